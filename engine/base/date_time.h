@@ -1,0 +1,83 @@
+// Points in time and spans between them, in ticks of 100 nanoseconds. Out-of-range results are clamped.
+#pragma once
+
+class TimeSpan {
+ public:
+  static constexpr std::int64_t kTicksPerSecond = 10'000'000;
+
+  constexpr TimeSpan() = default;
+  constexpr explicit TimeSpan(std::int64_t ticks) : ticks_(ticks) {}
+  static TimeSpan FromDays(double days);
+  static TimeSpan FromHours(double hours);
+  static TimeSpan FromMinutes(double minutes);
+  static TimeSpan FromSeconds(double seconds);
+  static TimeSpan FromMilliseconds(double milliseconds);
+
+  // The parts of "2 days, 03:04:05.006"; all are negative in a negative span.
+  int Days() const;
+  int Hours() const;
+  int Minutes() const;
+  int Seconds() const;
+  int Milliseconds() const;
+
+  double TotalDays() const;
+  double TotalHours() const;
+  double TotalMinutes() const;
+  double TotalSeconds() const;
+  double TotalMilliseconds() const;
+  constexpr std::int64_t Ticks() const { return ticks_; }
+
+  TimeSpan operator-() const;
+  TimeSpan operator+(TimeSpan other) const;
+  TimeSpan operator-(TimeSpan other) const;
+  auto operator<=>(const TimeSpan&) const = default;
+
+ private:
+  std::int64_t ticks_ = 0;
+};
+
+class DateTime {
+ public:
+  enum class Kind { None, Utc, Local };
+
+  constexpr DateTime() = default;  // the start of year 1, which means "unset"
+  constexpr explicit DateTime(std::int64_t ticks, Kind kind = Kind::None) : ticks_(ticks), kind_(kind) {}
+  DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
+           Kind kind = Kind::None);
+  static DateTime FromUnixSeconds(double seconds);  // UTC
+  static DateTime FromUnixMilliseconds(std::int64_t milliseconds);
+  static std::optional<DateTime> FromIso(std::string_view text);
+
+  int Year() const;
+  int Month() const;
+  int Day() const;
+  int Hour() const;
+  int Minute() const;
+  int Second() const;
+  int Millisecond() const;
+  int DayOfWeek() const;  // 0: Sunday
+  DateTime Date() const;  // its midnight
+  TimeSpan TimeOfDay() const;
+  constexpr std::int64_t Ticks() const { return ticks_; }
+  constexpr Kind GetKind() const { return kind_; }
+
+  DateTime ToUtc() const;    // with the zone of Clock::Shared(); kind none counts as local
+  DateTime ToLocal() const;  // kind none counts as UTC
+  double UnixSeconds() const;
+  std::int64_t UnixMilliseconds() const;
+  std::string ToIso() const;  // a fraction only when it isn't 0; "Z" for UTC; a local one is
+                              // written as UTC
+  std::string ToText(
+      std::string_view pattern) const;  // "yyyy-MM-dd_hh-mm-ss": hh on the 12-hour clock, HH on the 24
+
+  // Plus, minus and comparison ignore the kind: they work on the reading.
+  DateTime operator+(TimeSpan span) const;
+  DateTime operator-(TimeSpan span) const;
+  TimeSpan operator-(DateTime other) const;
+  std::strong_ordering operator<=>(const DateTime& other) const { return ticks_ <=> other.ticks_; }
+  bool operator==(const DateTime& other) const { return ticks_ == other.ticks_; }
+
+ private:
+  std::int64_t ticks_ = 0;
+  Kind kind_ = Kind::None;
+};

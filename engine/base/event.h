@@ -1,0 +1,101 @@
+// Multicast events. Handlers run in the order of adding, over the list as it was when the raise began.
+#pragma once
+
+#include "engine/base/log.h"
+#include "engine/base/ref.h"
+
+template <class... Args>
+class Event {
+ public:
+  // Bound constants take the place of the event's own arguments. A method without parameters fits every
+  // event.
+  template <class Owner, class R, class Class, class... Params, class... Bound>
+  void Add(Owner* owner, R (Class::*method)(Params...), Bound... bound) {
+    Class* target = owner;
+    Handler handler{KeyOf(target, method), {}, {}};
+    if constexpr (std::is_base_of_v<Object, Owner>) handler.owner = Ref<Object>(owner);
+    handler.call = [target, method, bound...](const Args&... args) {
+      if constexpr (sizeof...(Bound) > 0) {
+        (target->*method)(bound...);
+      } else if constexpr (sizeof...(Params) == 0) {
+        ((void)args, ...);
+        (target->*method)();
+      } else {
+        (target->*method)(args...);
+      }
+    };
+    Append(std::move(handler));
+  }
+  // A static or free function. A lambda works too, but can't be removed.
+  template <class F>
+  requires std::invocable<F, const Args&...>
+  void Add(F function) {
+    Key key;
+    if constexpr (std::is_pointer_v<F>) key = KeyOf(nullptr, function);
+    Append({key, std::nullopt, std::move(function)});
+  }
+
+  // Takes away the last equal entry; an absent one is no error.
+  template <class Owner, class R, class Class, class... Params>
+  void Remove(Owner* owner, R (Class::*method)(Params...)) {
+    RemoveKey(KeyOf(static_cast<Class*>(owner), method));
+  }
+  template <class R, class... Params>
+  void Remove(R (*function)(Params...)) {
+    RemoveKey(KeyOf(nullptr, function));
+  }
+
+  void Raise(const Args&... args) const { Run(handlers_, args...); }
+  void Clear() { handlers_.reset(); }
+  bool Empty() const { return !handlers_ || handlers_->empty(); }
+
+  // Today's handlers as one callback.
+  std::function<void(Args...)> Snapshot() const {
+    return [handlers = handlers_](const Args&... args) { Run(handlers, args...); };
+  }
+
+ private:
+  struct Key {
+    const void* owner = nullptr;
+    std::array<std::byte, 16> method{};
+    bool operator==(const Key&) const = default;
+  };
+  struct Handler {
+    Key key;
+    std::optional<Ref<Object>> owner;  // none: a function, or an owner that removes itself
+    std::function<void(const Args&...)> call;
+  };
+  using Handlers = std::vector<Handler>;
+
+  template <class Method>
+  static Key KeyOf(const void* owner, Method method) {
+    Key key{owner, {}};
+    static_assert(sizeof method <= sizeof key.method);
+    std::memcpy(key.method.data(), &method, sizeof method);
+    return key;
+  }
+  // The list is copied when it changes, so that raising it needs no copy.
+  void Append(Handler handler) {
+    auto changed = handlers_ ? std::make_shared<Handlers>(*handlers_) : std::make_shared<Handlers>();
+    std::erase_if(*changed, [](const Handler& h) { return h.owner && !*h.owner; });
+    changed->push_back(std::move(handler));
+    handlers_ = std::move(changed);
+  }
+  void RemoveKey(const Key& key) {
+    if (!handlers_) return;
+    auto last =
+        std::find_if(handlers_->rbegin(), handlers_->rend(), [&](const Handler& h) { return h.key == key; });
+    if (last == handlers_->rend()) return;
+    auto changed = std::make_shared<Handlers>(*handlers_);
+    changed->erase(changed->begin() + (last.base() - 1 - handlers_->begin()));
+    handlers_ = std::move(changed);
+  }
+  static void Run(std::shared_ptr<const Handlers> handlers, const Args&... args) {
+    if (!handlers) return;
+    for (const Handler& handler : *handlers) {
+      if (handler.owner && !*handler.owner) continue;
+      Guarded(handler.owner ? handler.owner->Get() : nullptr, [&] { handler.call(args...); });
+    }
+  }
+  std::shared_ptr<const Handlers> handlers_;
+};

@@ -1,0 +1,63 @@
+// Names of types and enumeration values as the source has them; some travel over the network or into stored
+// data.
+#pragma once
+
+namespace names {
+
+std::string Readable(const std::type_info& type);  // with namespaces, dots between them
+
+template <auto Value>
+consteval std::string_view OfValue() {
+  std::string_view text =
+      __PRETTY_FUNCTION__;  // "... [with auto Value = Team::Delta; std::string_view = ...]"
+  text.remove_prefix(text.find("Value = ") + 8);
+  text = text.substr(0, text.find_first_of(";]"));
+  if (text.starts_with('(')) return {};  // "(Team)7": no enumerator has this value
+  const auto colon = text.rfind(':');
+  return colon == text.npos ? text : text.substr(colon + 1);
+}
+
+}
+
+// The values between which the names of an enumeration are looked for. Specialize it for a wider one.
+template <class E>
+struct EnumRange {
+  static constexpr int lowest = -1, highest = 63;
+};
+
+namespace names {
+
+template <class E>
+constexpr auto kOfEnum = []<std::size_t... I>(std::index_sequence<I...>) {
+  return std::array{OfValue<static_cast<E>(static_cast<int>(I) + EnumRange<E>::lowest)>()...};
+}
+(std::make_index_sequence<EnumRange<E>::highest - EnumRange<E>::lowest + 1>());
+
+}
+
+template <class T>
+std::string FullTypeName() {
+  return names::Readable(typeid(T));
+}
+template <class T>
+std::string TypeName() {
+  const std::string full = FullTypeName<T>();
+  return full.substr(full.rfind('.') + 1);
+}
+
+// Empty when no enumerator has this value.
+template <class E>
+requires std::is_enum_v<E>
+constexpr std::string_view EnumName(E value) {
+  const auto place = static_cast<std::int64_t>(value) - EnumRange<E>::lowest;
+  return place >= 0 && place < std::ssize(names::kOfEnum<E>)
+             ? names::kOfEnum<E>[static_cast<std::size_t>(place)]
+             : std::string_view();
+}
+template <class E>
+requires std::is_enum_v<E> std::optional<E> EnumFrom(std::string_view text) {
+  if (text.empty()) return {};
+  const auto found = std::find(names::kOfEnum<E>.begin(), names::kOfEnum<E>.end(), text);
+  if (found == names::kOfEnum<E>.end()) return {};
+  return static_cast<E>(static_cast<int>(found - names::kOfEnum<E>.begin()) + EnumRange<E>::lowest);
+}

@@ -1,0 +1,83 @@
+// A map that keeps the order of insertion, also when a value is replaced.
+#pragma once
+
+template <class K, class V>
+class OrderedMap {
+ public:
+  using value_type = std::pair<K, V>;
+  using Items = std::vector<value_type>;
+
+  OrderedMap() = default;
+  OrderedMap(std::initializer_list<value_type> items) {
+    for (const auto& [key, value] : items) Set(key, value);
+  }
+
+  // Null when absent. The pointer holds until the map changes.
+  template <class Key>
+  V* Find(const Key& key) {
+    const auto place = Place(key);
+    return place == items_.size() ? nullptr : &items_[place].second;
+  }
+  template <class Key>
+  const V* Find(const Key& key) const {
+    return const_cast<OrderedMap*>(this)->Find(key);
+  }
+  template <class Key>
+  V Get(const Key& key, V otherwise = {}) const {
+    const V* found = Find(key);
+    return found ? *found : otherwise;
+  }
+  template <class Key>
+  bool Contains(const Key& key) const {
+    return Find(key) != nullptr;
+  }
+  V& Set(const K& key, V value) { return (*this)[key] = std::move(value); }
+  V& operator[](const K& key) {  // makes an absent one
+    if (V* found = Find(key)) return *found;
+    if (!index_.empty() || items_.size() >= kIndexedFrom) IndexNew(key);
+    return items_.emplace_back(key, V{}).second;
+  }
+  template <class Key>
+  bool Erase(const Key& key) {
+    const auto place = Place(key);
+    if (place == items_.size()) return false;
+    items_.erase(items_.begin() + static_cast<std::ptrdiff_t>(place));
+    index_.clear();
+    if (items_.size() >= kIndexedFrom) IndexAll();
+    return true;
+  }
+  void Clear() { items_.clear(), index_.clear(); }
+
+  bool Empty() const { return items_.empty(); }
+  std::size_t Size() const { return items_.size(); }
+  auto begin() { return items_.begin(); }
+  auto end() { return items_.end(); }
+  auto begin() const { return items_.begin(); }
+  auto end() const { return items_.end(); }
+
+  bool operator==(const OrderedMap& other) const { return items_ == other.items_; }
+
+ private:
+  // Small maps are searched in line; larger ones keep an index beside the items.
+  static constexpr std::size_t kIndexedFrom = 24;
+
+  template <class Key>
+  std::size_t Place(const Key& key) const {
+    if (!index_.empty()) {
+      const auto found = index_.find(K(key));
+      return found == index_.end() ? items_.size() : found->second;
+    }
+    std::size_t place = 0;
+    while (place < items_.size() && !(items_[place].first == key)) ++place;
+    return place;
+  }
+  void IndexAll() {
+    for (std::size_t i = 0; i < items_.size(); ++i) index_[items_[i].first] = i;
+  }
+  void IndexNew(const K& key) {
+    if (index_.empty()) IndexAll();
+    index_[key] = items_.size();
+  }
+  Items items_;
+  std::unordered_map<K, std::size_t> index_;
+};

@@ -1,0 +1,26 @@
+// The game's dice. A seeded one repeats itself.
+#pragma once
+
+#include "engine/base/math.h"
+
+class Random {
+ public:
+  Random();  // seeded by the system
+  explicit Random(std::uint64_t seed) : state_(seed) {}
+
+  int Below(int lowest, int end);              // end excluded; the lowest when the range is empty
+  int Between(int lowest, int highest);        // highest included
+  float Between(float lowest, float highest);  // both ends included
+  float Share() { return Between(0.0f, 1.0f); }
+  Vec3 InUnitSphere();
+  Vec3 OnUnitSphere();
+  Vec2 InUnitCircle();
+  std::string Guid();  // 36 characters, lower case
+  std::uint64_t Next();
+
+  static Random& Shared();  // the game's own
+  static void Seed(std::uint64_t seed);
+
+ private:
+  std::uint64_t state_;
+};

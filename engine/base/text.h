@@ -1,0 +1,71 @@
+// Texts are UTF-8. Numbers are written with a decimal point and commas, whatever the locale.
+#pragma once
+
+#include "engine/base/date_time.h"
+#include "engine/base/names.h"
+
+class FormatArgument;
+std::string FormatAll(std::string_view pattern, std::span<const FormatArgument> arguments);
+
+// "{0:00}:{1:00}" with the arguments in their places. Formats: "0", "00", "0.0", "#0.##", "###,###,###,##0",
+// "D2", "F0", "N1", and for dates the patterns of DateTime::ToText. Doubled braces stand for one; a
+// placeholder that makes no sense stays as written.
+template <class... Args>
+std::string Format(std::string_view pattern, const Args&... args) {
+  const std::array<FormatArgument, sizeof...(Args)> arguments{FormatArgument(args)...};
+  return FormatAll(pattern, arguments);
+}
+
+// The shortest text that reads back as the same number, never with an exponent.
+std::string ToText(float value);
+std::string ToText(double value);
+std::string ToText(bool value);  // "True", "False"
+template <std::integral T>
+std::string ToText(T value) {
+  return std::to_string(value);
+}
+
+// The whole text must be a number, blanks around it aside.
+std::optional<int> ToInt(std::string_view text);
+std::optional<std::int64_t> ToInt64(std::string_view text);
+std::optional<float> ToFloat(std::string_view text);
+std::optional<double> ToDouble(std::string_view text);
+
+std::string Trim(std::string_view text);
+std::vector<std::string> Split(std::string_view text, std::string_view separator);  // empty pieces included
+std::string Join(const std::vector<std::string>& pieces, std::string_view separator);
+std::string Replace(std::string_view text, std::string_view what, std::string_view by);  // every occurrence
+std::string ToUpper(std::string_view text);                                              // for all alphabets
+std::string ToLower(std::string_view text);
+int CharacterCount(std::string_view text);           // code points, not bytes
+std::u32string ToCodePoints(std::string_view text);  // a broken byte becomes U+FFFD
+std::string FromCodePoints(std::u32string_view codePoints);
+bool IsUtf8(std::string_view text);
+std::string ValidUtf8(std::string_view text);  // with broken bytes replaced
+
+// One argument of Format: a number, a text, a flag, a date, or an enumeration by name.
+class FormatArgument {
+ public:
+  FormatArgument(std::string_view text) : value_(text) {}
+  FormatArgument(const std::string& text) : value_(std::string_view(text)) {}
+  FormatArgument(const char* text) : value_(std::string_view(text)) {}
+  FormatArgument(bool flag) : value_(flag) {}
+  FormatArgument(float number) : value_(number) {}
+  FormatArgument(double number) : value_(number) {}
+  FormatArgument(const DateTime& date) : value_(date) {}
+  template <std::integral T>
+  FormatArgument(T number) : value_(static_cast<std::int64_t>(number)) {}
+  template <class E>
+  requires std::is_enum_v<E> FormatArgument(E value) {
+    if (const auto name = EnumName(value); !name.empty()) {
+      value_ = name;
+    } else {
+      value_ = static_cast<std::int64_t>(value);
+    }
+  }
+  using Value = std::variant<std::int64_t, float, double, bool, std::string_view, DateTime>;
+  const Value& Get() const { return value_; }
+
+ private:
+  Value value_;
+};

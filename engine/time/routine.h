@@ -1,0 +1,143 @@
+// Routines: coroutines that a component owns and that wait for frames, seconds or conditions.
+//
+//   Routine Door::Open(std::string sound) {   // arguments by value
+//     co_await Seconds(0.5f);
+//     co_await Until([&] { return progress >= 1; });
+//   }
+//   StartRoutine(Open("creak"));
+//
+// The compiler frees a temporary of aggregate type inside co_await twice: name records written in braces, and
+// lambdas that capture texts by value, on the line before.
+#pragma once
+
+#include "engine/base/ref.h"
+
+class Routine;
+
+// One running routine; empty once it has ended.
+class RoutineHandle {
+ public:
+  explicit operator bool() const;
+  bool operator==(const RoutineHandle&) const = default;
+
+ private:
+  friend class RoutineRunner;
+  std::uint64_t id_ = 0;
+};
+
+// What a routine may wait for. Ready() is asked once a frame, first in the frame after.
+class Wait {
+ public:
+  virtual ~Wait() = default;
+  virtual bool Ready() = 0;
+  virtual bool AtFrameEnd() const { return false; }  // asked after drawing instead of with the other routines
+};
+
+class Routine {
+ public:
+  struct promise_type;
+  using Coroutine = std::coroutine_handle<promise_type>;
+
+  Routine() = default;
+  explicit Routine(Coroutine coroutine) : coroutine_(coroutine) {}
+  Routine(Routine&& other) noexcept : coroutine_(std::exchange(other.coroutine_, {})) {}
+  Routine& operator=(Routine&& other) noexcept {
+    std::swap(coroutine_, other.coroutine_);
+    return *this;
+  }
+  ~Routine() {
+    if (coroutine_) coroutine_.destroy();
+  }
+
+ private:
+  friend class RoutineRunner;
+  Coroutine coroutine_;
+};
+
+// What co_await takes: any class derived from Wait, or another routine, which runs inside this one.
+template <class W>
+requires std::derived_from<W, Wait>
+struct WaitAwaiter {
+  W wait;
+  Routine::promise_type& promise;
+  bool await_ready() const noexcept { return false; }
+  void await_suspend(Routine::Coroutine) noexcept;
+  void await_resume() const noexcept {}
+};
+struct RoutineAwaiter {
+  Routine inner;
+  Routine::promise_type& promise;
+  bool await_ready() const noexcept { return false; }
+  void await_suspend(Routine::Coroutine) noexcept;
+  void await_resume() const noexcept {}
+};
+
+struct Routine::promise_type {
+  promise_type() = default;
+  // The object whose method runs: the routine also ends when it does.
+  template <class Self, class... Args>
+  requires std::derived_from<std::remove_cvref_t<Self>, Object>
+  explicit promise_type(Self& self, const Args&...)
+      : object(const_cast<std::remove_cvref_t<Self>*>(&self)), hasObject(true) {}
+
+  Routine get_return_object() { return Routine(Coroutine::from_promise(*this)); }
+  std::suspend_always initial_suspend() noexcept { return {}; }
+  std::suspend_always final_suspend() noexcept { return {}; }
+  void return_void() {}
+  void unhandled_exception() { failure = std::current_exception(); }
+
+  template <class W>
+  requires std::derived_from<W, Wait> WaitAwaiter<W> await_transform(W wait) {
+    return {std::move(wait), *this};
+  }
+  RoutineAwaiter await_transform(Routine inner) { return {std::move(inner), *this}; }
+
+  Ref<Object> object;
+  bool hasObject = false;
+  Wait* wait = nullptr;      // what it stands at; lives in the coroutine's frame
+  Routine* inner = nullptr;  // the routine it waits for
+  std::exception_ptr failure;
+};
+
+template <class W>
+requires std::derived_from<W, Wait>
+void WaitAwaiter<W>::await_suspend(Routine::Coroutine) noexcept {
+  promise.wait = &wait;
+}
+inline void RoutineAwaiter::await_suspend(Routine::Coroutine) noexcept {
+  promise.inner = &inner;
+}
+
+struct NextFrame : Wait {
+  bool Ready() override { return true; }
+};
+// Scaled time; 0 is the next frame.
+struct Seconds : Wait {
+  explicit Seconds(float seconds);
+  bool Ready() override;
+  double until;
+};
+struct RealSeconds : Wait {
+  explicit RealSeconds(float seconds);
+  bool Ready() override;
+  double until;
+};
+// The test is first asked in the next frame. It must not own anything: capture by reference, or name it
+// before.
+template <class Test>
+struct UntilWait : Wait {
+  explicit UntilWait(Test test) : test(std::move(test)) {}
+  bool Ready() override { return test(); }
+  Test test;
+};
+template <class Test>
+auto Until(Test&& test) {
+  static_assert(std::is_lvalue_reference_v<Test> || std::is_trivially_destructible_v<Test>,
+                "Name this lambda on the line before: the compiler would free its captures twice.");
+  return UntilWait<std::decay_t<Test>>(std::forward<Test>(test));
+}
+// After the frame has been drawn.
+struct FrameEnd : Wait {
+  bool Ready() override { return true; }
+  bool AtFrameEnd() const override { return true; }
+};
