@@ -1,0 +1,2 @@
+// The game's main program.
+int main() {}

@@ -1,0 +1,1 @@
+#include "tests/support/world_test.h"
