@@ -1,0 +1,140 @@
+// The player's profile. The backend keeps it as user data: one JSON text for each of the known keys. Field
+// names are stored names: keep them letter for letter.
+#pragma once
+
+#include "engine/base/json.h"
+
+// The stored state of an owned item. Timestamps are Unix seconds; 0 means none.
+struct BaseItemState {
+  int UpgradeLevel = 0;
+  int Blueprints = 0;    // collected towards assembling the item
+  double Timestamp = 0;  // end of the running upgrade, or of a boost
+  double TrialTimestamp = 0;
+  bool CanAccelerateForFree = true;
+  bool Paid = false;
+  bool Assembled = false;
+  std::string SkinUid;
+  std::string ItemID;
+  bool JustUnlocked = false;  // available, but not shown yet
+  bool WaitingForUpgrade = false;
+  std::string NewSkinsVersion;  // the newest skins already seen
+  FIELDS(BaseItemState, UpgradeLevel, Blueprints, Timestamp, TrialTimestamp, CanAccelerateForFree, Paid,
+         Assembled, SkinUid, ItemID, JustUnlocked, WaitingForUpgrade, NewSkinsVersion)
+};
+
+struct ItemState : BaseItemState {
+  ItemState() = default;
+  explicit ItemState(std::string type) : Type(std::move(type)) {}
+  std::string Type;  // "BodyArmor", "LegsArmor", …
+  int Amount = 0;
+  FIELDS_AFTER(BaseItemState, ItemState, Type, Amount)
+};
+
+struct WeaponState : BaseItemState {
+  int GunID = 0;
+  int KillsNumber = 0, ShotsNumber = 0, GoodShotsNumber = 0, MasteryScore = 0;
+  FIELDS_AFTER(BaseItemState, WeaponState, GunID, KillsNumber, ShotsNumber, GoodShotsNumber, MasteryScore)
+};
+
+struct RecentPlayer {
+  std::string Name, PlayFabId;
+  FIELDS(RecentPlayer, Name, PlayFabId)
+};
+
+// What every player may know of another one.
+struct AnotherPlayerInfo {
+  int CurrentLevel = 0, Rating = 0;
+  std::string KillSign, KillSignColor, AvatarUrl, Name;
+  FIELDS(AnotherPlayerInfo, CurrentLevel, Rating, KillSign, KillSignColor, AvatarUrl, Name)
+};
+
+// Item and weapon states and loadouts are shared: screens hold and change them while the profile lives.
+struct PlayerSettingsData {
+  struct BMContainerContent {
+    std::string ContainerId;
+    std::optional<std::vector<std::string>> Items;  // still in it
+
+    void RemoveItem(const std::string& item) {
+      if (!Items) return;
+      if (const auto found = std::find(Items->begin(), Items->end(), item); found != Items->end())
+        Items->erase(found);
+    }
+    // Does nothing for the container that is already held.
+    void AddContainer(const std::string& containerId, std::vector<std::string> items) {
+      if (containerId == ContainerId) return;
+      ContainerId = containerId;
+      Items = std::move(items);
+    }
+    FIELDS(BMContainerContent, ContainerId, Items)
+  };
+  struct DailyBonusData {
+    int TimeLastRequest = 0;  // Unix seconds
+    int Day = 0;
+    FIELDS(DailyBonusData, TimeLastRequest, Day)
+  };
+  struct PlayerProgress {
+    int CurrentLevel = 0;
+    std::int64_t Experience = 0;
+    std::int64_t TimeInBattle = 0;    // seconds
+    int Grenades = 10, MedKits = 10;  // held outside the consumable slots
+    int WeaponKits = 0, ArmorKits = 0, Parts = 0;
+    bool CanRelinkFacebook = false, NicknameChanged = false, TrainingCompleted = false;
+    BMContainerContent CurBMContainer;
+    DateTime FreeCrateTime, FreeCreditsTime, FreeBMRefreshTime;
+    std::string KillSign = "image_killsign_00";
+    std::string KillSignColor = "00D390";
+    float KillSignColorFactor = 0.5f;
+    std::optional<DailyBonusData> DailyBonus;
+    OrderedMap<std::string, bool> LeagueWasOpened;
+    std::string tournamentToken;  // a credential: never shown, logged or handed to others
+    std::vector<RecentPlayer> RecentPlayers;
+    bool HasNewRecentPlayers = false;
+    FIELDS(PlayerProgress, CurrentLevel, Experience, TimeInBattle, Grenades, MedKits, WeaponKits, ArmorKits,
+           Parts, CanRelinkFacebook, NicknameChanged, TrainingCompleted, CurBMContainer, FreeCrateTime,
+           FreeCreditsTime, FreeBMRefreshTime, KillSign, KillSignColor, KillSignColorFactor, DailyBonus,
+           LeagueWasOpened, tournamentToken, RecentPlayers, HasNewRecentPlayers)
+  };
+  struct LoadoutData {
+    bool Unlocked = true;
+    int PrimaryWeaponID = 0;
+    int PreviosPrimaryWeaponID = -1;  // comes back when a weapon on trial leaves
+    int Melee = 4;
+    int PreviosMelee = -1;
+    int Grenade = 3;
+    std::string CustomizationSet = "default_set";   // a set's name, or a look as JSON
+    OrderedMap<std::string, std::string> ArmorSet;  // "BodyArmor" and "LegsArmor" to item ids
+    OrderedMap<std::string, std::string> PreviosArmorSet;
+    FIELDS(LoadoutData, Unlocked, PrimaryWeaponID, PreviosPrimaryWeaponID, Melee, PreviosMelee, Grenade,
+           CustomizationSet, ArmorSet, PreviosArmorSet)
+  };
+  struct TournamentData {
+    double dateEnd = 0;  // Unix milliseconds; 0 or less: no end known
+    std::string lastTournament, currentTournament;
+    std::int64_t timeInBattle = 0;
+    int winsForSkins = 0;
+    bool isNeedShowPopupInfo = true;
+
+    bool TournamentMode() const { return !currentTournament.empty(); }
+    FIELDS(TournamentData, dateEnd, lastTournament, currentTournament, timeInBattle, winsForSkins,
+           isNeedShowPopupInfo)
+  };
+  struct PlayerInfo {
+    std::string CountryCode, City, LastDeviceModel;
+    FIELDS(PlayerInfo, CountryCode, City, LastDeviceModel)
+  };
+  using CurrencyMap = OrderedMap<std::string, int>;
+
+  PlayerProgress Progress;
+  std::shared_ptr<CurrencyMap> Currency =
+      std::make_shared<CurrencyMap>();  // after a load, the store's own balances
+  int CurrentLoadout = 0;
+  std::vector<std::shared_ptr<LoadoutData>> Loadouts;
+  OrderedMap<std::string, int> Slots;
+  OrderedMap<std::string, std::shared_ptr<ItemState>> Items;
+  PlayerInfo Info;
+  bool updateNeeded = false;  // new data waits to be announced
+  TournamentData Tournament;
+  std::vector<std::shared_ptr<WeaponState>> Weapons;
+  FIELDS(PlayerSettingsData, Progress, Currency, CurrentLoadout, Loadouts, Slots, Items, Info, updateNeeded,
+         Tournament, Weapons)
+};

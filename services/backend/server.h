@@ -1,0 +1,46 @@
+// The backend service: accounts, player data, purchases, scripts and boards. It knows no socket and no
+// thread; clock and dice are handed in. Each request is one transaction: a refused one leaves no trace.
+#pragma once
+
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "services/backend/economy.h"
+
+class Database;
+
+// What the tournament service answers to the claim of prizes (a session and its key go in).
+struct TournamentAward {
+  std::string awardedPrizeId, container;  // the container's item id
+};
+struct TournamentDoor {
+  std::function<std::optional<std::vector<TournamentAward>>(const std::string& sessionId,
+                                                            const std::string& sessionKey,
+                                                            const std::vector<std::string>& awardedPrizeIds)>
+      claim;  // none: unknown session
+  std::function<void(const std::string& sessionId, const std::string& sessionKey,
+                     const std::vector<std::string>& awardedPrizeIds)>
+      fulfill;  // after the grant has been stored
+};
+
+struct BackendOptions {
+  std::string applicationVersion;
+  bool developer = false;          // the switch that also opens the console
+  int requestsInTenSeconds = 200;  // of one player; 0: any number
+  TournamentDoor tournaments;
+};
+
+class BackendServer {
+ public:
+  BackendServer(Database& data, const Economy& economy, const Clock& clock, Random& random,
+                BackendOptions options);
+  ~BackendServer();
+
+  BackendAnswer Handle(const BackendRequest& request);  // never throws; one call at a time
+
+  // The room service's check: a ticket holds for one application and one player, once, within a minute.
+  bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
+
+ private:
+  struct State;
+  std::unique_ptr<State> state_;
+};
