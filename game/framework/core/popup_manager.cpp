@@ -1,0 +1,59 @@
+#include "game/framework/core/popup_manager.h"
+
+void PopupView::WhenCreated() {
+  PopupManager::Instance()->RegisterPopup(this);
+  OnCreate();
+}
+
+void PopupView::WhenEnabled() {
+  PopupManager::Instance()->OnShowPopup(this);
+}
+
+void PopupView::WhenDisabled() {
+  if (PopupManager::IsAlive()) PopupManager::Instance()->OnClosePopup(this);
+}
+
+void PopupView::OnReleaseResource() {
+  if (PopupManager::IsAlive()) PopupManager::Instance()->UnRegisterPopup(this);
+}
+
+void PopupManager::RegisterPopup(PopupView* popup) {
+  if (popup) _availablePopups[typeid(*popup)] = Ref<PopupView>(popup);
+}
+
+void PopupManager::UnRegisterPopup(PopupView* popup) {
+  if (popup) _availablePopups.erase(typeid(*popup));
+}
+
+PopupView* PopupManager::GetRegisteredPopup(std::type_index type) const {
+  const auto found = _availablePopups.find(type);
+  return found == _availablePopups.end() ? nullptr : found->second.Get();
+}
+
+void PopupManager::OnShowPopup(PopupView* popup) {
+  if (popup) _popups.push_back(Ref<PopupView>(popup));
+}
+
+void PopupManager::OnClosePopup(PopupView* popup) {
+  const auto found = std::find(_popups.begin(), _popups.end(), Ref<PopupView>(popup));
+  if (popup && found != _popups.end()) _popups.erase(found);
+}
+
+PopupView* PopupManager::GetUpper() const {
+  return _popups.empty() ? nullptr : _popups.back().Get();
+}
+
+bool PopupManager::IsShowing() const {
+  return !_popups.empty();
+}
+
+void PopupManager::CloseCurrentPopup() {
+  if (PopupView* upper = GetUpper()) upper->Close();
+}
+
+void PopupManager::CloseAllPopups() {
+  while (PopupView* upper = GetUpper()) {
+    upper->Close();
+    if (GetUpper() == upper) return;
+  }
+}
