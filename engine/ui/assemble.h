@@ -1,0 +1,61 @@
+// Fills a view with its widgets.
+#pragma once
+
+#include "engine/base/fields.h"
+#include "engine/ui/widget.h"
+
+// A class of several widgets joins in with `static T& Build(SceneObject& object)`, which adds and furnishes
+// it.
+template <class T>
+concept HasBuild = requires(SceneObject& object) {
+  { T::Build(object) } -> std::convertible_to<T&>;
+};
+
+namespace assemble {
+
+template <class T>
+struct Reference {
+  static constexpr bool value = false;
+};
+template <class T>
+struct Reference<Ref<T>> {
+  static constexpr bool value = true;
+  using Target = T;
+};
+
+template <class T>
+concept Complete = requires {
+  sizeof(T);
+};
+
+// None for any other component: that is a link to another screen, and making one here would create a second
+// controller.
+template <class T>
+Ref<T> Make(SceneObject& parent, std::string_view name) {
+  static_assert(Complete<T>, "Include this field's class where its view is assembled.");
+  if constexpr (std::is_same_v<T, SceneObject>) {
+    return &parent.AddChild(std::string(name));
+  } else if constexpr (HasBuild<T>) {
+    return &static_cast<T&>(T::Build(parent.AddChild(std::string(name))));
+  } else if constexpr (std::is_base_of_v<Widget, T> && !std::is_abstract_v<T>) {
+    return &parent.AddChild(std::string(name)).template Add<T>();
+  } else {
+    return {};
+  }
+}
+
+}
+
+// Makes a child, named like the field, for each of the view's FIELDS that is an empty reference to a scene
+// object, a widget or a class with Build. Those listed stay empty:
+//   Assemble(view, {&view.countdown});
+template <class View>
+void Assemble(View& view, std::initializer_list<const void*> leftEmpty = {}) {
+  EachField(view, [&]<class Field>(std::string_view name, Field& field) {
+    if constexpr (assemble::Reference<Field>::value) {
+      const bool wanted = std::find(leftEmpty.begin(), leftEmpty.end(), &field) == leftEmpty.end();
+      if (wanted && !field)
+        field = assemble::Make<typename assemble::Reference<Field>::Target>(view.Owner(), name);
+    }
+  });
+}

@@ -1,0 +1,40 @@
+// What carries a tree of widgets, and the screen below it.
+#pragma once
+
+#include "engine/ui/widget.h"
+
+namespace Screen {
+
+Vec2 Size();  // in pixels; 1920 x 1080 until a window says otherwise
+void SetSize(Vec2 pixels);
+void KeepAwake(bool keep);  // forbids the device to sleep
+bool KeptAwake();
+
+}
+
+// Fills the screen. Only what stands below an active canvas is shown and can be touched; a canvas below
+// another canvas only sets the order of its own branch.
+class Canvas : public Widget {
+ public:
+  Canvas() : Widget(false) {}
+
+  int order = 0;              // higher ones cover lower ones
+  float planeDistance = 100;  // from the camera, for things that stand between two canvases
+
+  // Pixels per unit.
+  void SetScale(float factor);  // a fixed one; 1 at first
+  void SetReference(Vec2 size,
+                    float match = 0);  // the screen counts as this large: by width (0) to height (1)
+  float Scale() const;
+  bool HasReference() const { return reference_.y > 0; }
+  Vec2 Reference() const { return reference_; }
+
+  Vec2 ToUnits(Vec2 pixels) const { return pixels / Scale(); }
+  Vec2 ToPixels(Vec2 units) const { return units * Scale(); }
+
+ private:
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+  float factor_ = 1, match_ = 0;
+  Vec2 reference_{0};
+};

@@ -1,0 +1,10 @@
+// May refuse a pointer on behalf of everything on and below its object.
+#pragma once
+
+#include "engine/ui/widget.h"
+
+class HitFilter : public Widget {
+ public:
+  HitFilter() : Widget(false) {}
+  virtual bool Accepts(Vec2 screenPoint) const = 0;
+};
