@@ -1,0 +1,141 @@
+// Signing in, account links, display names, friends and invitations.
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/scene/component.h"
+#include "game/backend/account/player_settings_data.h"
+#include "services/backend/client.h"
+
+class PlayFabLogin : public Component {
+ public:
+  struct AppVersionInfo {
+    std::string version;
+    FIELDS(AppVersionInfo, version)
+  };
+  struct PlayFabFriendInfo {
+    PlayFabFriendInfo() = default;
+    explicit PlayFabFriendInfo(std::string playFabId) : PlayFabId(std::move(playFabId)) {}
+    std::string PlayFabId, Name, AvatarUrl;
+    bool isFBFriend = false;
+    std::vector<std::string> Tags;
+    FIELDS(PlayFabFriendInfo, PlayFabId, Name, AvatarUrl, isFBFriend, Tags)
+  };
+  struct PlayerInvitation {
+    struct PlayerSocket {
+      std::string playFabId, state;  // "invited" or "accepted"
+      FIELDS(PlayerSocket, playFabId, state)
+    };
+    std::string region, inviter, room;
+    std::optional<PlayerSocket> socket1, socket2, socket3;
+    FIELDS(PlayerInvitation, region, inviter, room, socket1, socket2, socket3)
+  };
+  struct UserOnlineStatusInfo {
+    bool isOnline = false;
+    std::string room;
+    std::optional<AnotherPlayerInfo> playerInfo;
+    FIELDS(UserOnlineStatusInfo, isOnline, room, playerInfo)
+  };
+  using FriendList = std::vector<PlayFabFriendInfo>;
+  using MaybeInvitation = std::optional<PlayerInvitation>;
+
+  Event<std::string> OnLoginSuccess;                  // session ticket
+  Event<std::string> OnLinkSuccess, OnUnlinkSuccess;  // "GooglePlay", "GameCenter" or "Facebook"
+  Event<FriendList> OnFriendsListLoaded;
+  Event<std::string, UserOnlineStatusInfo> OnUpdateUserOnlineStatus;
+  Event<int> OnFriendsNotificationCountChanged;
+  Event<std::string> OnLoginFail;
+  Event<std::string> OnPlayFabError;
+  Event<std::string> OnPlayfabCallbackSuccess;
+  Event<std::string, std::string> OnReadyConnectToPhoton;  // backend id, ticket
+  Event<bool, bool> OnUserNameChecked;                     // available, changed
+  Event<std::string, bool> OnRemoveFriendResult, OnBlockFriendResult, OnAcceptFriendResult, OnAddFriendResult;
+  Event<MaybeInvitation> OnInvitePlayerResult, OnAcceptInvitationResult, OnResetInvitationResult;
+  Event<std::optional<PlayFabFriendInfo>> OnAnotherUserInfoLoaded;
+  Event<> OnUserInfoLoaded;
+
+  std::optional<AccountInfo> LoggedInUserInfo;
+  std::string playFabId;
+  bool FacebookLoggedIn = false;
+  bool ReloginNeeded = false;  // the player switches accounts: the next LogIn signs in again
+  std::optional<AppVersionInfo> ServerAppVersionInfo;
+  int FriendsNotificationCount = 0;
+  std::string PhotonAppId;  // the realtime service's application, a setting
+  bool ShowDebug = true;
+
+  // Signing in.
+  void LogIn();  // does nothing while a valid session exists
+  void StartSocialPlatformLogin();
+  void LoginWithGoogle(const std::string& serverAuthCode);
+  void OnLoginResult(const LoginAnswer& result);
+  void OnLoginError(const BackendError& error);
+  void OnPlayFabCallbackError(const BackendError& error);
+  void ConnectToPhoton();  // answers through OnReadyConnectToPhoton
+  void GetVersionFromServer(std::function<void(std::string)> onVersion);
+  void CheckAlreadyLoggedIn(std::function<void(bool)> onChecked, const std::string& sessionTicket);
+
+  // Other ways to sign in, which the chain doesn't use.
+  bool CheckForSupportedMobilePlatform() const;
+  bool GetDeviceId();
+  void LoginWithDeviceId(bool createAcount);
+  void StartLoginWithCustomID();
+  void StartGameCenterLogin();
+  void LoginWithGamecenter(const std::string& playerId);
+  void CheckUserName(const std::string& name);
+  static std::string RandomString(int length);
+
+  // Accounts and names.
+  void CheckFacebookLogin(std::function<void()> defaultCallback);
+  void CheckFacebook(const std::string& facebookId, std::function<void(bool)> onChecked);
+  void LoginWithFacebook(const std::string& accessToken, bool createAccount);
+  void LinkFacebook(const std::string& accessToken);
+  void UnlinkFacebook();
+  void LinkGameCenterOrGooglePlay();
+  void UnlinkGameCenterOrGooglePlay();
+  void LinkGoogle(const std::string& serverAuthCode);
+  void UnlinkGoogle();
+  void LinkGamecenter(const std::string& gameCenterId);
+  void UnlinkGamecenter();
+  void GetAccountInfo();
+  void GetAnotherAccountInfo(const std::string& titleDisplayName, const std::string& playFabId,
+                             std::function<void(std::optional<PlayFabFriendInfo>)> onResult);
+  int UpdateDisplayName(const std::string& displayName,
+                        bool force);                     // 0: sent; -1 same, -2 length, -3 no account yet
+  int CheckDisplayName(const std::string& displayName);  // likewise
+  void CanChangeNickname(std::function<void(int)> onResult);  // -2: no answer
+  static bool IsFacebookFriend(const std::optional<SocialInfo>& social);
+
+  // Friends. The operations that return a flag say whether the request was sent.
+  void GetFriendsList(std::function<void(std::string requesterId, bool ok)> onLoaded,
+                      const std::string& requesterId, bool fromCache);
+  bool RemoveFriend(const std::string& friendPlayFabId, bool getFriendsList);
+  bool BlockFriend(const std::string& friendPlayFabId, bool getFriendsList);
+  bool BlockPlayer(const std::string& friendPlayFabId, bool getFriendsList);
+  bool UnblockPlayer(const std::string& friendPlayFabId, bool getFriendsList);
+  bool AcceptFriend(const std::string& friendPlayFabId, bool getFriendsList);
+  bool RequestFriend(const std::string& friendPlayFabId, bool getFriendsList);
+  void CheckFriendNotificationTags(std::function<void(const FriendList*)> onChecked);
+  bool ResetFriendNotificationTags(const std::vector<std::string>& friendIds, bool getFriendsList);
+
+  // Invitations and online status.
+  const MaybeInvitation& Invitation() const { return invitation; }
+  bool InvitePlayer(const std::string& playFabId, const std::string& room);
+  void AcceptInvitation(int delay, std::function<void(bool)> onStart);
+  bool AcceptInvitation();
+  bool ApplyInvitation(const MaybeInvitation& inv, std::function<void()> onReset = {});
+  bool ResetInvitation(bool allSockets, bool socket1, bool socket2, bool socket3,
+                       std::function<void()> onReset = {}, bool applyLast = false,
+                       bool isCurrentPlayer = false);
+  bool CheckInvitation(std::function<void(const MaybeInvitation&)> onChecked);
+  bool SetPlayerLastRoomName(const std::string& name);
+  void UserOnlineStatus(const std::string& playFabId);
+
+ private:
+  friend struct LoginParts;  // what the class's files share among themselves
+
+  std::string android_id, ios_id;
+  MaybeInvitation lastInvitation, invitation;
+  bool waitingForResetInvitation = false;
+  FriendList friends;
+  std::vector<std::string> friendIds;
+  std::string _photonAuthTicket;
+};

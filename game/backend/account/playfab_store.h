@@ -1,0 +1,197 @@
+// The player's data as the backend holds it: profile, balances, statistics, inventory, catalogue and server
+// time.
+#pragma once
+
+#include <any>
+
+#include "engine/base/event.h"
+#include "engine/scene/component.h"
+#include "game/backend/account/player_settings_data.h"
+#include "game/backend/account/playfab_login.h"
+#include "game/backend/character/customization_records.h"
+#include "services/backend/client.h"
+
+struct MorkinSettingsData;
+
+struct PlayerCurrencyType {
+  static constexpr const char* Credits = "CS";
+  static constexpr const char* Golds = "GD";
+};
+
+using Callback = std::function<void()>;
+template <class T>
+using CallbackOf = std::function<void(T)>;
+using UserDataTexts = OrderedMap<std::string, std::string>;  // known key to JSON text
+
+class PlayFabStore : public Component {
+ public:
+  // What "getPlayerInfo" tells of any player.
+  struct PlayerInfo {
+    struct TitleInfo {
+      std::string displayName, avatarUrl;
+      FIELDS(TitleInfo, displayName, avatarUrl)
+    };
+    std::optional<PlayFabLogin::UserOnlineStatusInfo> onlineStatus;
+    std::optional<PlayerSettingsData::PlayerProgress> progress;
+    std::optional<PlayerSettingsData::PlayerInfo> info;
+    std::optional<SocialInfo> facebookInfo;
+    std::optional<TitleInfo> titleInfo;
+    std::vector<StatisticValue> statistics;
+    std::int64_t rating = 0, rating100 = 0, rank = 0;
+    bool isFriend = false;
+    std::vector<std::string> friendTags;
+    FIELDS(PlayerInfo, onlineStatus, progress, info, facebookInfo, titleInfo, statistics, rating, rating100,
+           rank, isFriend, friendTags)
+  };
+
+  Event<std::string> OnVirtualCurrencyChanged;         // currency code
+  Event<std::string> OnVirtualCurrencyChangingFailed;  // message
+  Event<> OnGetTimeChanged;
+  Event<std::string> OnGetTimeChangingFailed;
+  Event<std::string> OnPlayFabError;
+  Event<std::string, std::optional<AnotherPlayerInfo>> OnAnotherUserDataLoaded;  // backend id
+  Event<> OnGetCombinedInfoSuccess;
+  Event<> OnInventoryChanged;
+
+  std::string CatalogName = "nope";  // the catalogue's version, set at creation
+  int TrialTimeForTest = 0;
+  std::shared_ptr<PlayerSettingsData> oldPlayerSettings;  // set aside while the tutorial runs on the defaults
+  std::vector<std::vector<AwardBoxDataItem>> AwardBoxes;  // box by box, four slots each
+
+  // The profile. The mirror holds each key's text as last loaded or committed; a push sends it whole.
+  const std::shared_ptr<PlayerSettingsData>& PlayerSettings() const { return playerSettings; }
+  void SetPlayerSettings(std::shared_ptr<PlayerSettingsData> settings) {
+    playerSettings = std::move(settings);
+  }
+  void CommitUserData(const std::string& key, const std::string& value);
+  void CommitUserData(const UserDataTexts& data);  // replaces the whole mirror
+  const UserDataTexts& UserData() const { return userData; }
+  void PushUserData(const UserDataTexts* data, const std::vector<std::string>& keysToRemove,
+                    Callback onDataUpdated);
+  std::vector<std::string> GetKeysToRemove();  // takes them out of the mirror
+  void GetData();                              // catalogue and server time
+  void GetCombinedInfo(CallbackOf<bool> onResult = {});
+  void GetSomeUserDataValues(Callback onSuccess = {});
+  std::shared_ptr<PlayerSettingsData>
+  LoadDefaultPlayerSettings();  // for the tutorial: nothing of it is ever stored
+  void CheckCurrency();
+  bool CheckItemsInLoadouts();  // true when a loadout was repaired
+  void ResetCurrentTournament();
+  void Reset();  // back to a fresh account
+
+  // Balances, statistics, inventory, time.
+  void CommitStatistics(const std::string& key, int value);  // in this process only
+  const OrderedMap<std::string, int>& Statistics() const { return statistics; }
+  const std::shared_ptr<PlayerSettingsData::CurrencyMap>& UserVirtualCurrency() const {
+    return userVirtualCurrency;
+  }
+  void CommitAndPushCurrency(const std::string& currency, int amount, Callback onSuccess = {});
+  void GetUserVirtualCurrency(Callback onSuccess = {});
+  void PurchasePlayFabItem(const std::string& itemID, const std::string& currency, int price,
+                           Callback onSuccess = {}, Callback onFail = {});
+  void ConsumePlayFabItem(const std::string& itemInstance, int count, Callback onSuccess = {});
+  bool HasItemInCatalog(const std::string& itemId) const;
+  const CatalogItem* GetItemFromCatalog(const std::string& itemId) const;
+  bool HasItemInInventoty(const std::string& itemId) const;
+  const InventoryItem* GetItemFromInventory(const std::string& itemId) const;
+  const std::vector<InventoryItem>& UserInventory() const;
+  void SetUserInventory(std::vector<InventoryItem> inventory);
+  const std::optional<AccountInfo>& UserAccountInfo() const { return userAccountInfo; }
+  bool GetPlayFabTime(Callback onSuccess = {});  // false while a request is on its way
+  DateTime ServerDateTime() const { return serverDateTime; }
+  TimeSpan LocalDateTimeDiff() const {
+    return localDateTimeDiff;
+  }  // server UTC minus the device's local reading
+  bool TimeIsUpdating() const { return timeIsUpdating; }
+  DateTime UtcNow() const;  // the server's, as estimated from the last answer
+
+  // Other players.
+  bool UpdateAvatarUrl(const std::string& imageUrl, Callback onCompleted = {});
+  const std::string& AvatarURL() const { return avatarURL; }
+  bool GetAnotherPlayerInfo(const std::string& playFabId, bool fromCache);
+  bool CheckCachePlayerInfo(const std::string& playFabId, bool fromCache);
+  using PlayerInfoCallback = std::function<void(const std::shared_ptr<PlayerInfo>&)>;  // may be none
+  void GetPlayerInfo(const std::string& playFabId, PlayerInfoCallback onCompleted, bool fromCache);
+  bool CheckCachePlayerInfoEXT(const std::string& playFabId, bool fromCache,
+                               const PlayerInfoCallback& onCompleted);
+
+  // The catalogue.
+  void GetCatalogData();
+  void OnGetCatalogDataSuccess();  // builds the item settings from the catalogue
+  static std::string GetUniverseName(const std::vector<std::string>& tags);
+  template <class T>
+  const std::vector<std::shared_ptr<T>>* ItemInitSettings(const std::string& tag) const {
+    const std::any* list = itemInitSettings.Find(tag);
+    return list ? std::any_cast<std::vector<std::shared_ptr<T>>>(list) : nullptr;
+  }
+  const BotSettingsData& BotSettings();
+  void GetBotData();
+  const MorkinSettingsData& MorkinSettings();
+  void GetMorkinData();
+  void OnPlayFabCallbackError(const BackendError& error);
+
+  // Server-side scripts. Nothing is sent and no callback runs while nobody is signed in, except onError,
+  // which always follows when the answer doesn't come: callers free the buttons that they locked.
+  void LevelUpReward(CallbackOf<const OrderedMap<std::string, int>&> onCompleted);
+  void TournamentReset();
+  void GravemoorMatchEnded(int score);
+  void TournamentMatchEnded(int score, int kills, int deaths, bool victory);
+  void MatchEnded(int score, int kills, int deaths, bool victory, int rating);
+  void GetReward(int id, const std::string& itemId, int gunId, bool getInfo, Callback onCompleted);
+  void DailyBonus(int day);
+  void GetTrial(const std::string& itemId, CallbackOf<int> onSuccess, Callback onError = {});
+  void AddItem(const std::string& type, const std::string& itemID, int gunID, int count,
+               const std::string& tag, Callback onSuccess, Callback onFail);
+  struct CrateGoods {  // three lists in parallel
+    std::vector<std::string> itemIDs, types;
+    std::vector<int> counts;
+  };
+  void AddCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
+                     Callback onFail);
+  void AddFreeCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
+                         Callback onFail);
+  void AddLeagueCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
+                           Callback onFail);
+  void GetFreePack(const std::string& packId, CallbackOf<std::string> onSuccess,
+                   CallbackOf<std::string> onFail);
+  void BlackMarketAddNew(const std::string& id, Callback onSuccess, Callback onFail);
+  void AddFreeCurrency(Callback onSuccess, Callback onFail);
+  void ClaimPrizes(const std::vector<std::string>& prizesList, Callback onSuccess, Callback onFail);
+  void GetTournamentSkin(CallbackOf<std::string> onSuccess, Callback onFail);
+  void BuyConsumablesPack(const std::string& type, bool slot, CallbackOf<int> onSuccess, bool updateData);
+  void UnlockAwardBoxes(CallbackOf<int> onSuccess, Callback onError = {});
+  void AccelerateItemNow(const std::string& itemId, Callback onSuccess, Callback onError = {});
+  void UpgradeItem(const std::string& itemId, Callback onSuccess, Callback onError = {});
+
+ protected:
+  void WhenCreated() override;
+
+ private:
+  struct CachedPlayerInfo {
+    DateTime Timestamp;
+    AnotherPlayerInfo Info;
+  };
+  struct CachedPlayerInfoEXT {
+    DateTime Timestamp;
+    std::shared_ptr<PlayerInfo> Info;
+  };
+  OrderedMap<std::string, CachedPlayerInfo> cachedPlayersInfo;
+  OrderedMap<std::string, CachedPlayerInfoEXT> cachedPlayersInfoEXT;
+  std::optional<std::vector<CatalogItem>> catalogItems;
+  UserDataTexts userData;
+  OrderedMap<std::string, int> statistics;
+  std::shared_ptr<PlayerSettingsData::CurrencyMap> userVirtualCurrency =
+      std::make_shared<PlayerSettingsData::CurrencyMap>();
+  OrderedMap<std::string, std::any> itemInitSettings;  // list key to a vector of shared records of one type
+  std::shared_ptr<PlayerSettingsData> defPlayerSettings;  // the one record kept for all loads
+  std::shared_ptr<PlayerSettingsData> playerSettings;     // the live profile
+  std::optional<std::vector<InventoryItem>> userInventory;
+  std::optional<AccountInfo> userAccountInfo;
+  std::string avatarURL;
+  DateTime serverDateTime;
+  bool timeIsUpdating = false;
+  TimeSpan localDateTimeDiff, localDateTimeDiffUtc;
+  std::optional<BotSettingsData> botSettings;
+  std::shared_ptr<MorkinSettingsData> morkinSettings;
+  std::optional<std::string> playerStateConfig;  // the packaged default profile's text
+};

@@ -1,0 +1,35 @@
+// Leaderboards, with the last answer of each board kept.
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/scene/component.h"
+#include "services/backend/client.h"
+
+class PlayFabGameService : public Component {
+ public:
+  using Entries = std::shared_ptr<std::vector<LeaderboardEntry>>;  // the cache's own: listeners may edit it
+
+  Event<std::string> OnPlayFabError;
+  Event<std::string, Entries, bool, bool>
+      OnLeaderboardListLoaded;  // statistic, entries, around the player, friends
+  bool LeaderboardIsLoading = false;
+
+  void GetLeaderboard(const std::string& statName, int startPosition, int maxResultsCount, bool fromCache);
+  void GetFriendLeaderboard(const std::string& statName, int startPosition, int maxResultsCount,
+                            bool fromCache, std::function<void(const Entries&)> OnSuccess = {});
+  void GetLeaderboardAroundPlayer(const std::string& statName, const std::string& playFabId,
+                                  int maxResultsCount, bool fromCache);
+  void GetFriendLeaderboardAroundPlayer(const std::string& statName, const std::string& playFabId,
+                                        int maxResultsCount, bool fromCache);
+
+ private:
+  struct CachedLeaderboard {
+    DateTime timestamp;
+    int StartPosition = 0, MaxResultsCount = 0;  // as requested
+    Entries list;
+  };
+  struct Board;
+  void Load(const Board& board, bool fromCache, std::function<void(const Entries&)> onSuccess);
+
+  OrderedMap<std::string, CachedLeaderboard> cachedLeaderboards;
+};

@@ -1,0 +1,24 @@
+// The weapons' templates, settings and preview pictures by gun id.
+#pragma once
+
+#include "engine/scene/template.h"
+#include "game/backend/catalogue/item_settings.h"
+
+class Sprite;
+class kv_Gun;
+
+namespace WeaponFactory {
+
+// None for an unknown id or a missing template.
+std::shared_ptr<Template> GetGun(int GunID);         // the local player's first-person weapon
+std::shared_ptr<Template> GetNetworkGun(int GunID);  // on remote players
+std::shared_ptr<Template> GetPreviewGun(int GunID);  // in menus
+std::shared_ptr<Template> GetAIGun(int GunID);       // the bots'
+std::shared_ptr<Resource> GetPrefab(const std::string& key);
+std::vector<std::string> Keys();  // of all templates, in order of registration
+
+std::optional<std::vector<std::shared_ptr<GunInitSettings>>> GetGunSettings();  // the packaged list
+std::shared_ptr<Sprite> GetPreviewGunSprite(const std::string& key);            // by an item's PreviewIcon
+void Clear();
+
+}

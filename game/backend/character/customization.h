@@ -1,0 +1,61 @@
+// Builds the character that a look describes: its models, meshes, materials, colours and tattoos.
+#pragma once
+
+#include "engine/base/event.h"
+#include "game/backend/character/customization_records.h"
+#include "game/backend/character/player_settings_storage.h"
+
+class SkinnedMeshManager;
+class Texture;
+
+class Customization : public Component {
+ public:
+  // Set when the scene is built.
+  Ref<SceneObject> networkModelContainer;  // of the full body; empty: this object
+  Ref<SceneObject> localModelContainer;    // of the first-person model; empty: there is none
+  Ref<PlayerSettingsStorage> playerSettingsStorage;
+  std::shared_ptr<Texture> hairGradient, beardGradient;  // the first row counts
+  bool isPreview = false;
+  bool lightProbesOff = false;
+  Ref<SkinnedMeshManager> skinnedMeshManager;
+
+  OrderedMap<std::string, std::shared_ptr<CustomizationSet>>
+      Sets;                               // by name: one for each loadout, and "preview"
+  Event<std::string> OnCharacterChanged;  // its name
+  inline static Event<> OnSkinChanged;
+  inline static Event<std::string> OnSkinPreviewChanged;
+
+  // The catalogue of characters, loaded on first use and completed from the backend's; none when it is
+  // missing.
+  static std::shared_ptr<CustomizationCharacterData> CharacterData();
+  static void SetCharacterData(
+      std::shared_ptr<CustomizationCharacterData> data);  // none: the next use loads it anew
+  static void FillCharacterItems(CustomizationCharacter& character,
+                                 const std::vector<std::shared_ptr<BodyPartItem>>& items);
+
+  // Looks as text. None for a text that is no look: it is a set's name then.
+  static std::optional<BaseCustomizationSet> DeserializeSet(const std::string& text);
+  static std::string StringifySet(CustomizationSet& set);  // puts the current loadout's armour into the set
+
+  void Setup(const std::string& setName, bool updateAnyway, bool network, bool AI);
+  void ChangeSet(const std::string& setName, bool updateNetwork);  // stores it in the current loadout
+  std::string CurrentLoadoutSet() const;
+  std::string StringifyCurrentSet();
+  const std::string& CurrentSetName() const { return currentSetName; }
+  Color GetHairColor(float value) const;
+  Color GetBeardColor(float value) const;
+
+ protected:
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+
+ private:
+  friend struct CustomizationParts;  // what the class's files share among themselves
+  static void ApplyLoadoutArmorSet(std::vector<std::string>& activeItems);
+  void OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings);
+
+  Ref<SceneObject> networkModel, localModel;
+  std::string currentCharacterName, currentSetName = "default_customization_set";
+  bool setuped = false;
+  std::vector<std::shared_ptr<SkinDataItem>> skinItems;
+};

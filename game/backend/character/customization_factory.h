@@ -1,0 +1,18 @@
+// Character templates, meshes and materials by path, each loaded once.
+#pragma once
+
+#include "engine/scene/template.h"
+
+class Material;
+class Mesh;
+
+namespace CustomizationFactory {
+
+std::shared_ptr<Resource> GetPrefab(const std::string& path);  // a miss is tried again the next time
+std::shared_ptr<Template> GetCharacter(const std::string& path);
+std::shared_ptr<Mesh> GetMesh(const std::string& path);
+std::shared_ptr<Material> GetMaterial(const std::string& path);
+std::vector<std::shared_ptr<Mesh>> GetMeshes(const std::string& folder);  // an empty folder is remembered
+void Clear();
+
+}

@@ -1,0 +1,23 @@
+// Hands the loaded profile to the objects of its scene.
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/scene/component.h"
+#include "game/backend/account/player_settings_data.h"
+
+class PlayerSettingsStorage : public Component {
+ public:
+  bool loginNeeded = true;  // starts the sign-in when nobody has
+  Event<std::shared_ptr<PlayerSettingsData>> OnDataLoaded;
+
+  std::shared_ptr<PlayerSettingsData> Settings() const;  // the live profile, or none
+  void NotifyListeners();
+
+ protected:
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+
+ private:
+  Routine Poll();
+  bool isTutor = false;
+};

@@ -1,0 +1,84 @@
+// What the player owns and still lacks, as views on the live profile and the catalogue; and the grants of
+// items.
+#pragma once
+
+#include "engine/base/event.h"
+#include "game/backend/account/player_settings_data.h"
+#include "game/backend/character/customization_records.h"
+#include "game/framework/core/observable.h"
+
+class Wallet : public DomainObject {
+ public:
+  using Callback = std::function<void()>;
+  using Ids = std::vector<std::string>;
+  using WeaponStates_t = std::vector<std::shared_ptr<WeaponState>>;
+
+  Event<> OnBuyEvent;
+  Event<std::string> OnPackBuyEvent;
+
+  // Views; none or empty before the profile has loaded.
+  std::shared_ptr<PlayerSettingsData> PlayerSettings() const;
+  OrderedMap<std::string, std::shared_ptr<ItemState>>* Items() const;
+  void SetItems(OrderedMap<std::string, std::shared_ptr<ItemState>> items);
+  WeaponStates_t* WeaponStates() const;
+  void SetWeaponStates(WeaponStates_t states);
+  OrderedMap<std::string, std::shared_ptr<WeaponState>> Weapons() const;  // by item id
+  void SetWeapons(const OrderedMap<std::string, std::shared_ptr<WeaponState>>& weapons);
+  const std::vector<std::shared_ptr<GunInitSettings>>& WeaponInitSettings();
+  const OrderedMap<std::string, std::shared_ptr<GunInitSettings>>& AllWeaponInits();
+  PlayerSettingsData::PlayerProgress* Progress() const;
+  void SetProgress(const PlayerSettingsData::PlayerProgress& progress);
+  const OrderedMap<std::string, std::shared_ptr<BodyPartItem>>& BodyPartItems();
+  const OrderedMap<std::string, std::shared_ptr<GunInitSettings>>& GunData();
+  int GoldReward() const { return _goldReward; }
+  int CreditsReward() const { return _creditsReward; }
+  float Stars() const { return _stars; }
+  void SetStars(float stars);
+
+  // Grants by the backend.
+  void AddItem(const std::string& type, const std::string& itemID, int count, const std::string& tag,
+               Callback OnSuccess, Callback OnFail);
+  void AddAndPushItem(const std::string& type, const std::string& itemID, int count);
+  void AddCrateItems(const std::string& CrateID, const std::vector<CrateOptionItem>& DropedItems, bool isFree,
+                     Callback OnSuccess, Callback OnFail);
+  void AddLeagueCrateItems(const std::string& CrateID, const std::vector<CrateOptionItem>& DropedItems,
+                           Callback OnSuccess, Callback OnFail);
+
+  // Written back to the profile's store at once, pushed a little later.
+  void PushItems();
+  void PushWeapons();
+  void PushProgress();
+  void PushAll();
+
+  void SendBuyEvent() { OnBuyEvent.Raise(); }
+  void PackBuy(const std::string& id) { OnPackBuyEvent.Raise(id); }
+
+  // Blueprints and skins that unlocked items still lack.
+  std::string GetActualBlueprintId();  // the first one, or ""
+  Ids GetActualBlueprintIds();         // in random order, here and below
+  Ids GetActualWeaponBlueprintIds();
+  Ids GetActualBodyPartBlueprintIds();
+  std::optional<std::array<int, 2>> GetBlueprintCountById(const std::string& BlueprintID);  // owned, needed
+  bool EnoughBlueprints(const std::string& itemID);
+  bool EnoughBlueprints();  // no unlocked item lacks any
+  int CapBlueprintsCount(int curCount, const std::string& itemID);
+  OrderedMap<std::string, Ids> GetActualSkinIds();  // by item
+  OrderedMap<std::string, Ids> GetActualWeaponSkinIds();
+  OrderedMap<std::string, Ids> GetActualBodyPartSkinIds();
+  Ids GetActualSkinIdsByWeaponId(const std::string& weaponId);
+  std::string GetItemIdBySkinId(const std::string& SkinId);
+  bool HaveWeaponById(int GunID);                      // assembled
+  bool HaveWeaponByItemId(const std::string& ItemID);  // in the backend's inventory
+
+  // The local copy "Wallet.cfg".
+  static void Serialize(Wallet& wallet);
+  static std::shared_ptr<Wallet> Deserialize();
+
+ private:
+  float _pushDelaySec = 5;
+  std::optional<std::vector<std::shared_ptr<GunInitSettings>>> _weaponInit;
+  OrderedMap<std::string, std::shared_ptr<GunInitSettings>> _allWeaponInits, _gunData;
+  OrderedMap<std::string, std::shared_ptr<BodyPartItem>> _bodyPartItems;
+  int _goldReward = 100, _creditsReward = 75;
+  float _stars = 0;
+};

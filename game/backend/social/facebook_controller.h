@@ -1,0 +1,67 @@
+// The social network: login, friends, invitations, shares and profile pictures.
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/base/json.h"
+#include "game/framework/core/singletons.h"
+
+class Texture;
+
+enum class FacebookRewardType { Login, Share, Like, Invite };
+
+class FacebookController : public DontDestroyMonoSingleton<FacebookController> {
+ public:
+  struct FriendList {
+    struct FriendListItem {
+      std::string id, name;
+      FIELDS(FriendListItem, id, name)
+    };
+    std::optional<std::vector<FriendListItem>> data;
+    FIELDS(FriendList, data)
+  };
+
+  inline static Event<> OnInitialized, OnLoggedIn, OnInviteSuccess, OnShared, OnUploadScreenshot, OnAppLiked;
+  inline static Event<FacebookRewardType> OnRewardSuccess;
+  inline static Event<std::string, std::shared_ptr<Texture>>
+      OnProfilePictureLoaded;  // address, picture or none
+
+  FriendList Friends;
+  std::string postTitle = "product_name";
+  bool IsAppLiked = false;
+
+  bool IsExecuting() const { return _isExecuting; }
+  void Login();  // after a check of the connection
+  void Login2();
+  void Logout();
+  bool IsLoggedIn() const;
+  std::string GetUserID() const;       // empty without a login, here and below
+  std::string GetAccessToken() const;  // never logged
+  void Invite();
+  void SetLinkDescription(const std::string& text) { linkDescription = text; }
+  void ShareLink();
+  void FeedShare();
+  void UploadScreenshot();
+  void LikeApp();
+  void LogAppEvent(const std::string& eventName, const OrderedMap<std::string, std::string>& parameters);
+  std::string GetProfilePictureURL(const std::string& userID) const;
+  bool LoadFacebookProfilePicture(const std::string& url, bool updateMine, bool fromCache);
+  const std::shared_ptr<Texture>& GetMyProfilePicture() const { return profilePicture; }
+  void RemoveMyProfilePicture() { profilePicture = nullptr; }
+  static bool IsFirstLogin();  // the reward is still due, here and below
+  static bool IsFirstShared();
+  static bool IsFirstInvite();
+  static bool IsLikeRecievedThroughApp();
+  static void SetLikeRecievedThroughApp();
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  friend struct SocialParts;  // what the class's files share among themselves
+
+  bool _isExecuting = false;
+  std::string linkDescription;
+  OrderedMap<std::string, std::shared_ptr<Texture>> cachedProfilePictures;
+  std::shared_ptr<Texture> profilePicture;
+  int profilePictureSize = 128;
+};
