@@ -1,4 +1,6 @@
 // What the game loads by path: templates, texts, pictures and whatever kinds other layers add.
+//
+//   auto icon = Resources::Load<Sprite>("Textures/GUI/Images_Items/" + name);   // no extension; may be none
 #pragma once
 
 #include "engine/base/names.h"
@@ -14,33 +16,51 @@ class Resource {
   std::string name_, path_;
 };
 
+// A text file of the content folder.
+class TextResource : public Resource {
+ public:
+  explicit TextResource(std::string text) : text(std::move(text)) {}
+  std::string text;
+};
+
 namespace Resources {
 
-// Gets a path without extension and gives the resource or none.
+// Gets a path without extension and gives the resource or none. Asked once for each path that it has.
 using Source = std::function<std::shared_ptr<Resource>(const std::string& path)>;
 void AddSource(std::type_index kind, Source source);
-
-// A source for one kind; the sources are asked in order of adding, once for each path.
 template <class T>
 void AddKind(std::function<std::shared_ptr<T>(const std::string& path)> source) {
   AddSource(typeid(T), std::move(source));
 }
 void Add(const std::string& path, std::shared_ptr<Resource> resource);  // one made by code
 
+// Tells the folders of a path that a source makes without a file; files are found by themselves.
+void Announce(const std::string& path);
+
+// The texts and pictures of the content folder. The program calls it once.
+void AddFileKinds();
+void Clear();  // forgets all resources and sources
+
+// The first that any source gives, or the one of that kind.
 std::shared_ptr<Resource> LoadAny(const std::string& path);
-std::vector<std::shared_ptr<Resource>> LoadFolder(const std::string& folder);
+std::shared_ptr<Resource> LoadKind(std::type_index kind, const std::string& path);
+std::vector<std::string> PathsIn(const std::string& folder);  // in alphabetical order, without subfolders
 
 // The same object for the same path. None for a path of another kind or with "..", a backslash or a leading
 // "/". A miss isn't logged: screens search folders in turn.
 template <class T>
 std::shared_ptr<T> Load(const std::string& path) {
-  return std::dynamic_pointer_cast<T>(LoadAny(path));
+  return std::dynamic_pointer_cast<T>(LoadKind(typeid(T), path));
+}
+template <>
+inline std::shared_ptr<Resource> Load(const std::string& path) {
+  return LoadAny(path);
 }
 template <class T>
 std::vector<std::shared_ptr<T>> LoadAll(const std::string& folder) {
   std::vector<std::shared_ptr<T>> found;
-  for (const auto& resource : LoadFolder(folder)) {
-    if (auto one = std::dynamic_pointer_cast<T>(resource)) found.push_back(std::move(one));
+  for (const auto& path : PathsIn(folder)) {
+    if (auto one = Load<T>(path)) found.push_back(std::move(one));
   }
   return found;
 }

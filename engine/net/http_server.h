@@ -1,0 +1,30 @@
+// An HTTP server for the programs that host services for other machines.
+#pragma once
+
+#include "engine/net/http_message.h"
+
+struct HttpServerOptions {
+  std::string host = "0.0.0.0";
+  int port = 0;                          // 0: any free one
+  std::string certificateFile, keyFile;  // PEM; both or none. With them it speaks HTTPS alone
+  std::size_t largestBody = 1 << 20;     // a larger one is refused with 413
+  int connections = 64;                  // served side by side; others wait
+};
+
+class HttpServer {
+ public:
+  explicit HttpServer(HttpServerOptions options);
+  ~HttpServer();
+
+  // Answers the paths that begin with the prefix. Handlers run on the server's threads, several at a time;
+  // one that throws is logged and answered with 500. Mount before starting.
+  void Mount(const std::string& prefix, HttpHandler handler);
+
+  bool Start();  // false and an error line when the port or the certificate can't be used
+  void Stop();   // returns when the last handler has
+  int Port() const;
+
+ private:
+  struct Parts;
+  std::unique_ptr<Parts> parts_;
+};

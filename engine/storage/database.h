@@ -1,0 +1,124 @@
+// One SQLite file. SQL is always written out in the source and takes its values by "?", so nothing from
+// outside can become a part of it.
+//
+//   Database::Transaction change(data);
+//   data.Run("UPDATE accounts SET golds = golds + ? WHERE id = ?", amount, id);
+//   auto rows = data.Read("SELECT name, golds FROM accounts WHERE golds > ?", 100);
+//   while (rows.Next()) use(rows.Text(0), rows.Int(1));
+//   change.Commit();                                     // without it all is rolled back
+//
+// One thread at a time.
+#pragma once
+
+#include <filesystem>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+// A full disk, a locked file, a broken rule of the schema. Its text holds no values.
+struct DatabaseError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// SQL that stands in the source: the compiler refuses any other text.
+class Sql {
+ public:
+  consteval Sql(const char* text) : text_(text) {}
+  const char* Text() const { return text_; }
+
+ private:
+  const char* text_;
+};
+
+class Database {
+ public:
+  class Rows;
+  class Transaction;
+  // One value to bind: a number, a flag, a text or none.
+  using Value = std::variant<std::nullptr_t, std::int64_t, double, std::string_view>;
+
+  // A damaged file is set aside under another name, with a warning, and the database starts empty.
+  explicit Database(const std::filesystem::path& file);
+  static Database InMemory();
+  Database(Database&& other) noexcept;
+  ~Database();
+
+  void Script(Sql sql);  // several statements without values: the schema
+
+  template <class... Values>
+  int Run(Sql sql, const Values&... values) {  // gives the number of rows changed
+    const std::array<Value, sizeof...(Values)> bound{ToValue(values)...};
+    return RunBound(sql, bound);
+  }
+  template <class... Values>
+  Rows Read(Sql sql, const Values&... values);
+  std::int64_t LastId() const;  // of the row inserted last
+
+ private:
+  Database() = default;
+  void Open(const char* file);
+  bool IsSound();
+  void Close();
+  [[noreturn]] void Fail(std::string_view doing) const;
+  sqlite3_stmt* Prepare(Sql sql, std::span<const Value> values);
+  int RunBound(Sql sql, std::span<const Value> values);
+
+  template <class T>
+  static Value ToValue(const T& value) {
+    if constexpr (std::same_as<T, std::nullptr_t>) {
+      return nullptr;
+    } else if constexpr (std::is_enum_v<T> || std::integral<T>) {
+      return static_cast<std::int64_t>(value);
+    } else if constexpr (std::floating_point<T>) {
+      return static_cast<double>(value);
+    } else if constexpr (std::convertible_to<T, std::string_view>) {
+      return std::string_view(value);
+    } else {
+      return value ? ToValue(*value) : Value(nullptr);  // std::optional
+    }
+  }
+
+  sqlite3* connection_ = nullptr;
+  std::unordered_map<const char*, std::vector<sqlite3_stmt*>> idle_;  // prepared, by their source text
+};
+
+// The rows of one query, read one after another.
+class Database::Rows {
+ public:
+  Rows(Rows&& other) noexcept;
+  ~Rows();
+  bool Next();  // to the first row, then to the next; false after the last
+  std::int64_t Int64(int column) const;
+  int Int(int column) const { return static_cast<int>(Int64(column)); }
+  bool Flag(int column) const { return Int64(column) != 0; }
+  double Number(int column) const;
+  std::string Text(int column) const;
+  bool IsNull(int column) const;
+  Value Any(int column) const;  // a text lives until Next()
+
+ private:
+  friend class Database;
+  Rows(Database& data, Sql sql, sqlite3_stmt* statement) : data_(&data), sql_(sql), statement_(statement) {}
+  Database* data_;
+  Sql sql_;
+  sqlite3_stmt* statement_;
+};
+
+class Database::Transaction {
+ public:
+  explicit Transaction(Database& data);
+  Transaction(const Transaction&) = delete;
+  Transaction& operator=(const Transaction&) = delete;
+  ~Transaction();  // rolls back what isn't committed
+  void Commit();
+
+ private:
+  Database& data_;
+  bool open_ = true;
+};
+
+template <class... Values>
+Database::Rows Database::Read(Sql sql, const Values&... values) {
+  const std::array<Value, sizeof...(Values)> bound{ToValue(values)...};
+  return Rows(*this, sql, Prepare(sql, bound));
+}

@@ -1,0 +1,36 @@
+// Pictures: pixels in memory, and PNG files.
+#pragma once
+
+#include "engine/base/math.h"
+#include "engine/storage/resources.h"
+
+// Rows from the top, four bytes a pixel: red, green, blue, opacity.
+class Texture : public Resource {
+ public:
+  static constexpr int kLargestSide = 4096;
+
+  Texture() = default;
+  Texture(int width, int height, Color fill = Color::Clear);
+
+  int Width() const { return width_; }
+  int Height() const { return height_; }
+  std::vector<std::uint8_t>& Pixels() { return pixels_; }
+  const std::vector<std::uint8_t>& Pixels() const { return pixels_; }
+
+  // None and a warning for what is no PNG or larger than 4096 x 4096.
+  static std::shared_ptr<Texture> FromPng(std::string_view bytes, std::string_view origin);
+  std::string ToPng() const;
+
+ private:
+  int width_ = 0, height_ = 0;
+  std::vector<std::uint8_t> pixels_;
+};
+
+// What an image shows: a texture, or a picture that the window draws by its path.
+class Sprite : public Resource {
+ public:
+  explicit Sprite(std::shared_ptr<Texture> texture, Vec2 pivot = {0.5f, 0.5f})
+      : texture(std::move(texture)), pivot(pivot) {}
+  std::shared_ptr<Texture> texture;  // none: drawn by name
+  Vec2 pivot;
+};
