@@ -1,0 +1,71 @@
+// What casts meet and bodies bump into. Every setting, the pose and the object's layer may change at any
+// time.
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+class RigidBody;
+struct WorldShape;
+
+class Collider : public Component {
+ public:
+  ~Collider() override;
+
+  bool trigger = false;    // blocks nothing; tells both sides who enters and leaves
+  bool castsOnly = false;  // blocks nothing, casts meet it
+  Vec3 centre{0};          // in the object's space, as are the sizes below
+
+  RigidBody* Body() const;  // on this object or the nearest one above, or none
+
+ protected:
+  Collider();
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+
+ private:
+  friend class ColliderSpace;
+  friend class WorldEvents;
+  virtual WorldShape Shape() const = 0;  // as it stands in the world now
+
+  static void TellEntered(Component& listener, Collider& other);
+  static void TellLeft(Component& listener, Collider& other);
+  static void TellTouched(Component& listener, const Contact& contact);
+
+  std::uint64_t age_;          // counts the colliders ever made
+  std::uint32_t wakings_ = 0;  // how often it was switched on
+  int place_ = -1;             // in the collider space, while it is switched on
+};
+
+class BoxCollider : public Collider {
+ public:
+  Vec3 size{1};
+
+ private:
+  WorldShape Shape() const override;
+};
+
+class SphereCollider : public Collider {
+ public:
+  float radius = 0.5f;
+
+ private:
+  WorldShape Shape() const override;
+};
+
+class CapsuleCollider : public Collider {
+ public:
+  enum class Along { X, Y, Z };
+  float radius = 0.5f, height = 2;  // the height includes both caps
+  Along along = Along::Y;
+
+ private:
+  WorldShape Shape() const override;
+};
+
+// A touch, as one side sees it. A trigger gives none.
+struct Contact {
+  Ref<Collider> collider;  // the other one
+  Ref<RigidBody> body;     // and its body, if it has one
+  Vec3 point{0};           // on the struck surface
+  Vec3 normal{0};          // away from the other collider
+};

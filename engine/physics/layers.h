@@ -1,0 +1,19 @@
+// The layers of scene objects: their names and which of them stop each other. content/layers.json lists them.
+#pragma once
+
+// A set of layers, one bit each.
+using LayerMask = std::uint32_t;
+constexpr LayerMask LayerBit(int layer) {
+  return 1u << (static_cast<unsigned>(layer) % 32);
+}
+
+// What casts meet unless told otherwise: all but the movers (2) and the unseen blocks (11 and 12).
+inline constexpr LayerMask kCastLayers = ~(LayerBit(2) | LayerBit(11) | LayerBit(12));
+
+namespace Physics {
+
+bool Meet(int layer, int other);
+int Layer(std::string_view name);  // -1: no such name
+std::string_view LayerName(int layer);
+
+}

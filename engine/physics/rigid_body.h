@@ -1,0 +1,37 @@
+// Lets an object and the colliders on and below it fall, fly and be pushed.
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+class RigidBody : public Component {
+ public:
+  RigidBody();
+  ~RigidBody() override;
+
+  bool kinematic = false;  // moved by code alone; turned off, it starts at its present pose and at rest
+  float mass = 1;
+  bool freezeRotation = false;
+  float sleepThreshold = 0.1f;  // metres a second; slower ones fall asleep, at 0 never
+
+  Vec3 Velocity() const;
+  void SetVelocity(Vec3 velocity);
+  Vec3 AngularVelocity() const;  // about each world axis, radians a second
+  void SetAngularVelocity(Vec3 velocity);
+
+  // Forces act in the next physics step only. Kinematic bodies ignore them all.
+  void AddForce(Vec3 force);
+  void AddForceAt(Vec3 force, Vec3 point);
+  void AddTorque(Vec3 torque);
+  void AddImpulse(Vec3 impulse);
+
+ protected:
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+
+ private:
+  friend class Simulation;
+  struct Simulated;  // its counterpart in the simulation, while it is switched on
+  std::unique_ptr<Simulated> simulated_;
+  Vec3 velocity_{0}, angularVelocity_{0};
+  Vec3 force_{0}, torque_{0};
+};

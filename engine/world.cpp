@@ -1,0 +1,7 @@
+#include "engine/world.h"
+
+#include "engine/physics/physics.h"
+
+void StartWorld() {
+  StartPhysics();
+}
