@@ -41,7 +41,8 @@ class DateTime {
   enum class Kind { None, Utc, Local };
 
   constexpr DateTime() = default;  // the start of year 1, which means "unset"
-  constexpr explicit DateTime(std::int64_t ticks, Kind kind = Kind::None) : ticks_(ticks), kind_(kind) {}
+  constexpr explicit DateTime(std::int64_t ticks, Kind kind = Kind::None)
+      : ticks_(std::clamp(ticks, std::int64_t{0}, kLastTick)), kind_(kind) {}
   DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
            Kind kind = Kind::None);
   static DateTime FromUnixSeconds(double seconds);  // UTC
@@ -78,6 +79,7 @@ class DateTime {
   bool operator==(const DateTime& other) const { return ticks_ == other.ticks_; }
 
  private:
+  static constexpr std::int64_t kLastTick = 3'155'378'975'999'999'999;  // of year 9999
   std::int64_t ticks_ = 0;
   Kind kind_ = Kind::None;
 };

@@ -5,6 +5,8 @@
 namespace names {
 
 std::string Readable(const std::type_info& type);  // with namespaces, dots between them
+std::string Readable(const char* mangled);         // a linker's name
+std::string WithoutNamespaces(std::string_view readable);
 
 template <auto Value>
 consteval std::string_view OfValue() {
@@ -41,8 +43,7 @@ std::string FullTypeName() {
 }
 template <class T>
 std::string TypeName() {
-  const std::string full = FullTypeName<T>();
-  return full.substr(full.rfind('.') + 1);
+  return names::WithoutNamespaces(FullTypeName<T>());
 }
 
 // Empty when no enumerator has this value.

@@ -1,0 +1,119 @@
+#include "engine/base/log.h"
+
+#include <dlfcn.h>
+#include <execinfo.h>
+
+#include <cstdio>
+#include <thread>
+
+#include "engine/base/names.h"
+#include "engine/base/object.h"
+
+namespace Log {
+namespace {
+
+constexpr int kDeepestTrace = 64;
+using Frames = std::vector<void*>;
+
+struct Line {
+  Kind kind = Kind::Plain;
+  std::string text;
+  Frames frames;
+};
+
+const std::thread::id kMainThread = std::this_thread::get_id();
+
+std::shared_ptr<const Hook> hook;  // main thread only, like the flag below
+bool insideHook = false;
+std::atomic<bool> hooked = false;
+
+std::mutex waitingLock;
+std::vector<Line> waiting;  // lines of other threads
+
+Frames CurrentFrames() {
+  Frames frames(kDeepestTrace);
+  frames.resize(static_cast<std::size_t>(backtrace(frames.data(), kDeepestTrace)));
+  return frames;
+}
+
+std::string TraceText(const Frames& frames) {
+  std::string text;
+  for (void* address : frames) {
+    Dl_info place{};
+    if (!dladdr(address, &place) || !place.dli_sname) continue;
+    text += names::Readable(place.dli_sname) + "\n";
+  }
+  return text;
+}
+
+void WriteToStandardError(Kind kind, std::string_view text) {
+  static constexpr std::array<std::string_view, 5> kPrefixes{
+      "", "warning: ", "error: ", "exception: ", "assertion: "};
+  std::string line(kPrefixes[static_cast<std::size_t>(kind)]);
+  line.append(text).push_back('\n');
+  std::fwrite(line.data(), 1, line.size(), stderr);  // one call, so that lines of two threads don't mix
+}
+
+void CallHook(Kind kind, const std::string& text, const StackTrace& stackTrace) {
+  if (!hook || insideHook) return;
+  insideHook = true;
+  try {
+    (*std::shared_ptr(hook))(kind, text, stackTrace);  // a copy: the hook may set another one
+  } catch (const std::exception& problem) {
+    WriteToStandardError(Kind::Exception, std::string("in the log hook: ") + problem.what());
+  } catch (...) {
+    WriteToStandardError(Kind::Exception, "in the log hook");
+  }
+  insideHook = false;
+}
+
+std::string DescribeCurrentException() {
+  try {
+    throw;
+  } catch (const std::exception& problem) {
+    return names::Readable(typeid(problem)) + ": " + problem.what();
+  } catch (...) {
+    return "an exception of unknown type";
+  }
+}
+
+}
+
+void Write(std::string_view text, Kind kind) {
+  WriteToStandardError(kind, text);
+  if (!hooked) return;
+  if (std::this_thread::get_id() == kMainThread) {
+    CallHook(kind, std::string(text), [] { return TraceText(CurrentFrames()); });
+  } else {
+    Line line{kind, std::string(text), CurrentFrames()};
+    const std::lock_guard lock(waitingLock);
+    waiting.push_back(std::move(line));
+  }
+}
+void Warning(std::string_view text) {
+  Write(text, Kind::Warning);
+}
+void Error(std::string_view text) {
+  Write(text, Kind::Error);
+}
+
+void CaughtException(const Object* where) {
+  const std::string problem = DescribeCurrentException();
+  Write(where ? where->Description() + ": " + problem : problem, Kind::Exception);
+}
+
+void SetHook(Hook newHook) {
+  hook = newHook ? std::make_shared<const Hook>(std::move(newHook)) : nullptr;
+  hooked = hook != nullptr;
+}
+
+void DeliverFromOtherThreads() {
+  std::vector<Line> lines;
+  {
+    const std::lock_guard lock(waitingLock);
+    lines.swap(waiting);
+  }
+  for (const Line& line : lines) CallHook(line.kind, line.text, [&line] { return TraceText(line.frames); });
+}
+
+}
