@@ -1,0 +1,35 @@
+// Every limit of the room service, kept by both ends.
+#pragma once
+
+struct Limits {
+  // What a message may hold. A change here is a change of the format.
+  static constexpr std::size_t kMessageBytes = 32 * 1024;
+  static constexpr std::size_t kStreamBytes = 4 * 1024;
+  static constexpr std::size_t kTextBytes = 16 * 1024;
+  static constexpr std::size_t kNameBytes = 128;  // names and keys
+  static constexpr std::size_t kValues = 32;      // in one call, stream or instantiation
+  static constexpr std::size_t kKeys = 64;        // in one table
+  static constexpr std::size_t kTableBytes = 16 * 1024;
+
+  // Rooms.
+  static constexpr int kPlayersAtOnce = 8;
+  static constexpr int kPlayersEver = 2000;          // over a room's life: view ids are made of their numbers
+  static constexpr int kViewsPerPlayer = 1'000'000;  // ids below belong to scenes
+  std::size_t livingObjects = 1000;
+  std::size_t keptBytes = 4 * 1024 * 1024;  // calls and events kept for later joiners
+
+  // One client. Twice the rates are allowed in a burst.
+  double messagesPerSecond = 2000;
+  double bytesPerSecond = 1024 * 1024;
+  int unreadableMessages = 20;                 // then its link is closed
+  std::size_t waitingBytes = 8 * 1024 * 1024;  // that it doesn't take
+  std::size_t linksPerAddress = 64;
+
+  // Seconds.
+  double untilHello = 5;
+  double untilConnected = 10;
+  double untilLinkLost = 10;  // without any packet
+  double untilSilent = 60;    // without any message of the game's own
+  double betweenPings = 1;
+  double formerMasterCounts = 2;  // for calls about objects that follow the role
+};

@@ -1,0 +1,51 @@
+// One part of an object's pose in its stream: smooth between messages, a jump when the way is too long.
+#pragma once
+
+#include "engine/time/time.h"
+#include "services/rooms/stream.h"
+
+template <class T>  // Vec3 or Quat
+class PoseSync {
+ public:
+  static constexpr double kShortestBlend = 0.05, kLongestBlend = 0.25;  // seconds
+  static constexpr float kJumpFrom = 3;                                 // metres
+
+  bool enabled = false;  // a disabled part takes no place in the stream
+
+  void Write(StreamWriter& out, const T& value) const {
+    if (enabled) out.Write(value);
+  }
+  bool Read(StreamReader& in) {
+    if (!enabled) return true;
+    T value{};
+    if (!in.Read(value)) return false;
+    const double now = Time::RealNow();
+    from_ = receivedAt_ && !IsJump(value) ? Shown() : value;
+    blend_ = receivedAt_ ? std::clamp(now - *receivedAt_, kShortestBlend, kLongestBlend) : kShortestBlend;
+    received_ = value, receivedAt_ = now;
+    return true;
+  }
+
+  const T& Received() const { return received_; }  // the newest value
+  T Shown() const {                                // where the object is to be seen now
+    if (!receivedAt_) return received_;
+    const float share = static_cast<float>((Time::RealNow() - *receivedAt_) / blend_);
+    if constexpr (std::same_as<T, Quat>) {
+      return Slerp(from_, received_, share);
+    } else {
+      return Lerp(from_, received_, share);
+    }
+  }
+
+ private:
+  bool IsJump(const T& value) const {
+    if constexpr (std::same_as<T, Vec3>) {
+      return Distance(Shown(), value) > kJumpFrom;
+    } else {
+      return false;
+    }
+  }
+  T received_{}, from_{};
+  std::optional<double> receivedAt_;
+  double blend_ = kShortestBlend;
+};

@@ -1,0 +1,25 @@
+// The realtime room service: lobbies, rooms and what the players in them share. It knows no socket, no thread
+// and no property by name; whoever hosts it brings the links and the clock.
+#pragma once
+
+#include "services/rooms/link.h"
+
+// Takes a ticket: true once for the right player.
+using TicketCheck =
+    std::function<bool(std::string_view applicationId, std::string_view username, std::string_view token)>;
+
+class RoomServer {
+ public:
+  RoomServer(const Clock& clock, TicketCheck check, ServerLinks& links, const Limits& limits = {});
+  ~RoomServer();
+
+  void Opened(LinkId link);
+  void Received(LinkId link,
+                std::span<const std::byte> message);  // checks it, changes the state, sends what follows
+  void Closed(LinkId link);
+  void Tick();  // drops silent clients; call it after all that has arrived
+
+ private:
+  struct State;
+  std::unique_ptr<State> state_;
+};

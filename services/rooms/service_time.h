@@ -1,0 +1,27 @@
+// What time it is at the service, reckoned from the quickest of the last round trips.
+#pragma once
+
+class ServiceTime {
+ public:
+  std::uint32_t Asked(double now);  // gives the question's number
+  void Answered(std::uint32_t number, double serviceTime, double now);
+
+  bool IsKnown() const { return !answers_.empty(); }
+  double At(double now) const;       // the service's seconds
+  double QuickestRoundTrip() const;  // seconds; 0 when nothing was answered
+
+ private:
+  static constexpr std::size_t kRemembered = 10;
+  struct Question {
+    std::uint32_t number = 0;
+    double askedAt = 0;
+  };
+  struct Answer {
+    double roundTrip = 0, ahead = 0;  // how far the service's seconds are ahead of ours
+  };
+  const Answer* Quickest() const;
+
+  std::uint32_t nextNumber_ = 1;
+  std::deque<Question> questions_;
+  std::deque<Answer> answers_;
+};

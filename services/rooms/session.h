@@ -1,0 +1,152 @@
+// One player's connection to the room service, without any scene object.
+#pragma once
+
+#include "services/rooms/link.h"
+#include "services/rooms/messages.h"
+#include "services/rooms/player.h"
+#include "services/rooms/service_time.h"
+
+class RoomSession {
+ public:
+  // What the session tells, always from within Receive() or Disconnect(). The state has changed by then. A
+  // listener may do anything in return, disconnecting included.
+  class Listener {
+   public:
+    virtual ~Listener() = default;
+    virtual void LobbyJoined() {}
+    virtual void RoomCreated() {}
+    virtual void RoomJoined() {}
+    virtual void RoomLeft() {}
+    virtual void PlayerJoined(const PlayerPtr& player) { (void)player; }
+    virtual void PlayerLeft(const PlayerPtr& player) { (void)player; }
+    virtual void MasterSwitched(const PlayerPtr& master) { (void)master; }
+    virtual void ConnectFailed(Cause cause) { (void)cause; }     // an attempt
+    virtual void ConnectionFailed(Cause cause) { (void)cause; }  // an established connection
+    virtual void Disconnected() {}
+
+    virtual void LevelLoaded(const std::string& scene) { (void)scene; }
+    virtual void ObjectMade(const wire::MakeObject& object, int owner) { (void)object, (void)owner; }
+    virtual void ObjectDestroyed(int view) { (void)view; }
+    virtual void Called(const wire::Call& call, const PlayerPtr& sender, bool byController) {
+      (void)call, (void)sender, (void)byController;
+    }
+    virtual void EventRaised(std::uint8_t code, const EventData& data) { (void)code, (void)data; }
+    virtual void Streamed(int view, const Values& values) { (void)view, (void)values; }
+
+    virtual bool CanBeCalled(int view) { return (void)view, true; }  // false: the room's traffic waits a turn
+  };
+  enum class State { Off, Connecting, Entering, Lobby, Joining, InRoom, Leaving };
+
+  RoomSession(const Clock& clock, Listener& listener, const Limits& limits = {});
+  ~RoomSession();
+
+  // The connection.
+  bool Connect(std::unique_ptr<ClientLink> link, const wire::Hello& hello);  // false when it isn't off
+  void Disconnect();                                                         // at once, its notices included
+  void Receive();
+  void KeepAlive();  // once a frame
+  void Flush(double seconds);
+  State GetState() const { return state_; }
+  bool InRoom() const { return state_ == State::InRoom || state_ == State::Leaving; }
+  int RoundTrip() const;  // ms; 0 without a link
+  double Time() const;    // of the room, in seconds
+
+  // While held, the room's traffic waits; notices about the connection and one's own coming and going don't.
+  void Hold(bool held) { held_ = held; }
+
+  // The lobby.
+  const std::vector<RoomInfo>& List() const { return list_; }
+  bool Create(const std::string& name, const RoomOptions& options);  // false: not sent
+  bool Join(const std::string& name);
+  void Leave();
+
+  // The room.
+  const RoomInfo* Room() const { return InRoom() ? &room_ : nullptr; }
+  const PlayerPtr& LocalPlayer() const { return local_; }
+  const std::vector<PlayerPtr>& Players() const { return players_; }
+  PlayerPtr FindPlayer(int actorNumber) const;
+  PlayerPtr Master() const { return FindPlayer(master_); }
+  bool IsMaster() const { return InRoom() && local_->actorNumber == master_; }
+  bool Controls(int owner) const;  // what belongs to this actor number; to the room: 0
+  void SetRoomProperties(const Properties& changes);
+  void SetProperties(Player& player, const Properties& changes);  // what Player::SetProperties calls
+  void SetMaster(int actorNumber);
+  void LoadLevel(const std::string& scene);
+
+  // What players do to each other. False: not sent, and a log line says why.
+  int NewViewId();
+  bool MakeObject(const wire::MakeObject& object);
+  bool DestroyObject(int view);
+  bool Call(int view, const std::string& name, const Values& arguments, bool kept);
+  bool RaiseEvent(std::uint8_t code, const EventData& data, Cache cache);
+  bool SendStream(int view, const Values& values);
+
+ private:
+  struct Arrived {
+    wire::Bytes message;
+    int streamOf = 0;  // the view, for streams: only its newest one waits
+  };
+
+  // The connection.
+  bool Send(const wire::FromPlayer& message,
+            Delivery delivery = Delivery::Reliable);  // what would be refused stays
+  void Ask();
+  void CloseLink();
+  void LinkLost(Cause cause);
+  void EndRoom();
+
+  // Properties.
+  Properties* TableOf(int target);
+  void Write(int target, const Properties& changes);
+
+  // Messages. Handling gives false when the room's traffic has to wait a turn.
+  void Take(ClientLink::Arrived arrived);
+  void TakeWaiting();
+  void LetWait(wire::Bytes message, const wire::FromService& content);
+  bool Handle(const wire::FromService& message);
+  void On(const wire::Welcome& message);
+  void On(const wire::RoomListed& message);
+  void On(const wire::RoomUnlisted& message);
+  void On(const wire::LobbyEntered& message);
+  void On(const wire::PlayerListed& message);
+  void On(const wire::RoomEntered& message);
+  void On(const wire::RoomLeft& message);
+  void On(const wire::PlayerLeft& message);
+  void On(const wire::MasterMoved& message);
+  void On(const wire::PropertiesWritten& message);
+  void On(const wire::Called& message);
+  void On(const wire::EventRaised& message);
+  void On(const wire::ObjectMade& message);
+  void On(const wire::ObjectDestroyed& message);
+  void On(const wire::Streamed& message);
+  void On(const wire::LevelLoaded& message);
+
+  const Clock& clock_;
+  Listener& listener_;
+  const Limits limits_;
+
+  State state_ = State::Off;
+  std::unique_ptr<ClientLink> link_;
+  std::uint32_t connection_ = 0;  // counts them: a notice may end one and begin the next
+  wire::Hello hello_;
+  bool helloSent_ = false;
+  double startedAt_ = 0, askedAt_ = 0;
+  ServiceTime serviceTime_;
+
+  std::vector<RoomInfo> list_, nextList_;
+  bool fillsNextList_ =
+      true;  // on the way into the lobby; what is shown stays until the new list is complete
+
+  RoomInfo room_;
+  double roomMadeAt_ = 0;
+  mutable double shownTime_ = 0;
+  PlayerPtr local_;
+  std::vector<PlayerPtr> players_;
+  int master_ = 0;
+  int viewsMade_ = 0;
+  std::unordered_map<int, int> objects_;                    // owners by view
+  std::map<std::pair<int, std::string>, int> unconfirmed_;  // own writes on the way, by target and key
+
+  bool held_ = false, waitsATurn_ = false;
+  std::deque<Arrived> waiting_;  // the room's traffic
+};
