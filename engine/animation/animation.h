@@ -1,0 +1,4 @@
+// The animators of the world.
+#pragma once
+
+void StartAnimation();  // called by StartWorld(): steps all animators in Phase::Animation

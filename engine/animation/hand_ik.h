@@ -1,0 +1,13 @@
+// Makes a hand reach for a point by bending its arm.
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+struct HandGoal {
+  Vec3 position{0};
+  Quat rotation = kNoTurn;
+  float positionWeight = 0, rotationWeight = 0;  // 0 to 1
+};
+
+// The hand's parent and grandparent are the arm's two bones; without them only the hand turns.
+void ReachFor(SceneObject& hand, const HandGoal& goal);

@@ -1,0 +1,16 @@
+// The sun and the lamps.
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+class Light : public Component {
+ public:
+  enum class Kind { Sun, Point };
+
+  Kind kind = Kind::Point;  // a sun shines along its object's forward direction
+  Color color;
+  float intensity = 1;
+  float range = 10;         // of a point light, in metres
+  bool perPixel = true;     // else per vertex
+  bool inLightMap = false;  // already part of the level's picture: lights only what moves
+};

@@ -1,0 +1,33 @@
+// Plays a film before a camera.
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/scene/scene_object.h"
+
+class VideoPlayer : public Component {
+ public:
+  enum class Plane { Near, Far };  // in front of everything, or behind
+  enum class Fit { Vertically, Horizontally, Inside, Outside, Stretch };
+
+  std::string clip;  // a file of the content folder
+  float length = 0;  // seconds
+  Plane plane = Plane::Near;
+  Fit fit = Fit::Vertically;
+  float opacity = 1;
+  bool loop = false;
+
+  // A film always ends unless it loops; a missing file at once, in the next frame.
+  void Play();
+  void Stop();
+  bool IsPlaying() const { return playing_; }
+  float Position() const { return position_; }  // seconds
+  Event<> OnEnded;
+
+ protected:
+  void EachFrame() override;
+  void WhenDisabled() override;
+
+ private:
+  bool playing_ = false, missing_ = false;
+  float position_ = 0;
+};
