@@ -9,19 +9,20 @@ class Event {
  public:
   // Bound constants take the place of the event's own arguments. A method without parameters fits every
   // event.
-  template <class Owner, class R, class Class, class... Params, class... Bound>
-  void Add(Owner* owner, R (Class::*method)(Params...), Bound... bound) {
+  template <class Owner, class Class, class Method, class... Bound>
+  requires std::is_function_v<Method>
+  void Add(Owner* owner, Method Class::*method, Bound... bound) {
     Class* target = owner;
     Handler handler{KeyOf(target, method), {}, {}};
     if constexpr (std::is_base_of_v<Object, Owner>) handler.owner = Ref<Object>(owner);
     handler.call = [target, method, bound...](const Args&... args) {
       if constexpr (sizeof...(Bound) > 0) {
         (target->*method)(bound...);
-      } else if constexpr (sizeof...(Params) == 0) {
+      } else if constexpr (std::invocable<decltype(method), Class*, const Args&...>) {
+        (target->*method)(args...);
+      } else {
         ((void)args, ...);
         (target->*method)();
-      } else {
-        (target->*method)(args...);
       }
     };
     Append(std::move(handler));
@@ -36,10 +37,9 @@ class Event {
   }
 
   // Takes away the last equal entry; an absent one is no error.
-  template <class Owner, class R, class Class, class... Params>
-  void Remove(Owner* owner, R (Class::*method)(Params...)) {
-    RemoveKey(KeyOf(static_cast<Class*>(owner), method));
-  }
+  template <class Owner, class Class, class Method>
+  requires std::is_function_v<Method>
+  void Remove(Owner* owner, Method Class::*method) { RemoveKey(KeyOf(static_cast<Class*>(owner), method)); }
   template <class R, class... Params>
   void Remove(R (*function)(Params...)) {
     RemoveKey(KeyOf(nullptr, function));
@@ -47,7 +47,7 @@ class Event {
 
   void Raise(const Args&... args) const { Run(handlers_, args...); }
   void Clear() { handlers_.reset(); }
-  bool Empty() const { return !handlers_ || handlers_->empty(); }
+  bool Empty() const { return !handlers_ || std::none_of(handlers_->begin(), handlers_->end(), IsHeard); }
 
   // Today's handlers as one callback.
   std::function<void(Args...)> Snapshot() const {
@@ -66,6 +66,7 @@ class Event {
     std::function<void(const Args&...)> call;
   };
   using Handlers = std::vector<Handler>;
+  static bool IsHeard(const Handler& handler) { return !handler.owner || *handler.owner; }
 
   template <class Method>
   static Key KeyOf(const void* owner, Method method) {
@@ -77,7 +78,7 @@ class Event {
   // The list is copied when it changes, so that raising it needs no copy.
   void Append(Handler handler) {
     auto changed = handlers_ ? std::make_shared<Handlers>(*handlers_) : std::make_shared<Handlers>();
-    std::erase_if(*changed, [](const Handler& h) { return h.owner && !*h.owner; });
+    std::erase_if(*changed, std::not_fn(IsHeard));
     changed->push_back(std::move(handler));
     handlers_ = std::move(changed);
   }
@@ -93,7 +94,7 @@ class Event {
   static void Run(std::shared_ptr<const Handlers> handlers, const Args&... args) {
     if (!handlers) return;
     for (const Handler& handler : *handlers) {
-      if (handler.owner && !*handler.owner) continue;
+      if (!IsHeard(handler)) continue;
       Guarded(handler.owner ? handler.owner->Get() : nullptr, [&] { handler.call(args...); });
     }
   }

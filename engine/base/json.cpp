@@ -19,11 +19,40 @@ Json WithoutNulls(Json value) {
   return value;
 }
 
+namespace {
+
+// Whoever copies or writes nested values calls itself for each level: a stranger's text must not go deeper
+// than the stack.
+bool NestsTooDeep(std::string_view text) {
+  constexpr int kDeepest = 500;
+  int depth = 0;
+  bool quoted = false;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const char c = text[i];
+    if (c == '"') quoted = !quoted;
+    if (quoted) {
+      i += c == '\\';
+    } else if (c == '[' || c == '{') {
+      if (++depth > kDeepest) return true;
+    } else if (c == ']' || c == '}') {
+      --depth;
+    }
+  }
+  return false;
+}
+
+}
+
 std::optional<Json> ParseJson(std::string_view text, std::string_view origin) {
+  if (NestsTooDeep(text)) {
+    Log::Warning(std::string(origin) + ": nested too deep");
+    return {};
+  }
   try {
     return Json::parse(text);
   } catch (const Json::exception& problem) {
-    Log::Warning(std::string(origin) + ": " + problem.what());
+    const std::string_view what = problem.what();  // it ends with a piece of the text, which may be secret
+    Log::Warning(std::string(origin) + ": " + std::string(what.substr(0, what.find("; last read"))));
     return {};
   }
 }
@@ -33,7 +62,11 @@ namespace json_binding {
 void ThrowWrongKind(std::string_view expected, const Json& found) {
   // Texts may be secret: only numbers are shown.
   const std::string what = found.is_number() ? found.dump() : found.type_name();
-  throw Json::type_error::create(302, "expected " + std::string(expected) + ", found " + what, &found);
+  throw WrongKind("expected " + std::string(expected) + ", found " + what);
+}
+
+void ThrowWithin(std::string_view member, const WrongKind& problem) {
+  throw WrongKind(std::string(member) + ": " + problem.what());
 }
 
 double ShortestDouble(float value) {

@@ -1,33 +1,48 @@
 // How single kinds of fields become JSON and back. Included by json.h alone.
 #pragma once
 
+#include <bit>
+
 namespace json_binding {
 
+// A member that doesn't fit its field; its text names the way to it.
+class WrongKind : public Json::exception {
+ public:
+  WrongKind(std::string problem) : Json::exception(302, problem.c_str()) {}
+};
 [[noreturn]] void ThrowWrongKind(std::string_view expected, const Json& found);
-double ShortestDouble(
-    float value);  // the double whose shortest text is the float's: 0.4, not 0.4000000059604645
+[[noreturn]] void ThrowWithin(std::string_view member, const WrongKind& problem);
+
+// The double whose shortest text is the float's: 0.4, not 0.4000000059604645.
+double ShortestDouble(float value);
+
+template <class T, template <class...> class Template>
+constexpr bool kIs = false;
+template <template <class...> class Template, class... Args>
+constexpr bool kIs<Template<Args...>, Template> = true;
 
 template <class T>
-struct IsOptional : std::false_type {};
+constexpr bool kIsFloats = std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> || std::is_same_v<T, Color>;
 template <class T>
-struct IsOptional<std::optional<T>> : std::true_type {};
-template <class T>
-struct IsShared : std::false_type {};
-template <class T>
-struct IsShared<std::shared_ptr<T>> : std::true_type {};
-template <class T>
-struct IsVector : std::false_type {};
-template <class T>
-struct IsVector<std::vector<T>> : std::true_type {};
-template <class T>
-struct IsMap : std::false_type {};
-template <class K, class V>
-struct IsMap<OrderedMap<K, V>> : std::true_type {};
+using FloatsOf = std::array<float, sizeof(T) / sizeof(float)>;
 
-template <class T>
-void Write(Json& out, const T& value);
-template <class T>
-void Read(const Json& in, T& value);
+// Finds members by name. They mostly stand in the order of the fields, so the search goes on where it ended.
+class MemberSearch {
+ public:
+  explicit MemberSearch(const Json::object_t& members) : members_(members) {}
+  const Json* Find(std::string_view name) {
+    for (std::size_t i = 0; i < members_.size(); ++i) {
+      const auto& [itsName, member] = members_[next_];
+      next_ = next_ + 1 == members_.size() ? 0 : next_ + 1;
+      if (itsName == name) return &member;
+    }
+    return nullptr;
+  }
+
+ private:
+  std::span<const Json::object_t::value_type> members_;
+  std::size_t next_ = 0;
+};
 
 template <class K>
 std::string KeyText(const K& key) {
@@ -41,13 +56,13 @@ std::string KeyText(const K& key) {
 }
 template <class K>
 K KeyFrom(const std::string& text) {
-  if constexpr (std::is_enum_v<K> || std::is_integral_v<K>) {
-    std::int64_t number = 0;
+  if constexpr (std::is_enum_v<K>) {
+    return static_cast<K>(KeyFrom<std::underlying_type_t<K>>(text));
+  } else if constexpr (std::is_integral_v<K>) {
+    K number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size()) ThrowWrongKind("a number as key", text);
-    K key{};
-    Read(Json(number), key);
-    return key;
+    return number;
   } else {
     return text;
   }
@@ -57,133 +72,166 @@ template <class T>
 void Write(Json& out, const T& value) {
   if constexpr (HasFields<T>) {
     out = Json::object();
-    EachField(value,
-              [&out](std::string_view name, const auto& field) { Write(out[std::string(name)], field); });
-  } else if constexpr (IsOptional<T>::value || IsShared<T>::value) {
+    auto& members = out.template get_ref<Json::object_t&>();
+    members.reserve(T::kFieldNames.size());
+    EachField(value, [&members](std::string_view name, const auto& field) {
+      Write(members.emplace_back(name, nullptr).second, field);
+    });
+  } else if constexpr (kIs<T, std::optional> || kIs<T, std::shared_ptr>) {
     if (value) {
       Write(out, *value);
     } else {
       out = nullptr;
     }
-  } else if constexpr (IsVector<T>::value) {
+  } else if constexpr (kIs<T, std::vector>) {
     out = Json::array();
-    for (const auto& item : value)
-      Write(out.emplace_back(), static_cast<const typename T::value_type&>(item));
-  } else if constexpr (IsMap<T>::value) {
+    auto& items = out.template get_ref<Json::array_t&>();
+    items.reserve(value.size());
+    for (const typename T::value_type& item : value) Write(items.emplace_back(), item);
+  } else if constexpr (kIs<T, OrderedMap>) {
     out = Json::object();
-    for (const auto& [key, item] : value) Write(out[KeyText(key)], item);
+    auto& members = out.template get_ref<Json::object_t&>();
+    members.reserve(value.Size());
+    for (const auto& [key, item] : value) Write(members.emplace_back(KeyText(key), nullptr).second, item);
   } else if constexpr (std::is_enum_v<T>) {
     out = static_cast<std::int64_t>(value);
   } else if constexpr (std::is_same_v<T, float>) {
     out = ShortestDouble(value);
   } else if constexpr (std::is_same_v<T, DateTime>) {
     out = value.ToIso();
-  } else if constexpr (std::is_same_v<T, Vec2>) {
-    out = {ShortestDouble(value.x), ShortestDouble(value.y)};
-  } else if constexpr (std::is_same_v<T, Vec3>) {
-    out = {ShortestDouble(value.x), ShortestDouble(value.y), ShortestDouble(value.z)};
-  } else if constexpr (std::is_same_v<T, Color>) {
-    out = {ShortestDouble(value.r), ShortestDouble(value.g), ShortestDouble(value.b),
-           ShortestDouble(value.a)};
+  } else if constexpr (kIsFloats<T>) {
+    out = Json::array();
+    for (const float part : std::bit_cast<FloatsOf<T>>(value)) out.push_back(ShortestDouble(part));
   } else {
     out = value;
   }
 }
 
 template <class T>
+void Read(const Json& in, T& value);
+
+template <class T>
+void ReadFields(const Json& in, T& record) {
+  if (!in.is_object()) ThrowWrongKind("an object", in);
+  MemberSearch members(in.get_ref<const Json::object_t&>());
+  std::string_view current;
+  try {
+    EachField(record, [&](std::string_view name, auto& field) {
+      current = name;
+      if (const Json* member = members.Find(name)) Read(*member, field);
+    });
+  } catch (const WrongKind& problem) {
+    ThrowWithin(current, problem);
+  }
+}
+
+template <class T>
+void ReadList(const Json& in, std::vector<T>& list) {
+  list.clear();
+  if (in.is_null()) return;
+  if (!in.is_array()) ThrowWrongKind("a list", in);
+  list.reserve(in.size());
+  for (const Json& item : in) {
+    T made{};
+    Read(item, made);
+    list.push_back(std::move(made));
+  }
+}
+
+template <class K, class V>
+void ReadMap(const Json& in, OrderedMap<K, V>& map) {
+  map.Clear();
+  if (in.is_null()) return;
+  if (!in.is_object()) ThrowWrongKind("an object", in);
+  for (const auto& [key, item] : in.get_ref<const Json::object_t&>()) Read(item, map[KeyFrom<K>(key)]);
+}
+
+template <class T>
+void ReadWholeNumber(const Json& in, T& value) {
+  const auto take = [&value](auto number) {
+    if (!std::in_range<T>(number)) return false;
+    value = static_cast<T>(number);
+    return true;
+  };
+  if (const auto* natural = in.get_ptr<const Json::number_unsigned_t*>()) {
+    if (take(*natural)) return;
+  } else if (const auto* whole = in.get_ptr<const Json::number_integer_t*>()) {
+    if (take(*whole)) return;
+  } else if (const auto* real = in.get_ptr<const Json::number_float_t*>()) {  // 5.0 is a whole number too
+    if (std::abs(*real) < 0x1p53 && *real == std::trunc(*real) && take(static_cast<std::int64_t>(*real)))
+      return;
+  }
+  ThrowWrongKind("a whole number within the field's range", in);
+}
+
+template <class T>
+void ReadFloats(const Json& in, T& value) {
+  std::vector<float> parts;
+  ReadList(in, parts);
+  auto all = std::bit_cast<FloatsOf<T>>(value);
+  const bool alphaLeftOut = std::is_same_v<T, Color> && parts.size() == 3;
+  if (parts.size() != all.size() && !alphaLeftOut) ThrowWrongKind("as many numbers as the field has", in);
+  std::copy(parts.begin(), parts.end(), all.begin());
+  value = std::bit_cast<T>(all);
+}
+
+template <class T>
 void Read(const Json& in, T& value) {
+  // Null empties these.
   if constexpr (std::is_same_v<T, Json>) {
     value = in;
-  } else if constexpr (HasFields<T>) {
+  } else if constexpr (kIs<T, std::optional>) {
+    value.reset();
+    if (!in.is_null()) Read(in, value.emplace());
+  } else if constexpr (kIs<T, std::shared_ptr>) {
+    value = nullptr;
     if (in.is_null()) return;
-    if (!in.is_object()) ThrowWrongKind("an object", in);
-    EachField(value, [&in](std::string_view name, auto& field) {
-      if (const auto member = in.find(name); member != in.end()) Read(*member, field);
-    });
-  } else if constexpr (IsOptional<T>::value) {
-    if (in.is_null()) {
-      value.reset();
-    } else {
-      Read(in, value.emplace());
-    }
-  } else if constexpr (IsShared<T>::value) {
-    if (in.is_null()) {
-      value = nullptr;
-    } else {
-      auto made = std::make_shared<typename T::element_type>();
-      Read(in, *made);
-      value = std::move(made);
-    }
-  } else if constexpr (IsVector<T>::value) {
+    auto made = std::make_shared<typename T::element_type>();
+    Read(in, *made);
+    value = std::move(made);
+  } else if constexpr (kIs<T, std::vector>) {
+    ReadList(in, value);
+  } else if constexpr (kIs<T, OrderedMap>) {
+    ReadMap(in, value);
+  } else if constexpr (std::is_same_v<T, std::string>) {
     value.clear();
     if (in.is_null()) return;
-    if (!in.is_array()) ThrowWrongKind("a list", in);
-    value.reserve(in.size());
-    for (const Json& item : in) {
-      typename T::value_type made{};
-      Read(item, made);
-      value.push_back(std::move(made));
-    }
-  } else if constexpr (IsMap<T>::value) {
-    value.Clear();
-    if (in.is_null()) return;
-    if (!in.is_object()) ThrowWrongKind("an object", in);
-    for (const auto& [key, item] : in.items()) {
-      Read(item, value[KeyFrom<std::remove_const_t<typename T::value_type::first_type>>(key)]);
-    }
-  } else if constexpr (std::is_same_v<T, std::string>) {
-    if (in.is_null()) {
-      value.clear();
-    } else if (in.is_string()) {
-      value = in.template get_ref<const std::string&>();
-    } else {
-      ThrowWrongKind("a text", in);
-    }
+    if (!in.is_string()) ThrowWrongKind("a text", in);
+    value = in.get_ref<const std::string&>();
+  } else if (in.is_null()) {
+    return;  // and leaves those below as they were
+
+  } else if constexpr (HasFields<T>) {
+    ReadFields(in, value);
   } else if constexpr (std::is_same_v<T, bool>) {
-    if (in.is_null()) return;
     if (!in.is_boolean()) ThrowWrongKind("a flag", in);
-    value = in.template get<bool>();
+    value = in.get<bool>();
   } else if constexpr (std::is_enum_v<T>) {
-    if (in.is_null()) return;
     std::underlying_type_t<T> number{};
-    Read(in, number);
+    ReadWholeNumber(in, number);
     value = static_cast<T>(number);
   } else if constexpr (std::is_integral_v<T>) {
-    if (in.is_null()) return;
-    if (in.is_number_unsigned() && std::in_range<T>(in.template get<std::uint64_t>())) {
-      value = static_cast<T>(in.template get<std::uint64_t>());
-    } else if (in.is_number_integer() && !in.is_number_unsigned() &&
-               std::in_range<T>(in.template get<std::int64_t>())) {
-      value = static_cast<T>(in.template get<std::int64_t>());
-    } else {
-      ThrowWrongKind("a whole number within its range", in);
-    }
+    ReadWholeNumber(in, value);
   } else if constexpr (std::is_floating_point_v<T>) {
-    if (in.is_null()) return;
     if (!in.is_number()) ThrowWrongKind("a number", in);
-    value = static_cast<T>(in.template get<double>());
+    const double number = in.get<double>();
+    if (std::abs(number) > std::numeric_limits<T>::max())
+      ThrowWrongKind("a number within the field's range", in);
+    value = static_cast<T>(number);
   } else if constexpr (std::is_same_v<T, DateTime>) {
-    if (in.is_null()) return;
-    const auto date =
-        in.is_string() ? DateTime::FromIso(in.template get_ref<const std::string&>()) : std::nullopt;
+    const auto date = in.is_string() ? DateTime::FromIso(in.get_ref<const std::string&>()) : std::nullopt;
     if (!date) ThrowWrongKind("a date", in);
     value = *date;
-  } else if constexpr (std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> || std::is_same_v<T, Color>) {
-    std::vector<float> parts;
-    Read(in, parts);
-    constexpr std::size_t most = sizeof(T) / sizeof(float);
-    if (parts.size() > most || parts.size() < std::min<std::size_t>(most, 3))
-      ThrowWrongKind("a list of numbers", in);
-    std::memcpy(static_cast<void*>(&value), parts.data(), parts.size() * sizeof(float));
+  } else if constexpr (kIsFloats<T>) {
+    ReadFloats(in, value);
   } else {
     in.get_to(value);  // a class with conversions of its own
   }
 }
 
 template <class T>
-concept Bound = HasFields<T> || IsOptional<T>::value || IsShared<T>::value || IsMap<T>::value ||
-    std::is_same_v<T, DateTime> || std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> ||
-    std::is_same_v<T, Color>;
+concept Bound = HasFields<T> || kIs<T, std::optional> || kIs<T, std::shared_ptr> || kIs<T, std::vector> ||
+    kIs<T, OrderedMap> || kIsFloats<T> || std::is_same_v<T, float> || std::is_same_v<T, DateTime>;
 
 }
 

@@ -3,8 +3,6 @@
 
 #include "engine/base/json.h"
 
-using testing::ElementsAre;
-
 namespace {
 
 enum class Slot { Head = 1, Body = 2, Legs = 7 };
@@ -74,6 +72,86 @@ TEST(Records, KeepEveryKindOfFieldThereAndBack) {
   EXPECT_EQ(read.large, 9'007'199'254'740'993);
   EXPECT_EQ(read.list[0].spread, 0.7f);
   EXPECT_EQ(read.worn.begin()->first, Slot::Legs);
+}
+
+TEST(Records, ReadOddTexts) {
+  const struct {
+    std::string_view text, expected;  // as written again; empty: refused
+  } cases[] = {
+      {R"({})", R"({"name":"","amount":3,"spread":0.4})"},
+      {R"({"spread":1,"unknown":[{}],"amount":5.0,"name":"a"})", R"({"name":"a","amount":5,"spread":1.0})"},
+      {R"({"name":null,"amount":null,"spread":null})", R"({"name":"","amount":3,"spread":0.4})"},
+      {R"({"amount":1,"amount":2})", R"({"name":"","amount":2,"spread":0.4})"},
+      {R"({"amount":-2147483648})", R"({"name":"","amount":-2147483648,"spread":0.4})"},
+      {R"({"amount":2147483648})", ""},
+      {R"({"amount":99999999999999999999999})", ""},
+      {R"({"amount":1.5})", ""},
+      {R"({"amount":"1"})", ""},
+      {R"({"amount":true})", ""},
+      {R"({"name":1})", ""},
+      {R"({"spread":1e300})", ""},
+      {R"({"spread":1e999})", ""},
+      {R"([])", ""},
+      {R"({"amount":1)", ""},
+      {"{\"name\":\"\xFF\"}", ""},
+      {"", ""},
+  };
+  for (const auto& [text, expected] : cases) {
+    const std::optional<Weapon> read = ReadJson<Weapon>(text, "odd text");
+    EXPECT_EQ(read ? JsonText(*read) : "", expected) << text;
+  }
+  EXPECT_FALSE(ReadJson<Json>(std::string(100'000, '['), "deep text"));
+}
+
+TEST(Records, NullEmptiesWhatCanBeEmptyAndLeavesTheRest) {
+  Everything all = Filled();
+  Json nulls;
+  EachField(all, [&nulls](std::string_view name, auto&) { nulls[std::string(name)] = nullptr; });
+  nulls.get_to(all);
+  EXPECT_FALSE(all.maybe || all.shared || !all.list.empty() || !all.worn.Empty() || !all.byName.Empty());
+  EXPECT_EQ(all.large, 9'007'199'254'740'993);
+  EXPECT_EQ(all.slot, Slot::Legs);
+  EXPECT_EQ(all.date.Year(), 2024);
+  EXPECT_EQ(all.place.y, 2.5f);
+}
+
+TEST(Records, ListsAndBareValuesAreDocumentsToo) {
+  const Json list = std::vector<Item>{{"a", 1}, {"b", 2}};
+  EXPECT_EQ(JsonText(list), R"([{"name":"a","amount":1},{"name":"b","amount":2}])");
+  EXPECT_EQ(list.get<std::vector<Item>>().back(), (Item{"b", 2}));
+  EXPECT_EQ(ReadJson<int>("2", "a number"), 2);
+  EXPECT_EQ(JsonText(std::vector{0.4f}), "[0.4]");
+}
+
+TEST(Records, TellWhereATextIsWrong) {
+  try {
+    Json::parse(R"({"byName":{"a":{"amount":"secret"}}})").get<Everything>();
+    FAIL();
+  } catch (const Json::exception& problem) {
+    EXPECT_STREQ(problem.what(),
+                 "byName: amount: expected a whole number within the field's range, found string");
+  }
+}
+
+TEST(Records, AreWrittenInOtherModes) {
+  EXPECT_EQ(JsonText(WithoutNulls(Json::parse(R"({"a":null,"b":[{"c":null,"d":0},null]})"))),
+            R"({"b":[{"d":0},null]})");
+  EXPECT_EQ(JsonText(Item{"a\xFF", 1}), "{\"name\":\"a\uFFFD\",\"amount\":1}");
+}
+
+TEST(OrderedMaps, KeepTheOrderOfInsertion) {
+  for (const int size : {5, 100}) {  // searched in line, and through an index
+    OrderedMap<std::string, int> map;
+    for (int i = size; i > 0; --i) map.Set(std::to_string(i), i);
+    map.Set("2", -2);
+    EXPECT_TRUE(map.Erase("3"));
+    EXPECT_FALSE(map.Erase("3"));
+    EXPECT_EQ(map.Size(), static_cast<std::size_t>(size - 1));
+    EXPECT_EQ(map.begin()->first, std::to_string(size));
+    EXPECT_EQ((map.end() - 2)->second, -2);
+    EXPECT_EQ(map.Get("1", 7), 1);
+    EXPECT_EQ(map.Get("3", 7), 7);
+  }
 }
 
 }
