@@ -15,7 +15,7 @@ class Object {
  protected:
   Object();
 
-  void MarkEnding() { ending_ = true; }
+  void MarkEnding(bool ending = true) { ending_ = ending; }
   void EndReferences();  // from here on every Ref to this object reads as empty
 
  private:

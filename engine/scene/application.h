@@ -14,8 +14,12 @@ extern Event<> OnLoaded;  // once: after the first scene woke and before its fir
 
 void SetPaused(bool paused);  // tells every created component on an active object
 bool IsPaused();
-void Quit();  // hooks run, stores are written; the main program then leaves its loop
+
+// At the end of the frame: all hooks run, everything ends and the stores are written. Outside of a frame at
+// once. The main program then leaves its loop.
+void Quit();
 bool HasQuit();
+void QuitIfDue();  // the frame calls it
 
 extern Event<> OnStoresDue;  // the stores write themselves: at the end of a frame and when quitting
 

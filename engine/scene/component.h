@@ -67,8 +67,13 @@ class Component : public Object {
   void StartTimerCall(std::string_view name, float first, float period, std::function<void()> call);
 
   SceneObject* owner_;
+  std::uint64_t turn_ = 0;  // its place in the order of enabling
   std::uint8_t frameHooks_ = 0;
   bool enabled_ = true, created_ = false, awake_ = false, started_ = false;
+  bool creating_ = false;   // its WhenCreated is at work
+  bool destroyed_ = false;  // Destroy was called for it
+  bool leaving_ = false;    // its end has begun
+  bool ended_ = false;      // its WhenDestroyed has run
 };
 
 // Which of the three per-frame hooks a class has. A hook counts as absent only where it is provably the

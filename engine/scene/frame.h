@@ -18,6 +18,7 @@ inline constexpr float kPhysicsStep = 0.02f;
 
 void At(Phase phase, std::function<void()> work);  // in order of adding, for the rest of the run
 void Run(float seconds);                           // real seconds since the last frame
+bool IsRunning();
 
 // What the core's own rooms do between the phases; each has one fixed place in the frame.
 void AtInput(std::function<void()> work);         // before the posted functions: flags of keys and pointers

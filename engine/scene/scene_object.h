@@ -76,13 +76,18 @@ class SceneObject : public Object {
   Vec3 DirectionToLocal(Vec3 direction) const { return glm::conjugate(Rotation()) * direction; }
   std::uint64_t PoseVersion() const;  // another one once the world pose has changed
 
+  // Called for each new child before anything is added to it. The widgets set it and give the child a place.
+  inline static void (*whenChildAdded)(SceneObject& child) = nullptr;
+
  private:
   friend class Component;
   friend class Life;
   SceneObject(std::string name, SceneObject* parent);
 
-  Component& Adopt(std::unique_ptr<Component> component, std::uint8_t frameHooks);
+  void Adopt(std::unique_ptr<Component> component, std::uint8_t frameHooks);
   static SceneObject*& UnderConstruction();  // whose component is being made: its constructor reads this
+  std::vector<SceneObject*>& Siblings() const;
+  bool Accepts(bool finite, std::string_view what) const;
   void PoseChanged();
 
   SceneObject* parent_ = nullptr;
@@ -90,6 +95,8 @@ class SceneObject : public Object {
   std::vector<Component*> components_;
   bool activeSelf_ = true, active_ = false;
   bool asleep_ = false;      // its building function is still at work: no hooks yet
+  bool leaving_ = false;     // its end, or its scene's, has begun: it wakes no more
+  bool destroyed_ = false;   // Destroy was called for it
   bool persistent_ = false;  // a root that outlives scenes
 
   Vec3 localPosition_{0}, localScale_{1};

@@ -11,11 +11,13 @@ struct SceneInfo {
 };
 
 // A scene that waits to be shown: 0 at first, 0.9 once it is ready, and 1 after Allow() and the change.
-class HeldLoad {
+// Routines can wait for it.
+class HeldLoad : public Wait {
  public:
   float Progress() const;
   bool Done() const { return Progress() >= 1; }
   void Allow();
+  bool Ready() override { return Done(); }
 
  private:
   friend class SceneLoader;

@@ -6,5 +6,6 @@ namespace MainThread {
 void Post(
     std::function<void()> work);  // from any thread; runs at the start of the next frame, in order of posting
 bool IsCurrent();
+void RunPosted();  // the frame calls it
 
 }

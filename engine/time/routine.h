@@ -51,25 +51,32 @@ class Routine {
 
  private:
   friend class RoutineRunner;
+  friend class RoutineAwaiter;
   Coroutine coroutine_;
 };
 
-// What co_await takes: any class derived from Wait, or another routine, which runs inside this one.
+// What co_await takes: any class derived from Wait, or another routine, which runs inside this one and hands
+// its exceptions up.
 template <class W>
-requires std::derived_from<W, Wait>
-struct WaitAwaiter {
-  W wait;
-  Routine::promise_type& promise;
+class WaitAwaiter {
+ public:
+  explicit WaitAwaiter(W wait) : wait_(std::move(wait)) {}
   bool await_ready() const noexcept { return false; }
-  void await_suspend(Routine::Coroutine) noexcept;
+  void await_suspend(Routine::Coroutine waiting) noexcept;
   void await_resume() const noexcept {}
+
+ private:
+  W wait_;
 };
-struct RoutineAwaiter {
-  Routine inner;
-  Routine::promise_type& promise;
-  bool await_ready() const noexcept { return false; }
-  void await_suspend(Routine::Coroutine) noexcept;
-  void await_resume() const noexcept {}
+class RoutineAwaiter {
+ public:
+  explicit RoutineAwaiter(Routine inner) : inner_(std::move(inner)) {}
+  bool await_ready() const noexcept { return !inner_.coroutine_; }
+  void await_suspend(Routine::Coroutine waiting) noexcept;
+  void await_resume() const;
+
+ private:
+  Routine inner_;
 };
 
 struct Routine::promise_type {
@@ -88,24 +95,29 @@ struct Routine::promise_type {
 
   template <class W>
   requires std::derived_from<W, Wait> WaitAwaiter<W> await_transform(W wait) {
-    return {std::move(wait), *this};
+    return WaitAwaiter<W>(std::move(wait));
   }
-  RoutineAwaiter await_transform(Routine inner) { return {std::move(inner), *this}; }
+  RoutineAwaiter await_transform(Routine inner) { return RoutineAwaiter(std::move(inner)); }
 
   Ref<Object> object;
   bool hasObject = false;
   Wait* wait = nullptr;      // what it stands at; lives in the coroutine's frame
-  Routine* inner = nullptr;  // the routine it waits for
+  Routine* inner = nullptr;  // the routine it waits for; lives there too
+  Coroutine outer;           // the routine that waits for this one
   std::exception_ptr failure;
 };
 
 template <class W>
-requires std::derived_from<W, Wait>
-void WaitAwaiter<W>::await_suspend(Routine::Coroutine) noexcept {
-  promise.wait = &wait;
+void WaitAwaiter<W>::await_suspend(Routine::Coroutine waiting) noexcept {
+  waiting.promise().wait = &wait_;
 }
-inline void RoutineAwaiter::await_suspend(Routine::Coroutine) noexcept {
-  promise.inner = &inner;
+inline void RoutineAwaiter::await_suspend(Routine::Coroutine waiting) noexcept {
+  waiting.promise().inner = &inner_;
+  inner_.coroutine_.promise().outer = waiting;
+}
+inline void RoutineAwaiter::await_resume() const {
+  if (inner_.coroutine_ && inner_.coroutine_.promise().failure)
+    std::rethrow_exception(inner_.coroutine_.promise().failure);
 }
 
 struct NextFrame : Wait {

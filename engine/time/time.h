@@ -14,4 +14,8 @@ int FrameCount();
 float Scale();
 void SetScale(float scale);  // 0 stops physics, timers, scaled waits and animators, but not EachFrame
 
+// Whether a moment of Now() or RealNow() has come. They forgive what is lost when short frames are added up.
+bool Reached(double moment);
+bool RealReached(double moment);
+
 }

@@ -1,1 +1,46 @@
 #include "tests/support/world_test.h"
+
+#include "engine/base/random.h"
+#include "engine/scene/frame.h"
+#include "engine/world.h"
+
+WorldTest::WorldTest() {
+  Clock::SetShared(&clock);
+  Random::Seed(1);
+  Log::SetHook(
+      [this](Log::Kind kind, const std::string& text, const Log::StackTrace&) { ReceiveLine(kind, text); });
+  // Here the stores open in memory.
+  StartWorld();
+}
+
+WorldTest::~WorldTest() {
+  Log::SetHook({});
+  Clock::SetShared(nullptr);
+  for (const ExpectedError& error : expected_) {
+    if (!error.seen) ADD_FAILURE() << "no error line with the text: " << error.part;
+  }
+}
+
+void WorldTest::PlayFrame() {
+  clock.Advance(Frame::kPhysicsStep);
+  Frame::Run(Frame::kPhysicsStep);
+}
+
+void WorldTest::Play(float seconds) {
+  for (long frames = std::lround(seconds / Frame::kPhysicsStep); frames > 0; --frames) PlayFrame();
+}
+
+void WorldTest::ExpectError(std::string part) {
+  expected_.push_back({std::move(part)});
+}
+
+void WorldTest::ReceiveLine(Log::Kind kind, const std::string& text) {
+  if (kind == Log::Kind::Plain || kind == Log::Kind::Warning) return;
+  for (ExpectedError& error : expected_) {
+    if (text.find(error.part) != text.npos) {
+      error.seen = true;
+      return;
+    }
+  }
+  ADD_FAILURE() << "an error line that the test did not ask for: " << text;
+}
