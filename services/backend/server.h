@@ -7,6 +7,7 @@
 #include "services/backend/economy.h"
 
 class Database;
+struct BackendState;  // services/backend/core.h
 
 // What the tournament service answers to the claim of prizes (a session and its key go in).
 struct TournamentAward {
@@ -26,6 +27,7 @@ struct BackendOptions {
   std::string applicationVersion;
   bool developer = false;          // the switch that also opens the console
   int requestsInTenSeconds = 200;  // of one player; 0: any number
+  std::string avatarAddresses;     // how the addresses of the social network's pictures begin
   TournamentDoor tournaments;
 };
 
@@ -41,6 +43,5 @@ class BackendServer {
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
 
  private:
-  struct State;
-  std::unique_ptr<State> state_;
+  std::unique_ptr<BackendState> state_;
 };

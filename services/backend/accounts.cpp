@@ -1,0 +1,205 @@
+// Signing in, identities, names and tickets.
+#include "engine/base/text.h"
+#include "engine/storage/crypto.h"
+#include "services/backend/core.h"
+
+namespace {
+
+constexpr int kShortestName = 3, kLongestName = 20;  // in 16-bit units, as the game counts them
+constexpr double kRoomTicketSeconds = 60;
+constexpr std::size_t kRoomTicketsAtOnce = 10'000;
+
+// How an identity is kept: never as the secret itself. The social network's token is "id.secret".
+struct StoredIdentity {
+  IdentityKind kind;
+  std::string value, secret;
+};
+
+StoredIdentity Stored(const Identity& identity) {
+  if (identity.kind == IdentityKind::UserName) Refuse(BackendError::kAccountNotFound, "User not found");
+  if (identity.value.empty() || identity.value.size() > 512) {
+    Refuse(BackendError::kInvalidParameters, "Invalid parameters", {{"value", {"empty or too long"}}});
+  }
+  if (identity.kind != IdentityKind::SocialNetwork)
+    return {identity.kind, Crypto::Sha256Hex(identity.value), {}};
+  const auto dot = identity.value.find('.');
+  if (dot == std::string::npos || dot == 0) Refuse(BackendError::kWrongPassword, "Invalid access token");
+  return {identity.kind, identity.value.substr(0, dot), Crypto::Sha256Hex(identity.value.substr(dot + 1))};
+}
+
+// The account of an identity, or an empty text. The first secret seen for a social id is the one that counts.
+std::string AccountOf(BackendState& server, const StoredIdentity& identity) {
+  auto row = server.data.Read("SELECT account, secret FROM identities WHERE kind = ? AND value = ?",
+                              identity.kind, identity.value);
+  if (!row.Next()) return {};
+  if (row.Text(1) != identity.secret) Refuse(BackendError::kWrongPassword, "Invalid access token");
+  return row.Text(0);
+}
+
+void Attach(BackendState& server, const std::string& account, const StoredIdentity& identity,
+            const std::string& socialName) {
+  server.data.Run("INSERT OR REPLACE INTO identities VALUES (?, ?, ?, ?)", identity.kind, identity.value,
+                  account, identity.secret);
+  if (identity.kind == IdentityKind::SocialNetwork) {
+    server.data.Run("UPDATE accounts SET social_id = ?, social_name = ? WHERE id = ?", identity.value,
+                    socialName, account);
+  }
+}
+
+void Detach(BackendState& server, const std::string& account, IdentityKind kind) {
+  server.data.Run("DELETE FROM identities WHERE account = ? AND kind = ?", account, kind);
+  if (kind == IdentityKind::SocialNetwork) {
+    server.data.Run("UPDATE accounts SET social_id = NULL, social_name = NULL WHERE id = ?", account);
+  }
+}
+
+std::string NewAccount(BackendState& server, const std::string& country) {
+  const std::string id = ToUpper(Crypto::ToHex(Crypto::RandomBytes(8)));
+  server.data.Run("INSERT INTO accounts (id, created) VALUES (?, ?)", id, server.Now());
+  Player player(server, id);
+  for (const auto& [code, amount] : server.economy.rules.startBalances) player.Credit(code, amount);
+  PlayerSettingsData::PlayerInfo info;
+  info.CountryCode = country;
+  player.SetUserData("Info", JsonText(info));
+  return id;
+}
+
+struct LoginArguments {
+  Identity identity;
+  bool create = false;
+  std::string installation, country, socialName;  // added by the client itself
+  FIELDS(LoginArguments, identity, create, installation, country, socialName)
+};
+
+Json Login(Call& call) {
+  const auto arguments = call.arguments.Record<LoginArguments>();
+  const StoredIdentity identity = Stored(arguments.identity);
+  std::string account = AccountOf(call.server, identity);
+  const bool isNew = account.empty();
+  if (isNew) {
+    if (!arguments.create) Refuse(BackendError::kAccountNotFound, "User not found");
+    account = NewAccount(call.server, ValidUtf8(arguments.country).substr(0, 2));
+    Attach(call.server, account, identity, arguments.socialName);
+  }
+  const std::string ticket = Crypto::RandomToken(), installation = Crypto::Sha256Hex(arguments.installation);
+  call.server.data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", Crypto::Sha256Hex(ticket), account,
+                       installation, call.server.Now());
+  call.server.data.Run("UPDATE accounts SET installation = ?, last_request = ? WHERE id = ?", installation,
+                       call.server.Now(), account);
+  return LoginAnswer{account, ticket, isNew};
+}
+
+struct LinkArguments {
+  Identity identity;
+  bool force = false;
+  std::string socialName;
+  FIELDS(LinkArguments, identity, force, socialName)
+};
+
+Json Link(Call& call) {
+  const auto arguments = call.arguments.Record<LinkArguments>();
+  const StoredIdentity identity = Stored(arguments.identity);
+  const std::string owner = AccountOf(call.server, identity);
+  if (!owner.empty() && owner != call.player.Id()) {
+    if (!arguments.force) Refuse(BackendError::kRefused, "The identity is linked to another account");
+    Detach(call.server, owner, identity.kind);
+  }
+  Detach(call.server, call.player.Id(), identity.kind);
+  Attach(call.server, call.player.Id(), identity, arguments.socialName);
+  return nullptr;
+}
+
+Json Unlink(Call& call) {
+  Detach(call.server, call.player.Id(), static_cast<IdentityKind>(call.arguments.Int("kind", 0, 5)));
+  return nullptr;
+}
+
+AccountInfo ReadAccount(Database::Rows& row) {
+  AccountInfo info{row.Text(0), row.Text(1), row.Text(2), DateTime::FromUnixSeconds(row.Number(3)), {}};
+  if (!row.IsNull(4)) info.social = SocialInfo{row.Text(4), row.Text(5)};
+  return info;
+}
+
+Json AccountInfoOf(Call& call) {
+  const std::string who = call.arguments.Text("player");
+  auto row = call.server.data.Read(
+      "SELECT id, name, avatar, created, social_id, social_name FROM accounts WHERE id = ? OR name_key = ?",
+      who, ToLower(who));
+  if (!row.Next()) Refuse(BackendError::kAccountNotFound, "User not found");
+  return ReadAccount(row);
+}
+
+Json IdsOfSocialIds(Call& call) {
+  std::vector<SocialIdPair> pairs;
+  for (const std::string& id : call.arguments.Texts("ids")) {
+    auto row = call.server.data.Read("SELECT id FROM accounts WHERE social_id = ?", id);
+    pairs.push_back({id, row.Next() ? row.Text(0) : std::string()});
+  }
+  return pairs;
+}
+
+void CheckName(const std::string& name) {
+  int units = 0;
+  for (const char32_t c : ToCodePoints(name)) {
+    if (c < 0x20 || (c >= 0x7F && c < 0xA0)) units = kLongestName + 1;  // control characters
+    units += c > 0xFFFF ? 2 : 1;
+  }
+  if (units < kShortestName || units > kLongestName) {
+    Refuse(BackendError::kInvalidParameters, "Invalid parameters",
+           {{"DisplayName", {"3 to 20 readable characters"}}});
+  }
+}
+
+Json SetDisplayName(Call& call) {
+  const std::string name = call.arguments.Text("name");
+  CheckName(name);
+  const std::string key = ToLower(name);
+  auto owner = call.server.data.Read("SELECT id FROM accounts WHERE name_key = ?", key);
+  if (owner.Next() && owner.Text(0) != call.player.Id())
+    Refuse(BackendError::kRefused, "The display name is taken");
+  call.server.data.Run("UPDATE accounts SET name = ?, name_key = ? WHERE id = ?", name, key,
+                       call.player.Id());
+  return name;
+}
+
+Json SetAvatarUrl(Call& call) {
+  const std::string address = call.arguments.Text("address", 512);
+  const std::string& allowed = call.server.options.avatarAddresses;
+  if (!address.empty() && (allowed.empty() || !address.starts_with(allowed))) {
+    Refuse(BackendError::kInvalidParameters, "Invalid parameters",
+           {{"address", {"not a picture of the social network"}}});
+  }
+  call.server.data.Run("UPDATE accounts SET avatar = ? WHERE id = ?", address, call.player.Id());
+  return nullptr;
+}
+
+Json RealtimeTicket(Call& call) {
+  auto& tickets = call.server.roomTickets;
+  if (tickets.size() >= kRoomTicketsAtOnce) tickets.erase(tickets.begin());
+  const std::string ticket = Crypto::RandomToken();
+  tickets.push_back({Crypto::Sha256Hex(ticket), call.arguments.Text("applicationId"), call.player.Id(),
+                     call.server.clock.RealSeconds() + kRoomTicketSeconds});
+  return ticket;
+}
+
+}
+
+AccountInfo OwnAccount(Call& call) {
+  auto row = call.server.data.Read(
+      "SELECT id, name, avatar, created, social_id, social_name FROM accounts WHERE id = ?",
+      call.player.Id());
+  row.Next();
+  return ReadAccount(row);
+}
+
+void AddAccountOperations(Operations& operations) {
+  operations["Login"] = {Login, true};
+  operations["Link"] = {Link};
+  operations["Unlink"] = {Unlink};
+  operations["GetAccountInfo"] = {[](Call& call) -> Json { return OwnAccount(call); }};
+  operations["AccountInfoOf"] = {AccountInfoOf};
+  operations["IdsOfSocialIds"] = {IdsOfSocialIds};
+  operations["SetDisplayName"] = {SetDisplayName};
+  operations["SetAvatarUrl"] = {SetAvatarUrl};
+  operations["RealtimeTicket"] = {RealtimeTicket};
+}

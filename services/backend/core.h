@@ -1,0 +1,172 @@
+// What the files of the backend service share: the request at hand, refusals, and the player's account as a
+// record of the running transaction.
+#pragma once
+
+#include "engine/storage/database.h"
+#include "game/backend/account/player_settings_data.h"
+#include "game/backend/catalogue/reward_code.h"
+#include "services/backend/held_texts.h"
+#include "services/backend/server.h"
+
+// Ends the request: nothing that it has changed stays.
+struct Refused {
+  BackendError error;
+};
+[[noreturn]] void Refuse(int code, std::string message,
+                         OrderedMap<std::string, std::vector<std::string>> details = {});
+
+// The arguments of a request; a missing, wrong or overlong one refuses it with 1000.
+class Arguments {
+ public:
+  explicit Arguments(const Json& json) : json_(json) {}
+  std::string Text(const char* name, std::size_t longest = 128) const;
+  std::string TextOr(const char* name, std::string otherwise,
+                     std::size_t longest = 128) const;  // absent or null
+  int Int(const char* name, int lowest, int highest) const;
+  int Figure(const char* name, int lowest,
+             int highest) const;      // cut to the range instead: a match's own figures
+  bool Flag(const char* name) const;  // true, false, 1 or 0
+  std::vector<std::string> Texts(const char* name, std::size_t most = 100) const;
+  std::vector<int> Ints(const char* name, int lowest, int highest, std::size_t most = 100) const;
+  template <class T>
+  T Record() const;  // the arguments as a whole
+  const Json& Raw() const { return json_; }
+
+ private:
+  const Json& Member(const char* name) const;
+  const Json& json_;
+};
+
+struct BackendState {
+  BackendState(Database& data, const Economy& economy, const Clock& clock, Random& random,
+               BackendOptions options)
+      : data(data), economy(economy), clock(clock), random(random), options(std::move(options)) {}
+
+  Database& data;
+  const Economy& economy;
+  const Clock& clock;
+  Random& random;
+  BackendOptions options;
+  HeldTexts held;  // what each running game believes to be stored
+
+  struct RoomTicket {
+    std::string hash, applicationId, account;
+    double until = 0;
+  };
+  std::vector<RoomTicket> roomTickets;
+  struct Rate {
+    double since = 0;
+    int requests = 0;
+  };
+  std::unordered_map<std::string, Rate> rates;  // by account
+
+  double Now() const { return clock.Utc().UnixSeconds(); }
+  const CatalogItem& Item(const std::string& itemId) const;  // an unknown one refuses the request
+};
+
+// The account that a request works on. Everything reads and writes the database inside the request's
+// transaction.
+class Player {
+ public:
+  Player(BackendState& server, std::string id) : server_(server), id_(std::move(id)) {}
+  const std::string& Id() const { return id_; }
+
+  int Balance(const std::string& code) const;
+  void Credit(const std::string& code, std::int64_t amount);  // up to the highest balance
+  bool TryPay(const std::string& code,
+              std::int64_t amount);                        // false and nothing changed when it isn't enough
+  void Pay(const std::string& code, std::int64_t amount);  // refuses the request instead
+
+  // What the player's game reads and writes too. Change returns the record; it is stored when the lambda
+  // ends.
+  std::optional<std::string> UserData(const std::string& key) const;
+  void SetUserData(const std::string& key, const std::string& text);
+  template <class Record>
+  Record Read(const char* key) const;
+  template <class Record, class F>
+  auto Change(const char* key, F change);
+
+  // Unexpired instances.
+  std::vector<InventoryItem> Inventory() const;
+  std::optional<InventoryItem> Owned(const std::string& itemId) const;
+  InventoryItem AddInstance(const CatalogItem& item, std::optional<DateTime> expiration = {});
+  void SetExpiration(const std::string& instanceId, DateTime expiration);
+  void RemoveInstance(const std::string& instanceId);
+
+  int Statistic(const std::string& name) const;  // 0 when unscored
+  void SetStatistic(const std::string& name, int value);
+
+  // Numbers and texts that no game ever sees: rewards due, the last daily bonus, wins taken, …
+  std::int64_t Private(const char* name, std::int64_t otherwise = 0) const;
+  void SetPrivate(const char* name, std::int64_t value);
+  std::string PrivateText(const char* name) const;
+  void SetPrivateText(const char* name, std::string_view value);
+
+ private:
+  BackendState& server_;
+  std::string id_;
+};
+
+// One request on its way through the service.
+struct Call {
+  BackendState& server;
+  const BackendRequest& request;
+  Arguments arguments;
+  Player player;  // of an operation before the login: without an id
+};
+
+// Operations and scripts by name, each in the file of its subject.
+using Operation = Json (*)(Call& call);
+struct OperationEntry {
+  Operation run;
+  bool beforeLogin = false;
+};
+using Operations = std::unordered_map<std::string, OperationEntry>;
+void AddAccountOperations(Operations& operations);   // accounts.cpp
+AccountInfo OwnAccount(Call& call);                  // accounts.cpp
+void AddUserDataOperations(Operations& operations);  // user_data.cpp
+void AddPurchaseOperations(Operations& operations);  // purchases.cpp
+void AddBoardOperations(Operations& operations);     // boards.cpp
+void AddMatchScripts(Operations& scripts);           // scripts_match.cpp
+void AddStoreScripts(Operations& scripts);           // scripts_store.cpp
+void AddSocialScripts(Operations& scripts);          // scripts_social.cpp
+
+// Gives an item of the catalogue to the player: goods into his data, everything else as an instance
+// (grants.cpp).
+void Grant(Call& call, const CatalogItem& item, int count = 1);
+void GrantReward(Call& call, Reward reward, const std::string& itemId, int gunId);
+
+// The first price that isn't 0, in the catalogue's order.
+struct Price {
+  std::string code;
+  int amount = 0;
+};
+std::optional<Price> FirstPrice(const CatalogItem& item);
+
+template <class T>
+T Arguments::Record() const {
+  try {
+    return json_.is_null() ? T{} : json_.get<T>();
+  } catch (const Json::exception&) {
+    Refuse(BackendError::kInvalidParameters, "Invalid parameters");
+  }
+}
+
+template <class Record>
+Record Player::Read(const char* key) const {
+  const auto text = UserData(key);
+  return text ? ReadJson<Record>(*text, key).value_or(Record{}) : Record{};
+}
+
+template <class Record, class F>
+auto Player::Change(const char* key, F change) {
+  Record record = Read<Record>(key);
+  if constexpr (std::is_void_v<decltype(change(record))>) {
+    change(record);
+    SetUserData(key, JsonText(record));
+  } else {
+    auto result = change(record);
+    SetUserData(key, JsonText(record));
+    return result;
+  }
+}

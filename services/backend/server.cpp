@@ -1,0 +1,157 @@
+#include "services/backend/server.h"
+
+#include "engine/base/text.h"
+#include "engine/storage/crypto.h"
+#include "services/backend/core.h"
+
+namespace {
+
+constexpr double kTicketDays = 30;
+constexpr double kRateWindowSeconds = 10;
+
+constexpr Sql kSchema = R"(
+  CREATE TABLE IF NOT EXISTS accounts (
+    id TEXT PRIMARY KEY, name TEXT NOT NULL DEFAULT '', name_key TEXT UNIQUE, avatar TEXT NOT NULL DEFAULT '',
+    created REAL NOT NULL, last_request REAL NOT NULL DEFAULT 0, installation TEXT NOT NULL DEFAULT '',
+    social_id TEXT, social_name TEXT, data_version INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS identities (
+    kind INTEGER, value TEXT, account TEXT NOT NULL, secret TEXT NOT NULL DEFAULT '', PRIMARY KEY (kind, value)) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS identities_of_account ON identities (account, kind);
+  CREATE TABLE IF NOT EXISTS tickets (
+    hash TEXT PRIMARY KEY, account TEXT NOT NULL, installation TEXT NOT NULL, used REAL NOT NULL) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS balances (
+    account TEXT, code TEXT, amount INTEGER NOT NULL, PRIMARY KEY (account, code)) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS user_data (
+    account TEXT, key TEXT, text TEXT NOT NULL, PRIMARY KEY (account, key)) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS statistics (
+    account TEXT, name TEXT, value INTEGER NOT NULL, since REAL NOT NULL, PRIMARY KEY (account, name)) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS boards ON statistics (name, value DESC, since);
+  CREATE TABLE IF NOT EXISTS inventory (
+    id TEXT PRIMARY KEY, account TEXT NOT NULL, item TEXT NOT NULL, class TEXT NOT NULL, expires REAL) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS inventory_of_account ON inventory (account, item);
+  CREATE TABLE IF NOT EXISTS private (
+    account TEXT, name TEXT, value, PRIMARY KEY (account, name)) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS friends (
+    id INTEGER PRIMARY KEY, account TEXT NOT NULL, other TEXT NOT NULL, tags TEXT NOT NULL DEFAULT '',
+    UNIQUE (account, other));
+  CREATE TABLE IF NOT EXISTS receipts (
+    transaction_id TEXT PRIMARY KEY, account TEXT NOT NULL, product TEXT NOT NULL) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS prizes (id TEXT PRIMARY KEY, account TEXT NOT NULL) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS squads (
+    inviter TEXT PRIMARY KEY, region TEXT NOT NULL, room TEXT NOT NULL) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS squad_places (
+    inviter TEXT, place INTEGER, account TEXT NOT NULL, state TEXT NOT NULL, PRIMARY KEY (inviter, place)) WITHOUT ROWID;
+)";
+
+const Operations& AllOperations() {
+  static const Operations all = [] {
+    Operations operations;
+    AddAccountOperations(operations);
+    AddUserDataOperations(operations);
+    AddPurchaseOperations(operations);
+    AddBoardOperations(operations);
+    return operations;
+  }();
+  return all;
+}
+
+const Operations& AllScripts() {
+  static const Operations all = [] {
+    Operations scripts;
+    AddMatchScripts(scripts);
+    AddStoreScripts(scripts);
+    AddSocialScripts(scripts);
+    return scripts;
+  }();
+  return all;
+}
+
+// The account behind the request's ticket.
+std::string SignedIn(BackendState& server, const BackendRequest& request) {
+  const std::string hash = Crypto::Sha256Hex(request.ticket);
+  auto ticket = server.data.Read("SELECT account, used FROM tickets WHERE hash = ?", hash);
+  if (!ticket.Next()) Refuse(BackendError::kNotSignedIn, "Not signed in");
+  const std::string account = ticket.Text(0);
+  if (server.Now() - ticket.Number(1) > kTicketDays * 86400)
+    Refuse(BackendError::kNotSignedIn, "The session has ended");
+  server.data.Run("UPDATE tickets SET used = ? WHERE hash = ?", server.Now(), hash);
+  server.data.Run("UPDATE accounts SET last_request = ? WHERE id = ?", server.Now(), account);
+  return account;
+}
+
+void CheckRate(BackendState& server, const std::string& account) {
+  if (server.options.requestsInTenSeconds == 0) return;
+  auto& rate = server.rates[account];
+  const double now = server.clock.RealSeconds();
+  if (now - rate.since > kRateWindowSeconds) rate = {now, 0};
+  if (++rate.requests > server.options.requestsInTenSeconds) {
+    Refuse(BackendError::kTooManyRequests, "The client has exceeded the maximum API request rate");
+  }
+}
+
+const OperationEntry& Find(const Operations& operations, const std::string& name) {
+  const auto found = operations.find(name);
+  if (found == operations.end()) Refuse(BackendError::kInvalidParameters, "Unknown operation");
+  return found->second;
+}
+
+Json Run(BackendState& server, const BackendRequest& request) {
+  const OperationEntry* entry = nullptr;
+  const Json* arguments = &request.arguments;
+  if (request.operation == "RunScript") {
+    entry = &Find(AllScripts(), Arguments(request.arguments).Text("name"));
+    arguments = &request.arguments.at("arguments");
+  } else {
+    entry = &Find(AllOperations(), request.operation);
+  }
+  const std::string account = entry->beforeLogin ? std::string() : SignedIn(server, request);
+  if (!account.empty()) CheckRate(server, account);
+  Call call{server, request, Arguments(*arguments), Player(server, account)};
+  return entry->run(call);
+}
+
+BackendAnswer Failure(int code, std::string message) {
+  return {BackendError{code == BackendError::kNotSignedIn ? 401 : 400, code, std::move(message), {}},
+          nullptr};
+}
+
+}
+
+BackendServer::BackendServer(Database& data, const Economy& economy, const Clock& clock, Random& random,
+                             BackendOptions options)
+    : state_(std::make_unique<BackendState>(data, economy, clock, random, std::move(options))) {
+  data.Script(kSchema);
+}
+
+BackendServer::~BackendServer() = default;
+
+BackendAnswer BackendServer::Handle(const BackendRequest& request) {
+  try {
+    if (!request.process.empty()) state_->held.Seen(request.process, request.seen, state_->Now());
+    Database::Transaction change(state_->data);
+    BackendAnswer answer{{}, Run(*state_, request)};
+    change.Commit();
+    return answer;
+  } catch (const Refused& refused) {
+    return {refused.error, nullptr};
+  } catch (const Json::exception&) {
+    return Failure(BackendError::kInvalidParameters, "Invalid parameters");
+  } catch (const std::exception& problem) {
+    Log::Warning("BackendServer: " + ValidUtf8(request.operation) + " failed: " + problem.what());
+    return Failure(BackendError::kRefused, "The request failed");
+  }
+}
+
+bool BackendServer::TakeRoomTicket(std::string_view applicationId, std::string_view playFabId,
+                                   std::string_view ticket) {
+  auto& tickets = state_->roomTickets;
+  const double now = state_->clock.RealSeconds();
+  std::erase_if(tickets, [now](const BackendState::RoomTicket& one) { return one.until < now; });
+  const std::string hash = Crypto::Sha256Hex(ticket);
+  const auto found = std::find_if(tickets.begin(), tickets.end(), [&](const BackendState::RoomTicket& one) {
+    return one.hash == hash && one.applicationId == applicationId && one.account == playFabId;
+  });
+  if (found == tickets.end()) return false;
+  tickets.erase(found);
+  return true;
+}

@@ -1,0 +1,150 @@
+// The player's data as one answer, and the texts that his game writes.
+#include "engine/base/text.h"
+#include "services/backend/core.h"
+
+namespace {
+
+constexpr std::size_t kLongestText = 256 * 1024, kMostKeys = 32, kLongestKey = 64;
+
+const std::array kStatistics{"NumOfBattles",   "NumOfWins",        "NumOfLesions",  "NumOfKills",
+                             "NumOfDeaths",    "MaxKills",         "BestScore",     "Rating",
+                             "GV_BestScore",   "TNM_NumOfBattles", "TNM_NumOfWins", "TNM_NumOfLesions",
+                             "TNM_NumOfKills", "TNM_NumOfDeaths",  "TNM_MaxKills",  "TNM_BestScore"};
+
+// Remembers what the game will hold once it has been given this answer.
+void Deliver(Call& call, const std::string& key, const std::string& text) {
+  if (!call.request.process.empty())
+    call.server.held.Delivered(call.request.process, call.request.number, key, text);
+}
+
+OrderedMap<std::string, int> Balances(Call& call) {
+  OrderedMap<std::string, int> balances{{"GD", 0}, {"CS", 0}};
+  for (auto& [code, amount] : balances) amount = call.player.Balance(code);
+  return balances;
+}
+
+Json PlayerData(Call& call) {
+  PlayerDataAnswer answer;
+  answer.balances = Balances(call);
+  if (call.arguments.Int("parts", 0, 1) == static_cast<int>(PlayerDataParts::Balances)) return answer;
+  answer.account = OwnAccount(call);
+  auto rows = call.server.data.Read("SELECT key, text FROM user_data WHERE account = ?", call.player.Id());
+  while (rows.Next()) {
+    Deliver(call, rows.Text(0), rows.Text(1));
+    answer.userData.Set(rows.Text(0), rows.Text(1));
+  }
+  for (const char* name : kStatistics) answer.statistics.push_back({name, call.player.Statistic(name)});
+  answer.inventory = call.player.Inventory();
+  return answer;
+}
+
+Json ReadUserData(Call& call) {
+  OrderedMap<std::string, std::string> texts;
+  for (const std::string& key : call.arguments.Texts("keys", kMostKeys)) {
+    const auto text = call.player.UserData(key);
+    if (!text) continue;
+    Deliver(call, key, *text);
+    texts.Set(key, *text);
+  }
+  return texts;
+}
+
+// The kinds of the known keys; any other key may hold any JSON.
+bool HasKindOfKey(const std::string& key, const Json& value) {
+  try {
+    if (key == "Progress") value.get<PlayerSettingsData::PlayerProgress>();
+    if (key == "Loadouts") value.get<std::vector<PlayerSettingsData::LoadoutData>>();
+    if (key == "Slots") value.get<OrderedMap<std::string, int>>();
+    if (key == "Items") value.get<OrderedMap<std::string, ItemState>>();
+    if (key == "Weapons") value.get<std::vector<WeaponState>>();
+    if (key == "Tournament") value.get<PlayerSettingsData::TournamentData>();
+    if (key == "Info") value.get<PlayerSettingsData::PlayerInfo>();
+  } catch (const Json::exception&) {
+    return false;
+  }
+  if (key == "CurrentLoadout") return value.is_number_integer();
+  if (key == "Loadouts" || key == "Weapons") return value.is_array();
+  return !value.is_null();
+}
+
+Json Parsed(const std::string& key, const std::string& text) {
+  Json value = Json::parse(text, nullptr, false);
+  if (text.size() > kLongestText || value.is_discarded() || !HasKindOfKey(key, value)) {
+    Refuse(BackendError::kInvalidParameters, "Invalid parameters", {{key, {"not the text of this key"}}});
+  }
+  return value;
+}
+
+// What the service alone decides once it is stored, and the mark of unseen players, which no game sets
+// itself.
+void ApplyServiceRules(const std::string& key, const Json& stored, Json& merged) {
+  if (key == "Slots" && !stored.is_null()) merged = stored;
+  if (key != "Progress" || !stored.is_object()) return;
+  if (stored.contains("NicknameChanged")) merged["NicknameChanged"] = stored["NicknameChanged"];
+  const Json known = stored.value("RecentPlayers", Json::array());
+  for (const Json& player : merged.value("RecentPlayers", Json::array())) {
+    const bool isKnown = std::any_of(known.begin(), known.end(), [&](const Json& one) {
+      return one.value("PlayFabId", Json()) == player.value("PlayFabId", Json());
+    });
+    if (!isKnown) merged["HasNewRecentPlayers"] = true;
+  }
+}
+
+void WriteKey(Call& call, const std::string& key, const std::string& text) {
+  const Json written = Parsed(key, text);
+  const auto storedText = call.player.UserData(key);
+  const std::string* heldText = call.server.held.Find(call.request.process, key);
+  const Json stored = storedText ? Json::parse(*storedText) : Json();
+  Json merged =
+      storedText && heldText ? MergeUserData(key, Json::parse(*heldText), stored, written) : written;
+  ApplyServiceRules(key, stored, merged);
+  call.player.SetUserData(key, SameValue(merged, written) ? text : JsonText(merged));
+}
+
+Json WriteUserData(Call& call) {
+  const auto texts = call.arguments.Record<OrderedMap<std::string, Json>>();
+  const auto data = texts.Get("texts", Json::object()).get<OrderedMap<std::string, std::string>>();
+  if (data.Size() > kMostKeys) Refuse(BackendError::kInvalidParameters, "Invalid parameters");
+  for (const auto& [key, text] : data) {
+    if (key.empty() || key.size() > kLongestKey || !IsUtf8(key))
+      Refuse(BackendError::kInvalidParameters, "Invalid key");
+    WriteKey(call, key, text);
+  }
+  for (const std::string& key : call.arguments.Texts("keysToRemove", kMostKeys)) {
+    call.server.data.Run("DELETE FROM user_data WHERE account = ? AND key = ?", call.player.Id(), key);
+  }
+  // Only now: a refused write changes nothing of what the game is believed to hold.
+  for (const auto& [key, text] : data) call.server.held.Written(call.request.process, key, text);
+  call.server.data.Run("UPDATE accounts SET data_version = data_version + 1 WHERE id = ?", call.player.Id());
+  auto row = call.server.data.Read("SELECT data_version FROM accounts WHERE id = ?", call.player.Id());
+  row.Next();
+  return row.Int(0);
+}
+
+Json AddCurrency(Call& call) {
+  const std::string code = call.arguments.Text("code");
+  const int amount = call.arguments.Int("amount", 0, INT_MAX);
+  if (!call.server.options.developer) Refuse(BackendError::kRefused, "Only developers add currency");
+  if (!call.server.economy.rules.startBalances.Contains(code))
+    Refuse(BackendError::kInvalidParameters, "Unknown currency");
+  call.player.Credit(code, amount);
+  return BalanceAnswer{code, call.player.Balance(code)};
+}
+
+Json SubtractCurrency(Call& call) {
+  const std::string code = call.arguments.Text("code");
+  call.player.Pay(code, call.arguments.Int("amount", 0, INT_MAX));
+  return BalanceAnswer{code, call.player.Balance(code)};
+}
+
+}
+
+void AddUserDataOperations(Operations& operations) {
+  operations["PlayerData"] = {PlayerData};
+  operations["ReadUserData"] = {ReadUserData};
+  operations["WriteUserData"] = {WriteUserData};
+  operations["AddCurrency"] = {AddCurrency};
+  operations["SubtractCurrency"] = {SubtractCurrency};
+  operations["ServerTime"] = {[](Call& call) -> Json { return call.server.clock.Utc(); }, true};
+  operations["Catalog"] = {[](Call& call) -> Json { return call.server.economy.items; }};
+}
