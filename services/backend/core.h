@@ -122,10 +122,13 @@ struct OperationEntry {
   bool beforeLogin = false;
 };
 using Operations = std::unordered_map<std::string, OperationEntry>;
-void AddAccountOperations(Operations& operations);   // accounts.cpp
-AccountInfo OwnAccount(Call& call);                  // accounts.cpp
+void AddAccountOperations(Operations& operations);  // accounts.cpp
+AccountInfo OwnAccount(Call& call);                 // accounts.cpp
+int BoardPlace(BackendState& server, const std::string& statistic,
+               const std::string& account);          // from 0; -1: none
 void AddUserDataOperations(Operations& operations);  // user_data.cpp
 void AddPurchaseOperations(Operations& operations);  // purchases.cpp
+void AddSocialOperations(Operations& operations);    // scripts_social.cpp
 void AddBoardOperations(Operations& operations);     // boards.cpp
 void AddMatchScripts(Operations& scripts);           // scripts_match.cpp
 void AddStoreScripts(Operations& scripts);           // scripts_store.cpp

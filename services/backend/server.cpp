@@ -50,6 +50,7 @@ const Operations& AllOperations() {
     AddUserDataOperations(operations);
     AddPurchaseOperations(operations);
     AddBoardOperations(operations);
+    AddSocialOperations(operations);
     return operations;
   }();
   return all;

@@ -1,0 +1,320 @@
+// Scripts of sign-in, friends, invitations and other players. A refused one succeeds and changes nothing: an
+// error would open the game's lost-connection popup.
+#include "engine/base/text.h"
+#include "engine/base/version.h"
+#include "engine/storage/crypto.h"
+#include "services/backend/squads.h"
+
+namespace {
+
+constexpr double kOnlineSeconds = 30;
+constexpr std::size_t kMostFriends = 500;
+constexpr int kRank100 = 25;  // the place whose rating the profile's percentages are reckoned from
+
+// --- friends. An entry without tags is a friend. ---
+
+using Tags = std::vector<std::string>;
+const Tags kRequested{"incoming", "showNotification", "showNotificationIcon"};
+
+bool Has(const Tags& tags, std::string_view tag) {
+  return std::find(tags.begin(), tags.end(), tag) != tags.end();
+}
+
+std::optional<Tags> TagsOf(Call& call, const std::string& account, const std::string& other) {
+  auto row =
+      call.server.data.Read("SELECT tags FROM friends WHERE account = ? AND other = ?", account, other);
+  if (!row.Next()) return {};
+  const std::string text = row.Text(0);
+  return text.empty() ? Tags() : Split(text, ",");
+}
+
+void SetTags(Call& call, const std::string& account, const std::string& other, const Tags& tags) {
+  call.server.data.Run(
+      "INSERT INTO friends (account, other, tags) VALUES (?, ?, ?) ON CONFLICT (account, other) DO UPDATE "
+      "SET tags = "
+      "excluded.tags",
+      account, other, Join(tags, ","));
+}
+
+void RemoveEntry(Call& call, const std::string& account, const std::string& other) {
+  call.server.data.Run("DELETE FROM friends WHERE account = ? AND other = ?", account, other);
+}
+
+bool HasRoom(Call& call, const std::string& account) {
+  auto row = call.server.data.Read("SELECT COUNT(*) FROM friends WHERE account = ?", account);
+  return row.Next() && row.Int64(0) < static_cast<std::int64_t>(kMostFriends);
+}
+
+// The other player of a friend script, or none when there is no such account.
+std::optional<std::string> Other(Call& call) {
+  std::string other = call.arguments.Text("friendPlayFabId");
+  if (other == call.player.Id()) return {};
+  auto row = call.server.data.Read("SELECT 1 FROM accounts WHERE id = ?", other);
+  if (!row.Next()) return {};
+  return other;
+}
+
+void BecomeFriends(Call& call, const std::string& other) {
+  SetTags(call, call.player.Id(), other, {});
+  SetTags(call, other, call.player.Id(), {});
+}
+
+Json RequestFriend(Call& call) {
+  const auto other = Other(call);
+  const std::string& own = call.player.Id();
+  if (!other || !HasRoom(call, own) || !HasRoom(call, *other)) return nullptr;
+  const auto mine = TagsOf(call, own, *other), theirs = TagsOf(call, *other, own);
+  if (mine && (mine->empty() || Has(*mine, "blocked"))) return nullptr;
+  if (mine && Has(*mine, "incoming")) {
+    BecomeFriends(call, *other);
+    return nullptr;
+  }
+  SetTags(call, own, *other, {"outgoing"});
+  if (!theirs) SetTags(call, *other, own, kRequested);
+  return nullptr;
+}
+
+Json AcceptFriend(Call& call) {
+  const auto other = Other(call);
+  if (!other) return nullptr;
+  const auto mine = TagsOf(call, call.player.Id(), *other);
+  if (mine && Has(*mine, "incoming")) BecomeFriends(call, *other);
+  return nullptr;
+}
+
+Json RemoveFriend(Call& call) {
+  const auto other = Other(call);
+  if (!other) return nullptr;
+  const auto theirs = TagsOf(call, *other, call.player.Id());
+  RemoveEntry(call, call.player.Id(), *other);
+  if (theirs && !Has(*theirs, "blocked")) RemoveEntry(call, *other, call.player.Id());
+  return nullptr;
+}
+
+Json BlockPlayer(Call& call) {
+  const auto other = Other(call);
+  if (!other) return nullptr;
+  const std::string& own = call.player.Id();
+  const auto mine = TagsOf(call, own, *other), theirs = TagsOf(call, *other, own);
+  if (mine && Has(*mine, "blocked")) return nullptr;
+  const bool wereFriends = mine && (mine->empty() || Has(*mine, "blocker"));
+  SetTags(call, own, *other, wereFriends ? Tags{"blocked"} : Tags{"blocked", "notFriend"});
+  if (theirs && theirs->empty()) SetTags(call, *other, own, {"blocker"});
+  if (theirs && (Has(*theirs, "outgoing") || Has(*theirs, "incoming"))) RemoveEntry(call, *other, own);
+  return nullptr;
+}
+
+Json UnblockPlayer(Call& call) {
+  const auto other = Other(call);
+  if (!other) return nullptr;
+  const std::string& own = call.player.Id();
+  const auto mine = TagsOf(call, own, *other), theirs = TagsOf(call, *other, own);
+  if (!mine || !Has(*mine, "blocked")) return nullptr;
+  if (Has(*mine, "notFriend")) {
+    RemoveEntry(call, own, *other);
+  } else if (theirs && Has(*theirs, "blocker")) {
+    BecomeFriends(call, *other);
+  } else {
+    SetTags(call, own, *other, theirs && Has(*theirs, "blocked") ? Tags{"blocker"} : Tags{});
+  }
+  return nullptr;
+}
+
+Json ResetFriendNotificationTags(Call& call) {
+  const bool resetIcons = call.arguments.Flag("resetIcons");
+  for (const std::string& other : call.arguments.Texts("friends", kMostFriends)) {
+    auto tags = TagsOf(call, call.player.Id(), other);
+    if (!tags) continue;
+    std::erase(*tags, "showNotification");
+    if (resetIcons) std::erase(*tags, "showNotificationIcon");
+    SetTags(call, call.player.Id(), other, *tags);
+  }
+  return nullptr;
+}
+
+Json Friends(Call& call) {
+  const bool withAvatars = call.arguments.Flag("withAvatars");
+  std::vector<FriendEntry> friends;
+  auto rows = call.server.data.Read(
+      "SELECT f.other, a.name, f.tags, a.social_id, a.social_name, a.avatar FROM friends f JOIN accounts a "
+      "ON a.id = "
+      "f.other WHERE f.account = ? ORDER BY f.id",
+      call.player.Id());
+  while (rows.Next()) {
+    FriendEntry entry{rows.Text(0), rows.Text(1), {}, {}, {}};
+    if (const std::string tags = rows.Text(2); !tags.empty()) entry.tags = Split(tags, ",");
+    if (!rows.IsNull(3)) entry.social = SocialInfo{rows.Text(3), rows.Text(4)};
+    if (withAvatars) entry.profile = FriendEntry::Profile{rows.Text(0), rows.Text(5)};
+    friends.push_back(std::move(entry));
+  }
+  return friends;
+}
+
+// --- other players: exactly what is listed here leaves the service. ---
+
+std::optional<AnotherPlayerInfo> PublicInfo(Call& call, const std::string& id) {
+  auto row = call.server.data.Read("SELECT name, avatar FROM accounts WHERE id = ?", id);
+  if (!row.Next()) return {};
+  const Player player(call.server, id);
+  const auto progress = player.Read<PlayerSettingsData::PlayerProgress>("Progress");
+  return AnotherPlayerInfo{progress.CurrentLevel, player.Statistic("Rating"),
+                           progress.KillSign,     progress.KillSignColor,
+                           row.Text(1),           row.Text(0)};
+}
+
+Json GetAnotherPlayerInfo(Call& call) {
+  const auto info = PublicInfo(call, call.arguments.Text("playFabId"));
+  return info ? Json(JsonText(*info)) : Json();
+}
+
+struct OnlineStatus {
+  bool isOnline = false;
+  std::string room;
+  std::optional<AnotherPlayerInfo> playerInfo;
+  FIELDS(OnlineStatus, isOnline, room, playerInfo)
+};
+
+std::optional<OnlineStatus> StatusOf(Call& call, const std::string& id) {
+  auto row = call.server.data.Read("SELECT last_request FROM accounts WHERE id = ?", id);
+  if (!row.Next()) return {};
+  OnlineStatus status{call.server.Now() - row.Number(0) <= kOnlineSeconds, {}, PublicInfo(call, id)};
+  if (status.isOnline) status.room = Player(call.server, id).PrivateText("room");
+  return status;
+}
+
+Json UserOnlineStatus(Call& call) {
+  const auto status = StatusOf(call, call.arguments.Text("playFabId"));
+  return status ? Json(JsonText(*status)) : Json();
+}
+
+struct FullPlayerInfo {
+  struct Title {
+    std::string displayName, avatarUrl;
+    FIELDS(Title, displayName, avatarUrl)
+  };
+  std::optional<OnlineStatus> onlineStatus;
+  PlayerSettingsData::PlayerProgress progress;
+  PlayerSettingsData::PlayerInfo info;
+  std::optional<SocialInfo> facebookInfo;
+  Title titleInfo;
+  std::vector<StatisticValue> statistics;
+  std::int64_t rating = 0, rating100 = 0, rank = 0;
+  bool isFriend = false;
+  std::vector<std::string> friendTags;
+  FIELDS(FullPlayerInfo, onlineStatus, progress, info, facebookInfo, titleInfo, statistics, rating, rating100,
+         rank, isFriend, friendTags)
+};
+
+Json GetPlayerInfo(Call& call) {
+  const std::string id = call.arguments.Text("playFabId");
+  auto row =
+      call.server.data.Read("SELECT name, avatar, social_id, social_name FROM accounts WHERE id = ?", id);
+  if (!row.Next()) return nullptr;
+  const Player player(call.server, id);
+  FullPlayerInfo answer;
+  answer.onlineStatus = StatusOf(call, id);
+  answer.progress = player.Read<PlayerSettingsData::PlayerProgress>("Progress");
+  answer.progress.tournamentToken.clear();  // a credential
+  answer.progress.RecentPlayers.clear();
+  answer.info = player.Read<PlayerSettingsData::PlayerInfo>("Info");
+  answer.titleInfo = {row.Text(0), row.Text(1)};
+  if (!row.IsNull(2)) answer.facebookInfo = SocialInfo{row.Text(2), row.Text(3)};
+  auto statistics = call.server.data.Read("SELECT name, value FROM statistics WHERE account = ?", id);
+  while (statistics.Next()) answer.statistics.push_back({statistics.Text(0), statistics.Int(1)});
+  answer.rating = player.Statistic("Rating");
+  auto last = call.server.data.Read(
+      "SELECT value FROM statistics WHERE name = 'Rating' AND value > 0 ORDER BY value DESC LIMIT 1 OFFSET ?",
+      kRank100 - 1);
+  answer.rating100 = last.Next() ? last.Int64(0) : 0;
+  // The caller's own place counts from 1, another's from 0: the two screens that show them expect that.
+  answer.rank = BoardPlace(call.server, "Rating", id) + (id == call.player.Id() ? 1 : 0);
+  const auto tags = TagsOf(call, call.player.Id(), id);
+  answer.isFriend = tags.has_value();
+  answer.friendTags = tags.value_or(Tags());
+  return JsonText(answer);
+}
+
+// --- sign-in and names ---
+
+Json CheckAlreadyLoggedIn(Call& call) {
+  auto row = call.server.data.Read(
+      "SELECT 1 FROM tickets t JOIN accounts a ON a.id = t.account WHERE t.hash = ? AND t.installation <> "
+      "a.installation",
+      Crypto::Sha256Hex(call.arguments.Text("sessionTicket")));
+  return row.Next();
+}
+
+// The first change is free. Later ones are paid, and stay paid until the name has really changed.
+Json CanChangeNickname(Call& call) {
+  const std::string name = ToLower(OwnAccount(call).displayName);
+  const bool changed = call.player.Read<PlayerSettingsData::PlayerProgress>("Progress").NicknameChanged;
+  if (!changed) {
+    call.player.Change<PlayerSettingsData::PlayerProgress>(
+        "Progress", [](auto& progress) { progress.NicknameChanged = true; });
+    call.player.SetPrivateText("paidRename", name);
+    return 0;
+  }
+  if (!name.empty() && call.player.PrivateText("paidRename") == name) return 0;
+  if (!call.player.TryPay("GD", call.server.economy.rules.renamePrice)) return -1;
+  call.player.SetPrivateText("paidRename", name);
+  return 1;
+}
+
+// --- invitations ---
+
+Json TextOrNone(std::string text) {
+  return text.empty() ? Json() : Json(std::move(text));
+}
+
+Json ApplyInvitation(Call& call) {
+  const std::string text = call.arguments.Text("inv", 4096);
+  if (text.empty()) {
+    Squads::Apply(call, {});
+    return nullptr;
+  }
+  const Json invitation = Json::parse(text, nullptr, false);
+  const auto inviter = invitation.is_object() ? invitation.value("inviter", Json()) : Json();
+  if (inviter.is_string()) Squads::Apply(call, inviter.get<std::string>());
+  return nullptr;
+}
+
+}
+
+void AddSocialOperations(Operations& operations) {
+  operations["Friends"] = {Friends};
+}
+
+void AddSocialScripts(Operations& scripts) {
+  scripts["getVersion"] = {[](Call& call) -> Json {
+    return JsonText(Json{{"version", call.server.options.applicationVersion}});
+  }};
+  scripts["checkAlreadyLoggedIn"] = {CheckAlreadyLoggedIn};
+  scripts["canChangeNickname"] = {CanChangeNickname};
+  scripts["requestFriend"] = {RequestFriend};
+  scripts["acceptFriend"] = {AcceptFriend};
+  scripts["removeFriend"] = {RemoveFriend};
+  scripts["blockPlayer"] = {BlockPlayer};
+  scripts["blockFriend"] = {BlockPlayer};
+  scripts["unblockPlayer"] = {UnblockPlayer};
+  scripts["resetFriendNotificationTags"] = {ResetFriendNotificationTags};
+  scripts["getAnotherPlayerInfo"] = {GetAnotherPlayerInfo};
+  scripts["getPlayerInfo"] = {GetPlayerInfo};
+  scripts["userOnlineStatusEXT"] = {UserOnlineStatus};
+  scripts["setPlayerLastRoomName"] = {[](Call& call) -> Json {
+    call.player.SetPrivateText("room", call.arguments.TextOr("name", ""));
+    return nullptr;
+  }};
+  scripts["invitePlayer"] = {[](Call& call) -> Json {
+    return TextOrNone(Squads::Invite(call, call.arguments.Text("playFabId"), call.arguments.Text("room"),
+                                     call.arguments.TextOr("region", "")));
+  }};
+  scripts["acceptInvitation"] = {[](Call& call) -> Json { return TextOrNone(Squads::Accept(call)); }};
+  scripts["checkInvitation"] = {[](Call& call) -> Json { return TextOrNone(Squads::Check(call)); }};
+  scripts["resetInvitation"] = {[](Call& call) -> Json {
+    const auto& arguments = call.arguments;
+    return TextOrNone(
+        Squads::Reset(call, arguments.Flag("allSockets"),
+                      {arguments.Flag("socket1"), arguments.Flag("socket2"), arguments.Flag("socket3")}));
+  }};
+  scripts["applyInvitation"] = {ApplyInvitation};
+}

@@ -1,0 +1,143 @@
+#include "services/backend/squads.h"
+
+namespace {
+
+constexpr double kInviterSilentSeconds = 120;
+constexpr int kPlaces = 3;
+constexpr const char* kInvited = "invited";
+constexpr const char* kAccepted = "accepted";
+constexpr const char* kPointer = "squad";
+
+struct Place {
+  std::string playFabId, state;
+  FIELDS(Place, playFabId, state)
+};
+struct Squad {
+  std::string region, inviter, room;
+  std::optional<Place> socket1, socket2, socket3;
+  std::optional<Place>& At(int place) { return place == 0 ? socket1 : place == 1 ? socket2 : socket3; }
+  int PlaceOf(const std::string& account) {
+    for (int i = 0; i < kPlaces; ++i) {
+      if (At(i) && At(i)->playFabId == account) return i;
+    }
+    return -1;
+  }
+  FIELDS(Squad, region, inviter, room, socket1, socket2, socket3)
+};
+
+void End(Call& call, const std::string& inviter) {
+  call.server.data.Run("DELETE FROM squads WHERE inviter = ?", inviter);
+  call.server.data.Run("DELETE FROM squad_places WHERE inviter = ?", inviter);
+  call.server.data.Run("DELETE FROM private WHERE name = ? AND value = ?", kPointer, inviter);
+}
+
+std::optional<Squad> Load(Call& call, const std::string& inviter) {
+  auto row = call.server.data.Read(
+      "SELECT s.region, s.room, a.last_request FROM squads s JOIN accounts a ON a.id = s.inviter WHERE "
+      "s.inviter = ?",
+      inviter);
+  if (inviter.empty() || !row.Next()) return {};
+  if (call.server.Now() - row.Number(2) > kInviterSilentSeconds) {
+    End(call, inviter);
+    return {};
+  }
+  Squad squad{row.Text(0), inviter, row.Text(1), {}, {}, {}};
+  auto places =
+      call.server.data.Read("SELECT place, account, state FROM squad_places WHERE inviter = ?", inviter);
+  while (places.Next()) squad.At(places.Int(0)) = Place{places.Text(1), places.Text(2)};
+  return squad;
+}
+
+// The squad that the player points to, as long as he leads it or is in it.
+std::optional<Squad> Own(Call& call, Player& player) {
+  auto squad = Load(call, player.PrivateText(kPointer));
+  if (squad && squad->inviter != player.Id() && squad->PlaceOf(player.Id()) < 0) squad.reset();
+  return squad;
+}
+
+void SetPlace(Call& call, const std::string& inviter, int place, const std::string& account,
+              const char* state) {
+  call.server.data.Run("INSERT OR REPLACE INTO squad_places VALUES (?, ?, ?, ?)", inviter, place, account,
+                       state);
+}
+
+void ClearPlace(Call& call, Squad& squad, int place) {
+  if (!squad.At(place)) return;
+  Player member(call.server, squad.At(place)->playFabId);
+  if (member.PrivateText(kPointer) == squad.inviter) member.SetPrivateText(kPointer, "");
+  call.server.data.Run("DELETE FROM squad_places WHERE inviter = ? AND place = ?", squad.inviter, place);
+  squad.At(place).reset();
+}
+
+std::string TextOf(const std::optional<Squad>& squad) {
+  return squad ? JsonText(*squad) : std::string();
+}
+
+}
+
+std::string Squads::Invite(Call& call, const std::string& invitee, const std::string& room,
+                           const std::string& region) {
+  const std::string& inviter = call.player.Id();
+  call.server.data.Run(
+      "INSERT INTO squads VALUES (?, ?, ?) ON CONFLICT (inviter) DO UPDATE SET region = excluded.region, "
+      "room = excluded.room",
+      inviter, region, room);
+  call.player.SetPrivateText(kPointer, inviter);
+  Squad squad = *Load(call, inviter);
+  int place = squad.PlaceOf(invitee);
+  for (int i = 0; place < 0 && i < kPlaces; ++i) {
+    if (!squad.At(i)) place = i;
+  }
+  if (place < 0 || invitee == inviter) return JsonText(squad);
+  SetPlace(call, inviter, place, invitee, kInvited);
+  // Whoever has accepted elsewhere keeps that squad.
+  Player guest(call.server, invitee);
+  const auto current = Own(call, guest);
+  const bool isElsewhere = current && current->inviter != inviter &&
+                           (current->inviter == invitee || [&, copy = *current]() mutable {
+                             return copy.At(copy.PlaceOf(invitee))->state == kAccepted;
+                           }());
+  if (!isElsewhere) guest.SetPrivateText(kPointer, inviter);
+  return TextOf(Load(call, inviter));
+}
+
+std::string Squads::Accept(Call& call) {
+  auto squad = Own(call, call.player);
+  if (!squad) return {};
+  const int place = squad->PlaceOf(call.player.Id());
+  if (place >= 0) SetPlace(call, squad->inviter, place, call.player.Id(), kAccepted);
+  return TextOf(Load(call, squad->inviter));
+}
+
+std::string Squads::Check(Call& call) {
+  return TextOf(Own(call, call.player));
+}
+
+std::string Squads::Reset(Call& call, bool all, const std::array<bool, 3>& places) {
+  auto squad = Own(call, call.player);
+  if (!squad) return {};
+  const bool isInviter = squad->inviter == call.player.Id();
+  if (all && isInviter) {
+    End(call, squad->inviter);
+    return {};
+  }
+  for (int i = 0; i < kPlaces; ++i) {
+    const bool isOwn = squad->At(i) && squad->At(i)->playFabId == call.player.Id();
+    if (places[static_cast<std::size_t>(i)] && (isInviter || isOwn)) ClearPlace(call, *squad, i);
+  }
+  return TextOf(squad);
+}
+
+void Squads::Apply(Call& call, const std::string& inviter) {
+  if (inviter.empty()) {
+    auto squad = Own(call, call.player);
+    if (squad && squad->PlaceOf(call.player.Id()) >= 0)
+      ClearPlace(call, *squad, squad->PlaceOf(call.player.Id()));
+    call.player.SetPrivateText(kPointer, "");
+    return;
+  }
+  auto squad = Load(call, inviter);
+  if (squad && (inviter == call.player.Id() || squad->PlaceOf(call.player.Id()) >= 0)) {
+    call.player.SetPrivateText(kPointer, inviter);
+  }
+}
