@@ -58,7 +58,8 @@ struct BackendState {
     double since = 0;
     int requests = 0;
   };
-  std::unordered_map<std::string, Rate> rates;  // by account
+  std::vector<std::function<void()>> afterCommit;  // what the running request leaves to do once it is stored
+  std::unordered_map<std::string, Rate> rates;     // by account
 
   double Now() const { return clock.Utc().UnixSeconds(); }
   const CatalogItem& Item(const std::string& itemId) const;  // an unknown one refuses the request
@@ -107,6 +108,9 @@ class Player {
   std::string id_;
 };
 
+inline constexpr const char* kRewardedLevel =
+    "rewardedLevel";  // begins with the profile, follows the rewards
+
 // One request on its way through the service.
 struct Call {
   BackendState& server;
@@ -132,12 +136,8 @@ void AddSocialOperations(Operations& operations);    // scripts_social.cpp
 void AddBoardOperations(Operations& operations);     // boards.cpp
 void AddMatchScripts(Operations& scripts);           // scripts_match.cpp
 void AddStoreScripts(Operations& scripts);           // scripts_store.cpp
+void AddCrateScripts(Operations& scripts);           // scripts_crates.cpp
 void AddSocialScripts(Operations& scripts);          // scripts_social.cpp
-
-// Gives an item of the catalogue to the player: goods into his data, everything else as an instance
-// (grants.cpp).
-void Grant(Call& call, const CatalogItem& item, int count = 1);
-void GrantReward(Call& call, Reward reward, const std::string& itemId, int gunId);
 
 // The first price that isn't 0, in the catalogue's order.
 struct Price {

@@ -61,6 +61,7 @@ const Operations& AllScripts() {
     Operations scripts;
     AddMatchScripts(scripts);
     AddStoreScripts(scripts);
+    AddCrateScripts(scripts);
     AddSocialScripts(scripts);
     return scripts;
   }();
@@ -129,9 +130,11 @@ BackendServer::~BackendServer() = default;
 BackendAnswer BackendServer::Handle(const BackendRequest& request) {
   try {
     if (!request.process.empty()) state_->held.Seen(request.process, request.seen, state_->Now());
+    state_->afterCommit.clear();
     Database::Transaction change(state_->data);
     BackendAnswer answer{{}, Run(*state_, request)};
     change.Commit();
+    for (const auto& rest : std::exchange(state_->afterCommit, {})) rest();
     return answer;
   } catch (const Refused& refused) {
     return {refused.error, nullptr};

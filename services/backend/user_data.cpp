@@ -99,6 +99,8 @@ void WriteKey(Call& call, const std::string& key, const std::string& text) {
       storedText && heldText ? MergeUserData(key, Json::parse(*heldText), stored, written) : written;
   ApplyServiceRules(key, stored, merged);
   call.player.SetUserData(key, SameValue(merged, written) ? text : JsonText(merged));
+  if (key == "Progress" && !storedText)
+    call.player.SetPrivate(kRewardedLevel, written.value("CurrentLevel", 0));
 }
 
 Json WriteUserData(Call& call) {

@@ -1,0 +1,174 @@
+#include "services/backend/grants.h"
+
+#include "engine/base/text.h"
+
+namespace {
+
+using Progress = PlayerSettingsData::PlayerProgress;
+using Items = OrderedMap<std::string, ItemState>;
+using Weapons = std::vector<WeaponState>;
+
+// "Universe::BodyArmor::Name" has the slot "BodyArmor".
+std::string SlotOf(const std::string& itemId) {
+  const auto parts = Split(itemId, "::");
+  return parts.size() > 1 ? parts[1] : std::string();
+}
+
+void GrantBoost(Call& call, const CatalogItem& boost) {
+  if (boost.Bundle && !boost.Bundle->items->empty()) {  // a boost that stands for several
+    for (const std::string& part : *boost.Bundle->items) Grant(call, call.server.Item(part));
+    return;
+  }
+  const double period =
+      boost.Consumption && boost.Consumption->usagePeriod ? *boost.Consumption->usagePeriod : 0;
+  const auto running = call.player.Owned(boost.ItemId);
+  const DateTime from = running && running->Expiration ? *running->Expiration : call.server.clock.Utc();
+  const DateTime until = from + TimeSpan::FromSeconds(period);
+  if (running) {
+    call.player.SetExpiration(running->ItemInstanceId, until);
+  } else {
+    call.player.AddInstance(boost, until);
+  }
+}
+
+void GrantContents(Call& call, const std::optional<CatalogItem::Contents>& contents) {
+  if (!contents) return;
+  for (const std::string& itemId : *contents->items) {
+    if (itemId != "item_gold" && itemId != "item_credits") Grant(call, call.server.Item(itemId));
+  }
+  for (const auto& [code, amount] : contents->currencies) call.player.Credit(code, amount);
+}
+
+void GrantBuildable(Call& call, const CatalogItem& item) {
+  if (!call.player.Owned(item.ItemId)) call.player.AddInstance(item);
+  if (const auto buildable = FindBuildable(call, item.ItemId)) {
+    ChangeState(call, *buildable, [&](BaseItemState& state) {
+      state.Paid = state.Assembled = true;
+      state.Blueprints = std::max(state.Blueprints, buildable->blueprintsNeeded);
+    });
+  }
+}
+
+}
+
+ItemKind KindOf(const CatalogItem& item) {
+  static const std::array<std::pair<std::string_view, ItemKind>, 10> kinds{
+      {{"Weapon", ItemKind::Weapon},
+       {"Killsign", ItemKind::Killsign},
+       {"Skin", ItemKind::Skin},
+       {"Character", ItemKind::Character},
+       {"BodyPartItem", ItemKind::BodyPart},
+       {"ContainerItem", ItemKind::Goods},
+       {"Container", ItemKind::Container},
+       {"Crate", ItemKind::Crate},
+       {"Boost", ItemKind::Boost},
+       {"Pack", ItemKind::Pack}}};
+  for (const auto& [tag, kind] : kinds) {
+    if (std::find(item.Tags.begin(), item.Tags.end(), tag) != item.Tags.end()) return kind;
+  }
+  return ItemKind::Other;
+}
+
+bool GrantGoods(Call& call, const std::string& goods, int count) {
+  if (goods == "GD" || goods == "CS") {
+    call.player.Credit(goods, count);
+    return false;
+  }
+  if (goods == "MedKit" || goods == "Grenade") {
+    call.player.Change<Items>("Items", [&](Items& items) { items[goods].Amount += count; });
+    return true;
+  }
+  call.player.Change<Progress>("Progress", [&](Progress& progress) {
+    if (goods == "ArmorKit") progress.ArmorKits += count;
+    if (goods == "WeaponKit") progress.WeaponKits += count;
+    if (goods == "Part") progress.Parts += count;
+  });
+  return true;
+}
+
+void Grant(Call& call, const CatalogItem& item, int count) {
+  switch (KindOf(item)) {
+    case ItemKind::Weapon:
+      return GrantBuildable(call, item);
+    case ItemKind::BodyPart:
+      return GrantBuildable(call, item);
+    case ItemKind::Goods: {
+      const auto goods = CustomData<ConsumableInitSettings>(item);
+      if (goods.isPack) GrantGoods(call, goods.packItemID, goods.packItemCount * count);
+      return;
+    }
+    case ItemKind::Boost:
+      for (int i = 0; i < count; ++i) GrantBoost(call, item);
+      return;
+    case ItemKind::Pack:
+      if (!call.player.Owned(item.ItemId)) call.player.AddInstance(item);
+      GrantContents(call, item.Container);
+      return GrantContents(call, item.Bundle);
+    default:
+      if (item.Bundle) return GrantContents(call, item.Bundle);  // Golds, Credits and skins sold for money
+      if (!call.player.Owned(item.ItemId)) call.player.AddInstance(item);
+  }
+}
+
+std::optional<Buildable> FindBuildable(Call& call, const std::string& itemId) {
+  const CatalogItem* item = call.server.economy.Find(itemId);
+  if (item && KindOf(*item) == ItemKind::Weapon) {
+    const auto gun = CustomData<GunInitSettings>(*item);
+    return Buildable{itemId, {}, gun.GunID, gun.BlueprintsNeeded, gun.LevelToUnlock};
+  }
+  if (item && KindOf(*item) == ItemKind::BodyPart) {
+    const auto part = CustomData<BodyPartItem>(*item);
+    return Buildable{itemId, SlotOf(itemId), -1, part.BlueprintsNeeded, part.LevelToUnlock};
+  }
+  return {};
+}
+
+std::optional<Buildable> FindGun(Call& call, int gunId) {
+  for (const CatalogItem& item : call.server.economy.items) {
+    if (KindOf(item) != ItemKind::Weapon) continue;
+    if (CustomData<GunInitSettings>(item).GunID == gunId) return FindBuildable(call, item.ItemId);
+  }
+  return {};
+}
+
+BaseItemState StateOf(Call& call, const Buildable& item) {
+  if (item.gunId >= 0) {
+    for (const WeaponState& state : call.player.Read<Weapons>("Weapons")) {
+      if (state.GunID == item.gunId) return state;
+    }
+    return {};
+  }
+  return call.player.Read<Items>("Items").Get(item.itemId);
+}
+
+void ChangeState(Call& call, const Buildable& item, const std::function<void(BaseItemState&)>& change) {
+  if (item.gunId < 0) {
+    call.player.Change<Items>("Items", [&](Items& items) {
+      ItemState& state = items[item.itemId];
+      if (state.Type.empty()) state.Type = item.slot;
+      state.ItemID = item.itemId;
+      change(state);
+    });
+    return;
+  }
+  call.player.Change<Weapons>("Weapons", [&](Weapons& weapons) {
+    auto state = std::find_if(weapons.begin(), weapons.end(),
+                              [&](const auto& one) { return one.GunID == item.gunId; });
+    if (state == weapons.end()) {
+      state = weapons.emplace(weapons.end());
+      state->GunID = item.gunId;
+    }
+    state->ItemID = item.itemId;
+    change(*state);
+  });
+}
+
+int OwnedBlueprints(Call& call, const Buildable& item) {
+  return StateOf(call, item).Blueprints;
+}
+
+void GrantBlueprints(Call& call, const Buildable& item, int count) {
+  ChangeState(call, item, [&](BaseItemState& state) {
+    state.Blueprints = std::max(state.Blueprints, std::min(state.Blueprints + count, item.blueprintsNeeded));
+  });
+}

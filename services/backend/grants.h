@@ -1,0 +1,49 @@
+// Everything that gives something to a player goes through here.
+#pragma once
+
+#include "engine/base/names.h"
+#include "game/backend/character/customization_records.h"
+#include "services/backend/core.h"
+
+// An item's own tuning as a record; defaults when it doesn't read.
+template <class Record>
+Record CustomData(const CatalogItem& item) {
+  return ReadJson<Record>(item.CustomData, item.ItemId).value_or(Record{});
+}
+
+// The catalogue's own sorting: the first tag that matches decides.
+enum class ItemKind {
+  Weapon,
+  Killsign,
+  Skin,
+  Character,
+  BodyPart,
+  Goods,
+  Container,
+  Crate,
+  Boost,
+  Pack,
+  Other
+};
+ItemKind KindOf(const CatalogItem& item);
+
+void Grant(Call& call, const CatalogItem& item, int count = 1);
+
+// "MedKit", "Grenade", "Part", "ArmorKit", "WeaponKit", "GD" and "CS", as packs and crates name them. True
+// when the player's data changed, false when his balances did.
+bool GrantGoods(Call& call, const std::string& goods, int count);
+
+// Blueprints of a weapon or an armour, up to what it needs.
+struct Buildable {
+  std::string itemId, slot;  // the slot of an armour, such as "BodyArmor"
+  int gunId = -1;            // of a weapon
+  int blueprintsNeeded = 0, levelToUnlock = 0;
+};
+std::optional<Buildable> FindBuildable(Call& call, const std::string& itemId);  // none: it has no blueprints
+std::optional<Buildable> FindGun(Call& call, int gunId);
+int OwnedBlueprints(Call& call, const Buildable& item);
+void GrantBlueprints(Call& call, const Buildable& item, int count);
+
+// Changes the stored state of a weapon or an armour; a missing one is made.
+void ChangeState(Call& call, const Buildable& item, const std::function<void(BaseItemState&)>& change);
+BaseItemState StateOf(Call& call, const Buildable& item);

@@ -1,0 +1,66 @@
+// Buying with Golds and Credits, using up instances, and purchases made in the device's store.
+#include "engine/base/text.h"
+#include "services/backend/grants.h"
+
+namespace {
+
+bool Expires(const CatalogItem& item) {
+  return item.Consumption && item.Consumption->usagePeriod.value_or(0) > 0;
+}
+
+Json Purchase(Call& call) {
+  const CatalogItem& item = call.server.Item(call.arguments.Text("item"));
+  const std::string code = call.arguments.Text("code");
+  const auto* price = item.VirtualCurrencyPrices.Find(code);
+  if (!price || static_cast<int>(*price) != call.arguments.Int("price", 0, INT_MAX)) {
+    Refuse(BackendError::kRefused, "The price has changed");
+  }
+  if (!Expires(item) && call.player.Owned(item.ItemId))
+    Refuse(BackendError::kRefused, "The item is owned already");
+  call.player.Pay(code, *price);
+  std::optional<DateTime> end;
+  if (Expires(item)) end = call.server.clock.Utc() + TimeSpan::FromSeconds(*item.Consumption->usagePeriod);
+  return std::vector{call.player.AddInstance(item, end)};
+}
+
+Json Consume(Call& call) {
+  call.arguments.Int("count", 1, 1000);
+  call.player.RemoveInstance(
+      call.arguments.Text("itemInstance"));  // one that has expired meanwhile is gone as well
+  return nullptr;
+}
+
+// The same player's repeat succeeds again, so that the store can be told at last; another's is refused.
+Json GrantStorePurchase(Call& call) {
+  const CatalogItem& item = call.server.Item(call.arguments.Text("product"));
+  const std::string transaction = call.arguments.Text("transaction");
+  if (transaction.empty() || call.arguments.Text("receipt", 64 * 1024).empty()) {
+    Refuse(BackendError::kInvalidParameters, "A purchase without a receipt");
+  }
+  auto known =
+      call.server.data.Read("SELECT account, product FROM receipts WHERE transaction_id = ?", transaction);
+  if (known.Next()) {
+    if (known.Text(0) != call.player.Id() || known.Text(1) != item.ItemId) {
+      Refuse(BackendError::kRefused, "The purchase belongs to another player");
+    }
+    return nullptr;
+  }
+  call.server.data.Run("INSERT INTO receipts VALUES (?, ?, ?)", transaction, call.player.Id(), item.ItemId);
+  Grant(call, item);
+  return nullptr;
+}
+
+}
+
+std::optional<Price> FirstPrice(const CatalogItem& item) {
+  for (const auto& [code, amount] : item.VirtualCurrencyPrices) {
+    if (amount > 0) return Price{code, static_cast<int>(amount)};
+  }
+  return {};
+}
+
+void AddPurchaseOperations(Operations& operations) {
+  operations["Purchase"] = {Purchase};
+  operations["Consume"] = {Consume};
+  operations["GrantStorePurchase"] = {GrantStorePurchase};
+}

@@ -1,0 +1,152 @@
+// What a match brings: statistics, rewards, levels and the daily bonus. The players reckon their matches
+// themselves, so the figures are only cut to what a match can give.
+#include "services/backend/grants.h"
+
+namespace {
+
+constexpr int kBalancesChanged = 1, kUserDataChanged = 2;  // as the game reads "getReward" and "dailyBonus"
+constexpr const char* kRewardsDue = "rewardsDue";
+
+struct Figures {
+  int score, kills, deaths;
+};
+
+Figures ReadFigures(Call& call) {
+  const EconomyRules& rules = call.server.economy.rules;
+  return {call.arguments.Figure("score", 0, rules.highestScore),
+          call.arguments.Figure("kills", 0, rules.highestKills),
+          call.arguments.Figure("deaths", 0, rules.highestDeaths)};
+}
+
+void Add(Player& player, const std::string& name, int amount) {
+  const std::int64_t value = std::int64_t{player.Statistic(name)} + amount;
+  player.SetStatistic(name, static_cast<int>(std::clamp<std::int64_t>(value, 0, INT_MAX)));
+}
+
+void Raise(Player& player, const std::string& name, int value) {
+  if (value > player.Statistic(name)) player.SetStatistic(name, value);
+}
+
+void CountMatch(Player& player, const std::string& prefix, const Figures& figures) {
+  Add(player, prefix + "NumOfBattles", 1);
+  Add(player, prefix + "NumOfKills", figures.kills);
+  Add(player, prefix + "NumOfDeaths", figures.deaths);
+  Raise(player, prefix + "MaxKills", figures.kills);
+  Raise(player, prefix + "BestScore", figures.score);
+}
+
+Json MatchEnded(Call& call) {
+  const EconomyRules& rules = call.server.economy.rules;
+  const int rating = call.arguments.Figure("rating", -rules.highestRating, rules.highestRating);
+  const bool victory = call.arguments.Flag("victory");
+  CountMatch(call.player, "", ReadFigures(call));
+  if (victory && rating > 0) Add(call.player, "NumOfWins", 1);  // a victory without rating is a draw
+  if (!victory) Add(call.player, "NumOfLesions", 1);
+  Add(call.player, "Rating", rating);
+  call.player.SetPrivate(kRewardsDue, rules.rewardsAfterMatch);
+  return true;
+}
+
+Json TournamentMatchEnded(Call& call) {
+  CountMatch(call.player, "TNM_", ReadFigures(call));
+  Add(call.player, call.arguments.Flag("victory") ? "TNM_NumOfWins" : "TNM_NumOfLesions", 1);
+  call.player.SetPrivate(kRewardsDue, call.server.economy.rules.rewardsAfterTournamentMatch);
+  return true;
+}
+
+Json MonsterMatchEnded(Call& call) {
+  Raise(call.player, "GV_BestScore",
+        call.arguments.Figure("score", 0, call.server.economy.rules.highestScore));
+  call.player.SetPrivate(kRewardsDue, call.server.economy.rules.rewardsAfterMonsterMatch);
+  return true;
+}
+
+Json TournamentReset(Call& call) {
+  for (const char* name :
+       {"NumOfBattles", "NumOfWins", "NumOfLesions", "NumOfKills", "NumOfDeaths", "MaxKills", "BestScore"}) {
+    call.player.SetStatistic(std::string("TNM_") + name, 0);
+  }
+  return true;
+}
+
+std::string GoodsOf(RewardKind kind) {
+  switch (kind) {
+    case RewardKind::Parts:
+      return "Part";
+    case RewardKind::Credits:
+      return "CS";
+    case RewardKind::Golds:
+      return "GD";
+    default:
+      return std::string(EnumName(kind));
+  }
+}
+
+Json GetReward(Call& call) {
+  const auto reward = DecodeReward(call.arguments.Int("id", INT_MIN, INT_MAX));
+  if (!reward || call.player.Private(kRewardsDue) <= 0) return 0;
+  if (reward->amount > call.server.economy.rules.highestReward.Get(std::string(EnumName(reward->kind))))
+    return 0;
+  if (reward->kind == RewardKind::Blueprint) {
+    const int gunId = call.arguments.Int("gunId", -1, INT_MAX);
+    const auto item =
+        gunId >= 0 ? FindGun(call, gunId) : FindBuildable(call, call.arguments.TextOr("itemId", ""));
+    if (!item) return 0;
+    call.player.SetPrivate(kRewardsDue, call.player.Private(kRewardsDue) - 1);
+    GrantBlueprints(call, *item, reward->amount);
+    return kUserDataChanged;
+  }
+  call.player.SetPrivate(kRewardsDue, call.player.Private(kRewardsDue) - 1);
+  return GrantGoods(call, GoodsOf(reward->kind), reward->amount) ? kUserDataChanged : kBalancesChanged;
+}
+
+Json UnlockAwardBoxes(Call& call) {
+  const EconomyRules& rules = call.server.economy.rules;
+  return call.player.TryPay("GD", rules.awardBoxPrice) ? rules.awardBoxes : 0;
+}
+
+// One level a call, from the level that the profile began with.
+Json LevelUpReward(Call& call) {
+  const int level = call.player.Read<PlayerSettingsData::PlayerProgress>("Progress").CurrentLevel;
+  const auto rewarded = call.player.Private(kRewardedLevel, level);
+  const auto& rewards = call.server.economy.rules.levelRewards;
+  if (level <= rewarded || rewards.empty()) return "";
+  call.player.SetPrivate(kRewardedLevel, rewarded + 1);
+  const auto place = std::clamp<std::int64_t>(rewarded - 1, 0, std::ssize(rewards) - 1);
+  const EconomyRules::Reward& reward = rewards[static_cast<std::size_t>(place)];
+  call.player.Credit("GD", reward.GD);
+  call.player.Credit("CS", reward.CS);
+  return JsonText(reward);
+}
+
+// A claim may arrive twice: the second one comes too early and gives nothing.
+Json DailyBonus(Call& call) {
+  const EconomyRules& rules = call.server.economy.rules;
+  const int day = call.arguments.Int("day", 0, 100'000);
+  const auto last = static_cast<double>(call.player.Private("dailyTime"));
+  const auto lastDay = call.player.Private("dailyDay");
+  const double periods = std::floor((call.server.Now() - last) / (rules.dailyBonusHours * 3600));
+  const bool isDayDue = day == 1 || (day > 1 && lastDay > 0 && day <= static_cast<double>(lastDay) + periods);
+  if (periods < 1 || !isDayDue || rules.dailyRewards.empty()) return 0;
+  call.player.SetPrivate("dailyTime", static_cast<std::int64_t>(call.server.Now()));
+  call.player.SetPrivate("dailyDay", day);
+  const auto& reward = rules.dailyRewards[static_cast<std::size_t>(day - 1) % rules.dailyRewards.size()];
+  call.player.Credit("GD", reward.GD);
+  call.player.Credit("CS", reward.CS);
+  for (const CrateOptionItem& item : reward.items)
+    Grant(call, call.server.Item(item.ItemID), std::max(1, item.ItemCount));
+  return (reward.GD || reward.CS ? kBalancesChanged : 0) + (reward.items.empty() ? 0 : kUserDataChanged);
+}
+
+}
+
+void AddMatchScripts(Operations& scripts) {
+  scripts["matchEnded"] = {MatchEnded};
+  scripts["tnm_matchEnded"] = {TournamentMatchEnded};
+  scripts["gv_matchEnded"] = {MonsterMatchEnded};
+  scripts["tnm_reset"] = {TournamentReset};
+  scripts["getReward"] = {GetReward};
+  scripts["unlockAwardBoxes"] = {UnlockAwardBoxes};
+  scripts["levelUpReward"] = {LevelUpReward};
+  scripts["dailyBonus"] = {DailyBonus};
+}

@@ -1,0 +1,223 @@
+// Trials, upgrades, purchases of goods and prizes. A refusal is an error wherever the game would take any
+// result as granted and show the reward.
+#include "services/backend/grants.h"
+
+namespace {
+
+// The prices that weapons and armour share, read by name.
+int CustomPrice(const CatalogItem& item, const char* name) {
+  const Json data = Json::parse(item.CustomData, nullptr, false);
+  const auto price = data.is_object() ? data.find(name) : data.end();
+  return price != data.end() && price->is_number_integer() ? price->get<int>() : 0;
+}
+
+Json GetTrial(Call& call) {
+  const int price = CustomPrice(call.server.Item(call.arguments.Text("itemId")), "TrialPrice");
+  return price > 0 && call.player.TryPay("GD", price) ? call.server.economy.rules.trialMinutes : 0;
+}
+
+// The level itself is raised by the game.
+Json UpgradeItem(Call& call) {
+  const CatalogItem& item = call.server.Item(call.arguments.Text("itemId"));
+  const auto buildable = FindBuildable(call, item.ItemId);
+  if (!buildable) return false;
+  const auto level = static_cast<std::size_t>(std::max(0, StateOf(call, *buildable).UpgradeLevel));
+  const auto payFor = [&](const auto& levels) {
+    return level < levels.size() && call.player.TryPay("GD", levels[level].UpgradeNowPrice);
+  };
+  return buildable->gunId >= 0 ? payFor(CustomData<GunInitSettings>(item).Upgrade)
+                               : payFor(CustomData<BodyPartItem>(item).Upgrade);
+}
+
+Json AccelerateItemNow(Call& call) {
+  const CatalogItem& item = call.server.Item(call.arguments.Text("itemId"));
+  const auto buildable = FindBuildable(call, item.ItemId);
+  if (!buildable || !call.player.TryPay("GD", CustomPrice(item, "AccelerateNowPrice"))) return false;
+  ChangeState(call, *buildable, [&](BaseItemState& state) {
+    state.Assembled = true;
+    state.JustUnlocked = false;
+    state.Blueprints = std::max(state.Blueprints, buildable->blueprintsNeeded);
+  });
+  return true;
+}
+
+// One press in the game buys the second slots of both kinds at one shown price: the other one comes free.
+Json BuySecondSlot(Call& call, const std::string& type, int price) {
+  using Slots = OrderedMap<std::string, int>;
+  constexpr int kTwoSlots = 2;
+  const Slots slots = call.player.Read<Slots>("Slots");
+  if (slots.Get(type) >= kTwoSlots) return 1;
+  const bool otherIsBought = slots.Get(type == "MedKit" ? "Grenade" : "MedKit") >= kTwoSlots;
+  if (!otherIsBought && !call.player.TryPay("GD", price)) return 0;
+  call.player.Change<Slots>("Slots", [&](Slots& changed) { changed[type] = kTwoSlots; });
+  return 1;
+}
+
+Json BuyConsumablesPack(Call& call) {
+  const std::string type = call.arguments.Text("type");
+  if (type != "MedKit" && type != "Grenade") Refuse(BackendError::kInvalidParameters, "Unknown consumable");
+  const CatalogItem& item = call.server.Item(type == "MedKit" ? "medkit_pack_big" : "grenade_pack_big");
+  const auto pack = CustomData<ConsumableInitSettings>(item);
+  if (call.arguments.Flag("slot")) return BuySecondSlot(call, type, pack.slotPrice);
+  const auto price = FirstPrice(item);
+  if (!price || !call.player.TryPay(price->code, price->amount)) return 0;
+  GrantGoods(call, type, pack.packItemCount);
+  return 1;
+}
+
+// The instance of the black market that the player holds, when its contents offer the item.
+std::optional<InventoryItem> BlackMarketWith(Call& call, const std::string& itemId) {
+  for (const InventoryItem& held : call.player.Inventory()) {
+    const CatalogItem* container = call.server.economy.Find(held.ItemId);
+    if (!container || !container->Container || held.ItemClass.find("BMContainer") == std::string::npos)
+      continue;
+    const auto& contents = *container->Container->items;
+    if (itemId == "parts_pack_tiny" || std::find(contents.begin(), contents.end(), itemId) != contents.end())
+      return held;
+  }
+  return {};
+}
+
+Json AddItem(Call& call) {
+  const std::string type = call.arguments.Text("type"), itemId = call.arguments.Text("itemID");
+  const int count = call.arguments.Int("count", 1, 100);
+  const bool isBlueprint = type == "Blueprint";
+  const std::string offered = isBlueprint ? "blueprints" : itemId;
+  const CatalogItem& offer = call.server.Item(offered);
+  const bool isBlackMarket = call.arguments.TextOr("tag", "") == "BlackMarket";
+  const auto container = isBlackMarket ? BlackMarketWith(call, offered) : std::nullopt;
+  if (isBlackMarket && !container) Refuse(BackendError::kRefused, "The black market doesn't offer this item");
+  if (const auto price = FirstPrice(offer)) {
+    call.player.Pay(price->code, std::int64_t{price->amount} * count);
+  } else {
+    // Paid by a video: once for each item and container.
+    const std::string mark = container ? "free:" + container->ItemInstanceId + ":" + itemId : std::string();
+    if (!container || count > 1 || call.player.Private(mark.c_str()) != 0)
+      Refuse(BackendError::kRefused, "Not for sale");
+    call.player.SetPrivate(mark.c_str(), 1);
+  }
+  if (isBlueprint) {
+    const auto buildable = FindBuildable(call, itemId);
+    if (!buildable) Refuse(BackendError::kInvalidParameters, "The item has no blueprints");
+    GrantBlueprints(call, *buildable, count);
+  } else {
+    Grant(call, offer, count);
+  }
+  return true;
+}
+
+Json GetFreePack(Call& call) {
+  const CatalogItem& item = call.server.Item(call.arguments.Text("packId"));
+  const auto pack = CustomData<PackInitSettings>(item);
+  if (KindOf(item) != ItemKind::Pack || !pack.IsFree) Refuse(BackendError::kRefused, "The pack isn't free");
+  if (pack.BuyOneTime && call.player.Owned(item.ItemId))
+    Refuse(BackendError::kRefused, "The pack is owned already");
+  if (const auto price = FirstPrice(item)) call.player.Pay(price->code, price->amount);
+  Grant(call, item);
+  return true;
+}
+
+constexpr double kBlackMarketHours = 24;
+constexpr int kContainersADay = 2;  // the day's own and one for a video
+
+Json BlackMarketAddNew(Call& call) {
+  const CatalogItem& item = call.server.Item(call.arguments.Text("itemId"));
+  const bool isBlackMarket = std::find(item.Tags.begin(), item.Tags.end(), "BlackMarket") != item.Tags.end();
+  if (!isBlackMarket || !item.Consumption)
+    Refuse(BackendError::kRefused, "Not a container of the black market");
+  for (const InventoryItem& held : call.player.Inventory()) {
+    if (held.ItemClass.find("BMContainer") != std::string::npos)
+      Refuse(BackendError::kRefused, "The old container still runs");
+  }
+  const auto now = static_cast<std::int64_t>(call.server.Now());
+  const auto dayBegan = call.player.Private("blackMarketDay");
+  const bool isNewDay = static_cast<double>(now - dayBegan) >= kBlackMarketHours * 3600;
+  const auto taken = isNewDay ? 0 : call.player.Private("blackMarketTaken");
+  if (taken >= kContainersADay) Refuse(BackendError::kRefused, "No more containers today");
+  if (isNewDay) call.player.SetPrivate("blackMarketDay", now);
+  call.player.SetPrivate("blackMarketTaken", taken + 1);
+  call.player.AddInstance(
+      item, call.server.clock.Utc() + TimeSpan::FromSeconds(item.Consumption->usagePeriod.value_or(0)));
+  return true;
+}
+
+Json AddFreeCurrency(Call& call) {
+  const CatalogItem& mark = call.server.Item("free_currency");
+  if (call.player.Owned(mark.ItemId)) Refuse(BackendError::kRefused, "The free Credits aren't due yet");
+  const DateTime end =
+      call.server.clock.Utc() + TimeSpan::FromHours(call.server.economy.rules.freeCreditsHours);
+  call.player.AddInstance(mark, end);
+  call.player.Credit("CS", call.server.economy.rules.freeCredits);
+  call.player.Change<PlayerSettingsData::PlayerProgress>(
+      "Progress", [&](auto& progress) { progress.FreeCreditsTime = end; });
+  return true;
+}
+
+void GrantPrize(Call& call, const std::string& container) {
+  const CatalogItem& item = call.server.Item(container);
+  if (!item.Container) Refuse(BackendError::kRefused, "The prize is no container");
+  for (const std::string& itemId : *item.Container->items) {
+    const CatalogItem& prize = call.server.Item(itemId);
+    if (KindOf(prize) != ItemKind::Goods && call.player.Owned(itemId)) {
+      call.player.Credit("GD", call.server.economy.rules.duplicatePrizeGolds);
+    } else {
+      Grant(call, prize);
+    }
+  }
+  for (const auto& [code, amount] : item.Container->currencies) call.player.Credit(code, amount);
+}
+
+// The tournament service learns of it only after the grant is stored: what fails before stays claimable.
+Json ClaimPrizes(Call& call) {
+  const std::string session = call.arguments.Text("sessionId"), key = call.arguments.Text("sessionApiKey");
+  const auto& tournaments = call.server.options.tournaments;
+  const auto awards =
+      tournaments.claim ? tournaments.claim(session, key, call.arguments.Texts("prizesList")) : std::nullopt;
+  if (!awards) Refuse(BackendError::kRefused, "Unknown tournament session");
+  std::vector<std::string> granted;
+  for (const TournamentAward& award : *awards) {
+    if (call.server.data.Run("INSERT OR IGNORE INTO prizes VALUES (?, ?)", award.awardedPrizeId,
+                             call.player.Id()) > 0) {
+      GrantPrize(call, award.container);
+    }
+    granted.push_back(award.awardedPrizeId);
+  }
+  if (!granted.empty() && tournaments.fulfill) {
+    call.server.afterCommit.push_back(
+        [&tournaments, session, key, granted] { tournaments.fulfill(session, key, granted); });
+  }
+  return true;
+}
+
+Json GetTournamentSkin(Call& call) {
+  const CatalogItem& prizes = call.server.Item("TournamentRewardsPrizesSkins");
+  const int needed = CustomData<PackTournamentRewardsPrizesSkinsInitSettings>(prizes).Wins;
+  const int wins = call.player.Read<PlayerSettingsData::TournamentData>("Tournament").winsForSkins;
+  // After a skin the game sets its wins to 0; until it has written that, the old count gives no second one.
+  auto taken = call.player.Private("tournamentSkinWins");
+  if (wins < taken) taken = 0;
+  if (wins < needed || taken > 0) Refuse(BackendError::kRefused, "The tournament skin isn't due yet");
+  call.player.SetPrivate("tournamentSkinWins", wins);
+  if (!prizes.Container) return "";
+  for (const std::string& skin : *prizes.Container->items) {
+    if (call.player.Owned(skin)) continue;
+    Grant(call, call.server.Item(skin));
+    return skin;
+  }
+  return "";
+}
+
+}
+
+void AddStoreScripts(Operations& scripts) {
+  scripts["getTrial"] = {GetTrial};
+  scripts["upgradeItem"] = {UpgradeItem};
+  scripts["accelerateItemNow"] = {AccelerateItemNow};
+  scripts["buyConsumablesPack"] = {BuyConsumablesPack};
+  scripts["addItem"] = {AddItem};
+  scripts["getFreePack"] = {GetFreePack};
+  scripts["blackMarketAddNew"] = {BlackMarketAddNew};
+  scripts["addFreeCurrency"] = {AddFreeCurrency};
+  scripts["makeHTTPClaimPrizes"] = {ClaimPrizes};
+  scripts["getTournamentSkin"] = {GetTournamentSkin};
+}
