@@ -26,7 +26,8 @@ class BackendClient {
   static BackendClient& Shared();  // the game's own; app/ sets it up
   static void SetShared(std::unique_ptr<BackendClient> client);
 
-  void SetTitle(std::string id);  // a short text of the deployment
+  void SetTitle(std::string id);      // a short text of the deployment
+  void SetCountry(std::string code);  // two letters, stored with a new account
   bool SignedIn() const;
 
   // Signing in. The same identity is the same account; `create` makes a missing one.
@@ -72,5 +73,5 @@ class BackendClient {
 
  private:
   struct State;
-  std::unique_ptr<State> state_;
+  std::shared_ptr<State> state_;
 };
