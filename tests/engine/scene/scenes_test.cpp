@@ -1,0 +1,139 @@
+#include "engine/scene/scenes.h"
+
+#include "engine/scene/application.h"
+#include "engine/time/time.h"
+#include "tests/engine/scene/recorder.h"
+#include "tests/support/world_test.h"
+
+using recorder::Take;
+
+class ScenesTest : public WorldTest {
+ protected:
+  ScenesTest() {
+    Scenes::Register("menu", [] { Create("menu").Add<Recorder>(); });
+    Scenes::Register("match", [] { Create("match").Add<Recorder>(); });
+    Scenes::OnChanged.Add([](const SceneInfo& previous, const SceneInfo& next) {
+      recorder::record += previous.name + " > " + next.name + "\n";
+    });
+  }
+  void Show(const std::string& scene) {
+    Scenes::Load(scene);
+    PlayFrame();
+    Take();
+  }
+};
+
+TEST_F(ScenesTest, TheSceneChangesAtTheFramesEnd) {
+  Application::OnLoaded.Add([] { recorder::record += "loaded\n"; });
+  Scenes::Load(1);
+  Scenes::Load(0);
+  EXPECT_EQ(Scenes::Active().index, -1);
+  PlayFrame();
+  EXPECT_EQ(Take(), " > menu\nmenu created\nmenu enabled\nloaded\n");
+  Play(0.1f);
+  EXPECT_EQ(Take(), "menu started\n");
+
+  Scenes::Load("match");
+  PlayFrame();
+  EXPECT_EQ(Take(), "menu disabled\nmenu destroyed\nmenu > match\nmatch created\nmatch enabled\n");
+  EXPECT_EQ(Scenes::Active().index, 1);
+  EXPECT_EQ(Time::SinceLoad(), 0);
+
+  Scenes::Load("match");
+  PlayFrame();
+  EXPECT_EQ(Take(),
+            "match started\nmatch disabled\nmatch destroyed\nmatch > match\nmatch created\nmatch enabled\n");
+  EXPECT_EQ(Scenes::Active().load, 3);
+  Scenes::Load("nowhere");  // a warning
+  PlayFrame();
+  EXPECT_EQ(Scenes::Active().load, 3);
+}
+
+TEST_F(ScenesTest, KeptRootsStayWithAllBelowThem) {
+  Show("menu");
+  SceneObject& pool = Create("pool");
+  KeepAcrossScenes(pool);
+  const Ref<SceneObject> in = &Create("in"), out = &pool.AddChild("out");
+  in->SetParent(&pool);
+  out->SetParent(nullptr);
+  EXPECT_THAT(Scenes::Roots(), testing::Not(testing::Contains(&pool)));
+  Show("match");
+  EXPECT_TRUE(in && in->Active() && !out);
+}
+
+// What a screen does while its scene ends.
+TEST_F(ScenesTest, HooksOfAnEndingSceneSeeItWhole) {
+  Show("menu");
+  Recorder& screen = *Find<Recorder>();
+  SceneObject& other = Create("other");
+  const Ref<SceneObject> bullet = &other.AddChild("bullet");
+  SceneObject& pool = Create("pool");
+  KeepAcrossScenes(pool);
+  Ref<Recorder> service, visitor;
+
+  screen.on["disabled"] = [&] {
+    EXPECT_EQ(other.FindChild("bullet"), bullet.Get()) << "all objects can still be read";
+    other.SetActive(false), other.SetActive(true);
+    EXPECT_FALSE(other.Active()) << "what is hidden stays hidden";
+    bullet->SetParent(&pool);
+    service = &Create("service").Add<Recorder>();
+    KeepAcrossScenes(service->Owner());
+    visitor = &Create("visitor").Add<Recorder>();
+  };
+  Scenes::Load("match");
+  PlayFrame();
+  EXPECT_EQ(
+      Take(),
+      "menu started\nmenu disabled\nservice created\nservice enabled\nvisitor created\nvisitor enabled\n"
+      "menu destroyed\nvisitor disabled\nvisitor destroyed\nmenu > match\nmatch created\nmatch enabled\n");
+  EXPECT_TRUE(service && bullet && bullet->Active() && !visitor);
+}
+
+// A service that looks for itself while it is being created finds itself.
+class LonelyService : public Component {
+ public:
+  static LonelyService& Instance() {
+    if (auto* found = Find<LonelyService>()) return *found;
+    return Create("service").Add<LonelyService>();
+  }
+
+ private:
+  void WhenCreated() override { EXPECT_EQ(&Instance(), this); }
+};
+TEST_F(ScenesTest, ASingletonIsFoundFromItsOwnCreation) {
+  LonelyService::Instance();
+  EXPECT_EQ(FindAll<LonelyService>().size(), 1u);
+}
+
+TEST_F(ScenesTest, AHeldLoadWaitsToBeAllowed) {
+  Show("menu");
+  HeldLoad load = Scenes::LoadHeld("match");
+  EXPECT_EQ(load.Progress(), 0);
+  PlayFrame();
+  EXPECT_EQ(load.Progress(), 0.9f);
+  Play(1);
+  EXPECT_EQ(Scenes::Active().name, "menu");
+  load.Allow();
+  PlayFrame();
+  EXPECT_TRUE(load.Done());
+  EXPECT_EQ(Scenes::Active().name, "match");
+}
+
+TEST_F(ScenesTest, PauseAndQuitTellAllThatLive) {
+  Show("menu");
+  Recorder& service = Create("service").Add<Recorder>();
+  KeepAcrossScenes(service.Owner());
+  Create("hidden").Add<Recorder>().Owner().SetActive(false);
+  Application::OnStoresDue.Add([&] { recorder::record += "stores\n"; });
+  Take();
+
+  Application::SetPaused(true);
+  Application::SetPaused(true);
+  Application::SetPaused(false);
+  EXPECT_EQ(Take(), "menu paused\nservice paused\nmenu resumed\nservice resumed\n");
+  Application::Quit();
+  EXPECT_TRUE(Application::HasQuit());
+  EXPECT_EQ(Take(),
+            "menu quitting\nservice quitting\nmenu disabled\nmenu destroyed\nhidden destroyed\n"
+            "service disabled\nservice destroyed\nstores\n");
+}
