@@ -1,0 +1,82 @@
+#include "services/tournaments/schedule.h"
+
+#include "engine/base/text.h"
+
+namespace {
+
+constexpr double kLateScoresSeconds = 120;
+
+std::optional<int> NumberAfter(std::string_view id, std::string_view prefix) {
+  if (!id.starts_with(prefix)) return {};
+  const std::string_view digits = id.substr(prefix.size());
+  const bool isPlain = std::all_of(digits.begin(), digits.end(), [](char c) { return c >= '0' && c <= '9'; });
+  return isPlain ? ToInt(digits) : std::nullopt;
+}
+
+}
+
+std::optional<int> TournamentSchedule::Running() const {
+  const double past = (clock_.Utc() - table_.firstStart).TotalDays();
+  if (table_.plans.empty() || past < 0) return {};
+  return static_cast<int>(past / table_.days);
+}
+
+std::optional<int> TournamentSchedule::Upcoming() const {
+  if (table_.plans.empty()) return {};
+  const auto running = Running();
+  return running ? *running + 1 : 0;
+}
+
+std::optional<int> TournamentSchedule::FromId(std::string_view tournamentId) const {
+  const auto number = NumberAfter(tournamentId, "t-"), last = Upcoming();
+  return number && last && *number <= *last ? number : std::nullopt;
+}
+
+std::optional<int> TournamentSchedule::FromMatchId(std::string_view matchId) {
+  return NumberAfter(matchId, "m-");
+}
+
+DateTime TournamentSchedule::StartOf(int number) const {
+  return table_.firstStart + TimeSpan::FromDays(table_.days * number);
+}
+
+bool TournamentSchedule::IsOver(int number) const {
+  return clock_.Utc() >= StartOf(number + 1);
+}
+
+bool TournamentSchedule::TakesScores(int number) const {
+  return clock_.Utc() >= StartOf(number) &&
+         clock_.Utc() < StartOf(number + 1) + TimeSpan::FromSeconds(kLateScoresSeconds);
+}
+
+const TournamentTable::Plan& TournamentSchedule::PlanOf(int number) const {
+  return table_.plans[static_cast<std::size_t>(number) % table_.plans.size()];
+}
+
+std::string TournamentSchedule::PrizeId(int number, std::size_t place) const {
+  return Format("p-{0}-{1}", number, place + 1);
+}
+
+GameOn::Tournament TournamentSchedule::Describe(int number) const {
+  const TournamentTable::Plan& plan = PlanOf(number);
+  GameOn::Tournament tournament;
+  tournament.tournamentId = IdOf(number);
+  tournament.title = "[RELEASE]" + plan.name;
+  tournament.subtitle = plan.subtitle;
+  tournament.description = plan.description;
+  tournament.metadata =
+      JsonText(Json{{"unlockedUniverses", plan.unlockedUniverses}, {"gameMode", plan.gameMode}});
+  tournament.dateStart = StartOf(number).UnixMilliseconds();
+  tournament.dateEnd = StartOf(number + 1).UnixMilliseconds();
+  tournament.canEnter = number == Running();
+  tournament.matchesPerPlayer = 1;
+  tournament.playerAttemptsPerMatch = tournament.playersPerMatch = table_.attempts;
+  tournament.winType = "HIGHEST";
+  tournament.scoreType = "CUMULATIVE";
+  for (std::size_t i = 0; i < plan.prizes.size(); ++i) {
+    const auto& prize = plan.prizes[i];
+    tournament.prizeBundles.push_back(
+        {{}, {}, {PrizeId(number, i)}, prize.rankFrom, prize.rankTo, prize.container});
+  }
+  return tournament;
+}

@@ -1,0 +1,48 @@
+// Which tournament runs when. It follows from the clock and a table, so the ids survive restarts: one runs,
+// one is to come, and never do two run at once.
+#pragma once
+
+#include "engine/base/clock.h"
+#include "services/tournaments/records.h"
+
+struct TournamentTable {
+  struct Prizes {
+    std::string container;  // a container's item id
+    int rankFrom = 1, rankTo = 1;
+    FIELDS(Prizes, container, rankFrom, rankTo)
+  };
+  struct Plan {
+    std::string name, subtitle, description, gameMode;
+    std::vector<int> unlockedUniverses;
+    std::vector<Prizes> prizes;
+    FIELDS(Plan, name, subtitle, description, gameMode, unlockedUniverses, prizes)
+  };
+  DateTime firstStart;  // UTC
+  double days = 7;      // of each tournament
+  int attempts = 1000;
+  std::vector<Plan> plans;  // one after another, over and over
+  FIELDS(TournamentTable, firstStart, days, attempts, plans)
+};
+
+class TournamentSchedule {
+ public:
+  TournamentSchedule(const TournamentTable& table, const Clock& clock) : table_(table), clock_(clock) {}
+
+  std::optional<int> Running() const;
+  std::optional<int> Upcoming() const;
+  std::optional<int> FromId(std::string_view tournamentId) const;  // none for an id that never was one
+  bool IsOver(int number) const;
+  bool TakesScores(int number) const;  // running, or over for less than two minutes
+
+  GameOn::Tournament Describe(int number) const;
+  const TournamentTable::Plan& PlanOf(int number) const;
+  std::string PrizeId(int number, std::size_t place) const;
+  static std::string IdOf(int number) { return "t-" + std::to_string(number); }
+  static std::string MatchIdOf(int number) { return "m-" + std::to_string(number); }
+  static std::optional<int> FromMatchId(std::string_view matchId);
+
+ private:
+  DateTime StartOf(int number) const;
+  const TournamentTable& table_;
+  const Clock& clock_;
+};

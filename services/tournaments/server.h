@@ -1,0 +1,36 @@
+// The tournament service. It speaks HTTP, since the game's client does; the paths follow the base address
+// ".../v1".
+#pragma once
+
+#include "engine/base/clock.h"
+#include "engine/net/http_message.h"
+#include "engine/storage/database.h"
+#include "services/tournaments/schedule.h"
+
+struct TournamentOptions {
+  std::string gameKey;  // what a game shows before it has a session
+};
+
+class TournamentServer {
+ public:
+  TournamentServer(Database& data, const TournamentTable& table, const Clock& clock,
+                   TournamentOptions options);
+  ~TournamentServer();
+
+  HttpAnswer Handle(const HttpRequest& request);  // never throws; one call at a time
+
+  // For the backend, which grants the prizes: the awards of this session that are still to be had, and the
+  // note that they were granted.
+  struct Award {
+    std::string awardedPrizeId, container;
+  };
+  std::optional<std::vector<Award>> Claim(
+      const std::string& sessionId, const std::string& sessionKey,
+      const std::vector<std::string>& awardedPrizeIds);  // none: unknown session
+  void Fulfill(const std::string& sessionId, const std::string& sessionKey,
+               const std::vector<std::string>& awardedPrizeIds);
+
+ private:
+  struct State;
+  std::unique_ptr<State> state_;
+};
