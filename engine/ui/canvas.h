@@ -13,10 +13,10 @@ bool KeptAwake();
 }
 
 // Fills the screen. Only what stands below an active canvas is shown and can be touched; a canvas below
-// another canvas only sets the order of its own branch.
+// another one is a plain part of it.
 class Canvas : public Widget {
  public:
-  Canvas() : Widget(false) {}
+  Canvas();
 
   int order = 0;              // higher ones cover lower ones
   float planeDistance = 100;  // from the camera, for things that stand between two canvases
@@ -29,12 +29,17 @@ class Canvas : public Widget {
   bool HasReference() const { return reference_.y > 0; }
   Vec2 Reference() const { return reference_; }
 
+  static bool Below(const Canvas* a, const Canvas* b) {  // of the same order, the later made covers the other
+    return std::tie(a->order, a->number_) < std::tie(b->order, b->number_);
+  }
+
   Vec2 ToUnits(Vec2 pixels) const { return pixels / Scale(); }
   Vec2 ToPixels(Vec2 units) const { return units * Scale(); }
 
  private:
   void WhenEnabled() override;
   void WhenDisabled() override;
+  int number_;
   float factor_ = 1, match_ = 0;
   Vec2 reference_{0};
 };

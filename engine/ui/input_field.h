@@ -35,6 +35,6 @@ class InputField : public SettledWidget {
   void TakeTyping();
   void EndEdit(bool cancelled);
 
-  std::string textBefore_;
+  std::string textBefore_;  // what a cancelled edit brings back
   bool focused_ = false, cancelled_ = false;
 };

@@ -13,8 +13,8 @@ class SettledWidget : public Widget {
 
  private:
   friend class WidgetFrame;
-  virtual void Settle() = 0;                                   // before drawing, inner widgets first
-  virtual void Move(float realSeconds) { (void)realSeconds; }  // with the animators, at every time scale
+  virtual void Settle() = 0;  // before drawing, inner widgets first
+  virtual void Move() {}      // with the animators
 };
 
 // Children keep their order and their own sizes; hidden, ending and left-out ones are passed over. They are
@@ -27,9 +27,7 @@ class Layout : public SettledWidget {
 
  protected:
   Layout() : SettledWidget(false) {}
-  std::vector<SceneObject*> LaidOut() const;
-  float Line(int axis) const;  // the space between first and last along an axis
-  void PlaceAlong(int axis);
+  void PlaceAlong(int axis);  // 0: x, 1: y
   Vec2 SizeAlong(int axis) const;
 };
 

@@ -26,9 +26,9 @@ class PageStrip : public SettledWidget {
 
  private:
   float PositionOf(int index) const;
-  void Move(float seconds) override;
+  void Move() override;
   void Settle() override {}
   Ref<ScrollView> scroll_;
   int current_ = 0;
-  bool gliding_ = false;
+  bool dragged_ = false;
 };

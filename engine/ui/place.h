@@ -44,7 +44,7 @@ struct ScreenSpace {
   Vec2 origin{0, 0}, right{1, 0}, up{0, 1};  // the pivot, and one unit along each axis, in pixels
 
   Vec2 ToScreen(Vec2 point) const { return origin + right * point.x + up * point.y; }
-  Vec2 FromScreen(Vec2 pixel) const;    // zero for an object scaled to nothing
+  Vec2 FromScreen(Vec2 pixel) const;    // infinite for an object scaled to nothing
   Rect Around(const Rect& rect) const;  // the pixels that a rectangle of this space touches
 };
 ScreenSpace ScreenSpaceOf(const SceneObject& object);

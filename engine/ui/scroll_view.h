@@ -33,16 +33,17 @@ class ScrollView : public SettledWidget {
 
  protected:
   bool Listens(Gesture gesture) const override;
-  void WhenPressed(const PointerEvent& event) override;
+  void WhenTouched() override { velocity = {0, 0}; }
   void WhenDragStarted(const PointerEvent& event) override;
   void WhenDragged(const PointerEvent& event) override;
   void WhenDragEnded(const PointerEvent& event) override;
 
  private:
   void WhenDisabled() override;
-  void Move(float seconds) override;
+  void Move() override;
   void Settle() override;
-  void MoveContent(Vec2 units);
+  ::Rect ContentRect() const;    // in the view's own space
+  void MoveContent(Vec2 units);  // as far as it goes
   void TellChange();
 
   bool horizontal_ = false, vertical_ = true, dragged_ = false;

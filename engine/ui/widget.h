@@ -12,6 +12,8 @@ struct PointerEvent {
   bool wasDragged = false;  // since it went down
 };
 
+class Placement;
+
 enum class Gesture { Hover, Press, Drag };
 
 // The topmost widget under a pointer catches it. From there the nearest object upwards that listens to the
@@ -55,6 +57,7 @@ class Widget : public Component {
   // What a widget does by itself, before the event of the same moment is raised.
   virtual bool Listens(Gesture gesture) const;  // the base's answer: whether anyone added a handler
   virtual void WhenPressed(const PointerEvent& event) { (void)event; }
+  virtual void WhenTouched() {}  // a pointer went down that may drag this widget
   virtual void WhenTapped(const PointerEvent& event) { (void)event; }
   virtual void WhenDragStarted(const PointerEvent& event) { (void)event; }
   virtual void WhenDragged(const PointerEvent& event) { (void)event; }
@@ -62,4 +65,5 @@ class Widget : public Component {
 
  private:
   friend class PointerEvents;
+  Widget(bool catchesPointer, Placement& placement);
 };

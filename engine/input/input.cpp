@@ -1,0 +1,165 @@
+#include "engine/input/input.h"
+
+#include <bitset>
+
+#include "engine/scene/frame.h"
+
+namespace {
+
+using Keys = std::bitset<static_cast<std::size_t>(Key::Count)>;
+
+std::size_t Index(Key key) {
+  return static_cast<std::size_t>(key);
+}
+
+// What has been fed since the last frame, and what this frame's readers see.
+struct State {
+  Keys held, pressed, released;
+  Vec2 movement{0};
+  std::string typed;
+};
+State fed, seen;
+
+struct Finger {
+  Touch touch;
+  bool seen = false, moved = false, lifted = false;
+};
+std::vector<Finger> fingers;
+std::vector<Touch> touches;
+
+Vec2 pointer{0}, stick{0};
+bool hasMouse = false;
+
+// A finger that came and went between two frames is seen to come in this one and to go in the next.
+void ShowTouches() {
+  touches.clear();
+  std::erase_if(fingers, [](const Finger& finger) { return finger.touch.phase == TouchPhase::Ended; });
+  for (Finger& finger : fingers) {
+    if (!finger.seen) {
+      finger.touch.phase = TouchPhase::Began;
+    } else if (finger.lifted) {
+      finger.touch.phase = TouchPhase::Ended;
+    } else {
+      finger.touch.phase = finger.moved ? TouchPhase::Moved : TouchPhase::Still;
+    }
+    finger.seen = true, finger.moved = false;
+    touches.push_back(finger.touch);
+  }
+}
+
+void BeginFrame() {
+  seen.held = fed.held;
+  seen.pressed = std::exchange(fed.pressed, {});
+  seen.released = std::exchange(fed.released, {});
+  seen.movement = std::exchange(fed.movement, {0, 0});
+  std::swap(seen.typed, fed.typed);
+  fed.typed.clear();
+  ShowTouches();
+}
+
+// The first thing fed brings the input into the frame.
+void Join() {
+  static const bool joined = (Frame::AtInput(BeginFrame), true);
+  (void)joined;
+}
+
+float Direction(Key forth, Key forthToo, Key back, Key backToo) {
+  const auto held = [](Key a, Key b) { return Input::Held(a) || Input::Held(b) ? 1.0f : 0.0f; };
+  return held(forth, forthToo) - held(back, backToo);
+}
+
+}
+
+bool Input::Held(Key key) {
+  return seen.held[Index(key)];
+}
+bool Input::Pressed(Key key) {
+  return seen.pressed[Index(key)];
+}
+bool Input::Released(Key key) {
+  return seen.released[Index(key)];
+}
+bool Input::AnyHeld() {
+  return seen.held.any() || !touches.empty();
+}
+bool Input::AnyPressed() {
+  return seen.pressed.any() || std::any_of(touches.begin(), touches.end(), [](const Touch& touch) {
+           return touch.phase == TouchPhase::Began;
+         });
+}
+
+Vec2 Input::PointerPosition() {
+  return hasMouse || touches.empty() ? pointer : touches.front().position;
+}
+Vec2 Input::MouseMovement() {
+  return seen.movement;
+}
+bool Input::HasMouse() {
+  return hasMouse;
+}
+const std::vector<Touch>& Input::Touches() {
+  return touches;
+}
+const std::string& Input::Typed() {
+  return seen.typed;
+}
+
+float Input::Axis(std::string_view name) {
+  if (name == "Horizontal") {
+    return std::clamp(stick.x + Direction(Key::D, Key::Right, Key::A, Key::Left), -1.0f, 1.0f);
+  }
+  if (name == "Vertical") {
+    return std::clamp(stick.y + Direction(Key::W, Key::Up, Key::S, Key::Down), -1.0f, 1.0f);
+  }
+  return 0;
+}
+
+void Input::FeedKey(Key key, bool down) {
+  Join();
+  if (key >= Key::MouseLeft) hasMouse = true;
+  if (fed.held[Index(key)] == down) return;  // a key that repeats itself
+  fed.held[Index(key)] = down;
+  (down ? fed.pressed : fed.released)[Index(key)] = true;
+}
+
+void Input::FeedPointer(Vec2 position) {
+  Join();
+  hasMouse = true;
+  pointer = position;
+}
+
+void Input::FeedMouseMovement(Vec2 movement) {
+  Join();
+  fed.movement += movement;
+}
+
+void Input::FeedTouch(int id, bool down, Vec2 position) {
+  Join();
+  const auto known = std::find_if(fingers.begin(), fingers.end(), [id](const Finger& finger) {
+    return finger.touch.id == id && !finger.lifted;
+  });
+  if (known == fingers.end()) {
+    if (down) fingers.push_back({{id, TouchPhase::Began, position}});
+    return;
+  }
+  known->moved |= position != known->touch.position;
+  known->touch.position = position;
+  known->lifted = !down;
+}
+
+void Input::FeedText(std::string_view text) {
+  Join();
+  fed.typed += text;
+}
+
+void Input::FeedStick(Vec2 position) {
+  stick = position;
+}
+
+void Input::ReleaseAll() {
+  for (std::size_t key = 0; key < fed.held.size(); ++key) {
+    if (fed.held[key]) FeedKey(static_cast<Key>(key), false);
+  }
+  for (Finger& finger : fingers) finger.lifted = true;
+  stick = {0, 0};
+}

@@ -1,0 +1,82 @@
+#include "engine/ui/input_field.h"
+
+#include "engine/base/text.h"
+#include "engine/input/input.h"
+
+namespace {
+
+constexpr Color kFaint{0.5f, 0.5f, 0.5f, 1};
+Ref<InputField> current;
+
+}
+
+InputField::InputField()
+    : SettledWidget(true), shownText(&Child<Text>("Text")), placeholder(&Child<Text>("Placeholder")) {
+  for (const Ref<Text>& part : {shownText, placeholder}) {
+    part->place = Place::Fill({.left = 10, .right = 10});
+    part->alignment = Anchor::Left;
+  }
+  shownText->rich = false;
+  placeholder->color = kFaint;
+}
+
+InputField* InputField::Current() {
+  return current.Get();
+}
+
+void InputField::SetFocused(bool focused) {
+  if (focused == focused_) return;
+  if (!focused) return EndEdit(false);
+  if (current) current->EndEdit(false);
+  current = this;
+  focused_ = true, cancelled_ = false;
+  textBefore_ = text;
+}
+
+void InputField::WhenTapped(const PointerEvent&) {
+  if (!interactable || readOnly || focused_) return;
+  // The handlers may clear the field; a cancelled edit still brings back what stood there.
+  const std::string before = text;
+  OnPressed.Raise();
+  SetFocused(true);
+  textBefore_ = before;
+}
+
+void InputField::TakeTyping() {
+  if (readOnly) return;
+  std::u32string typed = ToCodePoints(text);
+  for (const char32_t character : ToCodePoints(Input::Typed())) {
+    if (character == U'\b') {
+      if (!typed.empty()) typed.pop_back();
+    } else if (character >= U' ') {
+      typed += character;
+    }
+  }
+  if (std::string changed = FromCodePoints(typed); changed != text) {
+    text = std::move(changed);
+    OnTyped.Raise(std::string(text));
+  }
+  if (Input::Pressed(Key::Escape)) {
+    EndEdit(true);
+  } else if (Input::Pressed(Key::Return)) {
+    EndEdit(false);
+  }
+}
+
+void InputField::EndEdit(bool cancelled) {
+  if (!focused_) return;
+  focused_ = false, cancelled_ = cancelled;
+  current = nullptr;
+  if (cancelled) text = textBefore_;
+  OnEditEnded.Raise(std::string(text));
+}
+
+void InputField::WhenDisabled() {
+  SettledWidget::WhenDisabled();
+  EndEdit(false);
+}
+
+void InputField::Settle() {
+  if (shownText) shownText->text = text;
+  if (placeholder) placeholder->SetEnabled(text.empty() && !focused_);
+}

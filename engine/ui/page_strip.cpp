@@ -1,0 +1,77 @@
+#include "engine/ui/page_strip.h"
+
+#include "engine/scene/find.h"
+#include "engine/time/time.h"
+
+namespace {
+
+constexpr float kGlide = 10;       // share of the way left, per second
+constexpr float kFlick = 400;      // units a second that turn the page, however short the drag
+constexpr float kClose = 0.0005f;  // of the whole strip
+
+}
+
+PageStrip::PageStrip() : SettledWidget(false), scroll_(&With<ScrollView>()) {
+  if (!scroll_->content->Get<Row>()) scroll_->MakeRow();
+  scroll_->inertia = false;
+}
+
+std::vector<SceneObject*> PageStrip::Pages() const {
+  std::vector<SceneObject*> pages = scroll_->content->Children();
+  std::erase_if(pages, [](const SceneObject* page) { return page->Ending(); });
+  return pages;
+}
+
+int PageStrip::CurrentIndex() const {
+  return std::clamp(current_, 0, std::max(0, PageCount() - 1));
+}
+
+SceneObject* PageStrip::CurrentPage() const {
+  const auto pages = Pages();
+  return pages.empty() ? nullptr : pages[static_cast<std::size_t>(CurrentIndex())];
+}
+
+void PageStrip::GoTo(int index) {
+  current_ = std::clamp(index, 0, std::max(0, PageCount() - 1));
+}
+
+void PageStrip::AddPage(SceneObject& page) {
+  page.SetParent(scroll_->content.Get(), Keep::LocalPose);
+}
+
+void PageStrip::RemovePage(SceneObject& page) {
+  const auto pages = Pages();
+  const auto found = std::find(pages.begin(), pages.end(), &page);
+  if (found == pages.end()) return;
+  if (found - pages.begin() < CurrentIndex()) --current_;  // the same page stays in view
+  Destroy(&page);
+  current_ = CurrentIndex();
+}
+
+float PageStrip::PositionOf(int index) const {
+  const int last = PageCount() - itemsVisible;
+  return last > 0 ? Clamp01(static_cast<float>(index) / static_cast<float>(last)) : 0;
+}
+
+void PageStrip::Move() {
+  if (dragged_) return;
+  const float wanted = PositionOf(CurrentIndex()), position = scroll_->HorizontalPosition();
+  if (position == wanted) return;
+  const float next = Lerp(position, wanted, kGlide * Time::RealFrameTime());
+  scroll_->SetHorizontalPosition(std::abs(next - wanted) < kClose ? wanted : next);
+}
+
+void PageStrip::WhenDragStarted(const PointerEvent&) {
+  dragged_ = true;
+}
+
+void PageStrip::WhenDragEnded(const PointerEvent&) {
+  dragged_ = false;
+  const float at = scroll_->HorizontalPosition() * static_cast<float>(PageCount() - itemsVisible);
+  const float speed = std::exchange(scroll_->velocity, Vec2(0)).x;
+  if (std::abs(speed) < kFlick) {
+    GoTo(static_cast<int>(std::nearbyint(at)));
+  } else {
+    GoTo(static_cast<int>(speed < 0 ? std::ceil(at) : std::floor(at)));
+  }
+}

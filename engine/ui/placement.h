@@ -1,0 +1,37 @@
+// What the room keeps for each object below a canvas. Others use place.h and shown.h.
+#pragma once
+
+#include "engine/ui/canvas.h"
+
+class Placement : public Component {
+ public:
+  Place place;
+  Ref<Canvas> canvas;
+  std::vector<Ref<Widget>> widgets;  // of the object, in order of adding
+
+  static Placement* Find(const SceneObject& object) { return object.Get<Placement>(); }
+  static Placement& Of(SceneObject& object);
+  const Place& SoundPlace();
+
+ private:
+  Place lastSound_;
+};
+
+// The measures of one object, which follow from its parent's.
+struct Measures {
+  Vec2 size{0}, pivot{0.5f, 0.5f};
+  ScreenSpace space;
+  Rect Area() const { return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y}; }
+};
+Measures MeasuresOf(const SceneObject& object);
+Measures MeasuresBelow(const Measures& parent, const SceneObject& object, Placement* placement);
+Measures ScreenMeasures(const Canvas* canvas);
+
+// Calls use(widget) for each enabled widget of an active object.
+template <class Use>
+void EachWidget(const Placement& placement, Use&& use) {
+  for (std::size_t i = 0; i < placement.widgets.size(); ++i) {
+    Widget* widget = placement.widgets[i].Get();
+    if (widget && widget->Enabled()) use(*widget);
+  }
+}

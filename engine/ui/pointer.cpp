@@ -1,0 +1,189 @@
+#include "engine/ui/pointer.h"
+
+#include "engine/input/input.h"
+#include "engine/ui/hit_filter.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/placement.h"
+#include "engine/ui/pointer_events.h"
+#include "engine/ui/shown.h"
+
+namespace {
+
+constexpr float kDragThreshold = 10;  // pixels: a finger never rests quite still
+
+bool CatchesPointer(const SceneObject& object) {
+  bool catches = false;
+  if (const Placement* placement = Placement::Find(object)) {
+    EachWidget(*placement, [&](const Widget& widget) { catches |= widget.catchesPointer; });
+  }
+  return catches;
+}
+
+bool PassesFilters(const SceneObject& object, Vec2 screenPoint) {
+  for (const SceneObject* above = &object; above; above = above->Parent()) {
+    for (const HitFilter* filter : above->GetAll<HitFilter>()) {
+      if (filter->Enabled() && !filter->Accepts(screenPoint)) return false;
+    }
+  }
+  return true;
+}
+
+}
+
+struct PointerEvents::Finger {
+  int id = 0;
+  Vec2 position{0}, pressPosition{0};
+  Vec2 toldPosition{0};               // at the last press or drag
+  Ref<SceneObject> under, entered;    // the topmost object, and the one that was told so
+  Ref<SceneObject> pressedOn;         // the topmost object at the press
+  Ref<SceneObject> pressed, dragged;  // who listens to the press and who to a drag
+  bool down = false, dragging = false;
+};
+
+SceneObject* Pointer::ObjectAt(Vec2 screenPoint) {
+  SceneObject* top = nullptr;
+  EachShown([&](const ShownObject& shown) {
+    if (!shown.clip.Contains(screenPoint) || !shown.rect.Contains(shown.space.FromScreen(screenPoint)))
+      return;
+    if (CatchesPointer(shown.object) && PassesFilters(shown.object, screenPoint)) top = &shown.object;
+  });
+  return top;
+}
+
+struct PointerQuery {
+  template <class Test>
+  static bool Any(Test test) {
+    const auto& fingers = PointerEvents::Fingers();
+    return std::any_of(fingers.begin(), fingers.end(), test);
+  }
+  static bool IsOver(const SceneObject& object) {
+    return Any([&](const auto& finger) { return finger.under && finger.under->IsBelow(object); });
+  }
+  static bool IsDown(const SceneObject& object) {
+    return Any([&](const auto& finger) {
+      return finger.down && finger.pressedOn && finger.pressedOn->IsBelow(object);
+    });
+  }
+};
+
+bool Pointer::IsOver(const SceneObject& object) {
+  return PointerQuery::IsOver(object);
+}
+bool Pointer::IsDown(const SceneObject& object) {
+  return PointerQuery::IsDown(object);
+}
+
+void PointerEvents::Run() {
+  for (std::size_t i = 0; i < Input::Touches().size(); ++i) {
+    const Touch touch = Input::Touches()[i];
+    Follow(touch.id, touch.position, touch.phase == TouchPhase::Began, touch.phase == TouchPhase::Ended);
+  }
+  if (Input::HasMouse()) {
+    Follow(Input::kMouse, Input::PointerPosition(), Input::Pressed(Key::MouseLeft),
+           Input::Released(Key::MouseLeft));
+  }
+  if (InputField* field = InputField::Current()) Guarded(field, [&] { field->TakeTyping(); });
+}
+
+std::vector<PointerEvents::Finger>& PointerEvents::Fingers() {
+  static std::vector<Finger> fingers;
+  return fingers;
+}
+
+PointerEvents::Finger& PointerEvents::FingerOf(int id) {
+  auto& fingers = Fingers();
+  const auto found =
+      std::find_if(fingers.begin(), fingers.end(), [&](const Finger& finger) { return finger.id == id; });
+  if (found != fingers.end()) return *found;
+  Finger& finger = fingers.emplace_back();
+  finger.id = id;
+  return finger;
+}
+
+void PointerEvents::Follow(int id, Vec2 position, bool wentDown, bool wentUp) {
+  Finger& finger = FingerOf(id);
+  finger.position = position;
+  if (!finger.down && finger.id != Input::kMouse) finger.toldPosition = position;
+  finger.under = Pointer::ObjectAt(position);
+  Hover(finger);
+  if (wentDown) Press(finger);
+  if (finger.down) Drag(finger);
+  if (wentUp && finger.down) Release(finger);
+  if (wentUp && id != Input::kMouse) {  // a lifted finger is nowhere
+    finger.under = nullptr;
+    Hover(finger);
+  }
+  if (!finger.down) finger.toldPosition = position;
+}
+
+void PointerEvents::Hover(Finger& finger) {
+  const Ref<SceneObject> now = Listener(finger.under.Get(), Gesture::Hover);
+  if (now == finger.entered) return;
+  const Ref<SceneObject> before = std::exchange(finger.entered, now);
+  Tell(before, finger, &Widget::OnLeave);
+  Tell(now, finger, &Widget::OnEnter);
+}
+
+void PointerEvents::Press(Finger& finger) {
+  finger.down = true, finger.dragging = false;
+  finger.pressPosition = finger.position;
+  finger.pressedOn = finger.under;
+  finger.pressed = Listener(finger.under.Get(), Gesture::Press);
+  finger.dragged = Listener(finger.under.Get(), Gesture::Drag);
+  InputField* field = InputField::Current();
+  if (field && finger.pressed != Ref<SceneObject>(&field->Owner())) field->SetFocused(false);
+  if (finger.dragged) {
+    EachWidget(*Placement::Find(*finger.dragged), [](Widget& widget) { widget.WhenTouched(); });
+  }
+  Tell(finger.pressed, finger, &Widget::OnDown, &Widget::WhenPressed);
+}
+
+void PointerEvents::Drag(Finger& finger) {
+  if (!finger.dragged) return;
+  if (!finger.dragging) {
+    if (glm::distance(finger.position, finger.pressPosition) < kDragThreshold) return;
+    finger.dragging = true;
+    // The press has become the drag of something around it: no click follows.
+    if (finger.pressed != finger.dragged) {
+      Tell(std::exchange(finger.pressed, nullptr), finger, &Widget::OnUp);
+    }
+    const Vec2 position = std::exchange(finger.position, finger.pressPosition);
+    Tell(finger.dragged, finger, &Widget::OnDragStarted, &Widget::WhenDragStarted);
+    finger.position = position;
+  }
+  if (finger.position == finger.toldPosition) return;
+  Tell(finger.dragged, finger, &Widget::OnDragged, &Widget::WhenDragged);
+  finger.toldPosition = finger.position;
+}
+
+void PointerEvents::Release(Finger& finger) {
+  finger.down = false;
+  const Ref<SceneObject> pressed = std::exchange(finger.pressed, nullptr);
+  Tell(pressed, finger, &Widget::OnUp);
+  const bool stillOver = pressed && pressed == Ref<SceneObject>(Listener(finger.under.Get(), Gesture::Press));
+  if (stillOver) Tell(pressed, finger, &Widget::OnTapped, &Widget::WhenTapped);
+  if (finger.dragging) Tell(finger.dragged, finger, &Widget::OnDragEnded, &Widget::WhenDragEnded);
+  finger.dragged = nullptr, finger.dragging = false;
+}
+
+SceneObject* PointerEvents::Listener(SceneObject* from, Gesture gesture) {
+  for (SceneObject* object = from; object; object = object->Parent()) {
+    bool listens = false;
+    if (const Placement* placement = Placement::Find(*object)) {
+      EachWidget(*placement, [&](const Widget& widget) { listens |= widget.Listens(gesture); });
+    }
+    if (listens) return object;
+  }
+  return nullptr;
+}
+
+void PointerEvents::Tell(const Ref<SceneObject>& object, Finger& finger, Happening happening, Hook hook) {
+  if (!object || !object->Active()) return;
+  const PointerEvent event{finger.id, finger.position, finger.position - finger.toldPosition,
+                           finger.dragging};
+  EachWidget(*Placement::Find(*object), [&](Widget& widget) {
+    if (!widget.ActiveAndEnabled()) return;  // one heard before has hidden it
+    if (hook) Guarded(&widget, [&] { (widget.*hook)(event); });
+    (widget.*happening).Raise(event);
+  });
+}

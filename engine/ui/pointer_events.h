@@ -1,0 +1,27 @@
+// Turns the input's pointers into the widgets' events.
+#pragma once
+
+#include "engine/ui/widget.h"
+
+class PointerEvents {
+ public:
+  static void Run();  // once a frame
+
+ private:
+  struct Finger;
+  using Happening = Event<PointerEvent> Widget::*;
+  using Hook = void (Widget::*)(const PointerEvent&);
+
+  static Finger& FingerOf(int id);
+  static void Follow(int id, Vec2 position, bool wentDown, bool wentUp);
+  static void Hover(Finger& finger);
+  static void Press(Finger& finger);
+  static void Drag(Finger& finger);
+  static void Release(Finger& finger);
+
+  // The nearest object from here upwards that listens.
+  static SceneObject* Listener(SceneObject* from, Gesture gesture);
+  static void Tell(const Ref<SceneObject>& object, Finger& finger, Happening happening, Hook hook = nullptr);
+  static std::vector<Finger>& Fingers();
+  friend struct PointerQuery;
+};

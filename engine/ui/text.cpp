@@ -1,0 +1,47 @@
+#include "engine/ui/text.h"
+
+#include "engine/base/text.h"
+
+namespace {
+
+constexpr float kCharacterWidth = 0.5f, kLineHeight = 1.2f;  // of the size
+
+Vec2 RoughMeasure(const Text& text, float widest) {
+  Vec2 size{0};
+  float line = 0, height = text.size * kLineHeight;
+  const auto endLine = [&] {
+    size = {std::max(size.x, line), size.y + height};
+    line = 0, height = text.size * kLineHeight;
+  };
+  for (const TextRun& run : text.Runs()) {
+    for (const char32_t character : ToCodePoints(run.text)) {
+      const float width = run.size * kCharacterWidth;
+      if (character == U'\n' || (line > 0 && line + width > widest)) endLine();
+      if (character == U'\n') continue;
+      line += width;
+      height = std::max(height, run.size * kLineHeight);
+    }
+  }
+  endLine();
+  return size;
+}
+
+Text::Measure& TrueMeasure() {
+  static Text::Measure measure = RoughMeasure;
+  return measure;
+}
+
+}
+
+void Text::SetMeasure(Measure measure) {
+  TrueMeasure() = measure ? std::move(measure) : RoughMeasure;
+}
+
+Vec2 Text::PreferredSize() const {
+  return TrueMeasure()(*this, wraps ? Rect().width : kInfinity);
+}
+
+std::vector<TextRun> Text::Runs() const {
+  if (rich) return ReadRichText(text, color, size);
+  return {{text, color, size}};
+}

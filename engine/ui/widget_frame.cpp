@@ -1,0 +1,59 @@
+#include "engine/ui/widget_frame.h"
+
+#include "engine/scene/frame.h"
+#include "engine/ui/pointer_events.h"
+
+void WidgetFrame::Join() {
+  static const bool joined = [] {
+    Frame::AtPointer(PointerEvents::Run);
+    Frame::AtWidgetMotion(MoveAll);
+    Frame::AtLayout(SettleAll);
+    return true;
+  }();
+  (void)joined;
+}
+
+std::vector<Ref<SettledWidget>>& WidgetFrame::Active() {
+  static std::vector<Ref<SettledWidget>> active;
+  return active;
+}
+
+// Motions and game code may show and hide widgets meanwhile: those that come are taken along, and the places
+// of those that go are closed afterwards.
+void WidgetFrame::MoveAll() {
+  auto& active = Active();
+  for (std::size_t i = 0; i < active.size(); ++i) {
+    SettledWidget* widget = active[i].Get();
+    if (widget) Guarded(widget, [&] { widget->Move(); });
+  }
+  std::erase(active, nullptr);
+}
+
+void WidgetFrame::SettleAll() {
+  struct Entry {
+    int depth;
+    Ref<SettledWidget> widget;
+  };
+  static std::vector<Entry> order;
+  order.clear();
+  for (const Ref<SettledWidget>& widget : Active()) {
+    if (!widget) continue;
+    int depth = 0;
+    for (const SceneObject* above = widget->Owner().Parent(); above; above = above->Parent()) ++depth;
+    order.push_back({depth, widget});
+  }
+  std::sort(order.begin(), order.end(), [](const Entry& a, const Entry& b) { return a.depth > b.depth; });
+  for (const Entry& entry : order) {
+    SettledWidget* widget = entry.widget.Get();
+    if (widget && widget->ActiveAndEnabled()) Guarded(widget, [&] { widget->Settle(); });
+  }
+}
+
+void SettledWidget::WhenEnabled() {
+  WidgetFrame::Active().emplace_back(this);
+}
+void SettledWidget::WhenDisabled() {
+  auto& active = WidgetFrame::Active();
+  const auto found = std::find(active.begin(), active.end(), Ref<SettledWidget>(this));
+  if (found != active.end()) *found = nullptr;
+}
