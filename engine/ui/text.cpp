@@ -26,19 +26,26 @@ Vec2 RoughMeasure(const Text& text, float widest) {
   return size;
 }
 
-Text::Measure& TrueMeasure() {
-  static Text::Measure measure = RoughMeasure;
-  return measure;
-}
+Text::Measure measure = RoughMeasure;
+int measureNumber = 1;
 
 }
 
 void Text::SetMeasure(Measure measure) {
-  TrueMeasure() = measure ? std::move(measure) : RoughMeasure;
+  ::measure = measure ? std::move(measure) : RoughMeasure;
+  ++measureNumber;
 }
 
 Vec2 Text::PreferredSize() const {
-  return TrueMeasure()(*this, wraps ? Rect().width : kInfinity);
+  const float widest = wraps ? Rect().width : kInfinity;
+  const bool known = measured_.text == text && measured_.font == font && measured_.size == size &&
+                     measured_.widest == widest && measured_.rich == rich &&
+                     measured_.measure == measureNumber;
+  if (!known) {
+    preferred_ = measure(*this, widest);
+    measured_ = {text, font, size, widest, rich, measureNumber};
+  }
+  return preferred_;
 }
 
 std::vector<TextRun> Text::Runs() const {

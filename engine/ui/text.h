@@ -26,4 +26,15 @@ class Text : public Widget {
   // a character is half its size wide and a line 1.2 times its size high.
   using Measure = std::function<Vec2(const Text& text, float widest)>;
   static void SetMeasure(Measure measure);
+
+ private:
+  struct Measured {  // what the last measure was taken of: layouts ask again in each frame
+    std::string text;
+    std::shared_ptr<Font> font;
+    float size = 0, widest = 0;
+    bool rich = false;
+    int measure = 0;
+  };
+  mutable Measured measured_;
+  mutable Vec2 preferred_{0};
 };

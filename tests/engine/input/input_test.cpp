@@ -1,0 +1,71 @@
+#include "engine/input/input.h"
+
+#include "engine/scene/frame.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class InputTest : public WorldTest {
+ protected:
+  // "p" pressed, "h" held, "r" released.
+  static std::string Flags(Key key) {
+    std::string flags;
+    if (Input::Pressed(key)) flags += 'p';
+    if (Input::Held(key)) flags += 'h';
+    if (Input::Released(key)) flags += 'r';
+    return flags;
+  }
+  static std::string NextFlags(Key key) {
+    Frame::Run(0.02f);
+    return Flags(key);
+  }
+};
+
+TEST_F(InputTest, FlagsHoldForOneFrame) {
+  Input::FeedKey(Key::R, true);
+  EXPECT_EQ(Flags(Key::R), "");
+  EXPECT_EQ(NextFlags(Key::R), "ph");
+  Input::FeedKey(Key::R, true);  // the window repeats a held key
+  EXPECT_EQ(NextFlags(Key::R), "h");
+  Input::FeedKey(Key::R, false);
+  EXPECT_EQ(NextFlags(Key::R), "r");
+  EXPECT_EQ(NextFlags(Key::R), "");
+
+  Input::FeedKey(Key::R, true);
+  Input::FeedKey(Key::R, false);
+  EXPECT_EQ(NextFlags(Key::R), "pr");
+  EXPECT_EQ(NextFlags(Key::R), "");
+}
+
+TEST_F(InputTest, ATouchBetweenTwoFramesIsSeenToComeAndToGo) {
+  Input::FeedTouch(3, true, {10, 20});
+  Input::FeedTouch(3, false, {12, 20});
+  Frame::Run(0.02f);
+  ASSERT_EQ(Input::Touches().size(), 1u);
+  EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Began);
+  EXPECT_TRUE(Input::AnyHeld());
+  Frame::Run(0.02f);
+  ASSERT_EQ(Input::Touches().size(), 1u);
+  EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Ended);
+  EXPECT_EQ(Input::Touches()[0].position, Vec2(12, 20));
+  Frame::Run(0.02f);
+  EXPECT_TRUE(Input::Touches().empty());
+}
+
+TEST_F(InputTest, AxesComeFromKeysAndStick) {
+  Input::FeedKey(Key::A, true);
+  Input::FeedKey(Key::Up, true);
+  Frame::Run(0.02f);
+  EXPECT_EQ(Input::Axis("Horizontal"), -1);
+  EXPECT_EQ(Input::Axis("Vertical"), 1);
+  Input::FeedKey(Key::D, true);
+  Frame::Run(0.02f);
+  EXPECT_EQ(Input::Axis("Horizontal"), 0);
+  Input::ReleaseAll();
+  Input::FeedStick({0.25f, 0});
+  Frame::Run(0.02f);
+  EXPECT_EQ(Input::Axis("Horizontal"), 0.25f);
+  EXPECT_FALSE(Input::AnyHeld());
+}
+
+}

@@ -1,0 +1,217 @@
+// Widgets as the player uses them: through the screen.
+#include "engine/ui/widgets.h"
+
+#include "engine/scene/find.h"
+#include "engine/scene/frame.h"
+#include "engine/ui/pointer.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+class WidgetTest : public WorldTest {
+ protected:
+  Canvas& canvas = Create("Menu").Add<Canvas>();
+
+  template <class T>
+  T& Make(const std::string& name, const Place& place, const Widget* parent = nullptr) {
+    T& widget = (parent ? *parent : canvas).Child<T>(name);
+    widget.place = place;
+    return widget;
+  }
+  Button& MakeButton(const std::string& name, Vec2 position) {
+    Button& button = Make<Button>(name, {Anchor::BottomLeft, position, {200, 80}});
+    button.OnClick.Add([this, name] { heard.push_back(name); });
+    return button;
+  }
+  std::vector<std::string> heard;
+};
+
+TEST_F(WidgetTest, OnlyTheTopmostButtonIsPressed) {
+  Button& below = MakeButton("below", {100, 100});
+  Button& aside = MakeButton("aside", {600, 100});
+  Image& cover = Make<Image>("cover", {Anchor::BottomLeft, {50, 50}, {300, 200}});
+  Make<Text>("title", Place::Fill()).text = "Over everything, and never in the way";
+
+  Tap(below);
+  Tap(aside);
+  EXPECT_THAT(heard, ElementsAre("aside"));
+
+  cover.Owner().SetActive(false);
+  Tap(below);
+  EXPECT_THAT(heard, ElementsAre("aside", "below"));
+
+  // A canvas of higher order covers it too, and its masks cut.
+  Canvas& popup = Create("Popup").Add<Canvas>();
+  popup.order = 5;
+  Mask& mask = popup.Child<Mask>("mask");
+  mask.place = {Anchor::BottomLeft, {0, 0}, {400, 400}};
+  mask.Child<Image>("plate").place = {Anchor::BottomLeft, {0, 0}, {1900, 400}};
+  Tap(below);
+  Tap(aside);
+  EXPECT_THAT(heard, ElementsAre("aside", "below", "aside"));
+}
+
+TEST_F(WidgetTest, AButtonThatIsOffStillCatchesTheTap) {
+  Button& behind = MakeButton("behind", {100, 100});
+  Button& front = MakeButton("front", {100, 100});
+  front.interactable = false;
+  Tap(behind);
+  EXPECT_THAT(heard, ElementsAre());
+  front.Click();
+  EXPECT_THAT(heard, ElementsAre("front"));
+  front.SetEnabled(false);
+  Tap(behind);
+  EXPECT_THAT(heard, ElementsAre("front", "behind"));
+}
+
+TEST_F(WidgetTest, AllWidgetsOfTheObjectHearATap) {
+  Button& button = MakeButton("battle", {100, 100});
+  Image& face = button.With<Image>();
+  face.OnTapped.Add([this](const PointerEvent&) { heard.push_back("click sound"); });
+  button.Child<Image>("icon");  // above the button, and silent
+  Tap(button);
+  EXPECT_THAT(heard, ElementsAre("battle", "click sound"));
+}
+
+TEST_F(WidgetTest, ATouchTellsAllInOrder) {
+  Widget& area = Make<Widget>("area", {Anchor::BottomLeft, {100, 100}, {100, 100}});
+  Vec2 moved{0};
+  const auto hear = [this](Event<PointerEvent>& event, const char* name) {
+    event.Add([this, name](const PointerEvent& told) {
+      heard.push_back(name + std::string(told.wasDragged ? " after drag" : ""));
+    });
+  };
+  hear(area.OnEnter, "enter"), hear(area.OnLeave, "leave"), hear(area.OnDown, "down"), hear(area.OnUp, "up");
+  hear(area.OnTapped, "tapped"), hear(area.OnDragStarted, "start"), hear(area.OnDragEnded, "end");
+  area.OnDragged.Add([&](const PointerEvent& told) { moved += told.movement; });
+
+  Input::FeedTouch(0, true, {150, 150});
+  Frame::Run(0.02f);
+  EXPECT_THAT(heard, ElementsAre("enter", "down"));
+  Input::FeedTouch(0, false, {150, 150});
+  Frame::Run(0.02f);
+  EXPECT_THAT(heard, ElementsAre("enter", "down", "up", "tapped", "leave"));
+
+  // A drag goes on outside, and loses no movement on the way.
+  heard.clear();
+  Drag(area, {300, 40});
+  EXPECT_THAT(heard,
+              ElementsAre("enter", "down", "start after drag", "leave", "up after drag", "end after drag"));
+  EXPECT_NEAR(moved.x, 300, 0.01f);
+  EXPECT_NEAR(moved.y, 40, 0.01f);
+}
+
+TEST_F(WidgetTest, AButtonDraggedInsideAListScrollsIt) {
+  ScrollView& list = Make<ScrollView>("list", {Anchor::BottomLeft, {100, 100}, {400, 400}});
+  list.MakeColumn();
+  Button* first = nullptr;
+  for (int i = 0; i < 10; ++i) {
+    Button& row = list.content->AddChild("row").Add<Button>();
+    row.place = {Anchor::TopLeft, {0, 0}, {400, 100}};
+    row.OnClick.Add([this, i] { heard.push_back(std::to_string(i)); });
+    if (!first) first = &row;
+  }
+  Frame::Run(0.02f);
+  EXPECT_EQ(list.VerticalPosition(), 1);
+
+  Drag(*first, {0, 60});
+  EXPECT_THAT(heard, ElementsAre());
+  EXPECT_LT(list.VerticalPosition(), 0.95f);
+  EXPECT_GT(list.velocity.y, 0);  // it glides on
+  const float released = list.VerticalPosition();
+  for (int i = 0; i < 500; ++i) Frame::Run(0.02f);
+  EXPECT_LT(list.VerticalPosition(), released);
+  EXPECT_EQ(list.velocity, Vec2(0, 0));
+
+  list.SetVerticalPosition(1);
+  Tap(*first);
+  EXPECT_THAT(heard, ElementsAre("0"));
+}
+
+TEST_F(WidgetTest, ASliderMayRewriteItselfInItsOwnEvent) {
+  Slider& slider = Make<Slider>("volume", {Anchor::BottomLeft, {100, 100}, {100, 20}});
+  slider.SetRange(0, 100);
+  slider.OnChanged.Add([&](float value) {
+    heard.push_back(std::to_string(static_cast<int>(value)));
+    EXPECT_EQ(value, slider.Value());
+    slider.SetValue(std::floor(value / 20) * 20);
+  });
+  slider.OnChanged.Add(
+      [&](float value) { heard.push_back("then " + std::to_string(static_cast<int>(value))); });
+  Tap(slider);
+  EXPECT_EQ(slider.Value(), 40);
+  EXPECT_THAT(heard, ElementsAre("50", "40", "then 40", "then 50"));
+}
+
+TEST_F(WidgetTest, AGroupHasOneToggleOn) {
+  ToggleGroup& group = Make<ToggleGroup>("dots", Place::Fill());
+  std::vector<Toggle*> dots;
+  for (int i = 0; i < 3; ++i) {
+    Toggle& dot = Make<Toggle>("dot" + std::to_string(i),
+                               {Anchor::BottomLeft, {100.0f * static_cast<float>(i), 0}, {50, 50}}, &group);
+    dot.SetGroup(&group);
+    dot.OnChanged.Add([this, i, &group](bool on) {
+      const int count = static_cast<int>(std::count_if(group.Toggles().begin(), group.Toggles().end(),
+                                                       [](auto& dot) { return dot->IsOn(); }));
+      heard.push_back(std::to_string(i) + (on ? " on" : " off") + " of " + std::to_string(count));
+    });
+    dots.push_back(&dot);
+  }
+  dots[0]->SetOn(true);
+  Tap(*dots[2]);
+  Tap(*dots[2]);  // stays on
+  dots[2]->SetOn(true);
+  EXPECT_THAT(heard, ElementsAre("0 on of 1", "0 off of 1", "2 on of 1"));
+  EXPECT_EQ(group.On(), dots[2]);
+}
+
+TEST_F(WidgetTest, AnEditEndsOrIsCancelled) {
+  InputField& field = Make<InputField>("nickname", {Anchor::BottomLeft, {100, 100}, {400, 60}});
+  Button& aside = MakeButton("aside", {900, 100});
+  field.text = "Guest";
+  field.OnPressed.Add([&] { field.text.clear(); });
+  field.OnEditEnded.Add(
+      [&](const std::string& text) { heard.push_back((field.Cancelled() ? "x " : "") + text); });
+
+  Type(&field, "Zoë\b\bo");
+  EXPECT_EQ(field.text, "Zo");
+  Type(&field, "nobody", Key::Escape);
+  EXPECT_EQ(field.text, "Zo");
+  EXPECT_FALSE(field.Focused());
+
+  Tap(field);
+  Input::FeedText("Max");
+  Tap(aside);
+  EXPECT_THAT(heard, ElementsAre("Zo", "x Zo", "Max", "aside"));
+
+  field.readOnly = true;
+  Type(&field, "more");
+  EXPECT_EQ(field.text, "Max");
+}
+
+TEST_F(WidgetTest, TheNearestListenerMayBeAParent) {
+  Button& tile = MakeButton("tile", {100, 100});
+  Image& badge = tile.Child<Image>("badge");
+  badge.place = {Anchor::TopRight, {60, 60}, {40, 40}};  // sticks out
+  Tap(badge);
+  EXPECT_THAT(heard, ElementsAre("tile"));
+}
+
+struct Sieve : HitFilter {
+  bool Accepts(Vec2 point) const override { return point.x < 200; }
+};
+
+TEST_F(WidgetTest, AFilterRefusesTaps) {
+  Button& behind = MakeButton("behind", {150, 100});
+  Button& front = MakeButton("front", {150, 100});
+  front.With<Sieve>();
+  Tap(front);
+  EXPECT_THAT(heard, ElementsAre("behind"));
+  EXPECT_EQ(Pointer::ObjectAt({180, 110}), &front.Owner());
+  (void)behind;
+}
+
+}

@@ -1,0 +1,51 @@
+#include "tests/support/hands.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/frame.h"
+
+namespace {
+
+constexpr int kFinger = 0;
+constexpr int kDragFrames = 5;
+
+void RunFrame() {
+  Frame::Run(Frame::kPhysicsStep);
+}
+
+Vec2 MiddleOf(const Target& target) {
+  EXPECT_TRUE(target.object.Active()) << target.object.Description() << " is hidden.";
+  return ScreenRectOf(target.object).Centre();
+}
+
+}
+
+void Tap(const Target& target) {
+  Drag(target, {0, 0});
+}
+
+void Drag(const Target& target, Vec2 by) {
+  const Vec2 start = MiddleOf(target);
+  Input::FeedTouch(kFinger, true, start);
+  RunFrame();
+  for (int frame = 1; frame <= kDragFrames && by != Vec2(0); ++frame) {
+    Input::FeedTouch(kFinger, true, start + by * (static_cast<float>(frame) / kDragFrames));
+    RunFrame();
+  }
+  Input::FeedTouch(kFinger, false, start + by);
+  RunFrame();
+}
+
+void Press(Key key) {
+  Input::FeedKey(key, true);
+  RunFrame();
+  Input::FeedKey(key, false);
+  RunFrame();
+}
+
+void Type(const Ref<InputField>& field, std::string_view text, Key end) {
+  Tap(field);
+  Input::FeedText(text);
+  RunFrame();
+  Press(end);
+}

@@ -1,0 +1,22 @@
+// The player's hands. All they do goes through the input, so a covered button can't be pressed.
+#pragma once
+
+#include "engine/input/input.h"
+#include "engine/ui/input_field.h"
+
+// What is touched in its middle: a scene object, a component on it, or a reference to either.
+class Target {
+ public:
+  Target(const SceneObject& object) : object(object) {}
+  Target(const Component& component) : object(component.Owner()) {}
+  template <class T>
+  Target(const Ref<T>& reference) : Target(*reference) {}
+  const SceneObject& object;
+};
+
+void Tap(const Target& target);            // down in one frame, up in the next
+void Drag(const Target& target, Vec2 by);  // in screen pixels, over several frames
+void Press(Key key);                       // down in one frame, up in the next
+
+// Taps the field, types at the end of its text and ends the edit.
+void Type(const Ref<InputField>& field, std::string_view text, Key end = Key::Return);
