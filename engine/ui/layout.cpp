@@ -71,7 +71,11 @@ void FitToContent::Settle() {
   } else {
     return;
   }
-  const Vec2 missing = wanted - Rect().Size();
-  if (width) place.size.x += missing.x;
-  if (height) place.size.y += missing.y;
+  const SceneObject* parent = Owner().Parent();
+  const bool inLayout = parent && parent->Get<Layout>();  // whose size may follow from this one's
+  for (const int axis : {0, 1}) {
+    if (!(axis == 0 ? width : height)) continue;
+    if (inLayout) place.anchorMax[axis] = place.anchorMin[axis];
+    place.size[axis] += wanted[axis] - Rect().Size()[axis];
+  }
 }

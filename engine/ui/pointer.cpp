@@ -74,6 +74,8 @@ bool Pointer::IsDown(const SceneObject& object) {
 }
 
 void PointerEvents::Run() {
+  // First, so that a tap elsewhere ends an edit with all that was typed before.
+  if (InputField* field = InputField::Current()) Guarded(field, [&] { field->TakeTyping(); });
   for (std::size_t i = 0; i < Input::Touches().size(); ++i) {
     const Touch touch = Input::Touches()[i];
     Follow(touch.id, touch.position, touch.phase == TouchPhase::Began, touch.phase == TouchPhase::Ended);
@@ -82,7 +84,6 @@ void PointerEvents::Run() {
     Follow(Input::kMouse, Input::PointerPosition(), Input::Pressed(Key::MouseLeft),
            Input::Released(Key::MouseLeft));
   }
-  if (InputField* field = InputField::Current()) Guarded(field, [&] { field->TakeTyping(); });
 }
 
 std::vector<PointerEvents::Finger>& PointerEvents::Fingers() {

@@ -32,12 +32,10 @@ Column& ScrollView::MakeColumn(float spacing, Insets insets) {
   return column;
 }
 
-// The content hangs at the upper left corner; across the directions it fills the view.
+// The content hangs at the upper left corner. The size of its place is what it has more than the view.
 void ScrollView::SetDirections(bool horizontal, bool vertical) {
   horizontal_ = horizontal, vertical_ = vertical;
-  Place& hung = PlaceOf(*content);
-  const Vec2 size{horizontal ? hung.size.x : 0, vertical ? hung.size.y : 0};
-  hung = {{0, vertical ? 1 : 0}, {horizontal ? 0 : 1, 1}, {0, 1}, {0, 0}, size};
+  PlaceOf(*content) = {{0, 0}, {1, 1}, {0, 1}, {0, 0}, {0, 0}};
 }
 
 Rect ScrollView::ContentRect() const {

@@ -3,12 +3,9 @@
 #include "engine/ui/placement.h"
 #include "engine/ui/widget_frame.h"
 
-Widget::Widget(bool catchesPointer) : Widget(catchesPointer, Placement::Of(Owner())) {}
-
-Widget::Widget(bool catchesPointer, Placement& placement)
-    : place(placement.place), catchesPointer(catchesPointer) {
+Widget::Widget(bool catchesPointer) : place(PlaceOf(Owner())), catchesPointer(catchesPointer) {
   WidgetFrame::Join();
-  placement.widgets.emplace_back(this);
+  Placement::Of(Owner()).widgets.emplace_back(this);
 }
 
 bool Widget::Listens(Gesture gesture) const {

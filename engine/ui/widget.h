@@ -12,8 +12,6 @@ struct PointerEvent {
   bool wasDragged = false;  // since it went down
 };
 
-class Placement;
-
 enum class Gesture { Hover, Press, Drag };
 
 // The topmost widget under a pointer catches it. From there the nearest object upwards that listens to the
@@ -65,5 +63,4 @@ class Widget : public Component {
 
  private:
   friend class PointerEvents;
-  Widget(bool catchesPointer, Placement& placement);
 };

@@ -2,6 +2,10 @@
 
 #include "engine/time/time.h"
 
+namespace {
+constexpr float kLostInSums = 1e-4f;  // so that five frames of a fifth are a whole
+}
+
 void WidgetAnimator::Add(const std::string& trigger, Motion motion) {
   std::stable_sort(motion.moments.begin(), motion.moments.end(),
                    [](const auto& a, const auto& b) { return a.progress < b.progress; });
@@ -61,7 +65,8 @@ void WidgetAnimator::Move() {
   const int run = run_;
   const auto motion = last_;
   const float before = progress_;
-  progress_ = motion->seconds > 0 ? std::min(1.0f, before + Time::FrameTime() / motion->seconds) : 1;
+  progress_ = motion->seconds > 0 ? before + Time::FrameTime() / motion->seconds : 1;
+  if (progress_ > 1 - kLostInSums) progress_ = 1;
   const float now = progress_;
   if (motion->show) motion->show(now);
   for (const auto& moment : motion->moments) {

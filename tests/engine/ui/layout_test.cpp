@@ -116,6 +116,7 @@ TEST_F(LayoutTest, PositionsOfALongList) {
   SceneObject* tile = fill(tall, {100, 100});
   EXPECT_EQ(PositionIn(*tall.content, *tile), Vec2(50, -350));
   EXPECT_EQ(tall.ContentSize().y, 1000);
+  EXPECT_EQ(PlaceOf(*tall.content).size.y, 600);
   tall.SetVerticalPosition(0.54f);
   EXPECT_NEAR(tall.VerticalPosition(), 0.54f, 1e-5f);
   // 24 units above the tile are the view's upper edge.

@@ -99,7 +99,7 @@ TEST_F(WidgetTest, ATouchTellsAllInOrder) {
   heard.clear();
   Drag(area, {300, 40});
   EXPECT_THAT(heard,
-              ElementsAre("enter", "down", "start after drag", "leave", "up after drag", "end after drag"));
+              ElementsAre("enter", "down", "leave", "start after drag", "up after drag", "end after drag"));
   EXPECT_NEAR(moved.x, 300, 0.01f);
   EXPECT_NEAR(moved.y, 40, 0.01f);
 }
