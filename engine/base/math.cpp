@@ -87,6 +87,11 @@ Quat RotateTowards(Quat from, Quat to, float degrees) {
   const float angle = Angle(from, to);
   return angle <= degrees ? to : Slerp(from, to, degrees / angle);
 }
+int RoundToInt(double value) {
+  if (std::isnan(value)) return 0;
+  constexpr double kLowest = std::numeric_limits<int>::min(), kHighest = std::numeric_limits<int>::max();
+  return static_cast<int>(std::clamp(std::nearbyint(value), kLowest, kHighest));
+}
 float Repeat(float value, float length) {
   return std::clamp(value - std::floor(value / length) * length, 0.0f, length);
 }

@@ -48,6 +48,7 @@ float SmoothStep(float from, float to, float share);
 float MoveTowards(float from, float to, float step);
 Vec3 MoveTowards(Vec3 from, Vec3 to, float step);
 Quat RotateTowards(Quat from, Quat to, float degrees);
+int RoundToInt(double value);             // halves go to the even neighbour; out-of-range values are clamped
 float Repeat(float value, float length);  // value wrapped into 0..length
 float DeltaAngle(float from, float to);   // -180 to 180
 

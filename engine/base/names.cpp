@@ -18,16 +18,34 @@ std::string Readable(const std::type_info& type) {
   return Readable(type.name());
 }
 
+namespace {
+
+// Where the last name of the text begins, its own template arguments and parameters included.
+std::size_t LastNameStart(std::string_view text) {
+  int depth = 0;
+  for (std::size_t i = text.size(); i > 0; --i) {
+    const char c = text[i - 1];
+    if (c == '>' || c == ')') {
+      ++depth;
+    } else if (c == '<' || c == '(') {
+      if (depth-- == 0) return i;
+    } else if (depth == 0 && (c == ' ' || c == ',')) {
+      return i;
+    }
+  }
+  return 0;
+}
+
+}
+
 std::string WithoutNamespaces(std::string_view name) {
   std::string result;
   for (const char c : name) {
-    if (c != '.') {
+    if (c == '.') {
+      result.erase(LastNameStart(result));  // it was a namespace, or the class around the next name
+    } else {
       result += c;
-      continue;
     }
-    // What stood before the dot was a namespace: back to the mark before it.
-    const auto mark = result.find_last_of("<>, *&()");
-    result.erase(mark == result.npos ? 0 : mark + 1);
   }
   return result;
 }

@@ -5,12 +5,16 @@
 
 #include "engine/base/curve.h"
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 
 namespace {
 
-// Compares with a tolerance and shows both when they differ.
-MATCHER_P(IsNear, expected, testing::PrintToString(glm::length(expected)) + " long") {
-  *result_listener << arg.x << ", " << arg.y << ", " << arg.z;
+std::string Shown(Vec3 v) {
+  return Format("({0}, {1}, {2})", v.x, v.y, v.z);
+}
+
+MATCHER_P(IsNear, expected, "is near " + Shown(expected)) {
+  *result_listener << Shown(arg);
   return Distance(arg, expected) < 1e-4f;
 }
 
@@ -72,6 +76,9 @@ TEST(Vectors, HaveSoundEdges) {
   EXPECT_EQ(SmoothStep(0, 10, 0.25f), 1.5625f);
   EXPECT_EQ(MoveTowards(5.0f, 1.0f, 10.0f), 1);
   EXPECT_EQ(Repeat(-1, 360), 359);
+  EXPECT_EQ(RoundToInt(2.5f), 2);
+  EXPECT_EQ(RoundToInt(-3.5f), -4);
+  EXPECT_EQ(RoundToInt(1e300), std::numeric_limits<int>::max());
   EXPECT_FALSE(Vec3(1, 2, 3) == Vec3(1, 2, 3.000001f));
   EXPECT_TRUE(Near(Vec3(1, 2, 3), Vec3(1, 2, 3.000001f)));
   EXPECT_EQ((Rect{0, 0, 2, 2}.Intersection({1, 1, 5, 5})), (Rect{1, 1, 1, 1}));

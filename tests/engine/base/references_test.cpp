@@ -17,7 +17,10 @@ class Turret : public Object, public Shooter {
   void End() { EndReferences(); }
 };
 template <class T>
-class Holder : public Object {};
+class Holder : public Object {
+ public:
+  struct Place {};
+};
 
 }
 
@@ -70,6 +73,7 @@ TEST(References, ObjectsKnowTheNameOfTheirRealClass) {
   EXPECT_EQ(object.TypeName(), "Turret");
   EXPECT_EQ(holder.TypeName(), "Holder<Turret>");
   EXPECT_EQ(TypeName<Turret>(), "Turret");
+  EXPECT_EQ(TypeName<arena::Holder<Turret>::Place>(), "Place");
   EXPECT_EQ(FullTypeName<Turret>(), "arena.Turret");
   EXPECT_EQ(FullTypeName<arena::Holder<int>>(), "arena.Holder<int>");
 }
