@@ -67,9 +67,9 @@ struct BackendState {
 
 // The account that a request works on. Everything reads and writes the database inside the request's
 // transaction.
-class Player {
+class BackendPlayer {
  public:
-  Player(BackendState& server, std::string id) : server_(server), id_(std::move(id)) {}
+  BackendPlayer(BackendState& server, std::string id) : server_(server), id_(std::move(id)) {}
   const std::string& Id() const { return id_; }
 
   int Balance(const std::string& code) const;
@@ -107,6 +107,7 @@ class Player {
   BackendState& server_;
   std::string id_;
 };
+using Player = BackendPlayer;  // in this folder; the rooms' Player is another class
 
 inline constexpr const char* kRewardedLevel =
     "rewardedLevel";  // begins with the profile, follows the rewards
