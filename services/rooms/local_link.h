@@ -6,12 +6,12 @@
 class LocalRoomServer {
  public:
   LocalRoomServer(const Clock& clock, TicketCheck check, const Limits& limits = {});
-  ~LocalRoomServer();
+  ~LocalRoomServer();  // links may outlive it: they read as closed
 
   std::unique_ptr<ClientLink> Open();
   void Run();  // once a frame, before the clients receive: answers all that has arrived
 
  private:
   struct State;
-  std::shared_ptr<State> state_;  // links may outlive the server: they are closed then
+  std::unique_ptr<State> state_;
 };

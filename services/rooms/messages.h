@@ -188,6 +188,12 @@ using Bytes = std::vector<std::byte>;
 std::optional<FromPlayer> ReadFromPlayer(std::span<const std::byte> message);
 std::optional<FromService> ReadFromService(std::span<const std::byte> message);
 
+bool IsHello(std::span<const std::byte> fromPlayer);
+bool IsStream(std::span<const std::byte> fromPlayer);
+
+// The format that a first message names, also when the rest of it can't be read in this one.
+std::optional<std::uint16_t> FormatOf(std::span<const std::byte> hello);
+
 Bytes Write(const FromPlayer& message);
 Bytes Write(const FromService& message);
 

@@ -19,7 +19,7 @@ class ServiceTime {
   struct Answer {
     double roundTrip = 0, ahead = 0;  // how far the service's seconds are ahead of ours
   };
-  const Answer* Quickest() const;
+  const Answer& Quickest() const;
 
   std::uint32_t nextNumber_ = 1;
   std::deque<Question> questions_;

@@ -4,7 +4,17 @@
 #include "services/rooms/link.h"
 #include "services/rooms/messages.h"
 #include "services/rooms/player.h"
+#include "services/rooms/quiet_log.h"
 #include "services/rooms/service_time.h"
+
+// An object that every player of a room has, as its maker described it.
+struct SharedObject {
+  int view = 0, owner = 0;  // owner 0: it follows the master role
+  std::string path;
+  Vec3 position{0};
+  Quat rotation = kNoTurn;
+  Values data;
+};
 
 class RoomSession {
  public:
@@ -25,10 +35,11 @@ class RoomSession {
     virtual void Disconnected() {}
 
     virtual void LevelLoaded(const std::string& scene) { (void)scene; }
-    virtual void ObjectMade(const wire::MakeObject& object, int owner) { (void)object, (void)owner; }
+    virtual void ObjectMade(const SharedObject& object) { (void)object; }
     virtual void ObjectDestroyed(int view) { (void)view; }
-    virtual void Called(const wire::Call& call, const PlayerPtr& sender, bool byController) {
-      (void)call, (void)sender, (void)byController;
+    virtual void Called(int view, const std::string& name, const Values& arguments, const PlayerPtr& sender,
+                        bool byController) {
+      (void)view, (void)name, (void)arguments, (void)sender, (void)byController;
     }
     virtual void EventRaised(std::uint8_t code, const EventData& data) { (void)code, (void)data; }
     virtual void Streamed(int view, const Values& values) { (void)view, (void)values; }
@@ -71,25 +82,21 @@ class RoomSession {
   void SetRoomProperties(const Properties& changes);
   void SetProperties(Player& player, const Properties& changes);  // what Player::SetProperties calls
   void SetMaster(int actorNumber);
-  void LoadLevel(const std::string& scene);
+  bool LoadLevel(const std::string& scene);  // tells the others
 
-  // What players do to each other. False: not sent, and a log line says why.
+  // What players do to each other. False: not sent.
   int NewViewId();
-  bool MakeObject(const wire::MakeObject& object);
-  bool DestroyObject(int view);
-  bool Call(int view, const std::string& name, const Values& arguments, bool kept);
+  bool MakeObject(const SharedObject& object);  // with such an id
+  bool DestroyObject(int view);                 // only what one controls
+  bool Call(int view, std::string_view name, const Values& arguments, bool kept);
   bool RaiseEvent(std::uint8_t code, const EventData& data, Cache cache);
   bool SendStream(int view, const Values& values);
 
  private:
-  struct Arrived {
-    wire::Bytes message;
-    int streamOf = 0;  // the view, for streams: only its newest one waits
-  };
-
   // The connection.
   bool Send(const wire::FromPlayer& message,
             Delivery delivery = Delivery::Reliable);  // what would be refused stays
+  void Greet();
   void Ask();
   void CloseLink();
   void LinkLost(Cause cause);
@@ -99,11 +106,13 @@ class RoomSession {
   Properties* TableOf(int target);
   void Write(int target, const Properties& changes);
 
-  // Messages. Handling gives false when the room's traffic has to wait a turn.
-  void Take(ClientLink::Arrived arrived);
+  // Messages (session_messages.cpp).
+  void Take(const ClientLink::Arrived& arrived);
+  void Handle(const wire::FromService& content);
   void TakeWaiting();
-  void LetWait(wire::Bytes message, const wire::FromService& content);
-  bool Handle(const wire::FromService& message);
+  void LetWait(const wire::Bytes& message, const wire::FromService& content);
+  bool MustWait(const wire::FromService& content);
+  bool IsTooEarly(const wire::FromService& content);  // a call to what has not started yet ends this turn
   void On(const wire::Welcome& message);
   void On(const wire::RoomListed& message);
   void On(const wire::RoomUnlisted& message);
@@ -120,33 +129,40 @@ class RoomSession {
   void On(const wire::ObjectDestroyed& message);
   void On(const wire::Streamed& message);
   void On(const wire::LevelLoaded& message);
+  void AddPlayer(PlayerPtr player);
+  wire::PlayerFinder Finder() const;
 
   const Clock& clock_;
   Listener& listener_;
   const Limits limits_;
+  QuietLog log_;
 
   State state_ = State::Off;
   std::unique_ptr<ClientLink> link_;
   std::uint32_t connection_ = 0;  // counts them: a notice may end one and begin the next
   wire::Hello hello_;
-  bool helloSent_ = false;
+  bool greeted_ = false;
+  int unreadable_ = 0;
   double startedAt_ = 0, askedAt_ = 0;
   ServiceTime serviceTime_;
 
   std::vector<RoomInfo> list_, nextList_;
-  bool fillsNextList_ =
-      true;  // on the way into the lobby; what is shown stays until the new list is complete
+  bool fillsNextList_ = true;  // away from the lobby: what is shown stays until the new list is complete
 
   RoomInfo room_;
-  double roomMadeAt_ = 0;
-  mutable double shownTime_ = 0;
-  PlayerPtr local_;
+  double roomMadeAt_ = 0;                         // on the service's seconds
+  mutable double roomAhead_ = 0, shownTime_ = 0;  // the room's time runs on after leaving, and never back
+  PlayerPtr local_ = std::make_shared<Player>();
+  Properties early_;  // what the local player wrote while the room had not answered yet
   std::vector<PlayerPtr> players_;
   int master_ = 0;
   int viewsMade_ = 0;
   std::unordered_map<int, int> objects_;                    // owners by view
   std::map<std::pair<int, std::string>, int> unconfirmed_;  // own writes on the way, by target and key
 
-  bool held_ = false, waitsATurn_ = false;
-  std::deque<Arrived> waiting_;  // the room's traffic
+  bool held_ = false;
+  bool waitsATurn_ = false;
+  std::deque<wire::Bytes> waiting_;            // the room's traffic
+  std::map<int, wire::Bytes> waitingStreams_;  // the newest of each view
+  std::size_t waitingBytes_ = 0;
 };

@@ -1,0 +1,24 @@
+#include "services/rooms/enet_host.h"
+
+EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers, std::size_t waitingBytes) {
+  [[maybe_unused]] static const int ready = enet_initialize();
+  EnetHost host(enet_host_create(address, peers, kChannels, 0, 0));
+  if (!host) return host;
+  host->maximumPacketSize = Limits::kMessageBytes;
+  host->maximumWaitingData = waitingBytes;
+  return host;
+}
+
+void SetPatience(ENetPeer& peer, const Limits& limits) {
+  constexpr double kPingsUntilLost = 20;
+  const auto milliseconds = static_cast<enet_uint32>(limits.untilLinkLost * 1000);
+  enet_peer_timeout(&peer, 0, milliseconds, milliseconds);
+  enet_peer_ping_interval(&peer, static_cast<enet_uint32>(milliseconds / kPingsUntilLost));
+}
+
+ENetPacket* MakeEnetPacket(Delivery delivery, std::span<const std::byte> message) {
+  // Without the second flag ENet would send long streams reliably.
+  const enet_uint32 flags =
+      delivery == Delivery::Newest ? ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT : ENET_PACKET_FLAG_RELIABLE;
+  return enet_packet_create(message.data(), message.size(), flags);
+}

@@ -1,0 +1,49 @@
+// What both ends of the UDP transport share. Included by the two files that speak ENet.
+#pragma once
+
+#include <enet/enet.h>
+
+#include "services/rooms/link.h"
+
+// Streams have a channel of their own, so that they never wait for lost reliable messages.
+inline constexpr std::size_t kChannels = 2;
+
+struct EnetHostDeleter {
+  void operator()(ENetHost* host) const { enet_host_destroy(host); }
+};
+using EnetHost = std::unique_ptr<ENetHost, EnetHostDeleter>;
+
+struct EnetPacketDeleter {
+  void operator()(ENetPacket* packet) const { enet_packet_destroy(packet); }
+};
+using EnetPacket = std::unique_ptr<ENetPacket, EnetPacketDeleter>;
+
+EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers,
+                      std::size_t waitingBytes);  // none: no socket
+void SetPatience(ENetPeer& peer, const Limits& limits);
+
+ENetPacket* MakeEnetPacket(Delivery delivery, std::span<const std::byte> message);
+inline enet_uint8 ChannelOf(Delivery delivery) {
+  return delivery == Delivery::Newest ? 1 : 0;
+}
+inline Delivery DeliveryOf(enet_uint8 channel) {
+  return channel == 1 ? Delivery::Newest : Delivery::Reliable;
+}
+inline std::span<const std::byte> BytesOf(const ENetPacket& packet) {
+  return {reinterpret_cast<const std::byte*>(packet.data), packet.dataLength};
+}
+
+// When something was last heard of a peer. ENet's own times follow the system's date, which players may
+// change.
+class HeardWatch {
+ public:
+  explicit HeardWatch(double now) : heardAt_(now) {}
+  double Silence(const ENetPeer& peer, double now) {
+    if (std::exchange(seen_, peer.lastReceiveTime) != peer.lastReceiveTime) heardAt_ = now;
+    return now - heardAt_;
+  }
+
+ private:
+  double heardAt_;
+  enet_uint32 seen_ = 0;
+};

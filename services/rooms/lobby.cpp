@@ -1,0 +1,63 @@
+#include "services/rooms/lobby.h"
+
+void Lobby::Enter(ServerClient& client) {
+  for (const auto& [name, room] : rooms_) post_.Send(client, wire::RoomListed{room->Listed()});
+  post_.Send(client, wire::LobbyEntered{});
+  waiting_.push_back(&client);
+}
+
+void Lobby::Remove(ServerClient& client) {
+  std::erase(waiting_, &client);
+  if (client.room) TakeOutOfRoom(client);
+}
+
+void Lobby::Create(ServerClient& client, wire::CreateRoom& request) {
+  if (request.name.empty() || rooms_.contains(request.name) || !ServerRoom::IsPossible(request.options)) {
+    return post_.Send(client, wire::LobbyEntered{});
+  }
+  auto& room = rooms_[request.name];
+  room =
+      std::make_unique<ServerRoom>(*this, clock_, post_, limits_, request.name, std::move(request.options));
+  TakeIntoRoom(client, *room, request.nickname, request.player, true);
+}
+
+void Lobby::Join(ServerClient& client, wire::JoinRoom& request) {
+  const auto room = rooms_.find(request.name);
+  if (room == rooms_.end() || !room->second->HasSeat()) return post_.Send(client, wire::LobbyEntered{});
+  TakeIntoRoom(client, *room->second, request.nickname, request.player, false);
+}
+
+void Lobby::Leave(ServerClient& client) {
+  TakeOutOfRoom(client);
+  post_.Send(client, wire::RoomLeft{});
+  Enter(client);
+}
+
+void Lobby::ShowRoom(const ServerRoom& room) {
+  if (!waiting_.empty()) Tell(wire::RoomListed{room.Listed()});
+}
+
+void Lobby::TakeIntoRoom(ServerClient& client, ServerRoom& room, std::string& nickname, Properties& table,
+                         bool created) {
+  std::erase(waiting_, &client);
+  client.nickname = std::move(nickname);
+  client.table.Clear();
+  Merge(client.table, table);
+  room.Enter(client, created);
+  ShowRoom(room);
+}
+
+void Lobby::TakeOutOfRoom(ServerClient& client) {
+  ServerRoom& room = *client.room;
+  room.Leave(client);
+  if (!room.Empty()) return ShowRoom(room);
+  const std::string name = room.Name();
+  rooms_.erase(name);
+  Tell(wire::RoomUnlisted{name});
+}
+
+void Lobby::Tell(const wire::FromService& message) {
+  std::vector<LinkId> links;
+  for (const ServerClient* client : waiting_) links.push_back(client->link);
+  post_.Send(links, wire::Write(message));
+}

@@ -1,0 +1,33 @@
+// The players who wait between rooms, and the rooms that they see: those of one application, version and
+// region.
+#pragma once
+
+#include "services/rooms/room.h"
+
+class Lobby {
+ public:
+  Lobby(const Clock& clock, ServerPost& post, const Limits& limits)
+      : clock_(clock), post_(post), limits_(limits) {}
+
+  void Enter(ServerClient& client);   // he gets the list, then the word that it is complete
+  void Remove(ServerClient& client);  // also out of his room
+  bool Empty() const { return waiting_.empty() && rooms_.empty(); }
+
+  void Create(ServerClient& client, wire::CreateRoom& request);
+  void Join(ServerClient& client, wire::JoinRoom& request);
+  void Leave(ServerClient& client);  // his room, for the lobby
+
+  void ShowRoom(const ServerRoom& room);  // to all who wait, when what they see of it has changed
+
+ private:
+  void TakeIntoRoom(ServerClient& client, ServerRoom& room, std::string& nickname, Properties& table,
+                    bool created);
+  void TakeOutOfRoom(ServerClient& client);
+  void Tell(const wire::FromService& message);
+
+  const Clock& clock_;
+  ServerPost& post_;
+  const Limits& limits_;
+  std::map<std::string, std::unique_ptr<ServerRoom>, std::less<>> rooms_;
+  std::vector<ServerClient*> waiting_;
+};

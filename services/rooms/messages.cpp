@@ -1,0 +1,351 @@
+#include "services/rooms/messages.h"
+
+#include <bit>
+
+#include "engine/base/text.h"
+#include "services/rooms/player.h"
+
+namespace wire {
+
+namespace {
+
+static_assert(std::endian::native == std::endian::little, "Numbers are copied as they lie in memory.");
+
+template <class T>
+concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
+
+class Writer {
+ public:
+  explicit Writer(Bytes& bytes) : bytes_(bytes) {}
+
+  template <class T>
+  void Put(const T& value) {
+    if constexpr (HasFields<T>) {
+      value.WithFields([this](const auto&... field) { (Put(field), ...); });
+    } else if constexpr (std::is_enum_v<T>) {
+      Put(static_cast<std::uint8_t>(value));
+    } else if constexpr (std::same_as<T, bool>) {
+      Put(std::uint8_t{value});
+    } else {
+      Append(&value, sizeof value);
+    }
+  }
+  void Put(const std::monostate&) {}
+  void Put(const std::string& text) {
+    PutLength(text.size());
+    Append(text.data(), text.size());
+  }
+  void Put(const PlayerPtr& player) { Put(std::int32_t{player ? player->actorNumber : 0}); }
+  void Put(const Value& value) {
+    Put(static_cast<std::uint8_t>(value.index()));
+    std::visit([this](const auto& held) { Put(held); }, value);
+  }
+  template <class T>
+  void Put(const std::vector<T>& list) {
+    PutLength(list.size());
+    for (const T& item : list) Put(item);
+  }
+  template <class Key>
+  void Put(const OrderedMap<Key, Value>& table) {
+    PutLength(table.Size());
+    for (const auto& [key, value] : table) Put(key), Put(value);
+  }
+  void Put(const PackedValues& packed) { Append(packed.bytes.data(), packed.bytes.size()); }
+  void Put(const PackedEvent& packed) { Append(packed.bytes.data(), packed.bytes.size()); }
+
+ private:
+  // What is too long for its length is too long for every reader: it refuses the mark.
+  void PutLength(std::size_t length) {
+    Put(static_cast<std::uint16_t>(std::min<std::size_t>(length, std::numeric_limits<std::uint16_t>::max())));
+  }
+  void Append(const void* data, std::size_t size) {
+    const auto* first = static_cast<const std::byte*>(data);
+    bytes_.insert(bytes_.end(), first, first + size);
+  }
+  Bytes& bytes_;
+};
+
+// Every Take() gives false at the first thing that is out of order; what was read by then means nothing.
+class Reader {
+ public:
+  explicit Reader(std::span<const std::byte> bytes) : left_(bytes) {}
+  bool AtEnd() const { return left_.empty(); }
+
+  template <class T>
+  bool Take(T& value) {
+    if constexpr (HasFields<T>) {
+      bool read = true;
+      value.WithFields([&](auto&... field) { read = (Take(field) && ...); });
+      return read;
+    } else if constexpr (std::is_enum_v<T>) {
+      std::uint8_t number = 0;
+      if (!Take(number)) return false;
+      value = static_cast<T>(number);
+      return !EnumName(value).empty();
+    } else {
+      static_assert(Number<T>);
+      if (!Copy(&value, sizeof value)) return false;
+      if constexpr (std::floating_point<T>) return std::isfinite(value);
+      return true;
+    }
+  }
+  bool Take(bool& value) {
+    std::uint8_t number = 0;
+    if (!Take(number) || number > 1) return false;
+    value = number == 1;
+    return true;
+  }
+  bool Take(Vec3& v) { return Take(v.x) && Take(v.y) && Take(v.z); }
+  bool Take(Quat& q) { return Copy(&q, sizeof q) && IsFinite(q); }
+  bool Take(std::string& name) { return TakeText(name, Limits::kNameBytes); }
+  bool Take(std::vector<std::string>& names) {
+    std::uint16_t count = 0;
+    if (!Take(count) || count > Limits::kKeys) return false;
+    names.resize(count);
+    return std::all_of(names.begin(), names.end(), [this](std::string& name) { return Take(name); });
+  }
+  bool Take(Properties& table) {
+    const std::size_t before = left_.size();
+    std::uint16_t count = 0;
+    if (!Take(count) || count > Limits::kKeys) return false;
+    for (; count > 0; --count) {
+      std::string key;
+      Value value;
+      if (!Take(key) || !TakeTableValue(value)) return false;
+      table.Set(key, std::move(value));
+    }
+    return before - left_.size() <= Limits::kTableBytes;
+  }
+  bool Take(PackedValues& packed) {
+    return TakePacked(packed.bytes, [this] { return Skip(); });
+  }
+  bool Take(PackedEvent& packed) {
+    return TakePacked(packed.bytes, [this] {
+      std::uint8_t key = 0;
+      return Take(key) && Skip();
+    });
+  }
+
+  // A value of packed ones, which have been checked.
+  Value Unpack(const PlayerFinder& player) {
+    Value value;
+    std::uint8_t type = 0;
+    Take(type);
+    TakeHeld(value, type, player);
+    return value;
+  }
+
+ private:
+  static constexpr std::uint8_t kFirstBeyondTables = 6;  // vectors, rotations and players stand in no table
+
+  bool Copy(void* to, std::size_t size) {
+    if (left_.size() < size) return false;
+    std::memcpy(to, left_.data(), size);
+    left_ = left_.subspan(size);
+    return true;
+  }
+  bool TakeView(std::string_view& text, std::size_t longest) {
+    std::uint16_t length = 0;
+    if (!Take(length) || length > longest || length > left_.size()) return false;
+    text = {reinterpret_cast<const char*>(left_.data()), length};
+    left_ = left_.subspan(length);
+    return IsUtf8(text);
+  }
+  bool TakeText(std::string& text, std::size_t longest) {
+    std::string_view view;
+    if (!TakeView(view, longest)) return false;
+    text = view;
+    return true;
+  }
+  bool TakeTableValue(Value& value) {
+    std::uint8_t type = 0;
+    return Take(type) && type < kFirstBeyondTables && TakeHeld(value, type, {});
+  }
+  template <std::size_t I = 0>
+  bool TakeHeld(Value& value, std::uint8_t type, const PlayerFinder& player) {
+    if constexpr (I == std::variant_size_v<Value>) {
+      return false;
+    } else {
+      if (type != I) return TakeHeld<I + 1>(value, type, player);
+      auto& held = value.emplace<I>();
+      using Held = std::remove_reference_t<decltype(held)>;
+      if constexpr (std::same_as<Held, std::monostate>) {
+        return true;
+      } else if constexpr (std::same_as<Held, std::string>) {
+        return TakeText(held, Limits::kTextBytes);
+      } else if constexpr (std::same_as<Held, PlayerPtr>) {
+        std::int32_t number = 0;
+        if (!Take(number)) return false;
+        held = player(number);
+        return true;
+      } else {
+        return Take(held);
+      }
+    }
+  }
+  // Checks a value without keeping it: the service's way through every stream.
+  bool Skip() {
+    static const std::array<bool (*)(Reader&), std::variant_size_v<Value>> kSkip{
+        [](Reader&) { return true; },  //
+        &Reader::SkipOne<bool>,
+        &Reader::SkipOne<std::int32_t>,
+        &Reader::SkipOne<std::int64_t>,
+        &Reader::SkipOne<float>,
+        [](Reader& in) {
+          std::string_view text;
+          return in.TakeView(text, Limits::kTextBytes);
+        },
+        &Reader::SkipOne<Vec3>,
+        &Reader::SkipOne<Quat>,
+        &Reader::SkipOne<std::int32_t>};
+    std::uint8_t type = 0;
+    return Take(type) && type < kSkip.size() && kSkip[type](*this);
+  }
+  template <class T>
+  static bool SkipOne(Reader& in) {
+    T value;
+    return in.Take(value);
+  }
+  template <class Item>
+  bool TakePacked(std::span<const std::byte>& packed, const Item& item) {
+    const auto all = left_;
+    std::uint16_t count = 0;
+    if (!Take(count) || count > Limits::kValues) return false;
+    for (; count > 0; --count) {
+      if (!item()) return false;
+    }
+    packed = all.first(all.size() - left_.size());
+    return true;
+  }
+  std::span<const std::byte> left_;
+};
+
+bool IsAllowed(const Stream& stream) {
+  return stream.values.bytes.size() <= Limits::kStreamBytes;
+}
+bool IsAllowed(const Streamed& message) {
+  return IsAllowed(message.stream);
+}
+template <class M>
+bool IsAllowed(const M&) {
+  return true;
+}
+
+template <class Messages, std::size_t I = 0>
+std::optional<Messages> ReadAny(std::uint8_t type, Reader in) {
+  if constexpr (I == std::variant_size_v<Messages>) {
+    return {};
+  } else {
+    if (type != I) return ReadAny<Messages, I + 1>(type, in);
+    std::optional<Messages> message{std::in_place, std::in_place_index<I>};
+    auto& content = std::get<I>(*message);
+    if (!in.Take(content) || !in.AtEnd() || !IsAllowed(content)) message.reset();
+    return message;
+  }
+}
+
+template <class Messages>
+std::optional<Messages> Read(std::span<const std::byte> message) {
+  if (message.empty() || message.size() > Limits::kMessageBytes) return {};
+  return ReadAny<Messages>(std::to_integer<std::uint8_t>(message[0]), Reader(message.subspan(1)));
+}
+
+template <class T>
+Bytes BytesOf(const T& value) {
+  Bytes bytes;
+  Writer(bytes).Put(value);
+  return bytes;
+}
+
+template <class Messages>
+Bytes WriteAny(const Messages& message) {
+  Bytes bytes;
+  bytes.reserve(64);
+  Writer out(bytes);
+  out.Put(static_cast<std::uint8_t>(message.index()));
+  std::visit([&](const auto& content) { out.Put(content); }, message);
+  return bytes;
+}
+
+}
+
+std::optional<FromPlayer> ReadFromPlayer(std::span<const std::byte> message) {
+  return Read<FromPlayer>(message);
+}
+std::optional<FromService> ReadFromService(std::span<const std::byte> message) {
+  return Read<FromService>(message);
+}
+
+namespace {
+
+template <class Messages, class M, std::size_t I = 0>
+constexpr std::size_t PlaceOf() {
+  if constexpr (std::same_as<std::variant_alternative_t<I, Messages>, M>) {
+    return I;
+  } else {
+    return PlaceOf<Messages, M, I + 1>();
+  }
+}
+template <class M>
+bool Is(std::span<const std::byte> fromPlayer) {
+  return !fromPlayer.empty() && std::to_integer<std::size_t>(fromPlayer[0]) == PlaceOf<FromPlayer, M>();
+}
+
+}
+
+bool IsHello(std::span<const std::byte> fromPlayer) {
+  return Is<Hello>(fromPlayer);
+}
+bool IsStream(std::span<const std::byte> fromPlayer) {
+  return Is<Stream>(fromPlayer);
+}
+
+std::optional<std::uint16_t> FormatOf(std::span<const std::byte> hello) {
+  Reader in(hello);
+  std::uint8_t type = 0;
+  std::uint32_t magic = 0;
+  std::uint16_t format = 0;
+  if (!IsHello(hello) || !in.Take(type) || !in.Take(magic) || magic != kMagic || !in.Take(format)) return {};
+  return format;
+}
+
+Bytes Write(const FromPlayer& message) {
+  return WriteAny(message);
+}
+Bytes Write(const FromService& message) {
+  return WriteAny(message);
+}
+
+Bytes Pack(const Values& values) {
+  return BytesOf(values);
+}
+Bytes Pack(const EventData& data) {
+  return BytesOf(data);
+}
+
+Values Unpack(PackedValues packed, const PlayerFinder& player) {
+  Reader in(packed.bytes);
+  std::uint16_t count = 0;
+  in.Take(count);
+  Values values(count);
+  for (Value& value : values) value = in.Unpack(player);
+  return values;
+}
+EventData Unpack(PackedEvent packed, const PlayerFinder& player) {
+  Reader in(packed.bytes);
+  std::uint16_t count = 0;
+  in.Take(count);
+  EventData data;
+  for (; count > 0; --count) {
+    std::uint8_t key = 0;
+    in.Take(key);
+    data.Set(key, in.Unpack(player));
+  }
+  return data;
+}
+
+std::size_t SizeOf(const Properties& table) {
+  return BytesOf(table).size();
+}
+
+}

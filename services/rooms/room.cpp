@@ -1,0 +1,223 @@
+#include "services/rooms/room.h"
+
+#include "services/rooms/lobby.h"
+
+namespace {
+
+bool FitsTable(const Properties& table) {
+  return table.Size() <= Limits::kKeys && wire::SizeOf(table) <= Limits::kTableBytes;
+}
+
+// The standing values of the same keys; an absent one reads as none, which takes the key away.
+Properties Standing(const Properties* table, const Properties& keys) {
+  Properties standing;
+  for (const auto& [key, value] : keys) standing.Set(key, table ? table->Get(key) : Value());
+  return standing;
+}
+
+}
+
+ServerRoom::ServerRoom(Lobby& lobby, const Clock& clock, ServerPost& post, const Limits& limits,
+                       std::string name, RoomOptions options)
+    : lobby_(lobby),
+      clock_(clock),
+      post_(post),
+      limits_(limits),
+      name_(std::move(name)),
+      maximum_(options.maximum),
+      lobbyKeys_(std::move(options.lobbyKeys)),
+      madeAt_(clock.RealSeconds()) {
+  Merge(table_, options.properties);
+}
+
+bool ServerRoom::IsPossible(const RoomOptions& options) {
+  return options.maximum >= 1 && options.maximum <= Limits::kPlayersAtOnce;
+}
+
+RoomInfo ServerRoom::Listed() const {
+  RoomInfo info{name_, static_cast<int>(players_.size()), maximum_, {}};
+  for (const std::string& key : lobbyKeys_) {
+    if (const Value* value = table_.Find(key)) info.properties.Set(key, *value);
+  }
+  return info;
+}
+
+bool ServerRoom::HasSeat() const {
+  return std::ssize(players_) < maximum_ && lastNumber_ < Limits::kPlayersEver;
+}
+
+void ServerRoom::Enter(ServerClient& client, bool created) {
+  client.room = this;
+  client.number = ++lastNumber_;
+  client.lastView = client.number * Limits::kViewsPerPlayer;
+  if (created) master_ = client.number;
+
+  for (const ServerClient* other : players_) {
+    post_.Send(client, wire::PlayerListed{other->number, other->nickname, other->table});
+  }
+  players_.push_back(&client);
+  const RoomInfo info{name_, static_cast<int>(players_.size()), maximum_, table_};
+  post_.Send(client, wire::RoomEntered{created, client.number, master_, madeAt_, info});
+  if (!level_.empty()) post_.Send(client, wire::LevelLoaded{level_});
+  for (const auto& [place, kept] : kept_) post_.Send({&client.link, 1}, kept.message);
+  TellOthers(client, wire::Write(wire::PlayerListed{client.number, client.nickname, client.table}));
+}
+
+void ServerRoom::Leave(ServerClient& client) {
+  std::erase(players_, &client);
+  std::erase_if(objects_, [&](const auto& entry) {
+    if (entry.second.owner != client.number) return false;
+    Forget(entry.second.kept);
+    return true;
+  });
+  Forget(client.keptEvents);
+  if (master_ == client.number && !players_.empty()) master_ = players_.front()->number, formerMaster_ = 0;
+  Tell(wire::PlayerLeft{client.number, master_});
+
+  client.room = nullptr;
+  client.number = 0;
+  client.table.Clear();
+  client.keptEvents.clear();
+}
+
+bool ServerRoom::On(ServerClient& sender, const wire::WriteProperties& request) {
+  ServerClient* player = Find(request.target);
+  Properties* table = request.target == 0 ? &table_ : player ? &player->table : nullptr;
+  Properties changed = table ? *table : Properties();
+  Merge(changed, request.changes);
+  if (!table || !MayWrite(sender, request.target) || !FitsTable(changed)) {
+    post_.Send(sender,
+               wire::PropertiesWritten{sender.number, request.target, Standing(table, request.changes)});
+    return false;
+  }
+  *table = std::move(changed);
+  Tell(wire::PropertiesWritten{sender.number, request.target, request.changes});
+  const auto isListed = [&](const std::string& key) { return request.changes.Contains(key); };
+  if (table == &table_ && std::any_of(lobbyKeys_.begin(), lobbyKeys_.end(), isListed)) lobby_.ShowRoom(*this);
+  return true;
+}
+
+bool ServerRoom::On(ServerClient& sender, const wire::Call& request) {
+  if (!Exists(request.view)) return false;
+  wire::Bytes message =
+      wire::Write(wire::Called{sender.number, Controls(sender, request.view, Who::MasterOrFormer), request});
+  TellOthers(sender, message);
+  if (!request.kept) return true;
+  const auto place = Keep(std::move(message));
+  const auto object = objects_.find(request.view);
+  if (place && object != objects_.end()) object->second.kept.push_back(*place);
+  return true;
+}
+
+bool ServerRoom::On(ServerClient& sender, const wire::RaiseEvent& request) {
+  wire::Bytes message = wire::Write(wire::EventRaised{sender.number, request});
+  TellOthers(sender, message);
+  const auto place = Keep(std::move(message));
+  if (place && request.cache == Cache::Sender) sender.keptEvents.push_back(*place);
+  return true;
+}
+
+bool ServerRoom::On(ServerClient& sender, const wire::MakeObject& request) {
+  const bool isOwnId =
+      request.view > sender.lastView && request.view / Limits::kViewsPerPlayer == sender.number;
+  const bool mayMake = !request.forRoom || sender.number == master_;
+  if (!isOwnId || !mayMake || objects_.size() >= limits_.livingObjects) {
+    post_.Send(sender, wire::ObjectDestroyed{request.view});  // he keeps no ghost
+    return false;
+  }
+  sender.lastView = request.view;
+  wire::Bytes message = wire::Write(wire::ObjectMade{sender.number, request});
+  TellOthers(sender, message);
+  kept_.emplace_hint(kept_.end(), nextPlace_, KeptMessage{std::move(message), 0});
+  objects_[request.view] = {request.forRoom ? 0 : sender.number, {nextPlace_++}};
+  return true;
+}
+
+bool ServerRoom::On(ServerClient& sender, const wire::DestroyObject& request) {
+  const auto object = objects_.find(request.view);
+  if (object == objects_.end() || !Controls(sender, request.view, Who::MasterOrFormer)) return false;
+  Forget(object->second.kept);
+  objects_.erase(object);
+  TellOthers(sender, wire::Write(wire::ObjectDestroyed{request.view}));
+  return true;
+}
+
+bool ServerRoom::On(ServerClient& sender, const wire::Stream& request) {
+  if (!Controls(sender, request.view, Who::Master)) return false;
+  TellOthers(sender, wire::Write(wire::Streamed{sender.number, request}), Delivery::Newest);
+  return true;
+}
+
+bool ServerRoom::On(ServerClient& sender, const wire::HandOver& request) {
+  if (sender.number != master_ || !Find(request.player)) return false;
+  if (request.player == master_) return true;
+  formerMaster_ = std::exchange(master_, request.player);
+  masterMovedAt_ = clock_.RealSeconds();
+  Tell(wire::MasterMoved{master_});
+  return true;
+}
+
+bool ServerRoom::On(ServerClient& sender, const wire::LoadLevel& request) {
+  if (sender.number != master_ || request.scene.empty()) return false;
+  level_ = request.scene;
+  TellOthers(sender, wire::Write(wire::LevelLoaded{level_}));
+  return true;
+}
+
+ServerClient* ServerRoom::Find(int number) const {
+  const auto found = std::find_if(players_.begin(), players_.end(),
+                                  [&](const ServerClient* player) { return player->number == number; });
+  return found == players_.end() ? nullptr : *found;
+}
+
+bool ServerRoom::Exists(int view) const {
+  return view > 0 && (view < Limits::kViewsPerPlayer || objects_.contains(view));
+}
+
+bool ServerRoom::Controls(const ServerClient& sender, int view, Who who) const {
+  if (!Exists(view)) return false;
+  const auto object = objects_.find(view);
+  const int owner = object == objects_.end() ? 0 : object->second.owner;
+  if (owner != 0) return owner == sender.number;
+  if (sender.number == master_) return true;
+  // A bot's death that was reckoned just before the role moved still counts.
+  return who == Who::MasterOrFormer && sender.number == formerMaster_ &&
+         clock_.RealSeconds() - masterMovedAt_ < limits_.formerMasterCounts;
+}
+
+bool ServerRoom::MayWrite(const ServerClient& sender, int target) const {
+  return target == 0 || target == sender.number || sender.number == master_;
+}
+
+void ServerRoom::Forget(const std::vector<Place>& places) {
+  for (const Place place : places) {
+    const auto kept = kept_.find(place);
+    keptBytes_ -= kept->second.counted;
+    kept_.erase(kept);
+  }
+}
+
+std::optional<ServerRoom::Place> ServerRoom::Keep(wire::Bytes message) {
+  if (keptBytes_ + message.size() > limits_.keptBytes) return {};
+  const std::size_t counted = message.size();
+  keptBytes_ += counted;
+  kept_.emplace_hint(kept_.end(), nextPlace_, KeptMessage{std::move(message), counted});
+  return nextPlace_++;
+}
+
+void ServerRoom::Tell(const wire::FromService& message) {
+  std::array<LinkId, Limits::kPlayersAtOnce> links;
+  std::size_t count = 0;
+  for (const ServerClient* player : players_) links[count++] = player->link;
+  post_.Send({links.data(), count}, wire::Write(message));
+}
+
+void ServerRoom::TellOthers(const ServerClient& sender, std::span<const std::byte> message,
+                            Delivery delivery) {
+  std::array<LinkId, Limits::kPlayersAtOnce> links;
+  std::size_t count = 0;
+  for (const ServerClient* player : players_) {
+    if (player != &sender) links[count++] = player->link;
+  }
+  post_.Send({links.data(), count}, message, delivery);
+}

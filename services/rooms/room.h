@@ -1,0 +1,72 @@
+// One room of the service: its players, tables and objects, and what it keeps for those who join later.
+#pragma once
+
+#include "services/rooms/server_client.h"
+
+class ServerRoom {
+ public:
+  ServerRoom(Lobby& lobby, const Clock& clock, ServerPost& post, const Limits& limits, std::string name,
+             RoomOptions options);
+  static bool IsPossible(const RoomOptions& options);
+
+  const std::string& Name() const { return name_; }
+  RoomInfo Listed() const;  // with the properties that the lobby shows
+  bool Empty() const { return players_.empty(); }
+  bool HasSeat() const;
+
+  void Enter(ServerClient& client, bool created);  // all that he missed follows at once
+  void Leave(ServerClient& client);
+
+  // What players ask for. False: not allowed, and nothing has happened.
+  bool On(ServerClient& sender, const wire::WriteProperties& request);
+  bool On(ServerClient& sender, const wire::Call& request);
+  bool On(ServerClient& sender, const wire::RaiseEvent& request);
+  bool On(ServerClient& sender, const wire::MakeObject& request);
+  bool On(ServerClient& sender, const wire::DestroyObject& request);
+  bool On(ServerClient& sender, const wire::Stream& request);
+  bool On(ServerClient& sender, const wire::HandOver& request);
+  bool On(ServerClient& sender, const wire::LoadLevel& request);
+
+ private:
+  using Place = std::uint64_t;  // in the order of what is kept
+  struct Object {
+    int owner = 0;            // 0: whoever is master
+    std::vector<Place> kept;  // how it was made, and the calls on it
+  };
+  struct KeptMessage {
+    wire::Bytes message;
+    std::size_t counted = 0;  // towards what calls and events may take
+  };
+  enum class Who { Master, MasterOrFormer };
+
+  ServerClient* Find(int number) const;
+  bool Exists(int view) const;
+  bool Controls(const ServerClient& sender, int view, Who who) const;
+  bool MayWrite(const ServerClient& sender, int target) const;
+  void Forget(const std::vector<Place>& places);
+  std::optional<Place> Keep(wire::Bytes message);
+  void Tell(const wire::FromService& message);
+  void TellOthers(const ServerClient& sender, std::span<const std::byte> message,
+                  Delivery delivery = Delivery::Reliable);
+
+  Lobby& lobby_;
+  const Clock& clock_;
+  ServerPost& post_;
+  const Limits& limits_;
+  const std::string name_;
+  const int maximum_;
+  const std::vector<std::string> lobbyKeys_;
+  const double madeAt_;
+  Properties table_;
+  std::string level_;
+
+  std::vector<ServerClient*> players_;  // by number
+  int lastNumber_ = 0;
+  int master_ = 0, formerMaster_ = 0;
+  double masterMovedAt_ = 0;
+
+  std::unordered_map<int, Object> objects_;  // by view
+  std::map<Place, KeptMessage> kept_;
+  Place nextPlace_ = 0;
+  std::size_t keptBytes_ = 0;  // of calls and events
+};

@@ -1,0 +1,155 @@
+#include "services/rooms/server.h"
+
+#include "engine/base/text.h"
+#include "services/rooms/lobby.h"
+
+struct RoomServer::State {
+  using LobbyKey = std::tuple<std::string, std::string, Region>;  // application, version, region
+
+  State(const Clock& clock, TicketCheck check, ServerLinks& links, const Limits& limits)
+      : clock(clock), check(std::move(check)), links(links), post(links), limits(limits) {}
+
+  // What to do with a message; a cause ends the link.
+  std::optional<Cause> Take(ServerClient& client, std::span<const std::byte> message);
+  std::optional<Cause> Unreadable(ServerClient& client);
+  std::optional<Cause> Greet(ServerClient& client, std::span<const std::byte> message);
+  bool Handle(ServerClient& client, wire::FromPlayer& message);  // false: not allowed
+  std::optional<Cause> WhyTooQuiet(const ServerClient& client, double now) const;
+
+  void Forget(ServerClient& client);
+  void Drop(ServerClient& client, Cause cause);
+
+  const Clock& clock;
+  const TicketCheck check;
+  ServerLinks& links;
+  ServerPost post;
+  const Limits limits;
+  std::unordered_map<LinkId, std::unique_ptr<ServerClient>> clients;
+  std::map<LobbyKey, std::unique_ptr<Lobby>> lobbies;
+  double lookedAt = 0;  // for silent clients
+};
+
+RoomServer::RoomServer(const Clock& clock, TicketCheck check, ServerLinks& links, const Limits& limits)
+    : state_(std::make_unique<State>(clock, std::move(check), links, limits)) {}
+RoomServer::~RoomServer() = default;
+
+void RoomServer::Opened(LinkId link) {
+  state_->clients[link] = std::make_unique<ServerClient>(link, state_->clock.RealSeconds(), state_->limits);
+}
+
+void RoomServer::Received(LinkId link, std::span<const std::byte> message) {
+  const auto found = state_->clients.find(link);
+  if (found == state_->clients.end()) return;
+  ServerClient& client = *found->second;
+  if (const auto cause = state_->Take(client, message)) state_->Drop(client, *cause);
+}
+
+void RoomServer::Closed(LinkId link) {
+  const auto found = state_->clients.find(link);
+  if (found != state_->clients.end()) state_->Forget(*found->second);
+}
+
+void RoomServer::Tick() {
+  constexpr double kBetweenLooks = 0.05;  // seconds
+  const double now = state_->clock.RealSeconds();
+  if (now - state_->lookedAt < kBetweenLooks) return;
+  state_->lookedAt = now;
+
+  std::vector<std::pair<ServerClient*, Cause>> quiet;
+  for (const auto& [link, client] : state_->clients) {
+    if (const auto cause = state_->WhyTooQuiet(*client, now)) quiet.emplace_back(client.get(), *cause);
+  }
+  for (const auto& [client, cause] : quiet) state_->Drop(*client, cause);
+}
+
+std::optional<Cause> RoomServer::State::Take(ServerClient& client, std::span<const std::byte> message) {
+  const double now = clock.RealSeconds();
+  client.messages.Refill(now), client.bytes.Refill(now);
+  if (!client.messages.Has(1) || !client.bytes.Has(static_cast<double>(message.size()))) {
+    // Streams may have gaps. Any other gap would part what the players see.
+    if (wire::IsStream(message)) return {};
+    return Cause::TooMuch;
+  }
+  client.messages.Spend(1), client.bytes.Spend(static_cast<double>(message.size()));
+
+  if (!client.lobby && wire::IsHello(message)) return Greet(client, message);
+  auto content = wire::ReadFromPlayer(message);
+  if (!content) return Unreadable(client);
+  client.heardAt = now;
+  if (!Handle(client, *content)) {
+    client.log.Warning(now, [&] {
+      return Format("Rooms: client {0} asked for what it may not (message {1}).", client.link,
+                    content->index());
+    });
+  }
+  return {};
+}
+
+std::optional<Cause> RoomServer::State::Unreadable(ServerClient& client) {
+  client.log.Warning(clock.RealSeconds(),
+                     [&] { return Format("Rooms: a message of client {0} can't be read.", client.link); });
+  if (++client.unreadable < limits.unreadableMessages) return {};
+  return Cause::Unreadable;
+}
+
+std::optional<Cause> RoomServer::State::Greet(ServerClient& client, std::span<const std::byte> message) {
+  const auto format = wire::FormatOf(message);
+  if (format && *format != wire::kFormat) return Cause::OtherVersion;
+  const auto content = wire::ReadFromPlayer(message);
+  if (!format || !content) return Unreadable(client);
+  const auto& hello = std::get<wire::Hello>(*content);
+  if (hello.region == Region::none || !check(hello.application, hello.username, hello.token)) {
+    return Cause::TicketRefused;
+  }
+  client.heardAt = clock.RealSeconds();
+  auto& lobby = lobbies[{hello.application, hello.version, hello.region}];
+  if (!lobby) lobby = std::make_unique<Lobby>(clock, post, limits);
+  client.lobby = lobby.get();
+  post.Send(client, wire::Welcome{});
+  lobby->Enter(client);
+  return {};
+}
+
+bool RoomServer::State::Handle(ServerClient& client, wire::FromPlayer& message) {
+  if (const auto* ping = std::get_if<wire::Ping>(&message)) {
+    post.Send(client, wire::Pong{ping->number, clock.RealSeconds()});
+    return true;
+  }
+  if (!client.lobby) return false;
+  return std::visit(
+      [&]<class M>(M& request) {
+        if constexpr (std::same_as<M, wire::CreateRoom>) {
+          return !client.room && (client.lobby->Create(client, request), true);
+        } else if constexpr (std::same_as<M, wire::JoinRoom>) {
+          return !client.room && (client.lobby->Join(client, request), true);
+        } else if constexpr (std::same_as<M, wire::LeaveRoom>) {
+          return client.room && (client.lobby->Leave(client), true);
+        } else if constexpr (std::same_as<M, wire::Hello> || std::same_as<M, wire::Ping>) {
+          return false;  // a second hello; pings are answered above
+        } else {
+          return client.room && client.room->On(client, request);
+        }
+      },
+      message);
+}
+
+std::optional<Cause> RoomServer::State::WhyTooQuiet(const ServerClient& client, double now) const {
+  if (!client.lobby && now - client.openedAt > limits.untilHello) return Cause::Silent;
+  if (now - client.heardAt > limits.untilSilent) return Cause::Silent;
+  return {};
+}
+
+void RoomServer::State::Forget(ServerClient& client) {
+  if (Lobby* lobby = client.lobby) {
+    lobby->Remove(client);
+    if (lobby->Empty())
+      std::erase_if(lobbies, [&](const auto& entry) { return entry.second.get() == lobby; });
+  }
+  clients.erase(client.link);
+}
+
+void RoomServer::State::Drop(ServerClient& client, Cause cause) {
+  const LinkId link = client.link;
+  Forget(client);
+  links.Close(link, cause);
+}

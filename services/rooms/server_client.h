@@ -1,0 +1,66 @@
+// One player as the room service knows him.
+#pragma once
+
+#include "services/rooms/messages.h"
+#include "services/rooms/quiet_log.h"
+#include "services/rooms/server.h"
+
+class Lobby;
+class ServerRoom;
+
+// So much a second, and twice that in a burst.
+class Allowance {
+ public:
+  Allowance(double perSecond, double now) : perSecond_(perSecond), left_(2 * perSecond), countedAt_(now) {}
+  void Refill(double now) {
+    left_ = std::min(2 * perSecond_, left_ + (now - countedAt_) * perSecond_);
+    countedAt_ = now;
+  }
+  bool Has(double amount) const { return left_ >= amount; }
+  void Spend(double amount) { left_ -= amount; }
+
+ private:
+  double perSecond_, left_, countedAt_;
+};
+
+struct ServerClient {
+  ServerClient(LinkId link, double now, const Limits& limits)
+      : link(link),
+        openedAt(now),
+        heardAt(now),
+        messages(limits.messagesPerSecond, now),
+        bytes(limits.bytesPerSecond, now) {}
+
+  const LinkId link;
+  const double openedAt;
+  double heardAt;
+  Allowance messages, bytes;
+  int unreadable = 0;
+  QuietLog log;
+
+  Lobby* lobby = nullptr;  // from the accepted hello on
+  ServerRoom* room = nullptr;
+
+  // For the stay in one room.
+  int number = 0;
+  std::string nickname;
+  Properties table;
+  int lastView = 0;
+  std::vector<std::uint64_t> keptEvents;  // that go with him
+};
+
+// What rooms and lobbies send through.
+class ServerPost {
+ public:
+  explicit ServerPost(ServerLinks& links) : links_(links) {}
+  void Send(const ServerClient& to, const wire::FromService& message) {
+    Send({&to.link, 1}, wire::Write(message));
+  }
+  void Send(std::span<const LinkId> to, std::span<const std::byte> message,
+            Delivery delivery = Delivery::Reliable) {
+    if (!to.empty()) links_.Send(to, delivery, message);
+  }
+
+ private:
+  ServerLinks& links_;
+};
