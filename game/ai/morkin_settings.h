@@ -1,0 +1,31 @@
+// The tuning of the monster mode, from the catalogue.
+#pragma once
+
+#include "engine/base/json.h"
+
+enum class MorkinType { Male, Female, Monster1, BossCorran };
+
+struct MorkinSettingsData {
+  struct MorkinData {
+    int Health = 0, MinDamage = 0, MaxDamage = 0;
+    float SpeedRatio = 0, MinSpeedRatio = 0, MaxSpeedRatio = 0;
+    FIELDS(MorkinData, Health, MinDamage, MaxDamage, SpeedRatio, MinSpeedRatio, MaxSpeedRatio)
+  };
+  // The waves from which the monsters may do it.
+  int CanAllJumpAfterWave = 0, GoOnBackAfterWave = 0, CantGoOnWallWave = 0, MaxSpeedAfterWave = 0,
+      JumpOnPlayerAfterWave = 0;
+  std::vector<MorkinData> Morkins;  // by level
+  FIELDS(MorkinSettingsData, CanAllJumpAfterWave, GoOnBackAfterWave, CantGoOnWallWave, MaxSpeedAfterWave,
+         JumpOnPlayerAfterWave, Morkins)
+};
+
+struct MorkinsWaveData {
+  struct MorkinsData {
+    MorkinType Type = MorkinType::Male;
+    int Count = 0, MinLevel = 0, MaxLevel = 0;
+    FIELDS(MorkinsData, Type, Count, MinLevel, MaxLevel)
+  };
+  int RepeatCount = 0;
+  std::vector<MorkinsData> Morkins;
+  FIELDS(MorkinsWaveData, RepeatCount, Morkins)
+};

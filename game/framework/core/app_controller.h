@@ -1,0 +1,59 @@
+// The application: its model, and the objects of the current scene that everybody asks for.
+#pragma once
+
+#include "engine/base/event.h"
+#include "game/framework/core/app_model.h"
+#include "game/framework/core/singletons.h"
+
+class Camera;
+class FullscreenFX;
+class SceneController;
+class SetCanvasBounds;
+class Texture;
+class kv_GameManager;
+class kv_MiniMap;
+
+class AppController : public DontDestroyMonoSingleton<AppController> {
+ public:
+  Event<> OnMainCameraChange;
+
+  AppModel* Model() const { return _model.get(); }  // none while the model itself is being made
+  Camera* MainCamera() const;                       // else the player's
+  void SetMainCamera(Camera* camera);
+  Camera* PlayerCamera() const;
+  void SetPlayerCamera(Camera* camera);             // set while the player's view is enabled, cleared after
+  void MainCameraChange(Camera* camera = nullptr);  // none: the engine's main camera
+
+  // Set by the scene's own objects as they are created.
+  SceneController* CurSceneController() const;
+  void SetCurSceneController(SceneController* controller);
+  kv_GameManager* GameManager();  // looked for on the scene's roots when none is held
+  void SetGameManager(kv_GameManager* manager);
+  kv_MiniMap* MiniMap() const;
+  void SetMiniMap(kv_MiniMap* miniMap);
+  ::FullscreenFX* FullscreenFX();
+
+  void AddMorkins(SceneObject& morkin);
+  std::uint8_t GetCountMorkinsInZone(Vec3 position, float zone) const;  // zone: the square of the radius
+
+  void AddSetCanvasBounds(SetCanvasBounds& bounds);
+  void ResetCanvasBounds();
+
+ protected:
+  void OnCreate() override;
+  void WhenStarted() override;
+
+ private:
+  void ApplyFarClip();
+
+  std::unique_ptr<AppModel> _model;
+  Ref<Camera> _mainCamera, _playerCamera;
+  Ref<kv_GameManager> _gameManager;
+  Ref<SceneController> _sceneController;
+  Ref<kv_MiniMap> _miniMap;
+  Ref<::FullscreenFX> _fullscreenFX;
+  std::shared_ptr<Texture> textureFx, textureBloodFx;
+  std::array<float, 32> distances{};  // by layer; 0: as far as the camera sees
+  std::vector<Ref<SceneObject>> MorkinsList;
+  std::vector<Ref<SetCanvasBounds>> CanvasBoundsList;
+};

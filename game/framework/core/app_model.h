@@ -1,0 +1,26 @@
+// The application's model: the player's settings and his wallet.
+#pragma once
+
+#include "game/backend/inventory/wallet.h"
+#include "game/framework/core/audio_settings.h"
+#include "game/framework/core/input_settings.h"
+
+class AppModel : public DomainObject, public IObserver {
+ public:
+  enum class Version { V0_0_0 };
+
+  AppModel();
+  AppModel::Version GetVersion() const { return _version; }
+  const std::shared_ptr<::Wallet>& Wallet() const { return _wallet; }
+  ::InputSettings& InputSettings() { return _inputSetting; }
+  ::AudioSettings& AudioSettings() { return _audioSettings; }
+
+  void Apply();                                           // tells both settings' observers
+  void OnObjectChanged(Observable& observable) override;  // changed settings are stored
+
+ private:
+  Version _version = Version::V0_0_0;
+  ::InputSettings _inputSetting;
+  ::AudioSettings _audioSettings;
+  std::shared_ptr<::Wallet> _wallet = std::make_shared<::Wallet>();
+};

@@ -1,0 +1,37 @@
+// The volumes of music and sounds, from 0 to 1. Every change is stored and heard at once.
+#pragma once
+
+#include "game/framework/core/observable.h"
+
+class Mixer;
+
+class AudioSettings : public DomainObject {
+ public:
+  float MusicVolume() const { return _musicVolume; }
+  float SoundsVolume() const { return _soundsVolume; }
+  void SetMusicVolume(float value);
+  void SetSoundsVolume(float value);
+
+  void Save();
+  void Load();
+
+ private:
+  const std::shared_ptr<Mixer>& MasterMixer();
+  void SetVolume(const char* key, float value);
+  bool GetVolume(const char* key, float& value);
+  void Hear(const char* key, float volume);
+
+  float _musicVolume = 1, _soundsVolume = 1;
+  std::shared_ptr<Mixer> masterMixer;
+};
+
+class GraphicSettings : public DomainObject {
+ public:
+  int Quality() const { return _quality; }
+  int Anisotropic() const { return _anisotropic; }
+  void SetQuality(int value) { _quality = value, CommitAndNotify(); }
+  void SetAnisotropic(int value) { _anisotropic = value, CommitAndNotify(); }
+
+ private:
+  int _quality = 1, _anisotropic = 0;
+};

@@ -1,0 +1,38 @@
+#include "game/framework/core/input_settings.h"
+
+#include "engine/storage/settings.h"
+
+namespace {
+
+constexpr const char* kSensitivityX = "sensitiveX";
+constexpr const char* kSensitivityY = "sensitiveY";
+constexpr const char* kReset = "resetSensitive";  // missing or 1: old sensitivities are on another scale
+
+void LoadFlag(const char* key, bool& flag) {
+  if (Settings::Has(key)) flag = Settings::GetInt(key) == 1;
+}
+
+}
+
+void InputSettings::Save() {
+  Settings::SetFloat(kSensitivityX, _sensivityX);
+  Settings::SetFloat(kSensitivityY, _sensivityY);
+  Settings::SetInt("autoAttack", _autoAttack);
+  Settings::SetInt("autoAim", _autoAim);
+  Settings::SetInt("invAxisX", _invAxisX);
+  Settings::SetInt("invAxisY", _invAxisY);
+}
+
+void InputSettings::Load() {
+  if (Settings::GetInt(kReset, 1) == 1) {
+    Settings::SetInt(kReset, 0);
+    Settings::SetFloat(kSensitivityX, _sensivityX);
+    Settings::SetFloat(kSensitivityY, _sensivityY);
+  }
+  _sensivityX = Settings::GetFloat(kSensitivityX, _sensivityX);
+  _sensivityY = Settings::GetFloat(kSensitivityY, _sensivityY);
+  LoadFlag("autoAim", _autoAim);
+  LoadFlag("autoAttack", _autoAttack);
+  LoadFlag("invAxisX", _invAxisX);
+  LoadFlag("invAxisY", _invAxisY);
+}

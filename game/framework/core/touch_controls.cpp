@@ -1,0 +1,83 @@
+#include "game/framework/core/touch_controls.h"
+
+#include "game/framework/core/virtual_input.h"
+
+void TouchStick::WhenEnabled() {
+  OnUp.Add(this, &TouchStick::LetGo);
+}
+
+void TouchStick::WhenDisabled() {
+  OnUp.Remove(this, &TouchStick::LetGo);
+  LetGo();
+}
+
+void TouchStick::WhenPressed(const PointerEvent& event) {
+  Follow(event.position);
+}
+void TouchStick::WhenDragged(const PointerEvent& event) {
+  Follow(event.position);
+}
+
+void TouchStick::Follow(Vec2 pixel) {
+  const ::Rect area = ScreenRect();
+  const float pixelsPerUnit = area.width > 0 && Rect().width > 0 ? area.width / Rect().width : 1;
+  Vec2 offset = (pixel - area.Centre()) / (pixelsPerUnit * radius);
+  if (glm::length(offset) > 1) offset = Normalize(offset);
+  auto& input = CrossPlatformInputManager::Touch();
+  input.SetAxis(horizontalAxis, offset.x);
+  input.SetAxis(verticalAxis, offset.y);
+  if (handle) PlaceOf(*handle).position = offset * radius;
+}
+
+void TouchStick::LetGo() {
+  auto& input = CrossPlatformInputManager::Touch();
+  input.SetAxis(horizontalAxis, 0);
+  input.SetAxis(verticalAxis, 0);
+  if (handle) PlaceOf(*handle).position = {};
+}
+
+void TouchButton::WhenEnabled() {
+  OnUp.Add(this, &TouchButton::LetGo);
+}
+
+void TouchButton::WhenDisabled() {
+  OnUp.Remove(this, &TouchButton::LetGo);
+  LetGo();
+}
+
+void TouchButton::WhenPressed(const PointerEvent&) {
+  CrossPlatformInputManager::Touch().Press(Name);
+}
+void TouchButton::LetGo() {
+  CrossPlatformInputManager::Touch().Release(Name);
+}
+
+void TouchPad::WhenEnabled() {
+  OnUp.Add(this, &TouchPad::OnPointerUp);
+}
+
+void TouchPad::WhenDisabled() {
+  OnUp.Remove(this, &TouchPad::OnPointerUp);
+  OnPointerUp({});
+}
+
+void TouchPad::OnPointerDown(const PointerEvent&) {}
+
+void TouchPad::OnPointerUp(const PointerEvent&) {
+  auto& input = CrossPlatformInputManager::Touch();
+  input.SetAxis(horizontalAxis, 0);
+  input.SetAxis(verticalAxis, 0);
+}
+
+void TouchPad::OnDrag(const PointerEvent& event) {
+  const Vec2 step = event.movement * sensitivity;
+  auto& input = CrossPlatformInputManager::Touch();
+  input.SetAxis(horizontalAxis, step.x);
+  input.SetAxis(verticalAxis, step.y);
+  wasMoved = true;
+  CrossPlatformInputManager::updateTouchPad.Raise(step.x, step.y);
+}
+
+void TouchPad::AfterFrame() {
+  if (!std::exchange(wasMoved, false)) OnPointerUp({});
+}

@@ -1,0 +1,59 @@
+// The on-screen controls: a stick for moving, buttons, and a pad for looking around.
+#pragma once
+
+#include "engine/ui/widget.h"
+
+// Follows the finger within its radius and sets the two axes of moving.
+class TouchStick : public Widget {
+ public:
+  std::string horizontalAxis = "Horizontal", verticalAxis = "Vertical";
+  float radius = 80;        // units
+  Ref<SceneObject> handle;  // moves with the finger
+
+ protected:
+  bool Listens(Gesture gesture) const override { return gesture != Gesture::Hover; }
+  void WhenPressed(const PointerEvent& event) override;
+  void WhenDragged(const PointerEvent& event) override;
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+
+ private:
+  void Follow(Vec2 pixel);
+  void LetGo();
+};
+
+class TouchButton : public Widget {
+ public:
+  std::string Name;  // the control that it presses
+
+ protected:
+  bool Listens(Gesture gesture) const override { return gesture != Gesture::Hover; }
+  void WhenPressed(const PointerEvent& event) override;
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+
+ private:
+  void LetGo();
+};
+
+// Each step of a drag looks around by that much. Buttons hand their own drags on to it, so that a finger that
+// fires can go on aiming.
+class TouchPad : public Widget {
+ public:
+  std::string horizontalAxis = "Mouse X", verticalAxis = "Mouse Y";
+  float sensitivity = 1;
+
+  void OnPointerDown(const PointerEvent& event);
+  void OnPointerUp(const PointerEvent& event);
+  void OnDrag(const PointerEvent& event);
+
+ protected:
+  bool Listens(Gesture gesture) const override { return gesture != Gesture::Hover; }
+  void WhenDragged(const PointerEvent& event) override { OnDrag(event); }
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+  void AfterFrame() override;
+
+ private:
+  bool wasMoved = false;  // in this frame; without a movement the axes fall back to 0
+};

@@ -1,0 +1,23 @@
+// Keeps a canvas readable on very wide screens.
+#pragma once
+
+#include "engine/ui/canvas.h"
+
+class SetCanvasBounds : public Component {
+ public:
+  Ref<SceneObject> panel;  // the rectangle that is fitted
+  bool horizontalOnly = true;
+
+  static bool IsTooWideScreen();  // at least twice as wide as high
+  void UpdateCanvasScaler();
+  void ResetCanvasScaler();  // the quality settings have changed
+
+ protected:
+  void WhenStarted() override;
+
+ private:
+  void ApplySafeArea(const Rect& area);
+  Rect lastSafeArea;
+  Ref<Canvas> canvasScaler;
+  bool canvasScalerReset = false;
+};
