@@ -74,7 +74,8 @@ bool SameValue(const Json& a, const Json& b) {
 Json MergeUserData(std::string_view key, const Json& held, const Json& stored, const Json& written) {
   if (key != "Weapons") return Merge(held, stored, written);
   Json merged = Json::array();
-  for (auto& item : Merge(ByGun(held), ByGun(stored), ByGun(written)).items()) merged.push_back(item.value());
+  const Json byGun = Merge(ByGun(held), ByGun(stored), ByGun(written));
+  for (const auto& item : byGun.items()) merged.push_back(item.value());
   return merged;
 }
 
