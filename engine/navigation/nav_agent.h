@@ -35,9 +35,46 @@ class NavAgent : public Component {
  private:
   friend class NavAgents;  // moves them all, once a frame
 
+  // The way ahead as a line of corners. It ends at the goal or at the last corner that fits in.
+  struct Way {
+    static constexpr int kMostCorners = 32;
+    std::array<Vec3, kMostCorners> corners;
+    int count = 0;
+    float length = 0;               // to the end of the path
+    float lengthToStop = 0;         // to the next link or the end
+    std::uint32_t link = 0;         // the link at which it stops, if any
+    Vec3 At(float distance) const;  // never beyond the stop
+  };
+
+  Vec3 Ground() const;  // below the object
+  Vec3 Place() const;   // on the mesh
+  dtNavMeshQuery* Query() const;
+  void Settle(Vec3 ground);
+  void TakeOutsideWrites();
+  bool Plan(Vec3 goal);
+  void FindWay();
+
+  void Move(float seconds);
+  void Walk(float seconds);
+  void ReachLink();
+  void CrossLink(float seconds);
+  void LeaveFinishedPath();
+  Vec3 MakeWay(Vec3 direction) const;
+  void WriteObject(Vec3 ground, Vec3 direction, float seconds);
+
+  std::unique_ptr<dtPathCorridor> corridor_;  // its place and the polygons ahead
+  Ref<NavMesh> mesh_;                         // on which it stands; none: off the mesh
+  Way way_;
+  bool hasPath_ = false, stoodAtEnd_ = false;
+  Vec3 goal_{0};  // for which the path was planned
+  float pace_ = 0;
   Vec3 velocity_{0};
+
   std::optional<NavLink> link_;
-  std::unique_ptr<dtPathCorridor> corridor_;
+  std::uint32_t beforeLink_ = 0;  // the polygon from which it leaves
+
+  Vec3 seenPosition_{0};  // the object's pose after the agent's last look, to notice what others write
+  Quat seenRotation_ = kNoTurn;
 };
 
 void StartNavigation();  // agents move in Phase::Movement from now on

@@ -5,7 +5,6 @@
 
 class dtNavMesh;
 class dtNavMeshQuery;
-class dtQueryFilter;
 struct rcPolyMesh;
 struct rcPolyMeshDetail;
 
@@ -35,7 +34,7 @@ class NavMesh : public Component {
  public:
   ~NavMesh() override;
 
-  // Gives the numbers of the jumps that were left out, since an end lies off the mesh.
+  // Replaces the mesh. Gives the numbers of the jumps that were left out, since an end lies off the mesh.
   std::vector<std::size_t> Bake(const std::vector<NavBlock>& blocks, const std::vector<NavJump>& jumps = {});
 
   // The newest one on an active object, or none.
@@ -43,7 +42,6 @@ class NavMesh : public Component {
 
   // For agents. None before a mesh was baked.
   dtNavMeshQuery* Query() const { return query_.get(); }
-  static const dtQueryFilter& Filter(std::uint32_t areas);  // good until the next call
 
  private:
   struct Free {

@@ -12,39 +12,39 @@ class ParentTask : public TreeTask {
     TreeTask* child = nullptr;                // to be started next, or
     TaskResult result = TaskResult::Failure;  // the task's own result; Running: it goes on in the next tick
   };
-  virtual Step First();                                       // when the tree comes to it
-  virtual Step After(const TreeTask& child, TaskResult) = 0;  // when a child has finished
+  virtual Step First() const;                                       // when the tree comes to it
+  virtual Step After(const TreeTask& child, TaskResult) const = 0;  // when a child has finished
   virtual bool TakesOneChild() const { return true; }
 };
 
 // The children in order until one fails.
 class Sequence : public ParentTask {
  public:
-  Step First() override;
-  Step After(const TreeTask& child, TaskResult result) override;
+  Step First() const override;
+  Step After(const TreeTask& child, TaskResult result) const override;
   bool TakesOneChild() const override { return false; }
 };
 
 // The children in order until one succeeds.
 class Selector : public ParentTask {
  public:
-  Step First() override;
-  Step After(const TreeTask& child, TaskResult result) override;
+  Step First() const override;
+  Step After(const TreeTask& child, TaskResult result) const override;
   bool TakesOneChild() const override { return false; }
 };
 
 // The child for ever, once a tick at most.
 class Repeat : public ParentTask {
  public:
-  Step After(const TreeTask& child, TaskResult result) override;
+  Step After(const TreeTask& child, TaskResult result) const override;
 };
 
 class Invert : public ParentTask {
  public:
-  Step After(const TreeTask& child, TaskResult result) override;
+  Step After(const TreeTask& child, TaskResult result) const override;
 };
 
 class ForceSuccess : public ParentTask {
  public:
-  Step After(const TreeTask& child, TaskResult result) override;
+  Step After(const TreeTask& child, TaskResult result) const override;
 };

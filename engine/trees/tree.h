@@ -4,11 +4,7 @@
 // are next due, never inside the call that made or started it.
 #pragma once
 
-#include "engine/base/ordered_map.h"
-#include "engine/trees/composites.h"
-#include "engine/trees/shared_variable.h"
-
-class TreeFile;
+#include "engine/trees/tree_file.h"
 
 class Tree : public Component {
  public:
@@ -26,9 +22,14 @@ class Tree : public Component {
  private:
   friend class Trees;  // ticks them all, once a frame
 
-  OrderedMap<std::string, std::shared_ptr<SharedVariable>> variables_;
-  std::vector<std::shared_ptr<SharedVariable>> needs_;  // the tree waits while one of them is empty
-  std::unique_ptr<TreeTask> root_;                      // none: the file has a fault
+  void Tick();
+  void SetUp(TreeTask& task);
+  TaskResult TickTask(TreeTask& task, bool start);
+
+  TreeParts parts_;
+  std::vector<TreeTask*> running_;  // from the root down to the one that is ticked
+  int run_ = 0;                     // another number after each stop: a tick under way then goes no further
+  bool setUp_ = false;
 };
 
 void StartTrees();  // trees tick in Phase::Movement from now on, after the agents

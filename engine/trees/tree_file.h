@@ -26,6 +26,7 @@ struct TreeParts {
 class TreeFile : public Resource {
  public:
   explicit TreeFile(Json content) : content_(std::move(content)) {}
+  static std::shared_ptr<TreeFile> Load(const std::string& path);  // the kind's source: a JSON text
   TreeParts Build() const;
 
  private:
@@ -74,6 +75,7 @@ using MakeTask = std::function<std::unique_ptr<TreeTask>(TreeTaskEntry& entry)>;
 using MakeVariable = std::function<std::shared_ptr<SharedVariable>()>;
 void Add(const std::string& name, MakeTask make);
 void Add(const std::string& name, MakeVariable make);
+void AddCommon();  // the composites and the general variables; StartTrees calls it
 
 template <std::derived_from<TreeTask> T>
 void AddTask() {

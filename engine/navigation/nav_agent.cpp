@@ -1,0 +1,270 @@
+#include "engine/navigation/nav_agent.h"
+
+#include <recastnavigation/DetourPathCorridor.h>
+
+#include <glm/gtc/type_ptr.hpp>
+
+#include "engine/base/log.h"
+#include "engine/navigation/nav_figure.h"
+#include "engine/navigation/nav_plan.h"
+#include "engine/scene/frame.h"
+#include "engine/time/time.h"
+
+namespace {
+
+constexpr float kStandsWithin = 4;        // metres to the mesh at which an agent still finds its place
+constexpr float kGoalDrift = 0.5f;        // a goal may move that far before the path is planned anew,
+constexpr float kGoalDriftShare = 0.25f;  // or by this share of what is left of the path
+constexpr float kThere = 0.02f;           // metres
+constexpr float kTurnSpeed = 360;         // degrees per second
+constexpr float kBodyWidth = 2 * NavFigure::kRadius;
+
+Vec3 Flat(Vec3 v) {
+  return {v.x, 0, v.z};
+}
+
+}
+
+// All agents that are enabled, in the order of enabling.
+class NavAgents {
+ public:
+  static void MoveAll() {
+    if (Time::FrameTime() <= 0) return;
+    for (NavAgent* agent : all) agent->Move(Time::FrameTime());
+  }
+  static inline std::vector<NavAgent*> all;
+};
+
+void StartNavigation() {
+  Frame::At(Phase::Movement, &NavAgents::MoveAll);
+}
+
+NavAgent::NavAgent() : corridor_(std::make_unique<dtPathCorridor>()) {
+  corridor_->init(NavPlan::kMostPolygons);
+}
+NavAgent::~NavAgent() {
+  std::erase(NavAgents::all, this);
+}
+
+void NavAgent::WhenEnabled() {
+  NavAgents::all.push_back(this);
+  seenRotation_ = Owner().Rotation();
+  Settle(Ground());
+}
+
+void NavAgent::WhenDisabled() {
+  std::erase(NavAgents::all, this);
+  mesh_ = nullptr;
+  link_.reset();
+  hasPath_ = false;
+  velocity_ = Vec3(0);
+  pace_ = 0;
+}
+
+bool NavAgent::OnMesh() const {
+  return Query() != nullptr;
+}
+bool NavAgent::HasPath() const {
+  return OnMesh() && hasPath_;
+}
+
+float NavAgent::RemainingDistance() const {
+  if (!HasPath()) return kInfinity;
+  return way_.length + (link_ ? Distance(Ground(), link_->end) : 0);
+}
+
+Vec3 NavAgent::Ground() const {
+  return Owner().Position() - kUp * baseOffset;
+}
+Vec3 NavAgent::Place() const {
+  return glm::make_vec3(corridor_->getPos());
+}
+
+dtNavMeshQuery* NavAgent::Query() const {
+  const NavMesh* mesh = mesh_.Get();
+  return mesh ? mesh->Query() : nullptr;
+}
+
+// Takes the nearest point of the mesh as its place, without a path.
+void NavAgent::Settle(Vec3 ground) {
+  seenPosition_ = Owner().Position();
+  hasPath_ = false;
+  link_.reset();
+  mesh_ = NavMesh::Current();
+  if (!mesh_) return;
+  if (const auto place = NearestPolygon(*Query(), ground, kStandsWithin, areas)) {
+    corridor_->reset(place->polygon, &place->position.x);
+  } else {
+    mesh_ = nullptr;
+  }
+}
+
+// Whoever writes the object's position moves the agent; it goes on to its goal from there.
+void NavAgent::TakeOutsideWrites() {
+  const bool sameMesh = mesh_ == Ref<NavMesh>(NavMesh::Current());
+  if (sameMesh && (link_ || Owner().Position() == seenPosition_)) return;
+  const bool hadPath = hasPath_ && sameMesh;
+  Settle(Ground());
+  if (hadPath && mesh_) Plan(goal_);
+}
+
+void NavAgent::SetDestination(Vec3 goal) {
+  if (!IsFinite(goal)) return Log::Warning("An agent's goal isn't finite: " + Description());
+  if (!ActiveAndEnabled()) return;
+  TakeOutsideWrites();
+  if (!OnMesh()) return;
+  stoodAtEnd_ = false;
+  if (hasPath_ && Distance(goal, goal_) <= std::min(kGoalDrift, kGoalDriftShare * way_.length)) return;
+
+  // One that still stands at a link may find a better way without it; one on its way over plans from the end.
+  const std::optional<NavLink> link = link_;
+  const bool stillThere = link && Distance(Ground(), link->start) < kBodyWidth / 2;
+  if (stillThere) {
+    corridor_->reset(beforeLink_, &link->start.x);
+    link_.reset();
+  }
+  Plan(goal);
+  if (stillThere) ReachLink();
+}
+
+bool NavAgent::Plan(Vec3 goal) {
+  const NavPlan* plan = PlanPath(*Query(), {Place(), corridor_->getFirstPoly()}, goal, areas);
+  if (!plan) return false;
+  corridor_->setCorridor(&plan->end.x, plan->polygons.data(), plan->count);
+  // The search goes from edge to edge of large polygons; where the end is in sight, the straight way is
+  // better.
+  corridor_->optimizePathVisibility(&plan->end.x, Distance(Place(), plan->end) + 1, Query(),
+                                    &FilterFor(areas));
+  goal_ = goal;
+  hasPath_ = true;
+  stoodAtEnd_ = false;
+  FindWay();
+  return true;
+}
+
+void NavAgent::FindWay() {
+  std::array<unsigned char, Way::kMostCorners> flags;
+  std::array<dtPolyRef, Way::kMostCorners> polygons;
+  way_.count = 0;
+  Query()->findStraightPath(corridor_->getPos(), corridor_->getTarget(), corridor_->getPath(),
+                            corridor_->getPathCount(), &way_.corners[0].x, flags.data(), polygons.data(),
+                            &way_.count, Way::kMostCorners);
+  way_.length = 0;
+  way_.link = 0;
+  Vec3 last = Place();
+  for (std::size_t i = 0; i < static_cast<std::size_t>(way_.count); ++i) {
+    way_.length += Distance(last, way_.corners[i]);
+    last = way_.corners[i];
+    if (!way_.link && (flags[i] & DT_STRAIGHTPATH_OFFMESH_CONNECTION)) {
+      way_.link = polygons[i];
+      way_.lengthToStop = way_.length;
+    }
+  }
+  way_.length += Distance(last, glm::make_vec3(corridor_->getTarget()));
+  if (!way_.link) way_.lengthToStop = way_.length;
+}
+
+Vec3 NavAgent::Way::At(float distance) const {
+  distance = std::min(distance, lengthToStop);
+  for (std::size_t i = 1; i < static_cast<std::size_t>(count); ++i) {
+    const float piece = Distance(corners[i - 1], corners[i]);
+    if (distance <= piece) return Lerp(corners[i - 1], corners[i], piece > 0 ? distance / piece : 1);
+    distance -= piece;
+  }
+  return corners[static_cast<std::size_t>(std::max(0, count - 1))];
+}
+
+void NavAgent::Move(float seconds) {
+  TakeOutsideWrites();
+  velocity_ = Vec3(0);
+  if (!HasPath()) {
+    pace_ = 0;
+  } else if (link_) {
+    CrossLink(seconds);
+  } else {
+    if (stopped || way_.lengthToStop <= kThere) {
+      pace_ = 0;
+    } else {
+      Walk(seconds);
+    }
+    ReachLink();
+    LeaveFinishedPath();
+  }
+}
+
+void NavAgent::Walk(float seconds) {
+  const float braking = std::sqrt(2 * std::max(0.0f, acceleration) * way_.lengthToStop);
+  pace_ = std::min({pace_ + acceleration * seconds, speed, braking});
+  const Vec3 from = Place(), ahead = way_.At(pace_ * seconds);
+  const Vec3 aside = MakeWay(Normalize(Flat(ahead - from))) * pace_ * seconds;
+  const Vec3 to = ahead + aside;
+  corridor_->movePosition(&to.x, Query(), &FilterFor(areas));
+  velocity_ = (Place() - from) / seconds;
+  WriteObject(Place(), ahead - from, seconds);
+  FindWay();
+}
+
+// To the side on which others leave room; towards somebody straight ahead, both keep to their right. Near the
+// end of the path nobody is pushed off his goal.
+Vec3 NavAgent::MakeWay(Vec3 direction) const {
+  Vec3 aside{0};
+  if (direction == Vec3(0) || way_.lengthToStop < kBodyWidth) return aside;
+  const Vec3 right = glm::cross(kUp, direction);
+  for (const NavAgent* other : NavAgents::all) {
+    if (other == this || !other->OnMesh()) continue;
+    const Vec3 between = Place() - other->Place();
+    if (std::max(std::abs(between.x), std::abs(between.z)) >= kBodyWidth) continue;  // most of them
+    const float distance = Length(Flat(between));
+    if (distance >= kBodyWidth || std::abs(between.y) > NavFigure::kHeight) continue;
+    const float side = glm::dot(between, right);
+    const bool inLine = std::abs(side) < 0.1f * kBodyWidth;
+    if (inLine && glm::dot(between, direction) > 0) continue;  // the one behind makes way
+    aside += right * (inLine || side > 0 ? 1.0f : -1.0f) * (1 - distance / kBodyWidth);
+  }
+  return ClampLength(aside, 1);
+}
+
+void NavAgent::WriteObject(Vec3 ground, Vec3 direction, float seconds) {
+  SceneObject& object = Owner();
+  object.SetPosition(ground + kUp * baseOffset);
+  if (object.Rotation() == seenRotation_ && Flat(direction) != Vec3(0)) {
+    const float turn = SignedAngle(Flat(object.Forward()), Flat(direction), kUp);
+    const float most = kTurnSpeed * seconds;
+    object.SetRotation(AngleAxis(std::clamp(turn, -most, most), kUp) * object.Rotation());
+  }
+  seenPosition_ = object.Position();
+  seenRotation_ = object.Rotation();
+}
+
+void NavAgent::ReachLink() {
+  if (!hasPath_ || !way_.link || way_.lengthToStop > kThere) return;
+  std::array<dtPolyRef, 2> polygons{};
+  NavLink link;
+  if (!corridor_->moveOverOffmeshConnection(way_.link, polygons.data(), &link.start.x, &link.end.x, Query()))
+    return;
+  beforeLink_ = polygons[0];
+  link_ = link;
+  pace_ = 0;
+  FindWay();  // from the link's end on
+}
+
+void NavAgent::CrossLink(float seconds) {
+  if (!crossesLinks || stopped) return;
+  const Vec3 from = Ground(), to = MoveTowards(from, link_->end, speed * seconds);
+  velocity_ = (to - from) / seconds;
+  WriteObject(to, to - from, seconds);
+  if (to == link_->end) FinishLink();
+}
+
+void NavAgent::FinishLink() {
+  if (!link_ || !OnMesh()) return;
+  link_.reset();
+  Owner().SetPosition(Place() + kUp * baseOffset);
+  seenPosition_ = Owner().Position();
+}
+
+void NavAgent::LeaveFinishedPath() {
+  if (link_ || way_.length > kThere) return;
+  if (stoodAtEnd_) hasPath_ = false;
+  stoodAtEnd_ = true;
+}

@@ -1,0 +1,42 @@
+#include "engine/trees/composites.h"
+
+namespace {
+
+// The child after the given one, or none.
+TreeTask* Next(const std::vector<std::unique_ptr<TreeTask>>& children, const TreeTask& child) {
+  const auto place = std::find_if(children.begin(), children.end(),
+                                  [&](const std::unique_ptr<TreeTask>& one) { return one.get() == &child; });
+  return place == children.end() || place + 1 == children.end() ? nullptr : (place + 1)->get();
+}
+
+}
+
+ParentTask::Step ParentTask::First() const {
+  return {children.front().get()};
+}
+
+ParentTask::Step Sequence::First() const {
+  return children.empty() ? Step{nullptr, TaskResult::Success} : ParentTask::First();
+}
+ParentTask::Step Sequence::After(const TreeTask& child, TaskResult result) const {
+  return {result == TaskResult::Success ? Next(children, child) : nullptr, result};
+}
+
+ParentTask::Step Selector::First() const {
+  return children.empty() ? Step{nullptr, TaskResult::Failure} : ParentTask::First();
+}
+ParentTask::Step Selector::After(const TreeTask& child, TaskResult result) const {
+  return {result == TaskResult::Failure ? Next(children, child) : nullptr, result};
+}
+
+ParentTask::Step Repeat::After(const TreeTask&, TaskResult) const {
+  return {nullptr, TaskResult::Running};
+}
+
+ParentTask::Step Invert::After(const TreeTask&, TaskResult result) const {
+  return {nullptr, result == TaskResult::Success ? TaskResult::Failure : TaskResult::Success};
+}
+
+ParentTask::Step ForceSuccess::After(const TreeTask&, TaskResult) const {
+  return {nullptr, TaskResult::Success};
+}

@@ -1,0 +1,110 @@
+#include "engine/trees/tree.h"
+
+#include "engine/base/log.h"
+#include "engine/scene/frame.h"
+
+// All trees that run. Their tasks may stop, start, make and destroy trees while these are ticked.
+class Trees {
+ public:
+  static void Add(Tree& tree) { all_.push_back(&tree); }
+  static void Remove(Tree& tree) {
+    std::replace(all_.begin(), all_.end(), &tree, static_cast<Tree*>(nullptr));
+  }
+
+  static void TickAll() {
+    std::erase(all_, nullptr);
+    const std::size_t due = all_.size();  // what starts from here on waits for the next frame
+    for (std::size_t i = 0; i < due; ++i) {
+      if (all_[i]) all_[i]->Tick();
+    }
+  }
+
+ private:
+  static inline std::vector<Tree*> all_;  // in order of starting; none in place of those that stopped
+};
+
+void StartTrees() {
+  TreeTypes::AddCommon();
+  Resources::AddKind<TreeFile>(&TreeFile::Load);
+  Frame::At(Phase::Movement, &Trees::TickAll);
+}
+
+Tree::Tree(const std::string& file) {
+  if (const auto found = Resources::Load<TreeFile>(file)) {
+    parts_ = found->Build();
+  } else {
+    Log::Error("There is no behaviour tree " + file);
+  }
+}
+Tree::Tree(const TreeFile& file) : parts_(file.Build()) {}
+Tree::~Tree() {
+  Trees::Remove(*this);
+}
+
+std::shared_ptr<SharedVariable> Tree::GetVariable(std::string_view name) const {
+  const auto* found = parts_.variables.Find(name);
+  return found ? *found : nullptr;
+}
+
+bool Tree::SetVariableValue(std::string_view name, const AnyValue& value) {
+  const auto* found = parts_.variables.Find(name);
+  return found && (*found)->SetValue(value);
+}
+
+void Tree::WhenEnabled() {
+  Trees::Add(*this);
+}
+
+void Tree::WhenDisabled() {
+  Trees::Remove(*this);
+  ++run_;
+  running_.clear();
+  StopRoutines();
+}
+
+void Tree::Tick() {
+  const auto isEmpty = [](const std::shared_ptr<SharedVariable>& variable) { return variable->IsEmpty(); };
+  if (!parts_.root || std::any_of(parts_.needs.begin(), parts_.needs.end(), isEmpty)) return;
+
+  const int run = run_;
+  if (!std::exchange(setUp_, true)) SetUp(*parts_.root);
+
+  bool start = running_.empty();
+  if (start) running_.push_back(parts_.root.get());
+  while (run == run_) {
+    // A parent is on top when the tree has just come to it, or when it goes on from its first child.
+    const auto* parent = dynamic_cast<ParentTask*>(running_.back());
+    ParentTask::Step step =
+        parent ? parent->First() : ParentTask::Step{nullptr, TickTask(*running_.back(), start)};
+    if (run != run_) return;
+
+    while (!step.child && step.result != TaskResult::Running) {
+      const TreeTask& finished = *running_.back();
+      running_.pop_back();
+      if (running_.empty()) return;  // the root starts again in the next tick
+      step = static_cast<ParentTask*>(running_.back())->After(finished, step.result);
+    }
+    if (!step.child) return;
+    running_.push_back(step.child);
+    start = true;
+  }
+}
+
+void Tree::SetUp(TreeTask& task) {
+  task.tree_ = this;
+  Guarded(this, [&] { task.WhenSetUp(); });
+  if (const auto* parent = dynamic_cast<ParentTask*>(&task)) {
+    for (const auto& child : parent->children) SetUp(*child);
+  }
+}
+
+// A task that throws has failed.
+TaskResult Tree::TickTask(TreeTask& task, bool start) {
+  TaskResult result = TaskResult::Failure;
+  const int run = run_;
+  Guarded(this, [&] {
+    if (start) task.WhenStarted();
+    if (run == run_) result = task.EachTick();
+  });
+  return result;
+}

@@ -1,0 +1,211 @@
+#include "engine/navigation/nav_agent.h"
+
+#include "engine/scene/find.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+// Level ground, a wall across it with a way round, a crawling strip, a deck that only a link reaches, and a
+// platform that nothing reaches.
+const std::vector<NavBlock> kGround = {
+    {.centre = {0, -0.5f, 0}, .size = {30, 1, 30}},
+    {.centre = {-5, 1, 3}, .size = {10, 2, 0.1f}, .area = -1},
+    {.centre = {-10, 0.05f, -8}, .size = {4, 0.1f, 4}, .area = 1},
+    {.centre = {9, 2.9f, 0}, .size = {6, 0.2f, 6}},
+    {.centre = {9, 3, 11}, .size = {4, 6, 4}},
+};
+const NavJump kJump{{3, 0, 0}, {7, 3, 0}, true};
+
+constexpr float kTolerance = 0.1f;  // metres
+
+class NavAgentTest : public WorldTest {
+ protected:
+  NavAgentTest() { EXPECT_THAT(Create("Ground").Add<NavMesh>().Bake(kGround, {kJump}), testing::IsEmpty()); }
+  NavAgent& AgentAt(Vec3 ground) {
+    SceneObject& figure = Create("Figure");
+    figure.SetPosition(ground + kUp * 0.95f);
+    NavAgent& agent = figure.Add<NavAgent>();
+    agent.baseOffset = 0.95f;
+    return agent;
+  }
+  static Vec3 GroundOf(const NavAgent& agent) { return agent.Owner().Position() - kUp * agent.baseOffset; }
+};
+
+TEST_F(NavAgentTest, PlansInsideTheCallAndWalksRoundTheWall) {
+  NavAgent& agent = AgentAt({-5, 0, 0});
+  agent.SetDestination({-5, 0, 6});
+  ASSERT_TRUE(agent.HasPath());
+  EXPECT_GT(agent.RemainingDistance(), 11);
+  EXPECT_LT(agent.RemainingDistance(), 14);
+
+  float fastest = 0;
+  for (int frame = 0; frame < 400 && agent.HasPath(); ++frame) {
+    Play(0.02f);
+    fastest = std::max(fastest, Length(agent.Velocity()));
+    const Vec3 place = GroundOf(agent);
+    EXPECT_FALSE(place.x > -10 && place.x < 0 && std::abs(place.z - 3) < 0.3f)
+        << "in the wall at x " << place.x;
+  }
+  EXPECT_NEAR(fastest, agent.speed, 0.05f);
+  EXPECT_LT(Distance(GroundOf(agent), {-5, 0, 6}), kTolerance);
+  EXPECT_EQ(agent.Velocity(), Vec3(0));
+}
+
+TEST_F(NavAgentTest, GoalsAndTheirPaths) {
+  struct Case {
+    const char* what;
+    Vec3 goal, end;
+  };
+  for (const Case& one :
+       {Case{"its own place", {0, 0, -5}, {0, 0, -5}}, Case{"above the ground", {4, 1.5f, -5}, {4, 0, -5}},
+        Case{"outside the level", {0, 0, -40}, {0, 0, -14.6f}},
+        Case{"on the platform that nothing reaches", {9, 6, 9.5f}, {9, 0, 8.6f}}}) {
+    SCOPED_TRACE(one.what);
+    NavAgent& agent = AgentAt({0, 0, -5});
+    agent.stopped = true;  // it plans all the same
+    agent.SetDestination(one.goal);
+    EXPECT_TRUE(agent.HasPath());
+    EXPECT_NEAR(agent.RemainingDistance(), Distance({0, 0, -5}, one.end), 0.3f);
+    agent.stopped = false;
+    Play(8);
+    EXPECT_LT(Distance(GroundOf(agent), one.end), 0.3f) << GroundOf(agent).x << " " << GroundOf(agent).z;
+    EXPECT_FALSE(agent.HasPath());
+    EXPECT_EQ(agent.RemainingDistance(), kInfinity);
+    DestroyNow(&agent.Owner());
+  }
+}
+
+TEST_F(NavAgentTest, APathStandsThroughOneFrameAtItsEnd) {
+  NavAgent& agent = AgentAt({0, 0, -5});
+  agent.SetDestination({0, 0, -5});
+  Play(0.02f);
+  EXPECT_TRUE(agent.HasPath());
+  EXPECT_LT(agent.RemainingDistance(), 0.05f);
+  agent.SetDestination({0, 0, -5});  // whoever chases sets the goal in every tick, and must find a path
+  Play(0.02f);
+  EXPECT_TRUE(agent.HasPath());
+  Play(0.02f);
+  EXPECT_FALSE(agent.HasPath());
+}
+
+TEST_F(NavAgentTest, StopsAndGoesOn) {
+  NavAgent& agent = AgentAt({-8, 0, -3});
+  agent.SetDestination({8, 0, -3});
+  Play(1);
+  agent.stopped = true;
+  Play(0.02f);
+  const Vec3 place = GroundOf(agent);
+  Play(1);
+  EXPECT_EQ(GroundOf(agent), place);
+  EXPECT_TRUE(agent.HasPath());
+  agent.stopped = false;
+  Play(5);
+  EXPECT_LT(Distance(GroundOf(agent), {8, 0, -3}), kTolerance);
+}
+
+TEST_F(NavAgentTest, WhatOthersWriteCounts) {
+  NavAgent& agent = AgentAt({0, 0, -5});
+  agent.Owner().SetPosition({5, 1.2f, -7});
+  Play(0.1f);
+  EXPECT_EQ(agent.Owner().Position(), Vec3(5, 1.2f, -7)) << "without a path it writes nothing";
+
+  agent.SetDestination({5, 0, 5});
+  EXPECT_NEAR(agent.RemainingDistance(), 12, 0.2f);
+  for (int frame = 0; frame < 20; ++frame) {
+    agent.Owner().SetEulerAngles({0, 90.0f + static_cast<float>(frame), 0});  // it looks at somebody
+    Play(0.02f);
+  }
+  EXPECT_NEAR(agent.Owner().EulerAngles().y, 109, 0.1f);
+  Play(1);
+  EXPECT_LT(std::abs(DeltaAngle(agent.Owner().EulerAngles().y, 0)), 5) << "then along its way again";
+
+  agent.Owner().SetPosition({-10, 0.95f, -3});  // somebody moves it: it goes on from there
+  Play(0.02f);
+  EXPECT_TRUE(agent.HasPath());
+  Play(8);
+  EXPECT_LT(Distance(GroundOf(agent), {5, 0, 5}), kTolerance);
+
+  agent.Owner().SetPosition({100, 0, 0});
+  Play(0.02f);
+  EXPECT_FALSE(agent.OnMesh());
+  agent.SetDestination({0, 0, 0});
+  EXPECT_FALSE(agent.HasPath());
+}
+
+TEST_F(NavAgentTest, ADisabledAgentStandsOnNoMesh) {
+  NavAgent& agent = AgentAt({0, 3, -5});
+  EXPECT_TRUE(agent.OnMesh()) << "within four metres";
+  agent.SetDestination({5, 0, -5});
+  agent.SetEnabled(false);
+  EXPECT_FALSE(agent.OnMesh());
+  EXPECT_FALSE(agent.HasPath());
+  agent.SetEnabled(true);
+  EXPECT_TRUE(agent.OnMesh());
+  EXPECT_FALSE(agent.HasPath());
+}
+
+TEST_F(NavAgentTest, AJumpByHandLeadsToTheDeck) {
+  NavAgent& agent = AgentAt({-5, 0, 0});
+  agent.SetDestination({10, 3, 1});
+  int framesAtLink = 0;
+  for (int frame = 0; frame < 300 && !agent.Link(); ++frame) Play(0.02f);
+  ASSERT_TRUE(agent.Link());
+  EXPECT_LT(Distance(agent.Link()->end, {7, 3, 0}), kTolerance);
+  EXPECT_LT(Distance(GroundOf(agent), agent.Link()->start), kTolerance) << "it stands there at first";
+
+  agent.crossesLinks = false;
+  agent.stopped = true;
+  const NavLink link = *agent.Link();
+  for (; framesAtLink < 30; ++framesAtLink) {
+    const float share = static_cast<float>(framesAtLink) / 30;
+    const Vec3 place = Lerp(link.start, link.end, share) + kUp * (8 * (share - share * share) + 0.95f);
+    agent.Owner().SetPosition(place);
+    Play(0.02f);
+    ASSERT_EQ(agent.Owner().Position(), place) << "the agent writes nothing meanwhile";
+    ASSERT_TRUE(agent.OnMesh());
+    ASSERT_TRUE(agent.HasPath());
+  }
+  agent.FinishLink();
+  EXPECT_FALSE(agent.Link());
+  EXPECT_LT(Distance(GroundOf(agent), link.end), kTolerance);
+  agent.stopped = false;
+  agent.crossesLinks = true;
+  Play(3);
+  EXPECT_LT(Distance(GroundOf(agent), {10, 3, 1}), kTolerance);
+
+  agent.SetDestination({-2, 0, 0});  // back by itself
+  Play(12);
+  EXPECT_LT(Distance(GroundOf(agent), {-2, 0, 0}), kTolerance);
+}
+
+TEST_F(NavAgentTest, WalkersPassOneAnother) {
+  NavAgent& one = AgentAt({-6, 0, -5});
+  NavAgent& other = AgentAt({6, 0, -5});
+  NavAgent& standing = AgentAt({3, 0, -5});
+  one.SetDestination({6, 0, -5});
+  other.SetDestination({-6, 0, -5});
+  float nearest = kInfinity;
+  for (int frame = 0; frame < 300; ++frame) {
+    Play(0.02f);
+    nearest = std::min(nearest, Distance(GroundOf(one), GroundOf(other)));
+  }
+  EXPECT_GT(nearest, 0.5f);
+  EXPECT_EQ(GroundOf(standing), Vec3(3, 0, -5));
+  EXPECT_LT(Distance(GroundOf(one), {6, 0, -5}), kTolerance);
+  EXPECT_LT(Distance(GroundOf(other), {-6, 0, -5}), kTolerance);
+}
+
+TEST_F(NavAgentTest, PointsHaveTheirArea) {
+  const auto crawling = NearestOnMesh({-10, 0, -8}, 2);
+  ASSERT_TRUE(crawling);
+  EXPECT_EQ(crawling->area, 2u);
+  EXPECT_NEAR(crawling->position.y, 0.1f, 0.02f);
+  const auto upright = NearestOnMesh({-10, 0, -8}, 4, 1);
+  ASSERT_TRUE(upright);
+  EXPECT_EQ(upright->area, 1u);
+  EXPECT_GT(Distance(upright->position, {-10, 0, -8}), 1.8f);
+  EXPECT_FALSE(NearestOnMesh({0, 20, 0}, 5));
+  EXPECT_FALSE(NearestOnMesh({-5, 1, 3}, 0.2f)) << "inside the wall";
+}
+
+}
