@@ -4,6 +4,13 @@
 #include "engine/base/fields.h"
 #include "engine/ui/widget.h"
 
+inline SceneObject& ObjectOf(SceneObject& object) {
+  return object;
+}
+inline SceneObject& ObjectOf(const Component& component) {
+  return component.Owner();
+}
+
 // A class of several widgets joins in with `static T& Build(SceneObject& object)`, which adds and furnishes
 // it.
 template <class T>
@@ -58,4 +65,11 @@ void Assemble(View& view, std::initializer_list<const void*> leftEmpty = {}) {
         field = assemble::Make<typename assemble::Reference<Field>::Target>(view.Owner(), name);
     }
   });
+}
+
+// Moves parts of a view below another one, in this order; their places then count from there.
+//   Gather(view.popup, view.title, view.btnClose);
+template <class Parent, class... Parts>
+void Gather(const Ref<Parent>& parent, const Ref<Parts>&... parts) {
+  (ObjectOf(*parts).SetParent(&ObjectOf(*parent), Keep::LocalPose), ...);
 }

@@ -51,16 +51,16 @@ void Canvas::WhenDisabled() {
 }
 
 void Canvas::SetScale(float factor) {
-  if (factor > 0) factor_ = factor, reference_ = {0, 0};
+  if (factor > 0) factor_ = factor, byReference_ = false;
 }
 
 void Canvas::SetReference(Vec2 size, float match) {
-  if (size.x > 0 && size.y > 0) reference_ = size, match_ = match;
+  if (size.x > 0 && size.y > 0) reference_ = size, match_ = match, byReference_ = true;
 }
 
 // Between the two factors the middle is taken of their logarithms: half and double the size balance out.
 float Canvas::Scale() const {
-  if (!HasReference()) return factor_;
+  if (!byReference_) return factor_;
   const Vec2 factors = Screen::Size() / reference_;
   return std::exp2(Lerp(std::log2(factors.x), std::log2(factors.y), match_));
 }

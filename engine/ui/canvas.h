@@ -26,7 +26,7 @@ class Canvas : public Widget {
   void SetReference(Vec2 size,
                     float match = 0);  // the screen counts as this large: by width (0) to height (1)
   float Scale() const;
-  bool HasReference() const { return reference_.y > 0; }
+  bool HasReference() const { return reference_.y > 0; }  // also behind a fixed scale set later
   Vec2 Reference() const { return reference_; }
 
   static bool Below(const Canvas* a, const Canvas* b) {  // of the same order, the later made covers the other
@@ -42,4 +42,5 @@ class Canvas : public Widget {
   int number_;
   float factor_ = 1, match_ = 0;
   Vec2 reference_{0};
+  bool byReference_ = false;
 };

@@ -14,6 +14,20 @@ struct PointerEvent {
 
 enum class Gesture { Hover, Press, Drag };
 
+// The component of this class on the object, or on its child of this name; made when missing.
+//   With<Image>(*view.panel).tint = Color::Black;
+//   view.btnBattle->Child<Text>("Label").text = "Battle";
+template <class T>
+T& With(SceneObject& object) {
+  T* found = object.Get<T>();
+  return found ? *found : object.Add<T>();
+}
+template <class T>
+T& Child(SceneObject& object, const std::string& name) {
+  SceneObject* child = object.FindChild(name);
+  return With<T>(child ? *child : object.AddChild(name));
+}
+
 // The topmost widget under a pointer catches it. From there the nearest object upwards that listens to the
 // gesture takes it, for all its widgets. Disabled widgets neither catch nor listen.
 //
@@ -33,20 +47,14 @@ class Widget : public Component {
   ::Rect Rect() const { return RectOf(Owner()); }  // in units, from the pivot
   ::Rect ScreenRect() const { return ScreenRectOf(Owner()); }
 
-  // The widget of this class beside this one, or on the child of this name; made when missing.
-  //   view.btnBattle->With<Image>().sprite = Resources::Load<Sprite>("Menu/Green");
-  //   view.btnBattle->Child<Text>("Label").text = "Battle";
+  // As the functions of the same names above, for this widget's object.
   template <class T>
   T& With() const {
-    T* found = Owner().template Get<T>();
-    return found ? *found : Owner().template Add<T>();
+    return ::With<T>(Owner());
   }
   template <class T>
   T& Child(const std::string& name) const {
-    SceneObject* child = Owner().FindChild(name);
-    if (!child) child = &Owner().AddChild(name);
-    T* found = child->template Get<T>();
-    return found ? *found : child->template Add<T>();
+    return ::Child<T>(Owner(), name);
   }
 
  protected:

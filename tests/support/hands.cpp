@@ -1,17 +1,11 @@
 #include "tests/support/hands.h"
 
-#include <gtest/gtest.h>
-
-#include "engine/scene/frame.h"
+#include "tests/support/world_test.h"
 
 namespace {
 
 constexpr int kFinger = 0;
 constexpr int kDragFrames = 5;
-
-void RunFrame() {
-  Frame::Run(Frame::kPhysicsStep);
-}
 
 Vec2 MiddleOf(const Target& target) {
   EXPECT_TRUE(target.object.Active()) << target.object.Description() << " is hidden.";
@@ -27,25 +21,25 @@ void Tap(const Target& target) {
 void Drag(const Target& target, Vec2 by) {
   const Vec2 start = MiddleOf(target);
   Input::FeedTouch(kFinger, true, start);
-  RunFrame();
+  WorldTest::PlayFrame();
   for (int frame = 1; frame <= kDragFrames && by != Vec2(0); ++frame) {
     Input::FeedTouch(kFinger, true, start + by * (static_cast<float>(frame) / kDragFrames));
-    RunFrame();
+    WorldTest::PlayFrame();
   }
   Input::FeedTouch(kFinger, false, start + by);
-  RunFrame();
+  WorldTest::PlayFrame();
 }
 
 void Press(Key key) {
   Input::FeedKey(key, true);
-  RunFrame();
+  WorldTest::PlayFrame();
   Input::FeedKey(key, false);
-  RunFrame();
+  WorldTest::PlayFrame();
 }
 
 void Type(const Ref<InputField>& field, std::string_view text, Key end) {
   Tap(field);
   Input::FeedText(text);
-  RunFrame();
+  WorldTest::PlayFrame();
   Press(end);
 }

@@ -22,7 +22,7 @@ WorldTest::~WorldTest() {
 }
 
 void WorldTest::PlayFrame() {
-  clock.Advance(Frame::kPhysicsStep);
+  if (auto* clock = dynamic_cast<SetClock*>(&Clock::Shared())) clock->Advance(Frame::kPhysicsStep);
   Frame::Run(Frame::kPhysicsStep);
 }
 

@@ -9,13 +9,14 @@
 #include "engine/base/log.h"
 
 class WorldTest : public testing::Test {
+ public:
+  // Runs frames of 0.02 s, each with one physics step. The clock goes along.
+  static void Play(float seconds);
+  static void PlayFrame();
+
  protected:
   WorldTest();
   ~WorldTest() override;
-
-  // Runs frames of 0.02 s, each with one physics step. The clock goes along.
-  void Play(float seconds);
-  void PlayFrame();
 
   // An error line (also an exception or a failed assertion) fails the test, unless it holds this text. The
   // test fails as well when no such line comes.

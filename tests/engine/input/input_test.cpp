@@ -1,6 +1,5 @@
 #include "engine/input/input.h"
 
-#include "engine/scene/frame.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -16,7 +15,7 @@ class InputTest : public WorldTest {
     return flags;
   }
   static std::string NextFlags(Key key) {
-    Frame::Run(0.02f);
+    PlayFrame();
     return Flags(key);
   }
 };
@@ -40,30 +39,30 @@ TEST_F(InputTest, FlagsHoldForOneFrame) {
 TEST_F(InputTest, ATouchBetweenTwoFramesIsSeenToComeAndToGo) {
   Input::FeedTouch(3, true, {10, 20});
   Input::FeedTouch(3, false, {12, 20});
-  Frame::Run(0.02f);
+  PlayFrame();
   ASSERT_EQ(Input::Touches().size(), 1u);
   EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Began);
   EXPECT_TRUE(Input::AnyHeld());
-  Frame::Run(0.02f);
+  PlayFrame();
   ASSERT_EQ(Input::Touches().size(), 1u);
   EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Ended);
   EXPECT_EQ(Input::Touches()[0].position, Vec2(12, 20));
-  Frame::Run(0.02f);
+  PlayFrame();
   EXPECT_TRUE(Input::Touches().empty());
 }
 
 TEST_F(InputTest, AxesComeFromKeysAndStick) {
   Input::FeedKey(Key::A, true);
   Input::FeedKey(Key::Up, true);
-  Frame::Run(0.02f);
+  PlayFrame();
   EXPECT_EQ(Input::Axis("Horizontal"), -1);
   EXPECT_EQ(Input::Axis("Vertical"), 1);
   Input::FeedKey(Key::D, true);
-  Frame::Run(0.02f);
+  PlayFrame();
   EXPECT_EQ(Input::Axis("Horizontal"), 0);
   Input::ReleaseAll();
   Input::FeedStick({0.25f, 0});
-  Frame::Run(0.02f);
+  PlayFrame();
   EXPECT_EQ(Input::Axis("Horizontal"), 0.25f);
   EXPECT_FALSE(Input::AnyHeld());
 }

@@ -23,9 +23,6 @@ class WidgetAnimatorTest : public WorldTest {
       animator.At(moment).Add([this, moment] { heard.push_back(moment); });
     }
   }
-  static void Play(int frames) {
-    for (int i = 0; i < frames; ++i) Frame::Run(0.02f);
-  }
   WidgetAnimator& animator = Create("Menu").Add<WidgetAnimator>();
   float shown = -1;
   std::vector<std::string> heard;
@@ -39,27 +36,27 @@ TEST_F(WidgetAnimatorTest, MomentsComeInOrderAlsoInALongFrame) {
   EXPECT_THAT(heard, ElementsAre("start", "half", "left"));
   EXPECT_EQ(shown, 1);
   EXPECT_EQ(animator.Playing(), "");
-  Play(10);
+  Play(0.2f);
   EXPECT_EQ(heard.size(), 3u);
 }
 
 TEST_F(WidgetAnimatorTest, AMotionThatIsCutShortFallsSilent) {
   animator.SetTrigger("Leave");
-  Play(1);
+  PlayFrame();
   animator.Rebind();
   EXPECT_EQ(shown, 0);
-  Play(10);
+  Play(0.2f);
   animator.SetTrigger("Leave");
-  Play(1);
+  PlayFrame();
   animator.SetTrigger("Come");
-  Play(10);
+  Play(0.2f);
   animator.SetTrigger("Leave");
-  Play(1);
+  PlayFrame();
   animator.Owner().SetActive(false);
   EXPECT_EQ(shown, 0);
   animator.SetTrigger("Leave");
   animator.Owner().SetActive(true);
-  Play(10);
+  Play(0.2f);
   EXPECT_THAT(heard, ElementsAre("start", "start", "start"));
 
   animator.At("start").Add([this] { animator.Rebind(); });
@@ -68,24 +65,24 @@ TEST_F(WidgetAnimatorTest, AMotionThatIsCutShortFallsSilent) {
   EXPECT_EQ(heard.back(), "start");
 
   animator.SetTrigger("Come");
-  Play(10);
+  Play(0.2f);
   animator.Rebind();
   EXPECT_EQ(shown, 1);
 }
 
 TEST_F(WidgetAnimatorTest, AFlagRepeatsItsMotionAndStandsStillWithTheGame) {
   animator.SetBool("LookAtMe", true);
-  Play(11);
+  Play(0.22f);
   EXPECT_GE(heard.size(), 2u);
   Time::SetScale(0);
   const auto count = heard.size();
-  Play(10);
+  Play(0.2f);
   EXPECT_EQ(heard.size(), count);
   Time::SetScale(1);
   animator.SetBool("LookAtMe", false);
   EXPECT_FALSE(animator.GetBool("LookAtMe"));
   EXPECT_EQ(shown, 0);
-  Play(10);
+  Play(0.2f);
   EXPECT_EQ(heard.size(), count);
 }
 

@@ -39,6 +39,9 @@ TEST(AssembleTest, MakesWhatBelongsToTheView) {
   EXPECT_TRUE(view.countdown == nullptr);
   EXPECT_EQ(view.title.Get(), &ready);
   EXPECT_EQ(page.Children().size(), 4u);
+
+  Gather(view.panel, view.tab, view.title);
+  EXPECT_EQ(view.panel->Children(), (std::vector<SceneObject*>{&view.tab->Owner(), &ready.Owner()}));
 }
 
 TEST(RichTextTest, KnowsItsMarksAndShowsOthersAsWritten) {

@@ -1,6 +1,6 @@
 #include "engine/scene/find.h"
-#include "engine/scene/frame.h"
 #include "engine/time/time.h"
+#include "engine/ui/frame_label.h"
 #include "engine/ui/shown.h"
 #include "engine/ui/widgets.h"
 #include "tests/support/world_test.h"
@@ -84,7 +84,7 @@ TEST_F(LayoutTest, ARowPassesOverWhatIsNotThere) {
   tiles[2]->With<LayoutElement>();
   Destroy(&tiles[3]->Owner());
   tiles[5]->Owner().SetSiblingIndex(1);
-  Frame::Run(0.02f);
+  PlayFrame();
   EXPECT_EQ(tiles[5]->place.position, Vec2(5 + 50, -1 - 25));
   EXPECT_EQ(tiles[1]->place.position, Vec2(5 + 110 + 50, -1 - 25));
   EXPECT_EQ(tiles[4]->place.position, Vec2(5 + 220 + 50, -1 - 25));
@@ -99,7 +99,7 @@ TEST_F(LayoutTest, NestedSizesSettleInOneFrame) {
     line.text = text, line.size = 10;
     line.With<FitToContent>();
   }
-  Frame::Run(0.02f);
+  PlayFrame();
   EXPECT_NEAR(column.Rect().width, 40, 0.01f);
   EXPECT_NEAR(column.Rect().height, 24, 0.01f);
 }
@@ -107,7 +107,7 @@ TEST_F(LayoutTest, NestedSizesSettleInOneFrame) {
 TEST_F(LayoutTest, PositionsOfALongList) {
   const auto fill = [](ScrollView& view, Vec2 tileSize) {
     for (int i = 0; i < 10; ++i) PlaceOf(view.content->AddChild("tile")) = {Anchor::Center, {0, 0}, tileSize};
-    Frame::Run(0.02f);
+    PlayFrame();
     return view.content->Children()[3];  // the one from 300 to 400
   };
   ScrollView& tall = canvas.Child<ScrollView>("tall");
@@ -139,13 +139,13 @@ TEST_F(LayoutTest, AListTellsOfMovesAndOfItsSize) {
   std::vector<float> told;
   list.OnChanged.Add([&](Ref<ScrollView> view) { told.push_back(view->HorizontalPosition()); });
   for (int i = 0; i < 3; ++i) PlaceOf(list.content->AddChild("tile")) = {Anchor::Center, {0, 0}, {100, 100}};
-  Frame::Run(0.02f);
+  PlayFrame();
   list.SetHorizontalPosition(1);  // all of it fits
   EXPECT_EQ(list.HorizontalPosition(), 0);
   EXPECT_THAT(told, ElementsAre());
 
   for (int i = 0; i < 3; ++i) PlaceOf(list.content->AddChild("tile")) = {Anchor::Center, {0, 0}, {100, 100}};
-  Frame::Run(0.02f);
+  PlayFrame();
   list.SetEnabled(false);
   list.SetHorizontalPosition(7);
   list.SetHorizontalPosition(1);
@@ -154,7 +154,7 @@ TEST_F(LayoutTest, AListTellsOfMovesAndOfItsSize) {
   // Shorter again: the content comes back to the start.
   list.SetEnabled(true);
   for (int i = 0; i < 3; ++i) Destroy(list.content->Children()[static_cast<std::size_t>(i)]);
-  Frame::Run(0.02f);
+  PlayFrame();
   EXPECT_EQ(PlaceOf(*list.content).position.x, 0);
   EXPECT_THAT(told, ElementsAre(0, 1, 0));
 }
@@ -173,7 +173,7 @@ TEST_F(LayoutTest, PagesTurn) {
   EXPECT_EQ(strip.PageCount(), 3);
   strip.Owner().SetActive(true);
   strip.Next();
-  for (int i = 0; i < 100; ++i) Frame::Run(0.02f);
+  Play(2);
   EXPECT_TRUE(strip.Ready());
   EXPECT_EQ(strip.CurrentPage(), pages[1]);
   EXPECT_EQ(ScreenRectOf(*pages[1]).x, 0);
@@ -182,8 +182,17 @@ TEST_F(LayoutTest, PagesTurn) {
   EXPECT_EQ(strip.CurrentPage(), pages[1]);
   strip.GoTo(9);
   EXPECT_EQ(strip.CurrentIndex(), 1);
-  for (int i = 0; i < 100; ++i) Frame::Run(0.02f);
+  Play(2);
   EXPECT_EQ(ScreenRectOf(*pages[2]).x, 0);
+}
+
+TEST_F(LayoutTest, LabelsLastOneFrame) {
+  FrameLabel({10, 20, 100, 30}, "AFK detected.", Color::Red);
+  FrameLabel({10, 60, 100, 30}, "Kit", Color::White, true);
+  ASSERT_EQ(FrameLabels().size(), 2u);
+  EXPECT_EQ(FrameLabels()[1].text, "Kit");
+  PlayFrame();
+  EXPECT_TRUE(FrameLabels().empty());
 }
 
 TEST_F(LayoutTest, TheWindowReadsFromBackToFront) {

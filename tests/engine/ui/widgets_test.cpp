@@ -2,7 +2,6 @@
 #include "engine/ui/widgets.h"
 
 #include "engine/scene/find.h"
-#include "engine/scene/frame.h"
 #include "engine/ui/pointer.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
@@ -89,10 +88,10 @@ TEST_F(WidgetTest, ATouchTellsAllInOrder) {
   area.OnDragged.Add([&](const PointerEvent& told) { moved += told.movement; });
 
   Input::FeedTouch(0, true, {150, 150});
-  Frame::Run(0.02f);
+  PlayFrame();
   EXPECT_THAT(heard, ElementsAre("enter", "down"));
   Input::FeedTouch(0, false, {150, 150});
-  Frame::Run(0.02f);
+  PlayFrame();
   EXPECT_THAT(heard, ElementsAre("enter", "down", "up", "tapped", "leave"));
 
   // A drag goes on outside, and loses no movement on the way.
@@ -114,7 +113,7 @@ TEST_F(WidgetTest, AButtonDraggedInsideAListScrollsIt) {
     row.OnClick.Add([this, i] { heard.push_back(std::to_string(i)); });
     if (!first) first = &row;
   }
-  Frame::Run(0.02f);
+  PlayFrame();
   EXPECT_EQ(list.VerticalPosition(), 1);
 
   Drag(*first, {0, 60});
@@ -122,13 +121,29 @@ TEST_F(WidgetTest, AButtonDraggedInsideAListScrollsIt) {
   EXPECT_LT(list.VerticalPosition(), 0.95f);
   EXPECT_GT(list.velocity.y, 0);  // it glides on
   const float released = list.VerticalPosition();
-  for (int i = 0; i < 500; ++i) Frame::Run(0.02f);
+  Play(10);
   EXPECT_LT(list.VerticalPosition(), released);
   EXPECT_EQ(list.velocity, Vec2(0, 0));
 
   list.SetVerticalPosition(1);
   Tap(*first);
   EXPECT_THAT(heard, ElementsAre("0"));
+}
+
+TEST_F(WidgetTest, AFlickTurnsOnePage) {
+  PageStrip& strip = Make<PageStrip>("offers", {Anchor::BottomLeft, {100, 100}, {400, 100}});
+  for (int i = 0; i < 4; ++i) {
+    SceneObject& page = Create("page");
+    With<Image>(page).place = {Anchor::Center, {0, 0}, {400, 100}};
+    strip.AddPage(page);
+  }
+  Play(0.1f);
+  Drag(strip, {-80, 0});
+  EXPECT_EQ(strip.CurrentIndex(), 1);
+  Play(2);
+  EXPECT_EQ(ScreenRectOf(*strip.CurrentPage()).x, 100);
+  Drag(strip, {250, 0});
+  EXPECT_EQ(strip.CurrentIndex(), 0);
 }
 
 TEST_F(WidgetTest, ASliderMayRewriteItselfInItsOwnEvent) {
