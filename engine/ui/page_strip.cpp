@@ -18,7 +18,7 @@ PageStrip::PageStrip() : SettledWidget(false), scroll_(&With<ScrollView>()) {
 
 std::vector<SceneObject*> PageStrip::Pages() const {
   std::vector<SceneObject*> pages = scroll_->content->Children();
-  std::erase_if(pages, [](const SceneObject* page) { return page->Ending(); });
+  std::erase_if(pages, [](const SceneObject* page) { return page->Ending() || !page->ActiveSelf(); });
   return pages;
 }
 

@@ -10,7 +10,7 @@ class PageStrip : public SettledWidget {
   int itemsVisible = 1;
 
   bool Ready() const { return Started(); }
-  std::vector<SceneObject*> Pages() const;  // without those that are ending
+  std::vector<SceneObject*> Pages() const;  // without hidden and ending ones
   int PageCount() const { return static_cast<int>(Pages().size()); }
   int CurrentIndex() const;  // 0 without pages
   SceneObject* CurrentPage() const;

@@ -103,6 +103,22 @@ TEST_F(WidgetTest, ATouchTellsAllInOrder) {
   EXPECT_NEAR(moved.y, 40, 0.01f);
 }
 
+TEST_F(WidgetTest, TheMouseHoversAndMayClickBetweenTwoFrames) {
+  Button& button = MakeButton("battle", {100, 100});
+  button.OnEnter.Add([this](const PointerEvent&) { heard.push_back("enter"); });
+  button.OnLeave.Add([this](const PointerEvent&) { heard.push_back("leave"); });
+  Input::FeedPointer({150, 150});
+  PlayFrame();
+  EXPECT_TRUE(Pointer::IsOver(button.Owner()));
+  Input::FeedKey(Key::MouseLeft, true);
+  Input::FeedKey(Key::MouseLeft, false);
+  PlayFrame();
+  EXPECT_FALSE(Pointer::IsDown(button.Owner()));
+  Input::FeedPointer({800, 800});
+  PlayFrame();
+  EXPECT_THAT(heard, ElementsAre("enter", "battle", "leave"));
+}
+
 TEST_F(WidgetTest, AButtonDraggedInsideAListScrollsIt) {
   ScrollView& list = Make<ScrollView>("list", {Anchor::BottomLeft, {100, 100}, {400, 400}});
   list.MakeColumn();
