@@ -4,6 +4,8 @@
 //   auto call = Http::Send({.address = "https://example.org/time"});
 //   co_await call;                       // or ask Done() now and then
 //   if (call.Answer().status == 200) ...
+//
+// Never co_await Send({...}) in one expression: the compiler frees the braces' record twice.
 #pragma once
 
 #include "engine/net/http_message.h"

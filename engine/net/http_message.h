@@ -34,11 +34,26 @@ struct HttpAnswer {
 
 using HttpHandler = std::function<HttpAnswer(const HttpRequest&)>;
 
+// Handlers by the beginning of the addresses that they answer; the longest beginning counts.
+class HttpMounts {
+ public:
+  void Set(const std::string& prefix, HttpHandler handler);  // an empty handler takes the old one away
+  bool Covers(const std::string& address) const { return Find(address) != nullptr; }
+
+  // None without a handler; one that throws is logged and answers 500.
+  std::optional<HttpAnswer> Answer(HttpRequest request) const;
+
+ private:
+  using Mount = std::pair<const std::string, HttpHandler>;
+  const Mount* Find(const std::string& address) const;
+  std::map<std::string, HttpHandler> mounts_;
+};
+
 namespace Http {
 
 std::string DecodePercent(std::string_view text);
-// All but letters, digits and "-._~": makes a text one part of an address.
-std::string EncodePercent(std::string_view text);
-void SetTarget(HttpRequest& request, std::string_view target);  // fills path and query
+std::string EncodePercent(
+    std::string_view text);  // all but letters, digits and "-._~": for one part of an address
+std::string EncodeForbidden(std::string_view text);  // only what HTTP can't carry: for a whole one
 
 }

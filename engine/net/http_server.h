@@ -5,10 +5,11 @@
 
 struct HttpServerOptions {
   std::string host = "0.0.0.0";
-  int port = 0;                          // 0: any free one
-  std::string certificateFile, keyFile;  // PEM; both or none. With them it speaks HTTPS alone
-  std::size_t largestBody = 1 << 20;     // a larger one is refused with 413
-  int connections = 64;                  // served side by side; others wait
+  int port = 0;                                    // 0: any free one
+  std::string certificateFile = {}, keyFile = {};  // PEM; both or none. With them it speaks HTTPS alone
+  std::size_t largestBody = 1 << 20;               // a larger one is refused with 413
+  int idleSeconds = 5;   // until an idle connection is closed; stopping may wait for that
+  int connections = 64;  // served side by side; others wait
 };
 
 class HttpServer {

@@ -37,6 +37,10 @@ using PrivateKeyInfo =
 
 namespace Crypto {
 
+void StayUsableAtExit() {
+  OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
+}
+
 std::string RandomBytes(std::size_t count) {
   std::string bytes(count, '\0');
   Demand(RAND_bytes(Bytes(bytes), static_cast<int>(count)) == 1, "random bytes");

@@ -4,6 +4,9 @@
 // Texts here are bytes; base64 and hex have names of their own.
 namespace Crypto {
 
+// For threads that may still speak TLS while the program ends. Call it before anything else here.
+void StayUsableAtExit();
+
 std::string RandomBytes(std::size_t count);
 std::string RandomToken();  // 256 random bits, as 64 hexadecimal digits
 

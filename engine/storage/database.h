@@ -39,8 +39,9 @@ class Database {
 
   // A damaged file is set aside under another name, with a warning, and the database starts empty.
   explicit Database(const std::filesystem::path& file);
-  static Database InMemory();
-  Database(Database&& other) noexcept;
+  static Database InMemory() { return Database(); }
+  Database(const Database&) = delete;
+  Database& operator=(const Database&) = delete;
   ~Database();
 
   void Script(Sql sql);  // several statements without values: the schema
@@ -55,16 +56,18 @@ class Database {
   std::int64_t LastId() const;  // of the row inserted last
 
  private:
-  Database() = default;
-  void Open(const char* file);
+  Database();
+  void Connect(const std::string& file);
   bool IsSound();
-  void Close();
+  void Disconnect();
   [[noreturn]] void Fail(std::string_view doing) const;
   sqlite3_stmt* Prepare(Sql sql, std::span<const Value> values);
+  void PutBack(Sql sql, sqlite3_stmt* statement);
   int RunBound(Sql sql, std::span<const Value> values);
 
   template <class T>
-  static Value ToValue(const T& value) {
+  [[gnu::noinline]] static Value ToValue(
+      const T& value) {  // inlined, an empty optional would look unset to g++
     if constexpr (std::same_as<T, std::nullptr_t>) {
       return nullptr;
     } else if constexpr (std::is_enum_v<T> || std::integral<T>) {
@@ -85,7 +88,8 @@ class Database {
 // The rows of one query, read one after another.
 class Database::Rows {
  public:
-  Rows(Rows&& other) noexcept;
+  Rows(const Rows&) = delete;
+  Rows& operator=(const Rows&) = delete;
   ~Rows();
   bool Next();  // to the first row, then to the next; false after the last
   std::int64_t Int64(int column) const;
@@ -98,8 +102,8 @@ class Database::Rows {
 
  private:
   friend class Database;
-  Rows(Database& data, Sql sql, sqlite3_stmt* statement) : data_(&data), sql_(sql), statement_(statement) {}
-  Database* data_;
+  Rows(Database& data, Sql sql, sqlite3_stmt* statement) : data_(data), sql_(sql), statement_(statement) {}
+  Database& data_;
   Sql sql_;
   sqlite3_stmt* statement_;
 };

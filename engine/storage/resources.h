@@ -39,7 +39,6 @@ void Announce(const std::string& path);
 
 // The texts and pictures of the content folder. The program calls it once.
 void AddFileKinds();
-void Clear();  // forgets all resources and sources
 
 // The first that any source gives, or the one of that kind.
 std::shared_ptr<Resource> LoadAny(const std::string& path);

@@ -6,9 +6,9 @@
 namespace Stores {
 
 void Open(const std::filesystem::path& playerFolder);  // made if missing
-void OpenInMemory();  // for tests: empty settings and secrets, and a player's folder that goes with the
-                      // program
-void Write();         // what has changed since the last time; the end of each frame does it
-void Close();         // writes and lets go of the files
+// For tests: empty settings and secrets, and a player's folder that is gone when the program ends.
+void OpenInMemory();
+void Write();  // what has changed since the last time; the end of each frame does it
+void Close();  // writes and lets go of the files
 
 }

@@ -1,0 +1,112 @@
+#include "engine/net/http_connection.h"
+
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <thread>
+
+#include "engine/net/http_library.h"
+#include "engine/storage/crypto.h"
+#include "engine/time/main_thread.h"
+
+namespace {
+
+constexpr time_t kNoLimit = 1'000'000;  // seconds; the library counts milliseconds in an int
+
+// Requests are waited for by nobody when the program ends. Their threads may still run then, and must find
+// the main thread's door closed.
+std::mutex door;
+bool closed = false;
+
+void PostAnswer(std::function<void()> work) {
+  const std::lock_guard lock(door);
+  if (!closed) MainThread::Post(std::move(work));
+}
+
+void PrepareOnce() {
+  struct Ending {
+    Ending() {
+      std::signal(SIGPIPE,
+                  SIG_IGN);  // writing to a closed connection is an error, not the end of the program
+      Crypto::StayUsableAtExit();
+    }
+    ~Ending() {
+      const std::lock_guard lock(door);
+      closed = true;
+    }
+  };
+  static const Ending ending;
+}
+
+}
+
+struct HttpConnection::Client : httplib::Client {
+  using httplib::Client::Client;
+};
+
+HttpConnection::HttpConnection(std::string origin) : origin_(std::move(origin)) {
+  PrepareOnce();
+}
+
+HttpConnection::~HttpConnection() {
+  if (socket_ >= 0) close(socket_);
+}
+
+void HttpConnection::Send(HttpRequest request, std::string target, std::function<void(HttpAnswer)> then) {
+  std::thread([self = shared_from_this(), request = std::move(request), target = std::move(target),
+               then = std::move(then)]() mutable {
+    HttpAnswer answer = self->Exchange(request, target);
+    // The last reference may be this one: the connection then ends here and not on the main thread.
+    PostAnswer([answer = std::move(answer), then = std::move(then)]() mutable { then(std::move(answer)); });
+  }).detach();
+}
+
+void HttpConnection::Stop() {
+  stopped_ = true;
+  const std::lock_guard lock(mutex_);
+  if (socket_ >= 0) shutdown(socket_, SHUT_RDWR);
+}
+
+void HttpConnection::WhenSocketMade(int socket) {
+  const std::lock_guard lock(mutex_);
+  if (socket_ >= 0) close(socket_);
+  socket_ = dup(socket);
+  if (stopped_) client_->set_read_timeout(0);  // stopped while the host's name was looked up
+}
+
+HttpAnswer HttpConnection::Exchange(const HttpRequest& request, const std::string& target) {
+  if (!client_) {
+    client_ = std::make_unique<Client>(origin_);
+    client_->set_keep_alive(true);
+    client_->set_tcp_nodelay(true);
+    client_->set_url_encode(false);
+    client_->set_connection_timeout(kNoLimit);
+    client_->set_read_timeout(kNoLimit);
+    client_->set_write_timeout(kNoLimit);
+    client_->set_socket_options([this](int socket) { WhenSocketMade(socket); });
+  }
+
+  HttpAnswer answer;
+  bool tooLarge = false;
+  httplib::Request sent;
+  sent.method = request.method;
+  sent.path = target;
+  sent.body = request.body.value_or("");
+  for (const auto& [name, value] : request.headers) sent.headers.emplace(name, value);
+  sent.content_receiver = [&](const char* data, std::size_t size, std::uint64_t, std::uint64_t) {
+    tooLarge = size > request.largestAnswer - answer.body.size();
+    if (!tooLarge) answer.body.append(data, size);
+    return !tooLarge && !stopped_;
+  };
+
+  httplib::Response received;
+  httplib::Error error = httplib::Error::Success;
+  if (!client_->send(sent, received, error)) {
+    if (tooLarge) return {.error = "The answer is too large"};
+    return {.error = httplib::to_string(error)};
+  }
+  answer.status = received.status;
+  for (const auto& [name, value] : received.headers) answer.headers[name] = value;
+  return answer;
+}

@@ -1,0 +1,30 @@
+// One connection to one machine. It carries one request at a time, on a thread of its own.
+#pragma once
+
+#include "engine/net/http_message.h"
+
+class HttpConnection : public std::enable_shared_from_this<HttpConnection> {
+ public:
+  explicit HttpConnection(std::string origin);  // "https://example.org:8080"
+  ~HttpConnection();
+
+  const std::string& Origin() const { return origin_; }
+
+  // Sends the request with this path and query. `then` gets the answer on the main thread.
+  void Send(HttpRequest request, std::string target, std::function<void(HttpAnswer)> then);
+
+  // Ends what is on its way, without waiting. The connection can't be used again.
+  void Stop();
+
+ private:
+  struct Client;
+  HttpAnswer Exchange(const HttpRequest& request, const std::string& target);
+  void WhenSocketMade(int socket);
+
+  std::string origin_;
+  std::unique_ptr<Client> client_;
+  std::mutex mutex_;
+  int socket_ =
+      -1;  // a descriptor of our own, so that Stop() never meets another socket that got the same number
+  std::atomic<bool> stopped_ = false;
+};

@@ -1,0 +1,184 @@
+#include "engine/storage/database.h"
+
+#include <sqlite3.h>
+
+#include "engine/base/log.h"
+#include "engine/storage/files.h"
+
+namespace {
+
+constexpr int kWaitForOthersMs = 2000;
+
+}
+
+Database::Database() {
+  Connect(":memory:");
+}
+
+Database::Database(const std::filesystem::path& file) {
+  Files::MakeFolder(file.parent_path());
+  Connect(file.string());
+  if (!IsSound()) {
+    Disconnect();
+    const std::string aside = Files::SetAside(file).string();
+    // What was still in the log belongs to the damaged file and must not reach the new one.
+    if (Files::Exists(file.string() + "-wal")) Files::Rename(file.string() + "-wal", aside + "-wal");
+    Files::Delete(file.string() + "-shm");
+    Connect(file.string());
+  }
+  Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON;");
+}
+
+Database::~Database() {
+  Disconnect();
+}
+
+void Database::Connect(const std::string& file) {
+  const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE;
+  if (sqlite3_open_v2(file.c_str(), &connection_, flags, nullptr) != SQLITE_OK) {
+    const std::string reason = sqlite3_errmsg(connection_);
+    Disconnect();
+    throw DatabaseError("Can't open " + file + ": " + reason);
+  }
+  sqlite3_busy_timeout(connection_, kWaitForOthersMs);
+}
+
+// False only when the file itself is damaged: one that is locked or can't be read must stay where it is.
+bool Database::IsSound() {
+  sqlite3_stmt* check = nullptr;
+  int result = sqlite3_prepare_v2(connection_, "PRAGMA quick_check(1)", -1, &check, nullptr);
+  if (result == SQLITE_OK) result = sqlite3_step(check);
+  const bool says = result == SQLITE_ROW;
+  const bool sound =
+      says && std::strcmp(reinterpret_cast<const char*>(sqlite3_column_text(check, 0)), "ok") == 0;
+  sqlite3_finalize(check);
+  const int kind = result & 0xff;
+  if (!says && kind != SQLITE_CORRUPT && kind != SQLITE_NOTADB) Fail("checking");
+  return sound;
+}
+
+void Database::Disconnect() {
+  for (auto& [text, statements] : idle_) {
+    for (sqlite3_stmt* statement : statements) sqlite3_finalize(statement);
+  }
+  idle_.clear();
+  sqlite3_close_v2(connection_);
+  connection_ = nullptr;
+}
+
+void Database::Fail(std::string_view doing) const {
+  throw DatabaseError("Database error (" + std::string(doing) + "): " + sqlite3_errmsg(connection_));
+}
+
+void Database::Script(Sql sql) {
+  if (sqlite3_exec(connection_, sql.Text(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(sql.Text());
+}
+
+std::int64_t Database::LastId() const {
+  return sqlite3_last_insert_rowid(connection_);
+}
+
+sqlite3_stmt* Database::Prepare(Sql sql, std::span<const Value> values) {
+  auto& idle = idle_[sql.Text()];
+  sqlite3_stmt* statement = nullptr;
+  if (!idle.empty()) {
+    statement = idle.back();
+    idle.pop_back();
+  } else if (sqlite3_prepare_v3(connection_, sql.Text(), -1, SQLITE_PREPARE_PERSISTENT, &statement,
+                                nullptr) != SQLITE_OK) {
+    Fail(sql.Text());
+  }
+  int place = 0;
+  for (const Value& value : values) {
+    ++place;
+    const int result = std::visit(
+        [&]<class T>(const T& bound) {
+          if constexpr (std::same_as<T, std::int64_t>) {
+            return sqlite3_bind_int64(statement, place, bound);
+          } else if constexpr (std::same_as<T, double>) {
+            return sqlite3_bind_double(statement, place, bound);
+          } else if constexpr (std::same_as<T, std::string_view>) {
+            return sqlite3_bind_text64(statement, place, bound.data() ? bound.data() : "", bound.size(),
+                                       SQLITE_TRANSIENT, SQLITE_UTF8);
+          } else {
+            return sqlite3_bind_null(statement, place);
+          }
+        },
+        value);
+    if (result != SQLITE_OK) {
+      PutBack(sql, statement);
+      Fail(sql.Text());
+    }
+  }
+  return statement;
+}
+
+void Database::PutBack(Sql sql, sqlite3_stmt* statement) {
+  sqlite3_reset(statement);
+  sqlite3_clear_bindings(statement);
+  idle_[sql.Text()].push_back(statement);
+}
+
+int Database::RunBound(Sql sql, std::span<const Value> values) {
+  Rows rows(*this, sql, Prepare(sql, values));
+  while (rows.Next()) {
+  }
+  return sqlite3_changes(connection_);
+}
+
+Database::Rows::~Rows() {
+  data_.PutBack(sql_, statement_);
+}
+
+bool Database::Rows::Next() {
+  const int result = sqlite3_step(statement_);
+  if (result != SQLITE_ROW && result != SQLITE_DONE) data_.Fail(sql_.Text());
+  return result == SQLITE_ROW;
+}
+
+std::int64_t Database::Rows::Int64(int column) const {
+  return sqlite3_column_int64(statement_, column);
+}
+double Database::Rows::Number(int column) const {
+  return sqlite3_column_double(statement_, column);
+}
+bool Database::Rows::IsNull(int column) const {
+  return sqlite3_column_type(statement_, column) == SQLITE_NULL;
+}
+
+std::string Database::Rows::Text(int column) const {
+  const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
+  return text ? std::string(text, static_cast<std::size_t>(sqlite3_column_bytes(statement_, column))) : "";
+}
+
+Database::Value Database::Rows::Any(int column) const {
+  switch (sqlite3_column_type(statement_, column)) {
+    case SQLITE_INTEGER:
+      return Int64(column);
+    case SQLITE_FLOAT:
+      return Number(column);
+    case SQLITE_NULL:
+      return nullptr;
+    default: {
+      const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
+      return std::string_view(text, static_cast<std::size_t>(sqlite3_column_bytes(statement_, column)));
+    }
+  }
+}
+
+// Takes the right to write at once: two that both began by reading could not both go on.
+Database::Transaction::Transaction(Database& data) : data_(data) {
+  data_.Run("BEGIN IMMEDIATE");
+}
+
+Database::Transaction::~Transaction() {
+  // A grave error has already rolled back.
+  if (open_ && !sqlite3_get_autocommit(data_.connection_)) {
+    sqlite3_exec(data_.connection_, "ROLLBACK", nullptr, nullptr, nullptr);
+  }
+}
+
+void Database::Transaction::Commit() {
+  data_.Run("COMMIT");
+  open_ = false;
+}

@@ -1,0 +1,117 @@
+#include "engine/storage/files.h"
+
+#include <fstream>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/storage/crypto.h"
+
+namespace Files {
+
+namespace {
+
+Path playerFolder = ".", cacheFolder = ".";
+
+bool Report(const std::error_code& error, std::string_view doing, const Path& path) {
+  if (error) Log::Warning(Format("Can't {0} {1}: {2}", doing, path.string(), error.message()));
+  return !error;
+}
+
+// The program lies somewhere below the folder that holds the content.
+Path FindContent() {
+  std::error_code error;
+  for (Path at = std::filesystem::read_symlink("/proc/self/exe", error); at.has_relative_path();) {
+    at = at.parent_path();
+    if (std::filesystem::is_directory(at / "content", error)) return at / "content";
+  }
+  return "content";
+}
+
+}
+
+Path PlayerFolder() {
+  return playerFolder;
+}
+Path CacheFolder() {
+  return cacheFolder;
+}
+Path ContentFolder() {
+  static const Path folder = FindContent();
+  return folder;
+}
+void SetFolders(const Path& player, const Path& cache) {
+  playerFolder = player, cacheFolder = cache;
+}
+
+bool Exists(const Path& path) {
+  std::error_code error;
+  return std::filesystem::exists(path, error);
+}
+
+std::optional<std::string> Read(const Path& path) {
+  std::error_code error;
+  const auto size = std::filesystem::file_size(path, error);
+  std::ifstream file(path, std::ios::binary);
+  if (error || !file) return std::nullopt;
+  std::string bytes(size, '\0');
+  file.read(bytes.data(), static_cast<std::streamsize>(size));
+  bytes.resize(static_cast<std::size_t>(file.gcount()));
+  return bytes;
+}
+
+bool Write(const Path& path, std::string_view bytes) {
+  if (path.has_parent_path() && !MakeFolder(path.parent_path())) return false;
+  const Path fresh = path.string() + ".new-" + Crypto::ToHex(Crypto::RandomBytes(4));
+  std::ofstream file(fresh, std::ios::binary);
+  file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+  file.close();
+  std::error_code error;
+  if (!file) {
+    std::filesystem::remove(fresh, error);
+    return Report(std::make_error_code(std::errc::io_error), "write", path);
+  }
+  std::filesystem::rename(fresh, path, error);
+  return Report(error, "write", path);
+}
+
+bool Delete(const Path& path) {
+  std::error_code error;
+  std::filesystem::remove(path, error);
+  return Report(error, "delete", path);
+}
+
+bool Rename(const Path& from, const Path& to) {
+  std::error_code error;
+  std::filesystem::rename(from, to, error);
+  return Report(error, "rename", from);
+}
+
+bool MakeFolder(const Path& path) {
+  std::error_code error;
+  std::filesystem::create_directories(path, error);
+  return Report(error, "make the folder", path);
+}
+
+std::string PlainName(std::string_view text) {
+  constexpr std::size_t kLongest = 50;  // characters; a name may have 255 bytes, and callers add to it
+  std::u32string name = ToCodePoints(text).substr(0, kLongest);
+  for (char32_t& c : name) {
+    if (c < U' ' || c == 0x7f || std::u32string_view(U"/\\:*?\"<>|").find(c) != std::u32string_view::npos)
+      c = U'_';
+  }
+  if (name.empty() || name.front() == U'.') name.insert(0, 1, U'_');
+  return FromCodePoints(name);
+}
+
+Path SetAside(const Path& path) {
+  Path aside;
+  int number = 0;
+  do {
+    aside = path.string() + ".damaged-" + std::to_string(++number);
+  } while (Exists(aside));
+  Log::Warning(Format("{0} is damaged. It is kept as {1}.", path.string(), aside.filename().string()));
+  Rename(path, aside);
+  return aside;
+}
+
+}

@@ -1,0 +1,54 @@
+#include "engine/storage/picture.h"
+
+#include <png.h>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+
+namespace {
+
+// The library's record of one file, which it frees itself only after a success.
+struct PngImage : png_image {
+  PngImage() : png_image{} { version = PNG_IMAGE_VERSION; }
+  ~PngImage() { png_image_free(this); }
+};
+
+}
+
+Texture::Texture(int width, int height, Color fill)
+    : width_(std::clamp(width, 0, kLargestSide)), height_(std::clamp(height, 0, kLargestSide)) {
+  const auto part = [](float value) { return static_cast<std::uint8_t>(std::lround(Clamp01(value) * 255)); };
+  const std::array pixel{part(fill.r), part(fill.g), part(fill.b), part(fill.a)};
+  pixels_.resize(std::size_t{4} * static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_));
+  for (std::size_t i = 0; i < pixels_.size(); ++i) pixels_[i] = pixel[i % 4];
+}
+
+std::shared_ptr<Texture> Texture::FromPng(std::string_view bytes, std::string_view origin) {
+  PngImage image;
+  const auto refuse = [&](std::string_view why) -> std::shared_ptr<Texture> {
+    Log::Warning(Format("The picture {0} can't be used: {1}", origin, why));
+    return nullptr;
+  };
+  if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return refuse(image.message);
+  if (image.width > kLargestSide || image.height > kLargestSide) return refuse("it is too large");
+  image.format = PNG_FORMAT_RGBA;
+  auto texture = std::make_shared<Texture>(static_cast<int>(image.width), static_cast<int>(image.height));
+  if (!png_image_finish_read(&image, nullptr, texture->pixels_.data(), 0, nullptr))
+    return refuse(image.message);
+  return texture;
+}
+
+std::string Texture::ToPng() const {
+  PngImage image;
+  image.width = static_cast<png_uint_32>(width_);
+  image.height = static_cast<png_uint_32>(height_);
+  image.format = PNG_FORMAT_RGBA;
+  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+  std::string bytes(size, '\0');
+  if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, pixels_.data(), 0, nullptr)) {
+    Log::Warning(Format("A picture of {0} x {1} can't be written: {2}", width_, height_, image.message));
+    return {};
+  }
+  bytes.resize(size);
+  return bytes;
+}

@@ -1,0 +1,31 @@
+// Values by key, kept in memory and, when opened on a file, in a database of their own.
+#pragma once
+
+#include "engine/storage/database.h"
+
+class StoredValues {
+ public:
+  using Value = std::variant<std::int64_t, double, std::string>;
+
+  StoredValues() = default;  // in memory alone
+  explicit StoredValues(const std::filesystem::path& file);
+
+  const Value* Find(const std::string& key) const;
+  template <class T>
+  const T* FindAs(const std::string& key) const {
+    const Value* value = Find(key);
+    return value ? std::get_if<T>(value) : nullptr;
+  }
+  void Set(const std::string& key, Value value);
+  void Delete(const std::string& key);
+  void DeleteAll();
+
+  // What has changed since the last time, in one transaction.
+  void Write();
+
+ private:
+  std::unordered_map<std::string, Value> values_;
+  std::unordered_set<std::string> changed_;
+  bool due_ = false;
+  std::unique_ptr<Database> data_;
+};

@@ -1,0 +1,72 @@
+#include "engine/storage/stores.h"
+
+#include "engine/base/log.h"
+#include "engine/scene/application.h"
+#include "engine/storage/crypto.h"
+#include "engine/storage/files.h"
+#include "engine/storage/stores_parts.h"
+
+namespace Stores {
+
+StoredValues settings, secrets;
+SealingKey sealingKey;
+
+namespace {
+
+// A player's folder for one run.
+struct PassingFolder {
+  std::filesystem::path path;
+  PassingFolder() : path(std::filesystem::temp_directory_path() / ("rookfall-" + Crypto::RandomToken())) {}
+  ~PassingFolder() {
+    std::error_code error;
+    std::filesystem::remove_all(path, error);
+  }
+};
+
+// A locked or unreadable file costs the player his stored values, not the game.
+StoredValues OpenValues(const std::filesystem::path& file) {
+  try {
+    return StoredValues(file);
+  } catch (const DatabaseError& error) {
+    Log::Warning(error.what());
+    return StoredValues();
+  }
+}
+
+void WriteEachFrame() {
+  Application::OnStoresDue.Remove(&Write);
+  Application::OnStoresDue.Add(&Write);
+}
+
+}
+
+void Open(const std::filesystem::path& playerFolder) {
+  Close();
+  Files::MakeFolder(playerFolder);
+  Files::SetFolders(playerFolder, playerFolder / "cache");
+  settings = OpenValues(playerFolder / "settings.db");
+  secrets = OpenValues(playerFolder / "secrets.db");
+  sealingKey.file = playerFolder / "secrets.key";
+  WriteEachFrame();
+}
+
+void OpenInMemory() {
+  static const PassingFolder folder;
+  Close();
+  Files::SetFolders(folder.path, folder.path / "cache");
+  WriteEachFrame();
+}
+
+void Write() {
+  settings.Write();
+  secrets.Write();
+}
+
+void Close() {
+  Write();
+  settings = StoredValues();
+  secrets = StoredValues();
+  sealingKey = {};
+}
+
+}

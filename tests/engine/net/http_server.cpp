@@ -1,0 +1,111 @@
+#include "engine/net/http_server.h"
+
+#include <openssl/pem.h>
+#include <openssl/x509v3.h>
+
+#include "engine/base/text.h"
+#include "engine/net/http.h"
+#include "engine/net/http_library.h"
+#include "engine/net/rate_limit.h"
+#include "engine/storage/files.h"
+#include "tests/support/world_test.h"
+
+struct HttpServerTest : WorldTest {};
+
+TEST_F(HttpServerTest, KeepsItsLimits) {
+  HttpServer server({.host = "127.0.0.1", .largestBody = 1000, .idleSeconds = 1});
+  server.Mount("/v1", [](const HttpRequest& request) {
+    return HttpAnswer{.status = 200, .body = request.path + " " + ToText(request.body.value_or("").size())};
+  });
+  server.Mount("/v1/far", [](const HttpRequest& request) {
+    return HttpAnswer{.status = 200, .body = "far " + request.path + " " + request.from};
+  });
+  ASSERT_TRUE(server.Start());
+  httplib::Client client("127.0.0.1", server.Port());
+
+  const auto chunks = [](std::size_t size) {
+    return [size](std::size_t offset, httplib::DataSink& sink) {
+      const std::string part(std::min<std::size_t>(100, size - offset), 'x');
+      part.empty() ? sink.done() : static_cast<void>(sink.write(part.data(), part.size()));
+      return true;
+    };
+  };
+  EXPECT_EQ(client.Get("/v1/a?b=c")->body, "/a 0");
+  EXPECT_EQ(client.Get("/v1/far/a")->body, "far /a 127.0.0.1");
+  EXPECT_EQ(client.Get("/v2")->status, 404);
+  EXPECT_EQ(client.Get("/v1/" + std::string(3000, 'x'))->status, 414);
+  EXPECT_EQ(client.Delete("/v1/a")->status, 405);
+  EXPECT_EQ(client.Post("/v1/a", std::string(1000, 'x'), "text/plain")->body, "/a 1000");
+  EXPECT_EQ(client.Post("/v1/a", std::string(1001, 'x'), "text/plain")->status, 413);
+  EXPECT_EQ(client.Post("/v1/a", chunks(1000), "text/plain")->body, "/a 1000");
+  const auto refused =
+      httplib::Client("127.0.0.1", server.Port()).Post("/v1/a", chunks(100'000), "text/plain");
+  EXPECT_TRUE(!refused || refused->status == 413);
+}
+
+// A certificate for this machine, signed by itself.
+static void WriteCertificate(const Files::Path& certificateFile, const Files::Path& keyFile) {
+  EVP_PKEY* key = EVP_RSA_gen(2048);
+  X509* certificate = X509_new();
+  X509_set_version(certificate, 2);
+  X509_gmtime_adj(X509_getm_notBefore(certificate), -3600);
+  X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
+  X509_set_pubkey(certificate, key);
+  X509_NAME* name = X509_get_subject_name(certificate);
+  X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"),
+                             -1, -1, 0);
+  X509_set_issuer_name(certificate, name);
+  X509_EXTENSION* hosts =
+      X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, "DNS:localhost,IP:127.0.0.1");
+  X509_add_ext(certificate, hosts, -1);
+  X509_sign(certificate, key, EVP_sha256());
+
+  std::FILE* file = std::fopen(certificateFile.c_str(), "w");
+  PEM_write_X509(file, certificate);
+  std::fclose(file);
+  file = std::fopen(keyFile.c_str(), "w");
+  PEM_write_PrivateKey(file, key, nullptr, nullptr, 0, nullptr, nullptr);
+  std::fclose(file);
+  X509_EXTENSION_free(hosts);
+  X509_free(certificate);
+  EVP_PKEY_free(key);
+}
+
+TEST_F(HttpServerTest, SpeaksTlsToThoseWhoTrustIt) {
+  const auto folder = Files::PlayerFolder();
+  Files::MakeFolder(folder);
+  WriteCertificate(folder / "certificate.pem", folder / "key.pem");
+  HttpServer server({.host = "127.0.0.1",
+                     .certificateFile = folder / "certificate.pem",
+                     .keyFile = folder / "key.pem",
+                     .idleSeconds = 1});
+  server.Mount("/", [](const HttpRequest&) { return HttpAnswer{.status = 200, .body = "safe"}; });
+  ASSERT_TRUE(server.Start());
+
+  const auto ask = [&] {
+    Http::AllowOutside(true);
+    const HttpCall call = Http::Send({.address = "https://127.0.0.1:" + ToText(server.Port()) + "/"});
+    for (int i = 0; i < 10'000 && !call.Done(); ++i) {
+      Play(0.02f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return call.Answer();
+  };
+  EXPECT_EQ(ask().status, 0) << "nobody vouches for this certificate";
+  setenv("SSL_CERT_FILE", (folder / "certificate.pem").c_str(), 1);
+  EXPECT_EQ(ask().body, "safe");
+}
+
+TEST(RateLimit, CountsForEachKeyAndWindow) {
+  RateLimit limit(2, 10);
+  for (const auto& [key, now, allowed] :
+       std::vector<std::tuple<std::string, double, bool>>{{"a", 0, true},
+                                                          {"a", 1, true},
+                                                          {"a", 9, false},
+                                                          {"b", 9, true},
+                                                          {"a", 10, true},
+                                                          {"b", 12, true},
+                                                          {"b", 13, false}}) {
+    EXPECT_EQ(limit.Allows(key, now), allowed) << key << " at " << now;
+  }
+}
