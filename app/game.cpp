@@ -11,6 +11,8 @@
 #include "engine/scene/application.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scenes.h"
+#include "engine/storage/resources.h"
+#include "engine/storage/stores.h"
 #include "engine/world.h"
 
 namespace {
@@ -82,6 +84,8 @@ int main(int count, char** arguments) {
   if (!options) return 2;
   EndOnSignals();
 
+  Stores::Open(options->playerFolder);
+  Resources::AddFileKinds();
   StartWorld();
   RegisterContent();
   Scenes::OnChanged.Add(

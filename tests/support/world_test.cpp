@@ -1,7 +1,10 @@
 #include "tests/support/world_test.h"
 
 #include "engine/base/random.h"
+#include "engine/net/http.h"
 #include "engine/scene/frame.h"
+#include "engine/storage/resources.h"
+#include "engine/storage/stores.h"
 #include "engine/world.h"
 
 WorldTest::WorldTest() {
@@ -9,7 +12,9 @@ WorldTest::WorldTest() {
   Random::Seed(1);
   Log::SetHook(
       [this](Log::Kind kind, const std::string& text, const Log::StackTrace&) { ReceiveLine(kind, text); });
-  // Here the stores open in memory.
+  Stores::OpenInMemory();
+  Resources::AddFileKinds();
+  Http::AllowOutside(false);
   StartWorld();
 }
 
