@@ -97,16 +97,14 @@ bool HttpServer::Start() {
   const auto withBody = [parts = parts_.get()](const httplib::Request& request, httplib::Response& response,
                                                const httplib::ContentReader& read) {
     std::string body;
+    bool tooLarge = false;
     const bool whole = read([&](const char* data, std::size_t size) {
-      if (size > parts->options.largestBody - body.size()) return false;
-      body.append(data, size);
-      return true;
+      tooLarge = size > parts->options.largestBody - body.size();
+      if (!tooLarge) body.append(data, size);
+      return !tooLarge;
     });
-    if (whole) {
-      parts->Answer(request, std::move(body), response);
-    } else if (response.status < 400) {
-      response.status = 413;
-    }
+    if (tooLarge) response.status = 413;
+    if (whole) parts->Answer(request, std::move(body), response);
   };
   server.Post(".*", withBody);
   server.Put(".*", withBody);
