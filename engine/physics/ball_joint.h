@@ -10,7 +10,7 @@ class BallJoint : public Component {
 
   Ref<RigidBody> other;
   Vec3 anchor{0};        // where it turns, in the object's space
-  float coneLimit = 45;  // degrees to each side of its pose at the moment when it is switched on
+  float coneLimit = 45;  // degrees to each side of the pose that it had in its first physics step
   float twistLimit = 20;
 
  protected:
@@ -19,6 +19,7 @@ class BallJoint : public Component {
 
  private:
   friend class Simulation;
-  struct Simulated;
-  std::unique_ptr<Simulated> simulated_;
+  struct Link;
+  bool Holds(const struct Solid& solid) const;
+  std::unique_ptr<Link> link_;
 };

@@ -17,6 +17,7 @@ class CharacterMover : public Collider {
   Vec3 Velocity() const { return velocity_; }
 
  private:
+  Vec3 Sizes() const override;
   WorldShape Shape() const override;
 
   Vec3 velocity_{0};

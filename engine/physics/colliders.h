@@ -4,8 +4,13 @@
 
 #include "engine/scene/scene_object.h"
 
+class Collider;
 class RigidBody;
-struct WorldShape;
+struct WorldShape;  // physics/shape.h
+
+namespace Physics {
+void Ignore(Collider& one, Collider& other);  // these two never block each other again
+}
 
 class Collider : public Component {
  public:
@@ -15,7 +20,8 @@ class Collider : public Component {
   bool castsOnly = false;  // blocks nothing, casts meet it
   Vec3 centre{0};          // in the object's space, as are the sizes below
 
-  RigidBody* Body() const;  // on this object or the nearest one above, or none
+  RigidBody* Body() const;                    // on this object or the nearest one above, or none
+  std::uint64_t Age() const { return age_; }  // counts the colliders ever made
 
  protected:
   Collider();
@@ -25,15 +31,18 @@ class Collider : public Component {
  private:
   friend class ColliderSpace;
   friend class WorldEvents;
+  friend void Physics::Ignore(Collider& one, Collider& other);
+  virtual Vec3 Sizes() const = 0;        // a change of these makes a new shape
   virtual WorldShape Shape() const = 0;  // as it stands in the world now
 
   static void TellEntered(Component& listener, Collider& other);
   static void TellLeft(Component& listener, Collider& other);
   static void TellTouched(Component& listener, const Contact& contact);
 
-  std::uint64_t age_;          // counts the colliders ever made
-  std::uint32_t wakings_ = 0;  // how often it was switched on
-  int place_ = -1;             // in the collider space, while it is switched on
+  const std::uint64_t age_;
+  std::vector<std::uint64_t> ignored_;  // the ages of those it never blocks, kept by the younger one
+  std::uint32_t wakings_ = 0;           // how often it was switched on
+  int place_ = -1;                      // in the collider space, while it is switched on
 };
 
 class BoxCollider : public Collider {
@@ -41,6 +50,7 @@ class BoxCollider : public Collider {
   Vec3 size{1};
 
  private:
+  Vec3 Sizes() const override;
   WorldShape Shape() const override;
 };
 
@@ -49,6 +59,7 @@ class SphereCollider : public Collider {
   float radius = 0.5f;
 
  private:
+  Vec3 Sizes() const override;
   WorldShape Shape() const override;
 };
 
@@ -59,6 +70,7 @@ class CapsuleCollider : public Collider {
   Along along = Along::Y;
 
  private:
+  Vec3 Sizes() const override;
   WorldShape Shape() const override;
 };
 

@@ -1,6 +1,17 @@
 #include "engine/physics/physics.h"
 
-void StartPhysics() {}
+#include "engine/physics/simulation.h"
+#include "engine/physics/world_events.h"
+#include "engine/scene/frame.h"
+
+void StartPhysics() {
+  Frame::At(Phase::Physics, [touches = std::vector<Touch>(), events = WorldEvents()]() mutable {
+    touches.clear();
+    Simulation::Shared().Step(Frame::kPhysicsStep, touches);
+    events.Collect(touches);
+    events.Tell();
+  });
+}
 
 Vec3 Physics::Gravity() {
   return {0, -9.81f, 0};

@@ -7,7 +7,6 @@ void StartPhysics();  // called by StartWorld()
 
 namespace Physics {
 
-void Ignore(Collider& one, Collider& other);  // these two never block each other again
-Vec3 Gravity();                               // (0, -9.81, 0)
+Vec3 Gravity();  // (0, -9.81, 0)
 
 }

@@ -30,8 +30,8 @@ class RigidBody : public Component {
 
  private:
   friend class Simulation;
-  struct Simulated;  // its counterpart in the simulation, while it is switched on
-  std::unique_ptr<Simulated> simulated_;
   Vec3 velocity_{0}, angularVelocity_{0};
-  Vec3 force_{0}, torque_{0};
+  Vec3 force_{0}, torque_{0};                 // for the next step
+  Vec3 pointForce_{0}, pointForceMoment_{0};  // of forces at points; the moment is about the world's origin
+  struct Solid* solid_ = nullptr;             // what falls for it in the simulation, while it isn't kinematic
 };

@@ -1,0 +1,90 @@
+#include "engine/physics/ball_joint.h"
+
+#include "engine/physics/simulation.h"
+
+// How the two bodies hang together, and the library's joint while one of them falls.
+struct BallJoint::Link {
+  Vec3 anchorOnOther{0};
+  Quat rest = kNoTurn;  // this object's turn in the other one's space
+  Solid *one = nullptr, *other = nullptr;
+  std::unique_ptr<btConeTwistConstraint> constraint;
+};
+
+BallJoint::BallJoint() = default;
+
+BallJoint::~BallJoint() {
+  Simulation::Shared().Leave(*this);
+}
+
+void BallJoint::WhenEnabled() {
+  Simulation::Shared().Enter(*this);
+}
+
+void BallJoint::WhenDisabled() {
+  Simulation::Shared().Leave(*this);
+}
+
+bool BallJoint::Holds(const Solid& solid) const {
+  return link_ && link_->constraint && (link_->one == &solid || link_->other == &solid);
+}
+
+namespace {
+
+// The joint's own frame in a solid: where it turns, and along which axis it twists.
+btTransform FrameIn(const Solid& solid, Vec3 place, Quat turn) {
+  const Quat back = glm::conjugate(solid.turn);
+  return btTransform(ToBullet(glm::normalize(back * turn)), ToBullet(back * (place - solid.middle)));
+}
+
+}
+
+void Simulation::Enter(BallJoint& joint) {
+  joints_.push_back(&joint);
+}
+
+void Simulation::Leave(BallJoint& joint) {
+  if (std::erase(joints_, &joint) > 0) Unlink(joint);
+}
+
+Solid* Simulation::SolidOf(RigidBody& body) {
+  if (body.solid_) return body.solid_;
+  const Collider* collider = body.Owner().Get<Collider>();
+  return collider && collider->ActiveAndEnabled() ? ColliderSpace::Shared().Of(*collider).solid : nullptr;
+}
+
+// Remembers the pose in which the two hang together.
+void Simulation::Pose(BallJoint& joint) {
+  RigidBody* other = joint.other.Get();
+  if (joint.link_ || !other) return;
+  joint.link_ = std::make_unique<BallJoint::Link>();
+  const SceneObject& object = joint.Owner();
+  joint.link_->anchorOnOther =
+      other->Owner().DirectionToLocal(object.ToWorld(joint.anchor) - other->Owner().Position());
+  joint.link_->rest = glm::conjugate(other->Owner().Rotation()) * object.Rotation();
+}
+
+void Simulation::Link(BallJoint& joint) {
+  RigidBody *body = joint.Get<RigidBody>(), *otherBody = joint.other.Get();
+  if (!joint.link_ || joint.link_->constraint || !body || !otherBody) return;
+  Solid *one = SolidOf(*body), *other = SolidOf(*otherBody);
+  if (!one || !other || (!one->Falls() && !other->Falls())) return;
+
+  const SceneObject& object = joint.Owner();
+  const Vec3 anchor = object.DirectionToLocal(object.ToWorld(joint.anchor) - object.Position());
+  const Vec3 along = one->middle - anchor;  // it twists about the way to the body's middle
+  const Quat twist = Length(along) > 1e-4f ? FromTo(kRight, along) : kNoTurn;
+  BallJoint::Link& link = *joint.link_;
+  link.one = one, link.other = other;
+  link.constraint =
+      std::make_unique<btConeTwistConstraint>(*one->rigid, *other->rigid, FrameIn(*one, anchor, twist),
+                                              FrameIn(*other, link.anchorOnOther, link.rest * twist));
+  const float cone = glm::radians(joint.coneLimit);
+  link.constraint->setLimit(cone, cone, glm::radians(joint.twistLimit));
+  world_.Add(*link.constraint);
+}
+
+void Simulation::Unlink(BallJoint& joint) {
+  if (!joint.link_ || !joint.link_->constraint) return;
+  world_.Remove(*joint.link_->constraint);
+  joint.link_->constraint.reset();
+}

@@ -1,0 +1,60 @@
+#include "engine/physics/character_mover.h"
+
+#include "engine/base/log.h"
+#include "engine/physics/collider_space.h"
+#include "engine/physics/physics.h"
+#include "engine/physics/walk.h"
+#include "engine/time/time.h"
+
+namespace {
+
+// Of the speed achieved: what asks for exactly 10 must never read above it, whatever its direction rounds up
+// to.
+constexpr float kShortfall = 0.9999f;
+constexpr float kReserve = 0.5f;  // metres around its way in which it looks for obstacles
+
+// What may stop it on its way. Never what hangs on itself: an avatar wears hit boxes.
+const Walk::Shapes& Around(const CharacterMover& mover, const WorldShape& capsule, Vec3 displacement) {
+  static Walk::Shapes around;
+  around.clear();
+  ColliderSpace& space = ColliderSpace::Shared();
+  space.Refresh();
+  const Vec3 half = capsule.HalfBounds() + glm::abs(displacement) * 0.5f + mover.stepHeight + kReserve;
+  space.In(capsule.centre + displacement * 0.5f, half, [&](const ColliderSpace::Entry& entry) {
+    if (entry.object->IsBelow(mover.Owner()) || !ColliderSpace::MayBlock(mover, *entry.collider)) return;
+    around.push_back(&entry.shape);
+  });
+  return around;
+}
+
+}
+
+bool CharacterMover::Move(Vec3 displacement) {
+  const float seconds = Time::FrameTime();
+  if (!ActiveAndEnabled() || seconds <= 0) return grounded_;
+  if (!IsFinite(displacement)) {
+    Log::Warning(Description() + " was asked to move by what isn't finite");
+    return grounded_;
+  }
+  const WorldShape capsule = Shape();
+  Walk walk(capsule, {slopeLimit, stepHeight}, Around(*this, capsule, displacement), grounded_);
+  walk.LeaveOverlaps();
+  walk.Advance(displacement);
+  if (walk.Offset() != Vec3{0}) Owner().SetPosition(Owner().Position() + walk.Offset());
+  velocity_ = walk.Achieved() * (kShortfall / seconds);
+  return grounded_ = walk.Standing();
+}
+
+void CharacterMover::SimpleMove(Vec3 velocity) {
+  const float seconds = Time::FrameTime();
+  fallSpeed_ = (grounded_ ? 0 : fallSpeed_) - Physics::Gravity().y * seconds;
+  Move(Vec3{velocity.x, -fallSpeed_, velocity.z} * seconds);
+}
+
+Vec3 CharacterMover::Sizes() const {
+  return {height, radius, 0};
+}
+
+WorldShape CharacterMover::Shape() const {
+  return {Owner().ToWorld(centre), glm::mat3{1}, {0, std::max(0.0f, height * 0.5f - radius), 0}, radius};
+}

@@ -1,0 +1,92 @@
+// All colliders that are switched on, found by their place. Whoever asks gets them as they stand at this
+// moment.
+#pragma once
+
+#include <BulletCollision/BroadphaseCollision/btDbvt.h>
+
+#include "engine/physics/colliders.h"
+#include "engine/physics/rigid_body.h"
+#include "engine/physics/shape.h"
+
+struct Solid;
+
+class ColliderSpace {
+ public:
+  struct Entry {
+    Collider* collider = nullptr;
+    SceneObject* object = nullptr;
+    WorldShape shape;
+    Ref<RigidBody> body;
+    Solid* solid = nullptr;  // its part in the simulation
+    bool mover = false;
+    std::uint32_t changes = 0;     // grows with each change of shape, pose or body
+    std::uint32_t reshapings = 0;  // grows with each change of its sizes and its place on the object
+    std::uint64_t pose = 0;
+    Vec3 centre{0}, sizes{0};
+    btDbvtNode* leaf = nullptr;
+  };
+
+  static ColliderSpace& Shared();
+
+  void Enter(Collider& collider);
+  void Leave(Collider& collider);
+  void BodiesChanged() { bodiesChanged_ = true; }  // one came or went: colliders may belong to another now
+
+  void Refresh();  // looks at what has moved or changed since the last time; the questions below don't
+  std::vector<Entry>& Entries() { return entries_; }
+  Entry& Of(const Collider& collider) { return entries_[collider.place_]; }
+  const Entry& Of(const Collider& collider) const { return entries_[collider.place_]; }
+
+  // Whether the two would stop each other, by their switches, layers and Physics::Ignore().
+  static bool MayBlock(const Collider& one, const Collider& other);
+
+  // Calls visit(entry) for all whose bounds lie in the way or in the box.
+  template <class Visit>
+  void OnWay(Vec3 from, float radius, Vec3 direction, float length, Visit&& visit);
+  template <class Visit>
+  void In(Vec3 centre, Vec3 half, Visit&& visit);
+
+ private:
+  template <class Visit>
+  struct Visitor : btDbvt::ICollide {
+    const std::vector<Entry>& entries;
+    Visit& visit;
+    Visitor(const std::vector<Entry>& entries, Visit& visit) : entries(entries), visit(visit) {}
+    void Process(const btDbvtNode* leaf) { visit(entries[static_cast<Collider*>(leaf->data)->place_]); }
+  };
+  void Update(Entry& entry);
+
+  std::vector<Entry> entries_;
+  btDbvt tree_;
+  btAlignedObjectArray<const btDbvtNode*> stack_;
+  bool bodiesChanged_ = false;
+};
+
+inline btVector3 ToBullet(Vec3 v) {
+  return {v.x, v.y, v.z};
+}
+inline Vec3 FromBullet(const btVector3& v) {
+  return {v.x(), v.y(), v.z()};
+}
+
+template <class Visit>
+void ColliderSpace::OnWay(Vec3 from, float radius, Vec3 direction, float length, Visit&& visit) {
+  if (!tree_.m_root) return;
+  btVector3 inverse;
+  unsigned int signs[3];
+  for (int axis = 0; axis < 3; ++axis) {
+    inverse[axis] = direction[axis] == 0 ? btScalar(BT_LARGE_FLOAT) : 1 / direction[axis];
+    signs[axis] = inverse[axis] < 0;
+  }
+  const btVector3 reach(radius, radius, radius);
+  Visitor<std::remove_reference_t<Visit>> visitor(entries_, visit);
+  tree_.rayTestInternal(tree_.m_root, ToBullet(from), ToBullet(from), inverse, signs, length, -reach, reach,
+                        stack_, visitor);
+}
+
+template <class Visit>
+void ColliderSpace::In(Vec3 centre, Vec3 half, Visit&& visit) {
+  Visitor<std::remove_reference_t<Visit>> visitor(entries_, visit);
+  const auto bounds = btDbvtVolume::FromCE(ToBullet(centre), ToBullet(half));
+  tree_.collideTVNoStackAlloc(tree_.m_root, bounds, stack_, visitor);
+}

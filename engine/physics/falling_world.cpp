@@ -1,0 +1,144 @@
+#include "engine/physics/falling_world.h"
+
+#include "engine/physics/physics.h"
+
+namespace {
+
+constexpr float kTouching = 0.01f;  // metres: contacts further apart are no touch yet
+constexpr float kSinking = 0.005f;  // metres that a swept body sinks into what it strikes, so that they touch
+constexpr int kStill = 1, kFalling = 2;
+
+Solid& SolidOf(const btCollisionObject& object) {
+  return *static_cast<Solid*>(object.getUserPointer());
+}
+
+bool MayTouch(const Solid& one, const Solid& other) {
+  for (const Collider* a : one.colliders) {
+    for (const Collider* b : other.colliders) {
+      if (ColliderSpace::MayBlock(*a, *b)) return true;
+    }
+  }
+  return false;
+}
+
+// Layers and the like may have changed since the pair came near, so this is asked each time.
+void Collide(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
+  const auto* one = static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject);
+  const auto* other = static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
+  if (MayTouch(SolidOf(*one), SolidOf(*other))) {
+    btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+  } else if (pair.m_algorithm) {  // it holds the contacts of before
+    pair.m_algorithm->~btCollisionAlgorithm();
+    dispatcher.freeCollisionAlgorithm(pair.m_algorithm);
+    pair.m_algorithm = nullptr;
+  }
+}
+
+// What stands for a collider on its way: its core, or for a box the ball that it encloses.
+struct Swept {
+  Line core;
+  float radius;
+
+  explicit Swept(const WorldShape& shape) {
+    const bool box = shape.radius == 0;
+    const Vec3 reach = box ? Vec3{0} : shape.axes * shape.half;
+    core = {shape.centre - reach, shape.centre + reach};
+    radius = box ? std::min({shape.half.x, shape.half.y, shape.half.z}) : shape.radius;
+  }
+};
+
+}
+
+class FallingWorld::World : public btDiscreteDynamicsWorld {
+ public:
+  using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
+  std::vector<Touch>* touches = nullptr;
+
+ protected:
+  void integrateTransforms(btScalar seconds) override {
+    for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
+      btRigidBody& rigid = *m_nonStaticRigidBodies[i];
+      if (!rigid.isActive() || rigid.isStaticOrKinematicObject()) continue;
+      btTransform next;
+      rigid.predictIntegratedTransform(seconds, next);
+      const btVector3& from = rigid.getWorldTransform().getOrigin();
+      const Vec3 way = FromBullet(next.getOrigin() - from);
+      next.setOrigin(from + ToBullet(way * FreeShare(rigid, way)));
+      rigid.proceedToTransform(next);
+    }
+  }
+
+ private:
+  // How much of its way a fast body can go before it strikes something. The next step deals with the blow.
+  float FreeShare(const btRigidBody& rigid, Vec3 way) {
+    const float length = Length(way);
+    float free = length;
+    std::optional<Touch> strike;
+    for (Collider* collider : SolidOf(rigid).colliders) {
+      const WorldShape& shape = ColliderSpace::Shared().Of(*collider).shape;
+      const Swept swept(shape);
+      if (length <= swept.radius * 0.5f) continue;
+      const Vec3 direction = way / length;
+      const float radius = std::max(swept.radius * 0.5f, swept.radius - kSinking);
+      const auto meet = [&](const ColliderSpace::Entry& entry) {
+        if (!entry.solid || !entry.solid->rigid || entry.solid->rigid.get() == &rigid) return;
+        if (!ColliderSpace::MayBlock(*collider, *entry.collider)) return;
+        if (!rigid.checkCollideWith(entry.solid->rigid.get())) return;
+        const auto hit = Sweep(entry.shape, swept.core, radius, direction, free);
+        if (!hit) return;
+        free = hit->distance;
+        strike = Touch{collider, entry.collider, hit->point, hit->point, hit->normal};
+      };
+      const Vec3 bounds = shape.HalfBounds();
+      ColliderSpace::Shared().OnWay(shape.centre, std::max({bounds.x, bounds.y, bounds.z}), direction, length,
+                                    meet);
+    }
+    if (strike) touches->push_back(*strike);
+    return length > 0 ? free / length : 1;
+  }
+};
+
+FallingWorld::FallingWorld()
+    : world_(std::make_unique<World>(&dispatcher_, &broadphase_, &solver_, &configuration_)) {
+  world_->setGravity(ToBullet(Physics::Gravity()));
+  world_->setForceUpdateAllAabbs(false);
+  dispatcher_.setNearCallback(Collide);
+}
+
+FallingWorld::~FallingWorld() = default;
+
+void FallingWorld::Add(Solid& solid) {
+  if (solid.Falls()) {
+    world_->addRigidBody(solid.rigid.get(), kFalling, solid.colliders.empty() ? 0 : kStill | kFalling);
+  } else {
+    world_->addRigidBody(solid.rigid.get(), kStill, kFalling);
+  }
+}
+
+void FallingWorld::Remove(Solid& solid) {
+  world_->removeRigidBody(solid.rigid.get());
+}
+
+void FallingWorld::Add(btTypedConstraint& joint) {
+  world_->addConstraint(&joint, true);
+}
+
+void FallingWorld::Remove(btTypedConstraint& joint) {
+  world_->removeConstraint(&joint);
+}
+
+void FallingWorld::Step(float seconds, std::vector<Touch>& touches) {
+  world_->touches = &touches;
+  world_->stepSimulation(seconds, 0);
+  for (int i = 0; i < dispatcher_.getNumManifolds(); ++i) {
+    const btPersistentManifold& contacts = *dispatcher_.getManifoldByIndexInternal(i);
+    for (int j = 0; j < contacts.getNumContacts(); ++j) {
+      const btManifoldPoint& contact = contacts.getContactPoint(j);
+      if (contact.getDistance() > kTouching) continue;
+      touches.push_back({&SolidOf(*contacts.getBody0()).Part(contact.m_index0),
+                         &SolidOf(*contacts.getBody1()).Part(contact.m_index1),
+                         FromBullet(contact.getPositionWorldOnA()), FromBullet(contact.getPositionWorldOnB()),
+                         FromBullet(contact.m_normalWorldOnB)});
+    }
+  }
+}

@@ -1,0 +1,176 @@
+#include "engine/physics/shape.h"
+
+namespace {
+
+constexpr float kContact = 2e-5f;     // metres: so near, a sweep has arrived
+constexpr float kGliding = 1e-4f;     // a way this little towards a surface leads along it
+constexpr int kSweepSteps = 48;       // most sweeps need two or three
+constexpr float kSameCorner = 2e-3f;  // metres: faces this near meet at the point
+constexpr float kAtStart = 1e-3f;     // metres: surfaces this near to a ray's start aren't met
+
+// Where along a line, 0 to 1, it comes nearest to a box around the origin. The square of the distance is
+// convex along the line, and its slope is straight between the planes of the box's sides.
+float NearestShare(Vec3 start, Vec3 along, Vec3 half) {
+  const auto slopeAt = [&](float share) {
+    const Vec3 place = start + along * share;
+    return glm::dot(along, place - glm::clamp(place, -half, half));
+  };
+  float low = 0, high = 1, lowSlope = slopeAt(0), highSlope = slopeAt(1);
+  if (lowSlope >= 0) return 0;
+  if (highSlope <= 0) return 1;
+  for (int axis = 0; axis < 3; ++axis) {
+    if (along[axis] == 0) continue;
+    for (const float side : {-half[axis], half[axis]}) {
+      const float share = (side - start[axis]) / along[axis];
+      if (share <= low || share >= high) continue;
+      const float slope = slopeAt(share);
+      (slope < 0 ? low : high) = share;
+      (slope < 0 ? lowSlope : highSlope) = slope;
+    }
+  }
+  return low - (high - low) * lowSlope / (highSlope - lowSlope);
+}
+
+// The shortest way out for a line that lies inside the box, in the box's space.
+struct WayOut {
+  Vec3 normal{0};
+  float depth = kInfinity;
+
+  void Consider(Vec3 direction, float length) {
+    if (length < depth) normal = direction, depth = length;
+  }
+};
+WayOut ShortestWayOut(Vec3 start, Vec3 end, Vec3 half) {
+  WayOut out;
+  for (int axis = 0; axis < 3; ++axis) {
+    Vec3 side{0};
+    side[axis] = 1;
+    out.Consider(side, half[axis] - std::min(start[axis], end[axis]));
+    out.Consider(-side, half[axis] + std::max(start[axis], end[axis]));
+  }
+  for (int axis = 0; axis < 3; ++axis) {  // past an edge
+    Vec3 edge{0};
+    edge[axis] = 1;
+    const Vec3 across = glm::cross(edge, end - start);
+    const float length = glm::length(across);
+    if (length < 1e-5f) continue;
+    const Vec3 direction = across / length;
+    const float place = glm::dot(direction, start);
+    out.Consider(place < 0 ? -direction : direction, glm::dot(glm::abs(direction), half) - std::abs(place));
+  }
+  return out;
+}
+
+Line CoreOf(const WorldShape& shape) {
+  const Vec3 reach = shape.axes * shape.half;
+  return {shape.centre - reach, shape.centre + reach};
+}
+
+bool BoxesOverlap(const WorldShape& one, const WorldShape& other) {
+  const Vec3 between = other.centre - one.centre;
+  const auto apart = [&](Vec3 axis) {
+    const float reach =
+        glm::dot(glm::abs(axis * one.axes), one.half) + glm::dot(glm::abs(axis * other.axes), other.half);
+    return std::abs(glm::dot(axis, between)) > reach + 1e-6f;
+  };
+  for (int i = 0; i < 3; ++i) {
+    if (apart(one.axes[i]) || apart(other.axes[i])) return false;
+  }
+  for (int i = 0; i < 3; ++i) {
+    for (int j = 0; j < 3; ++j) {
+      if (apart(glm::cross(one.axes[i], other.axes[j]))) return false;
+    }
+  }
+  return true;
+}
+
+std::optional<SweepHit> BoxRay(const WorldShape& box, Vec3 from, Vec3 direction, float length) {
+  const Vec3 start = (from - box.centre) * box.axes, along = direction * box.axes;
+  const Vec3 outside = glm::max(glm::abs(start) - box.half, Vec3{0});
+  if (glm::dot(outside, outside) <= kAtStart * kAtStart) return {};
+  float enters = -kInfinity, leaves = length;
+  int side = 0;
+  for (int axis = 0; axis < 3; ++axis) {
+    if (along[axis] == 0) {
+      if (outside[axis] > 0) return {};
+      continue;
+    }
+    const float middle = -start[axis] / along[axis], reach = box.half[axis] / std::abs(along[axis]);
+    if (middle - reach > enters) enters = middle - reach, side = axis;
+    leaves = std::min(leaves, middle + reach);
+  }
+  if (enters < 0 || enters > leaves) return {};
+  const Vec3 normal = along[side] > 0 ? -box.axes[side] : box.axes[side];
+  return SweepHit{enters, normal, from + direction * enters};
+}
+
+}
+
+Vec3 WorldShape::HalfBounds() const {
+  return glm::abs(axes[0]) * half.x + glm::abs(axes[1]) * half.y + glm::abs(axes[2]) * half.z + radius;
+}
+
+Gap GapBetween(const WorldShape& shape, const Line& line) {
+  const Vec3 start = (line.start - shape.centre) * shape.axes, end = (line.end - shape.centre) * shape.axes;
+  const Vec3 nearest = start + (end - start) * NearestShare(start, end - start, shape.half);
+  const Vec3 onCore = glm::clamp(nearest, -shape.half, shape.half);
+  const float distance = glm::length(nearest - onCore);
+  Gap gap;
+  Vec3 point;
+  if (distance > 1e-6f) {
+    gap.normal = (nearest - onCore) / distance;
+    gap.distance = distance - shape.radius;
+    point = onCore + gap.normal * shape.radius;
+  } else {
+    const WayOut out = ShortestWayOut(start, end, shape.half);
+    const float lean = glm::dot(out.normal, end - start);
+    const Vec3 deepest = std::abs(lean) < 1e-5f ? nearest : lean > 0 ? start : end;
+    gap.normal = out.normal;
+    gap.distance = -out.depth - shape.radius;
+    point = deepest - out.normal * gap.distance;
+  }
+  gap.normal = shape.axes * gap.normal;
+  gap.point = shape.centre + shape.axes * point;
+  return gap;
+}
+
+// Nothing of the shape lies beyond the plane at its nearest point, so the line may advance to that plane at
+// once.
+std::optional<SweepHit> Sweep(const WorldShape& shape, const Line& line, float radius, Vec3 direction,
+                              float length) {
+  float way = 0;
+  for (int step = 0; step < kSweepSteps; ++step) {
+    const Gap gap = GapBetween(shape, line.Moved(direction * way));
+    const float left = gap.distance - radius, approach = -glm::dot(direction, gap.normal);
+    if (approach <= kGliding) return {};
+    if (left <= kContact) return SweepHit{way, gap.normal, gap.point};
+    way += left / approach;
+    if (way > length) return {};
+  }
+  return {};  // it passes within a hair
+}
+
+std::optional<SweepHit> RayHit(const WorldShape& shape, Vec3 from, Vec3 direction, float length) {
+  if (shape.radius == 0) return BoxRay(shape, from, direction, length);
+  const Line start{from, from};
+  if (GapBetween(shape, start).distance <= kAtStart) return {};
+  return Sweep(shape, start, 0, direction, length);
+}
+
+bool Overlap(const WorldShape& one, const WorldShape& other) {
+  if (other.IsLine()) return GapBetween(one, CoreOf(other)).distance <= other.radius;
+  if (one.IsLine()) return GapBetween(other, CoreOf(one)).distance <= one.radius;
+  return BoxesOverlap(one, other);
+}
+
+Vec3 GroundNormal(const WorldShape& shape, const SweepHit& hit) {
+  if (shape.radius > 0) return hit.normal;
+  const Vec3 place = (hit.point - shape.centre) * shape.axes;
+  Vec3 best = hit.normal;
+  for (int axis = 0; axis < 3; ++axis) {
+    if (shape.half[axis] - std::abs(place[axis]) > kSameCorner) continue;
+    const Vec3 face = place[axis] < 0 ? -shape.axes[axis] : shape.axes[axis];
+    if (face.y > best.y) best = face;
+  }
+  return best;
+}

@@ -1,0 +1,182 @@
+#include "engine/physics/simulation.h"
+
+#include "engine/base/log.h"
+
+namespace {
+
+int Depth(const SceneObject& object) {
+  int depth = 0;
+  for (const SceneObject* above = object.Parent(); above; above = above->Parent()) ++depth;
+  return depth;
+}
+
+}
+
+Simulation& Simulation::Shared() {
+  static Simulation& simulation = *new Simulation;  // bodies in static fields may outlive any other
+  return simulation;
+}
+
+void Simulation::Enter(RigidBody& body) {
+  bodies_.push_back(&body);
+  ColliderSpace::Shared().BodiesChanged();
+}
+
+void Simulation::Leave(RigidBody& body) {
+  if (std::erase(bodies_, &body) == 0) return;
+  if (body.solid_) Discard(*body.solid_);
+  ColliderSpace::Shared().BodiesChanged();
+}
+
+void Simulation::Forget(ColliderSpace::Entry& entry) {
+  Solid& solid = *std::exchange(entry.solid, nullptr);
+  if (solid.Falls()) {
+    TakeApart(solid);
+    std::erase(solid.colliders, entry.collider);
+  } else {
+    WakeAround(entry.shape);
+    solid.colliders.clear();
+    Discard(solid);
+  }
+}
+
+void Simulation::Step(float seconds, std::vector<Touch>& touches) {
+  ColliderSpace::Shared().Refresh();
+  SortBodies();
+  for (BallJoint* joint : joints_) Pose(*joint);
+  if (std::none_of(bodies_.begin(), bodies_.end(), [](const RigidBody* body) { return body->solid_; }))
+    return;
+  SortColliders();
+  for (const auto& solid : solids_) BringIn(*solid);
+  for (BallJoint* joint : joints_) Link(*joint);
+  world_.Step(seconds, touches);
+  BringOut();
+}
+
+void Simulation::SortBodies() {
+  for (RigidBody* body : bodies_) {
+    if (!body->kinematic) {
+      if (!body->solid_) body->solid_ = &AddSolid(body);
+      continue;
+    }
+    if (body->solid_) Discard(*body->solid_);
+    body->velocity_ = body->angularVelocity_ = Vec3{0};
+    body->force_ = body->torque_ = body->pointForce_ = body->pointForceMoment_ = Vec3{0};
+  }
+}
+
+void Simulation::SortColliders() {
+  for (ColliderSpace::Entry& entry : ColliderSpace::Shared().Entries()) {
+    const RigidBody* body = entry.body.Get();
+    const bool blocks = !entry.collider->trigger && !entry.collider->castsOnly;
+    const bool alone = entry.solid && !entry.solid->Falls();
+    if (!blocks || (body && body->solid_)) {
+      Solid* wanted = blocks ? body->solid_ : nullptr;
+      if (entry.solid == wanted) continue;
+      if (entry.solid) Forget(entry);
+      if (!wanted) continue;
+      TakeApart(*wanted);
+      wanted->colliders.push_back(entry.collider);
+      entry.solid = wanted;
+    } else if (!alone) {
+      if (entry.solid) Forget(entry);
+      entry.solid = &AddSolid(nullptr);
+      entry.solid->colliders.push_back(entry.collider);
+    }
+  }
+}
+
+void Simulation::BringIn(Solid& solid) {
+  const bool built = solid.Outdated();
+  if (built) {
+    TakeApart(solid);
+    solid.Build();
+    world_.Add(solid);
+  }
+  if (solid.Falls()) return BringInFalling(solid);
+  const std::uint32_t changes = ColliderSpace::Shared().Of(*solid.colliders.front()).changes;
+  const bool moved = !built && changes != solid.changes;
+  if (moved) solid.Place();
+  solid.changes = changes;
+  solid.rigid->forceActivationState(moved ? ACTIVE_TAG
+                                          : ISLAND_SLEEPING);  // an active one wakes what it touches
+}
+
+void Simulation::BringInFalling(Solid& solid) {
+  RigidBody& body = *solid.body;
+  btRigidBody& rigid = *solid.rigid;
+  const Vec3 middle = FromBullet(rigid.getWorldTransform().getOrigin());
+  const Vec3 torque = body.torque_ + body.pointForceMoment_ - glm::cross(middle, body.pointForce_);
+  const Vec3 force = body.force_ + body.pointForce_;
+  const bool moved = solid.pose != body.Owner().PoseVersion();
+  const bool pushed = force != Vec3{0} || torque != Vec3{0} ||
+                      body.velocity_ != FromBullet(rigid.getLinearVelocity()) ||
+                      body.angularVelocity_ != FromBullet(rigid.getAngularVelocity());
+  if (moved) solid.Place();
+  rigid.setAngularFactor(body.freezeRotation ? 0.0f : 1.0f);
+  rigid.setSleepingThresholds(body.sleepThreshold, body.sleepThreshold);
+  if (body.sleepThreshold <= 0) {
+    rigid.forceActivationState(DISABLE_DEACTIVATION);
+  } else if (moved || pushed || rigid.getActivationState() == DISABLE_DEACTIVATION) {
+    rigid.forceActivationState(ACTIVE_TAG);
+    rigid.setDeactivationTime(0);
+  }
+  rigid.setLinearVelocity(ToBullet(body.velocity_));
+  rigid.setAngularVelocity(ToBullet(body.freezeRotation ? Vec3{0} : body.angularVelocity_));
+  rigid.applyCentralForce(ToBullet(force));
+  rigid.applyTorque(ToBullet(torque));
+  body.force_ = body.torque_ = body.pointForce_ = body.pointForceMoment_ = Vec3{0};
+}
+
+// Parents first: who moves an object moves what hangs below it.
+void Simulation::BringOut() {
+  fallen_.clear();
+  for (const auto& solid : solids_) {
+    if (!solid->Falls()) continue;
+    RigidBody& body = *solid->body;
+    body.velocity_ = FromBullet(solid->rigid->getLinearVelocity());
+    body.angularVelocity_ = FromBullet(solid->rigid->getAngularVelocity());
+    if (!IsFinite(body.velocity_) || !IsFinite(FromBullet(solid->rigid->getWorldTransform().getOrigin()))) {
+      Log::Warning(body.Description() + " was pushed beyond all measure and stands still now");
+      body.velocity_ = body.angularVelocity_ = Vec3{0};
+      TakeApart(*solid);
+    } else if (solid->rigid->isActive()) {
+      fallen_.emplace_back(Depth(body.Owner()), solid.get());
+    }
+  }
+  std::sort(fallen_.begin(), fallen_.end());
+  for (const auto& [depth, solid] : fallen_) solid->WriteBack();
+  for (const auto& [depth, solid] : fallen_) solid->pose = solid->body->Owner().PoseVersion();
+}
+
+Solid& Simulation::AddSolid(RigidBody* body) {
+  solids_.push_back(std::make_unique<Solid>());
+  solids_.back()->body = body;
+  return *solids_.back();
+}
+
+void Simulation::Discard(Solid& solid) {
+  TakeApart(solid);
+  for (const Collider* collider : solid.colliders) ColliderSpace::Shared().Of(*collider).solid = nullptr;
+  if (solid.body) solid.body->solid_ = nullptr;
+  const auto place =
+      std::find_if(solids_.begin(), solids_.end(), [&](const auto& one) { return one.get() == &solid; });
+  std::swap(*place, solids_.back());
+  solids_.pop_back();
+}
+
+void Simulation::TakeApart(Solid& solid) {
+  if (!solid.rigid) return;
+  for (BallJoint* joint : joints_) {
+    if (joint->Holds(solid)) Unlink(*joint);
+  }
+  world_.Remove(solid);
+  solid.rigid.reset();
+}
+
+// What slept on it must fall now.
+void Simulation::WakeAround(const WorldShape& shape) {
+  ColliderSpace::Shared().In(shape.centre, shape.HalfBounds() + 0.05f, [](const ColliderSpace::Entry& entry) {
+    if (entry.solid && entry.solid->Falls() && entry.solid->rigid) entry.solid->rigid->activate();
+  });
+}

@@ -1,0 +1,42 @@
+// Keeps the library's world in step with the scene: bodies fall there, everything else is moved there by the
+// scene.
+#pragma once
+
+#include "engine/physics/ball_joint.h"
+#include "engine/physics/falling_world.h"
+
+class Simulation {
+ public:
+  static Simulation& Shared();
+
+  void Enter(RigidBody& body);
+  void Leave(RigidBody& body);
+  void Enter(BallJoint& joint);
+  void Leave(BallJoint& joint);
+  void Forget(ColliderSpace::Entry& entry);  // the collider is being switched off
+
+  void Step(float seconds, std::vector<Touch>& touches);  // adds what touches in this step
+
+ private:
+  void SortBodies();           // those that fall now get a solid, those that don't lose it
+  void SortColliders();        // each joins the solid of its falling body or gets one of its own
+  void BringIn(Solid& solid);  // poses, speeds and forces from the scene
+  void BringInFalling(Solid& solid);
+  void BringOut();  // and back to it
+
+  Solid& AddSolid(RigidBody* body);
+  void Discard(Solid& solid);
+  void TakeApart(Solid& solid);  // until BringIn() builds it anew
+  void WakeAround(const WorldShape& shape);
+
+  static void Pose(BallJoint& joint);
+  void Link(BallJoint& joint);
+  void Unlink(BallJoint& joint);
+  static Solid* SolidOf(RigidBody& body);
+
+  FallingWorld world_;
+  std::vector<RigidBody*> bodies_;
+  std::vector<BallJoint*> joints_;
+  std::vector<std::unique_ptr<Solid>> solids_;
+  std::vector<std::pair<int, Solid*>> fallen_;  // by depth in the scene's tree
+};

@@ -1,0 +1,109 @@
+#include "engine/physics/solid.h"
+
+namespace {
+
+constexpr float kSmallest = 0.001f;    // metres: a thinner box has no inertia
+constexpr float kBareRadius = 0.1f;    // metres: of the ball that gives a body without colliders its inertia
+constexpr float kTurningDrag = 0.05f;  // so that fallen things come to rest; flight has none
+constexpr float kFriction = 0.6f;
+
+std::unique_ptr<btCollisionShape> MakeShape(const WorldShape& shape) {
+  if (shape.radius == 0) return std::make_unique<btBoxShape>(ToBullet(glm::max(shape.half, Vec3{kSmallest})));
+  const float length = 2 * (shape.half.x + shape.half.y + shape.half.z);
+  if (length == 0) return std::make_unique<btSphereShape>(shape.radius);
+  if (shape.half.x > 0) return std::make_unique<btCapsuleShapeX>(shape.radius, length);
+  if (shape.half.z > 0) return std::make_unique<btCapsuleShapeZ>(shape.radius, length);
+  return std::make_unique<btCapsuleShape>(shape.radius, length);
+}
+
+float Volume(const WorldShape& shape) {
+  const Vec3 sides = (shape.half + shape.radius) * 2.0f;
+  return sides.x * sides.y * sides.z;
+}
+
+btTransform Pose(Vec3 place, Quat turn) {
+  return btTransform(ToBullet(turn), ToBullet(place));
+}
+
+std::uint32_t Reshapings(const std::vector<Collider*>& colliders) {
+  std::uint32_t sum = 0;
+  for (const Collider* collider : colliders) sum += ColliderSpace::Shared().Of(*collider).reshapings;
+  return sum;
+}
+
+}
+
+void Solid::Build() {
+  const auto shapeOf = [](const Collider* collider) -> const WorldShape& {
+    return ColliderSpace::Shared().Of(*collider).shape;
+  };
+  rigid.reset();
+  shapes.clear();
+  mass = body ? std::max(body->mass, 1e-3f) : 0;
+  reshapings = Reshapings(colliders);
+
+  const SceneObject& object = body ? body->Owner() : colliders.front()->Owner();
+  Vec3 centre = object.Position();
+  Quat axes = object.Rotation();
+  if (colliders.empty()) {
+    shapes.push_back(std::make_unique<btSphereShape>(kBareRadius));
+  } else if (colliders.size() == 1) {
+    const WorldShape& shape = shapeOf(colliders.front());
+    shapes.push_back(MakeShape(shape));
+    centre = shape.centre;
+    axes = glm::quat_cast(shape.axes);
+  } else {
+    float volume = 0;
+    Vec3 sum{0};
+    for (const Collider* collider : colliders) {
+      const WorldShape& shape = shapeOf(collider);
+      volume += Volume(shape), sum += shape.centre * Volume(shape);
+    }
+    if (volume > 0) centre = sum / volume;
+    auto whole = std::make_unique<btCompoundShape>();
+    const btTransform inverse = Pose(centre, axes).inverse();
+    for (const Collider* collider : colliders) {
+      const WorldShape& shape = shapeOf(collider);
+      shapes.push_back(MakeShape(shape));
+      whole->addChildShape(inverse * Pose(shape.centre, glm::quat_cast(shape.axes)), shapes.back().get());
+    }
+    shapes.push_back(std::move(whole));
+  }
+  const Quat back = glm::conjugate(object.Rotation());
+  middle = back * (centre - object.Position());
+  turn = back * axes;
+
+  btCollisionShape* whole = shapes.back().get();
+  btVector3 inertia(0, 0, 0);
+  if (body) whole->calculateLocalInertia(mass, inertia);
+  btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, whole, inertia);
+  info.m_startWorldTransform = Pose(centre, axes);
+  info.m_angularDamping = kTurningDrag;
+  info.m_friction = kFriction;
+  rigid = std::make_unique<btRigidBody>(info);
+  rigid->setUserPointer(this);
+  int flags = rigid->getCollisionFlags();
+  if (!body) flags = btCollisionObject::CF_KINEMATIC_OBJECT;
+  if (colliders.empty()) flags |= btCollisionObject::CF_NO_CONTACT_RESPONSE;
+  rigid->setCollisionFlags(flags);
+  pose = object.PoseVersion();
+}
+
+bool Solid::Outdated() const {
+  return !rigid || (body && mass != std::max(body->mass, 1e-3f)) || reshapings != Reshapings(colliders);
+}
+
+void Solid::Place() {
+  const SceneObject& object = body ? body->Owner() : colliders.front()->Owner();
+  const Quat rotation = object.Rotation();
+  const btTransform now = Pose(object.Position() + rotation * middle, glm::normalize(rotation * turn));
+  rigid->setWorldTransform(now);
+  if (body) rigid->setInterpolationWorldTransform(now);
+  pose = object.PoseVersion();
+}
+
+void Solid::WriteBack() {
+  const btTransform& now = rigid->getWorldTransform();
+  const Quat rotation = glm::normalize(FromBullet(now.getRotation()) * glm::conjugate(turn));
+  body->Owner().SetPose(FromBullet(now.getOrigin()) - rotation * middle, rotation);
+}

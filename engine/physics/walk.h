@@ -1,0 +1,51 @@
+// One move of an upright capsule among the colliders around it.
+#pragma once
+
+#include "engine/physics/shape.h"
+
+class Walk {
+ public:
+  struct Limits {
+    float slope, step;  // degrees, metres
+  };
+  using Shapes = std::vector<const WorldShape*>;
+
+  Walk(const WorldShape& capsule, const Limits& limits, const Shapes& around, bool standing);
+
+  void LeaveOverlaps();
+  void Advance(Vec3 displacement);
+
+  bool Standing() const { return standing_; }
+  Vec3 Offset() const { return offset_; }  // from the start
+  Vec3 Achieved() const {
+    return achieved_;
+  }  // of what was asked: without what slopes, steps and pushes added
+
+ private:
+  struct Touch {
+    SweepHit hit;
+    const WorldShape* shape = nullptr;
+  };
+
+  enum class Ground { Found, None, NoHeadRoom };
+
+  void Stride(Vec3 displacement);
+  void Rise(float height);
+  void Fall(float depth);
+  void GoAlong(Vec3 way);
+  Ground FollowGround(float below);
+  bool Steppable(const Touch& touch) const;  // ground to walk on, or an edge low enough to step on
+  bool Walkable(Vec3 normal) const { return normal.y >= leastUpright_; }
+
+  Line Here(float lift = 0) const { return {feet_ + offset_ + Vec3{0, lift, 0}, head_ + offset_}; }
+  // The first touch on the way that `counts`, if any.
+  template <class Counts>
+  std::optional<Touch> FirstTouch(const Line& line, Vec3 direction, float length, Counts&& counts) const;
+
+  const Shapes& around_;
+  const float radius_, step_, leastUpright_;
+  Vec3 feet_, head_;  // the ends of the capsule's core at the start
+  float lift_;        // how far a standing one can draw in its feet
+  bool standing_;
+  Vec3 offset_{0}, achieved_{0};
+};

@@ -1,0 +1,49 @@
+// Who entered or left a trigger, and who touched whom. All of a step is collected first, then told: handlers
+// may disable, destroy and make what they like.
+#pragma once
+
+#include "engine/physics/falling_world.h"
+
+class WorldEvents {
+ public:
+  void Collect(const std::vector<Touch>& touches);
+  void Tell();
+
+ private:
+  // A collider in one of its wakings: whoever was switched off and on is another one.
+  struct Waking {
+    std::uint64_t age = 0;
+    std::uint32_t count = 0;
+    Ref<Collider> collider;
+
+    Waking() = default;
+    explicit Waking(Collider& collider);
+    Collider* Get() const;  // none once it is gone or was switched off
+    bool operator==(const Waking& other) const { return age == other.age && count == other.count; }
+    bool operator<(const Waking& other) const {
+      return std::tie(age, count) < std::tie(other.age, other.count);
+    }
+  };
+  struct Pair {
+    Waking one, other;
+    int lastStep = 0;  // in which they touched
+    bool operator==(const Pair& pair) const { return one == pair.one && other == pair.other; }
+    bool operator<(const Pair& pair) const { return one == pair.one ? other < pair.other : one < pair.one; }
+  };
+  enum class Kind { Left, Entered, Touched };
+  struct Event {
+    Kind kind;
+    Waking one, other;
+    Touch touch;
+  };
+
+  void CollectTriggers();
+  void CollectTouches(const std::vector<Touch>& touches);
+  void TellSide(const Event& event, const Waking& listener, const Waking& other);
+
+  std::vector<Pair> inside_, insideBefore_;  // triggers and what is in them, sorted
+  std::vector<Pair> touching_;               // sorted
+  std::vector<Event> events_;
+  std::vector<Ref<Component>> listeners_;
+  int step_ = 0;
+};

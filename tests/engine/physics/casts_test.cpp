@@ -1,0 +1,144 @@
+#include "engine/physics/casts.h"
+
+#include "engine/physics/rigid_body.h"
+#include "tests/support/blocks.h"
+#include "tests/support/test_figure.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::FloatNear;
+using testing::IsEmpty;
+
+constexpr float kExact = 1e-3f;
+
+template <class Hits>
+std::vector<std::string> Names(const Hits& hits) {
+  std::vector<std::string> names;
+  for (const CastHit& hit : hits) names.push_back(hit.collider->Owner().name);
+  return names;
+}
+
+class CastsTest : public WorldTest {
+ protected:
+  // A row along z: a pane at 2, a ladder's trigger at 3, a ball at 5, a capsule at 8, a wall at 10 that only
+  // a cast for layer 11 meets, and a slope at 12.
+  CastsTest() {
+    Place("Pane", {0, 0, 2}).Add<BoxCollider>().size = {2, 2, 0.1f};
+    auto& ladder = Place("Ladder", {0, 0, 3}).Add<BoxCollider>();
+    ladder.trigger = true;
+    Place("Ball", {0, 0, 5}).Add<SphereCollider>().radius = 1;
+    auto& pillar = Place("Pillar", {0, 0, 8}).Add<CapsuleCollider>();
+    pillar.radius = 0.5f;
+    pillar.height = 4;
+    Place("Unseen", {0, 0, 10}).Add<BoxCollider>().castsOnly = true;
+    FindByName("Unseen")->layer = 11;
+    SceneObject& slope = Place("Slope", {0, 0, 12});
+    slope.SetEulerAngles({45, 0, 0});
+    slope.Add<BoxCollider>().size = {2, 2, 2};
+  }
+
+  static SceneObject& Place(const std::string& name, Vec3 at) {
+    SceneObject& object = Create(name);
+    object.SetPosition(at);
+    return object;
+  }
+};
+
+TEST_F(CastsTest, TheNearestHitOfARay) {
+  struct Case {
+    const char* what;
+    Vec3 from, direction;
+    float length;
+    CastFilter filter;
+    const char* met;  // none: nothing
+    float distance = 0;
+    Vec3 normal{0, 0, -1};
+  };
+  const Case cases[] = {
+      {"near side", {0, 0, 0}, {0, 0, 1}, 50, {}, "Pane", 1.95f},
+      {"any length of direction", {0, 0, 0}, {0, 0, 0.01f}, 50, {}, "Pane", 1.95f},
+      {"too short", {0, 0, 0}, {0, 0, 1}, 1.9f, {}, nullptr},
+      {"no direction", {0, 0, 0}, {0, 0, 0}, 50, {}, nullptr},
+      {"no length", {0, 0, 0}, {0, 0, 1}, 0, {}, nullptr},
+      {"infinite", {0, 0, 0}, {0, 0, 1}, kInfinity, {}, "Pane", 1.95f},
+      {"on from the struck point", {0, 0, 1.95f}, {0, 0, 1}, 50, {}, "Ball", 2.05f},
+      {"from inside", {0, 0, 2}, {0, 0, 1}, 50, {}, "Ball", 2},
+      {"triggers on request", {0, 0, 2.2f}, {0, 0, 1}, 50, {kCastLayers, true, {}}, "Ladder", 0.3f},
+      {"skipped", {0, 0, 2.2f}, {0, 0, 1}, 50, {kCastLayers, false, FindByName("Ball")}, "Pillar", 5.3f},
+      {"beside the ball", {0.99f, 0, 2.2f}, {0, 0, 1}, 5, {}, "Ball", 2.659f, {0.99f, 0, -0.141f}},
+      {"the pillar's cap", {0, 5, 8}, {0, -1, 0}, 50, {}, "Pillar", 3, {0, 1, 0}},
+      {"a named layer", {0, 0, 9}, {0, 0, 1}, 50, {LayerBit(11), false, {}}, "Unseen", 0.5f},
+      {"a turned box", {0, 0.2f, 9}, {0, 0, 1}, 50, {}, "Slope", 1.786f, {0, 0.707f, -0.707f}},
+      {"backwards", {0, 0, 4.5f}, {0, 0, -1}, 50, {}, "Pane", 2.45f, {0, 0, 1}},
+  };
+  for (const Case& one : cases) {
+    SCOPED_TRACE(one.what);
+    const auto hit = Physics::Ray(one.from, one.direction, one.length, one.filter);
+    ASSERT_EQ(hit.has_value(), one.met != nullptr);
+    if (!hit) continue;
+    EXPECT_EQ(hit->collider->Owner().name, one.met);
+    EXPECT_NEAR(hit->distance, one.distance, kExact);
+    EXPECT_LT(Distance(hit->point, one.from + Normalize(one.direction) * one.distance), 2 * kExact);
+    EXPECT_LT(Distance(hit->normal, one.normal), 0.01f);
+  }
+}
+
+TEST_F(CastsTest, AllHitsComeByDistanceAndEqualOnesByAge) {
+  SceneObject& twin = Place("Twin", {0, 0, 2});
+  twin.Add<BoxCollider>().size = {2, 2, 0.1f};
+  std::vector<CastHit> hits;
+  Physics::AllOnRay({0, 0, 0}, {0, 0, 3}, 100, hits);
+  EXPECT_THAT(Names(hits), ElementsAre("Pane", "Twin", "Ball", "Pillar", "Slope"));
+  Physics::AllOnRay({0, 0, 100}, {0, 0, -1}, 100, hits);
+  EXPECT_THAT(Names(hits), ElementsAre("Slope", "Pillar", "Ball", "Pane", "Twin"));
+}
+
+TEST_F(CastsTest, WhatASphereTouchesAtItsStart) {
+  std::vector<CastHit> hits;
+  Physics::AllOnSphere({0, 0, 1.5f}, 0.6f, {0, 0, 1}, kInfinity, hits);
+  ASSERT_THAT(Names(hits), ElementsAre("Pane", "Ball", "Pillar", "Slope"));
+  EXPECT_EQ(hits[0].distance, 0);
+  EXPECT_LT(Distance(hits[0].point, {0, 0, 1.95f}), kExact);
+  EXPECT_NEAR(hits[1].distance, 1.9f, kExact);
+
+  const auto first = Physics::Sphere({0, 0, 1.5f}, 0.6f, {0, 0, 1}, kInfinity);
+  ASSERT_TRUE(first);
+  EXPECT_EQ(first->collider->Owner().name, "Ball");
+  EXPECT_NEAR(first->distance, 1.9f, kExact);
+  EXPECT_FALSE(Physics::Sphere({0, 0, 1.5f}, 0.6f, {0, 0, -1}, kInfinity));
+}
+
+TEST_F(CastsTest, OverlappingCollidersComeByDistance) {
+  std::vector<Ref<Collider>> found;
+  Physics::Overlap({0, 0, 3.5f}, 1.6f, found);
+  ASSERT_EQ(found.size(), 2u);
+  EXPECT_EQ(found[0]->Owner().name, "Ball");
+  EXPECT_EQ(found[1]->Owner().name, "Pane");
+  Physics::Overlap({0, 0, 3.2f}, 0.1f, found);
+  EXPECT_THAT(found, IsEmpty());
+}
+
+TEST_F(CastsTest, ACastSeesThePosesOfThisMoment) {
+  SceneObject& root = Create("Figure");
+  root.SetPosition({20, 0.95f, 0});
+  const TestFigure figure = BuildTestFigure(root);
+  const Vec3 from{20, 1.75f, -5};
+  const auto head = Physics::Ray(from, kForward, 50);
+  ASSERT_TRUE(head);
+  EXPECT_EQ(head->object, &figure.Bone("Head"));
+  EXPECT_EQ(head->body, figure.Bone("Head").Get<RigidBody>());
+
+  figure.Bone("Chest").Turn({0, 0, 90});  // the head goes with it
+  EXPECT_FALSE(Physics::Ray(from, kForward, 50));
+  figure.Bone("Chest").Turn({0, 0, -90});
+  EXPECT_TRUE(Physics::Ray(from, kForward, 50));
+  EXPECT_FALSE(Physics::Ray(from, kForward, 50, {kCastLayers, false, &root}));
+  figure.Bone("Head").Get<BoxCollider>()->size = Vec3{0.01f};
+  EXPECT_FALSE(Physics::Ray({20, 1.8f, -5}, kForward, 50));
+  root.SetActive(false);
+  EXPECT_FALSE(Physics::Ray({20, 0.9f, -5}, kForward, 50));
+}
+
+}
