@@ -27,6 +27,24 @@ struct WebTest : WorldTest {
   }
 };
 
+// A machine that takes connections and says nothing.
+struct SilentMachine {
+  int listener = socket(AF_INET, SOCK_STREAM, 0);
+  std::string address;
+
+  SilentMachine() {
+    sockaddr_in place{
+        .sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    socklen_t size = sizeof place;
+    EXPECT_EQ(bind(listener, reinterpret_cast<sockaddr*>(&place), size), 0);
+    EXPECT_EQ(listen(listener, 5), 0);
+    getsockname(listener, reinterpret_cast<sockaddr*>(&place), &size);
+    address = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port));
+  }
+  ~SilentMachine() { close(listener); }
+  int Accept() const { return accept(listener, nullptr, nullptr); }
+};
+
 // The same service, mounted in the process and on a server of its own.
 struct ServiceTest : WebTest, testing::WithParamInterface<bool> {
   std::promise<void> ended;
@@ -131,18 +149,10 @@ TEST_F(WebTest, WhatCannotBeAskedFails) {
 }
 
 TEST_F(WebTest, ADroppedCallIsCancelled) {
-  const int listener = socket(AF_INET, SOCK_STREAM, 0);
-  sockaddr_in address{
-      .sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
-  socklen_t size = sizeof address;
-  ASSERT_EQ(bind(listener, reinterpret_cast<sockaddr*>(&address), size), 0);
-  ASSERT_EQ(listen(listener, 1), 0);
-  getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
-
+  const SilentMachine machine;
   // What goes out is the address as it was built, but for the blank.
-  HttpCall call = Http::Send(
-      {.address = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/v1?a={}&b=%41 c"});
-  const int connection = accept(listener, nullptr, nullptr);
+  HttpCall call = Http::Send({.address = machine.address + "/v1?a={}&b=%41 c"});
+  const int connection = machine.Accept();
   char request[4096] = {};
   ASSERT_GT(recv(connection, request, sizeof request - 1, 0), 0);
   EXPECT_TRUE(std::string_view(request).starts_with("GET /v1?a={}&b=%41%20c HTTP/1.1\r\n")) << request;
@@ -154,7 +164,6 @@ TEST_F(WebTest, ADroppedCallIsCancelled) {
   }
   EXPECT_EQ(recv(connection, request, sizeof request, 0), 0) << "the other side is still connected";
   close(connection);
-  close(listener);
 
   bool asked = false;
   Http::Mount("http://mounted.test/",
@@ -168,4 +177,12 @@ TEST_F(WebTest, ADroppedCallIsCancelled) {
   EXPECT_EQ(status, 0);
   Play(0.1f);
   EXPECT_EQ(status, 200);
+}
+
+TEST_F(WebTest, TheEndWaitsForNoAnswer) {
+  static const SilentMachine machine;
+  static const HttpCall call = Http::Send({.address = machine.address + "/kept"});
+  Http::Send({.address = machine.address + "/posted"}, [](const HttpAnswer&) { FAIL(); });
+  machine.Accept();
+  machine.Accept();
 }
