@@ -16,8 +16,7 @@ class Animator : public Component {
  public:
   enum class Culling { Always, Completely };  // what the scene asks for; states and bones go on in both
 
-  void SetController(
-      std::shared_ptr<AnimatorController> controller);  // may be none; an override set is one too
+  void SetController(std::shared_ptr<AnimatorController> controller);  // may be none
   const std::shared_ptr<AnimatorController>& Controller() const { return controller_; }
 
   float speed = 1;
@@ -41,7 +40,9 @@ class Animator : public Component {
   void Play(std::string_view state, int layer, float time);
 
   Event<>& At(std::string_view name);  // raised by the clips' timed events, once in each pass
-  Event<> OnHandIk;                    // set the goals here, each time: they hold for one step
+  // Set the goals here, each time: they hold for one step. The hands are the bones "LeftHand" and
+  // "RightHand".
+  Event<> OnHandIk;
   HandGoal leftHand, rightHand;
   float lookWeight = 0;
 
@@ -51,32 +52,39 @@ class Animator : public Component {
   void WhenDisabled() override;
 
  private:
-  friend class AnimatorSteps;  // runs the frame's step (animation/animator_step.cpp)
+  friend class AnimatorStep;  // runs the frame's step
   struct LayerState {
     int state = -1;  // -1: not begun
     double time = 0;
-    double toldUpTo = 0;  // events up to here have been raised
+    double toldUpTo = 0;  // the timed events up to here have been raised
+    int entries = 0;      // counts the states that were entered
+    int taken = -1;       // the move of this step
     int previous = -1;    // the state that is faded out
     double previousTime = 0;
     float fade = 0, fadeTime = 0;  // seconds
+
+    void Enter(int next, double at);
   };
   struct Bone {
     Ref<SceneObject> object;
-    Vec3 place{0}, size{1};
-    Quat turn = kNoTurn;
-    BoneOffset offset;  // in this step
+    Vec3 restPlace{0}, restSize{1};
+    Quat restTurn = kNoTurn;
+    BoneOffset offset, faded;  // in this step
   };
-  void Enter(LayerState& layer, int state, double time);
-  void FindBones();
+  SceneObject& Skeleton() const;
+  void FindNewSkeleton();  // where the animator was made before its skeleton was named
+  void FindBones();        // as they hang there now
   void BindClips();
   void Set(std::string_view name, float value);
 
   std::shared_ptr<AnimatorController> controller_;
   std::vector<float> parameters_;
   std::vector<LayerState> layers_;
+  int beginnings_ = 0;  // counts them, and the times it was switched off: both end a running step
+
   Ref<SceneObject> bonesOf_;
   std::vector<Bone> bones_;
   std::vector<std::vector<int>> tracks_;  // for each clip and track the bone, or -1
+  Ref<SceneObject> leftHandBone_, rightHandBone_;
   std::map<std::string, Event<>, std::less<>> events_;
-  std::uint32_t changes_ = 0;  // counts what ends a step: rebinding, a new controller, switching off
 };

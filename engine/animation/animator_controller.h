@@ -31,6 +31,8 @@ class AnimatorController : public Resource {
   static std::shared_ptr<AnimatorController> FromJson(const Json& file, const std::string& path);
 
  private:
+  static std::shared_ptr<AnimatorController> ReadOverrides(const Json& file, const std::string& path);
+
   std::shared_ptr<const AnimatorMachine> machine_;
   ClipList clips_;
   std::vector<std::string> clipNames_;  // as the states name them, for override sets

@@ -40,5 +40,5 @@ class AnimationClip : public Resource {
   std::vector<TimedEvent> events;  // by time
   std::vector<Track> tracks;
 
-  static std::shared_ptr<AnimationClip> FromJson(const Json& file, const std::string& origin);
+  static std::shared_ptr<AnimationClip> FromJson(const Json& file, const std::string& path);
 };

@@ -16,6 +16,7 @@ class SwingBone : public Component {
   void AfterFrame() override;
 
  private:
+  Quat AtRest() const;    // in the world
   Quat rest_ = kNoTurn;   // local
   Quat swung_ = kNoTurn;  // in the world, as it was in the last frame
 };

@@ -29,15 +29,15 @@ class Camera : public Component {
 
   // The first enabled one on an active object tagged "MainCamera", or none.
   static Camera* Main();
-  static std::vector<Camera*> All();  // the enabled ones, in their order
+  static const std::vector<Camera*>& All();  // the enabled ones, in the order of enabling
 
   // x and y in pixels, z the depth. Behind the camera the depth is negative, and x and y come out mirrored.
   Vec3 ToScreen(Vec3 point) const;
   ViewRay RayAt(Vec2 pixel) const;
 
   float Aspect() const;
-  View Sight() const;
-  bool Sees(const View& sight, const Bounds& bounds, int layer) const;
+  View CurrentView() const;
+  bool Sees(const View& view, const Bounds& bounds, int layer) const;
 
  protected:
   void WhenEnabled() override;

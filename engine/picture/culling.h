@@ -25,6 +25,19 @@ class CullingSphere {
   bool seen_ = false, unsure_ = false;
 };
 
+// What is looked at in each frame.
+class Sight {
+ public:
+  static void Add(Renderer& renderer);
+  static void Remove(Renderer& renderer);
+  static void Look();  // in Phase::Culling
+
+ private:
+  friend class CullingSphere;
+  static void LookAtRenderers();
+  static void LookAtSpheres();
+};
+
 // Shows one of several sets of renderers, by the object's size on the screen.
 class DetailGroup : public Component {
  public:

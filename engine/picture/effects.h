@@ -43,7 +43,7 @@ class Particles : public Component {
   void PlayAlone();
   State state_ = State::Stopped;
   int starts_ = 0;
-  float age_ = 0;
+  float age_ = 0, ceasedAt_ = 0;
 };
 
 // Draws the particles of the same object while it is enabled.

@@ -1,7 +1,7 @@
 // Triangles, and how they hang on bones.
 #pragma once
 
-#include "engine/base/math.h"
+#include "engine/base/json.h"
 #include "engine/storage/resources.h"
 
 struct Color32 {
@@ -27,9 +27,11 @@ struct Bounds {
 class Mesh : public Resource {
  public:
   const std::vector<Vec3>& Vertices() const { return vertices_; }
-  const std::vector<Vec3>& Normals() const { return normals_; }               // one for each vertex
-  const std::vector<Color32>& Colors() const { return colors_; }              // one for each vertex
-  const std::vector<std::uint32_t>& Triangles() const { return triangles_; }  // three places each, clockwise
+  const std::vector<Vec3>& Normals() const { return normals_; }   // one for each vertex
+  const std::vector<Color32>& Colors() const { return colors_; }  // one for each vertex
+  const std::vector<std::uint32_t>& Triangles() const {
+    return triangles_;
+  }  // three places each; their cross product points outwards
   const std::vector<std::string>& Bones() const { return bones_; }  // by name; none: it stands in its object
   // For each vertex the place of its bone in Bones(), in whose space it stands. Empty without bones.
   const std::vector<std::uint8_t>& VertexBones() const { return vertexBones_; }
@@ -39,7 +41,6 @@ class Mesh : public Resource {
   std::uint64_t Version() const { return version_; }  // another one after each change
 
   void SetColors(std::vector<Color32> colors);  // refused unless there is one for each vertex
-  void SetShape(std::vector<Vec3> vertices, std::vector<Vec3> normals, std::vector<std::uint32_t> triangles);
   std::shared_ptr<Mesh> Copy() const;
 
   // Shapes are added to what is there. One with a bone stands in that bone's space.
@@ -47,19 +48,23 @@ class Mesh : public Resource {
   void AddSphere(Vec3 centre, float radius, std::string_view bone = {});
   void AddCapsule(Vec3 centre, float radius, float height, Quat turn = kNoTurn, std::string_view bone = {});
 
+  static std::shared_ptr<Mesh> FromJson(const Json& file, const std::string& path);
   static std::shared_ptr<Mesh> UnitBox();  // shared by all blocks, which scale it
 
  private:
-  void AddPart(std::span<const Vec3> points, std::span<const Vec3> normals,
-               std::span<const std::uint32_t> triangles, std::string_view bone);
-  std::uint8_t BonePlace(std::string_view bone);
-  void Changed();
+  friend class SkinnedRenderer;
+  static constexpr std::size_t kMostBones = 256;
+
+  void AddPart(const std::vector<Vec3>& points, const std::vector<Vec3>& normals,
+               std::vector<std::uint32_t> triangles, std::string_view bone);
+  std::uint8_t PlaceOf(std::string_view bone);  // makes an absent one
+  void Measure();
 
   std::vector<Vec3> vertices_, normals_;
   std::vector<Color32> colors_;
   std::vector<std::uint32_t> triangles_;
-  std::vector<std::uint8_t> vertexBones_;
   std::vector<std::string> bones_;
+  std::vector<std::uint8_t> vertexBones_;
   Bounds extent_;
   float boneReach_ = 0;
   std::uint64_t version_ = 0;

@@ -25,4 +25,7 @@ class AudioSource : public Component {
  protected:
   void WhenEnabled() override;
   void WhenDisabled() override;
+
+ private:
+  void Begin(std::shared_ptr<AudioClip> what, float share, bool once);
 };

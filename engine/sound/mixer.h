@@ -23,8 +23,9 @@ struct MixerGroup {
 class Mixer : public Resource, public std::enable_shared_from_this<Mixer> {
  public:
   static constexpr float kSilence = -80;  // decibels
+  static constexpr int kDeepest = 8;      // groups above each other
 
-  static std::shared_ptr<Mixer> FromJson(const Json& file, const std::string& origin);
+  static std::shared_ptr<Mixer> FromJson(const Json& file, const std::string& path);
 
   // The levels that the mixer exposes, in decibels. False for a name that it lacks.
   bool SetLevel(std::string_view name, float decibels);

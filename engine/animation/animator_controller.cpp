@@ -1,0 +1,153 @@
+#include "engine/animation/animator_controller.h"
+
+#include "engine/base/text.h"
+
+namespace {
+
+using Machine = AnimatorMachine;
+using Test = Machine::Condition::Test;
+using Kind = Machine::Parameter::Kind;
+
+template <class T>
+int PlaceOf(const std::vector<T>& named, std::string_view name) {
+  const auto found = std::find_if(named.begin(), named.end(), [&](const T& one) { return one.name == name; });
+  return found == named.end() ? -1 : static_cast<int>(found - named.begin());
+}
+
+// A name without a folder means a file beside this one.
+std::string Beside(const std::string& path, const std::string& name) {
+  return name.find('/') == name.npos ? path.substr(0, path.rfind('/') + 1) + name : name;
+}
+
+std::shared_ptr<AnimationClip> LoadClip(const std::string& controller, const std::string& name) {
+  const std::string path = Beside(controller, name);
+  if (auto clip = Resources::Load<AnimationClip>(path)) return clip;
+  Log::Error(controller + ": there is no clip " + path);
+  auto missing = std::make_shared<AnimationClip>();
+  missing->SetPath(path);
+  return missing;
+}
+
+// Reads a controller's file. What can't be used is logged with its layer and left out.
+class MachineReader {
+ public:
+  explicit MachineReader(const std::string& path) : path_(path) {}
+
+  Machine Read(const Json& file) {
+    const Json parameters = file.value("parameters", Json::object());
+    for (const auto& [name, start] : parameters.items()) {
+      machine_.parameters.push_back(ReadParameter(name, start));
+    }
+    for (const Json& layer : file.at("layers")) machine_.layers.push_back(ReadLayer(layer));
+    return std::move(machine_);
+  }
+  std::vector<std::string> TakeClipNames() { return std::move(clips_); }
+
+ private:
+  static Machine::Parameter ReadParameter(const std::string& name, const Json& start) {
+    if (start.is_string()) return {name, Kind::Trigger, 0};
+    if (start.is_boolean()) return {name, Kind::Bool, start.get<bool>() ? 1.0f : 0.0f};
+    return {name, start.is_number_integer() ? Kind::Int : Kind::Float, start.get<float>()};
+  }
+
+  Machine::Layer ReadLayer(const Json& file) {
+    Machine::Layer layer;
+    layer.name = file.value("name", std::string());
+    for (const auto& [name, state] : file.at("states").items())
+      layer.states.push_back(ReadState(name, state));
+    layer.start = std::max(PlaceOf(layer.states, file.value("start", std::string())), 0);
+    for (const Json& move : file.value("moves", Json::array())) {
+      if (const auto read = ReadMove(layer, move)) layer.moves.push_back(*read);
+    }
+    return layer;
+  }
+
+  Machine::State ReadState(const std::string& name, const Json& file) {
+    Machine::State state;
+    state.name = name;
+    state.tag = file.value("tag", std::string());
+    state.speed = file.value("speed", 1.0f);
+    if (file.contains("clip")) state.clip = PlaceOfClip(file.at("clip").get<std::string>());
+    if (file.contains("speedBy")) state.speedBy = Parameter(file.at("speedBy").get<std::string>());
+    return state;
+  }
+  int PlaceOfClip(const std::string& name) {
+    const auto found = std::find(clips_.begin(), clips_.end(), name);
+    if (found != clips_.end()) return static_cast<int>(found - clips_.begin());
+    clips_.push_back(name);
+    return static_cast<int>(clips_.size()) - 1;
+  }
+
+  std::optional<Machine::Move> ReadMove(const Machine::Layer& layer, const Json& file) {
+    const auto from = file.at("from").get<std::string>(), to = file.at("to").get<std::string>();
+    Machine::Move move;
+    move.from = PlaceOf(layer.states, from), move.to = PlaceOf(layer.states, to);
+    move.after = file.value("after", 0.0f), move.fade = file.value("fade", 0.0f);
+    bool usable = (move.from >= 0 || from == "*") && move.to >= 0;
+    for (const Json& text : file.value("when", Json::array())) {
+      move.when.push_back(ReadCondition(text.get<std::string>()));
+      usable = usable && move.when.back().parameter >= 0;
+    }
+    if (usable) return move;
+    Log::Error(
+        Format("{0}: the move from {1} to {2} in layer {3} can't be made", path_, from, to, layer.name));
+    return std::nullopt;
+  }
+
+  // "Reload", "!Reload", "MeleeType = 2", "Z > 0.1"
+  Machine::Condition ReadCondition(const std::string& text) const {
+    static constexpr std::array<std::pair<std::string_view, Test>, 6> kTests{{{">=", Test::AtLeast},
+                                                                              {"<=", Test::AtMost},
+                                                                              {"!=", Test::Unequal},
+                                                                              {"=", Test::Equal},
+                                                                              {">", Test::Greater},
+                                                                              {"<", Test::Less}}};
+    for (const auto& [sign, test] : kTests) {
+      const auto place = text.find(sign);
+      if (place == text.npos) continue;
+      const auto value = ToFloat(text.substr(place + sign.size()));
+      return {value ? Parameter(Trim(text.substr(0, place))) : -1, test, value.value_or(0)};
+    }
+    if (text.starts_with('!')) return {Parameter(Trim(text.substr(1))), Test::Equal, 0};
+    return {Parameter(Trim(text)), Test::Unequal, 0};
+  }
+  int Parameter(const std::string& name) const { return PlaceOf(machine_.parameters, name); }
+
+  const std::string& path_;
+  Machine machine_;
+  std::vector<std::string> clips_;
+};
+
+}
+
+std::shared_ptr<AnimatorController> AnimatorController::FromJson(const Json& file, const std::string& path) {
+  if (file.contains("controller")) return ReadOverrides(file, path);
+  auto controller = std::make_shared<AnimatorController>();
+  MachineReader reader(path);
+  controller->machine_ = std::make_shared<const AnimatorMachine>(reader.Read(file));
+  controller->clipNames_ = reader.TakeClipNames();
+  for (const std::string& name : controller->clipNames_) controller->clips_.push_back(LoadClip(path, name));
+  return controller;
+}
+
+std::shared_ptr<AnimatorController> AnimatorController::ReadOverrides(const Json& file,
+                                                                      const std::string& path) {
+  const std::string basePath = Beside(path, file.at("controller").get<std::string>());
+  const auto base = basePath == path ? nullptr : Resources::Load<AnimatorController>(basePath);
+  if (!base) {
+    Log::Error(path + ": there is no controller " + basePath);
+    return nullptr;
+  }
+  auto controller = std::make_shared<AnimatorController>(*base);
+  const Json clips = file.value("clips", Json::object());
+  for (const auto& [name, clip] : clips.items()) {
+    const auto& names = base->clipNames_;
+    const auto place = std::find(names.begin(), names.end(), name) - names.begin();
+    if (place < std::ssize(names)) {
+      controller->clips_[static_cast<std::size_t>(place)] = LoadClip(path, clip.get<std::string>());
+    } else {
+      Log::Error(path + ": " + basePath + " plays no clip " + name);
+    }
+  }
+  return controller;
+}

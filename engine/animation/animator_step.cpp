@@ -1,0 +1,210 @@
+#include "engine/animation/animator_step.h"
+
+#include "engine/base/live_list.h"
+#include "engine/time/time.h"
+
+namespace {
+
+LiveList<Animator> animators;
+
+// More passes in one step are a speed gone wrong.
+constexpr double kMostPasses = 100;
+
+}
+
+void AnimatorStep::Add(Animator& animator) {
+  animators.Add(animator);
+}
+void AnimatorStep::Remove(Animator& animator) {
+  animators.Remove(animator);
+}
+void AnimatorStep::RunAll() {
+  animators.Each([](Animator& animator) { AnimatorStep(animator).Run(); });
+}
+
+void AnimatorStep::Run() {
+  me_.FindNewSkeleton();
+  Begin();
+  if (const float seconds = Time::FrameTime(); seconds > 0) Advance(seconds);
+  if (!me_.ActiveAndEnabled()) return;  // whoever switched it off has the bones now
+  Pose();
+  WriteBones();
+  MoveHands();
+}
+
+void AnimatorStep::Begin() {
+  for (std::size_t i = 0; i < me_.layers_.size(); ++i) {
+    if (me_.layers_[i].state < 0 && !LayerAt(i).states.empty()) me_.layers_[i].Enter(LayerAt(i).start, 0);
+  }
+}
+
+void AnimatorStep::Advance(float seconds) {
+  for (std::size_t i = 0; i < me_.layers_.size(); ++i) {
+    AdvanceLayer(i, seconds);
+    if (Interrupted()) return;
+  }
+  MakeMoves();
+}
+
+void AnimatorStep::AdvanceLayer(std::size_t place, float seconds) {
+  LayerState& layer = me_.layers_[place];
+  if (layer.state < 0) return;
+  const auto& states = LayerAt(place).states;
+  const Machine::State& state = states[static_cast<std::size_t>(layer.state)];
+  layer.time += Passes(state, layer.time, seconds);
+  if (layer.previous >= 0) {
+    layer.previousTime +=
+        Passes(states[static_cast<std::size_t>(layer.previous)], layer.previousTime, seconds);
+    layer.fadeTime += seconds;
+    if (layer.fadeTime >= layer.fade) layer.previous = -1;
+  }
+  if (const AnimationClip* clip = ClipOf(state); clip && !clip->events.empty()) RaiseEvents(layer, *clip);
+}
+
+// A clip without length is over at once.
+double AnimatorStep::Passes(const Machine::State& state, double from, float seconds) const {
+  const AnimationClip* clip = ClipOf(state);
+  if (!clip || !(clip->length > 0)) return std::max(1 - from, 0.0);
+  const double pace = state.speedBy < 0 ? 1 : me_.parameters_[static_cast<std::size_t>(state.speedBy)];
+  const double passes = seconds * me_.speed * state.speed * pace / clip->length;
+  return passes > 0 ? std::min(passes, kMostPasses) : 0;
+}
+
+void AnimatorStep::RaiseEvents(LayerState& layer, const AnimationClip& clip) {
+  const double from = layer.toldUpTo, to = layer.time;
+  const int entries = layer.entries;
+  layer.toldUpTo = to;
+  const double lastPass = clip.loop ? std::floor(to) : 0;
+  for (double pass = std::max(std::floor(from), 0.0); pass <= lastPass; ++pass) {
+    for (const auto& event : clip.events) {
+      const double at = pass + (clip.length > 0 ? event.time / clip.length : 0);
+      if (at <= from || at > to) continue;
+      const auto known = me_.events_.find(event.name);
+      if (known == me_.events_.end()) continue;
+      known->second.Raise();
+      if (Interrupted() || layer.entries != entries) return;
+    }
+  }
+}
+
+// All layers see the same triggers; those that a move has used are taken back afterwards.
+void AnimatorStep::MakeMoves() {
+  for (std::size_t i = 0; i < me_.layers_.size(); ++i) {
+    LayerState& layer = me_.layers_[i];
+    const auto& moves = LayerAt(i).moves;
+    const auto move =
+        std::find_if(moves.begin(), moves.end(), [&](const Machine::Move& one) { return Fits(one, layer); });
+    layer.taken = move == moves.end() ? -1 : static_cast<int>(move - moves.begin());
+    if (layer.taken < 0) continue;
+    const int left = layer.state;
+    const double leftAt = layer.time;
+    layer.Enter(move->to, 0);
+    if (move->fade > 0) {
+      layer.previous = left, layer.previousTime = leftAt;
+      layer.fade = move->fade, layer.fadeTime = 0;
+    }
+  }
+  for (std::size_t i = 0; i < me_.layers_.size(); ++i) {
+    if (const int taken = me_.layers_[i].taken; taken >= 0) {
+      UseTriggers(LayerAt(i).moves[static_cast<std::size_t>(taken)]);
+    }
+  }
+}
+
+bool AnimatorStep::Fits(const Machine::Move& move, const LayerState& layer) const {
+  if (layer.state < 0 || (move.from >= 0 && move.from != layer.state) || layer.time < move.after)
+    return false;
+  // A lasting condition for any state would begin its state again in every frame.
+  if (move.from < 0 && move.to == layer.state && !WaitsForTrigger(move)) return false;
+  return std::all_of(move.when.begin(), move.when.end(),
+                     [&](const auto& condition) { return Holds(condition); });
+}
+
+bool AnimatorStep::Holds(const Machine::Condition& condition) const {
+  using Test = Machine::Condition::Test;
+  const float value = me_.parameters_[static_cast<std::size_t>(condition.parameter)];
+  switch (condition.test) {
+    case Test::Equal:
+      return value == condition.value;
+    case Test::Unequal:
+      return value != condition.value;
+    case Test::Less:
+      return value < condition.value;
+    case Test::Greater:
+      return value > condition.value;
+    case Test::AtMost:
+      return value <= condition.value;
+    case Test::AtLeast:
+      return value >= condition.value;
+  }
+  return false;
+}
+
+bool AnimatorStep::IsTrigger(const Machine::Condition& condition) const {
+  const auto& parameters = me_.controller_->Machine().parameters;
+  return parameters[static_cast<std::size_t>(condition.parameter)].kind == Machine::Parameter::Kind::Trigger;
+}
+bool AnimatorStep::WaitsForTrigger(const Machine::Move& move) const {
+  return std::any_of(move.when.begin(), move.when.end(), [&](const auto& one) { return IsTrigger(one); });
+}
+void AnimatorStep::UseTriggers(const Machine::Move& move) {
+  for (const auto& condition : move.when) {
+    if (IsTrigger(condition)) me_.parameters_[static_cast<std::size_t>(condition.parameter)] = 0;
+  }
+}
+
+const AnimationClip* AnimatorStep::ClipOf(const Machine::State& state) const {
+  return state.clip < 0 ? nullptr : me_.controller_->Clips()[static_cast<std::size_t>(state.clip)].get();
+}
+
+// Each layer covers what lies below it, on the bones that its clip moves.
+void AnimatorStep::Pose() {
+  for (Animator::Bone& bone : me_.bones_) bone.offset = {};
+  for (std::size_t i = 0; i < me_.layers_.size(); ++i) {
+    const LayerState& layer = me_.layers_[i];
+    if (layer.state < 0) continue;
+    const auto& states = LayerAt(i).states;
+    const bool fades = layer.previous >= 0;
+    if (fades) {
+      for (Animator::Bone& bone : me_.bones_) bone.faded = bone.offset;
+      Cover(states[static_cast<std::size_t>(layer.previous)], layer.previousTime, &Animator::Bone::faded);
+    }
+    Cover(states[static_cast<std::size_t>(layer.state)], layer.time, &Animator::Bone::offset);
+    if (!fades) continue;
+    for (Animator::Bone& bone : me_.bones_)
+      bone.offset = Lerp(bone.faded, bone.offset, layer.fadeTime / layer.fade);
+  }
+}
+
+void AnimatorStep::Cover(const Machine::State& state, double time, BoneOffset Animator::Bone::*offset) {
+  const AnimationClip* clip = ClipOf(state);
+  if (!clip) return;
+  const double share = clip->loop ? time - std::floor(time) : std::min(time, 1.0);
+  const auto& bones = me_.tracks_[static_cast<std::size_t>(state.clip)];
+  for (std::size_t i = 0; i < bones.size(); ++i) {
+    if (bones[i] < 0) continue;
+    me_.bones_[static_cast<std::size_t>(bones[i])].*offset =
+        clip->tracks[i].At(static_cast<float>(share) * clip->length);
+  }
+}
+
+// Whatever code has done to a bone since the last step ends here.
+void AnimatorStep::WriteBones() {
+  for (const Animator::Bone& bone : me_.bones_) {
+    SceneObject* object = bone.object.Get();
+    if (!object) continue;
+    const Vec3 place = bone.restPlace + bone.offset.place, size = bone.restSize * bone.offset.size;
+    const Quat turn = bone.restTurn * bone.offset.turn;
+    if (object->LocalPosition() != place || object->LocalRotation() != turn)
+      object->SetLocalPose(place, turn);
+    if (object->LocalScale() != size) object->SetLocalScale(size);
+  }
+}
+
+void AnimatorStep::MoveHands() {
+  me_.OnHandIk.Raise();
+  if (!me_.ActiveAndEnabled()) return;
+  if (SceneObject* hand = me_.leftHandBone_.Get()) ReachFor(*hand, me_.leftHand);
+  if (SceneObject* hand = me_.rightHandBone_.Get()) ReachFor(*hand, me_.rightHand);
+  me_.leftHand = me_.rightHand = {};
+}

@@ -1,0 +1,44 @@
+// What one frame does with one animator. Only animator.cpp and the frame need it.
+#pragma once
+
+#include "engine/animation/animator.h"
+
+class AnimatorStep {
+ public:
+  static void Add(Animator& animator);
+  static void Remove(Animator& animator);
+  static void RunAll();
+
+ private:
+  using Machine = AnimatorMachine;
+  using LayerState = Animator::LayerState;
+
+  explicit AnimatorStep(Animator& animator) : me_(animator), beginnings_(animator.beginnings_) {}
+  void Run();
+
+  // A handler may switch the animator off, rebind it or give it another controller.
+  bool Interrupted() const { return me_.beginnings_ != beginnings_; }
+  void Begin();
+  void Advance(float seconds);
+  void AdvanceLayer(std::size_t place, float seconds);
+  void RaiseEvents(LayerState& layer, const AnimationClip& clip);
+  double Passes(const Machine::State& state, double from, float seconds) const;
+
+  void MakeMoves();
+  bool Fits(const Machine::Move& move, const LayerState& layer) const;
+  bool Holds(const Machine::Condition& condition) const;
+  bool IsTrigger(const Machine::Condition& condition) const;
+  bool WaitsForTrigger(const Machine::Move& move) const;
+  void UseTriggers(const Machine::Move& move);
+
+  void Pose();
+  void Cover(const Machine::State& state, double time, BoneOffset Animator::Bone::*offset);
+  void WriteBones();
+  void MoveHands();
+
+  const AnimationClip* ClipOf(const Machine::State& state) const;
+  const Machine::Layer& LayerAt(std::size_t place) const { return me_.controller_->Machine().layers[place]; }
+
+  Animator& me_;
+  const int beginnings_;
+};

@@ -1,0 +1,41 @@
+// A list of living things that may come and go while it is walked, also by the hand of the one just visited.
+#pragma once
+
+template <class T>
+class LiveList {
+ public:
+  void Add(T& item) { items_.push_back(&item); }
+  void Remove(T& item) {
+    const auto found = std::find(items_.begin(), items_.end(), &item);
+    if (found == items_.end()) return;
+    if (walks_ == 0) {
+      items_.erase(found);
+    } else {
+      *found = nullptr, gaps_ = true;
+    }
+  }
+
+  // In the order of adding. What is added meanwhile waits for the next walk.
+  template <class F>
+  void Each(F&& use) {
+    const Walk walk(*this);
+    const std::size_t count = items_.size();
+    for (std::size_t i = 0; i < count; ++i) {
+      if (items_[i]) use(*items_[i]);
+    }
+  }
+
+ private:
+  struct Walk {
+    explicit Walk(LiveList& list) : list(list) { ++list.walks_; }
+    ~Walk() {
+      if (--list.walks_ > 0 || !list.gaps_) return;
+      std::erase(list.items_, nullptr);
+      list.gaps_ = false;
+    }
+    LiveList& list;
+  };
+  std::vector<T*> items_;
+  int walks_ = 0;
+  bool gaps_ = false;
+};

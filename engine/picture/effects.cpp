@@ -1,0 +1,74 @@
+#include "engine/picture/effects.h"
+
+#include "engine/time/time.h"
+
+template <class F>
+void Particles::OnAll(bool withChildren, F&& use) {
+  if (!withChildren) return use(*this);
+  for (Particles* each : Owner().GetAllBelow<Particles>(true)) use(*each);
+}
+
+void Particles::Play(bool withChildren) {
+  OnAll(withChildren, [](Particles& each) { each.PlayAlone(); });
+}
+void Particles::Pause(bool withChildren) {
+  OnAll(withChildren, [](Particles& each) {
+    if (each.state_ != State::Stopped) each.state_ = State::Paused;
+  });
+}
+void Particles::StopEmitting(bool withChildren) {
+  OnAll(withChildren, [](Particles& each) {
+    if (each.state_ == State::Stopped || each.state_ == State::Ceasing) return;
+    each.state_ = State::Ceasing;
+    each.ceasedAt_ = each.age_;
+  });
+}
+
+void Particles::PlayAlone() {
+  if (state_ == State::Stopped || state_ == State::Ceasing) ++starts_, age_ = 0;
+  state_ = State::Playing;
+}
+
+bool Particles::IsEmitting() const {
+  return state_ == State::Playing && (look.loops || age_ < look.duration);
+}
+
+void Particles::WhenEnabled() {
+  if (playsAtStart) PlayAlone();
+}
+void Particles::WhenDisabled() {
+  state_ = State::Stopped;
+}
+void Particles::EachFrame() {
+  if (state_ == State::Stopped || state_ == State::Paused) return;
+  age_ += Time::FrameTime();
+  const float lastMade = state_ == State::Ceasing ? ceasedAt_ : look.loops ? kInfinity : look.duration;
+  if (age_ > lastMade + look.lifetime) state_ = State::Stopped;
+}
+
+Bounds ParticleRenderer::WorldBounds() const {
+  const Particles* particles = Get<Particles>();
+  if (!particles) return {Owner().Position(), Vec3(0)};
+  const Particles::Look& look = particles->look;
+  return {Owner().Position(), look.area / 2.0f + Vec3(look.speed * look.lifetime + look.size)};
+}
+
+void Line::SetPointCount(int count) {
+  points_.resize(static_cast<std::size_t>(std::max(count, 0)));
+}
+Vec3 Line::Point(int index) const {
+  return index >= 0 && index < PointCount() ? points_[static_cast<std::size_t>(index)] : Vec3(0);
+}
+void Line::SetPoint(int index, Vec3 position) {
+  if (index >= 0 && index < PointCount()) points_[static_cast<std::size_t>(index)] = position;
+}
+Bounds Line::WorldBounds() const {
+  if (points_.empty()) return {Owner().Position(), Vec3(0)};
+  Vec3 min = points_.front(), max = min;
+  for (const Vec3 point : points_) min = glm::min(min, point), max = glm::max(max, point);
+  return Bounds::Between(min - Vec3(width / 2), max + Vec3(width / 2));
+}
+
+void BirdFlock::Scare(float shortest, float longest) {
+  fright_ = {fright_.count + 1, shortest, std::max(shortest, longest)};
+}

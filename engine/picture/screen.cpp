@@ -1,0 +1,21 @@
+#include "engine/picture/screen.h"
+
+namespace {
+
+ScreenReader readScreen;
+
+int Side(float length) {
+  return static_cast<int>(std::clamp(length, 1.0f, static_cast<float>(Texture::kLargestSide)));
+}
+
+}
+
+std::shared_ptr<Texture> ReadScreen(const Rect& rectangle) {
+  auto picture = std::make_shared<Texture>(Side(rectangle.width), Side(rectangle.height), Color::Black);
+  if (readScreen) readScreen(rectangle, *picture);
+  return picture;
+}
+
+void SetScreenReader(ScreenReader reader) {
+  readScreen = std::move(reader);
+}
