@@ -2,16 +2,6 @@
 
 #include "engine/animation/animator_step.h"
 
-namespace {
-
-template <class T>
-int PlaceOf(const std::vector<T>& named, std::string_view name) {
-  const auto found = std::find_if(named.begin(), named.end(), [&](const T& one) { return one.name == name; });
-  return found == named.end() ? -1 : static_cast<int>(found - named.begin());
-}
-
-}
-
 void Animator::WhenCreated() {
   FindBones();
 }
@@ -41,7 +31,7 @@ void Animator::Rebind() {
 }
 
 void Animator::Set(std::string_view name, float value) {
-  const int place = controller_ ? PlaceOf(controller_->Machine().parameters, name) : -1;
+  const int place = controller_ ? AnimatorMachine::PlaceOf(controller_->Machine().parameters, name) : -1;
   if (place >= 0 && IsFinite(value)) parameters_[static_cast<std::size_t>(place)] = value;
 }
 void Animator::SetBool(std::string_view name, bool value) {
@@ -57,12 +47,12 @@ void Animator::SetTrigger(std::string_view name) {
   if (Owner().Active()) Set(name, 1);
 }
 bool Animator::GetBool(std::string_view name) const {
-  const int place = controller_ ? PlaceOf(controller_->Machine().parameters, name) : -1;
+  const int place = controller_ ? AnimatorMachine::PlaceOf(controller_->Machine().parameters, name) : -1;
   return place >= 0 && parameters_[static_cast<std::size_t>(place)] != 0;
 }
 
 int Animator::Layer(std::string_view name) const {
-  return controller_ ? PlaceOf(controller_->Machine().layers, name) : -1;
+  return controller_ ? AnimatorMachine::PlaceOf(controller_->Machine().layers, name) : -1;
 }
 
 AnimatorState Animator::State(int layer) const {
@@ -76,7 +66,8 @@ AnimatorState Animator::State(int layer) const {
 
 void Animator::Play(std::string_view state, int layer, float time) {
   if (layer < 0 || layer >= std::ssize(layers_) || !IsFinite(time)) return;
-  const int place = PlaceOf(controller_->Machine().layers[static_cast<std::size_t>(layer)].states, state);
+  const int place =
+      AnimatorMachine::PlaceOf(controller_->Machine().layers[static_cast<std::size_t>(layer)].states, state);
   if (place >= 0) layers_[static_cast<std::size_t>(layer)].Enter(place, std::max(time, 0.0f));
 }
 

@@ -8,12 +8,6 @@ using Machine = AnimatorMachine;
 using Test = Machine::Condition::Test;
 using Kind = Machine::Parameter::Kind;
 
-template <class T>
-int PlaceOf(const std::vector<T>& named, std::string_view name) {
-  const auto found = std::find_if(named.begin(), named.end(), [&](const T& one) { return one.name == name; });
-  return found == named.end() ? -1 : static_cast<int>(found - named.begin());
-}
-
 // A name without a folder means a file beside this one.
 std::string Beside(const std::string& path, const std::string& name) {
   return name.find('/') == name.npos ? path.substr(0, path.rfind('/') + 1) + name : name;
@@ -55,11 +49,17 @@ class MachineReader {
     layer.name = file.value("name", std::string());
     for (const auto& [name, state] : file.at("states").items())
       layer.states.push_back(ReadState(name, state));
-    layer.start = std::max(PlaceOf(layer.states, file.value("start", std::string())), 0);
+    if (file.contains("start")) layer.start = StartOf(layer, file.at("start").get<std::string>());
     for (const Json& move : file.value("moves", Json::array())) {
       if (const auto read = ReadMove(layer, move)) layer.moves.push_back(*read);
     }
     return layer;
+  }
+
+  int StartOf(const Machine::Layer& layer, const std::string& name) const {
+    const int start = Machine::PlaceOf(layer.states, name);
+    if (start < 0) Log::Error(Format("{0}: layer {1} can't start with {2}", path_, layer.name, name));
+    return std::max(start, 0);
   }
 
   Machine::State ReadState(const std::string& name, const Json& file) {
@@ -81,7 +81,7 @@ class MachineReader {
   std::optional<Machine::Move> ReadMove(const Machine::Layer& layer, const Json& file) {
     const auto from = file.at("from").get<std::string>(), to = file.at("to").get<std::string>();
     Machine::Move move;
-    move.from = PlaceOf(layer.states, from), move.to = PlaceOf(layer.states, to);
+    move.from = Machine::PlaceOf(layer.states, from), move.to = Machine::PlaceOf(layer.states, to);
     move.after = file.value("after", 0.0f), move.fade = file.value("fade", 0.0f);
     bool usable = (move.from >= 0 || from == "*") && move.to >= 0;
     for (const Json& text : file.value("when", Json::array())) {
@@ -111,7 +111,7 @@ class MachineReader {
     if (text.starts_with('!')) return {Parameter(Trim(text.substr(1))), Test::Equal, 0};
     return {Parameter(Trim(text)), Test::Unequal, 0};
   }
-  int Parameter(const std::string& name) const { return PlaceOf(machine_.parameters, name); }
+  int Parameter(const std::string& name) const { return Machine::PlaceOf(machine_.parameters, name); }
 
   const std::string& path_;
   Machine machine_;

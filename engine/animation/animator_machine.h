@@ -35,4 +35,11 @@ struct AnimatorMachine {
   };
   std::vector<Parameter> parameters;
   std::vector<Layer> layers;
+
+  template <class T>
+  static int PlaceOf(const std::vector<T>& named, std::string_view name) {  // -1: none has this name
+    const auto found =
+        std::find_if(named.begin(), named.end(), [&](const T& one) { return one.name == name; });
+    return found == named.end() ? -1 : static_cast<int>(found - named.begin());
+  }
 };
