@@ -1,0 +1,177 @@
+#include "engine/picture/air.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/culling.h"
+#include "engine/picture/quality.h"
+#include "engine/picture/renderers.h"
+#include "engine/picture/screen.h"
+#include "engine/picture/video_player.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "tests/support/allocations.h"
+#include "tests/support/test_figure.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class PictureTest : public WorldTest {
+ protected:
+  static Camera& MakeCamera() {
+    SceneObject& object = Create("Camera");
+    object.tag = "MainCamera";
+    return object.Add<Camera>();
+  }
+  static MeshRenderer& MakeBox(Vec3 at) {
+    SceneObject& object = Create("Box");
+    object.SetPosition(at);
+    auto& renderer = object.Add<MeshRenderer>();
+    renderer.mesh = Mesh::UnitBox();
+    return renderer;
+  }
+};
+
+struct Witness : Component {
+  std::string seen;
+  void See(const bool& now) { seen += now ? '+' : '-'; }
+  void End() { seen += 'e'; }
+};
+
+}
+
+TEST_F(PictureTest, ARendererCopiesItsMaterialsOnce) {
+  const auto steel = Resources::Load<Material>("Level/Steel");
+  ASSERT_TRUE(steel);
+  MeshRenderer &one = MakeBox({}), &other = MakeBox({});
+  one.SetMaterial(steel), other.SetMaterial(steel);
+  EXPECT_EQ(one.SharedMaterial(), steel);
+
+  const auto own = one.OwnMaterial();
+  EXPECT_EQ(own->Name(), "Steel (Instance)");
+  EXPECT_EQ(one.OwnMaterial(), own);
+  EXPECT_EQ(one.SharedMaterial(), own);
+  own->SetColor("_Color", Color::Red);
+  EXPECT_NE(steel->GetColor("_Color"), Color::Red);
+  EXPECT_EQ(other.SharedMaterial(), steel);
+
+  one.SetMaterials({own, nullptr});  // as the builder of characters does
+  EXPECT_EQ(one.OwnMaterials().front(), own);
+  other.SetMaterial(own);
+  EXPECT_NE(other.OwnMaterial(), own);
+  EXPECT_EQ(other.OwnMaterial()->Name(), "Steel (Instance)");
+}
+
+TEST_F(PictureTest, BakingFollowsTheBones) {
+  const TestFigure figure = BuildTestFigure(Create("Figure"));
+  figure.root->SetPose({3, 1, -2}, Euler(0, 120, 0));
+  auto mesh = std::make_shared<Mesh>();
+  mesh->AddBox({0, 0.1f, 0}, Vec3(0.2f), kNoTurn, "Spine");
+  mesh->AddCapsule({0, -0.1f, 0}, 0.05f, 0.3f, kNoTurn, "LeftHand");
+  auto& skin = figure.root->AddChild("Skin").Add<SkinnedRenderer>();
+  skin.SetBonesBelow(*figure.skeleton);
+  skin.SetMesh(mesh);
+  figure.Bone("LeftUpperArm").Turn({70, 0, 20});
+
+  Mesh baked;
+  skin.Bake(baked);
+  ASSERT_EQ(baked.VertexCount(), mesh->VertexCount());
+  for (std::size_t i = 0; i < mesh->Vertices().size(); ++i) {
+    const SceneObject& bone = mesh->VertexBones()[i] == 0 ? figure.Bone("Spine") : *figure.leftHand;
+    const Vec3 expected = skin.Owner().ToLocal(bone.ToWorld(mesh->Vertices()[i]));
+    ASSERT_LT(Distance(baked.Vertices()[i], expected), 1e-4f) << i;
+    const Vec3 gap = glm::abs(bone.ToWorld(mesh->Vertices()[i]) - skin.WorldBounds().centre);
+    ASSERT_TRUE(glm::all(glm::lessThanEqual(gap, skin.WorldBounds().reach + 1e-4f))) << i;
+  }
+}
+
+TEST_F(PictureTest, PointsOnTheScreen) {
+  Camera& camera = MakeCamera();
+  camera.fieldOfView = 90;
+  camera.Owner().SetPose({0, 1, 0}, Euler(0, 90, 0));  // looks along x; z is on its left
+  struct Case {
+    Vec3 point, onScreen;
+  };
+  for (const Case& each : {Case{{10, 1, 0}, {960, 540, 10}}, Case{{10, 6, 0}, {960, 810, 10}},
+                           Case{{10, 1, 5}, {690, 540, 10}}, Case{{-10, 6, 5}, {1230, 270, -10}}}) {
+    const Vec3 screen = camera.ToScreen(each.point);
+    EXPECT_LT(Distance(screen, each.onScreen), 0.01f) << screen.x << " " << screen.y << " " << screen.z;
+  }
+  const ViewRay ray = camera.RayAt({690, 810});
+  EXPECT_LT(Angle(ray.direction, Vec3(10, 5, 5)), 0.01f);
+  EXPECT_EQ(Camera::Main(), &camera);
+  camera.SetEnabled(false);
+  EXPECT_EQ(Camera::Main(), nullptr);
+}
+
+TEST_F(PictureTest, WhatIsSeenIsToldOnce) {
+  Camera& camera = MakeCamera();
+  MeshRenderer& box = MakeBox({0, 0, 20});
+  CullingSphere sphere;
+  sphere.centre = {0, 0, 20};
+  auto& ofBox = Create("Witness").Add<Witness>();
+  auto& ofSphere = Create("Witness").Add<Witness>();
+  box.OnSeen.Add(&ofBox, &Witness::See);
+  sphere.OnChanged.Add(&ofSphere, &Witness::See);
+  Play(0.1f);
+  EXPECT_EQ(ofBox.seen + "," + ofSphere.seen, "+,") << "a sphere without a camera isn't seen";
+  sphere.camera = &camera;
+  Play(0.1f);
+  camera.Owner().SetEulerAngles({0, 180, 0});
+  Play(0.1f);
+  EXPECT_EQ(ofBox.seen + "," + ofSphere.seen, "+-,+-");
+
+  sphere.enabled = false;  // its owner shows what it hides, and has to hear what holds afterwards
+  Play(0.1f);
+  sphere.enabled = true;
+  camera.Owner().SetEulerAngles({0, 0, 0});
+  camera.cullDistances[0] = 15;
+  Play(0.1f);
+  EXPECT_EQ(ofBox.seen + "," + ofSphere.seen, "+-,+-+");
+  EXPECT_EQ(AllocationsOf([this] { Play(1); }), 0);
+}
+
+TEST_F(PictureTest, AFilmEndsAlsoWhenItIsMissing) {
+  auto& film = Create("Film").Add<VideoPlayer>();
+  auto& witness = Create("Witness").Add<Witness>();
+  film.OnEnded.Add(&witness, &Witness::End);
+  film.clip = "no_such_film.mp4", film.length = 20;
+  film.Play();
+  EXPECT_EQ(witness.seen, "");
+  PlayFrame();
+  EXPECT_EQ(witness.seen, "e");
+
+  film.clip = "materials.json", film.length = 0.5f;  // a file that is there
+  film.Play();
+  Play(0.4f);
+  EXPECT_TRUE(film.IsPlaying());
+  Play(0.2f);
+  EXPECT_EQ(witness.seen, "ee");
+}
+
+TEST_F(PictureTest, QualityKeepsToItsLimits) {
+  Quality& quality = Quality::Shared();
+  quality.textureLimit = -3;
+  quality.shadowDistance = std::nanf("");
+  quality.shadowResolution = 9;
+  EXPECT_EQ(quality.textureLimit, 0);
+  EXPECT_EQ(quality.shadowDistance, 0);
+  EXPECT_EQ(quality.shadowResolution, 3);
+  quality.SetResolution(-5, 720);
+  EXPECT_EQ(quality.Resolution(), Vec2(1, 720));
+}
+
+TEST_F(PictureTest, EachSceneHasItsOwnAir) {
+  Scenes::Register("Foggy", [] { Air::Current().fog = true; });
+  Scenes::Register("Clear", [] {});
+  Scenes::Load("Foggy");
+  PlayFrame();
+  EXPECT_TRUE(Air::Current().fog);
+  Scenes::Load("Clear");
+  PlayFrame();
+  EXPECT_FALSE(Air::Current().fog);
+}
+
+TEST_F(PictureTest, TheScreenIsBlackWithoutAWindow) {
+  const auto picture = ReadScreen({0, 0, 4, 2});
+  EXPECT_EQ(picture->Width() * 10 + picture->Height(), 42);
+  EXPECT_EQ(picture->Pixels()[3], 255);
+  EXPECT_EQ(picture->Pixels()[0], 0);
+}
