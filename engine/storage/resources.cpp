@@ -118,6 +118,13 @@ std::shared_ptr<Resource> LoadKind(std::type_index type, const std::string& path
   return StaysInside(path) ? LoadFrom(*kind, path) : nullptr;
 }
 
+void EachHeld(const std::function<void(const std::shared_ptr<Resource>&)>& use) {
+  for (const auto& [path, resource] : added) use(resource);
+  for (const Kind& kind : kinds) {
+    for (const auto& [path, resource] : kind.loaded) use(resource);
+  }
+}
+
 std::vector<std::string> PathsIn(const std::string& folder) {
   const std::string inside = folder.ends_with('/') ? folder.substr(0, folder.size() - 1) : folder;
   if (!StaysInside(inside)) return {};

@@ -64,4 +64,15 @@ std::vector<std::shared_ptr<T>> LoadAll(const std::string& folder) {
   return found;
 }
 
+// All of this kind that are in memory, for reports of their sizes.
+void EachHeld(const std::function<void(const std::shared_ptr<Resource>&)>& use);
+template <class T>
+std::vector<std::shared_ptr<T>> Held() {
+  std::vector<std::shared_ptr<T>> held;
+  EachHeld([&held](const std::shared_ptr<Resource>& resource) {
+    if (auto one = std::dynamic_pointer_cast<T>(resource)) held.push_back(std::move(one));
+  });
+  return held;
+}
+
 }

@@ -1,5 +1,6 @@
 #include "engine/sound/sound.h"
 
+#include "engine/base/text.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "tests/support/world_test.h"
@@ -86,4 +87,13 @@ TEST_F(SoundTest, AFilesHeaderTellsItsLength) {
   EXPECT_FALSE(AudioClip::FromWav(whole.substr(0, 50)));
   EXPECT_FALSE(AudioClip::FromWav(Wav(0, 100)));
   EXPECT_FALSE(AudioClip::FromWav("no sound at all"));
+}
+
+TEST_F(SoundTest, WhatIsHeldCanBeListed) {
+  Resources::Add("Test/Second", second);
+  Resources::Load<Mixer>("Sounds/Mixers/MasterMixer");
+  const auto held = Resources::Held<AudioClip>();
+  ASSERT_EQ(held.size(), 1u);
+  EXPECT_EQ(held.front()->Name() + ToText(held.front()->Memory()), "Second88200");
+  EXPECT_EQ(Resources::Held<Mixer>().size(), 1u);
 }
