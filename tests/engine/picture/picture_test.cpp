@@ -1,6 +1,7 @@
 #include "engine/picture/air.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/culling.h"
+#include "engine/picture/effects.h"
 #include "engine/picture/quality.h"
 #include "engine/picture/renderers.h"
 #include "engine/picture/screen.h"
@@ -174,4 +175,24 @@ TEST_F(PictureTest, TheScreenIsBlackWithoutAWindow) {
   EXPECT_EQ(picture->Width() * 10 + picture->Height(), 42);
   EXPECT_EQ(picture->Pixels()[3], 255);
   EXPECT_EQ(picture->Pixels()[0], 0);
+}
+
+TEST_F(PictureTest, ParticlesBeginAnewWhenSwitchedOn) {
+  auto& smoke = Create("Smoke").Add<Particles>();
+  auto& sparks = smoke.Owner().AddChild("Sparks").Add<Particles>();
+  sparks.look.loops = false;
+  Play(0.5f);
+  smoke.Pause();
+  EXPECT_TRUE(smoke.IsPaused() && sparks.IsPaused());
+  smoke.Play(false);
+  EXPECT_TRUE(smoke.IsPlaying() && sparks.IsPaused());
+  EXPECT_EQ(smoke.Starts(), 1) << "it went on";
+  smoke.Play();
+  Play(2);
+  EXPECT_FALSE(sparks.IsPlaying()) << "a second of sparks, each alive for another";
+
+  smoke.Owner().SetActive(false);
+  smoke.Owner().SetActive(true);
+  EXPECT_EQ(smoke.Starts() * 10 + sparks.Starts(), 22);
+  EXPECT_EQ(smoke.Age(), 0);
 }
