@@ -15,8 +15,8 @@ BoneOffset Lerp(const BoneOffset& from, const BoneOffset& to, float share);
 // Resources of this kind are JSON files. Keys begin with their second; turns are Euler angles.
 //
 //   { "length": 1.2, "loop": true, "events": [[0.4, "Shot"]],
-//     "keys": { "Spine": { "turn": [[0, 0, 0, 0], [0.6, 10, 0, 0], [1.2, 0, 0, 0]] }, "Magazine": { "place":
-//     … } } }
+//     "keys": { "Spine": { "turn": [[0, 0, 0, 0], [0.6, 10, 0, 0], [1.2, 0, 0, 0]] },
+//               "Magazine": { "place": [[0.2, 0, 0, 0], [0.5, 0, -0.3, 0]], "size": [[0, 1, 1, 1]] } } }
 class AnimationClip : public Resource {
  public:
   struct TimedEvent {

@@ -17,7 +17,7 @@ class CullingSphere {
   Ref<Camera> camera;  // none: it isn't seen
   bool enabled = true;
 
-  bool IsSeen() const { return seen_; }  // in the last frame
+  bool IsSeen() const { return enabled && seen_; }  // in the last frame
   Event<bool> OnChanged;  // once for each change, and in any case after it was switched on again
 
  private:
