@@ -3,11 +3,11 @@
 #include "engine/time/time.h"
 
 void PathFollower::EachFrame() {
-  if (!path || speed == 0) return;
+  if (!path || path->Children().empty()) return;
   progress += speed * Time::FrameTime();
-  progress = loop ? ::Repeat(progress, 1) : Clamp01(progress);
-  SceneObject* moved = carried ? carried.Get() : &Owner();
-  if (!path->Children().empty()) moved->SetPosition(At(progress));
+  progress = loop ? Repeat(progress, 1) : Clamp01(progress);
+  SceneObject& moved = carried ? *carried : Owner();
+  moved.SetPosition(At(progress));
 }
 
 // Shares are shares of the length, so that the pace is even.
