@@ -5,10 +5,12 @@
 #include "engine/physics/physics.h"
 #include "engine/picture/picture.h"
 #include "engine/sound/sound.h"
+#include "engine/trees/tree.h"
 
 void StartWorld() {
   StartPhysics();
   StartNavigation();
+  StartTrees();  // after the agents have moved
   StartAnimation();
   StartPicture();
   StartSound();
