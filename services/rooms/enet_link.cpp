@@ -89,6 +89,10 @@ class EnetLink : public ClientLink {
   bool SendOutgoing(ENetPeer& peer);  // false when the link is to end
   void Handle(const ENetEvent& event);
   void Close(Cause cause);
+  void SayGoodbye(ENetHost& host, ENetPeer& peer);
+  static bool IsUnconfirmed(const ENetPeer& peer) {
+    return !enet_list_empty(&peer.sentReliableCommands) || !enet_list_empty(&peer.outgoingCommands);
+  }
 
   const std::string hostName_;
   const int port_;
@@ -134,8 +138,18 @@ void EnetLink::Run() {
     }
     WaitForWork(*host, *peer);
   }
-  enet_host_flush(host.get());
-  enet_peer_disconnect_now(peer, 0);
+  SayGoodbye(*host, *peer);
+}
+
+// The other end forgets what arrives along with the goodbye, so the last messages get a moment's start.
+void EnetLink::SayGoodbye(ENetHost& host, ENetPeer& peer) {
+  constexpr double kStart = 0.05;  // seconds
+  const double until = SecondsWithSleep() + kStart;
+  ENetEvent event;
+  while (peer.state == ENET_PEER_STATE_CONNECTED && IsUnconfirmed(peer) && SecondsWithSleep() < until) {
+    if (enet_host_service(&host, &event, 1) > 0) Handle(event);
+  }
+  enet_peer_disconnect_now(&peer, 0);
 }
 
 ENetPeer* EnetLink::Connect(ENetHost& host) const {
@@ -148,10 +162,8 @@ ENetPeer* EnetLink::Connect(ENetHost& host) const {
 
 void EnetLink::WaitForWork(const ENetHost& host, const ENetPeer& peer) const {
   constexpr int kUntilRepeat = 5, kIdle = 50;  // ms; ENet repeats what was lost only when it is called
-  const bool isUnconfirmed =
-      !enet_list_empty(&peer.sentReliableCommands) || !enet_list_empty(&peer.outgoingCommands);
   std::array<pollfd, 2> work{pollfd{host.socket, POLLIN, 0}, pollfd{wake_, POLLIN, 0}};
-  poll(work.data(), work.size(), isUnconfirmed ? kUntilRepeat : kIdle);
+  poll(work.data(), work.size(), IsUnconfirmed(peer) ? kUntilRepeat : kIdle);
   std::uint64_t calls = 0;
   [[maybe_unused]] const auto taken = read(wake_, &calls, sizeof calls);
 }

@@ -31,6 +31,5 @@ class NetworkComponent : public Component {
 
  private:
   friend class RoomObjects;
-  friend class RoomNotices;
-  friend class NetworkView;
+  friend class RoomClient;
 };

@@ -26,9 +26,8 @@ class NetworkView : public Component {
   float streamsPerSecond = 20;
 
  private:
-  friend class RoomObjects;
+  friend class RoomObjects;  // fills these in before the object wakes
   void CallWith(std::string_view name, To to, Kept kept, const Values& arguments);
-  void WhenCreated() override;
 
   int id_ = 0, owner_ = 0;
   Values data_;

@@ -1,0 +1,44 @@
+// The networked objects of this process: what is made, called and streamed by them and for them.
+#pragma once
+
+#include "services/rooms/network_view.h"
+#include "services/rooms/session.h"
+
+class RoomObjects {
+ public:
+  explicit RoomObjects(RoomSession& session, const Clock& clock) : session_(session), clock_(clock) {}
+
+  Ref<SceneObject> Make(const std::string& path, Vec3 position, Quat rotation, bool forRoom,
+                        const Values& data);
+  void Destroy(SceneObject& object);
+  void DestroyShared();  // what the room has brought
+
+  void Register(NetworkView& view);
+  NetworkView* Find(int id);
+  bool CanBeCalled(int id);
+  void Call(NetworkView& view, std::string_view name, To to, Kept kept, const Values& arguments);
+  void SendStreams();
+
+  // What others did.
+  void Made(const SharedObject& shared);
+  void Destroyed(int id);
+  void Called(int id, const std::string& name, const Values& arguments, const PlayerPtr& sender,
+              bool byController);
+  void Streamed(int id, const Values& values);
+
+ private:
+  // Tells the others of the object while it sleeps; false when it may not be.
+  using Announce = std::function<bool()>;
+  Ref<SceneObject> Build(const SharedObject& shared, const Announce& announce);
+
+  static const CallList& CallsOf(NetworkComponent& component);
+  static bool IsForController(NetworkView& view, std::string_view name);
+  void Run(NetworkView& view, std::string_view name, const Values& arguments, const PlayerPtr& sender,
+           bool byController);
+  void Warn(std::string_view pattern, std::string_view name, int id);
+
+  RoomSession& session_;
+  const Clock& clock_;
+  QuietLog log_;
+  std::map<int, Ref<NetworkView>> views_;
+};
