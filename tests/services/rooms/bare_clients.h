@@ -1,0 +1,161 @@
+// Players without a scene, and the service that they meet on, over either transport.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "engine/base/text.h"
+#include "services/rooms/enet_link.h"
+#include "services/rooms/local_link.h"
+#include "services/rooms/session.h"
+
+inline constexpr std::string_view kGoodTicket = "good", kTestApplication = "test application";
+
+inline bool TakeTestTicket(std::string_view application, std::string_view, std::string_view token) {
+  return application == kTestApplication && token == kGoodTicket;
+}
+
+// Where the service runs and how its players reach it.
+class Transport {
+ public:
+  virtual ~Transport() = default;
+  virtual std::unique_ptr<ClientLink> Open() = 0;
+  virtual void Run() = 0;
+};
+
+class LocalTransport : public Transport {
+ public:
+  explicit LocalTransport(const Clock& clock, const Limits& limits = {})
+      : server_(clock, TakeTestTicket, limits) {}
+  std::unique_ptr<ClientLink> Open() override { return server_.Open(); }
+  void Run() override { server_.Run(); }
+
+ private:
+  LocalRoomServer server_;
+};
+
+class EnetTransport : public Transport {
+ public:
+  explicit EnetTransport(const Clock& clock, const Limits& limits = {})
+      : clock_(clock), limits_(limits), server_(0, clock, TakeTestTicket, limits) {}
+  std::unique_ptr<ClientLink> Open() override { return OpenEnetLink("127.0.0.1", Port(), clock_, limits_); }
+  void Run() override { server_.Run(0.001); }
+  int Port() const { return server_.Port(); }
+
+ private:
+  const Clock& clock_;
+  const Limits limits_;
+  EnetRoomServer server_;
+};
+
+inline std::string Text(const Value& value) {
+  return std::visit(
+      []<class T>(const T& held) -> std::string {
+        if constexpr (std::same_as<T, std::monostate>) {
+          return "none";
+        } else if constexpr (std::same_as<T, std::string>) {
+          return held;
+        } else if constexpr (std::same_as<T, PlayerPtr>) {
+          return held ? "player " + held->nickname : "nobody";
+        } else if constexpr (std::is_arithmetic_v<T>) {
+          return ToText(held);
+        } else {
+          return "pose";
+        }
+      },
+      value);
+}
+
+// One player; everything he is told goes into `seen`, a line each.
+class BareClient : public RoomSession::Listener {
+ public:
+  BareClient(const Clock& clock, std::string name, const Limits& limits = {})
+      : session(clock, *this, limits) {
+    session.LocalPlayer()->nickname = std::move(name);
+  }
+  bool Connect(std::unique_ptr<ClientLink> link, std::string_view token = kGoodTicket,
+               const std::string& version = "1.0", Region region = Region::eu) {
+    wire::Hello hello;
+    hello.application = kTestApplication;
+    hello.version = version;
+    hello.region = region;
+    hello.username = session.LocalPlayer()->nickname;
+    hello.token = token;
+    return session.Connect(std::move(link), hello);
+  }
+  void Turn() {
+    session.Receive();
+    session.KeepAlive();
+  }
+  bool Saw(std::string_view line) const { return std::find(seen.begin(), seen.end(), line) != seen.end(); }
+  int Number() const { return session.LocalPlayer()->actorNumber; }
+  int Make(const std::string& path, bool forRoom = false, const Values& data = {}) {
+    const int view = session.NewViewId();
+    EXPECT_TRUE(session.MakeObject({view, forRoom ? 0 : Number(), path, Vec3(0), kNoTurn, data}));
+    return view;
+  }
+
+  void LobbyJoined() override { seen.push_back("lobby joined"); }
+  void RoomCreated() override { seen.push_back("room created"); }
+  void RoomJoined() override { seen.push_back("room joined"); }
+  void RoomLeft() override { seen.push_back("room left"); }
+  void PlayerJoined(const PlayerPtr& player) override { seen.push_back("joined: " + player->nickname); }
+  void PlayerLeft(const PlayerPtr& player) override { seen.push_back("left: " + player->nickname); }
+  void MasterSwitched(const PlayerPtr& master) override { seen.push_back("master: " + master->nickname); }
+  void ConnectFailed(Cause cause) override {
+    seen.push_back("connect failed: " + std::string(EnumName(cause)));
+  }
+  void ConnectionFailed(Cause cause) override {
+    seen.push_back("connection failed: " + std::string(EnumName(cause)));
+  }
+  void Disconnected() override { seen.push_back("disconnected"); }
+  void LevelLoaded(const std::string& scene) override { seen.push_back("level: " + scene); }
+  void ObjectMade(const SharedObject& object) override {
+    objects.insert(object.view);
+    seen.push_back("made: " + object.path);
+  }
+  void ObjectDestroyed(int view) override {
+    objects.erase(view);
+    seen.push_back("destroyed: " + ToText(view));
+  }
+  void Called(int view, const std::string& name, const Values& arguments, const PlayerPtr&,
+              bool byController) override {
+    std::string line = "called: " + name + (byController ? "!" : "");
+    for (const Value& argument : arguments) line += " " + Text(argument);
+    seen.push_back(line);
+    if (onCall) onCall(view, name);
+  }
+  void EventRaised(std::uint8_t code, const EventData& data) override {
+    std::string line = "event: " + ToText(code);
+    for (const auto& [key, value] : data) line += " " + Text(value);
+    seen.push_back(line);
+  }
+  void Streamed(int view, const Values& values) override { streams[view].push_back(values); }
+
+  RoomSession session;
+  std::vector<std::string> seen;
+  std::set<int> objects;
+  std::map<int, std::vector<Values>> streams;
+  std::function<void(int view, const std::string& name)> onCall;
+};
+
+// Lets the service and its players take turns until something has come true.
+template <class Condition>
+bool RunUntil(Transport& transport, const std::vector<BareClient*>& clients, const Condition& condition) {
+  constexpr auto kPatience = std::chrono::seconds(30);
+  const auto end = std::chrono::steady_clock::now() + kPatience;
+  while (!condition()) {
+    if (std::chrono::steady_clock::now() > end) return false;
+    transport.Run();
+    for (BareClient* client : clients) client->Turn();
+  }
+  return true;
+}
+
+// A table whatever the order in which its keys came in.
+inline std::map<std::string, std::string> Sorted(const Properties& table) {
+  std::map<std::string, std::string> sorted;
+  for (const auto& [key, value] : table) sorted[key] = Text(value);
+  return sorted;
+}

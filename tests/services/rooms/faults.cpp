@@ -1,0 +1,219 @@
+// What goes wrong on real lines and with real players.
+#include <csignal>
+
+#include "tests/services/rooms/bare_clients.h"
+#include "tests/services/rooms/udp_relay.h"
+
+namespace {
+
+using Lines = std::vector<std::string>;
+
+// A room over UDP in which A is master; B and C have joined him.
+class RoomFaults : public testing::Test {
+ protected:
+  class RelayedTransport : public EnetTransport {
+   public:
+    RelayedTransport(const Clock& clock, const Limits& limits)
+        : EnetTransport(clock, limits), relay(Port(), clock, 17), clock_(clock), limits_(limits) {}
+    std::unique_ptr<ClientLink> OpenThroughRelay() {
+      return OpenEnetLink("127.0.0.1", relay.Port(), clock_, limits_);
+    }
+    void Run() override {
+      relay.Run();
+      EnetTransport::Run();
+    }
+    UdpRelay relay;
+
+   private:
+    const Clock& clock_;
+    const Limits limits_;
+  };
+
+  void Start(const Limits& limits = {}) {
+    transport = std::make_unique<RelayedTransport>(clock, limits);
+    a.Connect(transport->OpenThroughRelay());
+    for (BareClient* client : {&b, &c, &d}) client->Connect(transport->Open());
+    ASSERT_TRUE(Until([&] {
+      return a.Saw("lobby joined") && b.Saw("lobby joined") && c.Saw("lobby joined") && d.Saw("lobby joined");
+    }));
+    a.session.Create("room", {});
+    ASSERT_TRUE(Until(
+        [&] { return !b.session.List().empty() && !c.session.List().empty() && !d.session.List().empty(); }));
+    b.session.Join("room");
+    ASSERT_TRUE(Until([&] { return b.Saw("room joined"); }));
+    c.session.Join("room");
+    ASSERT_TRUE(Until([&] { return c.Saw("room joined") && a.Saw("joined: C"); }));
+  }
+  template <class Condition>
+  [[nodiscard]] bool Until(const Condition& condition) {
+    return RunUntil(*transport, playing, condition);
+  }
+  static int MasterOf(const BareClient& client) {
+    const PlayerPtr master = client.session.Master();
+    return master ? master->actorNumber : 0;
+  }
+
+  Clock clock;
+  std::unique_ptr<RelayedTransport> transport;
+  BareClient a{clock, "A"}, b{clock, "B"}, c{clock, "C"}, d{clock, "D"};
+  std::vector<BareClient*> playing{&a, &b, &c, &d};
+};
+
+TEST_F(RoomFaults, ADeadLineIsNoticedAtBothEnds) {
+  Limits limits;
+  limits.untilLinkLost = 0.5;
+  Start(limits);
+  transport->relay.cut = true;
+  EXPECT_TRUE(Until([&] { return a.Saw("disconnected") && b.Saw("left: A") && c.Saw("left: A"); }));
+  EXPECT_EQ(Lines(a.seen.end() - 3, a.seen.end()),
+            (Lines{"connection failed: LinkLost", "room left", "disconnected"}));
+  EXPECT_EQ(MasterOf(b), 2);
+}
+
+TEST_F(RoomFaults, ASleepingGameKnowsThatItWasGivenUp) {
+  Limits limits;
+  limits.untilLinkLost = 0.5;
+  Start(limits);
+  // The whole process stands still, as on a device that sleeps, until another one wakes it.
+  const std::string wake = "(sleep 1; kill -CONT " + std::to_string(getpid()) + ") &";
+  ASSERT_EQ(std::system(wake.c_str()), 0);
+  std::raise(SIGSTOP);
+  EXPECT_TRUE(Until([&] { return a.Saw("connection failed: LinkLost"); }));
+}
+
+TEST_F(RoomFaults, ASilentGameIsDroppedThoughItsLineIsAlive) {
+  Limits limits;
+  limits.untilSilent = 1.5;  // the others say something every second
+  Start(limits);
+  playing = {&b, &c};
+  EXPECT_TRUE(Until([&] { return b.Saw("left: A"); }));
+  playing = {&a, &b, &c};
+  EXPECT_TRUE(Until([&] { return a.Saw("connection failed: Silent"); }));
+}
+
+TEST_F(RoomFaults, WhoReadsNothingForLongMissesOnlyOldStreams) {
+  constexpr int kMessages = 1500;
+  Limits limits;
+  limits.waitingBytes = 400'000;
+  Start(limits);
+  const int avatar = a.Make("Avatar");
+  ASSERT_TRUE(Until([&] { return c.Saw("made: Avatar"); }));
+  playing = {&a, &b};
+  const std::size_t before = c.seen.size();
+  for (int i = 1; i <= kMessages; ++i) {
+    a.session.RaiseEvent(1, {{0, i}}, Cache::Sender);
+    a.session.SendStream(avatar, {i, std::string(500, 'x')});
+    if (i % 50 != 0) continue;
+    ASSERT_TRUE(Until([&] { return b.Saw("event: 1 " + ToText(i)); }));
+  }
+  playing = {&a, &b, &c};
+  ASSERT_TRUE(Until([&] { return c.Saw("event: 1 " + ToText(kMessages)); }));
+  Lines events;
+  for (int i = 1; i <= kMessages; ++i) events.push_back("event: 1 " + ToText(i));
+  EXPECT_EQ(Lines(c.seen.begin() + static_cast<std::ptrdiff_t>(before), c.seen.end()), events);
+  const auto& streams = c.streams[avatar];
+  ASSERT_FALSE(streams.empty());
+  EXPECT_LT(std::ssize(streams), kMessages);
+  EXPECT_GT(std::get<int>(streams.back()[0]), kMessages * 9 / 10);
+}
+
+// Wherever the master is when he dies, the rest agree on the next one and keep the bots that were made.
+TEST_F(RoomFaults, AMasterMayDieAtAnyMoment) {
+  struct Case {
+    const char* when;
+    std::function<void()> before;
+    int next, bots;
+  };
+  const std::vector<Case> cases{
+      {"right after handing over", [&] { a.session.SetMaster(3); }, 3, 0},
+      {"after half a wave",
+       [&] {
+         for (int i = 0; i < 5; ++i) a.Make("Bot", true);
+       },
+       2, 5},
+      {"during a join", [&] { a.Make("Bot", true), d.session.Join("room"); }, 2, 1},
+  };
+  for (const Case& one : cases) {
+    SCOPED_TRACE(one.when);
+    for (BareClient* client : playing) {
+      client->session.Disconnect();
+      client->seen.clear(), client->objects.clear();
+    }
+    Start();
+    one.before();
+    {
+      std::atomic<bool> gone = false;
+      std::thread service([&] {  // elsewhere, as in life: it goes on while A says goodbye
+        while (!gone) transport->Run();
+      });
+      a.session.Disconnect();
+      gone = true;
+      service.join();
+    }
+    const auto agree = [&](BareClient& client) {
+      return !client.session.FindPlayer(1) && MasterOf(client) == one.next &&
+             std::ssize(client.objects) == one.bots;
+    };
+    EXPECT_TRUE(Until([&] { return agree(b) && agree(c) && (!d.session.InRoom() || agree(d)); }));
+  }
+}
+
+TEST_F(RoomFaults, ALossyLineKeepsTheOrder) {
+  constexpr int kMessages = 200;
+  Start();
+  transport->relay.lost = 0.1f;
+  transport->relay.longestDelay = 0.1f;
+  const int avatar = a.Make("Avatar");
+  const std::string last = "event: 1 " + ToText(kMessages);
+  int sent = 0;
+  double next = 0;
+  EXPECT_TRUE(Until([&] {
+    if (sent < kMessages && clock.RealSeconds() >= next) {
+      next = clock.RealSeconds() + 0.005;
+      a.session.RaiseEvent(1, {{0, ++sent}}, Cache::Sender);
+      a.session.SendStream(avatar, {sent});
+    }
+    return b.Saw(last) && c.Saw(last);
+  }));
+  for (BareClient* client : {&b, &c}) {
+    Lines events, expected;
+    for (const std::string& line : client->seen) {
+      if (line.starts_with("event")) events.push_back(line);
+    }
+    for (int i = 1; i <= kMessages; ++i) expected.push_back("event: 1 " + ToText(i));
+    EXPECT_EQ(events, expected);
+    const auto& streams = client->streams[avatar];
+    EXPECT_FALSE(streams.empty());
+    EXPECT_TRUE(std::is_sorted(streams.begin(), streams.end(), [](const Values& one, const Values& other) {
+      return std::get<int>(one[0]) < std::get<int>(other[0]);
+    }));
+  }
+}
+
+TEST_F(RoomFaults, AFloodEndsWithItsSender) {
+  Start();
+  Random random(3);
+  const auto garbage = [&](ClientLink& link) {
+    wire::Bytes bytes(static_cast<std::size_t>(random.Below(1, 2000)));
+    for (std::byte& byte : bytes) byte = std::byte(random.Below(0, 256));
+    bytes[0] = std::byte{200};  // no message at all
+    link.Send(Delivery::Reliable, bytes);
+  };
+  const auto pings = [](ClientLink& link) {
+    for (std::uint32_t i = 0; i < 100; ++i) link.Send(Delivery::Reliable, wire::Write(wire::Ping{i}));
+  };
+  const std::vector<std::pair<std::function<void(ClientLink&)>, Cause>> floods{{garbage, Cause::Unreadable},
+                                                                               {pings, Cause::TooMuch}};
+  for (const auto& [flood, cause] : floods) {
+    const auto link = transport->Open();
+    EXPECT_TRUE(Until([&] {
+      if (link->GetState() == ClientLink::State::Open) flood(*link);
+      return link->GetState() == ClientLink::State::Closed;
+    }));
+    EXPECT_EQ(link->ClosedFor(), cause);
+  }
+  a.session.RaiseEvent(1, {}, Cache::Sender);
+  EXPECT_TRUE(Until([&] { return b.Saw("event: 1") && c.Saw("event: 1"); }));
+}
+
+}

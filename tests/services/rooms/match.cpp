@@ -1,0 +1,211 @@
+// One match as the service sees it, over both transports.
+#include "tests/services/rooms/bare_clients.h"
+
+namespace {
+
+using testing::Test;
+
+const std::vector<std::string> kLobbyKeys{"TimeRoom",   "GameMode",   "LevelName",   "CustomSceneName",
+                                          "FirstBlood", "RoomClosed", "MasterLevel", "Tournament",
+                                          "Waiting",    "MatchLobby"};
+
+RoomOptions MatchOptions() {
+  RoomOptions options{8, {}, kLobbyKeys};
+  options.properties = {{"TimeRoom", 600},
+                        {"GameMode", std::string("TDM")},
+                        {"LevelName", std::string("Dock")},
+                        {"CustomSceneName", std::string("The docks")},
+                        {"FirstBlood", 0},
+                        {"RoomClosed", false},
+                        {"MasterLevel", 7},
+                        {"Tournament", false},
+                        {"Waiting", true},
+                        {"MatchLobby", true},
+                        {"StartTimeRoom", 0.0f}};
+  return options;
+}
+
+class RoomMatch : public testing::TestWithParam<const char*> {
+ protected:
+  RoomMatch() {
+    if (GetParam() == std::string("local")) {
+      transport = std::make_unique<LocalTransport>(clock);
+    } else {
+      transport = std::make_unique<EnetTransport>(clock);
+    }
+  }
+  template <class Condition>
+  [[nodiscard]] bool Until(const Condition& condition) {
+    return RunUntil(*transport, {&a, &b, &c, &d, &forger}, condition);
+  }
+  // The newest lines of a player's record, once the last of them has come.
+  std::vector<std::string> SeenFrom(BareClient& client, std::size_t from, const std::string& last) {
+    const auto came = [&] {
+      return std::find(client.seen.begin() + from, client.seen.end(), last) != client.seen.end();
+    };
+    EXPECT_TRUE(Until(came)) << client.session.LocalPlayer()->nickname << " never saw " << last;
+    return {client.seen.begin() + from, client.seen.end()};
+  }
+
+  Clock clock;
+  std::unique_ptr<Transport> transport;
+  BareClient a{clock, "A"}, b{clock, "B"}, c{clock, "C"}, d{clock, "D"}, forger{clock, "E"};
+};
+
+TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
+  using Lines = std::vector<std::string>;
+
+  // Everybody connects; a forged ticket is refused.
+  for (BareClient* client : {&a, &b, &c, &d}) ASSERT_TRUE(client->Connect(transport->Open()));
+  ASSERT_TRUE(forger.Connect(transport->Open(), "forged"));
+  ASSERT_TRUE(
+      Until([&] { return forger.Saw("connect failed: TicketRefused") && !forger.session.RoundTrip(); }));
+  ASSERT_TRUE(Until([&] {
+    return a.Saw("lobby joined") && b.Saw("lobby joined") && c.Saw("lobby joined") && d.Saw("lobby joined");
+  }));
+
+  // A makes the room: he is its first player and its master; the lobby sees ten keys.
+  ASSERT_TRUE(a.session.Create("Room 1", MatchOptions()));
+  EXPECT_FALSE(a.session.InRoom());
+  EXPECT_EQ(SeenFrom(a, 1, "room joined"), (Lines{"room created", "room joined"}));
+  EXPECT_EQ(a.Number(), 1);
+  EXPECT_TRUE(a.session.IsMaster());
+  EXPECT_GE(a.session.Time(), 10'000);
+  EXPECT_LT(a.session.Time(), 10'060);
+  ASSERT_TRUE(Until([&] { return b.session.List().size() == 1; }));
+  const RoomInfo& listed = b.session.List()[0];
+  EXPECT_EQ(listed.maximum, 8);
+  ASSERT_EQ(listed.properties.Size(), kLobbyKeys.size());
+  EXPECT_TRUE(std::equal(kLobbyKeys.begin(), kLobbyKeys.end(), listed.properties.begin(),
+                         [](const std::string& key, const auto& entry) { return key == entry.first; }));
+
+  // What A writes he reads back at once.
+  ASSERT_TRUE(a.session.LoadLevel("Dock"));
+  for (const char* key : {"Team1Score", "Team2Score"}) {
+    a.session.SetRoomProperties({{key, 0}});
+    EXPECT_EQ(Get(a.session.Room()->properties, key, -1), 0);
+  }
+  for (int i = 0; i < 17; ++i) {
+    a.session.LocalPlayer()->SetProperties({{"Key" + ToText(i), i}});
+    EXPECT_EQ(Get(a.session.LocalPlayer()->Table(), "Key" + ToText(i), -1), i);
+  }
+
+  // B and C join: they know the tables of the others before they follow the level.
+  b.session.LocalPlayer()->SetProperties({{"Level", 3}});
+  ASSERT_TRUE(b.session.Join("Room 1"));
+  EXPECT_EQ(SeenFrom(b, 1, "level: Dock"), (Lines{"room joined", "level: Dock"}));
+  ASSERT_TRUE(Until([&] {  // the last of A's writes may still be on their way
+    return Sorted(b.session.FindPlayer(1)->Table()) == Sorted(a.session.LocalPlayer()->Table());
+  }));
+  ASSERT_TRUE(c.session.Join("Room 1"));
+  EXPECT_EQ(SeenFrom(c, 1, "level: Dock"), (Lines{"room joined", "level: Dock"}));
+  EXPECT_EQ(c.session.Players().size(), 3u);
+  EXPECT_EQ(SeenFrom(a, 3, "joined: C"), (Lines{"joined: B", "joined: C"}));
+  EXPECT_EQ(Get(a.session.FindPlayer(2)->Table(), "Level", 0), 3);
+  EXPECT_NEAR(a.session.Time(), c.session.Time(), 0.5);
+
+  // Both write B's team at once: everybody ends with the same one.
+  b.session.LocalPlayer()->SetProperties({{"Team", std::string("None")}});
+  a.session.FindPlayer(2)->SetProperties({{"Team", std::string("Delta")}});
+  a.session.SetRoomProperties({{"Waiting", false}, {"MatchLobby", false}});
+  const auto matchRuns = [](BareClient& client) {
+    return !Get(client.session.Room()->properties, "Waiting", true);
+  };
+  ASSERT_TRUE(Until([&] { return matchRuns(b) && matchRuns(c); }));
+  EXPECT_FALSE(Get(c.session.Room()->properties, "MatchLobby", true));
+  b.session.RaiseEvent(1, {}, Cache::Sender);  // once it has come back, so have all writes before it
+  ASSERT_TRUE(Until([&] { return a.Saw("event: 1") && c.Saw("event: 1"); }));
+  a.session.RaiseEvent(2, {}, Cache::Sender);
+  ASSERT_TRUE(Until([&] { return b.Saw("event: 2"); }));
+  const auto team = [](const PlayerPtr& player) { return Get<std::string>(player->Table(), "Team"); };
+  EXPECT_NE(team(c.session.FindPlayer(2)), "");
+  EXPECT_EQ(team(a.session.FindPlayer(2)), team(c.session.FindPlayer(2)));
+  EXPECT_EQ(team(b.session.LocalPlayer()), team(c.session.FindPlayer(2)));
+
+  // Bots, their numbers and the start of the round arrive in this order.
+  const std::size_t bSeen = b.seen.size(), cSeen = c.seen.size();
+  Lines bots;
+  std::vector<int> botViews;
+  for (int i = 0; i < 5; ++i) {
+    botViews.push_back(a.Make("Bot " + ToText(i), true, {std::string("Bot")}));
+    a.session.RaiseEvent(212, {{10, botViews.back()}, {11, i}}, Cache::Room);
+    bots.insert(bots.end(),
+                {"made: Bot " + ToText(i), "event: 212 " + ToText(botViews.back()) + " " + ToText(i)});
+  }
+  a.session.SetRoomProperties({{"StartTimeRoom", 10'005.5f}});
+  EXPECT_EQ(SeenFrom(b, bSeen, bots.back()), bots);
+  EXPECT_EQ(SeenFrom(c, cSeen, bots.back()), bots);
+  ASSERT_TRUE(Until([&] { return Get(c.session.Room()->properties, "StartTimeRoom", 0.0f) == 10'005.5f; }));
+
+  // Avatars and their streams.
+  const int avatarA = a.Make("Avatar A"), avatarB = b.Make("Avatar B");
+  ASSERT_TRUE(Until([&] {
+    a.session.SendStream(avatarA, {Vec3(1), std::string("A")});
+    b.session.SendStream(avatarB, {Vec3(2), std::string("B")});
+    return !a.streams[avatarB].empty() && !b.streams[avatarA].empty() && !c.streams[avatarB].empty();
+  }));
+  EXPECT_TRUE(a.streams[avatarA].empty());
+  EXPECT_EQ(a.streams[avatarB][0], (Values{Vec3(2), std::string("B")}));
+
+  // B hits A. What A's handler calls in return reaches C after the hit.
+  const std::size_t beforeHit = c.seen.size();
+  a.onCall = [&](int view, const std::string& name) {
+    if (name != "SyncDamage") return;
+    a.session.Call(view, "SyncHealth", {0.0f}, true);
+    a.session.Call(view, "SyncDie", {std::string("B")}, true);
+    a.session.DestroyObject(view);
+  };
+  ASSERT_TRUE(b.session.Call(avatarA, "SyncDamage", {100.0f, b.session.LocalPlayer()}, true));
+  const std::string death = "destroyed: " + ToText(avatarA);
+  EXPECT_EQ(SeenFrom(c, beforeHit, death),
+            (Lines{"called: SyncDamage 100 player B", "called: SyncHealth! 0", "called: SyncDie! B", death}));
+
+  // D joins late and learns of all that lives, and of nothing that ended.
+  ASSERT_TRUE(a.session.Call(botViews[0], "SyncHealth", {50.0f}, true));
+  ASSERT_TRUE(Until([&] { return c.Saw("called: SyncHealth! 50"); }));
+  ASSERT_TRUE(d.session.Join("Room 1"));
+  Lines kept{"room joined", "level: Dock", "event: 1", "event: 2"};
+  kept.insert(kept.end(), bots.begin(), bots.end());
+  kept.insert(kept.end(), {"made: Avatar B", "called: SyncHealth! 50"});
+  EXPECT_EQ(SeenFrom(d, 1, "called: SyncHealth! 50"), kept);
+
+  // The role moves to B, and bots are heard of from him alone.
+  a.session.SetMaster(2);
+  EXPECT_TRUE(a.session.IsMaster());
+  ASSERT_TRUE(Until(
+      [&] { return a.Saw("master: B") && b.Saw("master: B") && c.Saw("master: B") && d.Saw("master: B"); }));
+  a.session.SendStream(botViews[0], {1});
+  ASSERT_TRUE(Until([&] {
+    b.session.SendStream(botViews[0], {2});
+    return !a.streams[botViews[0]].empty() && !c.streams[botViews[0]].empty();
+  }));
+  EXPECT_TRUE(b.streams[botViews[0]].empty());
+  EXPECT_EQ(c.streams[botViews[0]][0], Values{2});
+
+  // A breaks off: his things go, the bots stay.
+  a.Make("Turret");
+  ASSERT_TRUE(Until([&] { return d.Saw("made: Turret"); }));
+  a.session.Disconnect();
+  EXPECT_EQ(a.seen[a.seen.size() - 2] + ", " + a.seen.back(), "room left, disconnected");
+  ASSERT_TRUE(Until([&] { return b.Saw("left: A") && c.Saw("left: A") && d.Saw("left: A"); }));
+  std::set<int> left(botViews.begin(), botViews.end());
+  left.insert(avatarB);
+  EXPECT_EQ(d.objects, left);
+
+  // The others leave; the room ends with the last of them.
+  for (BareClient* client : {&b, &c, &d}) {
+    const std::size_t before = client->seen.size();
+    client->session.Leave();
+    client->session.Leave();
+    EXPECT_TRUE(client->session.InRoom());
+    const Lines seen = SeenFrom(*client, before, "lobby joined");
+    EXPECT_EQ(Lines(seen.end() - 2, seen.end()), (Lines{"room left", "lobby joined"}));
+    EXPECT_EQ(client->session.List().size(), client == &d ? 0u : 1u);
+  }
+  ASSERT_TRUE(Until([&] { return b.session.List().empty() && c.session.List().empty(); }));
+}
+
+INSTANTIATE_TEST_SUITE_P(Over, RoomMatch, testing::Values("local", "enet"),
+                         [](const auto& info) { return std::string(info.param); });
+
+}

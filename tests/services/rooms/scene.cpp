@@ -1,0 +1,284 @@
+// The game's client among scene objects, with bare players beside it.
+#include "engine/scene/find.h"
+#include "engine/scene/frame.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/template.h"
+#include "services/rooms/client.h"
+#include "services/rooms/network_view.h"
+#include "tests/services/rooms/bare_clients.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+using Lines = std::vector<std::string>;
+Lines told;  // everything that happens to the scene's components
+
+Lines TakeTold() {
+  return std::exchange(told, {});
+}
+
+// A part of a match that starts with full health and shares it.
+class Fighter : public NetworkComponent {
+ public:
+  float health = 0;
+  void Hit(float damage) { View()->Call("SyncDamage", To::All, Kept::Yes, damage); }
+
+ private:
+  void Say(const std::string& what) const { told.push_back(Owner().name + ": " + what); }
+  void WhenCreated() override {
+    Say(View()->IsControlled() ? "created here" : "created");
+    View()->Call("Greet", To::Others, Kept::No, View()->Id());
+  }
+  void WhenStarted() override {
+    Say("started");
+    health = 100;
+  }
+  void ListCalls(CallList& calls) override {
+    calls.Add("SyncDamage", &Fighter::SyncDamage);
+    calls.Add("SyncHealth", &Fighter::SyncHealth, From::Controller);
+  }
+  void SyncDamage(float damage, const CallInfo& info) {
+    Say("damage by " + info.sender->nickname);
+    if (View()->IsControlled()) View()->Call("SyncHealth", To::All, Kept::Yes, health - damage);
+  }
+  void SyncHealth(float value) {
+    Say("health " + ToText(value));
+    health = value;
+  }
+  void WriteStream(StreamWriter& out) override { out.Write(health); }
+  void ReadStream(StreamReader& in) override {
+    float streamed = 0;
+    if (in.Read(streamed)) Say("stream " + ToText(streamed));
+  }
+};
+
+class Watcher : public NetworkComponent {
+  static void Say(const std::string& notice) {
+    const bool flags[] = {Rooms::IsConnected(), Rooms::IsReady(), Rooms::InLobby(), Rooms::InRoom()};
+    std::string state;
+    for (const bool flag : flags) state += flag ? '+' : '-';
+    told.push_back(notice + " " + state);
+  }
+  void WhenLobbyJoined() override { Say("lobby joined"); }
+  void WhenRoomCreated() override { Say("room created"); }
+  void WhenRoomJoined() override { Say("room joined"); }
+  void WhenRoomLeft() override { Say("room left"); }
+  void WhenPlayerJoined(const PlayerPtr& player) override { Say(player->nickname + " joined"); }
+  void WhenPlayerLeft(const PlayerPtr& player) override { Say(player->nickname + " left"); }
+  void WhenMasterSwitched(const PlayerPtr& master) override { Say(master->nickname + " master"); }
+  void WhenConnectFailed(int cause) override { Say("connect failed " + ToText(cause)); }
+  void WhenConnectionFailed(int cause) override { Say("connection failed " + ToText(cause)); }
+  void WhenDisconnected() override { Say("disconnected"); }
+};
+
+constexpr int kSceneView = 666666;
+
+class RoomsInScenes : public WorldTest {
+ protected:
+  RoomsInScenes() {
+    Template::Register("Fighter", [](SceneObject& root) {
+      auto& fighter = root.Add<Fighter>();
+      root.Add<NetworkView>().observed = &fighter;
+    });
+    Template::Register("Plain", [](SceneObject&) {});
+    Scenes::Register("Menu", [] { Create("menu").Add<Watcher>(); });
+    Scenes::Register("Arena", [] {
+      Create("arena").Add<Watcher>();
+      SceneObject& weather = Create("weather");
+      weather.Add<NetworkView>().SetId(kSceneView);
+      weather.Add<Fighter>();
+    });
+    Frame::At(Phase::Messages, [this] {
+      service->Run();
+      other.Turn();
+      Rooms::Receive();
+    });
+    Frame::At(Phase::Sending, Rooms::Send);
+
+    Rooms::SetService([this] { return service->Open(); });
+    Rooms::SetApplicationId(std::string(kTestApplication));
+    Rooms::SetTicket("me", std::string(kGoodTicket));
+    Rooms::SetNickname("me");
+    Scenes::Load("Menu");
+    Play(0.1f);
+  }
+  void EnterLobby() {
+    other.Connect(service->Open());
+    EXPECT_TRUE(Rooms::Connect("1.0"));
+    EXPECT_FALSE(Rooms::Connect("1.0"));
+    EXPECT_TRUE(Rooms::IsConnecting());
+    Play(1);
+    EXPECT_EQ(TakeTold(), Lines{"lobby joined +++-"});
+  }
+
+  std::unique_ptr<LocalTransport> service = std::make_unique<LocalTransport>(clock);
+  BareClient other{clock, "other"};
+};
+
+TEST_F(RoomsInScenes, AnObjectIsKnownToTheOthersBeforeItWakes) {
+  EnterLobby();
+  ASSERT_TRUE(Rooms::Create("room", {}));
+  Play(0.1f);
+  other.session.Join("room");
+  Play(0.1f);
+  EXPECT_EQ(TakeTold(), (Lines{"room created ++-+", "room joined ++-+", "other joined ++-+"}));
+
+  Rooms::OnInstantiated.Add([](SceneObject& object, const Values& data) {
+    told.push_back(object.name + " instantiated with " + ToText(data.size()));
+  });
+  const Ref<SceneObject> bot =
+      Rooms::InstantiateForRoom("Fighter", Vec3(1), kNoTurn, {std::string("Bot"), 3});
+  told.push_back("returned");
+  ASSERT_TRUE(bot);
+  EXPECT_EQ(bot->Get<NetworkView>()->Data().size(), 2u);
+  EXPECT_EQ(TakeTold(), (Lines{"Fighter: created here", "Fighter instantiated with 2", "returned"}));
+  PlayFrame();
+  EXPECT_EQ(TakeTold(), Lines{"Fighter: started"});
+
+  bot->Get<Fighter>()->Hit(30);
+  EXPECT_EQ(TakeTold(), (Lines{"Fighter: damage by me", "Fighter: health 70"}));
+  Rooms::Destroy(bot);
+  EXPECT_TRUE(bot);  // until the frame ends
+  PlayFrame();
+  EXPECT_FALSE(bot);
+  PlayFrame();
+  const int id = 1'000'001;
+  const Lines seen(other.seen.end() - 5, other.seen.end());
+  EXPECT_EQ(seen, (Lines{"made: Fighter", "called: Greet! " + ToText(id), "called: SyncDamage! 30",
+                         "called: SyncHealth! 70", "destroyed: " + ToText(id)}));
+
+  // Without a network view on the root there is nothing to share.
+  EXPECT_FALSE(Rooms::Instantiate("Plain", Vec3(0), kNoTurn));
+  EXPECT_FALSE(Rooms::Instantiate("Unknown", Vec3(0), kNoTurn));
+}
+
+TEST_F(RoomsInScenes, AJoinerFollowsTheLevelAndThenHearsWhatTheRoomKept) {
+  EnterLobby();
+  ASSERT_TRUE(other.session.Create("room", {}));
+  Play(0.1f);
+  ASSERT_TRUE(other.session.LoadLevel("Arena"));
+  const int avatar = other.Make("Fighter");
+  other.session.Call(avatar, "SyncHealth", {40.0f}, true);
+  other.session.Call(kSceneView, "SyncHealth", {25.0f}, true);
+  Play(0.1f);
+
+  ASSERT_TRUE(Rooms::Join("room"));
+  while (Scenes::Active().name == "Menu") PlayFrame();
+  EXPECT_EQ(TakeTold(), (Lines{"room joined ++-+", "weather: created"}));
+  PlayFrame();  // the scene's first frame
+  EXPECT_EQ(TakeTold(), Lines{"weather: started"});
+  PlayFrame();
+  EXPECT_EQ(TakeTold(), (Lines{"Fighter: created", "Fighter: started"}));
+  Play(0.1f);
+  EXPECT_EQ(TakeTold(), (Lines{"Fighter: health 40", "weather: health 25"}));
+  EXPECT_EQ(Rooms::FindView(avatar)->Get<Fighter>()->health, 40);
+
+  // Only its controller sets the health; wrong arguments and unknown names are dropped.
+  other.session.SendStream(avatar, {39.0f, std::string("more than is read")});
+  other.session.SendStream(avatar, {std::string("no number")});
+  other.session.Call(avatar, "SyncHealth", {std::string("full")}, false);
+  other.session.Call(avatar, "Explode", {}, false);
+  Play(0.1f);
+  EXPECT_EQ(TakeTold(), Lines{"Fighter: stream 39"});
+
+  // While the queue is off the room's traffic waits, leaving doesn't.
+  Rooms::SetMessageQueue(false);
+  other.session.Call(avatar, "SyncHealth", {30.0f}, false);
+  Play(0.1f);
+  EXPECT_EQ(TakeTold(), Lines{});
+  Rooms::SetMessageQueue(true);
+  EXPECT_EQ(TakeTold(), Lines{});
+  Play(0.1f);
+  EXPECT_EQ(TakeTold(), Lines{"Fighter: health 30"});
+
+  Rooms::SetMessageQueue(false);
+  other.session.Call(avatar, "SyncHealth", {20.0f}, false);
+  Play(0.1f);
+  Rooms::Leave();
+  Rooms::Leave();
+  EXPECT_TRUE(Rooms::InRoom());
+  Play(0.1f);
+  EXPECT_EQ(TakeTold(), (Lines{"room left +---", "lobby joined +++-"}));
+  EXPECT_EQ(FindAll<Fighter>().size(), 1u);  // the scene's own
+  EXPECT_FALSE(Rooms::FindView(avatar));
+  EXPECT_TRUE(Rooms::FindView(kSceneView));
+}
+
+TEST_F(RoomsInScenes, TheRoleAndItsObjectsFollowWhoIsLeft) {
+  EnterLobby();
+  other.session.Create("room", {});
+  Play(0.1f);
+  const int bot = other.Make("Fighter", true);
+  const int avatar = other.Make("Fighter");
+  Play(0.1f);
+  Rooms::Join("room");
+  Play(0.1f);
+  EXPECT_FALSE(Rooms::FindView(bot)->IsControlled());
+  const Ref<SceneObject> copy = &Rooms::FindView(avatar)->Owner();
+  TakeTold();
+
+  const PlayerPtr leaver = Rooms::FindPlayer(1);
+  leaver->SetProperties({{"Kills", 5}});  // not the master's: it comes back as it was
+  EXPECT_EQ(Get(leaver->Table(), "Kills", 0), 5);
+  Play(0.1f);
+  EXPECT_EQ(Get(leaver->Table(), "Kills", 0), 0);
+
+  other.session.Disconnect();
+  Play(0.1f);
+  EXPECT_EQ(TakeTold(), (Lines{"me master ++-+", "other left ++-+"}));
+  EXPECT_TRUE(Rooms::IsMaster());
+  EXPECT_FALSE(copy);
+  EXPECT_TRUE(Rooms::FindView(bot)->IsControlled());
+  EXPECT_EQ(leaver->nickname, "other");
+
+  // The service ends: the match is over, and the next connection starts anew.
+  service.reset();
+  service = std::make_unique<LocalTransport>(clock);
+  PlayFrame();
+  EXPECT_EQ(TakeTold(), (Lines{"connection failed 3 ----", "room left ----", "disconnected ----"}));
+  EXPECT_EQ(Rooms::LocalPlayer()->actorNumber, -1);
+  Rooms::SetTicket("me", "forged");
+  EXPECT_TRUE(Rooms::Connect("1.0"));
+  Play(0.1f);
+  EXPECT_EQ(TakeTold(), Lines{"connect failed 5 ----"});
+}
+
+TEST_F(RoomsInScenes, TheTutorialRunsWithoutAService) {
+  EnterLobby();
+  Rooms::SetOffline(true);
+  EXPECT_EQ(TakeTold(), Lines{"disconnected ----"});
+  EXPECT_TRUE(Rooms::IsConnected() && Rooms::IsReady() && Rooms::IsMaster());
+  EXPECT_FALSE(Rooms::InLobby() || Rooms::InRoom());
+  Play(0.1f);
+  EXPECT_EQ(TakeTold(), Lines{});
+
+  RoomOptions options{1, {{"TimeRoom", 2'592'000}}, {"TimeRoom"}};
+  ASSERT_TRUE(Rooms::Create("tutorial", options));
+  ASSERT_TRUE(Rooms::InRoom());
+  EXPECT_EQ(Get(Rooms::Room()->properties, "TimeRoom", 0), 2'592'000);
+  EXPECT_EQ(TakeTold(), Lines{});
+  EXPECT_FALSE(Rooms::Create("another", options));
+  const double start = Rooms::Time();
+  EXPECT_GE(start, 10'000);
+  PlayFrame();
+  EXPECT_EQ(TakeTold(), (Lines{"room created ++-+", "room joined ++-+"}));
+  Play(1);
+  EXPECT_NEAR(Rooms::Time() - start, 1.02, 0.05);
+
+  const Ref<SceneObject> dummy = Rooms::Instantiate("Fighter", Vec3(0), kNoTurn);
+  PlayFrame();
+  dummy->Get<Fighter>()->Hit(10);
+  EXPECT_EQ(dummy->Get<Fighter>()->health, 90);
+  TakeTold();
+  Rooms::SetOffline(true);  // as it is
+  EXPECT_TRUE(Rooms::InRoom());
+  Rooms::Leave();
+  Play(0.1f);
+  EXPECT_EQ(TakeTold(), Lines{"room left ++--"});
+  EXPECT_FALSE(dummy);
+  Rooms::Disconnect();
+  EXPECT_EQ(TakeTold(), Lines{"disconnected ----"});
+  EXPECT_FALSE(Rooms::IsOffline());
+}
+
+}
