@@ -112,6 +112,9 @@ using Player = BackendPlayer;  // in this folder; the rooms' Player is another c
 inline constexpr const char* kRewardedLevel =
     "rewardedLevel";  // begins with the profile, follows the rewards
 
+inline constexpr const char* kSkinWins =
+    "tournamentSkinWins";  // paid for a skin, until the game takes them back
+
 // One request on its way through the service.
 struct Call {
   BackendState& server;

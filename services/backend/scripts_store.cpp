@@ -193,11 +193,9 @@ Json GetTournamentSkin(Call& call) {
   const CatalogItem& prizes = call.server.Item("TournamentRewardsPrizesSkins");
   const int needed = CustomData<PackTournamentRewardsPrizesSkinsInitSettings>(prizes).Wins;
   const int wins = call.player.Read<PlayerSettingsData::TournamentData>("Tournament").winsForSkins;
-  // After a skin the game sets its wins to 0; until it has written that, the old count gives no second one.
-  auto taken = call.player.Private("tournamentSkinWins");
-  if (wins < taken) taken = 0;
-  if (wins < needed || taken > 0) Refuse(BackendError::kRefused, "The tournament skin isn't due yet");
-  call.player.SetPrivate("tournamentSkinWins", wins);
+  if (wins < needed || call.player.Private(kSkinWins) > 0)
+    Refuse(BackendError::kRefused, "The tournament skin isn't due yet");
+  call.player.SetPrivate(kSkinWins, wins);
   if (!prizes.Container) return "";
   for (const std::string& skin : *prizes.Container->items) {
     if (call.player.Owned(skin)) continue;

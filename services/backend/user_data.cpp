@@ -101,6 +101,8 @@ void WriteKey(Call& call, const std::string& key, const std::string& text) {
   call.player.SetUserData(key, SameValue(merged, written) ? text : JsonText(merged));
   if (key == "Progress" && !storedText)
     call.player.SetPrivate(kRewardedLevel, written.value("CurrentLevel", 0));
+  if (key == "Tournament" && written.value("winsForSkins", 0) < call.player.Private(kSkinWins))
+    call.player.SetPrivate(kSkinWins, 0);
 }
 
 Json WriteUserData(Call& call) {

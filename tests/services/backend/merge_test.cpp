@@ -1,0 +1,102 @@
+// A game writes whole records as it last knew them; what the service granted meanwhile must stay.
+#include "tests/services/backend/shop.h"
+
+#include "game/backend/account/player_settings_data.h"
+#include "services/backend/held_texts.h"
+
+namespace {
+
+using Progress = PlayerSettingsData::PlayerProgress;
+
+TEST(MergeUserData, Table) {
+  struct Case {
+    const char *what, *key, *held, *stored, *written, *expected;
+  };
+  const Case cases[] = {
+      {"nothing changed by the game", "Progress", R"({"a":1})", R"({"a":2})", R"({"a":1})", R"({"a":2})"},
+      {"nothing granted", "Progress", R"({"a":1})", R"({"a":1})", R"({"a":3})", R"({"a":3})"},
+      {"another order of members is no change", "Progress", R"({"a":1,"b":2})", R"({"a":9,"b":2})",
+       R"({"b":2,"a":1})", R"({"a":9,"b":2})"},
+      {"one thrown, five bought", "Progress", R"({"Grenades":10})", R"({"Grenades":15})", R"({"Grenades":9})",
+       R"({"Grenades":14})"},
+      {"never below nothing", "Progress", R"({"Grenades":10})", R"({"Grenades":2})", R"({"Grenades":1})",
+       R"({"Grenades":0})"},
+      {"each side its own member", "Progress", R"({"a":"x","b":"x"})", R"({"a":"y","b":"x"})",
+       R"({"a":"x","b":"z"})", R"({"a":"y","b":"z"})"},
+      {"both a text", "Progress", R"({"a":"x"})", R"({"a":"y"})", R"({"a":"z"})", R"({"a":"z"})"},
+      {"an item granted", "Items", R"({"m":{"Amount":1}})", R"({"m":{"Amount":1},"n":{"Amount":2}})",
+       R"({"m":{"Amount":0}})", R"({"m":{"Amount":0},"n":{"Amount":2}})"},
+      {"an item given up", "Items", R"({"m":1,"n":2})", R"({"m":1,"n":2,"o":3})", R"({"m":1})",
+       R"({"m":1,"o":3})"},
+      {"weapons by gun, whatever their order", "Weapons",
+       R"([{"GunID":1,"Blueprints":0},{"GunID":2,"Blueprints":0}])",
+       R"([{"GunID":1,"Blueprints":4},{"GunID":2,"Blueprints":0}])",
+       R"([{"GunID":2,"Blueprints":7},{"GunID":1,"Blueprints":0}])",
+       R"([{"GunID":1,"Blueprints":4},{"GunID":2,"Blueprints":7}])"},
+  };
+  for (const Case& one : cases) {
+    const Json merged =
+        MergeUserData(one.key, Json::parse(one.held), Json::parse(one.stored), Json::parse(one.written));
+    EXPECT_TRUE(SameValue(merged, Json::parse(one.expected))) << one.what << ": " << merged;
+  }
+}
+
+class MergeTest : public BackendTest {};
+
+TEST_F(MergeTest, AGrantSurvivesAPushOfOlderData) {
+  Game game = Player("Ann");
+  game.Read();
+  game.Script("matchEnded", {{"score", 10}, {"kills", 1}, {"deaths", 0}, {"victory", true}, {"rating", 5}});
+  EXPECT_EQ(game.Result("getReward", {{"id", 4'000'003}, {"itemId", ""}, {"gunId", -1}}), 2);
+  Progress mine = game.Stored<Progress>("Progress");
+  mine.Parts = 0;  // as the game last knew it
+  mine.TimeInBattle = 60;
+  game.Write("Progress", mine);
+  EXPECT_EQ(game.Stored<Progress>("Progress").Parts, 3);
+  EXPECT_EQ(game.Stored<Progress>("Progress").TimeInBattle, 60);
+}
+
+TEST_F(MergeTest, AnAnswerOnItsWayIsNotHeldYet) {
+  Game game = Player("Ann");
+  game.Read();
+  game.Script("matchEnded", {{"score", 0}, {"kills", 0}, {"deaths", 0}, {"victory", false}, {"rating", 0}});
+  game.Script("getReward", {{"id", 4'000'003}, {"itemId", ""}, {"gunId", -1}});
+  game.Ask("PlayerData", {{"parts", 0}});  // answered with 3 parts, but not given to the game yet
+  Progress old = game.Stored<Progress>("Progress");
+  old.Parts = 0;
+  old.MedKits = 9;
+  game.Write("Progress", old);
+  EXPECT_EQ(game.Stored<Progress>("Progress").Parts, 3);
+  EXPECT_EQ(game.Stored<Progress>("Progress").MedKits, 9);
+}
+
+TEST_F(MergeTest, WhatOnlyTheServiceDecides) {
+  Game game = Player("Ann");
+  game.Read();
+  game.Write("Slots", {{"MedKit", 9}, {"Grenade", 9}});
+  EXPECT_EQ((game.Stored<OrderedMap<std::string, int>>("Slots").Get("MedKit")), 1);
+  Progress progress = game.Stored<Progress>("Progress");
+  progress.NicknameChanged = true;
+  progress.RecentPlayers = {{"Bob", "B"}};
+  game.Write("Progress", progress);
+  EXPECT_FALSE(game.Stored<Progress>("Progress").NicknameChanged);
+  EXPECT_TRUE(game.Stored<Progress>("Progress").HasNewRecentPlayers);
+}
+
+TEST_F(MergeTest, OneBadTextRefusesTheWholeWrite) {
+  Game game = Player("Ann");
+  const Json before = game.Everything();
+  for (const auto& [key, text] :
+       std::vector<std::pair<std::string, std::string>>{{"Progress", "{"},
+                                                        {"Progress", "[]"},
+                                                        {"Items", R"({"m":{"Amount":"many"}})"},
+                                                        {"CurrentLoadout", "\"1\""}}) {
+    const auto answer = game.Ask(
+        "WriteUserData", {{"texts", {{"Tournament", "{}"}, {key, text}}}, {"keysToRemove", {"Slots"}}});
+    ASSERT_TRUE(answer.error) << key << text;
+    EXPECT_EQ(answer.error->code, 1000);
+    EXPECT_EQ(game.Everything(), before) << key << text;
+  }
+}
+
+}

@@ -1,0 +1,235 @@
+// Each script once granted and once refused. After a refusal nothing has changed.
+#include "tests/services/backend/shop.h"
+
+#include "game/backend/account/player_settings_data.h"
+
+namespace {
+
+using Progress = PlayerSettingsData::PlayerProgress;
+using Items = OrderedMap<std::string, ItemState>;
+using Weapons = std::vector<WeaponState>;
+
+const Json kMatch{{"score", 900}, {"kills", 7}, {"deaths", 2}, {"victory", true}, {"rating", 12}};
+
+class ScriptTest : public BackendTest {
+ protected:
+  Game game = Player("Ann");
+
+  void ExpectError(const std::string& script, const Json& arguments) {
+    const Json before = game.Everything();
+    EXPECT_TRUE(game.Script(script, arguments).error) << script << " " << arguments;
+    EXPECT_EQ(game.Everything(), before) << script << " " << arguments;
+  }
+  void ExpectRefusal(const std::string& script, const Json& arguments, const Json& result) {
+    const Json before = game.Everything();
+    EXPECT_EQ(game.Result(script, arguments), result) << script << " " << arguments;
+    EXPECT_EQ(game.Everything(), before) << script << " " << arguments;
+  }
+};
+
+TEST_F(ScriptTest, MatchesCountAndBringRewards) {
+  game.Result("matchEnded", kMatch);
+  game.Result("matchEnded", {{"score", 5e9}, {"kills", 1}, {"deaths", 1}, {"victory", true}, {"rating", 0}});
+  game.Result("matchEnded",
+              {{"score", 1}, {"kills", 0}, {"deaths", 9}, {"victory", false}, {"rating", -500}});
+  EXPECT_EQ(game.Statistic("NumOfBattles"), 3);
+  EXPECT_EQ(game.Statistic("NumOfWins"), 1);  // a victory without rating is a draw
+  EXPECT_EQ(game.Statistic("NumOfLesions"), 1);
+  EXPECT_EQ(game.Statistic("NumOfKills"), 8);
+  EXPECT_EQ(game.Statistic("MaxKills"), 7);
+  EXPECT_EQ(game.Statistic("BestScore"), 100'000);
+  EXPECT_EQ(game.Statistic("Rating"), 0);
+  for (int i = 0; i < 9; ++i)
+    EXPECT_EQ(game.Result("getReward", {{"id", 6'000'010}, {"itemId", ""}, {"gunId", -1}}), 1);
+  EXPECT_EQ(game.Balance("GD"), 1090);
+  ExpectRefusal("getReward", {{"id", 6'000'010}, {"itemId", ""}, {"gunId", -1}}, 0);
+}
+
+TEST_F(ScriptTest, RewardsHaveKindsAndLimits) {
+  game.Result("gv_matchEnded", {{"score", 40}});
+  EXPECT_EQ(game.Statistic("GV_BestScore"), 40);
+  for (const int code : {0, 9'000'001, 6'000'000, 6'000'051, -6'000'010}) {
+    ExpectRefusal("getReward", {{"id", code}, {"itemId", ""}, {"gunId", -1}}, 0);
+  }
+  EXPECT_EQ(game.Result("getReward", {{"id", 3'000'004}, {"itemId", ""}, {"gunId", 16}}), 2);
+  EXPECT_EQ(game.Stored<Weapons>("Weapons").at(0).Blueprints, 4);
+}
+
+TEST_F(ScriptTest, TournamentMatchesHaveStatisticsOfTheirOwn) {
+  game.Result("tnm_matchEnded", {{"score", 10}, {"kills", 3}, {"deaths", 0}, {"victory", true}});
+  EXPECT_EQ(game.Statistic("TNM_NumOfWins"), 1);
+  EXPECT_EQ(game.Statistic("NumOfBattles"), 0);
+  game.Result("tnm_reset");
+  EXPECT_EQ(game.Statistic("TNM_NumOfWins"), 0);
+}
+
+TEST_F(ScriptTest, LevelsAreRewardedOneByOne) {
+  ExpectRefusal("levelUpReward", Json::object(), "");
+  Progress progress = game.Stored<Progress>("Progress");
+  progress.CurrentLevel = 3;
+  game.Write("Progress", progress);
+  EXPECT_EQ(game.Result("levelUpReward"), R"({"GD":10,"CS":100})");
+  EXPECT_EQ(game.Result("levelUpReward"), R"({"GD":20,"CS":200})");
+  ExpectRefusal("levelUpReward", Json::object(), "");
+}
+
+TEST_F(ScriptTest, TheDailyBonusComesOnceADay) {
+  ExpectRefusal("dailyBonus", {{"day", 2}}, 0);
+  EXPECT_EQ(game.Result("dailyBonus", {{"day", 1}}), 1);
+  ExpectRefusal("dailyBonus", {{"day", 1}}, 0);  // a claim may be sent twice
+  clock.Advance(21 * 3600);
+  ExpectRefusal("dailyBonus", {{"day", 3}}, 0);
+  EXPECT_EQ(game.Result("dailyBonus", {{"day", 2}}), 1);
+  clock.Advance(-40 * 3600);
+  ExpectRefusal("dailyBonus", {{"day", 3}}, 0);
+  clock.Advance(61 * 3600);
+  EXPECT_EQ(game.Result("dailyBonus", {{"day", 3}}), 2);
+  EXPECT_EQ(game.Stored<Progress>("Progress").Parts, 5);
+}
+
+TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {
+  const Json rifle{{"itemId", "rifle"}, {"catalogVersion", "Alpha_13"}};
+  EXPECT_EQ(game.Result("getTrial", rifle), 60);
+  EXPECT_EQ(game.Result("upgradeItem", rifle), true);
+  EXPECT_EQ(game.Result("accelerateItemNow", rifle), true);
+  EXPECT_EQ(game.Balance("GD"), 1000 - 15 - 30 - 120);
+  const WeaponState state = game.Stored<Weapons>("Weapons").at(0);
+  EXPECT_TRUE(state.Assembled);
+  EXPECT_EQ(state.Blueprints, 10);
+  EXPECT_EQ(state.UpgradeLevel, 0);  // the game raises it
+  game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 830}});
+  ExpectRefusal("getTrial", rifle, 0);
+  ExpectRefusal("upgradeItem", rifle, false);
+  ExpectRefusal("accelerateItemNow", rifle, false);
+  ExpectRefusal("getTrial", {{"itemId", "skin_a"}, {"catalogVersion", "Alpha_13"}}, 0);
+}
+
+TEST_F(ScriptTest, ConsumablesAndTheirSecondSlots) {
+  EXPECT_EQ(game.Result("buyConsumablesPack", {{"type", "MedKit"}, {"slot", false}}), 1);
+  EXPECT_EQ(game.Stored<Items>("Items").Get("MedKit").Amount, 10);
+  EXPECT_EQ(game.Result("buyConsumablesPack", {{"type", "MedKit"}, {"slot", true}}), 1);
+  EXPECT_EQ(game.Result("buyConsumablesPack", {{"type", "Grenade"}, {"slot", 1}}),
+            1);  // comes with the first
+  EXPECT_EQ(game.Balance("GD"), 1000 - 50 - 70);
+  EXPECT_EQ((game.Stored<OrderedMap<std::string, int>>("Slots").Get("Grenade")), 2);
+  game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 850}});
+  ExpectRefusal("buyConsumablesPack", {{"type", "MedKit"}, {"slot", 0}}, 0);
+}
+
+Json Goods(const char* type, const char* id, int count, const char* tag = "") {
+  return {{"type", type},   {"itemID", id}, {"gunID", -1},
+          {"count", count}, {"tag", tag},   {"catalogVersion", "Alpha_13"}};
+}
+
+TEST_F(ScriptTest, ItemsAreSoldAtTheCataloguesPrice) {
+  game.Result("addItem", Goods("Weapon", "rifle", 1));
+  EXPECT_TRUE(game.Owns("rifle"));
+  EXPECT_TRUE(game.Stored<Weapons>("Weapons").at(0).Paid);
+  game.Result("addItem", Goods("Blueprint", "Kestrun::BodyArmor::Armor2", 3));
+  EXPECT_EQ(game.Stored<Items>("Items").Get("Kestrun::BodyArmor::Armor2").Blueprints, 3);
+  EXPECT_EQ(game.Balance("GD"), 1000 - 300 - 24);
+  ExpectError("addItem", Goods("Consumable", "parts_small", 1));  // has no price
+  ExpectError("addItem", Goods("Weapon", "unknown", 1));
+  ExpectError("addItem", Goods("Weapon", "rifle", 101));
+  ExpectError("addItem", Goods("Weapon", "rifle", 3));  // too dear
+}
+
+TEST_F(ScriptTest, TheBlackMarketSellsOnlyWhatItHolds) {
+  ExpectError("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));
+  game.Result("blackMarketAddNew", {{"itemId", "market_1"}, {"catalogVersion", "Alpha_13"}});
+  ExpectError("blackMarketAddNew", {{"itemId", "market_1"}, {"catalogVersion", "Alpha_13"}});
+  game.Result("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));  // paid by a video
+  EXPECT_EQ(game.Stored<Progress>("Progress").Parts, 5);
+  ExpectError("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));  // once
+  ExpectError("addItem", Goods("Weapon", "rifle", 1, "BlackMarket"));
+  clock.Advance(25 * 3600);
+  EXPECT_FALSE(game.Owns("market_1"));
+  game.Result("blackMarketAddNew", {{"itemId", "market_1"}, {"catalogVersion", "Alpha_13"}});
+}
+
+Json Crate(const char* id, Json ids, Json types, Json counts) {
+  return {{"crateId", id},
+          {"itemIDs", ids},
+          {"types", types},
+          {"counts", counts},
+          {"catalogVersion", "Alpha_13"}};
+}
+
+TEST_F(ScriptTest, CratesGiveWhatTheyCanHold) {
+  game.Result("addCrateItems", Crate("Crate_gold", {"item_gold", "rifle", "rifle", "skin_a"},
+                                     {"Golds", "Blueprint", "Blueprint", "Skin"}, {25, 2, 4, 1}));
+  EXPECT_EQ(game.Balance("GD"), 1000 - 90 + 25);
+  EXPECT_EQ(game.Stored<Weapons>("Weapons").at(0).Blueprints, 6);
+  EXPECT_TRUE(game.Owns("skin_a"));
+  ExpectError("addCrateItems", Crate("Crate_gold", {"item_gold"}, {"Golds"}, {26}));
+  ExpectError("addCrateItems", Crate("Crate_gold", {"item_gold", "item_gold"}, {"Golds", "Golds"}, {25, 25}));
+  ExpectError("addCrateItems", Crate("Crate_gold", {"rifle"}, {"Blueprint"}, {7}));
+  ExpectError("addCrateItems", Crate("Crate_gold", {"skin_a"}, {"Skin"}, {1}));  // owned
+  ExpectError("addCrateItems",
+              Crate("Crate_gold", {"Kestrun::BodyArmor::Armor2"}, {"Blueprint"}, {1}));  // locked
+  ExpectError("addCrateItems", Crate("Crate_gold", Json::array(), Json::array(), Json::array()));
+  ExpectError("addCrateItems", Crate("Crate_free_1", {"item_credits"}, {"Credits"}, {30}));
+}
+
+TEST_F(ScriptTest, FreeCrateAndFreeCreditsComeBack) {
+  const Json crate = Crate("Crate_free_1", {"item_credits"}, {"Credits"}, {30});
+  game.Result("addFreeCrateItems", crate);
+  game.Result("addFreeCurrency", {{"catalogVersion", "Alpha_13"}});
+  EXPECT_EQ(game.Balance("CS"), 500 + 30 + 75);
+  EXPECT_EQ(game.Stored<Progress>("Progress").FreeCrateTime, clock.Utc() + TimeSpan::FromHours(12));
+  ExpectError("addFreeCrateItems", crate);
+  ExpectError("addFreeCurrency", {{"catalogVersion", "Alpha_13"}});
+  ExpectError("addFreeCrateItems", Crate("Crate_gold", {"item_gold"}, {"Golds"}, {25}));
+  clock.Advance(12 * 3600 + 1);
+  game.Result("addFreeCrateItems", crate);
+  game.Result("addFreeCurrency", {{"catalogVersion", "Alpha_13"}});
+}
+
+TEST_F(ScriptTest, ALeaguesCrateComesOnceWithItsRating) {
+  const Json crate = Crate("Crate_gold", Json::array(), Json::array(), Json::array());
+  ExpectError("addLeagueCrateItems", crate);
+  game.Result("matchEnded", {{"score", 1}, {"kills", 0}, {"deaths", 0}, {"victory", true}, {"rating", 150}});
+  game.Result("addLeagueCrateItems", crate);
+  EXPECT_TRUE(game.Stored<Progress>("Progress").LeagueWasOpened.Get("Silver"));
+  ExpectError("addLeagueCrateItems", crate);
+}
+
+TEST_F(ScriptTest, FreePacksAndTournamentSkins) {
+  game.Result("getFreePack", {{"packId", "free_pack"}, {"catalogVersion", "Alpha_13"}});
+  ExpectError("getFreePack", {{"packId", "free_pack"}, {"catalogVersion", "Alpha_13"}});
+  ExpectError("getFreePack", {{"packId", "sold_pack"}, {"catalogVersion", "Alpha_13"}});
+  const Json version{{"catalogVersion", "Alpha_13"}};
+  ExpectError("getTournamentSkin", version);
+  PlayerSettingsData::TournamentData tournament;
+  tournament.winsForSkins = 3;
+  game.Write("Tournament", tournament);
+  EXPECT_EQ(game.Result("getTournamentSkin", version), "skin_a");
+  ExpectError("getTournamentSkin", version);  // the game hasn't taken its wins back yet
+  tournament.winsForSkins = 0;
+  game.Write("Tournament", tournament);
+  tournament.winsForSkins = 3;
+  game.Write("Tournament", tournament);
+  EXPECT_EQ(game.Result("getTournamentSkin", version), "skin_b");
+}
+
+TEST_F(ScriptTest, PurchasesCheckThePrice) {
+  const auto buy = [&](const char* code, int price) {
+    return game.Ask("Purchase",
+                    {{"item", "skin_a"}, {"code", code}, {"price", price}, {"version", "Alpha_13"}});
+  };
+  EXPECT_TRUE(buy("GD", 1).error);
+  EXPECT_TRUE(buy("CS", 40).error);
+  EXPECT_FALSE(buy("GD", 40).error);
+  EXPECT_EQ(game.Balance("GD"), 960);
+  EXPECT_TRUE(buy("GD", 40).error);
+}
+
+TEST_F(ScriptTest, AStorePurchaseIsGrantedOnceToOnePlayer) {
+  const Json purchase{{"product", "gold_pile"}, {"receipt", "r"}, {"transaction", "t1"}};
+  EXPECT_FALSE(game.Ask("GrantStorePurchase", purchase).error);
+  EXPECT_FALSE(game.Ask("GrantStorePurchase", purchase).error);
+  EXPECT_EQ(game.Balance("GD"), 1500);
+  EXPECT_TRUE(Player("Bob").Ask("GrantStorePurchase", purchase).error);
+}
+
+}

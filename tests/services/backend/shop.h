@@ -1,0 +1,57 @@
+// A backend with a small economy of its own, and players who talk to it directly.
+#pragma once
+
+#include "engine/storage/database.h"
+#include "services/backend/server.h"
+#include "tests/support/world_test.h"
+
+Economy SmallEconomy();
+
+class BackendTest : public WorldTest {
+ protected:
+  BackendTest() : server(data, economy, clock, dice, Options()) {}
+
+  // One running game of one player.
+  class Game {
+   public:
+    Game(BackendTest& test, std::string process) : test_(test), process_(std::move(process)) {}
+    Game& SignIn(const std::string& identity, const std::string& installation = "phone");
+    BackendAnswer Ask(const std::string& operation, Json arguments);
+    BackendAnswer Script(const std::string& name, Json arguments = Json::object());
+    Json Result(const std::string& script, Json arguments = Json::object());  // fails the test on an error
+    void Read();                                                              // has been given all his data
+    void Write(const std::string& key, const Json& value);
+    template <class Record>
+    Record Stored(const std::string& key);  // as the service has it; the game learns nothing
+    int Balance(const std::string& code);
+    bool Owns(const std::string& itemId);
+    int Statistic(const std::string& name);
+    Json Everything();  // for comparing what a refusal has left alone
+    std::string id, ticket;
+
+   private:
+    PlayerDataAnswer Peek();
+    BackendTest& test_;
+    std::string process_;
+    int number_ = 0, seen_ = 0;
+  };
+  Game NewGame(const std::string& process) { return Game(*this, process); }
+  Game Player(const std::string& name);  // signed in, with a profile
+
+  static BackendOptions Options() {
+    BackendOptions options;
+    options.applicationVersion = "1.2.0";
+    options.requestsInTenSeconds = 0;
+    return options;
+  }
+
+  Economy economy = SmallEconomy();
+  Database data = Database::InMemory();
+  Random dice{5};
+  BackendServer server;
+};
+
+template <class Record>
+Record BackendTest::Game::Stored(const std::string& key) {
+  return ReadJson<Record>(Peek().userData.Get(key), key).value_or(Record{});
+}

@@ -1,0 +1,120 @@
+// The life of a tournament, as the game's client sees it.
+#include "services/tournaments/server.h"
+
+#include "engine/base/text.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+TournamentTable Table() {
+  TournamentTable table;
+  table.firstStart = DateTime(2024, 5, 13, 0, 0, 0, DateTime::Kind::Utc);
+  table.plans = {{"Weekly Cup", "", "", "FFA", {2}, {{"prize_gold", 1, 1}, {"prize_silver", 2, 3}}},
+                 {"Team Cup", "", "", "TDM", {2}, {{"prize_gold", 1, 1}}}};
+  return table;
+}
+
+class TournamentTest : public WorldTest {
+ protected:
+  struct Player {
+    std::string id, key;
+  };
+  HttpAnswer Ask(const Player& player, const std::string& method, const std::string& path,
+                 const Json& body = nullptr) {
+    HttpRequest request{.method = method};
+    request.headers = {{"X-Api-Key", player.key}, {"Session-Id", player.id}};
+    if (!body.is_null()) request.body = JsonText(body);
+    const auto mark = path.find('?');
+    request.path = path.substr(0, mark);
+    if (mark != path.npos) {
+      for (const std::string& pair : Split(path.substr(mark + 1), "&")) {
+        request.query.Set(Split(pair, "=")[0], Split(pair, "=")[1]);
+      }
+    }
+    return server.Handle(request);
+  }
+  Player SignIn(const std::string& token) {
+    const HttpAnswer answer = Ask({"", "game-key"}, "POST", "/players/auth",
+                                  {{"playerToken", token}, {"playerName", token + ",sign,00FF00"}});
+    const Json session = Json::parse(answer.body);
+    return {session["sessionId"], session["sessionApiKey"]};
+  }
+  template <class T>
+  T Get(const Player& player, const std::string& path) {
+    const HttpAnswer answer = Ask(player, "GET", path);
+    EXPECT_EQ(answer.status, 200) << path << " " << answer.body;
+    return ReadJson<T>(answer.body, path).value_or(T{});
+  }
+
+  TournamentTable table = Table();
+  Database data = Database::InMemory();
+  TournamentServer server{data, table, clock, {"game-key"}};
+};
+
+TEST_F(TournamentTest, FromEnteringToThePrize) {
+  const Player ann = SignIn("ann"), bob = SignIn("bob");
+  const auto running = Get<GameOn::GetDeveloperTournamentListResponse>(ann, "/tournaments").tournaments;
+  ASSERT_EQ(running.size(), 1u);
+  EXPECT_EQ(running[0].title, "[RELEASE]Weekly Cup");
+  EXPECT_EQ(running[0].metadata, R"({"unlockedUniverses":[2],"gameMode":"FFA"})");
+  EXPECT_EQ(Ask(ann, "GET", "/matches?filterBy=live").status, 204);
+
+  const std::string enter = "/tournaments/" + running[0].tournamentId + "/enter";
+  const std::string match = Json::parse(Ask(ann, "POST", enter).body)["matchId"];
+  EXPECT_EQ(Json::parse(Ask(ann, "POST", enter).body)["matchId"], match);
+  Ask(bob, "POST", enter);
+  EXPECT_EQ(Ask(ann, "GET", "/matches/" + match + "/leaderboard").status, 204);
+
+  EXPECT_EQ(Json::parse(Ask(ann, "PUT", "/matches/" + match + "/score", {{"score", 40}}).body)["score"], 40);
+  EXPECT_EQ(Json::parse(Ask(ann, "PUT", "/matches/" + match + "/score", {{"score", 0}}).body)["score"], 40);
+  EXPECT_EQ(Json::parse(Ask(ann, "PUT", "/matches/" + match + "/score", {{"score", 25}}).body)["score"], 65);
+  EXPECT_EQ(Ask(ann, "PUT", "/matches/" + match + "/score", {{"score", -1}}).status, 400);
+  Ask(bob, "PUT", "/matches/" + match + "/score", {{"score", 50}});
+  const auto board =
+      Get<GameOn::GetMatchLeaderboardResponse>(bob, "/matches/" + match + "/leaderboard?limit=1");
+  EXPECT_EQ(board.leaderboard.at(0).playerName, "ann,sign,00FF00");
+  EXPECT_EQ(board.currentPlayer->rank, 2);
+  EXPECT_EQ(Get<GameOn::GetMatchLeaderboardResponse>(bob, *board.next).leaderboard.at(0).score, 50);
+
+  clock.SetUtc(DateTime(2024, 5, 20, 0, 1, 0, DateTime::Kind::Utc));  // over, but late scores still count
+  EXPECT_NE(Ask(ann, "POST", "/matches/" + match + "/enter").body.find("ended"), std::string::npos);
+  EXPECT_EQ(Ask(ann, "POST", enter).status, 409);
+  for (const char* filter : {"live", "unclaimed-prizes", "no-prizes-won"}) {
+    EXPECT_EQ(Ask(bob, "GET", std::string("/matches?filterBy=") + filter).status, 204) << filter;
+  }
+  Ask(bob, "PUT", "/matches/" + match + "/score", {{"score", 30}});
+
+  clock.Advance(120);
+  EXPECT_EQ(Ask(bob, "PUT", "/matches/" + match + "/score", {{"score", 1}}).status, 409);
+  const auto won = Get<GameOn::GetMatchListResponse>(bob, "/matches?filterBy=unclaimed-prizes").matches;
+  ASSERT_EQ(won.size(), 1u);
+  const auto prizes = Get<GameOn::GetMatchDetailsResponse>(bob, "/matches/" + won[0].matchId).awardedPrizes;
+  ASSERT_EQ(prizes.size(), 1u);
+  EXPECT_EQ(prizes[0].prizeTitle, "prize_gold");
+
+  const std::vector<std::string> ids{prizes[0].awardedPrizeId, "a-0-1-stranger"};
+  EXPECT_EQ(server.Claim(bob.id, bob.key, ids)->size(), 1u);
+  EXPECT_EQ(server.Claim(bob.id, bob.key, ids)->size(), 1u);  // until it is fulfilled
+  EXPECT_EQ(server.Claim(ann.id, ann.key, ids)->size(), 0u);
+  EXPECT_FALSE(server.Claim(bob.id, ann.key, ids));
+  server.Fulfill(bob.id, bob.key, ids);
+  EXPECT_EQ(server.Claim(bob.id, bob.key, ids)->size(), 0u);
+  EXPECT_EQ(Ask(bob, "GET", "/matches?filterBy=unclaimed-prizes").status, 204);
+}
+
+TEST_F(TournamentTest, OnlySessionsAreAnswered) {
+  const Player ann = SignIn("ann"), bob = SignIn("bob");
+  EXPECT_EQ(Ask({"", "other-key"}, "POST", "/players/register", Json::object()).status, 401);
+  EXPECT_EQ(Ask({"", "game-key"}, "POST", "/players/register", Json::object()).status, 200);
+  for (const Player& stranger : {Player{}, Player{ann.id, bob.key}, Player{"", "game-key"}}) {
+    EXPECT_EQ(Ask(stranger, "GET", "/tournaments").status, 401);
+  }
+  EXPECT_EQ(Ask(ann, "GET", "/tournaments/t-999").status, 404);
+  EXPECT_EQ(Ask(ann, "GET", "/matches/m-0").status, 404);
+  EXPECT_EQ(Ask(ann, "GET", "/prizes/p-0-1").status, 200);
+  EXPECT_EQ(Ask(ann, "GET", "/prizes/p-0-9").status, 404);
+  clock.Advance(31 * 86400);
+  EXPECT_EQ(Ask(ann, "GET", "/tournaments").status, 401);
+}
+
+}
