@@ -4,11 +4,13 @@
 #include "engine/navigation/nav_agent.h"
 #include "engine/physics/physics.h"
 #include "engine/picture/picture.h"
+#include "engine/pools/pool.h"
 #include "engine/sound/sound.h"
 #include "engine/trees/tree.h"
 
 void StartWorld() {
   StartPhysics();
+  StartPools();
   StartNavigation();
   StartTrees();  // after the agents have moved
   StartAnimation();

@@ -13,21 +13,44 @@ struct PoolLimits {
 class Pool {
  public:
   explicit Pool(const std::string& name);
-  ~Pool();
 
-  SceneObject& Group();                   // parent of all instances; may be moved
+  SceneObject& Group() const;             // parent of all instances; may be moved
   PoolLimits& For(const Template& what);  // may be written after the first Take
 
-  // Reuse deactivates and activates: particles begin anew, sounds stop. One with a sound source goes back by
-  // itself when its clip has ended, unless its return is set already.
+  // Reuse deactivates and activates: particles begin anew, sounds stop.
   SceneObject& Take(const Template& what, Vec3 position, Quat rotation);
+  // Forgotten when the instance is taken again before. One whose sound has ended goes back by itself, unless
+  // its return is set already.
   void Return(SceneObject& instance, float after = 0);
   const Template* TemplateOf(const SceneObject& instance) const;  // none for a stranger
 
+  bool Gone() const { return !group_; }
+  void ReturnDue();  // each frame: what is due goes back, what has idled too long ends
+
  private:
-  struct State;
-  std::unique_ptr<State> state_;
+  struct Instance {
+    Ref<SceneObject> object;
+    double returnAt = 0;  // 0: not set
+    double idleSince = 0;
+    bool sounded = false;
+  };
+  struct Shelf {
+    const Template* what = nullptr;
+    PoolLimits limits{};
+    std::vector<Instance> live{}, idle{};  // oldest first
+    bool stocked = false;                  // the preloaded ones are made
+  };
+  Shelf& ShelfOf(const Template& what);
+  Instance Fetch(Shelf& shelf);
+  Instance Make(const Template& what) const;
+  void PutBack(Shelf& shelf, std::size_t live);
+  static bool IsDue(Instance& instance);
+
+  Ref<SceneObject> group_;
+  std::deque<Shelf> shelves_;
 };
+
+void StartPools();  // called by StartWorld()
 
 namespace Pools {
 
