@@ -74,7 +74,8 @@ class SceneObject : public Object {
   Vec3 ToLocal(Vec3 worldPoint) const;
   Vec3 DirectionToWorld(Vec3 direction) const { return Rotation() * direction; }
   Vec3 DirectionToLocal(Vec3 direction) const { return glm::conjugate(Rotation()) * direction; }
-  std::uint64_t PoseVersion() const;  // another one once the world pose has changed
+  std::uint64_t PoseVersion() const;                         // another one once the world pose has changed
+  static std::uint64_t NewestPose() { return newestPose_; }  // the highest of all versions
 
   // Called for each new child before anything is added to it. The widgets set it and give the child a place.
   inline static void (*whenChildAdded)(SceneObject& child) = nullptr;
@@ -102,6 +103,7 @@ class SceneObject : public Object {
   Vec3 localPosition_{0}, localScale_{1};
   Quat localRotation_ = kNoTurn;
   std::uint64_t ownPoseVersion_ = 1;
+  inline static std::uint64_t newestPose_ = 1;
 };
 
 #include "engine/scene/scene_object_inline.h"

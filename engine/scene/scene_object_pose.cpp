@@ -9,8 +9,7 @@ bool SceneObject::Accepts(bool finite, std::string_view what) const {
 
 // Versions grow over all objects, so that the highest one from here to the root changes with every change.
 void SceneObject::PoseChanged() {
-  static std::uint64_t lastVersion = 1;
-  ownPoseVersion_ = ++lastVersion;
+  ownPoseVersion_ = ++newestPose_;
 }
 std::uint64_t SceneObject::PoseVersion() const {
   std::uint64_t version = ownPoseVersion_;
