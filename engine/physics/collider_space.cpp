@@ -47,9 +47,10 @@ void ColliderSpace::Leave(Collider& collider) {
 
 void ColliderSpace::Refresh() {
   const bool all = std::exchange(bodiesChanged_, false);
+  const bool moved = std::exchange(newestPose_, SceneObject::NewestPose()) != SceneObject::NewestPose();
   for (Entry& entry : entries_) {
-    if (all || entry.pose != entry.object->PoseVersion() || entry.centre != entry.collider->centre ||
-        entry.sizes != entry.collider->Sizes()) {
+    if (all || (moved && entry.pose != entry.object->PoseVersion()) ||
+        entry.centre != entry.collider->centre || entry.sizes != entry.collider->Sizes()) {
       Update(entry);
     }
   }

@@ -60,6 +60,7 @@ class ColliderSpace {
   btDbvt tree_;
   btAlignedObjectArray<const btDbvtNode*> stack_;
   bool bodiesChanged_ = false;
+  std::uint64_t newestPose_ = 0;  // as last seen: while it stands, nothing has moved
 };
 
 inline btVector3 ToBullet(Vec3 v) {
