@@ -138,8 +138,9 @@ TEST_F(BodiesTest, ThingsFallRestAndFallOnWhenTheGroundGoes) {
   EXPECT_NEAR(crate.Position().y, -4.5f, 0.02f);
 }
 
-TEST_F(BodiesTest, AFigureFallsInOnePiece) {
-  AddBlock({0, -0.5f, 0}, {20, 1, 20});
+TEST_F(BodiesTest, AFigurePushedHardStaysInOnePieceAndBehindTheWall) {
+  AddBlock({0, -0.5f, 0}, {200, 1, 200});
+  AddBlock({0, 5, 8}, {200, 20, 0.2f});
   SceneObject& root = Create("Figure");
   root.SetPosition({0, 1, 0});
   const TestFigure figure = BuildTestFigure(root);
@@ -147,12 +148,13 @@ TEST_F(BodiesTest, AFigureFallsInOnePiece) {
   for (SceneObject* bone : figure.bones) {
     bone->layer = Physics::Layer("Fallen");
     bone->Get<RigidBody>()->kinematic = false;
-    bone->Get<RigidBody>()->AddImpulse({0, 0, 10});
+    bone->Get<RigidBody>()->AddImpulse({0, 300, 3000});
   }
   Play(4);
   for (const SceneObject* bone : figure.bones) {
     EXPECT_GT(bone->Position().y, -0.1f) << bone->name;
     EXPECT_LT(bone->Position().y, 0.6f) << bone->name;
+    EXPECT_LT(bone->Position().z, 7.9f) << bone->name;
     if (const BallJoint* joint = bone->Get<BallJoint>()) {
       const SceneObject& above = joint->other->Owner();
       EXPECT_LT(Distance(bone->Position(), above.Position()), 0.45f) << bone->name;
