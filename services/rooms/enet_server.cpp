@@ -60,13 +60,14 @@ EnetRoomServer::EnetRoomServer(int port, const Clock& clock, TicketCheck check, 
 
 EnetRoomServer::~EnetRoomServer() {
   constexpr int kPatience = 500;  // ms, for clients that don't confirm
-  auto& host = state_->host;
   for (const auto& [id, link] : state_->links) {
     enet_peer_disconnect(link.peer, static_cast<enet_uint32>(Cause::ServiceEnded));
   }
+  std::size_t left = state_->links.size();
   ENetEvent event;
-  while (host->connectedPeers > 0 && enet_host_service(host.get(), &event, kPatience) > 0) {
+  while (left > 0 && enet_host_service(state_->host.get(), &event, kPatience) > 0) {
     if (event.type == ENET_EVENT_TYPE_RECEIVE) enet_packet_destroy(event.packet);
+    if (event.type == ENET_EVENT_TYPE_DISCONNECT) --left;
   }
 }
 
