@@ -1,9 +1,9 @@
 // The game's main program: opens the stores, loads the first scene and runs frames until the game quits.
-#include <csignal>
-#include <cstdio>
 #include <filesystem>
 #include <thread>
 
+#include "app/program.h"
+#include "app/rooms.h"
 #include "content/content.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
@@ -19,13 +19,15 @@ namespace {
 
 constexpr double kFrameLength = 1.0 / 60;
 constexpr const char* kUsage =
-    "usage: rookfall [--data DIR] [--seconds N]\n"
-    "  --data DIR   the player's folder, so that two players can run on one machine\n"
-    "  --seconds N  ends the game after N seconds\n";
+    "usage: rookfall [--data DIR] [--seconds N] [--server ADDRESS]\n"
+    "  --data DIR        the player's folder, so that two players can run on one machine\n"
+    "  --seconds N       ends the game after N seconds\n"
+    "  --server ADDRESS  plays with others at host:port instead of alone\n";
 
 struct Options {
   std::filesystem::path playerFolder;
   double seconds = std::numeric_limits<double>::infinity();
+  std::string server;
 };
 
 std::filesystem::path DefaultPlayerFolder() {
@@ -39,28 +41,22 @@ std::filesystem::path DefaultPlayerFolder() {
 
 // None, with a message, when they make no sense.
 std::optional<Options> ReadOptions(std::span<char*> arguments) {
-  Options options{.playerFolder = DefaultPlayerFolder()};
-  for (std::size_t i = 0; i < arguments.size(); i += 2) {
-    const std::string name = arguments[i];
-    const std::string value = i + 1 < arguments.size() ? arguments[i + 1] : "";
-    const std::optional<double> seconds = ToDouble(value);
-    if (name == "--data" && !value.empty()) {
-      options.playerFolder = value;
-    } else if (name == "--seconds" && seconds && *seconds >= 0) {
-      options.seconds = *seconds;
-    } else {
-      const bool known = name == "--data" || name == "--seconds";
-      std::fprintf(stderr, known ? "%s needs a value\n%s" : "unknown option %s\n%s", name.c_str(), kUsage);
-      return {};
-    }
-  }
+  Options options{.playerFolder = DefaultPlayerFolder(), .server = {}};
+  const auto takeFolder = [&](const std::string& value) { return options.playerFolder = value, true; };
+  const auto takeSeconds = [&](const std::string& value) {
+    options.seconds = ToDouble(value).value_or(-1);
+    return options.seconds >= 0;
+  };
+  const auto takeServer = [&](const std::string& value) { return options.server = value, true; };
+  const std::vector<Switch> switches{
+      {"--data", takeFolder}, {"--seconds", takeSeconds}, {"--server", takeServer}};
+  if (!ReadSwitches(arguments, switches, kUsage)) return {};
   return options;
 }
 
-volatile std::sig_atomic_t askedToEnd = 0;
-
-void EndOnSignals() {
-  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { askedToEnd = 1; });
+// The backend takes the tickets that it has given. It isn't hosted here yet, so nobody has one.
+bool TakeTicket(std::string_view, std::string_view, std::string_view) {
+  return false;
 }
 
 void RunUntilQuit(double seconds) {
@@ -71,7 +67,7 @@ void RunUntilQuit(double seconds) {
     const double now = clock.RealSeconds();
     Frame::Run(static_cast<float>(now - lastFrame));
     lastFrame = now;
-    if (askedToEnd || now - start >= seconds) Application::Quit();
+    if (AskedToEnd() || now - start >= seconds) Application::Quit();
     const double rest = now + kFrameLength - clock.RealSeconds();
     if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
   }
@@ -87,6 +83,10 @@ int main(int count, char** arguments) {
   Stores::Open(options->playerFolder);
   Resources::AddFileKinds();
   StartWorld();
+  if (!StartRooms(options->server, TakeTicket)) {
+    Log::Error("The server's address must look like host:port: " + options->server);
+    return 2;
+  }
   RegisterContent();
   Scenes::OnChanged.Add(
       [](const SceneInfo&, const SceneInfo& next) { Log::Write("Scene " + next.name + " loaded"); });

@@ -1,0 +1,17 @@
+// What the project's programs share: their switches, and ending when asked to.
+#pragma once
+
+#include <functional>
+#include <span>
+#include <string>
+
+struct Switch {
+  std::string name;                              // "--port"; its value follows
+  std::function<bool(const std::string&)> take;  // false when the value makes no sense
+};
+
+// False, with a message, when the arguments make no sense.
+bool ReadSwitches(std::span<char*> arguments, const std::vector<Switch>& switches, const char* usage);
+
+void EndOnSignals();
+bool AskedToEnd();

@@ -1,0 +1,72 @@
+// The server program, as another machine sees it.
+#include <gtest/gtest.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <thread>
+
+#include "engine/base/text.h"
+#include "services/rooms/enet_link.h"
+
+namespace {
+
+// Runs the program on a port that the system picks.
+class ServerProgram {
+ public:
+  ServerProgram() {
+    int ends[2];
+    if (pipe(ends) != 0) return;
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_adddup2(&actions, ends[1], STDERR_FILENO);
+    posix_spawn_file_actions_addclose(&actions, ends[0]);
+    std::string program = SERVER_PROGRAM, port = "--port", any = "0";
+    char* arguments[] = {program.data(), port.data(), any.data(), nullptr};
+    posix_spawn(&id_, program.c_str(), &actions, nullptr, arguments, environ);
+    posix_spawn_file_actions_destroy(&actions);
+    close(ends[1]);
+    output_ = fdopen(ends[0], "r");
+  }
+  ~ServerProgram() {
+    if (id_ > 0) End();
+    fclose(output_);
+  }
+  int Port() {
+    int port = 0;
+    char line[200];
+    while (port == 0 && fgets(line, sizeof line, output_)) std::sscanf(line, "Rooms on UDP port %d", &port);
+    return port;
+  }
+  int End() {
+    int status = -1;
+    kill(id_, SIGTERM);
+    waitpid(std::exchange(id_, 0), &status, 0);
+    return status;
+  }
+
+ private:
+  pid_t id_ = 0;
+  FILE* output_ = nullptr;
+};
+
+TEST(ServerProgram, TellsItsPlayersWhenItEnds) {
+  ServerProgram server;
+  const int port = server.Port();
+  ASSERT_GT(port, 0);
+  const Clock clock;
+  const auto link = OpenEnetLink("127.0.0.1", port, clock);
+  const auto waitFor = [&](ClientLink::State state) {
+    for (int tries = 0; tries < 2000 && link->GetState() != state; ++tries) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    return link->GetState() == state;
+  };
+  ASSERT_TRUE(waitFor(ClientLink::State::Open));
+  EXPECT_EQ(server.End(), 0);
+  ASSERT_TRUE(waitFor(ClientLink::State::Closed));
+  EXPECT_EQ(link->ClosedFor(), Cause::ServiceEnded);
+}
+
+}
