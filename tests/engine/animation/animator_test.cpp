@@ -6,7 +6,7 @@
 #include "engine/scene/frame.h"
 #include "engine/time/time.h"
 #include "tests/support/allocations.h"
-#include "tests/support/plain_figure.h"
+#include "tests/support/test_figure.h"
 #include "tests/support/world_test.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "tests/support/allocations.h"
-#include "tests/support/plain_figure.h"
+#include "tests/support/test_figure.h"
 #include "tests/support/world_test.h"
 
 namespace {
