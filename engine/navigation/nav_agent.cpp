@@ -54,7 +54,7 @@ void NavAgent::WhenEnabled() {
 
 void NavAgent::WhenDisabled() {
   std::erase(NavAgents::all, this);
-  mesh_ = nullptr;
+  onMesh_ = false;
   link_.reset();
   hasPath_ = false;
   velocity_ = Vec3(0);
@@ -62,7 +62,7 @@ void NavAgent::WhenDisabled() {
 }
 
 bool NavAgent::OnMesh() const {
-  return Query() != nullptr;
+  return onMesh_ && mesh_;
 }
 bool NavAgent::HasPath() const {
   return OnMesh() && hasPath_;
@@ -81,8 +81,7 @@ Vec3 NavAgent::Place() const {
 }
 
 dtNavMeshQuery* NavAgent::Query() const {
-  const NavMesh* mesh = mesh_.Get();
-  return mesh ? mesh->Query() : nullptr;
+  return mesh_->Query();
 }
 
 // Takes the nearest point of the mesh as its place, without a path.
@@ -91,12 +90,9 @@ void NavAgent::Settle(Vec3 ground) {
   hasPath_ = false;
   link_.reset();
   mesh_ = NavMesh::Current();
-  if (!mesh_) return;
-  if (const auto place = NearestPolygon(*Query(), ground, kStandsWithin, areas)) {
-    corridor_->reset(place->polygon, &place->position.x);
-  } else {
-    mesh_ = nullptr;
-  }
+  const auto place = mesh_ ? NearestPolygon(*Query(), ground, kStandsWithin, areas) : std::nullopt;
+  onMesh_ = place.has_value();
+  if (place) corridor_->reset(place->polygon, &place->position.x);
 }
 
 // Whoever writes the object's position moves the agent; it goes on to its goal from there.
@@ -105,7 +101,7 @@ void NavAgent::TakeOutsideWrites() {
   if (sameMesh && (link_ || Owner().Position() == seenPosition_)) return;
   const bool hadPath = hasPath_ && sameMesh;
   Settle(Ground());
-  if (hadPath && mesh_) Plan(goal_);
+  if (hadPath && onMesh_) Plan(goal_);
 }
 
 void NavAgent::SetDestination(Vec3 goal) {

@@ -63,7 +63,8 @@ class NavAgent : public Component {
   void WriteObject(Vec3 ground, Vec3 direction, float seconds);
 
   std::unique_ptr<dtPathCorridor> corridor_;  // its place and the polygons ahead
-  Ref<NavMesh> mesh_;                         // on which it stands; none: off the mesh
+  Ref<NavMesh> mesh_;                         // on which it has looked for its place
+  bool onMesh_ = false;                       // and found it
   Way way_;
   bool hasPath_ = false, stoodAtEnd_ = false;
   Vec3 goal_{0};  // for which the path was planned
