@@ -1,0 +1,188 @@
+#include "game/framework/services/arabic_shaper.h"
+
+#include "engine/base/text.h"
+
+namespace {
+
+using Letters = std::u32string;
+
+// A letter's forms follow each other: isolated, final, and for letters that join on both sides initial and
+// medial.
+struct Forms {
+  char32_t isolated;
+  bool joinsBothSides;
+};
+
+const std::unordered_map<char32_t, Forms>& AllForms() {
+  static const std::unordered_map<char32_t, Forms> forms = [] {
+    std::unordered_map<char32_t, Forms> all{{0x067E, {0xFB56, true}},  {0x0686, {0xFB7A, true}},
+                                            {0x0698, {0xFB8A, false}}, {0x06A9, {0xFB8E, true}},
+                                            {0x06AF, {0xFB92, true}},  {0x06CC, {0xFBFC, true}}};
+    // The standard letters lie in one row of forms, in the order of the alphabet.
+    char32_t form = 0xFE81;
+    for (char32_t letter = 0x0622; letter <= 0x064A; ++letter) {
+      if (letter >= 0x063B && letter <= 0x0640) continue;
+      static constexpr std::u32string_view kRightOnly =
+          U"\u0622\u0623\u0624\u0625\u0627\u0629\u062F\u0630\u0631\u0632\u0648\u0649";
+      const bool both = kRightOnly.find(letter) == std::u32string_view::npos;
+      all[letter] = {form, both};
+      form += both ? 4 : 2;
+    }
+    return all;
+  }();
+  return forms;
+}
+
+constexpr char32_t kTatweel = 0x0640, kHamza = 0x0621, kLam = 0x0644;
+
+bool IsDiacritic(char32_t c) {
+  return (c >= 0x064B && c <= 0x065F) || c == 0x0670;
+}
+bool IsArabic(char32_t c) {
+  return (c >= 0x0600 && c <= 0x06FF) || (c >= 0xFB50 && c <= 0xFDFF) || (c >= 0xFE70 && c <= 0xFEFF);
+}
+bool JoinsNext(char32_t c) {
+  const auto found = AllForms().find(c);
+  return c == kTatweel || (found != AllForms().end() && found->second.joinsBothSides);
+}
+bool JoinsPrevious(char32_t c) {
+  return c == kTatweel || AllForms().contains(c);
+}
+
+// Lam and Alef become one sign.
+char32_t LamAlef(char32_t alef) {
+  switch (alef) {
+    case 0x0622:
+      return 0xFEF5;
+    case 0x0623:
+      return 0xFEF7;
+    case 0x0625:
+      return 0xFEF9;
+    case 0x0627:
+      return 0xFEFB;
+    default:
+      return 0;
+  }
+}
+
+char32_t WesternDigit(char32_t c) {
+  if (c >= 0x0660 && c <= 0x0669) return c - 0x0660 + U'0';
+  if (c >= 0x06F0 && c <= 0x06F9) return c - 0x06F0 + U'0';
+  return c;
+}
+
+Letters Join(const Letters& text) {
+  Letters joined;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const char32_t c = text[i];
+    const bool afterJoining = i > 0 && JoinsNext(text[i - 1]);
+    if (c == kLam && i + 1 < text.size() && LamAlef(text[i + 1])) {
+      joined += LamAlef(text[i + 1]) + (afterJoining ? 1 : 0);
+      ++i;
+      continue;
+    }
+    const auto forms = AllForms().find(c);
+    if (forms == AllForms().end()) {
+      joined += c == kHamza ? char32_t{0xFE80} : c;
+      continue;
+    }
+    const bool beforeJoining =
+        forms->second.joinsBothSides && i + 1 < text.size() && JoinsPrevious(text[i + 1]);
+    joined += forms->second.isolated + (afterJoining ? 1 : 0) + (beforeJoining ? 2 : 0);
+  }
+  return joined;
+}
+
+// --- order. A piece is read from the left as a whole: a word in Latin letters, a number, a placeholder, a
+// mark. ---
+
+struct Piece {
+  Letters text;
+  bool leftToRight = false;
+};
+
+// "{0}" and "<color=red>" stay as they are.
+std::size_t LengthOfMark(const Letters& text, std::size_t at) {
+  const char32_t closing = text[at] == U'{' ? U'}' : text[at] == U'<' ? U'>' : 0;
+  const auto end = closing ? text.find(closing, at) : Letters::npos;
+  return end == Letters::npos ? 0 : end - at + 1;
+}
+
+bool IsLeftToRight(char32_t c) {
+  return (c >= U'0' && c <= U'9') || (c >= U'A' && c <= U'Z') || (c >= U'a' && c <= U'z') ||
+         (c >= 0xC0 && c < 0x0590);
+}
+
+std::vector<Piece> Split(const Letters& line) {
+  std::vector<Piece> pieces;
+  for (std::size_t i = 0; i < line.size();) {
+    if (const auto mark = LengthOfMark(line, i)) {
+      pieces.push_back({line.substr(i, mark), true});
+      i += mark;
+      continue;
+    }
+    std::size_t end = i + 1;
+    if (IsLeftToRight(line[i])) {
+      // Signs and blanks between two such letters belong to them: "3.5 GB".
+      for (std::size_t next = end; next < line.size() && !IsArabic(line[next]) && !LengthOfMark(line, next);
+           ++next) {
+        if (IsLeftToRight(line[next])) end = next + 1;
+      }
+    }
+    pieces.push_back({line.substr(i, end - i), IsLeftToRight(line[i])});
+    i = end;
+  }
+  return pieces;
+}
+
+char32_t Mirrored(char32_t c) {
+  constexpr std::u32string_view pairs = U"()[]\u00AB\u00BB<>{}";
+  const auto place = pairs.find(c);
+  return place == std::u32string_view::npos ? c : pairs[place ^ 1];
+}
+
+// Turned round, the end of a mark would stand before its beginning: the two change places.
+void SwapMarks(std::vector<Piece>& pieces) {
+  std::vector<std::size_t> open;
+  for (std::size_t i = 0; i < pieces.size(); ++i) {
+    const Letters& text = pieces[i].text;
+    if (text.size() < 3 || text[0] != U'<') continue;
+    if (text[1] != U'/') {
+      open.push_back(i);
+    } else if (!open.empty()) {
+      std::swap(pieces[i].text, pieces[open.back()].text);
+      open.pop_back();
+    }
+  }
+}
+
+Letters InVisualOrder(const Letters& line) {
+  std::vector<Piece> pieces = Split(line);
+  SwapMarks(pieces);
+  Letters ordered;
+  for (auto piece = pieces.rbegin(); piece != pieces.rend(); ++piece) {
+    if (piece->leftToRight) {
+      ordered += piece->text;
+    } else {
+      ordered += Mirrored(piece->text[0]);
+    }
+  }
+  return ordered;
+}
+
+}
+
+std::string ShapeArabic(std::string_view text) {
+  Letters letters = ToCodePoints(text);
+  std::erase_if(letters, IsDiacritic);
+  std::transform(letters.begin(), letters.end(), letters.begin(), WesternDigit);
+  letters = Join(letters);
+  Letters shaped;
+  for (std::size_t start = 0; start <= letters.size();) {
+    const std::size_t end = std::min(letters.find(U'\n', start), letters.size());
+    shaped += InVisualOrder(letters.substr(start, end - start));
+    if (end < letters.size()) shaped += U'\n';
+    start = end + 1;
+  }
+  return FromCodePoints(shaped);
+}
