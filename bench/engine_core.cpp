@@ -1,0 +1,97 @@
+// What a frame of the engine's core costs: against a plain loop of virtual calls at most one and a half
+// times, and no allocation.
+#include <benchmark/benchmark.h>
+
+#include <new>
+
+#include "engine/scene/find.h"
+#include "engine/scene/frame.h"
+
+namespace {
+
+std::int64_t allocations = 0;
+
+constexpr int kComponents = 10'000, kWithEachFrame = 1'000;
+constexpr int kRounds = 100;  // timed together, since one is over before the clock can tell
+
+class Idle : public Component {};
+
+class Busy : public Component {
+ public:
+  int frames = 0;
+
+ private:
+  void EachFrame() override { ++frames; }
+};
+
+struct Plain {
+  virtual ~Plain() = default;
+  virtual void EachFrame() = 0;
+  int frames = 0;
+};
+struct Counting : Plain {
+  void EachFrame() override { ++frames; }
+};
+struct Doubling : Plain {  // a second class, without which the compiler would call the first one directly
+  void EachFrame() override { frames += 2; }
+};
+
+double SecondsOfRounds(const std::function<void()>& work) {
+  const auto start = std::chrono::steady_clock::now();
+  for (int round = 0; round < kRounds; ++round) work();
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+// Both take turns, so that a busy machine slows them alike.
+void FrameOfTenThousandComponents(benchmark::State& state) {
+  std::vector<std::unique_ptr<Plain>> objects;
+  objects.push_back(std::make_unique<Doubling>());
+  SceneObject& root = Create("root");
+  for (int i = 0; i < kComponents; ++i) {
+    SceneObject& object = root.AddChild("object");
+    if (i % (kComponents / kWithEachFrame) == 0) {
+      object.Add<Busy>();
+      objects.push_back(std::make_unique<Counting>());
+    } else {
+      object.Add<Idle>();
+    }
+  }
+  const auto runFrame = [] { Frame::Run(Frame::kPhysicsStep); };
+  const auto runPlainLoop = [&] {
+    for (const auto& object : objects) object->EachFrame();
+    benchmark::ClobberMemory();
+  };
+  runFrame();
+
+  const std::int64_t before = allocations;
+  double plain = 0, frames = 0;
+  for (auto _ : state) {
+    plain += SecondsOfRounds(runPlainLoop);
+    const double seconds = SecondsOfRounds(runFrame);
+    frames += seconds;
+    state.SetIterationTime(seconds / kRounds);
+  }
+  const std::int64_t allocated = allocations - before;
+  DestroyNow(&root);
+  runFrame();
+  state.counters["times_plain_loop"] = frames / plain;
+  state.counters["allocations"] = static_cast<double>(allocated);
+}
+BENCHMARK(FrameOfTenThousandComponents)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+}
+
+// Every allocation of the program is counted. Inlined, these would look like a mismatch to the compiler.
+[[gnu::noinline]] void* operator new(std::size_t size) {
+  ++allocations;
+  if (void* memory = std::malloc(size)) return memory;
+  throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept {
+  std::free(memory);
+}
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept {
+  std::free(memory);
+}
+
+BENCHMARK_MAIN();
