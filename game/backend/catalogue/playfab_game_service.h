@@ -29,6 +29,8 @@ class PlayFabGameService : public Component {
     Entries list;
   };
   struct Board;
+  Entries FromCache(const Board& board) const;
+  void OnPlayFabCallbackError(const BackendError& error);
   void Load(const Board& board, bool fromCache, std::function<void(const Entries&)> onSuccess);
 
   OrderedMap<std::string, CachedLeaderboard> cachedLeaderboards;

@@ -3,9 +3,9 @@
 
 #include "engine/scene/template.h"
 #include "game/backend/catalogue/item_settings.h"
+#include "game/weapons/gun.h"
 
 class Sprite;
-class kv_Gun;
 
 namespace WeaponFactory {
 
@@ -15,7 +15,7 @@ std::shared_ptr<Template> GetNetworkGun(int GunID);  // on remote players
 std::shared_ptr<Template> GetPreviewGun(int GunID);  // in menus
 std::shared_ptr<Template> GetAIGun(int GunID);       // the bots'
 std::shared_ptr<Resource> GetPrefab(const std::string& key);
-std::vector<std::string> Keys();  // of all templates, in order of registration
+kv_Gun* GetGunByType(kv_Gun::weaponType type);  // of the first template of this type; it never wakes
 
 std::optional<std::vector<std::shared_ptr<GunInitSettings>>> GetGunSettings();  // the packaged list
 std::shared_ptr<Sprite> GetPreviewGunSprite(const std::string& key);            // by an item's PreviewIcon

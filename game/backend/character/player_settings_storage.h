@@ -19,5 +19,6 @@ class PlayerSettingsStorage : public Component {
 
  private:
   Routine Poll();
+  RoutineHandle polling;
   bool isTutor = false;
 };

@@ -1,0 +1,79 @@
+// The catalogue of characters, and looks as text.
+#include "engine/storage/resources.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/customization.h"
+
+namespace {
+
+constexpr const char* kCatalogue = "Configs/Customize/Character";
+
+std::shared_ptr<CustomizationCharacterData> characterData;
+
+// The packaged characters only name their pieces; everything else comes from the backend's catalogue.
+void FillItems(CustomizationCharacter::BodyPart& part,
+               const std::vector<std::shared_ptr<BodyPartItem>>& items, const std::string& characterUid) {
+  for (auto& entry : part.Items) {
+    const auto full =
+        std::find_if(items.begin(), items.end(), [&](const auto& item) { return item->Uid == entry->Uid; });
+    if (full == items.end()) continue;
+    if ((*full)->CharacterUid.empty()) (*full)->CharacterUid = characterUid;
+    entry = *full;
+  }
+}
+
+}
+
+std::shared_ptr<CustomizationCharacterData> Customization::CharacterData() {
+  if (characterData) return characterData;
+  const auto text = Resources::Load<TextResource>(kCatalogue);
+  const auto read = text ? ReadJson<CustomizationCharacterData>(text->text, kCatalogue) : std::nullopt;
+  if (!read) return nullptr;
+  characterData = std::make_shared<CustomizationCharacterData>(*read);
+  std::vector<std::shared_ptr<BodyPartItem>> items;
+  if (PlayFabManager::Instance()->TryGetItemInitSettings("BodyPartItem", items)) {
+    for (const auto& character : characterData->Characters) FillCharacterItems(*character, items);
+  } else {
+    Log::Warning("Customization.CharacterData can't load bodyPartItems");
+  }
+  return characterData;
+}
+
+void Customization::SetCharacterData(std::shared_ptr<CustomizationCharacterData> data) {
+  characterData = std::move(data);
+}
+
+void Customization::FillCharacterItems(CustomizationCharacter& character,
+                                       const std::vector<std::shared_ptr<BodyPartItem>>& items) {
+  for (auto* part : {&character.Hair, &character.Beard, &character.Accessories, &character.BodyArmor,
+                     &character.LegsArmor}) {
+    FillItems(*part, items, character.Uid);
+  }
+}
+
+std::optional<BaseCustomizationSet> Customization::DeserializeSet(const std::string& text) {
+  if (!text.starts_with('{')) return {};
+  try {
+    return Json::parse(text).get<BaseCustomizationSet>();
+  } catch (const Json::exception& problem) {
+    Log::Warning(std::string("Customization.DeserializeSet() ") + problem.what());
+    return {};
+  }
+}
+
+std::string Customization::StringifySet(CustomizationSet& set) {
+  ApplyLoadoutArmorSet(set.ActiveItems);
+  return JsonText(static_cast<const BaseCustomizationSet&>(set));
+}
+
+// For each slot of the loadout its own piece, and no other.
+void Customization::ApplyLoadoutArmorSet(std::vector<std::string>& activeItems) {
+  const auto settings = PlayFabManager::Instance()->PlayerSettings();
+  const auto index = settings ? static_cast<std::size_t>(settings->CurrentLoadout) : 0;
+  if (!settings || index >= settings->Loadouts.size()) return;
+  for (const auto& [slot, itemId] : settings->Loadouts[index]->ArmorSet) {
+    const std::string mark = slot + "::";
+    const auto isOfSlot = [&mark](const std::string& id) { return id.find(mark) != std::string::npos; };
+    if (std::none_of(activeItems.begin(), activeItems.end(), isOfSlot)) activeItems.push_back(itemId);
+    std::replace_if(activeItems.begin(), activeItems.end(), isOfSlot, itemId);
+  }
+}

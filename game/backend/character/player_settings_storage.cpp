@@ -1,0 +1,50 @@
+#include "game/backend/character/player_settings_storage.h"
+
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/app_controller.h"
+#include "game/match/game_manager.h"
+
+namespace {
+
+constexpr float kPollSeconds = 0.1f;
+
+}
+
+std::shared_ptr<PlayerSettingsData> PlayerSettingsStorage::Settings() const {
+  return PlayFabManager::Instance()->PlayerSettings();
+}
+
+void PlayerSettingsStorage::NotifyListeners() {
+  if (const auto settings = Settings()) OnDataLoaded.Raise(settings);
+}
+
+void PlayerSettingsStorage::WhenEnabled() {
+  const kv_GameManager* match = AppController::Instance()->GameManager();
+  isTutor = match && match->IsTutor;
+  if (isTutor) {
+    loginNeeded = false;
+    PlayFabManager::Instance()->PlayFabStore().LoadDefaultPlayerSettings();
+  }
+  polling = StartRoutine(Poll());
+}
+
+void PlayerSettingsStorage::WhenDisabled() {
+  StopRoutine(polling);
+  if (isTutor && PlayFabManager::IsAlive())
+    PlayFabManager::Instance()->PlayFabStore().SetPlayerSettings(nullptr);
+}
+
+Routine PlayerSettingsStorage::Poll() {
+  while (true) {
+    if (const auto settings = Settings(); settings && settings->updateNeeded) {
+      settings->updateNeeded = false;
+      NotifyListeners();
+    }
+    // Once in its life; later sign-ins are the facade's business.
+    if (loginNeeded && PlayFabManager::Instance()->CanLogIn()) {
+      loginNeeded = false;
+      PlayFabManager::Instance()->LogIn();
+    }
+    co_await Seconds(kPollSeconds);
+  }
+}

@@ -1,0 +1,77 @@
+#include "game/backend/character/slots.h"
+
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/event_handler.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr const char* kMedKit = "MedKit";
+constexpr const char* kGrenade = "Grenade";
+constexpr const char* kMonsterMode = "GV";
+
+bool IsMonsterMatch() {
+  const RoomInfo* room = Rooms::Room();
+  return room && Get<std::string>(room->properties, "GameMode") == kMonsterMode;
+}
+
+// What the player holds beside his items of this name.
+int* InProgress(PlayerSettingsData& settings, const std::string& name) {
+  if (name == kMedKit) return &settings.Progress.MedKits;
+  if (name == kGrenade) return &settings.Progress.Grenades;
+  return nullptr;
+}
+
+int StockOf(PlayerSettingsData& settings, const std::string& name) {
+  const auto* item = settings.Items.Find(name);
+  const int* held = InProgress(settings, name);
+  return (item && *item ? (*item)->Amount : 0) + (held ? *held : 0);
+}
+
+// Each use is stored at once.
+void TakeFromStock(PlayerSettingsData& settings, const std::string& name) {
+  const auto* item = settings.Items.Find(name);
+  if (item && *item && (*item)->Amount > 0) {
+    --(*item)->Amount;
+    PlayFabManager::Instance()->SetUserData("Items", JsonText(settings.Items), true);
+  } else if (int* held = InProgress(settings, name); held && *held >= 1) {
+    --*held;
+    PlayFabManager::Instance()->SetUserData("Progress", JsonText(settings.Progress), true);
+  }
+}
+
+}
+
+void Slots::WhenEnabled() {
+  if (playerSettingsStorage) playerSettingsStorage->OnDataLoaded.Add(this, &Slots::OnDataLoaded);
+}
+
+void Slots::WhenDisabled() {
+  if (playerSettingsStorage) playerSettingsStorage->OnDataLoaded.Remove(this, &Slots::OnDataLoaded);
+}
+
+void Slots::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings) {
+  slots = settings->Slots;
+  for (auto& [name, count] : slots) {
+    if (InProgress(*settings, name) && IsMonsterMatch()) count = std::numeric_limits<int>::max();
+    count = std::min(count, StockOf(*settings, name));
+    kv_EventHandler::UpdateSlotEvent(name, count);
+  }
+}
+
+bool Slots::CanUseSlot(const std::string& name) const {
+  return slots.Get(name) > 0;
+}
+
+bool Slots::UseSlot(const std::string& name) {
+  int left = 0;
+  return UseSlot(name, left);
+}
+
+bool Slots::UseSlot(const std::string& name, int& left) {
+  if (!CanUseSlot(name)) return false;
+  left = --slots[name];
+  if (const auto settings = PlayFabManager::Instance()->PlayerSettings()) TakeFromStock(*settings, name);
+  kv_EventHandler::UpdateSlotEvent(name, left);
+  return true;
+}
