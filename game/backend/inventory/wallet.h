@@ -11,7 +11,6 @@ class Wallet : public DomainObject {
  public:
   using Callback = std::function<void()>;
   using Ids = std::vector<std::string>;
-  using WeaponStates_t = std::vector<std::shared_ptr<WeaponState>>;
 
   Event<> OnBuyEvent;
   Event<std::string> OnPackBuyEvent;
@@ -20,8 +19,8 @@ class Wallet : public DomainObject {
   std::shared_ptr<PlayerSettingsData> PlayerSettings() const;
   OrderedMap<std::string, std::shared_ptr<ItemState>>* Items() const;
   void SetItems(OrderedMap<std::string, std::shared_ptr<ItemState>> items);
-  WeaponStates_t* WeaponStates() const;
-  void SetWeaponStates(WeaponStates_t states);
+  std::vector<std::shared_ptr<WeaponState>>* WeaponStates() const;
+  void SetWeaponStates(std::vector<std::shared_ptr<WeaponState>> states);
   OrderedMap<std::string, std::shared_ptr<WeaponState>> Weapons() const;  // by item id
   void SetWeapons(const OrderedMap<std::string, std::shared_ptr<WeaponState>>& weapons);
   const std::vector<std::shared_ptr<GunInitSettings>>& WeaponInitSettings();

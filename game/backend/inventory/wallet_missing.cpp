@@ -1,0 +1,188 @@
+// Blueprints and skins that the player's unlocked items still lack.
+#include "engine/base/random.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/inventory/wallet.h"
+
+namespace {
+
+using Ids = Wallet::Ids;
+
+// Guns that miss a single skin are left out of the crates; armour is not.
+constexpr std::size_t kFewestGunSkins = 2, kFewestArmorSkins = 1;
+
+bool IsUnlocked(const Wallet& wallet, int levelToUnlock) {
+  return wallet.Progress()->CurrentLevel >= levelToUnlock;
+}
+
+template <class Item>
+bool HasBlueprints(const Wallet& wallet, const Item& item) {
+  return IsUnlocked(wallet, item.LevelToUnlock) && item.BlueprintsNeeded >= 1;
+}
+
+Ids Shuffled(Ids ids) {
+  for (std::size_t i = ids.size(); i > 1; --i) {
+    std::swap(ids[i - 1], ids[static_cast<std::size_t>(Random::Shared().Below(0, static_cast<int>(i)))]);
+  }
+  return ids;
+}
+
+std::shared_ptr<ItemState> StateOf(const Wallet& wallet, const std::string& itemId) {
+  return wallet.Items()->Get(itemId);
+}
+
+// An armour without a state gets an empty one, which stays in the profile.
+ItemState& MakeState(const Wallet& wallet, const std::string& itemId) {
+  auto& state = (*wallet.Items())[itemId];
+  if (!state) state = std::make_shared<ItemState>();
+  return *state;
+}
+
+Ids MissingSkins(const Ids& skins) {
+  Ids missing;
+  const auto& inventory = PlayFabManager::Instance()->PlayFabStore().UserInventory();
+  for (const std::string& skin : skins) {
+    const bool isOwned = std::any_of(inventory.begin(), inventory.end(), [&](const InventoryItem& item) {
+      return item.ItemClass == "Skin" && item.ItemId == skin;
+    });
+    if (!isOwned) missing.push_back(skin);
+  }
+  return missing;
+}
+
+void Append(OrderedMap<std::string, Ids>& to, const OrderedMap<std::string, Ids>& more) {
+  for (const auto& [itemId, skins] : more) to.Set(itemId, skins);
+}
+
+}
+
+std::string Wallet::GetActualBlueprintId() {
+  const auto weapons = Weapons();
+  for (const auto& [itemId, gun] : GunData()) {
+    const auto state = weapons.Get(itemId);
+    if (HasBlueprints(*this, *gun) && (state ? state->Blueprints : 0) < gun->BlueprintsNeeded) return itemId;
+  }
+  for (const auto& [uid, part] : BodyPartItems()) {
+    if (HasBlueprints(*this, *part) && MakeState(*this, uid).Blueprints < part->BlueprintsNeeded) return uid;
+  }
+  return "";
+}
+
+Ids Wallet::GetActualWeaponBlueprintIds() {
+  Ids ids;
+  const auto weapons = Weapons();
+  for (const auto& [itemId, gun] : GunData()) {
+    const auto state = weapons.Get(itemId);
+    if (HasBlueprints(*this, *gun) && state && state->Blueprints < gun->BlueprintsNeeded)
+      ids.push_back(itemId);
+  }
+  return Shuffled(std::move(ids));
+}
+
+Ids Wallet::GetActualBodyPartBlueprintIds() {
+  Ids ids;
+  for (const auto& [uid, part] : BodyPartItems()) {
+    const auto state = StateOf(*this, uid);
+    if (HasBlueprints(*this, *part) && state && state->Blueprints < part->BlueprintsNeeded)
+      ids.push_back(uid);
+  }
+  return Shuffled(std::move(ids));
+}
+
+Ids Wallet::GetActualBlueprintIds() {
+  Ids ids = GetActualWeaponBlueprintIds();
+  const Ids armour = GetActualBodyPartBlueprintIds();
+  ids.insert(ids.end(), armour.begin(), armour.end());
+  return Shuffled(std::move(ids));
+}
+
+std::optional<std::array<int, 2>> Wallet::GetBlueprintCountById(const std::string& BlueprintID) {
+  const auto gun = GunData().Get(BlueprintID);
+  const auto weapon = Weapons().Get(BlueprintID);
+  if (gun && weapon) return std::array{weapon->Blueprints, gun->BlueprintsNeeded};
+  const auto part = BodyPartItems().Get(BlueprintID);
+  const auto state = StateOf(*this, BlueprintID);
+  if (part && state) return std::array{state->Blueprints, part->BlueprintsNeeded};
+  return {};
+}
+
+bool Wallet::EnoughBlueprints(const std::string& itemID) {
+  const auto gun = GunData().Get(itemID);
+  const auto weapon = Weapons().Get(itemID);
+  return gun && weapon && weapon->Blueprints >= gun->BlueprintsNeeded;
+}
+
+bool Wallet::EnoughBlueprints() {
+  return GetActualBlueprintId().empty();
+}
+
+int Wallet::CapBlueprintsCount(int curCount, const std::string& itemID) {
+  int owned = 0, needed = 0;
+  if (const auto state = StateOf(*this, itemID)) {
+    const auto part = BodyPartItems().Get(itemID);
+    if (!part) return curCount;
+    owned = state->Blueprints, needed = part->BlueprintsNeeded;
+  } else {
+    const auto gun = GunData().Get(itemID);
+    const auto weapon = Weapons().Get(itemID);
+    if (!gun || !weapon) return curCount;
+    owned = weapon->Blueprints, needed = gun->BlueprintsNeeded;
+  }
+  return owned + curCount > needed ? needed - owned : curCount;
+}
+
+OrderedMap<std::string, Ids> Wallet::GetActualWeaponSkinIds() {
+  OrderedMap<std::string, Ids> missing;
+  for (const auto& [itemId, gun] : GunData()) {
+    if (!IsUnlocked(*this, gun->LevelToUnlock)) continue;
+    const Ids skins = MissingSkins(gun->Skins);
+    if (skins.size() >= kFewestGunSkins) missing.Set(itemId, skins);
+  }
+  return missing;
+}
+
+OrderedMap<std::string, Ids> Wallet::GetActualBodyPartSkinIds() {
+  OrderedMap<std::string, Ids> missing;
+  for (const auto& [uid, part] : BodyPartItems()) {
+    if (!IsUnlocked(*this, part->LevelToUnlock) || part->Skins.empty()) continue;
+    MakeState(*this, uid);
+    const Ids skins = MissingSkins(part->Skins);
+    if (skins.size() >= kFewestArmorSkins) missing.Set(uid, skins);
+  }
+  return missing;
+}
+
+OrderedMap<std::string, Ids> Wallet::GetActualSkinIds() {
+  auto missing = GetActualWeaponSkinIds();
+  Append(missing, GetActualBodyPartSkinIds());
+  return missing;
+}
+
+Ids Wallet::GetActualSkinIdsByWeaponId(const std::string& weaponId) {
+  const auto gun = GunData().Get(weaponId);
+  return gun && IsUnlocked(*this, gun->LevelToUnlock) ? MissingSkins(gun->Skins) : Ids();
+}
+
+std::string Wallet::GetItemIdBySkinId(const std::string& SkinId) {
+  const auto has = [&SkinId](const Ids& skins) {
+    return std::find(skins.begin(), skins.end(), SkinId) != skins.end();
+  };
+  for (const auto& [itemId, gun] : GunData()) {
+    if (has(gun->Skins)) return itemId;
+  }
+  for (const auto& [uid, part] : BodyPartItems()) {
+    if (has(part->Skins)) return uid;
+  }
+  return "";
+}
+
+bool Wallet::HaveWeaponById(int GunID) {
+  const auto* states = WeaponStates();
+  if (!states) return false;
+  const auto state =
+      std::find_if(states->begin(), states->end(), [GunID](const auto& one) { return one->GunID == GunID; });
+  return state != states->end() && (*state)->Assembled;
+}
+
+bool Wallet::HaveWeaponByItemId(const std::string& ItemID) {
+  return PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(ItemID);
+}
