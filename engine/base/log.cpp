@@ -102,9 +102,11 @@ void CaughtException(const Object* where) {
   Write(where ? where->Description() + ": " + problem : problem, Kind::Exception);
 }
 
-void SetHook(Hook newHook) {
+Hook SetHook(Hook newHook) {
+  Hook previous = hook ? *hook : Hook();
   hook = newHook ? std::make_shared<const Hook>(std::move(newHook)) : nullptr;
   hooked = hook != nullptr;
+  return previous;
 }
 
 void DeliverFromOtherThreads() {

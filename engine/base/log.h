@@ -18,7 +18,7 @@ void CaughtException(const Object* where);
 // hook goes to standard error alone.
 using StackTrace = std::function<std::string()>;
 using Hook = std::function<void(Kind kind, const std::string& text, const StackTrace& stackTrace)>;
-void SetHook(Hook hook);
+Hook SetHook(Hook hook);  // gives the one before, to which the new one may pass the lines on
 
 // Hands the lines that other threads have logged to the hook. The frame calls it.
 void DeliverFromOtherThreads();

@@ -1,0 +1,83 @@
+// The developers' console: lines by kind, commands by name, log files and an overlay of figures. Made on
+// first use.
+#pragma once
+
+#include "engine/base/log.h"
+#include "engine/base/ordered_map.h"
+#include "engine/ui/text.h"
+#include "game/console/console_log_writer.h"
+#include "game/console/console_message.h"
+#include "game/console/counters.h"
+
+class Console : public Component {
+ public:
+  using Message = ConsoleMessage;
+  using MessageType = ConsoleMessage::Type;
+  using Queue = std::deque<Message>;
+  // Gets the words of the line, the command's own name first, and gives the reply; none shows as "<null>".
+  using Handler = std::function<std::optional<std::string>(const std::vector<std::string>& words)>;
+
+  static Console* Instance();  // none once the console has ended
+
+  static void Log(std::string_view message, MessageType messageType = MessageType::NORMAL);
+  static void Log(std::string_view message, const std::string& customType,
+                  Color color = Message::defaultColor);
+  static void LogWarning(std::string_view message, const std::string& customType = {});
+  static void LogError(std::string_view message, const std::string& customType = {});
+  static void Clear();
+
+  // The first registration of a name counts.
+  static void RegisterCommand(const std::string& commandString, Handler commandCallback,
+                              const std::string& CMD_Discribes);
+  static void UnRegisterCommand(const std::string& commandString);
+  void ExecCMDInputString(const std::string& inputCMD);
+  const OrderedMap<std::string, std::string>& CommandHelp() const { return _cmdTableDiscribes; }
+
+  // The lines that were typed, for the keys up and down.
+  class History {
+   public:
+    void Add(std::string item);
+    std::string Fetch(const std::string& cur, bool next);  // next: further back
+
+   private:
+    std::vector<std::string> history;
+    int index = 0;  // 0: not browsing; else so many steps back from the end, negative
+    std::string current;
+  };
+  History _history;
+
+  // Lines are kept for the whole process, up to 5,001 in each queue.
+  static Queue& FindCustomQueue(const std::string& customType);
+  void LogMessage(const Message& message);
+  void ClearLog();
+
+  void StartAsyncWriteLog() { writer.Start(); }
+  void StopAsyncWriteLog() { writer.Stop(); }
+  bool IsAsyncWritingLog() const { return writer.IsWriting(); }
+
+  bool enableStackTrace = false;
+  int fpsMode = 0;  // 1 frame rate, 2 with memory, 3 with the round trip too
+  void DrawFPS();   // shows the overlay
+  void HideFPS();
+
+ protected:
+  void WhenCreated() override;
+  void EachFrame() override;
+  void WhenDestroyed() override;
+
+ private:
+  void Write(const Message& message);
+  void HandleNorvelLog(::Log::Kind kind, const std::string& condition, const ::Log::StackTrace& stackTrace);
+  std::string OverlayText();
+
+  inline static Ref<Console> _instance;
+  inline static bool applicationIsQuitting = false;
+  OrderedMap<std::string, Handler> _cmdTable;
+  OrderedMap<std::string, std::string> _cmdTableDiscribes;
+  ConsoleLogWriter writer;
+  FPSCounter fps;
+  MemoryCounter memoryCounter;
+  PingCounter pingCounter;
+  Ref<SceneObject> ui_fps_root;
+  Ref<Text> text_fps;
+};
