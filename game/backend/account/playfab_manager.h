@@ -58,12 +58,21 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
 
  protected:
   void OnCreate() override;
-  void WhenEnabled() override;
-  void WhenDisabled() override;
   void WhenStarted() override;
 
  private:
-  friend struct ManagerParts;  // what the class's files share among themselves
+  void StartUp();  // once: at the first frame, or earlier from LogIn
+  void OnLoginSuccess(const std::string& ticket);
+  void OnLoginFail();
+  void OnServerVersion(const std::string& text);
+  void CheckFriendNotificationTags();
+  void CheckInvitation();
+  void CheckAlreadyLoggedIn();
+  Routine SetDataDelay(float timeSec);
+  Routine SetTimeDelay(float timeSec);
+  void SendOnSuccess();
+  std::string CMDGetPlayerSettingsData() const;
+  std::string CMDSetTrialTime(const std::vector<std::string>& words);
 
   Ref<::PlayFabLogin> _playFabLogIn;
   Ref<::PlayFabStore> _playFabStore;

@@ -21,6 +21,7 @@ struct PlayerCurrencyType {
 using Callback = std::function<void()>;
 template <class T>
 using CallbackOf = std::function<void(T)>;
+using LevelScores = OrderedMap<std::string, std::int64_t>;   // level as text to the experience that it needs
 using UserDataTexts = OrderedMap<std::string, std::string>;  // known key to JSON text
 
 class PlayFabStore : public Component {
@@ -119,6 +120,8 @@ class PlayFabStore : public Component {
   void GetCatalogData();
   void OnGetCatalogDataSuccess();  // builds the item settings from the catalogue
   static std::string GetUniverseName(const std::vector<std::string>& tags);
+  // By list key. "RangeOfLeague" holds std::vector<LeagueData>, "ScoresToLevelUp" LevelScores; the others
+  // hold the record of their items.
   template <class T>
   const std::vector<std::shared_ptr<T>>* ItemInitSettings(const std::string& tag) const {
     const std::any* list = itemInitSettings.Find(tag);
