@@ -130,12 +130,24 @@ class PlayFabLogin : public Component {
   void UserOnlineStatus(const std::string& playFabId);
 
  private:
-  friend struct LoginParts;  // what the class's files share among themselves
+  Routine StartSocialPlatformLoginC();
+  void LoginWith(const Identity& identity, bool create);
+  void Link(const Identity& identity, const std::string& platform);
+  void Unlink(IdentityKind kind, const std::string& platform);
+  int RefusedName(const std::string& displayName, bool force) const;  // 0: it may be sent
+  void RestoreName(const std::string& probed);
+  bool RunFriendScript(const char* script, const std::string& friendPlayFabId, bool getFriendsList,
+                       Event<std::string, bool> PlayFabLogin::*result);
+  void CountNotifications(const std::vector<FriendEntry>& entries);
+  void TakeNotifications(const std::function<void(const FriendList*)>& onChecked);
+  void AskForInvitation(const char* script, const char* logName, const Json& arguments,
+                        Event<MaybeInvitation> PlayFabLogin::*result);
+  Routine AcceptInvitationC(int delay, std::function<void(bool)> onStart);
 
   std::string android_id, ios_id;
   MaybeInvitation lastInvitation, invitation;
-  bool waitingForResetInvitation = false;
-  FriendList friends;
+  bool waitingForResetInvitation = false;  // a reset or an apply is on its way
+  FriendList friends;                      // new requests, as of the last check
   std::vector<std::string> friendIds;
   std::string _photonAuthTicket;
 };

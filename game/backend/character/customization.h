@@ -5,7 +5,10 @@
 #include "game/backend/character/customization_records.h"
 #include "game/backend/character/player_settings_storage.h"
 
+class PerRendererData;
 class SkinnedMeshManager;
+class SkinnedRenderer;
+class Template;
 class Texture;
 
 class Customization : public Component {
@@ -50,11 +53,27 @@ class Customization : public Component {
   void WhenDisabled() override;
 
  private:
-  friend struct CustomizationParts;  // what the class's files share among themselves
   static void ApplyLoadoutArmorSet(std::vector<std::string>& activeItems);
   void OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings);
 
+  std::shared_ptr<CustomizationSet> SetOfLook(const BaseCustomizationSet& look, const std::string& setName,
+                                              bool network, bool AI);
+  std::shared_ptr<CustomizationSet> NamedSet(const std::string& setName);
+  void Keep(const std::shared_ptr<CustomizationSet>& set, const std::string& setName, bool network, bool AI);
+  void FillSets();
+  void Show(CustomizationSet& set, bool network);
+  void LoadCharacter();
+  void PreparePreview();
+  std::shared_ptr<Template> LoadTemplate(const char* variant);
+  void Dress(const CustomizationSet& set, const std::string& objectName,
+             const CustomizationSet::CustomizationObject& object, const std::string& foreignPrefix,
+             bool network);
+  void PutMaterials(SkinnedRenderer& renderer, const CustomizationSet& set,
+                    const CustomizationSet::CustomizationObject& object, const std::string& foreignPrefix,
+                    PerRendererData* data);
+
   Ref<SceneObject> networkModel, localModel;
+  OrderedMap<std::string, std::shared_ptr<Template>> previewCache;
   std::string currentCharacterName, currentSetName = "default_customization_set";
   bool setuped = false;
   std::vector<std::shared_ptr<SkinDataItem>> skinItems;

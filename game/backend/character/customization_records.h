@@ -6,6 +6,7 @@
 
 // The stored look: what loadouts keep and what travels with players and bots.
 struct BaseCustomizationSet {
+  virtual ~BaseCustomizationSet() = default;              // a held set may be a whole character
   float HairColorFactor = 0.5f, BeardColorFactor = 0.5f;  // places on the colour gradients, 0 to 1
   std::vector<std::string> ActiveItems;                   // the character and everything worn
   bool IsFemaleGender = false;

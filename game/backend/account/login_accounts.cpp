@@ -1,0 +1,226 @@
+// Linking accounts, and display names.
+#include "game/backend/account/login_requests.h"
+#include "game/backend/social/facebook_controller.h"
+#include "services/device/game_services.h"
+
+using login::Backend;
+
+namespace {
+
+constexpr int kShortestName = 3, kLongestName = 20;  // in 16-bit units
+constexpr int kSent = 0, kSameName = -1, kWrongLength = -2, kNoAccount = -3;
+
+int Length(const std::string& name) {
+  int units = 0;
+  for (const char32_t c : ToCodePoints(name)) units += c > 0xFFFF ? 2 : 1;
+  return units;
+}
+
+}
+
+// --- the social network's account ---
+
+// Whoever is known there signs in with that account instead.
+void PlayFabLogin::CheckFacebookLogin(std::function<void()> defaultCallback) {
+  FacebookController* social = FacebookController::Instance();
+  const auto otherwise = [defaultCallback = std::move(defaultCallback)] {
+    if (defaultCallback) defaultCallback();
+  };
+  if (!social->IsLoggedIn() || social->GetUserID().empty()) return otherwise();
+  CheckFacebook(social->GetUserID(), [this, otherwise](bool hasAccount) {
+    const std::string token = FacebookController::Instance()->GetAccessToken();
+    if (hasAccount && !token.empty()) {
+      LoginWithFacebook(token, true);
+    } else {
+      otherwise();
+    }
+  });
+}
+
+void PlayFabLogin::CheckFacebook(const std::string& facebookId, std::function<void(bool)> onChecked) {
+  Log::Write("PlayFabLogin::CheckFacebook facebookId = " + facebookId);
+  if (facebookId.empty()) return;
+  Backend().IdsOfSocialIds(
+      {facebookId},
+      IfAlive(this,
+              [facebookId, onChecked](const std::vector<SocialIdPair>& pairs) {
+                onChecked(std::any_of(pairs.begin(), pairs.end(), [&](const SocialIdPair& pair) {
+                  return pair.socialId == facebookId && !pair.playFabId.empty();
+                }));
+              }),
+      IfAlive(this, [this, onChecked](const BackendError& error) {
+        onChecked(false);
+        OnPlayFabCallbackError(error);
+      }));
+}
+
+void PlayFabLogin::LoginWithFacebook(const std::string& accessToken, bool createAccount) {
+  Log::Write(Format("PlayFabLogin::LoginWithFacebook {0}", !accessToken.empty()));
+  if (accessToken.empty()) return;
+  FacebookLoggedIn = true;
+  Backend().Login({IdentityKind::SocialNetwork, accessToken, {}}, createAccount,
+                  IfAlive(this,
+                          [this](const LoginAnswer& answer) {
+                            playFabId = answer.playFabId;
+                            OnLoginSuccess.Raise(answer.sessionTicket);
+                            GetAccountInfo();
+                          }),
+                  IfAlive(this, [this](const BackendError& error) { OnLoginError(error); }));
+}
+
+// --- links. Each takes the identity away from whatever account had it. ---
+
+void PlayFabLogin::Link(const Identity& identity, const std::string& platform) {
+  Backend().Link(identity, true,
+                 IfAlive(this, [this, platform](const Done&) { OnLinkSuccess.Raise(platform); }),
+                 IfAlive(this, [this, kind = identity.kind](const BackendError& error) {
+                   if (kind == IdentityKind::SocialNetwork) FacebookLoggedIn = false;
+                   OnPlayFabCallbackError(error);
+                 }));
+}
+
+void PlayFabLogin::Unlink(IdentityKind kind, const std::string& platform) {
+  Backend().Unlink(kind, IfAlive(this, [this, platform](const Done&) { OnUnlinkSuccess.Raise(platform); }),
+                   IfAlive(this, [this](const BackendError& error) { OnPlayFabCallbackError(error); }));
+}
+
+void PlayFabLogin::LinkFacebook(const std::string& accessToken) {
+  Log::Write(Format("PlayFabLogin::LinkFacebook {0}", !accessToken.empty()));
+  if (accessToken.empty()) return;
+  Link({IdentityKind::SocialNetwork, accessToken, {}}, "Facebook");
+  FacebookLoggedIn = true;
+}
+void PlayFabLogin::UnlinkFacebook() {
+  Unlink(IdentityKind::SocialNetwork, "Facebook");
+}
+
+void PlayFabLogin::LinkGameCenterOrGooglePlay() {
+  const auto link = [this] { LinkGoogle(GameServices::Shared().ServerAuthCode()); };
+  if (GameServices::Shared().SignedIn()) return link();
+  GameServices::Shared().SignIn(IfAlive(this, [link](bool success) {
+    const std::string line = Format("PlayFabLogin::LinkGameCenter authenticate result: {0}", success);
+    if (!success) return Log::Warning(line);
+    Log::Write(line);
+    link();
+  }));
+}
+void PlayFabLogin::UnlinkGameCenterOrGooglePlay() {
+  UnlinkGoogle();
+}
+
+void PlayFabLogin::LinkGoogle(const std::string& serverAuthCode) {
+  Log::Write(Format("PlayFabLogin::LinkGoogle {0}", !serverAuthCode.empty()));
+  if (!serverAuthCode.empty()) Link({IdentityKind::GameServices, serverAuthCode, {}}, "GooglePlay");
+}
+void PlayFabLogin::UnlinkGoogle() {
+  Unlink(IdentityKind::GameServices, "GooglePlay");
+}
+void PlayFabLogin::LinkGamecenter(const std::string& gameCenterId) {
+  Link({IdentityKind::GameCenter, gameCenterId, {}}, "GameCenter");
+}
+void PlayFabLogin::UnlinkGamecenter() {
+  Unlink(IdentityKind::GameCenter, "GameCenter");
+}
+
+// --- accounts ---
+
+void PlayFabLogin::GetAccountInfo() {
+  Log::Write(Format("PlayFabLogin::GetAccountInfo IsClientLoggedIn: {0}", Backend().SignedIn()));
+  if (!Backend().SignedIn()) return;
+  Backend().GetAccountInfo(
+      IfAlive(this,
+              [this](const AccountInfo& info) {
+                LoggedInUserInfo = info;
+                Log::Write("PlayFabLogin::OnGetAccountInfoSuccess " + info.created.ToIso());
+                OnUserInfoLoaded.Raise();
+              }),
+      IfAlive(this, [this](const BackendError& error) { OnPlayFabCallbackError(error); }));
+}
+
+void PlayFabLogin::GetAnotherAccountInfo(const std::string& titleDisplayName, const std::string& otherId,
+                                         std::function<void(std::optional<PlayFabFriendInfo>)> onResult) {
+  const auto tell = [this, onResult = std::move(onResult)](const std::optional<PlayFabFriendInfo>& result) {
+    OnAnotherUserInfoLoaded.Raise(result);
+    if (onResult) onResult(result);
+  };
+  Backend().AccountInfoOf(otherId.empty() ? titleDisplayName : otherId,
+                          IfAlive(this,
+                                  [this, tell](const AccountInfo& info) {
+                                    if (LoggedInUserInfo && info.playFabId == LoggedInUserInfo->playFabId)
+                                      return tell({});
+                                    PlayFabFriendInfo other(info.playFabId);
+                                    other.Name = info.displayName;
+                                    other.AvatarUrl = info.avatarUrl;
+                                    other.isFBFriend = IsFacebookFriend(info.social);
+                                    tell(other);
+                                  }),
+                          IfAlive(this, [this, tell](const BackendError& error) {
+                            tell({});
+                            // Nobody of this name is a normal outcome of a search.
+                            if (error.code != BackendError::kAccountNotFound) OnPlayFabCallbackError(error);
+                          }));
+}
+
+bool PlayFabLogin::IsFacebookFriend(const std::optional<SocialInfo>& social) {
+  if (!social || social->id.empty() || !FacebookController::IsAlive()) return false;
+  const auto& friends = FacebookController::Instance()->Friends.data;
+  return friends &&
+         std::any_of(friends->begin(), friends->end(), [&](const auto& one) { return one.id == social->id; });
+}
+
+// --- display names ---
+
+int PlayFabLogin::RefusedName(const std::string& displayName, bool force) const {
+  if (!LoggedInUserInfo) return kNoAccount;
+  if (!force && displayName == LoggedInUserInfo->displayName) return kSameName;
+  const int length = Length(displayName);
+  return length < kShortestName || length > kLongestName ? kWrongLength : kSent;
+}
+
+int PlayFabLogin::UpdateDisplayName(const std::string& displayName, bool force) {
+  if (const int refused = RefusedName(displayName, force)) return refused;
+  Backend().SetDisplayName(
+      displayName,
+      IfAlive(this,
+              [this](const std::string& stored) {
+                const bool changed = LoggedInUserInfo->displayName != stored;
+                LoggedInUserInfo->displayName = stored;
+                OnUserNameChecked.Raise(true, changed);
+              }),
+      IfAlive(this, [this](const BackendError&) { OnUserNameChecked.Raise(false, false); }));
+  return kSent;
+}
+
+// Whether a name is free shows by taking it and giving it back.
+int PlayFabLogin::CheckDisplayName(const std::string& displayName) {
+  if (const int refused = RefusedName(displayName, false)) return refused;
+  Backend().SetDisplayName(
+      displayName, IfAlive(this, [this](const std::string& probed) { RestoreName(probed); }),
+      IfAlive(this, [this](const BackendError&) { OnUserNameChecked.Raise(false, false); }));
+  return kSent;
+}
+
+void PlayFabLogin::RestoreName(const std::string& probed) {
+  const std::string previous = LoggedInUserInfo->displayName;
+  if (previous.empty()) {
+    LoggedInUserInfo->displayName = probed;
+    OnUserNameChecked.Raise(true, false);
+    return;
+  }
+  Backend().SetDisplayName(
+      previous, IfAlive(this, [this](const std::string&) { OnUserNameChecked.Raise(true, false); }),
+      IfAlive(this, [this, probed](const BackendError&) {
+        LoggedInUserInfo->displayName = probed;  // what the account is really called now
+        OnUserNameChecked.Raise(false, false);
+      }));
+}
+
+void PlayFabLogin::CanChangeNickname(std::function<void(int)> onResult) {
+  if (!Backend().SignedIn()) return;
+  Backend().RunScript("canChangeNickname", Json::object(), PlayStream::Yes,
+                      IfAlive(this, [onResult](const ScriptResult& result) { onResult(AsInt(result)); }),
+                      IfAlive(this, [onResult](const BackendError& error) {
+                        Log::Warning("CanChangeNickname() errorMessage = " + error.message);
+                        onResult(-2);
+                      }));
+}

@@ -1,0 +1,142 @@
+// Friends and the marks of their requests.
+#include "game/backend/account/login_requests.h"
+
+using login::Backend;
+
+namespace {
+
+bool Has(const std::vector<std::string>& tags, std::string_view tag) {
+  return std::find(tags.begin(), tags.end(), tag) != tags.end();
+}
+
+PlayFabLogin::PlayFabFriendInfo InfoOf(const FriendEntry& entry) {
+  PlayFabLogin::PlayFabFriendInfo info(entry.playFabId);
+  info.Name = entry.displayName;
+  info.Tags = entry.tags.value_or(std::vector<std::string>());
+  info.isFBFriend = PlayFabLogin::IsFacebookFriend(entry.social);
+  return info;
+}
+
+// The avatars come with a second answer.
+void AddAvatars(PlayFabLogin::FriendList& list, const std::vector<FriendEntry>& entries) {
+  for (const FriendEntry& entry : entries) {
+    if (!entry.profile) continue;
+    const auto info = std::find_if(
+        list.begin(), list.end(), [&](const auto& one) { return one.PlayFabId == entry.profile->playFabId; });
+    if (info != list.end()) info->AvatarUrl = entry.profile->avatarUrl;
+  }
+}
+
+}
+
+void PlayFabLogin::GetFriendsList(std::function<void(std::string, bool)> onLoaded,
+                                  const std::string& requesterId, bool) {
+  if (!Backend().SignedIn()) return;
+  const auto failed = IfAlive(this, [this, onLoaded, requesterId](const BackendError& error) {
+    if (onLoaded) onLoaded(requesterId, false);
+    OnPlayFabCallbackError(error);
+  });
+  const auto listed = [=, this](const std::vector<FriendEntry>& entries) {
+    const auto list = std::make_shared<FriendList>();
+    std::transform(entries.begin(), entries.end(), std::back_inserter(*list), InfoOf);
+    const auto withAvatars = [=, this](const std::vector<FriendEntry>& again) {
+      AddAvatars(*list, again);
+      OnFriendsListLoaded.Raise(*list);
+      if (onLoaded) onLoaded(requesterId, true);
+    };
+    Backend().Friends(true, IfAlive(this, withAvatars), failed);
+  };
+  Backend().Friends(false, IfAlive(this, listed), failed);
+}
+
+// One action of the family: the script, then the result with a fresh list when it is wanted.
+bool PlayFabLogin::RunFriendScript(const char* script, const std::string& friendPlayFabId,
+                                   bool getFriendsList, Event<std::string, bool> PlayFabLogin::*result) {
+  if (!Backend().SignedIn()) return false;
+  Backend().RunScript(script, {{"friendPlayFabId", friendPlayFabId}}, PlayStream::Yes,
+                      IfAlive(this,
+                              [=, this](const ScriptResult&) {
+                                if (getFriendsList) {
+                                  GetFriendsList((this->*result).Snapshot(), friendPlayFabId, false);
+                                } else {
+                                  (this->*result).Raise(friendPlayFabId, true);
+                                }
+                              }),
+                      IfAlive(this, [=, this](const BackendError& error) {
+                        (this->*result).Raise(friendPlayFabId, false);
+                        OnPlayFabCallbackError(error);
+                      }));
+  return true;
+}
+
+bool PlayFabLogin::RemoveFriend(const std::string& friendPlayFabId, bool getFriendsList) {
+  return RunFriendScript("removeFriend", friendPlayFabId, getFriendsList,
+                         &PlayFabLogin::OnRemoveFriendResult);
+}
+bool PlayFabLogin::BlockFriend(const std::string& friendPlayFabId, bool getFriendsList) {
+  return RunFriendScript("blockFriend", friendPlayFabId, getFriendsList, &PlayFabLogin::OnBlockFriendResult);
+}
+bool PlayFabLogin::BlockPlayer(const std::string& friendPlayFabId, bool getFriendsList) {
+  return RunFriendScript("blockPlayer", friendPlayFabId, getFriendsList, &PlayFabLogin::OnBlockFriendResult);
+}
+bool PlayFabLogin::UnblockPlayer(const std::string& friendPlayFabId, bool getFriendsList) {
+  return RunFriendScript("unblockPlayer", friendPlayFabId, getFriendsList,
+                         &PlayFabLogin::OnAcceptFriendResult);
+}
+bool PlayFabLogin::AcceptFriend(const std::string& friendPlayFabId, bool getFriendsList) {
+  return RunFriendScript("acceptFriend", friendPlayFabId, getFriendsList,
+                         &PlayFabLogin::OnAcceptFriendResult);
+}
+bool PlayFabLogin::RequestFriend(const std::string& friendPlayFabId, bool getFriendsList) {
+  return RunFriendScript("requestFriend", friendPlayFabId, getFriendsList, &PlayFabLogin::OnAddFriendResult);
+}
+
+// Runs every few seconds, so a backend that is away opens no error popup here.
+void PlayFabLogin::CheckFriendNotificationTags(std::function<void(const FriendList*)> onChecked) {
+  if (!Backend().SignedIn()) return;
+  Backend().Friends(false,
+                    IfAlive(this,
+                            [this, onChecked](const std::vector<FriendEntry>& entries) {
+                              CountNotifications(entries);
+                              if (friendIds.empty()) return onChecked(nullptr);
+                              TakeNotifications(onChecked);
+                            }),
+                    IfAlive(this, [onChecked](const BackendError& error) {
+                      onChecked(nullptr);
+                      login::LogError(error);
+                    }));
+}
+
+void PlayFabLogin::CountNotifications(const std::vector<FriendEntry>& entries) {
+  friends.clear();
+  friendIds.clear();
+  const int before = std::exchange(FriendsNotificationCount, 0);
+  for (const FriendEntry& entry : entries) {
+    if (!entry.tags || !Has(*entry.tags, "incoming")) continue;
+    const bool isNew = Has(*entry.tags, "showNotification");
+    if (isNew || Has(*entry.tags, "showNotificationIcon")) ++FriendsNotificationCount;
+    if (!isNew) continue;
+    friends.push_back(InfoOf(entry));
+    friendIds.push_back(entry.playFabId);
+  }
+  if (FriendsNotificationCount != before) OnFriendsNotificationCountChanged.Raise(FriendsNotificationCount);
+}
+
+void PlayFabLogin::TakeNotifications(const std::function<void(const FriendList*)>& onChecked) {
+  Backend().RunScript("resetFriendNotificationTags", {{"friends", friendIds}, {"resetIcons", false}},
+                      PlayStream::Yes,
+                      IfAlive(this, [this, onChecked](const ScriptResult&) { onChecked(&friends); }),
+                      IfAlive(this, [this, onChecked](const BackendError& error) {
+                        onChecked(nullptr);
+                        OnPlayFabCallbackError(error);
+                      }));
+}
+
+bool PlayFabLogin::ResetFriendNotificationTags(const std::vector<std::string>& ids, bool) {
+  if (ids.empty() || !Backend().SignedIn()) return false;
+  Backend().RunScript("resetFriendNotificationTags", {{"friends", ids}, {"resetIcons", true}},
+                      PlayStream::Yes,
+                      IfAlive(this, [this](const ScriptResult&) { GetFriendsList({}, {}, false); }),
+                      IfAlive(this, [this](const BackendError& error) { OnPlayFabCallbackError(error); }));
+  return true;
+}

@@ -1,0 +1,214 @@
+// The way from the device's game services to a session of the backend.
+#include "engine/base/random.h"
+#include "game/backend/account/login_requests.h"
+#include "services/device/device.h"
+#include "services/device/game_services.h"
+
+using login::Backend;
+
+namespace {
+
+constexpr int kCodeAttempts = 5;
+constexpr float kCodePause = 0.5f;
+
+std::string MessageOf(const BackendError& error) {
+  const auto concerns = [&error](const char* field) {
+    return error.code == BackendError::kInvalidParameters && error.details.Contains(field);
+  };
+  if (concerns("Password")) return "Invalid Password";
+  if (concerns("Username") || error.code == BackendError::kInvalidUserName) return "Invalid Username";
+  switch (error.code) {
+    case BackendError::kAccountNotFound:
+      return "Account Not Found, you must have a linked PlayFab account. Start by registering a new account "
+             "or using your "
+             "device id";
+    case BackendError::kBanned:
+      return "Account Banned";
+    case BackendError::kWrongPassword:
+      return "Invalid Username or Password";
+    default:
+      return Format("Error {0}: {1}", error.http, error.message);
+  }
+}
+
+}
+
+void PlayFabLogin::LogIn() {
+  if (Backend().SignedIn() && !ReloginNeeded) return;
+  ReloginNeeded = false;
+  LoggedInUserInfo.reset();
+  playFabId.clear();
+  StartSocialPlatformLogin();
+}
+
+void PlayFabLogin::StartSocialPlatformLogin() {
+  if (GameServices::Shared().SignedIn()) {
+    StartRoutine(StartSocialPlatformLoginC());
+    return;
+  }
+  Log::Write("PlayFabLogin::StartSocialPlatformLogin Authenticate");
+  GameServices::Shared().SignIn(IfAlive(this, [this](bool success) {
+    const std::string line =
+        Format("PlayFabLogin::StartSocialPlatformLogin authenticate result: {0}", success);
+    if (success) {
+      Log::Write(line);
+      StartRoutine(StartSocialPlatformLoginC());
+    } else {
+      Log::Warning(line);
+      OnLoginFail.Raise(line);
+    }
+  }));
+}
+
+// The code may take a moment after the sign-in. It is a credential: only its presence is logged.
+Routine PlayFabLogin::StartSocialPlatformLoginC() {
+  std::string code;
+  for (int attempts = kCodeAttempts; attempts > 0; --attempts) {
+    code = GameServices::Shared().ServerAuthCode();
+    Log::Write(Format("PlayFabLogin::StartSocialPlatformLoginC serverAuthCode: {0}", !code.empty()));
+    if (!code.empty()) break;
+    co_await Seconds(kCodePause);
+  }
+  if (code.empty()) {
+    GameServices::Shared().SignOut();
+    OnLoginFail.Raise("serverAuthCode is empty!");
+  } else {
+    LoginWithGoogle(code);
+  }
+}
+
+void PlayFabLogin::LoginWith(const Identity& identity, bool create) {
+  FacebookLoggedIn = false;
+  Backend().Login(identity, create,
+                  IfAlive(this, [this](const LoginAnswer& result) { OnLoginResult(result); }),
+                  IfAlive(this, [this](const BackendError& error) { OnLoginError(error); }));
+}
+
+void PlayFabLogin::LoginWithGoogle(const std::string& serverAuthCode) {
+  Log::Write(Format("PlayFabLogin::LoginWithGoogle {0}", !serverAuthCode.empty()));
+  if (!serverAuthCode.empty()) LoginWith({IdentityKind::GameServices, serverAuthCode, {}}, true);
+}
+
+void PlayFabLogin::OnLoginResult(const LoginAnswer& result) {
+  playFabId = result.playFabId;
+  CheckFacebookLogin([this, ticket = result.sessionTicket] {
+    OnLoginSuccess.Raise(ticket);
+    GetAccountInfo();
+  });
+  AnalyticsManager::Instance()->TrackAccountCreationSuccess();
+}
+
+void PlayFabLogin::OnLoginError(const BackendError& error) {
+  const std::string message = MessageOf(error);
+  Log::Warning(message);
+  OnLoginFail.Raise(message);
+  FacebookLoggedIn = false;
+  android_id.clear();
+  ios_id.clear();
+}
+
+void PlayFabLogin::OnPlayFabCallbackError(const BackendError& error) {
+  login::LogError(error);
+  if (error.code != BackendError::kTooManyRequests) OnPlayFabError.Raise(error.message);
+}
+
+void PlayFabLogin::ConnectToPhoton() {
+  Backend().RealtimeTicket(Trim(PhotonAppId),
+                           IfAlive(this,
+                                   [this](const std::string& ticket) {
+                                     _photonAuthTicket = ticket;
+                                     if (ShowDebug)
+                                       Log::Write("PlayFabLogin::ConnectToPhoton ticket for " + playFabId);
+                                     OnReadyConnectToPhoton.Raise(playFabId, ticket);
+                                   }),
+                           IfAlive(this, [this](const BackendError& error) {
+                             Log::Write("Could not get Auth Ticket From Photon. " + error.message);
+                             OnPlayFabError.Raise(error.message);
+                           }));
+}
+
+// An answer that is no text counts as "no newer version", as a failed request does.
+void PlayFabLogin::GetVersionFromServer(std::function<void(std::string)> onVersion) {
+  if (!Backend().SignedIn()) return;
+  Backend().RunScript("getVersion", Json::object(), PlayStream::Yes,
+                      IfAlive(this,
+                              [this, onVersion](const ScriptResult& result) {
+                                const auto* text = std::get_if<std::string>(&result);
+                                Log::Write("GetVersionFromServer() " + (text ? *text : std::string()));
+                                ServerAppVersionInfo = login::ReadText<AppVersionInfo>(result, "getVersion");
+                                if (onVersion)
+                                  onVersion(ServerAppVersionInfo ? ServerAppVersionInfo->version : "");
+                              }),
+                      IfAlive(this, [onVersion](const BackendError& error) {
+                        if (onVersion) onVersion("");
+                        Log::Warning("GetVersionFromServer() " + error.message);
+                      }));
+}
+
+void PlayFabLogin::CheckAlreadyLoggedIn(std::function<void(bool)> onChecked,
+                                        const std::string& sessionTicket) {
+  if (!Backend().SignedIn()) return;
+  Backend().RunScript("checkAlreadyLoggedIn", {{"sessionTicket", sessionTicket}}, PlayStream::No,
+                      IfAlive(this,
+                              [onChecked](const ScriptResult& result) {
+                                const bool* isElsewhere = std::get_if<bool>(&result);
+                                onChecked(isElsewhere && *isElsewhere);
+                              }),
+                      IfAlive(this, [onChecked](const BackendError&) { onChecked(false); }));
+}
+
+// --- other ways to sign in ---
+
+bool PlayFabLogin::CheckForSupportedMobilePlatform() const {
+  return Device::Shared().Platform() == DevicePlatform::Android;
+}
+
+bool PlayFabLogin::GetDeviceId() {
+  if (!CheckForSupportedMobilePlatform()) {
+    OnPlayFabError.Raise("Must be using android or ios platforms to use deveice id.");
+    return false;
+  }
+  android_id = Device::Shared().UniqueId();
+  return true;
+}
+
+void PlayFabLogin::LoginWithDeviceId(bool createAcount) {
+  if (!GetDeviceId()) return;
+  const std::string& id = android_id.empty() ? ios_id : android_id;
+  if (id.empty()) return;
+  Log::Write(android_id.empty() ? "Using IOS Device ID" : "Using Android Device ID");
+  LoginWith({IdentityKind::Device, id, {}}, createAcount);
+}
+
+void PlayFabLogin::StartLoginWithCustomID() {
+  LoginWith({IdentityKind::Custom, Device::Shared().UniqueId(), {}}, true);
+}
+
+void PlayFabLogin::StartGameCenterLogin() {
+  if (GameServices::Shared().SignedIn()) return LoginWithGamecenter(GameServices::Shared().UserId());
+  GameServices::Shared().SignIn(IfAlive(this, [this](bool success) {
+    const std::string line = Format("PlayFabLogin::StartGameCenterLogin authenticate result: {0}", success);
+    if (!success) return Log::Warning(line);
+    Log::Write(line);
+    LoginWithGamecenter(GameServices::Shared().UserId());
+  }));
+}
+
+void PlayFabLogin::LoginWithGamecenter(const std::string& playerId) {
+  LoginWith({IdentityKind::GameCenter, playerId, {}}, true);
+}
+
+// Only "no such account" says that a name is free.
+void PlayFabLogin::CheckUserName(const std::string& name) {
+  Backend().Login({IdentityKind::UserName, name, RandomString(30)}, false,
+                  IfAlive(this, [this](const LoginAnswer&) { OnUserNameChecked.Raise(false, true); }),
+                  IfAlive(this, [this](const BackendError& error) {
+                    OnUserNameChecked.Raise(error.code == BackendError::kAccountNotFound, true);
+                  }));
+}
+
+std::string PlayFabLogin::RandomString(int length) {
+  std::string text;
+  for (int i = 0; i < length; ++i) text += static_cast<char>(Random::Shared().Below('!', '~'));
+  return text;
+}
