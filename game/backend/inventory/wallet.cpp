@@ -1,7 +1,8 @@
 #include "game/backend/inventory/wallet.h"
 
-#include "engine/base/random.h"
+#include "engine/storage/files.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/platform/io_system.h"
 
 std::shared_ptr<PlayerSettingsData> Wallet::PlayerSettings() const {
   return PlayFabManager::Instance()->PlayerSettings();
@@ -162,4 +163,34 @@ void Wallet::PushAll() {
   PlayFabManager::Instance()->SetUserData("Items", JsonText(*Items()), false);
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(*Progress()), false);
   PushWeapons();
+}
+
+// --- the local copy ---
+
+namespace {
+
+constexpr const char* kLocalCopy = "Wallet.cfg";
+
+// What is the wallet's own; all else lives in the profile.
+struct LocalWallet {
+  std::string Id;
+  float Stars = 0;
+  FIELDS(LocalWallet, Id, Stars)
+};
+
+}
+
+void Wallet::Serialize(Wallet& wallet) {
+  const Json copy = LocalWallet{wallet.Id(), wallet.Stars()};
+  IOSystem::SaveStrings(Files::PlayerFolder(), kLocalCopy, JsonText(copy), false, true);
+}
+
+std::shared_ptr<Wallet> Wallet::Deserialize() {
+  auto wallet = std::make_shared<Wallet>();
+  const auto text = IOSystem::ReadStrings(Files::PlayerFolder(), kLocalCopy);
+  if (const auto copy = text ? ReadJson<LocalWallet>(*text, kLocalCopy) : std::nullopt) {
+    wallet->SetId(copy->Id);
+    wallet->_stars = copy->Stars;
+  }
+  return wallet;
 }

@@ -1,0 +1,156 @@
+#include "game/framework/services/utility_helper.h"
+
+#include "engine/base/text.h"
+#include "engine/picture/screen.h"
+#include "engine/pools/pool.h"
+#include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/frame_label.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/customization.h"
+#include "game/framework/core/app_controller.h"
+#include "game/player/player_controls_controller.h"
+#include "services/rooms/client.h"
+#include "services/rooms/network_view.h"
+
+const DateTime kv_UtilityHelper::Epoch(1970, 1, 1, 0, 0, 0, DateTime::Kind::Utc);
+
+std::string kv_UtilityHelper::GetTimeFormat(float m, float s) {
+  return Format("{0:00}:{1:00}", m, s);
+}
+std::string kv_UtilityHelper::GetTimeFormat(float h, float m, float s) {
+  return Format("{0:00}:{1:00}:{2:00}", h, m, s);
+}
+std::string kv_UtilityHelper::GetTimeFormat(TimeSpan time) {
+  return Format("{0:00}:{1:00}:{2:00}", time.Days() * 24 + time.Hours(), time.Minutes(), time.Seconds());
+}
+std::string kv_UtilityHelper::GetTimeFormatD(TimeSpan time) {
+  return Format("{0:00}:{1:00}:{2:00}:{3:00}", time.Days(), time.Hours(), time.Minutes(), time.Seconds());
+}
+std::string kv_UtilityHelper::GetDoubleChar(float value) {
+  return Format("{0:00}", value);
+}
+std::string kv_UtilityHelper::GetThreefoldChar(float value) {
+  return Format("{0:000}", value);
+}
+std::string kv_UtilityHelper::FormatPrice(int price) {
+  return std::to_string(price / 100) + priceSep + std::to_string(price % 100);
+}
+
+double kv_UtilityHelper::GetUnixTimestamp(const DateTime& time) {
+  return (time - Epoch).TotalSeconds();
+}
+double kv_UtilityHelper::GetUnixTimestampMS(const DateTime& time) {
+  return (time.ToUtc() - Epoch).TotalMilliseconds();
+}
+DateTime kv_UtilityHelper::GetDateTime(double seconds) {
+  return Epoch + TimeSpan::FromSeconds(seconds);
+}
+DateTime kv_UtilityHelper::GetDateTimeMS(double milliseconds) {
+  return (Epoch + TimeSpan::FromMilliseconds(milliseconds)).ToLocal();
+}
+
+float kv_UtilityHelper::ClampAngle(float ang, float min, float max) {
+  if (ang < -360) ang += 360;
+  if (ang > 360) ang -= 360;
+  return std::clamp(ang, min, max);
+}
+
+float kv_UtilityHelper::AngleAroundAxis(Vec3 dirA, Vec3 dirB, Vec3 axis) {
+  dirA -= Project(dirA, axis);
+  dirB -= Project(dirB, axis);
+  const float angle = Angle(dirA, dirB);
+  return glm::dot(axis, glm::cross(dirA, dirB)) < 0 ? -angle : angle;
+}
+
+// Bodies are pushed harder in slow motion.
+Vec3 kv_UtilityHelper::CorrectForceSize(Vec3 force) {
+  return Time::Scale() > 0 ? force * (1.2f / Time::Scale() - 0.2f) : force;
+}
+
+int kv_UtilityHelper::CalcAttackRatio(int, float fr, float, float d) {
+  return RoundToInt(fr * d);
+}
+
+kv_GameManager* kv_UtilityHelper::GetGameManager() {
+  if (!gameManager) gameManager = AppController::Instance()->GameManager();
+  return gameManager.Get();
+}
+
+PlayerControlsController* kv_UtilityHelper::PlayerControls() {
+  if (!playerControls) playerControls = Find<PlayerControlsController>();
+  return playerControls.Get();
+}
+
+bool kv_UtilityHelper::IsTournament() {
+  const RoomInfo* room = Rooms::Room();
+  return room && Get<bool>(room->properties, "Tournament");
+}
+
+std::string kv_UtilityHelper::CheckIconFormat(const std::string& iconName) {
+  if (iconName.find("{0}") == std::string::npos) return iconName;
+  const auto settings = PlayFabManager::Instance()->PlayerSettings();
+  const auto index = settings ? static_cast<std::size_t>(settings->CurrentLoadout) : 0;
+  const bool hasLoadout = settings && index < settings->Loadouts.size();
+  const auto look =
+      hasLoadout ? Customization::DeserializeSet(settings->Loadouts[index]->CustomizationSet) : std::nullopt;
+  return Format(iconName, look && look->IsFemaleGender ? "w" : "m");
+}
+
+SceneObject* kv_UtilityHelper::GetGameObjectView(const NetworkView& view) {
+  const auto found = Rooms::FindView(view.Id());
+  return found ? &found->Owner() : nullptr;
+}
+
+void kv_UtilityHelper::ShadowLabel(const Rect& rect, const std::string& text, Color color) {
+  const Color shadow = color == Color::Black ? Color::White : Color::Black;
+  FrameLabel({rect.x + 1, rect.y + 1, rect.width, rect.height}, text, shadow.WithAlpha(color.a));
+  FrameLabel(rect, text, color);
+}
+
+void kv_UtilityHelper::PlayClipAtPoint(const std::shared_ptr<AudioClip>& clip, Vec3 position, float volume,
+                                       const std::shared_ptr<Template>& source,
+                                       kv_GameManager::PullManagers pool) {
+  Pool* sources = clip && source ? Pools::Find(EnumName(pool)) : nullptr;
+  if (!sources) return;
+  SceneObject& instance = sources->Take(*source, position, kNoTurn);
+  instance.name = "One shot audio";
+  AudioSource* audio = instance.Get<AudioSource>();
+  if (!audio) return;
+  audio->clip = clip;
+  audio->volume = volume;
+  audio->Play();
+}
+
+std::string kv_UtilityHelper::CaptureScreenshot() {
+  return CaptureScreenshot(static_cast<int>(Screen::Size().x), static_cast<int>(Screen::Size().y));
+}
+
+std::string kv_UtilityHelper::CaptureScreenshot(int width, int height) {
+  return ReadScreen({0, 0, static_cast<float>(width), static_cast<float>(height)})->ToPng();
+}
+
+// Halved once for each 800 pixels of the screen's width.
+std::shared_ptr<Texture> kv_UtilityHelper::CaptureCustomScreenshot(int width, int height) {
+  const auto whole = ReadScreen({0, 0, static_cast<float>(width), static_cast<float>(height)});
+  const int halvings = static_cast<int>(Screen::Size().x) / 800, step = 1 << halvings;
+  auto small = std::make_shared<Texture>(std::max(1, width >> halvings), std::max(1, height >> halvings));
+  for (int y = 0; y < small->Height(); ++y) {
+    for (int x = 0; x < small->Width(); ++x) {
+      for (int channel = 0; channel < 4; ++channel) {
+        int sum = 0, count = 0;
+        for (int dy = 0; dy < step && y * step + dy < height; ++dy) {
+          for (int dx = 0; dx < step && x * step + dx < width; ++dx, ++count) {
+            const auto pixel = static_cast<std::size_t>((y * step + dy) * width + x * step + dx);
+            sum += whole->Pixels()[pixel * 4 + static_cast<std::size_t>(channel)];
+          }
+        }
+        const auto target =
+            static_cast<std::size_t>(y * small->Width() + x) * 4 + static_cast<std::size_t>(channel);
+        small->Pixels()[target] = static_cast<std::uint8_t>(sum / std::max(1, count));
+      }
+    }
+  }
+  return small;
+}
