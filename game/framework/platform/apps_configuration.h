@@ -1,0 +1,16 @@
+// The maker's own numbers and addresses.
+#pragma once
+
+struct AppsConfiguration {
+  static constexpr int RES_SERVICE_ID = 417;
+  static constexpr const char* API_URL = "http://api.orvanta.example/";
+  static constexpr const char* OTHER_APPS = "advertising/list?service_id={0}&heigth={1}&width={2}";
+  static constexpr const char* RES_URL = "platform/v1/jsonRpc";
+  static constexpr const char* pingUrl = "http://www.example.com/";
+  static constexpr const char* coutryCodeUrl = "http://api.orvanta.example/platform/helpers/ip.json";
+  static constexpr const char* dateTimeUrl = "http://time1.orvanta.example/time.php";
+};
+
+struct AppVersion {
+  static constexpr int major = 0, minor = 0, build = 0;
+};

@@ -1,0 +1,64 @@
+#include "game/framework/platform/www_utils.h"
+
+#include "game/framework/platform/apps_configuration.h"
+
+namespace {
+
+constexpr const char* kTimeServer = "http://time{0}.orvanta.example/time.php";
+
+// None for an error, and for a body that isn't the record: the look-up ends either way.
+template <class Record>
+std::optional<Record> ReadAnswer(const HttpAnswer& answer) {
+  const bool isRecord = answer.error.empty() && answer.body.starts_with('{');
+  return isRecord ? ReadJson<Record>(answer.body, "WWWUtils") : std::nullopt;
+}
+
+}
+
+void WWWUtils::InitializeCountryCode(std::function<void()> callback) {
+  if (isGetCountryCodeWork) return;
+  isGetCountryCodeWork = true;
+  StartRoutine(GetCountryCode(std::move(callback)));
+}
+
+Routine WWWUtils::GetCountryCode(std::function<void()> callback) {
+  HttpRequest request{.address = AppsConfiguration::coutryCodeUrl};
+  HttpCall call = Http::Send(request);
+  co_await call;
+  const auto data = ReadAnswer<CountryCodeData>(call.Answer());
+  isGetCountryCodeWork = false;
+  if (data && !data->country.empty()) {
+    CountryCode = ToLower(data->country);
+    if (callback) callback();
+  } else {
+    Log::Warning("WWWUtils::GetCountryCode Error " + call.Answer().error);
+  }
+}
+
+void WWWUtils::InitializeDataTime(std::function<void(DateTime)> callback) {
+  if (isGetDataTimeWork) return;
+  isGetDataTimeWork = true;
+  StartRoutine(GetDataTime(std::move(callback)));
+}
+
+// The server that answered is asked first the next time. When none did, the next look-up begins anew.
+Routine WWWUtils::GetDataTime(std::function<void(DateTime)> callback) {
+  for (; curDateTimeID < dateTimeIDs.size(); ++curDateTimeID) {
+    HttpRequest request{.address = Format(kTimeServer, dateTimeIDs[curDateTimeID])};
+    HttpCall call = Http::Send(request);
+    co_await call;
+    if (const auto data = ReadAnswer<TimeDataData>(call.Answer())) {
+      TimeData = UnixTimeStampToDateTime(data->time);
+      isGetDataTimeWork = false;
+      if (callback) callback(*TimeData);
+      co_return;
+    }
+    Log::Warning("WWWUtils::GetDataTime Error " + call.Answer().error);
+  }
+  curDateTimeID = 0;
+  isGetDataTimeWork = false;
+}
+
+std::int64_t WWWUtils::ConvertToTimestamp(const DateTime& value) {
+  return (value - DateTime(1970, 1, 1)).Ticks() / TimeSpan::kTicksPerSecond;
+}

@@ -1,0 +1,65 @@
+#include "game/framework/platform/math_util.h"
+#include "game/framework/platform/www_utils.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+TEST(MathUtil, AnglesAndSectors) {
+  EXPECT_NEAR(MathUtil::GetAngle(0, 1), 89.9988f, 0.0001f);
+  EXPECT_NEAR(MathUtil::GetAngle({1, 0}, {0, 1}), 270, 0.001f);
+  EXPECT_NEAR(MathUtil::GetAngle({0, 1}, {1, 0}), 90, 0.001f);
+  EXPECT_NEAR(MathUtil::Rotate({1, 0}, 90).y, 1, 0.001f);
+  struct Case {
+    Vec3 target;
+    float sector;
+    bool inside;
+  };
+  for (const Case& one : {Case{{0, 0, 5}, 90, true},
+                          {{0, 0, 11}, 90, false},
+                          {{10, 0, 1}, 90, false},
+                          {{0, 50, 5}, 90, true},
+                          {{0, 0, -5}, 270, false},
+                          {{5, 0, 0}, 270, true},
+                          {{0, 0, -50}, 360, true}}) {
+    EXPECT_EQ(MathUtil::IsInsideSector({}, one.target, 0, one.sector, 10), one.inside)
+        << one.target.x << " " << one.target.z;
+  }
+}
+
+class WebLookUpTest : public WorldTest {};
+
+TEST_F(WebLookUpTest, TheCountryIsLowerCaseAndABrokenAnswerEndsTheLookUp) {
+  std::string body = "{broken";
+  Http::Mount("http://api.orvanta.example/",
+              [&](const HttpRequest&) { return HttpAnswer{.status = 200, .body = body}; });
+  int found = 0;
+  WWWUtils::Instance()->InitializeCountryCode([&] { ++found; });
+  Play(0.2f);
+  EXPECT_EQ(found, 0);
+  body = R"({"ip":"1","country":"DE","country_name":"Germany"})";
+  WWWUtils::Instance()->InitializeCountryCode([&] { ++found; });
+  Play(0.2f);
+  EXPECT_EQ(found, 1);
+  EXPECT_EQ(WWWUtils::Instance()->CountryCode, "de");
+}
+
+TEST_F(WebLookUpTest, TimeServersAreAskedInTurn) {
+  std::vector<std::string> asked;
+  bool isUp = false;
+  Http::Mount("http://time", [&](const HttpRequest& request) {
+    asked.push_back(request.address);
+    return isUp ? HttpAnswer{.status = 200, .body = R"({"time":86400.5})"} : HttpAnswer{.status = 503};
+  });
+  std::optional<DateTime> time;
+  WWWUtils::Instance()->InitializeDataTime([&](DateTime found) { time = found; });
+  Play(1);
+  EXPECT_EQ(asked.size(), 6u);
+  EXPECT_FALSE(time);
+  isUp = true;
+  WWWUtils::Instance()->InitializeDataTime([&](DateTime found) { time = found; });
+  Play(0.2f);
+  EXPECT_EQ(asked.back(), asked.front());
+  EXPECT_EQ(WWWUtils::ConvertToTimestamp(*time), 86400);
+}
+
+}
