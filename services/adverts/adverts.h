@@ -1,0 +1,31 @@
+// The advertising service. Its videos are a panel that lasts a moment; its offers list products and buy them
+// through the store.
+#pragma once
+
+enum class PlacementState { Ready, NotAvailable, Disabled, Waiting, NoFill };
+enum class ShowResult { Failed, Skipped, Finished };
+
+namespace Adverts {
+
+inline constexpr const char* kRewardedVideo = "rewardedVideo";
+
+bool Supported();
+void Initialize(const std::string& gameId);
+bool Initialized();  // from the frame after the call on
+PlacementState State(std::string_view placement);
+inline bool IsReady(std::string_view placement) {
+  return State(placement) == PlacementState::Ready;
+}
+
+// Answers exactly once, on a later frame, also when nothing could be shown.
+void Show(const std::string& placement, std::function<void(ShowResult)> then);
+
+// The products of each placement that is no video; app/ sets them.
+void SetOffers(std::vector<std::pair<std::string, std::vector<std::string>>> productsByPlacement);
+
+// For tests.
+void SetSupported(bool supported);
+void SetState(const std::string& placement, std::optional<PlacementState> state);  // none: as it is by itself
+void FailNext();                                                                   // the next one shown
+
+}

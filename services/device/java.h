@@ -1,0 +1,132 @@
+// The device's Java side, as far as the game asks for it: a table of classes and their members.
+//
+//   const JavaObject locale = JavaClass("java/util/Locale").CallStatic<JavaObject>("getDefault");
+//   locale.Call<std::string>("getLanguage");
+//
+// Names of classes take dots or slashes. An unknown class or member throws a JavaError.
+#pragma once
+
+#include "engine/base/event.h"
+
+struct JavaValue;
+struct JavaError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// A reference to an object on the Java side; empty where Java has null. Calling an empty one throws.
+class JavaObject {
+ public:
+  struct Instance;
+  JavaObject() = default;
+  explicit JavaObject(std::shared_ptr<Instance> instance) : instance_(std::move(instance)) {}
+  template <class... Args>
+  static JavaObject New(std::string_view className, const Args&... args);
+
+  explicit operator bool() const { return instance_ != nullptr; }
+  bool operator==(const JavaObject&) const = default;
+  const std::shared_ptr<Instance>& Get() const { return instance_; }
+  std::string ClassName() const;  // with dots
+
+  template <class T = void, class... Args>
+  T Call(std::string_view method, const Args&... args) const;
+  template <class T, class... Args>  // where several methods share a name
+  T CallBySignature(std::string_view method, std::string_view signature, const Args&... args) const;
+  template <class T>
+  T Field(std::string_view field) const;
+
+ private:
+  std::shared_ptr<Instance> instance_;
+};
+
+// What goes to Java and comes back.
+struct JavaValue : std::variant<std::monostate, bool, int, double, std::string, JavaObject> {
+  using variant::variant;
+  JavaValue(const char* text) : variant(std::string(text)) {}
+  template <class T>
+  T As() const;  // throws a JavaError for a value of another kind
+};
+using JavaValues = std::vector<JavaValue>;
+
+class JavaClass {
+ public:
+  explicit JavaClass(std::string_view name);
+  const std::string& Name() const { return name_; }  // with dots
+
+  template <class T = void, class... Args>
+  T CallStatic(std::string_view method, const Args&... args) const;
+  template <class T>
+  T StaticField(std::string_view field) const;
+
+ private:
+  std::string name_;
+};
+
+// An object of ours that implements a Java interface; pass Object() on. It must outlive its calls.
+class JavaProxy {
+ public:
+  explicit JavaProxy(std::string_view interfaceName);
+  virtual ~JavaProxy();
+  const JavaObject& Object() const { return object_; }
+  virtual JavaValue WhenCalled(std::string_view method, const JavaValues& args) = 0;
+
+ private:
+  JavaObject object_;
+};
+
+namespace Java {
+
+inline constexpr const char* kPlayerClass = "com.rookfall.engine.Player";  // its field "currentActivity"
+
+JavaObject Runnable(std::function<void()> work);  // for the activity's "runOnUiThread": runs on a later frame
+
+// For tests: what a member answers from now on, and every call as it is made.
+using Member = std::function<JavaValue(const JavaObject& object, const JavaValues& args)>;
+void Answer(std::string_view className, std::string_view member, JavaValue value);
+void Answer(std::string_view className, std::string_view member, Member function);
+struct Called {
+  std::string className, member;
+  JavaValues args;
+};
+extern Event<Called> OnCalled;
+
+JavaValue Invoke(const std::string& className, const JavaObject& object, std::string_view member,
+                 const JavaValues& args);  // what the templates call
+
+}
+
+template <class T>
+T JavaValue::As() const {
+  if constexpr (std::is_void_v<T>) {
+    return;
+  } else if constexpr (std::same_as<T, JavaValue>) {
+    return *this;
+  } else {
+    if (const T* value = std::get_if<T>(this)) return *value;
+    if (std::holds_alternative<std::monostate>(*this)) return T();  // null
+    throw JavaError("The Java side answered another type");
+  }
+}
+template <class... Args>
+JavaObject JavaObject::New(std::string_view className, const Args&... args) {
+  return JavaClass(className).CallStatic<JavaObject>("new", args...);
+}
+template <class T, class... Args>
+T JavaObject::Call(std::string_view method, const Args&... args) const {
+  return Java::Invoke(ClassName(), *this, method, {JavaValue(args)...}).template As<T>();
+}
+template <class T, class... Args>
+T JavaObject::CallBySignature(std::string_view method, std::string_view, const Args&... args) const {
+  return Call<T>(method, args...);
+}
+template <class T>
+T JavaObject::Field(std::string_view field) const {
+  return Call<T>(field);
+}
+template <class T, class... Args>
+T JavaClass::CallStatic(std::string_view method, const Args&... args) const {
+  return Java::Invoke(name_, {}, method, {JavaValue(args)...}).template As<T>();
+}
+template <class T>
+T JavaClass::StaticField(std::string_view field) const {
+  return CallStatic<T>(field);
+}

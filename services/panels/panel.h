@@ -1,0 +1,40 @@
+// The panel that the hosted services and the device show to the player: a title, a text, a field to type in,
+// and buttons. It lies over everything on a canvas of its own that outlives scenes.
+#pragma once
+
+#include "engine/ui/button.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/text.h"
+
+struct PanelContent {
+  std::string title, text;
+  std::vector<std::string> buttons;       // from the top; the last one is what leaving means
+  std::optional<std::string> input = {};  // with a field to type in; this text stands in it at first
+  std::optional<double> countdown = {};   // real seconds until it closes itself, as kRanOut
+};
+
+class Panel : public Component {
+ public:
+  static constexpr int kRanOut = -1;
+  using Answer = std::function<void(int button, const std::string& input)>;  // called once, on a later frame
+
+  // Several panels lie on one another; the newest is on top.
+  static Panel& Show(PanelContent content, Answer answer);
+  static Panel* Top();  // or none: how tests find it
+
+  void Choose(int button);  // as if it had been tapped
+  const PanelContent& Content() const { return content_; }
+
+  Ref<Text> title, text, countdown;
+  Ref<InputField> input;
+  std::vector<Ref<Button>> buttons;
+
+ private:
+  void EachFrame() override;
+  void WhenDestroyed() override;
+
+  PanelContent content_;
+  Answer answer_;
+  std::optional<int> chosen_;
+  double endsAt_ = 0;  // real time
+};
