@@ -95,9 +95,9 @@ void PlayFabLogin::UnlinkFacebook() {
 }
 
 void PlayFabLogin::LinkGameCenterOrGooglePlay() {
-  const auto link = [this] { LinkGoogle(GameServices::Shared().ServerAuthCode()); };
-  if (GameServices::Shared().SignedIn()) return link();
-  GameServices::Shared().SignIn(IfAlive(this, [link](bool success) {
+  const auto link = [this] { LinkGoogle(GameServices::ServerCode()); };
+  if (GameServices::SignedIn()) return link();
+  GameServices::SignIn(IfAlive(this, [link](bool success) {
     const std::string line = Format("PlayFabLogin::LinkGameCenter authenticate result: {0}", success);
     if (!success) return Log::Warning(line);
     Log::Write(line);

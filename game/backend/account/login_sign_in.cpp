@@ -1,6 +1,7 @@
 // The way from the device's game services to a session of the backend.
 #include "engine/base/random.h"
 #include "game/backend/account/login_requests.h"
+#include "game/framework/services/analytics_manager.h"
 #include "services/device/device.h"
 #include "services/device/game_services.h"
 
@@ -42,12 +43,12 @@ void PlayFabLogin::LogIn() {
 }
 
 void PlayFabLogin::StartSocialPlatformLogin() {
-  if (GameServices::Shared().SignedIn()) {
+  if (GameServices::SignedIn()) {
     StartRoutine(StartSocialPlatformLoginC());
     return;
   }
   Log::Write("PlayFabLogin::StartSocialPlatformLogin Authenticate");
-  GameServices::Shared().SignIn(IfAlive(this, [this](bool success) {
+  GameServices::SignIn(IfAlive(this, [this](bool success) {
     const std::string line =
         Format("PlayFabLogin::StartSocialPlatformLogin authenticate result: {0}", success);
     if (success) {
@@ -64,13 +65,13 @@ void PlayFabLogin::StartSocialPlatformLogin() {
 Routine PlayFabLogin::StartSocialPlatformLoginC() {
   std::string code;
   for (int attempts = kCodeAttempts; attempts > 0; --attempts) {
-    code = GameServices::Shared().ServerAuthCode();
+    code = GameServices::ServerCode();
     Log::Write(Format("PlayFabLogin::StartSocialPlatformLoginC serverAuthCode: {0}", !code.empty()));
     if (!code.empty()) break;
     co_await Seconds(kCodePause);
   }
   if (code.empty()) {
-    GameServices::Shared().SignOut();
+    GameServices::SignOut();
     OnLoginFail.Raise("serverAuthCode is empty!");
   } else {
     LoginWithGoogle(code);
@@ -160,7 +161,7 @@ void PlayFabLogin::CheckAlreadyLoggedIn(std::function<void(bool)> onChecked,
 // --- other ways to sign in ---
 
 bool PlayFabLogin::CheckForSupportedMobilePlatform() const {
-  return Device::Shared().Platform() == DevicePlatform::Android;
+  return Device::Facts().platform == Platform::Android;
 }
 
 bool PlayFabLogin::GetDeviceId() {
@@ -168,7 +169,7 @@ bool PlayFabLogin::GetDeviceId() {
     OnPlayFabError.Raise("Must be using android or ios platforms to use deveice id.");
     return false;
   }
-  android_id = Device::Shared().UniqueId();
+  android_id = Device::UniqueId();
   return true;
 }
 
@@ -181,16 +182,16 @@ void PlayFabLogin::LoginWithDeviceId(bool createAcount) {
 }
 
 void PlayFabLogin::StartLoginWithCustomID() {
-  LoginWith({IdentityKind::Custom, Device::Shared().UniqueId(), {}}, true);
+  LoginWith({IdentityKind::Custom, Device::UniqueId(), {}}, true);
 }
 
 void PlayFabLogin::StartGameCenterLogin() {
-  if (GameServices::Shared().SignedIn()) return LoginWithGamecenter(GameServices::Shared().UserId());
-  GameServices::Shared().SignIn(IfAlive(this, [this](bool success) {
+  if (GameServices::SignedIn()) return LoginWithGamecenter(GameServices::UserId());
+  GameServices::SignIn(IfAlive(this, [this](bool success) {
     const std::string line = Format("PlayFabLogin::StartGameCenterLogin authenticate result: {0}", success);
     if (!success) return Log::Warning(line);
     Log::Write(line);
-    LoginWithGamecenter(GameServices::Shared().UserId());
+    LoginWithGamecenter(GameServices::UserId());
   }));
 }
 

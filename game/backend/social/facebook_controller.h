@@ -3,9 +3,9 @@
 
 #include "engine/base/event.h"
 #include "engine/base/json.h"
+#include "engine/storage/picture.h"
 #include "game/framework/core/singletons.h"
-
-class Texture;
+#include "services/social/social_network.h"
 
 enum class FacebookRewardType { Login, Share, Like, Invite };
 
@@ -55,11 +55,36 @@ class FacebookController : public DontDestroyMonoSingleton<FacebookController> {
 
  protected:
   void OnCreate() override;
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+  void WhenPaused(bool paused) override;
 
  private:
-  friend struct SocialParts;  // what the class's files share among themselves
+  void StartInitializing();
+  void FetchFacebookData();
+  void GetFriendList();
+  void FetchUserLikes();
+  void AuthCallback();
+  void OnAppLikedHandler();
+  void GiveOnce(const char* key, FacebookRewardType reward);
 
-  bool _isExecuting = false;
+  // What an operation needs first. Without it the operation ends here and runs anew once it is there.
+  void WhenOnline(void (FacebookController::*proceed)());
+  bool IsInitialized(void (FacebookController::*again)());
+  bool IsLogined(void (FacebookController::*again)());
+  SocialNetwork::Answer Answered(
+      std::function<void(const SocialResult&)> then);  // clears the busy flag first
+
+  bool CanShare(const char* name) const;
+  void SendInvite();
+  void SendLink();
+  void SendFeed();
+  void OpenAppPage();
+  void SendScreenshot();
+  Routine TakeScreenshot();
+  Routine GetProfilePicture(std::string url, bool updateMine, bool fromCache);
+
+  bool _isExecuting = false;  // a login, invite, share or upload is under way
   std::string linkDescription;
   OrderedMap<std::string, std::shared_ptr<Texture>> cachedProfilePictures;
   std::shared_ptr<Texture> profilePicture;

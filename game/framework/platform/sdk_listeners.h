@@ -1,0 +1,45 @@
+// The scene objects to which the native SDK addresses its callbacks.
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/scene/component.h"
+
+class OrvantaSDK : public Component {
+ public:
+  void didChangeNetworkState(const std::string& networkStatus);
+  void UIApplicationDidEnterBackgroundNotification() {}
+  void UIApplicationDidBecomeActiveNotification() {}
+};
+
+// The texts are JSON: {"waking":"True", "message":"…"}.
+class PushService : public Component {
+ public:
+  inline static Event<std::string> didReceiveRemoteNotificationEvent, didReceiveLocalNotificationEvent,
+      didRegisterUserNotificationSettingsEvent;
+
+  void didReceiveRemoteNotification(const std::string& result) {
+    didReceiveRemoteNotificationEvent.Raise(result);
+  }
+  void didReceiveLocalNotification(const std::string& result) {
+    didReceiveLocalNotificationEvent.Raise(result);
+  }
+  void didRegisterUserNotificationSettings(const std::string& result) {
+    didRegisterUserNotificationSettingsEvent.Raise(result);
+  }
+
+ protected:
+  void WhenCreated() override;
+  void WhenStarted() override;
+};
+
+class RichMediaService : public Component {
+ public:
+  inline static Event<std::string> willShowEvent, didShowEvent, didCloseEvent;
+
+  void willShow(const std::string& result) { willShowEvent.Raise(result); }
+  void didShow(const std::string& result);
+  void didClose(const std::string& result);
+
+ protected:
+  void WhenCreated() override;
+};

@@ -1,0 +1,31 @@
+// Whether the internet can be reached, asked anew every two seconds.
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/net/http.h"
+#include "game/framework/core/singletons.h"
+
+class CheckInternetService : public DontDestroyMonoSingleton<CheckInternetService> {
+ public:
+  Event<> onInternetConnectionAppear, onInternetConnectionLost;  // after each probe, not only at a change
+
+  bool IsInternetAvailable() const { return _isInternetAvailable; }
+  // Answers at once from the last probe.
+  void CheckInternet(const std::function<void()>& OnSuccess, const std::function<void()>& OnFail,
+                     bool isForceCheck);
+
+ protected:
+  void OnCreate() override;
+  void OnReleaseResource() override;
+  void WhenStarted() override;
+  void EachFrame() override;
+
+ private:
+  Routine Probe();
+  void Report(bool isAvailable);
+  std::string ShowStatus(const std::vector<std::string>& words);
+
+  bool _isInternetAvailable = false, showconnectionStatus = false, _pingInWork = false, _forceCheck = false;
+  double timeout = 5, lastProbe = 0;
+  std::size_t urlIndex = 0;
+};
