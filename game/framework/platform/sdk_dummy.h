@@ -1,4 +1,5 @@
-// Stands in where the native SDK must stay quiet: languages, versions and logging work, all else does nothing.
+// Stands in where the native SDK must stay quiet: languages, versions and logging work, all else does
+// nothing.
 #pragma once
 
 #include "game/framework/platform/sdk_android.h"
@@ -6,7 +7,9 @@
 class OrvantaSdk_Dummy : public IOrvantaSdk {
  public:
   void OrvantaSdkConfigure(int, const std::string&) override {}
-  std::string OrvantaSDKCurrentSystemLanguage() override { return android_.OrvantaSDKCurrentSystemLanguage(); }
+  std::string OrvantaSDKCurrentSystemLanguage() override {
+    return android_.OrvantaSDKCurrentSystemLanguage();
+  }
   std::string OrvantaSDKVersion() override { return android_.OrvantaSDKVersion(); }
   void OVLoggerEnableSDKLogging() override { android_.OVLoggerEnableSDKLogging(); }
   void OVLoggerDisableSDKLogging() override { android_.OVLoggerDisableSDKLogging(); }

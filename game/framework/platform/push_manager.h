@@ -1,0 +1,38 @@
+// Reminders while the game is in the background: general ones, and one for each thing that comes due.
+#pragma once
+
+#include "game/backend/account/player_settings_data.h"
+#include "game/framework/core/singletons.h"
+#include "game/framework/platform/push_controller.h"
+
+class PushManager : public DontDestroyMonoSingleton<PushManager> {
+ public:
+  std::function<void()> createShedulesPushNotificationsCallback, customRegisterForPushNotifications;
+  bool testMode = false;
+
+  void AllowNotifications();  // once the player has agreed
+  void CancelScheduledTasks();
+  void CreateLocalPush(const std::string& alertAction, const std::string& alertBody,
+                       const std::string& soundName, DateTime fireDate);
+  void PresentLocalNotificationNow(const std::string& alertAction, const std::string& alertBody,
+                                   const std::string& soundName);
+
+ protected:
+  void OnCreate() override;
+  void WhenPaused(bool paused) override;
+
+ private:
+  void StartSession();
+  void DidReceiveRemoteNotification(const std::string& result);
+  void DidReceiveLocalNotification(const std::string& result);
+  void CreateSchedulePushes();
+  void PlanningPushesWorker();
+  void ScheduleRandomBodyPush(int days);
+  void RemindOfEvents(const PlayerSettingsData& settings);
+  void RemindOfUpgrades(const PlayerSettingsData& settings);
+  void Remind(const char* textKey, TimeSpan remaining);  // from now
+
+  Ref<PushController_Android> _strategy;
+  bool recreatePushNotifications = false;
+  int notificationIndex = 0;
+};

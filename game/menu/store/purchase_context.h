@@ -1,0 +1,16 @@
+// Purchases for real money.
+#pragma once
+
+#include "engine/base/event.h"
+#include "game/framework/core/singletons.h"
+
+class OrvantaPurchaseContext : public DontDestroyMonoSingleton<OrvantaPurchaseContext> {
+ public:
+  Event<std::string> OnSuccessPurchase;  // the product's id
+
+  bool IsPurchasingDelay() const { return isPurchasingDelay; }
+  bool IsPurchasing() const { return isPurchasing; }
+
+ private:
+  bool isPurchasingDelay = false, isPurchasing = false;
+};
