@@ -2,6 +2,8 @@
 // through the store.
 #pragma once
 
+#include "engine/base/ordered_map.h"
+
 enum class PlacementState { Ready, NotAvailable, Disabled, Waiting, NoFill };
 enum class ShowResult { Failed, Skipped, Finished };
 
@@ -21,7 +23,7 @@ inline bool IsReady(std::string_view placement) {
 void Show(const std::string& placement, std::function<void(ShowResult)> then);
 
 // The products of each placement that is no video; app/ sets them.
-void SetOffers(std::vector<std::pair<std::string, std::vector<std::string>>> productsByPlacement);
+void SetOffers(OrderedMap<std::string, std::vector<std::string>> productsByPlacement);
 
 // For tests.
 void SetSupported(bool supported);

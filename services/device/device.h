@@ -1,17 +1,20 @@
 // What the game may ask about the device that it runs on.
 #pragma once
 
+#include "engine/base/ordered_map.h"
+
 enum class Platform { Android, IPhone, MacOS, Windows, Linux };
 
+// At first those of a plain device, so that tests see the same ones everywhere.
 struct DeviceFacts {
   Platform platform = Platform::Android;  // whatever the machine: the game was made for it
   bool debugBuild = false;
-  std::string packageId;
-  std::string language, country, languageName;  // "en", "US", "English"
-  std::string model, name, operatingSystem;
-  std::string processor;
-  int processorCount = 1, processorMegahertz = 0;
-  int memoryMegabytes = 0, graphicsMegabytes = 0;
+  std::string packageId = "com.orvanta.inc.kestrunshooter";
+  std::string language = "en", country = "US", languageName = "English";
+  std::string model = "Desktop", name = "Desktop", operatingSystem = "Linux";
+  std::string processor = "Unknown";
+  int processorCount = 4, processorMegahertz = 2000;
+  int memoryMegabytes = 4096, graphicsMegabytes = 1024;
   float dotsPerInch = 96;
   bool networkReachable = true;
 };
@@ -19,16 +22,17 @@ struct DeviceFacts {
 namespace Device {
 
 const DeviceFacts& Facts();
-void SetFacts(DeviceFacts facts);  // the window knows more; tests pretend
-std::string UniqueId();            // of this installation; the same at each start
+void SetFacts(DeviceFacts facts);
+void ReadMachine();      // asks the machine; the program does it once
+std::string UniqueId();  // of this installation: a secret, since it signs the player in
 
-// All facts about the machine, under the names that the platform gives them: "deviceModel",
-// "graphicsMemorySize", "supportsShadows" ...
-std::vector<std::pair<std::string, std::string>> SystemInformation();
-void SetSystemInformation(const std::string& name, const std::string& value);  // the window adds its own
+// What the platform tells about the machine, under its own names: "deviceModel", "graphicsMemorySize",
+// "supportsShadows" ... The window puts in what it knows.
+OrderedMap<std::string, std::string> SystemInformation();
+void SetSystemInformation(const std::string& name, const std::string& value);
 
-inline bool CanRecordScreen() {
+inline bool CanRecordScreen() {  // nor broadcast it
   return false;
-}  // nor broadcast it
+}
 
 }

@@ -5,7 +5,7 @@ namespace GameServices {
 
 struct Configuration {
   std::vector<std::string> scopes;
-  bool serverCode = false, idToken = false;
+  bool serverCode = true, idToken = false;
 };
 void Configure(Configuration configuration);
 void SetDebugLog(bool enabled);

@@ -8,7 +8,7 @@
 
 struct PanelContent {
   std::string title, text;
-  std::vector<std::string> buttons;       // from the top; the last one is what leaving means
+  std::vector<std::string> buttons;       // from the top
   std::optional<std::string> input = {};  // with a field to type in; this text stands in it at first
   std::optional<double> countdown = {};   // real seconds until it closes itself, as kRanOut
 };
@@ -16,9 +16,9 @@ struct PanelContent {
 class Panel : public Component {
  public:
   static constexpr int kRanOut = -1;
-  using Answer = std::function<void(int button, const std::string& input)>;  // called once, on a later frame
+  using Answer = std::function<void(int button, const std::string& input)>;
 
-  // Several panels lie on one another; the newest is on top.
+  // Answers once, never inside this call. Several panels lie on one another, the newest on top.
   static Panel& Show(PanelContent content, Answer answer);
   static Panel* Top();  // or none: how tests find it
 
@@ -31,7 +31,6 @@ class Panel : public Component {
 
  private:
   void EachFrame() override;
-  void WhenDestroyed() override;
 
   PanelContent content_;
   Answer answer_;

@@ -5,8 +5,6 @@
 // delivered again after the next initialization.
 #pragma once
 
-#include "engine/base/ref.h"
-
 enum class ProductType { Consumable, NonConsumable, Subscription };
 
 struct StoreProduct {
@@ -15,8 +13,8 @@ struct StoreProduct {
   bool available = false;              // for purchase
   std::string receipt, transactionId;  // of its open purchase; empty without one
   double price = 0;
-  std::string priceText, title, description,
-      currency;  // as the store shows them; the currency by its ISO code
+  std::string priceText, title, description;  // as the store shows them
+  std::string currency;                       // its ISO code
 };
 
 enum class PurchaseFailureReason {
@@ -36,8 +34,8 @@ class StoreController {
  public:
   const std::vector<StoreProduct>& Products() const;       // those registered, in their order
   const StoreProduct* Product(std::string_view id) const;  // or none
-  void InitiatePurchase(std::string_view id);              // an open one is delivered again instead
-  void ConfirmPendingPurchase(std::string_view id);
+  void InitiatePurchase(const std::string& id);            // an open one is delivered again instead
+  void ConfirmPendingPurchase(const std::string& id);
 };
 
 class StoreExtensions {
@@ -63,6 +61,7 @@ struct Registration {
   ProductType type = ProductType::Consumable;
 };
 void Initialize(std::vector<Registration> products, StoreListener& listener);
+StoreController* Controller();  // none until initialized
 
 // What the store knows of a product; app/ sets it from the economy. One without an offer can't be bought.
 struct Offer {

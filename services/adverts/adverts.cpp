@@ -1,0 +1,104 @@
+#include "services/adverts/adverts.h"
+
+#include "engine/base/ordered_map.h"
+#include "engine/time/main_thread.h"
+#include "services/panels/panel.h"
+#include "services/store/store.h"
+
+namespace {
+
+constexpr double kVideoSeconds = 5;
+
+bool isSupported = true, isInitialized = false, isShowing = false, failsNext = false;
+OrderedMap<std::string, std::vector<std::string>> offers;
+OrderedMap<std::string, PlacementState> setStates;
+
+using Then = std::function<void(ShowResult)>;
+
+void Finish(const Then& then, ShowResult result) {
+  isShowing = false;
+  if (then) then(result);
+}
+
+std::vector<StoreProduct> ProductsOf(std::string_view placement) {
+  std::vector<StoreProduct> found;
+  const auto* ids = offers.Find(placement);
+  const StoreController* store = Store::Controller();
+  if (!ids || !store) return found;
+  for (const std::string& id : *ids) {
+    const StoreProduct* product = store->Product(id);
+    if (product && product->available) found.push_back(*product);
+  }
+  return found;
+}
+
+void PlayVideo(Then then) {
+  PanelContent content{"Advert", "The reward follows when the time is up.", {"Skip"}};
+  content.countdown = kVideoSeconds;
+  Panel::Show(content, [then = std::move(then)](int button, const std::string&) {
+    Finish(then, button == Panel::kRanOut ? ShowResult::Finished : ShowResult::Skipped);
+  });
+}
+
+void ShowOffer(std::vector<StoreProduct> products, Then then) {
+  PanelContent content{"Special offer", "", {}};
+  for (const StoreProduct& product : products)
+    content.buttons.push_back(product.title + "  " + product.priceText);
+  content.buttons.push_back("Close");
+  Panel::Show(content,
+              [products = std::move(products), then = std::move(then)](int button, const std::string&) {
+                const bool buys = button < std::ssize(products);
+                Finish(then, buys ? ShowResult::Finished : ShowResult::Skipped);
+                if (buys)
+                  Store::Controller()->InitiatePurchase(products[static_cast<std::size_t>(button)].id);
+              });
+}
+
+}
+
+bool Adverts::Supported() {
+  return isSupported;
+}
+void Adverts::Initialize(const std::string&) {
+  MainThread::Post([] { isInitialized = isSupported; });
+}
+bool Adverts::Initialized() {
+  return isInitialized;
+}
+
+PlacementState Adverts::State(std::string_view placement) {
+  if (!isInitialized) return PlacementState::NotAvailable;
+  if (const PlacementState* set = setStates.Find(placement)) return *set;
+  const bool hasContent = placement == kRewardedVideo || !ProductsOf(placement).empty();
+  return hasContent ? PlacementState::Ready : PlacementState::NotAvailable;
+}
+
+void Adverts::Show(const std::string& placement, std::function<void(ShowResult)> then) {
+  const bool fails = std::exchange(failsNext, false) || isShowing || !IsReady(placement);
+  if (fails) {
+    MainThread::Post([then = std::move(then)] {
+      if (then) then(ShowResult::Failed);
+    });
+    return;
+  }
+  isShowing = true;
+  if (placement == kRewardedVideo) return PlayVideo(std::move(then));
+  ShowOffer(ProductsOf(placement), std::move(then));
+}
+
+void Adverts::SetOffers(OrderedMap<std::string, std::vector<std::string>> productsByPlacement) {
+  offers = std::move(productsByPlacement);
+}
+void Adverts::SetSupported(bool supported) {
+  isSupported = supported;
+}
+void Adverts::SetState(const std::string& placement, std::optional<PlacementState> state) {
+  if (state) {
+    setStates.Set(placement, *state);
+  } else {
+    setStates.Erase(placement);
+  }
+}
+void Adverts::FailNext() {
+  failsNext = true;
+}

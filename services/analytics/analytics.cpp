@@ -1,0 +1,42 @@
+#include "services/analytics/analytics.h"
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/base/clock.h"
+#include "engine/storage/files.h"
+
+namespace {
+
+constexpr std::uintmax_t kLargestLog = 256 << 10;  // bytes; then a new one begins, and one old one is kept
+
+AnalyticsResult answer = AnalyticsResult::Success;
+
+bool Append(const Json& line) {
+  const Files::Path log = Files::PlayerFolder() / "analytics.log";
+  std::error_code missing;
+  const auto size = std::filesystem::file_size(log, missing);
+  if (!missing && size > kLargestLog) Files::Rename(log, Files::PlayerFolder() / "analytics.old.log");
+  std::ofstream file(log, std::ios::binary | std::ios::app);
+  file << JsonText(line) << '\n';
+  return file.flush().good();
+}
+
+}
+
+// An event that can't be written counts as sent: a lasting error would hold up all that follow.
+AnalyticsResult Analytics::SendEvent(const std::string& name, const Json& parameters) {
+  if (answer != AnalyticsResult::Success) return answer;
+  Json line{{"time", Clock::Shared().Utc()}, {"event", name}};
+  if (!parameters.is_null()) line["parameters"] = parameters;
+  if (!Append(line)) Log::Warning("An analytics event was lost");
+  return AnalyticsResult::Success;
+}
+
+void Analytics::SetBirthYear(int year) {
+  SendEvent("birthYear", {{"year", year}});
+}
+
+void Analytics::AnswerWith(AnalyticsResult result) {
+  answer = result;
+}

@@ -1,0 +1,78 @@
+#include "services/device/dialogs.h"
+
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <thread>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "services/panels/panel.h"
+
+namespace {
+
+std::function<void(const std::string&)> opener;
+std::string clipboard;
+
+bool MayBeOpened(const std::string& address) {
+  const std::string start = ToLower(address.substr(0, address.find(':') + 1));
+  return start == "http:" || start == "https:" || start == "mailto:" || start == "market:";
+}
+
+}
+
+void Device::ShowMessage(const std::string& title, const std::string& text, const std::string& button,
+                         std::function<void()> then) {
+  Panel::Show({title, text, {button}}, [then = std::move(then)](int, const std::string&) {
+    if (then) then();
+  });
+}
+
+void Device::AskForRating(const RateTexts& texts, const std::string& storeLink,
+                          std::function<void(RateAnswer)> then) {
+  const PanelContent content{texts.title, texts.message, {texts.rate, texts.remind, texts.decline}};
+  Panel::Show(content, [storeLink, then = std::move(then)](int button, const std::string&) {
+    const auto answer = static_cast<RateAnswer>(button);
+    if (answer == RateAnswer::Rated) OpenAddress(storeLink);
+    if (then) then(answer);
+  });
+}
+
+bool Device::OpenAddress(const std::string& address) {
+  if (!MayBeOpened(address)) {
+    Log::Warning("An address of another kind isn't opened");
+    return false;
+  }
+  Log::Write("Open " + address.substr(0, address.find('?')));  // mails carry the player's own words there
+  if (opener) opener(address);
+  return true;
+}
+void Device::SetOpener(std::function<void(const std::string&)> newOpener) {
+  opener = std::move(newOpener);
+}
+
+void Device::OpenOnDesktop(const std::string& address) {
+  std::string program = "xdg-open", argument = address;
+  char* arguments[]{program.data(), argument.data(), nullptr};
+  pid_t child = 0;
+  if (posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ) != 0)
+    return Log::Warning("This desktop opens no addresses");
+  std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+}
+
+void Device::Share(const std::string& subject, const std::string& text, const std::filesystem::path& file) {
+  const std::string whole = file.empty() ? text : text + "\n" + file.string();
+  Panel::Show({subject, whole, {"Copy", "Close"}}, [whole](int button, const std::string&) {
+    if (button == 0) SetClipboard(whole);
+  });
+}
+
+std::string Device::Clipboard() {
+  return clipboard;
+}
+void Device::SetClipboard(const std::string& text) {
+  clipboard = text;
+  if (whenCopied) whenCopied(text);
+}
+std::function<void(const std::string&)> Device::whenCopied;
