@@ -11,6 +11,7 @@
 #include "game/backend/character/customization_records.h"
 #include "services/backend/client.h"
 
+class TextResource;
 struct MorkinSettingsData;
 
 struct PlayerCurrencyType {
@@ -72,9 +73,10 @@ class PlayFabStore : public Component {
   std::vector<std::string> GetKeysToRemove();  // takes them out of the mirror
   void GetData();                              // catalogue and server time
   void GetCombinedInfo(CallbackOf<bool> onResult = {});
-  void GetSomeUserDataValues(Callback onSuccess = {});
-  std::shared_ptr<PlayerSettingsData>
-  LoadDefaultPlayerSettings();  // for the tutorial: nothing of it is ever stored
+  void GetSomeUserDataValues(Callback onSuccess = {}, Callback onFail = {});  // what server scripts change
+  // For the tutorial. While this profile is the live one, commits and pushes are dropped: nothing of it is
+  // ever stored.
+  std::shared_ptr<PlayerSettingsData> LoadDefaultPlayerSettings();
   void CheckCurrency();
   bool CheckItemsInLoadouts();  // true when a loadout was repaired
   void ResetCurrentTournament();
@@ -87,7 +89,7 @@ class PlayFabStore : public Component {
     return userVirtualCurrency;
   }
   void CommitAndPushCurrency(const std::string& currency, int amount, Callback onSuccess = {});
-  void GetUserVirtualCurrency(Callback onSuccess = {});
+  void GetUserVirtualCurrency(Callback onSuccess = {}, Callback onFail = {});
   void PurchasePlayFabItem(const std::string& itemID, const std::string& currency, int price,
                            Callback onSuccess = {}, Callback onFail = {});
   void ConsumePlayFabItem(const std::string& itemInstance, int count, Callback onSuccess = {});
@@ -108,7 +110,7 @@ class PlayFabStore : public Component {
 
   // Other players.
   bool UpdateAvatarUrl(const std::string& imageUrl, Callback onCompleted = {});
-  const std::string& AvatarURL() const { return avatarURL; }
+  std::string AvatarURL() const { return avatarURL.value_or(""); }
   bool GetAnotherPlayerInfo(const std::string& playFabId, bool fromCache);
   bool CheckCachePlayerInfo(const std::string& playFabId, bool fromCache);
   using PlayerInfoCallback = std::function<void(const std::shared_ptr<PlayerInfo>&)>;  // may be none
@@ -133,8 +135,9 @@ class PlayFabStore : public Component {
   void GetMorkinData();
   void OnPlayFabCallbackError(const BackendError& error);
 
-  // Server-side scripts. Nothing is sent and no callback runs while nobody is signed in, except onError,
-  // which always follows when the answer doesn't come: callers free the buttons that they locked.
+  // Server-side scripts. Nothing is sent and no callback runs while nobody is signed in, except onError. Of
+  // onSuccess and onError exactly one follows, so that callers can free the buttons that they locked; a
+  // refusal counts as an error.
   void LevelUpReward(CallbackOf<const OrderedMap<std::string, int>&> onCompleted);
   void TournamentReset();
   void GravemoorMatchEnded(int score);
@@ -168,8 +171,33 @@ class PlayFabStore : public Component {
 
  protected:
   void WhenCreated() override;
+  void WhenPaused(bool paused) override;
 
  private:
+  // Loading the profile.
+  std::optional<PlayerSettingsData> DefaultProfile();  // none without the packaged one
+  bool TutorialRuns() const { return playerSettings && playerSettings == tutorialSettings; }
+  void OnGetCombinedInfo(const PlayerDataAnswer& answer, const CallbackOf<bool>& onResult);
+  void OnGetUserDataSuccess();  // builds the profile from the mirror
+  void StoreNewProfile();
+  void TakePart(const std::string& key);
+  template <class T>
+  void ReadPart(const std::string& key, T& part);
+
+  // Repairs at the load. They are committed only: the next push carries them.
+  using LoadoutList = std::vector<std::shared_ptr<PlayerSettingsData::LoadoutData>>;
+  void CommitRepair(const std::string& key, const Json& part);
+  void UnlockLoadouts(const LoadoutList& defaults);
+  void EndLapsedTournament();
+  void KeepTournamentToken();
+  void KeepDeviceModel();
+
+  void TakeBalance(const std::string& code, int balance);
+  void OnVirtualCurrencyChangingCallbackFailed(const BackendError& error);
+  void OnServerTime(DateTime time);
+  void KeepPlayerInfo(const std::string& playFabId, const std::shared_ptr<PlayerInfo>& info);
+  void ReloadAfterReward(int code);
+
   struct CachedPlayerInfo {
     DateTime Timestamp;
     AnotherPlayerInfo Info;
@@ -182,6 +210,7 @@ class PlayFabStore : public Component {
   OrderedMap<std::string, CachedPlayerInfoEXT> cachedPlayersInfoEXT;
   std::optional<std::vector<CatalogItem>> catalogItems;
   UserDataTexts userData;
+  std::set<std::string> damagedKeys;  // their stored texts can't be read: repairs leave them alone
   OrderedMap<std::string, int> statistics;
   std::shared_ptr<PlayerSettingsData::CurrencyMap> userVirtualCurrency =
       std::make_shared<PlayerSettingsData::CurrencyMap>();
@@ -190,11 +219,12 @@ class PlayFabStore : public Component {
   std::shared_ptr<PlayerSettingsData> playerSettings;     // the live profile
   std::optional<std::vector<InventoryItem>> userInventory;
   std::optional<AccountInfo> userAccountInfo;
-  std::string avatarURL;
+  std::optional<std::string> avatarURL;  // none: not known yet
   DateTime serverDateTime;
   bool timeIsUpdating = false;
   TimeSpan localDateTimeDiff, localDateTimeDiffUtc;
   std::optional<BotSettingsData> botSettings;
   std::shared_ptr<MorkinSettingsData> morkinSettings;
-  std::optional<std::string> playerStateConfig;  // the packaged default profile's text
+  std::shared_ptr<PlayerSettingsData> tutorialSettings;
+  std::shared_ptr<TextResource> playerStateConfig;  // the packaged default profile
 };

@@ -35,18 +35,12 @@ float UpgradeOf(const BodyPartItem& piece, const ItemState& state) {
 }
 
 float Armor::GetDefenseRatio() {
-  const auto catalogue = Customization::CharacterData();
   const auto settings = PlayFabManager::Instance()->PlayerSettings();
   const auto* loadout = settings ? CurrentLoadout(*settings) : nullptr;
   const auto look = loadout ? Customization::DeserializeSet(loadout->CustomizationSet) : std::nullopt;
-  if (!catalogue || !look) return 0;
-  for (const auto& character : catalogue->Characters) {
-    if (std::find(look->ActiveItems.begin(), look->ActiveItems.end(), character->Uid) ==
-        look->ActiveItems.end())
-      continue;
-    return GetValue("BodyArmor", character->BodyArmor) + GetValue("LegsArmor", character->LegsArmor);
-  }
-  return 0;
+  const auto character = look ? Customization::CharacterOf(*look) : nullptr;
+  if (!character) return 0;
+  return GetValue("BodyArmor", character->BodyArmor) + GetValue("LegsArmor", character->LegsArmor);
 }
 
 float Armor::GetValue(const std::string& slot, const CustomizationCharacter::BodyPart& part) {

@@ -33,6 +33,8 @@ class Customization : public Component {
   static std::shared_ptr<CustomizationCharacterData> CharacterData();
   static void SetCharacterData(
       std::shared_ptr<CustomizationCharacterData> data);  // none: the next use loads it anew
+  // Whom a look shows: the first of the catalogue whose id it holds, or none.
+  static std::shared_ptr<CustomizationCharacter> CharacterOf(const BaseCustomizationSet& look);
   static void FillCharacterItems(CustomizationCharacter& character,
                                  const std::vector<std::shared_ptr<BodyPartItem>>& items);
 

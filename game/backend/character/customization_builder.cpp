@@ -164,18 +164,13 @@ void Customization::Setup(const std::string& wanted, bool updateAnyway, bool net
 std::shared_ptr<CustomizationSet> Customization::SetOfLook(const BaseCustomizationSet& look,
                                                            const std::string& setName, bool network,
                                                            bool AI) {
-  const auto catalogue = CharacterData();
-  if (!catalogue) return nullptr;
   auto set = std::make_shared<CustomizationSet>();
   look.CopyTo(*set);
   if (!network) ApplyLoadoutArmorSet(set->ActiveItems);
-  const auto& worn = set->ActiveItems;
-  const auto character = std::find_if(
-      catalogue->Characters.begin(), catalogue->Characters.end(),
-      [&](const auto& one) { return std::find(worn.begin(), worn.end(), one->Uid) != worn.end(); });
-  if (character == catalogue->Characters.end()) return nullptr;
-  set->Name = (*character)->Uid;
-  MergeCharacter(skinItems, **character, *set);
+  const auto character = CharacterOf(*set);
+  if (!character) return nullptr;
+  set->Name = character->Uid;
+  MergeCharacter(skinItems, *character, *set);
   Keep(set, setName, network, AI);
   return set;
 }

@@ -50,6 +50,16 @@ void Customization::FillCharacterItems(CustomizationCharacter& character,
   }
 }
 
+std::shared_ptr<CustomizationCharacter> Customization::CharacterOf(const BaseCustomizationSet& look) {
+  const auto catalogue = CharacterData();
+  if (!catalogue) return nullptr;
+  for (const auto& character : catalogue->Characters) {
+    const auto& worn = look.ActiveItems;
+    if (std::find(worn.begin(), worn.end(), character->Uid) != worn.end()) return character;
+  }
+  return nullptr;
+}
+
 std::optional<BaseCustomizationSet> Customization::DeserializeSet(const std::string& text) {
   if (!text.starts_with('{')) return {};
   try {

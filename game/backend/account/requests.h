@@ -1,0 +1,37 @@
+// How the parts of the backend client ask the service. Included by their .cpp files alone.
+#pragma once
+
+#include "engine/base/text.h"
+#include "engine/time/main_thread.h"
+#include "services/backend/client.h"
+
+namespace requests {
+
+inline BackendClient& Backend() {
+  return BackendClient::Shared();
+}
+
+// A script's text as a record; none for any other result.
+template <class Record>
+std::optional<Record> ReadText(const ScriptResult& result, std::string_view origin) {
+  const auto* text = std::get_if<std::string>(&result);
+  return text && !text->empty() ? ReadJson<Record>(*text, origin) : std::nullopt;
+}
+
+// Callbacks may be left out.
+template <class Callback, class... Args>
+void Answer(const Callback& callback, const Args&... args) {
+  if (callback) callback(args...);
+}
+
+// For an answer that needs no request: like every other one it never comes inside the call that asked.
+inline void AnswerLater(Object* owner, std::function<void()> callback) {
+  if (callback) MainThread::Post(IfAlive(owner, std::move(callback)));
+}
+
+// The warning that a failed request leaves.
+inline void LogError(const std::string& origin, const BackendError& error) {
+  Log::Warning(Format("<b><color=red>{0}</color></b>", origin + " " + error.Text()));
+}
+
+}

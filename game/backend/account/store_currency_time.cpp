@@ -1,0 +1,174 @@
+// Balances, statistics, the inventory and the server's time.
+#include "engine/base/clock.h"
+#include "game/backend/account/playfab_store.h"
+#include "game/backend/account/requests.h"
+#include "game/menu/store/purchase_context.h"
+
+using requests::Answer;
+using requests::Backend;
+
+void PlayFabStore::CommitStatistics(const std::string& key, int value) {
+  statistics.Set(key, value);
+}
+
+// --- balances ---
+
+void PlayFabStore::TakeBalance(const std::string& code, int balance) {
+  userVirtualCurrency->Set(code, balance);
+  if (playerSettings) playerSettings->Currency = userVirtualCurrency;
+  CheckCurrency();
+}
+
+void PlayFabStore::OnVirtualCurrencyChangingCallbackFailed(const BackendError& error) {
+  requests::LogError("PlayFabStore::OnVirtualCurrencyChangingCallbackFailed", error);
+  OnVirtualCurrencyChangingFailed.Raise(error.Text());
+}
+
+void PlayFabStore::CommitAndPushCurrency(const std::string& currency, int amount, Callback onSuccess) {
+  if (amount == 0) return;
+  if (!playerSettings || !playerSettings->Currency->Contains(currency)) {
+    Log::Warning("PlayFabStore.CommitCurrency() can not commit currency.");
+    return;
+  }
+  const char* done = amount > 0 ? "PlayFabStore::AddUserVirtualCurrency currency added! Balance = "
+                                : "PlayFabStore::SubtractUserVirtualCurrency currency subtracted! Balance = ";
+  auto onBalance = IfAlive(this, [this, done, onSuccess](const BalanceAnswer& answer) {
+    Log::Write(done + std::to_string(answer.balance));
+    TakeBalance(answer.code, answer.balance);
+    Answer(onSuccess);
+    OnVirtualCurrencyChanged.Raise(answer.code);
+  });
+  auto onError =
+      IfAlive(this, [this](const BackendError& error) { OnVirtualCurrencyChangingCallbackFailed(error); });
+  if (amount > 0) {
+    Backend().AddCurrency(currency, amount, onBalance, onError);
+  } else {
+    Backend().SubtractCurrency(currency, -amount, onBalance, onError);
+  }
+}
+
+void PlayFabStore::GetUserVirtualCurrency(Callback onSuccess, Callback onFail) {
+  Backend().PlayerData(
+      PlayerDataParts::Balances,
+      IfAlive(this,
+              [this, onSuccess](const PlayerDataAnswer& answer) {
+                Log::Write("PlayFabStore::GetUserVirtualCurrency Got user virtual currency:");
+                userVirtualCurrency->Clear();
+                for (const auto& [code, amount] : answer.balances) {
+                  TakeBalance(code, amount);
+                  Log::Write("    " + code + " = " + std::to_string(amount));
+                }
+                for (const auto& [code, amount] : answer.balances) OnVirtualCurrencyChanged.Raise(code);
+                Answer(onSuccess);
+              }),
+      IfAlive(this, [this, onFail](const BackendError& error) {
+        OnPlayFabCallbackError(error);
+        Answer(onFail);
+      }));
+}
+
+// --- items ---
+
+void PlayFabStore::PurchasePlayFabItem(const std::string& itemID, const std::string& currency, int price,
+                                       Callback onSuccess, Callback onFail) {
+  if (!HasItemInCatalog(itemID)) return;
+  const auto onBought = [this, itemID, currency, price,
+                         onSuccess](const std::vector<InventoryItem>& granted) {
+    TakeBalance(currency, userVirtualCurrency->Get(currency) - price);
+    OnVirtualCurrencyChanged.Raise(currency);
+    Log::Write("PlayFabStore::PurchasePlayFabItem item " + itemID + " added!");
+    if (!userInventory) userInventory.emplace();
+    userInventory->insert(userInventory->end(), granted.begin(), granted.end());
+    Answer(onSuccess);
+    OnInventoryChanged.Raise();
+  };
+  Backend().Purchase(itemID, currency, price, CatalogName, IfAlive(this, onBought),
+                     IfAlive(this, [this, onFail](const BackendError& error) {
+                       Answer(onFail);
+                       OnVirtualCurrencyChangingCallbackFailed(error);
+                     }));
+}
+
+// The list of instances stays as it is: the next load brings the new counts.
+void PlayFabStore::ConsumePlayFabItem(const std::string& itemInstance, int count, Callback onSuccess) {
+  Backend().Consume(
+      itemInstance, count,
+      IfAlive(this,
+              [this, itemInstance, onSuccess](const Done&) {
+                Log::Write("PlayFabStore::ConsumePlayFabItem item " + itemInstance + " consumed!");
+                Answer(onSuccess);
+                OnInventoryChanged.Raise();
+              }),
+      IfAlive(this, [this](const BackendError& error) { OnVirtualCurrencyChangingCallbackFailed(error); }));
+}
+
+namespace {
+
+template <class Item>
+const Item* FindById(const std::optional<std::vector<Item>>& items, const std::string& itemId) {
+  if (!items || itemId.empty()) return nullptr;
+  const auto found =
+      std::find_if(items->begin(), items->end(), [&](const Item& item) { return item.ItemId == itemId; });
+  return found == items->end() ? nullptr : &*found;
+}
+
+}
+
+bool PlayFabStore::HasItemInCatalog(const std::string& itemId) const {
+  return GetItemFromCatalog(itemId) != nullptr;
+}
+const CatalogItem* PlayFabStore::GetItemFromCatalog(const std::string& itemId) const {
+  return FindById(catalogItems, itemId);
+}
+bool PlayFabStore::HasItemInInventoty(const std::string& itemId) const {
+  return GetItemFromInventory(itemId) != nullptr;
+}
+const InventoryItem* PlayFabStore::GetItemFromInventory(const std::string& itemId) const {
+  return FindById(userInventory, itemId);
+}
+
+const std::vector<InventoryItem>& PlayFabStore::UserInventory() const {
+  static const std::vector<InventoryItem> nothing;
+  return userInventory ? *userInventory : nothing;
+}
+void PlayFabStore::SetUserInventory(std::vector<InventoryItem> inventory) {
+  userInventory = std::move(inventory);
+}
+
+// --- the server's time ---
+
+bool PlayFabStore::GetPlayFabTime(Callback onSuccess) {
+  if (timeIsUpdating || !Backend().SignedIn()) return false;
+  timeIsUpdating = true;
+  Backend().ServerTime(IfAlive(this,
+                               [this, onSuccess](const DateTime& time) {
+                                 OnServerTime(time);
+                                 Answer(onSuccess);
+                                 OnGetTimeChanged.Raise();
+                               }),
+                       IfAlive(this, [this](const BackendError& error) {
+                         timeIsUpdating = false;
+                         requests::LogError("PlayFabStore::OnGetTimeChangingCallbackFailed", error);
+                         OnGetTimeChangingFailed.Raise(error.Text());
+                       }));
+  return true;
+}
+
+// Both differences are of plain readings: the device's local time plus the first gives the server's UTC.
+void PlayFabStore::OnServerTime(DateTime time) {
+  timeIsUpdating = false;
+  serverDateTime = time;
+  localDateTimeDiff = time - Clock::Shared().Local();
+  localDateTimeDiffUtc = time - Clock::Shared().Utc();
+}
+
+DateTime PlayFabStore::UtcNow() const {
+  return Clock::Shared().Utc() + localDateTimeDiffUtc;
+}
+
+void PlayFabStore::WhenPaused(bool paused) {
+  const bool isPurchasing =
+      OrvantaPurchaseContext::IsAlive() && OrvantaPurchaseContext::Instance()->IsPurchasing();
+  if (paused || isPurchasing) return;
+  GetPlayFabTime([] { Log::Write("PlayFabStore.WhenPaused() the server time was refreshed"); });
+}

@@ -1,0 +1,116 @@
+// What other players show of themselves, kept for a short while; and the own picture's address.
+#include "engine/base/clock.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/requests.h"
+#include "game/backend/social/facebook_controller.h"
+
+using requests::Answer;
+using requests::Backend;
+
+namespace {
+
+constexpr double kShortInfoSeconds = 60, kFullInfoSeconds = 10;
+
+template <class Entry>
+const Entry* FindFresh(const OrderedMap<std::string, Entry>& cache, const std::string& playFabId,
+                       bool ofAnyAge, double seconds) {
+  const Entry* entry = cache.Find(playFabId);
+  const bool isUsable =
+      entry && (ofAnyAge || (Clock::Shared().Utc() - entry->Timestamp).TotalSeconds() < seconds);
+  return isUsable ? entry : nullptr;
+}
+
+}
+
+bool PlayFabStore::UpdateAvatarUrl(const std::string& imageUrl, Callback onCompleted) {
+  if (avatarURL == imageUrl || !Backend().SignedIn()) return false;
+  Backend().SetAvatarUrl(imageUrl,
+                         IfAlive(this,
+                                 [this, imageUrl, onCompleted](const Done&) {
+                                   avatarURL = imageUrl;
+                                   if (imageUrl.empty())
+                                     FacebookController::Instance()->RemoveMyProfilePicture();
+                                   Answer(onCompleted);
+                                 }),
+                         IfAlive(this, [onCompleted](const BackendError& error) {
+                           Log::Warning("UpdateAvatarUrl() " + error.Text());
+                           Answer(onCompleted);
+                         }));
+  return true;
+}
+
+// --- the short record ---
+
+bool PlayFabStore::CheckCachePlayerInfo(const std::string& playFabId, bool fromCache) {
+  const CachedPlayerInfo* entry = FindFresh(cachedPlayersInfo, playFabId, fromCache, kShortInfoSeconds);
+  if (!entry) return false;
+  const AnotherPlayerInfo info = entry->Info;  // a listener may change the cache
+  OnAnotherUserDataLoaded.Raise(playFabId, info);
+  return true;
+}
+
+bool PlayFabStore::GetAnotherPlayerInfo(const std::string& playFabId, bool fromCache) {
+  if (!Backend().SignedIn() || CheckCachePlayerInfo(playFabId, fromCache)) return false;
+  Backend().RunScript("getAnotherPlayerInfo", {{"playFabId", playFabId}}, PlayStream::Yes,
+                      IfAlive(this,
+                              [this, playFabId](const ScriptResult& result) {
+                                const auto info =
+                                    requests::ReadText<AnotherPlayerInfo>(result, "getAnotherPlayerInfo");
+                                if (info) cachedPlayersInfo.Set(playFabId, {Clock::Shared().Utc(), *info});
+                                OnAnotherUserDataLoaded.Raise(playFabId, info);
+                              }),
+                      IfAlive(this, [this, playFabId](const BackendError& error) {
+                        OnAnotherUserDataLoaded.Raise(playFabId, std::nullopt);
+                        Log::Warning("GetAnotherPlayerInfo() " + error.Text());
+                      }));
+  return true;
+}
+
+// --- the full record ---
+
+bool PlayFabStore::CheckCachePlayerInfoEXT(const std::string& playFabId, bool fromCache,
+                                           const PlayerInfoCallback& onCompleted) {
+  const CachedPlayerInfoEXT* entry = FindFresh(cachedPlayersInfoEXT, playFabId, fromCache, kFullInfoSeconds);
+  if (!entry) return false;
+  Answer(onCompleted, std::shared_ptr(entry->Info));
+  return true;
+}
+
+void PlayFabStore::GetPlayerInfo(const std::string& playFabId, PlayerInfoCallback onCompleted,
+                                 bool fromCache) {
+  if (!Backend().SignedIn() || CheckCachePlayerInfoEXT(playFabId, fromCache, onCompleted)) return;
+  Backend().RunScript("getPlayerInfo", {{"playFabId", playFabId}}, PlayStream::Yes,
+                      IfAlive(this,
+                              [this, playFabId, onCompleted](const ScriptResult& result) {
+                                const auto read = requests::ReadText<PlayerInfo>(result, "getPlayerInfo");
+                                const auto info = read ? std::make_shared<PlayerInfo>(*read) : nullptr;
+                                if (info) KeepPlayerInfo(playFabId, info);
+                                Answer(onCompleted, info);
+                              }),
+                      IfAlive(this, [onCompleted](const BackendError& error) {
+                        Log::Warning("GetPlayerInfo() " + error.Text());
+                        Answer(onCompleted, nullptr);
+                      }));
+}
+
+// The short record learns from the full one, and everybody who shows the player is told.
+void PlayFabStore::KeepPlayerInfo(const std::string& playFabId, const std::shared_ptr<PlayerInfo>& info) {
+  const DateTime now = Clock::Shared().Utc();
+  cachedPlayersInfoEXT.Set(playFabId, {now, info});
+  if (info->progress) {
+    auto& [time, kept] = cachedPlayersInfo[playFabId];
+    time = now;
+    if (info->titleInfo) {
+      kept.AvatarUrl = info->titleInfo->avatarUrl;
+      kept.Name = info->titleInfo->displayName;
+    }
+    kept.CurrentLevel = info->progress->CurrentLevel;
+    kept.KillSign = info->progress->KillSign;
+    kept.KillSignColor = info->progress->KillSignColor;
+    kept.Rating = static_cast<int>(info->rating);
+    const AnotherPlayerInfo known = kept;
+    OnAnotherUserDataLoaded.Raise(playFabId, known);
+  }
+  if (info->onlineStatus)
+    PlayFabManager::Instance()->RaiseOnUpdateUserOnlineStatus(playFabId, *info->onlineStatus);
+}

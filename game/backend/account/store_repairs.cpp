@@ -1,0 +1,174 @@
+// What the load puts right in a stored profile.
+#include "engine/base/clock.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/customization.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/tournament/game_on_api.h"
+#include "services/device/device.h"
+
+namespace {
+
+constexpr std::array kArmorSlots{"BodyArmor", "LegsArmor"};
+using Loadout = PlayerSettingsData::LoadoutData;
+
+}
+
+// A damaged text in the store isn't replaced by what is only a default here.
+void PlayFabStore::CommitRepair(const std::string& key, const Json& part) {
+  if (!damagedKeys.contains(key)) CommitUserData(key, JsonText(part));
+}
+
+// Loadouts that the packaged profile unlocks come from there, with their armour.
+void PlayFabStore::UnlockLoadouts(const LoadoutList& defaults) {
+  PlayerSettingsData& profile = *playerSettings;
+  if (profile.Loadouts.empty()) profile.Loadouts = defaults;
+  bool isUnlocked = false, isArmorAdded = false;
+  for (std::size_t i = 0; i < std::min(profile.Loadouts.size(), defaults.size()); ++i) {
+    if (!defaults[i]->Unlocked || profile.Loadouts[i]->Unlocked) continue;
+    profile.Loadouts[i] = defaults[i];
+    isUnlocked = true;
+    for (const char* slot : kArmorSlots) {
+      const std::string piece = defaults[i]->ArmorSet.Get(slot);
+      if (piece.empty() || profile.Items.Contains(piece)) continue;
+      profile.Items.Set(piece, std::make_shared<ItemState>(slot));
+      isArmorAdded = true;
+    }
+  }
+  if (isUnlocked) CommitRepair("Loadouts", profile.Loadouts);
+  if (isArmorAdded) CommitRepair("Items", profile.Items);
+  profile.CurrentLoadout =
+      std::clamp(profile.CurrentLoadout, 0, std::max(0, static_cast<int>(profile.Loadouts.size()) - 1));
+}
+
+// --- items in loadouts that the player may no longer use ---
+
+namespace {
+
+struct LostItems {
+  std::vector<int> guns;
+  std::vector<std::string> armor;
+};
+
+bool MayBeUsed(const BaseItemState* state) {
+  return state && (state->TrialTimestamp != 0 || state->Assembled);
+}
+
+template <class Test>
+bool IsWorn(const PlayerSettingsData& profile, Test test) {
+  return std::any_of(profile.Loadouts.begin(), profile.Loadouts.end(),
+                     [&](const auto& loadout) { return loadout->Unlocked && test(*loadout); });
+}
+
+const WeaponState* StateOfGun(const PlayerSettingsData& profile, int gunId) {
+  const auto found = std::find_if(profile.Weapons.begin(), profile.Weapons.end(),
+                                  [gunId](const auto& state) { return state->GunID == gunId; });
+  return found == profile.Weapons.end() ? nullptr : found->get();
+}
+
+LostItems FindLostItems(const PlayFabStore& store, const PlayerSettingsData& profile) {
+  LostItems lost;
+  const auto* guns = store.ItemInitSettings<GunInitSettings>("Weapon");
+  for (const auto& gun : guns ? *guns : std::vector<std::shared_ptr<GunInitSettings>>()) {
+    const auto holdsGun = [&gun](const Loadout& loadout) {
+      return loadout.PrimaryWeaponID == gun->GunID || loadout.Melee == gun->GunID;
+    };
+    const bool isLost = gun->BlueprintsNeeded > 0 && !MayBeUsed(StateOfGun(profile, gun->GunID));
+    if (isLost && IsWorn(profile, holdsGun)) lost.guns.push_back(gun->GunID);
+  }
+  const auto* pieces = store.ItemInitSettings<BodyPartItem>("BodyPartItem");
+  for (const auto& piece : pieces ? *pieces : std::vector<std::shared_ptr<BodyPartItem>>()) {
+    const auto holdsPiece = [&piece](const Loadout& loadout) {
+      return std::any_of(kArmorSlots.begin(), kArmorSlots.end(),
+                         [&](const char* slot) { return loadout.ArmorSet.Get(slot) == piece->Uid; });
+    };
+    const bool isLost = piece->BlueprintsNeeded > 0 && !MayBeUsed(profile.Items.Get(piece->Uid).get());
+    if (isLost && IsWorn(profile, holdsPiece)) lost.armor.push_back(piece->Uid);
+  }
+  return lost;
+}
+
+bool ReplaceGun(int& worn, int lost, const CustomizationCharacter::Weapon& own) {
+  if (worn != lost || own.Items.empty()) return false;
+  worn = own.Items.front().GunID;
+  return true;
+}
+
+bool ReplaceArmor(Loadout& loadout, BaseCustomizationSet& look, const char* slot, const std::string& lost,
+                  const CustomizationCharacter& character) {
+  const auto isOfSlot = [mark = std::string(slot) + "::"](const std::string& id) {
+    return id.find(mark) != std::string::npos;
+  };
+  std::string* worn = loadout.ArmorSet.Find(slot);
+  const auto& own = character.ActiveItems;
+  const auto replacement = std::find_if(own.begin(), own.end(), isOfSlot);
+  if (!worn || *worn != lost || replacement == own.end()) return false;
+  *worn = *replacement;
+  std::erase_if(look.ActiveItems, isOfSlot);
+  look.ActiveItems.push_back(*replacement);
+  return true;
+}
+
+// The character's own first weapons and armour take the place of the lost ones.
+bool ReplaceLostItems(Loadout& loadout, const LostItems& lost) {
+  auto look = Customization::DeserializeSet(loadout.CustomizationSet);
+  const auto character = look ? Customization::CharacterOf(*look) : nullptr;
+  if (!character) return false;
+  bool isRearmed = false, isRedressed = false;
+  for (const int gun : lost.guns) {
+    isRearmed |= ReplaceGun(loadout.PrimaryWeaponID, gun, character->PrimaryWeapon) ||
+                 ReplaceGun(loadout.Melee, gun, character->Melee);
+  }
+  for (const std::string& piece : lost.armor) {
+    for (const char* slot : kArmorSlots) isRedressed |= ReplaceArmor(loadout, *look, slot, piece, *character);
+  }
+  if (isRedressed) loadout.CustomizationSet = JsonText(*look);
+  return isRearmed || isRedressed;
+}
+
+}
+
+bool PlayFabStore::CheckItemsInLoadouts() {
+  if (!playerSettings) return false;
+  const LostItems lost = FindLostItems(*this, *playerSettings);
+  if (lost.guns.empty() && lost.armor.empty()) return false;
+  bool isChanged = false;
+  for (const auto& loadout : playerSettings->Loadouts) {
+    if (loadout->Unlocked) isChanged |= ReplaceLostItems(*loadout, lost);
+  }
+  return isChanged;
+}
+
+// --- the tournament and the device ---
+
+void PlayFabStore::EndLapsedTournament() {
+  const double end = playerSettings->Tournament.dateEnd;
+  if (end > 0 && Clock::Shared().Local() >= kv_UtilityHelper::GetDateTimeMS(end)) ResetCurrentTournament();
+}
+
+void PlayFabStore::ResetCurrentTournament() {
+  if (!playerSettings) return;
+  const PlayerSettingsData::TournamentData old = playerSettings->Tournament;
+  playerSettings->Tournament = {};
+  playerSettings->Tournament.lastTournament =
+      old.lastTournament.empty() ? old.currentTournament : old.lastTournament;
+  CommitUserData("Tournament", JsonText(playerSettings->Tournament));
+  for (auto& [name, value] : statistics) {
+    if (name.starts_with("TNM_")) value = 0;
+  }
+  TournamentReset();
+}
+
+// With the token in his profile the player's other devices know him at the tournament service.
+void PlayFabStore::KeepTournamentToken() {
+  std::string& token = playerSettings->Progress.tournamentToken;
+  if (!token.empty() || !GameOnAPI::Instance()->PlayerRegistred()) return;
+  token = GameOnAPI::Instance()->PlayerToken();
+  CommitRepair("Progress", playerSettings->Progress);
+}
+
+void PlayFabStore::KeepDeviceModel() {
+  std::string& model = playerSettings->Info.LastDeviceModel;
+  if (!userData.Contains("Info") || !model.empty()) return;
+  model = Device::Facts().model;
+  CommitRepair("Info", playerSettings->Info);
+}

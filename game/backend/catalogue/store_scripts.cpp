@@ -1,0 +1,282 @@
+// The server-side scripts that grant, take or check value on the player's account.
+#include "game/backend/account/playfab_store.h"
+#include "game/backend/account/requests.h"
+#include "game/tournament/game_on_api.h"
+
+using requests::Answer;
+using requests::Backend;
+
+namespace {
+
+using Result = const ScriptResult&;
+const Json kNoArguments = Json::object();
+
+// Nothing is sent while nobody is signed in.
+void Run(PlayFabStore* store, const char* script, const Json& arguments, Then<ScriptResult> then,
+         Else otherwise) {
+  if (!Backend().SignedIn()) return;
+  Backend().RunScript(script, arguments, PlayStream::Yes, IfAlive(store, std::move(then)),
+                      IfAlive(store, std::move(otherwise)));
+}
+
+std::string TextOf(Result result) {
+  return std::visit(
+      []<class T>(const T& value) -> std::string {
+        if constexpr (std::is_same_v<T, std::monostate>) {
+          return "";
+        } else if constexpr (std::is_same_v<T, std::string>) {
+          return value;
+        } else {
+          return ToText(value);
+        }
+      },
+      result);
+}
+
+void LogResult(const char* wrapper, Result result) {
+  Log::Write(std::string(wrapper) + "() " + TextOf(result));
+}
+Then<ScriptResult> Logged(const char* wrapper) {
+  return [wrapper](Result result) { LogResult(wrapper, result); };
+}
+Else Warned(const char* wrapper, Callback then = {}) {
+  return [wrapper, then](const BackendError& error) {
+    Log::Warning(std::string(wrapper) + "() " + error.Text());
+    Answer(then);
+  };
+}
+
+bool IsTrue(Result result) {
+  const bool* flag = std::get_if<bool>(&result);
+  return flag && *flag;
+}
+
+// For callers that lock a button until the answer comes: onError follows in every case that isn't a success.
+void RunLocked(PlayFabStore* store, const char* script, const char* wrapper, const Json& arguments,
+               Then<ScriptResult> then, Callback onError) {
+  if (!Backend().SignedIn()) return requests::AnswerLater(store, std::move(onError));
+  Run(store, script, arguments, std::move(then), Warned(wrapper, std::move(onError)));
+}
+
+// Grants whose result says nothing: the callers reload what they need.
+void RunGrant(PlayFabStore* store, const char* script, const Json& arguments, Callback onSuccess,
+              Callback onFail) {
+  Run(
+      store, script, arguments, [onSuccess](Result) { Answer(onSuccess); },
+      [onFail](const BackendError&) { Answer(onFail); });
+}
+
+Json CrateArguments(const std::string& crateId, const PlayFabStore::CrateGoods& goods,
+                    const std::string& catalogVersion) {
+  return {{"crateId", crateId},
+          {"itemIDs", goods.itemIDs},
+          {"types", goods.types},
+          {"counts", goods.counts},
+          {"catalogVersion", catalogVersion}};
+}
+
+}
+
+// --- after matches ---
+
+void PlayFabStore::LevelUpReward(CallbackOf<const OrderedMap<std::string, int>&> onCompleted) {
+  using Rewards = OrderedMap<std::string, int>;
+  Run(
+      this, "levelUpReward", kNoArguments,
+      [onCompleted](Result result) {
+        Answer(onCompleted, requests::ReadText<Rewards>(result, "levelUpReward").value_or(Rewards()));
+      },
+      Warned("LevelUpReward", [onCompleted] { Answer(onCompleted, Rewards()); }));
+}
+
+void PlayFabStore::TournamentReset() {
+  Run(this, "tnm_reset", kNoArguments, Logged("TournamentReset"), Warned("TournamentReset"));
+}
+
+void PlayFabStore::GravemoorMatchEnded(int score) {
+  Run(this, "gv_matchEnded", {{"score", score}}, Logged("GravemoorMatchEnded"),
+      Warned("GravemoorMatchEnded"));
+}
+
+void PlayFabStore::TournamentMatchEnded(int score, int kills, int deaths, bool victory) {
+  Run(this, "tnm_matchEnded", {{"score", score}, {"kills", kills}, {"deaths", deaths}, {"victory", victory}},
+      Logged("TournamentMatchEnded"), Warned("TournamentMatchEnded"));
+}
+
+void PlayFabStore::MatchEnded(int score, int kills, int deaths, bool victory, int rating) {
+  Run(this, "matchEnded",
+      {{"score", score}, {"kills", kills}, {"deaths", deaths}, {"victory", victory}, {"rating", rating}},
+      Logged("MatchEnded"), Warned("MatchEnded"));
+}
+
+// The script tells what it changed: 1 the balances, 2 the user data, 3 both.
+void PlayFabStore::ReloadAfterReward(int code) {
+  if (code == 2 || code == 3) GetSomeUserDataValues();
+  if (code == 1 || code == 3) GetUserVirtualCurrency();
+}
+
+void PlayFabStore::GetReward(int id, const std::string& itemId, int gunId, bool getInfo,
+                             Callback onCompleted) {
+  Run(
+      this, "getReward", {{"id", id}, {"itemId", itemId}, {"gunId", gunId}},
+      [this, getInfo, onCompleted](Result result) {
+        LogResult("GetReward", result);
+        ReloadAfterReward(getInfo ? 3 : AsInt(result));
+        Answer(onCompleted);
+      },
+      Warned("GetReward", onCompleted));
+}
+
+void PlayFabStore::DailyBonus(int day) {
+  Run(
+      this, "dailyBonus", {{"day", day}},
+      [this](Result result) {
+        LogResult("DailyBonus", result);
+        ReloadAfterReward(AsInt(result));
+      },
+      Warned("DailyBonus"));
+}
+
+void PlayFabStore::UnlockAwardBoxes(CallbackOf<int> onSuccess, Callback onError) {
+  RunLocked(
+      this, "unlockAwardBoxes", "UnlockAwardBoxes", kNoArguments,
+      [this, onSuccess](Result result) {
+        LogResult("UnlockAwardBoxes", result);
+        GetUserVirtualCurrency();
+        Answer(onSuccess, AsInt(result));
+      },
+      onError);
+}
+
+// --- weapons and armour. What has been granted counts even when the reload after it fails. ---
+
+void PlayFabStore::GetTrial(const std::string& itemId, CallbackOf<int> onSuccess, Callback onError) {
+  RunLocked(
+      this, "getTrial", "GetTrial", {{"itemId", itemId}, {"catalogVersion", CatalogName}},
+      [this, onSuccess, onError](Result result) {
+        LogResult("GetTrial", result);
+        const int minutes = AsInt(result);
+        if (minutes <= 0) return Answer(onError);
+        const auto proceed = [onSuccess, minutes] { Answer(onSuccess, minutes); };
+        GetUserVirtualCurrency(proceed, proceed);
+      },
+      onError);
+}
+
+void PlayFabStore::AccelerateItemNow(const std::string& itemId, Callback onSuccess, Callback onError) {
+  RunLocked(
+      this, "accelerateItemNow", "AssembleItemNow", {{"itemId", itemId}, {"catalogVersion", CatalogName}},
+      [this, onSuccess, onError](Result result) {
+        LogResult("AssembleItemNow", result);
+        if (!IsTrue(result)) return Answer(onError);
+        const auto loadUserData = [this, onSuccess] { GetSomeUserDataValues(onSuccess, onSuccess); };
+        GetUserVirtualCurrency(loadUserData, loadUserData);
+      },
+      onError);
+}
+
+void PlayFabStore::UpgradeItem(const std::string& itemId, Callback onSuccess, Callback onError) {
+  RunLocked(
+      this, "upgradeItem", "UpgradeItem", {{"itemId", itemId}, {"catalogVersion", CatalogName}},
+      [this, onSuccess, onError](Result result) {
+        LogResult("UpgradeItem", result);
+        if (!IsTrue(result)) return Answer(onError);
+        GetUserVirtualCurrency();
+        Answer(onSuccess);
+      },
+      onError);
+}
+
+// --- the store's goods ---
+
+void PlayFabStore::AddItem(const std::string& type, const std::string& itemID, int gunID, int count,
+                           const std::string& tag, Callback onSuccess, Callback onFail) {
+  RunGrant(this, "addItem",
+           {{"type", type},
+            {"itemID", itemID},
+            {"gunID", gunID},
+            {"count", count},
+            {"tag", tag},
+            {"catalogVersion", CatalogName}},
+           std::move(onSuccess), std::move(onFail));
+}
+
+void PlayFabStore::AddCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
+                                 Callback onFail) {
+  RunGrant(this, "addCrateItems", CrateArguments(crateId, goods, CatalogName), std::move(onSuccess),
+           std::move(onFail));
+}
+
+void PlayFabStore::AddFreeCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
+                                     Callback onFail) {
+  RunGrant(this, "addFreeCrateItems", CrateArguments(crateId, goods, CatalogName), std::move(onSuccess),
+           std::move(onFail));
+}
+
+void PlayFabStore::AddLeagueCrateItems(const std::string& crateId, const CrateGoods& goods,
+                                       Callback onSuccess, Callback onFail) {
+  RunGrant(this, "addLeagueCrateItems", CrateArguments(crateId, goods, CatalogName), std::move(onSuccess),
+           std::move(onFail));
+}
+
+void PlayFabStore::GetFreePack(const std::string& packId, CallbackOf<std::string> onSuccess,
+                               CallbackOf<std::string> onFail) {
+  RunGrant(
+      this, "getFreePack", {{"packId", packId}, {"catalogVersion", CatalogName}},
+      [packId, onSuccess] { Answer(onSuccess, packId); }, [packId, onFail] { Answer(onFail, packId); });
+}
+
+void PlayFabStore::BlackMarketAddNew(const std::string& id, Callback onSuccess, Callback onFail) {
+  RunGrant(this, "blackMarketAddNew", {{"itemId", id}, {"catalogVersion", CatalogName}}, std::move(onSuccess),
+           std::move(onFail));
+}
+
+void PlayFabStore::AddFreeCurrency(Callback onSuccess, Callback onFail) {
+  RunGrant(this, "addFreeCurrency", {{"catalogVersion", CatalogName}}, std::move(onSuccess),
+           std::move(onFail));
+}
+
+// The callback gets -1 after an error, and the script's own code below 1 after a refusal.
+void PlayFabStore::BuyConsumablesPack(const std::string& type, bool slot, CallbackOf<int> onSuccess,
+                                      bool updateData) {
+  Run(
+      this, "buyConsumablesPack", {{"type", type}, {"slot", slot}},
+      [this, onSuccess, updateData](Result result) {
+        const int code = AsInt(result);
+        Log::Write("BuyConsumablesPack() " + std::to_string(code));
+        const auto proceed = [onSuccess, code] { Answer(onSuccess, code); };
+        if (code < 1 || !updateData) return proceed();
+        const auto loadUserData = [this, proceed] { GetSomeUserDataValues(proceed, proceed); };
+        GetUserVirtualCurrency(loadUserData, loadUserData);
+      },
+      [onSuccess](const BackendError& error) {
+        Answer(onSuccess, -1);
+        Log::Warning("BuyConsumablesPack() " + error.Text());
+      });
+}
+
+// --- tournaments ---
+
+// The service claims the prizes in the player's name.
+void PlayFabStore::ClaimPrizes(const std::vector<std::string>& prizesList, Callback onSuccess,
+                               Callback onFail) {
+  const GameOnAPI* tournaments = GameOnAPI::Instance();
+  const auto loadBalances = [this, onSuccess] { GetUserVirtualCurrency(onSuccess, onSuccess); };
+  RunGrant(this, "makeHTTPClaimPrizes",
+           {{"sessionId", tournaments->SessionId()},
+            {"sessionApiKey", tournaments->SessionApiKey()},
+            {"prizesList", prizesList},
+            {"catalogVersion", CatalogName}},
+           loadBalances, std::move(onFail));
+}
+
+void PlayFabStore::GetTournamentSkin(CallbackOf<std::string> onSuccess, Callback onFail) {
+  Run(
+      this, "getTournamentSkin", {{"catalogVersion", CatalogName}},
+      [onSuccess, onFail](Result result) {
+        const auto* skin = std::get_if<std::string>(&result);
+        if (!skin) return Answer(onFail);
+        Answer(onSuccess, *skin);
+      },
+      [onFail](const BackendError&) { Answer(onFail); });
+}
