@@ -1,0 +1,84 @@
+#include "content/economy/check.h"
+
+#include "content/economy/checker.h"
+#include "engine/base/text.h"
+
+namespace {
+
+constexpr int kHighestRarity = 3;
+constexpr std::string_view kProductPrefix = "com.orvanta.inc.kestrunshooter.";
+constexpr int kProducts = 89;  // those of the store, and the two smallest currency packs
+
+bool IsReadable(const std::string& text) {
+  return text.size() > 1 && text.find('_') == text.npos &&
+         std::isalpha(static_cast<unsigned char>(text[0])) &&
+         std::isupper(static_cast<unsigned char>(text[0]));
+}
+
+}
+
+Checker::Checker(const EconomyContent& content) : complaints(content.unreadable), content_(content) {}
+
+void Checker::CheckItems() {
+  std::set<std::string> ids;
+  for (const CatalogItem& item : content_.backend.items) {
+    const std::string& id = item.ItemId;
+    Demand(ids.insert(id).second, id, "exists twice");
+    Demand(!item.ItemClass.empty(), id, "has no class");
+    for (const auto* contents : {&item.Container, &item.Bundle}) {
+      if (!*contents) continue;
+      for (const std::string& part : *(*contents)->items) DemandItem(part, id);
+    }
+    if (item.ItemClass == "Table") continue;  // never shown
+    for (const std::string* text : {&item.DisplayName, &item.Description}) {
+      Demand(IsReadable(*text), id, "shows \"" + *text + "\", which is no readable English");
+      Demand(content_.texts.contains(*text), id, "shows \"" + *text + "\", which the language file lacks");
+    }
+    if (HasTag(item, "BlackMarket")) continue;  // shown by its contents
+    const Json data = Json::parse(item.CustomData, nullptr, false);
+    const Json picture = data.is_object() ? data.value("PreviewIcon", Json()) : Json();
+    const Json rarity = data.is_object() ? data.value("Rarity", Json(0)) : Json();
+    Demand(picture.is_string() && !picture.get<std::string>().empty(), id, "has no PreviewIcon");
+    Demand(rarity.is_number_integer() && rarity >= 0 && rarity <= kHighestRarity, id,
+           "has no Rarity from 0 to 3");
+  }
+}
+
+std::vector<Complaint> CheckEconomy(const EconomyContent& content) {
+  Checker checker(content);
+  checker.CheckItems();
+  checker.CheckWeapons();
+  checker.CheckSkins();
+  checker.CheckArmourAndLooks();
+  checker.CheckCharacters();
+  checker.CheckNewPlayer();
+  checker.CheckCrates();
+  checker.CheckContainers();
+  checker.CheckBoosts();
+  checker.CheckPacks();
+  checker.CheckLadders();
+  checker.CheckMatchTables();
+  checker.CheckTournaments();
+  return std::move(checker.complaints);
+}
+
+std::vector<std::string> MissingItems(const Economy& economy) {
+  std::vector<std::string> missing;
+  for (const char* id : {"ScoresToLevelUp", "RangeOfLeague",    "AwardBoxes",
+                         "MorkinSettings",  "MorkinsWaves",     "TournamentRewardsPrizesSkins",
+                         "item_gold",       "item_credits",     "blueprints",
+                         "armor_kits",      "weapon_kits",      "parts",
+                         "parts_pack_tiny", "MedKit",           "Grenade",
+                         "medkit_pack_big", "grenade_pack_big", "kestrunShooter_weapon_38",
+                         "MainMenuPack",    "MainMenuInFocus",  "Crate_free_1",
+                         "free_currency"}) {
+    if (!economy.Find(id)) missing.emplace_back(id);
+  }
+  const auto products =
+      std::count_if(economy.items.begin(), economy.items.end(),
+                    [](const CatalogItem& item) { return item.ItemId.starts_with(kProductPrefix); });
+  if (products < kProducts) {
+    missing.push_back(Format("{0} of the store's {1} products", kProducts - products, kProducts));
+  }
+  return missing;
+}

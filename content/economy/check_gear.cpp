@@ -1,0 +1,242 @@
+// Weapons, skins, armour, characters and what a new player wears.
+#include "content/economy/checker.h"
+#include "engine/base/text.h"
+#include "game/weapons/gun.h"
+
+namespace {
+
+constexpr int kGuns = 54;  // ids of the weapon templates: 0 to 53
+constexpr int kBotRifle = 1, kGrenade = 3;
+constexpr float kWidestSpread = 0.05f;  // some 30 degrees to each side
+constexpr int kWidestBlast = 12;        // metres
+constexpr int kKillSigns = 16;
+constexpr std::string_view kArmourSlots[] = {"BodyArmor", "LegsArmor"};
+constexpr std::string_view kSlots[] = {"BodyArmor", "LegsArmor", "Hair", "Beard", "Accessory"};
+
+template <class List, class Value>
+bool Holds(const List& list, const Value& value) {
+  return std::find(std::begin(list), std::end(list), value) != std::end(list);
+}
+
+// Digits with dots between them.
+bool IsVersion(const std::string& text) {
+  const auto numbers = Split(text, ".");
+  return numbers.size() > 1 &&
+         std::all_of(numbers.begin(), numbers.end(), [](const auto& one) { return ToInt(one).has_value(); });
+}
+
+std::vector<std::string> Numbered(const std::string& start, int from, int to) {
+  std::vector<std::string> ids;
+  for (int i = from; i <= to; ++i) ids.push_back(start + std::to_string(i));
+  return ids;
+}
+
+// The pieces among which the game draws the looks of bots and monsters.
+std::vector<std::string> LooksOfBots(const std::string& uid) {
+  std::vector<std::string> ids;
+  const auto add = [&ids](const std::string& start, std::vector<std::string> names) {
+    for (const std::string& name : names) ids.push_back(start + name);
+  };
+  const std::vector<std::string> heads{"HeadArmor1",  "HeadArmor14", "HeadArmor20", "HeadArmor22",
+                                       "HeadArmor23", "HeadArmor25", "HeadArmor26", "HeadArmor27",
+                                       "HeadArmor30", "NoAccessory"};
+  if (uid == "Character_01" || uid == "Character_02" || uid == "Character_20") {
+    add("Kestrun::Hair::", Numbered("Hair", 1, 5));
+    add("Kestrun::Beard::", Numbered("Beard", 1, 5));
+    add("Kestrun::BodyArmor::", Numbered("Armor", 1, 4));
+    add("Kestrun::LegsArmor::", Numbered("Armor", 1, 3));
+    add("Kestrun::Accessory::", heads);
+    add("Kestrun::", {"Hair::NoHair", "Beard::NoBeard", "Accessory::HeadArmor0"});
+  } else if (uid == "Character_14") {
+    add("Quorl::Accessory::", heads);
+    add("Quorl::",
+        {"Hair::CorranHair1", "Beard::NoBeard", "BodyArmor::Armor5Corran", "LegsArmor::Armor5Corran"});
+  } else if (uid == "Character_17" || uid == "Character_18" || uid == "Character_24") {
+    add("Quorl::", {"Hair::MorkinHair1", "BodyArmor::NoArmorMorkin", "BodyArmor::Armor1Morkin"});
+    add("Sundral::", {"Hair::NoHair", "Beard::NoBeard", "LegsArmor::NoArmor", "Accessory::NoAccessory"});
+  }
+  return ids;
+}
+
+}
+
+void Checker::CheckWeapons() {
+  std::set<int> guns;
+  for (const auto& [item, gun] : Tagged<GunInitSettings>("Weapon")) {
+    const std::string& id = item.ItemId;
+    const auto type = EnumFrom<kv_Gun::weaponType>(content_.weaponTypes.Get(gun.GunID));
+    const bool isMelee = type == kv_Gun::weaponType::Knife;
+    Demand(gun.GunID >= 0 && gun.GunID < kGuns, id, "has no weapon template for its GunID");
+    Demand(guns.insert(gun.GunID).second, id, "shares its GunID with another weapon");
+    Demand(type.has_value(), id, "has an unknown Type");
+    Demand(gun.Range > gun.EffectiveRange && gun.EffectiveRange > 0, id, "needs Range > EffectiveRange > 0");
+    Demand(gun.FireRate > 0 && gun.ReloadTime > 0, id, "needs FireRate and ReloadTime above 0");
+    Demand(gun.BaseSpread >= 0 && gun.BaseSpread <= gun.MaxSpread && gun.MaxSpread <= kWidestSpread, id,
+           "scatters its shots too widely");
+    Demand(isMelee == (gun.MeleeTypeID >= 0), id, "needs a MeleeTypeID exactly when it is a Knife");
+    Demand(!isMelee || (gun.BulletsPerClip == -1 && gun.GunID > 0), id,
+           "is a melee weapon: BulletsPerClip is -1 and GunID above 0");
+    Demand(type != kv_Gun::weaponType::Launcher || gun.Range <= kWidestBlast, id,
+           "has a Range that is no blast radius");
+    Demand(gun.GunID != kGrenade || (gun.Infinite && gun.BulletsPerClip == 1), id,
+           "is the grenade: Infinite, with a clip of 1");
+    Demand(gun.GunID != kBotRifle || (gun.Range >= 40 && gun.Range <= 60), id,
+           "is the bots' rifle and reaches 40 to 60 m");
+    Demand(gun.BlueprintsNeeded == 0 || gun.TrialPrice > 0, id, "needs blueprints, so it needs a TrialPrice");
+    Demand(gun.TrialPrice == 0 || !gun.Upgrade.empty(), id, "has a TrialPrice, so it needs upgrade levels");
+    for (const std::string& skin : gun.Skins) DemandItem(skin, id);
+    // The number in this name is none of a gun: 38 is the medikit.
+    Demand(id != "kestrunShooter_weapon_38" || gun.GunID != 38, id, "can't have the GunID 38");
+  }
+  for (const int needed : {kGrenade, 15, 34}) {
+    Demand(guns.contains(needed), "Configs/Weapons",
+           Format("lacks gun {0}, which the game hands out", needed));
+  }
+}
+
+void Checker::CheckSkins() {
+  for (const auto& [item, skin] : Tagged<SkinDataItem>("Skin")) {
+    const auto words = Split(item.ItemId, "::");
+    const bool isGunSkin = words.size() == 4 && words[1] == "WeaponSkin" && words[2].starts_with("GunID") &&
+                           ToInt(words[2].substr(5)).has_value();
+    const bool isArmourSkin = words.size() == 4 && (words[1] == "BodySkin" || words[1] == "LegsSkin");
+    Demand(isGunSkin || isArmourSkin, item.ItemId,
+           "isn't named Universe::WeaponSkin::GunIDn::Name or like armour");
+    Demand(skin.Prefix.starts_with("_skin"), item.ItemId, "needs a Prefix that begins with \"_skin\"");
+    Demand(IsVersion(skin.Version), item.ItemId, "needs a dotted Version");
+  }
+}
+
+void Checker::CheckArmourAndLooks() {
+  for (const auto& [item, piece] : Tagged<BodyPartItem>("BodyPartItem")) {
+    const auto words = Split(item.ItemId, "::");
+    Demand(words.size() == 3 && Holds(kSlots, words[1]), item.ItemId, "isn't named Universe::Slot::Name");
+    Demand(piece.BlueprintsNeeded == 0 || piece.TrialPrice > 0, item.ItemId,
+           "needs blueprints, so it needs a TrialPrice");
+    Demand(piece.TrialPrice == 0 || !piece.Upgrade.empty(), item.ItemId,
+           "has a TrialPrice, so it needs upgrade levels");
+    for (const std::string& skin : piece.Skins) DemandItem(skin, item.ItemId);
+  }
+  for (int i = 0; i < kKillSigns; ++i) {
+    const std::string id = Format("image_killsign_{0:00}", i);
+    const CatalogItem* sign = Find(id);
+    Demand(sign && HasTag(*sign, "Killsign"), id, "is missing among the kill signs");
+  }
+  for (const auto& [item, sign] : Tagged<KillsignInitSettings>("Killsign")) {
+    Demand(sign.PreviewIcon == item.ItemId, item.ItemId, "needs a picture of its own name");
+    const bool isFree = sign.LevelToUnlock <= 1 && !sign.InPack && item.VirtualCurrencyPrices.Empty();
+    Demand(item.ItemId != "image_killsign_00" || isFree, item.ItemId,
+           "is everybody's first sign, so it is free");
+  }
+}
+
+void Checker::CheckCharacters() {
+  std::map<std::string, CustomizationCharacter> characters;
+  for (const auto& character : content_.characters.Characters) characters[character->Uid] = *character;
+  for (const auto& [item, character] : Tagged<CustomizationCharacter>("Character")) {
+    Demand(!characters.contains(item.ItemId), item.ItemId,
+           "stands in the catalogue and in the text resource");
+    Demand(character.Uid == item.ItemId, item.ItemId, "needs its id as Uid");
+    characters[item.ItemId] = character;
+  }
+  for (const char* uid : {"Character_01", "Character_02", "Character_03", "Character_13", "Character_14",
+                          "Character_15", "Character_17", "Character_18", "Character_20", "Character_24"}) {
+    Demand(characters.contains(uid), uid, "is missing among the characters");
+  }
+  // The skin banners name weapons by their places.
+  const std::map<std::string, std::size_t> fewestWeapons{
+      {"Character_01", 8}, {"Character_03", 6}, {"Character_15", 4}};
+  for (const auto& [uid, character] : characters) {
+    const auto number = uid.starts_with("Character_") ? uid.substr(10) : std::string();
+    Demand(number.size() == 2 && ToInt(number) && character.Name == uid, uid,
+           "isn't named \"Character_NN\" twice");
+    const auto places = fewestWeapons.find(uid);
+    Demand(character.PrimaryWeapon.Items.size() >= (places == fewestWeapons.end() ? 1 : places->second), uid,
+           "has too few primary weapons");
+    Demand(!character.Melee.Items.empty(), uid, "has no melee weapon");
+    std::set<std::string> pieces;
+    for (const auto* part : {&character.Hair, &character.Beard, &character.BodyArmor, &character.LegsArmor,
+                             &character.Accessories}) {
+      for (const auto& piece : part->Items) {
+        DemandItem(piece->Uid, uid);
+        pieces.insert(piece->Uid);
+      }
+    }
+    Demand(!character.BodyArmor.Items.empty() && !character.LegsArmor.Items.empty() &&
+               !character.Accessories.Items.empty(),
+           uid, "needs something for chest, legs and head");
+    for (const std::string& look : LooksOfBots(uid))
+      Demand(pieces.contains(look), uid, "lacks the bots' " + look);
+    for (const auto* list : {&character.PrimaryWeapon, &character.Melee, &character.Ammo}) {
+      for (const auto& weapon : list->Items) {
+        Demand(content_.weaponTypes.Contains(weapon.GunID), uid,
+               Format("lists the unknown gun {0}", weapon.GunID));
+      }
+    }
+  }
+}
+
+// Worn things are unlocked, assembled and have all their blueprints.
+void Checker::DemandWorn(const BaseItemState* state, const std::string& itemId, int level,
+                         int blueprintsNeeded) {
+  const std::string player = "Configs/PlayerState";
+  Demand(level <= content_.newPlayer.Progress.CurrentLevel, player,
+         "wears " + itemId + ", which is still locked");
+  Demand(state && state->ItemID == itemId && state->Assembled && state->Blueprints >= blueprintsNeeded,
+         player, "needs the whole state of " + itemId + ", which is worn");
+}
+
+void Checker::DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, const std::string& universe) {
+  const std::string player = "Configs/PlayerState";
+  for (const auto& [item, gun] : Tagged<GunInitSettings>("Weapon")) {
+    if (gun.GunID != loadout.PrimaryWeaponID && gun.GunID != loadout.Melee) continue;
+    const auto& states = content_.newPlayer.Weapons;
+    const auto state = std::find_if(states.begin(), states.end(),
+                                    [id = gun.GunID](const auto& one) { return one->GunID == id; });
+    DemandWorn(state == states.end() ? nullptr : state->get(), item.ItemId, gun.LevelToUnlock,
+               gun.BlueprintsNeeded);
+  }
+  for (const std::string_view slot : kArmourSlots) {
+    const std::string pieceId = loadout.ArmorSet.Get(slot);
+    const CatalogItem* item = Find(pieceId);
+    Demand(item && Split(pieceId, "::").at(1) == slot, player,
+           "lacks " + std::string(slot) + " for " + universe);
+    const auto piece = item ? Read<BodyPartItem>(*item) : std::nullopt;
+    if (piece) {
+      DemandWorn(content_.newPlayer.Items.Get(pieceId).get(), pieceId, piece->LevelToUnlock,
+                 piece->BlueprintsNeeded);
+    }
+  }
+  const auto look = ReadJson<BaseCustomizationSet>(loadout.CustomizationSet, player);
+  const auto& characters = content_.characters.Characters;
+  Demand(look && std::any_of(characters.begin(), characters.end(),
+                             [&](const auto& one) {
+                               return one->UniverseName == universe && Holds(look->ActiveItems, one->Uid);
+                             }),
+         player, "has no character of " + universe + " in its place among the loadouts");
+}
+
+void Checker::CheckNewPlayer() {
+  const std::string player = "Configs/PlayerState";
+  const PlayerSettingsData& profile = content_.newPlayer;
+  const std::vector<std::string> universes{"KESTRUN", "SUNDRAL", "CORRAN_VS_GRAVEMOOR"};
+  Demand(profile.Loadouts.size() == universes.size(), player,
+         "needs a loadout for each of the three universes");
+  for (std::size_t i = 0; i < std::min(profile.Loadouts.size(), universes.size()); ++i) {
+    DemandLoadout(*profile.Loadouts[i], universes[i]);
+  }
+  for (const char* slot : {"MedKit", "Grenade"}) {
+    Demand(profile.Slots.Get(slot) == 1, player, std::string("needs one slot for ") + slot);
+  }
+  for (const char* key : {"MedKit", "Grenade", "BoostDamage", "BoostExperience"}) {
+    Demand(profile.Items.Contains(key), player, std::string("lacks the state of ") + key);
+  }
+  int trial = INT_MAX, upgrade = INT_MAX;
+  for (const auto& [item, gun] : Tagged<GunInitSettings>("Weapon")) {
+    if (gun.LevelToUnlock > profile.Progress.CurrentLevel) continue;
+    if (gun.TrialPrice > 0) trial = std::min(trial, gun.TrialPrice);
+    if (!gun.Upgrade.empty()) upgrade = std::min(upgrade, gun.Upgrade.front().UpgradeNowPrice);
+  }
+  Demand(std::int64_t{trial} + upgrade <= content_.backend.rules.startBalances.Get("GD"), "economy/rules",
+         "gives a new player too few Golds for a first trial and a first upgrade");
+}

@@ -1,0 +1,197 @@
+// What is sold and won: crates, containers, boosts, packs, leagues, boxes, waves and tournaments.
+#include "content/economy/checker.h"
+#include "engine/base/text.h"
+#include "game/ai/morkin_settings.h"
+#include "game/backend/catalogue/reward_code.h"
+
+namespace {
+
+constexpr const char* kFreeCrate = "Crate_free_1";
+constexpr std::uint32_t kDay = 24 * 3600;
+constexpr const char* kFeatured[] = {"MainMenuPack", "MainMenuInFocus"};  // lists of offers, never sold
+
+// A new league's crate is filled by a screen that draws only these.
+bool IsForLeagues(CratesSlotTypes type) {
+  return type == CratesSlotTypes::Blueprint || type <= CratesSlotTypes::WeaponKit ||
+         type == CratesSlotTypes::Part || type == CratesSlotTypes::Credits || type == CratesSlotTypes::Golds;
+}
+
+bool IsEmpty(const std::optional<CatalogItem::Contents>& contents) {
+  return !contents || (contents->items->empty() && contents->currencies.Empty());
+}
+
+}
+
+void Checker::DemandSlots(const CatalogItem& item, const CrateInitSettings& crate) {
+  int sum = 0;
+  for (const CrateOption& option : crate.Options) {
+    sum += option.Probability;
+    for (const CrateOptionItem& drop : option.Items) {
+      if (!drop.ItemID.empty()) DemandItem(drop.ItemID, item.ItemId);
+      Demand(drop.ItemCount > 0, item.ItemId, "drops nothing of something");
+    }
+    for (const CratesSlotTypes slot : crate.SlotTypes) {
+      Demand(option.GetItemByType(slot) != nullptr, item.ItemId, Format("has an option without {0}", slot));
+    }
+  }
+  Demand(sum == 100, item.ItemId, Format("has probabilities that sum to {0} and not to 100", sum));
+  Demand(!crate.SlotTypes.empty(), item.ItemId, "has no slots");
+}
+
+void Checker::CheckCrates() {
+  for (const auto& [item, crate] : Tagged<CrateInitSettings>("Crate")) {
+    DemandSlots(item, crate);
+    const bool isFree = item.VirtualCurrencyPrices.Empty();
+    Demand(isFree == (item.ItemId == kFreeCrate), item.ItemId,
+           "must have a price, unless it is the one free crate");
+    Demand(
+        isFree || (item.VirtualCurrencyPrices.Size() == 1 && item.VirtualCurrencyPrices.begin()->second > 0),
+        item.ItemId, "needs a price in exactly one currency");
+  }
+}
+
+void Checker::CheckContainers() {
+  int blackMarkets = 0;
+  for (const CatalogItem& item : content_.backend.items) {
+    if (!HasTag(item, "Container")) continue;
+    const std::string& id = item.ItemId;
+    Demand(!IsEmpty(item.Container), id, "is a container without contents");
+    if (item.ItemClass.find("BMContainer") == item.ItemClass.npos && !HasTag(item, "BlackMarket")) continue;
+    ++blackMarkets;
+    Demand(item.ItemClass.find("BMContainer") != item.ItemClass.npos && HasTag(item, "BlackMarket"), id,
+           "needs the class \"BMContainer\" and the tag \"BlackMarket\"");
+    Demand(item.VirtualCurrencyPrices == PriceTable{{"GD", 100}}, id,
+           "must cost the 100 Golds that its page shows");
+    Demand(item.Consumption && item.Consumption->usagePeriod == kDay, id, "must last 24 hours");
+    if (!item.Container) continue;
+    for (const std::string& partId : *item.Container->items) {
+      const CatalogItem* part = Find(partId);
+      Demand(!part || partId == "blueprints" || HasTag(*part, "Weapon") || HasTag(*part, "ContainerItem") ||
+                 part->ItemClass == "BodyArmor" || part->ItemClass == "LegsArmor",
+             id, "holds " + partId + ", which the black market can't show");
+    }
+  }
+  Demand(blackMarkets >= 2, "economy/containers",
+         "needs two black-market containers, to change between them");
+  for (const char* packId : {"medkit_pack_big", "grenade_pack_big"}) {
+    const auto pack = ReadNamed<ConsumableInitSettings>(packId);
+    Demand(!pack || Find(packId)->VirtualCurrencyPrices.Get("GD") > 0, packId, "needs a price in Golds");
+  }
+  const auto medkits = ReadNamed<ConsumableInitSettings>("medkit_pack_big"),
+             grenades = ReadNamed<ConsumableInitSettings>("grenade_pack_big");
+  Demand(!medkits || !grenades || (medkits->slotPrice > 0 && medkits->slotPrice == grenades->slotPrice),
+         "grenade_pack_big", "needs the same slotPrice as medkit_pack_big: one purchase opens both slots");
+}
+
+void Checker::CheckBoosts() {
+  const auto typeOf = [this](const std::string& boostId) {
+    const CatalogItem* part = Find(boostId);
+    const auto boost = part ? Read<BoostInitSettings>(*part) : std::nullopt;
+    return boost ? boost->BoostType : BoostTypes::None;
+  };
+  for (const auto& [item, boost] : Tagged<BoostInitSettings>("Boost")) {
+    Demand(item.Consumption && item.Consumption->usagePeriod.value_or(0) > 0, item.ItemId,
+           "is a boost without an end");
+    if (boost.BoostType != BoostTypes::Temp) continue;
+    std::vector<BoostTypes> parts;
+    if (item.Bundle) {
+      for (const std::string& part : *item.Bundle->items) parts.push_back(typeOf(part));
+    }
+    std::sort(parts.begin(), parts.end());
+    Demand(parts == std::vector{BoostTypes::Dmg, BoostTypes::Exp}, item.ItemId,
+           "must bundle one damage and one experience boost");
+  }
+}
+
+void Checker::CheckPacks() {
+  for (const auto& [item, pack] : Tagged<PackInitSettings>("Pack")) {
+    const std::string& id = item.ItemId;
+    const auto& contents = item.Container ? item.Container : item.Bundle;
+    Demand(!IsEmpty(contents), id, "is an empty pack");
+    const bool hasMoney = contents && !contents->currencies.Empty();
+    Demand(!hasMoney || (contents->currencies.Contains("GD") && contents->currencies.Contains("CS")), id,
+           "must name Golds and Credits when it holds money");
+    const bool isFeatured = std::find(std::begin(kFeatured), std::end(kFeatured), id) != std::end(kFeatured);
+    Demand(pack.IsFree || isFeatured || id.starts_with("com.orvanta."), id,
+           "is neither free nor a product of the store");
+    Demand(!isFeatured || !pack.IsFree, id, "is a list of offers and can't be given away");
+    Demand(!pack.IsFree || pack.BuyOneTime || !item.VirtualCurrencyPrices.Empty(), id,
+           "costs nothing, so it must be BuyOneTime");
+  }
+}
+
+void Checker::CheckLadders() {
+  const auto levels = ReadNamed<OrderedMap<std::string, std::int64_t>>("ScoresToLevelUp");
+  std::int64_t last = -1;
+  for (int level = 1; levels && level <= 100; ++level) {
+    const std::int64_t score = levels->Get(std::to_string(level), -1);
+    Demand(score > last, "ScoresToLevelUp", Format("doesn't rise at level {0}", level));
+    last = score;
+  }
+  const auto leagues = ReadNamed<std::vector<LeagueData>>("RangeOfLeague");
+  if (!leagues) return;
+  Demand(!leagues->empty() && leagues->front().InitialRating == 0, "RangeOfLeague",
+         "must begin at a rating of 0");
+  for (std::size_t i = 0; i < leagues->size(); ++i) {
+    const LeagueData& league = (*leagues)[i];
+    Demand(content_.texts.contains("title_league_" + ToLower(league.Name)), "RangeOfLeague",
+           "has no title for " + league.Name);
+    if (i == 0) continue;
+    Demand(league.InitialRating > (*leagues)[i - 1].InitialRating + 1, "RangeOfLeague",
+           "leaves no room below " + league.Name);
+    const CatalogItem* crate = Find(league.WelcomeReward);
+    const auto data = crate && HasTag(*crate, "Crate") ? Read<CrateInitSettings>(*crate) : std::nullopt;
+    Demand(data && !crate->VirtualCurrencyPrices.Empty() &&
+               std::all_of(data->SlotTypes.begin(), data->SlotTypes.end(), IsForLeagues),
+           "RangeOfLeague",
+           league.Name + " needs a welcome crate that has a price and holds goods or Blueprint");
+  }
+}
+
+void Checker::CheckMatchTables() {
+  const auto boxes = ReadNamed<std::vector<std::vector<AwardBoxDataItem>>>("AwardBoxes");
+  Demand(!boxes || boxes->size() == 9, "AwardBoxes", "needs nine boxes");
+  for (const auto& box : boxes.value_or(std::vector<std::vector<AwardBoxDataItem>>())) {
+    Demand(box.size() == 4, "AwardBoxes", "needs four awards in each box");
+    for (const AwardBoxDataItem& award : box) {
+      const int highest = content_.backend.rules.highestReward.Get(award.AwardType);
+      Demand(award.Frequency >= 1, "AwardBoxes", "has an award with a Frequency below 1");
+      Demand(EnumFrom<RewardKind>(award.AwardType) && award.Amount >= 1 && award.Amount <= highest,
+             "AwardBoxes", "promises more " + award.AwardType + " than the rules allow");
+    }
+    Demand(box.empty() || box.back().AwardType != "Blueprint", "AwardBoxes",
+           "ends a box with a blueprint, but the last award stands in for blueprints");
+  }
+  const auto monsters = ReadNamed<MorkinSettingsData>("MorkinSettings");
+  const int levels = monsters ? static_cast<int>(monsters->Morkins.size()) : 0;
+  for (const auto& wave :
+       ReadNamed<std::vector<MorkinsWaveData>>("MorkinsWaves").value_or(std::vector<MorkinsWaveData>())) {
+    Demand(wave.RepeatCount >= 1, "MorkinsWaves",
+           "has a wave with a RepeatCount below 1: it would never end");
+    int bosses = 0;
+    for (const auto& group : wave.Morkins) {
+      if (group.Type == MorkinType::BossCorran) bosses += group.Count;
+      Demand(group.MinLevel >= 0 && group.MinLevel <= group.MaxLevel && group.MaxLevel < levels,
+             "MorkinsWaves", "names levels that no monster has");
+    }
+    Demand(bosses <= 1, "MorkinsWaves", "sends several bosses at once");
+  }
+  Demand(content_.bots.Bots.size() > 7, "Configs/Bots", "needs more than seven names: bots may fill a room");
+  Demand(!content_.bots.Morkins.empty(), "Configs/Bots", "needs a monster");
+}
+
+void Checker::CheckTournaments() {
+  const std::string file = "economy/tournaments";
+  Demand(!content_.tournaments.plans.empty() && content_.tournaments.days > 0, file, "plans no tournament");
+  for (const TournamentTable::Plan& plan : content_.tournaments.plans) {
+    for (const auto& prize : plan.prizes) {
+      const CatalogItem* container = Find(prize.container);
+      Demand(container && HasTag(*container, "GameOn"), file,
+             "promises the unknown prize " + prize.container);
+      Demand(prize.rankFrom >= 1 && prize.rankFrom <= prize.rankTo, file, "has a prize for no rank");
+    }
+  }
+  for (const auto& reward : content_.backend.rules.dailyRewards) {
+    for (const CrateOptionItem& gift : reward.items) DemandItem(gift.ItemID, "economy/rules");
+  }
+}

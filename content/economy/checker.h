@@ -1,0 +1,82 @@
+// What the parts of the checker share.
+#pragma once
+
+#include "content/economy/check.h"
+
+class Checker {
+ public:
+  explicit Checker(const EconomyContent& content);
+
+  void CheckItems();    // check.cpp
+  void CheckWeapons();  // check_gear.cpp, as the next four
+  void CheckSkins();
+  void CheckArmourAndLooks();
+  void CheckCharacters();
+  void CheckNewPlayer();
+  void CheckCrates();  // check_offers.cpp, as all below
+  void CheckContainers();
+  void CheckBoosts();
+  void CheckPacks();
+  void CheckLadders();
+  void CheckMatchTables();
+  void CheckTournaments();
+
+  std::vector<Complaint> complaints;
+
+ private:
+  template <class Data>
+  struct Entry {
+    const CatalogItem& item;
+    Data data;
+  };
+
+  // All items with a tag and their custom data. One that doesn't fit its record gets a complaint; so does a
+  // member that the record doesn't know, since it is surely a slip of the pen.
+  template <class Data>
+  std::vector<Entry<Data>> Tagged(std::string_view tag) {
+    std::vector<Entry<Data>> entries;
+    for (const CatalogItem& item : content_.backend.items) {
+      if (!HasTag(item, tag)) continue;
+      if (auto data = Read<Data>(item)) entries.push_back({item, std::move(*data)});
+    }
+    return entries;
+  }
+  template <class Data>
+  std::optional<Data> Read(const CatalogItem& item) {
+    try {
+      const Json given = Json::parse(item.CustomData);
+      Data data = given.get<Data>();
+      const Json known = Data(data);
+      if (given.is_object() && known.is_object()) {
+        for (const auto& [name, value] : given.items()) {
+          Demand(known.contains(name) || name == "Rarity", item.ItemId, "has an unknown member " + name);
+        }
+      }
+      return data;
+    } catch (const Json::exception& problem) {
+      Demand(false, item.ItemId, std::string("has data that don't fit: ") + problem.what());
+      return {};
+    }
+  }
+  template <class Data>
+  std::optional<Data> ReadNamed(const char* itemId) {
+    const CatalogItem* item = Find(itemId);
+    return item ? Read<Data>(*item) : std::nullopt;
+  }
+
+  static bool HasTag(const CatalogItem& item, std::string_view tag) {
+    return std::find(item.Tags.begin(), item.Tags.end(), tag) != item.Tags.end();
+  }
+  const CatalogItem* Find(std::string_view itemId) const { return content_.backend.Find(itemId); }
+  void Demand(bool holds, const std::string& itemId, const std::string& otherwise) {
+    if (!holds) complaints.push_back({itemId, otherwise});
+  }
+  void DemandItem(const std::string& listedId, const std::string& itemId) {
+    Demand(Find(listedId) != nullptr, itemId, "names the unknown item " + listedId);
+  }
+  void DemandSlots(const CatalogItem& item, const CrateInitSettings& crate);
+  void DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, const std::string& universe);
+  void DemandWorn(const BaseItemState* state, const std::string& itemId, int level, int blueprintsNeeded);
+
+  const EconomyContent& content_;
+};

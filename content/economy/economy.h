@@ -1,0 +1,41 @@
+// The whole economy: what there is to own, what it costs and what the services give for playing.
+//
+// It stands in JSON files. content/Configs/ holds what the game reads itself (weapons, characters, the new
+// player's profile, bots, monsters), this folder all the rest; upgrade levels, skins and the level table are
+// reckoned from a few numbers.
+#pragma once
+
+#include "game/backend/account/player_settings_data.h"
+#include "game/backend/character/customization_records.h"
+#include "services/backend/economy.h"
+#include "services/tournaments/schedule.h"
+
+struct Complaint {
+  std::string itemId;  // or the file, when it is about no item
+  std::string text;
+  std::string Line() const { return itemId + ": " + text; }
+  bool operator==(const Complaint&) const = default;
+};
+
+struct EconomyContent {
+  Economy backend;  // indexed
+  TournamentTable tournaments;
+
+  // Beside the catalogue, for the checker.
+  PlayerSettingsData newPlayer;
+  CustomizationCharacterData characters;  // those of the text resource
+  BotSettingsData bots;
+  OrderedMap<int, std::string> weaponTypes;  // by gun id
+  std::set<std::string> texts;               // the keys of the language file
+  std::vector<Complaint> unreadable;         // items whose members don't fit
+};
+
+// What the files say, unchecked. Throws std::runtime_error when one is missing or no JSON.
+EconomyContent ReadEconomy();
+
+// What the services start with: complaints are logged and the items concerned left out. Throws
+// std::runtime_error with the list when an item that the code names is missing.
+EconomyContent LoadEconomy();
+
+// Removes the items that the complaints name, also from the contents of all others.
+void LeaveOut(const std::vector<Complaint>& complaints, Economy& economy);

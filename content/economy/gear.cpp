@@ -1,0 +1,179 @@
+#include "content/economy/gear.h"
+
+#include "engine/base/text.h"
+
+namespace {
+
+// The word by which tags and ids name a universe.
+std::string UniverseWord(const std::string& universe) {
+  static const OrderedMap<std::string, std::string> words{{"KESTRUN", "Kestrun"},
+                                                          {"SUNDRAL", "Sundral"},
+                                                          {"CORRAN_VS_GRAVEMOOR", "Quorl"},
+                                                          {"ULVAR_DRANSK", "VK"}};
+  return words.Get(universe);
+}
+
+// A share of the base value; whole numbers stay whole.
+Json Share(const Json& base, double percent) {
+  const double value = base.get<double>() * percent / 100;
+  return base.is_number_float() ? Json(std::round(value * 1000) / 1000) : Json(std::lround(value));
+}
+
+// Each level names its whole gain in percent of the base values; rare things cost more.
+Json UpgradesOf(const Json& item, const Json& levels) {
+  Json upgrades = Json::array();
+  for (Json level : levels) {
+    const Json gains = level.at("Percent");
+    level.erase("Percent");
+    for (const auto& [stat, percent] : gains.items()) {
+      if (item.value(stat, 0.0) > 0) level[stat] = Share(item[stat], percent);
+    }
+    level["UpgradeNowPrice"] = level.at("UpgradeNowPrice").get<int>() * (1 + item.value("Rarity", 0));
+    upgrades.push_back(std::move(level));
+  }
+  return upgrades;
+}
+
+// The skins of one thing: all patterns for one of its groups.
+class Skins {
+ public:
+  Skins() : file_(ReadContentFile("economy/skins")) {}
+
+  Json For(const std::string& idStart, const std::vector<std::string>& groups) {
+    Json ids = Json::array();
+    for (const auto& [name, pattern] : file_.at("Patterns").items()) {
+      const Json& takes = pattern.at("For");
+      const bool fits = std::any_of(groups.begin(), groups.end(), [&takes](const std::string& group) {
+        return std::find(takes.begin(), takes.end(), group) != takes.end();
+      });
+      if (!fits) continue;
+      ids.push_back(idStart + name);
+      made_.emplace_back(ids.back(), pattern);
+    }
+    return ids;
+  }
+
+  void AddTo(ItemShelf& shelf) {
+    for (auto& [id, skin] : made_) {
+      skin.erase("For");
+      skin["Description"] = file_.at("Description");
+      skin["ItemClass"] = "Skin";
+      skin["Tags"] = {"Skin"};
+      if (!skin.contains("Version")) skin["Version"] = "1.0";
+      shelf.Add(id, std::move(skin));
+    }
+  }
+
+ private:
+  Json file_;
+  std::vector<std::pair<std::string, Json>> made_;
+};
+
+void AddWeapon(ItemShelf& shelf, Json weapon, const Json& levels, Skins& skins) {
+  const std::string id = weapon.at("ItemID"), universe = UniverseWord(weapon.at("UniverseName"));
+  const std::string gun = "GunID" + std::to_string(weapon.at("GunID").get<int>());
+  weapon["DisplayName"] = weapon.at("GunName");
+  if (weapon.contains("VirtualCurrencyPrices")) weapon["Price"] = weapon["VirtualCurrencyPrices"];
+  for (const char* name : {"ItemID", "GunName", "UniverseName", "VirtualCurrencyPrices", "Type"})
+    weapon.erase(name);
+  weapon["ItemClass"] = "Weapon";
+  weapon["Tags"] = {"Weapon", universe};
+  if (weapon.value("Visible", true)) {
+    weapon["Skins"] = skins.For(universe + "::WeaponSkin::" + gun + "::", {universe, gun});
+    weapon["Upgrade"] = UpgradesOf(weapon, levels);
+  }
+  shelf.Add(id, std::move(weapon));
+}
+
+// The child of the character's model that a slot dresses. Mesh and material are named like the piece; a piece
+// called "No…" leaves the child bare.
+Json Dress(const std::vector<std::string>& idWords) {
+  static const OrderedMap<std::string, std::string> children{{"BodyArmor", "chest"},
+                                                             {"LegsArmor", "legs"},
+                                                             {"Hair", "hair"},
+                                                             {"Beard", "beard"},
+                                                             {"Accessory", "accessory"}};
+  const std::string &universe = idWords.at(0), &slot = idWords.at(1), &name = idWords.at(2);
+  Json object = Json::object();
+  if (!name.starts_with("No")) {
+    object["Mesh"] = universe + "/" + slot + "/" + name;
+    object["Materials"] = {universe + "/m_Customization_Set_" + slot + "_" + name};
+  }
+  return {{children.Get(slot), std::move(object)}};
+}
+
+void AddArmour(ItemShelf& shelf, const std::string& id, Json piece, const Json& levels, Skins& skins) {
+  const auto words = Split(id, "::");
+  piece["Objects"] = Dress(words);
+  if (!piece.contains("Tournament")) piece["Tournament"] = {{"Amount", piece.at("Amount")}};
+  if (piece.value("Visible", true)) {
+    const std::string skinSlot = words.at(1) == "BodyArmor" ? "BodySkin" : "LegsSkin";
+    piece["Skins"] = skins.For(words.at(0) + "::" + skinSlot + "::" + words.at(2) + "::", {"Armour"});
+    piece["Upgrade"] = UpgradesOf(piece, levels);
+  }
+  shelf.Add(id, std::move(piece));
+}
+
+void AddLook(ItemShelf& shelf, const std::string& id, Json look) {
+  const auto words = Split(id, "::");
+  if (words.size() > 2) look["Objects"] = Dress(words);
+  shelf.Add(id, std::move(look));
+}
+
+// A member of the wrong kind spoils one item only.
+void Try(ItemShelf& shelf, const std::string& id, const std::function<void()>& add) {
+  try {
+    add();
+  } catch (const std::exception& problem) {
+    shelf.unreadable.push_back({id, problem.what()});
+  }
+}
+
+}
+
+void AddGear(ItemShelf& shelf, const Json& weapons) {
+  const Json upgrades = ReadContentFile("economy/upgrades");
+  Skins skins;
+  for (const Json& weapon : weapons) {
+    Try(shelf, weapon.value("ItemID", "Configs/Weapons"),
+        [&] { AddWeapon(shelf, weapon, upgrades.at("Weapons"), skins); });
+  }
+  EachItem(ReadContentFile("economy/armour"), [&](const std::string& id, const Json& piece) {
+    Try(shelf, id, [&] { AddArmour(shelf, id, piece, upgrades.at("Armour"), skins); });
+  });
+  EachItem(ReadContentFile("economy/looks"), [&](const std::string& id, const Json& look) {
+    Try(shelf, id, [&] { AddLook(shelf, id, look); });
+  });
+  skins.AddTo(shelf);
+}
+
+void AddSkinBanners(ItemShelf& shelf, const Json& banners, const CustomizationCharacterData& characters) {
+  const auto skinAt = [&](const std::string& placement, const std::string& pattern) {
+    const auto digits = placement.find_first_of("0123456789");
+    const std::string uid = banners.at("Characters").at(placement.substr(0, digits));
+    const auto character = std::find_if(characters.Characters.begin(), characters.Characters.end(),
+                                        [&](const auto& one) { return one->Uid == uid; });
+    if (character == characters.Characters.end()) throw std::runtime_error("There is no " + uid);
+    const auto place = static_cast<std::size_t>(ToInt(placement.substr(digits)).value_or(0) - 1);
+    const int gunId = (*character)->PrimaryWeapon.Items.at(place).GunID;
+    return UniverseWord((*character)->UniverseName) + "::WeaponSkin::GunID" + std::to_string(gunId) +
+           "::" + pattern;
+  };
+  for (const auto& [placement, products] : banners.at("Skins").items()) {
+    for (const auto& [product, pattern] : products.items()) {
+      const std::string id = banners.at("Prefix").get<std::string>() + product;
+      Try(shelf, id, [&, &placement = placement, &pattern = pattern] {
+        const std::string skinId = skinAt(placement, pattern);
+        const auto skin = std::find_if(shelf.items.begin(), shelf.items.end(),
+                                       [&](const CatalogItem& item) { return item.ItemId == skinId; });
+        if (skin == shelf.items.end()) throw std::runtime_error("There is no skin " + skinId);
+        Json offer = Json::parse(skin->CustomData);
+        shelf.Add(id, {{"DisplayName", skin->DisplayName},
+                       {"Description", skin->Description},
+                       {"ItemClass", "Product"},
+                       {"PreviewIcon", offer.at("PreviewIcon")},
+                       {"Bundle", {{skinId, 1}}}});
+      });
+    }
+  }
+}
