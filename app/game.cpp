@@ -8,26 +8,38 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/picture/quality.h"
 #include "engine/scene/application.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
 #include "engine/storage/resources.h"
 #include "engine/storage/stores.h"
+#include "engine/window/window.h"
 #include "engine/world.h"
 
 namespace {
 
-constexpr double kFrameLength = 1.0 / 60;
 constexpr const char* kUsage =
-    "usage: rookfall [--data DIR] [--seconds N] [--server ADDRESS]\n"
-    "  --data DIR        the player's folder, so that two players can run on one machine\n"
-    "  --seconds N       ends the game after N seconds\n"
-    "  --server ADDRESS  plays with others at host:port instead of alone\n";
+    "usage: rookfall [options]\n"
+    "  --data DIR         the player's folder, so that two players can run on one machine\n"
+    "  --seconds N        ends the game after N seconds\n"
+    "  --server ADDRESS   plays with others at host:port instead of alone\n"
+    "  --size WxH         the window's size, 1280x720 by default\n"
+    "  --headless         runs without window and sound\n"
+    "  --show NAME        opens this scene, menu page or level instead of the first scene\n"
+    "  --screenshot FILE  saves the picture as a PNG file and ends the game\n"
+    "  --after SECONDS    when the picture is taken, 1 by default\n";
 
 struct Options {
   std::filesystem::path playerFolder;
   double seconds = std::numeric_limits<double>::infinity();
   std::string server;
+  Vec2 size{1280, 720};
+  bool headless = false;
+  std::string show;
+  std::filesystem::path screenshot;
+  double after = 1;
 };
 
 std::filesystem::path DefaultPlayerFolder() {
@@ -39,18 +51,38 @@ std::filesystem::path DefaultPlayerFolder() {
   return (data.is_absolute() ? data : variable("HOME") / ".local" / "share") / "rookfall";
 }
 
+bool ReadSize(const std::string& value, Vec2& size) {
+  const std::size_t cross = value.find('x');
+  if (cross == value.npos) return false;
+  size = {ToInt(value.substr(0, cross)).value_or(0), ToInt(value.substr(cross + 1)).value_or(0)};
+  return size.x > 0 && size.y > 0;
+}
+
 // None, with a message, when they make no sense.
 std::optional<Options> ReadOptions(std::span<char*> arguments) {
-  Options options{.playerFolder = DefaultPlayerFolder(), .server = {}};
-  const auto takeFolder = [&](const std::string& value) { return options.playerFolder = value, true; };
-  const auto takeSeconds = [&](const std::string& value) {
-    options.seconds = ToDouble(value).value_or(-1);
-    return options.seconds >= 0;
+  Options options;
+  options.playerFolder = DefaultPlayerFolder();
+  const auto text = [](auto& into) {
+    return [&into](const std::string& value) { return into = value, true; };
   };
-  const auto takeServer = [&](const std::string& value) { return options.server = value, true; };
+  const auto seconds = [](double& into) {
+    return [&into](const std::string& value) { return (into = ToDouble(value).value_or(-1)) >= 0; };
+  };
   const std::vector<Switch> switches{
-      {"--data", takeFolder}, {"--seconds", takeSeconds}, {"--server", takeServer}};
+      {"--data", text(options.playerFolder)},
+      {"--seconds", seconds(options.seconds)},
+      {"--server", text(options.server)},
+      {"--size", [&](const std::string& value) { return ReadSize(value, options.size); }},
+      {"--headless", [&](const std::string&) { return options.headless = true; }, true},
+      {"--show", text(options.show)},
+      {"--screenshot", text(options.screenshot)},
+      {"--after", seconds(options.after)},
+  };
   if (!ReadSwitches(arguments, switches, kUsage)) return {};
+  if (options.headless && !options.screenshot.empty()) {
+    std::fputs("--screenshot needs a window\n", stderr);
+    return {};
+  }
   return options;
 }
 
@@ -59,16 +91,36 @@ bool TakeTicket(std::string_view, std::string_view, std::string_view) {
   return false;
 }
 
-void RunUntilQuit(double seconds) {
+// None in a headless run.
+std::unique_ptr<Window> OpenWindow(const Options& options) {
+  if (options.headless) return nullptr;
+  return Window::Open(options.size);
+}
+
+void SavePicture(const Window& window, const std::filesystem::path& file) {
+  if (Files::Write(std::filesystem::absolute(file), window.Picture()->ToPng())) {
+    Log::Write("Picture saved as " + file.string());
+  }
+}
+
+void RunFrame(Window* window, double seconds) {
+  if (window) window->TakeEvents();
+  Frame::Run(static_cast<float>(seconds));
+}
+
+void RunUntilQuit(Window* window, const Options& options) {
   const Clock& clock = Clock::Shared();
   const double start = clock.RealSeconds();
   double lastFrame = start;
   while (!Application::HasQuit()) {
     const double now = clock.RealSeconds();
-    Frame::Run(static_cast<float>(now - lastFrame));
+    RunFrame(window, now - lastFrame);
     lastFrame = now;
-    if (AskedToEnd() || now - start >= seconds) Application::Quit();
-    const double rest = now + kFrameLength - clock.RealSeconds();
+    const bool pictureDue = !options.screenshot.empty() && now - start >= options.after;
+    if (pictureDue) SavePicture(*window, options.screenshot);
+    if (window) window->Show();
+    if (pictureDue || AskedToEnd() || now - start >= options.seconds) Application::Quit();
+    const double rest = now + 1.0 / Quality::Shared().frameRate - clock.RealSeconds();
     if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
   }
 }
@@ -90,6 +142,12 @@ int main(int count, char** arguments) {
   RegisterContent();
   Scenes::OnChanged.Add(
       [](const SceneInfo&, const SceneInfo& next) { Log::Write("Scene " + next.name + " loaded"); });
-  Scenes::Load(0);
-  RunUntilQuit(options->seconds);
+  try {
+    const std::unique_ptr<Window> window = OpenWindow(*options);
+    Scenes::Load(0);
+    RunUntilQuit(window.get(), *options);
+  } catch (const std::runtime_error& failure) {
+    Log::Error(failure.what());
+    return 1;
+  }
 }

@@ -10,12 +10,13 @@ volatile std::sig_atomic_t askedToEnd = 0;
 }
 
 bool ReadSwitches(std::span<char*> arguments, const std::vector<Switch>& switches, const char* usage) {
-  for (std::size_t i = 0; i < arguments.size(); i += 2) {
+  for (std::size_t i = 0; i < arguments.size(); ++i) {
     const std::string name = arguments[i];
-    const std::string value = i + 1 < arguments.size() ? arguments[i + 1] : "";
     const auto known =
         std::find_if(switches.begin(), switches.end(), [&](const Switch& one) { return one.name == name; });
-    if (known != switches.end() && !value.empty() && known->take(value)) continue;
+    const bool hasValue = known != switches.end() && !known->alone;
+    const std::string value = hasValue && i + 1 < arguments.size() ? arguments[++i] : "";
+    if (known != switches.end() && hasValue == !value.empty() && known->take(value)) continue;
     std::fprintf(stderr, known != switches.end() ? "%s needs a value\n%s" : "unknown option %s\n%s",
                  name.c_str(), usage);
     return false;

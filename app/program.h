@@ -8,6 +8,7 @@
 struct Switch {
   std::string name;                              // "--port"; its value follows
   std::function<bool(const std::string&)> take;  // false when the value makes no sense
+  bool alone = false;                            // has no value
 };
 
 // False, with a message, when the arguments make no sense.

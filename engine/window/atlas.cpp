@@ -1,0 +1,110 @@
+#include "engine/window/atlas.h"
+
+namespace {
+
+constexpr int kGap = 1;         // clear pixels around each picture, for smooth edges
+constexpr int kShelfStep = 16;  // shelves are a multiple of this high, so that similar pictures share them
+
+GLuint MadeTexture() {
+  GLuint id = 0;
+  glGenTextures(1, &id);
+  return id;
+}
+GLuint MadeFramebuffer() {
+  GLuint id = 0;
+  glGenFramebuffers(1, &id);
+  return id;
+}
+
+void ClearBoundTarget(int x, int y, int width, int height) {
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(x, y, width, height);
+  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
+  glDisable(GL_SCISSOR_TEST);
+}
+
+}
+
+Atlas::Atlas() : target_(MadeFramebuffer()) {
+  AddLayer();
+}
+
+std::optional<AtlasPlace> Atlas::Reserve(int width, int height) {
+  if (width <= 0 || height <= 0 || width > kSide - kGap || height > kSide - kGap) return {};
+  const int shelfHeight = (height + kGap + kShelfStep - 1) / kShelfStep * kShelfStep;
+  for (Shelf& shelf : shelves_) {
+    if (shelf.height != shelfHeight) continue;
+    if (const auto place = PlaceOn(shelf, width, height)) return place;
+  }
+  if (filled_ + shelfHeight > kSide) {
+    if (layers_ == kMostLayers) {
+      full_ = true;
+      return {};
+    }
+    AddLayer();
+  }
+  shelves_.push_back({layers_ - 1, filled_, shelfHeight, 0});
+  filled_ += shelfHeight;
+  return PlaceOn(shelves_.back(), width, height);
+}
+
+std::optional<AtlasPlace> Atlas::PlaceOn(Shelf& shelf, int width, int height) {
+  if (shelf.used + width + kGap > kSide) return {};
+  const AtlasPlace place{shelf.layer, shelf.used, shelf.y, width, height};
+  shelf.used += width + kGap;
+  return place;
+}
+
+void Atlas::Fill(const AtlasPlace& place, const void* pixels) {
+  Use(0);
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.x, place.y, place.layer, place.width, place.height, 1,
+                  GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+}
+
+void Atlas::DrawInto(const AtlasPlace& place) {
+  glBindFramebuffer(GL_FRAMEBUFFER, target_.Id());
+  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture_.Id(), 0, place.layer);
+  glViewport(place.x, place.y, place.width, place.height);
+  ClearBoundTarget(place.x, place.y, place.width, place.height);
+}
+
+void Atlas::BeginFrame() {
+  if (!std::exchange(full_, false)) return;
+  shelves_.clear();
+  layers_ = 0;
+  AddLayer();
+  ++version_;
+}
+
+void Atlas::Use(int unit) const {
+  glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+  glBindTexture(GL_TEXTURE_2D_ARRAY, texture_.Id());
+}
+
+// A texture can't grow, so the layers move to a larger one.
+void Atlas::AddLayer() {
+  GpuObject<gpu::RemoveTexture> larger(MadeTexture());
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, larger.Id());
+  glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, kSide, kSide, layers_ + 1, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+               nullptr);
+  for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, side, GL_CLAMP_TO_EDGE);
+  }
+  for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, target_.Id());
+  for (int layer = 0; layer < layers_; ++layer) {
+    glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture_.Id(), 0, layer);
+    glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, kSide, kSide);
+  }
+  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, larger.Id(), 0, layers_);
+  ClearBoundTarget(0, 0, kSide, kSide);
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  texture_ = std::move(larger);
+  ++layers_;
+  filled_ = 0;
+}

@@ -1,0 +1,145 @@
+// A thin layer over OpenGL 3.3: programs, buffers, textures, and a count of what is drawn.
+//
+// Colours are multiplied with their opacity wherever pictures are blended, so that edges stay clean.
+#pragma once
+
+#include <epoxy/gl.h>
+
+#include "engine/base/math.h"
+
+// An OpenGL object that is deleted with its owner. All owners end before the window does.
+template <void (*remove)(GLuint)>
+class GpuObject {
+ public:
+  GpuObject() = default;
+  explicit GpuObject(GLuint id) : id_(id) {}
+  GpuObject(GpuObject&& other) noexcept : id_(std::exchange(other.id_, 0)) {}
+  GpuObject& operator=(GpuObject&& other) noexcept {
+    std::swap(id_, other.id_);
+    return *this;
+  }
+  ~GpuObject() {
+    if (id_) remove(id_);
+  }
+  GLuint Id() const { return id_; }
+  explicit operator bool() const { return id_ != 0; }
+
+ private:
+  GLuint id_ = 0;
+};
+
+namespace gpu {
+inline void RemoveProgram(GLuint id) {
+  glDeleteProgram(id);
+}
+inline void RemoveBuffer(GLuint id) {
+  glDeleteBuffers(1, &id);
+}
+inline void RemoveVertexArray(GLuint id) {
+  glDeleteVertexArrays(1, &id);
+}
+inline void RemoveTexture(GLuint id) {
+  glDeleteTextures(1, &id);
+}
+inline void RemoveFramebuffer(GLuint id) {
+  glDeleteFramebuffers(1, &id);
+}
+}
+
+using GpuFramebuffer = GpuObject<gpu::RemoveFramebuffer>;
+
+class GpuProgram {
+ public:
+  GpuProgram() = default;
+  // The sources without their first line, which names the version. Throws what the driver says of a fault.
+  GpuProgram(const std::string& vertexSource, const std::string& fragmentSource);
+
+  void Use() const { glUseProgram(program_.Id()); }
+  // Each sets a value of the program in use; names that it doesn't have are passed over.
+  void Set(const char* name, int value) const { glUniform1i(PlaceOf(name), value); }
+  void Set(const char* name, float value) const { glUniform1f(PlaceOf(name), value); }
+  void Set(const char* name, Vec2 value) const { glUniform2f(PlaceOf(name), value.x, value.y); }
+  void Set(const char* name, Vec3 value) const { glUniform3f(PlaceOf(name), value.x, value.y, value.z); }
+  void Set(const char* name, const Vec4& value) const { glUniform4fv(PlaceOf(name), 1, &value.x); }
+  void Set(const char* name, const Color& value) const { glUniform4fv(PlaceOf(name), 1, &value.r); }
+  void Set(const char* name, const glm::mat4& value) const {
+    glUniformMatrix4fv(PlaceOf(name), 1, GL_FALSE, &value[0][0]);
+  }
+  void Set(const char* name, std::span<const glm::mat4> values) const {
+    glUniformMatrix4fv(PlaceOf(name), static_cast<GLsizei>(values.size()), GL_FALSE, &values[0][0][0]);
+  }
+
+ private:
+  GLint PlaceOf(const char* name) const { return glGetUniformLocation(program_.Id(), name); }
+  GpuObject<gpu::RemoveProgram> program_;
+};
+
+// Memory of the graphics card that holds vertices, instances or the places of triangles' corners.
+class GpuBuffer {
+ public:
+  GpuBuffer();
+  GLuint Id() const { return buffer_.Id(); }
+
+  template <class T>
+  void Fill(std::span<const T> values, GLenum usage = GL_STREAM_DRAW) {
+    FillBytes(values.data(), values.size_bytes(), usage);
+  }
+  template <class T>
+  void Fill(const std::vector<T>& values, GLenum usage = GL_STREAM_DRAW) {
+    FillBytes(values.data(), values.size() * sizeof(T), usage);
+  }
+
+ private:
+  void FillBytes(const void* bytes, std::size_t count, GLenum usage);
+  GpuObject<gpu::RemoveBuffer> buffer_;
+  std::size_t size_ = 0;
+};
+
+// One value of a vertex, as the shader's `layout(location = place)` reads it. Bytes arrive as 0 to 1.
+struct VertexField {
+  GLuint place = 0;
+  int parts = 1;  // 1 to 4
+  GLenum type = GL_FLOAT;
+  std::size_t offset = 0;
+};
+
+// Which buffers the values of a shape come from, and how it is drawn.
+class GpuShape {
+ public:
+  GpuShape();
+
+  // Field by field of records of this size; one for each vertex, or one for each instance.
+  void Read(const GpuBuffer& buffer, std::size_t recordSize, std::initializer_list<VertexField> fields,
+            bool perInstance = false, std::size_t firstRecord = 0);
+  void ReadTriangles(const GpuBuffer& buffer);  // std::uint32_t
+
+  // Each counts as one draw call.
+  void DrawTriangles(int corners, int instances = 1) const;  // by the buffer of ReadTriangles
+  void Draw(GLenum kind, int vertices, int instances = 1) const;
+
+ private:
+  GpuObject<gpu::RemoveVertexArray> array_;
+};
+
+class GpuTexture {
+ public:
+  GpuTexture() = default;
+  GpuTexture(int width, int height, GLenum format, const void* pixels = nullptr, bool smooth = true);
+
+  void Use(int unit) const;  // for a sampler that is set to this unit
+  GLuint Id() const { return texture_.Id(); }
+  int Width() const { return width_; }
+  int Height() const { return height_; }
+  explicit operator bool() const { return static_cast<bool>(texture_); }
+
+ private:
+  GpuObject<gpu::RemoveTexture> texture_;
+  int width_ = 0, height_ = 0;
+};
+
+namespace Gpu {
+
+int DrawCalls();  // in the last frame
+void BeginCount();
+
+}

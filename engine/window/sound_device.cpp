@@ -1,0 +1,5 @@
+#include "engine/window/sound_device.h"
+
+void StartSoundDevice() {}
+void EndSoundDevice() {}
+void PlaySounds() {}

@@ -1,0 +1,185 @@
+#include "engine/window/window.h"
+
+#include <SDL.h>
+
+#include "engine/base/log.h"
+
+#include "engine/input/input.h"
+#include "engine/picture/screen.h"
+#include "engine/scene/application.h"
+#include "engine/scene/frame.h"
+#include "engine/ui/canvas.h"
+#include "engine/window/canvas_painter.h"
+#include "engine/window/hands.h"
+#include "engine/window/sound_device.h"
+#include "engine/window/world_painter.h"
+
+namespace {
+
+[[noreturn]] void Fail(const std::string& what) {
+  throw std::runtime_error(what + " (" + SDL_GetError() +
+                           "). Start with --headless to run without a window.");
+}
+
+class SdlWindow : public Window {
+ public:
+  explicit SdlWindow(Vec2 size);
+  ~SdlWindow() override;
+
+  void TakeEvents() override;
+  void Show() override;
+  std::shared_ptr<Texture> Picture() const override;
+
+ private:
+  void OpenWindow(Vec2 size);
+  void OpenContext();
+  void TakeWindowEvent(const SDL_WindowEvent& event);
+  void TakeSize();
+  void Draw();
+  static void Read(const Rect& rectangle, Texture& into);
+
+  SDL_Window* window_ = nullptr;
+  SDL_GLContext context_ = nullptr;
+  std::unique_ptr<CanvasPainter> canvases_;
+  std::unique_ptr<Hands> hands_;
+  Vec2 windowSize_{0}, pixels_{0};
+  bool minimised_ = false, keptAwake_ = false;
+};
+
+SdlWindow* current = nullptr;
+
+SdlWindow::SdlWindow(Vec2 size) {
+  OpenWindow(size);
+  OpenContext();
+  canvases_ = std::make_unique<CanvasPainter>();
+  hands_ = std::make_unique<Hands>();
+  StartWorldPainter();
+  StartSoundDevice();
+  TakeSize();
+  SetScreenReader(Read);
+  current = this;
+  static const bool joined = (Frame::At(Phase::Drawing,
+                                        [] {
+                                          if (current) current->Draw();
+                                        }),
+                              true);
+  (void)joined;
+}
+
+void SdlWindow::OpenWindow(Vec2 size) {
+  SDL_SetMainReady();
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // the program ends in order by itself
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse
+  // Otherwise SDL would open a window that nobody sees. SDL_VIDEODRIVER in the environment goes before this.
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
+  if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) Fail("There is no display");
+  const std::pair<SDL_GLattr, int> wishes[] = {
+      {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
+      {SDL_GL_CONTEXT_MINOR_VERSION, 3},
+      {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE},
+      {SDL_GL_DOUBLEBUFFER, 1},
+      {SDL_GL_DEPTH_SIZE, 24},
+  };
+  for (const auto& [name, value] : wishes) SDL_GL_SetAttribute(name, value);
+  constexpr Uint32 kKind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  window_ = SDL_CreateWindow(Application::Name().c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                             static_cast<int>(size.x), static_cast<int>(size.y), kKind);
+  if (!window_) Fail("The display opens no window for OpenGL");
+}
+
+void SdlWindow::OpenContext() {
+  context_ = SDL_GL_CreateContext(window_);
+  if (!context_) Fail("The graphics driver lacks OpenGL 3.3");
+  SDL_GL_SetSwapInterval(1);
+}
+
+SdlWindow::~SdlWindow() {
+  current = nullptr;
+  SetScreenReader({});
+  EndSoundDevice();
+  EndWorldPainter();
+  hands_.reset();
+  canvases_.reset();
+  SDL_GL_DeleteContext(context_);
+  SDL_DestroyWindow(window_);
+  SDL_Quit();
+}
+
+void SdlWindow::TakeEvents() {
+  for (SDL_Event event; SDL_PollEvent(&event);) {
+    if (event.type == SDL_QUIT) {
+      Application::Quit();
+    } else if (event.type == SDL_WINDOWEVENT) {
+      TakeWindowEvent(event.window);
+    } else {
+      hands_->Take(event, windowSize_, pixels_);
+    }
+  }
+  hands_->EachFrame();
+  if (Screen::KeptAwake() != keptAwake_) {
+    keptAwake_ = !keptAwake_;
+    keptAwake_ ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+  }
+}
+
+void SdlWindow::TakeWindowEvent(const SDL_WindowEvent& event) {
+  if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
+  if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::ReleaseAll();
+  const bool hidden = event.event == SDL_WINDOWEVENT_MINIMIZED || event.event == SDL_WINDOWEVENT_HIDDEN;
+  const bool back = event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_SHOWN;
+  if (hidden || back) Application::SetPaused(minimised_ = hidden);
+}
+
+void SdlWindow::TakeSize() {
+  int width = 0, height = 0;
+  SDL_GetWindowSize(window_, &width, &height);
+  windowSize_ = {width, height};
+  SDL_GL_GetDrawableSize(window_, &width, &height);
+  pixels_ = {width, height};
+  Screen::SetSize(pixels_);
+}
+
+// The world first, then the canvases over it.
+void SdlWindow::Draw() {
+  PlaySounds();
+  if (minimised_) return;
+  Gpu::BeginCount();
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glViewport(0, 0, static_cast<int>(pixels_.x), static_cast<int>(pixels_.y));
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  PaintWorld(pixels_);
+  canvases_->Paint(pixels_);
+}
+
+void SdlWindow::Show() {
+  if (!minimised_) SDL_GL_SwapWindow(window_);
+}
+
+std::shared_ptr<Texture> SdlWindow::Picture() const {
+  return ReadScreen({0, 0, pixels_.x, pixels_.y});
+}
+
+// OpenGL gives the lowest row first.
+void SdlWindow::Read(const Rect& rectangle, Texture& into) {
+  const int width = into.Width(), height = into.Height();
+  std::vector<std::uint8_t> rows(into.Pixels().size());
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  glReadPixels(static_cast<int>(rectangle.x), static_cast<int>(rectangle.y), width, height, GL_RGBA,
+               GL_UNSIGNED_BYTE, rows.data());
+  const std::size_t row = static_cast<std::size_t>(width) * 4;
+  for (int y = 0; y < height; ++y) {
+    const auto from =
+        rows.begin() + static_cast<std::ptrdiff_t>(row * static_cast<std::size_t>(height - 1 - y));
+    std::copy_n(from, row,
+                into.Pixels().begin() + static_cast<std::ptrdiff_t>(row * static_cast<std::size_t>(y)));
+  }
+  for (std::size_t i = 3; i < into.Pixels().size(); i += 4) into.Pixels()[i] = 255;
+}
+
+}
+
+std::unique_ptr<Window> Window::Open(Vec2 size) {
+  return std::make_unique<SdlWindow>(size);
+}
