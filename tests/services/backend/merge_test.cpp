@@ -1,5 +1,5 @@
 // A game writes whole records as it last knew them; what the service granted meanwhile must stay.
-#include "tests/services/backend/shop.h"
+#include "tests/support/shop.h"
 
 #include "game/backend/account/player_settings_data.h"
 #include "services/backend/held_texts.h"

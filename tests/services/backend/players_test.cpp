@@ -1,5 +1,5 @@
 // Accounts, friends, squads and boards.
-#include "tests/services/backend/shop.h"
+#include "tests/support/shop.h"
 
 #include "game/backend/account/player_settings_data.h"
 

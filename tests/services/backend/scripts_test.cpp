@@ -1,5 +1,5 @@
 // Each script once granted and once refused. After a refusal nothing has changed.
-#include "tests/services/backend/shop.h"
+#include "tests/support/shop.h"
 
 #include "game/backend/account/player_settings_data.h"
 

@@ -1,4 +1,4 @@
-#include "tests/services/backend/shop.h"
+#include "tests/support/shop.h"
 
 #include "game/backend/account/player_settings_data.h"
 

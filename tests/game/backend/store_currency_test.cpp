@@ -1,0 +1,77 @@
+// Balances, purchases and the server's time.
+#include "engine/scene/application.h"
+#include "tests/game/backend/store_test.h"
+
+namespace {
+
+class StoreCurrencyTest : public StoreTest {
+ protected:
+  StoreCurrencyTest() {
+    Store().OnVirtualCurrencyChanged.Add([this](const std::string& code) { heard += code + " "; });
+    Store().OnVirtualCurrencyChangingFailed.Add([this](const std::string&) { heard += "failed "; });
+    Store().OnInventoryChanged.Add([this] { heard += "inventory "; });
+  }
+  Callback Hear(const char* what) {
+    return [this, what] { heard += std::string(what) + " "; };
+  }
+  std::string Heard() {  // since the last question
+    PlayFrame();
+    return std::exchange(heard, "");
+  }
+  std::string heard;
+};
+
+TEST_F(StoreCurrencyTest, BalancesFollowTheAnswers) {
+  Store().CommitAndPushCurrency("GD", -50, Hear("done"));
+  EXPECT_EQ(Heard(), "");  // no profile yet
+  SignIn();
+  Load();
+  EXPECT_EQ(Heard(), "GD CS ");
+  Store().CommitAndPushCurrency("GD", 0, Hear("done"));
+  Store().CommitAndPushCurrency("XX", 10, Hear("done"));
+  EXPECT_EQ(Heard(), "");
+  Store().CommitAndPushCurrency("GD", -50, Hear("done"));
+  EXPECT_EQ(Heard(), "done GD ");
+  EXPECT_EQ(Profile()->Currency->Get("GD"), 950);
+  Store().CommitAndPushCurrency("GD", -5000, Hear("done"));
+  EXPECT_EQ(Heard(), "failed ");
+  EXPECT_EQ(Profile()->Currency->Get("GD"), 950);
+}
+
+TEST_F(StoreCurrencyTest, APurchaseLowersTheBalanceAndFillsTheInventory) {
+  SignIn();
+  Load();
+  Heard();
+  Store().PurchasePlayFabItem("unknown", "GD", 1, Hear("done"), Hear("refused"));
+  EXPECT_EQ(Heard(), "");
+  Store().PurchasePlayFabItem("skin_a", "GD", 40, Hear("done"), Hear("refused"));
+  EXPECT_EQ(Heard(), "GD done inventory ");
+  EXPECT_EQ(Profile()->Currency->Get("GD"), 960);
+  EXPECT_TRUE(Store().HasItemInInventoty("skin_a"));
+  Store().PurchasePlayFabItem("skin_b", "GD", 1, Hear("done"), Hear("refused"));  // a wrong price
+  EXPECT_EQ(Heard(), "refused failed ");
+  EXPECT_FALSE(Store().HasItemInInventoty("skin_b"));
+}
+
+TEST_F(StoreCurrencyTest, TheServersTimeIsReadFromBothClocks) {
+  EXPECT_FALSE(Store().GetPlayFabTime());  // nobody is signed in
+  SignIn();
+  EXPECT_TRUE(Store().GetPlayFabTime(Hear("time")));
+  EXPECT_FALSE(Store().GetPlayFabTime());
+  const DateTime answered = clock.Utc();  // the player sets his device while the answer is on its way
+  clock.SetUtc(answered - TimeSpan::FromSeconds(30));
+  EXPECT_EQ(Heard(), "time ");
+  EXPECT_NEAR((Store().UtcNow() - answered).TotalSeconds(), 0, 0.1);
+  EXPECT_NEAR(Store().LocalDateTimeDiff().TotalSeconds(), 30 - 3 * 3600, 0.1);  // the device is 3 hours ahead
+}
+
+TEST_F(StoreCurrencyTest, ComingBackToTheGameAsksForTheTime) {
+  SignIn();
+  Store();
+  Application::SetPaused(true);
+  EXPECT_FALSE(Store().TimeIsUpdating());
+  Application::SetPaused(false);
+  EXPECT_TRUE(Store().TimeIsUpdating());
+}
+
+}

@@ -1,0 +1,130 @@
+// Every script that a screen waits for: exactly one answer, whatever happens.
+#include "game/backend/catalogue/reward_code.h"
+#include "tests/game/backend/store_test.h"
+
+namespace {
+
+using Goods = PlayFabStore::CrateGoods;
+
+struct Answers {
+  std::string all;
+  Callback Say(std::string what) {
+    return [this, what] { all += what; };
+  }
+  Callback Yes() { return Say("yes"); }
+  Callback No() { return Say("no"); }
+  CallbackOf<int> Number() {
+    return [this](int number) { all += std::to_string(number); };
+  }
+  CallbackOf<std::string> Text(std::string what) {
+    return [this, what](const std::string& text) { all += what + " " + text; };
+  }
+};
+
+struct Case {
+  const char* name;
+  std::function<void(PlayFabStore&, Answers&)> call;
+  std::string granted, refused;  // of a rich player, and of one without Golds and anything due
+};
+
+const std::vector<Case> kCases = {
+    {"getTrial", [](auto& store, auto& a) { store.GetTrial("rifle", a.Number(), a.No()); }, "60", "no"},
+    {"upgradeItem", [](auto& store, auto& a) { store.UpgradeItem("rifle", a.Yes(), a.No()); }, "yes", "no"},
+    {"accelerateItemNow", [](auto& store, auto& a) { store.AccelerateItemNow("rifle", a.Yes(), a.No()); },
+     "yes", "no"},
+    {"unlockAwardBoxes", [](auto& store, auto& a) { store.UnlockAwardBoxes(a.Number(), a.No()); }, "3", "0"},
+    {"buyConsumablesPack",
+     [](auto& store, auto& a) { store.BuyConsumablesPack("MedKit", false, a.Number(), true); }, "1", "0"},
+    {"addItem", [](auto& store, auto& a) { store.AddItem("Blueprint", "rifle", 16, 1, "", a.Yes(), a.No()); },
+     "yes", "no"},
+    {"addCrateItems",
+     [](auto& store, auto& a) {
+       store.AddCrateItems("Crate_gold", Goods{{"item_gold"}, {"Golds"}, {25}}, a.Yes(), a.No());
+     },
+     "yes", "no"},
+    {"addFreeCrateItems",
+     [](auto& store, auto& a) {
+       store.AddFreeCrateItems("Crate_free_1", Goods{{"item_credits"}, {"Credits"}, {30}}, a.Yes(), a.No());
+     },
+     "yes", "no"},
+    {"getFreePack", [](auto& store, auto& a) { store.GetFreePack("free_pack", a.Text("yes"), a.Text("no")); },
+     "yes free_pack", "no free_pack"},
+    {"blackMarketAddNew", [](auto& store, auto& a) { store.BlackMarketAddNew("market_1", a.Yes(), a.No()); },
+     "yes", "no"},
+    {"addFreeCurrency", [](auto& store, auto& a) { store.AddFreeCurrency(a.Yes(), a.No()); }, "yes", "no"},
+    {"getTournamentSkin", [](auto& store, auto& a) { store.GetTournamentSkin(a.Text("yes"), a.No()); },
+     "yes skin_a", "no"},
+    {"makeHTTPClaimPrizes", [](auto& store, auto& a) { store.ClaimPrizes({}, a.Yes(), a.No()); }, "no", "no"},
+    {"addLeagueCrateItems",
+     [](auto& store, auto& a) { store.AddLeagueCrateItems("Crate_gold", {}, a.Yes(), a.No()); }, "no", "no"},
+};
+
+class StoreScriptsTest : public StoreTest {
+ protected:
+  std::string AnswerTo(const Case& one) {
+    Answers answers;
+    one.call(Store(), answers);
+    EXPECT_EQ(answers.all, "") << one.name << " answered inside the call";
+    Play(0.1f);
+    return answers.all;
+  }
+};
+
+TEST_F(StoreScriptsTest, EachCallIsAnsweredOnce) {
+  SignIn();
+  Load();
+  Profile()->Tournament.winsForSkins = 3;
+  Store().CommitUserData("Tournament", JsonText(Profile()->Tournament));
+  Push();
+  for (const Case& one : kCases) EXPECT_EQ(AnswerTo(one), one.granted) << one.name;
+
+  Load();
+  Store().CommitAndPushCurrency("GD", -Profile()->Currency->Get("GD"));
+  PlayFrame();
+  const Json before = OtherDevice().Everything();
+  for (const Case& one : kCases) EXPECT_EQ(AnswerTo(one), one.refused) << one.name;
+  EXPECT_EQ(OtherDevice().Everything(), before);
+}
+
+// Buttons that were locked for the answer must come free again.
+TEST_F(StoreScriptsTest, WithoutASessionOnlyLockedButtonsAreAnswered) {
+  const std::set<std::string> locked{"getTrial", "upgradeItem", "accelerateItemNow", "unlockAwardBoxes"};
+  for (const Case& one : kCases) EXPECT_EQ(AnswerTo(one), locked.contains(one.name) ? "no" : "") << one.name;
+}
+
+TEST_F(StoreScriptsTest, RewardsReloadWhatTheyChanged) {
+  SignIn();
+  Load();
+  Store().MatchEnded(100, 3, 2, true, 10);
+  int completed = 0;
+  Store().GetReward(EncodeReward({RewardKind::Golds, 25}), "", -1, false, [&] { ++completed; });
+  Store().GetReward(EncodeReward({RewardKind::Parts, 5}), "", -1, false, [&] { ++completed; });
+  Store().GetReward(EncodeReward({RewardKind::Golds, 999}), "", -1, false, [&] { ++completed; });  // too much
+  Play(0.1f);
+  EXPECT_EQ(completed, 3);
+  EXPECT_EQ(Profile()->Currency->Get("GD"), 1025);
+  EXPECT_EQ(Profile()->Progress.Parts, 5);
+  EXPECT_EQ(OtherDevice().Statistic("NumOfWins"), 1);
+
+  Store().DailyBonus(1);
+  Play(0.1f);
+  EXPECT_EQ(Profile()->Currency->Get("GD"), 1030);
+}
+
+TEST_F(StoreScriptsTest, ANewLevelIsRewardedOnce) {
+  SignIn();
+  Load();
+  Profile()->Progress.CurrentLevel = 2;
+  Store().CommitUserData("Progress", JsonText(Profile()->Progress));
+  Push();
+  std::vector<OrderedMap<std::string, int>> rewards;
+  for (int i = 0; i < 2; ++i) {
+    Store().LevelUpReward([&](const auto& reward) { rewards.push_back(reward); });
+    PlayFrame();
+  }
+  ASSERT_EQ(rewards.size(), 2u);
+  EXPECT_EQ(rewards[0].Get("GD"), 10);
+  EXPECT_TRUE(rewards[1].Empty());
+}
+
+}

@@ -1,0 +1,27 @@
+// A player's game on an embedded backend with a small economy and a small packaged profile.
+#pragma once
+
+#include "game/backend/account/playfab_manager.h"
+#include "tests/support/shop.h"
+
+class StoreTest : public BackendTest {
+ protected:
+  static constexpr const char *kOwnBody = "Kestrun::BodyArmor::Armor1",
+                              *kOwnLegs = "Kestrun::LegsArmor::Armor1";
+  static constexpr int kOwnGun = 1, kOwnKnife = 4, kRifle = 16;  // the rifle needs blueprints
+
+  StoreTest();
+  static PlayFabStore& Store() { return PlayFabManager::Instance()->PlayFabStore(); }
+  static std::shared_ptr<PlayerSettingsData> Profile() { return Store().PlayerSettings(); }
+  static PlayerSettingsData PackagedProfile();
+  void SignIn();
+  void Load();  // catalogue and profile, as after each sign-in
+  void Push();
+
+  // The same player on another device: sees what is stored, and plays there.
+  Game& OtherDevice();
+  void StoreText(const std::string& key, const std::string& text);  // past all checks
+
+ private:
+  std::optional<Game> other_;
+};

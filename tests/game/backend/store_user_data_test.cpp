@@ -1,0 +1,211 @@
+// The profile: a new account, repairs, pushes and the tutorial.
+#include "tests/game/backend/store_test.h"
+
+namespace {
+
+using Progress = PlayerSettingsData::PlayerProgress;
+using Loadouts = std::vector<PlayerSettingsData::LoadoutData>;
+using Items = OrderedMap<std::string, ItemState>;
+
+class StoreUserDataTest : public StoreTest {
+ protected:
+  int Writes() {  // so far; the question is one, too
+    return OtherDevice()
+               .Ask("WriteUserData", {{"texts", Json::object()}, {"keysToRemove", Json::array()}})
+               .result.get<int>() -
+           1;
+  }
+  std::string StoredText(const std::string& key) {
+    return OtherDevice().Everything()["userData"].value(key, "");
+  }
+};
+
+TEST_F(StoreUserDataTest, ANewAccountIsOneWriteOfSevenKeys) {
+  SignIn();
+  Load();
+  EXPECT_EQ(Writes(), 1);
+  std::vector<std::string> written;
+  for (const auto& [key, text] : Store().UserData()) {
+    written.push_back(key);
+    EXPECT_EQ(StoredText(key), text);
+  }
+  EXPECT_THAT(written, testing::ElementsAre("Progress", "CurrentLoadout", "Loadouts", "Slots", "Weapons",
+                                            "Items", "Tournament"));
+  EXPECT_EQ(StoredText("CurrentLoadout"), "1");
+  EXPECT_EQ(Profile()->Currency->Get("GD"), 1000);
+}
+
+TEST_F(StoreUserDataTest, EveryLoadFillsTheSameRecord) {
+  SignIn();
+  Load();
+  const auto profile = Profile();
+  profile->Progress.Experience = 500;
+  profile->CurrentLoadout = 2;
+  Store().CommitUserData("Progress", JsonText(profile->Progress));
+  Push();
+  profile->Progress.Experience = 0;
+  bool isLoaded = false;
+  Store().GetCombinedInfo([&](bool success) { isLoaded = success; });
+  PlayFrame();
+  EXPECT_TRUE(isLoaded);
+  EXPECT_EQ(Profile(), profile);
+  EXPECT_EQ(profile->Currency, Store().UserVirtualCurrency());
+  EXPECT_EQ(profile->Progress.Experience, 500);
+  EXPECT_EQ(profile->CurrentLoadout, 2);  // the choice of this session outlives a reload
+}
+
+TEST_F(StoreUserDataTest, UnknownKeysAreRemovedAtTheLoad) {
+  SignIn();
+  Load();
+  StoreText("Old", "1");
+  Load();
+  EXPECT_EQ(StoredText("Old"), "");
+  EXPECT_FALSE(Store().UserData().Contains("Old"));
+}
+
+TEST_F(StoreUserDataTest, ADamagedPartCostsNothingElse) {
+  SignIn();
+  Load();
+  Profile()->Progress.Experience = 500;
+  Profile()->Weapons.front()->KillsNumber = 7;
+  Store().CommitUserData("Progress", JsonText(Profile()->Progress));
+  Store().CommitUserData("Weapons", JsonText(Profile()->Weapons));
+  Push();
+  const std::pair<const char*, const char*> damages[] = {
+      {"CurrentLoadout", "\"two\""},       {"Loadouts", "[{"}, {"Items", "[1]"}, {"Slots", "null"},
+      {"Tournament", "{\"dateEnd\": []}"}, {"Info", "oops"}};
+  for (const auto& [key, text] : damages) StoreText(key, text);
+  Load();
+  EXPECT_EQ(Profile()->Progress.Experience, 500);
+  EXPECT_EQ(Profile()->Weapons.front()->KillsNumber, 7);
+  EXPECT_EQ(Profile()->CurrentLoadout, 1);
+  EXPECT_EQ(Profile()->Loadouts.size(), 3u);
+  EXPECT_TRUE(Profile()->Items.Contains(kOwnBody));
+  EXPECT_EQ(Profile()->Slots.Get("MedKit"), 1);
+  Push();
+  for (const auto& [key, text] : damages) EXPECT_EQ(StoredText(key), text) << key;  // for whoever can mend it
+}
+
+TEST_F(StoreUserDataTest, TheCurrentLoadoutIsAlwaysOneOfTheList) {
+  SignIn();
+  Load();
+  for (const auto& [stored, taken] : {std::pair("99", 2), std::pair("-1", 0)}) {
+    StoreText("CurrentLoadout", stored);
+    Load();
+    EXPECT_EQ(Profile()->CurrentLoadout, taken);
+  }
+}
+
+TEST_F(StoreUserDataTest, LockedLoadoutsAreReplacedWithTheirArmour) {
+  SignIn();
+  Load();
+  Loadouts stored(5);
+  stored[2].Unlocked = stored[4].Unlocked = false;
+  StoreText("Loadouts", JsonText(stored));
+  StoreText("Items", "{}");
+  Load();
+  ASSERT_EQ(Profile()->Loadouts.size(), 5u);
+  EXPECT_EQ(Profile()->Loadouts[2]->PrimaryWeaponID, kOwnGun);
+  EXPECT_FALSE(Profile()->Loadouts[4]->Unlocked);  // the packaged profile has no fifth
+  EXPECT_EQ(Profile()->Items.Get(kOwnBody)->Type, "BodyArmor");
+  EXPECT_EQ(Profile()->Items.Get(kOwnLegs)->Type, "LegsArmor");
+  EXPECT_EQ(StoredText("Items"), "{}");  // until the next push
+  Push();
+  EXPECT_EQ(OtherDevice().Stored<Items>("Items").Size(), 2u);
+}
+
+TEST_F(StoreUserDataTest, LostItemsLeaveTheLoadoutsExceptInTournaments) {
+  constexpr const char* kLostBody = "Kestrun::BodyArmor::Armor2";
+  SignIn();
+  Load();
+  Loadouts stored(1);
+  stored[0].PrimaryWeaponID = kRifle;
+  stored[0].ArmorSet = {{"BodyArmor", kLostBody}, {"LegsArmor", kOwnLegs}};
+  stored[0].CustomizationSet = Format(R"({{"ActiveItems": ["Character_01", "{0}", "hat"]}})", kLostBody);
+  StoreText("Loadouts", JsonText(stored));
+
+  PlayerSettingsData::TournamentData tournament;
+  tournament.currentTournament = "summer";
+  StoreText("Tournament", JsonText(tournament));
+  Load();
+  EXPECT_EQ(Profile()->Loadouts[0]->PrimaryWeaponID, kRifle);
+
+  StoreText("Tournament", "{}");
+  Load();
+  const auto& mended = *Profile()->Loadouts[0];
+  EXPECT_EQ(mended.PrimaryWeaponID, kOwnGun);
+  EXPECT_EQ(mended.ArmorSet.Get("BodyArmor"), kOwnBody);
+  EXPECT_EQ(Json::parse(mended.CustomizationSet)["ActiveItems"], Json({"Character_01", "hat", kOwnBody}));
+
+  std::vector<WeaponState> weapons(1);  // the rifle on trial
+  weapons[0].GunID = kRifle;
+  weapons[0].TrialTimestamp = 1;
+  StoreText("Weapons", JsonText(weapons));
+  Load();
+  EXPECT_EQ(Profile()->Loadouts[0]->PrimaryWeaponID, kRifle);
+}
+
+TEST_F(StoreUserDataTest, ALapsedTournamentEnds) {
+  SignIn();
+  Load();
+  PlayerSettingsData::TournamentData tournament;
+  tournament.currentTournament = "summer";
+  tournament.dateEnd = (clock.Utc().UnixSeconds() + 60) * 1000;
+  StoreText("Tournament", JsonText(tournament));
+  OtherDevice().Script("tnm_matchEnded", {{"score", 10}, {"kills", 1}, {"deaths", 1}, {"victory", true}});
+  Load();
+  EXPECT_EQ(Profile()->Tournament.currentTournament, "summer");
+  EXPECT_EQ(Store().Statistics().Get("TNM_NumOfWins"), 1);
+  clock.Advance(60);
+  Load();
+  EXPECT_EQ(Profile()->Tournament.currentTournament, "");
+  EXPECT_EQ(Profile()->Tournament.lastTournament, "summer");
+  EXPECT_EQ(Store().Statistics().Get("TNM_NumOfWins"), 0);
+  EXPECT_EQ(OtherDevice().Statistic("TNM_NumOfWins"), 0);
+}
+
+TEST_F(StoreUserDataTest, AGrantBetweenReadAndPushSurvives) {
+  SignIn();
+  Load();
+  const int medKits = Profile()->Progress.MedKits;
+  EXPECT_EQ(OtherDevice().Result("buyConsumablesPack", {{"type", "MedKit"}, {"slot", false}}), 1);
+  const auto granted = OtherDevice().Stored<Progress>("Progress");
+  const auto grantedItems = OtherDevice().Stored<Items>("Items");
+  Profile()->Progress.Experience = 500;
+  Store().CommitUserData("Progress", JsonText(Profile()->Progress));
+  Push();
+  const auto stored = OtherDevice().Stored<Progress>("Progress");
+  EXPECT_EQ(stored.Experience, 500);
+  EXPECT_EQ(stored.MedKits, granted.MedKits);
+  EXPECT_EQ(OtherDevice().Stored<Items>("Items").Get("MedKit").Amount, grantedItems.Get("MedKit").Amount);
+  EXPECT_GT(stored.MedKits + grantedItems.Get("MedKit").Amount, medKits);
+}
+
+TEST_F(StoreUserDataTest, TheTutorialProfileIsNeverStored) {
+  SignIn();
+  Load();
+  const auto real = Profile();
+  real->Progress.Experience = 500;
+  Store().CommitUserData("Progress", JsonText(real->Progress));  // still waits for its push
+  const auto tutorial = Store().LoadDefaultPlayerSettings();
+  PlayFrame();
+  EXPECT_EQ(Store().oldPlayerSettings, real);
+  EXPECT_EQ(OtherDevice().Stored<Progress>("Progress").Experience, 500);
+
+  const Json before = OtherDevice().Everything();
+  tutorial->Progress.Experience = 1;
+  Store().CommitUserData("Progress", JsonText(tutorial->Progress));
+  bool isAnswered = false;
+  Store().PushUserData(nullptr, {}, [&] { isAnswered = true; });
+  EXPECT_FALSE(isAnswered);
+  PlayFrame();
+  EXPECT_TRUE(isAnswered);
+  Store().SetPlayerSettings(nullptr);  // the tutorial's scene ends
+  Push();
+  EXPECT_EQ(OtherDevice().Everything(), before);
+  Load();
+  EXPECT_EQ(Profile(), real);
+  EXPECT_EQ(real->Progress.Experience, 500);
+}
+
+}
