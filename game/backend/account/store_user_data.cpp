@@ -104,11 +104,14 @@ void PlayFabStore::OnGetCombinedInfo(const PlayerDataAnswer& answer, const Callb
   userInventory = answer.inventory;
   userAccountInfo = answer.account;
 
-  // Who asks for a reload goes on with the loadout that the player has chosen meanwhile.
+  // A tutorial goes on with its own profile. Who asks for a reload goes on with the loadout that the player
+  // has chosen meanwhile.
+  const auto tutorial = TutorialRuns() ? playerSettings : nullptr;
   const auto chosenLoadout =
-      onResult && playerSettings ? std::optional(playerSettings->CurrentLoadout) : std::nullopt;
+      onResult && playerSettings && !tutorial ? std::optional(playerSettings->CurrentLoadout) : std::nullopt;
   OnGetUserDataSuccess();
   if (chosenLoadout) playerSettings->CurrentLoadout = *chosenLoadout;
+  if (tutorial) oldPlayerSettings = std::exchange(playerSettings, tutorial);
   Answer(onResult, true);
   OnGetCombinedInfoSuccess.Raise();
 }

@@ -208,4 +208,15 @@ TEST_F(StoreUserDataTest, TheTutorialProfileIsNeverStored) {
   EXPECT_EQ(real->Progress.Experience, 500);
 }
 
+TEST_F(StoreUserDataTest, ALateAnswerDoesntEndTheTutorial) {
+  SignIn();
+  Store().GetCatalogData();
+  const auto tutorial = Store().LoadDefaultPlayerSettings();
+  Play(0.1f);
+  EXPECT_EQ(Profile(), tutorial);
+  EXPECT_EQ(Writes(), 1);  // the new account's
+  ASSERT_TRUE(Store().oldPlayerSettings);
+  EXPECT_NE(Store().oldPlayerSettings, tutorial);
+}
+
 }
