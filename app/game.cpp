@@ -4,6 +4,7 @@
 
 #include "app/program.h"
 #include "app/rooms.h"
+#include "app/services.h"
 #include "content/content.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
@@ -42,15 +43,6 @@ struct Options {
   double after = 1;
 };
 
-std::filesystem::path DefaultPlayerFolder() {
-  const auto variable = [](const char* name) {
-    const char* value = std::getenv(name);
-    return std::filesystem::path(value ? value : "");
-  };
-  const auto data = variable("XDG_DATA_HOME");
-  return (data.is_absolute() ? data : variable("HOME") / ".local" / "share") / "rookfall";
-}
-
 bool ReadSize(const std::string& value, Vec2& size) {
   const std::size_t cross = value.find('x');
   if (cross == value.npos) return false;
@@ -61,7 +53,7 @@ bool ReadSize(const std::string& value, Vec2& size) {
 // None, with a message, when they make no sense.
 std::optional<Options> ReadOptions(std::span<char*> arguments) {
   Options options;
-  options.playerFolder = DefaultPlayerFolder();
+  options.playerFolder = DefaultFolder("rookfall");
   const auto text = [](auto& into) {
     return [&into](const std::string& value) { return into = value, true; };
   };
@@ -84,11 +76,6 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
     return {};
   }
   return options;
-}
-
-// The backend takes the tickets that it has given. It isn't hosted here yet, so nobody has one.
-bool TakeTicket(std::string_view, std::string_view, std::string_view) {
-  return false;
 }
 
 // None in a headless run.
@@ -135,14 +122,15 @@ int main(int count, char** arguments) {
   Stores::Open(options->playerFolder);
   Resources::AddFileKinds();
   StartWorld();
-  if (!StartRooms(options->server, TakeTicket)) {
-    Log::Error("The server's address must look like host:port: " + options->server);
-    return 2;
-  }
-  RegisterContent();
-  Scenes::OnChanged.Add(
-      [](const SceneInfo&, const SceneInfo& next) { Log::Write("Scene " + next.name + " loaded"); });
   try {
+    const TicketCheck check = StartServices(options->server, options->playerFolder / "services");
+    if (!StartRooms(options->server, check)) {
+      Log::Error("The server's address must look like host:port: " + options->server);
+      return 2;
+    }
+    RegisterContent();
+    Scenes::OnChanged.Add(
+        [](const SceneInfo&, const SceneInfo& next) { Log::Write("Scene " + next.name + " loaded"); });
     const std::unique_ptr<Window> window = OpenWindow(*options);
     Scenes::Load(0);
     RunUntilQuit(window.get(), *options);

@@ -24,6 +24,15 @@ bool ReadSwitches(std::span<char*> arguments, const std::vector<Switch>& switche
   return true;
 }
 
+std::filesystem::path DefaultFolder(const std::string& program) {
+  const auto variable = [](const char* name) {
+    const char* value = std::getenv(name);
+    return std::filesystem::path(value ? value : "");
+  };
+  const auto data = variable("XDG_DATA_HOME");
+  return (data.is_absolute() ? data : variable("HOME") / ".local" / "share") / program;
+}
+
 void EndOnSignals() {
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { askedToEnd = 1; });
 }

@@ -1,6 +1,7 @@
 // What the project's programs share: their switches, and ending when asked to.
 #pragma once
 
+#include <filesystem>
 #include <functional>
 #include <span>
 #include <string>
@@ -13,6 +14,9 @@ struct Switch {
 
 // False, with a message, when the arguments make no sense.
 bool ReadSwitches(std::span<char*> arguments, const std::vector<Switch>& switches, const char* usage);
+
+// Where a program of this name keeps its data when nobody says otherwise.
+std::filesystem::path DefaultFolder(const std::string& program);
 
 void EndOnSignals();
 bool AskedToEnd();

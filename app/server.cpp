@@ -1,36 +1,83 @@
-// The server program: the hosted services for several players, until it is asked to end.
+// The server program: the hosted services for several players, until it is asked to end. Rooms speak UDP, the
+// backend and the tournaments HTTP, all on one port number.
 #include "app/program.h"
-#include "engine/base/log.h"
+#include "app/service_host.h"
 #include "engine/base/text.h"
+#include "engine/net/http_server.h"
+#include "engine/scene/application.h"
+#include "engine/storage/resources.h"
 #include "services/rooms/enet_link.h"
 
 namespace {
 
 constexpr int kUsualPort = 7700;
 constexpr double kTurn = 0.1;  // seconds until it looks whether it shall end
+constexpr HostOptions kLimits{.requestsOfPlayer = 200, .requestsOfAddress = 2000};
 constexpr const char* kUsage =
-    "usage: rookfall-server [--port N]\n"
-    "  --port N  where players find it, 7700 by default; 0 takes any free one\n";
+    "usage: rookfall-server [--port N] [--data DIR] [--certificate FILE --key FILE]\n"
+    "  --port N            where players find it, 7700 by default; 0 takes any free one\n"
+    "  --data DIR          where accounts and tournaments are kept\n"
+    "  --certificate FILE  with --key: speaks HTTPS; both are PEM files\n";
 
-// The backend takes the tickets that it has given. It isn't hosted here yet, so nobody has one.
-bool TakeTicket(std::string_view, std::string_view, std::string_view) {
-  return false;
+struct Options {
+  int port = kUsualPort;
+  std::filesystem::path folder = DefaultFolder("rookfall-server");
+  std::string certificate, key;
+};
+
+// None, with a message, when they make no sense.
+std::optional<Options> ReadOptions(std::span<char*> arguments) {
+  Options options;
+  const auto takePort = [&](const std::string& value) {
+    options.port = ToInt(value).value_or(-1);
+    return options.port >= 0 && options.port <= 65535;
+  };
+  const std::vector<Switch> switches{
+      {"--port", takePort},
+      {"--data", [&](const std::string& value) { return options.folder = value, true; }},
+      {"--certificate", [&](const std::string& value) { return options.certificate = value, true; }},
+      {"--key", [&](const std::string& value) { return options.key = value, true; }}};
+  if (!ReadSwitches(arguments, switches, kUsage)) return {};
+  if (options.certificate.empty() == options.key.empty()) return options;
+  Log::Error("--certificate and --key belong together");
+  return {};
+}
+
+// What the games ask to see whether they can reach anybody.
+HttpAnswer StartPage(const HttpRequest& request) {
+  if (!request.path.empty()) return {.status = 404};
+  return {.status = 200,
+          .body = Format("<title>{0} {1}</title>", Application::Name(), Application::VersionText()),
+          .headers = {{"Content-Type", "text/html"}}};
+}
+
+int Serve(const Options& options) {
+  Resources::AddFileKinds();
+  ServiceHost host(options.folder, LoadEconomy(), kLimits);
+  EnetRoomServer rooms(options.port, Clock::Shared(), [&](auto application, auto player, auto ticket) {
+    return host.TakeRoomTicket(application, player, ticket);
+  });
+  HttpServer web({.port = rooms.Port(), .certificateFile = options.certificate, .keyFile = options.key});
+  web.Mount("/", StartPage);
+  web.Mount("/backend", [&](const HttpRequest& request) { return host.AnswerBackend(request); });
+  web.Mount("/tournaments/v1", [&](const HttpRequest& request) { return host.AnswerTournaments(request); });
+  if (!web.Start()) return 1;
+  if (options.certificate.empty())
+    Log::Warning(
+        "Without a certificate, what players and this server say to each other can be read on its way");
+  Log::Write(Format("Rooms on UDP port {0}", rooms.Port()));
+  while (!AskedToEnd()) rooms.Run(kTurn);
+  return 0;
 }
 
 }
 
 int main(int count, char** arguments) {
-  int port = kUsualPort;
-  const auto takePort = [&](const std::string& value) {
-    port = ToInt(value).value_or(-1);
-    return port >= 0 && port <= 65535;
-  };
-  if (!ReadSwitches({arguments + 1, arguments + count}, {{"--port", takePort}}, kUsage)) return 2;
+  const auto options = ReadOptions({arguments + 1, arguments + count});
+  if (!options) return 2;
   EndOnSignals();
   try {
-    EnetRoomServer rooms(port, Clock::Shared(), TakeTicket);
-    Log::Write(Format("Rooms on UDP port {0}", rooms.Port()));
-    while (!AskedToEnd()) rooms.Run(kTurn);
+    return Serve(*options);
   } catch (const std::runtime_error& failure) {
     Log::Error(failure.what());
     return 1;

@@ -4,10 +4,10 @@
 #include "engine/ui/canvas.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/services/localization.h"
+#include "services/addresses.h"
 
 namespace {
 
-constexpr const char* kGraphHost = "https://graph.social.example/";
 constexpr std::size_t kLargestPicture = 2 << 20;  // bytes; the address may come from another player's profile
 
 }
@@ -49,8 +49,9 @@ Routine FacebookController::TakeScreenshot() {
 
 std::string FacebookController::GetProfilePictureURL(const std::string& userID) const {
   const std::string id = userID.empty() ? GetUserID() : userID;
-  return id.empty() ? std::string()
-                    : kGraphHost + id + "/picture?width=" + std::to_string(profilePictureSize);
+  return id.empty()
+             ? std::string()
+             : Addresses::kSocialPictures + id + "/picture?width=" + std::to_string(profilePictureSize);
 }
 
 bool FacebookController::LoadFacebookProfilePicture(const std::string& url, bool updateMine, bool fromCache) {

@@ -9,6 +9,8 @@ struct AppsConfiguration {
   static constexpr const char* pingUrl = "http://www.example.com/";
   static constexpr const char* coutryCodeUrl = "http://api.orvanta.example/platform/helpers/ip.json";
   static constexpr const char* dateTimeUrl = "http://time1.orvanta.example/time.php";
+  static constexpr const char* timeServers = "http://time";  // then a server's number and the rest
+  static constexpr const char* timeServersEnd = ".orvanta.example/time.php";
 };
 
 struct AppVersion {

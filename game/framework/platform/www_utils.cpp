@@ -4,8 +4,6 @@
 
 namespace {
 
-constexpr const char* kTimeServer = "http://time{0}.orvanta.example/time.php";
-
 // None for an error, and for a body that isn't the record: the look-up ends either way.
 template <class Record>
 std::optional<Record> ReadAnswer(const HttpAnswer& answer) {
@@ -44,7 +42,8 @@ void WWWUtils::InitializeDataTime(std::function<void(DateTime)> callback) {
 // The server that answered is asked first the next time. When none did, the next look-up begins anew.
 Routine WWWUtils::GetDataTime(std::function<void(DateTime)> callback) {
   for (; curDateTimeID < dateTimeIDs.size(); ++curDateTimeID) {
-    HttpRequest request{.address = Format(kTimeServer, dateTimeIDs[curDateTimeID])};
+    HttpRequest request{.address = AppsConfiguration::timeServers + ToText(dateTimeIDs[curDateTimeID]) +
+                                   AppsConfiguration::timeServersEnd};
     HttpCall call = Http::Send(request);
     co_await call;
     if (const auto data = ReadAnswer<TimeDataData>(call.Answer())) {

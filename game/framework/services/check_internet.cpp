@@ -3,13 +3,12 @@
 #include "engine/base/random.h"
 #include "game/console/console.h"
 #include "game/framework/platform/orvanta_sdk_binding.h"
+#include "services/addresses.h"
 #include "services/device/device.h"
 
 namespace {
 
 constexpr double kInterval = 2, kPatience = 5, kShortPatience = 2;  // seconds
-constexpr std::array kAddresses{"http://www.example.com/", "http://www.example.net/",
-                                "http://www.example.org/", "http://www.example.edu/"};
 constexpr const char* kUsage =
     "For enable output status of Connection enter: \"showInternetStatus 1\" \nFor disable output status of "
     "Connection "
@@ -34,7 +33,8 @@ std::string CheckInternetService::ShowStatus(const std::vector<std::string>& wor
 }
 
 void CheckInternetService::WhenStarted() {
-  urlIndex = static_cast<std::size_t>(Random::Shared().Below(0, static_cast<int>(kAddresses.size())));
+  urlIndex =
+      static_cast<std::size_t>(Random::Shared().Below(0, static_cast<int>(Addresses::Probes().size())));
   OrvantaSdkBinding::Instance().OVStartNetworkStateNotification();
   _forceCheck = true;
 }
@@ -64,11 +64,11 @@ void CheckInternetService::CheckInternet(const std::function<void()>& OnSuccess,
 Routine CheckInternetService::Probe() {
   _pingInWork = true;
   const double start = Time::RealNow();
-  HttpRequest request{.address = kAddresses[urlIndex]};
+  HttpRequest request{.address = Addresses::Probes()[urlIndex]};
   HttpCall call = Http::Send(request);
   co_await Until([&] { return call.Done() || Time::RealNow() - start > timeout; });
   const bool isGood = call.Done() && call.Answer().error.empty() && call.Answer().status < 400;
-  if (!isGood) urlIndex = (urlIndex + 1) % kAddresses.size();
+  if (!isGood) urlIndex = (urlIndex + 1) % Addresses::Probes().size();
   _pingInWork = false;
   Report(isGood);
 }

@@ -1,0 +1,98 @@
+#include "app/service_host.h"
+
+#include "engine/scene/application.h"
+#include "engine/storage/files.h"
+#include "services/addresses.h"
+#include "services/tournaments/game_key.h"
+
+namespace {
+
+constexpr double kLimitSeconds = 10;
+
+std::filesystem::path Made(const std::filesystem::path& folder) {
+  if (!Files::MakeFolder(folder)) throw std::runtime_error("The services' folder can't be made");
+  return folder;
+}
+
+HttpAnswer JsonAnswer(int status, const Json& body) {
+  return {.status = status, .body = JsonText(body), .headers = {{"Content-Type", "application/json"}}};
+}
+HttpAnswer Written(const BackendAnswer& answer) {
+  const int status = answer.error ? (answer.error->http ? answer.error->http : 400) : 200;
+  return JsonAnswer(status, answer);
+}
+HttpAnswer Refused(int http, int code, std::string why) {
+  return Written({BackendError{http, code, std::move(why), {}}, nullptr});
+}
+
+}
+
+ServiceHost::ServiceHost(const std::filesystem::path& folder, const EconomyContent& economy,
+                         const HostOptions& options)
+    : economy_(economy),
+      options_(options),
+      tournamentData_(Made(folder) / "tournaments.db"),
+      backendData_(folder / "backend.db"),
+      tournaments_(tournamentData_, economy_.tournaments, Clock::Shared(), {TournamentGameKey()}),
+      backend_(backendData_, economy_.backend, Clock::Shared(), dice_, OptionsFor(options)),
+      addresses_(options.requestsOfAddress, kLimitSeconds),
+      sessions_(options.requestsOfPlayer, kLimitSeconds) {}
+
+BackendOptions ServiceHost::OptionsFor(const HostOptions& options) {
+  BackendOptions result;
+  result.applicationVersion = Application::VersionText();
+  result.developer = options.developer;
+  result.requestsInTenSeconds = options.requestsOfPlayer;
+  result.avatarAddresses = Addresses::kSocialPictures;
+  result.tournaments.claim = [this](const auto& session, const auto& key, const auto& ids) {
+    const std::lock_guard turn(tournamentTurn_);
+    std::optional<std::vector<TournamentAward>> awards;
+    if (const auto claimed = tournaments_.Claim(session, key, ids)) {
+      awards.emplace();
+      for (const auto& award : *claimed) awards->push_back({award.awardedPrizeId, award.container});
+    }
+    return awards;
+  };
+  result.tournaments.fulfill = [this](const auto& session, const auto& key, const auto& ids) {
+    const std::lock_guard turn(tournamentTurn_);
+    tournaments_.Fulfill(session, key, ids);
+  };
+  return result;
+}
+
+bool ServiceHost::TakeRoomTicket(std::string_view applicationId, std::string_view playFabId,
+                                 std::string_view ticket) {
+  const std::lock_guard turn(backendTurn_);
+  return backend_.TakeRoomTicket(applicationId, playFabId, ticket);
+}
+
+bool ServiceHost::AddressMayAsk(const HttpRequest& request) {
+  if (options_.requestsOfAddress == 0) return true;
+  const std::lock_guard turn(limitTurn_);
+  return addresses_.Allows(request.from, Clock::Shared().RealSeconds());
+}
+// The backend counts its players by itself.
+bool ServiceHost::SessionMayAsk(const HttpRequest& request) {
+  const std::string session = request.Header("Session-Id");
+  if (options_.requestsOfPlayer == 0 || session.empty()) return true;
+  const std::lock_guard turn(limitTurn_);
+  return sessions_.Allows(session, Clock::Shared().RealSeconds());
+}
+
+HttpAnswer ServiceHost::AnswerBackend(const HttpRequest& request) {
+  if (!AddressMayAsk(request)) return Refused(429, BackendError::kTooManyRequests, "Too many requests");
+  if (request.method != "POST")
+    return Refused(405, BackendError::kInvalidParameters, "Only POST is answered");
+  auto asked = ReadJson<BackendRequest>(request.body.value_or(""), "A request to the backend");
+  if (!asked) return Refused(400, BackendError::kInvalidParameters, "Invalid parameters");
+  asked->ticket = request.Header("X-Ticket");
+  const std::lock_guard turn(backendTurn_);
+  return Written(backend_.Handle(*asked));
+}
+
+HttpAnswer ServiceHost::AnswerTournaments(const HttpRequest& request) {
+  if (!AddressMayAsk(request) || !SessionMayAsk(request))
+    return JsonAnswer(429, {{"message", "Too many requests"}});
+  const std::lock_guard turn(tournamentTurn_);
+  return tournaments_.Handle(request);
+}

@@ -1,0 +1,46 @@
+// The backend and the tournaments on one folder of data, connected with each other. Both programs host them:
+// the game for its one player, the server program for several. Any thread may ask; each service answers one
+// at a time.
+#pragma once
+
+#include <mutex>
+
+#include "content/economy/economy.h"
+#include "engine/net/http_message.h"
+#include "engine/net/rate_limit.h"
+#include "services/backend/server.h"
+#include "services/tournaments/server.h"
+
+struct HostOptions {
+  bool developer = false;    // the switch that also opens the console
+  int requestsOfPlayer = 0;  // in ten seconds; 0: any number
+  int requestsOfAddress = 0;
+};
+
+class ServiceHost {
+ public:
+  // Makes the folder if it is missing. Throws std::runtime_error when the economy lacks what the code names.
+  ServiceHost(const std::filesystem::path& folder, const EconomyContent& economy, const HostOptions& options);
+
+  BackendServer& Backend() { return backend_; }  // for this process's own client, on one thread
+  bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
+
+  // Over HTTP: a request and its answer as JSON, the sign-in's ticket in the header "X-Ticket".
+  HttpAnswer AnswerBackend(const HttpRequest& request);
+  HttpAnswer AnswerTournaments(const HttpRequest& request);
+
+ private:
+  BackendOptions OptionsFor(const HostOptions& options);
+  bool AddressMayAsk(const HttpRequest& request);
+  bool SessionMayAsk(const HttpRequest& request);
+
+  EconomyContent economy_;
+  HostOptions options_;
+  Random dice_;
+  Database tournamentData_, backendData_;  // two files: each service has its own transactions
+  TournamentServer tournaments_;
+  BackendServer backend_;
+  RateLimit addresses_, sessions_;
+  std::mutex backendTurn_, tournamentTurn_,
+      limitTurn_;  // the backend asks the tournaments, never the reverse
+};

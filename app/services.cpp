@@ -1,0 +1,83 @@
+#include "app/services.h"
+
+#include "app/local_addresses.h"
+#include "app/service_host.h"
+#include "engine/base/text.h"
+#include "engine/net/http.h"
+#include "engine/storage/files.h"
+#include "services/addresses.h"
+#include "services/backend/client.h"
+#include "services/device/device.h"
+#include "services/device/dialogs.h"
+#include "services/device/remote_settings.h"
+#include "services/store/store.h"
+
+namespace {
+
+void StartDevice() {
+  Device::ReadMachine();
+  Device::SetOpener(Device::OpenOnDesktop);
+  RemoteSettings::Update();
+}
+
+// "400 Golds" for what holds currency alone, else the item's own name.
+std::string TitleOf(const CatalogItem& item) {
+  if (!item.Bundle || !item.Bundle->items->empty()) return item.DisplayName;
+  for (const auto& [code, amount] : item.Bundle->currencies) {
+    if (amount > 0) return Format("{0} {1}", amount, item.DisplayName);
+  }
+  return item.DisplayName;
+}
+
+// The prices stand under the beginnings of the products' short ids; the longest one counts.
+void FillStore(const Economy& economy) {
+  const auto text = Files::Read(Files::ContentFolder() / "store_prices.json");
+  const auto prices = ReadJson<OrderedMap<std::string, double>>(text.value_or(""), "The store's prices");
+  if (!prices) return;
+  const std::string prefix = Device::Facts().packageId + ".";
+  std::vector<Store::Offer> offers;
+  for (const CatalogItem& item : economy.items) {
+    if (!item.ItemId.starts_with(prefix)) continue;
+    const std::string_view shortId = std::string_view(item.ItemId).substr(prefix.size());
+    std::string_view longest;
+    for (const auto& [beginning, price] : *prices) {
+      if (shortId.starts_with(beginning) && beginning.size() > longest.size()) longest = beginning;
+    }
+    if (!longest.empty())
+      offers.push_back({item.ItemId, TitleOf(item), item.Description, prices->Get(std::string(longest))});
+  }
+  Store::SetOffers(std::move(offers));
+}
+
+TicketCheck HostServices(const EconomyContent& economy, const std::filesystem::path& folder) {
+  static ServiceHost host(folder, economy, {.developer = Device::Facts().debugBuild});
+  Http::Mount(Addresses::Tournaments(),
+              [](const HttpRequest& request) { return host.AnswerTournaments(request); });
+  BackendClient::SetShared(std::make_unique<BackendClient>(host.Backend()));
+  return [](std::string_view application, std::string_view player, std::string_view ticket) {
+    return host.TakeRoomTicket(application, player, ticket);
+  };
+}
+
+void UseServer(const std::string& address) {
+  const std::string whole = address.find("://") == address.npos ? "http://" + address : address;
+  Addresses::SetServer(whole);
+  BackendClient::SetShared(std::make_unique<BackendClient>(whole));
+}
+
+}
+
+TicketCheck StartServices(const std::string& serverAddress, const std::filesystem::path& folder) {
+  const EconomyContent economy = LoadEconomy();
+  StartDevice();
+  FillStore(economy.backend);
+  MountLocalAddresses(serverAddress.empty());
+  TicketCheck check;
+  if (serverAddress.empty()) {
+    check = HostServices(economy, folder);
+  } else {
+    UseServer(serverAddress);
+  }
+  BackendClient::Shared().SetCountry(Device::Facts().country);
+  return check;
+}
