@@ -16,6 +16,7 @@ bool Append(const Json& line) {
   const Files::Path log = Files::PlayerFolder() / "analytics.log";
   std::error_code missing;
   const auto size = std::filesystem::file_size(log, missing);
+  if (missing) Files::MakeFolder(Files::PlayerFolder());
   if (!missing && size > kLargestLog) Files::Rename(log, Files::PlayerFolder() / "analytics.old.log");
   std::ofstream file(log, std::ios::binary | std::ios::app);
   file << JsonText(line) << '\n';

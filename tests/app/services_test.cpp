@@ -1,0 +1,204 @@
+// The hosted services put together: the same short life of an account in the process and over HTTP, and a
+// purchase that was paid but not confirmed.
+#include <thread>
+
+#include "app/local_addresses.h"
+#include "app/service_host.h"
+#include "engine/net/http.h"
+#include "engine/net/http_server.h"
+#include "engine/scene/frame.h"
+#include "engine/storage/files.h"
+#include "engine/storage/picture.h"
+#include "services/addresses.h"
+#include "services/backend/client.h"
+#include "services/panels/panel.h"
+#include "services/store/store.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class ServicesTest : public WorldTest {
+ protected:
+  ServicesTest() : host(Files::PlayerFolder() / "services", LoadEconomy(), {}) {}
+
+  // Frames without the clock: a server's threads read it meanwhile.
+  static void WaitFor(const std::function<bool()>& done) {
+    for (int tries = 0; tries < 5000 && !done(); ++tries) {
+      Frame::Run(Frame::kPhysicsStep);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_TRUE(done()) << "no answer";
+  }
+
+  // Asks one thing and waits for it; the error's code is kept.
+  template <class T, class Call>
+  T Ask(Call&& call) {
+    T result{};
+    bool isDone = false;
+    lastError = 0;
+    call([&](const T& answer) { result = answer, isDone = true; },
+         [&](const BackendError& error) { lastError = error.code, isDone = true; });
+    EXPECT_FALSE(isDone) << "answered inside the call";
+    WaitFor([&] { return isDone; });
+    return result;
+  }
+  LoginAnswer LogIn(BackendClient& client, const std::string& id) {
+    return Ask<LoginAnswer>([&](auto then, auto otherwise) {
+      client.Login({IdentityKind::Custom, id, {}}, true, then, otherwise);
+    });
+  }
+  int Golds(BackendClient& client) {
+    return Ask<PlayerDataAnswer>([&](auto then, auto otherwise) {
+             client.PlayerData(PlayerDataParts::Balances, then, otherwise);
+           })
+        .balances.Get("GD");
+  }
+
+  void LiveShortly(BackendClient& client) {
+    EXPECT_TRUE(LogIn(client, "ann").newlyCreated);
+    const auto name =
+        Ask<std::string>([&](auto then, auto otherwise) { client.SetDisplayName("Ann", then, otherwise); });
+    EXPECT_EQ(name, "Ann");
+    Ask<int>([&](auto then, auto otherwise) {
+      client.WriteUserData({{"Progress", R"({"CurrentLevel":3})"}}, {}, then, otherwise);
+    });
+    EXPECT_EQ(lastError, 0);
+    const auto version = Ask<ScriptResult>([&](auto then, auto otherwise) {
+      client.RunScript("getVersion", Json::object(), PlayStream::No, then, otherwise);
+    });
+    EXPECT_THAT(std::get<std::string>(version), testing::HasSubstr("version"));
+    Ask<std::string>([&](auto then, auto otherwise) { client.SetDisplayName("A", then, otherwise); });
+    EXPECT_EQ(lastError, BackendError::kInvalidParameters);
+
+    EXPECT_FALSE(LogIn(client, "ann").newlyCreated);
+    const auto data = Ask<PlayerDataAnswer>(
+        [&](auto then, auto otherwise) { client.PlayerData(PlayerDataParts::All, then, otherwise); });
+    EXPECT_EQ(data.account.displayName, "Ann");
+    EXPECT_THAT(data.userData.Get("Progress"), testing::HasSubstr("\"CurrentLevel\":3"));
+    EXPECT_TRUE(data.balances.Contains("GD") && data.balances.Contains("CS"));
+  }
+
+  ServiceHost host;
+  int lastError = 0;
+};
+
+TEST_F(ServicesTest, AnAccountLivesInTheProcess) {
+  BackendClient client(host.Backend());
+  LiveShortly(client);
+}
+
+TEST_F(ServicesTest, AnAccountLivesOverHttp) {
+  Http::AllowOutside(true);
+  HttpServer server({.host = "127.0.0.1", .idleSeconds = 1});
+  server.Mount("/backend", [this](const HttpRequest& request) { return host.AnswerBackend(request); });
+  ASSERT_TRUE(server.Start());
+  BackendClient client("http://127.0.0.1:" + std::to_string(server.Port()));
+  LiveShortly(client);
+
+  server.Stop();
+  Ask<DateTime>([&](auto then, auto otherwise) { client.ServerTime(then, otherwise); });
+  EXPECT_EQ(lastError, BackendError::kNoAnswer);
+}
+
+TEST_F(ServicesTest, TheDoorsRefuseWhatIsNoRequestAndWhoAsksTooMuch) {
+  ServiceHost busy(Files::PlayerFolder() / "busy", LoadEconomy(), {.requestsOfAddress = 3});
+  const auto codeOf = [&](const HttpRequest& request) {
+    return ReadJson<BackendAnswer>(busy.AnswerBackend(request).body, "The answer")->error->code;
+  };
+  EXPECT_EQ(codeOf({.method = "POST", .body = "{", .from = "a"}), BackendError::kInvalidParameters);
+  EXPECT_EQ(codeOf({.method = "GET", .from = "a"}), BackendError::kInvalidParameters);
+  const HttpRequest ask{.method = "POST", .body = R"({"operation":"PlayerData"})", .from = "a"};
+  EXPECT_EQ(codeOf(ask), BackendError::kNotSignedIn);
+  EXPECT_EQ(codeOf(ask), BackendError::kTooManyRequests);
+  EXPECT_EQ(busy.AnswerTournaments({.from = "a"}).status, 429);
+  EXPECT_EQ(busy.AnswerTournaments({.from = "b"}).status, 401);
+}
+
+// Grants what the store delivers and confirms it, unless the process ends before.
+class Buyer : public StoreListener {
+ public:
+  enum class EndsAfter { Payment, Grant, Nothing };
+  Buyer(BackendClient& client, EndsAfter end) : client_(client), end_(end) {}
+  void OnInitialized(StoreController& controller, StoreExtensions&) override { store_ = &controller; }
+  void OnInitializeFailed(InitializationFailureReason) override {}
+  PurchaseProcessingResult ProcessPurchase(const StoreProduct& product) override {
+    ++deliveries;
+    if (end_ == EndsAfter::Payment) return PurchaseProcessingResult::Pending;
+    client_.GrantStorePurchase(product.id, product.receipt, product.transactionId,
+                               [this, id = product.id](const Done&) {
+                                 isGranted = true;
+                                 if (end_ == EndsAfter::Nothing) store_->ConfirmPendingPurchase(id);
+                               },
+                               {});
+    return PurchaseProcessingResult::Pending;
+  }
+  void OnPurchaseFailed(const StoreProduct&, PurchaseFailureReason) override {}
+  void Buy(const std::string& product) { store_->InitiatePurchase(product); }
+  int deliveries = 0;
+  bool isGranted = false;
+
+ private:
+  BackendClient& client_;
+  EndsAfter end_;
+  StoreController* store_ = nullptr;
+};
+
+TEST_F(ServicesTest, APaidPurchaseIsGrantedOnceWheneverTheProcessEnds) {
+  const std::string product = "com.orvanta.inc.kestrunshooter.goldpack02";
+  Store::SetOffers({{product, "400 Golds", "", 1.99}});
+  int golds = 0;
+  {
+    BackendClient client(host.Backend());
+    LogIn(client, "ann");
+    golds = Golds(client);
+    Buyer buyer(client, Buyer::EndsAfter::Payment);
+    Store::Initialize({{product}}, buyer);
+    Play(0.1f);
+    buyer.Buy(product);
+    Play(0.1f);
+    Tap(Panel::Top()->buttons[0]);
+    Play(0.1f);
+    EXPECT_EQ(buyer.deliveries, 1);
+  }
+  for (const auto end : {Buyer::EndsAfter::Grant, Buyer::EndsAfter::Nothing}) {
+    BackendClient client(host.Backend());
+    Buyer buyer(client, end);
+    Store::Initialize({{product}}, buyer);
+    Play(1);
+    EXPECT_EQ(buyer.deliveries, 1);  // before anybody has signed in
+    EXPECT_FALSE(buyer.isGranted);
+    LogIn(client, "ann");
+    WaitFor([&] { return buyer.isGranted; });
+    EXPECT_EQ(Golds(client), golds + 400);
+  }
+  BackendClient client(host.Backend());
+  Buyer buyer(client, Buyer::EndsAfter::Nothing);
+  Store::Initialize({{product}}, buyer);
+  Play(1);
+  EXPECT_EQ(buyer.deliveries, 0);
+}
+
+TEST_F(ServicesTest, LocalAddressesAnswerInTheProcess) {
+  MountLocalAddresses(true);
+  const auto get = [&](const std::string& address) {
+    HttpAnswer answer;
+    bool isDone = false;
+    Http::Send({.address = address}, [&](const HttpAnswer& result) { answer = result, isDone = true; });
+    WaitFor([&] { return isDone; });
+    return answer;
+  };
+  for (const std::string& probe : Addresses::Probes()) EXPECT_EQ(get(probe).status, 200);
+  EXPECT_THAT(get("http://api.orvanta.example/platform/helpers/ip.json").body,
+              testing::HasSubstr(R"("country":"US")"));
+  EXPECT_EQ(get("http://time3.orvanta.example/time.php").body, R"({"time":1715938200.0})");
+  const std::string pictures = Addresses::kSocialPictures;
+  const auto ann = get(pictures + "ann/picture?width=128"), bea = get(pictures + "bea/picture?width=128");
+  const auto picture = Texture::FromPng(ann.body, "ann");
+  ASSERT_TRUE(picture);
+  EXPECT_EQ(picture->Width(), 128);
+  EXPECT_NE(ann.body, bea.body);
+  EXPECT_EQ(get(pictures + "ann").status, 404);
+}
+
+}

@@ -1,0 +1,154 @@
+#include "services/device/device.h"
+
+#include "engine/base/names.h"
+
+#include "services/device/dialogs.h"
+#include "services/device/game_services.h"
+#include "services/device/java.h"
+#include "services/device/notifications.h"
+#include "services/device/remote_settings.h"
+#include "services/panels/panel.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+class DeviceTest : public WorldTest {
+ protected:
+  DeviceTest() {
+    Device::SetOpener([this](const std::string& address) { opened.push_back(address); });
+  }
+  std::vector<std::string> opened;
+};
+
+TEST_F(DeviceTest, OpensWebMailAndStoreAddressesAlone) {
+  for (const char* address :
+       {"http://a.b/", "HTTPS://a.b/", "mailto:a@b?subject=c", "market://details?id=a"}) {
+    EXPECT_TRUE(Device::OpenAddress(address));
+    EXPECT_EQ(opened.back(), address);
+  }
+  opened.clear();
+  for (const char* address : {"file:///etc/passwd", "javascript:1", "--help", "", "/bin/sh", "httpx://a"})
+    EXPECT_FALSE(Device::OpenAddress(address)) << address;
+  EXPECT_TRUE(opened.empty());
+}
+
+TEST_F(DeviceTest, DialogsLieOnOneAnotherAndAnswerOnce) {
+  std::vector<std::string> answers;
+  Device::ShowMessage("First", "text", "OK", [&] { answers.push_back("first"); });
+  Device::AskForRating({"Rate", "text", "now", "later", "never"}, "market://details?id=a",
+                       [&](RateAnswer answer) { answers.emplace_back(EnumName(answer)); });
+  Play(0.1f);
+  Tap(Panel::Top()->buttons[0]);
+  Play(0.1f);
+  EXPECT_THAT(opened, ElementsAre("market://details?id=a"));
+  EXPECT_EQ(Panel::Top()->title->text, "First");
+  Tap(Panel::Top()->buttons[0]);
+  Play(0.1f);
+  EXPECT_THAT(answers, ElementsAre("Rated", "first"));
+  EXPECT_FALSE(Panel::Top());
+
+  Device::Share("Subject", "Look", "picture.png");
+  Play(0.1f);
+  Tap(Panel::Top()->buttons[0]);
+  Play(0.1f);
+  EXPECT_EQ(Device::Clipboard(), "Look\npicture.png");
+}
+
+TEST_F(DeviceTest, NotificationsComeDueOnceAndCanBeCancelled) {
+  std::vector<std::string> lines;
+  const auto before = Log::SetHook({});
+  Log::SetHook([&](auto kind, const std::string& text, const auto& trace) {
+    if (text.starts_with("Notification")) lines.push_back(text);
+    before(kind, text, trace);
+  });
+  EXPECT_EQ(Notifications::Schedule(-1, "Late", ""), 0);
+  const int first = Notifications::Schedule(10, "Crate", "ready");
+  const int second = Notifications::Schedule(20, "Bonus", "ready");
+  const int now = Notifications::Schedule(0, "Now", "here");
+  EXPECT_TRUE(0 < first && first < second && second < now);
+  EXPECT_THAT(lines, ElementsAre("Notification: Now: here"));
+  Notifications::Cancel(second);
+  Notifications::Cancel(999);
+  Play(30);
+  EXPECT_THAT(lines, ElementsAre("Notification: Now: here", "Notification: Crate: ready"));
+  EXPECT_TRUE(Notifications::Waiting().empty());
+  EXPECT_GT(Notifications::Schedule(5, "Next", ""), now);
+  Log::SetHook(before);
+}
+
+TEST_F(DeviceTest, TheJavaSideAnswersWhatTheGameAsks) {
+  const auto activity = JavaClass(Java::kPlayerClass).StaticField<JavaObject>("currentActivity");
+  const JavaClass availability("com.google.android.gms.common.GoogleApiAvailability");
+  const auto api = availability.CallStatic<JavaObject>("getInstance");
+  EXPECT_EQ(api.Call<int>("isGooglePlayServicesAvailable", activity), 0);
+  const auto packages = activity.Call<JavaObject>("getPackageManager");
+  EXPECT_TRUE(packages.Call<JavaObject>("getLaunchIntentForPackage", "com.google.android.play.games"));
+  EXPECT_FALSE(packages.Call<JavaObject>("getLaunchIntentForPackage", "another.one"));
+  EXPECT_EQ(
+      JavaClass("java/util/Locale").CallStatic<JavaObject>("getDefault").Call<std::string>("getLanguage"),
+      "en");
+  EXPECT_NE(JavaClass("com.orvanta.sdk.push.PushService")
+                .CallStatic<JavaObject>("getInstance")
+                .Field<std::string>("token"),
+            "");
+  Java::Answer("com.google.android.gms.common.GoogleApiAvailability", "isGooglePlayServicesAvailable", 2);
+  EXPECT_EQ(api.Call<int>("isGooglePlayServicesAvailable", activity), 2);
+  EXPECT_THROW(JavaClass("no.such.Class"), JavaError);
+  EXPECT_THROW(api.Call("noSuchMember"), JavaError);
+  EXPECT_THROW(JavaObject().Call("anything"), JavaError);
+}
+
+TEST_F(DeviceTest, RichMediaTellsItsListenerWhileItLives) {
+  struct Listener : JavaProxy {
+    explicit Listener(std::vector<std::string>& heard)
+        : JavaProxy("com.orvanta.sdk.richmedia.OVRichMedia$OVRichMediaCompletionListener"), heard(heard) {}
+    JavaValue WhenCalled(std::string_view method, const JavaValues&) override {
+      heard.emplace_back(method);
+      return {};
+    }
+    std::vector<std::string>& heard;
+  };
+  std::vector<std::string> heard;
+  const auto media = JavaClass("com.orvanta.sdk.richmedia.OVRichMedia").CallStatic<JavaObject>("getInstance");
+  auto listener = std::make_unique<Listener>(heard);
+  media.Call("show", listener->Object());
+  Play(0.1f);
+  EXPECT_THAT(heard, ElementsAre("showing", "completion"));
+  media.Call("show", listener->Object());
+  listener.reset();
+  Play(0.1f);
+  EXPECT_EQ(heard.size(), 2u);
+}
+
+TEST_F(DeviceTest, TheSamePlayerHasTheSameCode) {
+  EXPECT_EQ(GameServices::ServerCode(), "");
+  std::vector<bool> answers;
+  const auto signIn = [&] {
+    GameServices::SignIn([&](bool success) { answers.push_back(success); });
+    Play(0.1f);
+  };
+  signIn();
+  const std::string code = GameServices::ServerCode();
+  EXPECT_NE(code, "");
+  EXPECT_EQ(GameServices::UserId().find(code), std::string::npos);
+  GameServices::SignOut();
+  EXPECT_EQ(GameServices::ServerCode(), "");
+  signIn();
+  EXPECT_EQ(GameServices::ServerCode(), code);
+  GameServices::Refuse(true);
+  signIn();
+  EXPECT_FALSE(GameServices::SignedIn());
+  EXPECT_THAT(answers, ElementsAre(true, true, false));
+  for (const auto& [name, value] : Device::SystemInformation()) EXPECT_NE(value, Device::UniqueId()) << name;
+}
+
+TEST_F(DeviceTest, RemoteSettingsHaveTheCallersDefault) {
+  EXPECT_EQ(RemoteSettings::GetInt("MaxPromoIapImpressionsCount"), 2);
+  EXPECT_EQ(RemoteSettings::GetInt("LoadingMatchTime", 20), 20);
+  EXPECT_EQ(RemoteSettings::GetFloat("HighDamage", 1), 1);
+}
+
+}
