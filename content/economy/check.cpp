@@ -17,7 +17,35 @@ bool IsReadable(const std::string& text) {
 
 }
 
-Checker::Checker(const EconomyContent& content) : complaints(content.unreadable), content_(content) {}
+Checker::Checker(const EconomyContent& content)
+    : complaints(content.unreadable), content_(content), weapons_(Tagged<GunInitSettings>("Weapon")) {}
+
+void Checker::DemandKnownMembers(const Json& given, const Json& known, const std::string& itemId) {
+  if (given.is_array() && known.is_array()) {
+    for (std::size_t i = 0; i < std::min(given.size(), known.size()); ++i) {
+      DemandKnownMembers(given[i], known[i], itemId);
+    }
+  }
+  if (!given.is_object() || !known.is_object()) return;
+  for (const auto& [name, value] : given.items()) {
+    const auto same = known.find(name);
+    // Screens read the rarity of things whose own records have none.
+    Demand(same != known.end() || name == "Rarity", itemId, "has the unknown member " + name);
+    if (same != known.end()) DemandKnownMembers(value, *same, itemId);
+  }
+}
+
+// Reward screens read every item as both of these records.
+void Checker::DemandReward(const CatalogItem& item) {
+  try {
+    const Json data = Json::parse(item.CustomData);
+    const int rarity = data.get<ConsumableInitSettings>().Rarity;
+    Demand(rarity >= 0 && rarity <= kHighestRarity, item.ItemId, "has no Rarity from 0 to 3");
+    Demand(!data.get<BlueprintInitSettings>().PreviewIcon.empty(), item.ItemId, "has no PreviewIcon");
+  } catch (const Json::exception& problem) {
+    Demand(false, item.ItemId, std::string("can't be shown as a reward: ") + problem.what());
+  }
+}
 
 void Checker::CheckItems() {
   std::set<std::string> ids;
@@ -35,12 +63,7 @@ void Checker::CheckItems() {
       Demand(content_.texts.contains(*text), id, "shows \"" + *text + "\", which the language file lacks");
     }
     if (HasTag(item, "BlackMarket")) continue;  // shown by its contents
-    const Json data = Json::parse(item.CustomData, nullptr, false);
-    const Json picture = data.is_object() ? data.value("PreviewIcon", Json()) : Json();
-    const Json rarity = data.is_object() ? data.value("Rarity", Json(0)) : Json();
-    Demand(picture.is_string() && !picture.get<std::string>().empty(), id, "has no PreviewIcon");
-    Demand(rarity.is_number_integer() && rarity >= 0 && rarity <= kHighestRarity, id,
-           "has no Rarity from 0 to 3");
+    DemandReward(item);
   }
 }
 

@@ -62,7 +62,7 @@ std::vector<std::string> LooksOfBots(const std::string& uid) {
 
 void Checker::CheckWeapons() {
   std::set<int> guns;
-  for (const auto& [item, gun] : Tagged<GunInitSettings>("Weapon")) {
+  for (const auto& [item, gun] : weapons_) {
     const std::string& id = item.ItemId;
     const auto type = EnumFrom<kv_Gun::weaponType>(content_.weaponTypes.Get(gun.GunID));
     const bool isMelee = type == kv_Gun::weaponType::Knife;
@@ -188,7 +188,7 @@ void Checker::DemandWorn(const BaseItemState* state, const std::string& itemId, 
 
 void Checker::DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, const std::string& universe) {
   const std::string player = "Configs/PlayerState";
-  for (const auto& [item, gun] : Tagged<GunInitSettings>("Weapon")) {
+  for (const auto& [item, gun] : weapons_) {
     if (gun.GunID != loadout.PrimaryWeaponID && gun.GunID != loadout.Melee) continue;
     const auto& states = content_.newPlayer.Weapons;
     const auto state = std::find_if(states.begin(), states.end(),
@@ -232,7 +232,7 @@ void Checker::CheckNewPlayer() {
     Demand(profile.Items.Contains(key), player, std::string("lacks the state of ") + key);
   }
   int trial = INT_MAX, upgrade = INT_MAX;
-  for (const auto& [item, gun] : Tagged<GunInitSettings>("Weapon")) {
+  for (const auto& [item, gun] : weapons_) {
     if (gun.LevelToUnlock > profile.Progress.CurrentLevel) continue;
     if (gun.TrialPrice > 0) trial = std::min(trial, gun.TrialPrice);
     if (!gun.Upgrade.empty()) upgrade = std::min(upgrade, gun.Upgrade.front().UpgradeNowPrice);

@@ -46,12 +46,7 @@ class Checker {
     try {
       const Json given = Json::parse(item.CustomData);
       Data data = given.get<Data>();
-      const Json known = Data(data);
-      if (given.is_object() && known.is_object()) {
-        for (const auto& [name, value] : given.items()) {
-          Demand(known.contains(name) || name == "Rarity", item.ItemId, "has an unknown member " + name);
-        }
-      }
+      DemandKnownMembers(given, data, item.ItemId);
       return data;
     } catch (const Json::exception& problem) {
       Demand(false, item.ItemId, std::string("has data that don't fit: ") + problem.what());
@@ -74,9 +69,12 @@ class Checker {
   void DemandItem(const std::string& listedId, const std::string& itemId) {
     Demand(Find(listedId) != nullptr, itemId, "names the unknown item " + listedId);
   }
+  void DemandKnownMembers(const Json& given, const Json& known, const std::string& itemId);
+  void DemandReward(const CatalogItem& item);
   void DemandSlots(const CatalogItem& item, const CrateInitSettings& crate);
   void DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, const std::string& universe);
   void DemandWorn(const BaseItemState* state, const std::string& itemId, int level, int blueprintsNeeded);
 
   const EconomyContent& content_;
+  const std::vector<Entry<GunInitSettings>> weapons_;
 };
