@@ -33,6 +33,11 @@ inline std::span<const std::byte> BytesOf(const ENetPacket& packet) {
   return {reinterpret_cast<const std::byte*>(packet.data), packet.dataLength};
 }
 
+// ENet repeats what was lost only when it is called, so its caller must not wait long meanwhile.
+inline bool IsUnconfirmed(const ENetPeer& peer) {
+  return !enet_list_empty(&peer.sentReliableCommands) || !enet_list_empty(&peer.outgoingCommands);
+}
+
 // When something was last heard of a peer. ENet's own times follow the system's date, which players may
 // change.
 class HeardWatch {

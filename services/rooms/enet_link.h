@@ -3,7 +3,7 @@
 
 #include "services/rooms/server.h"
 
-// A player's link. A thread of its own keeps it alive while a scene loads.
+// A player's link. A thread keeps it alive while a scene loads.
 std::unique_ptr<ClientLink> OpenEnetLink(const std::string& host, int port, const Clock& clock,
                                          const Limits& limits = {});
 

@@ -1,11 +1,13 @@
 #include <enet/enet.h>
 
+#include <thread>
+
 #include "services/rooms/enet_host.h"
 #include "services/rooms/enet_link.h"
 
 namespace {
 
-constexpr std::size_t kMostLinks = ENET_PROTOCOL_MAXIMUM_PEER_ID;
+constexpr std::size_t kMostLinks = 1024;  // ENet looks at each of them in every turn
 
 // What a client has not taken yet.
 std::size_t WaitingBytes(ENetPeer& peer) {
@@ -45,6 +47,7 @@ struct EnetRoomServer::State : ServerLinks {
   void Handle(const ENetEvent& event);
   void Lose(ENetPeer& peer);
   void LookAfterLinks();
+  void WaitForWork(double longest);
 
   const Clock& clock;
   const Limits limits;
@@ -77,22 +80,31 @@ int EnetRoomServer::Port() const {
 }
 
 void EnetRoomServer::Run(double seconds) {
-  constexpr double kLongestWait = 0.01;  // seconds; ENet repeats lost packets in between
   State& state = *state_;
   const double until = state.clock.RealSeconds() + seconds;
   double left = seconds;
   do {
+    state.WaitForWork(left);
     ENetEvent event;
-    auto wait = static_cast<enet_uint32>(std::clamp(left, 0.0, kLongestWait) * 1000);
-    while (enet_host_service(state.host.get(), &event, wait) > 0) {
-      state.Handle(event);
-      wait = 0;
-    }
+    while (enet_host_service(state.host.get(), &event, 0) > 0) state.Handle(event);
     state.LookAfterLinks();
     state.server.Tick();
     left = until - state.clock.RealSeconds();
   } while (left > 0);
   enet_host_flush(state.host.get());
+}
+
+// What several players send at about the same time goes on together, in fewer datagrams.
+void EnetRoomServer::State::WaitForWork(double longest) {
+  constexpr double kUntilRepeat = 0.01, kIdle = 0.05, kGather = 0.004;  // seconds
+  const bool isUnconfirmed = std::any_of(links.begin(), links.end(),
+                                         [](const auto& entry) { return IsUnconfirmed(*entry.second.peer); });
+  const double wait = std::clamp(longest, 0.0, isUnconfirmed ? kUntilRepeat : kIdle);
+  enet_uint32 condition = ENET_SOCKET_WAIT_RECEIVE;
+  enet_socket_wait(host->socket, &condition, static_cast<enet_uint32>(wait * 1000));
+  if (condition != ENET_SOCKET_WAIT_NONE && longest > kGather) {
+    std::this_thread::sleep_for(std::chrono::duration<double>(kGather));
+  }
 }
 
 void EnetRoomServer::State::Send(std::span<const LinkId> to, Delivery delivery,

@@ -258,13 +258,11 @@ Bytes BytesOf(const T& value) {
 }
 
 template <class Messages>
-Bytes WriteAny(const Messages& message) {
-  Bytes bytes;
-  bytes.reserve(64);
+void WriteAny(const Messages& message, Bytes& bytes) {
+  bytes.clear();
   Writer out(bytes);
   out.Put(static_cast<std::uint8_t>(message.index()));
   std::visit([&](const auto& content) { out.Put(content); }, message);
-  return bytes;
 }
 
 }
@@ -310,10 +308,17 @@ std::optional<std::uint16_t> FormatOf(std::span<const std::byte> hello) {
 }
 
 Bytes Write(const FromPlayer& message) {
-  return WriteAny(message);
+  Bytes bytes;
+  WriteAny(message, bytes);
+  return bytes;
 }
 Bytes Write(const FromService& message) {
-  return WriteAny(message);
+  Bytes bytes;
+  WriteAny(message, bytes);
+  return bytes;
+}
+void WriteOver(Bytes& bytes, const FromService& message) {
+  WriteAny(message, bytes);
 }
 
 Bytes Pack(const Values& values) {

@@ -196,6 +196,8 @@ std::optional<std::uint16_t> FormatOf(std::span<const std::byte> hello);
 
 Bytes Write(const FromPlayer& message);
 Bytes Write(const FromService& message);
+void WriteOver(Bytes& bytes,
+               const FromService& message);  // in place of what they were; their memory is used again
 
 using PlayerFinder = std::function<PlayerPtr(int actorNumber)>;
 Bytes Pack(const Values& values);

@@ -56,6 +56,7 @@ void ServerRoom::Enter(ServerClient& client, bool created) {
     post_.Send(client, wire::PlayerListed{other->number, other->nickname, other->table});
   }
   players_.push_back(&client);
+  links_.push_back(client.link);
   const RoomInfo info{name_, static_cast<int>(players_.size()), maximum_, table_};
   post_.Send(client, wire::RoomEntered{created, client.number, master_, madeAt_, info});
   if (!level_.empty()) post_.Send(client, wire::LevelLoaded{level_});
@@ -65,6 +66,7 @@ void ServerRoom::Enter(ServerClient& client, bool created) {
 
 void ServerRoom::Leave(ServerClient& client) {
   std::erase(players_, &client);
+  std::erase(links_, client.link);
   std::erase_if(objects_, [&](const auto& entry) {
     if (entry.second.owner != client.number) return false;
     Forget(entry.second.kept);
@@ -98,9 +100,10 @@ bool ServerRoom::On(ServerClient& sender, const wire::WriteProperties& request) 
 }
 
 bool ServerRoom::On(ServerClient& sender, const wire::Call& request) {
-  if (!Exists(request.view)) return false;
-  wire::Bytes message =
-      wire::Write(wire::Called{sender.number, Controls(sender, request.view, Who::MasterOrFormer), request});
+  const auto owner = OwnerOf(request.view);
+  if (!owner) return false;
+  const bool byController = Controls(sender, *owner, Who::MasterOrFormer);
+  wire::Bytes message = wire::Write(wire::Called{sender.number, byController, request});
   TellOthers(sender, message);
   if (!request.kept) return true;
   const auto place = Keep(std::move(message));
@@ -135,7 +138,7 @@ bool ServerRoom::On(ServerClient& sender, const wire::MakeObject& request) {
 
 bool ServerRoom::On(ServerClient& sender, const wire::DestroyObject& request) {
   const auto object = objects_.find(request.view);
-  if (object == objects_.end() || !Controls(sender, request.view, Who::MasterOrFormer)) return false;
+  if (object == objects_.end() || !Controls(sender, object->second.owner, Who::MasterOrFormer)) return false;
   Forget(object->second.kept);
   objects_.erase(object);
   TellOthers(sender, wire::Write(wire::ObjectDestroyed{request.view}));
@@ -143,8 +146,10 @@ bool ServerRoom::On(ServerClient& sender, const wire::DestroyObject& request) {
 }
 
 bool ServerRoom::On(ServerClient& sender, const wire::Stream& request) {
-  if (!Controls(sender, request.view, Who::Master)) return false;
-  TellOthers(sender, wire::Write(wire::Streamed{sender.number, request}), Delivery::Newest);
+  const auto owner = OwnerOf(request.view);
+  if (!owner || !Controls(sender, *owner, Who::Master)) return false;
+  wire::WriteOver(streamed_, wire::Streamed{sender.number, request});
+  TellOthers(sender, streamed_, Delivery::Newest);
   return true;
 }
 
@@ -170,14 +175,13 @@ ServerClient* ServerRoom::Find(int number) const {
   return found == players_.end() ? nullptr : *found;
 }
 
-bool ServerRoom::Exists(int view) const {
-  return view > 0 && (view < Limits::kViewsPerPlayer || objects_.contains(view));
+std::optional<int> ServerRoom::OwnerOf(int view) const {
+  if (view > 0 && view < Limits::kViewsPerPlayer) return 0;  // the scene's own
+  const auto object = objects_.find(view);
+  return object == objects_.end() ? std::nullopt : std::optional(object->second.owner);
 }
 
-bool ServerRoom::Controls(const ServerClient& sender, int view, Who who) const {
-  if (!Exists(view)) return false;
-  const auto object = objects_.find(view);
-  const int owner = object == objects_.end() ? 0 : object->second.owner;
+bool ServerRoom::Controls(const ServerClient& sender, int owner, Who who) const {
   if (owner != 0) return owner == sender.number;
   if (sender.number == master_) return true;
   // A bot's death that was reckoned just before the role moved still counts.
@@ -206,18 +210,12 @@ std::optional<ServerRoom::Place> ServerRoom::Keep(wire::Bytes message) {
 }
 
 void ServerRoom::Tell(const wire::FromService& message) {
-  std::array<LinkId, Limits::kPlayersAtOnce> links;
-  std::size_t count = 0;
-  for (const ServerClient* player : players_) links[count++] = player->link;
-  post_.Send({links.data(), count}, wire::Write(message));
+  post_.Send(links_, wire::Write(message));
 }
 
 void ServerRoom::TellOthers(const ServerClient& sender, std::span<const std::byte> message,
                             Delivery delivery) {
-  std::array<LinkId, Limits::kPlayersAtOnce> links;
-  std::size_t count = 0;
-  for (const ServerClient* player : players_) {
-    if (player != &sender) links[count++] = player->link;
-  }
-  post_.Send({links.data(), count}, message, delivery);
+  std::array<LinkId, Limits::kPlayersAtOnce> others;
+  const auto end = std::remove_copy(links_.begin(), links_.end(), others.begin(), sender.link);
+  post_.Send({others.begin(), end}, message, delivery);
 }

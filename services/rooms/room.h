@@ -40,8 +40,8 @@ class ServerRoom {
   enum class Who { Master, MasterOrFormer };
 
   ServerClient* Find(int number) const;
-  bool Exists(int view) const;
-  bool Controls(const ServerClient& sender, int view, Who who) const;
+  std::optional<int> OwnerOf(int view) const;  // none: there is no such view
+  bool Controls(const ServerClient& sender, int owner, Who who) const;
   bool MayWrite(const ServerClient& sender, int target) const;
   void Forget(const std::vector<Place>& places);
   std::optional<Place> Keep(wire::Bytes message);
@@ -61,6 +61,7 @@ class ServerRoom {
   std::string level_;
 
   std::vector<ServerClient*> players_;  // by number
+  std::vector<LinkId> links_;           // theirs: streams pass without a look at the players
   int lastNumber_ = 0;
   int master_ = 0, formerMaster_ = 0;
   double masterMovedAt_ = 0;
@@ -69,4 +70,5 @@ class ServerRoom {
   std::map<Place, KeptMessage> kept_;
   Place nextPlace_ = 0;
   std::size_t keptBytes_ = 0;  // of calls and events
+  wire::Bytes streamed_;       // the stream that is being passed on
 };

@@ -116,7 +116,7 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   b.session.RaiseEvent(1, {}, Cache::Sender);  // once it has come back, so have all writes before it
   ASSERT_TRUE(Until([&] { return a.Saw("event: 1") && c.Saw("event: 1"); }));
   a.session.RaiseEvent(2, {}, Cache::Sender);
-  ASSERT_TRUE(Until([&] { return b.Saw("event: 2"); }));
+  ASSERT_TRUE(Until([&] { return b.Saw("event: 2") && c.Saw("event: 2"); }));
   const auto team = [](const PlayerPtr& player) { return Get<std::string>(player->Table(), "Team"); };
   EXPECT_NE(team(c.session.FindPlayer(2)), "");
   EXPECT_EQ(team(a.session.FindPlayer(2)), team(c.session.FindPlayer(2)));

@@ -1,0 +1,236 @@
+// The room service against the bare movement of the same bytes.
+#include <arpa/inet.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <thread>
+
+#include "engine/base/text.h"
+#include "services/rooms/enet_link.h"
+#include "services/rooms/session.h"
+
+namespace {
+
+constexpr int kSeats = 8, kRooms = 500;
+
+// What an avatar tells of itself: 18 values, mostly its look.
+Values AvatarValues() {
+  return {Vec3(12.5f, 0, -3),
+          kNoTurn,
+          std::string("Somebody"),
+          Vec3(1),
+          kNoTurn,
+          true,
+          3,
+          3,
+          0,
+          -1,
+          0.0f,
+          std::string("Delta"),
+          std::string("Running"),
+          Vec3(2),
+          std::string(400, 'x'),
+          std::string("gold"),
+          std::string(),
+          7};
+}
+
+wire::Hello TestHello() {
+  wire::Hello hello;
+  hello.application = "bench", hello.version = "1", hello.region = Region::eu, hello.username = "somebody";
+  return hello;
+}
+bool TakeAnyTicket(std::string_view, std::string_view, std::string_view) {
+  return true;
+}
+
+double Seconds(const std::function<void()>& work) {
+  const auto start = std::chrono::steady_clock::now();
+  work();
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+// --- The state machine on one core ---
+
+// Every link is a queue.
+struct QueueLinks : ServerLinks {
+  explicit QueueLinks(std::size_t count) : queues(count) {}
+  void Send(std::span<const LinkId> to, Delivery, std::span<const std::byte> message) override {
+    for (const LinkId link : to) queues[link].insert(queues[link].end(), message.begin(), message.end());
+  }
+  void Close(LinkId, Cause) override {}
+  void Empty() {
+    for (auto& queue : queues) queue.clear();
+  }
+  std::vector<wire::Bytes> queues;
+};
+
+void MeasureStateMachine() {
+  constexpr int kRounds = 200, kPlayers = kRooms * kSeats;
+  const Clock clock;
+  QueueLinks links(kPlayers + 1);
+  Limits limits;
+  limits.messagesPerSecond = limits.bytesPerSecond = 1e12;
+  RoomServer server(clock, TakeAnyTicket, links, limits);
+
+  const wire::Bytes values = wire::Pack(AvatarValues());
+  std::vector<wire::Bytes> streams(kPlayers + 1);
+  for (int i = 0; i < kPlayers; ++i) {
+    const auto link = static_cast<LinkId>(i + 1);
+    const std::string room = ToText(i / kSeats);
+    const int view = (i % kSeats + 1) * Limits::kViewsPerPlayer + 1;
+    server.Opened(link);
+    server.Received(link, wire::Write(TestHello()));
+    server.Received(link, i % kSeats == 0 ? wire::Write(wire::CreateRoom{room, {kSeats, {}, {}}, "", {}})
+                                          : wire::Write(wire::JoinRoom{room, "", {}}));
+    const wire::Bytes none = wire::Pack(Values{});
+    server.Received(link, wire::Write(wire::MakeObject{view, false, "Avatar", Vec3(0), kNoTurn, {none}}));
+    streams[link] = wire::Write(wire::Stream{view, {values}});
+  }
+
+  double relayed = 0, appended = 0;
+  for (int round = 0; round < kRounds; ++round) {
+    links.Empty();
+    relayed += Seconds([&] {
+      for (LinkId link = 1; link <= kPlayers; ++link) server.Received(link, streams[link]);
+    });
+    links.Empty();
+    appended += Seconds([&] {
+      std::array<LinkId, kSeats - 1> others;
+      for (LinkId link = 1; link <= kPlayers; ++link) {
+        const LinkId first = (link - 1) / kSeats * kSeats + 1;
+        std::size_t count = 0;
+        for (LinkId other = first; other < first + kSeats; ++other) {
+          if (other != link) others[count++] = other;
+        }
+        links.Send(others, Delivery::Newest, streams[link]);
+      }
+    });
+  }
+  std::printf(
+      "avatar messages of %zu bytes checked and relayed: %.2f x of appending them (at most 2), %.2f million "
+      "a second\n",
+      streams[1].size(), relayed / appended, kRounds * kPlayers / relayed / 1e6);
+}
+
+// --- One room over UDP on this machine ---
+
+constexpr double kTurn = 0.05;  // 20 messages a second
+constexpr int kTurns = 100;
+
+double ProcessorSeconds() {
+  rusage usage{};
+  getrusage(RUSAGE_SELF, &usage);
+  const auto seconds = [](const timeval& time) {
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_usec) * 1e-6;
+  };
+  return seconds(usage.ru_utime) + seconds(usage.ru_stime);
+}
+
+// Processor time of the turns, each at its time.
+double Play(const std::function<void()>& turn) {
+  const double before = ProcessorSeconds();
+  auto next = std::chrono::steady_clock::now();
+  for (int i = 0; i < kTurns; ++i) {
+    std::this_thread::sleep_until(
+        next += std::chrono::duration_cast<std::chrono::nanoseconds>(std::chrono::duration<double>(kTurn)));
+    turn();
+  }
+  return ProcessorSeconds() - before;
+}
+
+struct Listener : RoomSession::Listener {
+  void Streamed(int, const Values&) override { ++streamed; }
+  int streamed = 0;
+};
+
+double PlayOverEnet() {
+  const Clock clock;
+  EnetRoomServer server(0, clock, TakeAnyTicket);
+  std::atomic<bool> ended = false;
+  std::thread service([&] {
+    while (!ended) server.Run(0.1);
+  });
+  std::deque<Listener> listeners(kSeats);
+  std::deque<RoomSession> players;
+  std::vector<int> views;
+  const auto until = [&](RoomSession& player, RoomSession::State state) {
+    while (player.GetState() != state)
+      player.Receive(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  };
+  for (Listener& listener : listeners) {
+    RoomSession& player = players.emplace_back(clock, listener);
+    player.Connect(OpenEnetLink("127.0.0.1", server.Port(), clock), TestHello());
+    until(player, RoomSession::State::Lobby);
+    if (players.size() == 1) player.Create("room", {});
+    if (players.size() > 1) player.Join("room");
+    until(player, RoomSession::State::InRoom);
+    views.push_back(player.NewViewId());
+    player.MakeObject({views.back(), player.LocalPlayer()->actorNumber, "Avatar", Vec3(0), kNoTurn, {}});
+  }
+  const Values values = AvatarValues();
+  const double used = Play([&] {
+    for (std::size_t i = 0; i < players.size(); ++i) {
+      players[i].Receive();
+      players[i].SendStream(views[i], values);
+      players[i].KeepAlive();
+    }
+  });
+  int streamed = 0;
+  for (const Listener& listener : listeners) streamed += listener.streamed;
+  std::printf("  %d of %d streams arrived\n", streamed, kTurns * kSeats * (kSeats - 1));
+  ended = true;
+  service.join();
+  return used;
+}
+
+double PlayOverPlainSockets() {
+  const auto open = [](sockaddr_in& address) {
+    const int socket = ::socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK, 0);
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    bind(socket, reinterpret_cast<sockaddr*>(&address), sizeof address);
+    socklen_t size = sizeof address;
+    getsockname(socket, reinterpret_cast<sockaddr*>(&address), &size);
+    return socket;
+  };
+  std::array<sockaddr_in, kSeats + 1> addresses{};  // the last one is the service
+  std::array<int, kSeats + 1> sockets;
+  for (std::size_t i = 0; i < sockets.size(); ++i) sockets[i] = open(addresses[i]);
+  const std::size_t service = kSeats;
+  const wire::Bytes packed = wire::Pack(AvatarValues());
+  const wire::Bytes message = wire::Write(wire::Stream{1, {packed}});
+  const auto send = [&](std::size_t from, std::size_t to) {
+    sendto(sockets[from], message.data(), message.size(), 0, reinterpret_cast<sockaddr*>(&addresses[to]),
+           sizeof(sockaddr_in));
+  };
+  const auto receiveAll = [&](std::size_t at) {
+    std::array<char, 2048> buffer;
+    while (recv(sockets[at], buffer.data(), buffer.size(), 0) > 0) {
+    }
+  };
+  const double used = Play([&] {
+    for (std::size_t player = 0; player < kSeats; ++player) send(player, service);
+    receiveAll(service);
+    for (std::size_t from = 0; from < kSeats; ++from) {
+      for (std::size_t to = 0; to < kSeats; ++to) {
+        if (from != to) send(service, to);
+      }
+    }
+    for (std::size_t player = 0; player < kSeats; ++player) receiveAll(player);
+  });
+  for (const int socket : sockets) close(socket);
+  return used;
+}
+
+}
+
+int main() {
+  MeasureStateMachine();
+  const double enet = PlayOverEnet(), plain = PlayOverPlainSockets();
+  std::printf(
+      "a room of 8 over UDP: %.2f x of plain sockets (at most 1.5), %.1f ms of processor time a second\n",
+      enet / plain, enet / (kTurns * kTurn) * 1000);
+}

@@ -1,0 +1,174 @@
+#include "services/rooms/enet_thread.h"
+
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <time.h>
+#include <unistd.h>
+
+namespace {
+
+constexpr std::size_t kMostLinks = 64;
+
+// Seconds that go on while the device sleeps, unlike those of the game's clock.
+double Now() {
+  timespec now{};
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
+
+}
+
+std::shared_ptr<EnetThread> EnetThread::Shared() {
+  static std::weak_ptr<EnetThread> running;
+  auto shared = running.lock();
+  if (!shared) running = shared = std::make_shared<EnetThread>();
+  return shared;
+}
+
+EnetThread::EnetThread()
+    : wake_(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)),
+      host_(MakeEnetHost(nullptr, kMostLinks, Limits().waitingBytes)),
+      thread_([this] { Run(); }) {}
+
+EnetThread::~EnetThread() {
+  {
+    const std::lock_guard lock(mutex_);
+    ending_ = true;
+  }
+  Wake();
+  thread_.join();
+  close(wake_);
+}
+
+void EnetThread::Add(std::shared_ptr<Connection> connection) {
+  {
+    const std::lock_guard lock(mutex_);
+    new_.push_back(std::move(connection));
+  }
+  Wake();
+}
+
+void EnetThread::Wake() {
+  const std::uint64_t one = 1;
+  [[maybe_unused]] const auto written = write(wake_, &one, sizeof one);
+}
+
+void EnetThread::Run() {
+  double turnedAt = Now();
+  while (TakeNew()) {
+    for (const auto& connection : connections_) SendOutgoing(*connection);
+    ENetEvent event;
+    while (host_ && enet_host_service(host_.get(), &event, 0) > 0) Handle(event);
+    const double pause = Now() - std::exchange(turnedAt, Now());
+    for (const auto& connection : connections_)
+      LookAfter(*connection, pause > connection->limits.untilLinkLost);
+    std::erase_if(connections_, [this](const auto& connection) { return IsOver(*connection); });
+    WaitForWork();
+  }
+}
+
+bool EnetThread::TakeNew() {
+  const std::lock_guard lock(mutex_);
+  for (auto& connection : new_) {
+    Connect(*connection);
+    connections_.push_back(std::move(connection));
+  }
+  new_.clear();
+  return !ending_ || !connections_.empty();
+}
+
+void EnetThread::Connect(Connection& connection) {
+  ENetAddress address{0, static_cast<enet_uint16>(connection.hostPort)};
+  if (host_ && enet_address_set_host(&address, connection.hostName.c_str()) == 0) {
+    connection.peer = enet_host_connect(host_.get(), &address, kChannels, 0);
+  }
+  if (!connection.peer) return Close(connection, Cause::NoAnswer);
+  connection.peer->data = &connection;
+  connection.heard.emplace(Now());
+  SetPatience(*connection.peer, connection.limits);
+}
+
+void EnetThread::SendOutgoing(Connection& connection) {
+  std::vector<Connection::Outgoing> outgoing;
+  {
+    const std::lock_guard lock(connection.mutex);
+    outgoing.swap(connection.outgoing);
+  }
+  for (const auto& [delivery, message] : outgoing) {
+    ENetPacket* packet = MakeEnetPacket(delivery, message);
+    if (enet_peer_send(connection.peer, ChannelOf(delivery), packet) < 0) enet_packet_destroy(packet);
+  }
+}
+
+void EnetThread::Handle(const ENetEvent& event) {
+  const EnetPacket packet(event.type == ENET_EVENT_TYPE_RECEIVE ? event.packet : nullptr);
+  auto* connection = static_cast<Connection*>(event.peer->data);
+  if (!connection) return;
+  if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
+    return Close(*connection, event.data != 0 ? static_cast<Cause>(event.data) : Cause::LinkLost);
+  }
+  std::unique_lock lock(connection->mutex);
+  if (!connection->clock) return;
+  if (event.type == ENET_EVENT_TYPE_CONNECT) {
+    connection->state = ClientLink::State::Open;
+  } else if (packet && !connection->arrived.Push(DeliveryOf(event.channelID), BytesOf(*packet),
+                                                 connection->clock->RealSeconds())) {
+    lock.unlock();
+    Close(*connection, Cause::NotTaking);
+  }
+}
+
+void EnetThread::LookAfter(Connection& connection, bool slept) {
+  if (!connection.peer) return;
+  // After a long sleep the others have given this player up: better to say so at once.
+  if (slept || connection.heard->Silence(*connection.peer, Now()) > connection.limits.untilLinkLost) {
+    Close(connection, Cause::LinkLost);
+  }
+  const std::lock_guard lock(connection.mutex);
+  connection.roundTrip = std::max(1, static_cast<int>(connection.peer->roundTripTime));
+  connection.isSent = connection.outgoing.empty() && enet_list_empty(&connection.peer->outgoingCommands);
+  if (connection.isSent) connection.sent.notify_all();
+}
+
+// The other end forgets what arrives along with the goodbye, so the last messages get a moment's start.
+bool EnetThread::IsOver(Connection& connection) {
+  constexpr double kStart = 0.05;  // seconds
+  {
+    const std::lock_guard lock(connection.mutex);
+    const bool isOpen = connection.state == ClientLink::State::Open;
+    if (isOpen && connection.clock) return false;
+    if (connection.state == ClientLink::State::Opening && connection.clock) return false;
+    if (isOpen && !connection.goodbyeAt) connection.goodbyeAt = Now() + kStart;
+    if (isOpen && IsUnconfirmed(*connection.peer) && Now() < *connection.goodbyeAt) return false;
+  }
+  if (connection.peer) {
+    connection.peer->data = nullptr;
+    enet_peer_disconnect_now(connection.peer, 0);
+  }
+  return true;
+}
+
+void EnetThread::WaitForWork() {
+  constexpr int kUntilRepeat = 5, kIdle = 50;  // ms; ENet repeats what was lost only when it is called
+  constexpr auto kGather = std::chrono::milliseconds(2);  // what belongs together comes and goes together
+  if (!host_) return;
+  const bool isUnconfirmed =
+      std::any_of(connections_.begin(), connections_.end(),
+                  [](const auto& connection) { return IsUnconfirmed(*connection->peer); });
+  std::array<pollfd, 2> work{pollfd{host_->socket, POLLIN, 0}, pollfd{wake_, POLLIN, 0}};
+  if (poll(work.data(), work.size(), isUnconfirmed ? kUntilRepeat : kIdle) <= 0) return;
+  std::this_thread::sleep_for(kGather);
+  std::uint64_t calls = 0;
+  [[maybe_unused]] const auto taken = read(wake_, &calls, sizeof calls);
+}
+
+void EnetThread::Close(Connection& connection, Cause cause) {
+  {
+    const std::lock_guard lock(connection.mutex);
+    if (connection.state == ClientLink::State::Closed) return;
+    const bool wasOpening = connection.state == ClientLink::State::Opening;
+    connection.cause = wasOpening && cause == Cause::LinkLost ? Cause::NoAnswer : cause;
+    connection.state = ClientLink::State::Closed;
+  }
+  connection.sent.notify_all();
+}

@@ -1,0 +1,76 @@
+// The thread on which this process keeps its UDP links alive, whatever the game does meanwhile. It owns the
+// ENet host and only moves bytes.
+#pragma once
+
+#include <condition_variable>
+#include <thread>
+
+#include "services/rooms/enet_host.h"
+#include "services/rooms/message_queue.h"
+
+// One link, between its player and the thread.
+struct EnetConnection {
+  using State = ClientLink::State;
+  struct Outgoing {
+    Delivery delivery = Delivery::Reliable;
+    std::vector<std::byte> message;
+  };
+  EnetConnection(std::string hostName, int hostPort, const Clock& clock, const Limits& limits)
+      : hostName(std::move(hostName)),
+        hostPort(hostPort),
+        limits(limits),
+        clock(&clock),
+        arrived(limits.waitingBytes) {}
+
+  const std::string hostName;
+  const int hostPort;
+  const Limits limits;
+
+  std::mutex mutex;  // for all of these
+  std::condition_variable sent;
+  const Clock* clock;  // none once the player has let go
+  State state = State::Opening;
+  Cause cause = Cause::NoAnswer;
+  MessageQueue arrived;
+  std::vector<Outgoing> outgoing;
+  bool isSent = true;
+  int roundTrip = 1;
+
+  // The thread's own.
+  ENetPeer* peer = nullptr;
+  std::optional<HeardWatch> heard;
+  std::optional<double> goodbyeAt;
+};
+
+class EnetThread {
+ public:
+  static std::shared_ptr<EnetThread> Shared();  // runs while somebody holds it
+  EnetThread();
+  ~EnetThread();  // once every goodbye is said
+
+  void Add(std::shared_ptr<EnetConnection> connection);
+  void Wake();
+
+ private:
+  using Connection = EnetConnection;
+
+  // All that follows runs on the thread.
+  void Run();
+  bool TakeNew();  // false when it is time to end
+  void Connect(Connection& connection);
+  void SendOutgoing(Connection& connection);
+  void Handle(const ENetEvent& event);
+  void LookAfter(Connection& connection, bool slept);
+  bool IsOver(Connection& connection);
+  void WaitForWork();
+  static void Close(Connection& connection, Cause cause);
+
+  const int wake_;
+  std::mutex mutex_;
+  std::vector<std::shared_ptr<Connection>> new_;
+  bool ending_ = false;
+
+  EnetHost host_;
+  std::vector<std::shared_ptr<Connection>> connections_;
+  std::thread thread_;
+};
