@@ -2,6 +2,12 @@
 
 #include "engine/scene/life.h"
 
+std::shared_ptr<Template> Template::Register(const std::string& path, Build build) {
+  auto made = std::make_shared<Template>(std::move(build));
+  Resources::Add(path, made);
+  return made;
+}
+
 namespace {
 
 template <class Place>

@@ -10,11 +10,7 @@ class Template : public Resource {
   explicit Template(Build build) : build(std::move(build)) {}
   Build build;
 
-  static std::shared_ptr<Template> Register(const std::string& path, Build build) {
-    auto made = std::make_shared<Template>(std::move(build));
-    Resources::Add(path, made);
-    return made;
-  }
+  static std::shared_ptr<Template> Register(const std::string& path, Build build);
 };
 
 // The copy is awake when this returns, unless the template or its parent is hidden. `beforeWaking` gets the

@@ -137,3 +137,14 @@ TEST_F(ScenesTest, PauseAndQuitTellAllThatLive) {
             "menu quitting\nservice quitting\nmenu disabled\nmenu destroyed\nhidden destroyed\n"
             "service disabled\nservice destroyed\nstores\n");
 }
+
+TEST_F(ScenesTest, QuittingInAFrameWaitsForItsEnd) {
+  FrameRecorder& button = Create("button").Add<FrameRecorder>();
+  button.on["frame"] = [] { Application::Quit(); };
+  Take();
+  PlayFrame();
+  EXPECT_EQ(Take(),
+            "button started\nbutton step\nbutton frame\nbutton after\nbutton quitting\n"
+            "button disabled\nbutton destroyed\n");
+  EXPECT_TRUE(Application::HasQuit());
+}

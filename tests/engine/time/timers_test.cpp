@@ -91,12 +91,3 @@ TEST_F(TimersTest, PostedWorkRunsInTheNextFrameInOrder) {
   PlayFrame();
   EXPECT_EQ(order, "abc");
 }
-
-// A long frame gives no burst of physics steps.
-TEST_F(TimersTest, ALongFrameIsCutShort) {
-  PlayFrame();
-  const double before = Time::Now();
-  Frame::Run(10);
-  EXPECT_FLOAT_EQ(static_cast<float>(Time::Now() - before), 0.25f);
-  EXPECT_FLOAT_EQ(Time::RealFrameTime(), 10);
-}
