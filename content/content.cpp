@@ -1,9 +1,13 @@
 #include "content/content.h"
 
+#include "content/models/figures.h"
+#include "content/models/model_book.h"
 #include "engine/scene/application.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 
 void RegisterContent() {
+  RegisterModels();
+  RegisterFigures();
   Scenes::Register(Application::Name(), [] { Create(Application::Name()); });
 }

@@ -23,6 +23,10 @@ void Sight::Remove(Renderer& renderer) {
   renderers.Remove(renderer);
 }
 
+void Sight::Each(const std::function<void(Renderer&)>& use) {
+  renderers.Each(use);
+}
+
 void Sight::Look() {
   lookings.clear();
   for (Camera* camera : Camera::All()) lookings.push_back({camera, camera->CurrentView()});

@@ -31,6 +31,7 @@ class Sight {
   static void Add(Renderer& renderer);
   static void Remove(Renderer& renderer);
   static void Look();  // in Phase::Culling
+  static void Each(const std::function<void(Renderer&)>& use);  // all enabled renderers
 
  private:
   friend class CullingSphere;

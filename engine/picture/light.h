@@ -13,4 +13,10 @@ class Light : public Component {
   float range = 10;         // of a point light, in metres
   bool perPixel = true;     // else per vertex
   bool inLightMap = false;  // already part of the level's picture: lights only what moves
+
+  static const std::vector<Light*>& All();  // the enabled ones, in the order of enabling
+
+ protected:
+  void WhenEnabled() override;
+  void WhenDisabled() override;
 };

@@ -5,6 +5,7 @@
 namespace {
 
 constexpr int kSides = 12;      // of a round shape
+constexpr int kFlatSides = 6;   // a prism with more sides looks round
 constexpr int kRingsOfCap = 5;  // from the pole to the widest ring, both included
 
 std::uint64_t NextVersion() {
@@ -67,6 +68,55 @@ void Mesh::AddCapsule(Vec3 centre, float radius, float height, Quat turn, std::s
       for (const std::uint32_t corner : {here, next, here - kSides, next, next - kSides, here - kSides}) {
         triangles.push_back(corner);
       }
+    }
+  }
+  AddPart(points, normals, std::move(triangles), bone);
+}
+
+void Mesh::AddPrism(Vec3 centre, Vec3 size, int sides, Vec2 top, Quat turn, std::string_view bone) {
+  sides = std::clamp(sides, 3, 64);
+  std::vector<Vec3> points, normals;
+  std::vector<std::uint32_t> triangles;
+  // Four sides fill the size as a box does, more touch it with their corners.
+  const float reach = sides == 4 ? std::sqrt(0.5f) : 0.5f;
+  const auto corner = [&](float place, bool upper) {
+    const float around = 2 * kPi * (place + 0.5f) / static_cast<float>(sides);
+    const Vec2 narrow = upper ? top : Vec2(1);
+    return Vec3(std::cos(around) * reach * narrow.x, upper ? 0.5f : -0.5f,
+                std::sin(around) * reach * narrow.y) *
+           size;
+  };
+  const auto normalAt = [&](float place) {
+    const float step = 0.01f;
+    const Vec3 across = corner(place + step, false) + corner(place + step, true) -
+                        corner(place - step, false) - corner(place - step, true);
+    const Vec3 up = corner(place, true) - corner(place, false);
+    return Normalize(glm::cross(up, across));
+  };
+  const auto add = [&](Vec3 point, Vec3 normal) {
+    points.push_back(centre + turn * point);
+    normals.push_back(turn * normal);
+  };
+  for (int side = 0; side < sides; ++side) {
+    const auto from = static_cast<float>(side), to = from + 1;
+    const auto first = static_cast<std::uint32_t>(points.size());
+    const Vec3 across = corner(to, false) + corner(to, true) - corner(from, false) - corner(from, true);
+    const Vec3 up = corner(from, true) + corner(to, true) - corner(from, false) - corner(to, false);
+    const Vec3 flat = Normalize(glm::cross(up, across));
+    const bool round = sides > kFlatSides;
+    add(corner(from, false), round ? normalAt(from) : flat);
+    add(corner(to, false), round ? normalAt(to) : flat);
+    add(corner(to, true), round ? normalAt(to) : flat);
+    add(corner(from, true), round ? normalAt(from) : flat);
+    for (const std::uint32_t place : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + place);
+  }
+  for (const bool upper : {false, true}) {
+    if (upper && top == Vec2(0)) continue;
+    const auto first = static_cast<std::uint32_t>(points.size());
+    for (int side = 0; side < sides; ++side) add(corner(static_cast<float>(side), upper), upper ? kUp : -kUp);
+    for (int side = 2; side < sides; ++side) {
+      for (const int place : {0, side - 1, side})
+        triangles.push_back(first + static_cast<std::uint32_t>(place));
     }
   }
   AddPart(points, normals, std::move(triangles), bone);

@@ -47,6 +47,9 @@ class Mesh : public Resource {
   void AddBox(Vec3 centre, Vec3 size, Quat turn = kNoTurn, std::string_view bone = {});
   void AddSphere(Vec3 centre, float radius, std::string_view bone = {});
   void AddCapsule(Vec3 centre, float radius, float height, Quat turn = kNoTurn, std::string_view bone = {});
+  // Stands upright on as many sides. The upper end is this much wider or narrower; 0 makes a point.
+  void AddPrism(Vec3 centre, Vec3 size, int sides, Vec2 top = Vec2(1), Quat turn = kNoTurn,
+                std::string_view bone = {});
 
   static std::shared_ptr<Mesh> FromJson(const Json& file, const std::string& path);
   static std::shared_ptr<Mesh> UnitBox();  // shared by all blocks, which scale it

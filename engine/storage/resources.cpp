@@ -113,9 +113,14 @@ std::shared_ptr<Resource> LoadAny(const std::string& path) {
 }
 
 std::shared_ptr<Resource> LoadKind(std::type_index type, const std::string& path) {
-  const auto kind = std::find_if(kinds.begin(), kinds.end(), [&](const Kind& k) { return k.type == type; });
-  if (kind == kinds.end() || added.contains(path)) return LoadAny(path);
-  return StaysInside(path) ? LoadFrom(*kind, path) : nullptr;
+  const auto isIt = [&](const Kind& kind) { return kind.type == type; };
+  if (added.contains(path) || std::none_of(kinds.begin(), kinds.end(), isIt)) return LoadAny(path);
+  if (!StaysInside(path)) return nullptr;
+  for (std::size_t i = 0; i < kinds.size(); ++i) {  // a source may load other resources
+    if (!isIt(kinds[i])) continue;
+    if (auto resource = LoadFrom(kinds[i], path)) return resource;
+  }
+  return nullptr;
 }
 
 void EachHeld(const std::function<void(const std::shared_ptr<Resource>&)>& use) {

@@ -1,0 +1,142 @@
+#include "content/models/figures.h"
+
+#include "content/models/model_book.h"
+#include "engine/animation/animator.h"
+#include "engine/physics/ball_joint.h"
+#include "engine/physics/colliders.h"
+#include "engine/physics/layers.h"
+#include "engine/picture/renderers.h"
+#include "engine/scene/template.h"
+
+namespace {
+
+constexpr float kBoneMass = 5;          // kilograms
+constexpr Vec3 kEyes{0, 0.62f, 0.05f};  // of a standing figure, from its pivot
+
+using Bones = std::vector<Ref<SceneObject>>;
+
+SceneObject* Find(const Bones& bones, std::string_view name) {
+  const auto found = std::find_if(bones.begin(), bones.end(),
+                                  [&](const Ref<SceneObject>& bone) { return bone->name == name; });
+  return found == bones.end() ? nullptr : found->Get();
+}
+
+void AddHitBox(SceneObject& bone, const Json& record, SceneObject* above) {
+  bone.tag = "BodyPart";
+  bone.layer = Physics::Layer("HitBox");
+  auto& box = bone.Add<BoxCollider>();
+  box.centre = record.value("boxAt", Vec3(0));
+  box.size = record.at("box").get<Vec3>();
+  auto& body = bone.Add<RigidBody>();
+  body.kinematic = true;
+  body.mass = kBoneMass;
+  if (above && above->Get<RigidBody>()) bone.Add<BallJoint>().other = above->Get<RigidBody>();
+}
+
+Bones AddSkeleton(SceneObject& skeleton, bool withHitBoxes) {
+  Bones bones;
+  for (const auto& [name, record] : ModelBook::Shared().All("skeleton").items()) {
+    SceneObject* above = Find(bones, record.value("above", std::string()));
+    SceneObject& bone = (above ? *above : skeleton).AddChild(name);
+    bone.SetLocalPose(record.at("at").get<Vec3>(), Euler(record.value("turn", Vec3(0))));
+    if (withHitBoxes && record.contains("box")) AddHitBox(bone, record, above);
+    bones.emplace_back(&bone);
+  }
+  return bones;
+}
+
+// Where the parts of a gun are hung. At rest a gun points forward, whatever the arm does.
+void AddGunPlaces(const SceneObject& root, const Bones& bones) {
+  for (const auto& [hand, side] : {std::pair("RightHand", "_R"), std::pair("LeftHand", "_L")}) {
+    SceneObject& body = Find(bones, hand)->AddChild(std::string("additional_facilities_test") + side);
+    body.SetLocalPosition({0, -0.08f, 0});
+    body.SetRotation(root.Rotation());
+    body.AddChild(std::string("breechblock_test") + side);
+    body.AddChild(std::string("magazine_test") + side);
+  }
+}
+
+SkinnedRenderer& AddPiece(SceneObject& root, const char* name, const Bones& bones) {
+  auto& piece = root.AddChild(name).Add<SkinnedRenderer>();
+  piece.SetBones(bones);
+  return piece;
+}
+
+std::shared_ptr<Material> SkinMaterial() {
+  static const auto material = [] {
+    auto made = std::make_shared<Material>();
+    made->SetPath("Materials/Character/m_Body");
+    made->SetFloat("_Smoothness", 0.3f);
+    return made;
+  }();
+  return material;
+}
+
+void Dress(SkinnedRenderer& piece, const std::string& cloth, const Color& hair) {
+  const auto slash = cloth.find('/'), last = cloth.rfind('/');
+  const std::string material = cloth.substr(0, slash) + "/m_Customization_Set_" +
+                               cloth.substr(slash + 1, last - slash - 1) + "_" + cloth.substr(last + 1);
+  piece.SetMesh(Resources::Load<Mesh>("Models/Character/Customization/" + cloth));
+  piece.SetMaterial(Resources::Load<Material>("Materials/Character/Customization/" + material));
+  const std::string& name = piece.Owner().name;
+  if (name == "hair" || name == "beard") piece.values.SetColor("_Color", hair);
+}
+
+std::shared_ptr<Mesh> BodyOf(const Json& figure) {
+  const ModelBook& book = ModelBook::Shared();
+  return book.Build(*book.Find("bodies", figure.at("body")), figure.at("colours"));
+}
+
+// One mesh for all figures of a character.
+std::shared_ptr<Mesh> SharedBodyOf(const std::string& character, const Json& figure) {
+  static std::map<std::string, std::shared_ptr<Mesh>> bodies;
+  auto& body = bodies[character];
+  if (!body) body = BodyOf(figure);
+  return body;
+}
+
+}
+
+void BuildFigure(SceneObject& root, const std::string& character) {
+  const Json& figure = *ModelBook::Shared().Find("characters", character);
+  SceneObject& skeleton = root.AddChild("Skeleton");
+  const Bones bones = AddSkeleton(skeleton, true);
+  AddGunPlaces(root, bones);
+  skeleton.SetLocalScale(Vec3(figure.value("size", 1.0f)));
+  root.Add<Animator>().skeleton = &skeleton;
+
+  auto& body = AddPiece(root, "body", bones);
+  body.SetMesh(SharedBodyOf(character, figure));
+  body.SetMaterial(SkinMaterial());
+  const Json wears = figure.value("wears", Json::object());
+  const Color hair = ColorOf(figure.value("hairColour", std::string("#ffffff")));
+  for (const char* name : {"chest", "legs", "hair", "beard", "accessory"}) {
+    auto& piece = AddPiece(root, name, bones);
+    if (wears.contains(name)) Dress(piece, wears[name], hair);
+  }
+}
+
+// The same skeleton hangs below the eyes, so guns lie in the hands as everywhere.
+void BuildOwnArms(SceneObject& root, const std::string& character) {
+  const Json& figure = *ModelBook::Shared().Find("characters", character);
+  SceneObject& skeleton = root.AddChild("Skeleton");
+  skeleton.SetLocalPosition(-kEyes);
+  const Bones bones = AddSkeleton(skeleton, false);
+  AddGunPlaces(root, bones);
+  root.Add<Animator>().skeleton = &skeleton;
+
+  Json parts = Json::array({{{"use", "hands"}}, {{"use", "limbs"}}});
+  if (figure.contains("sleeves")) parts[1] = {{"use", "sleeves"}, {"colours", figure["sleeves"]}};
+  auto& arms = AddPiece(root, "arms", bones);
+  arms.SetMesh(ModelBook::Shared().Build(parts, figure.at("colours")));
+  arms.SetMaterial(SkinMaterial());
+  arms.updatesOffScreen = true;
+}
+
+void RegisterFigures() {
+  for (const auto& [name, figure] : ModelBook::Shared().All("characters").items()) {
+    const std::string path = "Prefabs/Character/" + name + "/p_" + name;
+    Template::Register(path + "_Network", [name](SceneObject& root) { BuildFigure(root, name); });
+    Template::Register(path + "_Local", [name](SceneObject& root) { BuildOwnArms(root, name); });
+  }
+}

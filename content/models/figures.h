@@ -1,0 +1,14 @@
+// The characters' templates: "Prefabs/Character/Character_01/p_Character_01_Network" and, for the player's
+// own eyes, "…_Local".
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+void RegisterFigures();
+
+// A skeleton whose bones carry hit boxes, joined for the ragdoll, and one skinned child for each piece:
+// "body", "chest", "legs", "hair", "beard" and "accessory". The root is the avatar's pivot, 0.95 above the
+// ground.
+void BuildFigure(SceneObject& root, const std::string& character);
+// The arms alone, seen from the eyes: the root.
+void BuildOwnArms(SceneObject& root, const std::string& character);

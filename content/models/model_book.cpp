@@ -1,0 +1,233 @@
+#include "content/models/model_book.h"
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/picture/material.h"
+#include "engine/storage/json_kind.h"
+
+namespace {
+
+constexpr const char* kMeshFolder = "Models/Character/Customization/";
+constexpr const char* kClothFolder = "Materials/Character/Customization/";
+constexpr const char* kWeaponFolder = "Materials/Weapons/";
+constexpr const char* kClothMaterial = "m_Customization_Set_";
+constexpr const char* kSkinMark = "_skin_";
+constexpr int kDeepest = 8;  // shapes within shapes
+
+// Where a list of parts stands in its mesh.
+struct Frame {
+  Vec3 at{0};
+  Quat turn = kNoTurn;
+  float scale = 1;
+  bool mirrored = false;  // left becomes right
+  std::string bone;
+  int depth = 0;
+
+  Vec3 PlaceOf(Vec3 point) const {
+    if (mirrored) point.x = -point.x;
+    return at + turn * point * scale;
+  }
+  Quat TurnOf(Quat own) const { return turn * (mirrored ? Quat(own.w, own.x, -own.y, -own.z) : own); }
+};
+
+std::string OtherSide(const std::string& bone) {
+  if (bone.starts_with("Left")) return "Right" + bone.substr(4);
+  if (bone.starts_with("Right")) return "Left" + bone.substr(5);
+  return bone;
+}
+
+class MeshMaker {
+ public:
+  explicit MeshMaker(const Json& shapes) : shapes_(shapes) {}
+  void Add(const Json& parts, const Palette& palette, const Frame& frame) {
+    for (const Json& part : parts) {
+      AddPart(part, palette, frame);
+      if (!part.value("mirror", false)) continue;
+      Frame other = frame;
+      other.mirrored = !frame.mirrored;
+      AddPart(part, palette, other);
+    }
+  }
+  std::shared_ptr<Mesh> Finish() {
+    mesh_->SetColors(std::move(colors_));
+    return mesh_;
+  }
+
+ private:
+  void AddPart(const Json& part, const Palette& palette, const Frame& frame) {
+    Frame inner = frame;
+    inner.at = frame.PlaceOf(part.value("at", Vec3(0)));
+    inner.turn = frame.TurnOf(Euler(part.value("turn", Vec3(0))));
+    inner.scale = frame.scale * part.value("scale", 1.0f);
+    if (part.contains("bone")) inner.bone = part["bone"].get<std::string>();
+    if (part.contains("use")) return Use(part, palette, std::move(inner));
+
+    AddSolid(part, inner, frame.mirrored ? OtherSide(inner.bone) : inner.bone);
+    const auto color = part.value("colour", std::string("main"));
+    colors_.resize(static_cast<std::size_t>(mesh_->VertexCount()), palette.Find(color));
+  }
+
+  // A shape within a shape.
+  void Use(const Json& part, const Palette& palette, Frame inner) {
+    if (++inner.depth > kDeepest) return Log::Error("Shapes are nested too deeply.");
+    const Json& parts = shapes_.at(part["use"].get<std::string>());
+    const auto own = part.find("colours");
+    Add(parts, own == part.end() ? palette : Palette(*own, palette), inner);
+  }
+
+  void AddSolid(const Json& part, const Frame& frame, const std::string& bone) {
+    const float scale = frame.scale;
+    const auto top = part.find("top");
+    const Vec2 narrow = top == part.end() ? Vec2(1)
+                        : top->is_array() ? Vec2(top->at(0).get<float>(), top->at(1).get<float>())
+                                          : Vec2(top->get<float>());
+    if (part.contains("box")) {
+      const Vec3 size = part["box"].get<Vec3>() * scale;
+      if (top == part.end()) return mesh_->AddBox(frame.at, size, frame.turn, bone);
+      return mesh_->AddPrism(frame.at, size, 4, narrow, frame.turn, bone);
+    }
+    if (part.contains("rod")) {
+      const Vec2 size = Vec2(part["rod"].at(0).get<float>(), part["rod"].at(1).get<float>()) * scale;
+      const int sides = part.value("sides", 10);
+      return mesh_->AddPrism(frame.at, {size.x * 2, size.y, size.x * 2}, sides, narrow, frame.turn, bone);
+    }
+    if (part.contains("sphere")) return mesh_->AddSphere(frame.at, part["sphere"].get<float>() * scale, bone);
+    const Json& capsule = part.at("capsule");
+    mesh_->AddCapsule(frame.at, capsule.at(0).get<float>() * scale, capsule.at(1).get<float>() * scale,
+                      frame.turn, bone);
+  }
+
+  const Json& shapes_;
+  std::shared_ptr<Mesh> mesh_ = std::make_shared<Mesh>();
+  std::vector<Color32> colors_;
+};
+
+// "Kestrun/Hair/Hair1"
+std::shared_ptr<Mesh> LoadCloth(const std::string& path) {
+  if (!path.starts_with(kMeshFolder)) return nullptr;
+  const ModelBook& book = ModelBook::Shared();
+  const Json* cloth = book.Find("clothes", path.substr(std::strlen(kMeshFolder)));
+  if (!cloth) return nullptr;
+  try {
+    return book.Build(cloth->at("parts"), cloth->value("colours", Json::object()));
+  } catch (const Json::exception& fault) {
+    Log::Error(path + ": " + fault.what());
+    return nullptr;
+  }
+}
+
+// "Kestrun/m_Customization_Set_Hair_Hair1" dresses "Kestrun/Hair/Hair1".
+bool IsCloth(const std::string& base) {
+  const auto mark = base.find(kClothMaterial);
+  if (mark == base.npos) return false;
+  std::string cloth = base.substr(0, mark) + base.substr(mark + std::strlen(kClothMaterial));
+  const auto slot = cloth.find('_', mark);
+  if (slot == cloth.npos) return false;
+  cloth[slot] = '/';
+  return ModelBook::Shared().Find("clothes", cloth) != nullptr;
+}
+
+// "Machinegun/m_KS_Rifle_001"; the kind of weapon is only a folder.
+bool IsWeapon(const std::string& base) {
+  const auto name = base.find("/m_");
+  return name != base.npos && ModelBook::Shared().Find("guns", base.substr(name + 3));
+}
+
+std::shared_ptr<Material> LoadMaterial(const std::string& path) {
+  const bool cloth = path.starts_with(kClothFolder);
+  if (!cloth && !path.starts_with(kWeaponFolder)) return nullptr;
+  const std::string name = path.substr(std::strlen(cloth ? kClothFolder : kWeaponFolder));
+  const auto mark = name.find(kSkinMark);
+  const std::string base = name.substr(0, mark);
+  if (!(cloth ? IsCloth(base) : IsWeapon(base))) return nullptr;
+
+  auto material = std::make_shared<Material>();
+  const bool hairy = base.find("_Hair_") != base.npos || base.find("_Beard_") != base.npos;
+  if (hairy) material->shader = "SurfaceOverlayColor";  // takes its colour from the player's choice
+  material->SetFloat("_Smoothness", cloth ? 0.25f : 0.5f);
+  if (mark == name.npos) return material;
+  const Json* skin = ModelBook::Shared().Find("skins", name.substr(mark + std::strlen(kSkinMark)));
+  if (!skin) return nullptr;
+  material->SetFloat("_Skin", skin->value("pattern", 0.0f));
+  material->SetColor("_SkinColor", ColorOf(skin->value("first", std::string("#ffffff"))));
+  material->SetColor("_SkinColor2", ColorOf(skin->value("second", std::string("#ffffff"))));
+  if (skin->contains("smoothness")) material->SetFloat("_Smoothness", skin->at("smoothness").get<float>());
+  if (skin->contains("metal")) material->SetFloat("_Metallic", skin->at("metal").get<float>());
+  return material;
+}
+
+}
+
+Color32 Palette::Find(std::string_view name) const {
+  Color32 color;
+  if (name.starts_with('*')) {
+    color = Find(name.substr(1));
+    color.a = kPainted;
+    return color;
+  }
+  if (name.starts_with('#') && name.size() == 7) {
+    std::uint32_t value = 0;
+    std::from_chars(name.data() + 1, name.data() + name.size(), value, 16);
+    return {static_cast<std::uint8_t>(value >> 16), static_cast<std::uint8_t>(value >> 8),
+            static_cast<std::uint8_t>(value), kPlain};
+  }
+  const auto found = colors_.find(name);
+  if (found != colors_.end()) {
+    const auto& meant = found->get_ref<const std::string&>();
+    // A model may rename a colour of the common palette.
+    return meant == name && otherwise_ ? otherwise_->Find(meant) : Find(meant);
+  }
+  if (otherwise_) return otherwise_->Find(name);
+  Log::Error("There is no colour " + std::string(name) + " for models.");
+  return {255, 0, 255, kPlain};
+}
+
+Color ColorOf(const std::string& text) {
+  const Json none = Json::object();
+  const Color32 color = Palette(none).Find(text);
+  return {static_cast<float>(color.r) / 255, static_cast<float>(color.g) / 255,
+          static_cast<float>(color.b) / 255};
+}
+
+ModelBook::ModelBook() {
+  for (const std::string& path : Resources::PathsIn("models")) {
+    const auto text = Resources::Load<TextResource>(path);
+    const auto file = text ? ParseJson(text->text, path) : std::nullopt;
+    if (!file || !file->is_object()) continue;
+    for (const auto& [list, entries] : file->items()) {
+      for (const auto& [entry, value] : entries.items()) {
+        if (!lists_[list].contains(entry)) lists_[list][entry] = value;
+      }
+    }
+  }
+}
+
+const ModelBook& ModelBook::Shared() {
+  static const ModelBook book;
+  return book;
+}
+
+const Json& ModelBook::All(std::string_view list) const {
+  static const Json none = Json::object();
+  const auto found = lists_.find(list);
+  return found == lists_.end() ? none : *found;
+}
+const Json* ModelBook::Find(std::string_view list, const std::string& name) const {
+  const Json& entries = All(list);
+  const auto found = entries.find(name);
+  return found == entries.end() ? nullptr : &*found;
+}
+
+std::shared_ptr<Mesh> ModelBook::Build(const Json& parts, const Json& colors) const {
+  const Palette common(All("colours"));
+  MeshMaker maker(All("shapes"));
+  maker.Add(parts, Palette(colors, common), {});
+  return maker.Finish();
+}
+
+void RegisterModels() {
+  for (const auto& [name, cloth] : ModelBook::Shared().All("clothes").items())
+    Resources::Announce(kMeshFolder + name);
+  Resources::AddKind<Mesh>(LoadCloth);
+  Resources::AddKind<Material>(LoadMaterial);
+}

@@ -1,0 +1,41 @@
+// Everything that content/models describes can be made. A wrong colour or shape logs an error, which fails.
+#include "content/content.h"
+#include "content/models/model_book.h"
+#include "engine/picture/renderers.h"
+#include "engine/scene/find.h"
+#include "engine/scene/template.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class ModelsTest : public WorldTest {
+ protected:
+  ModelsTest() { RegisterContent(); }
+};
+
+TEST_F(ModelsTest, EveryClothHasItsMeshAndMaterial) {
+  for (const auto& [name, cloth] : ModelBook::Shared().All("clothes").items()) {
+    const auto first = name.find('/'), last = name.rfind('/');
+    const std::string material = name.substr(0, first) + "/m_Customization_Set_" +
+                                 name.substr(first + 1, last - first - 1) + "_" + name.substr(last + 1);
+    EXPECT_TRUE(Resources::Load<Mesh>("Models/Character/Customization/" + name)) << name;
+    for (const char* skin : {"", "_skin_camo"})
+      EXPECT_TRUE(Resources::Load<Material>("Materials/Character/Customization/" + material + skin)) << name;
+  }
+  EXPECT_FALSE(Resources::Load<Material>("Materials/Character/Customization/Kestrun/m_Nothing"));
+}
+
+TEST_F(ModelsTest, FiguresWearWhatTheirCharacterSays) {
+  for (const auto& [name, figure] : ModelBook::Shared().All("characters").items()) {
+    const auto found = Resources::Load<Template>("Prefabs/Character/" + name + "/p_" + name + "_Network");
+    ASSERT_TRUE(found) << name;
+    const SceneObject& copy = Instantiate(*found);
+    for (const auto& [piece, cloth] : figure.value("wears", Json::object()).items())
+      EXPECT_TRUE(copy.FindChild(piece)->Get<SkinnedRenderer>()->SharedMesh()) << name << " " << piece;
+    const Bounds body = copy.FindChild("body")->Get<SkinnedRenderer>()->WorldBounds();
+    EXPECT_GT(body.reach.y, 0.8f) << name;
+    EXPECT_TRUE(Resources::Load<Template>("Prefabs/Character/" + name + "/p_" + name + "_Local"));
+  }
+}
+
+}
