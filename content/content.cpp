@@ -1,7 +1,9 @@
 #include "content/content.h"
 
 #include "content/models/figures.h"
+#include "content/models/guns.h"
 #include "content/models/model_book.h"
+#include "content/models/props.h"
 #include "engine/scene/application.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
@@ -9,5 +11,7 @@
 void RegisterContent() {
   RegisterModels();
   RegisterFigures();
+  RegisterGuns();
+  RegisterProps();
   Scenes::Register(Application::Name(), [] { Create(Application::Name()); });
 }

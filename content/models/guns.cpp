@@ -1,0 +1,62 @@
+#include "content/models/guns.h"
+
+#include "content/models/model_book.h"
+#include "engine/picture/renderers.h"
+#include "engine/scene/template.h"
+
+namespace {
+
+constexpr float kBetweenTwo = 0.16f;  // metres, where a pair is shown without hands
+
+struct GunMeshes {
+  std::map<std::string, std::shared_ptr<Mesh>> parts;
+};
+
+// One set of meshes for all copies of a gun.
+const GunMeshes& MeshesOf(const std::string& gun) {
+  static std::map<std::string, GunMeshes> made;
+  const auto [entry, isNew] = made.try_emplace(gun);
+  if (!isNew) return entry->second;
+  const ModelBook& book = ModelBook::Shared();
+  const Json& record = *book.Find("guns", gun);
+  Json colors = *book.Find("palettes", record.at("palette"));
+  colors.update(record.value("colours", Json::object()));
+  for (const char* part : {"body", "breechblock", "magazine"})
+    entry->second.parts[part] = book.Build(record.value(part, Json::array()), colors);
+  return entry->second;
+}
+
+void AddPieces(SceneObject& gun, const std::string& name) {
+  const Json& record = *ModelBook::Shared().Find("guns", name);
+  const auto material = Resources::Load<Material>("Materials/Weapons/Plain/m_" + name);
+  for (const auto& [part, mesh] : MeshesOf(name).parts) {
+    auto& renderer = gun.AddChild(part).Add<MeshRenderer>();
+    renderer.mesh = mesh;
+    renderer.SetMaterial(material);
+  }
+  gun.AddChild("muzzle").SetLocalPosition(record.value("muzzle", Vec3(0)));
+}
+
+}
+
+void BuildGun(SceneObject& root, const std::string& gun) {
+  if (!ModelBook::Shared().Find("guns", gun)->value("two", false)) return AddPieces(root, gun);
+  for (const char* side : {"_R", "_L"}) AddPieces(root.AddChild(gun + side), gun);
+}
+
+void RegisterGuns() {
+  for (const auto& [name, record] : ModelBook::Shared().All("guns").items()) {
+    for (const char* variant : {"", "Network/", "Preview/", "AI/"}) {
+      const bool preview = std::string_view(variant) == "Preview/";
+      Template::Register("Prefabs/Weapons/" + std::string(variant) + name, [name,
+                                                                            preview](SceneObject& root) {
+        BuildGun(root, name);
+        if (!preview) return;
+        for (SceneObject* piece : root.Children()) {
+          const float side = piece->name.ends_with("_R") ? 1.0f : piece->name.ends_with("_L") ? -1.0f : 0.0f;
+          piece->SetLocalPosition(piece->LocalPosition() + kRight * side * kBetweenTwo / 2.0f);
+        }
+      });
+    }
+  }
+}

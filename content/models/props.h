@@ -1,0 +1,4 @@
+// Things that levels place: "Props/Ladder".
+#pragma once
+
+void RegisterProps();
