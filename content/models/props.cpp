@@ -17,8 +17,8 @@ void BuildProp(SceneObject& root, const std::string& name) {
   renderer.mesh = mesh;
   auto material = std::make_shared<Material>();
   material->SetPath("Props/m_" + name);
-  for (const auto& [value, amount] : record.value("material", Json::object()).items())
-    material->SetFloat(value, amount.get<float>());
+  const Json values = record.value("material", Json::object());
+  for (const auto& [value, amount] : values.items()) material->SetFloat(value, amount.get<float>());
   renderer.SetMaterial(std::move(material));
 
   root.tag = record.value("tag", std::string());

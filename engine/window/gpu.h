@@ -89,6 +89,13 @@ class GpuBuffer {
     FillBytes(values.data(), values.size() * sizeof(T), usage);
   }
 
+  template <class T>
+  void Change(std::size_t first, std::span<T> values) {  // some of those that it was filled with
+    glBindBuffer(GL_COPY_WRITE_BUFFER, Id());
+    glBufferSubData(GL_COPY_WRITE_BUFFER, static_cast<GLintptr>(first * sizeof(T)),
+                    static_cast<GLsizeiptr>(values.size_bytes()), values.data());
+  }
+
  private:
   void FillBytes(const void* bytes, std::size_t count, GLenum usage);
   GpuObject<gpu::RemoveBuffer> buffer_;

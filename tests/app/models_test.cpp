@@ -30,12 +30,28 @@ TEST_F(ModelsTest, FiguresWearWhatTheirCharacterSays) {
     const auto found = Resources::Load<Template>("Prefabs/Character/" + name + "/p_" + name + "_Network");
     ASSERT_TRUE(found) << name;
     const SceneObject& copy = Instantiate(*found);
-    for (const auto& [piece, cloth] : figure.value("wears", Json::object()).items())
+    const Json wears = figure.value("wears", Json::object());
+    for (const auto& [piece, cloth] : wears.items())
       EXPECT_TRUE(copy.FindChild(piece)->Get<SkinnedRenderer>()->SharedMesh()) << name << " " << piece;
     const Bounds body = copy.FindChild("body")->Get<SkinnedRenderer>()->WorldBounds();
     EXPECT_GT(body.reach.y, 0.8f) << name;
     EXPECT_TRUE(Resources::Load<Template>("Prefabs/Character/" + name + "/p_" + name + "_Local"));
   }
+}
+
+TEST_F(ModelsTest, EveryWeaponOfTheTableHasItsTemplates) {
+  EXPECT_EQ(ModelBook::Shared().All("guns").size(), 54u);
+  for (const auto& [name, gun] : ModelBook::Shared().All("guns").items()) {
+    const auto found = Resources::Load<Template>("Prefabs/Weapons/AI/" + name);
+    ASSERT_TRUE(found) << name;
+    const auto renderers = Instantiate(*found).GetAllBelow<MeshRenderer>();
+    EXPECT_TRUE(std::any_of(renderers.begin(), renderers.end(), [](const MeshRenderer* one) {
+      return one->mesh->VertexCount() > 0;
+    })) << name;
+    EXPECT_TRUE(renderers.front()->SharedMaterial()) << name;
+  }
+  for (const auto& [name, prop] : ModelBook::Shared().All("props").items())
+    EXPECT_TRUE(Instantiate(*Resources::Load<Template>("Props/" + name)).Get<MeshRenderer>()->mesh) << name;
 }
 
 }

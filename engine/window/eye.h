@@ -1,0 +1,15 @@
+// From where and how a picture is taken.
+#pragma once
+
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/picture/camera.h"
+
+struct Eye {
+  Vec3 place{0}, forward{kForward}, right{kRight}, up{kUp};
+  Vec2 reach{1};  // half the picture's width and height, one metre away
+  glm::mat4 toScreen{1};
+
+  static Eye Of(const Camera& camera);
+  static Eye At(Vec3 place, Quat turn, float fieldOfView, float aspect, float nearest, float farthest);
+};

@@ -1,0 +1,63 @@
+#include "engine/window/mesh_table.h"
+
+#include <cstring>
+
+namespace {
+
+constexpr std::size_t kSmallTable = 100'000;  // corners that are never worth forgetting
+
+std::uint32_t Packed(Color32 color) {
+  std::uint32_t packed = 0;
+  std::memcpy(&packed, &color, sizeof packed);
+  return packed;
+}
+
+}
+
+MeshTable::Place MeshTable::PlaceOf(const Mesh& mesh) {
+  Entry& entry = entries_[&mesh];
+  if (entry.version == mesh.Version()) return entry.place;
+  entry.version = mesh.Version();
+  const auto groups =
+      static_cast<int>((mesh.Triangles().size() + kCornersOfGroup - 1) / std::size_t{kCornersOfGroup});
+  if (groups != entry.place.count) {
+    entry.place = {static_cast<int>(corners_.size()) / kCornersOfGroup, groups};
+    corners_.resize(corners_.size() + static_cast<std::size_t>(groups * kCornersOfGroup));
+  }
+  Write(mesh, entry.place);
+  return entry.place;
+}
+
+void MeshTable::Write(const Mesh& mesh, Place place) {
+  const auto first = static_cast<std::size_t>(place.first * kCornersOfGroup);
+  const auto end = first + static_cast<std::size_t>(place.count * kCornersOfGroup);
+  std::size_t at = first;
+  for (const std::uint32_t vertex : mesh.Triangles()) {
+    const std::uint32_t bone = mesh.VertexBones().empty() ? 0 : mesh.VertexBones()[vertex];
+    corners_[at++] = {mesh.Vertices()[vertex], Packed(mesh.Colors()[vertex]), mesh.Normals()[vertex], bone};
+  }
+  while (at < end) corners_[at++] = {};
+  changedFrom_ = changedTo_ == 0 ? first : std::min(changedFrom_, first);
+  changedTo_ = std::max(changedTo_, end);
+}
+
+void MeshTable::BeginFrame() {
+  if (std::exchange(afresh_, false)) wanted_ = corners_.size();
+  if (corners_.size() < std::max(2 * wanted_, kSmallTable)) return;
+  corners_.clear();
+  entries_.clear();
+  changedFrom_ = changedTo_ = held_ = 0;
+  afresh_ = true;
+}
+
+void MeshTable::Use(int unit) {
+  if (corners_.size() > held_) {
+    corners_.reserve(corners_.size() * 2);
+    table_.buffer.Fill(corners_, GL_STATIC_DRAW);
+    held_ = corners_.size();
+  } else if (changedTo_ > 0) {
+    table_.buffer.Change(changedFrom_, std::span(corners_).subspan(changedFrom_, changedTo_ - changedFrom_));
+  }
+  changedFrom_ = changedTo_ = 0;
+  table_.Use(unit);
+}

@@ -1,0 +1,27 @@
+// What the sun sees: the depth of all solids around the eye.
+#pragma once
+
+#include "engine/picture/quality.h"
+#include "engine/window/eye.h"
+#include "engine/window/solids.h"
+
+class ShadowMap {
+ public:
+  ShadowMap();
+
+  // Leaves another framebuffer bound. Nothing is drawn without a sun or when the quality forbids it.
+  void Draw(Solids& solids, const Eye& eye, Vec3 sunDirection, bool wanted);
+  void Set(const GpuProgram& program, int unit) const;  // which is in use
+
+ private:
+  void MakeTexture(int side);
+  void Aim(const Eye& eye, Vec3 sunDirection, float distance);
+
+  GpuProgram program_;
+  GpuTexture texture_;
+  GpuFramebuffer target_;
+  glm::mat4 toShadow_{1};
+  float distance_ = 0, texel_ = 0, softness_ = 0;  // metres, metres, texels
+  float radius_ = 0;
+  Vec3 centre_{0};
+};

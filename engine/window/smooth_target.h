@@ -1,0 +1,27 @@
+// A picture in the making, with smooth edges: drawn into first, then copied to where it is wanted.
+#pragma once
+
+#include "engine/window/gpu.h"
+
+class SmoothTarget {
+ public:
+  void Begin(int width, int height);  // binds and clears it
+  // Copies it over a rectangle of a framebuffer, which stays bound. Another size costs one more copy.
+  void CopyTo(GLuint framebuffer, int x, int y, int width, int height);
+  const GpuTexture& Finish();  // as a texture; leaves another framebuffer bound
+
+ private:
+  void Make(int width, int height);
+
+  struct Buffers {
+    GLuint color = 0, depth = 0;
+    Buffers();
+    ~Buffers();
+    Buffers(const Buffers&) = delete;
+    Buffers& operator=(const Buffers&) = delete;
+  };
+  Buffers buffers_;
+  GpuFramebuffer drawn_, finished_;
+  GpuTexture texture_;
+  int width_ = 0, height_ = 0;
+};

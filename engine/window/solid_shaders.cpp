@@ -1,0 +1,262 @@
+#include "engine/window/solid_shaders.h"
+
+// The light of the sky, which surfaces mirror and fade into.
+const char* const solid_shaders::kAir = R"(
+uniform vec3 skyColor, horizonColor, groundColor, sunColor, sunDirection;  // the direction leads to the sun
+
+vec3 SkyAt(vec3 direction) {
+  float up = direction.y;
+  vec3 above = mix(horizonColor, skyColor, pow(clamp(up, 0, 1), 0.6));
+  return mix(above, groundColor, smoothstep(0.0, -0.25, up));
+}
+vec3 OnScreen(vec3 light) {
+  vec3 softened = light * (1 + light * 0.11) / (1 + light * 0.35);  // keeps bright places from burning out
+  return pow(max(softened * 1.2, 0), vec3(1 / 2.2));
+}
+)";
+
+const char* const solid_shaders::kVertex = R"(
+const int kCornersOfGroup = 36, kHead = 4;  // cells before an object's first bone
+
+uniform usamplerBuffer corners;
+uniform samplerBuffer objects;
+uniform mat4 toScreen;
+
+layout(location = 0) in vec2 group;  // which twelve triangles, and the object's first cell
+
+out vec3 place, normal, own;  // own: in the object's space, in metres
+out vec3 size;
+out vec4 color;
+flat out int object;
+
+void main() {
+  int corner = (int(group.x) * kCornersOfGroup + gl_VertexID) * 2;
+  uvec4 first = texelFetch(corners, corner), second = texelFetch(corners, corner + 1);
+  object = int(group.y);
+  int bone = object + kHead + int(second.w) * 3;
+  vec4 x = texelFetch(objects, bone), y = texelFetch(objects, bone + 1), z = texelFetch(objects, bone + 2);
+  vec4 point = vec4(uintBitsToFloat(first.xyz), 1);
+  place = vec3(dot(x, point), dot(y, point), dot(z, point));
+  vec3 scale2 = max(x.xyz * x.xyz + y.xyz * y.xyz + z.xyz * z.xyz, 1e-8);
+  vec3 turned = uintBitsToFloat(second.xyz) / scale2;
+  normal = vec3(dot(x.xyz, turned), dot(y.xyz, turned), dot(z.xyz, turned));
+  size = sqrt(scale2);
+  own = point.xyz * size;
+  color = vec4((uvec4(first.w) >> uvec4(0, 8, 16, 24)) & 255u) / 255.0;
+  gl_Position = toScreen * vec4(place, 1);
+}
+)";
+
+const char* const solid_shaders::kShadow = R"(
+void main() {}
+)";
+
+const char* const solid_shaders::kSurface = R"(
+uniform samplerBuffer objects;
+uniform sampler2DShadow shadows;
+uniform mat4 toShadow;
+uniform vec4 shadowReach;  // distance, texel in metres, softness in texels, whether there are shadows
+uniform vec3 eye, ambientSky, ambientGround;
+uniform vec4 fog;  // its colour and density
+uniform int lamps;  // the first cells of the objects' table hold two for each
+uniform float seconds;
+
+in vec3 place, normal, own, size;
+in vec4 color;
+flat in int object;
+out vec4 seen;
+
+float Chance(vec3 p) {
+  p = fract(p * 0.3183099 + vec3(0.71, 0.113, 0.419));
+  p *= 17.0;
+  return fract(p.x * p.y * p.z * (p.x + p.y + p.z));
+}
+float Cloud(vec3 p) {
+  vec3 cell = floor(p), at = fract(p);
+  at = at * at * (3 - 2 * at);
+  vec4 low = vec4(Chance(cell), Chance(cell + vec3(1, 0, 0)), Chance(cell + vec3(0, 1, 0)),
+                  Chance(cell + vec3(1, 1, 0)));
+  vec4 high = vec4(Chance(cell + vec3(0, 0, 1)), Chance(cell + vec3(1, 0, 1)), Chance(cell + vec3(0, 1, 1)),
+                   Chance(cell + vec3(1, 1, 1)));
+  vec4 mixed = mix(low, high, at.z);
+  vec2 row = mix(mixed.xz, mixed.yw, at.x);
+  return mix(row.x, row.y, at.y);
+}
+
+// The two directions along a face, so that a flat pattern fits each side.
+vec2 Flat(vec3 p, vec3 side) {
+  side = abs(side);
+  if (side.y > side.x && side.y > side.z) return p.xz;
+  return side.x > side.z ? p.zy : p.xy;
+}
+float Joint(float at, float width) {  // 1 on a line at each whole number
+  float away = abs(fract(at + 0.5) - 0.5), soft = fwidth(at);
+  return 1 - smoothstep(width, width + soft * 1.5, away);
+}
+
+// How light a surface of this kind is at a place, around 1.
+float Grain(int kind, vec3 p, vec3 side) {
+  if (kind == 0) return 1.0;
+  vec2 at = Flat(p, side);
+  if (kind == 1) {  // poured in sheets
+    float stain = Cloud(p * 0.7) * 0.14 + Cloud(p * 5) * 0.06;
+    return (0.92 + stain) * (1 - 0.16 * Joint(at.x / 3, 0.006) - 0.16 * Joint(at.y / 3, 0.006));
+  }
+  if (kind == 2) {  // planks
+    float plank = floor(at.x * 4);
+    return (0.84 + 0.26 * Chance(vec3(plank, 3, 7)) + 0.08 * Cloud(vec3(at.x * 30, at.y * 1.5, plank))) *
+           (1 - 0.35 * Joint(at.x * 4, 0.03));
+  }
+  if (kind == 3) {  // plates with seams
+    float plate = Chance(vec3(floor(at), 1));
+    return (0.95 + 0.1 * plate) * (1 - 0.22 * Joint(at.x, 0.012) - 0.22 * Joint(at.y, 0.012));
+  }
+  if (kind == 4) return 0.9 + 0.12 * Cloud(p * 0.9) + 0.1 * Cloud(p * 14);  // sand, soil
+  if (kind == 5) {  // bricks
+    float row = floor(at.y * 5);
+    float along = at.x * 2.2 + 0.5 * mod(row, 2);
+    float joint = max(Joint(at.y * 5, 0.05), Joint(along, 0.025));
+    return mix(0.88 + 0.24 * Chance(vec3(floor(along), row, 2)), 1.15, joint);
+  }
+  return 0.86 + 0.3 * Cloud(p * 2.2) * Cloud(p * 9);  // rust, moss
+}
+
+// The painted parts of a figure or gun may wear a skin of two colours. `ground` is the part's own colour.
+vec3 Painted(int skin, vec3 p, vec3 ground, vec3 first, vec3 second) {
+  float blot = Cloud(p * 9);
+  if (skin == 1) return blot > 0.6 ? first : Cloud(p * 13 + 7) > 0.58 ? second : ground;  // camouflage
+  if (skin == 2) {                                                                       // flames
+    float flame = fract(p.z * 2.2 + p.y) * 1.2 - Cloud(vec3(p.xy * 18, p.z * 5)) * 0.7;
+    return flame < 0.1 ? first : flame < 0.3 ? second : ground * 0.35;
+  }
+  if (skin == 3) {  // scales
+    vec2 at = vec2(p.x + p.z, p.y + p.z * 0.4) * 22;
+    at.x += 0.5 * mod(floor(at.y), 2);
+    return mix(first, second, smoothstep(0.25, 0.6, length(fract(at) - vec2(0.5, 0.9))));
+  }
+  if (skin == 4) {  // diamonds
+    vec2 at = vec2(p.z + p.x, p.y) * 9;
+    return mod(floor(at.x + at.y) + floor(at.x - at.y), 2) < 0.5 ? first : second;
+  }
+  if (skin == 5) return mix(first, second, step(0.62, Cloud(p * 5 + Cloud(p * 20))));  // splashes
+  if (skin == 6) return fract((p.z + p.y + p.x) * 7) < 0.5 ? first : second;           // stripes
+  return mix(first, second, smoothstep(0.35, 0.75, Cloud(p * 4)));                      // two tones
+}
+
+float Lit(vec3 side) {
+  if (shadowReach.w == 0) return 1.0;
+  float away = length(place - eye);
+  if (away > shadowReach.x) return 1.0;
+  vec3 from = place + side * shadowReach.y * 1.6;
+  vec3 at = (toShadow * vec4(from, 1)).xyz * 0.5 + 0.5;
+  if (any(lessThan(at, vec3(0))) || any(greaterThan(at, vec3(1)))) return 1.0;
+  vec2 texel = shadowReach.z / vec2(textureSize(shadows, 0));
+  float light = texture(shadows, at) * 2;
+  if (shadowReach.z > 0) {
+    light += texture(shadows, at + vec3(texel * vec2(0.9, 0.4), 0)) +
+             texture(shadows, at + vec3(texel * vec2(-0.4, 0.9), 0)) +
+             texture(shadows, at + vec3(texel * vec2(-0.9, -0.4), 0)) +
+             texture(shadows, at + vec3(texel * vec2(0.4, -0.9), 0));
+    light /= 6;
+  } else {
+    light /= 2;
+  }
+  return mix(light, 1, smoothstep(0.8, 1.0, away / shadowReach.x));
+}
+
+void main() {
+  vec4 tint = texelFetch(objects, object), first = texelFetch(objects, object + 1);
+  vec4 second = texelFetch(objects, object + 2), nature = texelFetch(objects, object + 3);
+  float smoothness = nature.x, metal = nature.y, burn = nature.z, glow = nature.w;
+  int grain = int(first.w), skin = int(second.w) & 63;
+  bool block = (int(second.w) & 64) != 0, water = (int(second.w) & 128) != 0;
+
+  vec3 side = normalize(gl_FrontFacing ? normal : -normal);
+  vec3 look = normalize(place - eye);
+  vec3 ground = pow(color.rgb, vec3(2.2));
+  bool painted = color.a > 0.25 && color.a < 0.75;
+  if (painted && skin > 0) ground = Painted(skin, own, ground, first.rgb, second.rgb);
+  ground *= tint.rgb * Grain(grain, block ? place : own, normal);
+  if (color.a < 0.25) ground = vec3(0.16, 0.005, 0.005), smoothness = 0.7, metal = 0;  // blood
+
+  if (block) {  // worn edges catch the light
+    vec3 inside = size / 2 - abs(own);
+    float edge = max(min(inside.x, inside.y), min(max(inside.x, inside.y), inside.z));
+    float away = length(place - eye);
+    ground *= 1 + 0.35 * (1 - smoothstep(0.012, 0.03, edge)) * (1 - smoothstep(15, 40, away));
+  }
+  if (burn > 0) {
+    float left = Cloud(own * 14) - burn * 1.1;
+    ground = mix(ground, vec3(0.015), smoothstep(0.05, -0.05, left));
+    glow += left > -0.06 && left < 0.03 ? 1.5 : 0;
+  }
+
+  float opacity = tint.a;
+  if (water) {
+    vec2 wave = vec2(Cloud(vec3(place.xz * 1.7, seconds * 0.6)), Cloud(vec3(place.zx * 1.7 + 9, seconds * 0.6)));
+    side = normalize(side + vec3(wave.x - 0.5, 0, wave.y - 0.5) * 0.3);
+  }
+
+  float towardsSun = max(dot(side, sunDirection), 0);
+  vec3 sun = sunColor * (towardsSun > 0 ? towardsSun * Lit(side) : 0);
+  vec3 light = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5) + sun;
+  for (int i = 0; i < lamps; ++i) {
+    vec4 lamp = texelFetch(objects, i * 2);
+    vec3 way = lamp.xyz - place;
+    float away = length(way), near = clamp(1 - away / lamp.w, 0, 1);
+    light += texelFetch(objects, i * 2 + 1).rgb * near * near * (0.25 + 0.75 * max(dot(side, way / away), 0));
+  }
+
+  vec3 mirrored = reflect(look, side);
+  float grazing = pow(1 - max(-dot(look, side), 0), 5);
+  float shine = mix(0.04, 1, grazing * smoothness) * smoothness;
+  vec3 glint = sun * pow(max(dot(mirrored, sunDirection), 0), mix(8, 160, smoothness)) * smoothness * 2;
+  vec3 mirror = SkyAt(mirrored) * (side.y * 0.3 + 0.7);
+  vec3 result = ground * light * (1 - 0.6 * metal) + mirror * shine +
+                metal * smoothness * ground * mirror * 1.1 + glint * mix(vec3(0.4), ground * 2, metal);
+  result += ground * glow * 2;
+  if (opacity < 1) opacity = max(opacity, max(shine, dot(glint, vec3(0.3))));
+
+  float mist = fog.w > 0 ? 1 - exp(-pow(length(place - eye) * fog.w, 1.4)) : 0;
+  result = mix(result, mix(fog.rgb, SkyAt(look), 0.35), mist);
+  seen = vec4(OnScreen(result) * opacity, opacity);
+}
+)";
+
+const char* const solid_shaders::kSkyVertex = R"(
+uniform vec3 forward, right, up;  // the last two as long as half the picture is wide and high
+out vec3 direction;
+void main() {
+  vec2 corner = vec2(gl_VertexID == 1 ? 3 : -1, gl_VertexID == 2 ? 3 : -1);
+  direction = forward + right * corner.x + up * corner.y;
+  gl_Position = vec4(corner, 1, 1);
+}
+)";
+
+const char* const solid_shaders::kSky = R"(
+uniform float seconds;
+in vec3 direction;
+out vec4 seen;
+
+float Chance(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
+float Cloud(vec2 p) {
+  vec2 cell = floor(p), at = fract(p);
+  at = at * at * (3 - 2 * at);
+  return mix(mix(Chance(cell), Chance(cell + vec2(1, 0)), at.x),
+             mix(Chance(cell + vec2(0, 1)), Chance(cell + vec2(1, 1)), at.x), at.y);
+}
+
+void main() {
+  vec3 look = normalize(direction);
+  vec3 light = SkyAt(look);
+  float towardsSun = max(dot(look, sunDirection), 0);
+  if (look.y > 0.01) {
+    vec2 at = look.xz / (look.y + 0.12) * 1.3 + seconds * 0.006;
+    float cover = Cloud(at) * 0.55 + Cloud(at * 2.3) * 0.28 + Cloud(at * 5.1) * 0.17;
+    vec3 cloud = mix(horizonColor, vec3(dot(horizonColor, vec3(0.4))) + sunColor * 0.5, 0.55);
+    light = mix(light, cloud, smoothstep(0.5, 0.8, cover) * smoothstep(0.02, 0.3, look.y) * 0.75);
+  }
+  light += sunColor * (pow(towardsSun, 900) * 6 + pow(towardsSun, 24) * 0.12);
+  seen = vec4(OnScreen(light), 1);
+}
+)";

@@ -1,0 +1,117 @@
+#include "engine/window/solids.h"
+
+#include "engine/window/weather.h"
+
+namespace {
+
+constexpr int kBlock = 64, kWater = 128;  // beside the number of the skin, as the shader reads them
+
+// A renderer's own value covers its material's.
+template <class T>
+const T* Find(const OrderedMap<std::string, T>& own, const OrderedMap<std::string, T>& shared,
+              std::string_view name) {
+  const T* found = own.Find(name);
+  return found ? found : shared.Find(name);
+}
+
+glm::mat4x3 PoseOf(const SceneObject& object) {
+  glm::mat4x3 pose;
+  pose[3] = object.ToWorld(Vec3(0));
+  for (int axis = 0; axis < 3; ++axis) {
+    Vec3 end{0};
+    end[axis] = 1;
+    pose[axis] = object.ToWorld(end) - pose[3];
+  }
+  return pose;
+}
+
+bool IsClear(const Material* material, float opacity) {
+  return opacity < 1 || (material && (material->shader == "Glass" || material->shader == "Water"));
+}
+
+}
+
+void Solids::Begin() {
+  cells_.clear();
+  solids_.clear();
+  groups_.clear();
+  lamps_ = 0;
+}
+
+void Solids::AddLamp(const Light& lamp) {
+  if (lamps_ == kMostLamps) return;
+  cells_.emplace_back(lamp.Owner().Position(), std::max(lamp.range, 0.01f));
+  cells_.emplace_back(LightOf(lamp.color) * lamp.intensity * 2.0f, 0);
+  ++lamps_;
+}
+
+void Solids::Add(const Renderer& renderer) {
+  const auto* skinned = dynamic_cast<const SkinnedRenderer*>(&renderer);
+  const auto* plain = skinned ? nullptr : dynamic_cast<const MeshRenderer*>(&renderer);
+  const Mesh* mesh = skinned ? skinned->SharedMesh().get() : plain ? plain->mesh.get() : nullptr;
+  if (!mesh || mesh->Triangles().empty()) return;
+
+  Solid solid;
+  solid.bounds = renderer.WorldBounds();
+  solid.layer = renderer.Owner().layer;
+  solid.firstCell = static_cast<int>(cells_.size());
+  solid.mesh = meshes_.PlaceOf(*mesh);
+  solid.shown = renderer.castsShadows != Renderer::Shadows::Only;
+  const auto& materials = renderer.SharedMaterials();
+  const Material* material = materials.empty() ? nullptr : materials.front().get();
+  Describe(material, renderer.values, mesh == Mesh::UnitBox().get());
+  solid.clear = IsClear(material, cells_[static_cast<std::size_t>(solid.firstCell)].w);
+  solid.castsShadow = renderer.castsShadows != Renderer::Shadows::Off && !solid.clear;
+
+  if (skinned && !mesh->Bones().empty()) {
+    for (std::size_t bone = 0; bone < mesh->Bones().size(); ++bone) AddPose(PoseOf(skinned->BoneOf(bone)));
+  } else {
+    AddPose(PoseOf(renderer.Owner()));
+  }
+  solids_.push_back(solid);
+}
+
+// Four cells, which the shader calls tint, first, second and nature.
+void Solids::Describe(const Material* material, const MaterialValues& own, bool block) {
+  static const MaterialValues none;
+  const MaterialValues& shared = material ? *material : none;
+  const auto color = [&](std::string_view name) {
+    const Color* found = Find(own.Colors(), shared.Colors(), name);
+    return found ? *found : Color::White;
+  };
+  const auto number = [&](std::string_view name) {
+    const float* found = Find(own.Floats(), shared.Floats(), name);
+    return found ? *found : 0.0f;
+  };
+  const Color tint = color("_Color");
+  const bool water = material && material->shader == "Water";
+  const float flags = static_cast<float>((block ? kBlock : 0) + (water ? kWater : 0));
+  cells_.emplace_back(LightOf(tint), tint.a);
+  cells_.emplace_back(LightOf(color("_SkinColor")), number("_Grain"));
+  cells_.emplace_back(LightOf(color("_SkinColor2")), number("_Skin") + flags);
+  cells_.emplace_back(number("_Smoothness"), number("_Metallic"), number("_Burn"), number("_Glow"));
+}
+
+void Solids::AddPose(const glm::mat4x3& pose) {
+  for (int row = 0; row < 3; ++row)
+    cells_.emplace_back(pose[0][row], pose[1][row], pose[2][row], pose[3][row]);
+}
+
+void Solids::Use() {
+  meshes_.Use(0);
+  objects_.buffer.Fill(cells_);
+  objects_.Use(1);
+}
+
+void Solids::Pick(const Solid& solid) {
+  for (int i = 0; i < solid.mesh.count; ++i)
+    groups_.push_back({static_cast<float>(solid.mesh.first + i), static_cast<float>(solid.firstCell)});
+}
+
+void Solids::DrawPicked() {
+  if (groups_.empty()) return;
+  groupBuffer_.Fill(groups_);
+  if (!std::exchange(shapeIsReady_, true)) shape_.Read(groupBuffer_, sizeof(Group), {{0, 2}}, true);
+  shape_.Draw(GL_TRIANGLES, MeshTable::kCornersOfGroup, static_cast<int>(groups_.size()));
+  groups_.clear();
+}

@@ -1,0 +1,146 @@
+#include "engine/window/sparks.h"
+
+#include "engine/window/weather.h"
+
+namespace {
+
+constexpr const char* kVertex = R"(
+uniform mat4 toScreen;
+uniform vec3 eye, right, up;
+layout(location = 0) in vec3 from;
+layout(location = 1) in vec3 to;
+layout(location = 2) in float width;
+layout(location = 3) in vec4 color;
+layout(location = 4) in float softness;
+out vec2 at;
+out vec4 light;
+out float blur;
+
+void main() {
+  vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2 - 1;
+  vec3 along = to - from, middle = (from + to) / 2;
+  vec3 across = cross(along, middle - eye);
+  bool dot = length(across) < 1e-6;
+  vec3 place = dot ? from + (right * corner.x + up * corner.y) * width / 2
+                   : middle + along / 2 * corner.y + normalize(across) * corner.x * width / 2;
+  at = dot ? corner : vec2(corner.x, 0);
+  light = color, blur = softness;
+  gl_Position = toScreen * vec4(place, 1);
+}
+)";
+
+constexpr const char* kFragment = R"(
+in vec2 at;
+in vec4 light;
+in float blur;
+out vec4 seen;
+void main() { seen = light * smoothstep(1.0, 1 - max(blur, 0.05), length(at)); }
+)";
+
+constexpr float kGravity = 9.81f;
+constexpr float kFadeIn = 0.1f, kFadeOut = 0.5f;  // shares of a particle's life
+
+// The same for the same number, in 0 to 1.
+float Chance(std::uint32_t number) {
+  number = (number ^ 61) ^ (number >> 16);
+  number *= 9;
+  number ^= number >> 4;
+  number *= 0x27d4eb2d;
+  return static_cast<float>((number ^ (number >> 15)) & 0xffffff) / 0xffffff;
+}
+
+}
+
+Sparks::Sparks() : program_(kVertex, kFragment) {
+  shape_.Read(buffer_, sizeof(Spark),
+              {{0, 3, GL_FLOAT, offsetof(Spark, from)},
+               {1, 3, GL_FLOAT, offsetof(Spark, to)},
+               {2, 1, GL_FLOAT, offsetof(Spark, width)},
+               {3, 4, GL_FLOAT, offsetof(Spark, color)},
+               {4, 1, GL_FLOAT, offsetof(Spark, softness)}},
+              true);
+}
+
+void Sparks::Begin() {
+  sparks_.clear();
+  sources_.clear();
+}
+
+void Sparks::Add(const Renderer& renderer) {
+  const std::size_t first = sparks_.size();
+  if (const auto* line = dynamic_cast<const Line*>(&renderer)) {
+    AddLine(*line);
+  } else if (dynamic_cast<const ParticleRenderer*>(&renderer)) {
+    const Particles* particles = renderer.Get<Particles>();
+    if (particles && renderer.Seen()) AddParticles(*particles, renderer);
+  }
+  if (sparks_.size() > first)
+    sources_.push_back({renderer.WorldBounds(), renderer.Owner().layer, first, sparks_.size() - first});
+}
+
+void Sparks::AddLine(const Line& line) {
+  const Vec3 light = Vec3(line.color.r, line.color.g, line.color.b) * line.color.a;
+  for (int i = 0; i + 1 < line.PointCount(); ++i)
+    sparks_.push_back({line.Point(i), line.Point(i + 1), line.width, {light, line.color.a}, 0.3f});
+}
+
+// Where a particle is follows from its number and its age alone, so nothing is kept between frames.
+void Sparks::AddParticles(const Particles& particles, const Renderer& renderer) {
+  const Particles::Look& look = particles.look;
+  const SceneObject& owner = particles.Owner();
+  const float age = particles.Age(), life = std::max(look.lifetime, 0.01f);
+  if (age <= 0 && look.atOnce == 0) return;
+  const Material* material = renderer.SharedMaterial().get();
+  const float glow = material ? Clamp01(material->GetFloat("_Glow")) : 0;
+  const auto seed = static_cast<std::uint32_t>(particles.Starts()) * 7919;
+
+  const auto add = [&](std::uint32_t number, float bornAt) {
+    const float own = age - bornAt;
+    if (own < 0 || own > life) return;
+    const auto chance = [&](std::uint32_t which) { return Chance(seed + number * 8 + which); };
+    const float share = own / life, away = look.spread * std::sqrt(chance(0));
+    const Vec3 start = (Vec3(chance(1), chance(2), chance(3)) - 0.5f) * look.area;
+    const Quat turn = AngleAxis(360 * chance(4), kForward) * AngleAxis(away, kRight);
+    const Vec3 speed = turn * kForward * look.speed * (0.7f + 0.6f * chance(5));
+    Vec3 place = owner.Position() + owner.Rotation() * (start + speed * own);
+    place.y -= kGravity * look.gravity * own * own / 2;
+    const float fading = std::min({1.0f, share / kFadeIn, (1 - share) / kFadeOut});
+    const float opacity = look.color.a * (look.atOnce > 0 ? std::min(1.0f, (1 - share) / kFadeOut) : fading);
+    const Vec3 light = Vec3(look.color.r, look.color.g, look.color.b) * opacity;
+    const float width = Lerp(look.size, look.sizeAtEnd, share) * (0.8f + 0.4f * chance(6));
+    sparks_.push_back({place, place, width, {light, opacity * (1 - glow)}, 0.9f});
+  };
+
+  const auto most = static_cast<std::uint32_t>(std::max(particles.maximum, 0));
+  for (std::uint32_t i = 0;
+       i < std::min<std::uint32_t>(most, static_cast<std::uint32_t>(std::max(look.atOnce, 0))); ++i)
+    add(i, 0);
+  if (!(look.perSecond > 0)) return;
+  const float emitted = look.loops ? age : std::min(age, look.duration);
+  const auto last = static_cast<std::uint32_t>(emitted * look.perSecond);
+  const auto alive = std::min(most, static_cast<std::uint32_t>(life * look.perSecond) + 1);
+  for (std::uint32_t i = last > alive ? last - alive : 0; i <= last; ++i)
+    add(i + 100'000, static_cast<float>(i) / look.perSecond);
+}
+
+void Sparks::Draw(const Camera& camera, const Eye& eye) {
+  const View view = camera.CurrentView();
+  order_.clear(), seen_.clear();
+  for (std::size_t i = 0; i < sources_.size(); ++i) {
+    if (camera.Sees(view, sources_[i].bounds, sources_[i].layer))
+      order_.emplace_back(-glm::dot(sources_[i].bounds.centre - eye.place, eye.forward), i);
+  }
+  if (order_.empty()) return;
+  std::sort(order_.begin(), order_.end());
+  for (const auto& [depth, source] : order_) {
+    const auto first = sparks_.begin() + static_cast<std::ptrdiff_t>(sources_[source].first);
+    seen_.insert(seen_.end(), first, first + static_cast<std::ptrdiff_t>(sources_[source].count));
+  }
+  buffer_.Fill(seen_);
+  program_.Use();
+  program_.Set("toScreen", eye.toScreen);
+  program_.Set("eye", eye.place);
+  program_.Set("right", eye.right);
+  program_.Set("up", eye.up);
+  shape_.Draw(GL_TRIANGLE_STRIP, 4, static_cast<int>(seen_.size()));
+}

@@ -1,0 +1,37 @@
+// Particles and lines: all of a picture in one draw call.
+#pragma once
+
+#include "engine/picture/effects.h"
+#include "engine/window/eye.h"
+#include "engine/window/gpu.h"
+
+class Sparks {
+ public:
+  Sparks();
+
+  void Begin();
+  void Add(const Renderer& renderer);  // what is neither particles nor a line is passed over
+  void Draw(const Camera& camera, const Eye& eye);
+
+ private:
+  struct Spark {  // a bar from one point to another; a dot when both are the same
+    Vec3 from{0}, to{0};
+    float width = 0;
+    Vec4 color{0};  // multiplied with its opacity; light that is added has none
+    float softness = 0;
+  };
+  struct Source {
+    Bounds bounds;
+    int layer = 0;
+    std::size_t first = 0, count = 0;  // of sparks_
+  };
+  void AddParticles(const Particles& particles, const Renderer& renderer);
+  void AddLine(const Line& line);
+
+  GpuProgram program_;
+  GpuBuffer buffer_;
+  GpuShape shape_;
+  std::vector<Spark> sparks_, seen_;
+  std::vector<Source> sources_;
+  std::vector<std::pair<float, std::size_t>> order_;
+};

@@ -1,0 +1,19 @@
+// The light in which a picture is taken. Colours are amounts of light.
+#pragma once
+
+#include "engine/window/gpu.h"
+
+struct Weather {
+  Vec3 sky{0}, horizon{0}, ground{0};    // what is seen above, around and below
+  Vec3 ambientSky{0}, ambientGround{0};  // what comes from there
+  Vec3 sun{0}, sunDirection{0, 1, 0};    // the direction leads to the sun
+  Vec3 fog{0};
+  float fogDensity = 0;
+
+  static Weather Now();     // of the scene
+  static Weather Studio();  // for portraits and previews
+
+  void Set(const GpuProgram& program) const;  // which is in use
+};
+
+Vec3 LightOf(const Color& color);
