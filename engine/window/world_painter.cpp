@@ -3,22 +3,21 @@
 #include "engine/picture/culling.h"
 #include "engine/picture/quality.h"
 #include "engine/time/time.h"
-#include "engine/window/eye.h"
-#include "engine/window/shadow_map.h"
-#include "engine/window/smooth_target.h"
+#include "engine/ui/canvas.h"
 #include "engine/window/solid_shaders.h"
-#include "engine/window/solids.h"
 #include "engine/window/sparks.h"
-#include "engine/window/weather.h"
+#include "engine/window/stage.h"
 
 namespace {
 
-constexpr int kShadowUnit = 2;
+constexpr float kPreviewHeight = 2;        // metres that a widget shows from its lower to its upper edge
+constexpr float kPreviewFieldOfView = 18;  // degrees
 
 class WorldPainter {
  public:
   WorldPainter();
   void Paint(Vec2 screen);
+  Stage& ModelStage() { return stage_; }
 
  private:
   void CollectLamps();
@@ -27,10 +26,11 @@ class WorldPainter {
   void PaintThrough(const Camera& camera, const Weather& weather, bool first);
   void PickSolids(const Camera& camera, const Eye& eye, bool clear);
 
-  GpuProgram surface_{solid_shaders::kVertex, std::string(solid_shaders::kAir) + solid_shaders::kSurface};
-  GpuProgram sky_{solid_shaders::kSkyVertex, std::string(solid_shaders::kAir) + solid_shaders::kSky};
+  Surfaces surfaces_;
+  Solids& solids_ = surfaces_.solids;
+  Stage stage_{surfaces_};
+  GpuProgram sky_;
   GpuShape wholeScreen_;
-  Solids solids_;
   Sparks sparks_;
   ShadowMap shadows_;
   SmoothTarget target_;
@@ -39,20 +39,16 @@ class WorldPainter {
   std::vector<std::pair<float, const Solid*>> order_;
 };
 
-WorldPainter::WorldPainter() {
-  glFrontFace(GL_CW);  // as seen from outside, since z grows away from the eye
-  surface_.Use();
-  surface_.Set("corners", 0);
-  surface_.Set("objects", 1);
-}
+WorldPainter::WorldPainter()
+    : sky_(solid_shaders::kSkyVertex, std::string(solid_shaders::kAir) + solid_shaders::kSky) {}
 
 void WorldPainter::Paint(Vec2 screen) {
+  solids_.BeginFrame();
   cameras_ = Camera::All();
   if (cameras_.empty()) return;
   std::stable_sort(cameras_.begin(), cameras_.end(),
                    [](const Camera* a, const Camera* b) { return a->order < b->order; });
   const Weather weather = Weather::Now();
-  solids_.BeginFrame();
   solids_.Begin();
   sparks_.Begin();
   CollectLamps();
@@ -84,10 +80,21 @@ void WorldPainter::CollectLamps() {
   for (const Light* lamp : lamps_) solids_.AddLamp(*lamp);
 }
 
+// What hangs below a canvas stands in its widget: see PaintModels. Neighbours mostly share their parent.
 void WorldPainter::CollectThings() {
-  Sight::Each([this](Renderer& renderer) {
-    solids_.Add(renderer);
-    sparks_.Add(renderer);
+  struct {
+    WorldPainter& painter;
+    const SceneObject* parent = nullptr;
+    bool inCanvas = false;
+  } search{*this};
+  Sight::Each([&search](Renderer& renderer) {
+    if (const SceneObject* parent = renderer.Owner().Parent(); parent != search.parent || !parent) {
+      search.parent = parent;
+      search.inCanvas = parent && parent->GetAbove<Canvas>();
+    }
+    if (search.inCanvas) return;
+    search.painter.solids_.Add(renderer);
+    search.painter.sparks_.Add(renderer);
   });
 }
 
@@ -121,13 +128,7 @@ void WorldPainter::PaintThrough(const Camera& camera, const Weather& weather, bo
   first ? PaintSky(weather, eye) : glClear(GL_DEPTH_BUFFER_BIT);
   glEnable(GL_DEPTH_TEST);
 
-  surface_.Use();
-  weather.Set(surface_);
-  shadows_.Set(surface_, kShadowUnit);
-  surface_.Set("toScreen", eye.toScreen);
-  surface_.Set("eye", eye.place);
-  surface_.Set("lamps", solids_.Lamps());
-  surface_.Set("seconds", static_cast<float>(Time::Now()));
+  surfaces_.Begin(weather, eye, &shadows_);
   PickSolids(camera, eye, false);
   solids_.DrawPicked();
 
@@ -155,7 +156,23 @@ void PaintWorld(Vec2 screen) {
   painter->Paint(screen);
 }
 
-bool HasModels(const SceneObject&) {
-  return false;
+Stage& WorldStage() {
+  return painter->ModelStage();
 }
-void PaintModels(const SceneObject&, const Rect&, const Rect&, float) {}
+
+bool HasModels(const SceneObject& widget) {
+  Stage& stage = WorldStage();
+  stage.Clear();
+  for (const SceneObject* child : widget.Children()) {
+    if (child->Active() && !child->Get<Widget>()) stage.Add(*child);
+  }
+  return !stage.Models().empty();
+}
+
+void PaintModels(const SceneObject& widget, const Rect& pixels, const Rect& clip, float opacity) {
+  if (!HasModels(widget) || pixels.height <= 0) return;
+  const float away = kPreviewHeight / 2 / std::tan(kPreviewFieldOfView * kPi / 360);
+  const Eye eye = Eye::At(widget.ToWorld(-kForward * away), widget.Rotation(), kPreviewFieldOfView,
+                          pixels.width / pixels.height, 0.5f, away + 20);
+  WorldStage().PaintOver(Screen::Size(), pixels, clip, eye, opacity);
+}

@@ -1,0 +1,101 @@
+#include "engine/window/stage.h"
+
+namespace {
+
+constexpr const char* kVertex = R"(
+out vec2 at;
+void main() {
+  at = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+  gl_Position = vec4(at * 2 - 1, 0, 1);
+}
+)";
+constexpr const char* kFragment = R"(
+uniform sampler2D picture;
+uniform vec4 upper, lower, frame;
+uniform vec2 size;
+uniform float opacity, upsideDown;
+in vec2 at;
+out vec4 seen;
+void main() {
+  vec2 place = vec2(at.x, mix(at.y, 1 - at.y, upsideDown));
+  vec4 shown = texture(picture, place);
+  float corner = size.y * 0.08, width = size.y * 0.025;
+  vec2 inside = size / 2 - abs(at - 0.5) * size;
+  float edge = min(min(inside.x, inside.y), corner - length(max(corner - inside, 0)));
+  float rounded = upper.a + frame.a > 0 ? clamp(edge, 0, 1) : 1;
+  seen = shown + mix(lower, upper, place.y) * (1 - shown.a);
+  if (frame.a > 0) seen = mix(frame, seen, smoothstep(width, width + 1.5, edge));
+  seen *= rounded * opacity;
+}
+)";
+
+}
+
+Stage::Stage(Surfaces& surfaces) : surfaces_(surfaces), composing_(kVertex, kFragment) {}
+
+void Stage::Add(const SceneObject& object) {
+  for (Component* component : object.Components()) {
+    const auto* renderer = dynamic_cast<const Renderer*>(component);
+    if (renderer && renderer->Enabled()) models_.push_back(renderer);
+  }
+  for (const SceneObject* child : object.Children()) {
+    if (child->ActiveSelf()) Add(*child);
+  }
+}
+
+const GpuTexture& Stage::Paint(const Eye& eye, int width, int height) {
+  Solids& solids = surfaces_.solids;
+  solids.Begin();
+  for (const Renderer* model : models_) solids.Add(*model);
+  solids.Use();
+  target_.Begin(width, height);
+  glEnable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  surfaces_.Begin(Weather::Studio(), eye, nullptr);
+  for (const bool clear : {false, true}) {
+    for (const Solid& solid : solids.All()) {
+      if (solid.clear == clear && solid.shown) solids.Pick(solid);
+    }
+    solids.DrawPicked();
+  }
+  return target_.Finish();
+}
+
+void Stage::Compose(const GpuTexture& picture, Vec2 size, const PortraitGround& ground, float opacity,
+                    bool upsideDown) {
+  glDisable(GL_DEPTH_TEST);
+  composing_.Use();
+  picture.Use(0);
+  composing_.Set("picture", 0);
+  composing_.Set("upper", ground.upper);
+  composing_.Set("lower", ground.lower);
+  composing_.Set("frame", ground.frame);
+  composing_.Set("size", size);
+  composing_.Set("opacity", opacity);
+  composing_.Set("upsideDown", upsideDown ? 1.0f : 0.0f);
+  whole_.Draw(GL_TRIANGLE_STRIP, 4);
+}
+
+void Stage::PaintInto(Atlas& atlas, const AtlasPlace& place, const Eye& eye, const PortraitGround& ground) {
+  const GpuTexture& picture = Paint(eye, place.width, place.height);
+  atlas.DrawInto(place);
+  glDisable(GL_BLEND);
+  Compose(picture, {place.width, place.height}, ground, 1, true);
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+}
+
+void Stage::PaintOver(Vec2 screen, const Rect& place, const Rect& clip, const Eye& eye, float opacity) {
+  const auto pixels = [](float length) { return static_cast<int>(std::lround(length)); };
+  const int width = pixels(place.width), height = pixels(place.height);
+  if (width <= 0 || height <= 0 || clip.width <= 0 || clip.height <= 0) return;
+  const GpuTexture& picture = Paint(eye, width, height);
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glViewport(pixels(place.x), pixels(place.y), width, height);
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(pixels(clip.x), pixels(clip.y), pixels(clip.width), pixels(clip.height));
+  Compose(picture, {width, height}, {}, opacity, false);
+  glDisable(GL_SCISSOR_TEST);
+  glViewport(0, 0, pixels(screen.x), pixels(screen.y));
+}

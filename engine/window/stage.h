@@ -1,0 +1,40 @@
+// Single models by themselves, as portraits and previews show them.
+#pragma once
+
+#include "engine/window/atlas.h"
+#include "engine/window/smooth_target.h"
+#include "engine/window/surfaces.h"
+
+// What lies behind and around a portrait. Colours are multiplied with their opacity.
+struct PortraitGround {
+  Vec4 upper{0}, lower{0}, frame{0};
+};
+
+class Stage {
+ public:
+  explicit Stage(Surfaces& surfaces);
+
+  // What stands on it, until the next Clear.
+  void Clear() { models_.clear(); }
+  void Add(
+      const SceneObject& object);  // all that it shows, though it may sleep; hidden children are left out
+  const std::vector<const Renderer*>& Models() const { return models_; }
+
+  void PaintInto(Atlas& atlas, const AtlasPlace& place, const Eye& eye, const PortraitGround& ground);
+  // Over the screen; both in pixels from the lower left corner.
+  void PaintOver(Vec2 screen, const Rect& place, const Rect& clip, const Eye& eye, float opacity);
+
+ private:
+  const GpuTexture& Paint(const Eye& eye, int width, int height);
+  void Compose(const GpuTexture& picture, Vec2 size, const PortraitGround& ground, float opacity,
+               bool upsideDown);
+
+  Surfaces& surfaces_;
+  SmoothTarget target_;
+  GpuProgram composing_;
+  GpuShape whole_;
+  std::vector<const Renderer*> models_;
+};
+
+// The one of the open window.
+Stage& WorldStage();

@@ -1,0 +1,17 @@
+// How solids are lit and drawn, for the world and for single models alike.
+#pragma once
+
+#include "engine/window/shadow_map.h"
+#include "engine/window/solids.h"
+#include "engine/window/weather.h"
+
+class Surfaces {
+ public:
+  Surfaces();
+  Solids solids;
+  // What is drawn next is seen like this; without a shadow map nothing is in the shade.
+  void Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows);
+
+ private:
+  GpuProgram program_;
+};
