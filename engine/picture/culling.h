@@ -30,7 +30,7 @@ class Sight {
  public:
   static void Add(Renderer& renderer);
   static void Remove(Renderer& renderer);
-  static void Look();  // in Phase::Culling
+  static void Look();                                           // in Phase::Culling
   static void Each(const std::function<void(Renderer&)>& use);  // all enabled renderers
 
  private:

@@ -2,28 +2,44 @@
 
 namespace {
 
-std::uint32_t NumberAt(std::string_view bytes, std::size_t place) {  // the lowest byte first
+// Of two or four bytes, the lowest first.
+int NumberAt(std::string_view bytes, std::size_t place, std::size_t size = 4) {
   std::uint32_t number = 0;
-  for (std::size_t i = 4; i-- > 0;) number = number << 8 | static_cast<std::uint8_t>(bytes[place + i]);
-  return number;
+  for (std::size_t i = size; i-- > 0;) number = number << 8 | static_cast<std::uint8_t>(bytes[place + i]);
+  return static_cast<int>(number);
 }
 
 }
 
-// After "RIFF", a size and "WAVE" come chunks, each with a name and a size. "fmt " tells the bytes of a
-// second.
-std::shared_ptr<AudioClip> AudioClip::FromWav(std::string_view bytes) {
-  constexpr std::size_t kHead = 12, kChunkHead = 8, kBytesPerSecond = 8;
-  if (bytes.size() < kHead || !bytes.starts_with("RIFF") || bytes.substr(8, 4) != "WAVE") return nullptr;
-  std::uint32_t bytesPerSecond = 0;
+// After "RIFF", a size and "WAVE" come chunks, each with a name and a size. "fmt " tells how the samples are
+// kept.
+std::optional<WavFile> ReadWav(std::string_view bytes) {
+  constexpr std::size_t kHead = 12, kChunkHead = 8, kFormatSize = 16;
+  if (bytes.size() < kHead || !bytes.starts_with("RIFF") || bytes.substr(8, 4) != "WAVE") return {};
+  WavFile file;
   for (std::size_t at = kHead; at + kChunkHead <= bytes.size();) {
     const std::string_view name = bytes.substr(at, 4);
-    const std::size_t size = std::min<std::size_t>(NumberAt(bytes, at + 4), bytes.size() - at - kChunkHead);
-    if (name == "fmt " && size >= 16) bytesPerSecond = NumberAt(bytes, at + kChunkHead + kBytesPerSecond);
-    if (name == "data" && bytesPerSecond > 0) {
-      return std::make_shared<AudioClip>(static_cast<float>(size) / static_cast<float>(bytesPerSecond), size);
+    const auto told = static_cast<std::uint32_t>(NumberAt(bytes, at + 4));
+    const std::string_view chunk = bytes.substr(at + kChunkHead, told);
+    if (name == "fmt " && chunk.size() >= kFormatSize) {
+      file.channels = NumberAt(chunk, 2, 2);
+      file.samplesPerSecond = NumberAt(chunk, 4);
+      file.bytesPerSecond = NumberAt(chunk, 8);
+      file.bitsPerSample = NumberAt(chunk, 14, 2);
     }
-    at += kChunkHead + size + size % 2;
+    if (name == "data" && file.bytesPerSecond > 0) {
+      file.samples = chunk;
+      return file;
+    }
+    at += kChunkHead + chunk.size() + chunk.size() % 2;
   }
-  return nullptr;
+  return {};
+}
+
+std::shared_ptr<AudioClip> AudioClip::FromWav(std::string_view bytes) {
+  const auto file = ReadWav(bytes);
+  if (!file) return nullptr;
+  const std::size_t size = file->samples.size();
+  return std::make_shared<AudioClip>(static_cast<float>(size) / static_cast<float>(file->bytesPerSecond),
+                                     size);
 }

@@ -45,14 +45,17 @@ Vec4 ReadColor(const std::string& text) {
   return Vec4(value >> 16 & 255, value >> 8 & 255, value & 255, 255) / 255.0f;
 }
 
-// A piece that shows another mesh or wears another material, or is shown alone.
+// Some pieces alone, the last of which may show another mesh or wear another material.
 void Change(SceneObject& model, const Json& look) {
-  const std::string child = look.value("child", std::string());
+  const Json named = look.value("child", Json::array());
+  const auto shown =
+      named.is_array() ? named.get<std::vector<std::string>>() : std::vector{named.get<std::string>()};
   for (SceneObject* piece : model.Children()) {
-    if (!child.empty() && piece->name != child && piece->GetBelow<Renderer>(true)) piece->SetActive(false);
+    const bool wanted = shown.empty() || std::find(shown.begin(), shown.end(), piece->name) != shown.end();
+    if (!wanted && piece->GetBelow<Renderer>(true)) piece->SetActive(false);
   }
   for (Renderer* renderer : model.GetAllBelow<Renderer>(true)) {
-    if (!child.empty() && renderer->Owner().name != child) continue;
+    if (!shown.empty() && renderer->Owner().name != shown.back()) continue;
     if (look.contains("material"))
       renderer->SetMaterial(Resources::Load<Material>(look["material"].get<std::string>()));
     auto* skinned = dynamic_cast<SkinnedRenderer*>(renderer);

@@ -1,5 +1,161 @@
 #include "engine/window/sound_device.h"
 
-void StartSoundDevice() {}
-void EndSoundDevice() {}
-void PlaySounds() {}
+#include <AL/al.h>
+#include <AL/alc.h>
+
+#include "engine/base/log.h"
+#include "engine/picture/camera.h"
+#include "engine/sound/sound.h"
+#include "engine/storage/files.h"
+
+namespace {
+
+constexpr int kMostAtOnce = 48;     // further ones are silent until another ends
+constexpr float kFullLoudness = 2;  // metres up to which a sound keeps its whole loudness
+constexpr float kFarthest = 90;     // metres beyond which it grows no fainter
+constexpr float kFallOff = 1.2f;
+
+// The device's z axis points towards the listener.
+std::array<float, 3> ForDevice(Vec3 v) {
+  return {v.x, v.y, -v.z};
+}
+
+class SoundDevice {
+ public:
+  SoundDevice();
+  ~SoundDevice();
+  bool IsOpen() const { return context_ != nullptr; }
+  void Play();
+
+ private:
+  struct Playing {
+    std::uint64_t number = 0;  // of the voice; 0: free
+    ALuint source = 0;
+    bool wanted = false;  // in this frame
+  };
+  Playing* Find(std::uint64_t number);
+  bool Begin(Playing& playing, const Voice& voice);
+  void Adjust(const Playing& playing, const Voice& voice);
+  void PlaceListener();
+  ALuint BufferOf(const std::shared_ptr<AudioClip>& clip);
+
+  ALCdevice* device_ = nullptr;
+  ALCcontext* context_ = nullptr;
+  std::array<Playing, kMostAtOnce> playing_;
+  std::unordered_map<std::shared_ptr<AudioClip>, ALuint> buffers_;  // 0 for one that can't be played
+};
+
+SoundDevice::SoundDevice() : device_(alcOpenDevice(nullptr)) {
+  context_ = device_ ? alcCreateContext(device_, nullptr) : nullptr;
+  if (!context_) {
+    Log::Write("There is no sound device: the game goes on in silence.");
+    return;
+  }
+  alcMakeContextCurrent(context_);
+  alDistanceModel(AL_INVERSE_DISTANCE_CLAMPED);
+  for (Playing& playing : playing_) alGenSources(1, &playing.source);
+}
+
+SoundDevice::~SoundDevice() {
+  if (context_) {
+    for (const Playing& playing : playing_) alDeleteSources(1, &playing.source);
+    for (const auto& [clip, buffer] : buffers_) alDeleteBuffers(1, &buffer);
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context_);
+  }
+  if (device_) alcCloseDevice(device_);
+}
+
+SoundDevice::Playing* SoundDevice::Find(std::uint64_t number) {
+  const auto found = std::find_if(playing_.begin(), playing_.end(),
+                                  [&](const Playing& playing) { return playing.number == number; });
+  return found == playing_.end() ? nullptr : &*found;
+}
+
+void SoundDevice::Play() {
+  PlaceListener();
+  for (Playing& playing : playing_) playing.wanted = false;
+  for (const Voice& voice : Sound::Voices()) {
+    Playing* playing = Find(voice.number);
+    if (!playing) {
+      playing = Find(0);
+      if (!playing || !Begin(*playing, voice)) continue;
+    }
+    playing->wanted = true;
+    Adjust(*playing, voice);
+  }
+  for (Playing& playing : playing_) {
+    if (playing.number == 0 || playing.wanted) continue;
+    alSourceStop(playing.source);
+    alSourcei(playing.source, AL_BUFFER, 0);
+    playing.number = 0;
+  }
+}
+
+bool SoundDevice::Begin(Playing& playing, const Voice& voice) {
+  const ALuint buffer = BufferOf(voice.clip);
+  if (!buffer) return false;
+  playing.number = voice.number;
+  alSourcei(playing.source, AL_BUFFER, static_cast<ALint>(buffer));
+  alSourcef(playing.source, AL_SEC_OFFSET, static_cast<float>(voice.position));
+  Adjust(playing, voice);
+  alSourcePlay(playing.source);
+  return true;
+}
+
+void SoundDevice::Adjust(const Playing& playing, const Voice& voice) {
+  const AudioSource* source = voice.source.Get();
+  const bool spatial = !source || source->spatial;
+  const Vec3 place = !spatial ? Vec3(0) : source ? source->Owner().Position() : voice.place;
+  alSourcef(playing.source, AL_GAIN, Sound::Loudness(voice));
+  alSourcef(playing.source, AL_PITCH, source ? std::max(source->pitch, 0.01f) : 1);
+  alSourcei(playing.source, AL_LOOPING, source && source->loop && !voice.once);
+  alSourcei(playing.source, AL_SOURCE_RELATIVE, !spatial);
+  alSourcefv(playing.source, AL_POSITION, ForDevice(place).data());
+  alSourcef(playing.source, AL_REFERENCE_DISTANCE, kFullLoudness);
+  alSourcef(playing.source, AL_MAX_DISTANCE, kFarthest);
+  alSourcef(playing.source, AL_ROLLOFF_FACTOR, spatial ? kFallOff : 0);
+}
+
+void SoundDevice::PlaceListener() {
+  const Camera* camera = Camera::Main();
+  if (!camera && !Camera::All().empty()) camera = Camera::All().front();
+  if (!camera) return;
+  const SceneObject& ears = camera->Owner();
+  const auto forward = ForDevice(ears.Forward()), up = ForDevice(ears.Up());
+  const float facing[] = {forward[0], forward[1], forward[2], up[0], up[1], up[2]};
+  alListenerfv(AL_POSITION, ForDevice(ears.Position()).data());
+  alListenerfv(AL_ORIENTATION, facing);
+}
+
+ALuint SoundDevice::BufferOf(const std::shared_ptr<AudioClip>& clip) {
+  const auto [entry, isNew] = buffers_.try_emplace(clip, 0);
+  if (!isNew) return entry->second;
+  const auto bytes = Files::Read(Files::ContentFolder() / (clip->Path() + ".wav"));
+  const auto wav = bytes ? ReadWav(*bytes) : std::nullopt;
+  if (!wav || wav->channels > 2 || (wav->bitsPerSample != 8 && wav->bitsPerSample != 16)) {
+    Log::Warning("This sound can't be played: " + clip->Path());
+    return 0;
+  }
+  const bool stereo = wav->channels == 2;
+  const ALenum format = wav->bitsPerSample == 8 ? (stereo ? AL_FORMAT_STEREO8 : AL_FORMAT_MONO8)
+                                                : (stereo ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16);
+  alGenBuffers(1, &entry->second);
+  alBufferData(entry->second, format, wav->samples.data(), static_cast<ALsizei>(wav->samples.size()),
+               wav->samplesPerSecond);
+  return entry->second;
+}
+
+std::unique_ptr<SoundDevice> device;
+
+}
+
+void StartSoundDevice() {
+  device = std::make_unique<SoundDevice>();
+}
+void EndSoundDevice() {
+  device.reset();
+}
+void PlaySounds() {
+  if (device && device->IsOpen()) device->Play();
+}

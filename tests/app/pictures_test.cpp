@@ -1,0 +1,68 @@
+// The pictures that the economy names are drawn: content/pictures.json has them all.
+#include "content/content.h"
+#include "content/economy/economy.h"
+#include "engine/scene/template.h"
+#include "engine/storage/files.h"
+#include "engine/storage/picture.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+// The names in all members "PreviewIcon" and "UniverseIcon", however deep.
+void Collect(const Json& in, std::set<std::string>& names) {
+  if (!in.is_structured()) return;
+  for (const auto& [member, value] : in.items()) {
+    if ((member == "PreviewIcon" || member == "UniverseIcon") && value.is_string()) {
+      names.insert(value.get<std::string>());
+    } else {
+      Collect(value, names);
+    }
+  }
+}
+
+std::set<std::string> NamedByTheEconomy() {
+  const EconomyContent content = ReadEconomy();
+  std::set<std::string> names;
+  for (const CatalogItem& item : content.backend.items)
+    if (!item.CustomData.empty()) Collect(Json::parse(item.CustomData, nullptr, false), names);
+  Collect(Json(content.characters), names);
+  for (const std::string& universe : content.characters.LockedUniverses) names.insert(universe);
+  names.erase("");
+  return names;
+}
+
+std::string FolderOf(const std::string& name) {
+  return name.starts_with("image_killsign") ? "Textures/GUI/Images_Killsigns/" : "Textures/GUI/Images_Items/";
+}
+
+TEST(PicturesTest, EveryOneThatTheEconomyNamesIsThere) {
+  Resources::AddFileKinds();
+  std::string missing;
+  const auto names = NamedByTheEconomy();
+  for (const std::string& name : names) {
+    if (!Resources::Load<Sprite>(FolderOf(name) + name)) missing += name + "\n";
+  }
+  EXPECT_EQ(missing, "");
+  EXPECT_GT(names.size(), 100u);
+}
+
+class ModelsOfPicturesTest : public WorldTest {};
+
+TEST_F(ModelsOfPicturesTest, AllExist) {
+  RegisterContent();
+  const Json pictures = Json::parse(*Files::Read(Files::ContentFolder() / "pictures.json"));
+  const auto check = [](const std::string& name, const Json& look) {
+    EXPECT_TRUE(Resources::Load<Template>(look.at("model").get<std::string>())) << name;
+    if (look.contains("mesh")) EXPECT_TRUE(Resources::LoadAny(look["mesh"].get<std::string>())) << name;
+    if (look.contains("material"))
+      EXPECT_TRUE(Resources::LoadAny(look["material"].get<std::string>())) << name;
+  };
+  for (const auto& [name, look] : pictures.items()) {
+    if (look.contains("outline")) continue;
+    check(name, look);
+    const Json others = look.value("with", Json::array());
+    for (const Json& other : others) check(name, other);
+  }
+}
+
+}
