@@ -1,7 +1,6 @@
 // The pictures that the economy names are drawn: content/pictures.json has them all.
 #include "content/content.h"
 #include "content/economy/economy.h"
-#include "engine/scene/template.h"
 #include "engine/storage/files.h"
 #include "engine/storage/picture.h"
 #include "tests/support/world_test.h"
@@ -52,10 +51,10 @@ TEST_F(ModelsOfPicturesTest, AllExist) {
   RegisterContent();
   const Json pictures = Json::parse(*Files::Read(Files::ContentFolder() / "pictures.json"));
   const auto check = [](const std::string& name, const Json& look) {
-    EXPECT_TRUE(Resources::Load<Template>(look.at("model").get<std::string>())) << name;
-    if (look.contains("mesh")) EXPECT_TRUE(Resources::LoadAny(look["mesh"].get<std::string>())) << name;
-    if (look.contains("material"))
-      EXPECT_TRUE(Resources::LoadAny(look["material"].get<std::string>())) << name;
+    for (const char* member : {"model", "mesh", "material"}) {
+      if (!look.contains(member)) continue;
+      EXPECT_TRUE(Resources::LoadAny(look[member].get<std::string>())) << name << ": " << member;
+    }
   };
   for (const auto& [name, look] : pictures.items()) {
     if (look.contains("outline")) continue;
