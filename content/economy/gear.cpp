@@ -13,20 +13,18 @@ std::string UniverseWord(const std::string& universe) {
   return words.Get(universe);
 }
 
-// A share of the base value; whole numbers stay whole.
-Json Share(const Json& base, double percent) {
-  const double value = base.get<double>() * percent / 100;
-  return base.is_number_float() ? Json(std::round(value * 1000) / 1000) : Json(std::lround(value));
-}
-
-// Each level names its whole gain in percent of the base values; rare things cost more.
-Json UpgradesOf(const Json& item, const Json& levels) {
+// Each level names its whole gain in percent of the base values; rare things cost more. The record of a level
+// tells which values are whole numbers.
+Json UpgradesOf(const Json& item, const Json& levels, const Json& record) {
   Json upgrades = Json::array();
   for (Json level : levels) {
     const Json gains = level.at("Percent");
     level.erase("Percent");
     for (const auto& [stat, percent] : gains.items()) {
-      if (item.value(stat, 0.0) > 0) level[stat] = Share(item[stat], percent);
+      const double base = item.value(stat, 0.0), gain = base * percent.get<double>() / 100;
+      if (base <= 0) continue;
+      level[stat] =
+          record.at(stat).is_number_float() ? Json(std::round(gain * 1000) / 1000) : Json(std::lround(gain));
     }
     level["UpgradeNowPrice"] = level.at("UpgradeNowPrice").get<int>() * (1 + item.value("Rarity", 0));
     upgrades.push_back(std::move(level));
@@ -80,7 +78,7 @@ void AddWeapon(ItemShelf& shelf, Json weapon, const Json& levels, Skins& skins) 
   weapon["Tags"] = {"Weapon", universe};
   if (weapon.value("Visible", true)) {
     weapon["Skins"] = skins.For(universe + "::WeaponSkin::" + gun + "::", {universe, gun});
-    weapon["Upgrade"] = UpgradesOf(weapon, levels);
+    weapon["Upgrade"] = UpgradesOf(weapon, levels, GunUpgradeSettings());
   }
   shelf.Add(id, std::move(weapon));
 }
@@ -109,7 +107,7 @@ void AddArmour(ItemShelf& shelf, const std::string& id, Json piece, const Json& 
   if (piece.value("Visible", true)) {
     const std::string skinSlot = words.at(1) == "BodyArmor" ? "BodySkin" : "LegsSkin";
     piece["Skins"] = skins.For(words.at(0) + "::" + skinSlot + "::" + words.at(2) + "::", {"Armour"});
-    piece["Upgrade"] = UpgradesOf(piece, levels);
+    piece["Upgrade"] = UpgradesOf(piece, levels, BodyPartItem::BodyPartItemUpgrade());
   }
   shelf.Add(id, std::move(piece));
 }

@@ -250,6 +250,20 @@ TEST_F(EconomyTest, SkinBannersSellSkinsOfTheWeaponAtTheirPlace) {
   EXPECT_EQ(skins, std::vector<std::string>{"Kestrun::WeaponSkin::GunID2::RedDragon"});
 }
 
+TEST_F(EconomyTest, EveryUpgradeIsWorthItsPrice) {
+  for (const CatalogItem& item : shipped.backend.items) {
+    if (item.ItemClass != "Weapon") continue;
+    const auto gun = Json::parse(item.CustomData).get<GunInitSettings>();
+    GunUpgradeSettings last;
+    for (const GunUpgradeSettings& level : gun.Upgrade) {
+      EXPECT_GT(level.Damage, last.Damage) << item.ItemId;
+      EXPECT_LE(level.ReloadTime, last.ReloadTime) << item.ItemId;
+      last = level;
+    }
+    EXPECT_GT(gun.ReloadTime + last.ReloadTime, gun.ReloadTime / 2) << item.ItemId;
+  }
+}
+
 TEST_F(EconomyTest, WhatIsLeftOutLeavesNoTraceInOffers) {
   Economy economy = shipped.backend;
   LeaveOut({{"kestrun_pistols_001", "is faulty"}}, economy);
