@@ -28,6 +28,7 @@ constexpr const char* kUsage =
     "  --server ADDRESS   plays with others at host:port instead of alone\n"
     "  --size WxH         the window's size, 1280x720 by default\n"
     "  --headless         runs without window and sound\n"
+    "  --developer        opens the console and lets it hand out currency\n"
     "  --show NAME        opens this scene, menu page or level instead of the first scene\n"
     "  --screenshot FILE  saves the picture as a PNG file and ends the game\n"
     "  --after SECONDS    when the picture is taken, 1 by default\n";
@@ -37,7 +38,7 @@ struct Options {
   double seconds = std::numeric_limits<double>::infinity();
   std::string server;
   Vec2 size{1280, 720};
-  bool headless = false;
+  bool headless = false, developer = false;
   std::string show;
   std::filesystem::path screenshot;
   double after = 1;
@@ -66,6 +67,7 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
       {"--server", text(options.server)},
       {"--size", [&](const std::string& value) { return ReadSize(value, options.size); }},
       {"--headless", [&](const std::string&) { return options.headless = true; }, true},
+      {"--developer", [&](const std::string&) { return options.developer = true; }, true},
       {"--show", text(options.show)},
       {"--screenshot", text(options.screenshot)},
       {"--after", seconds(options.after)},
@@ -123,7 +125,8 @@ int main(int count, char** arguments) {
   Resources::AddFileKinds();
   StartWorld();
   try {
-    const TicketCheck check = StartServices(options->server, options->playerFolder / "services");
+    const TicketCheck check =
+        StartServices({options->server, options->playerFolder / "services", options->developer});
     if (!StartRooms(options->server, check)) {
       Log::Error("The server's address must look like host:port: " + options->server);
       return 2;

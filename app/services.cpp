@@ -14,8 +14,11 @@
 
 namespace {
 
-void StartDevice() {
+void StartDevice(bool developer) {
   Device::ReadMachine();
+  DeviceFacts facts = Device::Facts();
+  facts.debugBuild = developer;
+  Device::SetFacts(std::move(facts));
   Device::SetOpener(Device::OpenOnDesktop);
   RemoteSettings::Update();
 }
@@ -49,8 +52,8 @@ void FillStore(const Economy& economy) {
   Store::SetOffers(std::move(offers));
 }
 
-TicketCheck HostServices(const EconomyContent& economy, const std::filesystem::path& folder) {
-  static ServiceHost host(folder, economy, {.developer = Device::Facts().debugBuild});
+TicketCheck HostServices(const EconomyContent& economy, const ServiceOptions& options) {
+  static ServiceHost host(options.folder, economy, {.developer = options.developer});
   Http::Mount(Addresses::Tournaments(),
               [](const HttpRequest& request) { return host.AnswerTournaments(request); });
   BackendClient::SetShared(std::make_unique<BackendClient>(host.Backend()));
@@ -67,16 +70,16 @@ void UseServer(const std::string& address) {
 
 }
 
-TicketCheck StartServices(const std::string& serverAddress, const std::filesystem::path& folder) {
+TicketCheck StartServices(const ServiceOptions& options) {
   const EconomyContent economy = LoadEconomy();
-  StartDevice();
+  StartDevice(options.developer);
   FillStore(economy.backend);
-  MountLocalAddresses(serverAddress.empty());
+  MountLocalAddresses(options.server.empty());
   TicketCheck check;
-  if (serverAddress.empty()) {
-    check = HostServices(economy, folder);
+  if (options.server.empty()) {
+    check = HostServices(economy, options);
   } else {
-    UseServer(serverAddress);
+    UseServer(options.server);
   }
   BackendClient::Shared().SetCountry(Device::Facts().country);
   return check;

@@ -8,7 +8,12 @@
 
 #include "services/rooms/server.h"
 
-// Hosts them in this process, with their data in the folder, or uses those at the server's address
-// ("http://host:port" or "host:port"). Gives the check of the rooms' tickets, which only a hosted backend can
-// do. Throws std::runtime_error when the economy can't be used.
-TicketCheck StartServices(const std::string& serverAddress, const std::filesystem::path& folder);
+struct ServiceOptions {
+  std::string server;            // "http://host:port" or "host:port"; empty: they are hosted in this process,
+  std::filesystem::path folder;  // with their data here
+  bool developer = false;        // opens the console and lets it hand out currency
+};
+
+// Gives the check of the rooms' tickets, which only a hosted backend can do. Throws std::runtime_error when
+// the economy can't be used.
+TicketCheck StartServices(const ServiceOptions& options);

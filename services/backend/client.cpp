@@ -8,6 +8,7 @@
 #include "engine/scene/frame.h"
 #include "engine/storage/settings.h"
 #include "services/backend/server.h"
+#include "services/social/social_network.h"
 
 namespace {
 
@@ -19,6 +20,11 @@ std::string Installation() {
   constexpr const char* key = "installation";
   if (!Settings::Has(key)) Settings::SetText(key, Random::Shared().Guid());
   return Settings::GetText(key);
+}
+
+// Friends see each other's names of the social network.
+std::string SocialNameFor(const Identity& identity) {
+  return identity.kind == IdentityKind::SocialNetwork ? SocialNetwork::UserName() : std::string();
 }
 
 BackendError NoAnswer(std::string why) {
@@ -180,11 +186,9 @@ bool BackendClient::SignedIn() const {
 }
 
 void BackendClient::Login(const Identity& identity, bool create, Then<LoginAnswer> then, Else otherwise) {
-  const Json arguments{{"identity", identity},
-                       {"create", create},
-                       {"title", state_->title},
-                       {"installation", Installation()},
-                       {"country", state_->country}};
+  const Json arguments{{"identity", identity},       {"create", create},
+                       {"title", state_->title},     {"installation", Installation()},
+                       {"country", state_->country}, {"socialName", SocialNameFor(identity)}};
   state_->Ask<LoginAnswer>(
       "Login", arguments,
       [state = state_.get(), then = std::move(then)](const LoginAnswer& answer) {
@@ -196,8 +200,9 @@ void BackendClient::Login(const Identity& identity, bool create, Then<LoginAnswe
 }
 
 void BackendClient::Link(const Identity& identity, bool force, Then<Done> then, Else otherwise) {
-  state_->Ask<Done>("Link", {{"identity", identity}, {"force", force}}, std::move(then),
-                    std::move(otherwise));
+  state_->Ask<Done>("Link",
+                    {{"identity", identity}, {"force", force}, {"socialName", SocialNameFor(identity)}},
+                    std::move(then), std::move(otherwise));
 }
 void BackendClient::Unlink(IdentityKind kind, Then<Done> then, Else otherwise) {
   state_->Ask<Done>("Unlink", {{"kind", kind}}, std::move(then), std::move(otherwise));

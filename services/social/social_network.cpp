@@ -80,8 +80,7 @@ bool MayPost() {
 
 SocialResult AnswerGraph(std::string_view path, Method method) {
   path = path.substr(0, path.find('?'));
-  if (method == Method::Get && path == "me")
-    return Answered({{"id", token->userId}, {"name", Settings::GetText(kName)}});
+  if (method == Method::Get && path == "me") return Answered({{"id", token->userId}, {"name", UserName()}});
   if (method == Method::Get && path == "me/friends") return Answered({{"data", Friends()}});
   if (method == Method::Get && path == "me/likes") return Answered({{"data", Json::array()}});
   if (method == Method::Post && path == "me/photos")
@@ -131,7 +130,7 @@ void SocialNetwork::LogIn(const std::vector<std::string>& permissions, Answer th
     Enter(name, permissions);
     return Answered({{"user_id", token->userId}, {"permissions", permissions}});  // the token stays inside
   };
-  if (token) return Reply(std::move(then), enter(Settings::GetText(kName)));
+  if (token) return Reply(std::move(then), enter(UserName()));
   PanelContent content{"Social network", "Which name do you go by?", {"Log in", "Cancel"}};
   content.input = "";
   Panel::Show(content, [enter, then = std::move(then)](int button, const std::string& typed) {
@@ -146,6 +145,9 @@ void SocialNetwork::LogOut() {
 }
 bool SocialNetwork::LoggedIn() {
   return token.has_value();
+}
+std::string SocialNetwork::UserName() {
+  return token ? Settings::GetText(kName) : std::string();
 }
 const SocialToken* SocialNetwork::Token() {
   return token ? &*token : nullptr;

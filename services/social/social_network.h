@@ -28,6 +28,7 @@ void LogIn(const std::vector<std::string>& permissions, Answer then);
 void LogOut();
 bool LoggedIn();
 const SocialToken* Token();  // none while logged out
+std::string UserName();      // empty then
 
 struct AppRequest {
   std::string message, title, data = {};

@@ -12,6 +12,7 @@
 #include "services/addresses.h"
 #include "services/backend/client.h"
 #include "services/panels/panel.h"
+#include "services/social/social_network.h"
 #include "services/store/store.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
@@ -99,6 +100,23 @@ TEST_F(ServicesTest, AnAccountLivesOverHttp) {
   server.Stop();
   Ask<DateTime>([&](auto then, auto otherwise) { client.ServerTime(then, otherwise); });
   EXPECT_EQ(lastError, BackendError::kNoAnswer);
+}
+
+TEST_F(ServicesTest, FriendsSeeTheNameOfTheSocialNetwork) {
+  BackendClient client(host.Backend());
+  SocialNetwork::Initialize({}, {});
+  Play(0.1f);
+  SocialNetwork::LogIn({}, {});
+  Play(0.1f);
+  Type(Panel::Top()->input, "Ann Other");
+  Tap(Panel::Top()->buttons[0]);
+  Ask<LoginAnswer>([&](auto then, auto otherwise) {
+    client.Login({IdentityKind::SocialNetwork, SocialNetwork::Token()->text, {}}, true, then, otherwise);
+  });
+  const auto account =
+      Ask<AccountInfo>([&](auto then, auto otherwise) { client.GetAccountInfo(then, otherwise); });
+  ASSERT_TRUE(account.social);
+  EXPECT_EQ(account.social->fullName, "Ann Other");
 }
 
 TEST_F(ServicesTest, TheDoorsRefuseWhatIsNoRequestAndWhoAsksTooMuch) {
