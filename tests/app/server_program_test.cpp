@@ -10,6 +10,8 @@
 
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "engine/scene/frame.h"
+#include "services/backend/client.h"
 #include "services/rooms/enet_link.h"
 
 namespace {
@@ -71,6 +73,23 @@ TEST(ServerProgram, TellsItsPlayersWhenItEnds) {
   EXPECT_EQ(server.End(), 0);
   ASSERT_TRUE(waitFor(ClientLink::State::Closed));
   EXPECT_EQ(link->ClosedFor(), Cause::ServiceEnded);
+}
+
+TEST(ServerProgram, AnswersTheBackendOnTheSamePortNumber) {
+  ServerProgram server;
+  const int port = server.Port();
+  ASSERT_GT(port, 0);
+  BackendClient client("http://127.0.0.1:" + std::to_string(port));
+  std::optional<DateTime> time;
+  std::string failure;
+  client.ServerTime([&](const DateTime& answer) { time = answer; },
+                    [&](const BackendError& error) { failure = error.Text(); });
+  for (int tries = 0; tries < 2000 && !time && failure.empty(); ++tries) {
+    Frame::Run(0.005f);
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  }
+  ASSERT_TRUE(time) << failure;
+  EXPECT_LT(std::abs((*time - Clock::Shared().Utc()).TotalSeconds()), 60);
 }
 
 }
