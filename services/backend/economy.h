@@ -15,6 +15,7 @@ struct EconomyRules {
     FIELDS(DailyReward, GD, CS, items)
   };
   std::string catalogVersion = "Alpha_13";
+  std::string productPrefix;                   // how the ids of what is sold for real money begin
   OrderedMap<std::string, int> startBalances;  // GD first
   int trialMinutes = 60;
   int renamePrice = 0;  // Golds, from the second change on
@@ -28,8 +29,8 @@ struct EconomyRules {
   std::vector<DailyReward> dailyRewards;       // [0] for day 1; begins anew after the last
   int highestScore = 0, highestKills = 0, highestDeaths = 0,
       highestRating = 0;  // one match's figures are cut to these
-  FIELDS(EconomyRules, catalogVersion, startBalances, trialMinutes, renamePrice, awardBoxPrice, awardBoxes,
-         freeCredits, freeCreditsHours, freeCrateHours, dailyBonusHours, duplicatePrizeGolds,
+  FIELDS(EconomyRules, catalogVersion, productPrefix, startBalances, trialMinutes, renamePrice, awardBoxPrice,
+         awardBoxes, freeCredits, freeCreditsHours, freeCrateHours, dailyBonusHours, duplicatePrizeGolds,
          rewardsAfterMatch, rewardsAfterTournamentMatch, rewardsAfterMonsterMatch, highestReward,
          levelRewards, dailyRewards, highestScore, highestKills, highestDeaths, highestRating)
 };

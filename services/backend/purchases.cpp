@@ -33,6 +33,9 @@ Json Consume(Call& call) {
 // The same player's repeat succeeds again, so that the store can be told at last; another's is refused.
 Json GrantStorePurchase(Call& call) {
   const CatalogItem& item = call.server.Item(call.arguments.Text("product"));
+  if (!item.ItemId.starts_with(call.server.economy.rules.productPrefix)) {
+    Refuse(BackendError::kRefused, "The store doesn't sell this item");
+  }
   const std::string transaction = call.arguments.Text("transaction");
   if (transaction.empty() || call.arguments.Text("receipt", 64 * 1024).empty()) {
     Refuse(BackendError::kInvalidParameters, "A purchase without a receipt");

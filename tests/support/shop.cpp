@@ -32,6 +32,7 @@ Economy SmallEconomy() {
   Economy economy;
   EconomyRules& rules = economy.rules;
   rules.startBalances = {{"GD", 1000}, {"CS", 500}};
+  rules.productPrefix = "store.";
   rules.renamePrice = 200;
   rules.highestReward = {{"Golds", 50}, {"Parts", 20}, {"Blueprint", 5}, {"MedKit", 5}};
   rules.levelRewards = {{10, 100}, {20, 200}};
@@ -64,7 +65,7 @@ Economy SmallEconomy() {
       Lasting(Item("boost_damage", "Boost", {"Boost"}, {{"BoostType", 0}}, {{"GD", 20}}), 3600),
       Item("free_pack", "Pack", {"Pack"}, {{"IsFree", true}}),
       Item("sold_pack", "Pack", {"Pack"}),
-      Item("gold_pile", "Golds", {}),
+      Item("store.gold_pile", "Golds", {}),
       Lasting(Holding(Item("market_1", "BMContainer", {"Container", "BlackMarket"}, Json::object(),
                            {{"GD", 100}}),
                       {"parts_small", "blueprints", "Kestrun::BodyArmor::Armor2"}),

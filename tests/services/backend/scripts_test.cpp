@@ -225,11 +225,13 @@ TEST_F(ScriptTest, PurchasesCheckThePrice) {
 }
 
 TEST_F(ScriptTest, AStorePurchaseIsGrantedOnceToOnePlayer) {
-  const Json purchase{{"product", "gold_pile"}, {"receipt", "r"}, {"transaction", "t1"}};
+  const Json purchase{{"product", "store.gold_pile"}, {"receipt", "r"}, {"transaction", "t1"}};
   EXPECT_FALSE(game.Ask("GrantStorePurchase", purchase).error);
   EXPECT_FALSE(game.Ask("GrantStorePurchase", purchase).error);
   EXPECT_EQ(game.Balance("GD"), 1500);
   EXPECT_TRUE(Player("Bob").Ask("GrantStorePurchase", purchase).error);
+  const Json notForMoney{{"product", "free_pack"}, {"receipt", "r"}, {"transaction", "t2"}};
+  EXPECT_TRUE(game.Ask("GrantStorePurchase", notForMoney).error);
 }
 
 }
