@@ -5,6 +5,7 @@
 #include "app/program.h"
 #include "app/rooms.h"
 #include "app/services.h"
+#include "app/show.h"
 #include "content/content.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
@@ -135,7 +136,12 @@ int main(int count, char** arguments) {
     Scenes::OnChanged.Add(
         [](const SceneInfo&, const SceneInfo& next) { Log::Write("Scene " + next.name + " loaded"); });
     const std::unique_ptr<Window> window = OpenWindow(*options);
-    Scenes::Load(0);
+    if (options->show.empty()) {
+      Scenes::Load(0);
+    } else if (!ShowAlone(options->show)) {
+      Log::Error("There is no scene, page or level named " + options->show);
+      return 2;
+    }
     RunUntilQuit(window.get(), *options);
   } catch (const std::runtime_error& failure) {
     Log::Error(failure.what());

@@ -4,6 +4,7 @@
 #include "content/models/guns.h"
 #include "content/models/model_book.h"
 #include "content/models/props.h"
+#include "content/widgets_page.h"
 #include "engine/scene/application.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
@@ -14,4 +15,5 @@ void RegisterContent() {
   RegisterGuns();
   RegisterProps();
   Scenes::Register(Application::Name(), [] { Create(Application::Name()); });
+  Scenes::Register("Widgets", BuildWidgetsPage);
 }

@@ -28,7 +28,7 @@ std::vector<Finger> fingers;
 std::vector<Touch> touches;
 
 Vec2 pointer{0}, stick{0};
-bool hasMouse = false;
+bool hasMouse = false, pointerHeld = false;
 
 // A finger that came and went between two frames is seen to come in this one and to go in the next.
 void ShowTouches() {
@@ -112,6 +112,13 @@ float Input::Axis(std::string_view name) {
     return std::clamp(stick.y + Direction(Key::W, Key::Up, Key::S, Key::Down), -1.0f, 1.0f);
   }
   return 0;
+}
+
+void Input::HoldPointer(bool hold) {
+  pointerHeld = hold;
+}
+bool Input::PointerIsHeld() {
+  return pointerHeld;
 }
 
 void Input::FeedKey(Key key, bool down) {

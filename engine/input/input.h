@@ -45,6 +45,10 @@ const std::string& Typed();  // in this frame; "\b" takes the character before i
 float Axis(
     std::string_view name);  // "Horizontal" or "Vertical": -1 to 1 from A, D, W, S, the arrows or a stick
 
+// The window keeps the pointer in its middle and hides it, for looking around with the mouse.
+void HoldPointer(bool hold);
+bool PointerIsHeld();
+
 // What has happened since the last frame.
 void FeedKey(Key key, bool down);
 void FeedPointer(Vec2 position);

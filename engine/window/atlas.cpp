@@ -27,6 +27,10 @@ void ClearBoundTarget(int x, int y, int width, int height) {
 
 }
 
+Vec4 AtlasPlace::Source() const {
+  return Vec4(x, y + height, x + width, y) / static_cast<float>(Atlas::kSide);
+}
+
 Atlas::Atlas() : target_(MadeFramebuffer()) {
   AddLayer();
 }

@@ -8,6 +8,8 @@ struct AtlasPlace {
   int x = 0, y = 0, width = 0, height = 0;  // in pixels of the layer, from the upper left
   // How much of each side keeps its size when the picture is stretched, in pixels: a frame.
   int frameLeft = 0, frameRight = 0, frameTop = 0, frameBottom = 0;
+
+  Vec4 Source() const;  // left, lower, right and upper edge, as shares of the layer
 };
 
 class Atlas {

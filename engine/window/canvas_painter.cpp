@@ -1,5 +1,144 @@
 #include "engine/window/canvas_painter.h"
 
-void CanvasPainter::Paint(Vec2) {
+#include "engine/time/time.h"
+#include "engine/ui/frame_label.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/look.h"
+#include "engine/ui/placement.h"
+#include "engine/window/world_painter.h"
+
+namespace {
+
+constexpr float kSmallestRounded = 24;  // units: thin lines and small marks keep their corners
+constexpr float kMissing = 0.12f;       // opacity of the plate that stands for a missing picture
+constexpr double kBlink = 0.53;         // seconds for which the caret is seen, and then isn't
+constexpr float kCaretWidth = 2.5f;     // units
+constexpr float kLabelShare = 0.75f;    // of a label's height is its text's size
+constexpr float kLargestLabel = 26, kLabelInset = 8;  // pixels
+
+TextLook LookOf(const Text& text, Vec2 area) {
+  return {.text = text.text,
+          .font = text.font.get(),
+          .size = text.size,
+          .color = text.color,
+          .alignment = text.alignment,
+          .rich = text.rich,
+          .wraps = text.wraps,
+          .area = area};
+}
+
+float CornerOf(const Spot& spot) {
+  const bool small = std::min(spot.rect.width, spot.rect.height) < kSmallestRounded;
+  return small || spot.CoversScreen() ? 0 : Look::kCorner;
+}
+
+}
+
+void CanvasPainter::Paint(Vec2 screen) {
   atlas_.BeginFrame();
+  sprites_.BeginFrame();
+  texts_.BeginFrame();
+  quads_.Begin(screen);
+  EachShown([this](const ShownObject& shown) { PaintObject(shown); });
+  PaintLabels(screen);
+  quads_.Draw(atlas_);
+}
+
+void CanvasPainter::PaintObject(const ShownObject& shown) {
+  if (shown.opacity <= 0 || shown.clip.width <= 0 || shown.clip.height <= 0) return;
+  if (!shown.space.Around(shown.rect).Overlaps(shown.clip)) return;
+  const Spot spot{shown.space, shown.rect, shown.clip, shown.opacity};
+  const DrawnWidgets widgets(shown.object);
+  const bool done = PaintOwnLook(brush_, shown.object, widgets, spot);
+  if (widgets.image && !done) PaintImage(*widgets.image, spot);
+  if (widgets.text) PaintText(*widgets.text, spot);
+  PaintModelsBelow(shown, spot);
+}
+
+void CanvasPainter::PaintImage(const Image& image, Spot spot) {
+  const float fill = Clamp01(image.fill);
+  if (fill == 0) return;
+  const bool around = image.fillFrom == Image::Fill::Around;
+  if (!around && fill < 1) {
+    Rect part = spot.rect;
+    (image.fillFrom == Image::Fill::FromLeft ? part.width : part.height) *= fill;
+    spot.clip = spot.clip.Intersection(spot.space.Around(part));
+  }
+  const float turn = around ? fill : 1;
+  if (image.sprite) {
+    PaintPicture(image, spot, turn);
+  } else {
+    brush_.Fill(spot, spot.rect, image.tint, {.radius = CornerOf(spot), .turn = turn});
+  }
+}
+
+void CanvasPainter::PaintPicture(const Image& image, const Spot& spot, float turn) {
+  const Sprites::Picture picture = sprites_.Find(*image.sprite);
+  if (picture.place) {
+    brush_.Stretch(spot, spot.rect, *picture.place, image.tint, turn);
+  } else if (picture.own) {
+    brush_.Stretch(spot, spot.rect, *picture.own, image.tint, turn);
+  } else {
+    const Color faint = image.tint.WithAlpha(image.tint.a * kMissing);
+    brush_.Fill(spot, spot.rect, faint, {.radius = CornerOf(spot), .turn = turn});
+  }
+}
+
+void CanvasPainter::PaintText(const Text& text, Spot spot) {
+  spot.opacity *= OpacityByControl(text.Owner());
+  const SceneObject* parent = text.Owner().Parent();
+  const InputField* field = parent ? DrawnWidgets(*parent).field : nullptr;
+  if (field && field->shownText.Get() == &text) return PaintTyped(text, *field, spot);
+  texts_.Paint(&text, LookOf(text, spot.rect.Size()), spot, text.shadow);
+}
+
+// What doesn't fit into the field moves to the left, so that its end is seen.
+void CanvasPainter::PaintTyped(const Text& text, const InputField& field, Spot spot) {
+  TextLook look = LookOf(text, spot.rect.Size());
+  look.shrinks = false;
+  spot.clip = spot.clip.Intersection(spot.space.Around(spot.rect));
+  const float beyond = text.PreferredSize().x - spot.rect.width;
+  if (beyond > 0 && !text.wraps) {
+    look.alignment = Anchor::Left;
+    if (field.Focused()) spot.rect.x -= beyond + kCaretWidth;
+  }
+  const LaidText& laid = texts_.Paint(&text, look, spot, text.shadow);
+  const bool seen = std::fmod(Time::RealNow(), 2 * kBlink) < kBlink;
+  if (field.Focused() && seen) PaintCaret(laid, spot);
+}
+
+void CanvasPainter::PaintCaret(const LaidText& text, const Spot& spot) {
+  const float height = text.endSize, baseline = spot.rect.Max().y - text.end.y;
+  brush_.Fill(spot, {spot.rect.x + text.end.x, baseline - height * 0.2f, kCaretWidth, height}, Look::kAccent,
+              {});
+}
+
+void CanvasPainter::PaintModelsBelow(const ShownObject& shown, const Spot& spot) {
+  const auto& children = shown.object.Children();
+  const bool some = std::any_of(children.begin(), children.end(), [](const SceneObject* child) {
+    return child->Active() && !Placement::Find(*child);
+  });
+  if (!some || !HasModels(shown.object)) return;
+  quads_.Draw(atlas_);
+  PaintModels(shown.object, spot.space.Around(spot.rect), spot.clip, spot.opacity);
+}
+
+// Their y counts from the upper edge.
+void CanvasPainter::PaintLabels(Vec2 screen) {
+  for (const ShownLabel& label : FrameLabels()) {
+    Spot spot;
+    spot.rect = {label.rect.x, screen.y - label.rect.y - label.rect.height, label.rect.width,
+                 label.rect.height};
+    spot.clip = {0, 0, screen.x, screen.y};
+    if (label.boxed)
+      brush_.Fill(spot, spot.rect, Look::kInset.WithAlpha(0.8f), {.radius = Look::kCorner / 2});
+    if (label.boxed) spot.rect.x += kLabelInset, spot.rect.width -= 2 * kLabelInset;
+    const TextLook look{.text = label.text,
+                        .size = std::min(label.rect.height * kLabelShare, kLargestLabel),
+                        .color = label.color,
+                        .alignment = Anchor::Left,
+                        .rich = false,
+                        .area = spot.rect.Size()};
+    texts_.Paint(&label, look, spot, Color::Clear);
+  }
 }

@@ -1,12 +1,28 @@
 // Draws everything that engine/ui shows, from the back to the front.
 #pragma once
 
-#include "engine/window/atlas.h"
+#include "engine/ui/shown.h"
+#include "engine/window/sprites.h"
+#include "engine/window/text_painter.h"
+#include "engine/window/widget_looks.h"
 
 class CanvasPainter {
  public:
   void Paint(Vec2 screen);  // into the bound framebuffer of this size
 
  private:
+  void PaintObject(const ShownObject& shown);
+  void PaintImage(const Image& image, Spot spot);
+  void PaintPicture(const Image& image, const Spot& spot, float turn);
+  void PaintText(const Text& text, Spot spot);
+  void PaintTyped(const Text& text, const InputField& field, Spot spot);
+  void PaintCaret(const LaidText& text, const Spot& spot);
+  void PaintModelsBelow(const ShownObject& shown, const Spot& spot);
+  void PaintLabels(Vec2 screen);
+
   Atlas atlas_;
+  Quads quads_;
+  Brush brush_{quads_};
+  Sprites sprites_{atlas_};
+  TextPainter texts_{atlas_, quads_};
 };

@@ -1,11 +1,265 @@
 #include "engine/window/hands.h"
 
-#include "engine/input/input.h"
+#include "engine/time/time.h"
+#include "engine/ui/input_field.h"
 
+namespace {
+
+constexpr float kStickRest = 0.18f;       // a stick never stands quite still
+constexpr float kStickSpeed = 900;        // pixels a second that a full right stick looks around or points
+constexpr Sint16 kTriggerPulled = 12000;  // of 32767
+
+constexpr std::pair<SDL_Scancode, Key> kKeys[] = {
+    {SDL_SCANCODE_0, Key::Digit0},
+    {SDL_SCANCODE_LEFT, Key::Left},
+    {SDL_SCANCODE_RIGHT, Key::Right},
+    {SDL_SCANCODE_UP, Key::Up},
+    {SDL_SCANCODE_DOWN, Key::Down},
+    {SDL_SCANCODE_SPACE, Key::Space},
+    {SDL_SCANCODE_RETURN, Key::Return},
+    {SDL_SCANCODE_KP_ENTER, Key::Return},
+    {SDL_SCANCODE_ESCAPE, Key::Escape},
+    {SDL_SCANCODE_AC_BACK, Key::Escape},
+    {SDL_SCANCODE_BACKSPACE, Key::Backspace},
+    {SDL_SCANCODE_TAB, Key::Tab},
+    {SDL_SCANCODE_DELETE, Key::Delete},
+    {SDL_SCANCODE_INSERT, Key::Insert},
+    {SDL_SCANCODE_HOME, Key::Home},
+    {SDL_SCANCODE_END, Key::End},
+    {SDL_SCANCODE_PAGEUP, Key::PageUp},
+    {SDL_SCANCODE_PAGEDOWN, Key::PageDown},
+    {SDL_SCANCODE_LSHIFT, Key::LeftShift},
+    {SDL_SCANCODE_RSHIFT, Key::RightShift},
+    {SDL_SCANCODE_LCTRL, Key::LeftControl},
+    {SDL_SCANCODE_RCTRL, Key::RightControl},
+    {SDL_SCANCODE_LALT, Key::LeftAlt},
+    {SDL_SCANCODE_RALT, Key::RightAlt},
+    {SDL_SCANCODE_GRAVE, Key::BackQuote},
+    {SDL_SCANCODE_LEFTBRACKET, Key::LeftBracket},
+    {SDL_SCANCODE_RIGHTBRACKET, Key::RightBracket},
+    {SDL_SCANCODE_MINUS, Key::Minus},
+    {SDL_SCANCODE_EQUALS, Key::Equals},
+    {SDL_SCANCODE_COMMA, Key::Comma},
+    {SDL_SCANCODE_PERIOD, Key::Period},
+    {SDL_SCANCODE_SLASH, Key::Slash},
+    {SDL_SCANCODE_BACKSLASH, Key::Backslash},
+    {SDL_SCANCODE_SEMICOLON, Key::Semicolon},
+    {SDL_SCANCODE_APOSTROPHE, Key::Quote},
+};
+
+// A gamepad presses the default keys of the controls. Its lower button clicks while a menu has the pointer.
+constexpr std::pair<SDL_GameControllerButton, Key> kButtons[] = {
+    {SDL_CONTROLLER_BUTTON_A, Key::Space},
+    {SDL_CONTROLLER_BUTTON_B, Key::V},
+    {SDL_CONTROLLER_BUTTON_X, Key::R},
+    {SDL_CONTROLLER_BUTTON_Y, Key::H},
+    {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, Key::G},
+    {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, Key::F},
+    {SDL_CONTROLLER_BUTTON_LEFTSTICK, Key::LeftShift},
+    {SDL_CONTROLLER_BUTTON_RIGHTSTICK, Key::X},
+    {SDL_CONTROLLER_BUTTON_BACK, Key::Tab},
+    {SDL_CONTROLLER_BUTTON_START, Key::Escape},
+    {SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::Left},
+    {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::Right},
+    {SDL_CONTROLLER_BUTTON_DPAD_UP, Key::Up},
+    {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::Down},
+};
+
+template <class Pairs, class Code>
+std::optional<Key> Find(const Pairs& pairs, Code code) {
+  for (const auto& [known, key] : pairs) {
+    if (known == code) return key;
+  }
+  return {};
+}
+
+Key Along(Key first, int from, int code) {
+  return static_cast<Key>(static_cast<int>(first) + code - from);
+}
+
+// By the key's place, so that moving lies under the same fingers on every keyboard.
+std::optional<Key> KeyAt(SDL_Scancode code) {
+  if (code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_Z) return Along(Key::A, SDL_SCANCODE_A, code);
+  if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9) return Along(Key::Digit1, SDL_SCANCODE_1, code);
+  if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12) return Along(Key::F1, SDL_SCANCODE_F1, code);
+  return Find(kKeys, code);
+}
+
+std::optional<Key> MouseKey(Uint8 button) {
+  if (button == SDL_BUTTON_LEFT) return Key::MouseLeft;
+  if (button == SDL_BUTTON_RIGHT) return Key::MouseRight;
+  if (button == SDL_BUTTON_MIDDLE) return Key::MouseMiddle;
+  return {};
+}
+
+float StickShare(Sint16 value) {
+  const float share = static_cast<float>(value) / 32767, size = std::abs(share);
+  return size < kStickRest ? 0 : std::copysign(std::min((size - kStickRest) / (1 - kStickRest), 1.0f), share);
+}
+
+}
+
+Hands::Hands() {
+  SDL_StopTextInput();
+}
 Hands::~Hands() {
   for (SDL_GameController* gamepad : gamepads_) SDL_GameControllerClose(gamepad);
 }
 
-void Hands::Take(const SDL_Event&, Vec2, Vec2) {}
-void Hands::EachFrame() {}
-void Hands::TakeKey(const SDL_KeyboardEvent&) {}
+void Hands::SetScreen(Vec2 window, Vec2 pixels) {
+  window_ = window, pixels_ = pixels;
+}
+
+Vec2 Hands::ToPixels(float x, float y) const {
+  return Vec2(x, window_.y - y) * pixels_ / window_;
+}
+
+void Hands::Take(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      return TakeKey(event.key);
+    case SDL_TEXTINPUT:
+      return Input::FeedText(event.text.text);
+    case SDL_MOUSEMOTION:
+      return TakeMouse(event.motion);
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (const auto key = MouseKey(event.button.button))
+        Input::FeedKey(*key, event.button.state == SDL_PRESSED);
+      return;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+      return TakeTouch(event.tfinger, true);
+    case SDL_FINGERUP:
+      return TakeTouch(event.tfinger, false);
+    case SDL_CONTROLLERDEVICEADDED:
+      return OpenGamepad(event.cdevice.which);
+    case SDL_CONTROLLERDEVICEREMOVED:
+      return CloseGamepad(event.cdevice.which);
+    case SDL_CONTROLLERBUTTONDOWN:
+    case SDL_CONTROLLERBUTTONUP:
+      return TakeButton(event.cbutton);
+    case SDL_CONTROLLERAXISMOTION:
+      return TakeAxis(event.caxis);
+    default:
+      return;
+  }
+}
+
+void Hands::TakeKey(const SDL_KeyboardEvent& event) {
+  const bool down = event.state == SDL_PRESSED;
+  const SDL_Scancode code = event.keysym.scancode;
+  if (const auto key = KeyAt(code)) Input::FeedKey(*key, down);
+  if (!down || !typing_) return;
+  if (code == SDL_SCANCODE_BACKSPACE) Input::FeedText("\b");
+  if (event.keysym.sym == SDLK_v && (event.keysym.mod & KMOD_CTRL)) {
+    char* copied = SDL_GetClipboardText();
+    Input::FeedText(copied);
+    SDL_free(copied);
+  }
+}
+
+void Hands::TakeMouse(const SDL_MouseMotionEvent& event) {
+  const Vec2 density = pixels_ / window_;
+  Input::FeedMouseMovement(Vec2(event.xrel, -event.yrel) * density);
+  if (!pointerHeld_) Input::FeedPointer(ToPixels(static_cast<float>(event.x), static_cast<float>(event.y)));
+}
+
+// The system's numbers are long and new for each touch; the game counts its fingers.
+void Hands::TakeTouch(const SDL_TouchFingerEvent& event, bool down) {
+  auto place = std::find(fingers_.begin(), fingers_.end(), event.fingerId);
+  if (place == fingers_.end()) {
+    if (!down) return;
+    place = std::find(fingers_.begin(), fingers_.end(), std::nullopt);
+    if (place == fingers_.end()) place = fingers_.emplace(fingers_.end());
+    *place = event.fingerId;
+  }
+  const Vec2 position = ToPixels(event.x * window_.x, event.y * window_.y);
+  Input::FeedTouch(static_cast<int>(place - fingers_.begin()), down, position);
+  if (!down) place->reset();
+}
+
+void Hands::OpenGamepad(int place) {
+  if (SDL_GameController* gamepad = SDL_GameControllerOpen(place)) gamepads_.push_back(gamepad);
+}
+
+void Hands::CloseGamepad(SDL_JoystickID id) {
+  SDL_GameController* gamepad = SDL_GameControllerFromInstanceID(id);
+  if (!gamepad || std::erase(gamepads_, gamepad) == 0) return;
+  SDL_GameControllerClose(gamepad);
+  moving_ = looking_ = {0, 0};
+  Input::ReleaseAll();
+}
+
+void Hands::TakeButton(const SDL_ControllerButtonEvent& event) {
+  const bool down = event.state == SDL_PRESSED;
+  const auto button = static_cast<SDL_GameControllerButton>(event.button);
+  const bool clicks = button == SDL_CONTROLLER_BUTTON_A && (down ? !pointerHeld_ : clicking_);
+  if (clicks) {
+    clicking_ = down;
+    Input::FeedKey(Key::MouseLeft, down);
+  } else if (const auto key = Find(kButtons, button)) {
+    Input::FeedKey(*key, down);
+  }
+}
+
+void Hands::TakeAxis(const SDL_ControllerAxisEvent& event) {
+  switch (event.axis) {
+    case SDL_CONTROLLER_AXIS_LEFTX:
+      moving_.x = StickShare(event.value);
+      break;
+    case SDL_CONTROLLER_AXIS_LEFTY:
+      moving_.y = -StickShare(event.value);
+      break;
+    case SDL_CONTROLLER_AXIS_RIGHTX:
+      looking_.x = StickShare(event.value);
+      break;
+    case SDL_CONTROLLER_AXIS_RIGHTY:
+      looking_.y = -StickShare(event.value);
+      break;
+    case SDL_CONTROLLER_AXIS_TRIGGERLEFT:
+      return PullTrigger(Key::MouseRight, leftTrigger_, event.value);
+    case SDL_CONTROLLER_AXIS_TRIGGERRIGHT:
+      return PullTrigger(Key::MouseLeft, rightTrigger_, event.value);
+    default:
+      return;
+  }
+  Input::FeedStick(moving_);
+}
+
+void Hands::PullTrigger(Key key, bool& held, Sint16 value) {
+  const bool pulled = value > kTriggerPulled;
+  if (std::exchange(held, pulled) != pulled) Input::FeedKey(key, pulled);
+}
+
+void Hands::EachFrame() {
+  if (Input::PointerIsHeld() != pointerHeld_) {
+    pointerHeld_ = !pointerHeld_;
+    SDL_SetRelativeMouseMode(pointerHeld_ ? SDL_TRUE : SDL_FALSE);
+  }
+  if (looking_ != Vec2(0, 0)) LookWithStick();
+  FollowField();
+}
+
+// It looks around in a match, and moves the pointer in a menu.
+void Hands::LookWithStick() {
+  const Vec2 way = looking_ * kStickSpeed * Time::RealFrameTime();
+  Input::FeedMouseMovement(way);
+  if (!pointerHeld_) Input::FeedPointer(glm::clamp(Input::PointerPosition() + way, Vec2(0), pixels_));
+}
+
+// Devices without keys show their own while a text is edited.
+void Hands::FollowField() {
+  const InputField* field = InputField::Current();
+  if (typing_ == (field != nullptr)) return;
+  typing_ = !typing_;
+  if (!typing_) return SDL_StopTextInput();
+  const Rect pixels = field->ScreenRect();
+  const Vec2 density = window_ / pixels_;
+  const SDL_Rect area{
+      static_cast<int>(pixels.x * density.x), static_cast<int>((pixels_.y - pixels.Max().y) * density.y),
+      static_cast<int>(pixels.width * density.x), static_cast<int>(pixels.height * density.y)};
+  SDL_SetTextInputRect(&area);
+  SDL_StartTextInput();
+}

@@ -3,15 +3,34 @@
 
 #include <SDL.h>
 
-#include "engine/base/math.h"
+#include "engine/input/input.h"
 
 class Hands {
  public:
+  Hands();
   ~Hands();
-  void Take(const SDL_Event& event, Vec2 windowSize, Vec2 pixels);  // pixels may be denser than the window
-  void EachFrame();  // what a gamepad's sticks go on doing while they are held
+
+  void SetScreen(Vec2 window, Vec2 pixels);  // pixels may be denser than the window's own measure
+  void Take(const SDL_Event& event);
+  void EachFrame();  // what a stick goes on doing while it is held, and what the game wishes of the devices
 
  private:
+  Vec2 ToPixels(float x, float y) const;
   void TakeKey(const SDL_KeyboardEvent& event);
+  void TakeMouse(const SDL_MouseMotionEvent& event);
+  void TakeTouch(const SDL_TouchFingerEvent& event, bool down);
+  void TakeButton(const SDL_ControllerButtonEvent& event);
+  void TakeAxis(const SDL_ControllerAxisEvent& event);
+  void PullTrigger(Key key, bool& held, Sint16 value);
+  void OpenGamepad(int place);
+  void CloseGamepad(SDL_JoystickID id);
+  void LookWithStick();
+  void FollowField();
+
+  Vec2 window_{1, 1}, pixels_{1, 1};
   std::vector<SDL_GameController*> gamepads_;
+  std::vector<std::optional<SDL_FingerID>> fingers_;  // the place is the touch's id in the game
+  Vec2 moving_{0}, looking_{0};                       // the two sticks, y upwards
+  bool leftTrigger_ = false, rightTrigger_ = false, clicking_ = false;
+  bool pointerHeld_ = false, typing_ = false;
 };

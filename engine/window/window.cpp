@@ -9,6 +9,7 @@
 #include "engine/scene/application.h"
 #include "engine/scene/frame.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/look.h"
 #include "engine/window/canvas_painter.h"
 #include "engine/window/hands.h"
 #include "engine/window/sound_device.h"
@@ -42,7 +43,7 @@ class SdlWindow : public Window {
   SDL_GLContext context_ = nullptr;
   std::unique_ptr<CanvasPainter> canvases_;
   std::unique_ptr<Hands> hands_;
-  Vec2 windowSize_{0}, pixels_{0};
+  Vec2 pixels_{0};
   bool minimised_ = false, keptAwake_ = false;
 };
 
@@ -57,6 +58,7 @@ SdlWindow::SdlWindow(Vec2 size) {
   StartSoundDevice();
   TakeSize();
   SetScreenReader(Read);
+  Text::SetMeasure(MeasureText);
   current = this;
   static const bool joined = (Frame::At(Phase::Drawing,
                                         [] {
@@ -96,6 +98,7 @@ void SdlWindow::OpenContext() {
 SdlWindow::~SdlWindow() {
   current = nullptr;
   SetScreenReader({});
+  Text::SetMeasure({});
   EndSoundDevice();
   EndWorldPainter();
   hands_.reset();
@@ -112,7 +115,7 @@ void SdlWindow::TakeEvents() {
     } else if (event.type == SDL_WINDOWEVENT) {
       TakeWindowEvent(event.window);
     } else {
-      hands_->Take(event, windowSize_, pixels_);
+      hands_->Take(event);
     }
   }
   hands_->EachFrame();
@@ -133,10 +136,11 @@ void SdlWindow::TakeWindowEvent(const SDL_WindowEvent& event) {
 void SdlWindow::TakeSize() {
   int width = 0, height = 0;
   SDL_GetWindowSize(window_, &width, &height);
-  windowSize_ = {width, height};
+  const Vec2 window{width, height};
   SDL_GL_GetDrawableSize(window_, &width, &height);
   pixels_ = {width, height};
   Screen::SetSize(pixels_);
+  hands_->SetScreen(window, pixels_);
 }
 
 // The world first, then the canvases over it.
@@ -146,7 +150,7 @@ void SdlWindow::Draw() {
   Gpu::BeginCount();
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glViewport(0, 0, static_cast<int>(pixels_.x), static_cast<int>(pixels_.y));
-  glClearColor(0, 0, 0, 1);
+  glClearColor(Look::kGround.r, Look::kGround.g, Look::kGround.b, 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
   PaintWorld(pixels_);
   canvases_->Paint(pixels_);

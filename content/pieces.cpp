@@ -1,0 +1,37 @@
+#include "content/pieces.h"
+
+#include "engine/scene/find.h"
+
+SceneObject& Pieces::NewScreen(const std::string& name) {
+  SceneObject& screen = Create(name);
+  screen.Add<Canvas>().SetReference({1920, 1080}, 1);
+  return screen;
+}
+
+Image& Pieces::Panel(SceneObject& parent, const std::string& name, const Place& place, Color color) {
+  Image& panel = Child<Image>(parent, name);
+  panel.place = place;
+  panel.tint = color;
+  return panel;
+}
+
+Text& Pieces::Label(SceneObject& parent, const std::string& name, const Place& place, std::string text,
+                    float size, Anchor alignment) {
+  Text& label = Child<Text>(parent, name);
+  label.place = place;
+  label.text = std::move(text);
+  label.size = size;
+  label.color = Look::kText;
+  label.alignment = alignment;
+  return label;
+}
+
+Button& Pieces::TextButton(SceneObject& parent, const std::string& name, const Place& place, std::string text,
+                           Color color) {
+  Button& button = Child<Button>(parent, name);
+  button.place = place;
+  button.With<Image>().tint = color;
+  Label(button.Owner(), "Label", Place::Fill({.left = 16, .right = 16}), std::move(text), Look::kBody,
+        Anchor::Center);
+  return button;
+}

@@ -1,0 +1,17 @@
+// The parts that screens are put together from, in the house's look. All of them can be changed afterwards.
+#pragma once
+
+#include "engine/ui/look.h"
+#include "engine/ui/widgets.h"
+
+namespace Pieces {
+
+SceneObject& NewScreen(const std::string& name);  // a root with a canvas that counts as 1920 x 1080
+
+Image& Panel(SceneObject& parent, const std::string& name, const Place& place, Color color = Look::kPanel);
+Text& Label(SceneObject& parent, const std::string& name, const Place& place, std::string text,
+            float size = Look::kBody, Anchor alignment = Anchor::Left);
+Button& TextButton(SceneObject& parent, const std::string& name, const Place& place, std::string text,
+                   Color color = Look::kButton);
+
+}

@@ -1,0 +1,40 @@
+// Draws plain shapes and pictures in a widget's own space.
+#pragma once
+
+#include "engine/ui/place.h"
+#include "engine/window/quads.h"
+
+// Where and how a thing is drawn.
+struct Spot {
+  ScreenSpace space;
+  Rect rect;  // in units of the space
+  Rect clip;  // in pixels
+  float opacity = 1;
+
+  bool CoversScreen() const;
+};
+
+class Brush {
+ public:
+  explicit Brush(Quads& quads) : quads_(quads) {}
+
+  // Sizes are in units of the spot's space.
+  struct Shape {
+    float radius = 0;
+    float border = 0;    // only an edge of this width
+    float softness = 0;  // beyond the one pixel that keeps edges smooth
+    float turn = 1;      // the share that is shown, clockwise from the top
+  };
+  void Fill(const Spot& spot, const Rect& rect, const Color& color, const Shape& shape) {
+    Fill(spot, rect, color, color, shape);
+  }
+  void Fill(const Spot& spot, const Rect& rect, const Color& top, const Color& bottom, const Shape& shape);
+
+  // The picture's frame keeps its size.
+  void Stretch(const Spot& spot, const Rect& rect, const AtlasPlace& picture, const Color& tint, float turn);
+  void Stretch(const Spot& spot, const Rect& rect, const GpuTexture& picture, const Color& tint, float turn);
+
+ private:
+  static Quad QuadOf(const Spot& spot, const Rect& rect, const Color& top, const Color& bottom);
+  Quads& quads_;
+};

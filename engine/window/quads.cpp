@@ -1,0 +1,149 @@
+#include "engine/window/quads.h"
+
+namespace {
+
+constexpr const char* kVertex = R"(
+layout(location = 0) in vec2 corner;
+layout(location = 1) in vec2 right;
+layout(location = 2) in vec2 up;
+layout(location = 3) in vec4 source;
+layout(location = 4) in float layer;
+layout(location = 5) in vec4 top;
+layout(location = 6) in vec4 bottom;
+layout(location = 7) in vec4 clip;
+layout(location = 8) in vec4 edge;  // radius, softness, border, turn
+uniform vec2 screen;
+uniform sampler2DArray atlas;
+uniform sampler2D own;
+
+out vec2 texel;
+out vec4 color;
+out vec2 place;  // from the middle, in pixels
+flat out vec2 reach;
+flat out vec4 sourceArea;
+flat out float sourceLayer;
+flat out vec4 clipArea;
+flat out vec4 edges;
+
+void main() {
+  vec2 share = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+  vec2 size = vec2(length(right), length(up));
+  vec2 beyond = vec2(edge.y) / max(size, vec2(0.001));  // room for the soft edge
+  share = mix(-beyond, 1.0 + beyond, share);
+  vec2 point = corner + right * share.x + up * share.y;
+  gl_Position = vec4(point / screen * 2.0 - 1.0, 0.0, 1.0);
+  texel = mix(source.xy, source.zw, share);
+  color = mix(bottom, top, share.y);
+  place = (share - 0.5) * size;
+  reach = size / 2.0;
+  vec2 inset = 0.5 / vec2(layer < -1.5 ? textureSize(own, 0) : textureSize(atlas, 0).xy);
+  sourceArea = vec4(min(source.xy, source.zw) + inset, max(source.xy, source.zw) - inset);
+  sourceLayer = layer;
+  clipArea = clip;
+  edges = edge;
+}
+)";
+
+constexpr const char* kFragment = R"(
+in vec2 texel;
+in vec4 color;
+in vec2 place;
+flat in vec2 reach;
+flat in vec4 sourceArea;
+flat in float sourceLayer;
+flat in vec4 clipArea;
+flat in vec4 edges;
+uniform sampler2DArray atlas;
+uniform sampler2D own;
+out vec4 result;
+
+vec4 Sample(vec2 at) {
+  at = clamp(at, sourceArea.xy, sourceArea.zw);
+  return sourceLayer < -1.5 ? texture(own, at) : texture(atlas, vec3(at, sourceLayer));
+}
+
+// A picture that is drawn much smaller than it is: the mean of four places in each pixel.
+vec4 Picture() {
+  vec2 x = dFdx(texel) * 0.25, y = dFdy(texel) * 0.25;
+  return (Sample(texel - x - y) + Sample(texel + x - y) + Sample(texel - x + y) + Sample(texel + x + y)) * 0.25;
+}
+
+float Cover() {
+  if (edges.y == 0.0) return 1.0;
+  vec2 beyond = abs(place) - reach + edges.x;
+  float distance = length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0) - edges.x;
+  if (edges.z > 0.0) distance = abs(distance + edges.z / 2.0) - edges.z / 2.0;
+  return clamp(0.5 - distance / edges.y, 0.0, 1.0);
+}
+
+float Shown() {
+  if (any(lessThan(gl_FragCoord.xy, clipArea.xy)) || any(greaterThan(gl_FragCoord.xy, clipArea.zw))) return 0.0;
+  if (edges.w >= 1.0) return 1.0;
+  float turn = atan(-place.x, -place.y) / 6.2831853 + 0.5;
+  return turn < edges.w ? 1.0 : 0.0;
+}
+
+void main() {
+  vec4 picture = vec4(1.0);
+  if (sourceLayer < -1.5 || sourceLayer >= 0.0) picture = edges.y == 0.0 ? Sample(texel) : Picture();
+  result = vec4(color.rgb * color.a, color.a) * picture * Cover() * Shown();
+  if (result.a == 0.0) discard;
+}
+)";
+
+constexpr int kAtlasUnit = 0, kOwnUnit = 1;
+
+std::uint8_t Byte(float share) {
+  return static_cast<std::uint8_t>(std::lround(Clamp01(share) * 255));
+}
+
+}
+
+Bytes4::Bytes4(const Color& color) : r(Byte(color.r)), g(Byte(color.g)), b(Byte(color.b)), a(Byte(color.a)) {}
+
+Quads::Quads() : program_(kVertex, kFragment) {
+  program_.Use();
+  program_.Set("atlas", kAtlasUnit);
+  program_.Set("own", kOwnUnit);
+}
+
+void Quads::Add(const Quad& quad, const GpuTexture* own) {
+  if (runs_.empty() || (own && runs_.back().own && own != runs_.back().own)) {
+    runs_.push_back({own, quads_.size()});
+  }
+  if (own) runs_.back().own = own;
+  quads_.push_back(quad);
+}
+
+void Quads::Draw(const Atlas& atlas) {
+  if (quads_.empty()) return;
+  buffer_.Fill(quads_);
+  atlas.Use(kAtlasUnit);
+  program_.Use();
+  program_.Set("screen", screen_);
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  for (std::size_t i = 0; i < runs_.size(); ++i) {
+    DrawRun(runs_[i], i + 1 < runs_.size() ? runs_[i + 1].first : quads_.size());
+  }
+  quads_.clear();
+  runs_.clear();
+}
+
+void Quads::DrawRun(const Run& run, std::size_t end) {
+  if (run.own) run.own->Use(kOwnUnit);
+  shape_.Read(buffer_, sizeof(Quad),
+              {{0, 2, GL_FLOAT, offsetof(Quad, corner)},
+               {1, 2, GL_FLOAT, offsetof(Quad, right)},
+               {2, 2, GL_FLOAT, offsetof(Quad, up)},
+               {3, 4, GL_FLOAT, offsetof(Quad, source)},
+               {4, 1, GL_FLOAT, offsetof(Quad, layer)},
+               {5, 4, GL_UNSIGNED_BYTE, offsetof(Quad, top)},
+               {6, 4, GL_UNSIGNED_BYTE, offsetof(Quad, bottom)},
+               {7, 4, GL_FLOAT, offsetof(Quad, clip)},
+               {8, 4, GL_FLOAT, offsetof(Quad, radius)}},
+              true, run.first);
+  shape_.Draw(GL_TRIANGLE_STRIP, 4, static_cast<int>(end - run.first));
+}

@@ -1,0 +1,54 @@
+#include "engine/window/sprites.h"
+
+#include "engine/window/named_pictures.h"
+
+namespace {
+
+constexpr int kLargestInAtlas = 512;  // pixels of a side
+constexpr int kTidyEach = 120;        // frames
+
+std::vector<std::uint8_t> Multiplied(const Texture& texture) {
+  std::vector<std::uint8_t> pixels = texture.Pixels();
+  for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
+    for (std::size_t part = i; part < i + 3; ++part) {
+      pixels[part] = static_cast<std::uint8_t>(pixels[part] * pixels[i + 3] / 255);
+    }
+  }
+  return pixels;
+}
+
+}
+
+Sprites::Picture Sprites::Find(const Sprite& sprite) {
+  if (!sprite.texture) {
+    const auto known = named_.find(sprite.Path());
+    if (known != named_.end()) return {known->second};
+    return {named_.emplace(sprite.Path(), PictureByName(atlas_, sprite.Path())).first->second};
+  }
+  auto known = known_.find(sprite.texture.get());
+  if (known == known_.end() || known->second.texture.expired()) {
+    known = known_.insert_or_assign(sprite.texture.get(), Load(sprite.texture)).first;
+  }
+  const Known& found = known->second;
+  return {found.place, found.own ? &found.own : nullptr};
+}
+
+Sprites::Known Sprites::Load(const std::shared_ptr<Texture>& texture) {
+  Known known{texture, {}, {}};
+  const int width = texture->Width(), height = texture->Height();
+  if (width <= 0 || height <= 0) return known;
+  const std::vector<std::uint8_t> pixels = Multiplied(*texture);
+  if (std::max(width, height) <= kLargestInAtlas) known.place = atlas_.Reserve(width, height);
+  if (known.place) {
+    atlas_.Fill(*known.place, pixels.data());
+  } else {
+    known.own = GpuTexture(width, height, GL_RGBA8, pixels.data());
+  }
+  return known;
+}
+
+void Sprites::BeginFrame() {
+  if (std::exchange(version_, atlas_.Version()) != atlas_.Version()) known_.clear(), named_.clear();
+  if (++frame_ % kTidyEach == 0)
+    std::erase_if(known_, [](const auto& one) { return one.second.texture.expired(); });
+}

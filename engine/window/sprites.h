@@ -1,0 +1,31 @@
+// What an image's sprite looks like: a place in the atlas, or a texture of its own when it is large.
+#pragma once
+
+#include "engine/storage/picture.h"
+#include "engine/window/atlas.h"
+
+class Sprites {
+ public:
+  explicit Sprites(Atlas& atlas) : atlas_(atlas) {}
+
+  struct Picture {
+    std::optional<AtlasPlace> place;
+    const GpuTexture* own = nullptr;
+    explicit operator bool() const { return place || own; }
+  };
+  Picture Find(const Sprite& sprite);  // none: there is no such picture
+  void BeginFrame();                   // lets go of those that the game has let go of
+
+ private:
+  struct Known {
+    std::weak_ptr<Texture> texture;
+    std::optional<AtlasPlace> place;
+    GpuTexture own;
+  };
+  Known Load(const std::shared_ptr<Texture>& texture);
+
+  Atlas& atlas_;
+  int version_ = 0, frame_ = 0;
+  std::unordered_map<const Texture*, Known> known_;
+  std::unordered_map<std::string, std::optional<AtlasPlace>> named_;
+};

@@ -1,0 +1,127 @@
+#include "engine/window/text_layout.h"
+
+#include "engine/base/text.h"
+
+namespace {
+
+constexpr float kLineHeight = 1.2f;  // of the size
+constexpr float kBaseline = 0.96f;   // from the line's upper edge: capitals stand in its middle
+constexpr float kSmallest = 0.5f;    // to which a text shrinks that is too large for its area
+constexpr float kShrinkStep = 0.93f;
+constexpr float kTolerance = 1.005f;  // an area of the measured size fits
+
+struct Line {
+  std::size_t first = 0, end = 0;
+  float width = 0, height = 0;
+};
+
+class Layouter {
+ public:
+  Layouter(const Font* font, float widest, float share) : font_(font), widest_(widest), share_(share) {}
+
+  void Add(const TextRun& run) {
+    const float size = run.size * share_;
+    lineHeight_ = std::max(lineHeight_, size * kLineHeight);
+    for (const char32_t character : ToCodePoints(run.text)) {
+      if (character == U'\n') {
+        EndLine(laid.glyphs.size(), pen_);
+        lineHeight_ = size * kLineHeight;
+      } else {
+        AddLetter(character, run, size);
+      }
+    }
+    laid.endSize = size;
+  }
+
+  void Finish(Anchor alignment, Vec2 area) {
+    EndLine(laid.glyphs.size(), pen_);
+    const Vec2 shares = ShareOf(alignment);
+    float top = (area.y - laid.size.y) * (1 - shares.y);
+    for (const Line& line : lines_) {
+      const Vec2 start{(area.x - line.width) * shares.x, top + line.height * kBaseline / kLineHeight};
+      for (std::size_t i = line.first; i < line.end; ++i) laid.glyphs[i].pen += start;
+      laid.end = start + Vec2(line.width, 0);
+      top += line.height;
+    }
+  }
+
+  std::size_t LineCount() const { return lines_.size(); }
+  LaidText laid;
+
+ private:
+  void AddLetter(char32_t character, const TextRun& run, float size) {
+    const FontGlyph glyph = FindGlyph(font_, run.bold, character);
+    if (before_.face == glyph.face) pen_ += glyph.face->Kerning(before_.glyph, glyph.glyph) * size;
+    const float width = glyph.face->Advance(glyph.glyph) * size;
+    if (character == U' ') breakWidth_ = pen_;
+    if (character != U' ' && pen_ + width > widest_) BreakLine();
+    laid.glyphs.push_back({glyph, size, run.italic, run.color, {pen_, 0}});
+    pen_ += width;
+    before_ = glyph;
+    if (character == U'-') breakWidth_ = pen_;
+    if (character == U' ' || character == U'-') afterBreak_ = laid.glyphs.size();
+  }
+
+  // Behind the last blank, or before this letter when the line is a single word.
+  void BreakLine() {
+    if (laid.glyphs.size() == LineStart()) return;
+    const bool atBlank = afterBreak_ > LineStart();
+    const std::size_t next = atBlank ? afterBreak_ : laid.glyphs.size();
+    const float start = next < laid.glyphs.size() ? laid.glyphs[next].pen.x : pen_;
+    const float rest = pen_ - start, height = lineHeight_;
+    EndLine(next, atBlank ? breakWidth_ : pen_);
+    for (std::size_t i = next; i < laid.glyphs.size(); ++i) laid.glyphs[i].pen.x -= start;
+    pen_ = rest, lineHeight_ = height;
+  }
+
+  void EndLine(std::size_t end, float width) {
+    lines_.push_back({LineStart(), end, width, lineHeight_});
+    laid.size = {std::max(laid.size.x, width), laid.size.y + lineHeight_};
+    pen_ = 0, afterBreak_ = 0, before_ = {};
+  }
+  std::size_t LineStart() const { return lines_.empty() ? 0 : lines_.back().end; }
+
+  const Font* font_;
+  float widest_, share_;  // share: what is left of the size
+  std::vector<Line> lines_;
+  float pen_ = 0, lineHeight_ = 0;
+  FontGlyph before_;
+  std::size_t afterBreak_ = 0;  // where the line may break, and how wide it is then
+  float breakWidth_ = 0;
+};
+
+Layouter LaidRuns(const std::vector<TextRun>& runs, const Font* font, float widest, float share) {
+  Layouter layouter(font, widest, share);
+  for (const TextRun& run : runs) layouter.Add(run);
+  return layouter;
+}
+
+// Which part of its size a text keeps next, when it is too large for the area. A single line may be higher.
+float Shrunk(const Layouter& layouter, const TextLook& look, float share) {
+  const Vec2 size = layouter.laid.size, area = look.area * kTolerance;
+  if (look.wraps && size.y > area.y && layouter.LineCount() > 1) return share * kShrinkStep;
+  return size.x > area.x ? share * std::min(look.area.x / size.x, kShrinkStep) : share;
+}
+
+}
+
+LaidText LayOut(const TextLook& look) {
+  const std::vector<TextRun> runs =
+      look.rich ? ReadRichText(look.text, look.color, look.size)
+                : std::vector<TextRun>{{std::string(look.text), look.color, look.size}};
+  const bool shrinks = look.shrinks && look.area.x > 0 && look.area.y > 0;
+  const float widest = look.wraps && look.area.x > 0 ? look.area.x * kTolerance : kInfinity;
+  for (float share = 1;;) {
+    Layouter layouter = LaidRuns(runs, look.font, widest, share);
+    layouter.Finish(look.alignment, look.area);
+    const float next = shrinks ? std::max(Shrunk(layouter, look, share), kSmallest) : share;
+    if (next == share) return std::move(layouter.laid);
+    share = next;
+  }
+}
+
+Vec2 MeasureText(const Text& text, float widest) {
+  Layouter layouter = LaidRuns(text.Runs(), text.font.get(), widest, 1);
+  layouter.Finish(Anchor::TopLeft, {0, 0});
+  return layouter.laid.size;
+}
