@@ -2,6 +2,7 @@
 
 #include "content/models/model_book.h"
 #include "engine/animation/animator.h"
+#include "engine/animation/hand_ik.h"
 #include "engine/physics/ball_joint.h"
 #include "engine/physics/colliders.h"
 #include "engine/physics/layers.h"
@@ -10,8 +11,9 @@
 
 namespace {
 
-constexpr float kBoneMass = 5;          // kilograms
-constexpr Vec3 kEyes{0, 0.62f, 0.05f};  // of a standing figure, from its pivot
+constexpr float kBoneMass = 5;  // kilograms
+// Of the player's own arms, from the eyes.
+constexpr Vec3 kShoulder{0.17f, -0.42f, 0}, kLeftHand{-0.06f, -0.21f, 0.46f}, kRightHand{0.16f, -0.2f, 0.4f};
 
 using Bones = std::vector<Ref<SceneObject>>;
 
@@ -116,12 +118,16 @@ void BuildFigure(SceneObject& root, const std::string& character) {
   }
 }
 
-// The same skeleton hangs below the eyes, so guns lie in the hands as everywhere.
+// The arms of the same skeleton, but held up to where the eyes see them.
 void BuildOwnArms(SceneObject& root, const std::string& character) {
   const Json& figure = *ModelBook::Shared().Find("characters", character);
   SceneObject& skeleton = root.AddChild("Skeleton");
-  skeleton.SetLocalPosition(-kEyes);
   const Bones bones = AddSkeleton(skeleton, false);
+  for (const auto& [name, side, hand] : {std::tuple("Left", -1.0f, kLeftHand), {"Right", 1.0f, kRightHand}}) {
+    const Vec3 shoulder{kShoulder.x * side, kShoulder.y, kShoulder.z};
+    Find(bones, name + std::string("UpperArm"))->SetPosition(root.ToWorld(shoulder));
+    ReachFor(*Find(bones, name + std::string("Hand")), {root.ToWorld(hand), kNoTurn, 1, 0});
+  }
   AddGunPlaces(root, bones);
   root.Add<Animator>().skeleton = &skeleton;
 

@@ -4,8 +4,6 @@
 
 namespace {
 
-std::vector<Camera*> cameras;  // the enabled ones
-
 constexpr float kSmallestDepth = 1e-5f;
 
 float TanOfHalf(float degrees) {
@@ -25,20 +23,10 @@ bool View::Touches(const Bounds& bounds) const {
   });
 }
 
-void Camera::WhenEnabled() {
-  cameras.push_back(this);
-}
-void Camera::WhenDisabled() {
-  std::erase(cameras, this);
-}
-
-const std::vector<Camera*>& Camera::All() {
-  return cameras;
-}
 Camera* Camera::Main() {
-  const auto main = std::find_if(cameras.begin(), cameras.end(),
+  const auto main = std::find_if(All().begin(), All().end(),
                                  [](const Camera* camera) { return camera->Owner().tag == "MainCamera"; });
-  return main == cameras.end() ? nullptr : *main;
+  return main == All().end() ? nullptr : *main;
 }
 
 float Camera::Aspect() const {

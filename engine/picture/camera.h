@@ -3,6 +3,7 @@
 
 #include "engine/base/event.h"
 #include "engine/physics/layers.h"
+#include "engine/picture/listed.h"
 #include "engine/picture/mesh.h"
 #include "engine/scene/scene_object.h"
 
@@ -17,7 +18,7 @@ struct View {
   bool Touches(const Bounds& bounds) const;
 };
 
-class Camera : public Component {
+class Camera : public Listed<Camera> {
  public:
   float fieldOfView = 60;  // degrees, from bottom to top
   float nearDistance = 0.3f, farDistance = 1000;
@@ -29,7 +30,6 @@ class Camera : public Component {
 
   // The first enabled one on an active object tagged "MainCamera", or none.
   static Camera* Main();
-  static const std::vector<Camera*>& All();  // the enabled ones, in the order of enabling
 
   // x and y in pixels, z the depth. Behind the camera the depth is negative, and x and y come out mirrored.
   Vec3 ToScreen(Vec3 point) const;
@@ -38,8 +38,4 @@ class Camera : public Component {
   float Aspect() const;
   View CurrentView() const;
   bool Sees(const View& view, const Bounds& bounds, int layer) const;
-
- protected:
-  void WhenEnabled() override;
-  void WhenDisabled() override;
 };

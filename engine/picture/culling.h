@@ -40,7 +40,7 @@ class Sight {
 };
 
 // Shows one of several sets of renderers, by the object's size on the screen.
-class DetailGroup : public Component {
+class DetailGroup : public Listed<DetailGroup> {
  public:
   struct Level {
     float screenShare = 0;  // shown from this share of the screen's height on

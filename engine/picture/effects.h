@@ -1,6 +1,7 @@
 // Particles, lines and birds.
 #pragma once
 
+#include "engine/picture/listed.h"
 #include "engine/picture/renderers.h"
 
 // Sparks, smoke and rain. It begins anew whenever it is switched on.
@@ -68,7 +69,7 @@ class Line : public Renderer {
 };
 
 // Birds that circle over an area and rest on its landing places.
-class BirdFlock : public Component {
+class BirdFlock : public Listed<BirdFlock> {
  public:
   int birds = 0;
   Vec3 area{25, 10, 25};  // metres

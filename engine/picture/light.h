@@ -1,9 +1,10 @@
 // The sun and the lamps.
 #pragma once
 
+#include "engine/picture/listed.h"
 #include "engine/scene/scene_object.h"
 
-class Light : public Component {
+class Light : public Listed<Light> {
  public:
   enum class Kind { Sun, Point };
 
@@ -13,10 +14,4 @@ class Light : public Component {
   float range = 10;         // of a point light, in metres
   bool perPixel = true;     // else per vertex
   bool inLightMap = false;  // already part of the level's picture: lights only what moves
-
-  static const std::vector<Light*>& All();  // the enabled ones, in the order of enabling
-
- protected:
-  void WhenEnabled() override;
-  void WhenDisabled() override;
 };

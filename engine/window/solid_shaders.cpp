@@ -10,8 +10,9 @@ vec3 SkyAt(vec3 direction) {
   return mix(above, groundColor, smoothstep(0.0, -0.25, up));
 }
 vec3 OnScreen(vec3 light) {
-  vec3 softened = light * (1 + light * 0.11) / (1 + light * 0.35);  // keeps bright places from burning out
-  return pow(max(softened * 1.2, 0), vec3(1 / 2.2));
+  float most = max(max(light.r, light.g), light.b);
+  light *= 1.2 * (1 + most * 0.11) / (1 + most * 0.35);  // keeps bright places from burning out
+  return pow(max(light, 0), vec3(1 / 2.2));
 }
 )";
 

@@ -2,6 +2,8 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include "engine/base/log.h"
 #include "engine/picture/camera.h"
@@ -18,6 +20,19 @@ constexpr float kFallOff = 1.2f;
 // The device's z axis points towards the listener.
 std::array<float, 3> ForDevice(Vec3 v) {
   return {v.x, v.y, -v.z};
+}
+
+// The system's sound libraries print a dozen lines when there is no device; ours says it in one.
+ALCdevice* OpenQuietly() {
+  setenv("ALSOFT_LOGLEVEL", "0", false);
+  const int errors = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
+  if (errors < 0 || nowhere < 0) return alcOpenDevice(nullptr);
+  dup2(nowhere, STDERR_FILENO);
+  ALCdevice* device = alcOpenDevice(nullptr);
+  dup2(errors, STDERR_FILENO);
+  close(errors);
+  close(nowhere);
+  return device;
 }
 
 class SoundDevice {
@@ -45,7 +60,7 @@ class SoundDevice {
   std::unordered_map<std::shared_ptr<AudioClip>, ALuint> buffers_;  // 0 for one that can't be played
 };
 
-SoundDevice::SoundDevice() : device_(alcOpenDevice(nullptr)) {
+SoundDevice::SoundDevice() : device_(OpenQuietly()) {
   context_ = device_ ? alcCreateContext(device_, nullptr) : nullptr;
   if (!context_) {
     Log::Write("There is no sound device: the game goes on in silence.");

@@ -1,6 +1,6 @@
 #include "engine/window/sparks.h"
 
-#include "engine/window/weather.h"
+#include "engine/time/time.h"
 
 namespace {
 
@@ -38,6 +38,8 @@ void main() { seen = light * smoothstep(1.0, 1 - max(blur, 0.05), length(at)); }
 )";
 
 constexpr float kGravity = 9.81f;
+constexpr float kWing = 0.35f;  // metres
+constexpr Vec3 kFeathers{0.16f, 0.17f, 0.2f};
 constexpr float kFadeIn = 0.1f, kFadeOut = 0.5f;  // shares of a particle's life
 
 // The same for the same number, in 0 to 1.
@@ -74,8 +76,35 @@ void Sparks::Add(const Renderer& renderer) {
     const Particles* particles = renderer.Get<Particles>();
     if (particles && renderer.Seen()) AddParticles(*particles, renderer);
   }
-  if (sparks_.size() > first)
-    sources_.push_back({renderer.WorldBounds(), renderer.Owner().layer, first, sparks_.size() - first});
+  EndSource(renderer.WorldBounds(), renderer.Owner().layer, first);
+}
+
+void Sparks::EndSource(const Bounds& bounds, int layer, std::size_t first) {
+  if (sparks_.size() > first) sources_.push_back({bounds, layer, first, sparks_.size() - first});
+}
+
+// Each bird circles at its own height and pace. Some rest on the landing places until they are scared.
+void Sparks::Add(const BirdFlock& flock) {
+  const std::size_t first = sparks_.size();
+  const Vec3 centre = flock.Owner().Position();
+  const auto seconds = static_cast<float>(Time::Now());
+  const int resting = flock.LastFright().count == 0 ? static_cast<int>(flock.landingPlaces.size()) : 0;
+  for (int i = 0; i < flock.birds; ++i) {
+    const auto number = static_cast<std::uint32_t>(i) * 4;
+    const SceneObject* perch = i < resting ? flock.landingPlaces[static_cast<std::size_t>(i)].Get() : nullptr;
+    const float around = seconds * (0.25f + 0.2f * Chance(number)) + 2 * kPi * Chance(number + 1);
+    const Vec3 reach = flock.area / 2.0f * (0.4f + 0.6f * Chance(number + 2));
+    const Vec3 place = perch ? perch->Position()
+                             : centre + Vec3(std::cos(around), 0, std::sin(around)) * reach +
+                                   kUp * flock.area.y * (Chance(number + 3) - 0.5f);
+    const Vec3 side{std::cos(around), 0, std::sin(around)};
+    const float beat = perch ? -0.8f : std::sin(seconds * 9 + around * 5) * 0.7f;
+    for (const float wing : {-1.0f, 1.0f}) {
+      const Vec3 tip = place + (side * wing + kUp * beat) * kWing;
+      sparks_.push_back({place, tip, kWing * 0.4f, {kFeathers, 1}, 0.1f});
+    }
+  }
+  EndSource({centre, flock.area}, flock.Owner().layer, first);
 }
 
 void Sparks::AddLine(const Line& line) {

@@ -11,6 +11,7 @@ class Sparks {
 
   void Begin();
   void Add(const Renderer& renderer);  // what is neither particles nor a line is passed over
+  void Add(const BirdFlock& flock);
   void Draw(const Camera& camera, const Eye& eye);
 
  private:
@@ -27,6 +28,7 @@ class Sparks {
   };
   void AddParticles(const Particles& particles, const Renderer& renderer);
   void AddLine(const Line& line);
+  void EndSource(const Bounds& bounds, int layer, std::size_t first);  // all sparks from there on
 
   GpuProgram program_;
   GpuBuffer buffer_;

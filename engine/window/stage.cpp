@@ -79,11 +79,15 @@ void Stage::Compose(const GpuTexture& picture, Vec2 size, const PortraitGround& 
 }
 
 void Stage::PaintInto(Atlas& atlas, const AtlasPlace& place, const Eye& eye, const PortraitGround& ground) {
+  std::array<GLint, 4> window{};  // the widgets are about to be drawn into it
+  glGetIntegerv(GL_VIEWPORT, window.data());
   const GpuTexture& picture = Paint(eye, place.width, place.height);
   atlas.DrawInto(place);
   glDisable(GL_BLEND);
   Compose(picture, {place.width, place.height}, ground, 1, true);
+  glEnable(GL_BLEND);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glViewport(window[0], window[1], window[2], window[3]);
 }
 
 void Stage::PaintOver(Vec2 screen, const Rect& place, const Rect& clip, const Eye& eye, float opacity) {

@@ -4,6 +4,7 @@
 #include "engine/picture/quality.h"
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
+#include "engine/window/film.h"
 #include "engine/window/solid_shaders.h"
 #include "engine/window/sparks.h"
 #include "engine/window/stage.h"
@@ -21,9 +22,11 @@ class WorldPainter {
 
  private:
   void CollectLamps();
+  void FindHidden();
   void CollectThings();
   void PaintSky(const Weather& weather, const Eye& eye);
   void PaintThrough(const Camera& camera, const Weather& weather, bool first);
+  void PaintFilm(const Camera& camera, VideoPlayer::Plane plane);
   void PickSolids(const Camera& camera, const Eye& eye, bool clear);
 
   Surfaces surfaces_;
@@ -33,9 +36,11 @@ class WorldPainter {
   GpuShape wholeScreen_;
   Sparks sparks_;
   ShadowMap shadows_;
+  Film film_;
   SmoothTarget target_;
   std::vector<Camera*> cameras_;
   std::vector<const Light*> lamps_;
+  std::vector<const Renderer*> hidden_;  // sorted
   std::vector<std::pair<float, const Solid*>> order_;
 };
 
@@ -44,14 +49,17 @@ WorldPainter::WorldPainter()
 
 void WorldPainter::Paint(Vec2 screen) {
   solids_.BeginFrame();
-  cameras_ = Camera::All();
+  cameras_.clear();
+  for (Camera* camera : Camera::All()) {
+    const auto below = [](const Camera* a, const Camera* b) { return a->order < b->order; };
+    cameras_.insert(std::upper_bound(cameras_.begin(), cameras_.end(), camera, below), camera);
+  }
   if (cameras_.empty()) return;
-  std::stable_sort(cameras_.begin(), cameras_.end(),
-                   [](const Camera* a, const Camera* b) { return a->order < b->order; });
   const Weather weather = Weather::Now();
   solids_.Begin();
   sparks_.Begin();
   CollectLamps();
+  FindHidden();
   CollectThings();
   solids_.Use();
 
@@ -80,6 +88,19 @@ void WorldPainter::CollectLamps() {
   for (const Light* lamp : lamps_) solids_.AddLamp(*lamp);
 }
 
+// Of each detail group one level is shown.
+void WorldPainter::FindHidden() {
+  hidden_.clear();
+  for (const DetailGroup* group : DetailGroup::All()) {
+    const int shown = group->LevelFor(*cameras_.front());
+    for (std::size_t level = 0; level < group->levels.size(); ++level) {
+      if (static_cast<int>(level) == shown) continue;
+      for (const Ref<Renderer>& renderer : group->levels[level].renderers) hidden_.push_back(renderer.Get());
+    }
+  }
+  std::sort(hidden_.begin(), hidden_.end());
+}
+
 // What hangs below a canvas stands in its widget: see PaintModels. Neighbours mostly share their parent.
 void WorldPainter::CollectThings() {
   struct {
@@ -92,10 +113,12 @@ void WorldPainter::CollectThings() {
       search.parent = parent;
       search.inCanvas = parent && parent->GetAbove<Canvas>();
     }
-    if (search.inCanvas) return;
+    const auto& hidden = search.painter.hidden_;
+    if (search.inCanvas || std::binary_search(hidden.begin(), hidden.end(), &renderer)) return;
     search.painter.solids_.Add(renderer);
     search.painter.sparks_.Add(renderer);
   });
+  for (const BirdFlock* flock : BirdFlock::All()) sparks_.Add(*flock);
 }
 
 void WorldPainter::PickSolids(const Camera& camera, const Eye& eye, bool clear) {
@@ -112,6 +135,7 @@ void WorldPainter::PickSolids(const Camera& camera, const Eye& eye, bool clear) 
 
 void WorldPainter::PaintSky(const Weather& weather, const Eye& eye) {
   glDisable(GL_DEPTH_TEST);
+  glDisable(GL_BLEND);
   sky_.Use();
   weather.Set(sky_);
   sky_.Set("forward", eye.forward);
@@ -121,13 +145,19 @@ void WorldPainter::PaintSky(const Weather& weather, const Eye& eye) {
   wholeScreen_.Draw(GL_TRIANGLES, 3);
 }
 
+void WorldPainter::PaintFilm(const Camera& camera, VideoPlayer::Plane plane) {
+  const VideoPlayer* player = camera.Owner().Get<VideoPlayer>();
+  if (player && player->IsPlaying() && player->plane == plane) film_.Paint(*player, camera.Aspect());
+}
+
 void WorldPainter::PaintThrough(const Camera& camera, const Weather& weather, bool first) {
   const Eye eye = Eye::Of(camera);
-  glDisable(GL_BLEND);
   glDisable(GL_CULL_FACE);
   first ? PaintSky(weather, eye) : glClear(GL_DEPTH_BUFFER_BIT);
+  PaintFilm(camera, VideoPlayer::Plane::Far);
   glEnable(GL_DEPTH_TEST);
 
+  glDisable(GL_BLEND);
   surfaces_.Begin(weather, eye, &shadows_);
   PickSolids(camera, eye, false);
   solids_.DrawPicked();
@@ -139,6 +169,7 @@ void WorldPainter::PaintThrough(const Camera& camera, const Weather& weather, bo
   solids_.DrawPicked();
   sparks_.Draw(camera, eye);
   glDepthMask(GL_TRUE);
+  PaintFilm(camera, VideoPlayer::Plane::Near);
 }
 
 std::unique_ptr<WorldPainter> painter;

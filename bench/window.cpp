@@ -1,0 +1,148 @@
+// What a frame with a window costs: draw calls, allocations, and the share of a frame at 60 Hz that our own
+// code takes. The graphics driver's time is left out: it differs from machine to machine.
+#include <epoxy/gl.h>
+
+#include <cstdio>
+#include <new>
+
+#include "content/content.h"
+#include "engine/base/random.h"
+#include "engine/picture/air.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/effects.h"
+#include "engine/scene/find.h"
+#include "engine/scene/frame.h"
+#include "engine/scene/template.h"
+#include "engine/storage/stores.h"
+#include "engine/window/gpu.h"
+#include "engine/window/window.h"
+#include "engine/world.h"
+
+namespace {
+
+constexpr int kBlocks = 400, kFigures = 8, kEffects = 20;
+constexpr int kWarmUp = 60, kFrames = 200;
+constexpr float kHalfSide = 30, kFrameAt60 = 1.0f / 60;
+
+std::int64_t allocations = 0;
+
+Vec3 Anywhere(Random& random, float height) {
+  return {random.Between(-kHalfSide, kHalfSide), height, random.Between(-kHalfSide, kHalfSide)};
+}
+
+void AddSun(SceneObject& scene) {
+  SceneObject& object = scene.AddChild("Sun");
+  object.SetLocalEulerAngles({50, -30, 0});
+  Light& sun = object.Add<Light>();
+  sun.kind = Light::Kind::Sun;
+  Air::Current().sun = &sun;
+}
+
+void AddBlocks(SceneObject& scene, Random& random) {
+  for (int i = 0; i < kBlocks; ++i) {
+    SceneObject& block = scene.AddChild("Block");
+    const bool ground = i == 0;
+    block.SetPosition(ground ? Vec3(0, -0.5f, 0) : Anywhere(random, 1));
+    block.SetLocalScale(ground ? Vec3(2 * kHalfSide, 1, 2 * kHalfSide) : Vec3(1.5f, 2, 1));
+    auto& renderer = block.Add<MeshRenderer>();
+    renderer.mesh = Mesh::UnitBox();
+    constexpr const char* kMaterials[] = {"Level/Concrete", "Level/Planks", "Level/Steel", "Level/Sand"};
+    renderer.SetMaterial(Resources::Load<Material>(kMaterials[i % 4]));
+  }
+}
+
+std::vector<SceneObject*> AddFigures(SceneObject& scene, Random& random) {
+  constexpr const char* kWho[] = {"01", "02", "03", "13", "14", "15", "17", "20"};
+  std::vector<SceneObject*> figures;
+  for (int i = 0; i < kFigures; ++i) {
+    const std::string name = std::string("Character_") + kWho[i];
+    const auto found = Resources::Load<Template>("Prefabs/Character/" + name + "/p_" + name + "_Network");
+    figures.push_back(&Instantiate(*found, Anywhere(random, 0.95f) * 0.3f + kUp * 0.67f, kNoTurn, &scene));
+  }
+  return figures;
+}
+
+void AddEffects(SceneObject& scene, Random& random) {
+  for (int i = 0; i < kEffects; ++i) {
+    SceneObject& effect = scene.AddChild("Smoke");
+    effect.SetPose(Anywhere(random, 0.5f), Euler(-90, 0, 0));
+    effect.Add<Particles>().look.perSecond = 30;
+    effect.Add<ParticleRenderer>();
+  }
+}
+
+std::vector<SceneObject*> BuildMatch(SceneObject& scene) {
+  Random random(1);
+  AddSun(scene);
+  AddBlocks(scene, random);
+  AddEffects(scene, random);
+  SceneObject& eye = scene.AddChild("Eye");
+  eye.tag = "MainCamera";
+  eye.SetPosition({-kHalfSide, 12, -kHalfSide});
+  eye.LookAt(Vec3(0));
+  eye.Add<Camera>();
+  return AddFigures(scene, random);
+}
+
+struct Cost {
+  double seconds = 0;      // of a frame
+  double allocations = 0;  // in a frame
+};
+
+Cost Measure(const std::vector<SceneObject*>& moving) {
+  const std::int64_t before = allocations;
+  const auto start = std::chrono::steady_clock::now();
+  for (int frame = 0; frame < kFrames; ++frame) {
+    for (SceneObject* each : moving) each->Turn({0, 1, 0});
+    Frame::Run(kFrameAt60);
+  }
+  const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+  return {seconds / kFrames, static_cast<double>(allocations - before) / kFrames};
+}
+
+// Without the drawing itself only our own code is left.
+void LeaveOutDrawing() {
+  epoxy_glDrawArraysInstanced = [](GLenum, GLint, GLsizei, GLsizei) {};
+  epoxy_glDrawElementsInstanced = [](GLenum, GLsizei, GLenum, const void*, GLsizei) {};
+  epoxy_glBlitFramebuffer = [](GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLbitfield, GLenum) {};
+  epoxy_glClear = [](GLbitfield) {};
+}
+
+void Report(const char* scene, const Window&, const std::vector<SceneObject*>& moving) {
+  for (int frame = 0; frame < kWarmUp; ++frame) Frame::Run(kFrameAt60);
+  const Cost cost = Measure(moving);
+  std::printf("%-28s %3d draw calls, %5.2f allocations, %5.1f %% of a frame\n", scene, Gpu::DrawCalls(),
+              cost.allocations, cost.seconds / kFrameAt60 * 100);
+}
+
+}
+
+int main() {
+  Stores::Open(std::filesystem::temp_directory_path() / "rookfall-bench");
+  Resources::AddFileKinds();
+  StartWorld();
+  RegisterContent();
+  try {
+    const auto window = Window::Open({1280, 720});
+    Frame::Run(kFrameAt60);
+    LeaveOutDrawing();
+    Report("an empty frame", *window, {});
+    SceneObject& match = Create("Match");
+    Report("8 figures, 400 blocks", *window, BuildMatch(match));
+  } catch (const std::runtime_error& failure) {
+    std::printf("no window: %s\n", failure.what());
+  }
+}
+
+// Every allocation of the program is counted. Inlined, these would look like a mismatch to the compiler.
+[[gnu::noinline]] void* operator new(std::size_t size) {
+  ++allocations;
+  if (void* memory = std::malloc(size)) return memory;
+  throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept {
+  std::free(memory);
+}
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept {
+  std::free(memory);
+}

@@ -1,0 +1,62 @@
+// What the window shows of a level, on a display without a screen.
+#include "content/content.h"
+#include "engine/level/build_level.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/material.h"
+#include "engine/scene/find.h"
+#include "engine/window/window.h"
+#include "tests/support/virtual_display.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class WorldPictureTest : public WorldTest {
+ protected:
+  // The colour where a point of the world is seen, without its brightness.
+  static Vec3 HueAt(const Texture& picture, const Camera& camera, Vec3 point) {
+    const Vec3 at = camera.ToScreen(point);
+    const int x = static_cast<int>(at.x), y = picture.Height() - 1 - static_cast<int>(at.y);
+    const std::uint8_t* pixel = &picture.Pixels()[static_cast<std::size_t>(y * picture.Width() + x) * 4];
+    return Normalize(Vec3(pixel[0], pixel[1], pixel[2]));
+  }
+
+  // Whose colour comes closest.
+  static std::string MaterialOf(Vec3 hue) {
+    std::string closest;
+    float least = kInfinity;
+    for (const char* name : {"Level/Concrete", "Level/Planks", "Level/Steel", "Level/Rust", "Level/Sand"}) {
+      const Color color = Resources::Load<Material>(name)->GetColor("_Color");
+      const float away = Distance(hue, Normalize(Vec3(color.r, color.g, color.b)));
+      if (away < least) least = away, closest = name;
+    }
+    return closest;
+  }
+
+  VirtualDisplay display_;
+};
+
+TEST_F(WorldPictureTest, BlocksHaveTheirColoursWhereTheCameraSeesThem) {
+  RegisterContent();
+  const auto window = Window::Open({640, 360});
+  BuildLevel(Create("Level"), "yard");
+  SceneObject& eye = Create("Eye");
+  eye.tag = "MainCamera";
+  eye.SetPosition({-14, 7, -17});
+  eye.LookAt({0, 0, 0});
+  const Camera& camera = eye.Add<Camera>();
+  PlayFrame();
+  PlayFrame();
+
+  const auto picture = window->Picture();
+  struct Place {
+    Vec3 point;
+    const char* material;
+  };
+  for (const Place& place : {Place{{-8.03f, 1.09f, -4}, "Level/Planks"}, Place{{4, 0, -14}, "Level/Sand"},
+                             Place{{-12.5f, 0, -9}, "Level/Concrete"}}) {
+    const Vec3 hue = HueAt(*picture, camera, place.point);
+    EXPECT_EQ(MaterialOf(hue), place.material) << hue.r << " " << hue.g << " " << hue.b;
+  }
+}
+
+}
