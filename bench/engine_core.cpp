@@ -2,14 +2,11 @@
 // times, and no allocation.
 #include <benchmark/benchmark.h>
 
-#include <new>
-
+#include "bench/allocations.h"
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
 
 namespace {
-
-std::int64_t allocations = 0;
 
 constexpr int kComponents = 10'000, kWithEachFrame = 1'000;
 constexpr int kRounds = 100;  // timed together, since one is over before the clock can tell
@@ -79,19 +76,6 @@ void FrameOfTenThousandComponents(benchmark::State& state) {
 }
 BENCHMARK(FrameOfTenThousandComponents)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
-}
-
-// Every allocation of the program is counted. Inlined, these would look like a mismatch to the compiler.
-[[gnu::noinline]] void* operator new(std::size_t size) {
-  ++allocations;
-  if (void* memory = std::malloc(size)) return memory;
-  throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept {
-  std::free(memory);
-}
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept {
-  std::free(memory);
 }
 
 BENCHMARK_MAIN();

@@ -3,8 +3,8 @@
 #include <epoxy/gl.h>
 
 #include <cstdio>
-#include <new>
 
+#include "bench/allocations.h"
 #include "content/content.h"
 #include "engine/base/random.h"
 #include "engine/picture/air.h"
@@ -23,8 +23,6 @@ namespace {
 constexpr int kBlocks = 400, kFigures = 8, kEffects = 20;
 constexpr int kWarmUp = 60, kFrames = 200;
 constexpr float kHalfSide = 30, kFrameAt60 = 1.0f / 60;
-
-std::int64_t allocations = 0;
 
 Vec3 Anywhere(Random& random, float height) {
   return {random.Between(-kHalfSide, kHalfSide), height, random.Between(-kHalfSide, kHalfSide)};
@@ -132,17 +130,4 @@ int main() {
   } catch (const std::runtime_error& failure) {
     std::printf("no window: %s\n", failure.what());
   }
-}
-
-// Every allocation of the program is counted. Inlined, these would look like a mismatch to the compiler.
-[[gnu::noinline]] void* operator new(std::size_t size) {
-  ++allocations;
-  if (void* memory = std::malloc(size)) return memory;
-  throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept {
-  std::free(memory);
-}
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept {
-  std::free(memory);
 }

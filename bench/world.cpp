@@ -1,8 +1,8 @@
 // 100 rays among 400 blocks and 8 figures that all moved, against the same with figures at rest, and the
 // memory that a steady frame of the physics takes.
 #include <cstdio>
-#include <new>
 
+#include "bench/allocations.h"
 #include "engine/base/random.h"
 #include "engine/physics/ball_joint.h"
 #include "engine/physics/casts.h"
@@ -15,8 +15,6 @@ namespace {
 
 constexpr int kBlocks = 400, kFigures = 8, kBones = 12, kRays = 100, kFrames = 3000;
 constexpr float kHalfSide = 40;
-
-std::int64_t allocations = 0;
 
 Vec3 Anywhere(Random& random, float height) {
   return {random.Between(-kHalfSide, kHalfSide), height, random.Between(-kHalfSide, kHalfSide)};
@@ -100,17 +98,4 @@ int main() {
   const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
   std::printf("a frame with 8 walking figures and a ball: %.0f us, %lld allocations in 500 of them (0)\n",
               seconds / 500 * 1e6, static_cast<long long>(allocations - before));
-}
-
-// Every allocation of the program is counted. Inlined, these would look like a mismatch to the compiler.
-[[gnu::noinline]] void* operator new(std::size_t size) {
-  ++allocations;
-  if (void* memory = std::malloc(size)) return memory;
-  throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept {
-  std::free(memory);
-}
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept {
-  std::free(memory);
 }

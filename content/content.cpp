@@ -1,5 +1,6 @@
 #include "content/content.h"
 
+#include "content/models/effects.h"
 #include "content/models/figures.h"
 #include "content/models/guns.h"
 #include "content/models/model_book.h"
@@ -14,6 +15,7 @@ void RegisterContent() {
   RegisterFigures();
   RegisterGuns();
   RegisterProps();
+  RegisterEffects();
   Scenes::Register(Application::Name(), [] { Create(Application::Name()); });
   Scenes::Register("Widgets", BuildWidgetsPage);
 }

@@ -58,6 +58,13 @@ void AddGunPlaces(const SceneObject& root, const Bones& bones) {
   }
 }
 
+// How everybody moves until a gun brings its own clips.
+void AddAnimator(SceneObject& root, SceneObject& skeleton) {
+  auto& animator = root.Add<Animator>();
+  animator.skeleton = &skeleton;
+  animator.SetController(Resources::Load<AnimatorController>("Animators/Figure"));
+}
+
 SkinnedRenderer& AddPiece(SceneObject& root, const char* name, const Bones& bones) {
   auto& piece = root.AddChild(name).Add<SkinnedRenderer>();
   piece.SetBones(bones);
@@ -105,7 +112,7 @@ void BuildFigure(SceneObject& root, const std::string& character) {
   const Bones bones = AddSkeleton(skeleton, true);
   AddGunPlaces(root, bones);
   skeleton.SetLocalScale(Vec3(figure.value("size", 1.0f)));
-  root.Add<Animator>().skeleton = &skeleton;
+  AddAnimator(root, skeleton);
 
   auto& body = AddPiece(root, "body", bones);
   body.SetMesh(SharedBodyOf(character, figure));
@@ -129,7 +136,7 @@ void BuildOwnArms(SceneObject& root, const std::string& character) {
     ReachFor(*Find(bones, name + std::string("Hand")), {root.ToWorld(hand), kNoTurn, 1, 0});
   }
   AddGunPlaces(root, bones);
-  root.Add<Animator>().skeleton = &skeleton;
+  AddAnimator(root, skeleton);
 
   Json parts = Json::array({{{"use", "hands"}}, {{"use", "limbs"}}});
   if (figure.contains("sleeves")) parts[1] = {{"use", "sleeves"}, {"colours", figure["sleeves"]}};

@@ -17,6 +17,8 @@ class Particles : public Component {
     bool loops = true;
     Vec3 area{0};       // metres around the object where they begin
     float spread = 25;  // degrees to each side of the object's forward direction
+    FIELDS(Look, color, size, sizeAtEnd, lifetime, speed, gravity, perSecond, atOnce, duration, loops, area,
+           spread)
   };
   Look look;
   int maximum = 1000;  // alive at once

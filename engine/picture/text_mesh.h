@@ -1,6 +1,7 @@
 // Texts that stand in the world.
 #pragma once
 
+#include "engine/picture/listed.h"
 #include "engine/picture/material.h"
 #include "engine/scene/scene_object.h"
 
@@ -11,7 +12,7 @@ class Font : public Resource {
 };
 
 // A MeshRenderer on the same object holds its material.
-class TextMesh : public Component {
+class TextMesh : public Listed<TextMesh> {
  public:
   enum class Alignment { Left, Center, Right };
 

@@ -1,16 +1,10 @@
 #include "engine/window/film.h"
 
 #include "engine/storage/picture.h"
+#include "engine/window/solid_shaders.h"
 
 namespace {
 
-constexpr const char* kVertex = R"(
-out vec2 at;
-void main() {
-  at = vec2(gl_VertexID & 1, gl_VertexID >> 1);
-  gl_Position = vec4(at * 2 - 1, 0, 1);
-}
-)";
 constexpr const char* kFragment = R"(
 uniform sampler2D still;
 uniform vec2 share;  // how much of the still's width and height the screen takes
@@ -45,7 +39,7 @@ Vec2 ShareShown(VideoPlayer::Fit fit, float screenAspect, float stillAspect) {
 
 }
 
-Film::Film() : program_(kVertex, kFragment) {}
+Film::Film() : program_(solid_shaders::kWhole, kFragment) {}
 
 void Film::Paint(const VideoPlayer& player, float aspect) {
   if (player.clip != clip_ || !still_) {

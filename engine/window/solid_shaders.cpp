@@ -224,6 +224,14 @@ void main() {
 }
 )";
 
+const char* const solid_shaders::kWhole = R"(
+out vec2 at;
+void main() {
+  at = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+  gl_Position = vec4(at * 2 - 1, 0, 1);
+}
+)";
+
 const char* const solid_shaders::kSkyVertex = R"(
 uniform vec3 forward, right, up;  // the last two as long as half the picture is wide and high
 out vec3 direction;

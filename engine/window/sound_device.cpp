@@ -2,6 +2,7 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <AL/alext.h>
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -16,6 +17,7 @@ constexpr int kMostAtOnce = 48;     // further ones are silent until another end
 constexpr float kFullLoudness = 2;  // metres up to which a sound keeps its whole loudness
 constexpr float kFarthest = 90;     // metres beyond which it grows no fainter
 constexpr float kFallOff = 1.2f;
+constexpr float kWidth = 1.5f;  // metres: what is close is heard on both sides
 
 // The device's z axis points towards the listener.
 std::array<float, 3> ForDevice(Vec3 v) {
@@ -68,7 +70,10 @@ SoundDevice::SoundDevice() : device_(OpenQuietly()) {
   }
   alcMakeContextCurrent(context_);
   alDistanceModel(AL_INVERSE_DISTANCE_CLAMPED);
-  for (Playing& playing : playing_) alGenSources(1, &playing.source);
+  for (Playing& playing : playing_) {
+    alGenSources(1, &playing.source);
+    alSourcef(playing.source, AL_SOURCE_RADIUS, kWidth);
+  }
 }
 
 SoundDevice::~SoundDevice() {

@@ -1,14 +1,9 @@
 #include "engine/window/stage.h"
 
+#include "engine/window/solid_shaders.h"
+
 namespace {
 
-constexpr const char* kVertex = R"(
-out vec2 at;
-void main() {
-  at = vec2(gl_VertexID & 1, gl_VertexID >> 1);
-  gl_Position = vec4(at * 2 - 1, 0, 1);
-}
-)";
 constexpr const char* kFragment = R"(
 uniform sampler2D picture;
 uniform vec4 upper, lower, frame;
@@ -31,7 +26,7 @@ void main() {
 
 }
 
-Stage::Stage(Surfaces& surfaces) : surfaces_(surfaces), composing_(kVertex, kFragment) {}
+Stage::Stage(Surfaces& surfaces) : surfaces_(surfaces), composing_(solid_shaders::kWhole, kFragment) {}
 
 void Stage::Add(const SceneObject& object) {
   for (Component* component : object.Components()) {

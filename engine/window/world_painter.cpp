@@ -8,6 +8,7 @@
 #include "engine/window/solid_shaders.h"
 #include "engine/window/sparks.h"
 #include "engine/window/stage.h"
+#include "engine/window/world_texts.h"
 
 namespace {
 
@@ -35,6 +36,7 @@ class WorldPainter {
   GpuProgram sky_;
   GpuShape wholeScreen_;
   Sparks sparks_;
+  WorldTexts texts_;
   ShadowMap shadows_;
   Film film_;
   SmoothTarget target_;
@@ -58,6 +60,7 @@ void WorldPainter::Paint(Vec2 screen) {
   const Weather weather = Weather::Now();
   solids_.Begin();
   sparks_.Begin();
+  texts_.BeginFrame();
   CollectLamps();
   FindHidden();
   CollectThings();
@@ -167,6 +170,7 @@ void WorldPainter::PaintThrough(const Camera& camera, const Weather& weather, bo
   glDepthMask(GL_FALSE);
   PickSolids(camera, eye, true);
   solids_.DrawPicked();
+  texts_.Draw(camera, eye);
   sparks_.Draw(camera, eye);
   glDepthMask(GL_TRUE);
   PaintFilm(camera, VideoPlayer::Plane::Near);

@@ -1,6 +1,7 @@
 // Everything that content/models describes can be made. A wrong colour or shape logs an error, which fails.
 #include "content/content.h"
 #include "content/models/model_book.h"
+#include "engine/animation/animator.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
@@ -33,6 +34,7 @@ TEST_F(ModelsTest, FiguresWearWhatTheirCharacterSays) {
     const Json wears = figure.value("wears", Json::object());
     for (const auto& [piece, cloth] : wears.items())
       EXPECT_TRUE(copy.FindChild(piece)->Get<SkinnedRenderer>()->SharedMesh()) << name << " " << piece;
+    EXPECT_EQ(copy.Get<Animator>()->Controller()->Clips().size(), 16u) << "a clip is missing";
     const Bounds body = copy.FindChild("body")->Get<SkinnedRenderer>()->WorldBounds();
     EXPECT_GT(body.reach.y, 0.8f) << name;
     EXPECT_TRUE(Resources::Load<Template>("Prefabs/Character/" + name + "/p_" + name + "_Local"));

@@ -3,6 +3,7 @@
 #include "content/economy/economy.h"
 #include "engine/storage/files.h"
 #include "engine/storage/picture.h"
+#include "engine/window/outline.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -43,6 +44,23 @@ TEST(PicturesTest, EveryOneThatTheEconomyNamesIsThere) {
   }
   EXPECT_EQ(missing, "");
   EXPECT_GT(names.size(), 100u);
+}
+
+TEST(PicturesTest, OutlinesAddAndCutShapes) {
+  const Json shapes = Json::parse(R"([
+    { "polygon": [[10, 10], [50, 10], [50, 90], [10, 90]], "mirror": true, "colour": "#ff0000" },
+    { "circle": [50, 50, 20], "cut": true }, { "line": [[50, 0], [50, 20]], "width": 10, "repeat": 4 } ])");
+  const Texture picture = DrawOutline(shapes, 100);
+  const auto at = [&](int x, int y) {
+    const auto* pixel = &picture.Pixels()[static_cast<std::size_t>(y * 100 + x) * 4];
+    return std::vector<int>(pixel, pixel + 4);
+  };
+  const std::vector<int> red{255, 0, 0, 255}, white{255, 255, 255, 255}, clear{0, 0, 0, 0};
+  EXPECT_EQ(at(20, 20), red);
+  EXPECT_EQ(at(80, 80), red) << "the mirrored half";
+  EXPECT_EQ(at(50, 50), clear) << "the hole";
+  EXPECT_EQ(at(90, 50), white) << "the line after a quarter turn";
+  EXPECT_EQ(at(3, 3), clear);
 }
 
 class ModelsOfPicturesTest : public WorldTest {};

@@ -83,6 +83,29 @@ TEST_F(PictureTest, BakingFollowsTheBones) {
   }
 }
 
+// Wrong windings or normals would make a solid look hollow or dark.
+TEST_F(PictureTest, SolidsAreClosedAndFaceOutwards) {
+  const auto check = [](const Mesh& mesh, const char* name) {
+    float volume = 0;
+    for (std::size_t i = 0; i + 2 < mesh.Triangles().size(); i += 3) {
+      std::array<Vec3, 3> corners;
+      for (std::size_t c = 0; c < 3; ++c) corners[c] = mesh.Vertices()[mesh.Triangles()[i + c]];
+      const Vec3 face = glm::cross(corners[1] - corners[0], corners[2] - corners[0]);
+      EXPECT_GE(glm::dot(face, mesh.Normals()[mesh.Triangles()[i]]), -1e-6f) << name;
+      volume += glm::dot(corners[0], face) / 6;
+    }
+    return volume;
+  };
+  Mesh box, cone, pipe;
+  box.AddPrism({1, 2, 3}, {1, 2, 3}, 4);
+  EXPECT_NEAR(check(box, "box"), 6, 0.01f);
+  EXPECT_NEAR(box.Extent().reach.y, 1, 1e-5f);
+  cone.AddPrism({0, 0, 5}, {2, 3, 2}, 64, Vec2(0));
+  EXPECT_NEAR(check(cone, "cone"), kPi, 0.02f);
+  pipe.AddPrism({0, 1, 0}, {1, 1, 1}, 12, Vec2(1), Euler(90, 0, 0));
+  EXPECT_NEAR(check(pipe, "pipe"), 0.75f, 0.01f);
+}
+
 TEST_F(PictureTest, PointsOnTheScreen) {
   Camera& camera = MakeCamera();
   camera.fieldOfView = 90;

@@ -1,0 +1,47 @@
+#include "content/models/effects.h"
+
+#include "content/models/model_book.h"
+#include "engine/picture/effects.h"
+#include "engine/picture/light.h"
+#include "engine/scene/template.h"
+
+namespace {
+
+void AddParticles(SceneObject& object, const Json& record) {
+  object.Add<Particles>().look = record.get<Particles::Look>();
+  auto material = std::make_shared<Material>();
+  material->SetFloat("_Glow", record.value("glow", 0.0f));
+  object.Add<ParticleRenderer>().SetMaterial(std::move(material));
+}
+
+void AddLamp(SceneObject& object, const Json& record) {
+  Light& lamp = object.Add<Light>();
+  lamp.color = record.value("color", Color::White);
+  lamp.intensity = record.value("intensity", 1.0f);
+  lamp.range = record.value("range", 5.0f);
+}
+
+void AddSolid(SceneObject& object, const Json& record) {
+  auto& renderer = object.Add<MeshRenderer>();
+  renderer.mesh = ModelBook::Shared().Build(record.at("parts"), record.value("colours", Json::object()));
+  renderer.castsShadows = Renderer::Shadows::Off;
+  auto material = std::make_shared<Material>();
+  material->SetFloat("_Glow", record.value("glow", 0.0f));
+  renderer.SetMaterial(std::move(material));
+}
+
+void BuildEffect(SceneObject& root, const Json& record) {
+  const Json particles = record.value("particles", Json::array());
+  for (const Json& each : particles) AddParticles(root.AddChild("Particles"), each);
+  if (record.contains("lamp")) AddLamp(root.AddChild("Lamp"), record["lamp"]);
+  if (record.contains("parts")) AddSolid(root, record);
+}
+
+}
+
+void RegisterEffects() {
+  for (const auto& [name, record] : ModelBook::Shared().All("effects").items()) {
+    const Json* effect = &record;  // the book stays
+    Template::Register("Effects/" + name, [effect](SceneObject& root) { BuildEffect(root, *effect); });
+  }
+}
