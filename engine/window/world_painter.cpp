@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float kPreviewHeight = 2;        // metres that a widget shows from its lower to its upper edge
+constexpr float kPreviewHeight = 2.1f;     // metres that a widget shows from its lower to its upper edge
 constexpr float kPreviewFieldOfView = 18;  // degrees
 
 class WorldPainter {

@@ -13,6 +13,6 @@ void PaintWorld(Vec2 screen);
 
 // Models that hang below a widget stand in its rectangle: before the widgets drawn so far, behind the later
 // ones. Called for widgets that have a child without a place of its own. The widget's own origin is in the
-// middle of the rectangle, which is two metres high; the eye looks along the widget's forward axis.
+// middle of the rectangle, which is 2.1 metres high; the eye looks along the widget's forward axis.
 bool HasModels(const SceneObject& widget);
 void PaintModels(const SceneObject& widget, const Rect& pixels, const Rect& clip, float opacity);

@@ -45,13 +45,15 @@ struct Sheet {
 WorldTexts::WorldTexts() : program_(kVertex, kFragment) {}
 
 void WorldTexts::BeginFrame() {
-  std::erase_if(known_, [](auto& one) { return !std::exchange(one.second.used, false); });
+  std::erase_if(known_, [this](const auto& one) { return one.second.usedIn != frame_; });
+  ++frame_;
 }
 
 const WorldTexts::Known& WorldTexts::PictureOf(const TextMesh& mesh) {
   Known& known = known_[&mesh];
-  known.used = true;
-  if (known.picture && known.text == mesh.text && known.font == mesh.font && known.alignment == mesh.alignment)
+  known.usedIn = frame_;
+  if (known.picture && known.text == mesh.text && known.font == mesh.font &&
+      known.alignment == mesh.alignment)
     return known;
   known.text = mesh.text, known.font = mesh.font, known.alignment = mesh.alignment;
 
@@ -63,7 +65,8 @@ const WorldTexts::Known& WorldTexts::PictureOf(const TextMesh& mesh) {
   look.size = kPixelsOfLine, look.alignment = anchor;
   const LaidText laid = LayOut(look);
   const Vec2 upperLeft = -laid.size * Vec2(ShareOf(anchor).x, 0.5f) - Vec2(kBorder);
-  Sheet sheet{static_cast<int>(laid.size.x) + 2 * kBorder + 1, static_cast<int>(laid.size.y) + 2 * kBorder + 1, {}};
+  Sheet sheet{
+      static_cast<int>(laid.size.x) + 2 * kBorder + 1, static_cast<int>(laid.size.y) + 2 * kBorder + 1, {}};
   sheet.pixels.resize(static_cast<std::size_t>(sheet.width * sheet.height) * 4);
   for (const LaidGlyph& glyph : laid.glyphs) {
     const auto picture = glyph.glyph.face->Draw(glyph.glyph.glyph, glyph.size, glyph.slanted, 0);
@@ -88,7 +91,8 @@ void WorldTexts::Draw(const Camera& camera, const Eye& eye) {
     program_.Set("corner", inWorld(known.corner));
     program_.Set("across", inWorld({known.picture.Width(), 0}) - origin);
     program_.Set("along", inWorld({0, known.picture.Height()}) - origin);
-    program_.Set("color", Vec4(Vec3(mesh->color.r, mesh->color.g, mesh->color.b) * mesh->color.a, mesh->color.a));
+    program_.Set("color",
+                 Vec4(Vec3(mesh->color.r, mesh->color.g, mesh->color.b) * mesh->color.a, mesh->color.a));
     known.picture.Use(0);
     program_.Set("letters", 0);
     shape_.Draw(GL_TRIANGLE_STRIP, 4);

@@ -18,11 +18,12 @@ class WorldTexts {
     TextMesh::Alignment alignment = TextMesh::Alignment::Left;
     GpuTexture picture;
     Vec2 corner{0};  // the lower left one, in pixels from the object's origin
-    bool used = false;
+    int usedIn = 0;  // the frame
   };
   const Known& PictureOf(const TextMesh& mesh);
 
   GpuProgram program_;
   GpuShape shape_;
   std::unordered_map<const TextMesh*, Known> known_;
+  int frame_ = 0;
 };
