@@ -19,9 +19,7 @@ double Now() {
 }
 
 std::shared_ptr<EnetThread> EnetThread::Shared() {
-  static std::weak_ptr<EnetThread> running;
-  auto shared = running.lock();
-  if (!shared) running = shared = std::make_shared<EnetThread>();
+  static const auto shared = std::make_shared<EnetThread>();
   return shared;
 }
 
@@ -68,13 +66,18 @@ void EnetThread::Run() {
 }
 
 bool EnetThread::TakeNew() {
-  const std::lock_guard lock(mutex_);
-  for (auto& connection : new_) {
+  std::vector<std::shared_ptr<Connection>> added;
+  bool ending = false;
+  {
+    const std::lock_guard lock(mutex_);
+    added.swap(new_);
+    ending = ending_;
+  }
+  for (auto& connection : added) {
     Connect(*connection);
     connections_.push_back(std::move(connection));
   }
-  new_.clear();
-  return !ending_ || !connections_.empty();
+  return !ending || !connections_.empty();
 }
 
 void EnetThread::Connect(Connection& connection) {
@@ -149,14 +152,14 @@ bool EnetThread::IsOver(Connection& connection) {
 }
 
 void EnetThread::WaitForWork() {
-  constexpr int kUntilRepeat = 5, kIdle = 50;  // ms; ENet repeats what was lost only when it is called
-  constexpr auto kGather = std::chrono::milliseconds(2);  // what belongs together comes and goes together
-  if (!host_) return;
+  constexpr int kUntilRepeat = 5, kIdle = 50, kForever = -1;  // ms
+  constexpr auto kGather = std::chrono::milliseconds(2);      // what belongs together comes and goes together
   const bool isUnconfirmed =
       std::any_of(connections_.begin(), connections_.end(),
                   [](const auto& connection) { return IsUnconfirmed(*connection->peer); });
-  std::array<pollfd, 2> work{pollfd{host_->socket, POLLIN, 0}, pollfd{wake_, POLLIN, 0}};
-  if (poll(work.data(), work.size(), isUnconfirmed ? kUntilRepeat : kIdle) <= 0) return;
+  std::array<pollfd, 2> work{pollfd{host_ ? host_->socket : -1, POLLIN, 0}, pollfd{wake_, POLLIN, 0}};
+  const int longest = isUnconfirmed ? kUntilRepeat : connections_.empty() ? kForever : kIdle;
+  if (poll(work.data(), work.size(), longest) <= 0) return;
   std::this_thread::sleep_for(kGather);
   std::uint64_t calls = 0;
   [[maybe_unused]] const auto taken = read(wake_, &calls, sizeof calls);

@@ -44,7 +44,7 @@ struct EnetConnection {
 
 class EnetThread {
  public:
-  static std::shared_ptr<EnetThread> Shared();  // runs while somebody holds it
+  static std::shared_ptr<EnetThread> Shared();  // one for the process; links hold it past the program's end
   EnetThread();
   ~EnetThread();  // once every goodbye is said
 

@@ -98,14 +98,16 @@ bool RoomClient::IsFirstFrameOfScene() {
 void RoomClient::LoadLevel(const std::string& scene) {
   if (!Scenes::IsRegistered(scene)) return Log::Warning(Format("Rooms: there is no level {0}.", scene));
   if (!session.LoadLevel(scene)) return Log::Warning("Rooms: only the master of a room loads a level.");
-  Scenes::Load(scene);
-  loadsLevel_ = true;
-  Hold();
+  StartLevel(scene);
 }
 
 void RoomClient::FollowLevel(const std::string& scene) {
   if (Scenes::Active().name == scene) return;
-  if (!Scenes::IsRegistered(scene)) return Log::Warning(Format("Rooms: there is no level {0}.", scene));
+  if (Scenes::IsRegistered(scene)) return StartLevel(scene);
+  log_.Warning(Clock::Shared().RealSeconds(), [&] { return Format("Rooms: there is no level {0}.", scene); });
+}
+
+void RoomClient::StartLevel(const std::string& scene) {
   Scenes::Load(scene);
   loadsLevel_ = true;
   Hold();

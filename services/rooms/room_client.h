@@ -35,6 +35,7 @@ class RoomClient : public RoomSession::Listener {
 
   void ConnectNow(const std::string& version);
   void FollowLevel(const std::string& scene);
+  void StartLevel(const std::string& scene);
   bool IsFirstFrameOfScene();
   void Hold() { session.Hold(!queueRuns_ || loadsLevel_); }
 
@@ -63,6 +64,7 @@ class RoomClient : public RoomSession::Listener {
   void Streamed(int view, const Values& values) override { objects.Streamed(view, values); }
   bool CanBeCalled(int view) override { return objects.CanBeCalled(view); }
 
+  QuietLog log_;
   bool queueRuns_ = true, loadsLevel_ = false;
   int knownLoad_ = 0;  // the scene that has been seen for a frame
   bool isCreatingOffline_ = false;

@@ -40,7 +40,8 @@ Ref<SceneObject> RoomObjects::Build(const SharedObject& shared, const Announce& 
       made = &root;
     });
   } catch (const Refused& why) {
-    Log::Warning(Format("Rooms: {0} isn't made: {1}.", shared.path, why.what()));
+    log_.Warning(clock_.RealSeconds(),
+                 [&] { return Format("Rooms: {0} isn't made: {1}.", shared.path, why.what()); });
     return {};
   }
   if (made) Rooms::OnInstantiated.Raise(*made, shared.data);
@@ -48,6 +49,7 @@ Ref<SceneObject> RoomObjects::Build(const SharedObject& shared, const Announce& 
 }
 
 void RoomObjects::Destroy(SceneObject& object) {
+  if (object.Ending()) return;
   const auto* view = object.Get<NetworkView>();
   const bool inRoom = session_.GetState() == RoomSession::State::InRoom;
   if (inRoom && (!view || !session_.DestroyObject(view->Id()))) {

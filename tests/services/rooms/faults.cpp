@@ -141,15 +141,7 @@ TEST_F(RoomFaults, AMasterMayDieAtAnyMoment) {
     }
     Start();
     one.before();
-    {
-      std::atomic<bool> gone = false;
-      std::thread service([&] {  // elsewhere, as in life: it goes on while A says goodbye
-        while (!gone) transport->Run();
-      });
-      a.session.Disconnect();
-      gone = true;
-      service.join();
-    }
+    a.session.Disconnect();
     const auto agree = [&](BareClient& client) {
       return !client.session.FindPlayer(1) && MasterOf(client) == one.next &&
              std::ssize(client.objects) == one.bots;

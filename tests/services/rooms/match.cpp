@@ -172,6 +172,11 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   // The role moves to B, and bots are heard of from him alone.
   a.session.SetMaster(2);
   EXPECT_TRUE(a.session.IsMaster());
+  // What he sent before he heard of it: a death still counts, a new bot doesn't and leaves no ghost.
+  a.session.Call(botViews[1], "SyncDie", {}, false);
+  const std::string ghost = "destroyed: " + ToText(a.Make("Ghost", true));
+  ASSERT_TRUE(Until([&] { return c.Saw("called: SyncDie!") && a.Saw(ghost); }));
+  EXPECT_FALSE(c.Saw("made: Ghost"));
   ASSERT_TRUE(Until(
       [&] { return a.Saw("master: B") && b.Saw("master: B") && c.Saw("master: B") && d.Saw("master: B"); }));
   a.session.SendStream(botViews[0], {1});

@@ -138,6 +138,7 @@ TEST_F(RoomsInScenes, AnObjectIsKnownToTheOthersBeforeItWakes) {
   bot->Get<Fighter>()->Hit(30);
   EXPECT_EQ(TakeTold(), (Lines{"Fighter: damage by me", "Fighter: health 70"}));
   Rooms::Destroy(bot);
+  Rooms::Destroy(bot);
   EXPECT_TRUE(bot);  // until the frame ends
   PlayFrame();
   EXPECT_FALSE(bot);
@@ -230,6 +231,9 @@ TEST_F(RoomsInScenes, TheRoleAndItsObjectsFollowWhoIsLeft) {
   EXPECT_FALSE(copy);
   EXPECT_TRUE(Rooms::FindView(bot)->IsControlled());
   EXPECT_EQ(leaver->nickname, "other");
+  Player kept(*Rooms::LocalPlayer());
+  kept.SetProperties({{"Copied", true}});
+  EXPECT_FALSE(kept.isLocal || kept.actorNumber || Rooms::LocalPlayer()->Table().Contains("Copied"));
 
   // The service ends: the match is over, and the next connection starts anew.
   service.reset();

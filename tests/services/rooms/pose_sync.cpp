@@ -1,0 +1,45 @@
+// How others' objects move between their messages.
+#include "services/rooms/pose_sync.h"
+
+#include "tests/support/world_test.h"
+
+namespace {
+
+class PoseSyncTest : public WorldTest {
+ protected:
+  void Hear(Vec3 position) {
+    const Values values{position};
+    StreamReader in(values);
+    EXPECT_TRUE(sync.Read(in));
+  }
+  PoseSync<Vec3> sync;
+};
+
+TEST_F(PoseSyncTest, GlidesOverTheTimeBetweenMessagesAndJumpsFarWays) {
+  sync.enabled = true;
+  Hear(Vec3(10, 0, 0));
+  EXPECT_EQ(sync.Shown(), Vec3(10, 0, 0));
+  Play(0.2f);
+  Hear(Vec3(12, 0, 0));  // 0.2 s after the first
+  EXPECT_EQ(sync.Shown(), Vec3(10, 0, 0));
+  Play(0.1f);
+  EXPECT_NEAR(sync.Shown().x, 11, 0.01);
+  EXPECT_EQ(sync.Received().x, 12);
+  Hear(Vec3(10, 0, 0));  // from where it is shown, now within 0.1 s
+  Play(0.06f);
+  EXPECT_NEAR(sync.Shown().x, 10.4, 0.01);
+  Play(1);
+  EXPECT_EQ(sync.Shown().x, 10);
+  Hear(Vec3(14, 0, 0));
+  EXPECT_EQ(sync.Shown().x, 14);
+}
+
+TEST_F(PoseSyncTest, ADisabledPartTakesNoPlaceInTheStream) {
+  StreamWriter out;
+  sync.Write(out, Vec3(1));
+  EXPECT_TRUE(out.Written().empty());
+  StreamReader in(out.Written());
+  EXPECT_TRUE(sync.Read(in));
+}
+
+}
