@@ -23,6 +23,8 @@ class FrameList {
   void Walk(Call call) {
     const std::size_t count = entries_.size();
     for (std::size_t i = 0; i < count; ++i) {
+      // The components lie scattered in memory: a long list waits less when they are fetched ahead.
+      if (i + kFetchedAhead < count) __builtin_prefetch(entries_[i + kFetchedAhead].component);
       if (Component* component = entries_[i].component) call(*component);
     }
     CloseGaps();
@@ -37,6 +39,7 @@ class FrameList {
   }
 
  private:
+  static constexpr std::size_t kFetchedAhead = 8;
   struct Entry {
     std::uint64_t turn;
     Component* component;
