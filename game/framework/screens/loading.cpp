@@ -1,0 +1,75 @@
+#include "game/framework/screens/loading.h"
+
+#include "engine/base/random.h"
+#include "engine/time/time.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/canvas_group.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/ads_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/shell/replay_kit.h"
+#include "game/menu/shell/shell_popups.h"
+#include "game/menu/store/purchase_context.h"
+
+namespace {
+
+constexpr float kShortestDuration = 0.1f;
+
+// The store, an advert or a recorder has the screen meanwhile.
+bool IsSideTask() {
+  const auto* purchases = OrvantaPurchaseContext::Instance();
+  return purchases->IsPurchasingDelay() || purchases->IsPurchasing() || AdsManager::Instance()->IsShowing() ||
+         ReplayKitManager::Instance()->IsStartsRecording();
+}
+
+}
+
+void Loading::WhenEnabled() {
+  isShown = !MainSceneConnection::IsDisconnected && !MainSceneConnection::showGameModeLoading;
+  if (!isShown) return Owner().SetActive(false);
+  time = 0;
+  animationState = State::Waiting;
+  ShowLoading(!IsSideTask());
+  currentDuration =
+      std::max(Random::Shared().Between(duration - scatter, duration + scatter), kShortestDuration);
+  progressImage->fill = 0;
+  FadePendingPopup(0);
+  Screen::KeepAwake(true);
+}
+
+void Loading::WhenDisabled() {
+  if (!isShown) return;
+  FadePendingPopup(1);
+  Screen::KeepAwake(false);
+}
+
+void Loading::ShowLoading(bool isMain) {
+  _main->SetActive(isMain);
+  _additional->SetActive(!isMain);
+}
+
+// It would lie over this overlay.
+void Loading::FadePendingPopup(float opacity) {
+  const auto* popup =
+      PopupManager::IsAlive() ? PopupManager::Instance()->GetRegisteredPopup<PopupPending>() : nullptr;
+  if (auto* group = popup ? popup->Get<CanvasGroup>() : nullptr) group->opacity = opacity;
+}
+
+void Loading::EachFrame() {
+  time += Time::FrameTime();
+  if (animationState == State::Waiting && time >= startAnimationTime) {
+    time = 0;
+    animationState = State::Filling;
+  } else if (animationState == State::Filling) {
+    progressImage->fill = std::min(time / currentDuration, 1.0f);
+    if (progressImage->fill >= 1) animationState = State::Full;
+  }
+}
+
+void LoadingGameMode::ShowLoading() {
+  Owner().SetActive(true);
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  isTournament = profile && profile->Tournament.TournamentMode();
+  careerGO->SetActive(!isTournament);
+  tournamentGO->SetActive(isTournament);
+}

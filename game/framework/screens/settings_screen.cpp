@@ -1,0 +1,59 @@
+#include "game/framework/screens/settings_screen.h"
+
+#include "engine/input/input.h"
+#include "engine/scene/find.h"
+#include "game/framework/core/app_controller.h"
+#include "game/match_ui/pause_screen.h"
+#include "game/menu/shell/options_controls.h"
+#include "game/menu/shell/replay_kit.h"
+
+ReplayKitInfo* SettingsView::BtnReplayKitBroadcast() const {
+  return btnBroadcast.Get();
+}
+ReplayKitInfo* SettingsView::BtnReplayKitRecord() const {
+  return btnRecord.Get();
+}
+OptionsControlsController* SettingsView::OptionsControlsController() const {
+  return optionsControlsController.Get();
+}
+
+PauseController* SettingsView::PauseController() {
+  if (!pauseController) pauseController = Find<::PauseController>();
+  return pauseController.Get();
+}
+
+// The setters tell the application's model, which stores the choice.
+void SettingsView::SetAutoAttack(bool on) {
+  AppController::Instance()->Model()->InputSettings().SetAutoAttack(on);
+}
+void SettingsView::SetAutoAim(bool on) {
+  AppController::Instance()->Model()->InputSettings().SetAutoAim(on);
+}
+
+void SettingsController::_OnEnable() {
+  UIController::_OnEnable();
+  ShowPauseScreen(false);
+  View().OnBackBtnClickEvent.Add(this, &SettingsController::OnBtnBack);
+}
+
+void SettingsController::_OnDisable() {
+  UIController::_OnDisable();
+  ShowPauseScreen(true);
+  View().OnBackBtnClickEvent.Remove(this, &SettingsController::OnBtnBack);
+}
+
+void SettingsController::ShowPauseScreen(bool show) {
+  PauseController* pause = View().PauseController();
+  if (!pause) return;
+  if (auto* group = pause->View().CanvasGroup()) group->opacity = show ? 1 : 0;
+  if (auto* loadouts = pause->View().EquipmentLoadoutController()) loadouts->Owner().SetActive(show);
+}
+
+void SettingsController::AfterFrame() {
+  if (Input::Pressed(Key::Escape)) OnBtnBack();
+}
+
+void SettingsController::OnBtnBack() {
+  Owner().SetActive(false);
+  if (_previousPage) std::exchange(_previousPage, {})->SetActive(true);
+}

@@ -1,0 +1,48 @@
+// The settings page of a match. It covers the pause screen and leads back to the page that opened it.
+#pragma once
+
+#include "engine/base/event.h"
+#include "game/framework/core/ui_controller.h"
+
+class OptionsControlsController;
+class PauseController;
+class ReplayKitInfo;
+
+class SettingsView : public UIView {
+ public:
+  Ref<ReplayKitInfo> btnBroadcast, btnRecord;
+  Ref<::OptionsControlsController> optionsControlsController;
+  Ref<::PauseController> pauseController;  // none: the first one of the scene
+  Event<> OnBackBtnClickEvent;
+
+  ReplayKitInfo* BtnReplayKitBroadcast() const;
+  ReplayKitInfo* BtnReplayKitRecord() const;
+  ::OptionsControlsController* OptionsControlsController() const;
+  ::PauseController* PauseController();  // or none
+
+  // For the buttons.
+  void OnBackBtnClick() { OnBackBtnClickEvent.Raise(); }
+  void AutoAttack_On() { SetAutoAttack(true); }
+  void AutoAttack_Off() { SetAutoAttack(false); }
+  void AutoAim_On() { SetAutoAim(true); }
+  void AutoAim_Off() { SetAutoAim(false); }
+
+ private:
+  static void SetAutoAttack(bool on);
+  static void SetAutoAim(bool on);
+};
+
+class SettingsController : public UIController<SettingsView> {
+ public:
+  void SetPreviousPage(SceneObject* page) { _previousPage = page; }  // shown again on leaving
+  void OnBtnBack();
+
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override;
+  void AfterFrame() override;
+
+ private:
+  void ShowPauseScreen(bool show);
+  Ref<SceneObject> _previousPage;
+};

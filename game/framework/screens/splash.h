@@ -1,0 +1,46 @@
+// The first screen: checks what the device offers, then loads the tutorial or the menu.
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/scroll_bar.h"
+#include "engine/ui/text.h"
+#include "game/framework/core/ui_controller.h"
+#include "game/scene/quality_controller.h"
+
+class SplashView : public UIView {
+ public:
+  Event<> OnSplashBtnSkipClickEvent;
+  float waitTimeSec = 4;    // the screen is seen at least so long
+  Ref<ScrollBar> progress;  // may be absent
+  Ref<Text> hintText;       // with a LocalizationTextUI
+
+  void OnSplashBtnSkipClick() { OnSplashBtnSkipClickEvent.Raise(); }
+};
+
+class SplashController : public UIController<SplashView> {
+ public:
+  static constexpr const char* TutorSceneName = "Tutorial";
+  static constexpr const char* MainSceneName = "MainScene";
+
+  bool HasError() const { return hasError; }  // a dialog tells which; checked again when the player returns
+
+ protected:
+  void OnStart() override;
+  void _OnEnable() override;
+  void _OnDisable() override;
+  void WhenPaused(bool paused) override;
+
+ private:
+  void CountLaunches();
+  void ConfigureGameServices();
+  void CheckAndLoad();
+  bool CheckPlayServicesAvailable();
+  Routine LoadNextScene(float t);
+  void OnSplashBtnSkipClick();
+  void ShowHint();
+
+  std::optional<HeldLoad> op;  // the load under way
+  QualityTemplate _curDevicePerforms;
+  bool hasError = false;
+};

@@ -1,0 +1,59 @@
+#include "game/framework/screens/value_views.h"
+
+#include "engine/time/time.h"
+#include "game/backend/account/playfab_manager.h"
+
+const char* CurrencyValueView::CurrencyCode() const {
+  switch (type) {
+    case CurrencyType::Gold:
+      return PlayerCurrencyType::Golds;
+    case CurrencyType::Credits:
+      return PlayerCurrencyType::Credits;
+    default:
+      return nullptr;
+  }
+}
+
+void CurrencyValueView::WhenEnabled() {
+  PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Add(
+      this, &CurrencyValueView::OnVirtualCurrencyChanged);
+  if (const char* code = CurrencyCode()) OnVirtualCurrencyChanged(code);
+}
+
+void CurrencyValueView::WhenDisabled() {
+  if (!PlayFabManager::IsAlive()) return;
+  PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Remove(
+      this, &CurrencyValueView::OnVirtualCurrencyChanged);
+}
+
+void CurrencyValueView::OnVirtualCurrencyChanged(const std::string& code) {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!profile) return;
+  const char* own = CurrencyCode();
+  if (own && code == own) value = profile->Currency->Get(code, value);
+  currencyValueText->text = ToText(value);
+}
+
+void FillProgressImage::EachFrame() {
+  time += Time::FrameTime();
+  if (time < updateInverval) return;
+  time = 0;
+  UpdateProgress();
+}
+
+void FillProgressImage::UpdateProgress() {
+  const auto current = ToInt(currentValueText->text), most = ToInt(maxValueText->text);
+  if (!current || !most) return;  // another text stands there for now
+  const float share =
+      *most == 0 ? 0 : std::clamp(static_cast<float>(*current) / static_cast<float>(*most), 0.0f, 1.0f);
+  if (progressImage) progressImage->fill = share;
+  if (progressScroll) StartRoutine(ShowOnScroll(share));
+}
+
+// Between the updates the bar is off, so that nobody drags it.
+Routine FillProgressImage::ShowOnScroll(float share) {
+  progressScroll->SetEnabled(true);
+  progressScroll->SetSize(share);
+  co_await NextFrame();
+  progressScroll->SetEnabled(false);
+}

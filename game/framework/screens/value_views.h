@@ -1,0 +1,43 @@
+// Widgets that show a value and keep it current.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/scroll_bar.h"
+#include "engine/ui/text.h"
+
+enum class CurrencyType { Gold, Credits, Real, Free };
+
+// The player's balance.
+class CurrencyValueView : public Component {
+ public:
+  CurrencyType type = CurrencyType::Gold;  // or Credits
+  Ref<Text> currencyValueText;
+
+  int Value() const { return value; }
+
+ protected:
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+
+ private:
+  const char* CurrencyCode() const;  // null for what has no balance
+  void OnVirtualCurrencyChanged(const std::string& code);
+  int value = 0;
+};
+
+// A bar that follows two texts: "30" of "120" fills a quarter.
+class FillProgressImage : public Component {
+ public:
+  Ref<Image> progressImage;       // may be absent, as
+  Ref<ScrollBar> progressScroll;  // this
+  Ref<Text> currentValueText, maxValueText;
+  float updateInverval = 0.1f;  // seconds
+
+ protected:
+  void EachFrame() override;
+
+ private:
+  void UpdateProgress();
+  Routine ShowOnScroll(float share);
+  float time = std::numeric_limits<float>::infinity();
+};

@@ -1,0 +1,72 @@
+#include "game/framework/services/localization_text.h"
+
+#include "engine/ui/text.h"
+#include "game/framework/services/localization.h"
+
+void LocalizationTextUI::WhenStarted() {
+  Localization::Instance()->OnChangeLanguageEvent.Add(this, &LocalizationTextUI::ChangeLanguageCommand);
+  ChangeLanguageCommand();
+}
+
+void LocalizationTextUI::WhenDestroyed() {
+  if (Localization::IsAlive())
+    Localization::Instance()->OnChangeLanguageEvent.Remove(this, &LocalizationTextUI::ChangeLanguageCommand);
+}
+
+Text* LocalizationTextUI::UiText() const {
+  return Get<Text>();
+}
+
+std::string LocalizationTextUI::GetKey() const {
+  const Text* shown = UiText();
+  return shown ? shown->text : std::string();
+}
+
+void LocalizationTextUI::SetLocalizationKey(const std::string& key) {
+  if (key == _localizationKey) return;
+  _localizationKey = key;
+  ChangeLanguageCommand();
+}
+
+void LocalizationTextUI::ClearParameters() {
+  parameters = {};
+  UpdateText();
+}
+
+void LocalizationTextUI::ChangeLanguageCommand() {
+  if (_localizationKey == nullKey) _localizationKey = GetKey();
+  if (_localizationKey.empty()) {
+    text.clear();
+  } else if (Localization::TestMode()) {
+    text = "~" + _localizationKey;
+  } else {
+    text = Localization::GetValue(_localizationKey, {});
+  }
+  UpdateText();
+}
+
+void LocalizationTextUI::UpdateText() {
+  if (Text* shown = UiText()) shown->text = parameters ? parameters(text) : text;
+}
+
+void LocalizationTextMesh::WhenStarted() {
+  Localization::Instance()->OnChangeLanguageEvent.Add(this, &LocalizationTextMesh::ChangeLanguageCommand);
+  ChangeLanguageCommand();
+}
+
+void LocalizationTextMesh::WhenDestroyed() {
+  if (Localization::IsAlive())
+    Localization::Instance()->OnChangeLanguageEvent.Remove(this,
+                                                           &LocalizationTextMesh::ChangeLanguageCommand);
+}
+
+std::string LocalizationTextMesh::GetKey() const {
+  return Get<TextMesh>()->text;
+}
+
+void LocalizationTextMesh::ChangeLanguageCommand() {
+  auto* textMesh = Get<TextMesh>();
+  if (!textMesh) return;
+  if (_localizationKey.empty()) _localizationKey = GetKey();
+  Localization::Instance()->LocalizeTextMesh(textMesh, _localizationKey, _localizationKey);
+}

@@ -1,0 +1,6 @@
+// The options of looking around and aiming.
+#pragma once
+
+#include "engine/scene/component.h"
+
+class OptionsControlsController : public Component {};
