@@ -81,14 +81,12 @@ std::shared_ptr<Material> SkinMaterial() {
   return material;
 }
 
-void Dress(SkinnedRenderer& piece, const std::string& cloth, const Color& hair) {
+void Dress(SkinnedRenderer& piece, const std::string& cloth) {
   const auto slash = cloth.find('/'), last = cloth.rfind('/');
   const std::string material = cloth.substr(0, slash) + "/m_Customization_Set_" +
                                cloth.substr(slash + 1, last - slash - 1) + "_" + cloth.substr(last + 1);
   piece.SetMesh(Resources::Load<Mesh>("Models/Character/Customization/" + cloth));
   piece.SetMaterial(Resources::Load<Material>("Materials/Character/Customization/" + material));
-  const std::string& name = piece.Owner().name;
-  if (name == "hair" || name == "beard") piece.values.SetColor("_Color", hair);
 }
 
 std::shared_ptr<Mesh> BodyOf(const Json& figure) {
@@ -121,7 +119,9 @@ void BuildFigure(SceneObject& root, const std::string& character) {
   const Color hair = ColorOf(figure.value("hairColour", std::string("#ffffff")));
   for (const char* name : {"chest", "legs", "hair", "beard", "accessory"}) {
     auto& piece = AddPiece(root, name, bones);
-    if (wears.contains(name)) Dress(piece, wears[name], hair);
+    if (std::string_view(name) == "hair" || std::string_view(name) == "beard")
+      piece.values.SetColor("_Color", hair);
+    if (wears.contains(name)) Dress(piece, wears[name]);
   }
 }
 

@@ -12,15 +12,22 @@
 //
 //   "…/arrow": { "outline": [ … ], "size": 64 }
 //
-// or a portrait of one or several templates. Only the file's first members are needed:
+// or a portrait of a template:
 //
-//   "…/rifle": { "model": "Prefabs/Weapons/Preview/KS_Rifle_001",
-//                "side": [70, 10],            from which yaw and pitch it is seen, in degrees
-//                "size": [256, 256],
-//                "part": [0.6, 1],            which share of its height, from below
-//                "ground": ["#24507a", "#101c30"], "frame": "#f0802b",   from above to below; around it
-//                "child": "chest", "mesh": "Models/…", "material": "Materials/…",   one piece alone, and its
-//                look "with": [ { "model": …, "at": [0, 0, 0], "turn": [0, 0, 0], "scale": 1 } ] }
+//   "…/rifle": { "model": "Prefabs/Weapons/Preview/KS_Rifle_001" }
+//
+// which may have these members, too:
+//
+//   "side": [70, 10]                      from which yaw and pitch it is seen, in degrees
+//   "size": [256, 256]                    pixels
+//   "part": [0.6, 1]                      which share of its height, from below
+//   "ground": ["#24507a", "#101c30"]      colours behind it, from above to below
+//   "frame": "#f0802b"                    a border
+//   "child": "chest"                      one piece alone, or a list of them
+//   "mesh": "Models/…"                    what the last of them shows,
+//   "material": "Materials/…"             and wears
+//   "at", "turn", "scale"                 where it stands, beside those of
+//   "with": [ { "model": … } ]            further models
 
 namespace {
 
@@ -63,6 +70,13 @@ void Change(SceneObject& model, const Json& look) {
       skinned->SetMesh(Resources::Load<Mesh>(look["mesh"].get<std::string>()));
   }
 }
+
+// Holds the models while they are taken. They sleep, so that none of their components does anything.
+struct Studio {
+  Studio() { object.SetActive(false); }
+  ~Studio() { Destroy(&object); }
+  SceneObject& object = Create("Studio");
+};
 
 void Place(SceneObject& studio, const Json& look) {
   const auto path = look.at("model").get<std::string>();
@@ -120,17 +134,15 @@ std::optional<AtlasPlace> DrawPortrait(Atlas& atlas, const Json& look) {
   const Vec2 size = look.value("size", Vec2(kPortraitSide));
   const auto place = atlas.Reserve(static_cast<int>(size.x), static_cast<int>(size.y));
   if (!place) return {};
-  SceneObject& studio = Create("Studio");
-  studio.SetActive(false);  // so that the models' components sleep
-  Place(studio, look);
+  const Studio studio;
+  Place(studio.object, look);
   const Json others = look.value("with", Json::array());
-  for (const Json& other : others) Place(studio, other);
+  for (const Json& other : others) Place(studio.object, other);
 
   Stage& stage = WorldStage();
   stage.Clear();
-  for (SceneObject* model : studio.Children()) stage.Add(*model);
+  for (SceneObject* model : studio.object.Children()) stage.Add(*model);
   stage.PaintInto(atlas, *place, Aim(stage.Models(), look, size.x / size.y), GroundOf(look));
-  Destroy(&studio);
   return place;
 }
 
@@ -149,7 +161,7 @@ std::optional<AtlasPlace> PictureByName(Atlas& atlas, const std::string& path) {
   try {
     if (look->contains("outline")) return DrawShapes(atlas, *look);
     if (look->contains("model")) return DrawPortrait(atlas, *look);
-  } catch (const Json::exception& fault) {
+  } catch (const std::exception& fault) {
     Log::Error("pictures.json, " + path + ": " + fault.what());
   }
   return {};
