@@ -56,19 +56,11 @@ void AddCharacters(ItemShelf& shelf) {
   });
 }
 
-void AddKeys(std::set<std::string>& keys, const Json& texts) {
-  for (const auto& [key, text] : texts.items()) keys.insert(key);
-}
-
-// The language file has its own form; texts that aren't merged into it yet stand beside it.
 std::set<std::string> ReadTextKeys() {
+  const Json texts = ReadContentFile("Localization/GameLocalize");
   std::set<std::string> keys;
-  const auto folder = Files::ContentFolder() / "Localization";
-  if (Files::Exists(folder / "economy_texts.json"))
-    AddKeys(keys, ReadContentFile("Localization/economy_texts"));
-  if (Files::Exists(folder / "GameLocalize.json")) {
-    AddKeys(keys, ReadContentFile("Localization/GameLocalize")["localization"]["English"]["localizeItems"]);
-  }
+  for (const auto& [key, text] : texts.at("localization").at("English").at("localizeItems").items())
+    keys.insert(key);
   return keys;
 }
 
