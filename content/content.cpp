@@ -5,9 +5,8 @@
 #include "content/models/guns.h"
 #include "content/models/model_book.h"
 #include "content/models/props.h"
+#include "content/scenes/scenes.h"
 #include "content/widgets_page.h"
-#include "engine/scene/application.h"
-#include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 
 void RegisterContent() {
@@ -16,6 +15,8 @@ void RegisterContent() {
   RegisterGuns();
   RegisterProps();
   RegisterEffects();
-  Scenes::Register(Application::Name(), [] { Create(Application::Name()); });
+  Scenes::Register("SplashScenes", BuildSplash);
+  Scenes::Register("Tutorial", BuildTutorial);
+  Scenes::Register("MainScene", BuildMainScene);
   Scenes::Register("Widgets", BuildWidgetsPage);
 }

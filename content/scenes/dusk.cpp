@@ -1,0 +1,93 @@
+#include "content/scenes/dusk.h"
+
+#include "engine/base/random.h"
+
+namespace {
+
+// Heights and widths are shares of the picture; heights count from below.
+struct Ridge {
+  Color color;
+  float lowest, highest;   // of its towers
+  float thinnest, widest;  // likewise
+  float merlon;            // the width of a tooth on a tower
+  std::uint64_t seed;
+};
+
+constexpr Color kZenith{0.03f, 0.045f, 0.085f}, kHigh{0.115f, 0.13f, 0.22f}, kLow{0.56f, 0.25f, 0.17f},
+    kHorizon{0.96f, 0.55f, 0.25f};
+constexpr float kHighAt = 0.72f, kLowAt = 0.36f, kHorizonAt = 0.2f;
+constexpr Color kSun{1, 0.83f, 0.56f};
+constexpr Vec2 kSunAt{0.7f, 0.33f};
+constexpr float kSunRadius = 0.075f, kSunGlow = 0.45f;  // shares of the height
+constexpr Color kHaze{0.9f, 0.48f, 0.24f};
+
+const std::array kRidges{
+    Ridge{{0.33f, 0.18f, 0.18f}, 0.2f, 0.44f, 0.02f, 0.045f, 0.006f, 11},
+    Ridge{{0.16f, 0.1f, 0.13f}, 0.14f, 0.4f, 0.035f, 0.07f, 0.01f, 23},
+    Ridge{{0.055f, 0.055f, 0.08f}, 0.08f, 0.3f, 0.06f, 0.12f, 0.017f, 40},
+};
+
+Color SkyAt(float height) {
+  if (height > kHighAt) return Lerp(kHigh, kZenith, InverseLerp(kHighAt, 1, height));
+  if (height > kLowAt) return Lerp(kLow, kHigh, InverseLerp(kLowAt, kHighAt, height));
+  return Lerp(kHorizon, kLow, InverseLerp(kHorizonAt, kLowAt, height));
+}
+
+Color WithSun(const Color& sky, Vec2 fromSun) {
+  const float away = glm::length(fromSun);
+  const float glow = std::max(0.0f, 1 - away / kSunGlow);
+  const Color lit = Lerp(sky, kSun, glow * glow * 0.5f);
+  return Lerp(kSun, lit, InverseLerp(kSunRadius - 0.002f, kSunRadius + 0.002f, away));
+}
+
+// How high the ridge stands in each column: tower beside tower, every second one with a crown of teeth.
+std::vector<float> Outline(const Ridge& ridge, int width) {
+  Random dice(ridge.seed);
+  std::vector<float> heights(static_cast<std::size_t>(width));
+  bool isTower = false;
+  for (std::size_t from = 0; from < heights.size(); isTower = !isTower) {
+    const float share = dice.Between(ridge.thinnest, ridge.widest);
+    const float top =
+        isTower ? dice.Between((ridge.lowest + ridge.highest) / 2, ridge.highest) : ridge.lowest;
+    const std::size_t end =
+        std::min(heights.size(), from + 1 + static_cast<std::size_t>(share * static_cast<float>(width)));
+    const float tooth = ridge.merlon * static_cast<float>(width);
+    for (std::size_t column = from; column < end; ++column) {
+      const bool isGap = static_cast<int>(static_cast<float>(column - from) / tooth) % 2 == 1;
+      heights[column] = top - (isGap ? ridge.merlon * 1.2f : 0);
+    }
+    from = end;
+  }
+  return heights;
+}
+
+std::uint8_t ToByte(float part) {
+  return static_cast<std::uint8_t>(std::lround(Clamp01(part) * 255));
+}
+
+}
+
+std::shared_ptr<Texture> PaintDusk(int width, int height) {
+  auto picture = std::make_shared<Texture>(width, height);
+  std::array<std::vector<float>, kRidges.size()> outlines;
+  std::transform(kRidges.begin(), kRidges.end(), outlines.begin(),
+                 [width](const Ridge& ridge) { return Outline(ridge, width); });
+  const float aspect = static_cast<float>(width) / static_cast<float>(height);
+
+  auto pixel = picture->Pixels().begin();
+  for (int row = 0; row < height; ++row) {
+    const float up = 1 - (static_cast<float>(row) + 0.5f) / static_cast<float>(height);
+    const Color sky = SkyAt(up);
+    for (int column = 0; column < width; ++column) {
+      const float across = (static_cast<float>(column) + 0.5f) / static_cast<float>(width);
+      Color color = WithSun(sky, {(across - kSunAt.x) * aspect, up - kSunAt.y});
+      for (std::size_t i = 0; i < kRidges.size(); ++i) {
+        const float top = outlines[i][static_cast<std::size_t>(column)];
+        // The haze of the evening lies between the ridges.
+        if (up < top) color = Lerp(kRidges[i].color, kHaze, (top - up) * (i + 1 < kRidges.size() ? 0.7f : 0));
+      }
+      for (const float part : {color.r, color.g, color.b, 1.0f}) *pixel++ = ToByte(part);
+    }
+  }
+  return picture;
+}

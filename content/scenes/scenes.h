@@ -1,0 +1,6 @@
+// The game's scenes, each in a file of its own.
+#pragma once
+
+void BuildSplash();     // the first one
+void BuildTutorial();   // a scripted match, until it has been won once
+void BuildMainScene();  // the menu

@@ -1,0 +1,7 @@
+#include "content/scenes/parts.h"
+#include "content/scenes/scenes.h"
+#include "game/match/game_manager.h"
+
+void BuildTutorial() {
+  AddMatchParts().IsTutor = true;
+}

@@ -1,0 +1,48 @@
+// The game's own first scenes and texts.
+#include "content/content.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/settings.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/core/popup_manager.h"
+#include "game/framework/services/localization.h"
+#include "game/match/game_manager.h"
+#include "game/menu/shell/shell_popups.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class FirstScenesTest : public WorldTest {
+ protected:
+  static const std::string& SceneAfterSplash() {
+    Scenes::Load(0);
+    PlayFrame();
+    EXPECT_EQ(Scenes::Active().name, "SplashScenes");
+    Play(4.2f);
+    return Scenes::Active().name;
+  }
+};
+
+TEST_F(FirstScenesTest, TheTutorialComesBeforeTheMenu) {
+  RegisterContent();
+  EXPECT_EQ(SceneAfterSplash(), "Tutorial");
+  EXPECT_TRUE(AppController::Instance()->GameManager()->IsTutor);
+  Settings::SetInt("TutorialComplete", 1);
+  EXPECT_EQ(SceneAfterSplash(), "MainScene");
+  EXPECT_TRUE(PopupManager::Instance()->GetRegisteredPopup<PopupPending>());
+  Play(1);
+}
+
+TEST_F(FirstScenesTest, EveryLanguageHasEveryText) {
+  const auto file = Resources::Load<TextResource>("Localization/GameLocalize");
+  const auto texts = ReadJson<LocalizeLanguages>(file->text, "the texts");
+  const auto placeholders = [](const std::string& text) { return std::count(text.begin(), text.end(), '{'); };
+  for (const auto& [locale, language] : texts->locales) {
+    const auto& translated = texts->localization.Find(language)->localizeItems;
+    for (const auto& [key, text] : texts->localization.Find("English")->localizeItems) {
+      EXPECT_FALSE(translated.Get(key).empty()) << language << " lacks " << key;
+      EXPECT_EQ(placeholders(translated.Get(key)), placeholders(text)) << language << ": " << key;
+    }
+  }
+}
+
+}
