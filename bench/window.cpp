@@ -1,12 +1,15 @@
 // What a frame with a window costs: draw calls, allocations, and the share of a frame at 60 Hz that our own
 // code takes. The graphics driver's time is left out: it differs from machine to machine.
 #include <epoxy/gl.h>
+#include <malloc.h>
 
 #include <cstdio>
 
 #include "bench/allocations.h"
 #include "content/content.h"
+#include "content/pieces.h"
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "engine/picture/air.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/effects.h"
@@ -21,6 +24,8 @@
 namespace {
 
 constexpr int kBlocks = 400, kFigures = 8, kEffects = 20;
+constexpr int kButtons = 100;  // each with a picture and a text
+constexpr int kOpened = 1000;  // pages
 constexpr int kWarmUp = 60, kFrames = 200;
 constexpr float kHalfSide = 30, kFrameAt60 = 1.0f / 60;
 
@@ -82,6 +87,34 @@ std::vector<SceneObject*> BuildMatch(SceneObject& scene) {
   return AddFigures(scene, random);
 }
 
+SceneObject& BuildMenuPage() {
+  SceneObject& page = Pieces::NewScreen("Menu");
+  for (int i = 0; i < kButtons; ++i) {
+    const Place place{Anchor::TopLeft, {20 + 380 * (i % 5), -20 - 52 * (i / 5)}, {360, 48}};
+    Button& button = Pieces::TextButton(page, "Button" + ToText(i), place, "Battle");
+    Pieces::Panel(button.Owner(), "Icon", {Anchor::Left, {8, 0}, {32, 32}}, Look::kGold);
+  }
+  return page;
+}
+
+void OpenPages(int count) {
+  for (int i = 0; i < count; ++i) {
+    SceneObject& page = BuildMenuPage();
+    Frame::Run(kFrameAt60);
+    Destroy(&page);
+    Frame::Run(kFrameAt60);
+  }
+}
+
+// The texts' layouts are kept for some hundred frames, so that many pages come before the first look.
+void ReportMemory() {
+  OpenPages(kOpened / 2);
+  const std::size_t before = mallinfo2().uordblks;
+  OpenPages(kOpened);
+  const auto more = static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before);
+  std::printf("%d pages opened and closed leave %.1f kB\n", kOpened, more / 1024);
+}
+
 struct Cost {
   double seconds = 0;      // of a frame
   double allocations = 0;  // in a frame
@@ -125,6 +158,10 @@ int main() {
     Frame::Run(kFrameAt60);
     LeaveOutDrawing();
     Report("an empty frame", *window, {});
+    SceneObject& menu = BuildMenuPage();
+    Report("a menu page of 300 widgets", *window, {});
+    Destroy(&menu);
+    ReportMemory();
     SceneObject& match = Create("Match");
     Report("8 figures, 400 blocks", *window, BuildMatch(match));
   } catch (const std::runtime_error& failure) {

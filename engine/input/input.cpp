@@ -16,6 +16,7 @@ std::size_t Index(Key key) {
 struct State {
   Keys held, pressed, released;
   Vec2 movement{0};
+  float wheel = 0;
   std::string typed;
 };
 State fed, seen;
@@ -52,6 +53,7 @@ void BeginFrame() {
   seen.pressed = std::exchange(fed.pressed, {});
   seen.released = std::exchange(fed.released, {});
   seen.movement = std::exchange(fed.movement, {0, 0});
+  seen.wheel = std::exchange(fed.wheel, 0.0f);
   std::swap(seen.typed, fed.typed);
   fed.typed.clear();
   ShowTouches();
@@ -93,6 +95,9 @@ Vec2 Input::PointerPosition() {
 }
 Vec2 Input::MouseMovement() {
   return seen.movement;
+}
+float Input::Wheel() {
+  return seen.wheel;
 }
 bool Input::HasMouse() {
   return hasMouse;
@@ -138,6 +143,11 @@ void Input::FeedPointer(Vec2 position) {
 void Input::FeedMouseMovement(Vec2 movement) {
   Join();
   fed.movement += movement;
+}
+
+void Input::FeedWheel(float notches) {
+  Join();
+  fed.wheel += notches;
 }
 
 void Input::FeedTouch(int id, bool down, Vec2 position) {

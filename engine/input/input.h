@@ -38,6 +38,7 @@ bool AnyPressed();
 
 Vec2 PointerPosition();  // the mouse, or the first touch
 Vec2 MouseMovement();    // in this frame, also while the window holds the pointer
+float Wheel();           // notches of the mouse's wheel in this frame, upwards
 bool HasMouse();         // one has been moved or pressed
 const std::vector<Touch>& Touches();
 const std::string& Typed();  // in this frame; "\b" takes the character before it away
@@ -53,6 +54,7 @@ bool PointerIsHeld();
 void FeedKey(Key key, bool down);
 void FeedPointer(Vec2 position);
 void FeedMouseMovement(Vec2 movement);
+void FeedWheel(float notches);
 void FeedTouch(int id, bool down, Vec2 position);
 void FeedText(std::string_view text);
 void FeedStick(Vec2 position);

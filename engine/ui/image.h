@@ -10,7 +10,7 @@ class Image : public Widget {
  public:
   enum class Fill { FromLeft, FromBottom, Around };
 
-  std::shared_ptr<Sprite> sprite;  // none: plain colour
+  std::shared_ptr<Sprite> sprite;  // none: plain colour, or a faint frame while the tint is white, too
   Color tint;
   float fill = 1;  // the share that is shown; beyond 0 to 1 it shows as empty or full
   Fill fillFrom = Fill::FromLeft;

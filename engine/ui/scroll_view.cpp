@@ -1,12 +1,15 @@
 #include "engine/ui/scroll_view.h"
 
+#include "engine/input/input.h"
 #include "engine/time/time.h"
 #include "engine/ui/mask.h"
+#include "engine/ui/pointer.h"
 
 namespace {
 
 constexpr float kVelocityLeftAfterSecond = 0.135f;
 constexpr float kStandstill = 1;      // units a second
+constexpr float kUnitsPerNotch = 90;  // of the mouse's wheel
 constexpr float kVelocityBlend = 10;  // how fast the velocity follows the finger, per second
 
 }
@@ -114,7 +117,17 @@ void ScrollView::WhenDisabled() {
   velocity = {0, 0};
 }
 
+// A strip that scrolls sideways follows it, too, unless a list around it does.
+void ScrollView::FollowWheel() {
+  const float units = Input::Wheel() * kUnitsPerNotch;
+  if (units == 0 || !Pointer::IsOver(Owner())) return;
+  if (!vertical_ && Owner().Parent() && Owner().Parent()->GetAbove<ScrollView>()) return;
+  velocity = {0, 0};
+  MoveContent(vertical_ ? Vec2(0, -units) : Vec2(units, 0));
+}
+
 void ScrollView::Move() {
+  FollowWheel();
   const float seconds = Time::RealFrameTime();
   if (seconds <= 0) return;
   if (dragged_) {

@@ -42,7 +42,8 @@ class ScrollView : public SettledWidget {
   void WhenDisabled() override;
   void Move() override;
   void Settle() override;
-  ::Rect ContentRect() const;    // in the view's own space
+  ::Rect ContentRect() const;  // in the view's own space
+  void FollowWheel();
   void MoveContent(Vec2 units);  // as far as it goes
   void TellChange();
 

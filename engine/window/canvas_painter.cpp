@@ -1,5 +1,6 @@
 #include "engine/window/canvas_painter.h"
 
+#include "engine/picture/material.h"
 #include "engine/time/time.h"
 #include "engine/ui/frame_label.h"
 #include "engine/ui/input_field.h"
@@ -11,10 +12,11 @@ namespace {
 
 constexpr float kSmallestRounded = 24;  // units: thin lines and small marks keep their corners
 constexpr float kMissing = 0.12f;       // opacity of the plate that stands for a missing picture
-constexpr double kBlink = 0.53;         // seconds for which the caret is seen, and then isn't
-constexpr float kCaretWidth = 2.5f;     // units
-constexpr float kLabelShare = 0.75f;    // of a label's height is its text's size
-constexpr float kLargestLabel = 26, kLabelInset = 8;  // pixels
+constexpr std::string_view kSaturation = "_Saturate";  // of a material that fades what lies behind
+constexpr double kBlink = 0.53;                        // seconds for which the caret is seen, and then isn't
+constexpr float kCaretWidth = 2.5f;                    // units
+constexpr float kLabelShare = 0.75f;                   // of a label's height is its text's size
+constexpr float kLargestLabel = 26, kLabelInset = 8;   // pixels
 
 TextLook LookOf(const Text& text, Vec2 area) {
   return {.text = text.text,
@@ -56,6 +58,9 @@ void CanvasPainter::PaintObject(const ShownObject& shown) {
 }
 
 void CanvasPainter::PaintImage(const Image& image, Spot spot) {
+  if (image.material && image.material->Floats().Contains(std::string(kSaturation))) {
+    return FadeColors(spot, 1 - Clamp01(image.material->GetFloat(kSaturation)));
+  }
   const float fill = Clamp01(image.fill);
   if (fill == 0) return;
   const bool around = image.fillFrom == Image::Fill::Around;
@@ -65,11 +70,26 @@ void CanvasPainter::PaintImage(const Image& image, Spot spot) {
     spot.clip = spot.clip.Intersection(spot.space.Around(part));
   }
   const float turn = around ? fill : 1;
-  if (image.sprite) {
-    PaintPicture(image, spot, turn);
-  } else {
-    brush_.Fill(spot, spot.rect, image.tint, {.radius = CornerOf(spot), .turn = turn});
-  }
+  if (image.sprite) return PaintPicture(image, spot, turn);
+  // Given neither a picture nor a colour, it is an empty frame.
+  const Color color = image.tint == Color::White ? Color::White.WithAlpha(kMissing) : image.tint;
+  brush_.Fill(spot, spot.rect, color, {.radius = CornerOf(spot), .turn = turn});
+}
+
+void CanvasPainter::FadeColors(const Spot& spot, float grey) {
+  if (grey <= 0) return;
+  quads_.Draw(atlas_);
+  const auto width = static_cast<int>(Screen::Size().x), height = static_cast<int>(Screen::Size().y);
+  if (behind_.Width() != width || behind_.Height() != height) behind_ = GpuTexture(width, height, GL_RGBA8);
+  behind_.CopyScreen();
+  Quad quad;
+  quad.right = {width, 0}, quad.up = {0, height};
+  quad.layer = Quad::kOwnInGrey;
+  quad.top = quad.bottom = Color::White.WithAlpha(grey * spot.opacity);
+  const Rect area = spot.clip.Intersection(spot.space.Around(spot.rect));
+  quad.clip = {area.Min(), area.Max()};
+  quad.softness = 0;
+  quads_.Add(quad, &behind_);
 }
 
 void CanvasPainter::PaintPicture(const Image& image, const Spot& spot, float turn) {

@@ -14,6 +14,7 @@ class CanvasPainter {
   void PaintObject(const ShownObject& shown);
   void PaintImage(const Image& image, Spot spot);
   void PaintPicture(const Image& image, const Spot& spot, float turn);
+  void FadeColors(const Spot& spot, float grey);
   void PaintText(const Text& text, Spot spot);
   void PaintTyped(const Text& text, const InputField& field, Spot spot);
   void PaintCaret(const LaidText& text, const Spot& spot);
@@ -25,4 +26,5 @@ class CanvasPainter {
   Brush brush_{quads_};
   Sprites sprites_{atlas_};
   TextPainter texts_{atlas_, quads_};
+  GpuTexture behind_;  // a copy of the screen
 };

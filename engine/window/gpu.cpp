@@ -103,6 +103,13 @@ void GpuTexture::Use(int unit) const {
   glBindTexture(GL_TEXTURE_2D, Id());
 }
 
+void GpuTexture::CopyScreen() {
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D, Id());
+  glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, width_, height_);
+}
+
 int Gpu::DrawCalls() {
   return lastCount;
 }

@@ -134,6 +134,7 @@ class GpuTexture {
   GpuTexture(int width, int height, GLenum format, const void* pixels = nullptr, bool smooth = true);
 
   void Use(int unit) const;  // for a sampler that is set to this unit
+  void CopyScreen();         // what was drawn so far, from the lower left
   GLuint Id() const { return texture_.Id(); }
   int Width() const { return width_; }
   int Height() const { return height_; }

@@ -128,6 +128,8 @@ void Hands::Take(const SDL_Event& event) {
       if (const auto key = MouseKey(event.button.button))
         Input::FeedKey(*key, event.button.state == SDL_PRESSED);
       return;
+    case SDL_MOUSEWHEEL:
+      return Input::FeedWheel(event.wheel.preciseY);
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
       return TakeTouch(event.tfinger, true);

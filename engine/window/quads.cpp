@@ -86,6 +86,7 @@ float Shown() {
 void main() {
   vec4 picture = vec4(1.0);
   if (sourceLayer < -1.5 || sourceLayer >= 0.0) picture = edges.y == 0.0 ? Sample(texel) : Picture();
+  if (sourceLayer < -2.5) picture.rgb = vec3(dot(picture.rgb, vec3(0.3, 0.59, 0.11)));
   result = vec4(color.rgb * color.a, color.a) * picture * Cover() * Shown();
   if (result.a == 0.0) discard;
 }

@@ -10,7 +10,7 @@ struct Bytes4 {
 };
 
 struct Quad {
-  static constexpr float kPlain = -1, kOwnTexture = -2;
+  static constexpr float kPlain = -1, kOwnTexture = -2, kOwnInGrey = -3;
 
   Vec2 corner{0}, right{0}, up{0};  // in pixels: the lower left corner and the two sides
   Vec4 source{0, 0, 1, 1};          // left, lower, right and upper edge in the texture, as shares

@@ -1,0 +1,90 @@
+// The game as a player sees it: the program runs under a virtual display and saves its picture.
+#include "content/content.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "engine/storage/picture.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/look.h"
+#include "tests/support/virtual_display.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+constexpr Vec2 kSize{1280, 720};
+
+// Drivers keep memory until the process ends, which is no leak of ours.
+const std::string kGame = "ASAN_OPTIONS=detect_leaks=0 " GAME_PROGRAM;
+
+class WindowTest : public WorldTest {
+ protected:
+  WindowTest() : folder_(std::filesystem::temp_directory_path() / ("rookfall-" + std::to_string(getpid()))) {
+    std::filesystem::create_directories(folder_);
+  }
+  ~WindowTest() override { std::filesystem::remove_all(folder_); }
+
+  std::string File(const std::string& name) const { return (folder_ / name).string(); }
+  static int ExitCode(const std::string& command) { return WEXITSTATUS(std::system(command.c_str())); }
+
+  std::shared_ptr<Texture> PictureOf(const std::string& scene) const {
+    const std::string options = " --size 1280x720 --after 0.2 --show " + scene;
+    const std::string files = " --data " + File("player") + " --screenshot " + File("seen.png");
+    const VirtualDisplay display;
+    EXPECT_EQ(ExitCode(kGame + options + files), 0);
+    return Texture::FromPng(Files::Read(File("seen.png")).value_or(""), "seen.png");
+  }
+
+ private:
+  std::filesystem::path folder_;
+};
+
+// From the lower left, as rectangles count.
+Color ColorAt(const Texture& picture, int x, int y) {
+  const int place = ((picture.Height() - 1 - y) * picture.Width() + x) * 4;
+  const auto part = [&](int offset) {
+    return static_cast<float>(picture.Pixels()[static_cast<std::size_t>(place + offset)]) / 255;
+  };
+  return {part(0), part(1), part(2), 1};
+}
+
+// Within the slight shade of a plate.
+bool IsAccent(const Color& color) {
+  const Color& accent = Look::kAccent;
+  return std::max({std::abs(color.r - accent.r), std::abs(color.g - accent.g),
+                   std::abs(color.b - accent.b)}) < 0.05f;
+}
+
+// The first pixel on this way that hasn't the button's colour.
+Vec2 EdgeFrom(const Texture& picture, Vec2 from, Vec2 step) {
+  Vec2 at = glm::floor(from);
+  while (IsAccent(ColorAt(picture, static_cast<int>(at.x), static_cast<int>(at.y)))) at += step;
+  return at;
+}
+
+TEST_F(WindowTest, AButtonIsSeenExactlyWhereItCanBePressed) {
+  const auto picture = PictureOf("Widgets");
+  ASSERT_TRUE(picture);
+  ASSERT_EQ(Vec2(picture->Width(), picture->Height()), kSize);
+
+  Screen::SetSize(kSize);
+  RegisterContent();
+  Scenes::Load("Widgets");
+  PlayFrame();
+  const Rect rect = ScreenRectOf(*FindByName("btnAccent"));
+  const Vec2 corner = rect.Size() / 4.0f;  // away from the label
+  const Vec2 low = rect.Min() + corner, high = rect.Max() - corner;
+  EXPECT_NEAR(EdgeFrom(*picture, low, {-1, 0}).x + 1, rect.x, 1);
+  EXPECT_NEAR(EdgeFrom(*picture, high, {1, 0}).x, rect.Max().x, 1);
+  EXPECT_NEAR(EdgeFrom(*picture, low, {0, -1}).y + 1, rect.y, 2);  // its rim is lighter
+  EXPECT_NEAR(EdgeFrom(*picture, high, {0, 1}).y, rect.Max().y, 2);
+}
+
+TEST_F(WindowTest, WithoutADisplayOneLineSaysHowToGoOn) {
+  const std::string options = " --seconds 0 --data " + File("player"), told = " 2> " + File("told");
+  const std::string game = "env -u DISPLAY -u WAYLAND_DISPLAY " + kGame + options;
+  EXPECT_EQ(ExitCode(game + told), 1);
+  EXPECT_THAT(Files::Read(File("told")).value_or(""), testing::HasSubstr("--headless"));
+  EXPECT_EQ(ExitCode(game + " --headless" + told), 0);
+}
+
+}
