@@ -17,14 +17,15 @@ constexpr Color kZenith{0.03f, 0.045f, 0.085f}, kHigh{0.115f, 0.13f, 0.22f}, kLo
     kHorizon{0.96f, 0.55f, 0.25f};
 constexpr float kHighAt = 0.72f, kLowAt = 0.36f, kHorizonAt = 0.2f;
 constexpr Color kSun{1, 0.83f, 0.56f};
-constexpr Vec2 kSunAt{0.7f, 0.33f};
-constexpr float kSunRadius = 0.075f, kSunGlow = 0.45f;  // shares of the height
+constexpr Vec2 kSunAt{0.655f, 0.47f};
+constexpr float kSunRadius = 0.085f, kSunGlow = 0.45f;  // shares of the height
+constexpr float kToothHeight = 1.6f;                    // in merlons
 constexpr Color kHaze{0.9f, 0.48f, 0.24f};
 
 const std::array kRidges{
-    Ridge{{0.33f, 0.18f, 0.18f}, 0.2f, 0.44f, 0.02f, 0.045f, 0.006f, 11},
-    Ridge{{0.16f, 0.1f, 0.13f}, 0.14f, 0.4f, 0.035f, 0.07f, 0.01f, 23},
-    Ridge{{0.055f, 0.055f, 0.08f}, 0.08f, 0.3f, 0.06f, 0.12f, 0.017f, 40},
+    Ridge{{0.33f, 0.18f, 0.18f}, 0.24f, 0.5f, 0.015f, 0.035f, 0.0045f, 11},
+    Ridge{{0.16f, 0.1f, 0.13f}, 0.21f, 0.44f, 0.027f, 0.055f, 0.0076f, 23},
+    Ridge{{0.055f, 0.055f, 0.08f}, 0.17f, 0.33f, 0.045f, 0.09f, 0.013f, 40},
 };
 
 Color SkyAt(float height) {
@@ -40,21 +41,21 @@ Color WithSun(const Color& sky, Vec2 fromSun) {
   return Lerp(kSun, lit, InverseLerp(kSunRadius - 0.002f, kSunRadius + 0.002f, away));
 }
 
-// How high the ridge stands in each column: tower beside tower, every second one with a crown of teeth.
+// How high the ridge stands in each column: towers and walls in turn, each with a crown of teeth that begins
+// and ends with one.
 std::vector<float> Outline(const Ridge& ridge, int width) {
   Random dice(ridge.seed);
   std::vector<float> heights(static_cast<std::size_t>(width));
   bool isTower = false;
   for (std::size_t from = 0; from < heights.size(); isTower = !isTower) {
-    const float share = dice.Between(ridge.thinnest, ridge.widest);
-    const float top =
-        isTower ? dice.Between((ridge.lowest + ridge.highest) / 2, ridge.highest) : ridge.lowest;
-    const std::size_t end =
-        std::min(heights.size(), from + 1 + static_cast<std::size_t>(share * static_cast<float>(width)));
-    const float tooth = ridge.merlon * static_cast<float>(width);
+    const float middle = (ridge.lowest + ridge.highest) / 2;
+    const float top = isTower ? dice.Between(middle, ridge.highest) : ridge.lowest;
+    const int teeth = 1 + static_cast<int>(dice.Between(ridge.thinnest, ridge.widest) / ridge.merlon / 2);
+    const auto tooth = static_cast<std::size_t>(std::max(1.0f, ridge.merlon * static_cast<float>(width)));
+    const std::size_t end = std::min(heights.size(), from + tooth * static_cast<std::size_t>(2 * teeth - 1));
     for (std::size_t column = from; column < end; ++column) {
-      const bool isGap = static_cast<int>(static_cast<float>(column - from) / tooth) % 2 == 1;
-      heights[column] = top - (isGap ? ridge.merlon * 1.2f : 0);
+      const bool isGap = (column - from) / tooth % 2 == 1;
+      heights[column] = top - (isGap ? ridge.merlon * kToothHeight : 0);
     }
     from = end;
   }

@@ -12,8 +12,8 @@ using namespace Pieces;
 
 namespace {
 
-constexpr int kPictureWidth = 1280, kPictureHeight = 720;
-constexpr float kNameSize = 150;
+constexpr int kPictureWidth = 1680, kPictureHeight = 720;  // for the widest screens; others see its middle
+constexpr float kNameSize = 168;
 constexpr float kMargin = 96, kBarHeight = 10;
 
 // Loading is over in an instant, the time on the screen is not: what the player sees fills calmly.
@@ -30,7 +30,9 @@ class CalmBar : public Component {
 };
 
 void AddPicture(SceneObject& screen) {
-  auto& picture = Panel(screen, "Picture", Place(), Color::White);
+  constexpr float kHeight = 1080;  // of every screen, in units
+  const float width = kHeight * kPictureWidth / kPictureHeight;
+  auto& picture = Panel(screen, "Picture", {Anchor::Center, {}, {width, kHeight}}, Color::White);
   picture.sprite = std::make_shared<Sprite>(PaintDusk(kPictureWidth, kPictureHeight));
 }
 
