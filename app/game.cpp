@@ -19,6 +19,7 @@
 #include "engine/storage/stores.h"
 #include "engine/window/window.h"
 #include "engine/world.h"
+#include "game/framework/core/virtual_input.h"
 
 namespace {
 
@@ -28,6 +29,7 @@ constexpr const char* kUsage =
     "  --seconds N        ends the game after N seconds\n"
     "  --server ADDRESS   plays with others at host:port instead of alone\n"
     "  --size WxH         the window's size, 1280x720 by default\n"
+    "  --touch            shows the on-screen controls on any screen\n"
     "  --headless         runs without window and sound\n"
     "  --developer        opens the console and lets it hand out currency\n"
     "  --show NAME        opens this scene, menu page or level instead of the first scene\n"
@@ -39,7 +41,7 @@ struct Options {
   double seconds = std::numeric_limits<double>::infinity();
   std::string server;
   Vec2 size{1280, 720};
-  bool headless = false, developer = false;
+  bool headless = false, touch = false, developer = false;
   std::string show;
   std::filesystem::path screenshot;
   double after = 1;
@@ -67,6 +69,7 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
       {"--seconds", seconds(options.seconds)},
       {"--server", text(options.server)},
       {"--size", [&](const std::string& value) { return ReadSize(value, options.size); }},
+      {"--touch", [&](const std::string&) { return options.touch = true; }, true},
       {"--headless", [&](const std::string&) { return options.headless = true; }, true},
       {"--developer", [&](const std::string&) { return options.developer = true; }, true},
       {"--show", text(options.show)},
@@ -84,7 +87,11 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
 // None in a headless run.
 std::unique_ptr<Window> OpenWindow(const Options& options) {
   if (options.headless) return nullptr;
-  return Window::Open(options.size);
+  auto window = Window::Open(options.size);
+  using Controls = CrossPlatformInputManager;
+  const bool onScreen = options.touch || window->HasTouchScreen();
+  Controls::SwitchTo(onScreen ? Controls::Source::Touch : Controls::Source::Hardware);
+  return window;
 }
 
 void SavePicture(const Window& window, const std::filesystem::path& file) {

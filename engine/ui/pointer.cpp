@@ -80,7 +80,7 @@ void PointerEvents::Run() {
     const Touch touch = Input::Touches()[i];
     Follow(touch.id, touch.position, touch.phase == TouchPhase::Began, touch.phase == TouchPhase::Ended);
   }
-  if (Input::HasMouse()) {
+  if (Input::HasMouse() && !Input::PointerIsHeld()) {
     Follow(Input::kMouse, Input::PointerPosition(), Input::Pressed(Key::MouseLeft),
            Input::Released(Key::MouseLeft));
   }

@@ -3,7 +3,8 @@
 namespace {
 
 constexpr int kForgottenAfter = 300;  // frames out of sight
-constexpr float kShadowWay = 0.06f;   // to the right and down, as a share of the size
+constexpr float kShadowWay = 0.06f,
+                kLongestShadow = 3;  // to the right and down: a share of the size, and units
 
 bool IsUpright(const ScreenSpace& space) {
   return space.right.y == 0 && space.up.x == 0 && space.right.x > 0 && Near(space.right.x, space.up.y);
@@ -37,7 +38,7 @@ const LaidText& TextPainter::Paint(const void* key, const TextLook& look, const 
 
 void TextPainter::PaintGlyphs(const LaidText& text, const Spot& spot, const Color* shadow) {
   for (const LaidGlyph& glyph : text.glyphs) {
-    const float way = shadow ? glyph.size * kShadowWay : 0;
+    const float way = shadow ? std::min(glyph.size * kShadowWay, kLongestShadow) : 0;
     const Vec2 pen{spot.rect.x + glyph.pen.x + way, spot.rect.y + spot.rect.height - glyph.pen.y - way};
     const Color color = shadow ? shadow->WithAlpha(shadow->a * glyph.color.a) : glyph.color;
     PaintGlyph(glyph, spot, spot.space.ToScreen(pen), color.WithAlpha(color.a * spot.opacity));

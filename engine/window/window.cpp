@@ -29,6 +29,7 @@ class SdlWindow : public Window {
 
   void TakeEvents() override;
   void Show() override;
+  bool HasTouchScreen() const override { return SDL_GetNumTouchDevices() > 0; }
   std::shared_ptr<Texture> Picture() const override;
 
  private:

@@ -19,5 +19,6 @@ class Window {
 
   virtual void TakeEvents() = 0;  // closing the window quits the game, minimising pauses it
   virtual void Show() = 0;
+  virtual bool HasTouchScreen() const = 0;
   virtual std::shared_ptr<Texture> Picture() const = 0;  // of the last drawn frame
 };

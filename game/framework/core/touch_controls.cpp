@@ -1,5 +1,7 @@
 #include "game/framework/core/touch_controls.h"
 
+#include "engine/input/input.h"
+#include "engine/ui/pointer.h"
 #include "game/framework/core/virtual_input.h"
 
 void TouchStick::WhenEnabled() {
@@ -59,6 +61,25 @@ void TouchPad::WhenEnabled() {
 void TouchPad::WhenDisabled() {
   OnUp.Remove(this, &TouchPad::OnPointerUp);
   OnPointerUp({});
+  HoldPointer(false);
+}
+
+void TouchPad::EachFrame() {
+  HoldPointer(CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Hardware &&
+              IsUncovered());
+  const Vec2 step = Input::MouseMovement() * sensitivity;
+  if (holdsPointer && step != Vec2(0, 0)) CrossPlatformInputManager::updateTouchPad.Raise(step.x, step.y);
+}
+
+void TouchPad::HoldPointer(bool hold) {
+  if (std::exchange(holdsPointer, hold) != hold) Input::HoldPointer(hold);
+}
+
+// The other controls beside it may lie over it.
+bool TouchPad::IsUncovered() const {
+  const SceneObject* top = Pointer::ObjectAt(ScreenRect().Centre());
+  const SceneObject* controls = Owner().Parent();
+  return top && top->IsBelow(controls ? *controls : Owner());
 }
 
 void TouchPad::OnPointerDown(const PointerEvent&) {}

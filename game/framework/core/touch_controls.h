@@ -37,7 +37,7 @@ class TouchButton : public Widget {
 };
 
 // Each step of a drag looks around by that much. Buttons hand their own drags on to it, so that a finger that
-// fires can go on aiming.
+// fires can go on aiming. A mouse looks around without a press, as long as no menu lies over the pad.
 class TouchPad : public Widget {
  public:
   std::string horizontalAxis = "Mouse X", verticalAxis = "Mouse Y";
@@ -52,8 +52,12 @@ class TouchPad : public Widget {
   void WhenDragged(const PointerEvent& event) override { OnDrag(event); }
   void WhenEnabled() override;
   void WhenDisabled() override;
+  void EachFrame() override;
   void AfterFrame() override;
 
  private:
+  void HoldPointer(bool hold);
+  bool IsUncovered() const;
+  bool holdsPointer = false;
   bool wasMoved = false;  // in this frame; without a movement the axes fall back to 0
 };

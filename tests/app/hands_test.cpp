@@ -1,0 +1,124 @@
+// What the player's devices do to the window, and what the game makes of it.
+#include <SDL.h>
+
+#include "content/pieces.h"
+#include "engine/input/input.h"
+#include "engine/scene/application.h"
+#include "engine/window/window.h"
+#include "game/framework/core/touch_controls.h"
+#include "game/framework/core/virtual_input.h"
+#include "tests/support/virtual_display.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+constexpr int kWidth = 640, kHeight = 360;
+
+class HandsTest : public WorldTest {
+ protected:
+  HandsTest() : window(Window::Open({kWidth, kHeight})), screen(Pieces::NewScreen("Screen")) { Next(); }
+
+  void Next() {
+    window->TakeEvents();
+    PlayFrame();
+  }
+  void Do(SDL_Event event) {
+    SDL_PushEvent(&event);
+    Next();
+  }
+  void Window(Uint8 what) {
+    SDL_Event event{.type = SDL_WINDOWEVENT};
+    event.window.event = what;
+    Do(event);
+  }
+  void Move(Vec2 pixel, int right = 0) {
+    SDL_Event event{.type = SDL_MOUSEMOTION};
+    event.motion.x = static_cast<int>(pixel.x), event.motion.y = kHeight - static_cast<int>(pixel.y);
+    event.motion.xrel = right;
+    Do(event);
+  }
+  void Click(const Widget& widget) {
+    Move(widget.ScreenRect().Centre());
+    for (const Uint8 state : {SDL_PRESSED, SDL_RELEASED}) {
+      SDL_Event event{.type = state ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP};
+      event.button.button = SDL_BUTTON_LEFT, event.button.state = state;
+      Do(event);
+    }
+  }
+  void Touch(const Widget& widget) {
+    const Vec2 at = widget.ScreenRect().Centre() / Vec2(kWidth, kHeight);
+    for (const Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
+      SDL_Event event{.type = type};
+      event.tfinger.fingerId = 7'000'000'000, event.tfinger.x = at.x, event.tfinger.y = 1 - at.y;
+      Do(event);
+    }
+    Next();
+  }
+  void PressKey(SDL_Scancode code, Uint8 state = SDL_PRESSED) {
+    SDL_Event event{.type = state ? SDL_KEYDOWN : SDL_KEYUP};
+    event.key.keysym.scancode = code, event.key.state = state;
+    Do(event);
+  }
+  void Type(const char* text) {
+    SDL_Event event{.type = SDL_TEXTINPUT};
+    std::snprintf(event.text.text, sizeof event.text.text, "%s", text);
+    Do(event);
+  }
+
+  VirtualDisplay display;
+  std::unique_ptr<::Window> window;
+  SceneObject& screen;
+};
+
+TEST_F(HandsTest, MouseFingerAndKeysReachTheWidgetsUnderThem) {
+  Button& button = Pieces::TextButton(screen, "Play", {Anchor::TopRight, {-60, -60}, {400, 120}}, "Play");
+  int clicks = 0;
+  button.OnClick.Add([&] { ++clicks; });
+  Click(button);
+  EXPECT_EQ(clicks, 1);
+  Touch(button);
+  EXPECT_EQ(clicks, 2);
+
+  InputField& field = Child<InputField>(screen, "Name");
+  field.place = {Anchor::BottomLeft, {60, 60}, {600, 90}};
+  Click(field);
+  Next();
+  Type("Жук");
+  PressKey(SDL_SCANCODE_BACKSPACE);
+  Next();
+  EXPECT_EQ(field.text, "Жу");
+}
+
+TEST_F(HandsTest, OnlyAMinimisedWindowPausesAndAClosedOneQuits) {
+  PressKey(SDL_SCANCODE_W);
+  EXPECT_TRUE(Input::Held(Key::W));
+  Window(SDL_WINDOWEVENT_FOCUS_LOST);
+  EXPECT_FALSE(Input::Held(Key::W)) << "its release went to another window";
+  EXPECT_FALSE(Application::IsPaused());
+  Window(SDL_WINDOWEVENT_MINIMIZED);
+  EXPECT_TRUE(Application::IsPaused());
+  Window(SDL_WINDOWEVENT_RESTORED);
+  EXPECT_FALSE(Application::IsPaused());
+  Do({.type = SDL_QUIT});
+  EXPECT_TRUE(Application::HasQuit());
+}
+
+TEST_F(HandsTest, TheMouseLooksAroundUnlessAMenuIsOpen) {
+  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  float turned = 0;
+  CrossPlatformInputManager::updateTouchPad.Add([&](float right, float) { turned += right; });
+  Child<TouchPad>(Child<Widget>(screen, "Controls").Owner(), "Look");
+  Next(), Next();
+  Move({100, 100}, 25);
+  EXPECT_EQ(turned, 25);
+  Image& menu = Pieces::Panel(screen, "Menu", Place());
+  Next(), Next();
+  Move({100, 100}, 25);
+  EXPECT_EQ(turned, 25);
+  EXPECT_FALSE(Input::PointerIsHeld());
+  menu.Owner().SetActive(false);
+  Next();
+  EXPECT_TRUE(Input::PointerIsHeld());
+}
+
+}
