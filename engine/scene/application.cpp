@@ -8,6 +8,7 @@ namespace {
 bool paused = false, quitAsked = false, hasQuit = false;
 
 void EndEverything() {
+  Application::SetPaused(true);
   hasQuit = true;
   Life::TellQuitting();
   Life::EndScene();

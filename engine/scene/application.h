@@ -16,7 +16,8 @@ void SetPaused(bool paused);  // tells every created component on an active obje
 bool IsPaused();
 
 // At the end of the frame: all hooks run, everything ends and the stores are written. Outside of a frame at
-// once. The main program then leaves its loop.
+// once. The main program then leaves its loop. The game is paused first, as on a phone, where it is in the
+// background before it ends: what is kept then is kept here too.
 void Quit();
 bool HasQuit();
 void QuitIfDue();  // the frame calls it

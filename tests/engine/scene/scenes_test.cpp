@@ -134,7 +134,8 @@ TEST_F(ScenesTest, PauseAndQuitTellAllThatLive) {
   Application::Quit();
   EXPECT_TRUE(Application::HasQuit());
   EXPECT_EQ(Take(),
-            "menu quitting\nservice quitting\nmenu disabled\nmenu destroyed\nhidden destroyed\n"
+            "menu paused\nservice paused\nmenu quitting\nservice quitting\nmenu disabled\nmenu "
+            "destroyed\nhidden destroyed\n"
             "service disabled\nservice destroyed\nstores\n");
 }
 
@@ -144,7 +145,7 @@ TEST_F(ScenesTest, QuittingInAFrameWaitsForItsEnd) {
   Take();
   PlayFrame();
   EXPECT_EQ(Take(),
-            "button started\nbutton step\nbutton frame\nbutton after\nbutton quitting\n"
+            "button started\nbutton step\nbutton frame\nbutton after\nbutton paused\nbutton quitting\n"
             "button disabled\nbutton destroyed\n");
   EXPECT_TRUE(Application::HasQuit());
 }
