@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "app/game_services.h"
 #include "app/program.h"
 #include "app/rooms.h"
 #include "app/services.h"
@@ -140,9 +141,11 @@ int main(int count, char** arguments) {
       return 2;
     }
     RegisterContent();
+    Application::OnLoaded.Add(StartGameServices);
     Scenes::OnChanged.Add(
         [](const SceneInfo&, const SceneInfo& next) { Log::Write("Scene " + next.name + " loaded"); });
     const std::unique_ptr<Window> window = OpenWindow(*options);
+    if (window) CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
     if (options->show.empty()) {
       Scenes::Load(0);
     } else if (!ShowAlone(options->show)) {

@@ -1,5 +1,6 @@
 #include "game/framework/core/virtual_input.h"
 
+#include "engine/scene/frame.h"
 #include "engine/time/time.h"
 
 void TouchInput::SetAxis(const std::string& name, float value) {
@@ -20,7 +21,7 @@ void TouchInput::Release(const std::string& name) {
   button.releasedIn = Time::FrameCount();
 }
 
-float TouchInput::Axis(const std::string& name, bool) const {
+float TouchInput::Axis(const std::string& name) const {
   const auto found = axes_.find(name);
   return found == axes_.end() ? 0 : found->second;
 }
@@ -40,22 +41,35 @@ bool TouchInput::Up(const std::string& name) const {
   return found != buttons_.end() && found->second.releasedIn == Time::FrameCount();
 }
 
+namespace {
+
+bool AnyOf(const HardwareInput& input, const std::string& name, bool (*test)(Key)) {
+  const auto keys = input.bindings.find(name);
+  if (keys == input.bindings.end()) return false;
+  return std::any_of(keys->second.begin(), keys->second.end(), [test](Key key) {
+    const bool isOfMouse = key >= Key::MouseLeft;
+    return test(key) && (!isOfMouse || Input::PointerIsHeld());
+  });
+}
+
+void LookWithMouse() {
+  const Vec2 step = Input::MouseMovement();
+  if (Input::PointerIsHeld() && step != Vec2(0))
+    CrossPlatformInputManager::updateTouchPad.Raise(step.x, step.y);
+}
+
+}
+
 HardwareInput::HardwareInput()
     : bindings{{"Jump", {Key::Space}},         {"Attack", {Key::MouseLeft}}, {"Fire2", {Key::MouseRight}},
                {"AttackMelee", {Key::V}},      {"AttackGrenade", {Key::G}},  {"Reload", {Key::R}},
                {"MedKit", {Key::H}},           {"ScoreBoard", {Key::Tab}},   {"Pause", {Key::Escape}},
                {"RotateToAttacker", {Key::F}}, {"Reverse", {Key::X}},        {"SuperRun", {Key::LeftShift}}} {
+  Frame::At(Phase::Messages, LookWithMouse);
 }
 
-float HardwareInput::Axis(const std::string& name, bool) const {
+float HardwareInput::Axis(const std::string& name) const {
   return Input::Axis(name);
-}
-
-namespace {
-bool AnyOf(const HardwareInput& input, const std::string& name, bool (*test)(Key)) {
-  const auto keys = input.bindings.find(name);
-  return keys != input.bindings.end() && std::any_of(keys->second.begin(), keys->second.end(), test);
-}
 }
 
 bool HardwareInput::Held(const std::string& name) const {
@@ -80,31 +94,32 @@ HardwareInput& CrossPlatformInputManager::Hardware() {
 
 void CrossPlatformInputManager::SwitchTo(Source source) {
   active = source;
-}
-
-const VirtualInput& CrossPlatformInputManager::Current() {
-  if (active == Source::Hardware) return Hardware();
-  return Touch();
+  if (source == Source::Hardware) Hardware();  // the mouse looks around from now on
 }
 
 bool CrossPlatformInputManager::IsOff(const std::string& name) {
   return std::find(DisableButtons.begin(), DisableButtons.end(), name) != DisableButtons.end();
 }
 
-float CrossPlatformInputManager::GetAxis(const std::string& name) {
-  return IsOff(name) ? 0 : Current().Axis(name, false);
+bool CrossPlatformInputManager::Any(const std::string& name,
+                                    bool (VirtualInput::*ask)(const std::string& name) const) {
+  if (IsOff(name)) return false;
+  return (Touch().*ask)(name) || (active == Source::Hardware && (Hardware().*ask)(name));
 }
-float CrossPlatformInputManager::GetAxisRaw(const std::string& name) {
-  return IsOff(name) ? 0 : Current().Axis(name, true);
+
+float CrossPlatformInputManager::GetAxis(const std::string& name) {
+  if (IsOff(name)) return 0;
+  const float touched = Touch().Axis(name);
+  return touched == 0 && active == Source::Hardware ? Hardware().Axis(name) : touched;
 }
 bool CrossPlatformInputManager::GetButton(const std::string& name) {
-  return !IsOff(name) && Current().Held(name);
+  return Any(name, &VirtualInput::Held);
 }
 bool CrossPlatformInputManager::GetButtonDown(const std::string& name) {
-  return !IsOff(name) && Current().Down(name);
+  return Any(name, &VirtualInput::Down);
 }
 bool CrossPlatformInputManager::GetButtonUp(const std::string& name) {
-  return !IsOff(name) && Current().Up(name);
+  return Any(name, &VirtualInput::Up);
 }
 
 void CrossPlatformInputManager::DisableEvent(const std::string& name) {
@@ -112,7 +127,8 @@ void CrossPlatformInputManager::DisableEvent(const std::string& name) {
 }
 
 void CrossPlatformInputManager::EnableEvent(const std::string& name) {
-  std::erase(DisableButtons, name);
+  const auto found = std::find(DisableButtons.begin(), DisableButtons.end(), name);
+  if (found != DisableButtons.end()) DisableButtons.erase(found);
 }
 
 void CrossPlatformInputManager::DisableEvents() {

@@ -9,7 +9,7 @@
 class VirtualInput {
  public:
   virtual ~VirtualInput() = default;
-  virtual float Axis(const std::string& name, bool raw) const = 0;
+  virtual float Axis(const std::string& name) const = 0;
   virtual bool Held(const std::string& name) const = 0;
   virtual bool Down(const std::string& name) const = 0;  // in this frame, as is Up
   virtual bool Up(const std::string& name) const = 0;
@@ -22,7 +22,7 @@ class TouchInput : public VirtualInput {
   void Press(const std::string& name);
   void Release(const std::string& name);
 
-  float Axis(const std::string& name, bool raw) const override;
+  float Axis(const std::string& name) const override;
   bool Held(const std::string& name) const override;
   bool Down(const std::string& name) const override;
   bool Up(const std::string& name) const override;
@@ -36,13 +36,14 @@ class TouchInput : public VirtualInput {
   std::unordered_map<std::string, Button> buttons_;
 };
 
-// Keyboard and mouse; the bindings can be changed.
+// Keyboard, gamepad and mouse; the bindings can be changed. The mouse looks around and its buttons count
+// while the window holds the pointer: at other times it is there for the widgets.
 class HardwareInput : public VirtualInput {
  public:
   HardwareInput();
   std::unordered_map<std::string, std::vector<Key>> bindings;
 
-  float Axis(const std::string& name, bool raw) const override;
+  float Axis(const std::string& name) const override;
   bool Held(const std::string& name) const override;
   bool Down(const std::string& name) const override;
   bool Up(const std::string& name) const override;
@@ -50,10 +51,10 @@ class HardwareInput : public VirtualInput {
 
 class CrossPlatformInputManager {
  public:
-  enum class Source { Touch, Hardware };
+  enum class Source { Touch, Hardware };  // the second one counts beside the on-screen controls
 
   static float GetAxis(const std::string& name);
-  static float GetAxisRaw(const std::string& name);
+  static float GetAxisRaw(const std::string& name) { return GetAxis(name); }  // no device needs smoothing
   static bool GetButton(const std::string& name);
   static bool GetButtonDown(const std::string& name);
   static bool GetButtonUp(const std::string& name);
@@ -62,7 +63,7 @@ class CrossPlatformInputManager {
   inline static std::vector<std::string> DisableButtons;
   static void DisableEvent(const std::string& name);
   static void EnableEvent(const std::string& name);
-  static void DisableEvents();
+  static void DisableEvents();  // four at once; twice called, it takes two EnableEvent to bring one back
 
   inline static Event<float, float> updateTouchPad;  // each step of looking around: horizontal, vertical
 
@@ -72,7 +73,7 @@ class CrossPlatformInputManager {
   static HardwareInput& Hardware();
 
  private:
-  static const VirtualInput& Current();
   static bool IsOff(const std::string& name);
+  static bool Any(const std::string& name, bool (VirtualInput::*ask)(const std::string& name) const);
   inline static Source active = Source::Touch;
 };

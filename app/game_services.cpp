@@ -1,0 +1,11 @@
+#include "app/game_services.h"
+
+#include "game/framework/platform/push_manager.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/check_internet.h"
+
+void StartGameServices() {
+  CheckInternetService::Instance();  // its first answers are "no" until a page has come
+  PushManager::Instance();           // takes back the reminders of the last run
+  AnalyticsManager::Init();
+}

@@ -1,0 +1,110 @@
+// The on-screen controls under the player's fingers, as the game reads them.
+#include "game/framework/core/virtual_input.h"
+
+#include "engine/scene/find.h"
+#include "engine/ui/canvas.h"
+#include "game/framework/core/touch_controls.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+using Controls = CrossPlatformInputManager;
+
+// What a component sees, frame by frame.
+class Reader : public Component {
+ public:
+  std::string jump;
+  std::vector<float> steps;
+
+ private:
+  void EachFrame() override {
+    if (Controls::GetButtonDown("Jump")) jump += "down ";
+    if (Controls::GetButton("Jump")) jump += "held ";
+    if (Controls::GetButtonUp("Jump")) jump += "up ";
+    if (const float step = Controls::GetAxis("Horizontal"); step != 0) steps.push_back(step);
+  }
+};
+
+class VirtualInputTest : public WorldTest {
+ protected:
+  template <class T>
+  T& Make(const char* name, float x) {
+    T& control = controls.Child<T>(name);
+    control.place = {Anchor::BottomLeft, {x, 100}, {200, 200}};
+    return control;
+  }
+  Canvas& controls = Create("Controls").Add<Canvas>();
+  Reader& reader = Create("Player").Add<Reader>();
+};
+
+TEST_F(VirtualInputTest, AButtonGoesDownAndUpOnce) {
+  TouchButton& jump = Make<TouchButton>("Jump", 100);
+  jump.Name = "Jump";
+  Tap(jump);
+  EXPECT_EQ(std::exchange(reader.jump, ""), "down held up ");
+
+  Controls::DisableEvent("Jump");
+  Controls::DisableEvent("Jump");
+  Tap(jump);
+  EXPECT_EQ(reader.jump, "");
+  Controls::EnableEvent("Jump");
+  Tap(jump);
+  EXPECT_EQ(std::exchange(reader.jump, ""), "down held up ");
+
+  Input::FeedTouch(0, true, jump.ScreenRect().Centre());  // hidden under the finger
+  PlayFrame();
+  jump.Owner().SetActive(false);
+  EXPECT_FALSE(Controls::GetButton("Jump"));
+}
+
+TEST_F(VirtualInputTest, TheHeldMouseIsForTheMatchAndTheFreeOneForWidgets) {
+  Controls::SwitchTo(Controls::Source::Hardware);
+  TouchButton& jump = Make<TouchButton>("Jump", 100);
+  jump.Name = "Jump";
+  Tap(jump);
+  Press(Key::Space);
+  EXPECT_EQ(reader.jump, "down held up down held up ");
+
+  float turned = 0;
+  Controls::updateTouchPad.Add([&](float horizontal, float) { turned += horizontal; });
+  for (const bool held : {false, true}) {
+    Input::HoldPointer(held);
+    Input::FeedKey(Key::MouseLeft, true);
+    Input::FeedMouseMovement({10, 0});
+    PlayFrame();
+    EXPECT_EQ(Controls::GetButton("Attack"), held);
+    EXPECT_EQ(turned, held ? 10 : 0);
+  }
+}
+
+TEST_F(VirtualInputTest, WhatIsSwitchedOffTwiceComesBackAfterTwo) {
+  Controls::Touch().Press("Reverse");
+  Controls::DisableEvents();
+  Controls::DisableEvents();
+  Controls::EnableEvent("Reverse");
+  EXPECT_FALSE(Controls::GetButton("Reverse"));
+  Controls::EnableEvent("Reverse");
+  EXPECT_TRUE(Controls::GetButton("Reverse"));
+}
+
+TEST_F(VirtualInputTest, TheStickFollowsTheFingerAndComesBack) {
+  TouchStick& stick = Make<TouchStick>("Stick", 100);
+  Drag(stick, {stick.radius / 2, 0});
+  ASSERT_FALSE(reader.steps.empty());
+  EXPECT_NEAR(reader.steps.back(), 0.5f, 0.01f);
+  EXPECT_EQ(Controls::GetAxis("Horizontal"), 0);
+  Drag(stick, {-1000, 0});
+  EXPECT_EQ(reader.steps.back(), -1);
+}
+
+TEST_F(VirtualInputTest, ThePadTellsHowFarToLook) {
+  Vec2 looked{0};
+  Controls::updateTouchPad.Add(
+      [&](float horizontal, float vertical) { looked += Vec2(horizontal, vertical); });
+  Drag(Make<TouchPad>("Pad", 400), {60, -20});
+  EXPECT_NEAR(looked.x, 60, 0.01f);
+  EXPECT_NEAR(looked.y, -20, 0.01f);
+}
+
+}
