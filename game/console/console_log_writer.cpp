@@ -46,7 +46,6 @@ void ConsoleLogWriter::SwitchFileWhenFull() {
   {
     const std::lock_guard hold(lock_);
     if (written_ < maxLinesForAsyncRecord) return;
-    written_ = 0;
   }
   CreateNewLogFile();
 }
@@ -55,6 +54,7 @@ void ConsoleLogWriter::CreateNewLogFile() {
   const auto folder = Files::PlayerFolder() / "Log";
   Files::MakeFolder(folder);
   std::unique_lock hold(lock_);
+  written_ = 0;
   file_.close();
   file_.clear();
   file_.open(folder / (Clock::Shared().Local().ToText("yyyy-MM-dd-HH-mm-ss") + ".log"),

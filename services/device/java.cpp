@@ -32,11 +32,8 @@ const Java::Member kNothing = Always({});
 // Whatever it would show is over at once.
 JavaValue ShowRichMedia(const JavaObject&, const JavaValues& args) {
   MainThread::Post([listener = args.at(0).As<JavaObject>()] {
-    const auto tell = [&](std::string_view method, const JavaValues& values) {
-      if (listener && listener.Get()->proxy) listener.Get()->proxy->WhenCalled(method, values);
-    };
-    tell("showing", {});
-    tell("completion", {true, false});
+    Java::Tell(listener, "showing", {});
+    Java::Tell(listener, "completion", {true, false});
   });
   return {};
 }
@@ -140,6 +137,10 @@ JavaObject Java::Runnable(std::function<void()> work) {
   const JavaObject runnable = Make("java.lang.Runnable");
   runnable.Get()->work = std::move(work);
   return runnable;
+}
+
+void Java::Tell(const JavaObject& listener, std::string_view method, const JavaValues& args) {
+  if (listener && listener.Get()->proxy) listener.Get()->proxy->WhenCalled(method, args);
 }
 
 void Java::Answer(std::string_view className, std::string_view member, JavaValue value) {

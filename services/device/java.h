@@ -78,6 +78,7 @@ namespace Java {
 inline constexpr const char* kPlayerClass = "com.rookfall.engine.Player";  // its field "currentActivity"
 
 JavaObject Runnable(std::function<void()> work);  // for the activity's "runOnUiThread": runs on a later frame
+void Tell(const JavaObject& listener, std::string_view method, const JavaValues& args);  // none: nobody hears
 
 // For tests: what a member answers from now on, and every call as it is made.
 using Member = std::function<JavaValue(const JavaObject& object, const JavaValues& args)>;

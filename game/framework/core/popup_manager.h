@@ -8,8 +8,8 @@
 // Showing a popup means activating its object.
 class PopupView : public UIView {
  public:
-  virtual void
-  Close() = 0;  // deactivates the object; a popup may decline while a request of its own is under way
+  // Deactivates the object; a popup may decline while a request of its own is under way.
+  virtual void Close() = 0;
 
  protected:
   PopupView() = default;

@@ -5,15 +5,17 @@
 
 namespace {
 
-// One template for all buttons, whose few sources are used over and over.
+void BuildSource(SceneObject& root) {
+  auto& audio = root.Add<AudioSource>();
+  audio.spatial = false;
+  if (const auto mixer = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer"))
+    audio.output = mixer->Group("SoundFX");
+}
+
+// All buttons share the template of a name, and with it the few sources that are used over and over.
 const Template& SourceTemplate(const std::string& name) {
-  static const std::shared_ptr<Template> source = Template::Register(name, [](SceneObject& root) {
-    auto& audio = root.Add<AudioSource>();
-    audio.spatial = false;
-    if (const auto mixer = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer"))
-      audio.output = mixer->Group("SoundFX");
-  });
-  return *source;
+  const auto known = Resources::Load<Template>(name);
+  return known ? *known : *Template::Register(name, BuildSource);
 }
 
 Pool& SoundPool(const std::string& poolName, const std::string& prefabName) {

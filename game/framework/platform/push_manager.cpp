@@ -158,7 +158,5 @@ void PushManager::RemindOfUpgrades(const PlayerSettingsData& settings) {
     }
   };
   for (const auto& weapon : settings.Weapons) remind(*weapon);
-  for (const auto& [id, item] : settings.Items) {
-    if (item) remind(*item);
-  }
+  for (const auto& [id, item] : settings.Items) remind(*item);
 }

@@ -47,7 +47,8 @@ void OrvantaSdk_Android::OrvantaSdkConfigure(int appId, const std::string& key) 
 std::string OrvantaSdk_Android::OrvantaSDKCurrentSystemLanguage() {
   if (!IsAndroid()) return "en";
   const auto locale = JavaClass("java/util/Locale").CallStatic<JavaObject>("getDefault");
-  return locale.Call<std::string>("getLanguage") + "-" + locale.Call<std::string>("getCountry");
+  const auto language = locale.Call<std::string>("getLanguage");
+  return language + "-" + locale.Call<std::string>("getCountry");
 }
 
 std::string OrvantaSdk_Android::OrvantaSDKVersion() {

@@ -8,13 +8,18 @@
 
 namespace {
 
-constexpr const char* kProductPrefix = "com.orvanta.inc.kestrunshooter.";
+constexpr std::string_view kProductPrefix = "com.orvanta.inc.kestrunshooter.";
 constexpr int kFirstChainsaw = 25, kLastChainsaw = 27;
 
-const PlayerSettingsData::LoadoutData* CurrentLoadout() {
+// Of a product's whole id; empty for a stranger's.
+std::string ShortId(std::string_view productId) {
+  return productId.starts_with(kProductPrefix) ? std::string(productId.substr(kProductPrefix.size())) : "";
+}
+
+std::shared_ptr<PlayerSettingsData::LoadoutData> CurrentLoadout() {
   const auto settings = PlayFabManager::Instance()->PlayerSettings();
   const auto index = settings ? static_cast<std::size_t>(settings->CurrentLoadout) : 0;
-  return settings && index < settings->Loadouts.size() ? settings->Loadouts[index].get() : nullptr;
+  return settings && index < settings->Loadouts.size() ? settings->Loadouts[index] : nullptr;
 }
 
 // "Character_13" is 13; 0 for none.
@@ -62,7 +67,7 @@ GunOrdinal GetOrdinalNumberPrimaryWeaponAndCharacterName(int gunId) {
 }
 
 void AnalyticsManager::TrackIPDeployed() {
-  const auto* loadout = CurrentLoadout();
+  const auto loadout = CurrentLoadout();
   if (!loadout) return;
   const int number = CharacterNumber(*loadout);
   auto& deployed = LastLaunchCharactersName;
@@ -91,7 +96,7 @@ void AnalyticsManager::TrackIPDeployed() {
 }
 
 void AnalyticsManager::TrackGunDeployed() {
-  const auto* loadout = CurrentLoadout();
+  const auto loadout = CurrentLoadout();
   if (!loadout) return;
   GunOrdinal gun = GetOrdinalNumberPrimaryWeaponAndCharacterName(loadout->PrimaryWeaponID);
   if (IsBrannoc(CharacterNumber(*loadout))) gun.character = "Brannoc";
@@ -114,7 +119,7 @@ std::optional<AnalyticsManager::SkinEventData> AnalyticsManager::ConvertSkinIdTo
   const auto parts = Split(Replace(skinId, "::", ":"), ":");
   if (parts.size() <= 2) return data;
   const std::u32string name =
-      ToCodePoints(Localization::Instance()->GetValueByKey((*skin)->DisplayName, "", "English"));
+      ToCodePoints(Localization::Instance()->GetValueByKey((*skin)->DisplayName, "", "English", true));
   if (!name.empty()) data.Name = FromCodePoints(name.substr(0, 1)) + ToLower(FromCodePoints(name.substr(1)));
   const auto has = [](const std::string& text, const char* word) {
     return text.find(word) != std::string::npos;
@@ -172,7 +177,7 @@ void AnalyticsManager::TrackBuySkinInPack(const std::string& productId) {
       {"packquorlluxuryskins01", "Luxury for QUORL"},
       {"packquorlcorranarmor01", "Alternative Corran armor"},
       {"packquorlalternativemelee01", "Alternative Corran weapons"}};
-  const std::string product = Replace(productId, kProductPrefix, "");
+  const std::string product = ShortId(productId);
   const std::string* event = kPacks.Find(product);
   if (!event) return;
   const bool isLuxury = product == "packquorlpossession01" || product == "packquorlluxuryskins01" ||
@@ -207,6 +212,5 @@ void AnalyticsManager::TrackInitiateIAP(const std::string& productId) {
       {"doubldmg02", "Boost Dmg 3 Day Initiate"},
       {"doubldmg03", "Boost Dmg 5 Day Initiate"}};
   LogEventParams("Initiate IAP");
-  if (const std::string* event = kProducts.Find(Replace(productId, kProductPrefix, "")))
-    LogEventParams(*event);
+  if (const std::string* event = kProducts.Find(ShortId(productId))) LogEventParams(*event);
 }

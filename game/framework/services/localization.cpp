@@ -110,7 +110,8 @@ void Localization::ChangeFont(TextMesh& textMesh, const std::string& newFont) {
   const auto worn = renderer ? renderer->SharedMaterial() : nullptr;
   const auto plain = textMesh.font ? textMesh.font->material : nullptr;
   const bool isCustom = worn && plain && worn->Name() != plain->Name();
-  auto material = isCustom ? fontMaterials.GetObjectByName(newFont) : font->material;
+  auto material = isCustom ? fontMaterials.GetObjectByName(newFont) : nullptr;
+  if (!material) material = font->material;
   textMesh.font = font;
   if (renderer && material) renderer->SetMaterial(std::move(material));
 }

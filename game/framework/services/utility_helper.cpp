@@ -14,6 +14,30 @@
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 
+namespace {
+
+// Four pixels make one.
+std::shared_ptr<Texture> Halved(const Texture& whole) {
+  const auto at = [&whole](int x, int y, int channel) {
+    const int inside = std::min(y, whole.Height() - 1) * whole.Width() + std::min(x, whole.Width() - 1);
+    return whole.Pixels()[static_cast<std::size_t>(inside * 4 + channel)];
+  };
+  auto half = std::make_shared<Texture>(std::max(1, whole.Width() / 2), std::max(1, whole.Height() / 2));
+  auto target = half->Pixels().begin();
+  for (int y = 0; y < 2 * half->Height(); y += 2) {
+    for (int x = 0; x < 2 * half->Width(); x += 2) {
+      for (int channel = 0; channel < 4; ++channel, ++target) {
+        const int sum =
+            at(x, y, channel) + at(x + 1, y, channel) + at(x, y + 1, channel) + at(x + 1, y + 1, channel);
+        *target = static_cast<std::uint8_t>(sum / 4);
+      }
+    }
+  }
+  return half;
+}
+
+}
+
 const DateTime kv_UtilityHelper::Epoch(1970, 1, 1, 0, 0, 0, DateTime::Kind::Utc);
 
 std::string kv_UtilityHelper::GetTimeFormat(float m, float s) {
@@ -133,24 +157,8 @@ std::string kv_UtilityHelper::CaptureScreenshot(int width, int height) {
 
 // Halved once for each 800 pixels of the screen's width.
 std::shared_ptr<Texture> kv_UtilityHelper::CaptureCustomScreenshot(int width, int height) {
-  const auto whole = ReadScreen({0, 0, static_cast<float>(width), static_cast<float>(height)});
-  const int halvings = static_cast<int>(Screen::Size().x) / 800, step = 1 << halvings;
-  auto small = std::make_shared<Texture>(std::max(1, width >> halvings), std::max(1, height >> halvings));
-  for (int y = 0; y < small->Height(); ++y) {
-    for (int x = 0; x < small->Width(); ++x) {
-      for (int channel = 0; channel < 4; ++channel) {
-        int sum = 0, count = 0;
-        for (int dy = 0; dy < step && y * step + dy < height; ++dy) {
-          for (int dx = 0; dx < step && x * step + dx < width; ++dx, ++count) {
-            const auto pixel = static_cast<std::size_t>((y * step + dy) * width + x * step + dx);
-            sum += whole->Pixels()[pixel * 4 + static_cast<std::size_t>(channel)];
-          }
-        }
-        const auto target =
-            static_cast<std::size_t>(y * small->Width() + x) * 4 + static_cast<std::size_t>(channel);
-        small->Pixels()[target] = static_cast<std::uint8_t>(sum / std::max(1, count));
-      }
-    }
-  }
-  return small;
+  auto picture = ReadScreen({0, 0, static_cast<float>(width), static_cast<float>(height)});
+  for (int halvings = static_cast<int>(Screen::Size().x) / 800; halvings > 0; --halvings)
+    picture = Halved(*picture);
+  return picture;
 }

@@ -57,6 +57,37 @@ TEST_F(ConsoleTest, AFailingCommandGivesNoReply) {
     EXPECT_NE(message.type, ConsoleMessage::Type::OUTPUT);
 }
 
+TEST_F(ConsoleTest, TheEnginesLinesAreShownToo) {
+  Console& console = *Console::Instance();
+  const auto lastLine = [] { return Console::FindCustomQueue({}).back().ToString(); };
+  const auto traces = [&] {
+    const std::string line = lastLine();
+    return line.find("<size=9>") == line.npos ? 0 : line.find("<size=9>") == line.rfind("<size=9>") ? 1 : 2;
+  };
+  Log::Warning("careful");
+  EXPECT_EQ(lastLine(), "<color=#FFEB04>*** careful\n</color>");
+  ExpectError("broken");
+  for (const bool everyTrace : {false, true}) {
+    console.enableStackTrace = everyTrace;
+    Log::Error("broken");
+    EXPECT_EQ(traces(), 1);
+    Log::Write("plain");
+    EXPECT_EQ(traces(), everyTrace ? 1 : 0);
+  }
+}
+
+TEST_F(ConsoleTest, TheOverlayShowsTheFrameRate) {
+  Console& console = *Console::Instance();
+  console.DrawFPS();
+  console.fpsMode = 3;
+  Play(0.55f);
+  const Text& overlay = *FindByName("fps")->FindChild("text")->Get<Text>();
+  EXPECT_THAT(overlay.text, testing::StartsWith("10;  MEM(TOTAL):"));  // the first one reads low
+  Play(0.5f);
+  EXPECT_THAT(overlay.text, testing::StartsWith("50;  "));
+  EXPECT_THAT(overlay.text, testing::EndsWith(";  PING:0"));
+}
+
 TEST_F(ConsoleTest, QueuesAreBoundedAndSeparate) {
   for (int i = 0; i < 5100; ++i) Console::Log("x", "Net");
   EXPECT_EQ(Console::FindCustomQueue("net").size(), 5001u);

@@ -1,0 +1,44 @@
+#include "game/framework/core/app_controller.h"
+
+#include "engine/picture/camera.h"
+#include "game/scene/quality_controller.h"
+#include "game/scene/scene_controller.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class AppControllerTest : public WorldTest {
+ protected:
+  AppController& app = *AppController::Instance();
+};
+
+TEST_F(AppControllerTest, ThePlayersCameraSeesAsFarAsTheSceneAllows) {
+  Camera& early = Create("Early").Add<Camera>();
+  app.SetPlayerCamera(&early);
+  EXPECT_EQ(early.cullDistances[0], 0);
+  EXPECT_EQ(app.MainCamera(), &early);
+
+  Create("Scene").Add<SceneController>().GlobalFarClip = 80;
+  Camera& camera = Create("Eyes").Add<Camera>();
+  app.SetPlayerCamera(&camera);
+  EXPECT_EQ(camera.cullDistances[23], 80);
+  EXPECT_EQ(camera.cullDistances[29], 50);
+  EXPECT_EQ(camera.cullDistances[5], 0);
+}
+
+TEST_F(AppControllerTest, LettingTheCameraGoMakesNoNewService) {
+  app.SetPlayerCamera(nullptr);
+  EXPECT_FALSE(QualityController::IsAlive());
+}
+
+TEST_F(AppControllerTest, OnlyLivingMorkinsNearbyCount) {
+  SceneObject& near = Create("Near");
+  near.SetPosition({0, 0, 19.9f});
+  SceneObject& gone = Create("Gone");
+  for (SceneObject* one : {&near, &gone, &Create("Far")}) app.AddMorkins(*one);
+  FindByName("Far")->SetPosition({20, 0, 0});
+  DestroyNow(&gone);
+  EXPECT_EQ(app.GetCountMorkinsInZone({}, 20 * 20), 1);
+}
+
+}

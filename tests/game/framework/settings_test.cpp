@@ -1,0 +1,48 @@
+// The player's settings, from the model down to the store and the mixer.
+#include "engine/storage/settings.h"
+
+#include "engine/sound/mixer.h"
+#include "game/framework/core/app_controller.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class SettingsTest : public WorldTest {
+ protected:
+  static float Level(const char* name) {
+    return Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Level(name).value();
+  }
+};
+
+TEST_F(SettingsTest, TheFirstStartStoresTheDefaults) {
+  AppController::Instance();
+  PlayFrame();
+  EXPECT_EQ(Settings::GetInt("resetSensitive", 1), 0);
+  EXPECT_EQ(Settings::GetFloat("sensitiveX"), 30);
+  EXPECT_EQ(Settings::GetInt("autoAim"), 1);
+  EXPECT_EQ(Settings::GetFloat("soundsVolume"), 1);
+}
+
+TEST_F(SettingsTest, ChangesAreHeardAtOnceAndFoundByTheNextRun) {
+  AppModel& model = *AppController::Instance()->Model();
+  model.InputSettings().SetSensivityX(55);
+  model.InputSettings().SetAutoAim(false);
+  model.AudioSettings().SetMusicVolume(0.5f);
+  EXPECT_EQ(Level("musicVolume"), -40);
+
+  AppModel next;
+  EXPECT_EQ(next.InputSettings().SensivityX(), 55);
+  EXPECT_EQ(next.AudioSettings().MusicVolume(), 0.5f);
+  EXPECT_FALSE(next.InputSettings().AutoAttack());  // tournaments allow none, whatever was chosen
+  next.InputSettings().SetIsTournament(false);
+  EXPECT_TRUE(next.InputSettings().AutoAttack());
+  EXPECT_FALSE(next.InputSettings().AutoAim());
+}
+
+TEST_F(SettingsTest, SensitivitiesOfAnOlderScaleAreReset) {
+  Settings::SetFloat("sensitiveY", 55);
+  EXPECT_EQ(AppModel().InputSettings().SensivityY(), 30);
+  EXPECT_EQ(Settings::GetFloat("sensitiveY"), 30);
+}
+
+}
