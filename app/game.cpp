@@ -145,7 +145,6 @@ int main(int count, char** arguments) {
     Scenes::OnChanged.Add(
         [](const SceneInfo&, const SceneInfo& next) { Log::Write("Scene " + next.name + " loaded"); });
     const std::unique_ptr<Window> window = OpenWindow(*options);
-    if (window) CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
     if (options->show.empty()) {
       Scenes::Load(0);
     } else if (!ShowAlone(options->show)) {

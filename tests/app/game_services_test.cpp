@@ -1,0 +1,34 @@
+#include "app/game_services.h"
+
+#include "app/local_addresses.h"
+#include "content/content.h"
+#include "engine/scene/application.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/settings.h"
+#include "game/framework/platform/sdk_listeners.h"
+#include "game/framework/services/check_internet.h"
+#include "services/device/java.h"
+#include "services/device/notifications.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+TEST_F(WorldTest, TheLastingServicesStartWithTheFirstScene) {
+  MountLocalAddresses(true);
+  RegisterContent();
+  Application::OnLoaded.Add(StartGameServices);
+  Settings::SetText("PushController_Android_NIDs",
+                    std::to_string(Notifications::Schedule(60, "Come", "back")));
+  Java::Answer("android.content.Intent", "getBooleanExtra", true);
+  Java::Answer("android.content.Intent", "getStringExtra", "hi");
+  std::string push;
+  PushService::didReceiveRemoteNotificationEvent.Add([&](const std::string& text) { push += text; });
+
+  Scenes::Load(0);
+  Play(1);
+  EXPECT_THAT(push, testing::HasSubstr("\"hi\""));
+  EXPECT_TRUE(CheckInternetService::Instance()->IsInternetAvailable());
+  EXPECT_TRUE(Notifications::Waiting().empty());
+}
+
+}
