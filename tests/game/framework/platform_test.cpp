@@ -1,5 +1,8 @@
 #include "game/framework/platform/math_util.h"
+#include "game/framework/platform/platform_util.h"
 #include "game/framework/platform/www_utils.h"
+#include "services/device/dialogs.h"
+#include "services/panels/panel.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -24,6 +27,33 @@ TEST(MathUtil, AnglesAndSectors) {
     EXPECT_EQ(MathUtil::IsInsideSector({}, one.target, 0, one.sector, 10), one.inside)
         << one.target.x << " " << one.target.z;
   }
+}
+
+class PlatformUtilTest : public WorldTest {
+ protected:
+  PlatformUtilTest() {
+    Device::SetOpener([this](const std::string& address) { opened = address; });
+  }
+  std::string opened;
+};
+
+TEST_F(PlatformUtilTest, MailsCarryTheirWholeText) {
+  PlatformUtil::ETShowMailComposer("help@orvanta.example", "EN & more", "Ann+Bob?\nHi");
+  EXPECT_EQ(opened, "mailto:help@orvanta.example?subject=EN%20%26%20more&body=Ann%2BBob%3F%0AHi");
+}
+
+TEST_F(PlatformUtilTest, TheRatingIsAskedForUntilItIsAnswered) {
+  for (const RateAnswer answer : {RateAnswer::Remind, RateAnswer::Rated}) {
+    PlatformUtil::ShowRateUsPopUp();
+    PlayFrame();
+    ASSERT_TRUE(Panel::Top());
+    Panel::Top()->Choose(static_cast<int>(answer));
+    PlayFrame();
+  }
+  EXPECT_EQ(opened, "market://details?id=com.orvanta.inc.kestrunshooter");
+  PlatformUtil::ShowRateUsPopUp();
+  PlayFrame();
+  EXPECT_FALSE(Panel::Top());
 }
 
 class WebLookUpTest : public WorldTest {};

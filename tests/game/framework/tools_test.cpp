@@ -3,7 +3,7 @@
 #include "game/framework/platform/io_system.h"
 #include "game/framework/services/color_helper.h"
 #include "game/framework/services/utility_helper.h"
-#include "tests/support/world_test.h"
+#include "tests/game/backend/store_test.h"
 
 namespace {
 
@@ -34,6 +34,17 @@ TEST_F(ToolsTest, ColoursFromStrangers) {
   for (const char* text : {"", "12345", "GG0000", "-10000", "0x1234"}) {
     EXPECT_EQ(kv_ColorHelper::HexToColor(text), Color::White) << text;
   }
+}
+
+TEST_F(StoreTest, IconsFollowTheCharactersGender) {
+  EXPECT_EQ(kv_UtilityHelper::CheckIconFormat("hat_{0}"), "hat_m");  // no profile yet
+  SignIn();
+  Load();
+  const auto current = static_cast<std::size_t>(Profile()->CurrentLoadout);
+  Profile()->Loadouts[current]->CustomizationSet =
+      R"({"ActiveItems": ["Character_02"], "IsFemaleGender": true})";
+  EXPECT_EQ(kv_UtilityHelper::CheckIconFormat("hat_{0}"), "hat_w");
+  EXPECT_EQ(kv_UtilityHelper::CheckIconFormat("hat"), "hat");
 }
 
 TEST_F(ToolsTest, ScrambledFilesReadBack) {
