@@ -1,6 +1,5 @@
 #include "game/framework/core/virtual_input.h"
 
-#include "engine/scene/frame.h"
 #include "engine/time/time.h"
 
 void TouchInput::SetAxis(const std::string& name, float value) {
@@ -52,12 +51,6 @@ bool AnyOf(const HardwareInput& input, const std::string& name, bool (*test)(Key
   });
 }
 
-void LookWithMouse() {
-  const Vec2 step = Input::MouseMovement();
-  if (Input::PointerIsHeld() && step != Vec2(0))
-    CrossPlatformInputManager::updateTouchPad.Raise(step.x, step.y);
-}
-
 }
 
 HardwareInput::HardwareInput()
@@ -65,7 +58,6 @@ HardwareInput::HardwareInput()
                {"AttackMelee", {Key::V}},      {"AttackGrenade", {Key::G}},  {"Reload", {Key::R}},
                {"MedKit", {Key::H}},           {"ScoreBoard", {Key::Tab}},   {"Pause", {Key::Escape}},
                {"RotateToAttacker", {Key::F}}, {"Reverse", {Key::X}},        {"SuperRun", {Key::LeftShift}}} {
-  Frame::At(Phase::Messages, LookWithMouse);
 }
 
 float HardwareInput::Axis(const std::string& name) const {
@@ -94,7 +86,6 @@ HardwareInput& CrossPlatformInputManager::Hardware() {
 
 void CrossPlatformInputManager::SwitchTo(Source source) {
   active = source;
-  if (source == Source::Hardware) Hardware();  // the mouse looks around from now on
 }
 
 bool CrossPlatformInputManager::IsOff(const std::string& name) {

@@ -66,15 +66,11 @@ TEST_F(VirtualInputTest, TheHeldMouseIsForTheMatchAndTheFreeOneForWidgets) {
   Press(Key::Space);
   EXPECT_EQ(reader.jump, "down held up down held up ");
 
-  float turned = 0;
-  Controls::updateTouchPad.Add([&](float horizontal, float) { turned += horizontal; });
   for (const bool held : {false, true}) {
     Input::HoldPointer(held);
     Input::FeedKey(Key::MouseLeft, true);
-    Input::FeedMouseMovement({10, 0});
     PlayFrame();
     EXPECT_EQ(Controls::GetButton("Attack"), held);
-    EXPECT_EQ(turned, held ? 10 : 0);
   }
 }
 
