@@ -177,14 +177,18 @@ int PlayFabLogin::RefusedName(const std::string& displayName, bool force) const 
   return length < kShortestName || length > kLongestName ? kWrongLength : kSent;
 }
 
+// True when the name is a new one. An account that was left meanwhile has none to hold.
+bool PlayFabLogin::HoldName(const std::string& stored) {
+  return LoggedInUserInfo && std::exchange(LoggedInUserInfo->displayName, stored) != stored;
+}
+
 int PlayFabLogin::UpdateDisplayName(const std::string& displayName, bool force) {
   if (const int refused = RefusedName(displayName, force)) return refused;
   Backend().SetDisplayName(
       displayName,
       IfAlive(this,
               [this](const std::string& stored) {
-                const bool changed = LoggedInUserInfo->displayName != stored;
-                LoggedInUserInfo->displayName = stored;
+                const bool changed = HoldName(stored);
                 OnUserNameChecked.Raise(true, changed);
               }),
       IfAlive(this, [this](const BackendError&) { OnUserNameChecked.Raise(false, false); }));
@@ -194,23 +198,25 @@ int PlayFabLogin::UpdateDisplayName(const std::string& displayName, bool force) 
 // Whether a name is free shows by taking it and giving it back.
 int PlayFabLogin::CheckDisplayName(const std::string& displayName) {
   if (const int refused = RefusedName(displayName, false)) return refused;
-  Backend().SetDisplayName(
-      displayName, IfAlive(this, [this](const std::string& probed) { RestoreName(probed); }),
-      IfAlive(this, [this](const BackendError&) { OnUserNameChecked.Raise(false, false); }));
+  const auto giveBack = [this, previous = LoggedInUserInfo->displayName](const std::string& probed) {
+    RestoreName(previous, probed);
+  };
+  Backend().SetDisplayName(displayName, IfAlive(this, giveBack), IfAlive(this, [this](const BackendError&) {
+                             OnUserNameChecked.Raise(false, false);
+                           }));
   return kSent;
 }
 
-void PlayFabLogin::RestoreName(const std::string& probed) {
-  const std::string previous = LoggedInUserInfo->displayName;
+void PlayFabLogin::RestoreName(const std::string& previous, const std::string& probed) {
   if (previous.empty()) {
-    LoggedInUserInfo->displayName = probed;
+    HoldName(probed);
     OnUserNameChecked.Raise(true, false);
     return;
   }
   Backend().SetDisplayName(
       previous, IfAlive(this, [this](const std::string&) { OnUserNameChecked.Raise(true, false); }),
       IfAlive(this, [this, probed](const BackendError&) {
-        LoggedInUserInfo->displayName = probed;  // what the account is really called now
+        HoldName(probed);  // what the account is really called now
         OnUserNameChecked.Raise(false, false);
       }));
 }

@@ -21,8 +21,7 @@ std::string MessageOf(const BackendError& error) {
   switch (error.code) {
     case BackendError::kAccountNotFound:
       return "Account Not Found, you must have a linked PlayFab account. Start by registering a new account "
-             "or using your "
-             "device id";
+             "or using your device id";
     case BackendError::kBanned:
       return "Account Banned";
     case BackendError::kWrongPassword:
@@ -161,7 +160,8 @@ void PlayFabLogin::CheckAlreadyLoggedIn(std::function<void(bool)> onChecked,
 // --- other ways to sign in ---
 
 bool PlayFabLogin::CheckForSupportedMobilePlatform() const {
-  return Device::Facts().platform == Platform::Android;
+  const Platform platform = Device::Facts().platform;
+  return platform == Platform::Android || platform == Platform::IPhone;
 }
 
 bool PlayFabLogin::GetDeviceId() {
@@ -206,6 +206,17 @@ void PlayFabLogin::CheckUserName(const std::string& name) {
                   IfAlive(this, [this](const BackendError& error) {
                     OnUserNameChecked.Raise(error.code == BackendError::kAccountNotFound, true);
                   }));
+}
+
+void PlayFabLogin::OnTestDeviceIdHasAccountError(const BackendError& error) {
+  const std::string line =
+      Format("PlayFabLogin::OnTestDeviceIdHasAccountError Error Code {0} {1}", error.http, error.message);
+  Log::Warning(Format("<b><color=red>{0}</color></b>", line));
+  const Platform platform = Device::Facts().platform;
+  const char* account = platform == Platform::IPhone    ? "GameCenter"
+                        : platform == Platform::Android ? "Google"
+                                                        : "Current Platform";
+  OnPlayFabError.Raise(Format("No account matches for {0} Account ", account));
 }
 
 std::string PlayFabLogin::RandomString(int length) {

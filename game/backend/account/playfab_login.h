@@ -81,6 +81,7 @@ class PlayFabLogin : public Component {
   void StartGameCenterLogin();
   void LoginWithGamecenter(const std::string& playerId);
   void CheckUserName(const std::string& name);
+  void OnTestDeviceIdHasAccountError(const BackendError& error);
   static std::string RandomString(int length);
 
   // Accounts and names.
@@ -135,7 +136,8 @@ class PlayFabLogin : public Component {
   void Link(const Identity& identity, const std::string& platform);
   void Unlink(IdentityKind kind, const std::string& platform);
   int RefusedName(const std::string& displayName, bool force) const;  // 0: it may be sent
-  void RestoreName(const std::string& probed);
+  bool HoldName(const std::string& stored);
+  void RestoreName(const std::string& previous, const std::string& probed);
   bool RunFriendScript(const char* script, const std::string& friendPlayFabId, bool getFriendsList,
                        Event<std::string, bool> PlayFabLogin::*result);
   void CountNotifications(const std::vector<FriendEntry>& entries);

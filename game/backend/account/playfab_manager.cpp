@@ -126,11 +126,11 @@ void PlayFabManager::CheckFriendNotificationTags() {
 void PlayFabManager::CheckInvitation() {
   _playFabLogIn->CheckInvitation(IfAlive(this, [this](const ::PlayFabLogin::MaybeInvitation& invitation) {
     const auto& account = _playFabLogIn->LoggedInUserInfo;
-    if (invitation && account && !account->playFabId.empty()) {
-      for (const auto* socket : {&invitation->socket1, &invitation->socket2, &invitation->socket3}) {
-        const bool isInvited =
-            *socket && (*socket)->playFabId == account->playFabId && (*socket)->state == "invited";
-        if (isInvited) OnInvitationReceivedEvent.Raise();
+    const std::string ownId = account ? account->playFabId : std::string();
+    if (invitation && !ownId.empty()) {
+      for (const auto& socket : {invitation->socket1, invitation->socket2, invitation->socket3}) {
+        if (socket && socket->playFabId == ownId && socket->state == "invited")
+          OnInvitationReceivedEvent.Raise();
       }
     }
     OnInvitationUpdated.Raise(invitation);

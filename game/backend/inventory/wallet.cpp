@@ -149,17 +149,21 @@ void Wallet::AddLeagueCrateItems(const std::string& CrateID, const std::vector<C
 }
 
 void Wallet::PushItems() {
-  PlayFabManager::Instance()->SetUserDataWDelay("Items", JsonText(*Items()), _pushDelaySec);
+  if (const auto* items = Items())
+    PlayFabManager::Instance()->SetUserDataWDelay("Items", JsonText(*items), _pushDelaySec);
 }
 void Wallet::PushWeapons() {
-  PlayFabManager::Instance()->SetUserDataWDelay("Weapons", JsonText(*WeaponStates()), _pushDelaySec);
+  if (const auto* states = WeaponStates())
+    PlayFabManager::Instance()->SetUserDataWDelay("Weapons", JsonText(*states), _pushDelaySec);
 }
 void Wallet::PushProgress() {
-  PlayFabManager::Instance()->SetUserDataWDelay("Progress", JsonText(*Progress()), _pushDelaySec);
+  if (const auto* progress = Progress())
+    PlayFabManager::Instance()->SetUserDataWDelay("Progress", JsonText(*progress), _pushDelaySec);
 }
 
 // All three reach the backend in one push.
 void Wallet::PushAll() {
+  if (!PlayerSettings()) return;
   PlayFabManager::Instance()->SetUserData("Items", JsonText(*Items()), false);
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(*Progress()), false);
   PushWeapons();

@@ -11,7 +11,8 @@ using Ids = Wallet::Ids;
 constexpr std::size_t kFewestGunSkins = 2, kFewestArmorSkins = 1;
 
 bool IsUnlocked(const Wallet& wallet, int levelToUnlock) {
-  return wallet.Progress()->CurrentLevel >= levelToUnlock;
+  const auto* progress = wallet.Progress();
+  return progress && progress->CurrentLevel >= levelToUnlock;
 }
 
 template <class Item>
@@ -27,7 +28,8 @@ Ids Shuffled(Ids ids) {
 }
 
 std::shared_ptr<ItemState> StateOf(const Wallet& wallet, const std::string& itemId) {
-  return wallet.Items()->Get(itemId);
+  const auto* items = wallet.Items();
+  return items ? items->Get(itemId) : nullptr;
 }
 
 // An armour without a state gets an empty one, which stays in the profile.

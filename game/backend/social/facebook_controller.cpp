@@ -30,11 +30,11 @@ void ShowNoConnectionPopup() {
   if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>()) popup->Show();
 }
 
-bool IsCorrectResult(const SocialResult& result) {
-  if (!result.error.empty()) Log::Write("something goes wrong with result:" + result.error);
-  return result.error.empty();
 }
 
+bool FacebookController::IsCorrectResult(const SocialResult& result) {
+  if (!result.error.empty()) Log::Write("something goes wrong with result:" + result.error);
+  return result.error.empty();
 }
 
 void FacebookController::OnCreate() {

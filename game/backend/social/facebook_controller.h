@@ -74,6 +74,7 @@ class FacebookController : public DontDestroyMonoSingleton<FacebookController> {
   bool IsLogined(void (FacebookController::*again)());
   SocialNetwork::Answer Answered(
       std::function<void(const SocialResult&)> then);  // clears the busy flag first
+  static bool IsCorrectResult(const SocialResult& result);
 
   bool CanShare(const char* name) const;
   void SendInvite();

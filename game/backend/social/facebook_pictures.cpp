@@ -40,7 +40,7 @@ Routine FacebookController::TakeScreenshot() {
                                                    {"caption", Localization::GetValue(postTitle, postTitle)}};
   const auto uploaded = Answered([](const SocialResult& result) {
     Log::Write("FacebookController::ScreenshotUploadCallback result: " + result.raw);
-    if (!result.error.empty()) return Log::Write("something goes wrong with result:" + result.error);
+    if (!IsCorrectResult(result)) return;
     if (result.cancelled) return Log::Write("User canceled upload screenshot");
     OnUploadScreenshot.Raise();
   });
