@@ -1,0 +1,67 @@
+// What the facade decides itself: when to push, when to ask for the time, levels and leagues.
+#include "tests/game/backend/store_test.h"
+
+namespace {
+
+class ManagerTest : public StoreTest {
+ protected:
+  PlayFabManager& manager = *PlayFabManager::Instance();
+};
+
+TEST_F(ManagerTest, ABurstOfChangesIsOnePush) {
+  SignIn();
+  Load();
+  PlayerSettingsData::PlayerProgress progress = Profile()->Progress;
+  progress.Parts = 7;
+  manager.SetUserDataWDelay("Progress", JsonText(progress), 5);
+  Play(1);
+  manager.SetUserDataWDelay("Info", R"({"City":"Aberdeen"})", 5);
+  Play(3.9f);
+  EXPECT_EQ(OtherDevice().Stored<PlayerSettingsData::PlayerProgress>("Progress").Parts, 0);
+  Play(0.2f);
+  EXPECT_EQ(OtherDevice().Stored<PlayerSettingsData::PlayerProgress>("Progress").Parts, 7);
+  EXPECT_EQ(OtherDevice().Stored<PlayerSettingsData::PlayerInfo>("Info").City, "Aberdeen");
+}
+
+TEST_F(ManagerTest, TheTimeIsAskedForOnceInSevenSeconds) {
+  SignIn();
+  Store();
+  std::string answered;
+  const auto say = [&](const char* who) { return [&answered, who] { answered += who; }; };
+  EXPECT_TRUE(manager.GetTime([&] {
+    answered += "A";
+    manager.GetTime(say("C"));  // added by a callback: waits like any other
+  }));
+  Play(3);
+  EXPECT_FALSE(manager.GetTime(say("B")));
+  Play(3);
+  EXPECT_FALSE(manager.CanGetTime());
+  EXPECT_EQ(answered, "A");
+  Play(1.1f);
+  EXPECT_TRUE(manager.GetTime(say("D")));
+  PlayFrame();
+  EXPECT_EQ(answered, "ACBD");
+}
+
+TEST_F(ManagerTest, LevelsAndLeaguesComeFromTheCatalogue) {
+  EXPECT_FALSE(manager.TryGetLeague(5));
+  CatalogItem levels;
+  levels.ItemId = "levels";
+  levels.Tags = {"ScoresToLevelUp"};
+  levels.CustomData = R"({"2": 100})";
+  economy.items.push_back(levels);
+  economy.Index();
+  SignIn();
+  Load();
+  const auto league = [&](int rating) { return manager.TryGetLeague(rating).value_or(LeagueData()).Name; };
+  EXPECT_EQ(league(99), "Bronze");
+  EXPECT_EQ(league(5000), "Silver");
+  manager.SetStatistics("Rating", 100);
+  EXPECT_EQ(league(-1), "Silver");
+
+  std::vector<std::int64_t> scores;
+  EXPECT_FALSE(manager.TryGetScoresToLevelUp({2, 3}, scores));
+  EXPECT_EQ(scores, std::vector<std::int64_t>{100});
+}
+
+}

@@ -1,0 +1,141 @@
+// From the first frame to the loaded profile, and what may go wrong on the way.
+#include "game/backend/character/player_settings_storage.h"
+#include "game/menu/shell/shell_popups.h"
+#include "tests/game/backend/account_test.h"
+
+namespace {
+
+class SignInTest : public AccountTest {
+ protected:
+  SignInTest() {
+    login.OnLoginFail.Add([this](const std::string& message) { failure = message; });
+    login.OnLoginSuccess.Add([this](const std::string&) { steps += "login "; });
+    login.OnUserInfoLoaded.Add([this] { steps += "account "; });
+    Store().OnGetTimeChanged.Add([this] { steps += "time "; });
+    Store().OnGetCombinedInfoSuccess.Add([this] {
+      steps += "data ";
+      loadedAt = Time::Now();
+    });
+  }
+  PlayerSettingsStorage& Holder() {
+    auto& holder = Create("Holder").Add<PlayerSettingsStorage>();
+    holder.OnDataLoaded.Add([this](const auto& profile) {
+      steps += "told";
+      EXPECT_EQ(profile, Profile());
+      EXPECT_LE(Time::Now() - loadedAt, 0.11);
+    });
+    return holder;
+  }
+  template <class T>
+  static SceneObject& HiddenPopup() {
+    SceneObject& object = CreateHidden("Popup");
+    PopupManager::Instance()->RegisterPopup(&object.Add<T>());
+    return object;
+  }
+  int Accounts() {
+    auto count = data.Read("SELECT COUNT(*) FROM accounts");
+    count.Next();
+    return count.Int(0);
+  }
+  std::string steps, failure;
+  double loadedAt = 0;
+};
+
+TEST_F(SignInTest, TheStartEndsWithTheProfileInTheScene) {
+  Holder();
+  Play(1);
+  EXPECT_EQ(steps, "login account time data told");
+  EXPECT_EQ(Accounts(), 1);
+  manager.LogIn();  // signed in already
+  Play(1);
+  EXPECT_EQ(steps, "login account time data told");
+}
+
+// The scene's holder and the connection hub both start the chain.
+TEST_F(SignInTest, TwoSignInsAtAColdStartAreOneAccount) {
+  SceneObject& popup = HiddenPopup<PopupAlreadyLoggedInView>();
+  Holder();
+  manager.LogIn();
+  PlayFrame();
+  manager.LogIn();
+  Play(12);
+  EXPECT_EQ(failure, "");
+  EXPECT_EQ(Accounts(), 1);
+  EXPECT_TRUE(steps.ends_with("told")) << steps;
+  EXPECT_FALSE(popup.ActiveSelf());
+}
+
+TEST_F(SignInTest, ASignInElsewhereIsNoticed) {
+  SceneObject& popup = HiddenPopup<PopupAlreadyLoggedInView>();
+  Start();
+  Play(2);
+  EXPECT_FALSE(popup.ActiveSelf());
+  Game tablet = NewGame("tablet");
+  const Identity same{IdentityKind::GameServices, GameServices::ServerCode(), {}};
+  tablet.Ask("Login", {{"identity", same}, {"create", false}, {"installation", "tablet"}});
+  Play(10);
+  EXPECT_TRUE(popup.ActiveSelf());
+
+  login.ReloginNeeded = true;
+  EXPECT_FALSE(manager.IsClientAuthenticated());
+  manager.LogIn();  // the last one counts
+  Play(2);
+  EXPECT_FALSE(popup.ActiveSelf());
+}
+
+TEST_F(SignInTest, ANewerVersionLoadsNothing) {
+  BackendOptions options = Options();
+  options.applicationVersion = "1.2.0.1";
+  BackendServer newer(data, economy, clock, dice, options);
+  BackendClient::SetShared(std::make_unique<BackendClient>(newer));
+  SceneObject& popup = HiddenPopup<PopupNewUpdateView>();
+  manager.LogIn();
+  Play(1);
+  EXPECT_TRUE(popup.ActiveSelf());
+  EXPECT_EQ(steps, "login account ");
+  EXPECT_FALSE(Profile());
+  BackendClient::SetShared(nullptr);
+}
+
+TEST_F(SignInTest, TheServersCodeMayComeLate) {
+  GameServices::Configure({{}, false});
+  manager.LogIn();
+  Play(0.9f);
+  GameServices::Configure({});
+  Play(0.3f);
+  EXPECT_EQ(steps.substr(0, 6), "login ");
+}
+
+TEST_F(SignInTest, WithoutTheDevicesServicesNobodySignsIn) {
+  GameServices::Configure({{}, false});
+  manager.LogIn();
+  Play(2.4f);
+  EXPECT_EQ(failure, "");
+  Play(0.3f);
+  EXPECT_EQ(failure, "serverAuthCode is empty!");
+  EXPECT_FALSE(GameServices::SignedIn());
+
+  GameServices::Refuse(true);
+  manager.LogIn();
+  PlayFrame();
+  EXPECT_EQ(failure, "PlayFabLogin::StartSocialPlatformLogin authenticate result: False");
+  EXPECT_TRUE(manager.CanLogIn());
+}
+
+TEST_F(SignInTest, RefusalsAreExplained) {
+  const std::vector<std::pair<BackendError, std::string>> cases = {
+      {{400, 1000, "", {{"Username", {}}, {"Password", {}}}}, "Invalid Password"},
+      {{400, 1000, "Bad", {}}, "Error 400: Bad"},
+      {{400, 1000, "", {{"Username", {}}}}, "Invalid Username"},
+      {{403, 1002, "", {}}, "Account Banned"},
+      {{400, 1004, "Odd", {}}, "Error 400: Odd"},
+      {{400, 1007, "", {}}, "Invalid Username"}};
+  for (const auto& [error, message] : cases) {
+    login.FacebookLoggedIn = true;
+    login.OnLoginError(error);
+    EXPECT_EQ(failure, message);
+    EXPECT_FALSE(login.FacebookLoggedIn);
+  }
+}
+
+}

@@ -1,0 +1,105 @@
+// The social network: what waits for a login, what is rewarded once, and pictures from outside.
+#include "engine/net/http.h"
+#include "game/backend/social/facebook_controller.h"
+#include "game/framework/services/check_internet.h"
+#include "services/addresses.h"
+#include "services/panels/panel.h"
+#include "tests/game/backend/account_test.h"
+
+namespace {
+
+class SocialTest : public AccountTest {
+ protected:
+  SocialTest() {
+    for (const std::string& page : Addresses::Probes())
+      Http::Mount(page, [](const HttpRequest&) { return HttpAnswer{.status = 200}; });
+    CheckInternetService::Instance();
+    Play(0.2f);
+    FacebookController::OnShared.Add([this] { ++shares; });
+    FacebookController::OnRewardSuccess.Add([this](FacebookRewardType reward) { rewards.push_back(reward); });
+    FacebookController::OnProfilePictureLoaded.Add(
+        [this](const std::string&, const auto& picture) { pictures.push_back(picture); });
+  }
+  static void Answer(const std::string& name = {}) {
+    Play(0.1f);
+    ASSERT_TRUE(Panel::Top());
+    if (!name.empty()) Panel::Top()->input->text = name;
+    Panel::Top()->Choose(0);
+    Play(0.1f);
+  }
+  FacebookController& social = *FacebookController::Instance();
+  int shares = 0;
+  std::vector<FacebookRewardType> rewards;
+  std::vector<std::shared_ptr<Texture>> pictures;
+};
+
+TEST_F(SocialTest, AShareWaitsForTheLogin) {
+  social.ShareLink();  // without a description
+  EXPECT_FALSE(social.IsExecuting());
+  social.SetLinkDescription("Look at this");
+  social.ShareLink();
+  Answer("Ann");
+  EXPECT_TRUE(social.IsLoggedIn());
+  Answer();
+  EXPECT_EQ(shares, 1);
+  EXPECT_EQ(rewards, (std::vector{FacebookRewardType::Login, FacebookRewardType::Share}));
+
+  social.Logout();
+  social.Login();
+  Answer("Ann");
+  EXPECT_EQ(shares, 1);
+  EXPECT_EQ(rewards.size(), 2u);  // each is given once
+  social.UploadScreenshot();      // nobody granted that
+  EXPECT_FALSE(social.IsExecuting());
+}
+
+// The account that a friend of the network has played with wins over the device's own.
+TEST_F(SocialTest, AKnownNameSignsInWithItsOwnAccount) {
+  social.Login2();
+  Answer("Ann");
+  login.LoginWithFacebook(social.GetAccessToken(), true);
+  PlayFrame();
+  const std::string known = login.playFabId;
+  std::vector<std::string> tickets;
+  login.OnLoginSuccess.Add([&](const std::string& ticket) { tickets.push_back(ticket); });
+  login.ReloginNeeded = true;
+  Start();
+  EXPECT_EQ(login.LoggedInUserInfo->playFabId, known);
+  EXPECT_EQ(tickets.size(), 1u);
+  EXPECT_TRUE(login.FacebookLoggedIn);
+
+  social.Logout();
+  login.ReloginNeeded = true;
+  Start();
+  EXPECT_NE(login.LoggedInUserInfo->playFabId, known);
+}
+
+TEST_F(SocialTest, PicturesComeFromTheirAddressOnceOrNotAtAll) {
+  int asked = 0;
+  Http::Mount("https://pictures.example/", [&asked](const HttpRequest& request) {
+    ++asked;
+    const bool isPicture = request.address.ends_with("ann");
+    return HttpAnswer{.status = 200, .body = isPicture ? Texture(2, 2).ToPng() : "<html>"};
+  });
+  const auto load = [&](const std::string& address, bool fromCache = false) {
+    pictures.clear();
+    const bool isStarted = social.LoadFacebookProfilePicture(address, false, fromCache);
+    Play(0.2f);
+    return isStarted;
+  };
+  EXPECT_FALSE(load(""));
+  load("https://pictures.example/ann", true);
+  EXPECT_TRUE(pictures.empty());
+  load("https://pictures.example/ann");
+  load("https://pictures.example/ann", true);
+  ASSERT_EQ(pictures.size(), 1u);
+  EXPECT_TRUE(pictures[0]);
+  EXPECT_EQ(asked, 1);
+  for (const char* address : {"https://pictures.example/page", "file:///etc/passwd", "no address"}) {
+    load(address);
+    ASSERT_EQ(pictures.size(), 1u) << address;
+    EXPECT_FALSE(pictures[0]) << address;
+  }
+}
+
+}

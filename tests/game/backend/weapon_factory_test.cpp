@@ -1,0 +1,52 @@
+#include "game/backend/catalogue/weapon_factory.h"
+
+#include "engine/storage/picture.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class WeaponFactoryTest : public WorldTest {
+ protected:
+  static std::shared_ptr<Template> Register(const std::string& name, kv_Gun::weaponType type) {
+    return Template::Register("Prefabs/Weapons/" + name,
+                              [type](SceneObject& root) { root.Add<kv_Gun>().typeOfGun = type; });
+  }
+};
+
+TEST_F(WeaponFactoryTest, EachVariantHasItsFolder) {
+  const auto own = Register("VK_Rifle_003", kv_Gun::weaponType::Sniper);
+  const auto network = Register("Network/VK_Rifle_003", kv_Gun::weaponType::Sniper);
+  const auto grenade = Register("AI/Grenade", kv_Gun::weaponType::Launcher);
+  EXPECT_EQ(WeaponFactory::GetGun(53), own);
+  EXPECT_EQ(WeaponFactory::GetNetworkGun(53), network);
+  EXPECT_EQ(WeaponFactory::GetAIGun(3), grenade);
+  EXPECT_EQ(WeaponFactory::GetGun(54), nullptr);
+  EXPECT_EQ(WeaponFactory::GetGun(-1), nullptr);
+
+  EXPECT_EQ(WeaponFactory::GetPreviewGun(53), nullptr);  // a miss is tried again
+  const auto preview = Register("Preview/VK_Rifle_003", kv_Gun::weaponType::Sniper);
+  EXPECT_EQ(WeaponFactory::GetPreviewGun(53), preview);
+}
+
+TEST_F(WeaponFactoryTest, TheFirstOfATypeIsTheTablesFirst) {
+  Register("KS_Pistols_001", kv_Gun::weaponType::Pistol);  // gun 0, behind the knife
+  Register("KS_Knife_001", kv_Gun::weaponType::Knife);
+  Register("VK_Knife_001", kv_Gun::weaponType::Knife);
+  kv_Gun* const knife = WeaponFactory::GetGunByType(kv_Gun::weaponType::Knife);
+  ASSERT_TRUE(knife);
+  EXPECT_EQ(knife->Owner().name, "gun_4");
+  EXPECT_FALSE(knife->Owner().Active());
+  EXPECT_EQ(WeaponFactory::GetGunByType(kv_Gun::weaponType::Burst), nullptr);
+}
+
+TEST_F(WeaponFactoryTest, AMissingPictureIsRememberedUntilClear) {
+  EXPECT_EQ(WeaponFactory::GetPreviewGunSprite(""), nullptr);
+  EXPECT_EQ(WeaponFactory::GetPreviewGunSprite("icon"), nullptr);
+  const auto icon = std::make_shared<Sprite>(nullptr);
+  Resources::Add("Textures/GUI/Images_Items/icon", icon);
+  EXPECT_EQ(WeaponFactory::GetPreviewGunSprite("icon"), nullptr);
+  WeaponFactory::Clear();
+  EXPECT_EQ(WeaponFactory::GetPreviewGunSprite("icon"), icon);
+}
+
+}
