@@ -92,10 +92,8 @@ TEST_F(AvatarTest, TheTutorialChangesNothingStored) {
   avatar.SetActive(false);
   ASSERT_TRUE(Profile());
   const auto real = Profile();
-  Game reader = NewGame("reader");
-  const Identity same{IdentityKind::GameServices, GameServices::ServerCode(), {}};
-  reader.ticket = reader.Ask("Login", {{"identity", same}, {"create", false}, {"installation", "phone"}})
-                      .result.value("sessionTicket", "");
+  Game reader = SignInOn("phone");
+  ASSERT_EQ(reader.Balance("GD"), 1000);
   const Json before = reader.Everything();
 
   Create("Match").Add<kv_GameManager>().IsTutor = true;

@@ -70,9 +70,7 @@ TEST_F(SignInTest, ASignInElsewhereIsNoticed) {
   Start();
   Play(2);
   EXPECT_FALSE(popup.ActiveSelf());
-  Game tablet = NewGame("tablet");
-  const Identity same{IdentityKind::GameServices, GameServices::ServerCode(), {}};
-  tablet.Ask("Login", {{"identity", same}, {"create", false}, {"installation", "tablet"}});
+  SignInOn("tablet");
   Play(10);
   EXPECT_TRUE(popup.ActiveSelf());
 

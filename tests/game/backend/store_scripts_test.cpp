@@ -106,9 +106,11 @@ TEST_F(StoreScriptsTest, RewardsReloadWhatTheyChanged) {
   EXPECT_EQ(Profile()->Progress.Parts, 5);
   EXPECT_EQ(OtherDevice().Statistic("NumOfWins"), 1);
 
-  Store().DailyBonus(1);
-  Play(0.1f);
-  EXPECT_EQ(Profile()->Currency->Get("GD"), 1030);
+  for (int i = 0; i < 2; ++i) {  // the second time it isn't due
+    Store().DailyBonus(1);
+    Play(0.1f);
+    EXPECT_EQ(Profile()->Currency->Get("GD"), 1030);
+  }
 }
 
 TEST_F(StoreScriptsTest, ANewLevelIsRewardedOnce) {
