@@ -2,30 +2,14 @@
 
 #include "engine/base/text.h"
 #include "engine/storage/crypto.h"
+#include "services/tournaments/awards.h"
+#include "services/tournaments/players.h"
 
 namespace {
 
-constexpr double kSessionDays = 30;
 constexpr int kBoardEntries = 25, kMostBoardEntries = 100;  // the game's percentages use the 25th
+constexpr int kMostAttempts = 1'000'000;
 constexpr std::size_t kLongestText = 512;
-constexpr const char* kClaimed = "CLAIMED";
-constexpr const char* kUnclaimed = "UNCLAIMED";
-
-constexpr Sql kSchema = R"(
-  CREATE TABLE IF NOT EXISTS cup_players (
-    id TEXT PRIMARY KEY, token_hash TEXT UNIQUE NOT NULL, name TEXT NOT NULL DEFAULT '') WITHOUT ROWID;
-  CREATE TABLE IF NOT EXISTS cup_sessions (
-    id TEXT PRIMARY KEY, key_hash TEXT NOT NULL, player TEXT NOT NULL, used REAL NOT NULL) WITHOUT ROWID;
-  CREATE TABLE IF NOT EXISTS cup_entries (
-    cup INTEGER, player TEXT, attempts INTEGER NOT NULL, score INTEGER, score_date INTEGER, high INTEGER,
-    high_date INTEGER, last INTEGER, PRIMARY KEY (cup, player)) WITHOUT ROWID;
-  CREATE INDEX IF NOT EXISTS cup_board ON cup_entries (cup, score DESC, score_date);
-  CREATE TABLE IF NOT EXISTS cup_ranked (cup INTEGER PRIMARY KEY);
-  CREATE TABLE IF NOT EXISTS cup_awards (
-    id TEXT PRIMARY KEY, cup INTEGER NOT NULL, player TEXT NOT NULL, container TEXT NOT NULL,
-    status TEXT NOT NULL, fulfilled INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID;
-  CREATE INDEX IF NOT EXISTS cup_awards_of_player ON cup_awards (player, cup);
-)";
 
 struct Refusal {
   int status;
@@ -49,21 +33,21 @@ const HttpAnswer kNothing{.status = 204};  // never an empty list: the game's ch
 struct TournamentServer::State {
   State(Database& data, const TournamentTable& table, const Clock& clock, TournamentOptions options)
       : data(data),
-        clock(clock),
         schedule(table, clock),
         attempts(table.attempts),
-        options(std::move(options)) {}
+        options(std::move(options)),
+        players(data, clock),
+        entries(data, clock),
+        awards(data, schedule, entries) {}
 
   Database& data;
-  const Clock& clock;
   TournamentSchedule schedule;
   int attempts;
   TournamentOptions options;
+  TournamentPlayers players;
+  TournamentEntries entries;
+  TournamentAwards awards;
 
-  struct Entry {
-    int cup = 0, attempts = 0;
-    std::optional<std::int64_t> score, scoreDate, high, highDate, last;
-  };
   struct Asked {
     const HttpRequest& request;
     std::string player;
@@ -71,34 +55,16 @@ struct TournamentServer::State {
     Json body;
   };
 
-  double Now() const { return clock.Utc().UnixSeconds(); }
-
-  // --- players and sessions ---
-
-  std::string PlayerOf(const std::string& sessionId, const std::string& key) {
-    auto row = data.Read("SELECT player, used, key_hash FROM cup_sessions WHERE id = ?",
-                         Crypto::Sha256Hex(sessionId));
-    if (!row.Next() || row.Text(2) != Crypto::Sha256Hex(key)) return {};
-    if (Now() - row.Number(1) > kSessionDays * 86400) return {};
-    std::string player = row.Text(0);
-    data.Run("UPDATE cup_sessions SET used = ? WHERE id = ?", Now(), Crypto::Sha256Hex(sessionId));
-    return player;
-  }
+  // --- players ---
 
   bool HasGameKey(const HttpRequest& request) const {
     return !options.gameKey.empty() &&
            Crypto::Sha256(request.Header("X-Api-Key")) == Crypto::Sha256(options.gameKey);
   }
 
-  std::string NewPlayer(const std::string& token) {
-    std::string id = "e-" + Crypto::ToHex(Crypto::RandomBytes(8));
-    data.Run("INSERT INTO cup_players (id, token_hash) VALUES (?, ?)", id, Crypto::Sha256Hex(token));
-    return id;
-  }
-
   HttpAnswer Register() {
     const std::string token = Crypto::RandomToken();
-    return Success(Json{{"playerToken", token}, {"externalPlayerId", NewPlayer(token)}});
+    return Success(Json{{"playerToken", token}, {"externalPlayerId", players.Create(token)}});
   }
 
   static std::string TextMember(const Json& body, const char* name) {
@@ -110,47 +76,22 @@ struct TournamentServer::State {
     return member->get<std::string>();
   }
 
-  // An unknown token becomes a new player, since the game registers only once in its life.
   HttpAnswer Authenticate(const Json& body) {
-    const std::string token = TextMember(body, "playerToken"),
-                      name = ValidUtf8(TextMember(body, "playerName"));
+    const std::string token = TextMember(body, "playerToken");
+    const std::string name = ValidUtf8(TextMember(body, "playerName"));
     if (token.empty()) Refuse(400, "The player's token is empty");
-    auto row = data.Read("SELECT id FROM cup_players WHERE token_hash = ?", Crypto::Sha256Hex(token));
-    const std::string player = row.Next() ? row.Text(0) : NewPlayer(token);
-    data.Run("UPDATE cup_players SET name = ? WHERE id = ?", name, player);
-    const std::string id = Crypto::RandomToken(), key = Crypto::RandomToken();
-    data.Run("INSERT INTO cup_sessions VALUES (?, ?, ?, ?)", Crypto::Sha256Hex(id), Crypto::Sha256Hex(key),
-             player, Now());
-    const DateTime expiration = clock.Utc() + TimeSpan::FromDays(kSessionDays);
-    return Success(Json{
-        {"sessionApiKey", key}, {"sessionId", id}, {"sessionExpirationDate", expiration.UnixMilliseconds()}});
+    const auto session = players.OpenSession(token, name);
+    return Success(Json{{"sessionApiKey", session.key},
+                        {"sessionId", session.id},
+                        {"sessionExpirationDate", session.expiration.UnixMilliseconds()}});
   }
 
-  // --- tournaments and matches ---
+  // --- tournaments ---
 
   int Cup(const std::string& tournamentId) const {
     const auto cup = schedule.FromId(tournamentId);
     if (!cup) Refuse(404, "Unknown tournament");
     return *cup;
-  }
-
-  std::optional<Entry> FindEntry(int cup, const std::string& player) {
-    auto row = data.Read(
-        "SELECT attempts, score, score_date, high, high_date, last FROM cup_entries WHERE cup = ? AND player "
-        "= ?",
-        cup, player);
-    if (!row.Next()) return {};
-    const auto maybe = [&row](int column) {
-      return row.IsNull(column) ? std::nullopt : std::optional<std::int64_t>(row.Int64(column));
-    };
-    return Entry{cup, row.Int(0), maybe(1), maybe(2), maybe(3), maybe(4), maybe(5)};
-  }
-
-  Entry EntryOf(const std::string& matchId, const std::string& player) {
-    const auto cup = TournamentSchedule::FromMatchId(matchId);
-    const auto entry = cup ? FindEntry(*cup, player) : std::nullopt;
-    if (!entry) Refuse(404, "Unknown match");
-    return *entry;
   }
 
   HttpAnswer Tournaments(const Asked& asked) {
@@ -170,153 +111,102 @@ struct TournamentServer::State {
     return Success(details);
   }
 
-  HttpAnswer Entered(const Entry& entry) {
-    return Success(GameOn::EnterResponse{entry.attempts, TournamentSchedule::MatchIdOf(entry.cup),
-                                         schedule.Describe(entry.cup).metadata,
-                                         TournamentSchedule::IdOf(entry.cup)});
+  HttpAnswer Entered(int cup, int attemptsLeft) {
+    return Success(GameOn::EnterResponse{attemptsLeft, TournamentSchedule::MatchIdOf(cup),
+                                         schedule.Describe(cup).metadata, TournamentSchedule::IdOf(cup)});
   }
 
   HttpAnswer EnterTournament(const Asked& asked) {
     const int cup = Cup(asked.path[1]);
-    if (cup != schedule.Running())
+    if (cup != schedule.Running()) {
       Refuse(409, schedule.IsOver(cup) ? "The tournament has ended" : "Not open yet");
-    data.Run("INSERT OR IGNORE INTO cup_entries (cup, player, attempts) VALUES (?, ?, ?)", cup, asked.player,
-             attempts);
-    return Entered(*FindEntry(cup, asked.player));
+    }
+    entries.Enter(cup, asked.player, attempts);
+    return Entered(cup, entries.Find(cup, asked.player)->attempts);
   }
 
-  HttpAnswer EnterMatch(const Asked& asked) {
-    Entry entry = EntryOf(asked.path[1], asked.player);
-    if (schedule.IsOver(entry.cup)) Refuse(409, "The match has ended");
-    if (entry.attempts <= 0) Refuse(409, "No attempts are left");
-    --entry.attempts;
-    data.Run("UPDATE cup_entries SET attempts = ? WHERE cup = ? AND player = ?", entry.attempts, entry.cup,
-             asked.player);
-    return Entered(entry);
+  // --- matches: what a tournament is to one player ---
+
+  TournamentEntry EntryOf(const Asked& asked) {
+    const auto cup = TournamentSchedule::FromMatchId(asked.path[1]);
+    const auto entry = cup ? entries.Find(*cup, asked.player) : std::nullopt;
+    if (!entry) Refuse(404, "Unknown match");
+    return *entry;
   }
 
-  HttpAnswer SubmitScore(const Asked& asked) {
-    const Entry entry = EntryOf(asked.path[1], asked.player);
-    const auto score = asked.body.is_object() ? asked.body.find("score") : asked.body.end();
-    if (score == asked.body.end() || !score->is_number_integer() || *score < 0)
-      Refuse(400, "A score from 0 up is needed");
-    if (!schedule.TakesScores(entry.cup)) Refuse(409, "The match has ended");
-    const auto points = static_cast<std::int64_t>(
-        std::min<std::uint64_t>(score->get<std::uint64_t>(), std::numeric_limits<std::int64_t>::max()));
-    if (points == 0) return Success(Json{{"score", entry.score.value_or(0)}});
-    const std::int64_t before = entry.score.value_or(0);
-    const std::int64_t total = before > std::numeric_limits<std::int64_t>::max() - points
-                                   ? std::numeric_limits<std::int64_t>::max()
-                                   : before + points;
-    const std::int64_t now = clock.Utc().UnixMilliseconds();
-    const bool isHighest = points > entry.high.value_or(-1);
-    data.Run(
-        "UPDATE cup_entries SET score = ?, score_date = ?, last = ?, high = ?, high_date = ? WHERE cup = ? "
-        "AND player = ?",
-        total, now, points, isHighest ? points : *entry.high, isHighest ? now : *entry.highDate, entry.cup,
-        asked.player);
-    return Success(Json{{"score", total}});
-  }
-
-  HttpAnswer AddAttempts(const Asked& asked) {
-    const Entry entry = EntryOf(asked.path[1], asked.player);
-    const int added = asked.body.value("addAttempts", 0);
-    if (added < 0 || added > attempts) Refuse(400, "The number of attempts is out of range");
-    const int left = std::min(entry.attempts + added, 1'000'000);
-    data.Run("UPDATE cup_entries SET attempts = ? WHERE cup = ? AND player = ?", left, entry.cup,
-             asked.player);
-    return Success(Json{{"attemptsRemaining", left}});
-  }
-
-  std::vector<GameOn::AwardedPrize> OpenAwards(int cup, const std::string& player) {
-    std::vector<GameOn::AwardedPrize> awards;
-    auto rows = data.Read(
-        "SELECT id, status, container FROM cup_awards WHERE player = ? AND cup = ? AND fulfilled = 0 ORDER "
-        "BY id",
-        player, cup);
-    while (rows.Next()) awards.push_back({rows.Text(0), rows.Text(1), rows.Text(2)});
-    return awards;
-  }
-
-  bool HasAward(int cup, const std::string& player) {
-    return data.Read("SELECT 1 FROM cup_awards WHERE player = ? AND cup = ?", player, cup).Next();
+  bool IsRanked(int cup) {
+    if (!schedule.IsOver(cup) || schedule.TakesScores(cup)) return false;
+    awards.Rank(cup);
+    return true;
   }
 
   // Running, with awards to claim, or ranked without one. Between the end and the ranking a match is in none
   // of them.
-  bool Passes(const std::string& filter, int cup, const std::string& player) {
+  bool Passes(const TournamentEntry& entry, const std::string& filter) {
     if (filter.empty()) return true;
-    if (filter == "live") return cup == schedule.Running();
-    if (!schedule.IsOver(cup) || schedule.TakesScores(cup)) return false;
-    Rank(cup);
-    if (filter == "unclaimed-prizes") return !OpenAwards(cup, player).empty();
-    return filter == "no-prizes-won" && !HasAward(cup, player);
+    if (filter == "live") return entry.cup == schedule.Running();
+    if (!IsRanked(entry.cup)) return false;
+    if (filter == "unclaimed-prizes") return !awards.Open(entry.cup, entry.player).empty();
+    return filter == "no-prizes-won" && !awards.Won(entry.cup, entry.player);
   }
 
   HttpAnswer Matches(const Asked& asked) {
-    std::vector<int> cups;
-    auto rows = data.Read("SELECT cup FROM cup_entries WHERE player = ? ORDER BY cup DESC", asked.player);
-    while (rows.Next()) cups.push_back(rows.Int(0));
     GameOn::GetMatchListResponse answer;
-    for (const int cup : cups) {
-      if (!Passes(asked.request.query.Get("filterBy"), cup, asked.player)) continue;
+    for (const TournamentEntry& entry : entries.Of(asked.player)) {
+      if (!Passes(entry, asked.request.query.Get("filterBy"))) continue;
       GameOn::Match match;
-      static_cast<GameOn::Tournament&>(match) = schedule.Describe(cup);
-      match.attemptsRemaining = FindEntry(cup, asked.player)->attempts;
-      match.matchId = TournamentSchedule::MatchIdOf(cup);
+      static_cast<GameOn::Tournament&>(match) = schedule.Describe(entry.cup);
+      match.attemptsRemaining = entry.attempts;
+      match.matchId = TournamentSchedule::MatchIdOf(entry.cup);
       answer.matches.push_back(std::move(match));
     }
     return answer.matches.empty() ? kNothing : Success(answer);
   }
 
   HttpAnswer MatchDetails(const Asked& asked) {
-    const Entry entry = EntryOf(asked.path[1], asked.player);
-    if (schedule.IsOver(entry.cup) && !schedule.TakesScores(entry.cup)) Rank(entry.cup);
+    const TournamentEntry entry = EntryOf(asked);
     GameOn::GetMatchDetailsResponse details;
+    if (IsRanked(entry.cup)) details.awardedPrizes = awards.Open(entry.cup, asked.player);
     details.matchId = asked.path[1];
     details.attemptsRemaining = entry.attempts;
-    details.awardedPrizes = OpenAwards(entry.cup, asked.player);
     details.canEnter = entry.cup == schedule.Running() && entry.attempts > 0;
     details.score = entry.score;
     details.scoreDate = details.lastScoreDate = entry.scoreDate;
     details.highScore = entry.high;
     details.highScoreDate = entry.highDate;
     details.lastScore = entry.last;
+    details.playerName = players.NameOf(asked.player);
     details.tournamentDetails = schedule.Describe(entry.cup);
-    auto name = data.Read("SELECT name FROM cup_players WHERE id = ?", asked.player);
-    if (name.Next()) details.playerName = name.Text(0);
     return Success(details);
   }
 
-  // --- boards: the best total first, equal ones by who was there first ---
-
-  std::vector<GameOn::LeaderboardItem> Board(int cup, const std::string& player, int from, int count) {
-    std::vector<GameOn::LeaderboardItem> items;
-    auto rows = data.Read(
-        "SELECT e.player, p.name, e.score FROM cup_entries e JOIN cup_players p ON p.id = e.player WHERE "
-        "e.cup = ? AND "
-        "e.score IS NOT NULL ORDER BY e.score DESC, e.score_date, e.player LIMIT ? OFFSET ?",
-        cup, count, from);
-    while (rows.Next()) {
-      GameOn::LeaderboardItem item{rows.Text(0),
-                                   {},
-                                   rows.Text(1),
-                                   from + static_cast<int>(items.size()) + 1,
-                                   static_cast<int>(std::min<std::int64_t>(rows.Int64(2), INT_MAX))};
-      if (item.externalPlayerId == player) item.isCurrentPlayer = true;
-      items.push_back(std::move(item));
-    }
-    return items;
+  HttpAnswer EnterMatch(const Asked& asked) {
+    const TournamentEntry entry = EntryOf(asked);
+    if (schedule.IsOver(entry.cup)) Refuse(409, "The match has ended");
+    if (entry.attempts <= 0) Refuse(409, "No attempts are left");
+    entries.SetAttempts(entry, entry.attempts - 1);
+    return Entered(entry.cup, entry.attempts - 1);
   }
 
-  int PlaceOf(const Entry& entry, const std::string& player) {
-    auto row = data.Read(
-        "SELECT COUNT(*) FROM cup_entries WHERE cup = ?1 AND (score > ?2 OR (score = ?2 AND (score_date < ?3 "
-        "OR "
-        "(score_date = ?3 AND player < ?4))))",
-        entry.cup, *entry.score, *entry.scoreDate, player);
-    row.Next();
-    return row.Int(0);
+  HttpAnswer SubmitScore(const Asked& asked) {
+    const TournamentEntry entry = EntryOf(asked);
+    const auto score = asked.body.is_object() ? asked.body.find("score") : asked.body.end();
+    if (score == asked.body.end() || !score->is_number_integer() || *score < 0) {
+      Refuse(400, "A score from 0 up is needed");
+    }
+    if (!schedule.TakesScores(entry.cup)) Refuse(409, "The match has ended");
+    constexpr std::uint64_t kMost = std::numeric_limits<std::int64_t>::max();
+    const auto points = static_cast<std::int64_t>(std::min(score->get<std::uint64_t>(), kMost));
+    return Success(Json{{"score", entries.AddScore(entry, points)}});
+  }
+
+  HttpAnswer AddAttempts(const Asked& asked) {
+    const TournamentEntry entry = EntryOf(asked);
+    const int added = asked.body.value("addAttempts", 0);
+    if (added < 0 || added > attempts) Refuse(400, "The number of attempts is out of range");
+    const int left = std::min(entry.attempts + added, kMostAttempts);
+    entries.SetAttempts(entry, left);
+    return Success(Json{{"attemptsRemaining", left}});
   }
 
   static int Number(const HttpRequest& request, const char* name, int otherwise, int highest) {
@@ -324,42 +214,36 @@ struct TournamentServer::State {
   }
 
   HttpAnswer Leaderboard(const Asked& asked) {
-    const Entry entry = EntryOf(asked.path[1], asked.player);
+    const TournamentEntry entry = EntryOf(asked);
     const int count = std::max(1, Number(asked.request, "limit", kBoardEntries, kMostBoardEntries));
     const int from = Number(asked.request, "from", 0, INT_MAX / 2);
+    const auto board = [&](int first, int places) {
+      auto items = entries.Board(entry.cup, first, places);
+      for (auto& item : items) {
+        if (item.externalPlayerId == asked.player) item.isCurrentPlayer = true;
+      }
+      return items;
+    };
+
     GameOn::GetMatchLeaderboardResponse answer;
-    answer.leaderboard = Board(entry.cup, asked.player, from, count + 1);
+    answer.leaderboard = board(from, count + 1);
     if (answer.leaderboard.empty() && from == 0) return kNothing;
-    if (static_cast<int>(answer.leaderboard.size()) > count) {
+    if (std::ssize(answer.leaderboard) > count) {
       answer.leaderboard.pop_back();
       answer.next = Format("/matches/{0}/leaderboard?limit={1}&from={2}", asked.path[1], count, from + count);
     }
     if (entry.score) {
-      const int place = PlaceOf(entry, asked.player);
-      answer.currentPlayer = Board(entry.cup, asked.player, place, 1).at(0);
+      const int place = entries.PlaceOf(entry);
+      answer.currentPlayer = board(place, 1).at(0);
       if (const int around = Number(asked.request, "currentPlayerNeighbors", 0, kMostBoardEntries)) {
         const int first = std::max(0, place - around);
-        answer.neighbors = Board(entry.cup, asked.player, first, place - first + around + 1);
+        answer.neighbors = board(first, place - first + around + 1);
       }
     }
     return Success(answer);
   }
 
-  // --- awards ---
-
-  // Once, when late scores count no more: each player in a bundle's range gets its container.
-  void Rank(int cup) {
-    if (data.Run("INSERT OR IGNORE INTO cup_ranked VALUES (?)", cup) == 0) return;
-    const auto& prizes = schedule.PlanOf(cup).prizes;
-    for (std::size_t i = 0; i < prizes.size(); ++i) {
-      const int first = prizes[i].rankFrom - 1;
-      for (const auto& item : Board(cup, {}, first, prizes[i].rankTo - first)) {
-        data.Run("INSERT INTO cup_awards (id, cup, player, container, status) VALUES (?, ?, ?, ?, ?)",
-                 Format("a-{0}-{1}-{2}", cup, i + 1, item.externalPlayerId), cup, item.externalPlayerId,
-                 prizes[i].container, kUnclaimed);
-      }
-    }
-  }
+  // --- prizes ---
 
   HttpAnswer PrizeDetails(const Asked& asked) {
     const auto parts = Split(asked.path[1], "-");  // "p-" cup "-" place
@@ -374,24 +258,12 @@ struct TournamentServer::State {
     return Success(details);
   }
 
-  // An award can be claimed again until it is fulfilled.
-  std::optional<GameOn::Prize> Take(const std::string& player, const std::string& awardId, bool fulfill) {
-    auto row =
-        data.Read("SELECT cup, container FROM cup_awards WHERE id = ? AND player = ? AND fulfilled = 0",
-                  awardId, player);
-    if (!row.Next()) return {};
-    GameOn::Prize prize{
-        TournamentSchedule::MatchIdOf(row.Int(0)), {}, row.Text(1), "RAW", fulfill ? "FULFILLED" : kClaimed};
-    data.Run("UPDATE cup_awards SET status = ?, fulfilled = ? WHERE id = ?", prize.status, fulfill, awardId);
-    return prize;
-  }
-
-  HttpAnswer TakePrizes(const Asked& asked, bool fulfill) {
+  HttpAnswer TakePrizes(const Asked& asked, TournamentAwards::Step step) {
     const auto request = asked.body.get<GameOn::ClaimPrizeListRequest>();
     GameOn::ClaimPrizeListResponse answer;
     answer.externalPlayerId = asked.player;
     for (const std::string& id : request.awardedPrizeIds.value_or(std::vector<std::string>())) {
-      if (auto prize = Take(asked.player, id, fulfill)) {
+      if (auto prize = awards.Take(asked.player, id, step)) {
         answer.prizes.push_back(std::move(*prize));
       } else {
         answer.failedAwardedPrizeIds.push_back(id);
@@ -399,6 +271,8 @@ struct TournamentServer::State {
     }
     return Success(answer);
   }
+  HttpAnswer ClaimPrizes(const Asked& asked) { return TakePrizes(asked, TournamentAwards::Step::Claim); }
+  HttpAnswer FulfillPrizes(const Asked& asked) { return TakePrizes(asked, TournamentAwards::Step::Fulfill); }
 
   // --- one request ---
 
@@ -420,8 +294,6 @@ struct TournamentServer::State {
         {"POST prizes fulfill", &State::FulfillPrizes}};
     return routes;
   }
-  HttpAnswer ClaimPrizes(const Asked& asked) { return TakePrizes(asked, false); }
-  HttpAnswer FulfillPrizes(const Asked& asked) { return TakePrizes(asked, true); }
 
   static bool Fits(std::string_view route, const std::string& method, const std::vector<std::string>& path) {
     const auto parts = Split(route, " ");
@@ -436,7 +308,7 @@ struct TournamentServer::State {
     Asked asked{request, {}, Split(Trim(request.path), "/"), Json::object()};
     std::erase(asked.path, "");
     if (request.body && !request.body->empty()) asked.body = Json::parse(*request.body);
-    asked.player = PlayerOf(request.Header("Session-Id"), request.Header("X-Api-Key"));
+    asked.player = players.Find(request.Header("Session-Id"), request.Header("X-Api-Key"));
     if (Fits("POST players register", request.method, asked.path)) {
       if (!HasGameKey(request)) Refuse(401, "The game's key is needed");
       return Register();
@@ -455,9 +327,7 @@ struct TournamentServer::State {
 
 TournamentServer::TournamentServer(Database& data, const TournamentTable& table, const Clock& clock,
                                    TournamentOptions options)
-    : state_(std::make_unique<State>(data, table, clock, std::move(options))) {
-  data.Script(kSchema);
-}
+    : state_(std::make_unique<State>(data, table, clock, std::move(options))) {}
 
 TournamentServer::~TournamentServer() = default;
 
@@ -484,11 +354,12 @@ std::optional<std::vector<TournamentServer::Award>> TournamentServer::Claim(
     const std::string& sessionId, const std::string& sessionKey,
     const std::vector<std::string>& awardedPrizeIds) {
   Database::Transaction change(state_->data);
-  const std::string player = state_->PlayerOf(sessionId, sessionKey);
+  const std::string player = state_->players.Find(sessionId, sessionKey);
   if (player.empty()) return {};
   std::vector<Award> awards;
   for (const std::string& id : awardedPrizeIds) {
-    if (const auto prize = state_->Take(player, id, false)) awards.push_back({id, prize->prizeInfo});
+    if (const auto prize = state_->awards.Take(player, id, TournamentAwards::Step::Claim))
+      awards.push_back({id, prize->prizeInfo});
   }
   change.Commit();
   return awards;
@@ -497,7 +368,8 @@ std::optional<std::vector<TournamentServer::Award>> TournamentServer::Claim(
 void TournamentServer::Fulfill(const std::string& sessionId, const std::string& sessionKey,
                                const std::vector<std::string>& awardedPrizeIds) {
   Database::Transaction change(state_->data);
-  const std::string player = state_->PlayerOf(sessionId, sessionKey);
-  for (const std::string& id : awardedPrizeIds) state_->Take(player, id, true);
+  const std::string player = state_->players.Find(sessionId, sessionKey);
+  for (const std::string& id : awardedPrizeIds)
+    state_->awards.Take(player, id, TournamentAwards::Step::Fulfill);
   change.Commit();
 }

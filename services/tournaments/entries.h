@@ -1,0 +1,32 @@
+// Who entered which tournament, with what score, and the board that follows from it: the best total first,
+// equal ones by who was there first.
+#pragma once
+
+#include "engine/base/clock.h"
+#include "engine/storage/database.h"
+#include "services/tournaments/records.h"
+
+struct TournamentEntry {
+  int cup = 0;
+  std::string player;
+  int attempts = 0;
+  std::optional<std::int64_t> score, scoreDate, high, highDate, last;  // dates in Unix milliseconds
+};
+
+class TournamentEntries {
+ public:
+  TournamentEntries(Database& data, const Clock& clock);
+
+  std::optional<TournamentEntry> Find(int cup, const std::string& player);
+  std::vector<TournamentEntry> Of(const std::string& player);    // the newest first
+  void Enter(int cup, const std::string& player, int attempts);  // once; again changes nothing
+  void SetAttempts(const TournamentEntry& entry, int attempts);
+  std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points);  // gives the total
+
+  std::vector<GameOn::LeaderboardItem> Board(int cup, int from, int count);
+  int PlaceOf(const TournamentEntry& entry);  // from 0; only with a score
+
+ private:
+  Database& data_;
+  const Clock& clock_;
+};
