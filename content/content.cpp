@@ -5,6 +5,7 @@
 #include "content/models/guns.h"
 #include "content/models/model_book.h"
 #include "content/models/props.h"
+#include "content/pictures_page.h"
 #include "content/scenes/scenes.h"
 #include "content/widgets_page.h"
 #include "engine/scene/scenes.h"
@@ -19,4 +20,5 @@ void RegisterContent() {
   Scenes::Register("Tutorial", BuildTutorial);
   Scenes::Register("MainScene", BuildMainScene);
   Scenes::Register("Widgets", BuildWidgetsPage);
+  Scenes::Register("Pictures", BuildPicturesPage);
 }

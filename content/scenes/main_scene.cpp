@@ -1,6 +1,8 @@
 #include "content/pieces.h"
 #include "content/scenes/parts.h"
 #include "content/scenes/scenes.h"
+#include "engine/level/build_level.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "game/framework/screens/loading.h"
 #include "game/menu/shell/shell_popups.h"
@@ -40,11 +42,18 @@ void AddLoadingGameMode(SceneObject& screen) {
   loading.tournamentGO = &AddPicture(loading, "tournamentGO");
 }
 
+// What is seen behind the menu's pages.
+void AddBackground() {
+  BuildLevel(Create("Level"), "yard");
+  AddFighter("Character_01", "KS_Rifle_001", {-13, 0, -11}, 250);
+  AddMainCamera({-15.4f, 1.3f, -14.4f}, {-12, 1.5f, -11}).fieldOfView = 36;
+}
+
 }
 
 void BuildMainScene() {
   Create("SceneController").Add<SceneController>();
-  AddMainCamera();
+  AddBackground();
 
   SceneObject& screen = NewScreen("Menu");
   AddPopups(screen);

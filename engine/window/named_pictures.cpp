@@ -117,8 +117,10 @@ Eye Aim(const std::vector<const Renderer*>& models, const Json& look, float aspe
   const float height = extent.max.y - extent.min.y;
   extent.max.y = extent.min.y + height * part.y;
   extent.min.y += height * part.x;
-  const Vec3 middle = (extent.min + extent.max) / 2.0f, reach = (extent.max - extent.min) / 2.0f;
+  Vec3 middle = (extent.min + extent.max) / 2.0f;
+  const Vec3 reach = (extent.max - extent.min) / 2.0f;
   const bool whole = part == Vec2(0, 1);
+  if (!whole) middle.x = 0;  // a figure stands on its origin, wherever its arms reach
   const float needed = std::max(reach.y, whole ? reach.x / aspect : 0.0f) * (whole ? kMargin : 1);
   const float away = needed / std::tan(kFieldOfView * kPi / 360) + reach.z;
   const Vec3 place = from.right * middle.x + from.up * middle.y + from.forward * (middle.z - away);

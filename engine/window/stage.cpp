@@ -48,7 +48,7 @@ const GpuTexture& Stage::Paint(const Eye& eye, int width, int height) {
   glDisable(GL_CULL_FACE);
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  surfaces_.Begin(Weather::Studio(), eye, nullptr);
+  surfaces_.Begin(Weather::Studio(eye), eye, nullptr);
   for (const bool clear : {false, true}) {
     for (const Solid& solid : solids.All()) {
       if (solid.clear == clear && solid.shown) solids.Pick(solid);

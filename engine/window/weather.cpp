@@ -31,7 +31,8 @@ Weather Weather::Now() {
   return weather;
 }
 
-Weather Weather::Studio() {
+// The lamp stands above the viewer's left shoulder.
+Weather Weather::Studio(const Eye& eye) {
   Weather weather;
   weather.horizon = Vec3(0.75f, 0.82f, 0.95f);
   weather.sky = Vec3(0.9f);
@@ -39,7 +40,7 @@ Weather Weather::Studio() {
   weather.ambientSky = Vec3(0.55f, 0.58f, 0.66f);
   weather.ambientGround = Vec3(0.3f, 0.26f, 0.28f);
   weather.sun = Vec3(0.95f, 0.88f, 0.78f);
-  weather.sunDirection = Normalize(Vec3(-0.55f, 0.7f, -0.6f));
+  weather.sunDirection = Normalize(eye.up * 0.7f - eye.right * 0.55f - eye.forward * 0.6f);
   return weather;
 }
 

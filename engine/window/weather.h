@@ -1,6 +1,7 @@
 // The light in which a picture is taken. Colours are amounts of light.
 #pragma once
 
+#include "engine/window/eye.h"
 #include "engine/window/gpu.h"
 
 struct Weather {
@@ -10,8 +11,8 @@ struct Weather {
   Vec3 fog{0};
   float fogDensity = 0;
 
-  static Weather Now();     // of the scene
-  static Weather Studio();  // for portraits and previews
+  static Weather Now();                   // of the scene
+  static Weather Studio(const Eye& eye);  // for portraits and previews
 
   void Set(const GpuProgram& program) const;  // which is in use
 };

@@ -1,5 +1,7 @@
 // The game's own first scenes and texts.
 #include "content/content.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/settings.h"
 #include "game/framework/core/app_controller.h"
@@ -30,6 +32,18 @@ TEST_F(FirstScenesTest, TheTutorialComesBeforeTheMenu) {
   EXPECT_EQ(SceneAfterSplash(), "MainScene");
   EXPECT_TRUE(PopupManager::Instance()->GetRegisteredPopup<PopupPending>());
   Play(1);
+}
+
+TEST_F(FirstScenesTest, TheCameraSeesAGunInSomebodysHands) {
+  RegisterContent();
+  for (const char* scene : {"Tutorial", "MainScene"}) {
+    Scenes::Load(scene);
+    PlayFrame();
+    const Vec3 magazine = FindByName("magazine")->Position();
+    for (const char* hand : {"RightHand", "LeftHand"})
+      EXPECT_LT(Distance(FindByName(hand)->Position(), magazine), 0.3f) << scene << " " << hand;
+    EXPECT_TRUE(Camera::Main()->CurrentView().Touches(magazine, 0)) << scene;
+  }
 }
 
 TEST_F(FirstScenesTest, EveryLanguageHasEveryText) {

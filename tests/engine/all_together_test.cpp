@@ -1,7 +1,6 @@
 // A skirmish of seven figures in the yard: every room of the world layer at work at once.
 #include "engine/animation/animator.h"
 #include "engine/base/random.h"
-#include "engine/level/build_level.h"
 #include "engine/navigation/nav_agent.h"
 #include "engine/physics/casts.h"
 #include "engine/physics/character_mover.h"
@@ -15,6 +14,7 @@
 #include "tests/support/allocations.h"
 #include "tests/support/test_figure.h"
 #include "tests/support/world_test.h"
+#include "tests/support/yard.h"
 
 namespace {
 
@@ -249,8 +249,7 @@ class AllTogetherTest : public WorldTest {
     });
     Pools::Create("Skirmish").For(*skirmish_.bullet).limit = 20;
 
-    Template::Register("Props/Ladder", [](SceneObject&) {});
-    for (const PlacedSpawn& spawn : BuildLevel(Create("Yard"), "yard").spawns)
+    for (const PlacedSpawn& spawn : BuildYard(Create("Yard")).spawns)
       skirmish_.spawns.push_back(spawn.object->Position());
     skirmish_.spawns.push_back({9, 3 + kPivot, 0});  // on the deck
     skirmish_.treeStore = &Create("Trees");

@@ -6,17 +6,16 @@
 #include "engine/picture/air.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
-#include "engine/scene/template.h"
 #include "tests/support/world_test.h"
+#include "tests/support/yard.h"
 
 namespace {
 
 class LevelTest : public WorldTest {};
 
 TEST_F(LevelTest, WalkableTopsAreSeenStruckAndOnTheMesh) {
-  Template::Register("Props/Ladder", [](SceneObject&) {});
   SceneObject& scene = Create("Yard");
-  const PlacedLevel placed = BuildLevel(scene, "yard");
+  const PlacedLevel placed = BuildYard(scene);
   const auto file = Resources::Load<TextResource>("levels/yard");
   ASSERT_TRUE(file);
   int walkable = 0;

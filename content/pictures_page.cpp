@@ -1,0 +1,30 @@
+#include "content/pictures_page.h"
+
+#include "content/pieces.h"
+#include "engine/base/json.h"
+#include "engine/storage/files.h"
+#include "engine/storage/picture.h"
+
+using namespace Pieces;
+
+namespace {
+
+constexpr int kColumns = 19;
+constexpr float kCell = 100, kSide = 92, kMargin = 10;  // units: as small as they are in the game's lists
+
+}
+
+void BuildPicturesPage() {
+  SceneObject& page = NewScreen("Pictures");
+  Panel(page, "Ground", Place(), Look::kCard);
+  const Json pictures =
+      ParseJson(Files::Read(Files::ContentFolder() / "pictures.json").value_or(""), "pictures.json")
+          .value_or(Json::object());
+  int number = 0;
+  for (const auto& [path, look] : pictures.items()) {
+    const Vec2 at = Vec2(number % kColumns, -(number / kColumns)) * kCell + Vec2(kMargin, -kMargin);
+    Panel(page, path, {Anchor::TopLeft, at, {kSide, kSide}}, Color::White).sprite =
+        Resources::Load<Sprite>(path);
+    ++number;
+  }
+}

@@ -1,0 +1,12 @@
+// The level "yard" without its props, which the game's content brings.
+#pragma once
+
+#include "engine/level/build_level.h"
+#include "engine/scene/template.h"
+
+inline PlacedLevel BuildYard(SceneObject& scene) {
+  const auto file = Resources::Load<TextResource>("levels/yard");
+  for (const LevelObject& prop : ReadLevel(file->text, "levels/yard").objects)
+    Template::Register(prop.templatePath, [](SceneObject&) {});
+  return BuildLevel(scene, "yard");
+}
