@@ -22,6 +22,10 @@ constexpr float kBodyWidth = 2 * NavFigure::kRadius;
 Vec3 Flat(Vec3 v) {
   return {v.x, 0, v.z};
 }
+// Ways are measured on the flat: the library knows their corners' heights only roughly.
+float FlatDistance(Vec3 from, Vec3 to) {
+  return Length(Flat(to - from));
+}
 
 }
 
@@ -76,12 +80,14 @@ float NavAgent::RemainingDistance() const {
 Vec3 NavAgent::Ground() const {
   return Owner().Position() - kUp * baseOffset;
 }
-Vec3 NavAgent::Place() const {
-  return glm::make_vec3(corridor_->getPos());
-}
 
 dtNavMeshQuery* NavAgent::Query() const {
   return mesh_->Query();
+}
+
+// The corridor itself keeps an old height where it runs along the mesh's edge.
+void NavAgent::FindPlace() {
+  Query()->closestPointOnPoly(corridor_->getFirstPoly(), corridor_->getPos(), &place_.x, nullptr);
 }
 
 // Takes the nearest point of the mesh as its place, without a path.
@@ -92,7 +98,9 @@ void NavAgent::Settle(Vec3 ground) {
   mesh_ = NavMesh::Current();
   const auto place = mesh_ ? NearestPolygon(*Query(), ground, kStandsWithin, areas) : std::nullopt;
   onMesh_ = place.has_value();
-  if (place) corridor_->reset(place->polygon, &place->position.x);
+  if (!place) return;
+  corridor_->reset(place->polygon, &place->position.x);
+  FindPlace();
 }
 
 // Whoever writes the object's position moves the agent; it goes on to its goal from there.
@@ -117,6 +125,7 @@ void NavAgent::SetDestination(Vec3 goal) {
   const bool stillThere = link && Distance(Ground(), link->start) < kBodyWidth / 2;
   if (stillThere) {
     corridor_->reset(beforeLink_, &link->start.x);
+    FindPlace();
     link_.reset();
   }
   Plan(goal);
@@ -124,12 +133,12 @@ void NavAgent::SetDestination(Vec3 goal) {
 }
 
 bool NavAgent::Plan(Vec3 goal) {
-  const NavPlan* plan = PlanPath(*Query(), {Place(), corridor_->getFirstPoly()}, goal, areas);
+  const NavPlan* plan = PlanPath(*Query(), {place_, corridor_->getFirstPoly()}, goal, areas);
   if (!plan) return false;
   corridor_->setCorridor(&plan->end.x, plan->polygons.data(), plan->count);
   // The search goes from edge to edge of large polygons; where the end is in sight, the straight way is
   // better.
-  corridor_->optimizePathVisibility(&plan->end.x, Distance(Place(), plan->end) + 1, Query(),
+  corridor_->optimizePathVisibility(&plan->end.x, Distance(place_, plan->end) + 1, Query(),
                                     &FilterFor(areas));
   goal_ = goal;
   hasPath_ = true;
@@ -142,28 +151,28 @@ void NavAgent::FindWay() {
   std::array<unsigned char, Way::kMostCorners> flags;
   std::array<dtPolyRef, Way::kMostCorners> polygons;
   way_.count = 0;
-  Query()->findStraightPath(corridor_->getPos(), corridor_->getTarget(), corridor_->getPath(),
+  Query()->findStraightPath(&place_.x, corridor_->getTarget(), corridor_->getPath(),
                             corridor_->getPathCount(), &way_.corners[0].x, flags.data(), polygons.data(),
                             &way_.count, Way::kMostCorners);
   way_.length = 0;
   way_.link = 0;
-  Vec3 last = Place();
+  Vec3 last = place_;
   for (std::size_t i = 0; i < static_cast<std::size_t>(way_.count); ++i) {
-    way_.length += Distance(last, way_.corners[i]);
+    way_.length += FlatDistance(last, way_.corners[i]);
     last = way_.corners[i];
     if (!way_.link && (flags[i] & DT_STRAIGHTPATH_OFFMESH_CONNECTION)) {
       way_.link = polygons[i];
       way_.lengthToStop = way_.length;
     }
   }
-  way_.length += Distance(last, glm::make_vec3(corridor_->getTarget()));
+  way_.length += FlatDistance(last, glm::make_vec3(corridor_->getTarget()));
   if (!way_.link) way_.lengthToStop = way_.length;
 }
 
 Vec3 NavAgent::Way::At(float distance) const {
   distance = std::min(distance, lengthToStop);
   for (std::size_t i = 1; i < static_cast<std::size_t>(count); ++i) {
-    const float piece = Distance(corners[i - 1], corners[i]);
+    const float piece = FlatDistance(corners[i - 1], corners[i]);
     if (distance <= piece) return Lerp(corners[i - 1], corners[i], piece > 0 ? distance / piece : 1);
     distance -= piece;
   }
@@ -191,12 +200,13 @@ void NavAgent::Move(float seconds) {
 void NavAgent::Walk(float seconds) {
   const float braking = std::sqrt(2 * std::max(0.0f, acceleration) * way_.lengthToStop);
   pace_ = std::min({pace_ + acceleration * seconds, speed, braking});
-  const Vec3 from = Place(), ahead = way_.At(pace_ * seconds);
+  const Vec3 from = place_, ahead = way_.At(pace_ * seconds);
   const Vec3 aside = MakeWay(Normalize(Flat(ahead - from))) * pace_ * seconds;
   const Vec3 to = ahead + aside;
   corridor_->movePosition(&to.x, Query(), &FilterFor(areas));
-  velocity_ = (Place() - from) / seconds;
-  WriteObject(Place(), ahead - from, seconds);
+  FindPlace();
+  velocity_ = (place_ - from) / seconds;
+  WriteObject(place_, ahead - from, seconds);
   FindWay();
 }
 
@@ -208,7 +218,7 @@ Vec3 NavAgent::MakeWay(Vec3 direction) const {
   const Vec3 right = glm::cross(kUp, direction);
   for (const NavAgent* other : NavAgents::all) {
     if (other == this || !other->OnMesh()) continue;
-    const Vec3 between = Place() - other->Place();
+    const Vec3 between = place_ - other->place_;
     if (std::max(std::abs(between.x), std::abs(between.z)) >= kBodyWidth) continue;  // most of them
     const float distance = Length(Flat(between));
     if (distance >= kBodyWidth || std::abs(between.y) > NavFigure::kHeight) continue;
@@ -238,6 +248,7 @@ void NavAgent::ReachLink() {
   NavLink link;
   if (!corridor_->moveOverOffmeshConnection(way_.link, polygons.data(), &link.start.x, &link.end.x, Query()))
     return;
+  FindPlace();
   beforeLink_ = polygons[0];
   link_ = link;
   pace_ = 0;
@@ -255,7 +266,7 @@ void NavAgent::CrossLink(float seconds) {
 void NavAgent::FinishLink() {
   if (!link_ || !OnMesh()) return;
   link_.reset();
-  Owner().SetPosition(Place() + kUp * baseOffset);
+  Owner().SetPosition(place_ + kUp * baseOffset);
   seenPosition_ = Owner().Position();
 }
 

@@ -47,9 +47,9 @@ class NavAgent : public Component {
   };
 
   Vec3 Ground() const;  // below the object
-  Vec3 Place() const;   // on the mesh
   dtNavMeshQuery* Query() const;
   void Settle(Vec3 ground);
+  void FindPlace();  // after each change of the corridor's
   void TakeOutsideWrites();
   bool Plan(Vec3 goal);
   void FindWay();
@@ -62,7 +62,8 @@ class NavAgent : public Component {
   Vec3 MakeWay(Vec3 direction) const;
   void WriteObject(Vec3 ground, Vec3 direction, float seconds);
 
-  std::unique_ptr<dtPathCorridor> corridor_;  // its place and the polygons ahead
+  std::unique_ptr<dtPathCorridor> corridor_;  // the polygons ahead
+  Vec3 place_{0};                             // on the mesh
   Ref<NavMesh> mesh_;                         // on which it has looked for its place
   bool onMesh_ = false;                       // and found it
   Way way_;

@@ -178,6 +178,25 @@ TEST_F(NavAgentTest, AJumpByHandLeadsToTheDeck) {
   EXPECT_LT(Distance(GroundOf(agent), {-2, 0, 0}), kTolerance);
 }
 
+TEST_F(NavAgentTest, StaysOnTheGroundAlongTheEdgeOfARamp) {
+  constexpr float kSlope = 20;
+  Create("Hill").Add<NavMesh>().Bake(
+      {{.centre = {-10, -0.5f, 0}, .size = {20, 1, 40}},
+       {.centre = {-3.2f, 1.05f, -4}, .size = {4, 2.1f, 3}},
+       {.centre = {-8, 1, -4}, .size = {6, 0.2f, 3}, .rotation = Euler(0, 0, kSlope)}});
+  NavAgent& agent = AgentAt({-4, 2.1f, -2.5f});
+  agent.SetDestination({-9, 2.5f, -1.5f});  // beside the ramp, so it walks along its edge
+  for (int frame = 0; frame < 300 && agent.HasPath(); ++frame) {
+    Play(0.02f);
+    const Vec3 place = GroundOf(agent);
+    const float ramp =
+        1 + 0.1f / std::cos(glm::radians(kSlope)) + (place.x + 8) * std::tan(glm::radians(kSlope));
+    ASSERT_NEAR(place.y, std::min(ramp, 2.1f), 0.15f) << "at x " << place.x;
+  }
+  EXPECT_FALSE(agent.HasPath());
+  EXPECT_NEAR(GroundOf(agent).z, -2.8f, kTolerance);
+}
+
 TEST_F(NavAgentTest, WalkersPassOneAnother) {
   NavAgent& one = AgentAt({-6, 0, -5});
   NavAgent& other = AgentAt({6, 0, -5});
