@@ -41,6 +41,7 @@ void Check(const std::vector<Vec3>& path) {
 template <class Entry>
 std::optional<Entry> ReadEntry(const Json& in, std::string& reason) {
   try {
+    if (in.is_null()) throw WrongEntry("is empty");
     Entry entry;
     json_binding::Read(in, entry);
     Check(entry);

@@ -3,6 +3,8 @@
 #include <recastnavigation/DetourNavMesh.h>
 #include <recastnavigation/DetourNode.h>
 
+#include "engine/base/log.h"
+
 namespace {
 
 constexpr float kUsualReach = 4, kWholeLevel = 1000;  // metres around a goal in which ground is looked for
@@ -38,6 +40,7 @@ const dtQueryFilter& FilterFor(std::uint32_t areas) {
 
 std::optional<NavPlace> NearestPolygon(const dtNavMeshQuery& query, Vec3 point, float within,
                                        std::uint32_t areas) {
+  if (!IsFinite(point)) Log::Warning("No ground is near a point that isn't finite");
   if (!IsFinite(point) || !(within > 0)) return {};
   const Vec3 reach{std::min(within, kWholeLevel)};
   NavPlace found;

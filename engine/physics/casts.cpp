@@ -9,6 +9,12 @@ using Entry = ColliderSpace::Entry;
 
 constexpr float kTouching = 1e-3f;  // metres: a sphere touches what is this near
 
+bool IsSound(Vec3 from, Vec3 direction = Vec3{0}) {
+  if (IsFinite(from) && IsFinite(direction)) return true;
+  Log::Warning("A cast from or along what isn't finite meets nothing");
+  return false;
+}
+
 bool Wanted(const Entry& entry, const CastFilter& filter) {
   return (filter.layers & LayerBit(entry.object->layer)) && (filter.triggers || !entry.collider->trigger) &&
          !(filter.skip && entry.object->IsBelow(*filter.skip));
@@ -29,10 +35,7 @@ bool Before(const CastHit& one, const CastHit& other) {
 template <class Meet, class Visit>
 void EachHit(Vec3 from, float radius, Vec3 direction, float length, const CastFilter& filter, Meet&& meet,
              Visit&& visit) {
-  if (!IsFinite(from) || !IsFinite(direction)) {
-    Log::Warning("A cast from or along what isn't finite meets nothing");
-    return;
-  }
+  if (!IsSound(from, direction)) return;
   direction = Normalize(direction);
   if (direction == Vec3{0} || !(length > 0)) return;
   ColliderSpace& space = ColliderSpace::Shared();
@@ -100,7 +103,7 @@ void Physics::Overlap(Vec3 centre, float radius, std::vector<Ref<Collider>>& fou
   static std::vector<std::tuple<float, std::uint64_t, Collider*>> near;
   near.clear();
   found.clear();
-  if (!IsFinite(centre) || !(radius >= 0)) return;
+  if (!IsSound(centre) || !(radius >= 0)) return;
   ColliderSpace& space = ColliderSpace::Shared();
   space.Refresh();
   space.In(centre, Vec3{radius}, [&](const Entry& entry) {

@@ -25,7 +25,12 @@ void RigidBody::WhenEnabled() {
 
 void RigidBody::WhenDisabled() {
   Simulation::Shared().Leave(*this);
+  Rest();
+}
+
+void RigidBody::Rest() {
   velocity_ = angularVelocity_ = Vec3{0};
+  force_ = torque_ = pointForce_ = pointForceMoment_ = Vec3{0};
 }
 
 Vec3 RigidBody::Velocity() const {

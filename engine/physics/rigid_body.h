@@ -30,6 +30,7 @@ class RigidBody : public Component {
 
  private:
   friend class Simulation;
+  void Rest();  // without speed, and without the forces that were to come
   Vec3 velocity_{0}, angularVelocity_{0};
   Vec3 force_{0}, torque_{0};                 // for the next step
   Vec3 pointForce_{0}, pointForceMoment_{0};  // of forces at points; the moment is about the world's origin

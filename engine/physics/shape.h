@@ -19,7 +19,6 @@ struct WorldShape {
 struct Line {
   Vec3 start{0}, end{0};
 
-  Vec3 Middle() const { return (start + end) * 0.5f; }
   Line Moved(Vec3 by) const { return {start + by, end + by}; }
 };
 

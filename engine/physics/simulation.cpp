@@ -60,8 +60,7 @@ void Simulation::SortBodies() {
       continue;
     }
     if (body->solid_) Discard(*body->solid_);
-    body->velocity_ = body->angularVelocity_ = Vec3{0};
-    body->force_ = body->torque_ = body->pointForce_ = body->pointForceMoment_ = Vec3{0};
+    body->Rest();
   }
 }
 

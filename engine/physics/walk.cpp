@@ -83,9 +83,16 @@ void Walk::Stride(Vec3 displacement) {
     switch (FollowGround(displacement.y < 0 ? step_ : kStill)) {
       case Ground::Found:
         return;
-      case Ground::NoHeadRoom:
-        offset_ = before, achieved_ = achievedBefore;
+      case Ground::NoHeadRoom: {
+        // One that has stood up under a low roof may still walk out.
+        const Vec3 further = std::exchange(offset_, before);
+        if (FollowGround(0) == Ground::NoHeadRoom) {
+          offset_ = further;
+        } else {
+          achieved_ = achievedBefore;
+        }
         return;
+      }
       case Ground::None:
         standing_ = false;
     }

@@ -45,7 +45,6 @@ class Quality {
 
   void SetKeyword(std::string_view name, bool on);  // for all shaders
   bool HasKeyword(std::string_view name) const;
-  const std::set<std::string, std::less<>>& Keywords() const { return keywords_; }
   MaterialValues globals;  // textures and values that every shader gets
 
   // Shader sets are compiled before they are needed.

@@ -1,5 +1,6 @@
 #include "engine/sound/sound.h"
 
+#include "engine/base/log.h"
 #include "engine/scene/frame.h"
 #include "engine/storage/files.h"
 #include "engine/storage/json_kind.h"
@@ -51,6 +52,8 @@ float Sound::Volume() {
 
 void Sound::PlayAt(std::shared_ptr<AudioClip> clip, Vec3 position, float volume) {
   if (!clip) return;
+  if (!IsFinite(position))
+    return Log::Warning("A sound was to come from where isn't finite: " + clip->Path());
   Voice voice;
   voice.clip = std::move(clip);
   voice.place = position, voice.share = volume, voice.once = true;

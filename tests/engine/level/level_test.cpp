@@ -59,12 +59,12 @@ TEST_F(LevelTest, WrongEntriesAreLeftOutAndLogged) {
   for (const char* line :
        {"test: blocks[1] is left out", "test: blocks[2] is left out",
         "test: blocks[3] is left out: there is no layer", "test: spawns[0] is left out",
-        "test: links[1] is left out: an end lies off", "test: objects[0] is left out: there is no template",
-        "test: the path Nowhere is left out"})
+        "test: blocks[5] is left out: is empty", "test: links[1] is left out: an end lies off",
+        "test: objects[0] is left out: there is no template", "test: the path Nowhere is left out"})
     ExpectError(line);
   const Level level = ReadLevel(R"({
     "blocks": [ { "at": [0, -0.5, 0], "size": [20, 1, 20] }, { "size": [1, 0, 1] }, { "at": "here" },
-                { "layer": "Cellar" }, { "at": [5, 0.5, 5], "area": -1 } ],
+                { "layer": "Cellar" }, { "at": [5, 0.5, 5], "area": -1 }, null ],
     "spawns": [ { "at": [0, 0, 0] }, { "team": "Delta" } ],
     "links": [ { "from": [0, 0, 0], "to": [2, 0, 0] }, { "from": [0, 0, 0], "to": [0, 5, 0] } ],
     "paths": { "Nowhere": [], "Short": [[1, 0, 1]] },

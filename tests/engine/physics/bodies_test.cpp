@@ -122,6 +122,12 @@ TEST_F(BodiesTest, ForcesActInOneStepAndNotOnKinematicBodies) {
   body.Owner().SetPosition({5, 50, 0});
   PlayFrame();
   EXPECT_LT(Distance(body.Owner().Position(), {5, 50, 0}), 0.01f);
+
+  body.AddForce({100, 0, 0});  // its pool takes it before the next step
+  body.Owner().SetActive(false);
+  body.Owner().SetActive(true);
+  PlayFrame();
+  EXPECT_EQ(body.Velocity().x, 0);
 }
 
 TEST_F(BodiesTest, ThingsFallRestAndFallOnWhenTheGroundGoes) {

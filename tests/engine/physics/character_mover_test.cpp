@@ -164,6 +164,25 @@ TEST_F(MoverTest, CrouchesAndStandsUpWithoutLeavingTheGround) {
   EXPECT_EQ(runner.framesInTheAir, 0);
 }
 
+TEST_F(MoverTest, WalksOutFromUnderARoofThatIsTooLowToStand) {
+  AddBlock({0, -0.5f, 0}, {60, 1, 60});
+  AddBlock({0, 2, 0}, {6, 1, 6});  // 1.5 above the ground
+  Runner& runner = AddRunner({0, 1, 0});
+  runner.speed = 0;
+  runner.mover->height = 1.4f;
+  runner.mover->centre = {0, -0.3f, 0};
+  Run(0.1f, 60);
+  runner.mover->height = 1.8f;
+  runner.mover->centre = Vec3{0};
+  runner.speed = 2;
+  Run(3, 60);
+  EXPECT_GT(runner.Owner().Position().z, 5);
+  EXPECT_NEAR(runner.Owner().Position().y, 0.9f, 0.01f);
+  runner.direction = -kForward;
+  Run(3, 60);
+  EXPECT_NEAR(runner.Owner().Position().z, 3.39f, 0.01f) << "nobody walks in standing";
+}
+
 TEST_F(MoverTest, APauseRepeatsTheLastAnswers) {
   AddBlock({0, -0.5f, 0}, {60, 1, 60});
   Runner& runner = AddRunner({0, kPivot, 0});
