@@ -30,7 +30,6 @@ HttpAnswer Refused(int http, int code, std::string why) {
 ServiceHost::ServiceHost(const std::filesystem::path& folder, const EconomyContent& economy,
                          const HostOptions& options)
     : economy_(economy),
-      options_(options),
       tournamentData_(Made(folder) / "tournaments.db"),
       backendData_(folder / "backend.db"),
       tournaments_(tournamentData_, economy_.tournaments, Clock::Shared(), {TournamentGameKey()}),
@@ -67,14 +66,13 @@ bool ServiceHost::TakeRoomTicket(std::string_view applicationId, std::string_vie
 }
 
 bool ServiceHost::AddressMayAsk(const HttpRequest& request) {
-  if (options_.requestsOfAddress == 0) return true;
   const std::lock_guard turn(limitTurn_);
   return addresses_.Allows(request.from, Clock::Shared().RealSeconds());
 }
 // The backend counts its players by itself.
 bool ServiceHost::SessionMayAsk(const HttpRequest& request) {
   const std::string session = request.Header("Session-Id");
-  if (options_.requestsOfPlayer == 0 || session.empty()) return true;
+  if (session.empty()) return true;
   const std::lock_guard turn(limitTurn_);
   return sessions_.Allows(session, Clock::Shared().RealSeconds());
 }

@@ -35,7 +35,6 @@ class ServiceHost {
   bool SessionMayAsk(const HttpRequest& request);
 
   EconomyContent economy_;
-  HostOptions options_;
   Random dice_;
   Database tournamentData_, backendData_;  // two files: each service has its own transactions
   TournamentServer tournaments_;

@@ -1,6 +1,7 @@
 #include "engine/net/rate_limit.h"
 
 bool RateLimit::Allows(const std::string& key, double now) {
+  if (requests_ == 0) return true;
   if (now - lastCleaning_ >= seconds_) {  // who has been silent for that long is forgotten
     std::erase_if(windows_, [&](const auto& entry) { return now - entry.second.start >= seconds_; });
     lastCleaning_ = now;

@@ -1,4 +1,4 @@
-// So many requests in so many seconds for each key: a player, an address.
+// So many requests in so many seconds for each key: a player, an address. 0: any number.
 #pragma once
 
 class RateLimit {

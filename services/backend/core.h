@@ -2,6 +2,7 @@
 // record of the running transaction.
 #pragma once
 
+#include "engine/net/rate_limit.h"
 #include "engine/storage/database.h"
 #include "game/backend/account/player_settings_data.h"
 #include "game/backend/catalogue/reward_code.h"
@@ -40,13 +41,19 @@ class Arguments {
 struct BackendState {
   BackendState(Database& data, const Economy& economy, const Clock& clock, Random& random,
                BackendOptions options)
-      : data(data), economy(economy), clock(clock), random(random), options(std::move(options)) {}
+      : data(data),
+        economy(economy),
+        clock(clock),
+        random(random),
+        options(std::move(options)),
+        rate(this->options.requestsInTenSeconds, 10) {}
 
   Database& data;
   const Economy& economy;
   const Clock& clock;
   Random& random;
   BackendOptions options;
+  RateLimit rate;  // by account
   HeldTexts held;  // what each running game believes to be stored
 
   struct RoomTicket {
@@ -54,12 +61,7 @@ struct BackendState {
     double until = 0;
   };
   std::vector<RoomTicket> roomTickets;
-  struct Rate {
-    double since = 0;
-    int requests = 0;
-  };
   std::vector<std::function<void()>> afterCommit;  // what the running request leaves to do once it is stored
-  std::unordered_map<std::string, Rate> rates;     // by account
 
   double Now() const { return clock.Utc().UnixSeconds(); }
   const CatalogItem& Item(const std::string& itemId) const;  // an unknown one refuses the request

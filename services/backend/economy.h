@@ -40,8 +40,10 @@ struct Economy {
   EconomyRules rules;
 
   const CatalogItem* Find(std::string_view itemId) const;  // none when unknown
-  void Index();                                            // after the items have changed
+  const CatalogItem* FindGun(int gunId) const;
+  void Index();  // after the items have changed
 
  private:
   std::unordered_map<std::string, std::size_t> places_;
+  std::unordered_map<int, std::size_t> guns_;
 };

@@ -14,6 +14,10 @@ std::string SlotOf(const std::string& itemId) {
   return parts.size() > 1 ? parts[1] : std::string();
 }
 
+void Increase(int& stock, int count) {  // the game writes the stock too: it may be any number
+  stock = static_cast<int>(std::min<std::int64_t>(std::int64_t{stock} + count, INT_MAX));
+}
+
 void GrantBoost(Call& call, const CatalogItem& boost) {
   if (boost.Bundle && !boost.Bundle->items->empty()) {  // a boost that stands for several
     for (const std::string& part : *boost.Bundle->items) Grant(call, call.server.Item(part));
@@ -75,13 +79,13 @@ bool GrantGoods(Call& call, const std::string& goods, int count) {
     return false;
   }
   if (goods == "MedKit" || goods == "Grenade") {
-    call.player.Change<Items>("Items", [&](Items& items) { items[goods].Amount += count; });
+    call.player.Change<Items>("Items", [&](Items& items) { Increase(items[goods].Amount, count); });
     return true;
   }
   call.player.Change<Progress>("Progress", [&](Progress& progress) {
-    if (goods == "ArmorKit") progress.ArmorKits += count;
-    if (goods == "WeaponKit") progress.WeaponKits += count;
-    if (goods == "Part") progress.Parts += count;
+    if (goods == "ArmorKit") Increase(progress.ArmorKits, count);
+    if (goods == "WeaponKit") Increase(progress.WeaponKits, count);
+    if (goods == "Part") Increase(progress.Parts, count);
   });
   return true;
 }
@@ -124,11 +128,8 @@ std::optional<Buildable> FindBuildable(Call& call, const std::string& itemId) {
 }
 
 std::optional<Buildable> FindGun(Call& call, int gunId) {
-  for (const CatalogItem& item : call.server.economy.items) {
-    if (KindOf(item) != ItemKind::Weapon) continue;
-    if (CustomData<GunInitSettings>(item).GunID == gunId) return FindBuildable(call, item.ItemId);
-  }
-  return {};
+  const CatalogItem* gun = call.server.economy.FindGun(gunId);
+  return gun ? FindBuildable(call, gun->ItemId) : std::nullopt;
 }
 
 BaseItemState StateOf(Call& call, const Buildable& item) {
@@ -169,6 +170,7 @@ int OwnedBlueprints(Call& call, const Buildable& item) {
 
 void GrantBlueprints(Call& call, const Buildable& item, int count) {
   ChangeState(call, item, [&](BaseItemState& state) {
-    state.Blueprints = std::max(state.Blueprints, std::min(state.Blueprints + count, item.blueprintsNeeded));
+    if (state.Blueprints < item.blueprintsNeeded)
+      state.Blueprints = std::min(state.Blueprints + count, item.blueprintsNeeded);
   });
 }

@@ -3,7 +3,6 @@
 namespace {
 
 constexpr double kForgetAfterSeconds = 6 * 3600;
-constexpr std::size_t kGamesBeforeForgetting = 1000;
 
 const Json kAbsent;
 
@@ -36,6 +35,12 @@ Json MergeObjects(const Json& held, const Json& stored, const Json& written) {
   return merged;
 }
 
+// Cut so that sums and differences stay whole numbers.
+std::int64_t Whole(const Json& number) {
+  constexpr std::int64_t kFurthest = INT64_MAX / 4;
+  return std::clamp(number.get<std::int64_t>(), -kFurthest, kFurthest);
+}
+
 Json Merge(const Json& held, const Json& stored, const Json& written) {
   if (SameValue(written, held)) return stored;
   if (SameValue(stored, held)) return written;
@@ -43,8 +48,7 @@ Json Merge(const Json& held, const Json& stored, const Json& written) {
     return MergeObjects(held.is_object() ? held : Json::object(), stored, written);
   }
   if (held.is_number_integer() && stored.is_number_integer() && written.is_number_integer()) {
-    const auto change = written.get<std::int64_t>() - held.get<std::int64_t>();
-    return std::max<std::int64_t>(0, stored.get<std::int64_t>() + change);
+    return std::max<std::int64_t>(0, Whole(stored) + Whole(written) - Whole(held));
   }
   return written;
 }
@@ -79,23 +83,33 @@ Json MergeUserData(std::string_view key, const Json& held, const Json& stored, c
   return merged;
 }
 
+// Only what an account was given or wrote is kept: a stranger's request leaves nothing behind.
+HeldTexts::Game& HeldTexts::Known(const std::string& process) {
+  Game& game = games_[process];
+  game.lastSeen = now_;
+  return game;
+}
+
 void HeldTexts::Delivered(const std::string& process, int answer, const std::string& key, std::string text) {
-  games_[process].onTheirWay.push_back({answer, key, std::move(text)});
+  if (!process.empty()) Known(process).onTheirWay.push_back({answer, key, std::move(text)});
 }
 
 void HeldTexts::Seen(const std::string& process, int answer, double now) {
-  Game& game = games_[process];
+  now_ = now;
+  ForgetSilentGames();
+  const auto found = games_.find(process);
+  if (found == games_.end()) return;
+  Game& game = found->second;
   game.lastSeen = now;
   std::erase_if(game.onTheirWay, [&](Delivery& delivery) {
     if (delivery.answer > answer) return false;
     game.held.Set(delivery.key, std::move(delivery.text));
     return true;
   });
-  ForgetSilentGames(now);
 }
 
 void HeldTexts::Written(const std::string& process, const std::string& key, std::string text) {
-  games_[process].held.Set(key, std::move(text));
+  if (!process.empty()) Known(process).held.Set(key, std::move(text));
 }
 
 const std::string* HeldTexts::Find(const std::string& process, const std::string& key) const {
@@ -103,7 +117,9 @@ const std::string* HeldTexts::Find(const std::string& process, const std::string
   return game == games_.end() ? nullptr : game->second.held.Find(key);
 }
 
-void HeldTexts::ForgetSilentGames(double now) {
-  if (games_.size() < kGamesBeforeForgetting) return;
-  std::erase_if(games_, [now](const auto& game) { return now - game.second.lastSeen > kForgetAfterSeconds; });
+void HeldTexts::ForgetSilentGames() {
+  if (std::abs(now_ - lastForgetting_) < kForgetAfterSeconds) return;
+  lastForgetting_ = now_;
+  std::erase_if(games_,
+                [this](const auto& game) { return now_ - game.second.lastSeen > kForgetAfterSeconds; });
 }

@@ -22,8 +22,10 @@ class HeldTexts {
     std::vector<Delivery> onTheirWay;
     double lastSeen = 0;
   };
-  void ForgetSilentGames(double now);
+  Game& Known(const std::string& process);
+  void ForgetSilentGames();
   std::unordered_map<std::string, Game> games_;
+  double now_ = 0, lastForgetting_ = 0;
 };
 
 // The stored text after a write: one-sided changes win, whole numbers add up, and weapons are matched by gun.

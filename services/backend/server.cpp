@@ -7,7 +7,7 @@
 namespace {
 
 constexpr double kTicketDays = 30;
-constexpr double kRateWindowSeconds = 10;
+constexpr double kTicketPrecision = 3600, kOnlinePrecision = 1;  // seconds
 
 constexpr Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS accounts (
@@ -68,27 +68,26 @@ const Operations& AllScripts() {
   return all;
 }
 
-// The account behind the request's ticket.
+// The account behind the request's ticket. What the request changes there is written only now and then: most
+// requests come in bunches.
 std::string SignedIn(BackendState& server, const BackendRequest& request) {
   const std::string hash = Crypto::Sha256Hex(request.ticket);
-  auto ticket = server.data.Read("SELECT account, used FROM tickets WHERE hash = ?", hash);
+  auto ticket = server.data.Read(
+      "SELECT t.account, t.used, a.last_request FROM tickets t JOIN accounts a ON a.id = t.account WHERE "
+      "t.hash "
+      "= ?",
+      hash);
   if (!ticket.Next()) Refuse(BackendError::kNotSignedIn, "Not signed in");
   const std::string account = ticket.Text(0);
-  if (server.Now() - ticket.Number(1) > kTicketDays * 86400)
-    Refuse(BackendError::kNotSignedIn, "The session has ended");
-  server.data.Run("UPDATE tickets SET used = ? WHERE hash = ?", server.Now(), hash);
-  server.data.Run("UPDATE accounts SET last_request = ? WHERE id = ?", server.Now(), account);
-  return account;
-}
-
-void CheckRate(BackendState& server, const std::string& account) {
-  if (server.options.requestsInTenSeconds == 0) return;
-  auto& rate = server.rates[account];
-  const double now = server.clock.RealSeconds();
-  if (now - rate.since > kRateWindowSeconds) rate = {now, 0};
-  if (++rate.requests > server.options.requestsInTenSeconds) {
+  const double now = server.Now(), used = ticket.Number(1), lastRequest = ticket.Number(2);
+  if (now - used > kTicketDays * 86400) Refuse(BackendError::kNotSignedIn, "The session has ended");
+  if (!server.rate.Allows(account, server.clock.RealSeconds()))
     Refuse(BackendError::kTooManyRequests, "The client has exceeded the maximum API request rate");
-  }
+  if (std::abs(now - used) > kTicketPrecision)
+    server.data.Run("UPDATE tickets SET used = ? WHERE hash = ?", now, hash);
+  if (std::abs(now - lastRequest) > kOnlinePrecision)
+    server.data.Run("UPDATE accounts SET last_request = ? WHERE id = ?", now, account);
+  return account;
 }
 
 const OperationEntry& Find(const Operations& operations, const std::string& name) {
@@ -107,7 +106,6 @@ Json Run(BackendState& server, const BackendRequest& request) {
     entry = &Find(AllOperations(), request.operation);
   }
   const std::string account = entry->beforeLogin ? std::string() : SignedIn(server, request);
-  if (!account.empty()) CheckRate(server, account);
   Call call{server, request, Arguments(*arguments), Player(server, account)};
   return entry->run(call);
 }
@@ -123,13 +121,14 @@ BackendServer::BackendServer(Database& data, const Economy& economy, const Clock
                              BackendOptions options)
     : state_(std::make_unique<BackendState>(data, economy, clock, random, std::move(options))) {
   data.Script(kSchema);
+  data.Run("DELETE FROM tickets WHERE used < ?", state_->Now() - kTicketDays * 86400);
 }
 
 BackendServer::~BackendServer() = default;
 
 BackendAnswer BackendServer::Handle(const BackendRequest& request) {
   try {
-    if (!request.process.empty()) state_->held.Seen(request.process, request.seen, state_->Now());
+    state_->held.Seen(request.process, request.seen, state_->Now());
     state_->afterCommit.clear();
     Database::Transaction change(state_->data);
     BackendAnswer answer{{}, Run(*state_, request)};

@@ -24,11 +24,11 @@ struct TournamentDoor {
 };
 
 struct BackendOptions {
-  std::string applicationVersion;
-  bool developer = false;          // the switch that also opens the console
-  int requestsInTenSeconds = 200;  // of one player; 0: any number
-  std::string avatarAddresses;     // how the addresses of the social network's pictures begin
-  TournamentDoor tournaments;
+  std::string applicationVersion = {};
+  bool developer = false;            // the switch that also opens the console
+  int requestsInTenSeconds = 200;    // of one player; 0: any number
+  std::string avatarAddresses = {};  // how the addresses of the social network's pictures begin
+  TournamentDoor tournaments = {};
 };
 
 class BackendServer {

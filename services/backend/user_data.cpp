@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr std::size_t kLongestText = 256 * 1024, kMostKeys = 32, kLongestKey = 64;
+constexpr std::size_t kLongestText = 256 * 1024, kLongestKey = 64;
+constexpr int kMostKeys = 32;
 
 const std::array kStatistics{"NumOfBattles",   "NumOfWins",        "NumOfLesions",  "NumOfKills",
                              "NumOfDeaths",    "MaxKills",         "BestScore",     "Rating",
@@ -13,14 +14,25 @@ const std::array kStatistics{"NumOfBattles",   "NumOfWins",        "NumOfLesions
 
 // Remembers what the game will hold once it has been given this answer.
 void Deliver(Call& call, const std::string& key, const std::string& text) {
-  if (!call.request.process.empty())
-    call.server.held.Delivered(call.request.process, call.request.number, key, text);
+  call.server.held.Delivered(call.request.process, call.request.number, key, text);
 }
 
 OrderedMap<std::string, int> Balances(Call& call) {
   OrderedMap<std::string, int> balances{{"GD", 0}, {"CS", 0}};
   for (auto& [code, amount] : balances) amount = call.player.Balance(code);
   return balances;
+}
+
+std::vector<StatisticValue> Statistics(Call& call) {
+  std::vector<StatisticValue> all;
+  for (const char* name : kStatistics) all.push_back({name, 0});
+  auto rows = call.server.data.Read("SELECT name, value FROM statistics WHERE account = ?", call.player.Id());
+  while (rows.Next()) {
+    const auto known = std::find(kStatistics.begin(), kStatistics.end(), rows.Text(0));
+    if (known != kStatistics.end())
+      all[static_cast<std::size_t>(known - kStatistics.begin())].value = rows.Int(1);
+  }
+  return all;
 }
 
 Json PlayerData(Call& call) {
@@ -30,10 +42,11 @@ Json PlayerData(Call& call) {
   answer.account = OwnAccount(call);
   auto rows = call.server.data.Read("SELECT key, text FROM user_data WHERE account = ?", call.player.Id());
   while (rows.Next()) {
-    Deliver(call, rows.Text(0), rows.Text(1));
-    answer.userData.Set(rows.Text(0), rows.Text(1));
+    const std::string key = rows.Text(0), text = rows.Text(1);
+    Deliver(call, key, text);
+    answer.userData.Set(key, text);
   }
-  for (const char* name : kStatistics) answer.statistics.push_back({name, call.player.Statistic(name)});
+  answer.statistics = Statistics(call);
   answer.inventory = call.player.Inventory();
   return answer;
 }
@@ -68,11 +81,12 @@ bool HasKindOfKey(const std::string& key, const Json& value) {
 }
 
 Json Parsed(const std::string& key, const std::string& text) {
-  Json value = Json::parse(text, nullptr, false);
-  if (text.size() > kLongestText || value.is_discarded() || !HasKindOfKey(key, value)) {
+  std::optional<Json> value;
+  if (text.size() <= kLongestText) value = ParseJson(text, "A player's " + key);
+  if (!value || !HasKindOfKey(key, *value)) {
     Refuse(BackendError::kInvalidParameters, "Invalid parameters", {{key, {"not the text of this key"}}});
   }
-  return value;
+  return std::move(*value);
 }
 
 // What the service alone decides once it is stored, and the mark of unseen players, which no game sets
@@ -108,7 +122,6 @@ void WriteKey(Call& call, const std::string& key, const std::string& text) {
 Json WriteUserData(Call& call) {
   const auto texts = call.arguments.Record<OrderedMap<std::string, Json>>();
   const auto data = texts.Get("texts", Json::object()).get<OrderedMap<std::string, std::string>>();
-  if (data.Size() > kMostKeys) Refuse(BackendError::kInvalidParameters, "Invalid parameters");
   for (const auto& [key, text] : data) {
     if (key.empty() || key.size() > kLongestKey || !IsUtf8(key))
       Refuse(BackendError::kInvalidParameters, "Invalid key");
@@ -117,8 +130,12 @@ Json WriteUserData(Call& call) {
   for (const std::string& key : call.arguments.Texts("keysToRemove", kMostKeys)) {
     call.server.data.Run("DELETE FROM user_data WHERE account = ? AND key = ?", call.player.Id(), key);
   }
-  // Only now: a refused write changes nothing of what the game is believed to hold.
-  for (const auto& [key, text] : data) call.server.held.Written(call.request.process, key, text);
+  auto keys = call.server.data.Read("SELECT COUNT(*) FROM user_data WHERE account = ?", call.player.Id());
+  if (keys.Next() && keys.Int64(0) > kMostKeys) Refuse(BackendError::kRefused, "Too many keys");
+  // Only then: a refused write changes nothing of what the game is believed to hold.
+  call.server.afterCommit.push_back([&held = call.server.held, process = call.request.process, data] {
+    for (const auto& [key, text] : data) held.Written(process, key, text);
+  });
   call.server.data.Run("UPDATE accounts SET data_version = data_version + 1 WHERE id = ?", call.player.Id());
   auto row = call.server.data.Read("SELECT data_version FROM accounts WHERE id = ?", call.player.Id());
   row.Next();

@@ -1,0 +1,147 @@
+// The backend service with 10,000 accounts, against the bare work on the same database.
+#include <cstdio>
+
+#include "content/economy/economy.h"
+#include "engine/base/random.h"
+#include "engine/storage/database.h"
+#include "services/backend/server.h"
+
+namespace {
+
+constexpr int kAccounts = 10'000, kRewardsAfterMatch = 9, kRounds = 1000;
+
+double SecondsOf(const auto& work) {
+  const auto start = std::chrono::steady_clock::now();
+  work();
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+struct Game {
+  std::string id, ticket, process;
+  int requests = 0;
+};
+
+class Bench {
+ public:
+  explicit Bench(const std::filesystem::path& file) : data_(file) {
+    for (Game& game : games_) Settle(game);
+  }
+
+  // Both sides take turns, so that a busy machine slows them alike.
+  void MeasureLogin() {
+    double asked = 0, read = 0;
+    for (int i = 0; i < kRounds; ++i) {
+      Game& game = AnyGame();
+      asked += SecondsOf([&] {
+        LogIn(game);
+        JsonText(Ask(game, "PlayerData", {{"parts", 0}}));
+      });
+      const Game& other = AnyGame();
+      read += SecondsOf([&] { ReadRows(other.id); });
+    }
+    std::printf("login and all player data: %.2f x of reading the same rows (at most 2), %.0f us\n",
+                asked / read, asked / kRounds * 1e6);
+  }
+
+  void MeasureRewards() {
+    double rewarded = 0, updated = 0;
+    for (int i = 0; i < kRounds; ++i) {
+      Game& game = AnyGame();
+      PlayMatch(game);
+      rewarded += SecondsOf([&] {
+        for (int reward = 0; reward < kRewardsAfterMatch; ++reward)
+          RunScript(game, "getReward", {{"id", 4'000'001}, {"itemId", ""}, {"gunId", -1}});  // one part
+      });
+      updated += SecondsOf([&] {
+        for (int reward = 0; reward < kRewardsAfterMatch; ++reward) {
+          Database::Transaction change(data_);
+          data_.Run("UPDATE balances SET amount = amount + 1 WHERE account = ? AND code = 'GD'",
+                    AnyGame().id);
+          change.Commit();
+        }
+      });
+    }
+    std::printf("a reward's script: %.2f x of a transaction that updates one row (at most 6), %.0f us\n",
+                rewarded / updated, rewarded / kRounds / kRewardsAfterMatch * 1e6);
+  }
+
+ private:
+  // An account with a profile, a match and some things of its own.
+  void Settle(Game& game) {
+    game.process = dice_.Guid();
+    LogIn(game);
+    Json texts = Json::object();
+    const Json profile = content_.newPlayer;
+    for (const char* key :
+         {"Progress", "CurrentLoadout", "Loadouts", "Slots", "Items", "Weapons", "Tournament"})
+      texts[key] = JsonText(profile.at(key));
+    Ask(game, "WriteUserData", {{"texts", texts}, {"keysToRemove", Json::array()}});
+    PlayMatch(game);
+    Ask(game, "GrantStorePurchase",
+        {{"product", content_.backend.rules.productPrefix + "packvkcustom01"},
+         {"receipt", "paid"},
+         {"transaction", game.id}});
+  }
+
+  Game& AnyGame() { return games_[static_cast<std::size_t>(dice_.Below(0, kAccounts))]; }
+
+  Json Ask(Game& game, const std::string& operation, Json arguments) {
+    const int number = ++game.requests;
+    BackendAnswer answer =
+        server_.Handle({operation, game.ticket, std::move(arguments), game.process, number, number - 1});
+    if (answer.error) throw std::runtime_error(operation + ": " + answer.error->Text());
+    return std::move(answer.result);
+  }
+  Json RunScript(Game& game, const char* name, Json arguments) {
+    return Ask(game, "RunScript", {{"name", name}, {"arguments", std::move(arguments)}});
+  }
+  void LogIn(Game& game) {
+    const Identity identity{IdentityKind::Custom, game.process, {}};
+    const auto answer =
+        Ask(game, "Login", {{"identity", identity}, {"create", true}, {"installation", game.process}})
+            .get<LoginAnswer>();
+    game.id = answer.playFabId;
+    game.ticket = answer.sessionTicket;
+  }
+  void PlayMatch(Game& game) {
+    RunScript(game, "matchEnded",
+              {{"score", 900}, {"kills", 7}, {"deaths", 2}, {"victory", true}, {"rating", 12}});
+  }
+
+  std::string ReadRows(const std::string& account) {
+    Json all = Json::array();
+    const auto add = [&all](Database::Rows rows, int columns) {
+      while (rows.Next()) {
+        Json& row = all.emplace_back(Json::array());
+        for (int i = 0; i < columns; ++i)
+          std::visit([&row](const auto& value) { row.push_back(value); }, rows.Any(i));
+      }
+    };
+    add(data_.Read("SELECT id, name, avatar, created, social_id, social_name FROM accounts WHERE id = ?",
+                   account),
+        6);
+    add(data_.Read("SELECT code, amount FROM balances WHERE account = ?", account), 2);
+    add(data_.Read("SELECT key, text FROM user_data WHERE account = ?", account), 2);
+    add(data_.Read("SELECT name, value FROM statistics WHERE account = ?", account), 2);
+    add(data_.Read("SELECT id, item, class, expires FROM inventory WHERE account = ?", account), 4);
+    return JsonText(all);
+  }
+
+  const EconomyContent content_ = LoadEconomy();
+  Database data_;
+  Random dice_{1};
+  BackendServer server_{data_, content_.backend, Clock::Shared(), dice_, {.requestsInTenSeconds = 0}};
+  std::vector<Game> games_{kAccounts};
+};
+
+}
+
+int main() {
+  const auto folder = std::filesystem::temp_directory_path() / ("rookfall-bench-" + Random().Guid());
+  {
+    Bench bench(folder / "backend.db");
+    bench.MeasureLogin();
+    bench.MeasureRewards();
+  }
+  std::filesystem::remove_all(folder);
+}
