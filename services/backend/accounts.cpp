@@ -6,6 +6,7 @@
 namespace {
 
 constexpr int kShortestName = 3, kLongestName = 20;  // in 16-bit units, as the game counts them
+constexpr std::size_t kLongestSocialName = 64;
 constexpr double kRoomTicketSeconds = 60;
 constexpr std::size_t kRoomTicketsAtOnce = 10'000;
 
@@ -36,13 +37,24 @@ std::string AccountOf(BackendState& server, const StoredIdentity& identity) {
   return row.Text(0);
 }
 
+bool IsControl(char32_t c) {
+  return c < 0x20 || (c >= 0x7F && c < 0xA0);
+}
+
+// As other players may see it.
+std::string ShownName(const std::string& name) {
+  std::u32string characters = ToCodePoints(name);
+  std::erase_if(characters, IsControl);
+  return FromCodePoints(std::u32string_view(characters).substr(0, kLongestSocialName));
+}
+
 void Attach(BackendState& server, const std::string& account, const StoredIdentity& identity,
             const std::string& socialName) {
   server.data.Run("INSERT OR REPLACE INTO identities VALUES (?, ?, ?, ?)", identity.kind, identity.value,
                   account, identity.secret);
   if (identity.kind == IdentityKind::SocialNetwork) {
     server.data.Run("UPDATE accounts SET social_id = ?, social_name = ? WHERE id = ?", identity.value,
-                    socialName, account);
+                    ShownName(socialName), account);
   }
 }
 
@@ -132,7 +144,8 @@ Json AccountInfoOf(Call& call) {
 Json IdsOfSocialIds(Call& call) {
   std::vector<SocialIdPair> pairs;
   for (const std::string& id : call.arguments.Texts("ids")) {
-    auto row = call.server.data.Read("SELECT id FROM accounts WHERE social_id = ?", id);
+    auto row = call.server.data.Read("SELECT account FROM identities WHERE kind = ? AND value = ?",
+                                     IdentityKind::SocialNetwork, id);
     pairs.push_back({id, row.Next() ? row.Text(0) : std::string()});
   }
   return pairs;
@@ -141,7 +154,7 @@ Json IdsOfSocialIds(Call& call) {
 void CheckName(const std::string& name) {
   int units = 0;
   for (const char32_t c : ToCodePoints(name)) {
-    if (c < 0x20 || (c >= 0x7F && c < 0xA0)) units = kLongestName + 1;  // control characters
+    if (IsControl(c)) units = kLongestName + 1;
     units += c > 0xFFFF ? 2 : 1;
   }
   if (units < kShortestName || units > kLongestName) {

@@ -12,7 +12,7 @@ Json Purchase(Call& call) {
   const CatalogItem& item = call.server.Item(call.arguments.Text("item"));
   const std::string code = call.arguments.Text("code");
   const auto* price = item.VirtualCurrencyPrices.Find(code);
-  if (!price || static_cast<int>(*price) != call.arguments.Int("price", 0, INT_MAX)) {
+  if (!price || *price == 0 || static_cast<int>(*price) != call.arguments.Int("price", 0, INT_MAX)) {
     Refuse(BackendError::kRefused, "The price has changed");
   }
   if (!Expires(item) && call.player.Owned(item.ItemId))
@@ -23,10 +23,17 @@ Json Purchase(Call& call) {
   return std::vector{call.player.AddInstance(item, end)};
 }
 
+// Other instances stand for what is owned, or for what isn't due again yet. One that has expired meanwhile is
+// gone as well.
 Json Consume(Call& call) {
   call.arguments.Int("count", 1, 1000);
-  call.player.RemoveInstance(
-      call.arguments.Text("itemInstance"));  // one that has expired meanwhile is gone as well
+  const std::string id = call.arguments.Text("itemInstance");
+  for (const InventoryItem& item : call.player.Inventory()) {
+    if (item.ItemInstanceId != id) continue;
+    if (KindOf(call.server.Item(item.ItemId)) != ItemKind::Container)
+      Refuse(BackendError::kRefused, "The item can't be used up");
+    call.player.RemoveInstance(id);
+  }
   return nullptr;
 }
 

@@ -65,7 +65,7 @@ Json RequestFriend(Call& call) {
   if (!other || !HasRoom(call, own) || !HasRoom(call, *other)) return nullptr;
   const auto mine = TagsOf(call, own, *other), theirs = TagsOf(call, *other, own);
   if (mine && (mine->empty() || Has(*mine, "blocked"))) return nullptr;
-  if (mine && Has(*mine, "incoming")) {
+  if (theirs && Has(*theirs, "outgoing")) {  // crossing requests are an acceptance
     BecomeFriends(call, *other);
     return nullptr;
   }
@@ -110,12 +110,12 @@ Json UnblockPlayer(Call& call) {
   const std::string& own = call.player.Id();
   const auto mine = TagsOf(call, own, *other), theirs = TagsOf(call, *other, own);
   if (!mine || !Has(*mine, "blocked")) return nullptr;
-  if (Has(*mine, "notFriend")) {
+  if (!theirs || Has(*mine, "notFriend") || Has(*theirs, "notFriend")) {  // no friends, or no longer
     RemoveEntry(call, own, *other);
-  } else if (theirs && Has(*theirs, "blocker")) {
-    BecomeFriends(call, *other);
+  } else if (Has(*theirs, "blocked")) {
+    SetTags(call, own, *other, {"blocker"});
   } else {
-    SetTags(call, own, *other, theirs && Has(*theirs, "blocked") ? Tags{"blocker"} : Tags{});
+    BecomeFriends(call, *other);
   }
   return nullptr;
 }
@@ -272,7 +272,7 @@ Json ApplyInvitation(Call& call) {
     Squads::Apply(call, {});
     return nullptr;
   }
-  const Json invitation = Json::parse(text, nullptr, false);
+  const Json invitation = ParseJson(text, "An invitation").value_or(Json());
   const auto inviter = invitation.is_object() ? invitation.value("inviter", Json()) : Json();
   if (inviter.is_string()) Squads::Apply(call, inviter.get<std::string>());
   return nullptr;

@@ -25,10 +25,10 @@ struct Squad {
   FIELDS(Squad, region, inviter, room, socket1, socket2, socket3)
 };
 
+// Whoever still points to it is in no squad: only its places count.
 void End(Call& call, const std::string& inviter) {
   call.server.data.Run("DELETE FROM squads WHERE inviter = ?", inviter);
   call.server.data.Run("DELETE FROM squad_places WHERE inviter = ?", inviter);
-  call.server.data.Run("DELETE FROM private WHERE name = ? AND value = ?", kPointer, inviter);
 }
 
 std::optional<Squad> Load(Call& call, const std::string& inviter) {
@@ -88,16 +88,14 @@ std::string Squads::Invite(Call& call, const std::string& invitee, const std::st
   for (int i = 0; place < 0 && i < kPlaces; ++i) {
     if (!squad.At(i)) place = i;
   }
-  if (place < 0 || invitee == inviter) return JsonText(squad);
+  auto account = call.server.data.Read("SELECT 1 FROM accounts WHERE id = ?", invitee);
+  if (place < 0 || invitee == inviter || !account.Next()) return JsonText(squad);
   SetPlace(call, inviter, place, invitee, kInvited);
   // Whoever has accepted elsewhere keeps that squad.
   Player guest(call.server, invitee);
-  const auto current = Own(call, guest);
-  const bool isElsewhere = current && current->inviter != inviter &&
-                           (current->inviter == invitee || [&, copy = *current]() mutable {
-                             return copy.At(copy.PlaceOf(invitee))->state == kAccepted;
-                           }());
-  if (!isElsewhere) guest.SetPrivateText(kPointer, inviter);
+  auto current = Own(call, guest);
+  const int seat = current && current->inviter != inviter ? current->PlaceOf(invitee) : -1;
+  if (seat < 0 || current->At(seat)->state != kAccepted) guest.SetPrivateText(kPointer, inviter);
   return TextOf(Load(call, inviter));
 }
 

@@ -102,6 +102,22 @@ TEST_F(ServicesTest, AnAccountLivesOverHttp) {
   EXPECT_EQ(lastError, BackendError::kNoAnswer);
 }
 
+TEST_F(ServicesTest, AProfileOutlivesAKilledProcess) {
+  BackendClient client(host.Backend());
+  LogIn(client, "ann");
+  Ask<int>([&](auto then, auto otherwise) {
+    client.WriteUserData({{"Progress", R"({"CurrentLevel":3})"}}, {}, then, otherwise);
+  });
+  const auto left = Files::PlayerFolder() / "left";  // the files as they are, never closed
+  std::filesystem::copy(Files::PlayerFolder() / "services", left, std::filesystem::copy_options::recursive);
+  ServiceHost next(left, LoadEconomy(), {});
+  BackendClient again(next.Backend());
+  EXPECT_FALSE(LogIn(again, "ann").newlyCreated);
+  const auto data = Ask<PlayerDataAnswer>(
+      [&](auto then, auto otherwise) { again.PlayerData(PlayerDataParts::All, then, otherwise); });
+  EXPECT_EQ(data.userData.Get("Progress"), R"({"CurrentLevel":3})");
+}
+
 TEST_F(ServicesTest, FriendsSeeTheNameOfTheSocialNetwork) {
   BackendClient client(host.Backend());
   SocialNetwork::Initialize({}, {});

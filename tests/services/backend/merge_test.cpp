@@ -86,16 +86,19 @@ TEST_F(MergeTest, WhatOnlyTheServiceDecides) {
 TEST_F(MergeTest, OneBadTextRefusesTheWholeWrite) {
   Game game = Player("Ann");
   const Json before = game.Everything();
+  const std::string nested = std::string(100'000, '[') + std::string(100'000, ']');
   for (const auto& [key, text] :
        std::vector<std::pair<std::string, std::string>>{{"Progress", "{"},
                                                         {"Progress", "[]"},
                                                         {"Items", R"({"m":{"Amount":"many"}})"},
-                                                        {"CurrentLoadout", "\"1\""}}) {
+                                                        {"CurrentLoadout", "\"1\""},
+                                                        {"Own", std::string(200'000, '[')},
+                                                        {"Own", nested}}) {
     const auto answer = game.Ask(
         "WriteUserData", {{"texts", {{"Tournament", "{}"}, {key, text}}}, {"keysToRemove", {"Slots"}}});
-    ASSERT_TRUE(answer.error) << key << text;
+    ASSERT_TRUE(answer.error) << key << text.substr(0, 100);
     EXPECT_EQ(answer.error->code, 1000);
-    EXPECT_EQ(game.Everything(), before) << key << text;
+    EXPECT_EQ(game.Everything(), before) << key << text.substr(0, 100);
   }
 }
 

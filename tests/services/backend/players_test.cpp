@@ -77,6 +77,13 @@ TEST_F(PlayersTest, FriendsRequestAcceptAndBlock) {
   bob.Result("removeFriend", To(ann));
   EXPECT_EQ(TagsOf(bob, ann), "none");
   ann.Result("requestFriend", {{"friendPlayFabId", "nobody"}});
+
+  bob.Result("blockPlayer", To(ann));  // a stranger by now
+  ann.Result("requestFriend", To(bob));
+  bob.Result("unblockPlayer", To(ann));
+  EXPECT_EQ(TagsOf(bob, ann), "none");
+  bob.Result("requestFriend", To(ann));  // her request still stands
+  EXPECT_EQ(TagsOf(bob, ann), "friend ");
 }
 
 TEST_F(PlayersTest, NothingSecretIsToldOfOthers) {
@@ -111,6 +118,8 @@ TEST_F(PlayersTest, ASquadKeepsItsPlaces) {
   EXPECT_TRUE(bob.Result("checkInvitation").is_null());
   bob.Result("applyInvitation", {{"inv", JsonText(Json{{"inviter", cid.id}})}});
   EXPECT_EQ(Json::parse(bob.Result("checkInvitation").get<std::string>())["inviter"], cid.id);
+  invite(ann, cid);  // a host who hasn't accepted anything is asked
+  EXPECT_EQ(Json::parse(cid.Result("checkInvitation").get<std::string>())["inviter"], ann.id);
   clock.Advance(121);
   EXPECT_TRUE(bob.Result("checkInvitation").is_null());  // the host has gone silent
 }

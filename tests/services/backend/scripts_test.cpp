@@ -177,6 +177,9 @@ TEST_F(ScriptTest, FreeCrateAndFreeCreditsComeBack) {
   game.Result("addFreeCurrency", {{"catalogVersion", "Alpha_13"}});
   EXPECT_EQ(game.Balance("CS"), 500 + 30 + 75);
   EXPECT_EQ(game.Stored<Progress>("Progress").FreeCrateTime, clock.Utc() + TimeSpan::FromHours(12));
+  const auto marks = game.Ask("PlayerData", {{"parts", 0}}).result.get<PlayerDataAnswer>().inventory;
+  for (const InventoryItem& mark : marks)  // nobody uses up the time that he has to wait
+    EXPECT_TRUE(game.Ask("Consume", {{"itemInstance", mark.ItemInstanceId}, {"count", 1}}).error);
   ExpectError("addFreeCrateItems", crate);
   ExpectError("addFreeCurrency", {{"catalogVersion", "Alpha_13"}});
   ExpectError("addFreeCrateItems", Crate("Crate_gold", {"item_gold"}, {"Golds"}, {25}));
@@ -213,10 +216,10 @@ TEST_F(ScriptTest, FreePacksAndTournamentSkins) {
 }
 
 TEST_F(ScriptTest, PurchasesCheckThePrice) {
-  const auto buy = [&](const char* code, int price) {
-    return game.Ask("Purchase",
-                    {{"item", "skin_a"}, {"code", code}, {"price", price}, {"version", "Alpha_13"}});
+  const auto buy = [&](const char* code, int price, const char* item = "skin_a") {
+    return game.Ask("Purchase", {{"item", item}, {"code", code}, {"price", price}, {"version", "Alpha_13"}});
   };
+  EXPECT_TRUE(buy("GD", 0, "Kestrun::BodyArmor::Armor2").error);  // costs Credits
   EXPECT_TRUE(buy("GD", 1).error);
   EXPECT_TRUE(buy("CS", 40).error);
   EXPECT_FALSE(buy("GD", 40).error);
