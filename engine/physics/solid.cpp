@@ -25,6 +25,21 @@ btTransform Pose(Vec3 place, Quat turn) {
   return btTransform(ToBullet(turn), ToBullet(place));
 }
 
+const WorldShape& ShapeOf(const Collider& collider) {
+  return ColliderSpace::Shared().Of(collider).shape;
+}
+
+// Of mass, if they all were boxes of the same stuff.
+Vec3 CentreOf(const std::vector<Collider*>& colliders) {
+  float volume = 0;
+  Vec3 sum{0};
+  for (const Collider* collider : colliders) {
+    const WorldShape& shape = ShapeOf(*collider);
+    volume += Volume(shape), sum += shape.centre * Volume(shape);
+  }
+  return volume > 0 ? sum / volume : ShapeOf(*colliders.front()).centre;
+}
+
 std::uint32_t Reshapings(const std::vector<Collider*>& colliders) {
   std::uint32_t sum = 0;
   for (const Collider* collider : colliders) sum += ColliderSpace::Shared().Of(*collider).reshapings;
@@ -33,51 +48,26 @@ std::uint32_t Reshapings(const std::vector<Collider*>& colliders) {
 
 }
 
+const SceneObject& Solid::Object() const {
+  return body ? body->Owner() : colliders.front()->Owner();
+}
+
 void Solid::Build() {
-  const auto shapeOf = [](const Collider* collider) -> const WorldShape& {
-    return ColliderSpace::Shared().Of(*collider).shape;
-  };
   rigid.reset();
-  shapes.clear();
   mass = body ? std::max(body->mass, 1e-3f) : 0;
   reshapings = Reshapings(colliders);
+  const btTransform now = BuildShape();
 
-  const SceneObject& object = body ? body->Owner() : colliders.front()->Owner();
-  Vec3 centre = object.Position();
-  Quat axes = object.Rotation();
-  if (colliders.empty()) {
-    shapes.push_back(std::make_unique<btSphereShape>(kBareRadius));
-  } else if (colliders.size() == 1) {
-    const WorldShape& shape = shapeOf(colliders.front());
-    shapes.push_back(MakeShape(shape));
-    centre = shape.centre;
-    axes = glm::quat_cast(shape.axes);
-  } else {
-    float volume = 0;
-    Vec3 sum{0};
-    for (const Collider* collider : colliders) {
-      const WorldShape& shape = shapeOf(collider);
-      volume += Volume(shape), sum += shape.centre * Volume(shape);
-    }
-    if (volume > 0) centre = sum / volume;
-    auto whole = std::make_unique<btCompoundShape>();
-    const btTransform inverse = Pose(centre, axes).inverse();
-    for (const Collider* collider : colliders) {
-      const WorldShape& shape = shapeOf(collider);
-      shapes.push_back(MakeShape(shape));
-      whole->addChildShape(inverse * Pose(shape.centre, glm::quat_cast(shape.axes)), shapes.back().get());
-    }
-    shapes.push_back(std::move(whole));
-  }
+  const SceneObject& object = Object();
   const Quat back = glm::conjugate(object.Rotation());
-  middle = back * (centre - object.Position());
-  turn = back * axes;
+  middle = back * (FromBullet(now.getOrigin()) - object.Position());
+  turn = back * FromBullet(now.getRotation());
+  pose = object.PoseVersion();
 
-  btCollisionShape* whole = shapes.back().get();
   btVector3 inertia(0, 0, 0);
-  if (body) whole->calculateLocalInertia(mass, inertia);
-  btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, whole, inertia);
-  info.m_startWorldTransform = Pose(centre, axes);
+  if (body) shapes.back()->calculateLocalInertia(mass, inertia);
+  btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, shapes.back().get(), inertia);
+  info.m_startWorldTransform = now;
   info.m_angularDamping = kTurningDrag;
   info.m_friction = kFriction;
   rigid = std::make_unique<btRigidBody>(info);
@@ -86,7 +76,28 @@ void Solid::Build() {
   if (!body) flags = btCollisionObject::CF_KINEMATIC_OBJECT;
   if (colliders.empty()) flags |= btCollisionObject::CF_NO_CONTACT_RESPONSE;
   rigid->setCollisionFlags(flags);
-  pose = object.PoseVersion();
+}
+
+btTransform Solid::BuildShape() {
+  shapes.clear();
+  if (colliders.empty()) {
+    shapes.push_back(std::make_unique<btSphereShape>(kBareRadius));
+    return Pose(Object().Position(), Object().Rotation());
+  }
+  if (colliders.size() == 1) {
+    const WorldShape& shape = ShapeOf(*colliders.front());
+    shapes.push_back(MakeShape(shape));
+    return Pose(shape.centre, glm::quat_cast(shape.axes));
+  }
+  const btTransform now = Pose(CentreOf(colliders), Object().Rotation());
+  auto whole = std::make_unique<btCompoundShape>();
+  for (const Collider* collider : colliders) {
+    const WorldShape& shape = ShapeOf(*collider);
+    shapes.push_back(MakeShape(shape));
+    whole->addChildShape(now.inverse() * Pose(shape.centre, glm::quat_cast(shape.axes)), shapes.back().get());
+  }
+  shapes.push_back(std::move(whole));
+  return now;
 }
 
 bool Solid::Outdated() const {
@@ -94,7 +105,7 @@ bool Solid::Outdated() const {
 }
 
 void Solid::Place() {
-  const SceneObject& object = body ? body->Owner() : colliders.front()->Owner();
+  const SceneObject& object = Object();
   const Quat rotation = object.Rotation();
   const btTransform now = Pose(object.Position() + rotation * middle, glm::normalize(rotation * turn));
   rigid->setWorldTransform(now);

@@ -35,4 +35,8 @@ struct Solid {
   bool Outdated() const;  // its colliders or its mass are others by now
   void Place();           // where its object stands now
   void WriteBack();       // moves its object to where it has fallen
+
+ private:
+  const SceneObject& Object() const;  // that it moves, or that moves it
+  btTransform BuildShape();           // the last of the shapes is the whole; gives its pose in the world
 };

@@ -58,8 +58,8 @@ class Mesh : public Resource {
   friend class SkinnedRenderer;
   static constexpr std::size_t kMostBones = 256;
 
-  void AddPart(const std::vector<Vec3>& points, const std::vector<Vec3>& normals,
-               std::vector<std::uint32_t> triangles, std::string_view bone);
+  struct Part;  // picture/mesh_solids.cpp
+  void AddPart(const Part& part, std::string_view bone);
   std::uint8_t PlaceOf(std::string_view bone);  // makes an absent one
   void Measure();
 
