@@ -95,10 +95,15 @@ void Simulation::BringIn(Solid& solid) {
   if (solid.Falls()) return BringInFalling(solid);
   const std::uint32_t changes = ColliderSpace::Shared().Of(*solid.colliders.front()).changes;
   const bool moved = !built && changes != solid.changes;
-  if (moved) solid.Place();
   solid.changes = changes;
-  solid.rigid->forceActivationState(moved ? ACTIVE_TAG
-                                          : ISLAND_SLEEPING);  // an active one wakes what it touches
+  if (moved) {
+    solid.Place();
+    solid.rigid->forceActivationState(ACTIVE_TAG);
+  } else {  // an active one wakes what it touches, and one with a speed carries it along
+    solid.rigid->forceActivationState(ISLAND_SLEEPING);
+    solid.rigid->setLinearVelocity({0, 0, 0});
+    solid.rigid->setAngularVelocity({0, 0, 0});
+  }
 }
 
 void Simulation::BringInFalling(Solid& solid) {

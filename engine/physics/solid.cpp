@@ -6,6 +6,7 @@ constexpr float kSmallest = 0.001f;    // metres: a thinner box has no inertia
 constexpr float kBareRadius = 0.1f;    // metres: of the ball that gives a body without colliders its inertia
 constexpr float kTurningDrag = 0.05f;  // so that fallen things come to rest; flight has none
 constexpr float kFriction = 0.6f;
+constexpr float kJump = 1;  // metres in one step
 
 std::unique_ptr<btCollisionShape> MakeShape(const WorldShape& shape) {
   if (shape.radius == 0) return std::make_unique<btBoxShape>(ToBullet(glm::max(shape.half, Vec3{kSmallest})));
@@ -108,8 +109,10 @@ void Solid::Place() {
   const SceneObject& object = Object();
   const Quat rotation = object.Rotation();
   const btTransform now = Pose(object.Position() + rotation * middle, glm::normalize(rotation * turn));
+  // The library takes the speed of what code moves from its way. A jump gives none.
+  const bool jumps = (now.getOrigin() - rigid->getWorldTransform().getOrigin()).length() > kJump;
   rigid->setWorldTransform(now);
-  if (body) rigid->setInterpolationWorldTransform(now);
+  if (body || jumps) rigid->setInterpolationWorldTransform(now);
   pose = object.PoseVersion();
 }
 

@@ -144,6 +144,42 @@ TEST_F(BodiesTest, ThingsFallRestAndFallOnWhenTheGroundGoes) {
   EXPECT_NEAR(crate.Position().y, -4.5f, 0.02f);
 }
 
+TEST_F(BodiesTest, AMovingGroundCarriesThingsUntilItStops) {
+  BoxCollider& ground = AddBlock({0, -0.5f, 0}, {10, 1, 10});
+  SceneObject& crate = Create("Crate");
+  crate.SetPosition({0, 0.5f, 0});
+  crate.Add<BoxCollider>();
+  crate.Add<RigidBody>().sleepThreshold = 0;
+  for (const Vec3 way : {Vec3(0.02f, 0, 0), Vec3(0, -0.02f, 0)}) {
+    for (int frame = 0; frame < 50; ++frame) {
+      ground.Owner().SetPosition(ground.Owner().Position() + way);
+      PlayFrame();
+    }
+    Play(0.5f);
+    const Vec3 place = crate.Position() - ground.Owner().Position();
+    EXPECT_LT(Distance(place, {0, 1, 0}), 0.2f);
+    Play(1);
+    EXPECT_LT(Distance(crate.Position() - ground.Owner().Position(), place), 0.01f);
+  }
+}
+
+TEST_F(BodiesTest, WhoIsPlacedBesideACrateOnlyPushesItAside) {
+  AddBlock({0, -0.5f, 0}, {100, 1, 100});
+  SceneObject& crate = Create("Crate");
+  crate.SetPosition({0, 0.5f, 0});
+  crate.Add<BoxCollider>();
+  crate.Add<RigidBody>();
+  SceneObject& avatar = Create("Avatar");
+  avatar.layer = Physics::Layer("Movers");
+  avatar.SetPosition({-40, 0.9f, 0});
+  avatar.Add<CharacterMover>();
+  Play(0.5f);
+  avatar.SetPosition({-0.8f, 0.9f, 0});
+  Play(2);
+  EXPECT_GT(crate.Position().x, 0.05f);
+  EXPECT_LT(crate.Position().x, 1);
+}
+
 TEST_F(BodiesTest, AFigurePushedHardStaysInOnePieceAndBehindTheWall) {
   AddBlock({0, -0.5f, 0}, {200, 1, 200});
   AddBlock({0, 5, 8}, {200, 20, 0.2f});
