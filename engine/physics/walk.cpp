@@ -8,6 +8,7 @@ constexpr int kMostStrides = 200;
 constexpr int kWalls = 4;       // touched in one stride
 constexpr int kPushes = 12;     // steps in which it leaves what it overlaps
 constexpr float kLedge = 0.1f;  // how upright a surface must be to stop a fall
+constexpr float kRoof = -0.5f;  // how much a surface must look down to be one
 constexpr float kStill =
     0.02f;  // metres that ground may drop below a standing one that isn't asked downwards
 constexpr Vec3 kDown{0, -1, 0};
@@ -41,6 +42,12 @@ std::optional<Walk::Touch> Walk::FirstTouch(const Line& line, Vec3 direction, fl
   return first;
 }
 
+// Nobody is pressed into the ground on which he stands. He walks out from under a roof that is too low.
+Vec3 Walk::WayOut(Vec3 normal) const {
+  if (!standing_ || normal.y >= 0) return normal;
+  return normal.y < kRoof ? Vec3{0} : Normalize(Flat(normal));
+}
+
 // Pushed out of one thing after the other until it is free. It never changes to the other side of a wall: its
 // core may not pass one.
 void Walk::LeaveOverlaps() {
@@ -51,8 +58,9 @@ void Walk::LeaveOverlaps() {
     bool free = true;
     for (const WorldShape* shape : around_) {
       const Gap gap = GapBetween(*shape, start.Moved(push));
-      if (gap.distance >= radius_ - kSkin / 2) continue;
-      push += gap.normal * (radius_ + kSkin / 2 - gap.distance);
+      const Vec3 way = WayOut(gap.normal);
+      if (gap.distance >= radius_ - kSkin / 2 || way == Vec3{0}) continue;
+      push += way * (radius_ + kSkin / 2 - gap.distance);
       free = false;
     }
     if (free) break;
@@ -83,16 +91,9 @@ void Walk::Stride(Vec3 displacement) {
     switch (FollowGround(displacement.y < 0 ? step_ : kStill)) {
       case Ground::Found:
         return;
-      case Ground::NoHeadRoom: {
-        // One that has stood up under a low roof may still walk out.
-        const Vec3 further = std::exchange(offset_, before);
-        if (FollowGround(0) == Ground::NoHeadRoom) {
-          offset_ = further;
-        } else {
-          achieved_ = achievedBefore;
-        }
+      case Ground::NoHeadRoom:
+        offset_ = before, achieved_ = achievedBefore;
         return;
-      }
       case Ground::None:
         standing_ = false;
     }

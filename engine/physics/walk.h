@@ -29,6 +29,7 @@ class Walk {
 
   enum class Ground { Found, None, NoHeadRoom };
 
+  Vec3 WayOut(Vec3 normal) const;  // of what is overlapped there; none: it stays
   void Stride(Vec3 displacement);
   void Rise(float height);
   void Fall(float depth);
