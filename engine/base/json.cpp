@@ -21,11 +21,12 @@ Json WithoutNulls(Json value) {
 
 namespace {
 
-// Whoever copies or writes nested values calls itself for each level: a stranger's text must not go deeper
-// than the stack.
-bool NestsTooDeep(std::string_view text) {
-  constexpr int kDeepest = 500;
-  int depth = 0;
+// Whoever copies or writes nested values calls itself for each level, and an object fills in square time: a
+// stranger's text must neither go deeper than the stack nor keep the program busy.
+bool NestsTooMuch(std::string_view text) {
+  constexpr std::size_t kDeepest = 500;
+  constexpr int kMostMembers = 3000;
+  std::vector<int> members;  // of each object around the place
   bool quoted = false;
   for (std::size_t i = 0; i < text.size(); ++i) {
     const char c = text[i];
@@ -33,9 +34,14 @@ bool NestsTooDeep(std::string_view text) {
     if (quoted) {
       i += c == '\\';
     } else if (c == '[' || c == '{') {
-      if (++depth > kDeepest) return true;
+      members.push_back(0);
+      if (members.size() > kDeepest) return true;
+    } else if (members.empty()) {
+      continue;
     } else if (c == ']' || c == '}') {
-      --depth;
+      members.pop_back();
+    } else if (c == ':' && ++members.back() > kMostMembers) {
+      return true;
     }
   }
   return false;
@@ -44,8 +50,8 @@ bool NestsTooDeep(std::string_view text) {
 }
 
 std::optional<Json> ParseJson(std::string_view text, std::string_view origin) {
-  if (NestsTooDeep(text)) {
-    Log::Warning(std::string(origin) + ": nested too deep");
+  if (NestsTooMuch(text)) {
+    Log::Warning(std::string(origin) + ": nested too deep, or an object with too many members");
     return {};
   }
   try {

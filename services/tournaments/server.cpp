@@ -307,7 +307,11 @@ struct TournamentServer::State {
   HttpAnswer Answer(const HttpRequest& request) {
     Asked asked{request, {}, Split(Trim(request.path), "/"), Json::object()};
     std::erase(asked.path, "");
-    if (request.body && !request.body->empty()) asked.body = Json::parse(*request.body);
+    if (request.body && !request.body->empty()) {
+      auto body = ParseJson(*request.body, "A request to the tournaments");
+      if (!body) Refuse(400, "The body can't be read");
+      asked.body = std::move(*body);
+    }
     asked.player = players.Find(request.Header("Session-Id"), request.Header("X-Api-Key"));
     if (Fits("POST players register", request.method, asked.path)) {
       if (!HasGameKey(request)) Refuse(401, "The game's key is needed");

@@ -117,4 +117,44 @@ TEST_F(TournamentTest, OnlySessionsAreAnswered) {
   EXPECT_EQ(Ask(ann, "GET", "/tournaments").status, 401);
 }
 
+TEST_F(TournamentTest, OddRequestsAreRefusedAndChangeNothingOfOthers) {
+  const Player ann = SignIn("ann"), eve = SignIn("eve");
+  const std::string cup =
+      Get<GameOn::GetDeveloperTournamentListResponse>(ann, "/tournaments").tournaments[0].tournamentId;
+  const std::string match =
+      "/matches/" + Json::parse(Ask(ann, "POST", "/tournaments/" + cup + "/enter").body).value("matchId", "");
+  Ask(eve, "POST", "/tournaments/" + cup + "/enter");
+  Ask(ann, "PUT", match + "/score", {{"score", 40}});
+  const std::vector<Json> values{-1,
+                                 0.5,
+                                 1e300,
+                                 INT64_MAX,
+                                 UINT64_MAX,
+                                 "",
+                                 "'; DROP TABLE cup_entries; --",
+                                 true,
+                                 Json::array({1}),
+                                 Json::object(),
+                                 nullptr};
+  const std::vector<std::pair<std::string, std::string>> routes{
+      {"PUT", match + "/score"},         {"POST", match + "/attempts"},
+      {"POST", match + "/enter"},        {"POST", "/prizes/claim"},
+      {"POST", "/players/auth"},         {"GET", match + "/leaderboard?limit=-1"},
+      {"GET", "/matches/m-99999999999"}, {"GET", "/prizes/p--1"}};
+  for (const Json& value : values) {
+    Json body = value;
+    for (const bool named : {false, true}) {
+      if (named)
+        body = {{"score", value},
+                {"addAttempts", value},
+                {"awardedPrizeIds", value},
+                {"playerToken", value},
+                {"playerName", value}};
+      for (const auto& [method, path] : routes)
+        EXPECT_LT(Ask(eve, method, path, body).status, 500) << path << body;
+    }
+  }
+  EXPECT_EQ(Get<GameOn::GetMatchDetailsResponse>(ann, match).score, 40);
+}
+
 }

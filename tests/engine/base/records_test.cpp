@@ -101,6 +101,9 @@ TEST(Records, ReadOddTexts) {
     EXPECT_EQ(read ? JsonText(*read) : "", expected) << text;
   }
   EXPECT_FALSE(ReadJson<Json>(std::string(100'000, '['), "deep text"));
+  std::string wide = "{\"\":0";
+  for (int i = 0; i < 100'000; ++i) wide += ",\"" + std::to_string(i) + "\":0";
+  EXPECT_FALSE(ReadJson<Json>(wide + "}", "wide text"));  // would take many seconds
 }
 
 TEST(Records, NullEmptiesWhatCanBeEmptyAndLeavesTheRest) {
