@@ -13,7 +13,7 @@ SealingKey sealingKey;
 
 namespace {
 
-// A player's folder for one run.
+// A player's folder that ends with its use.
 struct PassingFolder {
   std::filesystem::path path;
   PassingFolder() : path(std::filesystem::temp_directory_path() / ("rookfall-" + Crypto::RandomToken())) {}
@@ -51,9 +51,10 @@ void Open(const std::filesystem::path& playerFolder) {
 }
 
 void OpenInMemory() {
-  static const PassingFolder folder;
+  static std::optional<PassingFolder> folder;
   Close();
-  Files::SetFolders(folder.path, folder.path / "cache");
+  folder.emplace();
+  Files::SetFolders(folder->path, folder->path / "cache");
   WriteEachFrame();
 }
 

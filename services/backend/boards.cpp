@@ -8,11 +8,12 @@ constexpr int kMostEntries = 100;
 constexpr Sql kEveryone =
     "SELECT s.account, s.value, a.name, a.avatar FROM statistics s JOIN accounts a ON a.id = s.account "
     "WHERE s.name = ?1 AND s.value > 0 ORDER BY s.value DESC, s.since, s.account LIMIT ?2 OFFSET ?3";
+// Beginning with the few friends, not with everybody on the board.
 constexpr Sql kFriends =
-    "SELECT s.account, s.value, a.name, a.avatar FROM statistics s JOIN accounts a ON a.id = s.account "
-    "WHERE s.name = ?1 AND s.value > 0 AND (s.account = ?4 OR EXISTS (SELECT 1 FROM friends f WHERE "
-    "f.account = ?4 "
-    "AND f.other = s.account AND f.tags = '')) ORDER BY s.value DESC, s.since, s.account LIMIT ?2 OFFSET ?3";
+    "SELECT s.account, s.value, a.name, a.avatar FROM "
+    "(SELECT other AS id FROM friends WHERE account = ?4 AND tags = '' UNION ALL SELECT ?4) f "
+    "CROSS JOIN statistics s ON s.account = f.id AND s.name = ?1 JOIN accounts a ON a.id = s.account "
+    "WHERE s.value > 0 ORDER BY s.value DESC, s.since, s.account LIMIT ?2 OFFSET ?3";
 
 std::vector<LeaderboardEntry> ReadBoard(Call& call, const LeaderboardRequest& request, int start, int count) {
   std::vector<LeaderboardEntry> entries;
@@ -34,14 +35,19 @@ int FriendPlace(Call& call, const LeaderboardRequest& request) {
   return found == entries.end() ? -1 : found->position;
 }
 
+int Scored(Call& call, const LeaderboardRequest& request) {
+  if (request.friendsOnly) return static_cast<int>(ReadBoard(call, request, 0, INT_MAX).size());
+  auto count = call.server.data.Read("SELECT COUNT(*) FROM statistics WHERE name = ? AND value > 0",
+                                     request.statistic);
+  count.Next();
+  return count.Int(0);
+}
+
 // The unscored player's own entry: without one the screens would load for ever.
 LeaderboardEntry Unscored(Call& call, const LeaderboardRequest& request) {
   auto row = call.server.data.Read("SELECT id, name, avatar FROM accounts WHERE id = ?", request.around);
   if (!row.Next()) Refuse(BackendError::kAccountNotFound, "User not found");
-  auto count = call.server.data.Read("SELECT COUNT(*) FROM statistics WHERE name = ? AND value > 0",
-                                     request.statistic);
-  count.Next();
-  return {count.Int(0), row.Text(0), row.Text(1), row.Text(2), 0};
+  return {Scored(call, request), row.Text(0), row.Text(1), row.Text(2), 0};
 }
 
 Json Leaderboard(Call& call) {

@@ -87,6 +87,12 @@ class ServicesTest : public WorldTest {
 TEST_F(ServicesTest, AnAccountLivesInTheProcess) {
   BackendClient client(host.Backend());
   LiveShortly(client);
+
+  EXPECT_TRUE(client.SignedIn());
+  clock.Advance(31 * 86400);
+  Golds(client);
+  EXPECT_EQ(lastError, BackendError::kNotSignedIn);
+  EXPECT_FALSE(client.SignedIn());  // so that the menu signs in again
 }
 
 TEST_F(ServicesTest, AnAccountLivesOverHttp) {
@@ -147,6 +153,87 @@ TEST_F(ServicesTest, TheDoorsRefuseWhatIsNoRequestAndWhoAsksTooMuch) {
   EXPECT_EQ(codeOf(ask), BackendError::kTooManyRequests);
   EXPECT_EQ(busy.AnswerTournaments({.from = "a"}).status, 429);
   EXPECT_EQ(busy.AnswerTournaments({.from = "b"}).status, 401);
+}
+
+// With one odd value somewhere in it.
+Json Spoilt(Json record, Random& dice) {
+  static const std::vector<Json> kOdd{nullptr,
+                                      -1,
+                                      0.5,
+                                      1e300,
+                                      INT64_MIN,
+                                      UINT64_MAX,
+                                      "",
+                                      true,
+                                      Json::array(),
+                                      Json::object(),
+                                      std::string(3000, '['),
+                                      "'; DROP TABLE accounts; --"};
+  const Json places = record.flatten();
+  const std::string place = std::next(places.begin(), dice.Below(0, static_cast<int>(places.size()))).key();
+  record[Json::json_pointer(place)] = kOdd[static_cast<std::size_t>(dice.Below(0, std::ssize(kOdd)))];
+  return record;
+}
+
+TEST_F(ServicesTest, SpoiltRequestsChangeNothingOfOthersAndLogNoSecret) {
+  std::string lines;
+  const Log::Hook before = Log::SetHook({});
+  Log::SetHook([&](Log::Kind kind, const std::string& text, const Log::StackTrace& trace) {
+    lines += text + "\n";
+    if (before) before(kind, text, trace);
+  });
+  const auto ask = [&](const std::string& ticket, const std::string& body) {
+    HttpRequest request{.method = "POST", .headers = {{"X-Ticket", ticket}}, .body = body};
+    const auto answer = ReadJson<BackendAnswer>(host.AnswerBackend(request).body, "The answer");
+    EXPECT_TRUE(answer) << body;
+    return answer.value_or(BackendAnswer{});
+  };
+  const auto logIn = [](const char* secret) {
+    const Identity identity{IdentityKind::Custom, secret, {}};
+    return Json{{"operation", "Login"},
+                {"arguments", {{"identity", identity}, {"create", true}, {"installation", secret}}}};
+  };
+  const std::string everything = R"({"operation":"PlayerData","arguments":{"parts":0}})";
+  const auto ticketOf = [&](const char* secret) {
+    return ask("", JsonText(logIn(secret))).result.get<LoginAnswer>().sessionTicket;
+  };
+  const std::string ann = ticketOf("secret-of-ann"), eve = ticketOf("secret-of-eve");
+  const Json annsData = ask(ann, everything).result;
+
+  const Json profile = LoadEconomy().newPlayer;
+  const std::vector<std::string> keys{"Progress", "Slots", "Items", "Weapons", "Tournament"};
+  const auto spoiltProfile = [&](Random& dice) {
+    Json texts = Json::object();
+    for (const std::string& key : keys) texts[key] = JsonText(profile.at(key));
+    const std::string& key = keys[static_cast<std::size_t>(dice.Below(0, std::ssize(keys)))];
+    texts[key] = JsonText(Spoilt(profile.at(key), dice));
+    return Json{{"texts", texts}, {"keysToRemove", Json::array()}};
+  };
+  const std::vector<std::pair<std::string, Json>> requests{
+      {"Login", logIn("secret-of-eve").at("arguments")},
+      {"ReadUserData", {{"keys", {"Progress", "Items"}}}},
+      {"SetDisplayName", {{"name", "Eve"}}},
+      {"Link", {{"identity", {{"kind", 1}, {"value", "7.secret-of-eve"}}}, {"force", true}}},
+      {"Leaderboard", {{"statistic", "Rating"}, {"start", 0}, {"count", 9}, {"around", "x"}}},
+      {"Purchase", {{"item", "image_killsign_04"}, {"code", "CS"}, {"price", 250}}},
+      {"SubtractCurrency", {{"code", "GD"}, {"amount", 1}}},
+      {"RunScript", {{"name", "getReward"}, {"arguments", {{"id", 4'000'003}, {"gunId", -1}}}}}};
+  Random dice(7);
+  for (int number = 1; number < 400; ++number) {
+    const auto& [operation, arguments] = requests[static_cast<std::size_t>(number) % requests.size()];
+    Json request{{"operation", operation}, {"arguments", Spoilt(arguments, dice)}};
+    if (number % 3 == 0) request = {{"operation", "WriteUserData"}, {"arguments", spoiltProfile(dice)}};
+    request["process"] = "eve's game", request["number"] = number, request["seen"] = number - 2;
+    std::string body = JsonText(request);
+    if (number % 5 == 0)
+      body[static_cast<std::size_t>(dice.Below(0, std::ssize(body)))] = static_cast<char>(dice.Below(0, 256));
+    ask(eve, body);
+  }
+  EXPECT_EQ(ask(ann, everything).result, annsData);
+  const Json balances = ask(eve, everything).result.at("balances");
+  for (const char* code : {"GD", "CS"}) EXPECT_GE(balances.at(code), 0) << code;
+  for (const std::string& secret : {ann, eve, std::string("secret-of"), std::string("DROP TABLE")})
+    EXPECT_EQ(lines.find(secret), lines.npos) << secret;
 }
 
 // Grants what the store delivers and confirms it, unless the process ends before.

@@ -143,6 +143,13 @@ TEST_F(PlayersTest, BoardsShowThePlayerAlsoWithoutAScore) {
   EXPECT_EQ(board({{"statistic", "GV_BestScore"}, {"count", 2}}), "0Bob90 1Ann50 ");
   EXPECT_EQ(board({{"statistic", "GV_BestScore"}, {"count", 1}, {"around", players[2].id}}), "2Cid50 ");
   EXPECT_EQ(board({{"statistic", "GV_BestScore"}, {"count", 1}, {"around", zoe.id}}), "3Zoe0 ");
+
+  players[0].Result("requestFriend", To(zoe));
+  zoe.Result("requestFriend", To(players[0]));
+  EXPECT_EQ(board({{"statistic", "GV_BestScore"}, {"friendsOnly", true}}), "0Ann50 ");
+  EXPECT_EQ(board({{"statistic", "GV_BestScore"}, {"around", zoe.id}, {"friendsOnly", true}}), "1Zoe0 ");
+  zoe.Result("gv_matchEnded", {{"score", 60}});
+  EXPECT_EQ(board({{"statistic", "GV_BestScore"}, {"friendsOnly", true}}), "0Zoe60 1Ann50 ");
 }
 
 TEST_F(PlayersTest, ARoomTicketHoldsOnceForOnePlayer) {
