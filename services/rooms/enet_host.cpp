@@ -4,7 +4,7 @@ EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers, std::size_t
   [[maybe_unused]] static const int ready = enet_initialize();
   EnetHost host(enet_host_create(address, peers, kChannels, 0, 0));
   if (!host) return host;
-  host->maximumPacketSize = Limits::kMessageBytes;
+  host->maximumPacketSize = Limits::kPassedOnBytes;
   host->maximumWaitingData = waitingBytes;
   return host;
 }

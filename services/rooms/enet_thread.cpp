@@ -152,14 +152,13 @@ bool EnetThread::IsOver(Connection& connection) {
 }
 
 void EnetThread::WaitForWork() {
-  constexpr int kUntilRepeat = 5, kIdle = 50, kForever = -1;  // ms
-  constexpr auto kGather = std::chrono::milliseconds(2);      // what belongs together comes and goes together
+  constexpr int kUntilRepeat = 5, kIdle = 50;             // ms
+  constexpr auto kGather = std::chrono::milliseconds(2);  // what belongs together comes and goes together
   const bool isUnconfirmed =
       std::any_of(connections_.begin(), connections_.end(),
                   [](const auto& connection) { return IsUnconfirmed(*connection->peer); });
   std::array<pollfd, 2> work{pollfd{host_ ? host_->socket : -1, POLLIN, 0}, pollfd{wake_, POLLIN, 0}};
-  const int longest = isUnconfirmed ? kUntilRepeat : connections_.empty() ? kForever : kIdle;
-  if (poll(work.data(), work.size(), longest) <= 0) return;
+  if (poll(work.data(), work.size(), isUnconfirmed ? kUntilRepeat : kIdle) <= 0) return;
   std::this_thread::sleep_for(kGather);
   std::uint64_t calls = 0;
   [[maybe_unused]] const auto taken = read(wake_, &calls, sizeof calls);

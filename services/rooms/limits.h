@@ -4,6 +4,7 @@
 struct Limits {
   // What a message may hold. A change here is a change of the format.
   static constexpr std::size_t kMessageBytes = 32 * 1024;
+  static constexpr std::size_t kPassedOnBytes = kMessageBytes + 8;  // the same with its sender's number
   static constexpr std::size_t kStreamBytes = 4 * 1024;
   static constexpr std::size_t kTextBytes = 16 * 1024;
   static constexpr std::size_t kNameBytes = 128;  // names and keys

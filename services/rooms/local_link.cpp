@@ -37,11 +37,17 @@ class LocalLink : public ClientLink {
   const Clock& clock_;
 };
 
+// What keeps a player silent here keeps the service from listening as well.
+Limits WithoutSilence(Limits limits) {
+  limits.untilSilent = std::numeric_limits<double>::infinity();
+  return limits;
+}
+
 }
 
 struct LocalRoomServer::State : ServerLinks {
   State(const Clock& clock, TicketCheck check, const Limits& limits)
-      : clock(clock), limits(limits), server(clock, std::move(check), *this, limits) {}
+      : clock(clock), limits(WithoutSilence(limits)), server(clock, std::move(check), *this, this->limits) {}
 
   void Send(std::span<const LinkId> to, Delivery delivery, std::span<const std::byte> message) override {
     for (const LinkId link : to) {

@@ -245,8 +245,8 @@ std::optional<Messages> ReadAny(std::uint8_t type, Reader in) {
 }
 
 template <class Messages>
-std::optional<Messages> Read(std::span<const std::byte> message) {
-  if (message.empty() || message.size() > Limits::kMessageBytes) return {};
+std::optional<Messages> Read(std::span<const std::byte> message, std::size_t longest) {
+  if (message.empty() || message.size() > longest) return {};
   return ReadAny<Messages>(std::to_integer<std::uint8_t>(message[0]), Reader(message.subspan(1)));
 }
 
@@ -268,10 +268,10 @@ void WriteAny(const Messages& message, Bytes& bytes) {
 }
 
 std::optional<FromPlayer> ReadFromPlayer(std::span<const std::byte> message) {
-  return Read<FromPlayer>(message);
+  return Read<FromPlayer>(message, Limits::kMessageBytes);
 }
 std::optional<FromService> ReadFromService(std::span<const std::byte> message) {
-  return Read<FromService>(message);
+  return Read<FromService>(message, Limits::kPassedOnBytes);
 }
 
 namespace {

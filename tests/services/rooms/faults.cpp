@@ -117,6 +117,36 @@ TEST_F(RoomFaults, WhoReadsNothingForLongMissesOnlyOldStreams) {
   EXPECT_GT(std::get<int>(streams.back()[0]), kMessages * 9 / 10);
 }
 
+TEST_F(RoomFaults, WhoTakesNothingIsClosedBeforeItPilesUp) {
+  Limits limits;
+  limits.waitingBytes = 100'000;
+  limits.untilLinkLost = 40;  // longer than this test waits
+  Start(limits);
+  transport->relay.cut = true;
+  const std::size_t before = c.seen.size();
+  for (std::size_t sent = 1; sent <= 200; ++sent) {
+    b.session.RaiseEvent(1, {{0, std::string(1000, 'x')}}, Cache::Sender);
+    if (sent % 20 != 0) continue;
+    ASSERT_TRUE(Until([&] { return c.seen.size() >= before + sent; }));
+  }
+  EXPECT_TRUE(Until([&] { return b.Saw("left: A") && c.Saw("left: A"); }));
+}
+
+TEST_F(RoomFaults, TheLongestCallStillReachesTheOthers) {
+  Start();
+  const int avatar = a.Make("Avatar");
+  const std::string name = "Say";
+  const std::string text(Limits::kTextBytes, 'x');
+  const std::size_t rest =
+      Limits::kMessageBytes -
+      wire::Write(wire::Call{avatar, false, name, {wire::Pack(Values{text, std::string()})}}).size();
+  EXPECT_FALSE(a.session.Call(avatar, name, {text, std::string(rest + 1, 'x')}, false));
+  EXPECT_TRUE(a.session.Call(avatar, name, {text, std::string(rest, 'x')}, false));
+  bool heard = false;
+  b.onCall = [&](int, const std::string&) { heard = true; };
+  EXPECT_TRUE(Until([&] { return heard; }));
+}
+
 // Wherever the master is when he dies, the rest agree on the next one and keep the bots that were made.
 TEST_F(RoomFaults, AMasterMayDieAtAnyMoment) {
   struct Case {

@@ -247,6 +247,21 @@ TEST_F(RoomsInScenes, TheRoleAndItsObjectsFollowWhoIsLeft) {
   EXPECT_EQ(TakeTold(), Lines{"connect failed 5 ----"});
 }
 
+TEST_F(RoomsInScenes, NobodyIsLostWhileTheWholeProcessStandsStill) {
+  constexpr double kLong = 1000;  // seconds
+  Scenes::Register("Large", [this] {
+    clock.Advance(kLong);
+    Create("large").Add<Watcher>();
+  });
+  EnterLobby();
+  Scenes::Load("Large");
+  Play(0.1f);
+  clock.Advance(kLong);
+  Play(0.1f);
+  EXPECT_EQ(TakeTold(), Lines{});
+  EXPECT_TRUE(Rooms::InLobby());
+}
+
 TEST_F(RoomsInScenes, TheTutorialRunsWithoutAService) {
   EnterLobby();
   Rooms::SetOffline(true);
