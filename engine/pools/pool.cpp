@@ -56,12 +56,12 @@ SceneObject& Pool::Take(const Template& what, Vec3 position, Quat rotation) {
 Pool::Instance Pool::Fetch(Shelf& shelf) {
   const auto gone = [](const Instance& instance) { return !instance.object || instance.object->Ending(); };
   std::erase_if(shelf.live, gone);
-  std::erase_if(shelf.idle, gone);
   if (!std::exchange(shelf.stocked, true)) {
     for (int i = 0; i < shelf.limits.preload; ++i) shelf.idle.push_back(Make(*shelf.what));
   }
   const std::size_t limit = static_cast<std::size_t>(std::max(0, shelf.limits.limit));
   while (limit > 0 && shelf.live.size() >= limit) PutBack(shelf, 0);
+  std::erase_if(shelf.idle, gone);
   if (shelf.idle.empty()) return Make(*shelf.what);
   const Instance instance = shelf.idle.back();
   shelf.idle.pop_back();
@@ -84,12 +84,14 @@ void Pool::Return(SceneObject& instance, float after) {
   }
 }
 
+// Going to sleep, its components may use the pool or end the instance.
 void Pool::PutBack(Shelf& shelf, std::size_t live) {
-  const Instance instance{shelf.live[live].object, kNotSet, Time::Now(), false};
+  const Ref<SceneObject> object = shelf.live[live].object;
   shelf.live.erase(shelf.live.begin() + static_cast<std::ptrdiff_t>(live));
-  shelf.idle.push_back(instance);
-  instance.object->SetActive(false);
-  if (instance.object->Parent() != &Group()) instance.object->SetParent(&Group());
+  if (object) object->SetActive(false);
+  if (!object || Gone()) return;
+  if (object->Parent() != &Group()) object->SetParent(&Group());
+  shelf.idle.push_back({object, kNotSet, Time::Now(), false});
 }
 
 const Template* Pool::TemplateOf(const SceneObject& instance) const {
