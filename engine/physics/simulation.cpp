@@ -44,10 +44,14 @@ void Simulation::Step(float seconds, std::vector<Touch>& touches) {
   ColliderSpace::Shared().Refresh();
   SortBodies();
   for (BallJoint* joint : joints_) Pose(*joint);
-  if (std::none_of(bodies_.begin(), bodies_.end(), [](const RigidBody* body) { return body->solid_; }))
+  const auto falls = [](const RigidBody* body) { return body->solid_ != nullptr; };
+  if (std::none_of(bodies_.begin(), bodies_.end(), falls)) {
+    idle_ = true;
     return;
+  }
   SortColliders();
   for (const auto& solid : solids_) BringIn(*solid);
+  idle_ = false;
   for (BallJoint* joint : joints_) Link(*joint);
   world_.Step(seconds, touches);
   BringOut();
@@ -97,7 +101,7 @@ void Simulation::BringIn(Solid& solid) {
   const bool moved = !built && changes != solid.changes;
   solid.changes = changes;
   if (moved) {
-    solid.Place();
+    idle_ ? solid.Place() : solid.MoveAlong();
     solid.rigid->forceActivationState(ACTIVE_TAG);
   } else {  // an active one wakes what it touches, and one with a speed carries it along
     solid.rigid->forceActivationState(ISLAND_SLEEPING);

@@ -35,6 +35,7 @@ class Simulation {
   static Solid* SolidOf(RigidBody& body);
 
   FallingWorld world_;
+  bool idle_ = true;  // nothing fell in the last step: what has moved since has no speed
   std::vector<RigidBody*> bodies_;
   std::vector<BallJoint*> joints_;
   std::vector<std::unique_ptr<Solid>> solids_;

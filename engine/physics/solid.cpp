@@ -109,11 +109,17 @@ void Solid::Place() {
   const SceneObject& object = Object();
   const Quat rotation = object.Rotation();
   const btTransform now = Pose(object.Position() + rotation * middle, glm::normalize(rotation * turn));
-  // The library takes the speed of what code moves from its way. A jump gives none.
-  const bool jumps = (now.getOrigin() - rigid->getWorldTransform().getOrigin()).length() > kJump;
   rigid->setWorldTransform(now);
-  if (body || jumps) rigid->setInterpolationWorldTransform(now);
+  rigid->setInterpolationWorldTransform(now);
   pose = object.PoseVersion();
+}
+
+// The library takes the speed of what code moves from the way between these two poses.
+void Solid::MoveAlong() {
+  const btTransform before = rigid->getWorldTransform();
+  Place();
+  const float way = (rigid->getWorldTransform().getOrigin() - before.getOrigin()).length();
+  if (way < kJump) rigid->setInterpolationWorldTransform(before);
 }
 
 void Solid::WriteBack() {

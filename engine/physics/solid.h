@@ -34,6 +34,7 @@ struct Solid {
   void Build();           // anew, from its colliders and its body as they stand
   bool Outdated() const;  // its colliders or its mass are others by now
   void Place();           // where its object stands now
+  void MoveAlong();       // the same, and what it touches is carried along, unless it has jumped
   void WriteBack();       // moves its object to where it has fallen
 
  private:

@@ -180,6 +180,23 @@ TEST_F(BodiesTest, WhoIsPlacedBesideACrateOnlyPushesItAside) {
   EXPECT_LT(crate.Position().x, 1);
 }
 
+TEST_F(BodiesTest, WhatMovedBeforeAnythingFellGivesNoSpeed) {
+  SceneObject& door = AddBlock({0, 0, 0}, {1, 2, 1}).Owner();
+  DestroyNow(&Throw({0, 50, 0}, Vec3{0}).Owner());
+  for (const bool falls : {true, false}) {
+    RigidBody* other = falls ? &Throw({0, 100, 0}, Vec3{0}) : nullptr;
+    PlayFrame();
+    if (other) DestroyNow(&other->Owner());
+    for (int frame = 0; frame < 45; ++frame) {
+      door.Move({0.02f, 0, 0});
+      PlayFrame();
+    }
+    const RigidBody& shell = Throw(door.Position() + Vec3{0.549f, 0, 0}, Vec3{0});
+    Play(0.1f);
+    EXPECT_LT(shell.Velocity().x, 0.5f);
+  }
+}
+
 TEST_F(BodiesTest, AFigurePushedHardStaysInOnePieceAndBehindTheWall) {
   AddBlock({0, -0.5f, 0}, {200, 1, 200});
   AddBlock({0, 5, 8}, {200, 20, 0.2f});
