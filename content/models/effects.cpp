@@ -4,8 +4,23 @@
 #include "engine/picture/effects.h"
 #include "engine/picture/light.h"
 #include "engine/scene/template.h"
+#include "engine/time/time.h"
 
 namespace {
+
+// Makes a lamp bright whenever it is switched on, and dark within some seconds.
+class Flash : public Component {
+ public:
+  float seconds = 0, brightest = 0;
+
+ private:
+  void WhenEnabled() override { left_ = seconds; }
+  void EachFrame() override {
+    Get<Light>()->intensity = brightest * left_ / seconds;
+    left_ = std::max(0.0f, left_ - Time::FrameTime());
+  }
+  float left_ = 0;
+};
 
 void AddParticles(SceneObject& object, const Json& record) {
   object.Add<Particles>().look = record.get<Particles::Look>();
@@ -19,6 +34,10 @@ void AddLamp(SceneObject& object, const Json& record) {
   lamp.color = record.value("color", Color::White);
   lamp.intensity = record.value("intensity", 1.0f);
   lamp.range = record.value("range", 5.0f);
+  if (!record.contains("seconds")) return;
+  auto& flash = object.Add<Flash>();
+  flash.seconds = record["seconds"];
+  flash.brightest = lamp.intensity;
 }
 
 void AddSolid(SceneObject& object, const Json& record) {

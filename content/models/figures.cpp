@@ -13,7 +13,11 @@ namespace {
 
 constexpr float kBoneMass = 5;  // kilograms
 // Of the player's own arms, from the eyes.
-constexpr Vec3 kShoulder{0.17f, -0.42f, 0}, kLeftHand{-0.06f, -0.21f, 0.46f}, kRightHand{0.16f, -0.2f, 0.4f};
+constexpr Vec3 kShoulder{0.17f, -0.47f, 0.29f}, kLeftHand{0.09f, -0.26f, 0.68f},
+    kRightHand{0.17f, -0.26f, 0.46f};
+// Where a hand holds a gun: from its wrist, and how far above it the gun's own origin lies.
+constexpr Vec3 kPalm{0, -0.08f, 0};
+constexpr float kGripHeight = 0.045f;
 
 using Bones = std::vector<Ref<SceneObject>>;
 
@@ -51,8 +55,7 @@ Bones AddSkeleton(SceneObject& skeleton, bool withHitBoxes) {
 void AddGunPlaces(const SceneObject& root, const Bones& bones) {
   for (const auto& [hand, side] : {std::pair("RightHand", "_R"), std::pair("LeftHand", "_L")}) {
     SceneObject& body = Find(bones, hand)->AddChild(std::string("additional_facilities_test") + side);
-    body.SetLocalPosition({0, -0.08f, 0});
-    body.SetRotation(root.Rotation());
+    body.SetPose(body.Parent()->ToWorld(kPalm) + root.Up() * kGripHeight, root.Rotation());
     body.AddChild(std::string("breechblock_test") + side);
     body.AddChild(std::string("magazine_test") + side);
   }

@@ -44,23 +44,27 @@ void InputField::WhenTapped(const PointerEvent&) {
 
 void InputField::TakeTyping() {
   if (readOnly) return;
+  if (!Input::Typed().empty()) Type(Input::Typed());
+  if (Input::Pressed(Key::Escape)) {
+    EndEdit(true);
+  } else if (Input::Pressed(Key::Return)) {
+    EndEdit(false);
+  }
+}
+
+void InputField::Type(const std::string& characters) {
   std::u32string typed = ToCodePoints(text);
-  for (const char32_t character : ToCodePoints(Input::Typed())) {
+  for (const char32_t character : ToCodePoints(characters)) {
     if (character == U'\b') {
       if (!typed.empty()) typed.pop_back();
     } else if (character >= U' ') {
       typed += character;
     }
   }
-  if (std::string changed = FromCodePoints(typed); changed != text) {
-    text = std::move(changed);
-    OnTyped.Raise(std::string(text));
-  }
-  if (Input::Pressed(Key::Escape)) {
-    EndEdit(true);
-  } else if (Input::Pressed(Key::Return)) {
-    EndEdit(false);
-  }
+  std::string changed = FromCodePoints(typed);
+  if (changed == text) return;
+  text = std::move(changed);
+  OnTyped.Raise(std::string(text));
 }
 
 void InputField::EndEdit(bool cancelled) {

@@ -33,6 +33,7 @@ class InputField : public SettledWidget {
   void WhenDisabled() override;
   void Settle() override;
   void TakeTyping();
+  void Type(const std::string& characters);
   void EndEdit(bool cancelled);
 
   std::string textBefore_;  // what a cancelled edit brings back

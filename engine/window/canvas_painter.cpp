@@ -159,6 +159,6 @@ void CanvasPainter::PaintLabels(Vec2 screen) {
                         .alignment = Anchor::Left,
                         .rich = false,
                         .area = spot.rect.Size()};
-    texts_.Paint(&label, look, spot, Color::Clear);
+    texts_.Paint(&label, look, spot, Color::Black.WithAlpha(label.boxed ? 0 : 0.6f));
   }
 }

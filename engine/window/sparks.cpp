@@ -26,6 +26,10 @@ void main() {
   at = dot ? corner : vec2(corner.x, 0);
   light = color, blur = softness;
   gl_Position = toScreen * vec4(place, 1);
+  if (dot) {  // as deep as its front, so that ground and walls don't cut smoke off
+    vec4 front = toScreen * vec4(from - normalize(from - eye) * width * 0.7, 1);
+    gl_Position.z = front.z / max(front.w, 0.01) * gl_Position.w;
+  }
 }
 )";
 

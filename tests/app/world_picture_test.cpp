@@ -1,5 +1,6 @@
 // What the window shows of a level, on a display without a screen.
 #include "content/content.h"
+#include "content/pieces.h"
 #include "engine/level/build_level.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/material.h"
@@ -57,6 +58,30 @@ TEST_F(WorldPictureTest, BlocksHaveTheirColoursWhereTheCameraSeesThem) {
     const Vec3 hue = HueAt(*picture, camera, place.point);
     EXPECT_EQ(MaterialOf(hue), place.material) << hue.r << " " << hue.g << " " << hue.b;
   }
+}
+
+TEST_F(WorldPictureTest, AnOverlayTakesTheColoursOfWhatLiesBehindIt) {
+  const auto window = Window::Open({640, 360});
+  SceneObject& screen = Pieces::NewScreen("Screen");
+  const auto addRed = [&](const char* name, Anchor side) {
+    Pieces::Panel(screen, name, {side, {}, {600, 400}}, {1, 0, 0});
+  };
+  addRed("Below", Anchor::Left);
+  Image& overlay = Pieces::Panel(screen, "Overlay", Place(), Color::White);
+  overlay.material = std::make_shared<Material>();
+  addRed("Above", Anchor::Right);
+  const auto colorLeft = [&](float saturation, int x) {  // 255 for bright red, 0 for grey
+    overlay.material->SetFloat("_Saturate", saturation);
+    PlayFrame();
+    const auto picture = window->Picture();
+    const std::uint8_t* pixel = &picture->Pixels()[static_cast<std::size_t>(180 * picture->Width() + x) * 4];
+    return pixel[0] - pixel[1];
+  };
+  constexpr int kBelow = 100, kAbove = 540;
+  EXPECT_EQ(colorLeft(1, kBelow), 255);
+  EXPECT_NEAR(colorLeft(0.5f, kBelow), 127, 2);
+  EXPECT_EQ(colorLeft(0, kBelow), 0);
+  EXPECT_EQ(colorLeft(0, kAbove), 255);
 }
 
 }
