@@ -33,9 +33,14 @@ inline std::span<const std::byte> BytesOf(const ENetPacket& packet) {
   return {reinterpret_cast<const std::byte*>(packet.data), packet.dataLength};
 }
 
-// ENet repeats what was lost only when it is called, so its caller must not wait long meanwhile.
 inline bool IsUnconfirmed(const ENetPeer& peer) {
   return !enet_list_empty(&peer.sentReliableCommands) || !enet_list_empty(&peer.outgoingCommands);
+}
+
+// ENet repeats what was lost only when it is called: in so many ms, or after the longest wait.
+inline int UntilRepeat(const ENetPeer& peer, int longest) {
+  if (enet_list_empty(&peer.sentReliableCommands)) return longest;
+  return std::clamp(static_cast<int>(peer.nextTimeout - enet_time_get()), 0, longest);
 }
 
 // When something was last heard of a peer. ENet's own times follow the system's date, which players may

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr std::size_t kMostLinks = 1024;  // ENet looks at each of them in every turn
+constexpr std::size_t kMostLinks = 1024, kLinksAtFirst = 64;
 
 // What a client has not taken yet.
 std::size_t WaitingBytes(ENetPeer& peer) {
@@ -35,6 +35,7 @@ struct EnetRoomServer::State : ServerLinks {
     host = MakeEnetHost(&address, kMostLinks, limits.waitingBytes);
     if (!host) throw std::runtime_error("The room service can't have UDP port " + std::to_string(port) + ".");
     host->duplicatePeers = limits.linksPerAddress;
+    host->peerCount = kLinksAtFirst;
   }
 
   void Send(std::span<const LinkId> to, Delivery delivery, std::span<const std::byte> message) override;
@@ -47,6 +48,7 @@ struct EnetRoomServer::State : ServerLinks {
   void Handle(const ENetEvent& event);
   void Lose(ENetPeer& peer);
   void LookAfterLinks();
+  void MakeRoom();
   void WaitForWork(double longest);
 
   const Clock& clock;
@@ -96,12 +98,11 @@ void EnetRoomServer::Run(double seconds) {
 
 // What several players send at about the same time goes on together, in fewer datagrams.
 void EnetRoomServer::State::WaitForWork(double longest) {
-  constexpr double kUntilRepeat = 0.01, kIdle = 0.05, kGather = 0.004;  // seconds
-  const bool isUnconfirmed = std::any_of(links.begin(), links.end(),
-                                         [](const auto& entry) { return IsUnconfirmed(*entry.second.peer); });
-  const double wait = std::clamp(longest, 0.0, isUnconfirmed ? kUntilRepeat : kIdle);
+  constexpr double kIdle = 0.05, kGather = 0.004;  // seconds
+  int wait = static_cast<int>(std::clamp(longest, 0.0, kIdle) * 1000);
+  for (const auto& [id, link] : links) wait = UntilRepeat(*link.peer, wait);
   enet_uint32 condition = ENET_SOCKET_WAIT_RECEIVE;
-  enet_socket_wait(host->socket, &condition, static_cast<enet_uint32>(wait * 1000));
+  enet_socket_wait(host->socket, &condition, static_cast<enet_uint32>(wait));
   if (condition != ENET_SOCKET_WAIT_NONE && longest > kGather) {
     std::this_thread::sleep_for(std::chrono::duration<double>(kGather));
   }
@@ -153,10 +154,21 @@ void EnetRoomServer::State::Lose(ENetPeer& peer) {
   if (links.erase(id) > 0) server.Closed(id);
 }
 
+// ENet looks at every place for a link in each turn, so there are never many more than are taken.
+void EnetRoomServer::State::MakeRoom() {
+  const auto taken = std::count_if(host->peers, host->peers + host->peerCount, [](const ENetPeer& peer) {
+    return peer.state != ENET_PEER_STATE_DISCONNECTED;
+  });
+  if (2 * static_cast<std::size_t>(taken) > host->peerCount) {
+    host->peerCount = std::min(2 * host->peerCount, kMostLinks);
+  }
+}
+
 void EnetRoomServer::State::LookAfterLinks() {
   const double now = clock.RealSeconds();
   if (now - lookedAt < limits.untilLinkLost / 20) return;
   lookedAt = now;
+  MakeRoom();
   std::vector<ENetPeer*> silent;
   std::vector<LinkId> full;
   for (auto& [id, link] : links) {
