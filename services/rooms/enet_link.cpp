@@ -35,7 +35,6 @@ class EnetLink : public ClientLink {
       if (connection_->state != State::Open) return;
       connection_->outgoing.push_back({delivery, {message.begin(), message.end()}});
       connection_->isSent = false;
-      if (connection_->outgoing.size() > 1) return;  // the thread has been told
     }
     thread_->Wake();
   }

@@ -47,6 +47,7 @@ void EnetThread::Add(std::shared_ptr<Connection> connection) {
 }
 
 void EnetThread::Wake() {
+  if (isWoken_.exchange(true)) return;
   const std::uint64_t one = 1;
   [[maybe_unused]] const auto written = write(wake_, &one, sizeof one);
 }
@@ -152,16 +153,15 @@ bool EnetThread::IsOver(Connection& connection) {
 }
 
 void EnetThread::WaitForWork() {
-  constexpr int kUntilRepeat = 5, kIdle = 50;             // ms
   constexpr auto kGather = std::chrono::milliseconds(2);  // what belongs together comes and goes together
-  const bool isUnconfirmed =
-      std::any_of(connections_.begin(), connections_.end(),
-                  [](const auto& connection) { return IsUnconfirmed(*connection->peer); });
+  int wait = 50;                                          // ms, when nothing happens
+  for (const auto& connection : connections_) wait = UntilRepeat(*connection->peer, wait);
   std::array<pollfd, 2> work{pollfd{host_ ? host_->socket : -1, POLLIN, 0}, pollfd{wake_, POLLIN, 0}};
-  if (poll(work.data(), work.size(), isUnconfirmed ? kUntilRepeat : kIdle) <= 0) return;
+  if (poll(work.data(), work.size(), wait) <= 0) return;
   std::this_thread::sleep_for(kGather);
   std::uint64_t calls = 0;
   [[maybe_unused]] const auto taken = read(wake_, &calls, sizeof calls);
+  isWoken_ = false;  // what is sent from now on wakes it again
 }
 
 void EnetThread::Close(Connection& connection, Cause cause) {

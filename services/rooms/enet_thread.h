@@ -66,6 +66,7 @@ class EnetThread {
   static void Close(Connection& connection, Cause cause);
 
   const int wake_;
+  std::atomic<bool> isWoken_ = false;
   std::mutex mutex_;
   std::vector<std::shared_ptr<Connection>> new_;
   bool ending_ = false;
