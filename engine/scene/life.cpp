@@ -38,21 +38,22 @@ Life::Objects& Life::PersistentRoots() {
 
 SceneObject& Life::Make(std::string name, SceneObject* parent, bool asleep) {
   auto* object = new SceneObject(std::move(name), parent);
-  object->asleep_ = asleep || (!parent && TheWorld().buildingScene);
+  object->asleep_ = asleep;
+  object->awaited_ = TheWorld().buildingScene;
   object->Siblings().push_back(object);
   object->active_ = ShouldBeActive(*object);
-  if (parent && SceneObject::whenChildAdded) SceneObject::whenChildAdded(*object);
+  if (parent && HasEnded(*parent)) Bury(*object);
   return *object;
 }
 
 void Life::WakeBuilt(SceneObject& object) {
-  object.asleep_ = !object.parent_ && TheWorld().buildingScene;
+  object.asleep_ = false;
   Refresh(object);
 }
 
 bool Life::ShouldBeActive(const SceneObject& object) {
   return object.activeSelf_ && !object.asleep_ && !object.leaving_ &&
-         (!object.parent_ || object.parent_->active_);
+         (object.parent_ ? object.parent_->active_ : !object.awaited_);
 }
 
 void Life::Refresh(SceneObject& object) {
@@ -127,6 +128,7 @@ void Life::EnterLists(Component& component) {
 }
 
 void Life::Added(Component& component) {
+  if (HasEnded(*component.owner_)) return Bury(component);
   component.MarkEnding(component.owner_->Ending());
   Create(component);
   Refresh(component);
@@ -134,6 +136,7 @@ void Life::Added(Component& component) {
 
 void Life::Moved(SceneObject& object) {
   if (!object.destroyed_) object.leaving_ = false;  // it may have been saved from an ending scene
+  object.awaited_ = TheWorld().buildingScene && !object.active_;
   MarkEnding(object, object.parent_ && object.parent_->Ending());
   Refresh(object);
 }
@@ -188,10 +191,10 @@ void Life::WakeScene() {
   Objects built;
   for (const Objects* roots : {&SceneRoots(), &PersistentRoots()}) {
     std::copy_if(roots->begin(), roots->end(), std::back_inserter(built),
-                 [](const SceneObject* root) { return root->asleep_; });
+                 [](const SceneObject* root) { return root->awaited_; });
   }
   for (SceneObject* root : built) {
-    root->asleep_ = false;
+    root->awaited_ = false;
     SetActiveBelow(*root, ShouldBeActive(*root));
   }
   Settle(built);
@@ -298,6 +301,11 @@ void Life::End(Component& component) {
 void Life::RunEndHook(Component& component) {
   if (!component.created_ || std::exchange(component.ended_, true)) return;
   Guarded(&component, [&] { component.WhenDestroyed(); });
+}
+
+// A step that has ended its own object may still add to it: what it adds ends with the object's memory.
+bool Life::HasEnded(SceneObject& object) {
+  return !Ref<SceneObject>(&object);
 }
 
 void Life::Bury(SceneObject& object) {

@@ -60,6 +60,7 @@ class Life {
   static void End(Component& component);
   static void RunEndHook(Component& component);
   static void EndAll(Objects& roots);
+  static bool HasEnded(SceneObject& object);
   static void Bury(SceneObject& object);
   static void Bury(Component& component);
 };

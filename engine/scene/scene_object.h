@@ -19,7 +19,7 @@ class SceneObject : public Object {
   void SetParent(SceneObject* parent, Keep keep = Keep::WorldPose);  // null: a root of the active scene
   SceneObject& Root();
   const std::vector<SceneObject*>& Children() const { return children_; }
-  SceneObject& AddChild(std::string childName);         // placed, when this object is a widget's
+  SceneObject& AddChild(std::string childName);
   SceneObject* FindChild(std::string_view path) const;  // "a/b"; hidden ones too
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
@@ -77,9 +77,6 @@ class SceneObject : public Object {
   std::uint64_t PoseVersion() const;                         // another one once the world pose has changed
   static std::uint64_t NewestPose() { return newestPose_; }  // the highest of all versions
 
-  // Called for each new child before anything is added to it. The widgets set it and give the child a place.
-  inline static void (*whenChildAdded)(SceneObject& child) = nullptr;
-
  private:
   friend class Component;
   friend class Life;
@@ -96,6 +93,7 @@ class SceneObject : public Object {
   std::vector<Component*> components_;
   bool activeSelf_ = true, active_ = false;
   bool asleep_ = false;      // its building function is still at work: no hooks yet
+  bool awaited_ = false;     // its scene is still being built; this counts while it is a root
   bool leaving_ = false;     // its end, or its scene's, has begun: it wakes no more
   bool destroyed_ = false;   // Destroy was called for it
   bool persistent_ = false;  // a root that outlives scenes

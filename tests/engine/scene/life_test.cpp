@@ -216,6 +216,7 @@ TEST_F(LifeTest, EndsComeWhenTheyAreDue) {
     DestroyNow(&mine.Owner());
     EXPECT_EQ(FindByName("mine"), nullptr);
     EXPECT_EQ(mine.Owner().name, "mine") << "its memory is still there";
+    EXPECT_FALSE(Ref<Recorder>(&AddRecorder(mine.Owner(), "late"))) << "what is added now ends with it";
   };
   Take();
   PlayFrame();

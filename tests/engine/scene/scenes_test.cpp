@@ -49,6 +49,22 @@ TEST_F(ScenesTest, TheSceneChangesAtTheFramesEnd) {
   EXPECT_EQ(Scenes::Active().load, 3);
 }
 
+// Whatever hangs somewhere else in the end.
+TEST_F(ScenesTest, WhatASceneBuildsWakesWhenAllOfItStands) {
+  Scenes::Register("yard", [] {
+    SceneObject& yard = Create("yard");
+    yard.Add<Recorder>();
+    Create("gate").Add<Recorder>().Owner().SetParent(&yard);
+    yard.AddChild("tower").Add<Recorder>().Owner().SetParent(nullptr);
+    recorder::record += "built\n";
+  });
+  Scenes::Load("yard");
+  PlayFrame();
+  EXPECT_EQ(Take(),
+            "built\n > yard\nyard created\ngate created\ntower created\n"
+            "yard enabled\ngate enabled\ntower enabled\n");
+}
+
 TEST_F(ScenesTest, KeptRootsStayWithAllBelowThem) {
   Show("menu");
   SceneObject& pool = Create("pool");
