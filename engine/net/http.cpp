@@ -133,6 +133,11 @@ bool HasControlBytes(std::string_view text) {
   return std::any_of(text.begin(), text.end(), [](unsigned char c) { return c < ' ' || c == 0x7f; });
 }
 
+bool NamesHost(std::string_view host) {
+  constexpr std::size_t kLongest = 300;  // with the port; the library reads it letter by letter on the stack
+  return !host.empty() && host.size() <= kLongest && !HasControlBytes(host) && host.find(' ') == host.npos;
+}
+
 void Begin(const std::shared_ptr<State>& state) {
   const HttpRequest& request = state->request;
   const std::string& address = request.address;
@@ -145,14 +150,12 @@ void Begin(const std::shared_ptr<State>& state) {
   if (mounts.Covers(address)) return Later(state, AskMount);
   if (!outsideAllowed) return Fail(state, kNoConnection);
 
-  const auto host = scheme.size() + 3, path = std::min(address.find_first_of("/?#", host), address.size());
-  const std::string origin = scheme + "://" + address.substr(host, path - host);
-  if (path == host || HasControlBytes(origin) || origin.find(' ') != origin.npos) {
-    return Fail(state, "The address names no host");
-  }
+  const auto start = scheme.size() + 3, path = std::min(address.find_first_of("/?#", start), address.size());
+  const std::string host = address.substr(start, path - start);
+  if (!NamesHost(host)) return Fail(state, "The address names no host");
   std::string target = address.substr(path, address.find('#', path) - path);
   if (!target.starts_with('/')) target.insert(0, 1, '/');
-  AskOutside(state, origin, Http::EncodeForbidden(target));
+  AskOutside(state, scheme + "://" + host, Http::EncodeForbidden(target));
 }
 
 void GiveUp(const std::shared_ptr<State>& state) {

@@ -27,8 +27,7 @@ void PostAnswer(std::function<void()> work) {
 void PrepareOnce() {
   struct Ending {
     Ending() {
-      std::signal(SIGPIPE,
-                  SIG_IGN);  // writing to a closed connection is an error, not the end of the program
+      std::signal(SIGPIPE, SIG_IGN);  // writing to a closed connection must not end the program
       Crypto::StayUsableAtExit();
     }
     ~Ending() {
@@ -56,7 +55,12 @@ HttpConnection::~HttpConnection() {
 void HttpConnection::Send(HttpRequest request, std::string target, std::function<void(HttpAnswer)> then) {
   std::thread([self = shared_from_this(), request = std::move(request), target = std::move(target),
                then = std::move(then)]() mutable {
-    HttpAnswer answer = self->Exchange(request, target);
+    HttpAnswer answer;
+    try {
+      answer = self->Exchange(request, target);
+    } catch (const std::exception& problem) {  // a port that is no number, for one
+      answer.error = std::string("The request can't be made: ") + problem.what();
+    }
     // The last reference may be this one: the connection then ends here and not on the main thread.
     PostAnswer([answer = std::move(answer), then = std::move(then)]() mutable { then(std::move(answer)); });
   }).detach();
@@ -75,18 +79,19 @@ void HttpConnection::WhenSocketMade(int socket) {
   if (stopped_) client_->set_read_timeout(0);  // stopped while the host's name was looked up
 }
 
-HttpAnswer HttpConnection::Exchange(const HttpRequest& request, const std::string& target) {
-  if (!client_) {
-    client_ = std::make_unique<Client>(origin_);
-    client_->set_keep_alive(true);
-    client_->set_tcp_nodelay(true);
-    client_->set_url_encode(false);
-    client_->set_connection_timeout(kNoLimit);
-    client_->set_read_timeout(kNoLimit);
-    client_->set_write_timeout(kNoLimit);
-    client_->set_socket_options([this](int socket) { WhenSocketMade(socket); });
-  }
+void HttpConnection::MakeClient() {
+  client_ = std::make_unique<Client>(origin_);
+  client_->set_keep_alive(true);
+  client_->set_tcp_nodelay(true);
+  client_->set_url_encode(false);
+  client_->set_connection_timeout(kNoLimit);
+  client_->set_read_timeout(kNoLimit);
+  client_->set_write_timeout(kNoLimit);
+  client_->set_socket_options([this](int socket) { WhenSocketMade(socket); });
+}
 
+HttpAnswer HttpConnection::Exchange(const HttpRequest& request, const std::string& target) {
+  if (!client_) MakeClient();
   HttpAnswer answer;
   bool tooLarge = false;
   httplib::Request sent;

@@ -18,13 +18,13 @@ class HttpConnection : public std::enable_shared_from_this<HttpConnection> {
 
  private:
   struct Client;
+  void MakeClient();
   HttpAnswer Exchange(const HttpRequest& request, const std::string& target);
   void WhenSocketMade(int socket);
 
   std::string origin_;
   std::unique_ptr<Client> client_;
   std::mutex mutex_;
-  int socket_ =
-      -1;  // a descriptor of our own, so that Stop() never meets another socket that got the same number
+  int socket_ = -1;  // a copy of our own: Stop() never meets another socket that got the same number
   std::atomic<bool> stopped_ = false;
 };

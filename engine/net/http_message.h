@@ -52,8 +52,7 @@ class HttpMounts {
 namespace Http {
 
 std::string DecodePercent(std::string_view text);
-std::string EncodePercent(
-    std::string_view text);  // all but letters, digits and "-._~": for one part of an address
-std::string EncodeForbidden(std::string_view text);  // only what HTTP can't carry: for a whole one
+std::string EncodePercent(std::string_view text);    // all but letters, digits and "-._~": for one part
+std::string EncodeForbidden(std::string_view text);  // only what HTTP can't carry: for a whole address
 
 }

@@ -13,7 +13,13 @@ struct HttpServer::Parts {
   std::thread thread;
   int port = 0;
 
+  bool Make();
+  void SetLimits();
+  void TakeRequests();
+  bool Listen();
+
   void Answer(const httplib::Request& received, std::string body, httplib::Response& response) const;
+  std::optional<std::string> ReadBody(const httplib::ContentReader& read, httplib::Response& response) const;
 };
 
 namespace {
@@ -68,56 +74,68 @@ void HttpServer::Parts::Answer(const httplib::Request& received, std::string bod
   }
 }
 
-bool HttpServer::Start() {
-  const HttpServerOptions& options = parts_->options;
+bool HttpServer::Parts::Make() {
   if (options.certificateFile.empty()) {
-    parts_->server = std::make_unique<httplib::Server>();
+    server = std::make_unique<httplib::Server>();
   } else {
-    parts_->server =
-        std::make_unique<httplib::SSLServer>(options.certificateFile.c_str(), options.keyFile.c_str());
+    server = std::make_unique<httplib::SSLServer>(options.certificateFile.c_str(), options.keyFile.c_str());
   }
-  httplib::Server& server = *parts_->server;
-  if (!server.is_valid()) {
-    Log::Error("The certificate " + options.certificateFile + " and its key can't be used.");
-    return false;
-  }
+  if (server->is_valid()) return true;
+  Log::Error("The certificate " + options.certificateFile + " and its key can't be used.");
+  return false;
+}
 
-  server.new_task_queue = [count = options.connections] {
+void HttpServer::Parts::SetLimits() {
+  server->new_task_queue = [count = options.connections] {
     return new httplib::ThreadPool(static_cast<std::size_t>(count));  // the library deletes it
   };
-  server.set_keep_alive_max_count(kRequestsPerConnection);
-  server.set_keep_alive_timeout(options.idleSeconds);
-  server.set_tcp_nodelay(true);
-  server.set_payload_max_length(options.largestBody);
-  server.set_pre_routing_handler(RefuseOddRequests);
-  server.Get(".*", [parts = parts_.get()](const auto& request, auto& response) {
-    parts->Answer(request, {}, response);
-  });
-  // The library's own limit covers neither bodies in chunks nor packed ones.
-  const auto withBody = [parts = parts_.get()](const httplib::Request& request, httplib::Response& response,
-                                               const httplib::ContentReader& read) {
-    std::string body;
-    bool tooLarge = false;
-    const bool whole = read([&](const char* data, std::size_t size) {
-      tooLarge = size > parts->options.largestBody - body.size();
-      if (!tooLarge) body.append(data, size);
-      return !tooLarge;
-    });
-    if (tooLarge) response.status = 413;
-    if (whole) parts->Answer(request, std::move(body), response);
-  };
-  server.Post(".*", withBody);
-  server.Put(".*", withBody);
+  server->set_keep_alive_max_count(kRequestsPerConnection);
+  server->set_keep_alive_timeout(options.idleSeconds);
+  server->set_tcp_nodelay(true);
+  server->set_payload_max_length(options.largestBody);
+  server->set_pre_routing_handler(RefuseOddRequests);
+}
 
-  const bool bound = options.port == 0 ? (parts_->port = server.bind_to_any_port(options.host)) > 0
-                                       : server.bind_to_port(options.host, parts_->port = options.port);
+void HttpServer::Parts::TakeRequests() {
+  server->Get(".*", [this](const auto& request, auto& response) { Answer(request, {}, response); });
+  const auto withBody = [this](const auto& request, auto& response, const httplib::ContentReader& read) {
+    if (const auto body = ReadBody(read, response)) Answer(request, *body, response);
+  };
+  server->Post(".*", withBody);
+  server->Put(".*", withBody);
+}
+
+// The library's own limit covers neither bodies in chunks nor packed ones.
+std::optional<std::string> HttpServer::Parts::ReadBody(const httplib::ContentReader& read,
+                                                       httplib::Response& response) const {
+  std::string body;
+  bool tooLarge = false;
+  const bool whole = read([&](const char* data, std::size_t size) {
+    tooLarge = size > options.largestBody - body.size();
+    if (!tooLarge) body.append(data, size);
+    return !tooLarge;
+  });
+  if (tooLarge) response.status = 413;
+  return whole ? std::optional(std::move(body)) : std::nullopt;
+}
+
+bool HttpServer::Parts::Listen() {
+  const bool bound = options.port == 0 ? (port = server->bind_to_any_port(options.host)) > 0
+                                       : server->bind_to_port(options.host, port = options.port);
   if (!bound) {
     Log::Error(Format("Port {0} of {1} can't be used.", options.port, options.host));
     return false;
   }
-  parts_->thread = std::thread([&server] { server.listen_after_bind(); });
-  while (!server.is_running()) std::this_thread::yield();  // Stop() has no effect before
+  thread = std::thread([this] { server->listen_after_bind(); });
+  while (!server->is_running()) std::this_thread::yield();  // Stop() has no effect before
   return true;
+}
+
+bool HttpServer::Start() {
+  if (!parts_->Make()) return false;
+  parts_->SetLimits();
+  parts_->TakeRequests();
+  return parts_->Listen();
 }
 
 void HttpServer::Stop() {

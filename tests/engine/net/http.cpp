@@ -135,6 +135,8 @@ TEST_F(WebTest, WhatCannotBeAskedFails) {
            {.address = "file:///etc/passwd"},
            {.address = "http://"},
            {.address = "http://exa mple.test/"},
+           {.address = "http://127.0.0.1:99999999999/"},
+           {.address = "http://" + std::string(1'000'000, 'x') + "/"},
            {.address = "http://mounted.test/", .headers = {{"X-Name", "a\r\nX-Key: b"}}},
            {.address = "http://127.0.0.1:1/"},
        }) {
