@@ -25,9 +25,8 @@ class SetClock : public Clock {
  public:
   explicit SetClock(DateTime utc, TimeSpan zoneOffset = {}) : utc_(utc), zoneOffset_(zoneOffset) {}
   void Advance(double seconds) { utc_ = utc_ + TimeSpan::FromSeconds(seconds), realSeconds_ += seconds; }
-  void SetUtc(DateTime utc) {
-    utc_ = utc;
-  }  // leaves the real seconds alone, like a player who sets his device
+  // Leaves the real seconds alone, like a player who sets his device.
+  void SetUtc(DateTime utc) { utc_ = utc; }
 
   DateTime Utc() const override { return utc_; }
   TimeSpan ZoneOffset() const override { return zoneOffset_; }

@@ -203,9 +203,6 @@ int DateTime::Second() const {
 int DateTime::Millisecond() const {
   return TimeOfDay().Milliseconds();
 }
-int DateTime::DayOfWeek() const {
-  return static_cast<int>((ticks_ / kTicksPerDay + 1) % 7);  // year 1 begins on a Monday
-}
 DateTime DateTime::Date() const {
   return DateTime(ticks_ - ticks_ % kTicksPerDay, kind_);
 }

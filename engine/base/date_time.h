@@ -56,7 +56,6 @@ class DateTime {
   int Minute() const;
   int Second() const;
   int Millisecond() const;
-  int DayOfWeek() const;  // 0: Sunday
   DateTime Date() const;  // its midnight
   TimeSpan TimeOfDay() const;
   constexpr std::int64_t Ticks() const { return ticks_; }
@@ -66,10 +65,10 @@ class DateTime {
   DateTime ToLocal() const;  // kind none counts as UTC
   double UnixSeconds() const;
   std::int64_t UnixMilliseconds() const;
-  std::string ToIso() const;  // a fraction only when it isn't 0; "Z" for UTC; a local one is
-                              // written as UTC
-  std::string ToText(
-      std::string_view pattern) const;  // "yyyy-MM-dd_hh-mm-ss": hh on the 12-hour clock, HH on the 24
+  // A fraction only when it isn't 0; "Z" for UTC; a local one is written as UTC.
+  std::string ToIso() const;
+  // By a pattern such as "yyyy-MM-dd_hh-mm-ss": hh on the 12-hour clock, HH on the 24-hour one.
+  std::string ToText(std::string_view pattern) const;
 
   // Plus, minus and comparison ignore the kind: they work on the reading.
   DateTime operator+(TimeSpan span) const;

@@ -200,7 +200,6 @@ void Read(const Json& in, T& value) {
     value = in.get_ref<const std::string&>();
   } else if (in.is_null()) {
     return;  // and leaves those below as they were
-
   } else if constexpr (HasFields<T>) {
     ReadFields(in, value);
   } else if constexpr (std::is_same_v<T, bool>) {

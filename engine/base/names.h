@@ -10,8 +10,8 @@ std::string WithoutNamespaces(std::string_view readable);
 
 template <auto Value>
 consteval std::string_view OfValue() {
-  std::string_view text =
-      __PRETTY_FUNCTION__;  // "... [with auto Value = Team::Delta; std::string_view = ...]"
+  // "... [with auto Value = Team::Delta; std::string_view = ...]"
+  std::string_view text = __PRETTY_FUNCTION__;
   text.remove_prefix(text.find("Value = ") + 8);
   text = text.substr(0, text.find_first_of(";]"));
   if (text.starts_with('(')) return {};  // "(Team)7": no enumerator has this value

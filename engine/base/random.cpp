@@ -44,13 +44,6 @@ Vec3 Random::OnUnitSphere() {
   }
 }
 
-Vec2 Random::InUnitCircle() {
-  while (true) {
-    const Vec2 point{Between(-1.0f, 1.0f), Between(-1.0f, 1.0f)};
-    if (glm::dot(point, point) <= 1) return point;
-  }
-}
-
 std::string Random::Guid() {
   std::string text = "xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx";
   for (char& c : text) {

@@ -14,7 +14,6 @@ class Random {
   float Share() { return Between(0.0f, 1.0f); }
   Vec3 InUnitSphere();
   Vec3 OnUnitSphere();
-  Vec2 InUnitCircle();
   std::string Guid();  // 36 characters, lower case
   std::uint64_t Next();
 

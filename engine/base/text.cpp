@@ -19,8 +19,8 @@ std::optional<char32_t> TakeCodePoint(std::string_view& text) {
     whole = (next & 0xC0) == 0x80;
     code = code << 6 | (next & 0x3F);
   }
-  constexpr std::array<char32_t, 5> kLeast{0, 0, 0x80, 0x800,
-                                           0x10000};  // a longer form than needed is broken
+  // A longer form than needed is broken.
+  constexpr std::array<char32_t, 5> kLeast{0, 0, 0x80, 0x800, 0x10000};
   whole = whole && code >= kLeast[length] && code <= 0x10FFFF && (code < 0xD800 || code > 0xDFFF);
   text.remove_prefix(whole ? length : 1);
   return whole ? std::optional(code) : std::nullopt;
@@ -60,6 +60,9 @@ std::optional<T> ToNumber(std::string_view text) {
   T number{};
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   if (error != std::errc() || end != text.data() + text.size()) return {};
+  if constexpr (std::is_floating_point_v<T>) {
+    if (!std::isfinite(number)) return {};
+  }
   return number;
 }
 

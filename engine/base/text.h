@@ -25,7 +25,7 @@ std::string ToText(T value) {
   return std::to_string(value);
 }
 
-// The whole text must be a number, blanks around it aside.
+// The whole text must be a number, blanks around it aside, and a finite one.
 std::optional<int> ToInt(std::string_view text);
 std::optional<std::int64_t> ToInt64(std::string_view text);
 std::optional<float> ToFloat(std::string_view text);

@@ -7,8 +7,6 @@ class Version {
   static std::optional<Version> From(std::string_view text);
 
   std::string ToText() const;
-  int Major() const { return numbers_[0]; }
-  int Minor() const { return numbers_[1]; }
   auto operator<=>(const Version&) const = default;
 
  private:

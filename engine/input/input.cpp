@@ -84,11 +84,6 @@ bool Input::Released(Key key) {
 bool Input::AnyHeld() {
   return seen.held.any() || !touches.empty();
 }
-bool Input::AnyPressed() {
-  return seen.pressed.any() || std::any_of(touches.begin(), touches.end(), [](const Touch& touch) {
-           return touch.phase == TouchPhase::Began;
-         });
-}
 
 Vec2 Input::PointerPosition() {
   return hasMouse || touches.empty() ? pointer : touches.front().position;

@@ -34,7 +34,6 @@ bool Held(Key key);
 bool Pressed(Key key);
 bool Released(Key key);
 bool AnyHeld();  // mouse buttons too
-bool AnyPressed();
 
 Vec2 PointerPosition();  // the mouse, or the first touch
 Vec2 MouseMovement();    // in this frame, also while the window holds the pointer
@@ -43,8 +42,8 @@ bool HasMouse();         // one has been moved or pressed
 const std::vector<Touch>& Touches();
 const std::string& Typed();  // in this frame; "\b" takes the character before it away
 
-float Axis(
-    std::string_view name);  // "Horizontal" or "Vertical": -1 to 1 from A, D, W, S, the arrows or a stick
+// "Horizontal" or "Vertical": -1 to 1 from A, D, W, S, the arrows or a stick.
+float Axis(std::string_view name);
 
 // The window keeps the pointer in its middle and hides it, for looking around with the mouse.
 void HoldPointer(bool hold);

@@ -9,8 +9,8 @@ SceneObject& Create(std::string name);  // a new root in the active scene
 // and every Ref to it is full. None is no error.
 void Destroy(SceneObject* object, float seconds = 0);
 void Destroy(Component* component, float seconds = 0);
-void DestroyNow(
-    SceneObject* object);  // hooks and references end inside this call; memory is kept to the frame's end
+// Hooks and references end inside this call; memory is kept to the frame's end.
+void DestroyNow(SceneObject* object);
 void KeepAcrossScenes(SceneObject& root);  // with all that hangs below it when the scene ends
 
 // On active objects in tree order, the active scene before the persistent ones.

@@ -78,6 +78,23 @@ std::int64_t Database::LastId() const {
   return sqlite3_last_insert_rowid(connection_);
 }
 
+static int Bind(sqlite3_stmt* statement, int place, const Database::Value& value) {
+  return std::visit(
+      [&]<class T>(const T& bound) {
+        if constexpr (std::same_as<T, std::int64_t>) {
+          return sqlite3_bind_int64(statement, place, bound);
+        } else if constexpr (std::same_as<T, double>) {
+          return sqlite3_bind_double(statement, place, bound);
+        } else if constexpr (std::same_as<T, std::string_view>) {
+          return sqlite3_bind_text64(statement, place, bound.data() ? bound.data() : "", bound.size(),
+                                     SQLITE_TRANSIENT, SQLITE_UTF8);
+        } else {
+          return sqlite3_bind_null(statement, place);
+        }
+      },
+      value);
+}
+
 sqlite3_stmt* Database::Prepare(Sql sql, std::span<const Value> values) {
   auto& idle = idle_[sql.Text()];
   sqlite3_stmt* statement = nullptr;
@@ -90,25 +107,9 @@ sqlite3_stmt* Database::Prepare(Sql sql, std::span<const Value> values) {
   }
   int place = 0;
   for (const Value& value : values) {
-    ++place;
-    const int result = std::visit(
-        [&]<class T>(const T& bound) {
-          if constexpr (std::same_as<T, std::int64_t>) {
-            return sqlite3_bind_int64(statement, place, bound);
-          } else if constexpr (std::same_as<T, double>) {
-            return sqlite3_bind_double(statement, place, bound);
-          } else if constexpr (std::same_as<T, std::string_view>) {
-            return sqlite3_bind_text64(statement, place, bound.data() ? bound.data() : "", bound.size(),
-                                       SQLITE_TRANSIENT, SQLITE_UTF8);
-          } else {
-            return sqlite3_bind_null(statement, place);
-          }
-        },
-        value);
-    if (result != SQLITE_OK) {
-      PutBack(sql, statement);
-      Fail(sql.Text());
-    }
+    if (Bind(statement, ++place, value) == SQLITE_OK) continue;
+    PutBack(sql, statement);
+    Fail(sql.Text());
   }
   return statement;
 }

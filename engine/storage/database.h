@@ -66,8 +66,8 @@ class Database {
   int RunBound(Sql sql, std::span<const Value> values);
 
   template <class T>
-  [[gnu::noinline]] static Value ToValue(
-      const T& value) {  // inlined, an empty optional would look unset to g++
+  // Inlined, an empty optional would look unset to g++.
+  [[gnu::noinline]] static Value ToValue(const T& value) {
     if constexpr (std::same_as<T, std::nullptr_t>) {
       return nullptr;
     } else if constexpr (std::is_enum_v<T> || std::integral<T>) {

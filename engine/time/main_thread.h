@@ -3,8 +3,8 @@
 
 namespace MainThread {
 
-void Post(
-    std::function<void()> work);  // from any thread; runs at the start of the next frame, in order of posting
+// From any thread. The work runs at the start of the next frame, in order of posting.
+void Post(std::function<void()> work);
 bool IsCurrent();
 void RunPosted();  // the frame calls it
 

@@ -23,8 +23,8 @@ class Canvas : public Widget {
 
   // Pixels per unit.
   void SetScale(float factor);  // a fixed one; 1 at first
-  void SetReference(Vec2 size,
-                    float match = 0);  // the screen counts as this large: by width (0) to height (1)
+  // The screen counts as this large: by its width (0) to its height (1).
+  void SetReference(Vec2 size, float match = 0);
   float Scale() const;
   bool HasReference() const { return reference_.y > 0; }  // also behind a fixed scale set later
   Vec2 Reference() const { return reference_; }

@@ -67,7 +67,8 @@ TEST(Texts, ReadNumbersOnlyWhole) {
   EXPECT_EQ(ToDouble("1e3"), 1000.0);
   for (const auto text : {"", " ", "12a", "1 2", "1.5", "+-5", "99999999999"})
     EXPECT_FALSE(ToInt(text)) << text;
-  for (const auto text : {"", "0,5", "0x10", "1.5.2"}) EXPECT_FALSE(ToFloat(text)) << text;
+  for (const auto text : {"", "0,5", "0x10", "1.5.2", "nan", "-inf", "1e99"})
+    EXPECT_FALSE(ToFloat(text)) << text;
 }
 
 TEST(Texts, KnowTheLettersOfAllAlphabets) {
