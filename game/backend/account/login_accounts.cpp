@@ -1,9 +1,10 @@
 // Linking accounts, and display names.
-#include "game/backend/account/login_requests.h"
+#include "game/backend/account/playfab_login.h"
+#include "game/backend/account/requests.h"
 #include "game/backend/social/facebook_controller.h"
 #include "services/device/game_services.h"
 
-using login::Backend;
+using requests::Backend;
 
 namespace {
 
@@ -40,32 +41,30 @@ void PlayFabLogin::CheckFacebookLogin(std::function<void()> defaultCallback) {
 void PlayFabLogin::CheckFacebook(const std::string& facebookId, std::function<void(bool)> onChecked) {
   Log::Write("PlayFabLogin::CheckFacebook facebookId = " + facebookId);
   if (facebookId.empty()) return;
-  Backend().IdsOfSocialIds(
-      {facebookId},
-      IfAlive(this,
-              [facebookId, onChecked](const std::vector<SocialIdPair>& pairs) {
-                onChecked(std::any_of(pairs.begin(), pairs.end(), [&](const SocialIdPair& pair) {
-                  return pair.socialId == facebookId && !pair.playFabId.empty();
-                }));
-              }),
-      IfAlive(this, [this, onChecked](const BackendError& error) {
-        onChecked(false);
-        OnPlayFabCallbackError(error);
-      }));
+  const auto found = [facebookId, onChecked](const std::vector<SocialIdPair>& pairs) {
+    onChecked(std::any_of(pairs.begin(), pairs.end(), [&](const SocialIdPair& pair) {
+      return pair.socialId == facebookId && !pair.playFabId.empty();
+    }));
+  };
+  const auto failed = [this, onChecked](const BackendError& error) {
+    onChecked(false);
+    OnPlayFabCallbackError(error);
+  };
+  Backend().IdsOfSocialIds({facebookId}, IfAlive(this, found), IfAlive(this, failed));
 }
 
 void PlayFabLogin::LoginWithFacebook(const std::string& accessToken, bool createAccount) {
   Log::Write(Format("PlayFabLogin::LoginWithFacebook {0}", !accessToken.empty()));
   if (accessToken.empty()) return;
   FacebookLoggedIn = true;
-  Backend().Login({IdentityKind::SocialNetwork, accessToken, {}}, createAccount,
-                  IfAlive(this,
-                          [this](const LoginAnswer& answer) {
-                            playFabId = answer.playFabId;
-                            OnLoginSuccess.Raise(answer.sessionTicket);
-                            GetAccountInfo();
-                          }),
-                  IfAlive(this, [this](const BackendError& error) { OnLoginError(error); }));
+  const auto signedIn = [this](const LoginAnswer& answer) {
+    playFabId = answer.playFabId;
+    OnLoginSuccess.Raise(answer.sessionTicket);
+    GetAccountInfo();
+  };
+  const auto failed = [this](const BackendError& error) { OnLoginError(error); };
+  Backend().Login({IdentityKind::SocialNetwork, accessToken, {}}, createAccount, IfAlive(this, signedIn),
+                  IfAlive(this, failed));
 }
 
 // --- links. Each takes the identity away from whatever account had it. ---
@@ -127,14 +126,13 @@ void PlayFabLogin::UnlinkGamecenter() {
 void PlayFabLogin::GetAccountInfo() {
   Log::Write(Format("PlayFabLogin::GetAccountInfo IsClientLoggedIn: {0}", Backend().SignedIn()));
   if (!Backend().SignedIn()) return;
-  Backend().GetAccountInfo(
-      IfAlive(this,
-              [this](const AccountInfo& info) {
-                LoggedInUserInfo = info;
-                Log::Write("PlayFabLogin::OnGetAccountInfoSuccess " + info.created.ToIso());
-                OnUserInfoLoaded.Raise();
-              }),
-      IfAlive(this, [this](const BackendError& error) { OnPlayFabCallbackError(error); }));
+  const auto loaded = [this](const AccountInfo& info) {
+    LoggedInUserInfo = info;
+    Log::Write("PlayFabLogin::OnGetAccountInfoSuccess " + info.created.ToIso());
+    OnUserInfoLoaded.Raise();
+  };
+  const auto failed = [this](const BackendError& error) { OnPlayFabCallbackError(error); };
+  Backend().GetAccountInfo(IfAlive(this, loaded), IfAlive(this, failed));
 }
 
 void PlayFabLogin::GetAnotherAccountInfo(const std::string& titleDisplayName, const std::string& otherId,
@@ -143,22 +141,21 @@ void PlayFabLogin::GetAnotherAccountInfo(const std::string& titleDisplayName, co
     OnAnotherUserInfoLoaded.Raise(result);
     if (onResult) onResult(result);
   };
-  Backend().AccountInfoOf(otherId.empty() ? titleDisplayName : otherId,
-                          IfAlive(this,
-                                  [this, tell](const AccountInfo& info) {
-                                    if (LoggedInUserInfo && info.playFabId == LoggedInUserInfo->playFabId)
-                                      return tell({});
-                                    PlayFabFriendInfo other(info.playFabId);
-                                    other.Name = info.displayName;
-                                    other.AvatarUrl = info.avatarUrl;
-                                    other.isFBFriend = IsFacebookFriend(info.social);
-                                    tell(other);
-                                  }),
-                          IfAlive(this, [this, tell](const BackendError& error) {
-                            tell({});
-                            // Nobody of this name is a normal outcome of a search.
-                            if (error.code != BackendError::kAccountNotFound) OnPlayFabCallbackError(error);
-                          }));
+  const auto found = [this, tell](const AccountInfo& info) {
+    if (LoggedInUserInfo && info.playFabId == LoggedInUserInfo->playFabId) return tell({});
+    PlayFabFriendInfo other(info.playFabId);
+    other.Name = info.displayName;
+    other.AvatarUrl = info.avatarUrl;
+    other.isFBFriend = IsFacebookFriend(info.social);
+    tell(other);
+  };
+  const auto failed = [this, tell](const BackendError& error) {
+    tell({});
+    // Nobody of this name is a normal outcome of a search.
+    if (error.code != BackendError::kAccountNotFound) OnPlayFabCallbackError(error);
+  };
+  Backend().AccountInfoOf(otherId.empty() ? titleDisplayName : otherId, IfAlive(this, found),
+                          IfAlive(this, failed));
 }
 
 bool PlayFabLogin::IsFacebookFriend(const std::optional<SocialInfo>& social) {
@@ -184,14 +181,12 @@ bool PlayFabLogin::HoldName(const std::string& stored) {
 
 int PlayFabLogin::UpdateDisplayName(const std::string& displayName, bool force) {
   if (const int refused = RefusedName(displayName, force)) return refused;
-  Backend().SetDisplayName(
-      displayName,
-      IfAlive(this,
-              [this](const std::string& stored) {
-                const bool changed = HoldName(stored);
-                OnUserNameChecked.Raise(true, changed);
-              }),
-      IfAlive(this, [this](const BackendError&) { OnUserNameChecked.Raise(false, false); }));
+  const auto renamed = [this](const std::string& stored) {
+    const bool changed = HoldName(stored);
+    OnUserNameChecked.Raise(true, changed);
+  };
+  const auto taken = [this](const BackendError&) { OnUserNameChecked.Raise(false, false); };
+  Backend().SetDisplayName(displayName, IfAlive(this, renamed), IfAlive(this, taken));
   return kSent;
 }
 
@@ -201,9 +196,8 @@ int PlayFabLogin::CheckDisplayName(const std::string& displayName) {
   const auto giveBack = [this, previous = LoggedInUserInfo->displayName](const std::string& probed) {
     RestoreName(previous, probed);
   };
-  Backend().SetDisplayName(displayName, IfAlive(this, giveBack), IfAlive(this, [this](const BackendError&) {
-                             OnUserNameChecked.Raise(false, false);
-                           }));
+  const auto taken = [this](const BackendError&) { OnUserNameChecked.Raise(false, false); };
+  Backend().SetDisplayName(displayName, IfAlive(this, giveBack), IfAlive(this, taken));
   return kSent;
 }
 
@@ -213,20 +207,20 @@ void PlayFabLogin::RestoreName(const std::string& previous, const std::string& p
     OnUserNameChecked.Raise(true, false);
     return;
   }
-  Backend().SetDisplayName(
-      previous, IfAlive(this, [this](const std::string&) { OnUserNameChecked.Raise(true, false); }),
-      IfAlive(this, [this, probed](const BackendError&) {
-        HoldName(probed);  // what the account is really called now
-        OnUserNameChecked.Raise(false, false);
-      }));
+  const auto restored = [this](const std::string&) { OnUserNameChecked.Raise(true, false); };
+  const auto failed = [this, probed](const BackendError&) {
+    HoldName(probed);  // what the account is really called now
+    OnUserNameChecked.Raise(false, false);
+  };
+  Backend().SetDisplayName(previous, IfAlive(this, restored), IfAlive(this, failed));
 }
 
 void PlayFabLogin::CanChangeNickname(std::function<void(int)> onResult) {
-  if (!Backend().SignedIn()) return;
-  Backend().RunScript("canChangeNickname", Json::object(), PlayStream::Yes,
-                      IfAlive(this, [onResult](const ScriptResult& result) { onResult(AsInt(result)); }),
-                      IfAlive(this, [onResult](const BackendError& error) {
-                        Log::Warning("CanChangeNickname() errorMessage = " + error.message);
-                        onResult(-2);
-                      }));
+  requests::RunScript(
+      this, "canChangeNickname", Json::object(),
+      [onResult](const ScriptResult& result) { onResult(AsInt(result)); },
+      [onResult](const BackendError& error) {
+        Log::Warning("CanChangeNickname() errorMessage = " + error.message);
+        onResult(-2);
+      });
 }

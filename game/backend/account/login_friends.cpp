@@ -1,7 +1,9 @@
 // Friends and the marks of their requests.
-#include "game/backend/account/login_requests.h"
+#include "game/backend/account/playfab_login.h"
+#include "game/backend/account/requests.h"
 
-using login::Backend;
+using requests::Backend;
+using requests::RunScript;
 
 namespace {
 
@@ -52,21 +54,19 @@ void PlayFabLogin::GetFriendsList(std::function<void(std::string, bool)> onLoade
 // One action of the family: the script, then the result with a fresh list when it is wanted.
 bool PlayFabLogin::RunFriendScript(const char* script, const std::string& friendPlayFabId,
                                    bool getFriendsList, Event<std::string, bool> PlayFabLogin::*result) {
-  if (!Backend().SignedIn()) return false;
-  Backend().RunScript(script, {{"friendPlayFabId", friendPlayFabId}}, PlayStream::Yes,
-                      IfAlive(this,
-                              [=, this](const ScriptResult&) {
-                                if (getFriendsList) {
-                                  GetFriendsList((this->*result).Snapshot(), friendPlayFabId, false);
-                                } else {
-                                  (this->*result).Raise(friendPlayFabId, true);
-                                }
-                              }),
-                      IfAlive(this, [=, this](const BackendError& error) {
-                        (this->*result).Raise(friendPlayFabId, false);
-                        OnPlayFabCallbackError(error);
-                      }));
-  return true;
+  return RunScript(
+      this, script, {{"friendPlayFabId", friendPlayFabId}},
+      [=, this](const ScriptResult&) {
+        if (getFriendsList) {
+          GetFriendsList((this->*result).Snapshot(), friendPlayFabId, false);
+        } else {
+          (this->*result).Raise(friendPlayFabId, true);
+        }
+      },
+      [=, this](const BackendError& error) {
+        (this->*result).Raise(friendPlayFabId, false);
+        OnPlayFabCallbackError(error);
+      });
 }
 
 bool PlayFabLogin::RemoveFriend(const std::string& friendPlayFabId, bool getFriendsList) {
@@ -94,49 +94,46 @@ bool PlayFabLogin::RequestFriend(const std::string& friendPlayFabId, bool getFri
 // Runs every few seconds, so a backend that is away opens no error popup here.
 void PlayFabLogin::CheckFriendNotificationTags(std::function<void(const FriendList*)> onChecked) {
   if (!Backend().SignedIn()) return;
-  Backend().Friends(false,
-                    IfAlive(this,
-                            [this, onChecked](const std::vector<FriendEntry>& entries) {
-                              CountNotifications(entries);
-                              if (friendIds.empty()) return onChecked(nullptr);
-                              TakeNotifications(onChecked);
-                            }),
-                    IfAlive(this, [onChecked](const BackendError& error) {
-                      onChecked(nullptr);
-                      login::LogError(error);
-                    }));
+  const auto listed = [this, onChecked](const std::vector<FriendEntry>& entries) {
+    CountNotifications(entries);
+    if (friends.empty()) return onChecked(nullptr);
+    TakeNotifications(onChecked);
+  };
+  const auto failed = [this, onChecked](const BackendError& error) {
+    onChecked(nullptr);
+    LogError(error);
+  };
+  Backend().Friends(false, IfAlive(this, listed), IfAlive(this, failed));
 }
 
 void PlayFabLogin::CountNotifications(const std::vector<FriendEntry>& entries) {
   friends.clear();
-  friendIds.clear();
   const int before = std::exchange(FriendsNotificationCount, 0);
   for (const FriendEntry& entry : entries) {
     if (!entry.tags || !Has(*entry.tags, "incoming")) continue;
     const bool isNew = Has(*entry.tags, "showNotification");
     if (isNew || Has(*entry.tags, "showNotificationIcon")) ++FriendsNotificationCount;
-    if (!isNew) continue;
-    friends.push_back(InfoOf(entry));
-    friendIds.push_back(entry.playFabId);
+    if (isNew) friends.push_back(InfoOf(entry));
   }
   if (FriendsNotificationCount != before) OnFriendsNotificationCountChanged.Raise(FriendsNotificationCount);
 }
 
 void PlayFabLogin::TakeNotifications(const std::function<void(const FriendList*)>& onChecked) {
-  Backend().RunScript("resetFriendNotificationTags", {{"friends", friendIds}, {"resetIcons", false}},
-                      PlayStream::Yes,
-                      IfAlive(this, [this, onChecked](const ScriptResult&) { onChecked(&friends); }),
-                      IfAlive(this, [this, onChecked](const BackendError& error) {
-                        onChecked(nullptr);
-                        OnPlayFabCallbackError(error);
-                      }));
+  std::vector<std::string> ids;
+  for (const PlayFabFriendInfo& one : friends) ids.push_back(one.PlayFabId);
+  RunScript(
+      this, "resetFriendNotificationTags", {{"friends", ids}, {"resetIcons", false}},
+      [this, onChecked](const ScriptResult&) { onChecked(&friends); },
+      [this, onChecked](const BackendError& error) {
+        onChecked(nullptr);
+        OnPlayFabCallbackError(error);
+      });
 }
 
-bool PlayFabLogin::ResetFriendNotificationTags(const std::vector<std::string>& ids, bool) {
-  if (ids.empty() || !Backend().SignedIn()) return false;
-  Backend().RunScript("resetFriendNotificationTags", {{"friends", ids}, {"resetIcons", true}},
-                      PlayStream::Yes,
-                      IfAlive(this, [this](const ScriptResult&) { GetFriendsList({}, {}, false); }),
-                      IfAlive(this, [this](const BackendError& error) { OnPlayFabCallbackError(error); }));
-  return true;
+bool PlayFabLogin::ResetFriendNotificationTags(const std::vector<std::string>& friendIds, bool) {
+  return !friendIds.empty() &&
+         RunScript(
+             this, "resetFriendNotificationTags", {{"friends", friendIds}, {"resetIcons", true}},
+             [this](const ScriptResult&) { GetFriendsList({}, {}, false); },
+             [this](const BackendError& error) { OnPlayFabCallbackError(error); });
 }

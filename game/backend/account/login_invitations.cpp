@@ -1,37 +1,36 @@
 // Invitations into a squad, and who is online.
-#include "game/backend/account/login_requests.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/requests.h"
 #include "services/rooms/client.h"
 
-using login::Backend;
+using requests::ReadText;
+using requests::RunScript;
 
 // An invite or an acceptance: the answered squad becomes the one that the player holds.
-void PlayFabLogin::AskForInvitation(const char* script, const char* logName, const Json& arguments,
+bool PlayFabLogin::AskForInvitation(const char* script, const char* logName, const Json& arguments,
                                     Event<MaybeInvitation> PlayFabLogin::*result) {
-  Backend().RunScript(script, arguments, PlayStream::Yes,
-                      IfAlive(this,
-                              [=, this](const ScriptResult& answer) {
-                                invitation = login::ReadText<PlayerInvitation>(answer, script);
-                                if (invitation) {
-                                  Log::Write(std::string(logName) + "() " + std::get<std::string>(answer));
-                                  lastInvitation = invitation;
-                                }
-                                (this->*result).Raise(invitation);
-                              }),
-                      IfAlive(this, [=, this](const BackendError& error) {
-                        invitation.reset();
-                        (this->*result).Raise({});
-                        OnPlayFabCallbackError(error);
-                      }));
+  return RunScript(
+      this, script, arguments,
+      [=, this](const ScriptResult& answer) {
+        invitation = ReadText<PlayerInvitation>(answer, script);
+        if (invitation) {
+          Log::Write(std::string(logName) + "() " + std::get<std::string>(answer));
+          lastInvitation = invitation;
+        }
+        (this->*result).Raise(invitation);
+      },
+      [=, this](const BackendError& error) {
+        invitation.reset();
+        (this->*result).Raise({});
+        OnPlayFabCallbackError(error);
+      });
 }
 
 bool PlayFabLogin::InvitePlayer(const std::string& otherId, const std::string& room) {
-  if (!Backend().SignedIn()) return false;
   const std::string region(EnumName(Rooms::PreferredRegion()));
-  AskForInvitation("invitePlayer", "InvitePlayer",
-                   {{"playFabId", otherId}, {"room", room}, {"region", region}},
-                   &PlayFabLogin::OnInvitePlayerResult);
-  return true;
+  return AskForInvitation("invitePlayer", "InvitePlayer",
+                          {{"playFabId", otherId}, {"room", room}, {"region", region}},
+                          &PlayFabLogin::OnInvitePlayerResult);
 }
 
 void PlayFabLogin::AcceptInvitation(int delay, std::function<void(bool)> onStart) {
@@ -45,104 +44,95 @@ Routine PlayFabLogin::AcceptInvitationC(int delay, std::function<void(bool)> onS
 }
 
 bool PlayFabLogin::AcceptInvitation() {
-  if (!invitation || !Backend().SignedIn()) return false;
-  AskForInvitation("acceptInvitation", "AcceptInvitation", Json::object(),
-                   &PlayFabLogin::OnAcceptInvitationResult);
-  return true;
+  return invitation && AskForInvitation("acceptInvitation", "AcceptInvitation", Json::object(),
+                                        &PlayFabLogin::OnAcceptInvitationResult);
 }
 
 bool PlayFabLogin::ApplyInvitation(const MaybeInvitation& inv, std::function<void()> onReset) {
-  if (!Backend().SignedIn()) return false;
-  waitingForResetInvitation = true;
   const auto answered = [this, onReset = std::move(onReset)] {
     waitingForResetInvitation = false;
     if (onReset) onReset();
   };
-  Backend().RunScript("applyInvitation", {{"inv", inv ? JsonText(*inv) : std::string()}}, PlayStream::Yes,
-                      IfAlive(this,
-                              [this, inv, answered](const ScriptResult&) {
-                                invitation = inv;
-                                answered();
-                              }),
-                      IfAlive(this, [this, answered](const BackendError& error) {
-                        answered();
-                        OnPlayFabCallbackError(error);
-                      }));
-  return true;
+  const bool isSent = RunScript(
+      this, "applyInvitation", {{"inv", inv ? JsonText(*inv) : std::string()}},
+      [this, inv, answered](const ScriptResult&) {
+        invitation = inv;
+        answered();
+      },
+      [this, answered](const BackendError& error) {
+        answered();
+        OnPlayFabCallbackError(error);
+      });
+  if (isSent) waitingForResetInvitation = true;
+  return isSent;
 }
 
 bool PlayFabLogin::ResetInvitation(bool allSockets, bool socket1, bool socket2, bool socket3,
                                    std::function<void()> onReset, bool applyLast, bool isCurrentPlayer) {
-  if (waitingForResetInvitation || !Backend().SignedIn()) return false;
-  waitingForResetInvitation = true;
-  const auto answered = [this, onReset = std::move(onReset), applyLast](const MaybeInvitation& answer) {
+  if (waitingForResetInvitation) return false;
+  const auto hasLeft = [=](const PlayerInvitation& squad) {
+    return isCurrentPlayer &&
+           ((socket1 && !squad.socket1) || (socket2 && !squad.socket2) || (socket3 && !squad.socket3));
+  };
+  // Listeners get the whole answer, also when the player himself is no longer in it.
+  const auto answered = [this, applyLast, onReset = std::move(onReset)](const MaybeInvitation& answer,
+                                                                        const MaybeInvitation& held) {
+    waitingForResetInvitation = false;
+    invitation = held;
     if (!applyLast) lastInvitation = answer;
     OnResetInvitationResult.Raise(answer);
     if (onReset) onReset();
   };
-  Backend().RunScript(
-      "resetInvitation",
+  const bool isSent = RunScript(
+      this, "resetInvitation",
       {{"allSockets", allSockets}, {"socket1", socket1}, {"socket2", socket2}, {"socket3", socket3}},
-      PlayStream::Yes,
-      IfAlive(this,
-              [=, this](const ScriptResult& result) {
-                waitingForResetInvitation = false;
-                const auto answer = login::ReadText<PlayerInvitation>(result, "resetInvitation");
-                if (answer) Log::Write("ResetInvitation() " + std::get<std::string>(result));
-                invitation = answer;
-                const bool hasLeft = answer && isCurrentPlayer &&
-                                     ((socket1 && !answer->socket1) || (socket2 && !answer->socket2) ||
-                                      (socket3 && !answer->socket3));
-                if (hasLeft) invitation.reset();
-                answered(answer);
-                if (applyLast && lastInvitation) ApplyInvitation(lastInvitation);
-              }),
-      IfAlive(this, [this, answered](const BackendError& error) {
-        waitingForResetInvitation = false;
-        invitation.reset();
-        answered({});
+      [=, this](const ScriptResult& result) {
+        const auto answer = ReadText<PlayerInvitation>(result, "resetInvitation");
+        if (answer) Log::Write("ResetInvitation() " + std::get<std::string>(result));
+        answered(answer, answer && hasLeft(*answer) ? MaybeInvitation() : answer);
+        if (applyLast && lastInvitation) ApplyInvitation(lastInvitation);
+      },
+      [this, answered](const BackendError& error) {
+        answered({}, {});
         OnPlayFabCallbackError(error);
-      }));
-  return true;
+      });
+  if (isSent) waitingForResetInvitation = true;
+  return isSent;
 }
 
 // Runs every few seconds: a backend that is away opens no error popup here.
 bool PlayFabLogin::CheckInvitation(std::function<void(const MaybeInvitation&)> onChecked) {
-  if (!Backend().SignedIn()) return false;
-  Backend().RunScript("checkInvitation", Json::object(), PlayStream::No,
-                      IfAlive(this,
-                              [this, onChecked](const ScriptResult& result) {
-                                invitation = login::ReadText<PlayerInvitation>(result, "checkInvitation");
-                                onChecked(invitation);
-                              }),
-                      IfAlive(this, [this, onChecked](const BackendError& error) {
-                        invitation.reset();
-                        onChecked(invitation);
-                        login::LogError(error);
-                      }));
-  return true;
+  return RunScript(
+      this, "checkInvitation", Json::object(),
+      [this, onChecked](const ScriptResult& result) {
+        invitation = ReadText<PlayerInvitation>(result, "checkInvitation");
+        onChecked(invitation);
+      },
+      [this, onChecked](const BackendError& error) {
+        invitation.reset();
+        onChecked(invitation);
+        LogError(error);
+      },
+      PlayStream::No);
 }
 
 bool PlayFabLogin::SetPlayerLastRoomName(const std::string& name) {
-  if (!Backend().SignedIn()) return false;
-  Backend().RunScript("setPlayerLastRoomName", {{"name", name}}, PlayStream::Yes, {},
-                      IfAlive(this, [this](const BackendError& error) { OnPlayFabCallbackError(error); }));
-  return true;
+  return RunScript(
+      this, "setPlayerLastRoomName", {{"name", name}}, [](const ScriptResult&) {},
+      [this](const BackendError& error) { OnPlayFabCallbackError(error); });
 }
 
 void PlayFabLogin::UserOnlineStatus(const std::string& otherId) {
-  if (!Backend().SignedIn()) return;
-  Backend().RunScript(
-      "userOnlineStatusEXT", {{"playFabId", otherId}}, PlayStream::No,
-      IfAlive(this,
-              [this, otherId](const ScriptResult& result) {
-                const auto status = login::ReadText<UserOnlineStatusInfo>(result, "userOnlineStatusEXT")
-                                        .value_or(UserOnlineStatusInfo());
-                if (status.playerInfo) {
-                  PlayFabManager::Instance()->PlayFabStore().OnAnotherUserDataLoaded.Raise(otherId,
-                                                                                           status.playerInfo);
-                }
-                OnUpdateUserOnlineStatus.Raise(otherId, status);
-              }),
-      IfAlive(this, [this, otherId](const BackendError&) { OnUpdateUserOnlineStatus.Raise(otherId, {}); }));
+  RunScript(
+      this, "userOnlineStatusEXT", {{"playFabId", otherId}},
+      [this, otherId](const ScriptResult& result) {
+        const auto status =
+            ReadText<UserOnlineStatusInfo>(result, "userOnlineStatusEXT").value_or(UserOnlineStatusInfo());
+        if (status.playerInfo) {
+          PlayFabManager::Instance()->PlayFabStore().OnAnotherUserDataLoaded.Raise(otherId,
+                                                                                   status.playerInfo);
+        }
+        OnUpdateUserOnlineStatus.Raise(otherId, status);
+      },
+      [this, otherId](const BackendError&) { OnUpdateUserOnlineStatus.Raise(otherId, {}); }, PlayStream::No);
 }

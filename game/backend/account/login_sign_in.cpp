@@ -1,11 +1,13 @@
 // The way from the device's game services to a session of the backend.
 #include "engine/base/random.h"
-#include "game/backend/account/login_requests.h"
+#include "game/backend/account/playfab_login.h"
+#include "game/backend/account/requests.h"
 #include "game/framework/services/analytics_manager.h"
 #include "services/device/device.h"
 #include "services/device/game_services.h"
 
-using login::Backend;
+using requests::Backend;
+using requests::RunScript;
 
 namespace {
 
@@ -103,58 +105,54 @@ void PlayFabLogin::OnLoginError(const BackendError& error) {
   Log::Warning(message);
   OnLoginFail.Raise(message);
   FacebookLoggedIn = false;
-  android_id.clear();
-  ios_id.clear();
+}
+
+void PlayFabLogin::LogError(const BackendError& error) {
+  requests::LogError("PlayFabLogin::OnPlayFabCallbackError", error);
 }
 
 void PlayFabLogin::OnPlayFabCallbackError(const BackendError& error) {
-  login::LogError(error);
+  LogError(error);
   if (error.code != BackendError::kTooManyRequests) OnPlayFabError.Raise(error.message);
 }
 
 void PlayFabLogin::ConnectToPhoton() {
-  Backend().RealtimeTicket(Trim(PhotonAppId),
-                           IfAlive(this,
-                                   [this](const std::string& ticket) {
-                                     _photonAuthTicket = ticket;
-                                     if (ShowDebug)
-                                       Log::Write("PlayFabLogin::ConnectToPhoton ticket for " + playFabId);
-                                     OnReadyConnectToPhoton.Raise(playFabId, ticket);
-                                   }),
-                           IfAlive(this, [this](const BackendError& error) {
-                             Log::Write("Could not get Auth Ticket From Photon. " + error.message);
-                             OnPlayFabError.Raise(error.message);
-                           }));
+  const auto received = [this](const std::string& ticket) {
+    if (ShowDebug) Log::Write("PlayFabLogin::ConnectToPhoton ticket for " + playFabId);
+    OnReadyConnectToPhoton.Raise(playFabId, ticket);
+  };
+  const auto failed = [this](const BackendError& error) {
+    Log::Write("Could not get Auth Ticket From Photon. " + error.message);
+    OnPlayFabError.Raise(error.message);
+  };
+  Backend().RealtimeTicket(Trim(PhotonAppId), IfAlive(this, received), IfAlive(this, failed));
 }
 
 // An answer that is no text counts as "no newer version", as a failed request does.
 void PlayFabLogin::GetVersionFromServer(std::function<void(std::string)> onVersion) {
-  if (!Backend().SignedIn()) return;
-  Backend().RunScript("getVersion", Json::object(), PlayStream::Yes,
-                      IfAlive(this,
-                              [this, onVersion](const ScriptResult& result) {
-                                const auto* text = std::get_if<std::string>(&result);
-                                Log::Write("GetVersionFromServer() " + (text ? *text : std::string()));
-                                ServerAppVersionInfo = login::ReadText<AppVersionInfo>(result, "getVersion");
-                                if (onVersion)
-                                  onVersion(ServerAppVersionInfo ? ServerAppVersionInfo->version : "");
-                              }),
-                      IfAlive(this, [onVersion](const BackendError& error) {
-                        if (onVersion) onVersion("");
-                        Log::Warning("GetVersionFromServer() " + error.message);
-                      }));
+  RunScript(
+      this, "getVersion", Json::object(),
+      [this, onVersion](const ScriptResult& result) {
+        const auto* text = std::get_if<std::string>(&result);
+        Log::Write("GetVersionFromServer() " + (text ? *text : std::string()));
+        ServerAppVersionInfo = requests::ReadText<AppVersionInfo>(result, "getVersion");
+        if (onVersion) onVersion(ServerAppVersionInfo ? ServerAppVersionInfo->version : "");
+      },
+      [onVersion](const BackendError& error) {
+        if (onVersion) onVersion("");
+        Log::Warning("GetVersionFromServer() " + error.message);
+      });
 }
 
 void PlayFabLogin::CheckAlreadyLoggedIn(std::function<void(bool)> onChecked,
                                         const std::string& sessionTicket) {
-  if (!Backend().SignedIn()) return;
-  Backend().RunScript("checkAlreadyLoggedIn", {{"sessionTicket", sessionTicket}}, PlayStream::No,
-                      IfAlive(this,
-                              [onChecked](const ScriptResult& result) {
-                                const bool* isElsewhere = std::get_if<bool>(&result);
-                                onChecked(isElsewhere && *isElsewhere);
-                              }),
-                      IfAlive(this, [onChecked](const BackendError&) { onChecked(false); }));
+  RunScript(
+      this, "checkAlreadyLoggedIn", {{"sessionTicket", sessionTicket}},
+      [onChecked](const ScriptResult& result) {
+        const bool* isElsewhere = std::get_if<bool>(&result);
+        onChecked(isElsewhere && *isElsewhere);
+      },
+      [onChecked](const BackendError&) { onChecked(false); }, PlayStream::No);
 }
 
 // --- other ways to sign in ---
@@ -169,16 +167,13 @@ bool PlayFabLogin::GetDeviceId() {
     OnPlayFabError.Raise("Must be using android or ios platforms to use deveice id.");
     return false;
   }
-  android_id = Device::UniqueId();
   return true;
 }
 
 void PlayFabLogin::LoginWithDeviceId(bool createAcount) {
   if (!GetDeviceId()) return;
-  const std::string& id = android_id.empty() ? ios_id : android_id;
-  if (id.empty()) return;
-  Log::Write(android_id.empty() ? "Using IOS Device ID" : "Using Android Device ID");
-  LoginWith({IdentityKind::Device, id, {}}, createAcount);
+  Log::Write("Using Android Device ID");
+  LoginWith({IdentityKind::Device, Device::UniqueId(), {}}, createAcount);
 }
 
 void PlayFabLogin::StartLoginWithCustomID() {

@@ -135,6 +135,12 @@ struct PlayerSettingsData {
   bool updateNeeded = false;  // new data waits to be announced
   TournamentData Tournament;
   std::vector<std::shared_ptr<WeaponState>> Weapons;
+
+  std::shared_ptr<WeaponState> WeaponOf(int gunId) const {  // none: not owned
+    const auto found = std::find_if(Weapons.begin(), Weapons.end(),
+                                    [gunId](const auto& state) { return state->GunID == gunId; });
+    return found == Weapons.end() ? nullptr : *found;
+  }
   FIELDS(PlayerSettingsData, Progress, Currency, CurrentLoadout, Loadouts, Slots, Items, Info, updateNeeded,
          Tournament, Weapons)
 };

@@ -75,7 +75,7 @@ class PlayFabLogin : public Component {
 
   // Other ways to sign in, which the chain doesn't use.
   bool CheckForSupportedMobilePlatform() const;
-  bool GetDeviceId();
+  bool GetDeviceId();  // whether there is one
   void LoginWithDeviceId(bool createAcount);
   void StartLoginWithCustomID();
   void StartGameCenterLogin();
@@ -133,6 +133,7 @@ class PlayFabLogin : public Component {
  private:
   Routine StartSocialPlatformLoginC();
   void LoginWith(const Identity& identity, bool create);
+  static void LogError(const BackendError& error);
   void Link(const Identity& identity, const std::string& platform);
   void Unlink(IdentityKind kind, const std::string& platform);
   int RefusedName(const std::string& displayName, bool force) const;  // 0: it may be sent
@@ -142,14 +143,11 @@ class PlayFabLogin : public Component {
                        Event<std::string, bool> PlayFabLogin::*result);
   void CountNotifications(const std::vector<FriendEntry>& entries);
   void TakeNotifications(const std::function<void(const FriendList*)>& onChecked);
-  void AskForInvitation(const char* script, const char* logName, const Json& arguments,
+  bool AskForInvitation(const char* script, const char* logName, const Json& arguments,
                         Event<MaybeInvitation> PlayFabLogin::*result);
   Routine AcceptInvitationC(int delay, std::function<void(bool)> onStart);
 
-  std::string android_id, ios_id;
   MaybeInvitation lastInvitation, invitation;
   bool waitingForResetInvitation = false;  // a reset or an apply is on its way
   FriendList friends;                      // new requests, as of the last check
-  std::vector<std::string> friendIds;
-  std::string _photonAuthTicket;
 };

@@ -98,6 +98,12 @@ std::shared_ptr<PlayerSettingsData> PlayFabManager::PlayerSettings() const {
   return _playFabStore ? _playFabStore->PlayerSettings() : nullptr;
 }
 
+std::shared_ptr<PlayerSettingsData::LoadoutData> PlayFabManager::CurrentLoadout() const {
+  const auto settings = PlayerSettings();
+  const auto index = settings ? static_cast<std::size_t>(settings->CurrentLoadout) : 0;
+  return settings && index < settings->Loadouts.size() ? settings->Loadouts[index] : nullptr;
+}
+
 bool PlayFabManager::CanLogIn() const {
   return _playFabLogIn && !logined;
 }

@@ -21,6 +21,7 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
   ::PlayFabGameService& PlayFabGameService();
 
   std::shared_ptr<PlayerSettingsData> PlayerSettings() const;  // none before the profile has loaded
+  std::shared_ptr<PlayerSettingsData::LoadoutData> CurrentLoadout() const;  // likewise
   bool CanLogIn() const;
   bool IsClientAuthenticated() const;
   void LogIn();

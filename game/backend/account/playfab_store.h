@@ -180,7 +180,7 @@ class PlayFabStore : public Component {
   void OnGetCombinedInfo(const PlayerDataAnswer& answer, const CallbackOf<bool>& onResult);
   void OnGetUserDataSuccess();  // builds the profile from the mirror
   void StoreNewProfile();
-  void TakePart(const std::string& key);
+  void ReadParts(const UserDataTexts& texts);
   template <class T>
   void ReadPart(const std::string& key, T& part);
 
@@ -198,16 +198,13 @@ class PlayFabStore : public Component {
   void KeepPlayerInfo(const std::string& playFabId, const std::shared_ptr<PlayerInfo>& info);
   void ReloadAfterReward(int code);
 
-  struct CachedPlayerInfo {
+  template <class T>
+  struct Cached {
     DateTime Timestamp;
-    AnotherPlayerInfo Info;
+    T Info;
   };
-  struct CachedPlayerInfoEXT {
-    DateTime Timestamp;
-    std::shared_ptr<PlayerInfo> Info;
-  };
-  OrderedMap<std::string, CachedPlayerInfo> cachedPlayersInfo;
-  OrderedMap<std::string, CachedPlayerInfoEXT> cachedPlayersInfoEXT;
+  OrderedMap<std::string, Cached<AnotherPlayerInfo>> cachedPlayersInfo;
+  OrderedMap<std::string, Cached<std::shared_ptr<PlayerInfo>>> cachedPlayersInfoEXT;
   std::optional<std::vector<CatalogItem>> catalogItems;
   UserDataTexts userData;
   std::set<std::string> damagedKeys;  // their stored texts can't be read: repairs leave them alone

@@ -11,6 +11,16 @@ inline BackendClient& Backend() {
   return BackendClient::Shared();
 }
 
+// Runs a server-side script for a component, which may have ended by the answer. False while nobody is signed
+// in: then nothing is sent.
+inline bool RunScript(Object* owner, const char* script, const Json& arguments, Then<ScriptResult> then,
+                      Else otherwise, PlayStream playStream = PlayStream::Yes) {
+  if (!Backend().SignedIn()) return false;
+  Backend().RunScript(script, arguments, playStream, IfAlive(owner, std::move(then)),
+                      IfAlive(owner, std::move(otherwise)));
+  return true;
+}
+
 // A script's text as a record; none for any other result.
 template <class Record>
 std::optional<Record> ReadText(const ScriptResult& result, std::string_view origin) {

@@ -32,39 +32,37 @@ void PlayFabStore::CommitAndPushCurrency(const std::string& currency, int amount
   }
   const char* done = amount > 0 ? "PlayFabStore::AddUserVirtualCurrency currency added! Balance = "
                                 : "PlayFabStore::SubtractUserVirtualCurrency currency subtracted! Balance = ";
-  auto onBalance = IfAlive(this, [this, done, onSuccess](const BalanceAnswer& answer) {
+  const auto changed = IfAlive(this, [this, done, onSuccess](const BalanceAnswer& answer) {
     Log::Write(done + std::to_string(answer.balance));
     TakeBalance(answer.code, answer.balance);
     Answer(onSuccess);
     OnVirtualCurrencyChanged.Raise(answer.code);
   });
-  auto onError =
+  const auto failed =
       IfAlive(this, [this](const BackendError& error) { OnVirtualCurrencyChangingCallbackFailed(error); });
   if (amount > 0) {
-    Backend().AddCurrency(currency, amount, onBalance, onError);
+    Backend().AddCurrency(currency, amount, changed, failed);
   } else {
-    Backend().SubtractCurrency(currency, -amount, onBalance, onError);
+    Backend().SubtractCurrency(currency, -amount, changed, failed);
   }
 }
 
 void PlayFabStore::GetUserVirtualCurrency(Callback onSuccess, Callback onFail) {
-  Backend().PlayerData(
-      PlayerDataParts::Balances,
-      IfAlive(this,
-              [this, onSuccess](const PlayerDataAnswer& answer) {
-                Log::Write("PlayFabStore::GetUserVirtualCurrency Got user virtual currency:");
-                userVirtualCurrency->Clear();
-                for (const auto& [code, amount] : answer.balances) {
-                  TakeBalance(code, amount);
-                  Log::Write("    " + code + " = " + std::to_string(amount));
-                }
-                for (const auto& [code, amount] : answer.balances) OnVirtualCurrencyChanged.Raise(code);
-                Answer(onSuccess);
-              }),
-      IfAlive(this, [this, onFail](const BackendError& error) {
-        OnPlayFabCallbackError(error);
-        Answer(onFail);
-      }));
+  const auto loaded = [this, onSuccess](const PlayerDataAnswer& answer) {
+    Log::Write("PlayFabStore::GetUserVirtualCurrency Got user virtual currency:");
+    userVirtualCurrency->Clear();
+    for (const auto& [code, amount] : answer.balances) {
+      TakeBalance(code, amount);
+      Log::Write("    " + code + " = " + std::to_string(amount));
+    }
+    for (const auto& [code, amount] : answer.balances) OnVirtualCurrencyChanged.Raise(code);
+    Answer(onSuccess);
+  };
+  const auto failed = [this, onFail](const BackendError& error) {
+    OnPlayFabCallbackError(error);
+    Answer(onFail);
+  };
+  Backend().PlayerData(PlayerDataParts::Balances, IfAlive(this, loaded), IfAlive(this, failed));
 }
 
 // --- items ---
@@ -72,9 +70,8 @@ void PlayFabStore::GetUserVirtualCurrency(Callback onSuccess, Callback onFail) {
 void PlayFabStore::PurchasePlayFabItem(const std::string& itemID, const std::string& currency, int price,
                                        Callback onSuccess, Callback onFail) {
   if (!HasItemInCatalog(itemID)) return;
-  const auto onBought = [this, itemID, currency, price,
-                         onSuccess](const std::vector<InventoryItem>& granted) {
-    TakeBalance(currency, userVirtualCurrency->Get(currency) - price);
+  const auto bought = [=, this](const std::vector<InventoryItem>& granted) {
+    TakeBalance(currency, std::max(0, userVirtualCurrency->Get(currency) - price));
     OnVirtualCurrencyChanged.Raise(currency);
     Log::Write("PlayFabStore::PurchasePlayFabItem item " + itemID + " added!");
     if (!userInventory) userInventory.emplace();
@@ -82,24 +79,22 @@ void PlayFabStore::PurchasePlayFabItem(const std::string& itemID, const std::str
     Answer(onSuccess);
     OnInventoryChanged.Raise();
   };
-  Backend().Purchase(itemID, currency, price, CatalogName, IfAlive(this, onBought),
-                     IfAlive(this, [this, onFail](const BackendError& error) {
-                       Answer(onFail);
-                       OnVirtualCurrencyChangingCallbackFailed(error);
-                     }));
+  const auto failed = [this, onFail](const BackendError& error) {
+    Answer(onFail);
+    OnVirtualCurrencyChangingCallbackFailed(error);
+  };
+  Backend().Purchase(itemID, currency, price, CatalogName, IfAlive(this, bought), IfAlive(this, failed));
 }
 
 // The list of instances stays as it is: the next load brings the new counts.
 void PlayFabStore::ConsumePlayFabItem(const std::string& itemInstance, int count, Callback onSuccess) {
-  Backend().Consume(
-      itemInstance, count,
-      IfAlive(this,
-              [this, itemInstance, onSuccess](const Done&) {
-                Log::Write("PlayFabStore::ConsumePlayFabItem item " + itemInstance + " consumed!");
-                Answer(onSuccess);
-                OnInventoryChanged.Raise();
-              }),
-      IfAlive(this, [this](const BackendError& error) { OnVirtualCurrencyChangingCallbackFailed(error); }));
+  const auto consumed = [this, itemInstance, onSuccess](const Done&) {
+    Log::Write("PlayFabStore::ConsumePlayFabItem item " + itemInstance + " consumed!");
+    Answer(onSuccess);
+    OnInventoryChanged.Raise();
+  };
+  const auto failed = [this](const BackendError& error) { OnVirtualCurrencyChangingCallbackFailed(error); };
+  Backend().Consume(itemInstance, count, IfAlive(this, consumed), IfAlive(this, failed));
 }
 
 namespace {
@@ -140,17 +135,17 @@ void PlayFabStore::SetUserInventory(std::vector<InventoryItem> inventory) {
 bool PlayFabStore::GetPlayFabTime(Callback onSuccess) {
   if (timeIsUpdating || !Backend().SignedIn()) return false;
   timeIsUpdating = true;
-  Backend().ServerTime(IfAlive(this,
-                               [this, onSuccess](const DateTime& time) {
-                                 OnServerTime(time);
-                                 Answer(onSuccess);
-                                 OnGetTimeChanged.Raise();
-                               }),
-                       IfAlive(this, [this](const BackendError& error) {
-                         timeIsUpdating = false;
-                         requests::LogError("PlayFabStore::OnGetTimeChangingCallbackFailed", error);
-                         OnGetTimeChangingFailed.Raise(error.Text());
-                       }));
+  const auto answered = [this, onSuccess](const DateTime& time) {
+    OnServerTime(time);
+    Answer(onSuccess);
+    OnGetTimeChanged.Raise();
+  };
+  const auto failed = [this](const BackendError& error) {
+    timeIsUpdating = false;
+    requests::LogError("PlayFabStore::OnGetTimeChangingCallbackFailed", error);
+    OnGetTimeChangingFailed.Raise(error.Text());
+  };
+  Backend().ServerTime(IfAlive(this, answered), IfAlive(this, failed));
   return true;
 }
 

@@ -24,25 +24,23 @@ const Entry* FindFresh(const OrderedMap<std::string, Entry>& cache, const std::s
 
 bool PlayFabStore::UpdateAvatarUrl(const std::string& imageUrl, Callback onCompleted) {
   if (avatarURL == imageUrl || !Backend().SignedIn()) return false;
-  Backend().SetAvatarUrl(imageUrl,
-                         IfAlive(this,
-                                 [this, imageUrl, onCompleted](const Done&) {
-                                   avatarURL = imageUrl;
-                                   if (imageUrl.empty())
-                                     FacebookController::Instance()->RemoveMyProfilePicture();
-                                   Answer(onCompleted);
-                                 }),
-                         IfAlive(this, [onCompleted](const BackendError& error) {
-                           Log::Warning("UpdateAvatarUrl() " + error.Text());
-                           Answer(onCompleted);
-                         }));
+  const auto written = [this, imageUrl, onCompleted](const Done&) {
+    avatarURL = imageUrl;
+    if (imageUrl.empty()) FacebookController::Instance()->RemoveMyProfilePicture();
+    Answer(onCompleted);
+  };
+  const auto failed = [onCompleted](const BackendError& error) {
+    Log::Warning("UpdateAvatarUrl() " + error.Text());
+    Answer(onCompleted);
+  };
+  Backend().SetAvatarUrl(imageUrl, IfAlive(this, written), IfAlive(this, failed));
   return true;
 }
 
 // --- the short record ---
 
 bool PlayFabStore::CheckCachePlayerInfo(const std::string& playFabId, bool fromCache) {
-  const CachedPlayerInfo* entry = FindFresh(cachedPlayersInfo, playFabId, fromCache, kShortInfoSeconds);
+  const auto* entry = FindFresh(cachedPlayersInfo, playFabId, fromCache, kShortInfoSeconds);
   if (!entry) return false;
   const AnotherPlayerInfo info = entry->Info;  // a listener may change the cache
   OnAnotherUserDataLoaded.Raise(playFabId, info);
@@ -51,26 +49,24 @@ bool PlayFabStore::CheckCachePlayerInfo(const std::string& playFabId, bool fromC
 
 bool PlayFabStore::GetAnotherPlayerInfo(const std::string& playFabId, bool fromCache) {
   if (!Backend().SignedIn() || CheckCachePlayerInfo(playFabId, fromCache)) return false;
-  Backend().RunScript("getAnotherPlayerInfo", {{"playFabId", playFabId}}, PlayStream::Yes,
-                      IfAlive(this,
-                              [this, playFabId](const ScriptResult& result) {
-                                const auto info =
-                                    requests::ReadText<AnotherPlayerInfo>(result, "getAnotherPlayerInfo");
-                                if (info) cachedPlayersInfo.Set(playFabId, {Clock::Shared().Utc(), *info});
-                                OnAnotherUserDataLoaded.Raise(playFabId, info);
-                              }),
-                      IfAlive(this, [this, playFabId](const BackendError& error) {
-                        OnAnotherUserDataLoaded.Raise(playFabId, std::nullopt);
-                        Log::Warning("GetAnotherPlayerInfo() " + error.Text());
-                      }));
-  return true;
+  return requests::RunScript(
+      this, "getAnotherPlayerInfo", {{"playFabId", playFabId}},
+      [this, playFabId](const ScriptResult& result) {
+        const auto info = requests::ReadText<AnotherPlayerInfo>(result, "getAnotherPlayerInfo");
+        if (info) cachedPlayersInfo.Set(playFabId, {Clock::Shared().Utc(), *info});
+        OnAnotherUserDataLoaded.Raise(playFabId, info);
+      },
+      [this, playFabId](const BackendError& error) {
+        OnAnotherUserDataLoaded.Raise(playFabId, std::nullopt);
+        Log::Warning("GetAnotherPlayerInfo() " + error.Text());
+      });
 }
 
 // --- the full record ---
 
 bool PlayFabStore::CheckCachePlayerInfoEXT(const std::string& playFabId, bool fromCache,
                                            const PlayerInfoCallback& onCompleted) {
-  const CachedPlayerInfoEXT* entry = FindFresh(cachedPlayersInfoEXT, playFabId, fromCache, kFullInfoSeconds);
+  const auto* entry = FindFresh(cachedPlayersInfoEXT, playFabId, fromCache, kFullInfoSeconds);
   if (!entry) return false;
   Answer(onCompleted, std::shared_ptr(entry->Info));
   return true;
@@ -79,18 +75,18 @@ bool PlayFabStore::CheckCachePlayerInfoEXT(const std::string& playFabId, bool fr
 void PlayFabStore::GetPlayerInfo(const std::string& playFabId, PlayerInfoCallback onCompleted,
                                  bool fromCache) {
   if (!Backend().SignedIn() || CheckCachePlayerInfoEXT(playFabId, fromCache, onCompleted)) return;
-  Backend().RunScript("getPlayerInfo", {{"playFabId", playFabId}}, PlayStream::Yes,
-                      IfAlive(this,
-                              [this, playFabId, onCompleted](const ScriptResult& result) {
-                                const auto read = requests::ReadText<PlayerInfo>(result, "getPlayerInfo");
-                                const auto info = read ? std::make_shared<PlayerInfo>(*read) : nullptr;
-                                if (info) KeepPlayerInfo(playFabId, info);
-                                Answer(onCompleted, info);
-                              }),
-                      IfAlive(this, [onCompleted](const BackendError& error) {
-                        Log::Warning("GetPlayerInfo() " + error.Text());
-                        Answer(onCompleted, nullptr);
-                      }));
+  requests::RunScript(
+      this, "getPlayerInfo", {{"playFabId", playFabId}},
+      [this, playFabId, onCompleted](const ScriptResult& result) {
+        const auto read = requests::ReadText<PlayerInfo>(result, "getPlayerInfo");
+        const auto info = read ? std::make_shared<PlayerInfo>(*read) : nullptr;
+        if (info) KeepPlayerInfo(playFabId, info);
+        Answer(onCompleted, info);
+      },
+      [onCompleted](const BackendError& error) {
+        Log::Warning("GetPlayerInfo() " + error.Text());
+        Answer(onCompleted, nullptr);
+      });
 }
 
 // The short record learns from the full one, and everybody who shows the player is told.

@@ -49,8 +49,15 @@ struct LostItems {
   std::vector<std::string> armor;
 };
 
-bool MayBeUsed(const BaseItemState* state) {
-  return state && (state->TrialTimestamp != 0 || state->Assembled);
+template <class T>
+std::vector<std::shared_ptr<T>> Catalogue(const PlayFabStore& store, const char* list) {
+  const auto* items = store.ItemInitSettings<T>(list);
+  return items ? *items : std::vector<std::shared_ptr<T>>();
+}
+
+template <class Item>
+bool MayBeUsed(const Item& item, const BaseItemState* state) {
+  return item.BlueprintsNeeded <= 0 || (state && (state->TrialTimestamp != 0 || state->Assembled));
 }
 
 template <class Test>
@@ -59,30 +66,27 @@ bool IsWorn(const PlayerSettingsData& profile, Test test) {
                      [&](const auto& loadout) { return loadout->Unlocked && test(*loadout); });
 }
 
-const WeaponState* StateOfGun(const PlayerSettingsData& profile, int gunId) {
-  const auto found = std::find_if(profile.Weapons.begin(), profile.Weapons.end(),
-                                  [gunId](const auto& state) { return state->GunID == gunId; });
-  return found == profile.Weapons.end() ? nullptr : found->get();
+std::vector<int> LostGuns(const PlayFabStore& store, const PlayerSettingsData& profile) {
+  std::vector<int> lost;
+  for (const auto& gun : Catalogue<GunInitSettings>(store, "Weapon")) {
+    const auto isHeld = [id = gun->GunID](const Loadout& loadout) {
+      return loadout.PrimaryWeaponID == id || loadout.Melee == id;
+    };
+    if (!MayBeUsed(*gun, profile.WeaponOf(gun->GunID).get()) && IsWorn(profile, isHeld))
+      lost.push_back(gun->GunID);
+  }
+  return lost;
 }
 
-LostItems FindLostItems(const PlayFabStore& store, const PlayerSettingsData& profile) {
-  LostItems lost;
-  const auto* guns = store.ItemInitSettings<GunInitSettings>("Weapon");
-  for (const auto& gun : guns ? *guns : std::vector<std::shared_ptr<GunInitSettings>>()) {
-    const auto holdsGun = [&gun](const Loadout& loadout) {
-      return loadout.PrimaryWeaponID == gun->GunID || loadout.Melee == gun->GunID;
-    };
-    const bool isLost = gun->BlueprintsNeeded > 0 && !MayBeUsed(StateOfGun(profile, gun->GunID));
-    if (isLost && IsWorn(profile, holdsGun)) lost.guns.push_back(gun->GunID);
-  }
-  const auto* pieces = store.ItemInitSettings<BodyPartItem>("BodyPartItem");
-  for (const auto& piece : pieces ? *pieces : std::vector<std::shared_ptr<BodyPartItem>>()) {
-    const auto holdsPiece = [&piece](const Loadout& loadout) {
+std::vector<std::string> LostArmor(const PlayFabStore& store, const PlayerSettingsData& profile) {
+  std::vector<std::string> lost;
+  for (const auto& piece : Catalogue<BodyPartItem>(store, "BodyPartItem")) {
+    const auto isHeld = [&id = piece->Uid](const Loadout& loadout) {
       return std::any_of(kArmorSlots.begin(), kArmorSlots.end(),
-                         [&](const char* slot) { return loadout.ArmorSet.Get(slot) == piece->Uid; });
+                         [&](const char* slot) { return loadout.ArmorSet.Get(slot) == id; });
     };
-    const bool isLost = piece->BlueprintsNeeded > 0 && !MayBeUsed(profile.Items.Get(piece->Uid).get());
-    if (isLost && IsWorn(profile, holdsPiece)) lost.armor.push_back(piece->Uid);
+    if (!MayBeUsed(*piece, profile.Items.Get(piece->Uid).get()) && IsWorn(profile, isHeld))
+      lost.push_back(piece->Uid);
   }
   return lost;
 }
@@ -95,9 +99,7 @@ bool ReplaceGun(int& worn, int lost, const CustomizationCharacter::Weapon& own) 
 
 bool ReplaceArmor(Loadout& loadout, BaseCustomizationSet& look, const char* slot, const std::string& lost,
                   const CustomizationCharacter& character) {
-  const auto isOfSlot = [mark = std::string(slot) + "::"](const std::string& id) {
-    return id.find(mark) != std::string::npos;
-  };
+  const auto isOfSlot = [slot](const std::string& id) { return IsOfSlot(id, slot); };
   std::string* worn = loadout.ArmorSet.Find(slot);
   const auto& own = character.ActiveItems;
   const auto replacement = std::find_if(own.begin(), own.end(), isOfSlot);
@@ -129,7 +131,7 @@ bool ReplaceLostItems(Loadout& loadout, const LostItems& lost) {
 
 bool PlayFabStore::CheckItemsInLoadouts() {
   if (!playerSettings) return false;
-  const LostItems lost = FindLostItems(*this, *playerSettings);
+  const LostItems lost{LostGuns(*this, *playerSettings), LostArmor(*this, *playerSettings)};
   if (lost.guns.empty() && lost.armor.empty()) return false;
   bool isChanged = false;
   for (const auto& loadout : playerSettings->Loadouts) {

@@ -10,9 +10,26 @@ namespace {
 
 constexpr const char* kCatalogName = "Alpha_13";
 constexpr const char* kDefaultProfile = "Configs/PlayerState";
-const std::array kKnownKeys{"Progress", "CurrentLoadout", "Loadouts",   "Slots",
-                            "Items",    "Weapons",        "Tournament", "Info"};
 const std::vector<std::string> kKeysOfScripts{"Progress", "Slots", "Weapons", "Items", "Tournament"};
+
+// The stored keys, in the order of writing, and what each holds.
+template <class Take>
+void ForEachPart(Take take) {
+  take("Progress", &PlayerSettingsData::Progress);
+  take("CurrentLoadout", &PlayerSettingsData::CurrentLoadout);
+  take("Loadouts", &PlayerSettingsData::Loadouts);
+  take("Slots", &PlayerSettingsData::Slots);
+  take("Weapons", &PlayerSettingsData::Weapons);
+  take("Items", &PlayerSettingsData::Items);
+  take("Tournament", &PlayerSettingsData::Tournament);
+  take("Info", &PlayerSettingsData::Info);
+}
+
+bool IsKnown(const std::string& key) {
+  bool isKnown = false;
+  ForEachPart([&](const char* name, auto) { isKnown |= key == name; });
+  return isKnown;
+}
 
 }
 
@@ -35,6 +52,11 @@ void PlayFabStore::Reset() {
   avatarURL.reset();
 }
 
+void PlayFabStore::OnPlayFabCallbackError(const BackendError& error) {
+  requests::LogError("PlayFabStore::OnPlayFabCallbackError", error);
+  if (error.code != BackendError::kTooManyRequests) OnPlayFabError.Raise(error.Text());
+}
+
 // --- the mirror ---
 
 void PlayFabStore::CommitUserData(const std::string& key, const std::string& value) {
@@ -48,7 +70,7 @@ void PlayFabStore::CommitUserData(const UserDataTexts& data) {
 std::vector<std::string> PlayFabStore::GetKeysToRemove() {
   std::vector<std::string> unknown;
   for (const auto& [key, text] : userData) {
-    if (std::find(kKnownKeys.begin(), kKnownKeys.end(), key) == kKnownKeys.end()) unknown.push_back(key);
+    if (!IsKnown(key)) unknown.push_back(key);
   }
   for (const std::string& key : unknown) userData.Erase(key);
   return unknown;
@@ -58,17 +80,15 @@ void PlayFabStore::PushUserData(const UserDataTexts* data, const std::vector<std
                                 Callback onDataUpdated) {
   if (TutorialRuns()) return requests::AnswerLater(this, std::move(onDataUpdated));
   const std::vector<std::string> removed = keysToRemove.empty() ? GetKeysToRemove() : keysToRemove;
-  Backend().WriteUserData(data ? *data : userData, removed,
-                          IfAlive(this,
-                                  [onDataUpdated](int version) {
-                                    Log::Write("PlayFabStore::UpdateUserData Data updated! DataVersion = " +
-                                               std::to_string(version));
-                                    Answer(onDataUpdated);
-                                  }),
-                          IfAlive(this, [this, onDataUpdated](const BackendError& error) {
-                            OnPlayFabCallbackError(error);
-                            Answer(onDataUpdated);
-                          }));
+  const auto written = [onDataUpdated](int version) {
+    Log::Write("PlayFabStore::UpdateUserData Data updated! DataVersion = " + std::to_string(version));
+    Answer(onDataUpdated);
+  };
+  const auto failed = [this, onDataUpdated](const BackendError& error) {
+    OnPlayFabCallbackError(error);
+    Answer(onDataUpdated);
+  };
+  Backend().WriteUserData(data ? *data : userData, removed, IfAlive(this, written), IfAlive(this, failed));
 }
 
 // --- the load ---
@@ -79,14 +99,14 @@ void PlayFabStore::GetData() {
 }
 
 void PlayFabStore::GetCombinedInfo(CallbackOf<bool> onResult) {
-  Backend().PlayerData(
-      PlayerDataParts::All,
-      IfAlive(this,
-              [this, onResult](const PlayerDataAnswer& answer) { OnGetCombinedInfo(answer, onResult); }),
-      IfAlive(this, [this, onResult](const BackendError& error) {
-        OnPlayFabCallbackError(error);
-        Answer(onResult, false);
-      }));
+  const auto loaded = [this, onResult](const PlayerDataAnswer& answer) {
+    OnGetCombinedInfo(answer, onResult);
+  };
+  const auto failed = [this, onResult](const BackendError& error) {
+    OnPlayFabCallbackError(error);
+    Answer(onResult, false);
+  };
+  Backend().PlayerData(PlayerDataParts::All, IfAlive(this, loaded), IfAlive(this, failed));
 }
 
 void PlayFabStore::OnGetCombinedInfo(const PlayerDataAnswer& answer, const CallbackOf<bool>& onResult) {
@@ -139,7 +159,7 @@ void PlayFabStore::OnGetUserDataSuccess() {
   }
   damagedKeys.clear();
   const LoadoutList defaultLoadouts = playerSettings->Loadouts;
-  for (const char* key : kKnownKeys) TakePart(key);
+  ReadParts(userData);
   UnlockLoadouts(defaultLoadouts);
   if (!playerSettings->Tournament.TournamentMode() && CheckItemsInLoadouts())
     CommitRepair("Loadouts", playerSettings->Loadouts);
@@ -149,15 +169,10 @@ void PlayFabStore::OnGetUserDataSuccess() {
 }
 
 void PlayFabStore::StoreNewProfile() {
-  const PlayerSettingsData& profile = *playerSettings;
   userData.Clear();
-  CommitUserData("Progress", JsonText(profile.Progress));
-  CommitUserData("CurrentLoadout", std::to_string(profile.CurrentLoadout));
-  CommitUserData("Loadouts", JsonText(profile.Loadouts));
-  CommitUserData("Slots", JsonText(profile.Slots));
-  CommitUserData("Weapons", JsonText(profile.Weapons));
-  CommitUserData("Items", JsonText(profile.Items));
-  CommitUserData("Tournament", JsonText(profile.Tournament));
+  ForEachPart([this](const std::string& key, auto part) {
+    if (key != "Info") CommitUserData(key, JsonText((*playerSettings).*part));
+  });
   PushUserData(nullptr, {}, {});
 }
 
@@ -180,13 +195,11 @@ void FillGaps(const auto&) {}
 
 }
 
-// An absent or damaged text leaves the part as it is. A damaged one leaves the mirror, too, so that no push
-// carries it or takes its place in the store.
+// A damaged text leaves the part as it is, and the mirror, so that no push carries it or takes its place in
+// the store.
 template <class T>
 void PlayFabStore::ReadPart(const std::string& key, T& part) {
-  const std::string* text = userData.Find(key);
-  if (!text) return;
-  auto read = ReadJson<std::optional<T>>(*text, "The profile's " + key);
+  auto read = ReadJson<std::optional<T>>(userData.Get(key), "The profile's " + key);
   if (read && *read) {
     part = std::move(**read);
     FillGaps(part);
@@ -196,34 +209,28 @@ void PlayFabStore::ReadPart(const std::string& key, T& part) {
   }
 }
 
-void PlayFabStore::TakePart(const std::string& key) {
-  PlayerSettingsData& profile = *playerSettings;
-  if (key == "Progress") ReadPart(key, profile.Progress);
-  if (key == "CurrentLoadout") ReadPart(key, profile.CurrentLoadout);
-  if (key == "Loadouts") ReadPart(key, profile.Loadouts);
-  if (key == "Slots") ReadPart(key, profile.Slots);
-  if (key == "Items") ReadPart(key, profile.Items);
-  if (key == "Weapons") ReadPart(key, profile.Weapons);
-  if (key == "Tournament") ReadPart(key, profile.Tournament);
-  if (key == "Info") ReadPart(key, profile.Info);
+// The parts that have come; the others stay as they are.
+void PlayFabStore::ReadParts(const UserDataTexts& texts) {
+  ForEachPart([&](const std::string& key, auto part) {
+    if (texts.Contains(key)) ReadPart(key, (*playerSettings).*part);
+  });
 }
 
 void PlayFabStore::GetSomeUserDataValues(Callback onSuccess, Callback onFail) {
-  Backend().ReadUserData(kKeysOfScripts,
-                         IfAlive(this,
-                                 [this, onSuccess, onFail](const UserDataTexts& texts) {
-                                   if (texts.Empty()) return Answer(onFail);
-                                   for (const auto& [key, text] : texts) {
-                                     userData.Set(key, text);
-                                     if (playerSettings) TakePart(key);
-                                   }
-                                   if (playerSettings) playerSettings->updateNeeded = true;
-                                   Answer(onSuccess);
-                                 }),
-                         IfAlive(this, [this, onFail](const BackendError& error) {
-                           OnPlayFabCallbackError(error);
-                           Answer(onFail);
-                         }));
+  const auto loaded = [this, onSuccess, onFail](const UserDataTexts& texts) {
+    if (texts.Empty()) return Answer(onFail);
+    for (const auto& [key, text] : texts) userData.Set(key, text);
+    if (playerSettings && !TutorialRuns()) {
+      ReadParts(texts);
+      playerSettings->updateNeeded = true;
+    }
+    Answer(onSuccess);
+  };
+  const auto failed = [this, onFail](const BackendError& error) {
+    OnPlayFabCallbackError(error);
+    Answer(onFail);
+  };
+  Backend().ReadUserData(kKeysOfScripts, IfAlive(this, loaded), IfAlive(this, failed));
 }
 
 std::shared_ptr<PlayerSettingsData> PlayFabStore::LoadDefaultPlayerSettings() {

@@ -1,6 +1,4 @@
 // The catalogue becomes typed item settings.
-#include "engine/storage/resources.h"
-#include "game/ai/morkin_settings.h"
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/account/requests.h"
 #include "game/backend/character/customization.h"
@@ -27,10 +25,6 @@ struct ItemLists {
   List<SkinDataItem> skins;
 };
 
-struct IllFormed : std::runtime_error {
-  using std::runtime_error::runtime_error;
-};
-
 bool HasTag(const CatalogItem& item, std::string_view tag) {
   return std::find(item.Tags.begin(), item.Tags.end(), tag) != item.Tags.end();
 }
@@ -40,10 +34,9 @@ T CustomData(const CatalogItem& item) {
   return Json::parse(item.CustomData).get<T>();
 }
 
-template <class T>
-const T& Needed(const std::optional<T>& part, const char* name) {
-  if (!part) throw IllFormed(std::string("it has no ") + name);
-  return *part;
+const CatalogItem::Contents& ContentsOf(const std::optional<CatalogItem::Contents>& contents) {
+  if (!contents || !contents->items) throw std::runtime_error("it has no contents");
+  return *contents;
 }
 
 template <class T>
@@ -51,67 +44,57 @@ T& Append(List<T>& list, T settings) {
   return *list.emplace_back(std::make_shared<T>(std::move(settings)));
 }
 
-// --- a rule for each kind of item ---
-
-void AddWeapon(const CatalogItem& item, ItemLists& lists) {
-  auto& gun = Append(lists.weapons, CustomData<GunInitSettings>(item));
-  gun.ItemID = item.ItemId;
-  gun.GunName = item.DisplayName;
-  gun.VirtualCurrencyPrices = item.VirtualCurrencyPrices;
-  gun.Description = item.Description;
-  gun.UniverseName = PlayFabStore::GetUniverseName(item.Tags);
+// Every record takes from the catalogue item itself what it has a field for; its custom data can't say
+// otherwise.
+template <class T>
+void Describe(T& settings, const CatalogItem& item) {
+  if constexpr (requires { settings.ItemID; }) settings.ItemID = item.ItemId;
+  if constexpr (requires { settings.ItemId; }) settings.ItemId = item.ItemId;
+  if constexpr (requires { settings.DisplayName; }) settings.DisplayName = item.DisplayName;
+  if constexpr (requires { settings.Description; }) settings.Description = item.Description;
+  if constexpr (requires { settings.UniverseName; })
+    settings.UniverseName = PlayFabStore::GetUniverseName(item.Tags);
+  if constexpr (std::derived_from<T, CustomizationDataItem>) {  // adds to its own price table
+    for (const auto& [code, amount] : item.VirtualCurrencyPrices)
+      settings.VirtualCurrencyPrices.Set(code, amount);
+  } else if constexpr (requires { settings.VirtualCurrencyPrices; }) {
+    settings.VirtualCurrencyPrices = item.VirtualCurrencyPrices;
+  }
 }
 
-void AddKillsign(const CatalogItem& item, ItemLists& lists) {
-  auto& killsign = Append(lists.killsigns, CustomData<KillsignInitSettings>(item));
-  killsign.ItemID = item.ItemId;
-  killsign.VirtualCurrencyPrices = item.VirtualCurrencyPrices;
-  killsign.UniverseName = PlayFabStore::GetUniverseName(item.Tags);
+template <class T>
+T SettingsOf(const CatalogItem& item) {
+  T settings = CustomData<T>(item);
+  Describe(settings, item);
+  return settings;
+}
+
+// --- how each kind of item is added ---
+
+template <auto list>
+void Add(const CatalogItem& item, ItemLists& lists) {
+  using Record = typename std::decay_t<decltype(lists.*list)>::value_type::element_type;
+  Append(lists.*list, SettingsOf<Record>(item));
+}
+
+void AddWeapon(const CatalogItem& item, ItemLists& lists) {
+  Append(lists.weapons, SettingsOf<GunInitSettings>(item)).GunName = item.DisplayName;
 }
 
 void AddSkin(const CatalogItem& item, ItemLists& lists) {
-  auto& skin = Append(lists.skins, CustomData<SkinDataItem>(item));
-  skin.Uid = item.ItemId;
-  skin.DisplayName = item.DisplayName;
-  skin.VirtualCurrencyPrices = item.VirtualCurrencyPrices;
-  skin.UniverseName = PlayFabStore::GetUniverseName(item.Tags);
-}
-
-// Characters and what they wear keep a price table of their own, which the item's prices go into.
-void FillWearable(const CatalogItem& item, CustomizationDataItem& wearable) {
-  for (const auto& [code, amount] : item.VirtualCurrencyPrices)
-    wearable.VirtualCurrencyPrices.Set(code, amount);
-  wearable.Description = item.Description;
-  wearable.UniverseName = PlayFabStore::GetUniverseName(item.Tags);
-}
-
-void AddCharacter(const CatalogItem& item, ItemLists& lists) {
-  auto& character = Append(lists.characters, CustomData<CustomizationCharacter>(item));
-  character.ItemId = item.ItemId;
-  character.DisplayName = item.DisplayName;
-  FillWearable(item, character);
+  Append(lists.skins, SettingsOf<SkinDataItem>(item)).Uid = item.ItemId;
 }
 
 void AddBodyPart(const CatalogItem& item, ItemLists& lists) {
-  auto& piece = Append(lists.bodyParts, CustomData<BodyPartItem>(item));
+  auto& piece = Append(lists.bodyParts, SettingsOf<BodyPartItem>(item));
   piece.Uid = item.ItemId;
   piece.Name = item.DisplayName;
-  FillWearable(item, piece);
-}
-
-void AddConsumable(const CatalogItem& item, ItemLists& lists) {
-  auto& consumable = Append(lists.consumables, CustomData<ConsumableInitSettings>(item));
-  consumable.ItemID = item.ItemId;
-  consumable.DisplayName = item.DisplayName;
-  consumable.VirtualCurrencyPrices = item.VirtualCurrencyPrices;
 }
 
 void AddContainer(const CatalogItem& item, ItemLists& lists) {
   ContainerInitSettings container;
-  container.Items = Needed(item.Container, "contents").items;
-  container.ItemId = item.ItemId;
-  container.DisplayName = item.DisplayName;
-  container.Description = item.Description;
+  Describe(container, item);
+  container.Items = ContentsOf(item.Container).items;
   container.isBlackMarket = HasTag(item, "BlackMarket");
   const bool isGameOn = HasTag(item, "GameOn");
   if (isGameOn) {
@@ -122,29 +105,19 @@ void AddContainer(const CatalogItem& item, ItemLists& lists) {
   Append(isGameOn ? lists.gameOnContainers : lists.containers, std::move(container));
 }
 
-void AddCrate(const CatalogItem& item, ItemLists& lists) {
-  auto& crate = Append(lists.crates, CustomData<CrateInitSettings>(item));
-  crate.ItemID = item.ItemId;
-  crate.DisplayName = item.DisplayName;
-  crate.Description = item.Description;
-  crate.VirtualCurrencyPrices = item.VirtualCurrencyPrices;
-}
-
 void AddBoost(const CatalogItem& item, ItemLists& lists) {
-  auto boost = CustomData<BoostInitSettings>(item);
-  if (item.Bundle) boost.Items = *item.Bundle->items;
-  boost.ItemID = boost.PurchaseId = item.ItemId;
-  boost.DisplayName = item.DisplayName;
-  boost.Description = item.Description;
-  boost.UsagePeriod = Needed(item.Consumption, "usage period").usagePeriod;
-  boost.VirtualCurrencyPrices = item.VirtualCurrencyPrices;
+  auto boost = SettingsOf<BoostInitSettings>(item);
+  boost.PurchaseId = item.ItemId;
+  if (item.Bundle) boost.Items = *ContentsOf(item.Bundle).items;
+  if (!item.Consumption) throw std::runtime_error("it has no usage period");
+  boost.UsagePeriod = item.Consumption->usagePeriod;
   Append(lists.boosts, std::move(boost));
 }
 
 // Currency is shown like an item. The entry goes into the catalogue item's own list, too.
 void AddPack(const CatalogItem& item, ItemLists& lists) {
-  auto pack = CustomData<PackInitSettings>(item);
-  const auto& contents = item.Container ? *item.Container : Needed(item.Bundle, "contents");
+  auto pack = SettingsOf<PackInitSettings>(item);
+  const auto& contents = ContentsOf(item.Container ? item.Container : item.Bundle);
   if (!contents.currencies.Empty()) {
     pack.GoldsCount = static_cast<int>(contents.currencies.Get(PlayerCurrencyType::Golds));
     pack.CreditsCount = static_cast<int>(contents.currencies.Get(PlayerCurrencyType::Credits));
@@ -152,19 +125,7 @@ void AddPack(const CatalogItem& item, ItemLists& lists) {
     if (pack.CreditsCount > 0) contents.items->push_back("item_credits");
   }
   pack.Items = *contents.items;
-  pack.ItemId = item.ItemId;
-  pack.DisplayName = item.DisplayName;
-  pack.Description = item.Description;
-  pack.VirtualCurrencyPrices = item.VirtualCurrencyPrices;
   Append(lists.packs, std::move(pack));
-}
-
-void AddLevelScores(const CatalogItem& item, ItemLists& lists) {
-  Append(lists.scoresToLevelUp, CustomData<LevelScores>(item));
-}
-
-void AddLeagues(const CatalogItem& item, ItemLists& lists) {
-  Append(lists.leagues, CustomData<std::vector<LeagueData>>(item));
 }
 
 // The first tag that an item has decides.
@@ -173,17 +134,17 @@ struct Rule {
   void (*add)(const CatalogItem&, ItemLists&);
 };
 constexpr Rule kRules[] = {{"Weapon", AddWeapon},
-                           {"Killsign", AddKillsign},
+                           {"Killsign", Add<&ItemLists::killsigns>},
                            {"Skin", AddSkin},
-                           {"Character", AddCharacter},
+                           {"Character", Add<&ItemLists::characters>},
                            {"BodyPartItem", AddBodyPart},
-                           {"ContainerItem", AddConsumable},
+                           {"ContainerItem", Add<&ItemLists::consumables>},
                            {"Container", AddContainer},
-                           {"Crate", AddCrate},
+                           {"Crate", Add<&ItemLists::crates>},
                            {"Boost", AddBoost},
                            {"Pack", AddPack},
-                           {"ScoresToLevelUp", AddLevelScores},
-                           {"RangeOfLeague", AddLeagues}};
+                           {"ScoresToLevelUp", Add<&ItemLists::scoresToLevelUp>},
+                           {"RangeOfLeague", Add<&ItemLists::leagues>}};
 
 void AddByTag(const CatalogItem& item, ItemLists& lists) {
   const auto rule = std::find_if(std::begin(kRules), std::end(kRules),
@@ -203,15 +164,14 @@ void AddCharacters(const ItemLists& lists) {
 }
 
 void PlayFabStore::GetCatalogData() {
-  Backend().Catalog(CatalogName,
-                    IfAlive(this,
-                            [this](const std::vector<CatalogItem>& items) {
-                              catalogItems = items;
-                              Log::Write("PlayFabStore::GetCatalogData " + std::to_string(items.size()));
-                              OnGetCatalogDataSuccess();
-                              GetCombinedInfo();
-                            }),
-                    IfAlive(this, [this](const BackendError& error) { OnPlayFabCallbackError(error); }));
+  const auto loaded = [this](const std::vector<CatalogItem>& items) {
+    catalogItems = items;
+    Log::Write("PlayFabStore::GetCatalogData " + std::to_string(items.size()));
+    OnGetCatalogDataSuccess();
+    GetCombinedInfo();
+  };
+  const auto failed = [this](const BackendError& error) { OnPlayFabCallbackError(error); };
+  Backend().Catalog(CatalogName, IfAlive(this, loaded), IfAlive(this, failed));
 }
 
 void PlayFabStore::OnGetCatalogDataSuccess() {
@@ -254,42 +214,4 @@ std::string PlayFabStore::GetUniverseName(const std::vector<std::string>& tags) 
     if (std::find(tags.begin(), tags.end(), tag) != tags.end()) return universe;
   }
   return "";
-}
-
-// --- bots and monsters ---
-
-namespace {
-
-constexpr const char *kBots = "Configs/Bots", *kMorkins = "Configs/Morkins";
-
-}
-
-const BotSettingsData& PlayFabStore::BotSettings() {
-  if (!botSettings) GetBotData();
-  return *botSettings;
-}
-
-void PlayFabStore::GetBotData() {
-  const auto text = Resources::Load<TextResource>(kBots);
-  const auto bots = text ? ReadJson<BotSettingsData>(text->text, kBots) : std::nullopt;
-  botSettings = bots.value_or(BotSettingsData());
-}
-
-const MorkinSettingsData& PlayFabStore::MorkinSettings() {
-  if (!morkinSettings) GetMorkinData();
-  return *morkinSettings;
-}
-
-void PlayFabStore::GetMorkinData() {
-  const CatalogItem* item = GetItemFromCatalog("MorkinSettings");
-  const auto text = item ? nullptr : Resources::Load<TextResource>(kMorkins);
-  const auto settings = item   ? ReadJson<MorkinSettingsData>(item->CustomData, item->ItemId)
-                        : text ? ReadJson<MorkinSettingsData>(text->text, kMorkins)
-                               : std::nullopt;
-  morkinSettings = std::make_shared<MorkinSettingsData>(settings.value_or(MorkinSettingsData()));
-}
-
-void PlayFabStore::OnPlayFabCallbackError(const BackendError& error) {
-  requests::LogError("PlayFabStore::OnPlayFabCallbackError", error);
-  if (error.code != BackendError::kTooManyRequests) OnPlayFabError.Raise(error.Text());
 }

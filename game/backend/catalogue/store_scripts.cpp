@@ -4,20 +4,12 @@
 #include "game/tournament/game_on_api.h"
 
 using requests::Answer;
-using requests::Backend;
+using requests::RunScript;
 
 namespace {
 
 using Result = const ScriptResult&;
 const Json kNoArguments = Json::object();
-
-// Nothing is sent while nobody is signed in.
-void Run(PlayFabStore* store, const char* script, const Json& arguments, Then<ScriptResult> then,
-         Else otherwise) {
-  if (!Backend().SignedIn()) return;
-  Backend().RunScript(script, arguments, PlayStream::Yes, IfAlive(store, std::move(then)),
-                      IfAlive(store, std::move(otherwise)));
-}
 
 std::string TextOf(Result result) {
   return std::visit(
@@ -54,14 +46,14 @@ bool IsTrue(Result result) {
 // For callers that lock a button until the answer comes: onError follows in every case that isn't a success.
 void RunLocked(PlayFabStore* store, const char* script, const char* wrapper, const Json& arguments,
                Then<ScriptResult> then, Callback onError) {
-  if (!Backend().SignedIn()) return requests::AnswerLater(store, std::move(onError));
-  Run(store, script, arguments, std::move(then), Warned(wrapper, std::move(onError)));
+  if (!RunScript(store, script, arguments, std::move(then), Warned(wrapper, onError)))
+    requests::AnswerLater(store, std::move(onError));
 }
 
 // Grants whose result says nothing: the callers reload what they need.
 void RunGrant(PlayFabStore* store, const char* script, const Json& arguments, Callback onSuccess,
               Callback onFail) {
-  Run(
+  RunScript(
       store, script, arguments, [onSuccess](Result) { Answer(onSuccess); },
       [onFail](const BackendError&) { Answer(onFail); });
 }
@@ -81,7 +73,7 @@ Json CrateArguments(const std::string& crateId, const PlayFabStore::CrateGoods& 
 
 void PlayFabStore::LevelUpReward(CallbackOf<const OrderedMap<std::string, int>&> onCompleted) {
   using Rewards = OrderedMap<std::string, int>;
-  Run(
+  RunScript(
       this, "levelUpReward", kNoArguments,
       [onCompleted](Result result) {
         Answer(onCompleted, requests::ReadText<Rewards>(result, "levelUpReward").value_or(Rewards()));
@@ -90,21 +82,23 @@ void PlayFabStore::LevelUpReward(CallbackOf<const OrderedMap<std::string, int>&>
 }
 
 void PlayFabStore::TournamentReset() {
-  Run(this, "tnm_reset", kNoArguments, Logged("TournamentReset"), Warned("TournamentReset"));
+  RunScript(this, "tnm_reset", kNoArguments, Logged("TournamentReset"), Warned("TournamentReset"));
 }
 
 void PlayFabStore::GravemoorMatchEnded(int score) {
-  Run(this, "gv_matchEnded", {{"score", score}}, Logged("GravemoorMatchEnded"),
-      Warned("GravemoorMatchEnded"));
+  RunScript(this, "gv_matchEnded", {{"score", score}}, Logged("GravemoorMatchEnded"),
+            Warned("GravemoorMatchEnded"));
 }
 
 void PlayFabStore::TournamentMatchEnded(int score, int kills, int deaths, bool victory) {
-  Run(this, "tnm_matchEnded", {{"score", score}, {"kills", kills}, {"deaths", deaths}, {"victory", victory}},
-      Logged("TournamentMatchEnded"), Warned("TournamentMatchEnded"));
+  RunScript(this, "tnm_matchEnded",
+            {{"score", score}, {"kills", kills}, {"deaths", deaths}, {"victory", victory}},
+            Logged("TournamentMatchEnded"), Warned("TournamentMatchEnded"));
 }
 
 void PlayFabStore::MatchEnded(int score, int kills, int deaths, bool victory, int rating) {
-  Run(this, "matchEnded",
+  RunScript(
+      this, "matchEnded",
       {{"score", score}, {"kills", kills}, {"deaths", deaths}, {"victory", victory}, {"rating", rating}},
       Logged("MatchEnded"), Warned("MatchEnded"));
 }
@@ -117,7 +111,7 @@ void PlayFabStore::ReloadAfterReward(int code) {
 
 void PlayFabStore::GetReward(int id, const std::string& itemId, int gunId, bool getInfo,
                              Callback onCompleted) {
-  Run(
+  RunScript(
       this, "getReward", {{"id", id}, {"itemId", itemId}, {"gunId", gunId}},
       [this, getInfo, onCompleted](Result result) {
         LogResult("GetReward", result);
@@ -128,7 +122,7 @@ void PlayFabStore::GetReward(int id, const std::string& itemId, int gunId, bool 
 }
 
 void PlayFabStore::DailyBonus(int day) {
-  Run(
+  RunScript(
       this, "dailyBonus", {{"day", day}},
       [this](Result result) {
         LogResult("DailyBonus", result);
@@ -239,7 +233,7 @@ void PlayFabStore::AddFreeCurrency(Callback onSuccess, Callback onFail) {
 // The callback gets -1 after an error, and the script's own code below 1 after a refusal.
 void PlayFabStore::BuyConsumablesPack(const std::string& type, bool slot, CallbackOf<int> onSuccess,
                                       bool updateData) {
-  Run(
+  RunScript(
       this, "buyConsumablesPack", {{"type", type}, {"slot", slot}},
       [this, onSuccess, updateData](Result result) {
         const int code = AsInt(result);
@@ -271,7 +265,7 @@ void PlayFabStore::ClaimPrizes(const std::vector<std::string>& prizesList, Callb
 }
 
 void PlayFabStore::GetTournamentSkin(CallbackOf<std::string> onSuccess, Callback onFail) {
-  Run(
+  RunScript(
       this, "getTournamentSkin", {{"catalogVersion", CatalogName}},
       [onSuccess, onFail](Result result) {
         const auto* skin = std::get_if<std::string>(&result);

@@ -4,20 +4,14 @@
 #include "game/backend/character/customization_records.h"
 #include "game/backend/character/player_settings_storage.h"
 
-class Armor : public Component {
+class Armor : public PlayerSettingsFollower {
  public:
-  Ref<PlayerSettingsStorage> playerSettingsStorage;
   float CurrentValue = 0;
 
   float MaxValue() const { return maxValue; }
   static float GetDefenseRatio();  // of the current loadout; 0 without data
 
- protected:
-  void WhenEnabled() override;
-  void WhenDisabled() override;
-
  private:
-  static float GetValue(const std::string& slot, const CustomizationCharacter::BodyPart& part);
-  void OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings);
+  void OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings) override;
   float maxValue = 1;
 };

@@ -11,12 +11,11 @@ class SkinnedRenderer;
 class Template;
 class Texture;
 
-class Customization : public Component {
+class Customization : public PlayerSettingsFollower {
  public:
   // Set when the scene is built.
-  Ref<SceneObject> networkModelContainer;  // of the full body; empty: this object
-  Ref<SceneObject> localModelContainer;    // of the first-person model; empty: there is none
-  Ref<PlayerSettingsStorage> playerSettingsStorage;
+  Ref<SceneObject> networkModelContainer;                // of the full body; empty: this object
+  Ref<SceneObject> localModelContainer;                  // of the first-person model; empty: there is none
   std::shared_ptr<Texture> hairGradient, beardGradient;  // the first row counts
   bool isPreview = false;
   bool lightProbesOff = false;
@@ -50,19 +49,15 @@ class Customization : public Component {
   Color GetHairColor(float value) const;
   Color GetBeardColor(float value) const;
 
- protected:
-  void WhenEnabled() override;
-  void WhenDisabled() override;
-
  private:
   static void ApplyLoadoutArmorSet(std::vector<std::string>& activeItems);
-  void OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings);
+  void OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings) override;
 
   std::shared_ptr<CustomizationSet> SetOfLook(const BaseCustomizationSet& look, const std::string& setName,
                                               bool network, bool AI);
   std::shared_ptr<CustomizationSet> NamedSet(const std::string& setName);
   void Keep(const std::shared_ptr<CustomizationSet>& set, const std::string& setName, bool network, bool AI);
-  void FillSets();
+  void FillSets(std::size_t loadouts);
   void Show(CustomizationSet& set, bool network);
   void LoadCharacter();
   void PreparePreview();

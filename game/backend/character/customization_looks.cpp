@@ -12,6 +12,7 @@ std::shared_ptr<CustomizationCharacterData> characterData;
 // The packaged characters only name their pieces; everything else comes from the backend's catalogue.
 void FillItems(CustomizationCharacter::BodyPart& part,
                const std::vector<std::shared_ptr<BodyPartItem>>& items, const std::string& characterUid) {
+  std::erase(part.Items, nullptr);
   for (auto& entry : part.Items) {
     const auto full =
         std::find_if(items.begin(), items.end(), [&](const auto& item) { return item->Uid == entry->Uid; });
@@ -77,12 +78,10 @@ std::string Customization::StringifySet(CustomizationSet& set) {
 
 // For each slot of the loadout its own piece, and no other.
 void Customization::ApplyLoadoutArmorSet(std::vector<std::string>& activeItems) {
-  const auto settings = PlayFabManager::Instance()->PlayerSettings();
-  const auto index = settings ? static_cast<std::size_t>(settings->CurrentLoadout) : 0;
-  if (!settings || index >= settings->Loadouts.size()) return;
-  for (const auto& [slot, itemId] : settings->Loadouts[index]->ArmorSet) {
-    const std::string mark = slot + "::";
-    const auto isOfSlot = [&mark](const std::string& id) { return id.find(mark) != std::string::npos; };
+  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  if (!loadout) return;
+  for (const auto& [slot, itemId] : loadout->ArmorSet) {
+    const auto isOfSlot = [&slot = slot](const std::string& id) { return IsOfSlot(id, slot); };
     if (std::none_of(activeItems.begin(), activeItems.end(), isOfSlot)) activeItems.push_back(itemId);
     std::replace_if(activeItems.begin(), activeItems.end(), isOfSlot, itemId);
   }

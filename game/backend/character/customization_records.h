@@ -4,6 +4,11 @@
 
 #include "game/backend/catalogue/item_settings.h"
 
+// An item id such as "Kestrun::BodyArmor::Armor2" names the slot that the item is worn in.
+inline bool IsOfSlot(const std::string& itemId, const std::string& slot) {
+  return itemId.find(slot + "::") != std::string::npos;
+}
+
 // The stored look: what loadouts keep and what travels with players and bots.
 struct BaseCustomizationSet {
   virtual ~BaseCustomizationSet() = default;              // a held set may be a whole character

@@ -48,3 +48,13 @@ Routine PlayerSettingsStorage::Poll() {
     co_await Seconds(kPollSeconds);
   }
 }
+
+void PlayerSettingsFollower::WhenEnabled() {
+  if (playerSettingsStorage)
+    playerSettingsStorage->OnDataLoaded.Add(this, &PlayerSettingsFollower::OnDataLoaded);
+}
+
+void PlayerSettingsFollower::WhenDisabled() {
+  if (playerSettingsStorage)
+    playerSettingsStorage->OnDataLoaded.Remove(this, &PlayerSettingsFollower::OnDataLoaded);
+}

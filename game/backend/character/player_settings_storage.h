@@ -1,4 +1,4 @@
-// Hands the loaded profile to the objects of its scene.
+// Hands the loaded profile to the objects of its scene, and the base of those that follow it.
 #pragma once
 
 #include "engine/base/event.h"
@@ -21,4 +21,15 @@ class PlayerSettingsStorage : public Component {
   Routine Poll();
   RoutineHandle polling;
   bool isTutor = false;
+};
+
+// Hears of every load while it is enabled.
+class PlayerSettingsFollower : public Component {
+ public:
+  Ref<PlayerSettingsStorage> playerSettingsStorage;  // set when the scene is built
+
+ protected:
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+  virtual void OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings) = 0;
 };

@@ -42,14 +42,6 @@ void TakeFromStock(PlayerSettingsData& settings, const std::string& name) {
 
 }
 
-void Slots::WhenEnabled() {
-  if (playerSettingsStorage) playerSettingsStorage->OnDataLoaded.Add(this, &Slots::OnDataLoaded);
-}
-
-void Slots::WhenDisabled() {
-  if (playerSettingsStorage) playerSettingsStorage->OnDataLoaded.Remove(this, &Slots::OnDataLoaded);
-}
-
 void Slots::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings) {
   slots = settings->Slots;
   for (auto& [name, count] : slots) {

@@ -81,14 +81,14 @@ const OrderedMap<std::string, std::shared_ptr<BodyPartItem>>& Wallet::BodyPartIt
 }
 
 // Read anew each time.
-const OrderedMap<std::string, std::shared_ptr<GunInitSettings>>& Wallet::GunData() {
-  _gunData.Clear();
+OrderedMap<std::string, std::shared_ptr<GunInitSettings>> Wallet::GunData() const {
+  OrderedMap<std::string, std::shared_ptr<GunInitSettings>> byItem;
   std::vector<std::shared_ptr<GunInitSettings>> guns;
   if (!PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", guns)) {
     Log::Warning("LootboxController.Reward() can't load gunData");
   }
-  for (const auto& gun : guns) _gunData.Set(gun->ItemID, gun);
-  return _gunData;
+  for (const auto& gun : guns) byItem.Set(gun->ItemID, gun);
+  return byItem;
 }
 
 void Wallet::SetStars(float stars) {

@@ -28,7 +28,7 @@ class Wallet : public DomainObject {
   PlayerSettingsData::PlayerProgress* Progress() const;
   void SetProgress(const PlayerSettingsData::PlayerProgress& progress);
   const OrderedMap<std::string, std::shared_ptr<BodyPartItem>>& BodyPartItems();
-  const OrderedMap<std::string, std::shared_ptr<GunInitSettings>>& GunData();
+  OrderedMap<std::string, std::shared_ptr<GunInitSettings>> GunData() const;
   int GoldReward() const { return _goldReward; }
   int CreditsReward() const { return _creditsReward; }
   float Stars() const { return _stars; }
@@ -76,7 +76,7 @@ class Wallet : public DomainObject {
  private:
   float _pushDelaySec = 5;
   std::optional<std::vector<std::shared_ptr<GunInitSettings>>> _weaponInit;
-  OrderedMap<std::string, std::shared_ptr<GunInitSettings>> _allWeaponInits, _gunData;
+  OrderedMap<std::string, std::shared_ptr<GunInitSettings>> _allWeaponInits;
   OrderedMap<std::string, std::shared_ptr<BodyPartItem>> _bodyPartItems;
   int _goldReward = 100, _creditsReward = 75;
   float _stars = 0;

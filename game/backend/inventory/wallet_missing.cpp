@@ -27,6 +27,18 @@ Ids Shuffled(Ids ids) {
   return ids;
 }
 
+// The items of a catalogue list that the player has a state of, but not all blueprints.
+template <class Items, class States>
+Ids LackingBlueprints(const Wallet& wallet, const Items& items, const States& states) {
+  Ids ids;
+  for (const auto& [id, item] : items) {
+    const auto state = states.Get(id);
+    if (HasBlueprints(wallet, *item) && state && state->Blueprints < item->BlueprintsNeeded)
+      ids.push_back(id);
+  }
+  return Shuffled(std::move(ids));
+}
+
 std::shared_ptr<ItemState> StateOf(const Wallet& wallet, const std::string& itemId) {
   const auto* items = wallet.Items();
   return items ? items->Get(itemId) : nullptr;
@@ -51,10 +63,6 @@ Ids MissingSkins(const Ids& skins) {
   return missing;
 }
 
-void Append(OrderedMap<std::string, Ids>& to, const OrderedMap<std::string, Ids>& more) {
-  for (const auto& [itemId, skins] : more) to.Set(itemId, skins);
-}
-
 }
 
 std::string Wallet::GetActualBlueprintId() {
@@ -70,24 +78,12 @@ std::string Wallet::GetActualBlueprintId() {
 }
 
 Ids Wallet::GetActualWeaponBlueprintIds() {
-  Ids ids;
-  const auto weapons = Weapons();
-  for (const auto& [itemId, gun] : GunData()) {
-    const auto state = weapons.Get(itemId);
-    if (HasBlueprints(*this, *gun) && state && state->Blueprints < gun->BlueprintsNeeded)
-      ids.push_back(itemId);
-  }
-  return Shuffled(std::move(ids));
+  return LackingBlueprints(*this, GunData(), Weapons());
 }
 
 Ids Wallet::GetActualBodyPartBlueprintIds() {
-  Ids ids;
-  for (const auto& [uid, part] : BodyPartItems()) {
-    const auto state = StateOf(*this, uid);
-    if (HasBlueprints(*this, *part) && state && state->Blueprints < part->BlueprintsNeeded)
-      ids.push_back(uid);
-  }
-  return Shuffled(std::move(ids));
+  const auto* states = Items();
+  return states ? LackingBlueprints(*this, BodyPartItems(), *states) : Ids();
 }
 
 Ids Wallet::GetActualBlueprintIds() {
@@ -118,18 +114,10 @@ bool Wallet::EnoughBlueprints() {
 }
 
 int Wallet::CapBlueprintsCount(int curCount, const std::string& itemID) {
-  int owned = 0, needed = 0;
-  if (const auto state = StateOf(*this, itemID)) {
-    const auto part = BodyPartItems().Get(itemID);
-    if (!part) return curCount;
-    owned = state->Blueprints, needed = part->BlueprintsNeeded;
-  } else {
-    const auto gun = GunData().Get(itemID);
-    const auto weapon = Weapons().Get(itemID);
-    if (!gun || !weapon) return curCount;
-    owned = weapon->Blueprints, needed = gun->BlueprintsNeeded;
-  }
-  return owned + curCount > needed ? needed - owned : curCount;
+  const auto count = GetBlueprintCountById(itemID);
+  if (!count) return curCount;
+  const auto [owned, needed] = *count;
+  return std::min(curCount, needed - owned);
 }
 
 OrderedMap<std::string, Ids> Wallet::GetActualWeaponSkinIds() {
@@ -155,7 +143,7 @@ OrderedMap<std::string, Ids> Wallet::GetActualBodyPartSkinIds() {
 
 OrderedMap<std::string, Ids> Wallet::GetActualSkinIds() {
   auto missing = GetActualWeaponSkinIds();
-  Append(missing, GetActualBodyPartSkinIds());
+  for (const auto& [itemId, skins] : GetActualBodyPartSkinIds()) missing.Set(itemId, skins);
   return missing;
 }
 
@@ -178,11 +166,9 @@ std::string Wallet::GetItemIdBySkinId(const std::string& SkinId) {
 }
 
 bool Wallet::HaveWeaponById(int GunID) {
-  const auto* states = WeaponStates();
-  if (!states) return false;
-  const auto state =
-      std::find_if(states->begin(), states->end(), [GunID](const auto& one) { return one->GunID == GunID; });
-  return state != states->end() && (*state)->Assembled;
+  const auto settings = PlayerSettings();
+  const auto state = settings ? settings->WeaponOf(GunID) : nullptr;
+  return state && state->Assembled;
 }
 
 bool Wallet::HaveWeaponByItemId(const std::string& ItemID) {

@@ -16,12 +16,6 @@ std::string ShortId(std::string_view productId) {
   return productId.starts_with(kProductPrefix) ? std::string(productId.substr(kProductPrefix.size())) : "";
 }
 
-std::shared_ptr<PlayerSettingsData::LoadoutData> CurrentLoadout() {
-  const auto settings = PlayFabManager::Instance()->PlayerSettings();
-  const auto index = settings ? static_cast<std::size_t>(settings->CurrentLoadout) : 0;
-  return settings && index < settings->Loadouts.size() ? settings->Loadouts[index] : nullptr;
-}
-
 // "Character_13" is 13; 0 for none.
 int CharacterNumber(const PlayerSettingsData::LoadoutData& loadout) {
   const auto look = Customization::DeserializeSet(loadout.CustomizationSet);
@@ -67,7 +61,7 @@ GunOrdinal GetOrdinalNumberPrimaryWeaponAndCharacterName(int gunId) {
 }
 
 void AnalyticsManager::TrackIPDeployed() {
-  const auto loadout = CurrentLoadout();
+  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
   if (!loadout) return;
   const int number = CharacterNumber(*loadout);
   auto& deployed = LastLaunchCharactersName;
@@ -96,7 +90,7 @@ void AnalyticsManager::TrackIPDeployed() {
 }
 
 void AnalyticsManager::TrackGunDeployed() {
-  const auto loadout = CurrentLoadout();
+  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
   if (!loadout) return;
   GunOrdinal gun = GetOrdinalNumberPrimaryWeaponAndCharacterName(loadout->PrimaryWeaponID);
   if (IsBrannoc(CharacterNumber(*loadout))) gun.character = "Brannoc";

@@ -114,11 +114,8 @@ bool kv_UtilityHelper::IsTournament() {
 
 std::string kv_UtilityHelper::CheckIconFormat(const std::string& iconName) {
   if (iconName.find("{0}") == std::string::npos) return iconName;
-  const auto settings = PlayFabManager::Instance()->PlayerSettings();
-  const auto index = settings ? static_cast<std::size_t>(settings->CurrentLoadout) : 0;
-  const bool hasLoadout = settings && index < settings->Loadouts.size();
-  const auto look =
-      hasLoadout ? Customization::DeserializeSet(settings->Loadouts[index]->CustomizationSet) : std::nullopt;
+  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  const auto look = loadout ? Customization::DeserializeSet(loadout->CustomizationSet) : std::nullopt;
   return Format(iconName, look && look->IsFemaleGender ? "w" : "m");
 }
 

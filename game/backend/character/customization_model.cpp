@@ -1,8 +1,7 @@
-// Puts a character together from the set that it wears.
+// The model that shows a set: its template, meshes, materials and colours.
 #include "engine/base/text.h"
 #include "engine/scene/find.h"
 #include "engine/storage/picture.h"
-#include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/customization_factory.h"
 #include "game/scene/skinned_mesh_manager.h"
@@ -13,8 +12,6 @@ constexpr const char* kTemplates = "Prefabs/Character/";
 constexpr const char* kMaterials = "Materials/Character/Customization/";
 constexpr const char* kMeshes = "Models/Character/Customization";
 constexpr const char* kCharacterPrefix = "Character_";
-constexpr const char* kLoadoutSet = "custom";
-constexpr const char* kPreviewSet = "preview";
 
 bool Contains(std::string_view text, std::string_view part) {
   return text.find(part) != text.npos;
@@ -24,53 +21,6 @@ const std::string* FindWith(const std::vector<std::string>& ids, std::string_vie
   const auto found =
       std::find_if(ids.begin(), ids.end(), [part](const std::string& id) { return Contains(id, part); });
   return found == ids.end() ? nullptr : &*found;
-}
-
-template <class Map>
-void Merge(Map& into, const Map& from) {
-  if (&into == &from) return;
-  for (const auto& [key, value] : from) into.Set(key, value);
-}
-
-// The skin replaces the end of each skinnable material: ".../m_Customization_Set1_skin0" → "..._skin3".
-void ApplySkin(const std::vector<std::shared_ptr<SkinDataItem>>& skins, const BodyPartItem& item,
-               CustomizationSet& set, const char* skinMark) {
-  const std::string* skinId = FindWith(set.ActiveItems, skinMark);
-  if (!skinId || std::find(item.Skins.begin(), item.Skins.end(), *skinId) == item.Skins.end()) return;
-  const auto skin =
-      std::find_if(skins.begin(), skins.end(), [&](const auto& one) { return one->Uid == *skinId; });
-  if (skin == skins.end()) return;
-  for (const auto& [name, object] : item.Objects) {
-    for (std::string& material : set.Objects[name].Materials) {
-      if (Contains(material, "m_Customization_Set"))
-        material = material.substr(0, material.find("_skin")) + (*skin)->Prefix;
-    }
-  }
-}
-
-void MergeObjects(const std::vector<std::shared_ptr<SkinDataItem>>& skins,
-                  const CustomizationCharacter::BodyPart& part, CustomizationSet& set) {
-  for (const auto& item : part.Items) {
-    if (std::find(set.ActiveItems.begin(), set.ActiveItems.end(), item->Uid) == set.ActiveItems.end())
-      continue;
-    Merge(set.Objects, item->Objects);
-    if (Contains(item->Uid, "BodyArmor::")) {
-      ApplySkin(skins, *item, set, "::BodySkin::");
-    } else if (Contains(item->Uid, "LegsArmor::")) {
-      ApplySkin(skins, *item, set, "::LegsSkin::");
-    }
-    Merge(set.Tattoos, item->Tattoos);
-  }
-}
-
-void MergeCharacter(const std::vector<std::shared_ptr<SkinDataItem>>& skins,
-                    const CustomizationCharacter& character, CustomizationSet& set) {
-  Merge(set.Objects, character.Objects);
-  Merge(set.Tattoos, character.Tattoos);
-  for (const auto* part : {&character.Hair, &character.Beard, &character.Accessories, &character.BodyArmor,
-                           &character.LegsArmor}) {
-    MergeObjects(skins, *part, set);
-  }
 }
 
 // The first folder of a material that belongs to neither this set nor "#": other sets lend their materials.
@@ -108,114 +58,6 @@ Color Customization::GetHairColor(float value) const {
 Color Customization::GetBeardColor(float value) const {
   return ColorAt(beardGradient, value);
 }
-
-void Customization::WhenEnabled() {
-  if (playerSettingsStorage) playerSettingsStorage->OnDataLoaded.Add(this, &Customization::OnDataLoaded);
-}
-
-void Customization::WhenDisabled() {
-  if (playerSettingsStorage) playerSettingsStorage->OnDataLoaded.Remove(this, &Customization::OnDataLoaded);
-}
-
-void Customization::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>&) {
-  if (currentSetName != kPreviewSet) Setup(CurrentLoadoutSet(), true, false, false);
-}
-
-std::string Customization::CurrentLoadoutSet() const {
-  const auto settings = PlayFabManager::Instance()->PlayerSettings();
-  const auto index = settings ? static_cast<std::size_t>(settings->CurrentLoadout) : 0;
-  return settings && index < settings->Loadouts.size() ? settings->Loadouts[index]->CustomizationSet
-                                                       : std::string();
-}
-
-std::string Customization::StringifyCurrentSet() {
-  const auto set = Sets.Get(currentSetName);
-  return set ? StringifySet(*set) : std::string();
-}
-
-void Customization::ChangeSet(const std::string& setName, bool updateNetwork) {
-  const auto settings = PlayFabManager::Instance()->PlayerSettings();
-  const auto index = settings ? static_cast<std::size_t>(settings->CurrentLoadout) : 0;
-  if (!settings || index >= settings->Loadouts.size() || !Sets.Contains(setName)) return;
-  currentSetName = setName;
-  settings->Loadouts[index]->CustomizationSet = StringifyCurrentSet();
-  PlayFabManager::Instance()->SetUserData("Loadouts", JsonText(settings->Loadouts), updateNetwork);
-}
-
-// --- choosing what to show ---
-
-void Customization::Setup(const std::string& wanted, bool updateAnyway, bool network, bool AI) {
-  if (!PlayFabManager::IsAlive() || !PlayFabManager::Instance()->PlayerSettings()) return;
-  const auto look = DeserializeSet(wanted);
-  const int loadout = PlayFabManager::Instance()->PlayerSettings()->CurrentLoadout;
-  const std::string setName = look && !network ? kLoadoutSet + std::to_string(loadout) : wanted;
-  if (setuped && setName == currentSetName && !updateAnyway) return;
-  setuped = true;
-  if (Sets.Empty()) FillSets();
-  if (!PlayFabManager::Instance()->TryGetItemInitSettings("Skin", skinItems)) {
-    Log::Warning("Customization.Setup() can't load skinItems");
-  }
-  auto set = look ? SetOfLook(*look, setName, network, AI) : nullptr;
-  if (!set) set = NamedSet(setName);
-  if (set) Show(*set, network);
-}
-
-// The look of a catalogue character, or none when the catalogue doesn't know him.
-std::shared_ptr<CustomizationSet> Customization::SetOfLook(const BaseCustomizationSet& look,
-                                                           const std::string& setName, bool network,
-                                                           bool AI) {
-  auto set = std::make_shared<CustomizationSet>();
-  look.CopyTo(*set);
-  if (!network) ApplyLoadoutArmorSet(set->ActiveItems);
-  const auto character = CharacterOf(*set);
-  if (!character) return nullptr;
-  set->Name = character->Uid;
-  MergeCharacter(skinItems, *character, *set);
-  Keep(set, setName, network, AI);
-  return set;
-}
-
-void Customization::Keep(const std::shared_ptr<CustomizationSet>& set, const std::string& setName,
-                         bool network, bool AI) {
-  const std::string first = std::string(kLoadoutSet) + "0";
-  if (!network && Sets.Contains(setName)) {
-    currentSetName = setName;
-    Sets.Set(setName, set);
-  } else if (AI && Sets.Contains(first)) {
-    currentSetName = first;
-    Sets.Set(first, set);
-  } else if (network) {
-    currentSetName = setName;
-  }
-}
-
-std::shared_ptr<CustomizationSet> Customization::NamedSet(const std::string& setName) {
-  const auto set = Sets.Get(setName);
-  if (!set) {
-    Log::Warning("Customization.Setup() unknow setName = " + setName);
-    return nullptr;
-  }
-  currentSetName = setName;
-  if (set->ActiveItems.empty()) {
-    const auto catalogue = CharacterData();
-    return catalogue ? catalogue->TutorCharacter : nullptr;
-  }
-  if (const auto character = std::dynamic_pointer_cast<CustomizationCharacter>(set)) {
-    MergeCharacter(skinItems, *character, *character);
-  }
-  return set;
-}
-
-void Customization::FillSets() {
-  if (const auto settings = PlayFabManager::Instance()->PlayerSettings()) {
-    for (std::size_t i = 0; i < settings->Loadouts.size(); ++i) {
-      const std::string name = kLoadoutSet + std::to_string(i);
-      if (!Sets.Contains(name)) Sets.Set(name, std::make_shared<CustomizationSet>(name));
-    }
-  }
-}
-
-// --- models ---
 
 void Customization::Show(CustomizationSet& set, bool network) {
   if (!networkModelContainer) networkModelContainer = &Owner();
