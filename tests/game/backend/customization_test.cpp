@@ -4,6 +4,7 @@
 #include "engine/picture/material.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
+#include "game/backend/character/customization_factory.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "tests/game/backend/store_test.h"
 
@@ -137,6 +138,18 @@ TEST_F(CustomizationTest, WithoutALookTheTutorialsCharacterIsShown) {
   EXPECT_EQ(Shown("Body").SharedMesh()->Name(), "vest");
   builder.Setup("unknown", true, false, false);
   EXPECT_EQ(builder.CurrentSetName(), "custom0");
+}
+
+// A look may name what a later download brings; a folder is searched once.
+TEST_F(CustomizationTest, OnlyAMissingFolderIsRemembered) {
+  EXPECT_FALSE(CustomizationFactory::GetMesh("late/hat"));
+  EXPECT_TRUE(CustomizationFactory::GetMeshes("late").empty());
+  Resources::Add("late/hat", std::make_shared<Mesh>());
+  EXPECT_TRUE(CustomizationFactory::GetMesh("late/hat"));
+  EXPECT_FALSE(CustomizationFactory::GetMaterial("late/hat"));
+  EXPECT_TRUE(CustomizationFactory::GetMeshes("late").empty());
+  CustomizationFactory::Clear();
+  EXPECT_EQ(CustomizationFactory::GetMeshes("late").size(), 1u);
 }
 
 TEST_F(CustomizationTest, OnlyAWholeObjectIsALook) {

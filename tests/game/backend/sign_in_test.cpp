@@ -81,18 +81,22 @@ TEST_F(SignInTest, ASignInElsewhereIsNoticed) {
   EXPECT_FALSE(popup.ActiveSelf());
 }
 
-TEST_F(SignInTest, ANewerVersionLoadsNothing) {
-  BackendOptions options = Options();
-  options.applicationVersion = "1.2.0.1";
-  BackendServer newer(data, economy, clock, dice, options);
-  BackendClient::SetShared(std::make_unique<BackendClient>(newer));
+TEST_F(SignInTest, OnlyANewerVersionLoadsNothing) {
   SceneObject& popup = HiddenPopup<PopupNewUpdateView>();
-  manager.LogIn();
-  Play(1);
-  EXPECT_TRUE(popup.ActiveSelf());
-  EXPECT_EQ(steps, "login account ");
-  EXPECT_FALSE(Profile());
-  BackendClient::SetShared(nullptr);
+  for (const auto& [version, isNewer] : {std::pair("1.2.0.1", true), std::pair("soon", false)}) {
+    BackendOptions options = Options();
+    options.applicationVersion = version;
+    BackendServer other(data, economy, clock, dice, options);
+    BackendClient::SetShared(std::make_unique<BackendClient>(other));
+    popup.SetActive(false);
+    steps.clear();
+    manager.LogIn();
+    Play(1);
+    EXPECT_EQ(popup.ActiveSelf(), isNewer) << version;
+    EXPECT_EQ(steps, isNewer ? "login account " : "login account time data ") << version;
+    EXPECT_NE(Profile() != nullptr, isNewer) << version;
+    BackendClient::SetShared(nullptr);
+  }
 }
 
 TEST_F(SignInTest, TheServersCodeMayComeLate) {

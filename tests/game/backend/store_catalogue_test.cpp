@@ -95,6 +95,8 @@ TEST_F(StoreCatalogueTest, AnIllFormedItemCostsOnlyItself) {
   Add("broken", {"Weapon"}, "{");
   Add("wrong", {"Weapon"}, R"({"GunID": "seven"})");
   Add("empty", {"Container"});
+  Add("hole", {"Container"}).Container = CatalogItem::Contents{nullptr, {}};
+  Add("nobody", {"Character"}, R"({"BodyArmor": {"Items": [null]}})");
   Add("gun", {"Weapon"});
   LoadCatalogue();
   EXPECT_EQ(List<GunInitSettings>("Weapon").size(), 1u);

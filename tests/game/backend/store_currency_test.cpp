@@ -53,6 +53,16 @@ TEST_F(StoreCurrencyTest, APurchaseLowersTheBalanceAndFillsTheInventory) {
   EXPECT_FALSE(Store().HasItemInInventoty("skin_b"));
 }
 
+TEST_F(StoreCurrencyTest, APurchaseMayBeAnsweredBeforeTheFirstLoad) {
+  SignIn();
+  Load();
+  Store().Reset();  // the catalogue stays
+  Store().PurchasePlayFabItem("skin_a", "GD", 40);
+  PlayFrame();
+  EXPECT_TRUE(Store().HasItemInInventoty("skin_a"));
+  EXPECT_EQ(Store().UserVirtualCurrency()->Get("GD", -1), 0);  // not known yet
+}
+
 TEST_F(StoreCurrencyTest, TheServersTimeIsReadFromBothClocks) {
   EXPECT_FALSE(Store().GetPlayFabTime());  // nobody is signed in
   SignIn();

@@ -76,9 +76,14 @@ TEST_F(StoreScriptsTest, EachCallIsAnsweredOnce) {
   Profile()->Tournament.winsForSkins = 3;
   Store().CommitUserData("Tournament", JsonText(Profile()->Tournament));
   Push();
-  for (const Case& one : kCases) EXPECT_EQ(AnswerTo(one), one.granted) << one.name;
+  for (const Case& one : kCases) {
+    const Json stored = OtherDevice().Everything();
+    EXPECT_EQ(AnswerTo(one), one.granted) << one.name;
+    EXPECT_EQ(OtherDevice().Everything() == stored, one.granted == "no") << one.name;
+  }
 
   Load();
+  EXPECT_EQ(Profile()->Currency->Get("GD"), OtherDevice().Balance("GD"));
   Store().CommitAndPushCurrency("GD", -Profile()->Currency->Get("GD"));
   PlayFrame();
   const Json before = OtherDevice().Everything();
@@ -111,6 +116,22 @@ TEST_F(StoreScriptsTest, RewardsReloadWhatTheyChanged) {
     Play(0.1f);
     EXPECT_EQ(Profile()->Currency->Get("GD"), 1030);
   }
+}
+
+// What was earned is pushed first, so the reloads that follow the rewards bring it back.
+TEST_F(StoreScriptsTest, AMatchsEndKeepsWhatWasEarned) {
+  SignIn();
+  Load();
+  Profile()->Progress.Experience = 500;
+  Store().CommitUserData("Progress", JsonText(Profile()->Progress));
+  Store().PushUserData(nullptr, {}, {});
+  Store().MatchEnded(100, 3, 2, true, 10);
+  Store().GetReward(EncodeReward({RewardKind::Parts, 5}), "", -1, true, {});
+  Store().GetReward(EncodeReward({RewardKind::Golds, 25}), "", -1, true, {});
+  Play(0.1f);
+  EXPECT_EQ(Profile()->Progress.Experience, 500);
+  EXPECT_EQ(Profile()->Progress.Parts, 5);
+  EXPECT_EQ(Profile()->Currency->Get("GD"), 1025);
 }
 
 TEST_F(StoreScriptsTest, ANewLevelIsRewardedOnce) {

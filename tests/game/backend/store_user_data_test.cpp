@@ -1,4 +1,5 @@
 // The profile: a new account, repairs, pushes and the tutorial.
+#include "engine/scene/find.h"
 #include "tests/game/backend/store_test.h"
 
 namespace {
@@ -52,6 +53,28 @@ TEST_F(StoreUserDataTest, EveryLoadFillsTheSameRecord) {
   EXPECT_EQ(profile->Currency, Store().UserVirtualCurrency());
   EXPECT_EQ(profile->Progress.Experience, 500);
   EXPECT_EQ(profile->CurrentLoadout, 2);  // the choice of this session outlives a reload
+}
+
+TEST_F(StoreUserDataTest, ASecondStartFindsEverythingAgain) {
+  SignIn();
+  Load();
+  Store().PurchasePlayFabItem("skin_a", "GD", 40);
+  Profile()->Progress.Experience = 500;
+  Profile()->Weapons.front()->KillsNumber = 7;
+  Store().CommitUserData("Progress", JsonText(Profile()->Progress));
+  Store().CommitUserData("Weapons", JsonText(Profile()->Weapons));
+  Push();
+  Profile()->Info.LastDeviceModel = "Desktop";  // filled in by the next load
+  const std::string before = JsonText(*Profile());
+
+  Destroy(&PlayFabManager::Instance()->Owner());
+  PlayFrame();
+  BackendClient::SetShared(std::make_unique<BackendClient>(server));
+  ASSERT_FALSE(Profile());
+  SignIn();
+  Load();
+  EXPECT_EQ(JsonText(*Profile()), before);
+  EXPECT_TRUE(Store().HasItemInInventoty("skin_a"));
 }
 
 TEST_F(StoreUserDataTest, UnknownKeysAreRemovedAtTheLoad) {
@@ -193,6 +216,9 @@ TEST_F(StoreUserDataTest, TheTutorialProfileIsNeverStored) {
   EXPECT_EQ(OtherDevice().Stored<Progress>("Progress").Experience, 500);
 
   const Json before = OtherDevice().Everything();
+  Store().GetSomeUserDataValues();
+  PlayFrame();
+  EXPECT_EQ(tutorial->Progress.Experience, 0);  // a late reload is for the real profile
   tutorial->Progress.Experience = 1;
   Store().CommitUserData("Progress", JsonText(tutorial->Progress));
   bool isAnswered = false;
