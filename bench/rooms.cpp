@@ -68,7 +68,7 @@ struct QueueLinks : ServerLinks {
 };
 
 void MeasureStateMachine() {
-  constexpr int kRounds = 200, kPlayers = kRooms * kSeats;
+  constexpr int kPasses = 200, kPlayers = kRooms * kSeats;
   const Clock clock;
   QueueLinks links(kPlayers + 1);
   Limits limits;
@@ -91,7 +91,7 @@ void MeasureStateMachine() {
   }
 
   double relayed = 0, appended = 0;
-  for (int round = 0; round < kRounds; ++round) {
+  for (int pass = 0; pass < kPasses; ++pass) {
     links.Empty();
     relayed += Seconds([&] {
       for (LinkId link = 1; link <= kPlayers; ++link) server.Received(link, streams[link]);
@@ -112,13 +112,13 @@ void MeasureStateMachine() {
   std::printf(
       "avatar messages of %zu bytes checked and relayed: %.2f x of appending them (at most 2), %.2f million "
       "a second\n",
-      streams[1].size(), relayed / appended, kRounds * kPlayers / relayed / 1e6);
+      streams[1].size(), relayed / appended, kPasses * kPlayers / relayed / 1e6);
 }
 
 // --- One room over UDP on this machine ---
 
 constexpr double kTurn = 0.05;  // 20 messages a second
-constexpr int kTurns = 100;
+constexpr int kTurns = 40, kRounds = 5;
 
 double ProcessorSeconds() {
   rusage usage{};
@@ -229,8 +229,12 @@ double PlayOverPlainSockets() {
 
 int main() {
   MeasureStateMachine();
-  const double enet = PlayOverEnet(), plain = PlayOverPlainSockets();
+  double enet = 0, plain = 0;
+  for (int round = 0; round < kRounds; ++round) {  // in turn, so that both meet the same load
+    enet += PlayOverEnet();
+    plain += PlayOverPlainSockets();
+  }
   std::printf(
       "a room of 8 over UDP: %.2f x of plain sockets (at most 1.5), %.1f ms of processor time a second\n",
-      enet / plain, enet / (kTurns * kTurn) * 1000);
+      enet / plain, enet / (kRounds * kTurns * kTurn) * 1000);
 }

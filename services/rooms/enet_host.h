@@ -39,8 +39,9 @@ inline bool IsUnconfirmed(const ENetPeer& peer) {
 
 // ENet repeats what was lost only when it is called: in so many ms, or after the longest wait.
 inline int UntilRepeat(const ENetPeer& peer, int longest) {
+  constexpr int kShortest = 5;
   if (enet_list_empty(&peer.sentReliableCommands)) return longest;
-  return std::clamp(static_cast<int>(peer.nextTimeout - enet_time_get()), 0, longest);
+  return std::min(longest, std::max(kShortest, static_cast<int>(peer.nextTimeout - enet_time_get())));
 }
 
 // When something was last heard of a peer. ENet's own times follow the system's date, which players may

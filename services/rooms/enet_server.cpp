@@ -98,8 +98,8 @@ void EnetRoomServer::Run(double seconds) {
 
 // What several players send at about the same time goes on together, in fewer datagrams.
 void EnetRoomServer::State::WaitForWork(double longest) {
-  constexpr double kIdle = 0.05, kGather = 0.004;  // seconds
-  int wait = static_cast<int>(std::clamp(longest, 0.0, kIdle) * 1000);
+  constexpr double kIdle = 0.05, kGather = 0.004;                                  // seconds
+  int wait = static_cast<int>(std::ceil(std::clamp(longest, 0.0, kIdle) * 1000));  // ms; 0 would spin
   for (const auto& [id, link] : links) wait = UntilRepeat(*link.peer, wait);
   enet_uint32 condition = ENET_SOCKET_WAIT_RECEIVE;
   enet_socket_wait(host->socket, &condition, static_cast<enet_uint32>(wait));

@@ -153,11 +153,11 @@ bool EnetThread::IsOver(Connection& connection) {
 }
 
 void EnetThread::WaitForWork() {
-  constexpr auto kGather = std::chrono::milliseconds(2);  // what belongs together comes and goes together
+  constexpr auto kGather = std::chrono::milliseconds(2);  // what the game sends in one frame goes together
   int wait = 50;                                          // ms, when nothing happens
   for (const auto& connection : connections_) wait = UntilRepeat(*connection->peer, wait);
   std::array<pollfd, 2> work{pollfd{host_ ? host_->socket : -1, POLLIN, 0}, pollfd{wake_, POLLIN, 0}};
-  if (poll(work.data(), work.size(), wait) <= 0) return;
+  if (poll(work.data(), work.size(), wait) <= 0 || work[1].revents == 0) return;
   std::this_thread::sleep_for(kGather);
   std::uint64_t calls = 0;
   [[maybe_unused]] const auto taken = read(wake_, &calls, sizeof calls);
