@@ -39,7 +39,7 @@ double SecondsOfRounds(const std::function<void()>& work) {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-// Both take turns, so that a busy machine slows them alike.
+// Both take turns and the fastest rounds count, whatever else the machine does.
 void FrameOfTenThousandComponents(benchmark::State& state) {
   std::vector<std::unique_ptr<Plain>> objects;
   objects.push_back(std::make_unique<Doubling>());
@@ -61,11 +61,11 @@ void FrameOfTenThousandComponents(benchmark::State& state) {
   runFrame();
 
   const std::int64_t before = allocations;
-  double plain = 0, frames = 0;
+  double plain = std::numeric_limits<double>::infinity(), frames = plain;
   for (auto _ : state) {
-    plain += SecondsOfRounds(runPlainLoop);
+    plain = std::min(plain, SecondsOfRounds(runPlainLoop));
     const double seconds = SecondsOfRounds(runFrame);
-    frames += seconds;
+    frames = std::min(frames, seconds);
     state.SetIterationTime(seconds / kRounds);
   }
   const std::int64_t allocated = allocations - before;
@@ -74,7 +74,10 @@ void FrameOfTenThousandComponents(benchmark::State& state) {
   state.counters["times_plain_loop"] = frames / plain;
   state.counters["allocations"] = static_cast<double>(allocated);
 }
-BENCHMARK(FrameOfTenThousandComponents)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(FrameOfTenThousandComponents)
+    ->UseManualTime()
+    ->MinTime(0.02)  // of single frames: some seconds with all their rounds
+    ->Unit(benchmark::kMicrosecond);
 
 }
 

@@ -24,7 +24,7 @@ class FrameList {
     const std::size_t count = entries_.size();
     for (std::size_t i = 0; i < count; ++i) {
       // The components lie scattered in memory: a long list waits less when they are fetched ahead.
-      if (i + kFetchedAhead < count) __builtin_prefetch(entries_[i + kFetchedAhead].component);
+      __builtin_prefetch(entries_[std::min(i + kFetchedAhead, count - 1)].component);
       if (Component* component = entries_[i].component) call(*component);
     }
     CloseGaps();
