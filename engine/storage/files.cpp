@@ -65,12 +65,10 @@ bool Write(const Path& path, std::string_view bytes) {
   std::ofstream file(fresh, std::ios::binary);
   file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
   file.close();
-  std::error_code error;
-  if (!file) {
-    std::filesystem::remove(fresh, error);
-    return Report(std::make_error_code(std::errc::io_error), "write", path);
-  }
-  std::filesystem::rename(fresh, path, error);
+  std::error_code error, none;
+  if (!file) error = std::make_error_code(std::errc::io_error);
+  if (!error) std::filesystem::rename(fresh, path, error);
+  if (error) std::filesystem::remove(fresh, none);
   return Report(error, "write", path);
 }
 

@@ -84,3 +84,13 @@ TEST(Files, NamesFromOutsideStayInTheirFolder) {
   for (const auto& [text, name] : cases) EXPECT_EQ(Files::PlainName(text), name);
   EXPECT_LT(Files::PlainName(std::string(5000, 'x')).size(), 200u);
 }
+
+TEST_F(ResourcesTest, AFileThatCannotBeWrittenLeavesNothingBehind) {
+  const Files::Path folder = Files::PlayerFolder() / "written";
+  ASSERT_TRUE(Files::MakeFolder(folder / "taken" / "by a folder"));
+  EXPECT_FALSE(Files::Write(folder / "taken", "text"));
+  EXPECT_TRUE(Files::Write(folder / "free", "old") && Files::Write(folder / "free", "text"));
+  EXPECT_EQ(Files::Read(folder / "free"), "text");
+  const auto files = std::filesystem::directory_iterator(folder);
+  EXPECT_EQ(std::distance(begin(files), end(files)), 2);
+}
