@@ -1,5 +1,6 @@
 // The backend service with 10,000 accounts, against the bare work on the same database.
 #include <cstdio>
+#include <ctime>
 
 #include "content/economy/economy.h"
 #include "engine/base/random.h"
@@ -8,12 +9,13 @@
 
 namespace {
 
-constexpr int kAccounts = 10'000, kRewardsAfterMatch = 9, kRounds = 1000;
+constexpr int kAccounts = 10'000, kRewardsAfterMatch = 9, kRounds = 5000;
 
+// Of processor time: what else runs on the machine counts little.
 double SecondsOf(const auto& work) {
-  const auto start = std::chrono::steady_clock::now();
+  const std::clock_t start = std::clock();
   work();
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+  return static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
 struct Game {
