@@ -65,6 +65,7 @@ class Customization : public PlayerSettingsFollower {
   void Dress(const CustomizationSet& set, const std::string& objectName,
              const CustomizationSet::CustomizationObject& object, const std::string& foreignPrefix,
              bool network);
+  void Tint(PerRendererData& data, const CustomizationSet& set) const;
   void PutMaterials(SkinnedRenderer& renderer, const CustomizationSet& set,
                     const CustomizationSet::CustomizationObject& object, const std::string& foreignPrefix,
                     PerRendererData* data);

@@ -177,6 +177,13 @@ void Customization::Dress(const CustomizationSet& set, const std::string& object
   if (takesMarks && skinnedMeshManager) skinnedMeshManager->AddSkinnedMeshes(*renderer, data, vertexCount);
 }
 
+void Customization::Tint(PerRendererData& data, const CustomizationSet& set) const {
+  const std::string& name = data.Owner().name;
+  const bool isHair = Contains(name, "hair"), isBeard = !isHair && Contains(name, "beard");
+  if (isHair && hairGradient) data.SetDataColor(GetHairColor(set.HairColorFactor));
+  if (isBeard && beardGradient) data.SetDataColor(GetBeardColor(set.BeardColorFactor));
+}
+
 void Customization::PutMaterials(SkinnedRenderer& renderer, const CustomizationSet& set,
                                  const CustomizationSet::CustomizationObject& object,
                                  const std::string& foreignPrefix, PerRendererData* data) {
@@ -184,14 +191,7 @@ void Customization::PutMaterials(SkinnedRenderer& renderer, const CustomizationS
   for (const std::string& text : object.Materials) {
     auto material = FindMaterial(renderer, set, text, set.Name);
     if (!material && !foreignPrefix.empty()) material = FindMaterial(renderer, set, text, foreignPrefix);
-    if (material && data && Contains(material->shader, "OverlayColor")) {
-      const std::string& name = renderer.Owner().name;
-      if (Contains(name, "hair")) {
-        if (hairGradient) data->SetDataColor(GetHairColor(set.HairColorFactor));
-      } else if (Contains(name, "beard") && beardGradient) {
-        data->SetDataColor(GetBeardColor(set.BeardColorFactor));
-      }
-    }
+    if (material && data && Contains(material->shader, "OverlayColor")) Tint(*data, set);
     materials.push_back(std::move(material));
   }
   renderer.SetMaterials(std::move(materials));

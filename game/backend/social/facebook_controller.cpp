@@ -6,20 +6,10 @@
 #include "game/framework/services/check_internet.h"
 #include "game/framework/services/localization.h"
 #include "game/menu/shell/shell_popups.h"
-#include "services/device/dialogs.h"
 
 namespace {
 
-constexpr const char* kAppLink = "http://www.orvanta.example/rookfall";
-constexpr const char* kSharePicture = "http://www.orvanta.example/rookfall/share.png";
-constexpr const char* kVideoLink = "http://video.orvanta.example/rookfall";
-constexpr const char* kProductName = "product_name";
-
 const std::vector<std::string> kPermissions{"public_profile", "email", "user_friends"};
-
-std::string ProductName() {
-  return Localization::GetValue(kProductName, kProductName);
-}
 
 // The one-time rewards: 1 means "still due".
 bool IsDue(const char* key) {
@@ -30,6 +20,11 @@ void ShowNoConnectionPopup() {
   if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>()) popup->Show();
 }
 
+}
+
+std::string FacebookController::ProductName() {
+  constexpr const char* key = "product_name";
+  return Localization::GetValue(key, key);
 }
 
 bool FacebookController::IsCorrectResult(const SocialResult& result) {
@@ -221,79 +216,4 @@ void FacebookController::LogAppEvent(const std::string& eventName,
   } else {
     Log::Warning("FacebookEvent: " + eventName);
   }
-}
-
-// --- invitations and shares ---
-
-void FacebookController::Invite() {
-  Log::Write(Format("FacebookController::Invite {0}", _isExecuting));
-  if (!_isExecuting) WhenOnline(&FacebookController::SendInvite);
-}
-
-void FacebookController::SendInvite() {
-  if (!IsInitialized(&FacebookController::Invite)) return;
-  _isExecuting = true;
-  SocialNetwork::Send({"Hey! Come and play this kestrun game!", ProductName()},
-                      Answered([](const SocialResult& result) {
-                        Log::Write("FACEBOOK::APP REQUEST:" + result.raw);
-                        if (!IsCorrectResult(result)) return;
-                        if (result.cancelled) return Log::Write("User canceled request/invite");
-                        if (!result.recipients.empty()) OnInviteSuccess.Raise();
-                      }));
-}
-
-bool FacebookController::CanShare(const char* name) const {
-  if (linkDescription.empty()) {
-    Log::Warning("FacebookController::ShareLink linkDescription is empty!");
-    return false;
-  }
-  Log::Write(Format("FacebookController::{0} {1}", name, _isExecuting));
-  return !_isExecuting;
-}
-
-void FacebookController::ShareLink() {
-  if (CanShare("ShareLink")) WhenOnline(&FacebookController::SendLink);
-}
-
-void FacebookController::SendLink() {
-  if (!IsLogined(&FacebookController::ShareLink)) return;
-  _isExecuting = true;
-  const SocialNetwork::LinkShare link{kAppLink, ProductName(), std::exchange(linkDescription, {}),
-                                      kSharePicture};
-  SocialNetwork::Share(link, Answered([](const SocialResult& result) {
-                         Log::Write("FACEBOOK::SHARE RAW:" + result.raw);
-                         Log::Write("FACEBOOK::SHARE POSTID:" + result.postId);
-                         if (!IsCorrectResult(result)) return;
-                         if (result.cancelled) return Log::Write("Sharing canceled");
-                         const bool isPosted =
-                             !result.postId.empty() || result.raw.find("postId") != std::string::npos;
-                         if (isPosted) OnShared.Raise();
-                       }));
-}
-
-void FacebookController::FeedShare() {
-  if (CanShare("FeedShare")) WhenOnline(&FacebookController::SendFeed);
-}
-
-void FacebookController::SendFeed() {
-  if (!IsLogined(&FacebookController::FeedShare)) return;
-  _isExecuting = true;
-  SocialNetwork::FeedShare post;
-  post.link = std::string(kVideoLink) + "?autoplay=1";
-  post.linkName = post.linkCaption = ProductName();
-  post.linkDescription = std::exchange(linkDescription, {});
-  post.mediaSource = kVideoLink;
-  SocialNetwork::Share(post, Answered([](const SocialResult& result) {
-                         if (!IsCorrectResult(result)) return;
-                         if (result.cancelled) return Log::Write("Feedshare canceled");
-                         OnShared.Raise();
-                       }));
-}
-
-void FacebookController::LikeApp() {
-  WhenOnline(&FacebookController::OpenAppPage);
-}
-
-void FacebookController::OpenAppPage() {
-  if (IsLogined(&FacebookController::LikeApp)) Device::OpenAddress(kAppLink);
 }

@@ -75,6 +75,7 @@ class FacebookController : public DontDestroyMonoSingleton<FacebookController> {
   SocialNetwork::Answer Answered(
       std::function<void(const SocialResult&)> then);  // clears the busy flag first
   static bool IsCorrectResult(const SocialResult& result);
+  static std::string ProductName();  // in the player's language
 
   bool CanShare(const char* name) const;
   void SendInvite();

@@ -100,6 +100,9 @@ TEST_F(StoreScriptsTest, WithoutASessionOnlyLockedButtonsAreAnswered) {
 TEST_F(StoreScriptsTest, RewardsReloadWhatTheyChanged) {
   SignIn();
   Load();
+  Profile()->Progress.Experience = 500;
+  Store().CommitUserData("Progress", JsonText(Profile()->Progress));
+  Store().PushUserData(nullptr, {}, {});  // before the rewards, whose reloads bring it back
   Store().MatchEnded(100, 3, 2, true, 10);
   int completed = 0;
   Store().GetReward(EncodeReward({RewardKind::Golds, 25}), "", -1, false, [&] { ++completed; });
@@ -109,6 +112,7 @@ TEST_F(StoreScriptsTest, RewardsReloadWhatTheyChanged) {
   EXPECT_EQ(completed, 3);
   EXPECT_EQ(Profile()->Currency->Get("GD"), 1025);
   EXPECT_EQ(Profile()->Progress.Parts, 5);
+  EXPECT_EQ(Profile()->Progress.Experience, 500);
   EXPECT_EQ(OtherDevice().Statistic("NumOfWins"), 1);
 
   for (int i = 0; i < 2; ++i) {  // the second time it isn't due
@@ -116,22 +120,6 @@ TEST_F(StoreScriptsTest, RewardsReloadWhatTheyChanged) {
     Play(0.1f);
     EXPECT_EQ(Profile()->Currency->Get("GD"), 1030);
   }
-}
-
-// What was earned is pushed first, so the reloads that follow the rewards bring it back.
-TEST_F(StoreScriptsTest, AMatchsEndKeepsWhatWasEarned) {
-  SignIn();
-  Load();
-  Profile()->Progress.Experience = 500;
-  Store().CommitUserData("Progress", JsonText(Profile()->Progress));
-  Store().PushUserData(nullptr, {}, {});
-  Store().MatchEnded(100, 3, 2, true, 10);
-  Store().GetReward(EncodeReward({RewardKind::Parts, 5}), "", -1, true, {});
-  Store().GetReward(EncodeReward({RewardKind::Golds, 25}), "", -1, true, {});
-  Play(0.1f);
-  EXPECT_EQ(Profile()->Progress.Experience, 500);
-  EXPECT_EQ(Profile()->Progress.Parts, 5);
-  EXPECT_EQ(Profile()->Currency->Get("GD"), 1025);
 }
 
 TEST_F(StoreScriptsTest, ANewLevelIsRewardedOnce) {
