@@ -95,10 +95,10 @@ std::unique_ptr<Window> OpenWindow(const Options& options) {
   return window;
 }
 
-void SavePicture(const Window& window, const std::filesystem::path& file) {
-  if (Files::Write(std::filesystem::absolute(file), window.Picture()->ToPng())) {
-    Log::Write("Picture saved as " + file.string());
-  }
+bool SavePicture(const Window& window, const std::filesystem::path& file) {
+  const bool saved = Files::Write(std::filesystem::absolute(file), window.Picture()->ToPng());
+  if (saved) Log::Write("Picture saved as " + file.string());
+  return saved;
 }
 
 void RunFrame(Window* window, double seconds) {
@@ -106,21 +106,24 @@ void RunFrame(Window* window, double seconds) {
   Frame::Run(static_cast<float>(seconds));
 }
 
-void RunUntilQuit(Window* window, const Options& options) {
+// False when a picture was wanted and there is none.
+bool RunUntilQuit(Window* window, const Options& options) {
   const Clock& clock = Clock::Shared();
   const double start = clock.RealSeconds();
   double lastFrame = start;
+  bool pictureMissing = !options.screenshot.empty();
   while (!Application::HasQuit()) {
     const double now = clock.RealSeconds();
     RunFrame(window, now - lastFrame);
     lastFrame = now;
     const bool pictureDue = !options.screenshot.empty() && now - start >= options.after;
-    if (pictureDue) SavePicture(*window, options.screenshot);
+    if (pictureDue) pictureMissing = !SavePicture(*window, options.screenshot);
     if (window) window->Show();
     if (pictureDue || AskedToEnd() || now - start >= options.seconds) Application::Quit();
     const double rest = now + 1.0 / Quality::Shared().frameRate - clock.RealSeconds();
     if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
   }
+  return !pictureMissing;
 }
 
 }
@@ -151,7 +154,7 @@ int main(int count, char** arguments) {
       Log::Error("There is no scene, page or level named " + options->show);
       return 2;
     }
-    RunUntilQuit(window.get(), *options);
+    return RunUntilQuit(window.get(), *options) ? 0 : 1;
   } catch (const std::runtime_error& failure) {
     Log::Error(failure.what());
     return 1;

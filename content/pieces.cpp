@@ -4,7 +4,7 @@
 
 SceneObject& Pieces::NewScreen(const std::string& name) {
   SceneObject& screen = Create(name);
-  screen.Add<Canvas>().SetReference({1920, 1080}, 1);
+  screen.Add<Canvas>().SetReference({1920, 1080});
   return screen;
 }
 

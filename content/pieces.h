@@ -6,7 +6,7 @@
 
 namespace Pieces {
 
-SceneObject& NewScreen(const std::string& name);  // a root with a canvas that counts as 1920 x 1080
+SceneObject& NewScreen(const std::string& name);  // a root with a canvas of at least 1920 x 1080 units
 
 Image& Panel(SceneObject& parent, const std::string& name, const Place& place, Color color = Look::kPanel);
 Text& Label(SceneObject& parent, const std::string& name, const Place& place, std::string text,

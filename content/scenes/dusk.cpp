@@ -13,8 +13,7 @@ struct Ridge {
   std::uint64_t seed;
 };
 
-constexpr Color kZenith{0.03f, 0.045f, 0.085f}, kHigh{0.115f, 0.13f, 0.22f}, kLow{0.56f, 0.25f, 0.17f},
-    kHorizon{0.96f, 0.55f, 0.25f};
+constexpr Color kHigh{0.115f, 0.13f, 0.22f}, kLow{0.56f, 0.25f, 0.17f}, kHorizon{0.96f, 0.55f, 0.25f};
 constexpr float kHighAt = 0.72f, kLowAt = 0.36f, kHorizonAt = 0.2f;
 constexpr Color kSun{1, 0.83f, 0.56f};
 constexpr Vec2 kSunAt{0.655f, 0.47f};
@@ -29,7 +28,7 @@ const std::array kRidges{
 };
 
 Color SkyAt(float height) {
-  if (height > kHighAt) return Lerp(kHigh, kZenith, InverseLerp(kHighAt, 1, height));
+  if (height > kHighAt) return Lerp(kHigh, kNight, InverseLerp(kHighAt, 1, height));
   if (height > kLowAt) return Lerp(kLow, kHigh, InverseLerp(kLowAt, kHighAt, height));
   return Lerp(kHorizon, kLow, InverseLerp(kHorizonAt, kLowAt, height));
 }

@@ -3,4 +3,6 @@
 
 #include "engine/storage/picture.h"
 
+inline constexpr Color kNight{0.03f, 0.045f, 0.085f};  // its upper edge
+
 std::shared_ptr<Texture> PaintDusk(int width, int height);

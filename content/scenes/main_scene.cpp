@@ -4,6 +4,7 @@
 #include "engine/level/build_level.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
+#include "engine/sound/audio_source.h"
 #include "game/framework/screens/loading.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/scene/scene_controller.h"
@@ -42,6 +43,14 @@ void AddLoadingGameMode(SceneObject& screen) {
   loading.tournamentGO = &AddPicture(loading, "tournamentGO");
 }
 
+void AddMusic() {
+  auto& music = Create("Music").Add<AudioSource>();
+  music.clip = Resources::Load<AudioClip>("Sounds/Music/menu");
+  music.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group("Music");
+  music.spatial = false;
+  music.loop = music.playsAtStart = true;
+}
+
 // What is seen behind the menu's pages.
 void AddBackground() {
   BuildLevel(Create("Level"), "yard");
@@ -54,6 +63,7 @@ void AddBackground() {
 void BuildMainScene() {
   Create("SceneController").Add<SceneController>();
   AddBackground();
+  AddMusic();
 
   SceneObject& screen = NewScreen("Menu");
   AddPopups(screen);

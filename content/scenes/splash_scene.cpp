@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kPictureWidth = 1680, kPictureHeight = 720;  // for the widest screens; others see its middle
 constexpr float kNameSize = 168;
-constexpr float kMargin = 96, kBarHeight = 10;
+constexpr float kMargin = 96, kBarHeight = 10, kSkipWidth = 240;
 
 // Loading is over in an instant, the time on the screen is not: what the player sees fills calmly.
 class CalmBar : public Component {
@@ -30,9 +30,10 @@ class CalmBar : public Component {
 };
 
 void AddPicture(SceneObject& screen) {
-  constexpr float kHeight = 1080;  // of every screen, in units
+  constexpr float kHeight = 1080;  // units; the sky goes on above it where the screen is higher
   const float width = kHeight * kPictureWidth / kPictureHeight;
-  auto& picture = Panel(screen, "Picture", {Anchor::Center, {}, {width, kHeight}}, Color::White);
+  Panel(screen, "Sky", Place(), kNight);
+  auto& picture = Panel(screen, "Picture", {Anchor::Bottom, {}, {width, kHeight}}, Color::White);
   picture.sprite = std::make_shared<Sprite>(PaintDusk(kPictureWidth, kPictureHeight));
 }
 
@@ -57,7 +58,7 @@ void AddProgress(SceneObject& screen, SplashView& view) {
 
 void AddSkipButton(SceneObject& screen, SplashView& view) {
   Button& skip =
-      TextButton(screen, "btnSkip", {Anchor::BottomRight, {-kMargin, 88}, {240, 76}}, "splash_skip");
+      TextButton(screen, "btnSkip", {Anchor::BottomRight, {-kMargin, 88}, {kSkipWidth, 76}}, "splash_skip");
   skip.Child<Text>("Label").With<LocalizationTextUI>();
   skip.OnClick.Add(&view, &SplashView::OnSplashBtnSkipClick);
 }
@@ -68,7 +69,8 @@ void BuildScreen() {
   AddName(screen);
 
   auto& view = screen.Add<SplashView>();
-  view.hintText = &Label(screen, "hintText", {Anchor::BottomLeft, {kMargin, 88}, {1400, 76}}, {});
+  const Place hint{{0, 0}, {1, 0}, {0, 0}, {kMargin, 88}, {-2 * kMargin - kSkipWidth - Look::kGap, 76}};
+  view.hintText = &Label(screen, "hintText", hint, {});
   view.hintText->With<LocalizationTextUI>();
   AddProgress(screen, view);
   AddSkipButton(screen, view);

@@ -54,15 +54,20 @@ void Canvas::SetScale(float factor) {
   if (factor > 0) factor_ = factor, byReference_ = false;
 }
 
+void Canvas::SetReference(Vec2 size) {
+  if (size.x > 0 && size.y > 0) reference_ = size, match_ = {}, byReference_ = true;
+}
 void Canvas::SetReference(Vec2 size, float match) {
-  if (size.x > 0 && size.y > 0) reference_ = size, match_ = match, byReference_ = true;
+  SetReference(size);
+  match_ = match;
 }
 
 // Between the two factors the middle is taken of their logarithms: half and double the size balance out.
 float Canvas::Scale() const {
   if (!byReference_) return factor_;
   const Vec2 factors = Screen::Size() / reference_;
-  return std::exp2(Lerp(std::log2(factors.x), std::log2(factors.y), match_));
+  if (!match_) return std::min(factors.x, factors.y);
+  return std::exp2(Lerp(std::log2(factors.x), std::log2(factors.y), *match_));
 }
 
 namespace {

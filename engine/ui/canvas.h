@@ -22,9 +22,9 @@ class Canvas : public Widget {
   float planeDistance = 100;  // from the camera, for things that stand between two canvases
 
   // Pixels per unit.
-  void SetScale(float factor);  // a fixed one; 1 at first
-  // The screen counts as this large: by its width (0) to its height (1).
-  void SetReference(Vec2 size, float match = 0);
+  void SetScale(float factor);                // a fixed one; 1 at first
+  void SetReference(Vec2 size);               // the screen counts as at least this wide and high
+  void SetReference(Vec2 size, float match);  // it counts as this large: by width (0) to height (1)
   float Scale() const;
   bool HasReference() const { return reference_.y > 0; }  // also behind a fixed scale set later
   Vec2 Reference() const { return reference_; }
@@ -40,7 +40,8 @@ class Canvas : public Widget {
   void WhenEnabled() override;
   void WhenDisabled() override;
   int number_;
-  float factor_ = 1, match_ = 0;
+  float factor_ = 1;
+  std::optional<float> match_;
   Vec2 reference_{0};
   bool byReference_ = false;
 };

@@ -59,6 +59,16 @@ class HandsTest : public WorldTest {
     event.key.keysym.scancode = code, event.key.state = state;
     Do(event);
   }
+  void PressButton(SDL_GameControllerButton button, Uint8 state = SDL_PRESSED) {
+    SDL_Event event{.type = state ? SDL_CONTROLLERBUTTONDOWN : SDL_CONTROLLERBUTTONUP};
+    event.cbutton.button = static_cast<Uint8>(button), event.cbutton.state = state;
+    Do(event);
+  }
+  void PushAxis(SDL_GameControllerAxis axis, Sint16 value) {
+    SDL_Event event{.type = SDL_CONTROLLERAXISMOTION};
+    event.caxis.axis = static_cast<Uint8>(axis), event.caxis.value = value;
+    Do(event);
+  }
   void Type(const char* text) {
     SDL_Event event{.type = SDL_TEXTINPUT};
     std::snprintf(event.text.text, sizeof event.text.text, "%s", text);
@@ -101,6 +111,30 @@ TEST_F(HandsTest, OnlyAMinimisedWindowPausesAndAClosedOneQuits) {
   EXPECT_FALSE(Application::IsPaused());
   Do({.type = SDL_QUIT});
   EXPECT_TRUE(Application::HasQuit());
+}
+
+TEST_F(HandsTest, AGamepadPointsInMenusAndFightsInMatches) {
+  Button& button = Pieces::TextButton(screen, "Play", {Anchor::TopRight, {-60, -60}, {400, 120}}, "Play");
+  int clicks = 0;
+  button.OnClick.Add([&] { ++clicks; });
+  Move(button.ScreenRect().Centre() - Vec2(60, 0));
+  PushAxis(SDL_CONTROLLER_AXIS_RIGHTX, 32767);
+  PushAxis(SDL_CONTROLLER_AXIS_RIGHTX, 1000);  // at rest again
+  const float pointed = Input::PointerPosition().x;
+  EXPECT_GT(pointed, button.ScreenRect().Centre().x - 60);
+  PressButton(SDL_CONTROLLER_BUTTON_A);
+  PressButton(SDL_CONTROLLER_BUTTON_A, SDL_RELEASED);
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(Input::PointerPosition().x, pointed);
+
+  Input::HoldPointer(true);
+  Next();
+  PressButton(SDL_CONTROLLER_BUTTON_A);
+  PushAxis(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 30000);
+  PushAxis(SDL_CONTROLLER_AXIS_LEFTY, -32768);
+  EXPECT_TRUE(Input::Held(Key::Space));
+  EXPECT_TRUE(Input::Held(Key::MouseLeft));
+  EXPECT_EQ(Input::Axis("Vertical"), 1);
 }
 
 TEST_F(HandsTest, TheMouseLooksAroundUnlessAMenuIsOpen) {

@@ -46,6 +46,10 @@ TEST_F(LayoutTest, TheCanvasCountsInItsReferenceSize) {
   EXPECT_NEAR(panel.Rect().width, 1920 / canvas.Scale(), 0.01f);
   canvas.SetReference({960, 640}, 0);
   EXPECT_NEAR(panel.Rect().width, 960, 0.01f);
+  canvas.SetReference({960, 640});  // by height here, since the screen is wider
+  EXPECT_NEAR(panel.Rect().height, 640, 0.01f);
+  canvas.SetReference({960, 360});
+  EXPECT_NEAR(panel.Rect().width, 960, 0.01f);
   canvas.SetScale(2);
   EXPECT_EQ(panel.Rect().Size(), Vec2(960, 540));
   EXPECT_EQ(panel.ScreenRect().Size(), Vec2(1920, 1080));
