@@ -32,7 +32,8 @@ std::set<std::string> NamedByTheEconomy() {
 }
 
 std::string FolderOf(const std::string& name) {
-  return name.starts_with("image_killsign") ? "Textures/GUI/Images_Killsigns/" : "Textures/GUI/Images_Items/";
+  if (name.starts_with("image_killsign")) return "Textures/GUI/Images_Killsigns/";
+  return std::string("Textures/GUI/Images_Items/") + (name.starts_with("image_skin") ? "Skins/" : "");
 }
 
 TEST(PicturesTest, EveryOneThatTheEconomyNamesIsThere) {
