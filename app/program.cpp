@@ -18,7 +18,8 @@ bool ReadSwitches(std::span<char*> arguments, const std::vector<Switch>& switche
     const bool hasValue = known != switches.end() && !known->alone;
     const std::string value = hasValue && i + 1 < arguments.size() ? arguments[++i] : "";
     if (known != switches.end() && hasValue == !value.empty() && known->take(value)) continue;
-    std::fprintf(stderr, known != switches.end() ? "%s needs a value that makes sense\n%s" : "unknown option %s\n%s",
+    std::fprintf(stderr,
+                 known != switches.end() ? "%s needs a value that makes sense\n%s" : "unknown option %s\n%s",
                  name.c_str(), usage);
     return false;
   }
