@@ -1,10 +1,10 @@
 #include "game/framework/platform/service_keys.h"
 
-#include "engine/storage/secrets.h"
+#include "services/deployment.h"
 
 std::string Service::PushServerApiKey() {
-  return Secrets::Get("pushServerApiKey");
+  return DeploymentSetting("PushServerApiKey");
 }
 std::string Service::AndroidServerId() {
-  return Secrets::Get("androidServerId");
+  return DeploymentSetting("AndroidServerId");
 }

@@ -3,9 +3,8 @@
 
 namespace Service {
 
-// Empty until the deployment's settings hold one ("pushServerApiKey", "androidServerId").
-std::string PushServerApiKey();
-std::string AndroidServerId();
+std::string PushServerApiKey();  // 32 hexadecimal digits
+std::string AndroidServerId();   // 13 digits
 
 inline constexpr const char* feedbackMailAddress = "support@orvanta.example";
 inline constexpr const char* gdprMailAddress = "privacy@orvanta.example";

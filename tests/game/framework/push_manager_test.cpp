@@ -4,6 +4,7 @@
 #include "engine/scene/application.h"
 #include "engine/storage/resources.h"
 #include "engine/storage/settings.h"
+#include "services/device/java.h"
 #include "services/device/notifications.h"
 #include "tests/game/backend/store_test.h"
 
@@ -37,6 +38,18 @@ class PushManagerTest : public StoreTest {
     return events;
   }
 };
+
+TEST_F(PushManagerTest, TheSessionStartsWithTheDeploymentsKeys) {
+  Settings::SetInt("isAllowNotification", 0);
+  JavaValues session;
+  Java::OnCalled.Add([&](const Java::Called& call) {
+    if (call.member == "startSession") session = call.args;
+  });
+  PushManager::Instance()->AllowNotifications();
+  ASSERT_EQ(session.size(), 3u);
+  EXPECT_THAT(session[1].As<std::string>(), testing::MatchesRegex("[0-9a-f]{32}"));
+  EXPECT_THAT(session[2].As<std::string>(), testing::MatchesRegex("[0-9]{13}"));
+}
 
 TEST_F(PushManagerTest, GeneralRemindersComeEveryThreeDaysAndNeverAtNight) {
   const std::pair<DateTime, const char*> cases[] = {{{2024, 5, 17, 22, 30}, "05-21 09:30"},
