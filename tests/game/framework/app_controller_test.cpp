@@ -1,6 +1,7 @@
 #include "game/framework/core/app_controller.h"
 
 #include "engine/picture/camera.h"
+#include "engine/picture/quality.h"
 #include "game/scene/quality_controller.h"
 #include "game/scene/scene_controller.h"
 #include "tests/support/world_test.h"
@@ -24,6 +25,12 @@ TEST_F(AppControllerTest, ThePlayersCameraSeesAsFarAsTheSceneAllows) {
   EXPECT_EQ(camera.cullDistances[23], 80);
   EXPECT_EQ(camera.cullDistances[29], 50);
   EXPECT_EQ(camera.cullDistances[5], 0);
+}
+
+TEST_F(AppControllerTest, EveryShaderGetsNoiseAndBlood) {
+  PlayFrame();
+  for (const char* name : {"_NoiseTex", "_DecalTex"})
+    EXPECT_TRUE(Quality::Shared().globals.GetTexture(name)) << name;
 }
 
 TEST_F(AppControllerTest, LettingTheCameraGoMakesNoNewService) {
