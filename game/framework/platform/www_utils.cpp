@@ -46,7 +46,7 @@ Routine WWWUtils::GetDataTime(std::function<void(DateTime)> callback) {
                                    AppsConfiguration::timeServersEnd};
     HttpCall call = Http::Send(request);
     co_await call;
-    if (const auto data = ReadAnswer<TimeDataData>(call.Answer())) {
+    if (const auto data = ReadAnswer<TimeDataData>(call.Answer()); data && data->time > 0) {
       TimeData = UnixTimeStampToDateTime(data->time);
       isGetDataTimeWork = false;
       if (callback) callback(*TimeData);

@@ -59,13 +59,16 @@ TEST_F(PlatformUtilTest, TheRatingIsAskedForUntilItIsAnswered) {
 class WebLookUpTest : public WorldTest {};
 
 TEST_F(WebLookUpTest, TheCountryIsLowerCaseAndABrokenAnswerEndsTheLookUp) {
-  std::string body = "{broken";
+  std::string body;
   Http::Mount("http://api.orvanta.example/",
               [&](const HttpRequest&) { return HttpAnswer{.status = 200, .body = body}; });
   int found = 0;
-  WWWUtils::Instance()->InitializeCountryCode([&] { ++found; });
-  Play(0.2f);
-  EXPECT_EQ(found, 0);
+  for (const char* fault : {"{broken", R"({"ip":"1"})", "<html>"}) {
+    body = fault;
+    WWWUtils::Instance()->InitializeCountryCode([&] { ++found; });
+    Play(0.2f);
+    EXPECT_EQ(found, 0) << fault;
+  }
   body = R"({"ip":"1","country":"DE","country_name":"Germany"})";
   WWWUtils::Instance()->InitializeCountryCode([&] { ++found; });
   Play(0.2f);
@@ -78,7 +81,8 @@ TEST_F(WebLookUpTest, TimeServersAreAskedInTurn) {
   bool isUp = false;
   Http::Mount("http://time", [&](const HttpRequest& request) {
     asked.push_back(request.address);
-    return isUp ? HttpAnswer{.status = 200, .body = R"({"time":86400.5})"} : HttpAnswer{.status = 503};
+    if (isUp) return HttpAnswer{.status = 200, .body = R"({"time":86400.5})"};
+    return asked.size() % 2 ? HttpAnswer{.status = 503} : HttpAnswer{.status = 200, .body = "{}"};
   });
   std::optional<DateTime> time;
   WWWUtils::Instance()->InitializeDataTime([&](DateTime found) { time = found; });
