@@ -6,7 +6,6 @@
 #include "game/console/counters.h"
 #include "game/framework/services/analytics_queue.h"
 #include "game/menu/store/purchase_context.h"
-#include "services/social/social_network.h"
 
 namespace {
 
@@ -196,7 +195,7 @@ Routine AnalyticsManager::CheckFPS() {
   Settings::SetInt(kAverageReport, 1);
 }
 
-// --- equipment and store ---
+// --- equipment ---
 
 void AnalyticsManager::TrackUserMoreThanOneIP() {
   const int selected = Settings::GetInt("CountUseIP");
@@ -222,15 +221,4 @@ void AnalyticsManager::TrackArmor(const std::string& armorId) {
   const std::string name = Replace(parts[2], "Corran", "");
   if (name.empty() || name.back() < '0' || name.back() > '9') return;
   LogEventParamsOnce("Armor", parts[1] + " " + name.back() + (name == parts[2] ? "" : " Corran"));
-}
-
-void AnalyticsManager::TrackCrateTap(CratesContainerType type, bool isFree) {
-  if (isFree) return LogEventParams("Video crate tap");
-  LogEventParams("Crate tap");
-  LogEventParams(std::string(EnumName(type)) + " Crate");
-}
-
-void AnalyticsManager::LogInApp(const std::string&, const std::string&, const std::string& productId,
-                                float price, int, const std::string& category, const std::string& currency) {
-  if (category == "BuyServerSuccess") SocialNetwork::LogPurchase(price, currency, {{"productId", productId}});
 }

@@ -132,14 +132,10 @@ class AnalyticsManager : public DontDestroyMonoSingleton<AnalyticsManager> {
                           const std::string& value = {});  // in this installation
 
  private:
-  struct SkinEventData {
-    std::string Name;
-    int ItemId = 0;
-    SkinType Type = SkinType::None;
-  };
   void Initialize();
   void Milestones(const std::string& eventName, int reached, const std::vector<int>& thresholds);
-  std::optional<SkinEventData> ConvertSkinIdToSkinEventData(const std::string& skinId) const;
+  void RememberDeployed(const std::string& group);
+  void TrackSkinFromCrate(const std::string& name, const std::string& crate);
   void TrackSkinUnlock(const std::string& crate);
   void Signal(const std::string& what) { LogEventParams("New signal " + what); }
   void TapSignal(const std::string& what);

@@ -1,0 +1,80 @@
+// What players do with skins, each by its English name.
+#include "engine/base/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization.h"
+#include "game/menu/store/promo_iap_manager.h"
+
+namespace {
+
+struct SkinEventData {
+  std::string Name;
+  SkinType Type = SkinType::None;
+};
+
+// From an id such as "Kestrun::WeaponSkin::GunID16::Blaze".
+SkinType TypeOf(const std::string& skinId) {
+  const auto parts = Split(Replace(skinId, "::", ":"), ":");
+  const auto isOf = [&](const char* slot) {
+    return parts.size() > 2 && parts[1].find(slot) != std::string::npos;
+  };
+  if (isOf("WeaponSkin")) return SkinType::Gun;
+  return isOf("BodySkin") || isOf("LegsSkin") ? SkinType::Armor : SkinType::None;
+}
+
+// "Blaze OF Glory" is told as "Blaze of glory".
+std::string EnglishName(const SkinDataItem& skin) {
+  const std::u32string name =
+      ToCodePoints(Localization::Instance()->GetValueByKey(skin.DisplayName, "", "English", true));
+  return name.empty() ? "" : FromCodePoints(name.substr(0, 1)) + ToLower(FromCodePoints(name.substr(1)));
+}
+
+// None for what is no skin of a gun or an armour.
+std::optional<SkinEventData> ConvertSkinIdToSkinEventData(const std::string& skinId) {
+  std::vector<std::shared_ptr<SkinDataItem>> skins;
+  PlayFabManager::Instance()->TryGetItemInitSettings("Skin", skins);
+  const auto skin =
+      std::find_if(skins.begin(), skins.end(), [&](const auto& one) { return one->Uid == skinId; });
+  const SkinType type = TypeOf(skinId);
+  if (skin == skins.end() || type == SkinType::None) return {};
+  return SkinEventData{EnglishName(**skin), type};
+}
+
+}
+
+void AnalyticsManager::TrackActionSkin(const std::string& skinId, SkinActionType action, bool isCrate) {
+  const auto skin = ConvertSkinIdToSkinEventData(skinId);
+  if (!skin) return;
+  const bool isGun = skin->Type == SkinType::Gun;
+  const std::string item = skin->Name + " " + std::string(EnumName(skin->Type));
+  const auto report = [&](const std::string& event, const char* ofAll) {
+    LogEventParams(event);
+    LogEventParams(ofAll);
+  };
+  switch (action) {
+    case SkinActionType::Unlock:
+      if (isCrate) return TrackSkinFromCrate(skin->Name, isGun ? "WCrate " : "DCrate");
+      LogEventParams(item + " Unlock");
+      TrackSkinUnlock("");
+      if (isGun) PromoIapManager::Instance()->GetPlacementsManager().AddItemPlacementToBlackList(skinId);
+      return;
+    case SkinActionType::Apply:
+      return report(item + " Apply", "Skin Apply");
+    case SkinActionType::Attempt:
+      return report(item + " Attempt", "Skin Unlock Attempt");
+    case SkinActionType::Tap:
+      return report(item, "Skin Tap");
+    case SkinActionType::Tab:
+      return LogEventParams(isGun ? "Weapon Skin" : "Armor Skin");
+  }
+}
+
+void AnalyticsManager::TrackSkinFromCrate(const std::string& name, const std::string& crate) {
+  LogEventParams(name + " Unlock via " + crate);
+  TrackSkinUnlock(crate);
+}
+
+void AnalyticsManager::TrackSkinUnlock(const std::string& crate) {
+  SetCheckGunSkinCount(0);
+  LogEventParams(crate.empty() ? "Skin Unlock" : "Skin Unlock via " + crate);
+}
