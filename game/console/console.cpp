@@ -3,12 +3,10 @@
 #include "engine/base/text.h"
 #include "engine/scene/find.h"
 #include "engine/storage/settings.h"
-#include "engine/ui/canvas.h"
 
 namespace {
 
 constexpr std::size_t kMostLines = 5000;
-constexpr int kOverlayOrder = 10'000;
 constexpr Color kEngineLines{0.3882f, 0.7725f, 1, 1};
 
 std::string StackBlock(const Log::StackTrace& stackTrace) {
@@ -43,6 +41,11 @@ void Console::WhenCreated() {
     if (*previous) (*previous)(kind, text, trace);
     if (self) self->HandleNorvelLog(kind, text, trace);
   });
+}
+
+void Console::EachFrame() {
+  writer.SwitchFileWhenFull();
+  overlay.Refresh(fpsMode);
 }
 
 void Console::WhenDestroyed() {
@@ -132,58 +135,4 @@ void Console::ExecCMDInputString(const std::string& inputCMD) {
     Write({reply.value_or("<null>"), MessageType::OUTPUT, Message::outputColor});
     _history.Add(inputCMD);
   });
-}
-
-void Console::History::Add(std::string item) {
-  current = item;
-  history.push_back(std::move(item));
-  index = 0;
-}
-
-std::string Console::History::Fetch(const std::string& cur, bool next) {
-  if (index == 0) current = cur;
-  if (history.empty()) return current;
-  index += next ? -1 : 1;
-  const int place = static_cast<int>(history.size()) + index;
-  if (place >= 0 && place < static_cast<int>(history.size())) {
-    current = history[static_cast<std::size_t>(place)];
-  } else {
-    index = 0;
-  }
-  return current;
-}
-
-// --- the overlay ---
-
-void Console::EachFrame() {
-  writer.SwitchFileWhenFull();
-  if (ui_fps_root && fps.Update()) text_fps->text = OverlayText();
-}
-
-std::string Console::OverlayText() {
-  std::string text = Format("{0:F0}", fps.current);
-  if (fpsMode == 2 || fpsMode == 3) {
-    memoryCounter.Update(1);
-    text += ";  " + memoryCounter.ToString();
-  }
-  if (fpsMode == 3) {
-    pingCounter.Update(1);
-    text += ";  " + pingCounter.ToString();
-  }
-  return text;
-}
-
-void Console::DrawFPS() {
-  if (ui_fps_root) return;
-  ui_fps_root = &Owner().AddChild("fps");
-  ui_fps_root->Add<Canvas>().order = kOverlayOrder;
-  text_fps = &ui_fps_root->AddChild("text").Add<Text>();
-  text_fps->place = Place::Fill();
-  text_fps->alignment = Anchor::Top;
-  text_fps->size = 14;
-  text_fps->text = "fps";
-}
-
-void Console::HideFPS() {
-  Destroy(ui_fps_root.Get());
 }

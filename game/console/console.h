@@ -4,10 +4,10 @@
 
 #include "engine/base/log.h"
 #include "engine/base/ordered_map.h"
-#include "engine/ui/text.h"
+#include "game/console/console_history.h"
 #include "game/console/console_log_writer.h"
 #include "game/console/console_message.h"
-#include "game/console/counters.h"
+#include "game/console/figures_overlay.h"
 
 class Console : public Component {
  public:
@@ -33,18 +33,7 @@ class Console : public Component {
   void ExecCMDInputString(const std::string& inputCMD);
   const OrderedMap<std::string, std::string>& CommandHelp() const { return _cmdTableDiscribes; }
 
-  // The lines that were typed, for the keys up and down.
-  class History {
-   public:
-    void Add(std::string item);
-    std::string Fetch(const std::string& cur, bool next);  // next: further back
-
-   private:
-    std::vector<std::string> history;
-    int index = 0;  // 0: not browsing; else so many steps back from the end, negative
-    std::string current;
-  };
-  History _history;
+  ConsoleHistory _history;
 
   // Lines are kept for the whole process, up to 5,001 in each queue.
   static Queue& FindCustomQueue(const std::string& customType);
@@ -57,8 +46,8 @@ class Console : public Component {
 
   bool enableStackTrace = false;
   int fpsMode = 0;  // 1 frame rate, 2 with memory, 3 with the round trip too
-  void DrawFPS();   // shows the overlay
-  void HideFPS();
+  void DrawFPS() { overlay.Show(Owner()); }
+  void HideFPS() { overlay.Hide(); }
 
  protected:
   void WhenCreated() override;
@@ -68,16 +57,11 @@ class Console : public Component {
  private:
   void Write(const Message& message);
   void HandleNorvelLog(::Log::Kind kind, const std::string& condition, const ::Log::StackTrace& stackTrace);
-  std::string OverlayText();
 
   inline static Ref<Console> _instance;
   inline static bool applicationIsQuitting = false;
   OrderedMap<std::string, Handler> _cmdTable;
   OrderedMap<std::string, std::string> _cmdTableDiscribes;
   ConsoleLogWriter writer;
-  FPSCounter fps;
-  MemoryCounter memoryCounter;
-  PingCounter pingCounter;
-  Ref<SceneObject> ui_fps_root;
-  Ref<Text> text_fps;
+  FiguresOverlay overlay;
 };
