@@ -3,7 +3,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/quality.h"
 #include "game/framework/screens/set_canvas_bounds.h"
-#include "game/match/game_manager.h"
+#include "game/framework/services/utility_helper.h"
 #include "game/match_ui/mini_map.h"
 #include "game/player/fullscreen_fx.h"
 #include "game/scene/quality_controller.h"
@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr std::array kSceneClippedLayers{0, 1, 9, 23};
-constexpr int kNearPictures = 29;
+constexpr std::array<std::size_t, 4> kSceneClippedLayers{0, 1, 9, 23};
+constexpr std::size_t kNearPictures = 29;
 constexpr float kNearPicturesDistance = 50;
 
 std::shared_ptr<Texture> ShareTexture(const char* path, const char* shaderName) {
@@ -32,7 +32,6 @@ void AppController::WhenStarted() {
   MainCameraChange();
   textureFx = ShareTexture("Textures/fx", "_NoiseTex");
   textureBloodFx = ShareTexture("Textures/bloodDecal", "_DecalTex");
-  distances = {};
 }
 
 Camera* AppController::MainCamera() const {
@@ -63,9 +62,9 @@ void AppController::SetPlayerCamera(Camera* camera) {
 void AppController::ApplyFarClip() {
   const float farClip = _sceneController->GlobalFarClip;
   if (!_playerCamera || farClip <= 0) return;
-  for (const int layer : kSceneClippedLayers) distances[static_cast<std::size_t>(layer)] = farClip;
-  distances[kNearPictures] = kNearPicturesDistance;
-  _playerCamera->cullDistances = distances;
+  _playerCamera->cullDistances = {};  // all other layers: as far as the camera sees
+  for (const std::size_t layer : kSceneClippedLayers) _playerCamera->cullDistances[layer] = farClip;
+  _playerCamera->cullDistances[kNearPictures] = kNearPicturesDistance;
 }
 
 SceneController* AppController::CurSceneController() const {
@@ -76,10 +75,9 @@ void AppController::SetCurSceneController(SceneController* controller) {
 }
 
 kv_GameManager* AppController::GameManager() {
-  for (const SceneObject* root : Scenes::Roots()) {
-    if (_gameManager) break;
-    _gameManager = root->Get<kv_GameManager>();
-  }
+  if (_gameManager) return _gameManager.Get();
+  const auto managers = kv_UtilityHelper::GetRootGameObjects<kv_GameManager>();
+  _gameManager = managers.empty() ? nullptr : managers.front();
   return _gameManager.Get();
 }
 void AppController::SetGameManager(kv_GameManager* manager) {

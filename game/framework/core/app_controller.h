@@ -53,7 +53,6 @@ class AppController : public DontDestroyMonoSingleton<AppController> {
   Ref<kv_MiniMap> _miniMap;
   Ref<::FullscreenFX> _fullscreenFX;
   std::shared_ptr<Texture> textureFx, textureBloodFx;
-  std::array<float, 32> distances{};  // by layer; 0: as far as the camera sees
   std::vector<Ref<SceneObject>> MorkinsList;
   std::vector<Ref<SetCanvasBounds>> CanvasBoundsList;
 };

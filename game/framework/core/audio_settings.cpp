@@ -23,13 +23,13 @@ void AudioSettings::SetSoundsVolume(float value) {
 }
 
 void AudioSettings::Save() {
-  SetVolume(kMusic, _musicVolume);
-  SetVolume(kSounds, _soundsVolume);
+  SaveVolume(kMusic, _musicVolume);
+  SaveVolume(kSounds, _soundsVolume);
 }
 
 void AudioSettings::Load() {
-  GetVolume(kMusic, _musicVolume);
-  GetVolume(kSounds, _soundsVolume);
+  _musicVolume = LoadVolume(kMusic);
+  _soundsVolume = LoadVolume(kSounds);
 }
 
 const std::shared_ptr<Mixer>& AudioSettings::MasterMixer() {
@@ -40,17 +40,16 @@ const std::shared_ptr<Mixer>& AudioSettings::MasterMixer() {
   return masterMixer;
 }
 
-void AudioSettings::SetVolume(const char* key, float value) {
-  Settings::SetFloat(key, value);
-  Hear(key, value);
+void AudioSettings::SaveVolume(const char* key, float volume) {
+  Settings::SetFloat(key, volume);
+  Hear(key, volume);
 }
 
-// A missing key leaves the mixer alone: the first save sets it.
-bool AudioSettings::GetVolume(const char* key, float& value) {
-  const bool isStored = Settings::Has(key);
-  value = Settings::GetFloat(key, 1);
-  if (isStored) Hear(key, value);
-  return isStored;
+float AudioSettings::LoadVolume(const char* key) {
+  if (!Settings::Has(key)) return 1;  // the first save sets the mixer
+  const float volume = Settings::GetFloat(key, 1);
+  Hear(key, volume);
+  return volume;
 }
 
 void AudioSettings::Hear(const char* key, float volume) {

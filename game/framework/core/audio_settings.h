@@ -17,21 +17,10 @@ class AudioSettings : public DomainObject {
 
  private:
   const std::shared_ptr<Mixer>& MasterMixer();
-  void SetVolume(const char* key, float value);
-  bool GetVolume(const char* key, float& value);
+  void SaveVolume(const char* key, float volume);
+  float LoadVolume(const char* key);
   void Hear(const char* key, float volume);
 
   float _musicVolume = 1, _soundsVolume = 1;
   std::shared_ptr<Mixer> masterMixer;
-};
-
-class GraphicSettings : public DomainObject {
- public:
-  int Quality() const { return _quality; }
-  int Anisotropic() const { return _anisotropic; }
-  void SetQuality(int value) { _quality = value, CommitAndNotify(); }
-  void SetAnisotropic(int value) { _anisotropic = value, CommitAndNotify(); }
-
- private:
-  int _quality = 1, _anisotropic = 0;
 };

@@ -19,11 +19,7 @@ class DontDestroyMonoSingleton : public Component {
   // down makes no new service.
   static T* Instance() {
     if (!_instance) _instance = Ref<T>(Find<T>());
-    if (!_instance) {
-      SceneObject& object = Create(::TypeName<T>());
-      _instance = Ref<T>(&object.Add<T>());
-      KeepAcrossScenes(object);
-    }
+    if (!_instance) Make();
     return _instance.Get();
   }
   static bool IsAlive() { return bool(_instance); }
@@ -35,6 +31,11 @@ class DontDestroyMonoSingleton : public Component {
   void WhenDestroyed() override { OnReleaseResource(); }
 
  private:
+  static void Make() {
+    SceneObject& object = Create(::TypeName<T>());
+    _instance = Ref<T>(&object.Add<T>());
+    KeepAcrossScenes(object);
+  }
   inline static Ref<T> _instance;
 };
 
@@ -46,13 +47,9 @@ template <class T>
 class MonoSingleton : public Component {
  public:
   static T* Instance() {  // none when the application has quit and there is no instance
-    if (!_instance && !_isQuit) _instance = Ref<T>(Find<T>());
-    if (!_instance && !_isQuit) {
-      SceneObject& object = Create(::TypeName<T>());
-      _instance = Ref<T>(&object.Add<T>());
-      if (kOutlivesScenes) KeepAcrossScenes(object);
-      object.SetParent(&SharedBaseObject());
-    }
+    if (_instance || _isQuit) return _instance.Get();
+    _instance = Ref<T>(Find<T>());
+    if (!_instance) Make();
     return _instance.Get();
   }
   static bool IsAlive() { return bool(_instance); }
@@ -80,6 +77,12 @@ class MonoSingleton : public Component {
   }
 
  private:
+  static void Make() {
+    SceneObject& object = Create(::TypeName<T>());
+    _instance = Ref<T>(&object.Add<T>());
+    if (kOutlivesScenes) KeepAcrossScenes(object);
+    object.SetParent(&SharedBaseObject());
+  }
   static constexpr bool kOutlivesScenes = std::is_base_of_v<AppSingletonAttribute, T>;
   inline static int _levelId = 0;
   inline static Ref<T> _instance;

@@ -4,6 +4,16 @@
 #include "engine/ui/pointer.h"
 #include "game/framework/core/virtual_input.h"
 
+namespace {
+
+void SetAxes(const std::string& horizontal, const std::string& vertical, Vec2 value) {
+  TouchInput& input = CrossPlatformInputManager::Touch();
+  input.SetAxis(horizontal, value.x);
+  input.SetAxis(vertical, value.y);
+}
+
+}
+
 void TouchStick::WhenEnabled() {
   OnUp.Add(this, &TouchStick::LetGo);
 }
@@ -25,16 +35,12 @@ void TouchStick::Follow(Vec2 pixel) {
   const float pixelsPerUnit = area.width > 0 && Rect().width > 0 ? area.width / Rect().width : 1;
   Vec2 offset = (pixel - area.Centre()) / (pixelsPerUnit * radius);
   if (glm::length(offset) > 1) offset = Normalize(offset);
-  auto& input = CrossPlatformInputManager::Touch();
-  input.SetAxis(horizontalAxis, offset.x);
-  input.SetAxis(verticalAxis, offset.y);
+  SetAxes(horizontalAxis, verticalAxis, offset);
   if (handle) PlaceOf(*handle).position = offset * radius;
 }
 
 void TouchStick::LetGo() {
-  auto& input = CrossPlatformInputManager::Touch();
-  input.SetAxis(horizontalAxis, 0);
-  input.SetAxis(verticalAxis, 0);
+  SetAxes(horizontalAxis, verticalAxis, {});
   if (handle) PlaceOf(*handle).position = {};
 }
 
@@ -85,16 +91,12 @@ bool TouchPad::IsUncovered() const {
 void TouchPad::OnPointerDown(const PointerEvent&) {}
 
 void TouchPad::OnPointerUp(const PointerEvent&) {
-  auto& input = CrossPlatformInputManager::Touch();
-  input.SetAxis(horizontalAxis, 0);
-  input.SetAxis(verticalAxis, 0);
+  SetAxes(horizontalAxis, verticalAxis, {});
 }
 
 void TouchPad::OnDrag(const PointerEvent& event) {
   const Vec2 step = event.movement * sensitivity;
-  auto& input = CrossPlatformInputManager::Touch();
-  input.SetAxis(horizontalAxis, step.x);
-  input.SetAxis(verticalAxis, step.y);
+  SetAxes(horizontalAxis, verticalAxis, step);
   wasMoved = true;
   CrossPlatformInputManager::updateTouchPad.Raise(step.x, step.y);
 }

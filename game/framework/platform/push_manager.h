@@ -33,6 +33,4 @@ class PushManager : public DontDestroyMonoSingleton<PushManager> {
   void Remind(const char* textKey, TimeSpan remaining);  // from now
 
   Ref<PushController_Android> _strategy;
-  bool recreatePushNotifications = false;
-  int notificationIndex = 0;
 };

@@ -115,17 +115,20 @@ void OrvantaSdk_Android::OVPushUpdate() {
 
 // --- rich media ---
 
+JavaObject& OrvantaSdk_Android::RichMediaInstance() {
+  return mRichmedia = JavaClass(kRichMedia).CallStatic<JavaObject>("getInstance");
+}
+
 void OrvantaSdk_Android::OVRichMediaStartSession(int, const std::string&) {
   if (!IsAndroid()) return;
-  mRichmedia = JavaClass(kRichMedia).CallStatic<JavaObject>("getInstance");
-  mRichmedia.Call("startSession");
+  RichMediaInstance().Call("startSession");
 }
 
 void OrvantaSdk_Android::OVRichMediaStartSessionWithOptions(bool, bool, const std::string&,
                                                             const std::string& orienation) {
   if (!IsAndroid()) return;
   const JavaClass richMedia(kRichMedia);
-  mRichmedia = richMedia.CallStatic<JavaObject>("getInstance");
+  RichMediaInstance();
   const auto key = richMedia.StaticField<std::string>("kOVRichMediaOptionOrientationKey");
   std::string value = "All";
   if (orienation.empty()) value = richMedia.StaticField<std::string>("kOVRichMediaOptionOrientationAll");
@@ -145,8 +148,7 @@ void OrvantaSdk_Android::OVRichMediaStartSessionWithOptions(bool, bool, const st
 void OrvantaSdk_Android::OVRichMediaShow(const std::string&) {
   if (!IsAndroid()) return;
   mCurrentActivity.Call("runOnUiThread", Java::Runnable([this] {
-                          if (!mRichmedia)
-                            mRichmedia = JavaClass(kRichMedia).CallStatic<JavaObject>("getInstance");
+                          if (!mRichmedia) RichMediaInstance();
                           callback = std::make_unique<RichMediaCallback>(richMediaServiceListener);
                           mRichmedia.Call("show", callback->Object());
                         }));

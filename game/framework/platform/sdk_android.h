@@ -49,7 +49,8 @@ class OrvantaSdk_Android : public IOrvantaSdk {
 
   static bool IsAndroid();
   void FindActivity();
-  JavaObject& PushInstance();
+  JavaObject& PushInstance();  // asked anew, and kept
+  JavaObject& RichMediaInstance();
 
   JavaObject mCurrentActivity, mPushServiceActivity, mRichmedia, mIntent;
   Ref<RichMediaService> richMediaServiceListener;  // found once, when the bridge is made

@@ -7,16 +7,12 @@ void OrvantaSDK::didChangeNetworkState(const std::string& networkStatus) {
   Log::Warning("OrvantaSDK::didChangeNetworkState " + networkStatus);
 }
 
-void PushService::WhenCreated() {
+void LastingListener::WhenCreated() {
   if (!Owner().Parent()) KeepAcrossScenes(Owner());
 }
 
 void PushService::WhenStarted() {
   OrvantaSdkBinding::Instance().OVPushUpdate();
-}
-
-void RichMediaService::WhenCreated() {
-  if (!Owner().Parent()) KeepAcrossScenes(Owner());
 }
 
 void RichMediaService::didShow(const std::string& result) {

@@ -11,8 +11,14 @@ class OrvantaSDK : public Component {
   void UIApplicationDidBecomeActiveNotification() {}
 };
 
+// Outlives its scene when it stands on a root.
+class LastingListener : public Component {
+ protected:
+  void WhenCreated() override;
+};
+
 // The texts are JSON: {"waking":"True", "message":"…"}.
-class PushService : public Component {
+class PushService : public LastingListener {
  public:
   inline static Event<std::string> didReceiveRemoteNotificationEvent, didReceiveLocalNotificationEvent,
       didRegisterUserNotificationSettingsEvent;
@@ -28,18 +34,14 @@ class PushService : public Component {
   }
 
  protected:
-  void WhenCreated() override;
   void WhenStarted() override;
 };
 
-class RichMediaService : public Component {
+class RichMediaService : public LastingListener {
  public:
   inline static Event<std::string> willShowEvent, didShowEvent, didCloseEvent;
 
   void willShow(const std::string& result) { willShowEvent.Raise(result); }
   void didShow(const std::string& result);
   void didClose(const std::string& result);
-
- protected:
-  void WhenCreated() override;
 };

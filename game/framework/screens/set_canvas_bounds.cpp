@@ -14,20 +14,21 @@ void SetCanvasBounds::WhenStarted() {
 }
 
 void SetCanvasBounds::ResetCanvasScaler() {
-  canvasScalerReset = true;
+  canvasScaler = nullptr;
   UpdateCanvasScaler();
 }
 
 void SetCanvasBounds::UpdateCanvasScaler() {
   if (!IsTooWideScreen()) return;
   const Rect fitArea{0, 0, Screen::Size().x, Screen::Size().y};
-  if (!canvasScaler || canvasScalerReset) {
-    canvasScaler = Get<Canvas>();
-    if (canvasScaler && canvasScaler->HasReference())
-      canvasScaler->SetScale(fitArea.height / canvasScaler->Reference().y);
-    canvasScalerReset = false;
-  }
+  if (!canvasScaler) FitScale(fitArea.height);
   if (fitArea != lastSafeArea) ApplySafeArea(fitArea);
+}
+
+void SetCanvasBounds::FitScale(float height) {
+  canvasScaler = Get<Canvas>();
+  if (canvasScaler && canvasScaler->HasReference())
+    canvasScaler->SetScale(height / canvasScaler->Reference().y);
 }
 
 void SetCanvasBounds::ApplySafeArea(const Rect& area) {

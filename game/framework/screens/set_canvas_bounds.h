@@ -6,7 +6,6 @@
 class SetCanvasBounds : public Component {
  public:
   Ref<SceneObject> panel;  // the rectangle that is fitted
-  bool horizontalOnly = true;
 
   static bool IsTooWideScreen();  // at least twice as wide as high
   void UpdateCanvasScaler();
@@ -16,8 +15,8 @@ class SetCanvasBounds : public Component {
   void WhenStarted() override;
 
  private:
+  void FitScale(float height);
   void ApplySafeArea(const Rect& area);
   Rect lastSafeArea;
   Ref<Canvas> canvasScaler;
-  bool canvasScalerReset = false;
 };

@@ -6,7 +6,6 @@
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
 #include "game/framework/core/ui_controller.h"
-#include "game/scene/quality_controller.h"
 
 class SplashView : public UIView {
  public:
@@ -35,12 +34,10 @@ class SplashController : public UIController<SplashView> {
   void CountLaunches();
   void ConfigureGameServices();
   void CheckAndLoad();
-  bool CheckPlayServicesAvailable();
   Routine LoadNextScene(float t);
   void OnSplashBtnSkipClick();
   void ShowHint();
 
   std::optional<HeldLoad> op;  // the load under way
-  QualityTemplate _curDevicePerforms;
   bool hasError = false;
 };

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double kInterval = 2, kPatience = 5, kShortPatience = 2;  // seconds
+constexpr double kInterval = 2;  // seconds
 constexpr const char* kUsage =
     "For enable output status of Connection enter: \"showInternetStatus 1\" \n"
     "For disable output status of Connection enter: \"showInternetStatus 0\" ";

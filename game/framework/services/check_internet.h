@@ -26,6 +26,7 @@ class CheckInternetService : public DontDestroyMonoSingleton<CheckInternetServic
   std::string ShowStatus(const std::vector<std::string>& words);
 
   bool _isInternetAvailable = false, showconnectionStatus = false, _pingInWork = false, _forceCheck = false;
-  double timeout = 5, lastProbe = 0;
+  static constexpr double kPatience = 5, kShortPatience = 2;  // seconds
+  double timeout = kPatience, lastProbe = 0;
   std::size_t urlIndex = 0;
 };

@@ -3,14 +3,14 @@
 #include "engine/ui/text.h"
 #include "game/framework/services/localization.h"
 
-void LocalizationTextUI::WhenStarted() {
-  Localization::Instance()->OnChangeLanguageEvent.Add(this, &LocalizationTextUI::ChangeLanguageCommand);
+void LocalizedText::WhenStarted() {
+  Localization::Instance()->OnChangeLanguageEvent.Add(this, &LocalizedText::ChangeLanguageCommand);
   ChangeLanguageCommand();
 }
 
-void LocalizationTextUI::WhenDestroyed() {
+void LocalizedText::WhenDestroyed() {
   if (Localization::IsAlive())
-    Localization::Instance()->OnChangeLanguageEvent.Remove(this, &LocalizationTextUI::ChangeLanguageCommand);
+    Localization::Instance()->OnChangeLanguageEvent.Remove(this, &LocalizedText::ChangeLanguageCommand);
 }
 
 Text* LocalizationTextUI::UiText() const {
@@ -47,17 +47,6 @@ void LocalizationTextUI::ChangeLanguageCommand() {
 
 void LocalizationTextUI::UpdateText() {
   if (Text* shown = UiText()) shown->text = parameters ? parameters(text) : text;
-}
-
-void LocalizationTextMesh::WhenStarted() {
-  Localization::Instance()->OnChangeLanguageEvent.Add(this, &LocalizationTextMesh::ChangeLanguageCommand);
-  ChangeLanguageCommand();
-}
-
-void LocalizationTextMesh::WhenDestroyed() {
-  if (Localization::IsAlive())
-    Localization::Instance()->OnChangeLanguageEvent.Remove(this,
-                                                           &LocalizationTextMesh::ChangeLanguageCommand);
 }
 
 std::string LocalizationTextMesh::GetKey() const {

@@ -7,10 +7,19 @@
 class Text;
 class TextMesh;
 
+class LocalizedText : public Component {
+ public:
+  virtual void ChangeLanguageCommand() = 0;  // at the start, and whenever the player chooses another language
+
+ protected:
+  void WhenStarted() override;
+  void WhenDestroyed() override;
+};
+
 // Until a key is chosen, the text that stands in the widget is the key.
 //
 //   With<LocalizationTextUI>(*view.title).SetLocalizationKey("shop_title");
-class LocalizationTextUI : public Component {
+class LocalizationTextUI : public LocalizedText {
  public:
   const std::string& LocalizationKey() const { return _localizationKey; }
   void SetLocalizationKey(const std::string& key);  // shown at once
@@ -25,13 +34,11 @@ class LocalizationTextUI : public Component {
   }
   void ClearParameters();
 
-  void ChangeLanguageCommand();
+  void ChangeLanguageCommand() override;
   void UpdateText();
 
  protected:
   virtual std::string GetKey() const;
-  void WhenStarted() override;
-  void WhenDestroyed() override;
 
  private:
   template <class T>
@@ -44,14 +51,12 @@ class LocalizationTextUI : public Component {
 };
 
 // The same for a text that stands in the world.
-class LocalizationTextMesh : public Component {
+class LocalizationTextMesh : public LocalizedText {
  public:
-  void ChangeLanguageCommand();
+  void ChangeLanguageCommand() override;
 
  protected:
   virtual std::string GetKey() const;
-  void WhenStarted() override;
-  void WhenDestroyed() override;
 
  private:
   std::string _localizationKey;

@@ -49,6 +49,15 @@ TEST_F(PopupTest, OpenOnesStackAndCloseFromTheTop) {
   EXPECT_EQ(manager.GetRegisteredPopup<Second>(), nullptr);
 }
 
+TEST_F(PopupTest, OneThatEndsWhileOpenLeavesTheStack) {
+  First& first = Hidden<First>("First");
+  Second& second = Hidden<Second>("Second");
+  first.Owner().SetActive(true);
+  second.Owner().SetActive(true);
+  DestroyNow(&second.Owner());
+  EXPECT_EQ(manager.GetUpper(), &first);
+}
+
 TEST_F(PopupTest, ClosingAllStopsAtOneThatStaysOpen) {
   Hidden<First>("First").Owner().SetActive(true);
   Stubborn& stubborn = Hidden<Stubborn>("Stubborn");
