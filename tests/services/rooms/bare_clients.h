@@ -22,6 +22,11 @@ class Transport {
   virtual ~Transport() = default;
   virtual std::unique_ptr<ClientLink> Open() = 0;
   virtual void Run() = 0;
+
+  // Links over a line that may be cut: then not even a goodbye passes. Within a process there is no such
+  // line.
+  virtual std::unique_ptr<ClientLink> OpenFragile() { return Open(); }
+  virtual void CutFragile() {}
 };
 
 class LocalTransport : public Transport {
@@ -86,6 +91,7 @@ class BareClient : public RoomSession::Listener {
   }
   void Turn() {
     session.Receive();
+    NoteWrites();
     session.KeepAlive();
   }
   bool Saw(std::string_view line) const { return std::find(seen.begin(), seen.end(), line) != seen.end(); }
@@ -96,48 +102,60 @@ class BareClient : public RoomSession::Listener {
     return view;
   }
 
-  void LobbyJoined() override { seen.push_back("lobby joined"); }
-  void RoomCreated() override { seen.push_back("room created"); }
-  void RoomJoined() override { seen.push_back("room joined"); }
-  void RoomLeft() override { seen.push_back("room left"); }
-  void PlayerJoined(const PlayerPtr& player) override { seen.push_back("joined: " + player->nickname); }
-  void PlayerLeft(const PlayerPtr& player) override { seen.push_back("left: " + player->nickname); }
-  void MasterSwitched(const PlayerPtr& master) override { seen.push_back("master: " + master->nickname); }
-  void ConnectFailed(Cause cause) override {
-    seen.push_back("connect failed: " + std::string(EnumName(cause)));
-  }
-  void ConnectionFailed(Cause cause) override {
-    seen.push_back("connection failed: " + std::string(EnumName(cause)));
-  }
-  void Disconnected() override { seen.push_back("disconnected"); }
-  void LevelLoaded(const std::string& scene) override { seen.push_back("level: " + scene); }
+  void LobbyJoined() override { Note("lobby joined"); }
+  void RoomCreated() override { Note("room created"); }
+  void RoomJoined() override { Note("room joined"); }
+  void RoomLeft() override { Note("room left"); }
+  void PlayerJoined(const PlayerPtr& player) override { Note("joined: " + player->nickname); }
+  void PlayerLeft(const PlayerPtr& player) override { Note("left: " + player->nickname); }
+  void MasterSwitched(const PlayerPtr& master) override { Note("master: " + master->nickname); }
+  void ConnectFailed(Cause cause) override { Note("connect failed: " + std::string(EnumName(cause))); }
+  void ConnectionFailed(Cause cause) override { Note("connection failed: " + std::string(EnumName(cause))); }
+  void Disconnected() override { Note("disconnected"); }
+  void LevelLoaded(const std::string& scene) override { Note("level: " + scene); }
   void ObjectMade(const SharedObject& object) override {
     objects.insert(object.view);
-    seen.push_back("made: " + object.path);
+    Note("made: " + object.path);
   }
   void ObjectDestroyed(int view) override {
     objects.erase(view);
-    seen.push_back("destroyed: " + ToText(view));
+    Note("destroyed: " + ToText(view));
   }
   void Called(int view, const std::string& name, const Values& arguments, const PlayerPtr&,
               bool byController) override {
     std::string line = "called: " + name + (byController ? "!" : "");
     for (const Value& argument : arguments) line += " " + Text(argument);
-    seen.push_back(line);
+    Note(line);
     if (onCall) onCall(view, name);
   }
   void EventRaised(std::uint8_t code, const EventData& data) override {
     std::string line = "event: " + ToText(code);
     for (const auto& [key, value] : data) line += " " + Text(value);
-    seen.push_back(line);
+    Note(line);
   }
   void Streamed(int view, const Values& values) override { streams[view].push_back(values); }
 
   RoomSession session;
   std::vector<std::string> seen;
+  Properties watched;  // of the room, as last seen: what changes in them goes into `seen` too
   std::set<int> objects;
   std::map<int, std::vector<Values>> streams;
   std::function<void(int view, const std::string& name)> onCall;
+
+ private:
+  void Note(std::string line) {
+    NoteWrites();
+    seen.push_back(std::move(line));
+  }
+  void NoteWrites() {
+    if (!session.InRoom()) return;
+    std::string line;
+    for (auto& [key, value] : watched) {
+      const Value now = session.Room()->properties.Get(key);
+      if (std::exchange(value, now) != now) line += " " + key + " " + Text(now);
+    }
+    if (!line.empty()) seen.push_back("written:" + line);
+  }
 };
 
 // Lets the service and its players take turns until something has come true.

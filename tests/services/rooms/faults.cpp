@@ -1,37 +1,25 @@
 // What goes wrong on real lines and with real players.
 #include <csignal>
 
-#include "tests/services/rooms/bare_clients.h"
-#include "tests/services/rooms/udp_relay.h"
+#include "tests/services/rooms/relayed_transport.h"
 
 namespace {
 
 using Lines = std::vector<std::string>;
 
+// The system's clock, and what a test skips.
+class SkippingClock : public Clock {
+ public:
+  double RealSeconds() const override { return Clock::RealSeconds() + skipped; }
+  std::atomic<double> skipped = 0;
+};
+
 // A room over UDP in which A is master; B and C have joined him.
 class RoomFaults : public testing::Test {
  protected:
-  class RelayedTransport : public EnetTransport {
-   public:
-    RelayedTransport(const Clock& clock, const Limits& limits)
-        : EnetTransport(clock, limits), relay(Port(), clock, 17), clock_(clock), limits_(limits) {}
-    std::unique_ptr<ClientLink> OpenThroughRelay() {
-      return OpenEnetLink("127.0.0.1", relay.Port(), clock_, limits_);
-    }
-    void Run() override {
-      relay.Run();
-      EnetTransport::Run();
-    }
-    UdpRelay relay;
-
-   private:
-    const Clock& clock_;
-    const Limits limits_;
-  };
-
   void Start(const Limits& limits = {}) {
     transport = std::make_unique<RelayedTransport>(clock, limits);
-    a.Connect(transport->OpenThroughRelay());
+    a.Connect(transport->OpenFragile());
     for (BareClient* client : {&b, &c, &d}) client->Connect(transport->Open());
     ASSERT_TRUE(Until([&] {
       return a.Saw("lobby joined") && b.Saw("lobby joined") && c.Saw("lobby joined") && d.Saw("lobby joined");
@@ -53,7 +41,7 @@ class RoomFaults : public testing::Test {
     return master ? master->actorNumber : 0;
   }
 
-  Clock clock;
+  SkippingClock clock;
   std::unique_ptr<RelayedTransport> transport;
   BareClient a{clock, "A"}, b{clock, "B"}, c{clock, "C"}, d{clock, "D"};
   std::vector<BareClient*> playing{&a, &b, &c, &d};
@@ -63,7 +51,7 @@ TEST_F(RoomFaults, ADeadLineIsNoticedAtBothEnds) {
   Limits limits;
   limits.untilLinkLost = 0.5;
   Start(limits);
-  transport->relay.cut = true;
+  transport->CutFragile();
   EXPECT_TRUE(Until([&] { return a.Saw("disconnected") && b.Saw("left: A") && c.Saw("left: A"); }));
   EXPECT_EQ(Lines(a.seen.end() - 3, a.seen.end()),
             (Lines{"connection failed: LinkLost", "room left", "disconnected"}));
@@ -91,8 +79,9 @@ TEST_F(RoomFaults, ASilentGameIsDroppedThoughItsLineIsAlive) {
   EXPECT_TRUE(Until([&] { return a.Saw("connection failed: Silent"); }));
 }
 
-TEST_F(RoomFaults, WhoReadsNothingForLongMissesOnlyOldStreams) {
+TEST_F(RoomFaults, WhoReadsNothingForHalfAMinuteMissesOnlyOldStreams) {
   constexpr int kMessages = 1500;
+  constexpr double kSeconds = 30;
   Limits limits;
   limits.waitingBytes = 400'000;
   Start(limits);
@@ -104,6 +93,7 @@ TEST_F(RoomFaults, WhoReadsNothingForLongMissesOnlyOldStreams) {
     a.session.RaiseEvent(1, {{0, i}}, Cache::Sender);
     a.session.SendStream(avatar, {i, std::string(500, 'x')});
     if (i % 50 != 0) continue;
+    clock.skipped = kSeconds * i / kMessages;
     ASSERT_TRUE(Until([&] { return b.Saw("event: 1 " + ToText(i)); }));
   }
   playing = {&a, &b, &c};
@@ -122,7 +112,7 @@ TEST_F(RoomFaults, WhoTakesNothingIsClosedBeforeItPilesUp) {
   limits.waitingBytes = 100'000;
   limits.untilLinkLost = 40;  // longer than this test waits
   Start(limits);
-  transport->relay.cut = true;
+  transport->CutFragile();
   const std::size_t before = c.seen.size();
   for (std::size_t sent = 1; sent <= 200; ++sent) {
     b.session.RaiseEvent(1, {{0, std::string(1000, 'x')}}, Cache::Sender);
@@ -236,6 +226,30 @@ TEST_F(RoomFaults, AFloodEndsWithItsSender) {
   }
   a.session.RaiseEvent(1, {}, Cache::Sender);
   EXPECT_TRUE(Until([&] { return b.Saw("event: 1") && c.Saw("event: 1"); }));
+}
+
+TEST_F(RoomFaults, AFloodOfEventsAndObjectsIsKeptForJoinersUpToItsLimit) {
+  constexpr int kFlood = 100;
+  Limits limits;
+  limits.keptBytes = 10'000;
+  limits.livingObjects = 5;
+  Start(limits);
+  const std::string text(1000, 'x'), event = "event: 1 " + text;
+  const auto count = [](const BareClient& client, const std::string& line) {
+    return std::count(client.seen.begin(), client.seen.end(), line);
+  };
+  for (int i = 0; i < kFlood; ++i) {
+    a.session.RaiseEvent(1, {{0, text}}, Cache::Sender);
+    a.Make("Thing");
+  }
+  ASSERT_TRUE(Until([&] { return count(b, event) == kFlood; }));
+
+  d.session.Join("room");
+  ASSERT_TRUE(Until([&] { return a.Saw("joined: D"); }));
+  b.session.RaiseEvent(2, {}, Cache::Sender);
+  ASSERT_TRUE(Until([&] { return d.Saw("event: 2"); }));
+  EXPECT_EQ(count(d, event), 9);
+  EXPECT_EQ(count(d, "made: Thing"), 5);
 }
 
 }

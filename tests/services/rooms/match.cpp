@@ -1,5 +1,5 @@
 // One match as the service sees it, over both transports.
-#include "tests/services/rooms/bare_clients.h"
+#include "tests/services/rooms/relayed_transport.h"
 
 namespace {
 
@@ -31,7 +31,9 @@ class RoomMatch : public testing::TestWithParam<const char*> {
     if (GetParam() == std::string("local")) {
       transport = std::make_unique<LocalTransport>(clock);
     } else {
-      transport = std::make_unique<EnetTransport>(clock);
+      Limits limits;
+      limits.untilLinkLost = 2;
+      transport = std::make_unique<RelayedTransport>(clock, limits);
     }
   }
   template <class Condition>
@@ -56,7 +58,8 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   using Lines = std::vector<std::string>;
 
   // Everybody connects; a forged ticket is refused.
-  for (BareClient* client : {&a, &b, &c, &d}) ASSERT_TRUE(client->Connect(transport->Open()));
+  ASSERT_TRUE(a.Connect(transport->OpenFragile()));
+  for (BareClient* client : {&b, &c, &d}) ASSERT_TRUE(client->Connect(transport->Open()));
   ASSERT_TRUE(forger.Connect(transport->Open(), "forged"));
   ASSERT_TRUE(
       Until([&] { return forger.Saw("connect failed: TicketRefused") && !forger.session.RoundTrip(); }));
@@ -107,12 +110,6 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   // Both write B's team at once: everybody ends with the same one.
   b.session.LocalPlayer()->SetProperties({{"Team", std::string("None")}});
   a.session.FindPlayer(2)->SetProperties({{"Team", std::string("Delta")}});
-  a.session.SetRoomProperties({{"Waiting", false}, {"MatchLobby", false}});
-  const auto matchRuns = [](BareClient& client) {
-    return !Get(client.session.Room()->properties, "Waiting", true);
-  };
-  ASSERT_TRUE(Until([&] { return matchRuns(b) && matchRuns(c); }));
-  EXPECT_FALSE(Get(c.session.Room()->properties, "MatchLobby", true));
   b.session.RaiseEvent(1, {}, Cache::Sender);  // once it has come back, so have all writes before it
   ASSERT_TRUE(Until([&] { return a.Saw("event: 1") && c.Saw("event: 1"); }));
   a.session.RaiseEvent(2, {}, Cache::Sender);
@@ -122,8 +119,10 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   EXPECT_EQ(team(a.session.FindPlayer(2)), team(c.session.FindPlayer(2)));
   EXPECT_EQ(team(b.session.LocalPlayer()), team(c.session.FindPlayer(2)));
 
-  // Bots, their numbers and the start of the round arrive in this order.
+  // The end of the waiting, the bots with their numbers and the start of the round arrive in this order.
+  b.watched = c.watched = a.session.Room()->properties;
   const std::size_t bSeen = b.seen.size(), cSeen = c.seen.size();
+  a.session.SetRoomProperties({{"Waiting", false}, {"MatchLobby", false}});
   Lines bots;
   std::vector<int> botViews;
   for (int i = 0; i < 5; ++i) {
@@ -133,9 +132,11 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
                 {"made: Bot " + ToText(i), "event: 212 " + ToText(botViews.back()) + " " + ToText(i)});
   }
   a.session.SetRoomProperties({{"StartTimeRoom", 10'005.5f}});
-  EXPECT_EQ(SeenFrom(b, bSeen, bots.back()), bots);
-  EXPECT_EQ(SeenFrom(c, cSeen, bots.back()), bots);
-  ASSERT_TRUE(Until([&] { return Get(c.session.Room()->properties, "StartTimeRoom", 0.0f) == 10'005.5f; }));
+  Lines start{"written: Waiting False MatchLobby False"};
+  start.insert(start.end(), bots.begin(), bots.end());
+  start.push_back("written: StartTimeRoom 10005.5");
+  EXPECT_EQ(SeenFrom(b, bSeen, start.back()), start);
+  EXPECT_EQ(SeenFrom(c, cSeen, start.back()), start);
 
   // Avatars and their streams.
   const int avatarA = a.Make("Avatar A"), avatarB = b.Make("Avatar B");
@@ -187,9 +188,10 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   EXPECT_TRUE(b.streams[botViews[0]].empty());
   EXPECT_EQ(c.streams[botViews[0]][0], Values{2});
 
-  // A breaks off: his things go, the bots stay.
+  // A breaks off without a word: his things go, the bots stay.
   a.Make("Turret");
   ASSERT_TRUE(Until([&] { return d.Saw("made: Turret"); }));
+  transport->CutFragile();
   a.session.Disconnect();
   EXPECT_EQ(a.seen[a.seen.size() - 2] + ", " + a.seen.back(), "room left, disconnected");
   ASSERT_TRUE(Until([&] { return b.Saw("left: A") && c.Saw("left: A") && d.Saw("left: A"); }));

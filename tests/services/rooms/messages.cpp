@@ -1,4 +1,4 @@
-// Messages as they travel: whole, cut, changed, and by the hundred thousand into a running service.
+// Messages as they travel: whole, cut, changed, and by the million into a running service.
 #include "services/rooms/messages.h"
 
 #include "engine/base/random.h"
@@ -144,65 +144,118 @@ TEST(RoomMessages, LimitsAndBrokenValuesAreRefused) {
   EXPECT_FALSE(stream({Vec3(0, kInfinity, 0)}));
 }
 
-// Links that end nowhere.
+// Links that end nowhere. They count what is sent, and note who became which player.
 struct NoLinks : ServerLinks {
-  void Send(std::span<const LinkId>, Delivery, std::span<const std::byte> message) override {
-    bytes += message.size();
+  using Sent = wire::FromService;
+  void Send(std::span<const LinkId> to, Delivery, std::span<const std::byte> message) override {
+    static const std::size_t kEntered = Sent(wire::RoomEntered{}).index();
+    const auto type = std::to_integer<std::size_t>(message[0]);
+    ++sent[type];
+    if (type == kEntered)
+      numbers[to[0]] = std::get<wire::RoomEntered>(*wire::ReadFromService(message)).player;
   }
   void Close(LinkId link, Cause) override { closed.push_back(link); }
-  std::size_t bytes = 0;
+  std::array<int, std::variant_size_v<Sent>> sent{};
+  std::map<LinkId, int> numbers;
   std::vector<LinkId> closed;
 };
 
-TEST(RoomMessages, ALiveServiceTakesAnyNumberOfDamagedOnes) {
-  constexpr int kMessages = 1'000'000, kPlayers = 8;
-  constexpr auto kLongest = std::chrono::seconds(20);
-  Clock clock;
-  Random random(4);
+TEST(RoomMessages, AFloodIsCutOffAtItsLimit) {
+  struct Case {
+    const char* flood;
+    wire::Bytes message;
+    int taken, answered;
+  };
+  const Limits limits;
+  const int burst = static_cast<int>(2 * limits.messagesPerSecond);
+  const std::vector<Case> cases{
+      {"garbage", wire::Bytes(Limits::kMessageBytes, std::byte{200}), limits.unreadableMessages - 1, 0},
+      {"questions", wire::Write(wire::Ping{}), burst, burst}};
+  for (const Case& one : cases) {
+    SCOPED_TRACE(one.flood);
+    const SetClock clock{DateTime(2024, 5, 17)};
+    NoLinks links;
+    RoomServer server(clock, TakeTestTicket, links, limits);
+    server.Opened(1);
+    for (int i = 0; i < one.taken; ++i) server.Received(1, one.message);
+    EXPECT_TRUE(links.closed.empty());
+    for (int i = 0; i < 10; ++i) server.Received(1, one.message);
+    EXPECT_EQ(links.closed, std::vector<LinkId>{1});
+    EXPECT_EQ(std::accumulate(links.sent.begin(), links.sent.end(), 0), one.answered);
+  }
+}
+
+// A million in all: the tests run side by side.
+class DamagedRoomMessages : public testing::TestWithParam<std::uint64_t> {};
+
+TEST_P(DamagedRoomMessages, DontHarmALiveService) {
+  constexpr int kMessages = 250'000;
+  struct Sender {
+    LinkId link = 0;
+    int view = 0;  // his newest object
+  };
+  SetClock clock{DateTime(2024, 5, 17)};
+  Random random(GetParam());
   NoLinks links;
   Limits limits;
-  limits.messagesPerSecond = limits.bytesPerSecond = 1e12;
+  limits.keptBytes = 10'000, limits.livingObjects = 20;  // each of the many joiners gets all of it
   RoomServer server(clock, TakeTestTicket, links, limits);
 
   LinkId last = 0;
-  std::vector<LinkId> players(kPlayers);
+  int made = 0;
+  std::array<Sender, Limits::kPlayersAtOnce> senders;
   auto messages = EveryPlayerMessage();
   const wire::Bytes hello = wire::Write(messages[0]);
-  const auto enter = [&](LinkId& player) {
-    server.Opened(player = ++last);
-    server.Received(player, hello);
-    server.Received(player, wire::Write(last % 2 ? messages[2] : messages[3]));
+  const auto anyOf = [&](auto& list) -> auto& {
+    return list[static_cast<std::size_t>(random.Below(0, std::ssize(list)))];
   };
-  for (LinkId& player : players) enter(player);
-
-  const auto end = std::chrono::steady_clock::now() + kLongest;
-  int sent = 0;
-  for (; sent < kMessages && (sent % 1024 != 0 || std::chrono::steady_clock::now() < end); ++sent) {
-    LinkId& player = players[static_cast<std::size_t>(random.Below(0, kPlayers))];
-    wire::Bytes message =
-        wire::Write(messages[static_cast<std::size_t>(random.Below(0, std::ssize(messages)))]);
-    for (int changes = random.Below(0, 4); changes > 0; --changes) {
-      message[static_cast<std::size_t>(random.Below(0, std::ssize(message)))] =
-          std::byte(random.Below(0, 256));
-    }
+  const auto connect = [&](Sender& sender) {
+    server.Opened(sender.link = ++last);
+    server.Received(sender.link, hello);
+  };
+  // Speaks of what the sender may speak of, so that much of it is taken.
+  const auto address = [&](wire::FromPlayer& message, Sender& sender) {
+    const int number = links.numbers[sender.link];
+    std::visit(
+        [&]<class M>(M& content) {
+          if constexpr (std::same_as<M, wire::MakeObject>)
+            sender.view = number * Limits::kViewsPerPlayer + ++made;
+          if constexpr (requires { content.view; }) content.view = sender.view;
+          if constexpr (requires { content.target; }) content.target = random.Below(0, 2) * number;
+          if constexpr (std::same_as<M, wire::HandOver>) content.player = links.numbers[anyOf(senders).link];
+        },
+        message);
+  };
+  const auto damage = [&](wire::Bytes& bytes) {
+    for (int changes = random.Below(0, 4); changes > 0; --changes)
+      anyOf(bytes) = std::byte(random.Below(0, 256));
     if (random.Below(0, 8) == 0)
-      message.resize(static_cast<std::size_t>(random.Below(0, std::ssize(message) + 1)));
-    server.Received(player, message);
-    if (sent % 64 == 0) server.Tick();
-    if (links.closed.empty()) continue;
-    links.closed.clear();
-    enter(player);
+      bytes.resize(static_cast<std::size_t>(random.Below(0, std::ssize(bytes) + 1)));
+  };
+
+  for (Sender& sender : senders) connect(sender);
+  for (int i = 0; i < kMessages; ++i) {
+    Sender& sender = anyOf(senders);
+    wire::FromPlayer& message = anyOf(messages);
+    address(message, sender);
+    wire::Bytes bytes = wire::Write(message);
+    damage(bytes);
+    server.Received(sender.link, bytes);
+    clock.Advance(0.001);
+    server.Tick();
+    if (!links.closed.empty()) connect(sender), links.closed.clear();
   }
-  RecordProperty("messages", sent);
-  EXPECT_GT(sent, 50'000);
-  EXPECT_GT(links.bytes, 0u);
+  for (std::size_t type = 0; type < links.sent.size(); ++type) {
+    EXPECT_GT(links.sent[type], 50) << "hardly ever came to message " << type;
+  }
 
   // It still works for somebody who behaves.
-  links.bytes = 0;
-  LinkId guest = ++last;
-  server.Opened(guest);
-  server.Received(guest, hello);
-  EXPECT_GT(links.bytes, 0u);
+  links.sent = {};
+  server.Opened(++last);
+  server.Received(last, hello);
+  EXPECT_EQ(links.sent[0], 1);
 }
+
+INSTANTIATE_TEST_SUITE_P(Seeds, DamagedRoomMessages, testing::Range<std::uint64_t>(0, 4));
 
 }
