@@ -21,6 +21,14 @@ HttpAnswer Written(const BackendAnswer& answer) {
   const int status = answer.error ? (answer.error->http ? answer.error->http : 400) : 200;
   return JsonAnswer(status, answer);
 }
+// An unreadable one asks for nothing, and the backend refuses it like any other.
+BackendRequest ReadRequest(const std::string& body) {
+  try {
+    return ParseJson(body, {}).value_or(nullptr).get<BackendRequest>();
+  } catch (const Json::exception&) {
+    return {};
+  }
+}
 HttpAnswer Refused(int http, int code, std::string why) {
   return Written({BackendError{http, code, std::move(why), {}}, nullptr});
 }
@@ -81,11 +89,10 @@ HttpAnswer ServiceHost::AnswerBackend(const HttpRequest& request) {
   if (!AddressMayAsk(request)) return Refused(429, BackendError::kTooManyRequests, "Too many requests");
   if (request.method != "POST")
     return Refused(405, BackendError::kInvalidParameters, "Only POST is answered");
-  auto asked = ReadJson<BackendRequest>(request.body.value_or(""), "A request to the backend");
-  if (!asked) return Refused(400, BackendError::kInvalidParameters, "Invalid parameters");
-  asked->ticket = request.Header("X-Ticket");
+  BackendRequest asked = ReadRequest(request.body.value_or(""));
+  asked.ticket = request.Header("X-Ticket");
   const std::lock_guard turn(backendTurn_);
-  return Written(backend_.Handle(*asked));
+  return Written(backend_.Handle(asked));
 }
 
 HttpAnswer ServiceHost::AnswerTournaments(const HttpRequest& request) {

@@ -50,15 +50,18 @@ bool NestsTooMuch(std::string_view text) {
 }
 
 std::optional<Json> ParseJson(std::string_view text, std::string_view origin) {
+  const auto warn = [&](std::string_view why) {
+    if (!origin.empty()) Log::Warning(std::string(origin) + ": " + std::string(why));
+  };
   if (NestsTooMuch(text)) {
-    Log::Warning(std::string(origin) + ": nested too deep, or an object with too many members");
+    warn("nested too deep, or an object with too many members");
     return {};
   }
   try {
     return Json::parse(text);
   } catch (const Json::exception& problem) {
     const std::string_view what = problem.what();  // it ends with a piece of the text, which may be secret
-    Log::Warning(std::string(origin) + ": " + std::string(what.substr(0, what.find("; last read"))));
+    warn(what.substr(0, what.find("; last read")));
     return {};
   }
 }

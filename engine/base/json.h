@@ -19,7 +19,7 @@ using Json = nlohmann::ordered_json;
 
 std::string JsonText(const Json& value);  // compact; bytes that are no UTF-8 are replaced
 Json WithoutNulls(Json value);            // without the members that are null, at every depth
-std::optional<Json> ParseJson(std::string_view text, std::string_view origin);  // none and a warning
+std::optional<Json> ParseJson(std::string_view text, std::string_view origin);  // none; warns with an origin
 
 // None and one warning, which names the origin, when the text is no JSON or doesn't fit.
 template <class T>

@@ -8,6 +8,7 @@
 #include "game/backend/catalogue/reward_code.h"
 #include "services/backend/held_texts.h"
 #include "services/backend/server.h"
+#include "services/request_log.h"
 
 // Ends the request: nothing that it has changed stays.
 struct Refused {
@@ -46,7 +47,8 @@ struct BackendState {
         clock(clock),
         random(random),
         options(std::move(options)),
-        rate(this->options.requestsInTenSeconds, 10) {}
+        rate(this->options.requestsInTenSeconds, 10),
+        log("Backend", clock) {}
 
   Database& data;
   const Economy& economy;
@@ -54,6 +56,7 @@ struct BackendState {
   Random& random;
   BackendOptions options;
   RateLimit rate;  // by account
+  RequestLog log;
   HeldTexts held;  // what each running game believes to be stored
 
   struct RoomTicket {

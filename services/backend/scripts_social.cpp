@@ -272,7 +272,7 @@ Json ApplyInvitation(Call& call) {
     Squads::Apply(call, {});
     return nullptr;
   }
-  const Json invitation = ParseJson(text, "An invitation").value_or(Json());
+  const Json invitation = ParseJson(text, {}).value_or(Json());
   const auto inviter = invitation.is_object() ? invitation.value("inviter", Json()) : Json();
   if (inviter.is_string()) Squads::Apply(call, inviter.get<std::string>());
   return nullptr;

@@ -78,7 +78,7 @@ std::string SignedIn(BackendState& server, const BackendRequest& request) {
       "= ?",
       hash);
   if (!ticket.Next()) Refuse(BackendError::kNotSignedIn, "Not signed in");
-  const std::string account = ticket.Text(0);
+  const std::string account = server.log.account = ticket.Text(0);
   const double now = server.Now(), used = ticket.Number(1), lastRequest = ticket.Number(2);
   if (now - used > kTicketDays * 86400) Refuse(BackendError::kNotSignedIn, "The session has ended");
   if (!server.rate.Allows(account, server.clock.RealSeconds()))
@@ -90,9 +90,10 @@ std::string SignedIn(BackendState& server, const BackendRequest& request) {
   return account;
 }
 
-const OperationEntry& Find(const Operations& operations, const std::string& name) {
+const OperationEntry& Find(BackendState& server, const Operations& operations, const std::string& name) {
   const auto found = operations.find(name);
   if (found == operations.end()) Refuse(BackendError::kInvalidParameters, "Unknown operation");
+  server.log.operation = found->first;
   return found->second;
 }
 
@@ -100,19 +101,20 @@ Json Run(BackendState& server, const BackendRequest& request) {
   const OperationEntry* entry = nullptr;
   const Json* arguments = &request.arguments;
   if (request.operation == "RunScript") {
-    entry = &Find(AllScripts(), Arguments(request.arguments).Text("name"));
+    entry = &Find(server, AllScripts(), Arguments(request.arguments).Text("name"));
     arguments = &request.arguments.at("arguments");
   } else {
-    entry = &Find(AllOperations(), request.operation);
+    entry = &Find(server, AllOperations(), request.operation);
   }
   const std::string account = entry->beforeLogin ? std::string() : SignedIn(server, request);
   Call call{server, request, Arguments(*arguments), Player(server, account)};
   return entry->run(call);
 }
 
-BackendAnswer Failure(int code, std::string message) {
-  return {BackendError{code == BackendError::kNotSignedIn ? 401 : 400, code, std::move(message), {}},
-          nullptr};
+BackendAnswer Refusal(RequestLog& log, BackendError error) {
+  // A search for a name that nobody has is no news.
+  if (error.code != BackendError::kAccountNotFound) log.Refused(error.code);
+  return {std::move(error), nullptr};
 }
 
 }
@@ -127,6 +129,7 @@ BackendServer::BackendServer(Database& data, const Economy& economy, const Clock
 BackendServer::~BackendServer() = default;
 
 BackendAnswer BackendServer::Handle(const BackendRequest& request) {
+  state_->log.Begin();
   try {
     state_->held.Seen(request.process, request.seen, state_->Now());
     state_->afterCommit.clear();
@@ -136,12 +139,12 @@ BackendAnswer BackendServer::Handle(const BackendRequest& request) {
     for (const auto& rest : std::exchange(state_->afterCommit, {})) rest();
     return answer;
   } catch (const Refused& refused) {
-    return {refused.error, nullptr};
+    return Refusal(state_->log, refused.error);
   } catch (const Json::exception&) {
-    return Failure(BackendError::kInvalidParameters, "Invalid parameters");
+    return Refusal(state_->log, {400, BackendError::kInvalidParameters, "Invalid parameters", {}});
   } catch (const std::exception& problem) {
-    Log::Warning("BackendServer: " + ValidUtf8(request.operation) + " failed: " + problem.what());
-    return Failure(BackendError::kRefused, "The request failed");
+    state_->log.Failed(BackendError::kRefused, problem);
+    return {BackendError{400, BackendError::kRefused, "The request failed", {}}, nullptr};
   }
 }
 

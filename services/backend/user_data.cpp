@@ -82,7 +82,7 @@ bool HasKindOfKey(const std::string& key, const Json& value) {
 
 Json Parsed(const std::string& key, const std::string& text) {
   std::optional<Json> value;
-  if (text.size() <= kLongestText) value = ParseJson(text, "A player's " + key);
+  if (text.size() <= kLongestText) value = ParseJson(text, {});
   if (!value || !HasKindOfKey(key, *value)) {
     Refuse(BackendError::kInvalidParameters, "Invalid parameters", {{key, {"not the text of this key"}}});
   }

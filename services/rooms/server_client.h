@@ -1,8 +1,8 @@
 // One player as the room service knows him.
 #pragma once
 
+#include "services/quiet_log.h"
 #include "services/rooms/messages.h"
-#include "services/rooms/quiet_log.h"
 #include "services/rooms/server.h"
 
 class Lobby;

@@ -1,10 +1,10 @@
 // One player's connection to the room service, without any scene object.
 #pragma once
 
+#include "services/quiet_log.h"
 #include "services/rooms/link.h"
 #include "services/rooms/messages.h"
 #include "services/rooms/player.h"
-#include "services/rooms/quiet_log.h"
 #include "services/rooms/service_time.h"
 
 // An object that every player of a room has, as its maker described it.

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/storage/crypto.h"
+#include "services/request_log.h"
 #include "services/tournaments/awards.h"
 #include "services/tournaments/players.h"
 
@@ -38,7 +39,8 @@ struct TournamentServer::State {
         options(std::move(options)),
         players(data, clock),
         entries(data, clock),
-        awards(data, schedule, entries) {}
+        awards(data, schedule, entries),
+        log("Tournaments", clock) {}
 
   Database& data;
   TournamentSchedule schedule;
@@ -47,6 +49,7 @@ struct TournamentServer::State {
   TournamentPlayers players;
   TournamentEntries entries;
   TournamentAwards awards;
+  RequestLog log;
 
   struct Asked {
     const HttpRequest& request;
@@ -295,35 +298,37 @@ struct TournamentServer::State {
     return routes;
   }
 
-  static bool Fits(std::string_view route, const std::string& method, const std::vector<std::string>& path) {
+  bool Fits(std::string_view route, const Asked& asked) {
     const auto parts = Split(route, " ");
-    return parts.size() == path.size() + 1 && parts[0] == method &&
-           std::equal(path.begin(), path.end(), parts.begin() + 1,
-                      [](const std::string& asked, const std::string& part) {
-                        return part == "*" || part == asked;
-                      });
+    const bool fits = parts.size() == asked.path.size() + 1 && parts[0] == asked.request.method &&
+                      std::equal(asked.path.begin(), asked.path.end(), parts.begin() + 1,
+                                 [](const std::string& name, const std::string& part) {
+                                   return part == "*" || part == name;
+                                 });
+    if (fits) log.operation = route;
+    return fits;
   }
 
   HttpAnswer Answer(const HttpRequest& request) {
     Asked asked{request, {}, Split(Trim(request.path), "/"), Json::object()};
     std::erase(asked.path, "");
     if (request.body && !request.body->empty()) {
-      auto body = ParseJson(*request.body, "A request to the tournaments");
+      auto body = ParseJson(*request.body, {});
       if (!body) Refuse(400, "The body can't be read");
       asked.body = std::move(*body);
     }
-    asked.player = players.Find(request.Header("Session-Id"), request.Header("X-Api-Key"));
-    if (Fits("POST players register", request.method, asked.path)) {
+    asked.player = log.account = players.Find(request.Header("Session-Id"), request.Header("X-Api-Key"));
+    if (Fits("POST players register", asked)) {
       if (!HasGameKey(request)) Refuse(401, "The game's key is needed");
       return Register();
     }
-    if (Fits("POST players auth", request.method, asked.path)) {
+    if (Fits("POST players auth", asked)) {
       if (!HasGameKey(request) && asked.player.empty()) Refuse(401, "The game's key or a session is needed");
       return Authenticate(asked.body);
     }
     if (asked.player.empty()) Refuse(401, "Unknown session");
     for (const auto& [route, run] : Routes()) {
-      if (Fits(route, request.method, asked.path)) return (this->*run)(asked);
+      if (Fits(route, asked)) return (this->*run)(asked);
     }
     Refuse(404, "Unknown address");
   }
@@ -339,17 +344,22 @@ HttpAnswer TournamentServer::Handle(const HttpRequest& request) {
   const auto failure = [](int status, const std::string& text) {
     return HttpAnswer{.status = status, .body = JsonText(Json{{"message", text}})};
   };
+  const auto refusal = [&](int status, const std::string& text) {
+    state_->log.Refused(status);
+    return failure(status, text);
+  };
+  state_->log.Begin();
   try {
     Database::Transaction change(state_->data);
     HttpAnswer answer = state_->Answer(request);
     change.Commit();
     return answer;
-  } catch (const Refusal& refusal) {
-    return failure(refusal.status, refusal.text);
+  } catch (const Refusal& refused) {
+    return refusal(refused.status, refused.text);
   } catch (const Json::exception&) {
-    return failure(400, "The body can't be read");
+    return refusal(400, "The body can't be read");
   } catch (const std::exception& problem) {
-    Log::Warning(std::string("TournamentServer: ") + problem.what());
+    state_->log.Failed(500, problem);
     return failure(500, "The request failed");
   }
 }

@@ -15,6 +15,7 @@
 #include "services/social/social_network.h"
 #include "services/store/store.h"
 #include "tests/support/hands.h"
+#include "tests/support/log_lines.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -95,17 +96,49 @@ TEST_F(ServicesTest, AnAccountLivesInTheProcess) {
   EXPECT_FALSE(client.SignedIn());  // so that the menu signs in again
 }
 
-TEST_F(ServicesTest, AnAccountLivesOverHttp) {
-  Http::AllowOutside(true);
-  HttpServer server({.host = "127.0.0.1", .idleSeconds = 1});
-  server.Mount("/backend", [this](const HttpRequest& request) { return host.AnswerBackend(request); });
-  ASSERT_TRUE(server.Start());
-  BackendClient client("http://127.0.0.1:" + std::to_string(server.Port()));
+class HttpServicesTest : public ServicesTest {
+ protected:
+  HttpServicesTest() {
+    Http::AllowOutside(true);
+    server.Mount("/backend", [this](const HttpRequest& request) { return host.AnswerBackend(request); });
+    EXPECT_TRUE(server.Start());
+  }
+  std::string Address() const { return "http://127.0.0.1:" + std::to_string(server.Port()); }
+
+  HttpServer server{{.host = "127.0.0.1", .idleSeconds = 1}};
+};
+
+TEST_F(HttpServicesTest, AnAccountLives) {
+  BackendClient client(Address());
   LiveShortly(client);
 
   server.Stop();
   Ask<DateTime>([&](auto then, auto otherwise) { client.ServerTime(then, otherwise); });
   EXPECT_EQ(lastError, BackendError::kNoAnswer);
+}
+
+TEST_F(HttpServicesTest, RequestsThatCrossOnTheirWayMakeFriends) {
+  constexpr std::size_t kPlayers = 5;
+  std::vector<std::unique_ptr<BackendClient>> clients;
+  std::vector<std::string> ids;
+  for (std::size_t i = 0; i < kPlayers; ++i) {
+    clients.push_back(std::make_unique<BackendClient>(Address()));
+    ids.push_back(LogIn(*clients.back(), "player " + std::to_string(i)).playFabId);
+  }
+  std::size_t answers = 0;
+  for (std::size_t i = 0; i < kPlayers; ++i) {
+    for (const std::string& id : ids) {
+      clients[i]->RunScript("requestFriend", {{"friendPlayFabId", id}}, PlayStream::No,
+                            [&](const ScriptResult&) { ++answers; }, {});
+    }
+  }
+  WaitFor([&] { return answers == kPlayers * kPlayers; });
+  for (const auto& client : clients) {
+    const auto friends = Ask<std::vector<FriendEntry>>(
+        [&](auto then, auto otherwise) { client->Friends(false, then, otherwise); });
+    EXPECT_EQ(friends.size(), kPlayers - 1);
+    for (const FriendEntry& one : friends) EXPECT_FALSE(one.tags) << one.tags->front();
+  }
 }
 
 TEST_F(ServicesTest, AProfileOutlivesAKilledProcess) {
@@ -176,12 +209,7 @@ Json Spoilt(Json record, Random& dice) {
 }
 
 TEST_F(ServicesTest, SpoiltRequestsChangeNothingOfOthersAndLogNoSecret) {
-  std::string lines;
-  const Log::Hook before = Log::SetHook({});
-  Log::SetHook([&](Log::Kind kind, const std::string& text, const Log::StackTrace& trace) {
-    lines += text + "\n";
-    if (before) before(kind, text, trace);
-  });
+  const LogLines log;
   const auto ask = [&](const std::string& ticket, const std::string& body) {
     HttpRequest request{.method = "POST", .headers = {{"X-Ticket", ticket}}, .body = body};
     const auto answer = ReadJson<BackendAnswer>(host.AnswerBackend(request).body, "The answer");
@@ -233,7 +261,7 @@ TEST_F(ServicesTest, SpoiltRequestsChangeNothingOfOthersAndLogNoSecret) {
   const Json balances = ask(eve, everything).result.at("balances");
   for (const char* code : {"GD", "CS"}) EXPECT_GE(balances.at(code), 0) << code;
   for (const std::string& secret : {ann, eve, std::string("secret-of"), std::string("DROP TABLE")})
-    EXPECT_EQ(lines.find(secret), lines.npos) << secret;
+    EXPECT_THAT(log.With(secret), testing::IsEmpty());
 }
 
 // Grants what the store delivers and confirms it, unless the process ends before.

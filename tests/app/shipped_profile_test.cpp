@@ -3,18 +3,14 @@
 #include "engine/storage/resources.h"
 #include "game/ai/morkin_settings.h"
 #include "game/backend/account/playfab_manager.h"
+#include "tests/support/log_lines.h"
 #include "tests/support/shop.h"
 
 class ShippedContentTest : public BackendTest {};
 
 TEST_F(ShippedContentTest, ANewPlayerLoadsItAllAndNothingNeedsRepair) {
   economy = LoadEconomy().backend;
-  std::vector<std::string> warnings;
-  const Log::Hook before = Log::SetHook({});
-  Log::SetHook([&](Log::Kind kind, const std::string& text, const Log::StackTrace& trace) {
-    if (kind == Log::Kind::Warning) warnings.push_back(text);
-    if (before) before(kind, text, trace);
-  });
+  const LogLines warnings(Log::Kind::Warning);
   BackendClient::SetShared(std::make_unique<BackendClient>(server));
   BackendClient::Shared().Login({IdentityKind::Custom, "ann", ""}, true, {}, {});
   PlayFrame();
@@ -29,5 +25,5 @@ TEST_F(ShippedContentTest, ANewPlayerLoadsItAllAndNothingNeedsRepair) {
   for (const auto& [key, text] : written) EXPECT_EQ(store.UserData().Get(key), text) << key;
   EXPECT_FALSE(store.BotSettings().Bots.empty());
   EXPECT_FALSE(store.MorkinSettings().Morkins.empty());
-  EXPECT_THAT(warnings, testing::IsEmpty());
+  EXPECT_THAT(warnings.With(""), testing::IsEmpty());
 }

@@ -2,6 +2,7 @@
 #include "services/tournaments/server.h"
 
 #include "engine/base/text.h"
+#include "tests/support/log_lines.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -155,6 +156,16 @@ TEST_F(TournamentTest, OddRequestsAreRefusedAndChangeNothingOfOthers) {
     }
   }
   EXPECT_EQ(Get<GameOn::GetMatchDetailsResponse>(ann, match).score, 40);
+}
+
+TEST_F(TournamentTest, TheLogTellsWhoWasRefusedWhat) {
+  const Player ann = SignIn("ann");
+  const LogLines log;
+  for (int i = 0; i < 100; ++i) Ask(ann, "POST", "/matches/my-own-words/enter");
+  EXPECT_THAT(
+      log.With(""),
+      testing::ElementsAre(testing::MatchesRegex(
+          "Tournaments: operation POST matches . enter, account [^ ]+, code 404, 2024-05-17T09:30:00Z")));
 }
 
 }

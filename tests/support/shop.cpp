@@ -99,7 +99,7 @@ Economy SmallEconomy() {
 
 BackendTest::Game BackendTest::Player(const std::string& name) {
   Game game = NewGame("process of " + name);
-  game.SignIn(name);
+  game.SignIn("identity of " + name, "phone of " + name);
   game.Ask("SetDisplayName", {{"name", name}});
   PlayerSettingsData::PlayerProgress progress;
   progress.CurrentLevel = 1;
@@ -120,7 +120,7 @@ BackendTest::Game& BackendTest::Game::SignIn(const std::string& identity, const 
 
 BackendAnswer BackendTest::Game::Ask(const std::string& operation, Json arguments) {
   ++number_;
-  return test_.server.Handle({operation, ticket, std::move(arguments), process_, number_, seen_});
+  return test_.Answer({operation, ticket, std::move(arguments), process_, number_, seen_});
 }
 
 BackendAnswer BackendTest::Game::Script(const std::string& name, Json arguments) {
@@ -146,7 +146,7 @@ void BackendTest::Game::Write(const std::string& key, const Json& value) {
 
 // Asks as another process, so that this game isn't believed to have seen anything.
 PlayerDataAnswer BackendTest::Game::Peek() {
-  return test_.server.Handle({"PlayerData", ticket, {{"parts", 0}}, "", 0, 0}).result.get<PlayerDataAnswer>();
+  return test_.Answer({"PlayerData", ticket, {{"parts", 0}}, "", 0, 0}).result.get<PlayerDataAnswer>();
 }
 
 int BackendTest::Game::Balance(const std::string& code) {

@@ -37,6 +37,7 @@ class BackendTest : public WorldTest {
   };
   Game NewGame(const std::string& process) { return Game(*this, process); }
   Game Player(const std::string& name);  // signed in, with a profile
+  virtual BackendAnswer Answer(const BackendRequest& request) { return server.Handle(request); }
 
   static BackendOptions Options() {
     BackendOptions options;

@@ -9,6 +9,7 @@
 #include "services/device/remote_settings.h"
 #include "services/panels/panel.h"
 #include "tests/support/hands.h"
+#include "tests/support/log_lines.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -58,25 +59,19 @@ TEST_F(DeviceTest, DialogsLieOnOneAnotherAndAnswerOnce) {
 }
 
 TEST_F(DeviceTest, NotificationsComeDueOnceAndCanBeCancelled) {
-  std::vector<std::string> lines;
-  const auto before = Log::SetHook({});
-  Log::SetHook([&](auto kind, const std::string& text, const auto& trace) {
-    if (text.starts_with("Notification")) lines.push_back(text);
-    before(kind, text, trace);
-  });
+  const LogLines log;
   EXPECT_EQ(Notifications::Schedule(-1, "Late", ""), 0);
   const int first = Notifications::Schedule(10, "Crate", "ready");
   const int second = Notifications::Schedule(20, "Bonus", "ready");
   const int now = Notifications::Schedule(0, "Now", "here");
   EXPECT_TRUE(0 < first && first < second && second < now);
-  EXPECT_THAT(lines, ElementsAre("Notification: Now: here"));
+  EXPECT_THAT(log.With("Notification"), ElementsAre("Notification: Now: here"));
   Notifications::Cancel(second);
   Notifications::Cancel(999);
   Play(30);
-  EXPECT_THAT(lines, ElementsAre("Notification: Now: here", "Notification: Crate: ready"));
+  EXPECT_THAT(log.With("Notification"), ElementsAre("Notification: Now: here", "Notification: Crate: ready"));
   EXPECT_TRUE(Notifications::Waiting().empty());
   EXPECT_GT(Notifications::Schedule(5, "Next", ""), now);
-  Log::SetHook(before);
 }
 
 TEST_F(DeviceTest, TheJavaSideAnswersWhatTheGameAsks) {

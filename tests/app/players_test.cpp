@@ -1,12 +1,54 @@
-// Accounts, friends, squads and boards.
-#include "tests/support/shop.h"
+// Accounts, friends, squads and boards: everything is played in one process, and by machines that share a
+// server.
+#include <thread>
 
+#include "app/service_host.h"
+#include "engine/net/http.h"
+#include "engine/net/http_server.h"
+#include "engine/scene/frame.h"
+#include "engine/storage/files.h"
 #include "game/backend/account/player_settings_data.h"
+#include "tests/support/log_lines.h"
+#include "tests/support/shop.h"
 
 namespace {
 
-class PlayersTest : public BackendTest {
+EconomyContent SmallContent() {
+  EconomyContent content;
+  content.backend = SmallEconomy();
+  return content;
+}
+
+enum class Door { Process, Http };
+
+class PlayersTest : public BackendTest, public testing::WithParamInterface<Door> {
  protected:
+  PlayersTest() {
+    if (GetParam() == Door::Process) return;
+    Http::AllowOutside(true);
+    http_.Mount("/backend", [this](const HttpRequest& request) { return host.AnswerBackend(request); });
+    EXPECT_TRUE(http_.Start());
+  }
+  void TearDown() override {
+    http_.Stop();
+    for (const std::string& secret : secrets_) EXPECT_THAT(log_.With(secret), testing::IsEmpty());
+  }
+
+  // Nothing secret is told a second time, to whomever.
+  BackendAnswer Answer(const BackendRequest& request) override {
+    const BackendAnswer answer =
+        GetParam() == Door::Http ? OverHttp(request) : host.Backend().Handle(request);
+    const std::string text = JsonText(answer);
+    for (const std::string& secret : secrets_)
+      EXPECT_EQ(text.find(secret), text.npos) << secret << " in the answer to " << request.operation;
+    if (request.operation == "Login") {
+      secrets_.insert({request.arguments["identity"]["value"], request.arguments["installation"],
+                       answer.result["sessionTicket"]});
+    }
+    if (request.operation == "RealtimeTicket") secrets_.insert(answer.result.get<std::string>());
+    return answer;
+  }
+
   std::string TagsOf(Game& game, const Game& other) {
     for (const auto& entry :
          game.Ask("Friends", {{"withAvatars", true}}).result.get<std::vector<FriendEntry>>()) {
@@ -18,9 +60,35 @@ class PlayersTest : public BackendTest {
     return "none";
   }
   static Json To(const Game& other) { return {{"friendPlayFabId", other.id}}; }
-};
 
-TEST_F(PlayersTest, TheSameIdentityIsTheSameAccount) {
+  ServiceHost host{Files::PlayerFolder() / "services", SmallContent(), {}};
+
+ private:
+  BackendAnswer OverHttp(const BackendRequest& request) {
+    Json body = request;
+    body.erase("ticket");
+    const auto call = Http::Send({.method = "POST",
+                                  .address = "http://127.0.0.1:" + std::to_string(http_.Port()) + "/backend",
+                                  .headers = {{"X-Ticket", request.ticket}},
+                                  .body = JsonText(body),
+                                  .seconds = 10});
+    while (!call.Done()) {
+      std::this_thread::sleep_for(std::chrono::microseconds(100));
+      Frame::Run(0);
+    }
+    return ReadJson<BackendAnswer>(call.Answer().body, "The answer").value_or(BackendAnswer{});
+  }
+
+  LogLines log_;
+  std::set<std::string> secrets_;
+  HttpServer http_{{.host = "127.0.0.1", .idleSeconds = 1}};
+};
+INSTANTIATE_TEST_SUITE_P(Doors, PlayersTest, testing::Values(Door::Process, Door::Http),
+                         [](const auto& door) {
+                           return door.param == Door::Http ? "OverHttp" : "InTheProcess";
+                         });
+
+TEST_P(PlayersTest, TheSameIdentityIsTheSameAccount) {
   Game first = NewGame("p1").SignIn("secret", "phone");
   Game second = NewGame("p2").SignIn("secret", "phone");
   EXPECT_EQ(first.id, second.id);
@@ -32,7 +100,7 @@ TEST_F(PlayersTest, TheSameIdentityIsTheSameAccount) {
   EXPECT_EQ(first.Ask("GetAccountInfo", nullptr).error->code, BackendError::kNotSignedIn);
 }
 
-TEST_F(PlayersTest, NamesAreUniqueWhateverTheCaseAndFreeAtOnce) {
+TEST_P(PlayersTest, NamesAreUniqueWhateverTheCaseAndFreeAtOnce) {
   Game ann = Player("Ann"), bob = Player("Bob");
   EXPECT_TRUE(bob.Ask("SetDisplayName", {{"name", "aNN"}}).error);
   EXPECT_FALSE(ann.Ask("SetDisplayName", {{"name", "Anna"}}).error);
@@ -44,7 +112,7 @@ TEST_F(PlayersTest, NamesAreUniqueWhateverTheCaseAndFreeAtOnce) {
   EXPECT_EQ(ann.Ask("AccountInfoOf", {{"player", "Zoe"}}).error->code, BackendError::kAccountNotFound);
 }
 
-TEST_F(PlayersTest, RenamingCostsFromTheSecondTimeOn) {
+TEST_P(PlayersTest, RenamingCostsFromTheSecondTimeOn) {
   Game ann = Player("Ann");
   EXPECT_EQ(ann.Result("canChangeNickname"), 0);
   ann.Ask("SetDisplayName", {{"name", "Anna"}});
@@ -56,7 +124,7 @@ TEST_F(PlayersTest, RenamingCostsFromTheSecondTimeOn) {
   EXPECT_EQ(ann.Result("canChangeNickname"), -1);
 }
 
-TEST_F(PlayersTest, FriendsRequestAcceptAndBlock) {
+TEST_P(PlayersTest, FriendsRequestAcceptAndBlock) {
   Game ann = Player("Ann"), bob = Player("Bob");
   ann.Result("requestFriend", To(bob));
   EXPECT_EQ(TagsOf(ann, bob), "outgoing ");
@@ -86,7 +154,7 @@ TEST_F(PlayersTest, FriendsRequestAcceptAndBlock) {
   EXPECT_EQ(TagsOf(bob, ann), "friend ");
 }
 
-TEST_F(PlayersTest, NothingSecretIsToldOfOthers) {
+TEST_P(PlayersTest, NothingSecretIsToldOfOthers) {
   Game ann = Player("Ann"), bob = Player("Bob");
   PlayerSettingsData::PlayerProgress progress;
   progress.tournamentToken = "cup-secret";
@@ -102,7 +170,7 @@ TEST_F(PlayersTest, NothingSecretIsToldOfOthers) {
   EXPECT_EQ(told.find(ann.ticket), std::string::npos);
 }
 
-TEST_F(PlayersTest, ASquadKeepsItsPlaces) {
+TEST_P(PlayersTest, ASquadKeepsItsPlaces) {
   Game ann = Player("Ann"), bob = Player("Bob"), cid = Player("Cid");
   const auto invite = [](Game& host, const Game& guest) {
     return Json::parse(host.Result("invitePlayer", {{"playFabId", guest.id}, {"room", "r"}, {"region", "eu"}})
@@ -124,7 +192,7 @@ TEST_F(PlayersTest, ASquadKeepsItsPlaces) {
   EXPECT_TRUE(bob.Result("checkInvitation").is_null());  // the host has gone silent
 }
 
-TEST_F(PlayersTest, BoardsShowThePlayerAlsoWithoutAScore) {
+TEST_P(PlayersTest, BoardsShowThePlayerAlsoWithoutAScore) {
   std::vector<Game> players;
   for (const char* name : {"Ann", "Bob", "Cid"}) {
     players.push_back(Player(name));
@@ -152,52 +220,15 @@ TEST_F(PlayersTest, BoardsShowThePlayerAlsoWithoutAScore) {
   EXPECT_EQ(board({{"statistic", "GV_BestScore"}, {"friendsOnly", true}}), "0Zoe60 1Ann50 ");
 }
 
-TEST_F(PlayersTest, ARoomTicketHoldsOnceForOnePlayer) {
+TEST_P(PlayersTest, ARoomTicketHoldsOnceForOnePlayer) {
   Game ann = Player("Ann");
   const auto ticket = ann.Ask("RealtimeTicket", {{"applicationId", "app"}}).result.get<std::string>();
-  EXPECT_FALSE(server.TakeRoomTicket("app", "other", ticket));
-  EXPECT_TRUE(server.TakeRoomTicket("app", ann.id, ticket));
-  EXPECT_FALSE(server.TakeRoomTicket("app", ann.id, ticket));
+  EXPECT_FALSE(host.TakeRoomTicket("app", "other", ticket));
+  EXPECT_TRUE(host.TakeRoomTicket("app", ann.id, ticket));
+  EXPECT_FALSE(host.TakeRoomTicket("app", ann.id, ticket));
   const auto late = ann.Ask("RealtimeTicket", {{"applicationId", "app"}}).result.get<std::string>();
   clock.Advance(61);
-  EXPECT_FALSE(server.TakeRoomTicket("app", ann.id, late));
-}
-
-// Whatever arrives gets an answer, and no other player's row changes.
-TEST_F(PlayersTest, HostileRequestsChangeNothingOfOthers) {
-  Game ann = Player("Ann"), eve = Player("Eve");
-  const Json before = ann.Everything();
-  const std::vector<std::string> scripts{"addItem",       "getReward",      "addCrateItems",   "dailyBonus",
-                                         "requestFriend", "invitePlayer",   "applyInvitation", "getTrial",
-                                         "matchEnded",    "resetInvitation"};
-  const std::vector<Json> values{nullptr,
-                                 -1,
-                                 1e300,
-                                 INT64_MAX,
-                                 "",
-                                 "'; DROP TABLE accounts; --",
-                                 ann.id,
-                                 Json::array({1}),
-                                 Json::object(),
-                                 true,
-                                 "\xFF\xFE",
-                                 std::string(5000, 'x')};
-  const std::vector<std::string> names{
-      "type",      "itemID",  "gunID", "count",   "tag",    "id",     "itemId",
-      "crateId",   "itemIDs", "types", "counts",  "day",    "inv",    "playFabId",
-      "room",      "score",   "kills", "victory", "deaths", "rating", "friendPlayFabId",
-      "allSockets"};
-  for (int i = 0; i < 4000; ++i) {
-    Json arguments = Json::object();
-    for (const std::string& name : names) {
-      if (dice.Share() < 0.8f)
-        arguments[name] = values[static_cast<std::size_t>(dice.Below(0, static_cast<int>(values.size())))];
-    }
-    eve.Script(scripts[static_cast<std::size_t>(dice.Below(0, static_cast<int>(scripts.size())))], arguments);
-  }
-  EXPECT_GE(eve.Balance("GD"), 0);
-  EXPECT_GE(eve.Balance("CS"), 0);
-  EXPECT_EQ(ann.Everything(), before);
+  EXPECT_FALSE(host.TakeRoomTicket("app", ann.id, late));
 }
 
 }

@@ -1,0 +1,44 @@
+// Whatever arrives gets an answer, and no other player's row changes.
+#include "tests/support/shop.h"
+
+namespace {
+
+class HostileTest : public BackendTest {};
+
+TEST_F(HostileTest, NothingOfOthersChanges) {
+  Game ann = Player("Ann"), eve = Player("Eve");
+  const Json before = ann.Everything();
+  const std::vector<std::string> scripts{"addItem",       "getReward",      "addCrateItems",   "dailyBonus",
+                                         "requestFriend", "invitePlayer",   "applyInvitation", "getTrial",
+                                         "matchEnded",    "resetInvitation"};
+  const std::vector<Json> values{nullptr,
+                                 -1,
+                                 1e300,
+                                 INT64_MAX,
+                                 "",
+                                 "'; DROP TABLE accounts; --",
+                                 ann.id,
+                                 Json::array({1}),
+                                 Json::object(),
+                                 true,
+                                 "\xFF\xFE",
+                                 std::string(5000, 'x')};
+  const std::vector<std::string> names{
+      "type",      "itemID",  "gunID", "count",   "tag",    "id",     "itemId",
+      "crateId",   "itemIDs", "types", "counts",  "day",    "inv",    "playFabId",
+      "room",      "score",   "kills", "victory", "deaths", "rating", "friendPlayFabId",
+      "allSockets"};
+  for (int i = 0; i < 4000; ++i) {
+    Json arguments = Json::object();
+    for (const std::string& name : names) {
+      if (dice.Share() < 0.8f)
+        arguments[name] = values[static_cast<std::size_t>(dice.Below(0, static_cast<int>(values.size())))];
+    }
+    eve.Script(scripts[static_cast<std::size_t>(dice.Below(0, static_cast<int>(scripts.size())))], arguments);
+  }
+  EXPECT_GE(eve.Balance("GD"), 0);
+  EXPECT_GE(eve.Balance("CS"), 0);
+  EXPECT_EQ(ann.Everything(), before);
+}
+
+}
