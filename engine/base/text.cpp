@@ -139,18 +139,11 @@ std::string FromCodePoints(std::u32string_view codePoints) {
 }
 
 bool IsUtf8(std::string_view text) {
-  constexpr std::uint64_t kBeyondAscii = 0x8080808080808080;
-  while (!text.empty()) {
-    // Most texts are plain ASCII: eight characters at a time.
-    std::uint64_t eight = kBeyondAscii;
-    if (text.size() >= sizeof eight) std::memcpy(&eight, text.data(), sizeof eight);
-    if ((eight & kBeyondAscii) == 0) {
-      text.remove_prefix(sizeof eight);
-    } else if (static_cast<unsigned char>(text.front()) < 0x80) {
-      text.remove_prefix(1);
-    } else if (!TakeCodePoint(text)) {
-      return false;
-    }
+  // Most texts are plain ASCII, which is seen without a look at each character.
+  unsigned char bits = 0;
+  for (const char c : text) bits |= static_cast<unsigned char>(c);
+  while (bits >= 0x80 && !text.empty()) {
+    if (!TakeCodePoint(text)) return false;
   }
   return true;
 }

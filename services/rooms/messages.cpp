@@ -185,26 +185,26 @@ class Reader {
   }
   // Checks a value without keeping it: the service's way through every stream.
   bool Skip() {
-    static const std::array<bool (*)(Reader&), std::variant_size_v<Value>> kSkip{
-        [](Reader&) { return true; },  //
-        &Reader::SkipOne<bool>,
-        &Reader::SkipOne<std::int32_t>,
-        &Reader::SkipOne<std::int64_t>,
-        &Reader::SkipOne<float>,
-        [](Reader& in) {
-          std::string_view text;
-          return in.TakeView(text, Limits::kTextBytes);
-        },
-        &Reader::SkipOne<Vec3>,
-        &Reader::SkipOne<Quat>,
-        &Reader::SkipOne<std::int32_t>};
     std::uint8_t type = 0;
-    return Take(type) && type < kSkip.size() && kSkip[type](*this);
+    return Take(type) && SkipHeld(type);
   }
-  template <class T>
-  static bool SkipOne(Reader& in) {
-    T value;
-    return in.Take(value);
+  template <std::size_t I = 0>
+  bool SkipHeld(std::uint8_t type) {
+    if constexpr (I == std::variant_size_v<Value>) {
+      return false;
+    } else {
+      if (type != I) return SkipHeld<I + 1>(type);
+      using Held = std::variant_alternative_t<I, Value>;
+      if constexpr (std::same_as<Held, std::monostate>) {
+        return true;
+      } else if constexpr (std::same_as<Held, std::string>) {
+        std::string_view text;
+        return TakeView(text, Limits::kTextBytes);
+      } else {
+        std::conditional_t<std::same_as<Held, PlayerPtr>, std::int32_t, Held> held;
+        return Take(held);
+      }
+    }
   }
   template <class Item>
   bool TakePacked(std::span<const std::byte>& packed, const Item& item) {
@@ -231,16 +231,19 @@ bool IsAllowed(const M&) {
   return true;
 }
 
+template <class Messages, std::size_t I>
+std::optional<Messages> ReadOne(Reader in) {
+  std::optional<Messages> message{std::in_place, std::in_place_index<I>};
+  auto& content = std::get<I>(*message);
+  if (!in.Take(content) || !in.AtEnd() || !IsAllowed(content)) message.reset();
+  return message;
+}
 template <class Messages, std::size_t I = 0>
 std::optional<Messages> ReadAny(std::uint8_t type, Reader in) {
   if constexpr (I == std::variant_size_v<Messages>) {
     return {};
   } else {
-    if (type != I) return ReadAny<Messages, I + 1>(type, in);
-    std::optional<Messages> message{std::in_place, std::in_place_index<I>};
-    auto& content = std::get<I>(*message);
-    if (!in.Take(content) || !in.AtEnd() || !IsAllowed(content)) message.reset();
-    return message;
+    return type == I ? ReadOne<Messages, I>(in) : ReadAny<Messages, I + 1>(type, in);
   }
 }
 

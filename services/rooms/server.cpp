@@ -11,6 +11,7 @@ struct RoomServer::State {
 
   // What to do with a message; a cause ends the link.
   std::optional<Cause> Take(ServerClient& client, std::span<const std::byte> message);
+  bool Afford(ServerClient& client, std::size_t size);  // counts the message
   std::optional<Cause> Unreadable(ServerClient& client);
   std::optional<Cause> Greet(ServerClient& client, std::span<const std::byte> message);
   bool Handle(ServerClient& client, wire::FromPlayer& message);  // false: not allowed
@@ -57,32 +58,42 @@ void RoomServer::Tick() {
 
   std::vector<std::pair<ServerClient*, Cause>> quiet;
   for (const auto& [link, client] : state_->clients) {
+    if (std::exchange(client->heard, false)) client->heardAt = now;
     if (const auto cause = state_->WhyTooQuiet(*client, now)) quiet.emplace_back(client.get(), *cause);
   }
   for (const auto& [client, cause] : quiet) state_->Drop(*client, cause);
 }
 
 std::optional<Cause> RoomServer::State::Take(ServerClient& client, std::span<const std::byte> message) {
-  const double now = clock.RealSeconds();
-  client.messages.Refill(now), client.bytes.Refill(now);
-  if (!client.messages.Has(1) || !client.bytes.Has(static_cast<double>(message.size()))) {
+  if (!Afford(client, message.size())) {
     // Streams may have gaps. Any other gap would part what the players see.
     if (wire::IsStream(message)) return {};
     return Cause::TooMuch;
   }
-  client.messages.Spend(1), client.bytes.Spend(static_cast<double>(message.size()));
 
   if (!client.lobby && wire::IsHello(message)) return Greet(client, message);
   auto content = wire::ReadFromPlayer(message);
   if (!content) return Unreadable(client);
-  client.heardAt = now;
+  client.heard = true;
   if (!Handle(client, *content)) {
-    client.log.Warning(now, [&] {
+    client.log.Warning(clock.RealSeconds(), [&] {
       return Format("Rooms: client {0} asked for what it may not (message {1}).", client.link,
                     content->index());
     });
   }
   return {};
+}
+
+bool RoomServer::State::Afford(ServerClient& client, std::size_t size) {
+  const auto bytes = static_cast<double>(size);
+  const auto has = [&] { return client.messages.Has(1) && client.bytes.Has(bytes); };
+  if (!has()) {  // the clock is asked only now, since it costs as much as a message
+    const double now = clock.RealSeconds();
+    client.messages.Refill(now), client.bytes.Refill(now);
+    if (!has()) return false;
+  }
+  client.messages.Spend(1), client.bytes.Spend(bytes);
+  return true;
 }
 
 std::optional<Cause> RoomServer::State::Unreadable(ServerClient& client) {
@@ -101,7 +112,7 @@ std::optional<Cause> RoomServer::State::Greet(ServerClient& client, std::span<co
   if (hello.region == Region::none || !check(hello.application, hello.username, hello.token)) {
     return Cause::TicketRefused;
   }
-  client.heardAt = clock.RealSeconds();
+  client.heard = true;
   auto& lobby = lobbies[{hello.application, hello.version, hello.region}];
   if (!lobby) lobby = std::make_unique<Lobby>(clock, post, limits);
   client.lobby = lobby.get();

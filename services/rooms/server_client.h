@@ -12,12 +12,12 @@ class ServerRoom;
 class Allowance {
  public:
   Allowance(double perSecond, double now) : perSecond_(perSecond), left_(2 * perSecond), countedAt_(now) {}
+  bool Has(double amount) const { return left_ >= amount; }
+  void Spend(double amount) { left_ -= amount; }
   void Refill(double now) {
     left_ = std::min(2 * perSecond_, left_ + (now - countedAt_) * perSecond_);
     countedAt_ = now;
   }
-  bool Has(double amount) const { return left_ >= amount; }
-  void Spend(double amount) { left_ -= amount; }
 
  private:
   double perSecond_, left_, countedAt_;
@@ -34,6 +34,7 @@ struct ServerClient {
   const LinkId link;
   const double openedAt;
   double heardAt;
+  bool heard = false;  // since the last look at who is silent
   Allowance messages, bytes;
   int unreadable = 0;
   QuietLog log;
