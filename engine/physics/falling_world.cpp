@@ -36,7 +36,7 @@ void Collide(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const bt
 
 // What stands for a collider on its way: its core, or for a box the ball that it encloses.
 struct Swept {
-  Line core;
+  Segment core;
   float radius;
 
   explicit Swept(const WorldShape& shape) {
@@ -52,7 +52,7 @@ struct Swept {
 class FallingWorld::World : public btDiscreteDynamicsWorld {
  public:
   using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
-  std::vector<Touch>* touches = nullptr;
+  std::vector<ColliderTouch>* touches = nullptr;
 
  protected:
   void integrateTransforms(btScalar seconds) override {
@@ -73,7 +73,7 @@ class FallingWorld::World : public btDiscreteDynamicsWorld {
   float FreeShare(const btRigidBody& rigid, Vec3 way) {
     const float length = Length(way);
     float free = length;
-    std::optional<Touch> strike;
+    std::optional<ColliderTouch> strike;
     for (Collider* collider : SolidOf(rigid).colliders) {
       const WorldShape& shape = ColliderSpace::Shared().Of(*collider).shape;
       const Swept swept(shape);
@@ -87,7 +87,7 @@ class FallingWorld::World : public btDiscreteDynamicsWorld {
         const auto hit = Sweep(entry.shape, swept.core, radius, direction, free);
         if (!hit) return;
         free = hit->distance;
-        strike = Touch{collider, entry.collider, hit->point, hit->point, hit->normal};
+        strike = ColliderTouch{collider, entry.collider, hit->point, hit->point, hit->normal};
       };
       const Vec3 bounds = shape.HalfBounds();
       ColliderSpace::Shared().OnWay(shape.centre, std::max({bounds.x, bounds.y, bounds.z}), direction, length,
@@ -127,7 +127,7 @@ void FallingWorld::Remove(btTypedConstraint& joint) {
   world_->removeConstraint(&joint);
 }
 
-void FallingWorld::Step(float seconds, std::vector<Touch>& touches) {
+void FallingWorld::Step(float seconds, std::vector<ColliderTouch>& touches) {
   world_->touches = &touches;
   world_->stepSimulation(seconds, 0);
   for (int i = 0; i < dispatcher_.getNumManifolds(); ++i) {

@@ -5,7 +5,7 @@
 #include "engine/physics/solid.h"
 
 // The beginning or going on of a touch between two colliders.
-struct Touch {
+struct ColliderTouch {
   Collider *one = nullptr, *other = nullptr;
   Vec3 onOne{0}, onOther{0};  // the points on their surfaces
   Vec3 normal{0};             // from the other one to this one
@@ -21,7 +21,7 @@ class FallingWorld {
   void Add(btTypedConstraint& joint);  // jointed ones don't touch
   void Remove(btTypedConstraint& joint);
 
-  void Step(float seconds, std::vector<Touch>& touches);  // adds what touches in this step
+  void Step(float seconds, std::vector<ColliderTouch>& touches);  // adds what touches in this step
 
  private:
   class World;

@@ -5,7 +5,7 @@
 #include "engine/scene/frame.h"
 
 void StartPhysics() {
-  Frame::At(Phase::Physics, [touches = std::vector<Touch>(), events = WorldEvents()]() mutable {
+  Frame::At(Phase::Physics, [touches = std::vector<ColliderTouch>(), events = WorldEvents()]() mutable {
     touches.clear();
     Simulation::Shared().Step(Frame::kPhysicsStep, touches);
     events.Collect(touches);

@@ -61,7 +61,7 @@ WayOut ShortestWayOut(Vec3 start, Vec3 end, Vec3 half) {
   return out;
 }
 
-Line CoreOf(const WorldShape& shape) {
+Segment CoreOf(const WorldShape& shape) {
   const Vec3 reach = shape.axes * shape.half;
   return {shape.centre - reach, shape.centre + reach};
 }
@@ -110,7 +110,7 @@ Vec3 WorldShape::HalfBounds() const {
   return glm::abs(axes[0]) * half.x + glm::abs(axes[1]) * half.y + glm::abs(axes[2]) * half.z + radius;
 }
 
-Gap GapBetween(const WorldShape& shape, const Line& line) {
+Gap GapBetween(const WorldShape& shape, const Segment& line) {
   const Vec3 start = (line.start - shape.centre) * shape.axes, end = (line.end - shape.centre) * shape.axes;
   const Vec3 nearest = start + (end - start) * NearestShare(start, end - start, shape.half);
   const Vec3 onCore = glm::clamp(nearest, -shape.half, shape.half);
@@ -136,7 +136,7 @@ Gap GapBetween(const WorldShape& shape, const Line& line) {
 
 // Nothing of the shape lies beyond the plane at its nearest point, so the line may advance to that plane at
 // once.
-std::optional<SweepHit> Sweep(const WorldShape& shape, const Line& line, float radius, Vec3 direction,
+std::optional<SweepHit> Sweep(const WorldShape& shape, const Segment& line, float radius, Vec3 direction,
                               float length) {
   float way = 0;
   for (int step = 0; step < kSweepSteps; ++step) {
@@ -152,7 +152,7 @@ std::optional<SweepHit> Sweep(const WorldShape& shape, const Line& line, float r
 
 std::optional<SweepHit> RayHit(const WorldShape& shape, Vec3 from, Vec3 direction, float length) {
   if (shape.radius == 0) return BoxRay(shape, from, direction, length);
-  const Line start{from, from};
+  const Segment start{from, from};
   if (GapBetween(shape, start).distance <= kAtStart) return {};
   return Sweep(shape, start, 0, direction, length);
 }

@@ -16,10 +16,10 @@ struct WorldShape {
   Vec3 HalfBounds() const;  // half the size of the box along the world's axes that encloses it
 };
 
-struct Line {
+struct Segment {
   Vec3 start{0}, end{0};
 
-  Line Moved(Vec3 by) const { return {start + by, end + by}; }
+  Segment Moved(Vec3 by) const { return {start + by, end + by}; }
 };
 
 // The way from a shape to a line.
@@ -28,7 +28,7 @@ struct Gap {
   Vec3 normal{0};      // from the shape to the line
   Vec3 point{0};       // the nearest one on the shape's surface
 };
-Gap GapBetween(const WorldShape& shape, const Line& line);
+Gap GapBetween(const WorldShape& shape, const Segment& line);
 
 // Where a line with a radius meets a shape on its way. `direction` has length 1. What it touches at its
 // start, to within `touching`, is met only by going deeper, at distance 0.
@@ -36,7 +36,7 @@ struct SweepHit {
   float distance = 0;
   Vec3 normal{0}, point{0};
 };
-std::optional<SweepHit> Sweep(const WorldShape& shape, const Line& line, float radius, Vec3 direction,
+std::optional<SweepHit> Sweep(const WorldShape& shape, const Segment& line, float radius, Vec3 direction,
                               float length);
 
 std::optional<SweepHit> RayHit(const WorldShape& shape, Vec3 from, Vec3 direction, float length);

@@ -40,7 +40,7 @@ void Simulation::Forget(ColliderSpace::Entry& entry) {
   }
 }
 
-void Simulation::Step(float seconds, std::vector<Touch>& touches) {
+void Simulation::Step(float seconds, std::vector<ColliderTouch>& touches) {
   ColliderSpace::Shared().Refresh();
   SortBodies();
   for (BallJoint* joint : joints_) Pose(*joint);

@@ -15,7 +15,7 @@ class Simulation {
   void Leave(BallJoint& joint);
   void Forget(ColliderSpace::Entry& entry);  // the collider is being switched off
 
-  void Step(float seconds, std::vector<Touch>& touches);  // adds what touches in this step
+  void Step(float seconds, std::vector<ColliderTouch>& touches);  // adds what touches in this step
 
  private:
   void SortBodies();           // those that fall now get a solid, those that don't lose it

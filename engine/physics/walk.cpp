@@ -32,7 +32,7 @@ Walk::Walk(const WorldShape& capsule, const Limits& limits, const Shapes& around
       standing_(standing) {}
 
 template <class Counts>
-std::optional<Walk::Touch> Walk::FirstTouch(const Line& line, Vec3 direction, float length,
+std::optional<Walk::Touch> Walk::FirstTouch(const Segment& line, Vec3 direction, float length,
                                             Counts&& counts) const {
   std::optional<Touch> first;
   for (const WorldShape* shape : around_) {
@@ -51,7 +51,7 @@ Vec3 Walk::WayOut(Vec3 normal) const {
 // Pushed out of one thing after the other until it is free. It never changes to the other side of a wall: its
 // core may not pass one.
 void Walk::LeaveOverlaps() {
-  const Line start =
+  const Segment start =
       Here(standing_ ? lift_ : 0);  // the ground under a standing one is left by standing on it
   Vec3 push{0};
   for (int i = 0; i < kPushes; ++i) {

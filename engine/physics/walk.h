@@ -38,10 +38,10 @@ class Walk {
   bool Steppable(const Touch& touch) const;  // ground to walk on, or an edge low enough to step on
   bool Walkable(Vec3 normal) const { return normal.y >= leastUpright_; }
 
-  Line Here(float lift = 0) const { return {feet_ + offset_ + Vec3{0, lift, 0}, head_ + offset_}; }
+  Segment Here(float lift = 0) const { return {feet_ + offset_ + Vec3{0, lift, 0}, head_ + offset_}; }
   // The first touch on the way that `counts`, if any.
   template <class Counts>
-  std::optional<Touch> FirstTouch(const Line& line, Vec3 direction, float length, Counts&& counts) const;
+  std::optional<Touch> FirstTouch(const Segment& line, Vec3 direction, float length, Counts&& counts) const;
 
   const Shapes& around_;
   const float radius_, step_, leastUpright_;

@@ -18,7 +18,7 @@ Collider* WorldEvents::Waking::Get() const {
   return there && found->wakings_ == count ? found : nullptr;
 }
 
-void WorldEvents::Collect(const std::vector<Touch>& touches) {
+void WorldEvents::Collect(const std::vector<ColliderTouch>& touches) {
   ++step_;
   events_.clear();
   ColliderSpace::Shared().Refresh();
@@ -50,9 +50,9 @@ void WorldEvents::CollectTriggers() {
   add(Kind::Entered, inside_, insideBefore_);
 }
 
-void WorldEvents::CollectTouches(const std::vector<Touch>& touches) {
+void WorldEvents::CollectTouches(const std::vector<ColliderTouch>& touches) {
   const ColliderSpace& space = ColliderSpace::Shared();
-  for (const Touch& touch : touches) {
+  for (const ColliderTouch& touch : touches) {
     if (space.Of(*touch.one).mover || space.Of(*touch.other).mover) continue;
     Pair pair{Waking(*touch.one), Waking(*touch.other), step_};
     if (pair.other < pair.one) std::swap(pair.one, pair.other);

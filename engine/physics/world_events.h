@@ -6,7 +6,7 @@
 
 class WorldEvents {
  public:
-  void Collect(const std::vector<Touch>& touches);
+  void Collect(const std::vector<ColliderTouch>& touches);
   void Tell();
 
  private:
@@ -34,11 +34,11 @@ class WorldEvents {
   struct Event {
     Kind kind;
     Waking one, other;
-    Touch touch;
+    ColliderTouch touch;
   };
 
   void CollectTriggers();
-  void CollectTouches(const std::vector<Touch>& touches);
+  void CollectTouches(const std::vector<ColliderTouch>& touches);
   void TellSide(const Event& event, const Waking& listener, const Waking& other);
 
   std::vector<Pair> inside_, insideBefore_;  // triggers and what is in them, sorted

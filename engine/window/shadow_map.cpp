@@ -51,7 +51,7 @@ void ShadowMap::Draw(Solids& solids, const Eye& eye, Vec3 sunDirection, bool wan
   MakeTexture(1024 << quality.shadowResolution);
   Aim(eye, sunDirection, quality.shadowDistance);
 
-  for (const Solid& solid : solids.All()) {
+  for (const DrawnSolid& solid : solids.All()) {
     const Vec3 away = solid.bounds.centre - centre_;
     const float aside = Length(away - sunDirection * glm::dot(away, sunDirection));
     if (solid.castsShadow && aside < radius_ * 1.5f + Length(solid.bounds.reach)) solids.Pick(solid);

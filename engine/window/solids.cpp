@@ -51,7 +51,7 @@ void Solids::Add(const Renderer& renderer) {
   const Mesh* mesh = skinned ? skinned->SharedMesh().get() : plain ? plain->mesh.get() : nullptr;
   if (!mesh || mesh->Triangles().empty()) return;
 
-  Solid solid;
+  DrawnSolid solid;
   solid.bounds = renderer.WorldBounds();
   solid.layer = renderer.Owner().layer;
   solid.firstCell = static_cast<int>(cells_.size());
@@ -103,7 +103,7 @@ void Solids::Use() {
   objects_.Use(1);
 }
 
-void Solids::Pick(const Solid& solid) {
+void Solids::Pick(const DrawnSolid& solid) {
   for (int i = 0; i < solid.mesh.count; ++i)
     groups_.push_back({static_cast<float>(solid.mesh.first + i), static_cast<float>(solid.firstCell)});
 }

@@ -6,7 +6,7 @@
 #include "engine/picture/renderers.h"
 #include "engine/window/mesh_table.h"
 
-struct Solid {
+struct DrawnSolid {
   Bounds bounds;
   int layer = 0;
   int firstCell = 0;  // of its description in the table of objects
@@ -25,11 +25,11 @@ class Solids {
   void Begin();
   void AddLamp(const Light& lamp);  // before all solids; the strongest come first
   void Add(const Renderer& renderer);
-  const std::vector<Solid>& All() const { return solids_; }
+  const std::vector<DrawnSolid>& All() const { return solids_; }
   int Lamps() const { return lamps_; }
   void Use();  // binds the tables to the units 0 and 1
 
-  void Pick(const Solid& solid);  // for the next drawing
+  void Pick(const DrawnSolid& solid);  // for the next drawing
   void DrawPicked();
 
  private:
@@ -42,7 +42,7 @@ class Solids {
   MeshTable meshes_;
   GpuTable objects_{GL_RGBA32F};
   std::vector<Vec4> cells_;
-  std::vector<Solid> solids_;
+  std::vector<DrawnSolid> solids_;
   int lamps_ = 0;
 
   GpuBuffer groupBuffer_;

@@ -50,7 +50,7 @@ const GpuTexture& Stage::Paint(const Eye& eye, int width, int height) {
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   surfaces_.Begin(Weather::Studio(eye), eye, nullptr);
   for (const bool clear : {false, true}) {
-    for (const Solid& solid : solids.All()) {
+    for (const DrawnSolid& solid : solids.All()) {
       if (solid.clear == clear && solid.shown) solids.Pick(solid);
     }
     solids.DrawPicked();

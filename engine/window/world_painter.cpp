@@ -43,7 +43,7 @@ class WorldPainter {
   std::vector<Camera*> cameras_;
   std::vector<const Light*> lamps_;
   std::vector<const Renderer*> hidden_;  // sorted
-  std::vector<std::pair<float, const Solid*>> order_;
+  std::vector<std::pair<float, const DrawnSolid*>> order_;
 };
 
 WorldPainter::WorldPainter()
@@ -127,7 +127,7 @@ void WorldPainter::CollectThings() {
 void WorldPainter::PickSolids(const Camera& camera, const Eye& eye, bool clear) {
   const View view = camera.CurrentView();
   order_.clear();
-  for (const Solid& solid : solids_.All()) {
+  for (const DrawnSolid& solid : solids_.All()) {
     if (solid.shown && solid.clear == clear && camera.Sees(view, solid.bounds, solid.layer))
       order_.emplace_back(Distance(solid.bounds.centre, eye.place), &solid);
   }

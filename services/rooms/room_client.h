@@ -54,7 +54,7 @@ class RoomClient : public RoomSession::Listener {
   void ConnectionFailed(Cause cause) override;
   void Disconnected() override;
   void LevelLoaded(const std::string& scene) override { FollowLevel(scene); }
-  void ObjectMade(const SharedObject& object) override { objects.Made(object); }
+  void ObjectMade(const RoomObject& object) override { objects.Made(object); }
   void ObjectDestroyed(int view) override { objects.Destroyed(view); }
   void Called(int view, const std::string& name, const Values& arguments, const PlayerPtr& sender,
               bool byController) override {

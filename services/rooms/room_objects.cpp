@@ -14,15 +14,15 @@ Ref<SceneObject> RoomObjects::Make(const std::string& path, Vec3 position, Quat 
     return {};
   }
   const int owner = forRoom ? 0 : session_.LocalPlayer()->actorNumber;
-  const SharedObject shared{session_.NewViewId(), owner, path, position, rotation, data};
+  const RoomObject shared{session_.NewViewId(), owner, path, position, rotation, data};
   return Build(shared, [&] { return session_.MakeObject(shared); });
 }
 
-void RoomObjects::Made(const SharedObject& shared) {
+void RoomObjects::Made(const RoomObject& shared) {
   Build(shared, [] { return true; });
 }
 
-Ref<SceneObject> RoomObjects::Build(const SharedObject& shared, const Announce& announce) {
+Ref<SceneObject> RoomObjects::Build(const RoomObject& shared, const Announce& announce) {
   struct Refused : std::runtime_error {
     using std::runtime_error::runtime_error;
   };

@@ -20,7 +20,7 @@ class RoomObjects {
   void SendStreams();
 
   // What others did.
-  void Made(const SharedObject& shared);
+  void Made(const RoomObject& shared);
   void Destroyed(int id);
   void Called(int id, const std::string& name, const Values& arguments, const PlayerPtr& sender,
               bool byController);
@@ -29,7 +29,7 @@ class RoomObjects {
  private:
   // Tells the others of the object while it sleeps; false when it may not be.
   using Announce = std::function<bool()>;
-  Ref<SceneObject> Build(const SharedObject& shared, const Announce& announce);
+  Ref<SceneObject> Build(const RoomObject& shared, const Announce& announce);
 
   static const CallList& CallsOf(NetworkComponent& component);
   static bool IsForController(NetworkView& view, std::string_view name);

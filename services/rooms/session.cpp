@@ -191,7 +191,7 @@ int RoomSession::NewViewId() {
   return local_->actorNumber * Limits::kViewsPerPlayer + ++viewsMade_;
 }
 
-bool RoomSession::MakeObject(const SharedObject& object) {
+bool RoomSession::MakeObject(const RoomObject& object) {
   if (state_ != State::InRoom || viewsMade_ >= Limits::kViewsPerPlayer) return false;
   const wire::Bytes data = wire::Pack(object.data);
   const bool forRoom = object.owner == 0;

@@ -8,7 +8,7 @@
 #include "services/rooms/service_time.h"
 
 // An object that every player of a room has, as its maker described it.
-struct SharedObject {
+struct RoomObject {
   int view = 0, owner = 0;  // owner 0: it follows the master role
   std::string path;
   Vec3 position{0};
@@ -35,7 +35,7 @@ class RoomSession {
     virtual void Disconnected() {}
 
     virtual void LevelLoaded(const std::string& scene) { (void)scene; }
-    virtual void ObjectMade(const SharedObject& object) { (void)object; }
+    virtual void ObjectMade(const RoomObject& object) { (void)object; }
     virtual void ObjectDestroyed(int view) { (void)view; }
     virtual void Called(int view, const std::string& name, const Values& arguments, const PlayerPtr& sender,
                         bool byController) {
@@ -86,8 +86,8 @@ class RoomSession {
 
   // What players do to each other. False: not sent.
   int NewViewId();
-  bool MakeObject(const SharedObject& object);  // with such an id
-  bool DestroyObject(int view);                 // only what one controls
+  bool MakeObject(const RoomObject& object);  // with such an id
+  bool DestroyObject(int view);               // only what one controls
   bool Call(int view, std::string_view name, const Values& arguments, bool kept);
   bool RaiseEvent(std::uint8_t code, const EventData& data, Cache cache);
   bool SendStream(int view, const Values& values);

@@ -113,7 +113,7 @@ class BareClient : public RoomSession::Listener {
   void ConnectionFailed(Cause cause) override { Note("connection failed: " + std::string(EnumName(cause))); }
   void Disconnected() override { Note("disconnected"); }
   void LevelLoaded(const std::string& scene) override { Note("level: " + scene); }
-  void ObjectMade(const SharedObject& object) override {
+  void ObjectMade(const RoomObject& object) override {
     objects.insert(object.view);
     Note("made: " + object.path);
   }
