@@ -75,6 +75,9 @@ bool EnetThread::TakeNew() {
     ending = ending_;
   }
   for (auto& connection : added) {
+    const double now = Now();
+    connection->heard.emplace(now);
+    connection->opensUntil = now + connection->limits.untilLinkLost;
     Connect(*connection);
     connections_.push_back(std::move(connection));
   }
@@ -88,7 +91,6 @@ void EnetThread::Connect(Connection& connection) {
   }
   if (!connection.peer) return Close(connection, Cause::NoAnswer);
   connection.peer->data = &connection;
-  connection.heard.emplace(Now());
   SetPatience(*connection.peer, connection.limits);
 }
 
@@ -108,9 +110,7 @@ void EnetThread::Handle(const ENetEvent& event) {
   const EnetPacket packet(event.type == ENET_EVENT_TYPE_RECEIVE ? event.packet : nullptr);
   auto* connection = static_cast<Connection*>(event.peer->data);
   if (!connection) return;
-  if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
-    return Close(*connection, event.data != 0 ? static_cast<Cause>(event.data) : Cause::LinkLost);
-  }
+  if (event.type == ENET_EVENT_TYPE_DISCONNECT) return HandleEnd(*connection, event);
   std::unique_lock lock(connection->mutex);
   if (!connection->clock) return;
   if (event.type == ENET_EVENT_TYPE_CONNECT) {
@@ -120,6 +120,14 @@ void EnetThread::Handle(const ENetEvent& event) {
     lock.unlock();
     Close(*connection, Cause::NotTaking);
   }
+}
+
+void EnetThread::HandleEnd(Connection& connection, const ENetEvent& event) {
+  event.peer->data = nullptr;  // another link may have this place from now on
+  connection.peer = nullptr;
+  // A link that opens in the place of an earlier one may still hear what that one was told: no answer to it.
+  if (IsOpening(connection) && Now() < connection.opensUntil) return Connect(connection);
+  Close(connection, event.data != 0 ? static_cast<Cause>(event.data) : Cause::LinkLost);
 }
 
 void EnetThread::LookAfter(Connection& connection, bool slept) {
@@ -162,6 +170,11 @@ void EnetThread::WaitForWork() {
   std::uint64_t calls = 0;
   [[maybe_unused]] const auto taken = read(wake_, &calls, sizeof calls);
   isWoken_ = false;  // what is sent from now on wakes it again
+}
+
+bool EnetThread::IsOpening(Connection& connection) {
+  const std::lock_guard lock(connection.mutex);
+  return connection.state == ClientLink::State::Opening && connection.clock;
 }
 
 void EnetThread::Close(Connection& connection, Cause cause) {

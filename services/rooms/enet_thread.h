@@ -37,7 +37,8 @@ struct EnetConnection {
   int roundTrip = 1;
 
   // The thread's own.
-  ENetPeer* peer = nullptr;
+  ENetPeer* peer = nullptr;  // none once its end was heard
+  double opensUntil = 0;
   std::optional<HeardWatch> heard;
   std::optional<double> goodbyeAt;
 };
@@ -60,9 +61,11 @@ class EnetThread {
   void Connect(Connection& connection);
   void SendOutgoing(Connection& connection);
   void Handle(const ENetEvent& event);
+  void HandleEnd(Connection& connection, const ENetEvent& event);
   void LookAfter(Connection& connection, bool slept);
   bool IsOver(Connection& connection);
   void WaitForWork();
+  static bool IsOpening(Connection& connection);
   static void Close(Connection& connection, Cause cause);
 
   const int wake_;
