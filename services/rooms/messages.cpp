@@ -233,10 +233,9 @@ bool IsAllowed(const M&) {
 
 template <class Messages, std::size_t I>
 std::optional<Messages> ReadOne(Reader in) {
-  std::optional<Messages> message{std::in_place, std::in_place_index<I>};
-  auto& content = std::get<I>(*message);
-  if (!in.Take(content) || !in.AtEnd() || !IsAllowed(content)) message.reset();
-  return message;
+  std::variant_alternative_t<I, Messages> content;
+  if (!in.Take(content) || !in.AtEnd() || !IsAllowed(content)) return {};
+  return content;
 }
 template <class Messages, std::size_t I = 0>
 std::optional<Messages> ReadAny(std::uint8_t type, Reader in) {

@@ -25,7 +25,7 @@ struct RoomServer::State {
   ServerLinks& links;
   ServerPost post;
   const Limits limits;
-  std::unordered_map<LinkId, std::unique_ptr<ServerClient>> clients;
+  std::unordered_map<LinkId, ServerClient> clients;
   std::map<LobbyKey, std::unique_ptr<Lobby>> lobbies;
   double lookedAt = 0;  // for silent clients
 };
@@ -35,19 +35,19 @@ RoomServer::RoomServer(const Clock& clock, TicketCheck check, ServerLinks& links
 RoomServer::~RoomServer() = default;
 
 void RoomServer::Opened(LinkId link) {
-  state_->clients[link] = std::make_unique<ServerClient>(link, state_->clock.RealSeconds(), state_->limits);
+  state_->clients.try_emplace(link, link, state_->clock.RealSeconds(), state_->limits);
 }
 
 void RoomServer::Received(LinkId link, std::span<const std::byte> message) {
   const auto found = state_->clients.find(link);
   if (found == state_->clients.end()) return;
-  ServerClient& client = *found->second;
+  ServerClient& client = found->second;
   if (const auto cause = state_->Take(client, message)) state_->Drop(client, *cause);
 }
 
 void RoomServer::Closed(LinkId link) {
   const auto found = state_->clients.find(link);
-  if (found != state_->clients.end()) state_->Forget(*found->second);
+  if (found != state_->clients.end()) state_->Forget(found->second);
 }
 
 void RoomServer::Tick() {
@@ -57,9 +57,9 @@ void RoomServer::Tick() {
   state_->lookedAt = now;
 
   std::vector<std::pair<ServerClient*, Cause>> quiet;
-  for (const auto& [link, client] : state_->clients) {
-    if (std::exchange(client->heard, false)) client->heardAt = now;
-    if (const auto cause = state_->WhyTooQuiet(*client, now)) quiet.emplace_back(client.get(), *cause);
+  for (auto& [link, client] : state_->clients) {
+    if (std::exchange(client.heard, false)) client.heardAt = now;
+    if (const auto cause = state_->WhyTooQuiet(client, now)) quiet.emplace_back(&client, *cause);
   }
   for (const auto& [client, cause] : quiet) state_->Drop(*client, cause);
 }
