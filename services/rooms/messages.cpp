@@ -260,11 +260,12 @@ Bytes BytesOf(const T& value) {
 }
 
 template <class Messages>
-void WriteAny(const Messages& message, Bytes& bytes) {
-  bytes.clear();
+Bytes WriteAny(const Messages& message) {
+  Bytes bytes;
   Writer out(bytes);
   out.Put(static_cast<std::uint8_t>(message.index()));
   std::visit([&](const auto& content) { out.Put(content); }, message);
+  return bytes;
 }
 
 }
@@ -286,6 +287,9 @@ constexpr std::size_t PlaceOf() {
     return PlaceOf<Messages, M, I + 1>();
   }
 }
+static_assert(PlaceOf<FromPlayer, Stream>() == PlaceOf<FromService, Streamed>(),
+              "Streams pass as they came.");
+
 template <class M>
 bool Is(std::span<const std::byte> fromPlayer) {
   return !fromPlayer.empty() && std::to_integer<std::size_t>(fromPlayer[0]) == PlaceOf<FromPlayer, M>();
@@ -310,17 +314,10 @@ std::optional<std::uint16_t> FormatOf(std::span<const std::byte> hello) {
 }
 
 Bytes Write(const FromPlayer& message) {
-  Bytes bytes;
-  WriteAny(message, bytes);
-  return bytes;
+  return WriteAny(message);
 }
 Bytes Write(const FromService& message) {
-  Bytes bytes;
-  WriteAny(message, bytes);
-  return bytes;
-}
-void WriteOver(Bytes& bytes, const FromService& message) {
-  WriteAny(message, bytes);
+  return WriteAny(message);
 }
 
 Bytes Pack(const Values& values) {

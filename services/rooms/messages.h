@@ -9,7 +9,7 @@
 namespace wire {
 
 inline constexpr std::uint32_t kMagic = 0x524B4652;  // "RFKR"
-inline constexpr std::uint16_t kFormat = 1;
+inline constexpr std::uint16_t kFormat = 2;
 
 // Values as they travel, already checked: the service passes them on without looking inside. They lie in the
 // message that was read, or in what Pack() returned.
@@ -141,6 +141,10 @@ struct MasterMoved {
   std::int32_t master = 0;
   FIELDS(MasterMoved, master)
 };
+struct Streamed {  // byte for byte as it came
+  Stream stream;
+  FIELDS(Streamed, stream)
+};
 struct PropertiesWritten {  // to the writer too; a refused write comes back to him with the standing values
   std::int32_t writer = 0, target = 0;
   Properties changes;
@@ -166,18 +170,13 @@ struct ObjectDestroyed {
   std::int32_t view = 0;
   FIELDS(ObjectDestroyed, view)
 };
-struct Streamed {
-  std::int32_t sender = 0;
-  Stream stream;
-  FIELDS(Streamed, sender, stream)
-};
 struct LevelLoaded {
   std::string scene;
   FIELDS(LevelLoaded, scene)
 };
 using FromService = std::variant<Welcome, Pong, RoomListed, RoomUnlisted, LobbyEntered, PlayerListed,
-                                 RoomEntered, RoomLeft, PlayerLeft, MasterMoved, PropertiesWritten, Called,
-                                 EventRaised, ObjectMade, ObjectDestroyed, Streamed, LevelLoaded>;
+                                 RoomEntered, RoomLeft, PlayerLeft, MasterMoved, Streamed, PropertiesWritten,
+                                 Called, EventRaised, ObjectMade, ObjectDestroyed, LevelLoaded>;
 
 // --- Reading and writing ---
 
@@ -196,8 +195,6 @@ std::optional<std::uint16_t> FormatOf(std::span<const std::byte> hello);
 
 Bytes Write(const FromPlayer& message);
 Bytes Write(const FromService& message);
-void WriteOver(Bytes& bytes,
-               const FromService& message);  // in place of what they were; their memory is used again
 
 using PlayerFinder = std::function<PlayerPtr(int actorNumber)>;
 Bytes Pack(const Values& values);

@@ -145,14 +145,6 @@ bool ServerRoom::On(ServerClient& sender, const wire::DestroyObject& request) {
   return true;
 }
 
-bool ServerRoom::On(ServerClient& sender, const wire::Stream& request) {
-  const auto owner = OwnerOf(request.view);
-  if (!owner || !Controls(sender, *owner, Who::Master)) return false;
-  wire::WriteOver(streamed_, wire::Streamed{sender.number, request});
-  TellOthers(sender, streamed_, Delivery::Newest);
-  return true;
-}
-
 bool ServerRoom::On(ServerClient& sender, const wire::HandOver& request) {
   if (sender.number != master_ || !Find(request.player)) return false;
   if (request.player == master_) return true;
@@ -166,6 +158,13 @@ bool ServerRoom::On(ServerClient& sender, const wire::LoadLevel& request) {
   if (sender.number != master_ || request.scene.empty()) return false;
   level_ = request.scene;
   TellOthers(sender, wire::Write(wire::LevelLoaded{level_}));
+  return true;
+}
+
+bool ServerRoom::PassOn(const ServerClient& sender, int view, std::span<const std::byte> stream) {
+  const auto owner = OwnerOf(view);
+  if (!owner || !Controls(sender, *owner, Who::Master)) return false;
+  TellOthers(sender, stream, Delivery::Newest);
   return true;
 }
 

@@ -23,9 +23,9 @@ class ServerRoom {
   bool On(ServerClient& sender, const wire::RaiseEvent& request);
   bool On(ServerClient& sender, const wire::MakeObject& request);
   bool On(ServerClient& sender, const wire::DestroyObject& request);
-  bool On(ServerClient& sender, const wire::Stream& request);
   bool On(ServerClient& sender, const wire::HandOver& request);
   bool On(ServerClient& sender, const wire::LoadLevel& request);
+  bool PassOn(const ServerClient& sender, int view, std::span<const std::byte> stream);
 
  private:
   using Place = std::uint64_t;  // in the order of what is kept
@@ -70,5 +70,4 @@ class ServerRoom {
   std::map<Place, KeptMessage> kept_;
   Place nextPlace_ = 0;
   std::size_t keptBytes_ = 0;  // of calls and events
-  wire::Bytes streamed_;       // the stream that is being passed on
 };

@@ -14,7 +14,8 @@ struct RoomServer::State {
   bool Afford(ServerClient& client, std::size_t size);  // counts the message
   std::optional<Cause> Unreadable(ServerClient& client);
   std::optional<Cause> Greet(ServerClient& client, std::span<const std::byte> message);
-  bool Handle(ServerClient& client, wire::FromPlayer& message);  // false: not allowed
+  bool Handle(ServerClient& client, wire::FromPlayer& content,
+              std::span<const std::byte> message);  // false: not allowed
   std::optional<Cause> WhyTooQuiet(const ServerClient& client, double now) const;
 
   void Forget(ServerClient& client);
@@ -75,7 +76,7 @@ std::optional<Cause> RoomServer::State::Take(ServerClient& client, std::span<con
   auto content = wire::ReadFromPlayer(message);
   if (!content) return Unreadable(client);
   client.heard = true;
-  if (!Handle(client, *content)) {
+  if (!Handle(client, *content, message)) {
     client.log.Warning(clock.RealSeconds(), [&] {
       return Format("Rooms: client {0} asked for what it may not (message {1}).", client.link,
                     content->index());
@@ -121,8 +122,9 @@ std::optional<Cause> RoomServer::State::Greet(ServerClient& client, std::span<co
   return {};
 }
 
-bool RoomServer::State::Handle(ServerClient& client, wire::FromPlayer& message) {
-  if (const auto* ping = std::get_if<wire::Ping>(&message)) {
+bool RoomServer::State::Handle(ServerClient& client, wire::FromPlayer& content,
+                               std::span<const std::byte> message) {
+  if (const auto* ping = std::get_if<wire::Ping>(&content)) {
     post.Send(client, wire::Pong{ping->number, clock.RealSeconds()});
     return true;
   }
@@ -137,11 +139,13 @@ bool RoomServer::State::Handle(ServerClient& client, wire::FromPlayer& message) 
           return client.room && (client.lobby->Leave(client), true);
         } else if constexpr (std::same_as<M, wire::Hello> || std::same_as<M, wire::Ping>) {
           return false;  // a second hello; pings are answered above
+        } else if constexpr (std::same_as<M, wire::Stream>) {
+          return client.room && client.room->PassOn(client, request.view, message);
         } else {
           return client.room && client.room->On(client, request);
         }
       },
-      message);
+      content);
 }
 
 std::optional<Cause> RoomServer::State::WhyTooQuiet(const ServerClient& client, double now) const {

@@ -57,12 +57,12 @@ std::vector<wire::FromService> EveryServiceMessage() {
           wire::RoomLeft{},
           wire::PlayerLeft{2, 1},
           wire::MasterMoved{2},
+          wire::Streamed{std::get<wire::Stream>(sent[10])},
           wire::PropertiesWritten{1, 0, kTable},
           wire::Called{1, true, std::get<wire::Call>(sent[6])},
           wire::EventRaised{1, std::get<wire::RaiseEvent>(sent[7])},
           wire::ObjectMade{1, std::get<wire::MakeObject>(sent[8])},
           wire::ObjectDestroyed{1'000'001},
-          wire::Streamed{1, std::get<wire::Stream>(sent[10])},
           wire::LevelLoaded{"Dock"}};
 }
 
