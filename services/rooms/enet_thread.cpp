@@ -145,11 +145,11 @@ void EnetThread::LookAfter(Connection& connection, bool slept) {
 // The other end forgets what arrives along with the goodbye, so the last messages get a moment's start.
 bool EnetThread::IsOver(Connection& connection) {
   constexpr double kStart = 0.05;  // seconds
+  if (IsOpening(connection)) return false;
   {
     const std::lock_guard lock(connection.mutex);
     const bool isOpen = connection.state == ClientLink::State::Open;
     if (isOpen && connection.clock) return false;
-    if (connection.state == ClientLink::State::Opening && connection.clock) return false;
     if (isOpen && !connection.goodbyeAt) connection.goodbyeAt = Now() + kStart;
     if (isOpen && IsUnconfirmed(*connection.peer) && Now() < *connection.goodbyeAt) return false;
   }
