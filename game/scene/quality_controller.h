@@ -1,17 +1,50 @@
-// What this device can show.
+// How much this device draws, and what the player wants of it.
 #pragma once
 
 #include "game/framework/core/singletons.h"
+#include "game/scene/quality_templates.h"
 
-struct QualityTemplate {
-  int MenuFrameRate = 60, GameFrameRate = 60;
-};
+class Camera;
+class SceneController;
 
 class QualityController : public DontDestroyMonoSingleton<QualityController> {
  public:
-  const QualityTemplate& GetDevicePerforms() const { return template_; }
-  void SetFrameRate();  // the match's while there is a player camera, else the menu's
+  const QualityTemplate& GetDevicePerforms() const { return _curDevicePerforms; }
+  bool UseDecal() const { return _curDevicePerforms.DecalSupport != 0; }
+  bool GetUseLight() const { return _curDevicePerforms.LightPassSupport == 1; }
+  float ParticleVFXLimit() const;  // the share of all particles, 0 to 1
+
+  // The player's choices; they are stored.
+  std::uint8_t DeviceQualitySettings() const { return deviceQualitySettings; }  // 0: by the device
+  void SetDeviceQualitySettings(std::uint8_t choice);
+  bool UseGlobalBlood() const { return useGlobalBlood; }
+  void SetUseGlobalBlood(bool use);
+  bool UseGlobalPostFx() const { return useGlobalPostFx; }
+  void SetUseGlobalPostFx(bool use);
+
+  // What follows from the template.
+  int GetFrameRate() const;  // the match's while there is a player camera, else the menu's
+  void SetFrameRate();
+  void SetGlobalQualitySettings();
+  void SetLocalQualitySettings();  // of the current scene
+  void SetShaderQuality();
+
+  void SetCurSceneController(SceneController* controller);  // by the controller itself
 
  private:
-  QualityTemplate template_;
+  static QualityTemplate Generous();
+  QualityTemplate _curDevicePerforms = Generous();
+  Ref<SceneController> curSceneController;
+  std::uint8_t deviceQualitySettings = 0;
+  bool useGlobalBlood = true, useGlobalPostFx = false;
+};
+
+// Makes the player's camera known while it is on.
+class RegistrationPlayerCamera : public Component {
+ public:
+  Ref<Camera> MeinCamera;
+
+ protected:
+  void WhenEnabled() override;
+  void WhenDisabled() override;
 };

@@ -7,6 +7,12 @@ namespace {
 
 constexpr const char* kPlayerToken = "GameOn::PlayerToken";
 
+void Refuse(const GameOnAPI::OnError& onError, const std::string& operation, const std::string& mid) {
+  const char* reason =
+      mid.empty() ? "() The match id cannot be empty." : "() Must be logged in to call this method.";
+  if (onError) onError({0, operation + reason});
+}
+
 }
 
 bool GameOnAPI::PlayerRegistred() {
@@ -17,4 +23,15 @@ bool GameOnAPI::PlayerRegistred() {
     Secrets::Set(kPlayerToken, playerToken);
   }
   return !playerToken.empty();
+}
+
+void GameOnAPI::SubmitScore(const std::string& mid, std::int64_t, std::function<void()>,
+                            const OnError& onError) {
+  Refuse(onError, "SubmitScore", mid);
+}
+
+void GameOnAPI::GetLeaderboard(const std::string& mid,
+                               std::function<void(const GameOn::GetMatchLeaderboardResponse&)>,
+                               const OnError& onError) {
+  Refuse(onError, "GetLeaderboard", mid);
 }

@@ -60,7 +60,7 @@ void AppController::SetPlayerCamera(Camera* camera) {
 }
 
 void AppController::ApplyFarClip() {
-  const float farClip = _sceneController->GlobalFarClip;
+  const float farClip = _sceneController->ToolsSceneGameObjectsController.GlobalFarClip;
   if (!_playerCamera || farClip <= 0) return;
   _playerCamera->cullDistances = {};  // all other layers: as far as the camera sees
   for (const std::size_t layer : kSceneClippedLayers) _playerCamera->cullDistances[layer] = farClip;

@@ -1,8 +1,13 @@
 // The popups that other rooms of the game show by their class.
 #pragma once
 
-#include "engine/ui/text.h"
+#include "engine/base/ordered_map.h"
+#include "game/backend/account/playfab_login.h"
 #include "game/framework/core/popup_manager.h"
+
+class MainSceneConnection;
+class MatchLobbyController;
+class Text;
 
 // Closing hides it.
 class HidingPopupView : public PopupView {
@@ -14,8 +19,14 @@ class HidingPopupView : public PopupView {
 // Covers the screen while something is under way.
 class PopupPending : public HidingPopupView {};
 
-// A newer version of the game is out.
-class PopupNewUpdateView : public HidingPopupView {};
+// Asks before something that can't be undone.
+class PopupConfirmView : public HidingPopupView {};
+
+// A newer version of the game is out: nobody gets past it.
+class PopupNewUpdateView : public HidingPopupView {
+ public:
+  void OnUpdateClick();  // to the store's page of the game
+};
 
 // The account is in use on another device.
 class PopupAlreadyLoggedInView : public HidingPopupView {};
@@ -24,7 +35,84 @@ class PopupLostConnectionView : public HidingPopupView {
  public:
   Ref<Text> Title;
   Event<> OnBtnReconnectClickEvent;
+
+  void OnBtnReconnect() { OnBtnReconnectClickEvent.Raise(); }
 };
+
+class PopupLostConnectionController : public UIController<PopupLostConnectionView> {
+ public:
+  Ref<MainSceneConnection> mainSceneConnection;
+
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  void OnBtnReconnectClick();
+};
+
+// Ends the training. Until then, or until his first win, a player meets nobody.
+class PopupTrainingCompletedView : public PopupView {
+ public:
+  Ref<SceneObject> winState, loseState;  // for those who have won a match, and for the others
+  std::function<void()> OnCheckPopups;   // runs when it is closed, each time
+
+  void Close() override;         // ends the training of who has won
+  void OnContinueButtonClick();  // goes on training
+  void OnSkipButtonClick();      // ends it in any case
+
+ protected:
+  void WhenEnabled() override;
+};
+
+// What this version has brought; comes by itself once for each.
+class PopupWhatIsNew : public HidingPopupView {
+ public:
+  bool IsNeedShow() const { return false; }
+  void Show(std::function<void()> OnClose);
+
+ protected:
+  void WhenDisabled() override;
+
+ private:
+  std::function<void()> OnCloseEvent;
+};
+
+class PopupDailyBonusView : public HidingPopupView {
+ public:
+  std::function<void()> OnCheckPopups;  // runs once, when it is closed
+};
+
+class PopupDailyBonusController : public UIController<PopupDailyBonusView> {
+ public:
+  void Initialize() {}  // shows the popup when a bonus is due; once in each run of the game
+};
+
+// One for each level gained, one after the other.
+class PopupNewExperienceLevelView : public HidingPopupView {
+ public:
+  OrderedMap<std::string, int> vc;  // this level's reward: the currency's code and the amount
+  bool ShowNewLeaguePopup = false, canShowPopupTournamentUnlocked = false;
+  int NewExperienceLevelCounter = 0;    // further levels that follow
+  std::function<void()> LevelUpReward;  // asks for the next level's reward
+};
+
+// Invitations and new friends, one below the other.
+class PopupNotificationView : public HidingPopupView {
+ public:
+  void Show(const std::optional<PlayFabLogin::FriendList>& list,
+            const PlayFabLogin::MaybeInvitation& invitation, MatchLobbyController* lobby);
+};
+
+// More grenades or med kits for Golds.
+class PopupGetMoreConsumablesView : public HidingPopupView {
+ public:
+  std::function<void()> OnCloseEvent;
+
+  bool CanBuy() const { return false; }  // the player's Golds cover the price of the pack
+};
+class PopupGetMoreAmmoView : public PopupGetMoreConsumablesView {};      // grenades
+class PopupGetMoreMedikitsView : public PopupGetMoreConsumablesView {};  // med kits
 
 // Registers the hidden popups below it, so that they can be fetched before they were ever shown.
 class PopupsRegistrator : public Component {

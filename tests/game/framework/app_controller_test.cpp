@@ -19,7 +19,7 @@ TEST_F(AppControllerTest, ThePlayersCameraSeesAsFarAsTheSceneAllows) {
   EXPECT_EQ(early.cullDistances[0], 0);
   EXPECT_EQ(app.MainCamera(), &early);
 
-  Create("Scene").Add<SceneController>().GlobalFarClip = 80;
+  Create("Scene").Add<SceneController>().ToolsSceneGameObjectsController.GlobalFarClip = 80;
   Camera& camera = Create("Eyes").Add<Camera>();
   app.SetPlayerCamera(&camera);
   EXPECT_EQ(camera.cullDistances[23], 80);

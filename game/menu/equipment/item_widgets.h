@@ -1,0 +1,18 @@
+// Small widgets that show an item's picture and rarity all over the menu and the match.
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+// Draws into the image on its own object.
+class PreviewIcon : public Component {
+ public:
+  // A missing picture of a weapon clears the image, any other leaves the one before.
+  void UpdateView(const std::string& icon, bool weapon);
+};
+
+class RarityView : public Component {
+ public:
+  std::vector<Ref<SceneObject>> rarityFXes;  // one for each rarity, from 0
+
+  void UpdateView(int current);  // shows only that one
+};

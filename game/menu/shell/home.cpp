@@ -1,0 +1,3 @@
+#include "game/menu/shell/home.h"
+
+void HomeController::UpdateRegionText() {}

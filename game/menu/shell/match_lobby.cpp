@@ -1,0 +1,5 @@
+#include "game/menu/shell/match_lobby.h"
+
+void MatchLobbyController::CheckRoom() {}
+void MatchLobbyController::OnJoinedLobby() {}
+void MatchLobbyController::OnJoinLobbyFailed() {}

@@ -1,0 +1,5 @@
+#include "game/menu/social/first_visit.h"
+
+void ProtectionRegulationPopupView::OnContinueClick() {}
+
+void PlayerNamePopupView::OnSignInButtonClick() {}

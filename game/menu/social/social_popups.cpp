@@ -1,0 +1,3 @@
+#include "game/menu/social/social_popups.h"
+
+void PopupPlayerProfileView::Show(const std::string&) {}
