@@ -1,9 +1,11 @@
-// The tuning of the monster mode, from the catalogue.
+// The monsters' kinds, and the monster mode's tuning from the catalogue.
 #pragma once
 
 #include "engine/base/json.h"
 
-enum class MorkinType { Male, Female, Monster1, BossCorran };
+class Template;
+
+enum class MorkinType { Male, Female, Monster1, BossCorran, None };
 
 struct MorkinSettingsData {
   struct MorkinData {
@@ -20,12 +22,17 @@ struct MorkinSettingsData {
 };
 
 struct MorkinsWaveData {
-  struct MorkinsData {
+  struct MorkinData {
     MorkinType Type = MorkinType::Male;
     int Count = 0, MinLevel = 0, MaxLevel = 0;
-    FIELDS(MorkinsData, Type, Count, MinLevel, MaxLevel)
+    FIELDS(MorkinData, Type, Count, MinLevel, MaxLevel)
   };
   int RepeatCount = 0;
-  std::vector<MorkinsData> Morkins;
+  std::vector<MorkinData> Morkins;
   FIELDS(MorkinsWaveData, RepeatCount, Morkins)
+};
+
+struct MorkinBosses {  // which tree drives a kind of boss
+  MorkinType Type = MorkinType::None;
+  std::shared_ptr<Template> Tree;
 };
