@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/scene/find.h"
 #include "game/framework/core/app_controller.h"
+#include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/menu/shell/options_controls.h"
 #include "game/menu/shell/replay_kit.h"
@@ -46,7 +47,7 @@ void SettingsController::ShowPauseScreen(bool show) {
   PauseController* pause = View().PauseController();
   if (!pause) return;
   if (auto* group = pause->View().CanvasGroup()) group->opacity = show ? 1 : 0;
-  if (auto* loadouts = pause->View().EquipmentLoadoutController()) loadouts->Owner().SetActive(show);
+  if (const auto& loadouts = pause->View().EquipmentLoadoutController) loadouts->Owner().SetActive(show);
 }
 
 void SettingsController::AfterFrame() {

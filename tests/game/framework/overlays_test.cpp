@@ -6,6 +6,7 @@
 #include "game/framework/screens/settings_screen.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/match/main_scene_connection.h"
+#include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/menu/shell/shell_popups.h"
 #include "tests/support/hands.h"
@@ -70,7 +71,8 @@ class SettingsScreenTest : public WorldTest {
   SettingsScreenTest() {
     SceneObject& pausePage = Create("Pause");
     pauseView.canvasGroup = &pausePage.Add<CanvasGroup>();
-    pauseView.equipmentLoadoutController = &pausePage.AddChild("Loadouts").Add<EquipmentLoadoutController>();
+    pauseView.EquipmentLoadoutController =
+        &pausePage.AddChild("Loadouts").Add<PauseLoadouts::EquipmentLoadoutController>();
     pausePage.Add<PauseController>().SetView(pauseView);
     settings.SetView(view);
   }
@@ -86,12 +88,12 @@ TEST_F(SettingsScreenTest, ItCoversThePauseScreenAndLeadsBack) {
   settings.SetPreviousPage(&page);
   screen.SetActive(true);
   EXPECT_EQ(pauseView.CanvasGroup()->opacity, 0);
-  EXPECT_FALSE(pauseView.EquipmentLoadoutController()->Owner().Active());
+  EXPECT_FALSE(pauseView.EquipmentLoadoutController->Owner().Active());
   view.OnBackBtnClick();
   EXPECT_FALSE(screen.Active());
   EXPECT_TRUE(page.Active());
   EXPECT_EQ(pauseView.CanvasGroup()->opacity, 1);
-  EXPECT_TRUE(pauseView.EquipmentLoadoutController()->Owner().Active());
+  EXPECT_TRUE(pauseView.EquipmentLoadoutController->Owner().Active());
 
   page.SetActive(false);
   screen.SetActive(true);

@@ -1,0 +1,27 @@
+// The words of praise for the local player, and the announcement of a wave.
+#pragma once
+
+#include "game/framework/core/ui_controller.h"
+
+class Template;
+class Text;
+class Widget;
+
+class ComboItem : public Component {
+ public:
+  Ref<Text> TitleText;
+};
+
+class CombosView : public UIView {
+ public:
+  Ref<Widget> StackPanel;  // the newest on top
+};
+
+// The items end by themselves.
+class CombosController : public UIController<CombosView> {
+ public:
+  std::shared_ptr<Template> ComboItemPrefab, ComboNewWaveItemPrefab;
+
+  void AddComboItem(const std::string& text);
+  void AddComboNewWaveItem(int waveNumber);
+};

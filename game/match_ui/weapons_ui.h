@@ -1,0 +1,37 @@
+// Tells the HUD of the gun in the local player's hands. It sits on his avatar.
+#pragma once
+
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+class AmmoController;
+class kv_Gun;
+class kv_GunManager;
+
+class kv_WeaponsUI : public Component {
+ public:
+  Color AmmoNormal{1, 1, 1, 1}, AmmoLow{0.8f, 0, 0, 1};
+  int isLowBullet = 5;                 // from here on few rounds are left in machine guns, bursts and pistols
+  int isLowBulletSniper = 1;           // and in shotguns and sniper rifles
+  float BulletFactorReconpen = 3.87f;  // how fast the shown rounds catch up
+  std::string PickAmmoMsn = "Pick Up Ammo", PickMedKitMsn = "Pick Up MedKit";
+  float TimeToShowNotify = 15;  // seconds
+
+  const std::vector<std::string>& Notifications() const { return notifications_; }  // what was picked up
+
+  void OnPickUpAmmo(int m_clips);
+  void OnPicUpMedKit(float t_amount);
+
+ protected:
+  void WhenCreated() override;
+  void WhenStarted() override;
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+  void EachFrame() override;
+
+ private:
+  Ref<kv_Gun> CurrentGun;
+  Ref<kv_GunManager> GManager;
+  Ref<AmmoController> _ammoController;
+  std::vector<std::string> notifications_;
+};
