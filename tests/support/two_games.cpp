@@ -1,0 +1,232 @@
+#include "tests/support/two_games.h"
+
+#include <sys/prctl.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
+#include "engine/base/random.h"
+#include "engine/scene/frame.h"
+#include "services/rooms/local_link.h"
+
+namespace {
+
+// What one game tells the other, about one of Bob's links to the service.
+struct Letter {
+  enum class Kind : std::uint32_t { Message, Stream, Closed, YourTurn } kind = Kind::YourTurn;
+  std::uint32_t link = 0;
+  std::uint32_t size = 0;  // of the content that follows
+};
+using Bytes = std::vector<std::byte>;
+
+}
+
+// What is written waits until the writer's turn ends: then the other reads, so neither blocks.
+class SecondProcess::Line {
+ public:
+  explicit Line(int socket) : socket_(socket) {}
+  ~Line() { close(socket_); }
+  Line(const Line&) = delete;
+
+  void Write(Letter::Kind kind, std::uint32_t link, std::span<const std::byte> content) {
+    const Letter letter{kind, link, static_cast<std::uint32_t>(content.size())};
+    for (const auto part : {std::as_bytes(std::span(&letter, 1)), content})
+      written_.insert(written_.end(), part.begin(), part.end());
+  }
+  void GiveTurn() {
+    Write(Letter::Kind::YourTurn, 0, {});
+    // A game that has ended takes nothing; AwaitTurn says so.
+    for (std::span<const std::byte> rest = written_; !rest.empty();) {
+      const auto sent = send(socket_, rest.data(), rest.size(), MSG_NOSIGNAL);
+      if (sent <= 0) break;
+      rest = rest.subspan(static_cast<std::size_t>(sent));
+    }
+    written_.clear();
+  }
+  void AwaitTurn(const std::function<void(const Letter&, Bytes content)>& take) {
+    for (Letter letter;;) {
+      Read(std::as_writable_bytes(std::span(&letter, 1)));
+      if (letter.kind == Letter::Kind::YourTurn) return;
+      Bytes content(letter.size);
+      Read(content);
+      take(letter, std::move(content));
+    }
+  }
+
+ private:
+  void Read(std::span<std::byte> into) {
+    if (!into.empty() && recv(socket_, into.data(), into.size(), MSG_WAITALL) != std::ssize(into))
+      throw std::runtime_error("the other game has ended already");
+  }
+
+  const int socket_;
+  Bytes written_;
+};
+
+SecondProcess::SecondProcess() {
+  int ends[2];
+  std::fflush(nullptr);  // or Bob says it again
+  if (socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0 || (bob_ = fork()) < 0)
+    throw std::runtime_error("a second game can't be started");
+  isAnn = bob_ != 0, isBob = !isAnn;
+  if (isBob) prctl(PR_SET_PDEATHSIG, SIGKILL);
+  line_ = std::make_shared<Line>(ends[isAnn]);
+  close(ends[isBob]);
+  whose_.emplace(__FILE__, __LINE__, isAnn ? "in Ann's game" : "in Bob's game");
+}
+
+SecondProcess::~SecondProcess() {
+  if (isBob) {
+    std::fflush(nullptr);
+    _exit(testing::Test::HasFailure() || std::uncaught_exceptions() > 0);
+  }
+  line_.reset();  // whoever waits for the other's turn learns that none will come
+  int status = 0;
+  waitpid(bob_, &status, 0);
+  EXPECT_EQ(status, 0) << "Bob's game has failed";
+}
+
+// Ann's end of Bob's links.
+struct TwoGames::ServiceForBob {
+  explicit ServiceForBob(const Clock& clock) : rooms(clock, [](auto...) { return true; }) {}
+
+  void Take(const Letter& letter, const Bytes& content) {
+    auto& link = links[letter.link];
+    if (!link) link = rooms.Open();
+    if (letter.kind == Letter::Kind::Closed) {
+      links.erase(letter.link);
+    } else {
+      link->Send(letter.kind == Letter::Kind::Stream ? Delivery::Newest : Delivery::Reliable, content);
+    }
+  }
+  void Answer(Line& line) {
+    for (auto& [number, link] : links) {
+      while (const auto answer = link->Next()) line.Write(Letter::Kind::Message, number, answer->message);
+      if (link->GetState() != ClientLink::State::Closed) continue;
+      const Cause cause = link->ClosedFor();
+      line.Write(Letter::Kind::Closed, number, std::as_bytes(std::span(&cause, 1)));
+    }
+    std::erase_if(links, [](const auto& one) { return one.second->GetState() == ClientLink::State::Closed; });
+  }
+
+  LocalRoomServer rooms;
+  std::map<std::uint32_t, std::unique_ptr<ClientLink>> links;
+};
+
+// Bob's end of them.
+struct TwoGames::LinksToAnn : std::enable_shared_from_this<LinksToAnn> {
+  struct Inbox {
+    std::deque<ClientLink::Arrived> arrived;
+    std::optional<Cause> closed;
+  };
+  class Link : public ClientLink {
+   public:
+    Link(std::shared_ptr<LinksToAnn> links, std::uint32_t number)
+        : links_(std::move(links)), number_(number), inbox_(links_->inboxes[number]) {}
+    ~Link() override {
+      if (!inbox_.closed) links_->line->Write(Letter::Kind::Closed, number_, {});
+      links_->inboxes.erase(number_);
+    }
+    State GetState() const override { return inbox_.closed ? State::Closed : State::Open; }
+    Cause ClosedFor() const override { return inbox_.closed.value_or(Cause::Left); }
+    void Send(Delivery delivery, std::span<const std::byte> message) override {
+      if (inbox_.closed) return;
+      links_->line->Write(delivery == Delivery::Newest ? Letter::Kind::Stream : Letter::Kind::Message,
+                          number_, message);
+    }
+    void Flush(double) override {}
+    int RoundTrip() const override { return 1; }
+    std::optional<Arrived> Next() override {
+      if (inbox_.arrived.empty()) return {};
+      Arrived first = std::move(inbox_.arrived.front());
+      inbox_.arrived.pop_front();
+      return first;
+    }
+
+   private:
+    const std::shared_ptr<LinksToAnn> links_;
+    const std::uint32_t number_;
+    Inbox& inbox_;
+  };
+
+  LinksToAnn(std::shared_ptr<Line> line, const Clock& clock) : line(std::move(line)), clock(clock) {}
+  std::unique_ptr<ClientLink> Open() { return std::make_unique<Link>(shared_from_this(), ++lastLink); }
+  void Take(const Letter& letter, Bytes content) {
+    const auto inbox = inboxes.find(letter.link);
+    if (inbox == inboxes.end()) return;
+    if (letter.kind == Letter::Kind::Closed) {
+      inbox->second.closed = static_cast<Cause>(content.at(0));
+    } else {
+      inbox->second.arrived.push_back({std::move(content), clock.RealSeconds()});
+    }
+  }
+
+  const std::shared_ptr<Line> line;
+  const Clock& clock;
+  std::map<std::uint32_t, Inbox> inboxes;
+  std::uint32_t lastLink = 0;
+};
+
+TwoGames::TwoGames() {
+  if (isAnn) {
+    service_ = std::make_unique<ServiceForBob>(clock);
+    Rooms::SetService([this] { return service_->rooms.Open(); });
+  } else {
+    Random::Seed(2);
+    links_ = std::make_shared<LinksToAnn>(line_, clock);
+    Rooms::SetService([this] { return links_->Open(); });
+  }
+  Frame::At(Phase::Messages, [this] {
+    if (isAnn) service_->rooms.Run();
+    Rooms::Receive();
+  });
+  Frame::At(Phase::Sending, [this] {
+    Rooms::Send();
+    if (isAnn) service_->rooms.Run();
+  });
+  Rooms::SetNickname(isAnn ? "Ann" : "Bob");
+  Rooms::SetPreferredRegion(Region::eu);
+}
+
+TwoGames::~TwoGames() = default;
+
+void TwoGames::Play(float seconds) {
+  for (long frames = std::lround(seconds / Frame::kPhysicsStep); frames > 0; --frames) {
+    if (isBob) AwaitTurn();
+    PlayFrame();
+    GiveTurn();
+    if (isAnn) AwaitTurn();
+  }
+}
+
+void TwoGames::GiveTurn() {
+  if (isAnn) service_->Answer(*line_);
+  line_->GiveTurn();
+}
+
+void TwoGames::AwaitTurn() {
+  line_->AwaitTurn([this](const Letter& letter, Bytes content) {
+    if (isAnn) {
+      service_->Take(letter, content);
+    } else {
+      links_->Take(letter, std::move(content));
+    }
+  });
+}
+
+void TwoGames::EnterLobby() {
+  Rooms::Connect("1.0");
+  Play(0.1f);
+  ASSERT_TRUE(Rooms::InLobby());
+}
+
+void TwoGames::MeetInRoom(const RoomOptions& options) {
+  if (!Rooms::IsConnected()) EnterLobby();
+  if (isAnn) Rooms::Create("room", options);
+  Play(0.1f);
+  if (isBob) Rooms::Join("room");
+  Play(0.1f);
+  ASSERT_EQ(Rooms::Players().size(), 2u);
+}
