@@ -1,11 +1,49 @@
-// The match's event hub.
+// The match's event hub: who makes something happen needs no knowledge of who hears of it. Listeners add
+// themselves when they are enabled and remove themselves when they are disabled.
 #pragma once
 
 #include "engine/base/event.h"
+#include "engine/base/math.h"
+
+struct kv_OnDamageInfo;
 
 class kv_EventHandler {
  public:
-  inline static Event<std::string, int> OnUpdateSlot;  // a consumable's name and its uses left
+  inline static Event<float> OnFall;
+  inline static Event<std::string, std::string, std::string, std::string, int, float, bool>
+      OnKillFeed;                     // see KillEvent
+  inline static Event<> OnKillEnemy;  // by the local player
+  inline static Event<float> OnPickUp;
+  inline static Event<Vec3, int> OnKitAir;  // where, and the kit's kind
+  inline static Event<int> OnKitAmmo;       // clips
+  inline static Event<> OnRoundEnd;
+  inline static Event<std::string> OnRoundTime;  // "09:59"
+  inline static Event<> OnSmallImpact;
+  inline static Event<kv_OnDamageInfo> OnDamage;
+  inline static Event<> OnLocalPlayerDeath;
+  inline static Event<std::string> OnLocalPlayerSpawn;  // his team's name
+  inline static Event<std::string, int> OnUpdateSlot;   // a consumable's name and its uses left
+  inline static Event<> OnShowPlayerWeapon;
 
+  // What the kill feed shows in place of a weapon. A killed team mate has the knife's number.
+  enum Feed { TeammateKilled = 3, Streak = 666, Joined = 777, Left = 888, OwnFault = 999 };
+
+  static void EventFall(float amount) { OnFall.Raise(amount); }
+  // `how`: the weapon's name, or a text's key; `gunId`: the weapon's, or one of Feed.
+  static void KillEvent(const std::string& killer, const std::string& killed, const std::string& how,
+                        const std::string& team, int gunId, float time = -1, bool killedTeammate = false) {
+    OnKillFeed.Raise(killer, killed, how, team, gunId, time, killedTeammate);
+  }
+  static void KillEnemyEvent() { OnKillEnemy.Raise(); }
+  static void PickUpEvent(float amount) { OnPickUp.Raise(amount); }
+  static void KitAirEvent(Vec3 position, int kind) { OnKitAir.Raise(position, kind); }
+  static void OnAmmo(int clips) { OnKitAmmo.Raise(clips); }
+  static void OnRoundEndEvent() { OnRoundEnd.Raise(); }
+  static void OnRoundTimeEvent(const std::string& time) { OnRoundTime.Raise(time); }
+  static void OnSmallImpactEvent() { OnSmallImpact.Raise(); }
+  static void eDamage(const kv_OnDamageInfo& damage) { OnDamage.Raise(damage); }
+  static void PlayerLocalDeathEvent() { OnLocalPlayerDeath.Raise(); }
+  static void PlayerLocalSpawnEvent(const std::string& team) { OnLocalPlayerSpawn.Raise(team); }
   static void UpdateSlotEvent(const std::string& name, int count) { OnUpdateSlot.Raise(name, count); }
+  static void ShowPlayerWeaponEvent() { OnShowPlayerWeapon.Raise(); }
 };

@@ -1,10 +1,95 @@
-// The menu's connection to the realtime service.
+// The menu's way into a match: signs the player in, connects him to the rooms, shows the menu, finds or makes
+// a room and loads its scene. It sits on the root of the menu's screen.
 #pragma once
 
-#include "engine/scene/component.h"
+#include "game/backend/account/playfab_login.h"
+#include "game/match/game_modes.h"
+#include "services/rooms/network_component.h"
+#include "services/rooms/room_info.h"
 
-class MainSceneConnection : public Component {
+class GameOnManager;
+class MenuHUDController;
+class PlayerNamePopupController;
+class PlayerSettingsStorage;
+class PopupNotificationView;
+class ProtectionRegulationPopupController;
+class Sprite;
+
+class MainSceneConnection : public NetworkComponent {
  public:
-  inline static bool IsDisconnected = false;       // the connection dropped during a match
+  struct AllScenes {  // a map; its number is its place in the list, from 1 on
+    std::string m_name, m_SceneName;
+    std::shared_ptr<Sprite> m_Preview;
+  };
+
+  // Set when the menu is put together.
+  std::string RoomNamePrefix = "PellinorRoom {0}";  // and the map's number
+  std::vector<int> RoomTime;                        // lengths of a round to choose from, seconds
+  int r_Time = 0;                                   // the chosen one
+  std::vector<AllScenes> m_scenes;                  // a battle never draws the one named "TEST"
+  Ref<SceneObject> careerGO, tournamentGO;          // what only one of the two modes shows
+  Ref<SceneObject> LoadingPrefab, LoadingMatchPrefab, LoadingGameModeStartPrefab, LoadingGameModeEndPrefab;
+  Ref<MenuHUDController> _menuHUDController;
+  Ref<PlayerNamePopupController> _namePopupController;
+  Ref<ProtectionRegulationPopupController> _protectionRegulationPopupController;
+  Ref<PlayerSettingsStorage> _playerSettingsStorage;
+  Ref<PopupNotificationView> popupNotification;
+  Ref<SceneObject> RoomNameTmp;
+
+  GameMode currentGameMode = GameMode::FFA;  // of the room that is looked for
+  bool RoomIsCheking = false;                // a room is being joined or made
+  Ref<GameOnManager> gameOnManager;          // on the same object
+  Event<> OnJoinedLobbyEvent;                // after everything else that the lobby brings
+
+  // Kept between a match and the next visit of the menu.
+  inline static int currentMatchId = 0;            // the map of the latest request
+  inline static int nextMatchId = 0;               // the map to ask for again in the lobby; 0: none
+  inline static int oldLevelNumber = -1;           // the level before a match that raised it
+  inline static bool isShowRateUsPopup = false;    // asked for already
   inline static bool showGameModeLoading = false;  // the loader of a game mode covers the menu
+  inline static bool playersNotFound = false;      // a tournament match lacked players
+  inline static bool showTrainingPopup = false;
+  inline static bool IsDisconnected = false;  // the connection dropped during a match
+  inline static int LastDisconnectCause = 0;  // 0: the backend's
+
+  // Connecting.
+  void ConnectPhoton();
+  bool CheckConnection(bool roomIsCheking);  // whether a room can be asked for; otherwise it connects
+  void Reconnection(float seconds);
+  void ShowPopupLostConnection();
+  void ShowUI();  // the menu
+
+  // Into a match.
+  void BattleNow();
+  void OwnGame(int mapNumber, GameMode mode);
+  void MatchLobbyJoin();  // the squad's room
+  void CheckRoom(int mapNumber, bool ownGame, GameMode mode, bool matchLobby);
+  void OnCreatedRoom();                        // loads the room's scene, unless a squad gathers in it
+  int GetMatchId(const RoomInfo& room) const;  // its map's number; 1 when unknown
+  bool ResetInvitation(std::function<void()> onReset, bool applyLast);  // true: it answers later
+  void LoadTutor();
+  void LoadOldRoom();
+  bool SetRoundTime(int seconds);
+
+  // Loaders stay for 2.5 s at least.
+  void ShowLoading(int mapNumber);  // 0: the general one
+  void ShowLoading(bool state, bool main);
+  void ShowGameModeLoading(bool start);
+  void HideLoading();                            // then come the popups that are due
+  void WaitLoading(std::function<void()> then);  // dropped when no loader shows or another one waits
+  void ShowPending(bool state);
+  void CheckPopups();  // shows the next one that is due
+  void OnLevelUpReward(const OrderedMap<std::string, int>& reward);
+
+ protected:
+  void WhenCreated() override;
+  void WhenStarted() override;
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+  void WhenPaused(bool paused) override;
+  void WhenLobbyJoined() override;
+  void WhenRoomCreated() override { OnCreatedRoom(); }
+  void WhenRoomJoined() override;
+  void WhenConnectFailed(int cause) override;
+  void WhenConnectionFailed(int cause) override;
 };

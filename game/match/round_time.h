@@ -1,0 +1,38 @@
+// The round's clock, the same for everybody in the room. At its end it settles what the match was worth.
+#pragma once
+
+#include "game/backend/catalogue/playfab_game_service.h"
+
+class kv_GameManager;
+class kv_RoomMenu;
+
+class kv_RoundTime : public Component {
+ public:
+  float CurrentTime = 3600;  // seconds left; until the clock runs, enough to keep the room open
+  Ref<SceneObject> trainingMatchHint;
+
+  float TimeSinceRoundStart() const { return timeSinceRoundStart; }
+  void SetReady(bool ready);  // it may run
+  void Refresh();             // learns when the round started; the master decides it
+  void FinishRoundNow() { finishNow = true; }
+  void UpdateNeeded() { lastSeconds = 0; }  // the time is told anew
+  void TryToShowTrainingMatchHint();        // once, in a new player's match
+
+ protected:
+  void WhenCreated() override;
+  void WhenStarted() override;
+  void WhenDestroyed() override;
+  void EachPhysicsStep() override;
+  void EachFrame() override;
+
+ private:
+  void SaveStatistics();
+  void OnLeaderboardListLoaded(const std::string& statName, const PlayFabGameService::Entries& leaderboard,
+                               bool aroundPlayer, bool isFriends);
+
+  Ref<kv_GameManager> GM;
+  Ref<kv_RoomMenu> RoomMenu;
+  float timeSinceRoundStart = 0;
+  int lastSeconds = -1;
+  bool ready = false, finishNow = false;
+};
