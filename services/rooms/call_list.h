@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/ref.h"
-#include "services/rooms/value.h"
+#include "services/rooms/stream.h"
 
 class NetworkComponent;
 class NetworkView;
@@ -16,45 +16,50 @@ enum class From : std::uint8_t { Anyone, Controller };  // who may call it
 
 class CallList {
  public:
+  // An operation is found by its address, so that nobody writes its name twice.
+  using Key = std::array<std::byte, 16>;
+  template <class Handler>
+  static Key KeyOf(Handler handler) {
+    static_assert(sizeof handler <= sizeof(Key));
+    Key key{};
+    std::memcpy(key.data(), &handler, sizeof handler);
+    return key;
+  }
   // The handler's parameters decide which arguments fit. It may take a last const CallInfo&.
   template <class C, class... Params>
   void Add(std::string name, void (C::*handler)(Params...), From from = From::Anyone) {
-    entries_.push_back(
-        {std::move(name), from, [handler](auto& component, const Values& arguments, const CallInfo& info) {
-           return Run(static_cast<C&>(component), handler, arguments, info);
-         }});
+    const auto run = [handler](auto& component, const Values& arguments, const CallInfo& info) {
+      return Run(static_cast<C&>(component), handler, arguments, info);
+    };
+    entries_.push_back({std::move(name), from, KeyOf(handler), run});
   }
 
   struct Entry {
     std::string name;
     From from = From::Anyone;
+    Key handler{};
     // False when the arguments don't fit: nothing has run.
     std::function<bool(NetworkComponent&, const Values&, const CallInfo&)> run;
   };
   const Entry* Find(std::string_view name) const;
+  const Entry* Find(const Key& handler) const;
 
  private:
   template <class C, class... Params>
   static bool Run(C& component, void (C::*handler)(Params...), const Values& arguments,
                   const CallInfo& info) {
     std::tuple<std::decay_t<Params>...> taken;
-    constexpr bool kWithInfo = (std::same_as<std::decay_t<Params>, CallInfo> || ...);
-    if (arguments.size() != sizeof...(Params) - (kWithInfo ? 1 : 0)) return false;
-    std::size_t next = 0;
-    const bool fit =
-        std::apply([&](auto&... each) { return (Take(each, arguments, next, info) && ...); }, taken);
+    StreamReader in(arguments);
+    const auto take = [&]<class T>(T& parameter) {
+      if constexpr (std::same_as<T, CallInfo>) {
+        return parameter = info, true;
+      } else {
+        return in.Read(parameter);
+      }
+    };
+    const bool fit = std::apply([&](auto&... each) { return (take(each) && ...); }, taken) && in.AtEnd();
     if (fit) std::apply([&](auto&... each) { (component.*handler)(each...); }, taken);
     return fit;
-  }
-  template <class T>
-  static bool Take(T& parameter, const Values& arguments, std::size_t& next, const CallInfo& info) {
-    if constexpr (std::same_as<T, CallInfo>) {
-      return parameter = info, true;
-    } else {
-      const T* argument = next < arguments.size() ? std::get_if<T>(&arguments[next++]) : nullptr;
-      if (argument) parameter = *argument;
-      return argument != nullptr;
-    }
   }
   std::vector<Entry> entries_;
 };

@@ -4,9 +4,6 @@
 
 #include "services/rooms/network_component.h"
 
-enum class To : std::uint8_t { All, Others };
-enum class Kept : std::uint8_t { No, Yes };  // for players who join later
-
 class NetworkView : public Component {
  public:
   int Id() const { return id_; }
@@ -15,19 +12,11 @@ class NetworkView : public Component {
   bool IsControlled() const;              // by its owner; with owner 0 by the master
   const Values& Data() const { return data_; }  // what InstantiateForRoom was given
 
-  // Runs the operation of this name on every component of this object that lists it. Here it has run when
-  // this returns, after the message has gone out.
-  template <class... Args>
-  void Call(std::string_view name, To to, Kept kept, const Args&... args) {
-    CallWith(name, to, kept, Values{Value(args)...});
-  }
-
   Ref<NetworkComponent> observed;  // whose stream is sent, if any
   float streamsPerSecond = 20;
 
  private:
   friend class RoomObjects;  // fills these in before the object wakes
-  void CallWith(std::string_view name, To to, Kept kept, const Values& arguments);
 
   int id_ = 0, owner_ = 0;
   Values data_;

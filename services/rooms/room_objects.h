@@ -26,12 +26,13 @@ class RoomObjects {
               bool byController);
   void Streamed(int id, const Values& values);
 
+  static const CallList& CallsOf(NetworkComponent& component);
+
  private:
   // Tells the others of the object while it sleeps; false when it may not be.
   using Announce = std::function<bool()>;
   Ref<SceneObject> Build(const RoomObject& shared, const Announce& announce);
 
-  static const CallList& CallsOf(NetworkComponent& component);
   static bool IsForController(NetworkView& view, std::string_view name);
   void Run(NetworkView& view, std::string_view name, const Values& arguments, const PlayerPtr& sender,
            bool byController);

@@ -1,17 +1,28 @@
 // What the controller of an object tells the others about it many times a second.
 #pragma once
 
+#include "engine/base/fields.h"
 #include "services/rooms/value.h"
 
 class StreamWriter {
  public:
   template <class... T>
   void Write(const T&... values) {
-    (values_.emplace_back(values), ...);
+    (WriteOne(values), ...);
   }
   const Values& Written() const { return values_; }
 
  private:
+  template <class T>
+  void WriteOne(const T& value) {
+    if constexpr (HasFields<T>) {
+      EachField(value, [this](std::string_view, const auto& field) { WriteOne(field); });
+    } else if constexpr (std::is_enum_v<T>) {
+      values_.emplace_back(std::string(EnumName(value)));
+    } else {
+      values_.emplace_back(value);
+    }
+  }
   Values values_;
 };
 
@@ -24,10 +35,26 @@ class StreamReader {
   bool Read(T&... values) {
     return (ReadOne(values) && ...);
   }
+  bool AtEnd() const { return next_ == values_.size(); }
 
  private:
   template <class T>
   bool ReadOne(T& value) {
+    if constexpr (HasFields<T>) {
+      bool read = true;
+      EachField(value, [&](std::string_view, auto& field) { read = read && ReadOne(field); });
+      return read;
+    } else if constexpr (std::is_enum_v<T>) {
+      std::string name;
+      const auto known = ReadOne(name) ? EnumFrom<T>(name) : std::nullopt;
+      if (known) value = *known;
+      return known.has_value();
+    } else {
+      return ReadValue(value);
+    }
+  }
+  template <class T>
+  bool ReadValue(T& value) {
     const T* found = next_ < values_.size() ? std::get_if<T>(&values_[next_]) : nullptr;
     if (!found) return next_ = values_.size(), false;
     value = *found;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/math.h"
+#include "engine/base/names.h"
 #include "engine/base/ordered_map.h"
 
 class Player;
@@ -16,12 +17,16 @@ enum class Cache : std::uint8_t { Sender, Room };  // who keeps an event for lat
 // The table of a room or a player: flags, numbers and texts only. Writing none takes the key away.
 using Properties = OrderedMap<std::string, Value>;
 
-// The default is given for a missing key and for a value of another type.
+// The default is given for a missing key and for a value of another type. Enumerations travel by name.
 template <class T>
-T Get(const Properties& table, std::string_view key, T otherwise = {}) {
-  const Value* value = table.Find(key);
-  const T* held = value ? std::get_if<T>(value) : nullptr;
-  return held ? *held : otherwise;
+T Property(const Properties& table, std::string_view key, T otherwise = {}) {
+  if constexpr (std::is_enum_v<T>) {
+    return EnumFrom<T>(Property<std::string>(table, key)).value_or(otherwise);
+  } else {
+    const Value* value = table.Find(key);
+    const T* held = value ? std::get_if<T>(value) : nullptr;
+    return held ? *held : otherwise;
+  }
 }
 
 void Merge(Properties& table, const Properties& changes);

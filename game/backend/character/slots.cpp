@@ -12,7 +12,7 @@ constexpr const char* kMonsterMode = "GV";
 
 bool IsMonsterMatch() {
   const RoomInfo* room = Rooms::Room();
-  return room && Get<std::string>(room->properties, "GameMode") == kMonsterMode;
+  return room && Property<std::string>(room->properties, "GameMode") == kMonsterMode;
 }
 
 // What the player holds beside his items of this name.

@@ -109,7 +109,7 @@ PlayerControlsController* kv_UtilityHelper::PlayerControls() {
 
 bool kv_UtilityHelper::IsTournament() {
   const RoomInfo* room = Rooms::Room();
-  return room && Get<bool>(room->properties, "Tournament");
+  return room && Property<bool>(room->properties, "Tournament");
 }
 
 std::string kv_UtilityHelper::CheckIconFormat(const std::string& iconName) {

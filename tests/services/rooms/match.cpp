@@ -86,11 +86,11 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   ASSERT_TRUE(a.session.LoadLevel("Dock"));
   for (const char* key : {"Team1Score", "Team2Score"}) {
     a.session.SetRoomProperties({{key, 0}});
-    EXPECT_EQ(Get(a.session.Room()->properties, key, -1), 0);
+    EXPECT_EQ(Property(a.session.Room()->properties, key, -1), 0);
   }
   for (int i = 0; i < 17; ++i) {
     a.session.LocalPlayer()->SetProperties({{"Key" + ToText(i), i}});
-    EXPECT_EQ(Get(a.session.LocalPlayer()->Table(), "Key" + ToText(i), -1), i);
+    EXPECT_EQ(Property(a.session.LocalPlayer()->Table(), "Key" + ToText(i), -1), i);
   }
 
   // B and C join: they know the tables of the others before they follow the level.
@@ -104,7 +104,7 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   EXPECT_EQ(SeenFrom(c, 1, "level: Dock"), (Lines{"room joined", "level: Dock"}));
   EXPECT_EQ(c.session.Players().size(), 3u);
   EXPECT_EQ(SeenFrom(a, 3, "joined: C"), (Lines{"joined: B", "joined: C"}));
-  EXPECT_EQ(Get(a.session.FindPlayer(2)->Table(), "Level", 0), 3);
+  EXPECT_EQ(Property(a.session.FindPlayer(2)->Table(), "Level", 0), 3);
   EXPECT_NEAR(a.session.Time(), c.session.Time(), 0.5);
 
   // Both write B's team at once: everybody ends with the same one.
@@ -114,7 +114,7 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   ASSERT_TRUE(Until([&] { return a.Saw("event: 1") && c.Saw("event: 1"); }));
   a.session.RaiseEvent(2, {}, Cache::Sender);
   ASSERT_TRUE(Until([&] { return b.Saw("event: 2") && c.Saw("event: 2"); }));
-  const auto team = [](const PlayerPtr& player) { return Get<std::string>(player->Table(), "Team"); };
+  const auto team = [](const PlayerPtr& player) { return Property<std::string>(player->Table(), "Team"); };
   EXPECT_NE(team(c.session.FindPlayer(2)), "");
   EXPECT_EQ(team(a.session.FindPlayer(2)), team(c.session.FindPlayer(2)));
   EXPECT_EQ(team(b.session.LocalPlayer()), team(c.session.FindPlayer(2)));

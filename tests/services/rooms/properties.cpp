@@ -113,7 +113,7 @@ TEST(RoomProperties, NoWriterSeesAnOlderValueAndAllEndEqual) {
       witness.Turn();
       for (const auto& [write, written] : ownWrites) {
         const auto& [client, owner, name] = write;
-        const int seen = Get(tableOf(*client, owner), name, 0);
+        const int seen = Property(tableOf(*client, owner), name, 0);
         if (seen == written) continue;
         const int own = witness.PlaceOf(owner, name, written);
         ASSERT_GE(own, 0) << "the own write gave way before the service had taken it";

@@ -21,25 +21,27 @@ Lines TakeTold() {
 class Fighter : public NetworkComponent {
  public:
   float health = 0;
-  void Hit(float damage) { View()->Call("SyncDamage", To::All, Kept::Yes, damage); }
+  void Hit(float damage) { Call(&Fighter::SyncDamage, To::All, Kept::Yes, damage); }
 
  private:
   void Say(const std::string& what) const { told.push_back(Owner().name + ": " + what); }
   void WhenCreated() override {
     Say(View()->IsControlled() ? "created here" : "created");
-    View()->Call("Greet", To::Others, Kept::No, View()->Id());
+    Call(&Fighter::Greet, To::Others, Kept::No, View()->Id());
   }
   void WhenStarted() override {
     Say("started");
     health = 100;
   }
   void ListCalls(CallList& calls) override {
+    calls.Add("Greet", &Fighter::Greet);
     calls.Add("SyncDamage", &Fighter::SyncDamage);
     calls.Add("SyncHealth", &Fighter::SyncHealth, From::Controller);
   }
+  void Greet(int view) { Say("greeted by " + ToText(view)); }
   void SyncDamage(float damage, const CallInfo& info) {
     Say("damage by " + info.sender->nickname);
-    if (View()->IsControlled()) View()->Call("SyncHealth", To::All, Kept::Yes, health - damage);
+    if (View()->IsControlled()) Call(&Fighter::SyncHealth, To::All, Kept::Yes, health - damage);
   }
   void SyncHealth(float value) {
     Say("health " + ToText(value));
@@ -220,9 +222,9 @@ TEST_F(RoomsInScenes, TheRoleAndItsObjectsFollowWhoIsLeft) {
 
   const PlayerPtr leaver = Rooms::FindPlayer(1);
   leaver->SetProperties({{"Kills", 5}});  // not the master's: it comes back as it was
-  EXPECT_EQ(Get(leaver->Table(), "Kills", 0), 5);
+  EXPECT_EQ(Property(leaver->Table(), "Kills", 0), 5);
   Play(0.1f);
-  EXPECT_EQ(Get(leaver->Table(), "Kills", 0), 0);
+  EXPECT_EQ(Property(leaver->Table(), "Kills", 0), 0);
 
   other.session.Disconnect();
   Play(0.1f);
@@ -274,7 +276,7 @@ TEST_F(RoomsInScenes, TheTutorialRunsWithoutAService) {
   RoomOptions options{1, {{"TimeRoom", 2'592'000}}, {"TimeRoom"}};
   ASSERT_TRUE(Rooms::Create("tutorial", options));
   ASSERT_TRUE(Rooms::InRoom());
-  EXPECT_EQ(Get(Rooms::Room()->properties, "TimeRoom", 0), 2'592'000);
+  EXPECT_EQ(Property(Rooms::Room()->properties, "TimeRoom", 0), 2'592'000);
   EXPECT_EQ(TakeTold(), Lines{});
   EXPECT_FALSE(Rooms::Create("another", options));
   const double start = Rooms::Time();

@@ -11,7 +11,7 @@ namespace {
 class Body : public NetworkComponent {
  public:
   float health = 100;
-  void Hit(float damage) { View()->Call("SyncDamage", To::All, Kept::Yes, damage); }
+  void Hit(float damage) { Call(&Body::SyncDamage, To::All, Kept::Yes, damage); }
 
  private:
   void ListCalls(CallList& calls) override {
@@ -19,7 +19,7 @@ class Body : public NetworkComponent {
     calls.Add("SyncHealth", &Body::SyncHealth, From::Controller);
   }
   void SyncDamage(float damage) {
-    if (View()->IsControlled()) View()->Call("SyncHealth", To::All, Kept::Yes, health - damage);
+    if (View()->IsControlled()) Call(&Body::SyncHealth, To::All, Kept::Yes, health - damage);
   }
   void SyncHealth(float value) { health = value; }
 };
