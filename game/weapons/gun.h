@@ -1,7 +1,35 @@
-// A weapon in somebody's hands.
+// A weapon in somebody's hands: a firearm, a launcher, a hand grenade or a blade. Its template gives it its
+// shape and nature, the catalogue its strength (gun_setup.cpp); it reloads (gun_reload.cpp), turns input into
+// shots (gun_fire.cpp) and makes them (gun_shots.cpp).
 #pragma once
 
-#include "engine/scene/component.h"
+#include "engine/base/fields.h"
+#include "engine/base/math.h"
+#include "game/player/gun_parts.h"
+
+class Animator;
+class AnimatorController;
+class AudioClip;
+class AudioSource;
+class Light;
+class Renderer;
+class SceneObject;
+class Template;
+class kv_AISync;
+class kv_Crosshair;
+class kv_DelaySmooth;
+class kv_GameManager;
+class kv_GunManager;
+class kv_MouseLook;
+class kv_PlayerMovement;
+class kv_PlayerSync;
+class kv_RoomMenu;
+class kv_SyncWeapon;
+enum class MorkinType;
+struct CastHit;
+struct GunInitSettings;
+struct WeaponState;
+struct kv_BulletInitSettings;
 
 class kv_Gun : public Component {
  public:
@@ -11,10 +39,165 @@ class kv_Gun : public Component {
     Sniper,
     Pistol,
     Burst,
-    Launcher,
+    Launcher,  // hand grenades, too
     Knife,
     Count
   };  // names travel
+  enum class BulletType { Physical, Raycast };
+  using Sounds = std::vector<std::shared_ptr<AudioClip>>;
+  using Override = std::shared_ptr<AnimatorController>;  // the holder's clips for this weapon
+  struct GunAnimatorControllers {
+    Override animController, animControllerPreviewUI, animControllerFemale, animControllerPreviewUIFemale;
+    FIELDS(GunAnimatorControllers, animController, animControllerPreviewUI, animControllerFemale,
+           animControllerPreviewUIFemale)
+  };
 
-  weaponType typeOfGun = weaponType::Shotgun;  // set by the weapon's template
+  // What the template sets.
+  weaponType typeOfGun = weaponType::Shotgun;
+  BulletType typeOfBullet = BulletType::Physical;
+  int GunID = 0;                                              // in the catalogue
+  float CrossHairScale = 8;                                   // how wide the crosshair shows its spread
+  Sounds FireSound, FireMSound, FireFSound, FireMonserSound;  // now; of men, women and monsters
+  std::shared_ptr<AudioClip> TakeSound, ReloadSound;
+  std::shared_ptr<Template> bullet;   // of a bot's launcher: what it launches
+  std::shared_ptr<Template> grenade;  // what a launcher launches
+  std::shared_ptr<Template> shell, impactEffect, bulletHole;
+  // Of a pair these are those of the hand that fires next.
+  Ref<Renderer> muzzleFlash;
+  Ref<Light> lightFlash;
+  Ref<SceneObject> muzzlePoint, ejectPoint, mountPoint;
+  std::array<Ref<DoubleGunHelper>, 2> doubleGunHelpers;  // a pair's two hands
+  Ref<SceneObject> R_GunBody, R_GunBreechblock, R_GunMagazine, L_GunBody, L_GunBreechblock, L_GunMagazine;
+  std::vector<Ref<SceneObject>> OnAmmoLauncher;  // shown while something is loaded
+  Override animController, animControllerPreviewUI, animControllerFemale, animControllerPreviewUIFemale;
+  std::vector<GunAnimatorControllers> animControllers;  // by a look's AnimControllerGroup, in place of those
+  Vec3 AimPosition{0};                                  // of the gun while aimed
+  float AimFog = 50;                                    // field of view while aimed, degrees
+  float AimSmooth = 10;                                 // how fast both are reached
+  float AimSwayAmount = 0.01f;
+  bool useSmooth = true;  // else the gun moves at one speed
+  int pelletsPerShot = 10;
+  int roundsPerBurst = 3;
+  float lagBetweenShots = 0.5f;  // seconds, within a burst
+  float maxPenetration = 3;      // see kv_BulletInitSettings
+  int impactForce = 50;
+  float bulletSpeed = 200;    // metres a second
+  int roundsPerTracer = 1;    // shots for each one that is seen
+  float kickBackAmount = 5;   // given to the look with each shot
+  float DelayFire = 0.85f;    // seconds from the trigger to a projectile's launch
+  int maxNumberOfClips = 10;  // up to which it picks up
+  bool reloadRepeat = true;   // shotguns: shell by shell
+  bool AutoReload = true;     // once the clip is empty
+  bool isAIGun = false;       // a bot's
+  bool localPlayer = true;
+
+  // What the catalogue sets, where it gives a value.
+  float damage = 20, minDamage = 20;      // up to the effective range, at the full one; of one pellet
+  int range = 300, effectiveRange = 300;  // metres
+  float fireRate = 0.5f;                  // seconds between shots
+  float reloadTime = 1;
+  int bulletsPerClip = 50;
+  float baseSpread = 1, maxSpread = 4;  // see kv_BulletInitSettings
+  float spreadPerSecond = 0.2f;         // added by each shot
+  float decreaseSpreadPerSec = 0.5f;    // taken off in each frame without one
+  bool infinite = false;                // never runs out of clips
+  std::string GunName, previewIcon;     // the icon's name is what damage records call it
+  int rarity = 0;
+  int meleeTypeID = -1;  // a blade's animation
+  float meleeSpeed = 1;  // and its pace
+
+  FIELDS(kv_Gun, typeOfGun, typeOfBullet, GunID, CrossHairScale, FireSound, FireMSound, FireFSound,
+         FireMonserSound, TakeSound, ReloadSound, bullet, grenade, shell, impactEffect, bulletHole,
+         muzzleFlash, lightFlash, muzzlePoint, ejectPoint, mountPoint, R_GunBody, R_GunBreechblock,
+         R_GunMagazine, L_GunBody, L_GunBreechblock, L_GunMagazine, OnAmmoLauncher, animController,
+         animControllerPreviewUI, animControllerFemale, animControllerPreviewUIFemale, animControllers,
+         AimPosition, AimFog, AimSmooth, AimSwayAmount, useSmooth, pelletsPerShot, roundsPerBurst,
+         lagBetweenShots, maxPenetration, impactForce, bulletSpeed, roundsPerTracer, kickBackAmount,
+         DelayFire, maxNumberOfClips, reloadRepeat, AutoReload, isAIGun, localPlayer, damage, minDamage,
+         range, effectiveRange, fireRate, reloadTime, bulletsPerClip, baseSpread, maxSpread, spreadPerSecond,
+         decreaseSpreadPerSec, infinite)
+
+  // How it stands.
+  bool m_enabled = true;  // reacts to input: not in menus, nor after the round
+  bool CanFire = true;    // not while it reloads or is put away
+  bool CanAim = false;
+  bool canAIM = true;     // aims and looks for targets at all
+  bool isAmed = false;    // aims now
+  bool isFiring = false;  // in this frame
+  bool isReloading = false;
+  bool isBursting = false;        // a burst runs
+  bool grenadeFired = false;      // a launch runs
+  bool inFrontOfTheWall = false;  // less than a metre from it: it can't fire
+  int bulletsLeft = -1;           // in the clip
+  int clipsLeft = -1;             // spare ones; below 0: the catalogue hasn't set them yet
+  float spread = 0;
+  int shotsFired = 0;  // since the last one that was seen
+  double nextFireTime = 0;
+  int currentDoubleGunHelperId = 0;  // the hand that fires next
+  int upgradeLevel = 0;
+  std::string skinPrefix;                   // ends its materials' names
+  Vec3 crosshairPosition{0};                // where aimed shots begin; the owner of a bot's gun sets it
+  Ref<Animator> Animat;                     // the holder's, given by SetUp
+  std::function<void()> endOfThrowGrenade;  // a thrown grenade has left the hand
+
+  // Set-up. Comes after the gun was made and before it is first drawn. False: the record is another gun's.
+  bool SetUp(const GunInitSettings& info, const WeaponState& st, Ref<Animator> animator, bool tournament);
+  bool CalcMeleeSpeed();                          // from the blow's clip; false: no blade, or no such clip
+  Override AnimController(bool isPreview) const;  // for the present character; may be none
+  void OnSkinChanged();                           // puts the player's skin on
+  void SetupFireSound(MorkinType kind);
+  std::shared_ptr<AudioClip> GetFireSound() const;  // any of them
+  void PlayFireSound();
+
+  // Drawing and putting away. The latter ends whatever it was doing.
+  void EnableWeapon(DoubleGunHelper::Hand hand);
+  void DisableWeapon(DoubleGunHelper::Hand hand, bool hideDoubleGun);
+  void ActivateDoubleGun(DoubleGunHelper::Hand hand, bool active);  // shows or hides that hand's parts
+  void CheckGun();  // takes over what belongs to the hand that fires next
+  void IncDoubleGunHelperId() { currentDoubleGunHelperId = (currentDoubleGunHelperId + 1) % 2; }
+  void BeforeMeleeAttack();
+  void OnRoundEnd() { m_enabled = false; }
+
+  bool Is(weaponType type) const { return typeOfGun == type; }
+  int NumberOfClips() const { return infinite ? 1 : clipsLeft; }
+  void SetNumberOfClips(int clips) { clipsLeft = infinite ? 1 : clips; }
+  const std::string& PlayerOnSight() const { return playerOnSight; }  // the name of who is aimed at
+  kv_GunManager* GunManager() const;                                  // of the same avatar, as are these
+  kv_PlayerMovement* controller() const;
+  kv_PlayerSync* m_playersync() const;
+
+  // Reloading.
+  void reload(bool fast, float weit);  // after so many seconds; fast: the clip is full at once
+  bool m_CanReload() const;
+  void CheckReloading();  // when the clip is empty
+  void StopReloading();   // the clip that it took is lost
+  void OnPickUpAmmo(int t_clips);
+
+  // Firing. A shot is made only when it is due.
+  bool Ready() const;   // for a stab or a throw
+  bool Attack() const;  // the player wants to
+  bool m_CanFire() const;
+  bool m_CamAim() const;
+  void AIInputUpdate();            // a bot fires; who is hurt is the bot's affair
+  void GrenadeFire(bool timeout);  // launches after DelayFire; timeout: it explodes in the hand
+  void Knife_Fire();
+  void FireEvent() { spread += spreadPerSecond; }
+
+  // Shots.
+  Quat CrosshairRotation() const;                             // where aimed shots go
+  void AIFire(float m_spread, Vec3 position, Quat rotation);  // somebody else's bot: seen and heard, harmless
+  void AIGrenadeFire(float m_spread, Vec3 position, Quat rotation);
+
+ protected:
+  void WhenCreated() override;
+  void WhenEnabled() override;
+  void WhenStarted() override;
+  void WhenDisabled() override;
+  void EachFrame() override;
+  void AfterFrame() override;
+  void EachPhysicsStep() override;
+
+ private:
+  std::string playerOnSight;
+  mutable Ref<kv_GunManager> gunManager;
 };
