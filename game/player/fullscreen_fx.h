@@ -3,4 +3,7 @@
 
 #include "engine/scene/component.h"
 
-class FullscreenFX : public Component {};
+class FullscreenFX : public Component {
+ public:
+  Ref<SceneObject> WhiteFlash, Damage, Toxic, Healing, Kill;
+};

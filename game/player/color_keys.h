@@ -1,0 +1,8 @@
+// The colours of the sides: names over heads, marks on the map, kills.
+#pragma once
+
+#include "engine/base/math.h"
+
+struct ColorKeys {
+  static constexpr Color MyTeamColor{0, 0.64f, 1}, OtherTeamColor{1, 0, 0.28f}, MineColor{1, 1, 1};
+};

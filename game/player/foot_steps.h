@@ -1,0 +1,34 @@
+// The sounds of an avatar's steps, by ground and pace. Who moves it tells the others.
+#pragma once
+
+#include "game/player/photon_helper.h"
+
+class AudioClip;
+class CharacterMover;
+class NavAgent;
+class kv_PlayerSync;
+
+class kv_FootSteps : public kv_PhotonHelper {
+ public:
+  using Sounds = std::vector<std::shared_ptr<AudioClip>>;
+
+  // Set by the template.
+  bool CanSyncSteps = true;
+  Sounds m_dirtSounds, m_concreteSounds, m_WoodSounds, m_MetalSounds, m_WaterSounds;
+  float m_minSpeed = 2, m_maxSpeed = 8;  // a walk lies between
+  float audioStepLengthCrouch = 0.65f, audioStepLengthWalk = 0.45f, audioStepLengthRun = 0.25f;  // seconds
+  float audioVolumeCrouch = 0.3f, audioVolumeWalk = 0.4f, audioVolumeRun = 1;
+  Ref<SceneObject> FootStepPosition;
+
+ protected:
+  void WhenCreated() override;
+  void EachFrame() override;
+  void ListCalls(CallList& calls) override;
+
+ private:
+  void SyncSteps(std::string kind, std::string surface, const CallInfo& info);
+
+  Ref<CharacterMover> characterController;
+  Ref<kv_PlayerSync> playerSync;
+  Ref<NavAgent> navMeshAgent;
+};

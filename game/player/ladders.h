@@ -1,0 +1,46 @@
+// Ladders, and how the player climbs them.
+#pragma once
+
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+class CharacterMover;
+class kv_PlayerMovement;
+
+// On a trigger box tagged "Ladder".
+class kv_Ladder : public Component {
+ public:
+  Vec3 ClimbDirection() const { return climbDirection; }  // from the bottom to the top
+
+ protected:
+  void WhenStarted() override;
+
+ private:
+  Vec3 climbDirection{0};
+};
+
+class kv_LadderPlayer : public Component {
+ public:
+  // Set by the template.
+  Ref<SceneObject> m_maincamera;
+  float m_climpspeed = 6;            // metres a second
+  float climbDownThreshold = -0.4f;  // who looks down as far as that climbs down
+
+  Ref<kv_Ladder> Ladder() const { return m_ladder; }  // the one he is on
+  void LadderUpdate();
+  void LatchLadder(SceneObject& latchedLadder);
+  void UnlatchLadder();
+  void JumpUnlatchLadder();
+
+ protected:
+  void WhenCreated() override;
+  void EachFrame() override;
+  void WhenTriggerEntered(Collider& other) override;
+  void WhenTriggerLeft(Collider& other) override;
+
+ private:
+  Ref<kv_Ladder> m_ladder;
+  Vec3 climbDirection{0};
+  Ref<CharacterMover> m_charactercontroller;
+  Ref<kv_PlayerMovement> m_movement;
+};

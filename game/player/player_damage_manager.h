@@ -1,0 +1,106 @@
+// Health, armour and death of an avatar or a bot. A hit is told to everybody; the victim's game reckons what
+// it costs, the master's for bots, and each game scores for its own player alone.
+#pragma once
+
+#include "engine/base/fields.h"
+#include "engine/time/routine.h"
+#include "game/player/photon_helper.h"
+
+class Armor;
+class ArmorController;
+class AudioClip;
+class AudioSource;
+class CanvasGroup;
+class CharacterMover;
+class HPController;
+class Image;
+class SkinnedMeshManager;
+class Slots;
+class Template;
+class kv_AISync;
+class kv_BodyPartManager;
+class kv_DamageIndicator;
+class kv_MouseLook;
+struct WeaponState;
+struct kv_OnDamageInfo;
+
+class kv_PlayerDamageManager : public kv_PhotonHelper {
+ public:
+  // What everybody is told of a hit.
+  struct Hit {
+    float damage = 0;
+    std::string from, weapon, weaponType;
+    Vec3 direction{0};  // the attacker's place
+    Vec3 hitPoint{0};   // (1, 1, 1): a bot or a blast
+    bool headShot = false;
+    int weaponId = 0, rarity = 0, level = 0;
+    bool flash = false;  // it blinds
+    PlayerPtr sender;
+    FIELDS(Hit, damage, from, weapon, weaponType, direction, hitPoint, headShot, weaponId, rarity, level,
+           flash, sender)
+  };
+  // And of a death.
+  struct Death {
+    std::string from, weapon, weaponType;
+    bool headShot = false;
+    int weaponId = 0, rarity = 0, level = 0;
+    FIELDS(Death, from, weapon, weaponType, headShot, weaponId, rarity, level)
+  };
+
+  static constexpr const char* FallMethod = "FallDown";  // weapon names
+  static constexpr const char* FatalFallMethod = "FatalFallDown";
+
+  // Set by the template.
+  std::shared_ptr<Template> m_Ragdoll;
+  Ref<kv_BodyPartManager> mBodyManager;
+  Ref<Slots> slots;
+  Ref<Armor> armor;
+  Ref<SkinnedMeshManager> DecalScript;
+  Ref<CharacterMover> m_charactercontroller;
+  std::shared_ptr<Template> m_damageEffect;
+  Ref<SceneObject> damageEffectTransform;
+  std::shared_ptr<AudioClip> MedKitSound;
+  std::vector<std::shared_ptr<AudioClip>> HitsSound;
+  float m_FadeSpeed = 3;              // of the overlays, a second
+  float m_UIIntensity = 0.2f;         // of the red overlay, for each point of damage
+  float multiKillComboThreshold = 3;  // seconds
+
+  float health = 100, maxHealth = 100;
+  bool dead = false;
+  bool killingSpreeActivated = false;
+  std::string m_LastShot;                  // the last attacker
+  OrderedMap<std::string, float> damages;  // by attacker, for the assists
+
+  bool IsDead() const { return dead; }
+  bool DamageEnabled() const { return damageEnabled; }  // false: the local player can't hurt this one
+  void SetDamageEnabled(bool enabled) { damageEnabled = enabled; }
+
+  void GetDamage(const kv_OnDamageInfo& info);  // everybody's way to do harm
+  void GetFallDamage(float damage);             // negative: fatal
+  void Suicide();
+  void OnPickUp(float amount);
+  void OnRoundEnd() { damageEnabled = false; }
+  void OnKillEnemy();
+  void SendShake(int) {}
+  void UpdateMorkinMaxHealth();
+  int GetAssistScore(const std::string& player, bool showEvent);  // 0, 2 or 5
+  void CheatKillSelf();
+
+ protected:
+  void WhenStarted() override;
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+  void EachFrame() override;
+  void AfterFrame() override;
+  void ListCalls(CallList& calls) override;
+
+ private:
+  void SyncDamage(const Hit& hit, const CallInfo& info);
+  void SyncHealth(float value);
+  void SyncMaxHealth(float value);
+  void SyncDie(const Death& death);
+  void SyncKillingSpree(bool activated) { killingSpreeActivated = activated; }
+  void Die(const Death& death);
+
+  bool damageEnabled = true;
+};

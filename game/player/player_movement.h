@@ -1,0 +1,102 @@
+// Walks, runs, jumps and crouches with the local player. Switches itself off on everybody else's avatar.
+#pragma once
+
+#include "engine/input/input.h"
+#include "engine/time/routine.h"
+#include "game/player/curve_controller_bob.h"
+#include "game/player/photon_helper.h"
+
+class AudioClip;
+class AudioSource;
+class CharacterMover;
+class GamePlayHUDController;
+class kv_PlayerDamageManager;
+
+enum class PlayerState { Stand, Crouch, Jump, SuperJump };
+
+class kv_PlayerMovement : public kv_PhotonHelper {
+ public:
+  // Set by the template. Metres, seconds, metres a second.
+  std::vector<Key> CrouchKey{Key::C, Key::RightControl}, ForwardKey{Key::W, Key::Up};
+  std::vector<std::string> JumpKey{"Jump"}, SuperJumpKey{"Jump"};
+  float crouchSpeed = 2, walkSpeed = 5.4f, runSpeed = 10;
+  float jumpSpeed = 8, SuperJumpSpeed = 14, ladderJumpSpeed = 5;
+  float gravity = 20;
+  float SecondJumpDelay = 0.2f;
+  bool CanSuperJump = true;
+  bool BoostMovement = true;            // the second jump can be steered
+  Vec2 AirControlFactor{0.75f, 1.23f};  // straight, diagonally
+  bool slideWhenOverSlopeLimit = false;
+  float slideSpeed = 12;
+  float antiBumpFactor = 0.75f;  // how hard a walker is held to the ground
+  int antiBunnyHopFactor = 1;    // frames on the ground before the next jump
+  float fallingDamageThreshold = 10, FallDamageMultipler = 2.3f;
+  float normalHeight = 0.7f, crouchHeight = 0.2f;  // of the eyes above the root
+  float m_crounchDelay = 8;                        // how fast they get there
+  float m_IntervalStep = 5, m_BobLerp = 7;
+  kv_CurveControllerBob m_HeadBob;
+  Ref<SceneObject> cameraHolder;  // its height is the eyes'
+  Ref<SceneObject> BobObject;     // sways; two above it is what looks up and down
+  Ref<Component> GunBob;          // a kv_GunBob; rests on platforms
+  Ref<AudioSource> BoostSource;   // sounds during a second jump
+  std::shared_ptr<AudioClip> SuperJumpSound;
+
+  PlayerState m_PlayerState = PlayerState::Stand;
+  bool grounded = false, run = false, sprint = false, m_OnLadder = false;
+  bool canRun = true;
+  Vec3 vel{0};
+  float velMagnitude = 0;
+
+  // A ladder or a track takes him over, and lets him go.
+  void OnLadder();
+  void OffLadder();
+  void JumpOffLadder();
+  void isMovePlatform(bool state, Vec3 vel, bool inside);  // he rides at this speed
+  bool OnPlatformMove() const { return isPlatformMove; }
+
+  void LookAt(const SceneObject& target);
+  void LookAt(Vec3 angles);
+  void OnRoundEnd() { SetEnabled(false); }
+  void FallingDamageAlert(float fallDistance);  // negative: fatal
+  bool IsLocalPlayer() const { return isMine(); }
+  Ref<GamePlayHUDController> GameplayHUD();
+  void Step();  // one frame
+
+ protected:
+  void WhenStarted() override;
+  void EachFrame() override { Step(); }
+  void AfterFrame() override;
+
+ private:
+  // The steps of a frame, in their order.
+  void ReadInput();
+  void SprintWhileHeld();
+  void MoveOnGround();
+  void Land();
+  void ChooseSpeed();
+  void SwayHead();
+  void JumpWhenPressed();
+  void MoveInAir();
+  void SecondJumpWhenPressed();
+  void CrouchOrStand();
+  void SteerInAir();
+
+  Routine secondJump();
+  bool HasHeadRoom() const;
+  bool SlidesDown();  // and chooses where to
+  void TakePosture(float capsuleHeight, Vec3 capsuleCentre);
+
+  Ref<CharacterMover> controller;
+  Ref<kv_PlayerDamageManager> damageManager;
+  Ref<GamePlayHUDController> gameplayHUD;
+  Vec3 moveDirection{0};  // metres a second
+  float inputX = 0, inputY = 0;
+  float speed = 0, superRunCoef = 1;
+  int jumpTimer = 0;  // frames on the ground since the last jump
+  bool canSecond = false, isSuperJump = false;
+  bool falling = false;
+  float m_HPoint = 0;  // the highest point of this fall
+  Vec3 lastPosition{0};
+  Vec3 platformVelocity{0};
+  bool isPlatformMove = false, insidePlatform = false;
+};

@@ -1,0 +1,43 @@
+// What the local player leaves behind when he dies: his falling body, the kill camera, the wait for the next
+// life.
+#pragma once
+
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+class RigidBody;
+class SkinnedRenderer;
+class kv_KillCam;
+class kv_RoomMenu;
+
+class kv_Ragdoll : public Component {
+ public:
+  // Set by the template.
+  Ref<SceneObject> KillCamera;
+  Ref<kv_KillCam> KillCamScript;
+  float m_ForceFactor = 1;
+
+  void RespawnAfter(float seconds, const std::string& killer, const std::string& weapon, int rarity,
+                    int level, Vec3 push);
+
+ protected:
+  void WhenCreated() override;
+  void WhenEnabled() override;
+  void WhenStarted() override;
+  void WhenDisabled() override;
+  void WhenDestroyed() override;
+
+ private:
+  Ref<kv_RoomMenu> m_roomMenu;
+  std::vector<Ref<RigidBody>> m_Rigidbodies;
+  std::vector<Ref<SkinnedRenderer>> SkinnedMeshes;
+  Vec3 m_velocity{0};
+};
+
+class DestroyAfter : public Component {
+ public:
+  float destroyAfter = 0;  // seconds from its start
+
+ protected:
+  void WhenStarted() override;
+};

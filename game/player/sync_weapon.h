@@ -1,0 +1,18 @@
+// Tells the others of a gun's shots. Sits on each gun of the local player.
+#pragma once
+
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+class kv_PlayerSync;
+
+class kv_SyncWeapon : public Component {
+ public:
+  Ref<kv_PlayerSync> m_sync;  // of the avatar that holds it
+
+  void Firing(const std::string& m_type, float m_spread, Vec3 position, Quat rot);
+  void SyncOffAmmoGrenade(bool) {}  // an empty launcher looks loaded to the others
+
+ protected:
+  void WhenCreated() override;
+};

@@ -1,0 +1,224 @@
+#include "game/player/player_movement.h"
+
+#include "engine/physics/character_mover.h"
+#include "engine/physics/layers.h"
+#include "engine/scene/frame.h"
+#include "engine/time/time.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match/event_handler.h"
+#include "services/rooms/client.h"
+#include "services/rooms/network_view.h"
+#include "tests/support/blocks.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class MovementTest : public WorldTest {
+ protected:
+  MovementTest() {
+    CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+    Rooms::SetOffline(true);
+    Rooms::Create("yard", {});
+    AddBlock({0, -0.5f, 0}, {2000, 1, 2000});
+    kv_EventHandler::OnFall.Add([this](float amount) { falls.push_back(amount); });
+    kv_EventHandler::OnSmallImpact.Add([this] { ++landings; });
+  }
+
+  kv_PlayerMovement& AddPlayer(Vec3 at = {0, 0.9f, 0}) {
+    SceneObject& avatar = Create("Avatar");
+    avatar.SetActive(false);
+    avatar.SetPosition(at);
+    avatar.layer = Physics::Layer("Movers");
+    avatar.Add<NetworkView>().SetId(7);
+    avatar.Add<CharacterMover>();
+    auto& added = avatar.Add<kv_PlayerMovement>();
+    SceneObject& eyes = avatar.AddChild("Eyes");
+    eyes.SetLocalPosition({0, added.normalHeight, 0});
+    added.cameraHolder = &eyes;
+    added.BobObject = &eyes.AddChild("Look").AddChild("Sway").AddChild("Bob");
+    avatar.SetActive(true);
+    player = &added;
+    return added;
+  }
+
+  void PlayFrames(int count) const {
+    for (; count > 0; --count) Frame::Run(1.0f / static_cast<float>(rate));
+  }
+  void PlaySeconds(float seconds) const { PlayFrames(RoundToInt(seconds * static_cast<float>(rate))); }
+  // Down in one frame, up in the next.
+  void Tap(Key key) const {
+    Input::FeedKey(key, true);
+    PlayFrames(1);
+    Input::FeedKey(key, false);
+  }
+  Vec3 Place() const { return player->Owner().Position(); }
+  // How high he gets from here on, until he stands again.
+  float HighestJump() const {
+    const float start = Place().y;
+    float highest = start;
+    for (int frames = 0; !player->grounded && frames < 10 * rate; ++frames) {
+      PlayFrames(1);
+      highest = std::max(highest, Place().y);
+    }
+    return highest - 0.9f;
+  }
+
+  int rate = 50;  // frames a second
+  Ref<kv_PlayerMovement> player;
+  std::vector<float> falls;
+  int landings = 0;
+};
+
+class AtEachRate : public MovementTest, public testing::WithParamInterface<int> {
+ protected:
+  AtEachRate() { rate = GetParam(); }
+};
+INSTANTIATE_TEST_SUITE_P(MovementTest, AtEachRate, testing::Values(30, 60, 144));
+
+}
+
+TEST_P(AtEachRate, RunsAsFastStraightAndDiagonally) {
+  AddPlayer();
+  PlaySeconds(0.5f);
+  for (const bool diagonal : {false, true}) {
+    Input::FeedKey(Key::W, true);
+    Input::FeedKey(Key::D, diagonal);
+    PlaySeconds(0.2f);
+    const Vec3 start = Place();
+    PlaySeconds(1);
+    EXPECT_NEAR(Distance(Place(), start), 10, 0.1f);
+  }
+  EXPECT_TRUE(player->run);
+  EXPECT_FALSE(player->sprint);
+}
+
+TEST_P(AtEachRate, JumpsAsHighOnceAndTwice) {
+  AddPlayer();
+  PlaySeconds(0.5f);
+  Tap(Key::Space);
+  EXPECT_NEAR(HighestJump(), 1.53f, 0.1f);
+
+  PlaySeconds(0.5f);
+  Tap(Key::Space);
+  PlaySeconds(0.3f);
+  Tap(Key::Space);
+  EXPECT_EQ(player->m_PlayerState, PlayerState::SuperJump);
+  EXPECT_NEAR(HighestJump(), 6.2f, 0.5f);
+}
+
+TEST_P(AtEachRate, SecondJumpComesOnceAndNotAtOnce) {
+  AddPlayer();
+  PlaySeconds(0.5f);
+  Tap(Key::Space);
+  PlaySeconds(0.1f);
+  Tap(Key::Space);
+  EXPECT_EQ(player->m_PlayerState, PlayerState::Jump);
+  PlaySeconds(0.2f);
+  Tap(Key::Space);
+  EXPECT_EQ(player->m_PlayerState, PlayerState::SuperJump);
+  const float rising = player->Get<CharacterMover>()->Velocity().y;
+  PlayFrames(2);
+  Tap(Key::Space);
+  EXPECT_LT(player->Get<CharacterMover>()->Velocity().y, rising);
+}
+
+TEST_P(AtEachRate, OneFrameOnTheGroundComesBeforeTheNextJump) {
+  AddPlayer();
+  PlaySeconds(0.5f);
+  for (const int framesOnGround : {0, 1}) {
+    Tap(Key::Space);
+    PlayFrames(2);
+    while (!player->grounded) PlayFrames(1);
+    PlayFrames(framesOnGround);
+    Tap(Key::Space);
+    EXPECT_EQ(player->grounded, framesOnGround == 0);
+    PlaySeconds(2);
+  }
+}
+
+TEST_F(MovementTest, WhoJumpsCrouchingLandsCrouching) {
+  AddPlayer();
+  PlaySeconds(0.5f);
+  Tap(Key::C);
+  PlaySeconds(1);
+  EXPECT_NEAR(player->cameraHolder->LocalPosition().y, player->crouchHeight, 0.02f);
+  const auto height = [&] { return player->Get<CharacterMover>()->height; };
+  Tap(Key::Space);
+  EXPECT_EQ(player->m_PlayerState, PlayerState::Jump);
+  PlaySeconds(0.4f);
+  EXPECT_EQ(height(), 1.4f);
+  PlaySeconds(0.6f);
+  EXPECT_EQ(height(), 1.8f);
+}
+
+TEST_F(MovementTest, NobodyStandsUpIntoTheCeiling) {
+  AddPlayer();
+  PlaySeconds(0.5f);
+  Tap(Key::C);
+  PlaySeconds(0.5f);
+  BoxCollider& roof = AddBlock({0, 2.45f, 0}, {100, 1, 100});  // 1.95 above the ground
+  Tap(Key::C);
+  EXPECT_EQ(player->m_PlayerState, PlayerState::Crouch);
+  Input::FeedKey(Key::W, true);
+  PlaySeconds(0.5f);
+  EXPECT_EQ(player->m_PlayerState, PlayerState::Crouch);
+  roof.Owner().SetPosition({0, 2.6f, 0});
+  PlayFrames(1);
+  EXPECT_EQ(player->m_PlayerState, PlayerState::Stand);
+}
+
+TEST_F(MovementTest, FallsHurtFromTenMetresOn) {
+  struct Case {
+    float height;
+    int landings, falls;
+  };
+  for (const Case& fall : {Case{5, 1, 0}, {10.5f, 0, 1}}) {
+    landings = 0;
+    falls.clear();
+    AddPlayer({0, 0.9f + fall.height, 0});
+    PlaySeconds(3);
+    EXPECT_EQ(landings, fall.landings) << fall.height;
+    ASSERT_EQ(static_cast<int>(falls.size()), fall.falls) << fall.height;
+    for (const float amount : falls) EXPECT_NEAR(amount, 24.15f, 0.1f);
+    DestroyNow(&player->Owner());
+  }
+  AddPlayer({5000, 0, 0});  // beside the world
+  PlaySeconds(4);
+  ASSERT_FALSE(falls.empty());
+  EXPECT_NEAR(falls.back(), -2.3f, 0.01f);
+}
+
+TEST_F(MovementTest, SprintingGoesStraightAhead) {
+  AddPlayer();
+  PlaySeconds(0.5f);
+  Input::FeedKey(Key::A, true);
+  Input::FeedKey(Key::LeftShift, true);
+  PlaySeconds(0.3f);
+  const Vec3 start = Place();
+  PlaySeconds(1);
+  EXPECT_NEAR(Place().z - start.z, 14, 0.1f);
+  EXPECT_NEAR(Place().x, start.x, 0.01f);
+  EXPECT_TRUE(player->sprint);
+}
+
+TEST_F(MovementTest, APlatformCarriesWhoStandsOnIt) {
+  AddPlayer();
+  PlaySeconds(0.5f);
+  player->isMovePlatform(true, {2, 0, 0}, true);
+  const Vec3 start = Place();
+  PlaySeconds(1);
+  EXPECT_NEAR(Place().x - start.x, 2, 0.05f);
+  Tap(Key::Space);
+  PlaySeconds(0.4f);
+  Tap(Key::Space);
+  EXPECT_EQ(player->m_PlayerState, PlayerState::Jump);  // inside it there is no second one
+}
+
+TEST_F(MovementTest, SomebodyElsesAvatarStandsStill) {
+  auto& other = AddPlayer();
+  other.IsAI = true;
+  Input::FeedKey(Key::W, true);
+  PlaySeconds(0.5f);
+  EXPECT_FALSE(other.Enabled());
+  EXPECT_EQ(Place(), Vec3(0, 0.9f, 0));
+}
