@@ -1,5 +1,6 @@
 #include "content/content.h"
 
+#include "content/match/avatars.h"
 #include "content/models/effects.h"
 #include "content/models/figures.h"
 #include "content/models/guns.h"
@@ -16,6 +17,7 @@ void RegisterContent() {
   RegisterGuns();
   RegisterProps();
   RegisterEffects();
+  RegisterAvatars();
   Scenes::Register("SplashScenes", BuildSplash);
   Scenes::Register("Tutorial", BuildTutorial);
   Scenes::Register("MainScene", BuildMainScene);
