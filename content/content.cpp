@@ -1,6 +1,6 @@
 #include "content/content.h"
 
-#include "content/match/avatars.h"
+#include "content/match_ui/hud_scene.h"
 #include "content/models/effects.h"
 #include "content/models/figures.h"
 #include "content/models/guns.h"
@@ -17,10 +17,10 @@ void RegisterContent() {
   RegisterGuns();
   RegisterProps();
   RegisterEffects();
-  RegisterAvatars();
   Scenes::Register("SplashScenes", BuildSplash);
   Scenes::Register("Tutorial", BuildTutorial);
   Scenes::Register("MainScene", BuildMainScene);
   Scenes::Register("Widgets", BuildWidgetsPage);
   Scenes::Register("Pictures", BuildPicturesPage);
+  Scenes::Register("Hud", BuildHudScene);
 }

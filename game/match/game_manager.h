@@ -3,9 +3,9 @@
 
 #include "game/player/photon_helper.h"
 
+class AudioSource;
 class Camera;
 class MorkinSpawnManager;
-class Template;
 class WeatherController;
 class kv_SpawnPoint;
 struct NewBot;
@@ -33,7 +33,7 @@ class kv_GameManager : public kv_PhotonHelper {
               Bot_Morkin = "Bot_Morkin";  // below "Prefabs/AI/"
   Ref<Camera> m_RoomCamera;               // the overview
   Ref<SceneObject> KillZoneUI;
-  std::shared_ptr<Template> FootStepSounds, BulletSounds;  // the AudioSource of each step and impact
+  Ref<AudioSource> FootStepSounds, BulletSounds;
   Ref<::MorkinSpawnManager> MorkinSpawnManager;
   float BoostDamageCoef = 1.5f, BoostExperienceCoef = 2;
 

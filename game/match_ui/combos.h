@@ -24,4 +24,7 @@ class CombosController : public UIController<CombosView> {
 
   void AddComboItem(const std::string& text);
   void AddComboNewWaveItem(int waveNumber);
+
+ private:
+  void AddItem(const std::shared_ptr<Template>& prefab, const std::string& text);
 };

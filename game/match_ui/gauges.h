@@ -45,12 +45,24 @@ class AmmoController : public Component {
   Ref<Image> _progress;           // may be absent, as
   Ref<ScrollBar> progressScroll;  // this, and
   Ref<SceneObject> rechange;      // this: what shows while reloading
+  Ref<Text> pickUpNote;           // and this
 
   void SetBulletsLeft(int bulletsLeft, int bulletsPerClip, bool isReloading);
   bool SetWeaponIcon(const std::string& name);  // false, and nothing changes, without such a picture
+  void SetRoundsColor(Color color);
+  void SetNote(const std::string& note);  // what was picked up; empty: nothing lately
 
  protected:
   void WhenCreated() override;
+
+ private:
+  struct Rounds {
+    int left = -1, ofClip = 0;
+    bool reloading = false;
+    bool operator==(const Rounds&) const = default;
+  };
+  Rounds shown_;
+  std::string note_;
 };
 
 class CrossHairView : public UIView {

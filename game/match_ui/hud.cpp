@@ -1,24 +1,94 @@
 #include "game/match_ui/hud.h"
 
-void GamePlayHUDController::OnStartRecording() {}
-void GamePlayHUDController::OnStopRecording() {}
-void GamePlayHUDController::OnStart() {}
-void GamePlayHUDController::_OnEnable() {}
-void GamePlayHUDController::_OnDisable() {}
-void GamePlayHUDController::AfterFrame() {}
+#include "engine/input/input.h"
+#include "engine/ui/text.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/gameplay_timer.h"
+#include "game/menu/shell/replay_kit.h"
 
-void MedKitButtonController::SwitchState(MedKitButtonState, float) {}
-void MedKitButtonController::OnTimerTimeout() {}
-void MedKitButtonController::WhenEnabled() {}
-void MedKitButtonController::WhenDisabled() {}
+void GamePlayHUDController::OnStart() {
+  UIController::OnStart();
+  if (const auto* manager = kv_UtilityHelper::GetGameManager()) m_roomMenu = manager->Get<kv_RoomMenu>();
+}
 
-void LocalPlayerUISwitcher::ToggleObjects(bool) {}
-void LocalPlayerUISwitcher::OnLocalPlayerSpawn(const std::string&) {}
-void LocalPlayerUISwitcher::OnLocalPlayerDeath() {}
-void LocalPlayerUISwitcher::WhenEnabled() {}
-void LocalPlayerUISwitcher::WhenDisabled() {}
+void GamePlayHUDController::AfterFrame() {
+  if (m_roomMenu && Input::Pressed(Key::Escape)) m_roomMenu->ShowPause();
+}
 
-void CountdownUpdater::OnRoundTime(const std::string&) {}
-void CountdownUpdater::WhenCreated() {}
-void CountdownUpdater::WhenEnabled() {}
-void CountdownUpdater::WhenDisabled() {}
+void GamePlayHUDController::_OnEnable() {
+  UIController::_OnEnable();
+  ReplayKitManager& recorder = *ReplayKitManager::Instance();
+  View().ReplayKitIndicator->SetActive(recorder.IsRecording() || recorder.IsBroadcasting());
+  for (auto* started : {&recorder.OnStartBroadcastingEvent, &recorder.OnStartRecordingEvent})
+    started->Add(this, &GamePlayHUDController::OnStartRecording);
+  for (auto* stopped : {&recorder.OnStopBroadcastingEvent, &recorder.OnStopRecordingEvent})
+    stopped->Add(this, &GamePlayHUDController::OnStopRecording);
+}
+
+void GamePlayHUDController::_OnDisable() {
+  UIController::_OnDisable();
+  if (ReplayKitManager::IsAlive()) {
+    ReplayKitManager& recorder = *ReplayKitManager::Instance();
+    for (auto* started : {&recorder.OnStartBroadcastingEvent, &recorder.OnStartRecordingEvent})
+      started->Remove(this, &GamePlayHUDController::OnStartRecording);
+    for (auto* stopped : {&recorder.OnStopBroadcastingEvent, &recorder.OnStopRecordingEvent})
+      stopped->Remove(this, &GamePlayHUDController::OnStopRecording);
+  }
+  for (const auto& timer : {EnergyTimer, EnergyCooldownTimer}) {
+    if (timer) timer->Stop(true);
+  }
+}
+
+void GamePlayHUDController::OnStartRecording() {
+  View().ReplayKitIndicator->SetActive(true);
+}
+void GamePlayHUDController::OnStopRecording() {
+  View().ReplayKitIndicator->SetActive(false);
+}
+
+void LocalPlayerUISwitcher::WhenEnabled() {
+  kv_EventHandler::OnLocalPlayerSpawn.Add(this, &LocalPlayerUISwitcher::OnLocalPlayerSpawn);
+  kv_EventHandler::OnLocalPlayerDeath.Add(this, &LocalPlayerUISwitcher::OnLocalPlayerDeath);
+  ToggleObjects(kv_GameManager::isAlive);  // he may have died while the pause hid this
+}
+void LocalPlayerUISwitcher::WhenDisabled() {
+  kv_EventHandler::OnLocalPlayerSpawn.Remove(this, &LocalPlayerUISwitcher::OnLocalPlayerSpawn);
+  kv_EventHandler::OnLocalPlayerDeath.Remove(this, &LocalPlayerUISwitcher::OnLocalPlayerDeath);
+}
+
+void LocalPlayerUISwitcher::OnLocalPlayerSpawn(const std::string&) {
+  ToggleObjects(true);
+}
+void LocalPlayerUISwitcher::OnLocalPlayerDeath() {
+  ToggleObjects(false);
+}
+
+void LocalPlayerUISwitcher::ToggleObjects(bool value) {
+  if (!Enabled()) return Log::Error("Please enable switcher before toggling.");
+  for (const auto& control : controllers) {
+    if (control) control->SetEnabled(value);
+  }
+  for (const auto& object : gameObjects) {
+    if (object) object->SetActive(value);
+  }
+  for (const auto& object : disabledObjects) {
+    if (object) object->SetActive(false);
+  }
+}
+
+void CountdownUpdater::WhenCreated() {
+  countdownText = Get<Text>();
+}
+void CountdownUpdater::WhenEnabled() {
+  kv_EventHandler::OnRoundTime.Add(this, &CountdownUpdater::OnRoundTime);
+}
+void CountdownUpdater::WhenDisabled() {
+  kv_EventHandler::OnRoundTime.Remove(this, &CountdownUpdater::OnRoundTime);
+}
+
+void CountdownUpdater::OnRoundTime(const std::string& time) {
+  if (countdownText) countdownText->text = time;
+}

@@ -55,6 +55,8 @@ class MedKitButtonController : public Component {
   void WhenDisabled() override;
 
  private:
+  void RefreshCounter();  // the one of the look that shows
+
   MedKitButtonState currentState = MedKitButtonState::Default;
   int lastValue = 0;  // med kits at the last change
 };

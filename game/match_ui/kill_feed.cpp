@@ -1,9 +1,128 @@
 #include "game/match_ui/kill_feed.h"
 
-void kv_KillFeed::OnKillFeed(const std::string&, const std::string&, const std::string&, const std::string&,
-                             int, float, bool) {}
-void kv_KillFeed::WhenCreated() {}
-void kv_KillFeed::WhenEnabled() {}
-void kv_KillFeed::WhenDisabled() {}
-void kv_KillFeed::EachFrame() {}
-void kv_KillFeed::ListCalls(CallList&) {}
+#include "engine/time/time.h"
+#include "game/framework/services/localization.h"
+#include "game/match/event_handler.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/combos.h"
+#include "game/match_ui/hud.h"
+#include "game/player/color_keys.h"
+
+namespace {
+
+constexpr float kUsualTime = 5, kLongestTime = 10;  // seconds that a line stays
+constexpr float kSlideTime = 0.3f;
+constexpr int kLongestName = 20, kLongestWords = 40;  // characters: they come from other players
+
+std::string Shortened(const std::string& text, int longest) {
+  if (CharacterCount(text) <= longest) return text;
+  return FromCodePoints(ToCodePoints(text).substr(0, longest));
+}
+
+struct FeedColors {
+  Color killer, killed;
+};
+
+FeedColors ColorsOf(GameMode mode, bool ownLine, bool killedTeammate) {
+  if (mode == GameMode::FFA) return {Color::White, Color::White.WithAlpha(0.6f)};
+  const Color killer = ownLine ? ColorKeys::MyTeamColor : ColorKeys::OtherTeamColor;
+  const Color opponent = ownLine ? ColorKeys::OtherTeamColor : ColorKeys::MyTeamColor;
+  return {killer, killedTeammate ? killer : opponent};
+}
+
+}
+
+KillFeedDesc::KillFeedDesc(std::string killer, std::string killed, std::string howKill, int gunId,
+                           Color killerColor, Color killedColor, float timer, bool isKilledTeammate)
+    : m_Killer(std::move(killer)),
+      m_HowKill(std::move(howKill)),
+      m_Killed(std::move(killed)),
+      m_GunID(gunId),
+      m_KillerColor(killerColor),
+      m_KilledColor(killedColor),
+      m_Timer(timer < 0 ? kUsualTime : timer),
+      m_Duration(m_Timer),
+      m_IsKilledTeammate(isKilledTeammate) {}
+
+float KillFeedDesc::Progress() const {
+  return m_Timer >= 0 && m_Duration > 0 ? m_Timer / m_Duration : 1;
+}
+
+void kv_KillFeed::WhenCreated() {
+  kv_PhotonHelper::WhenCreated();
+  roomMenu = Get<kv_RoomMenu>();
+}
+void kv_KillFeed::WhenEnabled() {
+  animationTime = -1;
+  kv_EventHandler::OnKillFeed.Add(this, &kv_KillFeed::OnKillFeed);
+}
+void kv_KillFeed::WhenDisabled() {
+  kv_EventHandler::OnKillFeed.Remove(this, &kv_KillFeed::OnKillFeed);
+}
+
+void kv_KillFeed::ListCalls(CallList& calls) {
+  calls.Add("AddNewKillFeed", &kv_KillFeed::AddNewKillFeed);
+}
+
+void kv_KillFeed::OnKillFeed(const std::string& t_Killer, const std::string& t_Killed,
+                             const std::string& t_HowKill, const std::string& t_team, int t_GunID,
+                             float t_Timer, bool isKilledTeammate) {
+  if (roomMenu && roomMenu->IsTutor()) return;
+  const int time = static_cast<int>(t_Timer);
+  if (t_GunID == kv_EventHandler::Left) {  // everybody sees it by himself
+    AddNewKillFeed(t_Killer, t_Killed, t_HowKill, t_team, t_GunID, time, isKilledTeammate);
+  } else if (t_GunID == kv_EventHandler::Streak && Hud()) {
+    Hud()->View().CombosController->AddComboItem(Localization::Instance()->GetValueByKey(t_HowKill));
+  } else {
+    Call(&kv_KillFeed::AddNewKillFeed, To::All, Kept::No, t_Killer, t_Killed, t_HowKill, t_team, t_GunID,
+         time, isKilledTeammate);
+  }
+}
+
+void kv_KillFeed::AddNewKillFeed(const std::string& killer, const std::string& killed, const std::string& how,
+                                 const std::string& team, int gunId, int time, bool killedTeammate) {
+  const FeedColors colors = ColorsOf(GetGameMode(), team == myTeam(), killedTeammate);
+  m_KillFeed.emplace(m_KillFeed.begin(), Shortened(killer, kLongestName), Shortened(killed, kLongestName),
+                     Shortened(Localization::Instance()->GetValueByKey(how), kLongestWords), gunId,
+                     colors.killer, colors.killed, std::min(static_cast<float>(time), kLongestTime),
+                     killedTeammate);
+  if (static_cast<float>(m_KillFeed.size()) > MaxNotify) m_KillFeed.pop_back();
+  updateNeeded = true;
+  animationTime = 0;
+}
+
+GamePlayHUDController* kv_KillFeed::Hud() const {
+  return roomMenu ? roomMenu->GamePlayHUD.Get() : nullptr;
+}
+
+void kv_KillFeed::EachFrame() {
+  GamePlayHUDController* hud = Hud();
+  KillFeedController* panel = hud ? hud->View().KillFeedController.Get() : nullptr;
+  if (panel) Slide(*panel);
+  AgeLines(panel);
+  if (!panel || !updateNeeded) return;
+  panel->UpdateKillFeed(m_KillFeed);
+  updateNeeded = false;
+}
+
+void kv_KillFeed::Slide(KillFeedController& panel) {
+  if (animationTime < 0) return;
+  animationTime += Time::FrameTime();
+  const float share = Clamp01(animationTime / kSlideTime);
+  panel.Animate(share * share);
+  if (share >= 1) animationTime = -1;
+}
+
+void kv_KillFeed::AgeLines(KillFeedController* panel) {
+  for (std::size_t i = 0; i < m_KillFeed.size();) {
+    KillFeedDesc& line = m_KillFeed[i];
+    line.m_Timer -= Time::FrameTime();
+    if (panel) panel->UpdateAlpha(static_cast<int>(i), line);
+    if (line.m_Timer > 0) {
+      ++i;
+    } else {
+      m_KillFeed.erase(m_KillFeed.begin() + static_cast<std::ptrdiff_t>(i));
+      updateNeeded = true;
+    }
+  }
+}

@@ -2,10 +2,12 @@
 #pragma once
 
 #include "engine/base/math.h"
-#include "services/rooms/network_component.h"
+#include "game/player/photon_helper.h"
 
 class CanvasGroup;
+class GamePlayHUDController;
 class Image;
+class KillFeedController;
 class Text;
 class kv_RoomMenu;
 
@@ -16,7 +18,7 @@ struct KillFeedDesc {
   std::string m_Killer;
   std::string m_HowKill;  // of a kill: the weapon's key; else a text
   std::string m_Killed;   // may be empty
-  int m_GunID = 0;        // or a code of the event hub
+  int m_GunID = 0;        // or one of kv_EventHandler::Feed
   Color m_KillerColor, m_KilledColor;
   float m_Timer = 0, m_Duration = 0;  // seconds: left, and in all
   bool m_IsKilledTeammate = false;
@@ -25,7 +27,7 @@ struct KillFeedDesc {
 };
 
 // On the match's root: keeps the lines and tells the others of ours.
-class kv_KillFeed : public NetworkComponent {
+class kv_KillFeed : public kv_PhotonHelper {
  public:
   float MaxNotify = 5;                                                   // lines
   const std::vector<KillFeedDesc>& Lines() const { return m_KillFeed; }  // the newest first
@@ -43,6 +45,9 @@ class kv_KillFeed : public NetworkComponent {
  private:
   void AddNewKillFeed(const std::string& killer, const std::string& killed, const std::string& how,
                       const std::string& team, int gunId, int time, bool killedTeammate);
+  GamePlayHUDController* Hud() const;  // or none
+  void Slide(KillFeedController& panel);
+  void AgeLines(KillFeedController* panel);
 
   std::vector<KillFeedDesc> m_KillFeed;
   Ref<kv_RoomMenu> roomMenu;
@@ -69,7 +74,9 @@ class MessageItem : public Component {
   KillMessage _killMessage;
   OtherMessage _otherMessage;
   SuicideMessage _suicideMessage;
+  Ref<SceneObject> ownMark;            // may be absent: the line is about the local player
   std::string textColor = "FFFFFF7F";  // of the words in the middle
+  float widestNames = 536;             // both together, in units: longer ones become smaller
 
   void FillKillMessage(const KillFeedDesc& desc);
   void FillOtherMessage(const KillFeedDesc& desc);
@@ -81,6 +88,7 @@ class MessageItem : public Component {
   void WhenCreated() override;
 
  private:
+  void ShowLayout(const SceneObject* layout, const KillFeedDesc& desc);
   Ref<CanvasGroup> canvasGroup;
   Ref<Image> bgImage;
 };

@@ -1,9 +1,93 @@
 #include "game/match_ui/weapons_ui.h"
 
-void kv_WeaponsUI::OnPickUpAmmo(int) {}
-void kv_WeaponsUI::OnPicUpMedKit(float) {}
-void kv_WeaponsUI::WhenCreated() {}
-void kv_WeaponsUI::WhenStarted() {}
-void kv_WeaponsUI::WhenEnabled() {}
-void kv_WeaponsUI::WhenDisabled() {}
-void kv_WeaponsUI::EachFrame() {}
+#include "engine/base/text.h"
+#include "engine/time/time.h"
+#include "game/backend/catalogue/item_settings.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/event_handler.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/gauges.h"
+#include "game/match_ui/hud.h"
+#include "game/weapons/gun.h"
+#include "game/weapons/gun_manager.h"
+
+namespace {
+
+constexpr float kNoteShows = 3;  // seconds
+
+// Between 0 and 1, one pulse each second.
+float Pulse() {
+  constexpr double kRate = 6;
+  return static_cast<float>(std::cos(Time::Now() * kRate)) * 0.5f + 0.5f;
+}
+
+std::string NoteOf(const std::string& what, const std::string& amount) {
+  return what + " <size=20><color=orange>" + amount + "</color></size>";
+}
+
+}
+
+void kv_WeaponsUI::WhenCreated() {
+  GManager = Get<kv_GunManager>();
+}
+
+void kv_WeaponsUI::WhenStarted() {
+  const auto* manager = kv_UtilityHelper::GetGameManager();
+  const auto* room = manager ? manager->Get<kv_RoomMenu>() : nullptr;
+  if (room && room->GamePlayHUD) _ammoController = room->GamePlayHUD->Owner().GetBelow<AmmoController>(true);
+}
+
+void kv_WeaponsUI::WhenEnabled() {
+  kv_EventHandler::OnKitAmmo.Add(this, &kv_WeaponsUI::OnPickUpAmmo);
+  kv_EventHandler::OnPickUp.Add(this, &kv_WeaponsUI::OnPicUpMedKit);
+}
+void kv_WeaponsUI::WhenDisabled() {
+  kv_EventHandler::OnKitAmmo.Remove(this, &kv_WeaponsUI::OnPickUpAmmo);
+  kv_EventHandler::OnPickUp.Remove(this, &kv_WeaponsUI::OnPicUpMedKit);
+}
+
+void kv_WeaponsUI::OnPickUpAmmo(int m_clips) {
+  notifications_.push_back({NoteOf(PickAmmoMsn, ToText(m_clips)), TimeToShowNotify});
+}
+void kv_WeaponsUI::OnPicUpMedKit(float t_amount) {
+  notifications_.push_back({NoteOf(PickMedKitMsn, ToText(t_amount)), TimeToShowNotify});
+}
+
+void kv_WeaponsUI::EachFrame() {
+  AgeNotes();
+  CurrentGun = GManager->CurrentGun();
+  // In place of a knife or a grenade the last gun's figures stay.
+  if (!CurrentGun || CurrentGun->Is(kv_Gun::weaponType::Knife) ||
+      CurrentGun->Is(kv_Gun::weaponType::Launcher))
+    return;
+  const kv_Gun& gun = *CurrentGun;
+  const auto roundsLeft = static_cast<float>(gun.bulletsLeft);
+  if (BulletLeft != roundsLeft)
+    BulletLeft = Lerp(BulletLeft, roundsLeft, Time::FrameTime() * BulletFactorReconpen);
+  m_color = Lerp(m_color, IsLow(gun) ? AmmoLow : AmmoNormal, Pulse());
+  if (_ammoController) ShowRounds(gun);
+}
+
+bool kv_WeaponsUI::IsLow(const kv_Gun& gun) const {
+  const bool fewAtATime = gun.Is(kv_Gun::weaponType::Shotgun) || gun.Is(kv_Gun::weaponType::Sniper);
+  return RoundToInt(BulletLeft) <= (fewAtATime ? isLowBulletSniper : isLowBullet);
+}
+
+void kv_WeaponsUI::ShowRounds(const kv_Gun& gun) {
+  if (gun.previewIcon != lastPreviewIcon) {
+    lastPreviewIcon = gun.previewIcon;
+    _ammoController->SetWeaponIcon(lastPreviewIcon);
+  }
+  _ammoController->SetBulletsLeft(RoundToInt(BulletLeft), gun.bulletsPerClip, gun.isReloading);
+  _ammoController->SetRoundsColor(m_color);
+}
+
+void kv_WeaponsUI::AgeNotes() {
+  for (Note& note : notifications_) note.secondsLeft -= Time::FrameTime();
+  std::erase_if(notifications_, [](const Note& note) { return note.secondsLeft <= 0; });
+  if (!_ammoController) return;
+  const bool isNew =
+      !notifications_.empty() && notifications_.back().secondsLeft > TimeToShowNotify - kNoteShows;
+  static const std::string kNothing;
+  _ammoController->SetNote(isNew ? notifications_.back().text : kNothing);
+}

@@ -17,7 +17,11 @@ class kv_WeaponsUI : public Component {
   std::string PickAmmoMsn = "Pick Up Ammo", PickMedKitMsn = "Pick Up MedKit";
   float TimeToShowNotify = 15;  // seconds
 
-  const std::vector<std::string>& Notifications() const { return notifications_; }  // what was picked up
+  struct Note {
+    std::string text;
+    float secondsLeft = 0;
+  };
+  const std::vector<Note>& Notifications() const { return notifications_; }  // what was picked up
 
   void OnPickUpAmmo(int m_clips);
   void OnPicUpMedKit(float t_amount);
@@ -30,8 +34,15 @@ class kv_WeaponsUI : public Component {
   void EachFrame() override;
 
  private:
+  bool IsLow(const kv_Gun& gun) const;
+  void ShowRounds(const kv_Gun& gun);
+  void AgeNotes();
+
   Ref<kv_Gun> CurrentGun;
   Ref<kv_GunManager> GManager;
   Ref<AmmoController> _ammoController;
-  std::vector<std::string> notifications_;
+  float BulletLeft = 0;  // as shown: it follows the gun's
+  Color m_color = Color::Clear;
+  std::string lastPreviewIcon;
+  std::vector<Note> notifications_;
 };

@@ -153,14 +153,17 @@ std::optional<std::vector<std::shared_ptr<GunInitSettings>>> WeaponFactory::GetG
   return settings;
 }
 
-// A missing sprite is remembered until Clear.
+// Keys come from other players, too: only those of pictures that exist are kept.
 std::shared_ptr<Sprite> WeaponFactory::GetPreviewGunSprite(const std::string& key) {
   if (key.empty()) {
     Log::Write("Key can not be null");
     return nullptr;
   }
-  if (!loaded.contains(key)) loaded[key] = Resources::Load<Sprite>(kPreviewFolder + key);
-  return std::dynamic_pointer_cast<Sprite>(loaded[key]);
+  if (const auto found = loaded.find(key); found != loaded.end())
+    return std::dynamic_pointer_cast<Sprite>(found->second);
+  auto sprite = Resources::Load<Sprite>(kPreviewFolder + key);
+  if (sprite) loaded[key] = sprite;
+  return sprite;
 }
 
 void WeaponFactory::Clear() {

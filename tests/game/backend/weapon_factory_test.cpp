@@ -39,13 +39,11 @@ TEST_F(WeaponFactoryTest, TheFirstOfATypeIsTheTablesFirst) {
   EXPECT_EQ(WeaponFactory::GetGunByType(kv_Gun::weaponType::Burst), nullptr);
 }
 
-TEST_F(WeaponFactoryTest, AMissingPictureIsRememberedUntilClear) {
+TEST_F(WeaponFactoryTest, APictureIsKeptOnceItIsThere) {
   EXPECT_EQ(WeaponFactory::GetPreviewGunSprite(""), nullptr);
   EXPECT_EQ(WeaponFactory::GetPreviewGunSprite("icon"), nullptr);
   const auto icon = std::make_shared<Sprite>(nullptr);
   Resources::Add("Textures/GUI/Images_Items/icon", icon);
-  EXPECT_EQ(WeaponFactory::GetPreviewGunSprite("icon"), nullptr);
-  WeaponFactory::Clear();
   EXPECT_EQ(WeaponFactory::GetPreviewGunSprite("icon"), icon);
 }
 

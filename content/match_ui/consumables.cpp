@@ -1,0 +1,90 @@
+// The buttons of the med kits and the grenades.
+#include "content/match_ui/hud.h"
+#include "content/match_ui/match_look.h"
+#include "game/framework/core/touch_controls.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match_ui/gameplay_timer.h"
+#include "game/match_ui/hud.h"
+#include "game/match_ui/slot_view.h"
+
+using namespace MatchLook;
+
+namespace {
+
+constexpr int kHealingSeconds = 5;
+constexpr Vec2 kAboveFire{-246, 436};  // units from the lower right corner
+
+TouchButton& AddConsumableButton(SceneObject& parent, const std::string& name, const std::string& control) {
+  auto& button = Child<TouchButton>(parent, name);
+  button.Name = control;
+  return button;
+}
+
+struct Consumable {
+  std::string slot, picture, key;
+};
+
+// One look of a button, with a counter of its own.
+SlotView& AddLook(Widget& button, const std::string& name, const Consumable& what, Color plate,
+                  float opacity) {
+  SceneObject& look = Plate(button.Owner(), name, Place(), plate).Owner();
+  Picture(look, "Picture", Place::Fill({.left = 16, .right = 16, .top = 12, .bottom = 20}),
+          "Images_Items/" + what.picture, Color::White.WithAlpha(opacity));
+  if (CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Hardware) {
+    Caption(look, "Key", {Anchor::TopLeft, {10, -4}, {40, 40}}, what.key, kSmallest, Anchor::Left).color =
+        Look::kFaintText;
+  }
+  auto& counter = look.Add<SlotView>();
+  counter.slotName = what.slot;
+  counter.labelValue =
+      &Caption(look, "Count", {Anchor::BottomRight, {-10, 2}, {60, 44}}, "0", 38, Anchor::BottomRight);
+  return counter;
+}
+
+void Pair(SlotView& enabled, SlotView& disabled) {
+  for (SlotView* one : {&enabled, &disabled}) {
+    one->enableState = &enabled.Owner();
+    one->disableState = &disabled.Owner();
+  }
+  enabled.Owner().SetActive(false);  // until one hears of a stock
+}
+
+// The look goes with its countdown.
+GameplayTimer& DrainingRing(SceneObject& look, int seconds, Color color) {
+  Image& ring = Picture(look, "Ring", Place::Fill({.left = 8, .right = 8, .top = 8, .bottom = 8}),
+                        "Sprites/ring", color);
+  ring.fillFrom = Image::Fill::Around;
+  auto& timer = look.Add<GameplayTimer>();
+  timer.progressImage = &ring;
+  timer.InitialValue = seconds;
+  look.SetActive(false);
+  return timer;
+}
+
+}
+
+TouchButton& AddGrenadeButton(SceneObject& parent) {
+  const Consumable grenade{"Grenade", "image_grenade", "G"};
+  auto& button = AddConsumableButton(parent, "GrenadeButton", "AttackGrenade");
+  button.place = {Anchor::BottomRight, kAboveFire, {122, 122}};
+  Pair(AddLook(button, "Any", grenade, kPlate, 1), AddLook(button, "None", grenade, kPlate, 0.35f));
+  return button;
+}
+
+TouchButton& AddMedKitButton(SceneObject& parent) {
+  const Consumable medKit{"MedKit", "image_medikit", "H"};
+  auto& button = AddConsumableButton(parent, "MedKitButton", "MedKit");
+  auto& state = button.Owner().Add<MedKitButtonController>();
+  auto& usual = AddLook(button, "Any", medKit, kPlate, 1);
+  auto& none = AddLook(button, "None", medKit, kPlate, 0.35f);
+  Pair(usual, none);
+  state.defaultState = &usual.Owner();
+  state.disableState = &none.Owner();
+  state.needtouseState = &AddLook(button, "UseMe", medKit, WithOpacity(Look::kBad, 0.85f), 1).Owner();
+  state.needtouseState->SetActive(false);
+
+  SceneObject& healing = AddLook(button, "Healing", medKit, kPlate, 0.5f).Owner();
+  state.activeState = &healing;
+  state.activeStateTimer = &DrainingRing(healing, kHealingSeconds, Look::kGood);
+  return button;
+}

@@ -1,0 +1,165 @@
+#include "content/match_ui/hud.h"
+
+#include "content/match_ui/kill_feed.h"
+#include "content/match_ui/match_look.h"
+#include "game/framework/core/touch_controls.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match_ui/combos.h"
+#include "game/match_ui/gameplay_timer.h"
+#include "game/match_ui/gauges.h"
+#include "game/match_ui/hud.h"
+#include "game/match_ui/kill_feed.h"
+#include "game/match_ui/mini_map.h"
+#include "game/match_ui/ping_view.h"
+
+using namespace MatchLook;
+
+namespace {
+
+constexpr float kGap = 12, kStripHeight = 124, kGaugeWidth = 310;
+constexpr float kMapSize = 260;
+constexpr int kSprintSeconds = 5, kGrenadeSeconds = 4;
+
+bool OnTouchScreen() {
+  return CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
+}
+
+// The strip at the lower edge: health, rounds, med kits, and grenades unless a thumb throws them.
+class Strip {
+ public:
+  explicit Strip(SceneObject& gauges)
+      : object_(gauges.AddChild("Strip")), width_(2 * (kGaugeWidth + kGap) + kStripHeight) {
+    if (!OnTouchScreen()) width_ += kGap + kStripHeight;
+    PlaceOf(object_) = {Anchor::Bottom, {0, kMargin}, {width_, kStripHeight}};
+  }
+  SceneObject& Object() { return object_; }
+  float Width() const { return width_; }
+  Place Next(float width) {
+    const Place place{Anchor::BottomLeft, {left_, 0}, {width, kStripHeight}};
+    left_ += width + kGap;
+    return place;
+  }
+
+ private:
+  SceneObject& object_;
+  float width_, left_ = 0;
+};
+
+void AddHealth(Strip& strip) {
+  SceneObject& plate = Plate(strip.Object(), "Health", strip.Next(kGaugeWidth)).Owner();
+  auto& health = plate.Add<HPController>();
+  health._icon = &Picture(plate, "Heart", {Anchor::TopLeft, {16, -14}, {44, 44}}, "Sprites/heart");
+  health._lblCount = &Caption(plate, "Value", {Anchor::TopLeft, {64, -8}, {130, 58}}, "", 50);
+  health._progress = &Bar(plate, "Bar", {Anchor::TopLeft, {14, -70}, {kGaugeWidth - 28, 20}});
+  health.maxProgress = 1;
+  health.normalColor = Look::kText;
+  health.zeroColor = Look::kBad;
+
+  auto& armor = plate.AddChild("Armor").Add<ArmorController>();
+  armor._lblCount =
+      &Caption(armor.Owner(), "Value", {Anchor::TopRight, {-14, -14}, {100, 46}}, "", 36, Anchor::Right);
+  armor._progress = &Bar(armor.Owner(), "Bar", {Anchor::TopLeft, {14, -96}, {kGaugeWidth - 28, 14}}, kArmor);
+  armor.maxProgress = 1;
+  armor.normalColor = kArmor;
+  armor.zeroColor = Look::kFaintText;
+}
+
+void AddRounds(Strip& strip) {
+  SceneObject& plate = Plate(strip.Object(), "Rounds", strip.Next(kGaugeWidth)).Owner();
+  auto& rounds = plate.Add<AmmoController>();
+  rounds._weaponIcon =
+      &Picture(plate, "Weapon", {Anchor::TopLeft, {10, -12}, {120, 66}}, "Images_Items/image_empty");
+  rounds._lblCountCurrent = &Caption(plate, "Left", {Anchor::TopLeft, {134, -6}, {100, 76}}, "", 64);
+  rounds._lblCountTotal =
+      &Caption(plate, "OfClip", {Anchor::TopRight, {-12, -26}, {64, 44}}, "", kSmallest, Anchor::Right);
+  rounds._lblCountTotal->color = Look::kFaintText;
+  const Place bar{Anchor::TopLeft, {14, -92}, {kGaugeWidth - 28, 18}};
+  rounds._progress = &Bar(plate, "Bar", bar);
+  Image& reloading =
+      Plate(plate, "Reloading", {Anchor::Bottom, {0, 8}, {kGaugeWidth - 28, 36}}, Look::kInset);
+  Localized(reloading.Owner(), "Words", Place(), "gp_reloading");
+  rounds.rechange = &reloading.Owner();
+  rounds.pickUpNote = &Caption(strip.Object(), "PickUp", {Anchor::Top, {0, 70}, {strip.Width(), 40}}, "");
+}
+
+// A thin bar above the strip.
+Ref<GameplayTimer> AddSprintTimer(SceneObject& gauges, const std::string& name, bool fills) {
+  const float above = kMargin + kStripHeight + kGap;
+  Image& bar = Bar(gauges, name, {Anchor::Bottom, {0, above}, {kGaugeWidth, 10}}, Look::kGold);
+  SceneObject& groove = *bar.Owner().Parent();
+  auto& timer = groove.Add<GameplayTimer>();
+  timer.progressImage = &bar;
+  timer.InitialValue = kSprintSeconds;
+  timer.inverse = fills;
+  groove.SetActive(false);
+  return &timer;
+}
+
+void AddCrossHair(SceneObject& gauges) {
+  SceneObject& root = gauges.AddChild("CrossHair");
+  PlaceOf(root) = {Anchor::Center, {0, 0}, {100, 100}};
+  auto& view = root.Add<CrossHairView>();
+  view.rhombus = &Picture(root, "Rhombus", {Anchor::Center, {0, 0}, {64, 64}}, "Sprites/crosshair");
+  view._loo = &Picture(root, "Ring", {Anchor::Center, {0, 0}, {28, 28}}, "Sprites/ring",
+                       Color::White.WithAlpha(0.5f));
+  root.Add<CrossHairController>().SetView(view);
+}
+
+// Ends with the local player's life and begins with the next one.
+SceneObject& AddGauges(SceneObject& hud, GamePlayHUDController& controller) {
+  SceneObject& gauges = hud.AddChild("Gauges");
+  Strip strip(gauges);
+  AddHealth(strip);
+  AddRounds(strip);
+  auto& medKits = AddMedKitButton(strip.Object());
+  medKits.place = strip.Next(kStripHeight);
+  strip.Object().GetBelow<HPController>(true)->medKitButtonController = medKits.Get<MedKitButtonController>();
+  auto& grenades = AddGrenadeButton(OnTouchScreen() ? gauges : strip.Object());
+  if (!OnTouchScreen()) grenades.place = strip.Next(kStripHeight);
+
+  controller.EnergyTimer = AddSprintTimer(gauges, "Energy", false);
+  controller.EnergyCooldownTimer = AddSprintTimer(gauges, "EnergyCooldown", true);
+  controller.GrenadeTimer =
+      &RingTimer(gauges, "GrenadeTimer", {Anchor::Center, {0, 0}, {240, 240}}, kGrenadeSeconds);
+  AddCrossHair(gauges);
+  return gauges;
+}
+
+void AddPauseButton(SceneObject& panel) {
+  Image& plate = Plate(panel, "PauseButton",
+                       {Anchor::TopLeft, {kMargin + kMapSize + kGap, -kMargin}, {kFinger, kFinger}});
+  plate.With<TouchButton>().Name = "Pause";
+  for (const float side : {-1.0f, 1.0f}) {
+    Plate(plate.Owner(), side < 0 ? "Left" : "Right", {Anchor::Center, {side * 16, 0}, {16, 56}},
+          Look::kText);
+  }
+}
+
+// What stays while he is dead.
+void AddSurroundings(SceneObject& hud) {
+  SceneObject& panel = hud.AddChild("PanelBottom");
+  Plate(panel, "MiniMap", {Anchor::TopLeft, {kMargin, -kMargin}, {kMapSize, kMapSize}}).With<kv_MiniMap>();
+  if (OnTouchScreen()) AddPauseButton(panel);
+  auto& ping = Caption(panel, "Ping", {Anchor::TopLeft, {kMargin, -kMargin - kMapSize - 6}, {kMapSize, 40}},
+                       "", kSmallest, Anchor::Left);
+  ping.With<PingView>().PingText = &ping;
+}
+
+}
+
+GamePlayHUDController& BuildHud(SceneObject& screen) {
+  SceneObject& hud = screen.AddChild("HUD");
+  auto& view = hud.Add<GamePlayHUDView>();
+  auto& controller = hud.Add<GamePlayHUDController>();
+  controller.SetView(view);
+  AddSurroundings(hud);
+  view.KillFeedController = &AddKillFeed(hud);
+  view.CombosController = &AddCombos(hud);
+  view.ReplayKitIndicator =
+      &Picture(hud, "Recording",
+               {Anchor::TopLeft, {kMargin + kMapSize - 34, -kMargin - kMapSize - 10}, {30, 30}},
+               "Sprites/circle", Look::kBad)
+           .Owner();
+  hud.Add<LocalPlayerUISwitcher>().gameObjects = {&AddGauges(hud, controller)};
+  return controller;
+}

@@ -1,0 +1,70 @@
+#include "content/match_ui/hud_scene.h"
+
+#include "content/match_ui/hud.h"
+#include "content/pieces.h"
+#include "content/scenes/parts.h"
+#include "engine/level/build_level.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/find.h"
+#include "game/match/event_handler.h"
+#include "game/match_ui/combos.h"
+#include "game/match_ui/gameplay_timer.h"
+#include "game/match_ui/gauges.h"
+#include "game/match_ui/hud.h"
+#include "game/match_ui/kill_feed.h"
+#include "game/player/color_keys.h"
+
+namespace {
+
+void ShowLines(KillFeedController& feed) {
+  const Color mine = ColorKeys::MyTeamColor, other = ColorKeys::OtherTeamColor;
+  const std::vector<KillFeedDesc> lines{
+      {"Redkestrel", "Bramble", "image_weapon_ks_riffle_01", 1, mine, other, -1, false},
+      {"Oak_77", "Nightjar", "image_melee_ks_knife_01", 4, other, mine, -1, false},
+      {"Vesper", "", "has joined", kv_EventHandler::Joined, Color::White, Color::White, -1, false},
+      {"<size=200>X", "", "had an accident", kv_EventHandler::OwnFault, other, other, -1, false},
+      {"Nightjar", "WWWWLongNameHere1420", "image_grenade", 2, mine, other, -1, false},
+  };
+  feed.UpdateKillFeed(lines);
+}
+
+// Sets the figures once all widgets are awake.
+class InventedFigures : public Component {
+ protected:
+  void WhenStarted() override {
+    kv_EventHandler::PlayerLocalSpawnEvent("Delta");
+    kv_EventHandler::UpdateSlotEvent("MedKit", 5);
+    kv_EventHandler::UpdateSlotEvent("Grenade", 2);
+    Find<HPController>()->SetHp(73, 100, 0);
+    Find<ArmorController>()->SetArmor(50, 100);
+    auto& rounds = *Find<AmmoController>();
+    rounds.SetWeaponIcon("image_weapon_ks_riffle_01");
+    rounds.SetBulletsLeft(7, 30, false);
+    rounds.SetRoundsColor(Look::kBad);
+    rounds.SetNote("Pick Up Ammo <color=orange>2</color>");
+    auto& crosshair = *Find<CrossHairView>();
+    crosshair.Spread = 64;
+    crosshair.Alpha = crosshair.LooAlpha = 1;
+    const auto& hud = *Find<GamePlayHUDController>();
+    ShowLines(*hud.View().KillFeedController);
+    hud.GrenadeTimer->Init(-1, nullptr, 0.5f);
+    hud.EnergyTimer->Init(-1, nullptr, 0.5f);
+  }
+  void EachFrame() override {  // the words of praise come again and again
+    if (FindAll<ComboItem>().empty()) {
+      Find<CombosController>()->AddComboItem("DOUBLE KILL");
+      Find<CombosController>()->AddComboItem("HEADSHOT");
+    }
+  }
+};
+
+}
+
+void BuildHudScene() {
+  BuildLevel(Create("Level"), "yard");
+  AddFighter("Character_01", "KS_Rifle_001", {-9, 0, -9}, 200);
+  AddMainCamera({-16, 1.9f, -17.6f}, {-9, 1.2f, -7});
+  SceneObject& screen = Pieces::NewScreen("UI");
+  BuildHud(screen);
+  screen.Add<InventedFigures>();
+}

@@ -1,0 +1,55 @@
+#include "content/match_ui/match_look.h"
+
+#include "engine/storage/picture.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match_ui/gameplay_timer.h"
+
+Image& MatchLook::Plate(SceneObject& parent, const std::string& name, const Place& place, Color color) {
+  Image& plate = Pieces::Panel(parent, name, place, color);
+  plate.catchesPointer = false;
+  return plate;
+}
+
+Text& MatchLook::Caption(SceneObject& parent, const std::string& name, const Place& place, std::string text,
+                         float size, Anchor alignment) {
+  Text& caption = Pieces::Label(parent, name, place, std::move(text), std::max(size, kSmallest), alignment);
+  caption.shadow = Color::Black.WithAlpha(0.8f);
+  return caption;
+}
+
+Text& MatchLook::PlayerName(SceneObject& parent, const std::string& name, const Place& place, float size,
+                            Anchor alignment) {
+  Text& text = Caption(parent, name, place, "", size, alignment);
+  text.rich = false;
+  return text;
+}
+
+Text& MatchLook::Localized(SceneObject& parent, const std::string& name, const Place& place,
+                           const std::string& key, float size, Anchor alignment) {
+  Text& text = Caption(parent, name, place, "", size, alignment);
+  text.With<LocalizationTextUI>().SetLocalizationKey(key);
+  return text;
+}
+
+Image& MatchLook::Picture(SceneObject& parent, const std::string& name, const Place& place,
+                          const std::string& path, Color tint) {
+  Image& picture = Plate(parent, name, place, tint);
+  picture.sprite = Resources::Load<Sprite>("Textures/GUI/" + path);
+  return picture;
+}
+
+Image& MatchLook::Bar(SceneObject& parent, const std::string& name, const Place& place, Color color) {
+  Image& groove = Plate(parent, name, place, WithOpacity(Look::kInset, 0.8f));
+  return Plate(groove.Owner(), "Fill", Place(), color);
+}
+
+GameplayTimer& MatchLook::RingTimer(SceneObject& parent, const std::string& name, const Place& place,
+                                    int seconds, Color color) {
+  Image& ring = Picture(parent, name, place, "Sprites/ring", color);
+  ring.fillFrom = Image::Fill::Around;
+  auto& timer = ring.With<GameplayTimer>();
+  timer.progressImage = &ring;
+  timer.InitialValue = seconds;
+  ring.Owner().SetActive(false);
+  return timer;
+}

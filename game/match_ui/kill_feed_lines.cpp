@@ -1,0 +1,117 @@
+// How the lines of the kill feed look.
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/backend/catalogue/weapon_factory.h"
+#include "game/framework/services/color_helper.h"
+#include "game/match/event_handler.h"
+#include "game/match_ui/kill_feed.h"
+
+namespace {
+
+// Each text is as wide as its words. When both need more than there is, the longer one gets smaller.
+void FitWords(Text& one, Text& other, float widest) {
+  const float wanted = one.PreferredSize().x, otherWanted = other.PreferredSize().x, half = widest / 2;
+  one.place.size.x = std::min(wanted, std::max(half, widest - otherWanted));
+  other.place.size.x = std::min(otherWanted, std::max(half, widest - wanted));
+}
+
+void Write(Text& text, const std::string& words, Color color) {
+  text.text = words;
+  text.color = color;
+}
+
+}
+
+void MessageItem::WhenCreated() {
+  canvasGroup = Get<CanvasGroup>();
+  bgImage = Get<Image>();
+}
+
+void MessageItem::ShowLayout(const SceneObject* layout, const KillFeedDesc& desc) {
+  for (const auto& parent : {_killMessage.parent, _otherMessage.parent, _suicideMessage.parent})
+    parent->SetActive(parent.Get() == layout);
+  bgImage->SetEnabled(layout != nullptr);
+  const std::string self = kv_PhotonHelper::LocalName();
+  if (ownMark) ownMark->SetActive(layout && (desc.m_Killer == self || desc.m_Killed == self));
+}
+
+void MessageItem::FillKillMessage(const KillFeedDesc& desc) {
+  const auto& [parent, killer, victim, weapon] = _killMessage;
+  Write(*killer, desc.m_Killer, desc.m_KillerColor);
+  Write(*victim, desc.m_Killed.empty() ? desc.m_Killer : desc.m_Killed, desc.m_KilledColor);
+  FitWords(*killer, *victim, widestNames);
+  const auto icon = desc.m_HowKill.empty() ? nullptr : WeaponFactory::GetPreviewGunSprite(desc.m_HowKill);
+  if (icon) weapon->sprite = icon, weapon->tint = Color::White;
+  ShowLayout(parent.Get(), desc);
+}
+
+void MessageItem::FillSuicideMessage(const KillFeedDesc& desc) {
+  const auto& [parent, killer, message] = _suicideMessage;
+  Write(*killer, desc.m_Killer, desc.m_KillerColor);
+  message->text = desc.m_HowKill;
+  FitWords(*killer, *message, widestNames);
+  ShowLayout(parent.Get(), desc);
+}
+
+void MessageItem::FillOtherMessage(const KillFeedDesc& desc) {
+  const auto& [parent, message] = _otherMessage;
+  Write(*message,
+        Literal(desc.m_Killer) + " <color=#" + textColor + ">" + Literal(desc.m_HowKill) +
+            "</color> <color=#" + kv_ColorHelper::ColorToHex(desc.m_KilledColor) + ">" +
+            Literal(desc.m_Killed) + "</color>",
+        desc.m_KillerColor);
+  message->place.size.x = std::min(message->PreferredSize().x, widestNames);
+  ShowLayout(parent.Get(), desc);
+}
+
+void MessageItem::Reset() {
+  ShowLayout(nullptr, {"", "", "", 0, {}, {}, 0, false});
+  SetAlpha(1);
+}
+
+void MessageItem::SetAlpha(float alpha) {
+  if (canvasGroup) canvasGroup->opacity = alpha;
+}
+
+void KillFeedController::WhenEnabled() {
+  PlaceOf(Owner()).position.y = OriginalY();
+}
+
+float KillFeedController::OriginalY() {
+  if (!originalY) originalY = PlaceOf(Owner()).position.y;
+  return *originalY;
+}
+
+void KillFeedController::Animate(float t) {
+  PlaceOf(Owner()).position.y = OriginalY() + (1 - t) * itemHeight;
+}
+
+void KillFeedController::UpdateAlpha(int index, const KillFeedDesc& desc) {
+  constexpr float kFadeIn = 0.25f;  // of its time
+  constexpr float kFadeOut = 0.075f;
+  if (index >= static_cast<int>(_messageItems.size())) return;
+  const float left = desc.Progress(), full = 1 - kFadeIn;
+  _messageItems[index]->SetAlpha(left > full ? (1 - left) / kFadeIn : Clamp01(left / kFadeOut));
+}
+
+void KillFeedController::UpdateKillFeed(const std::vector<KillFeedDesc>& lines) {
+  for (std::size_t i = 0; i < _messageItems.size(); ++i) {
+    MessageItem& item = *_messageItems[i];
+    if (i >= lines.size()) {
+      item.Reset();
+      continue;
+    }
+    switch (lines[i].m_GunID) {
+      case kv_EventHandler::Joined:
+      case kv_EventHandler::Left:
+        item.FillOtherMessage(lines[i]);
+        break;
+      case kv_EventHandler::OwnFault:
+        item.FillSuicideMessage(lines[i]);
+        break;
+      default:
+        item.FillKillMessage(lines[i]);
+    }
+  }
+}

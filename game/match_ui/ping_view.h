@@ -1,0 +1,27 @@
+// The way to the room service and back, in milliseconds, and whether that is good.
+#pragma once
+
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+#include "game/console/counters.h"
+
+class Image;
+class Text;
+
+class PingView : public Component {
+ public:
+  Ref<Text> PingText;
+  std::vector<Ref<Image>> PingImages;  // coloured like the text
+  std::string PingFormat = "{0} MS";
+  Color greenColor{0, 1, 0, 1}, yellowColor{1, 0.9215686f, 0.0156863f, 1}, redColor{1, 0, 0, 1};
+  float updateInterval = 0.1f;  // real seconds between two measurements
+
+ protected:
+  void AfterFrame() override;
+
+ private:
+  void Show(int ping);
+  PingCounter pingCounter;
+  float timer = 0;
+  int shown_ = -1;
+};

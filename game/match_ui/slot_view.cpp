@@ -1,0 +1,47 @@
+#include "game/match_ui/slot_view.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/text.h"
+#include "game/match/event_handler.h"
+
+namespace {
+constexpr int kMostShown = 99;
+}
+
+void SlotView::WhenEnabled() {
+  Listen(true);
+}
+void SlotView::WhenDisabled() {
+  if (!Owner().ActiveSelf()) Listen(false);  // hidden with a parent it stays current
+}
+void SlotView::WhenDestroyed() {
+  Listen(false);
+}
+
+void SlotView::Listen(bool listen) {
+  if (listen == isSubscribedOnUpdateSlot) return;
+  isSubscribedOnUpdateSlot = listen;
+  if (listen) {
+    kv_EventHandler::OnUpdateSlot.Add(this, &SlotView::OnUpdateSlot);
+  } else {
+    kv_EventHandler::OnUpdateSlot.Remove(this, &SlotView::OnUpdateSlot);
+  }
+}
+
+void SlotView::OnUpdateSlot(const std::string& name, int value) {
+  Owner().SetActive(value >= 0);
+  if (value < 0 || name != slotName || !labelValue) return;
+  currentValue = value;
+  labelValue->text = ToText(std::min(value, kMostShown));
+  if (!enableState || !disableState) return;
+
+  const bool any = value > 0;
+  enableState->SetActive(any);
+  disableState->SetActive(!any);
+  if (any && &Owner() == disableState.Get()) HandOver(*enableState, name, value);
+  if (!any && &Owner() == enableState.Get()) HandOver(*disableState, name, value);
+}
+
+void SlotView::HandOver(SceneObject& look, const std::string& name, int value) {
+  if (auto* twin = look.GetBelow<SlotView>()) twin->OnUpdateSlot(name, value);
+}
