@@ -17,4 +17,11 @@ class CameraFade : public Component {
   void WhenEnabled() override;
   void WhenDisabled() override;
   void EachFrame() override;
+
+ private:
+  Ref<CanvasGroup> fadeUi;
+  Ref<Image> fadeImage;
+  double _fadeStart = 0;
+  float _fadeInTime = 0, _fadeWaitTime = 0, _fadeOutTime = 0;  // ends of its parts, seconds after the start
+  bool _fade = false;
 };

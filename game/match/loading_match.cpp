@@ -1,8 +1,109 @@
 #include "game/match/loading_match.h"
 
-void LoadingMatch::ShowLoading(const std::shared_ptr<Sprite>&) {}
-void LoadingMatch::HideLoading() {}
-void LoadingMatch::Close() {}
-void LoadingMatch::WhenEnabled() {}
-void LoadingMatch::WhenDisabled() {}
-void LoadingMatch::EachFrame() {}
+#include "engine/time/time.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/screens/loading.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match/player_properties.h"
+#include "game/match/room_menu.h"
+#include "game/tournament/game_on_api.h"
+#include "game/tournament/game_on_manager.h"
+#include "services/device/remote_settings.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr int kTrainingSeconds = 2;
+constexpr int kShortestSeconds = 5;         // from the showing to the begin of the end
+constexpr float kLateJoinerSeconds = 0.1f;  // for a tournament's last player
+constexpr float kLastSecond = 1;
+
+}
+
+void LoadingMatch::ShowLoading(const std::shared_ptr<Sprite>& map) {
+  if (map) preview->sprite = map;
+  closed = false;
+  Owner().SetActive(true);
+  if (!countdown) return;
+
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  isTournament = profile && profile->Tournament.TournamentMode();
+  if (isTournament) {
+    duration = RemoteSettings::GetInt("TLoadingMatchTime", 90);
+    duration2 = RemoteSettings::GetInt("LoadingMatchTime2", 30);
+  } else {
+    const bool training = !profile || !profile->Progress.TrainingCompleted;
+    duration = training ? kTrainingSeconds : RemoteSettings::GetInt("LoadingMatchTime", 20);
+  }
+  time = static_cast<float>(duration);
+}
+
+void LoadingMatch::WhenEnabled() {
+  coversScreen = !MainSceneConnection::IsDisconnected;
+  if (!coversScreen) return Owner().SetActive(false);
+  Loading::CoverScreen(true);
+}
+
+void LoadingMatch::WhenDisabled() {
+  if (coversScreen) Loading::CoverScreen(false);
+}
+
+// The master waits for players; everybody else waits for the master.
+void LoadingMatch::EachFrame() {
+  if (time <= 0) return;
+  time -= Time::FrameTime();
+  const bool isFull = isTournament && std::ssize(Rooms::Players()) >= tournamentMinPlayers &&
+                      static_cast<float>(duration) - time >= static_cast<float>(duration2);
+  if (time <= 0 || (Rooms::IsMaster() ? isFull : !waiting)) HideLoading();
+  ShowSeconds();
+}
+
+void LoadingMatch::ShowSeconds() {
+  const int seconds = static_cast<int>(time);
+  if (std::exchange(lastSeconds, seconds) == seconds) return;
+  const RoomInfo* room = Rooms::Room();
+  waiting = room && Property<bool>(room->properties, PropiertiesKeys::Waiting);
+  countdown->text = kv_UtilityHelper::GetTimeFormat(TimeSpan::FromSeconds(seconds));
+}
+
+void LoadingMatch::HideLoading() {
+  if (!Owner().ActiveSelf()) return;
+  time = 0;
+  StopRoutines();
+  StartRoutine(
+      HideLoadingC(static_cast<float>(std::clamp(kShortestSeconds - duration, 0, kShortestSeconds))));
+}
+
+Routine LoadingMatch::HideLoadingC(float delay) {
+  co_await Seconds(delay);
+  if (isTournament) {
+    co_await Seconds(kLateJoinerSeconds);
+    if (!closed && std::ssize(Rooms::Players()) < tournamentMinPlayers) {
+      MainSceneConnection::playersNotFound = true;
+      Close();
+    }
+  }
+  if (closed) co_return;
+  if (Rooms::IsMaster() && Rooms::InRoom())
+    Rooms::SetRoomProperties({{PropiertiesKeys::Waiting, false}, {PropiertiesKeys::MatchLobby, false}});
+  if (OnBeforeHide) OnBeforeHide();
+  co_await Seconds(kLastSecond);
+  Owner().SetActive(false);  // this routine goes on to its next wait: there must be none below
+  if (OnHide) OnHide();
+}
+
+void LoadingMatch::Close() {
+  if (std::exchange(closed, true)) return;
+  kv_GameManager* manager = kv_UtilityHelper::GetGameManager();
+  kv_RoomMenu* menu = manager ? manager->Get<kv_RoomMenu>() : nullptr;
+  if (!menu) return;
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (profile && profile->Tournament.TournamentMode())
+    GameOnAPI::Instance()->SubmitScore(GameOnManager::currentMatchId, 0);
+  AnalyticsManager::Instance()->TrackChurn();
+  menu->LeftOfRoom();
+}

@@ -24,4 +24,15 @@ class LoadingMatch : public Component {
   void WhenEnabled() override;
   void WhenDisabled() override;
   void EachFrame() override;
+
+ private:
+  void ShowSeconds();
+  Routine HideLoadingC(float delay);
+
+  int duration = 0, duration2 = 30;  // seconds; the second one: the least in a tournament
+  float time = 0;                    // seconds left
+  int lastSeconds = 0;               // shown
+  bool waiting = true;               // the master hasn't begun yet
+  bool isTournament = false;
+  bool closed = false, coversScreen = false;
 };

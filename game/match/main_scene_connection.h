@@ -8,6 +8,7 @@
 #include "services/rooms/room_info.h"
 
 class GameOnManager;
+class MatchLobbyController;
 class MenuHUDController;
 class PlayerNamePopupController;
 class PlayerSettingsStorage;
@@ -90,6 +91,85 @@ class MainSceneConnection : public NetworkComponent {
   void WhenLobbyJoined() override;
   void WhenRoomCreated() override { OnCreatedRoom(); }
   void WhenRoomJoined() override;
-  void WhenConnectFailed(int cause) override;
-  void WhenConnectionFailed(int cause) override;
+  void WhenConnectFailed(int cause) override { OnConnectionLost(cause); }
+  void WhenConnectionFailed(int cause) override { OnConnectionLost(cause); }
+
+ private:
+  static std::shared_ptr<PlayerSettingsData> Profile();  // none before it has loaded
+  static bool IsTournamentMode();
+
+  // Signing in.
+  void RegPlayFabEvents();
+  void UnregPlayFabEvents();
+  void OnUserInfoLoaded();
+  std::string UpdatePlayerName();  // empty: he has none yet
+  void ShowProtectionRegulationPopup(bool newUser);
+  void GDPREnd(bool newUser);
+  void OnReadyConnectToPhoton(const std::string& userName, const std::string& authToken);
+  void OnPlayFabDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings);
+  void OnLinkChanged();
+  void OnBackendFailed();
+  void OnConnectionLost(int cause);
+  Routine CheckConnectionSoon();
+  Routine ReconnectionC(float seconds);
+  void UpdateRegionText();
+
+  // Finding a room.
+  bool RepeatRequest();  // whether one was waiting for the lobby
+  GameMode CheckGameModeForTournament(GameMode mode) const;
+  bool ShowTournamentPopup();
+  void EnterTournamentMatch(int mapNumber, GameMode mode);
+  Routine JoinOrCreateRoom(float delay, std::string hostName, bool ownGame, bool matchLobby);
+  const RoomInfo* FindRoom(const std::string& hostName, bool ownGame) const;  // none fits: make one
+  bool MayJoin(const RoomInfo& room, bool ownGame) const;
+  void JoinRoom(const RoomInfo& room, const std::string& hostName);
+  bool CreateRoom(const std::string& hostName, const std::string& roomName, bool matchLobby);
+  static std::string NewRoomName(const std::string& hostName);
+  Properties NewRoomProperties(bool matchLobby) const;
+  void SetPlayerLastRoomName();
+
+  // The squad's room.
+  MatchLobbyController* MatchLobby() const;      // none: the menu has no such page
+  MatchLobbyController* OpenMatchLobby() const;  // none unless a squad gathers there
+  void ShowMatchLobby();
+  void CheckMatchLobbyRoom();
+  bool SquadGathersFirst() const;
+  void GatherSquad(const std::string& hostName, bool ownGame);
+  void JoinMatchLobby();
+  void OnInvitationReceived();
+  void OnFriendInvitationReceived(const PlayFabLogin::FriendList& friends);
+  void OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation);
+
+  bool isReturning = false;     // from a match
+  bool playfabEvents = false;   // they are heard
+  bool waitData = false;        // the profile is on its way
+  bool ownGamePressed = false;  // kind of the pending request
+  bool enterMatch = false;      // a tournament's match is being entered
+
+  // Loaders and popups.
+  std::array<Ref<SceneObject>, 4> Loaders() const;
+  bool IsLoaderShown() const;
+  void HideLoaders();
+  float RestOfLoading() const;  // seconds
+  Routine HideLoadingC(float delay);
+  Routine WaitLoadingC(float delay, std::function<void()> then);
+  bool ShowNews();
+  bool ShowPrizeSkin();
+  bool ShowTraining();
+  bool ShowLevelUp(bool newLeague);
+  void ShowOffers();
+  void ContinuePurchase();
+  void OnPromotionalPurchase(const std::string& productId);
+  void OnPromotionalPurchaseFailed();
+  void ForgetPurchase();
+  void ShowDailyBonus();
+  void OnGetTournamentSkin(const std::string& skinId);
+  Routine ShowPopupNewLeague();
+  void ShowPromoBanner();
+  void ShowRateUsPopup();
+  std::function<void()> NextPopup();  // what a popup does when it closes
+
+  double loadingTimeStarted = 0;
+  bool loaderIsHiding = false, loaderIsWaiting = false;
+  bool isRunningOnGetTournamentSkin = false;
 };

@@ -1,23 +1,137 @@
 #include "game/match/match_components.h"
 
-void kv_AFKDectect::WhenStarted() {}
-void kv_AFKDectect::EachFrame() {}
+#include "engine/base/text.h"
+#include "engine/input/input.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/find.h"
+#include "engine/time/time.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/game_manager.h"
+#include "game/player/player_damage_manager.h"
+#include "game/player/player_settings.h"
+#include "services/device/device.h"
+#include "services/rooms/client.h"
+#include "services/rooms/network_view.h"
 
-void kv_DeathZone::WhenCreated() {}
-void kv_DeathZone::WhenTriggerEntered(Collider&) {}
-void kv_DeathZone::WhenTriggerLeft(Collider&) {}
+namespace {
 
-void kv_CTFPlayerLogic::WhenStarted() {}
+constexpr float kIdleWarning = 10;  // seconds before an idle player is sent home
+constexpr int kDeathSeconds = 5;
+constexpr const char* kCountDown = "CountDown";
 
-void kv_FrameRate::WhenStarted() {}
-void kv_FrameRate::EachFrame() {}
+}
+
+// --- idle players ---
+
+void kv_AFKDectect::WhenStarted() {
+  m_lastInputTime = Time::Now();
+}
+
+// While the window holds the pointer, only the mouse's movement tells that somebody looks around.
+bool kv_AFKDectect::HasInput() {
+  const Vec2 before = std::exchange(oldMousePosition, Input::PointerPosition());
+  return Input::AnyHeld() || !Input::Touches().empty() || Input::MouseMovement() != Vec2(0) ||
+         Input::Axis("Horizontal") != 0 || Input::Axis("Vertical") != 0 || before != oldMousePosition;
+}
+
+void kv_AFKDectect::EachFrame() {
+  if (HasInput() || !Rooms::InRoom()) m_lastInputTime = Time::Now();
+  const auto left = static_cast<float>(m_lastInputTime + m_AFKTime - Time::Now());
+  if (left < kIdleWarning) {
+    const Vec2 middle = glm::floor(Screen::Size() / 2.0f);
+    kv_UtilityHelper::ShadowLabel(
+        {middle.x - 180, middle.y - 100, 360, 30},
+        Format("<color=orange>AFK detected.</color> Returning to Lobby in {0:0.0}", std::max(left, 0.0f)));
+  }
+  if (left < 0) Rooms::Leave();
+}
+
+// --- where nobody may go ---
+
+void kv_DeathZone::WhenCreated() {
+  Collider* collider = Get<Collider>();
+  if (!collider) return Destroy(this);
+  collider->trigger = true;
+  if (!KillZoneUI) KillZoneUI = kv_GameManager::KillZone;
+}
+
+// An avatar has more colliders than its own: the hit boxes, which have other tags.
+void kv_DeathZone::WhenTriggerEntered(Collider& other) {
+  if (other.Owner().tag != "Player" || TimerRuns(kCountDown)) return;
+  const auto* health = other.Owner().Root().Get<kv_PlayerDamageManager>();
+  if (!health || health->health <= 0) return;
+  inside = &other.Owner().Root();
+  StartTimer(kCountDown, 1, 1, &kv_DeathZone::CountDown);
+  ShowWarning();
+}
+
+void kv_DeathZone::WhenTriggerLeft(Collider& other) {
+  if (other.Owner().tag == "Player") Stop();
+}
+
+void kv_DeathZone::CountDown() {
+  if (!inside) return Stop();  // he has died of something else, and leaves no zone
+  --TimeToDeat;
+  ShowWarning();
+  if (TimeToDeat > 0) return;
+  SceneObject* avatar = FindPlayerRoot(kv_GameManager::m_view);
+  if (auto* health = avatar ? avatar->Get<kv_PlayerDamageManager>() : nullptr) health->Suicide();
+  Stop();
+}
+
+void kv_DeathZone::ShowWarning() {
+  if (!KillZoneUI) return;
+  KillZoneUI->SetActive(true);
+  if (Text* text = KillZoneUI->GetBelow<Text>(true))
+    text->text = CustomMessage + Format("<color=red><size=25>{0}</size>s</color>", TimeToDeat);
+}
+
+void kv_DeathZone::Stop() {
+  StopTimer(kCountDown);
+  TimeToDeat = kDeathSeconds;
+  if (KillZoneUI) KillZoneUI->SetActive(false);
+}
+
+void kv_CTFPlayerLogic::WhenStarted() {
+  m_settings = Get<kv_PlayerSettings>();
+  m_PlayerTeam = m_settings->m_Team;
+  isLocal = View()->IsControlled();
+}
+
+// --- frames ---
+
+void kv_FrameRate::WhenStarted() {
+  timeleft = updateInterval;
+}
+
+void kv_FrameRate::EachFrame() {
+  if (!TextUI) return Destroy(this);
+  if (Time::FrameTime() <= 0) return;
+  timeleft -= Time::FrameTime();
+  accum += Time::Scale() / Time::FrameTime();
+  ++frames;
+  if (timeleft <= 0) {
+    framerate = Format("{0:000}", accum / static_cast<float>(frames));
+    timeleft = updateInterval;
+    accum = 0;
+    frames = 0;
+  }
+  TextUI->text = "FPS: <color=orange>" + framerate + "</color>";
+}
 
 std::string kv_ApplicationDataManager::FrameRate() {
-  return {};
+  const int milliseconds = std::max(RoundToInt(Time::SmoothFrameTime() * 1000), 1);
+  return Format("{0} ({1}ms)", 1000 / milliseconds, milliseconds);
 }
+
 bool kv_ApplicationDataManager::IsDesktop() {
-  return true;
+  const Platform platform = Device::Facts().platform;
+  return platform == Platform::MacOS || platform == Platform::Windows;
 }
+
 bool kv_ApplicationDataManager::IsMobile() {
-  return false;
+  const Platform platform = Device::Facts().platform;
+  return platform == Platform::Android || platform == Platform::IPhone;
 }

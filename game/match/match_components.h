@@ -16,6 +16,7 @@ class kv_AFKDectect : public kv_PhotonHelper {
   void EachFrame() override;
 
  private:
+  bool HasInput();
   double m_lastInputTime = 0;
   Vec2 oldMousePosition{0};
 };
@@ -33,7 +34,10 @@ class kv_DeathZone : public kv_PhotonHelper {
   void WhenTriggerLeft(Collider& other) override;
 
  private:
-  bool mOn = false;
+  void CountDown();
+  void ShowWarning();
+  void Stop();
+  Ref<SceneObject> inside;  // the avatar that entered
 };
 
 class kv_CTFPlayerLogic : public NetworkComponent {

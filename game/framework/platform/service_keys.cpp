@@ -8,3 +8,6 @@ std::string Service::PushServerApiKey() {
 std::string Service::AndroidServerId() {
   return DeploymentSetting("AndroidServerId");
 }
+std::string Service::RealtimeApplicationId() {
+  return DeploymentSetting("RealtimeApplicationId");
+}

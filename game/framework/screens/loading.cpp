@@ -33,14 +33,11 @@ void Loading::WhenEnabled() {
   currentDuration =
       std::max(Random::Shared().Between(duration - scatter, duration + scatter), kShortestDuration);
   progressImage->fill = 0;
-  FadePendingPopup(0);
-  Screen::KeepAwake(true);
+  CoverScreen(true);
 }
 
 void Loading::WhenDisabled() {
-  if (!isShown) return;
-  FadePendingPopup(1);
-  Screen::KeepAwake(false);
+  if (isShown) CoverScreen(false);
 }
 
 void Loading::ShowLoading(bool isMain) {
@@ -48,11 +45,11 @@ void Loading::ShowLoading(bool isMain) {
   _additional->SetActive(!isMain);
 }
 
-// It would lie over this overlay.
-void Loading::FadePendingPopup(float opacity) {
+void Loading::CoverScreen(bool covered) {
   const auto* popup =
       PopupManager::IsAlive() ? PopupManager::Instance()->GetRegisteredPopup<PopupPending>() : nullptr;
-  if (auto* group = popup ? popup->Get<CanvasGroup>() : nullptr) group->opacity = opacity;
+  if (auto* group = popup ? popup->Get<CanvasGroup>() : nullptr) group->opacity = covered ? 0 : 1;
+  Screen::KeepAwake(covered);
 }
 
 void Loading::EachFrame() {

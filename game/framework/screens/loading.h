@@ -12,6 +12,10 @@ class Loading : public Component {
 
   void ShowLoading(bool isMain);
 
+  // What every loader does while it covers the screen: it hides the pending popup, which would lie over it,
+  // and keeps the device awake.
+  static void CoverScreen(bool covered);
+
  protected:
   void WhenEnabled() override;
   void WhenDisabled() override;
@@ -19,7 +23,6 @@ class Loading : public Component {
 
  private:
   enum class State { Waiting, Filling, Full };
-  static void FadePendingPopup(float opacity);
 
   float time = 0, currentDuration = 1;
   State animationState = State::Waiting;

@@ -1,0 +1,106 @@
+// Playing with friends: the room in which a squad gathers before its match, and the invitations into it.
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/shell/match_lobby.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/shell_popups.h"
+#include "services/rooms/client.h"
+
+MatchLobbyController* MainSceneConnection::MatchLobby() const {
+  return _menuHUDController->View().MatchLobbyController().Get();
+}
+
+MatchLobbyController* MainSceneConnection::OpenMatchLobby() const {
+  auto* lobby = MatchLobby();
+  return lobby && !lobby->Started() && lobby->Owner().ActiveSelf() ? lobby : nullptr;
+}
+
+void MainSceneConnection::CheckMatchLobbyRoom() {
+  auto* lobby = MatchLobby();
+  if (lobby && lobby->Owner().ActiveSelf()) lobby->CheckRoom();
+}
+
+// --- the host ---
+
+// Whoever has learnt to play may bring friends: his room opens only when he starts from the squad's page.
+bool MainSceneConnection::SquadGathersFirst() const {
+  const auto* lobby = MatchLobby();
+  const auto profile = Profile();
+  return lobby && !lobby->Started() && !lobby->Owner().ActiveSelf() && profile && !IsTournamentMode() &&
+         profile->Progress.TrainingCompleted;
+}
+
+void MainSceneConnection::GatherSquad(const std::string& hostName, bool ownGame) {
+  const std::string roomName = NewRoomName(hostName);
+  MatchLobby()->CurrentRoomSettings = {roomName, currentMatchId, currentGameMode, ownGame};
+  ShowPending(CreateRoom(hostName, roomName, true));
+  const auto show = [this] {
+    PopupManager::Instance()->CloseAllPopups();
+    ShowMatchLobby();
+    if (Rooms::InRoom()) ShowPending(false);
+  };
+  if (!ResetInvitation(IfAlive(this, show), false)) show();
+}
+
+void MainSceneConnection::ShowMatchLobby() {
+  _menuHUDController->HandleBack(true, false);
+  MatchLobby()->Owner().SetActive(true);
+}
+
+// --- the guests ---
+
+void MainSceneConnection::JoinMatchLobby() {
+  if (auto* lobby = MatchLobby()) {
+    const auto& rooms = Rooms::List();
+    const auto room = std::find_if(rooms.begin(), rooms.end(), [lobby](const RoomInfo& one) {
+      return one.name == lobby->CurrentRoomSettings.roomName;
+    });
+    if (room != rooms.end() && room->players < room->maximum) {
+      Rooms::Join(room->name);
+      return;
+    }
+    lobby->OnJoinLobbyFailed();
+  }
+  Log::Warning("JoinOrCreateRoom() cannot join matchLobby");
+}
+
+void MainSceneConnection::OnInvitationReceived() {
+  const auto* lobby = MatchLobby();
+  const auto profile = Profile();
+  if (!lobby || lobby->Started() || !profile || IsTournamentMode() || !profile->Progress.TrainingCompleted)
+    return;
+  const auto& login = PlayFabManager::Instance()->PlayFabLogin();
+  const bool isGuest = lobby->Owner().ActiveSelf() && login.LoggedInUserInfo && login.Invitation() &&
+                       lobby->Inviter() != login.LoggedInUserInfo->playFabId;
+  if (popupNotification && !isGuest) popupNotification->Show({}, login.Invitation(), MatchLobby());
+}
+
+void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendList& friends) {
+  auto* lobby = MatchLobby();
+  if (popupNotification && lobby && !lobby->Started() && Profile() && !IsTournamentMode())
+    popupNotification->Show(friends, {}, lobby);
+}
+
+void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation) {
+  auto* lobby = MatchLobby();
+  if (!invitation || !lobby || lobby->Started() || lobby->Owner().ActiveSelf() || IsTournamentMode()) return;
+  lobby->CurrentRoomSettings.roomName = invitation->room;
+  ShowMatchLobby();
+  MatchLobbyJoin();
+}
+
+// The host gives up all seats, a guest his own.
+bool MainSceneConnection::ResetInvitation(std::function<void()> onReset, bool applyLast) {
+  PlayFabLogin& login = PlayFabManager::Instance()->PlayFabLogin();
+  const auto invitation = login.Invitation();
+  if (!invitation || !login.LoggedInUserInfo) return false;
+  const std::string& own = login.LoggedInUserInfo->playFabId;
+  if (invitation->inviter == own)
+    return login.ResetInvitation(true, false, false, false, onReset, applyLast, false);
+  const auto isOwn = [&own](const auto& socket) { return socket && socket->playFabId == own; };
+  const bool first = isOwn(invitation->socket1), second = !first && isOwn(invitation->socket2),
+             third = !first && !second && isOwn(invitation->socket3);
+  if (first || second || third)
+    return login.ResetInvitation(false, first, second, third, onReset, applyLast, true);
+  return login.ApplyInvitation({}, onReset);
+}

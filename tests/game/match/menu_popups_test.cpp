@@ -1,0 +1,56 @@
+#include "game/menu/shell/shell_popups.h"
+#include "game/tournament/tournament_popups.h"
+#include "tests/game/match/menu_test.h"
+
+namespace {
+
+class MenuPopupsTest : public MenuTest {};
+
+TEST_F(MenuPopupsTest, ALoaderStaysForTwoAndAHalfSeconds) {
+  OpenMenu();
+  hub->ShowLoading(0);
+  Play(1);
+  hub->HideLoading();
+  Play(1.4f);
+  EXPECT_TRUE(IsLoading());
+  Play(0.2f);
+  EXPECT_FALSE(IsLoading());
+
+  int runs = 0;
+  const auto count = [&runs] { ++runs; };
+  hub->WaitLoading(count);  // nothing shows: dropped
+  hub->ShowLoading(0);
+  Play(3);
+  hub->WaitLoading(count);
+  hub->WaitLoading(count);  // another one waits: dropped
+  hub->HideLoading();       // likewise
+  Play(0.1f);
+  EXPECT_EQ(runs, 1);
+  EXPECT_TRUE(IsLoading());
+}
+
+TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {
+  OpenMenu();
+  auto& notFound = AddPopup<PopupPlayersNotFoundView>();
+  auto& training = AddPopup<PopupTrainingCompletedView>();
+  auto& levelUp = AddPopup<PopupNewExperienceLevelView>();
+  MainSceneConnection::playersNotFound = MainSceneConnection::showTrainingPopup = true;
+  MainSceneConnection::oldLevelNumber = 1;
+  Profile()->Progress.CurrentLevel = 4;
+
+  hub->CheckPopups();
+  EXPECT_TRUE(notFound.Owner().ActiveSelf());
+  EXPECT_FALSE(training.Owner().ActiveSelf());
+  notFound.Close();
+  hub->CheckPopups();
+  EXPECT_TRUE(training.Owner().ActiveSelf());
+  EXPECT_FALSE(levelUp.Owner().ActiveSelf());
+  training.Owner().SetActive(false);
+  training.OnCheckPopups();
+  Play(0.2f);
+  EXPECT_TRUE(levelUp.Owner().ActiveSelf());
+  EXPECT_EQ(levelUp.NewExperienceLevelCounter, 2);
+  EXPECT_EQ(MainSceneConnection::oldLevelNumber, -1);
+}
+
+}
