@@ -7,6 +7,7 @@
 
 #include "bench/allocations.h"
 #include "content/content.h"
+#include "content/match_ui/hud.h"
 #include "content/pieces.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
@@ -20,6 +21,9 @@
 #include "engine/window/gpu.h"
 #include "engine/window/window.h"
 #include "engine/world.h"
+#include "game/match/event_handler.h"
+#include "game/match_ui/hud.h"
+#include "game/match_ui/kill_feed.h"
 
 namespace {
 
@@ -97,6 +101,18 @@ SceneObject& BuildMenuPage() {
   return page;
 }
 
+// With all gauges and five lines about others.
+void ShowHud() {
+  SceneObject& screen = Pieces::NewScreen("UI");
+  screen.SetActive(false);
+  const auto& hud = BuildHud(screen);
+  screen.SetActive(true);
+  kv_EventHandler::PlayerLocalSpawnEvent("Delta");
+  for (const char* slot : {"MedKit", "Grenade"}) kv_EventHandler::UpdateSlotEvent(slot, 3);
+  const KillFeedDesc kill("Redkestrel", "Bramble", "image_grenade", 3, Color::White, Color::White, -1, false);
+  hud.View().KillFeedController->UpdateKillFeed(std::vector(5, kill));
+}
+
 void OpenPages(int count) {
   for (int i = 0; i < count; ++i) {
     SceneObject& page = BuildMenuPage();
@@ -163,7 +179,10 @@ int main() {
     Destroy(&menu);
     ReportMemory();
     SceneObject& match = Create("Match");
-    Report("8 figures, 400 blocks", *window, BuildMatch(match));
+    const std::vector<SceneObject*> figures = BuildMatch(match);
+    Report("8 figures, 400 blocks", *window, figures);
+    ShowHud();
+    Report("the same below the HUD", *window, figures);
   } catch (const std::runtime_error& failure) {
     std::printf("no window: %s\n", failure.what());
   }
