@@ -200,19 +200,20 @@ void MainSceneConnection::JoinRoom(const RoomInfo& room, const std::string& host
 
 bool MainSceneConnection::CreateRoom(const std::string& hostName, const std::string& roomName,
                                      bool matchLobby) {
-  if (currentMatchId < 1 || currentMatchId > std::ssize(m_scenes)) {
-    Log::Warning(Format("CreateRoom() there is no map {0}.", currentMatchId));
-    return false;
-  }
-  if (!matchLobby && !LoadingPrefab->ActiveSelf()) ShowLoading(currentMatchId);
+  const bool hasMap = currentMatchId >= 1 && currentMatchId <= std::ssize(m_scenes);
+  if (hasMap && !matchLobby && !LoadingPrefab->ActiveSelf()) ShowLoading(currentMatchId);
 
-  RoomOptions options;
-  options.maximum = currentGameMode == GameMode::GV ? kMonsterSeats : kSeats;
-  options.properties = NewRoomProperties(matchLobby);
-  for (const auto& [key, value] : options.properties) options.lobbyKeys.push_back(key);
-  const bool sent = Rooms::Create(roomName.empty() ? NewRoomName(hostName) : roomName, options);
-  if (!sent) Log::Write("CreateRoom() cannot create");
-  return sent;
+  if (hasMap) {
+    RoomOptions options;
+    options.maximum = currentGameMode == GameMode::GV ? kMonsterSeats : kSeats;
+    options.properties = NewRoomProperties(matchLobby);
+    for (const auto& [key, value] : options.properties) options.lobbyKeys.push_back(key);
+    if (Rooms::Create(roomName.empty() ? NewRoomName(hostName) : roomName, options)) return true;
+  }
+  Log::Warning(Format("CreateRoom() cannot create a room for map {0}", currentMatchId));
+  RoomIsCheking = false;
+  HideLoading();
+  return false;
 }
 
 Properties MainSceneConnection::NewRoomProperties(bool matchLobby) const {

@@ -109,6 +109,7 @@ TEST_F(MatchmakingTest, WithoutAMapNothingBegins) {
   OpenMenu();
   hub->OwnGame(7, GameMode::FFA);
   Play(3);
+  EXPECT_FALSE(hub->RoomIsCheking);
   hub->m_scenes = {{"TEST", "Dock", {}}};
   hub->BattleNow();
   Play(3);

@@ -1,0 +1,69 @@
+#include "game/player/photon_helper.h"
+
+#include "engine/scene/find.h"
+#include "engine/scene/frame.h"
+#include "services/rooms/client.h"
+#include "services/rooms/network_view.h"
+#include "tests/services/rooms/bare_clients.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class PhotonHelperTest : public WorldTest {
+ protected:
+  PhotonHelperTest() {
+    Rooms::SetService([this] { return service.Open(); });
+    Rooms::SetApplicationId(std::string(kTestApplication));
+    Rooms::SetTicket("me", std::string(kGoodTicket));
+    Rooms::SetNickname("me");
+    Rooms::SetPreferredRegion(Region::eu);
+    Frame::At(Phase::Messages, [this] {
+      service.Run();
+      master.Turn();
+      Rooms::Receive();
+    });
+    Frame::At(Phase::Sending, Rooms::Send);
+    master.Connect(service.Open());
+    Play(0.1f);
+  }
+  static kv_PhotonHelper& Add(int view, bool isBot) {
+    SceneObject& object = Create("thing");
+    object.Add<NetworkView>().SetId(view);
+    auto& helper = object.Add<kv_PhotonHelper>();
+    helper.IsAI = isBot;
+    return helper;
+  }
+  LocalTransport service{clock};
+  BareClient master{clock, "master"};
+};
+
+TEST_F(PhotonHelperTest, WhatHasNoPlayerFollowsTheMaster) {
+  const auto &thing = Add(10, false), &bot = Add(11, true);
+  EXPECT_EQ(thing.GetGameMode(), GameMode::TDM);  // not known yet, and asked for again
+  EXPECT_EQ(thing.LocalName(), "None");
+
+  master.session.Create("room", {8, {{"GameMode", std::string("GV")}}, {}});
+  Rooms::Connect("1.0");
+  Play(0.1f);
+  Rooms::Join("room");
+  Play(0.1f);
+  ASSERT_TRUE(Rooms::InRoom());
+  EXPECT_FALSE(thing.isMine() || thing.isLocalBot() || bot.isMine() || bot.isLocalBot());
+
+  master.session.Leave();
+  Play(0.1f);
+  EXPECT_TRUE(thing.isMine() && !thing.isLocalBot());
+  EXPECT_TRUE(!bot.isMine() && bot.isLocalBot());
+
+  EXPECT_EQ(thing.GetGameMode(), GameMode::GV);
+  EXPECT_EQ(thing.LocalName(), "me");
+  Rooms::LocalPlayer()->SetProperties({{"Team", std::string("players")}});
+  EXPECT_EQ(thing.GetTeamEnum(Rooms::LocalPlayer()), Team::None);
+  Rooms::LocalPlayer()->SetProperties({{"Team", std::string("Players")}});
+  EXPECT_EQ(thing.GetTeamEnum(Rooms::LocalPlayer()), Team::Players);
+  Rooms::Disconnect();
+  EXPECT_EQ(thing.GetTeamEnum(Rooms::LocalPlayer()), Team::None);
+  EXPECT_EQ(thing.GetGameMode(), GameMode::GV);  // a match keeps its mode
+}
+
+}
