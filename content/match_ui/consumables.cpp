@@ -12,7 +12,6 @@ using namespace MatchLook;
 namespace {
 
 constexpr int kHealingSeconds = 5;
-constexpr Vec2 kAboveFire{-246, 436};  // units from the lower right corner
 
 TouchButton& AddConsumableButton(SceneObject& parent, const std::string& name, const std::string& control) {
   auto& button = Child<TouchButton>(parent, name);
@@ -25,9 +24,9 @@ struct Consumable {
 };
 
 // One look of a button, with a counter of its own.
-SlotView& AddLook(Widget& button, const std::string& name, const Consumable& what, Color plate,
+SlotView& AddLook(SceneObject& button, const std::string& name, const Consumable& what, Color plate,
                   float opacity) {
-  SceneObject& look = Plate(button.Owner(), name, Place(), plate).Owner();
+  SceneObject& look = Plate(button, name, Place(), plate).Owner();
   Picture(look, "Picture", Place::Fill({.left = 16, .right = 16, .top = 12, .bottom = 20}),
           "Images_Items/" + what.picture, Color::White.WithAlpha(opacity));
   if (CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Hardware) {
@@ -63,11 +62,14 @@ GameplayTimer& DrainingRing(SceneObject& look, int seconds, Color color) {
 
 }
 
-TouchButton& AddGrenadeButton(SceneObject& parent) {
+void AddGrenadeLooks(SceneObject& button, Color plate) {
   const Consumable grenade{"Grenade", "image_grenade", "G"};
+  Pair(AddLook(button, "Any", grenade, plate, 1), AddLook(button, "None", grenade, plate, 0.35f));
+}
+
+TouchButton& AddGrenadeButton(SceneObject& parent) {
   auto& button = AddConsumableButton(parent, "GrenadeButton", "AttackGrenade");
-  button.place = {Anchor::BottomRight, kAboveFire, {122, 122}};
-  Pair(AddLook(button, "Any", grenade, kPlate, 1), AddLook(button, "None", grenade, kPlate, 0.35f));
+  AddGrenadeLooks(button.Owner(), kPlate);
   return button;
 }
 
@@ -75,15 +77,15 @@ TouchButton& AddMedKitButton(SceneObject& parent) {
   const Consumable medKit{"MedKit", "image_medikit", "H"};
   auto& button = AddConsumableButton(parent, "MedKitButton", "MedKit");
   auto& state = button.Owner().Add<MedKitButtonController>();
-  auto& usual = AddLook(button, "Any", medKit, kPlate, 1);
-  auto& none = AddLook(button, "None", medKit, kPlate, 0.35f);
+  auto& usual = AddLook(button.Owner(), "Any", medKit, kPlate, 1);
+  auto& none = AddLook(button.Owner(), "None", medKit, kPlate, 0.35f);
   Pair(usual, none);
   state.defaultState = &usual.Owner();
   state.disableState = &none.Owner();
-  state.needtouseState = &AddLook(button, "UseMe", medKit, WithOpacity(Look::kBad, 0.85f), 1).Owner();
+  state.needtouseState = &AddLook(button.Owner(), "UseMe", medKit, WithOpacity(Look::kBad, 0.85f), 1).Owner();
   state.needtouseState->SetActive(false);
 
-  SceneObject& healing = AddLook(button, "Healing", medKit, kPlate, 0.5f).Owner();
+  SceneObject& healing = AddLook(button.Owner(), "Healing", medKit, kPlate, 0.5f).Owner();
   state.activeState = &healing;
   state.activeStateTimer = &DrainingRing(healing, kHealingSeconds, Look::kGood);
   return button;

@@ -114,8 +114,7 @@ SceneObject& AddGauges(SceneObject& hud, GamePlayHUDController& controller) {
   auto& medKits = AddMedKitButton(strip.Object());
   medKits.place = strip.Next(kStripHeight);
   strip.Object().GetBelow<HPController>(true)->medKitButtonController = medKits.Get<MedKitButtonController>();
-  auto& grenades = AddGrenadeButton(OnTouchScreen() ? gauges : strip.Object());
-  if (!OnTouchScreen()) grenades.place = strip.Next(kStripHeight);
+  if (!OnTouchScreen()) AddGrenadeButton(strip.Object()).place = strip.Next(kStripHeight);
 
   controller.EnergyTimer = AddSprintTimer(gauges, "Energy", false);
   controller.EnergyCooldownTimer = AddSprintTimer(gauges, "EnergyCooldown", true);
@@ -125,21 +124,34 @@ SceneObject& AddGauges(SceneObject& hud, GamePlayHUDController& controller) {
   return gauges;
 }
 
-void AddPauseButton(SceneObject& panel) {
+TouchButton& AddPauseButton(SceneObject& panel) {
   Image& plate = Plate(panel, "PauseButton",
                        {Anchor::TopLeft, {kMargin + kMapSize + kGap, -kMargin}, {kFinger, kFinger}});
-  plate.With<TouchButton>().Name = "Pause";
+  auto& button = plate.With<TouchButton>();
+  button.Name = "Pause";
   for (const float side : {-1.0f, 1.0f}) {
     Plate(plate.Owner(), side < 0 ? "Left" : "Right", {Anchor::Center, {side * 16, 0}, {16, 56}},
           Look::kText);
   }
+  return button;
+}
+
+// The page's pictures catch no pointers, its controls do.
+std::vector<Ref<Widget>> TouchControlsOn(const SceneObject& screen) {
+  const SceneObject* page = screen.FindChild("Controls");
+  std::vector<Ref<Widget>> controls;
+  if (!page) return controls;
+  for (Widget* widget : page->GetAllBelow<Widget>(true)) {
+    if (widget->catchesPointer) controls.emplace_back(widget);
+  }
+  return controls;
 }
 
 // What stays while he is dead.
-void AddSurroundings(SceneObject& hud) {
+void AddSurroundings(SceneObject& hud, GamePlayHUDView& view) {
   SceneObject& panel = hud.AddChild("PanelBottom");
   Plate(panel, "MiniMap", {Anchor::TopLeft, {kMargin, -kMargin}, {kMapSize, kMapSize}}).With<kv_MiniMap>();
-  if (OnTouchScreen()) AddPauseButton(panel);
+  if (OnTouchScreen()) view.PauseButton = &AddPauseButton(panel);
   auto& ping = Caption(panel, "Ping", {Anchor::TopLeft, {kMargin, -kMargin - kMapSize - 6}, {kMapSize, 40}},
                        "", kSmallest, Anchor::Left);
   ping.With<PingView>().PingText = &ping;
@@ -152,7 +164,7 @@ GamePlayHUDController& BuildHud(SceneObject& screen) {
   auto& view = hud.Add<GamePlayHUDView>();
   auto& controller = hud.Add<GamePlayHUDController>();
   controller.SetView(view);
-  AddSurroundings(hud);
+  AddSurroundings(hud, view);
   view.KillFeedController = &AddKillFeed(hud);
   view.CombosController = &AddCombos(hud);
   view.ReplayKitIndicator =
@@ -160,6 +172,8 @@ GamePlayHUDController& BuildHud(SceneObject& screen) {
                {Anchor::TopLeft, {kMargin + kMapSize - 34, -kMargin - kMapSize - 10}, {30, 30}},
                "Sprites/circle", Look::kBad)
            .Owner();
-  hud.Add<LocalPlayerUISwitcher>().gameObjects = {&AddGauges(hud, controller)};
+  auto& switcher = hud.Add<LocalPlayerUISwitcher>();
+  switcher.gameObjects = {&AddGauges(hud, controller)};
+  switcher.controllers = TouchControlsOn(screen);
   return controller;
 }

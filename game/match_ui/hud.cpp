@@ -2,6 +2,7 @@
 
 #include "engine/input/input.h"
 #include "engine/ui/text.h"
+#include "game/framework/core/touch_controls.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
@@ -12,6 +13,8 @@
 void GamePlayHUDController::OnStart() {
   UIController::OnStart();
   if (const auto* manager = kv_UtilityHelper::GetGameManager()) m_roomMenu = manager->Get<kv_RoomMenu>();
+  // The tutorial has no pause, only its settings.
+  if (View().PauseButton && m_roomMenu && m_roomMenu->IsTutor()) View().PauseButton->Name = "Settings";
 }
 
 void GamePlayHUDController::AfterFrame() {

@@ -8,6 +8,7 @@ class GameplayTimer;
 class KillFeedController;
 class SlotView;
 class Text;
+class TouchButton;
 class Widget;
 class kv_RoomMenu;
 
@@ -16,6 +17,7 @@ class GamePlayHUDView : public UIView {
   Ref<::KillFeedController> KillFeedController;
   Ref<::CombosController> CombosController;
   Ref<SceneObject> ReplayKitIndicator;  // the screen is being recorded
+  Ref<TouchButton> PauseButton;         // on touch screens
 };
 
 // The room menu hides it while the pause shows.

@@ -3,6 +3,7 @@
 #include "content/content.h"
 #include "content/pieces.h"
 #include "engine/scene/find.h"
+#include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
@@ -23,6 +24,7 @@ class HudTest : public WorldTest {
     CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
     SceneObject& screen = Pieces::NewScreen("UI");
     screen.SetActive(false);  // while it is put together
+    pad = &screen.AddChild("Controls").Add<TouchPad>();
     hud = &BuildHud(screen);
     screen.SetActive(true);
     kv_EventHandler::PlayerLocalSpawnEvent("Delta");
@@ -41,6 +43,7 @@ class HudTest : public WorldTest {
   static bool Shows(std::string_view name) { return FindByName(name) != nullptr; }
 
   Ref<GamePlayHUDController> hud;
+  Ref<TouchPad> pad;
 };
 
 TEST_F(HudTest, ACountdownShowsTheSecondsLeftAndThenGoes) {
@@ -133,10 +136,10 @@ TEST_F(HudTest, RoundsAndArmorAreReadAtAGlance) {
   EXPECT_EQ(armor._progress->fill, 0.25f);
 }
 
-TEST_F(HudTest, TheGaugesGoWithThePlayer) {
-  EXPECT_TRUE(Shows("Gauges"));
+TEST_F(HudTest, GaugesAndControlsGoWithThePlayer) {
+  EXPECT_TRUE(Shows("Gauges") && pad->Enabled());
   kv_EventHandler::PlayerLocalDeathEvent();
-  EXPECT_FALSE(Shows("Gauges"));
+  EXPECT_FALSE(Shows("Gauges") || pad->Enabled());
   kv_EventHandler::PlayerLocalSpawnEvent("Delta");
   EXPECT_TRUE(Shows("Gauges"));
 

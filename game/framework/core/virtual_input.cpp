@@ -54,11 +54,10 @@ bool AnyOf(const HardwareInput& input, const std::string& name, bool (*test)(Key
 }
 
 HardwareInput::HardwareInput()
-    : bindings{{"Jump", {Key::Space}},         {"Attack", {Key::MouseLeft}}, {"Fire2", {Key::MouseRight}},
-               {"AttackMelee", {Key::V}},      {"AttackGrenade", {Key::G}},  {"Reload", {Key::R}},
-               {"MedKit", {Key::H}},           {"ScoreBoard", {Key::Tab}},   {"Pause", {Key::Escape}},
-               {"RotateToAttacker", {Key::F}}, {"Reverse", {Key::X}},        {"SuperRun", {Key::LeftShift}}} {
-}
+    : bindings{{"Jump", {Key::Space}},    {"Attack", {Key::MouseLeft}},  {"Fire2", {Key::MouseRight}},
+               {"AttackMelee", {Key::V}}, {"AttackGrenade", {Key::G}},   {"Reload", {Key::R}},
+               {"MedKit", {Key::H}},      {"ScoreBoard", {Key::Tab}},    {"RotateToAttacker", {Key::F}},
+               {"Reverse", {Key::X}},     {"SuperRun", {Key::LeftShift}}} {}
 
 float HardwareInput::Axis(const std::string& name) const {
   return Input::Axis(name);
