@@ -1,36 +1,110 @@
 #include "game/ai/blackboard.h"
 
 #include "engine/navigation/nav_agent.h"
+#include "engine/scene/scenes.h"
+#include "engine/time/time.h"
+#include "game/ai/ai_sync.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/game_manager.h"
+#include "game/match/room_menu.h"
+#include "game/player/player_damage_manager.h"
+#include "services/rooms/client.h"
 
 namespace BehaviorData {
 
-kv_GameManager* GameVars::GameManager() {
-  return nullptr;
-}
-void GameVars::SetGameManager(kv_GameManager*) {}
-kv_RoomMenu* GameVars::RoomMenu() {
-  return nullptr;
-}
-void GameVars::SetRoomMenu(kv_RoomMenu*) {}
-const std::vector<Candidate>& GameVars::AllPlayers() {
-  static std::vector<Candidate> none;
-  return none;
-}
-const std::vector<Candidate>& GameVars::AllBots() {
-  return AllPlayers();
+namespace {
+
+void DropEnded(std::vector<Candidate>& candidates) {
+  std::erase_if(candidates, [](const Candidate& candidate) { return !candidate.avatar; });
 }
 
-void Unit::StopAgent(bool) {}
-void Unit::SetDestination(Vec3) {}
-Routine Unit::JumpParabola(std::shared_ptr<BehaviorDataHolder>) {
-  co_return;
+bool IsIn(const std::vector<Candidate>& candidates, const SceneObject& avatar) {
+  return std::any_of(candidates.begin(), candidates.end(),
+                     [&](const Candidate& candidate) { return candidate.avatar.Get() == &avatar; });
+}
+
+bool IsIn(const std::vector<Candidate>& candidates, const PlayerPtr& player) {
+  return std::any_of(candidates.begin(), candidates.end(),
+                     [&](const Candidate& candidate) { return candidate.player == player; });
+}
+
+// Avatars are roots that bear their player's name.
+SceneObject* FindAvatar(const Player& player) {
+  for (SceneObject* root : Scenes::Roots()) {
+    const bool isAvatar = root->tag == "Player" || root->tag == "Enemy";
+    if (isAvatar && root->Active() && root->name == player.nickname) return root;
+  }
+  return nullptr;
+}
+
+}
+
+kv_GameManager* GameVars::GameManager() {
+  if (!_gameManager) _gameManager = kv_UtilityHelper::GetGameManager();
+  return _gameManager.Get();
+}
+void GameVars::SetGameManager(kv_GameManager* manager) {
+  _gameManager = manager;
+}
+
+kv_RoomMenu* GameVars::RoomMenu() {
+  if (!_roomMenu && GameManager()) _roomMenu = GameManager()->Get<kv_RoomMenu>();
+  return _roomMenu.Get();
+}
+void GameVars::SetRoomMenu(kv_RoomMenu* menu) {
+  _roomMenu = menu;
+}
+
+// While somebody has no avatar, since he lies dead or hasn't come yet, all units together look once a frame.
+const std::vector<Candidate>& GameVars::AllPlayers() {
+  static std::vector<Candidate> players;
+  static int lookedIn = -1;
+  DropEnded(players);
+  std::erase_if(players, [](const Candidate& candidate) {
+    const auto& room = Rooms::Players();
+    return std::find(room.begin(), room.end(), candidate.player) == room.end();
+  });
+  if (players.size() >= Rooms::Players().size() || lookedIn == Time::FrameCount()) return players;
+  lookedIn = Time::FrameCount();
+  for (const PlayerPtr& player : Rooms::Players()) {
+    if (IsIn(players, player)) continue;
+    SceneObject* avatar = FindAvatar(*player);
+    if (avatar && !IsIn(players, *avatar)) players.push_back({avatar, player});
+  }
+  return players;
+}
+
+const std::vector<Candidate>& GameVars::AllBots() {
+  static std::vector<Candidate> bots;
+  DropEnded(bots);
+  if (!GameManager() || !GameManager()->BotCanSpawn()) return bots;
+  for (const Ref<SceneObject>& bot : GameManager()->Bots()) {
+    const auto* twin = bot ? bot->Get<kv_AISync>() : nullptr;
+    const auto* health = bot ? bot->Get<kv_PlayerDamageManager>() : nullptr;
+    if (!twin || (health && health->IsDead()) || IsIn(bots, *bot)) continue;
+    auto player = std::make_shared<Player>();
+    player->nickname = "AI";
+    player->SetProperties({{"Team", std::string(EnumName(twin->Team()))}});
+    bots.push_back({bot, std::move(player)});
+  }
+  return bots;
+}
+
+void Unit::StopAgent(bool state) {
+  if (Agent && Agent->ActiveAndEnabled() && Agent->OnMesh()) Agent->stopped = state;
+}
+void Unit::SetDestination(Vec3 goal) {
+  if (Agent && Agent->ActiveAndEnabled() && Agent->OnMesh()) Agent->SetDestination(goal);
 }
 
 void Enemy::SetAttackTarget(SceneObject* target) {
   _attackTarget = target;
+  if (!target) return;
+  Root = &target->Root();
+  DamageManager = Root->Get<kv_PlayerDamageManager>();
 }
 bool Enemy::Exist() const {
-  return false;
+  return _attackTarget && DamageManager && !DamageManager->IsDead();
 }
 void Enemy::Reset() {
   _attackTarget = {};

@@ -122,6 +122,7 @@ class Unit {
   bool IsJumping() const { return isJumping; }
 
  private:
+  class JumpUnderWay;
   bool isJumping = false;
 };
 

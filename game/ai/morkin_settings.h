@@ -3,8 +3,6 @@
 
 #include "engine/base/json.h"
 
-class Template;
-
 enum class MorkinType { Male, Female, Monster1, BossCorran, None };
 
 struct MorkinSettingsData {
@@ -34,5 +32,5 @@ struct MorkinsWaveData {
 
 struct MorkinBosses {  // which tree drives a kind of boss
   MorkinType Type = MorkinType::None;
-  std::shared_ptr<Template> Tree;
+  std::string Tree;  // its template's path
 };

@@ -40,8 +40,10 @@ class TreesController : public DontDestroyMonoSingleton<TreesController> {
     std::string namePrefix;
     std::vector<PooledTree> trees;
   };
-  Tree* Take(Pool& pool, const std::shared_ptr<Template>& prefab);
+  Tree* Take(Pool& pool, const std::string& prefab);
+  static Tree* Make(const std::string& prefab);
   void Return(PooledTree& entry);
+  Routine SpareHumansAtFirst();
 
   Pool _behaviorTrees{"ShareBehaviorTree_", {}}, _behaviorMorkinsTrees{"MorkinsBehaviorTree_", {}};
   OrderedMap<MorkinType, Ref<Tree>> _behaviorBossesTrees;

@@ -57,6 +57,9 @@ class UnitBehaviorInitializer : public Component {
   std::shared_ptr<BehaviorDataHolder> dataHolder;
 
  private:
+  void SetRoutes();
+  void LinkUnit();
+
   Ref<Tree> _behaviorTree;
   Ref<kv_PlayerMovement> _controller;
   Ref<kv_PlayerAnimator> _animator;

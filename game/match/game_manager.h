@@ -1,6 +1,7 @@
 // The match's manager: who comes to life where and on which side, and how many bots there are.
 #pragma once
 
+#include "game/ai/morkin_settings.h"
 #include "game/player/photon_helper.h"
 
 class AudioSource;
@@ -31,7 +32,9 @@ class kv_GameManager : public kv_PhotonHelper {
   std::string Player_Team_1 = "Player_Team_1", Player_Team_2 = "Player_Team_2";
   std::string Bot_Easy_Team_1 = "Bot_Easy_Team_1", Bot_Easy_Team_2 = "Bot_Easy_Team_2",
               Bot_Morkin = "Bot_Morkin";  // below "Prefabs/AI/"
-  Ref<Camera> m_RoomCamera;               // the overview
+  std::string BehaviorTreesPrefab = "Prefabs/AI/BotTree", BehaviorTreesMorkinPrefab = "Prefabs/AI/MorkinTree";
+  std::vector<MorkinBosses> BehaviorTreesBossPrefabs{{MorkinType::BossCorran, "Prefabs/AI/BossTree"}};
+  Ref<Camera> m_RoomCamera;  // the overview
   Ref<SceneObject> KillZoneUI;
   Ref<AudioSource> FootStepSounds, BulletSounds;
   Ref<::MorkinSpawnManager> MorkinSpawnManager;

@@ -5,7 +5,16 @@
 namespace {
 
 // A missing key would count as 0 there, and no offer would ever be shown.
-std::unordered_map<std::string, double> values{{"MaxPromoIapImpressionsCount", 2}};
+std::unordered_map<std::string, double> values{
+    {"MaxPromoIapImpressionsCount", 2},
+    // How hard bots hit: each other, newcomers after their first defeats, and winners by their level.
+    {"BotVsBotDmgCoef", 0.15},
+    {"MidDamage", 0.8},
+    {"LowDamage", 0.65},
+    {"LowestDamage", 0.5},
+    {"HighDamage", 1},
+    {"HigherDamage", 1.15},
+    {"MaxDamage", 1.3}};
 
 }
 

@@ -1,0 +1,147 @@
+// Who a bot is, how it looks, and its death.
+#include "game/ai/ai_sync.h"
+
+#include "engine/animation/animator.h"
+#include "engine/base/random.h"
+#include "game/ai/ai_looks.h"
+#include "game/ai/bot_events.h"
+#include "game/ai/morkin_spawn_manager.h"
+#include "game/ai/unit_behavior_initializer.h"
+#include "game/backend/character/customization.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/game_manager.h"
+#include "game/match/player_properties.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr int kLevelSpread = 2, kHighestLevel = 100;
+
+int DrawLevel() {
+  const RoomInfo* room = Rooms::Room();
+  const int near = room ? Property<int>(room->properties, PropiertiesKeys::MasterLevel) : 1;
+  return std::clamp(near + Random::Shared().Between(-kLevelSpread, kLevelSpread), 0, kHighestLevel);
+}
+
+// Lists ask in each step, so only what has changed is written.
+template <class T>
+void Show(Player& player, const char* key, const T& value) {
+  const Value* shown = player.Table().Find(std::string_view(key));
+  const T* held = shown ? std::get_if<T>(shown) : nullptr;
+  if (!held || *held != value) player.SetProperties({{key, value}});
+}
+
+}
+
+void kv_AISync::WhenCreated() {
+  kv_PlayerSync::WhenCreated();
+  BotEvents::Listen();
+  m_PositionControl.enabled = m_RotationControl.enabled = true;
+  if (weaponType == kv_Gun::weaponType::Pistol) SetWeaponType(kv_Gun::weaponType::Machinegun);
+  if (level == -1) level = DrawLevel();
+  SetTeam(team);
+}
+
+void kv_AISync::WhenEnabled() {
+  kv_PlayerSync::WhenEnabled();
+  if (customization) customization->OnCharacterChanged.Add(this, &kv_AISync::ShowCharacter);
+}
+void kv_AISync::WhenDisabled() {
+  if (customization) customization->OnCharacterChanged.Remove(this, &kv_AISync::ShowCharacter);
+  kv_PlayerSync::WhenDisabled();
+}
+
+void kv_AISync::SetTeam(::Team value) {
+  team = value;
+  RemoteTeam = EnumName(value);
+}
+bool kv_AISync::IsTeammate() const {
+  const std::string own = myTeam();
+  return own != EnumName(::Team::All) && own == EnumName(team);
+}
+
+const PlayerPtr& kv_AISync::UpdatePhotonPlayer() {
+  if (!photonPlayer || photonPlayer->nickname != aiName) {
+    photonPlayer = std::make_shared<Player>();
+    photonPlayer->nickname = aiName;
+    photonPlayer->SetProperties({{"Name", std::string("AI")}});
+  }
+  Show(*photonPlayer, PropiertiesKeys::TeamKey, RemoteTeam);
+  Show(*photonPlayer, PropiertiesKeys::KillsKey, kills);
+  Show(*photonPlayer, PropiertiesKeys::DeathsKey, deaths);
+  Show(*photonPlayer, PropiertiesKeys::ScoreKey, score);
+  Show(*photonPlayer, PropiertiesKeys::AssistScoreKey, assists);
+  Show(*photonPlayer, PropiertiesKeys::LevelKey, level);
+  Show(*photonPlayer, PropiertiesKeys::KillSignKey, killSignKey);
+  Show(*photonPlayer, PropiertiesKeys::KillSignColorKey, killSignColorKey);
+  return photonPlayer;
+}
+
+void kv_AISync::SendStats() {
+  BotEvents::SendStats(*this);
+}
+
+// --- its look ---
+
+void kv_AISync::SetCustomizationSet(const std::string& value) {
+  if (value.empty()) return;
+  customizationSet = value;
+  isCustomize = true;
+  if (customization) customization->Setup(value, false, true, true);
+}
+
+void kv_AISync::SetRandomCustomization() {
+  if (!isCustomize) SetCustomizationSet(IsMorkin() ? AILooks::Monster(MorkinType) : AILooks::Kestrun());
+}
+
+// The character before this one is still there, and the guns in its hands go with it.
+void kv_AISync::ShowCharacter(std::string name) {
+  curCharacterName = std::move(name);
+  _heatAnimator = {};
+  Guns.clear();
+  gun = {};
+}
+
+Animator* kv_AISync::HeatAnimator() {
+  if (_heatAnimator || !customization) return _heatAnimator.Get();
+  for (const SceneObject* child : customization->Owner().Children()) {
+    if (!curCharacterName.empty() && child->name.find(curCharacterName) == std::string::npos) continue;
+    _heatAnimator = child->GetBelow<Animator>(true);
+    if (_heatAnimator) break;
+  }
+  return _heatAnimator.Get();
+}
+
+// --- its brain ---
+
+UnitBehaviorInitializer* kv_AISync::BehaviorInitializer() {
+  if (!_behaviorInitializer) _behaviorInitializer = Owner().GetBelow<UnitBehaviorInitializer>(true);
+  return _behaviorInitializer.Get();
+}
+
+// Exactly one client steers it. Whoever no longer does lets go, or it would be moved and shoot twice.
+void kv_AISync::WhenMasterSwitched(const PlayerPtr& master) {
+  kv_PlayerSync::WhenMasterSwitched(master);
+  if (!BehaviorInitializer()) return;
+  if (Rooms::IsMaster()) {
+    BehaviorInitializer()->SetDataHolder();
+  } else {
+    BehaviorInitializer()->ReleaseTree();
+  }
+}
+
+void kv_AISync::Respawn(float t_time) {
+  if (std::exchange(respawming, true)) return;
+  ++deaths;
+  kv_GameManager* match = kv_UtilityHelper::GetGameManager();
+  if (!IsMorkin()) {
+    StartTimer("Respawn", t_time, 0, &kv_AISync::ReplaceByNewOne);
+  } else if (match && match->MorkinSpawnManager) {
+    match->MorkinSpawnManager->MorkinDied(*this);
+  }
+}
+
+void kv_AISync::ReplaceByNewOne() {
+  if (kv_GameManager* match = kv_UtilityHelper::GetGameManager()) match->RespawnBot(&Owner());
+  respawming = false;
+}

@@ -1,0 +1,166 @@
+// The guns in a bot's hands, and what others see of its shots.
+#include "engine/animation/animator.h"
+#include "engine/base/log.h"
+#include "engine/picture/renderers.h"
+#include "game/ai/ai_sync.h"
+#include "game/ai/weapon_image.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/weapon_factory.h"
+#include "game/weapons/gun_hands.h"
+#include "game/weapons/gun_manager.h"
+#include "services/rooms/network_view.h"
+
+using Type = kv_Gun::weaponType;
+
+namespace {
+
+constexpr int kMonstersGun = 34, kHandGrenade = 3;  // ids in the catalogue
+
+std::shared_ptr<GunInitSettings> SettingsOf(int gunId) {
+  std::vector<std::shared_ptr<GunInitSettings>> all;
+  if (!PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", all))
+    all = WeaponFactory::GetGunSettings().value_or(all);
+  const auto found =
+      std::find_if(all.begin(), all.end(), [gunId](const auto& each) { return each->GunID == gunId; });
+  return found == all.end() ? nullptr : *found;
+}
+
+}
+
+void kv_AISync::ListCalls(CallList& calls) {
+  kv_PlayerSync::ListCalls(calls);
+  calls.Add("AIUseGrenade", &kv_AISync::AIUseGrenade, From::Controller);
+}
+
+std::string kv_AISync::WeaponImage() const {
+  return WeaponImageOf(weaponType);
+}
+
+void kv_AISync::SetWeaponType(Type type) {
+  weaponType = type;
+  if (const kv_Gun* first = WeaponFactory::GetGunByType(type)) CurNetGun = first->GunID;
+}
+
+kv_Gun* kv_AISync::Gun() {
+  if (!gun) SetupLocalGun();
+  return gun.Get();
+}
+
+kv_Gun* kv_AISync::HandGrenade() {
+  kv_Gun* grenade = FindOrBuild(kHandGrenade);
+  if (!grenade) return nullptr;
+  for (Renderer* renderer : grenade->Owner().GetAllBelow<Renderer>()) renderer->SetEnabled(false);
+  return grenade;
+}
+
+void kv_AISync::SetupLocalGun() {
+  if (IsMorkin()) CurNetGun = kMonstersGun;
+  if (kv_Gun* wanted = FindOrBuild(CurNetGun)) gun = wanted;
+  if (gun) ShowHeldItem();
+}
+
+kv_Gun* kv_AISync::FindOrBuild(int gunId) {
+  const auto built = std::find_if(Guns.begin(), Guns.end(),
+                                  [gunId](const Ref<kv_Gun>& each) { return each && each->GunID == gunId; });
+  if (built != Guns.end()) return built->Get();
+  return gunId < 0 || gunId == gunThatFailed_ ? nullptr : Build(gunId);
+}
+
+kv_Gun* kv_AISync::Build(int gunId) {
+  if (!HeatAnimator()) return nullptr;
+  const GunHands hands = GunHands::Find(HeatAnimator()->Owner(), curCharacterName);
+  if (!hands.right.body || !hands.left.body) return nullptr;
+  const auto model = WeaponFactory::GetAIGun(gunId);
+  kv_Gun* made = nullptr;
+  if (model) {
+    Instantiate(*model, hands.right.body.Get(), [&](SceneObject& copy) {
+      made = copy.Get<kv_Gun>();
+      if (!made) return;
+      made->isAIGun = true;
+      made->localPlayer = false;
+      made->skinPrefix = skinPrefix;
+    });
+  }
+  if (!made) {
+    gunThatFailed_ = gunId;
+    Log::Warning("Bots have no gun " + std::to_string(gunId));
+    return nullptr;
+  }
+  SetUp(*made);
+  PutIntoHands(*made, hands);
+  return Guns.emplace_back(made).Get();
+}
+
+void kv_AISync::SetUp(kv_Gun& made) {
+  Animator& animator = *HeatAnimator();
+  if (const auto settings = SettingsOf(made.GunID)) {
+    ::WeaponState state;
+    state.GunID = made.GunID;
+    state.ItemID = settings->ItemID;
+    made.SetUp(*settings, state, &animator, false);
+  } else {
+    Log::Warning("itemInitSettings = null");
+  }
+  if (const auto clips = made.AnimController(false)) {
+    animator.SetController(clips);
+    animator.Rebind();
+  }
+  made.SetupFireSound(MorkinType);
+}
+
+// --- what it does with them ---
+
+void kv_AISync::Trigger(const char* name) {
+  if (HeatAnimator()) HeatAnimator()->SetTrigger(name);
+}
+
+// Taking a grenade or a blade in hand, and putting it away, is played once.
+void kv_AISync::ShowHeldItem() {
+  if (gun->Is(Type::Launcher)) {
+    if (!std::exchange(subGunUsed, true)) Trigger("UseGranede");
+  } else if (!gun->Is(Type::Knife)) {
+    if (std::exchange(subGunUsed, false) && CheckKnife()) Trigger("FinishStab");
+  } else if (meleeAttack) {
+    if (!std::exchange(subGunUsed, true)) {
+      Trigger("UseStab");
+      if (gunManager) showKnifeTime = gunManager->KnifeSwitchTime();
+    }
+    if (!meleeIsFinishing) return;
+    subGunUsed = meleeIsFinishing = meleeAttack = false;
+    Trigger("FinishStab");
+  }
+}
+
+void kv_AISync::SetUseGrenade(bool value) {
+  useGrenade = value;
+  if (value) Trigger("UseGranede");
+}
+void kv_AISync::SetThrowGrenade(bool value) {
+  throwGrenade = value;
+  if (value) Trigger("ThrowGranade");
+}
+void kv_AISync::SetUseStab(bool value) {
+  useStab = value;
+  if (value) Trigger("UseStab");
+}
+
+void kv_AISync::RPCUseGrenade() {
+  Call(&kv_AISync::AIUseGrenade, To::All, Kept::Yes, View()->Id());
+}
+void kv_AISync::AIUseGrenade(int viewID) {
+  if (viewID == View()->Id()) Trigger("UseGranede");
+}
+
+// A shot on the master client. A grenade flies from the other hand, whatever gun it holds.
+void kv_AISync::FireSync(std::string m_type, float m_spread, Vec3 pos, Quat rot) {
+  const auto type = EnumFrom<Type>(m_type);
+  if (!type || *type == Type::Count || !Gun()) return;
+  const bool isGrenade = *type == Type::Launcher;
+  kv_Gun* fired = isGrenade && !gun->Is(Type::Launcher) ? HandGrenade() : gun.Get();
+  if (!fired || !fired->Is(*type)) return;
+  ShowMiniMapEnemyItem();
+  if (!isGrenade) return fired->AIFire(m_spread, pos, rot);
+  grenadeIsThrown = true;
+  Trigger("ThrowGranade");
+  fired->AIGrenadeFire(m_spread, pos, rot);
+}

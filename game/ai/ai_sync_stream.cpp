@@ -1,0 +1,122 @@
+// How a bot is seen: the master animates it by what its brain wants and tells the others, who show the same.
+#include "engine/animation/animator.h"
+#include "game/ai/ai_sync.h"
+#include "game/backend/catalogue/weapon_factory.h"
+#include "game/player/player_animator.h"
+#include "game/weapons/gun_manager.h"
+
+struct kv_AISync::StreamData {
+  std::string name;
+  Vec3 headPosition{0};
+  Quat headRotation = kNoTurn;
+  bool grounded = true;
+  int gunId = -1;
+  int spentBullets = 0;
+  std::string team, weaponState;
+  Vec3 velocity{0};
+  std::string look;
+  Vec3 lookAt{0};  // zero: at nothing
+  std::string skinPrefix;
+  FIELDS(StreamData, name, headPosition, headRotation, grounded, gunId, spentBullets, team, weaponState,
+         velocity, look, lookAt, skinPrefix)
+};
+
+bool kv_AISync::IsAnimated() const {
+  return m_PlayerAnimation && m_PlayerAnimation->ActiveAndEnabled();
+}
+
+void kv_AISync::EachFrame() {
+  if (isLocalBot()) AnimateOnMaster();
+  kv_PlayerSync::EachFrame();
+}
+
+void kv_AISync::AnimateOnMaster() {
+  if (!IsAnimated() || !m_PlayerAnimation->m_Update || !gun) return;
+  CurNetGun = gun->GunID;
+  spentBullets = SpentBullets(*gun);
+  ShowWeaponState();
+  m_PlayerAnimation->velocity = velocity;
+  m_PlayerAnimation->mTarget = target;
+  grounded = m_PlayerAnimation->Grounded();
+}
+
+// What tells others how far it has loaded, or that its blade strikes.
+int kv_AISync::SpentBullets(const kv_Gun& held) const {
+  if (held.Is(kv_Gun::weaponType::Shotgun) && held.reloadRepeat)
+    return held.bulletsPerClip - held.bulletsLeft;
+  return held.Is(kv_Gun::weaponType::Knife) && gunManager && gunManager->attackMelee ? 1 : 0;
+}
+
+void kv_AISync::ShowWeaponState() {
+  m_PlayerAnimation->fire = WeaponState == "Firing";
+  m_PlayerAnimation->readyAttack = m_PlayerAnimation->fire || WeaponState == "Aimed";
+  if (WeaponState != "Reloading" || IsMorkin()) {
+    reloaded = false;
+  } else if (Animator* animator = HeatAnimator(); animator && !std::exchange(reloaded, true)) {
+    animator->SetTrigger("Reload");
+    animator->SetBool("Reload_Repeat", spentBullets > 0);
+  }
+}
+
+void kv_AISync::WriteStream(StreamWriter& out) {
+  m_PositionControl.Write(out, Owner().Position());
+  m_RotationControl.Write(out, Owner().Rotation());
+  const kv_Gun* held = Gun();
+  if (!held) return;
+  CurNetGun = held->GunID;
+  StreamData data;
+  data.name = Owner().name;
+  if (HeatTarget) data.headPosition = HeatTarget->Position(), data.headRotation = HeatTarget->Rotation();
+  data.grounded = grounded;
+  data.gunId = CurNetGun;
+  data.spentBullets = SpentBullets(*held);
+  data.team = RemoteTeam;
+  data.weaponState = WeaponState;
+  data.velocity = velocity;
+  data.look = customizationSet;
+  if (target) data.lookAt = target->Position();
+  data.skinPrefix = held->skinPrefix;
+  out.Write(data);
+  if (IsMorkin()) out.Write(m_PlayerAnimation ? m_PlayerAnimation->JumpType : 0);
+  SetupLocalGun();
+}
+
+void kv_AISync::ReadStream(StreamReader& in) {
+  if (!m_PositionControl.Read(in) || !m_RotationControl.Read(in)) return;
+  m_ReceivedNetworkUpdate = true;
+  StreamData received;
+  int jumpType = 0;
+  if (in.AtEnd() || !in.Read(received) || (IsMorkin() && !in.Read(jumpType))) return;
+  RemotePlayerName = received.name;
+  HeadPos = received.headPosition;
+  HeadRot = received.headRotation;
+  grounded = received.grounded;
+  if (!IsAnimated()) return;
+  Apply(received);
+  if (!IsMorkin()) return;
+  m_PlayerAnimation->JumpType = jumpType;
+  if (HeatAnimator()) HeatAnimator()->SetInt("JumpType", jumpType);
+}
+
+void kv_AISync::Apply(const StreamData& received) {
+  m_PlayerAnimation->SetGrounded(grounded);
+  if (received.gunId != CurNetGun && WeaponFactory::GetAIGun(received.gunId))
+    LastNetGun = std::exchange(CurNetGun, received.gunId);
+  const int spentBefore = std::exchange(spentBullets, received.spentBullets);
+  if (spentBefore == 0 && spentBullets == 1) meleeAttack = true;
+  meleeIsFinishing = spentBefore == 1 && spentBullets == 0;
+  skinPrefix = received.skinPrefix;
+  RemoteTeam = received.team;
+  WeaponState = received.weaponState;
+  velocity = received.velocity;
+  if (received.look != customizationSet) SetCustomizationSet(received.look);
+
+  ShowWeaponState();
+  m_PlayerAnimation->velocity = velocity;
+  if (m_PlayerAnimation->mTarget) {
+    m_PlayerAnimation->mTarget->SetPosition(received.lookAt);
+  } else if (received.lookAt != Vec3(0)) {
+    m_PlayerAnimation->target = received.lookAt;
+  }
+  SetupLocalGun();
+}

@@ -1,0 +1,13 @@
+#include "game/ai/tree_variables.h"
+
+#include "engine/physics/character_mover.h"
+#include "engine/trees/tree_file.h"
+#include "game/ai/blackboard.h"
+#include "game/ai/patrol_path.h"
+
+void AddTreeVariables() {
+  TreeTypes::AddVariable<BehaviorDataHolderSharedVariable>();
+  TreeTypes::AddVariable<MoveTargetTypeSharedVariable>();
+  TreeTypes::AddVariable<PathHolderVar>();
+  TreeTypes::AddVariable<UnitControllerVar>();
+}

@@ -1,0 +1,28 @@
+// The match's own kinds of variables in behaviour trees. Tree files name them.
+#pragma once
+
+#include "engine/trees/shared_variable.h"
+
+class BehaviorDataHolder;
+class CharacterMover;
+class PatrolPathHolder;
+
+enum class SelectMoveTargetType {
+  None,
+  Point,
+  Position,
+  PatrolPoint,
+  MeleeAttackPoint,
+  RangeAttackPoint,
+  StepBackPoint,
+  RetreatPoint,
+  ObstacleAvoid,
+  FearPoint
+};
+
+class BehaviorDataHolderSharedVariable : public SharedVariableOf<std::shared_ptr<BehaviorDataHolder>> {};
+class MoveTargetTypeSharedVariable : public SharedVariableOf<SelectMoveTargetType> {};
+class PathHolderVar : public SharedVariableOf<Ref<PatrolPathHolder>> {};
+class UnitControllerVar : public SharedVariableOf<Ref<CharacterMover>> {};
+
+void AddTreeVariables();  // before the first tree is loaded
