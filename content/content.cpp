@@ -1,5 +1,7 @@
 #include "content/content.h"
 
+#include "content/match/avatars.h"
+#include "content/match/maps.h"
 #include "content/match_ui/hud_scene.h"
 #include "content/models/effects.h"
 #include "content/models/figures.h"
@@ -17,9 +19,11 @@ void RegisterContent() {
   RegisterGuns();
   RegisterProps();
   RegisterEffects();
+  RegisterAvatars();
   Scenes::Register("SplashScenes", BuildSplash);
   Scenes::Register("Tutorial", BuildTutorial);
   Scenes::Register("MainScene", BuildMainScene);
+  RegisterMaps();
   Scenes::Register("Widgets", BuildWidgetsPage);
   Scenes::Register("Pictures", BuildPicturesPage);
   Scenes::Register("Hud", BuildHudScene);

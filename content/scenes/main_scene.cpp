@@ -1,47 +1,22 @@
+#include "content/match/maps.h"
 #include "content/pieces.h"
+#include "content/scenes/menu.h"
 #include "content/scenes/parts.h"
 #include "content/scenes/scenes.h"
 #include "engine/level/build_level.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/sound/audio_source.h"
-#include "game/framework/screens/loading.h"
-#include "game/menu/shell/shell_popups.h"
+#include "engine/storage/picture.h"
+#include "game/backend/character/player_settings_storage.h"
+#include "game/match/main_scene_connection.h"
 #include "game/scene/scene_controller.h"
-
-using namespace Pieces;
+#include "game/tournament/game_on_manager.h"
 
 namespace {
 
-SceneObject& AddHidden(SceneObject& parent, const std::string& name) {
-  SceneObject& object = parent.AddChild(name);
-  object.SetActive(false);
-  return object;
-}
-
-SceneObject& AddPicture(const Component& overlay, const std::string& name) {
-  return Panel(overlay.Owner(), name, Place(), Look::kGround).Owner();
-}
-
-void AddPopups(SceneObject& screen) {
-  SceneObject& popups = screen.AddChild("Popups");
-  popups.Add<PopupsRegistrator>();
-  AddHidden(popups, "PopupPending").Add<PopupPending>().Owner().Add<CanvasGroup>();
-}
-
-void AddLoading(SceneObject& screen) {
-  auto& loading = AddHidden(screen, "Loading").Add<Loading>();
-  loading._main = &AddPicture(loading, "_main");
-  loading._additional = &AddPicture(loading, "_additional");
-  loading.progressImage =
-      &Panel(loading.Owner(), "progressImage", {Anchor::Bottom, {0, 48}, {1728, 10}}, Look::kAccent);
-}
-
-void AddLoadingGameMode(SceneObject& screen) {
-  auto& loading = AddHidden(screen, "LoadingGameMode").Add<LoadingGameMode>();
-  loading.careerGO = &AddPicture(loading, "careerGO");
-  loading.tournamentGO = &AddPicture(loading, "tournamentGO");
-}
+constexpr std::array kRoundLengths{300, 600, 900};  // seconds
+constexpr int kUsualRound = 1;
 
 void AddMusic() {
   auto& music = Create("Music").Add<AudioSource>();
@@ -58,15 +33,29 @@ void AddBackground() {
   AddMainCamera({-15.4f, 1.3f, -14.4f}, {-12, 1.5f, -11}).fieldOfView = 36;
 }
 
+// On the root of the menu's screen: there popups look for it.
+MainSceneConnection& AddHub(SceneObject& screen) {
+  auto& storage = screen.Add<PlayerSettingsStorage>();
+  storage.loginNeeded = false;  // the hub signs in
+  screen.Add<GameOnManager>();
+  auto& hub = screen.Add<MainSceneConnection>();
+  hub._playerSettingsStorage = &storage;
+  hub.RoomTime.assign(kRoundLengths.begin(), kRoundLengths.end());
+  hub.r_Time = kUsualRound;
+  for (const MatchMap& map : MatchMaps())
+    hub.m_scenes.push_back({map.name, map.scene, Resources::Load<Sprite>(map.picture)});
+  return hub;
+}
+
 }
 
 void BuildMainScene() {
-  Create("SceneController").Add<SceneController>();
+  Create("SceneController").Add<SceneController>().SceneType = SceneType::MENU;
   AddBackground();
   AddMusic();
 
-  SceneObject& screen = NewScreen("Menu");
-  AddPopups(screen);
-  AddLoading(screen);
-  AddLoadingGameMode(screen);
+  MainSceneConnection& hub = AddHub(Pieces::NewScreen("Menu"));
+  AddMenuPage(hub);
+  AddMenuPopups(hub);
+  AddMenuLoaders(hub);
 }

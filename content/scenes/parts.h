@@ -4,9 +4,7 @@
 #include "engine/scene/scene_object.h"
 
 class Camera;
-class kv_GameManager;
 
 Camera& AddMainCamera(Vec3 place, Vec3 target);
 // Somebody who stands there and holds a gun; the place is on the ground.
 SceneObject& AddFighter(const std::string& character, const std::string& gun, Vec3 place, float yaw);
-kv_GameManager& AddMatchParts();  // all that each scene of a match has once, beside its level and camera

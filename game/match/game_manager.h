@@ -4,9 +4,9 @@
 #include "game/ai/morkin_settings.h"
 #include "game/player/photon_helper.h"
 
-class AudioSource;
 class Camera;
 class MorkinSpawnManager;
+class Template;
 class WeatherController;
 class kv_SpawnPoint;
 struct NewBot;
@@ -36,7 +36,7 @@ class kv_GameManager : public kv_PhotonHelper {
   std::vector<MorkinBosses> BehaviorTreesBossPrefabs{{MorkinType::BossCorran, "Prefabs/AI/BossTree"}};
   Ref<Camera> m_RoomCamera;  // the overview
   Ref<SceneObject> KillZoneUI;
-  Ref<AudioSource> FootStepSounds, BulletSounds;
+  std::shared_ptr<Template> FootStepSounds, BulletSounds;  // the AudioSource of each step and impact
   Ref<::MorkinSpawnManager> MorkinSpawnManager;
   float BoostDamageCoef = 1.5f, BoostExperienceCoef = 2;
 

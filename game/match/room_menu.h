@@ -4,13 +4,13 @@
 
 #include "game/player/photon_helper.h"
 
-class Animator;
 class GamePlayHUDController;
 class LoadingMatch;
 class MatchResultsController;
 class PauseController;
 class ResultsController;
 class SpectatorController;
+class WidgetAnimator;
 class kv_Crosshair;
 class kv_GameManager;
 class kv_RoundTime;
@@ -27,7 +27,7 @@ class kv_RoomMenu : public kv_PhotonHelper {
   Ref<ResultsController> ResultsPanel;
   Ref<SpectatorController> Spectator;
   Ref<SceneObject> PlayerControls;  // the root of the touch controls
-  Ref<Animator> fadeBlack;
+  Ref<WidgetAnimator> fadeBlack;
   Ref<LoadingMatch> loadingMatch;  // none: the panel opens at once
   std::string LeftRoomReturnScene = "MainScene";
   float deployAfter = 20;    // seconds until he is deployed anyway

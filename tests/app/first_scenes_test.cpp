@@ -9,12 +9,14 @@
 #include "game/framework/services/localization.h"
 #include "game/match/game_manager.h"
 #include "game/menu/shell/shell_popups.h"
-#include "tests/support/world_test.h"
+#include "services/backend/client.h"
+#include "tests/support/shop.h"
 
 namespace {
 
-class FirstScenesTest : public WorldTest {
+class FirstScenesTest : public BackendTest {
  protected:
+  FirstScenesTest() { BackendClient::SetShared(std::make_unique<BackendClient>(server)); }
   static const std::string& SceneAfterSplash() {
     Scenes::Load(0);
     PlayFrame();

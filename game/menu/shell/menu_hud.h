@@ -11,7 +11,7 @@ class Text;
 class MenuHUDView : public UIView {
  public:
   struct PlayerInfo {
-    Ref<Text> playerName, playerXPLevel, goldsText, creditsText;
+    Ref<Text> playerName, playerXPLevel;
     Ref<ScrollBar> playerProgress;  // towards the next level
   };
   PlayerInfo _playerInfo;
@@ -27,4 +27,7 @@ class MenuHUDController : public UIController<MenuHUDView> {
  public:
   // Closes the open page; home: all of them. Leaves the room first when that is asked for.
   void HandleBack(bool home, bool leaveRoom);
+
+ protected:
+  void AfterFrame() override;
 };

@@ -1,16 +1,63 @@
 #include "game/menu/shell/shell_popups.h"
 
-void PopupNewUpdateView::OnUpdateClick() {}
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/platform/platform_util.h"
+#include "game/match/main_scene_connection.h"
 
-void PopupLostConnectionController::_OnEnable() {}
-void PopupLostConnectionController::_OnDisable() {}
-void PopupLostConnectionController::OnBtnReconnectClick() {}
+void PopupNewUpdateView::OnUpdateClick() {
+  PlatformUtil::OpenAppStore();
+}
 
-void PopupTrainingCompletedView::Close() {}
-void PopupTrainingCompletedView::OnContinueButtonClick() {}
-void PopupTrainingCompletedView::OnSkipButtonClick() {}
+void PopupLostConnectionController::_OnEnable() {
+  View().OnBtnReconnectClickEvent.Add(this, &PopupLostConnectionController::OnBtnReconnectClick);
+  View().Title->text = Format("ERROR {0} .", MainSceneConnection::LastDisconnectCause);
+}
+
+void PopupLostConnectionController::_OnDisable() {
+  View().OnBtnReconnectClickEvent.Remove(this, &PopupLostConnectionController::OnBtnReconnectClick);
+}
+
+void PopupLostConnectionController::OnBtnReconnectClick() {
+  mainSceneConnection->Reconnection(0);
+  View().Close();
+}
+
 void PopupTrainingCompletedView::WhenEnabled() {
   PopupView::WhenEnabled();
+  winState->SetActive(HasWon());
+  loseState->SetActive(!HasWon());
+}
+
+void PopupTrainingCompletedView::Close() {
+  if (HasWon()) EndTraining();
+  GoOn();
+}
+
+void PopupTrainingCompletedView::OnContinueButtonClick() {
+  GoOn();
+}
+
+void PopupTrainingCompletedView::OnSkipButtonClick() {
+  EndTraining();
+  GoOn();
+}
+
+bool PopupTrainingCompletedView::HasWon() {
+  return PlayFabManager::Instance()->GetStatistics("NumOfWins") > 0;
+}
+
+void PopupTrainingCompletedView::EndTraining() {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!Owner().Active() || !profile || profile->Progress.TrainingCompleted) return;
+  profile->Progress.TrainingCompleted = true;
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(profile->Progress), true);
+}
+
+void PopupTrainingCompletedView::GoOn() {
+  if (!Owner().Active()) return;
+  Owner().SetActive(false);
+  if (OnCheckPopups) OnCheckPopups();
 }
 
 void PopupWhatIsNew::Show(std::function<void()> OnClose) {

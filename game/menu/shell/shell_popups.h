@@ -63,6 +63,11 @@ class PopupTrainingCompletedView : public PopupView {
 
  protected:
   void WhenEnabled() override;
+
+ private:
+  static bool HasWon();
+  void EndTraining();
+  void GoOn();
 };
 
 // What this version has brought; comes by itself once for each.

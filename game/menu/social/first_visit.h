@@ -22,9 +22,20 @@ class PlayerNamePopupView : public UIView {
  public:
   std::string PlayerNamePrefix = "Guest ";
   Ref<InputField> inputField;
-  Ref<SceneObject> defaultHint, approveHint, rejectHint;
+  Ref<SceneObject> defaultHint, rejectHint;
 
-  void OnSignInButtonClick();  // connects, once the service has taken the name
+  void OnSignInButtonClick();  // asks the service for the name; once it is taken, the hub connects
   void Close() { Owner().SetActive(false); }
+
+ protected:
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+
+ private:
+  std::string CreatePlayerName() const;
+  static bool IsBotName(const std::string& name);
+  void OnUserNameChecked(bool available, bool changed);
+  void ShowHint(const Ref<SceneObject>& hint);
+  void Connect();
 };
 class PlayerNamePopupController : public UIController<PlayerNamePopupView> {};

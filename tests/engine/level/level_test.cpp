@@ -41,11 +41,12 @@ TEST_F(LevelTest, WalkableTopsAreSeenStruckAndOnTheMesh) {
   std::map<std::string, int> spawns;
   for (const PlacedSpawn& spawn : placed.spawns) {
     ++spawns[spawn.team];
-    EXPECT_TRUE(NearestOnMesh(spawn.object->Position() - kUp * 0.95f, 0.1f)) << spawn.object->Description();
+    EXPECT_TRUE(NearestOnMesh(spawn.object->Position() - kUp * 0.95f, 0.1f))
+        << spawn.team << " at " << spawn.object->Position().x << ", " << spawn.object->Position().z;
   }
-  EXPECT_THAT(spawns, testing::UnorderedElementsAre(testing::Pair("Delta", 2), testing::Pair("Recon", 2),
-                                                    testing::Pair("All", 2), testing::Pair("Players", 2),
-                                                    testing::Pair("Morkins", 2)));
+  EXPECT_THAT(spawns, testing::UnorderedElementsAre(testing::Pair("Delta", 5), testing::Pair("Recon", 5),
+                                                    testing::Pair("All", 8), testing::Pair("Players", 5),
+                                                    testing::Pair("Morkins", 8)));
   ASSERT_TRUE(placed.Path("Patrol"));
   for (const SceneObject* point : placed.Path("Patrol")->Children())
     EXPECT_TRUE(NearestOnMesh(point->Position(), 0.1f));

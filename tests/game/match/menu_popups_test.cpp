@@ -33,6 +33,8 @@ TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {
   OpenMenu();
   auto& notFound = AddPopup<PopupPlayersNotFoundView>();
   auto& training = AddPopup<PopupTrainingCompletedView>();
+  training.winState = &training.Owner().AddChild("won");
+  training.loseState = &training.Owner().AddChild("lost");
   auto& levelUp = AddPopup<PopupNewExperienceLevelView>();
   MainSceneConnection::playersNotFound = MainSceneConnection::showTrainingPopup = true;
   MainSceneConnection::oldLevelNumber = 1;
@@ -45,8 +47,7 @@ TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {
   hub->CheckPopups();
   EXPECT_TRUE(training.Owner().ActiveSelf());
   EXPECT_FALSE(levelUp.Owner().ActiveSelf());
-  training.Owner().SetActive(false);
-  training.OnCheckPopups();
+  training.OnContinueButtonClick();
   Play(0.2f);
   EXPECT_TRUE(levelUp.Owner().ActiveSelf());
   EXPECT_EQ(levelUp.NewExperienceLevelCounter, 2);

@@ -3,6 +3,8 @@
 
 #include "engine/scene/frame.h"
 #include "engine/storage/settings.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/scroll_bar.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/framework/screens/loading.h"
 #include "game/match/loading_match.h"
@@ -101,6 +103,17 @@ class MenuTest : public AccountTest {
     loader.tournamentGO = &loader.Owner().AddChild("tournament");
     return loader.Owner();
   }
+  void FillPages() {
+    auto& hud = hub->_menuHUDController->View();
+    SceneObject& object = hud.Owner();
+    hud._playerInfo = {&Child<class Text>(object, "name"), &Child<class Text>(object, "level"),
+                       &Child<ScrollBar>(object, "progress")};
+    hud._homeController->View().regionText = &Child<class Text>(object, "region");
+    auto& name = hub->_namePopupController->View();
+    name.inputField = &Child<InputField>(name.Owner(), "name");
+    name.defaultHint = &name.Owner().AddChild("hint");
+    name.rejectHint = &name.Owner().AddChild("refused");
+  }
   void BuildMenu() {
     SceneObject& root = Create("Menu");
     auto& storage = root.Add<PlayerSettingsStorage>();
@@ -122,6 +135,7 @@ class MenuTest : public AccountTest {
     hub->_namePopupController = &Page<PlayerNamePopupController, PlayerNamePopupView>(Hidden(root, "Name"));
     hub->_protectionRegulationPopupController =
         &Page<ProtectionRegulationPopupController, ProtectionRegulationPopupView>(Hidden(root, "Consent"));
+    FillPages();
 
     auto& loading = Hidden(root, "Loading").Add<Loading>();
     loading._main = &loading.Owner().AddChild("main");

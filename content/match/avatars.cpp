@@ -1,0 +1,195 @@
+#include "content/match/avatars.h"
+
+#include "engine/physics/character_mover.h"
+#include "engine/physics/layers.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
+#include "game/backend/character/armor.h"
+#include "game/backend/character/customization.h"
+#include "game/backend/character/slots.h"
+#include "game/match_ui/mini_map.h"
+#include "game/match_ui/weapons_ui.h"
+#include "game/player/body_part_manager.h"
+#include "game/player/damage_indicator.h"
+#include "game/player/delay_smooth.h"
+#include "game/player/foot_steps.h"
+#include "game/player/ladders.h"
+#include "game/player/mouse_look.h"
+#include "game/player/player_animator.h"
+#include "game/player/player_damage_manager.h"
+#include "game/player/player_movement.h"
+#include "game/player/player_settings.h"
+#include "game/player/player_sync.h"
+#include "game/player/scene_props.h"
+#include "game/scene/quality_controller.h"
+#include "game/scene/skinned_mesh_manager.h"
+#include "game/weapons/gun_bob.h"
+#include "game/weapons/gun_manager.h"
+#include "game/weapons/supply_drops.h"
+#include "game/weapons/trajectory_path.h"
+#include "services/rooms/network_view.h"
+
+namespace {
+
+// A figure's pivot is 0.95 m above the ground, a standing mover's root comes to rest at 0.90.
+constexpr float kBodyHeight = 0.05f;
+constexpr float kFeet = -0.9f;
+constexpr float kAimDistance = 8;  // metres from the eyes to what the others see him aim at
+
+using Sounds = std::vector<std::shared_ptr<AudioClip>>;
+
+Sounds LoadSounds(const std::string& name, int count) {
+  Sounds sounds;
+  for (int i = 1; i <= count; ++i)
+    sounds.push_back(Resources::Load<AudioClip>("Sounds/" + name + "_" + std::to_string(i)));
+  return sounds;
+}
+
+AudioSource& AddSource(SceneObject& object) {
+  auto& source = object.Add<AudioSource>();
+  source.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group("SoundFX");
+  return source;
+}
+
+kv_PlayerAnimator::BendingSegment Bending(const char* firstBone, const char* lastBone) {
+  kv_PlayerAnimator::BendingSegment chain;
+  chain.firstTransformName = firstBone;
+  chain.lastTransformName = lastBone;
+  return chain;
+}
+
+// What turns, sways and dips the view, each in an object of its own; the camera hangs in the last one.
+struct View {
+  SceneObject& eyes;
+  SceneObject& look;
+  SceneObject& bob;
+};
+
+View AddView(SceneObject& avatar, kv_PlayerMovement& movement) {
+  SceneObject& eyes = avatar.AddChild("Eyes");
+  eyes.SetLocalPosition({0, movement.normalHeight, 0});
+  SceneObject& look = eyes.AddChild("Look");
+  SceneObject& sway = look.AddChild("Sway");
+  sway.Add<kv_DelaySmooth>();
+  SceneObject& bob = sway.AddChild("Bob");
+  bob.tag = "MainCamera";
+  auto& camera = bob.Add<Camera>();
+  camera.nearDistance = 0.05f;
+  bob.Add<RegistrationPlayerCamera>().MeinCamera = &camera;
+
+  for (auto* part : {&avatar, &look}) {
+    auto& turn = part->Add<kv_MouseLook>();
+    turn.player = &movement;
+    turn.axes = part == &avatar ? kv_MouseLook::RotationAxes::MouseX : kv_MouseLook::RotationAxes::MouseY;
+  }
+  movement.cameraHolder = &eyes;
+  movement.BobObject = &bob;
+  // A fifth of what the head would sway: more makes people seasick.
+  movement.m_HeadBob.HorizontalBobRange = movement.m_HeadBob.VerticalBobRange = 0.066f;
+  return {eyes, look, bob};
+}
+
+// The hands that the player sees of himself, and the guns in them.
+kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
+  SceneObject& holder = bob.AddChild("Holder");
+  auto& sway = holder.Add<kv_GunBob>();
+  sway.walkBobbingSpeed = 0.025f;  // in step with the feet
+  movement.GunBob = &sway;
+
+  auto& guns = bob.Add<kv_GunManager>();
+  guns.animatorContainer = &holder;
+  guns.trajectoryPath = &bob.AddChild("Trajectory").Add<TrajectoryPath>();
+  bob.Add<kv_WeaponsUI>();
+  bob.Add<kv_InstanceEventKit>();
+  return guns;
+}
+
+void BuildPlayer(SceneObject& avatar) {
+  avatar.layer = Physics::Layer("Movers");
+  auto& settings = avatar.Add<kv_PlayerSettings>();  // first: it decides what wakes
+  auto& view = avatar.Add<NetworkView>();
+  auto& mover = avatar.Add<CharacterMover>();
+  auto& movement = avatar.Add<kv_PlayerMovement>();
+  auto& damage = avatar.Add<kv_PlayerDamageManager>();
+  auto& sync = avatar.Add<kv_PlayerSync>();
+  auto& storage = avatar.Add<PlayerSettingsStorage>();
+  storage.loginNeeded = false;  // who plays has signed in
+  auto& slots = avatar.Add<Slots>();
+  auto& armor = avatar.Add<Armor>();
+  avatar.Add<kv_DamageIndicator>().target = &avatar;
+  avatar.Add<MiniMapMarker>();
+  AddSource(avatar);
+  AddSteps(avatar);
+
+  const View eyes = AddView(avatar, movement);
+  avatar.Add<kv_LadderPlayer>().m_maincamera = &eyes.bob;
+  kv_GunManager& guns = AddHands(eyes.bob, movement);
+  const AvatarBody body = AddAvatarBody(avatar);
+  body.look.localModelContainer = guns.animatorContainer;
+
+  slots.playerSettingsStorage = armor.playerSettingsStorage = body.look.playerSettingsStorage = &storage;
+  settings.body = &body.hitBoxes;
+  settings.ownObjects = {&eyes.eyes};
+  settings.ownComponents = {&storage, &slots, &armor};
+
+  view.observed = &sync;
+  sync.HeatTarget = &eyes.bob.AddChild("HeatTarget");
+  sync.HeatTarget->SetLocalPosition({0, 0, kAimDistance});
+  sync.customization = &body.look;
+  sync.m_PlayerAnimation = &body.animator;
+  sync.gunManager = &guns;
+  body.animator.mTarget = sync.HeatTarget;
+
+  guns.settingsStorage = &storage;
+  guns.slots = &slots;
+  guns.playerSync = &sync;
+  guns.customization = &body.look;
+
+  damage.mBodyManager = &body.hitBoxes;
+  damage.slots = &slots;
+  damage.armor = &armor;
+  damage.DecalScript = &body.marks;
+  damage.m_charactercontroller = &mover;
+  damage.m_Ragdoll = Resources::Load<Template>("Ragdoll");
+  damage.MedKitSound = Resources::Load<AudioClip>("Sounds/Bodies/heal");
+  damage.HitsSound = {Resources::Load<AudioClip>("Sounds/Bodies/hurt")};
+}
+
+}
+
+AvatarBody AddAvatarBody(SceneObject& avatar) {
+  SceneObject& object = avatar.AddChild("Body");
+  object.SetLocalPosition({0, kBodyHeight, 0});
+  auto& look = object.Add<Customization>();
+  auto& hitBoxes = object.Add<kv_BodyPartManager>();
+  auto& animator = object.Add<kv_PlayerAnimator>();
+  auto& marks = object.Add<SkinnedMeshManager>();
+  object.Add<kv_MiniMapItem>();
+
+  look.networkModelContainer = animator.networkTransform = &object;
+  look.skinnedMeshManager = &marks;
+  marks.transformObj = &avatar;
+  marks.BoneLayer = static_cast<int>(LayerBit(Physics::Layer("HitBox")));
+  hitBoxes.playerAnimator = &animator;
+  hitBoxes.customization = animator.customization = &look;
+  hitBoxes.m_ForceFactor = 0.25f;  // the body lands some two metres away
+  animator.segments = {Bending("Spine", "Chest"), Bending("Head", "Head")};
+  return {look, hitBoxes, animator, marks};
+}
+
+void AddSteps(SceneObject& avatar) {
+  auto& steps = avatar.Add<kv_FootSteps>();
+  steps.FootStepPosition = &avatar.AddChild("Feet");
+  steps.FootStepPosition->SetLocalPosition({0, kFeet, 0});
+  steps.m_dirtSounds = LoadSounds("Steps/ground", 3);
+  steps.m_concreteSounds = LoadSounds("Steps/concrete", 3);
+  steps.m_WoodSounds = LoadSounds("Steps/wood", 3);
+  steps.m_MetalSounds = LoadSounds("Steps/metal", 3);
+  steps.m_WaterSounds = LoadSounds("Steps/water", 3);
+}
+
+void RegisterAvatars() {
+  Template::Register("Player_Team_1", BuildPlayer);
+  Template::Register("Player_Team_2", BuildPlayer);
+}

@@ -1,0 +1,3 @@
+#include "content/match/match_scene.h"
+
+void AddKits(const MatchScene&) {}

@@ -1,0 +1,64 @@
+#include "content/match/match_scene.h"
+#include "engine/base/names.h"
+#include "engine/physics/colliders.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/find.h"
+#include "engine/ui/widget_animator.h"
+#include "game/match/game_manager.h"
+#include "game/match/loading_match.h"
+#include "game/match/match_components.h"
+#include "game/match/room_menu.h"
+#include "game/match/spawn_point.h"
+#include "game/match_ui/hud.h"
+#include "game/match_ui/live_score.h"
+#include "game/match_ui/pause_screen.h"
+#include "game/match_ui/spectator.h"
+
+namespace {
+
+constexpr Vec3 kOverview{0, 17, -25};  // metres from the level's middle
+// Whoever leaves the level falls for as long as the warning counts.
+constexpr Vec3 kAbyss{0, -205, 0}, kAbyssSize{600, 400, 600};
+
+void AddSpawnPoints(const PlacedLevel& level) {
+  for (const PlacedSpawn& spawn : level.spawns)
+    spawn.object->Add<kv_SpawnPoint>().m_Team = EnumFrom<Team>(spawn.team).value_or(Team::All);
+}
+
+// What one sees while not in play. The room menu turns the holder, and nothing else with it.
+Camera& AddRoomCamera() {
+  SceneObject& eye = Create("Overview").AddChild("RoomCamera");
+  eye.tag = "MainCamera";
+  eye.SetPosition(kOverview);
+  eye.LookAt({0, 0, 0});
+  return eye.Add<Camera>();
+}
+
+void AddAbyss() {
+  SceneObject& abyss = Create("Abyss");
+  abyss.SetPosition(kAbyss);
+  abyss.Add<BoxCollider>().size = kAbyssSize;
+  abyss.Add<kv_DeathZone>();
+}
+
+void LinkPages(kv_RoomMenu& menu, SceneObject& screen) {
+  menu.GamePlayHUD = screen.GetBelow<GamePlayHUDController>(true);
+  menu.PausePanel = screen.GetBelow<PauseController>(true);
+  menu.ResultsPanel = screen.GetBelow<ResultsController>(true);
+  menu.Spectator = screen.GetBelow<SpectatorController>(true);
+  menu.PlayerControls = screen.FindChild("Controls");
+  menu.fadeBlack = screen.FindChild("FadeBlack")->Get<WidgetAnimator>();
+  menu.loadingMatch = screen.GetBelow<LoadingMatch>(true);
+}
+
+}
+
+void AddMatchFlow(const MatchScene& match) {
+  AddSpawnPoints(match.level);
+  AddAbyss();
+  match.root.Add<kv_AFKDectect>();
+  auto& manager = *match.root.Get<kv_GameManager>();
+  manager.m_RoomCamera = &AddRoomCamera();
+  manager.KillZoneUI = match.screen.FindChild("KillZone");
+  LinkPages(*match.root.Get<kv_RoomMenu>(), match.screen);
+}

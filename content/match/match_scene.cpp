@@ -1,0 +1,41 @@
+#include "content/match/match_scene.h"
+
+#include "content/match/view_ids.h"
+#include "content/match_ui/screen.h"
+#include "engine/scene/find.h"
+#include "game/match/game_manager.h"
+#include "game/match/room_menu.h"
+#include "game/match/round_time.h"
+#include "game/match/setting_propiertis.h"
+#include "game/match_ui/kill_feed.h"
+#include "game/scene/scene_controller.h"
+#include "game/weapons/crosshair.h"
+#include "services/rooms/network_view.h"
+
+namespace {
+
+// A root: there the application looks for the manager.
+SceneObject& AddRoot() {
+  SceneObject& root = Create("GameManager");
+  root.Add<NetworkView>().SetId(ViewIds::kRoot);
+  root.Add<kv_GameManager>();
+  root.Add<kv_RoundTime>();
+  root.Add<kv_RoomMenu>();
+  root.Add<kv_SettingPropiertis>();
+  root.Add<kv_Crosshair>();
+  root.Add<kv_KillFeed>();
+  return root;
+}
+
+}
+
+MatchScene BuildMatch(const std::string& level) {
+  PlacedLevel placed = BuildLevel(Create("Level"), level);
+  Create("SceneController").Add<SceneController>();
+  const MatchScene match{AddRoot(), BuildMatchScreen(), std::move(placed)};
+  AddMatchFlow(match);
+  AddWeapons(match);
+  AddOpponents(match);
+  AddKits(match);
+  return match;
+}

@@ -1,0 +1,46 @@
+#include "content/match_ui/screen.h"
+#include "content/pieces.h"
+#include "engine/ui/widget_animator.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match/loading_match.h"
+
+using namespace Pieces;
+
+namespace {
+
+constexpr float kFadeSeconds = 0.5f;
+
+void AddWaitingScreen(SceneObject& screen) {
+  SceneObject& page = screen.AddChild("LoadingMatch");
+  page.SetActive(false);
+  auto& loading = page.Add<LoadingMatch>();
+  loading.tournamentMinPlayers = 1;  // who plays on his own machine would wait in vain for others
+  Panel(page, "Ground", Place(), Look::kVeil);
+  loading.preview = &Panel(page, "preview", {Anchor::Top, {0, -140}, {1120, 630}}, Look::kPanel);
+  Label(page, "Text", {Anchor::Bottom, {0, 150}, {1200, 48}}, "match_waiting", Look::kBody, Anchor::Center)
+      .With<LocalizationTextUI>();
+  loading.countdown =
+      &Label(page, "countdown", {Anchor::Bottom, {0, 64}, {600, 76}}, {}, Look::kTitle, Anchor::Center);
+}
+
+void AddFadeBlack(SceneObject& screen) {
+  Image& black = Panel(screen, "FadeBlack", Place(), Color::Black.WithAlpha(0));
+  black.Owner().SetActive(false);
+  const auto darken = [&black](float progress) { black.tint = Color::Black.WithAlpha(progress); };
+  black.With<WidgetAnimator>().Add("FadeOut", {.seconds = kFadeSeconds, .show = darken, .leadsIn = true});
+}
+
+}
+
+void AddKillZone(SceneObject& screen) {
+  SceneObject& panel =
+      Panel(screen, "KillZone", {Anchor::Center, {0, 220}, {900, 190}}, Look::kGround.WithAlpha(0.85f))
+          .Owner();
+  panel.SetActive(false);
+  Label(panel, "Text", Place::Fill({.left = 24, .right = 24}), {}, Look::kBody, Anchor::Center).wraps = true;
+}
+
+void AddWaiting(SceneObject& screen) {
+  AddWaitingScreen(screen);
+  AddFadeBlack(screen);
+}

@@ -1,0 +1,9 @@
+// The menu's screen: the hub on its root, the first page, the popups and the loaders.
+#pragma once
+
+class MainSceneConnection;
+class SceneObject;
+
+void AddMenuPage(MainSceneConnection& hub);
+void AddMenuPopups(MainSceneConnection& hub);
+void AddMenuLoaders(MainSceneConnection& hub);

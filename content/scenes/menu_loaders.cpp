@@ -1,0 +1,70 @@
+#include "content/pieces.h"
+#include "content/scenes/dusk.h"
+#include "content/scenes/menu.h"
+#include "game/framework/screens/loading.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match/loading_match.h"
+#include "game/match/main_scene_connection.h"
+
+using namespace Pieces;
+
+namespace {
+
+constexpr int kPictureWidth = 840, kPictureHeight = 360;
+
+// Each covers the whole screen and takes all touches: nobody may press anything meanwhile.
+SceneObject& AddLoader(SceneObject& screen, const std::string& name) {
+  SceneObject& loader = screen.AddChild(name);
+  loader.SetActive(false);
+  loader.Add<Widget>();
+  return loader;
+}
+
+SceneObject& AddPicture(SceneObject& loader, const std::string& name, const std::string& text) {
+  SceneObject& picture = Panel(loader, name, Place(), Look::kGround).Owner();
+  Label(picture, "Text", {Anchor::Bottom, {0, 84}, {1200, 48}}, text, Look::kBody, Anchor::Center)
+      .With<LocalizationTextUI>();
+  return picture;
+}
+
+SceneObject& AddLoading(SceneObject& screen) {
+  SceneObject& loader = AddLoader(screen, "Loading");
+  auto& loading = loader.Add<Loading>();
+  loading._main = &AddPicture(loader, "_main", "menu_connecting");
+  loading._additional = &AddPicture(loader, "_additional", "menu_wait");
+  loading.progressImage =
+      &Panel(loader, "progressImage", {Anchor::Bottom, {0, 48}, {1728, 10}}, Look::kAccent);
+  return loader;
+}
+
+// Without a countdown: here nobody can tell how long it takes.
+SceneObject& AddLoadingMatch(SceneObject& screen) {
+  SceneObject& loader = AddLoader(screen, "LoadingMatch");
+  Panel(loader, "Ground", Place(), kNight);
+  auto& loading = loader.Add<LoadingMatch>();
+  loading.preview = &Panel(loader, "preview", Place(), Color::White);
+  loading.preview->sprite = std::make_shared<Sprite>(PaintDusk(kPictureWidth, kPictureHeight));
+  Panel(loader, "Shade", {{0, 0}, {1, 0}, {0.5f, 0}, {}, {0, 160}}, Look::kVeil);
+  Label(loader, "Text", {Anchor::Bottom, {0, 56}, {1200, 48}}, "menu_entering_match", Look::kBody,
+        Anchor::Center)
+      .With<LocalizationTextUI>();
+  return loader;
+}
+
+SceneObject& AddLoadingGameMode(SceneObject& screen, const std::string& name) {
+  SceneObject& loader = AddLoader(screen, name);
+  auto& loading = loader.Add<LoadingGameMode>();
+  loading.careerGO = &AddPicture(loader, "careerGO", "menu_to_career");
+  loading.tournamentGO = &AddPicture(loader, "tournamentGO", "menu_to_tournament");
+  return loader;
+}
+
+}
+
+void AddMenuLoaders(MainSceneConnection& hub) {
+  SceneObject& screen = hub.Owner();
+  hub.LoadingMatchPrefab = &AddLoadingMatch(screen);
+  hub.LoadingGameModeStartPrefab = &AddLoadingGameMode(screen, "LoadingGameModeStart");
+  hub.LoadingGameModeEndPrefab = &AddLoadingGameMode(screen, "LoadingGameModeEnd");
+  hub.LoadingPrefab = &AddLoading(screen);
+}

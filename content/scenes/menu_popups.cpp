@@ -1,0 +1,170 @@
+#include "content/pieces.h"
+#include "content/scenes/menu.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/input_field.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/social/first_visit.h"
+
+using namespace Pieces;
+
+namespace {
+
+constexpr float kWidth = 900, kMargin = 48, kButtonHeight = 88;
+
+// A card in the middle of a veil that catches all touches. It is filled from the top; buttons stand at its
+// lower edge.
+class Dialog {
+ public:
+  Dialog(SceneObject& popups, const std::string& name, float height) : popup_(popups.AddChild(name)) {
+    popup_.SetActive(false);
+    Panel(popup_, "Veil", Place(), Look::kVeil);
+    card_ = &Panel(popup_, "Card", {Anchor::Center, {}, {kWidth, height}}, Look::kPanel).Owner();
+  }
+
+  SceneObject& Popup() { return popup_; }
+  SceneObject& Card() { return *card_; }
+  Place Next(float height) {
+    const float top = std::exchange(top_, top_ + height + Look::kGap);
+    return {Anchor::TopLeft, {kMargin, -top}, {kWidth - 2 * kMargin, height}};
+  }
+  Text& Heading(const std::string& key) { return Localized(key, 60, Look::kHeading, *card_); }
+  Text& Body(const std::string& key, float height) { return Body(key, height, *card_); }
+  Text& Body(const std::string& key, float height, SceneObject& parent) {
+    Text& text = Localized(key, height, Look::kBody, parent);
+    text.wraps = true;
+    text.alignment = Anchor::TopLeft;
+    return text;
+  }
+  // One of several beside each other, counted from the right.
+  Button& AddButton(const std::string& name, const std::string& key, Color color, int place = 0,
+                    int places = 1) {
+    const float width = (kWidth - 2 * kMargin + Look::kGap) / static_cast<float>(places);
+    const Place where{Anchor::BottomRight,
+                      {-kMargin - width * static_cast<float>(place), kMargin},
+                      {width - Look::kGap, kButtonHeight}};
+    Button& button = TextButton(*card_, name, where, key, color);
+    button.Child<Text>("Label").With<LocalizationTextUI>();
+    return button;
+  }
+  void BackTo(float top) { top_ = top; }
+  float Top() const { return top_; }
+
+ private:
+  Text& Localized(const std::string& key, float height, float size, SceneObject& parent) {
+    Text& text = Label(parent, key, Next(height), key, size);
+    text.With<LocalizationTextUI>();
+    return text;
+  }
+
+  SceneObject& popup_;
+  SceneObject* card_;
+  float top_ = kMargin;
+};
+
+void AddPending(SceneObject& popups) {
+  SceneObject& popup = popups.AddChild("PopupPending");
+  popup.SetActive(false);
+  popup.Add<PopupPending>();
+  popup.Add<CanvasGroup>();
+  Panel(popup, "Veil", Place(), Look::kVeil);
+  Label(popup, "Wait", {Anchor::Center, {}, {800, 60}}, "menu_wait", Look::kHeading, Anchor::Center)
+      .With<LocalizationTextUI>();
+}
+
+void AddConsent(SceneObject& popups, MainSceneConnection& hub) {
+  Dialog dialog(popups, "Consent", 560);
+  auto& view = dialog.Popup().Add<ProtectionRegulationPopupView>();
+  hub._protectionRegulationPopupController = &dialog.Popup().Add<ProtectionRegulationPopupController>();
+  hub._protectionRegulationPopupController->SetView(view);
+  dialog.Heading("consent_title");
+  dialog.Body("consent_text", 260);
+  dialog.AddButton("btnContinue", "consent_accept", Look::kAccent)
+      .OnClick.Add(&view, &ProtectionRegulationPopupView::OnContinueClick);
+}
+
+void AddName(SceneObject& popups, MainSceneConnection& hub) {
+  Dialog dialog(popups, "PlayerName", 500);
+  auto& view = dialog.Popup().Add<PlayerNamePopupView>();
+  hub._namePopupController = &dialog.Popup().Add<PlayerNamePopupController>();
+  hub._namePopupController->SetView(view);
+  dialog.Heading("name_title");
+  view.inputField = &Child<InputField>(dialog.Card(), "inputField");
+  view.inputField->place = dialog.Next(88);
+  for (const auto& part : {view.inputField->shownText, view.inputField->placeholder}) {
+    part->place = Place::Fill({.left = 24, .right = 24});
+    part->size = Look::kHeading;
+  }
+  const float top = dialog.Top();
+  view.defaultHint = &dialog.Body("name_hint", 80).Owner();
+  dialog.BackTo(top);
+  Text& refused = dialog.Body("name_refused", 80);
+  refused.color = Look::kBad;
+  view.rejectHint = &refused.Owner();
+  dialog.AddButton("btnSignIn", "name_accept", Look::kAccent)
+      .OnClick.Add(&view, &PlayerNamePopupView::OnSignInButtonClick);
+}
+
+void AddLostConnection(SceneObject& popups, MainSceneConnection& hub) {
+  Dialog dialog(popups, "PopupLostConnection", 460);
+  auto& view = dialog.Popup().Add<PopupLostConnectionView>();
+  auto& controller = dialog.Popup().Add<PopupLostConnectionController>();
+  controller.SetView(view);
+  controller.mainSceneConnection = &hub;
+  view.Title = &Label(dialog.Card(), "Title", dialog.Next(60), {}, Look::kHeading);
+  dialog.Body("lost_connection_text", 120);
+  dialog.AddButton("btnReconnect", "lost_connection_reconnect", Look::kAccent)
+      .OnClick.Add(&view, &PopupLostConnectionView::OnBtnReconnect);
+}
+
+// One of the two shows: for who has won a match, and for who hasn't.
+SceneObject& AddTrainingState(Dialog& dialog, const std::string& name, const std::string& title,
+                              const std::string& text) {
+  SceneObject& state = dialog.Card().AddChild(name);
+  dialog.BackTo(kMargin);
+  Text& heading = Label(state, title, dialog.Next(60), title, Look::kHeading);
+  heading.With<LocalizationTextUI>();
+  dialog.Body(text, 170, state);
+  return state;
+}
+
+void AddTrainingCompleted(SceneObject& popups) {
+  Dialog dialog(popups, "PopupTrainingCompleted", 500);
+  auto& view = dialog.Popup().Add<PopupTrainingCompletedView>();
+  view.winState = &AddTrainingState(dialog, "winState", "training_won_title", "training_won_text");
+  view.loseState = &AddTrainingState(dialog, "loseState", "training_lost_title", "training_lost_text");
+  dialog.AddButton("btnSkip", "training_end", Look::kAccent, 0, 2)
+      .OnClick.Add(&view, &PopupTrainingCompletedView::OnSkipButtonClick);
+  dialog.AddButton("btnContinue", "training_continue", Look::kButton, 1, 2)
+      .OnClick.Add(&view, &PopupTrainingCompletedView::OnContinueButtonClick);
+}
+
+void AddNewUpdate(SceneObject& popups) {
+  Dialog dialog(popups, "PopupNewUpdate", 440);
+  auto& view = dialog.Popup().Add<PopupNewUpdateView>();
+  dialog.Heading("new_update_title");
+  dialog.Body("new_update_text", 120);
+  dialog.AddButton("btnUpdate", "new_update_button", Look::kAccent)
+      .OnClick.Add(&view, &PopupNewUpdateView::OnUpdateClick);
+}
+
+void AddAlreadyLoggedIn(SceneObject& popups) {
+  Dialog dialog(popups, "PopupAlreadyLoggedIn", 340);
+  dialog.Popup().Add<PopupAlreadyLoggedInView>();
+  dialog.Heading("logged_in_elsewhere_title");
+  dialog.Body("logged_in_elsewhere_text", 140);
+}
+
+}
+
+void AddMenuPopups(MainSceneConnection& hub) {
+  SceneObject& popups = hub.Owner().AddChild("Popups");
+  popups.Add<PopupsRegistrator>();
+  AddConsent(popups, hub);
+  AddName(popups, hub);
+  AddTrainingCompleted(popups);
+  AddLostConnection(popups, hub);
+  AddNewUpdate(popups);
+  AddAlreadyLoggedIn(popups);
+  AddPending(popups);
+}

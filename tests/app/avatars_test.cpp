@@ -1,0 +1,61 @@
+#include <filesystem>
+
+#include "app/services.h"
+#include "content/content.h"
+#include "engine/base/random.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/renderers.h"
+#include "engine/scene/find.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/player_settings_storage.h"
+#include "game/framework/core/app_controller.h"
+#include "game/player/body_part_manager.h"
+#include "game/player/player_movement.h"
+#include "game/player/player_settings.h"
+#include "tests/support/two_games.h"
+
+namespace {
+
+class AvatarsTest : public TwoGames {
+ protected:
+  AvatarsTest() {
+    StartServices({"", folder, false});
+    RegisterContent();
+  }
+  ~AvatarsTest() override { std::filesystem::remove_all(folder); }
+  // In play, as the game's own profile has it.
+  void Enter() {
+    PlayFabManager::Instance()->PlayFabLogin();  // makes it
+    PlayFabManager::Instance()->LogIn();
+    Play(0.5f);
+    MeetInRoom();
+    Rooms::LocalPlayer()->SetProperties({{"Team", std::string(isAnn ? "Delta" : "Recon")}});
+    Rooms::Instantiate("Player_Team_1", {isAnn ? 2.0f : -2.0f, 0.9f, 0}, kNoTurn);
+    ASSERT_TRUE(PlayFabManager::Instance()->PlayerSettings());
+    PlayFabManager::Instance()->PlayerSettings()->updateNeeded = true;
+    Play(0.5f);
+  }
+
+  std::filesystem::path folder = testing::TempDir() + Random().Guid();
+};
+
+}
+
+TEST_F(AvatarsTest, OnlyTheOwnOneSeesAndHearsItsPlayer) {
+  Enter();
+  ASSERT_EQ(FindAll<kv_PlayerSettings>().size(), 2u);
+  const SceneObject& own = *FindByTag("Player");
+  EXPECT_EQ(own.Get<kv_PlayerSettings>()->m_Team, isAnn ? Team::Delta : Team::Recon);
+  EXPECT_EQ(own.GetBelow<kv_BodyPartManager>()->HitBoxTag, "LocalPlayer");
+  EXPECT_TRUE(own.Get<kv_PlayerMovement>()->Enabled());
+  EXPECT_EQ(AppController::Instance()->PlayerCamera(), own.GetBelow<Camera>());
+  const auto body = own.GetBelow<kv_BodyPartManager>()->Owner().GetAllBelow<Renderer>();
+  EXPECT_FALSE(body.empty());
+  for (const Renderer* part : body) EXPECT_EQ(part->castsShadows, Renderer::Shadows::Only);
+
+  const SceneObject& other = *FindByTag("Enemy");
+  EXPECT_EQ(other.GetBelow<Camera>(), nullptr);
+  EXPECT_EQ(other.GetBelow<kv_BodyPartManager>()->HitBoxTag, "BodyPart");
+  EXPECT_FALSE(other.Get<kv_PlayerMovement>()->Enabled());
+  EXPECT_FALSE(other.Get<PlayerSettingsStorage>()->Enabled());
+}
