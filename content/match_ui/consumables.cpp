@@ -23,6 +23,14 @@ struct Consumable {
   std::string slot, picture, key;
 };
 
+SlotView& AddCounter(SceneObject& object, const std::string& slot) {
+  auto& counter = object.Add<SlotView>();
+  counter.slotName = slot;
+  counter.labelValue =
+      &Caption(object, "Count", {Anchor::BottomRight, {-10, 2}, {60, 44}}, "0", 38, Anchor::BottomRight);
+  return counter;
+}
+
 // One look of a button, with a counter of its own.
 SlotView& AddLook(SceneObject& button, const std::string& name, const Consumable& what, Color plate,
                   float opacity) {
@@ -33,11 +41,7 @@ SlotView& AddLook(SceneObject& button, const std::string& name, const Consumable
     Caption(look, "Key", {Anchor::TopLeft, {10, -4}, {40, 40}}, what.key, kSmallest, Anchor::Left).color =
         Look::kFaintText;
   }
-  auto& counter = look.Add<SlotView>();
-  counter.slotName = what.slot;
-  counter.labelValue =
-      &Caption(look, "Count", {Anchor::BottomRight, {-10, 2}, {60, 44}}, "0", 38, Anchor::BottomRight);
-  return counter;
+  return AddCounter(look, what.slot);
 }
 
 void Pair(SlotView& enabled, SlotView& disabled) {
@@ -62,14 +66,15 @@ GameplayTimer& DrainingRing(SceneObject& look, int seconds, Color color) {
 
 }
 
-void AddGrenadeLooks(SceneObject& button, Color plate) {
-  const Consumable grenade{"Grenade", "image_grenade", "G"};
-  Pair(AddLook(button, "Any", grenade, plate, 1), AddLook(button, "None", grenade, plate, 0.35f));
+void AddGrenadeCount(SceneObject& button) {
+  AddCounter(button.AddChild("Left"), "Grenade");
 }
 
 TouchButton& AddGrenadeButton(SceneObject& parent) {
+  const Consumable grenade{"Grenade", "image_grenade", "G"};
   auto& button = AddConsumableButton(parent, "GrenadeButton", "AttackGrenade");
-  AddGrenadeLooks(button.Owner(), kPlate);
+  Pair(AddLook(button.Owner(), "Any", grenade, kPlate, 1),
+       AddLook(button.Owner(), "None", grenade, kPlate, 0.35f));
   return button;
 }
 

@@ -11,6 +11,7 @@
 #include "game/match_ui/kill_feed.h"
 #include "game/match_ui/mini_map.h"
 #include "game/match_ui/ping_view.h"
+#include "game/player/player_controls_controller.h"
 
 using namespace MatchLook;
 
@@ -136,15 +137,13 @@ TouchButton& AddPauseButton(SceneObject& panel) {
   return button;
 }
 
-// The page's pictures catch no pointers, its controls do.
-std::vector<Ref<Widget>> TouchControlsOn(const SceneObject& screen) {
-  const SceneObject* page = screen.FindChild("Controls");
-  std::vector<Ref<Widget>> controls;
-  if (!page) return controls;
-  for (Widget* widget : page->GetAllBelow<Widget>(true)) {
-    if (widget->catchesPointer) controls.emplace_back(widget);
+// The thumbs' controls stand on a page of their own. Its pictures catch no pointers, its controls do.
+void LinkTouchControls(const SceneObject& page, LocalPlayerUISwitcher& switcher) {
+  for (Widget* widget : page.GetAllBelow<Widget>(true)) {
+    if (widget->catchesPointer) switcher.controllers.emplace_back(widget);
   }
-  return controls;
+  const auto* controls = page.GetBelow<PlayerControlsController>(true);
+  if (controls && controls->_btnGrenade) AddGrenadeCount(*controls->_btnGrenade);
 }
 
 // What stays while he is dead.
@@ -174,6 +173,6 @@ GamePlayHUDController& BuildHud(SceneObject& screen) {
            .Owner();
   auto& switcher = hud.Add<LocalPlayerUISwitcher>();
   switcher.gameObjects = {&AddGauges(hud, controller)};
-  switcher.controllers = TouchControlsOn(screen);
+  if (const SceneObject* controls = screen.FindChild("Controls")) LinkTouchControls(*controls, switcher);
   return controller;
 }

@@ -1,7 +1,6 @@
 // What the player sees of himself and of the others while he fights.
 #pragma once
 
-#include "engine/base/math.h"
 #include "engine/scene/scene_object.h"
 
 class GamePlayHUDController;
@@ -14,5 +13,5 @@ GamePlayHUDController& BuildHud(SceneObject& screen);
 // left.
 TouchButton& AddMedKitButton(SceneObject& parent);
 TouchButton& AddGrenadeButton(SceneObject& parent);
-// The same on the grenade's own touch control, which takes that button's place on a touch screen.
-void AddGrenadeLooks(SceneObject& button, Color plate = Color::Clear);
+// On a touch screen the grenade has a control of its own above "fire", which only lacks the count.
+void AddGrenadeCount(SceneObject& button);
