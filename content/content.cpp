@@ -2,6 +2,7 @@
 
 #include "content/match/avatars.h"
 #include "content/match/maps.h"
+#include "content/match/opponents.h"
 #include "content/match_ui/hud_scene.h"
 #include "content/models/effects.h"
 #include "content/models/figures.h"
@@ -20,6 +21,7 @@ void RegisterContent() {
   RegisterProps();
   RegisterEffects();
   RegisterAvatars();
+  RegisterOpponents();
   Scenes::Register("SplashScenes", BuildSplash);
   Scenes::Register("Tutorial", BuildTutorial);
   Scenes::Register("MainScene", BuildMainScene);

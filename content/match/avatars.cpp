@@ -46,12 +46,6 @@ Sounds LoadSounds(const std::string& name, int count) {
   return sounds;
 }
 
-AudioSource& AddSource(SceneObject& object) {
-  auto& source = object.Add<AudioSource>();
-  source.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group("SoundFX");
-  return source;
-}
-
 kv_PlayerAnimator::BendingSegment Bending(const char* firstBone, const char* lastBone) {
   kv_PlayerAnimator::BendingSegment chain;
   chain.firstTransformName = firstBone;
@@ -156,6 +150,12 @@ void BuildPlayer(SceneObject& avatar) {
   damage.HitsSound = {Resources::Load<AudioClip>("Sounds/Bodies/hurt")};
 }
 
+}
+
+AudioSource& AddSource(SceneObject& object) {
+  auto& source = object.Add<AudioSource>();
+  source.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group("SoundFX");
+  return source;
 }
 
 AvatarBody AddAvatarBody(SceneObject& avatar) {

@@ -4,6 +4,7 @@
 
 #include "engine/scene/scene_object.h"
 
+class AudioSource;
 class Customization;
 class SkinnedMeshManager;
 class kv_BodyPartManager;
@@ -20,3 +21,4 @@ struct AvatarBody {
 };
 AvatarBody AddAvatarBody(SceneObject& avatar);
 void AddSteps(SceneObject& avatar);
+AudioSource& AddSource(SceneObject& object);  // heard as an effect

@@ -1,0 +1,105 @@
+// A bot as two players see it: the master, whose game steers it, and the other one.
+#include <filesystem>
+
+#include "app/services.h"
+#include "content/content.h"
+#include "engine/animation/animator.h"
+#include "engine/base/random.h"
+#include "engine/level/build_level.h"
+#include "engine/navigation/nav_agent.h"
+#include "engine/scene/find.h"
+#include "engine/trees/tree.h"
+#include "game/ai/ai_sync.h"
+#include "game/ai/bot_events.h"
+#include "game/ai/unit_behavior_initializer.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/customization.h"
+#include "game/match/game_manager.h"
+#include "game/player/player_animator.h"
+#include "services/rooms/network_view.h"
+#include "tests/support/two_games.h"
+
+namespace {
+
+class BotsTest : public TwoGames {
+ protected:
+  BotsTest() {
+    StartServices({"", folder, false});
+    RegisterContent();
+  }
+  ~BotsTest() override { std::filesystem::remove_all(folder); }
+
+  void Enter() {
+    PlayFabManager::Instance()->PlayFabLogin();  // makes it
+    PlayFabManager::Instance()->LogIn();
+    Play(0.5f);
+    BuildLevel(Create("Level"), "yard");
+    match = &Create("GameManager").Add<kv_GameManager>();
+    MeetInRoom();
+  }
+  static kv_AISync* Bot() { return Find<kv_AISync>(); }
+  static void AddBot(const BotData& data) {
+    StreamWriter out;
+    out.Write(data);
+    Rooms::InstantiateForRoom("Prefabs/AI/Bot_Easy_Team_1", {0, 0.9f, -5}, kNoTurn, out.Written());
+  }
+  static bool HasBrain() {
+    const UnitBehaviorInitializer& brain = *Bot()->BehaviorInitializer();
+    return brain.BehaviorTree() && Bot()->Get<NavAgent>()->Enabled();
+  }
+
+  Ref<kv_GameManager> match;
+  std::filesystem::path folder = testing::TempDir() + Random().Guid();
+};
+
+BotData Ashen() {
+  BotData data;
+  data.name = "Ashen";
+  data.team = static_cast<int>(Team::Recon);
+  data.kills = 3;
+  data.killSignKey = "image_killsign_07";
+  return data;
+}
+
+TEST_F(BotsTest, BothKnowItByNameTeamLookAndScore) {
+  Enter();
+  if (isAnn) AddBot(Ashen());
+  Play(0.5f);
+  ASSERT_TRUE(Bot());
+  EXPECT_EQ(Bot()->Owner().name, "Ashen");
+  EXPECT_EQ(Bot()->Team(), Team::Recon);
+  ASSERT_EQ(match->Bots().size(), 1u);
+
+  const PlayerPtr listed = Bot()->UpdatePhotonPlayer();
+  EXPECT_EQ(listed->nickname, "Ashen");
+  EXPECT_EQ(Property<int>(listed->Table(), "Kills"), 3);
+  EXPECT_EQ(Property<std::string>(listed->Table(), "KillSign"), "image_killsign_07");
+
+  // It has a body of its own in both games.
+  ASSERT_TRUE(Bot()->HeatAnimator());
+  const auto look = Customization::DeserializeSet(Bot()->CustomizationSet());
+  ASSERT_TRUE(look);
+  EXPECT_EQ(Customization::CharacterOf(*look)->Name, Bot()->HeatAnimator()->Owner().name);
+
+  if (isAnn) {
+    Bot()->kills = 4;
+    Bot()->SendStats();
+  }
+  Play(0.1f);
+  EXPECT_EQ(Bot()->kills, 4);
+}
+
+TEST_F(BotsTest, OnlyTheMastersGameSteersIt) {
+  Enter();
+  if (isAnn) AddBot(Ashen());
+  Play(0.5f);
+  EXPECT_EQ(HasBrain(), isAnn);
+  if (isAnn) Rooms::SetMaster(Rooms::FindPlayer(2));
+  Play(0.2f);
+  EXPECT_EQ(HasBrain(), isBob);
+  if (isBob) Rooms::SetMaster(Rooms::FindPlayer(1));
+  Play(0.2f);
+  EXPECT_EQ(HasBrain(), isAnn);
+}
+
+}
