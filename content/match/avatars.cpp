@@ -77,6 +77,10 @@ View AddView(SceneObject& avatar, kv_PlayerMovement& movement) {
     turn.player = &movement;
     turn.axes = part == &avatar ? kv_MouseLook::RotationAxes::MouseX : kv_MouseLook::RotationAxes::MouseY;
   }
+  movement.SuperJumpSound = Resources::Load<AudioClip>("Sounds/Bodies/second_jump");
+  movement.BoostSource = &AddSource(eyes);
+  movement.BoostSource->spatial = false;
+  movement.BoostSource->loop = true;
   movement.cameraHolder = &eyes;
   movement.BobObject = &bob;
   // A fifth of what the head would sway: more makes people seasick.

@@ -3,12 +3,14 @@
 #include "app/services.h"
 #include "content/content.h"
 #include "engine/base/random.h"
+#include "engine/physics/colliders.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/framework/core/app_controller.h"
+#include "game/framework/core/virtual_input.h"
 #include "game/player/body_part_manager.h"
 #include "game/player/player_movement.h"
 #include "game/player/player_settings.h"
@@ -58,4 +60,24 @@ TEST_F(AvatarsTest, OnlyTheOwnOneSeesAndHearsItsPlayer) {
   EXPECT_EQ(other.GetBelow<kv_BodyPartManager>()->HitBoxTag, "BodyPart");
   EXPECT_FALSE(other.Get<kv_PlayerMovement>()->Enabled());
   EXPECT_FALSE(other.Get<PlayerSettingsStorage>()->Enabled());
+}
+
+TEST_F(AvatarsTest, TheEyesHardlySwingAtARun) {
+  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  SceneObject& ground = Create("Ground");
+  ground.SetPosition({0, -0.5f, 0});
+  ground.Add<BoxCollider>().size = {200, 1, 200};
+  Enter();
+  const SceneObject& own = *FindByTag("Player");
+  const SceneObject& eyes = own.GetBelow<Camera>()->Owner();
+  Input::FeedKey(Key::W, true);
+  Play(1);
+  float swing = 0;
+  for (int frame = 0; frame < 100; ++frame) {
+    Play(0.02f);
+    swing = std::max(swing, std::abs(own.ToLocal(eyes.Position()).x));
+  }
+  EXPECT_GT(own.Position().z, 20);
+  EXPECT_GT(swing, 0.01f);
+  EXPECT_LT(swing, 0.04f);
 }

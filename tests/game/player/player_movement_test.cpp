@@ -3,9 +3,13 @@
 #include "engine/physics/character_mover.h"
 #include "engine/physics/layers.h"
 #include "engine/scene/frame.h"
-#include "engine/time/time.h"
+#include "engine/ui/image.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/gameplay_timer.h"
+#include "game/match_ui/hud.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 #include "tests/support/blocks.h"
@@ -199,6 +203,40 @@ TEST_F(MovementTest, SprintingGoesStraightAhead) {
   EXPECT_NEAR(Place().z - start.z, 14, 0.1f);
   EXPECT_NEAR(Place().x, start.x, 0.01f);
   EXPECT_TRUE(player->sprint);
+}
+
+TEST_F(MovementTest, SprintingUsesUpWhatRestBringsBack) {
+  SceneObject& root = Create("GameManager");
+  root.Add<kv_GameManager>();
+  auto& menu = root.Add<kv_RoomMenu>();
+  menu.SetEnabled(false);
+  SceneObject& page = Create("HUD");
+  page.SetActive(false);
+  auto& hud = page.Add<GamePlayHUDController>();
+  menu.GamePlayHUD = &hud;
+  for (auto* timer : {&hud.EnergyTimer, &hud.EnergyCooldownTimer}) {
+    SceneObject& object = Create("Timer");
+    object.SetActive(false);
+    *timer = &object.Add<GameplayTimer>();
+    (*timer)->progressImage = &object.Add<Image>();
+    (*timer)->InitialValue = 2;
+  }
+  AddPlayer();
+  PlaySeconds(0.5f);
+  const auto speed = [&] { return RoundToInt(player->velMagnitude); };
+
+  Input::FeedKey(Key::LeftShift, true);
+  PlaySeconds(1.8f);
+  EXPECT_EQ(speed(), 14);
+  PlaySeconds(0.5f);
+  EXPECT_EQ(speed(), 7);
+  Input::FeedKey(Key::LeftShift, false);
+  PlaySeconds(1);  // half of it is back
+  Input::FeedKey(Key::LeftShift, true);
+  PlaySeconds(0.8f);
+  EXPECT_EQ(speed(), 14);
+  PlaySeconds(0.5f);
+  EXPECT_EQ(speed(), 7);
 }
 
 TEST_F(MovementTest, APlatformCarriesWhoStandsOnIt) {
