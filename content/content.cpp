@@ -29,4 +29,5 @@ void RegisterContent() {
   Scenes::Register("Widgets", BuildWidgetsPage);
   Scenes::Register("Pictures", BuildPicturesPage);
   Scenes::Register("Hud", BuildHudScene);
+  Scenes::Register("Range", BuildRange);
 }

@@ -5,7 +5,6 @@
 #include "engine/ui/canvas_group.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/player/fullscreen_fx.h"
-#include "game/player/player_controls_controller.h"
 
 namespace {
 
@@ -21,7 +20,7 @@ void AddPause(SceneObject& screen) {
 SceneObject& BuildMatchScreen() {
   SceneObject& screen = Pieces::NewScreen("UI");
   screen.AddChild("FullscreenFX").Add<FullscreenFX>();
-  screen.AddChild("Controls").Add<PlayerControlsController>();
+  AddTouchControls(screen);
   BuildHud(screen);
   AddKillZone(screen);
   AddPause(screen);

@@ -5,5 +5,6 @@
 
 SceneObject& BuildMatchScreen();
 
-void AddKillZone(SceneObject& screen);  // the warning of the death zones
-void AddWaiting(SceneObject& screen);   // the waiting screen and the black fade
+void AddTouchControls(SceneObject& screen);  // "Controls"
+void AddKillZone(SceneObject& screen);       // the warning of the death zones
+void AddWaiting(SceneObject& screen);        // the waiting screen and the black fade

@@ -4,3 +4,4 @@
 void BuildSplash();     // the first one
 void BuildTutorial();   // a scripted match, until it has been won once
 void BuildMainScene();  // the menu
+void BuildRange();      // a yard to try out what a player can do, alone

@@ -1,0 +1,60 @@
+#include "game/framework/core/touch_controls.h"
+#include "content/match_ui/match_look.h"
+#include "content/match_ui/screen.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/menu/equipment/item_widgets.h"
+#include "game/player/player_controls_controller.h"
+
+using MatchLook::Picture;
+
+namespace {
+
+// A pixel turns the player by 0.1 degrees at the usual sensitivity.
+constexpr float kLookShare = 0.025f;
+constexpr Color kRim = Color{1, 1, 1, 0.75f}, kSign = Color{1, 1, 1, 0.9f};  // the match is seen through them
+
+void AddStick(SceneObject& thumbs) {
+  auto& stick = thumbs.AddChild("Stick").Add<TouchStick>();
+  stick.place = {Anchor::BottomLeft, {96, 96}, {288, 288}};
+  stick.radius = 100;
+  Picture(stick.Owner(), "Rim", Place(), "Sprites/ring", kRim);
+  stick.handle =
+      &Picture(stick.Owner(), "Handle", {Anchor::Center, {}, {110, 110}}, "Sprites/circle", kRim).Owner();
+}
+
+// Its middle counts from the lower right corner of the screen.
+SceneObject& AddButton(SceneObject& thumbs, const std::string& control, Vec2 middle, float size,
+                       const std::string& sign) {
+  auto& button = thumbs.AddChild(control).Add<TouchButton>();
+  button.Name = control;
+  button.place = {Anchor::BottomRight, {-middle.x + size / 2, middle.y - size / 2}, {size, size}};
+  Picture(button.Owner(), "Rim", Place(), "Sprites/ring", kRim);
+  Picture(button.Owner(), "Sign", {Anchor::Center, {}, Vec2(size * 0.6f)}, sign, kSign);
+  return button.Owner();
+}
+
+}
+
+void AddTouchControls(SceneObject& screen) {
+  SceneObject& page = screen.AddChild("Controls");
+  page.AddChild("Look").Add<TouchPad>().sensitivity = kLookShare;
+
+  // With mouse and keys nobody needs them.
+  SceneObject& thumbs = page.AddChild("Thumbs");
+  thumbs.SetActive(CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch);
+  AddStick(thumbs);
+  AddButton(thumbs, "Jump", {331, 205}, 120, "Sprites/arrow_up");
+  AddButton(thumbs, "Reload", {160, 105}, 116, "Sprites/reload");
+  AddButton(thumbs, "SuperRun", {150, 480}, 116, "Sprites/sprint");
+  AddButton(thumbs, "Reverse", {440, 105}, 110, "Sprites/turn_around");
+
+  auto& controls = page.Add<PlayerControlsController>();
+  controls._btnFire = &AddButton(thumbs, "Attack", {160, 290}, 176, "Sprites/crosshair");
+  controls._btnGrenade = &AddButton(thumbs, "AttackGrenade", {300, 490}, 126, "Images_Items/image_grenade");
+  controls._btnRotateToAttacker =
+      &AddButton(thumbs, "RotateToAttacker", {446, 400}, 110, "Sprites/turn_to_attacker");
+  controls._btnMeleeAttack =
+      &AddButton(thumbs, "AttackMelee", {331, 350}, 120, "Images_Items/image_melee_ks_knife_01");
+  controls._btnMeleeAttack->FindChild("Sign")->Add<PreviewIcon>();
+  controls._btnMeleeAttack->Add<MeleeButtonAutoPosition>().fireButton = controls._btnFire;
+}
