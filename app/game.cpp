@@ -20,6 +20,7 @@
 #include "engine/storage/stores.h"
 #include "engine/window/window.h"
 #include "engine/world.h"
+#include "game/framework/core/input_settings.h"
 #include "game/framework/core/virtual_input.h"
 
 namespace {
@@ -92,6 +93,7 @@ std::unique_ptr<Window> OpenWindow(const Options& options) {
   using Controls = CrossPlatformInputManager;
   const bool onScreen = options.touch || window->HasTouchScreen();
   Controls::SwitchTo(onScreen ? Controls::Source::Touch : Controls::Source::Hardware);
+  if (!onScreen) InputSettings::StartWithoutAids();
   return window;
 }
 

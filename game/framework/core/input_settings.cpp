@@ -6,6 +6,7 @@ namespace {
 
 constexpr const char* kSensitivityX = "sensitiveX";
 constexpr const char* kSensitivityY = "sensitiveY";
+constexpr const char *kAutoAttack = "autoAttack", *kAutoAim = "autoAim";
 constexpr const char* kReset = "resetSensitive";  // missing or 1: old sensitivities are on another scale
 
 void LoadFlag(const char* key, bool& flag) {
@@ -14,11 +15,17 @@ void LoadFlag(const char* key, bool& flag) {
 
 }
 
+void InputSettings::StartWithoutAids() {
+  for (const char* choice : {kAutoAttack, kAutoAim}) {
+    if (!Settings::Has(choice)) Settings::SetInt(choice, 0);
+  }
+}
+
 void InputSettings::Save() {
   Settings::SetFloat(kSensitivityX, _sensivityX);
   Settings::SetFloat(kSensitivityY, _sensivityY);
-  Settings::SetInt("autoAttack", _autoAttack);
-  Settings::SetInt("autoAim", _autoAim);
+  Settings::SetInt(kAutoAttack, _autoAttack);
+  Settings::SetInt(kAutoAim, _autoAim);
   Settings::SetInt("invAxisX", _invAxisX);
   Settings::SetInt("invAxisY", _invAxisY);
 }
@@ -31,8 +38,8 @@ void InputSettings::Load() {
   }
   _sensivityX = Settings::GetFloat(kSensitivityX, _sensivityX);
   _sensivityY = Settings::GetFloat(kSensitivityY, _sensivityY);
-  LoadFlag("autoAim", _autoAim);
-  LoadFlag("autoAttack", _autoAttack);
+  LoadFlag(kAutoAim, _autoAim);
+  LoadFlag(kAutoAttack, _autoAttack);
   LoadFlag("invAxisX", _invAxisX);
   LoadFlag("invAxisY", _invAxisY);
 }

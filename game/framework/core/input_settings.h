@@ -20,6 +20,9 @@ class InputSettings : public DomainObject {
   bool IsTournament() const { return isTournament; }
   void SetIsTournament(bool value) { isTournament = value; }  // neither stored nor told
 
+  // On a touch screen the game helps to aim and fire. With a mouse the first click would do nothing, so there
+  // it doesn't, unless the player has chosen. Before the settings are first loaded.
+  static void StartWithoutAids();
   void Save();
   void Load();
 

@@ -39,6 +39,21 @@ TEST_F(SettingsTest, ChangesAreHeardAtOnceAndFoundByTheNextRun) {
   EXPECT_FALSE(next.InputSettings().AutoAim());
 }
 
+TEST_F(SettingsTest, WithAMouseThePlayerAimsAndFiresHimselfUntilHeChooses) {
+  InputSettings::StartWithoutAids();
+  AppModel first;
+  first.InputSettings().SetIsTournament(false);
+  EXPECT_FALSE(first.InputSettings().AutoAim());
+  EXPECT_FALSE(first.InputSettings().AutoAttack());
+  first.InputSettings().SetAutoAim(true);
+
+  InputSettings::StartWithoutAids();
+  AppModel next;
+  next.InputSettings().SetIsTournament(false);
+  EXPECT_TRUE(next.InputSettings().AutoAim());
+  EXPECT_FALSE(next.InputSettings().AutoAttack());
+}
+
 TEST_F(SettingsTest, SensitivitiesOfAnOlderScaleAreReset) {
   Settings::SetFloat("sensitiveY", 55);
   EXPECT_EQ(AppModel().InputSettings().SensivityY(), 30);
