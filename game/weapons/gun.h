@@ -198,6 +198,81 @@ class kv_Gun : public Component {
   void EachPhysicsStep() override;
 
  private:
-  std::string playerOnSight;
+  // Set-up.
+  std::vector<Ref<SceneObject>> PartsOf(DoubleGunHelper::Hand hand) const;
+  std::string AnySkin() const;
+  void Rest();  // ends whatever it was doing
+  void HideFlashes();
+  bool IsOwn() const { return localPlayer && !isAIGun; }
+
+  // Reloading.
+  Routine Reload(bool fast, float delay);
+  Routine InsertShells();
+  void AnimateReload();
+  void FinishReload();
+  bool IsShellByShell() const { return typeOfGun == weaponType::Shotgun && reloadRepeat; }
+  bool ReloadsEmptyClip();  // false: there is something in it, or nothing left
+
+  // Firing.
+  void InputUpdate();
+  void ShowStroke(bool attack, bool fired);
+  Routine EndStroke();
+  void Aim();
+  void TakeStance();
+  void SyncState();
+  void Animate();
+  void LookForTarget(Vec3 forward);
+  bool IsEnemy(SceneObject& other);
+  void ShowLoaded();
+  bool Fire();
+  bool IsDue() const;
+  void CatchUp();
+  template <class Shot>
+  bool FireWhileDue(Shot shot);
+  bool ShotGun_Fire();
+  void MachineGun_Fire();
+  void Sniper_Fire();
+  Routine Burst_Fire();
+  Routine Launch(bool timeout);
+  void Shoot();
+  void AfterShot(bool flash);
+  void ReloadAfterLast();
+  void Report(float shownSpread, Vec3 from);
+  void Kick();
+
+  // Shots.
+  Vec3 Muzzle() const;
+  kv_BulletInitSettings ShotSettings() const;
+  kv_BulletInitSettings ShownSettings(float m_spread) const;  // of somebody else's shot
+  void FireOne();
+  void FireOneRay();
+  void ShowHits(const CastHit& hit, Vec3 from);
+  void FireOneShot();
+  void FireOneTracer(const kv_BulletInitSettings& info);
+  void FireOneProjectile(bool timeout);
+  Vec3 LaunchPoint(Vec3 ahead) const;
+  void SparesOwn(SceneObject& projectile) const;
+  void Flash();
+  Routine MuzzleFlash(Ref<Renderer> muzzle, Ref<Light> light);
+  void EjectShell();
+
+  // Found when it is made.
+  Ref<kv_DelaySmooth> SwayGun;
+  Ref<kv_SyncWeapon> Sync;  // tells the others of its shots
+  Ref<kv_MouseLook> m_mouse;
+  Ref<kv_AISync> syncAI;
+  Ref<kv_Crosshair> Cross;
+  Ref<AudioSource> Source;
   mutable Ref<kv_GunManager> gunManager;
+
+  // As they were when it first started.
+  Vec3 DefaultPos{0};
+  float DefaultFog = 60, DefaultSpreat = 0, DefaultMaxSpread = 0;
+  float DeafultSmoothSway_ = 0, DefaultAmountSway = 0;
+
+  RoutineHandle reloading_;
+  std::string playerOnSight;
+  bool canShoot = false;      // the one aimed at is an enemy
+  bool activeGrenade = true;  // something is seen in the launcher
+  bool alreadyKnife = false;  // a stroke is shown
 };

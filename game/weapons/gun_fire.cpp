@@ -1,20 +1,358 @@
+// When a gun fires: the player's input and aim, or a bot's wish, and the time between shots.
+#include "engine/animation/animator.h"
+#include "engine/physics/casts.h"
+#include "engine/picture/camera.h"
+#include "engine/time/time.h"
+#include "game/ai/ai_sync.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/player/delay_smooth.h"
+#include "game/player/mouse_look.h"
+#include "game/player/player_movement.h"
+#include "game/player/sync_weapon.h"
+#include "game/weapons/crosshair.h"
 #include "game/weapons/gun.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr float kWallDistance = 1;      // metres in front of the eyes within which no gun fires
+constexpr float kStrokeShown = 0.5f;    // seconds
+constexpr float kReloadPause = 0.3f;    // after the last shot of a clip
+constexpr float kFogPace = 3;           // of the field of view against the gun's place
+constexpr float kAimedSway = 2.5f;      // how much faster the view comes to rest while he aims
+constexpr float kSniperSpread = 0.01f;  // aimed
+constexpr float kAimedSpread = 0.5f;    // of the others', from the hip
+
+InputSettings& Choices() {
+  return AppController::Instance()->Model()->InputSettings();
+}
+Camera* PlayerView() {
+  return AppController::Instance()->PlayerCamera();
+}
+bool Sprints(const kv_PlayerMovement* mover) {
+  return mover && mover->sprint;
+}
+bool IsMateBot(SceneObject& target) {
+  const kv_AISync* const bot = target.Root().Get<kv_AISync>();
+  return bot && bot->IsTeammate();
+}
+
+}
+
+// ---- The player's gun, each frame.
+
+void kv_Gun::EachFrame() {
+  if (!IsOwn() || !m_enabled || !PlayerView()) return;
+  CheckGun();
+  crosshairPosition = PlayerView()->Owner().Position();
+  InputUpdate();
+  Aim();
+  SyncState();
+  if (!isFiring) spread -= decreaseSpreadPerSec;
+}
+
+void kv_Gun::AfterFrame() {
+  spread = std::min(std::max(spread, baseSpread), maxSpread);
+}
+
+bool kv_Gun::Attack() const {
+  const bool asksEachTime = Is(weaponType::Sniper) || Is(weaponType::Launcher) || Is(weaponType::Knife);
+  return CrossPlatformInputManager::GetButton("Attack") || (!asksEachTime && Choices().AutoAttack());
+}
+
+bool kv_Gun::m_CanFire() const {
+  const kv_PlayerMovement* const mover = controller();
+  if (bulletsLeft < 1 || !CanFire || isReloading || !mover || mover->sprint || inFrontOfTheWall) return false;
+  if (!Choices().AutoAttack()) return true;
+  SceneObject* const target = Cross ? Cross->Target() : nullptr;
+  return target && !IsMateBot(*target) && canShoot;
+}
+
+bool kv_Gun::m_CamAim() const {
+  const kv_PlayerMovement* const mover = controller();
+  return CanAim && mover && !mover->run && !mover->m_OnLadder;
+}
 
 bool kv_Gun::Ready() const {
-  return false;
+  return IsDue() && NumberOfClips() > 0 && !Sprints(controller()) && !inFrontOfTheWall;
 }
-bool kv_Gun::Attack() const {
-  return false;
+
+void kv_Gun::InputUpdate() {
+  const bool attack = Attack();
+  const bool fired = attack && m_CanFire() && Fire();
+  isAmed = CrossPlatformInputManager::GetButton("Fire2") && m_CamAim() && !isReloading;
+  if (CrossPlatformInputManager::GetButtonDown("Reload") && m_CanReload()) reload(false, 0);
+  if (Is(weaponType::Knife)) {
+    ShowStroke(attack, fired);
+  } else {
+    isFiring = Is(weaponType::Launcher) ? grenadeFired : fired;
+  }
+  Animate();
 }
-bool kv_Gun::m_CanFire() const {
-  return false;
+
+void kv_Gun::ShowStroke(bool attack, bool fired) {
+  if (fired && !alreadyKnife) {
+    isFiring = alreadyKnife = true;
+    StartRoutine(EndStroke());
+  } else if (attack) {
+    isFiring = alreadyKnife = false;
+  }
 }
-bool kv_Gun::m_CamAim() const {
-  return false;
+Routine kv_Gun::EndStroke() {
+  co_await Seconds(kStrokeShown);
+  isFiring = alreadyKnife = false;
 }
-void kv_Gun::AIInputUpdate() {}
-void kv_Gun::GrenadeFire(bool) {}
-void kv_Gun::Knife_Fire() {}
-void kv_Gun::EachFrame() {}
-void kv_Gun::AfterFrame() {}
-void kv_Gun::EachPhysicsStep() {}
+
+void kv_Gun::Aim() {
+  if (!canAIM) return;
+  TakeStance();
+  const float step = Time::FrameTime() * AimSmooth;
+  const Vec3 place = Owner().LocalPosition(), goal = isAmed ? AimPosition : DefaultPos;
+  Owner().SetLocalPosition(useSmooth ? Lerp(place, goal, step) : MoveTowards(place, goal, step));
+  Camera& view = *PlayerView();
+  view.fieldOfView = Lerp(view.fieldOfView, isAmed ? AimFog : DefaultFog, useSmooth ? step * kFogPace : step);
+}
+
+void kv_Gun::TakeStance() {
+  const bool isSniper = Is(weaponType::Sniper);
+  baseSpread = !isAmed ? DefaultSpreat : isSniper ? kSniperSpread : DefaultSpreat * kAimedSpread;
+  maxSpread = !isAmed ? DefaultMaxSpread : isSniper ? kSniperSpread : DefaultMaxSpread * kAimedSpread;
+  if (!SwayGun) return;
+  SwayGun->smooth = isAmed ? DeafultSmoothSway_ * kAimedSway : DeafultSmoothSway_;
+  SwayGun->amount = isAmed ? AimSwayAmount : DefaultAmountSway;
+}
+
+void kv_Gun::SyncState() {
+  kv_PlayerSync* const avatar = m_playersync();
+  if (!avatar) return;
+  const kv_PlayerMovement* const mover = controller();
+  avatar->WeaponState = isReloading           ? "Reloading"
+                        : isFiring            ? "Firing"
+                        : isAmed              ? "Aimed"
+                        : mover && mover->run ? "Running"
+                                              : "Idle";
+}
+
+void kv_Gun::Animate() {
+  if (!Animat || Is(weaponType::Launcher) || Is(weaponType::Knife)) return;
+  Animat->SetBool("ReadyAttack", !Sprints(controller()) && !inFrontOfTheWall);
+  Animat->SetBool("Fire", isFiring && !isReloading);
+}
+
+// ---- Whom the player aims at.
+
+void kv_Gun::EachPhysicsStep() {
+  const Camera* const view = PlayerView();
+  if (!IsOwn() || !m_enabled || !canAIM || !view) return;
+  canShoot = !playerOnSight.empty();
+  playerOnSight.clear();
+  if (Cross && !Choices().AutoAim()) Cross->SetTarget(nullptr);
+  if (SceneObject* const target = Cross ? Cross->Target() : nullptr) playerOnSight = target->Root().name;
+  if (Is(weaponType::Launcher)) ShowLoaded();
+  crosshairPosition = view->Owner().Position();
+  if (!Is(weaponType::Launcher) && !Is(weaponType::Knife)) LookForTarget(view->Owner().Forward());
+}
+
+// What he sees before him, past his own body: a wall in which the gun would stand, or somebody to shoot at.
+void kv_Gun::LookForTarget(Vec3 forward) {
+  CastFilter others;
+  others.skip = &Owner().Root();
+  const auto isTarget = [](const CastHit& hit) {
+    const std::string& tag = hit.collider->Owner().tag;
+    return tag == "BodyPart" || tag == "GunPart" || tag == "DestructibleObject";
+  };
+  const auto near = Physics::Ray(crosshairPosition, forward, kWallDistance, others);
+  inFrontOfTheWall = near && !isTarget(*near);
+  const auto seen = Physics::Ray(crosshairPosition, forward, static_cast<float>(effectiveRange), others);
+  if (!seen || !isTarget(*seen) || !Cross) return;
+  SceneObject& part = seen->collider->Owner();
+  Cross->isHumanoid = part.tag != "DestructibleObject";
+  if (Cross->isHumanoid && !IsEnemy(part.Root())) return Cross->SetTarget(nullptr);
+  Cross->SetTarget(&part);
+  Cross->dirFire = forward;
+}
+
+bool kv_Gun::IsEnemy(SceneObject& other) {
+  kv_PlayerSync* const avatar = other.Get<kv_PlayerSync>();
+  const std::string own = kv_PhotonHelper::myTeam();
+  canShoot = avatar && (own == "All" || avatar->RemoteTeam != own);
+  if (!canShoot) return false;
+  avatar->ShowMiniMapEnemyItem();
+  playerOnSight = other.name;
+  return true;
+}
+
+void kv_Gun::ShowLoaded() {
+  const bool isLoaded = bulletsLeft > 0 || isReloading;
+  for (const Ref<SceneObject>& part : OnAmmoLauncher) {
+    if (part) part->SetActive(isLoaded || !Sync);
+  }
+  if (OnAmmoLauncher.empty() || !Sync || activeGrenade == isLoaded) return;
+  activeGrenade = isLoaded;
+  Sync->SyncOffAmmoGrenade(isLoaded);
+}
+
+// ---- The weapons' fire.
+
+// What holding the trigger does. False: a shotgun that wasn't due.
+bool kv_Gun::Fire() {
+  switch (typeOfGun) {
+    case weaponType::Shotgun:
+      return ShotGun_Fire();
+    case weaponType::Machinegun:
+    case weaponType::Pistol:
+      MachineGun_Fire();
+      break;
+    case weaponType::Sniper:
+      Sniper_Fire();
+      break;
+    case weaponType::Burst:
+      if (!isBursting) StartRoutine(Burst_Fire());
+      break;
+    case weaponType::Launcher:
+      GrenadeFire(false);
+      break;
+    case weaponType::Knife:
+      Knife_Fire();
+      break;
+    case weaponType::Count:
+      break;
+  }
+  return true;
+}
+
+void kv_Gun::AIInputUpdate() {
+  if (!Owner().Active()) return;
+  Fire();
+  Animate();
+}
+
+bool kv_Gun::IsDue() const {
+  return nextFireTime < Time::Now();
+}
+
+// A gun that was still makes up for one frame at most.
+void kv_Gun::CatchUp() {
+  if (nextFireTime < Time::Now() - fireRate) nextFireTime = Time::Now() - Time::FrameTime();
+}
+
+// In a long frame several shots are due.
+template <class Shot>
+bool kv_Gun::FireWhileDue(Shot shot) {
+  if (ReloadsEmptyClip()) return false;
+  CatchUp();
+  bool fired = false;
+  while (IsDue() && bulletsLeft > 0 && !(fired && fireRate <= 0)) {
+    shot();
+    nextFireTime += fireRate;
+    fired = true;
+  }
+  return fired;
+}
+
+bool kv_Gun::ShotGun_Fire() {
+  int pellets = 0;  // of this frame: a second shot in it is a single one
+  return FireWhileDue([&] {
+    do {
+      Shoot();
+    } while (++pellets < pelletsPerShot);
+    AfterShot(true);
+    ReloadAfterLast();
+  });
+}
+void kv_Gun::MachineGun_Fire() {
+  FireWhileDue([this] {
+    Shoot();
+    AfterShot(true);
+    ReloadAfterLast();
+    IncDoubleGunHelperId();
+  });
+}
+void kv_Gun::Sniper_Fire() {
+  FireWhileDue([this] {
+    Shoot();
+    AfterShot(!isAmed);
+    ReloadAfterLast();
+  });
+}
+
+// A burst is made to its end, even beyond the clip's.
+Routine kv_Gun::Burst_Fire() {
+  if (ReloadsEmptyClip()) co_return;
+  CatchUp();
+  if (!IsDue()) co_return;
+  isBursting = true;
+  for (int i = 0; i < roundsPerBurst; ++i) {
+    Shoot();
+    AfterShot(true);
+    co_await Seconds(lagBetweenShots);
+  }
+  nextFireTime += fireRate;
+  ReloadAfterLast();
+  while (fireRate > 0 && IsDue()) nextFireTime += fireRate;
+  isBursting = false;
+}
+
+void kv_Gun::GrenadeFire(bool timeout) {
+  if (grenadeFired) return;
+  if (bulletsLeft == 0 && ReloadsEmptyClip()) return;
+  CatchUp();
+  if (!IsDue()) return;
+  grenadeFired = true;
+  nextFireTime += fireRate;
+  StartRoutine(Launch(timeout));
+}
+Routine kv_Gun::Launch(bool timeout) {
+  co_await Seconds(DelayFire);
+  FireOneProjectile(timeout);
+  grenadeFired = false;
+  --bulletsLeft;
+  Kick();
+  Report(spread, Muzzle());
+  PlayFireSound();
+  isFiring = false;
+  if (bulletsLeft < 1 && AutoReload) reload(true, 0);
+  if (endOfThrowGrenade) endOfThrowGrenade();
+}
+
+// A blade is never empty.
+void kv_Gun::Knife_Fire() {
+  CatchUp();
+  if (!IsDue()) return;
+  FireOne();
+  Report(0, crosshairPosition);
+  PlayFireSound();
+  nextFireTime += fireRate;
+  Kick();
+  isFiring = false;
+}
+
+void kv_Gun::Shoot() {
+  FireOne();
+  Report(spread, Muzzle());
+  ++shotsFired;
+}
+
+void kv_Gun::AfterShot(bool flash) {
+  PlayFireSound();
+  if (flash) Flash();
+  EjectShell();
+  --bulletsLeft;
+  spread += spreadPerSecond;
+  Kick();
+}
+
+void kv_Gun::ReloadAfterLast() {
+  if (bulletsLeft < 1 && NumberOfClips() > 0 && AutoReload) reload(false, kReloadPause);
+}
+
+// Tells the others, and whoever looks at his map.
+void kv_Gun::Report(float shownSpread, Vec3 from) {
+  if (Sync) Sync->Firing(std::string(EnumName(typeOfGun)), shownSpread, from, CrosshairRotation());
+  if (isAIGun && syncAI && Rooms::IsMaster() && !syncAI->IsTeammate()) syncAI->ShowMiniMapEnemyItem();
+}
+
+void kv_Gun::Kick() {
+  if (m_mouse) m_mouse->offsetY += kickBackAmount;
+}

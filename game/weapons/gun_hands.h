@@ -33,5 +33,5 @@ void PutIntoHands(kv_Gun& gun, const GunHands& hands);
 void HangInto(Ref<SceneObject> place, Ref<SceneObject> part);
 
 // Exchanges the materials below the object for those of a skin, where there are any. The folder is named
-// after the weapon's type.
-void ChangeGunSkin(SceneObject& model, const std::string& skinPrefix, const std::string& weaponType);
+// after the weapon's type. False: nothing below it could wear one.
+bool ChangeGunSkin(SceneObject& model, const std::string& skinPrefix, const std::string& weaponType);

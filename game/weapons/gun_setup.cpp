@@ -1,35 +1,258 @@
+// What a gun is, and how it is drawn and put away.
+#include "engine/animation/animator_controller.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/light.h"
+#include "engine/picture/renderers.h"
+#include "engine/sound/audio_source.h"
+#include "game/ai/ai_sync.h"
+#include "game/ai/morkin_settings.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/customization.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/event_handler.h"
+#include "game/player/delay_smooth.h"
+#include "game/player/mouse_look.h"
+#include "game/player/player_movement.h"
+#include "game/player/sync_weapon.h"
+#include "game/weapons/crosshair.h"
 #include "game/weapons/gun.h"
+#include "game/weapons/gun_manager.h"
 
-bool kv_Gun::SetUp(const GunInitSettings&, const WeaponState&, Ref<Animator>, bool) {
-  return false;
+using Hand = DoubleGunHelper::Hand;
+
+bool kv_Gun::SetUp(const GunInitSettings& info, const WeaponState& st, Ref<Animator> animator,
+                   bool tournament) {
+  if (info.GunID != GunID) return false;
+  Animat = animator;
+  GunUpgradeSettings upgrade;
+  if (!tournament) {
+    const int levels = static_cast<int>(info.Upgrade.size());
+    upgradeLevel = st.TrialTimestamp == 0 ? st.UpgradeLevel : levels;  // on trial it shows its best
+    if (upgradeLevel >= 1 && upgradeLevel <= levels) upgrade = info.Upgrade[upgradeLevel - 1];
+  }
+  meleeSpeed = info.MeleeSpeed;
+  meleeTypeID = info.MeleeTypeID;
+  previewIcon = info.PreviewIcon;
+  rarity = info.Rarity;
+  infinite = info.Infinite;
+  GunName = info.GunName;
+
+  // False: nothing is given, and the template's value stays.
+  const auto take = [&](auto& field, auto stat) {
+    const auto special = info.Tournament.*stat, base = info.*stat;
+    if (tournament && special >= 0) return field = special, true;
+    if (base >= 0) return field = base + upgrade.*stat, true;
+    return false;
+  };
+  take(damage, &GunStats::Damage);
+  take(minDamage, &GunStats::MinDamage);
+  if (!take(bulletsPerClip, &GunStats::BulletsPerClip)) bulletsPerClip = 1;
+  if (clipsLeft < 0) take(clipsLeft, &GunStats::Clips);
+  take(range, &GunStats::Range);
+  take(effectiveRange, &GunStats::EffectiveRange);
+  take(reloadTime, &GunStats::ReloadTime);
+  take(fireRate, &GunStats::FireRate);
+  take(baseSpread, &GunStats::BaseSpread);
+  take(maxSpread, &GunStats::MaxSpread);
+  take(spreadPerSecond, &GunStats::SpreadPerSecond);
+  take(decreaseSpreadPerSec, &GunStats::DecreaseSpreadPerSec);
+  bulletsLeft = bulletsPerClip;
+  if (typeOfGun == weaponType::Shotgun && pelletsPerShot > 0) {
+    damage /= static_cast<float>(pelletsPerShot);
+    minDamage /= static_cast<float>(pelletsPerShot);
+  }
+  return true;
 }
+
 bool kv_Gun::CalcMeleeSpeed() {
-  return false;
+  const Override clips = typeOfGun == weaponType::Knife ? AnimController(false) : nullptr;
+  if (!clips) return false;
+  const std::string blow = std::to_string(meleeTypeID) + "_loop";
+  float length = 0;
+  for (const auto& clip : clips->Clips()) {
+    if (ToLower(clip->Name()).find(blow) != std::string::npos) length = clip->length;
+  }
+  if (length <= 0 || fireRate <= 0) return false;
+  meleeSpeed = length / fireRate;
+  return true;
 }
-kv_Gun::Override kv_Gun::AnimController(bool) const {
-  return animController;
+
+kv_Gun::Override kv_Gun::AnimController(bool isPreview) const {
+  const GunAnimatorControllers own{animController, animControllerPreviewUI, animControllerFemale,
+                                   animControllerPreviewUIFemale};
+  const auto choose = [isPreview](const Override& played, const Override& shown) {
+    return isPreview && shown ? shown : played;
+  };
+  const kv_GunManager* const manager = GunManager();
+  const Customization* const looks = manager ? manager->Customization().Get() : nullptr;
+  const auto* const set = looks ? looks->Sets.Find(looks->CurrentSetName()) : nullptr;
+  if (!set) return choose(own.animController, own.animControllerPreviewUI);
+  const int index = (*set)->AnimControllerGroup;
+  const bool hasGroup = index >= 0 && index < static_cast<int>(animControllers.size());
+  const GunAnimatorControllers& group = hasGroup ? animControllers[index] : own;
+  return (*set)->IsFemaleGender ? choose(group.animControllerFemale, group.animControllerPreviewUIFemale)
+                                : choose(group.animController, group.animControllerPreviewUI);
 }
-void kv_Gun::OnSkinChanged() {}
-void kv_Gun::SetupFireSound(MorkinType) {}
+
+void kv_Gun::OnSkinChanged() {
+  skinPrefix.clear();
+  PlayFabManager& backend = *PlayFabManager::Instance();
+  const auto profile = backend.PlayerSettings();
+  const auto weapon = profile ? profile->WeaponOf(GunID) : nullptr;
+  std::vector<std::shared_ptr<SkinDataItem>> skins;
+  if (!weapon || !backend.TryGetItemInitSettings("Skin", skins)) return;
+  const std::string uid = isAIGun ? AnySkin() : weapon->SkinUid;
+  const auto skin =
+      std::find_if(skins.begin(), skins.end(), [&](const auto& one) { return one->Uid == uid; });
+  if (uid.empty() || skin == skins.end()) return;
+  skinPrefix = (*skin)->Prefix;
+  const std::string type(EnumName(typeOfGun));
+  bool found = false;
+  for (const Hand hand : {Hand::Right, Hand::Left}) {
+    for (const Ref<SceneObject>& part : PartsOf(hand)) found |= ChangeGunSkin(*part, skinPrefix, type);
+  }
+  if (!found) ChangeGunSkin(Owner(), skinPrefix, type);
+}
+
+// A bot wears any of those that its weapon has.
+std::string kv_Gun::AnySkin() const {
+  std::vector<std::shared_ptr<GunInitSettings>> weapons;
+  PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", weapons);
+  const auto found = std::find_if(weapons.begin(), weapons.end(),
+                                  [this](const auto& weapon) { return weapon->GunID == GunID; });
+  if (found == weapons.end() || (*found)->Skins.empty()) return {};
+  const auto& skins = (*found)->Skins;
+  return skins[Random::Shared().Below(0, static_cast<int>(skins.size()))];
+}
+
+void kv_Gun::SetupFireSound(MorkinType kind) {
+  if (kind == MorkinType::Male) FireSound = FireMSound;
+  if (kind == MorkinType::Female) FireSound = FireFSound;
+  if (kind == MorkinType::Monster1) FireSound = FireMonserSound;
+}
 std::shared_ptr<AudioClip> kv_Gun::GetFireSound() const {
-  return nullptr;
+  if (FireSound.empty()) return nullptr;
+  return FireSound[Random::Shared().Below(0, static_cast<int>(FireSound.size()))];
 }
-void kv_Gun::PlayFireSound() {}
-void kv_Gun::EnableWeapon(DoubleGunHelper::Hand) {}
-void kv_Gun::DisableWeapon(DoubleGunHelper::Hand, bool) {}
-void kv_Gun::ActivateDoubleGun(DoubleGunHelper::Hand, bool) {}
-void kv_Gun::CheckGun() {}
-void kv_Gun::BeforeMeleeAttack() {}
+void kv_Gun::PlayFireSound() {
+  if (FireSound.empty() || !Source) return;
+  Source->clip = GetFireSound();
+  Source->spread = Random::Shared().Between(1.0f, 1.5f);
+  Source->pitch = Random::Shared().Between(1.0f, 1.05f);
+  Source->Play();
+}
+
 kv_GunManager* kv_Gun::GunManager() const {
-  return nullptr;
+  if (!gunManager) gunManager = Owner().Root().GetBelow<kv_GunManager>(true);
+  return gunManager.Get();
 }
 kv_PlayerMovement* kv_Gun::controller() const {
-  return nullptr;
+  return Owner().Root().Get<kv_PlayerMovement>();
 }
 kv_PlayerSync* kv_Gun::m_playersync() const {
-  return nullptr;
+  return Owner().Root().Get<kv_PlayerSync>();
 }
-void kv_Gun::WhenCreated() {}
-void kv_Gun::WhenEnabled() {}
-void kv_Gun::WhenStarted() {}
-void kv_Gun::WhenDisabled() {}
+
+void kv_Gun::WhenCreated() {
+  const SceneObject& avatar = Owner().Root();
+  m_mouse = avatar.GetBelow<kv_MouseLook>(true);
+  SwayGun = avatar.GetBelow<kv_DelaySmooth>(true);
+  Sync = Get<kv_SyncWeapon>();
+  syncAI = avatar.Get<kv_AISync>();
+  Source = Get<AudioSource>();
+  if (const kv_GameManager* const match = kv_UtilityHelper::GetGameManager())
+    Cross = match->Get<kv_Crosshair>();
+}
+
+void kv_Gun::WhenEnabled() {
+  OnSkinChanged();
+  Customization::OnSkinChanged.Add(this, &kv_Gun::OnSkinChanged);
+  kv_EventHandler::OnKitAmmo.Add(this, &kv_Gun::OnPickUpAmmo);
+  kv_EventHandler::OnRoundEnd.Add(this, &kv_Gun::OnRoundEnd);
+  EnableWeapon(Hand::Unknow);
+}
+
+// Only here has the catalogue given its values: it is made, set up, and hidden until it is first drawn.
+void kv_Gun::WhenStarted() {
+  DefaultSpreat = baseSpread;
+  DefaultMaxSpread = maxSpread;
+  DefaultPos = Owner().LocalPosition();
+  if (const Camera* const view = AppController::Instance()->PlayerCamera()) DefaultFog = view->fieldOfView;
+  if (SwayGun) {
+    DeafultSmoothSway_ = SwayGun->smooth;
+    DefaultAmountSway = SwayGun->amount;
+  }
+  CanAim = true;
+  HideFlashes();
+}
+
+void kv_Gun::WhenDisabled() {
+  Customization::OnSkinChanged.Remove(this, &kv_Gun::OnSkinChanged);
+  kv_EventHandler::OnKitAmmo.Remove(this, &kv_Gun::OnPickUpAmmo);
+  kv_EventHandler::OnRoundEnd.Remove(this, &kv_Gun::OnRoundEnd);
+  Rest();
+}
+
+void kv_Gun::EnableWeapon(Hand hand) {
+  ActivateDoubleGun(hand, true);
+  const bool isPlaying = AppController::Instance()->PlayerCamera();
+  if (isPlaying && TakeSound && Source) Source->PlayOnce(TakeSound);
+  CanFire = CanAim = true;
+  if (localPlayer && Cross) Cross->movementScale = CrossHairScale;
+}
+
+void kv_Gun::DisableWeapon(Hand hand, bool hideDoubleGun) {
+  if (hideDoubleGun) ActivateDoubleGun(hand, false);
+  CanAim = CanFire = false;
+  Rest();
+}
+
+void kv_Gun::BeforeMeleeAttack() {
+  CanAim = CanFire = false;
+  Rest();
+}
+
+void kv_Gun::Rest() {
+  isReloading = isBursting = grenadeFired = alreadyKnife = isFiring = false;
+  StopRoutines();
+  HideFlashes();
+  if (!isAmed) return;
+  isAmed = false;
+  TakeStance();
+  if (Camera* const view = AppController::Instance()->PlayerCamera()) view->fieldOfView = DefaultFog;
+}
+
+void kv_Gun::HideFlashes() {
+  const auto hide = [](const Ref<Renderer>& muzzle, const Ref<Light>& light) {
+    if (muzzle) muzzle->Owner().SetActive(false);
+    if (light) light->SetEnabled(false);
+  };
+  hide(muzzleFlash, lightFlash);
+  for (const Ref<DoubleGunHelper>& hand : doubleGunHelpers) {
+    if (hand) hide(hand->muzzleFlash, hand->lightFlash);
+  }
+}
+
+std::vector<Ref<SceneObject>> kv_Gun::PartsOf(Hand hand) const {
+  std::vector<Ref<SceneObject>> parts;
+  if (hand == Hand::Right) parts = {R_GunBody, R_GunBreechblock, R_GunMagazine};
+  if (hand == Hand::Left) parts = {L_GunBody, L_GunBreechblock, L_GunMagazine};
+  std::erase_if(parts, [](const Ref<SceneObject>& part) { return !part; });
+  return parts;
+}
+void kv_Gun::ActivateDoubleGun(Hand hand, bool active) {
+  for (const Ref<SceneObject>& part : PartsOf(hand)) part->SetActive(active);
+}
+
+void kv_Gun::CheckGun() {
+  const Ref<DoubleGunHelper> hand = doubleGunHelpers[currentDoubleGunHelperId];
+  if (!hand) return;
+  muzzleFlash = hand->muzzleFlash;
+  lightFlash = hand->lightFlash;
+  muzzlePoint = hand->muzzlePoint;
+  ejectPoint = hand->ejectPoint;
+  mountPoint = hand->mountPoint;
+}

@@ -1,7 +1,251 @@
+// How one shot is made: a bullet, a ray or something thrown; its flash and its shell. Also how the shots of
+// somebody else's bot are shown.
+#include "engine/base/random.h"
+#include "engine/physics/casts.h"
+#include "engine/physics/rigid_body.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/light.h"
+#include "engine/picture/renderers.h"
+#include "engine/scene/find.h"
+#include "engine/scene/template.h"
+#include "game/ai/ai_sync.h"
+#include "game/framework/core/app_controller.h"
+#include "game/player/body_part.h"
+#include "game/scene/quality_controller.h"
+#include "game/weapons/bullet.h"
+#include "game/weapons/crosshair.h"
+#include "game/weapons/grenade.h"
 #include "game/weapons/gun.h"
+#include "game/weapons/gun_manager.h"
+#include "game/weapons/pooled.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr std::array kStrokes{0.0f, 25.0f, -25.0f};  // degrees aside; all but blades make the first one only
+constexpr float kSpreadFactor = 10;
+constexpr float kFlashTime = 0.04f;  // seconds
+constexpr float kFlashTurn = 57.3f;  // degrees, at most
+constexpr float kThrowSpin = 10;     // radians a second
+constexpr float kGrenadeRadius = 0.1f;
+constexpr int kShells = 10;  // of one kind at once
+constexpr float kShellTime = 1, kShellSpeed = 4, kShellScatter = 0.5f;
+constexpr float kHoleLift = 0.1f;  // of a hit's effect above the surface
+
+Vec3 Scattered(float spread) {
+  const float widest = spread * kSpreadFactor;
+  Random& dice = Random::Shared();
+  const float aside = dice.Between(-widest, widest), upwards = dice.Between(-widest, widest);
+  return {aside, upwards, 1};
+}
+
+}
+
+// ---- Where shots go.
 
 Quat kv_Gun::CrosshairRotation() const {
-  return kNoTurn;
+  if (isAIGun) {
+    const SceneObject* const target = syncAI ? syncAI->target.Get() : nullptr;
+    return LookRotation(target ? target->Position() - crosshairPosition : Owner().Root().Forward());
+  }
+  if (Cross && Cross->Target()) {
+    const bool follows = AppController::Instance()->Model()->InputSettings().AutoAim();
+    return LookRotation(follows ? Cross->Target()->Position() - crosshairPosition : Cross->dirFire);
+  }
+  const kv_GunManager* const manager = GunManager();
+  return manager ? manager->Owner().Rotation() : kNoTurn;
 }
-void kv_Gun::AIFire(float, Vec3, Quat) {}
-void kv_Gun::AIGrenadeFire(float, Vec3, Quat) {}
+
+Vec3 kv_Gun::Muzzle() const {
+  return muzzlePoint ? muzzlePoint->Position() : Owner().Position();
+}
+
+kv_BulletInitSettings kv_Gun::ShownSettings(float m_spread) const {
+  kv_BulletInitSettings shot;
+  shot.m_weaponname = previewIcon;
+  shot.m_weapontype = EnumName(typeOfGun);
+  shot.m_position = Owner().Root().Position();
+  shot.m_spread = m_spread;
+  shot.m_speed = bulletSpeed;
+  shot.rarity = rarity;
+  shot.upgradeLevel = upgradeLevel;
+  shot.isNetwork = true;
+  return shot;
+}
+kv_BulletInitSettings kv_Gun::ShotSettings() const {
+  kv_BulletInitSettings shot = ShownSettings(spread);
+  shot.isNetwork = false;
+  shot.m_ownername = Owner().Root().name;
+  shot.m_damage = damage;
+  shot.m_minDamage = minDamage;
+  shot.m_range = static_cast<float>(range);
+  shot.m_effectiveRange = static_cast<float>(effectiveRange);
+  shot.m_ImpactForce = static_cast<float>(impactForce);
+  shot.m_MaxPenetration = maxPenetration;
+  shot.m_weapinID = GunID;
+  return shot;
+}
+
+// ---- Bullets.
+
+void kv_Gun::FireOne() {
+  typeOfBullet == BulletType::Raycast ? FireOneRay() : FireOneShot();
+}
+
+// A blade strokes straight ahead and to both sides. A bot's bullets are only heard: whom he hurts is told by
+// his own attack.
+void kv_Gun::FireOneShot() {
+  if (!isAIGun && bullet) {
+    const bool isSeen = shotsFired >= roundsPerTracer;
+    if (isSeen) shotsFired = 0;
+    const Quat aim = CrosshairRotation();
+    const kv_BulletInitSettings shot = ShotSettings();
+    for (const float turn : std::span(kStrokes).first(Is(weaponType::Knife) ? 3 : 1)) {
+      SceneObject& made = Instantiate(*bullet, crosshairPosition, aim * AngleAxis(turn, kUp));
+      if (Renderer* const picture = made.GetBelow<Renderer>(true)) picture->SetEnabled(isSeen);
+      kv_Bullet* const flying = made.Get<kv_Bullet>();
+      if (!flying) continue;
+      flying->SetUp(shot);
+      flying->seenFrom = Muzzle();
+      flying->Fly();
+    }
+  }
+  if (bulletsLeft == 0) reload(false, 0);
+}
+
+void kv_Gun::FireOneTracer(const kv_BulletInitSettings& info) {
+  if (!bullet) return;
+  kv_Bullet* const tracer = Instantiate(*bullet, Muzzle(), CrosshairRotation()).Get<kv_Bullet>();
+  if (!tracer) return;
+  tracer->SetUp(info);
+  tracer->SetTracer();
+  tracer->Fly();
+}
+
+// ---- Rays.
+
+// The tracer of a shot does its harm in place of the ray.
+void kv_Gun::FireOneRay() {
+  const bool isKnife = Is(weaponType::Knife);
+  const Camera* const view = AppController::Instance()->PlayerCamera();
+  const Vec3 from = isKnife ? crosshairPosition : Muzzle();
+  const SceneObject& aiming = isKnife && view ? view->Owner() : muzzlePoint ? *muzzlePoint : Owner();
+  const Vec3 direction = aiming.DirectionToWorld(isKnife ? kForward : Scattered(spread));
+  isFiring = false;
+  if (shotsFired >= roundsPerTracer) {
+    FireOneTracer(ShotSettings());
+    shotsFired = 0;
+    return;
+  }
+  std::vector<CastHit> hits;
+  CastFilter others;
+  others.skip = &Owner().Root();
+  Physics::AllOnRay(from, direction, static_cast<float>(range), hits, others);
+  for (std::size_t i = 0; i < hits.size() && static_cast<float>(i) < maxPenetration; ++i)
+    ShowHits(hits[i], from);
+}
+
+void kv_Gun::ShowHits(const CastHit& hit, Vec3 from) {
+  const std::string& tag = hit.object->tag;
+  if (tag == "BodyPart") {
+    kv_BodyPart* const part = hit.object->Get<kv_BodyPart>();
+    if (!part) return;
+    const float harm = DamageAt(Distance(from, hit.point), damage, minDamage,
+                                static_cast<float>(effectiveRange), static_cast<float>(range));
+    part->GetDamage(harm, Rooms::LocalPlayer()->nickname, previewIcon, std::string(EnumName(typeOfGun)),
+                    Owner().Root().Position(), hit.point, GunID, upgradeLevel, rarity);
+    return;
+  }
+  const bool showsNothing = tag == "bullet" || tag == "Wood" || tag == "Concrete" || tag == "Dirt";
+  if (showsNothing || Is(weaponType::Knife)) return;
+  const Quat turn = FromTo(kUp, hit.normal);
+  if (impactEffect) Instantiate(*impactEffect, hit.point + hit.normal * kHoleLift, turn);
+  if (bulletHole) Instantiate(*bulletHole, hit.point, turn).SetParent(hit.object.Get());
+}
+
+// ---- Grenades and what launchers launch.
+
+void kv_Gun::FireOneProjectile(bool timeout) {
+  if (!grenade) return;
+  const Quat aim = CrosshairRotation();
+  const Camera* const view = AppController::Instance()->PlayerCamera();
+  const Vec3 ahead = isAIGun || !view ? aim * kForward : view->Owner().Forward();
+  SceneObject& thrown = Instantiate(*grenade, LaunchPoint(ahead), aim);
+  SparesOwn(thrown);
+  if (RigidBody* const body = thrown.Get<RigidBody>())
+    body->SetAngularVelocity(Random::Shared().OnUnitSphere() * kThrowSpin);
+  kv_Grenade* const explosive = thrown.Get<kv_Grenade>();
+  if (!explosive) return;
+  explosive->SetUp(ShotSettings());
+  if (timeout) explosive->Detonation();
+}
+
+// A metre ahead of the muzzle, but on this side of a wall.
+Vec3 kv_Gun::LaunchPoint(Vec3 ahead) const {
+  const Vec3 goal = Muzzle() + ahead, way = goal - crosshairPosition;
+  CastFilter others;
+  others.skip = &Owner().Root();
+  const auto wall = Physics::Sphere(crosshairPosition, kGrenadeRadius, way, Length(way), others);
+  return wall ? crosshairPosition + Normalize(way) * wall->distance : goal;
+}
+
+// Beside a wall it starts between its thrower's arms, which must not set it off.
+void kv_Gun::SparesOwn(SceneObject& projectile) const {
+  std::vector<Ref<Collider>> around;
+  Physics::Overlap(projectile.Position(), 2 * kGrenadeRadius, around);
+  const auto own = projectile.GetAllBelow<Collider>();
+  for (const Ref<Collider>& near : around) {
+    if (!near->Owner().IsBelow(Owner().Root())) continue;
+    for (Collider* const part : own) Physics::Ignore(*part, *near);
+  }
+}
+
+// ---- Flash and shell.
+
+void kv_Gun::Flash() {
+  if (muzzleFlash && (isAIGun || lightFlash) && Owner().Active())
+    StartRoutine(MuzzleFlash(muzzleFlash, lightFlash));
+}
+
+Routine kv_Gun::MuzzleFlash(Ref<Renderer> muzzle, Ref<Light> light) {
+  const bool isLit = !isAIGun && light;
+  muzzle->Owner().SetLocalRotation(AngleAxis(Random::Shared().Between(0.0f, kFlashTurn), kForward));
+  muzzle->Owner().SetActive(true);
+  if (isLit && QualityController::Instance()->GetUseLight()) light->SetEnabled(true);
+  co_await Seconds(kFlashTime);
+  if (muzzle) muzzle->Owner().SetActive(false);
+  if (isLit && light) light->SetEnabled(false);
+}
+
+void kv_Gun::EjectShell() {
+  const SceneObject& from = ejectPoint ? *ejectPoint : Owner();
+  SceneObject* const ejected = TakePooled(kv_GameManager::PullManagers::EjectedShells, shell, from.Position(),
+                                          CrosshairRotation(), kShells, kShellTime);
+  RigidBody* const body = ejected ? ejected->Get<RigidBody>() : nullptr;
+  if (!body) return;
+  Random& dice = Random::Shared();
+  const auto scatter = [&dice] { return dice.Between(-kShellScatter, kShellScatter); };
+  const Vec3 aside{scatter(), scatter(), scatter()};
+  body->SetVelocity(from.Forward() * kShellSpeed + aside);
+}
+
+// ---- Shots of somebody else's bot.
+
+void kv_Gun::AIFire(float m_spread, Vec3 position, Quat rotation) {
+  if (!isAIGun || Is(weaponType::Launcher)) return;
+  kv_Bullet* const shown = bullet ? Instantiate(*bullet, position, rotation).Get<kv_Bullet>() : nullptr;
+  if (shown) {
+    shown->SetUp(ShownSettings(m_spread));
+    shown->isTracer = true;
+    shown->Fly();
+  }
+  PlayFireSound();
+  Flash();
+}
+
+void kv_Gun::AIGrenadeFire(float m_spread, Vec3 position, Quat rotation) {
+  if (!isAIGun || !Is(weaponType::Launcher)) return;
+  kv_Grenade* const shown = bullet ? Instantiate(*bullet, position, rotation).Get<kv_Grenade>() : nullptr;
+  if (shown) shown->SetUp(ShownSettings(m_spread));
+  PlayFireSound();
+}

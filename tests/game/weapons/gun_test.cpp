@@ -1,0 +1,360 @@
+#include "game/weapons/gun.h"
+
+#include "engine/animation/animator.h"
+#include "engine/picture/camera.h"
+#include "engine/pools/pool.h"
+#include "engine/scene/frame.h"
+#include "game/ai/ai_sync.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
+#include "game/player/player_movement.h"
+#include "game/weapons/crosshair.h"
+#include "services/rooms/client.h"
+#include "services/rooms/network_view.h"
+#include "tests/game/backend/store_test.h"
+#include "tests/support/blocks.h"
+
+namespace {
+
+using Type = kv_Gun::weaponType;
+constexpr Vec3 kEyes{0, 1.6f, 0};
+
+// A player with a gun in his hands, who looks along the z axis.
+class GunTest : public StoreTest {
+ protected:
+  GunTest() {
+    Rooms::SetOffline(true);
+    Rooms::Create("yard", {});
+    AppController::Instance()->Model()->InputSettings().SetIsTournament(true);  // he aims and fires himself
+    avatar.Add<NetworkView>().SetId(7);
+    avatar.Add<kv_PlayerMovement>().SetEnabled(false);
+    SceneObject& eyes = avatar.AddChild("Eyes");
+    eyes.SetPosition(kEyes);
+    AppController::Instance()->SetPlayerCamera(&eyes.Add<Camera>());
+    flying = Template::Register("test/flying", [this](SceneObject&) { ++launched; });
+  }
+
+  kv_Gun& AddGun(Type type, bool ofBot = false) {
+    SceneObject& object = avatar.AddChild("Gun");
+    object.SetActive(false);
+    auto& made = object.Add<kv_Gun>();
+    SceneObject& muzzle = object.AddChild("Muzzle");
+    muzzle.SetPosition(kEyes + Vec3{0.2f, -0.2f, 0.5f});
+    made.muzzlePoint = &muzzle;
+    made.typeOfGun = type;
+    made.bullet = made.grenade = flying;
+    made.isAIGun = ofBot;
+    made.localPlayer = !ofBot;
+    made.infinite = true;
+    made.bulletsPerClip = made.bulletsLeft = 1000;
+    made.DelayFire = 0.05f;
+    made.lagBetweenShots = 0.05f;
+    made.pelletsPerShot = 3;
+    object.SetActive(true);
+    return made;
+  }
+  static void Hold(const char* button, bool down = true) {
+    TouchInput& touch = CrossPlatformInputManager::Touch();
+    down ? touch.Press(button) : touch.Release(button);
+  }
+  static void PlayAt(int framesPerSecond, float seconds) {
+    for (int i = 0; i < RoundToInt(seconds * static_cast<float>(framesPerSecond)); ++i)
+      Frame::Run(1 / static_cast<float>(framesPerSecond));
+  }
+
+  SceneObject& avatar = Create("Ann");
+  std::shared_ptr<Template> flying;
+  int launched = 0;  // bullets and grenades
+};
+
+TEST_F(GunTest, TakesItsStrengthFromTheCatalogue) {
+  GunInitSettings info;
+  info.GunID = 7;
+  info.Damage = 90;
+  info.MinDamage = 30;
+  info.BulletsPerClip = 8;
+  info.Clips = 4;
+  info.FireRate = 0.5f;
+  info.Tournament.Damage = 60;
+  info.Tournament.FireRate = 0;
+  info.Upgrade.resize(3);
+  info.Upgrade[0].Damage = 3;
+  info.Upgrade[2].Damage = 9;
+  struct Case {
+    Type type;
+    int level;
+    double trial;
+    bool tournament;
+    float damage;
+    int shownLevel;
+  };
+  for (const Case& one : {Case{Type::Sniper, 0, 0, false, 90, 0}, Case{Type::Sniper, 1, 0, false, 93, 1},
+                          Case{Type::Sniper, 1, 5, false, 99, 3}, Case{Type::Sniper, 9, 0, false, 90, 9},
+                          Case{Type::Sniper, 1, 0, true, 60, 0}, Case{Type::Shotgun, 1, 0, false, 31, 1}}) {
+    kv_Gun& gun = AddGun(one.type);
+    gun.GunID = 7;
+    gun.reloadTime = 2;
+    WeaponState state;
+    state.UpgradeLevel = one.level;
+    state.TrialTimestamp = one.trial;
+    ASSERT_TRUE(gun.SetUp(info, state, {}, one.tournament));
+    EXPECT_FLOAT_EQ(gun.damage, one.damage);
+    EXPECT_EQ(gun.upgradeLevel, one.shownLevel);
+    EXPECT_EQ(gun.bulletsLeft, 8);
+    EXPECT_EQ(gun.clipsLeft, 4);
+    EXPECT_EQ(gun.reloadTime, 2);  // not given
+    EXPECT_EQ(gun.fireRate, one.tournament ? 0 : 0.5f);
+    gun.bulletsLeft = gun.clipsLeft = 1;
+    gun.SetUp(info, state, {}, one.tournament);
+    EXPECT_EQ(gun.bulletsLeft, 8);
+    EXPECT_EQ(gun.clipsLeft, 1);
+  }
+  kv_Gun& blade = AddGun(Type::Knife);
+  blade.damage = 5;
+  EXPECT_FALSE(blade.SetUp(info, {}, {}, false));  // another gun's record
+  EXPECT_EQ(blade.damage, 5);
+  blade.GunID = 7;
+  info.BulletsPerClip = -1;
+  blade.SetUp(info, {}, {}, false);
+  EXPECT_EQ(blade.bulletsPerClip, 1);
+  EXPECT_EQ(blade.bulletsLeft, 1);
+}
+
+struct Held {
+  Type type;
+  float fireRate;
+  int perShot;  // what flies
+};
+void PrintTo(const Held& held, std::ostream* out) {
+  *out << EnumName(held.type);
+}
+class HeldFire : public GunTest, public testing::WithParamInterface<Held> {};
+INSTANTIATE_TEST_SUITE_P(GunTest, HeldFire,
+                         testing::Values(Held{Type::Machinegun, 0.08f, 1}, Held{Type::Pistol, 0.13f, 1},
+                                         Held{Type::Sniper, 1.05f, 1}, Held{Type::Shotgun, 0.65f, 3},
+                                         Held{Type::Burst, 0.35f, 3}, Held{Type::Launcher, 0.9f, 1},
+                                         Held{Type::Knife, 0.7f, 3}),
+                         [](const auto& held) { return std::string(EnumName(held.param.type)); });
+
+TEST_P(HeldFire, GivesAsManyShotsAtEachFrameRate) {
+  const auto [type, fireRate, perShot] = GetParam();
+  kv_Gun& gun = AddGun(type);
+  gun.fireRate = fireRate;
+  for (const int rate : {30, 60, 144}) {
+    PlayAt(rate, 2);
+    launched = 0;
+    Hold("Attack");
+    PlayAt(rate, 10);
+    Hold("Attack", false);
+    const int shots = launched / perShot;
+    EXPECT_NEAR(shots, 10 / fireRate, 1.01) << rate;
+  }
+}
+
+TEST_F(GunTest, FiresAndReloadsToTheLastRound) {
+  kv_Gun& gun = AddGun(Type::Machinegun);
+  gun.infinite = false;
+  gun.bulletsPerClip = gun.bulletsLeft = 5;
+  gun.clipsLeft = 2;
+  gun.fireRate = 0.01f;
+  gun.reloadTime = 1;
+  Hold("Attack");
+  PlayAt(10, 0.2f);  // many are due in one frame
+  EXPECT_EQ(launched, 5);
+  EXPECT_EQ(gun.bulletsLeft, 0);
+  PlayAt(10, 0.2f);
+  gun.CheckReloading();  // during the pause before the automatic one
+  Hold("Attack", false);
+  PlayAt(10, 0.3f);
+  EXPECT_TRUE(gun.isReloading);
+  EXPECT_EQ(gun.clipsLeft, 1);
+  PlayAt(10, 1);
+  EXPECT_FALSE(gun.isReloading);
+  EXPECT_EQ(gun.bulletsLeft, 5);
+  EXPECT_EQ(gun.clipsLeft, 1);
+  Hold("Attack");
+  PlayAt(10, 5);
+  EXPECT_EQ(launched, 15);
+  EXPECT_EQ(gun.bulletsLeft, 0);
+  EXPECT_EQ(gun.clipsLeft, 0);
+  EXPECT_TRUE(gun.CanFire);
+
+  kv_EventHandler::OnAmmo(30);
+  EXPECT_EQ(gun.clipsLeft, gun.maxNumberOfClips);
+}
+
+TEST_F(GunTest, ARateOfZeroFiresOncePerFrame) {
+  kv_Gun& gun = AddGun(Type::Machinegun);
+  gun.fireRate = 0;
+  Hold("Attack");
+  PlayAt(50, 0.2f);
+  EXPECT_EQ(launched, 10);
+}
+
+TEST_F(GunTest, ABurstIsMadeToItsEnd) {
+  kv_Gun& gun = AddGun(Type::Burst);
+  gun.infinite = false;
+  gun.clipsLeft = 1;
+  gun.bulletsLeft = 2;
+  Hold("Attack");
+  PlayFrame();
+  Hold("Attack", false);
+  Play(0.15f);
+  EXPECT_EQ(launched, 3);
+  EXPECT_EQ(gun.bulletsLeft, -1);
+  Play(2);
+  EXPECT_EQ(gun.bulletsLeft, gun.bulletsPerClip);
+}
+
+// Whatever it was doing when it was put away, it fires when it is drawn again.
+TEST_F(GunTest, FiresAgainAfterItWasPutAway) {
+  for (const Type type : {Type::Burst, Type::Launcher, Type::Machinegun}) {
+    for (const bool hidden : {false, true}) {
+      kv_Gun& gun = AddGun(type);
+      gun.bulletsLeft = 5;
+      Hold("Attack");
+      PlayFrame();
+      if (type == Type::Machinegun) gun.reload(false, 0);
+      hidden ? gun.Owner().SetActive(false) : gun.DisableWeapon(DoubleGunHelper::Hand::Unknow, true);
+      Play(2);
+      launched = 0;
+      hidden ? gun.Owner().SetActive(true) : gun.EnableWeapon(DoubleGunHelper::Hand::Unknow);
+      Play(0.3f);
+      EXPECT_GT(launched, 0) << EnumName(type) << hidden;
+      Hold("Attack", false);
+      DestroyNow(&gun.Owner());
+    }
+  }
+}
+
+TEST_F(GunTest, ShellsGoInOneByOne) {
+  kv_Gun& gun = AddGun(Type::Shotgun);
+  const auto moves = Resources::Load<AnimatorController>("Animators/Figure");
+  auto& hands = avatar.AddChild("Figure").Add<Animator>();
+  hands.SetController(moves);
+  gun.animController = moves;
+  gun.Animat = &hands;
+  gun.infinite = false;
+  gun.clipsLeft = 2;
+  gun.bulletsPerClip = 8;
+  gun.bulletsLeft = 2;
+  gun.reloadTime = 4;  // of a whole clip
+  gun.reload(false, 0);
+  std::vector<int> seen;
+  for (float time = 0; gun.isReloading && time < 10; time += 0.02f) {
+    PlayFrame();
+    if (seen.empty() || seen.back() != gun.bulletsLeft) seen.push_back(gun.bulletsLeft);
+    if (gun.bulletsLeft == 5 && gun.clipsLeft == 1) break;
+  }
+  EXPECT_THAT(seen, testing::ElementsAre(2, 3, 4, 5));
+  gun.StopReloading();  // keeps the shells, loses the clip
+  Play(3);
+  EXPECT_EQ(gun.bulletsLeft, 5);
+  EXPECT_EQ(gun.clipsLeft, 1);
+  EXPECT_EQ(hands.speed, 1);
+
+  gun.reload(false, 0);
+  Play(5);
+  EXPECT_EQ(gun.bulletsLeft, 8);
+  EXPECT_EQ(gun.clipsLeft, 0);
+  EXPECT_FALSE(gun.isReloading);
+}
+
+TEST_F(GunTest, ABotsGunSoundsAndSpendsButHurtsNobody) {
+  kv_Gun& gun = AddGun(Type::Machinegun, true);
+  for (int i = 0; i < 100; ++i) {
+    gun.AIInputUpdate();
+    PlayFrame();
+  }
+  EXPECT_EQ(launched, 0);
+  EXPECT_LT(gun.bulletsLeft, 1000);
+}
+
+TEST_F(GunTest, AutomaticFireAsksForAnEnemy) {
+  SceneObject& match = Create("Match");
+  match.Add<kv_GameManager>();
+  const auto& crosshair = match.Add<kv_Crosshair>();
+  InputSettings& choices = AppController::Instance()->Model()->InputSettings();
+  choices.SetIsTournament(false);
+  Rooms::LocalPlayer()->SetProperties({{"Team", std::string("Delta")}});
+  SceneObject& bob = Create("Bob");
+  bob.Add<NetworkView>().SetId(8);
+  auto& sync = bob.Add<kv_PlayerSync>();
+  sync.SetEnabled(false);
+  SceneObject& arm = bob.AddChild("Arm");
+  arm.tag = "BodyPart";
+  arm.Add<BoxCollider>();
+  arm.SetPosition(kEyes + kForward * 10.0f);
+  AddGun(Type::Machinegun);
+
+  sync.RemoteTeam = "Delta";
+  Play(0.3f);
+  EXPECT_EQ(launched, 0);
+  EXPECT_FALSE(crosshair.Target());
+  sync.RemoteTeam = "Recon";
+  Play(0.3f);
+  EXPECT_GT(launched, 0);
+  EXPECT_EQ(crosshair.Target(), &arm);
+}
+
+TEST_F(GunTest, AWallBeforeTheEyesStopsGunsAndHoldsGrenadesBack) {
+  kv_Gun& rifle = AddGun(Type::Machinegun);
+  SceneObject& arm = avatar.AddChild("Arm");  // his own
+  arm.SetPosition(kEyes + kForward * 0.4f);
+  arm.Add<BoxCollider>().size = Vec3(0.1f);
+  Hold("Attack");
+  Play(0.1f);
+  EXPECT_GT(launched, 0);
+  AddBlock(kEyes + kForward * 0.9f, {4, 4, 0.2f});
+  Play(0.1f);
+  launched = 0;
+  Play(0.5f);
+  EXPECT_EQ(launched, 0);
+  EXPECT_TRUE(rifle.inFrontOfTheWall);
+  rifle.Owner().SetActive(false);
+
+  kv_Gun& launcher = AddGun(Type::Launcher);
+  Ref<SceneObject> bolt;
+  launcher.grenade = Template::Register("test/bolt", [&bolt](SceneObject& root) { bolt = &root; });
+  Play(0.2f);
+  ASSERT_TRUE(bolt);
+  EXPECT_GT(bolt->Position().z, 0.3f);
+  EXPECT_LT(bolt->Position().z, 0.8f);
+}
+
+// The first of five walls would do, were it a bullet.
+TEST_F(GunTest, ARayMarksAsMuchAsItPasses) {
+  kv_Gun& gun = AddGun(Type::Machinegun);
+  gun.typeOfBullet = kv_Gun::BulletType::Raycast;
+  gun.baseSpread = gun.maxSpread = 0;
+  std::vector<Ref<SceneObject>> holes;
+  gun.bulletHole = Template::Register("test/hole", [&](SceneObject& root) { holes.push_back(&root); });
+  for (int i = 0; i < 5; ++i) AddBlock(kEyes + kForward * static_cast<float>(5 + i), {4, 4, 0.2f});
+  Hold("Attack");
+  PlayFrame();
+  ASSERT_EQ(holes.size(), 3u);
+  for (int i = 0; i < 3; ++i) EXPECT_NEAR(holes[i]->Position().z, 4.9f + static_cast<float>(i), 0.01f);
+  EXPECT_EQ(launched, 0);
+  Play(0.6f);
+  EXPECT_EQ(launched, 1);  // a tracer in place of the next ray
+  EXPECT_EQ(holes.size(), 3u);
+}
+
+TEST_F(GunTest, AimingNarrowsTheView) {
+  kv_Gun& gun = AddGun(Type::Sniper);
+  const Camera& view = *AppController::Instance()->PlayerCamera();
+  gun.AimFog = 20;
+  Play(0.1f);
+  Hold("Fire2");
+  Play(1);
+  EXPECT_TRUE(gun.isAmed);
+  EXPECT_NEAR(view.fieldOfView, 20, 1);
+  EXPECT_FLOAT_EQ(gun.spread, 0.01f);
+  gun.DisableWeapon(DoubleGunHelper::Hand::Unknow, true);
+  EXPECT_EQ(view.fieldOfView, 60);
+  EXPECT_EQ(gun.baseSpread, 1);
+}
+
+}
