@@ -2,6 +2,8 @@
 
 #include "app/services.h"
 #include "content/content.h"
+#include "content/match_ui/screen.h"
+#include "content/pieces.h"
 #include "engine/base/random.h"
 #include "engine/physics/colliders.h"
 #include "engine/picture/camera.h"
@@ -80,4 +82,17 @@ TEST_F(AvatarsTest, TheEyesHardlySwingAtARun) {
   EXPECT_GT(own.Position().z, 20);
   EXPECT_GT(swing, 0.01f);
   EXPECT_LT(swing, 0.04f);
+}
+
+TEST_F(AvatarsTest, APixelOfTheMouseTurnsATenthOfADegree) {
+  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  AddTouchControls(Pieces::NewScreen("UI"));
+  Enter();
+  const SceneObject& own = *FindByTag("Player");
+  for (int frame = 0; frame < 10; ++frame) {
+    Input::FeedMouseMovement({30, 10});
+    Play(0.02f);
+  }
+  EXPECT_NEAR(own.EulerAngles().y, 30, 0.1f);
+  EXPECT_NEAR(Angle(own.GetBelow<Camera>()->Owner().Forward(), own.Forward()), 10, 0.5f);
 }
