@@ -105,6 +105,14 @@ TEST_F(BulletTest, FliesItsWholeRangeAndMarksEachPaneOnBothSides) {
   }
 }
 
+// Whoever runs across is where the crosshair saw him.
+TEST_F(BulletTest, StrikesInTheFrameOfItsShot) {
+  PlayFrame();
+  const Dummy& dummy = AddDummy(28);
+  Shoot();
+  EXPECT_EQ(dummy.harm.size(), 1u);
+}
+
 TEST_F(BulletTest, PassesNobodyWhoRunsTowardsIt) {
   shot.m_speed = 200;
   for (int run = 0; run < 40; ++run) {

@@ -2,15 +2,18 @@
 
 #include "engine/animation/animator.h"
 #include "engine/picture/camera.h"
-#include "engine/pools/pool.h"
+#include "engine/picture/renderers.h"
 #include "engine/scene/frame.h"
-#include "game/ai/ai_sync.h"
+#include "engine/scene/template.h"
+#include "game/backend/character/customization.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
 #include "game/player/player_movement.h"
+#include "game/player/player_sync.h"
 #include "game/weapons/crosshair.h"
+#include "game/weapons/gun_manager.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 #include "tests/game/backend/store_test.h"
@@ -120,6 +123,86 @@ TEST_F(GunTest, TakesItsStrengthFromTheCatalogue) {
   blade.SetUp(info, {}, {}, false);
   EXPECT_EQ(blade.bulletsPerClip, 1);
   EXPECT_EQ(blade.bulletsLeft, 1);
+}
+
+TEST_F(GunTest, WearsThePlayersSkinAndChangesIt) {
+  for (const std::string name : {"arctic", "ember"}) {
+    CatalogItem skin;
+    skin.ItemId = name;
+    skin.Tags = {"Skin"};
+    skin.CustomData = R"({"Prefix": "_skin_)" + name + "\"}";
+    economy.items.push_back(skin);
+    Resources::Add("Materials/Weapons/Sniper/m_Rifle_skin_" + name, std::make_shared<Material>());
+  }
+  economy.Index();
+  SignIn();
+  Load();
+  kv_Gun& gun = AddGun(Type::Sniper);
+  gun.GunID = kOwnGun;
+  auto& body = gun.Owner().AddChild("body").Add<MeshRenderer>();
+  auto& rag = gun.Owner().AddChild("rag").Add<MeshRenderer>();  // no part of it
+  gun.R_GunBody = &body.Owner();
+  const auto bare = std::make_shared<Material>();
+  bare->SetPath("Materials/m_Rifle");
+  body.SetMaterial(bare);
+  rag.SetMaterial(bare);
+  body.OwnMaterial();  // a copy has a name of its own
+
+  const auto worn = [&](const std::string& skin) {
+    Profile()->WeaponOf(kOwnGun)->SkinUid = skin;
+    Customization::OnSkinChanged.Raise();
+    return body.SharedMaterial()->Name();
+  };
+  EXPECT_EQ(worn("arctic"), "m_Rifle_skin_arctic");
+  EXPECT_EQ(worn("ember"), "m_Rifle_skin_ember");
+  EXPECT_EQ(gun.skinPrefix, "_skin_ember");
+  EXPECT_EQ(worn("unknown"), "m_Rifle_skin_ember");
+  EXPECT_EQ(rag.SharedMaterial(), bare);
+}
+
+TEST_F(GunTest, ItsHolderMovesAsHisCharacterDoes) {
+  const auto clips = [](const std::string& name, float length) {
+    const auto blow = std::make_shared<AnimationClip>();
+    blow->length = length;
+    Resources::Add("test/" + name + "/2_loop", blow);
+    return AnimatorController::FromJson(Json::parse(R"({ "layers": [ { "name": "Body", "start": "Blow",
+        "states": { "Blow": { "clip": "2_loop" } } } ] })"),
+                                        "test/" + name + "/moves");
+  };
+  auto& manager = avatar.Add<kv_GunManager>();
+  manager.SetEnabled(false);
+  auto& looks = avatar.Add<Customization>();
+  manager.customization = &looks;
+  kv_Gun& blade = AddGun(Type::Knife);
+  blade.meleeTypeID = 2;
+  blade.fireRate = 0.5f;
+  blade.animController = clips("man", 1);
+  blade.animControllerFemale = clips("woman", 2);
+  blade.animControllers = {{clips("giant", 3), clips("shown", 4), nullptr, nullptr}};
+
+  const auto set = std::make_shared<CustomizationSet>();
+  EXPECT_EQ(blade.AnimController(true), blade.animController);  // he has no look yet
+  looks.Sets.Set(looks.CurrentSetName(), set);
+  struct Case {
+    bool isFemale;
+    int group;
+    kv_Gun::Override played;
+    float meleeSpeed;
+  };
+  for (const Case& one :
+       {Case{false, -1, blade.animController, 2}, Case{true, -1, blade.animControllerFemale, 4},
+        Case{false, 0, blade.animControllers[0].animController, 6},
+        Case{false, 1, blade.animController, 2}}) {
+    set->IsFemaleGender = one.isFemale;
+    set->AnimControllerGroup = one.group;
+    EXPECT_EQ(blade.AnimController(false), one.played);
+    EXPECT_TRUE(blade.CalcMeleeSpeed());
+    EXPECT_EQ(blade.meleeSpeed, one.meleeSpeed);
+  }
+  set->AnimControllerGroup = 0;
+  EXPECT_EQ(blade.AnimController(true), blade.animControllers[0].animControllerPreviewUI);
+  blade.meleeTypeID = 3;
+  EXPECT_FALSE(blade.CalcMeleeSpeed());
 }
 
 struct Held {
