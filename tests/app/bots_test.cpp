@@ -9,6 +9,7 @@
 #include "engine/navigation/nav_agent.h"
 #include "engine/scene/find.h"
 #include "engine/trees/tree.h"
+#include "game/ai/ai_looks.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/bot_events.h"
 #include "game/ai/unit_behavior_initializer.h"
@@ -100,6 +101,36 @@ TEST_F(BotsTest, OnlyTheMastersGameSteersIt) {
   if (isBob) Rooms::SetMaster(Rooms::FindPlayer(1));
   Play(0.2f);
   EXPECT_EQ(HasBrain(), isAnn);
+}
+
+TEST_F(BotsTest, EveryRandomLookCanBeShown) {
+  PlayFabManager::Instance()->PlayFabLogin();
+  PlayFabManager::Instance()->LogIn();
+  Play(0.5f);
+  std::set<std::string> missing;
+  std::set<std::string> characters;
+  const auto check = [&](const std::string& text) {
+    const auto look = Customization::DeserializeSet(text);
+    ASSERT_TRUE(look) << text;
+    const auto character = Customization::CharacterOf(*look);
+    ASSERT_TRUE(character) << text;
+    characters.insert(character->Name);
+    for (const auto* part : {&character->Hair, &character->Beard, &character->Accessories,
+                             &character->BodyArmor, &character->LegsArmor}) {
+      const bool wearsOne = std::any_of(part->Items.begin(), part->Items.end(), [&](const auto& item) {
+        return std::count(look->ActiveItems.begin(), look->ActiveItems.end(), item->Uid) == 1;
+      });
+      if (!wearsOne) missing.insert(text);
+    }
+  };
+  for (int i = 0; i < 200; ++i) {
+    check(AILooks::Kestrun());
+    for (const MorkinType kind :
+         {MorkinType::Male, MorkinType::Female, MorkinType::Monster1, MorkinType::BossCorran})
+      check(AILooks::Monster(kind));
+  }
+  EXPECT_THAT(missing, testing::IsEmpty());
+  EXPECT_EQ(characters.size(), 7u);
 }
 
 }
