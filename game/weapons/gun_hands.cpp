@@ -2,18 +2,65 @@
 
 #include "engine/base/text.h"
 #include "engine/picture/renderers.h"
+#include "game/framework/screens/scene_tools.h"
+#include "game/weapons/gun.h"
 
-GunHands GunHands::Find(const SceneObject&, const std::string&) {
-  return {};
+namespace {
+
+GunHand FindHand(const SceneObject& character, const std::string& side) {
+  const auto find = [&side](const SceneObject* above, const char* place) {
+    return TransformDeepChildExtension::FindDeepChild(above, place + side);
+  };
+  SceneObject* body = find(&character, "additional_facilities_test_");
+  return {body, find(body, "breechblock_test_"), find(body, "magazine_test_")};
+}
+
+}
+
+GunHands GunHands::Find(const SceneObject& character, const std::string& characterName) {
+  GunHands hands{FindHand(character, "R"), FindHand(character, "L")};
+  if (AreSwapped(characterName)) std::swap(hands.right, hands.left);
+  return hands;
 }
 bool GunHands::AreSwapped(const std::string& characterName) {
   return characterName == "Character_13" || characterName == "Character_14";
 }
-GunHalves HalvesOf(const SceneObject&) {
-  return {};
+
+GunHalves HalvesOf(const SceneObject& model) {
+  GunHalves halves;
+  for (SceneObject* piece : model.Children()) {
+    if (piece->name.find("_L") != std::string::npos) {
+      halves.left = piece;
+    } else if (piece->name.find("_R") != std::string::npos) {
+      halves.right = piece;
+    }
+  }
+  return halves;
 }
-void PutIntoHands(kv_Gun&, const GunHands&) {}
-void HangInto(Ref<SceneObject>, Ref<SceneObject>) {}
+
+void HangInto(Ref<SceneObject> place, Ref<SceneObject> part) {
+  if (!place || !part) return;
+  part->SetParent(place.Get(), Keep::LocalPose);
+  part->SetLocalPose(Vec3(0), kNoTurn);
+}
+
+namespace {
+
+void HangPiece(SceneObject& piece, const GunHand& hand) {
+  piece.SetParent(hand.body.Get(), Keep::LocalPose);
+  HangInto(hand.breechblock, piece.FindChild("breechblock"));
+  HangInto(hand.magazine, piece.FindChild("magazine"));
+}
+
+}
+
+// A blade is held in the other hand.
+void PutIntoHands(kv_Gun& gun, const GunHands& hands) {
+  const GunHalves halves = HalvesOf(gun.Owner());
+  if (!halves) return HangPiece(gun.Owner(), gun.Is(kv_Gun::weaponType::Knife) ? hands.left : hands.right);
+  if (halves.right) HangPiece(*halves.right, hands.right);
+  if (halves.left) HangPiece(*halves.left, hands.left);
+}
 
 bool ChangeGunSkin(SceneObject& model, const std::string& skinPrefix, const std::string& weaponType) {
   const auto renderers = model.GetAllBelow<MeshRenderer>(true);

@@ -3,20 +3,24 @@
 
 #include "app/services.h"
 #include "content/content.h"
+#include "content/models/guns.h"
 #include "engine/animation/animator.h"
 #include "engine/base/random.h"
 #include "engine/level/build_level.h"
 #include "engine/navigation/nav_agent.h"
 #include "engine/scene/find.h"
+#include "engine/scene/template.h"
 #include "engine/trees/tree.h"
 #include "game/ai/ai_looks.h"
 #include "game/ai/ai_sync.h"
+#include "game/ai/blackboard.h"
 #include "game/ai/bot_events.h"
 #include "game/ai/unit_behavior_initializer.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
 #include "game/match/game_manager.h"
 #include "game/player/player_animator.h"
+#include "services/rooms/messages.h"
 #include "services/rooms/network_view.h"
 #include "tests/support/two_games.h"
 
@@ -101,6 +105,47 @@ TEST_F(BotsTest, OnlyTheMastersGameSteersIt) {
   if (isBob) Rooms::SetMaster(Rooms::FindPlayer(1));
   Play(0.2f);
   EXPECT_EQ(HasBrain(), isAnn);
+}
+
+// What the class tells the others, from outside.
+struct Listener : kv_AISync {
+  using kv_AISync::WriteStream;
+};
+
+TEST_F(BotsTest, ItsGunIsInItsHandForBoth) {
+  Enter();
+  for (const char* variant : {"", "AI/"}) {
+    Template::Register(std::string("Prefabs/Weapons/") + variant + "KS_Rifle_001", [](SceneObject& root) {
+      BuildGun(root, "KS_Rifle_001");
+      auto& gun = root.Add<kv_Gun>();
+      gun.GunID = 1;
+      gun.typeOfGun = kv_Gun::weaponType::Machinegun;
+    });
+  }
+  if (isAnn) AddBot(Ashen());
+  Play(0.5f);
+  const kv_Gun* gun = Bot()->Gun();
+  ASSERT_TRUE(gun);
+  EXPECT_TRUE(gun->isAIGun && !gun->localPlayer);
+  EXPECT_GT(gun->bulletsLeft, 1) << "the catalogue has set it up";
+  EXPECT_EQ(gun->Owner().Parent()->name, "additional_facilities_test_R");
+  EXPECT_EQ(Bot()->HeatAnimator()->Owner().GetAllBelow<kv_Gun>().size(), 1u);
+  if (isAnn) {
+    EXPECT_EQ(Bot()->BehaviorInitializer()->DataHolder()->Me.Gun.Get(), gun);
+  }
+
+  // Both see what it does with it.
+  if (isAnn) {
+    Bot()->WeaponState = "Firing";
+    Bot()->velocity = {1, 0, 0};
+    StreamWriter out;
+    (Bot()->*&Listener::WriteStream)(out);
+    EXPECT_LT(wire::Pack(out.Written()).size(), 600u);
+  }
+  Play(0.3f);
+  EXPECT_TRUE(Bot()->m_PlayerAnimation->fire && Bot()->m_PlayerAnimation->readyAttack);
+  EXPECT_EQ(Bot()->m_PlayerAnimation->velocity, Vec3(1, 0, 0));
+  EXPECT_EQ(Bot()->HeatAnimator()->Owner().GetAllBelow<kv_Gun>().size(), 1u) << "none is built twice";
 }
 
 TEST_F(BotsTest, EveryRandomLookCanBeShown) {

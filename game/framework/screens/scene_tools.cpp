@@ -4,10 +4,10 @@ bool IgnoreUiRaycastWhenInactive::Accepts(Vec2) const {
   return Owner().Active();
 }
 
-SceneObject* TransformDeepChildExtension::FindDeepChild(SceneObject* parent, const std::string& name) {
+SceneObject* TransformDeepChildExtension::FindDeepChild(const SceneObject* parent, const std::string& name) {
   if (!parent) return nullptr;
   if (SceneObject* direct = parent->FindChild(name)) return direct;
-  for (SceneObject* child : parent->Children()) {
+  for (const SceneObject* child : parent->Children()) {
     if (SceneObject* found = FindDeepChild(child, name)) return found;
   }
   return nullptr;

@@ -12,5 +12,5 @@ class IgnoreUiRaycastWhenInactive : public HitFilter {
 class TransformDeepChildExtension {
  public:
   // Anywhere below, hidden ones too; a direct child of that name comes before any deeper one.
-  static SceneObject* FindDeepChild(SceneObject* parent, const std::string& name);
+  static SceneObject* FindDeepChild(const SceneObject* parent, const std::string& name);
 };
