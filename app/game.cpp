@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "app/autopilot.h"
 #include "app/game_services.h"
 #include "app/program.h"
 #include "app/rooms.h"
@@ -34,6 +35,7 @@ constexpr const char* kUsage =
     "  --touch            shows the on-screen controls on any screen\n"
     "  --headless         runs without window and sound\n"
     "  --developer        opens the console and lets it hand out currency\n"
+    "  --battle SECONDS   plays a match of this length by itself\n"
     "  --show NAME        opens this scene, menu page or level instead of the first scene\n"
     "  --screenshot FILE  saves the picture as a PNG file and ends the game\n"
     "  --after SECONDS    when the picture is taken, 1 by default\n";
@@ -44,6 +46,7 @@ struct Options {
   std::string server;
   Vec2 size{1280, 720};
   bool headless = false, touch = false, developer = false;
+  int battle = 0;  // seconds
   std::string show;
   std::filesystem::path screenshot;
   double after = 1;
@@ -74,6 +77,7 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
       {"--touch", [&](const std::string&) { return options.touch = true; }, true},
       {"--headless", [&](const std::string&) { return options.headless = true; }, true},
       {"--developer", [&](const std::string&) { return options.developer = true; }, true},
+      {"--battle", [&](const std::string& value) { return (options.battle = ToInt(value).value_or(0)) > 0; }},
       {"--show", text(options.show)},
       {"--screenshot", text(options.screenshot)},
       {"--after", seconds(options.after)},
@@ -147,6 +151,7 @@ int main(int count, char** arguments) {
     }
     RegisterContent();
     Application::OnLoaded.Add(StartGameServices);
+    if (options->battle > 0) Application::OnLoaded.Add([&] { StartAutopilot(options->battle); });
     Scenes::OnChanged.Add(
         [](const SceneInfo&, const SceneInfo& next) { Log::Write("Scene " + next.name + " loaded"); });
     const std::unique_ptr<Window> window = OpenWindow(*options);

@@ -2,6 +2,9 @@
 
 #include "content/match/match_scene.h"
 #include "engine/scene/scenes.h"
+#include "engine/storage/picture.h"
+#include "engine/ui/image.h"
+#include "game/match/loading_match.h"
 
 const std::vector<MatchMap>& MatchMaps() {
   static const std::vector<MatchMap> maps{
@@ -14,5 +17,10 @@ const std::vector<MatchMap>& MatchMaps() {
 }
 
 void RegisterMaps() {
-  for (const MatchMap& map : MatchMaps()) Scenes::Register(map.scene, [&map] { BuildMatch(map.level); });
+  for (const MatchMap& map : MatchMaps()) {
+    Scenes::Register(map.scene, [&map] {
+      const MatchScene match = BuildMatch(map.level);
+      match.screen.GetBelow<LoadingMatch>(true)->preview->sprite = Resources::Load<Sprite>(map.picture);
+    });
+  }
 }

@@ -3,6 +3,8 @@
 #include "content/match/view_ids.h"
 #include "content/match_ui/screen.h"
 #include "engine/scene/find.h"
+#include "engine/sound/audio_source.h"
+#include "game/ai/morkin_spawn_manager.h"
 #include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
@@ -24,6 +26,8 @@ SceneObject& AddRoot() {
   root.Add<kv_SettingPropiertis>();
   root.Add<kv_Crosshair>();
   root.Add<kv_KillFeed>();
+  root.Add<AudioSource>();
+  root.Add<MorkinSpawnManager>();
   return root;
 }
 

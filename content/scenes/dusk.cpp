@@ -1,8 +1,13 @@
 #include "content/scenes/dusk.h"
 
+#include "content/pieces.h"
 #include "engine/base/random.h"
+#include "engine/storage/picture.h"
 
 namespace {
+
+constexpr int kPictureWidth = 1680, kPictureHeight = 720;  // for the widest screens; others see its middle
+constexpr Color kNight{0.03f, 0.045f, 0.085f};             // its upper edge
 
 // Heights and widths are shares of the picture; heights count from below.
 struct Ridge {
@@ -65,8 +70,6 @@ std::uint8_t ToByte(float part) {
   return static_cast<std::uint8_t>(std::lround(Clamp01(part) * 255));
 }
 
-}
-
 std::shared_ptr<Texture> PaintDusk(int width, int height) {
   auto picture = std::make_shared<Texture>(width, height);
   std::array<std::vector<float>, kRidges.size()> outlines;
@@ -90,4 +93,24 @@ std::shared_ptr<Texture> PaintDusk(int width, int height) {
     }
   }
   return picture;
+}
+
+// Painted once for all who show it at the same time.
+std::shared_ptr<Sprite> Dusk() {
+  static std::weak_ptr<Sprite> shown;
+  auto picture = shown.lock();
+  if (!picture) {
+    picture = std::make_shared<Sprite>(PaintDusk(kPictureWidth, kPictureHeight));
+    shown = picture;
+  }
+  return picture;
+}
+
+}
+
+void AddDusk(SceneObject& screen) {
+  constexpr float kHeight = 1080;  // units; the sky goes on above it where the screen is higher
+  constexpr float kWidth = kHeight * kPictureWidth / kPictureHeight;
+  Pieces::Panel(screen, "Sky", Place(), kNight);
+  Pieces::Panel(screen, "Picture", {Anchor::Bottom, {}, {kWidth, kHeight}}, Color::White).sprite = Dusk();
 }

@@ -1,8 +1,6 @@
-// The picture behind the first screen: towers against the evening sky.
+// The picture behind the first screen and the loaders: towers against the evening sky.
 #pragma once
 
-#include "engine/storage/picture.h"
+#include "engine/scene/scene_object.h"
 
-inline constexpr Color kNight{0.03f, 0.045f, 0.085f};  // its upper edge
-
-std::shared_ptr<Texture> PaintDusk(int width, int height);
+void AddDusk(SceneObject& screen);  // covers it, whatever its shape

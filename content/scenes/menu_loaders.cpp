@@ -10,7 +10,7 @@ using namespace Pieces;
 
 namespace {
 
-constexpr int kPictureWidth = 840, kPictureHeight = 360;
+constexpr Vec2 kCovering{2560, 1440};  // units: the map's picture covers screens from 4:3 to 21:9
 
 // Each covers the whole screen and takes all touches: nobody may press anything meanwhile.
 SceneObject& AddLoader(SceneObject& screen, const std::string& name) {
@@ -20,10 +20,17 @@ SceneObject& AddLoader(SceneObject& screen, const std::string& name) {
   return loader;
 }
 
-SceneObject& AddPicture(SceneObject& loader, const std::string& name, const std::string& text) {
-  SceneObject& picture = Panel(loader, name, Place(), Look::kGround).Owner();
-  Label(picture, "Text", {Anchor::Bottom, {0, 84}, {1200, 48}}, text, Look::kBody, Anchor::Center)
+void AddLine(SceneObject& loader, const std::string& text) {
+  const Place strip{{0, 0}, {1, 0}, {0.5f, 0}, {}, {0, 150}};
+  Panel(loader, "Shade", strip, Look::kGround.WithAlpha(0.8f));
+  Label(loader, "Text", {Anchor::Bottom, {0, 72}, {1200, 48}}, text, Look::kBody, Anchor::Center)
       .With<LocalizationTextUI>();
+}
+
+SceneObject& AddPicture(SceneObject& loader, const std::string& name, const std::string& text) {
+  SceneObject& picture = loader.AddChild(name);
+  AddDusk(picture);
+  AddLine(picture, text);
   return picture;
 }
 
@@ -40,14 +47,10 @@ SceneObject& AddLoading(SceneObject& screen) {
 // Without a countdown: here nobody can tell how long it takes.
 SceneObject& AddLoadingMatch(SceneObject& screen) {
   SceneObject& loader = AddLoader(screen, "LoadingMatch");
-  Panel(loader, "Ground", Place(), kNight);
   auto& loading = loader.Add<LoadingMatch>();
-  loading.preview = &Panel(loader, "preview", Place(), Color::White);
-  loading.preview->sprite = std::make_shared<Sprite>(PaintDusk(kPictureWidth, kPictureHeight));
-  Panel(loader, "Shade", {{0, 0}, {1, 0}, {0.5f, 0}, {}, {0, 160}}, Look::kVeil);
-  Label(loader, "Text", {Anchor::Bottom, {0, 56}, {1200, 48}}, "menu_entering_match", Look::kBody,
-        Anchor::Center)
-      .With<LocalizationTextUI>();
+  Panel(loader, "Ground", Place(), Look::kGround);
+  loading.preview = &Panel(loader, "preview", {Anchor::Center, {}, kCovering}, Color::White);
+  AddLine(loader, "menu_entering_match");
   return loader;
 }
 

@@ -114,4 +114,6 @@ void AddMenuPage(MainSceneConnection& hub) {
   hub._menuHUDController->SetView(view);
   AddHome(hud, view, hub);
   AddBar(hud, view);
+  hub.careerGO = &hud.AddChild("Career");  // what only one of the two modes shows: nothing so far
+  hub.tournamentGO = &hud.AddChild("Tournament");
 }

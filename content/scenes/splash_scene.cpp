@@ -12,7 +12,6 @@ using namespace Pieces;
 
 namespace {
 
-constexpr int kPictureWidth = 1680, kPictureHeight = 720;  // for the widest screens; others see its middle
 constexpr float kNameSize = 168;
 constexpr float kMargin = 96, kBarHeight = 10, kSkipWidth = 240;
 
@@ -28,14 +27,6 @@ class CalmBar : public Component {
     shown->fill = std::min(progress->Size(), shown->fill + Time::FrameTime() / seconds);
   }
 };
-
-void AddPicture(SceneObject& screen) {
-  constexpr float kHeight = 1080;  // units; the sky goes on above it where the screen is higher
-  const float width = kHeight * kPictureWidth / kPictureHeight;
-  Panel(screen, "Sky", Place(), kNight);
-  auto& picture = Panel(screen, "Picture", {Anchor::Bottom, {}, {width, kHeight}}, Color::White);
-  picture.sprite = std::make_shared<Sprite>(PaintDusk(kPictureWidth, kPictureHeight));
-}
 
 void AddName(SceneObject& screen) {
   Text& name =
@@ -65,7 +56,7 @@ void AddSkipButton(SceneObject& screen, SplashView& view) {
 
 void BuildScreen() {
   SceneObject& screen = NewScreen("Splash");
-  AddPicture(screen);
+  AddDusk(screen);
   AddName(screen);
 
   auto& view = screen.Add<SplashView>();

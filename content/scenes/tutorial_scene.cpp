@@ -1,14 +1,21 @@
-#include "content/match/match_scene.h"
-#include "content/scenes/parts.h"
 #include "content/scenes/scenes.h"
-#include "engine/picture/camera.h"
-#include "game/match/game_manager.h"
-#include "game/match/room_menu.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/settings.h"
+#include "game/framework/screens/splash.h"
+
+namespace {
+
+// Until there is a course to play, everybody has completed it.
+class CompletedTutorial : public Component {
+  void WhenStarted() override {
+    Settings::SetInt("TutorialComplete", 1);
+    Scenes::Load(SplashController::MainSceneName);
+  }
+};
+
+}
 
 void BuildTutorial() {
-  const MatchScene match = BuildMatch("yard");
-  match.root.Get<kv_GameManager>()->IsTutor = true;
-  match.root.Get<kv_RoomMenu>()->loadingMatch = {};  // nobody is waited for
-  AddFighter("Character_01", "KS_Rifle_001", {-15, 0, -15}, 45);
-  AddMainCamera({-16, 1.9f, -17.6f}, {-9, 1.2f, -7});
+  Create("Tutorial").Add<CompletedTutorial>();
 }

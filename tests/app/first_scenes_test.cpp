@@ -3,11 +3,8 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
-#include "engine/storage/settings.h"
-#include "game/framework/core/app_controller.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/services/localization.h"
-#include "game/match/game_manager.h"
 #include "game/menu/shell/shell_popups.h"
 #include "services/backend/client.h"
 #include "tests/support/shop.h"
@@ -17,35 +14,28 @@ namespace {
 class FirstScenesTest : public BackendTest {
  protected:
   FirstScenesTest() { BackendClient::SetShared(std::make_unique<BackendClient>(server)); }
-  static const std::string& SceneAfterSplash() {
-    Scenes::Load(0);
-    PlayFrame();
-    EXPECT_EQ(Scenes::Active().name, "SplashScenes");
-    Play(4.2f);
-    return Scenes::Active().name;
-  }
 };
 
-TEST_F(FirstScenesTest, TheTutorialComesBeforeTheMenu) {
+TEST_F(FirstScenesTest, TheWayToTheMenuLeadsThroughTheTutorialOnce) {
   RegisterContent();
-  EXPECT_EQ(SceneAfterSplash(), "Tutorial");
-  EXPECT_TRUE(AppController::Instance()->GameManager()->IsTutor);
-  Settings::SetInt("TutorialComplete", 1);
-  EXPECT_EQ(SceneAfterSplash(), "MainScene");
+  std::string way;
+  Scenes::OnChanged.Add([&](const SceneInfo&, const SceneInfo& next) { way += next.name + " "; });
+  for (int visit = 0; visit < 2; ++visit) {
+    Scenes::Load(0);
+    Play(5);
+  }
+  EXPECT_EQ(way, "SplashScenes Tutorial MainScene SplashScenes MainScene ");
   EXPECT_TRUE(PopupManager::Instance()->GetRegisteredPopup<PopupPending>());
-  Play(1);
 }
 
 TEST_F(FirstScenesTest, TheCameraSeesAGunInSomebodysHands) {
   RegisterContent();
-  for (const char* scene : {"Tutorial", "MainScene"}) {
-    Scenes::Load(scene);
-    PlayFrame();
-    const Vec3 magazine = FindByName("magazine")->Position();
-    for (const char* hand : {"RightHand", "LeftHand"})
-      EXPECT_LT(Distance(FindByName(hand)->Position(), magazine), 0.3f) << scene << " " << hand;
-    EXPECT_TRUE(Camera::Main()->CurrentView().Touches(magazine, 0)) << scene;
-  }
+  Scenes::Load("MainScene");
+  PlayFrame();
+  const Vec3 magazine = FindByName("magazine")->Position();
+  for (const char* hand : {"RightHand", "LeftHand"})
+    EXPECT_LT(Distance(FindByName(hand)->Position(), magazine), 0.3f) << hand;
+  EXPECT_TRUE(Camera::Main()->CurrentView().Touches(magazine, 0));
 }
 
 TEST_F(FirstScenesTest, EveryLanguageHasEveryText) {

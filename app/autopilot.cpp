@@ -1,0 +1,74 @@
+#include "app/autopilot.h"
+
+#include "engine/input/input.h"
+#include "engine/scene/find.h"
+#include "engine/storage/settings.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/match_results.h"
+#include "game/match_ui/pause_screen.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/social/first_visit.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+template <class T>
+bool IsShown(const Ref<T>& part) {
+  return part && part->Owner().Active();
+}
+bool IsShown(const Ref<SceneObject>& object) {
+  return object && object->Active();
+}
+
+class Autopilot : public Component {
+ public:
+  int roundSeconds = 0;
+
+ private:
+  static constexpr float kReaction = 0.5f;  // seconds between two looks at the screen
+  static constexpr int kStepEvery = 10;     // looks: who doesn't move is sent home
+
+  void WhenStarted() override { StartTimer("Look", kReaction, kReaction, &Autopilot::Look); }
+  void Look() {
+    ++looks_;
+    if (auto* hub = Find<MainSceneConnection>()) {
+      LookAtMenu(*hub);
+    } else if (auto* menu = Find<kv_RoomMenu>()) {
+      wasInMatch_ = true;
+      LookAtMatch(*menu);
+    }
+  }
+
+  void LookAtMenu(MainSceneConnection& hub) {
+    if (IsShown(hub._protectionRegulationPopupController))
+      return hub._protectionRegulationPopupController->View().OnContinueClick();
+    if (IsShown(hub._namePopupController)) return hub._namePopupController->View().OnSignInButtonClick();
+    const bool isLoading = IsShown(hub.LoadingPrefab) || IsShown(hub.LoadingMatchPrefab) ||
+                           IsShown(hub.LoadingGameModeStartPrefab) || IsShown(hub.LoadingGameModeEndPrefab);
+    if (wasInMatch_ || isLoading || !IsShown(hub._menuHUDController) || !Rooms::InLobby()) return;
+    hub.SetRoundTime(roundSeconds);
+    hub.BattleNow();
+  }
+
+  void LookAtMatch(const kv_RoomMenu& menu) {
+    if (auto* results = Find<MatchResultsController>()) return results->OnBtnQuitClick();
+    auto& controls = CrossPlatformInputManager::Touch();
+    if (IsShown(menu.PausePanel)) controls.Press("resume");
+    controls.Release("resume");
+    Input::FeedKey(Key::W, looks_ % kStepEvery == 0);
+  }
+
+  int looks_ = 0;
+  bool wasInMatch_ = false;
+};
+
+}
+
+void StartAutopilot(int roundSeconds) {
+  Settings::SetInt("TutorialComplete", 1);
+  SceneObject& object = Create("Autopilot");
+  object.Add<Autopilot>().roundSeconds = roundSeconds;
+  KeepAcrossScenes(object);
+}
