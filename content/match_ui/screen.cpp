@@ -1,20 +1,9 @@
 #include "content/match_ui/screen.h"
 
 #include "content/match_ui/hud.h"
+#include "content/match_ui/plain_pages.h"
 #include "content/pieces.h"
-#include "engine/ui/canvas_group.h"
-#include "game/match_ui/pause_screen.h"
 #include "game/player/fullscreen_fx.h"
-
-namespace {
-
-void AddPause(SceneObject& screen) {
-  SceneObject& page = screen.AddChild("Pause");
-  page.Add<CanvasGroup>();
-  page.Add<PauseController>().SetView(page.Add<PauseView>());
-}
-
-}
 
 // From the back to the front.
 SceneObject& BuildMatchScreen() {
@@ -23,7 +12,8 @@ SceneObject& BuildMatchScreen() {
   AddTouchControls(screen);
   BuildHud(screen);
   AddKillZone(screen);
-  AddPause(screen);
+  AddPlainPause(screen);
+  AddPlainResults(screen);
   AddWaiting(screen);
   return screen;
 }

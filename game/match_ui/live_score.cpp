@@ -1,6 +1,7 @@
 #include "game/match_ui/live_score.h"
 
 #include "engine/ui/widget_animator.h"
+#include "game/match/event_handler.h"
 
 void ResultsView::WhenCreated() {
   animator = Get<WidgetAnimator>();
@@ -15,7 +16,14 @@ void ResultsController::ShowPopupResults() {
 void ResultsController::HidePopupResults() {
   View().PopupResults->SetActive(false);
 }
-void ResultsController::_OnEnable() {}
-void ResultsController::_OnDisable() {}
+void ResultsController::_OnEnable() {
+  kv_EventHandler::OnRoundEnd.Add(this, &ResultsController::ShowPopupResultsHideResultsDM);
+}
+void ResultsController::_OnDisable() {
+  kv_EventHandler::OnRoundEnd.Remove(this, &ResultsController::ShowPopupResultsHideResultsDM);
+}
 void ResultsController::OnUpdate() {}
-void ResultsController::ShowPopupResultsHideResultsDM() {}
+void ResultsController::ShowPopupResultsHideResultsDM() {
+  HidePopupResults();
+  View().MatchResults->SetActive(true);
+}

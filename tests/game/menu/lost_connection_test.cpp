@@ -1,0 +1,29 @@
+#include "game/menu/shell/shell_popups.h"
+#include "tests/game/match/menu_test.h"
+
+namespace {
+
+TEST_F(MenuTest, ALostConnectionTellsItsNumberAndIsFoundAgain) {
+  OpenMenu();
+  auto& view = AddPopup<PopupLostConnectionView>();
+  auto& controller = view.Owner().Add<PopupLostConnectionController>();
+  controller.SetView(view);
+  controller.mainSceneConnection = hub;
+  view.Title = &Child<class Text>(view.Owner(), "Title");
+
+  Rooms::Disconnect();
+  MainSceneConnection::LastDisconnectCause = 1040;
+  hub->ShowPopupLostConnection();
+  EXPECT_EQ(view.Title->text, "ERROR 1040 .");
+  MainSceneConnection::LastDisconnectCause = 0;
+  hub->ShowPopupLostConnection();
+  EXPECT_EQ(view.Title->text, "ERROR 1040 .") << "it is open already";
+
+  view.OnBtnReconnect();
+  EXPECT_FALSE(view.Owner().ActiveSelf());
+  Play(4);
+  EXPECT_TRUE(IsMenuShown());
+  EXPECT_TRUE(Rooms::InLobby());
+}
+
+}
