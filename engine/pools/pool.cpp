@@ -26,7 +26,7 @@ void ReturnAllDue() {
 
 }
 
-Pool::Pool(const std::string& name) : group_(&Create(name)) {}
+Pool::Pool(const std::string& name, const PoolLimits& limits) : group_(&Create(name)), limits_(limits) {}
 
 SceneObject& Pool::Group() const {
   return *group_;
@@ -39,7 +39,7 @@ PoolLimits& Pool::For(const Template& what) {
 Pool::Shelf& Pool::ShelfOf(const Template& what) {
   const auto found =
       std::find_if(shelves_.begin(), shelves_.end(), [&](const Shelf& shelf) { return shelf.what == &what; });
-  return found != shelves_.end() ? *found : shelves_.emplace_back(Shelf{&what});
+  return found != shelves_.end() ? *found : shelves_.emplace_back(Shelf{&what, limits_});
 }
 
 SceneObject& Pool::Take(const Template& what, Vec3 position, Quat rotation) {
@@ -135,9 +135,9 @@ void StartPools() {
   Frame::At(Phase::Animation, ReturnAllDue);  // after the timers
 }
 
-Pool& Pools::Create(const std::string& name) {
+Pool& Pools::Create(const std::string& name, const PoolLimits& limits) {
   if (Pool* living = Find(name)) return *living;
-  return *All().emplace_back(NamedPool{name, std::make_unique<Pool>(name)}).pool;
+  return *All().emplace_back(NamedPool{name, std::make_unique<Pool>(name, limits)}).pool;
 }
 
 Pool* Pools::Find(std::string_view name) {

@@ -12,7 +12,7 @@ struct PoolLimits {
 
 class Pool {
  public:
-  explicit Pool(const std::string& name);
+  explicit Pool(const std::string& name, const PoolLimits& limits = {});  // of templates without own ones
 
   SceneObject& Group() const;             // parent of all instances; may be moved
   PoolLimits& For(const Template& what);  // may be written after the first Take
@@ -47,6 +47,7 @@ class Pool {
   static bool IsDue(Instance& instance);
 
   Ref<SceneObject> group_;
+  const PoolLimits limits_;
   std::deque<Shelf> shelves_;
 };
 
@@ -54,8 +55,8 @@ void StartPools();  // called by StartWorld()
 
 namespace Pools {
 
-Pool& Create(const std::string& name);  // the living one, when the name is in use
-Pool* Find(std::string_view name);      // none once its group is gone
+Pool& Create(const std::string& name, const PoolLimits& limits = {});  // a living one stays as it is
+Pool* Find(std::string_view name);                                     // none once its group is gone
 void Destroy(std::string_view name);
 
 }

@@ -1,31 +1,209 @@
+// Who comes to life where and on which side, and what leaving, pausing and lost lines mean to a match.
 #include "game/match/game_manager.h"
 
+#include "engine/base/random.h"
+#include "engine/picture/camera.h"
+#include "engine/pools/pool.h"
+#include "engine/scene/find.h"
+#include "engine/time/time.h"
+#include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/app_controller.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/event_handler.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match/player_properties.h"
+#include "game/match/spawn_point.h"
+#include "game/menu/shell/replay_kit.h"
+#include "game/scene/weather_controller.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr int kLiveEffects = 40;               // of each template
+constexpr double kLineLostByPauseSeconds = 2;  // after coming back, a lost line is no failure
+
+void WriteTeam(const PlayerPtr& player, Team team) {
+  player->SetProperties({{PropiertiesKeys::TeamKey, std::string(EnumName(team))}});
+}
+
+}
 
 void kv_GameManager::WhenCreated() {
   AppController::Instance()->SetGameManager(this);
+  Rooms::SetMessageQueue(true);
+  KillZone = KillZoneUI;
+  using enum PullManagers;
+  for (const auto pool : {BulletHoles, BulletOnHitParticles, BulletAudio, FootStepAudio, EjectedShells})
+    Pools::Create(std::string(EnumName(pool)), {.limit = kLiveEffects}).Group().SetParent(&Owner());
+  ReplayKitManager& recorder = *ReplayKitManager::Instance();
+  if (recorder.Settings().IsAutoRecord) recorder.StartRecording();
 }
 
-void kv_GameManager::RegisterSpawnPoint(kv_SpawnPoint&) {}
-kv_GameManager::SpawnPlace kv_GameManager::GetSpawn(const Points&) const {
-  return {};
+// --- places ---
+
+kv_GameManager::Points& kv_GameManager::PointsOf(Team team) {
+  switch (team) {
+    case Team::Delta:
+      return DeltaSpawnPoint;
+    case Team::Recon:
+      return ReconSpawnPoint;
+    case Team::Players:
+      return PlayerSpawnPoint;
+    case Team::Morkins:
+      return MorkinSpawnPoint;
+    default:
+      return AllSpawnPoints;
+  }
 }
-void kv_GameManager::SetPlayerTeam(const PlayerPtr&) {}
-void kv_GameManager::SpawnPlayer(Team) {}
-void kv_GameManager::DestroyPlayer(Ref<SceneObject>) {}
-void kv_GameManager::RoomCameraActivated(bool) {}
+
+void kv_GameManager::RegisterSpawnPoint(kv_SpawnPoint& point) {
+  PointsOf(point.m_Team).push_back(&point.Owner());
+}
+
+kv_GameManager::SpawnPlace kv_GameManager::GetSpawn(const Points& points) const {
+  if (points.empty()) {
+    Log::Warning("The scene has no spawn point for this team.");
+    return {Owner().Position(), Owner().Rotation()};
+  }
+  Random& dice = Random::Shared();
+  const SceneObject& point =
+      *points[static_cast<std::size_t>(dice.Below(0, static_cast<int>(points.size())))];
+  const Vec3 aside = dice.InUnitSphere() * point.Get<kv_SpawnPoint>()->SpawnSpace;
+  return {point.Position() + Vec3(aside.x, 0, aside.z), point.Rotation()};
+}
+
+// --- sides ---
+
+Team kv_GameManager::SmallerSide(int delta, int recon) {
+  if (delta == recon) return Random::Shared().Below(0, 2) == 0 ? Team::Delta : Team::Recon;
+  return delta > recon ? Team::Recon : Team::Delta;
+}
+
+void kv_GameManager::SetPlayerTeam(const PlayerPtr& player) {
+  const GameMode mode = GetGameMode();
+  if (mode != GameMode::TDM) return WriteTeam(player, mode == GameMode::GV ? Team::Players : Team::All);
+  const auto others = [&](Team team) {
+    return static_cast<int>(std::ranges::count_if(Rooms::Players(), [&](const PlayerPtr& other) {
+      return other->nickname != player->nickname && GetTeamEnum(other) == team;
+    }));
+  };
+  WriteTeam(player, SmallerSide(others(Team::Delta), others(Team::Recon)));
+}
+
+void kv_GameManager::WhenPlayerJoined(const PlayerPtr& player) {
+  if (Rooms::IsMaster()) PlayerConnected(player);
+}
+
+void kv_GameManager::PlayerConnected(const PlayerPtr& player) {
+  SetPlayerTeam(player);
+  const Team team = PlayerProperties::GetPlayerTeam(player);
+  DestroyBotAsTeam(team);
+  kv_EventHandler::KillEvent(player->nickname, {}, "gp_title_joined", std::string(EnumName(team)),
+                             kv_EventHandler::Joined);
+  if (auto* weather = WeatherController()) weather->Sync();
+}
+
+// --- the local player ---
+
+void kv_GameManager::SpawnPlayer(Team team) {
+  DestroyPlayer(OurPlayer);
+  WriteTeam(Rooms::LocalPlayer(), team);
+  const SpawnPlace place = GetSpawn(PointsOf(team));
+  OurPlayer =
+      Rooms::Instantiate(HasSecondLook(team) ? Player_Team_2 : Player_Team_1, place.position, place.rotation);
+  if (!OurPlayer) return;
+  RoomCameraActivated(false);
+  kv_UtilityHelper::LockCursor(true);
+  kv_EventHandler::PlayerLocalSpawnEvent(std::string(EnumName(team)));
+  if (const auto profile = PlayFabManager::Instance()->PlayerSettings()) profile->updateNeeded = true;
+  SpawnAdditionalBotsForTDM();
+}
+
+void kv_GameManager::DestroyPlayer(Ref<SceneObject> avatar) {
+  Rooms::Destroy(avatar ? avatar : OurPlayer);
+}
+
+void kv_GameManager::RoomCameraActivated(bool active) {
+  if (m_RoomCamera) m_RoomCamera->Owner().SetActive(active);
+}
+
 WeatherController* kv_GameManager::WeatherController() {
-  return nullptr;
+  if (!weatherController) weatherController = Find<::WeatherController>();
+  return weatherController.Get();
 }
+
+// --- boosts ---
+
 bool kv_GameManager::BoostDamageActivated() {
-  return false;
+  if (BoostActivated("BoostDamage")) return true;
+  if (!boostDmgEnd) GetItemsFromInventory();
+  return boostDmgEnd && *boostDmgEnd > PlayFabManager::Instance()->PlayFabStore().ServerDateTime();
 }
+
 bool kv_GameManager::BoostExperienceActivated() {
-  return false;
+  if (BoostActivated("BoostExperience")) return true;
+  if (!boostExpEnd) GetItemsFromInventory();
+  return boostExpEnd && *boostExpEnd > PlayFabManager::Instance()->PlayFabStore().ServerDateTime();
 }
-void kv_GameManager::WhenPaused(bool) {}
-void kv_GameManager::WhenPlayerJoined(const PlayerPtr&) {}
-void kv_GameManager::WhenPlayerLeft(const PlayerPtr&) {}
-void kv_GameManager::WhenMasterSwitched(const PlayerPtr&) {}
-void kv_GameManager::WhenConnectionFailed(int) {}
-void kv_GameManager::WhenDisconnected() {}
+
+bool kv_GameManager::BoostActivated(const std::string& key) const {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto* boost = profile ? profile->Items.Find(key) : nullptr;
+  return boost && kv_UtilityHelper::GetDateTime((*boost)->Timestamp) >
+                      PlayFabManager::Instance()->PlayFabStore().UtcNow();
+}
+
+void kv_GameManager::GetItemsFromInventory() {
+  const PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
+  const auto* boosts = store.ItemInitSettings<BoostInitSettings>("Boosts");
+  if (!boosts) return;
+  for (const InventoryItem& item : store.UserInventory()) {
+    if (item.ItemClass != "Boost") continue;
+    const auto boost = std::ranges::find(*boosts, item.ItemId, &BoostInitSettings::ItemID);
+    if (boost == boosts->end()) continue;
+    if ((*boost)->BoostType == BoostTypes::Dmg) boostDmgEnd = item.Expiration.value_or(DateTime());
+    if ((*boost)->BoostType == BoostTypes::Exp) boostExpEnd = item.Expiration.value_or(DateTime());
+  }
+}
+
+// --- leaving, pauses, lost lines ---
+
+void kv_GameManager::WhenPlayerLeft(const PlayerPtr& player) {
+  if (!isConnected()) return;
+  PlayerDisconnected(player);
+  kv_EventHandler::KillEvent(player->nickname, {}, "title_game_left", GetTeam(player), kv_EventHandler::Left);
+}
+
+void kv_GameManager::WhenPaused(bool paused) {
+  if (paused) {
+    HandOverMaster();
+  } else {
+    restoreGameTimestamp = Time::SinceLoad();
+  }
+}
+
+// To who joined next, so that the others' bots and clock don't stand still. The first follows the last.
+void kv_GameManager::HandOverMaster() const {
+  const auto& players = Rooms::Players();
+  if (!Rooms::IsConnected() || !Rooms::IsMaster() || players.size() < 2) return;
+  const auto next = std::ranges::upper_bound(players, Rooms::LocalPlayer()->actorNumber, {},
+                                             [](const PlayerPtr& player) { return player->actorNumber; });
+  Rooms::SetMaster(next == players.end() ? players.front() : *next);
+  Rooms::Flush();
+}
+
+void kv_GameManager::WhenConnectionFailed(int cause) {
+  MainSceneConnection::LastDisconnectCause = cause;
+}
+
+void kv_GameManager::WhenDisconnected() {
+  const bool isByPause =
+      restoreGameTimestamp != 0 && Time::SinceLoad() - restoreGameTimestamp <= kLineLostByPauseSeconds;
+  if (!isByPause) {
+    MainSceneConnection::IsDisconnected = true;
+    AnalyticsManager::Instance()->TrackNetworkIssue();
+    AnalyticsManager::Instance()->TrackChurn();
+  }
+  Rooms::SetMessageQueue(false);
+}

@@ -1,6 +1,7 @@
 // The match's manager: who comes to life where and on which side, and how many bots there are.
 #pragma once
 
+#include "engine/base/date_time.h"
 #include "game/ai/morkin_settings.h"
 #include "game/player/photon_helper.h"
 
@@ -86,7 +87,26 @@ class kv_GameManager : public kv_PhotonHelper {
   void WhenDisconnected() override;
 
  private:
+  Points& PointsOf(Team team);
+  static bool HasSecondLook(Team team) { return team == Team::Delta || team == Team::Players; }
+  static Team SmallerSide(int delta, int recon);  // either when they are equal
+  void PlayerConnected(const PlayerPtr& player);
+  void HandOverMaster() const;
+  bool BoostActivated(const std::string& key) const;
+  void GetItemsFromInventory();
+
+  void EnableBot();
+  void SpawnNewBot(Team team);
+  void SpawnAdditionalBotsForTDM();
+  Routine SpawnBotAfterTime(float delay, Team team);
+  Routine DestroyBotAsTeamC(Team team);
+  Routine ReplaceDeadBots(BotList dead);
+  void PlayerDisconnected(const PlayerPtr& player);
+
   BotList bots;
   bool botCanSpawn = true;
   int maxBotCount = 7;
+  Ref<::WeatherController> weatherController;
+  std::optional<DateTime> boostDmgEnd, boostExpEnd;  // of the latest boosts seen in the inventory
+  double restoreGameTimestamp = 0;                   // when the application last came back, since the load
 };

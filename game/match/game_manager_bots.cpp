@@ -1,26 +1,275 @@
+// The bots of a match: how many there are, who they are, and who takes the place of a player.
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "game/ai/ai_sync.h"
+#include "game/ai/bot_events.h"
+#include "game/ai/morkin_spawn_manager.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
+#include "game/match/new_bot.h"
+#include "game/match/player_properties.h"
+#include "game/match/room_menu.h"
+#include "game/player/player_damage_manager.h"
+#include "services/rooms/client.h"
+#include "services/rooms/network_view.h"
+
+namespace {
+
+using Roster = std::vector<BotSettingsData::BotsData>;
+
+constexpr float kReplacementSeconds = 2;  // after a player has left
+constexpr float kRespawnSeconds = 5;      // for bots whose own master can't bring them back
+constexpr int kKillSigns = 16, kMorkinNumbers = 10'000'000;
+
+constexpr std::array killSignColorsKey{
+    "E0002D", "E0042B", "E00A28", "E00F26", "E01623", "E01E20", "E0251C", "E02E18", "E03614", "E03F11",
+    "E0480C", "E05109", "E05906", "E06204", "E06A02", "E07200", "E07A00", "E08200", "E08A00", "E09300",
+    "E09C00", "E0A500", "E0AE00", "E0B700", "E0BE00", "E0C600", "E0CD00", "E0D400", "E0D900", "E0DD00",
+    "E0E000", "D6E003", "C9E006", "B9E00B", "A8DE0F", "94DB14", "81D619", "6CD21F", "57CE25", "44C82B",
+    "30C432", "20C039", "12BE3F", "05BC47", "00BC4F", "00BE58", "00C062", "00C56E", "00C878", "00CE85",
+    "00D390", "00D79B", "00DCA7", "00DEB1", "00E0BA", "00E0C3", "00E0C9", "00DDCE", "00DAD3", "00D5D6",
+    "00D0D9", "00CBDC", "00C4DD", "00BDDE", "00B5DF", "00AEE0", "00A6E0", "009DE0", "0094E0", "008DE0",
+    "0285E0", "087DE0", "1074E0", "196BE0", "2362E0", "2F57E0", "3B4CE0", "4643E0", "5339E0", "602FDE",
+    "6C25DC", "781CDB", "8413D8", "8D0DD5", "9706D0", "A001CB", "A700C4", "AE00BC", "B400B1", "B900A8",
+    "BF009C", "C4008F", "C80082", "CC0075", "CF0069", "D3005D", "D60051", "D90045", "DC003C", "DD0034"};
+
+template <class List>
+const auto& DrawFrom(const List& list) {
+  return list[static_cast<std::size_t>(Random::Shared().Below(0, static_cast<int>(std::size(list))))];
+}
+
+// Hits and kills are told by name, so nobody in a match may be called like a bot, and no two bots alike. The
+// dead keep their names: they come back under them.
+std::set<std::string> TakenNames(const kv_GameManager::BotList& bots) {
+  std::set<std::string> names;
+  for (const auto& bot : bots) names.insert(bot->name);
+  for (const PlayerPtr& player : Rooms::Players()) names.insert(player->nickname);
+  return names;
+}
+
+// An entry with a free name, as long as there is one.
+int DrawEntry(const Roster& roster, const std::set<std::string>& taken) {
+  std::vector<int> all(roster.size()), free;
+  std::iota(all.begin(), all.end(), 0);
+  std::ranges::copy_if(all, std::back_inserter(free), [&](int entry) {
+    return !taken.contains(roster[static_cast<std::size_t>(entry)].Name);
+  });
+  return DrawFrom(free.empty() ? all : free);
+}
+
+std::string Numbered(const std::string& name, const std::set<std::string>& taken) {
+  std::string free = name;
+  for (int number = 2; taken.contains(free); ++number) free = name + " " + ToText(number);
+  return free;
+}
+
+// What everybody is told of a new bot; none without a roster.
+std::optional<BotData> Describe(const NewBot& bot, const std::set<std::string>& taken) {
+  const BotSettingsData& settings = PlayFabManager::Instance()->PlayFabStore().BotSettings();
+  const bool isMorkin = bot.team == Team::Morkins;
+  const Roster& roster = isMorkin ? settings.Morkins : settings.Bots;
+  if (roster.empty()) return Log::Warning("No bot can be made without a roster."), std::nullopt;
+
+  const int index = isMorkin ? 0 : DrawEntry(roster, taken);
+  const auto& entry = roster[static_cast<std::size_t>(index)];
+  const std::string drawn =
+      isMorkin ? "Morkin" + ToText(Random::Shared().Below(0, kMorkinNumbers)) : entry.Name;
+  return BotData{.name = bot.name == NewBot().name ? Numbered(drawn, taken) : bot.name,
+                 .settingsIndex = index,
+                 .team = static_cast<int>(bot.team),
+                 .deaths = bot.deaths,
+                 .kills = bot.kills,
+                 .assists = bot.assists,
+                 .score = bot.score,
+                 .killSignKey = bot.killSignKey,
+                 .killSignColorKey = bot.killSignColorKey,
+                 .look = bot.customizationSet.empty() ? entry.CustomizationSet : bot.customizationSet,
+                 .morkinLevel = isMorkin ? std::max(bot.morkinLevel, 0) : bot.morkinLevel,
+                 .morkinType = static_cast<int>(bot.morkinType)};
+}
+
+void DrawKillSign(kv_AISync& bot) {
+  bot.killSignKey = Format("image_killsign_{0:00}", Random::Shared().Below(0, kKillSigns));
+  bot.killSignColorKey = DrawFrom(killSignColorsKey);
+  bot.SendStats();
+}
+
+void Announce(const SceneObject& bot, const char* what, Team team) {
+  kv_EventHandler::KillEvent(bot.name, {}, what, std::string(EnumName(team)), kv_EventHandler::Joined);
+}
+
+}
+
+// --- how many ---
 
 kv_GameManager::BotList& kv_GameManager::Bots() {
+  std::erase(bots, nullptr);
   return bots;
 }
+
 int kv_GameManager::botCount() const {
-  return 0;
+  return static_cast<int>(bots.size());
 }
-void kv_GameManager::SetMaxBotCount(int) {}
+
 int kv_GameManager::AvailableBotCount() const {
-  return 0;
+  const RoomInfo* room = Rooms::Room();
+  const int seats = room ? room->maximum - static_cast<int>(Rooms::Players().size()) : 0;
+  return std::max(0, std::min(maxBotCount, seats));
 }
-void kv_GameManager::SetBotCanSpawn(bool) {}
-void kv_GameManager::SpawnBots() {}
-Ref<SceneObject> kv_GameManager::SpawnBot(const NewBot&) {
-  return {};
+
+void kv_GameManager::SetMaxBotCount(int count) {
+  maxBotCount = count;
+  if (AvailableBotCount() > 0) EnableBot();
 }
+
+void kv_GameManager::SetBotCanSpawn(bool can) {
+  botCanSpawn = can;
+  EnableBot();
+}
+
+void kv_GameManager::EnableBot() {
+  botCanSpawn ? SpawnBots() : DestroyBots();
+}
+
+void kv_GameManager::SpawnBots() {
+  if (!botCanSpawn || !Rooms::IsMaster()) return;
+  DestroyBots();
+  const GameMode mode = GetGameMode();
+  if (mode == GameMode::GV) {
+    if (MorkinSpawnManager) MorkinSpawnManager->Spawn();
+    return;
+  }
+  const int seats = AvailableBotCount();
+  const int count = mode == GameMode::TDM ? seats - seats % 2 : seats;
+  for (int i = 0; i < count; ++i) {
+    const Team side = i % 2 == 0 ? Team::Delta : Team::Recon;
+    SpawnNewBot(mode == GameMode::TDM ? side : mode == GameMode::FFA ? Team::All : Team::None);
+  }
+}
+
+// The seats that are left once the local player has a side.
+void kv_GameManager::SpawnAdditionalBotsForTDM() {
+  if (!botCanSpawn || GetGameMode() != GameMode::TDM) return;
+  for (int i = AvailableBotCount(); i > 0; --i) StartRoutine(SpawnBotAfterTime(0, Team::None));
+}
+
+// None: where one is missing.
+Routine kv_GameManager::SpawnBotAfterTime(float delay, Team team) {
+  co_await Seconds(delay);
+  if (std::ssize(Bots()) >= AvailableBotCount()) co_return;
+  if (team == Team::None && GetGameMode() == GameMode::TDM) {
+    const kv_RoomMenu& lists = *Get<kv_RoomMenu>();
+    team = SmallerSide(lists.GetPlayerInDeltaCount(), lists.GetPlayerInReconCount());
+  }
+  SpawnNewBot(team == Team::None ? Team::All : team);
+}
+
+// --- coming and going ---
+
+void kv_GameManager::SpawnNewBot(Team team) {
+  if (const auto bot = SpawnBot({.team = team})) Announce(*bot, "gp_title_joined", team);
+}
+
+// Every game sets the bot up from its description and lists it, this one before it gets the bot.
+Ref<SceneObject> kv_GameManager::SpawnBot(const NewBot& bot) {
+  if (!botCanSpawn || !Rooms::IsMaster() || !Rooms::InRoom()) return {};
+  const auto description = Describe(bot, TakenNames(Bots()));
+  if (!description) return {};
+  const std::string& look = bot.team == Team::Morkins ? Bot_Morkin
+                            : HasSecondLook(bot.team) ? Bot_Easy_Team_2
+                                                      : Bot_Easy_Team_1;
+  const SpawnPlace place = GetSpawn(PointsOf(bot.team));
+  StreamWriter data;
+  data.Write(*description);
+  const auto made =
+      Rooms::InstantiateForRoom("Prefabs/AI/" + look, place.position, place.rotation, data.Written());
+  if (!made) return {};
+  auto& sync = *made->Get<kv_AISync>();
+  if (bot.killSignKey.empty() && bot.killSignColorKey.empty()) DrawKillSign(sync);
+  if (bot.weaponType != kv_Gun::weaponType::Count) sync.SetWeaponType(bot.weaponType);
+  return made;
+}
+
 Ref<SceneObject> kv_GameManager::SpawnMorkin() {
-  return {};
+  return SpawnBot({.team = Team::Morkins});
 }
-Ref<SceneObject> kv_GameManager::RespawnBot(Ref<SceneObject>) {
-  return {};
+
+Ref<SceneObject> kv_GameManager::RespawnBot(Ref<SceneObject> bot) {
+  const auto& sync = *bot->Get<kv_AISync>();
+  const NewBot same{.team = sync.Team(),
+                    .customizationSet = sync.CustomizationSet(),
+                    .name = sync.aiName,
+                    .deaths = sync.deaths,
+                    .kills = sync.kills,
+                    .assists = sync.assists,
+                    .score = sync.score,
+                    .weaponType = sync.WeaponType(),
+                    .killSignKey = sync.killSignKey,
+                    .killSignColorKey = sync.killSignColorKey};
+  DestroyBot(bot, true);
+  return SpawnBot(same);
 }
-void kv_GameManager::DestroyBot(Ref<SceneObject>, bool) {}
-void kv_GameManager::DestroyBots() {}
-void kv_GameManager::DestroyBotAsTeam(Team) {}
+
+void kv_GameManager::DestroyBot(Ref<SceneObject> bot, bool removeFromList) {
+  const auto* view = bot ? bot->Get<NetworkView>() : nullptr;
+  if (!view || !view->IsControlled()) return;
+  if (removeFromList) std::erase(bots, bot);
+  Rooms::Destroy(bot);
+}
+
+void kv_GameManager::DestroyBots() {
+  for (const auto& bot : Bots()) DestroyBot(bot, false);
+  bots.clear();
+}
+
+void kv_GameManager::DestroyBotAsTeam(Team team) {
+  StartRoutine(DestroyBotAsTeamC(team));
+}
+
+Routine kv_GameManager::DestroyBotAsTeamC(Team team) {
+  if (Bots().empty()) co_return;
+  while (Rooms::IsMaster()) {
+    const auto bot = std::ranges::find_if(Bots(), [team](const auto& one) {
+      return team == Team::All || one->template Get<kv_AISync>()->Team() == team;
+    });
+    if (bot != bots.end()) {
+      Announce(**bot, "title_game_left", team);
+      DestroyBot(*bot, true);
+      co_return;
+    }
+    co_await NextFrame();
+  }
+}
+
+// --- players who leave ---
+
+void kv_GameManager::PlayerDisconnected(const PlayerPtr& player) {
+  if (GetGameMode() == GameMode::GV) {
+    PlayersLeft.push_back(std::make_shared<Player>(*player));
+  } else if (Rooms::IsMaster() && !Bots().empty()) {
+    StartRoutine(SpawnBotAfterTime(kReplacementSeconds, PlayerProperties::GetPlayerTeam(player)));
+  }
+}
+
+// Whoever was master until now would have brought the dead back, but can't any more.
+void kv_GameManager::WhenMasterSwitched(const PlayerPtr&) {
+  if (!Rooms::IsMaster()) return;
+  BotList dead;
+  std::ranges::copy_if(Bots(), std::back_inserter(dead),
+                       [](const auto& bot) { return bot->template Get<kv_PlayerDamageManager>()->dead; });
+  StartRoutine(ReplaceDeadBots(std::move(dead)));
+}
+
+Routine kv_GameManager::ReplaceDeadBots(BotList dead) {
+  co_await Seconds(kRespawnSeconds);
+  for (const auto& bot : dead) {
+    if (!bot || !Rooms::IsMaster()) continue;
+    auto& sync = *bot->Get<kv_AISync>();
+    if (!sync.IsMorkin()) {
+      RespawnBot(bot);
+    } else if (MorkinSpawnManager) {
+      MorkinSpawnManager->MorkinDied(sync);
+    }
+  }
+}

@@ -7,11 +7,11 @@
 
 struct NewBot {
   Team team = Team::All;
-  std::string customizationSet;  // none: that of the name drawn
-  std::string name = "AI";       // draws a free one
+  std::string customizationSet = {};  // none: that of the name drawn
+  std::string name = "AI";            // draws a free one
   int deaths = 0, kills = 0, assists = 0, score = 0;
   kv_Gun::weaponType weaponType = kv_Gun::weaponType::Count;  // Count: the template's
-  std::string killSignKey, killSignColorKey;                  // none: drawn
+  std::string killSignKey = {}, killSignColorKey = {};        // none: drawn
   int morkinLevel = -1;
   MorkinType morkinType = MorkinType::None;
 };

@@ -1,34 +1,229 @@
+// The panel over the match, and coming into play. The way home is in room_menu_leaving.cpp.
 #include "game/match/room_menu.h"
 
+#include "engine/base/text.h"
+#include "engine/picture/camera.h"
+#include "engine/time/time.h"
+#include "engine/ui/widget_animator.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/popup_manager.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/framework/screens/settings_screen.h"
+#include "game/framework/services/analytics_manager.h"
 #include "game/match/game_manager.h"
+#include "game/match/loading_match.h"
+#include "game/match/round_time.h"
+#include "game/match_ui/hud.h"
+#include "game/match_ui/live_score.h"
+#include "game/match_ui/match_results_info.h"
+#include "game/match_ui/pause_screen.h"
+#include "game/weapons/crosshair.h"
+#include "services/rooms/client.h"
+
+using Controls = CrossPlatformInputManager;
+
+namespace {
+
+constexpr float kShownOut = -1;         // where the countdowns end: their 0 is seen for a second
+constexpr float kQuitButtonLocked = 1;  // seconds, against a press meant for the fight
+
+std::string WholeSeconds(float left) {
+  return ToText(static_cast<int>(std::ceil(std::max(left, 0.0f))));
+}
+
+}
 
 bool kv_RoomMenu::IsTutor() const {
   return GM && GM->IsTutor;
 }
-kv_RoomMenu::PlayerList kv_RoomMenu::GetPlayerListByTeam(Team, bool) const {
-  return {};
+
+// --- the beginning ---
+
+void kv_RoomMenu::WhenCreated() {
+  GM = Get<kv_GameManager>();
+  roundTime = Get<kv_RoundTime>();
+  _crossHair = Get<kv_Crosshair>();
+  MatchResults = std::make_shared<MatchResultsInfo>();
 }
-int kv_RoomMenu::GetPlayerInDeltaCount() const {
-  return 0;
+
+void kv_RoomMenu::WhenStarted() {
+  if (!isConnected()) return SetEnabled(false);  // the clock leaves the scene
+  if (loadingMatch) {
+    showMenu = false;
+    loadingMatch->OnBeforeHide = [this] { StartRoutine(SpawnBots()); };
+    loadingMatch->OnHide = [this] {
+      ShowPausePanel();
+      roundTime->SetReady(true);
+    };
+    loadingMatch->ShowLoading();
+  } else {
+    ShowPausePanel();
+    StartRoutine(SpawnBots());
+  }
+  if (fadeBlack) fadeBlack->Owner().SetActive(false);
+  if (IsTutor()) Settings()->View().OnBackBtnClickEvent.Add(this, &kv_RoomMenu::OnTutorSettingsBackBtnClick);
+  CheckRecentPlayers();
 }
-int kv_RoomMenu::GetPlayerInReconCount() const {
-  return 0;
+
+Routine kv_RoomMenu::SpawnBots() {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!profile) co_return;
+  if (profile->Tournament.TournamentMode()) GM->SetBotCanSpawn(false);
+  co_await NextFrame();
+  if (Rooms::IsMaster() && GM->Bots().empty()) GM->SpawnBots();
 }
-int kv_RoomMenu::GetRoomScore(Team) {
-  return 0;
+
+// --- the panel ---
+
+void kv_RoomMenu::ShowPause() {
+  if (IsFinish) return;
+  ShowPausePanel();
+  ShowHud(false);
+  _crossHair->HideAim();
 }
-int kv_RoomMenu::GetSortPlayerByScore(const PlayerPtr&, const PlayerPtr&) {
-  return 0;
+
+void kv_RoomMenu::ShowPausePanel() {
+  using enum PauseView::BottomButton;
+  PauseView& panel = PausePanel->View();
+  panel.SetDeployCountdown(ToText(deployAfter));
+  panel.SetRespawnInCountdown(ToText(RespawnIn));
+  if (!canUseQuitButton) StartRoutine(UseQuitButton());
+  showMenu = true;
+  if (!isPlaying) GM->RoomCameraActivated(true);
+  SwitchResults(false);
+  PausePanel->Owner().SetActive(true);
+  panel.ToggleResumeButton(isPlaying ? Resume : RespawnIn > 0 ? Respawn : Deploy);
+  deployTimeout = deployAfter;
+  respawnInTimeout = RespawnIn;
 }
-int kv_RoomMenu::GetSortPlayerByKills(const PlayerPtr&, const PlayerPtr&) {
-  return 0;
+
+Routine kv_RoomMenu::UseQuitButton() {
+  co_await Seconds(kQuitButtonLocked);
+  canUseQuitButton = true;
 }
-void kv_RoomMenu::ShowPause() {}
-void kv_RoomMenu::ShowPausePanel() {}
-void kv_RoomMenu::Stop() {}
-void kv_RoomMenu::WhenCreated() {}
-void kv_RoomMenu::WhenStarted() {}
-void kv_RoomMenu::EachFrame() {}
-void kv_RoomMenu::EachPhysicsStep() {}
-void kv_RoomMenu::WhenPlayerJoined(const PlayerPtr&) {}
-void kv_RoomMenu::WhenPlayerLeft(const PlayerPtr&) {}
+
+void kv_RoomMenu::Stop() {
+  canUseQuitButton = false;
+  isPlaying = false;
+  HidePanel();
+}
+
+void kv_RoomMenu::HidePanel() {
+  SwitchResults(true);
+  PausePanel->Owner().SetActive(false);
+  if (Settings()) Settings()->Owner().SetActive(false);
+}
+
+void kv_RoomMenu::SwitchResults(bool inPlay) {
+  if (ResultsPanel) ResultsPanel->View().SwitchView(inPlay);
+}
+
+void kv_RoomMenu::ShowHud(bool shown) {
+  if (GamePlayHUD) GamePlayHUD->Owner().SetActive(shown);
+  if (PlayerControls) PlayerControls->SetActive(shown);
+}
+
+Ref<SettingsController> kv_RoomMenu::Settings() const {
+  return PausePanel->View().SettingsController;
+}
+
+void kv_RoomMenu::OnTutorSettingsBackBtnClick() {
+  _crossHair->ShowAim();
+}
+
+// --- each frame ---
+
+void kv_RoomMenu::EachFrame() {
+  ReadPauseButton();
+  if (showMenu && !isPlaying) CountDown();
+  if (showMenu && !IsFinish && WantsToPlay()) Deploy();
+  if (showMenu && canUseQuitButton && Controls::GetButtonUp("leftroom")) QuitMatch();
+  ReadScoreBoardButton();
+  if (RotateCamera && !isPlaying) TurnOverview();
+}
+
+void kv_RoomMenu::ReadPauseButton() {
+  if (!IsTutor()) {
+    if (Controls::GetButtonUp("Pause")) ShowPause();
+  } else if (Controls::GetButtonUp("Settings")) {
+    Settings()->SetPreviousPage(nullptr);
+    Settings()->Owner().SetActive(true);
+    _crossHair->HideAim();
+  }
+}
+
+// First the wait after a death, then the time in which he may still choose his equipment.
+void kv_RoomMenu::CountDown() {
+  PauseView& panel = PausePanel->View();
+  if (respawnInTimeout > kShownOut) {
+    respawnInTimeout -= Time::FrameTime();
+    if (respawnInTimeout <= kShownOut) return panel.ToggleResumeButton(PauseView::BottomButton::Deploy);
+    if (const auto text = WholeSeconds(respawnInTimeout); text != panel.RespawnInCountdown())
+      panel.SetRespawnInCountdown(text);
+  } else if (deployTimeout > kShownOut) {
+    const bool isCovered =
+        (Settings() && Settings()->Owner().ActiveSelf()) || PopupManager::Instance()->IsShowing();
+    if (!isCovered) deployTimeout -= Time::FrameTime();
+    if (const auto text = WholeSeconds(deployTimeout); text != panel.DeployCountdown())
+      panel.SetDeployCountdown(text);
+  }
+}
+
+bool kv_RoomMenu::WantsToPlay() const {
+  const bool isOverdue = deployTimeout <= kShownOut && AllowSpawnPlayer;
+  return (isOverdue || Controls::GetButtonUp("resume")) && Rooms::InRoom();
+}
+
+void kv_RoomMenu::Deploy() {
+  ReportDeployment();
+  HidePanel();
+  ShowHud(true);
+  _crossHair->ShowAim();
+  showMenu = false;
+  if (!RequestLeft && !isPlaying) ComeToLife();
+}
+
+void kv_RoomMenu::ReportDeployment() {
+  auto& analytics = *AnalyticsManager::Instance();
+  if (!std::exchange(isTrackEventStartBattle, true)) {
+    analytics.TrackBattleStart(PlayFabManager::Instance()->GetStatistics("NumOfBattles") + 1);
+    if (IsTournament() && Rooms::IsMaster()) analytics.TrackTournamentMatchSuccess();
+  }
+  analytics.TrackGunDeployed();
+  analytics.TrackIPDeployed();
+}
+
+void kv_RoomMenu::ComeToLife() {
+  if (GetTeamEnum(Rooms::LocalPlayer()) == Team::None) GM->SetPlayerTeam(Rooms::LocalPlayer());
+  if (!IsTutor()) roundTime->TryToShowTrainingMatchHint();
+  GM->SpawnPlayer(GetTeamEnum(Rooms::LocalPlayer()));
+  isPlaying = true;
+}
+
+void kv_RoomMenu::ReadScoreBoardButton() {
+  if (!ResultsPanel) return;
+  if (Controls::GetButtonDown("ScoreBoard") && HasScores()) {
+    ResultsPanel->ShowPopupResults();
+    if (!showMenu) _crossHair->HideAim();
+  } else if (Controls::GetButtonUp("ScoreBoard") && ResultsPanel->View().PopupResults->ActiveSelf()) {
+    ResultsPanel->HidePopupResults();
+    if (!showMenu) _crossHair->ShowAim();
+  }
+}
+
+bool kv_RoomMenu::HasScores() const {
+  switch (GetGameMode()) {
+    case GameMode::TDM:
+      return !Playerlist1.empty() || !Playerlist2.empty();
+    case GameMode::CTF:
+      return false;
+    default:
+      return !Playerlist.empty();
+  }
+}
+
+// The camera's holder has nothing else below it.
+void kv_RoomMenu::TurnOverview() const {
+  SceneObject* holder = GM->m_RoomCamera ? GM->m_RoomCamera->Owner().Parent() : nullptr;
+  if (holder) holder->Turn({0, RotSpeed * Time::FrameTime(), 0});
+}

@@ -2,6 +2,7 @@
 // home. On the match's root, beside manager and clock.
 #pragma once
 
+#include "game/backend/account/player_settings_data.h"
 #include "game/player/photon_helper.h"
 
 class GamePlayHUDController;
@@ -9,13 +10,13 @@ class LoadingMatch;
 class MatchResultsController;
 class PauseController;
 class ResultsController;
+class SettingsController;
 class SpectatorController;
 class WidgetAnimator;
 class kv_Crosshair;
 class kv_GameManager;
 class kv_RoundTime;
 struct MatchResultsInfo;
-struct PlayerSettingsData;
 
 class kv_RoomMenu : public kv_PhotonHelper {
  public:
@@ -76,7 +77,49 @@ class kv_RoomMenu : public kv_PhotonHelper {
   void WhenRoomLeft() override;
 
  private:
+  // The panel.
+  Routine SpawnBots();
+  Routine UseQuitButton();
+  void ReadPauseButton();
+  void CountDown();
+  bool WantsToPlay() const;
+  void Deploy();
+  void ReportDeployment();
+  void ComeToLife();
+  void ReadScoreBoardButton();
+  bool HasScores() const;
+  void TurnOverview() const;
+  void HidePanel();
+  void SwitchResults(bool inPlay);
+  void ShowHud(bool shown);
+  Ref<SettingsController> Settings() const;  // may be none
+  void OnTutorSettingsBackBtnClick();
+
+  // The lists.
+  void Refresh(PlayerList& list, Team team, int seats);
+  void ListTeam(Team team, bool withBots, PlayerList& list) const;
+  void ListBots(Team team, PlayerList& list) const;
+
+  // The way home.
+  static bool IsTournament();
+  void QuitMatch();
+  Routine FadeOutC(bool updateData, Ref<MatchResultsController> controller);
+  void RefreshData(Ref<MatchResultsController> controller);
+  Routine MarkJustUnlocked(Ref<MatchResultsController> controller, int curLevel);
+  void GoHome();
+  Routine LoadRoomReturnScene();
+  void CheckPlayersForTournament();
+  Routine FinishMatchWithDelay();
+  void CheckRecentPlayers(const PlayerPtr& player = {});
+  void CheckRecentPlayer(const PlayerPtr& player);
+  void SetRecentPlayers(std::function<void()> onCompleted);
+
   Ref<kv_GameManager> GM;
   Ref<kv_RoundTime> roundTime;
   Ref<kv_Crosshair> _crossHair;
+  std::vector<RecentPlayer> recentPlayers;        // met in this match
+  RoutineHandle lonePlayer_;                      // ends a tournament match that all others have left
+  float respawnInTimeout = 0, deployTimeout = 0;  // seconds; both run on to -1, so that 0 is seen
+  bool canUseQuitButton = true;                   // not in the first second after a death
+  bool isTrackEventStartBattle = false;           // told once in a match
 };

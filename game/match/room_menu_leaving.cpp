@@ -1,6 +1,172 @@
+// The way home, and who was met in the match.
+#include "engine/ui/widget_animator.h"
+#include "game/ai/trees_controller.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/customization_factory.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
+#include "game/match/round_time.h"
+#include "game/match/setting_propiertis.h"
+#include "game/match_ui/gauges.h"
+#include "game/match_ui/match_results.h"
+#include "game/match_ui/match_results_info.h"
+#include "game/tournament/game_on_api.h"
+#include "game/tournament/game_on_manager.h"
+#include "game/weapons/crosshair.h"
+#include "services/rooms/client.h"
 
-void kv_RoomMenu::LeftOfRoom() {}
-void kv_RoomMenu::FadeOut(bool, Ref<MatchResultsController>) {}
-void kv_RoomMenu::ApplyRecentPlayers(PlayerSettingsData&) const {}
-void kv_RoomMenu::WhenRoomLeft() {}
+namespace {
+
+constexpr float kFadeSeconds = 0.5f;
+constexpr float kMomentSeconds = 0.05f;  // before a page is asked or a scene loaded
+constexpr float kLonePlayerSeconds = 15;
+constexpr int kRecentPlayers = 25;
+
+}
+
+bool kv_RoomMenu::IsTournament() {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  return profile && profile->Tournament.TournamentMode();
+}
+
+// --- leaving ---
+
+void kv_RoomMenu::QuitMatch() {
+  AnalyticsManager::Instance()->TrackChurn();
+  LeftOfRoom();
+  if (IsTournament()) GameOnAPI::Instance()->SubmitScore(GameOnManager::currentMatchId, 0);
+}
+
+void kv_RoomMenu::LeftOfRoom() {
+  TreesController::Instance()->DisableAllTrees();
+  if (isConnected() && Rooms::InRoom()) {
+    Rooms::Leave();
+  } else {
+    WhenRoomLeft();
+  }
+}
+
+// Whoever has seen the end goes on reading the result pages, which lead home later.
+void kv_RoomMenu::WhenRoomLeft() {
+  if (std::exchange(RequestLeft, true)) return;
+  StopRoutine(lonePlayer_);
+  roundTime->SetEnabled(false);
+  GM->RoomCameraActivated(true);
+  GM->SetBotCanSpawn(false);
+  if (!IsFinish) return FadeOut(false);
+  GM->DestroyPlayer();
+  HidePanel();
+  ShowHud(false);
+  _crossHair->HideAim();
+  if (_crossHair->CrossRoot()) _crossHair->CrossRoot()->Owner().SetActive(false);
+}
+
+void kv_RoomMenu::FadeOut(bool updateData, Ref<MatchResultsController> controller) {
+  StartRoutine(FadeOutC(updateData, controller));
+}
+
+Routine kv_RoomMenu::FadeOutC(bool updateData, Ref<MatchResultsController> controller) {
+  CustomizationFactory::Clear();
+  if (fadeBlack) {
+    fadeBlack->Owner().SetActive(true);
+    fadeBlack->SetTrigger("FadeOut");
+  }
+  co_await Seconds(kFadeSeconds);
+  if (auto* setUp = Get<kv_SettingPropiertis>()) setUp->SettingPropiertis();
+  if (updateData && PlayFabManager::Instance()->IsClientAuthenticated()) {
+    RefreshData(controller);
+  } else {
+    SetRecentPlayers(IfAlive(this, [this] { GoHome(); }));
+  }
+}
+
+// With what the match has changed at the service. A failed request is no reason to stay.
+void kv_RoomMenu::RefreshData(Ref<MatchResultsController> controller) {
+  const auto loaded = [this, controller](bool) {
+    const auto profile = PlayFabManager::Instance()->PlayerSettings();
+    const int level = profile ? profile->Progress.CurrentLevel : 0;
+    if (controller && level > MatchResults->OldLevel) {
+      StartRoutine(MarkJustUnlocked(controller, level));
+    } else {
+      GoHome();
+    }
+  };
+  PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo(IfAlive(this, loaded));
+}
+
+Routine kv_RoomMenu::MarkJustUnlocked(Ref<MatchResultsController> controller, int curLevel) {
+  co_await Seconds(kMomentSeconds);
+  if (controller && controller->MarkJustUnlocked(MatchResults->OldLevel, curLevel)) {
+    PlayFabManager::Instance()->SendUserData(IfAlive(this, [this] { GoHome(); }));
+  } else {
+    GoHome();
+  }
+}
+
+void kv_RoomMenu::GoHome() {
+  StartRoutine(LoadRoomReturnScene());
+}
+
+Routine kv_RoomMenu::LoadRoomReturnScene() {
+  co_await Seconds(kMomentSeconds);
+  kv_UtilityHelper::LoadLevel(LeftRoomReturnScene);
+}
+
+// --- the others ---
+
+void kv_RoomMenu::WhenPlayerJoined(const PlayerPtr& player) {
+  CheckRecentPlayers(player);
+  StopRoutine(lonePlayer_);
+}
+
+void kv_RoomMenu::WhenPlayerLeft(const PlayerPtr& player) {
+  if (!isConnected()) return;
+  CheckRecentPlayers(player);
+  CheckPlayersForTournament();
+}
+
+// A tournament match without opponents ends early, unless somebody comes.
+void kv_RoomMenu::CheckPlayersForTournament() {
+  const RoomInfo* room = Rooms::Room();
+  if (!IsTournament() || IsFinish || !room || Rooms::Players().size() > 1) return;
+  if (!Property<bool>(room->properties, PropiertiesKeys::Waiting))
+    lonePlayer_ = StartRoutine(FinishMatchWithDelay());
+}
+
+Routine kv_RoomMenu::FinishMatchWithDelay() {
+  co_await Seconds(kLonePlayerSeconds);
+  if (!IsFinish) roundTime->FinishRoundNow();
+}
+
+void kv_RoomMenu::CheckRecentPlayers(const PlayerPtr& player) {
+  if (player) CheckRecentPlayer(player);
+  for (const PlayerPtr& other : Rooms::Players()) {
+    if (!other->isLocal) CheckRecentPlayer(other);
+  }
+}
+
+void kv_RoomMenu::CheckRecentPlayer(const PlayerPtr& player) {
+  const auto id = Property<std::string>(player->Table(), PropiertiesKeys::PlayFabIdKey);
+  if (!id.empty() && !std::ranges::count(recentPlayers, id, &RecentPlayer::PlayFabId))
+    recentPlayers.push_back({player->nickname, id});
+}
+
+void kv_RoomMenu::ApplyRecentPlayers(PlayerSettingsData& profile) const {
+  auto& known = profile.Progress.RecentPlayers;
+  for (const RecentPlayer& met : recentPlayers) {
+    if (!std::ranges::count(known, met.PlayFabId, &RecentPlayer::PlayFabId)) known.push_back(met);
+  }
+  if (std::ssize(known) > kRecentPlayers) known.erase(known.begin(), known.end() - kRecentPlayers);
+}
+
+void kv_RoomMenu::SetRecentPlayers(std::function<void()> onCompleted) {
+  auto& backend = *PlayFabManager::Instance();
+  const auto profile = backend.PlayerSettings();
+  if (!profile || !backend.IsClientAuthenticated()) return onCompleted();
+  ApplyRecentPlayers(*profile);
+  if (recentPlayers.empty()) return onCompleted();
+  backend.SetUserData("Progress", Json(profile->Progress).dump(), false);
+  backend.SendUserData(std::move(onCompleted));
+}

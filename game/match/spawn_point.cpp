@@ -1,4 +1,13 @@
 #include "game/match/spawn_point.h"
 
-void kv_SpawnPoint::WhenEnabled() {}
-void kv_SpawnPoint::WhenStarted() {}
+#include "engine/picture/renderers.h"
+#include "game/framework/services/utility_helper.h"
+
+void kv_SpawnPoint::WhenEnabled() {
+  if (kv_GameManager* manager = kv_UtilityHelper::GetGameManager()) manager->RegisterSpawnPoint(*this);
+}
+
+void kv_SpawnPoint::WhenStarted() {
+  SpawnSpace = 0.4f;
+  if (Renderer* look = Get<Renderer>()) look->SetEnabled(false);
+}
