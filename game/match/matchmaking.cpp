@@ -187,8 +187,7 @@ bool MainSceneConnection::MayJoin(const RoomInfo& room, bool ownGame) const {
                                   : *mode != Value(std::string(EnumName(GameMode::GV)));
     if (!isWanted) return false;
   }
-  // Whoever is new plays among bots first.
-  return !profile || IsTournamentMode() || profile->Progress.TrainingCompleted || Wins() > 0;
+  return !PlayFabManager::Instance()->InTraining();
 }
 
 void MainSceneConnection::JoinRoom(const RoomInfo& room, const std::string& hostName) {
@@ -219,14 +218,12 @@ bool MainSceneConnection::CreateRoom(const std::string& hostName, const std::str
 Properties MainSceneConnection::NewRoomProperties(bool matchLobby) const {
   const AllScenes& map = m_scenes[currentMatchId - 1];
   const auto profile = Profile();
-  const bool inTraining =
-      profile && !IsTournamentMode() && Wins() < 1 && !profile->Progress.TrainingCompleted;
   return {{Keys::TimeRoomKey, currentGameMode == GameMode::GV ? kLongRound : RoomTime.at(r_Time)},
           {Keys::GameModeKey, std::string(EnumName(currentGameMode))},
           {Keys::SceneNameKey, map.m_SceneName},
           {Keys::CustomSceneName, map.m_name},
           {Keys::FirstBlood, 0},
-          {Keys::RoomClosed, matchLobby || inTraining},
+          {Keys::RoomClosed, matchLobby || PlayFabManager::Instance()->InTraining()},
           {Keys::MasterLevel, profile ? profile->Progress.CurrentLevel : 0},
           {Keys::Tournament, IsTournamentMode()},
           {Keys::Waiting, true},

@@ -1,5 +1,239 @@
+// What a match was worth to the local player: experience, rating, statistics, and the report to the backend.
+#include "engine/time/time.h"
+#include "game/ai/morkin_spawn_manager.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/match/game_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match/player_properties.h"
+#include "game/match/room_menu.h"
 #include "game/match/round_time.h"
+#include "game/match_ui/match_results_info.h"
+#include "game/tournament/game_on_api.h"
+#include "game/tournament/game_on_manager.h"
+#include "services/rooms/client.h"
 
-void kv_RoundTime::SaveStatistics() {}
-void kv_RoundTime::OnLeaderboardListLoaded(const std::string&, const PlayFabGameService::Entries&, bool,
-                                           bool) {}
+namespace {
+
+constexpr const char* kMonsterRecord = "GV_BestScore";
+constexpr int kWinRating = 15, kSecondRating = 10, kThirdRating = 5;
+
+enum class Outcome { None, Win, Draw, Loss };
+
+struct Match {
+  PlayFabManager& backend;
+  PlayerSettingsData& profile;
+  kv_GameManager& manager;
+  const kv_RoomMenu& menu;
+  std::shared_ptr<MatchResultsInfo> results;
+  bool finishedEarly = false;
+  int score = 1, kills = 0, deaths = 0;
+
+  void Add(const std::string& statistic, int amount) const {
+    backend.SetStatistics(statistic, backend.GetStatistics(statistic) + amount);
+  }
+  void Raise(const std::string& statistic, int value) const {
+    backend.SetStatistics(statistic, std::max(value, backend.GetStatistics(statistic)));
+  }
+};
+
+bool IsAtPlace(const kv_RoomMenu::PlayerList& list, std::size_t place) {
+  return place < list.size() && list[place]->nickname == Rooms::LocalPlayer()->nickname;
+}
+
+// The first one has won if he did anything, or if nobody else was there.
+Outcome Judge(const kv_RoomMenu& menu, int score) {
+  const auto& list = menu.Playerlist;
+  switch (menu.GetGameMode()) {
+    case GameMode::FFA:
+      if (list.empty()) return Outcome::None;
+      return IsAtPlace(list, 0) && (score > 1 || list.size() == 1) ? Outcome::Win : Outcome::Loss;
+    case GameMode::TDM:
+      if (menu.Team_1_Score == menu.Team_2_Score) return Outcome::Draw;
+      return menu.Team_1_Score > menu.Team_2_Score ? Outcome::Win : Outcome::Loss;
+    default:
+      return Outcome::None;
+  }
+}
+
+int RatingFor(Outcome outcome, const kv_RoomMenu& menu) {
+  if (outcome == Outcome::Win) return kWinRating;
+  if (outcome != Outcome::Loss || menu.GetGameMode() != GameMode::FFA) return 0;
+  return IsAtPlace(menu.Playerlist, 1) ? kSecondRating : IsAtPlace(menu.Playerlist, 2) ? kThirdRating : 0;
+}
+
+void CountFigures(const Match& match, const std::string& prefix, int score) {
+  match.Raise(prefix + "BestScore", score);
+  match.Raise(prefix + "MaxKills", match.kills);
+  match.Add(prefix + "NumOfDeaths", match.deaths);
+  match.Add(prefix + "NumOfKills", match.kills);
+  match.Add(prefix + "NumOfBattles", 1);
+}
+
+std::int64_t SecondsPlayed() {
+  return static_cast<std::int64_t>(Time::SinceLoad());
+}
+
+// The profile is loaded anew on the way home, so all that the match has changed must be there by then.
+void StoreProfile(const Match& match) {
+  PlayerSettingsData& profile = match.profile;
+  match.menu.ApplyRecentPlayers(profile);
+  match.backend.SetUserData("Progress", JsonText(profile.Progress), false);
+  if (profile.Tournament.TournamentMode()) {
+    match.backend.SetUserData("Tournament", JsonText(profile.Tournament), false);
+  } else {
+    match.backend.SetUserData("Weapons", JsonText(profile.Weapons), false);
+    match.backend.SetUserData("Items", JsonText(profile.Items), false);
+  }
+  match.backend.SendUserData();
+}
+
+// --- a tournament's match ---
+
+void ShowLeaderboard(const std::shared_ptr<MatchResultsInfo>& results) {
+  const auto show = [results](const std::optional<GameOn::GetMatchLeaderboardResponse>& board) {
+    results->LeaderboardInfo = board;
+    results->OnLeaderboardInfoUpdated.Raise(board);
+  };
+  GameOnAPI::Instance()->GetLeaderboard(GameOnManager::currentMatchId, show,
+                                        [show](const GameOnAPIError&) { show({}); });
+}
+
+void SaveTournamentMatch(const Match& match) {
+  MatchResultsInfo& results = *match.results;
+  results.TournamentScore = match.score;
+  results.forceFinish = match.finishedEarly;
+  results.OnLeaderboardInfoUpdated.Clear();
+  results.LeaderboardInfo.reset();
+  GameOnAPI::Instance()->SubmitScore(GameOnManager::currentMatchId, match.score,
+                                     [shown = match.results] { ShowLeaderboard(shown); });
+
+  auto& tournament = match.profile.Tournament;
+  tournament.timeInBattle += SecondsPlayed();
+  CountFigures(match, "TNM_", match.score);
+  const Outcome outcome = Judge(match.menu, match.score);
+  const bool victory = outcome == Outcome::Win || outcome == Outcome::Draw;
+  if (victory) match.Add("TNM_NumOfWins", 1);
+  if (victory && match.menu.GetGameMode() == GameMode::FFA) ++tournament.winsForSkins;
+  if (outcome == Outcome::Loss) match.Add("TNM_NumOfLesions", 1);
+  StoreProfile(match);
+  match.backend.PlayFabStore().TournamentMatchEnded(match.score, match.kills, match.deaths, victory);
+}
+
+// --- against the monsters ---
+
+void SaveMonsterMatch(const Match& match) {
+  const auto spawner = match.manager.MorkinSpawnManager;
+  MatchResultsInfo& results = *match.results;
+  results.EXP = match.score;
+  results.KilledWavesMorkins = spawner ? spawner->WavesCount - 1 : 0;
+  results.NewRecord = match.score > match.backend.GetStatistics(kMonsterRecord);
+  match.Raise(kMonsterRecord, match.score);
+  match.profile.Progress.TimeInBattle += SecondsPlayed();
+  StoreProfile(match);
+  match.backend.PlayFabGameService().GetLeaderboard(kMonsterRecord, 0, 1, false);  // without this match
+  match.backend.PlayFabStore().GravemoorMatchEnded(match.score);
+  AnalyticsManager::Instance()->SetLastMatchResult(MatchResultState::None);
+}
+
+// --- any other match ---
+
+// With what a booster adds.
+int GainedExperience(const Match& match) {
+  const int boosted = RoundToInt(static_cast<float>(match.score) * match.manager.BoostExperienceCoef);
+  if (!match.manager.BoostExperienceActivated()) {
+    match.results->BoostExperienceLateActivation = boosted;
+    return match.score;
+  }
+  match.results->BoostEXP = boosted - match.score;
+  return boosted;
+}
+
+// Several levels may come at once; none costs experience.
+void RaiseLevel(const Match& match) {
+  auto& progress = match.profile.Progress;
+  for (;;) {
+    std::vector<std::int64_t> needed;
+    if (!match.backend.TryGetScoresToLevelUp({progress.CurrentLevel + 1}, needed)) return;
+    if (progress.Experience < needed.front()) return;
+    ++progress.CurrentLevel;
+  }
+}
+
+int GainExperience(const Match& match) {
+  auto& progress = match.profile.Progress;
+  MatchResultsInfo& results = *match.results;
+  results.OldLevel = progress.CurrentLevel;
+  results.OldEXP = progress.Experience;
+  results.EXP = match.score;
+  results.AdEXP = 0;
+  const int gained = GainedExperience(match);
+  progress.Experience += gained;
+  RaiseLevel(match);
+  MainSceneConnection::oldLevelNumber = progress.CurrentLevel > results.OldLevel ? results.OldLevel : -1;
+  return gained;
+}
+
+void ChangeRating(const Match& match, Outcome outcome) {
+  match.results->Rating = RatingFor(outcome, match.menu);
+  const int rating = match.backend.GetStatistics("Rating") + match.results->Rating;
+  if (rating < 0) match.results->Rating = 0;
+  match.backend.SetStatistics("Rating", std::max(rating, 0));
+}
+
+void TrackMatch(const PlayFabManager& backend, bool victory) {
+  auto& analytics = *AnalyticsManager::Instance();
+  analytics.TrackKills(backend.GetStatistics("NumOfKills"));
+  if (victory) {
+    analytics.TrackWins(backend.GetStatistics("NumOfWins"));
+  } else {
+    analytics.TrackLose();
+  }
+  analytics.TrackBattle(backend.GetStatistics("NumOfBattles"));
+}
+
+void SaveOrdinaryMatch(const Match& match) {
+  const int gained = GainExperience(match);
+  CountFigures(match, "", gained);
+  const Outcome outcome = Judge(match.menu, gained);
+  const bool victory = outcome == Outcome::Win || outcome == Outcome::Draw;
+  if (outcome == Outcome::Win) match.Add("NumOfWins", 1);
+  if (outcome == Outcome::Loss) match.Add("NumOfLesions", 1);
+  ChangeRating(match, outcome);
+  match.profile.Progress.TimeInBattle += SecondsPlayed();
+  StoreProfile(match);
+  match.backend.PlayFabStore().MatchEnded(gained, match.kills, match.deaths, victory, match.results->Rating);
+  TrackMatch(match.backend, victory);
+}
+
+}
+
+void kv_RoundTime::SaveStatistics() {
+  auto& backend = *PlayFabManager::Instance();
+  const auto profile = backend.PlayerSettings();
+  const PlayerPtr player = Rooms::LocalPlayer();
+  if (!profile || !player->Table().Contains(PropiertiesKeys::ScoreKey)) return;
+
+  Match match{backend, *profile, *GM, *RoomMenu, RoomMenu->MatchResults, finishNow};
+  const int score = PlayerProperties::GetPlayerScore(player);
+  match.score = score == 0 ? 1 : score;
+  match.kills = std::max(0, PlayerProperties::GetKills(player));
+  match.deaths = std::max(0, PlayerProperties::GetDeaths(player));
+  if (profile->Tournament.TournamentMode()) {
+    SaveTournamentMatch(match);
+  } else if (RoomMenu->GetGameMode() == GameMode::GV) {
+    SaveMonsterMatch(match);
+  } else {
+    SaveOrdinaryMatch(match);
+  }
+}
+
+// The world's best, for who was beaten by the monsters.
+void kv_RoundTime::OnLeaderboardListLoaded(const std::string& statName,
+                                           const PlayFabGameService::Entries& leaderboard, bool, bool) {
+  if (statName != kMonsterRecord || !finishNow) return;
+  const int best = leaderboard && !leaderboard->empty() ? leaderboard->front().value : 0;
+  MatchResultsInfo& results = *RoomMenu->MatchResults;
+  results.NewWorldRecord = best < results.EXP;
+  results.OnGetBestScoreLeaderboard.Raise(best);
+}

@@ -1,10 +1,213 @@
 #include "game/match/round_time.h"
 
-void kv_RoundTime::SetReady(bool) {}
-void kv_RoundTime::Refresh() {}
-void kv_RoundTime::TryToShowTrainingMatchHint() {}
-void kv_RoundTime::WhenCreated() {}
-void kv_RoundTime::WhenStarted() {}
-void kv_RoundTime::WhenDestroyed() {}
-void kv_RoundTime::EachPhysicsStep() {}
-void kv_RoundTime::EachFrame() {}
+#include "engine/time/time.h"
+#include "game/ai/trees_controller.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/event_handler.h"
+#include "game/match/player_properties.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/hud.h"
+#include "game/match_ui/pause_screen.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+using Keys = PropiertiesKeys;
+
+constexpr int kMinute = 60;
+constexpr int kUsualRound = 600;         // seconds, where the room tells none
+constexpr int kTutorialRound = 2592000;  // a month
+constexpr int kTournamentOpen = 20;      // seconds in which others may still come
+constexpr int kMonstersOpen = 30;        // likewise
+constexpr double kSceneIsYoung = 10;     // seconds in which a match can't end because its time was up already
+constexpr float kBotsStay = 1;           // seconds: the slowest clock must still find them in its list
+
+bool IsFromSquad(const PlayerPtr& player) {
+  return Property<bool>(player->Table(), Keys::JoinedFromLobbyKey);
+}
+
+void CreateTutorialRoom() {
+  Rooms::SetNickname("Player 1");
+  const std::string& scene = Scenes::Active().name;
+  RoomOptions options;
+  options.maximum = 3;
+  options.properties = {{Keys::TimeRoomKey, kTutorialRound},
+                        {Keys::GameModeKey, std::string(EnumName(GameMode::FFA))},
+                        {Keys::SceneNameKey, scene},
+                        {Keys::CustomSceneName, scene},
+                        {Keys::FirstBlood, 0},
+                        {Keys::RoomClosed, false},
+                        {Keys::MasterLevel, 0},
+                        {Keys::Tournament, false},
+                        {Keys::Waiting, false},
+                        {Keys::MatchLobby, false}};
+  for (const auto& [key, value] : options.properties) options.lobbyKeys.push_back(key);
+  Rooms::Create(scene, options);
+}
+
+int DurationOfRound() {
+  const RoomInfo* room = Rooms::Room();
+  const int seconds = room ? Property<int>(room->properties, Keys::TimeRoomKey) : 0;
+  return seconds > 0 ? seconds : kUsualRound;
+}
+
+}
+
+void kv_RoundTime::WhenCreated() {
+  GM = Get<kv_GameManager>();
+  RoomMenu = Get<kv_RoomMenu>();
+  Rooms::SetOffline(GM->IsTutor);
+  if (Rooms::IsOffline()) CreateTutorialRoom();
+  if (!kv_PhotonHelper::isConnected()) return Scenes::Load(0);
+
+  auto& backend = *PlayFabManager::Instance();
+  const auto profile = backend.PlayerSettings();
+  if (profile && profile->Tournament.TournamentMode()) {
+    closeRoomTime = kTournamentOpen;
+  } else if (RoomMenu->GetGameMode() == GameMode::GV) {
+    closeRoomTime = kMonstersOpen;
+  }
+  RoundDuration = DurationOfRound();
+  backend.PlayFabGameService().OnLeaderboardListLoaded.Add(this, &kv_RoundTime::OnLeaderboardListLoaded);
+}
+
+void kv_RoundTime::WhenStarted() {
+  kv_EventHandler::OnRoundTimeEvent(kv_UtilityHelper::GetTimeFormat(0, 0));
+}
+
+void kv_RoundTime::WhenDestroyed() {
+  if (PlayFabManager::IsAlive())
+    PlayFabManager::Instance()->PlayFabGameService().OnLeaderboardListLoaded.Remove(
+        this, &kv_RoundTime::OnLeaderboardListLoaded);
+}
+
+// --- the start ---
+
+void kv_RoundTime::SetReady(bool value) {
+  ready = value;
+  if (ready) Refresh();
+}
+
+// A start that stands in the room holds for everybody, also for who has become master since.
+void kv_RoundTime::Refresh() {
+  if (!Rooms::InRoom()) {
+    if (Rooms::IsConnected()) Rooms::Disconnect();
+    return;
+  }
+  const float start = Property<float>(Rooms::Room()->properties, Keys::StartTimeRoomKey);
+  if (start > 0) {
+    m_Reference = start;
+  } else if (Rooms::IsMaster()) {
+    StartRound();
+  }
+}
+
+void kv_RoundTime::StartRound() {
+  m_Reference = static_cast<float>(Rooms::Time());
+  Rooms::SetRoomProperties({{Keys::StartTimeRoomKey, m_Reference}});
+  if (roomClosed || Rooms::IsOffline()) return;
+  roomClosed = showTrainingMatchHintNeeded = PlayFabManager::Instance()->InTraining();
+  Rooms::SetRoomProperties({{Keys::RoomClosed, roomClosed}});
+}
+
+void kv_RoundTime::TryToShowTrainingMatchHint() {
+  if (std::exchange(showTrainingMatchHintNeeded, false) && trainingMatchHint)
+    trainingMatchHint->SetActive(true);
+}
+
+// --- the clock ---
+
+void kv_RoundTime::EachPhysicsStep() {
+  if (!ready || RoomMenu->IsFinish) return;
+  const bool isKnown = m_Reference > 0;
+  const float passed = static_cast<float>(Rooms::Time()) - m_Reference;
+  const float left = static_cast<float>(RoundDuration) - passed;
+  if (finishNow || (isKnown && left <= 0 && Time::SinceLoad() > kSceneIsYoung)) {
+    FinishRound();
+  } else if (isKnown && left > 0) {
+    CurrentTime = left;
+    timeSinceRoundStart = passed;
+  } else {
+    Refresh();
+  }
+}
+
+void kv_RoundTime::EachFrame() {
+  const int left = static_cast<int>(std::ceil(CurrentTime));
+  if (std::exchange(lastSeconds, left) == left) return;
+  TellTime(left);
+  if (!roomClosed && IsTimeToClose()) CloseRoom();
+}
+
+// Against the monsters counts how long one has lasted.
+void kv_RoundTime::TellTime(int secondsLeft) const {
+  const int told =
+      RoomMenu->GetGameMode() == GameMode::GV ? static_cast<int>(timeSinceRoundStart) : secondsLeft;
+  kv_EventHandler::OnRoundTimeEvent(kv_UtilityHelper::GetTimeFormat(
+      static_cast<float>(told / kMinute % kMinute), static_cast<float>(told % kMinute)));
+}
+
+bool kv_RoundTime::IsTimeToClose() const {
+  if (CurrentTime <= static_cast<float>(RoundDuration - closeRoomTime)) return true;
+  const RoomInfo* room = Rooms::Room();
+  return room && RoomMenu->GetGameMode() == GameMode::GV &&
+         std::ssize(Rooms::Players()) + std::ssize(GM->PlayersLeft) >= room->maximum;
+}
+
+void kv_RoundTime::CloseRoom() {
+  if (!Rooms::IsMaster()) return;
+  roomClosed = true;
+  Rooms::SetRoomProperties({{Keys::RoomClosed, true}});
+}
+
+// --- the end ---
+
+void kv_RoundTime::FinishRound() {
+  RoomMenu->IsFinish = true;
+  CurrentTime = 0;
+  if (RoomMenu->GetGameMode() != GameMode::GV) {
+    if (TreesController::IsAlive()) TreesController::Instance()->DisableAllTrees();
+    StartTimer("ForbidBots", kBotsStay, 0, &kv_RoundTime::ForbidBots);
+  }
+  ShowHUD();
+  TrackKindOfMatch();
+  SaveStatistics();
+  kv_EventHandler::OnRoundEndEvent();
+}
+
+void kv_RoundTime::ForbidBots() {
+  GM->SetBotCanSpawn(false);
+}
+
+void kv_RoundTime::ShowHUD() {
+  if (RoomMenu->PausePanel) RoomMenu->PausePanel->Owner().SetActive(false);
+  if (RoomMenu->GamePlayHUD) RoomMenu->GamePlayHUD->Owner().SetActive(true);
+}
+
+// One of the players tells it for all.
+void kv_RoundTime::TrackKindOfMatch() const {
+  auto& analytics = *AnalyticsManager::Instance();
+  const bool monsters = RoomMenu->GetGameMode() == GameMode::GV;
+  if (monsters)
+    analytics.SetLaunchMorkinModeCountForPromoIap(analytics.LaunchMorkinModeCountForPromoIap() + 1);
+  if (!Rooms::IsMaster()) return;
+
+  const auto& players = Rooms::Players();
+  const bool withFriends =
+      std::ranges::count_if(players, IsFromSquad) + std::ranges::count_if(GM->PlayersLeft, IsFromSquad) > 1;
+  if (!monsters) {
+    analytics.TrackAllPlayersBattle();
+    if (players.size() > 1) analytics.TrackRealPlayersBattle();
+    if (withFriends) analytics.TrackFriendsMatch();
+  } else if (players.size() == 1) {
+    if (withFriends) {
+      analytics.TrackMorkinFriendsMatchCoope();
+    } else if (GM->PlayersLeft.empty()) {
+      analytics.TrackMorkinMatchAlone();
+    } else {
+      analytics.TrackMorkinMatchCoope();
+    }
+  }
+}

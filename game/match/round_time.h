@@ -26,13 +26,24 @@ class kv_RoundTime : public Component {
   void EachFrame() override;
 
  private:
+  void StartRound();
+  void FinishRound();
+  void ForbidBots();
+  void ShowHUD();
+  void TellTime(int secondsLeft) const;
+  bool IsTimeToClose() const;
+  void CloseRoom();  // to newcomers
+  void TrackKindOfMatch() const;
   void SaveStatistics();
   void OnLeaderboardListLoaded(const std::string& statName, const PlayFabGameService::Entries& leaderboard,
                                bool aroundPlayer, bool isFriends);
 
   Ref<kv_GameManager> GM;
   Ref<kv_RoomMenu> RoomMenu;
+  int RoundDuration = 0;   // seconds
+  float m_Reference = -1;  // when the round started, in the room's time; -1: not known yet
   float timeSinceRoundStart = 0;
-  int lastSeconds = -1;
-  bool ready = false, finishNow = false;
+  int closeRoomTime = 60;  // seconds after the round's start
+  int lastSeconds = -1;    // left, as told last
+  bool ready = false, finishNow = false, roomClosed = false, showTrainingMatchHintNeeded = false;
 };

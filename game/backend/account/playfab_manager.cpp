@@ -104,6 +104,12 @@ std::shared_ptr<PlayerSettingsData::LoadoutData> PlayFabManager::CurrentLoadout(
   return settings && index < settings->Loadouts.size() ? settings->Loadouts[index] : nullptr;
 }
 
+bool PlayFabManager::InTraining() const {
+  const auto settings = PlayerSettings();
+  return settings && !settings->Tournament.TournamentMode() && !settings->Progress.TrainingCompleted &&
+         GetStatistics("NumOfWins") < 1;
+}
+
 bool PlayFabManager::CanLogIn() const {
   return _playFabLogIn && !logined;
 }

@@ -22,6 +22,7 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
 
   std::shared_ptr<PlayerSettingsData> PlayerSettings() const;  // none before the profile has loaded
   std::shared_ptr<PlayerSettingsData::LoadoutData> CurrentLoadout() const;  // likewise
+  bool InTraining() const;  // he hasn't won or ended it yet: he plays among bots, and nobody joins him
   bool CanLogIn() const;
   bool IsClientAuthenticated() const;
   void LogIn();

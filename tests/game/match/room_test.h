@@ -1,0 +1,44 @@
+// A player who has signed in, and another one, in a room of a service within this process.
+#pragma once
+
+#include "engine/scene/frame.h"
+#include "game/match/player_properties.h"
+#include "services/rooms/client.h"
+#include "tests/game/backend/account_test.h"
+#include "tests/services/rooms/bare_clients.h"
+
+class RoomTest : public AccountTest {
+ protected:
+  using Keys = PropiertiesKeys;
+
+  RoomTest() {
+    Rooms::SetService([this] { return service.Open(); });
+    Rooms::SetApplicationId(std::string(kTestApplication));
+    Rooms::SetTicket("me", std::string(kGoodTicket));
+    Rooms::SetNickname("Ann");
+    Rooms::SetPreferredRegion(Region::eu);
+    Frame::At(Phase::Messages, [this] {
+      service.Run();
+      other.Turn();
+      Rooms::Receive();
+    });
+    Frame::At(Phase::Sending, Rooms::Send);
+  }
+  // One of the two makes the room, the other one joins it.
+  void MeetInRoom(bool asMaster, const Properties& properties = {}) {
+    if (!manager.IsClientAuthenticated()) Start();
+    other.Connect(service.Open());
+    Rooms::Connect("1.0");
+    Play(0.1f);
+    const RoomOptions options{8, properties, {}};
+    asMaster ? Rooms::Create("room", options) : other.session.Create("room", options);
+    Play(0.1f);
+    asMaster ? other.session.Join("room") : Rooms::Join("room");
+    Play(0.1f);
+    ASSERT_EQ(Rooms::Players().size(), 2u);
+  }
+  static const Properties& OfRoom() { return Rooms::Room()->properties; }
+
+  LocalTransport service{clock};
+  BareClient other{clock, "Bob"};
+};

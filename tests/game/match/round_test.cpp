@@ -1,0 +1,275 @@
+#include "engine/time/time.h"
+#include "game/ai/morkin_spawn_manager.h"
+#include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match/room_menu.h"
+#include "game/match/round_time.h"
+#include "game/match_ui/match_results_info.h"
+#include "tests/game/match/room_test.h"
+
+namespace {
+
+class RoundTest : public RoomTest {
+ protected:
+  RoundTest() {
+    Scenes::Register("Splash", [] {});
+    Scenes::Register("Dock", [this] { BuildMatch(); });
+    kv_EventHandler::OnRoundTime.Add([this](const std::string& text) { told = text; });
+    kv_EventHandler::OnRoundEnd.Add([this] { ++ends; });
+  }
+  void BuildMatch() {
+    SceneObject& root = Create("match");
+    gameManager = &root.Add<kv_GameManager>();
+    gameManager->IsTutor = isTutor;
+    round = &root.Add<kv_RoundTime>();
+    round->trainingMatchHint = &Create("hint");
+    round->trainingMatchHint->SetActive(false);
+    menu = &root.Add<kv_RoomMenu>();
+    menu->SetEnabled(false);  // the tests fill its lists
+  }
+  void EnterMatch() {
+    Scenes::Load("Dock");
+    Play(0.1f);
+    menu->MatchResults = std::make_shared<MatchResultsInfo>();
+  }
+  static Properties Round(int seconds, const char* mode = "FFA") {
+    return {{Keys::TimeRoomKey, seconds}, {Keys::GameModeKey, std::string(mode)}, {Keys::RoomClosed, false}};
+  }
+  static bool IsClosed() { return Property<bool>(OfRoom(), Keys::RoomClosed); }
+
+  bool isTutor = false;
+  Ref<kv_GameManager> gameManager;
+  Ref<kv_RoundTime> round;
+  Ref<kv_RoomMenu> menu;
+  std::string told;
+  int ends = 0;
+};
+
+TEST_F(RoundTest, TheMasterStartsTheRoundAndClosesTheRoomAMinuteLater) {
+  Start();
+  Profile()->Progress.TrainingCompleted = true;
+  MeetInRoom(true, Round(120));
+  EnterMatch();
+  Play(5);
+  EXPECT_FALSE(OfRoom().Contains(Keys::StartTimeRoomKey));
+  EXPECT_FALSE(IsClosed());
+
+  round->SetReady(true);
+  Play(0.5f);
+  EXPECT_EQ(told, "02:00");
+  Play(1);
+  EXPECT_EQ(told, "01:59");
+  Play(58);
+  EXPECT_FALSE(IsClosed());
+  Play(1);
+  EXPECT_TRUE(IsClosed());
+
+  Play(59);
+  EXPECT_EQ(ends, 0);
+  Play(1);
+  EXPECT_EQ(told, "00:00");
+  EXPECT_TRUE(menu->IsFinish);
+  EXPECT_EQ(ends, 1);
+}
+
+TEST_F(RoundTest, WhoBecomesMasterKeepsTheRoundThatRuns) {
+  Start();
+  Profile()->Progress.TrainingCompleted = true;
+  MeetInRoom(false, Round(300));
+  EnterMatch();
+  round->SetReady(true);
+  Play(1);
+  EXPECT_EQ(round->TimeSinceRoundStart(), 0);  // nobody has started it
+
+  const auto start = static_cast<float>(Rooms::Time());
+  other.session.SetRoomProperties({{Keys::StartTimeRoomKey, start}, {Keys::RoomClosed, true}});
+  Play(9.5f);
+  EXPECT_EQ(told, "04:51");
+  other.session.Leave();
+  Play(1);
+  EnterMatch();  // he is still waiting for the match to begin
+  EXPECT_TRUE(Rooms::IsMaster());
+  round->SetReady(true);
+  Play(0.1f);
+  EXPECT_EQ(Property<float>(OfRoom(), Keys::StartTimeRoomKey), start);
+  EXPECT_TRUE(IsClosed());
+  EXPECT_EQ(told, "04:50");
+}
+
+TEST_F(RoundTest, NobodyJoinsANewPlayersMatch) {
+  MeetInRoom(true, Round(300));
+  EnterMatch();
+  round->SetReady(true);
+  EXPECT_TRUE(IsClosed());
+  EXPECT_FALSE(round->trainingMatchHint->ActiveSelf());
+  round->TryToShowTrainingMatchHint();
+  EXPECT_TRUE(round->trainingMatchHint->ActiveSelf());
+  round->trainingMatchHint->SetActive(false);
+  round->TryToShowTrainingMatchHint();
+  EXPECT_FALSE(round->trainingMatchHint->ActiveSelf());
+}
+
+TEST_F(RoundTest, ARoundThatIsOverAlreadyEndsTheMatchAfterTenSeconds) {
+  MeetInRoom(false, Round(5));
+  other.session.SetRoomProperties({{Keys::StartTimeRoomKey, static_cast<float>(Rooms::Time())}});
+  Play(10);
+  EnterMatch();
+  round->SetReady(true);
+  Play(9);
+  EXPECT_EQ(ends, 0);
+  Play(1.5f);
+  EXPECT_EQ(ends, 1);
+
+  EnterMatch();
+  round->SetReady(true);
+  round->FinishRoundNow();
+  Play(0.1f);
+  EXPECT_EQ(ends, 2);
+}
+
+TEST_F(RoundTest, AgainstMonstersTheClockCountsUpAndAFullRoomCloses) {
+  Start();
+  Profile()->Progress.TrainingCompleted = true;
+  MeetInRoom(true, Round(3600, "GV"));
+  EnterMatch();
+  round->SetReady(true);
+  Play(5.5f);
+  EXPECT_EQ(told, "00:05");
+  EXPECT_FALSE(IsClosed());
+  gameManager->PlayersLeft.resize(6, std::make_shared<class Player>());  // their seats stay taken
+  Play(1);
+  EXPECT_TRUE(IsClosed());
+}
+
+TEST_F(RoundTest, TheTutorialHasARoomOfItsOwn) {
+  isTutor = true;
+  EnterMatch();
+  EXPECT_TRUE(Rooms::IsOffline());
+  ASSERT_TRUE(Rooms::InRoom());
+  EXPECT_EQ(Rooms::LocalPlayer()->nickname, "Player 1");
+  round->SetReady(true);
+  Play(20);
+  EXPECT_EQ(ends, 0);
+
+  isTutor = false;  // a match needs others
+  Scenes::Load("Dock");
+  Play(0.1f);
+  EXPECT_EQ(Scenes::Active().name, "Splash");
+}
+
+// --- what it was worth ---
+
+class RoundStatisticsTest : public RoundTest {
+ protected:
+  RoundStatisticsTest() {
+    CatalogItem levels;
+    levels.ItemId = "levels";
+    levels.Tags = {"ScoresToLevelUp"};
+    levels.CustomData = R"({"2": 100, "3": 130, "4": 5000})";
+    economy.items.push_back(levels);
+    economy.Index();
+  }
+  void FinishMatch(const std::string& mode, int score, const std::vector<std::string>& places) {
+    if (!Rooms::InRoom()) MeetInRoom(true);
+    Rooms::SetRoomProperties({{Keys::GameModeKey, mode}});
+    EnterMatch();
+    Rooms::LocalPlayer()->SetProperties({{Keys::ScoreKey, score}, {Keys::KillsKey, 3}, {Keys::DeathsKey, 2}});
+    for (const std::string& name : places) {
+      menu->Playerlist.push_back(std::make_shared<class Player>());
+      menu->Playerlist.back()->nickname = name;
+    }
+    menu->Team_1_Score = teamScore;
+    menu->Team_2_Score = 50;
+    round->SetReady(true);
+    round->FinishRoundNow();
+    Play(0.1f);
+  }
+  int Known(const char* statistic) { return PlayFabManager::Instance()->GetStatistics(statistic); }
+
+  int teamScore = 0;
+};
+
+TEST_F(RoundStatisticsTest, PlacesGiveRatingAndWins) {
+  struct Case {
+    const char* mode;
+    int score, teamScore;
+    std::vector<std::string> places;
+    int rating, wins, losses;
+  };
+  const Case cases[] = {
+      {"FFA", 40, 0, {"Ann", "Bo", "Cy"}, 15, 1, 0},
+      {"FFA", 40, 0, {"Bo", "Ann", "Cy"}, 10, 0, 1},
+      {"FFA", 40, 0, {"Bo", "Cy", "Ann"}, 5, 0, 1},
+      {"FFA", 40, 0, {"Bo", "Cy", "Di", "Ann"}, 0, 0, 1},
+      {"FFA", 0, 0, {"Ann", "Bo"}, 0, 0, 1},
+      {"FFA", 0, 0, {"Ann"}, 15, 1, 0},
+      {"TDM", 40, 51, {}, 15, 1, 0},
+      {"TDM", 40, 50, {}, 0, 0, 0},
+      {"TDM", 40, 49, {}, 0, 0, 1},
+  };
+  Start();
+  for (const Case& one : cases) {
+    SCOPED_TRACE(std::string(one.mode) + " " + std::to_string(&one - cases));
+    for (const char* name : {"Rating", "NumOfWins", "NumOfLesions"}) Store().CommitStatistics(name, 0);
+    teamScore = one.teamScore;
+    FinishMatch(one.mode, one.score, one.places);
+    EXPECT_EQ(menu->MatchResults->Rating, one.rating);
+    EXPECT_EQ(Known("Rating"), one.rating);
+    EXPECT_EQ(Known("NumOfWins"), one.wins);
+    EXPECT_EQ(Known("NumOfLesions"), one.losses);
+  }
+  Game stored = SignInOn("phone");
+  EXPECT_EQ(stored.Statistic("Rating"), 60);
+  EXPECT_EQ(stored.Statistic("NumOfWins"), 3);
+  EXPECT_EQ(stored.Statistic("NumOfKills"), 27);
+}
+
+TEST_F(RoundStatisticsTest, ExperienceRaisesSeveralLevelsAtOnce) {
+  Start();
+  Profile()->Progress.CurrentLevel = 1;
+  Profile()->Progress.Experience = 90;
+  FinishMatch("FFA", 45, {"Ann"});
+  EXPECT_EQ(Profile()->Progress.CurrentLevel, 3);
+  EXPECT_EQ(MainSceneConnection::oldLevelNumber, 1);
+  EXPECT_EQ(menu->MatchResults->OldLevel, 1);
+  EXPECT_EQ(menu->MatchResults->BoostExperienceLateActivation, 90);
+  FinishMatch("FFA", 0, {"Ann"});  // 0 counts as 1
+  EXPECT_EQ(Profile()->Progress.Experience, 136);
+  EXPECT_EQ(MainSceneConnection::oldLevelNumber, -1);
+  const auto stored = SignInOn("phone").Stored<PlayerSettingsData::PlayerProgress>("Progress");
+  EXPECT_EQ(stored.CurrentLevel, 3);
+  EXPECT_EQ(stored.Experience, 136);
+}
+
+// The profile is loaded anew on the way home.
+TEST_F(RoundStatisticsTest, ATournamentsWinsAreStoredAtOnce) {
+  Start();
+  Profile()->Tournament.currentTournament = "cup";
+  Profile()->Tournament.dateEnd = 4e12;
+  FinishMatch("FFA", 40, {"Ann", "Bo"});
+  EXPECT_EQ(menu->MatchResults->TournamentScore, 40);
+  EXPECT_TRUE(menu->MatchResults->forceFinish);
+  EXPECT_EQ(Known("TNM_NumOfWins"), 1);
+  EXPECT_EQ(Known("NumOfWins"), 0);
+  Game stored = SignInOn("phone");
+  EXPECT_EQ(stored.Stored<PlayerSettingsData::TournamentData>("Tournament").winsForSkins, 1);
+  EXPECT_EQ(stored.Statistic("TNM_NumOfWins"), 1);
+}
+
+TEST_F(RoundStatisticsTest, AgainstMonstersTheWorldsBestIsAskedForBeforeTheOwnOneIsTold) {
+  Start();
+  Profile()->Progress.TimeInBattle = 100;
+  FinishMatch("GV", 70, {"Ann"});
+  EXPECT_TRUE(menu->MatchResults->NewRecord);
+  EXPECT_TRUE(menu->MatchResults->NewWorldRecord);
+  FinishMatch("GV", 60, {"Ann"});
+  EXPECT_FALSE(menu->MatchResults->NewRecord);
+  EXPECT_FALSE(menu->MatchResults->NewWorldRecord);
+
+  Game stored = SignInOn("phone");
+  EXPECT_EQ(stored.Statistic("GV_BestScore"), 70);
+  EXPECT_GE(stored.Stored<PlayerSettingsData::PlayerProgress>("Progress").TimeInBattle, 100);
+}
+
+}
