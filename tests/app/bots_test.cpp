@@ -114,14 +114,20 @@ struct Listener : kv_AISync {
 
 TEST_F(BotsTest, ItsGunIsInItsHandForBoth) {
   Enter();
-  for (const char* variant : {"", "AI/"}) {
-    Template::Register(std::string("Prefabs/Weapons/") + variant + "KS_Rifle_001", [](SceneObject& root) {
-      BuildGun(root, "KS_Rifle_001");
-      auto& gun = root.Add<kv_Gun>();
-      gun.GunID = 1;
-      gun.typeOfGun = kv_Gun::weaponType::Machinegun;
-    });
-  }
+  int shots = 0;
+  const auto addGun = [&](const std::string& name, int id, kv_Gun::weaponType type) {
+    for (const char* variant : {"", "AI/"}) {
+      Template::Register("Prefabs/Weapons/" + (variant + name), [&shots, name, id, type](SceneObject& root) {
+        BuildGun(root, name);
+        auto& gun = root.Add<kv_Gun>();
+        gun.GunID = id;
+        gun.typeOfGun = type;
+        gun.bullet = std::make_shared<Template>([&shots](SceneObject&) { ++shots; });
+      });
+    }
+  };
+  addGun("KS_Rifle_001", 1, kv_Gun::weaponType::Machinegun);
+  addGun("Grenade", 3, kv_Gun::weaponType::Launcher);
   if (isAnn) AddBot(Ashen());
   Play(0.5f);
   const kv_Gun* gun = Bot()->Gun();
@@ -146,6 +152,18 @@ TEST_F(BotsTest, ItsGunIsInItsHandForBoth) {
   EXPECT_TRUE(Bot()->m_PlayerAnimation->fire && Bot()->m_PlayerAnimation->readyAttack);
   EXPECT_EQ(Bot()->m_PlayerAnimation->velocity, Vec3(1, 0, 0));
   EXPECT_EQ(Bot()->HeatAnimator()->Owner().GetAllBelow<kv_Gun>().size(), 1u) << "none is built twice";
+
+  // Shots are seen where it isn't steered; a grenade flies although a rifle is in its hand.
+  int seen = 0;
+  for (const char* weapon : {"Machinegun", "Launcher", "Sniper", "Spoon"}) {
+    SCOPED_TRACE(weapon);
+    const bool has = std::string_view(weapon) == "Machinegun" || std::string_view(weapon) == "Launcher";
+    if (isAnn) Bot()->IsFire(weapon, 0, {0, 1, 0}, kNoTurn);
+    Play(0.1f);
+    if (isBob && has) ++seen;
+    EXPECT_EQ(shots, seen);
+  }
+  EXPECT_TRUE(Bot()->Gun()->Is(kv_Gun::weaponType::Machinegun));
 }
 
 TEST_F(BotsTest, EveryRandomLookCanBeShown) {
