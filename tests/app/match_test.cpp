@@ -4,14 +4,17 @@
 #include "app/services.h"
 #include "content/content.h"
 #include "engine/base/random.h"
+#include "engine/scene/application.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "game/ai/ai_sync.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/popup_manager.h"
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/pause_screen.h"
+#include "game/player/player_damage_manager.h"
 #include "tests/support/hands.h"
 #include "tests/support/two_games.h"
 
@@ -71,6 +74,107 @@ TEST_F(MatchTest, TheyPlayAmongBotsAndOneGoesHome) {
   EXPECT_EQ(Scenes::Active().name, isBob ? "MainScene" : "Kestrun");
   Play(2);
   EXPECT_EQ(FindAll<kv_AISync>().size(), isBob ? 0u : 7u);  // one has come in his place
+}
+
+// The match goes on with as many, and who lay dead comes back.
+TEST_F(MatchTest, TheNextMasterKeepsTheBotsComing) {
+  Enter(GameMode::TDM);
+  Deploy();
+  ASSERT_EQ(Manager().Bots().size(), 6u);
+  const Ref<SceneObject> victim = Manager().Bots().front();
+  const std::string name = victim->name;
+  victim->Get<kv_PlayerDamageManager>()->dead = true;
+  if (isAnn) Menu()->LeftOfRoom();
+  Play(5.5f);
+  if (isAnn) return;
+  EXPECT_TRUE(Rooms::IsMaster());
+  EXPECT_FALSE(victim);
+  const auto delta = Names(Menu()->GetPlayerListByTeam(Team::Delta, true)),
+             recon = Names(Menu()->GetPlayerListByTeam(Team::Recon, true));
+  EXPECT_EQ(delta.size(), 4u);
+  EXPECT_EQ(recon.size(), 4u);
+  std::set<std::string> names(delta.begin(), delta.end());
+  names.insert(recon.begin(), recon.end());
+  EXPECT_EQ(names.size(), 8u);
+  EXPECT_TRUE(names.contains(name));
+}
+
+TEST_F(MatchTest, AMasterWhoPausesHandsTheMatchOver) {
+  Enter(GameMode::FFA);
+  if (isAnn) Application::SetPaused(true);
+  Play(0.1f);
+  EXPECT_EQ(Rooms::IsMaster(), isBob);
+  if (isAnn) Application::SetPaused(false);
+  Play(0.1f);
+  if (isBob) Application::SetPaused(true);
+  Play(0.1f);
+  EXPECT_EQ(Rooms::IsMaster(), isAnn);  // the first follows the last
+  EXPECT_EQ(Manager().Bots().size(), 6u);
+}
+
+class AnyPopup : public PopupView {
+  void Close() override { Owner().SetActive(false); }
+};
+
+TEST_F(MatchTest, WhoDoesNothingIsDeployedAnyway) {
+  Enter(GameMode::FFA);
+  const PauseView& panel = Menu()->PausePanel->View();
+  Play(10);
+  EXPECT_EQ(panel.DeployCountdown(), "11");
+  SceneObject& popup = Create("popup");
+  popup.Add<AnyPopup>();
+  Play(5);
+  EXPECT_EQ(panel.DeployCountdown(), "11");
+  popup.SetActive(false);
+  Play(11);
+  EXPECT_EQ(panel.DeployCountdown(), "0");
+  EXPECT_FALSE(Menu()->isPlaying);
+  Play(1);
+  EXPECT_TRUE(Menu()->isPlaying);
+}
+
+TEST_F(MatchTest, TheDeadWaitForTheirNextLife) {
+  Enter(GameMode::FFA);
+  Deploy();
+  Menu()->Stop();
+  Menu()->RespawnIn = 2;
+  Menu()->ShowPause();
+  const PauseView& panel = Menu()->PausePanel->View();
+  EXPECT_TRUE(panel.respawnInButton->ActiveSelf());
+  Tap(*Menu()->PausePanel->Owner().FindChild("leave"));  // meant for the fight
+  Play(2.5f);
+  EXPECT_TRUE(Rooms::InRoom());
+  EXPECT_EQ(panel.RespawnInCountdown(), "0");
+  EXPECT_FALSE(panel.deployButton->ActiveSelf());
+  Play(0.5f);
+  const auto former = Manager().OurPlayer;
+  Deploy();
+  EXPECT_TRUE(Menu()->isPlaying);
+  EXPECT_FALSE(former);
+
+  Menu()->ShowPause();
+  Play(0.1f);
+  const auto same = Manager().OurPlayer;
+  Tap(panel.resumeButton);
+  Play(0.1f);
+  EXPECT_TRUE(same);
+  EXPECT_FALSE(Menu()->showMenu);
+}
+
+TEST_F(MatchTest, TheResultIsReadBeforeOneGoesHome) {
+  Enter(GameMode::FFA);
+  Deploy();
+  Menu()->IsFinish = true;
+  const auto listed = Names(Menu()->Playerlist);
+  Menu()->LeftOfRoom();
+  Play(3);
+  EXPECT_FALSE(Rooms::InRoom());
+  EXPECT_EQ(Scenes::Active().name, "Kestrun");
+  EXPECT_FALSE(Manager().OurPlayer);
+  EXPECT_EQ(Names(Menu()->Playerlist), listed);
+  Menu()->FadeOut(true);
+  Play(1);
+  EXPECT_EQ(Scenes::Active().name, "MainScene");
 }
 
 }

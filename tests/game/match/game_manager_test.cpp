@@ -1,0 +1,158 @@
+#include "game/match/game_manager.h"
+
+#include "engine/scene/application.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match/new_bot.h"
+#include "tests/game/match/arena_test.h"
+#include "tests/support/log_lines.h"
+
+namespace {
+
+TEST_F(ArenaTest, ANewcomerGoesToTheSmallerSide) {
+  Enter(GameMode::TDM);
+  for (const char* name : {"a", "b", "c"}) Join(name);
+  struct Case {
+    Team a, b, c, expected;
+  };
+  const Case cases[] = {{Team::Delta, Team::Delta, Team::Recon, Team::Recon},
+                        {Team::Delta, Team::Recon, Team::Recon, Team::Delta},
+                        {Team::Delta, Team::None, Team::None, Team::Recon}};
+  const auto& players = Rooms::Players();
+  for (const Case& one : cases) {
+    SetTeam(players[0], one.expected);  // his own side doesn't count
+    SetTeam(players[1], one.a), SetTeam(players[2], one.b), SetTeam(players[3], one.c);
+    match->SetPlayerTeam(players[0]);
+    EXPECT_EQ(PlayerProperties::GetPlayerTeam(players[0]), one.expected);
+  }
+}
+
+TEST_F(ArenaTest, OneComesToLifeNearAPointOfHisSide) {
+  Enter(GameMode::TDM);
+  match->DeltaSpawnPoint.front()->SetPose({5, 2, 7}, Euler({0, 90, 0}));
+  for (int i = 0; i < 50; ++i) {
+    const auto place = match->GetSpawn(match->DeltaSpawnPoint);
+    EXPECT_EQ(place.position.y, 2);
+    EXPECT_LE(Distance(place.position, {5, 2, 7}), 0.4f);
+  }
+  match->SpawnPlayer(Team::Delta);
+  ASSERT_TRUE(match->OurPlayer);
+  EXPECT_NEAR(match->OurPlayer->EulerAngles().y, 90, 0.1f);
+  const auto first = match->OurPlayer;
+  match->SpawnPlayer(Team::Recon);
+  PlayFrame();
+  EXPECT_FALSE(first);
+  EXPECT_EQ(PlayerProperties::GetPlayerTeam(Rooms::LocalPlayer()), Team::Recon);
+
+  LogLines lines(Log::Kind::Warning);
+  EXPECT_EQ(match->GetSpawn({}).position, match->Owner().Position());
+  EXPECT_EQ(lines.With("spawn point").size(), 1u);
+}
+
+TEST_F(ArenaTest, BotsFillTheFreeSeatsAndBearNamesOfTheirOwn) {
+  Enter(GameMode::TDM);
+  match->SpawnBots();
+  EXPECT_EQ(match->botCount(), 6);
+  EXPECT_EQ(BotsOf(Team::Delta), 3);
+  match->SpawnPlayer(Team::Delta);
+  Play(0.1f);
+  EXPECT_EQ(BotsOf(Team::Recon), 4);  // the last seat is on the other side
+  EXPECT_EQ(BotsOf(Team::Delta), 3);
+  const auto names = BotNames();
+  EXPECT_EQ(std::set(names.begin(), names.end()).size(), 7u);  // the roster has three
+
+  match->SetMaxBotCount(3);
+  EXPECT_EQ(match->botCount(), 2);
+  match->SetBotCanSpawn(false);
+  PlayFrame();
+  EXPECT_EQ(FindAll<kv_AISync>().size(), 0u);
+}
+
+TEST_F(ArenaTest, ABotComesBackWithAllThatItHadReached) {
+  Enter(GameMode::FFA);
+  match->SetMaxBotCount(3);
+  const auto before = BotNames();
+  const Ref<SceneObject> bot = match->Bots().front();
+  const std::string name = bot->name;
+  auto& sync = *bot->Get<kv_AISync>();
+  sync.kills = 5, sync.score = 40, sync.deaths = 2;
+  const std::string sign = sync.killSignKey, color = sync.killSignColorKey;
+  EXPECT_TRUE(sign.starts_with("image_killsign_"));
+
+  const auto again = match->RespawnBot(bot);
+  PlayFrame();
+  EXPECT_FALSE(bot);
+  const auto& reborn = *again->Get<kv_AISync>();
+  EXPECT_EQ(reborn.aiName, name);
+  EXPECT_EQ(ToText(reborn.kills) + " " + ToText(reborn.score) + " " + ToText(reborn.deaths), "5 40 2");
+  EXPECT_EQ(reborn.killSignKey + reborn.killSignColorKey, sign + color);
+  EXPECT_EQ(BotNames(), before);
+  EXPECT_EQ(Store().BotSettings().Bots[0].Name, "Ashen");
+}
+
+TEST_F(ArenaTest, BotsMakeRoomForPeopleAndTakeTheirPlaces) {
+  Enter(GameMode::TDM);
+  SetTeam(Rooms::LocalPlayer(), Team::Delta);
+  match->SpawnBots();
+  feed.clear();
+  BareClient& bob = Join("bob");
+  EXPECT_EQ(PlayerProperties::GetPlayerTeam(Rooms::Players()[1]), Team::Recon);
+  EXPECT_EQ(BotsOf(Team::Recon), 2);
+  ASSERT_EQ(feed.size(), 2u);
+  EXPECT_TRUE(feed[0].ends_with(" title_game_left Recon"));
+  EXPECT_EQ(feed[1], "bob gp_title_joined Recon");
+
+  bob.session.Leave();
+  Play(1.9f);
+  EXPECT_EQ(BotsOf(Team::Recon), 2);
+  Play(0.2f);
+  EXPECT_EQ(BotsOf(Team::Recon), 3);
+}
+
+TEST_F(ArenaTest, WhoLeavesTheMonsterModeStaysInItsLists) {
+  Enter(GameMode::GV);
+  BareClient& bob = Join("bob");
+  Rooms::Players()[1]->SetProperties({{Keys::KillsKey, 7}});
+  bob.session.Leave();
+  Play(0.1f);
+  ASSERT_EQ(match->PlayersLeft.size(), 1u);
+  const auto listed = menu->GetPlayerListByTeam(Team::Players, false);
+  ASSERT_EQ(listed.size(), 1u);
+  EXPECT_EQ(listed[0]->nickname + ToText(PlayerProperties::GetKills(listed[0])), "bob7");
+}
+
+TEST_F(ArenaTest, ABoostHoldsUntilItsTimeIsUp) {
+  Enter(GameMode::FFA);
+  const double now = Store().UtcNow().UnixSeconds();
+  const auto boost = std::make_shared<ItemState>("Boost");
+  Profile()->Items.Set("BoostDamage", boost);
+  boost->Timestamp = now - 60;
+  EXPECT_FALSE(match->BoostDamageActivated());
+  boost->Timestamp = now + 60;
+  EXPECT_TRUE(match->BoostDamageActivated());
+  EXPECT_FALSE(match->BoostExperienceActivated());
+
+  Profile()->Items.Clear();
+  for (const int minutes : {-1, 1}) {
+    const DateTime end = Store().ServerDateTime() + TimeSpan::FromMinutes(minutes);
+    Store().SetUserInventory({{"boost_damage", "instance", "Boost", end}});
+    DestroyNow(&match->Owner());  // a match looks at the inventory once
+    match = &Create("GameManager").Add<kv_GameManager>();
+    EXPECT_EQ(match->BoostDamageActivated(), minutes > 0);
+  }
+}
+
+// A device that slept loses its line: that is no failure of the match.
+TEST_F(ArenaTest, ALineThatAPauseHasCutIsNoFailure) {
+  for (const float seconds : {1.5f, 3.0f}) {
+    MainSceneConnection::IsDisconnected = false;
+    Enter(GameMode::FFA);
+    Application::SetPaused(true);
+    Application::SetPaused(false);
+    Play(seconds);
+    Rooms::Disconnect();
+    EXPECT_EQ(MainSceneConnection::IsDisconnected, seconds > 2) << seconds;
+    DestroyNow(&match->Owner());
+  }
+}
+
+}
