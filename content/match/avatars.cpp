@@ -8,6 +8,7 @@
 #include "game/backend/character/armor.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/slots.h"
+#include "game/match_ui/kill_cam.h"
 #include "game/match_ui/mini_map.h"
 #include "game/match_ui/weapons_ui.h"
 #include "game/player/body_part_manager.h"
@@ -21,6 +22,7 @@
 #include "game/player/player_movement.h"
 #include "game/player/player_settings.h"
 #include "game/player/player_sync.h"
+#include "game/player/ragdoll.h"
 #include "game/player/scene_props.h"
 #include "game/scene/quality_controller.h"
 #include "game/scene/skinned_mesh_manager.h"
@@ -35,6 +37,8 @@ namespace {
 // A figure's pivot is 0.95 m above the ground, a standing mover's root comes to rest at 0.90.
 constexpr float kBodyHeight = 0.05f;
 constexpr float kFeet = -0.9f;
+constexpr float kEyes = 1.66f;     // of who stands, above the ground
+constexpr float kPush = 0.19f;     // throws a fallen body some two metres
 constexpr float kAimDistance = 8;  // metres from the eyes to what the others see him aim at
 
 using Sounds = std::vector<std::shared_ptr<AudioClip>>;
@@ -46,11 +50,19 @@ Sounds LoadSounds(const std::string& name, int count) {
   return sounds;
 }
 
-kv_PlayerAnimator::BendingSegment Bending(const char* firstBone, const char* lastBone) {
-  kv_PlayerAnimator::BendingSegment chain;
-  chain.firstTransformName = firstBone;
-  chain.lastTransformName = lastBone;
-  return chain;
+// How the figure aims: the back takes half of it, the arms all that is left.
+std::vector<kv_PlayerAnimator::BendingSegment> AimingChains() {
+  std::vector<kv_PlayerAnimator::BendingSegment> chains(4);
+  const auto set = [&](int place, const char* first, const char* last, float share) {
+    chains[place].firstTransformName = first;
+    chains[place].lastTransformName = last;
+    chains[place].bendingMultiplier = share;
+  };
+  set(0, "Spine", "Chest", 0.5f);
+  set(1, "Head", "Head", 0.6f);
+  set(2, "RightUpperArm", "RightUpperArm", 1);
+  set(3, "LeftUpperArm", "LeftUpperArm", 1);
+  return chains;
 }
 
 // What turns, sways and dips the view, each in an object of its own; the camera hangs in the last one.
@@ -177,8 +189,8 @@ AvatarBody AddAvatarBody(SceneObject& avatar) {
   marks.BoneLayer = static_cast<int>(LayerBit(Physics::Layer("HitBox")));
   hitBoxes.playerAnimator = &animator;
   hitBoxes.customization = animator.customization = &look;
-  hitBoxes.m_ForceFactor = 0.25f;  // the body lands some two metres away
-  animator.segments = {Bending("Spine", "Chest"), Bending("Head", "Head")};
+  hitBoxes.m_ForceFactor = kPush;
+  animator.segments = AimingChains();
   return {look, hitBoxes, animator, marks};
 }
 
@@ -193,7 +205,23 @@ void AddSteps(SceneObject& avatar) {
   steps.m_WaterSounds = LoadSounds("Steps/water", 3);
 }
 
+// What is left of the player himself. His body is moved here as he dies.
+void BuildRagdoll(SceneObject& root) {
+  auto& ragdoll = root.Add<kv_Ragdoll>();
+  ragdoll.m_ForceFactor = kPush;
+  root.Add<DestroyAfter>().destroyAfter = 7;
+  SceneObject& camera = root.AddChild("KillCamera");
+  camera.tag = "MainCamera";
+  camera.SetLocalPosition({0, kEyes, 0});
+  camera.Add<Camera>().nearDistance = 0.05f;
+  auto& view = camera.Add<kv_KillCam>();
+  view.SetEnabled(false);
+  ragdoll.KillCamera = &camera;
+  ragdoll.KillCamScript = &view;
+}
+
 void RegisterAvatars() {
+  Template::Register("Ragdoll", BuildRagdoll);  // first: the avatars ask for it
   Template::Register("Player_Team_1", BuildPlayer);
   Template::Register("Player_Team_2", BuildPlayer);
 }

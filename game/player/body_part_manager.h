@@ -3,6 +3,7 @@
 
 #include "game/player/photon_helper.h"
 
+class Animator;
 class Collider;
 class Customization;
 class RigidBody;
@@ -40,4 +41,9 @@ class kv_BodyPartManager : public kv_PhotonHelper {
 
  private:
   void OnCharacterChanged(const std::string& character);
+  void FindHitBoxes();
+  Animator* FigureAnimator();
 };
+
+// Throws what falls. As if it had been pushed for the length of a frame: harder in shorter ones.
+void PushBodies(const std::vector<Ref<RigidBody>>& bodies, Vec3 push);

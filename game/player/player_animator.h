@@ -25,6 +25,8 @@ class kv_PlayerAnimator : public Component {
   struct NonAffectedJoints {
     Ref<SceneObject> joint;
     float effect = 0;  // 0: keeps the direction that the animation gave it
+
+    Vec3 animated{0};  // that direction
   };
 
   // Set by the template.
@@ -61,13 +63,19 @@ class kv_PlayerAnimator : public Component {
   void AfterFrame() override;
 
  private:
-  void OnCharacterChanged(const std::string& character);
+  void OnCharacterChanged();
+  void ControllerInfo();
+  void Animate();
+  void StepWhileTurning();
+  bool SetupSegment(BendingSegment& chain);
+  void Aim(BendingSegment& chain, Quat parent) const;
+  void Bend(BendingSegment& chain) const;
 
   Ref<SceneObject> rootNode;
   Ref<Animator> anim;
   bool grounded = true;
-  Vec3 DirectionalSpeed{0};
+  Vec3 DirectionalSpeed{0};  // as the figure sees it
   float lastYRotation = 0;
-  std::array<Vec3, 10> sumValues{};  // the last speeds
+  std::array<Vec3, 10> sumValues{};  // the last ones
   int sumIntex = 0;
 };

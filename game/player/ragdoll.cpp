@@ -1,13 +1,100 @@
 #include "game/player/ragdoll.h"
 
+#include "engine/physics/rigid_body.h"
+#include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
+#include "engine/time/time.h"
+#include "game/framework/core/app_controller.h"
+#include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
+#include "game/match/player_properties.h"
+#include "game/match/room_menu.h"
+#include "game/match/round_time.h"
+#include "game/match_ui/kill_cam.h"
+#include "game/player/body_part_manager.h"
+#include "services/rooms/client.h"
 
-void kv_Ragdoll::WhenCreated() {}
-void kv_Ragdoll::WhenEnabled() {}
-void kv_Ragdoll::WhenStarted() {}
-void kv_Ragdoll::WhenDisabled() {}
-void kv_Ragdoll::WhenDestroyed() {}
-void kv_Ragdoll::RespawnAfter(float, const std::string&, const std::string&, int, int, Vec3) {}
+void kv_Ragdoll::WhenCreated() {
+  if (const kv_GameManager* const match = AppController::Instance()->GameManager())
+    m_roomMenu = match->Get<kv_RoomMenu>();
+}
+void kv_Ragdoll::WhenEnabled() {
+  kv_EventHandler::OnRoundEnd.Add(this, &kv_Ragdoll::End);
+}
+void kv_Ragdoll::WhenDisabled() {
+  kv_EventHandler::OnRoundEnd.Remove(this, &kv_Ragdoll::End);
+}
+
+// The body has been moved here by now.
+void kv_Ragdoll::WhenStarted() {
+  std::vector<Ref<RigidBody>> bodies;
+  for (RigidBody* const body : Owner().GetAllBelow<RigidBody>()) bodies.emplace_back(body);
+  PushBodies(bodies, m_velocity * m_ForceFactor);
+  for (SkinnedRenderer* const mesh : Owner().GetAllBelow<SkinnedRenderer>()) mesh->updatesOffScreen = true;
+}
+
+void kv_Ragdoll::End() {
+  Destroy(KillCamera.Get());
+  Destroy(&Owner());
+}
+
+void kv_Ragdoll::RespawnAfter(float seconds, const std::string& killer, const std::string& weapon, int rarity,
+                              int level, Vec3 push) {
+  const auto clock = m_roomMenu ? m_roomMenu->RoundTime() : nullptr;
+  if (clock && m_roomMenu->GetGameMode() == GameMode::GV) {  // he watches the others until the round ends
+    PlayerProperties::PostTime(Rooms::LocalPlayer(), clock->TimeSinceRoundStart());
+    KillCamScript->SetEnabled(true);
+    KillCamScript->Send_Target(killer, seconds, weapon, rarity, level, 0, 0, "", "", "");
+    return;
+  }
+  m_velocity = push;
+  if (m_roomMenu) {
+    m_roomMenu->Stop();
+    if (m_roomMenu->IsFinish) return;
+  }
+  const PlayerPtr player = FindPlayer(killer);
+  const Properties card = player ? player->Table() : Properties();
+  const auto text = [&card](const char* key) { return Property<std::string>(card, key); };
+  KillCamScript->SetEnabled(true);
+  KillCamScript->Send_Target(
+      killer, seconds, weapon, rarity, level, Property<std::int64_t>(card, PropiertiesKeys::RatingKey),
+      Property<int>(card, PropiertiesKeys::LevelKey), text(PropiertiesKeys::KillSignKey),
+      text(PropiertiesKeys::KillSignColorKey), text(PropiertiesKeys::AvatarUrlKey));
+  StartRoutine(Wait(seconds));
+}
+
+// Bots are in the room menu's lists, too.
+PlayerPtr kv_Ragdoll::FindPlayer(const std::string& name) const {
+  if (!m_roomMenu) return nullptr;
+  const GameMode mode = m_roomMenu->GetGameMode();
+  std::vector<const kv_RoomMenu::PlayerList*> lists;
+  if (mode == GameMode::FFA) lists = {&m_roomMenu->Playerlist};
+  if (mode == GameMode::TDM) lists = {&m_roomMenu->Playerlist1, &m_roomMenu->Playerlist2};
+  for (const auto* list : lists) {
+    for (const PlayerPtr& player : *list) {
+      if (player->nickname == name) return player;
+    }
+  }
+  return nullptr;
+}
+
+// The player may open the panel sooner.
+Routine kv_Ragdoll::Wait(float seconds) {
+  if (m_roomMenu) {
+    const double end = Time::Now() + seconds;
+    while (!Time::Reached(end) && !m_roomMenu->showMenu) {
+      m_roomMenu->RespawnIn = static_cast<float>(end - Time::Now());
+      co_await NextFrame();
+    }
+    if (!m_roomMenu->showMenu) {
+      m_roomMenu->RespawnIn = 0;
+      m_roomMenu->ShowPause();
+    }
+  } else {
+    co_await Seconds(seconds);
+  }
+  End();
+}
 
 void DestroyAfter::WhenStarted() {
   Destroy(&Owner(), destroyAfter);

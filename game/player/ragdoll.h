@@ -4,9 +4,8 @@
 
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "services/rooms/player.h"
 
-class RigidBody;
-class SkinnedRenderer;
 class kv_KillCam;
 class kv_RoomMenu;
 
@@ -25,13 +24,14 @@ class kv_Ragdoll : public Component {
   void WhenEnabled() override;
   void WhenStarted() override;
   void WhenDisabled() override;
-  void WhenDestroyed() override;
 
  private:
+  void End();
+  PlayerPtr FindPlayer(const std::string& name) const;
+  Routine Wait(float seconds);
+
   Ref<kv_RoomMenu> m_roomMenu;
-  std::vector<Ref<RigidBody>> m_Rigidbodies;
-  std::vector<Ref<SkinnedRenderer>> SkinnedMeshes;
-  Vec3 m_velocity{0};
+  Vec3 m_velocity{0};  // the push that throws it at its start
 };
 
 class DestroyAfter : public Component {

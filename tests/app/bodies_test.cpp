@@ -1,0 +1,159 @@
+// Hit boxes, and bodies that fall.
+#include "content/content.h"
+#include "content/match/avatars.h"
+#include "content/match_ui/screen.h"
+#include "engine/animation/animator.h"
+#include "engine/physics/colliders.h"
+#include "engine/physics/layers.h"
+#include "engine/physics/rigid_body.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/template.h"
+#include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/pause_screen.h"
+#include "game/player/body_part.h"
+#include "game/player/body_part_manager.h"
+#include "game/player/gun_parts.h"
+#include "game/player/player_animator.h"
+#include "game/player/player_damage_manager.h"
+#include "game/player/ragdoll.h"
+#include "game/weapons/crosshair.h"
+#include "game/weapons/gun_hands.h"
+#include "tests/support/blocks.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class BodiesTest : public WorldTest {
+ protected:
+  BodiesTest() {
+    RegisterContent();
+    AddBlock({0, -0.5f, 0}, {100, 1, 100});
+  }
+
+  // Somebody who stands there with a gun of one part.
+  kv_BodyPartManager& AddBody() {
+    SceneObject& avatar = Create("Ann");
+    avatar.SetPosition({0, 0.9f, 0});
+    avatar.Add<kv_PlayerDamageManager>();
+    kv_BodyPartManager& body = AddAvatarBody(avatar).hitBoxes;
+    SceneObject& figure = Instantiate(
+        *Resources::Load<Template>("Prefabs/Character/Character_01/p_Character_01_Network"), &body.Owner());
+    gun = &GunHands::Find(figure).right.body->AddChild("gun").AddChild("barrel");
+    auto& part = gun->Add<NetworkGunPart>();
+    part._bodyGun = &gun->Add<RigidBody>();
+    part._bodyGun->kinematic = true;
+    part._bodyGunColl = &gun->Add<BoxCollider>();
+    part._bodyGunColl->SetEnabled(false);
+    gun->Get<BoxCollider>()->size = {0.05f, 0.1f, 0.5f};
+    gun->layer = Physics::Layer("Fallen");
+    body.Init();
+    return body;
+  }
+  static Vec3 HipsOf(const SceneObject& figure) { return figure.FindChild("Skeleton/Hips")->Position(); }
+
+  Ref<SceneObject> gun;
+};
+
+TEST_F(BodiesTest, HitBoxesCoverTheBodyButNotTheGun) {
+  kv_BodyPartManager& body = AddBody();
+  body.HitBoxTag = "LocalPlayer";
+  body.Init();
+  EXPECT_EQ(body.HitBoxs.size(), 14u);
+  int heads = 0;
+  for (const auto& part : body.HitBoxs) {
+    const SceneObject& bone = part.m_Collider->Owner();
+    EXPECT_EQ(bone.tag, "LocalPlayer");
+    EXPECT_EQ(bone.GetAll<kv_BodyPart>().size(), 1u);
+    EXPECT_EQ(bone.Get<kv_BodyPart>()->HealtScript, body.Root().Get<kv_PlayerDamageManager>());
+    heads += bone.Get<kv_BodyPart>()->TakeHeatShot;
+  }
+  EXPECT_EQ(heads, 1);
+  EXPECT_EQ(gun->tag, "");
+}
+
+TEST_F(BodiesTest, TheDeadFallAwayFromTheShotAndDropTheirGun) {
+  kv_BodyPartManager& body = AddBody();
+  const Ref<SceneObject> object = &body.Owner();
+  const SceneObject& figure = *object->Children().front();
+  Play(0.1f);
+  body.Ragdolled({0, 0, 1.5f});
+  Destroy(FindByName("Ann"));
+  Play(3);
+  const Vec3 hips = HipsOf(figure);
+  EXPECT_GT(hips.z, 0.8f);
+  EXPECT_LT(hips.z, 3);
+  EXPECT_LT(std::abs(hips.x), 1);
+  EXPECT_LT(hips.y, 0.4f);
+  EXPECT_GT(hips.y, 0);
+  EXPECT_LT(gun->Position().y, 0.4f);
+  Play(1);
+  EXPECT_LT(Distance(HipsOf(figure), hips), 0.05f) << "it shakes";
+  Play(1.1f);
+  EXPECT_FALSE(object);
+}
+
+// --- the local player's own ---
+
+class OwnRagdollTest : public BodiesTest {
+ protected:
+  // Of the match there are only the room menu, which waits for nothing else, and its hidden pages.
+  OwnRagdollTest() {
+    Scenes::Register("Match", [] {
+      SceneObject& root = Create("GameManager");
+      auto& manager = root.Add<kv_GameManager>();
+      manager.m_RoomCamera = &Create("Overview").Add<Camera>();
+      auto& menu = root.Add<kv_RoomMenu>();
+      root.Add<kv_Crosshair>();
+      menu.SetEnabled(false);
+      menu.showMenu = false;
+      const SceneObject& screen = BuildMatchScreen();
+      menu.PausePanel = screen.GetBelow<PauseController>(true);
+      for (SceneObject* const page : screen.Children()) page->SetActive(false);
+      AddBlock({0, -0.5f, 0}, {100, 1, 100});
+    });
+    Scenes::Load("Match");
+    PlayFrame();
+    menu = Find<kv_RoomMenu>();
+  }
+  void Die() {
+    kv_BodyPartManager& body = AddBody();
+    Play(0.1f);
+    ragdoll = &Instantiate(*Resources::Load<Template>("Ragdoll"));
+    body.SetKinematic(false);
+    body.RagdolledGuns(ragdoll.Get());
+    ragdoll->Get<kv_Ragdoll>()->RespawnAfter(5, "Bob", "image_rifle", 1, 2, {1.5f, 0, 0});
+  }
+
+  Ref<SceneObject> ragdoll;
+  Ref<kv_RoomMenu> menu;
+};
+
+TEST_F(OwnRagdollTest, FallsUntilTheNextLife) {
+  Die();
+  Play(2);
+  EXPECT_NEAR(menu->RespawnIn, 3, 0.05f);
+  EXPECT_GT(HipsOf(ragdoll->GetBelow<Animator>()->Owner()).x, 0.8f);
+  Play(2.9f);
+  EXPECT_TRUE(ragdoll);
+  Play(0.2f);
+  EXPECT_FALSE(ragdoll);
+  EXPECT_EQ(menu->RespawnIn, 0);
+}
+
+TEST_F(OwnRagdollTest, GoesWhenThePanelIsOpenedOrTheRoundEnds) {
+  for (const bool roundEnds : {false, true}) {
+    Die();
+    Play(2);
+    ASSERT_TRUE(ragdoll);
+    roundEnds ? kv_EventHandler::OnRoundEndEvent() : static_cast<void>(menu->showMenu = true);
+    Play(0.05f);
+    EXPECT_FALSE(ragdoll);
+    menu->showMenu = false;
+  }
+}
+
+}

@@ -1,0 +1,110 @@
+// How figures step, aim and strike.
+#include "content/content.h"
+#include "content/match/avatars.h"
+#include "engine/animation/animator.h"
+#include "engine/scene/find.h"
+#include "engine/scene/template.h"
+#include "game/player/player_animator.h"
+#include "game/weapons/gun_hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class FigureMovesTest : public WorldTest {
+ protected:
+  FigureMovesTest() {
+    RegisterContent();
+    avatar = &Create("Ann");
+    driver = &AddAvatarBody(*avatar).animator;
+    figure = &Instantiate(*Resources::Load<Template>("Prefabs/Character/Character_01/p_Character_01_Network"),
+                          &driver->Owner());
+    driver->mTarget = &avatar->AddChild("Target");
+    LookUp(0);
+  }
+  void LookUp(float degrees) {
+    constexpr float kEyes = 0.7f, kDistance = 8;
+    driver->mTarget->SetLocalPosition(Vec3(0, kEyes, 0) + Euler(-degrees, 0, 0) * kForward * kDistance);
+  }
+  AnimatorState Legs() const { return driver->Anim()->State(0); }
+  AnimatorState Arms() const { return driver->Anim()->State(1); }
+
+  Ref<SceneObject> avatar, figure;
+  Ref<kv_PlayerAnimator> driver;
+};
+
+TEST_F(FigureMovesTest, StepsWhereItGoes) {
+  struct Case {
+    Vec3 velocity;
+    const char* state;
+  };
+  const std::vector<Case> cases{{{0, 0, 5}, "Forward"}, {{0, 0, -5}, "Back"},   {{5, 0, 0}, "Right"},
+                                {{-5, 0, 0}, "Left"},   {{3, 0, 5}, "Forward"}, {{0, 0, 0}, "Stand"}};
+  avatar->SetRotation(Euler(0, 90, 0));
+  for (const Case& one : cases) {
+    driver->velocity = avatar->DirectionToWorld(one.velocity);
+    Play(0.5f);
+    EXPECT_EQ(Legs().name, one.state);
+  }
+  for (int frame = 0; frame < 30; ++frame) {
+    avatar->SetRotation(Euler(0, 300.0f + 5 * static_cast<float>(frame), 0));
+    PlayFrame();
+  }
+  EXPECT_NE(Legs().name, "Stand") << "it turns without a step";
+  driver->SetGrounded(false);
+  Play(0.5f);
+  EXPECT_EQ(Legs().name, "Air");
+}
+
+// Two steps a pass: those that are heard come every 0.25 s at a run and every 0.45 s at a walk.
+TEST_F(FigureMovesTest, FeetKeepPaceWithTheSpeed) {
+  for (const auto& [speed, stepTime] : {std::pair(10.0f, 0.25f), {5.4f, 0.5f}}) {
+    driver->velocity = {0, 0, speed};
+    Play(0.5f);
+    const float before = Legs().time;
+    Play(2);
+    EXPECT_NEAR(2 / (Legs().time - before) / 2, stepTime, 0.13f);
+  }
+}
+
+TEST_F(FigureMovesTest, TheGunPointsToTheTarget) {
+  driver->readyAttack = true;
+  const SceneObject& gun = *GunHands::Find(*figure).right.body;
+  for (const bool runs : {false, true}) {
+    driver->velocity = {0, 0, runs ? 10.0f : 0.0f};
+    for (const float up : {0.0f, 60.0f, -60.0f}) {
+      LookUp(up);
+      Play(2);
+      for (int frame = 0; frame < 20; ++frame) {
+        PlayFrame();
+        EXPECT_LT(Angle(gun.Forward(), driver->mTarget->Position() - gun.Position()), 10) << up << runs;
+      }
+    }
+  }
+}
+
+TEST_F(FigureMovesTest, StrikesUntilTheButtonIsLetGo) {
+  for (const auto& [type, state] : {std::pair(0, "Stab"), {1, "Slash"}, {2, "Punch"}, {3, "Saw"}}) {
+    driver->Anim()->SetInt("MeleeType", type);
+    driver->Anim()->SetTrigger("UseStab");
+    Play(2);
+    EXPECT_EQ(Arms().name, state);
+    EXPECT_EQ(Arms().tag, "melee");
+    driver->Anim()->SetTrigger("FinishStab");
+    Play(0.5f);
+    EXPECT_EQ(Arms().name, "Hold");
+  }
+}
+
+TEST_F(FigureMovesTest, ShowsTheWholeKickOfOneShot) {
+  driver->readyAttack = driver->fire = true;
+  PlayFrame();
+  PlayFrame();
+  driver->fire = false;
+  PlayFrame();
+  PlayFrame();
+  EXPECT_EQ(Arms().name, "Fire");
+  Play(0.2f);
+  EXPECT_EQ(Arms().name, "Aim");
+}
+
+}
