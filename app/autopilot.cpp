@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/scene/find.h"
 #include "engine/storage/settings.h"
+#include "engine/time/time.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/main_scene_connection.h"
 #include "game/match/room_menu.h"
@@ -29,10 +30,17 @@ class Autopilot : public Component {
  private:
   static constexpr float kReaction = 0.5f;  // seconds between two looks at the screen
   static constexpr int kStepEvery = 10;     // looks: who doesn't move is sent home
+  static constexpr int kReadResults = 8;    // looks at the result page
 
-  void WhenStarted() override { StartTimer("Look", kReaction, kReaction, &Autopilot::Look); }
-  void Look() {
+  // Before the scene's own components: a button's release is told in that frame only.
+  void EachFrame() override {
+    wait_ -= Time::FrameTime();
+    if (wait_ > 0) return;
+    wait_ = kReaction;
     ++looks_;
+    Look();
+  }
+  void Look() {
     if (auto* hub = Find<MainSceneConnection>()) {
       LookAtMenu(*hub);
     } else if (auto* menu = Find<kv_RoomMenu>()) {
@@ -53,14 +61,18 @@ class Autopilot : public Component {
   }
 
   void LookAtMatch(const kv_RoomMenu& menu) {
-    if (auto* results = Find<MatchResultsController>()) return results->OnBtnQuitClick();
+    if (auto* results = Find<MatchResultsController>()) {
+      if (++readResults_ == kReadResults) results->OnBtnQuitClick();
+      return;
+    }
     auto& controls = CrossPlatformInputManager::Touch();
     if (IsShown(menu.PausePanel)) controls.Press("resume");
     controls.Release("resume");
     Input::FeedKey(Key::W, looks_ % kStepEvery == 0);
   }
 
-  int looks_ = 0;
+  float wait_ = kReaction;
+  int looks_ = 0, readResults_ = 0;
   bool wasInMatch_ = false;
 };
 

@@ -61,6 +61,7 @@ void kv_RoomMenu::WhenStarted() {
     StartRoutine(SpawnBots());
   }
   if (fadeBlack) fadeBlack->Owner().SetActive(false);
+  ShowHud(false);
   if (IsTutor()) Settings()->View().OnBackBtnClickEvent.Add(this, &kv_RoomMenu::OnTutorSettingsBackBtnClick);
   CheckRecentPlayers();
 }

@@ -3,8 +3,13 @@
 #include "app/rooms.h"
 #include "app/services.h"
 #include "content/content.h"
+#include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
+#include "game/ai/ai_sync.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/room_menu.h"
+#include "services/rooms/client.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -19,15 +24,25 @@ class BattleTest : public WorldTest {
   std::vector<std::string> visited;
 };
 
-TEST_F(BattleTest, ANewPlayerComesFromTheFirstSceneIntoAMatch) {
+TEST_F(BattleTest, ANewPlayerPlaysAMatchAndComesHomeWithWhatItWasWorth) {
   Scenes::Load(0);
   PlayFrame();
-  StartAutopilot(60);
+  StartAutopilot(20);
   Play(25);
   ASSERT_EQ(visited.size(), 3u);
   EXPECT_EQ(visited[0], "SplashScenes");
   EXPECT_EQ(visited[1], "MainScene");
   EXPECT_THAT(visited[2], testing::AnyOf("Kestrun", "Sundral", "Dransk", "Gravemoor"));
+  EXPECT_TRUE(Find<kv_RoomMenu>()->isPlaying);
+  EXPECT_EQ(FindAll<kv_AISync>().size(), 7u);
+
+  Play(30);
+  ASSERT_EQ(visited.size(), 4u);
+  EXPECT_EQ(visited[3], "MainScene");
+  EXPECT_TRUE(Rooms::InLobby());
+  const PlayFabManager& account = *PlayFabManager::Instance();
+  EXPECT_EQ(account.GetStatistics("NumOfBattles"), 1);
+  EXPECT_GT(account.PlayerSettings()->Progress.Experience, 0);
 }
 
 }

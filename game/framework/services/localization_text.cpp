@@ -13,6 +13,11 @@ void LocalizedText::WhenDestroyed() {
     Localization::Instance()->OnChangeLanguageEvent.Remove(this, &LocalizedText::ChangeLanguageCommand);
 }
 
+// What is drawn before its start would show the key for a frame.
+void LocalizationTextUI::WhenCreated() {
+  if (!GetKey().empty()) ChangeLanguageCommand();
+}
+
 Text* LocalizationTextUI::UiText() const {
   return Get<Text>();
 }

@@ -38,6 +38,7 @@ class LocalizationTextUI : public LocalizedText {
   void UpdateText();
 
  protected:
+  void WhenCreated() override;
   virtual std::string GetKey() const;
 
  private:

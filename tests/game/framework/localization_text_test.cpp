@@ -29,6 +29,10 @@ class LocalizationTextTest : public WorldTest {
   Canvas& canvas = Create("Menu").Add<Canvas>();
 };
 
+TEST_F(LocalizationTextTest, NobodySeesAKeyBeforeTheText) {
+  EXPECT_EQ(MakeText("play").text, "Play");
+}
+
 TEST_F(LocalizationTextTest, EveryTextFollowsTheLanguage) {
   Text &byScene = MakeText("play"), &byCode = MakeText(""), &unknown = MakeText("Rook 7"),
        &empty = MakeText("");
