@@ -1,4 +1,35 @@
+// How harm reaches an avatar or a bot, and what it costs.
+#include "engine/sound/audio_source.h"
+#include "game/ai/ai_sync.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/armor.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/event_handler.h"
 #include "game/player/player_damage_manager.h"
+#include "game/scene/skinned_mesh_manager.h"
+#include "game/weapons/damage_info.h"
+#include "services/rooms/client.h"
+#include "services/rooms/network_view.h"
+
+namespace {
+
+const Vec3 kNoHitPoint{1};
+constexpr float kBlastPush = 2.5f, kHitPush = 1.5f;
+constexpr float kFatalFall = 10;  // times the maximum of health
+constexpr float kSuicide = 10000;
+constexpr int kFallId = 999;  // no weapon of the catalogue
+
+// A player reports his own hits, and those of bots, but nobody else's.
+bool IsCredible(const kv_PlayerDamageManager::Hit& hit, const PlayerPtr& sender) {
+  if (!IsFinite(hit.damage) || hit.damage < 0 || !IsFinite(hit.direction) || !IsFinite(hit.hitPoint))
+    return false;
+  if (hit.sender != sender) return false;
+  return !sender || hit.from == sender->nickname ||
+         std::ranges::none_of(Rooms::Players(),
+                              [&](const PlayerPtr& one) { return one->nickname == hit.from; });
+}
+
+}
 
 void kv_PlayerDamageManager::ListCalls(CallList& calls) {
   calls.Add("SyncDamage", &kv_PlayerDamageManager::SyncDamage);
@@ -8,18 +39,155 @@ void kv_PlayerDamageManager::ListCalls(CallList& calls) {
   calls.Add("SyncKillingSpree", &kv_PlayerDamageManager::SyncKillingSpree, From::Controller);
 }
 
-void kv_PlayerDamageManager::WhenStarted() {}
-void kv_PlayerDamageManager::WhenEnabled() {}
-void kv_PlayerDamageManager::WhenDisabled() {}
-void kv_PlayerDamageManager::EachFrame() {}
-void kv_PlayerDamageManager::AfterFrame() {}
+void kv_PlayerDamageManager::WhenStarted() {
+  if (!isConnected()) return;
+  AISync = Get<kv_AISync>();
+  source = Get<AudioSource>();
+  localPlayer = isMine();
+  health = maxHealth;
+  if (!damageEffectTransform) damageEffectTransform = &Owner();
+  if (localPlayer) BecomeLocalPlayer();
+  UpdateMorkinMaxHealth();
+}
 
-void kv_PlayerDamageManager::GetDamage(const kv_OnDamageInfo&) {}
-void kv_PlayerDamageManager::GetFallDamage(float) {}
-void kv_PlayerDamageManager::Suicide() {}
-void kv_PlayerDamageManager::OnPickUp(float) {}
-void kv_PlayerDamageManager::UpdateMorkinMaxHealth() {}
+void kv_PlayerDamageManager::BecomeLocalPlayer() {
+  kv_GameManager::isAlive = true;
+  Owner().name = LocalName();  // the others find him by it
+  if (source) source->spatial = false;
+  GetScreen();
+}
 
-void kv_PlayerDamageManager::SyncDamage(const Hit&, const CallInfo&) {}
-void kv_PlayerDamageManager::SyncHealth(float) {}
-void kv_PlayerDamageManager::SyncMaxHealth(float) {}
+void kv_PlayerDamageManager::WhenEnabled() {
+  if (!isMine()) return;
+  kv_GameManager::m_view = View()->Id();
+  kv_EventHandler::OnPickUp.Add(this, &kv_PlayerDamageManager::OnPickUp);
+  kv_EventHandler::OnRoundEnd.Add(this, &kv_PlayerDamageManager::OnRoundEnd);
+  kv_EventHandler::OnDamage.Add(this, &kv_PlayerDamageManager::GetDamage);
+  kv_EventHandler::OnKillEnemy.Add(this, &kv_PlayerDamageManager::OnKillEnemy);
+}
+
+void kv_PlayerDamageManager::WhenDisabled() {
+  if (!localPlayer) return;
+  kv_EventHandler::OnPickUp.Remove(this, &kv_PlayerDamageManager::OnPickUp);
+  kv_EventHandler::OnRoundEnd.Remove(this, &kv_PlayerDamageManager::OnRoundEnd);
+  kv_EventHandler::OnDamage.Remove(this, &kv_PlayerDamageManager::GetDamage);
+  kv_EventHandler::OnKillEnemy.Remove(this, &kv_PlayerDamageManager::OnKillEnemy);
+  HideOverlays();
+}
+
+// --- doing harm ---
+
+void kv_PlayerDamageManager::GetDamage(const kv_OnDamageInfo& info) {
+  const bool isByLocalPlayer = info.mFrom == LocalName();
+  const bool isSpared = isByLocalPlayer && (!damageEnabled || (AISync && AISync->IsTeammate()));
+  if (isSpared || dead || health <= 0) return;
+  const Hit hit{info.mDamage,       info.mFrom,        info.mWeapon,   info.mWeaponType,
+                info.mDirection,    info.mHitPoint,    info.mHeatShot, info.mWeaponID,
+                info.mWeaponRarity, info.mWeaponLevel, info.mFlash,    Rooms::LocalPlayer()};
+  Call(&kv_PlayerDamageManager::SyncDamage, To::All, Kept::Yes, hit);
+}
+
+void kv_PlayerDamageManager::GetFallDamage(float damage) {
+  if (health <= 0) return;
+  Hit hit;
+  hit.damage = damage < 0 ? maxHealth * kFatalFall : damage;
+  hit.from = LocalName();
+  hit.weapon = damage < 0 ? FatalFallMethod : FallMethod;
+  hit.weaponType = "Accident";
+  hit.direction = Owner().Up();
+  hit.weaponId = kFallId;
+  hit.sender = Rooms::LocalPlayer();
+  Call(&kv_PlayerDamageManager::SyncDamage, To::All, Kept::Yes, hit);
+}
+
+void kv_PlayerDamageManager::Suicide() {
+  if (!isMine() || !kv_GameManager::isAlive) return;
+  kv_OnDamageInfo info;
+  info.mDamage = kSuicide;
+  info.mFrom = LocalName();
+  info.mDirection = Owner().Position();
+  info.mWeaponType = "Suicide";
+  GetDamage(info);
+}
+
+// --- what it costs ---
+
+void kv_PlayerDamageManager::SyncDamage(const Hit& hit, const CallInfo& info) {
+  if (dead || !IsCredible(hit, info.sender)) return;
+  if (DecalScript) DecalScript->AddDamage(hit.hitPoint);
+  attackDirection =
+      Normalize(Owner().Position() - hit.direction) * (hit.hitPoint == kNoHitPoint ? kBlastPush : kHitPush);
+  const bool isOwn = isMine();
+  if (isOwn) ShowHit(hit);
+  m_LastShot = hit.from;
+  CountHit(hit);
+  const float damage = hit.flash ? 0 : hit.damage;
+  if (isLocalBot()) SetHealthAfter(hit, std::max(health - damage, 0.0f));
+  if (!isOwn) return;
+  if (SetHealthAfter(hit, HealthAfter(damage))) {
+    ShowAttacker(hit);
+  } else {
+    kv_GameManager::isAlive = false;
+    kv_EventHandler::PlayerLocalDeathEvent();
+  }
+}
+
+void kv_PlayerDamageManager::CountHit(const Hit& hit) {
+  const GameMode mode = GetGameMode();
+  if ((mode == GameMode::TDM || mode == GameMode::GV) && hit.from != Owner().name)
+    damages[hit.from] += hit.flash ? 0 : hit.damage;
+  if (isMine() || hit.from != LocalName()) return;
+  if (const auto weapon = GetPlayerWeaponState(hit.weaponId)) ++weapon->GoodShotsNumber;
+}
+
+std::shared_ptr<WeaponState> kv_PlayerDamageManager::GetPlayerWeaponState(int weaponId) const {
+  const auto profile = PlayFabManager::IsAlive() ? PlayFabManager::Instance()->PlayerSettings() : nullptr;
+  return profile && !kv_UtilityHelper::IsTournament() ? profile->WeaponOf(weaponId) : nullptr;
+}
+
+float kv_PlayerDamageManager::HealthAfter(float damage) {
+  if (armor && armor->CurrentValue > 0) {
+    const float taken = std::min(armor->CurrentValue, damage);
+    armor->CurrentValue -= taken;
+    damage -= taken;
+  }
+  return std::max(health - damage, 0.0f);
+}
+
+// Everybody learns it, this game first. False: it was the end.
+bool kv_PlayerDamageManager::SetHealthAfter(const Hit& hit, float left) {
+  Call(&kv_PlayerDamageManager::SyncHealth, To::All, Kept::Yes, left);
+  if (left > 0) return true;
+  const Death death{hit.from, hit.weapon, hit.weaponType, hit.headShot, hit.weaponId, hit.rarity, hit.level};
+  Call(&kv_PlayerDamageManager::SyncDie, To::All, Kept::Yes, death);
+  return false;
+}
+
+void kv_PlayerDamageManager::SyncHealth(float value) {
+  health = std::min(value, maxHealth);
+}
+
+// --- more of it ---
+
+void kv_PlayerDamageManager::OnPickUp(float amount) {
+  if (!isMine()) return;
+  const float sum = health + amount;
+  health = std::min(sum, maxHealth);
+  Call(&kv_PlayerDamageManager::SyncHealth, To::Others, Kept::Yes, sum);  // each has a maximum of his own
+}
+
+void kv_PlayerDamageManager::UpdateMorkinMaxHealth() {
+  if (!isLocalBot() || !AISync || !AISync->IsMorkin()) return;
+  const auto& levels = PlayFabManager::Instance()->PlayFabStore().MorkinSettings().Morkins;
+  const int level = AISync->MorkinLevel;
+  if (level < 0 || level >= std::ssize(levels)) return;
+  Call(&kv_PlayerDamageManager::SyncMaxHealth, To::All, Kept::Yes,
+       static_cast<float>(levels[static_cast<std::size_t>(level)].Health));
+}
+
+// What was lost stays lost, as a share.
+void kv_PlayerDamageManager::SyncMaxHealth(float value) {
+  if (!(value > 0)) return;
+  health = health / maxHealth * value;
+  maxHealth = value;
+}

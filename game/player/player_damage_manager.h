@@ -91,16 +91,68 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
   void WhenEnabled() override;
   void WhenDisabled() override;
   void EachFrame() override;
-  void AfterFrame() override;
   void ListCalls(CallList& calls) override;
 
  private:
+  // Harm. Everybody hears of a hit and of what it has cost; in between one game alone reckons.
   void SyncDamage(const Hit& hit, const CallInfo& info);
   void SyncHealth(float value);
   void SyncMaxHealth(float value);
+  void BecomeLocalPlayer();
+  void CountHit(const Hit& hit);
+  float HealthAfter(float damage);  // the armour takes what it can
+  bool SetHealthAfter(const Hit& hit, float left);
+  std::shared_ptr<WeaponState> GetPlayerWeaponState(int weaponId) const;  // the local player's, as it counts
+
+  // Death and what it is worth.
   void SyncDie(const Death& death);
   void SyncKillingSpree(bool activated) { killingSpreeActivated = activated; }
-  void Die(const Death& death);
+  void Die(Death death);
+  void FallDown();
+  void EndLife(const Death& death);  // the local player's
+  void LeaveRagdoll(const Death& death);
+  Routine DestroyThis();
+  void AddKill(const Death& death);
+  void AddTeammateKill(const Death& death);
+  void AddPenalty(const std::string& weaponType);
+  Routine ShowMultikillEvent(float wait, int combo);
+  void AddBotKill(const Death& death);
+  void AddKillOf(kv_AISync& killer, const Death& death);
+  Routine RewardHelpers(std::string killer);
+  bool IsTeammate() const;  // of the local player, in a match of two teams
+  std::string NameInFeed() const;
+
+  // What the local player sees and does about it.
+  void GetScreen();
+  void ShowHit(const Hit& hit);
+  void ShowAttacker(const Hit& hit);
+  void LookAround();
+  void UseMedKit();
+  void Heal();
+  void HideHealing();
+  void FadeOverlays();
+  void HideOverlays();
+  void ShowGauges();
 
   bool damageEnabled = true;
+  bool localPlayer = false;  // the local player's own
+  Vec3 attackDirection{0};   // how a hit pushes, or where the attacker stands
+  Ref<kv_AISync> AISync;     // none on humans
+  Ref<AudioSource> source;
+
+  int killingSpree = 0;
+  int multiKillCombo = 0;              // after the first kill
+  double multiKillComboTimestamp = 0;  // of the first kill; 0: none
+  RoutineHandle multiKill;
+
+  Ref<Image> WhiteFlash;
+  Ref<CanvasGroup> DamageFlash;
+  Ref<SceneObject> HealingFlash, KillFlash;
+  float m_alpha = 0, WhiteFlashAlpha = 0;  // how much of the two is seen
+  Ref<HPController> _hpController;
+  Ref<ArmorController> _armorController;
+  Ref<kv_MouseLook> mouseLookX, mouseLookY;
+  double indicatorRestsUntil = 0;
+  int medKitIsUsed = 0;   // times that it still heals
+  float medKitTimer = 0;  // seconds since the last time
 };
