@@ -2,19 +2,15 @@
 // of a room in which others come and go.
 #pragma once
 
-#include "engine/scene/frame.h"
 #include "engine/scene/template.h"
 #include "game/ai/ai_sync.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
-#include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match/spawn_point.h"
 #include "game/player/player_damage_manager.h"
-#include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
-#include "tests/game/backend/account_test.h"
-#include "tests/services/rooms/bare_clients.h"
+#include "tests/game/match/room_test.h"
 
 // Keeps the lists, but has no pages to open and leads nowhere.
 class ListsAlone : public kv_RoomMenu {
@@ -23,10 +19,8 @@ class ListsAlone : public kv_RoomMenu {
   void WhenRoomLeft() override {}
 };
 
-class ArenaTest : public AccountTest {
+class ArenaTest : public RoomTest {
  protected:
-  using Keys = PropiertiesKeys;
-
   ArenaTest() {
     BotSettingsData roster;
     for (const char* name : {"Ashen", "Bracken", "Cinder"}) roster.Bots.push_back({"default_set", name});
@@ -37,17 +31,6 @@ class ArenaTest : public AccountTest {
     for (const char* look : {"Player_Team_1", "Player_Team_2"})
       Template::Register(look, [](SceneObject& avatar) { avatar.Add<NetworkView>(); });
 
-    Rooms::SetService([this] { return service.Open(); });
-    Rooms::SetApplicationId(std::string(kTestApplication));
-    Rooms::SetTicket("me", std::string(kGoodTicket));
-    Rooms::SetNickname("me");
-    Rooms::SetPreferredRegion(Region::eu);
-    Frame::At(Phase::Messages, [this] {
-      service.Run();
-      for (const auto& other : others) other->Turn();
-      Rooms::Receive();
-    });
-    Frame::At(Phase::Sending, Rooms::Send);
     kv_EventHandler::OnKillFeed.Add([this](const std::string& who, const std::string&,
                                            const std::string& what, const std::string& team, int, float,
                                            bool) { feed.push_back(who + " " + what + " " + team); });
@@ -71,14 +54,6 @@ class ArenaTest : public AccountTest {
     }
     PlayFrame();
   }
-  BareClient& Join(const std::string& name) {
-    others.push_back(std::make_unique<BareClient>(clock, name));
-    others.back()->Connect(service.Open());
-    Play(0.1f);
-    others.back()->session.Join("room");
-    Play(0.1f);
-    return *others.back();
-  }
   static void SetTeam(const PlayerPtr& player, Team team) {
     player->SetProperties({{Keys::TeamKey, std::string(EnumName(team))}});
   }
@@ -92,8 +67,6 @@ class ArenaTest : public AccountTest {
         match->Bots(), [team](const auto& bot) { return bot->template Get<kv_AISync>()->Team() == team; }));
   }
 
-  LocalTransport service{clock};
-  std::vector<std::unique_ptr<BareClient>> others;
   std::vector<std::string> feed;
   Ref<kv_GameManager> match;
   Ref<kv_RoomMenu> menu;
@@ -101,7 +74,7 @@ class ArenaTest : public AccountTest {
  private:
   static void BuildBot(SceneObject& bot) {
     bot.Add<NetworkView>();
-    bot.Add<kv_AISync>();
-    bot.Add<kv_PlayerDamageManager>();
+    bot.Add<kv_AISync>().IsAI = true;
+    bot.Add<kv_PlayerDamageManager>().IsAI = true;
   }
 };

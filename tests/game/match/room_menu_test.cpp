@@ -28,7 +28,7 @@ TEST_F(ArenaTest, TheBestComesFirstAndEqualsInTheOrderOfJoining) {
   Score(players[3], 10, 1, 3);
   Score(players[4], 11, 0, 0);
   PlayFrame();
-  EXPECT_EQ(NamesIn(menu->Playerlist), "d b a me c ");
+  EXPECT_EQ(NamesIn(menu->Playerlist), "d b a Ann c ");
 }
 
 // With more people on one side than it has seats, its bots go, and then nobody.
@@ -73,7 +73,7 @@ TEST_F(ArenaTest, TheLastPlayersWhomOneMetAreKept) {
   for (const char* name : {"a", "b", "c"}) Join(name);
   for (const PlayerPtr& player : Rooms::Players())
     player->SetProperties({{Keys::PlayFabIdKey, "id of " + player->nickname}});
-  others.front()->session.Leave();  // all are looked at when somebody comes or goes
+  others[1]->session.Leave();  // all are looked at when somebody comes or goes
   Play(0.1f);
 
   PlayerSettingsData profile;

@@ -1,4 +1,4 @@
-// A player who has signed in, and another one, in a room of a service within this process.
+// A player who has signed in, and others, in a room of a service within this process.
 #pragma once
 
 #include "engine/scene/frame.h"
@@ -19,10 +19,18 @@ class RoomTest : public AccountTest {
     Rooms::SetPreferredRegion(Region::eu);
     Frame::At(Phase::Messages, [this] {
       service.Run();
-      other.Turn();
+      for (const auto& one : others) one->Turn();
       Rooms::Receive();
     });
     Frame::At(Phase::Sending, Rooms::Send);
+  }
+  BareClient& Join(const std::string& name) {
+    auto& one = *others.emplace_back(std::make_unique<BareClient>(clock, name));
+    one.Connect(service.Open());
+    Play(0.1f);
+    one.session.Join("room");
+    Play(0.1f);
+    return one;
   }
   // One of the two makes the room, the other one joins it.
   void MeetInRoom(bool asMaster, const Properties& properties = {}) {
@@ -40,5 +48,6 @@ class RoomTest : public AccountTest {
   static const Properties& OfRoom() { return Rooms::Room()->properties; }
 
   LocalTransport service{clock};
-  BareClient other{clock, "Bob"};
+  std::vector<std::unique_ptr<BareClient>> others;
+  BareClient& other = *others.emplace_back(std::make_unique<BareClient>(clock, "Bob"));
 };
