@@ -20,6 +20,8 @@
 
 namespace {
 
+const std::string kToAttacker = "RotateToAttacker";  // too long a text to be made in each frame
+
 constexpr float kUnseen = 0.001f;                             // opacity
 constexpr float kLowHealth = 0.1f, kLowHealthOpacity = 0.4f;  // from a tenth down a hit leaves the screen red
 constexpr float kFullFlash = 100;
@@ -97,7 +99,7 @@ void kv_PlayerDamageManager::ShowAttacker(const Hit& hit) {
 // --- buttons ---
 
 void kv_PlayerDamageManager::LookAround() {
-  if (!dead && CrossPlatformInputManager::GetButtonDown("RotateToAttacker")) {
+  if (!dead && CrossPlatformInputManager::GetButtonDown(kToAttacker)) {
     for (const auto& look : {mouseLookY, mouseLookX}) {
       if (look) look->LookAt(attackDirection);
     }

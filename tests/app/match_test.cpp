@@ -13,8 +13,12 @@
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
+#include "game/match/round_time.h"
+#include "game/match_ui/match_results_info.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/player/player_damage_manager.h"
+#include "game/player/ragdoll.h"
+#include "game/weapons/damage_info.h"
 #include "tests/support/hands.h"
 #include "tests/support/two_games.h"
 
@@ -31,12 +35,12 @@ class MatchTest : public TwoGames {
   ~MatchTest() override { std::filesystem::remove_all(folder); }
 
   // Until both see the panel.
-  void Enter(GameMode mode) {
+  void Enter(GameMode mode, int seconds = 600) {
     PlayFabManager::Instance()->PlayFabLogin();  // makes it
     PlayFabManager::Instance()->LogIn();
     Play(0.5f);
     const std::string modeName(EnumName(mode));
-    MeetInRoom({8, {{Keys::GameModeKey, modeName}, {Keys::TimeRoomKey, 600}, {Keys::Waiting, true}}, {}});
+    MeetInRoom({8, {{Keys::GameModeKey, modeName}, {Keys::TimeRoomKey, seconds}, {Keys::Waiting, true}}, {}});
     if (isAnn) Rooms::LoadLevel("Kestrun");
     Play(6.5f);
     ASSERT_TRUE(Menu());
@@ -175,6 +179,36 @@ TEST_F(MatchTest, TheResultIsReadBeforeOneGoesHome) {
   Menu()->FadeOut(true);
   Play(1);
   EXPECT_EQ(Scenes::Active().name, "MainScene");
+}
+
+TEST_F(MatchTest, OneDiesComesBackAndBothSeeTheSameWinner) {
+  Enter(GameMode::FFA, 12);
+  Deploy();
+  const float left = Menu()->RoundTime()->CurrentTime;
+  if (isAnn) {
+    kv_OnDamageInfo hit;
+    hit.mFrom = "Ann";
+    hit.mDamage = 500;
+    FindByTag("Enemy")->Get<kv_PlayerDamageManager>()->GetDamage(hit);
+  }
+  Play(1);
+  EXPECT_EQ(Manager().isAlive, isAnn);
+  EXPECT_EQ(bool(Manager().OurPlayer), isAnn);
+  EXPECT_EQ(bool(Find<kv_Ragdoll>()), isBob);
+  EXPECT_EQ(FindAllByTag("Enemy").size(), isBob ? 1u : 0u);
+  Play(4.2f);
+  EXPECT_EQ(Menu()->showMenu, isBob);
+  Play(1);
+  if (isBob) Tap(Menu()->PausePanel->View().deployButton);
+  Play(0.1f);
+  EXPECT_TRUE(Manager().OurPlayer);
+
+  EXPECT_NEAR(Menu()->RoundTime()->CurrentTime, left - 6.3f, 0.05f);
+  Play(6);
+  EXPECT_TRUE(Menu()->IsFinish);
+  EXPECT_EQ(Names(Menu()->Playerlist).front(), "Ann");
+  EXPECT_EQ(Menu()->MatchResults->Rating, isAnn ? 15 : 0);
+  EXPECT_EQ(Menu()->Playerlist.size(), 8u);
 }
 
 }

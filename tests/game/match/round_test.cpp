@@ -70,6 +70,9 @@ TEST_F(RoundTest, TheMasterStartsTheRoundAndClosesTheRoomAMinuteLater) {
   Play(1);
   EXPECT_EQ(told, "00:00");
   EXPECT_TRUE(menu->IsFinish);
+  EXPECT_TRUE(gameManager->BotCanSpawn());  // the slowest clock must still find them in its list
+  Play(1.1f);
+  EXPECT_FALSE(gameManager->BotCanSpawn());
   EXPECT_EQ(ends, 1);
 }
 

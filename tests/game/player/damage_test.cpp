@@ -8,6 +8,7 @@
 #include "game/match/game_manager.h"
 #include "services/rooms/network_view.h"
 #include "tests/game/match/room_test.h"
+#include "tests/support/allocations.h"
 
 namespace {
 
@@ -127,6 +128,15 @@ TEST_F(DamageTest, AMedKitHealsAtOnceAndGoesOnForAWhile) {
   useKit();
   Play(1);
   EXPECT_EQ(avatar->health, 40);
+}
+
+TEST_F(DamageTest, WhoLivesInPeaceCostsNoMemory) {
+  Enter();
+  Play(1);
+  avatar->SetEnabled(false);
+  const long without = AllocationsOf(PlayFrame);
+  avatar->SetEnabled(true);
+  EXPECT_EQ(AllocationsOf(PlayFrame), without);
 }
 
 TEST_F(DamageTest, WhoFallsOrGivesUpPaysForIt) {
