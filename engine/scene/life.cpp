@@ -135,6 +135,7 @@ void Life::Added(Component& component) {
 }
 
 void Life::Moved(SceneObject& object) {
+  if (object.parent_ && HasEnded(*object.parent_)) return End(object);
   if (!object.destroyed_) object.leaving_ = false;  // it may have been saved from an ending scene
   object.awaited_ = TheWorld().buildingScene && !object.active_;
   MarkEnding(object, object.parent_ && object.parent_->Ending());
@@ -201,7 +202,7 @@ void Life::WakeScene() {
 }
 
 void Life::Keep(SceneObject& root) {
-  if (root.persistent_) return;
+  if (root.persistent_ || HasEnded(root)) return;
   std::erase(root.Siblings(), &root);
   root.persistent_ = true;
   root.Siblings().push_back(&root);
@@ -279,8 +280,11 @@ void Life::End(SceneObject& object) {
   object.leaving_ = object.destroyed_ = true;
   MarkEnding(object, false);
   Refresh(object);
-  for (Component* component : ComponentsBelow({&object})) {
-    if (component->owner_->IsBelow(object)) RunEndHook(*component);  // unless a hook has moved it out
+  for (bool told = true; told;) {  // again, since hooks may hang more below it
+    told = false;
+    for (Component* component : ComponentsBelow({&object})) {
+      if (component->owner_->IsBelow(object)) told |= RunEndHook(*component);  // unless one has moved it out
+    }
   }
   if (!self) return;  // a hook has ended it, or what it hangs below
   std::erase(object.Siblings(), &object);
@@ -298,9 +302,10 @@ void Life::End(Component& component) {
   Bury(component);
 }
 
-void Life::RunEndHook(Component& component) {
-  if (!component.created_ || std::exchange(component.ended_, true)) return;
+bool Life::RunEndHook(Component& component) {
+  if (!component.created_ || std::exchange(component.ended_, true)) return false;
   Guarded(&component, [&] { component.WhenDestroyed(); });
+  return true;
 }
 
 // A step that has ended its own object may still add to it: what it adds ends with the object's memory.

@@ -39,6 +39,7 @@ class Life {
   static void End(SceneObject& object);
   static void EndDue();
   static void FreeEnded();
+  static bool HasEnded(SceneObject& object);  // its memory goes with this frame
 
  private:
   using Components = std::vector<Component*>;
@@ -58,9 +59,8 @@ class Life {
 
   static void MarkEnding(SceneObject& object, bool parentEnds);
   static void End(Component& component);
-  static void RunEndHook(Component& component);
+  static bool RunEndHook(Component& component);  // false: it has run before, or never woke
   static void EndAll(Objects& roots);
-  static bool HasEnded(SceneObject& object);
   static void Bury(SceneObject& object);
   static void Bury(Component& component);
 };

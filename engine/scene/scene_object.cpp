@@ -22,7 +22,7 @@ SceneObject& SceneObject::AddChild(std::string childName) {
 }
 
 void SceneObject::SetParent(SceneObject* parent, Keep keep) {
-  if (parent == parent_) return;
+  if (parent == parent_ || Life::HasEnded(*this)) return;  // what has ended stays where its memory is freed
   if (parent && parent->IsBelow(*this)) {
     Log::Warning(Description() + " can't hang below itself");
     return;
@@ -68,6 +68,7 @@ int SceneObject::SiblingIndex() const {
 }
 
 void SceneObject::SetSiblingIndex(int index) {
+  if (Life::HasEnded(*this)) return;
   auto& siblings = Siblings();
   std::erase(siblings, this);
   siblings.insert(siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size())), this);

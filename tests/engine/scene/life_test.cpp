@@ -223,6 +223,26 @@ TEST_F(LifeTest, EndsComeWhenTheyAreDue) {
   EXPECT_EQ(Take(), "mine started\nmine step\nmine frame\nmine disabled\nmine destroyed\n");
 }
 
+// A fighter that dies in its own step may still be moved by what the step does next.
+TEST_F(LifeTest, WhatHasEndedStaysWhereItEnded) {
+  SceneObject& squad = Create("squad");
+  SceneObject& fighter = Create("fighter");
+  SceneObject& gun = Create("gun");
+  gun.Add<Recorder>();
+  Take();
+  DestroyNow(&fighter);
+  fighter.SetParent(&squad);
+  fighter.SetSiblingIndex(0);
+  KeepAcrossScenes(fighter);
+  EXPECT_TRUE(squad.Children().empty() && PersistentRoots().empty());
+  EXPECT_THAT(SceneRoots(), testing::ElementsAre(&squad, &gun));
+
+  const Ref<SceneObject> held = &gun;
+  gun.SetParent(&fighter);
+  EXPECT_FALSE(held) << "what is hung below it ends with it";
+  EXPECT_EQ(Take(), "gun disabled\ngun destroyed\n");
+}
+
 TEST_F(LifeTest, FindsActiveObjectsInTreeOrder) {
   SceneObject& kept = Create("kept");
   KeepAcrossScenes(kept);
