@@ -158,8 +158,8 @@ bool IsFinite(Vec2 v) {
 bool IsFinite(Vec3 v) {
   return IsFinite(v.x) && IsFinite(v.y) && IsFinite(v.z);
 }
-bool IsFinite(Quat q) {
-  return IsFinite(q.w) && IsFinite(q.x) && IsFinite(q.y) && IsFinite(q.z);
+bool IsRotation(Quat q) {
+  return std::isnormal(glm::dot(q, q));  // neither zero nor beyond what a float holds
 }
 
 Quat Euler(float x, float y, float z) {

@@ -68,7 +68,7 @@ bool Near(Quat a, Quat b);  // the same turn
 bool IsFinite(float v);
 bool IsFinite(Vec2 v);
 bool IsFinite(Vec3 v);
-bool IsFinite(Quat q);
+bool IsRotation(Quat q);  // finite, and its length can be made 1
 
 Quat Euler(float x, float y, float z);  // rolls by z first, then pitches by x, then turns by y
 Quat Euler(Vec3 angles);

@@ -85,7 +85,7 @@ class SceneObject : public Object {
   void Adopt(std::unique_ptr<Component> component, std::uint8_t frameHooks);
   static SceneObject*& UnderConstruction();  // whose component is being made: its constructor reads this
   std::vector<SceneObject*>& Siblings() const;
-  bool Accepts(bool finite, std::string_view what) const;
+  bool Accepts(bool sound, std::string_view what) const;
   void PoseChanged();
 
   SceneObject* parent_ = nullptr;

@@ -2,9 +2,9 @@
 #include "engine/base/log.h"
 #include "engine/scene/scene_object.h"
 
-bool SceneObject::Accepts(bool finite, std::string_view what) const {
-  if (!finite) Log::Warning(Description() + ": its " + std::string(what) + " would not be finite");
-  return finite;
+bool SceneObject::Accepts(bool sound, std::string_view what) const {
+  if (!sound) Log::Warning(Description() + ": its " + std::string(what) + " would not be finite");
+  return sound;
 }
 
 // Versions grow over all objects, so that the highest one from here to the root changes with every change.
@@ -19,17 +19,17 @@ std::uint64_t SceneObject::PoseVersion() const {
 }
 
 void SceneObject::SetLocalPosition(Vec3 position) {
-  SetLocalPose(position, localRotation_);
+  if (!Accepts(IsFinite(position), "position")) return;
+  localPosition_ = position;  // the rotation stays to the last bit: agents notice who turns their object
+  PoseChanged();
 }
 void SceneObject::SetLocalRotation(Quat rotation) {
   SetLocalPose(localPosition_, rotation);
 }
 void SceneObject::SetLocalPose(Vec3 position, Quat rotation) {
-  const float length = glm::length(rotation);
-  if (!Accepts(IsFinite(position), "position") || !Accepts(IsFinite(rotation) && length > 0, "rotation"))
-    return;
+  if (!Accepts(IsFinite(position), "position") || !Accepts(IsRotation(rotation), "rotation")) return;
   localPosition_ = position;
-  localRotation_ = rotation / length;
+  localRotation_ = glm::normalize(rotation);
   PoseChanged();
 }
 void SceneObject::SetLocalScale(Vec3 scale) {

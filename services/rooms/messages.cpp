@@ -96,7 +96,7 @@ class Reader {
     return true;
   }
   bool Take(Vec3& v) { return Take(v.x) && Take(v.y) && Take(v.z); }
-  bool Take(Quat& q) { return Copy(&q, sizeof q) && IsFinite(q); }
+  bool Take(Quat& q) { return Copy(&q, sizeof q) && IsRotation(q); }
   bool Take(std::string& name) { return TakeText(name, Limits::kNameBytes); }
   bool Take(std::vector<std::string>& names) {
     std::uint16_t count = 0;

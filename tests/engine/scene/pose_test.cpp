@@ -54,7 +54,11 @@ TEST_F(PoseTest, VersionChangesWithEveryWorldPose) {
 TEST_F(PoseTest, WhatIsNotFiniteIsRefused) {
   body.SetPosition({1, 2, 3});
   body.SetPosition({NAN, 0, 0});
-  body.SetRotation(Quat(0, 0, 0, 0));
   EXPECT_EQ(body.Position(), Vec3(1, 2, 3));
-  EXPECT_EQ(body.Rotation(), kNoTurn);
+  for (const float size : {0.0f, 1e-30f, 1e30f, NAN}) {  // each of them finite but the last
+    body.SetRotation(Quat(size, size, 0, 0));
+    EXPECT_EQ(body.Rotation(), kNoTurn) << size;
+  }
+  body.SetRotation(Quat(0, 1e9f, 0, 0));
+  EXPECT_EQ(body.Rotation(), Quat(0, 1, 0, 0));
 }

@@ -142,6 +142,8 @@ TEST(RoomMessages, LimitsAndBrokenValuesAreRefused) {
   EXPECT_FALSE(stream({std::string(4096, 'x')}));
   EXPECT_FALSE(stream({std::numeric_limits<float>::quiet_NaN()}));
   EXPECT_FALSE(stream({Vec3(0, kInfinity, 0)}));
+  EXPECT_FALSE(stream({Quat(0, 0, 0, 0)}));
+  EXPECT_FALSE(stream({Quat(1e30f, 0, 0, 0)}));
 }
 
 // Links that end nowhere. They count what is sent, and note who became which player.
@@ -207,7 +209,7 @@ TEST_P(DamagedRoomMessages, DontHarmALiveService) {
   auto messages = EveryPlayerMessage();
   const wire::Bytes hello = wire::Write(messages[0]);
   const auto anyOf = [&](auto& list) -> auto& {
-    return list[static_cast<std::size_t>(random.Below(0, std::ssize(list)))];
+    return list[random.Below(0, std::ssize(list))];
   };
   const auto connect = [&](Sender& sender) {
     server.Opened(sender.link = ++last);
