@@ -14,15 +14,15 @@ constexpr float kShortfall = 0.9999f;
 constexpr float kReserve = 0.5f;  // metres around its way in which it looks for obstacles
 
 // What may stop it on its way. Never what hangs on itself: an avatar wears hit boxes.
-const Walk::Shapes& Around(const CharacterMover& mover, const WorldShape& capsule, Vec3 displacement) {
-  static Walk::Shapes around;
+const Walk::Obstacles& Around(const CharacterMover& mover, const WorldShape& capsule, Vec3 displacement) {
+  static Walk::Obstacles around;
   around.clear();
   ColliderSpace& space = ColliderSpace::Shared();
   space.Refresh();
   const Vec3 half = capsule.HalfBounds() + glm::abs(displacement) * 0.5f + mover.stepHeight + kReserve;
   space.In(capsule.centre + displacement * 0.5f, half, [&](const ColliderSpace::Entry& entry) {
     if (entry.object->IsBelow(mover.Owner()) || !ColliderSpace::MayBlock(mover, *entry.collider)) return;
-    around.push_back(&entry.shape);
+    around.push_back({&entry.shape, !entry.body});
   });
   return around;
 }

@@ -7,6 +7,7 @@ constexpr float kStride = 0.15f;  // metres: longer moves are made in strides, s
 constexpr int kMostStrides = 200;
 constexpr int kWalls = 4;       // touched in one stride
 constexpr int kPushes = 12;     // steps in which it leaves what it overlaps
+constexpr float kCore = 0.01f;  // metres: how thick its core is, which passes no wall
 constexpr float kLedge = 0.1f;  // how upright a surface must be to stop a fall
 constexpr float kRoof = -0.5f;  // how much a surface must look down to be one
 constexpr float kStill =
@@ -21,7 +22,7 @@ const auto kAnything = [](const auto&) { return true; };
 
 }
 
-Walk::Walk(const WorldShape& capsule, const Limits& limits, const Shapes& around, bool standing)
+Walk::Walk(const WorldShape& capsule, const Limits& limits, const Obstacles& around, bool standing)
     : around_(around),
       radius_(capsule.radius),
       step_(limits.step),
@@ -35,7 +36,7 @@ template <class Counts>
 std::optional<Walk::Touch> Walk::FirstTouch(const Segment& line, Vec3 direction, float length,
                                             Counts&& counts) const {
   std::optional<Touch> first;
-  for (const WorldShape* shape : around_) {
+  for (const auto& [shape, isWall] : around_) {
     const auto hit = Sweep(*shape, line, radius_, direction, first ? first->hit.distance : length);
     if (hit && counts(Touch{*hit, shape})) first = Touch{*hit, shape};
   }
@@ -49,14 +50,14 @@ Vec3 Walk::WayOut(Vec3 normal) const {
 }
 
 // Pushed out of one thing after the other until it is free. It never changes to the other side of a wall: its
-// core may not pass one.
+// core may not pass one. Somebody who came to life at the same place is no wall.
 void Walk::LeaveOverlaps() {
   const Segment start =
       Here(standing_ ? lift_ : 0);  // the ground under a standing one is left by standing on it
   Vec3 push{0};
   for (int i = 0; i < kPushes; ++i) {
     bool free = true;
-    for (const WorldShape* shape : around_) {
+    for (const auto& [shape, isWall] : around_) {
       const Gap gap = GapBetween(*shape, start.Moved(push));
       const Vec3 way = WayOut(gap.normal);
       if (gap.distance >= radius_ - kSkin / 2 || way == Vec3{0}) continue;
@@ -67,8 +68,8 @@ void Walk::LeaveOverlaps() {
   }
   const float length = Length(push);
   if (length == 0) return;
-  for (const WorldShape* shape : around_) {
-    if (Sweep(*shape, start, 0.01f, push / length, length)) return;
+  for (const auto& [shape, isWall] : around_) {
+    if (isWall && Sweep(*shape, start, kCore, push / length, length)) return;
   }
   offset_ += push;
 }

@@ -8,9 +8,13 @@ class Walk {
   struct Limits {
     float slope, step;  // degrees, metres
   };
-  using Shapes = std::vector<const WorldShape*>;
+  struct Obstacle {
+    const WorldShape* shape;
+    bool isWall;  // no part of a body
+  };
+  using Obstacles = std::vector<Obstacle>;
 
-  Walk(const WorldShape& capsule, const Limits& limits, const Shapes& around, bool standing);
+  Walk(const WorldShape& capsule, const Limits& limits, const Obstacles& around, bool standing);
 
   void LeaveOverlaps();
   void Advance(Vec3 displacement);
@@ -43,7 +47,7 @@ class Walk {
   template <class Counts>
   std::optional<Touch> FirstTouch(const Segment& line, Vec3 direction, float length, Counts&& counts) const;
 
-  const Shapes& around_;
+  const Obstacles& around_;
   const float radius_, step_, leastUpright_;
   Vec3 feet_, head_;  // the ends of the capsule's core at the start
   float lift_;        // how far a standing one can draw in its feet

@@ -211,6 +211,33 @@ TEST_F(MoverTest, PassesItsOwnHitBoxesAndIgnoredOnes) {
   EXPECT_NEAR(runner.Owner().Position().z, 10, 0.01f);
 }
 
+// Two fighters, or three, come to life at one spawn point, or nearly so. Each gets away, whichever way he
+// runs.
+TEST_F(MoverTest, FiguresThatComeToLifeInOneAnotherComeFree) {
+  AddBlock({0, -0.5f, 0}, {100, 1, 100});
+  for (const int count : {2, 3}) {
+    for (const float apart : {0.0f, 0.001f, 0.03f, 0.08f, 0.14f, 0.3f}) {
+      for (const float turn : {0.0f, 30.0f, 90.0f, 180.0f}) {
+        std::vector<Ref<Runner>> runners;
+        for (int i = 0; i < count; ++i) {
+          const auto number = static_cast<float>(i);
+          Runner& runner = AddRunner({apart * number, kPivot, 0});
+          runner.Owner().SetEulerAngles({0, turn * number, 0});
+          runner.direction = Euler(0, 100 * number, 0) * kForward;
+          BuildTestFigure(runner.Owner());
+          runners.emplace_back(&runner);
+        }
+        Run(0.5f, 60);
+        for (const auto& runner : runners) {
+          EXPECT_GT(Length(runner->Owner().Position()), 2)
+              << count << " figures, " << apart << " m apart, turned by " << turn;
+          DestroyNow(&runner->Owner());
+        }
+      }
+    }
+  }
+}
+
 TEST_F(MoverTest, LeavesWhatItOverlapsButNeverThroughAWall) {
   AddBlock({0, -0.5f, 0}, {60, 1, 60});
   AddBlock({0, 1, 1}, {20, 4, 0.1f});
