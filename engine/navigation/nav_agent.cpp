@@ -157,7 +157,7 @@ void NavAgent::FindWay() {
   way_.length = 0;
   way_.link = 0;
   Vec3 last = place_;
-  for (std::size_t i = 0; i < static_cast<std::size_t>(way_.count); ++i) {
+  for (int i = 0; i < way_.count; ++i) {
     way_.length += FlatDistance(last, way_.corners[i]);
     last = way_.corners[i];
     if (!way_.link && (flags[i] & DT_STRAIGHTPATH_OFFMESH_CONNECTION)) {
@@ -167,16 +167,27 @@ void NavAgent::FindWay() {
   }
   way_.length += FlatDistance(last, glm::make_vec3(corridor_->getTarget()));
   if (!way_.link) way_.lengthToStop = way_.length;
+  if (const std::uint32_t link = LinkUnderfoot()) way_.link = link, way_.lengthToStop = 0;
+}
+
+// The next link on the path, if the agent stands at its start: the search above passes over such a one.
+std::uint32_t NavAgent::LinkUnderfoot() const {
+  if (corridor_->getPathCount() < 2) return 0;
+  const std::uint32_t* path = corridor_->getPath();
+  Vec3 start, end;
+  const dtStatus found =
+      Query()->getAttachedNavMesh()->getOffMeshConnectionPolyEndPoints(path[0], path[1], &start.x, &end.x);
+  return dtStatusSucceed(found) && FlatDistance(place_, start) <= kThere ? path[1] : 0;
 }
 
 Vec3 NavAgent::Way::At(float distance) const {
   distance = std::min(distance, lengthToStop);
-  for (std::size_t i = 1; i < static_cast<std::size_t>(count); ++i) {
+  for (int i = 1; i < count; ++i) {
     const float piece = FlatDistance(corners[i - 1], corners[i]);
     if (distance <= piece) return Lerp(corners[i - 1], corners[i], piece > 0 ? distance / piece : 1);
     distance -= piece;
   }
-  return corners[static_cast<std::size_t>(std::max(0, count - 1))];
+  return corners[std::max(0, count - 1)];
 }
 
 void NavAgent::Move(float seconds) {
@@ -202,12 +213,23 @@ void NavAgent::Walk(float seconds) {
   pace_ = std::min({pace_ + acceleration * seconds, speed, braking});
   const Vec3 from = place_, ahead = way_.At(pace_ * seconds);
   const Vec3 aside = MakeWay(Normalize(Flat(ahead - from))) * pace_ * seconds;
-  const Vec3 to = ahead + aside;
-  corridor_->movePosition(&to.x, Query(), &FilterFor(areas));
-  FindPlace();
+  MoveAlongWay(pace_ * seconds, ahead + aside);
   velocity_ = (place_ - from) / seconds;
   WriteObject(place_, ahead - from, seconds);
   FindWay();
+}
+
+// By way of each corner: the straight line to the end of a step may be blocked by the wall round which it
+// leads.
+void NavAgent::MoveAlongWay(float length, Vec3 end) {
+  length = std::min(length, way_.lengthToStop);
+  for (int i = 1; i < way_.count; ++i) {
+    length -= FlatDistance(way_.corners[i - 1], way_.corners[i]);
+    if (length <= 0) break;
+    corridor_->movePosition(&way_.corners[i].x, Query(), &FilterFor(areas));
+  }
+  corridor_->movePosition(&end.x, Query(), &FilterFor(areas));
+  FindPlace();
 }
 
 // To the side on which others leave room; towards somebody straight ahead, both keep to their right. Near the
@@ -233,13 +255,18 @@ Vec3 NavAgent::MakeWay(Vec3 direction) const {
 void NavAgent::WriteObject(Vec3 ground, Vec3 direction, float seconds) {
   SceneObject& object = Owner();
   object.SetPosition(ground + kUp * baseOffset);
-  if (object.Rotation() == seenRotation_ && Flat(direction) != Vec3(0)) {
-    const float turn = SignedAngle(Flat(object.Forward()), Flat(direction), kUp);
-    const float most = kTurnSpeed * seconds;
-    object.SetRotation(AngleAxis(std::clamp(turn, -most, most), kUp) * object.Rotation());
-  }
+  if (object.Rotation() == seenRotation_ && Flat(direction) != Vec3(0))
+    object.SetRotation(TurnedTo(direction, kTurnSpeed * seconds));
   seenPosition_ = object.Position();
   seenRotation_ = object.Rotation();
+}
+
+// Towards the direction and upright: whoever has aimed at somebody above leaves his object leaning back.
+Quat NavAgent::TurnedTo(Vec3 direction, float most) const {
+  const Quat before = Owner().Rotation();
+  const float turn = SignedAngle(Flat(before * kForward), Flat(direction), kUp);
+  const Quat turned = AngleAxis(std::clamp(turn, -most, most), kUp) * before;
+  return RotateTowards(turned, LookRotation(Flat(turned * kForward)), most);
 }
 
 void NavAgent::ReachLink() {

@@ -53,14 +53,17 @@ class NavAgent : public Component {
   void TakeOutsideWrites();
   bool Plan(Vec3 goal);
   void FindWay();
+  std::uint32_t LinkUnderfoot() const;
 
   void Move(float seconds);
   void Walk(float seconds);
+  void MoveAlongWay(float length, Vec3 end);
   void ReachLink();
   void CrossLink(float seconds);
   void LeaveFinishedPath();
   Vec3 MakeWay(Vec3 direction) const;
   void WriteObject(Vec3 ground, Vec3 direction, float seconds);
+  Quat TurnedTo(Vec3 direction, float most) const;
 
   std::unique_ptr<dtPathCorridor> corridor_;  // the polygons ahead
   Vec3 place_{0};                             // on the mesh

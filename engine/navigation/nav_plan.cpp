@@ -65,7 +65,7 @@ const NavPlan* PlanPath(const dtNavMeshQuery& query, const NavPlace& from, Vec3 
                                     NavPlan::kMostPolygons);
   }
   plan.end = target->position;
-  const dtPolyRef last = plan.polygons[static_cast<std::size_t>(plan.count - 1)];
+  const dtPolyRef last = plan.polygons[plan.count - 1];
   if (last != target->polygon) query.closestPointOnPoly(last, &target->position.x, &plan.end.x, nullptr);
   return &plan;
 }

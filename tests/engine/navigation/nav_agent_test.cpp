@@ -1,6 +1,7 @@
 #include "engine/navigation/nav_agent.h"
 
 #include "engine/scene/find.h"
+#include "engine/scene/frame.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -176,6 +177,45 @@ TEST_F(NavAgentTest, AJumpByHandLeadsToTheDeck) {
   agent.SetDestination({-2, 0, 0});  // back by itself
   Play(12);
   EXPECT_LT(Distance(GroundOf(agent), {-2, 0, 0}), kTolerance);
+}
+
+// From beside a ramp round its foot onto it: the mesh has a corner there that is sharper than a right angle.
+TEST_F(NavAgentTest, NoCornerHoldsItUp) {
+  const Quat beside = Euler(0, 60, 0), ramp = beside * Euler(0, 0, 10);
+  Create("Hill").Add<NavMesh>().Bake(
+      {{.centre = {0, -0.5f, 0}, .size = {40, 1, 40}},
+       {.centre = ramp * Vec3(5, -0.1f, 0), .size = {10, 0.2f, 3}, .rotation = ramp}});
+  const Vec3 goal = ramp * Vec3(5, 0, 1);
+  for (int i = 0; i < 20; ++i) {
+    NavAgent& agent = AgentAt(beside * Vec3(4 + 0.05f * static_cast<float>(i), 0, 2.2f));
+    agent.speed = 5.4f, agent.acceleration = 40;
+    agent.SetDestination(goal);
+    for (int frame = 0; frame < 120 && agent.HasPath(); ++frame) Frame::Run(1.0f / 30);
+    EXPECT_LT(Distance(GroundOf(agent), goal), 0.3f) << "walk " << i;
+    DestroyNow(&agent.Owner());
+  }
+}
+
+// Whoever brakes hard ends his step at the link's very start.
+TEST_F(NavAgentTest, NoLinkHoldsItUp) {
+  for (const float speed : {4.0f, 6.0f, 8.0f}) {
+    NavAgent& agent = AgentAt({-5, 0, 0});
+    agent.speed = speed, agent.acceleration = 1000;
+    agent.SetDestination({10, 3, 1});
+    for (int frame = 0; frame < 180 && agent.HasPath(); ++frame) Frame::Run(1.0f / 30);
+    EXPECT_LT(Distance(GroundOf(agent), {10, 3, 1}), kTolerance) << speed;
+    DestroyNow(&agent.Owner());
+  }
+}
+
+TEST_F(NavAgentTest, StandsUprightAgainAsItWalks) {
+  NavAgent& agent = AgentAt({-8, 0, -3});
+  agent.Owner().SetEulerAngles({-50, 200, 10});  // it has shot at somebody on a deck
+  agent.SetDestination({8, 0, -3});
+  Play(0.04f);
+  EXPECT_LT(agent.Owner().Up().y, 0.9f) << "not in one jerk";
+  Play(1);
+  EXPECT_TRUE(Near(agent.Owner().Rotation(), Euler(0, 90, 0)));
 }
 
 TEST_F(NavAgentTest, StaysOnTheGroundAlongTheEdgeOfARamp) {
