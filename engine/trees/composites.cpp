@@ -1,5 +1,7 @@
 #include "engine/trees/composites.h"
 
+#include "engine/time/time.h"
+
 namespace {
 
 // The child after the given one, or none.
@@ -11,18 +13,18 @@ TreeTask* Next(const std::vector<std::unique_ptr<TreeTask>>& children, const Tre
 
 }
 
-ParentTask::Step ParentTask::First() const {
+ParentTask::Step ParentTask::First() {
   return {children.front().get()};
 }
 
-ParentTask::Step Sequence::First() const {
+ParentTask::Step Sequence::First() {
   return children.empty() ? Step{nullptr, TaskResult::Success} : ParentTask::First();
 }
 ParentTask::Step Sequence::After(const TreeTask& child, TaskResult result) const {
   return {result == TaskResult::Success ? Next(children, child) : nullptr, result};
 }
 
-ParentTask::Step Selector::First() const {
+ParentTask::Step Selector::First() {
   return children.empty() ? Step{nullptr, TaskResult::Failure} : ParentTask::First();
 }
 ParentTask::Step Selector::After(const TreeTask& child, TaskResult result) const {
@@ -39,4 +41,15 @@ ParentTask::Step Invert::After(const TreeTask&, TaskResult result) const {
 
 ParentTask::Step ForceSuccess::After(const TreeTask&, TaskResult) const {
   return {nullptr, TaskResult::Success};
+}
+
+ParentTask::Step AtMost::First() {
+  end_ = Time::Now() + seconds;
+  return ParentTask::First();
+}
+ParentTask::Step AtMost::After(const TreeTask&, TaskResult result) const {
+  return {nullptr, result};
+}
+bool AtMost::IsOver() const {
+  return Time::Reached(end_);
 }

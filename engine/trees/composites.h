@@ -1,6 +1,7 @@
 // The tasks that lead through a behaviour tree.
 #pragma once
 
+#include "engine/base/fields.h"
 #include "engine/trees/task.h"
 
 // A task with children. The tree asks it where to go on; the tree itself keeps what is running.
@@ -12,15 +13,16 @@ class ParentTask : public TreeTask {
     TreeTask* child = nullptr;                // to be started next, or
     TaskResult result = TaskResult::Failure;  // the task's own result; Running: it goes on in the next tick
   };
-  virtual Step First() const;                                       // when the tree comes to it
+  virtual Step First();                                             // when the tree comes to it
   virtual Step After(const TreeTask& child, TaskResult) const = 0;  // when a child has finished
+  virtual bool IsOver() const { return false; }  // asked in each tick; yes ends what runs below with success
   virtual bool TakesOneChild() const { return true; }
 };
 
 // The children in order until one fails.
 class Sequence : public ParentTask {
  public:
-  Step First() const override;
+  Step First() override;
   Step After(const TreeTask& child, TaskResult result) const override;
   bool TakesOneChild() const override { return false; }
 };
@@ -28,7 +30,7 @@ class Sequence : public ParentTask {
 // The children in order until one succeeds.
 class Selector : public ParentTask {
  public:
-  Step First() const override;
+  Step First() override;
   Step After(const TreeTask& child, TaskResult result) const override;
   bool TakesOneChild() const override { return false; }
 };
@@ -47,4 +49,18 @@ class Invert : public ParentTask {
 class ForceSuccess : public ParentTask {
  public:
   Step After(const TreeTask& child, TaskResult result) const override;
+};
+
+// Ends its child with success when that has run for this long.
+class AtMost : public ParentTask {
+ public:
+  FIELDS(AtMost, seconds)
+  float seconds = 0;
+
+  Step First() override;
+  Step After(const TreeTask& child, TaskResult result) const override;
+  bool IsOver() const override;
+
+ private:
+  double end_ = 0;
 };

@@ -69,15 +69,11 @@ void Tree::Tick() {
   const int run = run_;
   if (!std::exchange(setUp_, true)) SetUp(*parts_.root);
 
-  bool start = running_.empty();
+  const bool start = running_.empty();
   if (start) running_.push_back(parts_.root.get());
+  ParentTask::Step step =
+      !start && CutShort() ? ParentTask::Step{nullptr, TaskResult::Success} : RunTop(start);
   while (run == run_) {
-    // A parent is on top when the tree has just come to it, or when it goes on from its first child.
-    const auto* parent = dynamic_cast<ParentTask*>(running_.back());
-    ParentTask::Step step =
-        parent ? parent->First() : ParentTask::Step{nullptr, TickTask(*running_.back(), start)};
-    if (run != run_) return;
-
     while (!step.child && step.result != TaskResult::Running) {
       const TreeTask& finished = *running_.back();
       running_.pop_back();
@@ -86,8 +82,27 @@ void Tree::Tick() {
     }
     if (!step.child) return;
     running_.push_back(step.child);
-    start = true;
+    step = RunTop(true);
   }
+}
+
+// Whether a parent has ended what ran below it. It is on top then.
+bool Tree::CutShort() {
+  const auto isOver = [](const TreeTask* task) {
+    const auto* parent = dynamic_cast<const ParentTask*>(task);
+    return parent && parent->IsOver();
+  };
+  const auto over = std::find_if(running_.begin(), running_.end(), isOver);
+  if (over == running_.end()) return false;
+  running_.erase(over + 1, running_.end());
+  return true;
+}
+
+// A parent is on top when the tree has just come to it, or when it goes on from its first child.
+ParentTask::Step Tree::RunTop(bool start) {
+  TreeTask& top = *running_.back();
+  if (auto* parent = dynamic_cast<ParentTask*>(&top)) return parent->First();
+  return {nullptr, TickTask(top, start)};
 }
 
 void Tree::SetUp(TreeTask& task) {

@@ -23,6 +23,8 @@ class Tree : public Component {
   friend class Trees;  // ticks them all, once a frame
 
   void Tick();
+  bool CutShort();
+  ParentTask::Step RunTop(bool start);
   void SetUp(TreeTask& task);
   TaskResult TickTask(TreeTask& task, bool start);
 

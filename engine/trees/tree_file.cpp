@@ -74,6 +74,7 @@ void TreeTypes::AddCommon() {
   AddTask<class Repeat>();  // the mathematics have a function of that name
   AddTask<Invert>();
   AddTask<ForceSuccess>();
+  AddTask<AtMost>();
   AddVariable<SharedTransform>();
   AddVariable<SharedObject>();
   AddVariable<SharedVector3>();

@@ -110,6 +110,18 @@ TEST_F(TreeTest, LeadsThroughItsTasks) {
   }
 }
 
+TEST_F(TreeTest, AtMostEndsWhatRunsForTooLong) {
+  const auto root = [](const std::string& results) {
+    return R"({"task": "Sequence", "children": [
+        {"task": "AtMost", "seconds": 0.05, "children": [
+          {"task": "Sequence", "children": [{"task": "Note", "letter": "a", "results": ")" +
+           results + R"("}]}]},
+        {"task": "Note", "letter": "b"}]})";
+  };
+  EXPECT_EQ(Record(Plant(root("R")), 5), "a0 b0 a1 a | a | a | b1 b | a1 a | ");
+  EXPECT_EQ(Record(Plant(root("F")), 2), "a0 b0 a1 a | a1 a | ") << "what ends by itself keeps its result";
+}
+
 TEST_F(TreeTest, WaitsForItsNeedsAndBeginsAnewAfterAStop) {
   Tree& tree = Plant(R"({"task": "Sequence", "children": [{"task": "Note", "letter": "a"},
                                                           {"task": "Note", "letter": "b", "results": "R"}]})");
