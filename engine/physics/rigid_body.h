@@ -11,6 +11,8 @@ class RigidBody : public Component {
   bool kinematic = false;  // moved by code alone; turned off, it starts at its present pose and at rest
   float mass = 1;
   bool freezeRotation = false;
+  float friction = 0.6f;        // 0 slides for ever; a level's ground has 0.6 and halves what is more
+  float rollingFriction = 0;    // the same for balls that roll, which friction doesn't stop
   float sleepThreshold = 0.1f;  // metres a second; slower ones fall asleep, at 0 never
 
   Vec3 Velocity() const;

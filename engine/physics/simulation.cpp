@@ -122,6 +122,8 @@ void Simulation::BringInFalling(Solid& solid) {
                       body.angularVelocity_ != FromBullet(rigid.getAngularVelocity());
   if (moved) solid.Place();
   rigid.setAngularFactor(body.freezeRotation ? 0.0f : 1.0f);
+  rigid.setFriction(body.friction);
+  rigid.setRollingFriction(body.rollingFriction);
   rigid.setSleepingThresholds(body.sleepThreshold, body.sleepThreshold);
   if (body.sleepThreshold <= 0) {
     rigid.forceActivationState(DISABLE_DEACTIVATION);

@@ -5,8 +5,8 @@ namespace {
 constexpr float kSmallest = 0.001f;    // metres: a thinner box has no inertia
 constexpr float kBareRadius = 0.1f;    // metres: of the ball that gives a body without colliders its inertia
 constexpr float kTurningDrag = 0.05f;  // so that fallen things come to rest; flight has none
-constexpr float kFriction = 0.6f;
-constexpr float kJump = 1;  // metres in one step
+constexpr float kFriction = 0.6f;      // of what doesn't fall
+constexpr float kJump = 1;             // metres in one step
 
 std::unique_ptr<btCollisionShape> MakeShape(const WorldShape& shape) {
   if (shape.radius == 0) return std::make_unique<btBoxShape>(ToBullet(glm::max(shape.half, Vec3{kSmallest})));

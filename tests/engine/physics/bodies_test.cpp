@@ -59,6 +59,17 @@ class BodiesTest : public WorldTest {
   std::vector<std::string> lines;
 };
 
+TEST_F(BodiesTest, AThrownGrenadeComesToRest) {
+  AddBlock({0, -0.5f, 0}, {200, 1, 200});
+  RigidBody& grenade = Throw({0, 1.5f, 0}, Vec3{0, 0.3f, 0.95f} * 17.0f);
+  grenade.friction = 4, grenade.rollingFriction = 0.25f;
+  while (grenade.Owner().Position().y > 0.06f) PlayFrame();
+  const float landed = grenade.Owner().Position().z;
+  Play(2);
+  EXPECT_NEAR(grenade.Owner().Position().z, landed + 2.5f, 1);
+  EXPECT_LT(Length(grenade.Velocity()), 0.01f);
+}
+
 TEST_F(BodiesTest, FastGrenadesTouchThinThingsOnceOnTheirSurface) {
   Collider& wall = AddBlock({0, 0, 10}, {40, 40, 0.1f});
   SceneObject& bone = Create("Bone");
