@@ -43,6 +43,18 @@ TEST_F(PoolTest, TheOldestIsTakenAgainBeyondTheLimitAndItsReturnIsForgotten) {
   EXPECT_FALSE(first.Active());
 }
 
+TEST_F(PoolTest, TemplatesComeInWithThePoolsOwnLimits) {
+  Pool& sounds = Pools::Create("Sounds", {.limit = 1});
+  const Template step{[](SceneObject&) {}}, shot{[](SceneObject&) {}};
+  const auto take = [&](const Template& what) { return &sounds.Take(what, Vec3{0}, kNoTurn); };
+  SceneObject* const first = take(step);
+  EXPECT_EQ(take(step), first);
+  SceneObject* const other = take(shot);
+  EXPECT_NE(other, first);
+  sounds.For(shot).limit = 2;
+  EXPECT_NE(take(shot), other);
+}
+
 TEST_F(PoolTest, IdleOnesEndAndDestroyedOnesAreForgotten) {
   pool.For(hole) = {0, 0, 1, 0.5f};
   SceneObject *first = &Take(), *second = &Take(), *third = &Take();
