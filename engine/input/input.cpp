@@ -3,6 +3,7 @@
 #include <bitset>
 
 #include "engine/scene/frame.h"
+#include "engine/time/time.h"
 
 namespace {
 
@@ -48,6 +49,35 @@ void ShowTouches() {
   }
 }
 
+struct KeyAxis {
+  std::string_view name;
+  std::array<Key, 2> forth, back;
+  float Vec2::*stick;
+  float value = 0;  // on its way to where the keys are
+
+  float Target() const {
+    const auto held = [](const std::array<Key, 2>& keys) {
+      return Input::Held(keys[0]) || Input::Held(keys[1]) ? 1.0f : 0.0f;
+    };
+    return held(forth) - held(back);
+  }
+  void Move(float seconds) {
+    constexpr float kSpeed = 3;  // a second
+    const float target = Target();
+    if (target * value < 0) value = 0;  // whoever turns round doesn't go on for a while
+    value = MoveTowards(value, target, kSpeed * seconds);
+  }
+};
+std::array axes{KeyAxis{"Horizontal", {Key::D, Key::Right}, {Key::A, Key::Left}, &Vec2::x},
+                KeyAxis{"Vertical", {Key::W, Key::Up}, {Key::S, Key::Down}, &Vec2::y}};
+
+float ReadAxis(std::string_view name, float (*ofKeys)(const KeyAxis&)) {
+  for (const KeyAxis& axis : axes) {
+    if (axis.name == name) return std::clamp(stick.*axis.stick + ofKeys(axis), -1.0f, 1.0f);
+  }
+  return 0;
+}
+
 void BeginFrame() {
   seen.held = fed.held;
   seen.pressed = std::exchange(fed.pressed, {});
@@ -57,17 +87,13 @@ void BeginFrame() {
   std::swap(seen.typed, fed.typed);
   fed.typed.clear();
   ShowTouches();
+  for (KeyAxis& axis : axes) axis.Move(Time::RealFrameTime());
 }
 
 // The first thing fed brings the input into the frame.
 void Join() {
   static const bool joined = (Frame::AtInput(BeginFrame), true);
   (void)joined;
-}
-
-float Direction(Key forth, Key forthToo, Key back, Key backToo) {
-  const auto held = [](Key a, Key b) { return Input::Held(a) || Input::Held(b) ? 1.0f : 0.0f; };
-  return held(forth, forthToo) - held(back, backToo);
 }
 
 }
@@ -105,13 +131,10 @@ const std::string& Input::Typed() {
 }
 
 float Input::Axis(std::string_view name) {
-  if (name == "Horizontal") {
-    return std::clamp(stick.x + Direction(Key::D, Key::Right, Key::A, Key::Left), -1.0f, 1.0f);
-  }
-  if (name == "Vertical") {
-    return std::clamp(stick.y + Direction(Key::W, Key::Up, Key::S, Key::Down), -1.0f, 1.0f);
-  }
-  return 0;
+  return ReadAxis(name, [](const KeyAxis& axis) { return axis.value; });
+}
+float Input::RawAxis(std::string_view name) {
+  return ReadAxis(name, [](const KeyAxis& axis) { return axis.Target(); });
 }
 
 void Input::HoldPointer(bool hold) {

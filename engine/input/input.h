@@ -42,8 +42,10 @@ bool HasMouse();         // one has been moved or pressed
 const std::vector<Touch>& Touches();
 const std::string& Typed();  // in this frame; "\b" takes the character before it away
 
-// "Horizontal" or "Vertical": -1 to 1 from A, D, W, S, the arrows or a stick.
+// "Horizontal" or "Vertical": -1 to 1 from A, D, W, S, the arrows or a stick. Keys take a third of a second
+// from 0 to their full value and back; RawAxis() has it at once.
 float Axis(std::string_view name);
+float RawAxis(std::string_view name);
 
 // The window keeps the pointer in its middle and hides it, for looking around with the mouse.
 void HoldPointer(bool hold);

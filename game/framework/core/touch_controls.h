@@ -27,7 +27,9 @@ class TouchButton : public Widget {
   std::string Name;  // the control that it presses
 
  protected:
-  bool Listens(Gesture gesture) const override { return gesture != Gesture::Hover; }
+  bool Listens(Gesture gesture) const override {
+    return gesture != Gesture::Hover || Widget::Listens(gesture);
+  }
   void WhenPressed(const PointerEvent& event) override;
   void WhenEnabled() override;
   void WhenDisabled() override;

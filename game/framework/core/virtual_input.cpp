@@ -59,10 +59,6 @@ HardwareInput::HardwareInput()
                {"MedKit", {Key::H}},      {"ScoreBoard", {Key::Tab}},    {"RotateToAttacker", {Key::F}},
                {"Reverse", {Key::X}},     {"SuperRun", {Key::LeftShift}}} {}
 
-float HardwareInput::Axis(const std::string& name) const {
-  return Input::Axis(name);
-}
-
 bool HardwareInput::Held(const std::string& name) const {
   return AnyOf(*this, name, Input::Held);
 }
@@ -97,10 +93,17 @@ bool CrossPlatformInputManager::Any(const std::string& name,
   return (Touch().*ask)(name) || (active == Source::Hardware && (Hardware().*ask)(name));
 }
 
-float CrossPlatformInputManager::GetAxis(const std::string& name) {
+float CrossPlatformInputManager::ReadAxis(const std::string& name,
+                                          float (VirtualInput::*ask)(const std::string& name) const) {
   if (IsOff(name)) return 0;
-  const float touched = Touch().Axis(name);
-  return touched == 0 && active == Source::Hardware ? Hardware().Axis(name) : touched;
+  const float touched = (Touch().*ask)(name);
+  return touched == 0 && active == Source::Hardware ? (Hardware().*ask)(name) : touched;
+}
+float CrossPlatformInputManager::GetAxis(const std::string& name) {
+  return ReadAxis(name, &VirtualInput::Axis);
+}
+float CrossPlatformInputManager::GetAxisRaw(const std::string& name) {
+  return ReadAxis(name, &VirtualInput::RawAxis);
 }
 bool CrossPlatformInputManager::GetButton(const std::string& name) {
   return Any(name, &VirtualInput::Held);

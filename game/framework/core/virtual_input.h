@@ -10,6 +10,7 @@ class VirtualInput {
  public:
   virtual ~VirtualInput() = default;
   virtual float Axis(const std::string& name) const = 0;
+  virtual float RawAxis(const std::string& name) const = 0;  // without the keys' smoothing
   virtual bool Held(const std::string& name) const = 0;
   virtual bool Down(const std::string& name) const = 0;  // in this frame, as is Up
   virtual bool Up(const std::string& name) const = 0;
@@ -23,6 +24,7 @@ class TouchInput : public VirtualInput {
   void Release(const std::string& name);
 
   float Axis(const std::string& name) const override;
+  float RawAxis(const std::string& name) const override { return Axis(name); }
   bool Held(const std::string& name) const override;
   bool Down(const std::string& name) const override;
   bool Up(const std::string& name) const override;
@@ -43,7 +45,8 @@ class HardwareInput : public VirtualInput {
   HardwareInput();
   std::unordered_map<std::string, std::vector<Key>> bindings;
 
-  float Axis(const std::string& name) const override;
+  float Axis(const std::string& name) const override { return Input::Axis(name); }
+  float RawAxis(const std::string& name) const override { return Input::RawAxis(name); }
   bool Held(const std::string& name) const override;
   bool Down(const std::string& name) const override;
   bool Up(const std::string& name) const override;
@@ -54,7 +57,7 @@ class CrossPlatformInputManager {
   enum class Source { Touch, Hardware };  // the second one counts beside the on-screen controls
 
   static float GetAxis(const std::string& name);
-  static float GetAxisRaw(const std::string& name) { return GetAxis(name); }  // no device needs smoothing
+  static float GetAxisRaw(const std::string& name);
   static bool GetButton(const std::string& name);
   static bool GetButtonDown(const std::string& name);
   static bool GetButtonUp(const std::string& name);
@@ -74,6 +77,7 @@ class CrossPlatformInputManager {
 
  private:
   static bool IsOff(const std::string& name);
+  static float ReadAxis(const std::string& name, float (VirtualInput::*ask)(const std::string& name) const);
   static bool Any(const std::string& name, bool (VirtualInput::*ask)(const std::string& name) const);
   inline static Source active = Source::Touch;
 };

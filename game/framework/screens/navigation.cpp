@@ -18,7 +18,6 @@ bool NavButton::Enabled() const {
 void NavButton::SetEnabled(bool enabled) {
   if (enabledState) enabledState->SetActive(enabled);
   if (disabledState) disabledState->SetActive(!enabled);
-  interactable = enabled;
 }
 bool NavButton::EnabledNotification() const {
   return notification && notification->ActiveSelf();

@@ -12,7 +12,7 @@ class NavButton : public Button {
 
   static NavButton& Build(SceneObject& object);  // with three empty objects
 
-  // Whether it can be pressed and looks so; not the component's own switch.
+  // Its look alone: one that looks disabled can still be pressed, and may tell why it leads nowhere.
   bool Enabled() const;
   void SetEnabled(bool enabled);
   bool EnabledNotification() const;

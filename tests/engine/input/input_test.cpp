@@ -55,15 +55,24 @@ TEST_F(InputTest, AxesComeFromKeysAndStick) {
   Input::FeedKey(Key::A, true);
   Input::FeedKey(Key::Up, true);
   PlayFrame();
+  EXPECT_EQ(Input::RawAxis("Horizontal"), -1);
+  EXPECT_EQ(Input::RawAxis("Vertical"), 1);
+  EXPECT_NEAR(Input::Axis("Horizontal"), -0.06f, 0.001f);
+  Play(0.4f);
   EXPECT_EQ(Input::Axis("Horizontal"), -1);
-  EXPECT_EQ(Input::Axis("Vertical"), 1);
+
+  Input::FeedKey(Key::A, false);
   Input::FeedKey(Key::D, true);
   PlayFrame();
-  EXPECT_EQ(Input::Axis("Horizontal"), 0);
+  EXPECT_NEAR(Input::Axis("Horizontal"), 0.06f, 0.001f) << "it turns round at once";
+  Play(0.4f);
   Input::ReleaseAll();
-  Input::FeedStick({0.25f, 0});
   PlayFrame();
-  EXPECT_EQ(Input::Axis("Horizontal"), 0.25f);
+  EXPECT_EQ(Input::RawAxis("Horizontal"), 0);
+  EXPECT_NEAR(Input::Axis("Horizontal"), 0.94f, 0.001f);
+  Play(0.4f);
+  Input::FeedStick({0.25f, 0});
+  EXPECT_EQ(Input::Axis("Horizontal"), 0.25f) << "a stick is as fast as the hand";
   EXPECT_FALSE(Input::AnyHeld());
 }
 

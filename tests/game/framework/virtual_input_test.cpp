@@ -58,6 +58,24 @@ TEST_F(VirtualInputTest, AButtonGoesDownAndUpOnce) {
   EXPECT_FALSE(Controls::GetButton("Jump"));
 }
 
+// Whoever listens learns that a finger lies on the button, as the grenade's needs it.
+TEST_F(VirtualInputTest, AButtonTellsWhenAFingerIsOverIt) {
+  TouchButton& grenade = Make<TouchButton>("Grenade", 100);
+  std::string told;
+  grenade.OnEnter.Add([&](const PointerEvent&) { told += "enter "; });
+  grenade.OnLeave.Add([&](const PointerEvent&) { told += "leave "; });
+  Tap(grenade);
+  EXPECT_EQ(told, "enter leave ");
+}
+
+TEST_F(VirtualInputTest, KeysMoveAnAxisSmoothly) {
+  Controls::SwitchTo(Controls::Source::Hardware);
+  Input::FeedKey(Key::W, true);
+  PlayFrame();
+  EXPECT_EQ(Controls::GetAxisRaw("Vertical"), 1);
+  EXPECT_NEAR(Controls::GetAxis("Vertical"), 0.06f, 0.001f);
+}
+
 TEST_F(VirtualInputTest, TheHeldMouseIsForTheMatchAndTheFreeOneForWidgets) {
   Controls::SwitchTo(Controls::Source::Hardware);
   TouchButton& jump = Make<TouchButton>("Jump", 100);
