@@ -1,6 +1,7 @@
 #include "engine/window/text_layout.h"
 
 #include "engine/base/text.h"
+#include "engine/ui/visual_order.h"
 
 namespace {
 
@@ -13,6 +14,13 @@ constexpr float kTolerance = 1.005f;  // an area of the measured size fits
 struct Line {
   std::size_t first = 0, end = 0;
   float width = 0, height = 0;
+  bool rightToLeft = false;
+};
+
+// What a letter was before it became a glyph.
+struct Source {
+  char32_t letter = 0;
+  bool bold = false;
 };
 
 class Layouter {
@@ -24,7 +32,7 @@ class Layouter {
     lineHeight_ = std::max(lineHeight_, size * kLineHeight);
     for (const char32_t character : ToCodePoints(run.text)) {
       if (character == U'\n') {
-        EndLine(laid.glyphs.size(), pen_);
+        EndParagraph();
         lineHeight_ = size * kLineHeight;
       } else {
         AddLetter(character, run, size);
@@ -34,13 +42,14 @@ class Layouter {
   }
 
   void Finish(Anchor alignment, Vec2 area) {
-    EndLine(laid.glyphs.size(), pen_);
+    EndParagraph();
     const Vec2 shares = ShareOf(alignment);
     float top = (area.y - laid.size.y) * (1 - shares.y);
     for (const Line& line : lines_) {
+      if (line.rightToLeft) TurnRound(line);
       const Vec2 start{(area.x - line.width) * shares.x, top + line.height * kBaseline / kLineHeight};
       for (std::size_t i = line.first; i < line.end; ++i) laid.glyphs[i].pen += start;
-      laid.end = start + Vec2(line.width, 0);
+      laid.end = start + Vec2(line.rightToLeft ? 0 : line.width, 0);
       top += line.height;
     }
   }
@@ -56,6 +65,7 @@ class Layouter {
     if (character == U' ') breakWidth_ = pen_;
     if (character != U' ' && pen_ + width > widest_) BreakLine();
     laid.glyphs.push_back({glyph, size, run.italic, run.color, {pen_, 0}});
+    sources_.push_back({character, run.bold});
     pen_ += width;
     before_ = glyph;
     if (character == U'-') breakWidth_ = pen_;
@@ -74,6 +84,35 @@ class Layouter {
     pen_ = rest, lineHeight_ = height;
   }
 
+  // One Arabic letter makes the whole paragraph run from the right, however its lines were broken.
+  void EndParagraph() {
+    EndLine(laid.glyphs.size(), pen_);
+    const std::size_t first = lines_[paragraph_].first;
+    const bool rightToLeft =
+        std::any_of(sources_.begin() + static_cast<std::ptrdiff_t>(first), sources_.end(),
+                    [](const Source& source) { return IsRightToLeft(source.letter); });
+    for (; paragraph_ < lines_.size(); ++paragraph_) lines_[paragraph_].rightToLeft = rightToLeft;
+  }
+
+  void TurnRound(const Line& line) {
+    std::u32string letters;
+    for (std::size_t i = line.first; i < line.end; ++i) letters += sources_[i].letter;
+    const std::vector<LaidGlyph> before(laid.glyphs.begin() + static_cast<std::ptrdiff_t>(line.first),
+                                        laid.glyphs.begin() + static_cast<std::ptrdiff_t>(line.end));
+    const auto startOf = [&](std::size_t place) {  // blanks at the line's end take no room
+      return place < before.size() ? std::min(before[place].pen.x, line.width) : line.width;
+    };
+    float pen = 0;
+    std::size_t next = line.first;
+    for (const auto& [place, letter] : InVisualOrder(letters)) {
+      LaidGlyph& glyph = laid.glyphs[next++];
+      glyph = before[place];
+      glyph.pen.x = pen;
+      pen += startOf(place + 1) - startOf(place);
+      if (letter != letters[place]) glyph.glyph = FindGlyph(font_, sources_[line.first + place].bold, letter);
+    }
+  }
+
   void EndLine(std::size_t end, float width) {
     lines_.push_back({LineStart(), end, width, lineHeight_});
     laid.size = {std::max(laid.size.x, width), laid.size.y + lineHeight_};
@@ -84,6 +123,8 @@ class Layouter {
   const Font* font_;
   float widest_, share_;  // share: what is left of the size
   std::vector<Line> lines_;
+  std::vector<Source> sources_;  // one for each glyph
+  std::size_t paragraph_ = 0;    // its first line
   float pen_ = 0, lineHeight_ = 0;
   FontGlyph before_;
   std::size_t afterBreak_ = 0;  // where the line may break, and how wide it is then

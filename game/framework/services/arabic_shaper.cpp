@@ -1,7 +1,6 @@
 #include "game/framework/services/arabic_shaper.h"
 
 #include "engine/base/text.h"
-#include "game/framework/services/visual_order.h"
 
 namespace {
 
@@ -97,13 +96,5 @@ std::string ShapeArabic(std::string_view text) {
   Letters letters = ToCodePoints(text);
   std::erase_if(letters, IsDiacritic);
   std::transform(letters.begin(), letters.end(), letters.begin(), WesternDigit);
-  letters = Join(letters);
-  Letters shaped;
-  for (std::size_t start = 0; start <= letters.size();) {
-    const std::size_t end = std::min(letters.find(U'\n', start), letters.size());
-    shaped += InVisualOrder(letters.substr(start, end - start));
-    if (end < letters.size()) shaped += U'\n';
-    start = end + 1;
-  }
-  return FromCodePoints(shaped);
+  return FromCodePoints(Join(letters));
 }

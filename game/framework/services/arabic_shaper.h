@@ -1,5 +1,6 @@
-// Arabic texts for widgets that draw letter by letter from the left: letters joined into their contextual
-// forms, in visual order, without diacritic marks, with Western digits.
+// Arabic texts for widgets that draw letter by letter: joined into their contextual forms, without diacritic
+// marks, with Western digits. The order stays as it is read; the widgets turn each line round once they have
+// broken it.
 #pragma once
 
 std::string ShapeArabic(std::string_view text);

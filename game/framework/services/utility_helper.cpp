@@ -20,7 +20,7 @@ namespace {
 std::shared_ptr<Texture> Halved(const Texture& whole) {
   const auto at = [&whole](int x, int y, int channel) {
     const int inside = std::min(y, whole.Height() - 1) * whole.Width() + std::min(x, whole.Width() - 1);
-    return whole.Pixels()[static_cast<std::size_t>(inside * 4 + channel)];
+    return whole.Pixels()[inside * 4 + channel];
   };
   auto half = std::make_shared<Texture>(std::max(1, whole.Width() / 2), std::max(1, whole.Height() / 2));
   auto target = half->Pixels().begin();

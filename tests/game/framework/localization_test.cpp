@@ -79,7 +79,7 @@ TEST_F(LocalizationTest, AChoiceIsToldAndKept) {
 
 TEST_F(LocalizationTest, OnlyFoundTextsAreShaped) {
   Texts().ChangeLanguage("Arabic");
-  EXPECT_EQ(Texts().GetValueByKey("play"), "ﺖﻴﺑ");
+  EXPECT_EQ(Texts().GetValueByKey("play"), "ﺑﻴﺖ");
   EXPECT_EQ(Texts().GetValueByKey("play", "", "", true), "بيت");
   EXPECT_EQ(Texts().GetValueByKey("بيت", "default"), "بيت");
   EXPECT_EQ(Texts().GetValueByKey("play", "", "English"), "Play");

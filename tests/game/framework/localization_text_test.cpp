@@ -53,8 +53,7 @@ TEST_F(LocalizationTextTest, EveryTextFollowsTheLanguage) {
     EXPECT_EQ(empty.text, "");
   };
   see("German", "Spielen", "07 Stufen, davon 3");
-  // Read from the right.
-  see("Arabic", "ﺖﻴﺑ", "7 3");
+  see("Arabic", "ﺑﻴﺖ", "3 7");
   see("English", "Play", "Level 3 of 07");
 
   Localization::SetTestMode(true);

@@ -1,0 +1,40 @@
+#include "engine/window/text_layout.h"
+
+#include "engine/base/text.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class TextLayoutTest : public WorldTest {
+ protected:
+  // Where the first letter of this colour stands.
+  static Vec2 PenOf(const LaidText& laid, const Color& color) {
+    const auto found = std::find_if(laid.glyphs.begin(), laid.glyphs.end(),
+                                    [&](const LaidGlyph& glyph) { return glyph.color == color; });
+    EXPECT_NE(found, laid.glyphs.end());
+    return found == laid.glyphs.end() ? Vec2(0) : found->pen;
+  }
+};
+
+// Read from the right, and from the first line down; a name and a coloured word stand where they belong.
+TEST_F(TextLayoutTest, AnArabicParagraphIsBrokenBeforeItIsTurnedRound) {
+  const std::string text = Format(
+      "<color=red>\uFE91\uFEF4\uFE96</color> {0} \uFE91\uFEF4\uFE96 <color=blue>\uFE91\uFEF4\uFE96</color>",
+      "<color=lime>Go</color> <color=yellow>now</color>");
+  const Color red{1, 0, 0}, green{0, 1, 0}, blue{0, 0, 1}, yellow{1, 1, 0};
+  TextLook look;
+  look.text = text, look.alignment = Anchor::TopRight, look.wraps = true, look.shrinks = false;
+  look.area = {0, 0};  // all in one line, to know how wide that is
+  look.area = {LayOut(look).size.x * 0.8f, 500};
+  const LaidText laid = LayOut(look);
+  EXPECT_GT(PenOf(laid, red).x, PenOf(laid, green).x);
+  EXPECT_EQ(PenOf(laid, red).y, PenOf(laid, green).y);
+  EXPECT_LT(PenOf(laid, green).x, PenOf(laid, yellow).x) << "Latin words run from the left";
+  EXPECT_GT(PenOf(laid, blue).y, PenOf(laid, red).y) << "the end of the text stands in the last line";
+  for (const LaidGlyph& glyph : laid.glyphs) {
+    EXPECT_GE(glyph.pen.x, 0);
+    EXPECT_LE(glyph.pen.x, look.area.x);
+  }
+}
+
+}
