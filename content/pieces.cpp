@@ -1,6 +1,7 @@
 #include "content/pieces.h"
 
 #include "engine/scene/find.h"
+#include "game/framework/core/ui_audio_trigger.h"
 
 SceneObject& Pieces::NewScreen(const std::string& name) {
   SceneObject& screen = Create(name);
@@ -33,5 +34,12 @@ Button& Pieces::TextButton(SceneObject& parent, const std::string& name, const P
   button.With<Image>().tint = color;
   Label(button.Owner(), "Label", Place::Fill({.left = 16, .right = 16}), std::move(text), Look::kBody,
         Anchor::Center);
+  GiveSound(button);
   return button;
+}
+
+void Pieces::GiveSound(Widget& widget, std::string name) {
+  const std::string& object = widget.Owner().name;
+  if (name.empty()) name = object.ends_with("Back") || object.ends_with("Close") ? "back" : "click";
+  widget.With<UIAudioTrigger>().onPointerClickAudio = Resources::Load<AudioClip>("Sounds/Interface/" + name);
 }

@@ -11,7 +11,11 @@ SceneObject& NewScreen(const std::string& name);  // a root with a canvas of at 
 Image& Panel(SceneObject& parent, const std::string& name, const Place& place, Color color = Look::kPanel);
 Text& Label(SceneObject& parent, const std::string& name, const Place& place, std::string text,
             float size = Look::kBody, Anchor alignment = Anchor::Left);
+// With the sound of a press, see GiveSound.
 Button& TextButton(SceneObject& parent, const std::string& name, const Place& place, std::string text,
                    Color color = Look::kButton);
+// The sound of the folder "Sounds/Interface" that a tap plays; none named: a click, or the way back for what
+// is called "…Back" or "…Close".
+void GiveSound(Widget& widget, std::string name = {});
 
 }

@@ -28,7 +28,8 @@ Pool& SoundPool(const std::string& poolName, const std::string& prefabName) {
 
 }
 
-void UIAudioTrigger::WhenEnabled() {
+// For good: a button that hides its own page is heard all the same.
+void UIAudioTrigger::WhenCreated() {
   Widget* widget = Get<Widget>();
   if (!widget) return;
   widget->OnTapped.Add(this, &UIAudioTrigger::OnClick);
@@ -36,20 +37,12 @@ void UIAudioTrigger::WhenEnabled() {
   widget->OnDown.Add(this, &UIAudioTrigger::OnDown);
 }
 
-void UIAudioTrigger::WhenDisabled() {
-  Widget* widget = Get<Widget>();
-  if (!widget) return;
-  widget->OnTapped.Remove(this, &UIAudioTrigger::OnClick);
-  widget->OnUp.Remove(this, &UIAudioTrigger::OnUp);
-  widget->OnDown.Remove(this, &UIAudioTrigger::OnDown);
-}
-
 void UIAudioTrigger::OnClick(const PointerEvent&) {
   Play(onPointerClickAudio);
 }
 
 void UIAudioTrigger::Play(const std::shared_ptr<AudioClip>& clip) {
-  if (!clip) return;
+  if (!clip || !Enabled()) return;
   Pool& pool = SoundPool(poolName, prefabName);
   SceneObject& instance = pool.Take(SourceTemplate(prefabName), Vec3(0), kNoTurn);
   AudioSource& source = *instance.Get<AudioSource>();

@@ -12,8 +12,7 @@ class UIAudioTrigger : public Component {
   std::string poolName = "UIAudioManager", prefabName = "UIAudioSourcePrefab";
 
  protected:
-  void WhenEnabled() override;
-  void WhenDisabled() override;
+  void WhenCreated() override;
 
  private:
   void OnClick(const PointerEvent& event);

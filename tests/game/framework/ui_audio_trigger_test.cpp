@@ -2,6 +2,7 @@
 
 #include "engine/scene/find.h"
 #include "engine/sound/sound.h"
+#include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
@@ -28,6 +29,13 @@ TEST_F(ClickSoundTest, ButtonsShareFiveSources) {
   EXPECT_EQ(Sound::Voices()[0].source->output->name, "SoundFX");
   for (int i = 0; i < 5; ++i) Tap(other);
   EXPECT_EQ(Sound::Voices().size(), 5u);
+}
+
+TEST_F(ClickSoundTest, AButtonThatHidesItsPageIsHeard) {
+  Widget& close = Make("Close", 0);
+  close.With<Button>().OnClick.Add([&] { close.Owner().SetActive(false); });
+  Tap(close);
+  EXPECT_EQ(Sound::Voices().size(), 1u);
 }
 
 TEST_F(ClickSoundTest, APoolMayHoldSeveralTemplates) {
