@@ -31,9 +31,7 @@ HttpAnswer AnswerTime(const HttpRequest&) {
 // A symmetrical pattern that follows from the id, so that a player looks the same to everybody.
 std::string DrawPicture(const std::string& id) {
   const std::string dice = Crypto::Sha256(id);
-  const auto byte = [&](int place) {
-    return static_cast<std::uint8_t>(dice[static_cast<std::size_t>(place)]);
-  };
+  const auto byte = [&](int place) { return static_cast<std::uint8_t>(dice[place]); };
   const std::array<std::uint8_t, 4> ink{byte(0), byte(1), byte(2), 255}, paper{235, 235, 240, 255};
   Texture picture(kPictureSide, kPictureSide);
   auto pixel = picture.Pixels().begin();

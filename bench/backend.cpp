@@ -85,7 +85,7 @@ class Bench {
          {"transaction", game.id}});
   }
 
-  Game& AnyGame() { return games_[static_cast<std::size_t>(dice_.Below(0, kAccounts))]; }
+  Game& AnyGame() { return games_[dice_.Below(0, kAccounts)]; }
 
   Json Ask(Game& game, const std::string& operation, Json arguments) {
     const int number = ++game.requests;

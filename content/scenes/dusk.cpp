@@ -85,7 +85,7 @@ std::shared_ptr<Texture> PaintDusk(int width, int height) {
       const float across = (static_cast<float>(column) + 0.5f) / static_cast<float>(width);
       Color color = WithSun(sky, {(across - kSunAt.x) * aspect, up - kSunAt.y});
       for (std::size_t i = 0; i < kRidges.size(); ++i) {
-        const float top = outlines[i][static_cast<std::size_t>(column)];
+        const float top = outlines[i][column];
         // The haze of the evening lies between the ridges.
         if (up < top) color = Lerp(kRidges[i].color, kHaze, (top - up) * (i + 1 < kRidges.size() ? 0.7f : 0));
       }

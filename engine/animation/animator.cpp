@@ -32,7 +32,7 @@ void Animator::Rebind() {
 
 void Animator::Set(std::string_view name, float value) {
   const int place = controller_ ? AnimatorMachine::PlaceOf(controller_->Machine().parameters, name) : -1;
-  if (place >= 0 && IsFinite(value)) parameters_[static_cast<std::size_t>(place)] = value;
+  if (place >= 0 && IsFinite(value)) parameters_[place] = value;
 }
 void Animator::SetBool(std::string_view name, bool value) {
   Set(name, value ? 1 : 0);
@@ -48,7 +48,7 @@ void Animator::SetTrigger(std::string_view name) {
 }
 bool Animator::GetBool(std::string_view name) const {
   const int place = controller_ ? AnimatorMachine::PlaceOf(controller_->Machine().parameters, name) : -1;
-  return place >= 0 && parameters_[static_cast<std::size_t>(place)] != 0;
+  return place >= 0 && parameters_[place] != 0;
 }
 
 int Animator::Layer(std::string_view name) const {
@@ -57,18 +57,17 @@ int Animator::Layer(std::string_view name) const {
 
 AnimatorState Animator::State(int layer) const {
   if (layer < 0 || layer >= std::ssize(layers_)) return {};
-  const LayerState& now = layers_[static_cast<std::size_t>(layer)];
+  const LayerState& now = layers_[layer];
   if (now.state < 0) return {};
-  const auto& states = controller_->Machine().layers[static_cast<std::size_t>(layer)].states;
-  const auto& state = states[static_cast<std::size_t>(now.state)];
+  const auto& states = controller_->Machine().layers[layer].states;
+  const auto& state = states[now.state];
   return {state.name, state.tag, static_cast<float>(now.time)};
 }
 
 void Animator::Play(std::string_view state, int layer, float time) {
   if (layer < 0 || layer >= std::ssize(layers_) || !IsFinite(time)) return;
-  const int place =
-      AnimatorMachine::PlaceOf(controller_->Machine().layers[static_cast<std::size_t>(layer)].states, state);
-  if (place >= 0) layers_[static_cast<std::size_t>(layer)].Enter(place, std::max(time, 0.0f));
+  const int place = AnimatorMachine::PlaceOf(controller_->Machine().layers[layer].states, state);
+  if (place >= 0) layers_[layer].Enter(place, std::max(time, 0.0f));
 }
 
 // An event at the very moment at which a state is entered is still to come.

@@ -144,7 +144,7 @@ std::shared_ptr<AnimatorController> AnimatorController::ReadOverrides(const Json
     const auto& names = base->clipNames_;
     const auto place = std::find(names.begin(), names.end(), name) - names.begin();
     if (place < std::ssize(names)) {
-      controller->clips_[static_cast<std::size_t>(place)] = LoadClip(path, clip.get<std::string>());
+      controller->clips_[place] = LoadClip(path, clip.get<std::string>());
     } else {
       Log::Error(path + ": " + basePath + " plays no clip " + name);
     }

@@ -50,11 +50,10 @@ void AnimatorStep::AdvanceLayer(std::size_t place, float seconds) {
   LayerState& layer = me_.layers_[place];
   if (layer.state < 0) return;
   const auto& states = LayerAt(place).states;
-  const Machine::State& state = states[static_cast<std::size_t>(layer.state)];
+  const Machine::State& state = states[layer.state];
   layer.time += Passes(state, layer.time, seconds);
   if (layer.previous >= 0) {
-    layer.previousTime +=
-        Passes(states[static_cast<std::size_t>(layer.previous)], layer.previousTime, seconds);
+    layer.previousTime += Passes(states[layer.previous], layer.previousTime, seconds);
     layer.fadeTime += seconds;
     if (layer.fadeTime >= layer.fade) layer.previous = -1;
   }
@@ -65,7 +64,7 @@ void AnimatorStep::AdvanceLayer(std::size_t place, float seconds) {
 double AnimatorStep::Passes(const Machine::State& state, double from, float seconds) const {
   const AnimationClip* clip = ClipOf(state);
   if (!clip || !(clip->length > 0)) return std::max(1 - from, 0.0);
-  const double pace = state.speedBy < 0 ? 1 : me_.parameters_[static_cast<std::size_t>(state.speedBy)];
+  const double pace = state.speedBy < 0 ? 1 : me_.parameters_[state.speedBy];
   const double passes = seconds * me_.speed * state.speed * pace / clip->length;
   return passes > 0 ? std::min(passes, kMostPasses) : 0;
 }
@@ -106,7 +105,7 @@ void AnimatorStep::MakeMoves() {
   }
   for (std::size_t i = 0; i < me_.layers_.size(); ++i) {
     if (const int taken = me_.layers_[i].taken; taken >= 0) {
-      UseTriggers(LayerAt(i).moves[static_cast<std::size_t>(taken)]);
+      UseTriggers(LayerAt(i).moves[taken]);
     }
   }
 }
@@ -122,7 +121,7 @@ bool AnimatorStep::Fits(const Machine::Move& move, const LayerState& layer) cons
 
 bool AnimatorStep::Holds(const Machine::Condition& condition) const {
   using Test = Machine::Condition::Test;
-  const float value = me_.parameters_[static_cast<std::size_t>(condition.parameter)];
+  const float value = me_.parameters_[condition.parameter];
   switch (condition.test) {
     case Test::Equal:
       return value == condition.value;
@@ -142,19 +141,19 @@ bool AnimatorStep::Holds(const Machine::Condition& condition) const {
 
 bool AnimatorStep::IsTrigger(const Machine::Condition& condition) const {
   const auto& parameters = me_.controller_->Machine().parameters;
-  return parameters[static_cast<std::size_t>(condition.parameter)].kind == Machine::Parameter::Kind::Trigger;
+  return parameters[condition.parameter].kind == Machine::Parameter::Kind::Trigger;
 }
 bool AnimatorStep::WaitsForTrigger(const Machine::Move& move) const {
   return std::any_of(move.when.begin(), move.when.end(), [&](const auto& one) { return IsTrigger(one); });
 }
 void AnimatorStep::UseTriggers(const Machine::Move& move) {
   for (const auto& condition : move.when) {
-    if (IsTrigger(condition)) me_.parameters_[static_cast<std::size_t>(condition.parameter)] = 0;
+    if (IsTrigger(condition)) me_.parameters_[condition.parameter] = 0;
   }
 }
 
 const AnimationClip* AnimatorStep::ClipOf(const Machine::State& state) const {
-  return state.clip < 0 ? nullptr : me_.controller_->Clips()[static_cast<std::size_t>(state.clip)].get();
+  return state.clip < 0 ? nullptr : me_.controller_->Clips()[state.clip].get();
 }
 
 // Each layer covers what lies below it, on the bones that its clip moves.
@@ -167,9 +166,9 @@ void AnimatorStep::Pose() {
     const bool fades = layer.previous >= 0;
     if (fades) {
       for (Animator::Bone& bone : me_.bones_) bone.faded = bone.offset;
-      Cover(states[static_cast<std::size_t>(layer.previous)], layer.previousTime, &Animator::Bone::faded);
+      Cover(states[layer.previous], layer.previousTime, &Animator::Bone::faded);
     }
-    Cover(states[static_cast<std::size_t>(layer.state)], layer.time, &Animator::Bone::offset);
+    Cover(states[layer.state], layer.time, &Animator::Bone::offset);
     if (!fades) continue;
     for (Animator::Bone& bone : me_.bones_)
       bone.offset = Lerp(bone.faded, bone.offset, layer.fadeTime / layer.fade);
@@ -180,11 +179,10 @@ void AnimatorStep::Cover(const Machine::State& state, double time, BoneOffset An
   const AnimationClip* clip = ClipOf(state);
   if (!clip) return;
   const double share = clip->loop ? time - std::floor(time) : std::min(time, 1.0);
-  const auto& bones = me_.tracks_[static_cast<std::size_t>(state.clip)];
+  const auto& bones = me_.tracks_[state.clip];
   for (std::size_t i = 0; i < bones.size(); ++i) {
     if (bones[i] < 0) continue;
-    me_.bones_[static_cast<std::size_t>(bones[i])].*offset =
-        clip->tracks[i].At(static_cast<float>(share) * clip->length);
+    me_.bones_[bones[i]].*offset = clip->tracks[i].At(static_cast<float>(share) * clip->length);
   }
 }
 

@@ -129,7 +129,7 @@ std::optional<std::string> PlaceholderText(std::string_view inside,
   const std::optional<int> index = ToInt(number);
   if (!index || *index >= std::ssize(arguments)) return {};
   const std::string_view format = colon < inside.size() ? inside.substr(colon + 1) : std::string_view();
-  return ValueText(arguments[static_cast<std::size_t>(*index)].Get(), format);
+  return ValueText(arguments[*index].Get(), format);
 }
 
 }

@@ -51,9 +51,7 @@ template <class E>
 requires std::is_enum_v<E>
 constexpr std::string_view EnumName(E value) {
   const auto place = static_cast<std::int64_t>(value) - EnumRange<E>::lowest;
-  return place >= 0 && place < std::ssize(names::kOfEnum<E>)
-             ? names::kOfEnum<E>[static_cast<std::size_t>(place)]
-             : std::string_view();
+  return place >= 0 && place < std::ssize(names::kOfEnum<E>) ? names::kOfEnum<E>[place] : std::string_view();
 }
 template <class E>
 requires std::is_enum_v<E> std::optional<E> EnumFrom(std::string_view text) {

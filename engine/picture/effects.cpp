@@ -57,10 +57,10 @@ void Line::SetPointCount(int count) {
   points_.resize(static_cast<std::size_t>(std::max(count, 0)));
 }
 Vec3 Line::Point(int index) const {
-  return index >= 0 && index < PointCount() ? points_[static_cast<std::size_t>(index)] : Vec3(0);
+  return index >= 0 && index < PointCount() ? points_[index] : Vec3(0);
 }
 void Line::SetPoint(int index, Vec3 position) {
-  if (index >= 0 && index < PointCount()) points_[static_cast<std::size_t>(index)] = position;
+  if (index >= 0 && index < PointCount()) points_[index] = position;
 }
 Bounds Line::WorldBounds() const {
   if (points_.empty()) return {Owner().Position(), Vec3(0)};

@@ -41,7 +41,7 @@ HeldLoad SceneLoader::Ask(int index, bool allowed) {
 bool SceneLoader::ChangeIfDue() {
   if (!due_ || !due_->allowed) return false;
   const auto load = std::exchange(due_, nullptr);
-  const Scene scene = All()[static_cast<std::size_t>(load->scene)];
+  const Scene scene = All()[load->scene];
   const SceneInfo previous = active_;
 
   Life::EndScene();

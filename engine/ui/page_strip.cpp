@@ -28,7 +28,7 @@ int PageStrip::CurrentIndex() const {
 
 SceneObject* PageStrip::CurrentPage() const {
   const auto pages = Pages();
-  return pages.empty() ? nullptr : pages[static_cast<std::size_t>(CurrentIndex())];
+  return pages.empty() ? nullptr : pages[CurrentIndex()];
 }
 
 void PageStrip::GoTo(int index) {

@@ -60,7 +60,7 @@ void Solids::Add(const Renderer& renderer) {
   const auto& materials = renderer.SharedMaterials();
   const Material* material = materials.empty() ? nullptr : materials.front().get();
   Describe(material, renderer.values, mesh == Mesh::UnitBox().get());
-  solid.clear = IsClear(material, cells_[static_cast<std::size_t>(solid.firstCell)].w);
+  solid.clear = IsClear(material, cells_[solid.firstCell].w);
   solid.castsShadow = renderer.castsShadows != Renderer::Shadows::Off && !solid.clear;
 
   if (skinned && !mesh->Bones().empty()) {

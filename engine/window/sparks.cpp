@@ -95,7 +95,7 @@ void Sparks::Add(const BirdFlock& flock) {
   const int resting = flock.LastFright().count == 0 ? static_cast<int>(flock.landingPlaces.size()) : 0;
   for (int i = 0; i < flock.birds; ++i) {
     const auto number = static_cast<std::uint32_t>(i) * 4;
-    const SceneObject* perch = i < resting ? flock.landingPlaces[static_cast<std::size_t>(i)].Get() : nullptr;
+    const SceneObject* perch = i < resting ? flock.landingPlaces[i].Get() : nullptr;
     const float around = seconds * (0.25f + 0.2f * Chance(number)) + 2 * kPi * Chance(number + 1);
     const Vec3 reach = flock.area / 2.0f * (0.4f + 0.6f * Chance(number + 2));
     const Vec3 place = perch ? perch->Position()

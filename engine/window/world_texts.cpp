@@ -33,8 +33,8 @@ struct Sheet {
       for (int x = 0; x < glyph.width; ++x) {
         const int column = left + x, row = top + y;
         if (column < 0 || row < 0 || column >= width || row >= height) continue;
-        auto& pixel = pixels[static_cast<std::size_t>(row * width + column) * 4 + 3];
-        pixel = std::max(pixel, glyph.cover[static_cast<std::size_t>(y * glyph.width + x)]);
+        auto& pixel = pixels[(row * width + column) * 4 + 3];
+        pixel = std::max(pixel, glyph.cover[y * glyph.width + x]);
       }
     }
   }

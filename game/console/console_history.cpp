@@ -12,7 +12,7 @@ std::string ConsoleHistory::Fetch(const std::string& cur, bool next) {
   index += next ? -1 : 1;
   const int place = static_cast<int>(history.size()) + index;
   if (place >= 0 && place < static_cast<int>(history.size())) {
-    current = history[static_cast<std::size_t>(place)];
+    current = history[place];
   } else {
     index = 0;
   }

@@ -49,8 +49,7 @@ void ShowOffer(std::vector<StoreProduct> products, Then then) {
               [products = std::move(products), then = std::move(then)](int button, const std::string&) {
                 const bool buys = button < std::ssize(products);
                 Finish(then, buys ? ShowResult::Finished : ShowResult::Skipped);
-                if (buys)
-                  Store::Controller()->InitiatePurchase(products[static_cast<std::size_t>(button)].id);
+                if (buys) Store::Controller()->InitiatePurchase(products[button].id);
               });
 }
 

@@ -113,7 +113,7 @@ Json LevelUpReward(Call& call) {
   if (level <= rewarded || rewards.empty()) return "";
   call.player.SetPrivate(kRewardedLevel, rewarded + 1);
   const auto place = std::clamp<std::int64_t>(rewarded - 1, 0, std::ssize(rewards) - 1);
-  const EconomyRules::Reward& reward = rewards[static_cast<std::size_t>(place)];
+  const EconomyRules::Reward& reward = rewards[place];
   call.player.Credit("GD", reward.GD);
   call.player.Credit("CS", reward.CS);
   return JsonText(reward);
@@ -130,7 +130,7 @@ Json DailyBonus(Call& call) {
   if (periods < 1 || !isDayDue || rules.dailyRewards.empty()) return 0;
   call.player.SetPrivate("dailyTime", static_cast<std::int64_t>(call.server.Now()));
   call.player.SetPrivate("dailyDay", day);
-  const auto& reward = rules.dailyRewards[static_cast<std::size_t>(day - 1) % rules.dailyRewards.size()];
+  const auto& reward = rules.dailyRewards[(day - 1) % rules.dailyRewards.size()];
   call.player.Credit("GD", reward.GD);
   call.player.Credit("CS", reward.CS);
   for (const CrateOptionItem& item : reward.items)

@@ -121,7 +121,7 @@ std::string Squads::Reset(Call& call, bool all, const std::array<bool, 3>& place
   }
   for (int i = 0; i < kPlaces; ++i) {
     const bool isOwn = squad->At(i) && squad->At(i)->playFabId == call.player.Id();
-    if (places[static_cast<std::size_t>(i)] && (isInviter || isOwn)) ClearPlace(call, *squad, i);
+    if (places[i] && (isInviter || isOwn)) ClearPlace(call, *squad, i);
   }
   return TextOf(squad);
 }

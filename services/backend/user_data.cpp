@@ -29,8 +29,7 @@ std::vector<StatisticValue> Statistics(Call& call) {
   auto rows = call.server.data.Read("SELECT name, value FROM statistics WHERE account = ?", call.player.Id());
   while (rows.Next()) {
     const auto known = std::find(kStatistics.begin(), kStatistics.end(), rows.Text(0));
-    if (known != kStatistics.end())
-      all[static_cast<std::size_t>(known - kStatistics.begin())].value = rows.Int(1);
+    if (known != kStatistics.end()) all[known - kStatistics.begin()].value = rows.Int(1);
   }
   return all;
 }

@@ -79,7 +79,7 @@ Panel& Panel::Show(PanelContent content, Answer answer) {
     panel.endsAt_ = Time::RealNow() + *content.countdown;
   }
   for (int i = 0; i < std::ssize(content.buttons); ++i) {
-    auto& button = AddButton(column, content.buttons[static_cast<std::size_t>(i)]);
+    auto& button = AddButton(column, content.buttons[i]);
     button.OnClick.Add(&panel, &Panel::Choose, i);
     panel.buttons.push_back(&button);
   }

@@ -50,7 +50,7 @@ bool TournamentSchedule::TakesScores(int number) const {
 }
 
 const TournamentTable::Plan& TournamentSchedule::PlanOf(int number) const {
-  return table_.plans[static_cast<std::size_t>(number) % table_.plans.size()];
+  return table_.plans[number % table_.plans.size()];
 }
 
 std::string TournamentSchedule::PrizeId(int number, std::size_t place) const {

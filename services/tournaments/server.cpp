@@ -255,7 +255,7 @@ struct TournamentServer::State {
     if (!cup || place < 1 || place > std::ssize(schedule.PlanOf(*cup).prizes)) Refuse(404, "Unknown prize");
     GameOn::GetPrizeDetailsResponse details;
     details.prizeId = asked.path[1];
-    details.title = schedule.PlanOf(*cup).prizes[static_cast<std::size_t>(place - 1)].container;
+    details.title = schedule.PlanOf(*cup).prizes[place - 1].container;
     details.prizeInfoType = "RAW";
     details.dateCreated = schedule.Describe(*cup).dateStart;
     return Success(details);

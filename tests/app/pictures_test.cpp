@@ -53,7 +53,7 @@ TEST(PicturesTest, OutlinesAddAndCutShapes) {
     { "circle": [50, 50, 20], "cut": true }, { "line": [[50, 0], [50, 20]], "width": 10, "repeat": 4 } ])");
   const Texture picture = DrawOutline(shapes, 100);
   const auto at = [&](int x, int y) {
-    const auto* pixel = &picture.Pixels()[static_cast<std::size_t>(y * 100 + x) * 4];
+    const auto* pixel = &picture.Pixels()[(y * 100 + x) * 4];
     return std::vector<int>(pixel, pixel + 4);
   };
   const std::vector<int> red{255, 0, 0, 255}, white{255, 255, 255, 255}, clear{0, 0, 0, 0};

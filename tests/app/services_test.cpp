@@ -204,7 +204,7 @@ Json Spoilt(Json record, Random& dice) {
                                       "'; DROP TABLE accounts; --"};
   const Json places = record.flatten();
   const std::string place = std::next(places.begin(), dice.Below(0, static_cast<int>(places.size()))).key();
-  record[Json::json_pointer(place)] = kOdd[static_cast<std::size_t>(dice.Below(0, std::ssize(kOdd)))];
+  record[Json::json_pointer(place)] = kOdd[dice.Below(0, std::ssize(kOdd))];
   return record;
 }
 
@@ -233,7 +233,7 @@ TEST_F(ServicesTest, SpoiltRequestsChangeNothingOfOthersAndLogNoSecret) {
   const auto spoiltProfile = [&](Random& dice) {
     Json texts = Json::object();
     for (const std::string& key : keys) texts[key] = JsonText(profile.at(key));
-    const std::string& key = keys[static_cast<std::size_t>(dice.Below(0, std::ssize(keys)))];
+    const std::string& key = keys[dice.Below(0, std::ssize(keys))];
     texts[key] = JsonText(Spoilt(profile.at(key), dice));
     return Json{{"texts", texts}, {"keysToRemove", Json::array()}};
   };
@@ -248,13 +248,12 @@ TEST_F(ServicesTest, SpoiltRequestsChangeNothingOfOthersAndLogNoSecret) {
       {"RunScript", {{"name", "getReward"}, {"arguments", {{"id", 4'000'003}, {"gunId", -1}}}}}};
   Random dice(7);
   for (int number = 1; number < 400; ++number) {
-    const auto& [operation, arguments] = requests[static_cast<std::size_t>(number) % requests.size()];
+    const auto& [operation, arguments] = requests[number % requests.size()];
     Json request{{"operation", operation}, {"arguments", Spoilt(arguments, dice)}};
     if (number % 3 == 0) request = {{"operation", "WriteUserData"}, {"arguments", spoiltProfile(dice)}};
     request["process"] = "eve's game", request["number"] = number, request["seen"] = number - 2;
     std::string body = JsonText(request);
-    if (number % 5 == 0)
-      body[static_cast<std::size_t>(dice.Below(0, std::ssize(body)))] = static_cast<char>(dice.Below(0, 256));
+    if (number % 5 == 0) body[dice.Below(0, std::ssize(body))] = static_cast<char>(dice.Below(0, 256));
     ask(eve, body);
   }
   EXPECT_EQ(ask(ann, everything).result, annsData);

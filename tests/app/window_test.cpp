@@ -41,9 +41,7 @@ class WindowTest : public WorldTest {
 // From the lower left, as rectangles count.
 Color ColorAt(const Texture& picture, int x, int y) {
   const int place = ((picture.Height() - 1 - y) * picture.Width() + x) * 4;
-  const auto part = [&](int offset) {
-    return static_cast<float>(picture.Pixels()[static_cast<std::size_t>(place + offset)]) / 255;
-  };
+  const auto part = [&](int offset) { return static_cast<float>(picture.Pixels()[place + offset]) / 255; };
   return {part(0), part(1), part(2), 1};
 }
 

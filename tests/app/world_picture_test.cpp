@@ -17,7 +17,7 @@ class WorldPictureTest : public WorldTest {
   static Vec3 HueAt(const Texture& picture, const Camera& camera, Vec3 point) {
     const Vec3 at = camera.ToScreen(point);
     const int x = static_cast<int>(at.x), y = picture.Height() - 1 - static_cast<int>(at.y);
-    const std::uint8_t* pixel = &picture.Pixels()[static_cast<std::size_t>(y * picture.Width() + x) * 4];
+    const std::uint8_t* pixel = &picture.Pixels()[(y * picture.Width() + x) * 4];
     return Normalize(Vec3(pixel[0], pixel[1], pixel[2]));
   }
 
@@ -74,7 +74,7 @@ TEST_F(WorldPictureTest, AnOverlayTakesTheColoursOfWhatLiesBehindIt) {
     overlay.material->SetFloat("_Saturate", saturation);
     PlayFrame();
     const auto picture = window->Picture();
-    const std::uint8_t* pixel = &picture->Pixels()[static_cast<std::size_t>(180 * picture->Width() + x) * 4];
+    const std::uint8_t* pixel = &picture->Pixels()[(180 * picture->Width() + x) * 4];
     return pixel[0] - pixel[1];
   };
   constexpr int kBelow = 100, kAbove = 540;

@@ -71,11 +71,10 @@ Tree& Skirmish::TakeTree() {
 }
 
 void Skirmish::Spawn(int seat) {
-  const Vec3 place =
-      spawns[static_cast<std::size_t>(Random::Shared().Below(0, static_cast<int>(spawns.size())))];
+  const Vec3 place = spawns[Random::Shared().Below(0, static_cast<int>(spawns.size()))];
   auto& fighter = *Instantiate(*figure, place, kNoTurn).Get<Fighter>();
   fighter.seat = seat;
-  fighters[static_cast<std::size_t>(seat)] = &fighter;
+  fighters[seat] = &fighter;
   Tree& tree = TakeTree();
   tree.Owner().SetParent(&fighter.Owner());
   tree.SetVariableValue("Me", &fighter);
@@ -84,9 +83,9 @@ void Skirmish::Spawn(int seat) {
 
 // Inside the shooter's tick: the struck one's tree is stopped, stored and handed out again at once.
 void Skirmish::Hit(Fighter& struck, Fighter& by) {
-  ++records[static_cast<std::size_t>(by.seat)].hits;
+  ++records[by.seat].hits;
   if (--struck.health != 0) return;
-  ++records[static_cast<std::size_t>(struck.seat)].deaths;
+  ++records[struck.seat].deaths;
   Tree& tree = *struck.brain;
   tree.SetEnabled(false);
   tree.Owner().SetParent(treeStore.Get());
@@ -103,7 +102,7 @@ class FighterTask : public Action {
 
  protected:
   Fighter& Me() const { return *me->Value(); }
-  Record& Notes() const { return skirmish->records[static_cast<std::size_t>(Me().seat)]; }
+  Record& Notes() const { return skirmish->records[Me().seat]; }
   static Vec3 ChestOf(const Fighter& fighter) { return fighter.Owner().Position() + kUp * 0.35f; }
 
   // The target, when a shot would strike it.
@@ -152,7 +151,7 @@ class Approach : public FighterTask {
  private:
   static Routine Jump(Fighter& me) {
     me.jumping = true;
-    ++skirmish->records[static_cast<std::size_t>(me.seat)].jumps;
+    ++skirmish->records[me.seat].jumps;
     NavAgent& agent = me.Agent();
     agent.crossesLinks = false;
     agent.stopped = true;
@@ -272,7 +271,7 @@ TEST_F(AllTogetherTest, SixtySecondsInTheYard) {
     most = std::max(most, CountObjects());
     for (const Ref<Fighter>& fighter : skirmish_.fighters) {
       for (const RigidBody* bone : fighter->Owner().GetAllBelow<RigidBody>())
-        ASSERT_TRUE(IsFinite(bone->Owner().Position()) && IsFinite(bone->Owner().Rotation()));
+        ASSERT_TRUE(IsFinite(bone->Owner().Position()) && IsRotation(bone->Owner().Rotation()));
       ASSERT_TRUE(IsFinite(fighter->Agent().Velocity()));
       ASSERT_GT(fighter->Owner().Position().y, 0.8f);
     }

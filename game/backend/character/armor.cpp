@@ -16,7 +16,7 @@ namespace {
 float UpgradeOf(const BodyPartItem& piece, const ItemState& state) {
   const auto levels = static_cast<int>(piece.Upgrade.size());
   const int level = state.TrialTimestamp != 0 ? levels : state.UpgradeLevel;
-  return level >= 1 && level <= levels ? piece.Upgrade[static_cast<std::size_t>(level - 1)].Amount : 0;
+  return level >= 1 && level <= levels ? piece.Upgrade[level - 1].Amount : 0;
 }
 
 // In tournaments a piece has a value of its own, and upgrades don't count.

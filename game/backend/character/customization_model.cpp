@@ -38,7 +38,7 @@ Color ColorAt(const std::shared_ptr<Texture>& gradient, float value) {
   if (!gradient || gradient->Width() == 0) return Color::White;
   const int last = gradient->Width() - 1;
   const int x = static_cast<int>(static_cast<float>(last) * std::clamp(value, 0.0f, 1.0f));
-  const std::uint8_t* pixel = &gradient->Pixels()[static_cast<std::size_t>(x) * 4];
+  const std::uint8_t* pixel = &gradient->Pixels()[x * 4];
   return {pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, pixel[3] / 255.0f};
 }
 

@@ -22,7 +22,7 @@ bool HasBlueprints(const Wallet& wallet, const Item& item) {
 
 Ids Shuffled(Ids ids) {
   for (std::size_t i = ids.size(); i > 1; --i) {
-    std::swap(ids[i - 1], ids[static_cast<std::size_t>(Random::Shared().Below(0, static_cast<int>(i)))]);
+    std::swap(ids[i - 1], ids[Random::Shared().Below(0, static_cast<int>(i))]);
   }
   return ids;
 }

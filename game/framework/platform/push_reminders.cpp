@@ -51,7 +51,7 @@ void PushManager::PlanningPushesWorker() {
 
 void PushManager::ScheduleRandomBodyPush(int days) {
   const int body = Random::Shared().Below(0, static_cast<int>(kBodies.size()));
-  const std::string text = Text(kBodies[static_cast<std::size_t>(body)]);
+  const std::string text = Text(kBodies[body]);
   if (text.empty()) return;
   CreateLocalPush(Text("product_name"), text, "",
                   NightTimeCorrection(Clock::Shared().Local() + TimeSpan::FromDays(days)));

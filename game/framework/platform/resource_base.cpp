@@ -19,5 +19,5 @@ void ResourceBase::CreateHash() {
 std::shared_ptr<Sprite> ResourceBase::Find(const Icons& icons, const std::vector<int>& hashes,
                                            int hash) const {
   const auto found = std::find(hashes.begin(), hashes.end(), hash);
-  return found == hashes.end() ? Empty : icons[static_cast<std::size_t>(found - hashes.begin())];
+  return found == hashes.end() ? Empty : icons[found - hashes.begin()];
 }

@@ -120,8 +120,7 @@ TEST_P(ServiceTest, ManyAtOnce) {
   std::vector<HttpCall> calls;
   for (int i = 0; i < 20; ++i)
     calls.push_back(Http::Send({.address = base + "/answer?q=" + std::to_string(i)}));
-  for (int i = 0; i < 20; ++i)
-    EXPECT_EQ(Wait(calls[static_cast<std::size_t>(i)]).body, "GET -  " + std::to_string(i));
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(Wait(calls[i]).body, "GET -  " + std::to_string(i));
 }
 
 INSTANTIATE_TEST_SUITE_P(Web, ServiceTest, testing::Values(true, false),

@@ -157,7 +157,7 @@ TEST_F(LayoutTest, AListTellsOfMovesAndOfItsSize) {
 
   // Shorter again: the content comes back to the start.
   list.SetEnabled(true);
-  for (int i = 0; i < 3; ++i) Destroy(list.content->Children()[static_cast<std::size_t>(i)]);
+  for (int i = 0; i < 3; ++i) Destroy(list.content->Children()[i]);
   PlayFrame();
   EXPECT_EQ(PlaceOf(*list.content).position.x, 0);
   EXPECT_THAT(told, ElementsAre(0, 1, 0));

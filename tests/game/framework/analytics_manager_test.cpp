@@ -36,7 +36,7 @@ class AnalyticsTest : public StoreTest {
     return log.New("|");
   }
   static void Wear(const std::string& character) {
-    Profile()->Loadouts[static_cast<std::size_t>(Profile()->CurrentLoadout)]->CustomizationSet =
+    Profile()->Loadouts[Profile()->CurrentLoadout]->CustomizationSet =
         R"({"ActiveItems":["Kestrun::BodyArmor::Armor1",")" + character + "\"]}";
   }
   AnalyticsManager& manager = *AnalyticsManager::Instance();
@@ -92,7 +92,7 @@ TEST_F(AnalyticsTest, DeploymentsNameTheCharacterAndTheGun) {
     EXPECT_EQ(Sent(), events) << character;
   }
   EXPECT_EQ(manager.LaunchCorranCount(), 1);  // once in a match
-  Profile()->Loadouts[static_cast<std::size_t>(Profile()->CurrentLoadout)]->Melee = 26;
+  Profile()->Loadouts[Profile()->CurrentLoadout]->Melee = 26;
   manager.TrackGunDeployed();
   EXPECT_EQ(Sent(), "RF 1 Gun|Corran 2 Chainsaw|");
 }

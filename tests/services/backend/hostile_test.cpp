@@ -31,10 +31,9 @@ TEST_F(HostileTest, NothingOfOthersChanges) {
   for (int i = 0; i < 4000; ++i) {
     Json arguments = Json::object();
     for (const std::string& name : names) {
-      if (dice.Share() < 0.8f)
-        arguments[name] = values[static_cast<std::size_t>(dice.Below(0, static_cast<int>(values.size())))];
+      if (dice.Share() < 0.8f) arguments[name] = values[dice.Below(0, static_cast<int>(values.size()))];
     }
-    eve.Script(scripts[static_cast<std::size_t>(dice.Below(0, static_cast<int>(scripts.size())))], arguments);
+    eve.Script(scripts[dice.Below(0, static_cast<int>(scripts.size()))], arguments);
   }
   EXPECT_GE(eve.Balance("GD"), 0);
   EXPECT_GE(eve.Balance("CS"), 0);

@@ -93,12 +93,11 @@ TEST(RoomProperties, NoWriterSeesAnOlderValueAndAllEndEqual) {
     slow = true;
     for (int step = 0; step < kSteps; ++step) {
       clock.Advance(0.01);
-      BareClient& writer = *all[static_cast<std::size_t>(random.Below(0, 3))];
+      BareClient& writer = *all[random.Below(0, 3)];
       // The room's table, one's own, and as master everybody's.
-      const int target = random.Below(0, 2) == 0 ? 0
-                         : writer.session.IsMaster()
-                             ? all[static_cast<std::size_t>(random.Below(0, 3))]->Number()
-                             : writer.Number();
+      const int target = random.Below(0, 2) == 0     ? 0
+                         : writer.session.IsMaster() ? all[random.Below(0, 3)]->Number()
+                                                     : writer.Number();
       const std::string key = random.Below(0, 2) == 0 ? "x" : "y";
       const Properties change{{key, ++value}};
       if (target == 0) {
