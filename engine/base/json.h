@@ -3,6 +3,9 @@
 //   Json text = loadout;      members in order of declaration, none as null, enumerations as numbers
 //   text.get_to(loadout);     absent members keep their defaults, unknown ones are passed over
 //
+// An enumeration may stand as its number or its name. What a template sets on a component is read the same
+// way: a resource stands as its path, a scene object or a component as the child's path below the template.
+//
 // Reading throws Json::exception on a member of the wrong kind or a number too large for its field. Null
 // empties optional, shared, text, list and map fields and leaves numbers, flags and dates as they were.
 #pragma once
@@ -11,6 +14,7 @@
 #include "engine/base/fields.h"
 #include "engine/base/log.h"
 #include "engine/base/math.h"
+#include "engine/base/names.h"
 #include "engine/base/ordered_map.h"
 #include "engine/base/ref.h"
 

@@ -3,6 +3,8 @@
 
 #include <bit>
 
+class Resource;
+
 namespace json_binding {
 
 // A member that doesn't fit its field; its text names the way to it.
@@ -20,6 +22,12 @@ template <class T, template <class...> class Template>
 constexpr bool kIs = false;
 template <template <class...> class Template, class... Args>
 constexpr bool kIs<Template<Args...>, Template> = true;
+
+// These read as their paths, with the from_json of engine/storage/resources.h.
+template <class T>
+constexpr bool kIsResource = false;
+template <class T>
+constexpr bool kIsResource<std::shared_ptr<T>> = std::derived_from<T, Resource>;
 
 template <class T>
 constexpr bool kIsFloats = std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> || std::is_same_v<T, Color>;
@@ -165,6 +173,19 @@ void ReadWholeNumber(const Json& in, T& value) {
 }
 
 template <class T>
+void ReadEnum(const Json& in, T& value) {
+  if (in.is_string()) {
+    const auto named = EnumFrom<T>(in.get_ref<const std::string&>());
+    if (!named) ThrowWrongKind("a name or number of " + TypeName<T>(), in);
+    value = *named;
+  } else {
+    std::underlying_type_t<T> number{};
+    ReadWholeNumber(in, number);
+    value = static_cast<T>(number);
+  }
+}
+
+template <class T>
 void ReadFloats(const Json& in, T& value) {
   std::vector<float> parts;
   ReadList(in, parts);
@@ -183,6 +204,9 @@ void Read(const Json& in, T& value) {
   } else if constexpr (kIs<T, std::optional>) {
     value.reset();
     if (!in.is_null()) Read(in, value.emplace());
+  } else if constexpr (kIsResource<T>) {
+    value = nullptr;
+    if (!in.is_null()) from_json(in, value);
   } else if constexpr (kIs<T, std::shared_ptr>) {
     value = nullptr;
     if (in.is_null()) return;
@@ -206,9 +230,7 @@ void Read(const Json& in, T& value) {
     if (!in.is_boolean()) ThrowWrongKind("a flag", in);
     value = in.get<bool>();
   } else if constexpr (std::is_enum_v<T>) {
-    std::underlying_type_t<T> number{};
-    ReadWholeNumber(in, number);
-    value = static_cast<T>(number);
+    ReadEnum(in, value);
   } else if constexpr (std::is_integral_v<T>) {
     ReadWholeNumber(in, value);
   } else if constexpr (std::is_floating_point_v<T>) {

@@ -10,12 +10,24 @@ std::shared_ptr<Template> Template::Register(const std::string& path, Build buil
 
 namespace {
 
+SceneObject* underConstruction = nullptr;
+
+// One template may make another while it is built.
+struct Construction {
+  explicit Construction(SceneObject& root) : around(std::exchange(underConstruction, &root)) {}
+  ~Construction() { underConstruction = around; }
+  SceneObject* const around;
+};
+
 template <class Place>
 SceneObject& Copy(const Template& what, SceneObject* parent, const BeforeWaking& beforeWaking,
                   const Place& place) {
   SceneObject& copy = Life::Make(what.Name(), parent, true);
   try {
-    what.build(copy);
+    {
+      const Construction construction(copy);
+      what.build(copy);
+    }
     place(copy);
     if (beforeWaking) beforeWaking(copy);
   } catch (...) {
@@ -26,6 +38,10 @@ SceneObject& Copy(const Template& what, SceneObject* parent, const BeforeWaking&
   return copy;
 }
 
+}
+
+SceneObject* Template::UnderConstruction() {
+  return underConstruction;
 }
 
 SceneObject& Instantiate(const Template& what, SceneObject* parent, const BeforeWaking& beforeWaking) {

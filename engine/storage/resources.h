@@ -3,6 +3,7 @@
 //   auto icon = Resources::Load<Sprite>("Textures/GUI/Images_Items/" + name);   // no extension; may be none
 #pragma once
 
+#include "engine/base/log.h"
 #include "engine/base/names.h"
 
 class Resource {
@@ -75,4 +76,12 @@ std::vector<std::shared_ptr<T>> Held() {
   return held;
 }
 
+}
+
+// In a record a resource stands as its path. One that leads nowhere is an error line; the field stays empty.
+template <std::derived_from<Resource> T>
+void from_json(const nlohmann::ordered_json& path, std::shared_ptr<T>& field) {
+  const auto text = path.get<std::string>();
+  field = Resources::Load<T>(text);
+  if (!field) Log::Error("There is no " + TypeName<T>() + " at " + text);
 }

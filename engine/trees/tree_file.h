@@ -96,13 +96,9 @@ template <class Field>
 void TreeTaskEntry::ReadField(std::string_view name, Field& field) {
   const Json* given = Take(name);
   if (!given) return;
-  if constexpr (std::is_enum_v<Field>) {
-    if (given->is_string()) {
-      const auto value = EnumFrom<Field>(given->get_ref<const std::string&>());
-      if (!value) Refuse(name, "has no value " + JsonText(*given));
-      field = *value;
-      return;
-    }
+  try {
+    json_binding::Read(*given, field);
+  } catch (const json_binding::WrongKind& problem) {
+    json_binding::ThrowWithin(name, problem);
   }
-  json_binding::Read(*given, field);
 }

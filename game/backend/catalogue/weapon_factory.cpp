@@ -136,6 +136,11 @@ std::shared_ptr<Resource> WeaponFactory::GetPrefab(const std::string& key) {
   return resource;
 }
 
+kv_Gun* WeaponFactory::GunOf(int GunID) {
+  const auto gun = GetGun(GunID);
+  return gun ? SpecimenOf("gun_" + std::to_string(GunID), *gun) : nullptr;
+}
+
 kv_Gun* WeaponFactory::GetGunByType(kv_Gun::weaponType type) {
   for (const auto& [key, path] : Paths()) {
     const auto gun = std::dynamic_pointer_cast<Template>(GetPrefab(key));

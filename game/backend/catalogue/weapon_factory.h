@@ -15,7 +15,10 @@ std::shared_ptr<Template> GetNetworkGun(int GunID);  // on remote players
 std::shared_ptr<Template> GetPreviewGun(int GunID);  // in menus
 std::shared_ptr<Template> GetAIGun(int GunID);       // the bots'
 std::shared_ptr<Resource> GetPrefab(const std::string& key);
-kv_Gun* GetGunByType(kv_Gun::weaponType type);  // of the first template of this type; it never wakes
+
+// What a template sets, without making a weapon: these specimens never wake.
+kv_Gun* GunOf(int GunID);                       // of GetGun
+kv_Gun* GetGunByType(kv_Gun::weaponType type);  // of the first template of this type
 
 std::optional<std::vector<std::shared_ptr<GunInitSettings>>> GetGunSettings();  // the packaged list
 std::shared_ptr<Sprite> GetPreviewGunSprite(const std::string& key);            // by an item's PreviewIcon

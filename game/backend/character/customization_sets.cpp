@@ -86,10 +86,14 @@ void Customization::ChangeSet(const std::string& setName, bool updateNetwork) {
 void Customization::Setup(const std::string& wanted, bool updateAnyway, bool network, bool AI) {
   const auto settings = PlayFabManager::IsAlive() ? PlayFabManager::Instance()->PlayerSettings() : nullptr;
   if (!settings) return;
+  const auto isShown = [&](const std::string& name) {
+    return setuped && name == currentSetName && !updateAnyway;
+  };
+  if (network && isShown(wanted)) return;  // sent many times a second: seen before the text is read
   const auto look = DeserializeSet(wanted);
   const std::string setName =
       look && !network ? kLoadoutSet + std::to_string(settings->CurrentLoadout) : wanted;
-  if (setuped && setName == currentSetName && !updateAnyway) return;
+  if (isShown(setName)) return;
   setuped = true;
   if (Sets.Empty()) FillSets(settings->Loadouts.size());
   if (!PlayFabManager::Instance()->TryGetItemInitSettings("Skin", skinItems)) {

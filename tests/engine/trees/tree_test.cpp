@@ -169,7 +169,7 @@ TEST_F(TreeTest, FaultsInAFileAreLoggedWithTheirPlace) {
            {R"({"task": "Selector", "children": [{"task": "Dance"}]})",
             "root/Selector[0]/Dance: there is no task"},
            {R"({"task": "Note", "volume": 1})", "root/Note: field \"volume\""},
-           {R"({"task": "Note", "letter": 1})", "root/Note: expected a text"},
+           {R"({"task": "Note", "letter": 1})", "root/Note: letter: expected a text"},
            {R"({"task": "Note", "notes": "Target"})", "root/Note: field \"notes\" can't be bound"},
            {R"({"task": "Note", "notes": "Nothing"})", "root/Note: field \"notes\" names no variable"},
            {R"({"task": "Invert"})", "root/Invert: this task takes one child"}}) {

@@ -39,6 +39,18 @@ TEST_F(WeaponFactoryTest, TheFirstOfATypeIsTheTablesFirst) {
   EXPECT_EQ(WeaponFactory::GetGunByType(kv_Gun::weaponType::Burst), nullptr);
 }
 
+TEST_F(WeaponFactoryTest, SettingsAreReadWithoutMakingAWeapon) {
+  Register("KS_Rifle_001", kv_Gun::weaponType::Machinegun);
+  Register("AI/KS_Rifle_001", kv_Gun::weaponType::Sniper);
+  kv_Gun* const rifle = WeaponFactory::GunOf(1);
+  ASSERT_TRUE(rifle);
+  EXPECT_EQ(rifle->typeOfGun, kv_Gun::weaponType::Machinegun);
+  EXPECT_FALSE(rifle->Owner().Active());
+  EXPECT_EQ(WeaponFactory::GunOf(1), rifle);
+  EXPECT_EQ(WeaponFactory::GunOf(2), nullptr);
+  EXPECT_EQ(WeaponFactory::GunOf(-1), nullptr);
+}
+
 TEST_F(WeaponFactoryTest, APictureIsKeptOnceItIsThere) {
   EXPECT_EQ(WeaponFactory::GetPreviewGunSprite(""), nullptr);
   EXPECT_EQ(WeaponFactory::GetPreviewGunSprite("icon"), nullptr);
