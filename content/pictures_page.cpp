@@ -10,7 +10,7 @@ using namespace Pieces;
 namespace {
 
 constexpr int kColumns = 19;
-constexpr float kCell = 100, kSide = 92, kMargin = 10;  // units: as small as they are in the game's lists
+constexpr float kCell = 100, kSide = 92, kCellMargin = 10;  // units: as small as they are in the game's lists
 
 }
 
@@ -22,7 +22,7 @@ void BuildPicturesPage() {
           .value_or(Json::object());
   int number = 0;
   for (const auto& [path, look] : pictures.items()) {
-    const Vec2 at = Vec2(number % kColumns, -(number / kColumns)) * kCell + Vec2(kMargin, -kMargin);
+    const Vec2 at = Vec2(number % kColumns, -(number / kColumns)) * kCell + Vec2(kCellMargin, -kCellMargin);
     Panel(page, path, {Anchor::TopLeft, at, {kSide, kSide}}, Color::White).sprite =
         Resources::Load<Sprite>(path);
     ++number;

@@ -7,7 +7,7 @@ namespace {
 
 using Entry = ColliderSpace::Entry;
 
-constexpr float kTouching = 1e-3f;  // metres: a sphere touches what is this near
+constexpr float kReach = 1e-3f;  // metres: a sphere touches what is this near
 
 bool IsSound(Vec3 from, Vec3 direction = Vec3{0}) {
   if (IsFinite(from) && IsFinite(direction)) return true;
@@ -55,7 +55,7 @@ enum class AtStart { Passed, Reported };
 auto MeetSphere(Vec3 from, float radius, float length, AtStart atStart) {
   return [=](const WorldShape& shape, Vec3 direction) -> std::optional<SweepHit> {
     const Gap gap = GapBetween(shape, {from, from});
-    if (gap.distance > radius + kTouching) return Sweep(shape, {from, from}, radius, direction, length);
+    if (gap.distance > radius + kReach) return Sweep(shape, {from, from}, radius, direction, length);
     if (atStart == AtStart::Passed) return {};
     return gap.distance > 0 ? SweepHit{0, gap.normal, gap.point} : SweepHit{0, -direction, from};
   };

@@ -10,8 +10,7 @@ constexpr int kPushes = 12;     // steps in which it leaves what it overlaps
 constexpr float kCore = 0.01f;  // metres: how thick its core is, which passes no wall
 constexpr float kLedge = 0.1f;  // how upright a surface must be to stop a fall
 constexpr float kRoof = -0.5f;  // how much a surface must look down to be one
-constexpr float kStill =
-    0.02f;  // metres that ground may drop below a standing one that isn't asked downwards
+constexpr float kStep = 0.02f;  // metres that ground may drop below a standing one that isn't asked downwards
 constexpr Vec3 kDown{0, -1, 0};
 
 Vec3 Flat(Vec3 v) {
@@ -89,7 +88,7 @@ void Walk::Stride(Vec3 displacement) {
   const Vec3 before = offset_, achievedBefore = achieved_;
   GoAlong(Flat(displacement));
   if (standing_) {
-    switch (FollowGround(displacement.y < 0 ? step_ : kStill)) {
+    switch (FollowGround(displacement.y < 0 ? step_ : kStep)) {
       case Ground::Found:
         return;
       case Ground::NoHeadRoom:
@@ -137,7 +136,7 @@ Walk::Ground Walk::FollowGround(float below) {
   const auto ground = FirstTouch({feet, feet}, kDown, lift_ + below + kSkin,
                                  [&](const Touch& one) { return Steppable(one); });
   if (!ground) {  // what is too steep to be climbed still carries
-    return FirstTouch(Here(), kDown, kStill, kAnything) ? Ground::Found : Ground::None;
+    return FirstTouch(Here(), kDown, kStep, kAnything) ? Ground::Found : Ground::None;
   }
   const float rise = lift_ - ground->hit.distance + kSkin;
   if (rise > kSkin && FirstTouch({head_ + offset_, head_ + offset_}, kUp, rise, kAnything)) {

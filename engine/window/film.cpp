@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr const char* kFragment = R"(
+constexpr const char* kFilmFragment = R"(
 uniform sampler2D still;
 uniform vec2 share;  // how much of the still's width and height the screen takes
 uniform float opacity;
@@ -39,7 +39,7 @@ Vec2 ShareShown(VideoPlayer::Fit fit, float screenAspect, float stillAspect) {
 
 }
 
-Film::Film() : program_(solid_shaders::kWhole, kFragment) {}
+Film::Film() : program_(solid_shaders::kWhole, kFilmFragment) {}
 
 void Film::Paint(const VideoPlayer& player, float aspect) {
   if (player.clip != clip_ || !still_) {

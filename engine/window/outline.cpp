@@ -63,7 +63,7 @@ bool Shape::Covers(Vec2 at) const {
   return false;
 }
 
-Color ReadColor(const std::string& text) {
+Color OutlineColor(const std::string& text) {
   unsigned value = 0xffffff;
   if (text.starts_with('#')) std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
   const auto part = [&](int shift) { return static_cast<float>(value >> shift & 255) / 255; };
@@ -72,7 +72,7 @@ Color ReadColor(const std::string& text) {
 
 Shape ReadShape(const Json& in) {
   Shape shape;
-  shape.color = ReadColor(in.value("colour", std::string("#ffffff")));
+  shape.color = OutlineColor(in.value("colour", std::string("#ffffff")));
   shape.cut = in.value("cut", false);
   const auto number = [](const Json& list, std::size_t place) {
     return place < list.size() ? list[place].get<float>() : 0;

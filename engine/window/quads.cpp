@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr const char* kVertex = R"(
+constexpr const char* kQuadVertex = R"(
 layout(location = 0) in vec2 corner;
 layout(location = 1) in vec2 right;
 layout(location = 2) in vec2 up;
@@ -44,7 +44,7 @@ void main() {
 }
 )";
 
-constexpr const char* kFragment = R"(
+constexpr const char* kQuadFragment = R"(
 in vec2 texel;
 in vec4 color;
 in vec2 place;
@@ -102,7 +102,7 @@ std::uint8_t Byte(float share) {
 
 Bytes4::Bytes4(const Color& color) : r(Byte(color.r)), g(Byte(color.g)), b(Byte(color.b)), a(Byte(color.a)) {}
 
-Quads::Quads() : program_(kVertex, kFragment) {
+Quads::Quads() : program_(kQuadVertex, kQuadFragment) {
   program_.Use();
   program_.Set("atlas", kAtlasUnit);
   program_.Set("own", kOwnUnit);

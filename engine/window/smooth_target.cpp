@@ -2,9 +2,9 @@
 
 namespace {
 
-constexpr int kSamples = 4;
+constexpr int kSamplesEach = 4;
 
-GLuint MadeFramebuffer() {
+GLuint MadeTarget() {
   GLuint id = 0;
   glGenFramebuffers(1, &id);
   return id;
@@ -24,10 +24,10 @@ SmoothTarget::Buffers::~Buffers() {
 void SmoothTarget::Make(int width, int height) {
   if (width == width_ && height == height_) return;
   width_ = width, height_ = height;
-  if (!drawn_) drawn_ = GpuFramebuffer(MadeFramebuffer()), finished_ = GpuFramebuffer(MadeFramebuffer());
+  if (!drawn_) drawn_ = GpuFramebuffer(MadeTarget()), finished_ = GpuFramebuffer(MadeTarget());
   GLint most = 0;
   glGetIntegerv(GL_MAX_SAMPLES, &most);
-  const int samples = std::min(kSamples, most);
+  const int samples = std::min(kSamplesEach, most);
   glBindFramebuffer(GL_FRAMEBUFFER, drawn_.Id());
   glBindRenderbuffer(GL_RENDERBUFFER, buffers_.color);
   glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);

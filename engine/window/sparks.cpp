@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr const char* kVertex = R"(
+constexpr const char* kSparkVertex = R"(
 uniform mat4 toScreen;
 uniform vec3 eye, right, up;
 layout(location = 0) in vec3 from;
@@ -33,7 +33,7 @@ void main() {
 }
 )";
 
-constexpr const char* kFragment = R"(
+constexpr const char* kSparkFragment = R"(
 in vec2 at;
 in vec4 light;
 in float blur;
@@ -57,7 +57,7 @@ float Chance(std::uint32_t number) {
 
 }
 
-Sparks::Sparks() : program_(kVertex, kFragment) {
+Sparks::Sparks() : program_(kSparkVertex, kSparkFragment) {
   shape_.Read(buffer_, sizeof(Spark),
               {{0, 3, GL_FLOAT, offsetof(Spark, from)},
                {1, 3, GL_FLOAT, offsetof(Spark, to)},

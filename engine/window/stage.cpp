@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr const char* kFragment = R"(
+constexpr const char* kStageFragment = R"(
 uniform sampler2D picture;
 uniform vec4 upper, lower, frame;
 uniform vec2 size;
@@ -26,7 +26,7 @@ void main() {
 
 }
 
-Stage::Stage(Surfaces& surfaces) : surfaces_(surfaces), composing_(solid_shaders::kWhole, kFragment) {}
+Stage::Stage(Surfaces& surfaces) : surfaces_(surfaces), composing_(solid_shaders::kWhole, kStageFragment) {}
 
 void Stage::Add(const SceneObject& object) {
   for (Component* component : object.Components()) {

@@ -7,7 +7,7 @@ namespace {
 constexpr float kPixelsOfLine = 64;
 constexpr int kBorder = 2;  // clear pixels around the letters
 
-constexpr const char* kVertex = R"(
+constexpr const char* kWorldTextVertex = R"(
 uniform mat4 toScreen;
 uniform vec3 corner, across, along;
 out vec2 at;
@@ -16,7 +16,7 @@ void main() {
   gl_Position = toScreen * vec4(corner + across * at.x + along * at.y, 1);
 }
 )";
-constexpr const char* kFragment = R"(
+constexpr const char* kWorldTextFragment = R"(
 uniform sampler2D letters;
 uniform vec4 color;
 in vec2 at;
@@ -42,7 +42,7 @@ struct Sheet {
 
 }
 
-WorldTexts::WorldTexts() : program_(kVertex, kFragment) {}
+WorldTexts::WorldTexts() : program_(kWorldTextVertex, kWorldTextFragment) {}
 
 void WorldTexts::BeginFrame() {
   std::erase_if(known_, [this](const auto& one) { return one.second.usedIn != frame_; });

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr std::size_t kMostLinks = 64;
+constexpr std::size_t kOwnLinks = 64;
 
 // Seconds that go on while the device sleeps, unlike those of the game's clock.
 double Now() {
@@ -25,7 +25,7 @@ std::shared_ptr<EnetThread> EnetThread::Shared() {
 
 EnetThread::EnetThread()
     : wake_(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)),
-      host_(MakeEnetHost(nullptr, kMostLinks, Limits().waitingBytes)),
+      host_(MakeEnetHost(nullptr, kOwnLinks, Limits().waitingBytes)),
       thread_([this] { Run(); }) {}
 
 EnetThread::~EnetThread() {

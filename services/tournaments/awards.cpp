@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr Sql kSchema = R"(
+constexpr Sql kAwardsSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_ranked (cup INTEGER PRIMARY KEY);
   CREATE TABLE IF NOT EXISTS cup_awards (
     id TEXT PRIMARY KEY, cup INTEGER NOT NULL, player TEXT NOT NULL, container TEXT NOT NULL,
@@ -17,7 +17,7 @@ constexpr Sql kSchema = R"(
 TournamentAwards::TournamentAwards(Database& data, const TournamentSchedule& schedule,
                                    TournamentEntries& entries)
     : data_(data), schedule_(schedule), entries_(entries) {
-  data.Script(kSchema);
+  data.Script(kAwardsSchema);
 }
 
 void TournamentAwards::Rank(int cup) {

@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr Sql kSchema = R"(
+constexpr Sql kEntriesSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_entries (
     cup INTEGER, player TEXT, attempts INTEGER NOT NULL, score INTEGER, score_date INTEGER, high INTEGER,
     high_date INTEGER, last INTEGER, PRIMARY KEY (cup, player)) WITHOUT ROWID;
@@ -19,7 +19,7 @@ TournamentEntry EntryFrom(const Database::Rows& row) {
 }
 
 TournamentEntries::TournamentEntries(Database& data, const Clock& clock) : data_(data), clock_(clock) {
-  data.Script(kSchema);
+  data.Script(kEntriesSchema);
 }
 
 std::optional<TournamentEntry> TournamentEntries::Find(int cup, const std::string& player) {

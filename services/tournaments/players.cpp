@@ -6,7 +6,7 @@ namespace {
 
 constexpr double kSessionDays = 30;  // without use
 
-constexpr Sql kSchema = R"(
+constexpr Sql kPlayersSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_players (
     id TEXT PRIMARY KEY, token_hash TEXT UNIQUE NOT NULL, name TEXT NOT NULL DEFAULT '') WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS cup_sessions (
@@ -16,7 +16,7 @@ constexpr Sql kSchema = R"(
 }
 
 TournamentPlayers::TournamentPlayers(Database& data, const Clock& clock) : data_(data), clock_(clock) {
-  data.Script(kSchema);
+  data.Script(kPlayersSchema);
 }
 
 std::string TournamentPlayers::Create(const std::string& token) {

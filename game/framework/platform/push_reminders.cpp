@@ -13,7 +13,7 @@ constexpr int kMorning = 9, kEvening = 20;  // hours between which reminders com
 constexpr int kDay = 86400;
 constexpr std::array kBodies{"push_text_01", "push_text_02", "push_text_03", "push_text_04", "push_text_05"};
 
-std::string Text(const char* key) {
+std::string Localized(const char* key) {
   return Localization::GetValue(key, key);
 }
 
@@ -51,14 +51,14 @@ void PushManager::PlanningPushesWorker() {
 
 void PushManager::ScheduleRandomBodyPush(int days) {
   const int body = Random::Shared().Below(0, static_cast<int>(kBodies.size()));
-  const std::string text = Text(kBodies[body]);
+  const std::string text = Localized(kBodies[body]);
   if (text.empty()) return;
-  CreateLocalPush(Text("product_name"), text, "",
+  CreateLocalPush(Localized("product_name"), text, "",
                   NightTimeCorrection(Clock::Shared().Local() + TimeSpan::FromDays(days)));
 }
 
 void PushManager::Remind(const char* textKey, TimeSpan remaining) {
-  CreateLocalPush(Text("product_name"), Text(textKey), "",
+  CreateLocalPush(Localized("product_name"), Localized(textKey), "",
                   NightTimeCorrection(Clock::Shared().Local() + remaining));
 }
 

@@ -5,20 +5,20 @@
 
 namespace {
 
-constexpr const char* kStored = "NorvelAnalyticsEvents";
+constexpr const char* kStoredEvents = "NorvelAnalyticsEvents";
 constexpr float kBackOffSeconds = 3600;
 
 }
 
 void NorvelAnalyticsEventManager::OnCreate() {
-  if (!Settings::Has(kStored)) return;
-  events = ReadJson<std::vector<NorvelAnalyticsEventData>>(Settings::GetText(kStored), kStored)
+  if (!Settings::Has(kStoredEvents)) return;
+  events = ReadJson<std::vector<NorvelAnalyticsEventData>>(Settings::GetText(kStoredEvents), kStoredEvents)
                .value_or(std::vector<NorvelAnalyticsEventData>());
-  Settings::Delete(kStored);
+  Settings::Delete(kStoredEvents);
 }
 
 void NorvelAnalyticsEventManager::WhenPaused(bool paused) {
-  if (paused && !events.empty()) Settings::SetText(kStored, JsonText(events));
+  if (paused && !events.empty()) Settings::SetText(kStoredEvents, JsonText(events));
 }
 
 void NorvelAnalyticsEventManager::AddEvent(const std::string& name,
@@ -44,7 +44,7 @@ Routine NorvelAnalyticsEventManager::SendEvents() {
     if (result == AnalyticsResult::TooManyRequests) co_await RealSeconds(kBackOffSeconds);
   }
   isSending = false;
-  if (Settings::Has(kStored)) Settings::Delete(kStored);
+  if (Settings::Has(kStoredEvents)) Settings::Delete(kStoredEvents);
 }
 
 AnalyticsResult NorvelAnalyticsEventManager::SendEvent(const NorvelAnalyticsEventData& event) const {

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr const char* kFile = "Localization/GameLocalize";
-constexpr const char* kStored = "currentLanguage";
+constexpr const char* kStoredLanguage = "currentLanguage";
 
 }
 
@@ -38,7 +38,7 @@ void Localization::SetTestMode(bool value) {
 void Localization::ChangeLanguage(const std::optional<std::string>& newLanguage) {
   if (newLanguage == _language) return;
   if (!newLanguage) {
-    _locale = Settings::Has(kStored) ? Settings::GetText(kStored) : GetCurrentLocale();
+    _locale = Settings::Has(kStoredLanguage) ? Settings::GetText(kStoredLanguage) : GetCurrentLocale();
   } else if (localizations) {
     const auto& locales = localizations->locales;
     const auto found = std::find_if(locales.begin(), locales.end(),
@@ -65,7 +65,7 @@ std::string Localization::LocaleToLanguage(const std::string& locale) const {
 }
 
 void Localization::LocalizeAll() {
-  Settings::SetText(kStored, _locale);
+  Settings::SetText(kStoredLanguage, _locale);
   _language = LocaleToLanguage(_locale);
   _arabic = _locale.starts_with(ArabicLocale);
   if (localizations) currentLocalization = localizations->localization.Find(_language);
