@@ -9,7 +9,7 @@ constexpr float kSoftness = 1.6f;       // texels
 
 }
 
-ShadowMap::ShadowMap() : program_(solid_shaders::kShadowVertex, solid_shaders::kShadow) {
+ShadowMap::ShadowMap() : program_(solid_shaders::kVertex, solid_shaders::kShadow) {
   program_.Use();
   program_.Set("corners", 0);
   program_.Set("objects", 1);

@@ -10,7 +10,7 @@ constexpr int kShadowUnit = 2;
 }
 
 Surfaces::Surfaces()
-    : program_(solid_shaders::kSurfaceVertex, std::string(solid_shaders::kAir) + solid_shaders::kSurface) {
+    : program_(solid_shaders::kVertex, std::string(solid_shaders::kAir) + solid_shaders::kSurface) {
   glFrontFace(GL_CW);  // as seen from outside, since z grows away from the eye
   program_.Use();
   program_.Set("corners", 0);
