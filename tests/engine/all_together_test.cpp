@@ -141,7 +141,9 @@ class Approach : public FighterTask {
       StartRoutine(Jump(Me()));
       return TaskResult::Running;
     }
-    agent.SetDestination(Me().target->Owner().Position() - kUp * kPivot);
+    // In a truce they part: whoever has caught the other stands still.
+    const Vec3 goal = skirmish->truce ? skirmish->spawns[Me().seat] : Me().target->Owner().Position();
+    agent.SetDestination(goal - kUp * kPivot);
     if (!agent.HasPath()) return TaskResult::Failure;
     agent.stopped = !skirmish->truce && Aim();
     Notes().walked += Length(agent.Velocity()) * Time::FrameTime();
@@ -289,7 +291,7 @@ TEST_F(AllTogetherTest, SixtySecondsInTheYard) {
   EXPECT_LE(objectsLate, objectsEarly + kMoreShotsInTheAir);
   EXPECT_LE(Sound::Voices().size(), 20u);
 
-  // They go on chasing each other without shots, and the last bullets go back.
+  // They go their ways without shots, and the last bullets go back.
   skirmish_.truce = true;
   Play(0.6f);
   int steadyFrames = 0;
