@@ -3,9 +3,11 @@
 #include "content/match/avatars.h"
 #include "content/match/maps.h"
 #include "content/match/opponents.h"
+#include "content/match/weapons.h"
 #include "content/match_ui/hud_scene.h"
 #include "content/models/effects.h"
 #include "content/models/figures.h"
+#include "content/models/gun_moves.h"
 #include "content/models/guns.h"
 #include "content/models/model_book.h"
 #include "content/models/props.h"
@@ -18,9 +20,11 @@ void RegisterContent() {
   RegisterModels();
   RegisterFigures();
   RegisterGuns();
+  RegisterGunMoves();
   RegisterProps();
   RegisterEffects();
   RegisterAvatars();
+  RegisterWeapons();
   RegisterOpponents();
   Scenes::Register("SplashScenes", BuildSplash);
   Scenes::Register("Tutorial", BuildTutorial);

@@ -79,6 +79,7 @@ std::vector<Complaint> CheckEconomy(const EconomyContent& content) {
   checker.CheckContainers();
   checker.CheckBoosts();
   checker.CheckPacks();
+  checker.CheckFocus();
   checker.CheckLadders();
   checker.CheckMatchTables();
   checker.CheckTournaments();

@@ -7,9 +7,11 @@ namespace {
 
 constexpr int kGuns = 54;  // ids of the weapon templates: 0 to 53
 constexpr int kBotRifle = 1, kGrenade = 3;
-constexpr float kWidestSpread = 0.05f;  // some 30 degrees to each side
-constexpr int kWidestBlast = 12;        // metres
+constexpr float kWidestSpread = 25;    // some ten degrees to each side at the speed of a bullet
+constexpr float kWidestLaunch = 0.4f;  // the same at the speed of what launchers launch
+constexpr int kWidestBlast = 12;       // metres
 constexpr int kKillSigns = 16;
+constexpr std::string_view kUniverses[] = {"KESTRUN", "SUNDRAL", "CORRAN_VS_GRAVEMOOR"};  // by loadout
 constexpr std::string_view kArmourSlots[] = {"BodyArmor", "LegsArmor"};
 constexpr std::string_view kSlots[] = {"BodyArmor", "LegsArmor", "Hair", "Beard", "Accessory"};
 
@@ -65,19 +67,19 @@ void Checker::CheckWeapons() {
   for (const auto& [item, gun] : weapons_) {
     const std::string& id = item.ItemId;
     const auto type = EnumFrom<kv_Gun::weaponType>(content_.weaponTypes.Get(gun.GunID));
-    const bool isMelee = type == kv_Gun::weaponType::Knife;
+    const bool isMelee = type == kv_Gun::weaponType::Knife, isLauncher = type == kv_Gun::weaponType::Launcher;
+    const float widest = isLauncher ? kWidestLaunch : kWidestSpread;
     Demand(gun.GunID >= 0 && gun.GunID < kGuns, id, "has no weapon template for its GunID");
     Demand(guns.insert(gun.GunID).second, id, "shares its GunID with another weapon");
     Demand(type.has_value(), id, "has an unknown Type");
     Demand(gun.Range > gun.EffectiveRange && gun.EffectiveRange > 0, id, "needs Range > EffectiveRange > 0");
     Demand(gun.FireRate > 0 && gun.ReloadTime > 0, id, "needs FireRate and ReloadTime above 0");
-    Demand(gun.BaseSpread >= 0 && gun.BaseSpread <= gun.MaxSpread && gun.MaxSpread <= kWidestSpread, id,
+    Demand(gun.BaseSpread >= 0 && gun.BaseSpread <= gun.MaxSpread && gun.MaxSpread <= widest, id,
            "scatters its shots too widely");
     Demand(isMelee == (gun.MeleeTypeID >= 0), id, "needs a MeleeTypeID exactly when it is a Knife");
-    Demand(!isMelee || (gun.BulletsPerClip == -1 && gun.GunID > 0), id,
-           "is a melee weapon: BulletsPerClip is -1 and GunID above 0");
-    Demand(type != kv_Gun::weaponType::Launcher || gun.Range <= kWidestBlast, id,
-           "has a Range that is no blast radius");
+    Demand(!isMelee || (gun.BulletsPerClip == -1 && gun.Infinite && gun.GunID > 0), id,
+           "is a melee weapon: Infinite, BulletsPerClip is -1 and GunID above 0");
+    Demand(!isLauncher || gun.Range <= kWidestBlast, id, "has a Range that is no blast radius");
     Demand(gun.GunID != kGrenade || (gun.Infinite && gun.BulletsPerClip == 1), id,
            "is the grenade: Infinite, with a clip of 1");
     Demand(gun.GunID != kBotRifle || (gun.Range >= 40 && gun.Range <= 60), id,
@@ -94,6 +96,13 @@ void Checker::CheckWeapons() {
   }
 }
 
+// The screens that sell skins and kill signs know Golds only: what else these cost, nobody would pay.
+void Checker::DemandGoldsOnly(const CatalogItem& item) {
+  const PriceTable& prices = item.VirtualCurrencyPrices;
+  Demand(prices.Empty() || (prices.Size() == 1 && prices.Get("GD") > 0), item.ItemId,
+         "is sold for Golds only");
+}
+
 void Checker::CheckSkins() {
   for (const auto& [item, skin] : Tagged<SkinDataItem>("Skin")) {
     const auto words = Split(item.ItemId, "::");
@@ -104,6 +113,7 @@ void Checker::CheckSkins() {
            "isn't named Universe::WeaponSkin::GunIDn::Name or like armour");
     Demand(skin.Prefix.starts_with("_skin"), item.ItemId, "needs a Prefix that begins with \"_skin\"");
     Demand(IsVersion(skin.Version), item.ItemId, "needs a dotted Version");
+    DemandGoldsOnly(item);
   }
 }
 
@@ -123,6 +133,7 @@ void Checker::CheckArmourAndLooks() {
     Demand(sign && HasTag(*sign, "Killsign"), id, "is missing among the kill signs");
   }
   for (const auto& [item, sign] : Tagged<KillsignInitSettings>("Killsign")) {
+    DemandGoldsOnly(item);
     Demand(sign.PreviewIcon == item.ItemId, item.ItemId, "needs a picture of its own name");
     const bool isFree = sign.LevelToUnlock <= 1 && !sign.InPack && item.VirtualCurrencyPrices.Empty();
     Demand(item.ItemId != "image_killsign_00" || isFree, item.ItemId,
@@ -150,6 +161,8 @@ void Checker::CheckCharacters() {
     const auto number = uid.starts_with("Character_") ? uid.substr(10) : std::string();
     Demand(number.size() == 2 && ToInt(number) && character.Name == uid, uid,
            "isn't named \"Character_NN\" twice");
+    Demand(character.Visible || !Holds(kUniverses, character.UniverseName), uid,
+           "can't be seen, so its universe is no loadout's: its things would stand in the player's lists");
     const auto places = fewestWeapons.find(uid);
     Demand(character.PrimaryWeapon.Items.size() >= (places == fewestWeapons.end() ? 1 : places->second), uid,
            "has too few primary weapons");
@@ -219,11 +232,10 @@ void Checker::DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, cons
 void Checker::CheckNewPlayer() {
   const std::string player = "Configs/PlayerState";
   const PlayerSettingsData& profile = content_.newPlayer;
-  const std::vector<std::string> universes{"KESTRUN", "SUNDRAL", "CORRAN_VS_GRAVEMOOR"};
-  Demand(profile.Loadouts.size() == universes.size(), player,
+  Demand(profile.Loadouts.size() == std::size(kUniverses), player,
          "needs a loadout for each of the three universes");
-  for (std::size_t i = 0; i < std::min(profile.Loadouts.size(), universes.size()); ++i) {
-    DemandLoadout(*profile.Loadouts[i], universes[i]);
+  for (std::size_t i = 0; i < std::min(profile.Loadouts.size(), std::size(kUniverses)); ++i) {
+    DemandLoadout(*profile.Loadouts[i], std::string(kUniverses[i]));
   }
   for (const char* slot : {"MedKit", "Grenade"}) {
     Demand(profile.Slots.Get(slot) == 1, player, std::string("needs one slot for ") + slot);

@@ -50,12 +50,20 @@ void Checker::CheckCrates() {
   }
 }
 
+// The list of what a chest gives names each of its items once, and no money.
+void Checker::DemandShownWhole(const CatalogItem& prize) {
+  const std::set<std::string> different(prize.Container->items->begin(), prize.Container->items->end());
+  Demand(different.size() == prize.Container->items->size(), prize.ItemId, "holds an item more than once");
+  Demand(prize.Container->currencies.Empty(), prize.ItemId, "holds money that its list can't show");
+}
+
 void Checker::CheckContainers() {
   int blackMarkets = 0;
   for (const CatalogItem& item : content_.backend.items) {
     if (!HasTag(item, "Container")) continue;
     const std::string& id = item.ItemId;
     Demand(!IsEmpty(item.Container), id, "is a container without contents");
+    if (item.Container && HasTag(item, "GameOn")) DemandShownWhole(item);
     if (item.ItemClass.find("BMContainer") == item.ItemClass.npos && !HasTag(item, "BlackMarket")) continue;
     ++blackMarkets;
     Demand(item.ItemClass.find("BMContainer") != item.ItemClass.npos && HasTag(item, "BlackMarket"), id,
@@ -117,6 +125,26 @@ void Checker::CheckPacks() {
     Demand(!isFeatured || !pack.IsFree, id, "is a list of offers and can't be given away");
     Demand(!pack.IsFree || pack.BuyOneTime || !item.VirtualCurrencyPrices.Empty(), id,
            "costs nothing, so it must be BuyOneTime");
+  }
+}
+
+// What is in focus and has no price is bought with a featured pack; the last offer is for those who own all
+// the others.
+void Checker::CheckFocus() {
+  const CatalogItem *focus = Find("MainMenuInFocus"), *featured = Find("MainMenuPack");
+  if (!focus || !focus->Bundle || !featured || !featured->Bundle) return;
+  std::set<std::string> inPacks;
+  for (const std::string& packId : *featured->Bundle->items) {
+    const CatalogItem* pack = Find(packId);
+    if (pack && pack->Bundle) inPacks.insert(pack->Bundle->items->begin(), pack->Bundle->items->end());
+  }
+  std::vector<std::string> offers = *focus->Bundle->items;
+  offers.emplace_back("kestrunShooter_weapon_38");
+  for (const std::string& offer : offers) {
+    const CatalogItem* item = Find(offer);
+    const bool hasPrice = item && HasTag(*item, "Skin") && !item->VirtualCurrencyPrices.Empty();
+    Demand(hasPrice || inPacks.contains(offer), "MainMenuInFocus",
+           "offers " + offer + ", which no featured pack holds");
   }
 }
 

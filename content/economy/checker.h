@@ -17,6 +17,7 @@ class Checker {
   void CheckContainers();
   void CheckBoosts();
   void CheckPacks();
+  void CheckFocus();
   void CheckLadders();
   void CheckMatchTables();
   void CheckTournaments();
@@ -71,6 +72,8 @@ class Checker {
   }
   void DemandKnownMembers(const Json& given, const Json& known, const std::string& itemId);
   void DemandReward(const CatalogItem& item);
+  void DemandGoldsOnly(const CatalogItem& item);
+  void DemandShownWhole(const CatalogItem& prize);
   void DemandSlots(const CatalogItem& item, const CrateInitSettings& crate);
   void DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, const std::string& universe);
   void DemandWorn(const BaseItemState* state, const std::string& itemId, int level, int blueprintsNeeded);

@@ -8,6 +8,7 @@
 #include "engine/scene/template.h"
 #include "engine/trees/tree.h"
 #include "game/ai/ai_sync.h"
+#include "game/ai/tasks/all_tasks.h"
 #include "game/ai/tree_variables.h"
 #include "game/ai/unit_behavior_initializer.h"
 #include "game/backend/character/customization.h"
@@ -64,6 +65,7 @@ void AddOpponents(const MatchScene&) {}
 
 void RegisterOpponents() {
   AddTreeVariables();
+  AddTreeTasks();
   Template::Register("Prefabs/AI/Bot_Easy_Team_1", BuildBot);
   Template::Register("Prefabs/AI/Bot_Easy_Team_2", BuildBot);
   Template::Register("Prefabs/AI/BotTree", [](SceneObject& root) { root.Add<Tree>("Trees/Bot"); });

@@ -1,7 +1,311 @@
+#include "content/match/weapons.h"
+
+#include "content/match/avatars.h"
 #include "content/match/match_scene.h"
+#include "content/models/gun_moves.h"
+#include "content/models/guns.h"
+#include "content/models/model_book.h"
+#include "engine/base/text.h"
+#include "engine/physics/colliders.h"
+#include "engine/physics/layers.h"
+#include "engine/physics/rigid_body.h"
+#include "engine/picture/effects.h"
+#include "engine/picture/light.h"
+#include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/widgets.h"
+#include "game/backend/catalogue/weapon_factory.h"
+#include "game/match/game_manager.h"
 #include "game/match_ui/gauges.h"
+#include "game/player/sync_weapon.h"
 #include "game/weapons/crosshair.h"
+#include "game/weapons/gun_hands.h"
+#include "game/weapons/network_gun.h"
+#include "game/weapons/sniper_scope.h"
+
+namespace {
+
+using Hand = DoubleGunHelper::Hand;
+using Type = kv_Gun::weaponType;
+
+constexpr float kFlashRange = 6, kFlashBrightness = 1;                   // metres
+constexpr Vec3 kEjectPoint{0.03f, 0.05f, 0.02f};                         // beside the breechblock
+constexpr Vec3 kEjectTurn{-25, 80, 0};                                   // to the right and a little up
+constexpr float kSnapTime = 0.14f, kSnapAngle = 14, kSlideWay = 0.045f;  // seconds, degrees, metres
+constexpr float kPartMass = 0.5f;                                        // kilograms
+constexpr float kThinnest = 0.03f;  // metres that a fallen part measures at least
+constexpr float kScopeSide = 1080, kCrossLength = 960, kCrossWidth = 2;  // units
+constexpr int kBelowScreen = -1;
+
+// One weapon of the catalogue.
+struct Weapon {
+  std::string model, universe;
+  Type type = Type::Machinegun;
+  int gunId = 0;
+  float fireRate = 1;
+  Json values;  // of its kv_Gun, and how it is held
+
+  std::string Hold() const { return values.at("hold"); }
+  bool Flashes() const { return type != Type::Knife && Hold() != "Grenade"; }
+  // What others see flying. A stroke's bullets would leave marks on the far side of the level.
+  std::shared_ptr<Template> Shown() const {
+    if (type == Type::Knife) return nullptr;
+    return Resources::Load<Template>(values.at(type == Type::Launcher ? "grenade" : "bullet"));
+  }
+  Color LightColor() const {
+    return ColorOf(ModelBook::Shared().Find("universes", universe)->at("light").get<std::string>());
+  }
+};
+
+// The hands of a pair shoot in turn, which no clip for both arms could show: each gun snaps up by itself.
+class Snap : public Component {
+ public:
+  Ref<SceneObject> breechblock;
+  void Begin() {
+    age_ = 0;
+    SetEnabled(true);
+  }
+
+ protected:
+  void AfterFrame() override {
+    age_ += Time::FrameTime();
+    const float left = 1 - Clamp01(age_ / kSnapTime), share = left * left;
+    Owner().SetLocalRotation(Euler(-kSnapAngle * share, 0, 0));
+    if (breechblock) breechblock->SetLocalPosition({0, 0, -kSlideWay * share});
+    if (left <= 0) SetEnabled(false);
+  }
+
+ private:
+  float age_ = kSnapTime;
+};
+
+// What a flash brings with it. The smoke hangs in the air when it is long over.
+class Shot : public Component {
+ public:
+  Ref<Particles> smoke;
+  Ref<Snap> snap;
+
+ protected:
+  void WhenEnabled() override {
+    smoke->Play();
+    if (snap) snap->Begin();
+  }
+};
+
+struct Flash {
+  Ref<Renderer> star;
+  Ref<Light> light;
+};
+
+// It shines as soon as it is shown; the player's own gun asks the picture's quality first.
+Flash AddFlash(SceneObject& piece, const Weapon& weapon, bool isOwn) {
+  if (!weapon.Flashes()) return {};
+  SceneObject& muzzle = *piece.FindChild("muzzle");
+  SceneObject& smoke = Instantiate(*Resources::Load<Template>("Effects/MuzzleSmoke"), &muzzle);
+  SceneObject& flash = Instantiate(*Resources::Load<Template>("Effects/MuzzleFlash"), &muzzle);
+  flash.name = "flash";
+  flash.SetActive(false);
+  auto& shot = flash.Add<Shot>();
+  shot.smoke = smoke.GetBelow<Particles>(true);
+  if (weapon.type == Type::Pistol) {
+    shot.snap = &piece.Add<Snap>();
+    shot.snap->breechblock = piece.FindChild("breechblock");
+  }
+  auto& star = *flash.Get<Renderer>();
+  star.values.SetColor("_Color", weapon.LightColor());
+  auto& light = flash.Add<Light>();
+  light.color = weapon.LightColor();
+  light.range = kFlashRange;
+  light.intensity = kFlashBrightness;
+  light.SetEnabled(!isOwn);
+  return {&star, &light};
+}
+
+SceneObject& AddEjectPoint(SceneObject& piece) {
+  SceneObject& point = piece.AddChild("eject");
+  point.SetLocalPose(kEjectPoint, Euler(kEjectTurn));
+  return point;
+}
+
+// Everything but a round picture is black. It comes with the gun, since a template knows no screen.
+void AddScope(kv_Gun& gun) {
+  auto& canvas = gun.Owner().AddChild("Scope").Add<Canvas>();
+  canvas.SetReference({kScopeSide * 16 / 9, kScopeSide});
+  canvas.order = kBelowScreen;
+  auto& picture = canvas.Child<Image>("Picture");
+  picture.place = {Anchor::Center, {0, 0}, {kScopeSide, kScopeSide}};
+  picture.catchesPointer = false;
+  picture.With<CanvasGroup>().opacity = 0;
+  const auto fill = [&picture](const char* name, Color color, const Place& place) {
+    auto& area = picture.Child<Image>(name);
+    area.tint = color;
+    area.place = place;
+    area.catchesPointer = false;
+  };
+  fill("Left", Color::Black, {{0, 0}, {0, 1}, {1, 0.5f}, {0, 0}, {kScopeSide, 2 * kScopeSide}});
+  fill("Right", Color::Black, {{1, 0}, {1, 1}, {0, 0.5f}, {0, 0}, {kScopeSide, 2 * kScopeSide}});
+  fill("Above", Color::Black, {{0, 1}, {1, 1}, {0.5f, 0}, {0, 0}, {0, kScopeSide}});
+  fill("Below", Color::Black, {{0, 0}, {1, 0}, {0.5f, 1}, {0, 0}, {0, kScopeSide}});
+  fill("Across", Color::Black, {Anchor::Center, {0, 0}, {kCrossLength, kCrossWidth}});
+  fill("Upright", Color::Black, {Anchor::Center, {0, 0}, {kCrossWidth, kCrossLength}});
+  auto& range = picture.Child<Text>("Range");
+  range.place = {Anchor::Center, {90, -60}, {160, 40}};
+  range.size = 26;
+  range.color = Color::Black;
+
+  auto& scope = gun.Owner().Add<kv_SniperScope>();
+  scope.Scope = Resources::Load<Sprite>("Textures/GUI/Sprites/scope");
+  scope.ScopeImage = &picture;
+  scope.OnScopeDisable = {gun.R_GunBody, gun.R_GunBreechblock, gun.R_GunMagazine};
+}
+
+// The two hands of a pair take turns.
+void AddHand(kv_Gun& gun, SceneObject& piece, Hand hand, const Weapon& weapon) {
+  auto& helper = piece.Add<DoubleGunHelper>();
+  const Flash flash = AddFlash(piece, weapon, !gun.isAIGun);
+  helper.hand = hand;
+  helper.muzzleFlash = flash.star;
+  helper.lightFlash = flash.light;
+  helper.muzzlePoint = helper.mountPoint = piece.FindChild("muzzle");
+  helper.ejectPoint = &AddEjectPoint(piece);
+  gun.doubleGunHelpers[hand == Hand::Right ? 0 : 1] = &helper;
+}
+
+void AddParts(kv_Gun& gun, const Weapon& weapon) {
+  SceneObject& root = gun.Owner();
+  if (const GunHalves halves = HalvesOf(root)) {
+    AddHand(gun, *halves.right, Hand::Right, weapon);
+    AddHand(gun, *halves.left, Hand::Left, weapon);
+    gun.R_GunBody = halves.right;
+    gun.L_GunBody = halves.left;
+    gun.L_GunBreechblock = halves.left->FindChild("breechblock");
+    gun.L_GunMagazine = halves.left->FindChild("magazine");
+    return gun.CheckGun();
+  }
+  const Flash flash = AddFlash(root, weapon, !gun.isAIGun);
+  gun.muzzleFlash = flash.star;
+  gun.lightFlash = flash.light;
+  gun.muzzlePoint = gun.mountPoint = root.FindChild("muzzle");
+  gun.ejectPoint = &AddEjectPoint(root);
+  gun.R_GunBody = root.FindChild("body");
+}
+
+void BuildWeapon(SceneObject& root, const Weapon& weapon, bool ofBot) {
+  BuildGun(root, weapon.model);
+  AddSource(root);
+  root.Add<kv_SyncWeapon>();
+  auto& gun = root.Add<kv_Gun>();
+  gun.GunID = weapon.gunId;
+  gun.isAIGun = ofBot;
+  gun.localPlayer = !ofBot;
+  weapon.values.get_to(gun);
+  gun.FireMSound = gun.FireFSound = gun.FireMonserSound = gun.FireSound;
+  if (ofBot) gun.bullet = weapon.Shown();
+  AddParts(gun, weapon);
+  const SceneObject& first = gun.L_GunBody ? *gun.R_GunBody : root;
+  gun.R_GunBreechblock = first.FindChild("breechblock");
+  gun.R_GunMagazine = first.FindChild("magazine");
+
+  if (weapon.Hold() == "Staff") gun.OnAmmoLauncher = {gun.R_GunMagazine};  // its crystal
+  if (gun.Is(Type::Sniper) && !ofBot) AddScope(gun);
+
+  gun.animControllerPreviewUI = GunMoves(weapon.Hold(), false, weapon.fireRate);
+  gun.animController = ofBot ? gun.animControllerPreviewUI : GunMoves(weapon.Hold(), true, weapon.fireRate);
+  gun.animControllerFemale = gun.animController;
+  gun.animControllerPreviewUIFemale = gun.animControllerPreviewUI;
+}
+
+// Hangs in a hand until its holder dies.
+void AddFallingPart(SceneObject& part, const MeshRenderer& shape, Hand hand) {
+  auto& piece = part.Add<NetworkGunPart>();
+  piece.hand = hand;
+  if (shape.mesh->VertexCount() == 0) return;
+  part.tag = "GunPart";
+  part.layer = Physics::Layer("Fallen");
+  auto& box = part.Add<BoxCollider>();
+  box.centre = shape.mesh->Extent().centre;
+  box.size = glm::max(shape.mesh->Extent().reach * 2.0f, Vec3(kThinnest));
+  box.SetEnabled(false);
+  auto& body = part.Add<RigidBody>();
+  body.kinematic = true;
+  body.mass = kPartMass;
+  piece._bodyGun = &body;
+  piece._bodyGunColl = &box;
+}
+
+Ref<SceneObject> AddPieces(SceneObject& piece, SceneObject& body, Hand hand, const Weapon& weapon) {
+  AddFallingPart(body, *piece.FindChild("body")->Get<MeshRenderer>(), hand);
+  for (const char* name : {"breechblock", "magazine"}) {
+    SceneObject& part = *piece.FindChild(name);
+    AddFallingPart(part, *part.Get<MeshRenderer>(), hand);
+  }
+  const Flash flash = AddFlash(piece, weapon, false);
+  return flash.star ? &flash.star->Owner() : nullptr;
+}
+
+void BuildReplica(SceneObject& root, const Weapon& weapon) {
+  BuildGun(root, weapon.model);
+  AddSource(root);
+  auto& replica = root.Add<kv_NetworkGun>();
+  replica.WeaponID = weapon.gunId;
+  replica.m_weaponType = weapon.type;
+  replica.m_bullet = weapon.Shown();
+  if (const GunHalves halves = HalvesOf(root)) {
+    replica.m_muzzleFlash = AddPieces(*halves.right, *halves.right, Hand::Right, weapon);
+    replica.m_secondMuzzleFlash = AddPieces(*halves.left, *halves.left, Hand::Left, weapon);
+  } else {
+    const bool isLeft = weapon.type == Type::Knife || weapon.type == Type::Launcher;
+    const Hand hand = isLeft ? Hand::Left : Hand::Right;
+    replica.m_muzzleFlash = AddPieces(root, *root.FindChild("body"), hand, weapon);
+  }
+  if (weapon.Hold() == "Staff") replica.DesactiveOnOffAmmo = root.FindChild("magazine")->Get<Renderer>();
+  // A blade or a grenade is held beside the gun, which goes on telling how its holder stands.
+  if (!weapon.Flashes()) return;
+  replica.animController = replica.animControllerFemale = GunMoves(weapon.Hold(), false, weapon.fireRate);
+}
+
+// A star in a path stands for the universe.
+Json ValuesOf(const std::string& model, const std::string& type, const std::string& universe) {
+  const ModelBook& book = ModelBook::Shared();
+  Json values = *book.Find("gunKinds", "All");
+  values.update(*book.Find("gunKinds", type));
+  if (const Json* exception = book.Find("gunExceptions", model)) values.update(*exception);
+  return Json::parse(Replace(values.dump(), "/*", "/" + universe));
+}
+
+void RegisterWeapon(const Json& record) {
+  Weapon weapon;
+  weapon.gunId = record.at("GunID");
+  weapon.fireRate = record.at("FireRate");
+  weapon.model = WeaponFactory::GetTemplateName(weapon.gunId);
+  const std::string start = Split(weapon.model, "_").front();
+  weapon.universe = ModelBook::Shared().Find("universes", start) ? start : "KS";
+  const auto typeName = record.at("Type").get<std::string>();
+  weapon.values = ValuesOf(weapon.model, typeName, weapon.universe);
+  weapon.values["typeOfGun"] = typeName;
+  weapon.type = EnumFrom<Type>(typeName).value();
+  Template::Register("Prefabs/Weapons/" + weapon.model,
+                     [weapon](SceneObject& root) { BuildWeapon(root, weapon, false); });
+  Template::Register("Prefabs/Weapons/AI/" + weapon.model,
+                     [weapon](SceneObject& root) { BuildWeapon(root, weapon, true); });
+  Template::Register("Prefabs/Weapons/Network/" + weapon.model,
+                     [weapon](SceneObject& root) { BuildReplica(root, weapon); });
+}
+
+}
+
+void RegisterWeapons() {
+  const auto catalogue = Resources::Load<TextResource>("Configs/Weapons");
+  for (const Json& record : Json::parse(catalogue->text)) RegisterWeapon(record);
+  RegisterShots();
+}
 
 void AddWeapons(const MatchScene& match) {
   match.root.Get<kv_Crosshair>()->_crossRoot = match.screen.GetBelow<CrossHairController>(true);
+  auto& manager = *match.root.Get<kv_GameManager>();
+  manager.FootStepSounds = std::make_shared<Template>([](SceneObject& sound) { AddSource(sound); });
+  manager.BulletSounds = Resources::Load<Template>("Sounds/Impact");
 }

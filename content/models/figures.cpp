@@ -61,6 +61,17 @@ void AddGunPlaces(const SceneObject& root, const Bones& bones) {
   }
 }
 
+Bones AddOwnBones(SceneObject& root, SceneObject& skeleton) {
+  Bones bones = AddSkeleton(skeleton, false);
+  for (const auto& [name, side, hand] : {std::tuple("Left", -1.0f, kLeftHand), {"Right", 1.0f, kRightHand}}) {
+    const Vec3 shoulder{kShoulder.x * side, kShoulder.y, kShoulder.z};
+    Find(bones, name + std::string("UpperArm"))->SetPosition(root.ToWorld(shoulder));
+    ReachFor(*Find(bones, name + std::string("Hand")), {root.ToWorld(hand), kNoTurn, 1, 0});
+  }
+  AddGunPlaces(root, bones);
+  return bones;
+}
+
 // How everybody moves until a gun brings its own clips.
 void AddAnimator(SceneObject& root, SceneObject& skeleton) {
   auto& animator = root.Add<Animator>();
@@ -128,17 +139,15 @@ void BuildFigure(SceneObject& root, const std::string& character) {
   }
 }
 
+void BuildBareBones(SceneObject& root, bool ownArms) {
+  ownArms ? void(AddOwnBones(root, root)) : AddGunPlaces(root, AddSkeleton(root, false));
+}
+
 // The arms of the same skeleton, but held up to where the eyes see them.
 void BuildOwnArms(SceneObject& root, const std::string& character) {
   const Json& figure = *ModelBook::Shared().Find("characters", character);
   SceneObject& skeleton = root.AddChild("Skeleton");
-  const Bones bones = AddSkeleton(skeleton, false);
-  for (const auto& [name, side, hand] : {std::tuple("Left", -1.0f, kLeftHand), {"Right", 1.0f, kRightHand}}) {
-    const Vec3 shoulder{kShoulder.x * side, kShoulder.y, kShoulder.z};
-    Find(bones, name + std::string("UpperArm"))->SetPosition(root.ToWorld(shoulder));
-    ReachFor(*Find(bones, name + std::string("Hand")), {root.ToWorld(hand), kNoTurn, 1, 0});
-  }
-  AddGunPlaces(root, bones);
+  const Bones bones = AddOwnBones(root, skeleton);
   AddAnimator(root, skeleton);
 
   Json parts = Json::array({{{"use", "hands"}}, {{"use", "limbs"}}});

@@ -10,5 +10,7 @@ void RegisterFigures();
 // "body", "chest", "legs", "hair", "beard" and "accessory". The root is the avatar's pivot, 0.95 above the
 // ground.
 void BuildFigure(SceneObject& root, const std::string& character);
+// The bones of the own arms or of a figure, with nothing on them, as they are at rest.
+void BuildBareBones(SceneObject& root, bool ownArms);
 // The arms alone, seen from the eyes: the root.
 void BuildOwnArms(SceneObject& root, const std::string& character);

@@ -46,17 +46,12 @@ void BuildGun(SceneObject& root, const std::string& gun) {
 
 void RegisterGuns() {
   for (const auto& [name, record] : ModelBook::Shared().All("guns").items()) {
-    for (const char* variant : {"", "Network/", "Preview/", "AI/"}) {
-      const bool preview = std::string_view(variant) == "Preview/";
-      Template::Register("Prefabs/Weapons/" + std::string(variant) + name, [name,
-                                                                            preview](SceneObject& root) {
-        BuildGun(root, name);
-        if (!preview) return;
-        for (SceneObject* piece : root.Children()) {
-          const float side = piece->name.ends_with("_R") ? 1.0f : piece->name.ends_with("_L") ? -1.0f : 0.0f;
-          piece->SetLocalPosition(piece->LocalPosition() + kRight * side * kBetweenTwo / 2.0f);
-        }
-      });
-    }
+    Template::Register("Prefabs/Weapons/Preview/" + name, [name](SceneObject& root) {
+      BuildGun(root, name);
+      for (SceneObject* piece : root.Children()) {
+        const float side = piece->name.ends_with("_R") ? 1.0f : piece->name.ends_with("_L") ? -1.0f : 0.0f;
+        piece->SetLocalPosition(piece->LocalPosition() + kRight * side * kBetweenTwo / 2.0f);
+      }
+    });
   }
 }

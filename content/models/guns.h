@@ -1,5 +1,4 @@
-// The weapons' templates: "Prefabs/Weapons/KS_Rifle_001", and the same below "Network/", "Preview/" and
-// "AI/".
+// The weapons' shapes, as menus show them: "Prefabs/Weapons/Preview/KS_Rifle_001".
 #pragma once
 
 #include "engine/scene/scene_object.h"

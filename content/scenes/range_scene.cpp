@@ -5,11 +5,13 @@
 #include "content/scenes/parts.h"
 #include "content/scenes/scenes.h"
 #include "engine/base/random.h"
+#include "engine/input/input.h"
 #include "engine/navigation/nav_agent.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/weapon_factory.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
@@ -19,6 +21,7 @@
 #include "game/player/player_animator.h"
 #include "game/scene/scene_controller.h"
 #include "game/weapons/crosshair.h"
+#include "game/weapons/gun_manager.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 
@@ -26,6 +29,30 @@ namespace {
 
 constexpr Vec3 kEntrance{-13, 0.9f, -12};
 constexpr float kYard = 17;  // metres from its middle to where people walk
+
+// Beside the western wall one panel of each surface stands for trying shots.
+constexpr Vec3 kFirstPanel{-19, 1.1f, -8}, kPanelSize{0.2f, 2.2f, 1.8f};
+constexpr float kBetweenPanels = 3;
+constexpr std::array<std::pair<const char*, const char*>, 6> kSurfaces{{{"Wood", "Level/Planks"},
+                                                                        {"Concrete", "Level/Concrete"},
+                                                                        {"Metal", "Level/Steel"},
+                                                                        {"oldMetal", "Level/Rust"},
+                                                                        {"Glass", "Level/Glass"},
+                                                                        {"", "Level/Grass"}}};
+constexpr Key kNextWeapon = Key::N;
+
+// Puts the catalogue's next weapon into the loadout: a blade in the place of the blade.
+void TakeNextWeapon(kv_GunManager& guns) {
+  static std::size_t next = 0;
+  const auto catalogue = *WeaponFactory::GetGunSettings();
+  const GunInitSettings& weapon = *catalogue[next++ % catalogue.size()];
+  const auto loadout = guns.CurrentLoadout();
+  (weapon.MeleeTypeID >= 0 ? loadout->Melee : loadout->PrimaryWeaponID) = weapon.GunID;
+  Log::Write("In hand: " + weapon.GunName);
+  guns.LoadGuns();
+  guns.SetGunActivated(false);
+  guns.TakeCurrentWeapon();
+}
 
 // Signs in, opens a room without others, and puts the player into play, again after each death.
 class RangeVisit : public Component {
@@ -45,6 +72,7 @@ class RangeVisit : public Component {
   void EachFrame() override {
     const auto profile = PlayFabManager::Instance()->PlayerSettings();
     overview->Owner().SetActive(!avatar_);
+    if (avatar_ && Input::Pressed(kNextWeapon)) TakeNextWeapon(*avatar_->GetBelow<kv_GunManager>());
     if (avatar_ || !profile || !Rooms::InRoom()) return;
     avatar_ = Rooms::Instantiate("Player_Team_1", kEntrance, Euler(0, 40, 0));
     Get<kv_GameManager>()->OurPlayer = avatar_;
@@ -84,6 +112,22 @@ void AddStroller(const std::string& character, Vec3 place) {
   stroller.Add<Stroller>().figure = &body.animator;
 }
 
+Level YardWithPanels() {
+  Level yard = ReadLevel(Resources::Load<TextResource>("levels/yard")->text, "levels/yard");
+  Vec3 at = kFirstPanel;
+  for (const auto& [tag, material] : kSurfaces) {
+    LevelBlock& panel = yard.blocks.emplace_back();
+    panel.name = "Panel";
+    panel.tag = tag;
+    panel.material = material;
+    panel.at = at;
+    panel.size = kPanelSize;
+    panel.area = -1;
+    at.z += kBetweenPanels;
+  }
+  return yard;
+}
+
 // As in every match, but without the round's clock, which ends rooms without others.
 SceneObject& AddRoot() {
   SceneObject& root = Create("GameManager");
@@ -99,7 +143,7 @@ SceneObject& AddRoot() {
 
 void BuildRange() {
   Create("SceneController").Add<SceneController>();
-  PlacedLevel level = BuildLevel(Create("Level"), "yard");
+  PlacedLevel level = BuildLevel(Create("Level"), YardWithPanels(), "levels/yard");
   const MatchScene match{AddRoot(), BuildMatchScreen(), std::move(level)};
   auto& menu = *match.root.Get<kv_RoomMenu>();
   menu.GamePlayHUD = match.screen.GetBelow<GamePlayHUDController>(true);

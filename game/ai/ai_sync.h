@@ -76,8 +76,6 @@ class kv_AISync : public kv_PlayerSync {
   // Animation and stream.
   bool IsAnimated() const;
   void AnimateOnMaster();
-  void ShowWeaponState();
-  int SpentBullets(const kv_Gun& held) const;
   void Apply(const StreamData& received);
 
   // Guns.

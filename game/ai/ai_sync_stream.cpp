@@ -34,28 +34,10 @@ void kv_AISync::AnimateOnMaster() {
   if (!IsAnimated() || !m_PlayerAnimation->m_Update || !gun) return;
   CurNetGun = gun->GunID;
   spentBullets = SpentBullets(*gun);
-  ShowWeaponState();
+  ShowWeaponState(!IsMorkin());
   m_PlayerAnimation->velocity = velocity;
   m_PlayerAnimation->mTarget = target;
   grounded = m_PlayerAnimation->Grounded();
-}
-
-// What tells others how far it has loaded, or that its blade strikes.
-int kv_AISync::SpentBullets(const kv_Gun& held) const {
-  if (held.Is(kv_Gun::weaponType::Shotgun) && held.reloadRepeat)
-    return held.bulletsPerClip - held.bulletsLeft;
-  return held.Is(kv_Gun::weaponType::Knife) && gunManager && gunManager->attackMelee ? 1 : 0;
-}
-
-void kv_AISync::ShowWeaponState() {
-  m_PlayerAnimation->fire = WeaponState == "Firing";
-  m_PlayerAnimation->readyAttack = m_PlayerAnimation->fire || WeaponState == "Aimed";
-  if (WeaponState != "Reloading" || IsMorkin()) {
-    reloaded = false;
-  } else if (Animator* animator = HeatAnimator(); animator && !std::exchange(reloaded, true)) {
-    animator->SetTrigger("Reload");
-    animator->SetBool("Reload_Repeat", spentBullets > 0);
-  }
 }
 
 void kv_AISync::WriteStream(StreamWriter& out) {
@@ -111,7 +93,7 @@ void kv_AISync::Apply(const StreamData& received) {
   velocity = received.velocity;
   if (received.look != customizationSet) SetCustomizationSet(received.look);
 
-  ShowWeaponState();
+  ShowWeaponState(!IsMorkin());
   m_PlayerAnimation->velocity = velocity;
   if (m_PlayerAnimation->mTarget) {
     m_PlayerAnimation->mTarget->SetPosition(received.lookAt);

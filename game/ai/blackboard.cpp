@@ -7,6 +7,7 @@
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
+#include "game/player/player_animator.h"
 #include "game/player/player_damage_manager.h"
 #include "services/rooms/client.h"
 
@@ -90,11 +91,32 @@ const std::vector<Candidate>& GameVars::AllBots() {
   return bots;
 }
 
+bool Unit::IsDead() const {
+  return !DamageManager || DamageManager->IsDead();
+}
+bool Unit::IsOnMesh() const {
+  return Agent && Agent->ActiveAndEnabled() && Agent->OnMesh();
+}
+
 void Unit::StopAgent(bool state) {
-  if (Agent && Agent->ActiveAndEnabled() && Agent->OnMesh()) Agent->stopped = state;
+  if (IsOnMesh()) Agent->stopped = state;
 }
 void Unit::SetDestination(Vec3 goal) {
-  if (Agent && Agent->ActiveAndEnabled() && Agent->OnMesh()) Agent->SetDestination(goal);
+  if (IsOnMesh()) Agent->SetDestination(goal);
+}
+void Unit::GoOnTo(const SceneObject* goal) {
+  if (!goal || !IsOnMesh() || !Agent->stopped) return;
+  Agent->SetDestination(goal->Position());
+  Agent->stopped = false;
+}
+
+void Unit::ShowWalk() {
+  AISync->velocity = Agent->Velocity();
+}
+void Unit::StandStill() {
+  StopAgent(true);
+  AISync->velocity = Vec3(0);
+  if (Animator) Animator->velocity = Vec3(0);
 }
 
 void Enemy::SetAttackTarget(SceneObject* target) {

@@ -112,9 +112,17 @@ class Unit {
   BehaviorData::AttackSettings AttackSettings;
   bool IsMovingInProrgess = false;
 
-  // Both do nothing while the agent is off the mesh or switched off.
+  bool IsDead() const;  // or was never alive
+  bool IsOnMesh() const;
+
+  // These do nothing while the agent is off the mesh or switched off.
   void StopAgent(bool state);
   void SetDestination(Vec3 goal);
+  void GoOnTo(const SceneObject* goal);  // an agent that is under way keeps its way
+
+  // What its figure shows to everybody.
+  void ShowWalk();    // as fast as the agent
+  void StandStill();  // stops the agent, too
 
   // Leaps over the link at which the agent stands; a task runs it as a routine and waits while IsJumping().
   // Does nothing while a jump is under way. However it ends, the agent can walk on.

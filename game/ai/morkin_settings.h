@@ -12,8 +12,8 @@ struct MorkinSettingsData {
     FIELDS(MorkinData, Health, MinDamage, MaxDamage, SpeedRatio, MinSpeedRatio, MaxSpeedRatio)
   };
   // The waves from which the monsters may do it.
-  int CanAllJumpAfterWave = 0, GoOnBackAfterWave = 0, CantGoOnWallWave = 0, MaxSpeedAfterWave = 0,
-      JumpOnPlayerAfterWave = 0;
+  int CanAllJumpAfterWave = 4, GoOnBackAfterWave = 5, CantGoOnWallWave = 6, MaxSpeedAfterWave = 6,
+      JumpOnPlayerAfterWave = 7;
   std::vector<MorkinData> Morkins;  // by level
   FIELDS(MorkinSettingsData, CanAllJumpAfterWave, GoOnBackAfterWave, CantGoOnWallWave, MaxSpeedAfterWave,
          JumpOnPlayerAfterWave, Morkins)

@@ -1,16 +1,148 @@
 #include "game/ai/morkin_spawn_manager.h"
 
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/sound/audio_source.h"
+#include "game/ai/ai_sync.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/match/game_manager.h"
+#include "game/match/new_bot.h"
+#include "game/match/player_properties.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/combos.h"
+#include "game/match_ui/hud.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr float kSpawnPause = 1;  // seconds between two monsters of a wave
+constexpr int kMostLeft = 2;      // monsters with which the next wave may begin
+
+// What comes from others keeps its length: everybody counts the wave's members.
+void Repair(std::vector<MorkinSpawnManager::MorkinGroupData>& group) {
+  for (auto& member : group) {
+    if (member.Type < MorkinType::Male || member.Type >= MorkinType::None) member.Type = MorkinType::Male;
+    member.Level = std::max(member.Level, 0);
+  }
+}
+
+}
+
+void MorkinSpawnManager::ListCalls(CallList& calls) {
+  calls.Add("SyncNewWave", &MorkinSpawnManager::SyncNewWave, From::Controller);
+  calls.Add("SyncCountLiveMorkins", &MorkinSpawnManager::SyncCountLiveMorkins, From::Controller);
+  calls.Add("SyncMorkinsGroup", &MorkinSpawnManager::SyncMorkinsGroup, From::Controller);
+  calls.Add("SyncCountSpawnMorkins", &MorkinSpawnManager::SyncCountSpawnMorkins, From::Controller);
+}
+
+void MorkinSpawnManager::WhenCreated() {
+  if (GetGameMode() != GameMode::GV) return;
+  gameManager = Get<kv_GameManager>();
+  roomMenu = Get<kv_RoomMenu>();
+  PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
+  if (const CatalogItem* waves = store.GetItemFromCatalog("MorkinsWaves"))
+    morkinsWaves =
+        ReadJson<std::vector<MorkinsWaveData>>(waves->CustomData, waves->ItemId).value_or(morkinsWaves);
+  maxMorkinLevel = static_cast<int>(store.MorkinSettings().Morkins.size()) - 1;
+}
+
 bool MorkinSpawnManager::IsSpawning() const {
   return spawnMorkinsCount != std::ssize(morkinsGroup);
 }
 
-// Until the waves are written, the monster mode has no monsters.
 std::string MorkinSpawnManager::FreeName() {
-  return "Morkin";
+  if (freeNames.empty()) return kv_AISync::MorkinName() + ToText(WavesCount) + ToText(spawnMorkinsCount);
+  std::string name = std::move(freeNames.back());
+  freeNames.pop_back();
+  return name;
 }
-void MorkinSpawnManager::Spawn() {}
-void MorkinSpawnManager::MorkinDied(kv_AISync&) {}
-void MorkinSpawnManager::WhenCreated() {}
-void MorkinSpawnManager::WhenMasterSwitched(const PlayerPtr&) {}
-void MorkinSpawnManager::WhenRoomLeft() {}
-void MorkinSpawnManager::ListCalls(CallList&) {}
+
+// --- a wave ---
+
+// Each call has run here when it returns, so that the next step finds what it has counted.
+void MorkinSpawnManager::Spawn() {
+  if (!Rooms::IsMaster() || GetGameMode() != GameMode::GV || morkinsWaves.empty() || IsSpawning()) return;
+  GenerateGroup();
+  Call(&MorkinSpawnManager::SyncCountSpawnMorkins, To::All, Kept::Yes, 0);
+  Call(&MorkinSpawnManager::SyncNewWave, To::All, Kept::Yes);
+  StartRoutine(StartSpawning());
+}
+
+void MorkinSpawnManager::GenerateGroup() {
+  if (morkinsWaves.empty()) return;
+  morkinsGroup.clear();
+  for (const auto& kind : morkinsWaves.front().Morkins) {
+    for (int i = 0; i < kind.Count; ++i)
+      morkinsGroup.push_back({kind.Type, Random::Shared().Between(kind.MinLevel, kind.MaxLevel)});
+  }
+  Call(&MorkinSpawnManager::SyncMorkinsGroup, To::All, Kept::Yes, JsonText(morkinsGroup));
+}
+
+// Ends with the master role: the next master goes on from what everybody knows.
+Routine MorkinSpawnManager::StartSpawning() {
+  while (IsSpawning() && Rooms::IsMaster()) {
+    if (spawnMorkinsCount >= std::ssize(morkinsGroup)) {
+      Call(&MorkinSpawnManager::SyncCountSpawnMorkins, To::All, Kept::Yes, 0);
+      co_await NextFrame();
+      continue;
+    }
+    const MorkinGroupData member = morkinsGroup[static_cast<std::size_t>(spawnMorkinsCount)];
+    gameManager->SpawnBot({.team = Team::Morkins,
+                           .name = FreeName(),
+                           .morkinLevel = std::min(member.Level, maxMorkinLevel),
+                           .morkinType = member.Type});
+    Call(&MorkinSpawnManager::SyncCountSpawnMorkins, To::All, Kept::Yes, spawnMorkinsCount + 1);
+    Call(&MorkinSpawnManager::SyncCountLiveMorkins, To::All, Kept::Yes, liveMorkinsCount + 1);
+    co_await Seconds(kSpawnPause);
+  }
+}
+
+void MorkinSpawnManager::MorkinDied(kv_AISync& morkin) {
+  freeNames.push_back(morkin.aiName);
+  if (!Rooms::IsMaster()) return;
+  Call(&MorkinSpawnManager::SyncCountLiveMorkins, To::All, Kept::Yes, liveMorkinsCount - 1);
+  gameManager->DestroyBot(&morkin.Owner(), true);
+  if (!IsSpawning() && Random::Shared().Between(1, kMostLeft) >= liveMorkinsCount) Spawn();
+}
+
+void MorkinSpawnManager::WhenMasterSwitched(const PlayerPtr&) {
+  if (!Rooms::IsMaster() || !IsSpawning()) return;
+  if (morkinsGroup.empty()) GenerateGroup();
+  StartRoutine(StartSpawning());
+}
+void MorkinSpawnManager::WhenRoomLeft() {
+  StopRoutines();
+}
+
+// --- what everybody knows ---
+
+void MorkinSpawnManager::SyncNewWave() {
+  if (spawnSound) spawnSound->Play();
+  PlayerProperties::PostWave(Rooms::LocalPlayer(), WavesCount);
+  ++WavesCount;
+  const auto hud = roomMenu ? roomMenu->GamePlayHUD : nullptr;
+  if (hud && hud->View().CombosController) hud->View().CombosController->AddComboNewWaveItem(WavesCount);
+  if (Rooms::IsMaster()) AnalyticsManager::Instance()->TrackMorkinsWave(WavesCount);
+}
+
+void MorkinSpawnManager::SyncMorkinsGroup(std::string json) {
+  AdvanceWaves();
+  if (Rooms::IsMaster()) return;
+  morkinsGroup = ReadJson<std::vector<MorkinGroupData>>(json, "A wave of monsters").value_or(morkinsGroup);
+  Repair(morkinsGroup);
+  freeNames.clear();
+}
+
+// The last entry stands for all waves to come.
+void MorkinSpawnManager::AdvanceWaves() {
+  if (morkinsWaves.size() > 1 && --morkinsWaves.front().RepeatCount == 0)
+    morkinsWaves.erase(morkinsWaves.begin());
+}
+
+void MorkinSpawnManager::SyncCountLiveMorkins(int newValue) {
+  liveMorkinsCount = newValue;
+}
+void MorkinSpawnManager::SyncCountSpawnMorkins(int value) {
+  spawnMorkinsCount = value;
+}

@@ -35,6 +35,7 @@ class MorkinSpawnManager : public kv_PhotonHelper {
 
  private:
   void GenerateGroup();
+  void AdvanceWaves();
   Routine StartSpawning();
 
   void SyncNewWave();
@@ -44,9 +45,9 @@ class MorkinSpawnManager : public kv_PhotonHelper {
 
   Ref<kv_GameManager> gameManager;
   Ref<kv_RoomMenu> roomMenu;
-  std::optional<MorkinSettingsData> morkinSettingsData;
   std::vector<MorkinsWaveData> morkinsWaves;  // the first defines the next wave
   std::vector<MorkinGroupData> morkinsGroup;  // of the current wave, in the order of spawning
-  int liveMorkinsCount = 0, spawnMorkinsCount = 0, maxMorkinLevel = 0;
+  int liveMorkinsCount = 0, spawnMorkinsCount = 0;
+  int maxMorkinLevel = 0;              // -1 without tuning
   std::vector<std::string> freeNames;  // the last one first
 };

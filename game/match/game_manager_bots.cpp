@@ -36,7 +36,7 @@ constexpr std::array killSignColorsKey{
 
 template <class List>
 const auto& DrawFrom(const List& list) {
-  return list[static_cast<std::size_t>(Random::Shared().Below(0, static_cast<int>(std::size(list))))];
+  return list[Random::Shared().Below(0, static_cast<int>(std::size(list)))];
 }
 
 // Hits and kills are told by name, so nobody in a match may be called like a bot, and no two bots alike. The
@@ -52,9 +52,8 @@ std::set<std::string> TakenNames(const kv_GameManager::BotList& bots) {
 int DrawEntry(const Roster& roster, const std::set<std::string>& taken) {
   std::vector<int> all(roster.size()), free;
   std::iota(all.begin(), all.end(), 0);
-  std::ranges::copy_if(all, std::back_inserter(free), [&](int entry) {
-    return !taken.contains(roster[static_cast<std::size_t>(entry)].Name);
-  });
+  std::ranges::copy_if(all, std::back_inserter(free),
+                       [&](int entry) { return !taken.contains(roster[entry].Name); });
   return DrawFrom(free.empty() ? all : free);
 }
 
@@ -72,7 +71,7 @@ std::optional<BotData> Describe(const NewBot& bot, const std::set<std::string>& 
   if (roster.empty()) return Log::Warning("No bot can be made without a roster."), std::nullopt;
 
   const int index = isMorkin ? 0 : DrawEntry(roster, taken);
-  const auto& entry = roster[static_cast<std::size_t>(index)];
+  const auto& entry = roster[index];
   const std::string drawn =
       isMorkin ? "Morkin" + ToText(Random::Shared().Below(0, kMorkinNumbers)) : entry.Name;
   return BotData{.name = bot.name == NewBot().name ? Numbered(drawn, taken) : bot.name,

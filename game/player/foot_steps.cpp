@@ -1,9 +1,93 @@
 #include "game/player/foot_steps.h"
 
+#include "engine/base/random.h"
+#include "engine/navigation/nav_agent.h"
+#include "engine/physics/casts.h"
+#include "engine/physics/character_mover.h"
+#include "engine/time/time.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/player/player_sync.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr float kStands = 0.75f;  // metres a second, up to which nobody steps
+constexpr float kDeepest = 10;    // metres down to the ground
+
+std::shared_ptr<Template> Source() {
+  const kv_GameManager* const match = kv_UtilityHelper::GetGameManager();
+  return match ? match->FootStepSounds : nullptr;
+}
+
+}
+
+// Between two paces there is a speed without steps.
+struct kv_FootSteps::Pace {
+  const char* name;      // travels
+  float above, below;    // metres a second
+  float length, volume;  // seconds
+};
+
+std::array<kv_FootSteps::Pace, 3> kv_FootSteps::Paces() const {
+  return {{{"Crouch", kStands, m_minSpeed, audioStepLengthCrouch, audioVolumeCrouch},
+           {"Walk", m_minSpeed, m_maxSpeed, audioStepLengthWalk, audioVolumeWalk},
+           {"Run", m_maxSpeed, kInfinity, audioStepLengthRun, audioVolumeRun}}};
+}
+
 void kv_FootSteps::ListCalls(CallList& calls) {
   calls.Add("SyncSteps", &kv_FootSteps::SyncSteps, From::Controller);
 }
 
-void kv_FootSteps::WhenCreated() {}
-void kv_FootSteps::EachFrame() {}
-void kv_FootSteps::SyncSteps(std::string, std::string, const CallInfo&) {}
+void kv_FootSteps::WhenCreated() {
+  characterController = Get<CharacterMover>();
+  playerSync = Get<kv_PlayerSync>();
+  navMeshAgent = Get<NavAgent>();
+}
+
+void kv_FootSteps::EachFrame() {
+  if (!Time::Reached(nextStep_) || !characterController || !playerSync || !(isMine() || isLocalBot()) ||
+      !Source())
+    return;
+  CastFilter ground;
+  ground.layers = LayerBit(Physics::Layer("Default"));
+  if (const auto hit = Physics::Ray(Owner().Position(), -kUp, kDeepest, ground))
+    m_MaterialHit = hit->object->tag;
+  if (!playerSync->grounded || m_MaterialHit.empty()) return;
+  const float speed = Length(navMeshAgent ? navMeshAgent->Velocity() : characterController->Velocity());
+  for (const Pace& pace : Paces()) {
+    if (speed <= pace.above || speed >= pace.below) continue;
+    if (CanSyncSteps && !Rooms::IsOffline())
+      Call(&kv_FootSteps::SyncSteps, To::Others, Kept::No, std::string(pace.name), m_MaterialHit);
+    Step(pace, m_MaterialHit, FootStepPosition->Position());
+  }
+}
+
+// Bots' steps come from the master, whose name they don't bear: they are heard in his game alone.
+void kv_FootSteps::SyncSteps(std::string kind, std::string surface, const CallInfo& info) {
+  if (info.sender && info.sender->nickname != Owner().name) return;
+  for (const Pace& pace : Paces()) {
+    if (pace.name == kind) Step(pace, surface, Owner().Position());
+  }
+}
+
+void kv_FootSteps::Step(const Pace& pace, const std::string& surface, Vec3 place) {
+  nextStep_ = Time::Now() + pace.length;
+  const Sounds* const sounds = SoundsOf(surface);
+  if (!sounds || sounds->empty()) return;
+  const auto& sound = (*sounds)[Random::Shared().Below(0, static_cast<int>(sounds->size()))];
+  kv_UtilityHelper::PlayClipAtPoint(sound, place, pace.volume, Source(),
+                                    kv_GameManager::PullManagers::FootStepAudio);
+}
+
+// None: a silent ground.
+const kv_FootSteps::Sounds* kv_FootSteps::SoundsOf(const std::string& surface) const {
+  const std::array<std::pair<const char*, const Sounds*>, 5> all{{{"Ground", &m_dirtSounds},
+                                                                  {"Concrete", &m_concreteSounds},
+                                                                  {"Wood", &m_WoodSounds},
+                                                                  {"Metal", &m_MetalSounds},
+                                                                  {"Water", &m_WaterSounds}}};
+  for (const auto& [tag, sounds] : all) {
+    if (surface == tag) return sounds;
+  }
+  return nullptr;
+}

@@ -18,7 +18,7 @@ class kv_FootSteps : public kv_PhotonHelper {
   float m_minSpeed = 2, m_maxSpeed = 8;  // a walk lies between
   float audioStepLengthCrouch = 0.65f, audioStepLengthWalk = 0.45f, audioStepLengthRun = 0.25f;  // seconds
   float audioVolumeCrouch = 0.3f, audioVolumeWalk = 0.4f, audioVolumeRun = 1;
-  Ref<SceneObject> FootStepPosition;
+  Ref<SceneObject> FootStepPosition;  // where its player hears them
 
  protected:
   void WhenCreated() override;
@@ -26,9 +26,15 @@ class kv_FootSteps : public kv_PhotonHelper {
   void ListCalls(CallList& calls) override;
 
  private:
+  struct Pace;
+  std::array<Pace, 3> Paces() const;
+  void Step(const Pace& pace, const std::string& surface, Vec3 place);
   void SyncSteps(std::string kind, std::string surface, const CallInfo& info);
+  const Sounds* SoundsOf(const std::string& surface) const;
 
   Ref<CharacterMover> characterController;
   Ref<kv_PlayerSync> playerSync;
   Ref<NavAgent> navMeshAgent;
+  std::string m_MaterialHit;  // the tag of the ground that was last below
+  double nextStep_ = 0;
 };

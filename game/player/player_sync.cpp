@@ -1,24 +1,221 @@
+// Where an avatar is, how it looks and on which side it stands. The guns are in player_sync_guns.cpp.
 #include "game/player/player_sync.h"
 
-#include "engine/scene/scene_object.h"
+#include "engine/animation/animator.h"
+#include "engine/physics/character_mover.h"
+#include "engine/scene/find.h"
+#include "engine/time/time.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/customization.h"
+#include "game/match/game_manager.h"
+#include "game/match_ui/mini_map.h"
+#include "game/player/body_part_manager.h"
+#include "game/player/player_animator.h"
+#include "game/player/player_damage_manager.h"
+#include "game/player/player_movement.h"
+#include "game/player/player_settings.h"
 #include "game/player/sync_weapon.h"
+#include "game/weapons/gun.h"
+#include "game/weapons/gun_manager.h"
+#include "services/rooms/client.h"
+#include "services/rooms/network_view.h"
+
+// After the pose, in this order.
+struct kv_PlayerSync::StreamData {
+  std::string name;
+  Vec3 headPosition{0};
+  Quat headRotation = kNoTurn;
+  bool grounded = true;
+  int gunId = -1, primaryGunId = -1;
+  int spentBullets = 0;  // of a clip that is filled shell by shell; of a blade: 1 while it strikes
+  int saw = 0;           // a blade that is always in the other hand
+  float knifeSwitchTime = 0;
+  std::string team, weaponState;
+  Vec3 velocity{0};
+  std::string look, skinPrefix, sawSkinPrefix;
+  FIELDS(StreamData, name, headPosition, headRotation, grounded, gunId, primaryGunId, spentBullets, saw,
+         knifeSwitchTime, team, weaponState, velocity, look, skinPrefix, sawSkinPrefix)
+};
 
 void kv_PlayerSync::ListCalls(CallList& calls) {
   calls.Add("FireSync", &kv_PlayerSync::FireSync, From::Controller);
 }
 
-void kv_PlayerSync::WhenCreated() {}
-void kv_PlayerSync::WhenEnabled() {}
-void kv_PlayerSync::WhenDisabled() {}
-void kv_PlayerSync::EachFrame() {}
-void kv_PlayerSync::WriteStream(StreamWriter&) {}
-void kv_PlayerSync::ReadStream(StreamReader&) {}
-void kv_PlayerSync::OnCharacterChanged(const std::string&) {}
-void kv_PlayerSync::GetTeamRemote() {}
-void kv_PlayerSync::TeamMate() {}
-void kv_PlayerSync::Enemy() {}
-void kv_PlayerSync::ShowMiniMapEnemyItem() {}
-void kv_PlayerSync::ShowMiniMapAllyItem() {}
+void kv_PlayerSync::WhenCreated() {
+  if (!isConnected()) return Destroy(this);
+  m_PositionControl.enabled = m_RotationControl.enabled = true;
+  Controller = Get<kv_PlayerMovement>();
+  Settings = Get<kv_PlayerSettings>();
+  PDM = Get<kv_PlayerDamageManager>();
+  if (isMine()) return;
+  if (HeatTarget) HeatTarget->SetActive(true);
+  miniMapItem = Owner().GetBelow<kv_MiniMapItem>(true);
+}
+
+void kv_PlayerSync::WhenEnabled() {
+  if (customization) customization->OnCharacterChanged.Add(this, &kv_PlayerSync::OnCharacterChanged);
+}
+void kv_PlayerSync::WhenDisabled() {
+  if (customization) customization->OnCharacterChanged.Remove(this, &kv_PlayerSync::OnCharacterChanged);
+}
+
+// The old figure goes with all that it held.
+void kv_PlayerSync::OnCharacterChanged(const std::string& characterName) {
+  isQUORL = GunHands::AreSwapped(characterName);
+  NetworkGuns.clear();
+  CurrenGun = animatedFor_ = {};
+  passableFor_ = -1;
+  hands = GunHands::Find(*customization->networkModelContainer, characterName);
+}
+
+// --- the stream ---
+
+void kv_PlayerSync::WriteStream(StreamWriter& out) {
+  m_PositionControl.Write(out, Owner().Position());
+  m_RotationControl.Write(out, Owner().Rotation());
+  StreamData data;
+  data.name = Owner().name;
+  if (HeatTarget) data.headPosition = HeatTarget->Position(), data.headRotation = HeatTarget->Rotation();
+  data.grounded = Controller->grounded;
+  const kv_GunManager* const manager = gunManager.Get();
+  if (const kv_Gun* const gun = manager ? manager->CurrentGun() : nullptr) {
+    data.gunId = gun->GunID;
+    data.primaryGunId = manager->PrimaryGunId();
+    data.spentBullets = SpentBullets(*gun);
+    data.saw = manager->Saw();
+    data.knifeSwitchTime = manager->KnifeSwitchTime();
+    data.skinPrefix = gun->skinPrefix;
+    if (!std::exchange(sawSkinPrefixSent, true)) data.sawSkinPrefix = manager->GetSawSkinPrefix();
+  }
+  data.team = EnumName(Settings->m_Team);
+  data.weaponState = WeaponState;
+  data.velocity = Controller->vel;
+  data.look = currentLoadoutSet = customization->CurrentLoadoutSet();
+  out.Write(data);
+}
+
+int kv_PlayerSync::SpentBullets(const kv_Gun& held) const {
+  if (held.Is(kv_Gun::weaponType::Shotgun) && held.reloadRepeat)
+    return held.bulletsPerClip - held.bulletsLeft;
+  return held.Is(kv_Gun::weaponType::Knife) && gunManager && gunManager->attackMelee ? 1 : 0;
+}
+
+void kv_PlayerSync::ReadStream(StreamReader& in) {
+  StreamData received;
+  if (!m_PositionControl.Read(in) || !m_RotationControl.Read(in) || !in.Read(received)) return;
+  m_ReceivedNetworkUpdate = true;
+  // Health, names and scores are found by this name, so nobody bears another's.
+  const PlayerPtr owner = Rooms::FindPlayer(View()->OwnerId());
+  if (owner && owner->nickname == received.name) RemotePlayerName = received.name;
+  HeadPos = received.headPosition;
+  HeadRot = received.headRotation;
+  if (m_PlayerAnimation->ActiveAndEnabled()) Apply(received);
+}
+
+void kv_PlayerSync::Apply(const StreamData& received) {
+  grounded = received.grounded;
+  m_PlayerAnimation->SetGrounded(grounded);
+  m_PlayerAnimation->velocity = received.velocity;
+  if (received.gunId != CurNetGun) LastNetGun = std::exchange(CurNetGun, received.gunId);
+  primaryGun_ = received.primaryGunId;
+  meleeIsFinishing = std::exchange(spentBullets, received.spentBullets) == 1 && spentBullets == 0;
+  saw_ = received.saw;
+  RemoteTeam = received.team;
+  WeaponState = received.weaponState;
+  skinPrefix = received.skinPrefix;
+  if (!received.sawSkinPrefix.empty()) sawSkinPrefix = received.sawSkinPrefix;
+  // It comes with each message, and is long. Without a profile nothing can be shown yet.
+  if (!received.look.empty() && received.look != currentLoadoutSet &&
+      PlayFabManager::Instance()->PlayerSettings()) {
+    currentLoadoutSet = received.look;
+    customization->Setup(received.look, false, true, false);
+  }
+  SetupGun(received.knifeSwitchTime);
+  ShowWeaponState();
+}
+
+void kv_PlayerSync::ShowWeaponState(bool canReload) {
+  m_PlayerAnimation->fire = WeaponState == "Firing";
+  m_PlayerAnimation->readyAttack = m_PlayerAnimation->fire || WeaponState == "Aimed";
+  if (WeaponState != "Reloading" || !canReload) {
+    reloaded = false;
+  } else if (ValidAnim() && !std::exchange(reloaded, true)) {
+    Figure().SetTrigger("Reload");
+    Figure().SetBool("Reload_Repeat", spentBullets > 0);
+  }
+}
+
+// --- each frame ---
+
+void kv_PlayerSync::EachFrame() {
+  if (isMine()) return AnimateOwn();
+  if (!View() || !isConnected()) return;
+  if (!isLocalBot()) Follow();
+  if (HeatTarget) {
+    HeatTarget->SetPosition(Lerp(HeatTarget->Position(), HeadPos, Time::FrameTime() * SmoothingDelay));
+    HeatTarget->SetRotation(HeadRot);
+  }
+  TakeSide();
+  ShowGuns();
+}
+
+// The own figure is only seen as a shadow, but its steps are heard.
+void kv_PlayerSync::AnimateOwn() {
+  if (!Controller || !m_PlayerAnimation) return;
+  grounded = Controller->grounded;
+  m_PlayerAnimation->SetGrounded(grounded);
+  m_PlayerAnimation->velocity = Controller->vel;
+}
+
+void kv_PlayerSync::Follow() {
+  if (m_ReceivedNetworkUpdate) {
+    Owner().SetPosition(m_PositionControl.Shown());
+    Owner().SetRotation(m_RotationControl.Shown());
+  }
+  if (!RemotePlayerName.empty() && Owner().name != RemotePlayerName) Owner().name = RemotePlayerName;
+  GetTeamRemote();
+}
+
+void kv_PlayerSync::GetTeamRemote() {
+  const Team team = EnumFrom<Team>(RemoteTeam).value_or(Team::All);
+  if (Settings) Settings->m_Team = team == Team::None ? Team::All : team;
+}
+
+// --- friend or enemy ---
+
+void kv_PlayerSync::TakeSide() {
+  GetGameMode() != GameMode::FFA&& RemoteTeam == myTeam() ? TeamMate() : Enemy();
+}
+
+void kv_PlayerSync::Enemy() {
+  if (PDM) PDM->SetDamageEnabled(true);
+}
+
+void kv_PlayerSync::TeamMate() {
+  SendInfo = true;
+  if (PDM) PDM->SetDamageEnabled(false);
+  if (auto* const mover = Get<CharacterMover>()) mover->SetEnabled(false);
+  if (PDM && PDM->mBodyManager &&
+      std::exchange(passableFor_, kv_GameManager::m_view) != kv_GameManager::m_view)
+    PDM->mBodyManager->IgnorePlayerCollider();
+  ShowMiniMapAllyItem();
+}
+
+void kv_PlayerSync::ShowMiniMapEnemyItem() {
+  if (SendInfo || !miniMapItem || !miniMapItem->WasCreated()) return;
+  if (GetGameMode() == GameMode::FFA) {
+    miniMapItem->ShowIcon(-1, true);
+  } else if (RemoteTeam != myTeam()) {
+    miniMapItem->ShowIcon(0, true);
+  }
+}
+
+void kv_PlayerSync::ShowMiniMapAllyItem() {
+  if (!teamMateIconVisible && miniMapItem && miniMapItem->WasCreated())
+    teamMateIconVisible = miniMapItem->ShowIcon(1, false);
+}
+
+// --- the guns' shots ---
 
 void kv_SyncWeapon::WhenCreated() {
   m_sync = Owner().Root().Get<kv_PlayerSync>();

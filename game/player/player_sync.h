@@ -3,8 +3,10 @@
 #pragma once
 
 #include "game/player/photon_helper.h"
+#include "game/weapons/gun_hands.h"
 #include "services/rooms/pose_sync.h"
 
+class Animator;
 class Customization;
 class Material;
 class kv_GunManager;
@@ -14,7 +16,7 @@ class kv_PlayerAnimator;
 class kv_PlayerDamageManager;
 class kv_PlayerMovement;
 class kv_PlayerSettings;
-struct GunInitSettings;
+struct AnimatorState;
 
 class kv_PlayerSync : public kv_PhotonHelper {
  public:
@@ -30,38 +32,20 @@ class kv_PlayerSync : public kv_PhotonHelper {
   std::string WeaponState;  // "Firing", "Aimed", "Reloading", "Running" or "Idle"; written by the gun in hand
   bool grounded = true;
 
-  // The containers of the guns' parts in the figure's hands.
-  std::string R_GunBodyContainerName = "additional_facilities_test_R";
-  std::string R_GunBreechblockContainerName = "breechblock_test_R";
-  std::string R_GunMagazineContainerName = "magazine_test_R";
-  std::string L_GunBodyContainerName = "additional_facilities_test_L";
-  std::string L_GunBreechblockContainerName = "breechblock_test_L";
-  std::string L_GunMagazineContainerName = "magazine_test_L";
-  Ref<SceneObject> R_GunBodyContainer, R_GunBreechblockContainer, R_GunMagazineContainer;
-  Ref<SceneObject> L_GunBodyContainer, L_GunBreechblockContainer, L_GunMagazineContainer;
-  bool gunContainersLoaded = false;
-  std::vector<Ref<kv_NetworkGun>> NetworkGuns;  // one for each gun that was ever in hand
-  Ref<SceneObject> CurrenGun;                   // the one in hand
+  GunHands hands;                               // of the figure
+  std::vector<Ref<kv_NetworkGun>> NetworkGuns;  // one for each weapon that was ever in them
+  Ref<kv_NetworkGun> CurrenGun;                 // the one in use, a blade or a grenade, too
 
   void IsFire(const std::string& m_type, float t_spread, Vec3 pos, Quat rot);  // tells the others of a shot
 
-  bool ValidAnim() const;     // the figure can be animated
-  bool CanSetupGun() const;   // and has hands
-  bool CheckKnife() const;    // it strikes
-  bool CheckGrenade() const;  // it throws
-  void LoadGunContainers();
-  static void SetupGunParts(SceneObject& ng, SceneObject* bcont, SceneObject* mcont);
-  void SetupGun(int useSaw, bool setupOnly, int primaryGunId, float knifeSwitchTime);
-  void ChangeSkin(const std::string& skinPrefix, const std::string& typeOfGun);
-  void SetAnimatorController(kv_NetworkGun& ng);
+  void ChangeSkin(const std::string& skinPrefix, const std::string& typeOfGun);  // of all in its hands
   void SyncOffAmmoGrenade(bool active);
-  void SetActiveGrenade(bool) {}
 
-  void GetTeamRemote();
   void TeamMate();
   void Enemy();
   void ShowMiniMapEnemyItem();  // for 5 s
   void ShowMiniMapAllyItem();
+  bool CheckKnife() const;  // it strikes
 
  protected:
   void WhenCreated() override;
@@ -72,8 +56,12 @@ class kv_PlayerSync : public kv_PhotonHelper {
   void ReadStream(StreamReader& in) override;
   void ListCalls(CallList& calls) override;
   virtual void FireSync(std::string m_type, float m_spread, Vec3 pos, Quat rot);  // somebody else's shot
-  void OnCharacterChanged(const std::string& characterName);
-  void CheckShotGunReloading();
+
+  bool ValidAnim() const;     // the figure can be animated
+  bool CanSetupGun() const;   // and has hands
+  bool CheckGrenade() const;  // it throws
+  void ShowWeaponState(bool canReload = true);
+  int SpentBullets(const kv_Gun& held) const;  // tells how far it has loaded, or that a blade strikes
 
   PoseSync<Vec3> m_PositionControl;
   PoseSync<Quat> m_RotationControl;
@@ -83,9 +71,6 @@ class kv_PlayerSync : public kv_PhotonHelper {
   Ref<kv_PlayerDamageManager> PDM;
   Ref<kv_MiniMapItem> miniMapItem;
 
-  bool isQUORL = false;   // a character with its hands swapped, whose melee weapon always shows
-  bool SendInfo = false;  // has been a teammate
-  bool teamMateIconVisible = false;
   float showKnifeTime = 0;  // seconds left of drawing the knife
   int spentBullets = 0;     // or 1 while a knife strikes
   bool meleeIsFinishing = false, grenadeIsThrown = false, reloaded = false, subGunUsed = false;
@@ -93,7 +78,40 @@ class kv_PlayerSync : public kv_PhotonHelper {
   Quat HeadRot = kNoTurn;
   std::string RemotePlayerName;
   int LastNetGun = 0, CurNetGun = 0;  // ids in the catalogue
-  std::string skinPrefix, sawSkinPrefix, lastSkinPrefix, lastSawSkinPrefix;
+  std::string skinPrefix, sawSkinPrefix;
+
+ private:
+  struct StreamData;
+  void OnCharacterChanged(const std::string& characterName);
+  void Apply(const StreamData& received);
+
+  // The steps of a frame.
+  void AnimateOwn();
+  void Follow();
+  void GetTeamRemote();
+  void TakeSide();
+  void ShowGuns();
+  void ThrowWhenPutAway();
+  void CheckShotGunReloading();
+
+  // What is in its hands.
+  kv_NetworkGun* Replica(int gunId, const std::string& skin);
+  kv_NetworkGun* AddReplica(int gunId);
+  void SetupGun(float knifeSwitchTime);
+  void StartStroke(kv_NetworkGun& blade, float switchTime);
+  void FinishStroke(kv_NetworkGun& blade);
+  bool IsGrenade(const kv_NetworkGun& gun) const;
+  void SetAnimatorController(kv_NetworkGun& ng);
+  Animator& Figure() const;
+  AnimatorState Arms() const;
+
+  bool isQUORL = false;   // a character with its hands swapped, whose melee weapon always shows
+  bool SendInfo = false;  // has been a teammate
+  bool teamMateIconVisible = false;
+  int passableFor_ = -1;  // the view of the local avatar that walks through this one
+  int primaryGun_ = -1, saw_ = -1;
   bool sawSkinPrefixSent = false;
-  std::string currentLoadoutSet;
+  Ref<kv_NetworkGun> animatedFor_;  // the one whose clips the figure plays
+  std::set<int> missingGuns_;       // have no template; asked for once
+  std::string currentLoadoutSet;    // the look that was sent or received last
 };

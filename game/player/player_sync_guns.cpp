@@ -1,26 +1,212 @@
+// The weapons in an avatar's hands as others see them: drawn, fired, reloaded, struck with and thrown.
+#include "engine/animation/animator.h"
+#include "engine/time/time.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/weapon_factory.h"
+#include "game/backend/character/customization.h"
+#include "game/player/player_animator.h"
 #include "game/player/player_sync.h"
+#include "game/weapons/network_gun.h"
+
+using Type = kv_Gun::weaponType;
+
+namespace {
+
+constexpr const char* kArms = "UpBodyLayer";
+constexpr float kStrokeEnds = 0.72f;  // share of its last movement
+
+std::shared_ptr<GunInitSettings> SettingsOf(int gunId) {
+  std::vector<std::shared_ptr<GunInitSettings>> all;
+  PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", all);
+  const auto found =
+      std::find_if(all.begin(), all.end(), [gunId](const auto& one) { return one->GunID == gunId; });
+  return found == all.end() ? nullptr : *found;
+}
+
+}
+
+bool kv_PlayerSync::ValidAnim() const {
+  return m_PlayerAnimation && m_PlayerAnimation->Anim();
+}
+bool kv_PlayerSync::CanSetupGun() const {
+  return hands.right.body && hands.left.body && ValidAnim();
+}
+Animator& kv_PlayerSync::Figure() const {
+  return *m_PlayerAnimation->Anim();
+}
+AnimatorState kv_PlayerSync::Arms() const {
+  if (!ValidAnim() || !m_PlayerAnimation->Enabled()) return {};
+  return Figure().State(Figure().Layer(kArms));
+}
+bool kv_PlayerSync::CheckKnife() const {
+  const AnimatorState arms = Arms();
+  return arms.tag == "melee" || (arms.tag == "finishMelee" && arms.time < kStrokeEnds);
+}
+bool kv_PlayerSync::CheckGrenade() const {
+  return Arms().tag == "grenade";
+}
+// A staff launches, too, but is carried like any gun.
+bool kv_PlayerSync::IsGrenade(const kv_NetworkGun& gun) const {
+  return gun.Is(Type::Launcher) && !gun.Is(primaryGun_);
+}
+
+// --- what it holds ---
+
+void kv_PlayerSync::SetupGun(float knifeSwitchTime) {
+  if (!CanSetupGun()) return;
+  if (saw_ > 0) Replica(saw_, sawSkinPrefix);
+  kv_NetworkGun* const held = Replica(CurNetGun, skinPrefix);
+  if (!held) return;
+  if (IsGrenade(*held)) {
+    if (!std::exchange(subGunUsed, true)) Figure().SetTrigger("UseGranede");
+  } else if (held->Is(Type::Knife)) {
+    if (!std::exchange(subGunUsed, true)) StartStroke(*held, knifeSwitchTime);
+    if (std::exchange(meleeIsFinishing, false)) FinishStroke(*held);
+  } else {
+    if (std::exchange(subGunUsed, false) && Arms().tag == "melee") FinishStroke(*held);
+    if (animatedFor_ != Ref<kv_NetworkGun>(held)) SetAnimatorController(*held);
+  }
+}
+
+// None: this weapon can't be shown.
+kv_NetworkGun* kv_PlayerSync::Replica(int gunId, const std::string& skin) {
+  if (gunId < 0 || missingGuns_.contains(gunId)) return nullptr;
+  const auto known = std::find_if(NetworkGuns.begin(), NetworkGuns.end(),
+                                  [gunId](const auto& one) { return one && one->Is(gunId); });
+  kv_NetworkGun* const gun = known == NetworkGuns.end() ? AddReplica(gunId) : known->Get();
+  if (!gun) {
+    missingGuns_.insert(gunId);
+  } else if (!gun->skinChanged && skin.starts_with("_skin")) {
+    gun->skinChanged = true;
+    for (const Ref<NetworkGunPart>& part : gun->Parts())
+      ChangeGunSkin(part->Owner(), skin, std::string(EnumName(gun->WeaponType())));
+  }
+  return gun;
+}
+
+kv_NetworkGun* kv_PlayerSync::AddReplica(int gunId) {
+  const auto model = WeaponFactory::GetNetworkGun(gunId);
+  kv_Gun* const gun = model ? WeaponFactory::GunOf(gunId) : nullptr;
+  if (!gun) return nullptr;
+  const bool inLeft = gun->Is(Type::Knife) || (gun->Is(Type::Launcher) && gunId != primaryGun_);
+  const GunHand& hand = inLeft ? hands.left : hands.right;
+  SceneObject& made = Instantiate(*model, hand.body.Get());
+  auto* const replica = made.Get<kv_NetworkGun>();
+  if (!replica) return nullptr;
+  replica->SetGun(gun);
+  PutIntoHands(made, hands, hand);
+  return NetworkGuns.emplace_back(replica).Get();
+}
+
+void kv_PlayerSync::SetAnimatorController(kv_NetworkGun& ng) {
+  const std::string& name = customization->CurrentSetName();
+  const auto named = customization->Sets.Get(name);
+  const auto look = named ? *named : Customization::DeserializeSet(name);
+  if (!look) return;
+  const int group = look->AnimControllerGroup;
+  const bool hasGroup = group >= 0 && group < static_cast<int>(ng.animControllers.size());
+  const auto& male = hasGroup ? ng.animControllers[group].animController : ng.animController;
+  const auto& female = hasGroup ? ng.animControllers[group].animControllerFemale : ng.animControllerFemale;
+  animatedFor_ = &ng;
+  const auto& clips = look->IsFemaleGender ? female : male;
+  if (!clips) return;
+  Figure().SetController(clips);
+  Figure().Rebind();
+}
+
+void kv_PlayerSync::ChangeSkin(const std::string& skinPrefix, const std::string& typeOfGun) {
+  if (typeOfGun.empty()) return;
+  for (const GunHand& hand : {hands.right, hands.left}) {
+    if (hand.body) ChangeGunSkin(*hand.body, skinPrefix, typeOfGun);
+  }
+}
+
+void kv_PlayerSync::SyncOffAmmoGrenade(bool active) {
+  if (CurrenGun) CurrenGun->DesactiveGrenade(active, InvicibleMat);
+}
+
+// --- blades ---
+
+void kv_PlayerSync::StartStroke(kv_NetworkGun& blade, float switchTime) {
+  showKnifeTime = switchTime;
+  auto* const own = blade.Owner().GetBelow<Animator>(true);
+  if (const auto settings = SettingsOf(blade.GunID())) {
+    Figure().SetFloat("MeleeSpeedCoefficient", settings->MeleeSpeed);
+    if (settings->MeleeTypeID >= 0) Figure().SetInt("MeleeType", settings->MeleeTypeID);
+    if (own) own->SetFloat("MeleeSpeedCoefficient", settings->MeleeSpeed);
+  }
+  Figure().SetTrigger("UseStab");
+  if (own) own->SetTrigger("UseStab");
+}
+
+void kv_PlayerSync::FinishStroke(kv_NetworkGun& blade) {
+  Figure().SetTrigger("FinishStab");
+  if (auto* const own = blade.Owner().GetBelow<Animator>(true)) own->SetTrigger("FinishStab");
+}
+
+// --- each frame ---
+
+// During a throw or a stroke the gun stays in the right hand.
+void kv_PlayerSync::ShowGuns() {
+  if (CurNetGun < 0 || NetworkGuns.empty()) return;
+  for (const Ref<kv_NetworkGun>& gun : NetworkGuns) {
+    if (gun && gun->Is(CurNetGun)) CurrenGun = gun;
+  }
+  int shown = CurNetGun;
+  bool strikes = false, throws = false;
+  if (CurrenGun && IsGrenade(*CurrenGun)) {
+    shown = LastNetGun;
+    throws = CheckGrenade();
+  } else {
+    showKnifeTime = std::max(showKnifeTime - Time::FrameTime(), 0.0f);
+    if (CurrenGun && CurrenGun->Is(Type::Knife)) {
+      shown = LastNetGun;
+      strikes = showKnifeTime == 0 && CheckKnife();
+    }
+    if (CurrenGun && CurrenGun->Is(Type::Shotgun)) CheckShotGunReloading();
+    ThrowWhenPutAway();
+  }
+  for (const Ref<kv_NetworkGun>& gun : NetworkGuns) {
+    if (!gun) continue;
+    const bool isBlade = (strikes && gun->Is(CurNetGun)) || (isQUORL && gun->Is(saw_));
+    gun->Owner().SetActive(gun->Is(shown) || isBlade);
+    if (gun->Is(shown)) gun->ShowParts(!strikes && !throws, DoubleGunHelper::Hand::Left);
+  }
+}
+
+// A grenade that was taken in hand leaves it, once, at the latest when the gun comes back.
+void kv_PlayerSync::ThrowWhenPutAway() {
+  if (!CheckGrenade()) {
+    grenadeIsThrown = false;
+  } else if (!std::exchange(grenadeIsThrown, true)) {
+    Figure().SetTrigger("ThrowGranade");
+  }
+}
+
+// One pass for each shell.
+void kv_PlayerSync::CheckShotGunReloading() {
+  if (!ValidAnim() || !m_PlayerAnimation->Enabled() || !Figure().GetBool("Reload_Repeat")) return;
+  if (spentBullets == 0) return Figure().SetBool("Reload_Repeat", false);
+  const AnimatorState arms = Arms();
+  if (arms.name != "Reload_Repeat_Idle" || arms.time < 1) return;
+  Figure().Play(arms.name, Figure().Layer(kArms), 0);
+  --spentBullets;
+}
+
+// --- shots ---
 
 void kv_PlayerSync::IsFire(const std::string& m_type, float t_spread, Vec3 pos, Quat rot) {
   Call(&kv_PlayerSync::FireSync, To::Others, Kept::No, m_type, t_spread, pos, rot);
 }
 
-void kv_PlayerSync::FireSync(std::string, float, Vec3, Quat) {}
-bool kv_PlayerSync::ValidAnim() const {
-  return false;
+// What comes for another weapon than the one that is seen was fired before it was drawn here.
+void kv_PlayerSync::FireSync(std::string m_type, float m_spread, Vec3 pos, Quat rot) {
+  if (!CurrenGun || !CurrenGun->Is(m_type)) return;
+  ShowMiniMapEnemyItem();
+  if (!CurrenGun->Is(Type::Launcher)) return CurrenGun->Fire(m_spread, pos, rot);
+  if (IsGrenade(*CurrenGun) && ValidAnim() && m_PlayerAnimation->Enabled()) {
+    grenadeIsThrown = true;
+    Figure().SetTrigger("ThrowGranade");
+  }
+  CurrenGun->GrenadeFire(m_spread, pos, rot);
 }
-bool kv_PlayerSync::CanSetupGun() const {
-  return false;
-}
-bool kv_PlayerSync::CheckKnife() const {
-  return false;
-}
-bool kv_PlayerSync::CheckGrenade() const {
-  return false;
-}
-void kv_PlayerSync::LoadGunContainers() {}
-void kv_PlayerSync::SetupGunParts(SceneObject&, SceneObject*, SceneObject*) {}
-void kv_PlayerSync::SetupGun(int, bool, int, float) {}
-void kv_PlayerSync::ChangeSkin(const std::string&, const std::string&) {}
-void kv_PlayerSync::SetAnimatorController(kv_NetworkGun&) {}
-void kv_PlayerSync::SyncOffAmmoGrenade(bool) {}
-void kv_PlayerSync::CheckShotGunReloading() {}

@@ -1,5 +1,42 @@
 #include "game/weapons/gun_bob.h"
 
-void kv_GunBob::WhenCreated() {}
-void kv_GunBob::EachFrame() {}
-void kv_GunBob::EachPhysicsStep() {}
+#include "engine/time/time.h"
+#include "game/player/player_movement.h"
+
+namespace {
+
+constexpr float kStill = 1.5f;      // metres a second; below it he stands
+constexpr float kIdleShare = 0.2f;  // of bobbingAmount
+constexpr float kUsualStep = 0.02f;
+
+}
+
+void kv_GunBob::WhenCreated() {
+  motor = Owner().Root().Get<kv_PlayerMovement>();
+  midpoint = Owner().LocalPosition();
+  Dsmooth = smooth;
+}
+
+void kv_GunBob::EachFrame() {
+  if (!motor) return;
+  const bool isStill = motor->velMagnitude < kStill;
+  bobbingSpeed = isStill ? tempIdleSpeed : tempWalkSpeed * motor->velMagnitude;
+  BobbingAmount = isStill ? bobbingAmount * kIdleShare : RunbobbingAmount;
+  smooth = isStill ? Dsmooth : RunSmooth;
+}
+
+// An eight that lies on its side.
+void kv_GunBob::EachPhysicsStep() {
+  if (!motor) return;
+  const float pace = Time::Scale() == 1 ? 1 : Time::StepLength() / kUsualStep;
+  tempWalkSpeed = walkBobbingSpeed * pace;
+  tempIdleSpeed = idleBobbingSpeed * pace;
+  const float wave = std::sin(2 * timer), side = std::sin(timer);
+  timer += bobbingSpeed;
+  if (timer > 2 * kPi) timer -= 2 * kPi;
+  Vec3 goal = midpoint;
+  if (wave != 0)
+    goal = motor->grounded ? Vec3(midpoint.x + side * BobbingAmount, midpoint.y + wave * BobbingAmount, 0)
+                           : Vec3(0);
+  Owner().SetLocalPosition(Lerp(Owner().LocalPosition(), goal, Time::StepLength() * smooth));
+}

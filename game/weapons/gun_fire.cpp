@@ -306,6 +306,7 @@ void kv_Gun::GrenadeFire(bool timeout) {
 Routine kv_Gun::Launch(bool timeout) {
   co_await Seconds(DelayFire);
   FireOneProjectile(timeout);
+  Flash();
   grenadeFired = false;
   --bulletsLeft;
   Kick();

@@ -54,12 +54,14 @@ void HangPiece(SceneObject& piece, const GunHand& hand) {
 
 }
 
-// A blade is held in the other hand.
-void PutIntoHands(kv_Gun& gun, const GunHands& hands) {
-  const GunHalves halves = HalvesOf(gun.Owner());
-  if (!halves) return HangPiece(gun.Owner(), gun.Is(kv_Gun::weaponType::Knife) ? hands.left : hands.right);
+void PutIntoHands(SceneObject& model, const GunHands& hands, const GunHand& hand) {
+  const GunHalves halves = HalvesOf(model);
+  if (!halves) return HangPiece(model, hand);
   if (halves.right) HangPiece(*halves.right, hands.right);
   if (halves.left) HangPiece(*halves.left, hands.left);
+}
+void PutIntoHands(kv_Gun& gun, const GunHands& hands) {
+  PutIntoHands(gun.Owner(), hands, gun.Is(kv_Gun::weaponType::Knife) ? hands.left : hands.right);
 }
 
 bool ChangeGunSkin(SceneObject& model, const std::string& skinPrefix, const std::string& weaponType) {

@@ -27,8 +27,9 @@ struct GunHalves {
 };
 GunHalves HalvesOf(const SceneObject& model);
 
-// Hangs the whole gun with all its parts into the hands.
-void PutIntoHands(kv_Gun& gun, const GunHands& hands);
+// Hangs a weapon with all its parts into the hands: a pair into both, any other into the given one.
+void PutIntoHands(SceneObject& model, const GunHands& hands, const GunHand& hand);
+void PutIntoHands(kv_Gun& gun, const GunHands& hands);  // a blade into the left one
 // Hangs one part in, at its place in the hand. Either may be missing.
 void HangInto(Ref<SceneObject> place, Ref<SceneObject> part);
 

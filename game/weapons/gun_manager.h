@@ -49,6 +49,7 @@ class kv_GunManager : public Component {
   float KnifeSwitchTime() const;  // seconds
   bool GunActivated() const { return gunActivated; }
   void SetGunActivated(bool activated) { gunActivated = activated; }
+  int Saw() const { return useSaw; }  // the blade that is always in the other hand, or -1
   std::string GetSawSkinPrefix() const;
   Ref<::Customization> Customization() const { return customization; }
   Ref<::Slots> Slots() const { return slots; }
@@ -91,7 +92,7 @@ class kv_GunManager : public Component {
   Ref<GamePlayHUDController> gameplayHUD;
   std::string curCharacterName;
   int primaryGunId = -1;
-  int useSaw = -1;  // the blade that is always in the other hand
+  int useSaw = -1;
   int tutorGunID = 15;
   bool isTutor = false, isQUORL = false;
   bool grenadeTimeout = false, grenadeWasThrown = false;

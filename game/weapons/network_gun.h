@@ -35,6 +35,7 @@ class kv_NetworkGun : public Component {
   bool Is(int id) const { return WeaponID == id; }
   bool Is(const std::string& type) const;
   void ShowParts(bool show, DoubleGunHelper::Hand hand);  // Unknow: all
+  const std::vector<Ref<NetworkGunPart>>& Parts() const { return parts; }
 
   // The sound comes from the given source, else from its own.
   void Fire(float m_spread, Vec3 pos, Quat rot, AudioSource* audioSource = nullptr);
@@ -50,6 +51,8 @@ class kv_NetworkGun : public Component {
   void WhenDestroyed() override;
 
  private:
+  kv_BulletInitSettings ShotSettings(float m_spread) const;
+  void Sound(AudioSource* audioSource) const;  // none: its own
   Routine MuzzleFlash(Ref<SceneObject> muzzle);
 
   Ref<AudioSource> Source;

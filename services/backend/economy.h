@@ -23,16 +23,16 @@ struct EconomyRules {
   int freeCredits = 75;
   double freeCreditsHours = 4, freeCrateHours = 12, dailyBonusHours = 20;
   int duplicatePrizeGolds = 1500;
-  int rewardsAfterMatch = 9, rewardsAfterTournamentMatch = 2, rewardsAfterMonsterMatch = 4;
-  OrderedMap<std::string, int> highestReward;  // by the name of the reward's kind, for one "getReward"
+  int rewardsAfterMatch = 9;                   // the award boxes
+  OrderedMap<std::string, int> highestReward;  // of one box, by the name of the reward's kind
   std::vector<Reward> levelRewards;            // [0] for level 2; the last one for all above
   std::vector<DailyReward> dailyRewards;       // [0] for day 1; begins anew after the last
-  int highestScore = 0, highestKills = 0, highestDeaths = 0,
-      highestRating = 0;  // one match's figures are cut to these
+  int highestScore = 0, highestKills = 0, highestDeaths = 0, highestRating = 0,
+      highestWave = 0;  // one match's figures are cut to these
   FIELDS(EconomyRules, catalogVersion, productPrefix, startBalances, trialMinutes, renamePrice, awardBoxPrice,
          awardBoxes, freeCredits, freeCreditsHours, freeCrateHours, dailyBonusHours, duplicatePrizeGolds,
-         rewardsAfterMatch, rewardsAfterTournamentMatch, rewardsAfterMonsterMatch, highestReward,
-         levelRewards, dailyRewards, highestScore, highestKills, highestDeaths, highestRating)
+         rewardsAfterMatch, highestReward, levelRewards, dailyRewards, highestScore, highestKills,
+         highestDeaths, highestRating, highestWave)
 };
 
 struct Economy {

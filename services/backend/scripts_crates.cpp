@@ -161,7 +161,9 @@ Json AddLeagueCrateItems(Call& call) {
   const CatalogItem& item = CrateOf(call);
   const int rating = call.player.Statistic("Rating");
   const auto progress = call.player.Read<PlayerSettingsData::PlayerProgress>("Progress");
-  for (const LeagueData& league : Leagues(call)) {
+  std::vector<LeagueData> leagues = Leagues(call);
+  std::reverse(leagues.begin(), leagues.end());  // the popup asks for the highest: several may share a crate
+  for (const LeagueData& league : leagues) {
     const std::string mark = "league:" + league.Name;
     const bool isDue = league.WelcomeReward == item.ItemId && rating >= league.InitialRating;
     if (!isDue || call.player.Private(mark.c_str()) != 0) continue;

@@ -1,11 +1,14 @@
 // What a match brings: statistics, rewards, levels and the daily bonus. The players reckon their matches
 // themselves, so the figures are only cut to what a match can give.
+#include "game/backend/catalogue/match_rewards.h"
 #include "services/backend/grants.h"
 
 namespace {
 
 constexpr int kBalancesChanged = 1, kUserDataChanged = 2;  // as the game reads "getReward" and "dailyBonus"
-constexpr const char* kRewardsDue = "rewardsDue";
+constexpr const char* kBoxesDue = "rewardsDue";
+constexpr const char* kScoreRewards = "scoreRewards";  // kinds and amounts; no text after a match with boxes
+using ScoreRewards = OrderedMap<RewardKind, int>;
 
 struct Figures {
   int score, kills, deaths;
@@ -35,6 +38,12 @@ void CountMatch(Player& player, const std::string& prefix, const Figures& figure
   Raise(player, prefix + "BestScore", figures.score);
 }
 
+void OweForScore(Player& player, const std::vector<Reward>& rewards) {
+  ScoreRewards owed;
+  for (const Reward& reward : rewards) owed[reward.kind] = reward.amount;
+  player.SetPrivateText(kScoreRewards, JsonText(owed));
+}
+
 Json MatchEnded(Call& call) {
   const EconomyRules& rules = call.server.economy.rules;
   const int rating = call.arguments.Figure("rating", -rules.highestRating, rules.highestRating);
@@ -43,21 +52,24 @@ Json MatchEnded(Call& call) {
   if (victory && rating > 0) Add(call.player, "NumOfWins", 1);  // a victory without rating is a draw
   if (!victory) Add(call.player, "NumOfLesions", 1);
   Add(call.player, "Rating", rating);
-  call.player.SetPrivate(kRewardsDue, rules.rewardsAfterMatch);
+  call.player.SetPrivate(kBoxesDue, rules.rewardsAfterMatch);
+  call.player.SetPrivateText(kScoreRewards, "");
   return true;
 }
 
 Json TournamentMatchEnded(Call& call) {
-  CountMatch(call.player, "TNM_", ReadFigures(call));
+  const Figures figures = ReadFigures(call);
+  CountMatch(call.player, "TNM_", figures);
   Add(call.player, call.arguments.Flag("victory") ? "TNM_NumOfWins" : "TNM_NumOfLesions", 1);
-  call.player.SetPrivate(kRewardsDue, call.server.economy.rules.rewardsAfterTournamentMatch);
+  OweForScore(call.player, TournamentRewards(std::max(figures.score, 1)));
   return true;
 }
 
 Json MonsterMatchEnded(Call& call) {
-  Raise(call.player, "GV_BestScore",
-        call.arguments.Figure("score", 0, call.server.economy.rules.highestScore));
-  call.player.SetPrivate(kRewardsDue, call.server.economy.rules.rewardsAfterMonsterMatch);
+  const EconomyRules& rules = call.server.economy.rules;
+  const int score = call.arguments.Figure("score", 0, rules.highestScore);
+  Raise(call.player, "GV_BestScore", score);
+  OweForScore(call.player, MonsterRewards(std::max(score, 1), rules.highestWave));
   return true;
 }
 
@@ -82,22 +94,42 @@ std::string GoodsOf(RewardKind kind) {
   }
 }
 
+// Takes the claim off what the last match still brings, and tells how much of it is paid.
+int TakeDue(Call& call, const Reward& claim) {
+  Player& player = call.player;
+  const std::string text = player.PrivateText(kScoreRewards);
+  if (text.empty()) {
+    const std::int64_t boxes = player.Private(kBoxesDue);
+    const auto& highest = call.server.economy.rules.highestReward;
+    const int paid = boxes > 0 ? std::min(claim.amount, highest.Get(std::string(EnumName(claim.kind)))) : 0;
+    if (paid > 0) player.SetPrivate(kBoxesDue, boxes - 1);
+    return paid;
+  }
+  auto owed = ReadJson<ScoreRewards>(text, kScoreRewards).value_or(ScoreRewards());
+  const int paid = std::min(claim.amount, owed.Get(claim.kind));
+  if (paid > 0) {
+    owed.Erase(claim.kind);
+    player.SetPrivateText(kScoreRewards, JsonText(owed));
+  }
+  return paid;
+}
+
 Json GetReward(Call& call) {
-  const auto reward = DecodeReward(call.arguments.Int("id", INT_MIN, INT_MAX));
-  if (!reward || call.player.Private(kRewardsDue) <= 0) return 0;
-  if (reward->amount > call.server.economy.rules.highestReward.Get(std::string(EnumName(reward->kind))))
-    return 0;
-  if (reward->kind == RewardKind::Blueprint) {
+  const auto claim = DecodeReward(call.arguments.Int("id", INT_MIN, INT_MAX));
+  if (!claim) return 0;
+  std::optional<Buildable> item;
+  if (claim->kind == RewardKind::Blueprint) {
     const int gunId = call.arguments.Int("gunId", -1, INT_MAX);
-    const auto item =
-        gunId >= 0 ? FindGun(call, gunId) : FindBuildable(call, call.arguments.TextOr("itemId", ""));
+    item = gunId >= 0 ? FindGun(call, gunId) : FindBuildable(call, call.arguments.TextOr("itemId", ""));
     if (!item) return 0;
-    call.player.SetPrivate(kRewardsDue, call.player.Private(kRewardsDue) - 1);
-    GrantBlueprints(call, *item, reward->amount);
+  }
+  const int amount = TakeDue(call, *claim);
+  if (amount < 1) return 0;
+  if (item) {
+    GrantBlueprints(call, *item, amount);
     return kUserDataChanged;
   }
-  call.player.SetPrivate(kRewardsDue, call.player.Private(kRewardsDue) - 1);
-  return GrantGoods(call, GoodsOf(reward->kind), reward->amount) ? kUserDataChanged : kBalancesChanged;
+  return GrantGoods(call, GoodsOf(claim->kind), amount) ? kUserDataChanged : kBalancesChanged;
 }
 
 Json UnlockAwardBoxes(Call& call) {

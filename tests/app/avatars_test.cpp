@@ -1,47 +1,20 @@
-#include <filesystem>
-
-#include "app/services.h"
-#include "content/content.h"
 #include "content/match_ui/screen.h"
 #include "content/pieces.h"
-#include "engine/base/random.h"
 #include "engine/physics/colliders.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
-#include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/player/body_part_manager.h"
 #include "game/player/player_movement.h"
 #include "game/player/player_settings.h"
-#include "tests/support/two_games.h"
+#include "tests/app/avatar_games.h"
 
 namespace {
 
-class AvatarsTest : public TwoGames {
- protected:
-  AvatarsTest() {
-    StartServices({"", folder, false});
-    RegisterContent();
-  }
-  ~AvatarsTest() override { std::filesystem::remove_all(folder); }
-  // In play, as the game's own profile has it.
-  void Enter() {
-    PlayFabManager::Instance()->PlayFabLogin();  // makes it
-    PlayFabManager::Instance()->LogIn();
-    Play(0.5f);
-    MeetInRoom();
-    Rooms::LocalPlayer()->SetProperties({{"Team", std::string(isAnn ? "Delta" : "Recon")}});
-    Rooms::Instantiate("Player_Team_1", {isAnn ? 2.0f : -2.0f, 0.9f, 0}, kNoTurn);
-    ASSERT_TRUE(PlayFabManager::Instance()->PlayerSettings());
-    PlayFabManager::Instance()->PlayerSettings()->updateNeeded = true;
-    Play(0.5f);
-  }
-
-  std::filesystem::path folder = testing::TempDir() + Random().Guid();
-};
+using AvatarsTest = AvatarGames;
 
 }
 

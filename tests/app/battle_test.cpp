@@ -45,4 +45,29 @@ TEST_F(BattleTest, ANewPlayerPlaysAMatchAndComesHomeWithWhatItWasWorth) {
   EXPECT_GT(account.PlayerSettings()->Progress.Experience, 0);
 }
 
+// Whatever a match has made is gone when the player stands in the menu again.
+TEST_F(BattleTest, MatchesLeaveNothingBehind) {
+  const auto count = [] {
+    std::map<std::string, int> objects;
+    const std::function<void(const SceneObject&)> add = [&](const SceneObject& object) {
+      ++objects[object.name];
+      for (const SceneObject* child : object.Children()) add(*child);
+    };
+    for (const SceneObject* root : SceneRoots()) add(*root);
+    for (const SceneObject* root : PersistentRoots()) add(*root);
+    return objects;
+  };
+  Scenes::Load(0);
+  PlayFrame();
+  std::map<std::string, int> afterFirst;
+  for (int match = 1; match <= 4; ++match) {
+    StartAutopilot(5);
+    Play(45);
+    ASSERT_EQ(visited.size(), 2 + 2u * match) << visited.back();
+    DestroyNow(FindByName("Autopilot"));
+    if (match == 1) afterFirst = count();
+  }
+  EXPECT_EQ(count(), afterFirst);
+}
+
 }

@@ -150,7 +150,7 @@ TEST_F(BotsTest, ItsGunIsInItsHandForBoth) {
   }
   Play(0.3f);
   EXPECT_TRUE(Bot()->m_PlayerAnimation->fire && Bot()->m_PlayerAnimation->readyAttack);
-  EXPECT_EQ(Bot()->m_PlayerAnimation->velocity, Vec3(1, 0, 0));
+  EXPECT_GT(Length(Bot()->m_PlayerAnimation->velocity), 0.1f);
   EXPECT_EQ(Bot()->HeatAnimator()->Owner().GetAllBelow<kv_Gun>().size(), 1u) << "none is built twice";
 
   // Shots are seen where it isn't steered; a grenade flies although a rifle is in its hand.

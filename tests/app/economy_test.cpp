@@ -61,7 +61,7 @@ const std::vector<Fault> kGearFaults{
     {kRifle, "shares its GunID", [](auto& c) { Set(c, kRifle, "/GunID", 4); }},
     {kRifle, "Range > EffectiveRange", [](auto& c) { Set(c, kRifle, "/EffectiveRange", 75); }},
     {kRifle, "FireRate and ReloadTime", [](auto& c) { Set(c, kRifle, "/FireRate", 0); }},
-    {kRifle, "too widely", [](auto& c) { Set(c, kRifle, "/MaxSpread", 4); }},
+    {kRifle, "too widely", [](auto& c) { Set(c, kRifle, "/MaxSpread", 40); }},
     {kRifle, "needs a TrialPrice", [](auto& c) { Set(c, kRifle, "/TrialPrice", 0); }},
     {kRifle, "needs upgrade levels", [](auto& c) { Set(c, kRifle, "/Upgrade", Json::array()); }},
     {"kestrun_knife_001", "BulletsPerClip is -1",
@@ -76,6 +76,14 @@ const std::vector<Fault> kGearFaults{
     {kSkin, "dotted Version", [](auto& c) { Set(c, kSkin, "/Version", "2"); }},
     {"Flames", "isn't named", [](auto& c) { Item(c, kSkin).ItemId = "Flames"; }},
     {"Armor2", "isn't named", [](auto& c) { Item(c, kVest).ItemId = "Armor2"; }},
+    {"Kestrun::BodySkin::Armor2::Desert", "for Golds only",
+     [](auto& c) {
+       Item(c, "Kestrun::BodySkin::Armor2::Desert").VirtualCurrencyPrices = {{"CS", 400}};
+     }},
+    {"image_killsign_07", "for Golds only",
+     [](auto& c) {
+       Item(c, "image_killsign_07").VirtualCurrencyPrices = {{"CS", 1000}};
+     }},
     {"image_killsign_07", "is missing", [](auto& c) { Remove(c, "image_killsign_07"); }},
     {"image_killsign_00", "so it is free",
      [](auto& c) { Item(c, "image_killsign_00").VirtualCurrencyPrices["GD"] = 5; }},
@@ -84,6 +92,12 @@ const std::vector<Fault> kGearFaults{
      [](auto& c) { Own(c.characters.Characters[0]).Uid = "Character_13"; }},
     {"Character_01", "named \"Character_NN\"",
      [](auto& c) { Own(c.characters.Characters[0]).Name = "Renn"; }},
+    {"Character_17", "can't be seen",
+     [](auto& c) {
+       for (auto& one : c.characters.Characters) {
+         if (one->Uid == "Character_17") Own(one).UniverseName = "CORRAN_VS_GRAVEMOOR";
+       }
+     }},
     {"Character_01", "too few primary",
      [](auto& c) { Own(c.characters.Characters[0]).PrimaryWeapon.Items.resize(7); }},
     {"Character_01", "no melee weapon", [](auto& c) { Own(c.characters.Characters[0]).Melee.Items.clear(); }},
@@ -118,6 +132,14 @@ const std::vector<Fault> kOfferFaults{
      [](auto& c) { Item(c, "Crate_supply_1").VirtualCurrencyPrices["GD"] = 0; }},
     {"Crate_supply_1", "sum to 99", [](auto& c) { Set(c, "Crate_supply_1", "/Options/0/Probability", 64); }},
     {"prize_fighter", "without contents", [](auto& c) { Item(c, "prize_fighter").Container.reset(); }},
+    {"prize_champion", "more than once",
+     [](auto& c) {
+       Hold(Item(c, "prize_champion").Container, {"credits_pack", "credits_pack"});
+     }},
+    {"prize_champion", "money that its list",
+     [](auto& c) { Item(c, "prize_champion").Container->currencies["GD"] = 300; }},
+    {"MainMenuInFocus", "offers kestrunShooter_weapon_38",
+     [](auto& c) { Hold(Item(c, kStore + "packcurrency01").Bundle, {}); }},
     {"bm_dockside", "the class \"BMContainer\"",
      [](auto& c) { Item(c, "bm_dockside").ItemClass = "Market"; }},
     {"bm_dockside", "100 Golds", [](auto& c) { Item(c, "bm_dockside").VirtualCurrencyPrices["GD"] = 50; }},

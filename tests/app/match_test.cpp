@@ -4,6 +4,7 @@
 #include "app/services.h"
 #include "content/content.h"
 #include "engine/base/random.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/application.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
@@ -65,6 +66,8 @@ TEST_F(MatchTest, TheyPlayAmongBotsAndOneGoesHome) {
   Enter(GameMode::FFA);
   EXPECT_EQ(Manager().Bots().size(), 6u);
   EXPECT_FALSE(Manager().OurPlayer);
+  EXPECT_NE(Manager().m_RoomCamera->Owner().EulerAngles().y, 0);  // the overview turns,
+  EXPECT_EQ(Manager().Owner().Rotation(), kNoTurn);               // but not the marks of the bullets
   Deploy();
   EXPECT_TRUE(Manager().OurPlayer);
   EXPECT_FALSE(Menu()->showMenu);
@@ -209,6 +212,22 @@ TEST_F(MatchTest, OneDiesComesBackAndBothSeeTheSameWinner) {
   EXPECT_EQ(Names(Menu()->Playerlist).front(), "Ann");
   EXPECT_EQ(Menu()->MatchResults->Rating, isAnn ? 15 : 0);
   EXPECT_EQ(Menu()->Playerlist.size(), 8u);
+}
+
+TEST_F(MatchTest, ATournamentMatchEndsWithoutOpponents) {
+  Enter(GameMode::FFA);
+  if (isAnn) PlayFabManager::Instance()->PlayerSettings()->Tournament.currentTournament = "cup";
+  const auto isOver = [this] { return isAnn && Menu()->IsFinish; };
+  if (isBob) Rooms::Leave();
+  Play(5);
+  if (isBob) Rooms::Join("room");
+  Play(11);
+  EXPECT_FALSE(isOver());  // he has come back in time
+  if (isBob) Rooms::Leave();
+  Play(14);
+  EXPECT_FALSE(isOver());
+  Play(1.2f);
+  EXPECT_EQ(isOver(), isAnn);
 }
 
 }

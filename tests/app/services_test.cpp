@@ -243,7 +243,7 @@ TEST_F(ServicesTest, SpoiltRequestsChangeNothingOfOthersAndLogNoSecret) {
       {"SetDisplayName", {{"name", "Eve"}}},
       {"Link", {{"identity", {{"kind", 1}, {"value", "7.secret-of-eve"}}}, {"force", true}}},
       {"Leaderboard", {{"statistic", "Rating"}, {"start", 0}, {"count", 9}, {"around", "x"}}},
-      {"Purchase", {{"item", "image_killsign_04"}, {"code", "CS"}, {"price", 250}}},
+      {"Purchase", {{"item", "image_killsign_04"}, {"code", "GD"}, {"price", 10}}},
       {"SubtractCurrency", {{"code", "GD"}, {"amount", 1}}},
       {"RunScript", {{"name", "getReward"}, {"arguments", {{"id", 4'000'003}, {"gunId", -1}}}}}};
   Random dice(7);

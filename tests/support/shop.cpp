@@ -37,6 +37,7 @@ Economy SmallEconomy() {
   rules.highestReward = {{"Golds", 50}, {"Parts", 20}, {"Blueprint", 5}, {"MedKit", 5}};
   rules.levelRewards = {{10, 100}, {20, 200}};
   rules.dailyRewards = {{5, 0, {}}, {0, 50, {}}, {0, 0, {{"parts_small", "", CratesSlotTypes::Part, 1}}}};
+  rules.highestWave = 200;
   rules.highestScore = 100'000;
   rules.highestKills = rules.highestDeaths = rules.highestRating = 200;
 

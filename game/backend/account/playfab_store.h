@@ -129,6 +129,7 @@ class PlayFabStore : public Component {
     const std::any* list = itemInitSettings.Find(tag);
     return list ? std::any_cast<std::vector<std::shared_ptr<T>>>(list) : nullptr;
   }
+  void ForgetPack(const std::string& packId);  // no screen offers it until the catalogue is loaded again
   const BotSettingsData& BotSettings();
   void GetBotData();
   const MorkinSettingsData& MorkinSettings();
@@ -143,7 +144,8 @@ class PlayFabStore : public Component {
   void GravemoorMatchEnded(int score);
   void TournamentMatchEnded(int score, int kills, int deaths, bool victory);
   void MatchEnded(int score, int kills, int deaths, bool victory, int rating);
-  void GetReward(int id, const std::string& itemId, int gunId, bool getInfo, Callback onCompleted);
+  void GetReward(int id, const std::string& itemId, int gunId, bool getInfo,
+                 CallbackOf<bool> onCompleted);  // whether anything was granted
   void DailyBonus(int day);
   void GetTrial(const std::string& itemId, CallbackOf<int> onSuccess, Callback onError = {});
   void AddItem(const std::string& type, const std::string& itemID, int gunID, int count,

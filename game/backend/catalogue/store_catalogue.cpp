@@ -215,3 +215,11 @@ std::string PlayFabStore::GetUniverseName(const std::vector<std::string>& tags) 
   }
   return "";
 }
+
+void PlayFabStore::ForgetPack(const std::string& packId) {
+  auto* packs = std::any_cast<List<PackInitSettings>>(itemInitSettings.Find("Packs"));
+  if (!packs) return;
+  const auto pack =
+      std::find_if(packs->begin(), packs->end(), [&](const auto& one) { return one->ItemId == packId; });
+  if (pack != packs->end()) packs->erase(pack);
+}

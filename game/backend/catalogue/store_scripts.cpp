@@ -110,15 +110,15 @@ void PlayFabStore::ReloadAfterReward(int code) {
 }
 
 void PlayFabStore::GetReward(int id, const std::string& itemId, int gunId, bool getInfo,
-                             Callback onCompleted) {
+                             CallbackOf<bool> onCompleted) {
   RunScript(
       this, "getReward", {{"id", id}, {"itemId", itemId}, {"gunId", gunId}},
       [this, getInfo, onCompleted](Result result) {
         LogResult("GetReward", result);
         ReloadAfterReward(getInfo ? 3 : AsInt(result));
-        Answer(onCompleted);
+        Answer(onCompleted, AsInt(result) != 0);
       },
-      Warned("GetReward", onCompleted));
+      Warned("GetReward", [onCompleted] { Answer(onCompleted, false); }));
 }
 
 void PlayFabStore::DailyBonus(int day) {

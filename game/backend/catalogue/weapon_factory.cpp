@@ -141,6 +141,12 @@ kv_Gun* WeaponFactory::GunOf(int GunID) {
   return gun ? SpecimenOf("gun_" + std::to_string(GunID), *gun) : nullptr;
 }
 
+std::string WeaponFactory::GetTemplateName(int GunID) {
+  const auto found = std::find_if(kWeapons.begin(), kWeapons.end(),
+                                  [GunID](const Weapon& weapon) { return weapon.gunId == GunID; });
+  return found == kWeapons.end() ? std::string() : found->templateName;
+}
+
 kv_Gun* WeaponFactory::GetGunByType(kv_Gun::weaponType type) {
   for (const auto& [key, path] : Paths()) {
     const auto gun = std::dynamic_pointer_cast<Template>(GetPrefab(key));

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/navigation/nav_agent.h"
+#include "engine/physics/colliders.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/template.h"
 #include "engine/trees/tree.h"
@@ -35,7 +36,9 @@ inline void BuildSkirmishBot(SceneObject& root) {
   root.Get<kv_AISync>()->IsAI = true;
   root.Add<kv_PlayerDamageManager>().IsAI = true;
   root.Add<NavAgent>();
-  auto& figure = root.AddChild("Body").Add<kv_PlayerAnimator>();
+  SceneObject& body = root.AddChild("Body");
+  body.Add<CapsuleCollider>();
+  auto& figure = body.Add<kv_PlayerAnimator>();
   root.Get<kv_AISync>()->m_PlayerAnimation = &figure;
   root.AddChild("Brain").Add<UnitBehaviorInitializer>();
 }

@@ -75,6 +75,9 @@ TEST_F(StoreCatalogueTest, EachKindOfItemHasItsList) {
   EXPECT_EQ(*Store().GetItemFromCatalog("pack")->Container->items, packs[0]->Items);
   EXPECT_EQ(packs[1]->GoldsCount, 4);
   EXPECT_THAT(packs[1]->Items, testing::ElementsAre("gun"));
+  Store().ForgetPack("pack");
+  Store().ForgetPack("pack");
+  EXPECT_THAT(List<PackInitSettings>("Packs"), testing::ElementsAre(packs[1]));
   const auto boost = List<BoostInitSettings>("Boosts").at(0);
   EXPECT_EQ(std::tie(boost->PurchaseId, boost->UsagePeriod), std::tuple("boost", std::optional(60u)));
   EXPECT_EQ(List<SkinDataItem>("Skin").at(0)->Uid, "paint");

@@ -104,12 +104,13 @@ TEST_F(StoreScriptsTest, RewardsReloadWhatTheyChanged) {
   Store().CommitUserData("Progress", JsonText(Profile()->Progress));
   Store().PushUserData(nullptr, {}, {});  // before the rewards, whose reloads bring it back
   Store().MatchEnded(100, 3, 2, true, 10);
-  int completed = 0;
-  Store().GetReward(EncodeReward({RewardKind::Golds, 25}), "", -1, false, [&] { ++completed; });
-  Store().GetReward(EncodeReward({RewardKind::Parts, 5}), "", -1, false, [&] { ++completed; });
-  Store().GetReward(EncodeReward({RewardKind::Golds, 999}), "", -1, false, [&] { ++completed; });  // too much
+  std::vector<bool> granted;
+  const auto note = [&](bool isGranted) { granted.push_back(isGranted); };
+  Store().GetReward(EncodeReward({RewardKind::Golds, 25}), "", -1, false, note);
+  Store().GetReward(EncodeReward({RewardKind::Parts, 5}), "", -1, false, note);
+  Store().GetReward(EncodeReward({RewardKind::WeaponKit, 1}), "", -1, false, note);  // none is due
   Play(0.1f);
-  EXPECT_EQ(completed, 3);
+  EXPECT_EQ(granted, (std::vector{true, true, false}));
   EXPECT_EQ(Profile()->Currency->Get("GD"), 1025);
   EXPECT_EQ(Profile()->Progress.Parts, 5);
   EXPECT_EQ(Profile()->Progress.Experience, 500);

@@ -116,6 +116,7 @@ TEST_F(KillsTest, AKillIsTheKillersAndRevengeIsSweet) {
 TEST_F(KillsTest, TeamsScoreTogetherAndHelpersCount) {
   Meet("TDM", "Delta", "Delta");
   AddBot("Rex", Team::Recon);
+  PlayFrame();  // everybody sees which side it is on
   if (isBob) Hit("Rex", 40, "Bob");
   Play(0.1f);
   if (isAnn) Hit("Rex", 60, "Ann");

@@ -2,6 +2,7 @@
 #include "tests/support/shop.h"
 
 #include "game/backend/account/player_settings_data.h"
+#include "game/backend/catalogue/reward_code.h"
 
 namespace {
 
@@ -46,13 +47,41 @@ TEST_F(ScriptTest, MatchesCountAndBringRewards) {
 }
 
 TEST_F(ScriptTest, RewardsHaveKindsAndLimits) {
-  game.Result("gv_matchEnded", {{"score", 40}});
-  EXPECT_EQ(game.Statistic("GV_BestScore"), 40);
-  for (const int code : {0, 9'000'001, 6'000'000, 6'000'051, -6'000'010}) {
+  game.Result("matchEnded", kMatch);
+  for (const int code : {0, 9'000'001, 6'000'000, 1'000'001, -6'000'010}) {
     ExpectRefusal("getReward", {{"id", code}, {"itemId", ""}, {"gunId", -1}}, 0);
   }
+  ExpectRefusal("getReward", {{"id", 3'000'004}, {"itemId", ""}, {"gunId", 99}}, 0);
   EXPECT_EQ(game.Result("getReward", {{"id", 3'000'004}, {"itemId", ""}, {"gunId", 16}}), 2);
   EXPECT_EQ(game.Stored<Weapons>("Weapons").at(0).Blueprints, 4);
+  game.Result("getReward", {{"id", 6'000'999}, {"itemId", ""}, {"gunId", -1}});
+  EXPECT_EQ(game.Balance("GD"), 1050);  // cut to what a box may hold
+}
+
+TEST_F(ScriptTest, AScoreBringsWhatTheResultPageShows) {
+  struct Match {
+    std::string script;
+    int score, golds, credits;
+  };
+  const auto claim = [&](RewardKind kind, int amount) {
+    return game.Result("getReward", {{"id", EncodeReward({kind, amount})}, {"itemId", ""}, {"gunId", -1}});
+  };
+  for (const Match& match : {Match{"gv_matchEnded", 4020, 201, 1005}, Match{"gv_matchEnded", 130, 6, 32},
+                             Match{"tnm_matchEnded", 2010, 201, 1005}, Match{"tnm_matchEnded", 25, 3, 13},
+                             Match{"tnm_matchEnded", 0, 1, 1}}) {
+    const int golds = game.Balance("GD"), credits = game.Balance("CS");
+    game.Result(match.script, {{"score", match.score}, {"kills", 0}, {"deaths", 0}, {"victory", true}});
+    EXPECT_EQ(claim(RewardKind::Golds, match.golds), 1);
+    EXPECT_EQ(claim(RewardKind::Golds, match.golds), 0) << "twice";
+    EXPECT_EQ(claim(RewardKind::Credits, 999'999), 1);
+    EXPECT_EQ(claim(RewardKind::Parts, 1), 0);
+    EXPECT_EQ(game.Balance("GD") - golds, match.golds) << match.script << " " << match.score;
+    EXPECT_EQ(game.Balance("CS") - credits, match.credits) << match.script << " " << match.score;
+  }
+  game.Result("gv_matchEnded", {{"score", 10}});
+  EXPECT_EQ(game.Statistic("GV_BestScore"), 4020);
+  EXPECT_EQ(claim(RewardKind::Golds, 1), 0);
+  EXPECT_EQ(claim(RewardKind::Grenade, 40), 2);
 }
 
 TEST_F(ScriptTest, TournamentMatchesHaveStatisticsOfTheirOwn) {
@@ -189,11 +218,21 @@ TEST_F(ScriptTest, FreeCrateAndFreeCreditsComeBack) {
 }
 
 TEST_F(ScriptTest, ALeaguesCrateComesOnceWithItsRating) {
+  for (CatalogItem& item : economy.items) {
+    if (item.ItemId == "Leagues") {
+      item.CustomData = R"([{"Name": "Bronze"},
+                            {"Name": "Silver", "InitialRating": 100, "WelcomeReward": "Crate_gold"},
+                            {"Name": "Gold", "InitialRating": 140, "WelcomeReward": "Crate_gold"}])";
+    }
+  }
   const Json crate = Crate("Crate_gold", Json::array(), Json::array(), Json::array());
   ExpectError("addLeagueCrateItems", crate);
   game.Result("matchEnded", {{"score", 1}, {"kills", 0}, {"deaths", 0}, {"victory", true}, {"rating", 150}});
-  game.Result("addLeagueCrateItems", crate);
-  EXPECT_TRUE(game.Stored<Progress>("Progress").LeagueWasOpened.Get("Silver"));
+  for (const char* league : {"Gold", "Silver"}) {  // the popup greets in the highest; a missed one follows
+    EXPECT_FALSE(game.Stored<Progress>("Progress").LeagueWasOpened.Get(league));
+    game.Result("addLeagueCrateItems", crate);
+    EXPECT_TRUE(game.Stored<Progress>("Progress").LeagueWasOpened.Get(league));
+  }
   ExpectError("addLeagueCrateItems", crate);
 }
 

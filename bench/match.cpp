@@ -1,0 +1,220 @@
+// What a match among bots is like, and what it costs: five minutes, played as fast as they run.
+// usage: bench_match [seconds] [frames a second]
+#include <malloc.h>
+
+#include <cstdio>
+#include <ctime>
+#include <filesystem>
+
+#include "app/autopilot.h"
+#include "app/rooms.h"
+#include "app/services.h"
+#include "bench/allocations.h"
+#include "content/content.h"
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/navigation/nav_mesh.h"
+#include "engine/physics/casts.h"
+#include "engine/scene/find.h"
+#include "engine/scene/frame.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/resources.h"
+#include "engine/storage/stores.h"
+#include "engine/world.h"
+#include "game/ai/ai_sync.h"
+#include "game/ai/blackboard.h"
+#include "game/ai/unit_behavior_initializer.h"
+#include "game/match/game_manager.h"
+#include "game/match/room_menu.h"
+#include "game/player/player_damage_manager.h"
+
+namespace {
+
+constexpr float kSquare = 5;        // metres
+constexpr float kTooNear = 3;       // likewise, as are all distances here
+constexpr float kMoves = 0.5f;      // metres a second
+constexpr float kStuckSeconds = 5;  // on one spot without a shot
+constexpr float kSight = 45;
+constexpr float kHalfLevel = 60;  // beyond that no level reaches
+
+double ProcessorSeconds() {
+  return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
+}
+double Megabytes() {
+  return static_cast<double>(mallinfo2().uordblks) / 1e6;
+}
+
+// How often something held, out of the times it was looked at.
+struct Share {
+  long yes = 0, all = 0;
+  void Count(bool holds) { yes += holds, ++all; }
+  double Percent() const { return all > 0 ? 100.0 * static_cast<double>(yes) / static_cast<double>(all) : 0; }
+};
+
+using Square = std::pair<int, int>;
+Square SquareAt(Vec3 place) {
+  return {static_cast<int>(std::floor(place.x / kSquare)), static_cast<int>(std::floor(place.z / kSquare))};
+}
+
+// Those with ground in their middle.
+std::set<Square> AllSquares() {
+  std::set<Square> all;
+  for (float x = -kHalfLevel + kSquare / 2; x < kHalfLevel; x += kSquare) {
+    for (float z = -kHalfLevel + kSquare / 2; z < kHalfLevel; z += kSquare) {
+      const auto ground = NearestOnMesh({x, 0, z}, kSquare, 1);
+      if (ground && SquareAt(ground->position) == SquareAt({x, 0, z})) all.insert(SquareAt({x, 0, z}));
+    }
+  }
+  return all;
+}
+
+// Looks at each bot once a frame.
+class Watcher {
+ public:
+  void Look(kv_GameManager& match, float seconds) {
+    seconds_ += seconds;
+    int dead = 0;
+    for (const auto& bot : match.Bots()) {
+      if (bot->Get<kv_PlayerDamageManager>()->IsDead()) {
+        ++dead;
+      } else {
+        LookAt(*bot, match.Bots(), seconds);
+      }
+    }
+    deaths_ += std::max(dead - lastDead_, 0);
+    lastDead_ = dead;
+  }
+
+  bool SomebodyJustDied() const { return lastDead_ > 0; }
+
+  void Print() const {
+    const std::set<Square> all = AllSquares();
+    const auto visited =
+        std::count_if(all.begin(), all.end(), [this](const Square& one) { return visited_.contains(one); });
+    std::printf("kills a minute                          %6.1f   wanted: 12 to 25\n",
+                deaths_ * 60 / seconds_);
+    std::printf("alive, but neither moving nor shooting  %6.1f %% wanted: below 3\n", idle_.Percent());
+    std::printf("times on one spot for 5 s, no shot      %6d   wanted: none\n", stuck_);
+    std::printf("enemy in sight: back turned to him      %6.1f %% wanted: below 5\n", backTurned_.Percent());
+    std::printf("enemy in sight: no shot                 %6.1f %% wanted: below 40\n", silent_.Percent());
+    std::printf("within 3 m of the enemy                 %6.1f %% wanted: below 10\n", tooNear_.Percent());
+    std::printf("distance to the nearest other           %6.1f m wanted: above 8\n", nearest_ / lookedAt_);
+    std::printf(
+        "squares of 5 m visited                  %6.1f %% wanted: above 75\n",
+        100.0 * static_cast<double>(visited) / static_cast<double>(std::max<std::size_t>(all.size(), 1)));
+  }
+
+ private:
+  struct Rest {
+    Vec3 place{0};
+    float seconds = 0;
+  };
+
+  void LookAt(SceneObject& bot, const kv_GameManager::BotList& others, float seconds) {
+    const auto& twin = *bot.Get<kv_AISync>();
+    const bool shoots = twin.WeaponState == "Firing";
+    const Vec3 place = bot.Position();
+    idle_.Count(Length(twin.velocity) < kMoves && !shoots);
+    visited_.insert(SquareAt(place));
+
+    Rest& rest = rests_[&bot];
+    if (shoots || Distance(place, rest.place) > 1) rest = {place, 0};
+    const bool wasStuck = rest.seconds >= kStuckSeconds;
+    rest.seconds += seconds;
+    if (!wasStuck && rest.seconds >= kStuckSeconds) ++stuck_;
+
+    float nearest = kInfinity;
+    for (const auto& other : others) {
+      if (other.Get() != &bot) nearest = std::min(nearest, Distance(other->Position(), place));
+    }
+    nearest_ += nearest, ++lookedAt_;
+    LookAtFight(bot, shoots);
+  }
+
+  void LookAtFight(SceneObject& bot, bool shoots) {
+    const auto* brain = bot.GetBelow<UnitBehaviorInitializer>();
+    if (!brain || !brain->DataHolder() || !brain->DataHolder()->Enemy.Exist()) return;
+    const SceneObject& enemy = *brain->DataHolder()->Enemy.AttackTarget();
+    const Vec3 way = enemy.Position() - bot.Position();
+    tooNear_.Count(Length(way) < kTooNear);
+    CastFilter others;
+    others.skip = &bot;
+    const auto seen = Physics::Ray(bot.Position(), way, kSight, others);
+    if (!seen || &seen->object->Root() != &enemy) return;
+    backTurned_.Count(Angle(bot.Forward(), way) > 90);
+    silent_.Count(!shoots);
+  }
+
+  float seconds_ = 0;
+  int deaths_ = 0, lastDead_ = 0, stuck_ = 0;
+  Share idle_, backTurned_, silent_, tooNear_;
+  double nearest_ = 0, lookedAt_ = 0;
+  std::set<Square> visited_;
+  std::map<const SceneObject*, Rest> rests_;
+};
+
+class Game {
+ public:
+  explicit Game(double framesPerSecond) : step_(1 / framesPerSecond) {
+    Clock::SetShared(&clock_);
+    Random::Seed(1);
+    Log::SetHook([](Log::Kind, const std::string&, const Log::StackTrace&) {});
+    Stores::OpenInMemory();
+    Resources::AddFileKinds();
+    StartWorld();
+    StartRooms({}, StartServices({{}, folder_, false}));
+    RegisterContent();
+  }
+  ~Game() { std::filesystem::remove_all(folder_); }
+
+  void PlayFrame() {
+    clock_.Advance(step_);
+    Frame::Run(static_cast<float>(step_));
+  }
+  float Step() const { return static_cast<float>(step_); }
+
+ private:
+  SetClock clock_{DateTime(2024, 5, 17, 9, 30, 0, DateTime::Kind::Utc)};
+  double step_;
+  std::filesystem::path folder_ = std::filesystem::temp_directory_path() / Random().Guid();
+};
+
+void Fight(Game& game, int seconds) {
+  Scenes::Load(0);
+  game.PlayFrame();
+  StartAutopilot(seconds);
+  const auto isPlaying = [] {
+    const auto* menu = Find<kv_RoomMenu>();
+    return menu && menu->isPlaying;
+  };
+  while (!isPlaying()) game.PlayFrame();
+
+  Watcher watcher;
+  const double before = ProcessorSeconds();
+  std::int64_t allocated = 0;
+  int calmFrames = 0, frames = 0;
+  for (const kv_RoomMenu* menu = Find<kv_RoomMenu>(); menu && !menu->IsFinish; menu = Find<kv_RoomMenu>()) {
+    const std::int64_t soFar = allocations;
+    game.PlayFrame();
+    ++frames;
+    if (!watcher.SomebodyJustDied()) allocated += allocations - soFar, ++calmFrames;
+    if (auto* match = Find<kv_GameManager>()) watcher.Look(*match, game.Step());
+  }
+  watcher.Print();
+  std::printf("processor time, share of a core         %6.2f %% wanted: below 5\n",
+              100 * (ProcessorSeconds() - before) / (frames * game.Step()));
+  std::printf("allocations in a frame without a death  %6.1f\n",
+              static_cast<double>(allocated) / std::max(calmFrames, 1));
+  std::printf("memory                                  %6.1f MB\n", Megabytes());
+}
+
+}
+
+int main(int count, char** arguments) {
+  const auto number = [&](int place, int otherwise) {
+    return count > place ? ToInt(arguments[place]).value_or(otherwise) : otherwise;
+  };
+  Game game(number(2, 60));
+  Fight(game, number(1, 300));
+}

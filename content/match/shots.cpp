@@ -1,0 +1,102 @@
+// What weapons shoot, throw and leave behind.
+#include "content/match/avatars.h"
+#include "content/match/weapons.h"
+#include "content/models/guns.h"
+#include "content/models/model_book.h"
+#include "engine/physics/colliders.h"
+#include "engine/physics/layers.h"
+#include "engine/physics/rigid_body.h"
+#include "engine/picture/effects.h"
+#include "engine/picture/light.h"
+#include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
+#include "game/weapons/blast.h"
+#include "game/weapons/bullet.h"
+#include "game/weapons/grenade.h"
+
+namespace {
+
+constexpr float kStreakWidth = 0.025f, kStreakStrength = 0.8f;
+constexpr float kShellMass = 0.02f;  // kilograms
+constexpr Vec3 kShellSize{0.015f, 0.015f, 0.04f};
+
+std::shared_ptr<Template> Effect(const std::string& name) {
+  return Resources::Load<Template>("Effects/" + name);
+}
+std::shared_ptr<AudioClip> Sound(const std::string& path) {
+  return Resources::Load<AudioClip>("Sounds/" + path);
+}
+
+kv_Bullet& AddBullet(SceneObject& root) {
+  auto& bullet = root.Add<kv_Bullet>();
+  ModelBook::Shared().Find("bullets", "All")->get_to(bullet);
+  bullet.layerMask = kCastLayers & ~LayerBit(Physics::Layer("Fallen"));  // the dead catch no shots
+  return bullet;
+}
+
+// At its speed only a streak can be seen.
+void BuildBullet(SceneObject& root, Color light) {
+  AddBullet(root);
+  auto& streak = root.Add<Line>();
+  streak.width = kStreakWidth;
+  streak.color = light;
+  streak.color.a = kStreakStrength;
+}
+
+void BuildShell(SceneObject& root, const std::string& look) {
+  Instantiate(*Effect(look), &root);
+  root.layer = Physics::Layer("Fallen");
+  root.Add<RigidBody>().mass = kShellMass;
+  root.Add<BoxCollider>().size = kShellSize;
+}
+
+kv_Grenade& AddExplosive(SceneObject& root, float radius, float mass) {
+  root.tag = "Projectile";
+  root.layer = Physics::Layer("Projectile");
+  root.Add<SphereCollider>().radius = radius;
+  root.Add<RigidBody>().mass = mass;
+  AddSource(root);
+  return root.Add<kv_Grenade>();
+}
+
+void BuildGrenade(SceneObject& root) {
+  BuildGun(root, "Grenade");
+  kv_Grenade& grenade = AddExplosive(root, 0.06f, 0.4f);
+  grenade.TimeToExploit = 2;
+  grenade.explosion = Resources::Load<Template>("Explosions/Grenade");
+}
+
+// A ball of light with a tail. It lies and glows until its fuse has first ticked.
+void BuildBolt(SceneObject& root) {
+  Instantiate(*Effect("Bolt"), &root);
+  kv_Grenade& bolt = AddExplosive(root, 0.05f, 0.1f);
+  bolt.TimeToExploit = 0;
+  bolt.explosion = Resources::Load<Template>("Explosions/Bolt");
+}
+
+void BuildExplosion(SceneObject& root, const char* effect) {
+  auto& sound = AddSource(root);
+  sound.clip = Sound("Explosions/grenade");
+  sound.playsAtStart = true;
+  root.Add<kv_Blast>().effect = Effect(effect);
+}
+
+}
+
+void RegisterShots() {
+  const ModelBook& book = ModelBook::Shared();
+  for (const auto& [name, universe] : book.All("universes").items()) {
+    const Color light = ColorOf(universe.at("light").get<std::string>());
+    Template::Register("Bullets/" + name, [light](SceneObject& root) { BuildBullet(root, light); });
+  }
+  Template::Register("Bullets/Blade", [](SceneObject& root) { AddBullet(root).isKnifeBullet = true; });
+  for (const char* name : {"Pistol", "Rifle", "Shotgun"}) {
+    const std::string look = std::string("Shell") + name;
+    Template::Register(std::string("Shells/") + name, [look](SceneObject& root) { BuildShell(root, look); });
+  }
+  Template::Register("Explosions/Grenade", [](SceneObject& root) { BuildExplosion(root, "Explosion"); });
+  Template::Register("Explosions/Bolt", [](SceneObject& root) { BuildExplosion(root, "BoltBurst"); });
+  Template::Register("Launched/Grenade", BuildGrenade);
+  Template::Register("Launched/Bolt", BuildBolt);
+  Template::Register("Sounds/Impact", [](SceneObject& root) { AddSource(root); });
+}

@@ -1,0 +1,59 @@
+#include "game/ai/tasks/morkin_attack.h"
+
+#include "engine/animation/animator.h"
+#include "engine/base/random.h"
+#include "game/ai/ai_sync.h"
+#include "game/ai/morkin_spawn_manager.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/game_manager.h"
+#include "game/player/player_animator.h"
+
+namespace {
+
+constexpr float kSlowest = 1, kFastest = 8;  // metres a second
+constexpr int kBlows = 4;
+constexpr const char* kClawsImage = "image_melee_quorl_hand_03";
+
+}
+
+const MorkinSettingsData& MorkinAttack::Settings() {
+  return PlayFabManager::Instance()->PlayFabStore().MorkinSettings();
+}
+
+void MorkinAttack::TakePace() {
+  const auto match = Me().GameManager;
+  curWave = match && match->MorkinSpawnManager ? match->MorkinSpawnManager->WavesCount : 0;
+  const int fullSpeedFrom = Settings().MaxSpeedAfterWave;
+  if (curWave >= fullSpeedFrom) {
+    _maxSpeed = kFastest;  // the walk stays as it was
+    return;
+  }
+  _maxSpeed = std::max(kWalk * static_cast<float>(curWave) / static_cast<float>(fullSpeedFrom), kSlowest);
+  SetSpeed(kWalk);
+}
+
+void MorkinAttack::SetSpeed(float speed) {
+  _speed = std::min(speed, _maxSpeed);
+}
+
+void MorkinAttack::ShowLeap(int type) {
+  if (!Me().Animator) return;
+  Me().Animator->JumpType = type;
+  if (Me().Animator->Anim()) Me().Animator->Anim()->SetInt("JumpType", type);
+}
+
+void MorkinAttack::Atack() {
+  Random& dice = Random::Shared();
+  if (Me().Animator && Me().Animator->Anim())
+    Me().Animator->Anim()->SetInt("MeleeType", dice.Below(0, kBlows));
+  Strike(true);
+  const auto& levels = Settings().Morkins;
+  const int level = Me().AISync->MorkinLevel;
+  if (level < 0 || level >= std::ssize(levels)) return;
+  const auto& strength = levels[static_cast<std::size_t>(level)];
+  kv_OnDamageInfo hit;
+  hit.mDamage = static_cast<float>(dice.Below(strength.MinDamage, strength.MaxDamage));
+  hit.mHitPoint = Enemy().AttackTarget()->Position();
+  hit.mWeapon = kClawsImage;
+  Hit(hit);
+}

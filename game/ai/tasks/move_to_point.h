@@ -1,0 +1,29 @@
+// A step that always fails. Trees may still name it and set what it once read.
+#pragma once
+
+#include "engine/base/fields.h"
+#include "engine/trees/task.h"
+#include "game/ai/tree_variables.h"
+
+class MoveToPoint : public Action {
+ public:
+  enum class MoveType { None, Run, Walk, Backward };
+
+  MoveType moveType = MoveType::None;
+  std::shared_ptr<UnitControllerVar> unitController;
+  std::shared_ptr<SharedTransform> enemyRoot, attackTarget, pointToMove;
+  std::shared_ptr<SharedObject> enemyController;
+  std::shared_ptr<MoveTargetTypeSharedVariable> moveTargetType;
+  std::shared_ptr<SharedBool> canMove, stun, fear, movingInProgress, isRangeAttacker, isTargetFinded, isAlive,
+      isMoveOrderRecieved, useCustomDirection, isEnemyReloadSlug, stopMoveIfEmenyReloadSlug,
+      useCustomWalkSpeed, useCustomPatrolSpeed, stepBackAfterAttack, cutSceneUnlock;
+  std::shared_ptr<SharedFloat> customWalkSpeed, customPatrolSpeed, targetReachedDistance;
+  FIELDS(MoveToPoint, moveType, unitController, enemyRoot, attackTarget, pointToMove, enemyController,
+         moveTargetType, canMove, stun, fear, movingInProgress, isRangeAttacker, isTargetFinded, isAlive,
+         isMoveOrderRecieved, useCustomDirection, isEnemyReloadSlug, stopMoveIfEmenyReloadSlug,
+         useCustomWalkSpeed, useCustomPatrolSpeed, stepBackAfterAttack, cutSceneUnlock, customWalkSpeed,
+         customPatrolSpeed, targetReachedDistance)
+
+ protected:
+  TaskResult EachTick() override { return TaskResult::Failure; }
+};

@@ -1,0 +1,132 @@
+#include "game/ai/tasks/range_attack.h"
+
+#include "engine/base/random.h"
+#include "engine/navigation/nav_agent.h"
+#include "engine/time/time.h"
+#include "game/ai/ai_sync.h"
+#include "game/ai/weapon_image.h"
+
+namespace {
+
+// Where shots strike, from the middle of the body, in metres.
+constexpr float kLowest = -0.6f, kHighest = 0.75f, kAside = 0.2f;
+
+Vec3 PlaceOnBody() {
+  Random& dice = Random::Shared();
+  const float y = dice.Between(kLowest, kHighest), x = dice.Between(-kAside, kAside);
+  return {x, y, dice.Between(-kAside, kAside)};
+}
+
+bool HasPassed(float limit, double since) {
+  return limit != -1 && Time::Now() > since + limit;
+}
+
+}
+
+void RangeAttack::WhenStarted() {
+  lastCheckTime = Time::Now();
+  if (lastCheckMovingTime == -1) lastCheckMovingTime = lastCheckTime;
+  Me().AISync->WeaponState = "Aimed";
+  if (!Me().IsOnMesh()) return;
+  Me().GoOnTo(Enemy().AttackTarget());
+  if (Me().Gun) attackRate = Me().Gun->fireRate;
+}
+
+TaskResult RangeAttack::EachTick() {
+  BehaviorData::Unit& me = Me();
+  if (me.IsJumping()) return TaskResult::Running;
+  if (!Enemy().Exist() || me.IsDead() || !me.Agent) return TaskResult::Failure;
+  if (LeapsOverLink()) return TaskResult::Running;
+  if (HasPassed(checkingTime, lastCheckTime)) {
+    me.ShowWalk();
+    return TaskResult::Success;
+  }
+  if (HasPassed(maxMovingTime, lastCheckMovingTime)) {
+    DropTarget();
+    return TaskResult::Failure;
+  }
+  return Fight();
+}
+
+TaskResult RangeAttack::Fight() {
+  BehaviorData::Unit& me = Me();
+  const double now = Time::Now();
+  const float distance = Distance(me.Root->Position(), Enemy().AttackTarget()->Position());
+  Chase();
+  AimAtEnemy();
+  if (canAtack) {
+    if (now > attackTime) {
+      canAtack = false;
+      return TaskResult::Success;
+    }
+    ShootWhenDue();
+    lastCheckTime = lastCheckMovingTime = now;
+  }
+  if (distance <= me.AttackSettings.MinAtackRange) {
+    lastCheckMovingTime = now;
+    me.StopAgent(true);
+    return TaskResult::Success;
+  }
+  if (distance <= me.AttackSettings.StartAtackRange) {
+    lastCheckMovingTime = now;
+    StartAtackRange();
+  }
+  return TaskResult::Running;
+}
+
+void RangeAttack::Chase() {
+  Me().SetDestination(Enemy().AttackTarget()->Position());
+  Me().StopAgent(false);
+  Me().AISync->target = Enemy().AttackTarget();
+  Me().ShowWalk();
+}
+
+// Up and down, too.
+void RangeAttack::AimAtEnemy() const {
+  if (!Me().Gun) return;
+  const Vec3 way = Enemy().AttackTarget()->Position() - Me().Gun->Owner().Position();
+  if (way == Vec3(0)) return;
+  const float share = Time::FrameTime() * Me().AttackSettings.RotationSpeed;
+  Me().Root->SetRotation(Slerp(Me().Root->Rotation(), LookRotation(way), share));
+}
+
+void RangeAttack::DropTarget() {
+  lastCheckMovingTime = Time::Now();
+  Enemy().LastKnownPos = Enemy().AttackTarget()->Position();
+  Enemy().SetAttackTarget(nullptr);
+  Me().StandStill();
+}
+
+// --- a burst ---
+
+void RangeAttack::StartAtackRange() {
+  if (canAtack) return;
+  canAtack = true;
+  attackTime = Time::Now() + atackDelay;
+  attackRateTime = Time::Now() + attackRate;
+  if (Me().Gun) Me().Gun->bulletsLeft = Me().Gun->bulletsPerClip;
+}
+
+void RangeAttack::ShootWhenDue() {
+  if (attackRateTime >= Time::Now()) return;
+  Me().AISync->WeaponState = AtackRange() ? "Firing" : "Aimed";
+  attackRateTime = Time::Now() + attackRate;
+}
+
+bool RangeAttack::AtackRange() {
+  if (!Me().Gun || Me().Gun->bulletsLeft < 1 || !HasFreeLine(Me().AttackSettings.StartAtackRange))
+    return false;
+  --Me().Gun->bulletsLeft;
+  kv_OnDamageInfo hit;
+  hit.mDamage = Damage();
+  hit.mHitPoint = Enemy().AttackTarget()->Position() + PlaceOnBody();
+  hit.mHeatShot = Random::Shared().Below(0, 100) < heatShotPercent;
+  hit.mWeapon = WeaponImageOf(Me().WeaponType);
+  Hit(hit);
+  return true;
+}
+
+float RangeAttack::Damage() const {
+  const BehaviorData::Unit& me = Me();
+  return me.Gun->damage * (Enemy().IsBot ? me.BotVsBotDmgCoef : atackCoef * me.AttackSettings.RemoteDmgCoef);
+}

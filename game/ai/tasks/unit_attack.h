@@ -1,0 +1,15 @@
+// What a bot's shots and a monster's blows have in common.
+#pragma once
+
+#include "game/ai/tasks/unit_task.h"
+#include "game/weapons/damage_info.h"
+
+class UnitAttack : public UnitAction {
+ protected:
+  bool HasFreeLine(float reach) const;  // from the gun to the enemy
+
+  // Does the enemy harm and lets the gun show it. The record says how much, where and with what icon; nobody
+  // hurts a bot of his own side. Afterwards anyone may be dead, and his tree another's.
+  void Hit(kv_OnDamageInfo hit);
+  static void Fire(kv_Gun& gun);  // seen and heard, and for a launcher more than that
+};

@@ -1,0 +1,48 @@
+#include "game/ai/tasks/unit_task.h"
+
+#include "engine/animation/animator.h"
+#include "engine/navigation/nav_agent.h"
+#include "engine/time/time.h"
+#include "game/ai/ai_sync.h"
+#include "game/player/player_animator.h"
+#include "game/weapons/gun_manager.h"
+
+namespace {
+
+constexpr float kUnderfoot = 2;         // metres within which the ground is looked for
+constexpr std::uint32_t kWalkedOn = 1;  // the ground's first area
+
+}
+
+bool UnitAction::LeapsOverLink() {
+  const bool atLink = Me().Agent->Link().has_value();
+  if (Me().Animator) Me().Animator->SetGrounded(!atLink);
+  if (atLink) StartRoutine(BehaviorData::Unit::JumpParabola(dataHolder->Value()));
+  return atLink;
+}
+
+void UnitAction::FaceEnemy() const {
+  if (!Enemy().Exist()) return;
+  SceneObject& unit = *Me().Root;
+  const float share = Me().AttackSettings.RotationSpeed * Time::FrameTime();
+  Vec3 forward = Slerp(unit.Forward(), Enemy().AttackTarget()->Position() - unit.Position(), share);
+  forward.y = 0;
+  unit.SetRotation(LookRotation(forward));
+}
+
+void UnitAction::PutBladeAway() const {
+  if (!Me().AISync->CheckKnife()) return;
+  Me().AISync->HeatAnimator()->SetTrigger("FinishStab");
+  if (Me().AISync->gunManager) Me().AISync->gunManager->attackMelee = false;
+}
+
+void UnitAction::CrawlWhereNeeded() const {
+  if (!Me().Animator || !Me().Animator->Anim()) return;
+  const auto ground = NearestOnMesh(Me().Agent->Owner().Position(), kUnderfoot, ~0u);
+  if (ground) Me().Animator->Anim()->SetBool("IsCrawl", ground->area != kWalkedOn);
+}
+
+void UnitAction::Strike(bool strikes) const {
+  if (Me().Animator && Me().Animator->Anim()) Me().Animator->Anim()->SetBool("UseStabActive", strikes);
+  if (Me().AISync->gunManager) Me().AISync->gunManager->attackMelee = strikes;
+}

@@ -1,0 +1,39 @@
+// Two players who see each other's avatars.
+#pragma once
+
+#include <filesystem>
+
+#include "app/services.h"
+#include "content/content.h"
+#include "engine/base/random.h"
+#include "game/backend/account/playfab_manager.h"
+#include "tests/support/two_games.h"
+
+class AvatarGames : public TwoGames {
+ protected:
+  AvatarGames() {
+    StartServices({"", folder, false});
+    RegisterContent();
+  }
+  ~AvatarGames() override { std::filesystem::remove_all(folder); }
+
+  // In play, as the game's own profile has it. They stand side by side, four metres apart.
+  void Enter(const RoomOptions& room = {}) {
+    PlayFabManager::Instance()->PlayFabLogin();  // makes it
+    PlayFabManager::Instance()->LogIn();
+    Play(0.5f);
+    MeetInRoom(room);
+    Rooms::LocalPlayer()->SetProperties({{"Team", std::string(isAnn ? "Delta" : "Recon")}});
+    ComeToLife();
+    Play(0.5f);
+  }
+  void ComeToLife() {
+    own = Rooms::Instantiate("Player_Team_1", {isAnn ? 2.0f : -2.0f, 0.9f, 0}, kNoTurn);
+    own->name = Rooms::LocalPlayer()->nickname;
+    ASSERT_TRUE(PlayFabManager::Instance()->PlayerSettings());
+    PlayFabManager::Instance()->PlayerSettings()->updateNeeded = true;
+  }
+
+  Ref<SceneObject> own;
+  std::filesystem::path folder = testing::TempDir() + Random().Guid();
+};

@@ -1,0 +1,241 @@
+// What one player sees and hears of the other one's avatar.
+#include "content/match_ui/screen.h"
+#include "content/models/guns.h"
+#include "content/pieces.h"
+#include "engine/animation/animator.h"
+#include "engine/physics/character_mover.h"
+#include "engine/picture/renderers.h"
+#include "engine/pools/pool.h"
+#include "engine/scene/find.h"
+#include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
+#include "game/backend/character/customization.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match/game_manager.h"
+#include "game/player/player_animator.h"
+#include "game/player/player_damage_manager.h"
+#include "game/player/player_movement.h"
+#include "game/player/player_settings.h"
+#include "game/player/player_sync.h"
+#include "game/weapons/gun_hands.h"
+#include "game/weapons/network_gun.h"
+#include "services/rooms/messages.h"
+#include "services/rooms/network_view.h"
+#include "tests/app/avatar_games.h"
+#include "tests/support/blocks.h"
+
+namespace {
+
+struct Listener : kv_PlayerSync {
+  using kv_PlayerSync::WriteStream;
+};
+
+int steps = 0;
+class StepCounter : public Component {
+ protected:
+  void WhenEnabled() override { ++steps; }
+};
+
+class AvatarSyncTest : public AvatarGames {
+ protected:
+  AvatarSyncTest() {
+    CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+    AddTouchControls(Pieces::NewScreen("UI"));  // with them the mouse turns the view
+    AddBlock({0, -0.5f, 0}, {200, 1, 200}).Owner().tag = "Wood";
+    auto& match = Create("GameManager").Add<kv_GameManager>();
+    match.FootStepSounds = std::make_shared<Template>([](SceneObject& sound) { sound.Add<StepCounter>(); });
+  }
+  static kv_PlayerSync& Other() { return *FindByTag("Enemy")->Get<kv_PlayerSync>(); }
+  static AnimatorState Legs() { return Other().m_PlayerAnimation->Anim()->State(0); }
+  static AnimatorState Arms() { return Other().m_PlayerAnimation->Anim()->State(1); }
+};
+
+}
+
+TEST_F(AvatarSyncTest, TheOtherRunsLooksUpJumpsAndIsHeard) {
+  Enter();
+  EXPECT_EQ(Other().Owner().name, isAnn ? "Bob" : "Ann");
+  EXPECT_EQ(Other().customization->CurrentSetName(), Other().customization->CurrentLoadoutSet());
+  if (isAnn) {
+    Input::FeedKey(Key::W, true);
+    Input::FeedMouseMovement({0, 300});
+  }
+  Play(1);
+  const float z = (isAnn ? *own : Other().Owner()).Position().z;
+  EXPECT_GT(z, 7);
+  EXPECT_EQ(steps, 4);
+  if (isBob) {
+    EXPECT_EQ(Legs().name, "Forward");
+    EXPECT_NEAR(Other().m_PlayerAnimation->velocity.z, 10, 0.2f);
+    const Vec3 eyes = Other().Owner().Position() + Vec3(0, 0.7f, 0);
+    EXPECT_GT(Other().HeatTarget->Position().y, eyes.y + 2);
+  }
+  if (isAnn) Input::FeedKey(Key::Space, true);
+  Play(0.3f);
+  EXPECT_EQ(Legs().name, isBob ? "Air" : "Stand");
+}
+
+// In each of Bob's lives.
+TEST_F(AvatarSyncTest, TeamMatesWalkThroughEachOther) {
+  Enter({.maximum = 2, .properties = {{"GameMode", std::string("TDM")}}, .lobbyKeys = {}});
+  for (const bool isFriend : {false, true}) {
+    own->Get<kv_PlayerSettings>()->m_Team = isFriend || isAnn ? Team::Delta : Team::Recon;
+    Rooms::LocalPlayer()->SetProperties({{"Team", std::string(isFriend || isAnn ? "Delta" : "Recon")}});
+    for (int life = 0; life < 2; ++life) {
+      if (isBob) {
+        Rooms::Destroy(own);
+        ComeToLife();
+      }
+      kv_GameManager::m_view = own->Get<NetworkView>()->Id();
+      Play(0.5f);
+      EXPECT_EQ(Other().Get<kv_PlayerDamageManager>()->DamageEnabled(), !isFriend);
+      if (isBob) own->SetRotation(Euler(0, 90, 0));
+      Input::FeedKey(Key::W, isBob);
+      Play(1);
+      Input::FeedKey(Key::W, false);
+      if (isBob) {
+        EXPECT_EQ(std::abs(own->Position().z) < 0.01f, isFriend) << "he is led round, life " << life;
+      }
+      Play(0.2f);
+    }
+  }
+}
+
+TEST_F(AvatarSyncTest, OneMessageIsSmall) {
+  Enter();
+  StreamWriter out;
+  (own->Get<kv_PlayerSync>()->*&Listener::WriteStream)(out);
+  EXPECT_LT(wire::Pack(out.Written()).size(), 700u);
+}
+
+// --- what it holds ---
+
+namespace {
+
+using Type = kv_Gun::weaponType;
+
+// Writes Ann's stream by hand, as it stands on the wire.
+class Script : public NetworkComponent {
+ public:
+  std::string name = "Ann", team = "Delta", state = "Idle", look, skin, sawSkin;
+  int gun = 1, primaryGun = 1, spent = 0, saw = -1;
+  float knifeTime = 0.2f;
+  Vec3 velocity{0};
+
+ protected:
+  void WriteStream(StreamWriter& out) override {
+    out.Write(Owner().Position(), Owner().Rotation(), name, Vec3(2, 1.6f, 8), kNoTurn, true, gun, primaryGun,
+              spent, saw, knifeTime, team, state, velocity, look, skin, sawSkin);
+  }
+};
+
+void RegisterGun(const std::string& name, int id, Type type) {
+  for (const bool replica : {false, true}) {
+    Template::Register("Prefabs/Weapons/" + std::string(replica ? "Network/" : "") + name,
+                       [name, id, type, replica](SceneObject& root) {
+                         BuildGun(root, name);
+                         if (replica) {
+                           root.Add<kv_NetworkGun>();
+                           for (MeshRenderer* part : root.GetAllBelow<MeshRenderer>(true))
+                             part->Owner().Add<NetworkGunPart>();
+                         } else {
+                           auto& gun = root.Add<kv_Gun>();
+                           gun.GunID = id;
+                           gun.typeOfGun = type;
+                         }
+                       });
+  }
+}
+
+class AvatarGunsTest : public AvatarSyncTest {
+ protected:
+  AvatarGunsTest() {
+    RegisterGun("KS_Rifle_001", 1, Type::Machinegun);
+    RegisterGun("KS_Pistols_001", 0, Type::Pistol);
+    RegisterGun("QUORL_Grimstave_001", 21, Type::Launcher);
+    RegisterGun("Grenade", 3, Type::Launcher);
+    RegisterGun("KS_Knife_001", 4, Type::Knife);
+  }
+  void Begin(const RoomOptions& room = {}) {
+    Enter(room);
+    if (isBob) return;
+    script = &own->Add<Script>();
+    own->Get<NetworkView>()->observed = script.Get();
+  }
+  void Draw(int gun, int primaryGun) {
+    if (isAnn) script->gun = gun, script->primaryGun = primaryGun;
+    Play(0.5f);
+  }
+  // As Bob sees it: the weapons and the hands that hold them.
+  static std::string Held() {
+    std::string held;
+    for (const auto& gun : Other().NetworkGuns) {
+      if (!gun->Owner().Active()) continue;
+      const std::string& hand = gun->Owner().Parent()->name;
+      held += std::to_string(gun->GunID()) + hand.back() + " ";
+    }
+    return held;
+  }
+  Ref<Script> script;
+};
+
+}
+
+TEST_F(AvatarGunsTest, EachWeaponIsInTheRightHand) {
+  Begin();
+  struct Case {
+    int gun, primaryGun;
+    const char* held;
+    const char* arms;
+  };
+  const std::vector<Case> cases{{1, 1, "1R ", "Hold"},    {0, 0, "0R ", "Hold"},
+                                {21, 21, "21R ", "Hold"}, {4, 21, "21R 4L ", "Stab"},
+                                {21, 21, "21R ", "Hold"}, {3, 21, "21R ", "Grenade"}};
+  for (const Case& one : cases) {
+    Draw(one.gun, one.primaryGun);
+    if (isAnn) continue;
+    EXPECT_EQ(Held(), one.held) << one.gun;
+    EXPECT_EQ(Arms().name, one.arms) << one.gun;
+  }
+}
+
+TEST_F(AvatarGunsTest, AGrenadeIsThrownOnce) {
+  Begin();
+  for (const bool isSeen : {true, false}) {  // the shot may get lost
+    Draw(3, 1);
+    if (isAnn && isSeen) own->Get<kv_PlayerSync>()->IsFire("Launcher", 0, {0, 1, 0}, kNoTurn);
+    Play(0.1f);
+    if (isBob) {
+      EXPECT_EQ(Arms().name, isSeen ? "Throw" : "Grenade");
+    }
+    Draw(1, 1);
+    Play(0.6f);
+    if (isBob) {
+      EXPECT_EQ(Arms().name, "Hold");
+    }
+  }
+}
+
+TEST_F(AvatarGunsTest, NobodyTakesAnothersNameOrAnUnknownLook) {
+  Begin();
+  const auto look = [] { return Other().customization->CurrentSetName(); };
+  const std::string before = isBob ? look() : "";
+  if (isAnn) {
+    script->name = "Bob";
+    script->look = R"({"ActiveItems":["Nobody"]})";
+    script->skin = "/../../secret";
+  }
+  Play(0.5f);
+  if (isBob) {
+    EXPECT_EQ(Other().Owner().name, "Ann");
+    EXPECT_EQ(look(), before);
+    EXPECT_FALSE(Other().CurrenGun->skinChanged);
+  }
+  if (isAnn) script->skin = "_skin_arctic";
+  Play(0.2f);
+  if (isBob) {
+    EXPECT_TRUE(Other().CurrenGun->skinChanged);
+    const auto worn = Other().CurrenGun->Parts().front()->Get<MeshRenderer>()->SharedMaterial();
+    EXPECT_TRUE(worn->Name().ends_with("_skin_arctic")) << worn->Name();
+  }
+}

@@ -1,0 +1,234 @@
+// Opponents on a field, each with a tree of its own making.
+#include "engine/base/random.h"
+#include "engine/scene/find.h"
+#include "engine/time/time.h"
+#include "game/ai/patrol_path.h"
+#include "game/ai/tasks/all_tasks.h"
+#include "tests/game/ai/skirmish.h"
+#include "tests/game/backend/store_test.h"
+
+namespace {
+
+class TasksTest : public StoreTest {
+ protected:
+  TasksTest() {
+    Rooms::SetOffline(true);
+    Rooms::Create("room", {});
+    Frame::At(Phase::Messages, Rooms::Receive);
+    PrepareSkirmish();
+    AddTreeTasks();
+    BuildField();
+    match = &AddMatch();
+  }
+
+  static void PlayInTeams() { Rooms::SetRoomProperties({{"GameMode", std::string("TDM")}}); }
+
+  // The next bot's tree. Its tasks stand in a sequence.
+  static void SetTree(const std::string& tasks) {
+    static int number = 0;
+    const std::string path = "Trees/Trial" + std::to_string(number++);
+    Resources::Add(path, std::make_shared<TreeFile>(Json::parse(
+                             R"({ "variables": { "DataHolder": "BehaviorDataHolderSharedVariable" },
+        "needs": ["DataHolder"], "root": { "task": "Sequence", "children": [)" +
+                             tasks + "] } }")));
+    Template::Register("Prefabs/AI/BotTree", [path](SceneObject& root) { root.Add<Tree>(path); });
+  }
+  UnitBehaviorInitializer& AddBot(const std::string& name, Vec3 at = Vec3(0)) {
+    const auto made = Rooms::InstantiateForRoom("Prefabs/AI/Bot", at, kNoTurn, {});
+    made->name = name;
+    auto& brain = *made->GetBelow<UnitBehaviorInitializer>();
+    brain.AISync()->aiName = name;
+    match->Bots().push_back(made);
+    return brain;
+  }
+  // A quiet tree for those who are only there to be looked at.
+  UnitBehaviorInitializer& AddIdler(const std::string& name, Vec3 at) {
+    SetTree(R"({ "task": "AnimatorMovementCheck" })");
+    return AddBot(name, at);
+  }
+  static kv_Gun& Arm(UnitBehaviorInitializer& brain) {
+    auto& gun = brain.Owner().Root().AddChild("Gun").Add<kv_Gun>();
+    gun.typeOfGun = kv_Gun::weaponType::Machinegun;
+    gun.isAIGun = true;
+    gun.damage = 10;
+    gun.range = 20;
+    gun.fireRate = 0.1f;
+    gun.bulletsPerClip = 8;
+    brain.DataHolder()->Me.Gun = &gun;
+    brain.SetAtackRange();
+    return gun;
+  }
+  static BehaviorData::Enemy& EnemyOf(UnitBehaviorInitializer& brain) { return brain.DataHolder()->Enemy; }
+  static Vec3 PlaceOf(UnitBehaviorInitializer& brain) { return brain.Owner().Root().Position(); }
+
+  Ref<kv_GameManager> match;
+};
+
+// --- whom it attacks ---
+
+struct Choice {
+  const char* why;
+  float player, bot;  // metres away; 0: not there
+  bool sparesHumans, botIsDead, botIsMate;
+  const char* taken;
+};
+
+TEST_F(TasksTest, TheNearestEnemyIsAttacked) {
+  PlayInTeams();
+  SceneObject& player = Create(Rooms::LocalPlayer()->nickname = "Ann");
+  player.tag = "Player";
+  player.Add<kv_PlayerDamageManager>();
+  Rooms::LocalPlayer()->SetProperties({{"Team", std::string("Recon")}});
+  for (const Choice& one : {Choice{"nearer", 9, 10, false, false, false, "Ann"},
+                            {"as far: the bot", 10, 10, false, false, false, "Cinder"},
+                            {"humans are spared at first", 9, 10, true, false, false, "Cinder"},
+                            {"the dead are left alone", 9, 4, false, true, false, "Ann"},
+                            {"so are mates", 9, 4, false, false, true, "Ann"},
+                            {"too far away", 25, 26, false, false, false, "-"}}) {
+    SCOPED_TRACE(one.why);
+    TreesController::Instance()->CanAtackPlayer = !one.sparesHumans;
+    player.SetPosition({one.player, 0, 0});
+    auto& other = AddIdler("Cinder", Vec3(0));
+    other.Owner().Root().SetPosition({0, 0, one.bot});
+    other.DamageManager()->dead = one.botIsDead;
+    other.AISync()->SetTeam(one.botIsMate ? Team::Delta : Team::Recon);
+    SetTree(R"({ "task": "CheckEnemy" })");
+    auto& brain = AddBot("Ashen");
+    PlayFrame();
+    const SceneObject* target = EnemyOf(brain).AttackTarget();
+    EXPECT_EQ(target ? target->name : "-", one.taken);
+    EXPECT_EQ(EnemyOf(brain).IsBot, target == &other.Owner().Root());
+    DestroyNow(&other.Owner().Root());
+    DestroyNow(&brain.Owner().Root());
+  }
+}
+
+// --- where it goes ---
+
+TEST_F(TasksTest, ItWalksFromPlaceToPlace) {
+  SetTree(
+      R"({ "task": "GetPatrolPoint" }, { "task": "MoveToPos", "checkingTime": 0.5, "maxMovingTime": 12 })");
+  auto &brain = AddBot("Ashen"), &other = AddBot("Cinder", {5, 0, 5});
+  std::set<const SceneObject*> places;
+  int arrivals = 0;
+  float walked = 0;
+  for (int second = 0; second < 40; ++second) {
+    const Vec3 before = PlaceOf(brain);
+    const auto target = brain.DataHolder()->Me.MovementSettings.Target;
+    Play(1);
+    walked += Distance(before, PlaceOf(brain));
+    if (target) places.insert(target.Get());
+    arrivals += brain.AISync()->velocity == Vec3(0);
+    EXPECT_NE(brain.DataHolder()->Me.MovementSettings.Target, other.DataHolder()->Me.MovementSettings.Target);
+  }
+  EXPECT_EQ(places, std::set<const SceneObject*>{FindByName("Ashen_Target")});
+  EXPECT_GT(walked, 40);
+
+  // The tree of a dead one serves the next, who has a marker of his own.
+  const SceneObject* marker = FindByName("Ashen_Target");
+  const Vec3 left = marker->Position();
+  brain.ReleaseTree();
+  auto& next = AddBot("Bracken");
+  Play(3);
+  EXPECT_EQ(next.DataHolder()->Me.MovementSettings.Target, FindByName("Bracken_Target"));
+  EXPECT_EQ(marker->Position(), left);
+}
+
+TEST_F(TasksTest, APlaceOutOfReachIsGivenUp) {
+  SetTree(R"({ "task": "MoveToPos", "maxMovingTime": 3 })");
+  auto& brain = AddBot("Ashen");
+  brain.Agent()->speed = 0.1f;
+  brain.Agent()->stopped = true;
+  SceneObject& place = Create("Place");
+  place.SetPosition({10, 0, 0});
+  brain.DataHolder()->Me.MovementSettings.Target = &place;
+  Play(2.9f);
+  EXPECT_TRUE(brain.DataHolder()->Me.MovementSettings.Target);
+  Play(0.2f);
+  EXPECT_FALSE(brain.DataHolder()->Me.MovementSettings.Target);
+  EXPECT_TRUE(brain.Agent()->stopped);
+}
+
+TEST_F(TasksTest, ItStepsBackWithItsFaceToTheEnemy) {
+  auto& enemy = AddIdler("Cinder", {0, 0, 2});
+  SetTree(R"({ "task": "MoveToEnemy" }, { "task": "FearPoint" },
+             { "task": "MoveToPos", "checkingTime": 0.6, "needRotate": true })");
+  auto& brain = AddBot("Ashen");
+  Arm(brain);
+  EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
+  Play(1);
+  const Vec3 way = PlaceOf(enemy) - PlaceOf(brain);
+  EXPECT_GT(Length(way), 4);
+  EXPECT_LT(Angle(brain.Owner().Root().Forward(), way), 10);
+}
+
+struct Wait {
+  bool isRangeAttacker, lingers;
+  float shortest, longest;  // seconds
+};
+
+TEST_F(TasksTest, ItWaitsLongerAfterALostTarget) {
+  SetTree(R"({ "task": "MovementWait" }, { "task": "GetNearPoint" }, { "task": "MoveToPos" })");
+  for (const Wait& one : {Wait{true, false, 1, 1.5f}, {false, false, 0, 0.02f}, {true, true, 3, 9}}) {
+    auto& brain = AddBot("Ashen");
+    BehaviorData::Unit& me = brain.DataHolder()->Me;
+    me.AttackSettings.IsRangeAttacker = one.isRangeAttacker;
+    me.UnitSettings.DelayAfterLoseTarget = one.lingers;
+    float seconds = 0;
+    for (; !me.MovementSettings.Target && seconds < 20; seconds += Time::FrameTime()) PlayFrame();
+    EXPECT_GE(seconds, one.shortest);
+    EXPECT_LE(seconds, one.longest + 0.05f);
+    brain.ReleaseTree();
+  }
+}
+
+// --- how it fights ---
+
+TEST_F(TasksTest, ItChargesAndFiresBurstsAtWhomItSees) {
+  auto& enemy = AddIdler("Cinder", {0, 0, 14});
+  SetTree(R"({ "task": "RangeAttack", "atackDelay": 1, "atackCoef": 0.5 })");
+  auto& brain = AddBot("Ashen", {0, 0, -14});
+  kv_Gun& gun = Arm(brain);
+  brain.DataHolder()->Me.BotVsBotDmgCoef = 0.2f;
+  EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
+  EnemyOf(brain).IsBot = true;
+  while (enemy.DamageManager()->health == 100 && Time::Now() < 20) PlayFrame();
+  EXPECT_EQ(enemy.DamageManager()->health, 98);
+  EXPECT_EQ(enemy.DamageManager()->m_LastShot, "Ashen");
+  const float distance = Distance(PlaceOf(brain), PlaceOf(enemy));
+  EXPECT_LE(distance, 10) << "ten metres less than the gun reaches";
+  EXPECT_GT(distance, 8);
+  EXPECT_EQ(brain.AISync()->WeaponState, "Firing");
+  EXPECT_EQ(brain.AISync()->target, &enemy.Owner().Root());
+
+  // A burst ends with the clip: each hit costs a round here, and the gun spends another.
+  Play(0.9f);
+  EXPECT_EQ(enemy.DamageManager()->health, 92);
+  EXPECT_EQ(brain.AISync()->WeaponState, "Aimed");
+  EXPECT_EQ(gun.bulletsLeft, 0);
+}
+
+TEST_F(TasksTest, NoShotLeavesThroughAWallOrAtAMate) {
+  PlayInTeams();
+  auto& enemy = AddIdler("Cinder", {0, 0, 8});
+  SetTree(R"({ "task": "RangeAttack" })");
+  auto& brain = AddBot("Ashen");
+  brain.Agent()->speed = 0;
+  const kv_Gun& gun = Arm(brain);
+  EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
+  SceneObject& wall = Create("Wall");
+  wall.SetPosition({0, 0, 4});
+  wall.Add<BoxCollider>().size = {4, 4, 0.2f};
+  Play(2);
+  EXPECT_EQ(enemy.DamageManager()->health, 100);
+  EXPECT_EQ(gun.bulletsLeft, gun.bulletsPerClip);
+  DestroyNow(&wall);
+  enemy.AISync()->SetTeam(brain.AISync()->Team());
+  Play(3);
+  EXPECT_EQ(enemy.DamageManager()->health, 100);
+  enemy.AISync()->SetTeam(Team::Recon);
+  Play(3);
+  EXPECT_LT(enemy.DamageManager()->health, 100);
+}
+
+}
