@@ -1,5 +1,6 @@
 #include "content/match/avatars.h"
 
+#include "content/match_ui/screen.h"
 #include "engine/physics/character_mover.h"
 #include "engine/physics/layers.h"
 #include "engine/picture/camera.h"
@@ -127,7 +128,9 @@ void BuildPlayer(SceneObject& avatar) {
   storage.loginNeeded = false;  // who plays has signed in
   auto& slots = avatar.Add<Slots>();
   auto& armor = avatar.Add<Armor>();
-  avatar.Add<kv_DamageIndicator>().target = &avatar;
+  auto& indicator = avatar.Add<kv_DamageIndicator>();
+  indicator.target = &avatar;
+  indicator.itemPrefab = Resources::Load<Template>("DamageMark");
   avatar.Add<MiniMapMarker>();
   AddSource(avatar);
   AddSteps(avatar);
@@ -222,6 +225,7 @@ void BuildRagdoll(SceneObject& root) {
 
 void RegisterAvatars() {
   Template::Register("Ragdoll", BuildRagdoll);  // first: the avatars ask for it
+  Template::Register("DamageMark", BuildDamageMark);
   Template::Register("Player_Team_1", BuildPlayer);
   Template::Register("Player_Team_2", BuildPlayer);
 }

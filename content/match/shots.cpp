@@ -17,7 +17,8 @@
 namespace {
 
 constexpr float kStreakWidth = 0.025f, kStreakStrength = 0.8f;
-constexpr float kShellMass = 0.02f;  // kilograms
+constexpr float kGrip = 2, kRollingGrip = 0.3f;  // what is thrown comes to rest near where it lands
+constexpr float kShellMass = 0.02f;              // kilograms
 constexpr Vec3 kShellSize{0.015f, 0.015f, 0.04f};
 
 std::shared_ptr<Template> Effect(const std::string& name) {
@@ -54,7 +55,10 @@ kv_Grenade& AddExplosive(SceneObject& root, float radius, float mass) {
   root.tag = "Projectile";
   root.layer = Physics::Layer("Projectile");
   root.Add<SphereCollider>().radius = radius;
-  root.Add<RigidBody>().mass = mass;
+  auto& body = root.Add<RigidBody>();
+  body.mass = mass;
+  body.friction = kGrip;
+  body.rollingFriction = kRollingGrip;
   AddSource(root);
   return root.Add<kv_Grenade>();
 }

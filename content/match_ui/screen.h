@@ -5,6 +5,8 @@
 
 SceneObject& BuildMatchScreen();
 
+void AddFullscreenFX(SceneObject& screen);   // flashes over the whole view
+void BuildDamageMark(SceneObject& root);     // points to who has hit the player
 void AddTouchControls(SceneObject& screen);  // "Controls"
 void AddKillZone(SceneObject& screen);       // the warning of the death zones
 void AddWaiting(SceneObject& screen);        // the waiting screen and the black fade

@@ -1,6 +1,91 @@
 #include "game/player/damage_indicator.h"
 
-void kv_DamageIndicator::WhenStarted() {}
-void kv_DamageIndicator::EachFrame() {}
-void kv_DamageIndicator::WhenDestroyed() {}
-void kv_DamageIndicator::AttackFrom(Vec3) {}
+#include "engine/base/random.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/template.h"
+#include "engine/ui/place.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/gauges.h"
+#include "game/match_ui/hud.h"
+#include "game/player/player_controls_controller.h"
+#include "game/weapons/crosshair.h"
+
+namespace {
+constexpr int kMarks = 10;
+constexpr int kScatter = 10;  // degrees to each side, so that marks of one attacker don't cover each other
+}
+
+void kv_DamageIndicator::WhenStarted() {
+  playerControls = kv_UtilityHelper::PlayerControls();
+  if (const auto* manager = kv_UtilityHelper::GetGameManager()) {
+    const auto* menu = manager->Get<kv_RoomMenu>();
+    if (menu && menu->GamePlayHUD) gamePlayHUD = &menu->GamePlayHUD->Owner();
+    const auto* crosshair = manager->Get<kv_Crosshair>();
+    if (crosshair && crosshair->CrossRoot()) parent = crosshair->CrossRoot()->Owner().Parent();
+  }
+  if (!parent || !itemPrefab) return;
+  for (int i = 0; i < kMarks; ++i) {
+    SceneObject& mark = Instantiate(*itemPrefab, parent.Get());
+    mark.SetSiblingIndex(0);  // beneath the gauges
+    items.push_back({.rectTransform = &mark});
+  }
+}
+
+void kv_DamageIndicator::EachFrame() {
+  for (const DamageItem& item : items) {
+    if (item.rectTransform && item.rectTransform->ActiveSelf()) Place(item);
+  }
+}
+
+void kv_DamageIndicator::WhenDestroyed() {
+  for (const DamageItem& item : items) {
+    if (item.rectTransform) Destroy(item.rectTransform.Get());
+  }
+}
+
+void kv_DamageIndicator::AttackFrom(Vec3 attacker) {
+  if (playerControls) {
+    StopRoutines();
+    StartRoutine(OfferTurn());
+  }
+  ShowMark(attacker);
+}
+
+Routine kv_DamageIndicator::OfferTurn() {
+  playerControls->SetCanRotateToAttacker(true);
+  co_await Seconds(hasAttackDirectionDuration);
+  if (playerControls) playerControls->SetCanRotateToAttacker(false);
+}
+
+void kv_DamageIndicator::ShowMark(Vec3 attacker) {
+  if (!gamePlayHUD || !gamePlayHUD->Active()) return;
+  const auto isFree = [](const DamageItem& item) {
+    return item.rectTransform && !item.rectTransform->ActiveSelf();
+  };
+  const auto item = std::ranges::find_if(items, isFree);
+  if (item == items.end()) return;
+  item->rectTransform->SetActive(true);
+  item->attackDirection = attacker;
+  item->correction = static_cast<float>(Random::Shared().Below(-kScatter, kScatter));
+  Place(*item);
+}
+
+// 0 is ahead, 90 to the right, 180 to either side behind.
+float kv_DamageIndicator::AngleTo(Vec3 attacker) const {
+  Vec3 way = attacker - (target ? *target : Owner()).Position();
+  way.y = 0;
+  way = Normalize(way);
+  const Camera* camera = AppController::Instance()->PlayerCamera();
+  const Vec3 ahead = (camera ? camera->Owner() : Owner()).Forward();
+  const float side = glm::cross(ahead, way).y > 0 ? 90.0f : -90.0f;
+  return (1 - glm::dot(ahead, way)) * side;
+}
+
+void kv_DamageIndicator::Place(const DamageItem& item) const {
+  const float angle = AngleTo(item.attackDirection) + item.correction;
+  const float radians = glm::radians(angle);
+  item.rectTransform->SetLocalRotation(AngleAxis(-angle, kForward));
+  PlaceOf(*item.rectTransform).position = Vec2(std::sin(radians), std::cos(radians)) * radius;
+}

@@ -30,6 +30,11 @@ class kv_DamageIndicator : public Component {
     Vec3 attackDirection{0};  // the attacker's place
     float correction = 0;     // degrees
   };
+  Routine OfferTurn();
+  void ShowMark(Vec3 attacker);
+  float AngleTo(Vec3 attacker) const;
+  void Place(const DamageItem& item) const;
+
   std::vector<DamageItem> items;
   Ref<SceneObject> gamePlayHUD;
   Ref<PlayerControlsController> playerControls;

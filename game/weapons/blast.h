@@ -33,7 +33,10 @@ class kv_Blast : public kv_PhotonHelper {
   void ApplyDamage();
   void ApplyShake();
   std::vector<Ref<SceneObject>> GetObjectsInRange() const;
-  std::vector<PlayerPtr> GetPlayersInRange() const;
+  std::vector<Ref<SceneObject>> GetPlayersInRange() const;  // and all bots
+  bool IsSeenFromHere(const SceneObject& avatar) const;
+  bool IsOnThrowersSide(const SceneObject& victim) const;
+  void Hurt(SceneObject& victim);
   bool isMyInRange() const;
   Routine Init();
 

@@ -1,10 +1,86 @@
 #include "game/weapons/grenade.h"
 
+#include "engine/base/random.h"
+#include "engine/physics/colliders.h"
+#include "engine/physics/rigid_body.h"
+#include "engine/scene/find.h"
+#include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
+#include "game/weapons/blast.h"
+
+namespace {
+
+constexpr float kSpreadFactor = 10;
+constexpr float kFirstTick = 1, kTick = 0.1f;  // seconds
+constexpr float kSpin = 12;                    // the torque in flight
+
+}
+
 void kv_Grenade::SetUp(const kv_BulletInitSettings& s) {
   settings = s;
+  const float widest = s.m_spread * kSpreadFactor;
+  Random& dice = Random::Shared();
+  const float aside = dice.Between(-widest, widest), upwards = dice.Between(-widest, widest);
+  if (RigidBody* const body = Get<RigidBody>())
+    body->SetVelocity(Owner().Forward() * s.m_speed + Owner().DirectionToWorld({aside, upwards, 1}));
+  StartTimer("Counter", kFirstTick, kTick, &kv_Grenade::Counter);
 }
-void kv_Grenade::Detonation() {}
-void kv_Grenade::ConfigureBlast(SceneObject&) const {}
-void kv_Grenade::WhenStarted() {}
-void kv_Grenade::EachPhysicsStep() {}
-void kv_Grenade::WhenTouched(const Contact&) {}
+
+void kv_Grenade::WhenStarted() {
+  AudioSource* const source = Get<AudioSource>();
+  if (!source || !BeepAudio) return;
+  source->clip = BeepAudio;
+  if (source->playsAtStart) source->Play();
+}
+
+void kv_Grenade::EachPhysicsStep() {
+  if (RigidBody* const body = Get<RigidBody>()) body->AddTorque(kUp * kSpin);
+}
+
+void kv_Grenade::WhenTouched(const Contact& contact) {
+  if (!OnHit || hasExploded || !contact.collider) return;
+  const SceneObject& other = contact.collider->Owner();
+  if (other.tag == "Projectile") return;
+  Log::Write(other.name + " " + other.tag);
+  if (other.tag == "Enemy" || other.tag == "Player") return;
+  if (other.tag != "BodyPart" && other.tag != "LocalPlayer") {
+    isTimerEnabled = true;
+    return;
+  }
+  Explode(contact.point, Owner().Rotation());
+  if (contact.body) contact.body->AddImpulse(Owner().Forward() * settings.m_ImpactForce);
+}
+
+void kv_Grenade::Counter() {
+  if (!isTimerEnabled) return;
+  TimeToExploit -= kTick;
+  if (TimeToExploit <= kTick / 2) Detonation();  // tenths don't add up exactly
+}
+
+void kv_Grenade::Detonation() {
+  Explode(Owner().Position(), kNoTurn);
+}
+
+void kv_Grenade::Explode(Vec3 place, Quat rotation) {
+  if (hasExploded) return;
+  hasExploded = true;
+  StopTimer("Counter");
+  if (explosion) ConfigureBlast(Instantiate(*explosion, place, rotation));
+  Destroy(&Owner());
+}
+
+void kv_Grenade::ConfigureBlast(SceneObject& blast) const {
+  kv_Blast* const made = blast.Get<kv_Blast>();
+  if (!made) return;
+  made->isNetwork = settings.isNetwork;
+  made->ownerName = settings.m_ownername;
+  made->WeaponID = settings.m_weapinID;
+  made->WeaponName = settings.m_weaponname;
+  made->WeaponType = settings.m_weapontype;
+  made->WeaponRarity = settings.rarity;
+  made->WeaponLevel = settings.upgradeLevel;
+  made->explosionDamage = settings.m_damage;
+  made->explosionRadius = settings.m_range;
+  made->isFlash = flash;
+  made->direction = settings.m_position;
+}

@@ -29,7 +29,9 @@ class kv_Grenade : public Component {
 
  private:
   void Counter();  // the fuse's tick
+  void Explode(Vec3 place, Quat rotation);
 
   kv_BulletInitSettings settings;
   bool isTimerEnabled = false;
+  bool hasExploded = false;  // it is still there until its frame ends
 };

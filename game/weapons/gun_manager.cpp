@@ -1,51 +1,367 @@
 #include "game/weapons/gun_manager.h"
 
-#include "game/weapons/gun.h"
+#include "engine/animation/animator.h"
+#include "engine/picture/renderers.h"
+#include "engine/scene/template.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/weapon_factory.h"
+#include "game/backend/character/customization.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/event_handler.h"
+#include "game/match/player_properties.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/gameplay_timer.h"
+#include "game/match_ui/hud.h"
+#include "game/player/player_controls_controller.h"
+#include "game/player/player_settings.h"
+#include "game/player/player_sync.h"
+#include "game/weapons/network_gun.h"
+#include "game/weapons/trajectory_path.h"
+#include "services/rooms/client.h"
+
+using Hand = DoubleGunHelper::Hand;
+
+namespace {
+
+std::shared_ptr<PlayerSettingsData> Profile() {
+  return PlayFabManager::Instance()->PlayerSettings();
+}
+
+std::array<Ref<SceneObject>, 6> PartsOf(const kv_Gun& gun) {
+  return {gun.R_GunBreechblock, gun.R_GunMagazine, gun.R_GunBody,
+          gun.L_GunBreechblock, gun.L_GunMagazine, gun.L_GunBody};
+}
+
+std::shared_ptr<WeaponState> StateOf(PlayerSettingsData& profile, const GunInitSettings& info) {
+  auto state = profile.WeaponOf(info.GunID);
+  if (state && !state->ItemID.empty()) return state;
+  if (state) {
+    std::erase(profile.Weapons, state);
+  } else {
+    state = std::make_shared<WeaponState>();
+    state->GunID = info.GunID;
+  }
+  state->ItemID = info.ItemID;
+  return profile.Weapons.emplace_back(state);
+}
+
+}
+
+// --- what is carried ---
 
 kv_Gun* kv_GunManager::CurrentGun() const {
   return Gun(CurrentGunID());
 }
 int kv_GunManager::CurrentGunID() const {
-  return -1;
+  const auto loadout = CurrentLoadout();
+  if (!loadout) return -1;
+  const int id = loadout->PrimaryWeaponID;
+  const bool isSubGun = id == loadout->Melee || id == loadout->Grenade;
+  return isPreview && primaryGunId >= 0 && isSubGun ? primaryGunId : id;
 }
-void kv_GunManager::SetCurrentGunID(int) {}
+void kv_GunManager::SetCurrentGunID(int id) {
+  if (const auto loadout = CurrentLoadout()) loadout->PrimaryWeaponID = id;
+}
 kv_Gun* kv_GunManager::Gun(int id) const {
   const Ref<kv_Gun>* gun = allGuns.Find(id);
   return gun ? gun->Get() : nullptr;
 }
 std::shared_ptr<PlayerSettingsData::LoadoutData> kv_GunManager::CurrentLoadout() const {
-  return nullptr;
+  const auto profile = Profile();
+  if (!profile) return nullptr;
+  const int index = profile->CurrentLoadout;
+  return index >= 0 && index < std::ssize(profile->Loadouts) ? profile->Loadouts[index] : nullptr;
 }
 float kv_GunManager::KnifeSwitchTime() const {
-  return SwichTime;
+  const kv_Gun* const gun = CurrentGun();
+  return gun ? gun->fireRate * 0.5f : SwichTime;
 }
 std::string kv_GunManager::GetSawSkinPrefix() const {
-  return {};
+  const kv_Gun* const saw = Gun(useSaw);
+  return saw ? saw->skinPrefix : "";
 }
 GamePlayHUDController* kv_GunManager::GameplayHUD() {
-  return nullptr;
+  if (!gameplayHUD && gameManager) {
+    if (const auto* const menu = gameManager->Get<kv_RoomMenu>()) gameplayHUD = menu->GamePlayHUD;
+  }
+  return gameplayHUD.Get();
 }
+
+// Menus show any weapon.
+bool kv_GunManager::HasInLoadout(int id) const {
+  if (!gameManager) return true;
+  const auto profile = Profile();
+  if (!profile) return false;
+  return std::any_of(profile->Loadouts.begin(), profile->Loadouts.end(), [&](const auto& loadout) {
+    return id == primaryGunId || id == loadout->PrimaryWeaponID || id == loadout->Melee ||
+           id == loadout->Grenade;
+  });
+}
+
+int kv_GunManager::CanUseSubGun(int id) const {
+  const kv_Gun* const gun = id == CurrentGunID() ? nullptr : Gun(id);
+  if (!gun || !gun->Ready()) return -1;
+  const kv_Gun* const current = CurrentGun();
+  return current && (current->isReloading || current->inFrontOfTheWall) ? -1 : id;
+}
+
+// --- making them ---
+
 bool kv_GunManager::LoadGuns() {
-  return false;
+  std::vector<std::shared_ptr<GunInitSettings>> catalogue;
+  if (!PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", catalogue)) {
+    const auto packaged = WeaponFactory::GetGunSettings();
+    if (!packaged) return false;
+    catalogue = *packaged;
+  }
+  EndActions();
+  RemoveGuns();
+  // Made asleep, or each would be heard being drawn.
+  SceneObject& rack = Owner().AddChild("Rack");
+  rack.SetActive(false);
+  const auto loadout = CurrentLoadout();
+  for (const auto& info : catalogue) {
+    const bool isForTutorial = isTutor && info->GunID == tutorGunID;
+    // No menu lists the grenade, yet it is thrown.
+    const bool isGrenade = loadout && info->GunID == loadout->Grenade;
+    if (!info->Visible && !isGrenade && info->GunID != CurrentGunID()) continue;
+    if (HasInLoadout(info->GunID) || isForTutorial) AddGun(*info, rack);
+  }
+  Destroy(&rack);
+  return true;
 }
+
+// Their parts hang in the hands.
+void kv_GunManager::RemoveGuns() {
+  for (kv_Gun* const gun : Owner().GetAllBelow<kv_Gun>(true)) {
+    for (const Ref<SceneObject>& part : PartsOf(*gun)) {
+      if (part) Destroy(part.Get());
+    }
+    gun->Owner().SetActive(false);
+    Destroy(&gun->Owner());
+  }
+  allGuns = {};
+  useSaw = -1;
+}
+
+void kv_GunManager::AddGun(const GunInitSettings& info, SceneObject& rack) {
+  const auto model = WeaponFactory::GetGun(info.GunID);
+  const auto profile = Profile();
+  if (!model || !WeaponFactory::GunOf(info.GunID) || (!profile && !isPreview)) return;
+  kv_Gun& gun = *Instantiate(*model, &rack).Get<kv_Gun>();
+  gun.Owner().SetActive(false);
+  gun.Owner().SetParent(&Owner(), Keep::LocalPose);
+  gun.m_enabled = !isPreview;
+  allGuns.Set(info.GunID, &gun);
+  if (!profile) return;
+
+  gun.SetUp(info, *StateOf(*profile, info), m_HeatAnimator, profile->Tournament.TournamentMode());
+  if (!isPreview) gun.CalcMeleeSpeed();
+  if (isTutor && info.GunID == tutorGunID) SetCurrentGunID(tutorGunID);
+  const auto loadout = CurrentLoadout();
+  if (isQUORL && loadout && loadout->Melee == info.GunID) ShowSaw(info.GunID);
+}
+
+// --- drawing one ---
+
 bool kv_GunManager::TakeCurrentWeapon() {
-  return false;
+  if (allGuns.Empty() && !LoadGuns()) return false;
+  const auto loadout = CurrentLoadout();
+  if (loadout && isQUORL && useSaw >= 0 && useSaw != loadout->Melee) {
+    HideGun(useSaw);
+    ShowSaw(loadout->Melee);
+  }
+  const int id = CurrentGunID();
+  kv_Gun* const gun = Gun(id);
+  if (!gun || (primaryGunId == id && gunActivated)) return false;
+  if (Gun(primaryGunId)) SwitchGunParts(primaryGunId, false);
+  SwitchGunParts(id, true);
+  TakeWeapon(*gun);
+  return true;
 }
-void kv_GunManager::TakeWeapon(kv_Gun&) {}
-bool kv_GunManager::HideGun(int) {
-  return false;
+
+void kv_GunManager::TakeWeapon(kv_Gun& gun) {
+  if (!m_HeatAnimator) return;
+  if (!isPreview && !isTutor && Rooms::IsConnected()) {
+    Rooms::LocalPlayer()->SetProperties({{PropiertiesKeys::WeaponKey, gun.previewIcon},
+                                         {PropiertiesKeys::WeaponLevelKey, gun.upgradeLevel},
+                                         {PropiertiesKeys::WeaponRarityKey, gun.rarity}});
+  }
+  gunActivated = CanSwich = true;
+  gun.m_enabled = !isPreview;
+  if (const auto moves = gun.AnimController(isPreview)) {
+    m_HeatAnimator->SetController(moves);
+    m_HeatAnimator->Rebind();
+    if (isPreview) MakePreview(gun);
+    PutIntoHands(gun.Owner(), hands, hands.right);
+  }
+  gun.Owner().SetActive(true);
+  SetupNetworkGun(gun);
+  if (kv_Gun* const saw = Gun(useSaw)) SetupNetworkGun(*saw);
+  primaryGunId = CurrentGunID();
 }
-bool kv_GunManager::HasInLoadout(int) const {
-  return false;
+
+void kv_GunManager::MakePreview(kv_Gun& gun) const {
+  for (Renderer* const renderer : gun.Owner().GetAllBelow<Renderer>(true)) {
+    if (lightProbesOff) renderer->lightProbes = false;
+    renderer->Owner().layer = animatorContainer->layer;
+  }
 }
-int kv_GunManager::CanUseSubGun(int) const {
-  return -1;
+
+bool kv_GunManager::HideGun(int id) {
+  kv_Gun* const gun = Gun(id);
+  if (gun) gun->Owner().SetActive(false);
+  return gun;
 }
-void kv_GunManager::SwitchGunParts(int, bool) {}
-void kv_GunManager::SetupNetworkGun(kv_Gun&) {}
-void kv_GunManager::ShowSaw(int) {}
-void kv_GunManager::WhenCreated() {}
-void kv_GunManager::WhenEnabled() {}
-void kv_GunManager::WhenStarted() {}
-void kv_GunManager::WhenDisabled() {}
-void kv_GunManager::EachFrame() {}
+
+void kv_GunManager::SwitchGunParts(int id, bool active) {
+  if (id < 0) return;
+  kv_Gun* const gun = Gun(id);
+  if (!gun) return Log::Warning("SwitchGunParts() can't find gunID = " + std::to_string(id) + " in allGuns");
+  if (!gun->R_GunBody) return;
+  for (const Ref<SceneObject>& part : PartsOf(*gun)) {
+    if (part) part->SetActive(active);
+  }
+  gun->Owner().SetActive(active);
+}
+
+void kv_GunManager::ShowSaw(int id) {
+  kv_Gun* const saw = Gun(id);
+  if (!saw || !hands.left.body) return;
+  PutIntoHands(saw->Owner(), hands, hands.left);
+  saw->Owner().SetActive(true);
+  saw->m_enabled = false;
+  useSaw = id;
+  if (isPreview) MakePreview(*saw);
+}
+
+void kv_GunManager::SetupNetworkGun(kv_Gun& gun) {
+  if (!playerSync) return;
+  const GunHands& places = playerSync->hands;
+  const GunHand& hand = gun.Is(kv_Gun::weaponType::Knife) ? places.left : places.right;
+  const auto model = WeaponFactory::GetNetworkGun(gun.GunID);
+  if (!hand.body || !model) return;
+  if (!hand.body->GetBelow<kv_NetworkGun>(true) && !hand.body->GetBelow<DoubleGunHelper>(true)) {
+    SceneObject& replica = Instantiate(*model, hand.body.Get());
+    replica.Get<kv_NetworkGun>()->SetGun(&gun);
+    PutIntoHands(replica, places, hand);
+  }
+  playerSync->ChangeSkin(gun.skinPrefix, std::string(EnumName(gun.typeOfGun)));
+  if (auto* const settings = playerSync->Get<kv_PlayerSettings>()) settings->HideBody();
+}
+
+// --- its life ---
+
+void kv_GunManager::WhenCreated() {
+  if (settingsStorage) settingsStorage->OnDataLoaded.Add(this, &kv_GunManager::OnDataLoaded);
+  playerControls = kv_UtilityHelper::PlayerControls();
+  gameManager = kv_UtilityHelper::GetGameManager();
+  isTutor = gameManager && gameManager->IsTutor;
+  if (isTutor) kv_EventHandler::UpdateSlotEvent("Grenade", -1);
+}
+
+void kv_GunManager::WhenEnabled() {
+  if (customization) customization->OnCharacterChanged.Add(this, &kv_GunManager::OnCharacterChanged);
+  kv_EventHandler::OnShowPlayerWeapon.Add(this, &kv_GunManager::OnShowPlayerWeapon);
+}
+
+void kv_GunManager::WhenDisabled() {
+  if (customization) customization->OnCharacterChanged.Remove(this, &kv_GunManager::OnCharacterChanged);
+  kv_EventHandler::OnShowPlayerWeapon.Remove(this, &kv_GunManager::OnShowPlayerWeapon);
+  EndActions();
+}
+
+// An interrupted stab or throw leaves the gun that was drawn before it.
+void kv_GunManager::EndActions() {
+  StopRoutines();
+  if (!CanSwich && !isPreview && primaryGunId >= 0) SetCurrentGunID(primaryGunId);
+  CanSwich = true;
+  attackMelee = grenadeWasThrown = grenadeTimeout = false;
+}
+
+void kv_GunManager::WhenStarted() {
+  if (!animatorContainer) animatorContainer = &Owner();
+  const auto& figures = animatorContainer->Children();
+  const auto shown = std::find_if(figures.begin(), figures.end(), [this](const SceneObject* figure) {
+    return figure->name.find(curCharacterName) != std::string::npos && figure->GetBelow<Animator>(true);
+  });
+  if (shown == figures.end()) return;
+  m_HeatAnimator = (*shown)->GetBelow<Animator>(true);
+  hands = GunHands::Find(**shown, curCharacterName);
+}
+
+void kv_GunManager::OnCharacterChanged(std::string characterName) {
+  isQUORL = GunHands::AreSwapped(characterName);
+  if (!Owner().Active()) return;
+  curCharacterName = characterName;
+  gunActivated = false;
+  WhenStarted();
+  LoadGuns();
+  if (!isTutor) TakeCurrentWeapon();
+}
+
+void kv_GunManager::OnDataLoaded(std::shared_ptr<PlayerSettingsData>) {
+  LoadGuns();
+  if (isPreview || !isTutor) OnShowPlayerWeapon();
+}
+
+void kv_GunManager::OnShowPlayerWeapon() {
+  if (kv_Gun* const gun = CurrentGun()) TakeWeapon(*gun);
+}
+
+void kv_GunManager::EachFrame() {
+  if (allGuns.Empty() || isPreview) return;
+  attackMelee = CrossPlatformInputManager::GetButton("AttackMelee");
+  const auto loadout = CurrentLoadout();
+  if (!CanSwich || !loadout || !CrossPlatformInputManager::GetButtonDown("AttackMelee")) return;
+  if (kv_Gun* const gun = CurrentGun()) gun->StopReloading();
+  const int melee = CanUseSubGun(loadout->Melee);
+  if (melee >= 0) StartRoutine(Stab(CurrentGunID(), melee));
+}
+
+// --- the blade ---
+
+Routine kv_GunManager::Stab(int currentId, int meleeId) {
+  const Ref<kv_Gun> current = Gun(currentId), melee = Gun(meleeId);
+  const Ref<Animator> own = melee->Owner().GetBelow<Animator>(true);
+  const auto trigger = [&](const char* name) {
+    for (const Ref<Animator>& animator : {m_HeatAnimator, own}) {
+      if (animator) animator->SetTrigger(name);
+    }
+  };
+  attackMelee = melee->m_enabled = true;
+  SetCurrentGunID(meleeId);
+  CanSwich = false;
+  const float switchTime = KnifeSwitchTime();  // the blade's
+  for (const Ref<Animator>& animator : {m_HeatAnimator, own}) {
+    if (!animator) continue;
+    if (melee->meleeTypeID >= 0) animator->SetInt("MeleeType", melee->meleeTypeID);
+    if (switchTime > 0) animator->SetFloat("MeleeSpeedCoefficient", melee->meleeSpeed / (2 * switchTime));
+  }
+  trigger("UseStab");
+  if (current) current->DisableWeapon(Hand::Left, false);
+  PutIntoHands(melee->Owner(), hands, hands.left);
+  co_await NextFrame();
+
+  melee->Owner().SetActive(true);
+  if (current) current->ActivateDoubleGun(Hand::Left, false);
+  co_await Seconds(switchTime);
+  co_await NextFrame();
+
+  melee->Knife_Fire();
+  while (attackMelee) {
+    co_await NextFrame();
+    melee->Knife_Fire();
+  }
+  trigger("FinishStab");
+  co_await Seconds(switchTime);
+
+  melee->DisableWeapon(Hand::Unknow, true);
+  if (useSaw < 0) melee->Owner().SetActive(false);
+  if (current) current->EnableWeapon(Hand::Left);
+  SetCurrentGunID(currentId);
+  melee->m_enabled = false;
+  CanSwich = true;
+  if (current) current->CheckReloading();
+}

@@ -78,6 +78,10 @@ class kv_GunManager : public Component {
   void OnDataLoaded(std::shared_ptr<PlayerSettingsData> settings);
   void OnShowPlayerWeapon();
   Routine Stab(int currentId, int meleeId);
+  void EndActions();  // a stab or a throw
+  void RemoveGuns();
+  void AddGun(const GunInitSettings& info, SceneObject& rack);
+  void MakePreview(kv_Gun& gun) const;
 
   bool HandleGrenadeButton();  // true: a throw has begun
   void HandleGrenadeRelease();

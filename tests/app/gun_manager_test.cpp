@@ -1,0 +1,70 @@
+// What a player in play does with the weapons of his loadout.
+#include "game/weapons/gun_manager.h"
+#include "engine/picture/renderers.h"
+#include "engine/scene/find.h"
+#include "engine/scene/frame.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/player/body_part_manager.h"
+#include "game/player/player_movement.h"
+#include "game/weapons/gun.h"
+#include "tests/app/avatar_games.h"
+
+namespace {
+
+class GunManagerTest : public AvatarGames {
+ protected:
+  void Begin() {
+    Enter();
+    own->Get<kv_PlayerMovement>()->SetEnabled(false);  // there is no ground
+    guns = own->GetBelow<kv_GunManager>();
+    ASSERT_TRUE(guns && guns->CurrentGun());
+    Frame::At(Phase::Messages, [this] {
+      if (!next.empty()) CrossPlatformInputManager::Touch().Press(std::exchange(next, ""));
+    });
+  }
+  void Hold(const char* button, float seconds) {
+    next = button;
+    Play(seconds);
+    CrossPlatformInputManager::Touch().Release(button);
+  }
+  Ref<kv_GunManager> guns;
+  std::string next;  // a button that goes down in the coming frame
+};
+
+}
+
+TEST_F(GunManagerTest, TheLoadoutsGunIsInHandFiresAndReloads) {
+  Begin();
+  kv_Gun& gun = *guns->CurrentGun();
+  EXPECT_EQ(gun.GunID, guns->CurrentLoadout()->PrimaryWeaponID);
+  EXPECT_TRUE(gun.Owner().Active());
+  EXPECT_TRUE(gun.R_GunBody->IsBelow(*guns->animatorContainer));
+  EXPECT_FALSE(guns->TakeCurrentWeapon());  // it is drawn
+  for (const Renderer* part : own->GetBelow<kv_BodyPartManager>()->Owner().GetAllBelow<Renderer>(true))
+    EXPECT_EQ(part->castsShadows, Renderer::Shadows::Only);
+
+  Hold("Attack", 0.5f);
+  EXPECT_LT(gun.bulletsLeft, gun.bulletsPerClip);
+  Hold("Reload", 0.1f);
+  Play(gun.reloadTime + 2);
+  EXPECT_EQ(gun.bulletsLeft, gun.bulletsPerClip);
+}
+
+TEST_F(GunManagerTest, ABladeStrikesAndTheGunComesBack) {
+  Begin();
+  const int gun = guns->CurrentGunID(), blade = guns->CurrentLoadout()->Melee;
+  Hold("AttackMelee", 0.1f);
+  EXPECT_EQ(guns->CurrentGunID(), blade);
+  EXPECT_EQ(guns->PrimaryGunId(), gun);
+  EXPECT_FALSE(guns->CanSwich);
+  Play(0.4f);
+  EXPECT_TRUE(guns->Gun(blade)->Owner().Active());
+  Play(2);
+  EXPECT_EQ(guns->CurrentGunID(), gun);
+  EXPECT_TRUE(guns->CanSwich && guns->CurrentGun()->CanFire);
+  EXPECT_FALSE(guns->Gun(blade)->Owner().Active());
+
+  Hold("AttackMelee", 0.1f);
+  guns->SetEnabled(false);  // as when he dies
+  EXPECT_EQ(guns->CurrentGunID(), gun);
+}
