@@ -92,33 +92,30 @@ void MainSceneConnection::WhenDisabled() {
 
 // Makes the login part, too, without which nobody can sign in.
 void MainSceneConnection::RegPlayFabEvents() {
-  if (std::exchange(playfabEvents, true)) return;
-  auto& backend = *PlayFabManager::Instance();
-  backend.OnFriendInvitationReceivedEvent.Add(this, &MainSceneConnection::OnFriendInvitationReceived);
-  backend.OnInvitationReceivedEvent.Add(this, &MainSceneConnection::OnInvitationReceived);
-  PlayFabLogin& login = backend.PlayFabLogin();
-  login.OnAcceptInvitationResult.Add(this, &MainSceneConnection::OnAcceptInvitationResult);
-  login.OnUserInfoLoaded.Add(this, &MainSceneConnection::OnUserInfoLoaded);
-  login.OnReadyConnectToPhoton.Add(this, &MainSceneConnection::OnReadyConnectToPhoton);
-  login.OnPlayFabError.Add(this, &MainSceneConnection::OnBackendFailed);
-  login.OnLinkSuccess.Add(this, &MainSceneConnection::OnLinkChanged);
-  login.OnUnlinkSuccess.Add(this, &MainSceneConnection::OnLinkChanged);
-  login.OnLoginFail.Add(this, &MainSceneConnection::OnBackendFailed);
+  if (!std::exchange(playfabEvents, true)) HearPlayFabEvents(true);
 }
-
 void MainSceneConnection::UnregPlayFabEvents() {
-  if (!std::exchange(playfabEvents, false) || !PlayFabManager::IsAlive()) return;
+  if (std::exchange(playfabEvents, false) && PlayFabManager::IsAlive()) HearPlayFabEvents(false);
+}
+void MainSceneConnection::HearPlayFabEvents(bool wanted) {
+  const auto hear = [this, wanted](auto& event, auto handler) {
+    if (wanted) {
+      event.Add(this, handler);
+    } else {
+      event.Remove(this, handler);
+    }
+  };
   auto& backend = *PlayFabManager::Instance();
-  backend.OnFriendInvitationReceivedEvent.Remove(this, &MainSceneConnection::OnFriendInvitationReceived);
-  backend.OnInvitationReceivedEvent.Remove(this, &MainSceneConnection::OnInvitationReceived);
+  hear(backend.OnFriendInvitationReceivedEvent, &MainSceneConnection::OnFriendInvitationReceived);
+  hear(backend.OnInvitationReceivedEvent, &MainSceneConnection::OnInvitationReceived);
   PlayFabLogin& login = backend.PlayFabLogin();
-  login.OnAcceptInvitationResult.Remove(this, &MainSceneConnection::OnAcceptInvitationResult);
-  login.OnUserInfoLoaded.Remove(this, &MainSceneConnection::OnUserInfoLoaded);
-  login.OnReadyConnectToPhoton.Remove(this, &MainSceneConnection::OnReadyConnectToPhoton);
-  login.OnPlayFabError.Remove(this, &MainSceneConnection::OnBackendFailed);
-  login.OnLinkSuccess.Remove(this, &MainSceneConnection::OnLinkChanged);
-  login.OnUnlinkSuccess.Remove(this, &MainSceneConnection::OnLinkChanged);
-  login.OnLoginFail.Remove(this, &MainSceneConnection::OnBackendFailed);
+  hear(login.OnAcceptInvitationResult, &MainSceneConnection::OnAcceptInvitationResult);
+  hear(login.OnUserInfoLoaded, &MainSceneConnection::OnUserInfoLoaded);
+  hear(login.OnReadyConnectToPhoton, &MainSceneConnection::OnReadyConnectToPhoton);
+  hear(login.OnPlayFabError, &MainSceneConnection::OnBackendFailed);
+  hear(login.OnLinkSuccess, &MainSceneConnection::OnLinkChanged);
+  hear(login.OnUnlinkSuccess, &MainSceneConnection::OnLinkChanged);
+  hear(login.OnLoginFail, &MainSceneConnection::OnBackendFailed);
 }
 
 // --- from the account to the lobby ---

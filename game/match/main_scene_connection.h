@@ -101,6 +101,7 @@ class MainSceneConnection : public NetworkComponent {
   // Signing in.
   void RegPlayFabEvents();
   void UnregPlayFabEvents();
+  void HearPlayFabEvents(bool wanted);
   void OnUserInfoLoaded();
   std::string UpdatePlayerName();  // empty: he has none yet
   void ShowProtectionRegulationPopup(bool newUser);

@@ -1,5 +1,6 @@
 // What a player in play does with the weapons of his loadout.
 #include "game/weapons/gun_manager.h"
+
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"

@@ -81,4 +81,24 @@ TEST_F(BlastTest, OnlyTheThrowersGameDoesHarm) {
   }
 }
 
+TEST_F(BlastTest, ABotsGrenadeIsHisOwnAndSparesHisSide) {
+  Enter(GameMode::TDM);
+  match->SpawnBots();
+  Play(1);
+  ASSERT_GE(match->Bots().size(), 2u);
+  const auto& bots = match->Bots();
+  const Ref<SceneObject> thrower = bots[0], victim = bots[1];
+  shot.m_ownername = thrower->name;
+  for (const Team side : {Team::Delta, Team::Recon}) {
+    thrower->Get<kv_AISync>()->SetTeam(Team::Delta);
+    victim->Get<kv_AISync>()->SetTeam(side);
+    shot.m_damage = 40;
+    Throw(victim->Position(), 10).Detonation();
+    Play(0.1f);
+    const auto& health = *victim->Get<kv_PlayerDamageManager>();
+    EXPECT_EQ(health.health, side == Team::Delta ? 100 : 60);
+    EXPECT_EQ(health.m_LastShot, side == Team::Delta ? "" : thrower->name);
+  }
+}
+
 }
