@@ -10,6 +10,7 @@
 #include "game/ai/wall_point.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
 #include "game/player/player_animator.h"
 #include "game/player/player_damage_manager.h"

@@ -12,15 +12,17 @@ class WeatherController;
 class kv_SpawnPoint;
 struct NewBot;
 
+enum class PullManagers {
+  BulletHoles,
+  BulletOnHitParticles,
+  BulletAudio,
+  FootStepAudio,
+  EjectedShells
+};  // pools
+
 class kv_GameManager : public kv_PhotonHelper {
  public:
-  enum class PullManagers {
-    BulletHoles,
-    BulletOnHitParticles,
-    BulletAudio,
-    FootStepAudio,
-    EjectedShells
-  };  // pools
+  using PullManagers = ::PullManagers;
   using Points = std::vector<Ref<SceneObject>>;
   using BotList = std::vector<Ref<SceneObject>>;
 

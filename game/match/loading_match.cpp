@@ -7,6 +7,7 @@
 #include "game/framework/screens/loading.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/match/game_manager.h"
 #include "game/match/main_scene_connection.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"

@@ -5,6 +5,7 @@
 #include "game/backend/character/customization_factory.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"

@@ -6,6 +6,7 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/hud.h"

@@ -2,6 +2,7 @@
 
 #include "engine/picture/renderers.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/match/game_manager.h"
 
 void kv_SpawnPoint::WhenEnabled() {
   if (kv_GameManager* manager = kv_UtilityHelper::GetGameManager()) manager->RegisterSpawnPoint(*this);

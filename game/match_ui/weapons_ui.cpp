@@ -5,6 +5,7 @@
 #include "game/backend/catalogue/item_settings.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/gauges.h"
 #include "game/match_ui/hud.h"

@@ -6,6 +6,7 @@
 #include "engine/ui/place.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/gauges.h"
 #include "game/match_ui/hud.h"

@@ -6,6 +6,7 @@
 #include "engine/physics/character_mover.h"
 #include "engine/time/time.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/match/game_manager.h"
 #include "game/player/player_sync.h"
 #include "services/rooms/client.h"
 
@@ -75,8 +76,7 @@ void kv_FootSteps::Step(const Pace& pace, const std::string& surface, Vec3 place
   const Sounds* const sounds = SoundsOf(surface);
   if (!sounds || sounds->empty()) return;
   const auto& sound = (*sounds)[Random::Shared().Below(0, static_cast<int>(sounds->size()))];
-  kv_UtilityHelper::PlayClipAtPoint(sound, place, pace.volume, Source(),
-                                    kv_GameManager::PullManagers::FootStepAudio);
+  kv_UtilityHelper::PlayClipAtPoint(sound, place, pace.volume, Source(), PullManagers::FootStepAudio);
 }
 
 // None: a silent ground.

@@ -5,6 +5,7 @@
 #include "game/backend/character/armor.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
 #include "game/player/player_damage_manager.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/damage_info.h"

@@ -5,6 +5,7 @@
 #include "game/ai/ai_sync.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/match/game_manager.h"
 #include "game/player/body_part.h"
 #include "game/player/destructible_object.h"
 #include "game/scene/quality_controller.h"
@@ -12,7 +13,7 @@
 #include "game/weapons/pooled.h"
 #include "services/rooms/client.h"
 
-using enum kv_GameManager::PullManagers;
+using enum PullManagers;
 
 struct kv_Bullet::Surface {
   std::string_view tag;

@@ -9,6 +9,7 @@
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/gameplay_timer.h"

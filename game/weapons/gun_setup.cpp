@@ -13,6 +13,7 @@
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
 #include "game/player/delay_smooth.h"
 #include "game/player/mouse_look.h"
 #include "game/player/player_movement.h"

@@ -10,6 +10,7 @@
 #include "engine/scene/template.h"
 #include "game/ai/ai_sync.h"
 #include "game/framework/core/app_controller.h"
+#include "game/match/game_manager.h"
 #include "game/player/body_part.h"
 #include "game/scene/quality_controller.h"
 #include "game/weapons/bullet.h"
@@ -219,7 +220,7 @@ Routine kv_Gun::MuzzleFlash(Ref<Renderer> muzzle, Ref<Light> light) {
 
 void kv_Gun::EjectShell() {
   const SceneObject& from = ejectPoint ? *ejectPoint : Owner();
-  SceneObject* const ejected = TakePooled(kv_GameManager::PullManagers::EjectedShells, shell, from.Position(),
+  SceneObject* const ejected = TakePooled(PullManagers::EjectedShells, shell, from.Position(),
                                           CrosshairRotation(), kShells, kShellTime);
   RigidBody* const body = ejected ? ejected->Get<RigidBody>() : nullptr;
   if (!body) return;

@@ -4,6 +4,7 @@
 #include "engine/picture/quality.h"
 #include "game/framework/screens/set_canvas_bounds.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/match/game_manager.h"
 #include "game/match_ui/mini_map.h"
 #include "game/player/fullscreen_fx.h"
 #include "game/scene/quality_controller.h"

@@ -1,6 +1,8 @@
 #include "game/framework/core/app_model.h"
 
-AppModel::AppModel() {
+#include "game/backend/inventory/wallet.h"
+
+AppModel::AppModel() : _wallet(std::make_shared<::Wallet>()) {
   _inputSetting.AddObserver(*this);
   _audioSettings.AddObserver(*this);
   _wallet->AddObserver(*this);

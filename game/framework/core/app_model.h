@@ -1,9 +1,10 @@
 // The application's model: the player's settings and his wallet.
 #pragma once
 
-#include "game/backend/inventory/wallet.h"
 #include "game/framework/core/audio_settings.h"
 #include "game/framework/core/input_settings.h"
+
+class Wallet;
 
 class AppModel : public DomainObject, public IObserver {
  public:
@@ -22,5 +23,5 @@ class AppModel : public DomainObject, public IObserver {
   Version _version = Version::V0_0_0;
   ::InputSettings _inputSetting;
   ::AudioSettings _audioSettings;
-  std::shared_ptr<::Wallet> _wallet = std::make_shared<::Wallet>();
+  std::shared_ptr<::Wallet> _wallet;
 };

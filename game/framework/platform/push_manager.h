@@ -1,9 +1,10 @@
 // Reminders while the game is in the background: general ones, and one for each thing that comes due.
 #pragma once
 
-#include "game/backend/account/player_settings_data.h"
 #include "game/framework/core/singletons.h"
 #include "game/framework/platform/push_controller.h"
+
+struct PlayerSettingsData;
 
 class PushManager : public DontDestroyMonoSingleton<PushManager> {
  public:

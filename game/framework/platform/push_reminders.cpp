@@ -5,6 +5,7 @@
 #include "game/framework/platform/push_manager.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/match/game_manager.h"
 
 namespace {
 

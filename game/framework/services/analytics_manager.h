@@ -3,8 +3,9 @@
 // rating.
 #pragma once
 
-#include "game/backend/catalogue/item_settings.h"
 #include "game/framework/core/singletons.h"
+
+enum class CratesContainerType;
 
 enum class MatchResultState { Win, Lose, None };
 enum class SkinType { Gun, Armor, None };

@@ -10,6 +10,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/core/app_controller.h"
+#include "game/match/game_manager.h"
 #include "game/player/player_controls_controller.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
@@ -131,8 +132,7 @@ void kv_UtilityHelper::ShadowLabel(const Rect& rect, const std::string& text, Co
 }
 
 void kv_UtilityHelper::PlayClipAtPoint(const std::shared_ptr<AudioClip>& clip, Vec3 position, float volume,
-                                       const std::shared_ptr<Template>& source,
-                                       kv_GameManager::PullManagers pool) {
+                                       const std::shared_ptr<Template>& source, PullManagers pool) {
   Pool* sources = clip && source ? Pools::Find(EnumName(pool)) : nullptr;
   if (!sources) return;
   SceneObject& instance = sources->Take(*source, position, kNoTurn);

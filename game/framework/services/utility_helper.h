@@ -5,12 +5,13 @@
 #include "engine/base/math.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
-#include "game/match/game_manager.h"
 
 class AudioClip;
 class NetworkView;
 class PlayerControlsController;
 class Texture;
+class kv_GameManager;
+enum class PullManagers;
 
 class kv_UtilityHelper {
  public:
@@ -60,7 +61,7 @@ class kv_UtilityHelper {
 
   static void ShadowLabel(const Rect& rect, const std::string& text, Color color = Color::White);
   static void PlayClipAtPoint(const std::shared_ptr<AudioClip>& clip, Vec3 position, float volume,
-                              const std::shared_ptr<Template>& source, kv_GameManager::PullManagers pool);
+                              const std::shared_ptr<Template>& source, PullManagers pool);
 
   static std::string CaptureScreenshot();  // PNG, of the whole screen
   static std::string CaptureScreenshot(int width, int height);
