@@ -5,6 +5,7 @@
 #include "content/match/opponents.h"
 #include "content/match/weapons.h"
 #include "content/match_ui/hud_scene.h"
+#include "content/match_ui/results_scene.h"
 #include "content/models/effects.h"
 #include "content/models/figures.h"
 #include "content/models/gun_moves.h"
@@ -34,4 +35,5 @@ void RegisterContent() {
   Scenes::Register("Pictures", BuildPicturesPage);
   Scenes::Register("Hud", BuildHudScene);
   Scenes::Register("Range", BuildRange);
+  RegisterResultScenes();
 }

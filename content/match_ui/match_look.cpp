@@ -1,6 +1,7 @@
 #include "content/match_ui/match_look.h"
 
 #include "engine/storage/picture.h"
+#include "game/framework/core/touch_controls.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/gameplay_timer.h"
 
@@ -29,6 +30,14 @@ Text& MatchLook::Localized(SceneObject& parent, const std::string& name, const P
   Text& text = Caption(parent, name, place, "", size, alignment);
   text.With<LocalizationTextUI>().SetLocalizationKey(key);
   return text;
+}
+
+Button& MatchLook::PlainButton(SceneObject& parent, const std::string& name, const Place& place,
+                               const std::string& key, Color color, const std::string& control) {
+  Button& button = Pieces::TextButton(parent, name, place, {}, color);
+  button.Child<Text>("Label").With<LocalizationTextUI>().SetLocalizationKey(key);
+  if (!control.empty()) button.With<TouchButton>().Name = control;
+  return button;
 }
 
 Image& MatchLook::Picture(SceneObject& parent, const std::string& name, const Place& place,

@@ -39,6 +39,10 @@ Text& PlayerName(SceneObject& parent, const std::string& name, const Place& plac
 Text& Localized(SceneObject& parent, const std::string& name, const Place& place, const std::string& key,
                 float size = kSmallest, Anchor alignment = Anchor::Center);
 
+// A button with a text of the player's language. With a control's name, it presses that one, too.
+Button& PlainButton(SceneObject& parent, const std::string& name, const Place& place, const std::string& key,
+                    Color color = Look::kButton, const std::string& control = {});
+
 // One of "Textures/GUI/": "Sprites/heart", "Images_Items/image_grenade".
 Image& Picture(SceneObject& parent, const std::string& name, const Place& place, const std::string& path,
                Color tint = Color::White);

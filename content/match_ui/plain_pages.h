@@ -1,8 +1,6 @@
-// What stands in for the pause screen, the scoreboard and the result pages until they are built: one can come
-// into play, see who leads, and go home.
+// What stands in for the pause screen until it is built: one can come into play and leave.
 #pragma once
 
 #include "engine/scene/scene_object.h"
 
 void AddPlainPause(SceneObject& screen);
-void AddPlainResults(SceneObject& screen);

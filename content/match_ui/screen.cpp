@@ -2,6 +2,7 @@
 
 #include "content/match_ui/hud.h"
 #include "content/match_ui/plain_pages.h"
+#include "content/match_ui/results.h"
 #include "content/pieces.h"
 
 // From the back to the front.
@@ -12,7 +13,7 @@ SceneObject& BuildMatchScreen() {
   BuildHud(screen);
   AddKillZone(screen);
   AddPlainPause(screen);
-  AddPlainResults(screen);
+  AddResults(screen);
   AddWaiting(screen);
   return screen;
 }

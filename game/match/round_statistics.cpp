@@ -1,6 +1,7 @@
 // What a match was worth to the local player: experience, rating, statistics, and the report to the backend.
 #include "engine/time/time.h"
 #include "game/ai/morkin_spawn_manager.h"
+#include "game/backend/account/level_up.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/match/game_manager.h"
@@ -149,17 +150,6 @@ int GainedExperience(const Match& match) {
   return boosted;
 }
 
-// Several levels may come at once; none costs experience.
-void RaiseLevel(const Match& match) {
-  auto& progress = match.profile.Progress;
-  for (;;) {
-    std::vector<std::int64_t> needed;
-    if (!match.backend.TryGetScoresToLevelUp({progress.CurrentLevel + 1}, needed)) return;
-    if (progress.Experience < needed.front()) return;
-    ++progress.CurrentLevel;
-  }
-}
-
 int GainExperience(const Match& match) {
   auto& progress = match.profile.Progress;
   MatchResultsInfo& results = *match.results;
@@ -169,7 +159,7 @@ int GainExperience(const Match& match) {
   results.AdEXP = 0;
   const int gained = GainedExperience(match);
   progress.Experience += gained;
-  RaiseLevel(match);
+  RaiseLevel(progress);
   MainSceneConnection::oldLevelNumber = progress.CurrentLevel > results.OldLevel ? results.OldLevel : -1;
   return gained;
 }

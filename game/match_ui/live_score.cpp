@@ -1,7 +1,26 @@
 #include "game/match_ui/live_score.h"
 
+#include "engine/time/time.h"
 #include "engine/ui/widget_animator.h"
+#include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
+#include "game/match/player_properties.h"
+#include "game/match/room_menu.h"
+#include "game/match/round_time.h"
+#include "game/match_ui/write_text.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr float kGlide = 5;  // share of the way that is left, covered in a second
+
+void Glide(const Ref<Widget>& row, float height) {
+  float& y = row->place.position.y;
+  y = Lerp(y, height, Time::FrameTime() * kGlide);
+}
+
+}
 
 void ResultsView::WhenCreated() {
   animator = Get<WidgetAnimator>();
@@ -16,14 +35,61 @@ void ResultsController::ShowPopupResults() {
 void ResultsController::HidePopupResults() {
   View().PopupResults->SetActive(false);
 }
+
 void ResultsController::_OnEnable() {
   kv_EventHandler::OnRoundEnd.Add(this, &ResultsController::ShowPopupResultsHideResultsDM);
+  gameManager = kv_UtilityHelper::GetGameManager();
+  if (!gameManager) return;
+  _roundTime = gameManager->Get<kv_RoundTime>();
+  _roomMenu = gameManager->Get<kv_RoomMenu>();
+  if (_roundTime) _roundTime->UpdateNeeded();
+  if (!_roomMenu) return;
+  mode = _roomMenu->GetGameMode();
+  if (mode == GameMode::CTF) return;
+  Show(View().ResultsTDM, mode == GameMode::TDM);
+  Show(View().ResultsDM, mode != GameMode::TDM);
 }
 void ResultsController::_OnDisable() {
   kv_EventHandler::OnRoundEnd.Remove(this, &ResultsController::ShowPopupResultsHideResultsDM);
 }
-void ResultsController::OnUpdate() {}
+
+void ResultsController::OnUpdate() {
+  if (!_roomMenu || mode == GameMode::CTF) return;
+  if (mode == GameMode::TDM) {
+    ShowTeamScores();
+  } else {
+    ShowRivals();
+  }
+}
+
+void ResultsController::ShowTeamScores() const {
+  WriteText(View().BlueScore, _roomMenu->Team_1_Score);
+  WriteText(View().RedScore, _roomMenu->Team_2_Score);
+}
+
+// The rival is who leads, or the second one when that is the local player.
+void ResultsController::ShowRivals() const {
+  const ResultsView& view = View();
+  const PlayerPtr own = Rooms::LocalPlayer();
+  const auto& list = _roomMenu->Playerlist;
+  const auto place = std::ranges::find(list, own->nickname, &Player::nickname) - list.begin();
+  const bool leads = list.empty() || place == 0;
+  if (list.empty() || place < std::ssize(list)) WriteText(view.YourPosition, place + 1);
+  WriteText(view.OtherPosition, leads ? 2 : 1);
+  WriteText(view.YourNickname, own->nickname);
+  WriteText(view.YourScore, PlayerProperties::GetPlayerScore(own));
+
+  const PlayerPtr& rival = list.size() > 1 ? list[leads ? 1 : 0] : own;
+  WriteText(view.OtherNickname, rival->nickname);
+  WriteText(view.OtherScore, PlayerProperties::GetPlayerScore(rival));
+  Glide(view.YourTransform, leads ? tranformOffset : -tranformOffset);
+  Glide(view.OtherTransform, leads ? -tranformOffset : tranformOffset);
+}
+
 void ResultsController::ShowPopupResultsHideResultsDM() {
+  if (gameManager && mode == GameMode::GV) gameManager->RoomCameraActivated(true);
+  const ResultsView& view = View();
   HidePopupResults();
-  View().MatchResults->SetActive(true);
+  Show(view.MatchResults, true);
+  for (const auto& live : {view.ResultsDM, view.ResultsTDM, view.ResultsGV}) Show(live, false);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/framework/core/ui_controller.h"
+#include "game/match/game_modes.h"
 
 class Text;
 class Widget;
@@ -12,10 +13,11 @@ class kv_RoundTime;
 
 class ResultsView : public UIView {
  public:
-  Ref<SceneObject> PopupResults;                      // the table of all players
-  Ref<SceneObject> MatchResults;                      // the result pages
-  Ref<SceneObject> ResultsDM, ResultsTDM, ResultsGV;  // the live scores by mode
-  Ref<Widget> YourTransform, OtherTransform;          // without teams: one's own row and the rival's
+  Ref<SceneObject> PopupResults;              // the table of all players
+  Ref<SceneObject> MatchResults;              // the result pages
+  Ref<SceneObject> ResultsDM, ResultsTDM;     // the live scores without teams and with them
+  Ref<SceneObject> ResultsGV;                 // what else shows against the monsters; may be absent
+  Ref<Widget> YourTransform, OtherTransform;  // without teams: one's own row and the rival's
   Ref<Text> YourPosition, YourNickname, YourScore;
   Ref<Text> OtherPosition, OtherNickname, OtherScore;
   Ref<Text> BlueScore, RedScore;  // one's own team's, and the other's
@@ -42,9 +44,12 @@ class ResultsController : public UIController<ResultsView> {
   void OnUpdate() override;
 
  private:
+  void ShowTeamScores() const;
+  void ShowRivals() const;
   void ShowPopupResultsHideResultsDM();  // the round has ended
 
   Ref<kv_GameManager> gameManager;
   Ref<kv_RoomMenu> _roomMenu;
   Ref<kv_RoundTime> _roundTime;
+  GameMode mode = GameMode::FFA;
 };

@@ -1,41 +1,268 @@
 #include "game/match_ui/match_results.h"
 
+#include "engine/base/clock.h"
+#include "engine/scene/template.h"
+#include "engine/storage/files.h"
+#include "engine/ui/toggle.h"
+#include "engine/ui/widget_animator.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/screens/navigation.h"
 #include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization.h"
+#include "game/framework/services/localization_text.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
 #include "game/match/main_scene_connection.h"
 #include "game/match/room_menu.h"
+#include "game/match_ui/experience_page.h"
+#include "game/match_ui/match_results_info.h"
+#include "game/match_ui/reward_strips.h"
+#include "game/match_ui/scoreboard.h"
+#include "game/match_ui/write_text.h"
+#include "services/device/dialogs.h"
 
-void MatchResultsController::OnStartAnimationFinished() {
-  if (roomMenu) roomMenu->LeftOfRoom();
+namespace {
+
+constexpr float kTurnSeconds = 0.3f;  // until the next page may be asked for
+
+void Show(const Ref<Button>& button, bool shown) {
+  button->Owner().SetActive(shown);
 }
-void MatchResultsController::OnBtnPreviosClick() {}
-void MatchResultsController::OnBtnNextClick() {}
-void MatchResultsController::OnBtnQuitClick() {
-  if (!roomMenu) return;
-  AnalyticsManager::Instance()->TrackBtnComplete();
-  roomMenu->FadeOut(true, this);
+
+// A page that is missing needs nothing.
+template <class Controller>
+void Fill(const Ref<WidgetAnimator>& page, const std::shared_ptr<MatchResultsInfo>& results) {
+  if (auto* controller = page ? page->Get<Controller>() : nullptr) controller->UpdateView(results);
 }
-void MatchResultsController::OnBtnNextMatchClick() {}
-void MatchResultsController::OnBtnShareClick() {}
-void MatchResultsController::OnPaginatorValueChanged(bool) {}
-void MatchResultsController::ShowRewardsBottomButton() {}
-void MatchResultsController::OnShowGreenQuitButton() {}
-bool MatchResultsController::MarkJustUnlocked(int, int) {
-  return false;
+
 }
+
+// --- building the screen ---
+
 void MatchResultsController::OnCreate() {
   gameManager = kv_UtilityHelper::GetGameManager();
   if (gameManager) roomMenu = gameManager->Get<kv_RoomMenu>();
   isMorkinMode = roomMenu && roomMenu->GetGameMode() == GameMode::GV;
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
   isTournament = profile && profile->Tournament.TournamentMode();
+  CollectPages();
+  AddDots();
+  Judge();
+  if (roomMenu) HandOverResults();
 }
+
+void MatchResultsController::CollectPages() {
+  const MatchResultsView& view = View();
+  if (isTournament) {
+    pages = {view.ScoreboardAnimator, view.TournamentAnimator};
+  } else if (isMorkinMode) {
+    pages = {view.ScoreboardAnimator, view.GravemoorAnimator};
+  } else {
+    pages = {view.ScoreboardAnimator, view.ExperienceAnimator, view.RewardsAnimator};
+  }
+  std::erase(pages, nullptr);
+}
+
+MatchResultsRewardsController* MatchResultsController::RewardsController() const {
+  const auto& page = View().RewardsAnimator;
+  return page && !isTournament && !isMorkinMode ? page->Get<MatchResultsRewardsController>() : nullptr;
+}
+
+void MatchResultsController::AddDots() {
+  const MatchResultsView& view = View();
+  const float middle = static_cast<float>(pages.size() - 1) / 2;
+  for (int i = 0; i < std::ssize(pages); ++i) {
+    SceneObject& dot = Instantiate(*view.PaginatorPage, &view.PaginatorParent->Owner());
+    PlaceOf(dot).position = {(static_cast<float>(i) - middle) * view.PaginatorOffset, 0};
+    auto& toggle = *dot.Get<Toggle>();
+    toggle.SetGroup(view.PaginatorParent.Get());
+    toggle.OnChanged.Add(this, &MatchResultsController::OnPaginatorValueChanged);
+  }
+}
+
+void MatchResultsController::Judge() {
+  const MatchResultsView& view = View();
+  auto* scoreboard =
+      view.ScoreboardAnimator ? view.ScoreboardAnimator->Get<PopupResultsController>() : nullptr;
+  if (!scoreboard) return;
+  switch (scoreboard->UpdateView()) {
+    case PopupResultsController::PlayerStatus::Boss:
+      if (roomMenu && roomMenu->GetGameMode() == GameMode::FFA)
+        return ShowVerdict(view.BgWin, view.TitleBgWin, BigTitleMatchCompleted, BigTitleTheEndText);
+      return ShowVerdict(view.BgWin, view.TitleBgWin, BigTitleWinText, BigTitleWinText);
+    case PopupResultsController::PlayerStatus::Loser:
+      if (isMorkinMode)
+        return ShowVerdict(view.BgTheEnd, view.TitleBgTheEnd, BigTitleTheEndText, BigTitleTheEndText);
+      return ShowVerdict(view.BgLose, view.TitleBgLose, BigTitleLoseText, BigTitleLoseText);
+    case PopupResultsController::PlayerStatus::Man:
+      return ShowVerdict(view.BgNoOne, view.TitleBgWin, BigTitleNoOneText, BigTitleNoOneText);
+  }
+}
+
+void MatchResultsController::ShowVerdict(const Ref<SceneObject>& background,
+                                         const Ref<SceneObject>& titleBackground, const std::string& bigTitle,
+                                         const std::string& otherTitles) {
+  const MatchResultsView& view = View();
+  for (const auto& one : {view.BgWin, view.BgLose, view.BgNoOne, view.BgTheEnd}) Show(one, one == background);
+  for (const auto& one : {view.TitleBgWin, view.TitleBgLose, view.TitleBgTheEnd})
+    Show(one, one == titleBackground);
+  view.BigTitleText->SetLocalizationKey(bigTitle);
+  for (const auto& title : view.BigTitles) title->SetLocalizationKey(otherTitles);
+}
+
+void MatchResultsController::HandOverResults() {
+  const MatchResultsView& view = View();
+  const auto& results = roomMenu->MatchResults;
+  Show(view.AllPlayersLeft, (isTournament || isMorkinMode) && results->forceFinish);
+  if (isTournament) {
+    Fill<MatchResultsTournamentController>(view.TournamentAnimator, results);
+  } else if (isMorkinMode) {
+    Fill<MatchResultGravemoorController>(view.GravemoorAnimator, results);
+  } else {
+    Fill<MatchResultsExperienceController>(view.ExperienceAnimator, results);
+    Fill<MatchResultsRewardsController>(view.RewardsAnimator, results);
+  }
+}
+
 void MatchResultsController::_OnEnable() {
-  View().OnBtnQuitClickEvent.Add(this, &MatchResultsController::OnBtnQuitClick);
+  auto& view = View();
+  view.OnBtnPreviosClickEvent.Add(this, &MatchResultsController::OnBtnPreviosClick);
+  view.OnBtnNextClickEvent.Add(this, &MatchResultsController::OnBtnNextClick);
+  view.OnBtnQuitClickEvent.Add(this, &MatchResultsController::OnBtnQuitClick);
+  view.OnBtnNextMatchClickEvent.Add(this, &MatchResultsController::OnBtnNextMatchClick);
+  if (auto* boxes = RewardsController()) {
+    boxes->OnAwardBoxOpenedEvent.Add(this, &MatchResultsController::ShowRewardsBottomButton);
+    boxes->OnShowGreenQuitButton.Add(this, &MatchResultsController::OnShowGreenQuitButton);
+  }
+  SetArrows(false);
   if (!isTournament && !isMorkinMode) MainSceneConnection::showTrainingPopup = true;
 }
+
 void MatchResultsController::_OnDisable() {
-  View().OnBtnQuitClickEvent.Remove(this, &MatchResultsController::OnBtnQuitClick);
+  auto& view = View();
+  view.OnBtnPreviosClickEvent.Remove(this, &MatchResultsController::OnBtnPreviosClick);
+  view.OnBtnNextClickEvent.Remove(this, &MatchResultsController::OnBtnNextClick);
+  view.OnBtnQuitClickEvent.Remove(this, &MatchResultsController::OnBtnQuitClick);
+  view.OnBtnNextMatchClickEvent.Remove(this, &MatchResultsController::OnBtnNextMatchClick);
+  if (auto* boxes = RewardsController()) {
+    boxes->OnAwardBoxOpenedEvent.Remove(this, &MatchResultsController::ShowRewardsBottomButton);
+    boxes->OnShowGreenQuitButton.Remove(this, &MatchResultsController::OnShowGreenQuitButton);
+  }
+}
+
+void MatchResultsController::OnStartAnimationFinished() {
+  if (roomMenu) roomMenu->LeftOfRoom();
+  StartRoutine(UpdateView());
+}
+
+// --- from page to page ---
+
+void MatchResultsController::OnBtnPreviosClick() {
+  if (View().PreviosNavButton->Enabled()) Turn(-1);
+}
+void MatchResultsController::OnBtnNextClick() {
+  if (!View().NextNavButton->Enabled()) return;
+  Turn(1);
+  AnalyticsManager::Instance()->TrackBtnNext(curPage);
+}
+
+void MatchResultsController::Turn(int step) {
+  previosPage = curPage;
+  curPage += step;
+  StartRoutine(UpdateView());
+}
+
+Routine MatchResultsController::UpdateView() {
+  View().PaginatorParent->Toggles()[curPage]->SetOn(true);
+  SetArrows(false);
+  ShowButtons();
+  SlidePages();
+  co_await Seconds(kTurnSeconds);
+  SetArrows(true);
+}
+
+void MatchResultsController::OnPaginatorValueChanged(bool isOn) {
+  if (!isOn) return;
+  for (const auto& dot : View().PaginatorParent->Toggles())
+    dot->Owner().GetBelow<WidgetAnimator>(true)->Owner().SetActive(dot->IsOn());
+}
+
+void MatchResultsController::SetArrows(bool usable) {
+  const MatchResultsView& view = View();
+  view.PreviosNavButton->SetEnabled(usable && curPage > 0);
+  view.NextNavButton->SetEnabled(usable && curPage < std::ssize(pages) - 1);
+  view.PrevButton->interactable = view.NextButton->interactable = usable;
+}
+
+// A page that has slid out hides itself.
+void MatchResultsController::SlidePages() {
+  const bool isForward = curPage > previosPage;
+  pages[curPage]->Owner().SetActive(true);
+  pages[curPage]->SetTrigger(isForward ? "RightIn" : "LeftIn");
+  if (curPage != previosPage) pages[previosPage]->SetTrigger(isForward ? "LeftOut" : "RightOut");
+}
+
+void MatchResultsController::ShowButtons() {
+  const MatchResultsView& view = View();
+  const bool isLast = curPage == std::ssize(pages) - 1;
+  if (isLast) lastPageWasShown = true;
+  if (RewardsController()) {
+    SwitchQuitButton();
+    Show(view.NextButton, !isLast && !boxesInavailable);
+  } else {
+    Show(view.QuitButton, false);
+    Show(view.GreenQuitButton, lastPageWasShown);
+    Show(view.NextButton, !lastPageWasShown);
+  }
+  Show(view.PrevButton, curPage > 0);
+  Show(view.ShareButton, curPage == 0);
+}
+
+// --- the way home ---
+
+void MatchResultsController::ShowRewardsBottomButton() {
+  lastPageWasShown = true;
+  SwitchQuitButton();
+}
+void MatchResultsController::OnShowGreenQuitButton() {
+  showGreenQuitButton = true;
+  SwitchQuitButton();
+}
+
+// Only who has opened all boxes that he may goes home. On the other pages the button shows from the next call
+// on.
+void MatchResultsController::SwitchQuitButton() {
+  const MatchResultsView& view = View();
+  const bool isShown = lastPageWasShown && (boxesInavailable || curPage == std::ssize(pages) - 1);
+  Show(view.QuitButton, isShown && !showGreenQuitButton);
+  Show(view.GreenQuitButton, isShown && showGreenQuitButton);
+  if (RewardsController()->AvailableBoxes() == 0) boxesInavailable = true;
+  view.QuitButton->interactable = view.GreenQuitButton->interactable = boxesInavailable;
+}
+
+void MatchResultsController::OnBtnQuitClick() {
+  if (!roomMenu) return;
+  AnalyticsManager::Instance()->TrackBtnComplete();
+  roomMenu->FadeOut(true, this);
+}
+
+void MatchResultsController::OnBtnNextMatchClick() {
+  MainSceneConnection::nextMatchId = MainSceneConnection::currentMatchId;
+  OnBtnQuitClick();
+}
+
+// --- sharing ---
+
+void MatchResultsController::OnBtnShareClick() {
+  if (!takingShare) StartRoutine(TakeSSAndShare());
+}
+
+Routine MatchResultsController::TakeSSAndShare() {
+  takingShare = true;
+  co_await FrameEnd();
+  const std::string name = "Rookfall_" + Clock::Shared().Local().ToText("yyyy-MM-dd_hh-mm-ss") + ".png";
+  const auto file = Files::CacheFolder() / name;
+  if (Files::Write(file, kv_UtilityHelper::CaptureScreenshot()))
+    Device::Share(Localization::Instance()->GetValueByKey("product_name"), "My kestrun results!", file);
+  takingShare = false;
 }

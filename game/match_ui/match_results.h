@@ -6,9 +6,7 @@
 
 class Button;
 class LocalizationTextUI;
-class MatchResultGravemoorController;
 class MatchResultsRewardsController;
-class MatchResultsTournamentController;
 class NavButton;
 class Template;
 class ToggleGroup;
@@ -48,10 +46,10 @@ class MatchResultsController : public UIController<MatchResultsView> {
   void OnBtnPreviosClick();
   void OnBtnNextClick();
   void OnBtnQuitClick();
-  void OnBtnNextMatchClick();
+  void OnBtnNextMatchClick();  // home, and from there at once into a match like this one
   void OnBtnShareClick();
   void OnPaginatorValueChanged(bool isOn);
-  void ShowRewardsBottomButton();
+  void ShowRewardsBottomButton();  // a box was opened
   void OnShowGreenQuitButton();
 
   // Marks what these levels have unlocked as new; true when player data has changed and must be sent.
@@ -63,7 +61,28 @@ class MatchResultsController : public UIController<MatchResultsView> {
   void _OnDisable() override;
 
  private:
-  int numPages = 3, curPage = 0, previosPage = 0;
+  // The page of boxes: there is one after a match against players, and nobody goes home before he has opened
+  // what he may.
+  MatchResultsRewardsController* RewardsController() const;
+
+  void CollectPages();
+  void AddDots();
+  void Judge();
+  void ShowVerdict(const Ref<SceneObject>& background, const Ref<SceneObject>& titleBackground,
+                   const std::string& bigTitle, const std::string& otherTitles);
+  void HandOverResults();
+
+  void Turn(int step);
+  Routine UpdateView();
+  void SlidePages();
+  void ShowButtons();
+  void SwitchQuitButton();
+  void SetArrows(bool usable);  // with the buttons that do the same
+
+  Routine TakeSSAndShare();
+
+  std::vector<Ref<WidgetAnimator>> pages;  // in order; the first one is the scoreboard
+  int curPage = 0, previosPage = 0;
   bool lastPageWasShown = false, showGreenQuitButton = false, boxesInavailable = false;
   bool isTournament = false, isMorkinMode = false;
   bool takingShare = false;

@@ -1,0 +1,140 @@
+#include "content/match_ui/experience.h"
+
+#include "content/match_ui/match_look.h"
+#include "content/match_ui/results.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match_ui/experience_page.h"
+#include "game/menu/social/social_popups.h"
+
+using namespace MatchLook;
+
+namespace {
+
+constexpr Vec2 kHalf{888, 760};
+constexpr float kInset = 40, kWidth = kHalf.x - 2 * kInset;
+constexpr float kRowHeight = 62, kRowStep = 72;
+constexpr float kUpgradeSeconds = 0.6f, kLargest = 1.35f;
+
+// Jumps when it tells of something new. In the middle of it the figures change.
+Ref<LeagueInfoUpdater> AddJump(SceneObject& object, const std::vector<std::string>& triggers) {
+  auto& updater = object.Add<LeagueInfoUpdater>();
+  auto& animator = object.Add<WidgetAnimator>();
+  const auto show = [object = Ref(&object)](float progress) {
+    const float size = Lerp(1, kLargest, 1 - std::abs(2 * progress - 1));
+    object->SetLocalScale({size, size, 1});
+  };
+  for (const auto& trigger : triggers)
+    animator.Add(trigger, {.seconds = kUpgradeSeconds, .show = show, .moments = {{0.5f, "Update"}}});
+  animator.At("Update").Add(&updater, &LeagueInfoUpdater::OnUpdate);
+  return &updater;
+}
+
+Place Line(float top, float height) {
+  return {Anchor::Top, {0, -top}, {kWidth, height}};
+}
+
+void AddLevel(SceneObject& half, MatchResultsExperienceView& view) {
+  view.CurProgressText = &Caption(half, "Gain", Line(36, 130), "", 112);
+  view.CurProgressText->color = Look::kGold;
+  Localized(half, "GainWord", Line(166, 40), "results_experience").color = Look::kFaintText;
+
+  SceneObject& levels = half.AddChild("Levels");
+  PlaceOf(levels) = Line(226, 70);
+  view.NewLevelAnimator = AddJump(levels, {"Upgrade"});
+  view.CurLevelText = &Caption(levels, "Level", {Anchor::Left, {0, 0}, {100, 70}}, "", 56);
+  view.NextLevelText = &Caption(levels, "Next", {Anchor::Right, {0, 0}, {100, 70}}, "", 56);
+  view.NextLevelText->color = Look::kFaintText;
+  view.progressBar = &Child<ScrollBar>(levels, "Bar");
+  view.progressBar->place = {Anchor::Center, {0, 0}, {kWidth - 240, 36}};
+  view.progressBar->interactable = view.progressBar->catchesPointer = false;
+
+  const Vec2 part{kWidth / 2 - 20, 40};
+  view.CurTotalProgressText = &Caption(half, "Experience", {{0.5f, 1}, {0.5f, 1}, {1, 1}, {-16, -300}, part},
+                                       "", kSmallest, Anchor::Right);
+  Caption(half, "Of", {Anchor::Top, {0, -300}, {30, 40}}, "/");
+  view.NeededTotalProgressText =
+      &Caption(half, "Needed", {{0.5f, 1}, {0.5f, 1}, {0, 1}, {16, -300}, part}, "", kSmallest, Anchor::Left);
+}
+
+// A line of the sum: what it is for, and how much.
+SceneObject& AddBonus(SceneObject& half, const std::string& name, float top, const std::string& key,
+                      bool active, Ref<Text>* amount) {
+  SceneObject& row = Plate(half, name, Line(top, kRowHeight), active ? Look::kCard : Look::kInset).Owner();
+  const Color color = active ? Look::kText : Look::kFaintText;
+  Localized(row, "Word", Place::Fill({.left = 24, .right = 160}), key, kSmallest, Anchor::Left).color = color;
+  Text& value = Caption(row, "Amount", {Anchor::Right, {-24, 0}, {140, kRowHeight}}, "0", 36, Anchor::Right);
+  value.color = color;
+  if (amount) *amount = &value;
+  return row;
+}
+
+void AddBonuses(SceneObject& half, MatchResultsExperienceView& view) {
+  constexpr float kMatch = 364, kBoost = kMatch + kRowStep, kVideo = kBoost + kRowStep;
+  AddBonus(half, "Match", kMatch, "results_match", true, &view.MatchBonusText);
+  view.Boost = &AddBonus(half, "Boost", kBoost, "results_boost", true, &view.BoostBonusText);
+  view.BoostInactive = &AddBonus(half, "NoBoost", kBoost, "results_boost", false, nullptr);
+  view.Advertising = &AddBonus(half, "Video", kVideo, "results_video", true, &view.AdvertisingBonusText);
+  view.AdvertisingDisabled = &AddBonus(half, "NoVideo", kVideo, "results_video", false, nullptr);
+  view.AdvertisingInactive = &half.AddChild("VideoOffer");
+  AddBonus(*view.AdvertisingInactive, "Row", kVideo, "results_video", false, nullptr);
+  view.BtnDoubleExp =
+      &PlainButton(*view.AdvertisingInactive, "btnDoubleExp", {Anchor::Bottom, {0, 28}, {560, kFinger}},
+                   "results_double", Look::kAccent);
+  view.BtnDoubleExp->OnClick.Add(&view, &MatchResultsExperienceView::OnBtnDoubleExpClick);
+}
+
+// Each in a holder that shows whether the rating has risen or fallen.
+Ref<Text> AddRatingChange(SceneObject& half, const std::string& name, const std::string& sign, Color color) {
+  SceneObject& holder = half.AddChild(name);
+  PlaceOf(holder) = Line(560, 90);
+  Text& mark = Caption(holder, "Sign", {Anchor::Center, {-70, 0}, {60, 90}}, sign, 72);
+  Text& value = Caption(holder, "Value", {Anchor::Center, {60, 0}, {180, 90}}, "", 72, Anchor::Left);
+  mark.color = value.color = color;
+  return &value;
+}
+
+void AddLeague(SceneObject& half, MatchResultsExperienceView& view) {
+  view.LeagueBgVictory = &Plate(half, "Risen", {Anchor::Top, {0, 0}, {kHalf.x, 10}}, Look::kGood).Owner();
+  view.LeagueBgDefeat = &Plate(half, "Fallen", {Anchor::Top, {0, 0}, {kHalf.x, 10}}, Look::kBad).Owner();
+
+  // A ring with the gap below.
+  SceneObject& emblem = half.AddChild("Emblem");
+  PlaceOf(emblem) = {{0.5f, 1}, {0.5f, 1}, {0.5f, 0.5f}, {0, -240}, {360, 360}};
+  view.NewLeagueAnimator = AddJump(emblem, {"Upgrade", "Downgrade"});
+  const auto addRing = [&](const std::string& name, Color color) {
+    Image& ring = Picture(emblem, name, Place(), "Sprites/ring", color);
+    ring.fillFrom = Image::Fill::Around;
+    ring.fill = 0.75f;
+    ring.Owner().SetLocalEulerAngles({0, 0, 135});
+    return Ref(&ring);
+  };
+  addRing("Groove", Look::kInset);
+  view.ProgressImage = addRing("Progress", Look::kGold);
+  Image& crown =
+      Picture(emblem, "Crown", {Anchor::Center, {0, 0}, {200, 200}}, "Sprites/league", Look::kGold);
+  view.LeagueImageColors = {view.ProgressImage, &crown};
+
+  Text& name = Localized(half, "League", Line(430, 64), "title_league_rookie_xxx", Look::kTitle);
+  view.LeagueName = name.Get<LocalizationTextUI>();
+  view.LeagueTextColors = {&name};
+  view.LeagueTotalRatingText = &Caption(half, "Rating", Line(500, 50), "", 40);
+  view.LeaguePosRatingText = AddRatingChange(half, "Gain", "+", Look::kGood);
+  view.LeagueNegRatingText = AddRatingChange(half, "Loss", "−", Look::kBad);
+  Localized(half, "RatingWord", Line(650, 40), "results_rating").color = Look::kFaintText;
+}
+
+}
+
+WidgetAnimator& AddExperience(SceneObject& pages) {
+  WidgetAnimator& animator = AddResultPage(pages, "Experience");
+  SceneObject& page = animator.Owner();
+  auto& view = page.Add<MatchResultsExperienceView>();
+  SceneObject& left = Plate(page, "Level", {Anchor::Left, {0, 0}, kHalf}, kNamePlate).Owner();
+  AddLevel(left, view);
+  AddBonuses(left, view);
+  AddLeague(Plate(page, "League", {Anchor::Right, {0, 0}, kHalf}, kNamePlate).Owner(), view);
+  auto& controller = page.Add<MatchResultsExperienceController>();
+  controller.SetView(view);
+  animator.At("FadedOut").Add(&controller, &MatchResultsExperienceController::OnFadeOut);
+  return animator;
+}

@@ -1,0 +1,8 @@
+// The page of the results with experience, level and league.
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+class WidgetAnimator;
+
+WidgetAnimator& AddExperience(SceneObject& pages);

@@ -1,0 +1,142 @@
+#include "content/match_ui/results_scene.h"
+
+#include "content/match_ui/hud.h"
+#include "content/match_ui/results.h"
+#include "content/pieces.h"
+#include "content/scenes/parts.h"
+#include "engine/level/build_level.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
+#include "game/match/player_properties.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/live_score.h"
+#include "game/match_ui/match_results_info.h"
+#include "services/rooms/client.h"
+#include "services/rooms/network_view.h"
+
+namespace {
+
+using Keys = PropiertiesKeys;
+
+struct Invented {
+  const char* name;
+  int level, kills, deaths, assists, score;
+  float seconds;
+};
+constexpr std::array<Invented, 4> kOurs{{{"Nightjar", 23, 14, 6, 3, 143, 312},
+                                         {"", 17, 12, 7, 2, 121, 298},
+                                         {"Oak_77", 8, 5, 9, 4, 66, 120},
+                                         {"WWWWLongNameHere1420", 100, 0, 12, 0, 4, 61}}};
+constexpr std::array<Invented, 4> kTheirs{{{"Bramble", 31, 11, 8, 1, 117, 301},
+                                           {"<size=200>X", 2, 9, 8, 5, 98, 222},
+                                           {"Vesper", 44, 7, 9, 0, 71, 180},
+                                           {"Зимородок", 12, 2, 10, 1, 22, 45}}};
+
+// Opens a room without others, and fills it with those who would be there.
+class InventedMatch : public Component {
+ public:
+  GameMode mode = GameMode::TDM;
+  bool isOver = false;
+  Ref<ResultsController> results;
+
+ protected:
+  void WhenStarted() override {
+    const Properties properties{{Keys::GameModeKey, std::string(EnumName(mode))}};
+    Rooms::SetNickname("Redkestrel");
+    Rooms::SetOffline(true);
+    Rooms::Create("Invented", {.maximum = 8, .properties = properties, .lobbyKeys = {}});
+    PlayFabManager::Instance()->PlayFabLogin();  // without it LogIn does nothing
+    PlayFabManager::Instance()->LogIn();
+  }
+  void EachFrame() override {
+    if (results->Owner().ActiveSelf() || !PlayFabManager::Instance()->PlayerSettings() || !Rooms::InRoom())
+      return;
+    FillLists(*Get<kv_RoomMenu>());
+    FillResults(*Get<kv_RoomMenu>()->MatchResults);
+    results->Owner().SetActive(true);
+    kv_EventHandler::OnRoundTimeEvent("04:17");
+    if (isOver) {
+      kv_EventHandler::OnRoundEndEvent();
+    } else {
+      results->ShowPopupResults();
+    }
+  }
+
+ private:
+  static PlayerPtr MakePlayer(const Invented& one, int number) {
+    const bool isLocal = *one.name == 0;
+    const PlayerPtr player = isLocal ? Rooms::LocalPlayer() : std::make_shared<Player>();
+    if (!isLocal) player->nickname = one.name;
+    player->SetProperties({{Keys::LevelKey, one.level},
+                           {Keys::KillsKey, one.kills},
+                           {Keys::DeathsKey, one.deaths},
+                           {Keys::AssistScoreKey, one.assists},
+                           {Keys::ScoreKey, one.score},
+                           {Keys::TimeKey, one.seconds},
+                           {Keys::WaveKey, one.level},
+                           {Keys::KillSignKey, "image_killsign_0" + std::to_string(number)},
+                           {Keys::KillSignColorKey, std::string(number % 2 ? "00D390" : "E0E000")}});
+    return player;
+  }
+  void FillLists(kv_RoomMenu& menu) const {
+    int number = 0;
+    for (const auto& one : kOurs) menu.Playerlist1.push_back(MakePlayer(one, ++number));
+    for (const auto& one : kTheirs) menu.Playerlist2.push_back(MakePlayer(one, ++number));
+    menu.Team_1_Score = 34;
+    menu.Team_2_Score = 29;
+    menu.Playerlist = menu.Playerlist1;
+    if (mode != GameMode::GV)
+      menu.Playerlist.insert(menu.Playerlist.end(), menu.Playerlist2.begin(), menu.Playerlist2.end());
+    std::ranges::sort(menu.Playerlist, [](const PlayerPtr& a, const PlayerPtr& b) {
+      return kv_RoomMenu::GetSortPlayerByScore(a, b) < 0;
+    });
+  }
+  static void FillResults(MatchResultsInfo& results) {
+    auto& backend = *PlayFabManager::Instance();
+    auto& progress = backend.PlayerSettings()->Progress;
+    progress.CurrentLevel = 18;
+    std::vector<std::int64_t> needed;
+    backend.TryGetScoresToLevelUp({18, 19}, needed);
+    results.OldLevel = 17;
+    results.OldEXP = needed.front() - 60;
+    results.EXP = 143;
+    results.BoostEXP = 72;
+    progress.Experience = results.OldEXP + results.EXP + results.BoostEXP;
+    results.Rating = 15;
+    results.NewRecord = true;
+    backend.SetStatistics("Rating", 410);  // the Gold League was just reached
+  }
+};
+
+void BuildInventedMatch(GameMode mode, bool isOver) {
+  BuildLevel(Create("Level"), "yard");
+  AddFighter("Character_01", "KS_Rifle_001", {-9, 0, -9}, 200);
+  AddMainCamera({-16, 1.9f, -17.6f}, {-9, 1.2f, -7});
+  SceneObject& root = Create("GameManager");
+  root.Add<NetworkView>();
+  root.Add<kv_GameManager>();
+  root.Add<kv_RoomMenu>().SetEnabled(false);
+
+  SceneObject& screen = Pieces::NewScreen("UI");
+  if (!isOver) BuildHud(screen);
+  AddResults(screen);
+  auto& match = root.Add<InventedMatch>();
+  match.mode = mode;
+  match.isOver = isOver;
+  match.results = screen.GetBelow<ResultsController>(true);
+  match.results->Owner().SetActive(false);
+}
+
+}
+
+void RegisterResultScenes() {
+  for (const GameMode mode : {GameMode::TDM, GameMode::FFA, GameMode::GV}) {
+    const std::string suffix = mode == GameMode::TDM ? "" : std::string(EnumName(mode));
+    Scenes::Register("Scoreboard" + suffix, [mode] { BuildInventedMatch(mode, false); });
+    Scenes::Register("Results" + suffix, [mode] { BuildInventedMatch(mode, true); });
+  }
+}

@@ -1,0 +1,101 @@
+// The page of boxes after a match: nine stand there, and some may be opened. A video and Golds allow more.
+#pragma once
+
+#include "engine/base/event.h"
+#include "game/backend/catalogue/item_settings.h"
+#include "game/backend/catalogue/reward_code.h"
+#include "game/framework/core/ui_controller.h"
+
+class Button;
+class LocalizationTextUI;
+class LootboxController;
+class MatchResultsRewardsController;
+class Template;
+class Text;
+class WidgetAnimator;
+struct MatchResultsInfo;
+
+// What is in one box, drawn when it is opened.
+class AwardBox {
+ public:
+  using AwardType = RewardKind;
+  static constexpr AwardType Unknow{};  // nothing that could be granted
+
+  struct AwardPriority {
+    int Value = 0;
+    int ItemId = 0;  // the slot's number
+  };
+  struct AwardItem {
+    struct AwardItemBlueprintsData {  // a gun or a piece of armour that the player can still assemble
+      int GunID = -1;
+      std::string ArmorID, PreviewIcon;
+      int rariry = 0;
+      int Max = 0;  // blueprints that it needs
+    };
+    AwardPriority Priority;
+    int Frequency = 0;  // counts in matches whose number is a multiple of it
+    AwardType Type = Unknow;
+    int Amount = 0;
+    std::optional<AwardItemBlueprintsData> BlueprintsData;
+  };
+
+  AwardBox(int id, MatchResultsRewardsController& rewardsController);
+  const AwardItem& CurrentItem() const { return items[currentItemId]; }
+  const AwardItem& TrainingItem() const { return items.back(); }  // for the player's first match
+
+ private:
+  void FillBox();
+
+  std::array<AwardItem, 5> items;  // the table's four, and the one for the first match
+  int BoxId = 0;                   // the table's row
+  Ref<MatchResultsRewardsController> rewardsController;
+  int currentItemId = 0;
+};
+
+class MatchResultsRewardsView : public UIView {
+ public:
+  Event<> OnBtnOneForFreeClickEvent, OnBtnUnlockAllClickEvent;
+  Ref<LocalizationTextUI> AdButtonHint, PremiumButtonHint;  // with the number of boxes that each adds
+  Ref<Button> BtnOneForFree, BtnUnlockAll;                  // for a video, for Golds
+  Ref<Text> UnlockAllPrice, AvailableBoxesHint;
+  Ref<SceneObject> LootboxContainer1, LootboxContainer2, LootboxContainer3;  // the rows
+  Ref<WidgetAnimator> UnlockAnimator;
+  Ref<Text> GoldsValue;
+
+  void OnBtnOneForFreeClick() { OnBtnOneForFreeClickEvent.Raise(); }
+  void OnBtnUnlockAllClick() { OnBtnUnlockAllClickEvent.Raise(); }
+};
+
+class MatchResultsRewardsController : public UIController<MatchResultsRewardsView> {
+ public:
+  std::string availableBoxesHintFormat = "YOU HAVE {0} AVAILABLE UNLOCKS";
+  std::shared_ptr<Template> lootboxPrefab;
+  int maxBoxes = 9;
+
+  Event<> OnUnlockMorePressed;    // more boxes may be opened: locked ones unlock
+  Event<> OnAwardBoxOpenedEvent;  // the player may want to go home now
+  Event<> OnShowGreenQuitButton;  // nothing is left to do here
+
+  std::vector<std::string> LockedItems;  // whose blueprints this page has completed
+  int CountOpenBoxes = 0;
+
+  void UpdateView(std::shared_ptr<MatchResultsInfo> matchResults);  // before the page is first shown
+  int AvailableBoxes() const { return availableBoxes; }             // that may still be opened
+  void SetAvailableBoxes(int value);
+  bool TrainingBattleBlueprints() const { return trainingBattleBlueprints; }  // given already
+  void SetTrainingBattleBlueprints(bool value) { trainingBattleBlueprints = value; }
+  int ClosedBoxesNumber() const;
+
+  void OnAwardBoxOpened() { OnAwardBoxOpenedEvent.Raise(); }
+  void OnFadeOut() { Owner().SetActive(false); }  // the page has slid out
+
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  std::shared_ptr<MatchResultsInfo> mri;
+  std::vector<Ref<LootboxController>> boxes;
+  int availableBoxes = 0;
+  bool trainingBattleBlueprints = false;
+};

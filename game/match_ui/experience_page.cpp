@@ -1,0 +1,132 @@
+#include "game/match_ui/experience_page.h"
+
+#include "engine/storage/settings.h"
+#include "engine/ui/button.h"
+#include "game/backend/account/level_up.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/platform/platform_util.h"
+#include "game/framework/services/ads_manager.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match_ui/match_results_info.h"
+#include "game/match_ui/write_text.h"
+#include "game/menu/social/social_popups.h"
+
+namespace {
+
+constexpr const char* kStoredAs = "DoubleExpData";
+constexpr double kDay = 86400;       // seconds
+constexpr float kFirstDelay = 1.2f;  // seconds until the level's bar moves
+constexpr float kNewLevelDelay = 3;  // likewise, after the motion of a new level
+
+struct StoredDoublings {
+  double timeFirstReward = 0;
+  int Count = 0;
+  FIELDS(StoredDoublings, timeFirstReward, Count)
+};
+
+}
+
+// --- how often it was doubled ---
+
+double DoubleExpData::CurrentTime() {
+  return kv_UtilityHelper::GetUnixTimestamp(PlayFabManager::Instance()->PlayFabStore().ServerDateTime());
+}
+
+void DoubleExpData::SetCount(int value) {
+  count = value;
+  if (count == 1 && timeFirstReward == 0) timeFirstReward = CurrentTime();
+}
+
+void DoubleExpData::Save() const {
+  Settings::SetText(kStoredAs, JsonText(StoredDoublings{timeFirstReward, count}));
+}
+
+DoubleExpData DoubleExpData::Load() {
+  DoubleExpData data;
+  const std::string text = Settings::GetText(kStoredAs);
+  const auto stored = text.empty() ? std::nullopt : ReadJson<StoredDoublings>(text, kStoredAs);
+  if (!stored) return data;
+  data.timeFirstReward = stored->timeFirstReward;
+  data.SetCount(stored->Count);
+  return (CurrentTime() - data.timeFirstReward) / kDay > 1 ? DoubleExpData() : data;
+}
+
+// --- the page ---
+
+void MatchResultsExperienceController::UpdateView(std::shared_ptr<MatchResultsInfo> matchResults) {
+  mri = std::move(matchResults);
+}
+
+void MatchResultsExperienceController::_OnEnable() {
+  auto& view = View();
+  view.OnBtnDoubleExpClickEvent.Add(this, &MatchResultsExperienceController::OnBtnDoubleExpClick);
+  view.NewLeagueAnimator->OnUpdateEvent.Add(this, &MatchResultsExperienceController::OnLeagueUpdate);
+  view.NewLevelAnimator->OnUpdateEvent.Add(this, &MatchResultsExperienceController::OnExpUpdate);
+  auto& videos = *AdsManager::Instance();
+  videos.OnRewardedVideoFinishedEvent.Add(this, &MatchResultsExperienceController::OnRewardedVideoFinished);
+  videos.OnRewardedVideoIsNotReady.Add(this, &MatchResultsExperienceController::OnRewardedVideoIsNotReady);
+  if (!mri) return;
+  view.UpdateLeagueView(mri->Rating);
+  mri->OldEXP = view.UpdateEXP(mri->OldEXP, mri->OldLevel, kFirstDelay);
+  view.UpdateBonuses(mri->EXP, mri->BoostEXP, mri->AdEXP, true);
+}
+
+void MatchResultsExperienceController::_OnDisable() {
+  auto& view = View();
+  view.OnBtnDoubleExpClickEvent.Remove(this, &MatchResultsExperienceController::OnBtnDoubleExpClick);
+  view.NewLeagueAnimator->OnUpdateEvent.Remove(this, &MatchResultsExperienceController::OnLeagueUpdate);
+  view.NewLevelAnimator->OnUpdateEvent.Remove(this, &MatchResultsExperienceController::OnExpUpdate);
+  if (!AdsManager::IsAlive()) return;
+  auto& videos = *AdsManager::Instance();
+  videos.OnRewardedVideoFinishedEvent.Remove(this,
+                                             &MatchResultsExperienceController::OnRewardedVideoFinished);
+  videos.OnRewardedVideoIsNotReady.Remove(this, &MatchResultsExperienceController::OnRewardedVideoIsNotReady);
+}
+
+void MatchResultsExperienceController::OnLeagueUpdate() {
+  if (mri) View().UpdateLeagueView(mri->Rating);
+}
+void MatchResultsExperienceController::OnExpUpdate() {
+  if (mri) mri->OldEXP = View().UpdateEXP(0, mri->OldLevel, kNewLevelDelay);
+}
+
+// --- the video ---
+
+void MatchResultsExperienceController::OnBtnDoubleExpClick() {
+  if (View().DoubleExpData().Count() != DoubleExpData::MaxCount) AdsManager::Instance()->ShowRewardedVideo();
+}
+
+void MatchResultsExperienceController::OnRewardedVideoFinished() {
+  auto& doublings = View().DoubleExpData();
+  doublings.SetCount(doublings.Count() + 1);
+  doublings.Save();
+  GetDoubleExperience();
+}
+
+void MatchResultsExperienceController::OnRewardedVideoIsNotReady() {
+  using Keys = LocalizationServiceKeys;
+  PlatformUtil::ShowAlert(
+      "", Localization::GetValue(Keys::advertisingIsNotAvailable, Keys::advertisingIsNotAvailableDefault));
+}
+
+void MatchResultsExperienceController::GetDoubleExperience() {
+  auto& backend = *PlayFabManager::Instance();
+  const auto profile = backend.PlayerSettings();
+  if (!profile || !mri) return;
+  auto& progress = profile->Progress;
+  mri->OldEXP = progress.Experience;
+  mri->AdEXP += mri->EXP + mri->BoostEXP;
+  progress.Experience += mri->AdEXP;
+  AnalyticsManager::Instance()->TrackAdWatch("Exp Doubling");
+  RaiseLevel(progress);
+  backend.SetUserData("Progress", JsonText(progress), true);
+  MainSceneConnection::oldLevelNumber = mri->OldLevel == progress.CurrentLevel ? -1 : mri->OldLevel;
+
+  auto& view = View();
+  mri->OldEXP = view.UpdateEXP(mri->OldEXP, mri->OldLevel, kFirstDelay);
+  view.UpdateBonuses(mri->EXP, mri->BoostEXP, mri->AdEXP, false);
+  view.BtnDoubleExp->Owner().SetActive(false);
+}

@@ -1,0 +1,214 @@
+// How the experience page draws and counts.
+#include "engine/base/text.h"
+#include "engine/time/time.h"
+#include "engine/ui/button.h"
+#include "engine/ui/scroll_bar.h"
+#include "engine/ui/widget_animator.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/color_helper.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match_ui/experience_page.h"
+#include "game/match_ui/write_text.h"
+#include "game/menu/social/social_popups.h"
+
+namespace {
+
+constexpr int kHighestLevel = 100;
+constexpr float kBarSpeed = 0.3f;       // of the bar in a second
+constexpr float kCountingDelay = 1.2f;  // seconds, until the page stands
+constexpr float kDoubledDelay = 0.8f;   // after a video
+constexpr float kNewLevelDelay = 3, kNewLeagueDelay = 2;
+constexpr float kRatingStep = 0.1f;  // seconds for each point
+constexpr float kWholeRing = 0.75f;  // the fill of a league that has been passed
+
+std::shared_ptr<PlayerSettingsData> Profile() {
+  return PlayFabManager::Instance()->PlayerSettings();
+}
+
+// Large numbers run, small ones can be followed.
+struct Step {
+  int size;
+  float seconds;
+};
+Step NextStep(int at, int from, int to) {
+  for (const Step& step : {Step{100, 0.01f}, Step{10, 0.05f}}) {
+    if (to - from > step.size && at <= to - step.size) return step;
+  }
+  return {1, 0.1f};
+}
+
+Routine CountUp(int from, int to, std::vector<Ref<Text>> texts) {
+  for (int at = from; at <= to;) {
+    for (const auto& text : texts) WriteText(text, at);
+    const Step step = NextStep(at, from, to);
+    co_await Seconds(step.seconds);
+    at += step.size;
+  }
+}
+
+float ShareOf(std::int64_t experience, std::int64_t from, std::int64_t to) {
+  if (from >= to) return 1;  // the highest level
+  return Clamp01(static_cast<float>(experience - from) / static_cast<float>(to - from));
+}
+
+// Full one point before the next league.
+float ShareOfLeague(const std::vector<LeagueData>& leagues, const LeagueData& current, std::int64_t rating) {
+  const auto next = std::ranges::upper_bound(leagues, current.InitialRating, {}, &LeagueData::InitialRating);
+  return next == leagues.end() ? 1 : ShareOf(rating, current.InitialRating, next->InitialRating - 1);
+}
+
+}
+
+// --- experience ---
+
+std::int64_t MatchResultsExperienceView::UpdateEXP(std::int64_t oldEXP, int oldLevel, float delay) {
+  const auto profile = Profile();
+  if (!profile) return 0;
+  const auto& progress = profile->Progress;
+  if (oldLevel != progress.CurrentLevel && !expInfoUpdated) expInfoUpdateNeeded = expInfoUpdated = true;
+  const int level = expInfoUpdateNeeded ? oldLevel : progress.CurrentLevel;
+  const int next = std::min(level + 1, kHighestLevel);
+  WriteText(CurLevelText, Format("{0:D2}", level));
+  WriteText(NextLevelText, Format("{0:D2}", next));
+  WriteText(CurTotalProgressText, progress.Experience);
+
+  std::vector<std::int64_t> needed;
+  if (PlayFabManager::Instance()->TryGetScoresToLevelUp({level, next}, needed)) {
+    WriteText(NeededTotalProgressText, needed[1]);
+    const float reached = ShareOf(progress.Experience, needed[0], needed[1]);
+    StopRoutine(filling_);
+    filling_ = StartRoutine(UpdateProgressScrollValue(ShareOf(oldEXP, needed[0], needed[1]),
+                                                      expInfoUpdateNeeded ? 1 : reached, delay));
+  }
+  if (expInfoUpdateNeeded) StartRoutine(PlayNewLevelAnimation());
+  return progress.Experience;
+}
+
+Routine MatchResultsExperienceView::UpdateProgressScrollValue(float value, float toValue, float delay) {
+  progressBar->SetSize(value);
+  if (value >= toValue) co_return;
+  co_await Seconds(delay);
+  while (value < toValue) {
+    value = std::min(value + Time::FrameTime() * kBarSpeed, toValue);
+    progressBar->SetSize(value);
+    co_await NextFrame();
+  }
+}
+
+// The motion asks for the new level's figures.
+Routine MatchResultsExperienceView::PlayNewLevelAnimation() {
+  expInfoUpdateNeeded = false;
+  co_await Seconds(kNewLevelDelay);
+  NewLevelAnimator->Get<WidgetAnimator>()->SetTrigger("Upgrade");
+}
+
+DoubleExpData& MatchResultsExperienceView::DoubleExpData() {
+  if (!doubleExpData) doubleExpData = DoubleExpData::Load();
+  return *doubleExpData;
+}
+
+void MatchResultsExperienceView::UpdateBonuses(int exp, int boostExp, int adExp, bool shown) {
+  const int all = exp + boostExp + adExp;
+  const bool mayDouble = exp > 1 && DoubleExpData().Count() < DoubleExpData::MaxCount;
+  StopRoutine(counting_);
+  WriteText(MatchBonusText, exp);
+  WriteText(CurProgressText, all);
+  if (animateExp || !shown) counting_ = StartRoutine(ExpAnimation(exp, all, animateExp));
+  animateExp = false;
+  Show(Boost, boostExp > 0);
+  Show(BoostInactive, boostExp < 1);
+  WriteText(BoostBonusText, boostExp);
+  Show(Advertising, adExp > 0 && exp > 1);
+  Show(AdvertisingInactive, adExp < 1 && mayDouble);
+  Show(AdvertisingDisabled, adExp < 1 && !mayDouble);
+  WriteText(AdvertisingBonusText, adExp);
+}
+
+Routine MatchResultsExperienceView::ExpAnimation(int exp, int add, bool first) {
+  const std::vector<Ref<Text>> both{MatchBonusText, CurProgressText}, sum{CurProgressText};
+  WriteText(CurProgressText, first ? 0 : exp);
+  if (first) {
+    WriteText(MatchBonusText, 0);
+    co_await Seconds(kCountingDelay);
+    co_await CountUp(0, exp, both);
+  } else {
+    co_await Seconds(kDoubledDelay);
+  }
+  co_await CountUp(exp, add, sum);
+}
+
+// --- the league ---
+
+void MatchResultsExperienceView::UpdateLeagueView(int localRating) {
+  const auto& backend = *PlayFabManager::Instance();
+  if (!Profile()) return;
+  const int rating = backend.GetStatistics("Rating");
+  const auto oldLeague = backend.TryGetLeague(rating - localRating), newLeague = backend.TryGetLeague(rating);
+  if (!oldLeague || !newLeague) return;
+  if (oldLeague->Name != newLeague->Name && !leagueInfoUpdated)
+    leagueInfoUpdateNeeded = leagueInfoUpdated = true;
+
+  const LeagueData& league = leagueInfoUpdateNeeded ? *oldLeague : *newLeague;
+  WriteText(LeagueTotalRatingText, rating);
+  LeagueName->SetLocalizationKey("title_league_" + ToLower(newLeague->Name) + "_xxx");
+  TintLeague(league);
+  UpdateLeagueProgress(league, leagueInfoUpdateNeeded ? rating - localRating : rating);
+  ShowRatingChange(localRating);
+  if (leagueInfoUpdateNeeded) {
+    if (localRating >= 0) OpenLeague(newLeague->Name);
+    StartRoutine(PlayNewLeagueAnimation(localRating >= 0));
+  }
+}
+
+// Each keeps its own opacity.
+void MatchResultsExperienceView::TintLeague(const LeagueData& league) {
+  const Color color = kv_ColorHelper::HexToColor(league.Color);
+  for (const auto& text : LeagueTextColors) text->color = color.WithAlpha(text->color.a);
+  for (const auto& image : LeagueImageColors) image->tint = color.WithAlpha(image->tint.a);
+}
+
+void MatchResultsExperienceView::UpdateLeagueProgress(const LeagueData& current, std::int64_t rating) {
+  std::vector<std::shared_ptr<std::vector<LeagueData>>> lists;
+  if (!PlayFabManager::Instance()->TryGetItemInitSettings("RangeOfLeague", lists))
+    Log::Warning("LeaguesController._OnEnable() can't load RangeOfLeague");
+  ProgressImage->fill = lists.empty() ? 0 : kWholeRing * ShareOfLeague(*lists.front(), current, rating);
+}
+
+void MatchResultsExperienceView::ShowRatingChange(int localRating) {
+  const bool isLoss = localRating < 0;
+  const auto& text = isLoss ? LeagueNegRatingText : LeaguePosRatingText;
+  Show(LeagueBgVictory, !isLoss);
+  Show(LeagueBgDefeat, isLoss);
+  LeaguePosRatingText->Owner().Parent()->SetActive(!isLoss);
+  LeagueNegRatingText->Owner().Parent()->SetActive(isLoss);
+  if (std::exchange(animateLeague, false) && localRating != 0) {
+    StartRoutine(LeagueLocalRatingAnimation(localRating));
+  } else {
+    WriteText(text, std::abs(localRating));
+  }
+}
+
+// The menu tells of a league that was reached for the first time.
+void MatchResultsExperienceView::OpenLeague(const std::string& name) {
+  auto& progress = Profile()->Progress;
+  if (progress.LeagueWasOpened.Contains(name)) return;
+  progress.LeagueWasOpened[name] = false;
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(progress), true);
+}
+
+Routine MatchResultsExperienceView::LeagueLocalRatingAnimation(int localRating) {
+  const Ref<Text> text = localRating < 0 ? LeagueNegRatingText : LeaguePosRatingText;
+  WriteText(text, 0);
+  co_await Seconds(kCountingDelay);
+  for (int shown = 0; shown <= std::abs(localRating); ++shown) {
+    WriteText(text, shown);
+    co_await Seconds(kRatingStep);
+  }
+}
+
+// The motion asks for the new league's figures.
+Routine MatchResultsExperienceView::PlayNewLeagueAnimation(bool upgrade) {
+  leagueInfoUpdateNeeded = false;
+  co_await Seconds(kNewLeagueDelay);
+  NewLeagueAnimator->Get<WidgetAnimator>()->SetTrigger(upgrade ? "Upgrade" : "Downgrade");
+}

@@ -1,0 +1,68 @@
+// What a new level has unlocked is marked as new in the equipment screens.
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/customization.h"
+#include "game/match_ui/match_results.h"
+
+namespace {
+
+struct LevelRise {
+  int from, to;
+  bool Unlocks(int level) const { return from < level && level <= to; }
+};
+
+// What belongs to a universe is new until it is assembled.
+void Mark(BaseItemState& state, const std::string& universe) {
+  if (!universe.empty()) state.JustUnlocked = !state.Assembled;
+}
+
+bool MarkArmor(PlayerSettingsData& profile, const LevelRise& rise) {
+  const auto catalogue = Customization::CharacterData();
+  if (!catalogue) return false;
+  bool any = false;
+  for (const auto& character : catalogue->Characters) {
+    for (const auto* part : {&character->BodyArmor, &character->LegsArmor}) {
+      for (const auto& item : part->Items) {
+        if (!rise.Unlocks(item->LevelToUnlock)) continue;
+        any = true;
+        auto& state = profile.Items[item->Uid];
+        if (!state)
+          state = std::make_shared<ItemState>(IsOfSlot(item->Uid, "BodyArmor") ? "BodyArmor" : "LegsArmor");
+        Mark(*state, item->UniverseName);
+      }
+    }
+  }
+  return any;
+}
+
+bool MarkGuns(PlayerSettingsData& profile, const LevelRise& rise) {
+  std::vector<std::shared_ptr<GunInitSettings>> guns;
+  if (!PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", guns)) {
+    Log::Warning("MatchResultsController.MarkJustUnlocked() can't load gunData");
+    return false;
+  }
+  bool any = false;
+  for (const auto& gun : guns) {
+    if (!rise.Unlocks(gun->LevelToUnlock)) continue;
+    any = true;
+    auto state = profile.WeaponOf(gun->GunID);
+    if (!state) {
+      state = profile.Weapons.emplace_back(std::make_shared<WeaponState>());
+      state->GunID = gun->GunID;
+    }
+    Mark(*state, gun->UniverseName);
+  }
+  return any;
+}
+
+}
+
+bool MatchResultsController::MarkJustUnlocked(int oldLevel, int curLevel) {
+  auto& backend = *PlayFabManager::Instance();
+  const auto profile = backend.PlayerSettings();
+  if (isTournament || isMorkinMode || !profile) return false;
+  const LevelRise rise{oldLevel, curLevel};
+  const bool armor = MarkArmor(*profile, rise), guns = MarkGuns(*profile, rise);
+  if (armor) backend.SetUserData("Items", JsonText(profile->Items), false);
+  if (guns) backend.SetUserData("Weapons", JsonText(profile->Weapons), false);
+  return armor || guns;
+}

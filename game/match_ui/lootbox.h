@@ -1,0 +1,48 @@
+// One box of the page after a match. Opened, it shows what was in it and claims it.
+#pragma once
+
+#include "game/match_ui/award_boxes.h"
+
+class PreviewIcon;
+class RarityView;
+class ScrollBar;
+
+class LootboxView : public UIView {
+ public:
+  Ref<SceneObject> BoxOpened, BoxClosed;
+  Ref<SceneObject> BoxLocked, BoxUnlocked;                     // looks of the closed one
+  Ref<SceneObject> RewardCurrency_01, RewardCurrency_02;       // Credits, Golds
+  Ref<Text> RewardCurrency_01_Value, RewardCurrency_02_Value;  // their amounts
+  Ref<SceneObject> RewardItem;                                 // kits and parts
+  Ref<Text> RewardItemCount;
+  Ref<PreviewIcon> RewardItemIcon;
+  Ref<SceneObject> RewardItemGrenadesAndMedikits;
+  Ref<Text> RewardItemGrenadesAndMedikitsCount;
+  Ref<PreviewIcon> RewardItemGrenadesAndMedikitsIcon;
+  Ref<SceneObject> RewardBlueprint;
+  Ref<Text> RewardBlueprintCount;
+  Ref<PreviewIcon> RewardBlueprintIcon;
+  Ref<RarityView> RewardBlueprintRarity;
+  Ref<Text> RewardBlueprintCurValue, RewardBlueprintMaxValue;  // may be absent, as the bar
+  Ref<ScrollBar> RewardBlueprintProgress;
+
+  void UpdateView(const AwardBox::AwardItem& awardItem, const std::string& previewIcon, bool weapon);
+  void HideAll();  // the rewards
+};
+
+class LootboxController : public UIController<LootboxView> {
+ public:
+  void Init(int id, MatchResultsRewardsController& rewardsController);
+  bool Closed() const { return closed; }
+  void SetClosed(bool value);  // an open box is locked, too
+  void SetLocked(bool value);
+
+  void OnUnlockMorePressed();
+  void OnLootboxClick();
+  void Reward();  // draws, shows and claims it
+
+ private:
+  Ref<MatchResultsRewardsController> rewardsController;
+  bool closed = true, locked = false;
+  int currentId = 0;  // also the row of the table of rewards
+};
