@@ -20,6 +20,8 @@ constexpr float kStreakWidth = 0.025f, kStreakStrength = 0.8f;
 constexpr float kGrip = 2, kRollingGrip = 0.3f;  // what is thrown comes to rest near where it lands
 constexpr float kShellMass = 0.02f;              // kilograms
 constexpr Vec3 kShellSize{0.015f, 0.015f, 0.04f};
+constexpr float kBarrelDamage = 120, kBarrelRadius = 5;  // at its middle; metres
+constexpr int kFragGrenade = 3;                          // in the catalogue
 
 std::shared_ptr<Template> Effect(const std::string& name) {
   return Resources::Load<Template>("Effects/" + name);
@@ -78,11 +80,23 @@ void BuildBolt(SceneObject& root) {
   bolt.explosion = Resources::Load<Template>("Explosions/Bolt");
 }
 
-void BuildExplosion(SceneObject& root, const char* effect) {
+kv_Blast& AddExplosion(SceneObject& root, const char* effect, const char* clip = "Explosions/grenade") {
   auto& sound = AddSource(root);
-  sound.clip = Sound("Explosions/grenade");
+  sound.clip = Sound(clip);
   sound.playsAtStart = true;
-  root.Add<kv_Blast>().effect = Effect(effect);
+  auto& blast = root.Add<kv_Blast>();
+  blast.effect = Effect(effect);
+  return blast;
+}
+
+// Nobody sets this one up. Whoever shot the barrel has killed with it as with a grenade.
+void BuildBarrelExplosion(SceneObject& root) {
+  kv_Blast& blast = AddExplosion(root, "Explosion", "Explosions/barrel");
+  blast.explosionDamage = kBarrelDamage;
+  blast.explosionRadius = kBarrelRadius;
+  blast.WeaponID = kFragGrenade;
+  blast.WeaponName = "image_grenade";
+  blast.WeaponType = "Launcher";
 }
 
 }
@@ -98,8 +112,9 @@ void RegisterShots() {
     const std::string look = std::string("Shell") + name;
     Template::Register(std::string("Shells/") + name, [look](SceneObject& root) { BuildShell(root, look); });
   }
-  Template::Register("Explosions/Grenade", [](SceneObject& root) { BuildExplosion(root, "Explosion"); });
-  Template::Register("Explosions/Bolt", [](SceneObject& root) { BuildExplosion(root, "BoltBurst"); });
+  Template::Register("Explosions/Grenade", [](SceneObject& root) { AddExplosion(root, "Explosion"); });
+  Template::Register("Explosions/Bolt", [](SceneObject& root) { AddExplosion(root, "BoltBurst"); });
+  Template::Register("Explosions/Barrel", BuildBarrelExplosion);
   Template::Register("Launched/Grenade", BuildGrenade);
   Template::Register("Launched/Bolt", BuildBolt);
   Template::Register("Sounds/Impact", [](SceneObject& root) { AddSource(root); });

@@ -27,7 +27,7 @@ SceneObject& AddButton(SceneObject& thumbs, const std::string& control, Vec2 mid
                        const std::string& sign) {
   auto& button = thumbs.AddChild(control).Add<TouchButton>();
   button.Name = control;
-  button.place = {Anchor::BottomRight, {-middle.x + size / 2, middle.y - size / 2}, {size, size}};
+  button.place = {{1, 0}, {1, 0}, {0.5f, 0.5f}, {-middle.x, middle.y}, {size, size}};
   Picture(button.Owner(), "Rim", Place(), "Sprites/ring", kRim);
   Picture(button.Owner(), "Sign", {Anchor::Center, {}, Vec2(size * 0.6f)}, sign, kSign);
   return button.Owner();

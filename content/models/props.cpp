@@ -1,11 +1,97 @@
 #include "content/models/props.h"
 
+#include "content/match/avatars.h"
 #include "content/models/model_book.h"
-#include "engine/physics/colliders.h"
+#include "engine/physics/layers.h"
+#include "engine/physics/rigid_body.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
+#include "game/player/destructible_object.h"
+#include "game/player/ladders.h"
+#include "game/player/movers.h"
+#include "game/player/ragdoll.h"
+#include "services/rooms/client.h"
 
 namespace {
+
+// Who climbs is let go above the edge, and reaches out for it before he touches the rungs.
+constexpr float kAboveEdge = 0.3f, kBeforeRungs = 0.4f;
+
+constexpr float kRideHeight = 2;  // metres above a platform in which one rides along
+constexpr float kPieceMass = 1.5f;
+
+BoxCollider& AddBox(SceneObject& object, const Mesh& mesh) {
+  auto& box = object.Add<BoxCollider>();
+  box.centre = mesh.Extent().centre;
+  box.size = mesh.Extent().reach * 2.0f;
+  return box;
+}
+
+void AddClimb(SceneObject& ladder, const Mesh& mesh) {
+  SceneObject& object = ladder.AddChild("Climb");
+  object.tag = "Ladder";
+  auto& box = AddBox(object, mesh);
+  box.trigger = true;
+  box.centre.y += kAboveEdge / 2;
+  box.size += Vec3{0, kAboveEdge, kBeforeRungs};
+  object.Add<kv_Ladder>();
+}
+
+// Goes to and fro and turns. All games in a room see it at the same place.
+class Shuttle : public Component {
+ public:
+  Vec3 way{0, 0, 6};
+  float seconds = 12;  // for both ways
+  float turn = 20;     // degrees a second
+  FIELDS(Shuttle, way, seconds, turn)
+
+ protected:
+  void WhenStarted() override {
+    start_ = Owner().LocalPosition();
+    heading_ = Owner().LocalRotation();
+  }
+
+  void EachFrame() override {
+    FollowRoomTime();
+    const auto phase = static_cast<float>(std::fmod(time_ / seconds, 1));
+    const auto angle = static_cast<float>(std::fmod(time_ * turn, 360));
+    const float share = 0.5f - 0.5f * std::cos(2 * kPi * phase);
+    Owner().SetLocalPose(start_ + heading_ * way * share, heading_ * AngleAxis(angle, kUp));
+  }
+
+ private:
+  // Evenly, or whoever rides would tremble.
+  void FollowRoomTime() {
+    time_ += Time::FrameTime();
+    const double behind = Rooms::Time() - time_;
+    time_ += std::abs(behind) > 1 ? behind : behind * 0.2 * Time::FrameTime();
+  }
+  double time_ = 0;
+  Vec3 start_{0};
+  Quat heading_ = kNoTurn;
+};
+
+void AddRide(SceneObject& platform, const Mesh& mesh, const Json& moves) {
+  platform.Add<RigidBody>().kinematic = true;
+  moves.get_to(platform.Add<Shuttle>());
+  SceneObject& ride = platform.AddChild("Ride");
+  auto& box = AddBox(ride, mesh);
+  box.trigger = true;
+  box.centre.y += (box.size.y + kRideHeight) / 2;
+  box.size.y = kRideHeight;
+  ride.Add<PlatformMovements>();
+}
+
+std::shared_ptr<Material> MaterialOf(const std::string& name, const Json& record) {
+  if (record.contains("surface")) return Resources::Load<Material>(record["surface"]);
+  auto material = std::make_shared<Material>();
+  material->SetPath("Props/m_" + name);
+  const Json values = record.value("material", Json::object());
+  for (const auto& [value, amount] : values.items()) material->SetFloat(value, amount.get<float>());
+  return material;
+}
 
 void BuildProp(SceneObject& root, const std::string& name) {
   static std::map<std::string, std::shared_ptr<Mesh>> meshes;
@@ -15,22 +101,41 @@ void BuildProp(SceneObject& root, const std::string& name) {
 
   auto& renderer = root.Add<MeshRenderer>();
   renderer.mesh = mesh;
-  auto material = std::make_shared<Material>();
-  material->SetPath("Props/m_" + name);
-  const Json values = record.value("material", Json::object());
-  for (const auto& [value, amount] : values.items()) material->SetFloat(value, amount.get<float>());
-  renderer.SetMaterial(std::move(material));
+  renderer.SetMaterial(MaterialOf(name, record));
 
   root.tag = record.value("tag", std::string());
-  if (!record.value("solid", true)) return;
-  auto& box = root.Add<BoxCollider>();
-  box.centre = mesh->Extent().centre;
-  box.size = mesh->Extent().reach * 2.0f;
+  if (record.value("solid", true)) AddBox(root, *mesh);
+  if (record.value("climbed", false)) AddClimb(root, *mesh);
+  if (record.contains("moves")) AddRide(root, *mesh, record["moves"]);
+  if (record.contains("breaks")) record["breaks"].get_to(root.Add<DestructibleProps>());
+}
+
+// What is left of a broken thing: each part falls by itself, and all are gone after some seconds.
+void BuildDebris(SceneObject& root, const Json& record) {
+  for (const Json& part : record.at("parts")) {
+    SceneObject& piece = root.AddChild("Piece");
+    piece.layer = Physics::Layer("Fallen");
+    auto& renderer = piece.Add<MeshRenderer>();
+    renderer.mesh = ModelBook::Shared().Build(Json::array({part}), record.value("colours", Json::object()));
+    renderer.SetMaterial(MaterialOf("Debris", record));
+    AddBox(piece, *renderer.mesh);
+    piece.Add<RigidBody>().mass = kPieceMass;
+  }
+  Instantiate(*Resources::Load<Template>(record.at("effect")), &root);
+  auto& sound = AddSource(root);
+  sound.clip = Resources::Load<AudioClip>(record.at("sound"));
+  sound.playsAtStart = true;
+  root.Add<DestroyAfter>().destroyAfter = record.at("seconds");
 }
 
 }
 
 void RegisterProps() {
-  for (const auto& [name, record] : ModelBook::Shared().All("props").items())
+  const ModelBook& book = ModelBook::Shared();
+  for (const auto& [name, record] : book.All("debris").items()) {
+    const Json* debris = &record;  // the book stays
+    Template::Register("Debris/" + name, [debris](SceneObject& root) { BuildDebris(root, *debris); });
+  }
+  for (const auto& [name, record] : book.All("props").items())
     Template::Register("Props/" + name, [name](SceneObject& root) { BuildProp(root, name); });
 }

@@ -6,7 +6,9 @@
 #include "content/scenes/scenes.h"
 #include "engine/base/random.h"
 #include "engine/input/input.h"
+#include "engine/level/path_follower.h"
 #include "engine/navigation/nav_agent.h"
+#include "engine/physics/colliders.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
@@ -18,6 +20,7 @@
 #include "game/match/room_menu.h"
 #include "game/match_ui/hud.h"
 #include "game/match_ui/kill_feed.h"
+#include "game/player/movers.h"
 #include "game/player/player_animator.h"
 #include "game/scene/scene_controller.h"
 #include "game/weapons/crosshair.h"
@@ -112,7 +115,32 @@ void AddStroller(const std::string& character, Vec3 place) {
   stroller.Add<Stroller>().figure = &body.animator;
 }
 
-Level YardWithPanels() {
+// Behind the entrance stands what breaks; the platform goes to and fro in the south-eastern corner.
+const std::array<LevelObject, 7> kProps{{{{}, "Props/BreakableCrate", "", {-9, 0, -15}, 15},
+                                         {{}, "Props/BreakableCrate", "", {-8, 0, -15.2f}, -20},
+                                         {{}, "Props/BreakableCrate", "", {-8.5f, 0.7f, -15.1f}, 5},
+                                         {{}, "Props/ExplodingBarrel", "", {-5, 0, -16}, 0},
+                                         {{}, "Props/ExplodingBarrel", "", {-3, 0, -15}, 0},
+                                         {{}, "Props/BreakablePane", "", {-12, 0, -17}, 0},
+                                         {{}, "Props/Platform", "", {15, 0, -14}, 0}}};
+
+// Whoever steps on its start is carried to its end.
+void AddJumpTrack(SceneObject& path) {
+  SceneObject& start = Create("JumpTrack");
+  start.SetActive(false);
+  start.SetPosition(path.Children().front()->Position());
+  auto& zone = start.Add<BoxCollider>();
+  zone.trigger = true;
+  zone.size = Vec3{1.5f};
+  auto& follower = start.AddChild("Follower").Add<PathFollower>();
+  follower.path = &path;
+  auto& ride = start.Add<JumpMovements>();
+  ride.trackRoot = &follower;
+  ride.PointDrag = &follower.Owner();
+  start.SetActive(true);
+}
+
+Level RangeLevel() {
   Level yard = ReadLevel(Resources::Load<TextResource>("levels/yard")->text, "levels/yard");
   Vec3 at = kFirstPanel;
   for (const auto& [tag, material] : kSurfaces) {
@@ -125,6 +153,7 @@ Level YardWithPanels() {
     panel.area = -1;
     at.z += kBetweenPanels;
   }
+  yard.objects.insert(yard.objects.end(), kProps.begin(), kProps.end());
   return yard;
 }
 
@@ -143,7 +172,8 @@ SceneObject& AddRoot() {
 
 void BuildRange() {
   Create("SceneController").Add<SceneController>();
-  PlacedLevel level = BuildLevel(Create("Level"), YardWithPanels(), "levels/yard");
+  PlacedLevel level = BuildLevel(Create("Level"), RangeLevel(), "levels/yard");
+  AddJumpTrack(*level.Path("JumpTrack"));
   const MatchScene match{AddRoot(), BuildMatchScreen(), std::move(level)};
   auto& menu = *match.root.Get<kv_RoomMenu>();
   menu.GamePlayHUD = match.screen.GetBelow<GamePlayHUDController>(true);

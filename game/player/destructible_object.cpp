@@ -1,10 +1,12 @@
 #include "game/player/destructible_object.h"
 
-#include "engine/scene/scene_object.h"
+#include "engine/physics/colliders.h"
+#include "engine/scene/find.h"
+#include "engine/scene/template.h"
+#include "game/scene/skinned_mesh_manager.h"
 
-void DestructibleObject::WhenStarted() {
+void DestructibleObject::WhenCreated() {
   _transformObj = &Owner();
-  OnStart();
 }
 
 void DestructibleObject::GetDamage(float damage, Vec3 point) {
@@ -15,6 +17,18 @@ void DestructibleObject::GetDamage(float damage, Vec3 point) {
   Die();
 }
 
-void DestructibleBanner::OnDamage(float, Vec3) {}
-void DestructibleProps::Die() {}
-void DestructibleTargetFire::Die() {}
+void DestructibleBanner::OnDamage(float, Vec3 point) {
+  if (Target) Target->AddDamage(point);
+}
+
+void DestructibleProps::Die() {
+  const Vec3 place = _transformObj->Position();
+  if (DestroyFx) Instantiate(*DestroyFx, _pointSpawnFx ? _pointSpawnFx->Position() : place, kNoTurn);
+  if (DestroyPrefab) Instantiate(*DestroyPrefab, place, kNoTurn);
+  if (IsDestructible) Destroy(_transformObj.Get());
+}
+
+void DestructibleTargetFire::Die() {
+  if (Target) Target->SetEnabled(false);
+  Destroy(&Owner());
+}

@@ -1,6 +1,7 @@
 // Things that bullets and blasts wear down.
 #pragma once
 
+#include "engine/base/fields.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
@@ -20,7 +21,8 @@ class DestructibleObject : public Component {
   SceneObject* transformObj() const { return _transformObj.Get(); }
 
  protected:
-  void WhenStarted() override;
+  void WhenCreated() override;
+  void WhenStarted() override { OnStart(); }
   virtual void OnStart() {}
   virtual void OnDamage(float damage, Vec3 point) { (void)damage, (void)point; }
   virtual void Die() {}  // once
@@ -47,6 +49,7 @@ class DestructibleProps : public DestructibleObject {
   bool IsDestructible = true;  // its object goes
   Ref<SceneObject> _pointSpawnFx;
   std::shared_ptr<Template> DestroyFx, DestroyPrefab;
+  FIELDS(DestructibleProps, health, HitType, IsDestructible, DestroyFx, DestroyPrefab)
 
  private:
   void Die() override;

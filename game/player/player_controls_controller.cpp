@@ -1,6 +1,12 @@
 #include "game/player/player_controls_controller.h"
 
-#include "engine/scene/scene_object.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/core/touch_controls.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/event_handler.h"
+#include "game/match/room_menu.h"
+#include "game/menu/equipment/item_widgets.h"
 
 namespace {
 
@@ -12,16 +18,86 @@ void Show(const Ref<SceneObject>& button, bool shown) {
   if (button) button->SetActive(shown);
 }
 
+InputSettings& Choices() {
+  return AppController::Instance()->Model()->InputSettings();
 }
 
-void PlayerControlsController::WhenCreated() {}
-void PlayerControlsController::WhenEnabled() {}
-void PlayerControlsController::WhenStarted() {}
-void PlayerControlsController::WhenDisabled() {}
-void PlayerControlsController::WhenDestroyed() {}
-void PlayerControlsController::AddAimTouchpadTriggers(SceneObject&, TouchPad*) {}
-void PlayerControlsController::OnObjectChanged(Observable&) {}
-void PlayerControlsController::OnLocalPlayerSpawn(const std::string&) {}
+TouchPad* AimTouchpad() {
+  const kv_GameManager* manager = kv_UtilityHelper::GetGameManager();
+  const auto* menu = manager ? manager->Get<kv_RoomMenu>() : nullptr;
+  return menu && menu->PlayerControls ? menu->PlayerControls->GetBelow<TouchPad>() : nullptr;
+}
+
+}
+
+void PlayerControlsController::WhenCreated() {
+  Choices().AddObserver(*this);
+}
+
+void PlayerControlsController::WhenDestroyed() {
+  if (AppController::IsAlive()) Choices().RemoveObserver(*this);
+}
+
+void PlayerControlsController::WhenEnabled() {
+  kv_EventHandler::OnLocalPlayerSpawn.Add(this, &PlayerControlsController::OnLocalPlayerSpawn);
+}
+
+void PlayerControlsController::WhenDisabled() {
+  kv_EventHandler::OnLocalPlayerSpawn.Remove(this, &PlayerControlsController::OnLocalPlayerSpawn);
+}
+
+void PlayerControlsController::WhenStarted() {
+  SetCanMeleeAttack(true);
+  SetCanRotateToAttacker(false);
+  TouchPad* pad = AimTouchpad();
+  for (const auto& button : {_btnFire, _btnGrenade, _btnMeleeAttack}) {
+    if (button) AddAimTouchpadTriggers(*button, pad);
+  }
+  FitToAutoAttack();
+}
+
+void PlayerControlsController::AddAimTouchpadTriggers(SceneObject& btn, TouchPad* aimTouchpad) {
+  auto* button = btn.Get<TouchButton>();
+  if (!button) return;
+  button->OnEnter.Add(this, &PlayerControlsController::PointerEnter, button->Name);
+  button->OnLeave.Add(this, &PlayerControlsController::PointerExit, button->Name);
+  if (!aimTouchpad) return;
+  button->OnDown.Add(aimTouchpad, &TouchPad::OnPointerDown);
+  button->OnUp.Add(aimTouchpad, &TouchPad::OnPointerUp);
+  button->OnDragged.Add(aimTouchpad, &TouchPad::OnDrag);
+}
+
+void PlayerControlsController::PointerEnter(const std::string& button) {
+  pointerOverButton = button;
+  Log::Write("PointerEnter " + button);
+}
+
+void PlayerControlsController::PointerExit(const std::string& button) {
+  pointerOverButton.clear();
+  Log::Write("PointerExit " + button);
+}
+
+void PlayerControlsController::OnObjectChanged(Observable& observable) {
+  if (&observable == &Choices()) FitToAutoAttack();
+}
+
+void PlayerControlsController::FitToAutoAttack() {
+  const bool fires = Choices().AutoAttack();
+  Show(_btnFire, !fires);
+  auto* place = _btnMeleeAttack ? _btnMeleeAttack->Get<MeleeButtonAutoPosition>() : nullptr;
+  if (place) place->UpdatePosition(fires);
+}
+
+void PlayerControlsController::OnLocalPlayerSpawn() {
+  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  if (!loadout) return;
+  std::vector<std::shared_ptr<GunInitSettings>> weapons;
+  if (!PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", weapons))
+    return Log::Warning("PlayerControlsController.OnLocalPlayerSpawn() can't load gunData");
+  const auto blade = std::ranges::find(weapons, loadout->Melee, &GunInitSettings::GunID);
+  auto* icon = _btnMeleeAttack ? _btnMeleeAttack->GetBelow<PreviewIcon>(true) : nullptr;
+  if (icon && blade != weapons.end()) icon->UpdateView((*blade)->PreviewIcon, true);
+}
 
 bool PlayerControlsController::CanRotateToAttacker() const {
   return IsShown(_btnRotateToAttacker);
@@ -36,8 +112,11 @@ void PlayerControlsController::SetCanMeleeAttack(bool can) {
   Show(_btnMeleeAttack, can);
 }
 
-void MeleeButtonAutoPosition::WhenCreated() {
-  Init();
+void MeleeButtonAutoPosition::Init() {
+  if (!originalPosition) originalPosition = PlaceOf(Owner()).position;
 }
-void MeleeButtonAutoPosition::Init() {}
-void MeleeButtonAutoPosition::UpdatePosition(bool) {}
+
+void MeleeButtonAutoPosition::UpdatePosition(bool autoAttack) {
+  Init();
+  PlaceOf(Owner()).position = autoAttack && fireButton ? PlaceOf(*fireButton).position : *originalPosition;
+}

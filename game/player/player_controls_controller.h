@@ -29,7 +29,10 @@ class PlayerControlsController : public Component, public IObserver {
   void WhenDestroyed() override;
 
  private:
-  void OnLocalPlayerSpawn(const std::string& team);
+  void OnLocalPlayerSpawn();
+  void PointerEnter(const std::string& button);
+  void PointerExit(const std::string& button);
+  void FitToAutoAttack();  // firing by itself needs no fire button, and the melee button moves up
 };
 
 // The melee button takes the fire button's place while firing is automatic.
@@ -41,7 +44,7 @@ class MeleeButtonAutoPosition : public Component {
   void UpdatePosition(bool autoAttack);
 
  protected:
-  void WhenCreated() override;
+  void WhenCreated() override { Init(); }
 
  private:
   std::optional<Vec2> originalPosition;

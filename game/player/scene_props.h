@@ -95,7 +95,8 @@ class PlayerNames : public Component {
 // Scatters things over the ground while a level is made.
 class DebrisDropRandom : public Component {
  public:
-  bool DropNow = false, SortingNow = false;
+  bool DropNow = false;     // one more each frame
+  bool SortingNow = false;  // places those below anew, once
   Vec3 AreaLevel{100, 10, 100};
   std::vector<Ref<SceneObject>> Ground;
   std::vector<std::shared_ptr<Template>> DebrisDrop;
@@ -103,6 +104,11 @@ class DebrisDropRandom : public Component {
 
  protected:
   void EachFrame() override;
+
+ private:
+  void Drop();
+  void Sort();
+  std::optional<Vec3> GroundWithin(Vec2 reach) const;
 };
 
 class SnapObject : public Component {};

@@ -1,77 +1,11 @@
-#include "game/player/player_movement.h"
-
-#include "engine/physics/character_mover.h"
-#include "engine/physics/layers.h"
-#include "engine/scene/frame.h"
 #include "engine/ui/image.h"
-#include "game/framework/core/virtual_input.h"
-#include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/gameplay_timer.h"
 #include "game/match_ui/hud.h"
-#include "services/rooms/client.h"
-#include "services/rooms/network_view.h"
-#include "tests/support/blocks.h"
-#include "tests/support/world_test.h"
+#include "tests/game/player/movement_test.h"
 
 namespace {
-
-class MovementTest : public WorldTest {
- protected:
-  MovementTest() {
-    CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
-    Rooms::SetOffline(true);
-    Rooms::Create("yard", {});
-    AddBlock({0, -0.5f, 0}, {2000, 1, 2000});
-    kv_EventHandler::OnFall.Add([this](float amount) { falls.push_back(amount); });
-    kv_EventHandler::OnSmallImpact.Add([this] { ++landings; });
-  }
-
-  kv_PlayerMovement& AddPlayer(Vec3 at = {0, 0.9f, 0}) {
-    SceneObject& avatar = Create("Avatar");
-    avatar.SetActive(false);
-    avatar.SetPosition(at);
-    avatar.layer = Physics::Layer("Movers");
-    avatar.Add<NetworkView>().SetId(7);
-    avatar.Add<CharacterMover>();
-    auto& added = avatar.Add<kv_PlayerMovement>();
-    SceneObject& eyes = avatar.AddChild("Eyes");
-    eyes.SetLocalPosition({0, added.normalHeight, 0});
-    added.cameraHolder = &eyes;
-    added.BobObject = &eyes.AddChild("Look").AddChild("Sway").AddChild("Bob");
-    avatar.SetActive(true);
-    player = &added;
-    return added;
-  }
-
-  void PlayFrames(int count) const {
-    for (; count > 0; --count) Frame::Run(1.0f / static_cast<float>(rate));
-  }
-  void PlaySeconds(float seconds) const { PlayFrames(RoundToInt(seconds * static_cast<float>(rate))); }
-  // Down in one frame, up in the next.
-  void Tap(Key key) const {
-    Input::FeedKey(key, true);
-    PlayFrames(1);
-    Input::FeedKey(key, false);
-  }
-  Vec3 Place() const { return player->Owner().Position(); }
-  // How high he gets from here on, until he stands again.
-  float HighestJump() const {
-    const float start = Place().y;
-    float highest = start;
-    for (int frames = 0; !player->grounded && frames < 10 * rate; ++frames) {
-      PlayFrames(1);
-      highest = std::max(highest, Place().y);
-    }
-    return highest - 0.9f;
-  }
-
-  int rate = 50;  // frames a second
-  Ref<kv_PlayerMovement> player;
-  std::vector<float> falls;
-  int landings = 0;
-};
 
 class AtEachRate : public MovementTest, public testing::WithParamInterface<int> {
  protected:

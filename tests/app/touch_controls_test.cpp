@@ -1,0 +1,79 @@
+// The match's on-screen controls under the player's thumbs.
+#include "game/framework/core/touch_controls.h"
+#include "content/content.h"
+#include "content/match_ui/screen.h"
+#include "content/pieces.h"
+#include "engine/scene/find.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match/game_manager.h"
+#include "game/match/room_menu.h"
+#include "game/player/player_controls_controller.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+using Controls = CrossPlatformInputManager;
+
+class TouchControlsTest : public WorldTest {
+ protected:
+  TouchControlsTest() {
+    RegisterContent();
+    Choices().SetIsTournament(false);
+    Choices().SetAutoAttack(false);
+    SceneObject& screen = Pieces::NewScreen("UI");
+    AddTouchControls(screen);
+    SceneObject& match = Create("GameManager");
+    match.Add<kv_GameManager>();
+    auto& menu = match.Add<kv_RoomMenu>();
+    menu.SetEnabled(false);
+    menu.PlayerControls = screen.FindChild("Controls");
+    controls = menu.PlayerControls->Get<PlayerControlsController>();
+    Controls::updateTouchPad.Add([this](float x, float y) { looked += Vec2(x, y); });
+    PlayFrame();
+  }
+  static InputSettings& Choices() { return AppController::Instance()->Model()->InputSettings(); }
+  static Vec2 MiddleOf(const Ref<SceneObject>& button) { return ScreenRectOf(*button).Centre(); }
+
+  Ref<PlayerControlsController> controls;
+  Vec2 looked{0};
+};
+
+}
+
+TEST_F(TouchControlsTest, AFingerOnAButtonPressesItAndGoesOnAiming) {
+  const std::pair<Ref<SceneObject>, const char*> buttons[] = {{controls->_btnFire, "Attack"},
+                                                              {controls->_btnGrenade, "AttackGrenade"},
+                                                              {controls->_btnMeleeAttack, "AttackMelee"}};
+  for (const auto& [button, name] : buttons) {
+    looked = {};
+    const Vec2 start = MiddleOf(button);
+    Input::FeedTouch(0, true, start);
+    PlayFrame();
+    EXPECT_EQ(controls->pointerOverButton, name);
+    Input::FeedTouch(0, true, start + Vec2(-400, 20));
+    PlayFrame();
+    EXPECT_TRUE(Controls::GetButton(name));  // until it is let go, wherever the finger is
+    EXPECT_NE(controls->pointerOverButton, name);
+    EXPECT_NEAR(looked.x, -10, 0.01f);
+    EXPECT_NEAR(looked.y, 0.5f, 0.01f);
+    Input::FeedTouch(0, false, start);
+    PlayFrame();
+    PlayFrame();
+    EXPECT_FALSE(Controls::GetButton(name));
+  }
+}
+
+TEST_F(TouchControlsTest, WhoFiresByItselfNeedsNoFireButton) {
+  const Vec2 ownPlace = MiddleOf(controls->_btnMeleeAttack), firePlace = MiddleOf(controls->_btnFire);
+  struct Case {
+    bool automatic, tournament, movesUp;
+  };
+  for (const Case& one : {Case{true, false, true}, {false, false, false}, {true, true, false}}) {
+    Choices().SetIsTournament(one.tournament);
+    Choices().SetAutoAttack(one.automatic);
+    EXPECT_EQ(controls->_btnFire->Active(), !one.movesUp);
+    EXPECT_EQ(MiddleOf(controls->_btnMeleeAttack), one.movesUp ? firePlace : ownPlace);
+  }
+}
