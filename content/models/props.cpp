@@ -2,6 +2,7 @@
 
 #include "content/match/avatars.h"
 #include "content/models/model_book.h"
+#include "engine/physics/colliders.h"
 #include "engine/physics/layers.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/picture/renderers.h"

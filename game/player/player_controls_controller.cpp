@@ -5,6 +5,7 @@
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
 #include "game/menu/equipment/item_widgets.h"
 

@@ -30,7 +30,7 @@ class LevelPropsTest : public MovementTest {
     SceneObject& avatar = AddPlayer().Owner();
     avatar.Add<kv_LadderPlayer>().m_maincamera = player->BobObject;
   }
-  void Hold(Key key, float seconds) const {
+  void Hold(Key key, float seconds) {
     Input::FeedKey(key, true);
     PlaySeconds(seconds);
     Input::FeedKey(key, false);
@@ -56,13 +56,15 @@ TEST_F(LevelPropsTest, WhoClimbsALadderArrivesOnTop) {
 TEST_F(LevelPropsTest, WhoLooksDownClimbsDown) {
   AddClimber();
   PlaySeconds(0.5f);
-  Hold(Key::W, 0.4f);
+  Hold(Key::W, 0.3f);
+  PlaySeconds(0.5f);
   const float middle = Place().y;
-  EXPECT_GT(middle, 1.5f);
+  EXPECT_GT(middle, 1.9f);
   PlaySeconds(0.5f);
   EXPECT_FLOAT_EQ(Place().y, middle);  // nobody slips
   player->BobObject->SetLocalEulerAngles({40, 0, 0});
-  Hold(Key::W, 0.2f);
+  Hold(Key::W, 0.3f);
+  PlaySeconds(0.5f);
   EXPECT_LT(Place().y, middle - 0.5f);
 }
 
@@ -86,7 +88,8 @@ TEST_F(LevelPropsTest, APlatformTakesItsRiderAlongAndTurnsHim) {
   for (const int framesPerSecond : {30, 144}) {
     rate = framesPerSecond;
     SceneObject& platform = Put("Platform", {0, 0, 0});
-    AddOwnPlayer({0, 1.2f, 1});
+    PlayFrames(2);  // it is somewhere on its way
+    AddOwnPlayer(platform.Position() + Vec3{0, 1.2f, 1});
     PlaySeconds(0.5f);
     const Vec3 place = platform.ToLocal(Place());
     const float heading = DeltaAngle(platform.EulerAngles().y, player->Owner().EulerAngles().y);

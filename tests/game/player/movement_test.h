@@ -40,19 +40,22 @@ class MovementTest : public WorldTest {
     return added;
   }
 
-  void PlayFrames(int count) const {
-    for (; count > 0; --count) Frame::Run(1.0f / static_cast<float>(rate));
+  void PlayFrames(int count) {
+    for (; count > 0; --count) {
+      clock.Advance(1.0 / rate);
+      Frame::Run(1.0f / static_cast<float>(rate));
+    }
   }
-  void PlaySeconds(float seconds) const { PlayFrames(RoundToInt(seconds * static_cast<float>(rate))); }
+  void PlaySeconds(float seconds) { PlayFrames(RoundToInt(seconds * static_cast<float>(rate))); }
   // Down in one frame, up in the next.
-  void Tap(Key key) const {
+  void Tap(Key key) {
     Input::FeedKey(key, true);
     PlayFrames(1);
     Input::FeedKey(key, false);
   }
   Vec3 Place() const { return player->Owner().Position(); }
   // How high he gets from here on, until he stands again.
-  float HighestJump() const {
+  float HighestJump() {
     const float start = Place().y;
     float highest = start;
     for (int frames = 0; !player->grounded && frames < 10 * rate; ++frames) {
