@@ -1,6 +1,7 @@
 #include "content/content.h"
 
 #include "content/match/avatars.h"
+#include "content/match/kits.h"
 #include "content/match/maps.h"
 #include "content/match/opponents.h"
 #include "content/match/weapons.h"
@@ -24,6 +25,7 @@ void RegisterContent() {
   RegisterGunMoves();
   RegisterProps();
   RegisterEffects();
+  RegisterKits();
   RegisterAvatars();
   RegisterWeapons();
   RegisterOpponents();

@@ -1,3 +1,122 @@
-#include "content/match/match_scene.h"
+#include "content/match/kits.h"
 
-void AddKits(const MatchScene&) {}
+#include "content/match/avatars.h"
+#include "content/match/match_scene.h"
+#include "content/match/view_ids.h"
+#include "engine/physics/colliders.h"
+#include "engine/physics/layers.h"
+#include "engine/physics/rigid_body.h"
+#include "engine/scene/find.h"
+#include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
+#include "game/player/ragdoll.h"
+#include "game/weapons/kits.h"
+#include "game/weapons/supply_drops.h"
+#include "services/rooms/network_view.h"
+
+namespace {
+
+constexpr float kHealth = 50;
+constexpr int kClips = 2;
+constexpr float kReach = 0.8f;  // metres around a kit in which it is taken
+constexpr Vec3 kKitSize{0.44f, 0.28f, 0.3f};
+constexpr float kKitMass = 3;
+constexpr float kFlareMass = 1, kFlareRadius = 0.05f;
+constexpr Vec3 kSky{0, 30, 0};  // where called kits come from
+constexpr float kFall = 2;      // they are down within a second and a half
+constexpr float kDustTime = 2;  // seconds
+
+std::shared_ptr<AudioClip> Sound(const std::string& name) {
+  return Resources::Load<AudioClip>("Sounds/Kits/" + name);
+}
+
+// It falls to the ground and stays there, in nobody's way.
+template <class K>
+K& AddKit(SceneObject& root, const char* look, Kit::Kind kind) {
+  Instantiate(*Resources::Load<Template>(std::string("Props/") + look), &root);
+  Instantiate(*Resources::Load<Template>("Effects/KitGlow"), &root).SetLocalEulerAngles({-90, 0, 0});
+  root.layer = Physics::Layer("Fallen");
+  root.Add<RigidBody>().mass = kKitMass;
+  auto& box = root.Add<BoxCollider>();
+  box.size = kKitSize;
+  box.centre = {0, kKitSize.y / 2, 0};
+  auto& reach = root.AddChild("Reach").Add<SphereCollider>();
+  reach.trigger = true;
+  reach.radius = kReach;
+  K& kit = root.Add<K>();
+  kit.typekit = kind;
+  return kit;
+}
+
+void BuildMedKit(SceneObject& root, Kit::Kind kind) {
+  AddKit<kv_MedicalKit>(root, "MedKit", kind).m_amount = kHealth;
+}
+void BuildAmmo(SceneObject& root, Kit::Kind kind) {
+  auto& kit = AddKit<kv_AmmoKit>(root, "AmmoBox", kind);
+  kit.m_amount = kClips;
+  kit.PickSound = Sound("taken");
+}
+
+// Thrown to where a kit is wanted.
+void BuildCall(SceneObject& root) {
+  Instantiate(*Resources::Load<Template>("Props/Flare"), &root);
+  Instantiate(*Resources::Load<Template>("Effects/FlareSmoke"), &root);
+  root.layer = Physics::Layer("Fallen");
+  root.Add<SphereCollider>().radius = kFlareRadius;
+  auto& body = root.Add<RigidBody>();
+  body.mass = kFlareMass;
+  body.friction = 2;
+  body.rollingFriction = 0.3f;
+  root.Add<kv_CallEventKit>();
+}
+
+void BuildLanding(SceneObject& root) {
+  Instantiate(*Resources::Load<Template>("Effects/Landing"), &root).SetLocalEulerAngles({-90, 0, 0});
+  root.Add<DestroyAfter>().destroyAfter = kDustTime;
+}
+
+void BuildDrop(SceneObject& root) {
+  Instantiate(*Resources::Load<Template>("Props/Crate"), &root).SetLocalScale(Vec3(0.6f));
+  Instantiate(*Resources::Load<Template>("Effects/Drop"), &root).SetLocalEulerAngles({-90, 0, 0});
+  auto& drop = root.Add<kv_AirInstance>();
+  drop.MedKit = Resources::Load<Template>("Kits/DroppedMedKit");
+  drop.AmmoKit = Resources::Load<Template>("Kits/DroppedAmmo");
+  drop.ImpactEffect = Resources::Load<Template>("Kits/Landing");
+  drop.ImpactSound = Sound("landing");
+}
+
+}
+
+void RegisterKits() {
+  Template::Register("Kits/MedKit", [](SceneObject& root) { BuildMedKit(root, Kit::OfLevel); });
+  Template::Register("Kits/Ammo", [](SceneObject& root) { BuildAmmo(root, Kit::OfLevel); });
+  Template::Register("Kits/DroppedMedKit", [](SceneObject& root) { BuildMedKit(root, Kit::Dropped); });
+  Template::Register("Kits/DroppedAmmo", [](SceneObject& root) { BuildAmmo(root, Kit::Dropped); });
+  Template::Register("Kits/Landing", BuildLanding);
+  Template::Register("Kits/Drop", BuildDrop);
+  Template::Register("Kits/Call", BuildCall);
+}
+
+// The level's file places its kits; everybody counts them in the same order.
+void AddKits(const MatchScene&) {
+  SceneObject& keeper = Create("Kits");
+  keeper.Add<NetworkView>().SetId(ViewIds::kKits);
+  auto& manager = keeper.Add<kv_ItemManager>();
+  for (const SceneObject* root : SceneRoots()) {
+    for (Kit* const kit : root->GetAllBelow<Kit>(true)) {
+      kit->m_id = static_cast<int>(manager.levelKits.size());
+      kit->m_manager = &manager;
+      manager.levelKits.emplace_back(&kit->Owner());
+    }
+  }
+
+  SceneObject& sky = Create("SupplyDrops");
+  sky.SetPosition(kSky);
+  sky.Add<NetworkView>().SetId(ViewIds::kSupplyDrops);
+  auto& drops = sky.Add<kv_AirInstantiator>();
+  drops.m_Instance = Resources::Load<Template>("Kits/Drop");
+  drops.m_SpeedIntance = kFall;
+  auto& source = AddSource(sky);
+  source.clip = Sound("coming");
+  source.spatial = false;
+}

@@ -124,8 +124,7 @@ void kv_Bullet::DoHit(const std::shared_ptr<Template>& particle, const CastHit& 
                       const Templates* holes, const std::shared_ptr<AudioClip>& sound) const {
   TakePooled(BulletOnHitParticles, particle, hit.point, rotation, kMarks, kParticleTime);
   if (holes) MakeBulletHole(hit, *holes);
-  const kv_GameManager* const manager = AppController::Instance()->GameManager();
-  if (manager) kv_UtilityHelper::PlayClipAtPoint(sound, hit.point, 1, manager->BulletSounds, BulletAudio);
+  PlayAt(sound, hit.point);
 }
 
 void kv_Bullet::Bleed(const CastHit& hit) const {

@@ -1,9 +1,66 @@
 #include "game/weapons/kits.h"
 
-void kv_ItemManager::DisableNew(int) {}
-void kv_ItemManager::DestroyGO(std::string) {}
-void kv_ItemManager::ListCalls(CallList&) {}
+#include "engine/physics/colliders.h"
+#include "engine/scene/find.h"
+#include "game/match/event_handler.h"
+#include "game/player/player_damage_manager.h"
+#include "game/weapons/pooled.h"
 
-void kv_MedicalKit::WhenTriggerEntered(Collider&) {}
+// --- for everybody ---
 
-void kv_AmmoKit::WhenTriggerEntered(Collider&) {}
+void kv_ItemManager::ListCalls(CallList& calls) {
+  calls.Add("HideKit", &kv_ItemManager::HideKit);
+  calls.Add("RemoveKit", &kv_ItemManager::RemoveKit);
+}
+
+void kv_ItemManager::DisableNew(int id) {
+  Call(&kv_ItemManager::HideKit, To::All, Kept::No, id);
+}
+void kv_ItemManager::DestroyGO(std::string name) {
+  Call(&kv_ItemManager::RemoveKit, To::All, Kept::No, name);
+}
+
+void kv_ItemManager::HideKit(int id) {
+  if (id < 0 || id >= std::ssize(levelKits) || !levelKits[id] || !levelKits[id]->ActiveSelf()) return;
+  levelKits[id]->SetActive(false);
+  StartRoutine(Respawn(levelKits[id]));
+}
+Routine kv_ItemManager::Respawn(Ref<SceneObject> kit) {
+  co_await Seconds(TimeToRespawn);
+  if (kit) kit->SetActive(true);
+}
+
+// Only dropped kits: a name from another game must not end anything else.
+void kv_ItemManager::RemoveKit(std::string name) {
+  for (Kit* const kit : FindAll<Kit>()) {
+    if (kit->typekit == Kit::Dropped && kit->Owner().name == name) Destroy(&kit->Owner());
+  }
+}
+
+// --- the kits ---
+
+void Kit::WhenCreated() {
+  if (!m_manager) m_manager = Find<kv_ItemManager>();
+}
+
+void Kit::GoAway() const {
+  if (!m_manager) return;
+  if (typekit == OfLevel) m_manager->DisableNew(m_id);
+  if (typekit == Dropped) m_manager->DestroyGO(Owner().name);
+}
+
+// Whoever is well leaves it to others.
+void kv_MedicalKit::WhenTriggerEntered(Collider& other) {
+  if (other.Owner().tag != "Player") return;
+  const auto* const health = other.Owner().Root().Get<kv_PlayerDamageManager>();
+  if (!health || health->health >= health->maxHealth || std::exchange(Alredy, true)) return;
+  kv_EventHandler::PickUpEvent(m_amount);
+  GoAway();
+}
+
+void kv_AmmoKit::WhenTriggerEntered(Collider& other) {
+  if (other.Owner().tag != "Player" || std::exchange(Ready, true)) return;
+  kv_EventHandler::OnAmmo(m_amount);
+  PlayAt(PickSound, Owner().Position());
+  GoAway();
+}

@@ -3,6 +3,7 @@
 
 #include "engine/base/math.h"
 
+class AudioClip;
 class SceneObject;
 class Template;
 enum class PullManagers;
@@ -11,3 +12,5 @@ enum class PullManagers;
 // or a pool.
 SceneObject* TakePooled(PullManagers pool, const std::shared_ptr<Template>& what, Vec3 position,
                         Quat rotation, int limit, float seconds);
+
+void PlayAt(const std::shared_ptr<AudioClip>& sound, Vec3 place);  // from the match's pool, too

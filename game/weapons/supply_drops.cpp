@@ -1,17 +1,99 @@
 #include "game/weapons/supply_drops.h"
 
-void kv_InstanceEventKit::EachFrame() {}
+#include "engine/base/text.h"
+#include "engine/physics/casts.h"
+#include "engine/physics/rigid_body.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/find.h"
+#include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/frame_label.h"
+#include "game/framework/core/app_controller.h"
+#include "game/match/event_handler.h"
+#include "game/player/player_damage_manager.h"
+#include "game/weapons/pooled.h"
 
-void kv_CallEventKit::WhenStarted() {}
-void kv_CallEventKit::EachPhysicsStep() {}
-void kv_CallEventKit::EachFrame() {}
+namespace {
 
-void kv_AirInstantiator::WhenEnabled() {}
-void kv_AirInstantiator::WhenDisabled() {}
+constexpr Vec2 kLabelOffset{7, -7}, kLabelSize{100, 30};  // pixels from the marker
+constexpr float kApproach = 2.2f;                         // a second, for a drop of speed 1
+constexpr float kArrived = 0.02f;                         // metres
+constexpr int kShake = 3;
+
+}
+
+// ---- Calling one.
+
+void kv_InstanceEventKit::EachFrame() {
+  if (Input::Pressed(MedKitKey)) Drop(MedkitAmount, kv_CallEventKit::KitType::Medit, MedKitMsn);
+  if (Input::Pressed(AmmoKey)) Drop(AmmoKitAmount, kv_CallEventKit::KitType::Ammo, AmmoKitMsn);
+}
+
+void kv_InstanceEventKit::Drop(int& amount, kv_CallEventKit::KitType type, const std::string& text) const {
+  if (!Kit || amount <= 0) return;
+  --amount;
+  SceneObject& marker = Instantiate(*Kit, InstancePoint->Position(), kNoTurn);
+  if (auto* const call = marker.Get<kv_CallEventKit>()) {
+    call->m_type = type;
+    call->m_text = text;
+  }
+  if (auto* const body = marker.Get<RigidBody>()) body->AddForce(Owner().Forward() * ForceImpulse);
+  PlayAt(SpawnSound, Owner().Position());
+}
+
+void kv_CallEventKit::WhenStarted() {
+  if (WaitForCall > 0) {
+    StartRoutine(WaitCall(WaitForCall));
+  } else {
+    CallNow = true;
+  }
+}
+Routine kv_CallEventKit::WaitCall(float seconds) {
+  co_await Seconds(seconds);
+  CallNow = true;
+}
+
+void kv_CallEventKit::EachPhysicsStep() {
+  if (!std::exchange(CallNow, false)) return;
+  if (m_type == KitType::Medit || m_type == KitType::Ammo)
+    kv_EventHandler::KitAirEvent(Owner().Position(), static_cast<int>(m_type));
+  Destroy(&Owner());
+}
+
+void kv_CallEventKit::EachFrame() {
+  const Camera* const view = ShowUI ? AppController::Instance()->PlayerCamera() : nullptr;
+  if (!view) return;
+  const Vec3 at = view->ToScreen(Owner().Position());
+  if (at.z <= 0) return;
+  const Vec2 corner = Vec2(at.x, Screen::Size().y - at.y) + kLabelOffset;
+  FrameLabel({corner.x, corner.y, kLabelSize.x, kLabelSize.y}, m_text, Color::White, true);
+}
+
+// ---- Sending it.
+
+void kv_AirInstantiator::WhenEnabled() {
+  kv_EventHandler::OnKitAir.Add(this, &kv_AirInstantiator::SendNewPoint);
+}
+void kv_AirInstantiator::WhenDisabled() {
+  kv_EventHandler::OnKitAir.Remove(this, &kv_AirInstantiator::SendNewPoint);
+}
 void kv_AirInstantiator::ListCalls(CallList& calls) {
   calls.Add("SyncKitCall", &kv_AirInstantiator::SyncKitCall);
 }
-void kv_AirInstantiator::SyncKitCall(Vec3, int) {}
+
+void kv_AirInstantiator::SendNewPoint(Vec3 point, int type) {
+  Call(&kv_AirInstantiator::SyncKitCall, To::All, Kept::No, point, type);
+}
+void kv_AirInstantiator::SyncKitCall(Vec3 point, int type) {
+  if (!m_Instance || !IsFinite(point)) return;
+  auto* const drop = Instantiate(*m_Instance, Owner().Position(), kNoTurn).Get<kv_AirInstance>();
+  if (drop) drop->SepUp(point, m_SpeedIntance, type);
+  if (auto* const source = Get<AudioSource>()) source->Play();
+}
+
+// ---- On its way.
 
 void kv_AirInstance::SepUp(Vec3 point, float speed, int type) {
   m_Position = point;
@@ -19,4 +101,36 @@ void kv_AirInstance::SepUp(Vec3 point, float speed, int type) {
   m_type = type;
   InfoRecive = true;
 }
-void kv_AirInstance::EachFrame() {}
+
+void kv_AirInstance::EachFrame() {
+  if (!InfoRecive) return;
+  const float share = m_speed * Clamp01(Time::FrameTime() * kApproach);
+  Owner().SetLocalPosition(Lerp(Owner().LocalPosition(), m_Position, Clamp01(share)));
+  if (Distance(Owner().LocalPosition(), m_Position) <= kArrived) Arrive();
+}
+
+void kv_AirInstance::Arrive() {
+  LeaveKit();
+  if (ImpactEffect) Instantiate(*ImpactEffect, Owner().Position(), kNoTurn);
+  PlayAt(ImpactSound, Owner().Position());
+  if (!std::exchange(AlredyShake, true)) Shake();
+  Destroy(&Owner());
+}
+
+// Named after the called point: whoever takes it tells the others its name.
+void kv_AirInstance::LeaveKit() const {
+  std::shared_ptr<Template> kit;
+  if (m_type == static_cast<int>(kv_CallEventKit::KitType::Medit)) kit = MedKit;
+  if (m_type == static_cast<int>(kv_CallEventKit::KitType::Ammo)) kit = AmmoKit;
+  if (!kit) return;
+  Instantiate(*kit, Owner().Position(), kNoTurn).name =
+      Join({"Kit", ToText(m_Position.x), ToText(m_Position.y), ToText(m_Position.z)}, " ");
+}
+
+void kv_AirInstance::Shake() const {
+  std::vector<Ref<Collider>> around;
+  Physics::Overlap(Owner().Position(), m_Radius, around);
+  for (const Ref<Collider>& one : around) {
+    if (auto* const health = one->Owner().GetAbove<kv_PlayerDamageManager>()) health->SendShake(kShake);
+  }
+}

@@ -7,23 +7,7 @@
 class AudioClip;
 class Template;
 
-// Drops markers at the press of a key.
-class kv_InstanceEventKit : public Component {
- public:
-  // Set by the template.
-  Key MedKitKey = Key::H, AmmoKey = Key::J;
-  std::shared_ptr<Template> Kit;  // with a kv_CallEventKit
-  Ref<SceneObject> InstancePoint;
-  std::shared_ptr<AudioClip> SpawnSound;
-  int MedkitAmount = 3, AmmoKitAmount = 3;
-  float ForceImpulse = 500;
-  std::string MedKitMsn = "Medkit", AmmoKitMsn = "AmmoKit";
-
- protected:
-  void EachFrame() override;
-};
-
-// The marker. It calls a kit to where it lies, and is gone.
+// A marker. It calls a kit to where it lies, and is gone.
 class kv_CallEventKit : public Component {
  public:
   enum class KitType { Medit, Ammo };
@@ -41,6 +25,25 @@ class kv_CallEventKit : public Component {
  private:
   Routine WaitCall(float seconds);
   bool CallNow = false;
+};
+
+// Drops markers at the press of a key.
+class kv_InstanceEventKit : public Component {
+ public:
+  // Set by the template.
+  Key MedKitKey = Key::H, AmmoKey = Key::J;
+  std::shared_ptr<Template> Kit;  // with a kv_CallEventKit
+  Ref<SceneObject> InstancePoint;
+  std::shared_ptr<AudioClip> SpawnSound;
+  int MedkitAmount = 3, AmmoKitAmount = 3;
+  float ForceImpulse = 500;
+  std::string MedKitMsn = "Medkit", AmmoKitMsn = "AmmoKit";
+
+ protected:
+  void EachFrame() override;
+
+ private:
+  void Drop(int& amount, kv_CallEventKit::KitType type, const std::string& text) const;
 };
 
 // Sends the kits that are called anywhere. One for each scene; they start from its place.
@@ -73,6 +76,10 @@ class kv_AirInstance : public Component {
   void EachFrame() override;
 
  private:
+  void Arrive();
+  void LeaveKit() const;
+  void Shake() const;
+
   Vec3 m_Position{0};
   float m_speed = 100;
   int m_type = 0;
