@@ -4,6 +4,7 @@
 #include "engine/physics/character_mover.h"
 #include "engine/physics/layers.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/effects.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
 #include "game/backend/character/armor.h"
@@ -41,6 +42,10 @@ constexpr float kFeet = -0.9f;
 constexpr float kEyes = 1.66f;     // of who stands, above the ground
 constexpr float kPush = 0.19f;     // throws a fallen body some two metres
 constexpr float kAimDistance = 8;  // metres from the eyes to what the others see him aim at
+
+constexpr Vec3 kThrowPoint{-0.25f, -0.15f, 0.3f};  // from the eyes
+constexpr float kArcWidth = 0.03f;
+constexpr Color kArcColor{0.95f, 0.25f, 0.1f, 0.85f};  // stands out from sand and snow
 
 using Sounds = std::vector<std::shared_ptr<AudioClip>>;
 
@@ -101,6 +106,16 @@ View AddView(SceneObject& avatar, kv_PlayerMovement& movement) {
   return {eyes, look, bob};
 }
 
+// It begins beside the eyes: from there its curve can be seen.
+TrajectoryPath& AddArc(SceneObject& bob) {
+  SceneObject& arc = bob.AddChild("Trajectory");
+  arc.SetLocalPosition(kThrowPoint);
+  auto& line = arc.Add<Line>();
+  line.width = kArcWidth;
+  line.color = kArcColor;
+  return arc.Add<TrajectoryPath>();
+}
+
 // The hands that the player sees of himself, and the guns in them.
 kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
   SceneObject& holder = bob.AddChild("Holder");
@@ -110,9 +125,14 @@ kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
 
   auto& guns = bob.Add<kv_GunManager>();
   guns.animatorContainer = &holder;
-  guns.trajectoryPath = &bob.AddChild("Trajectory").Add<TrajectoryPath>();
+  guns.trajectoryPath = &AddArc(bob);
   bob.Add<kv_WeaponsUI>();
-  bob.Add<kv_InstanceEventKit>();
+
+  auto& calls = bob.Add<kv_InstanceEventKit>();
+  calls.MedKitKey = Key::K;  // H heals
+  calls.Kit = Resources::Load<Template>("Kits/Call");
+  calls.InstancePoint = &bob;
+  calls.SpawnSound = Resources::Load<AudioClip>("Sounds/Weapons/throw");
   return guns;
 }
 

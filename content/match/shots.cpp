@@ -17,7 +17,7 @@
 namespace {
 
 constexpr float kStreakWidth = 0.025f, kStreakStrength = 0.8f;
-constexpr float kGrip = 2, kRollingGrip = 0.3f;  // what is thrown comes to rest near where it lands
+constexpr float kGrip = 4, kRollingGrip = 0.3f;  // what is thrown comes to rest near where it lands
 constexpr float kShellMass = 0.02f;              // kilograms
 constexpr Vec3 kShellSize{0.015f, 0.015f, 0.04f};
 constexpr float kBarrelDamage = 120, kBarrelRadius = 5;  // at its middle; metres

@@ -47,9 +47,10 @@ constexpr Key kNextWeapon = Key::N;
 // Puts the catalogue's next weapon into the loadout: a blade in the place of the blade.
 void TakeNextWeapon(kv_GunManager& guns) {
   static std::size_t next = 0;
+  const auto loadout = guns.CurrentLoadout();
+  if (!loadout) return Log::Warning("There is no loadout to put a weapon into.");
   const auto catalogue = *WeaponFactory::GetGunSettings();
   const GunInitSettings& weapon = *catalogue[next++ % catalogue.size()];
-  const auto loadout = guns.CurrentLoadout();
   (weapon.MeleeTypeID >= 0 ? loadout->Melee : loadout->PrimaryWeaponID) = weapon.GunID;
   Log::Write("In hand: " + weapon.GunName);
   guns.LoadGuns();

@@ -2,6 +2,7 @@
 
 #include "engine/scene/find.h"
 #include "game/match/player_properties.h"
+#include "game/player/player_damage_manager.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 
@@ -79,6 +80,10 @@ NetworkView* kv_PhotonHelper::GetPhotonView(const SceneObject& object) {
   return object.GetBelow<NetworkView>(true);
 }
 
+// Players choose their names: one may be called like some part of the scene.
 SceneObject* kv_PhotonHelper::FindPhotonPlayer(const PlayerPtr& player) {
-  return player ? FindByName(player->nickname) : nullptr;
+  for (const auto* const health : FindAll<kv_PlayerDamageManager>()) {
+    if (player && health->Owner().name == player->nickname) return &health->Owner();
+  }
+  return nullptr;
 }

@@ -1,5 +1,6 @@
 // The weapons in an avatar's hands as others see them: drawn, fired, reloaded, struck with and thrown.
 #include "engine/animation/animator.h"
+#include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/catalogue/weapon_factory.h"
@@ -203,10 +204,13 @@ void kv_PlayerSync::IsFire(const std::string& m_type, float t_spread, Vec3 pos, 
 void kv_PlayerSync::FireSync(std::string m_type, float m_spread, Vec3 pos, Quat rot) {
   if (!CurrenGun || !CurrenGun->Is(m_type)) return;
   ShowMiniMapEnemyItem();
-  if (!CurrenGun->Is(Type::Launcher)) return CurrenGun->Fire(m_spread, pos, rot);
+  // Blades and grenades may be hidden at any moment, and their sound with them.
+  const bool isBeside = CurrenGun->Is(Type::Knife) || IsGrenade(*CurrenGun);
+  AudioSource* const source = isBeside ? Get<AudioSource>() : nullptr;
+  if (!CurrenGun->Is(Type::Launcher)) return CurrenGun->Fire(m_spread, pos, rot, source);
   if (IsGrenade(*CurrenGun) && ValidAnim() && m_PlayerAnimation->Enabled()) {
     grenadeIsThrown = true;
     Figure().SetTrigger("ThrowGranade");
   }
-  CurrenGun->GrenadeFire(m_spread, pos, rot);
+  CurrenGun->GrenadeFire(m_spread, pos, rot, source);
 }

@@ -4,6 +4,7 @@
 #include "engine/physics/colliders.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/scene/find.h"
+#include "engine/scene/frame.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
 #include "game/weapons/blast.h"
@@ -12,7 +13,7 @@ namespace {
 
 constexpr float kSpreadFactor = 10;
 constexpr float kFirstTick = 1, kTick = 0.1f;  // seconds
-constexpr float kSpin = 12;                    // the torque in flight
+constexpr float kSpin = 12;                    // radians a second, gained in each second of flight
 
 }
 
@@ -33,8 +34,10 @@ void kv_Grenade::WhenStarted() {
   if (source->playsAtStart) source->Play();
 }
 
+// As a torque it would turn so light a body some thousand times a second.
 void kv_Grenade::EachPhysicsStep() {
-  if (RigidBody* const body = Get<RigidBody>()) body->AddTorque(kUp * kSpin);
+  RigidBody* const body = isTimerEnabled ? nullptr : Get<RigidBody>();
+  if (body) body->SetAngularVelocity(body->AngularVelocity() + kUp * (kSpin * Frame::kPhysicsStep));
 }
 
 void kv_Grenade::WhenTouched(const Contact& contact) {

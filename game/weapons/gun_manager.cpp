@@ -243,7 +243,9 @@ void kv_GunManager::SetupNetworkGun(kv_Gun& gun) {
   const GunHand& hand = gun.Is(kv_Gun::weaponType::Knife) ? places.left : places.right;
   const auto model = WeaponFactory::GetNetworkGun(gun.GunID);
   if (!hand.body || !model) return;
-  if (!hand.body->GetBelow<kv_NetworkGun>(true) && !hand.body->GetBelow<DoubleGunHelper>(true)) {
+  const kv_NetworkGun* held = hand.body->GetBelow<kv_NetworkGun>(true);
+  if (held && !held->Is(gun.GunID)) DestroyNow(&std::exchange(held, nullptr)->Owner());
+  if (!held) {
     SceneObject& replica = Instantiate(*model, hand.body.Get());
     replica.Get<kv_NetworkGun>()->SetGun(&gun);
     PutIntoHands(replica, places, hand);
@@ -265,18 +267,26 @@ void kv_GunManager::WhenCreated() {
 void kv_GunManager::WhenEnabled() {
   if (customization) customization->OnCharacterChanged.Add(this, &kv_GunManager::OnCharacterChanged);
   kv_EventHandler::OnShowPlayerWeapon.Add(this, &kv_GunManager::OnShowPlayerWeapon);
+  if (GamePlayHUDController* const hud = GameplayHUD())
+    hud->GrenadeTimer->OnTimerTimeout.Add(this, &kv_GunManager::OnGrenadeTimerTimeout);
 }
 
 void kv_GunManager::WhenDisabled() {
   if (customization) customization->OnCharacterChanged.Remove(this, &kv_GunManager::OnCharacterChanged);
   kv_EventHandler::OnShowPlayerWeapon.Remove(this, &kv_GunManager::OnShowPlayerWeapon);
+  if (GamePlayHUDController* const hud = GameplayHUD())
+    hud->GrenadeTimer->OnTimerTimeout.Remove(this, &kv_GunManager::OnGrenadeTimerTimeout);
   EndActions();
 }
 
 // An interrupted stab or throw leaves the gun that was drawn before it.
 void kv_GunManager::EndActions() {
   StopRoutines();
-  if (!CanSwich && !isPreview && primaryGunId >= 0) SetCurrentGunID(primaryGunId);
+  if (!CanSwich) {
+    if (!isPreview && primaryGunId >= 0) SetCurrentGunID(primaryGunId);
+    StopGrenadeTimer();
+    if (trajectoryPath && trajectoryPath->ActiveAndEnabled()) trajectoryPath->Hide();
+  }
   CanSwich = true;
   attackMelee = grenadeWasThrown = grenadeTimeout = false;
 }
@@ -314,10 +324,15 @@ void kv_GunManager::OnShowPlayerWeapon() {
 void kv_GunManager::EachFrame() {
   if (allGuns.Empty() || isPreview) return;
   attackMelee = CrossPlatformInputManager::GetButton("AttackMelee");
-  const auto loadout = CurrentLoadout();
-  if (!CanSwich || !loadout || !CrossPlatformInputManager::GetButtonDown("AttackMelee")) return;
+  if (!CurrentLoadout()) return;
+  if (CanSwich && !HandleGrenadeButton()) HandleMeleeButton();
+  HandleGrenadeRelease();
+}
+
+void kv_GunManager::HandleMeleeButton() {
+  if (!CrossPlatformInputManager::GetButtonDown("AttackMelee")) return;
   if (kv_Gun* const gun = CurrentGun()) gun->StopReloading();
-  const int melee = CanUseSubGun(loadout->Melee);
+  const int melee = CanUseSubGun(CurrentLoadout()->Melee);
   if (melee >= 0) StartRoutine(Stab(CurrentGunID(), melee));
 }
 

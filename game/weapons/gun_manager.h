@@ -83,8 +83,12 @@ class kv_GunManager : public Component {
   void AddGun(const GunInitSettings& info, SceneObject& rack);
   void MakePreview(kv_Gun& gun) const;
 
-  bool HandleGrenadeButton();  // true: a throw has begun
+  void HandleMeleeButton();
+  bool HandleGrenadeButton();  // true: a throw was asked for
   void HandleGrenadeRelease();
+  void ReadyGrenade();
+  Vec3 LaunchVelocity(const kv_Gun& grenade) const;
+  void StopGrenadeTimer();
   void StartThrowGrenade(int currentId, int grenadeId);
   Routine ThrowGrenade(int currentId, int grenadeId, bool timedOut);
   Routine EndOfThrowGrenade(int currentId, int grenadeId);

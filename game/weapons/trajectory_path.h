@@ -10,14 +10,15 @@ class TrajectoryPath : public Component {
   int numPositions = 100;  // points, one for each physics step
 
   // Fast: at once, unless it is on its way to be shown or hidden. Else a second later; then calls onShow.
-  void Show(Vec3 startVelocity, bool fast, std::function<void()> onShow = {});
-  void Stop();  // whatever was to come
+  void Show(Vec3 velocity, bool fast, std::function<void()> onShow = {});
+  void Stop();  // a show that was to come
   void Hide();  // a second later
   bool Visible() const;
 
  protected:
   void WhenCreated() override;
   void EachFrame() override;
+  void WhenDisabled() override;
 
  private:
   Routine ShowWithDelay(std::function<void()> onShow);

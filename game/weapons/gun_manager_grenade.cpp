@@ -1,0 +1,138 @@
+// Readying and throwing a grenade, and the way back to the gun.
+#include "engine/animation/animator.h"
+#include "engine/time/time.h"
+#include "game/backend/character/slots.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match_ui/gameplay_timer.h"
+#include "game/match_ui/hud.h"
+#include "game/player/player_controls_controller.h"
+#include "game/weapons/gun.h"
+#include "game/weapons/gun_manager.h"
+#include "game/weapons/trajectory_path.h"
+
+using Hand = DoubleGunHelper::Hand;
+
+namespace {
+
+constexpr const char* kButton = "AttackGrenade";
+constexpr const char* kSlot = "Grenade";
+constexpr float kReadyAfter = 0.5f;     // seconds of holding the button; a shorter press throws at once
+constexpr float kTimerShown = 0.5f;     // seconds that it stays after its end
+constexpr float kWaitsForRelease = -1;  // in place of a time: this press has done its work
+
+void ShowParts(const kv_Gun& grenade, bool shown) {
+  for (const Ref<SceneObject>& part : {grenade.R_GunBody, grenade.R_GunBreechblock, grenade.R_GunMagazine}) {
+    if (part) part->SetActive(shown);
+  }
+}
+
+}
+
+// A press counts only while the finger stays on the button. A key has no place that it could leave.
+bool kv_GunManager::HandleGrenadeButton() {
+  const bool held = CrossPlatformInputManager::GetButton(kButton);
+  const bool isTouched = CrossPlatformInputManager::Touch().Held(kButton);
+  if (attackGrenadePressedTime >= 0 && (held || CrossPlatformInputManager::GetButtonDown(kButton))) {
+    attackGrenadePressedTime += Time::FrameTime();
+    if (!isTouched || (playerControls && playerControls->pointerOverButton == kButton))
+      attackGrenadeOverTime += Time::FrameTime();
+  }
+  if (held) {
+    if (attackGrenadePressedTime <= kReadyAfter || attackGrenadeOverTime <= kReadyAfter) return false;
+    attackGrenadePressedTime = kWaitsForRelease;
+  } else {
+    const bool wasTapped = attackGrenadeOverTime > 0 && attackGrenadeOverTime == attackGrenadePressedTime;
+    attackGrenadePressedTime = attackGrenadeOverTime = 0;
+    if (!wasTapped) return false;
+  }
+  ReadyGrenade();
+  return true;
+}
+
+void kv_GunManager::ReadyGrenade() {
+  if (kv_Gun* const gun = CurrentGun()) gun->StopReloading();
+  const int grenade = CanUseSubGun(CurrentLoadout()->Grenade);
+  if (grenade >= 0 && (isTutor || slots->CanUseSlot(kSlot))) StartThrowGrenade(CurrentGunID(), grenade);
+}
+
+// As fast as the grenade will leave.
+Vec3 kv_GunManager::LaunchVelocity(const kv_Gun& grenade) const {
+  return Owner().Forward() * grenade.bulletSpeed + trajectoryPath->Owner().Forward();
+}
+
+void kv_GunManager::StartThrowGrenade(int currentId, int grenadeId) {
+  kv_Gun& grenade = *Gun(grenadeId);
+  CanSwich = grenadeTimeout = false;
+  SetCurrentGunID(grenadeId);
+  if (m_HeatAnimator) m_HeatAnimator->SetTrigger("UseGranede");
+  if (kv_Gun* const gun = Gun(currentId)) gun->DisableWeapon(Hand::Left, true);
+
+  PutIntoHands(grenade.Owner(), hands, hands.left);
+  grenade.m_enabled = false;  // it takes no orders from the trigger
+  ShowParts(grenade, true);
+  grenade.Owner().SetActive(true);
+  if (!trajectoryPath) {
+    grenade.muzzlePoint = hands.left.body ? hands.left.body->Parent() : nullptr;
+    return;
+  }
+  grenade.muzzlePoint = &trajectoryPath->Owner();
+  trajectoryPath->Show(LaunchVelocity(grenade), false, [manager = Ref(this)] {
+    if (GamePlayHUDController* const hud = manager->GameplayHUD())
+      hud->GrenadeTimer->Init(-1, nullptr, kTimerShown);
+  });
+}
+
+// It flies as soon as the button is no longer held, or when its time is up.
+void kv_GunManager::HandleGrenadeRelease() {
+  const int id = CurrentLoadout()->Grenade;
+  const kv_Gun* const grenade = !CanSwich && CurrentGunID() == id ? Gun(id) : nullptr;
+  if (!grenade) return;
+  const bool held = CrossPlatformInputManager::GetButton(kButton);
+  if (!held) attackGrenadePressedTime = attackGrenadeOverTime = 0;
+  if (!grenadeWasThrown && (grenadeTimeout || !held)) {
+    grenadeWasThrown = true;
+    StartRoutine(ThrowGrenade(primaryGunId, id, std::exchange(grenadeTimeout, false)));
+  }
+  if (trajectoryPath && trajectoryPath->Visible()) trajectoryPath->Show(LaunchVelocity(*grenade), true);
+}
+
+Routine kv_GunManager::ThrowGrenade(int currentId, int grenadeId, bool timedOut) {
+  const Ref<kv_Gun> grenade = Gun(grenadeId);
+  const bool isPaid = isTutor || slots->UseSlot(kSlot);
+  if (trajectoryPath) trajectoryPath->Stop();
+  if (!timedOut) StopGrenadeTimer();
+  co_await NextFrame();  // the hand has taken it
+  co_await NextFrame();
+
+  if (isPaid) {
+    if (m_HeatAnimator) m_HeatAnimator->SetTrigger("ThrowGranade");
+    grenade->m_enabled = true;  // it follows the view until it leaves
+    grenade->endOfThrowGrenade = [manager = Ref(this), currentId, grenadeId] {
+      manager->StartRoutine(manager->EndOfThrowGrenade(currentId, grenadeId));
+    };
+    grenade->GrenadeFire(timedOut);
+  }
+  if (grenade->grenadeFired) co_return;
+  if (m_HeatAnimator) m_HeatAnimator->Rebind();
+  co_await EndOfThrowGrenade(currentId, grenadeId);
+}
+
+Routine kv_GunManager::EndOfThrowGrenade(int currentId, int grenadeId) {
+  const Ref<kv_Gun> gun = Gun(currentId), grenade = Gun(grenadeId);
+  if (trajectoryPath) trajectoryPath->Hide();
+  grenade->m_enabled = false;
+  grenade->DisableWeapon(Hand::Unknow, true);
+  ShowParts(*grenade, false);  // the rest is still heard
+  co_await Seconds(SwichTime);
+
+  grenade->Owner().SetActive(false);
+  if (gun) gun->EnableWeapon(Hand::Left);
+  SetCurrentGunID(currentId);
+  CanSwich = true;
+  grenadeWasThrown = false;
+  if (gun) gun->CheckReloading();
+}
+
+void kv_GunManager::StopGrenadeTimer() {
+  if (GamePlayHUDController* const hud = GameplayHUD()) hud->GrenadeTimer->Stop(false);
+}

@@ -1,0 +1,149 @@
+// Grenades as the player throws them, with a key and with a finger.
+#include <filesystem>
+
+#include "app/services.h"
+#include "content/content.h"
+#include "engine/base/random.h"
+#include "engine/physics/casts.h"
+#include "engine/physics/rigid_body.h"
+#include "engine/picture/effects.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match/event_handler.h"
+#include "game/match_ui/gameplay_timer.h"
+#include "game/match_ui/hud.h"
+#include "game/player/player_controls_controller.h"
+#include "game/player/player_damage_manager.h"
+#include "game/weapons/blast.h"
+#include "game/weapons/grenade.h"
+#include "game/weapons/gun.h"
+#include "game/weapons/gun_manager.h"
+#include "game/weapons/trajectory_path.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+constexpr int kStock = 9;
+
+class ThrowTest : public WorldTest {
+ protected:
+  ThrowTest() {
+    StartServices({"", folder, false});
+    RegisterContent();
+    kv_EventHandler::OnUpdateSlot.Add([this](const std::string& slot, int count) {
+      if (slot == "Grenade") left = count;
+    });
+    CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+    Scenes::Load("Range");
+    Play(1);
+    const auto profile = PlayFabManager::Instance()->PlayerSettings();
+    profile->Slots.Set("Grenade", kStock);
+    profile->updateNeeded = true;
+    Play(0.5f);
+    guns = Find<kv_GunManager>();
+  }
+  ~ThrowTest() override { std::filesystem::remove_all(folder); }
+
+  // Until the gun is back. True: one has left the hand.
+  bool ComesBack() {
+    bool thrown = false;
+    for (int frame = 0; frame < 200 && !(guns->CanSwich && thrown); ++frame) {
+      PlayFrame();
+      thrown = thrown || Find<kv_Grenade>() || Find<kv_Blast>();
+    }
+    return thrown && guns->CanSwich && guns->CurrentGunID() == guns->PrimaryGunId();
+  }
+  GameplayTimer& Countdown() { return *guns->GameplayHUD()->GrenadeTimer; }
+
+  std::filesystem::path folder = testing::TempDir() + Random().Guid();
+  Ref<kv_GunManager> guns;
+  int left = -1;
+};
+
+TEST_F(ThrowTest, AKeyThrowsWhenItIsReleased) {
+  ASSERT_EQ(left, kStock);
+  Input::FeedKey(Key::G, true);
+  Input::FeedKey(Key::G, false);  // within one frame
+  EXPECT_TRUE(ComesBack());
+  EXPECT_EQ(left, kStock - 1);
+  EXPECT_TRUE(guns->CurrentGun()->CanFire);
+  EXPECT_FALSE(guns->trajectoryPath->Visible());
+
+  Input::FeedKey(Key::G, true);
+  Play(1.4f);
+  EXPECT_FALSE(guns->CanSwich);
+  EXPECT_FALSE(guns->trajectoryPath->Visible());
+  Play(0.3f);
+  EXPECT_TRUE(guns->trajectoryPath->Visible());
+  EXPECT_TRUE(Countdown().Activated());
+  EXPECT_EQ(left, kStock - 1);
+  Input::FeedKey(Key::G, false);
+  EXPECT_TRUE(ComesBack());
+  EXPECT_FALSE(Countdown().Activated());
+  EXPECT_EQ(left, kStock - 2);
+}
+
+TEST_F(ThrowTest, WhoHoldsItForTooLongIsHurt) {
+  Input::FeedKey(Key::G, true);
+  Play(5);
+  EXPECT_FALSE(Find<kv_Blast>());
+  const auto& health = *guns->Owner().Root().Get<kv_PlayerDamageManager>();
+  Play(1.2f);
+  EXPECT_TRUE(Find<kv_Blast>());
+  EXPECT_TRUE(!guns || health.health < health.maxHealth);
+}
+
+TEST_F(ThrowTest, AFingerThrowsUnlessItSlidesOff) {
+  PlayerControlsController& controls = *Find<PlayerControlsController>();
+  for (const bool slidesOff : {true, false}) {
+    CrossPlatformInputManager::Touch().Press("AttackGrenade");
+    controls.pointerOverButton = "AttackGrenade";
+    Play(0.1f);
+    if (slidesOff) controls.pointerOverButton.clear();
+    Play(0.1f);
+    CrossPlatformInputManager::Touch().Release("AttackGrenade");
+    controls.pointerOverButton.clear();
+    EXPECT_EQ(ComesBack(), !slidesOff);
+  }
+}
+
+TEST_F(ThrowTest, WithoutAnyLeftTheGunStaysInHand) {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  profile->Slots.Set("Grenade", 0);
+  profile->updateNeeded = true;
+  Play(0.5f);
+  Input::FeedKey(Key::G, true);
+  Play(1);
+  EXPECT_TRUE(guns->CanSwich);
+  Input::FeedKey(Key::G, false);
+  EXPECT_FALSE(ComesBack());
+}
+
+// It lands where the arc comes down, and stays near there.
+TEST_F(ThrowTest, ItFliesAsItsArcShows) {
+  Input::FeedKey(Key::G, true);
+  Play(1.7f);
+  const Line& arc = *guns->trajectoryPath->Get<Line>();
+  Vec3 goal{0};
+  for (int i = 1; i < arc.PointCount() && goal == Vec3(0); ++i) {
+    const Vec3 way = arc.Point(i) - arc.Point(i - 1);
+    if (const auto ground = Physics::Ray(arc.Point(i - 1), way, Length(way))) goal = ground->point;
+  }
+  ASSERT_NE(goal, Vec3(0));
+  Input::FeedKey(Key::G, false);
+  Ref<SceneObject> grenade;
+  Vec3 landed{0}, place{0};
+  for (int frame = 0; frame < 250 && !Find<kv_Blast>(); ++frame) {
+    PlayFrame();
+    if (!grenade && Find<kv_Grenade>()) grenade = &Find<kv_Grenade>()->Owner();
+    if (!grenade) continue;
+    place = grenade->Position();
+    if (landed == Vec3(0) && place.y < goal.y + 0.15f) landed = place;
+  }
+  EXPECT_LT(Distance(landed, goal), 1.5f);
+  EXPECT_LT(Distance(place, landed), 3);
+}
+
+}

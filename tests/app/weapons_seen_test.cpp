@@ -1,0 +1,93 @@
+// Two players in one room: what the other one sees, hears and feels of each kind of weapon.
+#include "engine/scene/find.h"
+#include "engine/sound/audio_source.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match/game_manager.h"
+#include "game/match_ui/kill_feed.h"
+#include "game/player/player_damage_manager.h"
+#include "game/player/player_sync.h"
+#include "game/weapons/bullet.h"
+#include "game/weapons/grenade.h"
+#include "game/weapons/gun_manager.h"
+#include "game/weapons/network_gun.h"
+#include "services/rooms/network_view.h"
+#include "tests/app/avatar_games.h"
+#include "tests/support/blocks.h"
+
+namespace {
+
+struct Case {
+  int gun;
+  Key key;         // or the trigger
+  float distance;  // metres from Ann to Bob
+};
+constexpr Key kTrigger = Key::MouseLeft;
+
+class WeaponsSeenTest : public AvatarGames {
+ protected:
+  WeaponsSeenTest() {
+    AddBlock({0, -0.5f, 0}, {200, 1, 200});
+    AppController::Instance()->Model()->InputSettings().SetIsTournament(
+        true);  // they aim and fire themselves
+    CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+    Input::HoldPointer(true);
+    SceneObject& root = Create("GameManager");
+    root.Add<NetworkView>().SetId(1);
+    root.Add<kv_GameManager>();
+    feed = &root.Add<kv_KillFeed>();
+  }
+
+  // Ann has the weapon in hand and looks at Bob, whom the first hit will kill.
+  void Prepare(const Case& one) {
+    own->SetPosition({isAnn ? 0 : one.distance, 0.9f, 0});
+    own->SetRotation(Euler(0, 90, 0));
+    auto& damage = *own->Get<kv_PlayerDamageManager>();
+    damage.armor = nullptr;
+    damage.health = isAnn ? damage.maxHealth : 1;
+    if (isAnn && one.key == kTrigger) {
+      auto& guns = *own->GetBelow<kv_GunManager>();
+      guns.CurrentLoadout()->PrimaryWeaponID = one.gun;
+      guns.LoadGuns();
+      guns.SetGunActivated(false);
+      EXPECT_TRUE(guns.TakeCurrentWeapon());
+    }
+    Play(0.6f);
+  }
+
+  void Attack(const Case& one) {
+    for (int frame = 0; frame < 100; ++frame) {
+      if (frame % 10 == 0) Input::FeedKey(one.key, isAnn && frame == 0);
+      Play(0.02f);
+      if (isAnn) continue;
+      const auto sources = FindByTag("Enemy")->GetAllBelow<AudioSource>();
+      heard = heard || std::ranges::any_of(sources, &AudioSource::IsPlaying);
+      seen = seen || Find<kv_Bullet>() || Find<kv_Grenade>();
+    }
+  }
+
+  Ref<kv_KillFeed> feed;
+  bool heard = false, seen = false;
+};
+
+TEST_F(WeaponsSeenTest, EachKindKillsTheOtherOneWhoSeesAndHearsIt) {
+  Enter();
+  for (const Case& one : {Case{1, kTrigger, 8}, Case{2, kTrigger, 5}, Case{0, kTrigger, 8},
+                          Case{21, kTrigger, 8}, Case{3, Key::G, 8}, Case{4, Key::V, 1.4f}}) {
+    SCOPED_TRACE(one.gun);
+    Prepare(one);
+    heard = seen = false;
+    Attack(one);
+    if (isBob) {
+      EXPECT_TRUE(heard);
+      EXPECT_TRUE(seen || one.key == Key::V);  // a blade shoots nothing
+    }
+    EXPECT_TRUE(std::ranges::any_of(feed->Lines(), [&](const KillFeedDesc& line) {
+      return line.m_Killer == "Ann" && line.m_Killed == "Bob" && line.m_GunID == one.gun;
+    }));
+    if (isBob) ComeToLife();
+    Play(0.5f);
+  }
+}
+
+}
