@@ -4,9 +4,13 @@
 #include "engine/scene/find.h"
 #include "engine/storage/settings.h"
 #include "engine/time/time.h"
+#include "engine/ui/button.h"
+#include "engine/ui/widget_animator.h"
 #include "game/framework/core/virtual_input.h"
+#include "game/framework/screens/navigation.h"
 #include "game/match/main_scene_connection.h"
 #include "game/match/room_menu.h"
+#include "game/match_ui/lootbox.h"
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/menu/shell/menu_hud.h"
@@ -30,7 +34,6 @@ class Autopilot : public Component {
  private:
   static constexpr float kReaction = 0.5f;  // seconds between two looks at the screen
   static constexpr int kStepEvery = 10;     // looks: who doesn't move is sent home
-  static constexpr int kReadResults = 8;    // looks at the result page
 
   // Before the scene's own components: a button's release is told in that frame only.
   void EachFrame() override {
@@ -62,7 +65,7 @@ class Autopilot : public Component {
 
   void LookAtMatch(const kv_RoomMenu& menu) {
     if (auto* results = Find<MatchResultsController>()) {
-      if (++readResults_ == kReadResults) results->OnBtnQuitClick();
+      if (!IsShown(menu.fadeBlack)) LookAtResults(results->View());
       return;
     }
     auto& controls = CrossPlatformInputManager::Touch();
@@ -71,8 +74,23 @@ class Autopilot : public Component {
     Input::FeedKey(Key::W, looks_ % kStepEvery == 0);
   }
 
+  // Through all pages and boxes, then home.
+  static void LookAtResults(MatchResultsView& view) {
+    auto* boxes = Find<MatchResultsRewardsController>();
+    if (boxes && boxes->AvailableBoxes() > 0) return OpenBox();
+    if (view.NextNavButton->Enabled()) return view.OnBtnNextClick();
+    for (const auto& quit : {view.QuitButton, view.GreenQuitButton}) {
+      if (IsShown(quit) && quit->interactable) return view.OnBtnQuitClick();
+    }
+  }
+  static void OpenBox() {
+    const auto boxes = FindAll<LootboxController>();
+    const auto next = std::ranges::find_if(boxes, &LootboxController::Closed);
+    if (next != boxes.end()) (*next)->OnLootboxClick();
+  }
+
   float wait_ = kReaction;
-  int looks_ = 0, readResults_ = 0;
+  int looks_ = 0;
   bool wasInMatch_ = false;
 };
 

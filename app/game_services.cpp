@@ -1,6 +1,7 @@
 #include "app/game_services.h"
 
 #include "game/framework/platform/push_manager.h"
+#include "game/framework/services/ads_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/check_internet.h"
 
@@ -8,4 +9,5 @@ void StartGameServices() {
   CheckInternetService::Instance();  // its first answers are "no" until a page has come
   PushManager::Instance();           // takes back the reminders of the last run
   AnalyticsManager::Init();
+  AdsManager::Instance()->Initialize();
 }

@@ -27,11 +27,11 @@ Place MiddleAt(Vec2 position, Vec2 size) {
 }
 
 // Each motion goes on from where the last one was.
-struct LiveLayout {
+struct RivalsLayout {
   Ref<SceneObject> time, rows;
   float inMenu = 0, from = 0;
 
-  static Motion MoveTo(const std::shared_ptr<LiveLayout>& layout, float goal) {
+  static Motion MoveTo(const std::shared_ptr<RivalsLayout>& layout, float goal) {
     const auto show = [layout, goal](float progress) {
       if (progress == 0) layout->from = layout->inMenu;
       layout->inMenu = Lerp(layout->from, goal, progress);
@@ -40,13 +40,24 @@ struct LiveLayout {
     return {.seconds = kMoveSeconds, .show = show, .leadsIn = true};
   }
   void Draw() const {
-    const float share = rows->ActiveSelf() ? inMenu : 0;
-    const float scale = Lerp(1, kRowsScaleInMenu, share);
-    PlaceOf(*time).position = Lerp(kTimeInPlay, kTimeInMenu, share);
-    PlaceOf(*rows).position = Lerp(kRowsInPlay, kRowsInMenu, share);
+    const float scale = Lerp(1, kRowsScaleInMenu, inMenu);
+    PlaceOf(*time).position = Lerp(kTimeInPlay, kTimeInMenu, inMenu);
+    PlaceOf(*rows).position = Lerp(kRowsInPlay, kRowsInMenu, inMenu);
     rows->SetLocalScale({scale, scale, 1});
   }
 };
+
+SceneObject& AddLayout(SceneObject& live, const std::string& name) {
+  SceneObject& layout = live.AddChild(name);
+  PlaceOf(layout) = {Anchor::Top, {0, 0}, {kWidth, kHeight}};
+  return layout;
+}
+
+SceneObject& AddTime(SceneObject& layout) {
+  SceneObject& time = Plate(layout, "Time", MiddleAt(kTimeInPlay, {kTimeWidth, kHeight}), kNamePlate).Owner();
+  Caption(time, "Value", Place(), "", 52).With<CountdownUpdater>();
+  return time;
+}
 
 Ref<Text> AddTeamScore(SceneObject& teams, const std::string& name, Anchor side, Color color) {
   Image& plate = Plate(teams, name, {side, {0, 0}, {kScoreWidth, kHeight}}, color);
@@ -86,20 +97,19 @@ void AddLiveScore(SceneObject& results, ResultsView& view) {
   if (CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch)
     live.Add<TouchButton>().Name = "ScoreBoard";
 
-  SceneObject& teams = live.AddChild("Teams");
-  PlaceOf(teams) = {Anchor::Top, {0, 0}, {kWidth, kHeight}};
+  SceneObject& teams = AddLayout(live, "Teams");
   view.ResultsTDM = &teams;
+  AddTime(teams);
   view.BlueScore = AddTeamScore(teams, "OwnTeam", Anchor::Left, ColorKeys::MyTeamColor);
   view.RedScore = AddTeamScore(teams, "OtherTeam", Anchor::Right, ColorKeys::OtherTeamColor);
-  SceneObject& rows = live.AddChild("Rivals");
-  PlaceOf(rows) = MiddleAt(kRowsInPlay, {kRow.x, kRow.y + 2 * kRowOffset});
-  view.ResultsDM = &rows;
-  AddRivals(rows, view);
-  SceneObject& time = Plate(live, "Time", MiddleAt(kTimeInPlay, {kTimeWidth, kHeight}), kNamePlate).Owner();
-  Caption(time, "Value", Place(), "", 52).With<CountdownUpdater>();
 
+  SceneObject& alone = AddLayout(live, "Rivals");
+  view.ResultsDM = &alone;
+  SceneObject& rows = alone.AddChild("Rows");
+  PlaceOf(rows) = MiddleAt(kRowsInPlay, {kRow.x, kRow.y + 2 * kRowOffset});
+  AddRivals(rows, view);
+  const auto layout = std::make_shared<RivalsLayout>(RivalsLayout{&AddTime(alone), &rows});
   auto& animator = results.Add<WidgetAnimator>();
-  const auto layout = std::make_shared<LiveLayout>(LiveLayout{&time, &rows});
-  animator.Add("StartMenu", LiveLayout::MoveTo(layout, 1));
-  animator.Add("StartGameplay", LiveLayout::MoveTo(layout, 0));
+  animator.Add("StartMenu", RivalsLayout::MoveTo(layout, 1));
+  animator.Add("StartGameplay", RivalsLayout::MoveTo(layout, 0));
 }

@@ -220,6 +220,6 @@ void AddResults(SceneObject& screen) {
   controller.SetView(view);
   AddLiveScore(results, view);
   controller.tranformOffset = view.YourTransform->place.position.y;
-  view.PopupResults = &AddTablePopup(results, *view.ResultsDM);
+  view.PopupResults = &AddTablePopup(results, *view.YourTransform->Owner().Parent());
   view.MatchResults = &AddMatchResults(results);
 }

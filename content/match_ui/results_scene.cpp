@@ -9,11 +9,14 @@
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/screens/navigation.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
+#include "game/match_ui/kill_feed.h"
 #include "game/match_ui/live_score.h"
+#include "game/match_ui/match_results.h"
 #include "game/match_ui/match_results_info.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
@@ -36,11 +39,19 @@ constexpr std::array<Invented, 4> kTheirs{{{"Bramble", 31, 11, 8, 1, 117, 301},
                                            {"Vesper", 44, 7, 9, 0, 71, 180},
                                            {"Зимородок", 12, 2, 10, 1, 22, 45}}};
 
+// Keeps the lists as they are, and stays when the room is left.
+class InventedMenu : public kv_RoomMenu {
+  void WhenStarted() override {}
+  void EachFrame() override {}
+  void EachPhysicsStep() override {}
+  void WhenRoomLeft() override {}
+};
+
 // Opens a room without others, and fills it with those who would be there.
 class InventedMatch : public Component {
  public:
   GameMode mode = GameMode::TDM;
-  bool isOver = false;
+  std::optional<int> page;  // of the results; none: the match goes on
   Ref<ResultsController> results;
 
  protected:
@@ -53,13 +64,14 @@ class InventedMatch : public Component {
     PlayFabManager::Instance()->LogIn();
   }
   void EachFrame() override {
-    if (results->Owner().ActiveSelf() || !PlayFabManager::Instance()->PlayerSettings() || !Rooms::InRoom())
-      return;
+    if (results->Owner().ActiveSelf()) return TurnPages();
+    if (!PlayFabManager::Instance()->PlayerSettings() || !Rooms::InRoom()) return;
     FillLists(*Get<kv_RoomMenu>());
     FillResults(*Get<kv_RoomMenu>()->MatchResults);
     results->Owner().SetActive(true);
     kv_EventHandler::OnRoundTimeEvent("04:17");
-    if (isOver) {
+    if (auto* feed = Find<KillFeedController>()) feed->UpdateKillFeed({});
+    if (page) {
       kv_EventHandler::OnRoundEndEvent();
     } else {
       results->ShowPopupResults();
@@ -67,6 +79,12 @@ class InventedMatch : public Component {
   }
 
  private:
+  void TurnPages() {
+    const auto* pages = results->View().MatchResults->Get<MatchResultsView>();
+    if (page.value_or(0) == 0 || !pages->NextNavButton->Enabled()) return;
+    --*page;
+    pages->NextNavButton->Click();
+  }
   static PlayerPtr MakePlayer(const Invented& one, int number) {
     const bool isLocal = *one.name == 0;
     const PlayerPtr player = isLocal ? Rooms::LocalPlayer() : std::make_shared<Player>();
@@ -112,31 +130,36 @@ class InventedMatch : public Component {
   }
 };
 
-void BuildInventedMatch(GameMode mode, bool isOver) {
+void BuildInventedMatch(GameMode mode, std::optional<int> page) {
   BuildLevel(Create("Level"), "yard");
   AddFighter("Character_01", "KS_Rifle_001", {-9, 0, -9}, 200);
   AddMainCamera({-16, 1.9f, -17.6f}, {-9, 1.2f, -7});
   SceneObject& root = Create("GameManager");
   root.Add<NetworkView>();
   root.Add<kv_GameManager>();
-  root.Add<kv_RoomMenu>().SetEnabled(false);
+  root.Add<InventedMenu>();
 
   SceneObject& screen = Pieces::NewScreen("UI");
-  if (!isOver) BuildHud(screen);
+  if (!page) BuildHud(screen);
   AddResults(screen);
   auto& match = root.Add<InventedMatch>();
   match.mode = mode;
-  match.isOver = isOver;
+  match.page = page;
   match.results = screen.GetBelow<ResultsController>(true);
   match.results->Owner().SetActive(false);
 }
 
 }
 
+void BuildInventedResults(GameMode mode, int page) {
+  BuildInventedMatch(mode, page);
+}
+
 void RegisterResultScenes() {
   for (const GameMode mode : {GameMode::TDM, GameMode::FFA, GameMode::GV}) {
     const std::string suffix = mode == GameMode::TDM ? "" : std::string(EnumName(mode));
-    Scenes::Register("Scoreboard" + suffix, [mode] { BuildInventedMatch(mode, false); });
-    Scenes::Register("Results" + suffix, [mode] { BuildInventedMatch(mode, true); });
+    Scenes::Register("Scoreboard" + suffix, [mode] { BuildInventedMatch(mode, {}); });
+    Scenes::Register("Results" + suffix, [mode] { BuildInventedResults(mode, 0); });
   }
+  Scenes::Register("Experience", [] { BuildInventedResults(GameMode::TDM, 1); });
 }

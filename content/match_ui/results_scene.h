@@ -1,5 +1,11 @@
-// The table of players and the pages after a match, with invented figures: ./run --show Scoreboard, ./run
-// --show Results. Without teams and against the monsters they are "ScoreboardFFA", "ResultsGV" and so on.
+// The table of players and the pages after a match, with invented figures:
+//
+//   ./run --show Scoreboard      also ScoreboardFFA and ScoreboardGV
+//   ./run --show Results         also ResultsFFA and ResultsGV
+//   ./run --show Experience      the results' second page
 #pragma once
 
+#include "game/match/game_modes.h"
+
 void RegisterResultScenes();
+void BuildInventedResults(GameMode mode, int page);  // after a match, with this page open

@@ -9,7 +9,7 @@ using namespace MatchLook;
 
 namespace {
 
-constexpr float kHead = 70, kRow = 78, kGap = 8, kStep = kRow + kGap, kColumn = 96;
+constexpr float kHead = 70, kRow = 78, kGap = 8, kStep = kRow + kGap, kColumn = 88;
 constexpr float kTeamWidth = 880, kWidth = 1300;
 constexpr int kRows = 8;
 constexpr float kSign = 52;                        // what stands for a column or a player

@@ -174,8 +174,8 @@ void MatchResultsController::Turn(int step) {
 
 Routine MatchResultsController::UpdateView() {
   View().PaginatorParent->Toggles()[curPage]->SetOn(true);
-  SetArrows(false);
   ShowButtons();
+  SetArrows(false);
   SlidePages();
   co_await Seconds(kTurnSeconds);
   SetArrows(true);
@@ -187,11 +187,14 @@ void MatchResultsController::OnPaginatorValueChanged(bool isOn) {
     dot->Owner().GetBelow<WidgetAnimator>(true)->Owner().SetActive(dot->IsOn());
 }
 
+// The way home stands where "next" was: a second tap is no farewell.
 void MatchResultsController::SetArrows(bool usable) {
   const MatchResultsView& view = View();
   view.PreviosNavButton->SetEnabled(usable && curPage > 0);
   view.NextNavButton->SetEnabled(usable && curPage < std::ssize(pages) - 1);
   view.PrevButton->interactable = view.NextButton->interactable = usable;
+  view.QuitButton->interactable = view.GreenQuitButton->interactable =
+      usable && (boxesInavailable || !RewardsController());
 }
 
 // A page that has slid out hides itself.

@@ -1,0 +1,254 @@
+// Score, table and result pages as a player sees them, over invented matches.
+#include "app/rooms.h"
+#include "app/services.h"
+#include "content/content.h"
+#include "content/match_ui/scoreboard.h"
+#include "content/pieces.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "engine/storage/settings.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/ads_manager.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match/player_properties.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/experience_page.h"
+#include "game/match_ui/live_score.h"
+#include "game/match_ui/match_results.h"
+#include "game/match_ui/match_results_info.h"
+#include "game/match_ui/scoreboard.h"
+#include "services/rooms/client.h"
+#include "tests/support/allocations.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+using Keys = PropiertiesKeys;
+
+class ResultsTest : public WorldTest {
+ protected:
+  using Status = PopupResultsController::PlayerStatus;
+
+  ResultsTest() {
+    StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false}));
+    RegisterContent();
+  }
+  void Open(const std::string& scene) {
+    Scenes::Load(scene);
+    for (int i = 0; i < 200 && !Find<ResultsController>(); ++i) PlayFrame();
+    ASSERT_TRUE(Find<ResultsController>());
+    Play(1.2f);
+  }
+  static kv_RoomMenu& Menu() { return *Find<kv_RoomMenu>(); }
+  static MatchResultsInfo& Record() { return *Menu().MatchResults; }
+  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
+  static PlayerPtr Other(const std::string& name, const Properties& properties = {}) {
+    const auto player = std::make_shared<Player>();
+    player->nickname = name;
+    player->SetProperties(properties);
+    return player;
+  }
+  static std::vector<std::string> Rows(Ref<Text> PopupResultsItemView::*text) {
+    std::vector<std::string> texts;
+    for (const auto* row : FindAll<PopupResultsItemView>()) texts.push_back((row->*text)->text);
+    return texts;
+  }
+};
+
+TEST_F(ResultsTest, TeamsWinLoseOrPart) {
+  Open("Results");
+  struct Case {
+    int own, other;
+    Status status;
+    int rewards;
+  };
+  for (const Case& one : {Case{0, 0, Status::Loser, 3},
+                          {3, 3, Status::Man, 3},
+                          {4, 3, Status::Boss, 1},
+                          {3, 4, Status::Loser, 3}}) {
+    Menu().Team_1_Score = one.own;
+    Menu().Team_2_Score = one.other;
+    EXPECT_EQ(Find<PopupResultsController>()->UpdateView(), one.status) << one.own << ":" << one.other;
+    EXPECT_EQ(Record().RewardsLogicId, one.rewards) << one.own << ":" << one.other;
+  }
+}
+
+TEST_F(ResultsTest, WithoutTeamsThePlaceCounts) {
+  Open("ResultsFFA");
+  const PlayerPtr me = Rooms::LocalPlayer(), a = Other("a"), b = Other("b"), c = Other("c");
+  struct Case {
+    std::vector<PlayerPtr> list;
+    int score, rewards;
+    std::string cup;
+  };
+  for (const Case& one : {Case{{me, a, b}, 5, 1, "gold"},
+                          {{me}, 0, 1, "gold"},
+                          {{me, a}, 0, 3, ""},
+                          {{a, me, b}, 5, 3, "silver"},
+                          {{a, b, me}, 5, 3, "bronze"},
+                          {{a, b, c, me}, 5, 3, ""}}) {
+    Menu().Playerlist = one.list;
+    me->SetProperties({{Keys::ScoreKey, one.score}});
+    EXPECT_EQ(Find<PopupResultsController>()->UpdateView(), Status::Boss);
+    EXPECT_EQ(Record().RewardsLogicId, one.rewards) << one.list.size();
+    for (const char* cup : {"gold", "silver", "bronze"})
+      EXPECT_EQ(FindByName(cup) != nullptr, one.cup == cup);
+  }
+}
+
+TEST_F(ResultsTest, RowsShowWhatTheyCan) {
+  Open("ScoreboardGV");
+  Menu().Playerlist = {
+      Other("hours", {{Keys::TimeKey, 3725.5f}, {Keys::KillsKey, 7}, {Keys::LevelKey, 7}}),
+      Other(std::string(128, 'W'), {{Keys::KillsKey, std::string("many")}, {Keys::LevelKey, 2.5f}}),
+      Other("signs",
+            {{Keys::KillSignKey, std::string("../../x")}, {Keys::KillSignColorKey, std::string("?")}}),
+      Other("fourth"), Other("fifth")};
+  Find<PopupResultsController>()->UpdateView();
+  EXPECT_THAT(Rows(&PopupResultsItemView::time), testing::ElementsAre("02:05", "--:--", "--:--", "--:--"));
+  EXPECT_THAT(Rows(&PopupResultsItemView::_kills), testing::ElementsAre("7", "0", "0", "0"));
+  EXPECT_THAT(Rows(&PopupResultsItemView::_curLevel), testing::ElementsAre("07", "00", "00", "00"));
+  for (const auto* row : FindAll<PopupResultsItemView>()) EXPECT_TRUE(row->_killSign->sprite);
+}
+
+// The room that says so is gone while the pages are still read.
+TEST_F(ResultsTest, ATournamentNeverShowsLevels) {
+  Open("Scoreboard");
+  Rooms::SetRoomProperties({{Keys::Tournament, true}});
+  PlayFrame();
+  SceneObject& page = Pieces::NewScreen("Other").AddChild("Table");
+  page.SetActive(false);
+  auto& table = AddScoreboard(page, true);
+  page.SetActive(true);
+  EXPECT_FALSE(table.Owner().GetBelow<PopupResultsItemView>()->_curLevel->Owner().Active());
+  Rooms::Disconnect();
+  Play(0.1f);
+  table.UpdateView();
+  EXPECT_FALSE(table.Owner().GetBelow<PopupResultsItemView>()->_curLevel->Owner().Active());
+}
+
+TEST_F(ResultsTest, WithoutTeamsOneSeesHisRival) {
+  Open("ScoreboardFFA");
+  auto& live = Find<ResultsController>()->View();
+  Find<ResultsController>()->HidePopupResults();
+  const auto words = [&](bool own) {
+    const auto& texts = own ? std::array{live.YourPosition, live.YourNickname, live.YourScore}
+                            : std::array{live.OtherPosition, live.OtherNickname, live.OtherScore};
+    return texts[0]->text + " " + texts[1]->text + " " + texts[2]->text;
+  };
+  Play(1.5f);
+  EXPECT_EQ(words(true), "2 Redkestrel 121");
+  EXPECT_EQ(words(false), "1 Nightjar 143");
+  EXPECT_LT(live.YourTransform->place.position.y, live.OtherTransform->place.position.y);
+
+  Menu().Playerlist = {Rooms::LocalPlayer(), Other("<b>second", {{Keys::ScoreKey, 9}})};
+  Play(1.5f);
+  EXPECT_EQ(words(true), "1 Redkestrel 121");
+  EXPECT_EQ(words(false), "2 <b>second 9");
+  EXPECT_FALSE(live.OtherNickname->rich);
+  EXPECT_GT(live.YourTransform->place.position.y, live.OtherTransform->place.position.y);
+}
+
+TEST_F(ResultsTest, TheLiveScoreAllocatesNothingWhileItStands) {
+  Open("ScoreboardFFA");
+  Find<ResultsController>()->HidePopupResults();
+  Play(3);
+  EXPECT_EQ(AllocationsOf(PlayFrame), 0);
+}
+
+TEST_F(ResultsTest, ButtonsLeadFromPageToPageAndHome) {
+  Open("Results");
+  auto& view = Find<MatchResultsController>()->View();
+  EXPECT_EQ(view.BigTitleText->LocalizationKey(), "title_game_victory");
+  EXPECT_FALSE(view.PrevButton->Owner().Active());
+  Tap(view.NextButton);
+  Tap(view.NextButton->Owner().Active() ? view.NextButton : view.GreenQuitButton);  // too early
+  Play(0.5f);
+  EXPECT_FALSE(FindByName("Scoreboard"));
+  EXPECT_TRUE(FindByName("Experience"));
+  Tap(view.PrevButton);
+  Play(0.5f);
+  EXPECT_TRUE(FindByName("Scoreboard"));
+  EXPECT_FALSE(FindByName("Experience"));
+  EXPECT_TRUE(view.ShareButton->Owner().Active());
+
+  MainSceneConnection::currentMatchId = 3;
+  view.OnBtnNextMatchClick();
+  Play(2);
+  EXPECT_EQ(Scenes::Active().name, "MainScene");
+}
+
+TEST_F(ResultsTest, ExperienceCountsUpToTheNewLevel) {
+  Open("Results");
+  const auto& view =
+      *Find<ResultsController>()->View().MatchResults->GetBelow<MatchResultsExperienceView>(true);
+  Find<MatchResultsController>()->OnBtnNextClick();
+  Play(1);
+  EXPECT_EQ(view.CurLevelText->text + view.CurProgressText->text, "170");
+  EXPECT_EQ(view.LeagueTotalRatingText->text, "410");
+  Play(6);
+  EXPECT_EQ(view.CurLevelText->text + " " + view.NextLevelText->text, "18 19");
+  EXPECT_EQ(view.MatchBonusText->text + " " + view.CurProgressText->text, "143 215");
+  EXPECT_EQ(view.LeaguePosRatingText->text, "15");
+  EXPECT_TRUE(Profile().Progress.LeagueWasOpened.Contains("Gold"));
+
+  // Back again, it stands still.
+  Find<MatchResultsController>()->OnBtnPreviosClick();
+  Play(0.5f);
+  Find<MatchResultsController>()->OnBtnNextClick();
+  Play(0.1f);
+  EXPECT_EQ(view.CurLevelText->text + " " + view.CurProgressText->text, "18 215");
+}
+
+TEST_F(ResultsTest, AVideoDoublesTheExperienceOnce) {
+  Open("Results");
+  const auto& view =
+      *Find<ResultsController>()->View().MatchResults->GetBelow<MatchResultsExperienceView>(true);
+  Find<MatchResultsController>()->OnBtnNextClick();
+  Play(0.5f);
+  const auto before = Profile().Progress.Experience;
+  EXPECT_TRUE(view.BtnDoubleExp->Owner().Active());
+  AdsManager::Instance()->OnRewardedVideoFinishedEvent.Raise();
+  EXPECT_EQ(Profile().Progress.Experience, before + 215);
+  EXPECT_FALSE(view.BtnDoubleExp->Owner().Active());
+  EXPECT_EQ(view.AdvertisingBonusText->text, "215");
+  EXPECT_EQ(DoubleExpData::Load().Count(), 1);
+}
+
+TEST_F(ResultsTest, DoublingsAreCountedForADay) {
+  Open("Results");
+  const double now = DoubleExpData::CurrentTime();
+  const auto load = [](const std::string& text) {
+    Settings::SetText("DoubleExpData", text);
+    return DoubleExpData::Load();
+  };
+  const auto stored = [](double time, int count) {
+    return "{\"timeFirstReward\":" + std::to_string(time) + ",\"Count\":" + std::to_string(count) + "}";
+  };
+  EXPECT_EQ(load(stored(now - 80000, 4)).Count(), 4);
+  EXPECT_EQ(load(stored(now - 90000, 4)).Count(), 0);
+  EXPECT_EQ(load("{broken").Count(), 0);
+  DoubleExpData fresh;
+  fresh.SetCount(1);
+  EXPECT_EQ(fresh.timeFirstReward, now);
+}
+
+TEST_F(ResultsTest, WhatALevelUnlocksIsMarkedAsNew) {
+  Open("Results");
+  auto& results = *Find<MatchResultsController>();
+  EXPECT_FALSE(results.MarkJustUnlocked(5, 5));
+  const auto marked = [] {
+    int count = 0;
+    for (const auto& gun : Profile().Weapons) count += gun->JustUnlocked;
+    for (const auto& [id, item] : Profile().Items) count += item->JustUnlocked;
+    return count;
+  };
+  const int before = marked();
+  EXPECT_TRUE(results.MarkJustUnlocked(5, 30));
+  EXPECT_GT(marked(), before);
+}
+
+}
