@@ -1,5 +1,6 @@
 #include "app/autopilot.h"
 
+#include "content/match/maps.h"
 #include "engine/input/input.h"
 #include "engine/scene/find.h"
 #include "engine/storage/settings.h"
@@ -29,7 +30,7 @@ bool IsShown(const Ref<SceneObject>& object) {
 
 class Autopilot : public Component {
  public:
-  int roundSeconds = 0;
+  int roundSeconds = 0;  // none: against monsters
 
  private:
   static constexpr float kReaction = 0.5f;  // seconds between two looks at the screen
@@ -59,8 +60,13 @@ class Autopilot : public Component {
     const bool isLoading = IsShown(hub.LoadingPrefab) || IsShown(hub.LoadingMatchPrefab) ||
                            IsShown(hub.LoadingGameModeStartPrefab) || IsShown(hub.LoadingGameModeEndPrefab);
     if (wasInMatch_ || isLoading || !IsShown(hub._menuHUDController) || !Rooms::InLobby()) return;
+    if (roundSeconds == 0) return hub.OwnGame(MapWithMonsters(), GameMode::GV);
     hub.SetRoundTime(roundSeconds);
     hub.BattleNow();
+  }
+  static int MapWithMonsters() {
+    const auto& maps = MatchMaps();
+    return 1 + static_cast<int>(std::ranges::find_if(maps, &MatchMap::hasMonsters) - maps.begin());
   }
 
   void LookAtMatch(const kv_RoomMenu& menu) {
@@ -96,6 +102,9 @@ class Autopilot : public Component {
 
 }
 
+void StartAutopilotAgainstMonsters() {
+  StartAutopilot(0);
+}
 void StartAutopilot(int roundSeconds) {
   Settings::SetInt("TutorialComplete", 1);
   SceneObject& object = Create("Autopilot");

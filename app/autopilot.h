@@ -3,3 +3,4 @@
 
 // From the first scene to the menu after the match; the round lasts that long.
 void StartAutopilot(int roundSeconds);
+void StartAutopilotAgainstMonsters();  // until they have won

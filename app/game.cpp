@@ -36,6 +36,7 @@ constexpr const char* kUsage =
     "  --headless         runs without window and sound\n"
     "  --developer        opens the console and lets it hand out currency\n"
     "  --battle SECONDS   plays a match of this length by itself\n"
+    "  --monsters         plays against monsters by itself\n"
     "  --show NAME        opens this scene, menu page or level instead of the first scene\n"
     "  --screenshot FILE  saves the picture as a PNG file and ends the game\n"
     "  --after SECONDS    when the picture is taken, 1 by default\n";
@@ -47,6 +48,7 @@ struct Options {
   Vec2 size{1280, 720};
   bool headless = false, touch = false, developer = false;
   int battle = 0;  // seconds
+  bool monsters = false;
   std::string show;
   std::filesystem::path screenshot;
   double after = 1;
@@ -78,6 +80,7 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
       {"--headless", [&](const std::string&) { return options.headless = true; }, true},
       {"--developer", [&](const std::string&) { return options.developer = true; }, true},
       {"--battle", [&](const std::string& value) { return (options.battle = ToInt(value).value_or(0)) > 0; }},
+      {"--monsters", [&](const std::string&) { return options.monsters = true; }, true},
       {"--show", text(options.show)},
       {"--screenshot", text(options.screenshot)},
       {"--after", seconds(options.after)},
@@ -152,6 +155,7 @@ int main(int count, char** arguments) {
     RegisterContent();
     Application::OnLoaded.Add(StartGameServices);
     if (options->battle > 0) Application::OnLoaded.Add([&] { StartAutopilot(options->battle); });
+    if (options->monsters) Application::OnLoaded.Add(StartAutopilotAgainstMonsters);
     Scenes::OnChanged.Add(
         [](const SceneInfo&, const SceneInfo& next) { Log::Write("Scene " + next.name + " loaded"); });
     const std::unique_ptr<Window> window = OpenWindow(*options);

@@ -1,32 +1,14 @@
 // What a match among bots is like, and what it costs: five minutes, played as fast as they run.
 // usage: bench_match [seconds] [frames a second]
-#include <malloc.h>
-
-#include <cstdio>
-#include <ctime>
-#include <filesystem>
-
 #include "app/autopilot.h"
-#include "app/rooms.h"
-#include "app/services.h"
-#include "bench/allocations.h"
-#include "content/content.h"
-#include "engine/base/clock.h"
-#include "engine/base/random.h"
+#include "bench/match_game.h"
 #include "engine/base/text.h"
 #include "engine/navigation/nav_mesh.h"
 #include "engine/physics/casts.h"
-#include "engine/scene/find.h"
-#include "engine/scene/frame.h"
-#include "engine/scene/scenes.h"
-#include "engine/storage/resources.h"
-#include "engine/storage/stores.h"
-#include "engine/world.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/blackboard.h"
 #include "game/ai/unit_behavior_initializer.h"
 #include "game/match/game_manager.h"
-#include "game/match/room_menu.h"
 #include "game/player/player_damage_manager.h"
 
 namespace {
@@ -37,20 +19,6 @@ constexpr float kMoves = 0.5f;      // metres a second
 constexpr float kStuckSeconds = 5;  // on one spot without a shot
 constexpr float kSight = 45;
 constexpr float kHalfLevel = 60;  // beyond that no level reaches
-
-double ProcessorSeconds() {
-  return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
-}
-double Megabytes() {
-  return static_cast<double>(mallinfo2().uordblks) / 1e6;
-}
-
-// How often something held, out of the times it was looked at.
-struct Share {
-  long yes = 0, all = 0;
-  void Count(bool holds) { yes += holds, ++all; }
-  double Percent() const { return all > 0 ? 100.0 * static_cast<double>(yes) / static_cast<double>(all) : 0; }
-};
 
 using Square = std::pair<int, int>;
 Square SquareAt(Vec3 place) {
@@ -154,41 +122,8 @@ class Watcher {
   std::map<const SceneObject*, Rest> rests_;
 };
 
-class Game {
- public:
-  explicit Game(double framesPerSecond) : step_(1 / framesPerSecond) {
-    Clock::SetShared(&clock_);
-    Random::Seed(1);
-    Log::SetHook([](Log::Kind, const std::string&, const Log::StackTrace&) {});
-    Stores::OpenInMemory();
-    Resources::AddFileKinds();
-    StartWorld();
-    StartRooms({}, StartServices({{}, folder_, false}));
-    RegisterContent();
-  }
-  ~Game() { std::filesystem::remove_all(folder_); }
-
-  void PlayFrame() {
-    clock_.Advance(step_);
-    Frame::Run(static_cast<float>(step_));
-  }
-  float Step() const { return static_cast<float>(step_); }
-
- private:
-  SetClock clock_{DateTime(2024, 5, 17, 9, 30, 0, DateTime::Kind::Utc)};
-  double step_;
-  std::filesystem::path folder_ = std::filesystem::temp_directory_path() / Random().Guid();
-};
-
 void Fight(Game& game, int seconds) {
-  Scenes::Load(0);
-  game.PlayFrame();
-  StartAutopilot(seconds);
-  const auto isPlaying = [] {
-    const auto* menu = Find<kv_RoomMenu>();
-    return menu && menu->isPlaying;
-  };
-  while (!isPlaying()) game.PlayFrame();
+  game.Enter([seconds] { StartAutopilot(seconds); });
 
   Watcher watcher;
   const double before = ProcessorSeconds();

@@ -2,22 +2,30 @@
 
 #include "content/match/avatars.h"
 #include "content/match/match_scene.h"
+#include "engine/base/names.h"
+#include "engine/base/random.h"
 #include "engine/navigation/nav_agent.h"
 #include "engine/physics/character_mover.h"
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
 #include "engine/trees/tree.h"
 #include "game/ai/ai_sync.h"
+#include "game/ai/morkin_behavior_initializer.h"
+#include "game/ai/morkin_spawn_manager.h"
 #include "game/ai/tasks/all_tasks.h"
 #include "game/ai/tree_variables.h"
 #include "game/ai/unit_behavior_initializer.h"
 #include "game/backend/character/customization.h"
+#include "game/match/game_manager.h"
 #include "game/player/body_part_manager.h"
 #include "game/player/player_animator.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_movement.h"
 #include "game/player/player_settings.h"
+#include "game/player/ragdoll.h"
 #include "game/scene/skinned_mesh_manager.h"
+#include "game/weapons/gun_manager.h"
 #include "services/rooms/network_view.h"
 
 namespace {
@@ -25,6 +33,24 @@ namespace {
 constexpr float kRootHeight = 0.9f;  // above the ground, where a standing mover's root comes to rest
 constexpr float kStreamsPerSecond = 10;
 constexpr std::uint32_t kWalkedOn = 1;  // the areas of the ground; monsters crawl on the others, too
+constexpr float kRisingStays = 4;       // seconds
+constexpr float kVoiceSpread = 0.1f;    // how far two of a kind differ in pitch
+constexpr const char* kWaysOfRising[] = {"Dig", "Burst", "Heave"};  // in the order of the figure's
+
+// What one hears of a monster all the time: which kind it is, and where. It falls silent as the monster dies.
+class MonsterVoice : public Component {
+ public:
+  Ref<kv_AISync> twin;
+
+ private:
+  void WhenStarted() override {
+    auto& source = *Get<AudioSource>();
+    source.clip = Resources::Load<AudioClip>("Sounds/Monsters/" + std::string(EnumName(twin->MorkinType)));
+    source.pitch = Random::Shared().Between(1 - kVoiceSpread, 1 + kVoiceSpread);
+    source.loop = true;
+    source.Play();
+  }
+};
 
 // All that is a bot's but its brain.
 SceneObject& BuildFighter(SceneObject& root) {
@@ -59,14 +85,51 @@ void BuildBot(SceneObject& root) {
   BuildFighter(root).AddChild("Brain").Add<UnitBehaviorInitializer>();
 }
 
+void BuildMonster(SceneObject& root) {
+  BuildFighter(root);
+  root.Get<NavAgent>()->areas = ~0u;
+  auto& twin = *root.Get<kv_AISync>();
+  twin.gunManager = &root.AddChild("Claws").Add<kv_GunManager>();  // tells the others when it strikes
+  twin.gunManager->SetEnabled(false);
+
+  SceneObject& mouth = root.AddChild("Voice");
+  AddSource(mouth);
+  mouth.Add<MonsterVoice>().twin = &twin;
+
+  auto& brain = root.AddChild("Brain").Add<MorkinBehaviorInitializer>();
+  for (std::size_t way = 0; way < std::size(kWaysOfRising); ++way)
+    brain.SpawnTypeItems[way] = Resources::Load<Template>(std::string("Rising/") + kWaysOfRising[way]);
 }
 
-void AddOpponents(const MatchScene&) {}
+// The ground opens where one comes out.
+void BuildRising(SceneObject& root, const std::string& way) {
+  Instantiate(*Resources::Load<Template>("Effects/Rise" + way), &root);
+  auto& source = AddSource(root);
+  source.clip = Resources::Load<AudioClip>("Sounds/Monsters/rise");
+  source.playsAtStart = true;
+  root.Add<DestroyAfter>().destroyAfter = kRisingStays;
+}
+
+}
+
+void AddOpponents(const MatchScene& match) {
+  auto& waves = *match.root.Get<MorkinSpawnManager>();
+  match.root.Get<kv_GameManager>()->MorkinSpawnManager = &waves;
+  waves.spawnSound = &AddSource(match.root.AddChild("WaveCall"));
+  waves.spawnSound->spatial = false;
+  waves.spawnSound->clip = Resources::Load<AudioClip>("Sounds/Monsters/wave");
+}
 
 void RegisterOpponents() {
   AddTreeVariables();
   AddTreeTasks();
   Template::Register("Prefabs/AI/Bot_Easy_Team_1", BuildBot);
   Template::Register("Prefabs/AI/Bot_Easy_Team_2", BuildBot);
-  Template::Register("Prefabs/AI/BotTree", [](SceneObject& root) { root.Add<Tree>("Trees/Bot"); });
+  for (const std::string way : kWaysOfRising)
+    Template::Register("Rising/" + way, [way](SceneObject& root) { BuildRising(root, way); });
+  Template::Register("Prefabs/AI/Bot_Morkin", BuildMonster);
+  for (const std::string kind : {"Bot", "Morkin", "Boss"}) {
+    Template::Register("Prefabs/AI/" + kind + "Tree",
+                       [kind](SceneObject& root) { root.Add<Tree>("Trees/" + kind); });
+  }
 }

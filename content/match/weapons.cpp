@@ -212,6 +212,11 @@ void BuildWeapon(SceneObject& root, const Weapon& weapon, bool ofBot) {
   if (weapon.Hold() == "Staff") gun.OnAmmoLauncher = {gun.R_GunMagazine};  // its crystal
   if (gun.Is(Type::Sniper) && !ofBot) AddScope(gun);
 
+  // Monsters strike with their voices, and move as their figures do.
+  if (ofBot && weapon.values.contains("ofMonsters")) {
+    weapon.values["ofMonsters"].get_to(gun);
+    return;
+  }
   gun.animControllerPreviewUI = GunMoves(weapon.Hold(), false, weapon.fireRate);
   gun.animController = ofBot ? gun.animControllerPreviewUI : GunMoves(weapon.Hold(), true, weapon.fireRate);
   gun.animControllerFemale = gun.animController;

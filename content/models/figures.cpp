@@ -72,11 +72,11 @@ Bones AddOwnBones(SceneObject& root, SceneObject& skeleton) {
   return bones;
 }
 
-// How everybody moves until a gun brings its own clips.
-void AddAnimator(SceneObject& root, SceneObject& skeleton) {
+// How it moves until a gun brings its own clips; those of monsters don't.
+void AddAnimator(SceneObject& root, SceneObject& skeleton, const std::string& moves = "Figure") {
   auto& animator = root.Add<Animator>();
   animator.skeleton = &skeleton;
-  animator.SetController(Resources::Load<AnimatorController>("Animators/Figure"));
+  animator.SetController(Resources::Load<AnimatorController>("Animators/" + moves));
 }
 
 SkinnedRenderer& AddPiece(SceneObject& root, const char* name, const Bones& bones) {
@@ -124,7 +124,7 @@ void BuildFigure(SceneObject& root, const std::string& character) {
   const Bones bones = AddSkeleton(skeleton, true);
   AddGunPlaces(root, bones);
   skeleton.SetLocalScale(Vec3(figure.value("size", 1.0f)));
-  AddAnimator(root, skeleton);
+  AddAnimator(root, skeleton, figure.value("animator", std::string("Figure")));
 
   auto& body = AddPiece(root, "body", bones);
   body.SetMesh(SharedBodyOf(character, figure));

@@ -5,7 +5,10 @@
 
 class BehaviorDataHolder;
 class CharacterMover;
+class CoverNode;
+class IDestructible;
 class PatrolPathHolder;
+class ViewAreaTrigger;
 
 enum class SelectMoveTargetType {
   None,
@@ -21,8 +24,11 @@ enum class SelectMoveTargetType {
 };
 
 class BehaviorDataHolderSharedVariable : public SharedVariableOf<std::shared_ptr<BehaviorDataHolder>> {};
+class CoverNodesVar : public SharedVariableOf<Ref<CoverNode>> {};
+class IDestructibleSharedVariable : public SharedVariableOf<Ref<IDestructible>> {};
 class MoveTargetTypeSharedVariable : public SharedVariableOf<SelectMoveTargetType> {};
 class PathHolderVar : public SharedVariableOf<Ref<PatrolPathHolder>> {};
 class UnitControllerVar : public SharedVariableOf<Ref<CharacterMover>> {};
+class ViewAreaTriggerVar : public SharedVariableOf<Ref<ViewAreaTrigger>> {};
 
 void AddTreeVariables();  // before the first tree is loaded

@@ -146,8 +146,12 @@ void kv_GunManager::RemoveGuns() {
   useSaw = -1;
 }
 
+std::shared_ptr<Template> kv_GunManager::ModelOf(int id) const {
+  return WeaponFactory::GetGun(id);
+}
+
 void kv_GunManager::AddGun(const GunInitSettings& info, SceneObject& rack) {
-  const auto model = WeaponFactory::GetGun(info.GunID);
+  const auto model = ModelOf(info.GunID);
   const auto profile = Profile();
   if (!model || !WeaponFactory::GunOf(info.GunID) || (!profile && !isPreview)) return;
   kv_Gun& gun = *Instantiate(*model, &rack).Get<kv_Gun>();
@@ -182,13 +186,16 @@ bool kv_GunManager::TakeCurrentWeapon() {
   return true;
 }
 
+void kv_GunManager::TellOthers(const kv_Gun& gun) {
+  if (isPreview || isTutor || !Rooms::IsConnected()) return;
+  Rooms::LocalPlayer()->SetProperties({{PropiertiesKeys::WeaponKey, gun.previewIcon},
+                                       {PropiertiesKeys::WeaponLevelKey, gun.upgradeLevel},
+                                       {PropiertiesKeys::WeaponRarityKey, gun.rarity}});
+}
+
 void kv_GunManager::TakeWeapon(kv_Gun& gun) {
   if (!m_HeatAnimator) return;
-  if (!isPreview && !isTutor && Rooms::IsConnected()) {
-    Rooms::LocalPlayer()->SetProperties({{PropiertiesKeys::WeaponKey, gun.previewIcon},
-                                         {PropiertiesKeys::WeaponLevelKey, gun.upgradeLevel},
-                                         {PropiertiesKeys::WeaponRarityKey, gun.rarity}});
-  }
+  TellOthers(gun);
   gunActivated = CanSwich = true;
   gun.m_enabled = !isPreview;
   if (const auto moves = gun.AnimController(isPreview)) {

@@ -13,6 +13,7 @@ class GamePlayHUDController;
 class PlayerControlsController;
 class PlayerSettingsStorage;
 class Slots;
+class Template;
 class TrajectoryPath;
 class kv_GameManager;
 class kv_Gun;
@@ -41,12 +42,12 @@ class kv_GunManager : public Component {
   // During a stab or a throw the current gun is the blade or the grenade. PrimaryGunId() is the one that
   // comes back: it is what belongs into stored loadouts.
   kv_Gun* CurrentGun() const;
-  int CurrentGunID() const;  // the current loadout's
-  void SetCurrentGunID(int id);
+  virtual int CurrentGunID() const;  // the current loadout's
+  virtual void SetCurrentGunID(int id);
   int PrimaryGunId() const { return primaryGunId; }
   kv_Gun* Gun(int id) const;  // none: not carried
   std::shared_ptr<PlayerSettingsData::LoadoutData> CurrentLoadout() const;
-  float KnifeSwitchTime() const;  // seconds
+  virtual float KnifeSwitchTime() const;  // seconds
   bool GunActivated() const { return gunActivated; }
   void SetGunActivated(bool activated) { gunActivated = activated; }
   int Saw() const { return useSaw; }  // the blade that is always in the other hand, or -1
@@ -72,6 +73,8 @@ class kv_GunManager : public Component {
   void WhenStarted() override;
   void WhenDisabled() override;
   void EachFrame() override;
+  virtual std::shared_ptr<Template> ModelOf(int id) const;
+  virtual void TellOthers(const kv_Gun& gun);  // what is in hand
 
  private:
   void OnCharacterChanged(std::string characterName);

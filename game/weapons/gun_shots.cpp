@@ -40,6 +40,16 @@ Vec3 Scattered(float spread) {
   return {aside, upwards, 1};
 }
 
+// A bot's bullet: seen, but harmless.
+void Show(const std::shared_ptr<Template>& bullet, const kv_BulletInitSettings& shot, Vec3 position,
+          Quat rotation) {
+  kv_Bullet* const shown = bullet ? Instantiate(*bullet, position, rotation).Get<kv_Bullet>() : nullptr;
+  if (!shown) return;
+  shown->SetUp(shot);
+  shown->isTracer = true;
+  shown->Fly();
+}
+
 }
 
 // ---- Where shots go.
@@ -93,10 +103,11 @@ void kv_Gun::FireOne() {
   typeOfBullet == BulletType::Raycast ? FireOneRay() : FireOneShot();
 }
 
-// A blade strokes straight ahead and to both sides. A bot's bullets are only heard: whom he hurts is told by
-// his own attack.
+// A blade strokes straight ahead and to both sides. Whom a bot hurts is told by his own attack.
 void kv_Gun::FireOneShot() {
-  if (!isAIGun && bullet) {
+  if (isAIGun) {
+    Show(bullet, ShownSettings(spread), Muzzle(), CrosshairRotation());
+  } else if (bullet) {
     const bool isSeen = shotsFired >= roundsPerTracer;
     if (isSeen) shotsFired = 0;
     const Quat aim = CrosshairRotation();
@@ -234,12 +245,7 @@ void kv_Gun::EjectShell() {
 
 void kv_Gun::AIFire(float m_spread, Vec3 position, Quat rotation) {
   if (!isAIGun || Is(weaponType::Launcher)) return;
-  kv_Bullet* const shown = bullet ? Instantiate(*bullet, position, rotation).Get<kv_Bullet>() : nullptr;
-  if (shown) {
-    shown->SetUp(ShownSettings(m_spread));
-    shown->isTracer = true;
-    shown->Fly();
-  }
+  Show(bullet, ShownSettings(m_spread), position, rotation);
   PlayFireSound();
   Flash();
 }

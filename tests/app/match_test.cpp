@@ -8,7 +8,9 @@
 #include "engine/scene/application.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
+#include "engine/trees/tree.h"
 #include "game/ai/ai_sync.h"
+#include "game/ai/unit_behavior_initializer.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/match/game_manager.h"
@@ -19,6 +21,7 @@
 #include "game/match_ui/pause_screen.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/ragdoll.h"
+#include "game/weapons/bullet.h"
 #include "game/weapons/damage_info.h"
 #include "tests/support/hands.h"
 #include "tests/support/two_games.h"
@@ -104,6 +107,49 @@ TEST_F(MatchTest, TheNextMasterKeepsTheBotsComing) {
   names.insert(recon.begin(), recon.end());
   EXPECT_EQ(names.size(), 8u);
   EXPECT_TRUE(names.contains(name));
+}
+
+// Each tells the other where he sees the bots, as properties of his own.
+TEST_F(MatchTest, BothSeeTheSameFightAndItGoesOnWithoutItsMaster) {
+  Enter(GameMode::FFA);
+  Deploy();
+  ASSERT_EQ(Manager().Bots().size(), 6u);
+  int tracers = 0;
+  for (int second = 0; second < 20; ++second) {
+    Input::FeedKey(Key::W, second % 8 == 0);  // or one is sent home
+    Play(1);
+    for (const kv_Bullet* bullet : FindAll<kv_Bullet>()) tracers += bullet->isTracer;
+  }
+  EXPECT_GT(tracers, 0);
+  Properties places;
+  for (const auto& bot : Manager().Bots()) {
+    places[bot->name + " x"] = bot->Position().x;
+    places[bot->name + " z"] = bot->Position().z;
+  }
+  Rooms::LocalPlayer()->SetProperties(places);
+  Play(0.1f);
+  const PlayerPtr other = Rooms::FindPlayer(isAnn ? 2 : 1);
+  for (const auto& bot : Manager().Bots()) {
+    const Vec3 seen{Property<float>(other->Table(), bot->name + " x"), bot->Position().y,
+                    Property<float>(other->Table(), bot->name + " z")};
+    EXPECT_LT(Distance(seen, bot->Position()), 2.5f) << bot->name;
+  }
+
+  if (isAnn) Menu()->LeftOfRoom();
+  Play(1);
+  if (isAnn) return Play(25);
+  float harm = 0;
+  for (int second = 0; second < 25; ++second) {
+    Input::FeedKey(Key::W, second % 8 == 0);
+    Play(1);
+    for (const auto& bot : Manager().Bots()) {
+      const auto& health = *bot->Get<kv_PlayerDamageManager>();
+      harm += health.maxHealth - health.health;
+      const auto& brain = *bot->Get<kv_AISync>()->BehaviorInitializer();
+      EXPECT_EQ(bool(brain.BehaviorTree()), !health.IsDead()) << bot->name;
+    }
+  }
+  EXPECT_GT(harm, 0);
 }
 
 TEST_F(MatchTest, AMasterWhoPausesHandsTheMatchOver) {

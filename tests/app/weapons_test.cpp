@@ -28,6 +28,7 @@ namespace {
 
 using Type = kv_Gun::weaponType;
 constexpr int kGrenade = 3;  // its hand takes the next one at once
+constexpr int kClaws = 34;   // of monsters, too, whose figures have moves of their own
 
 class WeaponsTest : public WorldTest {
  protected:
@@ -143,8 +144,12 @@ TEST_F(WeaponsTest, OthersSeeAndHearEach) {
     kv_Gun& gun = Make(WeaponFactory::GetAIGun(info->GunID), *info);
     EXPECT_TRUE(replica.Is(info->GunID));
     EXPECT_TRUE(replica.Is(gun.typeOfGun));
-    EXPECT_TRUE(gun.isAIGun && !gun.localPlayer);
-    ExpectClips(gun.AnimController(false));
+    EXPECT_TRUE(gun.isAIGun && !gun.localPlayer && gun.GetFireSound());
+    if (info->GunID != kClaws) {
+      ExpectClips(gun.AnimController(false));
+    } else {
+      EXPECT_FALSE(gun.AnimController(false));
+    }
     replica.SetGun(&gun);
     if (gun.Is(Type::Launcher)) {
       replica.GrenadeFire(0, {0, 3, 0}, kNoTurn);

@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "game/ai/ai_sync.h"
+#include "game/ai/bot_damage.h"
 
 TaskResult GrenadeAttack::EachTick() {
   if (!MayThrow()) return TaskResult::Failure;
@@ -13,7 +14,7 @@ TaskResult GrenadeAttack::EachTick() {
   twin.RPCUseGrenade();
   twin.SetThrowGrenade(true);
   grenade->bulletsLeft = grenade->bulletsPerClip;
-  Fire(*grenade);
+  FireForShow(*grenade);
   return TaskResult::Success;
 }
 

@@ -1,21 +1,12 @@
 #include "game/ai/tasks/range_attack.h"
 
-#include "engine/base/random.h"
 #include "engine/navigation/nav_agent.h"
 #include "engine/time/time.h"
 #include "game/ai/ai_sync.h"
+#include "game/ai/bot_damage.h"
 #include "game/ai/weapon_image.h"
 
 namespace {
-
-// Where shots strike, from the middle of the body, in metres.
-constexpr float kLowest = -0.6f, kHighest = 0.75f, kAside = 0.2f;
-
-Vec3 PlaceOnBody() {
-  Random& dice = Random::Shared();
-  const float y = dice.Between(kLowest, kHighest), x = dice.Between(-kAside, kAside);
-  return {x, y, dice.Between(-kAside, kAside)};
-}
 
 bool HasPassed(float limit, double since) {
   return limit != -1 && Time::Now() > since + limit;
@@ -120,7 +111,7 @@ bool RangeAttack::AtackRange() {
   kv_OnDamageInfo hit;
   hit.mDamage = Damage();
   hit.mHitPoint = Enemy().AttackTarget()->Position() + PlaceOnBody();
-  hit.mHeatShot = Random::Shared().Below(0, 100) < heatShotPercent;
+  hit.mHeatShot = IsHeadShot(heatShotPercent);
   hit.mWeapon = WeaponImageOf(Me().WeaponType);
   Hit(hit);
   return true;

@@ -2,7 +2,7 @@
 
 #include "engine/physics/casts.h"
 #include "game/ai/ai_sync.h"
-#include "game/player/player_damage_manager.h"
+#include "game/ai/bot_damage.h"
 
 bool UnitAttack::HasFreeLine(float reach) const {
   const Vec3 from = Me().Gun->Owner().Position();
@@ -12,27 +12,8 @@ bool UnitAttack::HasFreeLine(float reach) const {
   return hit && &hit->object->Root() == Enemy().Root.Get();
 }
 
-void UnitAttack::Hit(kv_OnDamageInfo hit) {
+void UnitAttack::Hit(const kv_OnDamageInfo& hit) {
   const BehaviorData::Unit& me = Me();
   if (me.IsDead()) return;
-  const auto* victim = Enemy().Root->Get<kv_AISync>();
-  if (victim && me.AISync->GetGameMode() != GameMode::FFA && victim->Team() == me.AISync->Team()) return;
-  auto* health = Enemy().Root->Get<kv_PlayerDamageManager>();
-  if (!health) return;
-  hit.mDirection = Object().Position();
-  hit.mFrom = me.AISync->aiName;
-  if (me.Gun) {
-    hit.mWeaponID = me.Gun->GunID;
-    hit.mWeaponType = EnumName(me.Gun->typeOfGun);
-  }
-  const Ref<kv_Gun> gun = me.Gun;
-  health->GetDamage(hit);
-  if (gun) Fire(*gun);
-}
-
-void UnitAttack::Fire(kv_Gun& gun) {
-  gun.CanFire = gun.canAIM = false;
-  gun.isAIGun = true;
-  if (gun.muzzlePoint) gun.crosshairPosition = gun.muzzlePoint->Position();
-  gun.AIInputUpdate();
+  if (auto* victim = VictimOf(*me.AISync, *Enemy().Root)) HitDirectly(*victim, *me.AISync, me.Gun, hit);
 }

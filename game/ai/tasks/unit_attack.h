@@ -10,6 +10,5 @@ class UnitAttack : public UnitAction {
 
   // Does the enemy harm and lets the gun show it. The record says how much, where and with what icon; nobody
   // hurts a bot of his own side. Afterwards anyone may be dead, and his tree another's.
-  void Hit(kv_OnDamageInfo hit);
-  static void Fire(kv_Gun& gun);  // seen and heard, and for a launcher more than that
+  void Hit(const kv_OnDamageInfo& hit);
 };

@@ -1,0 +1,127 @@
+// Waves of monsters against four who run around and never die: how soon they come, and what they cost.
+// usage: bench_monsters [waves] [frames a second]
+#include "app/autopilot.h"
+#include "bench/match_game.h"
+#include "engine/base/text.h"
+#include "engine/scene/template.h"
+#include "engine/trees/tree.h"
+#include "game/ai/ai_sync.h"
+#include "game/ai/blackboard.h"
+#include "game/ai/morkin_spawn_manager.h"
+#include "game/ai/trees_controller.h"
+#include "game/ai/unit_behavior_initializer.h"
+#include "game/match/game_manager.h"
+#include "game/match/new_bot.h"
+#include "game/player/player_damage_manager.h"
+#include "game/weapons/damage_info.h"
+
+namespace {
+
+constexpr int kRunners = 4;
+constexpr float kWaveSeconds = 40;  // from its last monster's coming until all are killed
+constexpr float kReach = 2.5f;      // metres
+constexpr float kMoves = 0.5f;      // metres a second
+
+constexpr const char* kRoaming = R"({ "variables": { "DataHolder": "BehaviorDataHolderSharedVariable" },
+  "needs": ["DataHolder"], "root": { "task": "Sequence", "children": [
+    { "task": "GetPatrolPoint" }, { "task": "MoveToPos", "checkingTime": 1, "maxMovingTime": 12 } ] } })";
+
+// One wave, looked at in each frame.
+class Watcher {
+ public:
+  void Look(kv_GameManager& match, float seconds) {
+    seconds_ += seconds;
+    std::vector<SceneObject*> runners;
+    for (const auto& bot : match.Bots()) {
+      if (!bot->Get<kv_AISync>()->IsMorkin()) runners.push_back(bot.Get());
+    }
+    for (SceneObject* runner : runners) {
+      auto& health = *runner->Get<kv_PlayerDamageManager>();
+      blows_ += health.health < health.maxHealth;
+      health.health = health.maxHealth;
+    }
+    int alive = 0;
+    for (const auto& bot : match.Bots()) {
+      const auto& twin = *bot->Get<kv_AISync>();
+      if (!twin.IsMorkin() || !bot->GetBelow<UnitBehaviorInitializer>(true)->BehaviorTree()) continue;
+      ++alive;
+      float nearest = kInfinity;
+      for (const SceneObject* runner : runners)
+        nearest = std::min(nearest, Distance(runner->Position(), bot->Position()));
+      Life& life = lives_[bot.Get()];
+      life.seconds += seconds;
+      if (nearest <= kReach && life.arrival < 0) life.arrival = life.seconds;
+      idle_.Count(Length(twin.velocity) < kMoves && nearest > kReach);
+    }
+    most_ = std::max(most_, alive);
+  }
+
+  void Print(int wave, double share) const {
+    int arrived = 0;
+    float sum = 0, last = 0;
+    for (const auto& [monster, life] : lives_) {
+      if (life.arrival < 0) continue;
+      ++arrived, sum += life.arrival, last = std::max(last, life.arrival);
+    }
+    std::printf("%4d %9d %8d %8.1f %7.1f %7.1f %% %12.1f %8.2f %%\n", wave, most_, arrived,
+                sum / static_cast<float>(std::max(arrived, 1)), last, idle_.Percent(), blows_ / seconds_,
+                share);
+  }
+
+ private:
+  struct Life {
+    float seconds = 0, arrival = -1;  // since it has a brain
+  };
+  std::map<const SceneObject*, Life> lives_;
+  Share idle_;
+  float seconds_ = 0;
+  int blows_ = 0, most_ = 0;
+};
+
+void AddRunners(kv_GameManager& match) {
+  Resources::Add("Trees/Roaming", std::make_shared<TreeFile>(Json::parse(kRoaming)));
+  Template::Register("Prefabs/AI/BotTree", [](SceneObject& root) { root.Add<Tree>("Trees/Roaming"); });
+  for (int i = 0; i < kRunners; ++i) match.SpawnBot({.team = Team::Players});
+}
+
+void KillAll(const kv_GameManager::BotList& bots) {
+  kv_OnDamageInfo hit;
+  hit.mDamage = 1e6f;
+  hit.mFrom = Rooms::LocalPlayer()->nickname;
+  for (const auto& bot : kv_GameManager::BotList(bots)) {
+    if (bot && bot->Get<kv_AISync>()->IsMorkin()) bot->Get<kv_PlayerDamageManager>()->GetDamage(hit);
+  }
+}
+
+void Defend(Game& game, int waves) {
+  game.Enter(StartAutopilotAgainstMonsters);
+  DestroyNow(FindByName("Autopilot"));
+  auto& match = *Find<kv_GameManager>();
+  AddRunners(match);
+  std::printf("wave  together  arrived  after s  last s    idle  blows a second    core\n");
+  for (int wave = 1; wave <= waves; ++wave) {
+    TreesController::Instance()->CanAtackPlayer = false;  // the player only looks on
+    Watcher watcher;
+    const double before = ProcessorSeconds();
+    float seconds = 0;
+    for (float since = 0; since < kWaveSeconds;
+         since += match.MorkinSpawnManager->IsSpawning() ? 0 : game.Step()) {
+      game.PlayFrame();
+      seconds += game.Step();
+      watcher.Look(match, game.Step());
+    }
+    watcher.Print(wave, 100 * (ProcessorSeconds() - before) / seconds);
+    KillAll(match.Bots());
+  }
+  std::printf("memory %.1f MB\n", Megabytes());
+}
+
+}
+
+int main(int count, char** arguments) {
+  const auto number = [&](int place, int otherwise) {
+    return count > place ? ToInt(arguments[place]).value_or(otherwise) : otherwise;
+  };
+  Game game(number(2, 60));
+  Defend(game, number(1, 12));
+}

@@ -1,0 +1,128 @@
+// The monster mode, from the menu's button to the second wave.
+#include "app/autopilot.h"
+#include "app/rooms.h"
+#include "app/services.h"
+#include "content/content.h"
+#include "engine/animation/animator.h"
+#include "engine/input/input.h"
+#include "engine/navigation/nav_agent.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/sound/audio_source.h"
+#include "engine/storage/files.h"
+#include "engine/trees/tree.h"
+#include "game/ai/ai_sync.h"
+#include "game/ai/morkin_spawn_manager.h"
+#include "game/ai/trees_controller.h"
+#include "game/ai/unit_behavior_initializer.h"
+#include "game/framework/core/app_controller.h"
+#include "game/match/game_manager.h"
+#include "game/match/new_bot.h"
+#include "game/match/room_menu.h"
+#include "game/player/player_damage_manager.h"
+#include "game/weapons/damage_info.h"
+#include "services/rooms/client.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class MonstersTest : public WorldTest {
+ protected:
+  MonstersTest() {
+    StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false}));
+    RegisterContent();
+    Scenes::Load(0);
+    PlayFrame();
+    StartAutopilotAgainstMonsters();
+    const auto isPlaying = [] { return Find<kv_RoomMenu>() && Find<kv_RoomMenu>()->isPlaying; };
+    for (int second = 0; second < 60 && !isPlaying(); ++second) Play(1);
+    EXPECT_TRUE(isPlaying());
+    DestroyNow(FindByName("Autopilot"));
+    AppController::Instance()->Model()->InputSettings().SetIsTournament(true);  // he fires only himself
+    TreesController::Instance()->CanAtackPlayer = true;  // who is new is spared for a while
+  }
+
+  static kv_GameManager& Match() { return *Find<kv_GameManager>(); }
+  static const MorkinSpawnManager& Waves() { return *Match().MorkinSpawnManager; }
+  static kv_PlayerDamageManager& Player() { return *Match().OurPlayer->Get<kv_PlayerDamageManager>(); }
+  static std::vector<kv_AISync*> Monsters() { return FindAll<kv_AISync>(); }
+  static bool HasBrain(kv_AISync& monster) {
+    return monster.BehaviorInitializer()->BehaviorTree() && monster.Get<NavAgent>()->Enabled();
+  }
+  static void Kill(const kv_AISync& monster) {
+    kv_OnDamageInfo hit;
+    hit.mFrom = Rooms::LocalPlayer()->nickname;
+    hit.mDamage = 1000;
+    monster.Get<kv_PlayerDamageManager>()->GetDamage(hit);
+  }
+  static Ref<kv_AISync> Add(MorkinType kind, int level) {
+    const auto made = Match().SpawnBot({.team = Team::Morkins, .morkinLevel = level, .morkinType = kind});
+    return made ? made->Get<kv_AISync>() : nullptr;
+  }
+  // Keeps the player alive and awake meanwhile.
+  template <class Condition>
+  static bool PlayUntil(float seconds, Condition holds) {
+    for (float time = 0; time < seconds && !holds(); time += 0.1f) {
+      Input::FeedKey(Key::W, std::fmod(time, 10) < 0.1f);
+      if (Match().OurPlayer) Player().health = Player().maxHealth;
+      Play(0.1f);
+    }
+    return holds();
+  }
+};
+
+TEST_F(MonstersTest, AWaveRisesComesNearAndStrikesAndTheNextFollows) {
+  EXPECT_EQ(Waves().WavesCount, 1);
+  ASSERT_TRUE(PlayUntil(6, [&] { return !Waves().IsSpawning(); }));
+  ASSERT_EQ(Monsters().size(), 4u);
+  kv_AISync& last = *Monsters().back();
+  EXPECT_FALSE(HasBrain(last)) << "it is still rising";
+  EXPECT_TRUE(PlayUntil(3, [&] { return HasBrain(last); }));
+  EXPECT_EQ(last.Get<kv_PlayerDamageManager>()->maxHealth, 50);
+
+  const auto distance = [&] { return Distance(last.Owner().Position(), Player().Owner().Position()); };
+  const float before = distance();
+  Play(4);
+  EXPECT_LT(distance(), before - 2);
+
+  ASSERT_TRUE(PlayUntil(90, [] { return Player().health < Player().maxHealth; }));
+  EXPECT_TRUE(Player().m_LastShot.starts_with("Morkin")) << Player().m_LastShot;
+
+  // All but the last: it may be the first or the second of two that calls the others.
+  while (Waves().WavesCount == 1 && !Monsters().empty()) {
+    Kill(*Monsters().front());
+    Play(0.1f);
+  }
+  EXPECT_EQ(Waves().WavesCount, 2);
+  EXPECT_TRUE(PlayUntil(6, [&] { return Monsters().size() >= 4; }));
+  EXPECT_FALSE(Match().Bots().empty());
+}
+
+// The second one comes while the first still lives.
+TEST_F(MonstersTest, EachKindRisesAndFightsAndTwoBossesTogether) {
+  PlayUntil(6, [&] { return !Waves().IsSpawning(); });
+  for (const kv_AISync* monster : Monsters()) Rooms::Destroy(&monster->Owner());
+  Play(0.1f);
+  const std::vector<Ref<kv_AISync>> all{Add(MorkinType::Female, 1), Add(MorkinType::Monster1, 2),
+                                        Add(MorkinType::BossCorran, 4), Add(MorkinType::BossCorran, 4)};
+  for (const auto& one : all) ASSERT_TRUE(one);
+  std::set<const AudioClip*> voices;
+  std::set<const Tree*> trees;
+  std::set<std::string> strikers;
+  ASSERT_TRUE(
+      PlayUntil(4, [&] { return std::ranges::all_of(all, [](auto& one) { return HasBrain(*one); }); }));
+  for (const auto& one : all) {
+    SCOPED_TRACE(EnumName(one->MorkinType));
+    trees.insert(one->BehaviorInitializer()->BehaviorTree());
+    voices.insert(one->Owner().FindChild("Voice")->Get<AudioSource>()->clip.get());
+    EXPECT_TRUE(one->Gun());
+  }
+  EXPECT_EQ(trees.size(), all.size());
+  EXPECT_EQ(voices.size(), 3u);
+  EXPECT_TRUE(PlayUntil(60, [&] {
+    strikers.insert(Player().m_LastShot);
+    return std::ranges::all_of(all, [&](auto& one) { return strikers.contains(one->aiName); });
+  })) << testing::PrintToString(strikers);
+}
+
+}
