@@ -6,6 +6,7 @@
 #include "content/match/opponents.h"
 #include "content/match/weapons.h"
 #include "content/match_ui/hud_scene.h"
+#include "content/match_ui/pause_scene.h"
 #include "content/match_ui/results_scene.h"
 #include "content/models/effects.h"
 #include "content/models/figures.h"
@@ -36,6 +37,7 @@ void RegisterContent() {
   Scenes::Register("Widgets", BuildWidgetsPage);
   Scenes::Register("Pictures", BuildPicturesPage);
   Scenes::Register("Hud", BuildHudScene);
+  Scenes::Register("Pause", BuildPauseScene);
   Scenes::Register("Range", BuildRange);
   RegisterResultScenes();
 }

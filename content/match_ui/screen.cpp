@@ -1,7 +1,7 @@
 #include "content/match_ui/screen.h"
 
 #include "content/match_ui/hud.h"
-#include "content/match_ui/plain_pages.h"
+#include "content/match_ui/pause.h"
 #include "content/match_ui/results.h"
 #include "content/pieces.h"
 
@@ -12,8 +12,9 @@ SceneObject& BuildMatchScreen() {
   AddTouchControls(screen);
   BuildHud(screen);
   AddKillZone(screen);
-  AddPlainPause(screen);
+  AddPause(screen);
   AddResults(screen);
+  AddLeaveQuestion(screen);
   AddWaiting(screen);
   return screen;
 }

@@ -2,23 +2,22 @@
 #include "content/match/match_scene.h"
 #include "content/match/view_ids.h"
 #include "content/match_ui/screen.h"
-#include "content/scenes/parts.h"
 #include "content/scenes/scenes.h"
 #include "engine/base/random.h"
 #include "engine/input/input.h"
 #include "engine/level/path_follower.h"
 #include "engine/navigation/nav_agent.h"
 #include "engine/physics/colliders.h"
-#include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/catalogue/weapon_factory.h"
-#include "game/match/event_handler.h"
+#include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
+#include "game/match/match_components.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
-#include "game/match_ui/hud.h"
+#include "game/match/round_time.h"
 #include "game/match_ui/kill_feed.h"
 #include "game/player/movers.h"
 #include "game/player/player_animator.h"
@@ -30,7 +29,7 @@
 
 namespace {
 
-constexpr Vec3 kEntrance{-13, 0.9f, -12};
+constexpr Vec3 kEntrance{-13, 0.95f, -12};
 constexpr float kYard = 17;  // metres from its middle to where people walk
 
 // Beside the western wall one panel of each surface stands for trying shots.
@@ -58,11 +57,8 @@ void TakeNextWeapon(kv_GunManager& guns) {
   guns.TakeCurrentWeapon();
 }
 
-// Signs in, opens a room without others, and puts the player into play, again after each death.
+// Signs in, opens a room without others, and puts the player into play.
 class RangeVisit : public Component {
- public:
-  Ref<Camera> overview;  // until he is in play
-
  protected:
   void WhenStarted() override {
     Rooms::SetOffline(true);
@@ -71,21 +67,18 @@ class RangeVisit : public Component {
         {.maximum = 1, .properties = {{PropiertiesKeys::GameModeKey, std::string("FFA")}}, .lobbyKeys = {}});
     PlayFabManager::Instance()->PlayFabLogin();  // without it LogIn does nothing
     PlayFabManager::Instance()->LogIn();
+    Get<kv_GameManager>()->SetBotCanSpawn(false);
   }
 
   void EachFrame() override {
-    const auto profile = PlayFabManager::Instance()->PlayerSettings();
-    overview->Owner().SetActive(!avatar_);
-    if (avatar_ && Input::Pressed(kNextWeapon)) TakeNextWeapon(*avatar_->GetBelow<kv_GunManager>());
-    if (avatar_ || !profile || !Rooms::InRoom()) return;
-    avatar_ = Rooms::Instantiate("Player_Team_1", kEntrance, Euler(0, 40, 0));
-    Get<kv_GameManager>()->OurPlayer = avatar_;
-    profile->updateNeeded = true;  // gives the avatar its look and its guns
-    kv_EventHandler::PlayerLocalSpawnEvent("All");
+    auto& menu = *Get<kv_RoomMenu>();
+    if (!menu.Enabled() && PlayFabManager::Instance()->PlayerSettings() && Rooms::InRoom()) {
+      menu.SetEnabled(true);
+      CrossPlatformInputManager::Touch().Tap("resume");
+    }
+    const auto avatar = Get<kv_GameManager>()->OurPlayer;
+    if (avatar && Input::Pressed(kNextWeapon)) TakeNextWeapon(*avatar->GetBelow<kv_GunManager>());
   }
-
- private:
-  Ref<SceneObject> avatar_;
 };
 
 // Walks about, from one place to the next.
@@ -143,6 +136,10 @@ void AddJumpTrack(SceneObject& path) {
 
 Level RangeLevel() {
   Level yard = ReadLevel(Resources::Load<TextResource>("levels/yard")->text, "levels/yard");
+  yard.spawns.resize(1);
+  yard.spawns[0].team = "All";
+  yard.spawns[0].at = kEntrance;
+  yard.spawns[0].yaw = 40;
   Vec3 at = kFirstPanel;
   for (const auto& [tag, material] : kSurfaces) {
     LevelBlock& panel = yard.blocks.emplace_back();
@@ -158,12 +155,13 @@ Level RangeLevel() {
   return yard;
 }
 
-// As in every match, but without the round's clock, which ends rooms without others.
+// As in every match, but nobody's time runs out.
 SceneObject& AddRoot() {
   SceneObject& root = Create("GameManager");
   root.Add<NetworkView>().SetId(ViewIds::kRoot);
   root.Add<kv_GameManager>();
-  root.Add<kv_RoomMenu>().SetEnabled(false);
+  root.Add<kv_RoundTime>().SetEnabled(false);
+  root.Add<kv_RoomMenu>().SetEnabled(false);  // until there is a room
   root.Add<kv_Crosshair>();
   root.Add<kv_KillFeed>();
   return root;
@@ -176,15 +174,12 @@ void BuildRange() {
   PlacedLevel level = BuildLevel(Create("Level"), RangeLevel(), "levels/yard");
   AddJumpTrack(*level.Path("JumpTrack"));
   const MatchScene match{AddRoot(), BuildMatchScreen(), std::move(level)};
-  auto& menu = *match.root.Get<kv_RoomMenu>();
-  menu.GamePlayHUD = match.screen.GetBelow<GamePlayHUDController>(true);
-  menu.PlayerControls = match.screen.FindChild("Controls");
-  for (SceneObject* page : match.screen.Children())
-    page->SetActive(page->name == "Controls" || page->name == "HUD" || page->name == "FullscreenFX");
+  AddMatchFlow(match);
+  match.root.Get<kv_RoomMenu>()->loadingMatch = {};
+  match.root.Get<kv_AFKDectect>()->SetEnabled(false);
   AddWeapons(match);
   AddKits(match);
-
-  match.root.Add<RangeVisit>().overview = &AddMainCamera({0, 14, -24}, {0, 0, 0});
+  match.root.Add<RangeVisit>();
   AddStroller("Character_03", {-6, 0.9f, -10});
   AddStroller("Character_15", {-12, 0.9f, 4});
   AddStroller("Character_20", {5, 0.9f, 12});

@@ -1,6 +1,18 @@
 #include "game/match_ui/pause_screen.h"
 
+#include "engine/input/input.h"
+#include "engine/ui/button.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/popup_manager.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/framework/screens/settings_screen.h"
 #include "game/framework/services/localization_text.h"
+#include "game/match/player_properties.h"
+#include "game/match_ui/tournament_badge.h"
+#include "game/menu/shell/replay_kit.h"
+#include "game/menu/shell/shell_popups.h"
+#include "game/tournament/game_on_manager.h"
+#include "services/rooms/client.h"
 
 void PauseView::SetDeployCountdown(const std::string& text) {
   deployCountdown = text;
@@ -10,21 +22,81 @@ void PauseView::SetRespawnInCountdown(const std::string& text) {
   respawnInCountdown = text;
   if (_respawnInCountdownText) _respawnInCountdownText->SetParameters(text);
 }
-void PauseView::ToggleResumeButton(BottomButton button) {
-  const auto show = [&](const Ref<SceneObject>& object, BottomButton one) {
-    if (object) object->SetActive(button == one);
-  };
-  show(deployButton, BottomButton::Deploy);
-  show(resumeButton, BottomButton::Resume);
-  show(respawnInButton, BottomButton::Respawn);
-}
-void PauseView::UpdateTournamentInfo() {}
-void PauseView::SetTournamentLeaderboardRank(int, int, int) {}
-void PauseView::EachFrame() {}
 
-void PauseController::ShowPopupConfirm() {}
-void PauseController::OnBtnSettingsClick() {}
-void PauseController::OnBtnRecord() {}
-void PauseController::OnStart() {}
-void PauseController::_OnEnable() {}
-void PauseController::_OnDisable() {}
+void PauseView::ToggleResumeButton(BottomButton button) {
+  deployButton->SetActive(button == BottomButton::Deploy);
+  resumeButton->SetActive(button == BottomButton::Resume);
+  respawnInButton->SetActive(button == BottomButton::Respawn);
+}
+
+void PauseView::UpdateTournamentInfo() {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const bool isTournament = profile && profile->Tournament.TournamentMode();
+  careerGO->SetActive(!isTournament);
+  tournamentGO->SetActive(isTournament);
+  if (isTournament) tournamentBadge->Show(GameOnManager::LeaderboardInfo.get());
+}
+
+void PauseView::EachFrame() {
+  if (CrossPlatformInputManager::GetButtonUp("Settings")) OnSettingsBtnClickEvent.Raise();
+}
+
+void PauseController::OnStart() {
+  UIController::OnStart();
+  const SettingsView& settings = View().SettingsController->View();
+  for (const auto& widget : {settings.btnRecord, settings.btnBroadcast})
+    widget->Get<Button>()->OnClick.Add(this, &PauseController::OnBtnRecord);
+  View().UpdateTournamentInfo();
+}
+
+void PauseController::_OnEnable() {
+  UIController::_OnEnable();
+  View().OnSettingsBtnClickEvent.Add(this, &PauseController::OnBtnSettingsClick);
+  View().OnBtnRecordClickEvent.Add(this, &PauseController::OnBtnRecord);
+  UpdatePreviewMap();
+  if (pauseBG) pauseBG->SetActive(true);
+  FollowRecorder();
+}
+
+void PauseController::_OnDisable() {
+  UIController::_OnDisable();
+  View().OnSettingsBtnClickEvent.Remove(this, &PauseController::OnBtnSettingsClick);
+  View().OnBtnRecordClickEvent.Remove(this, &PauseController::OnBtnRecord);
+  if (pauseBG) pauseBG->SetActive(false);
+  LeaveRecorder();
+  // Its question ends with the pause.
+  if (!PopupManager::IsAlive()) return;
+  if (auto* question = PopupManager::Instance()->GetRegisteredPopup<PopupConfirmView>()) question->Close();
+}
+
+// Escape leads back, step by step. The one that opened this page or closed its settings was pressed in a
+// frame before; the button is tapped, and not the match resumed at once, since the HUD would open the pause
+// again.
+void PauseController::OnUpdate() {
+  UIController::OnUpdate();
+  if (!Input::Pressed(Key::Escape) || View().SettingsController->Owner().Active()) return;
+  if (PopupManager::Instance()->IsShowing()) {
+    PopupManager::Instance()->CloseCurrentPopup();
+  } else if (View().resumeButton->Active()) {
+    CrossPlatformInputManager::Touch().Tap("resume");
+  }
+}
+
+void PauseController::ShowPopupConfirm() {
+  if (auto* question = PopupManager::Instance()->GetRegisteredPopup<PopupConfirmView>()) question->Show();
+}
+
+void PauseController::OnBtnSettingsClick() {
+  SettingsController& settings = *View().SettingsController;
+  settings.SetPreviousPage(&Owner());
+  settings.Owner().SetActive(true);
+}
+
+// Other modes keep the title that the page was built with.
+void PauseController::UpdatePreviewMap() {
+  const RoomInfo* room = Rooms::IsConnected() ? Rooms::Room() : nullptr;
+  if (!room || !View().ModeName) return;
+  const auto mode = Property<std::string>(room->properties, PropiertiesKeys::GameModeKey);
+  if (mode == "FFA") View().ModeName->SetLocalizationKey("mode_title_deathmatch");
+  if (mode == "TDM") View().ModeName->SetLocalizationKey("mode_title_team_deathmatch");
+}

@@ -6,10 +6,11 @@
 #include "engine/ui/canvas_group.h"
 #include "game/framework/core/ui_controller.h"
 
+class Button;
 class LocalizationTextUI;
 class ReplayKitInfo;
 class SettingsController;
-class Text;
+class TournamentBadge;
 
 namespace PauseLoadouts {
 class EquipmentLoadoutController;
@@ -23,14 +24,12 @@ class PauseView : public UIView {
   Ref<::CanvasGroup> canvasGroup;  // none: the one on the view's own object
   Ref<PauseLoadouts::EquipmentLoadoutController> EquipmentLoadoutController;
   Ref<ReplayKitInfo> BtnReplayKitRecord, BtnReplayKitBroadcast;
-  Ref<LocalizationTextUI> _deployCountdownText, _respawnInCountdownText, ModeName;
+  Ref<LocalizationTextUI> _deployCountdownText, _respawnInCountdownText;
+  Ref<LocalizationTextUI> ModeName;
   Ref<::SettingsController> SettingsController;
   Ref<SceneObject> deployButton, resumeButton, respawnInButton;
-  Ref<SceneObject> careerGO, tournamentGO;
-  Ref<Text> tournamentPlayerScore;
-  Ref<SceneObject> leaderboardRankNone, leaderboardRank1, leaderboardRank2, leaderboardRank3,
-      leaderboardRank4_100, leaderboardRankPercent;
-  Ref<Text> leaderboardRank1_100Text, leaderboardRankPercentText;
+  Ref<SceneObject> careerGO, tournamentGO;  // one of the two is shown
+  Ref<TournamentBadge> tournamentBadge;
 
   ::CanvasGroup* CanvasGroup() {
     if (!canvasGroup) canvasGroup = Get<::CanvasGroup>();
@@ -45,7 +44,6 @@ class PauseView : public UIView {
   void ToggleResumeButton(BottomButton button);  // shows exactly this one
 
   void UpdateTournamentInfo();
-  void SetTournamentLeaderboardRank(int rank, int score, int score100);
   void OnBtnRecordClick() { OnBtnRecordClickEvent.Raise(); }
 
  protected:
@@ -57,9 +55,9 @@ class PauseView : public UIView {
 
 class PauseController : public UIController<PauseView> {
  public:
-  Ref<SceneObject> pauseBG;  // may be absent
+  Ref<SceneObject> pauseBG;  // shown with the page, and behind its settings; may be absent
 
-  void ShowPopupConfirm();
+  void ShowPopupConfirm();  // asks before he leaves the match
   void OnBtnSettingsClick();
   void OnBtnRecord();
 
@@ -67,4 +65,21 @@ class PauseController : public UIController<PauseView> {
   void OnStart() override;
   void _OnEnable() override;
   void _OnDisable() override;
+  void OnUpdate() override;
+
+ private:
+  void UpdatePreviewMap();
+
+  // Recording the screen (pause_recording.cpp): a button of each kind here and on the settings page.
+  using Pair = std::array<Ref<ReplayKitInfo>, 2>;
+  Pair RecordButtons() const;
+  Pair BroadcastButtons() const;
+  void FollowRecorder();
+  void LeaveRecorder();
+  void UpdateBtnRecord();
+  void OnStartRecording();
+  void OnStopRecording();
+  void OnStartBroadcasting();
+  void OnStopBroadcasting();
+  Routine blockBtn(Ref<Button> button, float seconds);
 };

@@ -10,6 +10,7 @@
 #include "game/ai/morkin_settings.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
+#include "game/backend/character/upgrades.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
@@ -32,7 +33,7 @@ bool kv_Gun::SetUp(const GunInitSettings& info, const WeaponState& st, Ref<Anima
   if (!tournament) {
     const int levels = static_cast<int>(info.Upgrade.size());
     upgradeLevel = st.TrialTimestamp == 0 ? st.UpgradeLevel : levels;  // on trial it shows its best
-    if (upgradeLevel >= 1 && upgradeLevel <= levels) upgrade = info.Upgrade[upgradeLevel - 1];
+    upgrade = UpgradeOf(info, st);
   }
   meleeSpeed = info.MeleeSpeed;
   meleeTypeID = info.MeleeTypeID;

@@ -110,9 +110,9 @@ class OwnRagdollTest : public BodiesTest {
       root.Add<kv_Crosshair>();
       menu.SetEnabled(false);
       menu.showMenu = false;
-      const SceneObject& screen = BuildMatchScreen();
+      SceneObject& screen = BuildMatchScreen();
+      screen.SetActive(false);
       menu.PausePanel = screen.GetBelow<PauseController>(true);
-      for (SceneObject* const page : screen.Children()) page->SetActive(false);
       AddBlock({0, -0.5f, 0}, {100, 1, 100});
     });
     Scenes::Load("Match");

@@ -54,6 +54,10 @@ class MatchTest : public TwoGames {
     Tap(Menu()->PausePanel->View().deployButton);
     Play(0.1f);
   }
+  static void Leave() {
+    Tap(*FindByName("btnLeave"));
+    Tap(*FindByName("btnYes"));
+  }
   static kv_RoomMenu* Menu() { return Find<kv_RoomMenu>(); }
   static kv_GameManager& Manager() { return *Find<kv_GameManager>(); }
   static std::vector<std::string> Names(const kv_RoomMenu::PlayerList& list) {
@@ -79,7 +83,7 @@ TEST_F(MatchTest, TheyPlayAmongBotsAndOneGoesHome) {
 
   Menu()->ShowPause();
   Play(0.1f);
-  if (isBob) Tap(*Menu()->PausePanel->Owner().FindChild("leave"));
+  if (isBob) Leave();
   Play(1);
   EXPECT_EQ(Scenes::Active().name, isBob ? "MainScene" : "Kestrun");
   Play(2);
@@ -194,7 +198,8 @@ TEST_F(MatchTest, TheDeadWaitForTheirNextLife) {
   Menu()->ShowPause();
   const PauseView& panel = Menu()->PausePanel->View();
   EXPECT_TRUE(panel.respawnInButton->ActiveSelf());
-  Tap(*Menu()->PausePanel->Owner().FindChild("leave"));  // meant for the fight
+  Leave();  // meant for the fight
+  Tap(*FindByName("btnNo"));
   Play(2.5f);
   EXPECT_TRUE(Rooms::InRoom());
   EXPECT_EQ(panel.RespawnInCountdown(), "0");
@@ -212,6 +217,29 @@ TEST_F(MatchTest, TheDeadWaitForTheirNextLife) {
   Play(0.1f);
   EXPECT_TRUE(same);
   EXPECT_FALSE(Menu()->showMenu);
+}
+
+TEST_F(MatchTest, EscapeOpensThePauseAndLeadsBackStepByStep) {
+  Enter(GameMode::FFA);
+  Press(Key::Escape);
+  EXPECT_FALSE(Menu()->isPlaying);  // nobody is deployed by it
+  Deploy();
+  Press(Key::Escape);
+  Play(0.1f);
+  EXPECT_TRUE(Menu()->showMenu);
+  Tap(*FindByName("btnSettings"));
+  ASSERT_TRUE(FindByName("Settings"));
+  Press(Key::Escape);
+  EXPECT_FALSE(FindByName("Settings"));
+  EXPECT_TRUE(Menu()->showMenu);
+  Tap(*FindByName("btnLeave"));
+  Press(Key::Escape);
+  EXPECT_FALSE(FindByName("btnYes"));
+  EXPECT_TRUE(Menu()->showMenu);
+  Press(Key::Escape);
+  Play(0.1f);
+  EXPECT_FALSE(Menu()->showMenu);
+  EXPECT_TRUE(Menu()->isPlaying);
 }
 
 TEST_F(MatchTest, TheResultIsReadBeforeOneGoesHome) {

@@ -2,6 +2,7 @@
 
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
+#include "game/backend/character/upgrades.h"
 
 // The armour starts full; a loadout without any has 0 points out of 1.
 void Armor::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>&) {
@@ -12,13 +13,6 @@ void Armor::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>&) {
 
 namespace {
 
-// A piece on trial counts at its highest level.
-float UpgradeOf(const BodyPartItem& piece, const ItemState& state) {
-  const auto levels = static_cast<int>(piece.Upgrade.size());
-  const int level = state.TrialTimestamp != 0 ? levels : state.UpgradeLevel;
-  return level >= 1 && level <= levels ? piece.Upgrade[level - 1].Amount : 0;
-}
-
 // In tournaments a piece has a value of its own, and upgrades don't count.
 float DefenseOf(const std::string& pieceId, const CustomizationCharacter::BodyPart& wardrobe,
                 const PlayerSettingsData& settings) {
@@ -27,7 +21,7 @@ float DefenseOf(const std::string& pieceId, const CustomizationCharacter::BodyPa
   if (piece == wardrobe.Items.end()) return 0;
   if (settings.Tournament.TournamentMode()) return (*piece)->Tournament.Amount;
   const auto state = settings.Items.Get(pieceId);
-  return (*piece)->Amount + (state ? UpgradeOf(**piece, *state) : 0);
+  return (*piece)->Amount + (state ? UpgradeOf(**piece, *state).Amount : 0);
 }
 
 }

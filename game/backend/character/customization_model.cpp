@@ -1,5 +1,6 @@
 // The model that shows a set: its template, meshes, materials and colours.
 #include "engine/base/text.h"
+#include "engine/physics/colliders.h"
 #include "engine/scene/find.h"
 #include "engine/storage/picture.h"
 #include "game/backend/character/customization.h"
@@ -92,6 +93,8 @@ void Customization::LoadCharacter() {
 }
 
 void Customization::PreparePreview() {
+  // It stands in a widget, and nobody in the world may bump into it.
+  for (Collider* part : networkModel->GetAllBelow<Collider>(true)) part->SetEnabled(false);
   for (SceneObject* child : networkModel->Children()) {
     child->layer = networkModelContainer->layer;
     auto* renderer = child->Get<SkinnedRenderer>();

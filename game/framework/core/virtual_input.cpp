@@ -20,6 +20,12 @@ void TouchInput::Release(const std::string& name) {
   button.releasedIn = Time::FrameCount();
 }
 
+void TouchInput::Tap(const std::string& name) {
+  Button& button = buttons_[name];
+  button.pressedIn = Time::FrameCount();
+  button.releasedIn = button.pressedIn + 1;
+}
+
 float TouchInput::Axis(const std::string& name) const {
   const auto found = axes_.find(name);
   return found == axes_.end() ? 0 : found->second;

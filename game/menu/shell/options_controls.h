@@ -1,6 +1,54 @@
-// The options of looking around and aiming.
+// The options of looking around and aiming. Each change counts at once and is stored.
 #pragma once
 
-#include "engine/scene/component.h"
+#include "engine/base/event.h"
+#include "game/framework/core/observable.h"
+#include "game/framework/core/ui_controller.h"
+#include "game/menu/shell/on_off.h"
 
-class OptionsControlsController : public Component {};
+class InputSettings;
+class Slider;
+class Text;
+
+class OptionsControlsView : public UIView {
+ public:
+  Ref<Text> sensitivityTextX, sensitivityTextY;
+  Ref<Slider> sensitiveXSlider, sensitiveYSlider;
+  OnOff autoAim, autoAttack, invAxisY;
+  Ref<SceneObject> optionsMainController;  // the page behind this one, hidden meanwhile; may be none
+
+  Event<> OnBtnBackClickEvent;
+  Event<bool> OnAutoAimSwitchEvent, OnAutoAttackSwitchEvent, OnInvAxisYSwitchEvent;
+  Event<> OnChangeSensitivityXEvent, OnChangeSensitivityYEvent, OnBtnDefaultClickEvent;
+
+  void OnBtnBackClick() { OnBtnBackClickEvent.Raise(); }
+  void OnAutoAimSwitch(bool on) { OnAutoAimSwitchEvent.Raise(on); }
+  void OnAutoAttackSwitch(bool on) { OnAutoAttackSwitchEvent.Raise(on); }
+  void OnInvAxisYSwitch(bool on) { OnInvAxisYSwitchEvent.Raise(on); }
+  void OnChangeSensitivityX() { OnChangeSensitivityXEvent.Raise(); }
+  void OnChangeSensitivityY() { OnChangeSensitivityYEvent.Raise(); }
+  void OnBtnDefaultClick() { OnBtnDefaultClickEvent.Raise(); }
+
+ protected:
+  void OnApplyModel(const std::any& model) override;  // an InputSettings*
+  void EachFrame() override;
+};
+
+class OptionsControlsController : public UIController<OptionsControlsView>, public IObserver {
+ public:
+  void Close() { Owner().SetActive(false); }
+  void OnObjectChanged(Observable& observable) override;
+
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  void OnAutoAimSwitch(bool on);
+  void OnAutoAttackSwitch(bool on);
+  void OnInvAxisYSwitch(bool on);
+  void OnChangeSensitivityX();
+  void OnChangeSensitivityY();
+  void OnBtnDefaultClick();
+  void OnBtnBackClick() { Close(); }
+};

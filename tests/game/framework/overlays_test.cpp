@@ -69,11 +69,12 @@ TEST_F(LoadingTest, ItHidesAtOnceBehindOtherNews) {
 class SettingsScreenTest : public WorldTest {
  protected:
   SettingsScreenTest() {
-    SceneObject& pausePage = Create("Pause");
+    SceneObject& pausePage = Hidden("Pause");
     pauseView.canvasGroup = &pausePage.Add<CanvasGroup>();
     pauseView.EquipmentLoadoutController =
         &pausePage.AddChild("Loadouts").Add<PauseLoadouts::EquipmentLoadoutController>();
-    pausePage.Add<PauseController>().SetView(pauseView);
+    view.pauseController = &pausePage.Add<PauseController>();
+    view.pauseController->SetView(pauseView);
     settings.SetView(view);
   }
   PauseView& pauseView = Create("PauseView").Add<PauseView>();
@@ -88,12 +89,12 @@ TEST_F(SettingsScreenTest, ItCoversThePauseScreenAndLeadsBack) {
   settings.SetPreviousPage(&page);
   screen.SetActive(true);
   EXPECT_EQ(pauseView.CanvasGroup()->opacity, 0);
-  EXPECT_FALSE(pauseView.EquipmentLoadoutController->Owner().Active());
+  EXPECT_FALSE(pauseView.EquipmentLoadoutController->Owner().ActiveSelf());
   view.OnBackBtnClick();
   EXPECT_FALSE(screen.Active());
   EXPECT_TRUE(page.Active());
   EXPECT_EQ(pauseView.CanvasGroup()->opacity, 1);
-  EXPECT_TRUE(pauseView.EquipmentLoadoutController->Owner().Active());
+  EXPECT_TRUE(pauseView.EquipmentLoadoutController->Owner().ActiveSelf());
 
   page.SetActive(false);
   screen.SetActive(true);

@@ -1,0 +1,221 @@
+// The loadout browser of the pause: universes on the left, then the weapons, the figure, the armour, and what
+// it all is worth.
+#include "content/match_ui/match_look.h"
+#include "content/match_ui/pause.h"
+#include "game/backend/character/customization.h"
+#include "game/framework/screens/character_view.h"
+#include "game/framework/screens/toggle_button.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match_ui/pause_loadouts.h"
+#include "game/menu/equipment/consumable_tile.h"
+#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/equipment/loadout_tile.h"
+#include "game/menu/equipment/universe_item.h"
+#include "game/weapons/gun_manager.h"
+
+using namespace MatchLook;
+using namespace PauseLoadouts;
+
+namespace {
+
+constexpr float kTop = 140, kGap = 24, kHeight = 755;  // of all columns
+constexpr float kTile = (kHeight - kGap) / 2;          // two stand in a column
+constexpr float kEntry = 172, kPadding = 20;
+constexpr float kSwitchSeconds = 0.24f;
+// By loadout.
+constexpr std::array<std::pair<const char*, const char*>, 3> kUniverses{
+    {{"KESTRUN", "image_universe_kestrun"},
+     {"SUNDRAL", "image_universe_sundral"},
+     {"CORRAN_VS_GRAVEMOOR", "image_universe_corran_vs_gravemoor"}}};
+constexpr std::array kRarities{Look::kFaintText, Color(0.25f, 0.55f, 1), Color(0.7f, 0.35f, 1), Look::kGold};
+
+PreviewIcon& AddIcon(SceneObject& parent, const std::string& name) {
+  Image& image = Picture(parent, "Icon", Place::Fill({.left = 8, .right = 8, .top = 8, .bottom = 8}),
+                         "Images_Items/" + name);
+  return image.Owner().Add<PreviewIcon>();
+}
+
+// The pressed one has a frame.
+UniverseItem& AddUniverse(SceneObject& row, const std::string& universe, const std::string& picture) {
+  SceneObject& entry = row.AddChild(universe);
+  auto& toggle = ToggleButton::Build(entry);
+  Plate(entry, "Off", Place(), kNamePlate);
+  Plate(entry, "On", Place(), Look::kAccent);
+  AddIcon(entry, picture);
+  Pieces::GiveSound(toggle);
+  auto& item = entry.Add<UniverseItem>();
+  item.universeName = universe;
+  return item;
+}
+
+EquipmentUniverseController& AddUniverses(SceneObject& browser, EquipmentLoadoutController& controller) {
+  SceneObject& selector = browser.AddChild("Universes");
+  PlaceOf(selector) = {Anchor::TopLeft, {48, -kTop}, {kEntry, kHeight}};
+  auto& view = selector.Add<EquipmentUniverseView>();
+  auto& universes = selector.Add<EquipmentUniverseController>();
+  universes.SetView(view);
+  view._loadOutController = &controller;
+  view.multiUniverses = &selector.AddChild("Row");
+  float top = 0;
+  for (const auto& [universe, picture] : kUniverses) {
+    auto& item = AddUniverse(*view.multiUniverses, universe, picture);
+    PlaceOf(item.Owner()) = {Anchor::TopLeft, {0, -top}, {kEntry, kEntry}};
+    universes.items.emplace_back(&item);
+    top += kEntry + kGap / 2;
+  }
+  view.singleUniverse =
+      &Plate(selector, "Single", {Anchor::TopLeft, {0, 0}, {kEntry, kEntry}}, Look::kAccent).Owner();
+  AddIcon(*view.singleUniverse, kUniverses.front().second);
+  view.singleUniverse->SetActive(false);
+  return universes;
+}
+
+void AddRarity(SceneObject& tile) {
+  SceneObject& line = tile.AddChild("Rarity");
+  PlaceOf(line) = {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 6}};
+  auto& rarity = line.Add<RarityView>();
+  for (std::size_t i = 0; i < kRarities.size(); ++i)
+    rarity.rarityFXes.emplace_back(&Plate(line, "Rarity" + std::to_string(i), Place(), kRarities[i]).Owner());
+}
+
+EquipmentLoadoutTile::EquipmentLoadoutTileStatus AddStatus(SceneObject& tile, const std::string& name) {
+  SceneObject& status = tile.AddChild(name);
+  Text& level =
+      Caption(status, "Level", {Anchor::BottomRight, {-kPadding, 16}, {60, 44}}, "", 34, Anchor::Right);
+  level.color = Look::kGold;
+  return {&status, &level, {}};
+}
+
+Ref<EquipmentLoadoutTile> AddTile(SceneObject& column, EquipmentLoadoutTile::Type type, bool isUpper) {
+  const float edge = isUpper ? 1 : 0;
+  const Place place{{0, edge}, {1, edge}, {0.5f, edge}, {0, 0}, {0, kTile}};
+  SceneObject& plate = Plate(column, std::string(EnumName(type)), place, kNamePlate).Owner();
+  auto& tile = plate.Add<EquipmentLoadoutTile>();
+  tile.type = type;
+  tile.previewIcon =
+      &Picture(plate, "Picture", {Anchor::Top, {0, -16}, {270, 270}}, "Images_Items/image_empty");
+  tile.itemName = &Caption(plate, "Name", {{0, 0}, {1, 0}, {0, 0}, {kPadding, 16}, {-2 * kPadding - 64, 44}},
+                           "", kSmallest, Anchor::Left);
+  tile.defaultStatus = AddStatus(plate, "Own");
+  tile.trialStatus = AddStatus(plate, "OnTrial");
+  tile.trialStatus.countdownText =
+      &Caption(*tile.trialStatus.statusObject, "Left", {Anchor::TopRight, {-kPadding, -12}, {200, 44}}, "",
+               kSmallest, Anchor::Right);
+  AddRarity(plate);
+  return &tile;
+}
+
+// He stands in his place of the page, and a drag turns him.
+void AddFigure(SceneObject& browser, EquipmentLoadoutController& controller) {
+  auto& area = Child<CharacterSwipeForRotation>(browser, "Figure");
+  area.place = {Anchor::Top, {-30, -kTop}, {500, kHeight - 90}};
+  SceneObject& figure = area.Owner().AddChild("Model");
+  SceneObject& body = figure.AddChild("Body");
+  body.SetLocalPose({0, 0, 0}, Euler(0, 180, 0));
+  auto& storage = figure.Add<PlayerSettingsStorage>();
+  storage.SetEnabled(false);  // awake it would take the news that the avatar waits for
+  auto& look = figure.Add<Customization>();
+  look.isPreview = true;
+  look.playerSettingsStorage = &storage;
+  look.networkModelContainer = &body;
+  auto& guns = figure.Add<kv_GunManager>();
+  guns.isPreview = true;
+  guns.animatorContainer = &body;
+  guns.customization = &look;
+  guns.settingsStorage = &storage;
+  controller.previewCustomization = &look;
+  controller.characterSwipeForRotation = &area;
+  controller.characterTransform = &body;
+}
+
+Ref<EquipmentLoadoutCharacterTile> AddCharacter(SceneObject& browser,
+                                                EquipmentUniverseController& universes) {
+  SceneObject& object = browser.AddChild("Character");
+  PlaceOf(object) = {Anchor::Top, {-30, -kTop - kHeight + 86}, {500, 86}};
+  auto& tile = object.Add<EquipmentLoadoutCharacterTile>();
+  tile.characterName =
+      Localized(object, "Name", {Anchor::Top, {0, 0}, {500, 46}}, "", 36).Get<LocalizationTextUI>();
+  Text& universe = Localized(object, "Universe", {Anchor::Bottom, {0, 0}, {500, 40}}, "");
+  universe.color = Look::kFaintText;
+  tile.universeTitle = universe.Get<LocalizationTextUI>();
+  tile.universeController = &universes;
+  return &tile;
+}
+
+Ref<EquipmentLoadoutConsumableTile> AddConsumable(SceneObject& state, ConsumableItemType type, float top,
+                                                  const std::string& picture) {
+  SceneObject& plate =
+      Plate(state, std::string(EnumName(type)), {Anchor::Top, {0, -top}, {266, 180}}, Look::kButton).Owner();
+  auto& tile = plate.Add<EquipmentLoadoutConsumableTile>();
+  tile.type = type;
+  Picture(plate, "Picture", {Anchor::Left, {16, 0}, {130, 130}}, "Images_Items/" + picture);
+  tile.amountText = &Caption(plate, "Amount", {Anchor::Right, {-20, 0}, {100, 60}}, "", 40, Anchor::Right);
+  return &tile;
+}
+
+Ref<Text> AddRating(SceneObject& panel, const std::string& key, float top) {
+  Localized(panel, key, {Anchor::Top, {0, -top}, {266, 40}}, key).color = Look::kFaintText;
+  return &Caption(panel, key + "Value", {Anchor::Top, {0, -top - 38}, {266, 76}}, "", 62);
+}
+
+// Ratings, med kits and grenades. What he can buy more of is pressed for it.
+void AddWorth(SceneObject& browser, EquipmentLoadoutController& controller, EquipmentLoadoutView& view) {
+  SceneObject& panel =
+      Plate(browser, "Worth", {Anchor::TopRight, {-48, -kTop}, {306, kHeight}}, kNamePlate).Owner();
+  controller.attackRatioText = AddRating(panel, "pause_attack", 24);
+  controller.defenseRatioText = AddRating(panel, "pause_defence", 156);
+  for (const bool canBuy : {true, false}) {
+    SceneObject& state = panel.AddChild(canBuy ? "Available" : "Unavailable");
+    const auto kits = AddConsumable(state, ConsumableItemType::MedKit, 320, "image_medikit");
+    const auto grenades = AddConsumable(state, ConsumableItemType::Grenade, 520, "image_grenade");
+    (canBuy ? view.medkitTile : view.unavailableMedkitTile) = kits;
+    (canBuy ? view.ammoTile : view.unavailableAmmoTile) = grenades;
+    (canBuy ? view.medikitsGrenadesAvailableState : view.medikitsGrenadesUnavailableState) = &state;
+    if (!canBuy) continue;
+    With<Button>(kits->Owner()).OnClick.Add(&view, &EquipmentLoadoutView::OnEquipmentBtnMedikitClick);
+    With<Button>(grenades->Owner()).OnClick.Add(&view, &EquipmentLoadoutView::OnEquipmentBtnGrenadeClick);
+  }
+  view.medikitsGrenadesAvailableState->SetActive(false);
+}
+
+// The tiles vanish, change and come back.
+void AddSwitchMotion(SceneObject& browser, EquipmentLoadoutController& controller,
+                     std::vector<Ref<CanvasGroup>> groups) {
+  auto& animator = browser.Add<WidgetAnimator>();
+  const auto show = [groups = std::move(groups)](float progress) {
+    for (const auto& group : groups) group->opacity = std::abs(1 - 2 * progress);
+  };
+  animator.Add("Switch", {.seconds = kSwitchSeconds, .show = show, .moments = {{0.5f, "Gone"}}});
+  animator.At("Gone").Add(&controller, &EquipmentLoadoutController::UpdateTiles);
+}
+
+}
+
+EquipmentLoadoutController& AddLoadouts(SceneObject& page) {
+  SceneObject& browser = page.AddChild("Loadouts");
+  auto& view = browser.Add<EquipmentLoadoutView>();
+  auto& controller = browser.Add<EquipmentLoadoutController>();
+  controller.SetView(view);
+  EquipmentUniverseController& universes = AddUniverses(browser, controller);
+
+  using enum EquipmentLoadoutTile::Type;
+  auto& weapons = Child<CanvasGroup>(browser, "Weapons");
+  weapons.place = {Anchor::TopLeft, {280, -kTop}, {380, kHeight}};
+  view.primaryWeaponTile = AddTile(weapons.Owner(), PrimaryWeapon, true);
+  view.meleeTile = AddTile(weapons.Owner(), MeleeWeapon, false);
+  AddFigure(browser, controller);
+  view.characterTile = AddCharacter(browser, universes);
+  auto& armour = Child<CanvasGroup>(browser, "Armour");
+  armour.place = {Anchor::TopRight, {-378, -kTop}, {330, kHeight}};
+  view.chestGearTile = AddTile(armour.Owner(), BodyArmor, true);
+  view.legGearTile = AddTile(armour.Owner(), LegsArmor, false);
+  AddWorth(browser, controller, view);
+
+  Button& apply = PlainButton(browser, "btnApply", {Anchor::BottomLeft, {48, 24}, {420, kFinger}},
+                              "pause_apply", Look::kGood);
+  apply.OnClick.Add(&view, &EquipmentLoadoutView::OnLoadoutsBtnApplyClick);
+  apply.Owner().SetActive(false);
+  view.btnApply = &apply.Owner();
+  AddSwitchMotion(browser, controller, {&weapons, &armour});
+  return controller;
+}

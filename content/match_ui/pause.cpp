@@ -1,0 +1,124 @@
+#include "content/match_ui/pause.h"
+
+#include "content/match_ui/match_look.h"
+#include "game/framework/screens/settings_screen.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match_ui/pause_loadouts.h"
+#include "game/match_ui/pause_screen.h"
+#include "game/match_ui/tournament_badge.h"
+#include "game/menu/shell/replay_kit.h"
+#include "game/menu/shell/shell_popups.h"
+
+using namespace MatchLook;
+
+namespace {
+
+constexpr Color kDarkness{0, 0, 0, 0.8f};  // a fifth of the match is left
+constexpr float kLeft = 48;
+constexpr float kWayWidth = 250, kWayGap = 24;
+
+// Medals for the first three places, a number or a share for the others.
+TournamentBadge& AddBadge(SceneObject& parent) {
+  auto& badge = parent.Add<TournamentBadge>();
+  const Place place{Anchor::Left, {0, 0}, {56, 56}}, number{Anchor::Left, {64, 0}, {70, 44}};
+  badge.leaderboardRank1 = &Picture(parent, "First", place, "Images_Items/image_prize_gold").Owner();
+  badge.leaderboardRank2 = &Picture(parent, "Second", place, "Images_Items/image_prize_silver").Owner();
+  badge.leaderboardRank3 = &Picture(parent, "Third", place, "Images_Items/image_prize_bronze").Owner();
+  badge.leaderboardRankNone = &Picture(parent, "None", place, "Sprites/ring", Look::kFaintText).Owner();
+  badge.leaderboardRank4_100 = &Picture(parent, "Place", place, "Sprites/star", Look::kGold).Owner();
+  badge.leaderboardRank1_100Text = &Caption(*badge.leaderboardRank4_100, "Number", number, "");
+  badge.leaderboardRankPercent = &Picture(parent, "Share", place, "Sprites/star", Look::kFaintText).Owner();
+  badge.leaderboardRankPercentText = &Caption(*badge.leaderboardRankPercent, "Percent", number, "");
+  badge.tournamentScore =
+      &Caption(parent, "Score", {Anchor::Left, {146, 0}, {240, 44}}, "", kSmallest, Anchor::Left);
+  return badge;
+}
+
+void AddTitle(SceneObject& page, PauseView& view) {
+  view.ModeName = Localized(page, "Mode", {Anchor::TopLeft, {kLeft, -20}, {660, 68}}, "mode_title_monsters",
+                            Look::kTitle, Anchor::Left)
+                      .Get<LocalizationTextUI>();
+  const Place below{Anchor::TopLeft, {kLeft, -86}, {660, 44}};
+  view.careerGO = &Localized(page, "Career", below, "pause_career", kSmallest, Anchor::Left).Owner();
+  view.tournamentGO = &page.AddChild("Tournament");
+  PlaceOf(*view.tournamentGO) = below;
+  view.tournamentBadge = &AddBadge(*view.tournamentGO);
+}
+
+ReplayKitInfo& AddRecorder(SceneObject& page, const std::string& name) {
+  const Place place{Anchor::TopRight, {-kLeft - 2 * (kWayWidth + kWayGap), -16}, {kFinger, kFinger}};
+  Button& button = Pieces::TextButton(page, name, place, {});
+  auto& recorder = button.Owner().Add<ReplayKitInfo>();
+  const Place inside{Anchor::Center, {0, 0}, {56, 56}};
+  recorder.iconON = &Picture(button.Owner(), "On", inside, "Sprites/circle", Look::kBad).Owner();
+  recorder.iconOFF = &Picture(button.Owner(), "Off", inside, "Sprites/ring", Look::kText).Owner();
+  return recorder;
+}
+
+void AddWaysOut(SceneObject& page, PauseView& view, PauseController& controller) {
+  PlainButton(page, "btnSettings", {Anchor::TopRight, {-kLeft, -16}, {kWayWidth, kFinger}}, "pause_settings",
+              Look::kButton, "Settings");
+  const Place place{Anchor::TopRight, {-kLeft - kWayWidth - kWayGap, -16}, {kWayWidth, kFinger}};
+  PlainButton(page, "btnLeave", place, "pause_leave", Look::kBad)
+      .OnClick.Add(&controller, &PauseController::ShowPopupConfirm);
+  view.BtnReplayKitRecord = &AddRecorder(page, "btnRecord");
+  view.BtnReplayKitBroadcast = &AddRecorder(page, "btnBroadcast");
+  view.BtnReplayKitRecord->Get<Button>()->OnClick.Add(&view, &PauseView::OnBtnRecordClick);
+  view.BtnReplayKitBroadcast->Get<Button>()->OnClick.Add(&view, &PauseView::OnBtnRecordClick);
+}
+
+// In the middle of the lower edge, where the eye waits for it.
+SceneObject& AddWayIn(SceneObject& page, const std::string& name, const std::string& key,
+                      const std::string& control) {
+  const Place place{Anchor::Bottom, {0, 24}, {620, 120}};
+  const Color color = control.empty() ? Look::kButton : Look::kAccent;
+  Button& button = PlainButton(page, name, place, key, color, control);
+  button.interactable = !control.empty();
+  button.Child<Text>("Label").size = 52;
+  return button.Owner();
+}
+
+}
+
+PauseController& AddPause(SceneObject& screen) {
+  SceneObject& darkness = Pieces::Panel(screen, "PauseGround", Place(), kDarkness).Owner();
+  darkness.SetActive(false);
+  SceneObject& page = screen.AddChild("Pause");
+  page.SetActive(false);
+  page.Add<CanvasGroup>();
+  auto& view = page.Add<PauseView>();
+  auto& controller = page.Add<PauseController>();
+  controller.SetView(view);
+  controller.pauseBG = &darkness;
+
+  AddTitle(page, view);
+  AddWaysOut(page, view, controller);
+  view.EquipmentLoadoutController = &AddLoadouts(page);
+  view.deployButton = &AddWayIn(page, "deploy", "pause_deploy", "resume");
+  view.resumeButton = &AddWayIn(page, "resume", "pause_resume", "resume");
+  view.respawnInButton = &AddWayIn(page, "respawn", "pause_respawn", "");
+  view._deployCountdownText = view.deployButton->GetBelow<LocalizationTextUI>(true);
+  view._respawnInCountdownText = view.respawnInButton->GetBelow<LocalizationTextUI>(true);
+  view.SettingsController = &AddMatchSettings(screen);
+  view.SettingsController->View().btnRecord = &AddRecorder(view.SettingsController->Owner(), "btnRecord");
+  view.SettingsController->View().btnBroadcast =
+      &AddRecorder(view.SettingsController->Owner(), "btnBroadcast");
+  return controller;
+}
+
+void AddLeaveQuestion(SceneObject& screen) {
+  SceneObject& popups = screen.AddChild("Popups");
+  SceneObject& popup = popups.AddChild("PopupConfirm");
+  popup.SetActive(false);
+  auto& question = popup.Add<PopupConfirmView>();
+  popups.Add<PopupsRegistrator>();
+  Pieces::Panel(popup, "Veil", Place(), Look::kVeil);
+  SceneObject& card = Pieces::Panel(popup, "Card", {Anchor::Center, {}, {900, 420}}).Owner();
+  Localized(card, "Title", {Anchor::Top, {0, -44}, {800, 60}}, "pause_leave_title", Look::kTitle);
+  Text& text = Localized(card, "Text", {Anchor::Top, {0, -128}, {800, 100}}, "pause_leave_text");
+  text.wraps = true;
+  PlainButton(card, "btnNo", {Anchor::BottomLeft, {48, 48}, {390, kFinger}}, "pause_leave_no")
+      .OnClick.Add(&question, &PopupConfirmView::Close);
+  PlainButton(card, "btnYes", {Anchor::BottomRight, {-48, 48}, {390, kFinger}}, "pause_leave", Look::kBad,
+              "leftroom");
+}

@@ -1,0 +1,47 @@
+#include "content/match_ui/pause_scene.h"
+
+#include "content/match_ui/pause.h"
+#include "content/pieces.h"
+#include "content/scenes/parts.h"
+#include "engine/level/build_level.h"
+#include "engine/picture/camera.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/player_properties.h"
+#include "game/match_ui/pause_screen.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+// Signs in, and opens a room without others.
+class PauseVisit : public Component {
+ public:
+  Ref<PauseController> pause;
+
+ protected:
+  void WhenStarted() override {
+    Rooms::SetOffline(true);
+    Rooms::Create(
+        "Pause",
+        {.maximum = 1, .properties = {{PropiertiesKeys::GameModeKey, std::string("TDM")}}, .lobbyKeys = {}});
+    PlayFabManager::Instance()->PlayFabLogin();  // without it LogIn does nothing
+    PlayFabManager::Instance()->LogIn();
+  }
+  void EachFrame() override {
+    if (pause->Owner().ActiveSelf() || !PlayFabManager::Instance()->PlayerSettings() || !Rooms::InRoom())
+      return;
+    pause->View().ToggleResumeButton(PauseView::BottomButton::Deploy);
+    pause->Owner().SetActive(true);
+    pause->View().SetDeployCountdown("17");
+  }
+};
+
+}
+
+void BuildPauseScene() {
+  BuildLevel(Create("Level"), "yard");
+  AddFighter("Character_02", "KS_Rifle_001", {-9, 0, -9}, 200);
+  AddMainCamera({-16, 1.9f, -17.6f}, {-9, 1.2f, -7});
+  SceneObject& screen = Pieces::NewScreen("UI");
+  screen.Add<PauseVisit>().pause = &AddPause(screen);
+  AddLeaveQuestion(screen);
+}

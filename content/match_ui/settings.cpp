@@ -1,0 +1,23 @@
+// The settings page over a match.
+#include "content/controls_panel.h"
+#include "content/match_ui/match_look.h"
+#include "content/match_ui/pause.h"
+#include "game/framework/screens/settings_screen.h"
+#include "game/menu/shell/options_controls.h"
+
+using namespace MatchLook;
+
+SettingsController& AddMatchSettings(SceneObject& screen) {
+  SceneObject& page = screen.AddChild("Settings");
+  page.SetActive(false);
+  auto& view = page.Add<SettingsView>();
+  auto& controller = page.Add<SettingsController>();
+  controller.SetView(view);
+  Pieces::Panel(page, "Ground", Place(), Look::kVeil);  // what only faded behind it can't be pressed
+  Localized(page, "Title", {Anchor::TopLeft, {48, -30}, {900, 80}}, "pause_settings", Look::kTitle,
+            Anchor::Left);
+  PlainButton(page, "btnBack", {Anchor::TopRight, {-48, -16}, {250, kFinger}}, "settings_back", Look::kAccent)
+      .OnClick.Add(&view, &SettingsView::OnBackBtnClick);
+  view.optionsControlsController = &AddControlsPanel(page, {Anchor::Top, {0, -190}, {1300, 744}});
+  return controller;
+}

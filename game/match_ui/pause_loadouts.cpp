@@ -1,0 +1,176 @@
+#include "game/match_ui/pause_loadouts.h"
+
+#include "engine/base/text.h"
+#include "engine/time/time.h"
+#include "engine/ui/text.h"
+#include "engine/ui/widget_animator.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/armor.h"
+#include "game/backend/character/customization.h"
+#include "game/framework/core/popup_manager.h"
+#include "game/framework/screens/character_view.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/menu/equipment/consumable_tile.h"
+#include "game/menu/equipment/loadout_tile.h"
+#include "game/menu/equipment/weapon_info_panel.h"
+#include "game/menu/shell/shell_popups.h"
+#include "game/weapons/gun_manager.h"
+
+namespace {
+
+std::shared_ptr<PlayerSettingsData> Profile() {
+  return PlayFabManager::Instance()->PlayerSettings();
+}
+
+// Figure, ratings and pictures follow the record's current loadout. While this lives, that is the browsed
+// one.
+class Browsing {
+ public:
+  Browsing(std::shared_ptr<PlayerSettingsData> profile, int index)
+      : profile_(std::move(profile)), own_(std::exchange(profile_->CurrentLoadout, index)) {}
+  ~Browsing() { profile_->CurrentLoadout = own_; }
+  Browsing(const Browsing&) = delete;
+
+ private:
+  std::shared_ptr<PlayerSettingsData> profile_;
+  int own_;
+};
+
+}
+
+namespace PauseLoadouts {
+
+// --- what he carries of what is used up ---
+
+void EquipmentLoadoutView::UpdateConsumableTiles() {
+  if (Owner().Active()) StartRoutine(RefreshConsumables());
+}
+
+Routine EquipmentLoadoutView::RefreshConsumables() {
+  co_await NextFrame();
+  const auto* offer = PopupManager::Instance()->GetRegisteredPopup<PopupGetMoreAmmoView>();
+  const bool canBuy = offer && offer->CanBuy();
+  medikitsGrenadesAvailableState->SetActive(canBuy);
+  medikitsGrenadesUnavailableState->SetActive(!canBuy);
+  (canBuy ? ammoTile : unavailableAmmoTile)->UpdateView();
+  (canBuy ? medkitTile : unavailableMedkitTile)->UpdateView();
+}
+
+template <class Popup>
+void EquipmentLoadoutView::ShowGetMoreConsumablesPopup() {
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
+  if (!popup) return;
+  popup->Show();
+  popup->OnCloseEvent = IfAlive(this, [this] { UpdateConsumableTiles(); });
+}
+void EquipmentLoadoutView::OnEquipmentBtnGrenadeClick() {
+  ShowGetMoreConsumablesPopup<PopupGetMoreAmmoView>();
+}
+void EquipmentLoadoutView::OnEquipmentBtnMedikitClick() {
+  ShowGetMoreConsumablesPopup<PopupGetMoreMedikitsView>();
+}
+
+// --- browsing ---
+
+void EquipmentLoadoutController::OnCreate() {
+  UIController::OnCreate();
+  animator = Get<WidgetAnimator>();
+}
+
+void EquipmentLoadoutController::_OnEnable() {
+  UIController::_OnEnable();
+  View().OnLoadoutsBtnApplyClickEvent.Add(this, &EquipmentLoadoutController::OnEquipmentApplyBtn);
+  if (!PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", gunData))
+    Log::Warning("EquipmentLoadoutController._OnEnable() can't load gunData");
+  const auto profile = Profile();
+  if (!profile) return;
+  if (currentLoadout < 0) currentLoadout = profile->CurrentLoadout;
+  if (auto* storage = previewCustomization ? previewCustomization->Get<PlayerSettingsStorage>() : nullptr) {
+    const Browsing browsing(profile, currentLoadout);
+    storage->NotifyListeners();
+  }
+  if (characterTransform) {
+    characterTransform->SetActive(true);
+    characterSwipeForRotation->SetCharacter(characterTransform.Get());
+  }
+  StartRoutine(ShowFirst());
+  View().UpdateConsumableTiles();
+}
+
+void EquipmentLoadoutController::_OnDisable() {
+  UIController::_OnDisable();
+  View().OnLoadoutsBtnApplyClickEvent.Remove(this, &EquipmentLoadoutController::OnEquipmentApplyBtn);
+  if (characterTransform) characterTransform->SetActive(false);
+}
+
+Routine EquipmentLoadoutController::ShowFirst() {
+  co_await NextFrame();
+  UpdateLoadoutView(currentLoadout, false);
+}
+
+// The selector presses the browsed loadout's entry in the frame in which it is shown anyway.
+void EquipmentLoadoutController::UpdateLoadoutView(int index, bool animate) {
+  const auto profile = Profile();
+  if (!profile || index < 0 || index >= std::ssize(profile->Loadouts)) return;
+  if (std::exchange(shownIn, Time::FrameCount()) == Time::FrameCount() && index == currentLoadout) return;
+  currentLoadout = index;
+  View().btnApply->SetActive(index != profile->CurrentLoadout);
+  {
+    const Browsing browsing(profile, index);
+    UpdateCharacter();
+    UpdateAttackDefenseRatio();
+  }
+  animate ? Switch() : UpdateTiles();
+}
+
+void EquipmentLoadoutController::UpdateCharacter() {
+  if (!previewCustomization) return;
+  previewCustomization->Setup(previewCustomization->CurrentLoadoutSet(), true, false, false);
+  if (auto* guns = previewCustomization->Get<kv_GunManager>()) guns->TakeCurrentWeapon();
+}
+
+void EquipmentLoadoutController::UpdateAttackDefenseRatio() {
+  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  const int attack =
+      GetGetAttackRatioByGunID(loadout->PrimaryWeaponID) + GetGetAttackRatioByGunID(loadout->Melee);
+  attackRatioText->text = ToText(attack);
+  defenseRatioText->text = ToText(RoundToInt(Armor::GetDefenseRatio()));
+}
+
+int EquipmentLoadoutController::GetGetAttackRatioByGunID(int gunId) const {
+  const auto gun =
+      std::find_if(gunData.begin(), gunData.end(), [gunId](const auto& one) { return one->GunID == gunId; });
+  return gun == gunData.end()
+             ? 0
+             : CurrentWeaponInfoPanel::GetAttackRatio(gun->get(), Profile()->WeaponOf(gunId).get());
+}
+
+void EquipmentLoadoutController::Switch() {
+  if (animator && animator->ActiveAndEnabled()) animator->SetTrigger("Switch");
+}
+
+void EquipmentLoadoutController::UpdateTiles() {
+  const auto profile = Profile();
+  if (!previewCustomization || !profile) return;
+  const Browsing browsing(profile, currentLoadout);
+  const EquipmentLoadoutView& view = View();
+  view.primaryWeaponTile->UpdateWeapon(gunData, currentLoadout);
+  view.meleeTile->UpdateWeapon(gunData, currentLoadout);
+  const auto look = previewCustomization->Sets.Get(previewCustomization->CurrentSetName());
+  if (!look) return;
+  view.chestGearTile->UpdateArmor(*look, currentLoadout);
+  view.legGearTile->UpdateArmor(*look, currentLoadout);
+  view.characterTile->UpdateView(*look, currentLoadout);
+}
+
+// It is worn from the next life on.
+void EquipmentLoadoutController::OnEquipmentApplyBtn() {
+  const auto profile = Profile();
+  if (!profile || currentLoadout < 0 || currentLoadout == profile->CurrentLoadout) return;
+  AnalyticsManager::Instance()->TrackChangeLoadoutsAtRespawnPause();
+  profile->CurrentLoadout = currentLoadout;
+  PlayFabManager::Instance()->SetUserData("CurrentLoadout", ToText(currentLoadout), true);
+  View().btnApply->SetActive(false);
+}
+
+}

@@ -1,0 +1,21 @@
+// A player's score in the running tournament, and his place: a medal for the first three, its number up
+// to 25. Beyond that he reads what share of the 25th one's score he has.
+#pragma once
+
+#include "engine/scene/scene_object.h"
+#include "services/tournaments/records.h"
+
+class Text;
+
+class TournamentBadge : public Component {
+ public:
+  Ref<Text> tournamentScore;
+  Ref<SceneObject> leaderboardRankNone, leaderboardRank1, leaderboardRank2, leaderboardRank3,
+      leaderboardRank4_100, leaderboardRankPercent;
+  Ref<Text> leaderboardRank1_100Text, leaderboardRankPercentText;
+
+  void Show(const GameOn::GetMatchLeaderboardResponse* leaderboard);  // none: no answer yet
+
+ private:
+  void SetTournamentLeaderboardRank(int rank, int score, int score100);
+};

@@ -1,0 +1,155 @@
+// The pause over a match as its player uses it, with the shipped content.
+#include <filesystem>
+
+#include "app/services.h"
+#include "content/content.h"
+#include "engine/base/random.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/widgets.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/app_controller.h"
+#include "game/match_ui/pause_loadouts.h"
+#include "game/match_ui/pause_screen.h"
+#include "game/match_ui/tournament_badge.h"
+#include "game/menu/equipment/loadout_tile.h"
+#include "game/menu/shell/options_controls.h"
+#include "game/tournament/game_on_manager.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+using PauseLoadouts::EquipmentLoadoutController;
+
+class PauseTest : public WorldTest {
+ protected:
+  PauseTest() {
+    StartServices({"", folder, false});
+    RegisterContent();
+    Scenes::Load("Pause");
+    Play(1);
+  }
+  ~PauseTest() override { std::filesystem::remove_all(folder); }
+
+  static PauseController& Pause() { return *Find<PauseController>(); }
+  static EquipmentLoadoutController& Browser() { return *Find<EquipmentLoadoutController>(); }
+  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
+  static std::string Weapon() { return Browser().View().primaryWeaponTile->itemName->text; }
+  static bool Shows(std::string_view name) { return FindByName(name) != nullptr; }
+  void Reopen() {
+    SceneObject& page = Pause().Owner();
+    page.SetActive(false);
+    Play(0.1f);
+    page.SetActive(true);
+    Play(0.1f);
+  }
+
+  std::filesystem::path folder = testing::TempDir() + Random().Guid();
+};
+
+TEST_F(PauseTest, ABrowsedLoadoutIsWornOnlyAfterItWasTaken) {
+  EXPECT_EQ(Weapon(), "RANGER");
+  EXPECT_FALSE(Shows("btnApply"));
+  Tap(*FindByName("CORRAN_VS_GRAVEMOOR"));
+  Play(0.5f);
+  const std::string other = Weapon();
+  EXPECT_NE(other, "RANGER");
+  EXPECT_EQ(Profile().CurrentLoadout, 0);
+  Reopen();
+  EXPECT_EQ(Weapon(), other);
+  EXPECT_EQ(Profile().CurrentLoadout, 0);
+
+  Tap(*FindByName("btnApply"));
+  EXPECT_FALSE(Shows("btnApply"));
+  EXPECT_EQ(Profile().CurrentLoadout, 2);
+  EXPECT_EQ(PlayFabManager::Instance()->PlayFabStore().UserData().Get("CurrentLoadout"), "2");
+  Browser().UpdateLoadoutView(7, false);
+  EXPECT_EQ(Browser().CurrentLoadout(), 2);
+}
+
+TEST_F(PauseTest, ATournamentOffersOnlyItsUniverses) {
+  Profile().Tournament.currentTournament = "cup";
+  const auto allow = [this](std::vector<int> universes) {
+    auto tournament = std::make_shared<GameOnManager::TournamentInfo>();
+    tournament->metadata.emplace().unlockedUniverses = std::move(universes);
+    GameOnManager::CurrentTournamentInfo = tournament;
+    Reopen();
+  };
+  allow({1});
+  EXPECT_FALSE(Shows("SUNDRAL"));
+  ASSERT_TRUE(Shows("Single"));
+  allow({0, 2});
+  EXPECT_FALSE(Shows("Single"));
+  EXPECT_TRUE(Shows("KESTRUN") && Shows("CORRAN_VS_GRAVEMOOR"));
+  EXPECT_FALSE(Shows("SUNDRAL"));
+}
+
+TEST_F(PauseTest, TheSettingsCoverThePauseAndCountAtOnce) {
+  InputSettings& chosen = AppController::Instance()->Model()->InputSettings();
+  chosen.SetIsTournament(false);
+  const Vec2 leave = ScreenRectOf(*FindByName("btnLeave")).Centre();
+  Tap(*FindByName("btnSettings"));
+  ASSERT_TRUE(Shows("Settings"));
+  const auto& view = Find<OptionsControlsController>()->View();
+  EXPECT_EQ(view.sensitivityTextX->text, "30%");
+  Drag(view.sensitiveXSlider->handle, {2000, 0});
+  EXPECT_EQ(chosen.SensivityX(), 100);
+  EXPECT_EQ(view.sensitivityTextX->text, "100%");
+  chosen.SetSensivityY(7.6f);
+  EXPECT_EQ(view.sensitivityTextY->text, "08%");
+
+  Tap(view.invAxisY.Next._enableState);
+  EXPECT_TRUE(chosen.InvAxisY());
+  EXPECT_TRUE(view.invAxisY.Label._enableState->Active());
+  EXPECT_FALSE(view.invAxisY.Next._enableState->Active());
+  Tap(view.autoAim.Previous._enableState);
+  EXPECT_FALSE(chosen.AutoAim());
+  Tap(*FindByName("btnDefault"));
+  EXPECT_EQ(chosen.SensivityX(), 50);
+  EXPECT_EQ(chosen.SensivityY(), 50);
+  EXPECT_FALSE(chosen.InvAxisY());
+  EXPECT_TRUE(chosen.AutoAim());
+
+  Input::FeedTouch(0, true, leave);
+  PlayFrame();
+  Input::FeedTouch(0, false, leave);
+  PlayFrame();
+  EXPECT_FALSE(Shows("btnYes"));
+  Tap(*FindByName("btnBack"));
+  EXPECT_FALSE(Shows("Settings"));
+  EXPECT_TRUE(Shows("Loadouts"));
+}
+
+struct Standing {
+  int rank, score, ofThe25th;  // 0: there are fewer
+  std::string shown, text;
+};
+const std::vector<Standing> kStandings{
+    {0, 0, 0, "None", ""},       {1, 900, 0, "First", ""},      {3, 700, 200, "Third", ""},
+    {4, 650, 200, "Place", "4"}, {25, 200, 200, "Place", "25"}, {26, 50, 200, "Share", "25"},
+    {26, 5, 200, "Share", "2"},  {30, 40, 0, "Share", "100"},
+};
+
+TEST_F(PauseTest, APlaceInTheTournamentHasItsBadge) {
+  Profile().Tournament.currentTournament = "cup";
+  for (const Standing& one : kStandings) {
+    SCOPED_TRACE(one.rank);
+    auto board = std::make_shared<GameOn::GetMatchLeaderboardResponse>();
+    if (one.rank > 0) board->currentPlayer.emplace().rank = one.rank, board->currentPlayer->score = one.score;
+    if (one.ofThe25th > 0) board->leaderboard.resize(25), board->leaderboard[24].score = one.ofThe25th;
+    GameOnManager::LeaderboardInfo = board;
+    Pause().View().UpdateTournamentInfo();
+    std::string shown, text;
+    for (const SceneObject* part : Pause().View().tournamentGO->Children()) {
+      if (!part->Active() || part->name == "Score") continue;
+      shown += part->name;
+      if (const Text* number = part->GetBelow<Text>()) text = number->text;
+    }
+    EXPECT_EQ(shown, one.shown);
+    EXPECT_EQ(text, one.text);
+    EXPECT_EQ(Pause().View().tournamentBadge->tournamentScore->text, std::to_string(one.score));
+  }
+}
+
+}
