@@ -13,14 +13,14 @@ namespace {
 constexpr Vec2 kHalf{888, 760};
 constexpr float kInset = 40, kWidth = kHalf.x - 2 * kInset;
 constexpr float kRowHeight = 62, kRowStep = 72;
-constexpr float kUpgradeSeconds = 0.6f, kLargest = 1.35f;
+constexpr float kUpgradeSeconds = 0.6f;
 
 // Jumps when it tells of something new. In the middle of it the figures change.
-Ref<LeagueInfoUpdater> AddJump(SceneObject& object, const std::vector<std::string>& triggers) {
+Ref<LeagueInfoUpdater> AddJump(SceneObject& object, float largest, const std::vector<std::string>& triggers) {
   auto& updater = object.Add<LeagueInfoUpdater>();
   auto& animator = object.Add<WidgetAnimator>();
-  const auto show = [object = Ref(&object)](float progress) {
-    const float size = Lerp(1, kLargest, 1 - std::abs(2 * progress - 1));
+  const auto show = [object = Ref(&object), largest](float progress) {
+    const float size = Lerp(1, largest, 1 - std::abs(2 * progress - 1));
     object->SetLocalScale({size, size, 1});
   };
   for (const auto& trigger : triggers)
@@ -40,7 +40,7 @@ void AddLevel(SceneObject& half, MatchResultsExperienceView& view) {
 
   SceneObject& levels = half.AddChild("Levels");
   PlaceOf(levels) = Line(226, 70);
-  view.NewLevelAnimator = AddJump(levels, {"Upgrade"});
+  view.NewLevelAnimator = AddJump(levels, 1.08f, {"Upgrade"});
   view.CurLevelText = &Caption(levels, "Level", {Anchor::Left, {0, 0}, {100, 70}}, "", 56);
   view.NextLevelText = &Caption(levels, "Next", {Anchor::Right, {0, 0}, {100, 70}}, "", 56);
   view.NextLevelText->color = Look::kFaintText;
@@ -87,8 +87,8 @@ void AddBonuses(SceneObject& half, MatchResultsExperienceView& view) {
 Ref<Text> AddRatingChange(SceneObject& half, const std::string& name, const std::string& sign, Color color) {
   SceneObject& holder = half.AddChild(name);
   PlaceOf(holder) = Line(560, 90);
-  Text& mark = Caption(holder, "Sign", {Anchor::Center, {-70, 0}, {60, 90}}, sign, 72);
-  Text& value = Caption(holder, "Value", {Anchor::Center, {60, 0}, {180, 90}}, "", 72, Anchor::Left);
+  Text& mark = Caption(holder, "Sign", {Anchor::Center, {-48, 0}, {60, 90}}, sign, 72);
+  Text& value = Caption(holder, "Value", {Anchor::Center, {76, 0}, {180, 90}}, "", 72, Anchor::Left);
   mark.color = value.color = color;
   return &value;
 }
@@ -100,7 +100,7 @@ void AddLeague(SceneObject& half, MatchResultsExperienceView& view) {
   // A ring with the gap below.
   SceneObject& emblem = half.AddChild("Emblem");
   PlaceOf(emblem) = {{0.5f, 1}, {0.5f, 1}, {0.5f, 0.5f}, {0, -240}, {360, 360}};
-  view.NewLeagueAnimator = AddJump(emblem, {"Upgrade", "Downgrade"});
+  view.NewLeagueAnimator = AddJump(emblem, 1.35f, {"Upgrade", "Downgrade"});
   const auto addRing = [&](const std::string& name, Color color) {
     Image& ring = Picture(emblem, name, Place(), "Sprites/ring", color);
     ring.fillFrom = Image::Fill::Around;

@@ -19,6 +19,9 @@
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/scoreboard.h"
+#include "services/backend/client.h"
+#include "services/device/dialogs.h"
+#include "services/panels/panel.h"
 #include "services/rooms/client.h"
 #include "tests/support/allocations.h"
 #include "tests/support/hands.h"
@@ -179,6 +182,30 @@ TEST_F(ResultsTest, ButtonsLeadFromPageToPageAndHome) {
   view.OnBtnNextMatchClick();
   Play(2);
   EXPECT_EQ(Scenes::Active().name, "MainScene");
+}
+
+TEST_F(ResultsTest, ThePlayerGetsHomeWithoutTheService) {
+  Open("Results");
+  BackendClient::SetShared(std::make_unique<BackendClient>("http://127.0.0.1:9"));
+  Find<MatchResultsController>()->OnBtnQuitClick();
+  for (int i = 0; i < 500 && Scenes::Active().name != "MainScene"; ++i) PlayFrame();
+  EXPECT_EQ(Scenes::Active().name, "MainScene");
+}
+
+TEST_F(ResultsTest, APictureOfTheTableIsShared) {
+  Open("Results");
+  const auto& share = Find<MatchResultsController>()->View().ShareButton;
+  share->Click();
+  share->Click();  // still at it
+  Play(0.1f);
+  ASSERT_TRUE(Panel::Top());
+  EXPECT_EQ(Panel::Top()->title->text, "Rookfall");
+  Tap(Panel::Top()->buttons[0]);
+  const std::string shared = Device::Clipboard(), file = shared.substr(shared.find('\n') + 1);
+  EXPECT_TRUE(file.ends_with("Rookfall_2024-05-17_12-30-01.png")) << file;
+  EXPECT_TRUE(Texture::FromPng(*Files::Read(file), file));
+  Play(0.1f);
+  EXPECT_FALSE(Panel::Top());
 }
 
 TEST_F(ResultsTest, ExperienceCountsUpToTheNewLevel) {
