@@ -4,6 +4,7 @@
 
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/screen.h"
+#include "engine/storage/picture.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widget_animator.h"
 #include "game/player/scene_props.h"
@@ -12,29 +13,15 @@ using namespace MatchLook;
 
 namespace {
 
-constexpr int kRimSteps = 12;  // they add up towards the edge
-constexpr float kRimOpacity = 0.09f;
 constexpr float kMarkSeconds = 1.5f, kKillSeconds = 0.5f;
 
-// A coloured rim, as deep as told, that leaves the middle free.
-void AddRim(SceneObject& effect, Color color, float depth) {
-  color.a = kRimOpacity;
-  for (int i = 1; i <= kRimSteps; ++i) {
-    const float width = depth * static_cast<float>(i) / kRimSteps;
-    const std::string step = std::to_string(i);
-    Plate(effect, "Left" + step, {{0, 0}, {0, 1}, {0, 0.5f}, {0, 0}, {width, 0}}, color);
-    Plate(effect, "Right" + step, {{1, 0}, {1, 1}, {1, 0.5f}, {0, 0}, {width, 0}}, color);
-    Plate(effect, "Top" + step, {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, width}}, color);
-    Plate(effect, "Bottom" + step, {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, width}}, color);
-  }
-}
-
-SceneObject& AddEffect(SceneObject& effects, const std::string& name, Color color, float depth) {
-  SceneObject& effect = effects.AddChild(name);
-  effect.SetActive(false);
-  effect.Add<CanvasGroup>();
-  AddRim(effect, color, depth);
-  return effect;
+// A coloured rim that leaves the middle free.
+SceneObject& AddEffect(SceneObject& effects, const std::string& name, Color color) {
+  Image& rim = Plate(effects, name, Place(), color);
+  rim.sprite = Resources::Load<Sprite>("Textures/rim");
+  rim.Owner().SetActive(false);
+  rim.With<CanvasGroup>();
+  return rim.Owner();
 }
 
 // Each time that it is shown it fades and hides itself.
@@ -52,10 +39,10 @@ void FadeAway(SceneObject& object, float seconds) {
 void AddFullscreenFX(SceneObject& screen) {
   SceneObject& page = screen.AddChild("FullscreenFX");
   auto& effects = page.Add<FullscreenFX>();
-  effects.Damage = &AddEffect(page, "Damage", Look::kBad, 260);
-  effects.Toxic = &AddEffect(page, "Toxic", {0.55f, 0.8f, 0.15f, 1}, 260);
-  effects.Healing = &AddEffect(page, "Healing", Look::kGood, 160);
-  effects.Kill = &AddEffect(page, "Kill", Look::kGold, 120);
+  effects.Damage = &AddEffect(page, "Damage", Look::kBad.WithAlpha(0.85f));
+  effects.Toxic = &AddEffect(page, "Toxic", {0.55f, 0.8f, 0.15f, 0.8f});
+  effects.Healing = &AddEffect(page, "Healing", Look::kGood.WithAlpha(0.6f));
+  effects.Kill = &AddEffect(page, "Kill", Look::kGold.WithAlpha(0.6f));
   FadeAway(*effects.Kill, kKillSeconds);
   effects.WhiteFlash = &Plate(page, "WhiteFlash", Place(), Color::White).Owner();
   effects.WhiteFlash->SetActive(false);

@@ -109,6 +109,24 @@ void AddStroller(const std::string& character, Vec3 place) {
   stroller.Add<Stroller>().figure = &body.animator;
 }
 
+// Who crouches gets through below it.
+void AddLowBeam(Level& level) {
+  LevelBlock beam;
+  beam.name = "Beam";
+  beam.tag = "Wood";
+  beam.material = "Level/Planks";
+  beam.area = -1;
+  beam.at = {-17, 1.75f, -13};
+  beam.size = {4, 0.3f, 2};
+  level.blocks.push_back(beam);
+  for (const float side : {-1.9f, 1.9f}) {
+    beam.name = "Post";
+    beam.at = {-17 + side, 0.8f, -13};
+    beam.size = {0.2f, 1.6f, 2};
+    level.blocks.push_back(beam);
+  }
+}
+
 // Behind the entrance stands what breaks; the platform goes to and fro in the south-eastern corner.
 const std::array<LevelObject, 7> kProps{{{{}, "Props/BreakableCrate", "", {-9, 0, -15}, 15},
                                          {{}, "Props/BreakableCrate", "", {-8, 0, -15.2f}, -20},
@@ -151,6 +169,7 @@ Level RangeLevel() {
     panel.area = -1;
     at.z += kBetweenPanels;
   }
+  AddLowBeam(yard);
   yard.objects.insert(yard.objects.end(), kProps.begin(), kProps.end());
   return yard;
 }
