@@ -66,7 +66,10 @@ int Serve(const Options& options) {
     Log::Warning(
         "Without a certificate, what players and this server say to each other can be read on its way");
   Log::Write(Format("Rooms on UDP port {0}", rooms.Port()));
-  while (!AskedToEnd()) rooms.Run(kTurn);
+  while (!AskedToEnd()) {
+    host.KeepCopies();
+    rooms.Run(kTurn);
+  }
   return 0;
 }
 

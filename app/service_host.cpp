@@ -38,7 +38,8 @@ HttpAnswer Refused(int http, int code, std::string why) {
 ServiceHost::ServiceHost(const std::filesystem::path& folder, const EconomyContent& economy,
                          const HostOptions& options)
     : economy_(economy),
-      tournamentData_(Made(folder) / "tournaments.db"),
+      lock_(Made(folder)),
+      tournamentData_(folder / "tournaments.db"),
       backendData_(folder / "backend.db"),
       tournaments_(tournamentData_, economy_.tournaments, Clock::Shared(), {TournamentGameKey()}),
       backend_(backendData_, economy_.backend, Clock::Shared(), dice_, OptionsFor(options)),
@@ -65,6 +66,12 @@ BackendOptions ServiceHost::OptionsFor(const HostOptions& options) {
     tournaments_.Fulfill(session, key, ids);
   };
   return result;
+}
+
+void ServiceHost::KeepCopies() {
+  const std::scoped_lock turn(backendTurn_, tournamentTurn_);
+  backendData_.KeepCopy();
+  tournamentData_.KeepCopy();
 }
 
 bool ServiceHost::TakeRoomTicket(std::string_view applicationId, std::string_view playFabId,

@@ -8,6 +8,7 @@
 #include "content/economy/economy.h"
 #include "engine/net/http_message.h"
 #include "engine/net/rate_limit.h"
+#include "engine/storage/folder_lock.h"
 #include "services/backend/server.h"
 #include "services/tournaments/server.h"
 
@@ -19,10 +20,12 @@ struct HostOptions {
 
 class ServiceHost {
  public:
-  // Makes the folder if it is missing. Throws std::runtime_error when the economy lacks what the code names.
+  // Makes the folder if it is missing. Throws std::runtime_error when the economy lacks what the code names,
+  // or when another program already serves this folder.
   ServiceHost(const std::filesystem::path& folder, const EconomyContent& economy, const HostOptions& options);
 
   BackendServer& Backend() { return backend_; }  // for this process's own client, on one thread
+  void KeepCopies();                             // of the data, at a quiet moment: see Database
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
 
   // Over HTTP: a request and its answer as JSON, the sign-in's ticket in the header "X-Ticket".
@@ -36,6 +39,7 @@ class ServiceHost {
 
   EconomyContent economy_;
   Random dice_;
+  FolderLock lock_;
   Database tournamentData_, backendData_;  // two files: each service has its own transactions
   TournamentServer tournaments_;
   BackendServer backend_;

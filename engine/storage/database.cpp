@@ -2,35 +2,88 @@
 
 #include <sqlite3.h>
 
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/storage/files.h"
 
 namespace {
 
 constexpr int kWaitForOthersMs = 2000;
+constexpr double kBetweenCopies = 3600;          // seconds
+constexpr std::uintmax_t kLargestCopied = 64e6;  // bytes: copying must not be felt
+
+Files::Path CopyOf(const Files::Path& file) {
+  return file.string() + ".copy";
+}
+
+bool IsEmptyOrGone(const Files::Path& file) {
+  std::error_code error;
+  const auto size = std::filesystem::file_size(file, error);
+  return error || size == 0;
+}
+
+// What was still in the log belongs to the damaged file and must not reach the new one.
+void SetAsideWithLog(const Files::Path& file) {
+  const std::string aside = Files::SetAside(file).string();
+  if (Files::Exists(file.string() + "-wal")) Files::Rename(file.string() + "-wal", aside + "-wal");
+  Files::Delete(file.string() + "-shm");
+}
+
+// False when there is none.
+bool TakeCopy(const Files::Path& file) {
+  if (!Files::Exists(CopyOf(file)) || !Files::Rename(CopyOf(file), file)) return false;
+  for (const char* rest : {"-wal", "-shm"}) Files::Delete(file.string() + rest);
+  Log::Warning(file.string() + " is back as it was last copied. What came later is lost.");
+  return true;
+}
 
 }
 
-Database::Database() {
-  Connect(":memory:");
-}
-
-Database::Database(const std::filesystem::path& file) {
+Database::Database(const std::filesystem::path& file) : file_(file) {
   Files::MakeFolder(file.parent_path());
+  bool isCopy = IsEmptyOrGone(file) && TakeCopy(file);
   Connect(file.string());
-  if (!IsSound()) {
+  while (!IsSound()) {
     Disconnect();
-    const std::string aside = Files::SetAside(file).string();
-    // What was still in the log belongs to the damaged file and must not reach the new one.
-    if (Files::Exists(file.string() + "-wal")) Files::Rename(file.string() + "-wal", aside + "-wal");
-    Files::Delete(file.string() + "-shm");
+    SetAsideWithLog(file);
+    isCopy = TakeCopy(file);
     Connect(file.string());
   }
   Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON;");
+  if (isCopy) KeepCopy();
 }
 
 Database::~Database() {
+  if (copiedAt_) CopyNow();
   Disconnect();
+}
+
+void Database::KeepCopy() {
+  const double now = Clock::Shared().RealSeconds();
+  if (copiedAt_ && now - *copiedAt_ < kBetweenCopies) return;
+  copiedAt_ = now;
+  CopyNow();
+}
+
+// The old copy stays until the new one is whole and sound.
+void Database::CopyNow() {
+  const int changes = sqlite3_total_changes(connection_);
+  std::error_code error;
+  if (changes == changesCopied_ || !(std::filesystem::file_size(file_, error) <= kLargestCopied)) return;
+  const std::string fresh = CopyOf(file_).string() + ".new";
+  try {
+    std::filesystem::remove(fresh, error);
+    Database copy(Bare{fresh});
+    sqlite3_backup* backup = sqlite3_backup_init(copy.connection_, "main", connection_, "main");
+    const bool isWhole = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
+    if (sqlite3_backup_finish(backup) != SQLITE_OK || !isWhole) copy.Fail("copying");
+    if (!copy.IsSound()) throw DatabaseError(file_.string() + " is damaged: its last copy is kept");
+  } catch (const DatabaseError& problem) {
+    Log::Warning(problem.what());
+    std::filesystem::remove(fresh, error);
+    return;
+  }
+  if (Files::Rename(fresh, CopyOf(file_))) changesCopied_ = changes;
 }
 
 void Database::Connect(const std::string& file) {
@@ -41,6 +94,10 @@ void Database::Connect(const std::string& file) {
     throw DatabaseError("Can't open " + file + ": " + reason);
   }
   sqlite3_busy_timeout(connection_, kWaitForOthersMs);
+  if (sqlite3_db_readonly(connection_, "main") == 1) {
+    Disconnect();
+    throw DatabaseError("Can't write " + file);
+  }
 }
 
 // False only when the file itself is damaged: one that is locked or can't be read must stay where it is.

@@ -37,9 +37,10 @@ class Database {
   // One value to bind: a number, a flag, a text or none.
   using Value = std::variant<std::nullptr_t, std::int64_t, double, std::string_view>;
 
-  // A damaged file is set aside under another name, with a warning, and the database starts empty.
+  // A damaged file is set aside under another name, with a warning. Its copy takes its place, and so it does
+  // when the file is empty or gone; without a copy the database starts empty.
   explicit Database(const std::filesystem::path& file);
-  static Database InMemory() { return Database(); }
+  static Database InMemory() { return Database(Bare{":memory:"}); }
   Database(const Database&) = delete;
   Database& operator=(const Database&) = delete;
   ~Database();
@@ -55,9 +56,17 @@ class Database {
   Rows Read(Sql sql, const Values&... values);
   std::int64_t LastId() const;  // of the row inserted last
 
+  // Keeps a sound copy beside a small file. For quiet moments: it copies at most once an hour, and then again
+  // when the database is closed.
+  void KeepCopy();
+
  private:
-  Database();
+  struct Bare {
+    std::string file;
+  };
+  explicit Database(const Bare& bare) { Connect(bare.file); }
   void Connect(const std::string& file);
+  void CopyNow();
   bool IsSound();
   void Disconnect();
   [[noreturn]] void Fail(std::string_view doing) const;
@@ -81,6 +90,9 @@ class Database {
     }
   }
 
+  std::filesystem::path file_;  // none: in memory
+  std::optional<double> copiedAt_;
+  int changesCopied_ = -1;
   sqlite3* connection_ = nullptr;
   std::unordered_map<const char*, std::vector<sqlite3_stmt*>> idle_;  // prepared, by their source text
 };

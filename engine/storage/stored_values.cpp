@@ -38,6 +38,10 @@ void StoredValues::DeleteAll() {
   due_ = true;
 }
 
+void StoredValues::KeepCopy() {
+  if (data_) data_->KeepCopy();
+}
+
 void StoredValues::Write() {
   if (!due_ || !data_) return;
   due_ = false;  // a full disk is tried again with the next change, not in every frame

@@ -9,6 +9,7 @@ class StoredValues {
 
   StoredValues() = default;  // in memory alone
   explicit StoredValues(const std::filesystem::path& file);
+  bool OnFile() const { return data_ != nullptr; }
 
   const Value* Find(const std::string& key) const;
   template <class T>
@@ -22,6 +23,7 @@ class StoredValues {
 
   // What has changed since the last time, in one transaction.
   void Write();
+  void KeepCopy();  // of the file, see Database
 
  private:
   std::unordered_map<std::string, Value> values_;

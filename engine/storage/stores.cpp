@@ -40,7 +40,7 @@ void WriteEachFrame() {
 
 }
 
-void Open(const std::filesystem::path& playerFolder) {
+bool Open(const std::filesystem::path& playerFolder) {
   Close();
   Files::MakeFolder(playerFolder);
   Files::SetFolders(playerFolder, playerFolder / "cache");
@@ -48,6 +48,7 @@ void Open(const std::filesystem::path& playerFolder) {
   secrets = OpenValues(playerFolder / "secrets.db");
   sealingKey.file = playerFolder / "secrets.key";
   WriteEachFrame();
+  return settings.OnFile() && secrets.OnFile();
 }
 
 void OpenInMemory() {
@@ -61,6 +62,10 @@ void OpenInMemory() {
 void Write() {
   settings.Write();
   secrets.Write();
+}
+
+void KeepCopy() {
+  secrets.KeepCopy();
 }
 
 void Close() {

@@ -5,10 +5,13 @@
 
 namespace Stores {
 
-void Open(const std::filesystem::path& playerFolder);  // made if missing
+// The folder is made if missing. False when what the player chooses and earns can't be kept there: it then
+// lasts until the program ends.
+bool Open(const std::filesystem::path& playerFolder);
 // For tests: empty settings and secrets, and a player's folder that is gone when the program ends.
 void OpenInMemory();
-void Write();  // what has changed since the last time; the end of each frame does it
-void Close();  // writes and lets go of the files
+void Write();     // what has changed since the last time; the end of each frame does it
+void KeepCopy();  // of the secrets, at a quiet moment: they open the player's account
+void Close();     // writes and lets go of the files
 
 }

@@ -157,6 +157,21 @@ TEST_F(ServicesTest, AProfileOutlivesAKilledProcess) {
   EXPECT_EQ(data.userData.Get("Progress"), R"({"CurrentLevel":3})");
 }
 
+TEST_F(ServicesTest, AnAccountOutlivesItsDamagedFile) {
+  const auto folder = Files::PlayerFolder() / "damaged";
+  {
+    ServiceHost first(folder, LoadEconomy(), {});
+    EXPECT_THROW(ServiceHost(folder, LoadEconomy(), {}), std::runtime_error);  // one at a time
+    first.KeepCopies();
+    BackendClient client(first.Backend());
+    LogIn(client, "ann");
+  }
+  Files::Write(folder / "backend.db", std::string(5000, 'x'));
+  ServiceHost next(folder, LoadEconomy(), {});
+  BackendClient again(next.Backend());
+  EXPECT_FALSE(LogIn(again, "ann").newlyCreated);
+}
+
 TEST_F(ServicesTest, FriendsSeeTheNameOfTheSocialNetwork) {
   BackendClient client(host.Backend());
   SocialNetwork::Initialize({}, {});

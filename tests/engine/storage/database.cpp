@@ -1,6 +1,10 @@
 #include "engine/storage/database.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "engine/base/clock.h"
+#include "engine/storage/files.h"
 
 struct DatabaseTest : testing::Test {
   Database data = Database::InMemory();
@@ -66,4 +70,58 @@ TEST_F(DatabaseTest, TheSameQueryCanRunInsideItself) {
   }
   EXPECT_EQ(pairs, 9);
   EXPECT_EQ(data.Run("UPDATE players SET golds = golds + 1 WHERE golds > ?", 0), 2);
+}
+
+class DatabaseCopyTest : public testing::Test {
+ protected:
+  DatabaseCopyTest() { Clock::SetShared(&clock); }
+  ~DatabaseCopyTest() override {
+    Clock::SetShared(nullptr);
+    std::filesystem::remove_all(folder);
+  }
+  static int Golds(Database& data) {
+    auto rows = data.Read("SELECT golds FROM account");
+    return rows.Next() ? rows.Int(0) : -1;
+  }
+
+  SetClock clock{DateTime(2024, 5, 1)};
+  const Files::Path folder =
+      std::filesystem::temp_directory_path() / ("rookfall-copies-" + std::to_string(getpid()));
+  const Files::Path file = folder / "data.db";
+};
+
+TEST_F(DatabaseCopyTest, TakesThePlaceOfADamagedEmptyOrLostFile) {
+  {
+    Database data(file);
+    data.Script("CREATE TABLE account (golds)");
+    data.Run("INSERT INTO account VALUES (?)", 700);
+    data.KeepCopy();
+    data.Run("UPDATE account SET golds = ?", 900);  // the end copies once more
+  }
+  for (const auto& left : std::vector<std::optional<std::string>>{std::string(5000, 'x'), "", {}}) {
+    SCOPED_TRACE(left ? left->substr(0, 1) : "gone");
+    left ? Files::Write(file, *left) : Files::Delete(file);
+    testing::internal::CaptureStderr();
+    Database data(file);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("as it was last copied"), std::string::npos);
+    EXPECT_EQ(Golds(data), 900);
+  }
+}
+
+TEST_F(DatabaseCopyTest, IsMadeOnceAnHour) {
+  Database data(file);
+  data.Script("CREATE TABLE account (golds)");
+  data.Run("INSERT INTO account VALUES (?)", 1);
+  const auto goldsInCopy = [&] {
+    data.KeepCopy();
+    std::filesystem::copy_file(file.string() + ".copy", folder / "seen.db",
+                               std::filesystem::copy_options::overwrite_existing);
+    Database seen(folder / "seen.db");
+    return Golds(seen);
+  };
+  EXPECT_EQ(goldsInCopy(), 1);
+  data.Run("UPDATE account SET golds = ?", 2);
+  EXPECT_EQ(goldsInCopy(), 1);
+  clock.Advance(3600);
+  EXPECT_EQ(goldsInCopy(), 2);
 }
