@@ -8,6 +8,7 @@
 #include "app/rooms.h"
 #include "app/services.h"
 #include "app/show.h"
+#include "app/troubles.h"
 #include "content/content.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
@@ -142,7 +143,7 @@ int main(int count, char** arguments) {
   if (!options) return 2;
   EndOnSignals();
 
-  Stores::Open(options->playerFolder);
+  const bool isKept = Stores::Open(options->playerFolder);
   Resources::AddFileKinds();
   StartWorld();
   try {
@@ -154,10 +155,14 @@ int main(int count, char** arguments) {
     }
     RegisterContent();
     Application::OnLoaded.Add(StartGameServices);
+    if (!options->server.empty()) Application::OnLoaded.Add([&] { Troubles::WatchServer(options->server); });
+    if (!isKept) Application::OnLoaded.Add([&] { Troubles::TellUnwritable(options->playerFolder); });
     if (options->battle > 0) Application::OnLoaded.Add([&] { StartAutopilot(options->battle); });
     if (options->monsters) Application::OnLoaded.Add(StartAutopilotAgainstMonsters);
-    Scenes::OnChanged.Add(
-        [](const SceneInfo&, const SceneInfo& next) { Log::Write("Scene " + next.name + " loaded"); });
+    Scenes::OnChanged.Add([](const SceneInfo&, const SceneInfo& next) {
+      Log::Write("Scene " + next.name + " loaded");
+      Stores::KeepCopy();
+    });
     const std::unique_ptr<Window> window = OpenWindow(*options);
     if (options->show.empty()) {
       Scenes::Load(0);
@@ -165,7 +170,9 @@ int main(int count, char** arguments) {
       Log::Error("There is no scene, page or level named " + options->show);
       return 2;
     }
-    return RunUntilQuit(window.get(), *options) ? 0 : 1;
+    const bool isDone = RunUntilQuit(window.get(), *options);
+    Stores::Close();
+    return isDone && !Troubles::Any() ? 0 : 1;
   } catch (const std::runtime_error& failure) {
     Log::Error(failure.what());
     return 1;

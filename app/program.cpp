@@ -12,7 +12,10 @@ volatile std::sig_atomic_t askedToEnd = 0;
 bool ReadSwitches(std::span<char*> arguments, const std::vector<Switch>& switches, const char* usage) {
   for (std::size_t i = 0; i < arguments.size(); ++i) {
     const std::string name = arguments[i];
-    if (name == "--help") return std::fputs(usage, stdout), false;
+    if (name == "--help") {
+      std::fputs(usage, stdout);
+      std::exit(0);
+    }
     const auto known =
         std::find_if(switches.begin(), switches.end(), [&](const Switch& one) { return one.name == name; });
     const bool hasValue = known != switches.end() && !known->alone;

@@ -12,7 +12,7 @@ struct Switch {
   bool alone = false;                            // has no value
 };
 
-// False, with a message, when the arguments make no sense.
+// False, with a message, when the arguments make no sense. "--help" prints the usage and ends the program.
 bool ReadSwitches(std::span<char*> arguments, const std::vector<Switch>& switches, const char* usage);
 
 // Where a program of this name keeps its data when nobody says otherwise.

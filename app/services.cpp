@@ -4,6 +4,7 @@
 #include "app/service_host.h"
 #include "engine/base/text.h"
 #include "engine/net/http.h"
+#include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "services/addresses.h"
 #include "services/backend/client.h"
@@ -57,6 +58,7 @@ TicketCheck HostServices(const EconomyContent& economy, const ServiceOptions& op
   Http::Mount(Addresses::Tournaments(),
               [](const HttpRequest& request) { return host.AnswerTournaments(request); });
   BackendClient::SetShared(std::make_unique<BackendClient>(host.Backend()));
+  Scenes::OnChanged.Add([](const SceneInfo&, const SceneInfo&) { host.KeepCopies(); });
   return [](std::string_view application, std::string_view player, std::string_view ticket) {
     return host.TakeRoomTicket(application, player, ticket);
   };

@@ -8,6 +8,7 @@
 
 #include "engine/base/names.h"
 #include "engine/base/object.h"
+#include "engine/ui/rich_text.h"
 
 namespace Log {
 namespace {
@@ -50,7 +51,8 @@ void WriteToStandardError(Kind kind, std::string_view text) {
   static constexpr std::array<std::string_view, 5> kPrefixes{
       "", "warning: ", "error: ", "exception: ", "assertion: "};
   std::string line(kPrefixes[static_cast<std::size_t>(kind)]);
-  line.append(text).push_back('\n');
+  for (const TextRun& run : ReadRichText(text, {}, 0)) line += run.text;  // the console shows the marks
+  line.push_back('\n');
   std::fwrite(line.data(), 1, line.size(), stderr);  // one call, so that lines of two threads don't mix
 }
 

@@ -1,6 +1,7 @@
 #include "app/game_services.h"
 
 #include "app/local_addresses.h"
+#include "app/troubles.h"
 #include "content/content.h"
 #include "engine/scene/application.h"
 #include "engine/scene/scenes.h"
@@ -9,6 +10,7 @@
 #include "game/framework/services/check_internet.h"
 #include "services/device/java.h"
 #include "services/device/notifications.h"
+#include "services/panels/panel.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -29,6 +31,20 @@ TEST_F(WorldTest, TheLastingServicesStartWithTheFirstScene) {
   EXPECT_THAT(push, testing::HasSubstr("\"hi\""));
   EXPECT_TRUE(CheckInternetService::Instance()->IsInternetAvailable());
   EXPECT_TRUE(Notifications::Waiting().empty());
+}
+
+TEST_F(WorldTest, AServerThatDoesntAnswerIsToldInTheWindowUntilItDoes) {
+  ExpectError("far:7700 doesn't answer");
+  Troubles::WatchServer("far:7700");
+  Play(3);
+  ASSERT_TRUE(Panel::Top());
+  EXPECT_THAT(Panel::Top()->Content().text, testing::HasSubstr("far:7700"));
+  EXPECT_TRUE(Troubles::Any());
+
+  MountLocalAddresses(true);
+  Play(5);
+  EXPECT_FALSE(Panel::Top());
+  EXPECT_FALSE(Troubles::Any());
 }
 
 }

@@ -77,6 +77,25 @@ TEST_F(WindowTest, AButtonIsSeenExactlyWhereItCanBePressed) {
   EXPECT_NEAR(EdgeFrom(*picture, high, {0, 1}).y, rect.Max().y, 2);
 }
 
+TEST_F(WindowTest, WhatSpoilsTheGameIsToldAndTheEndIsNoSuccess) {
+  struct Case {
+    std::string options;
+    int end;
+    std::string told;
+  };
+  const std::string played = " --headless --seconds 2 --data ", silent = " --server 127.0.0.1:9";
+  for (const auto& [options, end, told] :
+       {Case{" --help", 0, ""},
+        {" --nonsense", 2, "--nonsense"},
+        {played + File("player"), 0, ""},
+        {played + File("player") + silent, 1, "127.0.0.1:9 doesn't answer"},
+        {played + "/dev/null/player", 1, "/dev/null/player"},
+        {played + "/dev/null/player" + silent, 1, "can't be written"}}) {
+    EXPECT_EQ(ExitCode(kGame + options + " 2> " + File("told")), end) << options;
+    EXPECT_THAT(Files::Read(File("told")).value_or(""), testing::HasSubstr(told));
+  }
+}
+
 TEST_F(WindowTest, WithoutADisplayOneLineSaysHowToGoOn) {
   const std::string options = " --seconds 0 --data " + File("player"), told = " 2> " + File("told");
   const std::string game = "env -u DISPLAY -u WAYLAND_DISPLAY " + kGame + options;

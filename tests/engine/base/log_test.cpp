@@ -36,6 +36,14 @@ TEST_F(LogHook, IsNotCalledFromWithinItself) {
   EXPECT_THAT(lines, ElementsAre("first", "second"));
 }
 
+TEST_F(LogHook, GetsTheMarksThatATerminalWouldShowAsLetters) {
+  Log::SetHook([&](Log::Kind, const std::string& text, const Log::StackTrace&) { lines.push_back(text); });
+  testing::internal::CaptureStderr();
+  Log::Warning("<b><color=red>a < b</color></b>");
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "warning: a < b\n");
+  EXPECT_THAT(lines, ElementsAre("<b><color=red>a < b</color></b>"));
+}
+
 TEST_F(LogHook, CanAskWhereALineCameFrom) {
   Log::SetHook(
       [&](Log::Kind, const std::string&, const Log::StackTrace& trace) { lines.push_back(trace()); });

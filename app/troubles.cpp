@@ -1,0 +1,50 @@
+#include "app/troubles.h"
+
+#include "game/framework/services/check_internet.h"
+#include "game/framework/services/localization.h"
+#include "services/panels/panel.h"
+
+namespace {
+
+bool isServerMissing = false, isFolderUnwritable = false;
+
+Panel& Show(const std::string& key, const std::string& what) {
+  const auto text = [](const std::string& of) { return Localization::GetValue(of, {}); };
+  return Panel::Show({text("product_name"), Format(text(key), what), {text("trouble_go_on")}},
+                     [](int, const std::string&) {});
+}
+
+}
+
+void Troubles::WatchServer(const std::string& address) {
+  enum class State { Unknown, Silent, Answered };
+  struct Watch {
+    State state = State::Unknown;
+    Ref<Panel> panel;
+  };
+  const auto watch = std::make_shared<Watch>();
+  auto& service = *CheckInternetService::Instance();
+  service.onInternetConnectionLost.Add([watch, address] {
+    if (watch->state != State::Unknown) return;
+    watch->state = State::Silent;
+    isServerMissing = true;
+    Log::Error("The server " + address + " doesn't answer");
+    watch->panel = &Show("trouble_server", address);
+  });
+  service.onInternetConnectionAppear.Add([watch, address] {
+    if (watch->state == State::Silent) Log::Write("The server " + address + " answers");
+    watch->state = State::Answered;
+    isServerMissing = false;
+    if (watch->panel) watch->panel->Choose(0);
+  });
+}
+
+void Troubles::TellUnwritable(const std::filesystem::path& playerFolder) {
+  isFolderUnwritable = true;
+  Log::Error("Nothing is kept, since the folder " + playerFolder.string() + " can't be written");
+  Show("trouble_folder", playerFolder.string());
+}
+
+bool Troubles::Any() {
+  return isServerMissing || isFolderUnwritable;
+}

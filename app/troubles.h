@@ -1,0 +1,15 @@
+// What spoils the game before it has begun. It is told in the window and in the terminal, and the program
+// doesn't end as if all had gone well.
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+namespace Troubles {
+
+void WatchServer(
+    const std::string& address);  // tells when it doesn't answer, until it does for the first time
+void TellUnwritable(const std::filesystem::path& playerFolder);
+bool Any();
+
+}
