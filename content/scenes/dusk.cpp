@@ -1,5 +1,6 @@
 #include "content/scenes/dusk.h"
 
+#include "content/covering.h"
 #include "content/pieces.h"
 #include "engine/base/random.h"
 #include "engine/storage/picture.h"
@@ -109,8 +110,7 @@ std::shared_ptr<Sprite> Dusk() {
 }
 
 void AddDusk(SceneObject& screen) {
-  constexpr float kHeight = 1080;  // units; the sky goes on above it where the screen is higher
-  constexpr float kWidth = kHeight * kPictureWidth / kPictureHeight;
-  Pieces::Panel(screen, "Sky", Place(), kNight);
-  Pieces::Panel(screen, "Picture", {Anchor::Bottom, {}, {kWidth, kHeight}}, Color::White).sprite = Dusk();
+  Image& picture = Pieces::Panel(screen, "Picture", {Anchor::Bottom, {}, {}}, Color::White);
+  picture.sprite = Dusk();
+  picture.With<Covering>().shape = {kPictureWidth, kPictureHeight};
 }

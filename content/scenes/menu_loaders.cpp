@@ -1,3 +1,4 @@
+#include "content/covering.h"
 #include "content/pieces.h"
 #include "content/scenes/dusk.h"
 #include "content/scenes/menu.h"
@@ -10,7 +11,7 @@ using namespace Pieces;
 
 namespace {
 
-constexpr Vec2 kCovering{2560, 1440};  // units: the map's picture covers screens from 4:3 to 21:9
+constexpr Vec2 kMapShape{16, 9};
 
 // Each covers the whole screen and takes all touches: nobody may press anything meanwhile.
 SceneObject& AddLoader(SceneObject& screen, const std::string& name) {
@@ -49,7 +50,8 @@ SceneObject& AddLoadingMatch(SceneObject& screen) {
   SceneObject& loader = AddLoader(screen, "LoadingMatch");
   auto& loading = loader.Add<LoadingMatch>();
   Panel(loader, "Ground", Place(), Look::kGround);
-  loading.preview = &Panel(loader, "preview", {Anchor::Center, {}, kCovering}, Color::White);
+  loading.preview = &Panel(loader, "preview", {Anchor::Center, {}, {}}, Color::White);
+  loading.preview->With<Covering>().shape = kMapShape;
   AddLine(loader, "menu_entering_match");
   return loader;
 }
