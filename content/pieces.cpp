@@ -38,8 +38,20 @@ Button& Pieces::TextButton(SceneObject& parent, const std::string& name, const P
   return button;
 }
 
+static std::shared_ptr<AudioClip> InterfaceSound(const std::string& name) {
+  return Resources::Load<AudioClip>("Sounds/Interface/" + name);
+}
+
 void Pieces::GiveSound(Widget& widget, std::string name) {
   const std::string& object = widget.Owner().name;
   if (name.empty()) name = object.ends_with("Back") || object.ends_with("Close") ? "back" : "click";
-  widget.With<UIAudioTrigger>().onPointerClickAudio = Resources::Load<AudioClip>("Sounds/Interface/" + name);
+  widget.With<UIAudioTrigger>().onPointerClickAudio = InterfaceSound(name);
+}
+
+AudioSource& Pieces::Sounding(SceneObject& object, const std::string& name) {
+  auto& source = object.Add<AudioSource>();
+  source.clip = InterfaceSound(name);
+  source.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group("SoundFX");
+  source.spatial = false;
+  return source;
 }

@@ -1,6 +1,7 @@
 // The parts that screens are put together from, in the house's look. All of them can be changed afterwards.
 #pragma once
 
+#include "engine/sound/audio_source.h"
 #include "engine/ui/look.h"
 #include "engine/ui/widgets.h"
 
@@ -17,5 +18,7 @@ Button& TextButton(SceneObject& parent, const std::string& name, const Place& pl
 // The sound of the folder "Sounds/Interface" that a tap plays; none named: a click, or the way back for what
 // is called "…Back" or "…Close".
 void GiveSound(Widget& widget, std::string name = {});
+// For what nobody taps. With playsAtStart it sounds whenever the object is shown.
+AudioSource& Sounding(SceneObject& object, const std::string& name);
 
 }

@@ -10,6 +10,26 @@ namespace {
 
 constexpr float kFadeSeconds = 0.5f;
 
+// Counts the last seconds aloud, and tells when the match begins.
+class StartSounds : public Component {
+ public:
+  Ref<LoadingMatch> waiting;
+  Ref<AudioSource> second, start;
+
+ private:
+  static constexpr int kCounted = 5;
+
+  void EachFrame() override {
+    const int left = waiting->SecondsLeft();
+    if (std::exchange(left_, left) != left && left > 0 && left <= kCounted) second->Play();
+    const bool isWaiting = waiting->Owner().Active();
+    if (std::exchange(wasWaiting_, isWaiting) && !isWaiting) start->Play();
+  }
+
+  int left_ = 0;
+  bool wasWaiting_ = false;
+};
+
 void AddWaitingScreen(SceneObject& screen) {
   SceneObject& page = screen.AddChild("LoadingMatch");
   page.SetActive(false);
@@ -21,6 +41,12 @@ void AddWaitingScreen(SceneObject& screen) {
       .With<LocalizationTextUI>();
   loading.countdown =
       &Label(page, "countdown", {Anchor::Bottom, {0, 64}, {600, 76}}, {}, Look::kTitle, Anchor::Center);
+
+  SceneObject& voice = screen.AddChild("StartSounds");
+  auto& sounds = voice.Add<StartSounds>();
+  sounds.waiting = &loading;
+  sounds.second = &Sounding(voice, "countdown");
+  sounds.start = &Sounding(voice, "start");
 }
 
 void AddFadeBlack(SceneObject& screen) {

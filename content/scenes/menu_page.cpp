@@ -2,6 +2,7 @@
 #include "content/match/maps.h"
 #include "content/pieces.h"
 #include "content/scenes/menu.h"
+#include "game/backend/account/playfab_manager.h"
 #include "game/framework/screens/value_views.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/main_scene_connection.h"
@@ -52,17 +53,37 @@ void AddBalance(SceneObject& bar, CurrencyType type, const std::string& key, Col
       .color = Look::kFaintText;
 }
 
+// What comes and what goes is heard, whichever page earns or spends it; what a match has brought, too.
+class BalanceSounds : public Component {
+ public:
+  Ref<AudioSource> reward, buy;
+
+ private:
+  void EachFrame() override {
+    static std::optional<std::array<int, 2>> known;
+    const auto& balances = *PlayFabManager::Instance()->PlayFabStore().UserVirtualCurrency();
+    if (balances.Empty()) return;
+    const std::array now{balances.Get(PlayerCurrencyType::Golds), balances.Get(PlayerCurrencyType::Credits)};
+    const auto before = std::exchange(known, now).value_or(now);
+    if (now == before) return;
+    (now[0] < before[0] || now[1] < before[1] ? buy : reward)->Play();
+  }
+};
+
 void AddBar(SceneObject& hud, MenuHUDView& view) {
   const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, kBarHeight}};
   SceneObject& bar = Panel(hud, "Bar", place, Look::kGround.WithAlpha(0.88f)).Owner();
   AddPlayer(bar, view._playerInfo);
   AddBalance(bar, CurrencyType::Credits, "Credits", Look::kText, kMargin);
   AddBalance(bar, CurrencyType::Gold, "Golds", Look::kGold, kMargin + 240);
+  auto& sounds = bar.Add<BalanceSounds>();
+  sounds.reward = &Sounding(bar, "reward");
+  sounds.buy = &Sounding(bar, "buy");
 }
 
 // One map, with a button for each way to play on it.
 void AddMap(SceneObject& panel, MainSceneConnection& hub, int number) {
-  const MatchMap& map = MatchMaps()[static_cast<std::size_t>(number - 1)];
+  const MatchMap& map = MatchMaps()[number - 1];
   const float top = 72 + (kRowHeight + 12) * static_cast<float>(number - 1);
   const Place place{Anchor::TopLeft, {24, -top}, {kPanelWidth - 48, kRowHeight}};
   SceneObject& row = Panel(panel, map.scene, place, Look::kCard).Owner();

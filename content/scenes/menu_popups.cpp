@@ -16,8 +16,10 @@ constexpr float kWidth = 900, kMargin = 48, kButtonHeight = 88;
 // lower edge.
 class Dialog {
  public:
-  Dialog(SceneObject& popups, const std::string& name, float height) : popup_(popups.AddChild(name)) {
+  Dialog(SceneObject& popups, const std::string& name, float height, const std::string& sound = "open")
+      : popup_(popups.AddChild(name)) {
     popup_.SetActive(false);
+    Sounding(popup_, sound).playsAtStart = true;
     Panel(popup_, "Veil", Place(), Look::kVeil);
     card_ = &Panel(popup_, "Card", {Anchor::Center, {}, {kWidth, height}}, Look::kPanel).Owner();
   }
@@ -100,13 +102,15 @@ void AddName(SceneObject& popups, MainSceneConnection& hub) {
   dialog.BackTo(top);
   Text& refused = dialog.Body("name_refused", 80);
   refused.color = Look::kBad;
+  refused.Owner().SetActive(false);
+  Sounding(refused.Owner(), "error").playsAtStart = true;
   view.rejectHint = &refused.Owner();
   dialog.AddButton("btnSignIn", "name_accept", Look::kAccent)
       .OnClick.Add(&view, &PlayerNamePopupView::OnSignInButtonClick);
 }
 
 void AddLostConnection(SceneObject& popups, MainSceneConnection& hub) {
-  Dialog dialog(popups, "PopupLostConnection", 460);
+  Dialog dialog(popups, "PopupLostConnection", 460, "error");
   auto& view = dialog.Popup().Add<PopupLostConnectionView>();
   auto& controller = dialog.Popup().Add<PopupLostConnectionController>();
   controller.SetView(view);

@@ -19,6 +19,7 @@ class LoadingMatch : public Component {
   void ShowLoading(const std::shared_ptr<Sprite>& map = {});  // none: the picture stays
   void HideLoading();
   void Close();  // leaves the room; once per showing
+  int SecondsLeft() const { return lastSeconds; }
 
  protected:
   void WhenEnabled() override;

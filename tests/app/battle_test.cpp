@@ -4,11 +4,14 @@
 #include "app/services.h"
 #include "content/content.h"
 #include "engine/scene/find.h"
+#include "engine/scene/frame.h"
 #include "engine/scene/scenes.h"
+#include "engine/sound/sound.h"
 #include "engine/storage/files.h"
 #include "game/ai/ai_sync.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match/room_menu.h"
+#include "game/menu/shell/shell_popups.h"
 #include "services/rooms/client.h"
 #include "tests/support/world_test.h"
 
@@ -20,8 +23,20 @@ class BattleTest : public WorldTest {
     StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false}));
     RegisterContent();
     Scenes::OnChanged.Add([this](const SceneInfo&, const SceneInfo& next) { visited.push_back(next.name); });
+    Frame::At(Phase::Messages, [this] { Listen(); });
   }
   std::vector<std::string> visited;
+  std::set<std::string> heard;  // of the interface's own sounds
+
+ private:
+  void Listen() {
+    for (const char* name : {"open", "buy", "error", "reward", "countdown", "start"}) {
+      const auto clip = Resources::Load<AudioClip>(std::string("Sounds/Interface/") + name);
+      for (const Voice& voice : Sound::Voices()) {
+        if (voice.clip == clip) heard.insert(name);
+      }
+    }
+  }
 };
 
 TEST_F(BattleTest, ANewPlayerPlaysAMatchAndComesHomeWithWhatItWasWorth) {
@@ -43,6 +58,14 @@ TEST_F(BattleTest, ANewPlayerPlaysAMatchAndComesHomeWithWhatItWasWorth) {
   const PlayFabManager& account = *PlayFabManager::Instance();
   EXPECT_EQ(account.GetStatistics("NumOfBattles"), 1);
   EXPECT_GT(account.PlayerSettings()->Progress.Experience, 0);
+
+  PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
+  store.DailyBonus(1);
+  Play(1);
+  store.CommitAndPushCurrency(PlayerCurrencyType::Credits, -10);
+  PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>()->Show();
+  Play(1);
+  EXPECT_THAT(heard, testing::UnorderedElementsAre("open", "countdown", "start", "reward", "buy", "error"));
 }
 
 // Whatever a match has made is gone when the player stands in the menu again.
