@@ -87,7 +87,7 @@ Routine MorkinSpawnManager::StartSpawning() {
       co_await NextFrame();
       continue;
     }
-    const MorkinGroupData member = morkinsGroup[static_cast<std::size_t>(spawnMorkinsCount)];
+    const MorkinGroupData member = morkinsGroup[spawnMorkinsCount];
     gameManager->SpawnBot({.team = Team::Morkins,
                            .name = FreeName(),
                            .morkinLevel = std::min(member.Level, maxMorkinLevel),

@@ -182,8 +182,7 @@ void kv_PlayerDamageManager::UpdateMorkinMaxHealth() {
   const auto& levels = PlayFabManager::Instance()->PlayFabStore().MorkinSettings().Morkins;
   const int level = AISync->MorkinLevel;
   if (level < 0 || level >= std::ssize(levels)) return;
-  Call(&kv_PlayerDamageManager::SyncMaxHealth, To::All, Kept::Yes,
-       static_cast<float>(levels[static_cast<std::size_t>(level)].Health));
+  Call(&kv_PlayerDamageManager::SyncMaxHealth, To::All, Kept::Yes, static_cast<float>(levels[level].Health));
 }
 
 // What was lost stays lost, as a share.

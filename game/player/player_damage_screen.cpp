@@ -82,8 +82,7 @@ void kv_PlayerDamageManager::ShowHit(const Hit& hit) {
   const bool isFall = hit.weapon == FallMethod || hit.weapon == FatalFallMethod;
   if (!source || Random::Shared().Below(0, 100) >= kPainPercent || source->IsPlaying() || isFall) return;
   if (HitsSound.empty()) return;
-  source->PlayOnce(
-      HitsSound[static_cast<std::size_t>(Random::Shared().Below(0, static_cast<int>(HitsSound.size())))]);
+  source->PlayOnce(HitsSound[Random::Shared().Below(0, static_cast<int>(HitsSound.size()))]);
 }
 
 // At most four times a second, or the marks would cover the screen.

@@ -50,7 +50,7 @@ void MorkinAttack::Atack() {
   const auto& levels = Settings().Morkins;
   const int level = Me().AISync->MorkinLevel;
   if (level < 0 || level >= std::ssize(levels)) return;
-  const auto& strength = levels[static_cast<std::size_t>(level)];
+  const auto& strength = levels[level];
   kv_OnDamageInfo hit;
   hit.mDamage = static_cast<float>(dice.Below(strength.MinDamage, strength.MaxDamage));
   hit.mHitPoint = Enemy().AttackTarget()->Position();

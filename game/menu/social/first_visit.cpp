@@ -29,8 +29,7 @@ std::string PlayerNamePopupView::CreatePlayerName() const {
   constexpr std::string_view kGlyphs = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
   constexpr std::size_t kLength = 15;
   std::string name = PlayerNamePrefix;
-  while (name.size() < kLength)
-    name += kGlyphs[static_cast<std::size_t>(Random::Shared().Below(0, static_cast<int>(kGlyphs.size())))];
+  while (name.size() < kLength) name += kGlyphs[Random::Shared().Below(0, static_cast<int>(kGlyphs.size()))];
   return name;
 }
 
