@@ -51,7 +51,24 @@ void LocalizationTextUI::ChangeLanguageCommand() {
 }
 
 void LocalizationTextUI::UpdateText() {
-  if (Text* shown = UiText()) shown->text = parameters ? parameters(text) : text;
+  Text* shown = UiText();
+  if (!shown) return;
+  shown->text = parameters ? parameters(text) : text;
+  const Localization* language = Localization::Instance();
+  BeginAt(*shown, language && language->Locale().starts_with(Localization::ArabicLocale));
+}
+
+// Arabic lines begin on the right. What stands there or in the middle anyway stays.
+void LocalizationTextUI::BeginAt(Text& shown, bool right) {
+  using enum Anchor;
+  constexpr std::pair<Anchor, Anchor> kSides[]{{TopLeft, TopRight}, {Left, Right}, {BottomLeft, BottomRight}};
+  if (right == movedToRight) return;
+  for (const auto& [left, other] : kSides) {
+    if (shown.alignment != (right ? left : other)) continue;
+    shown.alignment = right ? other : left;
+    movedToRight = right;
+    return;
+  }
 }
 
 std::string LocalizationTextMesh::GetKey() const {

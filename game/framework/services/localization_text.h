@@ -45,9 +45,11 @@ class LocalizationTextUI : public LocalizedText {
   template <class T>
   using Kept = std::conditional_t<std::is_convertible_v<const T&, std::string_view>, std::string, T>;
   Text* UiText() const;
+  void BeginAt(Text& shown, bool right);
 
   static constexpr const char* nullKey = "null";  // none chosen yet
   std::string _localizationKey = nullKey, text;
+  bool movedToRight = false;
   std::function<std::string(const std::string& pattern)> parameters;
 };
 

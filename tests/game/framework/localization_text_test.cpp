@@ -44,8 +44,12 @@ TEST_F(LocalizationTextTest, EveryTextFollowsTheLanguage) {
   key->SetParameters(std::string("3"), 7);
   PlayFrame();
 
-  const auto see = [&](const char* language, const char* play, const char* level) {
+  byScene.alignment = Anchor::TopLeft;
+  const auto see = [&](const char* language, const char* play, const char* level,
+                       Anchor begin = Anchor::TopLeft) {
     Localization::Instance()->ChangeLanguage(language);
+    EXPECT_EQ(byScene.alignment, begin);
+    EXPECT_EQ(byCode.alignment, Anchor::Center);
     EXPECT_EQ(byScene.text, play);
     EXPECT_EQ(sign.text, play);
     EXPECT_EQ(byCode.text, level);
@@ -53,7 +57,7 @@ TEST_F(LocalizationTextTest, EveryTextFollowsTheLanguage) {
     EXPECT_EQ(empty.text, "");
   };
   see("German", "Spielen", "07 Stufen, davon 3");
-  see("Arabic", "ﺑﻴﺖ", "3 7");
+  see("Arabic", "ﺑﻴﺖ", "3 7", Anchor::TopRight);
   see("English", "Play", "Level 3 of 07");
 
   Localization::SetTestMode(true);
