@@ -10,8 +10,7 @@ bool isServerMissing = false, isFolderUnwritable = false;
 
 Panel& Show(const std::string& key, const std::string& what) {
   const auto text = [](const std::string& of) { return Localization::GetValue(of, {}); };
-  return Panel::Show({text("product_name"), Format(text(key), what), {text("trouble_go_on")}},
-                     [](int, const std::string&) {});
+  return Panel::Show({text("product_name"), Format(text(key), what), {"OK"}}, [](int, const std::string&) {});
 }
 
 }

@@ -1,6 +1,7 @@
 #include "game/framework/services/localization_text.h"
 
 #include "engine/ui/text.h"
+#include "engine/ui/visual_order.h"
 #include "game/framework/services/localization.h"
 
 void LocalizedText::WhenStarted() {
@@ -54,13 +55,14 @@ void LocalizationTextUI::UpdateText() {
   Text* shown = UiText();
   if (!shown) return;
   shown->text = parameters ? parameters(text) : text;
-  const Localization* language = Localization::Instance();
-  BeginAt(*shown, language && language->Locale().starts_with(Localization::ArabicLocale));
+  BeginOnItsSide(*shown);
 }
 
 // Arabic lines begin on the right. What stands there or in the middle anyway stays.
-void LocalizationTextUI::BeginAt(Text& shown, bool right) {
+void LocalizationTextUI::BeginOnItsSide(Text& shown) {
   using enum Anchor;
+  const std::u32string letters = ToCodePoints(shown.text);
+  const bool right = std::any_of(letters.begin(), letters.end(), IsRightToLeft);
   constexpr std::pair<Anchor, Anchor> kSides[]{{TopLeft, TopRight}, {Left, Right}, {BottomLeft, BottomRight}};
   if (right == movedToRight) return;
   for (const auto& [left, other] : kSides) {

@@ -45,7 +45,7 @@ class LocalizationTextUI : public LocalizedText {
   template <class T>
   using Kept = std::conditional_t<std::is_convertible_v<const T&, std::string_view>, std::string, T>;
   Text* UiText() const;
-  void BeginAt(Text& shown, bool right);
+  void BeginOnItsSide(Text& shown);
 
   static constexpr const char* nullKey = "null";  // none chosen yet
   std::string _localizationKey = nullKey, text;
