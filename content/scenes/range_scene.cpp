@@ -17,8 +17,8 @@
 #include "game/match/match_components.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
-#include "game/match/round_time.h"
 #include "game/match_ui/kill_feed.h"
+#include "game/match_ui/live_score.h"
 #include "game/player/movers.h"
 #include "game/player/player_animator.h"
 #include "game/scene/scene_controller.h"
@@ -73,6 +73,7 @@ class RangeVisit : public Component {
   void EachFrame() override {
     auto& menu = *Get<kv_RoomMenu>();
     if (!menu.Enabled() && PlayFabManager::Instance()->PlayerSettings() && Rooms::InRoom()) {
+      menu.ResultsPanel->Owner().SetActive(true);  // asks for the room's mode
       menu.SetEnabled(true);
       CrossPlatformInputManager::Touch().Tap("resume");
     }
@@ -174,12 +175,11 @@ Level RangeLevel() {
   return yard;
 }
 
-// As in every match, but nobody's time runs out.
+// As in every match, but without the round's clock: nobody's time runs out.
 SceneObject& AddRoot() {
   SceneObject& root = Create("GameManager");
   root.Add<NetworkView>().SetId(ViewIds::kRoot);
   root.Add<kv_GameManager>();
-  root.Add<kv_RoundTime>().SetEnabled(false);
   root.Add<kv_RoomMenu>().SetEnabled(false);  // until there is a room
   root.Add<kv_Crosshair>();
   root.Add<kv_KillFeed>();
@@ -194,7 +194,9 @@ void BuildRange() {
   AddJumpTrack(*level.Path("JumpTrack"));
   const MatchScene match{AddRoot(), BuildMatchScreen(), std::move(level)};
   AddMatchFlow(match);
-  match.root.Get<kv_RoomMenu>()->loadingMatch = {};
+  auto& menu = *match.root.Get<kv_RoomMenu>();
+  menu.loadingMatch = {};
+  menu.ResultsPanel->Owner().SetActive(false);
   match.root.Get<kv_AFKDectect>()->SetEnabled(false);
   AddWeapons(match);
   AddKits(match);

@@ -196,7 +196,7 @@ void kv_RoomMenu::ReportDeployment() {
 
 void kv_RoomMenu::ComeToLife() {
   if (GetTeamEnum(Rooms::LocalPlayer()) == Team::None) GM->SetPlayerTeam(Rooms::LocalPlayer());
-  if (!IsTutor()) roundTime->TryToShowTrainingMatchHint();
+  if (!IsTutor() && roundTime) roundTime->TryToShowTrainingMatchHint();
   GM->SpawnPlayer(GetTeamEnum(Rooms::LocalPlayer()));
   isPlaying = true;
 }

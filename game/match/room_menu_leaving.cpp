@@ -53,7 +53,7 @@ void kv_RoomMenu::LeftOfRoom() {
 void kv_RoomMenu::WhenRoomLeft() {
   if (std::exchange(RequestLeft, true)) return;
   StopRoutine(lonePlayer_);
-  roundTime->SetEnabled(false);
+  if (roundTime) roundTime->SetEnabled(false);
   GM->RoomCameraActivated(true);
   GM->SetBotCanSpawn(false);
   if (!IsFinish) return FadeOut(false);

@@ -9,12 +9,17 @@
 #include "engine/ui/widgets.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/app_controller.h"
+#include "game/match/game_manager.h"
 #include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/match_ui/tournament_badge.h"
 #include "game/menu/equipment/loadout_tile.h"
 #include "game/menu/shell/options_controls.h"
+#include "game/player/player_damage_manager.h"
 #include "game/tournament/game_on_manager.h"
+#include "game/weapons/damage_info.h"
+#include "game/weapons/gun.h"
+#include "game/weapons/gun_manager.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 
@@ -24,10 +29,10 @@ using PauseLoadouts::EquipmentLoadoutController;
 
 class PauseTest : public WorldTest {
  protected:
-  PauseTest() {
+  explicit PauseTest(const char* scene = "Pause") {
     StartServices({"", folder, false});
     RegisterContent();
-    Scenes::Load("Pause");
+    Scenes::Load(scene);
     Play(1);
   }
   ~PauseTest() override { std::filesystem::remove_all(folder); }
@@ -66,6 +71,41 @@ TEST_F(PauseTest, ABrowsedLoadoutIsWornOnlyAfterItWasTaken) {
   EXPECT_EQ(PlayFabManager::Instance()->PlayFabStore().UserData().Get("CurrentLoadout"), "2");
   Browser().UpdateLoadoutView(7, false);
   EXPECT_EQ(Browser().CurrentLoadout(), 2);
+}
+
+class RangeTest : public PauseTest {
+ protected:
+  RangeTest() : PauseTest("Range") {}
+  static Ref<SceneObject> Avatar() { return Find<kv_GameManager>()->OurPlayer; }
+  static int GunInHand() { return Avatar()->GetBelow<kv_GunManager>()->CurrentGun()->GunID; }
+};
+
+TEST_F(RangeTest, WhoDiesChoosesAnotherLoadoutForTheNextLife) {
+  ASSERT_TRUE(Avatar());
+  Play(0.5f);
+  const int former = GunInHand();
+  kv_OnDamageInfo blow;
+  blow.mFrom = "Bob";
+  blow.mDamage = 500;
+  Avatar()->Get<kv_PlayerDamageManager>()->GetDamage(blow);
+  Play(7);
+  EXPECT_FALSE(Avatar());
+  Tap(*FindByName("SUNDRAL"));
+  Play(0.5f);
+  Tap(*FindByName("btnApply"));
+  Tap(Pause().View().deployButton);
+  Play(1);
+  ASSERT_TRUE(Avatar());
+  EXPECT_NE(GunInHand(), former);
+  EXPECT_EQ(GunInHand(), Profile().Loadouts[1]->PrimaryWeaponID);
+
+  Press(Key::Escape);
+  Play(0.5f);
+  Tap(*FindByName("KESTRUN"));
+  Play(0.5f);
+  Tap(Pause().View().resumeButton);
+  Play(0.2f);
+  EXPECT_EQ(GunInHand(), Profile().Loadouts[1]->PrimaryWeaponID) << "he only looked at the other one";
 }
 
 TEST_F(PauseTest, ATournamentOffersOnlyItsUniverses) {
