@@ -21,6 +21,7 @@ namespace {
 constexpr float kTop = 140, kGap = 24, kHeight = 755;  // of all columns
 constexpr float kTile = (kHeight - kGap) / 2;          // two stand in a column
 constexpr float kEntry = 172, kPadding = 20;
+constexpr float kFigureAt = -49;  // from the middle: between the weapons and the armour
 constexpr float kSwitchSeconds = 0.24f;
 // By loadout.
 constexpr std::array<std::pair<const char*, const char*>, 3> kUniverses{
@@ -80,8 +81,8 @@ void AddRarity(SceneObject& tile) {
 
 EquipmentLoadoutTile::EquipmentLoadoutTileStatus AddStatus(SceneObject& tile, const std::string& name) {
   SceneObject& status = tile.AddChild(name);
-  Text& level =
-      Caption(status, "Level", {Anchor::BottomRight, {-kPadding, 16}, {60, 44}}, "", 34, Anchor::Right);
+  Text& level = Caption(status, "Level", {Anchor::TopRight, {-kPadding, -12}, {50, 44}}, "", 34);
+  Picture(status, "Star", {Anchor::TopRight, {-kPadding - 52, -18}, {30, 30}}, "Sprites/star", Look::kGold);
   level.color = Look::kGold;
   return {&status, &level, {}};
 }
@@ -94,13 +95,14 @@ Ref<EquipmentLoadoutTile> AddTile(SceneObject& column, EquipmentLoadoutTile::Typ
   tile.type = type;
   tile.previewIcon =
       &Picture(plate, "Picture", {Anchor::Top, {0, -16}, {270, 270}}, "Images_Items/image_empty");
-  tile.itemName = &Caption(plate, "Name", {{0, 0}, {1, 0}, {0, 0}, {kPadding, 16}, {-2 * kPadding - 64, 44}},
-                           "", kSmallest, Anchor::Left);
+  const Place name{{0, 0}, {1, 0}, {0, 0}, {kPadding, 16}, {-2 * kPadding, 76}};
+  tile.itemName = &Caption(plate, "Name", name, "", kSmallest, Anchor::BottomLeft);
+  tile.itemName->wraps = true;
   tile.defaultStatus = AddStatus(plate, "Own");
   tile.trialStatus = AddStatus(plate, "OnTrial");
   tile.trialStatus.countdownText =
-      &Caption(*tile.trialStatus.statusObject, "Left", {Anchor::TopRight, {-kPadding, -12}, {200, 44}}, "",
-               kSmallest, Anchor::Right);
+      &Caption(*tile.trialStatus.statusObject, "Left", {Anchor::TopLeft, {kPadding, -12}, {180, 44}}, "",
+               kSmallest, Anchor::Left);
   AddRarity(plate);
   return &tile;
 }
@@ -108,10 +110,10 @@ Ref<EquipmentLoadoutTile> AddTile(SceneObject& column, EquipmentLoadoutTile::Typ
 // He stands in his place of the page, and a drag turns him.
 void AddFigure(SceneObject& browser, EquipmentLoadoutController& controller) {
   auto& area = Child<CharacterSwipeForRotation>(browser, "Figure");
-  area.place = {Anchor::Top, {-30, -kTop}, {500, kHeight - 90}};
+  area.place = {Anchor::Top, {kFigureAt, -kTop}, {480, kHeight - 90}};
   SceneObject& figure = area.Owner().AddChild("Model");
   SceneObject& body = figure.AddChild("Body");
-  body.SetLocalPose({0, 0, 0}, Euler(0, 180, 0));
+  body.SetLocalPose({0, 0, 0}, Euler(0, 150, 0));
   auto& storage = figure.Add<PlayerSettingsStorage>();
   storage.SetEnabled(false);  // awake it would take the news that the avatar waits for
   auto& look = figure.Add<Customization>();
@@ -131,11 +133,11 @@ void AddFigure(SceneObject& browser, EquipmentLoadoutController& controller) {
 Ref<EquipmentLoadoutCharacterTile> AddCharacter(SceneObject& browser,
                                                 EquipmentUniverseController& universes) {
   SceneObject& object = browser.AddChild("Character");
-  PlaceOf(object) = {Anchor::Top, {-30, -kTop - kHeight + 86}, {500, 86}};
+  PlaceOf(object) = {Anchor::Top, {kFigureAt, -kTop - kHeight + 86}, {480, 86}};
   auto& tile = object.Add<EquipmentLoadoutCharacterTile>();
   tile.characterName =
-      Localized(object, "Name", {Anchor::Top, {0, 0}, {500, 46}}, "", 36).Get<LocalizationTextUI>();
-  Text& universe = Localized(object, "Universe", {Anchor::Bottom, {0, 0}, {500, 40}}, "");
+      Localized(object, "Name", {Anchor::Top, {0, 0}, {480, 46}}, "", 36).Get<LocalizationTextUI>();
+  Text& universe = Localized(object, "Universe", {Anchor::Bottom, {0, 0}, {480, 40}}, "");
   universe.color = Look::kFaintText;
   tile.universeTitle = universe.Get<LocalizationTextUI>();
   tile.universeController = &universes;
@@ -206,7 +208,7 @@ EquipmentLoadoutController& AddLoadouts(SceneObject& page) {
   AddFigure(browser, controller);
   view.characterTile = AddCharacter(browser, universes);
   auto& armour = Child<CanvasGroup>(browser, "Armour");
-  armour.place = {Anchor::TopRight, {-378, -kTop}, {330, kHeight}};
+  armour.place = {Anchor::TopRight, {-378, -kTop}, {380, kHeight}};
   view.chestGearTile = AddTile(armour.Owner(), BodyArmor, true);
   view.legGearTile = AddTile(armour.Owner(), LegsArmor, false);
   AddWorth(browser, controller, view);

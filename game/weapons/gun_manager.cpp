@@ -157,7 +157,7 @@ void kv_GunManager::AddGun(const GunInitSettings& info, SceneObject& rack) {
   kv_Gun& gun = *Instantiate(*model, &rack).Get<kv_Gun>();
   gun.Owner().SetActive(false);
   gun.Owner().SetParent(&Owner(), Keep::LocalPose);
-  gun.m_enabled = !isPreview;
+  gun.m_enabled = gun.localPlayer = !isPreview;
   allGuns.Set(info.GunID, &gun);
   if (!profile) return;
 
