@@ -35,10 +35,10 @@ TournamentBadge& AddBadge(SceneObject& parent) {
 }
 
 void AddTitle(SceneObject& page, PauseView& view) {
-  view.ModeName = Localized(page, "Mode", {Anchor::TopLeft, {kLeft, -20}, {660, 68}}, "mode_title_monsters",
+  view.ModeName = Localized(page, "Mode", {Anchor::TopLeft, {kLeft, -20}, {620, 68}}, "mode_title_monsters",
                             Look::kTitle, Anchor::Left)
                       .Get<LocalizationTextUI>();
-  const Place below{Anchor::TopLeft, {kLeft, -86}, {660, 44}};
+  const Place below{Anchor::TopLeft, {kLeft, -86}, {620, 44}};
   view.careerGO = &Localized(page, "Career", below, "pause_career", kSmallest, Anchor::Left).Owner();
   view.tournamentGO = &page.AddChild("Tournament");
   PlaceOf(*view.tournamentGO) = below;
