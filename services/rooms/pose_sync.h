@@ -7,8 +7,9 @@
 template <class T>  // Vec3 or Quat
 class PoseSync {
  public:
-  static constexpr double kShortestBlend = 0.05, kLongestBlend = 0.25;  // seconds
-  static constexpr float kJumpFrom = 3;                                 // metres
+  static constexpr double kShortestGap = 0.05, kLongestGap = 0.25;  // seconds between messages that count
+  static constexpr double kGapsBehind = 2;  // so long it takes to get there: one lost message stops nobody
+  static constexpr float kJumpFrom = 4;     // metres
 
   bool enabled = false;  // a disabled part takes no place in the stream
 
@@ -21,7 +22,8 @@ class PoseSync {
     if (!in.Read(value)) return false;
     const double now = Time::RealNow();
     from_ = receivedAt_ && !IsJump(value) ? Shown() : value;
-    blend_ = receivedAt_ ? std::clamp(now - *receivedAt_, kShortestBlend, kLongestBlend) : kShortestBlend;
+    const double gap = receivedAt_ ? now - *receivedAt_ : 0;
+    blend_ = std::clamp(gap, kShortestGap, kLongestGap) * kGapsBehind;
     received_ = value, receivedAt_ = now;
     return true;
   }
@@ -47,5 +49,5 @@ class PoseSync {
   }
   T received_{}, from_{};
   std::optional<double> receivedAt_;
-  double blend_ = kShortestBlend;
+  double blend_ = kShortestGap;
 };
