@@ -43,9 +43,9 @@ constexpr float kEyes = 1.66f;     // of who stands, above the ground
 constexpr float kPush = 0.19f;     // throws a fallen body some two metres
 constexpr float kAimDistance = 8;  // metres from the eyes to what the others see him aim at
 
-constexpr Vec3 kThrowPoint{-0.25f, -0.15f, 0.3f};  // from the eyes
-constexpr float kArcWidth = 0.03f;
-constexpr Color kArcColor{0.95f, 0.25f, 0.1f, 0.85f};  // stands out from sand and snow
+constexpr Vec3 kThrowPoint{-0.2f, -0.15f, 0.7f};           // from the eyes
+constexpr float kArcWidth = 0.015f, kArcWidening = 0.15f;  // as wide to the eye where it lands
+constexpr Color kArcColor{0.95f, 0.25f, 0.1f, 0.85f};      // stands out from sand and snow
 
 using Sounds = std::vector<std::shared_ptr<AudioClip>>;
 
@@ -112,6 +112,7 @@ TrajectoryPath& AddArc(SceneObject& bob) {
   arc.SetLocalPosition(kThrowPoint);
   auto& line = arc.Add<Line>();
   line.width = kArcWidth;
+  line.widening = kArcWidening;
   line.color = kArcColor;
   return arc.Add<TrajectoryPath>();
 }

@@ -57,7 +57,7 @@ class ParticleRenderer : public Renderer {
 
 class Line : public Renderer {
  public:
-  float width = 0.02f;
+  float width = 0.02f, widening = 0;  // metres: at its first point, and what it gains up to the last one
   Color color;
 
   int PointCount() const { return static_cast<int>(points_.size()); }

@@ -113,8 +113,11 @@ void Sparks::Add(const BirdFlock& flock) {
 
 void Sparks::AddLine(const Line& line) {
   const Vec3 light = Vec3(line.color.r, line.color.g, line.color.b) * line.color.a;
-  for (int i = 0; i + 1 < line.PointCount(); ++i)
-    sparks_.push_back({line.Point(i), line.Point(i + 1), line.width, {light, line.color.a}, 0.3f});
+  for (int i = 0; i + 1 < line.PointCount(); ++i) {
+    const float share = static_cast<float>(i) / static_cast<float>(line.PointCount());
+    sparks_.push_back(
+        {line.Point(i), line.Point(i + 1), line.width + line.widening * share, {light, line.color.a}, 0.3f});
+  }
 }
 
 // Where a particle is follows from its number and its age alone, so nothing is kept between frames.

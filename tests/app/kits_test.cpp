@@ -1,0 +1,75 @@
+// Kits that lie in the level and kits from the air, as two players come across them.
+#include "game/weapons/kits.h"
+#include "content/match/match_scene.h"
+#include "engine/input/input.h"
+#include "engine/scene/find.h"
+#include "engine/scene/template.h"
+#include "game/match/game_manager.h"
+#include "game/player/player_damage_manager.h"
+#include "game/weapons/gun.h"
+#include "game/weapons/gun_manager.h"
+#include "tests/app/avatar_games.h"
+#include "tests/support/blocks.h"
+
+namespace {
+
+constexpr Vec3 kKit{0, 0.1f, 6};
+
+class KitsTest : public AvatarGames {
+ protected:
+  KitsTest() {
+    AddBlock({0, -0.5f, 0}, {200, 1, 200});
+    SceneObject& root = Create("GameManager");
+    root.Add<kv_GameManager>();
+    kit = &Instantiate(*Resources::Load<Template>("Kits/MedKit"), kKit, kNoTurn);
+    AddKits({root, root, {}});
+  }
+  static void StandOn(SceneObject& avatar, Vec3 place) { avatar.SetPosition({place.x, 0.9f, place.z}); }
+  float& Health() { return own->Get<kv_PlayerDamageManager>()->health; }
+
+  Ref<SceneObject> kit;
+};
+
+TEST_F(KitsTest, AMedKitServesWhoeverIsHurtAndComesBack) {
+  Enter();
+  if (isBob) StandOn(*own, kKit);
+  Play(0.2f);
+  EXPECT_TRUE(kit->Active());  // he is well
+  for (int life = 0; life < 2; ++life) {
+    if (isAnn) {
+      Health() = 30;
+      StandOn(*own, kKit);
+    }
+    Play(0.2f);
+    EXPECT_FALSE(kit->Active());
+    if (isAnn) {
+      EXPECT_EQ(Health(), 80);
+      StandOn(*own, {20, 0, 0});
+    }
+    Play(20);
+    EXPECT_TRUE(kit->Active());
+  }
+}
+
+TEST_F(KitsTest, AmmunitionIsCalledFromTheAirForWhoeverTakesIt) {
+  Enter();
+  if (isAnn) Input::FeedKey(Key::J, true);
+  Play(5.5f);
+  const Ref<kv_AmmoKit> dropped = Find<kv_AmmoKit>();
+  ASSERT_TRUE(dropped);
+  const Vec3 place = dropped->Owner().Position();
+  EXPECT_LT(place.y, 0.1f);
+  EXPECT_GT(place.z, 3);
+  if (isBob) {
+    const kv_Gun& gun = *own->GetBelow<kv_GunManager>()->CurrentGun();
+    const int clips = gun.clipsLeft;
+    StandOn(*own, place);
+    PlayFrame();
+    PlayFrame();
+    EXPECT_EQ(gun.clipsLeft, clips + 2);
+  }
+  Play(0.2f);
+  EXPECT_FALSE(dropped);
+}
+
+}
