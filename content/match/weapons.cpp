@@ -49,6 +49,8 @@ struct Weapon {
   Json values;  // of its kv_Gun, and how it is held
 
   std::string Hold() const { return values.at("hold"); }
+  std::string BotHold() const { return values.value("botHold", Hold()); }
+  bool FitsTheLeftHand() const { return Hold() == "Staff"; }  // the left-handed carry nothing else
   bool Flashes() const { return type != Type::Knife && Hold() != "Grenade"; }
   // What others see flying. A stroke's bullets would leave marks on the far side of the level.
   std::shared_ptr<Template> Shown() const {
@@ -218,9 +220,13 @@ void BuildWeapon(SceneObject& root, const Weapon& weapon, bool ofBot) {
     return;
   }
   gun.animControllerPreviewUI = GunMoves(weapon.Hold(), false, weapon.fireRate);
-  gun.animController = ofBot ? gun.animControllerPreviewUI : GunMoves(weapon.Hold(), true, weapon.fireRate);
+  gun.animController = GunMoves(ofBot ? weapon.BotHold() : weapon.Hold(), !ofBot, weapon.fireRate);
   gun.animControllerFemale = gun.animController;
   gun.animControllerPreviewUIFemale = gun.animControllerPreviewUI;
+  if (!weapon.FitsTheLeftHand()) return;
+  const auto played = GunMoves(weapon.Hold(), !ofBot, weapon.fireRate, true);
+  const auto shown = GunMoves(weapon.Hold(), false, weapon.fireRate, true);
+  gun.animControllers = {{played, shown, played, shown}};
 }
 
 // Hangs in a hand until its holder dies.
@@ -270,6 +276,9 @@ void BuildReplica(SceneObject& root, const Weapon& weapon) {
   // A blade or a grenade is held beside the gun, which goes on telling how its holder stands.
   if (!weapon.Flashes()) return;
   replica.animController = replica.animControllerFemale = GunMoves(weapon.Hold(), false, weapon.fireRate);
+  if (!weapon.FitsTheLeftHand()) return;
+  const auto leftHanded = GunMoves(weapon.Hold(), false, weapon.fireRate, true);
+  replica.animControllers = {{leftHanded, leftHanded}};
 }
 
 // A star in a path stands for the universe.

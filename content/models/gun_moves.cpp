@@ -11,7 +11,7 @@ namespace {
 
 // "Animators/Own/Pair/reloading": whose arms, how the gun is held, and the clip. The time between shots is
 // one more folder: "Animators/Own/Pair/0.13/fire".
-constexpr const char *kOwn = "Animators/Own/", *kOthers = "Animators/Others/";
+constexpr const char *kOwn = "Own", *kOthers = "Others", *kLeftHanded = "LeftHanded";
 constexpr const char* kBaseController = "Animators/Figure";
 constexpr const char *kFire = "fire", *kCarried = "hold";
 constexpr float kKeyEvery = 1 / 30.0f;  // seconds
@@ -114,7 +114,10 @@ std::set<float> Times(float length, std::initializer_list<const std::vector<Key>
   return times;
 }
 
-void MoveArms(AnimationClip& clip, const Json& hold, const Json& move, bool ownArms, const char* stance) {
+// Whoever is left-handed has a blade in the other hand, which lets his gun go.
+void MoveArms(AnimationClip& clip, const Json& hold, const Json& move, const std::string& whose,
+              const char* stance) {
+  const bool ownArms = whose.starts_with(kOwn), isLeftHanded = whose.ends_with(kLeftHanded);
   SceneObject& skeleton = Create("Skeleton");
   skeleton.SetActive(false);
   BuildBareBones(skeleton, ownArms);
@@ -123,14 +126,15 @@ void MoveArms(AnimationClip& clip, const Json& hold, const Json& move, bool ownA
   const Key held = At(ReadWay(Json::array({stances.value(stance, Json::array({0}))})), 0);
   const auto rightWay = ReadWay(move.value("right", Json::array()));
   const auto leftWay = ReadWay(move.value("left", Json::array()));
-  const bool isPair = hold.value("pair", false), isFree = move.value("free", false);
+  const bool isPair = hold.value("pair", false), isFree = isLeftHanded || move.value("free", false);
   for (const float time : Times(clip.length, {&rightWay, &leftWay})) {
     const Pose gun = Moved(Moved(right.rest, held), At(rightWay, time));
     const Pose other = isFree   ? Mirrored(right.rest)
                        : isPair ? Mirrored(gun)
                                 : gun * right.rest.Inverse() * left.rest;
-    right.Hold(gun, time);
-    left.Hold(Moved(other, At(leftWay, time)), time);
+    const Pose second = Moved(other, At(leftWay, time));
+    right.Hold(isLeftHanded ? Mirrored(second) : gun, time);
+    left.Hold(isLeftHanded ? Mirrored(gun) : second, time);
   }
   right.AddTracks(clip);
   left.AddTracks(clip);
@@ -162,14 +166,15 @@ Json HoldOf(const std::string& name) {
   return hold;
 }
 
-std::shared_ptr<AnimationClip> MakeClip(const std::string& holdName, const std::string& name, bool ownArms) {
+std::shared_ptr<AnimationClip> MakeClip(const std::string& whose, const std::string& holdName,
+                                        const std::string& name) {
   const Json hold = HoldOf(holdName);
   if (hold.is_null() || !hold["moves"].contains(name)) return nullptr;
   const Json& move = hold["moves"][name];
   auto clip = std::make_shared<AnimationClip>();
   clip->length = move.at("length");
   clip->loop = move.value("loop", false);
-  MoveArms(*clip, hold, move, ownArms, name == kCarried ? "hold" : "ready");
+  MoveArms(*clip, hold, move, whose, name == kCarried ? "hold" : "ready");
   MoveParts(*clip, move);
   return clip;
 }
@@ -186,13 +191,16 @@ std::shared_ptr<AnimationClip> Stretched(const AnimationClip& clip, float length
   return stretched;
 }
 
+// None: it belongs to no gun.
 std::vector<std::string> PartsOf(const std::string& path) {
-  return path.starts_with(kOwn) || path.starts_with(kOthers) ? Split(path, "/") : std::vector<std::string>();
+  std::vector<std::string> parts = Split(path, "/");
+  const bool isOfGun = parts.size() > 3 && (parts[1].starts_with(kOwn) || parts[1].starts_with(kOthers));
+  return isOfGun ? parts : std::vector<std::string>();
 }
 
 std::shared_ptr<AnimationClip> LoadClip(const std::string& path) {
   const auto parts = PartsOf(path);
-  if (parts.size() == 4) return MakeClip(parts[2], parts[3], path.starts_with(kOwn));
+  if (parts.size() == 4) return MakeClip(parts[1], parts[2], parts[3]);
   const auto seconds = parts.size() == 5 ? ToFloat(parts[3]) : std::nullopt;
   if (!seconds || *seconds <= 0) return nullptr;
   const auto clip =
@@ -219,8 +227,9 @@ void RegisterGunMoves() {
   Resources::AddKind<AnimatorController>(LoadController);
 }
 
-std::shared_ptr<AnimatorController> GunMoves(const std::string& hold, bool ownArms,
-                                             float secondsBetweenShots) {
-  const std::string path = Format("{0}{1}/{2}", ownArms ? kOwn : kOthers, hold, secondsBetweenShots);
-  return Resources::Load<AnimatorController>(path);
+std::shared_ptr<AnimatorController> GunMoves(const std::string& hold, bool ownArms, float secondsBetweenShots,
+                                             bool leftHanded) {
+  return Resources::Load<AnimatorController>(Format("Animators/{0}{1}/{2}/{3}", ownArms ? kOwn : kOthers,
+                                                    leftHanded ? kLeftHanded : "", hold,
+                                                    secondsBetweenShots));
 }

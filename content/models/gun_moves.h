@@ -6,6 +6,7 @@
 
 void RegisterGunMoves();
 
-// Plays in the states of Animators/Figure. Its "fire" lasts as long as the time between two shots.
-std::shared_ptr<AnimatorController> GunMoves(const std::string& hold, bool ownArms,
-                                             float secondsBetweenShots);
+// Plays in the states of Animators/Figure. Its "fire" lasts as long as the time between two shots. Whoever is
+// left-handed has a blade in the right hand.
+std::shared_ptr<AnimatorController> GunMoves(const std::string& hold, bool ownArms, float secondsBetweenShots,
+                                             bool leftHanded = false);

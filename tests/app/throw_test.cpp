@@ -10,11 +10,11 @@
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/event_handler.h"
 #include "game/match_ui/gameplay_timer.h"
 #include "game/match_ui/hud.h"
-#include "game/player/player_controls_controller.h"
 #include "game/player/player_damage_manager.h"
 #include "game/weapons/blast.h"
 #include "game/weapons/grenade.h"
@@ -27,15 +27,17 @@ namespace {
 
 constexpr int kStock = 9;
 
+using Controls = CrossPlatformInputManager;
+
 class ThrowTest : public WorldTest {
  protected:
-  ThrowTest() {
+  explicit ThrowTest(Controls::Source source = Controls::Source::Hardware) {
     StartServices({"", folder, false});
     RegisterContent();
     kv_EventHandler::OnUpdateSlot.Add([this](const std::string& slot, int count) {
       if (slot == "Grenade") left = count;
     });
-    CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+    Controls::SwitchTo(source);
     Scenes::Load("Range");
     Play(1);
     const auto profile = PlayFabManager::Instance()->PlayerSettings();
@@ -95,17 +97,23 @@ TEST_F(ThrowTest, WhoHoldsItForTooLongIsHurt) {
   EXPECT_TRUE(!guns || health.health < health.maxHealth);
 }
 
-TEST_F(ThrowTest, AFingerThrowsUnlessItSlidesOff) {
-  PlayerControlsController& controls = *Find<PlayerControlsController>();
-  for (const bool slidesOff : {true, false}) {
-    CrossPlatformInputManager::Touch().Press("AttackGrenade");
-    controls.pointerOverButton = "AttackGrenade";
+class FingerThrowTest : public ThrowTest {
+ protected:
+  FingerThrowTest() : ThrowTest(Controls::Source::Touch) {}
+};
+
+TEST_F(FingerThrowTest, ATapThrowsUnlessTheFingerSlidesOff) {
+  const auto buttons = FindAll<TouchButton>();
+  const auto button = std::ranges::find(buttons, "AttackGrenade", &TouchButton::Name);
+  ASSERT_NE(button, buttons.end());
+  for (const float slide : {400.0f, 0.0f}) {
+    const Vec2 place = (*button)->ScreenRect().Centre();
+    Input::FeedTouch(0, true, place);
     Play(0.1f);
-    if (slidesOff) controls.pointerOverButton.clear();
+    Input::FeedTouch(0, true, place - Vec2(slide, 0));
     Play(0.1f);
-    CrossPlatformInputManager::Touch().Release("AttackGrenade");
-    controls.pointerOverButton.clear();
-    EXPECT_EQ(ComesBack(), !slidesOff);
+    Input::FeedTouch(0, false, place - Vec2(slide, 0));
+    EXPECT_EQ(ComesBack(), slide == 0);
   }
 }
 

@@ -1,6 +1,8 @@
 // Two players in one room: what the other one sees, hears and feels of each kind of weapon.
 #include "engine/scene/find.h"
 #include "engine/sound/audio_source.h"
+#include "game/backend/account/player_settings_data.h"
+#include "game/backend/character/customization.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
@@ -87,6 +89,30 @@ TEST_F(WeaponsSeenTest, EachKindKillsTheOtherOneWhoSeesAndHearsIt) {
     }));
     if (isBob) ComeToLife();
     Play(0.5f);
+  }
+}
+
+TEST_F(WeaponsSeenTest, TheLeftHandedPointTheirStaffForward) {
+  Enter();
+  if (isAnn) {
+    const auto profile = PlayFabManager::Instance()->PlayerSettings();
+    const auto catalogue = Customization::CharacterData()->Characters;
+    const auto corran = std::ranges::find(catalogue, "Character_13", &CustomizationCharacter::Uid);
+    auto& loadout = *profile->Loadouts[profile->CurrentLoadout];
+    loadout.CustomizationSet = JsonText(static_cast<const BaseCustomizationSet&>(**corran));
+    loadout.PrimaryWeaponID = 21;
+    loadout.Melee = 25;
+    profile->updateNeeded = true;
+  }
+  Play(1);
+  const auto isHeldWell = [](const SceneObject& staff, const SceneObject& holder) {
+    return staff.Parent()->name.ends_with("_L") && glm::dot(staff.Forward(), holder.Forward()) > 0.7f;
+  };
+  if (isAnn) {
+    EXPECT_TRUE(isHeldWell(own->GetBelow<kv_GunManager>()->CurrentGun()->Owner(), *own));
+  } else {
+    const SceneObject& ann = *FindByTag("Enemy");
+    EXPECT_TRUE(isHeldWell(ann.Get<kv_PlayerSync>()->CurrenGun->Owner(), ann));
   }
 }
 
