@@ -3,6 +3,7 @@
 
 #include "app/services.h"
 #include "content/content.h"
+#include "content/match_ui/screen.h"
 #include "engine/base/random.h"
 #include "engine/physics/casts.h"
 #include "engine/physics/rigid_body.h"
@@ -13,6 +14,8 @@
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
+#include "game/match/room_menu.h"
 #include "game/match_ui/gameplay_timer.h"
 #include "game/match_ui/hud.h"
 #include "game/player/player_damage_manager.h"
@@ -21,6 +24,8 @@
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
 #include "game/weapons/trajectory_path.h"
+#include "services/rooms/client.h"
+#include "tests/support/blocks.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -29,24 +34,47 @@ constexpr int kStock = 9;
 
 using Controls = CrossPlatformInputManager;
 
+// Open ground, with all that a player has on his screen.
+void BuildField() {
+  AddBlock({0, -0.5f, 0}, {200, 1, 200});
+  SceneObject& root = Create("GameManager");
+  root.Add<kv_GameManager>();
+  auto& menu = root.Add<kv_RoomMenu>();
+  menu.SetEnabled(false);  // nobody leads from match to match
+  SceneObject& screen = BuildMatchScreen();
+  menu.GamePlayHUD = screen.GetBelow<GamePlayHUDController>(true);
+  menu.PlayerControls = screen.FindChild("Controls");
+  for (SceneObject* page : screen.Children())
+    page->SetActive(page->name == "Controls" || page->name == "HUD" || page->name == "FullscreenFX");
+}
+
 class ThrowTest : public WorldTest {
  protected:
   explicit ThrowTest(Controls::Source source = Controls::Source::Hardware) {
     StartServices({"", folder, false});
     RegisterContent();
-    kv_EventHandler::OnUpdateSlot.Add([this](const std::string& slot, int count) {
-      if (slot == "Grenade") left = count;
-    });
     Controls::SwitchTo(source);
-    Scenes::Load("Range");
-    Play(1);
-    const auto profile = PlayFabManager::Instance()->PlayerSettings();
-    profile->Slots.Set("Grenade", kStock);
-    profile->updateNeeded = true;
+    Rooms::SetOffline(true);
+    Rooms::Create("field", {});
+    PlayFabManager::Instance()->PlayFabLogin();  // makes it
+    PlayFabManager::Instance()->LogIn();
+    Scenes::Register("Field", BuildField);
+    Scenes::Load("Field");
     Play(0.5f);
-    guns = Find<kv_GunManager>();
+    avatar = Rooms::Instantiate("Player_Team_1", {0, 0.9f, 0}, kNoTurn);
+    guns = avatar->GetBelow<kv_GunManager>();
+    kv_EventHandler::PlayerLocalSpawnEvent("All");
+    Stock(kStock);
   }
   ~ThrowTest() override { std::filesystem::remove_all(folder); }
+
+  void Stock(int grenades) {
+    const auto profile = PlayFabManager::Instance()->PlayerSettings();
+    profile->Slots.Set("Grenade", grenades);
+    profile->updateNeeded = true;
+    Play(0.5f);
+  }
+  int Left() const { return PlayFabManager::Instance()->PlayerSettings()->Progress.Grenades; }
 
   // Until the gun is back. True: one has left the hand.
   bool ComesBack() {
@@ -60,16 +88,16 @@ class ThrowTest : public WorldTest {
   GameplayTimer& Countdown() { return *guns->GameplayHUD()->GrenadeTimer; }
 
   std::filesystem::path folder = testing::TempDir() + Random().Guid();
+  Ref<SceneObject> avatar;
   Ref<kv_GunManager> guns;
-  int left = -1;
 };
 
 TEST_F(ThrowTest, AKeyThrowsWhenItIsReleased) {
-  ASSERT_EQ(left, kStock);
+  const int left = Left();
   Input::FeedKey(Key::G, true);
   Input::FeedKey(Key::G, false);  // within one frame
   EXPECT_TRUE(ComesBack());
-  EXPECT_EQ(left, kStock - 1);
+  EXPECT_EQ(Left(), left - 1);
   EXPECT_TRUE(guns->CurrentGun()->CanFire);
   EXPECT_FALSE(guns->trajectoryPath->Visible());
 
@@ -80,21 +108,21 @@ TEST_F(ThrowTest, AKeyThrowsWhenItIsReleased) {
   Play(0.3f);
   EXPECT_TRUE(guns->trajectoryPath->Visible());
   EXPECT_TRUE(Countdown().Activated());
-  EXPECT_EQ(left, kStock - 1);
+  EXPECT_EQ(Left(), left - 1);
   Input::FeedKey(Key::G, false);
   EXPECT_TRUE(ComesBack());
   EXPECT_FALSE(Countdown().Activated());
-  EXPECT_EQ(left, kStock - 2);
+  EXPECT_EQ(Left(), left - 2);
 }
 
 TEST_F(ThrowTest, WhoHoldsItForTooLongIsHurt) {
   Input::FeedKey(Key::G, true);
   Play(5);
   EXPECT_FALSE(Find<kv_Blast>());
-  const auto& health = *guns->Owner().Root().Get<kv_PlayerDamageManager>();
+  const auto& health = *avatar->Get<kv_PlayerDamageManager>();
   Play(1.2f);
   EXPECT_TRUE(Find<kv_Blast>());
-  EXPECT_TRUE(!guns || health.health < health.maxHealth);
+  EXPECT_LT(health.health, health.maxHealth);
 }
 
 class FingerThrowTest : public ThrowTest {
@@ -118,10 +146,7 @@ TEST_F(FingerThrowTest, ATapThrowsUnlessTheFingerSlidesOff) {
 }
 
 TEST_F(ThrowTest, WithoutAnyLeftTheGunStaysInHand) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  profile->Slots.Set("Grenade", 0);
-  profile->updateNeeded = true;
-  Play(0.5f);
+  Stock(0);
   Input::FeedKey(Key::G, true);
   Play(1);
   EXPECT_TRUE(guns->CanSwich);

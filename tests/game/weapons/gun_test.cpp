@@ -345,14 +345,14 @@ TEST_F(GunTest, ShellsGoInOneByOne) {
   EXPECT_FALSE(gun.isReloading);
 }
 
-TEST_F(GunTest, ABotsGunSoundsAndSpendsButHurtsNobody) {
+TEST_F(GunTest, EachShotOfABotIsSeen) {
   kv_Gun& gun = AddGun(Type::Machinegun, true);
   for (int i = 0; i < 100; ++i) {
     gun.AIInputUpdate();
     PlayFrame();
   }
-  EXPECT_EQ(launched, 0);
-  EXPECT_LT(gun.bulletsLeft, 1000);
+  EXPECT_GT(launched, 0);
+  EXPECT_EQ(gun.bulletsLeft, 1000 - launched);
 }
 
 TEST_F(GunTest, AutomaticFireAsksForAnEnemy) {
