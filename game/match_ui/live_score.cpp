@@ -1,5 +1,6 @@
 #include "game/match_ui/live_score.h"
 
+#include "engine/base/text.h"
 #include "engine/time/time.h"
 #include "engine/ui/widget_animator.h"
 #include "game/framework/services/utility_helper.h"
@@ -67,14 +68,16 @@ void ResultsController::ShowTeamScores() const {
   WriteText(View().RedScore, _roomMenu->Team_2_Score);
 }
 
-// The rival is who leads, or the second one when that is the local player.
+// The rival is who leads, or the second one when that is the local player. Who wasn't in play yet has no
+// place.
 void ResultsController::ShowRivals() const {
   const ResultsView& view = View();
   const PlayerPtr own = Rooms::LocalPlayer();
   const auto& list = _roomMenu->Playerlist;
   const auto place = std::ranges::find(list, own->nickname, &Player::nickname) - list.begin();
   const bool leads = list.empty() || place == 0;
-  if (list.empty() || place < std::ssize(list)) WriteText(view.YourPosition, place + 1);
+  const bool hasPlace = list.empty() || place < std::ssize(list);
+  WriteText(view.YourPosition, hasPlace ? ToText(place + 1) : std::string());
   WriteText(view.OtherPosition, leads ? 2 : 1);
   WriteText(view.YourNickname, own->nickname);
   WriteText(view.YourScore, PlayerProperties::GetPlayerScore(own));

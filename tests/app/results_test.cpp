@@ -153,6 +153,10 @@ TEST_F(ResultsTest, WithoutTeamsOneSeesHisRival) {
   EXPECT_EQ(words(false), "2 <b>second 9");
   EXPECT_FALSE(live.OtherNickname->rich);
   EXPECT_GT(live.YourTransform->place.position.y, live.OtherTransform->place.position.y);
+
+  Menu().Playerlist = {Other("third", {{Keys::ScoreKey, 1}})};  // before he comes into play
+  PlayFrame();
+  EXPECT_EQ(words(true), " Redkestrel 121");
 }
 
 TEST_F(ResultsTest, TheLiveScoreAllocatesNothingWhileItStands) {
