@@ -5,6 +5,7 @@
 #include "content/match/maps.h"
 #include "content/match/opponents.h"
 #include "content/match/weapons.h"
+#include "content/match_ui/death.h"
 #include "content/match_ui/hud_scene.h"
 #include "content/match_ui/pause_scene.h"
 #include "content/match_ui/results_scene.h"
@@ -38,6 +39,7 @@ void RegisterContent() {
   Scenes::Register("Pictures", BuildPicturesPage);
   Scenes::Register("Hud", BuildHudScene);
   Scenes::Register("Pause", BuildPauseScene);
+  Scenes::Register("Death", BuildDeathScene);
   Scenes::Register("Range", BuildRange);
   RegisterResultScenes();
 }

@@ -1,5 +1,6 @@
 #include "content/match/match_scene.h"
 #include "engine/base/names.h"
+#include "engine/level/map_picture.h"
 #include "engine/physics/colliders.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
@@ -11,6 +12,7 @@
 #include "game/match/spawn_point.h"
 #include "game/match_ui/hud.h"
 #include "game/match_ui/live_score.h"
+#include "game/match_ui/mini_map.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/match_ui/spectator.h"
 
@@ -61,4 +63,5 @@ void AddMatchFlow(const MatchScene& match) {
   manager.m_RoomCamera = &AddRoomCamera();
   manager.KillZoneUI = match.screen.FindChild("KillZone");
   LinkPages(*match.root.Get<kv_RoomMenu>(), match.screen);
+  match.screen.GetBelow<kv_MiniMap>(true)->ShowLevel(PaintMap(match.level.plan));
 }

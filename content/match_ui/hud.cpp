@@ -2,6 +2,7 @@
 
 #include "content/match_ui/kill_feed.h"
 #include "content/match_ui/match_look.h"
+#include "content/match_ui/mini_map.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match_ui/combos.h"
@@ -9,7 +10,6 @@
 #include "game/match_ui/gauges.h"
 #include "game/match_ui/hud.h"
 #include "game/match_ui/kill_feed.h"
-#include "game/match_ui/mini_map.h"
 #include "game/match_ui/ping_view.h"
 #include "game/player/player_controls_controller.h"
 
@@ -149,7 +149,7 @@ void LinkTouchControls(const SceneObject& page, LocalPlayerUISwitcher& switcher)
 // What stays while he is dead.
 void AddSurroundings(SceneObject& hud, GamePlayHUDView& view) {
   SceneObject& panel = hud.AddChild("PanelBottom");
-  Plate(panel, "MiniMap", {Anchor::TopLeft, {kMargin, -kMargin}, {kMapSize, kMapSize}}).With<kv_MiniMap>();
+  AddMiniMap(panel, {Anchor::TopLeft, {kMargin, -kMargin}, {kMapSize, kMapSize}});
   if (OnTouchScreen()) view.PauseButton = &AddPauseButton(panel);
   auto& ping = Caption(panel, "Ping", {Anchor::TopLeft, {kMargin, -kMargin - kMapSize - 6}, {kMapSize, 40}},
                        "", kSmallest, Anchor::Left);

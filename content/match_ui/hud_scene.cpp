@@ -4,6 +4,7 @@
 #include "content/pieces.h"
 #include "content/scenes/parts.h"
 #include "engine/level/build_level.h"
+#include "engine/level/map_picture.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "game/match/event_handler.h"
@@ -12,6 +13,7 @@
 #include "game/match_ui/gauges.h"
 #include "game/match_ui/hud.h"
 #include "game/match_ui/kill_feed.h"
+#include "game/match_ui/mini_map.h"
 #include "game/player/color_keys.h"
 
 namespace {
@@ -27,6 +29,27 @@ void ShowLines(KillFeedController& feed) {
   };
   feed.UpdateKillFeed(lines);
 }
+
+// Two friends and an opponent on the map, around whoever stands where the camera is.
+class InventedMarks : public Component {
+ protected:
+  void WhenStarted() override {
+    Find<kv_MiniMap>()->SetTarget(&Camera::Main()->Owner());
+    for (const Vec3 place : {Vec3(-9, 0, -9), Vec3(-14, 0, -2), Vec3(2, 0, -12)}) {
+      SceneObject& bearer = Create("Bearer");
+      bearer.SetPosition(place);
+      marks_.emplace_back(&bearer.Add<kv_MiniMapItem>());
+    }
+  }
+  void EachFrame() override {
+    for (const auto& mark : marks_) {
+      if (mark->WasCreated()) mark->ShowIcon(mark == marks_.front() ? 0 : 1, false);
+    }
+  }
+
+ private:
+  std::vector<Ref<kv_MiniMapItem>> marks_;
+};
 
 // Sets the figures once all widgets are awake.
 class InventedFigures : public Component {
@@ -61,10 +84,12 @@ class InventedFigures : public Component {
 }
 
 void BuildHudScene() {
-  BuildLevel(Create("Level"), "yard");
+  const PlacedLevel yard = BuildLevel(Create("Level"), "yard");
   AddFighter("Character_01", "KS_Rifle_001", {-9, 0, -9}, 200);
   AddMainCamera({-16, 1.9f, -17.6f}, {-9, 1.2f, -7});
   SceneObject& screen = Pieces::NewScreen("UI");
   BuildHud(screen);
+  screen.GetBelow<kv_MiniMap>(true)->ShowLevel(PaintMap(yard.plan));
+  screen.Add<InventedMarks>();
   screen.Add<InventedFigures>();
 }

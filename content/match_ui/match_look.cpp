@@ -4,6 +4,7 @@
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/gameplay_timer.h"
+#include "game/menu/equipment/item_widgets.h"
 
 Image& MatchLook::Plate(SceneObject& parent, const std::string& name, const Place& place, Color color) {
   Image& plate = Pieces::Panel(parent, name, place, color);
@@ -50,6 +51,17 @@ Image& MatchLook::Picture(SceneObject& parent, const std::string& name, const Pl
 Image& MatchLook::Bar(SceneObject& parent, const std::string& name, const Place& place, Color color) {
   Image& groove = Plate(parent, name, place, WithOpacity(Look::kInset, 0.8f));
   return Plate(groove.Owner(), "Fill", Place(), color);
+}
+
+RarityView& MatchLook::Rarity(SceneObject& parent, const std::string& name, const Place& place) {
+  constexpr std::array kColors{Look::kFaintText, Color{0.3f, 0.6f, 1}, Color{0.7f, 0.4f, 1}, Look::kGold};
+  SceneObject& object = parent.AddChild(name);
+  PlaceOf(object) = place;
+  auto& rarity = object.Add<RarityView>();
+  for (std::size_t i = 0; i < kColors.size(); ++i)
+    rarity.rarityFXes.emplace_back(&Plate(object, std::to_string(i), Place(), kColors[i]).Owner());
+  rarity.UpdateView(0);
+  return rarity;
 }
 
 GameplayTimer& MatchLook::RingTimer(SceneObject& parent, const std::string& name, const Place& place,

@@ -8,6 +8,7 @@
 #include "content/pieces.h"
 
 class GameplayTimer;
+class RarityView;
 
 namespace MatchLook {
 
@@ -48,6 +49,8 @@ Image& Picture(SceneObject& parent, const std::string& name, const Place& place,
                Color tint = Color::White);
 // A groove with a bar that fills it from the left; the bar is returned.
 Image& Bar(SceneObject& parent, const std::string& name, const Place& place, Color color = Look::kText);
+// A stripe in the colour of a thing's rarity, common to epic.
+RarityView& Rarity(SceneObject& parent, const std::string& name, const Place& place);
 
 // A ring that drains, hidden until it is needed.
 GameplayTimer& RingTimer(SceneObject& parent, const std::string& name, const Place& place, int seconds,

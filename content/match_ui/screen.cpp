@@ -1,5 +1,6 @@
 #include "content/match_ui/screen.h"
 
+#include "content/match_ui/death.h"
 #include "content/match_ui/hud.h"
 #include "content/match_ui/pause.h"
 #include "content/match_ui/results.h"
@@ -9,9 +10,11 @@
 SceneObject& BuildMatchScreen() {
   SceneObject& screen = Pieces::NewScreen("UI");
   AddFullscreenFX(screen);
+  Image& greyVeil = AddGreyVeil(screen);
   AddTouchControls(screen);
   BuildHud(screen);
   AddKillZone(screen);
+  AddDeath(screen, greyVeil);
   AddPause(screen);
   AddResults(screen);
   AddLeaveQuestion(screen);

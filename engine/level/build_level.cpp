@@ -115,6 +115,7 @@ PlacedLevel BuildLevel(SceneObject& scene, const Level& level, const std::string
   PlaceObjects(scene, level, origin);
 
   PlacedLevel placed;
+  placed.plan = level;
   SceneObject& spawns = scene.AddChild("Spawns");
   for (const LevelSpawn& spawn : level.spawns) placed.spawns.push_back(PlaceSpawn(spawns, spawn));
   SceneObject& paths = scene.AddChild("Paths");

@@ -14,6 +14,7 @@ struct PlacedPath {
   SceneObject* object = nullptr;  // its children are the points, in order
 };
 struct PlacedLevel {
+  Level plan;  // what the file says
   std::vector<PlacedSpawn> spawns;
   std::vector<PlacedPath> paths;
 

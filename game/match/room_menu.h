@@ -52,6 +52,7 @@ class kv_RoomMenu : public kv_PhotonHelper {
   Ref<kv_RoundTime> RoundTime() const { return roundTime; }
   bool IsTutor() const;
 
+  PlayerPtr FindListed(const std::string& nickname) const;  // in the sorted lists
   PlayerList GetPlayerListByTeam(Team team, bool withBots) const;
   int GetPlayerInDeltaCount() const;  // with bots, counted anew
   int GetPlayerInReconCount() const;

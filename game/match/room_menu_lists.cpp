@@ -54,6 +54,14 @@ void kv_RoomMenu::Refresh(PlayerList& list, Team team, int seats) {
   Sort(list);
 }
 
+PlayerPtr kv_RoomMenu::FindListed(const std::string& nickname) const {
+  for (const PlayerList* list : {&Playerlist, &Playerlist1, &Playerlist2}) {
+    const auto found = std::ranges::find(*list, nickname, &Player::nickname);
+    if (found != list->end()) return *found;
+  }
+  return nullptr;
+}
+
 kv_RoomMenu::PlayerList kv_RoomMenu::GetPlayerListByTeam(Team team, bool withBots) const {
   PlayerList list;
   ListTeam(team, withBots, list);

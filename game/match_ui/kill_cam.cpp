@@ -1,8 +1,195 @@
 #include "game/match_ui/kill_cam.h"
 
-void kv_KillCam::Send_Target(const std::string&, float, const std::string&, int, int, std::int64_t, int,
-                             const std::string&, const std::string&, const std::string&) {}
-void kv_KillCam::WhenCreated() {}
-void kv_KillCam::WhenEnabled() {}
-void kv_KillCam::WhenDisabled() {}
-void kv_KillCam::AfterFrame() {}
+#include "engine/physics/casts.h"
+#include "engine/physics/rigid_body.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/find.h"
+#include "engine/time/time.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
+#include "game/match/room_menu.h"
+#include "game/match/round_time.h"
+#include "game/match_ui/spectator.h"
+#include "game/player/player_damage_manager.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr float kLookAroundEach = 0.5f;  // seconds
+constexpr float kGlide = 0.5f;           // likewise, from one view to the next
+constexpr float kStayWithBody = 1;       // likewise
+constexpr float kKeenness = 12;          // how fast it follows after that, a second
+
+// Metres. An avatar's pivot stands that high above the ground.
+constexpr float kPivot = 0.9f;
+constexpr float kFromBody = 3;
+constexpr Vec3 kBehind{0.45f, 2.15f - kPivot, -3.1f};  // from the pivot of who is watched
+constexpr Vec3 kPastShoulder{0, 0.55f - kPivot, 6};    // where it looks
+constexpr float kHead = 1.7f - kPivot;
+constexpr float kBodyHead = 0.3f;  // above a lying body
+constexpr float kFromWalls = 0.2f;
+
+// The place, or the last one on the way to it from which the head can be seen.
+Vec3 InSight(Vec3 head, Vec3 place) {
+  const Vec3 way = place - head;
+  const CastFilter level{.layers = LayerBit(Physics::Layer("Default"))};
+  const auto wall = Physics::Sphere(head, kFromWalls, way, Length(way), level);
+  return wall ? head + Normalize(way) * wall->distance : place;
+}
+
+bool IsAlive(const SceneObject& avatar) {
+  const auto* health = avatar.Get<kv_PlayerDamageManager>();
+  return !health || !health->IsDead();
+}
+
+}
+
+void kv_KillCam::WhenCreated() {
+  if (const auto* match = kv_UtilityHelper::GetGameManager()) roomMenu = match->Get<kv_RoomMenu>();
+  isGV = roomMenu && roomMenu->GetGameMode() == GameMode::GV;
+}
+
+// The ragdoll has the body by now.
+void kv_KillCam::WhenEnabled() {
+  const SceneObject* const ragdoll = Owner().Parent();
+  const auto* const hips = ragdoll ? ragdoll->GetBelow<RigidBody>() : nullptr;
+  body_ = hips ? &hips->Owner() : nullptr;
+  bodyPlace_ = Owner().Position() - kUp;
+  back_ = Normalize(kUp - ProjectOnPlane(Owner().Forward(), kUp)) * kFromBody;
+  diedAt_ = glideStart_ = Time::Now();
+  glideFrom_ = {Owner().Position(), Owner().Rotation()};
+  // There the dead watch until the end, and the ragdoll goes sooner.
+  if (isGV) Owner().SetParent(nullptr);
+
+  if (!spectator && roomMenu) spectator = roomMenu->Spectator;
+  if (spectator) spectator->View().OnBtnSwitchClickEvent.Add(this, &kv_KillCam::FollowNext);
+  kv_EventHandler::OnRoundEnd.Add(this, &kv_KillCam::End);
+  StartTimer("LookAround", kLookAroundEach, kLookAroundEach, &kv_KillCam::LookAround);
+}
+
+// Whoever isn't in play sees the level from above.
+void kv_KillCam::WhenDisabled() {
+  StopTimer("LookAround");
+  kv_EventHandler::OnRoundEnd.Remove(this, &kv_KillCam::End);
+  if (spectator) {
+    spectator->View().OnBtnSwitchClickEvent.Remove(this, &kv_KillCam::FollowNext);
+    spectator->Hide();
+  }
+  if (auto* const camera = Get<Camera>()) camera->SetEnabled(false);
+  const auto match = roomMenu ? roomMenu->GameManager() : nullptr;
+  if (match && !match->OurPlayer) match->RoomCameraActivated(true);
+}
+
+void kv_KillCam::End() {
+  Destroy(&Owner());
+}
+
+// --- who is watched ---
+
+void kv_KillCam::Send_Target(const std::string& t_target, float t_time, const std::string& weapon,
+                             int weaponRarity, int weaponLevel, std::int64_t killerRating, int killerLevel,
+                             const std::string& killSign, const std::string& killSignColor,
+                             const std::string& avatarUrl) {
+  Follow = Killer = t_target;
+  Weapon = weapon;
+  RenewList();
+  if (isGV && OtherList.empty() && roomMenu->RoundTime()) {
+    StopTimer("LookAround");
+    return roomMenu->RoundTime()->FinishRoundNow();
+  }
+  const auto killer = std::ranges::find(OtherList, Killer, [](const auto& other) { return other->name; });
+  if (killer != OtherList.end()) {
+    CurrentOther = static_cast<int>(killer - OtherList.begin());
+    watched_ = *killer;
+  } else if (CurrentOther < std::ssize(OtherList)) {
+    Follow = OtherList[CurrentOther]->name;
+    if (isGV) watched_ = OtherList[CurrentOther];
+  }
+  if (!spectator) return;
+  if (isGV) {
+    spectator->ShowSwitchButton(OtherList.size() > 1);
+    spectator->Show(t_time, false);
+    spectator->ChangeFollowInfo(Follow);
+  } else {
+    spectator->Show(Killer, Weapon, weaponRarity, weaponLevel, t_time, killerRating, killerLevel, killSign,
+                    killSignColor, avatarUrl);
+  }
+}
+
+// The monsters aren't watched.
+void kv_KillCam::RenewList() {
+  OtherList.clear();
+  for (const char* tag : {"AI", "Enemy"}) {
+    if (isGV && tag == std::string_view("AI")) continue;
+    for (SceneObject* const other : FindAllByTag(tag)) {
+      if (IsAlive(*other)) OtherList.emplace_back(other);
+    }
+  }
+}
+
+void kv_KillCam::LookAround() {
+  RenewList();
+  if (!isGV) return;
+  if (!Rooms::InRoom()) return End();
+  if (OtherList.empty()) {
+    StopTimer("LookAround");
+    if (roomMenu->RoundTime()) roomMenu->RoundTime()->FinishRoundNow();
+    return;
+  }
+  if (spectator) spectator->ShowSwitchButton(OtherList.size() > 1);
+  const auto same = std::ranges::find(OtherList, watched_);
+  if (same == OtherList.end()) return Watch(CurrentOther);
+  CurrentOther = static_cast<int>(same - OtherList.begin());
+}
+
+void kv_KillCam::FollowNext() {
+  RenewList();
+  if (isGV && !OtherList.empty()) Watch(CurrentOther + 1);
+}
+
+void kv_KillCam::Watch(int index) {
+  CurrentOther = index % static_cast<int>(OtherList.size());
+  watched_ = OtherList[CurrentOther];
+  Follow = watched_->name;
+  if (spectator) spectator->ChangeFollowInfo(Follow);
+}
+
+// --- where the camera is ---
+
+Ref<SceneObject> kv_KillCam::Subject() const {
+  const bool isWithBody = Time::Now() - diedAt_ < kGlide + kStayWithBody;
+  return isWithBody || !watched_ || !IsAlive(*watched_) ? nullptr : watched_;
+}
+
+kv_KillCam::Eye kv_KillCam::EyeOverBody() {
+  if (body_) bodyPlace_ = body_->Position();
+  const Vec3 place = InSight(bodyPlace_ + kUp * kBodyHead, bodyPlace_ + back_);
+  return {place, LookRotation(bodyPlace_ - place)};
+}
+
+kv_KillCam::Eye kv_KillCam::EyeBehind(const SceneObject& other) {
+  const Quat heading = LookRotation(ProjectOnPlane(other.Forward(), kUp));
+  const Vec3 pivot = other.Position();
+  const Vec3 place = InSight(pivot + kUp * kHead, pivot + heading * kBehind);
+  return {place, LookRotation(pivot + heading * kPastShoulder - place)};
+}
+
+void kv_KillCam::AfterFrame() {
+  const Ref<SceneObject> subject = Subject();
+  if (std::exchange(subject_, subject) != subject) {
+    glideFrom_ = {Owner().Position(), Owner().Rotation()};
+    glideStart_ = Time::Now();
+  }
+  GlideTo(subject ? EyeBehind(*subject) : EyeOverBody());
+}
+
+void kv_KillCam::GlideTo(const Eye& eye) {
+  const float share = static_cast<float>(Time::Now() - glideStart_) / kGlide;
+  if (share < 1) {
+    const float eased = SmoothStep(0, 1, share);
+    return Owner().SetPose(Lerp(glideFrom_.place, eye.place, eased), Slerp(glideFrom_.turn, eye.turn, eased));
+  }
+  const float step = 1 - std::exp(-kKeenness * Time::FrameTime());
+  Owner().SetPose(Lerp(Owner().Position(), eye.place, step), Slerp(Owner().Rotation(), eye.turn, step));
+}

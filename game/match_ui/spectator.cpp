@@ -1,17 +1,176 @@
 #include "game/match_ui/spectator.h"
 
-void SpectatorController::Show(float, bool) {}
-void SpectatorController::Show(const std::string&, const std::string&, int, int, float, std::int64_t, int,
-                               const std::string&, const std::string&, const std::string&) {}
-void SpectatorController::UpdatePlayerInfo(const std::string&, const std::string&, int, int, std::int64_t,
-                                           int, const std::string&, const std::string&, const std::string&) {}
-void SpectatorController::ChangeFollowInfo(const std::string&) {}
-void SpectatorController::ShowSwitchButton(bool) {}
-void SpectatorController::Hide() {}
-void SpectatorController::OnBtnContinueClick() {}
-void SpectatorController::OnFBProfilePictureLoaded(const std::string&, const std::shared_ptr<Texture>&) {}
-void SpectatorController::OnCreate() {}
-void SpectatorController::_OnEnable() {}
-void SpectatorController::_OnDisable() {}
-void SpectatorController::OnUpdate() {}
-void SpectatorController::OnReleaseResource() {}
+#include "engine/base/text.h"
+#include "engine/picture/material.h"
+#include "engine/time/time.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/weapon_factory.h"
+#include "game/backend/social/facebook_controller.h"
+#include "game/framework/services/color_helper.h"
+#include "game/framework/services/localization_text.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/game_manager.h"
+#include "game/match/player_properties.h"
+#include "game/match/room_menu.h"
+#include "game/match/round_time.h"
+#include "game/match_ui/gameplay_timer.h"
+#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/shell/replay_kit.h"
+
+namespace {
+
+using Keys = PropiertiesKeys;
+
+constexpr float kFadingRate = 0.05f;  // of the colours that the watching see, a second
+constexpr float kForever = std::numeric_limits<float>::infinity();
+constexpr const char* kKillSigns = "Textures/GUI/Images_Killsigns/";
+constexpr const char* kNoWeapon = "Textures/GUI/Images_Items/image_empty";
+
+}
+
+void SpectatorController::OnCreate() {
+  if (const auto* match = kv_UtilityHelper::GetGameManager()) m_roomMenu = match->Get<kv_RoomMenu>();
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  isTournament = profile && profile->Tournament.TournamentMode();
+  View().tournamentGO->SetActive(isTournament);
+  View().careerGO->SetActive(!isTournament);
+  FacebookController::OnProfilePictureLoaded.Add(this, &SpectatorController::OnFBProfilePictureLoaded);
+}
+
+void SpectatorController::OnReleaseResource() {
+  FacebookController::OnProfilePictureLoaded.Remove(this, &SpectatorController::OnFBProfilePictureLoaded);
+}
+
+void SpectatorController::_OnEnable() {
+  View().OnBtnContinueClickEvent.Add(this, &SpectatorController::OnBtnContinueClick);
+}
+void SpectatorController::_OnDisable() {
+  View().OnBtnContinueClickEvent.Remove(this, &SpectatorController::OnBtnContinueClick);
+}
+
+// --- opening and closing ---
+
+void SpectatorController::Show(const std::string& killer, const std::string& weapon, int weaponRarity,
+                               int weaponLevel, float time, std::int64_t killerRating, int killerLevel,
+                               const std::string& killSign, const std::string& killSignColor,
+                               const std::string& avatarUrl) {
+  Show(time, killer == kv_PhotonHelper::LocalName());
+  UpdatePlayerInfo(killer, weapon, weaponRarity, weaponLevel, killerRating, killerLevel, killSign,
+                   killSignColor, avatarUrl);
+}
+
+void SpectatorController::Show(float time, bool suicide) {
+  const SpectatorView& view = View();
+  const ReplayKitManager& recorder = *ReplayKitManager::Instance();
+  view.replayKitIndicator->SetActive(recorder.IsRecording() || recorder.IsBroadcasting());
+  view.Panels->Owner().SetActive(true);
+  view.Score->text = ToText(shownScore_ = 0);
+  const bool isWatching = IsWatching();
+  for (const auto& part : {view.bottomMenuButtons, view.watchingGO}) part->SetActive(isWatching);
+  for (const auto& part : {view.eliminatedGO, view.leftPanelMenuButtonGO, Ref(timer->Owner().Parent())})
+    part->SetActive(!isWatching);
+  SetSaturation(1);
+  if (!isWatching) {
+    timer->InitialValue = static_cast<int>(time);
+    timer->Init(-1, nullptr, kForever);
+  }
+  view.suicideGO->SetActive(suicide);
+  view.playerGO->SetActive(!suicide);
+}
+
+bool SpectatorController::IsWatching() const {
+  return m_roomMenu && m_roomMenu->GetGameMode() == GameMode::GV;
+}
+
+void SpectatorController::SetSaturation(float value) {
+  saturate = value;
+  View().greyscaleFX->material->SetFloat("_Saturate", saturate);
+}
+
+// The overlay lies far behind the panels: its colours come back by themselves.
+void SpectatorController::Hide() {
+  View().Panels->Owner().SetActive(false);
+  SetSaturation(1);
+}
+
+// --- the card ---
+
+void SpectatorController::UpdatePlayerInfo(const std::string& killer, const std::string& weapon,
+                                           int weaponRarity, int weaponLevel, std::int64_t killerRating,
+                                           int killerLevel, const std::string& killSign,
+                                           const std::string& killSignColor, const std::string& avatarUrl) {
+  const SpectatorView& view = View();
+  ShowPicture(nullptr);  // the last one's
+  AvatarUrl = avatarUrl;
+  if (!AvatarUrl.empty()) FacebookController::Instance()->LoadFacebookProfilePicture(AvatarUrl, false, false);
+  view.KillerName->text = killer;
+  view.KillerLevel->text = Format("{0:00}", killerLevel);
+  ShowKillSign(killSign, killSignColor);
+  if (const auto league = PlayFabManager::Instance()->TryGetLeague(killerRating)) {
+    view.LeagueName->SetLocalizationKey("title_league_" + ToLower(league->Name));
+    view.LeagueIcon->tint = kv_ColorHelper::HexToColor(league->Color);
+  }
+  auto picture =
+      weapon.empty() ? Resources::Load<Sprite>(kNoWeapon) : WeaponFactory::GetPreviewGunSprite(weapon);
+  if (picture) view.WeaponIcon->sprite = std::move(picture);
+  view.WeaponLevel->text = ToText(weaponLevel);
+  view.WeaponLevel->Owner().Parent()->SetActive(!isTournament);
+  view.WeaponRarity->UpdateView(weaponRarity);
+}
+
+void SpectatorController::ShowKillSign(const std::string& sign, const std::string& color) {
+  auto picture = sign.empty() ? nullptr : Resources::Load<Sprite>(kKillSigns + sign);
+  if (!picture) return;
+  View().KillerIcon->sprite = std::move(picture);
+  if (!color.empty()) View().KillerIcon->tint = kv_ColorHelper::HexToColor(color);
+}
+
+void SpectatorController::OnFBProfilePictureLoaded(const std::string& url,
+                                                   const std::shared_ptr<Texture>& pic) {
+  if (!AvatarUrl.empty() && AvatarUrl == url) ShowPicture(pic);
+}
+
+// In the place of the kill sign.
+void SpectatorController::ShowPicture(const std::shared_ptr<Texture>& picture) {
+  const SpectatorView& view = View();
+  if (!view.fbMask || !view.fbImage) return;
+  view.KillerIcon->Owner().SetActive(!picture);
+  view.fbMask->SetActive(static_cast<bool>(picture));
+  if (picture) view.fbImage->sprite = std::make_shared<Sprite>(picture);
+}
+
+void SpectatorController::ChangeFollowInfo(const std::string& follow) {
+  const PlayerPtr player = m_roomMenu ? m_roomMenu->FindListed(follow) : nullptr;
+  const Properties card = player ? player->Table() : Properties();
+  const auto text = [&card](const char* key) { return Property<std::string>(card, key); };
+  const auto number = [&card](const char* key) { return Property<int>(card, key); };
+  UpdatePlayerInfo(follow, text(Keys::WeaponKey), number(Keys::WeaponRarityKey), number(Keys::WeaponLevelKey),
+                   Property<std::int64_t>(card, Keys::RatingKey), number(Keys::LevelKey),
+                   text(Keys::KillSignKey), text(Keys::KillSignColorKey), text(Keys::AvatarUrlKey));
+}
+
+void SpectatorController::ShowSwitchButton(bool show) {
+  View().switchButton->interactable = show;
+}
+
+void SpectatorController::OnBtnContinueClick() {
+  if (m_roomMenu && m_roomMenu->RoundTime()) m_roomMenu->RoundTime()->FinishRoundNow();
+}
+
+// --- each frame ---
+
+void SpectatorController::OnUpdate() {
+  if (!m_roomMenu || !View().Panels->Owner().Active()) return;
+  if (saturate > 0 && IsWatching()) SetSaturation(Clamp01(saturate - kFadingRate * Time::FrameTime()));
+  ShowScore();
+}
+
+void SpectatorController::ShowScore() {
+  const PlayerPtr player = m_roomMenu->FindListed(View().KillerName->text);
+  if (!player || !player->Table().Contains(Keys::ScoreKey)) return;
+  const int score = PlayerProperties::GetPlayerScore(player);
+  if (std::exchange(shownScore_, score) != score) View().Score->text = ToText(score);
+}

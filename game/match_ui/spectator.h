@@ -63,8 +63,15 @@ class SpectatorController : public UIController<SpectatorView> {
   void OnReleaseResource() override;
 
  private:
+  bool IsWatching() const;  // against the monsters
+  void SetSaturation(float value);
+  void ShowKillSign(const std::string& sign, const std::string& color);
+  void ShowPicture(const std::shared_ptr<Texture>& picture);
+  void ShowScore();
+
   Ref<kv_RoomMenu> m_roomMenu;
   bool isTournament = false;
   std::string AvatarUrl;  // of the one shown
-  float saturate = 1;
+  float saturate = 1;     // of what lies behind the screen
+  int shownScore_ = 0;
 };

@@ -52,7 +52,7 @@ void kv_Ragdoll::RespawnAfter(float seconds, const std::string& killer, const st
     m_roomMenu->Stop();
     if (m_roomMenu->IsFinish) return;
   }
-  const PlayerPtr player = FindPlayer(killer);
+  const PlayerPtr player = m_roomMenu ? m_roomMenu->FindListed(killer) : nullptr;
   const Properties card = player ? player->Table() : Properties();
   const auto text = [&card](const char* key) { return Property<std::string>(card, key); };
   KillCamScript->SetEnabled(true);
@@ -61,21 +61,6 @@ void kv_Ragdoll::RespawnAfter(float seconds, const std::string& killer, const st
       Property<int>(card, PropiertiesKeys::LevelKey), text(PropiertiesKeys::KillSignKey),
       text(PropiertiesKeys::KillSignColorKey), text(PropiertiesKeys::AvatarUrlKey));
   StartRoutine(Wait(seconds));
-}
-
-// Bots are in the room menu's lists, too.
-PlayerPtr kv_Ragdoll::FindPlayer(const std::string& name) const {
-  if (!m_roomMenu) return nullptr;
-  const GameMode mode = m_roomMenu->GetGameMode();
-  std::vector<const kv_RoomMenu::PlayerList*> lists;
-  if (mode == GameMode::FFA) lists = {&m_roomMenu->Playerlist};
-  if (mode == GameMode::TDM) lists = {&m_roomMenu->Playerlist1, &m_roomMenu->Playerlist2};
-  for (const auto* list : lists) {
-    for (const PlayerPtr& player : *list) {
-      if (player->nickname == name) return player;
-    }
-  }
-  return nullptr;
 }
 
 // The player may open the panel sooner.

@@ -4,7 +4,6 @@
 
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
-#include "services/rooms/player.h"
 
 class kv_KillCam;
 class kv_RoomMenu;
@@ -27,7 +26,6 @@ class kv_Ragdoll : public Component {
 
  private:
   void End();
-  PlayerPtr FindPlayer(const std::string& name) const;
   Routine Wait(float seconds);
 
   Ref<kv_RoomMenu> m_roomMenu;

@@ -1,9 +1,4 @@
 // A match of two players in the game's own arena, among bots.
-#include <filesystem>
-
-#include "app/services.h"
-#include "content/content.h"
-#include "engine/base/random.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/application.h"
 #include "engine/scene/find.h"
@@ -18,55 +13,20 @@
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
 #include "game/match_ui/match_results_info.h"
-#include "game/match_ui/pause_screen.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/ragdoll.h"
 #include "game/weapons/bullet.h"
 #include "game/weapons/damage_info.h"
-#include "tests/support/hands.h"
-#include "tests/support/two_games.h"
+#include "tests/app/match_games.h"
 
 namespace {
 
-class MatchTest : public TwoGames {
+class MatchTest : public MatchGames {
  protected:
-  using Keys = PropiertiesKeys;
-
-  MatchTest() {
-    StartServices({"", folder, false});
-    RegisterContent();
-  }
-  ~MatchTest() override { std::filesystem::remove_all(folder); }
-
-  // Until both see the panel.
-  void Enter(GameMode mode, int seconds = 600) {
-    PlayFabManager::Instance()->PlayFabLogin();  // makes it
-    PlayFabManager::Instance()->LogIn();
-    Play(0.5f);
-    const std::string modeName(EnumName(mode));
-    MeetInRoom({8, {{Keys::GameModeKey, modeName}, {Keys::TimeRoomKey, seconds}, {Keys::Waiting, true}}, {}});
-    if (isAnn) Rooms::LoadLevel("Kestrun");
-    Play(6.5f);
-    ASSERT_TRUE(Menu());
-    ASSERT_TRUE(Menu()->showMenu);
-  }
-  void Deploy() {
-    Tap(Menu()->PausePanel->View().deployButton);
-    Play(0.1f);
-  }
   static void Leave() {
     Tap(*FindByName("btnLeave"));
     Tap(*FindByName("btnYes"));
   }
-  static kv_RoomMenu* Menu() { return Find<kv_RoomMenu>(); }
-  static kv_GameManager& Manager() { return *Find<kv_GameManager>(); }
-  static std::vector<std::string> Names(const kv_RoomMenu::PlayerList& list) {
-    std::vector<std::string> names;
-    for (const PlayerPtr& player : list) names.push_back(player->nickname);
-    return names;
-  }
-
-  std::filesystem::path folder = testing::TempDir() + Random().Guid();
 };
 
 TEST_F(MatchTest, TheyPlayAmongBotsAndOneGoesHome) {

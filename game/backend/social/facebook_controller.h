@@ -44,6 +44,7 @@ class FacebookController : public DontDestroyMonoSingleton<FacebookController> {
   void LikeApp();
   void LogAppEvent(const std::string& eventName, const OrderedMap<std::string, std::string>& parameters);
   std::string GetProfilePictureURL(const std::string& userID) const;
+  // Only from the network's own address: other players name theirs, and every game in the room asks for it.
   bool LoadFacebookProfilePicture(const std::string& url, bool updateMine, bool fromCache);
   const std::shared_ptr<Texture>& GetMyProfilePicture() const { return profilePicture; }
   void RemoveMyProfilePicture() { profilePicture = nullptr; }

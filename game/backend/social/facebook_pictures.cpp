@@ -55,7 +55,7 @@ std::string FacebookController::GetProfilePictureURL(const std::string& userID) 
 }
 
 bool FacebookController::LoadFacebookProfilePicture(const std::string& url, bool updateMine, bool fromCache) {
-  if (url.empty()) return false;
+  if (!url.starts_with(Addresses::kSocialPictures)) return false;
   StartRoutine(GetProfilePicture(url, updateMine, fromCache));
   return true;
 }

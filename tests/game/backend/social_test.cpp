@@ -76,7 +76,8 @@ TEST_F(SocialTest, AKnownNameSignsInWithItsOwnAccount) {
 
 TEST_F(SocialTest, PicturesComeFromTheirAddressOnceOrNotAtAll) {
   int asked = 0;
-  Http::Mount("https://pictures.example/", [&asked](const HttpRequest& request) {
+  const std::string pictureOf = Addresses::kSocialPictures;
+  Http::Mount(pictureOf, [&asked](const HttpRequest& request) {
     ++asked;
     const bool isPicture = request.address.ends_with("ann");
     return HttpAnswer{.status = 200, .body = isPicture ? Texture(2, 2).ToPng() : "<html>"};
@@ -87,19 +88,18 @@ TEST_F(SocialTest, PicturesComeFromTheirAddressOnceOrNotAtAll) {
     Play(0.2f);
     return isStarted;
   };
-  EXPECT_FALSE(load(""));
-  load("https://pictures.example/ann", true);
+  for (const char* address : {"", "https://pictures.example/ann", "file:///etc/passwd", "no address"})
+    EXPECT_FALSE(load(address)) << address;
+  load(pictureOf + "ann", true);
   EXPECT_TRUE(pictures.empty());
-  load("https://pictures.example/ann");
-  load("https://pictures.example/ann", true);
+  load(pictureOf + "ann");
+  load(pictureOf + "ann", true);
   ASSERT_EQ(pictures.size(), 1u);
   EXPECT_TRUE(pictures[0]);
   EXPECT_EQ(asked, 1);
-  for (const char* address : {"https://pictures.example/page", "file:///etc/passwd", "no address"}) {
-    load(address);
-    ASSERT_EQ(pictures.size(), 1u) << address;
-    EXPECT_FALSE(pictures[0]) << address;
-  }
+  load(pictureOf + "page");
+  ASSERT_EQ(pictures.size(), 1u);
+  EXPECT_FALSE(pictures[0]);
 }
 
 }

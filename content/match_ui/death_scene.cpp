@@ -1,0 +1,52 @@
+#include "content/match_ui/death.h"
+#include "content/match_ui/hud.h"
+#include "content/pieces.h"
+#include "content/scenes/parts.h"
+#include "engine/level/build_level.h"
+#include "engine/level/map_picture.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/material.h"
+#include "game/match_ui/mini_map.h"
+#include "game/match_ui/spectator.h"
+
+namespace {
+
+constexpr float kCardFor = 12;  // seconds
+
+// The card, and then the look of the monster mode, as that mode would give it.
+class InventedDeath : public Component {
+ public:
+  Ref<SpectatorController> screen;
+
+ protected:
+  void WhenStarted() override {
+    screen->Show("Nightjar", "image_weapon_ks_riffle_01", 2, 4, 5, 1200, 17, "image_killsign_03", "FF8A2B",
+                 "");
+    StartTimer("Watch", kCardFor, 0, &InventedDeath::Watch);
+  }
+
+ private:
+  void Watch() {
+    screen->Show(5, false);
+    const SpectatorView& view = screen->View();
+    for (const auto& part : {view.bottomMenuButtons, view.watchingGO}) part->SetActive(true);
+    for (const auto& part : {view.eliminatedGO, view.leftPanelMenuButtonGO}) part->SetActive(false);
+    view.greyscaleFX->material->SetFloat("_Saturate", 0.3f);
+  }
+};
+
+}
+
+void BuildDeathScene() {
+  const PlacedLevel yard = BuildLevel(Create("Level"), "yard");
+  AddFighter("Character_01", "KS_Rifle_001", {-9, 0, -9}, 20);
+  // As the camera of the dead stands.
+  const Quat heading = Euler(0, 20, 0);
+  const Vec3 feet{-9, 0, -9};
+  AddMainCamera(feet + heading * Vec3(0.45f, 2.15f, -3.1f), feet + heading * Vec3(0, 0.55f, 6));
+  SceneObject& screen = Pieces::NewScreen("UI");
+  Image& veil = AddGreyVeil(screen);
+  BuildHud(screen);
+  screen.GetBelow<kv_MiniMap>(true)->ShowLevel(PaintMap(yard.plan));
+  screen.Add<InventedDeath>().screen = &AddDeath(screen, veil);
+}

@@ -1,0 +1,55 @@
+// A match of two players in the game's own arena, among bots.
+#pragma once
+
+#include <filesystem>
+
+#include "app/services.h"
+#include "content/content.h"
+#include "engine/base/random.h"
+#include "engine/scene/find.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/game_manager.h"
+#include "game/match/player_properties.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/pause_screen.h"
+#include "tests/support/hands.h"
+#include "tests/support/two_games.h"
+
+class MatchGames : public TwoGames {
+ protected:
+  MatchGames() {
+    StartServices({"", folder, false});
+    RegisterContent();
+  }
+  ~MatchGames() override { std::filesystem::remove_all(folder); }
+
+  // Until both see the panel.
+  void Enter(GameMode mode, int seconds = 600) {
+    PlayFabManager::Instance()->PlayFabLogin();  // makes it
+    PlayFabManager::Instance()->LogIn();
+    Play(0.5f);
+    const std::string modeName(EnumName(mode));
+    MeetInRoom({8,
+                {{PropiertiesKeys::GameModeKey, modeName},
+                 {PropiertiesKeys::TimeRoomKey, seconds},
+                 {PropiertiesKeys::Waiting, true}},
+                {}});
+    if (isAnn) Rooms::LoadLevel("Kestrun");
+    Play(6.5f);
+    ASSERT_TRUE(Menu());
+    ASSERT_TRUE(Menu()->showMenu);
+  }
+  void Deploy() {
+    Tap(Menu()->PausePanel->View().deployButton);
+    Play(0.1f);
+  }
+  static kv_RoomMenu* Menu() { return Find<kv_RoomMenu>(); }
+  static kv_GameManager& Manager() { return *Find<kv_GameManager>(); }
+  static std::vector<std::string> Names(const kv_RoomMenu::PlayerList& list) {
+    std::vector<std::string> names;
+    for (const PlayerPtr& player : list) names.push_back(player->nickname);
+    return names;
+  }
+
+  std::filesystem::path folder = testing::TempDir() + Random().Guid();
+};

@@ -1,0 +1,115 @@
+// The mini map as a player reads it.
+#include "content/match_ui/mini_map.h"
+
+#include "content/content.h"
+#include "content/pieces.h"
+#include "engine/level/build_level.h"
+#include "engine/level/map_picture.h"
+#include "engine/scene/find.h"
+#include "game/match_ui/mini_map.h"
+#include "game/player/color_keys.h"
+#include "tests/support/allocations.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+constexpr float kHalf = 130;  // units from the map's middle to its edge
+
+class MiniMapTest : public WorldTest {
+ protected:
+  MiniMapTest() {
+    RegisterContent();
+    hud = &Pieces::NewScreen("UI");
+    map = &AddMiniMap(*hud, {Anchor::TopLeft, {0, 0}, {2 * kHalf, 2 * kHalf}});
+    map->ShowLevel(PaintMap(BuildLevel(Create("Level"), "yard").plan));
+    player = &Create("Player");
+    player->SetPose({10, 1, 0}, Euler(0, 90, 0));  // looks towards x
+    map->SetTarget(player.Get());
+    PlayFrame();
+  }
+  kv_MiniMapItem& AddSomeone(Vec3 place) {
+    SceneObject& someone = Create("Someone");
+    someone.SetPosition(place);
+    auto& mark = someone.Add<kv_MiniMapItem>();
+    PlayFrame();
+    return mark;
+  }
+  static Image& IconOf(const kv_MiniMapItem& mark) {
+    for (const kv_IconItem* icon : FindAll<kv_IconItem>()) {
+      if (icon->bearer.Get() == &mark.Owner()) return *icon->picture;
+    }
+    throw std::runtime_error("It has no icon");
+  }
+  static float OpacityOf(const kv_MiniMapItem& mark) { return IconOf(mark).Get<CanvasGroup>()->opacity; }
+  static bool IsNear(Vec2 one, Vec2 other) { return glm::distance(one, other) < 0.1f; }
+
+  Ref<SceneObject> hud, player;
+  Ref<kv_MiniMap> map;
+};
+
+TEST_F(MiniMapTest, WhatLiesAheadIsUp) {
+  auto& ahead = AddSomeone({20, 3, 0});
+  auto& left = AddSomeone({10, 0, 15});
+  ahead.ShowIcon(1, false);
+  left.ShowIcon(0, true);
+  PlayFrame();
+  EXPECT_TRUE(IsNear(IconOf(ahead).place.position, {0, kHalf * 10 / 25}));
+  EXPECT_TRUE(IsNear(IconOf(left).place.position, {-kHalf * 15 / 25, 0}));
+  EXPECT_EQ(IconOf(ahead).tint, ColorKeys::MyTeamColor);
+  EXPECT_EQ(IconOf(left).tint, ColorKeys::OtherTeamColor);
+  // The level lies below them as they stand in it.
+  EXPECT_LT(ScreenSpaceOf(map->ground->Owner()).up.x, -0.1f);  // north is on the left
+
+  DestroyNow(player.Get());
+  PlayFrame();
+  EXPECT_TRUE(IsNear(IconOf(ahead).place.position, {0, kHalf * 10 / 25}));
+}
+
+TEST_F(MiniMapTest, WhoFiredIsSeenForFiveSecondsAlsoWhenThePauseHidesTheMap) {
+  auto& shooter = AddSomeone({20, 0, 0});
+  EXPECT_EQ(OpacityOf(shooter), 0);
+  EXPECT_TRUE(shooter.ShowIcon(0, true));
+  Play(4);
+  EXPECT_EQ(OpacityOf(shooter), 1);
+  EXPECT_TRUE(shooter.ShowIcon(1, true));  // again; the colour stays
+  Play(4);
+  EXPECT_EQ(OpacityOf(shooter), 1);
+  EXPECT_EQ(IconOf(shooter).tint, ColorKeys::OtherTeamColor);
+  hud->SetActive(false);
+  EXPECT_FALSE(shooter.ShowIcon(0, true));
+  Play(2);
+  hud->SetActive(true);
+  PlayFrame();
+  EXPECT_EQ(OpacityOf(shooter), 0);
+}
+
+TEST_F(MiniMapTest, ArrowsFadeInAndKeepFriendsAtTheEdge) {
+  kv_MiniMapItem::SimpleMiniMapItem = false;
+  auto& friendly = AddSomeone({110, 0, 50});
+  auto& other = AddSomeone({110, 0, 50});
+  friendly.ShowIcon(1, false);
+  other.ShowIcon(0, true);
+  Play(0.25f);
+  EXPECT_NEAR(OpacityOf(other), 0.5f, 0.05f);
+  EXPECT_EQ(OpacityOf(friendly), 1);
+  EXPECT_TRUE(IsNear(IconOf(friendly).place.position, {-kHalf / 2, kHalf}));
+  EXPECT_GT(IconOf(other).place.position.y, kHalf);
+  const Vec2 up = ScreenSpaceOf(IconOf(friendly).Owner()).up;  // looks north, which is on the left
+  EXPECT_LT(up.x, -0.1f);
+  EXPECT_NEAR(up.y, 0, 0.01f);
+}
+
+TEST_F(MiniMapTest, AMarkEndsWithItsBearerAndCostsNothingInBetween) {
+  auto& someone = Create("Someone").Add<kv_MiniMapItem>();
+  EXPECT_FALSE(someone.WasCreated() || someone.ShowIcon(1, false));
+  PlayFrame();
+  EXPECT_TRUE(someone.ShowIcon(1, false));
+  PlayFrame();
+  EXPECT_EQ(AllocationsOf([] { PlayFrame(); }), 0);
+  Destroy(&someone);  // as a falling body drops it
+  PlayFrame();
+  PlayFrame();
+  EXPECT_TRUE(FindAll<kv_IconItem>().empty());
+}
+
+}
