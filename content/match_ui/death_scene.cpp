@@ -6,6 +6,7 @@
 #include "engine/level/map_picture.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/material.h"
+#include "engine/scene/find.h"
 #include "game/match_ui/mini_map.h"
 #include "game/match_ui/spectator.h"
 

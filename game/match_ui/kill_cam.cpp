@@ -33,7 +33,8 @@ constexpr float kFromWalls = 0.2f;
 // The place, or the last one on the way to it from which the head can be seen.
 Vec3 InSight(Vec3 head, Vec3 place) {
   const Vec3 way = place - head;
-  const CastFilter level{.layers = LayerBit(Physics::Layer("Default"))};
+  CastFilter level;
+  level.layers = LayerBit(Physics::Layer("Default"));
   const auto wall = Physics::Sphere(head, kFromWalls, way, Length(way), level);
   return wall ? head + Normalize(way) * wall->distance : place;
 }

@@ -22,6 +22,7 @@ class DeathTest : public MatchGames {
     hit.mDamage = 500;
     FindByTag("Enemy")->Get<kv_PlayerDamageManager>()->GetDamage(hit);
   }
+  static void Fall() { Manager().OurPlayer->Get<kv_PlayerDamageManager>()->Suicide(); }
   static const SpectatorController& Screen() { return *Menu()->Spectator; }
   static const SpectatorView& View() { return Screen().View(); }
   static bool IsShown() { return View().Panels->Owner().Active(); }
@@ -31,7 +32,6 @@ class DeathTest : public MatchGames {
 TEST_F(DeathTest, TheKillerIsSeenUntilTheNextLife) {
   Enter(GameMode::FFA);
   Deploy();
-  const Ref<SceneObject> own = Manager().OurPlayer;
   const Vec3 eyes = Eye();
   if (isAnn) Strike();
   Play(0.06f);
@@ -59,13 +59,14 @@ TEST_F(DeathTest, WhoFallsByHimselfSeesHisOwnBody) {
   Enter(GameMode::FFA);
   Deploy();
   const Vec3 place = Manager().OurPlayer->Position();
-  if (isBob) Manager().OurPlayer->Get<kv_PlayerDamageManager>()->Suicide();
+  if (isBob) Fall();
   Play(3);
-  if (isAnn) return;
-  EXPECT_EQ(View().KillerName->text, "Bob");
-  EXPECT_TRUE(View().suicideGO->Active());
-  EXPECT_FALSE(View().playerGO->Active());
-  EXPECT_LT(Distance(Eye(), place), 6);
+  if (isBob) {
+    EXPECT_EQ(View().KillerName->text, "Bob");
+    EXPECT_TRUE(View().suicideGO->Active());
+    EXPECT_FALSE(View().playerGO->Active());
+    EXPECT_LT(Distance(Eye(), place), 6);
+  }
   Menu()->ShowPause();  // another weapon for the next life
   Play(0.1f);
   EXPECT_FALSE(IsShown() || Find<kv_Ragdoll>());
@@ -74,7 +75,7 @@ TEST_F(DeathTest, WhoFallsByHimselfSeesHisOwnBody) {
 TEST_F(DeathTest, AgainstTheMonstersOneWatchesTheOthersUntilTheEnd) {
   Enter(GameMode::GV);
   Deploy();
-  if (isBob) Strike();
+  if (isAnn) Fall();
   Play(9);  // the ragdoll has gone
   if (isAnn) {
     EXPECT_TRUE(IsShown() && View().watchingGO->Active());
@@ -83,7 +84,7 @@ TEST_F(DeathTest, AgainstTheMonstersOneWatchesTheOthersUntilTheEnd) {
     EXPECT_LT(Distance(Eye(), FindByTag("Enemy")->Position()), 3.6f);
     EXPECT_FALSE(Menu()->IsFinish);
   }
-  if (isBob) Manager().OurPlayer->Get<kv_PlayerDamageManager>()->Suicide();
+  if (isBob) Fall();
   Play(1);
   EXPECT_TRUE(Menu()->IsFinish);
   EXPECT_FALSE(IsShown() || Find<kv_KillCam>());
