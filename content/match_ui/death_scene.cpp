@@ -7,12 +7,17 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/material.h"
 #include "engine/scene/find.h"
+#include "engine/ui/text.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match_ui/hud.h"
+#include "game/match_ui/kill_feed.h"
 #include "game/match_ui/mini_map.h"
 #include "game/match_ui/spectator.h"
+#include "game/player/color_keys.h"
 
 namespace {
 
-constexpr float kCardFor = 12;  // seconds
+constexpr float kCardFor = 7;  // seconds
 
 // The card, and then the look of the monster mode, as that mode would give it.
 class InventedDeath : public Component {
@@ -23,6 +28,11 @@ class InventedDeath : public Component {
   void WhenStarted() override {
     screen->Show("Nightjar", "image_weapon_ks_riffle_01", 2, 4, 5, 1200, 17, "image_killsign_03", "FF8A2B",
                  "");
+    screen->View().Score->text = "118";
+    screen->View().LeagueName->SetLocalizationKey("title_league_platinum");
+    Find<GamePlayHUDController>()->View().KillFeedController->UpdateKillFeed(
+        {{"Nightjar", "Redkestrel", "image_weapon_ks_riffle_01", 1, ColorKeys::OtherTeamColor,
+          ColorKeys::MyTeamColor, -1, false}});
     StartTimer("Watch", kCardFor, 0, &InventedDeath::Watch);
   }
 
