@@ -9,6 +9,7 @@
 #include "engine/scene/find.h"
 #include "engine/ui/text.h"
 #include "game/framework/services/localization_text.h"
+#include "game/match_ui/gameplay_timer.h"
 #include "game/match_ui/hud.h"
 #include "game/match_ui/kill_feed.h"
 #include "game/match_ui/mini_map.h"
@@ -42,6 +43,7 @@ class InventedDeath : public Component {
     const SpectatorView& view = screen->View();
     for (const auto& part : {view.bottomMenuButtons, view.watchingGO}) part->SetActive(true);
     for (const auto& part : {view.eliminatedGO, view.leftPanelMenuButtonGO}) part->SetActive(false);
+    screen->timer->Owner().Parent()->SetActive(false);
     view.greyscaleFX->material->SetFloat("_Saturate", 0.3f);
   }
 };
