@@ -14,6 +14,7 @@
 #include "game/match/new_bot.h"
 #include "game/player/player_damage_manager.h"
 #include "game/weapons/damage_info.h"
+#include "services/rooms/client.h"
 
 namespace {
 
@@ -95,17 +96,16 @@ void KillAll(const kv_GameManager::BotList& bots) {
 
 void Defend(Game& game, int waves) {
   game.Enter(StartAutopilotAgainstMonsters);
-  DestroyNow(FindByName("Autopilot"));
   auto& match = *Find<kv_GameManager>();
   AddRunners(match);
   std::printf("wave  together  arrived  after s  last s    idle  blows a second    core\n");
   for (int wave = 1; wave <= waves; ++wave) {
-    TreesController::Instance()->CanAtackPlayer = false;  // the player only looks on
     Watcher watcher;
     const double before = ProcessorSeconds();
     float seconds = 0;
     for (float since = 0; since < kWaveSeconds;
          since += match.MorkinSpawnManager->IsSpawning() ? 0 : game.Step()) {
+      TreesController::Instance()->CanAtackPlayer = false;  // the player only looks on
       game.PlayFrame();
       seconds += game.Step();
       watcher.Look(match, game.Step());

@@ -30,9 +30,22 @@ std::shared_ptr<AudioClip> Sound(const std::string& path) {
   return Resources::Load<AudioClip>("Sounds/" + path);
 }
 
+// What all bullets share is read once: there are hundreds a minute.
+void ReadShared(kv_Bullet& bullet) {
+  bullet.WithFields([&bullet](auto&... field) {
+    static std::optional<std::tuple<std::remove_reference_t<decltype(field)>...>> shared;
+    if (shared) {
+      std::tie(field...) = *shared;
+    } else {
+      ModelBook::Shared().Find("bullets", "All")->get_to(bullet);
+      shared.emplace(field...);
+    }
+  });
+}
+
 kv_Bullet& AddBullet(SceneObject& root) {
   auto& bullet = root.Add<kv_Bullet>();
-  ModelBook::Shared().Find("bullets", "All")->get_to(bullet);
+  ReadShared(bullet);
   bullet.layerMask = kCastLayers & ~LayerBit(Physics::Layer("Fallen"));  // the dead catch no shots
   return bullet;
 }

@@ -41,9 +41,17 @@ void AddLamp(SceneObject& object, const Json& record) {
   flash.brightest = lamp.intensity;
 }
 
+// One mesh for all copies of an effect: shots leave many.
+std::shared_ptr<Mesh> ShapeOf(const Json& record) {
+  static std::map<const Json*, std::shared_ptr<Mesh>> shapes;
+  auto& shape = shapes[&record];
+  if (!shape) shape = ModelBook::Shared().Build(record.at("parts"), record.value("colours", Json::object()));
+  return shape;
+}
+
 void AddSolid(SceneObject& object, const Json& record) {
   auto& renderer = object.Add<MeshRenderer>();
-  renderer.mesh = ModelBook::Shared().Build(record.at("parts"), record.value("colours", Json::object()));
+  renderer.mesh = ShapeOf(record);
   renderer.castsShadows = Renderer::Shadows::Off;
   auto material = std::make_shared<Material>();
   material->SetFloat("_Glow", record.value("glow", 0.0f));

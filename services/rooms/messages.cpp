@@ -11,12 +11,14 @@ namespace {
 
 static_assert(std::endian::native == std::endian::little, "Numbers are copied as they lie in memory.");
 
+constexpr std::size_t kUsualBytes = 512;  // of a message: few grow beyond
+
 template <class T>
 concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
 
 class Writer {
  public:
-  explicit Writer(Bytes& bytes) : bytes_(bytes) {}
+  explicit Writer(Bytes& bytes) : bytes_(bytes) { bytes_.reserve(kUsualBytes); }
 
   template <class T>
   void Put(const T& value) {

@@ -104,9 +104,9 @@ const CallList& RoomObjects::CallsOf(NetworkComponent& component) {
 }
 
 bool RoomObjects::IsForController(NetworkView& view, std::string_view name) {
-  const auto components = view.Owner().GetAll<NetworkComponent>();
-  return std::any_of(components.begin(), components.end(), [&](NetworkComponent* component) {
-    const auto* entry = CallsOf(*component).Find(name);
+  return std::ranges::any_of(view.Owner().Components(), [&](Component* component) {
+    auto* networked = dynamic_cast<NetworkComponent*>(component);
+    const auto* entry = networked ? CallsOf(*networked).Find(name) : nullptr;
     return entry && entry->from == From::Controller;
   });
 }
@@ -132,8 +132,9 @@ void RoomObjects::Run(NetworkView& view, std::string_view name, const Values& ar
   const int id = view.Id();
   const CallInfo info{sender, &view};
   std::vector<Ref<NetworkComponent>> components;
-  for (NetworkComponent* component : view.Owner().GetAll<NetworkComponent>()) {
-    if (CallsOf(*component).Find(name)) components.push_back(component);
+  for (Component* component : view.Owner().Components()) {
+    auto* networked = dynamic_cast<NetworkComponent*>(component);
+    if (networked && CallsOf(*networked).Find(name)) components.emplace_back(networked);
   }
   if (components.empty()) Warn("Rooms: {0} is no operation of view {1}.", name, id);
   for (const auto& component : components) {
