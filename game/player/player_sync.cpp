@@ -90,7 +90,8 @@ void kv_PlayerSync::WriteStream(StreamWriter& out) {
   data.team = EnumName(Settings->m_Team);
   data.weaponState = WeaponState;
   data.velocity = Controller->vel;
-  data.look = currentLoadoutSet = customization->CurrentLoadoutSet();
+  const auto worn = manager ? manager->CurrentLoadout() : nullptr;
+  data.look = currentLoadoutSet = worn ? worn->CustomizationSet : customization->CurrentLoadoutSet();
   out.Write(data);
 }
 

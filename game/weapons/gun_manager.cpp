@@ -69,10 +69,7 @@ kv_Gun* kv_GunManager::Gun(int id) const {
   return gun ? gun->Get() : nullptr;
 }
 std::shared_ptr<PlayerSettingsData::LoadoutData> kv_GunManager::CurrentLoadout() const {
-  const auto profile = Profile();
-  if (!profile) return nullptr;
-  const int index = profile->CurrentLoadout;
-  return index >= 0 && index < std::ssize(profile->Loadouts) ? profile->Loadouts[index] : nullptr;
+  return worn ? worn : PlayFabManager::Instance()->CurrentLoadout();
 }
 float kv_GunManager::KnifeSwitchTime() const {
   const kv_Gun* const gun = CurrentGun();
@@ -118,6 +115,7 @@ bool kv_GunManager::LoadGuns() {
   }
   EndActions();
   RemoveGuns();
+  if (!isPreview) worn = PlayFabManager::Instance()->CurrentLoadout();
   // Made asleep, or each would be heard being drawn.
   SceneObject& rack = Owner().AddChild("Rack");
   rack.SetActive(false);

@@ -46,6 +46,7 @@ class kv_GunManager : public Component {
   virtual void SetCurrentGunID(int id);
   int PrimaryGunId() const { return primaryGunId; }
   kv_Gun* Gun(int id) const;  // none: not carried
+  // In play the one that he came to life with, whatever he has chosen since.
   std::shared_ptr<PlayerSettingsData::LoadoutData> CurrentLoadout() const;
   virtual float KnifeSwitchTime() const;  // seconds
   bool GunActivated() const { return gunActivated; }
@@ -102,6 +103,7 @@ class kv_GunManager : public Component {
   Ref<PlayerControlsController> playerControls;
   Ref<GamePlayHUDController> gameplayHUD;
   std::string curCharacterName;
+  std::shared_ptr<PlayerSettingsData::LoadoutData> worn;
   int primaryGunId = -1;
   int useSaw = -1;
   int tutorGunID = 15;

@@ -101,11 +101,12 @@ TEST_F(RangeTest, WhoDiesChoosesAnotherLoadoutForTheNextLife) {
 
   Press(Key::Escape);
   Play(0.5f);
-  Tap(*FindByName("KESTRUN"));
+  Tap(*FindByName("CORRAN_VS_GRAVEMOOR"));
   Play(0.5f);
+  Tap(*FindByName("btnApply"));
   Tap(Pause().View().resumeButton);
   Play(0.2f);
-  EXPECT_EQ(GunInHand(), Profile().Loadouts[1]->PrimaryWeaponID) << "he only looked at the other one";
+  EXPECT_EQ(GunInHand(), Profile().Loadouts[1]->PrimaryWeaponID) << "that one is for his next life";
 }
 
 TEST_F(PauseTest, ATournamentOffersOnlyItsUniverses) {
