@@ -4,6 +4,7 @@
 #include "engine/animation/animator.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
+#include "game/player/ik_control.h"
 #include "game/player/player_animator.h"
 #include "game/weapons/gun_hands.h"
 #include "tests/support/world_test.h"
@@ -80,6 +81,23 @@ TEST_F(FigureMovesTest, TheGunPointsToTheTarget) {
       }
     }
   }
+}
+
+TEST_F(FigureMovesTest, TheLeftHandTakesAGripAndLetsItGo) {
+  auto& hold = driver->Anim()->Owner().Add<IKControl>();
+  SceneObject& grip = Create("Grip");
+  const SceneObject& hand = *GunHands::Find(*figure).left.body->Parent();
+  Play(0.1f);
+  grip.SetPosition(hand.Position() + Vec3(0, 0.1f, 0.05f));
+  hold.IKRoot = hold.AttackTarget = &grip;
+  hold.ikActive = true;
+  Play(1.1f);
+  EXPECT_LT(Distance(hand.Position(), grip.Position()), 0.05f);
+  hold.AttackTarget = nullptr;
+  Play(0.5f);
+  EXPECT_NEAR(hold.Weight, 0.5f, 0.05f);
+  Play(0.6f);
+  EXPECT_GT(Distance(hand.Position(), grip.Position()), 0.08f);
 }
 
 TEST_F(FigureMovesTest, StrikesUntilTheButtonIsLetGo) {
