@@ -10,6 +10,7 @@
 #include "app/show.h"
 #include "app/troubles.h"
 #include "content/content.h"
+#include "content/levels/check.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -39,6 +40,7 @@ constexpr const char* kUsage =
     "  --battle SECONDS   plays a match of this length by itself\n"
     "  --monsters         plays against monsters by itself\n"
     "  --show NAME        opens this scene, menu page or level instead of the first scene\n"
+    "  --check-maps       looks for faults in the maps of matches and ends the game\n"
     "  --screenshot FILE  saves the picture as a PNG file and ends the game\n"
     "  --after SECONDS    when the picture is taken, 1 by default\n";
 
@@ -51,6 +53,7 @@ struct Options {
   int battle = 0;  // seconds
   bool monsters = false;
   std::string show;
+  bool checkMaps = false;
   std::filesystem::path screenshot;
   double after = 1;
 };
@@ -83,6 +86,7 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
       {"--battle", [&](const std::string& value) { return (options.battle = ToInt(value).value_or(0)) > 0; }},
       {"--monsters", [&](const std::string&) { return options.monsters = true; }, true},
       {"--show", text(options.show)},
+      {"--check-maps", [&](const std::string&) { return options.checkMaps = true; }, true},
       {"--screenshot", text(options.screenshot)},
       {"--after", seconds(options.after)},
   };
@@ -163,6 +167,7 @@ int main(int count, char** arguments) {
       Log::Write("Scene " + next.name + " loaded");
       Stores::KeepCopy();
     });
+    if (options->checkMaps) return CheckMaps() ? 0 : 1;
     const std::unique_ptr<Window> window = OpenWindow(*options);
     if (options->show.empty()) {
       Scenes::Load(0);

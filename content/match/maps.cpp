@@ -8,10 +8,10 @@
 
 const std::vector<MatchMap>& MatchMaps() {
   static const std::vector<MatchMap> maps{
-      {"Kestrun Yard", "Kestrun", "yard", "Textures/Maps/yard"},
-      {"Sundral Market", "Sundral", "yard", "Textures/Maps/yard"},
-      {"Dransk Foundry", "Dransk", "yard", "Textures/Maps/yard"},
-      {"Gravemoor Abbey", "Gravemoor", "yard", "Textures/Maps/yard", true},
+      {"Kestrun Yard", "Kestrun", "castle", "Textures/Maps/castle"},
+      {"Sundral Market", "Sundral", "market", "Textures/Maps/market"},
+      {"Dransk Foundry", "Dransk", "foundry", "Textures/Maps/foundry"},
+      {"Gravemoor Abbey", "Gravemoor", "abbey", "Textures/Maps/abbey", true},
   };
   return maps;
 }

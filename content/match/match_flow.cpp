@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr Vec3 kOverview{0, 17, -25};  // metres from the level's middle
 // Whoever leaves the level falls for as long as the warning counts.
 constexpr Vec3 kAbyss{0, -205, 0}, kAbyssSize{600, 400, 600};
 
@@ -28,11 +27,12 @@ void AddSpawnPoints(const PlacedLevel& level) {
 }
 
 // What one sees while not in play. The room menu turns the holder, and nothing else with it.
-Camera& AddRoomCamera() {
+Camera& AddRoomCamera(const Level& level) {
+  const LevelView view = level.views.empty() ? LevelView() : level.views.front();
   SceneObject& eye = Create("Overview").AddChild("RoomCamera");
   eye.tag = "MainCamera";
-  eye.SetPosition(kOverview);
-  eye.LookAt({0, 0, 0});
+  eye.SetPosition(view.from);
+  eye.LookAt(view.to);
   return eye.Add<Camera>();
 }
 
@@ -41,6 +41,15 @@ void AddAbyss() {
   abyss.SetPosition(kAbyss);
   abyss.Add<BoxCollider>().size = kAbyssSize;
   abyss.Add<kv_DeathZone>();
+}
+
+void AddDeathZones(const Level& level) {
+  for (const LevelDeathZone& zone : level.deathZones) {
+    SceneObject& object = Create("DeathZone");
+    object.SetPosition(zone.at);
+    object.Add<BoxCollider>().size = zone.size;
+    object.Add<kv_DeathZone>().TimeToDeat = zone.seconds;
+  }
 }
 
 void LinkPages(kv_RoomMenu& menu, SceneObject& screen) {
@@ -58,9 +67,10 @@ void LinkPages(kv_RoomMenu& menu, SceneObject& screen) {
 void AddMatchFlow(const MatchScene& match) {
   AddSpawnPoints(match.level);
   AddAbyss();
+  AddDeathZones(match.level.plan);
   match.root.Add<kv_AFKDectect>();
   auto& manager = *match.root.Get<kv_GameManager>();
-  manager.m_RoomCamera = &AddRoomCamera();
+  manager.m_RoomCamera = &AddRoomCamera(match.level.plan);
   manager.KillZoneUI = match.screen.FindChild("KillZone");
   LinkPages(*match.root.Get<kv_RoomMenu>(), match.screen);
   match.screen.GetBelow<kv_MiniMap>(true)->ShowLevel(PaintMap(match.level.plan));

@@ -30,6 +30,13 @@ BoxCollider& AddBox(SceneObject& object, const Mesh& mesh) {
   return box;
 }
 
+// The whole shape, nothing, or a box on the ground.
+void AddSolid(SceneObject& object, const Mesh& mesh, const Json& solid) {
+  if (solid == false) return;
+  BoxCollider& box = AddBox(object, mesh);
+  if (solid.is_array()) box.size = solid, box.centre = kUp * (box.size.y / 2);
+}
+
 void AddClimb(SceneObject& ladder, const Mesh& mesh) {
   SceneObject& object = ladder.AddChild("Climb");
   object.tag = "Ladder";
@@ -105,7 +112,7 @@ void BuildProp(SceneObject& root, const std::string& name) {
   renderer.SetMaterial(MaterialOf(name, record));
 
   root.tag = record.value("tag", std::string());
-  if (record.value("solid", true)) AddBox(root, *mesh);
+  AddSolid(root, *mesh, record.value("solid", Json(true)));
   if (record.value("climbed", false)) AddClimb(root, *mesh);
   if (record.contains("moves")) AddRide(root, *mesh, record["moves"]);
   if (record.contains("breaks")) record["breaks"].get_to(root.Add<DestructibleProps>());

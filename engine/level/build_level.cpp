@@ -30,57 +30,94 @@ void SetAir(SceneObject& scene, const LevelAir& level) {
   air.sun = &sun;
 }
 
-void Place(SceneObject& parent, const LevelBlock& block, int layer) {
+SceneObject& Place(SceneObject& parent, const LevelBlock& block, int layer) {
   SceneObject& object = parent.AddChild(block.name);
   object.tag = block.tag;
   object.layer = layer;
   object.SetLocalPose(block.at, Euler(block.turn));
   object.SetLocalScale(block.size);
   object.Add<BoxCollider>().castsOnly = block.castsOnly;
-  if (!block.visible) return;
+  if (!block.visible) return object;
   auto& renderer = object.Add<MeshRenderer>();
   renderer.mesh = Mesh::UnitBox();
   renderer.SetMaterial(Resources::Load<Material>(block.material));
+  return object;
 }
 
-std::vector<NavBlock> PlaceBlocks(SceneObject& scene, const Level& level, const std::string& origin) {
-  SceneObject& parent = scene.AddChild("Blocks");
-  std::vector<NavBlock> ground;
-  for (const LevelBlock& block : level.blocks) {
-    const int layer = Physics::Layer(block.layer);
-    if (layer < 0) {
-      LogLeftOut(origin, "blocks", block.number, "there is no layer " + block.layer);
-      continue;
+// Puts everything in place, and notes what the navigation mesh is baked from.
+class Builder {
+ public:
+  Builder(SceneObject& scene, const std::string& origin, PlacedLevel& placed)
+      : scene_(scene), origin_(origin), placed_(placed) {}
+
+  void PlaceBlocks() {
+    SceneObject& parent = scene_.AddChild("Blocks");
+    for (const LevelBlock& block : placed_.plan.blocks) {
+      const int layer = Physics::Layer(block.layer);
+      if (layer < 0) {
+        LogLeftOut(origin_, block, "there is no layer " + block.layer);
+        continue;
+      }
+      NoteDetail(block.detail, Place(parent, block, layer));
+      if (!block.castsOnly)
+        ground_.push_back(
+            {parent.ToWorld(block.at), block.size, parent.Rotation() * Euler(block.turn), block.area});
     }
-    Place(parent, block, layer);
-    if (!block.castsOnly)
-      ground.push_back(
-          {parent.ToWorld(block.at), block.size, parent.Rotation() * Euler(block.turn), block.area});
   }
-  return ground;
-}
 
-void BakeMesh(SceneObject& scene, const std::vector<NavBlock>& ground, const Level& level,
-              const std::string& origin) {
-  std::vector<NavJump> jumps;
-  for (const LevelLink& link : level.links)
-    jumps.push_back({scene.ToWorld(link.from), scene.ToWorld(link.to), link.bothWays});
-  for (const std::size_t jump : scene.Add<NavMesh>().Bake(ground, jumps))
-    LogLeftOut(origin, "links", level.links[jump].number, "an end lies off the navigation mesh");
-}
-
-void PlaceObjects(SceneObject& scene, const Level& level, const std::string& origin) {
-  for (const LevelObject& entry : level.objects) {
-    const auto found = Resources::Load<Template>(entry.templatePath);
-    if (!found) {
-      LogLeftOut(origin, "objects", entry.number, "there is no template " + entry.templatePath);
-      continue;
+  void PlaceObjects() {
+    for (const LevelObject& entry : placed_.plan.objects) {
+      const auto found = Resources::Load<Template>(entry.templatePath);
+      if (!found) {
+        LogLeftOut(origin_, entry, "there is no template " + entry.templatePath);
+        continue;
+      }
+      SceneObject& object =
+          Instantiate(*found, scene_.ToWorld(entry.at), scene_.Rotation() * Heading(entry.yaw), &scene_);
+      if (!entry.name.empty()) object.name = entry.name;
+      NoteDetail(entry.detail, object);
+      for (const BoxCollider* box : object.GetAllBelow<BoxCollider>()) AddObstacle(*box);
     }
-    SceneObject& object =
-        Instantiate(*found, scene.ToWorld(entry.at), scene.Rotation() * Heading(entry.yaw), &scene);
-    if (!entry.name.empty()) object.name = entry.name;
   }
-}
+
+  void PlaceLamps() {
+    SceneObject& parent = scene_.AddChild("Lamps");
+    for (const LevelLamp& entry : placed_.plan.lamps) {
+      SceneObject& object = parent.AddChild("Lamp");
+      object.SetLocalPosition(entry.at);
+      auto& lamp = object.Add<Light>();
+      lamp.color = entry.colour;
+      lamp.intensity = entry.intensity;
+      lamp.range = entry.range;
+    }
+  }
+
+  void BakeMesh() {
+    std::vector<NavJump> jumps;
+    for (const LevelLink& link : placed_.plan.links)
+      jumps.push_back({scene_.ToWorld(link.from), scene_.ToWorld(link.to), link.bothWays});
+    for (const std::size_t jump : scene_.Add<NavMesh>().Bake(ground_, jumps))
+      LogLeftOut(origin_, placed_.plan.links[jump], "an end lies off the navigation mesh");
+  }
+
+ private:
+  void NoteDetail(LevelDetail detail, SceneObject& object) {
+    if (detail != LevelDetail::Always)
+      placed_.details[static_cast<std::size_t>(detail) - 1].push_back(&object);
+  }
+
+  // Figures walk around what stands there for good.
+  void AddObstacle(const BoxCollider& box) {
+    if (box.trigger || box.castsOnly || box.Body()) return;
+    const SceneObject& object = box.Owner();
+    ground_.push_back({object.ToWorld(box.centre), box.size, object.Rotation(), -1});
+  }
+
+  SceneObject& scene_;
+  const std::string& origin_;
+  PlacedLevel& placed_;
+  std::vector<NavBlock> ground_;
+};
 
 PlacedSpawn PlaceSpawn(SceneObject& parent, const LevelSpawn& spawn) {
   SceneObject& object = parent.AddChild("Spawn" + spawn.team);
@@ -109,17 +146,20 @@ PlacedLevel BuildLevel(SceneObject& scene, const std::string& name) {
   return BuildLevel(scene, ReadLevel(file ? file->text : "", origin), origin);
 }
 
-PlacedLevel BuildLevel(SceneObject& scene, const Level& level, const std::string& origin) {
-  SetAir(scene, level.air);
-  BakeMesh(scene, PlaceBlocks(scene, level, origin), level, origin);
-  PlaceObjects(scene, level, origin);
-
+PlacedLevel BuildLevel(SceneObject& scene, Level level, const std::string& origin) {
   PlacedLevel placed;
-  placed.plan = level;
+  placed.plan = std::move(level);
+  SetAir(scene, placed.plan.air);
+  Builder builder(scene, origin, placed);
+  builder.PlaceBlocks();
+  builder.PlaceObjects();
+  builder.PlaceLamps();
+  builder.BakeMesh();
+
   SceneObject& spawns = scene.AddChild("Spawns");
-  for (const LevelSpawn& spawn : level.spawns) placed.spawns.push_back(PlaceSpawn(spawns, spawn));
+  for (const LevelSpawn& spawn : placed.plan.spawns) placed.spawns.push_back(PlaceSpawn(spawns, spawn));
   SceneObject& paths = scene.AddChild("Paths");
-  for (const auto& [pathName, points] : level.paths)
+  for (const auto& [pathName, points] : placed.plan.paths)
     placed.paths.push_back(PlacePath(paths, pathName, points));
   return placed;
 }

@@ -17,9 +17,10 @@ struct PlacedLevel {
   Level plan;  // what the file says
   std::vector<PlacedSpawn> spawns;
   std::vector<PlacedPath> paths;
+  std::array<std::vector<SceneObject*>, 3> details;  // there from low, normal and medium quality on
 
   SceneObject* Path(std::string_view name) const;  // or none
 };
 
 PlacedLevel BuildLevel(SceneObject& scene, const std::string& name);  // content/levels/<name>.json
-PlacedLevel BuildLevel(SceneObject& scene, const Level& level, const std::string& origin);
+PlacedLevel BuildLevel(SceneObject& scene, Level level, const std::string& origin);

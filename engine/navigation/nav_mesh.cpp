@@ -142,3 +142,13 @@ std::optional<NavPoint> NearestOnMesh(Vec3 point, float within, std::uint32_t ar
   mesh->Query()->getAttachedNavMesh()->getPolyFlags(found->polygon, &area);
   return NavPoint{found->position, area};
 }
+
+bool CanWalk(Vec3 from, Vec3 to, std::uint32_t areas) {
+  const NavMesh* mesh = NavMesh::Current();
+  if (!mesh) return false;
+  const auto start = NearestPolygon(*mesh->Query(), from, kJumpReach, areas);
+  const auto goal = NearestPolygon(*mesh->Query(), to, kJumpReach, areas);
+  if (!start || !goal) return false;
+  const NavPlan* plan = PlanPath(*mesh->Query(), *start, goal->position, areas);
+  return plan && Distance(plan->end, goal->position) < 0.1f;
+}

@@ -19,6 +19,9 @@ struct NavLink {
 // The nearest point that a figure may stand on, at most `within` metres away.
 std::optional<NavPoint> NearestOnMesh(Vec3 point, float within, std::uint32_t areas = ~0u);
 
+// Whether a figure finds a way from one place to another, jumps included.
+bool CanWalk(Vec3 from, Vec3 to, std::uint32_t areas = ~0u);
+
 // What a mesh is baked from.
 struct NavBlock {
   Vec3 centre{0}, size{1};

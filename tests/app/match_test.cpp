@@ -53,7 +53,9 @@ TEST_F(MatchTest, TheyPlayAmongBotsAndOneGoesHome) {
 // The match goes on with as many, and who lay dead comes back.
 TEST_F(MatchTest, TheNextMasterKeepsTheBotsComing) {
   Enter(GameMode::TDM);
+  if (isBob) Play(0.2f);  // sees which side has lost a bot to Ann
   Deploy();
+  if (isAnn) Play(0.2f);
   ASSERT_EQ(Manager().Bots().size(), 6u);
   const Ref<SceneObject> victim = Manager().Bots().front();
   const std::string name = victim->name;

@@ -79,6 +79,40 @@ TEST_F(LevelTest, WrongEntriesAreLeftOutAndLogged) {
   EXPECT_TRUE(NearestOnMesh({0, 0, 0}, 0.1f));
 }
 
+TEST_F(LevelTest, WallsStairsAndRampsLeadWhereTheySay) {
+  Template::Register("Props/Statue", [](SceneObject& root) { root.Add<BoxCollider>().size = Vec3(2); });
+  const Level level = ReadLevel(R"({
+    "surfaces": { "oak": { "material": "Level/Planks", "tag": "Wood" } },
+    "blocks": [ { "foot": [0, -1, 0], "size": [40, 1, 20] }, { "foot": [0, 0, 12], "size": [40, 3, 4], "surface": "oak" },
+                { "foot": [-18, 0, -8], "size": [1, 1, 1], "area": -1, "repeat": { "times": 3, "by": [3, 0, 0] } } ],
+    "walls": [ { "from": [0, 0, -10], "to": [0, 0, 10], "gaps": [ { "at": 4, "width": 2, "height": 2.2 } ] } ],
+    "stairs": [ { "from": [-8, 0, 5], "to": [-8, 3, 10], "surface": "oak" } ],
+    "ramps": [ { "from": [8, 0, 4], "to": [8, 3, 10] } ],
+    "objects": [ { "template": "Props/Statue", "at": [12, 1, 0], "detail": "Normal" } ] })",
+                                "test");
+  const PlacedLevel placed = BuildLevel(Create("Level"), level, "test");
+  EXPECT_TRUE(CanWalk({-8, 0, 0}, {8, 3, 12}));
+  EXPECT_TRUE(CanWalk({8, 0, 0}, {-8, 3, 12}));
+
+  const auto onWall = [](float z, float height) {
+    return Physics::Ray({-3, height, z}, kRight, 6).has_value();
+  };
+  EXPECT_TRUE(onWall(0, 1));
+  EXPECT_FALSE(onWall(-6, 1));  // the door
+  EXPECT_TRUE(onWall(-6, 2.5f));
+  const auto step = Physics::Ray({-8, 5, 9.8f}, -kUp, 9);
+  ASSERT_TRUE(step);
+  EXPECT_NEAR(step->point.y, 3, 0.001f);
+  EXPECT_EQ(step->object->tag, "Wood");
+  const auto slope = Physics::Ray({8, 5, 7}, -kUp, 9);
+  ASSERT_TRUE(slope);
+  EXPECT_NEAR(slope->point.y, 1.5f, 0.01f);
+
+  EXPECT_TRUE(Physics::Ray({-12, 5, -8}, -kUp, 4.5f));  // the last of the row, on its foot
+  EXPECT_FALSE(NearestOnMesh({12, 0, 0}, 0.5f));        // agents go round the statue
+  EXPECT_EQ(placed.details[1].size(), 1u);
+}
+
 TEST_F(LevelTest, AFileThatCannotBeReadGivesAnEmptyLevel) {
   ExpectError("levels/nowhere is no level");
   EXPECT_TRUE(BuildLevel(Create("Level"), "nowhere").spawns.empty());

@@ -1,0 +1,151 @@
+#include "content/levels/check.h"
+
+#include "content/match/maps.h"
+#include "engine/navigation/nav_mesh.h"
+#include "engine/physics/casts.h"
+#include "engine/scene/find.h"
+#include "engine/storage/resources.h"
+
+namespace {
+
+constexpr float kPivot = 0.95f;         // of a figure above the ground, as in all that follows
+constexpr float kEyes = 0.65f;          // above the pivot
+constexpr float kFigure = 0.35f;        // its radius
+constexpr float kNearGround = 0.4f;     // how far a place may lie off the mesh
+constexpr std::uint32_t kWalkedOn = 1;  // the areas on which everybody walks
+constexpr const char* kKits = "Kits/";  // the templates of what is picked up
+constexpr std::array kSides{std::pair("Delta", "Recon"), std::pair("Players", "Morkins")};
+
+std::string PlaceOf(const LevelEntry& entry) {
+  return std::string(entry.list) + "[" + std::to_string(entry.number) + "] ";
+}
+Vec3 FeetOf(const LevelSpawn& spawn) {
+  return spawn.at - kUp * kPivot;
+}
+
+bool IsSeenThrough(const Collider& collider) {
+  const std::string& tag = collider.Owner().tag;
+  return collider.castsOnly || tag == "Glass" || tag.starts_with("Destructible");
+}
+
+bool StandsInSomething(const LevelSpawn& spawn) {
+  std::vector<Ref<Collider>> touched;
+  for (const float height : {-kPivot + kFigure + 0.1f, 0.0f, kPivot - kFigure}) {
+    Physics::Overlap(spawn.at + kUp * height, kFigure, touched);
+    if (std::any_of(touched.begin(), touched.end(), [](const auto& one) { return !one->castsOnly; }))
+      return true;
+  }
+  return false;
+}
+
+bool SeeEachOther(const LevelSpawn& one, const LevelSpawn& other) {
+  const Vec3 from = one.at + kUp * kEyes, way = other.at + kUp * kEyes - from;
+  std::vector<CastHit> hits;
+  Physics::AllOnRay(from, way, Length(way), hits);
+  return std::all_of(hits.begin(), hits.end(),
+                     [](const CastHit& hit) { return IsSeenThrough(*hit.collider); });
+}
+
+class LevelCheck {
+ public:
+  explicit LevelCheck(const Level& level) : level_(level) {}
+
+  std::vector<std::string> Run() {
+    CheckSpawns();
+    CheckSides();
+    CheckLinks();
+    CheckKits();
+    return std::move(faults_);
+  }
+
+ private:
+  void Demand(bool holds, const LevelEntry& entry, const std::string& otherwise) {
+    if (!holds) faults_.push_back(PlaceOf(entry) + otherwise);
+  }
+
+  // There and back again, so that each place can be reached from each other one.
+  void DemandWay(Vec3 place, const LevelEntry& entry) {
+    if (level_.spawns.empty()) return;
+    const Vec3 first = FeetOf(level_.spawns.front());
+    Demand(CanWalk(first, place, kWalkedOn), entry, "can't be reached from spawns[0]");
+    Demand(CanWalk(place, first, kWalkedOn), entry, "has no way to spawns[0]");
+  }
+
+  void CheckSpawns() {
+    for (const LevelSpawn& spawn : level_.spawns) {
+      Demand(!StandsInSomething(spawn), spawn, "stands in something");
+      DemandWay(FeetOf(spawn), spawn);
+    }
+  }
+  void CheckSides() {
+    for (const LevelSpawn& one : level_.spawns) {
+      for (const LevelSpawn& other : level_.spawns) {
+        for (const auto& [side, enemies] : kSides) {
+          if (one.team == side && other.team == enemies)
+            Demand(!SeeEachOther(one, other), one, "sees " + PlaceOf(other) + "of the other side");
+        }
+      }
+    }
+  }
+  void CheckLinks() {
+    for (const LevelLink& link : level_.links) {
+      Demand(NearestOnMesh(link.from, kNearGround).has_value(), link, "begins off the navigation mesh");
+      Demand(NearestOnMesh(link.to, kNearGround).has_value(), link, "ends off the navigation mesh");
+    }
+  }
+  void CheckKits() {
+    for (const LevelObject& object : level_.objects) {
+      if (object.templatePath.starts_with(kKits)) DemandWay(object.at, object);
+    }
+  }
+
+  const Level& level_;
+  std::vector<std::string> faults_;
+};
+
+template <class Entry>
+void NoteUnknown(const Json& level, const char* list, std::vector<std::string>& unknown) {
+  const Json entries = level.value(list, Json::array());
+  for (std::size_t i = 0; i < entries.size(); ++i) {
+    for (const auto& [name, member] : entries[i].items()) {
+      const auto& known = Entry::kFieldNames;
+      if (std::find(known.begin(), known.end(), name) == known.end())
+        unknown.push_back(PlaceOf({list, i}) + "has the unknown member " + name);
+    }
+  }
+}
+
+bool CheckMap(const MatchMap& map) {
+  const std::string path = "levels/" + map.level;
+  SceneObject& scene = Create(map.level);
+  std::vector<std::string> faults = FaultsOf(BuildLevel(scene, map.level));
+  const std::vector<std::string> unknown = UnknownMembers(Resources::Load<TextResource>(path)->text);
+  faults.insert(faults.end(), unknown.begin(), unknown.end());
+  for (const std::string& fault : faults) Log::Error(path + ": " + fault);
+  DestroyNow(&scene);
+  return faults.empty();
+}
+
+}
+
+std::vector<std::string> FaultsOf(const PlacedLevel& level) {
+  return LevelCheck(level.plan).Run();
+}
+
+std::vector<std::string> UnknownMembers(const std::string& text) {
+  const Json level = Json::parse(text);
+  std::vector<std::string> unknown;
+  NoteUnknown<LevelBlock>(level, "blocks", unknown);
+  NoteUnknown<LevelWall>(level, "walls", unknown);
+  NoteUnknown<LevelStairs>(level, "stairs", unknown);
+  NoteUnknown<LevelRamp>(level, "ramps", unknown);
+  NoteUnknown<LevelSpawn>(level, "spawns", unknown);
+  NoteUnknown<LevelLink>(level, "links", unknown);
+  NoteUnknown<LevelLamp>(level, "lamps", unknown);
+  return unknown;
+}
+
+bool CheckMaps() {
+  const std::vector<MatchMap>& maps = MatchMaps();
+  return std::count_if(maps.begin(), maps.end(), CheckMap) == std::ssize(maps);
+}

@@ -1,0 +1,14 @@
+// Looks for what would spoil a match on a level: places that can't be reached, sides that see each other
+// start, slips of the pen.
+#pragma once
+
+#include "engine/level/build_level.h"
+
+// One line for each fault, with its place in the file. The level must have been built just now.
+std::vector<std::string> FaultsOf(const PlacedLevel& level);
+
+// Members that no entry knows, in the text of a level file.
+std::vector<std::string> UnknownMembers(const std::string& text);
+
+// Builds the maps of matches one after the other and prints their faults. False when there are any.
+bool CheckMaps();
