@@ -25,19 +25,25 @@ class MatchGames : public TwoGames {
 
   // Until both see the panel.
   void Enter(GameMode mode, int seconds = 600) {
-    PlayFabManager::Instance()->PlayFabLogin();  // makes it
-    PlayFabManager::Instance()->LogIn();
-    Play(0.5f);
-    const std::string modeName(EnumName(mode));
-    MeetInRoom({8,
-                {{PropiertiesKeys::GameModeKey, modeName},
-                 {PropiertiesKeys::TimeRoomKey, seconds},
-                 {PropiertiesKeys::Waiting, true}},
-                {}});
+    LogIn();
+    MeetInRoom(RoomFor(mode, seconds));
     if (isAnn) Rooms::LoadLevel("Kestrun");
     Play(6.5f);
     ASSERT_TRUE(Menu());
     ASSERT_TRUE(Menu()->showMenu);
+  }
+  void LogIn() {
+    PlayFabManager::Instance()->PlayFabLogin();  // makes it
+    PlayFabManager::Instance()->LogIn();
+    Play(0.5f);
+  }
+  static RoomOptions RoomFor(GameMode mode, int seconds) {
+    const std::string modeName(EnumName(mode));
+    return {8,
+            {{PropiertiesKeys::GameModeKey, modeName},
+             {PropiertiesKeys::TimeRoomKey, seconds},
+             {PropiertiesKeys::Waiting, true}},
+            {}};
   }
   void Deploy() {
     Tap(Menu()->PausePanel->View().deployButton);

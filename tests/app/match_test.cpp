@@ -5,6 +5,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/trees/tree.h"
 #include "game/ai/ai_sync.h"
+#include "game/ai/morkin_spawn_manager.h"
 #include "game/ai/unit_behavior_initializer.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/popup_manager.h"
@@ -116,6 +117,48 @@ TEST_F(MatchTest, BothSeeTheSameFightAndItGoesOnWithoutItsMaster) {
     }
   }
   EXPECT_GT(harm, 0);
+}
+
+// Bob comes into the third wave. When Ann has gone, it is he who sends the fourth.
+TEST_F(MatchTest, WhoComesLaterSeesTheSameWaveAndCanSendTheNext) {
+  const auto killMonsters = [] {
+    kv_OnDamageInfo hit;
+    hit.mFrom = Rooms::LocalPlayer()->nickname;
+    hit.mDamage = 1000;
+    for (const auto& monster : kv_GameManager::BotList(Manager().Bots()))
+      if (monster) monster->Get<kv_PlayerDamageManager>()->GetDamage(hit);
+  };
+  const auto wave = [] { return Manager().MorkinSpawnManager->WavesCount; };
+  LogIn();
+  EnterLobby();
+  if (isAnn) Rooms::Create("room", RoomFor(GameMode::GV, 3600));
+  Play(0.1f);
+  if (isAnn) Rooms::LoadLevel("Gravemoor");
+  for (int second = 0; second < 40; ++second) {
+    Input::FeedKey(Key::W, second % 8 == 0);
+    Play(1);
+    if (isAnn && Find<kv_RoomMenu>() && wave() < 3 && !Manager().MorkinSpawnManager->IsSpawning())
+      killMonsters();
+  }
+  if (isBob) Rooms::Join("room");
+  Play(8);
+  ASSERT_TRUE(Menu());
+  EXPECT_EQ(wave(), 3);
+  EXPECT_EQ(Manager().Bots().size(), 6u);
+  for (const auto& monster : Manager().Bots()) {
+    auto& brain = *monster->Get<kv_AISync>()->BehaviorInitializer();
+    EXPECT_EQ(bool(brain.BehaviorTree()), isAnn) << monster->name;
+  }
+
+  if (isAnn) Menu()->LeftOfRoom();
+  Play(1);
+  if (isBob) killMonsters();
+  Play(12);
+  if (isAnn) return;
+  EXPECT_EQ(wave(), 4);
+  EXPECT_EQ(Manager().Bots().size(), 6u);
+  for (const auto& monster : Manager().Bots())
+    EXPECT_TRUE(monster->Get<kv_AISync>()->BehaviorInitializer()->BehaviorTree()) << monster->name;
 }
 
 TEST_F(MatchTest, AMasterWhoPausesHandsTheMatchOver) {
