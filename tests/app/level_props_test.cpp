@@ -1,6 +1,8 @@
 // What levels place: it carries those who step on it, lets them climb, and breaks.
 #include "content/content.h"
+#include "engine/level/build_level.h"
 #include "engine/level/path_follower.h"
+#include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "game/player/destructible_object.h"
@@ -51,6 +53,32 @@ TEST_F(LevelPropsTest, WhoClimbsALadderArrivesOnTop) {
     EXPECT_FALSE(player->m_OnLadder) << rate;
     DestroyNow(&player->Owner());
   }
+}
+
+TEST_F(LevelPropsTest, EveryLadderOfTheLevelsLeadsUp) {
+  int ladders = 0;
+  for (const std::string& level : Resources::PathsIn("levels")) {
+    SceneObject& scene = Create("Level");
+    const std::string name = level.substr(level.rfind('/') + 1);
+    BuildLevel(scene, name);
+    for (const kv_Ladder* ladder : scene.GetAllBelow<kv_Ladder>()) {
+      const SceneObject& object = *ladder->Owner().Parent();
+      const Bounds rungs = object.Get<MeshRenderer>()->WorldBounds();
+      Vec3 foot = rungs.centre - object.Forward() * 0.9f;
+      foot.y = rungs.centre.y - rungs.reach.y + 1;
+      AddPlayer(foot).Owner().SetRotation(object.Rotation());
+      player->Owner().Add<kv_LadderPlayer>().m_maincamera = player->BobObject;
+      PlaySeconds(0.5f);
+      Hold(Key::W, rungs.reach.y / 3 + 0.4f);
+      PlaySeconds(0.5f);
+      EXPECT_GT(Place().y, rungs.centre.y + rungs.reach.y + 0.7f) << name << " " << foot.x << " " << foot.z;
+      EXPECT_TRUE(player->grounded) << name;
+      DestroyNow(&player->Owner());
+      ++ladders;
+    }
+    DestroyNow(&scene);
+  }
+  EXPECT_GT(ladders, 0);
 }
 
 TEST_F(LevelPropsTest, WhoLooksDownClimbsDown) {
