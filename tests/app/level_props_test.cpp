@@ -1,5 +1,6 @@
 // What levels place: it carries those who step on it, lets them climb, and breaks.
 #include "content/content.h"
+#include "content/match/maps.h"
 #include "engine/level/build_level.h"
 #include "engine/level/path_follower.h"
 #include "engine/picture/renderers.h"
@@ -57,10 +58,9 @@ TEST_F(LevelPropsTest, WhoClimbsALadderArrivesOnTop) {
 
 TEST_F(LevelPropsTest, EveryLadderOfTheLevelsLeadsUp) {
   int ladders = 0;
-  for (const std::string& level : Resources::PathsIn("levels")) {
+  for (const MatchMap& map : MatchMaps()) {
     SceneObject& scene = Create("Level");
-    const std::string name = level.substr(level.rfind('/') + 1);
-    BuildLevel(scene, name);
+    BuildLevel(scene, map.level);
     for (const kv_Ladder* ladder : scene.GetAllBelow<kv_Ladder>()) {
       const SceneObject& object = *ladder->Owner().Parent();
       const Bounds rungs = object.Get<MeshRenderer>()->WorldBounds();
@@ -69,10 +69,14 @@ TEST_F(LevelPropsTest, EveryLadderOfTheLevelsLeadsUp) {
       AddPlayer(foot).Owner().SetRotation(object.Rotation());
       player->Owner().Add<kv_LadderPlayer>().m_maincamera = player->BobObject;
       PlaySeconds(0.5f);
-      Hold(Key::W, rungs.reach.y / 3 + 0.4f);
-      PlaySeconds(0.5f);
-      EXPECT_GT(Place().y, rungs.centre.y + rungs.reach.y + 0.7f) << name << " " << foot.x << " " << foot.z;
-      EXPECT_TRUE(player->grounded) << name;
+      Input::FeedKey(Key::W, true);
+      PlaySeconds(0.4f);
+      for (int frame = 0; frame < 150 && player->m_OnLadder; ++frame) PlayFrames(1);
+      Input::FeedKey(Key::W, false);
+      PlaySeconds(1);
+      EXPECT_GT(Place().y, rungs.centre.y + rungs.reach.y + 0.7f)
+          << map.level << " " << foot.x << " " << foot.z;
+      EXPECT_TRUE(player->grounded) << map.level;
       DestroyNow(&player->Owner());
       ++ladders;
     }
