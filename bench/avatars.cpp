@@ -1,5 +1,5 @@
 // What the avatars of eight players cost, against eight bare figures that walk the same way: a mover, an
-// animator and hit boxes.
+// animator and hit boxes; and what it costs when all eight fire.
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
@@ -11,6 +11,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "engine/physics/casts.h"
 #include "engine/physics/character_mover.h"
 #include "engine/physics/layers.h"
 #include "engine/scene/find.h"
@@ -18,9 +19,14 @@
 #include "engine/scene/template.h"
 #include "engine/storage/resources.h"
 #include "engine/storage/stores.h"
+#include "engine/time/time.h"
 #include "engine/world.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/virtual_input.h"
 #include "game/player/player_sync.h"
+#include "game/weapons/bullet.h"
+#include "game/weapons/damage_info.h"
+#include "game/weapons/network_gun.h"
 #include "services/rooms/client.h"
 #include "services/rooms/local_link.h"
 #include "services/rooms/network_view.h"
@@ -29,7 +35,7 @@
 namespace {
 
 constexpr int kPlayers = 8;
-constexpr int kFramesPerSecond = 60, kFramesPerMessage = 3;
+constexpr int kFramesPerSecond = 60, kFramesPerMessage = 3, kFramesPerShot = 6;
 constexpr float kPace = 5, kCircle = 4;  // metres a second; the radius on which each walks
 constexpr std::array kGuns{1, 16, 7};    // drawn one after the other
 
@@ -142,6 +148,50 @@ class Bench {
     return PlayOthers(seconds);
   }
 
+  // The same walk with and without a rifle's held fire from each, at the ground before him.
+  void MeasureFire() {
+    PlayFiring(10);  // fills the pools
+    const int objects = CountObjects();
+    double firing = 0, quiet = 0;
+    for (int turn = 0; turn < 10; ++turn) {
+      firing += PlayFiring(2);
+      quiet += PlayOthers(2);
+    }
+    PlayFiring(10);
+    std::printf("a frame in which eight fire              %6.2f x of one without shots (at most 1.3)\n",
+                firing / quiet);
+    std::printf("objects after 30 seconds of fire         %6d, %d after the first ten (as many)\n",
+                CountObjects(), objects);
+  }
+
+  // In free air, where nothing but its casts has to be done.
+  static void MeasureBullet() {
+    constexpr int kSteps = 200'000;
+    constexpr float kSpeed = 1500;
+    SceneObject& object = Create("Bullet");
+    object.SetPosition({0, 20, 0});
+    auto& bullet = object.Add<kv_Bullet>();
+    kv_BulletInitSettings shot;
+    shot.isNetwork = true;
+    shot.m_speed = kSpeed;
+    bullet.SetUp(shot);
+    const double flown = Seconds([&] {
+      for (int i = 0; i < kSteps; ++i) bullet.Fly();
+    });
+    const float step = kSpeed * Time::FrameTime();
+    std::vector<CastHit> hits;
+    const double cast = Seconds([&] {
+      for (int i = 0; i < kSteps; ++i) {
+        const Vec3 from{0, 20, static_cast<float>(i) * step};
+        Physics::AllOnRay(from, kForward, 2 * step, hits);
+        Physics::AllOnRay(from + kForward * (2 * step), -kForward, 2 * step, hits);
+      }
+    });
+    DestroyNow(&object);
+    std::printf("a bullet's step                          %6.2f x of its two casts (at most 1.5)\n",
+                flown / cast);
+  }
+
   // While nobody says anything, all go on walking.
   void CountAllocations() {
     own_->Get<NetworkView>()->observed = nullptr;
@@ -230,6 +280,31 @@ class Bench {
   void Play(float seconds) {
     for (int frame = 0; frame < Frames(seconds); ++frame) PlayElsewhere(), PlayFrame();
   }
+  double PlayFiring(float seconds) {
+    isFiring_ = true;
+    CrossPlatformInputManager::Touch().Press("Attack");
+    const double spent = PlayOthers(seconds);
+    CrossPlatformInputManager::Touch().Release("Attack");
+    isFiring_ = false;
+    return spent;
+  }
+  static void Fire() {
+    for (const kv_PlayerSync* avatar : FindAll<kv_PlayerSync>()) {
+      const SceneObject& shooter = avatar->Owner();
+      if (avatar->CurrenGun)
+        avatar->CurrenGun->Fire(0.5f, shooter.Position() + kUp * 0.6f,
+                                LookRotation(shooter.Forward() - kUp * 0.1f));
+    }
+  }
+  static int CountObjects() {
+    int count = 0;
+    const std::function<void(const SceneObject&)> add = [&](const SceneObject& object) {
+      ++count;
+      for (const SceneObject* child : object.Children()) add(*child);
+    };
+    for (const SceneObject* root : SceneRoots()) add(*root);
+    return count;
+  }
   double PlayOthers(float seconds) {
     double spent = 0;
     for (int frame = 0; frame < Frames(seconds); ++frame, ++frame_) {
@@ -238,6 +313,7 @@ class Bench {
           other->Tell(message_, static_cast<float>(frame_) / kFramesPerSecond);
       }
       PlayElsewhere();
+      if (isFiring_ && frame_ % kFramesPerShot == 0) spent += Seconds(Fire);
       spent += PlayFrame();
     }
     return spent / Frames(seconds) * 1e6;
@@ -250,6 +326,7 @@ class Bench {
   Ref<SceneObject> own_;
   Values message_;
   int frame_ = 0;
+  bool isFiring_ = false;
 };
 
 }
@@ -258,6 +335,8 @@ int main() {
   Bench bench;
   bench.Meet();
   const double avatars = bench.Avatars(30);
+  bench.MeasureFire();
+  Bench::MeasureBullet();
   bench.CountAllocations();
   bench.MeasureMessage();
   const double figures = bench.BareFigures(30);
