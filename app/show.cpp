@@ -1,5 +1,6 @@
 #include "app/show.h"
 
+#include "content/match/place.h"
 #include "content/pieces.h"
 #include "engine/base/text.h"
 #include "engine/level/build_level.h"
@@ -18,6 +19,7 @@ void BuildPage(const std::string& path) {
 // Seen from one of its own views, since nobody plays in it.
 void BuildLevelAlone(const std::string& name, std::size_t number) {
   const PlacedLevel placed = BuildLevel(Create(name), name);
+  AddPlace(placed);
   const std::vector<LevelView>& views = placed.plan.views;
   const LevelView view = number < views.size() ? views[number] : LevelView();
   SceneObject& eye = Create("Overview");

@@ -1,5 +1,6 @@
 #include "content/match/match_scene.h"
 
+#include "content/match/place.h"
 #include "content/match/view_ids.h"
 #include "content/match_ui/screen.h"
 #include "engine/scene/find.h"
@@ -10,7 +11,6 @@
 #include "game/match/round_time.h"
 #include "game/match/setting_propiertis.h"
 #include "game/match_ui/kill_feed.h"
-#include "game/scene/scene_controller.h"
 #include "game/weapons/crosshair.h"
 #include "services/rooms/network_view.h"
 
@@ -35,7 +35,7 @@ SceneObject& AddRoot() {
 
 MatchScene BuildMatch(const std::string& level) {
   PlacedLevel placed = BuildLevel(Create("Level"), level);
-  Create("SceneController").Add<SceneController>();
+  AddPlace(placed);
   const MatchScene match{AddRoot(), BuildMatchScreen(), std::move(placed)};
   AddMatchFlow(match);
   AddWeapons(match);

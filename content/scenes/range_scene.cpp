@@ -1,5 +1,6 @@
 #include "content/match/avatars.h"
 #include "content/match/match_scene.h"
+#include "content/match/place.h"
 #include "content/match/view_ids.h"
 #include "content/match_ui/screen.h"
 #include "content/scenes/scenes.h"
@@ -21,7 +22,6 @@
 #include "game/match_ui/live_score.h"
 #include "game/player/movers.h"
 #include "game/player/player_animator.h"
-#include "game/scene/scene_controller.h"
 #include "game/weapons/crosshair.h"
 #include "game/weapons/gun_manager.h"
 #include "services/rooms/client.h"
@@ -189,8 +189,8 @@ SceneObject& AddRoot() {
 }
 
 void BuildRange() {
-  Create("SceneController").Add<SceneController>();
   PlacedLevel level = BuildLevel(Create("Level"), RangeLevel(), "levels/yard");
+  AddPlace(level);
   AddJumpTrack(*level.Path("JumpTrack"));
   const MatchScene match{AddRoot(), BuildMatchScreen(), std::move(level)};
   AddMatchFlow(match);

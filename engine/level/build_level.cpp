@@ -1,5 +1,6 @@
 #include "engine/level/build_level.h"
 
+#include "engine/level/level_shadows.h"
 #include "engine/navigation/nav_mesh.h"
 #include "engine/physics/colliders.h"
 #include "engine/physics/layers.h"
@@ -58,7 +59,9 @@ class Builder {
         LogLeftOut(origin_, block, "there is no layer " + block.layer);
         continue;
       }
-      NoteDetail(block.detail, Place(parent, block, layer));
+      SceneObject& object = Place(parent, block, layer);
+      if (auto* renderer = object.Get<MeshRenderer>()) placed_.blocks.push_back(renderer);
+      NoteDetail(block.detail, object);
       if (!block.castsOnly)
         ground_.push_back(
             {parent.ToWorld(block.at), block.size, parent.Rotation() * Euler(block.turn), block.area});
@@ -77,6 +80,7 @@ class Builder {
       if (!entry.name.empty()) object.name = entry.name;
       NoteDetail(entry.detail, object);
       for (const BoxCollider* box : object.GetAllBelow<BoxCollider>()) AddObstacle(*box);
+      for (MeshRenderer* renderer : object.GetAllBelow<MeshRenderer>()) placed_.props.push_back(renderer);
     }
   }
 
@@ -154,6 +158,7 @@ PlacedLevel BuildLevel(SceneObject& scene, Level level, const std::string& origi
   builder.PlaceBlocks();
   builder.PlaceObjects();
   builder.PlaceLamps();
+  AddShadowCasters(scene, placed);
   builder.BakeMesh();
 
   SceneObject& spawns = scene.AddChild("Spawns");

@@ -13,10 +13,12 @@ struct PlacedPath {
   std::string name;
   SceneObject* object = nullptr;  // its children are the points, in order
 };
+class MeshRenderer;
 struct PlacedLevel {
   Level plan;  // what the file says
   std::vector<PlacedSpawn> spawns;
   std::vector<PlacedPath> paths;
+  std::vector<MeshRenderer*> blocks, props;          // what is seen of them
   std::array<std::vector<SceneObject*>, 3> details;  // there from low, normal and medium quality on
 
   SceneObject* Path(std::string_view name) const;  // or none

@@ -41,6 +41,7 @@ class Quality {
   // What the world is drawn with, in pixels; the screen's size while nothing else is set.
   Vec2 Resolution() const;
   void SetResolution(int width, int height);
+  void FollowScreen() { resolution_ = Vec2(0); }  // from now on again
   bool HasOwnResolution() const { return resolution_.x > 0; }
 
   void SetKeyword(std::string_view name, bool on);  // for all shaders

@@ -61,6 +61,7 @@ uniform vec3 eye, ambientSky, ambientGround;
 uniform vec4 fog;  // its colour and density
 uniform int lamps;  // the first cells of the objects' table hold two for each
 uniform float seconds;
+uniform bool plain;  // surfaces without their grain, for weak devices
 
 in vec3 place, normal, own, size;
 in vec4 color;
@@ -171,6 +172,8 @@ void main() {
   float smoothness = nature.x, metal = nature.y, burn = nature.z, glow = nature.w;
   int grain = int(first.w), skin = int(second.w) & 63;
   bool block = (int(second.w) & 64) != 0, water = (int(second.w) & 128) != 0;
+  bool shaded = (int(second.w) & 256) == 0;
+  if (plain) grain = 0;
 
   vec3 side = normalize(gl_FrontFacing ? normal : -normal);
   vec3 look = normalize(place - eye);
@@ -199,7 +202,7 @@ void main() {
   }
 
   float towardsSun = max(dot(side, sunDirection), 0);
-  vec3 sun = sunColor * (towardsSun > 0 ? towardsSun * Lit(side) : 0);
+  vec3 sun = sunColor * (towardsSun > 0 ? towardsSun * (shaded ? Lit(side) : 1) : 0);
   vec3 light = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5) + sun;
   for (int i = 0; i < lamps; ++i) {
     vec4 lamp = texelFetch(objects, i * 2);

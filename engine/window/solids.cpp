@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr int kBlock = 64, kWater = 128;  // beside the number of the skin, as the shader reads them
+constexpr int kBlock = 64, kWater = 128,
+              kNoShade = 256;  // beside the number of the skin, as the shader reads them
 
 // A renderer's own value covers its material's.
 template <class T>
@@ -59,7 +60,8 @@ void Solids::Add(const Renderer& renderer) {
   solid.shown = renderer.castsShadows != Renderer::Shadows::Only;
   const auto& materials = renderer.SharedMaterials();
   const Material* material = materials.empty() ? nullptr : materials.front().get();
-  Describe(material, renderer.values, mesh == Mesh::UnitBox().get());
+  const int flags = (mesh == Mesh::UnitBox().get() ? kBlock : 0) + (renderer.receivesShadows ? 0 : kNoShade);
+  Describe(material, renderer.values, flags);
   solid.clear = IsClear(material, cells_[solid.firstCell].w);
   solid.castsShadow = renderer.castsShadows != Renderer::Shadows::Off && !solid.clear;
 
@@ -72,7 +74,7 @@ void Solids::Add(const Renderer& renderer) {
 }
 
 // Four cells, which the shader calls tint, first, second and nature.
-void Solids::Describe(const Material* material, const MaterialValues& own, bool block) {
+void Solids::Describe(const Material* material, const MaterialValues& own, int flags) {
   static const MaterialValues none;
   const MaterialValues& shared = material ? *material : none;
   const auto color = [&](std::string_view name) {
@@ -84,11 +86,10 @@ void Solids::Describe(const Material* material, const MaterialValues& own, bool 
     return found ? *found : 0.0f;
   };
   const Color tint = color("_Color");
-  const bool water = material && material->shader == "Water";
-  const float flags = static_cast<float>((block ? kBlock : 0) + (water ? kWater : 0));
+  if (material && material->shader == "Water") flags += kWater;
   cells_.emplace_back(LightOf(tint), tint.a);
   cells_.emplace_back(LightOf(color("_SkinColor")), number("_Grain"));
-  cells_.emplace_back(LightOf(color("_SkinColor2")), number("_Skin") + flags);
+  cells_.emplace_back(LightOf(color("_SkinColor2")), number("_Skin") + static_cast<float>(flags));
   cells_.emplace_back(number("_Smoothness"), number("_Metallic"), number("_Burn"), number("_Glow"));
 }
 

@@ -36,7 +36,7 @@ class Solids {
   struct Group {
     float number = 0, firstCell = 0;
   };
-  void Describe(const Material* material, const MaterialValues& own, bool block);
+  void Describe(const Material* material, const MaterialValues& own, int flags);
   void AddPose(const glm::mat4x3& pose);
 
   MeshTable meshes_;

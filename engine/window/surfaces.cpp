@@ -6,6 +6,7 @@
 namespace {
 
 constexpr int kShadowUnit = 2;
+constexpr int kShadersWithGrain = 200;
 
 }
 
@@ -25,6 +26,7 @@ void Surfaces::Begin(const Weather& weather, const Eye& eye, const ShadowMap* sh
   program_.Set("eye", eye.place);
   program_.Set("lamps", solids.Lamps());
   program_.Set("seconds", static_cast<float>(Time::Now()));
+  program_.Set("plain", Quality::Shared().shaderLevel < kShadersWithGrain ? 1 : 0);
   program_.Set("shadowReach", Vec4(0));
   if (shadows) shadows->Set(program_, kShadowUnit);
 }

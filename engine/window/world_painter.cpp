@@ -5,6 +5,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/window/film.h"
+#include "engine/window/post_painter.h"
 #include "engine/window/solid_shaders.h"
 #include "engine/window/sparks.h"
 #include "engine/window/stage.h"
@@ -40,6 +41,7 @@ class WorldPainter {
   ShadowMap shadows_;
   Film film_;
   SmoothTarget target_;
+  PostPainter post_;
   std::vector<Camera*> cameras_;
   std::vector<const Light*> lamps_;
   std::vector<const Renderer*> hidden_;  // sorted
@@ -70,7 +72,11 @@ void WorldPainter::Paint(Vec2 screen) {
   shadows_.Draw(solids_, Eye::Of(*cameras_.front()), weather.sunDirection, weather.sun != Vec3(0));
   target_.Begin(static_cast<int>(size.x), static_cast<int>(size.y));
   for (const Camera* camera : cameras_) PaintThrough(*camera, weather, camera == cameras_.front());
-  target_.CopyTo(0, 0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
+  if (const auto& effects = PostEffects::All(); !effects.empty()) {
+    post_.Paint(target_.Finish(), *effects.back(), screen);
+  } else {
+    target_.CopyTo(0, 0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
+  }
   glViewport(0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
@@ -88,6 +94,8 @@ void WorldPainter::CollectLamps() {
   };
   std::sort(lamps_.begin(), lamps_.end(),
             [&](const Light* a, const Light* b) { return distance(a) < distance(b); });
+  const auto most = static_cast<std::size_t>(static_cast<int>(Quality::Shared().pixelLights));
+  if (lamps_.size() > most) lamps_.resize(most);
   for (const Light* lamp : lamps_) solids_.AddLamp(*lamp);
 }
 

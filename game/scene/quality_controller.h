@@ -5,6 +5,7 @@
 #include "game/scene/quality_templates.h"
 
 class Camera;
+class QualityTemplateBase;
 class SceneController;
 
 class QualityController : public DontDestroyMonoSingleton<QualityController> {
@@ -12,10 +13,12 @@ class QualityController : public DontDestroyMonoSingleton<QualityController> {
   const QualityTemplate& GetDevicePerforms() const { return _curDevicePerforms; }
   bool UseDecal() const { return _curDevicePerforms.DecalSupport != 0; }
   bool GetUseLight() const { return _curDevicePerforms.LightPassSupport == 1; }
-  float ParticleVFXLimit() const;  // the share of all particles, 0 to 1
+  float ParticleVFXLimit() const {  // the share of all particles, 0 to 1
+    return static_cast<float>(_curDevicePerforms.ParticleVFXLimit) * 0.25f;
+  }
 
   // The player's choices; they are stored.
-  std::uint8_t DeviceQualitySettings() const { return deviceQualitySettings; }  // 0: by the device
+  std::uint8_t DeviceQualitySettings();  // 0: by the device
   void SetDeviceQualitySettings(std::uint8_t choice);
   bool UseGlobalBlood() const { return useGlobalBlood; }
   void SetUseGlobalBlood(bool use);
@@ -31,11 +34,20 @@ class QualityController : public DontDestroyMonoSingleton<QualityController> {
 
   void SetCurSceneController(SceneController* controller);  // by the controller itself
 
+ protected:
+  void OnCreate() override;
+  void WhenStarted() override;
+
  private:
-  static QualityTemplate Generous();
-  QualityTemplate _curDevicePerforms = Generous();
+  void ChooseResolution();
+  int IndexTemplates() const;
+  static void AllowDecals(bool allow);
+
+  QualityTemplate _curDevicePerforms;
+  std::shared_ptr<QualityTemplateBase> qualityTemplateBase;  // none: the game's files are damaged
   Ref<SceneController> curSceneController;
-  std::uint8_t deviceQualitySettings = 0;
+  Vec2 _defaultScreenResolution{0};
+  bool ApplyCustomResolution = false;  // another one than the screen's is in force
   bool useGlobalBlood = true, useGlobalPostFx = false;
 };
 

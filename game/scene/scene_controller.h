@@ -3,10 +3,12 @@
 
 #include "engine/scene/component.h"
 
+class Camera;
 class CustomParticleCulling;
 class FlockRoamingArea;
 class MeshRenderer;
 class ParticleManager;
+class kv_GameManager;
 
 enum class SceneType { GAME, MENU };
 
@@ -53,8 +55,21 @@ class SceneController : public Component {
 
  protected:
   void WhenCreated() override;
+  void WhenStarted() override { SetSceneQualitySettings(); }
+  void AfterFrame() override;
 
  private:
+  void ArrangeShadows();
+  void ShowForMode();
+  void ShadowStep();
+  void ParticleStep();
+  void ShowDetails(int sets);
+
+  std::vector<Ref<MeshRenderer>> _shadowMeshRenderer;  // the invisible casters
   std::vector<Ref<ParticleManager>> particleManagers;
   std::vector<Ref<CustomParticleCulling>> customParticleCulling;
+  Ref<Camera> _camera;  // kept until its object ends
+  float shdowDistance = 0, timer = 0;
+  int Queue = 0;  // which of the three steps comes next
+  bool closeParticleUpdate = false;
 };

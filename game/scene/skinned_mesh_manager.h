@@ -3,6 +3,7 @@
 
 #include "game/scene/per_renderer_data.h"
 
+class Camera;
 class CharacterParts;
 
 class SkinnedMeshManager : public Component {
@@ -10,7 +11,7 @@ class SkinnedMeshManager : public Component {
   // Set by the template.
   int BoneLayer = 0;              // the mask of the layers on which the hit boxes are
   Ref<SceneObject> transformObj;  // the character's root
-  float DecalDist = 0.02f;        // the radius of a mark, in the mesh's units
+  float DecalDist = 0.02f;        // the radius of a mark, in metres
 
   // A vertex count of 0 means that the mesh takes no marks; data may be none. The renderer's mesh must be its
   // own copy then.
@@ -21,16 +22,35 @@ class SkinnedMeshManager : public Component {
   CharacterParts* BonePartSource();  // looked for below when none was set
   void SetBonePartSource(CharacterParts* parts);
 
-  struct Entry {
-    Ref<SkinnedRenderer> renderer;
-    Ref<PerRendererData> data;
+  bool inSight = true;  // else its skinning rests as it is
+
+  // One that takes marks.
+  struct DamageManager {
+    Ref<SkinnedRenderer> SkinnedMesh;
+    std::shared_ptr<Mesh> BufferMesh;  // in its pose at the last hit
+    int VertexCount = 0;
+    std::vector<Color32> Colors;
+    std::vector<Ref<SceneObject>> MyBone;
   };
-  const std::vector<Entry>& Meshes() const { return meshes_; }  // those that take marks
+  const std::vector<DamageManager>& Meshes() const { return SkinnedMeshDamageManager; }
+
+ protected:
+  void AfterFrame() override;
 
  private:
-  std::vector<Entry> meshes_;
-  Ref<CharacterParts> bonePartSource;
-  bool isDead = false;
+  void Paint(DamageManager& entry, Vec3 hitPoint) const;
+  void Burn();
+  void UpdateSkinning();
+
+  std::vector<DamageManager> SkinnedMeshDamageManager;
+  std::vector<Ref<SkinnedRenderer>> SkinQualityMeshes;
+  std::vector<Ref<::PerRendererData>> PerRendererData;
+  Ref<CharacterParts> _bonePartSource;
+  Ref<Camera> _camera;
+  float _burn = -0.5f;  // 1: gone
+  float timer = 0;      // seconds of the present slot: each has one mark
+  int oldBone = 0;      // bones for each vertex, as last set
+  bool isDead = false, updateDecal = false;
 };
 
 // Which bones bend which of the character's meshes.

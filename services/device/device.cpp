@@ -47,6 +47,7 @@ void ReadLanguage(DeviceFacts& facts) {
 // "model name : ..." and "cpu MHz : ..." of the first processor.
 void ReadProcessor(DeviceFacts& facts) {
   facts.processorCount = std::max(1, static_cast<int>(std::thread::hardware_concurrency()));
+  facts.processorMegahertz = 0;  // until the system tells it
   std::ifstream file("/proc/cpuinfo");
   for (std::string line; std::getline(file, line) && !line.empty();) {
     const auto colon = line.find(':');
@@ -55,6 +56,10 @@ void ReadProcessor(DeviceFacts& facts) {
     if (line.starts_with("model name")) facts.processor = value;
     if (line.starts_with("cpu MHz")) facts.processorMegahertz = static_cast<int>(ToDouble(value).value_or(0));
   }
+  // At rest a processor runs slower than it can.
+  std::ifstream highest("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq");
+  if (int kilohertz = 0; highest >> kilohertz)
+    facts.processorMegahertz = std::max(facts.processorMegahertz, kilohertz / 1000);
 }
 
 }

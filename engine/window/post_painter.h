@@ -1,0 +1,24 @@
+// Brings the picture of the world to the screen, with the scene's effects.
+#pragma once
+
+#include "engine/picture/post_effects.h"
+#include "engine/window/gpu.h"
+
+class PostPainter {
+ public:
+  PostPainter();
+  // Over the window's own framebuffer (0), which stays bound.
+  void Paint(const GpuTexture& picture, const PostEffects& effects, Vec2 screen);
+
+ private:
+  struct Glow {
+    GpuTexture texture;
+    GpuFramebuffer target;
+  };
+  void MakeGlow(int width, int height);
+  void PaintGlow(const GpuTexture& from, const Glow& to, Vec2 step, float threshold);
+
+  GpuProgram spread_, finish_;
+  GpuShape wholeScreen_;
+  std::array<Glow, 2> glow_;  // the light's way: gathered, spread across, then along
+};

@@ -1,0 +1,22 @@
+// Where a scene's birds fly.
+#pragma once
+
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+class BirdFlock;
+class Template;
+
+class FlockRoamingArea : public Component {
+ public:
+  // Set by the scene.
+  Vec3 AreaSize{25, 10, 25};                              // metres
+  std::vector<std::shared_ptr<Template>> FlockBehaviour;  // one is drawn
+  Ref<SceneObject> _landingSpotController;                // its children are where birds rest; may be none
+
+  BirdFlock* CurFlockBehaviour();  // made when first asked for, without birds; none without templates
+  void SetChildAmount(unsigned birds);
+
+ private:
+  Ref<BirdFlock> _curFlockBehaviour;
+};
