@@ -1,5 +1,5 @@
 // What a match among bots is like, and what it costs: five minutes, played as fast as they run.
-// usage: bench_match [seconds] [frames a second]
+// usage: bench_match [seconds] [frames a second] [a number that draws the map]
 #include "app/autopilot.h"
 #include "bench/match_game.h"
 #include "engine/base/text.h"
@@ -18,8 +18,7 @@ constexpr float kTooNear = 3;       // likewise, as are all distances here
 constexpr float kMoves = 0.5f;      // metres a second
 constexpr float kStuckSeconds = 5;  // on one spot without a shot
 constexpr float kSight = 45;
-constexpr float kFarApart = 0.133f;  // of the level's width: 8 m on a field of 60 m
-constexpr float kHalfLevel = 60;     // beyond that no level reaches
+constexpr float kHalfLevel = 60;  // beyond that no level reaches
 
 using Square = std::pair<int, int>;
 Square SquareAt(Vec3 place) {
@@ -68,8 +67,7 @@ class Watcher {
     std::printf("enemy in sight: back turned to him      %6.1f %% wanted: below 5\n", backTurned_.Percent());
     std::printf("enemy in sight: no shot                 %6.1f %% wanted: below 40\n", silent_.Percent());
     std::printf("within 3 m of the enemy                 %6.1f %% wanted: below 10\n", tooNear_.Percent());
-    std::printf("distance to the nearest other           %6.1f m wanted: above %.1f\n", nearest_ / lookedAt_,
-                kFarApart * std::sqrt(kSquare * kSquare * static_cast<float>(all.size())));
+    std::printf("distance to the nearest other           %6.1f m wanted: above 8\n", nearest_ / lookedAt_);
     std::printf(
         "squares of 5 m visited                  %6.1f %% wanted: above 75\n",
         100.0 * static_cast<double>(visited) / static_cast<double>(std::max<std::size_t>(all.size(), 1)));
@@ -127,6 +125,7 @@ class Watcher {
 void Fight(Game& game, int seconds) {
   game.Enter([seconds] { StartAutopilot(seconds); });
 
+  std::printf("%s\n", Scenes::Active().name.c_str());
   Watcher watcher;
   const double before = ProcessorSeconds();
   std::int64_t allocated = 0;
@@ -152,6 +151,6 @@ int main(int count, char** arguments) {
   const auto number = [&](int place, int otherwise) {
     return count > place ? ToInt(arguments[place]).value_or(otherwise) : otherwise;
   };
-  Game game(number(2, 60));
+  Game game(number(2, 60), number(3, 1));
   Fight(game, number(1, 300));
 }

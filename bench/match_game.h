@@ -37,9 +37,9 @@ struct Share {
 
 class Game {
  public:
-  explicit Game(double framesPerSecond) : step_(1 / framesPerSecond) {
+  explicit Game(double framesPerSecond, int seed = 1) : step_(1 / framesPerSecond) {
     Clock::SetShared(&clock_);
-    Random::Seed(1);
+    Random::Seed(static_cast<std::uint64_t>(seed));
     Log::SetHook([](Log::Kind, const std::string&, const Log::StackTrace&) {});
     Stores::OpenInMemory();
     Resources::AddFileKinds();
