@@ -1,6 +1,7 @@
 #include "content/match_ui/pause.h"
 
 #include "content/match_ui/match_look.h"
+#include "content/match_ui/tournament_badge.h"
 #include "game/framework/screens/settings_screen.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/pause_loadouts.h"
@@ -16,23 +17,6 @@ namespace {
 constexpr Color kDarkness{0, 0, 0, 0.8f};  // a fifth of the match is left
 constexpr float kLeft = 48;
 constexpr float kWayWidth = 250, kWayGap = 24;
-
-// Medals for the first three places, a number or a share for the others.
-TournamentBadge& AddBadge(SceneObject& parent) {
-  auto& badge = parent.Add<TournamentBadge>();
-  const Place place{Anchor::Left, {0, 0}, {56, 56}}, number{Anchor::Left, {64, 0}, {70, 44}};
-  badge.leaderboardRank1 = &Picture(parent, "First", place, "Images_Items/image_prize_gold").Owner();
-  badge.leaderboardRank2 = &Picture(parent, "Second", place, "Images_Items/image_prize_silver").Owner();
-  badge.leaderboardRank3 = &Picture(parent, "Third", place, "Images_Items/image_prize_bronze").Owner();
-  badge.leaderboardRankNone = &Picture(parent, "None", place, "Sprites/ring", Look::kFaintText).Owner();
-  badge.leaderboardRank4_100 = &Picture(parent, "Place", place, "Sprites/star", Look::kGold).Owner();
-  badge.leaderboardRank1_100Text = &Caption(*badge.leaderboardRank4_100, "Number", number, "");
-  badge.leaderboardRankPercent = &Picture(parent, "Share", place, "Sprites/star", Look::kFaintText).Owner();
-  badge.leaderboardRankPercentText = &Caption(*badge.leaderboardRankPercent, "Percent", number, "");
-  badge.tournamentScore =
-      &Caption(parent, "Score", {Anchor::Left, {146, 0}, {240, 44}}, "", kSmallest, Anchor::Left);
-  return badge;
-}
 
 void AddTitle(SceneObject& page, PauseView& view) {
   view.ModeName = Localized(page, "Mode", {Anchor::TopLeft, {kLeft, -20}, {620, 68}}, "mode_title_monsters",

@@ -103,15 +103,22 @@ void BuildDot(SceneObject& dot) {
   animator.SetBool("Pulse", true);
 }
 
+class UsableWith : public Component {
+ public:
+  Ref<Button> other;
+
+ private:
+  void EachFrame() override { Get<Button>()->interactable = other->interactable; }
+};
+
 // Beside the way home stands the way into the next match; it can be used exactly when that can.
 Ref<Button> AddQuit(SceneObject& screen, MatchResultsView& view, const std::string& name, Color color) {
   Button& quit = PlainButton(screen, name, {Anchor::BottomRight, {-kEdge, 30}, kButton}, "match_quit", color);
   quit.OnClick.Add(&view, &MatchResultsView::OnBtnQuitClick);
   Button& next = PlainButton(quit.Owner(), "NextMatch", {Anchor::Left, {-kButton.x - 24, 0}, kButton},
                              "results_next_match", Look::kAccent);
-  next.OnClick.Add([view = Ref(&view), quit = Ref(&quit)] {
-    if (quit->interactable) view->OnBtnNextMatchClick();
-  });
+  next.OnClick.Add(&view, &MatchResultsView::OnBtnNextMatchClick);
+  next.Owner().Add<UsableWith>().other = &quit;
   quit.Owner().SetActive(false);
   return &quit;
 }

@@ -16,6 +16,7 @@
 #include "game/match/room_menu.h"
 #include "game/match_ui/kill_feed.h"
 #include "game/match_ui/live_score.h"
+#include "game/match_ui/lootbox.h"
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/match_results_info.h"
 #include "services/rooms/client.h"
@@ -51,6 +52,7 @@ class InventedMenu : public kv_RoomMenu {
 class InventedMatch : public Component {
  public:
   GameMode mode = GameMode::TDM;
+  bool isTournament = false, opensBoxes = false;
   std::optional<int> page;  // of the results; none: the match goes on
   Ref<ResultsController> results;
 
@@ -68,6 +70,7 @@ class InventedMatch : public Component {
     if (!PlayFabManager::Instance()->PlayerSettings() || !Rooms::InRoom()) return;
     FillLists(*Get<kv_RoomMenu>());
     FillResults(*Get<kv_RoomMenu>()->MatchResults);
+    ReportMatch(*Get<kv_RoomMenu>()->MatchResults);
     results->Owner().SetActive(true);
     kv_EventHandler::OnRoundTimeEvent("04:17");
     if (auto* feed = Find<KillFeedController>()) feed->UpdateKillFeed({});
@@ -81,9 +84,17 @@ class InventedMatch : public Component {
  private:
   void TurnPages() {
     const auto* pages = results->View().MatchResults->Get<MatchResultsView>();
+    if (opensBoxes) OpenBoxes();
     if (page.value_or(0) == 0 || !pages->NextNavButton->Enabled()) return;
     --*page;
     pages->NextNavButton->Click();
+  }
+  // All but one.
+  static void OpenBoxes() {
+    auto* boxes = Find<MatchResultsRewardsController>();
+    if (!boxes || boxes->AvailableBoxes() < 2) return;
+    constexpr std::array kOpened{0, 1, 4};
+    for (const int box : kOpened) FindAll<LootboxController>()[box]->OnLootboxClick();
   }
   static PlayerPtr MakePlayer(const Invented& one, int number) {
     const bool isLocal = *one.name == 0;
@@ -127,10 +138,27 @@ class InventedMatch : public Component {
     results.Rating = 15;
     results.NewRecord = true;
     backend.SetStatistics("Rating", 410);  // the Gold League was just reached
+    backend.SetStatistics("NumOfBattles", 9);
+  }
+  // The service grants no rewards without a match.
+  void ReportMatch(MatchResultsInfo& results) const {
+    auto& backend = *PlayFabManager::Instance();
+    if (isTournament) {
+      backend.PlayerSettings()->Tournament.currentTournament = "Invented";
+      results.TournamentScore = results.EXP;
+      results.LeaderboardInfo.emplace().currentPlayer.emplace().rank = 2;
+      results.LeaderboardInfo->currentPlayer->score = 1240;
+      backend.PlayFabStore().TournamentMatchEnded(results.EXP, 14, 6, true);
+    } else if (mode == GameMode::GV) {
+      results.KilledWavesMorkins = 7;
+      backend.PlayFabStore().GravemoorMatchEnded(results.EXP);
+    } else {
+      backend.PlayFabStore().MatchEnded(results.EXP, 14, 6, true, results.Rating);
+    }
   }
 };
 
-void BuildInventedMatch(GameMode mode, std::optional<int> page) {
+InventedMatch& BuildInventedMatch(GameMode mode, std::optional<int> page) {
   BuildLevel(Create("Level"), "yard");
   AddFighter("Character_01", "KS_Rifle_001", {-9, 0, -9}, 200);
   AddMainCamera({-16, 1.9f, -17.6f}, {-9, 1.2f, -7});
@@ -147,6 +175,7 @@ void BuildInventedMatch(GameMode mode, std::optional<int> page) {
   match.page = page;
   match.results = screen.GetBelow<ResultsController>(true);
   match.results->Owner().SetActive(false);
+  return match;
 }
 
 }
@@ -162,4 +191,7 @@ void RegisterResultScenes() {
     Scenes::Register("Results" + suffix, [mode] { BuildInventedResults(mode, 0); });
   }
   Scenes::Register("Experience", [] { BuildInventedResults(GameMode::TDM, 1); });
+  Scenes::Register("Boxes", [] { BuildInventedMatch(GameMode::TDM, 2).opensBoxes = true; });
+  Scenes::Register("RewardsGV", [] { BuildInventedResults(GameMode::GV, 1); });
+  Scenes::Register("RewardsTournament", [] { BuildInventedMatch(GameMode::TDM, 1).isTournament = true; });
 }

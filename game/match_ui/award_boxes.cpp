@@ -1,21 +1,197 @@
 #include "game/match_ui/award_boxes.h"
 
+#include "engine/scene/template.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "engine/ui/widget_animator.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/popup_manager.h"
+#include "game/framework/platform/platform_util.h"
+#include "game/framework/services/ads_manager.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization.h"
+#include "game/framework/services/localization_text.h"
 #include "game/match_ui/lootbox.h"
+#include "game/match_ui/match_results_info.h"
+#include "game/match_ui/write_text.h"
+#include "game/menu/store/store_popups.h"
 
-AwardBox::AwardBox(int id, MatchResultsRewardsController& controller)
-    : BoxId(id), rewardsController(&controller) {
-  FillBox();
+namespace {
+
+constexpr int kBoxesForVideo = 2;
+constexpr int kBoxesForGolds = 3;  // as the button says; the service tells how many it grants
+constexpr int kBoxCost = 15;       // Golds
+constexpr int kRowLength = 3;
+constexpr float kSecondsToNextOffer = 1;
+
+int BoxesToOpen(int rewardsLogicId) {
+  constexpr std::array kBoxes{4, 3, 2};  // by the rules 1, 2 and 3
+  return rewardsLogicId >= 1 && rewardsLogicId <= std::ssize(kBoxes) ? kBoxes[rewardsLogicId - 1] : 0;
 }
-void AwardBox::FillBox() {}
+
+int Golds() {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  return profile ? profile->Currency->Get(PlayerCurrencyType::Golds) : 0;
+}
+
+}
+
+// --- the boxes ---
 
 void MatchResultsRewardsController::UpdateView(std::shared_ptr<MatchResultsInfo> matchResults) {
   mri = std::move(matchResults);
+  FillBoxes();
+  availableBoxes = std::min(BoxesToOpen(mri->RewardsLogicId), ClosedBoxesNumber());
+  View().AdButtonHint->SetParameters(kBoxesForVideo);
+  View().PremiumButtonHint->SetParameters(kBoxesForGolds);
+  UpdateHint();
 }
-void MatchResultsRewardsController::SetAvailableBoxes(int value) {
-  availableBoxes = value;
+
+void MatchResultsRewardsController::FillBoxes() {
+  const std::array rows{View().LootboxContainer1, View().LootboxContainer2, View().LootboxContainer3};
+  if (!boxes.empty() || !lootboxPrefab) return;
+  for (int id = 0; id < maxBoxes; ++id) {
+    const auto& row = rows[std::min<std::size_t>(id / kRowLength, rows.size() - 1)];
+    auto& box = *Instantiate(*lootboxPrefab, row.Get()).Get<LootboxController>();
+    OnUnlockMorePressed.Add(&box, &LootboxController::OnUnlockMorePressed);
+    box.Init(id, *this);
+    boxes.emplace_back(&box);
+  }
 }
+
 int MatchResultsRewardsController::ClosedBoxesNumber() const {
   return static_cast<int>(std::ranges::count_if(boxes, [](const auto& box) { return box->Closed(); }));
 }
-void MatchResultsRewardsController::_OnEnable() {}
-void MatchResultsRewardsController::_OnDisable() {}
+
+void MatchResultsRewardsController::SetAvailableBoxes(int value) {
+  availableBoxes = std::clamp(value, 0, ClosedBoxesNumber());
+  UpdateHint();
+  if (availableBoxes > 0) return;
+  for (const auto& box : boxes) {
+    if (box->Closed()) box->SetLocked(true);
+  }
+  const auto& view = View();
+  if (view.BtnUnlockAll->Owner().ActiveSelf() || view.BtnOneForFree->Owner().ActiveSelf()) {
+    view.UnlockAnimator->SetTrigger("Unavailable");
+  } else {
+    OnShowGreenQuitButton.Raise();
+  }
+}
+
+void MatchResultsRewardsController::UpdateHint() {
+  WriteText(View().AvailableBoxesHint, availableBoxesHintFormat.empty()
+                                           ? ToText(availableBoxes)
+                                           : Format(availableBoxesHintFormat, availableBoxes));
+}
+
+int MatchResultsRewardsController::BlueprintsOf(const BlueprintsTarget& target) const {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!profile) return 0;
+  std::shared_ptr<BaseItemState> state = profile->WeaponOf(target.GunID);
+  if (target.GunID < 0) state = profile->Items.Get(target.ArmorID);
+  const auto counted = blueprints.find({target.GunID, target.ArmorID});
+  return std::max(state ? state->Blueprints : 0, counted == blueprints.end() ? 0 : counted->second);
+}
+
+void MatchResultsRewardsController::CountBlueprints(const BlueprintsTarget& target, int amount) {
+  blueprints[{target.GunID, target.ArmorID}] = BlueprintsOf(target) + amount;
+}
+
+// --- the page ---
+
+void MatchResultsRewardsController::_OnEnable() {
+  auto& view = View();
+  view.OnBtnOneForFreeClickEvent.Add(this, &MatchResultsRewardsController::OnBtnOneForFreeClick);
+  view.OnBtnUnlockAllClickEvent.Add(this, &MatchResultsRewardsController::OnBtnUnlockAllClick);
+  auto& videos = *AdsManager::Instance();
+  videos.OnRewardedVideoFinishedEvent.Add(this, &MatchResultsRewardsController::OnRewardedVideoFinished);
+  videos.OnRewardedVideoIsNotReady.Add(this, &MatchResultsRewardsController::OnRewardedVideoIsNotReady);
+  PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Add(
+      this, &MatchResultsRewardsController::OnVirtualCurrencyChanged);
+  WriteText(view.UnlockAllPrice, kBoxCost);
+  OnVirtualCurrencyChanged(PlayerCurrencyType::Golds);
+  ShowOffers();
+}
+
+void MatchResultsRewardsController::_OnDisable() {
+  auto& view = View();
+  view.OnBtnOneForFreeClickEvent.Remove(this, &MatchResultsRewardsController::OnBtnOneForFreeClick);
+  view.OnBtnUnlockAllClickEvent.Remove(this, &MatchResultsRewardsController::OnBtnUnlockAllClick);
+  if (AdsManager::IsAlive()) {
+    auto& videos = *AdsManager::Instance();
+    videos.OnRewardedVideoFinishedEvent.Remove(this, &MatchResultsRewardsController::OnRewardedVideoFinished);
+    videos.OnRewardedVideoIsNotReady.Remove(this, &MatchResultsRewardsController::OnRewardedVideoIsNotReady);
+  }
+  if (PlayFabManager::IsAlive()) {
+    PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Remove(
+        this, &MatchResultsRewardsController::OnVirtualCurrencyChanged);
+  }
+}
+
+void MatchResultsRewardsController::OnVirtualCurrencyChanged(const std::string& currency) {
+  if (currency == PlayerCurrencyType::Golds)
+    WriteText(View().GoldsValue, Format("{0:###,###,###,##0}", Golds()));
+}
+
+// --- more boxes ---
+
+// The video first, once; after it, as long as he can pay for them, boxes for Golds.
+void MatchResultsRewardsController::ShowOffers() {
+  View().BtnOneForFree->Owner().SetActive(View().BtnOneForFree->interactable);
+  View().BtnUnlockAll->Owner().SetActive(showUnlockMoreButton);
+}
+
+void MatchResultsRewardsController::UnlockMore(int count) {
+  SetAvailableBoxes(availableBoxes + count);
+  View().UnlockAnimator->SetTrigger("Available");
+  OnUnlockMorePressed.Raise();
+}
+
+void MatchResultsRewardsController::OnBtnOneForFreeClick() {
+  AdsManager::Instance()->ShowRewardedVideo();
+}
+
+void MatchResultsRewardsController::OnRewardedVideoFinished() {
+  View().BtnOneForFree->interactable = false;
+  showUnlockMoreButton = Golds() >= kBoxCost;
+  UnlockMore(kBoxesForVideo);
+  StartRoutine(ShowUnlockMoreButton());
+  AnalyticsManager::Instance()->TrackAdWatch("award boxes");
+}
+
+Routine MatchResultsRewardsController::ShowUnlockMoreButton() {
+  co_await Seconds(kSecondsToNextOffer);
+  ShowOffers();
+}
+
+void MatchResultsRewardsController::OnRewardedVideoIsNotReady() {
+  using Keys = LocalizationServiceKeys;
+  PlatformUtil::ShowAlert(
+      "", Localization::GetValue(Keys::advertisingIsNotAvailable, Keys::advertisingIsNotAvailableDefault));
+}
+
+void MatchResultsRewardsController::OnBtnUnlockAllClick() {
+  auto& backend = *PlayFabManager::Instance();
+  if (!backend.PlayerSettings()) return;
+  if (ClosedBoxesNumber() == 0) return Log::Write("TODO show AllLootboxesOpenedPopup");
+  if (const int missing = kBoxCost - Golds(); missing > 0) {
+    auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
+    if (!popup) return Log::Warning("OnBtnUnlockAllClick() can't get PopupNotEnoughCurrencyView");
+    popup->CurCurrencyType = CurrencyType::Gold;
+    return popup->Show(missing);
+  }
+  View().BtnUnlockAll->interactable = false;
+  backend.PlayFabStore().UnlockAwardBoxes(
+      IfAlive(this, [this](int numBoxes) { OnBoxesUnlocked(numBoxes); }),
+      IfAlive(this, [this] { View().BtnUnlockAll->interactable = true; }));
+}
+
+void MatchResultsRewardsController::OnBoxesUnlocked(int numBoxes) {
+  View().BtnUnlockAll->interactable = true;
+  if (numBoxes < 1) return;
+  showUnlockMoreButton = false;
+  ShowOffers();
+  UnlockMore(numBoxes);
+  AnalyticsManager::Instance()->TrackPurchase("Award Boxes for Gold");
+  AnalyticsManager::Instance()->TrackGetRewardForGold();
+}

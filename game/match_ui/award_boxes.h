@@ -28,15 +28,15 @@ class AwardBox {
   struct AwardItem {
     struct AwardItemBlueprintsData {  // a gun or a piece of armour that the player can still assemble
       int GunID = -1;
-      std::string ArmorID, PreviewIcon;
+      std::string ArmorID = {}, PreviewIcon = {};
       int rariry = 0;
-      int Max = 0;  // blueprints that it needs
+      int Owned = 0, Max = 0;  // blueprints that he has, and that it needs
     };
-    AwardPriority Priority;
+    AwardPriority Priority = {};
     int Frequency = 0;  // counts in matches whose number is a multiple of it
     AwardType Type = Unknow;
     int Amount = 0;
-    std::optional<AwardItemBlueprintsData> BlueprintsData;
+    std::optional<AwardItemBlueprintsData> BlueprintsData = {};
   };
 
   AwardBox(int id, MatchResultsRewardsController& rewardsController);
@@ -45,6 +45,9 @@ class AwardBox {
 
  private:
   void FillBox();
+  void FillItems();
+  void FillItem(int itemId, AwardItem item);
+  void FillBlueprintItem(AwardItem& item) const;
 
   std::array<AwardItem, 5> items;  // the table's four, and the one for the first match
   int BoxId = 0;                   // the table's row
@@ -68,7 +71,7 @@ class MatchResultsRewardsView : public UIView {
 
 class MatchResultsRewardsController : public UIController<MatchResultsRewardsView> {
  public:
-  std::string availableBoxesHintFormat = "YOU HAVE {0} AVAILABLE UNLOCKS";
+  std::string availableBoxesHintFormat = "YOU HAVE {0} AVAILABLE UNLOCKS";  // empty: the bare number
   std::shared_ptr<Template> lootboxPrefab;
   int maxBoxes = 9;
 
@@ -81,10 +84,16 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
 
   void UpdateView(std::shared_ptr<MatchResultsInfo> matchResults);  // before the page is first shown
   int AvailableBoxes() const { return availableBoxes; }             // that may still be opened
-  void SetAvailableBoxes(int value);
+  void SetAvailableBoxes(int value);                                // never more than are closed
   bool TrainingBattleBlueprints() const { return trainingBattleBlueprints; }  // given already
   void SetTrainingBattleBlueprints(bool value) { trainingBattleBlueprints = value; }
   int ClosedBoxesNumber() const;
+
+  // The player's blueprints of a gun or a piece of armour, with those of this page's boxes: the profile tells
+  // of them when it has been loaded anew.
+  using BlueprintsTarget = AwardBox::AwardItem::AwardItemBlueprintsData;
+  int BlueprintsOf(const BlueprintsTarget& target) const;
+  void CountBlueprints(const BlueprintsTarget& target, int amount);  // claimed; below 0: refused
 
   void OnAwardBoxOpened() { OnAwardBoxOpenedEvent.Raise(); }
   void OnFadeOut() { Owner().SetActive(false); }  // the page has slid out
@@ -94,8 +103,22 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   void _OnDisable() override;
 
  private:
+  void FillBoxes();
+  void UpdateHint();
+  void UnlockMore(int count);
+  void ShowOffers();
+  Routine ShowUnlockMoreButton();
+  void OnVirtualCurrencyChanged(const std::string& currency);
+  void OnBtnOneForFreeClick();
+  void OnRewardedVideoFinished();
+  void OnRewardedVideoIsNotReady();
+  void OnBtnUnlockAllClick();
+  void OnBoxesUnlocked(int numBoxes);
+
   std::shared_ptr<MatchResultsInfo> mri;
   std::vector<Ref<LootboxController>> boxes;
+  std::map<std::pair<int, std::string>, int> blueprints;  // by gun and armour, as this page has counted them
   int availableBoxes = 0;
+  bool showUnlockMoreButton = false;  // after the video, for Golds
   bool trainingBattleBlueprints = false;
 };

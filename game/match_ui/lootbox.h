@@ -26,8 +26,12 @@ class LootboxView : public UIView {
   Ref<Text> RewardBlueprintCurValue, RewardBlueprintMaxValue;  // may be absent, as the bar
   Ref<ScrollBar> RewardBlueprintProgress;
 
+  // An amount of 0 is shown faded: it wasn't granted.
   void UpdateView(const AwardBox::AwardItem& awardItem, const std::string& previewIcon, bool weapon);
   void HideAll();  // the rewards
+
+ private:
+  void ShowBlueprints(const AwardBox::AwardItem& awardItem, const std::string& previewIcon, bool weapon);
 };
 
 class LootboxController : public UIController<LootboxView> {
@@ -42,6 +46,11 @@ class LootboxController : public UIController<LootboxView> {
   void Reward();  // draws, shows and claims it
 
  private:
+  AwardBox::AwardItem Draw();
+  void Show(const AwardBox::AwardItem& item);
+  void Claim(const AwardBox::AwardItem& item);
+  void Refuse(AwardBox::AwardItem item);
+
   Ref<MatchResultsRewardsController> rewardsController;
   bool closed = true, locked = false;
   int currentId = 0;  // also the row of the table of rewards

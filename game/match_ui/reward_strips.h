@@ -4,6 +4,8 @@
 #include "game/match_ui/award_boxes.h"
 #include "services/tournaments/records.h"
 
+class TournamentBadge;
+
 // The store has tiles of the same names.
 namespace MatchRewards {
 
@@ -12,6 +14,8 @@ class TournamentRewardItemView : public UIView {
   Ref<SceneObject> RewardCurrency_01, RewardCurrency_02;  // pictures of Golds and Credits
   Ref<SceneObject> RewardItemGrenades, RewardItemMedikits;
   Ref<Text> RewardItemCount;
+
+  void UpdateView(AwardBox::AwardType type, int amount);  // an amount of 0 is shown faded
 };
 
 class TournamentRewardItemController : public UIController<TournamentRewardItemView> {
@@ -29,39 +33,41 @@ class TournamentRewardItemController : public UIController<TournamentRewardItemV
 struct RewardStrip {
   std::shared_ptr<Template> torunamentRewardItemPrefab;  // none: nothing is granted
   Ref<SceneObject> torunamentRewardContent;              // the items' parent
-  int maxItems = 0;
   std::vector<Ref<MatchRewards::TournamentRewardItemController>> items;
-  std::shared_ptr<MatchResultsInfo> mri;
-  std::deque<AwardBox::AwardType> itemTypes;  // still to be granted
+  std::deque<Reward> itemTypes;  // still to be granted, and how much of each
+
+  // When all that the match has changed is stored: the service reckons with it.
+  void StartRewards(Component& controller, const std::vector<Reward>& rewards);
+
+ private:
+  void MakeItems();
+  void GiveNext();
 };
 
 class MatchResultsTournamentView : public UIView {
  public:
-  Ref<Text> curMatchScoreText, tournamentScoreText;  // of this match, of the whole tournament
-  Ref<SceneObject> leaderboardRankNone, leaderboardRank1, leaderboardRank2, leaderboardRank3,
-      leaderboardRank4_100, leaderboardRankPercent;
-  Ref<Text> leaderboardRank1_100Text, leaderboardRankPercentText;
-
-  void SetTournamentLeaderboardRank(int rank, int score, int score100);
+  Ref<Text> curMatchScoreText;           // of this match alone
+  Ref<TournamentBadge> tournamentBadge;  // score and place in the whole tournament
 };
 
 class MatchResultsTournamentController : public UIController<MatchResultsTournamentView>, public RewardStrip {
  public:
-  MatchResultsTournamentController() { maxItems = 2; }
   void UpdateView(std::shared_ptr<MatchResultsInfo> matchResults);  // starts the rewards
-  void OnLeaderboardInfoUpdated(std::optional<GameOn::GetMatchLeaderboardResponse> info);
+  void OnLeaderboardInfoUpdated(const std::optional<GameOn::GetMatchLeaderboardResponse>& info);
   void OnFadeOut() { Owner().SetActive(false); }  // the page has slid out
 
  protected:
   void _OnEnable() override;
   void _OnDisable() override;
+
+ private:
+  std::shared_ptr<MatchResultsInfo> mri;
 };
 
 class MatchResultGravemoorView : public UIView {};
 
 class MatchResultGravemoorController : public UIController<MatchResultGravemoorView>, public RewardStrip {
  public:
-  MatchResultGravemoorController() { maxItems = 4; }
-  void UpdateView(std::shared_ptr<MatchResultsInfo> matchResults);  // starts the rewards
-  void OnFadeOut() { Owner().SetActive(false); }                    // the page has slid out
+  void UpdateView(const std::shared_ptr<MatchResultsInfo>& matchResults);  // starts the rewards
+  void OnFadeOut() { Owner().SetActive(false); }                           // the page has slid out
 };

@@ -1,0 +1,80 @@
+#include "game/match_ui/reward_strips.h"
+#include "content/match_ui/boxes.h"
+#include "content/match_ui/match_look.h"
+#include "content/match_ui/results.h"
+#include "content/match_ui/tournament_badge.h"
+#include "engine/scene/template.h"
+#include "game/match_ui/tournament_badge.h"
+
+using namespace MatchLook;
+
+namespace {
+
+constexpr Vec2 kItem{400, 420};
+constexpr float kBetween = 24;
+constexpr Vec2 kScore{780, 150};
+
+void BuildItem(SceneObject& item) {
+  PlaceOf(item) = {Anchor::TopLeft, {0, 0}, kItem};
+  Plate(item, "Ground", Place(), Look::kCard);
+  auto& view = item.Add<MatchRewards::TournamentRewardItemView>();
+  const auto addPicture = [&](const std::string& name) {
+    return Ref(&Picture(item, name, {Anchor::Top, {0, -30}, {250, 250}}, "Images_Items/" + name).Owner());
+  };
+  view.RewardCurrency_01 = addPicture("item_gold_01");
+  view.RewardCurrency_02 = addPicture("item_credits_01");
+  view.RewardItemGrenades = addPicture("image_grenade");
+  view.RewardItemMedikits = addPicture("image_medikit");
+  view.RewardItemCount = &Caption(item, "Amount", {Anchor::Bottom, {0, 24}, {kItem.x, 100}}, "", 84);
+  view.RewardItemCount->color = Look::kGold;
+  item.Add<MatchRewards::TournamentRewardItemController>().SetView(view);
+}
+
+void AddStrip(SceneObject& page, RewardStrip& strip, float y) {
+  SceneObject& row = page.AddChild("Rewards");
+  PlaceOf(row) = {Anchor::Center, {0, y}, kItem};
+  row.Add<Row>().spacing = kBetween;
+  row.Add<FitToContent>().height = false;
+  strip.torunamentRewardContent = &row;
+  strip.torunamentRewardItemPrefab = std::make_shared<Template>(BuildItem);
+  Pieces::Sounding(page, "reward").playsAtStart = true;
+}
+
+SceneObject& AddScore(SceneObject& page, const std::string& name, Anchor side, const std::string& word) {
+  SceneObject& score = Plate(page, name, {side, {0, 0}, kScore}, kNamePlate).Owner();
+  Localized(score, "Word", {Anchor::Left, {40, 0}, {300, kScore.y}}, word, kSmallest, Anchor::Left).wraps =
+      true;
+  return score;
+}
+
+template <class Controller, class View>
+Controller& AddController(WidgetAnimator& animator, View& view) {
+  auto& controller = animator.Owner().Add<Controller>();
+  controller.SetView(view);
+  animator.At("FadedOut").Add(&controller, &Controller::OnFadeOut);
+  return controller;
+}
+
+}
+
+Ref<WidgetAnimator> AddTournamentRewards(SceneObject& pages) {
+  WidgetAnimator& animator = AddResultPage(pages, "TournamentRewards");
+  SceneObject& page = animator.Owner();
+  auto& view = page.Add<MatchResultsTournamentView>();
+  SceneObject& match = AddScore(page, "Match", Anchor::TopLeft, "results_match_score");
+  view.curMatchScoreText =
+      &Caption(match, "Score", {Anchor::Right, {-40, 0}, {360, kScore.y}}, "", 72, Anchor::Right);
+  SceneObject& badge =
+      AddScore(page, "Whole", Anchor::TopRight, "results_tournament_score").AddChild("Badge");
+  PlaceOf(badge) = {Anchor::Right, {-20, 0}, {386, 56}};
+  view.tournamentBadge = &AddBadge(badge);
+  AddStrip(page, AddController<MatchResultsTournamentController>(animator, view), -90);
+  return &animator;
+}
+
+Ref<WidgetAnimator> AddMonsterRewards(SceneObject& pages) {
+  WidgetAnimator& animator = AddResultPage(pages, "MonsterRewards");
+  auto& view = animator.Owner().Add<MatchResultGravemoorView>();
+  AddStrip(animator.Owner(), AddController<MatchResultGravemoorController>(animator, view), 0);
+  return &animator;
+}

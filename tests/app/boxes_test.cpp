@@ -1,0 +1,311 @@
+// What a match brings: the boxes that a player opens after it, and the rows of rewards of the other modes.
+// All is claimed from the service, which grants it or not.
+#include "app/rooms.h"
+#include "app/services.h"
+#include "content/content.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/text.h"
+#include "engine/ui/widget_animator.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/ads_manager.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/lootbox.h"
+#include "game/match_ui/match_results.h"
+#include "game/match_ui/match_results_info.h"
+#include "game/match_ui/reward_strips.h"
+#include "services/backend/client.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+using Type = AwardBox::AwardType;
+
+class BoxesTest : public WorldTest {
+ protected:
+  BoxesTest() {
+    StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false}));
+    RegisterContent();
+  }
+  void Open(const std::string& scene, int page) {
+    Scenes::Load(scene);
+    for (int i = 0; i < 300 && !Find<MatchResultsController>(); ++i) PlayFrame();
+    ASSERT_TRUE(Find<MatchResultsController>());
+    Play(1.2f);
+    for (; page > 0; --page) {
+      Results().OnBtnNextClick();
+      Play(0.5f);
+    }
+  }
+  void OpenBoxes() { Open("Results", 2); }
+
+  static MatchResultsController& Results() { return *Find<MatchResultsController>(); }
+  static MatchResultsRewardsController& Page() { return *Find<MatchResultsRewardsController>(); }
+  static LootboxController& Box(int number) { return *FindAll<LootboxController>()[number]; }
+  static PlayFabManager& Backend() { return *PlayFabManager::Instance(); }
+  static PlayFabStore& Store() { return Backend().PlayFabStore(); }
+  static PlayerSettingsData& Profile() { return *Backend().PlayerSettings(); }
+  static int Golds() { return Profile().Currency->Get("GD"); }
+  static bool IsFaded(const LootboxController& box) {
+    return box.View().BoxOpened->Get<CanvasGroup>()->opacity < 1;
+  }
+  static bool CanQuit() {
+    const auto& view = Results().View();
+    for (const auto& quit : {view.QuitButton, view.GreenQuitButton}) {
+      if (quit->Owner().Active() && quit->interactable) return true;
+    }
+    return false;
+  }
+  // Box after box, each with the same award in all battles.
+  static void FillTable(const std::vector<AwardBoxDataItem>& awards) {
+    Store().AwardBoxes.clear();
+    for (const auto& award : awards) Store().AwardBoxes.push_back({award});
+  }
+  static int LocksOfClosedBoxes() {
+    return static_cast<int>(std::ranges::count_if(FindAll<LootboxController>(), [](const auto* box) {
+      return box->Closed() && box->View().BoxLocked->ActiveSelf();
+    }));
+  }
+};
+
+TEST_F(BoxesTest, TheMatchDecidesHowManyMayBeOpened) {
+  OpenBoxes();
+  for (const auto& [rule, boxes] : std::map<int, int>{{0, 0}, {1, 4}, {2, 3}, {3, 2}, {4, 0}}) {
+    const auto results = std::make_shared<MatchResultsInfo>();
+    results->RewardsLogicId = rule;
+    Page().UpdateView(results);
+    EXPECT_EQ(Page().AvailableBoxes(), boxes) << rule;
+    EXPECT_EQ(FindAll<LootboxController>().size(), 9u);
+  }
+}
+
+TEST_F(BoxesTest, AVideoAndGoldsOpenTheRest) {
+  OpenBoxes();
+  FillTable(std::vector<AwardBoxDataItem>(9, {1, 1, "Credits", 10}));
+  const auto& view = Page().View();
+  const auto openAll = [&](int from, int count) {
+    for (int i = from; i < from + count; ++i) Tap(Box(i));
+  };
+  openAll(0, 3);
+  Tap(Box(0));  // stands open
+  EXPECT_EQ(Page().AvailableBoxes(), 1);
+  EXPECT_FALSE(CanQuit());
+  openAll(3, 2);  // one too many
+  EXPECT_EQ(LocksOfClosedBoxes(), 5);
+  EXPECT_TRUE(CanQuit());
+  EXPECT_FALSE(view.BtnUnlockAll->Owner().Active());
+
+  AdsManager::Instance()->OnRewardedVideoFinishedEvent.Raise();
+  EXPECT_EQ(LocksOfClosedBoxes(), 0);
+  Play(1.2f);
+  EXPECT_FALSE(view.BtnOneForFree->Owner().Active());
+  openAll(4, 2);
+  EXPECT_EQ(LocksOfClosedBoxes(), 3);
+  const int golds = Golds();
+  Tap(view.BtnUnlockAll);
+  Play(0.5f);
+  EXPECT_EQ(Golds(), golds - 15);
+  EXPECT_EQ(view.GoldsValue->text, ToText(golds - 15));
+  EXPECT_FALSE(view.BtnUnlockAll->Owner().Active());
+  EXPECT_EQ(view.AvailableBoxesHint->text, "3");
+  openAll(6, 3);
+  EXPECT_EQ(Page().ClosedBoxesNumber(), 0);
+  EXPECT_TRUE(Results().View().GreenQuitButton->Owner().Active());
+  EXPECT_TRUE(CanQuit());
+}
+
+TEST_F(BoxesTest, MoreBoxesThanStandThereAreNeverOwed) {
+  OpenBoxes();
+  Page().SetAvailableBoxes(8);
+  AdsManager::Instance()->OnRewardedVideoFinishedEvent.Raise();
+  EXPECT_EQ(Page().AvailableBoxes(), 9);
+  for (int i = 0; i < 9; ++i) Tap(Box(i));
+  EXPECT_TRUE(CanQuit());
+}
+
+TEST_F(BoxesTest, WithoutGoldsNothingIsOfferedForThem) {
+  OpenBoxes();
+  Store().CommitAndPushCurrency("GD", 14 - Golds());
+  Play(0.5f);
+  AdsManager::Instance()->OnRewardedVideoFinishedEvent.Raise();
+  Play(1.2f);
+  EXPECT_FALSE(Page().View().BtnUnlockAll->Owner().Active());
+}
+
+TEST_F(BoxesTest, APurchaseThatFailsCanBeTriedAgain) {
+  OpenBoxes();
+  AdsManager::Instance()->OnRewardedVideoFinishedEvent.Raise();
+  Play(1.2f);
+  BackendClient::SetShared(std::make_unique<BackendClient>("http://127.0.0.1:9"));
+  const auto& button = Page().View().BtnUnlockAll;
+  Page().View().OnBtnUnlockAllClick();
+  EXPECT_FALSE(button->interactable);
+  Play(0.5f);
+  EXPECT_TRUE(button->interactable);
+  EXPECT_EQ(Page().AvailableBoxes(), 6);
+}
+
+// --- what is in them ---
+
+TEST_F(BoxesTest, TheNumberOfTheBattleDecidesWhatComesUp) {
+  OpenBoxes();
+  Store().AwardBoxes = {
+      {{5, 3, "Golds", 1}, {2, 2, "Parts", 2}, {9, 1, "Credits", 3}, {9, 1, "MedKit", 4}},
+      {{1, 0, "Golds", 1}, {2, 5, "Parts", 2}},  // the first one never comes up
+  };
+  struct Case {
+    int battles, box;
+    Type type;
+  };
+  for (const Case& one : {Case{1, 0, Type::Credits},
+                          {2, 0, Type::Credits},
+                          {3, 0, Type::Parts},
+                          {4, 0, Type::Golds},
+                          {7, 0, Type::Parts},
+                          {6, 1, Type::Parts},
+                          {7, 1, AwardBox::Unknow},
+                          {7, 2, AwardBox::Unknow}}) {
+    Backend().SetStatistics("NumOfBattles", one.battles);
+    EXPECT_EQ(AwardBox(one.box, Page()).CurrentItem().Type, one.type) << one.battles << ", " << one.box;
+  }
+}
+
+// All that is shown was granted, the league's bonus too.
+TEST_F(BoxesTest, BalancesAgreeWithWhatIsShown) {
+  OpenBoxes();
+  FillTable({{1, 1, "Golds", 12}, {1, 1, "WeaponKit", 2}, {1, 1, "Credits", 30}, {1, 1, "Parts", 5}});
+  const auto balances = [] {
+    return std::array{Golds(), Profile().Progress.WeaponKits, Profile().Currency->Get("CS"),
+                      Profile().Progress.Parts};
+  };
+  const auto before = balances();
+  for (int i = 0; i < 4; ++i) Tap(Box(i));
+  Play(0.5f);
+  const auto after = balances();
+  const std::array shown{Box(0).View().RewardCurrency_02_Value, Box(1).View().RewardItemCount,
+                         Box(2).View().RewardCurrency_01_Value, Box(3).View().RewardItemCount};
+  EXPECT_EQ(shown[0]->text, "13");
+  for (int i = 0; i < 4; ++i) {
+    EXPECT_TRUE(shown[i]->Owner().Active());
+    EXPECT_EQ(shown[i]->text, ToText(after[i] - before[i])) << i;
+  }
+}
+
+// A fast hand opens the next box before the service has told of the last one.
+TEST_F(BoxesTest, NobodyGetsMoreBlueprintsThanAnItemNeeds) {
+  OpenBoxes();
+  FillTable(std::vector<AwardBoxDataItem>(4, {1, 1, "Blueprint", 9}));
+  Profile().Progress.CurrentLevel = 2;  // there is little to choose from
+  std::map<std::string, int> given;
+  for (int i = 0; i < 4; ++i) {
+    Box(i).OnLootboxClick();
+    const auto& view = Box(i).View();
+    if (!view.RewardBlueprint->ActiveSelf()) continue;
+    const int owned = *ToInt(view.RewardBlueprintCurValue->text),
+              needed = *ToInt(view.RewardBlueprintMaxValue->text);
+    EXPECT_LE(owned, needed);
+    given[ToText(needed)] += *ToInt(view.RewardBlueprintCount->text);
+  }
+  ASSERT_FALSE(given.empty());
+  const auto collected = [] {
+    int sum = 0;
+    for (const auto& gun : Profile().Weapons) sum += gun->Blueprints;
+    for (const auto& [id, item] : Profile().Items) sum += item->Blueprints;
+    return sum;
+  };
+  const int before = collected();
+  Play(0.5f);
+  int sum = 0;
+  for (const auto& [needed, count] : given) sum += count;
+  EXPECT_EQ(collected() - before, sum);
+}
+
+TEST_F(BoxesTest, TheFirstBoxOfTheFirstMatchBringsAWholeWeapon) {
+  OpenBoxes();
+  Backend().SetStatistics("NumOfBattles", 1);
+  FillTable(std::vector<AwardBoxDataItem>(9, {1, 1, "Credits", 10}));
+  Tap(Box(5));
+  Tap(Box(6));
+  const auto& view = Box(5).View();
+  EXPECT_TRUE(view.RewardBlueprint->ActiveSelf());
+  EXPECT_EQ(view.RewardBlueprintCurValue->text, view.RewardBlueprintMaxValue->text);
+  EXPECT_TRUE(Box(6).View().RewardCurrency_01->ActiveSelf());
+}
+
+// --- what can go wrong ---
+
+TEST_F(BoxesTest, ABoxOfAFaultyTableCountsAsOpened) {
+  OpenBoxes();
+  Store().AwardBoxes = {{{1, 0, "Golds", 1}}, {{1, 1, "Luck", 1}}, {}};
+  for (int i = 0; i < 4; ++i) Tap(Box(i));
+  EXPECT_EQ(Page().AvailableBoxes(), 0);
+  EXPECT_TRUE(CanQuit());
+}
+
+TEST_F(BoxesTest, WhatIsRefusedIsFaded) {
+  OpenBoxes();
+  FillTable({{1, 1, "Credits", 10}, {1, 1, "Blueprint", 2}, {1, 1, "Credits", 10}});
+  Tap(Box(0));
+  Play(0.5f);
+  EXPECT_FALSE(IsFaded(Box(0)));
+  BackendClient::SetShared(std::make_unique<BackendClient>("http://127.0.0.1:9"));
+  Tap(Box(1));
+  Tap(Box(2));
+  Play(0.5f);
+  EXPECT_TRUE(IsFaded(Box(1)));
+  EXPECT_EQ(Box(1).View().RewardBlueprintCount->text, "0");
+  EXPECT_TRUE(IsFaded(Box(2)));
+  Tap(Box(3));
+  EXPECT_TRUE(CanQuit());
+}
+
+// --- the rows of rewards ---
+
+TEST_F(BoxesTest, MonstersBringWhatTheScoreIsWorth) {
+  const auto balances = [] { return std::array{Golds(), Profile().Currency->Get("CS")}; };
+  Open("ResultsGV", 0);
+  Play(1);
+  const auto after = balances();
+  Results().OnBtnNextClick();
+  Play(0.5f);
+  std::vector<std::string> amounts;
+  for (const auto* item : FindAll<MatchRewards::TournamentRewardItemView>())
+    amounts.push_back(item->RewardItemCount->text);
+  EXPECT_THAT(amounts, testing::ElementsAre("7", "35", "3", "3"));
+  EXPECT_EQ(after, (std::array{60 + 7, 500 + 35}));
+  EXPECT_TRUE(CanQuit());
+}
+
+TEST_F(BoxesTest, ATournamentShowsScorePlaceAndRewards) {
+  Open("RewardsTournament", 0);
+  Play(1);
+  const auto& items = Find<MatchResultsTournamentController>()->items;
+  ASSERT_EQ(items.size(), 2u);
+  EXPECT_EQ(items[0]->View().RewardItemCount->text + " " + items[1]->View().RewardItemCount->text, "15 72");
+  EXPECT_EQ(Find<MatchResultsTournamentController>()->View().curMatchScoreText->text, "143");
+  EXPECT_TRUE(FindByName("Second"));
+
+  // The rewards were given once.
+  const int golds = Golds();
+  Find<MatchResultsTournamentController>()->UpdateView(Find<kv_RoomMenu>()->MatchResults);
+  Play(1);
+  EXPECT_EQ(Golds(), golds);
+}
+
+TEST_F(BoxesTest, AServiceThatIsGoneKeepsNobodyAtTheRewards) {
+  Open("ResultsGV", 0);
+  BackendClient::SetShared(std::make_unique<BackendClient>("http://127.0.0.1:9"));
+  auto& strip = *Results().View().GravemoorAnimator->Get<MatchResultGravemoorController>();
+  for (const auto& item : strip.items) item->CanReward = true;
+  strip.UpdateView(Find<kv_RoomMenu>()->MatchResults);
+  Results().OnBtnNextClick();
+  Play(1);
+  EXPECT_EQ(strip.items[0]->View().RewardItemCount->text, "0");
+  EXPECT_TRUE(CanQuit());
+}
+
+}
