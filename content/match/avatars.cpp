@@ -7,6 +7,7 @@
 #include "engine/picture/effects.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
+#include "engine/ui/look.h"
 #include "game/backend/character/armor.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/slots.h"
@@ -127,7 +128,7 @@ kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
   auto& guns = bob.Add<kv_GunManager>();
   guns.animatorContainer = &holder;
   guns.trajectoryPath = &AddArc(bob);
-  bob.Add<kv_WeaponsUI>();
+  bob.Add<kv_WeaponsUI>().AmmoNormal = Look::kText;
 
   auto& calls = bob.Add<kv_InstanceEventKit>();
   calls.MedKitKey = Key::K;  // H heals
