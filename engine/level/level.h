@@ -115,7 +115,7 @@ struct LevelLamp : LevelEntry {
   FIELDS(LevelLamp, at, colour, intensity, range, repeat)
 };
 
-// Whoever stays in there dies after so many seconds; with 0 at once.
+// Whoever stays in there dies after so many seconds.
 struct LevelDeathZone : LevelEntry {
   Vec3 at{0}, size{1};
   int seconds = 5;
