@@ -22,6 +22,7 @@ namespace {
 
 constexpr float kFadeSeconds = 0.5f;
 constexpr float kMomentSeconds = 0.05f;  // before a page is asked or a scene loaded
+constexpr float kLongestRefresh = 12;    // seconds: more than one request may take
 constexpr float kLonePlayerSeconds = 15;
 constexpr int kRecentPlayers = 25;
 
@@ -81,6 +82,8 @@ Routine kv_RoomMenu::FadeOutC(bool updateData, Ref<MatchResultsController> contr
   } else {
     SetRecentPlayers(IfAlive(this, [this] { GoHome(); }));
   }
+  co_await Seconds(kLongestRefresh);  // behind rewards that a silent service owes, it would take a minute
+  GoHome();
 }
 
 // With what the match has changed at the service. A failed request is no reason to stay.

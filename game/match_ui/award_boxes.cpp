@@ -18,9 +18,6 @@
 
 namespace {
 
-constexpr int kBoxesForVideo = 2;
-constexpr int kBoxesForGolds = 3;  // as the button says; the service tells how many it grants
-constexpr int kBoxCost = 15;       // Golds
 constexpr int kRowLength = 3;
 constexpr float kSecondsToNextOffer = 1;
 
@@ -38,12 +35,11 @@ int Golds() {
 
 // --- the boxes ---
 
-void MatchResultsRewardsController::UpdateView(std::shared_ptr<MatchResultsInfo> matchResults) {
-  mri = std::move(matchResults);
+void MatchResultsRewardsController::UpdateView(const std::shared_ptr<MatchResultsInfo>& results) {
   FillBoxes();
-  availableBoxes = std::min(BoxesToOpen(mri->RewardsLogicId), ClosedBoxesNumber());
-  View().AdButtonHint->SetParameters(kBoxesForVideo);
-  View().PremiumButtonHint->SetParameters(kBoxesForGolds);
+  availableBoxes = std::min(BoxesToOpen(results->RewardsLogicId), ClosedBoxesNumber());
+  View().AdButtonHint->SetParameters(availableBoxesAfterAd);
+  View().PremiumButtonHint->SetParameters(availableBoxesAfterUnlock);
   UpdateHint();
 }
 
@@ -108,7 +104,7 @@ void MatchResultsRewardsController::_OnEnable() {
   videos.OnRewardedVideoIsNotReady.Add(this, &MatchResultsRewardsController::OnRewardedVideoIsNotReady);
   PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Add(
       this, &MatchResultsRewardsController::OnVirtualCurrencyChanged);
-  WriteText(view.UnlockAllPrice, kBoxCost);
+  WriteText(view.UnlockAllPrice, boxCost);
   OnVirtualCurrencyChanged(PlayerCurrencyType::Golds);
   ShowOffers();
 }
@@ -153,8 +149,8 @@ void MatchResultsRewardsController::OnBtnOneForFreeClick() {
 
 void MatchResultsRewardsController::OnRewardedVideoFinished() {
   View().BtnOneForFree->interactable = false;
-  showUnlockMoreButton = Golds() >= kBoxCost;
-  UnlockMore(kBoxesForVideo);
+  showUnlockMoreButton = Golds() >= boxCost;
+  UnlockMore(availableBoxesAfterAd);
   StartRoutine(ShowUnlockMoreButton());
   AnalyticsManager::Instance()->TrackAdWatch("award boxes");
 }
@@ -174,7 +170,7 @@ void MatchResultsRewardsController::OnBtnUnlockAllClick() {
   auto& backend = *PlayFabManager::Instance();
   if (!backend.PlayerSettings()) return;
   if (ClosedBoxesNumber() == 0) return Log::Write("TODO show AllLootboxesOpenedPopup");
-  if (const int missing = kBoxCost - Golds(); missing > 0) {
+  if (const int missing = boxCost - Golds(); missing > 0) {
     auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
     if (!popup) return Log::Warning("OnBtnUnlockAllClick() can't get PopupNotEnoughCurrencyView");
     popup->CurCurrencyType = CurrencyType::Gold;

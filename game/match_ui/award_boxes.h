@@ -74,6 +74,9 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   std::string availableBoxesHintFormat = "YOU HAVE {0} AVAILABLE UNLOCKS";  // empty: the bare number
   std::shared_ptr<Template> lootboxPrefab;
   int maxBoxes = 9;
+  int availableBoxesAfterAd = 2;      // that a video adds
+  int availableBoxesAfterUnlock = 3;  // as the purchase's button says; the service tells how many it grants
+  int boxCost = 15;                   // Golds, for all of them
 
   Event<> OnUnlockMorePressed;    // more boxes may be opened: locked ones unlock
   Event<> OnAwardBoxOpenedEvent;  // the player may want to go home now
@@ -82,9 +85,9 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   std::vector<std::string> LockedItems;  // whose blueprints this page has completed
   int CountOpenBoxes = 0;
 
-  void UpdateView(std::shared_ptr<MatchResultsInfo> matchResults);  // before the page is first shown
-  int AvailableBoxes() const { return availableBoxes; }             // that may still be opened
-  void SetAvailableBoxes(int value);                                // never more than are closed
+  void UpdateView(const std::shared_ptr<MatchResultsInfo>& results);  // before the page is first shown
+  int AvailableBoxes() const { return availableBoxes; }               // that may still be opened
+  void SetAvailableBoxes(int value);                                  // never more than are closed
   bool TrainingBattleBlueprints() const { return trainingBattleBlueprints; }  // given already
   void SetTrainingBattleBlueprints(bool value) { trainingBattleBlueprints = value; }
   int ClosedBoxesNumber() const;
@@ -115,7 +118,6 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   void OnBtnUnlockAllClick();
   void OnBoxesUnlocked(int numBoxes);
 
-  std::shared_ptr<MatchResultsInfo> mri;
   std::vector<Ref<LootboxController>> boxes;
   std::map<std::pair<int, std::string>, int> blueprints;  // by gun and armour, as this page has counted them
   int availableBoxes = 0;

@@ -3,6 +3,7 @@
 #include "app/rooms.h"
 #include "app/services.h"
 #include "content/content.h"
+#include "engine/net/http.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
@@ -99,9 +100,11 @@ TEST_F(BoxesTest, AVideoAndGoldsOpenTheRest) {
   EXPECT_TRUE(CanQuit());
   EXPECT_FALSE(view.BtnUnlockAll->Owner().Active());
 
-  AdsManager::Instance()->OnRewardedVideoFinishedEvent.Raise();
+  AdsManager::Instance()->Initialize();
+  PlayFrame();
+  Tap(view.BtnOneForFree);
+  Play(7);
   EXPECT_EQ(LocksOfClosedBoxes(), 0);
-  Play(1.2f);
   EXPECT_FALSE(view.BtnOneForFree->Owner().Active());
   openAll(4, 2);
   EXPECT_EQ(LocksOfClosedBoxes(), 3);
@@ -261,6 +264,24 @@ TEST_F(BoxesTest, WhatIsRefusedIsFaded) {
   EXPECT_TRUE(IsFaded(Box(2)));
   Tap(Box(3));
   EXPECT_TRUE(CanQuit());
+}
+
+// It takes requests and gives no answer.
+TEST_F(BoxesTest, ASilentServiceLetsThePlayerGoHome) {
+  OpenBoxes();
+  Http::Mount("http://silent", [](const HttpRequest& request) {
+    if (request.body->find("\"Login\"") == std::string::npos) return HttpAnswer{.delay = 1e6};
+    return HttpAnswer{.status = 200, .body = JsonText(BackendAnswer{{}, LoginAnswer{"me", "ticket"}})};
+  });
+  BackendClient::SetShared(std::make_unique<BackendClient>("http://silent"));
+  BackendClient::Shared().Login({}, false, {}, {});
+  Play(0.1f);
+  ASSERT_TRUE(Backend().IsClientAuthenticated());
+  for (int i = 0; i < 4; ++i) Tap(Box(i));
+  EXPECT_TRUE(CanQuit());
+  Results().OnBtnQuitClick();
+  Play(15);
+  EXPECT_EQ(Scenes::Active().name, "MainScene");
 }
 
 // --- the rows of rewards ---
