@@ -9,6 +9,8 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
 #include "engine/storage/files.h"
+#include "game/scene/quality_controller.h"
+#include "game/scene/weather_controller.h"
 
 namespace {
 
@@ -16,8 +18,16 @@ void BuildPage(const std::string& path) {
   Instantiate(*Resources::Load<Template>(path), &Pieces::NewScreen(path));
 }
 
+// Brings the weather's worst at once.
+class Storm : public Component {
+ private:
+  void WhenStarted() override {
+    if (auto* weather = Find<WeatherController>()) weather->SetData(0, 1, 1, 1);
+  }
+};
+
 // Seen from one of its own views, since nobody plays in it.
-void BuildLevelAlone(const std::string& name, std::size_t number) {
+void BuildLevelAlone(const std::string& name, std::size_t number, bool storm) {
   const PlacedLevel placed = BuildLevel(Create(name), name);
   AddPlace(placed);
   const std::vector<LevelView>& views = placed.plan.views;
@@ -26,16 +36,19 @@ void BuildLevelAlone(const std::string& name, std::size_t number) {
   eye.tag = "MainCamera";
   eye.SetPosition(view.from);
   eye.LookAt(view.to);
-  eye.Add<Camera>();
+  eye.Add<RegistrationPlayerCamera>().MeinCamera = &eye.Add<Camera>();
+  if (storm) Create("Storm").Add<Storm>();
 }
 
-// "castle:2" is the level's second view.
+// "castle:2" is the level's second view, "castle:2:storm" the same in bad weather.
 bool RegisterLevel(const std::string& shown) {
-  const std::size_t colon = shown.find(':');
-  const std::string name = shown.substr(0, colon);
+  const std::string name = shown.substr(0, shown.find(':'));
   if (!Files::Exists(Files::ContentFolder() / "levels" / (Files::PlainName(name) + ".json"))) return false;
-  const int number = colon == shown.npos ? 1 : ToInt(shown.substr(colon + 1)).value_or(1);
-  Scenes::Register(shown, [=] { BuildLevelAlone(name, static_cast<std::size_t>(std::max(number, 1) - 1)); });
+  const auto parts = Split(shown, ":");
+  const int number = parts.size() > 1 ? ToInt(parts[1]).value_or(1) : 1;
+  const bool storm = parts.size() > 2 && parts[2] == "storm";
+  Scenes::Register(shown,
+                   [=] { BuildLevelAlone(name, static_cast<std::size_t>(std::max(number, 1) - 1), storm); });
   return true;
 }
 

@@ -24,6 +24,7 @@
 #include "game/player/player_movement.h"
 #include "game/player/player_settings.h"
 #include "game/player/ragdoll.h"
+#include "game/scene/random_sounds.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/gun_manager.h"
 #include "services/rooms/network_view.h"
@@ -35,22 +36,37 @@ constexpr float kStreamsPerSecond = 10;
 constexpr std::uint32_t kWalkedOn = 1;  // the areas of the ground; monsters crawl on the others, too
 constexpr float kRisingStays = 4;       // seconds
 constexpr float kVoiceSpread = 0.1f;    // how far two of a kind differ in pitch
+constexpr float kBetweenCalls = 0.4f;   // seconds; each call ends with a pause of its own
 constexpr const char* kWaysOfRising[] = {"Dig", "Burst", "Heave"};  // in the order of the figure's
 
-// What one hears of a monster all the time: which kind it is, and where. It falls silent as the monster dies.
-class MonsterVoice : public Component {
- public:
-  Ref<kv_AISync> twin;
+AudioClipItems CallsOf(MorkinType kind) {
+  return {{Resources::Load<AudioClip>("Sounds/Monsters/" + std::string(EnumName(kind)))}};
+}
 
+// Each monster has its own pitch, and the boss a voice that no other has.
+class OwnVoice : public Component {
  private:
   void WhenStarted() override {
-    auto& source = *Get<AudioSource>();
-    source.clip = Resources::Load<AudioClip>("Sounds/Monsters/" + std::string(EnumName(twin->MorkinType)));
-    source.pitch = Random::Shared().Between(1 - kVoiceSpread, 1 + kVoiceSpread);
-    source.loop = true;
-    source.Play();
+    auto& voice = *Get<RandomSoundFxMFController>();
+    voice.audioSource->pitch = Random::Shared().Between(1 - kVoiceSpread, 1 + kVoiceSpread);
+    if (voice.AISync->MorkinType == MorkinType::BossCorran)
+      voice.AmbienceMonserClips = CallsOf(MorkinType::BossCorran);
   }
 };
+
+// What one hears of a monster time and again: which kind it is, and where. It falls silent as it dies.
+void AddVoice(SceneObject& monster) {
+  SceneObject& mouth = monster.AddChild("Voice");
+  AudioSource& source = AddSource(mouth);
+  mouth.Add<OwnVoice>();  // first: the sets are chosen from as the next one starts
+  auto& voice = mouth.Add<RandomSoundFxMFController>();
+  voice.audioSource = &source;
+  voice.AISync = monster.Get<kv_AISync>();
+  voice.pace.weitTime = kBetweenCalls;
+  voice.AmbienceMClips = CallsOf(MorkinType::Male);
+  voice.AmbienceFClips = CallsOf(MorkinType::Female);
+  voice.AmbienceMonserClips = CallsOf(MorkinType::Monster1);
+}
 
 // All that is a bot's but its brain.
 SceneObject& BuildFighter(SceneObject& root) {
@@ -92,9 +108,7 @@ void BuildMonster(SceneObject& root) {
   twin.gunManager = &root.AddChild("Claws").Add<kv_GunManager>();  // tells the others when it strikes
   twin.gunManager->SetEnabled(false);
 
-  SceneObject& mouth = root.AddChild("Voice");
-  AddSource(mouth);
-  mouth.Add<MonsterVoice>().twin = &twin;
+  AddVoice(root);
 
   auto& brain = root.AddChild("Brain").Add<MorkinBehaviorInitializer>();
   for (std::size_t way = 0; way < std::size(kWaysOfRising); ++way)

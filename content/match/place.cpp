@@ -1,9 +1,19 @@
 #include "content/match/place.h"
 
+#include "content/match/avatars.h"
+#include "engine/picture/air.h"
+#include "engine/picture/effects.h"
 #include "engine/picture/post_effects.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
+#include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
+#include "game/scene/ambience_controller.h"
+#include "game/scene/music_controller.h"
+#include "game/scene/quality_controller.h"
 #include "game/scene/scene_controller.h"
+#include "game/scene/weather_controller.h"
+#include "services/rooms/network_view.h"
 
 namespace {
 
@@ -30,9 +40,114 @@ void LinkDetails(SceneController::SceneGameObjectController& objects, const Plac
     lists[i]->assign(level.details[i].begin(), level.details[i].end());
 }
 
+// The sky is no thing in the scene: the window draws it by the values of this material.
+Renderer& AddSky(SceneObject& parent) {
+  auto material = std::make_shared<Material>();
+  material->SetPath("Sky");
+  material->SetFloat("_Lerp_Layer_4", 1);
+  material->SetColor("_ColorTint", Color::White);
+  auto& sky = parent.AddChild("Sky").Add<MeshRenderer>();
+  sky.SetMaterial(std::move(material));
+  return sky;
+}
+
+// Rain is as loud as it is dense, and now and then it thunders.
+class RainSound : public Component {
+ public:
+  int most = 0;  // drops
+  Ref<SceneObject> thunder;
+
+ private:
+  void EachFrame() override {
+    const auto& rain = *Owner().GetBelow<ParticleRenderer>(true);
+    const float shown = static_cast<float>(most) * QualityController::Instance()->ParticleVFXLimit();
+    const auto drops = static_cast<float>(rain.Get<Particles>()->maximum);
+    Get<AudioSource>()->volume = rain.Enabled() && shown > 0 ? Clamp01(drops / shown) : 0;
+    if (rain.Enabled() != thunder->ActiveSelf()) thunder->SetActive(rain.Enabled());
+  }
+};
+
+AudioSource& AddSoundAround(SceneObject& object, const char* clip) {
+  auto& source = AddSource(object);
+  source.clip = Resources::Load<AudioClip>(clip);
+  source.spatial = false;
+  return source;
+}
+
+std::shared_ptr<Template> RainOf(const LevelWeather& storm) {
+  return std::make_shared<Template>([storm](SceneObject& root) {
+    const auto drops = Resources::Load<Template>(storm.falls);
+    if (!drops) return Log::Error("There is no effect " + storm.falls);
+    Instantiate(*drops, &root);
+    auto& rain = AddSoundAround(root, "Sounds/Ambience/rain_loop");
+    rain.volume = 0;
+    rain.loop = rain.playsAtStart = true;
+    SceneObject& sky = root.AddChild("Thunder");
+    sky.SetActive(false);
+    auto& thunder = sky.Add<RandomSoundFxController>();
+    thunder.pace.weitTime = 12;
+    thunder.audioSource = &AddSoundAround(sky, "Sounds/Ambience/thunder_1");
+    for (const char* clip : {"Sounds/Ambience/thunder_1", "Sounds/Ambience/thunder_2"})
+      thunder.ambienceClip.push_back({Resources::Load<AudioClip>(clip), 60});
+    auto& sound = root.Add<RainSound>();
+    sound.most = storm.drops;
+    sound.thunder = &sky;
+  });
+}
+
+void AddWeather(const LevelWeather& storm) {
+  SceneObject& object = Create("Weather");
+  object.Add<NetworkView>();
+  auto& weather = object.Add<WeatherController>();
+  weather.rainTemplate = RainOf(storm);
+  weather.maxCountParticle = storm.drops;
+  weather.CountParticleControlLine = Curve::Line(0, 1, 1, 1);
+  weather.targetColorFog = storm.fog.colour;
+  weather.targetDensityFog = storm.fog.density;
+  weather.targetColorSky = storm.sky;
+  weather.targetColorSun = storm.sun;
+  weather.targetIntensitySun = storm.sunIntensity;
+  weather.targetAmbientSkyColor = storm.ambient;
+  weather.targetFixShadowColor = storm.ground;
+  weather.DirectionLight = Air::Current().sun;
+  weather.Sky = Air::Current().sky = &AddSky(object);
+}
+
+void AddAmbience(const LevelAmbience& entry) {
+  SceneObject& object = Create("Ambience");
+  object.SetPosition(entry.at);
+  auto& ambience = object.Add<AmbienceController>();
+  ambience.AreaLevel = entry.size;
+  auto& distance = ambience._ambienceDistance;
+  distance.pace.weitTime = entry.wait;
+  distance.ambienceDistanceRoot = &object.AddChild("Sound");
+  distance.audioSource = &AddSource(*distance.ambienceDistanceRoot);
+  distance.audioSource->fullUpTo = std::min(entry.size.x, entry.size.z) / 4;
+  for (const LevelClip& one : entry.clips) {
+    const auto clip = Resources::Load<AudioClip>(one.clip);
+    if (!clip) Log::Error("There is no sound " + one.clip);
+    if (clip)
+      distance.ambienceClip.push_back({clip, static_cast<std::uint8_t>(std::clamp(one.roll, 0, 255))});
+  }
+}
+
+void AddMusic(const LevelMusic& entry) {
+  SceneObject& object = Create("Music");
+  auto& source = object.Add<AudioSource>();
+  source.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group("Music");
+  source.clip = Resources::Load<AudioClip>(entry.clip);
+  source.volume = entry.volume;
+  source.spatial = false;
+  source.loop = true;
+  object.Add<MusicController>().GameMode_GV = Resources::Load<AudioClip>(entry.monsters);
+}
+
 }
 
 void AddPlace(const PlacedLevel& level) {
+  if (level.plan.weather) AddWeather(*level.plan.weather);
+  for (const LevelAmbience& ambience : level.plan.ambience) AddAmbience(ambience);
+  if (level.plan.music) AddMusic(*level.plan.music);
   SceneObject& object = Create("SceneController");
   auto& scene = object.Add<SceneController>();
   LinkShadows(scene.ToolsShadowController, level);

@@ -23,7 +23,7 @@ class Flash : public Component {
 };
 
 void AddParticles(SceneObject& object, const Json& record) {
-  object.SetLocalRotation(Euler(record.value("turn", Vec3(0))));
+  object.SetLocalPose(record.value("at", Vec3(0)), Euler(record.value("turn", Vec3(0))));
   object.Add<Particles>().look = record.get<Particles::Look>();
   auto material = std::make_shared<Material>();
   material->SetFloat("_Glow", record.value("glow", 0.0f));

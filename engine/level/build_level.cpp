@@ -123,6 +123,18 @@ class Builder {
   std::vector<NavBlock> ground_;
 };
 
+// Blocks and what is as wide as an awning.
+void NoteRoofs(const PlacedLevel& placed) {
+  constexpr float kAwning = 0.7f;  // metres from its middle
+  Roofs& roofs = Air::Current().roofs;
+  const auto add = [&](const Bounds& bounds) { roofs.Add(bounds.Min(), bounds.Max()); };
+  for (const MeshRenderer* block : placed.blocks) add(block->WorldBounds());
+  for (const MeshRenderer* prop : placed.props) {
+    const Bounds bounds = prop->WorldBounds();
+    if (std::min(bounds.reach.x, bounds.reach.z) > kAwning) add(bounds);
+  }
+}
+
 PlacedSpawn PlaceSpawn(SceneObject& parent, const LevelSpawn& spawn) {
   SceneObject& object = parent.AddChild("Spawn" + spawn.team);
   object.SetLocalPose(spawn.at, Heading(spawn.yaw));
@@ -159,6 +171,7 @@ PlacedLevel BuildLevel(SceneObject& scene, Level level, const std::string& origi
   builder.PlaceObjects();
   builder.PlaceLamps();
   AddShadowCasters(scene, placed);
+  NoteRoofs(placed);
   builder.BakeMesh();
 
   SceneObject& spawns = scene.AddChild("Spawns");

@@ -142,11 +142,12 @@ struct LevelMusic {
 
 // A storm at its height. Fair weather is the level's air.
 struct LevelWeather {
+  std::string falls = "Effects/Rain";
   int drops = 500;
   LevelFog fog;
   Color sky, sun, ambient, ground;  // the ambient light from above and from below
   float sunIntensity = 0.5f;
-  FIELDS(LevelWeather, drops, fog, sky, sun, ambient, ground, sunIntensity)
+  FIELDS(LevelWeather, falls, drops, fog, sky, sun, ambient, ground, sunIntensity)
 };
 
 // From where one sees the level well. The first one is what players see before they are in play.

@@ -15,10 +15,12 @@ class Particles : public Component {
     int atOnce = 0;      // made at the start
     float duration = 1;  // seconds of emitting, unless it loops
     bool loops = true;
-    Vec3 area{0};       // metres around the object where they begin
-    float spread = 25;  // degrees to each side of the object's forward direction
+    Vec3 area{0};          // metres around the object where they begin
+    float spread = 25;     // degrees to each side of the object's forward direction
+    float streak = 0;      // seconds of its way that are seen at once
+    bool weather = false;  // falls from the sky: none below a roof
     FIELDS(Look, color, size, sizeAtEnd, lifetime, speed, gravity, perSecond, atOnce, duration, loops, area,
-           spread)
+           spread, streak, weather)
   };
   Look look;
   int maximum = 1000;  // alive at once

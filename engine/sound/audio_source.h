@@ -12,6 +12,7 @@ class AudioSource : public Component {
   bool loop = false;
   bool spatial = true;        // else it sounds the same everywhere
   float spread = 0;           // degrees between its left and right
+  float fullUpTo = 2;         // metres from it where it still has its whole loudness
   bool playsAtStart = false;  // whenever it is switched on
   std::shared_ptr<const MixerGroup> output;
 

@@ -60,7 +60,7 @@ uniform vec4 shadowReach;  // distance, texel in metres, softness in texels, whe
 uniform vec3 eye, ambientSky, ambientGround;
 uniform vec4 fog;  // its colour and density
 uniform int lamps;  // the first cells of the objects' table hold two for each
-uniform float seconds;
+uniform float seconds, wet;
 uniform bool plain;  // surfaces without their grain, for weak devices
 
 in vec3 place, normal, own, size;
@@ -195,6 +195,15 @@ void main() {
     glow += left > -0.06 && left < 0.03 ? 1.5 : 0;
   }
 
+  if (wet > 0 && !water) {  // what faces the sky is darker and shines, in puddles more than elsewhere
+    float soaked = wet * smoothstep(0.3, 0.9, side.y);
+    if (soaked > 0) {
+      float puddle = plain ? 0.4 : smoothstep(0.45, 0.65, Cloud(vec3(place.xz * 0.45, 2)));
+      ground *= 1 - soaked * (0.2 + 0.15 * puddle);
+      smoothness = mix(smoothness, 0.55 + 0.4 * puddle, soaked);
+    }
+  }
+
   float opacity = tint.a;
   if (water) {
     vec2 wave = vec2(Cloud(vec3(place.xz * 1.7, seconds * 0.6)), Cloud(vec3(place.zx * 1.7 + 9, seconds * 0.6)));
@@ -246,7 +255,7 @@ void main() {
 )";
 
 const char* const solid_shaders::kSky = R"(
-uniform float seconds;
+uniform float seconds, clouds;
 in vec3 direction;
 out vec4 seen;
 
@@ -266,9 +275,11 @@ void main() {
     vec2 at = look.xz / (look.y + 0.12) * 1.3 + seconds * 0.006;
     float cover = Cloud(at) * 0.55 + Cloud(at * 2.3) * 0.28 + Cloud(at * 5.1) * 0.17;
     vec3 cloud = mix(horizonColor, vec3(dot(horizonColor, vec3(0.4))) + sunColor * 0.5, 0.55);
-    light = mix(light, cloud, smoothstep(0.5, 0.8, cover) * smoothstep(0.02, 0.3, look.y) * 0.75);
+    cloud = mix(cloud, horizonColor * (0.35 + 0.75 * cover), clouds);  // those of a storm are dark below
+    float closed = smoothstep(0.5 - clouds * 0.6, 0.8 - clouds * 0.6, cover);
+    light = mix(light, cloud, closed * smoothstep(0.02, 0.3, look.y) * mix(0.75, 0.95, clouds));
   }
-  light += sunColor * (pow(towardsSun, 900) * 6 + pow(towardsSun, 24) * 0.12);
+  light += sunColor * (pow(towardsSun, 900) * 6 + pow(towardsSun, 24) * 0.12) * (1 - clouds);
   seen = vec4(OnScreen(light), 1);
 }
 )";

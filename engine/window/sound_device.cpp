@@ -13,9 +13,9 @@
 
 namespace {
 
-constexpr int kMostAtOnce = 48;     // further ones are silent until another ends
-constexpr float kFullLoudness = 2;  // metres up to which a sound keeps its whole loudness
-constexpr float kFarthest = 90;     // metres beyond which it grows no fainter
+constexpr int kMostAtOnce = 48;  // further ones are silent until another ends
+constexpr float kFullUpTo = 2;   // metres, of sounds without a source
+constexpr float kFarthest = 90;  // metres beyond which it grows no fainter
 constexpr float kFallOff = 1.2f;
 constexpr float kWidth = 1.5f;  // metres: what is close is heard on both sides
 
@@ -132,7 +132,7 @@ void SoundDevice::Adjust(const Playing& playing, const Voice& voice) {
   alSourcei(playing.source, AL_LOOPING, source && source->loop && !voice.once);
   alSourcei(playing.source, AL_SOURCE_RELATIVE, !spatial);
   alSourcefv(playing.source, AL_POSITION, ForDevice(place).data());
-  alSourcef(playing.source, AL_REFERENCE_DISTANCE, kFullLoudness);
+  alSourcef(playing.source, AL_REFERENCE_DISTANCE, source ? std::max(source->fullUpTo, 0.1f) : kFullUpTo);
   alSourcef(playing.source, AL_MAX_DISTANCE, kFarthest);
   alSourcef(playing.source, AL_ROLLOFF_FACTOR, spatial ? kFallOff : 0);
 }

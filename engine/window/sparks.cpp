@@ -1,5 +1,6 @@
 #include "engine/window/sparks.h"
 
+#include "engine/picture/air.h"
 #include "engine/time/time.h"
 
 namespace {
@@ -48,11 +49,18 @@ constexpr float kFadeIn = 0.1f, kFadeOut = 0.5f;  // shares of a particle's life
 
 // The same for the same number, in 0 to 1.
 float Chance(std::uint32_t number) {
-  number = (number ^ 61) ^ (number >> 16);
-  number *= 9;
-  number ^= number >> 4;
-  number *= 0x27d4eb2d;
-  return static_cast<float>((number ^ (number >> 15)) & 0xffffff) / 0xffffff;
+  number = (number ^ (number >> 16)) * 0x7feb352d;
+  number = (number ^ (number >> 15)) * 0x846ca68b;
+  return static_cast<float>((number ^ (number >> 16)) & 0xffffff) / 0xffffff;
+}
+
+// Rain is everywhere: whoever walks through it leaves drops behind and comes to others.
+Vec3 Column(Vec3 chance, Vec3 area, Vec3 eye) {
+  const auto from = [&](int axis) {
+    const float wide = std::max(area[axis], 0.01f), at = chance[axis] - eye[axis] / wide;
+    return (at - std::floor(at) - 0.5f) * wide;
+  };
+  return {from(0), 0, from(2)};
 }
 
 }
@@ -135,16 +143,22 @@ void Sparks::AddParticles(const Particles& particles, const Renderer& renderer) 
     if (own < 0 || own > life) return;
     const auto chance = [&](std::uint32_t which) { return Chance(seed + number * 8 + which); };
     const float share = own / life, away = look.spread * std::sqrt(chance(0));
-    const Vec3 start = (Vec3(chance(1), chance(2), chance(3)) - 0.5f) * look.area;
+    const Vec3 share3{chance(1), chance(2), chance(3)};
+    const Vec3 start = look.weather ? Vec3(0) : (share3 - 0.5f) * look.area;
     const Quat turn = AngleAxis(360 * chance(4), kForward) * AngleAxis(away, kRight);
     const Vec3 speed = turn * kForward * look.speed * (0.7f + 0.6f * chance(5));
     Vec3 place = owner.Position() + owner.Rotation() * (start + speed * own);
     place.y -= kGravity * look.gravity * own * own / 2;
-    const float fading = std::min({1.0f, share / kFadeIn, (1 - share) / kFadeOut});
+    if (look.weather) {
+      place += Column(share3, look.area, owner.Position());
+      if (Air::Current().roofs.IsAbove(place)) return;
+    }
+    const Vec3 from = place - owner.Rotation() * speed * look.streak;
+    const float fading = look.weather ? 1 : std::min({1.0f, share / kFadeIn, (1 - share) / kFadeOut});
     const float opacity = look.color.a * (look.atOnce > 0 ? std::min(1.0f, (1 - share) / kFadeOut) : fading);
     const Vec3 light = Vec3(look.color.r, look.color.g, look.color.b) * opacity;
     const float width = Lerp(look.size, look.sizeAtEnd, share) * (0.8f + 0.4f * chance(6));
-    sparks_.push_back({place, place, width, {light, opacity * (1 - glow)}, 0.9f});
+    sparks_.push_back({from, place, width, {light, opacity * (1 - glow)}, 0.9f});
   };
 
   const auto most = static_cast<std::uint32_t>(std::max(particles.maximum, 0));
@@ -154,9 +168,11 @@ void Sparks::AddParticles(const Particles& particles, const Renderer& renderer) 
   if (!(look.perSecond > 0)) return;
   const float emitted = look.loops ? age : std::min(age, look.duration);
   const auto last = static_cast<std::uint32_t>(emitted * look.perSecond);
-  const auto alive = std::min(most, static_cast<std::uint32_t>(life * look.perSecond) + 1);
-  for (std::uint32_t i = last > alive ? last - alive : 0; i <= last; ++i)
-    add(i + 100'000, static_cast<float>(i) / look.perSecond);
+  const auto alive = static_cast<std::uint32_t>(life * look.perSecond) + 1;
+  const float shown = static_cast<float>(most) / static_cast<float>(alive);  // thinned out evenly
+  for (std::uint32_t i = last > alive ? last - alive : 0; i <= last; ++i) {
+    if (shown >= 1 || Chance(i * 31 + 7) < shown) add(i + 100'000, static_cast<float>(i) / look.perSecond);
+  }
 }
 
 void Sparks::Draw(const Camera& camera, const Eye& eye) {

@@ -1,12 +1,14 @@
 #include "engine/window/weather.h"
 
 #include "engine/picture/air.h"
+#include "engine/picture/renderers.h"
 
 namespace {
 
 constexpr float kSkyShare = 0.95f, kGroundShare = 0.55f;  // of the ambient light
 constexpr Vec3 kZenith{0.3f, 0.52f, 0.95f};               // against the colour at the horizon
 constexpr Color kClearDay{0.72f, 0.82f, 0.9f};
+constexpr float kWetFrom = 0.75f;  // of the clouds
 
 }
 
@@ -21,14 +23,32 @@ Weather Weather::Now() {
   weather.sky = weather.horizon * kZenith;
   weather.ground = weather.horizon * 0.6f;
   const auto amount = [](const Color& color) { return Vec3(color.r, color.g, color.b); };
-  weather.ambientSky = amount(air.ambientSky) * kSkyShare;
-  weather.ambientGround = air.threeColors ? amount(air.ambientGround) : amount(air.ambientSky) * kGroundShare;
+  const Vec3 around = amount(air.threeColors ? air.ambientEquator : air.ambientSky);
+  weather.ambientSky = around * kSkyShare;
+  weather.ambientGround = around * kGroundShare;
+  if (air.threeColors) {
+    weather.ambientSky *= amount(air.ambientSky);
+    weather.ambientGround *= amount(air.ambientGround);
+  }
+  if (const Renderer* sky = air.sky.Get()) weather.TakeSky(*sky);
   if (air.fog) weather.fog = LightOf(air.fogColor), weather.fogDensity = air.fogDensity;
   if (const Light* sun = air.sun.Get(); sun && sun->ActiveAndEnabled()) {
     weather.sun = LightOf(sun->color) * sun->intensity;
     weather.sunDirection = -sun->Owner().Forward();
   }
   return weather;
+}
+
+// Below closed clouds the sky is grey, and what lies open gets wet.
+void Weather::TakeSky(const Renderer& dome) {
+  const auto material = dome.SharedMaterial();
+  if (!material) return;
+  clouds = 1 - Clamp01(material->GetFloat("_Lerp_Layer_4"));
+  wet = Clamp01((clouds - kWetFrom) / (1 - kWetFrom));
+  const Color color = material->GetColor("_ColorTint");
+  const Vec3 tint{color.r, color.g, color.b};
+  sky = Lerp(sky, horizon * 0.8f, clouds) * tint;
+  horizon *= tint;
 }
 
 // The lamp stands above the viewer's left shoulder.
@@ -53,4 +73,6 @@ void Weather::Set(const GpuProgram& program) const {
   program.Set("ambientSky", ambientSky);
   program.Set("ambientGround", ambientGround);
   program.Set("fog", Vec4(fog, fogDensity));
+  program.Set("clouds", clouds);
+  program.Set("wet", wet);
 }

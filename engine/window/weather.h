@@ -4,17 +4,23 @@
 #include "engine/window/eye.h"
 #include "engine/window/gpu.h"
 
+class Renderer;
+
 struct Weather {
   Vec3 sky{0}, horizon{0}, ground{0};    // what is seen above, around and below
   Vec3 ambientSky{0}, ambientGround{0};  // what comes from there
   Vec3 sun{0}, sunDirection{0, 1, 0};    // the direction leads to the sun
   Vec3 fog{0};
   float fogDensity = 0;
+  float clouds = 0, wet = 0;  // 0 to 1: the sky is closed, the ground shines
 
   static Weather Now();                   // of the scene
   static Weather Studio(const Eye& eye);  // for portraits and previews
 
   void Set(const GpuProgram& program) const;  // which is in use
+
+ private:
+  void TakeSky(const Renderer& dome);
 };
 
 Vec3 LightOf(const Color& color);

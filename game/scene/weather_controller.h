@@ -4,7 +4,11 @@
 #include "engine/base/curve.h"
 #include "game/player/photon_helper.h"
 
+class Camera;
 class Light;
+class Material;
+class ParticleRenderer;
+class Particles;
 class Renderer;
 class Template;
 
@@ -25,8 +29,37 @@ class WeatherController : public kv_PhotonHelper {
   void StartNowEvent();  // the storm begins here
 
  protected:
+  void WhenCreated() override;
+  void WhenStarted() override;
+  void WhenDisabled() override;
+  void EachFrame() override;
+  void AfterFrame() override;
   void ListCalls(CallList& calls) override;
 
  private:
   void SyncWeather(float timer, float sky, float sun, float rain) { SetData(timer, sky, sun, rain); }
+  void RememberFairWeather();
+  void RollStart();
+  void Advance(float seconds);
+  void ShowSky();
+  void ShowSun();
+  void ShowRain();
+  void FollowCamera();
+  void UpdateDrops();
+
+  float timerStart = 0;                        // seconds until the storm begins
+  float lerp4 = 0, lerpSun = 0, lerpRain = 0;  // how far sky, sun and rain are, 0 to 1
+  bool sunStart = false, rainStart = false;
+
+  // Fair weather, and the sky's own material.
+  Color curColorFog, curColorSky, curColorSun;
+  float curDensityFog = 0, curIntensitySun = 0;
+  std::shared_ptr<Material> sky_;
+
+  Ref<SceneObject> _rainTransform;
+  Ref<Particles> particleSystem;
+  Ref<ParticleRenderer> particleRender;
+  Ref<Camera> _camera;
+  int curCount = 0, oldCount = 0;  // drops
+  float timer = 0;                 // seconds until they are counted again
 };
