@@ -41,5 +41,6 @@ void RegisterContent() {
   Scenes::Register("Pause", BuildPauseScene);
   Scenes::Register("Death", BuildDeathScene);
   Scenes::Register("Range", BuildRange);
+  Scenes::Register("OpeningCutscene", BuildOpening);
   RegisterResultScenes();
 }

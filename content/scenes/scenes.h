@@ -5,3 +5,4 @@ void BuildSplash();     // the first one
 void BuildTutorial();   // a scripted match, until it has been won once
 void BuildMainScene();  // the menu
 void BuildRange();      // a yard to try out what a player can do, alone
+void BuildOpening();    // what the film before the first match shows

@@ -1,21 +1,151 @@
+#include "content/match/match_scene.h"
+#include "content/match_ui/guide.h"
+#include "content/pieces.h"
 #include "content/scenes/scenes.h"
+#include "engine/input/input.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/video_player.h"
 #include "engine/scene/find.h"
-#include "engine/scene/scenes.h"
-#include "engine/storage/settings.h"
-#include "game/framework/screens/splash.h"
+#include "engine/scene/template.h"
+#include "engine/time/time.h"
+#include "engine/ui/canvas.h"
+#include "game/framework/core/touch_controls.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match/game_manager.h"
+#include "game/match/match_components.h"
+#include "game/match/room_menu.h"
+#include "game/match/tutorial_pointers.h"
+#include "game/match_ui/gauges.h"
+#include "game/match_ui/live_score.h"
+#include "game/weapons/crosshair.h"
 
 namespace {
 
-// Until there is a course to play, everybody has completed it.
-class CompletedTutorial : public Component {
-  void WhenStarted() override {
-    Settings::SetInt("TutorialComplete", 1);
-    Scenes::Load(SplashController::MainSceneName);
+constexpr float kFilmSeconds = 4;
+constexpr float kTargetHeight = 1.3f;  // metres from the ground to the middle of its disc
+constexpr int kBelowScreen = -1;
+
+// Tells the director what the player does, with whatever device. The help comes back when he has done nothing
+// for a while.
+class PlayersHands : public Component {
+ public:
+  Ref<CutScene_Tutor> director;
+
+ protected:
+  void WhenEnabled() override { CrossPlatformInputManager::updateTouchPad.Add(this, &PlayersHands::Look); }
+  void WhenDisabled() override {
+    CrossPlatformInputManager::updateTouchPad.Remove(this, &PlayersHands::Look);
   }
+
+  void EachFrame() override {
+    if (director->Part_Source.ShowDevice->Active()) CloseFirstPicture();
+    const bool walks = CrossPlatformInputManager::GetAxisRaw("Horizontal") != 0 ||
+                       CrossPlatformInputManager::GetAxisRaw("Vertical") != 0;
+    if (walks) Use(walking_, &CutScene_Tutor::MoveHelp);
+    Rest(walking_, &CutScene_Tutor::MoveHelp);
+    Rest(looking_, &CutScene_Tutor::RotationHelp);
+  }
+
+ private:
+  static constexpr float kPatience = 5;  // seconds
+  using Report = void (CutScene_Tutor::*)(bool shown);
+
+  void CloseFirstPicture() {
+    if (Input::AnyHeld() || !Input::Touches().empty()) director->HideDivice();
+  }
+  void Look() { Use(looking_, &CutScene_Tutor::RotationHelp); }
+  void Use(float& left, Report report) {
+    if (std::exchange(left, kPatience) <= 0) (director.Get()->*report)(false);
+  }
+  void Rest(float& left, Report report) {
+    if (left <= 0) return;
+    left -= Time::FrameTime();
+    if (left <= 0) (director.Get()->*report)(true);
+  }
+
+  float walking_ = 0, looking_ = 0;  // seconds until it counts as over
 };
+
+// He is alone, and comes into play when the film has ended.
+void SetUpMatch(const MatchScene& match) {
+  match.root.Get<kv_GameManager>()->IsTutor = true;
+  match.root.Get<kv_AFKDectect>()->SetEnabled(false);
+  auto& menu = *match.root.Get<kv_RoomMenu>();
+  menu.loadingMatch = nullptr;
+  menu.deployAfter = 0;
+  menu.AllowSpawnPlayer = false;
+}
+
+// On a canvas of their own, which can be hidden alone.
+void AddControls(const MatchScene& match, CutScene_Tutor::part_Base_Source& source) {
+  SceneObject& screen = Pieces::NewScreen("ControlsScreen");
+  source.PlayerControlCamera = screen.Get<Canvas>();
+  source.PlayerControlCamera->order = kBelowScreen;
+  source.PlayerControlPanel = match.screen.FindChild("Controls");
+  source.PlayerControlPanel->SetParent(&screen, Keep::LocalPose);
+  source.PlayerControlJoystick_Left = source.PlayerControlPanel->GetBelow<TouchStick>(true);
+  source.PlayerControlJoystick_Right = source.PlayerControlPanel->GetBelow<TouchPad>(true);
+}
+
+// What of the match's own interface comes with the gun. There are no scores.
+void LinkHud(const MatchScene& match, CutScene_Tutor::part_Base_Source& source) {
+  SceneObject& crossHair = match.screen.GetBelow<CrossHairController>(true)->Owner();
+  SceneObject& aim = crossHair.Parent()->AddChild("Aim");
+  crossHair.SetParent(&aim, Keep::LocalPose);
+  source.GameAIM = &aim;
+  source.GameHUD_Weapons = match.screen.GetBelow<AmmoController>(true)->Owner().Parent();
+  Ref<ResultsController>& results = match.root.Get<kv_RoomMenu>()->ResultsPanel;
+  source.ResultPanel = &results->Owner();
+  results = nullptr;
+  source.Crosshair = match.root.Get<kv_Crosshair>();
+}
+
+SceneObject& AddTarget(const SceneObject& place) {
+  const Vec3 middle = place.Position() + kUp * kTargetHeight;
+  return Instantiate(*Resources::Load<Template>("Props/ShootingTarget"), middle, place.Rotation());
+}
+
+void AddCourse(const PlacedLevel& level, CutScene_Tutor& director) {
+  director.Part0_Source = {level.Path("Marker")->Children().front(), "tutor_look"};
+  director.Part1_Source = {"tutor_walk"};
+  const auto& targets = level.Path("Targets")->Children();
+  director.Part2_Source = {"tutor_shoot", &AddTarget(*targets[0]), &AddTarget(*targets[1])};
+  SceneObject& ring = Instantiate(*Resources::Load<Template>("Props/GuideRing"));
+  Instantiate(*Resources::Load<Template>("Effects/GuideGlow"), &ring).SetLocalEulerAngles({-90, 0, 0});
+  director.Part_Source.BaseTargetGlow = &ring;
+}
+
+PlayVideoClip& AddFilm(const MatchScene& match) {
+  auto& film = Create("Film").Add<PlayVideoClip>();
+  film.videoPlayer = &match.root.Get<kv_GameManager>()->m_RoomCamera->Owner().Add<VideoPlayer>();
+  film.videoPlayer->length = kFilmSeconds;
+  return film;
+}
+
+AudioSource& AddMusic() {
+  auto& music = Create("Music").Add<AudioSource>();
+  music.clip = Resources::Load<AudioClip>("Sounds/Music/match");
+  music.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group("Music");
+  music.spatial = false;
+  music.loop = true;
+  return music;
+}
 
 }
 
 void BuildTutorial() {
-  Create("Tutorial").Add<CompletedTutorial>();
+  const MatchScene match = BuildMatch("course");
+  SetUpMatch(match);
+  SceneObject& object = Create("Director");
+  auto& director = object.Add<CutScene_Tutor>();
+  director.gameManager = match.root.Get<kv_GameManager>();
+  director.GUICamera = match.screen.Get<Canvas>();
+  director.KSZone = &AddFilm(match);
+  director.EndTimeIntroClip = kFilmSeconds;
+  director.MusicSource = &AddMusic();
+  AddControls(match, director.Part_Source);
+  LinkHud(match, director.Part_Source);
+  AddGuide(match.screen, director.Part_Source);
+  AddCourse(match.level, director);
+  object.Add<PlayersHands>().director = &director;
 }

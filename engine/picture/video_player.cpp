@@ -3,8 +3,15 @@
 #include "engine/storage/files.h"
 #include "engine/time/time.h"
 
+// A still beside the film's place is shown for it.
+bool VideoPlayer::IsThere() const {
+  const auto file = Files::ContentFolder() / clip;
+  auto still = file;
+  return Files::Exists(file) || Files::Exists(still.replace_extension("png"));
+}
+
 void VideoPlayer::Play() {
-  missing_ = !Files::Exists(Files::ContentFolder() / clip);
+  missing_ = !IsThere();
   if (missing_) Log::Warning("There is no film " + clip);
   playing_ = true;
   position_ = 0;

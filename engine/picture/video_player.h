@@ -28,6 +28,7 @@ class VideoPlayer : public Component {
   void WhenDisabled() override;
 
  private:
+  bool IsThere() const;
   bool playing_ = false, missing_ = false;
   float position_ = 0;
 };

@@ -3,6 +3,7 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
+#include "engine/storage/settings.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/services/localization.h"
 #include "game/menu/shell/shell_popups.h"
@@ -16,15 +17,14 @@ class FirstScenesTest : public BackendTest {
   FirstScenesTest() { BackendClient::SetShared(std::make_unique<BackendClient>(server)); }
 };
 
-TEST_F(FirstScenesTest, TheWayToTheMenuLeadsThroughTheTutorialOnce) {
+TEST_F(FirstScenesTest, TheFirstScreenLeadsToTheMenu) {
   RegisterContent();
+  Settings::SetInt("TutorialComplete", 1);
   std::string way;
   Scenes::OnChanged.Add([&](const SceneInfo&, const SceneInfo& next) { way += next.name + " "; });
-  for (int visit = 0; visit < 2; ++visit) {
-    Scenes::Load(0);
-    Play(5);
-  }
-  EXPECT_EQ(way, "SplashScenes Tutorial MainScene SplashScenes MainScene ");
+  Scenes::Load(0);
+  Play(5);
+  EXPECT_EQ(way, "SplashScenes MainScene ");
   EXPECT_TRUE(PopupManager::Instance()->GetRegisteredPopup<PopupPending>());
 }
 

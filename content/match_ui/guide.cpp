@@ -1,0 +1,171 @@
+#include "content/match_ui/guide.h"
+
+#include "content/match_ui/match_look.h"
+#include "engine/storage/picture.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/widget_animator.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match/camera_fade.h"
+#include "game/match/tutorial_pointers.h"
+
+using namespace MatchLook;
+
+namespace {
+
+constexpr float kKey = 76, kKeyGap = 8;
+constexpr float kHelpWidth = 460, kHelpHeight = 250;
+constexpr Color kRing{1, 0.78f, 0.28f, 1};  // as the ring on the ground and the rims of the targets
+
+bool OnTouchScreen() {
+  return CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
+}
+
+std::string ForDevice(const std::string& key) {
+  return key + (OnTouchScreen() ? "_touch" : "_keys");
+}
+
+// --- the banner ---
+
+// "Switch" has faded the old text out when the new one comes.
+void AddBanner(SceneObject& guide, CutScene_Tutor::part_Base_Source& source) {
+  Image& banner = Plate(guide, "TopHint", {Anchor::Top, {0, -36}, {1040, 104}}, kNamePlate);
+  Plate(banner.Owner(), "Line", {Anchor::BottomLeft, {0, 0}, {1040, 6}}, kRing);
+  auto& group = banner.With<CanvasGroup>();
+  Text& text = Localized(banner.Owner(), "Text", Place::Fill({.left = 32, .right = 32}), "tutor_look", 44);
+  auto& shade = text.With<CanvasGroup>();
+  auto& moves = banner.With<WidgetAnimator>();
+  moves.Add("Switch", {.seconds = 0.8f,
+                       .show = [&shade](float progress) { shade.opacity = std::abs(1 - 2 * progress); }});
+  moves.Add(
+      "Ending",
+      {.seconds = 1.4f, .show = [&group](float progress) { group.opacity = 1 - progress; }, .leadsIn = true});
+  banner.Owner().SetActive(false);
+  source.TopHint = &moves;
+  source.TopHintText = text.Get<LocalizationTextUI>();
+}
+
+// --- marks ---
+
+OnScreenTargetCanvas& AddMark(SceneObject& guide, const std::string& name) {
+  Image& mark = Picture(guide, name, {Anchor::Center, {}, {72, 72}}, "Sprites/mark", kRing);
+  mark.place.pivot = {0.5f, 0};  // its tip
+  return mark.Owner().Add<OnScreenTargetCanvas>();
+}
+
+OffScreenTargetCanvas& AddEdgePointer(SceneObject& guide) {
+  Image& arrow = Picture(guide, "EdgePointer", {Anchor::Center, {}, {130, 130}}, "Sprites/arrow_up", kRing);
+  arrow.SetEnabled(false);
+  auto& pointer = arrow.Owner().Add<OffScreenTargetCanvas>();
+  pointer.OffsetScreen = 0.8f;
+  for (const char* sprite : {"arrow_up", "sprint"})
+    pointer.AnimSprite.push_back(Resources::Load<Sprite>(std::string("Textures/GUI/Sprites/") + sprite));
+  return pointer;
+}
+
+// --- keys and fingers ---
+
+void AddKeyCap(SceneObject& parent, const std::string& letter, Vec2 middle) {
+  Image& cap = Plate(parent, letter, {Anchor::Center, middle, {kKey, kKey}}, Look::kText);
+  Text& text = Pieces::Label(cap.Owner(), "Letter", Place(), letter, 40, Anchor::Center);
+  text.color = Look::kGround;
+}
+
+// Around the middle of the parent; 3 keys wide, 2 high.
+void AddWalkingKeys(SceneObject& parent, Vec2 middle) {
+  constexpr float kStep = kKey + kKeyGap;
+  AddKeyCap(parent, "W", middle + Vec2(0, kStep / 2));
+  AddKeyCap(parent, "A", middle + Vec2(-kStep, -kStep / 2));
+  AddKeyCap(parent, "S", middle + Vec2(0, -kStep / 2));
+  AddKeyCap(parent, "D", middle + Vec2(kStep, -kStep / 2));
+}
+
+void AddLookingHand(SceneObject& parent, Vec2 middle) {
+  const float size = 150;
+  Picture(parent, "Hand", {Anchor::Center, middle, {size, size}},
+          OnTouchScreen() ? "Sprites/finger" : "Sprites/mouse");
+  for (const float side : {-1.0f, 1.0f}) {
+    Picture(parent, side < 0 ? "Left" : "Right", {Anchor::Center, middle + Vec2(side * 120, 0), {70, 70}},
+            side < 0 ? "Sprites/arrow_left" : "Sprites/arrow_right", kRing);
+  }
+}
+
+// Breathes, so that it is seen beside all that moves.
+SceneObject& AddHelp(SceneObject& guide, const std::string& name, const Place& place,
+                     const std::string& key) {
+  Image& help = Plate(guide, name, place);
+  Text& text =
+      Localized(help.Owner(), "Text", {Anchor::Bottom, {0, 12}, {kHelpWidth - 24, 60}}, ForDevice(key));
+  text.wraps = true;
+  auto& group = help.With<CanvasGroup>();
+  auto& moves = help.With<WidgetAnimator>();
+  moves.Add("Breathe", {.seconds = 1.6f, .show = [&group](float progress) {
+                          group.opacity = 0.8f + 0.2f * std::cos(2 * kPi * progress);
+                        }});
+  moves.SetBool("Breathe", true);
+  help.Owner().SetActive(false);
+  return help.Owner();
+}
+
+// Where the thumbs are, or where the hands would be.
+void AddHelps(SceneObject& guide, CutScene_Tutor::part_Base_Source& source) {
+  const float overStick = OnTouchScreen() ? 400 : kMargin;
+  const Vec2 size{kHelpWidth, kHelpHeight}, picture{0, 32};
+  SceneObject& walk =
+      AddHelp(guide, "MoveHelp", {Anchor::BottomLeft, {kMargin, overStick}, size}, "tutor_move");
+  if (OnTouchScreen()) {
+    Picture(walk, "Hand", {Anchor::Center, picture, {150, 150}}, "Sprites/finger");
+  } else {
+    AddWalkingKeys(walk, picture);
+  }
+  SceneObject& turn =
+      AddHelp(guide, "RotationHelp", {Anchor::BottomRight, {-kMargin, kMargin}, size}, "tutor_turn");
+  AddLookingHand(turn, picture);
+  source.MoveHelp = &walk;
+  source.RotationHelp = &turn;
+}
+
+// --- the first picture ---
+
+SceneObject& AddDevice(SceneObject& screen) {
+  SceneObject& page = Pieces::Panel(screen, "Device", Place(), Look::kVeil).Owner();
+  page.SetActive(false);
+  SceneObject& card = Pieces::Panel(page, "Card", {Anchor::Center, {}, {1240, 640}}).Owner();
+  Text& title = Localized(card, "Title", {Anchor::Top, {0, -36}, {1140, 76}}, "tutor_device", Look::kTitle);
+  title.wraps = true;
+  if (OnTouchScreen()) {
+    Picture(card, "Phone", {Anchor::Center, {0, 20}, {420, 420}}, "Sprites/phone");
+    for (const float side : {-1.0f, 1.0f}) {
+      const Place place{Anchor::Center, {side * 250, -70}, {200, 200}};
+      Picture(card, side < 0 ? "LeftThumb" : "RightThumb", place, "Sprites/finger", kRing);
+    }
+  } else {
+    AddWalkingKeys(card, {-380, 30});
+    Picture(card, "Mouse", {Anchor::Center, {-60, 30}, {200, 200}}, "Sprites/mouse");
+    Picture(card, "Gamepad", {Anchor::Center, {340, 30}, {300, 300}}, "Sprites/gamepad");
+  }
+  Localized(card, "Text", {Anchor::Bottom, {0, 130}, {1140, 50}}, ForDevice("tutor_device"), 34);
+  Text& begin = Localized(card, "Begin", {Anchor::Bottom, {0, 40}, {1140, 60}}, ForDevice("tutor_begin"), 44);
+  begin.color = kRing;
+  return page;
+}
+
+CameraFade& AddCurtain(SceneObject& screen) {
+  Image& black = Plate(screen, "Curtain", Place(), Color::Black);
+  black.With<CanvasGroup>();
+  return black.Owner().Add<CameraFade>();
+}
+
+}
+
+void AddGuide(SceneObject& screen, CutScene_Tutor::part_Base_Source& source) {
+  SceneObject& guide = screen.AddChild("Guide");
+  guide.SetSiblingIndex(screen.FindChild("HUD")->SiblingIndex() + 1);  // below the pause
+  AddHelps(guide, source);
+  AddBanner(guide, source);
+  source.target1 = &AddMark(guide, "FirstMark");
+  source.target2 = &AddMark(guide, "SecondMark");
+  source.target0 = &AddEdgePointer(guide);
+  source.FadeBlack = &AddCurtain(screen);
+  source.ShowDevice = &AddDevice(screen);
+}

@@ -1,0 +1,297 @@
+#include "game/match/cut_scene_tutor.h"
+
+#include "engine/picture/camera.h"
+#include "engine/picture/effects.h"
+#include "engine/scene/find.h"
+#include "engine/sound/audio_source.h"
+#include "engine/storage/settings.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/widget_animator.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/core/touch_controls.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match/camera_fade.h"
+#include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
+#include "game/match/room_menu.h"
+#include "game/match/tutorial_pointers.h"
+#include "game/player/player_movement.h"
+#include "game/weapons/crosshair.h"
+#include "game/weapons/gun_manager.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr float kForever = std::numeric_limits<float>::infinity();
+constexpr float kArrived = 1.5f;         // metres from the marker
+constexpr float kFacing = 120;           // degrees between the view and the way from the marker to him
+constexpr Vec3 kOverTarget{0, 1.3f, 0};  // where marks point to
+constexpr Vec2 kBirdsDelay{0.1f, 0.3f};  // seconds
+constexpr std::array kWalking{"Horizontal", "Vertical"};
+
+InputSettings& Choices() {
+  return AppController::Instance()->Model()->InputSettings();
+}
+
+void SetAids(bool on) {
+  Choices().SetAutoAim(on);
+  Choices().SetAutoAttack(on);
+}
+
+}
+
+// --- the film ---
+
+void CutScene_Tutor::WhenCreated() {
+  Choices().SetIsTournament(false);
+  curAutoAim = Choices().AutoAim();
+  curAutoAttack = Choices().AutoAttack();
+  StartRoutine(Fade(0, kForever, 0));
+  roomMenu = gameManager->Get<kv_RoomMenu>();
+  gameManager->SetBotCanSpawn(false);
+  GUICamera->SetEnabled(false);
+  SetAids(true);
+}
+
+void CutScene_Tutor::WhenStarted() {
+  KSZone->SetTutor(this);
+  KSZone->OnStart();
+  Part_Source.PlayerControlCamera->SetEnabled(false);
+  Part_Source.GameAIM->SetActive(false);
+  Part_Source.BaseTargetGlow->SetActive(false);
+  for (TouchButton* button : Part_Source.PlayerControlPanel->GetAllBelow<TouchButton>(true))
+    PlayerControlButton.emplace_back(button);
+  Part_Source.PlayerControlJoystick_Right->Owner().SetActive(false);
+  LetWalk(false);
+  StartRoutine(AfterStart(EndTimeIntroClip));
+}
+
+Routine CutScene_Tutor::AfterStart(float t) {
+  co_await NextFrame();
+  HideButtons();
+  Part_Source.GameHUD_Weapons->SetActive(false);
+  Part_Source.ResultPanel->SetActive(false);
+  co_await Seconds(t);
+  GUICamera->SetEnabled(true);
+  Part_Source.PlayerControlCamera->SetEnabled(true);
+}
+
+void CutScene_Tutor::OnFinishIntro() {
+  roomMenu->AllowSpawnPlayer = true;
+  GUICamera->SetEnabled(true);
+  KSZone->Owner().SetActive(false);
+  StartRoutine(MusicSourcePlay(2));
+  Part_Source.ShowDevice->SetActive(true);
+}
+
+Routine CutScene_Tutor::MusicSourcePlay(float t) {
+  co_await Seconds(t);
+  MusicSource->Play();
+}
+
+// What is told to leave is gone before the player's own choice comes back.
+void CutScene_Tutor::WhenDestroyed() {
+  for (const char* axis : kWalking) CrossPlatformInputManager::EnableEvent(axis);
+  if (!AppController::IsAlive()) return;
+  if (!curAutoAim) Choices().SetAutoAim(false);
+  if (!curAutoAttack) Choices().SetAutoAttack(false);
+}
+
+// --- what the player does ---
+
+void CutScene_Tutor::MoveHelp(bool shown) {
+  if (_cutScenePart != CutScenePart::Part_2 && _cutScenePart != CutScenePart::Part_3)
+    Part_Source.MoveHelp->SetActive(shown);
+}
+
+void CutScene_Tutor::RotationHelp(bool shown) {
+  if (_cutScenePart == CutScenePart::Part_3) return;
+  Part_Source.RotationHelp->SetActive(shown);
+  useRotation = true;
+}
+
+void CutScene_Tutor::HideDivice() {
+  Part_Source.ShowDevice->SetActive(false);
+}
+
+// --- each frame ---
+
+void CutScene_Tutor::EachFrame() {
+  if (!FindAvatar() || KSZone->Owner().ActiveSelf()) return;
+  switch (_cutScenePart) {
+    case CutScenePart::Part_0:
+      if (!std::exchange(Part_0, true)) StartRoutine(_part_0_start(0));
+      break;
+    case CutScenePart::Part_1:
+      if (!std::exchange(Part_1, true)) StartRoutine(_part_1_start(0));
+      FollowWalk();
+      break;
+    case CutScenePart::Part_2:
+      if (!std::exchange(Part_2, true)) StartRoutine(_part_2_start(0));
+      FollowShots();
+      break;
+    case CutScenePart::Part_3:
+      if (!std::exchange(Part_3, true)) StartRoutine(_part_3_start(2.5f));
+      break;
+    case CutScenePart::Part_WeitPlayer:
+      break;
+  }
+}
+
+// Whoever has died of his own grenade comes back at the start: he may walk to the targets again.
+bool CutScene_Tutor::FindAvatar() {
+  if (m_movement) return true;
+  if (AppController::Instance()->PlayerCamera()) m_movement = Find<kv_PlayerMovement>();
+  if (!m_movement) return false;
+  m_gunManager = m_movement->Owner().GetBelow<kv_GunManager>(true);
+  const auto sources = m_movement->Owner().GetAllBelow<AudioSource>(true);
+  temp.assign(sources.begin(), sources.end());
+  if (!part_0) SetVolume(0);
+  if (part_2) LetWalk(true);
+  _cutScenePart = _oldPart;
+  return true;
+}
+
+void CutScene_Tutor::SetVolume(float volume) const {
+  for (const auto& source : temp) {
+    if (source) source->volume = volume;
+  }
+}
+
+void CutScene_Tutor::FollowWalk() {
+  Part_Source.MoveHelp->SetLocalScale(Vec3(Part_Source.target0->IsShown() ? 0 : 1));
+  if (!part_1 || Distance(m_movement->Owner().Position(), Part0_Source.MoveTarget_01->Position()) >= kArrived)
+    return;
+  _cutScenePart = _oldPart = CutScenePart::Part_2;
+}
+
+void CutScene_Tutor::FollowShots() {
+  if (Part_Source.Crosshair && Part_Source.Crosshair->Target()) {
+    Part_Source.Crosshair = nullptr;
+    if (Part_Source.LandingSpotScene) Part_Source.LandingSpotScene->Scare(kBirdsDelay.x, kBirdsDelay.y);
+  }
+  // A new avatar has nothing in his hands.
+  if (part_2 && m_gunManager && !m_gunManager->GunActivated()) kv_EventHandler::ShowPlayerWeaponEvent();
+  const auto& next = Part2_Source.target1 ? Part2_Source.target1 : Part2_Source.target2;
+  if (part_2) Part_Source.target0->SwitchTarget(next.Get());  // for whoever has turned away
+  if (!next) _cutScenePart = CutScenePart::Part_3;
+}
+
+// --- the steps ---
+
+bool CutScene_Tutor::FacesMarker() const {
+  const Camera* view = AppController::Instance()->PlayerCamera();
+  if (!view || !m_movement) return false;
+  const Vec3 back = m_movement->Owner().Position() - Part0_Source.MoveTarget_01->Position();
+  return Angle(view->Owner().Forward(), back) >= kFacing;
+}
+
+Routine CutScene_Tutor::_part_0_start(float t) {
+  co_await Seconds(t);
+  StartRoutine(Fade(0, 0, 1));
+  co_await Until([this] { return !Part_Source.ShowDevice->ActiveSelf(); });
+  Part_Source.BaseTargetGlow->SetPosition(Part0_Source.MoveTarget_01->Position());
+  SetVolume(1);
+  co_await Seconds(1);
+  StartRoutine(TopHint(0, Part0_Source.CurTopHint));
+  HideButtons();  // the controls have come with the avatar, some of them anew
+  Part_Source.PlayerControlJoystick_Right->Owner().SetActive(true);
+  Part_Source.RotationHelp->SetActive(true);
+  co_await Seconds(1);
+  Part_Source.target0->SwitchTarget(Part_Source.BaseTargetGlow.Get());
+  co_await Until([this] { return useRotation && FacesMarker(); });
+  co_await Seconds(0.5f);
+  Part_Source.BaseTargetGlow->SetActive(true);
+  LetWalk(true);
+  Part_Source.GameAIM->SetActive(true);
+  Part_Source.MoveHelp->SetActive(true);
+  part_0 = true;
+  co_await Seconds(0.5f);
+  _cutScenePart = CutScenePart::Part_1;
+}
+
+Routine CutScene_Tutor::_part_1_start(float t) {
+  Part_Source.BaseTargetGlow->SetActive(true);
+  StartRoutine(TopHint(t, Part1_Source.CurTopHint));
+  co_await Seconds(0.2f);
+  Part_Source.target1->SwitchTarget(Part_Source.BaseTargetGlow.Get());
+  part_1 = true;
+}
+
+Routine CutScene_Tutor::_part_2_start(float t) {
+  Part_Source.RotationHelp->SetActive(false);
+  Part_Source.MoveHelp->SetActive(false);
+  Part_Source.target1->SwitchTarget(nullptr);
+  Part_Source.target0->SwitchTarget(nullptr);
+  co_await Seconds(t);
+  Part_Source.BaseTargetGlow->SetActive(false);
+  StartRoutine(TopHint(1, Part2_Source.CurTopHint));
+  co_await Seconds(0.5f);
+  kv_EventHandler::ShowPlayerWeaponEvent();
+  Part_Source.GameHUD_Weapons->SetActive(true);
+  LetWalk(false);
+  co_await Seconds(0.5f);
+  Part_Source.target1->SetOffset(kOverTarget);
+  Part_Source.target2->SetOffset(kOverTarget);
+  Part_Source.target1->SwitchTarget(Part2_Source.target1.Get());
+  Part_Source.target2->SwitchTarget(Part2_Source.target2.Get());
+  Part_Source.RotationHelp->SetActive(true);
+  part_2 = true;
+}
+
+Routine CutScene_Tutor::_part_3_start(float t) {
+  StartRoutine(TopHint(0, ""));
+  Part_Source.RotationHelp->SetActive(false);
+  co_await Seconds(t);
+  StartRoutine(Fade(1, kForever, 0));
+  if (m_gunManager) m_gunManager->SetGunActivated(false);
+  HideButtons();
+  co_await Seconds(1.5f);
+  Rooms::SetNickname(" ");  // the menu then signs in anew
+  roomMenu->LeftOfRoom();
+  Settings::SetInt("TutorialComplete", 1);
+  AnalyticsManager::Instance()->TrackTutorialComplete();
+}
+
+// --- the tools ---
+
+// On the next frame: the picture that it darkens wakes after this director.
+Routine CutScene_Tutor::Fade(float in, float hold, float out) {
+  co_await NextFrame();
+  Part_Source.FadeBlack->StartFade(in, hold, out);
+}
+
+// No text: the banner goes.
+Routine CutScene_Tutor::TopHint(float t, std::string hint) {
+  WidgetAnimator& banner = *Part_Source.TopHint;
+  if (!banner.Owner().ActiveSelf()) {
+    banner.Owner().SetActive(true);
+    Part_Source.TopHintText->SetLocalizationKey(hint);
+    co_return;
+  }
+  co_await Seconds(t);
+  banner.SetTrigger(hint.empty() ? "Ending" : "Switch");
+  co_await Seconds(hint.empty() ? 1.5f : 0.4f);
+  if (hint.empty()) {
+    banner.Owner().SetActive(false);
+  } else {
+    Part_Source.TopHintText->SetLocalizationKey(hint);
+  }
+}
+
+// With keys, too.
+void CutScene_Tutor::LetWalk(bool can) const {
+  Part_Source.PlayerControlJoystick_Left->Owner().SetActive(can);
+  for (const char* axis : kWalking) {
+    can ? CrossPlatformInputManager::EnableEvent(axis) : CrossPlatformInputManager::DisableEvent(axis);
+  }
+}
+
+// The gun fires by itself, and nothing else is needed yet.
+void CutScene_Tutor::HideButtons() const {
+  for (const auto& button : PlayerControlButton) {
+    if (button) button->Owner().SetActive(false);
+  }
+}

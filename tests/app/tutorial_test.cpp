@@ -1,0 +1,136 @@
+// A newcomer's way from the first start to the menu, with each kind of device.
+#include "app/rooms.h"
+#include "app/services.h"
+#include "content/content.h"
+#include "engine/input/input.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "engine/storage/settings.h"
+#include "engine/ui/canvas.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/core/touch_controls.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match/cut_scene_tutor.h"
+#include "game/player/player_movement.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+using Step = CutScene_Tutor::CutScenePart;
+using Source = CrossPlatformInputManager::Source;
+
+constexpr float kDegreesPerPixel = 0.1f;  // at the usual sensitivity
+constexpr float kQuickest = 60;           // pixels in a frame
+
+// What a device does to the input. A gamepad's right stick moves what the mouse moves.
+struct Device {
+  std::string name;
+  Source source;
+  void (*begin)();
+  void (*look)(Vec2 pixels);
+  void (*walk)(bool on);
+};
+void PrintTo(const Device& device, std::ostream* out) {
+  *out << device.name;
+}
+
+void LookWithFinger(Vec2 pixels) {
+  static const Vec2 start = Screen::Size() * Vec2(0.6f, 0.5f);
+  Input::FeedTouch(1, true, start);
+  WorldTest::PlayFrame();
+  Input::FeedTouch(1, true, start + pixels);
+  WorldTest::PlayFrame();
+  Input::FeedTouch(1, false, start + pixels);
+}
+
+void WalkWithFinger(bool on) {
+  const auto* stick = Find<TouchStick>();
+  if (stick) Input::FeedTouch(0, on, stick->ScreenRect().Centre() + Vec2(0, on ? 90 : 0));
+}
+
+const Device kDevices[] = {
+    {"Mouse", Source::Hardware, [] { Press(Key::Return); }, Input::FeedMouseMovement,
+     [](bool on) { Input::FeedKey(Key::W, on); }},
+    {"Gamepad", Source::Hardware, [] { Press(Key::MouseLeft); }, Input::FeedMouseMovement,
+     [](bool on) {
+       Input::FeedStick({0, on ? 1 : 0});
+     }},
+    {"Touch", Source::Touch, [] { Tap(*Find<CutScene_Tutor>()->Part_Source.ShowDevice); }, LookWithFinger,
+     WalkWithFinger},
+};
+
+class TutorialTest : public WorldTest, public testing::WithParamInterface<Device> {
+ protected:
+  TutorialTest() {
+    CrossPlatformInputManager::SwitchTo(GetParam().source);
+    StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false}));
+    RegisterContent();
+    Scenes::Load(0);
+  }
+  static CutScene_Tutor* Director() { return Find<CutScene_Tutor>(); }
+  static const SceneObject* View() {
+    const Camera* camera = AppController::Instance()->PlayerCamera();
+    return camera ? &camera->Owner() : nullptr;
+  }
+
+  // Frames until it is so, at most so many seconds.
+  template <class Test>
+  static float Until(Test test, float longest = 30) {
+    float seconds = 0;
+    for (; !test() && seconds < longest; seconds += 0.02f) PlayFrame();
+    return seconds;
+  }
+
+  // One movement of the hand towards a place.
+  static void LookAt(Vec3 place) {
+    const Vec3 way = place - View()->Position(), forward = View()->Forward();
+    const auto yaw = [](Vec3 v) { return glm::degrees(std::atan2(v.x, v.z)); };
+    const auto pitch = [](Vec3 v) { return glm::degrees(std::asin(Normalize(v).y)); };
+    const Vec2 degrees{DeltaAngle(yaw(forward), yaw(way)), pitch(way) - pitch(forward)};
+    GetParam().look(glm::clamp(degrees / kDegreesPerPixel, -kQuickest, kQuickest));
+    PlayFrame();
+  }
+};
+
+TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
+  Until([] { return Director() != nullptr; });
+  ASSERT_TRUE(Director());
+  const auto& parts = Director()->Part_Source;
+  Until([&] { return parts.ShowDevice->Active(); });
+  ASSERT_TRUE(parts.ShowDevice->Active());
+
+  const Device& device = GetParam();
+  PlayFrame(), PlayFrame();
+  device.begin();
+  const float blind = Until([&] { return View() && parts.RotationHelp->Active(); });
+  EXPECT_LT(blind, 2.9f);
+  device.walk(true);
+  Play(0.5f);
+  const Vec3 start = View()->Position();
+  EXPECT_LT(Distance(start, View()->Position()), 0.1f) << "walking comes later";
+  device.walk(false);
+
+  const Vec3 marker = Director()->Part0_Source.MoveTarget_01->Position();
+  Until([&] { return LookAt(marker), Director()->Step() == Step::Part_1; });
+  ASSERT_EQ(Director()->Step(), Step::Part_1);
+  device.walk(true);
+  Until([&] { return LookAt(marker), Director()->Step() == Step::Part_2; });
+  ASSERT_EQ(Director()->Step(), Step::Part_2);
+  device.walk(false);
+
+  for (const auto& target : {Director()->Part2_Source.target1, Director()->Part2_Source.target2}) {
+    Until([&] { return !target || (LookAt(target->Position()), !target); });
+    EXPECT_FALSE(target);
+  }
+  Until([] { return Scenes::Active().name == "MainScene"; });
+  EXPECT_EQ(Scenes::Active().name, "MainScene");
+  EXPECT_EQ(Settings::GetInt("TutorialComplete"), 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(With, TutorialTest, testing::ValuesIn(kDevices),
+                         [](const auto& device) { return device.param.name; });
+
+}
