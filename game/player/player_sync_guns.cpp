@@ -207,6 +207,7 @@ void kv_PlayerSync::FireSync(std::string m_type, float m_spread, Vec3 pos, Quat 
   // Blades and grenades may be hidden at any moment, and their sound with them.
   const bool isBeside = CurrenGun->Is(Type::Knife) || IsGrenade(*CurrenGun);
   AudioSource* const source = isBeside ? Get<AudioSource>() : nullptr;
+  if (!isBeside) m_PlayerAnimation->fire = true;  // a single shot may be over before the next message
   if (!CurrenGun->Is(Type::Launcher)) return CurrenGun->Fire(m_spread, pos, rot, source);
   if (IsGrenade(*CurrenGun) && ValidAnim() && m_PlayerAnimation->Enabled()) {
     grenadeIsThrown = true;

@@ -14,12 +14,15 @@
 #include "game/ai/ai_looks.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/blackboard.h"
+#include "game/ai/bot_damage.h"
 #include "game/ai/bot_events.h"
 #include "game/ai/unit_behavior_initializer.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/weapon_factory.h"
 #include "game/backend/character/customization.h"
 #include "game/match/game_manager.h"
 #include "game/player/player_animator.h"
+#include "game/player/player_damage_manager.h"
 #include "services/rooms/messages.h"
 #include "services/rooms/network_view.h"
 #include "tests/support/two_games.h"
@@ -164,6 +167,48 @@ TEST_F(BotsTest, ItsGunIsInItsHandForBoth) {
     EXPECT_EQ(shots, seen);
   }
   EXPECT_TRUE(Bot()->Gun()->Is(kv_Gun::weaponType::Machinegun));
+}
+
+TEST_F(BotsTest, ItsAttackHurtsAndItsGunOnlyShowsIt) {
+  constexpr float kHarm = 0.25f, kSeconds = 2;
+  Enter();
+  Ref<kv_PlayerDamageManager> victim;
+  if (isAnn) {
+    AddBot(Ashen());
+    victim = Rooms::Instantiate("Player_Team_1", {0, 0.9f, 0}, kNoTurn)->Get<kv_PlayerDamageManager>();
+  }
+  Play(0.5f);
+  if (isAnn) {
+    Bot()->BehaviorInitializer()->ReleaseTree();
+    Bot()->target = &victim->Owner();
+    victim->armor = nullptr;
+  }
+  const auto catalogue = WeaponFactory::GetGunSettings();
+  for (const auto& info : *catalogue) {
+    if (!std::set{0, 1, 2, 4, 19, 30}.contains(info->GunID))
+      continue;  // one of each type that launches nothing
+    SCOPED_TRACE(info->GunName);
+    Ref<kv_Gun> gun;
+    if (isAnn) {
+      gun = Instantiate(*WeaponFactory::GetAIGun(info->GunID), &Bot()->Owner()).Get<kv_Gun>();
+      gun->SetUp(*info, {}, Bot()->HeatAnimator(), false);
+      victim->health = victim->maxHealth;
+    }
+    int hits = 0;
+    for (float time = 0; time < kSeconds; time += info->FireRate, ++hits) {
+      if (isAnn) {
+        gun->bulletsLeft = gun->bulletsPerClip;
+        kv_OnDamageInfo hit;
+        hit.mDamage = kHarm;
+        HitDirectly(*victim, *Bot(), gun, hit);
+      }
+      Play(info->FireRate);
+    }
+    if (isBob) continue;
+    EXPECT_GT(gun->nextFireTime, 0);
+    EXPECT_FLOAT_EQ(victim->maxHealth - victim->health, static_cast<float>(hits) * kHarm);
+    Destroy(&gun->Owner());
+  }
 }
 
 TEST_F(BotsTest, EveryRandomLookCanBeShown) {

@@ -18,8 +18,10 @@
 #include "game/match/room_menu.h"
 #include "game/match_ui/gameplay_timer.h"
 #include "game/match_ui/hud.h"
+#include "game/match_ui/pause_screen.h"
 #include "game/player/player_damage_manager.h"
 #include "game/weapons/blast.h"
+#include "game/weapons/damage_info.h"
 #include "game/weapons/grenade.h"
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
@@ -44,6 +46,7 @@ void BuildField() {
   SceneObject& screen = BuildMatchScreen();
   menu.GamePlayHUD = screen.GetBelow<GamePlayHUDController>(true);
   menu.PlayerControls = screen.FindChild("Controls");
+  menu.PausePanel = screen.GetBelow<PauseController>(true);
   for (SceneObject* page : screen.Children())
     page->SetActive(page->name == "Controls" || page->name == "HUD" || page->name == "FullscreenFX");
 }
@@ -61,13 +64,21 @@ class ThrowTest : public WorldTest {
     Scenes::Register("Field", BuildField);
     Scenes::Load("Field");
     Play(0.5f);
-    avatar = Rooms::Instantiate("Player_Team_1", {0, 0.9f, 0}, kNoTurn);
-    guns = avatar->GetBelow<kv_GunManager>();
-    kv_EventHandler::PlayerLocalSpawnEvent("All");
+    ComeToLife();
     Stock(kStock);
   }
   ~ThrowTest() override { std::filesystem::remove_all(folder); }
 
+  void ComeToLife() {
+    const auto& menu = *Find<kv_RoomMenu>();
+    menu.PlayerControls->SetActive(true);
+    menu.GamePlayHUD->Owner().SetActive(true);
+    avatar = Rooms::Instantiate("Player_Team_1", {0, 0.9f, 0}, kNoTurn);
+    guns = avatar->GetBelow<kv_GunManager>();
+    kv_EventHandler::PlayerLocalSpawnEvent("All");
+    PlayFabManager::Instance()->PlayerSettings()->updateNeeded = true;
+    Play(0.5f);
+  }
   void Stock(int grenades) {
     const auto profile = PlayFabManager::Instance()->PlayerSettings();
     profile->Slots.Set("Grenade", grenades);
@@ -85,7 +96,7 @@ class ThrowTest : public WorldTest {
     }
     return thrown && guns->CanSwich && guns->CurrentGunID() == guns->PrimaryGunId();
   }
-  GameplayTimer& Countdown() { return *guns->GameplayHUD()->GrenadeTimer; }
+  static GameplayTimer& Countdown() { return *Find<kv_RoomMenu>()->GamePlayHUD->GrenadeTimer; }
 
   std::filesystem::path folder = testing::TempDir() + Random().Guid();
   Ref<SceneObject> avatar;
@@ -152,6 +163,56 @@ TEST_F(ThrowTest, WithoutAnyLeftTheGunStaysInHand) {
   EXPECT_TRUE(guns->CanSwich);
   Input::FeedKey(Key::G, false);
   EXPECT_FALSE(ComesBack());
+}
+
+// Whoever dies with one in his hand, or as it leaves it, throws as ever in his next life.
+TEST_F(ThrowTest, TheNextLifeThrowsWhateverTheLastOneHeld) {
+  for (const bool isLeaving : {false, true}) {
+    SCOPED_TRACE(isLeaving);
+    Input::FeedKey(Key::G, true);
+    Play(1.7f);
+    if (isLeaving) Input::FeedKey(Key::G, false);
+    Play(0.1f);
+    EXPECT_FALSE(guns->CanSwich);
+    kv_OnDamageInfo blow;
+    blow.mDamage = 1000;
+    avatar->Get<kv_PlayerDamageManager>()->GetDamage(blow);
+    Play(1);
+    EXPECT_TRUE(avatar == nullptr || avatar->Get<kv_PlayerDamageManager>()->IsDead());
+    EXPECT_FALSE(Countdown().Activated());
+    Input::FeedKey(Key::G, false);
+    Play(5);  // he is led to the next one
+    ComeToLife();
+    EXPECT_TRUE(guns->CanSwich);
+    const int left = Left();
+    Input::FeedKey(Key::G, true);
+    Input::FeedKey(Key::G, false);
+    EXPECT_TRUE(ComesBack());
+    EXPECT_EQ(Left(), left - 1);
+    Play(3);
+  }
+}
+
+// Readied in the open, let go with the face to a wall that is thinner than the way from the eyes to the hand.
+TEST_F(ThrowTest, NoneGetsThroughAWall) {
+  constexpr float kWall = 0.7f;
+  AddBlock({0, 2, kWall + 0.05f}, {20, 4, 0.1f});
+  avatar->SetRotation(Euler(0, 180, 0));
+  Input::FeedKey(Key::G, true);
+  Play(1.7f);
+  EXPECT_FALSE(guns->CanSwich);
+  avatar->SetRotation(kNoTurn);
+  Play(0.1f);
+  Input::FeedKey(Key::G, false);
+  bool thrown = false;
+  for (int frame = 0; frame < 200; ++frame) {
+    PlayFrame();
+    if (const auto* grenade = Find<kv_Grenade>()) {
+      thrown = true;
+      EXPECT_LT(grenade->Owner().Position().z, kWall);
+    }
+  }
+  EXPECT_TRUE(thrown);
 }
 
 // It lands where the arc comes down, and stays near there.

@@ -1,4 +1,5 @@
 // Two players in one room: what the other one sees, hears and feels of each kind of weapon.
+#include "engine/animation/animator.h"
 #include "engine/scene/find.h"
 #include "engine/sound/audio_source.h"
 #include "game/backend/account/player_settings_data.h"
@@ -7,6 +8,7 @@
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
 #include "game/match_ui/kill_feed.h"
+#include "game/player/player_animator.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_sync.h"
 #include "game/weapons/bullet.h"
@@ -62,14 +64,22 @@ class WeaponsSeenTest : public AvatarGames {
       if (frame % 10 == 0) Input::FeedKey(one.key, isAnn && frame == 0);
       Play(0.02f);
       if (isAnn) continue;
-      const auto sources = FindByTag("Enemy")->GetAllBelow<AudioSource>();
-      heard = heard || std::ranges::any_of(sources, &AudioSource::IsPlaying);
-      seen = seen || Find<kv_Bullet>() || Find<kv_Grenade>();
+      const SceneObject& ann = *FindByTag("Enemy");
+      heard = heard || std::ranges::any_of(ann.GetAllBelow<AudioSource>(), &AudioSource::IsPlaying);
+      seen = seen || Find<kv_Bullet>() || Find<kv_Grenade>() || ShowsBlade(*ann.Get<kv_PlayerSync>());
+      moved = moved || ArmsMove(*ann.Get<kv_PlayerSync>()->m_PlayerAnimation->Anim());
     }
+  }
+  static bool ShowsBlade(const kv_PlayerSync& other) {
+    return other.CheckKnife() && other.CurrenGun && other.CurrenGun->Owner().Active();
+  }
+  static bool ArmsMove(const Animator& figure) {
+    const AnimatorState arms = figure.State(figure.Layer("UpBodyLayer"));
+    return arms.name == "Fire" || arms.tag == "melee" || arms.tag == "grenade";
   }
 
   Ref<kv_KillFeed> feed;
-  bool heard = false, seen = false;
+  bool heard = false, seen = false, moved = false;
 };
 
 TEST_F(WeaponsSeenTest, EachKindKillsTheOtherOneWhoSeesAndHearsIt) {
@@ -78,11 +88,12 @@ TEST_F(WeaponsSeenTest, EachKindKillsTheOtherOneWhoSeesAndHearsIt) {
                           Case{21, kTrigger, 8}, Case{3, Key::G, 8}, Case{4, Key::V, 1.4f}}) {
     SCOPED_TRACE(one.gun);
     Prepare(one);
-    heard = seen = false;
+    heard = seen = moved = false;
     Attack(one);
     if (isBob) {
       EXPECT_TRUE(heard);
-      EXPECT_TRUE(seen || one.key == Key::V);  // a blade shoots nothing
+      EXPECT_TRUE(seen);
+      EXPECT_TRUE(moved);
     }
     EXPECT_TRUE(std::ranges::any_of(feed->Lines(), [&](const KillFeedDesc& line) {
       return line.m_Killer == "Ann" && line.m_Killed == "Bob" && line.m_GunID == one.gun;
