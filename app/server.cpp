@@ -1,5 +1,7 @@
 // The server program: the hosted services for several players, until it is asked to end. Rooms speak UDP, the
 // backend and the tournaments HTTP, all on one port number.
+#include <thread>
+
 #include "app/program.h"
 #include "app/service_host.h"
 #include "engine/base/text.h"
@@ -66,10 +68,12 @@ int Serve(const Options& options) {
     Log::Warning(
         "Without a certificate, what players and this server say to each other can be read on its way");
   Log::Write(Format("Rooms on UDP port {0}", rooms.Port()));
-  while (!AskedToEnd()) {
-    host.KeepCopies();
-    rooms.Run(kTurn);
-  }
+  // The rooms' thread waits for nobody.
+  const std::jthread copying([&](const std::stop_token& end) {
+    for (; !end.stop_requested(); std::this_thread::sleep_for(std::chrono::duration<double>(kTurn)))
+      host.KeepCopies();
+  });
+  while (!AskedToEnd()) rooms.Run(kTurn);
   return 0;
 }
 

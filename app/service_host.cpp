@@ -69,14 +69,12 @@ BackendOptions ServiceHost::OptionsFor(const HostOptions& options) {
 }
 
 void ServiceHost::KeepCopies() {
-  const std::scoped_lock turn(backendTurn_, tournamentTurn_);
   backendData_.KeepCopy();
   tournamentData_.KeepCopy();
 }
 
 bool ServiceHost::TakeRoomTicket(std::string_view applicationId, std::string_view playFabId,
                                  std::string_view ticket) {
-  const std::lock_guard turn(backendTurn_);
   return backend_.TakeRoomTicket(applicationId, playFabId, ticket);
 }
 
@@ -98,8 +96,10 @@ HttpAnswer ServiceHost::AnswerBackend(const HttpRequest& request) {
     return Refused(405, BackendError::kInvalidParameters, "Only POST is answered");
   BackendRequest asked = ReadRequest(request.body.value_or(""));
   asked.ticket = request.Header("X-Ticket");
-  const std::lock_guard turn(backendTurn_);
-  return Written(backend_.Handle(asked));
+  std::unique_lock turn(backendTurn_);
+  const BackendAnswer answer = backend_.Handle(asked);
+  turn.unlock();
+  return Written(answer);
 }
 
 HttpAnswer ServiceHost::AnswerTournaments(const HttpRequest& request) {

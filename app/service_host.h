@@ -25,7 +25,9 @@ class ServiceHost {
   ServiceHost(const std::filesystem::path& folder, const EconomyContent& economy, const HostOptions& options);
 
   BackendServer& Backend() { return backend_; }  // for this process's own client, on one thread
-  void KeepCopies();                             // of the data, at a quiet moment: see Database
+
+  // These two never wait for a request.
+  void KeepCopies();  // of the data, now and then: see Database
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
 
   // Over HTTP: a request and its answer as JSON, the sign-in's ticket in the header "X-Ticket".

@@ -67,14 +67,14 @@ void Database::KeepCopy() {
 
 // The old copy stays until the new one is whole and sound.
 void Database::CopyNow() {
-  const int changes = sqlite3_total_changes(connection_);
+  const int changes = changes_;
   std::error_code error;
   if (changes == changesCopied_ || !(std::filesystem::file_size(file_, error) <= kLargestCopied)) return;
   const std::string fresh = CopyOf(file_).string() + ".new";
   try {
     std::filesystem::remove(fresh, error);
-    Database copy(Bare{fresh});
-    sqlite3_backup* backup = sqlite3_backup_init(copy.connection_, "main", connection_, "main");
+    Database source(Bare{file_}), copy(Bare{fresh});
+    sqlite3_backup* backup = sqlite3_backup_init(copy.connection_, "main", source.connection_, "main");
     const bool isWhole = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
     if (sqlite3_backup_finish(backup) != SQLITE_OK || !isWhole) copy.Fail("copying");
     if (!copy.IsSound()) throw DatabaseError(file_.string() + " is damaged: its last copy is kept");
@@ -181,6 +181,7 @@ int Database::RunBound(Sql sql, std::span<const Value> values) {
   Rows rows(*this, sql, Prepare(sql, values));
   while (rows.Next()) {
   }
+  changes_ = sqlite3_total_changes(connection_);
   return sqlite3_changes(connection_);
 }
 

@@ -10,6 +10,7 @@
 // One thread at a time.
 #pragma once
 
+#include <atomic>
 #include <filesystem>
 
 struct sqlite3;
@@ -56,8 +57,8 @@ class Database {
   Rows Read(Sql sql, const Values&... values);
   std::int64_t LastId() const;  // of the row inserted last
 
-  // Keeps a sound copy beside a small file. For quiet moments: it copies at most once an hour, and then again
-  // when the database is closed.
+  // Keeps a sound copy beside a small file. It copies at most once an hour, and then again when the database
+  // is closed. A second thread may call it: the one that works with the database doesn't wait for it.
   void KeepCopy();
 
  private:
@@ -92,6 +93,7 @@ class Database {
 
   std::filesystem::path file_;  // none: in memory
   std::optional<double> copiedAt_;
+  std::atomic<int> changes_ = 0;
   int changesCopied_ = -1;
   sqlite3* connection_ = nullptr;
   std::unordered_map<const char*, std::vector<sqlite3_stmt*>> idle_;  // prepared, by their source text

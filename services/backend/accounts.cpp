@@ -7,8 +7,6 @@ namespace {
 
 constexpr int kShortestName = 3, kLongestName = 20;  // in 16-bit units, as the game counts them
 constexpr std::size_t kLongestSocialName = 64;
-constexpr double kRoomTicketSeconds = 60;
-constexpr std::size_t kRoomTicketsAtOnce = 10'000;
 
 // How an identity is kept: never as the secret itself. The social network's token is "id.secret".
 struct StoredIdentity {
@@ -187,12 +185,8 @@ Json SetAvatarUrl(Call& call) {
 }
 
 Json RealtimeTicket(Call& call) {
-  auto& tickets = call.server.roomTickets;
-  if (tickets.size() >= kRoomTicketsAtOnce) tickets.erase(tickets.begin());
-  const std::string ticket = Crypto::RandomToken();
-  tickets.push_back({Crypto::Sha256Hex(ticket), call.arguments.Text("applicationId"), call.player.Id(),
-                     call.server.clock.RealSeconds() + kRoomTicketSeconds});
-  return ticket;
+  return call.server.roomTickets.Issue(call.arguments.Text("applicationId"), call.player.Id(),
+                                       call.server.clock.RealSeconds());
 }
 
 }

@@ -7,6 +7,7 @@
 #include "game/backend/account/player_settings_data.h"
 #include "game/backend/catalogue/reward_code.h"
 #include "services/backend/held_texts.h"
+#include "services/backend/room_tickets.h"
 #include "services/backend/server.h"
 #include "services/request_log.h"
 
@@ -59,11 +60,7 @@ struct BackendState {
   RequestLog log;
   HeldTexts held;  // what each running game believes to be stored
 
-  struct RoomTicket {
-    std::string hash, applicationId, account;
-    double until = 0;
-  };
-  std::vector<RoomTicket> roomTickets;
+  RoomTickets roomTickets;
   std::vector<std::function<void()>> afterCommit;  // what the running request leaves to do once it is stored
 
   double Now() const { return clock.Utc().UnixSeconds(); }

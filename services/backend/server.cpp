@@ -150,14 +150,5 @@ BackendAnswer BackendServer::Handle(const BackendRequest& request) {
 
 bool BackendServer::TakeRoomTicket(std::string_view applicationId, std::string_view playFabId,
                                    std::string_view ticket) {
-  auto& tickets = state_->roomTickets;
-  const double now = state_->clock.RealSeconds();
-  std::erase_if(tickets, [now](const BackendState::RoomTicket& one) { return one.until < now; });
-  const std::string hash = Crypto::Sha256Hex(ticket);
-  const auto found = std::find_if(tickets.begin(), tickets.end(), [&](const BackendState::RoomTicket& one) {
-    return one.hash == hash && one.applicationId == applicationId && one.account == playFabId;
-  });
-  if (found == tickets.end()) return false;
-  tickets.erase(found);
-  return true;
+  return state_->roomTickets.Take(applicationId, playFabId, ticket, state_->clock.RealSeconds());
 }

@@ -39,7 +39,8 @@ class BackendServer {
 
   BackendAnswer Handle(const BackendRequest& request);  // never throws; one call at a time
 
-  // The room service's check: a ticket holds for one application and one player, once, within a minute.
+  // The room service's check: a ticket holds for one application and one player, once, within a minute. Any
+  // thread may ask, whatever Handle is doing.
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
 
  private:

@@ -231,4 +231,27 @@ TEST_P(PlayersTest, ARoomTicketHoldsOnceForOnePlayer) {
   EXPECT_FALSE(host.TakeRoomTicket("app", ann.id, late));
 }
 
+// The rooms ask for tickets on the thread that serves every match.
+TEST_P(PlayersTest, NeitherARequestNorAnotherPlayerStandsInTheWayOfARoomTicket) {
+  Game ann = Player("Ann"), bob = Player("Bob");
+  const auto ticketOf = [](Game& game) {
+    return game.Ask("RealtimeTicket", {{"applicationId", "app"}}).result.get<std::string>();
+  };
+  const auto ticket = ticketOf(ann);
+  for (int i = 0; i < 20; ++i) ticketOf(bob);
+
+  Database other(Files::PlayerFolder() / "services/backend.db");
+  std::optional<Database::Transaction> busy(other);  // lets every request wait
+  std::atomic<bool> answered = false;
+  std::thread request([&] {
+    host.AnswerBackend({.method = "POST", .headers = {{"X-Ticket", bob.ticket}}, .body = "{}"});
+    answered = true;
+  });
+  std::this_thread::sleep_for(std::chrono::milliseconds(300));
+  EXPECT_TRUE(host.TakeRoomTicket("app", ann.id, ticket));
+  EXPECT_FALSE(answered);
+  busy.reset();
+  request.join();
+}
+
 }

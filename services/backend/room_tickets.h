@@ -1,0 +1,23 @@
+// Tickets for the room service: each holds for one application and one player, once, within a minute. They
+// have a lock of their own, so that the rooms never wait for a request of the backend.
+#pragma once
+
+#include <deque>
+#include <mutex>
+
+class RoomTickets {
+ public:
+  std::string Issue(const std::string& application, const std::string& account, double now);
+  bool Take(std::string_view application, std::string_view account, std::string_view ticket, double now);
+
+ private:
+  struct Ticket {
+    std::string hash, application;
+    double until = 0;
+  };
+  void ForgetOld(double now);
+
+  std::mutex turn_;
+  std::unordered_map<std::string, std::deque<Ticket>> tickets_;  // by account
+  double forgotAt_ = 0;
+};
