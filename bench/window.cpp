@@ -8,9 +8,13 @@
 #include "bench/allocations.h"
 #include "content/content.h"
 #include "content/match_ui/hud.h"
+#include "content/match_ui/results.h"
+#include "content/match_ui/screen.h"
 #include "content/pieces.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "engine/level/level.h"
+#include "engine/level/map_picture.h"
 #include "engine/picture/air.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/effects.h"
@@ -21,9 +25,11 @@
 #include "engine/window/gpu.h"
 #include "engine/window/window.h"
 #include "engine/world.h"
+#include "game/framework/core/virtual_input.h"
 #include "game/match/event_handler.h"
 #include "game/match_ui/hud.h"
 #include "game/match_ui/kill_feed.h"
+#include "game/match_ui/mini_map.h"
 
 namespace {
 
@@ -101,12 +107,17 @@ SceneObject& BuildMenuPage() {
   return page;
 }
 
-// With all gauges and five lines about others.
+// With all gauges, the thumbs' controls, the map, the live score and five lines about others.
 void ShowHud() {
+  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Touch);
   SceneObject& screen = Pieces::NewScreen("UI");
   screen.SetActive(false);
+  AddTouchControls(screen);
   const auto& hud = BuildHud(screen);
+  AddResults(screen);
   screen.SetActive(true);
+  const auto yard = Resources::Load<TextResource>("levels/yard");
+  screen.GetBelow<kv_MiniMap>(true)->ShowLevel(PaintMap(ReadLevel(yard->text, "yard")));
   kv_EventHandler::PlayerLocalSpawnEvent("Delta");
   for (const char* slot : {"MedKit", "Grenade"}) kv_EventHandler::UpdateSlotEvent(slot, 3);
   const KillFeedDesc kill("Redkestrel", "Bramble", "image_grenade", 3, Color::White, Color::White, -1, false);
@@ -155,11 +166,13 @@ void LeaveOutDrawing() {
   epoxy_glClear = [](GLbitfield) {};
 }
 
-void Report(const char* scene, const Window&, const std::vector<SceneObject*>& moving) {
+// Returns the draw calls.
+int Report(const char* scene, const Window&, const std::vector<SceneObject*>& moving) {
   for (int frame = 0; frame < kWarmUp; ++frame) Frame::Run(kFrameAt60);
   const Cost cost = Measure(moving);
   std::printf("%-28s %3d draw calls, %5.2f allocations, %5.1f %% of a frame\n", scene, Gpu::DrawCalls(),
               cost.allocations, cost.seconds / kFrameAt60 * 100);
+  return Gpu::DrawCalls();
 }
 
 }
@@ -180,9 +193,10 @@ int main() {
     ReportMemory();
     SceneObject& match = Create("Match");
     const std::vector<SceneObject*> figures = BuildMatch(match);
-    Report("8 figures, 400 blocks", *window, figures);
+    const int without = Report("8 figures, 400 blocks", *window, figures);
     ShowHud();
-    Report("the same below the HUD", *window, figures);
+    const int with = Report("the same below the HUD", *window, figures);
+    std::printf("the HUD adds %d draw calls; wanted: at most 3, and no allocations\n", with - without);
   } catch (const std::runtime_error& failure) {
     std::printf("no window: %s\n", failure.what());
   }

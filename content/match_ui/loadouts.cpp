@@ -195,6 +195,7 @@ void AddSwitchMotion(SceneObject& browser, EquipmentLoadoutController& controlle
 
 EquipmentLoadoutController& AddLoadouts(SceneObject& page) {
   SceneObject& browser = page.AddChild("Loadouts");
+  browser.Add<CanvasGroup>();
   auto& view = browser.Add<EquipmentLoadoutView>();
   auto& controller = browser.Add<EquipmentLoadoutController>();
   controller.SetView(view);

@@ -27,6 +27,7 @@ void AddTitle(SceneObject& page, PauseView& view) {
   view.tournamentGO = &page.AddChild("Tournament");
   PlaceOf(*view.tournamentGO) = below;
   view.tournamentBadge = &AddBadge(*view.tournamentGO);
+  view.tournamentGO->SetActive(false);  // until the view knows better, a frame after it has opened
 }
 
 ReplayKitInfo& AddRecorder(SceneObject& page, const std::string& name) {

@@ -81,11 +81,14 @@ void ResultsController::ShowRivals() const {
   WriteText(view.OtherPosition, leads ? 2 : 1);
   WriteText(view.YourNickname, own->nickname);
   WriteText(view.YourScore, PlayerProperties::GetPlayerScore(own));
+  Glide(view.YourTransform, leads ? tranformOffset : -tranformOffset);
 
-  const PlayerPtr& rival = list.size() > 1 ? list[leads ? 1 : 0] : own;
+  const bool hasRival = std::ssize(list) > (leads ? 1 : 0);
+  view.OtherTransform->Owner().SetActive(hasRival);
+  if (!hasRival) return;
+  const PlayerPtr& rival = list[leads ? 1 : 0];
   WriteText(view.OtherNickname, rival->nickname);
   WriteText(view.OtherScore, PlayerProperties::GetPlayerScore(rival));
-  Glide(view.YourTransform, leads ? tranformOffset : -tranformOffset);
   Glide(view.OtherTransform, leads ? -tranformOffset : tranformOffset);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/time/time.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/text.h"
 #include "engine/ui/widget_animator.h"
 #include "game/backend/account/playfab_manager.h"
@@ -75,6 +76,7 @@ void EquipmentLoadoutView::OnEquipmentBtnMedikitClick() {
 void EquipmentLoadoutController::OnCreate() {
   UIController::OnCreate();
   animator = Get<WidgetAnimator>();
+  group = Get<CanvasGroup>();
 }
 
 void EquipmentLoadoutController::_OnEnable() {
@@ -93,6 +95,7 @@ void EquipmentLoadoutController::_OnEnable() {
     characterTransform->SetActive(true);
     characterSwipeForRotation->SetCharacter(characterTransform.Get());
   }
+  if (group && shownIn < 0) group->opacity = 0;  // nothing stands in the tiles yet
   StartRoutine(ShowFirst());
   View().UpdateConsumableTiles();
 }
@@ -106,6 +109,7 @@ void EquipmentLoadoutController::_OnDisable() {
 Routine EquipmentLoadoutController::ShowFirst() {
   co_await NextFrame();
   UpdateLoadoutView(currentLoadout, false);
+  if (group) group->opacity = 1;
 }
 
 // The selector presses the browsed loadout's entry in the frame in which it is shown anyway.

@@ -6,6 +6,7 @@
 #include "game/backend/account/player_settings_data.h"
 #include "game/framework/core/ui_controller.h"
 
+class CanvasGroup;
 class CharacterSwipeForRotation;
 class Customization;
 class EquipmentLoadoutConsumableTile;
@@ -69,6 +70,7 @@ class EquipmentLoadoutController : public UIController<EquipmentLoadoutView> {
   int GetGetAttackRatioByGunID(int gunId) const;
 
   Ref<WidgetAnimator> animator;
+  Ref<CanvasGroup> group;
   std::vector<std::shared_ptr<GunInitSettings>> gunData;
   int currentLoadout = -1;  // none chosen yet
   int shownIn = -1;         // the frame

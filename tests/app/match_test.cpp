@@ -9,6 +9,7 @@
 #include "game/ai/unit_behavior_initializer.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/popup_manager.h"
+#include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
@@ -18,6 +19,8 @@
 #include "game/player/ragdoll.h"
 #include "game/weapons/bullet.h"
 #include "game/weapons/damage_info.h"
+#include "game/weapons/gun.h"
+#include "game/weapons/gun_manager.h"
 #include "tests/app/match_games.h"
 
 namespace {
@@ -242,6 +245,50 @@ TEST_F(MatchTest, EscapeOpensThePauseAndLeadsBackStepByStep) {
   EXPECT_FALSE(FindByName("btnYes"));
   EXPECT_TRUE(Menu()->showMenu);
   Press(Key::Escape);
+  Play(0.1f);
+  EXPECT_FALSE(Menu()->showMenu);
+  EXPECT_TRUE(Menu()->isPlaying);
+}
+
+// With two thumbs on a screen, and nothing else.
+TEST_F(MatchTest, AMatchCanBePlayedByTouch) {
+  using Controls = CrossPlatformInputManager;
+  Controls::SwitchTo(Controls::Source::Touch);
+  Enter(GameMode::FFA);
+  Deploy();
+  Play(1);
+  ASSERT_TRUE(Manager().OurPlayer);
+  const auto& gun = *Manager().OurPlayer->GetBelow<kv_GunManager>()->CurrentGun();
+  const int rounds = gun.bulletsLeft;
+  const Vec2 stick = ScreenRectOf(*FindByName("Stick")).Centre();
+  Input::FeedTouch(0, true, stick);
+  Play(0.05f);
+  Input::FeedTouch(0, true, stick + Vec2(0, 200));
+  Input::FeedTouch(1, true, ScreenRectOf(*FindByName("Attack")).Centre());
+  Play(0.5f);
+  EXPECT_GT(Controls::GetAxis("Vertical"), 0.9f);
+  EXPECT_LT(gun.bulletsLeft, rounds);
+  Input::FeedTouch(1, false, {});
+
+  Input::FeedTouch(2, true, ScreenRectOf(*FindByName("LiveScore")).Centre());  // as he runs
+  Play(0.1f);
+  EXPECT_TRUE(FindByName("PopupResults"));
+  EXPECT_GT(Controls::GetAxis("Vertical"), 0.9f);
+  Input::FeedTouch(2, false, {});
+  Input::FeedTouch(0, false, {});
+  Play(0.1f);
+  EXPECT_FALSE(FindByName("PopupResults"));
+
+  Tap(*FindByName("PauseButton"));
+  Play(0.1f);
+  ASSERT_TRUE(Menu()->showMenu);
+  Tap(*FindByName("btnSettings"));
+  Tap(*FindByName("btnBack"));
+  Tap(*FindByName("SUNDRAL"));
+  Play(0.5f);
+  Tap(*FindByName("btnApply"));
+  EXPECT_EQ(PlayFabManager::Instance()->PlayerSettings()->CurrentLoadout, 1);
+  Tap(Menu()->PausePanel->View().resumeButton);
   Play(0.1f);
   EXPECT_FALSE(Menu()->showMenu);
   EXPECT_TRUE(Menu()->isPlaying);

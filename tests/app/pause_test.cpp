@@ -6,6 +6,7 @@
 #include "engine/base/random.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/widgets.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/app_controller.h"
@@ -71,6 +72,22 @@ TEST_F(PauseTest, ABrowsedLoadoutIsWornOnlyAfterItWasTaken) {
   EXPECT_EQ(PlayFabManager::Instance()->PlayFabStore().UserData().Get("CurrentLoadout"), "2");
   Browser().UpdateLoadoutView(7, false);
   EXPECT_EQ(Browser().CurrentLoadout(), 2);
+}
+
+TEST_F(PauseTest, ItsFirstFramesAreNotHalfFilled) {
+  Scenes::Load("Pause");
+  PlayFrame();
+  const auto isOpen = [] {
+    const auto* pause = Find<PauseController>();
+    return pause && pause->Owner().Active();
+  };
+  for (int frame = 0; frame < 300 && !isOpen(); ++frame) PlayFrame();
+  ASSERT_TRUE(isOpen());
+  for (int frame = 0; frame < 5; ++frame, PlayFrame()) {
+    EXPECT_NE(Shows("Career"), Shows("Tournament"));
+    EXPECT_TRUE(Browser().Get<CanvasGroup>()->opacity == 0 || Weapon() == "RANGER") << frame;
+  }
+  EXPECT_EQ(Browser().Get<CanvasGroup>()->opacity, 1);
 }
 
 class RangeTest : public PauseTest {

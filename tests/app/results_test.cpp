@@ -157,6 +157,11 @@ TEST_F(ResultsTest, WithoutTeamsOneSeesHisRival) {
   Menu().Playerlist = {Other("third", {{Keys::ScoreKey, 1}})};  // before he comes into play
   PlayFrame();
   EXPECT_EQ(words(true), " Redkestrel 121");
+
+  Menu().Playerlist = {Rooms::LocalPlayer()};  // alone against monsters
+  PlayFrame();
+  EXPECT_EQ(words(true), "1 Redkestrel 121");
+  EXPECT_FALSE(live.OtherTransform->Owner().Active());
 }
 
 TEST_F(ResultsTest, TheLiveScoreAllocatesNothingWhileItStands) {
