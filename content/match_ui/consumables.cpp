@@ -67,7 +67,8 @@ GameplayTimer& DrainingRing(SceneObject& look, int seconds, Color color) {
 }
 
 void AddGrenadeCount(SceneObject& button) {
-  AddCounter(button.AddChild("Left"), "Grenade");
+  const Place beside{Anchor::BottomRight, {14, -12}, {62, 46}};  // the round sign
+  AddCounter(Plate(button, "Left", beside).Owner(), "Grenade");
 }
 
 TouchButton& AddGrenadeButton(SceneObject& parent) {
