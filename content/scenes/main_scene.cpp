@@ -58,4 +58,5 @@ void BuildMainScene() {
   AddMenuPage(hub);
   AddMenuPopups(hub);
   AddMenuLoaders(hub);
+  AddMenuGuide(hub);
 }

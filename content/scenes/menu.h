@@ -7,3 +7,4 @@ class SceneObject;
 void AddMenuPage(MainSceneConnection& hub);
 void AddMenuPopups(MainSceneConnection& hub);
 void AddMenuLoaders(MainSceneConnection& hub);
+void AddMenuGuide(MainSceneConnection& hub);  // after the others

@@ -3,6 +3,8 @@
 #include "content/pieces.h"
 #include "content/scenes/scenes.h"
 #include "engine/input/input.h"
+#include "engine/physics/colliders.h"
+#include "engine/physics/layers.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/video_player.h"
 #include "engine/scene/find.h"
@@ -17,6 +19,8 @@
 #include "game/match/tutorial_pointers.h"
 #include "game/match_ui/gauges.h"
 #include "game/match_ui/live_score.h"
+#include "game/player/destructible_object.h"
+#include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/crosshair.h"
 
 namespace {
@@ -24,6 +28,9 @@ namespace {
 constexpr float kFilmSeconds = 4;
 constexpr float kTargetHeight = 1.3f;  // metres from the ground to the middle of its disc
 constexpr int kBelowScreen = -1;
+constexpr Vec3 kClothPlace{-3.6f, 1.4f, 15.74f}, kClothSize{2.2f, 1.8f, 0.04f};
+constexpr glm::ivec2 kThreads{22, 18};  // marks are as fine as its threads
+constexpr float kMarkRadius = 0.09f;    // metres
 
 // Tells the director what the player does, with whatever device. The help comes back when he has done nothing
 // for a while.
@@ -115,6 +122,43 @@ void AddCourse(const PlacedLevel& level, CutScene_Tutor& director) {
   director.Part_Source.BaseTargetGlow = &ring;
 }
 
+std::shared_ptr<Mesh> WeaveCloth() {
+  const Vec2 thread = Vec2(kClothSize) / Vec2(kThreads);
+  auto cloth = std::make_shared<Mesh>();
+  for (int x = 0; x < kThreads.x; ++x) {
+    for (int y = 0; y < kThreads.y; ++y) {
+      const Vec2 middle = thread * (Vec2(x, y) + 0.5f) - Vec2(kClothSize) / 2.0f;
+      cloth->AddBox(Vec3(middle, 0), {thread, kClothSize.z});
+    }
+  }
+  return cloth;
+}
+
+// Behind the first target: what misses that one leaves its marks there.
+void AddCloth(CutScene_Tutor::part_Base_Source& source) {
+  SceneObject& cloth = Create("Cloth");
+  cloth.SetPosition(kClothPlace);
+  cloth.tag = "DestructibleObjectUnAutoTarget";
+  cloth.layer = Physics::Layer("HitBox");
+  cloth.Add<BoxCollider>().size = kClothSize;
+  auto& marks = cloth.Add<SkinnedMeshManager>();
+  marks.transformObj = &cloth;
+  marks.BoneLayer = static_cast<int>(LayerBit(cloth.layer));
+  marks.DecalDist = kMarkRadius;
+  auto& banner = cloth.Add<DestructibleBanner>();
+  banner.HitType = DestructibleObject::HitsType::Generic;
+  banner.Target = &marks;
+
+  SceneObject& picture = cloth.AddChild("Picture");
+  auto& renderer = picture.Add<SkinnedRenderer>();
+  renderer.SetMesh(WeaveCloth());
+  renderer.SetMaterial(Resources::Load<Material>("Market/Carpet"));
+  picture.Add<CharacterParts>().BonePartSource = {{&renderer, {&cloth}}};
+  source.BannetDecal = &marks;
+  source.BannetMesh = &renderer;
+  source.BannetTatoo = &picture.Add<PerRendererData>();
+}
+
 PlayVideoClip& AddFilm(const MatchScene& match) {
   auto& film = Create("Film").Add<PlayVideoClip>();
   film.videoPlayer = &match.root.Get<kv_GameManager>()->m_RoomCamera->Owner().Add<VideoPlayer>();
@@ -147,5 +191,6 @@ void BuildTutorial() {
   LinkHud(match, director.Part_Source);
   AddGuide(match.screen, director.Part_Source);
   AddCourse(match.level, director);
+  AddCloth(director.Part_Source);
   object.Add<PlayersHands>().director = &director;
 }

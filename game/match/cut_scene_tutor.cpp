@@ -18,6 +18,7 @@
 #include "game/match/room_menu.h"
 #include "game/match/tutorial_pointers.h"
 #include "game/player/player_movement.h"
+#include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/crosshair.h"
 #include "game/weapons/gun_manager.h"
 #include "services/rooms/client.h"
@@ -29,6 +30,7 @@ constexpr float kArrived = 1.5f;         // metres from the marker
 constexpr float kFacing = 120;           // degrees between the view and the way from the marker to him
 constexpr Vec3 kOverTarget{0, 1.3f, 0};  // where marks point to
 constexpr Vec2 kBirdsDelay{0.1f, 0.3f};  // seconds
+constexpr Vec4 kClothData{1, 1, 0.05f, 0.05f};
 constexpr std::array kWalking{"Horizontal", "Vertical"};
 
 InputSettings& Choices() {
@@ -65,7 +67,20 @@ void CutScene_Tutor::WhenStarted() {
     PlayerControlButton.emplace_back(button);
   Part_Source.PlayerControlJoystick_Right->Owner().SetActive(false);
   LetWalk(false);
+  PrepareCloth();
   StartRoutine(AfterStart(EndTimeIntroClip));
+}
+
+// On a mesh of its own, since others may show the same one.
+void CutScene_Tutor::PrepareCloth() const {
+  const auto& cloth = Part_Source.BannetMesh;
+  if (!cloth || !cloth->SharedMesh()) return;
+  cloth->SetMesh(cloth->SharedMesh()->Copy());
+  cloth->bonesPerVertex = 2;
+  Part_Source.BannetTatoo->SetMeshRender(cloth.Get());
+  Part_Source.BannetTatoo->DataVector = kClothData;
+  Part_Source.BannetDecal->AddSkinnedMeshes(*cloth, Part_Source.BannetTatoo.Get(),
+                                            cloth->SharedMesh()->VertexCount());
 }
 
 Routine CutScene_Tutor::AfterStart(float t) {

@@ -12,7 +12,10 @@ class Canvas;
 class LocalizationTextUI;
 class OffScreenTargetCanvas;
 class OnScreenTargetCanvas;
+class PerRendererData;
 class PlayVideoClip;
+class SkinnedMeshManager;
+class SkinnedRenderer;
 class TouchButton;
 class TouchPad;
 class TouchStick;
@@ -45,6 +48,9 @@ class CutScene_Tutor : public Component {
     Ref<Canvas> PlayerControlCamera;             // on which they lie
     Ref<TouchStick> PlayerControlJoystick_Left;  // walks
     Ref<TouchPad> PlayerControlJoystick_Right;   // looks around
+    Ref<SkinnedMeshManager> BannetDecal;         // a cloth that keeps the marks of shots; may be none
+    Ref<SkinnedRenderer> BannetMesh;
+    Ref<PerRendererData> BannetTatoo;
     Ref<SceneObject> GameAIM, GameHUD_Weapons, ResultPanel;
     Ref<WidgetAnimator> TopHint;  // the banner; knows "Switch" and "Ending"
     Ref<LocalizationTextUI> TopHintText;
@@ -94,6 +100,7 @@ class CutScene_Tutor : public Component {
   Routine _part_2_start(float t);
   Routine _part_3_start(float t);
 
+  void PrepareCloth() const;
   bool FindAvatar();
   void SetVolume(float volume) const;  // of the avatar
   void LetWalk(bool can) const;

@@ -13,6 +13,7 @@
 #include "game/framework/core/virtual_input.h"
 #include "game/match/event_handler.h"
 #include "game/match_ui/gauges.h"
+#include "game/match_ui/hud.h"
 #include "game/player/damage_indicator.h"
 #include "game/player/fullscreen_fx.h"
 #include "game/player/mouse_look.h"
@@ -39,11 +40,18 @@ kv_MouseLook* LookBelow(const SceneObject& avatar) {
   return nullptr;
 }
 
+// The first match shows its gauges only when the player needs them.
+template <class Gauge>
+Gauge* FindGauge() {
+  const auto* hud = Find<GamePlayHUDController>();
+  return hud ? hud->Owner().GetBelow<Gauge>(true) : Find<Gauge>();
+}
+
 }
 
 void kv_PlayerDamageManager::GetScreen() {
-  _hpController = Find<HPController>();
-  _armorController = Find<ArmorController>();
+  _hpController = FindGauge<HPController>();
+  _armorController = FindGauge<ArmorController>();
   mouseLookX = Get<kv_MouseLook>();
   mouseLookY = LookBelow(Owner());
   if (const FullscreenFX* effects = AppController::Instance()->FullscreenFX()) {

@@ -13,7 +13,8 @@
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/cut_scene_tutor.h"
-#include "game/player/player_movement.h"
+#include "game/player/player_damage_manager.h"
+#include "game/weapons/gun_manager.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 
@@ -68,19 +69,20 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
     CrossPlatformInputManager::SwitchTo(GetParam().source);
     StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false}));
     RegisterContent();
-    Scenes::Load(0);
   }
-  static CutScene_Tutor* Director() { return Find<CutScene_Tutor>(); }
+  static CutScene_Tutor& Director() { return *Find<CutScene_Tutor>(); }
   static const SceneObject* View() {
     const Camera* camera = AppController::Instance()->PlayerCamera();
     return camera ? &camera->Owner() : nullptr;
   }
+  static InputSettings& Choices() { return AppController::Instance()->Model()->InputSettings(); }
 
-  // Frames until it is so, at most so many seconds.
+  // Frames until it is so, at most so many seconds; tells how many it took.
   template <class Test>
   static float Until(Test test, float longest = 30) {
     float seconds = 0;
     for (; !test() && seconds < longest; seconds += 0.02f) PlayFrame();
+    EXPECT_LT(seconds, longest);
     return seconds;
   }
 
@@ -93,41 +95,63 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
     GetParam().look(glm::clamp(degrees / kDegreesPerPixel, -kQuickest, kQuickest));
     PlayFrame();
   }
+
+  // From the first start until he can look around.
+  void Begin() {
+    Scenes::Load(0);
+    Until([] { return Find<CutScene_Tutor>() && Director().Part_Source.ShowDevice->Active(); });
+    PlayFrame(), PlayFrame();
+    GetParam().begin();
+    const float blind = Until([] { return View() && Director().Part_Source.RotationHelp->Active(); });
+    EXPECT_LT(blind, 2.5f);
+  }
+  void LookForMarker() {
+    Until([] { return LookAt(Marker()), Director().Step() == Step::Part_1; });
+  }
+  void WalkToMarker() {
+    GetParam().walk(true);
+    Until([] { return LookAt(Marker()), Distance(View()->Position(), Marker()) < 2; });
+    GetParam().walk(false);
+  }
+  void Shoot() {
+    for (const auto& target : {Director().Part2_Source.target1, Director().Part2_Source.target2})
+      Until([&] { return !target || (LookAt(target->Position()), !target); });
+  }
+  static Vec3 Marker() { return Director().Part0_Source.MoveTarget_01->Position(); }
+  static bool IsHome() { return Scenes::Active().name == "MainScene"; }
 };
 
 TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
-  Until([] { return Director() != nullptr; });
-  ASSERT_TRUE(Director());
-  const auto& parts = Director()->Part_Source;
-  Until([&] { return parts.ShowDevice->Active(); });
-  ASSERT_TRUE(parts.ShowDevice->Active());
-
-  const Device& device = GetParam();
-  PlayFrame(), PlayFrame();
-  device.begin();
-  const float blind = Until([&] { return View() && parts.RotationHelp->Active(); });
-  EXPECT_LT(blind, 2.9f);
-  device.walk(true);
-  Play(0.5f);
+  Choices().SetAutoAim(false);
+  Begin();
   const Vec3 start = View()->Position();
+  GetParam().walk(true);
+  Play(0.5f);
+  GetParam().walk(false);
   EXPECT_LT(Distance(start, View()->Position()), 0.1f) << "walking comes later";
-  device.walk(false);
 
-  const Vec3 marker = Director()->Part0_Source.MoveTarget_01->Position();
-  Until([&] { return LookAt(marker), Director()->Step() == Step::Part_1; });
-  ASSERT_EQ(Director()->Step(), Step::Part_1);
-  device.walk(true);
-  Until([&] { return LookAt(marker), Director()->Step() == Step::Part_2; });
-  ASSERT_EQ(Director()->Step(), Step::Part_2);
-  device.walk(false);
-
-  for (const auto& target : {Director()->Part2_Source.target1, Director()->Part2_Source.target2}) {
-    Until([&] { return !target || (LookAt(target->Position()), !target); });
-    EXPECT_FALSE(target);
-  }
-  Until([] { return Scenes::Active().name == "MainScene"; });
-  EXPECT_EQ(Scenes::Active().name, "MainScene");
+  LookForMarker();
+  WalkToMarker();
+  EXPECT_EQ(Director().Step(), Step::Part_2);
+  EXPECT_TRUE(Choices().AutoAim());
+  Shoot();
+  Until(IsHome);
   EXPECT_EQ(Settings::GetInt("TutorialComplete"), 1);
+  EXPECT_FALSE(Choices().AutoAim());
+  EXPECT_TRUE(Choices().AutoAttack());
+}
+
+TEST_P(TutorialTest, WhoDiesOnTheWayComesToTheTargetsAgain) {
+  Begin();
+  LookForMarker();
+  WalkToMarker();
+  Play(3);
+  View()->GetAbove<kv_PlayerDamageManager>()->Suicide();
+  Play(0.5f);
+  Until([] { return View() != nullptr; });
+  WalkToMarker();
+  Shoot();
+  Until(IsHome);
 }
 
 INSTANTIATE_TEST_SUITE_P(With, TutorialTest, testing::ValuesIn(kDevices),

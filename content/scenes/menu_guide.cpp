@@ -1,0 +1,66 @@
+// Shows a newcomer the button that leads into his first battle.
+#include "content/pieces.h"
+#include "content/scenes/menu.h"
+#include "engine/scene/template.h"
+#include "engine/storage/picture.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/widget_animator.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match/tutorial_pointers.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/social/first_visit.h"
+
+namespace {
+
+constexpr float kSize = 96, kSway = 22;  // units
+constexpr const char* kPointer = "LookAtMe";
+
+// Nods towards the button at its right.
+void BuildPointer(SceneObject& root) {
+  root.name = kPointer;
+  auto& arrow = root.Add<Image>();
+  arrow.sprite = Resources::Load<Sprite>("Textures/GUI/Sprites/arrow_right");
+  arrow.tint = Look::kGold;
+  arrow.catchesPointer = false;
+  arrow.place = {{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {-kSway, 0}, {kSize, kSize}};
+  auto& moves = root.Add<WidgetAnimator>();
+  moves.Add("Nod", {.seconds = 0.9f, .show = [&arrow](float progress) {
+                      arrow.place.position.x = -kSway * (0.5f + 0.5f * std::cos(2 * kPi * progress));
+                    }});
+  moves.SetBool("Nod", true);
+}
+
+// Once the account is known.
+class Newcomer : public Component {
+ public:
+  Ref<CutScene_TutorUI> guide;
+  Ref<MenuHUDController> menu;
+
+ protected:
+  void EachFrame() override {
+    const PlayFabManager& account = *PlayFabManager::Instance();
+    if (!menu->Owner().Active() || !account.PlayerSettings()) return;
+    if (account.GetStatistics("NumOfBattles") == 0)
+      guide->_cutScenePart = CutScene_TutorUI::CutScenePart::Part_WeitCloseNamePopup;
+    SetEnabled(false);
+  }
+};
+
+}
+
+void AddMenuGuide(MainSceneConnection& hub) {
+  SceneObject* battle = hub._menuHUDController->Owner().FindChild("Home/btnBattle");
+  if (!battle) return Log::Warning("The menu has no button that leads into a battle.");
+  Template::Register(kPointer, BuildPointer);
+  SceneObject& object = hub.Owner().AddChild("Guide");
+  auto& guide = object.Add<CutScene_TutorUI>();
+  guide.GoInBattleGroundButton = {battle};
+  guide.BlockPopup = {&hub._namePopupController->Owner(), &hub._protectionRegulationPopupController->Owner(),
+                      hub.LoadingPrefab};
+  guide.LookAtMeButton = guide.LookAtMeButtonSpecial = Resources::Load<Template>(kPointer);
+  guide.AfterStart();
+  auto& newcomer = object.Add<Newcomer>();
+  newcomer.guide = &guide;
+  newcomer.menu = hub._menuHUDController;
+}
