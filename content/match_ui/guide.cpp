@@ -14,7 +14,7 @@ using namespace MatchLook;
 namespace {
 
 constexpr float kKey = 76, kKeyGap = 8;
-constexpr float kHelpWidth = 460, kHelpHeight = 250;
+constexpr float kHelpWidth = 460, kHelpHeight = 270;
 constexpr Color kRing{1, 0.78f, 0.28f, 1};  // as the ring on the ground and the rims of the targets
 
 bool OnTouchScreen() {
@@ -32,7 +32,7 @@ void AddBanner(SceneObject& guide, CutScene_Tutor::part_Base_Source& source) {
   Image& banner = Plate(guide, "TopHint", {Anchor::Top, {0, -36}, {1040, 104}}, kNamePlate);
   Plate(banner.Owner(), "Line", {Anchor::BottomLeft, {0, 0}, {1040, 6}}, kRing);
   auto& group = banner.With<CanvasGroup>();
-  Text& text = Localized(banner.Owner(), "Text", Place::Fill({.left = 32, .right = 32}), "tutor_look", 44);
+  Text& text = Localized(banner.Owner(), "Text", Place::Fill({.left = 32, .right = 32}), "tutor_look", 40);
   auto& shade = text.With<CanvasGroup>();
   auto& moves = banner.With<WidgetAnimator>();
   moves.Add("Switch", {.seconds = 0.8f,
@@ -95,7 +95,7 @@ SceneObject& AddHelp(SceneObject& guide, const std::string& name, const Place& p
                      const std::string& key) {
   Image& help = Plate(guide, name, place);
   Text& text =
-      Localized(help.Owner(), "Text", {Anchor::Bottom, {0, 12}, {kHelpWidth - 24, 60}}, ForDevice(key));
+      Localized(help.Owner(), "Text", {Anchor::Bottom, {0, 12}, {kHelpWidth - 24, 80}}, ForDevice(key));
   text.wraps = true;
   auto& group = help.With<CanvasGroup>();
   auto& moves = help.With<WidgetAnimator>();
@@ -110,7 +110,7 @@ SceneObject& AddHelp(SceneObject& guide, const std::string& name, const Place& p
 // Where the thumbs are, or where the hands would be.
 void AddHelps(SceneObject& guide, CutScene_Tutor::part_Base_Source& source) {
   const float overStick = OnTouchScreen() ? 400 : kMargin;
-  const Vec2 size{kHelpWidth, kHelpHeight}, picture{0, 32};
+  const Vec2 size{kHelpWidth, kHelpHeight}, picture{0, 42};
   SceneObject& walk =
       AddHelp(guide, "MoveHelp", {Anchor::BottomLeft, {kMargin, overStick}, size}, "tutor_move");
   if (OnTouchScreen()) {

@@ -106,7 +106,7 @@ Routine CutScene_Tutor::MusicSourcePlay(float t) {
   MusicSource->Play();
 }
 
-// What is told to leave is gone before the player's own choice comes back.
+// The player's own choice comes back.
 void CutScene_Tutor::WhenDestroyed() {
   for (const char* axis : kWalking) CrossPlatformInputManager::EnableEvent(axis);
   if (!AppController::IsAlive()) return;

@@ -28,13 +28,8 @@ class kv_RoomMenu;
 
 class CutScene_Tutor : public Component {
  public:
-  enum class CutScenePart {
-    Part_WeitPlayer,
-    Part_0,
-    Part_1,
-    Part_2,
-    Part_3
-  };  // to look, walk, shoot; the end
+  // Parts 0 to 2: he looks around, walks and shoots.
+  enum class CutScenePart { Part_WeitPlayer, Part_0, Part_1, Part_2, Part_3 };
 
   // Set when the scene is put together.
   struct part_Base_Source {

@@ -13,8 +13,12 @@
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/cut_scene_tutor.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/social/first_visit.h"
 #include "game/player/player_damage_manager.h"
 #include "game/weapons/gun_manager.h"
+#include "services/rooms/client.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 
@@ -69,6 +73,7 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
     CrossPlatformInputManager::SwitchTo(GetParam().source);
     StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false}));
     RegisterContent();
+    Scenes::Load(0);
   }
   static CutScene_Tutor& Director() { return *Find<CutScene_Tutor>(); }
   static const SceneObject* View() {
@@ -96,9 +101,8 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
     PlayFrame();
   }
 
-  // From the first start until he can look around.
+  // From the first screen or the menu until he can look around.
   void Begin() {
-    Scenes::Load(0);
     Until([] { return Find<CutScene_Tutor>() && Director().Part_Source.ShowDevice->Active(); });
     PlayFrame(), PlayFrame();
     GetParam().begin();
@@ -122,6 +126,7 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
 };
 
 TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
+  PlayFrame();
   Choices().SetAutoAim(false);
   Begin();
   const Vec3 start = View()->Position();
@@ -152,6 +157,29 @@ TEST_P(TutorialTest, WhoDiesOnTheWayComesToTheTargetsAgain) {
   WalkToMarker();
   Shoot();
   Until(IsHome);
+}
+
+TEST_P(TutorialTest, TheMenuLeadsThereAgainAndComesBack) {
+  Settings::SetInt("TutorialComplete", 1);
+  const auto isReady = [] {
+    const auto* hub = Find<MainSceneConnection>();
+    return hub && hub->_menuHUDController->Owner().Active() && Rooms::InLobby();
+  };
+  Until([] { return IsHome() && Find<ProtectionRegulationPopupController>(); });
+  Find<ProtectionRegulationPopupController>()->View().OnContinueClick();
+  Until([] { return Find<PlayerNamePopupController>() != nullptr; });
+  Find<PlayerNamePopupController>()->View().OnSignInButtonClick();
+  Until(isReady);
+  const std::string name = Rooms::LocalPlayer()->nickname;
+  Until([] { return FindByName("LookAtMe") != nullptr; });  // he has not fought yet
+  Find<MainSceneConnection>()->LoadTutor();
+  Begin();
+  LookForMarker();
+  WalkToMarker();
+  Shoot();
+  Until(IsHome);
+  Until(isReady);
+  EXPECT_EQ(Rooms::LocalPlayer()->nickname, name);
 }
 
 INSTANTIATE_TEST_SUITE_P(With, TutorialTest, testing::ValuesIn(kDevices),
