@@ -1,20 +1,24 @@
 #include "app/autopilot.h"
 
 #include "content/match/maps.h"
+#include "engine/base/text.h"
 #include "engine/input/input.h"
 #include "engine/scene/find.h"
 #include "engine/storage/settings.h"
 #include "engine/time/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/widget_animator.h"
+#include "game/framework/core/popup_manager.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/screens/navigation.h"
 #include "game/match/main_scene_connection.h"
+#include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/lootbox.h"
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/shell_popups.h"
 #include "game/menu/social/first_visit.h"
 #include "services/rooms/client.h"
 
@@ -57,6 +61,8 @@ class Autopilot : public Component {
     if (IsShown(hub._protectionRegulationPopupController))
       return hub._protectionRegulationPopupController->View().OnContinueClick();
     if (IsShown(hub._namePopupController)) return hub._namePopupController->View().OnSignInButtonClick();
+    auto* training = PopupManager::Instance()->GetRegisteredPopup<PopupTrainingCompletedView>();
+    if (training && training->Owner().Active()) return training->OnSkipButtonClick();  // or it meets nobody
     const bool isLoading = IsShown(hub.LoadingPrefab) || IsShown(hub.LoadingMatchPrefab) ||
                            IsShown(hub.LoadingGameModeStartPrefab) || IsShown(hub.LoadingGameModeEndPrefab);
     if (wasInMatch_ || isLoading || !IsShown(hub._menuHUDController) || !Rooms::InLobby()) return;
@@ -71,6 +77,7 @@ class Autopilot : public Component {
 
   void LookAtMatch(const kv_RoomMenu& menu) {
     if (auto* results = Find<MatchResultsController>()) {
+      if (!std::exchange(hasTold_, true)) TellScores(menu.Playerlist);
       if (!IsShown(menu.fadeBlack)) LookAtResults(results->View());
       return;
     }
@@ -80,6 +87,12 @@ class Autopilot : public Component {
     Input::FeedKey(Key::W, looks_ % kStepEvery == 0);
   }
 
+  static void TellScores(const kv_RoomMenu::PlayerList& players) {
+    std::string text;
+    for (const PlayerPtr& player : players)
+      text += Format("{0} {1} ", player->nickname, PlayerProperties::GetPlayerScore(player));
+    Log::Write("The match has ended: " + text);
+  }
   // Through all pages and boxes, then home.
   static void LookAtResults(MatchResultsView& view) {
     auto* boxes = Find<MatchResultsRewardsController>();
@@ -97,7 +110,7 @@ class Autopilot : public Component {
 
   float wait_ = kReaction;
   int looks_ = 0;
-  bool wasInMatch_ = false;
+  bool wasInMatch_ = false, hasTold_ = false;
 };
 
 }

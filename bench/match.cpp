@@ -9,6 +9,7 @@
 #include "game/ai/blackboard.h"
 #include "game/ai/unit_behavior_initializer.h"
 #include "game/match/game_manager.h"
+#include "game/match/round_time.h"
 #include "game/player/player_damage_manager.h"
 
 namespace {
@@ -19,7 +20,8 @@ constexpr float kTooNear = 3;       // likewise, as are all distances here
 constexpr float kMoves = 0.5f;      // metres a second
 constexpr float kStuckSeconds = 5;  // on one spot without a shot
 constexpr float kSight = 45;
-constexpr float kHalfLevel = 60;  // beyond that no level reaches
+constexpr int kMeasureEvery = 60;  // frames
+constexpr float kHalfLevel = 60;   // beyond that no level reaches
 
 using Square = std::pair<int, int>;
 Square SquareAt(Vec3 place) {
@@ -124,6 +126,38 @@ class Watcher {
   std::map<const SceneObject*, Rest> rests_;
 };
 
+// What the match's own rules cost: lists, clock, manager and everybody's health. Their steps are taken once
+// more than the game does.
+class FlowMeter {
+ public:
+  void Measure(kv_RoomMenu& menu) {
+    parts_.assign({&menu, menu.RoundTime().Get(), menu.GameManager().Get()});
+    for (auto* health : FindAll<kv_PlayerDamageManager>()) parts_.push_back(health);
+    const std::int64_t before = allocations;
+    const double start = clock_.RealSeconds();
+    for (const auto step : {&Steps::EachPhysicsStep, &Steps::EachFrame, &Steps::AfterFrame}) {
+      for (Component* part : parts_) (part->*step)();
+    }
+    seconds_ += clock_.RealSeconds() - start;
+    allocated_ += allocations - before;
+    ++times_;
+  }
+  double Seconds() const { return seconds_ / std::max(times_, 1); }
+  double Allocations() const { return static_cast<double>(allocated_) / std::max(times_, 1); }
+
+ private:
+  struct Steps : Component {  // opens them
+    using Component::AfterFrame;
+    using Component::EachFrame;
+    using Component::EachPhysicsStep;
+  };
+  const Clock clock_;
+  std::vector<Component*> parts_;
+  double seconds_ = 0;
+  std::int64_t allocated_ = 0;
+  int times_ = 0;
+};
+
 void Fight(Game& game, int seconds) {
   game.Enter([seconds] { StartAutopilot(seconds); });
 
@@ -132,16 +166,21 @@ void Fight(Game& game, int seconds) {
   const double before = ProcessorSeconds();
   std::int64_t allocated = 0;
   int calmFrames = 0, frames = 0;
+  FlowMeter flow;
   for (const kv_RoomMenu* menu = Find<kv_RoomMenu>(); menu && !menu->IsFinish; menu = Find<kv_RoomMenu>()) {
     const std::int64_t soFar = allocations;
     game.PlayFrame();
-    ++frames;
+    if (++frames % kMeasureEvery == 0) flow.Measure(*menu);
     if (!watcher.SomebodyJustDied()) allocated += allocations - soFar, ++calmFrames;
     if (auto* match = Find<kv_GameManager>()) watcher.Look(*match, game.Step());
   }
   watcher.Print();
+  const double processor = ProcessorSeconds() - before;
   std::printf("processor time, share of a core         %6.2f %% wanted: below 5\n",
-              100 * (ProcessorSeconds() - before) / (frames * game.Step()));
+              100 * processor / (frames * game.Step()));
+  std::printf("the match's rules, share of a frame     %6.2f %% wanted: below 5\n",
+              100 * flow.Seconds() * frames / processor);
+  std::printf("allocations of theirs in a frame        %6.1f   wanted: none\n", flow.Allocations());
   std::printf("allocations in a frame without a death  %6.1f\n",
               static_cast<double>(allocated) / std::max(calmFrames, 1));
   std::printf("memory                                  %6.1f MB\n", Megabytes());

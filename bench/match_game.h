@@ -55,9 +55,9 @@ class Game {
   }
   float Step() const { return static_cast<float>(step_); }
 
-  // From the first scene into play, by the hands of the autopilot.
+  // From the first scene, or the menu after a match, into play, by the hands of the autopilot.
   void Enter(const std::function<void()>& startAutopilot) {
-    Scenes::Load(0);
+    if (Scenes::Active().name != "MainScene") Scenes::Load(0);
     PlayFrame();
     startAutopilot();
     const auto isPlaying = [] {

@@ -14,6 +14,7 @@ class RoutineRunner {
   static void StopHiddenBelow(const SceneObject& top);
   static void StopOrphans();  // before the memory of ended objects is released
   static bool Runs(const RoutineHandle& handle);
+  static std::size_t Count() { return All().size(); }
 
   static void RunFrame();
   static void RunFrameEnd();  // those that wait for FrameEnd()

@@ -8,8 +8,10 @@
 #include "engine/scene/scenes.h"
 #include "engine/sound/sound.h"
 #include "engine/storage/files.h"
+#include "engine/time/routine_runner.h"
 #include "game/ai/ai_sync.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/match/event_handler.h"
 #include "game/match/room_menu.h"
 #include "game/menu/shell/shell_popups.h"
 #include "services/rooms/client.h"
@@ -83,14 +85,23 @@ TEST_F(BattleTest, MatchesLeaveNothingBehind) {
   Scenes::Load(0);
   PlayFrame();
   std::map<std::string, int> afterFirst;
+  std::size_t routines = 0;
   for (int match = 1; match <= 4; ++match) {
     StartAutopilot(5);
     Play(45);
     ASSERT_EQ(visited.size(), 2 + 2u * match) << visited.back();
     DestroyNow(FindByName("Autopilot"));
-    if (match == 1) afterFirst = count();
+    if (match == 1) afterFirst = count(), routines = RoutineRunner::Count();
   }
   EXPECT_EQ(count(), afterFirst);
+  EXPECT_EQ(RoutineRunner::Count(), routines);
+  using Events = kv_EventHandler;
+  EXPECT_TRUE(Events::OnFall.Empty() && Events::OnKillFeed.Empty() && Events::OnKillEnemy.Empty() &&
+              Events::OnPickUp.Empty() && Events::OnKitAir.Empty() && Events::OnKitAmmo.Empty() &&
+              Events::OnRoundEnd.Empty() && Events::OnRoundTime.Empty() && Events::OnSmallImpact.Empty() &&
+              Events::OnDamage.Empty() && Events::OnLocalPlayerDeath.Empty() &&
+              Events::OnLocalPlayerSpawn.Empty() && Events::OnUpdateSlot.Empty() &&
+              Events::OnShowPlayerWeapon.Empty());
 }
 
 }
