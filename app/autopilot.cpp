@@ -61,6 +61,8 @@ class Autopilot : public Component {
     if (IsShown(hub._protectionRegulationPopupController))
       return hub._protectionRegulationPopupController->View().OnContinueClick();
     if (IsShown(hub._namePopupController)) return hub._namePopupController->View().OnSignInButtonClick();
+    auto* lost = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>();
+    if (lost && lost->Owner().Active()) return lost->OnBtnReconnect();
     auto* training = PopupManager::Instance()->GetRegisteredPopup<PopupTrainingCompletedView>();
     if (training && training->Owner().Active()) return training->OnSkipButtonClick();  // or it meets nobody
     const bool isLoading = IsShown(hub.LoadingPrefab) || IsShown(hub.LoadingMatchPrefab) ||

@@ -167,7 +167,7 @@ void Fight(Game& game, int seconds) {
   std::int64_t allocated = 0;
   int calmFrames = 0, frames = 0;
   FlowMeter flow;
-  for (const kv_RoomMenu* menu = Find<kv_RoomMenu>(); menu && !menu->IsFinish; menu = Find<kv_RoomMenu>()) {
+  for (kv_RoomMenu* menu = Find<kv_RoomMenu>(); menu && !menu->IsFinish; menu = Find<kv_RoomMenu>()) {
     const std::int64_t soFar = allocations;
     game.PlayFrame();
     if (++frames % kMeasureEvery == 0) flow.Measure(*menu);

@@ -6,8 +6,10 @@
 #include "engine/base/text.h"
 #include "engine/input/input.h"
 #include "engine/time/routine_runner.h"
+#include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
 #include "game/player/player_damage_manager.h"
+#include "services/rooms/client.h"
 
 namespace {
 
@@ -33,6 +35,8 @@ std::vector<Fighter> FightersOf(kv_GameManager& match) {
 
 // How many stood where they were all the time.
 int WatchStart(Game& game, kv_GameManager& match) {
+  for (int frame = 0; frame < 3; ++frame)
+    game.PlayFrame();  // with teams, the last bot waits for the player's side
   std::vector<Fighter> fighters = FightersOf(match);
   if (fighters.size() != 8) std::printf("%zu fighters instead of 8\n", fighters.size());
   for (float time = 0; time < kWatched; time += game.Step()) {
@@ -85,5 +89,6 @@ void PlayMatches(Game& game, int matches) {
 
 int main(int count, char** arguments) {
   Game game(60);
+  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
   PlayMatches(game, count > 1 ? ToInt(arguments[1]).value_or(20) : 20);
 }

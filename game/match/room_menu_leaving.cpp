@@ -24,6 +24,8 @@ constexpr float kFadeSeconds = 0.5f;
 constexpr float kMomentSeconds = 0.05f;  // before a page is asked or a scene loaded
 constexpr float kLongestRefresh = 12;    // seconds: more than one request may take
 constexpr float kLonePlayerSeconds = 15;
+constexpr float kPatienceSeconds = 3;  // with a service that doesn't answer
+constexpr const char* kPatience = "Patience";
 constexpr int kRecentPlayers = 25;
 
 }
@@ -76,6 +78,7 @@ Routine kv_RoomMenu::FadeOutC(bool updateData, Ref<MatchResultsController> contr
     fadeBlack->SetTrigger("FadeOut");
   }
   co_await Seconds(kFadeSeconds);
+  StartTimer(kPatience, kPatienceSeconds, 0, &kv_RoomMenu::GoHome);
   if (auto* setUp = Get<kv_SettingPropiertis>()) setUp->SettingPropiertis();
   if (updateData && PlayFabManager::Instance()->IsClientAuthenticated()) {
     RefreshData(controller);
@@ -110,6 +113,7 @@ Routine kv_RoomMenu::MarkJustUnlocked(Ref<MatchResultsController> controller, in
 }
 
 void kv_RoomMenu::GoHome() {
+  StopTimer(kPatience);
   StartRoutine(LoadRoomReturnScene());
 }
 

@@ -1,4 +1,5 @@
 // A match of two players in the game's own arena, among bots.
+#include "engine/net/http.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/application.h"
 #include "engine/scene/find.h"
@@ -21,6 +22,7 @@
 #include "game/weapons/damage_info.h"
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
+#include "services/backend/client.h"
 #include "tests/app/match_games.h"
 
 namespace {
@@ -52,6 +54,24 @@ TEST_F(MatchTest, TheyPlayAmongBotsAndOneGoesHome) {
   EXPECT_EQ(Scenes::Active().name, isBob ? "MainScene" : "Kestrun");
   Play(2);
   EXPECT_EQ(FindAll<kv_AISync>().size(), isBob ? 0u : 7u);  // one has come in his place
+}
+
+// He has met somebody, whom his account shall keep.
+TEST_F(MatchTest, AServiceThatDoesNotAnswerKeepsNobodyInTheMatch) {
+  Enter(GameMode::FFA);
+  Http::Mount("http://silent", [](const HttpRequest& request) {
+    const bool isLogin = Json::parse(*request.body)["operation"] == "Login";
+    const BackendAnswer answer{.error = {}, .result = LoginAnswer{"Ann", "ticket"}};
+    return HttpAnswer{.status = 200, .body = JsonText(answer), .delay = isLogin ? 0 : 1e9};
+  });
+  BackendClient::SetShared(std::make_unique<BackendClient>("http://silent"));
+  BackendClient::Shared().Login({}, false, {}, {});
+  Play(0.1f);
+  if (isAnn) Menu()->LeftOfRoom();
+  Play(1);
+  if (isBob) Menu()->LeftOfRoom();
+  Play(5);
+  EXPECT_EQ(Scenes::Active().name, "MainScene");
 }
 
 // The match goes on with as many, and who lay dead comes back.
