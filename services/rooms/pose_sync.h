@@ -22,8 +22,10 @@ class PoseSync {
     if (!in.Read(value)) return false;
     const double now = Time::RealNow();
     from_ = receivedAt_ && !IsJump(value) ? Shown() : value;
-    const double gap = receivedAt_ ? now - *receivedAt_ : 0;
-    blend_ = std::clamp(gap, kShortestGap, kLongestGap) * kGapsBehind;
+    const double gap = receivedAt_ ? now - *receivedAt_ : kLongestGap;
+    // One long gap is a lost message, and no reason to go slower.
+    blend_ = std::clamp(std::min(gap, lastGap_), kShortestGap, kLongestGap) * kGapsBehind;
+    lastGap_ = gap;
     received_ = value, receivedAt_ = now;
     return true;
   }
@@ -49,5 +51,5 @@ class PoseSync {
   }
   T received_{}, from_{};
   std::optional<double> receivedAt_;
-  double blend_ = kShortestGap;
+  double blend_ = kShortestGap, lastGap_ = kLongestGap;
 };

@@ -75,6 +75,30 @@ TEST_F(AvatarSyncTest, TheOtherRunsLooksUpJumpsAndIsHeard) {
   EXPECT_EQ(Legs().name, isBob ? "Air" : "Stand");
 }
 
+TEST_F(AvatarSyncTest, OnABadLineNobodyStuttersOrSlides) {
+  Enter();
+  WorsenBobsLine(0.1f, 0.05f);
+  if (isBob) Input::FeedKey(Key::W, true);
+  Play(1);
+  const auto place = [this] { return (isBob ? *own : Other().Owner()).Position(); };
+  float slowest = kInfinity, fastest = 0;
+  for (int frame = 0; frame < 400; ++frame) {
+    const Vec3 before = place();
+    Play(0.02f);
+    const float speed = Distance(place(), before) / 0.02f;
+    slowest = std::min(slowest, speed), fastest = std::max(fastest, speed);
+    EXPECT_TRUE(isBob || Legs().name == "Forward") << frame;
+  }
+  EXPECT_GT(slowest, 7);
+  EXPECT_LT(fastest, 13);
+  if (isBob) Input::FeedKey(Key::W, false);
+  Play(0.5f);
+  const Vec3 rest = place();
+  Play(0.5f);
+  EXPECT_LT(Distance(place(), rest), 0.02f);
+  EXPECT_TRUE(isBob || Legs().name == "Stand");
+}
+
 // In each of Bob's lives.
 TEST_F(AvatarSyncTest, TeamMatesWalkThroughEachOther) {
   Enter({.maximum = 2, .properties = {{"GameMode", std::string("TDM")}}, .lobbyKeys = {}});

@@ -90,9 +90,23 @@ SecondProcess::~SecondProcess() {
 
 // Ann's end of Bob's links.
 struct TwoGames::ServiceForBob {
-  explicit ServiceForBob(const Clock& clock) : rooms(clock, [](auto...) { return true; }) {}
+  explicit ServiceForBob(const Clock& clock) : rooms(clock, [](auto...) { return true; }), clock(clock) {}
 
-  void Take(const Letter& letter, const Bytes& content) {
+  // What must arrive is sent again when it is lost, and keeps its order.
+  void Take(const Letter& letter, Bytes content) {
+    const bool isStream = letter.kind == Letter::Kind::Stream, isLost = dice.Share() < lost;
+    if (isStream && isLost) return;
+    double due = clock.RealSeconds() + delay * (isLost ? 3 : 1);
+    if (!isStream) due = lastDue = std::max(due, lastDue);
+    onTheWay.emplace(due, std::pair(letter, std::move(content)));
+  }
+  void TakeDue() {
+    while (!onTheWay.empty() && onTheWay.begin()->first <= clock.RealSeconds()) {
+      const auto due = onTheWay.extract(onTheWay.begin());
+      Arrive(due.mapped().first, due.mapped().second);
+    }
+  }
+  void Arrive(const Letter& letter, const Bytes& content) {
     auto& link = links[letter.link];
     if (!link) link = rooms.Open();
     if (letter.kind == Letter::Kind::Closed) {
@@ -113,6 +127,13 @@ struct TwoGames::ServiceForBob {
 
   LocalRoomServer rooms;
   std::map<std::uint32_t, std::unique_ptr<ClientLink>> links;
+  float delay = 0, lost = 0;
+
+ private:
+  const Clock& clock;
+  Random dice{7};
+  std::multimap<double, std::pair<Letter, Bytes>> onTheWay;
+  double lastDue = 0;
 };
 
 // Bob's end of them.
@@ -209,11 +230,16 @@ void TwoGames::GiveTurn() {
 void TwoGames::AwaitTurn() {
   line_->AwaitTurn([this](const Letter& letter, Bytes content) {
     if (isAnn) {
-      service_->Take(letter, content);
+      service_->Take(letter, std::move(content));
     } else {
       links_->Take(letter, std::move(content));
     }
   });
+  if (isAnn) service_->TakeDue();
+}
+
+void TwoGames::WorsenBobsLine(float seconds, float lost) {
+  if (isAnn) service_->delay = seconds, service_->lost = lost;
 }
 
 void TwoGames::EnterLobby() {

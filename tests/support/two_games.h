@@ -42,6 +42,9 @@ class TwoGames : public SecondProcess, public WorldTest {
   // while the other waits.
   void Play(float seconds);
 
+  // From now on Bob's messages take so long, and this share of them is lost on the way.
+  void WorsenBobsLine(float seconds, float lost);
+
   void EnterLobby();
   void MeetInRoom(const RoomOptions& options = {});  // enters the lobby first when needed
 
