@@ -7,6 +7,7 @@
 
 #include "bench/allocations.h"
 #include "content/content.h"
+#include "content/match/place.h"
 #include "content/match_ui/hud.h"
 #include "content/match_ui/results.h"
 #include "content/match_ui/screen.h"
@@ -30,6 +31,9 @@
 #include "game/match_ui/hud.h"
 #include "game/match_ui/kill_feed.h"
 #include "game/match_ui/mini_map.h"
+#include "game/scene/quality_controller.h"
+#include "game/scene/scene_controller.h"
+#include "game/scene/weather_controller.h"
 
 namespace {
 
@@ -82,6 +86,20 @@ void AddEffects(SceneObject& scene, Random& random) {
     effect.Add<Particles>().look.perSecond = 30;
     effect.Add<ParticleRenderer>();
   }
+}
+
+// An arena with all that belongs to it, in its worst weather.
+std::vector<SceneObject*> BuildStorm(SceneObject& scene) {
+  const PlacedLevel level = BuildLevel(scene, "castle");
+  AddPlace(level);
+  Frame::Run(kFrameAt60);
+  Find<WeatherController>()->SetData(0, 1, 1, 1);
+  SceneObject& eye = scene.AddChild("Eye");
+  eye.SetPosition(level.plan.views[0].from);
+  eye.LookAt(level.plan.views[0].to);
+  eye.Add<RegistrationPlayerCamera>().MeinCamera = &eye.Add<Camera>();
+  Random random(1);
+  return AddFigures(scene, random);
 }
 
 std::vector<SceneObject*> BuildMatch(SceneObject& scene) {
@@ -197,6 +215,15 @@ int main() {
     ShowHud();
     const int with = Report("the same below the HUD", *window, figures);
     std::printf("the HUD adds %d draw calls; wanted: at most 3, and no allocations\n", with - without);
+    Destroy(&match);
+    SceneObject& arena = Create("Arena");
+    const std::vector<SceneObject*> fighters = BuildStorm(arena);
+    Report("the castle in a storm", *window, fighters);
+    QualityController::Instance()->SetUseGlobalPostFx(true);
+    for (int effects = 1; effects <= 3; ++effects) {
+      Find<SceneController>()->ForcedPostFxEnable(effects);
+      Report(("the same with effects " + ToText(effects)).c_str(), *window, fighters);
+    }
   } catch (const std::runtime_error& failure) {
     std::printf("no window: %s\n", failure.what());
   }

@@ -230,11 +230,24 @@ void AddSteps(SceneObject& avatar) {
   steps.m_WaterSounds = LoadSounds("Steps/water", 3);
 }
 
+// His body comes here without the manager that would burn it.
+class Remains : public Component {
+ private:
+  void WhenStarted() override {
+    auto& manager = *Get<SkinnedMeshManager>();
+    for (PerRendererData* data : Owner().GetAllBelow<PerRendererData>())
+      manager.AddSkinnedMeshes(*data->Get<SkinnedRenderer>(), data, 0);
+    manager.SetIsDead(true);
+  }
+};
+
 // What is left of the player himself. His body is moved here as he dies.
 void BuildRagdoll(SceneObject& root) {
   auto& ragdoll = root.Add<kv_Ragdoll>();
   ragdoll.m_ForceFactor = kPush;
   root.Add<DestroyAfter>().destroyAfter = 7;
+  root.Add<SkinnedMeshManager>();
+  root.Add<Remains>();
   SceneObject& camera = root.AddChild("KillCamera");
   camera.tag = "MainCamera";
   camera.SetLocalPosition({0, kEyes, 0});

@@ -8,6 +8,7 @@
 #include "engine/physics/layers.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/template.h"
+#include "game/scene/skinned_mesh_manager.h"
 
 namespace {
 
@@ -116,6 +117,30 @@ std::shared_ptr<Mesh> SharedBodyOf(const std::string& character, const Json& fig
   return body;
 }
 
+// Takes marks and burns, whatever is put on it.
+SkinnedRenderer& AddPiece(SceneObject& root, CharacterParts& parts, const char* name, const Bones& bones) {
+  auto& piece = AddPiece(root, name, bones);
+  piece.Owner().Add<PerRendererData>().SetMeshRender(&piece);
+  parts.BonePartSource.push_back({&piece, bones});
+  return piece;
+}
+
+// What a figure has on from the start is registered here; what it is dressed in later, by its look.
+class OwnSkin : public Component {
+ private:
+  void WhenCreated() override {
+    const auto& parts = *Get<CharacterParts>();
+    if (!parts.DecalScript) return;  // nobody can hit a figure that is only looked at
+    for (const auto& part : parts.BonePartSource) {
+      SkinnedRenderer& piece = *part.RootSkin;
+      if (!piece.SharedMesh()) continue;
+      piece.SetMesh(SkinnedMeshManager::PaintableCopy(*piece.SharedMesh()));
+      parts.DecalScript->AddSkinnedMeshes(piece, piece.Get<PerRendererData>(),
+                                          piece.SharedMesh()->VertexCount());
+    }
+  }
+};
+
 }
 
 void BuildFigure(SceneObject& root, const std::string& character) {
@@ -126,17 +151,19 @@ void BuildFigure(SceneObject& root, const std::string& character) {
   skeleton.SetLocalScale(Vec3(figure.value("size", 1.0f)));
   AddAnimator(root, skeleton, figure.value("animator", std::string("Figure")));
 
-  auto& body = AddPiece(root, "body", bones);
+  auto& parts = root.Add<CharacterParts>();
+  auto& body = AddPiece(root, parts, "body", bones);
   body.SetMesh(SharedBodyOf(character, figure));
   body.SetMaterial(SkinMaterial());
   const Json wears = figure.value("wears", Json::object());
   const Color hair = ColorOf(figure.value("hairColour", std::string("#ffffff")));
   for (const char* name : {"chest", "legs", "hair", "beard", "accessory"}) {
-    auto& piece = AddPiece(root, name, bones);
+    auto& piece = AddPiece(root, parts, name, bones);
     if (std::string_view(name) == "hair" || std::string_view(name) == "beard")
       piece.values.SetColor("_Color", hair);
     if (wears.contains(name)) Dress(piece, wears[name]);
   }
+  root.Add<OwnSkin>();
 }
 
 void BuildBareBones(SceneObject& root, bool ownArms) {

@@ -42,6 +42,7 @@ class Mesh : public Resource {
 
   void SetColors(std::vector<Color32> colors);  // refused unless there is one for each vertex
   std::shared_ptr<Mesh> Copy() const;
+  void Refine(float longestEdge);  // more corners in the same shape, for what is painted on them
 
   // Shapes are added to what is there. One with a bone stands in that bone's space.
   void AddBox(Vec3 centre, Vec3 size, Quat turn = kNoTurn, std::string_view bone = {});
@@ -61,6 +62,7 @@ class Mesh : public Resource {
   struct Part;  // picture/mesh_solids.cpp
   void AddPart(const Part& part, std::string_view bone);
   std::uint8_t PlaceOf(std::string_view bone);  // makes an absent one
+  void AddMiddle(std::uint32_t a, std::uint32_t b);
   void Measure();
 
   std::vector<Vec3> vertices_, normals_;

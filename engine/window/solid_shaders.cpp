@@ -60,6 +60,7 @@ uniform vec4 shadowReach;  // distance, texel in metres, softness in texels, whe
 uniform vec3 eye, ambientSky, ambientGround;
 uniform vec4 fog;  // its colour and density
 uniform int lamps;  // the first cells of the objects' table hold two for each
+uniform sampler2D noiseTex, decalTex;
 uniform float seconds, wet;
 uniform bool plain;  // surfaces without their grain, for weak devices
 
@@ -181,7 +182,11 @@ void main() {
   bool painted = color.a > 0.25 && color.a < 0.75;
   if (painted && skin > 0) ground = Painted(skin, own, ground, first.rgb, second.rgb);
   ground *= tint.rgb * Grain(grain, block ? place : own, normal);
-  if (color.a < 0.25) ground = vec3(0.16, 0.005, 0.005), smoothness = 0.7, metal = 0;  // blood
+  if (color.a < 0.45) {  // blood, with a ragged edge and splashes around it
+    vec2 at = Flat(own, normal);
+    float reach = max(texture(noiseTex, at * 4).r * 0.8, texture(decalTex, at * 5).a);
+    if (color.a < 0.1 + 0.32 * reach) ground = vec3(0.1, 0.003, 0.003), smoothness = 0.7, metal = 0;
+  }
 
   if (block) {  // worn edges catch the light
     vec3 inside = size / 2 - abs(own);
@@ -189,10 +194,12 @@ void main() {
     float away = length(place - eye);
     ground *= 1 + 0.35 * (1 - smoothstep(0.012, 0.03, edge)) * (1 - smoothstep(15, 40, away));
   }
-  if (burn > 0) {
-    float left = Cloud(own * 14) - burn * 1.1;
-    ground = mix(ground, vec3(0.015), smoothstep(0.05, -0.05, left));
-    glow += left > -0.06 && left < 0.03 ? 1.5 : 0;
+  if (burn != 0) {  // from -0.5 on it chars, with embers at the edges of the holes that eat it up
+    float gone = (burn + 0.5) / 1.5 * 1.25;
+    float left = 0.15 + 0.6 * texture(noiseTex, Flat(own, normal) * 2.5).r + 0.3 * Cloud(own * 9) - gone;
+    if (left < 0) discard;
+    ground = mix(ground, vec3(0.015), smoothstep(0.45, 0.2, left));
+    if (left < 0.03) ground = vec3(1, 0.22, 0.02), glow += 0.4;
   }
 
   if (wet > 0 && !water) {  // what faces the sky is darker and shines, in puddles more than elsewhere

@@ -13,5 +13,11 @@ class Surfaces {
   void Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows);
 
  private:
+  struct SharedPicture {
+    std::shared_ptr<Texture> source;
+    GpuTexture texture;
+  };
+  void UsePictures();
+  std::array<SharedPicture, 2> pictures_;
   GpuProgram program_;
 };

@@ -8,10 +8,11 @@
 
 namespace {
 
-constexpr float kSlot = 0.05f;      // seconds
-constexpr float kHitReach = 0.1f;   // metres from the hit to the bone's box
-constexpr float kBurnSpeed = 0.1f;  // a second, for each part
-constexpr float kNear = 8;          // metres up to which limbs bend softly
+constexpr float kSlot = 0.05f;            // seconds
+constexpr float kHitReach = 0.1f;         // metres from the hit to the bone's box
+constexpr float kBurnSpeed = 0.1f;        // a second, for each part
+constexpr float kNear = 8;                // metres up to which limbs bend softly
+constexpr float kBetweenCorners = 0.15f;  // metres; each hit must reach one
 constexpr Color32 kBlood{0, 0, 0, 0};
 
 // Whoever dresses anew registers the same parts again.
@@ -20,6 +21,12 @@ void AddOnce(std::vector<Ref<T>>& list, T& one) {
   if (std::find(list.begin(), list.end(), Ref<T>(&one)) == list.end()) list.emplace_back(&one);
 }
 
+}
+
+std::shared_ptr<Mesh> SkinnedMeshManager::PaintableCopy(const Mesh& mesh) {
+  auto copy = mesh.Copy();
+  copy->Refine(kBetweenCorners);
+  return copy;
 }
 
 void SkinnedMeshManager::AddSkinnedMeshes(SkinnedRenderer& renderer, ::PerRendererData* data,

@@ -127,8 +127,8 @@ int PutMesh(SkinnedRenderer& renderer, const std::string& path, bool isShared) {
   for (std::size_t i = 0; i + 1 < segments.size(); ++i) folder += "/" + segments[i];
   for (const auto& mesh : CustomizationFactory::GetMeshes(folder)) {
     if (mesh->Name() != segments.back()) continue;
-    renderer.SetMesh(isShared ? mesh : mesh->Copy());
-    return isShared ? 0 : mesh->VertexCount();
+    renderer.SetMesh(isShared ? mesh : SkinnedMeshManager::PaintableCopy(*mesh));
+    return isShared ? 0 : renderer.SharedMesh()->VertexCount();
   }
   return 0;
 }
