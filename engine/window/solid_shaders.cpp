@@ -61,6 +61,8 @@ uniform vec3 eye, ambientSky, ambientGround;
 uniform vec4 fog;  // its colour and density
 uniform int lamps;  // the first cells of the objects' table hold two for each
 uniform sampler2D noiseTex, decalTex;
+uniform sampler3D lampLight;
+uniform vec3 gridFrom, gridSize;  // a size of 0: there is no such light
 uniform float seconds, wet;
 uniform bool plain;  // surfaces without their grain, for weak devices
 
@@ -220,6 +222,7 @@ void main() {
   float towardsSun = max(dot(side, sunDirection), 0);
   vec3 sun = sunColor * (towardsSun > 0 ? towardsSun * (shaded ? Lit(side) : 1) : 0);
   vec3 light = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5) + sun;
+  if (gridSize.x > 0) light += texture(lampLight, (place + side * 0.55 - gridFrom) / gridSize).rgb;
   for (int i = 0; i < lamps; ++i) {
     vec4 lamp = texelFetch(objects, i * 2);
     vec3 way = lamp.xyz - place;

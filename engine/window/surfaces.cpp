@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int kShadowUnit = 2, kFirstPicture = 3;
+constexpr int kShadowUnit = 2, kFirstPicture = 3, kGridUnit = 5;
 constexpr std::array kPictures{std::pair("_NoiseTex", "noiseTex"), std::pair("_DecalTex", "decalTex")};
 constexpr int kShadersWithGrain = 200;
 
@@ -18,6 +18,7 @@ Surfaces::Surfaces()
   program_.Set("corners", 0);
   program_.Set("objects", 1);
   program_.Set("shadows", kShadowUnit);
+  program_.Set("lampLight", kGridUnit);
   for (std::size_t i = 0; i < pictures_.size(); ++i)
     program_.Set(kPictures[i].second, kFirstPicture + static_cast<int>(i));
 }
@@ -41,7 +42,8 @@ void Surfaces::UsePictures() {
   }
 }
 
-void Surfaces::Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows) {
+void Surfaces::Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows,
+                     const LightGrid* lamps) {
   UsePictures();
   program_.Use();
   weather.Set(program_);
@@ -52,4 +54,6 @@ void Surfaces::Begin(const Weather& weather, const Eye& eye, const ShadowMap* sh
   program_.Set("plain", Quality::Shared().shaderLevel < kShadersWithGrain ? 1 : 0);
   program_.Set("shadowReach", Vec4(0));
   if (shadows) shadows->Set(program_, kShadowUnit);
+  program_.Set("gridSize", Vec3(0));
+  if (lamps) lamps->Set(program_, kGridUnit);
 }

@@ -1,6 +1,7 @@
 // How solids are lit and drawn, for the world and for single models alike.
 #pragma once
 
+#include "engine/window/light_grid.h"
 #include "engine/window/shadow_map.h"
 #include "engine/window/solids.h"
 #include "engine/window/weather.h"
@@ -10,7 +11,8 @@ class Surfaces {
   Surfaces();
   Solids solids;
   // What is drawn next is seen like this; without a shadow map nothing is in the shade.
-  void Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows);
+  void Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows,
+             const LightGrid* lamps = nullptr);
 
  private:
   struct SharedPicture {

@@ -5,6 +5,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/window/film.h"
+#include "engine/window/light_grid.h"
 #include "engine/window/post_painter.h"
 #include "engine/window/solid_shaders.h"
 #include "engine/window/sparks.h"
@@ -43,7 +44,8 @@ class WorldPainter {
   SmoothTarget target_;
   PostPainter post_;
   std::vector<Camera*> cameras_;
-  std::vector<const Light*> lamps_;
+  LightGrid lightGrid_;
+  std::vector<const Light*> lamps_, fixedLamps_;
   std::vector<const Renderer*> hidden_;  // sorted
   std::vector<std::pair<float, const DrawnSolid*>> order_;
 };
@@ -84,10 +86,12 @@ void WorldPainter::Paint(Vec2 screen) {
 
 // Those that light most at the first camera.
 void WorldPainter::CollectLamps() {
-  lamps_.clear();
+  lamps_.clear(), fixedLamps_.clear();
   for (const Light* light : Light::All()) {
-    if (light->kind == Light::Kind::Point && light->intensity > 0) lamps_.push_back(light);
+    if (light->kind == Light::Kind::Point && light->intensity > 0)
+      (light->inLightMap ? fixedLamps_ : lamps_).push_back(light);
   }
+  lightGrid_.Follow(fixedLamps_);
   const Vec3 eye = cameras_.front()->Owner().Position();
   const auto distance = [&](const Light* light) {
     return Distance(light->Owner().Position(), eye) / std::max(light->range, 0.01f);
@@ -169,7 +173,7 @@ void WorldPainter::PaintThrough(const Camera& camera, const Weather& weather, bo
   glEnable(GL_DEPTH_TEST);
 
   glDisable(GL_BLEND);
-  surfaces_.Begin(weather, eye, &shadows_);
+  surfaces_.Begin(weather, eye, &shadows_, &lightGrid_);
   PickSolids(camera, eye, false);
   solids_.DrawPicked();
 

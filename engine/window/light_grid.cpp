@@ -1,0 +1,84 @@
+#include "engine/window/light_grid.h"
+
+#include "engine/physics/casts.h"
+#include "engine/scene/scenes.h"
+#include "engine/window/weather.h"
+
+namespace {
+
+constexpr float kCell = 1;                      // metres
+constexpr glm::ivec3 kMostCells{128, 24, 128};  // what lies beyond stays dark
+constexpr float kStrength = 2;                  // of a lamp of intensity 1, close to it
+
+bool IsLit(Vec3 from, Vec3 point) {
+  const Vec3 way = point - from;
+  const float length = Length(way);
+  return length < kCell || !Physics::Ray(from, way, length);
+}
+
+}
+
+void LightGrid::Follow(const std::vector<const Light*>& lamps) {
+  const int scene = Scenes::Active().load;
+  if (scene == scene_ && (counts_.x > 0 || lamps.empty())) return;
+  scene_ = scene;
+  counts_ = glm::ivec3(0);
+  if (lamps.empty()) return;
+  Measure(lamps);
+  for (const Light* lamp : lamps) Add(*lamp);
+  Upload();
+}
+
+void LightGrid::Measure(const std::vector<const Light*>& lamps) {
+  Vec3 highest(-kInfinity);
+  from_ = Vec3(kInfinity);
+  for (const Light* lamp : lamps) {
+    from_ = glm::min(from_, lamp->Owner().Position() - lamp->range);
+    highest = glm::max(highest, lamp->Owner().Position() + lamp->range);
+  }
+  from_ = glm::floor(from_);
+  counts_ = glm::clamp(glm::ivec3((highest - from_) / kCell) + 1, glm::ivec3(1), kMostCells);
+  cells_.assign(static_cast<std::size_t>(counts_.x * counts_.y * counts_.z), Vec4(0));
+}
+
+void LightGrid::Add(const Light& lamp) {
+  const Vec3 place = lamp.Owner().Position(), light = LightOf(lamp.color) * lamp.intensity * kStrength;
+  const auto cellOf = [&](Vec3 at) {
+    return glm::clamp(glm::ivec3(glm::floor((at - from_) / kCell)), glm::ivec3(0), counts_ - 1);
+  };
+  const glm::ivec3 first = cellOf(place - lamp.range), last = cellOf(place + lamp.range);
+  for (int z = first.z; z <= last.z; ++z) {
+    for (int y = first.y; y <= last.y; ++y) {
+      for (int x = first.x; x <= last.x; ++x) {
+        const Vec3 middle = from_ + (Vec3(x, y, z) + 0.5f) * kCell;
+        const float near = 1 - Distance(middle, place) / lamp.range;
+        if (near <= 0 || !IsLit(place, middle)) continue;
+        cells_[static_cast<std::size_t>((z * counts_.y + y) * counts_.x + x)] += Vec4(light * near * near, 0);
+      }
+    }
+  }
+}
+
+void LightGrid::Upload() {
+  if (!texture_) {
+    GLuint id = 0;
+    glGenTextures(1, &id);
+    texture_ = GpuObject<gpu::RemoveTexture>(id);
+  }
+  glBindTexture(GL_TEXTURE_3D, texture_.Id());
+  glTexImage3D(GL_TEXTURE_3D, 0, GL_RGBA16F, counts_.x, counts_.y, counts_.z, 0, GL_RGBA, GL_FLOAT,
+               cells_.data());
+  for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+    glTexParameteri(GL_TEXTURE_3D, filter, GL_LINEAR);
+  for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R})
+    glTexParameteri(GL_TEXTURE_3D, side, GL_CLAMP_TO_BORDER);  // black
+  cells_ = {};
+}
+
+void LightGrid::Set(const GpuProgram& program, int unit) const {
+  if (counts_.x == 0) return;
+  glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+  glBindTexture(GL_TEXTURE_3D, texture_.Id());
+  program.Set("gridFrom", from_);
+  program.Set("gridSize", Vec3(counts_) * kCell);
+}

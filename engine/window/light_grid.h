@@ -1,0 +1,23 @@
+// The light of a level's fixed lamps, worked out once for each cubic metre, with the shade of what stands in
+// its way. However many lamps there are, a frame pays for none.
+#pragma once
+
+#include "engine/picture/light.h"
+#include "engine/window/gpu.h"
+
+class LightGrid {
+ public:
+  void Follow(const std::vector<const Light*>& lamps);  // in each frame; works once for each scene
+  void Set(const GpuProgram& program, int unit) const;  // which is in use
+
+ private:
+  void Measure(const std::vector<const Light*>& lamps);
+  void Add(const Light& lamp);
+  void Upload();
+
+  GpuObject<gpu::RemoveTexture> texture_;
+  std::vector<Vec4> cells_;
+  glm::ivec3 counts_{0};  // of cells; none: there are no lamps
+  Vec3 from_{0};          // the lowest corner
+  int scene_ = -1;
+};
