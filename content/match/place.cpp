@@ -25,7 +25,7 @@ SceneObject* AddEffects(SceneObject& parent, const char* name, float bloom, floa
   effects.contrast = 1 + 0.3f * strength;
   effects.saturation = 1 + 0.12f * strength;
   effects.vignette = 0.2f * strength;
-  effects.split = strength;
+  effects.split = 0.6f * strength;
   return &object;
 }
 

@@ -5,7 +5,7 @@
 namespace {
 
 constexpr int kGlowShare = 4;     // the glow needs no fine picture
-constexpr float kBright = 0.72f;  // from here on a place shines
+constexpr float kBright = 0.86f;  // from here on a place shines
 constexpr float kReach = 1.6f;    // pixels of the glow's picture from one sample to the next
 constexpr float kAny = -1;        // what was gathered is spread whole
 
@@ -22,7 +22,7 @@ void main() {
     float share = exp(-float(i * i) / 10.0);
     vec3 there = texture(picture, at + pace * float(i)).rgb;
     float most = max(max(there.r, there.g), there.b);
-    light += there * share * smoothstep(threshold, threshold + 0.3, most);
+    light += there * share * smoothstep(threshold, threshold + 0.14, most);
     all += share;
   }
   seen = vec4(light / all, 1);

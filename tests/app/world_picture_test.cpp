@@ -3,6 +3,7 @@
 #include "content/pieces.h"
 #include "engine/level/build_level.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/light.h"
 #include "engine/picture/material.h"
 #include "engine/scene/find.h"
 #include "engine/window/window.h"
@@ -58,6 +59,32 @@ TEST_F(WorldPictureTest, BlocksHaveTheirColoursWhereTheCameraSeesThem) {
     const Vec3 hue = HueAt(*picture, camera, place.point);
     EXPECT_EQ(MaterialOf(hue), place.material) << hue.r << " " << hue.g << " " << hue.b;
   }
+}
+
+TEST_F(WorldPictureTest, AFixedLampLightsItsSideOfAWall) {
+  RegisterContent();
+  const auto window = Window::Open({640, 360});
+  const std::string text = R"({
+    "air": { "ambient": [0.02, 0.02, 0.02], "fog": { "density": 0 } },
+    "blocks": [ { "material": "Level/Concrete", "foot": [0, -1, 0], "size": [20, 1, 20] },
+                { "material": "Level/Concrete", "foot": [0, 0, 0], "size": [0.4, 4, 20] } ],
+    "lamps": [ { "at": [-2.5, 2, 0], "range": 12 } ] })";
+  BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
+  Find<Light>()->inLightMap = true;
+  SceneObject& eye = Create("Eye");
+  eye.SetPosition({0, 14, 0});
+  eye.LookAt({0, 0, 0}, kForward);
+  const Camera& camera = eye.Add<Camera>();
+  PlayFrame();
+  PlayFrame();
+  const auto picture = window->Picture();
+  const auto lightAt = [&](float x) {
+    const Vec3 at = camera.ToScreen({x, 0, 0});
+    const int row = picture->Height() - 1 - static_cast<int>(at.y);
+    return picture->Pixels()[(row * picture->Width() + static_cast<int>(at.x)) * 4];
+  };
+  EXPECT_GT(lightAt(-2.5f), 2 * lightAt(2.5f));
+  EXPECT_GT(lightAt(-2.5f), lightAt(-7));
 }
 
 TEST_F(WorldPictureTest, AnOverlayTakesTheColoursOfWhatLiesBehindIt) {
