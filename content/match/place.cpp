@@ -9,6 +9,7 @@
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
 #include "game/scene/ambience_controller.h"
+#include "game/scene/helpers/flock_roaming_area.h"
 #include "game/scene/music_controller.h"
 #include "game/scene/quality_controller.h"
 #include "game/scene/scene_controller.h"
@@ -16,6 +17,8 @@
 #include "services/rooms/network_view.h"
 
 namespace {
+
+constexpr std::uint8_t kMostBirds = 16;
 
 SceneObject* AddEffects(SceneObject& parent, const char* name, float bloom, float strength) {
   SceneObject& object = parent.AddChild(name);
@@ -131,6 +134,15 @@ void AddAmbience(const LevelAmbience& entry) {
   }
 }
 
+// High above the roofs.
+FlockRoamingArea& AddBirds(SceneObject& parent) {
+  auto& area = parent.AddChild("Birds").Add<FlockRoamingArea>();
+  area.Owner().SetPosition({0, 19, 0});
+  area.AreaSize = {56, 9, 56};
+  area.FlockBehaviour = {std::make_shared<Template>([](SceneObject& root) { root.Add<BirdFlock>(); })};
+  return area;
+}
+
 void AddMusic(const LevelMusic& entry) {
   SceneObject& object = Create("Music");
   auto& source = object.Add<AudioSource>();
@@ -152,6 +164,7 @@ void AddPlace(const PlacedLevel& level) {
   auto& scene = object.Add<SceneController>();
   LinkShadows(scene.ToolsShadowController, level);
   LinkDetails(scene.ToolsSceneGameObjectsController, level);
+  if (!level.plan.ambience.empty()) scene.ToolsBirdFlocksController = {&AddBirds(object), kMostBirds};
   scene.ToolsPostFxController = {AddEffects(object, "CameraLow", 0, 0.7f),
                                  AddEffects(object, "CameraMedium", 0.35f, 0.85f),
                                  AddEffects(object, "CameraHi", 0.55f, 1)};
