@@ -9,7 +9,9 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
 #include "engine/storage/files.h"
+#include "game/framework/core/touch_controls.h"
 #include "game/scene/quality_controller.h"
+#include "game/scene/tools/test_cameras.h"
 #include "game/scene/weather_controller.h"
 
 namespace {
@@ -26,6 +28,13 @@ class Storm : public Component {
   }
 };
 
+// By the movement keys and the mouse.
+void LetFly(SceneObject& eye) {
+  constexpr float kSpeed = 9;  // metres a second
+  eye.Add<FreeTestCameraController>().moveSpeed = kSpeed;
+  Pieces::NewScreen("Looking").AddChild("Pad").Add<TouchPad>().place = Place();
+}
+
 // Seen from one of its own views, since nobody plays in it.
 void BuildLevelAlone(const std::string& name, std::size_t number, bool storm) {
   const PlacedLevel placed = BuildLevel(Create(name), name);
@@ -37,6 +46,7 @@ void BuildLevelAlone(const std::string& name, std::size_t number, bool storm) {
   eye.SetPosition(view.from);
   eye.LookAt(view.to);
   eye.Add<RegistrationPlayerCamera>().MeinCamera = &eye.Add<Camera>();
+  LetFly(eye);
   if (storm) Create("Storm").Add<Storm>();
 }
 
