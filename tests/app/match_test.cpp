@@ -142,7 +142,7 @@ TEST_F(MatchTest, BothSeeTheSameFightAndItGoesOnWithoutItsMaster) {
   EXPECT_GT(harm, 0);
 }
 
-// Bob comes into the third wave. When Ann has gone, it is he who sends the fourth.
+// Bob comes into the fourth wave. When Ann has gone, it is he who sends the fifth.
 TEST_F(MatchTest, WhoComesLaterSeesTheSameWaveAndCanSendTheNext) {
   const auto killMonsters = [] {
     kv_OnDamageInfo hit;
@@ -157,16 +157,16 @@ TEST_F(MatchTest, WhoComesLaterSeesTheSameWaveAndCanSendTheNext) {
   if (isAnn) Rooms::Create("room", RoomFor(GameMode::GV, 3600));
   Play(0.1f);
   if (isAnn) Rooms::LoadLevel("Gravemoor");
-  for (int second = 0; second < 40; ++second) {
+  for (int second = 0; second < 52; ++second) {
     Input::FeedKey(Key::W, second % 8 == 0);
     Play(1);
-    if (isAnn && Find<kv_RoomMenu>() && wave() < 3 && !Manager().MorkinSpawnManager->IsSpawning())
+    if (isAnn && Find<kv_RoomMenu>() && wave() < 4 && !Manager().MorkinSpawnManager->IsSpawning())
       killMonsters();
   }
   if (isBob) Rooms::Join("room");
   Play(8);
   ASSERT_TRUE(Menu());
-  EXPECT_EQ(wave(), 3);
+  EXPECT_EQ(wave(), 4);
   EXPECT_EQ(Manager().Bots().size(), 6u);
   for (const auto& monster : Manager().Bots()) {
     auto& brain = *monster->Get<kv_AISync>()->BehaviorInitializer();
@@ -176,10 +176,10 @@ TEST_F(MatchTest, WhoComesLaterSeesTheSameWaveAndCanSendTheNext) {
   if (isAnn) Menu()->LeftOfRoom();
   Play(1);
   if (isBob) killMonsters();
-  Play(12);
+  Play(13);
   if (isAnn) return;
-  EXPECT_EQ(wave(), 4);
-  EXPECT_EQ(Manager().Bots().size(), 6u);
+  EXPECT_EQ(wave(), 5);
+  EXPECT_EQ(Manager().Bots().size(), 8u);
   for (const auto& monster : Manager().Bots())
     EXPECT_TRUE(monster->Get<kv_AISync>()->BehaviorInitializer()->BehaviorTree()) << monster->name;
 }
