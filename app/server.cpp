@@ -1,5 +1,6 @@
 // The server program: the hosted services for several players, until it is asked to end. Rooms speak UDP, the
 // backend and the tournaments HTTP, all on one port number.
+#include <condition_variable>
 #include <thread>
 
 #include "app/program.h"
@@ -13,8 +14,9 @@
 namespace {
 
 constexpr int kUsualPort = 7700;
-constexpr double kTurn = 0.1;  // seconds until it looks whether it shall end
-constexpr HostOptions kLimits{.requestsOfPlayer = 200, .requestsOfAddress = 2000};
+constexpr double kTurn = 0.1;                            // seconds until it looks whether it shall end
+constexpr auto kBetweenLooks = std::chrono::seconds(1);  // after the data
+constexpr HostOptions kLimits{.requestsOfPlayer = 200, .requestsOfAddress = 2000, .waitsForDisk = true};
 constexpr const char* kUsage =
     "usage: rookfall-server [--port N] [--data DIR] [--certificate FILE --key FILE]\n"
     "  --port N            where players find it, 7700 by default; 0 takes any free one\n"
@@ -53,6 +55,20 @@ HttpAnswer StartPage(const HttpRequest& request) {
           .headers = {{"Content-Type", "text/html"}}};
 }
 
+void LookAfterData(ServiceHost& host, const std::stop_token& end) {
+  std::mutex mutex;
+  std::condition_variable_any ended;
+  std::unique_lock lock(mutex);
+  do {
+    try {
+      host.SettleData();
+      host.KeepCopies();
+    } catch (const DatabaseError& problem) {
+      Log::Warning(problem.what());
+    }
+  } while (!ended.wait_for(lock, end, kBetweenLooks, [&] { return end.stop_requested(); }));
+}
+
 int Serve(const Options& options) {
   Resources::AddFileKinds();
   ServiceHost host(options.folder, LoadEconomy(), kLimits);
@@ -69,10 +85,7 @@ int Serve(const Options& options) {
         "Without a certificate, what players and this server say to each other can be read on its way");
   Log::Write(Format("Rooms on UDP port {0}", rooms.Port()));
   // The rooms' thread waits for nobody.
-  const std::jthread copying([&](const std::stop_token& end) {
-    for (; !end.stop_requested(); std::this_thread::sleep_for(std::chrono::duration<double>(kTurn)))
-      host.KeepCopies();
-  });
+  const std::jthread housekeeping([&](const std::stop_token& end) { LookAfterData(host, end); });
   while (!AskedToEnd()) rooms.Run(kTurn);
   return 0;
 }

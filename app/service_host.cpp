@@ -44,12 +44,18 @@ ServiceHost::ServiceHost(const std::filesystem::path& folder, const EconomyConte
       tournaments_(tournamentData_, economy_.tournaments, Clock::Shared(), {TournamentGameKey()}),
       backend_(backendData_, economy_.backend, Clock::Shared(), dice_, OptionsFor(options)),
       addresses_(options.requestsOfAddress, kLimitSeconds),
-      sessions_(options.requestsOfPlayer, kLimitSeconds) {}
+      sessions_(options.requestsOfPlayer, kLimitSeconds),
+      waitsForDisk_(options.waitsForDisk) {
+  if (!waitsForDisk_) return;
+  backendData_.LeaveSettling();
+  tournamentData_.LeaveSettling();
+}
 
 BackendOptions ServiceHost::OptionsFor(const HostOptions& options) {
   BackendOptions result;
   result.applicationVersion = Application::VersionText();
   result.developer = options.developer;
+  result.waitsForDisk = options.waitsForDisk;
   result.requestsInTenSeconds = options.requestsOfPlayer;
   result.avatarAddresses = Addresses::kSocialPictures;
   result.tournaments.claim = [this](const auto& session, const auto& key, const auto& ids) {
@@ -71,6 +77,11 @@ BackendOptions ServiceHost::OptionsFor(const HostOptions& options) {
 void ServiceHost::KeepCopies() {
   backendData_.KeepCopy();
   tournamentData_.KeepCopy();
+}
+
+void ServiceHost::SettleData() {
+  backendData_.Settle();
+  tournamentData_.Settle();
 }
 
 bool ServiceHost::TakeRoomTicket(std::string_view applicationId, std::string_view playFabId,
@@ -96,15 +107,21 @@ HttpAnswer ServiceHost::AnswerBackend(const HttpRequest& request) {
     return Refused(405, BackendError::kInvalidParameters, "Only POST is answered");
   BackendRequest asked = ReadRequest(request.body.value_or(""));
   asked.ticket = request.Header("X-Ticket");
-  std::unique_lock turn(backendTurn_);
-  const BackendAnswer answer = backend_.Handle(asked);
-  turn.unlock();
-  return Written(answer);
+  return Written(backend_.Handle(asked));
 }
 
 HttpAnswer ServiceHost::AnswerTournaments(const HttpRequest& request) {
   if (!AddressMayAsk(request) || !SessionMayAsk(request))
     return JsonAnswer(429, {{"message", "Too many requests"}});
-  const std::lock_guard turn(tournamentTurn_);
-  return tournaments_.Handle(request);
+  std::unique_lock turn(tournamentTurn_);
+  HttpAnswer answer = tournaments_.Handle(request);
+  turn.unlock();
+  if (!waitsForDisk_ || request.method == "GET" || answer.status >= 400) return answer;
+  try {
+    tournamentData_.Flush();
+  } catch (const DatabaseError& problem) {
+    Log::Error(problem.what());
+    return JsonAnswer(500, {{"message", "The request failed"}});
+  }
+  return answer;
 }

@@ -1,6 +1,5 @@
 // The backend and the tournaments on one folder of data, connected with each other. Both programs host them:
-// the game for its one player, the server program for several. Any thread may ask; each service answers one
-// at a time.
+// the game for its one player, the server program for several. Any thread may ask.
 #pragma once
 
 #include <mutex>
@@ -16,6 +15,7 @@ struct HostOptions {
   bool developer = false;    // the switch that also opens the console
   int requestsOfPlayer = 0;  // in ten seconds; 0: any number
   int requestsOfAddress = 0;
+  bool waitsForDisk = false;  // before it answers a request that changes what a player has
 };
 
 class ServiceHost {
@@ -26,8 +26,9 @@ class ServiceHost {
 
   BackendServer& Backend() { return backend_; }  // for this process's own client, on one thread
 
-  // These two never wait for a request.
+  // These never wait for a request, nor a request for them.
   void KeepCopies();  // of the data, now and then: see Database
+  void SettleData();  // the same with changes, on a thread that has time
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
 
   // Over HTTP: a request and its answer as JSON, the sign-in's ticket in the header "X-Ticket".
@@ -46,6 +47,6 @@ class ServiceHost {
   TournamentServer tournaments_;
   BackendServer backend_;
   RateLimit addresses_, sessions_;
-  std::mutex backendTurn_, tournamentTurn_,
-      limitTurn_;  // the backend asks the tournaments, never the reverse
+  std::mutex tournamentTurn_, limitTurn_;  // the backend asks the tournaments, never the reverse
+  const bool waitsForDisk_;
 };

@@ -1,48 +1,115 @@
 #include "engine/net/http_server.h"
 
+#include <arpa/inet.h>
+#include <microhttpd.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <condition_variable>
+#include <deque>
 #include <thread>
+#include <unordered_set>
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "engine/net/http_library.h"
-
-struct HttpServer::Parts {
-  HttpServerOptions options;
-  HttpMounts mounts;
-  std::unique_ptr<httplib::Server> server;
-  std::thread thread;
-  int port = 0;
-
-  bool Make();
-  void SetLimits();
-  void TakeRequests();
-  bool Listen();
-
-  void Answer(const httplib::Request& received, std::string body, httplib::Response& response) const;
-  std::optional<std::string> ReadBody(const httplib::ContentReader& read, httplib::Response& response) const;
-};
+#include "engine/storage/files.h"
 
 namespace {
 
 constexpr std::size_t kLongestTarget = 2048;
-constexpr std::size_t kRequestsPerConnection = 10'000;
+constexpr std::size_t kConnectionMemory = 16 * 1024;  // for the request's head, and what is read at once
+constexpr auto kGoodbye = std::chrono::seconds(1);    // for the last answers to leave
 
-using Handled = httplib::Server::HandlerResponse;
+using Time = std::chrono::steady_clock::time_point;
 
-// Before anything of the body is read.
-Handled RefuseOddRequests(const httplib::Request& request, httplib::Response& response) {
+// One connection. The library knows silence, but not who sends one byte a second.
+struct Visitor {
+  int socket;
+  Time until;  // the next step must be done; Time::max() while a handler works
+};
+
+// One request on its way through the server.
+struct Exchange {
+  HttpRequest request = {};
+  std::string body = {};
+  MHD_Connection* connection = nullptr;
+  Visitor* visitor = nullptr;
+  bool begun = false, tooLarge = false, handled = false;
+  MHD_Response* response = nullptr;
+  unsigned status = 0;
+};
+
+int RefusalOf(const HttpRequest& request) {  // 0: none
   constexpr std::array kMethods{"GET", "HEAD", "POST", "PUT"};
-  if (std::find(kMethods.begin(), kMethods.end(), request.method) == kMethods.end()) {
-    response.status = 405;
-  } else if (request.target.size() > kLongestTarget) {
-    response.status = 414;
-  } else {
-    return Handled::Unhandled;
+  if (std::find(kMethods.begin(), kMethods.end(), request.method) == kMethods.end()) return 405;
+  return request.address.size() > kLongestTarget ? 414 : 0;
+}
+
+std::string AddressOf(MHD_Connection* connection) {
+  const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
+  std::array<char, INET_ADDRSTRLEN> text{};
+  if (info && info->client_addr && info->client_addr->sa_family == AF_INET) {
+    inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(info->client_addr)->sin_addr, text.data(),
+              text.size());
   }
-  return Handled::Handled;
+  return text.data();
+}
+
+void SetAnswer(Exchange& exchange, HttpAnswer answer) {
+  if (!answer.body.empty() && answer.Header("Content-Type").empty())
+    answer.headers["Content-Type"] = "application/json";
+  exchange.status = static_cast<unsigned>(answer.status);
+  exchange.response =
+      MHD_create_response_from_buffer(answer.body.size(), answer.body.data(), MHD_RESPMEM_MUST_COPY);
+  for (const auto& [name, value] : answer.headers)
+    MHD_add_response_header(exchange.response, name.c_str(), value.c_str());
+}
+
+// Each connection needs a file. Most systems allow few, and more to those who ask.
+int OpenableConnections(int wanted) {
+  constexpr rlim_t kOthers = 128;  // databases, logs and the like
+  rlimit limit{};
+  getrlimit(RLIMIT_NOFILE, &limit);
+  const rlim_t needed = static_cast<rlim_t>(wanted) + kOthers;
+  if (limit.rlim_cur < needed) {
+    limit.rlim_cur = std::min(limit.rlim_max, needed);
+    setrlimit(RLIMIT_NOFILE, &limit);
+  }
+  return static_cast<int>(std::min(needed, std::max(limit.rlim_cur, 2 * kOthers)) - kOthers);
 }
 
 }
+
+struct HttpServer::Parts {
+  HttpServerOptions options;
+  HttpMounts mounts;
+  std::string certificate, key, problem;
+  MHD_Daemon* daemon = nullptr;
+
+  std::mutex mutex;                      // for all below
+  std::condition_variable asked, ended;  // there is work; something has come to its end
+  std::deque<Exchange*> waiting;
+  std::unordered_set<Visitor*> visitors;
+  int leaving = 0;  // requests handed over, until their answer has gone
+  bool stopping = false;
+  std::vector<std::thread> threads;
+
+  bool Listen();
+  void Welcome(MHD_Connection* connection, void** visitor);
+  void Forget(Visitor* visitor);
+  MHD_Result Take(Exchange& exchange, const char* data, std::size_t* size);
+  void ReadHead(Exchange& exchange);
+  bool HandOver(Exchange& exchange);
+  MHD_Result Reply(Exchange& exchange);
+  void End(Exchange* exchange);
+  void Work();
+  void HurryVisitors();
+  void GiveUntil(Visitor* visitor, int seconds) {
+    const std::lock_guard lock(mutex);
+    visitor->until = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
+  }
+};
 
 HttpServer::HttpServer(HttpServerOptions options) : parts_(std::make_unique<Parts>()) {
   parts_->options = std::move(options);
@@ -57,89 +124,205 @@ void HttpServer::Mount(const std::string& prefix, HttpHandler handler) {
 }
 
 int HttpServer::Port() const {
-  return parts_->port;
+  const auto* info =
+      parts_->daemon ? MHD_get_daemon_info(parts_->daemon, MHD_DAEMON_INFO_BIND_PORT) : nullptr;
+  return info ? info->port : 0;
 }
 
-void HttpServer::Parts::Answer(const httplib::Request& received, std::string body,
-                               httplib::Response& response) const {
-  HttpRequest request{.method = received.method, .address = received.target, .from = received.remote_addr};
-  for (const auto& [name, value] : received.headers) request.headers[name] = value;
-  if (received.method != "GET" && received.method != "HEAD") request.body = std::move(body);
-  HttpAnswer answer = mounts.Answer(std::move(request)).value_or(HttpAnswer{.status = 404});
-  response.status = answer.status;
-  for (const auto& [name, value] : answer.headers) response.set_header(name, value);
-  if (!answer.body.empty()) response.body = std::move(answer.body);
-  if (!response.body.empty() && !response.has_header("Content-Type")) {
-    response.set_header("Content-Type", "application/json");
+// --- connections, on the library's thread ---
+
+void HttpServer::Parts::Welcome(MHD_Connection* connection, void** visitor) {
+  const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD);
+  auto* made = new Visitor{info->connect_fd, {}};
+  *visitor = made;
+  GiveUntil(made, options.requestSeconds);
+  const std::lock_guard lock(mutex);
+  visitors.insert(made);
+}
+
+void HttpServer::Parts::Forget(Visitor* visitor) {
+  const std::lock_guard lock(mutex);
+  visitors.erase(visitor);
+  delete visitor;
+}
+
+// Called with the request's head, with each piece of its body, at its end, and once it has been answered.
+MHD_Result HttpServer::Parts::Take(Exchange& exchange, const char* data, std::size_t* size) {
+  if (!std::exchange(exchange.begun, true)) {
+    exchange.visitor = static_cast<Visitor*>(
+        MHD_get_connection_info(exchange.connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context);
+    const int refusal = RefusalOf(exchange.request);
+    if (refusal == 0) return MHD_YES;
+    SetAnswer(exchange, {.status = refusal});
+    return Reply(exchange);
   }
-}
-
-bool HttpServer::Parts::Make() {
-  if (options.certificateFile.empty()) {
-    server = std::make_unique<httplib::Server>();
-  } else {
-    server = std::make_unique<httplib::SSLServer>(options.certificateFile.c_str(), options.keyFile.c_str());
+  if (*size > 0) {  // the rest of a body that is too large is read and dropped, so that its sender hears why
+    exchange.tooLarge |= *size > options.largestBody - exchange.body.size();
+    if (!exchange.tooLarge) exchange.body.append(data, *size);
+    *size = 0;
+    return MHD_YES;
   }
-  if (server->is_valid()) return true;
-  Log::Error("The certificate " + options.certificateFile + " and its key can't be used.");
-  return false;
+  if (exchange.tooLarge && !exchange.response) SetAnswer(exchange, {.status = 413});
+  if (exchange.response) return Reply(exchange);
+  ReadHead(exchange);
+  if (HandOver(exchange)) return MHD_YES;
+  SetAnswer(exchange, {.status = 503});
+  return Reply(exchange);
 }
 
-void HttpServer::Parts::SetLimits() {
-  server->new_task_queue = [count = options.connections] {
-    return new httplib::ThreadPool(static_cast<std::size_t>(count));  // the library deletes it
-  };
-  server->set_keep_alive_max_count(kRequestsPerConnection);
-  server->set_keep_alive_timeout(options.idleSeconds);
-  server->set_tcp_nodelay(true);
-  server->set_payload_max_length(options.largestBody);
-  server->set_pre_routing_handler(RefuseOddRequests);
+void HttpServer::Parts::ReadHead(Exchange& exchange) {
+  HttpRequest& request = exchange.request;
+  request.from = AddressOf(exchange.connection);
+  MHD_get_connection_values(
+      exchange.connection, MHD_HEADER_KIND,
+      [](void* headers, MHD_ValueKind, const char* name, const char* value) {
+        (*static_cast<HttpHeaders*>(headers))[name] = value ? value : "";
+        return MHD_YES;
+      },
+      &request.headers);
+  if (request.method != "GET" && request.method != "HEAD") request.body = std::move(exchange.body);
 }
 
-void HttpServer::Parts::TakeRequests() {
-  server->Get(".*", [this](const auto& request, auto& response) { Answer(request, {}, response); });
-  const auto withBody = [this](const auto& request, auto& response, const httplib::ContentReader& read) {
-    if (const auto body = ReadBody(read, response)) Answer(request, *body, response);
-  };
-  server->Post(".*", withBody);
-  server->Put(".*", withBody);
-}
-
-// The library's own limit covers neither bodies in chunks nor packed ones.
-std::optional<std::string> HttpServer::Parts::ReadBody(const httplib::ContentReader& read,
-                                                       httplib::Response& response) const {
-  std::string body;
-  bool tooLarge = false;
-  const bool whole = read([&](const char* data, std::size_t size) {
-    tooLarge = size > options.largestBody - body.size();
-    if (!tooLarge) body.append(data, size);
-    return !tooLarge;
-  });
-  if (tooLarge) response.status = 413;
-  return whole ? std::optional(std::move(body)) : std::nullopt;
-}
-
-bool HttpServer::Parts::Listen() {
-  const bool bound = options.port == 0 ? (port = server->bind_to_any_port(options.host)) > 0
-                                       : server->bind_to_port(options.host, port = options.port);
-  if (!bound) {
-    Log::Error(Format("Port {0} of {1} can't be used.", options.port, options.host));
-    return false;
-  }
-  thread = std::thread([this] { server->listen_after_bind(); });
-  while (!server->is_running()) std::this_thread::yield();  // Stop() has no effect before
+// The library leaves the connection alone until a thread has made the answer. False when the server ends.
+bool HttpServer::Parts::HandOver(Exchange& exchange) {
+  const std::lock_guard lock(mutex);
+  if (stopping) return false;
+  MHD_suspend_connection(exchange.connection);
+  exchange.visitor->until = Time::max();
+  exchange.handled = true;
+  ++leaving;
+  waiting.push_back(&exchange);
+  asked.notify_one();
   return true;
 }
 
+MHD_Result HttpServer::Parts::Reply(Exchange& exchange) {
+  GiveUntil(exchange.visitor, options.answerSeconds);
+  return MHD_queue_response(exchange.connection, exchange.status, exchange.response);
+}
+
+void HttpServer::Parts::End(Exchange* exchange) {
+  if (!exchange) return;
+  if (exchange->visitor) GiveUntil(exchange->visitor, options.requestSeconds);
+  if (exchange->response) MHD_destroy_response(exchange->response);
+  const std::lock_guard lock(mutex);
+  if (exchange->handled && --leaving == 0) ended.notify_all();
+  delete exchange;
+}
+
+// --- the server's own threads ---
+
+void HttpServer::Parts::Work() {
+  std::unique_lock lock(mutex);
+  for (;;) {
+    asked.wait(lock, [this] { return stopping || !waiting.empty(); });
+    if (waiting.empty()) return;
+    Exchange& exchange = *waiting.front();
+    waiting.pop_front();
+    lock.unlock();
+    SetAnswer(exchange, mounts.Answer(std::move(exchange.request)).value_or(HttpAnswer{.status = 404}));
+    MHD_resume_connection(exchange.connection);
+    lock.lock();
+  }
+}
+
+void HttpServer::Parts::HurryVisitors() {
+  std::unique_lock lock(mutex);
+  while (!stopping) {
+    const Time now = std::chrono::steady_clock::now();
+    for (const Visitor* visitor : visitors) {
+      if (visitor->until < now) shutdown(visitor->socket, SHUT_RDWR);  // the library then closes it
+    }
+    ended.wait_for(lock, std::chrono::milliseconds(250), [this] { return stopping; });
+  }
+}
+
+bool HttpServer::Parts::Listen() {
+  const auto access = [](void* self, MHD_Connection* connection, const char*, const char* method, const char*,
+                         const char* data, std::size_t* size, void** exchange) {
+    auto& asked = *static_cast<Exchange*>(*exchange);
+    if (!asked.begun) asked.connection = connection, asked.request.method = method;
+    return static_cast<Parts*>(self)->Take(asked, data, size);
+  };
+  const auto begin = [](void*, const char* target, MHD_Connection*) -> void* {
+    return new Exchange{.request = {.address = target}};
+  };
+  const auto end = [](void* self, MHD_Connection*, void** exchange, MHD_RequestTerminationCode) {
+    static_cast<Parts*>(self)->End(static_cast<Exchange*>(std::exchange(*exchange, nullptr)));
+  };
+  const auto connected = [](void* self, MHD_Connection* connection, void** visitor,
+                            MHD_ConnectionNotificationCode code) {
+    auto& parts = *static_cast<Parts*>(self);
+    if (code == MHD_CONNECTION_NOTIFY_STARTED) parts.Welcome(connection, visitor);
+    if (code == MHD_CONNECTION_NOTIFY_CLOSED) parts.Forget(static_cast<Visitor*>(*visitor));
+  };
+  const auto log = [](void* self, const char* format, va_list values) {
+    std::array<char, 300> text{};
+    std::vsnprintf(text.data(), text.size(), format, values);
+    if (auto& parts = *static_cast<Parts*>(self); !parts.daemon) parts.problem = Trim(text.data());
+  };
+  using Log = void (*)(void*, const char*, va_list);
+  using Begin = void* (*)(void*, const char*, MHD_Connection*);
+
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(static_cast<std::uint16_t>(options.port));
+  inet_pton(AF_INET, options.host.c_str(), &address.sin_addr);
+  std::vector<MHD_OptionItem> tls;
+  if (!certificate.empty()) {
+    tls.push_back({MHD_OPTION_HTTPS_MEM_CERT, 0, certificate.data()});
+    tls.push_back({MHD_OPTION_HTTPS_MEM_KEY, 0, key.data()});
+  }
+  tls.push_back({MHD_OPTION_END, 0, nullptr});
+  const unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME | MHD_USE_ERROR_LOG |
+                         (certificate.empty() ? 0u : unsigned{MHD_USE_TLS});
+  daemon = MHD_start_daemon(
+      flags, 0, nullptr, nullptr, static_cast<MHD_AccessHandlerCallback>(access), this,
+      MHD_OPTION_EXTERNAL_LOGGER, static_cast<Log>(log), this, MHD_OPTION_URI_LOG_CALLBACK,
+      static_cast<Begin>(begin), this, MHD_OPTION_NOTIFY_COMPLETED,
+      static_cast<MHD_RequestCompletedCallback>(end), this, MHD_OPTION_NOTIFY_CONNECTION,
+      static_cast<MHD_NotifyConnectionCallback>(connected), this, MHD_OPTION_SOCK_ADDR, &address,
+      MHD_OPTION_CONNECTION_MEMORY_LIMIT, kConnectionMemory, MHD_OPTION_CONNECTION_TIMEOUT,
+      static_cast<unsigned>(options.idleSeconds), MHD_OPTION_CONNECTION_LIMIT,
+      static_cast<unsigned>(OpenableConnections(options.connections)), MHD_OPTION_PER_IP_CONNECTION_LIMIT,
+      static_cast<unsigned>(options.connectionsOfAddress), MHD_OPTION_LISTENING_ADDRESS_REUSE, 1u,
+      MHD_OPTION_ARRAY, tls.data(), MHD_OPTION_END);
+  return daemon != nullptr;
+}
+
 bool HttpServer::Start() {
-  if (!parts_->Make()) return false;
-  parts_->SetLimits();
-  parts_->TakeRequests();
-  return parts_->Listen();
+  Parts& parts = *parts_;
+  const HttpServerOptions& options = parts.options;
+  if (!options.certificateFile.empty()) {
+    parts.certificate = Files::Read(options.certificateFile).value_or("");
+    parts.key = Files::Read(options.keyFile).value_or("");
+    if (parts.certificate.empty() || parts.key.empty()) {
+      Log::Error("The certificate " + options.certificateFile + " or its key can't be read.");
+      return false;
+    }
+  }
+  if (!parts.Listen()) {
+    Log::Error(Format("Port {0} of {1} can't be served: {2}", options.port, options.host, parts.problem));
+    return false;
+  }
+  for (int i = 0; i < options.threads; ++i) parts.threads.emplace_back([&parts] { parts.Work(); });
+  parts.threads.emplace_back([&parts] { parts.HurryVisitors(); });
+  return true;
 }
 
 void HttpServer::Stop() {
-  if (!parts_->thread.joinable()) return;
-  parts_->server->stop();
-  parts_->thread.join();
+  Parts& parts = *parts_;
+  if (!parts.daemon) return;
+  const int listening = MHD_quiesce_daemon(parts.daemon);  // no new connections
+  {
+    std::unique_lock lock(parts.mutex);
+    parts.ended.wait_for(lock, kGoodbye, [&] { return parts.leaving == 0; });
+    parts.stopping = true;
+    parts.asked.notify_all();
+    parts.ended.notify_all();
+  }
+  for (std::thread& thread : parts.threads) thread.join();
+  parts.threads.clear();
+  MHD_stop_daemon(std::exchange(parts.daemon, nullptr));
+  close(listening);
 }

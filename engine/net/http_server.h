@@ -1,4 +1,5 @@
-// An HTTP server for the programs that host services for other machines.
+// An HTTP server for the programs that host services for other machines. Few threads serve many connections;
+// who is slow or says nothing costs only his own one.
 #pragma once
 
 #include "engine/net/http_message.h"
@@ -8,8 +9,12 @@ struct HttpServerOptions {
   int port = 0;                                    // 0: any free one
   std::string certificateFile = {}, keyFile = {};  // PEM; both or none. With them it speaks HTTPS alone
   std::size_t largestBody = 1 << 20;               // a larger one is refused with 413
-  int idleSeconds = 5;   // until an idle connection is closed; stopping may wait for that
-  int connections = 64;  // served side by side; others wait
+  int idleSeconds = 15;                            // until a silent connection is closed
+  int requestSeconds = 20;         // for a whole request to arrive, silence before it included
+  int answerSeconds = 60;          // for the other side to take the answer
+  int connections = 8192;          // at once; others wait
+  int connectionsOfAddress = 256;  // players may share an address
+  int threads = 8;                 // that run the handlers
 };
 
 class HttpServer {

@@ -1,6 +1,11 @@
 #include "engine/storage/database.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <unistd.h>
+
+#include <condition_variable>
+#include <mutex>
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
@@ -39,7 +44,24 @@ bool TakeCopy(const Files::Path& file) {
 
 }
 
-Database::Database(const std::filesystem::path& file) : file_(file) {
+// The write-ahead log, which holds what was committed last.
+struct Database::Journal {
+  std::mutex mutex;
+  std::condition_variable flushed;
+  int file = -1;
+  std::uint64_t begun = 0, done = 0;  // flushes
+  bool refused = false;               // what the disk has once lost may be gone for good
+
+  ~Journal() {
+    if (file >= 0) close(file);
+  }
+};
+
+Database::Database(const Bare& bare) {
+  Connect(bare.file);
+}
+
+Database::Database(const std::filesystem::path& file) : file_(file), log_(std::make_unique<Journal>()) {
   Files::MakeFolder(file.parent_path());
   bool isCopy = IsEmptyOrGone(file) && TakeCopy(file);
   Connect(file.string());
@@ -63,6 +85,34 @@ void Database::KeepCopy() {
   if (copiedAt_ && now - *copiedAt_ < kBetweenCopies) return;
   copiedAt_ = now;
   CopyNow();
+}
+
+// A flush that has begun before the call may lack the caller's change: he waits for the next one.
+void Database::Flush() {
+  if (!log_) return;
+  Journal& log = *log_;
+  std::unique_lock lock(log.mutex);
+  const std::uint64_t needed = log.begun + 1;
+  while (log.done < needed && !log.refused) {
+    if (log.begun > log.done) {
+      log.flushed.wait(lock);
+      continue;
+    }
+    const std::uint64_t mine = ++log.begun;
+    if (log.file < 0) log.file = open((file_.string() + "-wal").c_str(), O_RDWR | O_CLOEXEC);
+    lock.unlock();
+    const bool isKept = log.file >= 0 && fdatasync(log.file) == 0;
+    lock.lock();
+    log.refused |= !isKept;
+    log.done = mine;
+    log.flushed.notify_all();
+  }
+  if (log.refused) throw DatabaseError("The disk doesn't keep " + file_.string());
+}
+
+void Database::Settle() {
+  Database second(Bare{file_});
+  second.Script("PRAGMA wal_checkpoint(PASSIVE)");
 }
 
 // The old copy stays until the new one is whole and sound.

@@ -7,7 +7,7 @@
 //   while (rows.Next()) use(rows.Text(0), rows.Int(1));
 //   change.Commit();                                     // without it all is rolled back
 //
-// One thread at a time.
+// One thread at a time, except where it is said otherwise.
 #pragma once
 
 #include <atomic>
@@ -61,11 +61,23 @@ class Database {
   // is closed. A second thread may call it: the one that works with the database doesn't wait for it.
   void KeepCopy();
 
+  // Returns when all that was committed before the call would outlast a power cut; throws when the disk
+  // refuses it. Any thread may call it, and calls that come together share one flush.
+  void Flush();
+
+  // Brings the changes from the log into the file, which else some commit has to wait for. For a second
+  // thread, now and then; LeaveSettling() first.
+  void Settle();
+  void LeaveSettling() {
+    Script("PRAGMA wal_autocheckpoint = 20000");
+  }  // pages, in case Settle is never called
+
  private:
+  struct Journal;
   struct Bare {
     std::string file;
   };
-  explicit Database(const Bare& bare) { Connect(bare.file); }
+  explicit Database(const Bare& bare);
   void Connect(const std::string& file);
   void CopyNow();
   bool IsSound();
@@ -96,6 +108,7 @@ class Database {
   std::atomic<int> changes_ = 0;
   int changesCopied_ = -1;
   sqlite3* connection_ = nullptr;
+  std::unique_ptr<Journal> log_;                                      // none: in memory
   std::unordered_map<const char*, std::vector<sqlite3_stmt*>> idle_;  // prepared, by their source text
 };
 

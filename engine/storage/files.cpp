@@ -1,6 +1,8 @@
 #include "engine/storage/files.h"
 
 #include <fstream>
+#include <mutex>
+#include <set>
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -9,6 +11,9 @@
 namespace Files {
 
 namespace {
+
+constexpr std::string_view kUnfinished = ".new-";  // and eight digits
+constexpr std::size_t kUnfinishedEnd = kUnfinished.size() + 8;
 
 Path playerFolder = ".", cacheFolder = ".";
 
@@ -59,9 +64,27 @@ std::optional<std::string> Read(const Path& path) {
   return bytes;
 }
 
+// What a process that was killed while writing has left, once for each folder.
+static void RemoveUnfinished(const Path& folder) {
+  constexpr auto kAbandoned = std::chrono::minutes(1);
+  static std::mutex mutex;
+  static std::set<Path> clean;
+  const std::lock_guard lock(mutex);
+  if (!clean.insert(folder).second) return;
+  std::error_code error;
+  const auto latest = std::filesystem::file_time_type::clock::now() - kAbandoned;
+  for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
+    const std::string name = entry.path().filename().string();
+    const bool isUnfinished =
+        name.size() > kUnfinishedEnd && name.rfind(kUnfinished) == name.size() - kUnfinishedEnd;
+    if (isUnfinished && entry.last_write_time(error) < latest) std::filesystem::remove(entry.path(), error);
+  }
+}
+
 bool Write(const Path& path, std::string_view bytes) {
   if (path.has_parent_path() && !MakeFolder(path.parent_path())) return false;
-  const Path fresh = path.string() + ".new-" + Crypto::ToHex(Crypto::RandomBytes(4));
+  RemoveUnfinished(path.has_parent_path() ? path.parent_path() : Path("."));
+  const Path fresh = path.string() + std::string(kUnfinished) + Crypto::ToHex(Crypto::RandomBytes(4));
   std::ofstream file(fresh, std::ios::binary);
   file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
   file.close();

@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "engine/storage/crypto.h"
 #include "services/backend/core.h"
+#include "services/backend/shown_texts.h"
 
 namespace {
 
@@ -35,24 +36,14 @@ std::string AccountOf(BackendState& server, const StoredIdentity& identity) {
   return row.Text(0);
 }
 
-bool IsControl(char32_t c) {
-  return c < 0x20 || (c >= 0x7F && c < 0xA0);
-}
-
-// As other players may see it.
-std::string ShownName(const std::string& name) {
-  std::u32string characters = ToCodePoints(name);
-  std::erase_if(characters, IsControl);
-  return FromCodePoints(std::u32string_view(characters).substr(0, kLongestSocialName));
-}
-
 void Attach(BackendState& server, const std::string& account, const StoredIdentity& identity,
             const std::string& socialName) {
+  server.changesValue = true;  // without it nobody finds his account again
   server.data.Run("INSERT OR REPLACE INTO identities VALUES (?, ?, ?, ?)", identity.kind, identity.value,
                   account, identity.secret);
   if (identity.kind == IdentityKind::SocialNetwork) {
     server.data.Run("UPDATE accounts SET social_id = ?, social_name = ? WHERE id = ?", identity.value,
-                    ShownName(socialName), account);
+                    ReadableText(socialName, kLongestSocialName), account);
   }
 }
 
@@ -151,11 +142,11 @@ Json IdsOfSocialIds(Call& call) {
 
 void CheckName(const std::string& name) {
   int units = 0;
-  for (const char32_t c : ToCodePoints(name)) {
-    if (IsControl(c)) units = kLongestName + 1;
-    units += c > 0xFFFF ? 2 : 1;
-  }
-  if (units < kShortestName || units > kLongestName) {
+  const std::u32string characters = ToCodePoints(name);
+  for (const char32_t c : characters) units += c > 0xFFFF ? 2 : 1;
+  const bool isReadable = std::all_of(characters.begin(), characters.end(), IsReadable) &&
+                          !std::all_of(characters.begin(), characters.end(), IsBlank);
+  if (!isReadable || units < kShortestName || units > kLongestName) {
     Refuse(BackendError::kInvalidParameters, "Invalid parameters",
            {{"DisplayName", {"3 to 20 readable characters"}}});
   }

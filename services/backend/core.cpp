@@ -89,12 +89,22 @@ const CatalogItem& BackendState::Item(const std::string& itemId) const {
   return *item;
 }
 
+int BackendState::HighestLevel() const {
+  const CatalogItem* table = economy.Find("ScoresToLevelUp");
+  if (!table) return INT_MAX;
+  int highest = 0;
+  const Json levels = ParseJson(table->CustomData, table->ItemId).value_or(Json::object());
+  for (const auto& level : levels.items()) highest = std::max(highest, ToInt(level.key()).value_or(0));
+  return highest;
+}
+
 int Player::Balance(const std::string& code) const {
   auto row = server_.data.Read("SELECT amount FROM balances WHERE account = ? AND code = ?", id_, code);
   return row.Next() ? row.Int(0) : 0;
 }
 
 void Player::Credit(const std::string& code, std::int64_t amount) {
+  server_.changesValue = true;
   const std::int64_t balance = std::clamp<std::int64_t>(Balance(code) + amount, 0, kHighestBalance);
   server_.data.Run(
       "INSERT INTO balances VALUES (?, ?, ?) ON CONFLICT (account, code) DO UPDATE SET amount = "
@@ -119,6 +129,7 @@ std::optional<std::string> Player::UserData(const std::string& key) const {
 }
 
 void Player::SetUserData(const std::string& key, const std::string& text) {
+  server_.changesValue = true;
   server_.data.Run(
       "INSERT INTO user_data VALUES (?, ?, ?) ON CONFLICT (account, key) DO UPDATE SET text = excluded.text",
       id_, key, text);
@@ -146,6 +157,7 @@ std::optional<InventoryItem> Player::Owned(const std::string& itemId) const {
 }
 
 InventoryItem Player::AddInstance(const CatalogItem& item, std::optional<DateTime> expiration) {
+  server_.changesValue = true;
   // The first digits count the instances, so that they are listed as they came.
   const auto number = Private("instances") + 1;
   SetPrivate("instances", number);
@@ -159,6 +171,7 @@ InventoryItem Player::AddInstance(const CatalogItem& item, std::optional<DateTim
 }
 
 void Player::SetExpiration(const std::string& instanceId, DateTime expiration) {
+  server_.changesValue = true;
   server_.data.Run("UPDATE inventory SET expires = ? WHERE id = ? AND account = ?", expiration.UnixSeconds(),
                    instanceId, id_);
 }
@@ -173,6 +186,7 @@ int Player::Statistic(const std::string& name) const {
 }
 
 void Player::SetStatistic(const std::string& name, int value) {
+  server_.changesValue = true;
   server_.data.Run(
       "INSERT INTO statistics VALUES (?, ?, ?, ?) ON CONFLICT (account, name) DO UPDATE SET "
       "since = CASE WHEN value = excluded.value THEN since ELSE excluded.since END, value = excluded.value",

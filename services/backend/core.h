@@ -2,6 +2,8 @@
 // record of the running transaction.
 #pragma once
 
+#include <mutex>
+
 #include "engine/net/rate_limit.h"
 #include "engine/storage/database.h"
 #include "game/backend/account/player_settings_data.h"
@@ -41,6 +43,8 @@ class Arguments {
 };
 
 struct BackendState {
+  std::mutex turn;  // for everything but the tickets, the options and the economy
+
   BackendState(Database& data, const Economy& economy, const Clock& clock, Random& random,
                BackendOptions options)
       : data(data),
@@ -61,10 +65,14 @@ struct BackendState {
   HeldTexts held;  // what each running game believes to be stored
 
   RoomTickets roomTickets;
-  std::vector<std::function<void()>> afterCommit;  // what the running request leaves to do once it is stored
+
+  // Of the running request: what it leaves to do once it is stored, and once it is sure to last.
+  std::vector<std::function<void()>> afterCommit, afterFlush;
+  bool changesValue = false;  // what a player would miss
 
   double Now() const { return clock.Utc().UnixSeconds(); }
   const CatalogItem& Item(const std::string& itemId) const;  // an unknown one refuses the request
+  int HighestLevel() const;                                  // where the table ends
 };
 
 // The account that a request works on. Everything reads and writes the database inside the request's
@@ -123,13 +131,17 @@ struct Call {
   const BackendRequest& request;
   Arguments arguments;
   Player player;  // of an operation before the login: without an id
+  Json prepared;
+  HeldTexts::Owner Game() const { return {player.Id(), request.process}; }
 };
 
 // Operations and scripts by name, each in the file of its subject.
 using Operation = Json (*)(Call& call);
+using Preparation = Json (*)(const Economy& economy, const Arguments& arguments);
 struct OperationEntry {
   Operation run;
   bool beforeLogin = false;
+  Preparation prepare = nullptr;  // the work that needs no data, done while others have their turn
 };
 using Operations = std::unordered_map<std::string, OperationEntry>;
 void AddAccountOperations(Operations& operations);  // accounts.cpp

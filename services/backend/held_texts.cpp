@@ -3,35 +3,49 @@
 namespace {
 
 constexpr double kForgetAfterSeconds = 6 * 3600;
+constexpr std::size_t kGamesOfAccount = 3;
+constexpr std::ptrdiff_t kTextsOnTheirWay = 2;  // of one key: a game may be asking for the next one already
 
 const Json kAbsent;
 
-const Json& MemberOf(const Json& object, const std::string& name) {
-  const auto found = object.find(name);
-  return found == object.end() ? kAbsent : *found;
+// The members of an object by name. Json itself searches them one after another.
+class Members {
+ public:
+  explicit Members(const Json& object) {
+    if (!object.is_object()) return;
+    for (const auto& [name, value] : object.get_ref<const Json::object_t&>()) places_.emplace(name, &value);
+  }
+  const Json* Find(std::string_view name) const {  // null: it has none
+    const auto found = places_.find(name);
+    return found == places_.end() ? nullptr : found->second;
+  }
+
+ private:
+  std::unordered_map<std::string_view, const Json*> places_;
+};
+
+const Json& ValueOf(const Json* member) {
+  return member ? *member : kAbsent;
 }
 
 Json Merge(const Json& held, const Json& stored, const Json& written);
 
-Json MergeObjects(const Json& held, const Json& stored, const Json& written) {
-  Json merged = Json::object();
+Json MergeObjects(const Json& heldObject, const Json& storedObject, const Json& writtenObject) {
+  const Members held(heldObject), stored(storedObject), written(writtenObject);
+  Json::object_t merged;
   const auto take = [&](const std::string& name) {
-    if (merged.contains(name)) return;
-    const bool isStored = stored.contains(name), isWritten = written.contains(name),
-               wasHeld = held.contains(name);
-    const bool removedByGame =
-        wasHeld && !isWritten && SameValue(MemberOf(held, name), MemberOf(stored, name));
-    const bool removedByService =
-        wasHeld && !isStored && SameValue(MemberOf(held, name), MemberOf(written, name));
+    const Json *before = held.Find(name), *ours = stored.Find(name), *theirs = written.Find(name);
+    const bool removedByGame = before && !theirs && SameValue(*before, ValueOf(ours));
+    const bool removedByService = before && !ours && SameValue(*before, ValueOf(theirs));
     if (removedByGame || removedByService) return;
-    if (isStored && isWritten) {
-      merged[name] = Merge(MemberOf(held, name), stored[name], written[name]);
-    } else {
-      merged[name] = isStored ? stored[name] : written[name];
-    }
+    merged.emplace_back(name, ours && theirs ? Merge(ValueOf(before), *ours, *theirs)
+                              : ours         ? *ours
+                                             : *theirs);
   };
-  for (const auto& item : stored.items()) take(item.key());
-  for (const auto& item : written.items()) take(item.key());
+  for (const auto& item : storedObject.items()) take(item.key());
+  for (const auto& item : writtenObject.items()) {
+    if (!stored.Find(item.key())) take(item.key());
+  }
   return merged;
 }
 
@@ -66,10 +80,18 @@ Json ByGun(const Json& weapons) {
 
 bool SameValue(const Json& a, const Json& b) {
   if (a.is_object() && b.is_object()) {
-    return a.size() == b.size() && std::all_of(a.items().begin(), a.items().end(), [&](const auto& item) {
-             const auto found = b.find(item.key());
-             return found != b.end() && SameValue(item.value(), *found);
-           });
+    if (a.size() != b.size()) return false;
+    const auto &ours = a.get_ref<const Json::object_t&>(), &theirs = b.get_ref<const Json::object_t&>();
+    const auto isSame = [](const auto& x, const auto& y) {
+      return x.first == y.first && SameValue(x.second, y.second);
+    };
+    if (std::equal(ours.begin(), ours.end(), theirs.begin(), isSame))
+      return true;  // mostly in the same order
+    const Members members(b);
+    return std::all_of(ours.begin(), ours.end(), [&](const auto& one) {
+      const Json* other = members.Find(one.first);
+      return other && SameValue(one.second, *other);
+    });
   }
   if (a.is_array() && b.is_array()) return std::equal(a.begin(), a.end(), b.begin(), b.end(), SameValue);
   return a == b;
@@ -83,43 +105,59 @@ Json MergeUserData(std::string_view key, const Json& held, const Json& stored, c
   return merged;
 }
 
-// Only what an account was given or wrote is kept: a stranger's request leaves nothing behind.
-HeldTexts::Game& HeldTexts::Known(const std::string& process) {
-  Game& game = games_[process];
-  game.lastSeen = now_;
-  return game;
+const HeldTexts::Game* HeldTexts::Search(Owner game) const {
+  const auto account = accounts_.find(game.account);
+  if (account == accounts_.end()) return nullptr;
+  const auto& games = account->second.games;
+  const auto found =
+      std::find_if(games.begin(), games.end(), [&](const Game& one) { return one.process == game.process; });
+  return found == games.end() ? nullptr : &*found;
 }
 
-void HeldTexts::Delivered(const std::string& process, int answer, const std::string& key, std::string text) {
-  if (!process.empty()) Known(process).onTheirWay.push_back({answer, key, std::move(text)});
+HeldTexts::Game& HeldTexts::Known(Owner game) {
+  if (const Game* known = Search(game)) return const_cast<Game&>(*known);
+  Account& account = accounts_[game.account];
+  account.lastSeen = now_;
+  if (account.games.size() == kGamesOfAccount) account.games.erase(account.games.begin());
+  return account.games.emplace_back(Game{game.process, {}, {}});
 }
 
-void HeldTexts::Seen(const std::string& process, int answer, double now) {
+void HeldTexts::Delivered(Owner game, int answer, const std::string& key, const std::string& text) {
+  if (game.process.empty()) return;
+  auto& waiting = Known(game).onTheirWay;
+  const auto isOfKey = [&](const Delivery& one) { return one.key == key; };
+  const auto last = std::find_if(waiting.rbegin(), waiting.rend(), isOfKey);
+  if (last != waiting.rend() && last->text == text) return;  // seen with the first of its answers
+  if (std::count_if(waiting.begin(), waiting.end(), isOfKey) == kTextsOnTheirWay)
+    waiting.erase(std::find_if(waiting.begin(), waiting.end(), isOfKey));
+  waiting.push_back({answer, key, text});
+}
+
+void HeldTexts::Seen(Owner game, int answer, double now) {
   now_ = now;
-  ForgetSilentGames();
-  const auto found = games_.find(process);
-  if (found == games_.end()) return;
-  Game& game = found->second;
-  game.lastSeen = now;
-  std::erase_if(game.onTheirWay, [&](Delivery& delivery) {
+  ForgetSilentAccounts();
+  if (!Search(game)) return;
+  accounts_[game.account].lastSeen = now;
+  Game& known = Known(game);
+  std::erase_if(known.onTheirWay, [&](Delivery& delivery) {
     if (delivery.answer > answer) return false;
-    game.held.Set(delivery.key, std::move(delivery.text));
+    known.held.Set(delivery.key, std::move(delivery.text));
     return true;
   });
 }
 
-void HeldTexts::Written(const std::string& process, const std::string& key, std::string text) {
-  if (!process.empty()) Known(process).held.Set(key, std::move(text));
+void HeldTexts::Written(Owner game, const std::string& key, std::string text) {
+  if (!game.process.empty()) Known(game).held.Set(key, std::move(text));
 }
 
-const std::string* HeldTexts::Find(const std::string& process, const std::string& key) const {
-  const auto game = games_.find(process);
-  return game == games_.end() ? nullptr : game->second.held.Find(key);
+const std::string* HeldTexts::Find(Owner game, const std::string& key) const {
+  const Game* known = Search(game);
+  return known ? known->held.Find(key) : nullptr;
 }
 
-void HeldTexts::ForgetSilentGames() {
+void HeldTexts::ForgetSilentAccounts() {
   if (std::abs(now_ - lastForgetting_) < kForgetAfterSeconds) return;
   lastForgetting_ = now_;
-  std::erase_if(games_,
-                [this](const auto& game) { return now_ - game.second.lastSeen > kForgetAfterSeconds; });
+  std::erase_if(accounts_,
+                [this](const auto& one) { return now_ - one.second.lastSeen > kForgetAfterSeconds; });
 }

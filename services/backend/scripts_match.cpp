@@ -7,8 +7,13 @@ namespace {
 
 constexpr int kBalancesChanged = 1, kUserDataChanged = 2;  // as the game reads "getReward" and "dailyBonus"
 constexpr const char* kBoxesDue = "rewardsDue";
+constexpr const char* kBoxRewards = "boxRewards";      // what this match's boxes have paid, by kind
 constexpr const char* kScoreRewards = "scoreRewards";  // kinds and amounts; no text after a match with boxes
 using ScoreRewards = OrderedMap<RewardKind, int>;
+
+// Nobody plays more matches than that, though he leaves early or comes for their last minute.
+constexpr int kMatchesAtOnce = 5;
+constexpr double kSecondsOfMatch = 45;
 
 struct Figures {
   int score, kills, deaths;
@@ -30,6 +35,18 @@ void Raise(Player& player, const std::string& name, int value) {
   if (value > player.Statistic(name)) player.SetStatistic(name, value);
 }
 
+// False when the account has reported too many: the match brings nothing.
+bool IsPlayed(Call& call) {
+  const double now = call.server.Now();
+  const double credit = kMatchesAtOnce * kSecondsOfMatch;
+  const auto until =
+      static_cast<double>(call.player.Private("matchesUntil"));  // the reported ones fill the time
+  const double next = std::clamp(until, now, now + credit) + kSecondsOfMatch;
+  if (next > now + credit) return false;
+  call.player.SetPrivate("matchesUntil", static_cast<std::int64_t>(next));
+  return true;
+}
+
 void CountMatch(Player& player, const std::string& prefix, const Figures& figures) {
   Add(player, prefix + "NumOfBattles", 1);
   Add(player, prefix + "NumOfKills", figures.kills);
@@ -48,19 +65,24 @@ Json MatchEnded(Call& call) {
   const EconomyRules& rules = call.server.economy.rules;
   const int rating = call.arguments.Figure("rating", -rules.highestRating, rules.highestRating);
   const bool victory = call.arguments.Flag("victory");
-  CountMatch(call.player, "", ReadFigures(call));
+  const Figures figures = ReadFigures(call);
+  if (!IsPlayed(call)) return false;
+  CountMatch(call.player, "", figures);
   if (victory && rating > 0) Add(call.player, "NumOfWins", 1);  // a victory without rating is a draw
   if (!victory) Add(call.player, "NumOfLesions", 1);
   Add(call.player, "Rating", rating);
   call.player.SetPrivate(kBoxesDue, rules.rewardsAfterMatch);
   call.player.SetPrivateText(kScoreRewards, "");
+  call.player.SetPrivateText(kBoxRewards, "");
   return true;
 }
 
 Json TournamentMatchEnded(Call& call) {
   const Figures figures = ReadFigures(call);
+  const bool victory = call.arguments.Flag("victory");
+  if (!IsPlayed(call)) return false;
   CountMatch(call.player, "TNM_", figures);
-  Add(call.player, call.arguments.Flag("victory") ? "TNM_NumOfWins" : "TNM_NumOfLesions", 1);
+  Add(call.player, victory ? "TNM_NumOfWins" : "TNM_NumOfLesions", 1);
   OweForScore(call.player, TournamentRewards(std::max(figures.score, 1)));
   return true;
 }
@@ -68,6 +90,7 @@ Json TournamentMatchEnded(Call& call) {
 Json MonsterMatchEnded(Call& call) {
   const EconomyRules& rules = call.server.economy.rules;
   const int score = call.arguments.Figure("score", 0, rules.highestScore);
+  if (!IsPlayed(call)) return false;
   Raise(call.player, "GV_BestScore", score);
   OweForScore(call.player, MonsterRewards(std::max(score, 1), rules.highestWave));
   return true;
@@ -94,17 +117,55 @@ std::string GoodsOf(RewardKind kind) {
   }
 }
 
+struct BoxAward {
+  std::string AwardType;
+  int Amount = 0;
+  FIELDS(BoxAward, AwardType, Amount)
+};
+
+// The most that all boxes of a match can bring of one kind, in the highest league.
+int MostOf(const Economy& economy, RewardKind kind) {
+  const CatalogItem* table = economy.Find("AwardBoxes");
+  if (!table || kind == RewardKind::Blueprint) return INT_MAX;  // a first match assembles a whole weapon
+  int bonus = 0, most = 0;
+  for (const CatalogItem& item : economy.items) {
+    if (std::find(item.Tags.begin(), item.Tags.end(), "RangeOfLeague") == item.Tags.end()) continue;
+    for (const LeagueData& league : CustomData<std::vector<LeagueData>>(item))
+      bonus = std::max(bonus, league.MatchBonus);
+  }
+  for (const auto& box : CustomData<std::vector<std::vector<BoxAward>>>(*table)) {
+    int best = 0;
+    for (const BoxAward& award : box) {
+      if (award.AwardType == EnumName(kind)) best = std::max(best, award.Amount + bonus);
+    }
+    most += best;
+  }
+  return most;
+}
+
+int TakeFromBoxes(Call& call, const Reward& claim) {
+  Player& player = call.player;
+  const std::int64_t boxes = player.Private(kBoxesDue);
+  if (boxes <= 0) return 0;
+  const std::string text = player.PrivateText(kBoxRewards);
+  auto paid =
+      text.empty() ? ScoreRewards() : ReadJson<ScoreRewards>(text, kBoxRewards).value_or(ScoreRewards());
+  const Economy& economy = call.server.economy;
+  const int left = MostOf(economy, claim.kind) - paid.Get(claim.kind);
+  const int highest = economy.rules.highestReward.Get(std::string(EnumName(claim.kind)));
+  const int amount = std::min({claim.amount, highest, left});
+  if (amount <= 0) return 0;
+  paid[claim.kind] += amount;
+  player.SetPrivate(kBoxesDue, boxes - 1);
+  player.SetPrivateText(kBoxRewards, JsonText(paid));
+  return amount;
+}
+
 // Takes the claim off what the last match still brings, and tells how much of it is paid.
 int TakeDue(Call& call, const Reward& claim) {
   Player& player = call.player;
   const std::string text = player.PrivateText(kScoreRewards);
-  if (text.empty()) {
-    const std::int64_t boxes = player.Private(kBoxesDue);
-    const auto& highest = call.server.economy.rules.highestReward;
-    const int paid = boxes > 0 ? std::min(claim.amount, highest.Get(std::string(EnumName(claim.kind)))) : 0;
-    if (paid > 0) player.SetPrivate(kBoxesDue, boxes - 1);
-    return paid;
-  }
+  if (text.empty()) return TakeFromBoxes(call, claim);
   auto owed = ReadJson<ScoreRewards>(text, kScoreRewards).value_or(ScoreRewards());
   const int paid = std::min(claim.amount, owed.Get(claim.kind));
   if (paid > 0) {
@@ -139,7 +200,8 @@ Json UnlockAwardBoxes(Call& call) {
 
 // One level a call, from the level that the profile began with.
 Json LevelUpReward(Call& call) {
-  const int level = call.player.Read<PlayerSettingsData::PlayerProgress>("Progress").CurrentLevel;
+  const int level = std::min(call.player.Read<PlayerSettingsData::PlayerProgress>("Progress").CurrentLevel,
+                             call.server.HighestLevel());
   const auto rewarded = call.player.Private(kRewardedLevel, level);
   const auto& rewards = call.server.economy.rules.levelRewards;
   if (level <= rewarded || rewards.empty()) return "";

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/base/version.h"
 #include "engine/storage/crypto.h"
+#include "services/backend/shown_texts.h"
 #include "services/backend/squads.h"
 
 namespace {
@@ -152,11 +153,21 @@ Json Friends(Call& call) {
 
 // --- other players: exactly what is listed here leaves the service. ---
 
+PlayerSettingsData::PlayerProgress ShownProgress(const Player& player) {
+  auto progress = player.Read<PlayerSettingsData::PlayerProgress>("Progress");
+  const PlayerSettingsData::PlayerProgress usual;
+  if (!IsSignName(progress.KillSign)) progress.KillSign = usual.KillSign;
+  if (!IsSignName(progress.KillSignColor)) progress.KillSignColor = usual.KillSignColor;
+  progress.tournamentToken.clear();  // a credential
+  progress.RecentPlayers.clear();
+  return progress;
+}
+
 std::optional<AnotherPlayerInfo> PublicInfo(Call& call, const std::string& id) {
   auto row = call.server.data.Read("SELECT name, avatar FROM accounts WHERE id = ?", id);
   if (!row.Next()) return {};
   const Player player(call.server, id);
-  const auto progress = player.Read<PlayerSettingsData::PlayerProgress>("Progress");
+  const auto progress = ShownProgress(player);
   return AnotherPlayerInfo{progress.CurrentLevel, player.Statistic("Rating"),
                            progress.KillSign,     progress.KillSignColor,
                            row.Text(1),           row.Text(0)};
@@ -213,9 +224,7 @@ Json GetPlayerInfo(Call& call) {
   const Player player(call.server, id);
   FullPlayerInfo answer;
   answer.onlineStatus = StatusOf(call, id);
-  answer.progress = player.Read<PlayerSettingsData::PlayerProgress>("Progress");
-  answer.progress.tournamentToken.clear();  // a credential
-  answer.progress.RecentPlayers.clear();
+  answer.progress = ShownProgress(player);
   answer.info = player.Read<PlayerSettingsData::PlayerInfo>("Info");
   answer.titleInfo = {row.Text(0), row.Text(1)};
   if (!row.IsNull(2)) answer.facebookInfo = SocialInfo{row.Text(2), row.Text(3)};
@@ -231,7 +240,7 @@ Json GetPlayerInfo(Call& call) {
   const auto tags = TagsOf(call, call.player.Id(), id);
   answer.isFriend = tags.has_value();
   answer.friendTags = tags.value_or(Tags());
-  return JsonText(answer);
+  return JsonText(ReadableTexts(answer));
 }
 
 // --- sign-in and names ---

@@ -183,7 +183,7 @@ Json ClaimPrizes(Call& call) {
     granted.push_back(award.awardedPrizeId);
   }
   if (!granted.empty() && tournaments.fulfill) {
-    call.server.afterCommit.push_back(
+    call.server.afterFlush.push_back(
         [&tournaments, session, key, granted] { tournaments.fulfill(session, key, granted); });
   }
   return true;

@@ -83,6 +83,7 @@ std::string SignedIn(BackendState& server, const BackendRequest& request) {
   if (now - used > kTicketDays * 86400) Refuse(BackendError::kNotSignedIn, "The session has ended");
   if (!server.rate.Allows(account, server.clock.RealSeconds()))
     Refuse(BackendError::kTooManyRequests, "The client has exceeded the maximum API request rate");
+  server.held.Seen({account, request.process}, request.seen, now);
   if (std::abs(now - used) > kTicketPrecision)
     server.data.Run("UPDATE tickets SET used = ? WHERE hash = ?", now, hash);
   if (std::abs(now - lastRequest) > kOnlinePrecision)
@@ -90,31 +91,79 @@ std::string SignedIn(BackendState& server, const BackendRequest& request) {
   return account;
 }
 
-const OperationEntry& Find(BackendState& server, const Operations& operations, const std::string& name) {
+// What a request asks for, looked up and made ready before its turn. A refusal waits until it is known who
+// asks.
+struct Asked {
+  std::string_view name = "unknown";
+  const OperationEntry* entry = nullptr;
+  const Json* arguments = nullptr;
+  Json prepared = {};
+  std::optional<BackendError> refusal = {};
+};
+
+void Find(Asked& asked, const Operations& operations, const std::string& name) {
   const auto found = operations.find(name);
   if (found == operations.end()) Refuse(BackendError::kInvalidParameters, "Unknown operation");
-  server.log.operation = found->first;
-  return found->second;
+  asked.name = found->first;
+  asked.entry = &found->second;
 }
 
-Json Run(BackendState& server, const BackendRequest& request) {
-  const OperationEntry* entry = nullptr;
-  const Json* arguments = &request.arguments;
-  if (request.operation == "RunScript") {
-    entry = &Find(server, AllScripts(), Arguments(request.arguments).Text("name"));
-    arguments = &request.arguments.at("arguments");
-  } else {
-    entry = &Find(server, AllOperations(), request.operation);
+Asked Prepare(const Economy& economy, const BackendRequest& request) {
+  Asked asked{.arguments = &request.arguments};
+  try {
+    if (request.operation == "RunScript") {
+      Find(asked, AllScripts(), Arguments(request.arguments).Text("name"));
+      asked.arguments = &request.arguments.at("arguments");
+    } else {
+      Find(asked, AllOperations(), request.operation);
+    }
+    if (asked.entry->prepare) asked.prepared = asked.entry->prepare(economy, Arguments(*asked.arguments));
+  } catch (const Refused& refused) {
+    asked.refusal = refused.error;
+  } catch (const Json::exception&) {
+    asked.refusal = BackendError{400, BackendError::kInvalidParameters, "Invalid parameters", {}};
   }
-  const std::string account = entry->beforeLogin ? std::string() : SignedIn(server, request);
-  Call call{server, request, Arguments(*arguments), Player(server, account)};
-  return entry->run(call);
+  return asked;
+}
+
+Json Run(BackendState& server, const BackendRequest& request, Asked& asked) {
+  server.log.operation = asked.name;
+  const bool needsLogin = asked.entry && !asked.entry->beforeLogin;
+  const std::string account = needsLogin ? SignedIn(server, request) : std::string();
+  if (asked.refusal) throw Refused{*asked.refusal};
+  Call call{server, request, Arguments(*asked.arguments), Player(server, account), std::move(asked.prepared)};
+  return asked.entry->run(call);
 }
 
 BackendAnswer Refusal(RequestLog& log, BackendError error) {
   // A search for a name that nobody has is no news.
   if (error.code != BackendError::kAccountNotFound) log.Refused(error.code);
   return {std::move(error), nullptr};
+}
+
+BackendAnswer Failure(RequestLog& log, const std::exception& problem) {
+  log.Failed(BackendError::kRefused, problem);
+  return {BackendError{400, BackendError::kRefused, "The request failed", {}}, nullptr};
+}
+
+// One request after another.
+BackendAnswer Change(BackendState& server, const BackendRequest& request, Asked& asked) {
+  server.log.Begin();
+  server.changesValue = false;
+  server.afterCommit.clear(), server.afterFlush.clear();
+  try {
+    Database::Transaction change(server.data);
+    BackendAnswer answer{{}, Run(server, request, asked)};
+    change.Commit();
+    for (const auto& rest : std::exchange(server.afterCommit, {})) rest();
+    return answer;
+  } catch (const Refused& refused) {
+    return Refusal(server.log, refused.error);
+  } catch (const Json::exception&) {
+    return Refusal(server.log, {400, BackendError::kInvalidParameters, "Invalid parameters", {}});
+  } catch (const std::exception& problem) {
+    return Failure(server.log, problem);
+  }
 }
 
 }
@@ -129,22 +178,20 @@ BackendServer::BackendServer(Database& data, const Economy& economy, const Clock
 BackendServer::~BackendServer() = default;
 
 BackendAnswer BackendServer::Handle(const BackendRequest& request) {
-  state_->log.Begin();
+  Asked asked = Prepare(state_->economy, request);
+  std::unique_lock turn(state_->turn);
+  BackendAnswer answer = Change(*state_, request, asked);
+  if (answer.error) return answer;
+  const bool waits = state_->options.waitsForDisk && state_->changesValue;
+  const auto rest = std::exchange(state_->afterFlush, {});
+  turn.unlock();
   try {
-    state_->held.Seen(request.process, request.seen, state_->Now());
-    state_->afterCommit.clear();
-    Database::Transaction change(state_->data);
-    BackendAnswer answer{{}, Run(*state_, request)};
-    change.Commit();
-    for (const auto& rest : std::exchange(state_->afterCommit, {})) rest();
+    if (waits) state_->data.Flush();
+    for (const auto& one : rest) one();
     return answer;
-  } catch (const Refused& refused) {
-    return Refusal(state_->log, refused.error);
-  } catch (const Json::exception&) {
-    return Refusal(state_->log, {400, BackendError::kInvalidParameters, "Invalid parameters", {}});
   } catch (const std::exception& problem) {
-    state_->log.Failed(BackendError::kRefused, problem);
-    return {BackendError{400, BackendError::kRefused, "The request failed", {}}, nullptr};
+    turn.lock();
+    return Failure(state_->log, problem);
   }
 }
 

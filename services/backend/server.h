@@ -1,5 +1,5 @@
-// The backend service: accounts, player data, purchases, scripts and boards. It knows no socket and no
-// thread; clock and dice are handed in. Each request is one transaction: a refused one leaves no trace.
+// The backend service: accounts, player data, purchases, scripts and boards. It knows no socket; clock and
+// dice are handed in. Each request is one transaction: a refused one leaves no trace.
 #pragma once
 
 #include "engine/base/clock.h"
@@ -29,6 +29,7 @@ struct BackendOptions {
   int requestsInTenSeconds = 200;    // of one player; 0: any number
   std::string avatarAddresses = {};  // how the addresses of the social network's pictures begin
   TournamentDoor tournaments = {};
+  bool waitsForDisk = false;  // with what a player would miss after a power cut
 };
 
 class BackendServer {
@@ -37,10 +38,10 @@ class BackendServer {
                 BackendOptions options);
   ~BackendServer();
 
-  BackendAnswer Handle(const BackendRequest& request);  // never throws; one call at a time
+  BackendAnswer Handle(const BackendRequest& request);  // never throws; any thread may call it
 
-  // The room service's check: a ticket holds for one application and one player, once, within a minute. Any
-  // thread may ask, whatever Handle is doing.
+  // The room service's check: a ticket holds for one application and one player, once, within a minute. It
+  // never waits for Handle.
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
 
  private:

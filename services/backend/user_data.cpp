@@ -4,7 +4,9 @@
 
 namespace {
 
-constexpr std::size_t kLongestText = 256 * 1024, kLongestKey = 64;
+// A full profile has some 20 KB and no record with more than a hundred members.
+constexpr std::size_t kLongestTexts = 96 * 1024, kMostMembers = 500;  // of an account; of one record
+constexpr std::size_t kLongestKey = 64;
 constexpr int kMostKeys = 32;
 
 const std::array kStatistics{"NumOfBattles",   "NumOfWins",        "NumOfLesions",  "NumOfKills",
@@ -14,7 +16,7 @@ const std::array kStatistics{"NumOfBattles",   "NumOfWins",        "NumOfLesions
 
 // Remembers what the game will hold once it has been given this answer.
 void Deliver(Call& call, const std::string& key, const std::string& text) {
-  call.server.held.Delivered(call.request.process, call.request.number, key, text);
+  call.server.held.Delivered(call.Game(), call.request.number, key, text);
 }
 
 OrderedMap<std::string, int> Balances(Call& call) {
@@ -79,10 +81,16 @@ bool HasKindOfKey(const std::string& key, const Json& value) {
   return !value.is_null();
 }
 
+// Wide records cost whoever reads them later.
+bool IsNarrow(const Json& value) {
+  if (!value.is_structured()) return true;
+  return value.size() <= kMostMembers && std::all_of(value.begin(), value.end(), IsNarrow);
+}
+
 Json Parsed(const std::string& key, const std::string& text) {
   std::optional<Json> value;
-  if (text.size() <= kLongestText) value = ParseJson(text, {});
-  if (!value || !HasKindOfKey(key, *value)) {
+  if (text.size() <= kLongestTexts) value = ParseJson(text, {});
+  if (!value || !IsNarrow(*value) || !HasKindOfKey(key, *value)) {
     Refuse(BackendError::kInvalidParameters, "Invalid parameters", {{key, {"not the text of this key"}}});
   }
   return std::move(*value);
@@ -90,9 +98,12 @@ Json Parsed(const std::string& key, const std::string& text) {
 
 // What the service alone decides once it is stored, and the mark of unseen players, which no game sets
 // itself.
-void ApplyServiceRules(const std::string& key, const Json& stored, Json& merged) {
+void ApplyServiceRules(Call& call, const std::string& key, const Json& stored, Json& merged) {
   if (key == "Slots" && !stored.is_null()) merged = stored;
-  if (key != "Progress" || !stored.is_object()) return;
+  if (key != "Progress") return;
+  if (const int highest = call.server.HighestLevel(); merged.value("CurrentLevel", 0) > highest)
+    merged["CurrentLevel"] = highest;
+  if (!stored.is_object()) return;
   if (stored.contains("NicknameChanged")) merged["NicknameChanged"] = stored["NicknameChanged"];
   const Json known = stored.value("RecentPlayers", Json::array());
   for (const Json& player : merged.value("RecentPlayers", Json::array())) {
@@ -103,38 +114,61 @@ void ApplyServiceRules(const std::string& key, const Json& stored, Json& merged)
   }
 }
 
-void WriteKey(Call& call, const std::string& key, const std::string& text) {
-  const Json written = Parsed(key, text);
+void WriteKey(Call& call, const std::string& key, const std::string& text, const Json& written) {
   const auto storedText = call.player.UserData(key);
-  const std::string* heldText = call.server.held.Find(call.request.process, key);
+  const std::string* heldText = call.server.held.Find(call.Game(), key);
   const Json stored = storedText ? Json::parse(*storedText) : Json();
   Json merged =
       storedText && heldText ? MergeUserData(key, Json::parse(*heldText), stored, written) : written;
-  ApplyServiceRules(key, stored, merged);
+  ApplyServiceRules(call, key, stored, merged);
   call.player.SetUserData(key, SameValue(merged, written) ? text : JsonText(merged));
-  if (key == "Progress" && !storedText)
-    call.player.SetPrivate(kRewardedLevel, written.value("CurrentLevel", 0));
+  // Once for each account: whoever removes his progress isn't rewarded for it anew.
+  if (key == "Progress" && call.player.Private(kRewardedLevel, -1) < 0)
+    call.player.SetPrivate(kRewardedLevel, std::max(0, merged.value("CurrentLevel", 0)));
   if (key == "Tournament" && written.value("winsForSkins", 0) < call.player.Private(kSkinWins))
     call.player.SetPrivate(kSkinWins, 0);
 }
 
-Json WriteUserData(Call& call) {
-  const auto texts = call.arguments.Record<OrderedMap<std::string, Json>>();
-  const auto data = texts.Get("texts", Json::object()).get<OrderedMap<std::string, std::string>>();
-  for (const auto& [key, text] : data) {
+using Texts = OrderedMap<std::string, std::string>;
+Texts WrittenTexts(const Arguments& arguments) {
+  const auto all = arguments.Record<OrderedMap<std::string, Json>>();
+  return all.Get("texts", Json::object()).get<Texts>();
+}
+
+Json ReadWrittenTexts(const Economy&, const Arguments& arguments) {
+  const Texts texts = WrittenTexts(arguments);
+  if (texts.Size() > kMostKeys) Refuse(BackendError::kRefused, "Too many keys");
+  Json values = Json::array();  // in the order of the texts
+  for (const auto& [key, text] : texts) {
     if (key.empty() || key.size() > kLongestKey || !IsUtf8(key))
       Refuse(BackendError::kInvalidParameters, "Invalid key");
-    WriteKey(call, key, text);
+    values.push_back(Parsed(key, text));
   }
+  return values;
+}
+
+void CheckSize(Call& call) {
+  auto texts = call.server.data.Read(
+      "SELECT COUNT(*), TOTAL(LENGTH(CAST(text AS BLOB))) FROM user_data WHERE account = ?",
+      call.player.Id());
+  if (!texts.Next()) return;
+  if (texts.Int64(0) > kMostKeys) Refuse(BackendError::kRefused, "Too many keys");
+  if (texts.Number(1) > static_cast<double>(kLongestTexts)) Refuse(BackendError::kRefused, "Too much data");
+}
+
+Json WriteUserData(Call& call) {
+  const Texts data = WrittenTexts(call.arguments);
+  std::size_t place = 0;
+  for (const auto& [key, text] : data) WriteKey(call, key, text, call.prepared.at(place++));
   for (const std::string& key : call.arguments.Texts("keysToRemove", kMostKeys)) {
     call.server.data.Run("DELETE FROM user_data WHERE account = ? AND key = ?", call.player.Id(), key);
   }
-  auto keys = call.server.data.Read("SELECT COUNT(*) FROM user_data WHERE account = ?", call.player.Id());
-  if (keys.Next() && keys.Int64(0) > kMostKeys) Refuse(BackendError::kRefused, "Too many keys");
+  CheckSize(call);
   // Only then: a refused write changes nothing of what the game is believed to hold.
-  call.server.afterCommit.push_back([&held = call.server.held, process = call.request.process, data] {
-    for (const auto& [key, text] : data) held.Written(process, key, text);
-  });
+  call.server.afterCommit.push_back(
+      [&held = call.server.held, account = call.player.Id(), process = call.request.process, data] {
+        for (const auto& [key, text] : data) held.Written({account, process}, key, text);
+      });
   call.server.data.Run("UPDATE accounts SET data_version = data_version + 1 WHERE id = ?", call.player.Id());
   auto row = call.server.data.Read("SELECT data_version FROM accounts WHERE id = ?", call.player.Id());
   row.Next();
@@ -162,9 +196,10 @@ Json SubtractCurrency(Call& call) {
 void AddUserDataOperations(Operations& operations) {
   operations["PlayerData"] = {PlayerData};
   operations["ReadUserData"] = {ReadUserData};
-  operations["WriteUserData"] = {WriteUserData};
+  operations["WriteUserData"] = {WriteUserData, false, ReadWrittenTexts};
   operations["AddCurrency"] = {AddCurrency};
   operations["SubtractCurrency"] = {SubtractCurrency};
   operations["ServerTime"] = {[](Call& call) -> Json { return call.server.clock.Utc(); }, true};
-  operations["Catalog"] = {[](Call& call) -> Json { return call.server.economy.items; }};
+  operations["Catalog"] = {[](Call& call) { return std::move(call.prepared); }, false,
+                           [](const Economy& economy, const Arguments&) -> Json { return economy.items; }};
 }

@@ -6,6 +6,11 @@ EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers, std::size_t
   if (!host) return host;
   host->maximumPacketSize = Limits::kPassedOnBytes;
   host->maximumWaitingData = waitingBytes;
+  if (address) {  // a service: what comes and goes in one turn of a full one. The system may give less
+    constexpr int kBuffer = 4 * 1024 * 1024;
+    enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, kBuffer);
+    enet_socket_set_option(host->socket, ENET_SOCKOPT_SNDBUF, kBuffer);
+  }
   return host;
 }
 

@@ -1,4 +1,5 @@
 #include <enet/enet.h>
+#include <sys/socket.h>
 
 #include <thread>
 
@@ -7,7 +8,22 @@
 
 namespace {
 
-constexpr std::size_t kMostLinks = 1024, kLinksAtFirst = 64;
+constexpr std::size_t kMostLinks = 2048, kLinksAtFirst = 256;  // half of them for those who are coming
+constexpr std::size_t kLinksKeptFree = kMostLinks / 4;
+constexpr double kTimeToSayWho = 1;  // seconds, when places grow few
+
+bool IsOpening(const ENetPeer& peer) {
+  return peer.state >= ENET_PEER_STATE_ACKNOWLEDGING_CONNECT && peer.state <= ENET_PEER_STATE_CONNECTED;
+}
+
+// What players send at about the same time is gathered for so many seconds, as long as the system keeps it.
+double GatherTime(const ENetHost& host) {
+  constexpr int kRoomy = 1024 * 1024;  // bytes
+  int buffer = 0;
+  socklen_t size = sizeof buffer;
+  getsockopt(host.socket, SOL_SOCKET, SO_RCVBUF, &buffer, &size);
+  return buffer < kRoomy ? 0.001 : 0.004;
+}
 
 // What a client has not taken yet.
 std::size_t WaitingBytes(ENetPeer& peer) {
@@ -28,6 +44,10 @@ struct EnetRoomServer::State : ServerLinks {
     ENetPeer* peer;
     HeardWatch heard;
   };
+  struct Place {  // when the one who now has it was first seen there
+    enet_uint32 connection = 0;
+    double since = 0;
+  };
 
   State(int port, const Clock& clock, TicketCheck check, const Limits& limits)
       : clock(clock), limits(limits), server(clock, std::move(check), *this, limits) {
@@ -36,6 +56,7 @@ struct EnetRoomServer::State : ServerLinks {
     if (!host) throw std::runtime_error("The room service can't have UDP port " + std::to_string(port) + ".");
     host->duplicatePeers = limits.linksPerAddress;
     host->peerCount = kLinksAtFirst;
+    gather = GatherTime(*host);
   }
 
   void Send(std::span<const LinkId> to, Delivery delivery, std::span<const std::byte> message) override;
@@ -49,14 +70,16 @@ struct EnetRoomServer::State : ServerLinks {
   void Lose(ENetPeer& peer);
   void LookAfterLinks();
   void MakeRoom();
+  void DropStrangers(std::size_t count);
   void WaitForWork(double longest);
 
   const Clock& clock;
   const Limits limits;
   EnetHost host;
   std::unordered_map<LinkId, Link> links;
+  std::vector<Place> places = std::vector<Place>(kMostLinks);
   LinkId lastLink = 0;  // 0: a peer that the service no longer knows
-  double lookedAt = 0;
+  double lookedAt = 0, gather = 0;
   RoomServer server;
 };
 
@@ -87,6 +110,7 @@ void EnetRoomServer::Run(double seconds) {
   double left = seconds;
   do {
     state.WaitForWork(left);
+    state.MakeRoom();
     ENetEvent event;
     while (enet_host_service(state.host.get(), &event, 0) > 0) state.Handle(event);
     state.LookAfterLinks();
@@ -98,13 +122,13 @@ void EnetRoomServer::Run(double seconds) {
 
 // What several players send at about the same time goes on together, in fewer datagrams.
 void EnetRoomServer::State::WaitForWork(double longest) {
-  constexpr double kIdle = 0.05, kGather = 0.004;                                  // seconds
+  constexpr double kIdle = 0.05;                                                   // seconds
   int wait = static_cast<int>(std::ceil(std::clamp(longest, 0.0, kIdle) * 1000));  // ms; 0 would spin
   for (const auto& [id, link] : links) wait = UntilRepeat(*link.peer, wait);
   enet_uint32 condition = ENET_SOCKET_WAIT_RECEIVE;
   enet_socket_wait(host->socket, &condition, static_cast<enet_uint32>(wait));
-  if (condition != ENET_SOCKET_WAIT_NONE && longest > kGather) {
-    std::this_thread::sleep_for(std::chrono::duration<double>(kGather));
+  if (condition != ENET_SOCKET_WAIT_NONE && longest > gather) {
+    std::this_thread::sleep_for(std::chrono::duration<double>(gather));
   }
 }
 
@@ -156,11 +180,34 @@ void EnetRoomServer::State::Lose(ENetPeer& peer) {
 
 // ENet looks at every place for a link in each turn, so there are never many more than are taken.
 void EnetRoomServer::State::MakeRoom() {
-  const auto taken = std::count_if(host->peers, host->peers + host->peerCount, [](const ENetPeer& peer) {
-    return peer.state != ENET_PEER_STATE_DISCONNECTED;
-  });
-  if (2 * static_cast<std::size_t>(taken) > host->peerCount) {
-    host->peerCount = std::min(2 * host->peerCount, kMostLinks);
+  std::size_t taken = 0;
+  const double now = clock.RealSeconds();
+  for (std::size_t i = 0; i < host->peerCount; ++i) {
+    const ENetPeer& peer = host->peers[i];
+    if (peer.state == ENET_PEER_STATE_DISCONNECTED) continue;
+    ++taken;
+    if (places[i].connection != peer.connectID) places[i] = {peer.connectID, now};
+  }
+  if (2 * taken > host->peerCount) host->peerCount = std::min(2 * host->peerCount, kMostLinks);
+  if (const std::size_t left = host->peerCount - taken;
+      left < kLinksKeptFree && host->peerCount == kMostLinks)
+    DropStrangers(kLinksKeptFree - left);
+}
+
+// Anybody can ask for a link in another's name. Who hasn't said who he is makes room, the oldest first.
+void EnetRoomServer::State::DropStrangers(std::size_t count) {
+  std::vector<std::pair<double, ENetPeer*>> strangers;
+  const double latest = clock.RealSeconds() - kTimeToSayWho;
+  for (std::size_t i = 0; i < host->peerCount; ++i) {
+    ENetPeer& peer = host->peers[i];
+    if (IsOpening(peer) && places[i].since < latest && !server.Knows(IdOf(peer)))
+      strangers.emplace_back(places[i].since, &peer);
+  }
+  std::sort(strangers.begin(), strangers.end());
+  strangers.resize(std::min(count, strangers.size()));
+  for (const auto& [since, peer] : strangers) {
+    Lose(*peer);
+    enet_peer_reset(peer);
   }
 }
 
@@ -168,7 +215,6 @@ void EnetRoomServer::State::LookAfterLinks() {
   const double now = clock.RealSeconds();
   if (now - lookedAt < limits.untilLinkLost / 20) return;
   lookedAt = now;
-  MakeRoom();
   std::vector<ENetPeer*> silent;
   std::vector<LinkId> full;
   for (auto& [id, link] : links) {

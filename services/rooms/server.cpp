@@ -51,6 +51,11 @@ void RoomServer::Closed(LinkId link) {
   if (found != state_->clients.end()) state_->Forget(found->second);
 }
 
+bool RoomServer::Knows(LinkId link) const {
+  const auto found = state_->clients.find(link);
+  return found != state_->clients.end() && found->second.lobby;
+}
+
 void RoomServer::Tick() {
   constexpr double kBetweenLooks = 0.05;  // seconds
   const double now = state_->clock.RealSeconds();

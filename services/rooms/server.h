@@ -17,7 +17,8 @@ class RoomServer {
   void Received(LinkId link,
                 std::span<const std::byte> message);  // checks it, changes the state, sends what follows
   void Closed(LinkId link);
-  void Tick();  // drops silent clients; call it after all that has arrived
+  bool Knows(LinkId link) const;  // who is behind it
+  void Tick();                    // drops silent clients; call it after all that has arrived
 
  private:
   struct State;

@@ -105,7 +105,8 @@ TEST_P(PlayersTest, NamesAreUniqueWhateverTheCaseAndFreeAtOnce) {
   EXPECT_TRUE(bob.Ask("SetDisplayName", {{"name", "aNN"}}).error);
   EXPECT_FALSE(ann.Ask("SetDisplayName", {{"name", "Anna"}}).error);
   EXPECT_FALSE(bob.Ask("SetDisplayName", {{"name", "ANN"}}).error);
-  for (const char* name : {"xy", "123456789012345678901", "a\nb\nc", "\xF0\x9F\x98\x80"}) {
+  for (const char* name : {"xy", "123456789012345678901", "a\nb\nc", "\xF0\x9F\x98\x80", "    ", "Anna\u200B",
+                           "\u202Eanna", "\u3164\u3164\u3164"}) {
     EXPECT_TRUE(bob.Ask("SetDisplayName", {{"name", name}}).error) << name;
   }
   EXPECT_EQ(ann.Ask("AccountInfoOf", {{"player", "ann"}}).result.get<AccountInfo>().playFabId, bob.id);
@@ -229,6 +230,22 @@ TEST_P(PlayersTest, ARoomTicketHoldsOnceForOnePlayer) {
   const auto late = ann.Ask("RealtimeTicket", {{"applicationId", "app"}}).result.get<std::string>();
   clock.Advance(61);
   EXPECT_FALSE(host.TakeRoomTicket("app", ann.id, late));
+}
+
+TEST_P(PlayersTest, OthersSeeNoUnreadableTexts) {
+  Game ann = Player("Ann"), bob = Player("Bob");
+  const std::string longOne(50'000, 'x');
+  ann.Write("Progress", {{"CurrentLevel", 7},
+                         {"KillSign", longOne},
+                         {"KillSignColor", "00\nD390"},
+                         {"LeagueWasOpened", {{"Gold\u202E", true}}},
+                         {"CurBMContainer", {{"ContainerId", "\a" + longOne}}}});
+  for (const char* script : {"getAnotherPlayerInfo", "getPlayerInfo", "userOnlineStatusEXT"}) {
+    const std::string told = bob.Result(script, {{"playFabId", ann.id}});
+    EXPECT_LT(told.size(), 5000u) << script;
+    EXPECT_EQ(told.find("\\"), told.npos) << script << told.substr(0, 2000);
+    EXPECT_NE(told.find("image_killsign_00"), told.npos) << script;
+  }
 }
 
 // The rooms ask for tickets on the thread that serves every match.

@@ -1,7 +1,12 @@
 #include "engine/net/http_server.h"
 
+#include <netinet/in.h>
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
+#include <sys/socket.h>
+
+#include <deque>
+#include <thread>
 
 #include "engine/base/text.h"
 #include "engine/net/http.h"
@@ -38,9 +43,61 @@ TEST_F(HttpServerTest, KeepsItsLimits) {
   EXPECT_EQ(client.Post("/v1/a", std::string(1000, 'x'), "text/plain")->body, "/a 1000");
   EXPECT_EQ(client.Post("/v1/a", std::string(1001, 'x'), "text/plain")->status, 413);
   EXPECT_EQ(client.Post("/v1/a", chunks(1000), "text/plain")->body, "/a 1000");
+  EXPECT_EQ(client.Post("/v1/a", httplib::MultipartFormDataItems{{"name", "content", "", ""}})->status, 200);
   const auto refused =
       httplib::Client("127.0.0.1", server.Port()).Post("/v1/a", chunks(100'000), "text/plain");
   EXPECT_TRUE(!refused || refused->status == 413);
+}
+
+TEST_F(HttpServerTest, WhoIsSlowOrSaysNothingDisturbsNobody) {
+  HttpServer server({.host = "127.0.0.1", .idleSeconds = 30, .requestSeconds = 2, .threads = 2});
+  server.Mount("/", [](const HttpRequest&) { return HttpAnswer{.status = 200, .body = "here"}; });
+  ASSERT_TRUE(server.Start());
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(static_cast<std::uint16_t>(server.Port()));
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  std::vector<int> strangers;
+  for (int i = 0; i < 200; ++i) {
+    strangers.push_back(socket(AF_INET, SOCK_STREAM, 0));
+    ASSERT_EQ(connect(strangers.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  }
+  const auto start = std::chrono::steady_clock::now();
+  const auto seconds = [&] {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+  };
+  httplib::Client client("127.0.0.1", server.Port());
+  EXPECT_EQ(client.Get("/")->body, "here");
+  EXPECT_LT(seconds(), 1.5);
+
+  // One byte after the other never becomes a request.
+  const auto isOpen = [](int stranger) {
+    char answer;
+    return recv(stranger, &answer, 1, MSG_DONTWAIT) < 0 && errno == EAGAIN;
+  };
+  const std::string request = "GET / HTTP/1.1\r\nHost: somebody\r\nOther: " + std::string(1000, 'x');
+  std::size_t sent = 0;
+  while (isOpen(strangers[0]) && seconds() < 20) {
+    for (const int stranger : strangers) send(stranger, &request[sent], 1, MSG_NOSIGNAL);
+    ++sent;
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  }
+  EXPECT_LT(seconds(), 10);
+  for (const int stranger : strangers) close(stranger);
+}
+
+TEST_F(HttpServerTest, OneAddressHasSoManyConnections) {
+  HttpServer server({.host = "127.0.0.1", .connectionsOfAddress = 2});
+  server.Mount("/", [](const HttpRequest&) { return HttpAnswer{.status = 200, .body = "here"}; });
+  ASSERT_TRUE(server.Start());
+  std::deque<httplib::Client> clients;
+  std::string answers;
+  for (int i = 0; i < 3; ++i) {
+    auto& client = clients.emplace_back("127.0.0.1", server.Port());
+    client.set_keep_alive(true);
+    answers += client.Get("/") ? "here " : "gone ";
+  }
+  EXPECT_EQ(answers, "here here gone ");
 }
 
 // A certificate for this machine, signed by itself.

@@ -72,6 +72,20 @@ TEST(Picture, TooLargeOnesAreRefused) {
            "k63HgAAAABJRU5ErkJggg=="));
 }
 
+TEST(Files, WhatAKilledProcessWasWritingGoes) {
+  const Files::Path folder =
+      std::filesystem::temp_directory_path() / ("rookfall-left-" + std::to_string(getpid()));
+  std::filesystem::create_directories(folder);
+  const Files::Path left = folder / "a.json.new-0123abcd", running = folder / "b.json.new-0123abcd";
+  for (const auto& file : {left, running}) std::ofstream(file) << "{";
+  std::filesystem::last_write_time(left,
+                                   std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
+  EXPECT_TRUE(Files::Write(folder / "a.json", "{}"));
+  EXPECT_FALSE(Files::Exists(left));
+  EXPECT_TRUE(Files::Exists(running)) << "another process may be at it";
+  std::filesystem::remove_all(folder);
+}
+
 TEST(Files, NamesFromOutsideStayInTheirFolder) {
   const std::vector<std::pair<std::string, std::string>> cases = {
       {"Weekly Cup", "Weekly Cup"},

@@ -1,6 +1,7 @@
 // A game writes whole records as it last knew them; what the service granted meanwhile must stay.
 #include "tests/support/shop.h"
 
+#include "engine/base/text.h"
 #include "game/backend/account/player_settings_data.h"
 #include "services/backend/held_texts.h"
 
@@ -41,7 +42,46 @@ TEST(MergeUserData, Table) {
   }
 }
 
+TEST(HeldTexts, KeepsTheNewestOfEachAccount) {
+  HeldTexts held;
+  const std::string ann = "ann", bob = "bob";
+  const auto game = [](int i) { return "process " + std::to_string(i); };
+  const std::string bobs = game(0);
+  held.Written({bob, bobs}, "Items", "bob's");
+  for (int i = 0; i < 100; ++i) held.Written({ann, game(i)}, "Items", "ann's");
+  std::string known;
+  for (int i = 0; i < 100; ++i) {
+    if (held.Find({ann, game(i)}, "Items")) known += game(i) + ", ";
+  }
+  EXPECT_EQ(known, "process 97, process 98, process 99, ");
+  EXPECT_EQ(*held.Find({bob, bobs}, "Items"), "bob's");
+
+  const std::string last = game(99);
+  for (int answer = 1; answer <= 100; ++answer) held.Delivered({ann, last}, answer, "Items", ToText(answer));
+  held.Seen({ann, last}, 98, 0);
+  EXPECT_EQ(*held.Find({ann, last}, "Items"), "ann's") << "texts that nobody confirmed aren't collected";
+  held.Seen({ann, last}, 99, 0);
+  EXPECT_EQ(*held.Find({ann, last}, "Items"), "99");
+}
+
 class MergeTest : public BackendTest {};
+
+TEST_F(MergeTest, AnAccountHoldsNoMoreThanAGameStores) {
+  Game game = Player("Ann");
+  Json wide = Json::object();
+  for (int i = 0; i < 501; ++i) wide[std::to_string(i)] = i;
+  EXPECT_TRUE(
+      game.Ask("WriteUserData", {{"texts", {{"Own", JsonText(wide)}}}, {"keysToRemove", Json::array()}})
+          .error);
+  const std::string text = "\"" + std::string(30'000, 'x') + "\"";
+  std::string answers;
+  for (const char* key : {"a", "b", "c", "d"}) {
+    const auto answer =
+        game.Ask("WriteUserData", {{"texts", {{key, text}}}, {"keysToRemove", Json::array()}});
+    answers += answer.error ? "refused " : "stored ";
+  }
+  EXPECT_EQ(answers, "stored stored stored refused ");
+}
 
 TEST_F(MergeTest, AGrantSurvivesAPushOfOlderData) {
   Game game = Player("Ann");

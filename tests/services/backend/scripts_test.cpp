@@ -46,6 +46,40 @@ TEST_F(ScriptTest, MatchesCountAndBringRewards) {
   ExpectRefusal("getReward", {{"id", 6'000'010}, {"itemId", ""}, {"gunId", -1}}, 0);
 }
 
+TEST_F(ScriptTest, MoreMatchesThanCanBePlayedBringNothing) {
+  const auto report = [&](int times) {
+    const int before = game.Statistic("NumOfBattles");
+    for (int i = 0; i < times; ++i) game.Result("matchEnded", kMatch);
+    return game.Statistic("NumOfBattles") - before;
+  };
+  EXPECT_EQ(report(50), 5);
+  clock.Advance(50);
+  EXPECT_EQ(report(50), 1);
+  ExpectRefusal("gv_matchEnded", {{"score", 4000}}, false);
+  ExpectRefusal("tnm_matchEnded", {{"score", 9}, {"kills", 0}, {"deaths", 0}, {"victory", true}}, false);
+  for (int i = 0; i < 100; ++i) {  // an evening of somebody who never stays
+    clock.Advance(50);
+    EXPECT_EQ(report(1), 1);
+  }
+}
+
+// The table holds 10 Golds at the most, 12 in the highest league.
+TEST_F(ScriptTest, AllBoxesTogetherBringNoMoreThanTheirTableHolds) {
+  CatalogItem boxes, leagues;
+  boxes.ItemId = "AwardBoxes";
+  boxes.CustomData = R"([[{"AwardType":"Golds","Amount":7},{"AwardType":"Parts","Amount":3}],
+                         [{"AwardType":"Golds","Amount":3}], [{"AwardType":"Parts","Amount":4}]])";
+  leagues.ItemId = "more leagues";
+  leagues.Tags = {"RangeOfLeague"};
+  leagues.CustomData = R"([{"Name":"Gold","MatchBonus":1}])";
+  economy.items.push_back(boxes), economy.items.push_back(leagues);
+  economy.Index();
+  game.Result("matchEnded", kMatch);
+  for (int i = 0; i < 9; ++i) game.Result("getReward", {{"id", 6'000'008}, {"itemId", ""}, {"gunId", -1}});
+  EXPECT_EQ(game.Balance("GD"), 1012);
+  EXPECT_EQ(game.Result("getReward", {{"id", 4'000'004}, {"itemId", ""}, {"gunId", -1}}), 2);
+}
+
 TEST_F(ScriptTest, RewardsHaveKindsAndLimits) {
   game.Result("matchEnded", kMatch);
   for (const int code : {0, 9'000'001, 6'000'000, 1'000'001, -6'000'010}) {
@@ -69,6 +103,7 @@ TEST_F(ScriptTest, AScoreBringsWhatTheResultPageShows) {
   for (const Match& match : {Match{"gv_matchEnded", 4020, 201, 1005}, Match{"gv_matchEnded", 130, 6, 32},
                              Match{"tnm_matchEnded", 2010, 201, 1005}, Match{"tnm_matchEnded", 25, 3, 13},
                              Match{"tnm_matchEnded", 0, 1, 1}}) {
+    clock.Advance(60);
     const int golds = game.Balance("GD"), credits = game.Balance("CS");
     game.Result(match.script, {{"score", match.score}, {"kills", 0}, {"deaths", 0}, {"victory", true}});
     EXPECT_EQ(claim(RewardKind::Golds, match.golds), 1);
@@ -78,6 +113,7 @@ TEST_F(ScriptTest, AScoreBringsWhatTheResultPageShows) {
     EXPECT_EQ(game.Balance("GD") - golds, match.golds) << match.script << " " << match.score;
     EXPECT_EQ(game.Balance("CS") - credits, match.credits) << match.script << " " << match.score;
   }
+  clock.Advance(60);
   game.Result("gv_matchEnded", {{"score", 10}});
   EXPECT_EQ(game.Statistic("GV_BestScore"), 4020);
   EXPECT_EQ(claim(RewardKind::Golds, 1), 0);
@@ -98,6 +134,21 @@ TEST_F(ScriptTest, LevelsAreRewardedOneByOne) {
   progress.CurrentLevel = 3;
   game.Write("Progress", progress);
   EXPECT_EQ(game.Result("levelUpReward"), R"({"GD":10,"CS":100})");
+  EXPECT_EQ(game.Result("levelUpReward"), R"({"GD":20,"CS":200})");
+  ExpectRefusal("levelUpReward", Json::object(), "");
+
+  // Whoever begins anew isn't rewarded anew, and no level lies beyond the table.
+  game.Ask("WriteUserData", {{"texts", Json::object()}, {"keysToRemove", {"Progress"}}});
+  game.Write("Progress", {{"CurrentLevel", 1}});
+  game.Write("Progress", {{"CurrentLevel", 3}});
+  ExpectRefusal("levelUpReward", Json::object(), "");
+  CatalogItem table;
+  table.ItemId = "ScoresToLevelUp";
+  table.CustomData = R"({"1":0,"2":100,"3":300,"4":600})";
+  economy.items.push_back(table);
+  economy.Index();
+  game.Write("Progress", {{"CurrentLevel", 2'000'000'000}});
+  EXPECT_EQ(game.Stored<Progress>("Progress").CurrentLevel, 4);
   EXPECT_EQ(game.Result("levelUpReward"), R"({"GD":20,"CS":200})");
   ExpectRefusal("levelUpReward", Json::object(), "");
 }

@@ -1,4 +1,6 @@
 // What goes wrong on real lines and with real players.
+#include <enet/enet.h>
+
 #include <csignal>
 
 #include "tests/services/rooms/relayed_transport.h"
@@ -56,6 +58,26 @@ TEST_F(RoomFaults, ADeadLineIsNoticedAtBothEnds) {
   EXPECT_EQ(Lines(a.seen.end() - 3, a.seen.end()),
             (Lines{"connection failed: LinkLost", "room left", "disconnected"}));
   EXPECT_EQ(MasterOf(b), 2);
+}
+
+// First datagrams in others' names: they ask for a link, and never say anything again.
+TEST_F(RoomFaults, StrangersWhoSayNothingMakeRoomForPlayers) {
+  constexpr int kAddresses = 40, kLinks = 64;
+  EnetTransport service(clock);
+  const ENetAddress to{htonl(INADDR_LOOPBACK), static_cast<enet_uint16>(service.Port())};
+  for (int i = 0; i < kAddresses; ++i) {
+    const ENetAddress from{htonl(INADDR_LOOPBACK + 1 + i), 0};
+    const std::unique_ptr<ENetHost, decltype(&enet_host_destroy)> stranger(
+        enet_host_create(&from, kLinks, 2, 0, 0), enet_host_destroy);
+    ASSERT_TRUE(stranger);
+    for (int link = 0; link < kLinks; ++link) enet_host_connect(stranger.get(), &to, 2, 0);
+    enet_host_flush(stranger.get());
+    service.Run();
+  }
+  const auto start = std::chrono::steady_clock::now();
+  a.Connect(service.Open());
+  EXPECT_TRUE(RunUntil(service, {&a}, [&] { return a.Saw("lobby joined"); }));
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
 }
 
 TEST_F(RoomFaults, ASleepingGameKnowsThatItWasGivenUp) {

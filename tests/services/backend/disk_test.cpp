@@ -1,0 +1,74 @@
+// What a power cut must not take. The disk itself is played here.
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <deque>
+#include <thread>
+
+#include "engine/storage/files.h"
+#include "tests/support/shop.h"
+
+namespace {
+
+std::atomic<int> flushes = 0;
+std::atomic<bool> diskFails = false;
+
+}
+
+// Takes the place of the system's own.
+extern "C" int fdatasync(int file) {
+  ++flushes;
+  if (!diskFails) return static_cast<int>(syscall(SYS_fdatasync, file));
+  errno = EIO;
+  return -1;
+}
+
+namespace {
+
+class DiskTest : public BackendTest {
+ protected:
+  BackendAnswer Answer(const BackendRequest& request) override { return careful_.Handle(request); }
+  int FlushesOf(const std::function<void()>& work) {
+    const int before = flushes;
+    work();
+    return flushes - before;
+  }
+  static BackendOptions Careful() {
+    BackendOptions options = Options();
+    options.waitsForDisk = true;
+    return options;
+  }
+
+ private:
+  Database file_{Files::PlayerFolder() / "careful.db"};
+  BackendServer careful_{file_, economy, clock, dice, Careful()};
+};
+
+TEST_F(DiskTest, OnlyChangesOfValueWaitForIt) {
+  Game game = Player("Ann");
+  EXPECT_EQ(FlushesOf([&] { game.Result("checkInvitation"); }), 0);
+  EXPECT_EQ(FlushesOf([&] { game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 1}}); }), 1);
+  diskFails = true;
+  EXPECT_TRUE(game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 1}}).error);
+  EXPECT_FALSE(game.Script("checkInvitation").error);
+  diskFails = false;
+}
+
+TEST_F(DiskTest, RequestsThatComeTogetherShareAFlush) {
+  constexpr int kThreads = 16, kRequests = 50;
+  std::deque<Game> games;
+  for (int i = 0; i < kThreads; ++i) games.push_back(Player("Player " + std::to_string(i)));
+  const int used = FlushesOf([&] {
+    std::vector<std::thread> threads;
+    for (Game& game : games) {
+      threads.emplace_back([&game] {
+        for (int i = 0; i < kRequests; ++i) game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 1}});
+      });
+    }
+    for (std::thread& thread : threads) thread.join();
+  });
+  EXPECT_LT(used, kThreads * kRequests / 2);
+  for (Game& game : games) EXPECT_EQ(game.Balance("GD"), 1000 - kRequests);
+}
+
+}
