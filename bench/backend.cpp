@@ -1,6 +1,7 @@
 // The backend service with 10,000 accounts, against the bare work on the same database.
 #include <cstdio>
 #include <ctime>
+#include <thread>
 
 #include "content/economy/economy.h"
 #include "engine/base/random.h"
@@ -136,6 +137,41 @@ class Bench {
   std::vector<Game> games_{kAccounts};
 };
 
+// What it costs that a change is on the disk before it is answered, by the clock on the wall.
+void MeasureDisk(const std::filesystem::path& file) {
+  constexpr int kPlayers = 16, kRequests = 100;
+  const EconomyContent content = LoadEconomy();
+  Database data(file);
+  Random dice{2};
+  BackendServer server(data, content.backend, Clock::Shared(), dice,
+                       {.requestsInTenSeconds = 0, .waitsForDisk = true});
+  std::vector<std::string> tickets;
+  for (int i = 0; i < kPlayers; ++i) {
+    const Identity identity{IdentityKind::Custom, std::to_string(i), {}};
+    const Json arguments{{"identity", identity}, {"create", true}, {"installation", ""}};
+    tickets.push_back(
+        server.Handle({"Login", "", arguments, "", 1, 0}).result.get<LoginAnswer>().sessionTicket);
+  }
+  const auto play = [&](const std::string& ticket, const char* code) {
+    for (int i = 0; i < kRequests; ++i)
+      server.Handle({"SubtractCurrency", ticket, {{"code", code}, {"amount", 1}}, "", 1, 0});
+  };
+  const auto milliseconds = [](const auto& work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+  };
+  const double alone = milliseconds([&] { play(tickets[0], "CS"); });
+  const double together = milliseconds([&] {
+    std::vector<std::thread> threads;
+    for (const std::string& ticket : tickets) threads.emplace_back([&] { play(ticket, "CS"); });
+    for (std::thread& thread : threads) thread.join();
+  });
+  std::printf(
+      "a change that is on the disk when it is answered: %.2f ms alone, %.2f ms each of %d together\n",
+      alone / kRequests, together / kRequests / kPlayers, kPlayers);
+}
+
 }
 
 int main() {
@@ -145,5 +181,6 @@ int main() {
     bench.MeasureLogin();
     bench.MeasureRewards();
   }
+  MeasureDisk(folder / "disk.db");
   std::filesystem::remove_all(folder);
 }

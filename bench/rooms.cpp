@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <thread>
 
+#include "bench/avatar_values.h"
 #include "engine/base/text.h"
 #include "services/rooms/enet_link.h"
 #include "services/rooms/session.h"
@@ -14,28 +15,6 @@
 namespace {
 
 constexpr int kSeats = 8, kRooms = 500;
-
-// What an avatar tells of itself: 18 values, mostly its look.
-Values AvatarValues() {
-  return {Vec3(12.5f, 0, -3),
-          kNoTurn,
-          std::string("Somebody"),
-          Vec3(1),
-          kNoTurn,
-          true,
-          3,
-          3,
-          0,
-          -1,
-          0.0f,
-          std::string("Delta"),
-          std::string("Running"),
-          Vec3(2),
-          std::string(400, 'x'),
-          std::string("gold"),
-          std::string(),
-          7};
-}
 
 wire::Hello TestHello() {
   wire::Hello hello;

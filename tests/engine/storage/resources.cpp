@@ -1,5 +1,7 @@
 #include "engine/storage/resources.h"
 
+#include <fstream>
+
 #include "engine/storage/crypto.h"
 #include "engine/storage/files.h"
 #include "engine/storage/picture.h"
