@@ -234,7 +234,7 @@ TEST_P(PlayersTest, ARoomTicketHoldsOnceForOnePlayer) {
 
 TEST_P(PlayersTest, OthersSeeNoUnreadableTexts) {
   Game ann = Player("Ann"), bob = Player("Bob");
-  const std::string longOne(50'000, 'x');
+  const std::string longOne(30'000, 'x');
   ann.Write("Progress", {{"CurrentLevel", 7},
                          {"KillSign", longOne},
                          {"KillSignColor", "00\nD390"},
