@@ -24,7 +24,7 @@ class PropertiesTest : public AccountTest {
   static PlayerPtr Me() { return Rooms::LocalPlayer(); }
   static std::string TeamScores() {
     const auto& room = Rooms::Room()->properties;
-    return Text(room.Get(Keys::Team1Score)) + " " + Text(room.Get(Keys::Team2Score));
+    return TextOf(room.Get(Keys::Team1Score)) + " " + TextOf(room.Get(Keys::Team2Score));
   }
 };
 

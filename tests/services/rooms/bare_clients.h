@@ -54,7 +54,7 @@ class EnetTransport : public Transport {
   EnetRoomServer server_;
 };
 
-inline std::string Text(const Value& value) {
+inline std::string TextOf(const Value& value) {
   return std::visit(
       []<class T>(const T& held) -> std::string {
         if constexpr (std::same_as<T, std::monostate>) {
@@ -124,13 +124,13 @@ class BareClient : public RoomSession::Listener {
   void Called(int view, const std::string& name, const Values& arguments, const PlayerPtr&,
               bool byController) override {
     std::string line = "called: " + name + (byController ? "!" : "");
-    for (const Value& argument : arguments) line += " " + Text(argument);
+    for (const Value& argument : arguments) line += " " + TextOf(argument);
     Note(line);
     if (onCall) onCall(view, name);
   }
   void EventRaised(std::uint8_t code, const EventData& data) override {
     std::string line = "event: " + ToText(code);
-    for (const auto& [key, value] : data) line += " " + Text(value);
+    for (const auto& [key, value] : data) line += " " + TextOf(value);
     Note(line);
   }
   void Streamed(int view, const Values& values) override { streams[view].push_back(values); }
@@ -152,7 +152,7 @@ class BareClient : public RoomSession::Listener {
     std::string line;
     for (auto& [key, value] : watched) {
       const Value now = session.Room()->properties.Get(key);
-      if (std::exchange(value, now) != now) line += " " + key + " " + Text(now);
+      if (std::exchange(value, now) != now) line += " " + key + " " + TextOf(now);
     }
     if (!line.empty()) seen.push_back("written:" + line);
   }
@@ -174,6 +174,6 @@ bool RunUntil(Transport& transport, const std::vector<BareClient*>& clients, con
 // A table whatever the order in which its keys came in.
 inline std::map<std::string, std::string> Sorted(const Properties& table) {
   std::map<std::string, std::string> sorted;
-  for (const auto& [key, value] : table) sorted[key] = Text(value);
+  for (const auto& [key, value] : table) sorted[key] = TextOf(value);
   return sorted;
 }
