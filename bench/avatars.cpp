@@ -208,9 +208,13 @@ class Bench {
                 static_cast<int>(counts[kFramesPerSecond / 2]));
   }
 
-  void MeasureMessage() const {
+  void MeasureMessage() {
     auto& sync = *FindAll<kv_PlayerSync>().back();
     constexpr int kTimes = 200'000;
+    StreamReader first(message_);
+    (sync.*&OpenSync::ReadStream)(first);
+    for (int i = 0; i < kFramesPerSecond; ++i)
+      PlayFrame();  // it is dressed, and stands where the message says
     const double handled = Seconds([&] {
       for (int i = 0; i < kTimes; ++i) {
         StreamReader in(message_);

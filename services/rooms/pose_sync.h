@@ -30,9 +30,9 @@ class PoseSync {
     return true;
   }
 
-  const T& Received() const { return received_; }  // the newest value
-  T Shown() const {                                // where the object is to be seen now
-    if (!receivedAt_) return received_;
+  const T& Received() const { return received_; }              // the newest value
+  T Shown() const {                                            // where the object is to be seen now
+    if (!receivedAt_ || from_ == received_) return received_;  // who rests costs nothing
     const float share = static_cast<float>((Time::RealNow() - *receivedAt_) / blend_);
     if constexpr (std::same_as<T, Quat>) {
       return Slerp(from_, received_, share);
