@@ -3,12 +3,12 @@
 #include "engine/base/random.h"
 #include "engine/time/time.h"
 
-void Sequence::WhenStarted() {
+void SceneHelpers::Sequence::WhenStarted() {
   renderer_ = Get<Renderer>();
   left_ = WeitTime;
 }
 
-void Sequence::AfterFrame() {
+void SceneHelpers::Sequence::AfterFrame() {
   left_ -= Time::FrameTime();
   if (left_ > 0 || !SequenceActive || !renderer_) return;
   const auto material = renderer_->OwnMaterial();

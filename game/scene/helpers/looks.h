@@ -3,6 +3,8 @@
 
 #include "engine/picture/renderers.h"
 
+namespace SceneHelpers {  // trees have a task of the same name
+
 // A flip book: the textures of a material change one after another.
 class Sequence : public Component {
  public:
@@ -25,6 +27,8 @@ class Sequence : public Component {
   float left_ = 0;
   std::size_t next_ = 0;
 };
+
+}
 
 // Gives each copy of an object a tint of its own.
 class VertexColor : public Component {

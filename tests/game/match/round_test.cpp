@@ -174,6 +174,7 @@ class RoundStatisticsTest : public RoundTest {
     economy.Index();
   }
   void FinishMatch(const std::string& mode, int score, const std::vector<std::string>& places) {
+    clock.Advance(60);  // the service counts no more matches than can be played
     if (!Rooms::InRoom()) MeetInRoom(true);
     Rooms::SetRoomProperties({{Keys::GameModeKey, mode}});
     EnterMatch();

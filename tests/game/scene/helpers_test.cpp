@@ -67,7 +67,7 @@ TEST_F(SceneHelpersTest, PicturesOfAFlipBookFollowEachOther) {
   const auto picture = [] { return std::make_shared<Texture>(1, 1, Color::White); };
   auto& renderer = object.Add<MeshRenderer>();
   renderer.SetMaterial(std::make_shared<Material>());
-  auto& book = object.Add<Sequence>();
+  auto& book = object.Add<SceneHelpers::Sequence>();
   book.WeitTime = 0.11f;
   book.sequence = {{"_A", {picture(), picture(), picture()}}, {"_B", {picture(), picture()}}, {"_None", {}}};
   std::string shown;
