@@ -12,6 +12,7 @@
 
 #include <csignal>
 #include <cstdio>
+#include <deque>
 #include <fstream>
 #include <thread>
 
@@ -26,6 +27,7 @@ namespace {
 
 constexpr int kSeats = 8, kPlayersOfAddress = 32;
 constexpr double kBetweenStreams = 0.05;
+constexpr double kLost = 1000;  // seconds: the connection ended instead of an answer
 
 double Now() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -217,9 +219,11 @@ std::vector<double> AskLikeTheMenu(std::vector<Player>& players, const std::atom
     for (std::size_t i = 0; i < players.size(); ++i) {
       Asker& asker = players[i].asker;
       State& state = states[i];
-      if (sockets[i].revents && asker.Receive()) {
-        waits.push_back(Now() - std::exchange(state.asked, 0));
-        sockets[i].fd = asker.socket;
+      if (const auto answer = sockets[i].revents ? asker.Receive() : std::nullopt) {
+        if (answer->empty() && state.asked > 0) waits.push_back(kLost);
+        if (!answer->empty()) waits.push_back(Now() - state.asked);
+        state.asked = 0;
+        sockets[i].fd = asker.socket;  // a closed connection was opened anew
       }
       if (state.asked > 0) continue;
       Check& next = *std::min_element(state.checks.begin(), state.checks.end(),
@@ -243,15 +247,18 @@ std::vector<double> AskLikeTheMenu(std::vector<Player>& players, const std::atom
   return waits;
 }
 
-// --- the rooms: many players on few sockets ---
+// --- the rooms: many players on few sockets, and on as few threads as a core can play ---
 
 class RoomCrowd {
  public:
-  RoomCrowd(const std::vector<Player>& players, int port) {
+  static constexpr std::size_t kMost = 4 * kPlayersOfAddress;
+
+  RoomCrowd(std::span<const Player> players, int part, int port) : part_(part) {
     for (std::size_t i = 0; i < players.size(); ++i) {
       const int place = static_cast<int>(i) / kPlayersOfAddress;
       if (place == std::ssize(hosts_)) {
-        const ENetAddress own{Loopback(1 + place, 0).sin_addr.s_addr, 0};
+        const ENetAddress own{Loopback(1 + place + part * int{kMost / kPlayersOfAddress}, 0).sin_addr.s_addr,
+                              0};
         hosts_.push_back(MakeEnetHost(&own, kPlayersOfAddress, 8 << 20));
       }
       const ENetAddress to{Loopback(0, port).sin_addr.s_addr, static_cast<enet_uint16>(port)};
@@ -270,8 +277,8 @@ class RoomCrowd {
     }
   }
 
-  // The share of the streams that arrived.
-  double Play(double seconds) {
+  // How many streams arrived, and how many should have.
+  std::pair<std::int64_t, std::int64_t> Play(double seconds) {
     streamed_ = 0;
     const double start = Now(), step = kBetweenStreams / static_cast<double>(members_.size());
     const auto all = static_cast<std::int64_t>(seconds / step);
@@ -283,7 +290,7 @@ class RoomCrowd {
       }
     }
     for (const double end = Now() + 0.5; Now() < end;) Service();
-    return static_cast<double>(streamed_) / static_cast<double>(all * (kSeats - 1));
+    return {streamed_, all * (kSeats - 1)};
   }
 
  private:
@@ -301,7 +308,7 @@ class RoomCrowd {
   void Enter(int from, int to) {  // these seats of each room
     for (std::size_t i = 0; i < members_.size(); ++i) {
       const int seat = static_cast<int>(i) % kSeats;
-      const std::string room = "room " + std::to_string(i / kSeats);
+      const std::string room = Format("room {0} of {1}", i / kSeats, part_);
       if (seat == 0 && from == 0) Send(members_[i], wire::CreateRoom{room, {kSeats, {}, {}}, "", {}});
       if (seat >= from && seat < to && seat > 0) Send(members_[i], wire::JoinRoom{room, "", {}});
     }
@@ -333,6 +340,7 @@ class RoomCrowd {
   void Handle(const ENetEvent& event) {
     Member& member = members_[reinterpret_cast<std::size_t>(event.peer->data)];
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
+      ConfigurePeer(*event.peer, Limits());
       wire::Hello hello;
       hello.application = "bench", hello.version = "1", hello.region = Region::eu;
       hello.username = member.id, hello.token = member.ticket;
@@ -351,6 +359,7 @@ class RoomCrowd {
       member.inRoom = true, member.number = entered->player;
   }
 
+  int part_;
   std::vector<EnetHost> hosts_;
   std::vector<Member> members_;
   std::int64_t streamed_ = 0;
@@ -376,10 +385,27 @@ void Harm(int port, const std::atomic<bool>& ended) {
   }
 }
 
+double PlayAll(std::deque<RoomCrowd>& crowds, double seconds) {
+  std::atomic<std::int64_t> arrived = 0, sent = 0;
+  std::vector<std::thread> threads;
+  for (RoomCrowd& crowd : crowds) {
+    threads.emplace_back([&] {
+      const auto [came, all] = crowd.Play(seconds);
+      arrived += came, sent += all;
+    });
+  }
+  for (std::thread& thread : threads) thread.join();
+  return static_cast<double>(arrived) / static_cast<double>(sent);
+}
+
 void Measure(int count, double seconds, bool harmed) {
   const Server server;
   std::vector<Player> players = SignIn(count, server.Port());
-  RoomCrowd crowd(players, server.Port());
+  std::deque<RoomCrowd> crowds;
+  for (std::size_t at = 0; at < players.size(); at += RoomCrowd::kMost) {
+    const std::size_t size = std::min(RoomCrowd::kMost, players.size() - at);
+    crowds.emplace_back(std::span(players).subspan(at, size), static_cast<int>(crowds.size()), server.Port());
+  }
   std::atomic<bool> ended = false;
   std::vector<double> waits;
   std::thread menu([&] { waits = AskLikeTheMenu(players, ended); });
@@ -387,7 +413,7 @@ void Measure(int count, double seconds, bool harmed) {
     if (harmed) Harm(server.Port(), ended);
   });
   const double before = server.ProcessorSeconds(), start = Now();
-  const double share = crowd.Play(seconds);
+  const double share = PlayAll(crowds, seconds);
   const double used = (server.ProcessorSeconds() - before) / (Now() - start), megabytes = server.Megabytes();
   ended = true;
   menu.join(), harm.join();

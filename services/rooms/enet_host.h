@@ -20,7 +20,7 @@ using EnetPacket = std::unique_ptr<ENetPacket, EnetPacketDeleter>;
 
 EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers,
                       std::size_t waitingBytes);  // none: no socket
-void SetPatience(ENetPeer& peer, const Limits& limits);
+void ConfigurePeer(ENetPeer& peer, const Limits& limits);
 
 ENetPacket* MakeEnetPacket(Delivery delivery, std::span<const std::byte> message);
 inline enet_uint8 ChannelOf(Delivery delivery) {

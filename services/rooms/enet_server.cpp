@@ -154,7 +154,7 @@ void EnetRoomServer::State::Close(LinkId id, Cause cause) {
 void EnetRoomServer::State::Handle(const ENetEvent& event) {
   switch (event.type) {
     case ENET_EVENT_TYPE_CONNECT:
-      SetPatience(*event.peer, limits);
+      ConfigurePeer(*event.peer, limits);
       SetId(*event.peer, ++lastLink);
       links.insert({lastLink, {event.peer, HeardWatch(clock.RealSeconds())}});
       server.Opened(lastLink);

@@ -91,7 +91,7 @@ void EnetThread::Connect(Connection& connection) {
   }
   if (!connection.peer) return Close(connection, Cause::NoAnswer);
   connection.peer->data = &connection;
-  SetPatience(*connection.peer, connection.limits);
+  ConfigurePeer(*connection.peer, connection.limits);
 }
 
 void EnetThread::SendOutgoing(Connection& connection) {
