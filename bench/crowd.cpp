@@ -340,7 +340,7 @@ class RoomCrowd {
   void Handle(const ENetEvent& event) {
     Member& member = members_[reinterpret_cast<std::size_t>(event.peer->data)];
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
-      ConfigurePeer(*event.peer, Limits());
+      KeepStreams(*event.peer);
       wire::Hello hello;
       hello.application = "bench", hello.version = "1", hello.region = Region::eu;
       hello.username = member.id, hello.token = member.ticket;

@@ -14,13 +14,11 @@ EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers, std::size_t
   return host;
 }
 
-void ConfigurePeer(ENetPeer& peer, const Limits& limits) {
+void SetPatience(ENetPeer& peer, const Limits& limits) {
   constexpr double kPingsUntilLost = 20;
   const auto milliseconds = static_cast<enet_uint32>(limits.untilLinkLost * 1000);
   enet_peer_timeout(&peer, 0, milliseconds, milliseconds);
   enet_peer_ping_interval(&peer, static_cast<enet_uint32>(milliseconds / kPingsUntilLost));
-  // ENet would leave out streams whenever an answer takes a little longer, as on any busy machine.
-  peer.packetThrottleDeceleration = 0;
 }
 
 ENetPacket* MakeEnetPacket(Delivery delivery, std::span<const std::byte> message) {

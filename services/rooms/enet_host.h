@@ -20,7 +20,13 @@ using EnetPacket = std::unique_ptr<ENetPacket, EnetPacketDeleter>;
 
 EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers,
                       std::size_t waitingBytes);  // none: no socket
-void ConfigurePeer(ENetPeer& peer, const Limits& limits);
+void SetPatience(ENetPeer& peer, const Limits& limits);
+
+// ENet would leave out streams whenever an answer takes a little longer, as on any busy machine. For a peer
+// that has just been connected: before, both ends must name the same figures.
+inline void KeepStreams(ENetPeer& peer) {
+  peer.packetThrottleDeceleration = 0;
+}
 
 ENetPacket* MakeEnetPacket(Delivery delivery, std::span<const std::byte> message);
 inline enet_uint8 ChannelOf(Delivery delivery) {

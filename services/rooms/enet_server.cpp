@@ -154,7 +154,8 @@ void EnetRoomServer::State::Close(LinkId id, Cause cause) {
 void EnetRoomServer::State::Handle(const ENetEvent& event) {
   switch (event.type) {
     case ENET_EVENT_TYPE_CONNECT:
-      ConfigurePeer(*event.peer, limits);
+      SetPatience(*event.peer, limits);
+      KeepStreams(*event.peer);
       SetId(*event.peer, ++lastLink);
       links.insert({lastLink, {event.peer, HeardWatch(clock.RealSeconds())}});
       server.Opened(lastLink);

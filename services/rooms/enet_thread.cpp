@@ -91,7 +91,7 @@ void EnetThread::Connect(Connection& connection) {
   }
   if (!connection.peer) return Close(connection, Cause::NoAnswer);
   connection.peer->data = &connection;
-  ConfigurePeer(*connection.peer, connection.limits);
+  SetPatience(*connection.peer, connection.limits);
 }
 
 void EnetThread::SendOutgoing(Connection& connection) {
@@ -114,6 +114,7 @@ void EnetThread::Handle(const ENetEvent& event) {
   std::unique_lock lock(connection->mutex);
   if (!connection->clock) return;
   if (event.type == ENET_EVENT_TYPE_CONNECT) {
+    KeepStreams(*event.peer);
     connection->state = ClientLink::State::Open;
   } else if (packet && !connection->arrived.Push(DeliveryOf(event.channelID), BytesOf(*packet),
                                                  connection->clock->RealSeconds())) {

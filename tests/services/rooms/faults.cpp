@@ -192,6 +192,24 @@ TEST_F(RoomFaults, AMasterMayDieAtAnyMoment) {
   }
 }
 
+TEST_F(RoomFaults, ALineThatSlowsDownStillCarriesAllStreams) {
+  constexpr int kMessages = 150;
+  Start();
+  const int avatar = a.Make("Avatar");
+  int sent = 0;
+  double next = 0;
+  EXPECT_TRUE(Until([&] {
+    if (sent < kMessages && clock.RealSeconds() >= next) {
+      next = clock.RealSeconds() + 0.02;
+      transport->relay.longestDelay = sent % 30 < 15 ? 0 : 0.018f;  // busy now and then
+      a.session.RaiseEvent(1, {{0, ++sent}}, Cache::Sender);
+      a.session.SendStream(avatar, {sent});
+    }
+    return b.Saw("event: 1 " + ToText(kMessages));
+  }));
+  EXPECT_GT(std::ssize(b.streams[avatar]), kMessages * 9 / 10);
+}
+
 TEST_F(RoomFaults, ALossyLineKeepsTheOrder) {
   constexpr int kMessages = 200;
   Start();
