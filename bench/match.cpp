@@ -15,7 +15,6 @@
 namespace {
 
 constexpr float kSquare = 5;        // metres
-constexpr float kInTheMiddle = 1;   // of a square; a strip along a wall doesn't make one
 constexpr float kTooNear = 3;       // likewise, as are all distances here
 constexpr float kMoves = 0.5f;      // metres a second
 constexpr float kStuckSeconds = 5;  // on one spot without a shot
@@ -28,14 +27,13 @@ Square SquareAt(Vec3 place) {
   return {static_cast<int>(std::floor(place.x / kSquare)), static_cast<int>(std::floor(place.z / kSquare))};
 }
 
-// Those with ground in their middle.
+// Those with ground, be it but a strip along a wall.
 std::set<Square> AllSquares() {
   std::set<Square> all;
   for (float x = -kHalfLevel + kSquare / 2; x < kHalfLevel; x += kSquare) {
     for (float z = -kHalfLevel + kSquare / 2; z < kHalfLevel; z += kSquare) {
       const auto ground = NearestOnMesh({x, 0, z}, kSquare, 1);
-      const Vec3 away = ground ? ground->position - Vec3(x, 0, z) : Vec3(kSquare);
-      if (Length(Vec3(away.x, 0, away.z)) < kInTheMiddle) all.insert(SquareAt({x, 0, z}));
+      if (ground && SquareAt(ground->position) == SquareAt({x, 0, z})) all.insert(SquareAt({x, 0, z}));
     }
   }
   return all;
