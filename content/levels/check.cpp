@@ -1,5 +1,6 @@
 #include "content/levels/check.h"
 
+#include "content/levels/survey.h"
 #include "content/match/maps.h"
 #include "engine/navigation/nav_mesh.h"
 #include "engine/physics/casts.h"
@@ -13,6 +14,7 @@ constexpr float kEyes = 0.65f;          // above the pivot
 constexpr float kFigure = 0.35f;        // its radius
 constexpr float kNearGround = 0.4f;     // how far a place may lie off the mesh
 constexpr std::uint32_t kWalkedOn = 1;  // the areas on which everybody walks
+constexpr float kLongView = 45, kToCover = 6, kHeadroom = 2.1f;
 constexpr const char* kKits = "Kits/";  // the templates of what is picked up
 constexpr std::array kSides{std::pair("Delta", "Recon"), std::pair("Players", "Morkins")};
 
@@ -21,11 +23,6 @@ std::string PlaceOf(const LevelEntry& entry) {
 }
 Vec3 FeetOf(const LevelSpawn& spawn) {
   return spawn.at - kUp * kPivot;
-}
-
-bool IsSeenThrough(const Collider& collider) {
-  const std::string& tag = collider.Owner().tag;
-  return collider.castsOnly || tag == "Glass" || tag.starts_with("Destructible");
 }
 
 bool StandsInSomething(const LevelSpawn& spawn) {
@@ -46,6 +43,25 @@ bool SeeEachOther(const LevelSpawn& one, const LevelSpawn& other) {
                      [](const CastHit& hit) { return IsSeenThrough(*hit.collider); });
 }
 
+std::string TextOf(Vec3 place) {
+  return Json(place).dump();
+}
+
+// What is wrong with a whole neighbourhood is said once.
+class Neighbourhoods {
+ public:
+  bool IsNew(Vec3 place) {
+    constexpr float kWide = 6;
+    if (std::any_of(noted_.begin(), noted_.end(), [&](Vec3 other) { return Distance(other, place) < kWide; }))
+      return false;
+    noted_.push_back(place);
+    return true;
+  }
+
+ private:
+  std::vector<Vec3> noted_;
+};
+
 class LevelCheck {
  public:
   explicit LevelCheck(const Level& level) : level_(level) {}
@@ -55,6 +71,7 @@ class LevelCheck {
     CheckSides();
     CheckLinks();
     CheckKits();
+    CheckGround();
     return std::move(faults_);
   }
 
@@ -99,6 +116,19 @@ class LevelCheck {
     }
   }
 
+  void CheckGround() {
+    const Survey survey(level_);
+    Neighbourhoods seen, open, low, trapped;
+    for (const auto& [from, to] : survey.ViewsBeyond(kLongView))
+      if (seen.IsNew(from)) faults_.push_back(TextOf(from) + " can be seen from as far as " + TextOf(to));
+    for (const Vec3 place : survey.WithoutCoverWithin(kToCover))
+      if (open.IsNew(place)) faults_.push_back(TextOf(place) + " has no cover near it");
+    for (const Vec3 place : survey.BelowCeilingsLowerThan(kHeadroom))
+      if (low.IsNew(place)) faults_.push_back(TextOf(place) + " has too low a ceiling");
+    for (const Vec3 place : survey.WithOneWayOut())
+      if (trapped.IsNew(place)) faults_.push_back(TextOf(place) + " has only one way out");
+  }
+
   const Level& level_;
   std::vector<std::string> faults_;
 };
@@ -118,7 +148,8 @@ void NoteUnknown(const Json& level, const char* list, std::vector<std::string>& 
 bool CheckMap(const MatchMap& map) {
   const std::string path = "levels/" + map.level;
   SceneObject& scene = Create(map.level);
-  std::vector<std::string> faults = FaultsOf(BuildLevel(scene, map.level));
+  const PlacedLevel placed = BuildLevel(scene, map.level);
+  std::vector<std::string> faults = FaultsOf(placed);
   const std::vector<std::string> unknown = UnknownMembers(Resources::Load<TextResource>(path)->text);
   faults.insert(faults.end(), unknown.begin(), unknown.end());
   for (const std::string& fault : faults) Log::Error(path + ": " + fault);

@@ -1,5 +1,5 @@
 // Looks for what would spoil a match on a level: places that can't be reached, sides that see each other
-// start, slips of the pen.
+// start, views without end, traps, slips of the pen.
 #pragma once
 
 #include "engine/level/build_level.h"

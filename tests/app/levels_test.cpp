@@ -33,6 +33,18 @@ TEST_P(MapsTest, HasNoFaults) {
     if (block.area >= 0 || block.tag == "Water") grounds.insert(block.tag);
   }
   EXPECT_GE(grounds.size(), 4u);
+
+  std::set<std::string> layers, tags;
+  for (const LevelBlock& block : placed.plan.blocks) layers.insert(block.layer), tags.insert(block.tag);
+  EXPECT_THAT(layers, testing::IsSupersetOf({"ChasePoints", "NoChasePoints"}));
+  std::map<std::string, int> props;
+  for (const LevelObject& object : placed.plan.objects) ++props[object.templatePath];
+  EXPECT_TRUE(tags.contains("Water"));
+  EXPECT_TRUE(tags.contains("Glass") || props["Props/BreakablePane"] > 0);
+  EXPECT_TRUE(props["Props/Ladder"] >= 2 || props["Props/CraneLoad"] > 0);
+  EXPECT_GE(props["Props/BreakableCrate"] + props["Props/ExplodingBarrel"], 1);
+  EXPECT_GE(props["Kits/MedKit"], 1);
+  EXPECT_GE(props["Kits/Ammo"], 1);
 }
 INSTANTIATE_TEST_SUITE_P(All, MapsTest, testing::Range(0, 4));
 
@@ -46,11 +58,30 @@ TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
     "objects": [ { "template": "Props/Barrel", "at": [0, 0, -3] } ] })";
   const PlacedLevel placed = BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
   EXPECT_THAT(FaultsOf(placed),
-              testing::UnorderedElementsAre(
-                  "spawns[1] stands in something", "spawns[1] can't be reached from spawns[0]",
-                  "spawns[1] has no way to spawns[0]", "spawns[2] can't be reached from spawns[0]",
-                  "spawns[2] has no way to spawns[0]", "spawns[0] sees spawns[3] of the other side"));
+              testing::IsSupersetOf<std::string>(
+                  {"spawns[1] stands in something", "spawns[1] can't be reached from spawns[0]",
+                   "spawns[1] has no way to spawns[0]", "spawns[2] can't be reached from spawns[0]",
+                   "spawns[2] has no way to spawns[0]", "spawns[0] sees spawns[3] of the other side"}));
   EXPECT_THAT(UnknownMembers(text), testing::ElementsAre("blocks[2] has the unknown member colour"));
+}
+
+// A wide field with a low shed and a house that has one door.
+TEST_F(LevelsTest, GroundIsLookedAtWithAFightersEyes) {
+  const std::string text = R"({
+    "blocks": [ { "foot": [0, -1, 0], "size": [50, 1, 50] }, { "foot": [-20, 1.9, 0], "size": [5, 0.2, 5], "area": -1 },
+                { "foot": [20, 2.5, 0], "size": [8, 0.2, 8], "area": -1 } ],
+    "walls": [ { "from": [16, 0, -4], "to": [24, 0, -4] }, { "from": [16, 0, 4], "to": [24, 0, 4] },
+               { "from": [16, 0, -4], "to": [16, 0, 4], "gaps": [ { "at": 4 } ] },
+               { "from": [24, 0, -4], "to": [24, 0, 4] } ],
+    "spawns": [ { "team": "All", "at": [0, 0.95, -20] } ] })";
+  const PlacedLevel placed = BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
+  const std::vector<std::string> faults = FaultsOf(placed);
+  using testing::Contains, testing::StartsWith, testing::AllOf, testing::EndsWith, testing::HasSubstr;
+  EXPECT_THAT(faults, Contains(HasSubstr("can be seen from as far as")));
+  EXPECT_THAT(faults, Contains(AllOf(StartsWith("[0.0,"), EndsWith("has no cover near it"))));
+  EXPECT_THAT(faults, Contains(AllOf(StartsWith("[-2"), EndsWith("has too low a ceiling"))));
+  EXPECT_THAT(faults, Contains(AllOf(StartsWith("[1"), EndsWith("has only one way out"))));
+  EXPECT_THAT(faults, testing::Not(Contains(AllOf(StartsWith("[-"), EndsWith("has only one way out")))));
 }
 
 }
