@@ -79,7 +79,7 @@ float ReadAxis(std::string_view name, float (*ofKeys)(const KeyAxis&)) {
 }
 
 void BeginFrame() {
-  seen.held = fed.held;
+  seen.held = fed.held | (fed.pressed & fed.released);
   seen.pressed = std::exchange(fed.pressed, {});
   seen.released = std::exchange(fed.released, {});
   seen.movement = std::exchange(fed.movement, {0, 0});

@@ -28,8 +28,8 @@ namespace Input {
 
 inline constexpr int kMouse = -1;  // the mouse's id among the pointers; touches count from 0
 
-// True for one frame and for every reader. At a release the key is no longer held; one that went down and up
-// between two frames shows both flags.
+// True for one frame and for every reader. At a release the key is no longer held; but one that went down and
+// up between two frames shows all three, so that no quick press is lost.
 bool Held(Key key);
 bool Pressed(Key key);
 bool Released(Key key);

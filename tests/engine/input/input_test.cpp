@@ -32,7 +32,7 @@ TEST_F(InputTest, FlagsHoldForOneFrame) {
 
   Input::FeedKey(Key::R, true);
   Input::FeedKey(Key::R, false);
-  EXPECT_EQ(NextFlags(Key::R), "pr");
+  EXPECT_EQ(NextFlags(Key::R), "phr") << "a press between two frames isn't lost";
   EXPECT_EQ(NextFlags(Key::R), "");
 }
 
