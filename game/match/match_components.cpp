@@ -9,6 +9,7 @@
 #include "engine/ui/text.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
+#include "game/match/room_menu.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_settings.h"
 #include "services/device/device.h"
@@ -36,8 +37,14 @@ bool kv_AFKDectect::HasInput() {
          Input::Axis("Horizontal") != 0 || Input::Axis("Vertical") != 0 || before != oldMousePosition;
 }
 
+// Against the monsters the dead have nothing to do but to watch, and at the end they are rewarded.
+bool kv_AFKDectect::IsWatching() const {
+  const auto* menu = Get<kv_RoomMenu>();
+  return menu && menu->isPlaying && !kv_GameManager::isAlive && GetGameMode() == GameMode::GV;
+}
+
 void kv_AFKDectect::EachFrame() {
-  if (HasInput() || !Rooms::InRoom()) m_lastInputTime = Time::Now();
+  if (HasInput() || IsWatching() || !Rooms::InRoom()) m_lastInputTime = Time::Now();
   const auto left = static_cast<float>(m_lastInputTime + m_AFKTime - Time::Now());
   if (left < kIdleWarning) {
     const Vec2 middle = glm::floor(Screen::Size() / 2.0f);

@@ -1,10 +1,14 @@
 // What the dead see.
+#include "engine/base/text.h"
 #include "engine/picture/camera.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "game/match/match_components.h"
 #include "game/match/round_time.h"
 #include "game/match_ui/gameplay_timer.h"
 #include "game/match_ui/kill_cam.h"
+#include "game/match_ui/match_results.h"
+#include "game/match_ui/reward_strips.h"
 #include "game/match_ui/spectator.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/ragdoll.h"
@@ -72,18 +76,62 @@ TEST_F(DeathTest, WhoFallsByHimselfSeesHisOwnBody) {
   EXPECT_FALSE(IsShown() || Find<kv_Ragdoll>());
 }
 
-TEST_F(DeathTest, AgainstTheMonstersOneWatchesTheOthersUntilTheEnd) {
+TEST_F(DeathTest, AgainstTheMonstersOneWatchesTheOthersWhileTheyLast) {
+  Enter(GameMode::GV);
+  Deploy();
+  if (isAnn) {
+    PlayerProperties::PostScore(Rooms::LocalPlayer(), 200);
+    Find<kv_AFKDectect>()->m_AFKTime = 5;
+    Fall();
+  }
+  Play(9);  // the ragdoll has gone, and she has touched nothing
+  ASSERT_TRUE(Menu());
+  const auto expectSeen = [](const std::string& name, bool othersLeft) {
+    EXPECT_TRUE(IsShown() && View().watchingGO->Active());
+    EXPECT_EQ(View().KillerName->text, name);
+    EXPECT_EQ(View().switchButton->interactable, othersLeft);
+    EXPECT_LT(Distance(Eye(), FindByName(name)->Position()), 3.6f);
+  };
+  if (isAnn) {
+    expectSeen("Bob", false);
+    SceneObject& third = Create("Cid");
+    third.tag = "Enemy";
+    third.SetPosition(FindByName("Bob")->Position() + Vec3(20, 0, 0));
+  }
+  Play(0.6f);
+  if (isAnn) Tap(View().switchButton);
+  Play(1.2f);
+  if (isAnn) {
+    expectSeen("Cid", true);
+    DestroyNow(FindByName("Cid"));  // he has left
+  }
+  Play(1.2f);
+  if (isAnn) {
+    expectSeen("Bob", false);
+    Tap(*View().bottomMenuButtons->FindChild("continue"));
+  }
+  const auto balances = [] {
+    const auto& currency = *PlayFabManager::Instance()->PlayerSettings()->Currency;
+    return std::array{currency.Get("GD"), currency.Get("CS")};
+  };
+  const auto before = balances();
+  Play(2);
+  EXPECT_EQ(Menu()->IsFinish, isAnn);
+  if (isAnn) {
+    Tap(Find<MatchResultsController>()->View().NextButton);
+    const auto after = balances();
+    const auto rewards = FindAll<MatchRewards::TournamentRewardItemView>();
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(rewards[i]->RewardItemCount->text, ToText(after[i] - before[i]));
+    EXPECT_GT(after[0], before[0]);
+  }
+}
+
+TEST_F(DeathTest, TheMonstersHaveWonWhenNobodyIsLeft) {
   Enter(GameMode::GV);
   Deploy();
   if (isAnn) Fall();
-  Play(9);  // the ragdoll has gone
-  if (isAnn) {
-    EXPECT_TRUE(IsShown() && View().watchingGO->Active());
-    EXPECT_EQ(View().KillerName->text, "Bob");
-    EXPECT_FALSE(View().switchButton->interactable || View().eliminatedGO->Active());
-    EXPECT_LT(Distance(Eye(), FindByTag("Enemy")->Position()), 3.6f);
-    EXPECT_FALSE(Menu()->IsFinish);
-  }
+  Play(1);
+  EXPECT_FALSE(Menu()->IsFinish);
   if (isBob) Fall();
   Play(1);
   EXPECT_TRUE(Menu()->IsFinish);
