@@ -11,6 +11,7 @@ using namespace MatchLook;
 namespace {
 
 constexpr Vec2 kHalf{888, 760};
+constexpr Color kGround = WithOpacity(Look::kPanel, 0.9f);  // bars and rings need a lighter one than names
 constexpr float kInset = 40, kWidth = kHalf.x - 2 * kInset;
 constexpr float kRowHeight = 62, kRowStep = 72;
 constexpr float kUpgradeSeconds = 0.6f;
@@ -129,10 +130,10 @@ WidgetAnimator& AddExperience(SceneObject& pages) {
   WidgetAnimator& animator = AddResultPage(pages, "Experience");
   SceneObject& page = animator.Owner();
   auto& view = page.Add<MatchResultsExperienceView>();
-  SceneObject& left = Plate(page, "Level", {Anchor::Left, {0, 0}, kHalf}, kNamePlate).Owner();
+  SceneObject& left = Plate(page, "Level", {Anchor::Left, {0, 0}, kHalf}, kGround).Owner();
   AddLevel(left, view);
   AddBonuses(left, view);
-  AddLeague(Plate(page, "League", {Anchor::Right, {0, 0}, kHalf}, kNamePlate).Owner(), view);
+  AddLeague(Plate(page, "League", {Anchor::Right, {0, 0}, kHalf}, kGround).Owner(), view);
   auto& controller = page.Add<MatchResultsExperienceController>();
   controller.SetView(view);
   animator.At("FadedOut").Add(&controller, &MatchResultsExperienceController::OnFadeOut);

@@ -12,7 +12,8 @@ namespace {
 
 constexpr Vec2 kItem{400, 420};
 constexpr float kBetween = 24;
-constexpr Vec2 kScore{780, 150};
+constexpr float kScoreHeight = 150, kMatchWidth = 760, kTournamentWidth = 1016;
+constexpr float kBadgeScale = 1.5f;  // its score is as large as others
 
 void BuildItem(SceneObject& item) {
   PlaceOf(item) = {Anchor::TopLeft, {0, 0}, kItem};
@@ -40,10 +41,11 @@ void AddStrip(SceneObject& page, RewardStrip& strip, float y) {
   Pieces::Sounding(page, "reward").playsAtStart = true;
 }
 
-SceneObject& AddScore(SceneObject& page, const std::string& name, Anchor side, const std::string& word) {
-  SceneObject& score = Plate(page, name, {side, {0, 0}, kScore}, kNamePlate).Owner();
-  Localized(score, "Word", {Anchor::Left, {40, 0}, {300, kScore.y}}, word, kSmallest, Anchor::Left).wraps =
-      true;
+SceneObject& AddScore(SceneObject& page, const std::string& name, Anchor side, float width,
+                      const std::string& word) {
+  SceneObject& score = Plate(page, name, {side, {0, 0}, {width, kScoreHeight}}, kNamePlate).Owner();
+  Localized(score, "Word", {Anchor::Left, {40, 0}, {340, kScoreHeight}}, word, kSmallest, Anchor::Left)
+      .wraps = true;
   return score;
 }
 
@@ -61,12 +63,13 @@ Ref<WidgetAnimator> AddTournamentRewards(SceneObject& pages) {
   WidgetAnimator& animator = AddResultPage(pages, "TournamentRewards");
   SceneObject& page = animator.Owner();
   auto& view = page.Add<MatchResultsTournamentView>();
-  SceneObject& match = AddScore(page, "Match", Anchor::TopLeft, "results_match_score");
+  SceneObject& match = AddScore(page, "Match", Anchor::TopLeft, kMatchWidth, "results_match_score");
   view.curMatchScoreText =
-      &Caption(match, "Score", {Anchor::Right, {-40, 0}, {360, kScore.y}}, "", 72, Anchor::Right);
-  SceneObject& badge =
-      AddScore(page, "Whole", Anchor::TopRight, "results_tournament_score").AddChild("Badge");
+      &Caption(match, "Score", {Anchor::Right, {-40, 0}, {340, kScoreHeight}}, "", 72, Anchor::Right);
+  SceneObject& badge = AddScore(page, "Whole", Anchor::TopRight, kTournamentWidth, "results_tournament_score")
+                           .AddChild("Badge");
   PlaceOf(badge) = {Anchor::Right, {-20, 0}, {386, 56}};
+  badge.SetLocalScale({kBadgeScale, kBadgeScale, 1});
   view.tournamentBadge = &AddBadge(badge);
   AddStrip(page, AddController<MatchResultsTournamentController>(animator, view), -90);
   return &animator;

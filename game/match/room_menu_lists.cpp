@@ -32,6 +32,8 @@ void kv_RoomMenu::EachPhysicsStep() {
     case GameMode::FFA:
       return Refresh(Playerlist, Team::All, seats);
     case GameMode::GV:
+      Team_1_Score = GetRoomScore(Team::Players);
+      Team_2_Score = GetRoomScore(Team::Morkins);
       return Refresh(Playerlist, Team::Players, kAnyNumber);  // those who left count, too
     case GameMode::TDM: {
       const bool isDelta = GetTeamEnum(Rooms::LocalPlayer()) == Team::Delta;

@@ -9,6 +9,7 @@
 #include "game/match_ui/kill_cam.h"
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/reward_strips.h"
+#include "game/match_ui/scoreboard.h"
 #include "game/match_ui/spectator.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/ragdoll.h"
@@ -118,6 +119,7 @@ TEST_F(DeathTest, AgainstTheMonstersOneWatchesTheOthersWhileTheyLast) {
   Play(2);
   EXPECT_EQ(Menu()->IsFinish, isAnn);
   if (isAnn) {
+    EXPECT_EQ(Find<PopupResultsController>()->View().playersScoreText->text, "185");
     Tap(Find<MatchResultsController>()->View().NextButton);
     const auto after = balances();
     const auto rewards = FindAll<MatchRewards::TournamentRewardItemView>();
