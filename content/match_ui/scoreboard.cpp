@@ -9,7 +9,8 @@ using namespace MatchLook;
 
 namespace {
 
-constexpr float kHead = 70, kRow = 78, kGap = 8, kStep = kRow + kGap, kColumn = 88;
+constexpr float kHead = 70, kRow = 78, kGap = 8, kStep = kRow + kGap;
+constexpr float kScoreColumn = 100, kColumn = 88, kNarrowColumn = 72;
 constexpr float kTeamWidth = 880, kWidth = 1300;
 constexpr int kRows = 8;
 constexpr float kSign = 52;                        // what stands for a column or a player
@@ -36,14 +37,16 @@ const Columns kMonsters{{&Item::_kills, "skull"},
 struct Table {
   float width;
   const Columns& columns;
+  float column;     // its width; the score's, at the right, has its own
   bool afterMatch;  // a tap on a row shows that player
 
   Place PlaceOfColumn(std::size_t number, float height) const {
-    const auto left = static_cast<float>(columns.size() - 1 - number);
-    return {Anchor::Right, {-16 - kColumn * left, 0}, {kColumn, height}};
+    const std::size_t left = columns.size() - 1 - number;
+    if (left == 0) return {Anchor::Right, {-16, 0}, {kScoreColumn, height}};
+    return {Anchor::Right, {-16 - kScoreColumn - column * static_cast<float>(left - 1), 0}, {column, height}};
   }
   float NameWidth(float from) const {
-    return width - from - 24 - kColumn * static_cast<float>(columns.size());
+    return width - from - 24 - kScoreColumn - column * static_cast<float>(columns.size() - 1);
   }
 };
 
@@ -74,7 +77,7 @@ void BuildRow(SceneObject& object, const Table& table) {
     row.*column.figure = &figure;
   }
   row._score->color = Look::kGold;
-  row._score->size = 40;
+  row._score->size = kFigure;
 }
 
 // The heading, on which a table hangs.
@@ -111,7 +114,7 @@ void AddTeams(SceneObject& page, PopupResultsView& view, bool afterMatch) {
   view._teamDeathMatchResults =
       AddLayout<TeamDeathMatchResults>(page, "Teams", {kPageWidth, height}, afterMatch ? 150 : kTeamsDown);
   SceneObject& layout = view._teamDeathMatchResults->Owner();
-  const Table table{kTeamWidth, kUsual, afterMatch};
+  const Table table{kTeamWidth, kUsual, kNarrowColumn, afterMatch};
   SceneObject& own = AddTable(layout, "OwnTeam", {Anchor::TopLeft, {0, 0}, {kTeamWidth, kHead}}, table,
                               ColorKeys::MyTeamColor, view.blueItemView);
   SceneObject& other = AddTable(layout, "OtherTeam", {Anchor::TopRight, {0, 0}, {kTeamWidth, kHead}}, table,
@@ -124,8 +127,8 @@ void AddDeathMatch(SceneObject& page, PopupResultsView& view, bool afterMatch) {
   const Vec2 size{kWidth, kHead + kStep * kRows};
   view._deathMatchResults = AddLayout<DeathMatchResults>(page, "Everybody", size, afterMatch ? 0 : kAllDown);
   SceneObject& layout = view._deathMatchResults->Owner();
-  AddTable(layout, "Players", {Anchor::TopLeft, {0, 0}, {kWidth, kHead}}, {kWidth, kUsual, afterMatch},
-           kNamePlate, view.itemView);
+  AddTable(layout, "Players", {Anchor::TopLeft, {0, 0}, {kWidth, kHead}},
+           {kWidth, kUsual, kColumn, afterMatch}, kNamePlate, view.itemView);
   if (!afterMatch) return;
   const auto addCup = [&](const std::string& metal) {
     return Ref(
@@ -143,7 +146,7 @@ void AddMonsters(SceneObject& page, PopupResultsView& view, bool afterMatch) {
       AddLayout<GravemoorMatchResults>(page, "AgainstMonsters", size, afterMatch ? 150 : kTeamsDown);
   SceneObject& layout = view._gravemoorMatchResults->Owner();
   SceneObject& head = AddTable(layout, "Players", {Anchor::TopLeft, {0, 0}, {kWidth, kHead}},
-                               {kWidth, kMonsters, afterMatch}, kNamePlate, view.itemViewGravemoor);
+                               {kWidth, kMonsters, kColumn, afterMatch}, kNamePlate, view.itemViewGravemoor);
   view.playersScoreText = AddScore(head, "PlayersScore", 24, ColorKeys::MyTeamColor);
   view.morkinsScoreText = AddScore(head, "MonstersScore", 200, ColorKeys::OtherTeamColor);
   if (!afterMatch) return;

@@ -4,6 +4,7 @@
 #include "engine/picture/material.h"
 #include "engine/time/time.h"
 #include "engine/ui/button.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
@@ -163,7 +164,9 @@ void SpectatorController::OnBtnContinueClick() {
 // --- each frame ---
 
 void SpectatorController::OnUpdate() {
-  if (!m_roomMenu || !View().Panels->Owner().Active()) return;
+  SceneObject& panels = View().Panels->Owner();
+  if (!m_roomMenu || !panels.Active()) return;
+  With<CanvasGroup>(panels).opacity = m_roomMenu->showMenu ? 0 : 1;  // the pause would lie over it
   if (saturate > 0 && IsWatching()) SetSaturation(Clamp01(saturate - kFadingRate * Time::FrameTime()));
   ShowScore();
 }
