@@ -21,6 +21,7 @@
 #include "engine/picture/effects.h"
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
+#include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
 #include "engine/storage/stores.h"
 #include "engine/window/gpu.h"
@@ -88,18 +89,21 @@ void AddEffects(SceneObject& scene, Random& random) {
   }
 }
 
-// An arena with all that belongs to it, in its worst weather.
-std::vector<SceneObject*> BuildStorm(SceneObject& scene) {
-  const PlacedLevel level = BuildLevel(scene, "castle");
-  AddPlace(level);
-  Frame::Run(kFrameAt60);
+// An arena with all that belongs to it, in its worst weather. Who fights there is returned.
+std::vector<SceneObject*> OpenStorm(const std::string& arena) {
+  Scenes::Register(arena, [arena] {
+    const PlacedLevel level = BuildLevel(Create("Level"), arena);
+    AddPlace(level);
+    SceneObject& eye = Create("Eye");
+    eye.SetPosition(level.plan.views[0].from);
+    eye.LookAt(level.plan.views[0].to);
+    eye.Add<RegistrationPlayerCamera>().MeinCamera = &eye.Add<Camera>();
+  });
+  Scenes::Load(arena);
+  for (int frame = 0; frame < 2; ++frame) Frame::Run(kFrameAt60);
   Find<WeatherController>()->SetData(0, 1, 1, 1);
-  SceneObject& eye = scene.AddChild("Eye");
-  eye.SetPosition(level.plan.views[0].from);
-  eye.LookAt(level.plan.views[0].to);
-  eye.Add<RegistrationPlayerCamera>().MeinCamera = &eye.Add<Camera>();
   Random random(1);
-  return AddFigures(scene, random);
+  return AddFigures(Create("Figures"), random);
 }
 
 std::vector<SceneObject*> BuildMatch(SceneObject& scene) {
@@ -185,10 +189,10 @@ void LeaveOutDrawing() {
 }
 
 // Returns the draw calls.
-int Report(const char* scene, const Window&, const std::vector<SceneObject*>& moving) {
+int Report(const std::string& scene, const Window&, const std::vector<SceneObject*>& moving) {
   for (int frame = 0; frame < kWarmUp; ++frame) Frame::Run(kFrameAt60);
   const Cost cost = Measure(moving);
-  std::printf("%-28s %3d draw calls, %5.2f allocations, %5.1f %% of a frame\n", scene, Gpu::DrawCalls(),
+  std::printf("%-28s %3d draw calls, %5.2f allocations, %5.1f %% of a frame\n", scene.c_str(), Gpu::DrawCalls(),
               cost.allocations, cost.seconds / kFrameAt60 * 100);
   return Gpu::DrawCalls();
 }
@@ -216,14 +220,16 @@ int main() {
     const int with = Report("the same below the HUD", *window, figures);
     std::printf("the HUD adds %d draw calls; wanted: at most 3, and no allocations\n", with - without);
     Destroy(&match);
-    SceneObject& arena = Create("Arena");
-    const std::vector<SceneObject*> fighters = BuildStorm(arena);
-    Report("the castle in a storm", *window, fighters);
-    QualityController::Instance()->SetUseGlobalPostFx(true);
-    for (int effects = 1; effects <= 3; ++effects) {
-      Find<SceneController>()->ForcedPostFxEnable(effects);
-      Report(("the same with effects " + ToText(effects)).c_str(), *window, fighters);
+    for (const char* arena : {"castle", "foundry", "abbey"}) {
+      const std::vector<SceneObject*> fighters = OpenStorm(arena);
+      ShowHud();
+      Report(Format("8 in the {0} in a storm", arena), *window, fighters);
+      for (int effects = 1; effects <= 3; ++effects) {
+        Find<SceneController>()->ForcedPostFxEnable(effects);
+        Report(Format("the same with effects {0}", effects), *window, fighters);
+      }
     }
+    std::printf("wanted in an arena: at most 60 draw calls, and no allocations\n");
   } catch (const std::runtime_error& failure) {
     std::printf("no window: %s\n", failure.what());
   }

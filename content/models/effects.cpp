@@ -5,6 +5,9 @@
 #include "engine/picture/light.h"
 #include "engine/scene/template.h"
 #include "engine/time/time.h"
+#include "game/scene/particle_culling.h"
+#include "game/scene/particle_manager.h"
+#include "game/scene/quality_controller.h"
 
 namespace {
 
@@ -22,12 +25,39 @@ class Flash : public Component {
   float left_ = 0;
 };
 
+// Shows as large a part of an effect as the device may show of all.
+class ParticleShare : public Component {
+ private:
+  void EachFrame() override {
+    Get<ParticleManager>()->dividerCount = QualityController::Instance()->ParticleVFXLimit();
+  }
+};
+
+// What an arena shows all the time rests while nobody looks, and has fewer particles far away: over so many
+// metres their number falls to the least.
+void AddBudget(SceneObject& object, std::uint8_t metres) {
+  constexpr float kLeast = 0.3f;  // of them
+  Particles& particles = *object.Get<Particles>();
+  particles.isOld = true;
+  const float alive = std::min(particles.look.perSecond * particles.look.lifetime + 1, 255.0f);
+  auto& group = object.Add<ParticleManager>().ParticlesGroup.emplace_back();
+  group.particleSystem = &particles;
+  group.maxCountParticle = static_cast<std::uint8_t>(alive);
+  group.minCountParticle = static_cast<std::uint8_t>(alive * kLeast);
+  group.maxDistanceParticle = metres;
+  object.Add<ParticleShare>();
+  auto& culling = object.Add<CustomParticleCulling>();
+  culling.target = &particles;
+  culling.cullingRadius = Length(object.Get<ParticleRenderer>()->WorldBounds().reach);
+}
+
 void AddParticles(SceneObject& object, const Json& record) {
   object.SetLocalPose(record.value("at", Vec3(0)), Euler(record.value("turn", Vec3(0))));
   object.Add<Particles>().look = record.get<Particles::Look>();
   auto material = std::make_shared<Material>();
   material->SetFloat("_Glow", record.value("glow", 0.0f));
   object.Add<ParticleRenderer>().SetMaterial(std::move(material));
+  if (record.contains("budget")) AddBudget(object, record["budget"]);
 }
 
 void AddLamp(SceneObject& object, const Json& record) {

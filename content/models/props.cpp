@@ -101,6 +101,14 @@ std::shared_ptr<Material> MaterialOf(const std::string& name, const Json& record
   return material;
 }
 
+// Flames on a torch, smoke above a chimney.
+void AddEffects(SceneObject& root, const Json& effects) {
+  for (const Json& each : effects) {
+    const auto effect = Resources::Load<Template>("Effects/" + each.at("effect").get<std::string>());
+    Instantiate(*effect, &root).SetLocalPosition(each.at("at"));
+  }
+}
+
 void BuildProp(SceneObject& root, const std::string& name) {
   static std::map<std::string, std::shared_ptr<Mesh>> meshes;
   const Json& record = *ModelBook::Shared().Find("props", name);
@@ -116,6 +124,7 @@ void BuildProp(SceneObject& root, const std::string& name) {
   if (record.value("climbed", false)) AddClimb(root, *mesh);
   if (record.contains("moves")) AddRide(root, *mesh, record["moves"]);
   if (record.contains("breaks")) record["breaks"].get_to(root.Add<DestructibleProps>());
+  if (record.contains("effects")) AddEffects(root, record["effects"]);
 }
 
 // What is left of a broken thing: each part falls by itself, and all are gone after some seconds.

@@ -5,6 +5,7 @@
 #include "engine/physics/colliders.h"
 #include "engine/physics/layers.h"
 #include "engine/picture/air.h"
+#include "engine/picture/culling.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/template.h"
 #include "engine/storage/resources.h"
@@ -43,6 +44,19 @@ SceneObject& Place(SceneObject& parent, const LevelBlock& block, int layer) {
   renderer.mesh = Mesh::UnitBox();
   renderer.SetMaterial(Resources::Load<Material>(block.material));
   return object;
+}
+
+// Details are drawn while they are large enough on the screen, which depends on the quality.
+void LeaveOutFarAway(SceneObject& detail) {
+  constexpr float kWorthDrawing = 0.11f;  // of the screen's height
+  auto& group = detail.Add<DetailGroup>();
+  auto& level = group.levels.emplace_back();
+  level.screenShare = kWorthDrawing;
+  for (MeshRenderer* renderer : detail.GetAllBelow<MeshRenderer>()) {
+    level.renderers.emplace_back(renderer);
+    const Vec3 reach = renderer->WorldBounds().reach;
+    group.size = std::max({group.size, 2 * reach.x, 2 * reach.y, 2 * reach.z});
+  }
 }
 
 // Puts everything in place, and notes what the navigation mesh is baked from.
@@ -106,8 +120,9 @@ class Builder {
 
  private:
   void NoteDetail(LevelDetail detail, SceneObject& object) {
-    if (detail != LevelDetail::Always)
-      placed_.details[static_cast<std::size_t>(detail) - 1].push_back(&object);
+    if (detail == LevelDetail::Always) return;
+    placed_.details[static_cast<std::size_t>(detail) - 1].push_back(&object);
+    LeaveOutFarAway(object);
   }
 
   // Figures walk around what stands there for good.

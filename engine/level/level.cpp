@@ -203,6 +203,7 @@ Level ReadLevel(std::string_view text, const std::string& origin) {
   ReadList(in, "spawns", origin, level.spawns);
   ReadList(in, "links", origin, level.links);
   ReadList(in, "objects", origin, level.objects);
+  ReadList(in, "decoration", origin, level.objects);
   ReadList(in, "lamps", origin, level.lamps);
   ReadList(in, "deathZones", origin, level.deathZones);
   ReadList(in, "ambience", origin, level.ambience);

@@ -25,7 +25,7 @@ void Particles::StopEmitting(bool withChildren) {
 }
 
 void Particles::PlayAlone() {
-  if (state_ == State::Stopped || state_ == State::Ceasing) ++starts_, age_ = 0;
+  if (state_ == State::Stopped || state_ == State::Ceasing) ++starts_, age_ = isOld ? look.lifetime : 0;
   state_ = State::Playing;
 }
 
@@ -50,7 +50,8 @@ Bounds ParticleRenderer::WorldBounds() const {
   const Particles* particles = Get<Particles>();
   if (!particles) return {Owner().Position(), Vec3(0)};
   const Particles::Look& look = particles->look;
-  return {Owner().Position(), look.area / 2.0f + Vec3(look.speed * look.lifetime + look.size)};
+  const float way = look.speed * look.lifetime + look.sway;
+  return {Owner().Position(), Vec3(Length(look.area) / 2 + way + std::max(look.size, look.sizeAtEnd))};
 }
 
 void Line::SetPointCount(int count) {

@@ -17,14 +17,16 @@ class Particles : public Component {
     bool loops = true;
     Vec3 area{0};          // metres around the object where they begin
     float spread = 25;     // degrees to each side of the object's forward direction
+    float sway = 0;        // metres it swings to each side on its way
     float streak = 0;      // seconds of its way that are seen at once
     bool weather = false;  // falls from the sky: none below a roof
     FIELDS(Look, color, size, sizeAtEnd, lifetime, speed, gravity, perSecond, atOnce, duration, loops, area,
-           spread, streak, weather)
+           spread, sway, streak, weather)
   };
   Look look;
   int maximum = 1000;  // alive at once
   bool playsAtStart = true;
+  bool isOld = false;  // begins as if it had played for long
 
   void Play(bool withChildren = true);
   void Pause(bool withChildren = true);

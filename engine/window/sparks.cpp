@@ -45,6 +45,7 @@ void main() { seen = light * smoothstep(1.0, 1 - max(blur, 0.05), length(at)); }
 constexpr float kGravity = 9.81f;
 constexpr float kWing = 0.35f;  // metres
 constexpr Vec3 kFeathers{0.16f, 0.17f, 0.2f};
+constexpr float kSwing = 1.6f;                    // a second, roughly, that what sways goes round by
 constexpr float kFadeIn = 0.1f, kFadeOut = 0.5f;  // shares of a particle's life
 
 // The same for the same number, in 0 to 1.
@@ -149,6 +150,10 @@ void Sparks::AddParticles(const Particles& particles, const Renderer& renderer) 
     const Vec3 speed = turn * kForward * look.speed * (0.7f + 0.6f * chance(5));
     Vec3 place = owner.Position() + owner.Rotation() * (start + speed * own);
     place.y -= kGravity * look.gravity * own * own / 2;
+    if (look.sway > 0) {
+      const float swing = own * kSwing * (0.6f + 0.8f * chance(7)) + 2 * kPi * chance(6);
+      place += Vec3(std::sin(swing), std::sin(swing * 1.7f) * 0.4f, std::cos(swing * 0.8f)) * look.sway;
+    }
     if (look.weather) {
       place += Column(share3, look.area, owner.Position());
       if (Air::Current().roofs.IsAbove(place)) return;
