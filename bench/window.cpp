@@ -4,6 +4,7 @@
 #include <malloc.h>
 
 #include <cstdio>
+#include <ctime>
 
 #include "bench/allocations.h"
 #include "content/content.h"
@@ -171,12 +172,12 @@ struct Cost {
 
 Cost Measure(const std::vector<SceneObject*>& moving) {
   const std::int64_t before = allocations;
-  const auto start = std::chrono::steady_clock::now();
+  const std::clock_t start = std::clock();  // the processor's time: others may be busy, too
   for (int frame = 0; frame < kFrames; ++frame) {
     for (SceneObject* each : moving) each->Turn({0, 1, 0});
     Frame::Run(kFrameAt60);
   }
-  const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+  const double seconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
   return {seconds / kFrames, static_cast<double>(allocations - before) / kFrames};
 }
 

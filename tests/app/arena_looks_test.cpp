@@ -26,7 +26,7 @@ TEST_F(ArenaLooksTest, AFlameIsThinnerOnWeakDevicesAndFarAwayAndRestsUnseen) {
   AppController::Instance()->SetPlayerCamera(&camera);
   const auto shownAt = [&](std::uint8_t quality, float metres) {
     QualityController::Instance()->SetDeviceQualitySettings(quality);
-    camera.Owner().SetPosition({0, 0, 4 - metres});
+    camera.Owner().SetPosition({0, 0.1f, 4 - metres});
     Play(0.4f);
     return flame.maximum;
   };
