@@ -193,8 +193,8 @@ void LeaveOutDrawing() {
 int Report(const std::string& scene, const Window&, const std::vector<SceneObject*>& moving) {
   for (int frame = 0; frame < kWarmUp; ++frame) Frame::Run(kFrameAt60);
   const Cost cost = Measure(moving);
-  std::printf("%-28s %3d draw calls, %5.2f allocations, %5.1f %% of a frame\n", scene.c_str(), Gpu::DrawCalls(),
-              cost.allocations, cost.seconds / kFrameAt60 * 100);
+  std::printf("%-28s %3d draw calls, %5.2f allocations, %5.1f %% of a frame\n", scene.c_str(),
+              Gpu::DrawCalls(), cost.allocations, cost.seconds / kFrameAt60 * 100);
   return Gpu::DrawCalls();
 }
 

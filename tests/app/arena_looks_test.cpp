@@ -42,9 +42,10 @@ TEST_F(ArenaLooksTest, AFlameIsThinnerOnWeakDevicesAndFarAwayAndRestsUnseen) {
 }
 
 TEST_F(ArenaLooksTest, DetailsAreLeftOutFartherAwayAtBetterQuality) {
-  BuildLevel(Create("Level"), ReadLevel(R"({ "decoration": [
+  BuildLevel(Create("Level"),
+             ReadLevel(R"({ "decoration": [
     { "template": "Props/Ivy", "at": [0, 0, 0], "detail": "Low" }, { "template": "Props/Torch", "at": [0, 0, 0] } ] })",
-                                        "test"),
+                       "test"),
              "test");
   const DetailGroup& ivy = *Find<DetailGroup>();
   const auto reach = [&](std::uint8_t quality) {
