@@ -40,7 +40,7 @@ void AddFullscreenFX(SceneObject& screen) {
   SceneObject& page = screen.AddChild("FullscreenFX");
   auto& effects = page.Add<FullscreenFX>();
   effects.Damage = &AddEffect(page, "Damage", Look::kBad.WithAlpha(0.85f));
-  effects.Toxic = &AddEffect(page, "Toxic", {0.55f, 0.8f, 0.15f, 0.8f});
+  effects.Toxic = &AddEffect(page, "Toxic", {0.55f, 0.8f, 0.15f, 0.6f});
   effects.Healing = &AddEffect(page, "Healing", Look::kGood.WithAlpha(0.6f));
   effects.Kill = &AddEffect(page, "Kill", Look::kGold.WithAlpha(0.6f));
   FadeAway(*effects.Kill, kKillSeconds);

@@ -245,7 +245,7 @@ void kv_PlayerMovement::OnLadder() {
 
 void kv_PlayerMovement::OffLadder() {
   m_OnLadder = false;
-  if (Input::Axis("Vertical") > 0) moveDirection = Owner().Forward() * kOffLadderSpeed;
+  if (Controls::GetAxis("Vertical") > 0) moveDirection = Owner().Forward() * kOffLadderSpeed;
 }
 
 void kv_PlayerMovement::JumpOffLadder() {

@@ -56,6 +56,20 @@ TEST_F(LevelPropsTest, WhoClimbsALadderArrivesOnTop) {
   }
 }
 
+TEST_F(LevelPropsTest, AFingerOnTheStickClimbsOntoTheDeckInOneGo) {
+  AddClimber();
+  PlaySeconds(0.5f);
+  CrossPlatformInputManager::Touch().SetAxis("Vertical", 1);
+  int climbs = 0;
+  for (float time = 0; time < 1.2f; time += 0.02f) {
+    const bool wasClimbing = player->m_OnLadder;
+    PlayFrames(1);
+    climbs += player->m_OnLadder && !wasClimbing;
+  }
+  EXPECT_EQ(climbs, 1);
+  EXPECT_NEAR(Place().y, 3.9f, 0.02f);
+}
+
 TEST_F(LevelPropsTest, EveryLadderOfTheLevelsLeadsUp) {
   int ladders = 0;
   for (const MatchMap& map : MatchMaps()) {
