@@ -268,8 +268,7 @@ void BuildReplica(SceneObject& root, const Weapon& weapon) {
     replica.m_muzzleFlash = AddPieces(*halves.right, *halves.right, Hand::Right, weapon);
     replica.m_secondMuzzleFlash = AddPieces(*halves.left, *halves.left, Hand::Left, weapon);
   } else {
-    const bool isLeft = weapon.type == Type::Knife || weapon.type == Type::Launcher;
-    const Hand hand = isLeft ? Hand::Left : Hand::Right;
+    const Hand hand = weapon.Flashes() ? Hand::Right : Hand::Left;
     replica.m_muzzleFlash = AddPieces(root, *root.FindChild("body"), hand, weapon);
   }
   if (weapon.Hold() == "Staff") replica.DesactiveOnOffAmmo = root.FindChild("magazine")->Get<Renderer>();

@@ -103,6 +103,18 @@ TEST_F(WeaponsSeenTest, EachKindKillsTheOtherOneWhoSeesAndHearsIt) {
   }
 }
 
+TEST_F(WeaponsSeenTest, AStaffStaysInHandDuringAStroke) {
+  Enter();
+  Prepare({21, kTrigger, 8});
+  Input::FeedKey(Key::V, isAnn);
+  Play(0.4f);
+  if (isAnn) return;
+  const auto& ann = *FindByTag("Enemy")->Get<kv_PlayerSync>();
+  EXPECT_TRUE(ShowsBlade(ann));
+  const auto staff = std::ranges::find_if(ann.NetworkGuns, [](const auto& gun) { return gun->Is(21); });
+  for (const auto& part : (*staff)->Parts()) EXPECT_TRUE(part->Owner().Active());
+}
+
 TEST_F(WeaponsSeenTest, TheLeftHandedPointTheirStaffForward) {
   Enter();
   if (isAnn) {
