@@ -13,6 +13,8 @@
 namespace {
 
 constexpr float kBoneMass = 5;  // kilograms
+// The dead come to rest, on stairs too.
+constexpr float kBoneFriction = 1.5f, kRestingSpeed = 2.5f;  // metres a second
 // Of the player's own arms, from the eyes.
 constexpr Vec3 kShoulder{0.17f, -0.47f, 0.29f}, kLeftHand{0.09f, -0.26f, 0.68f},
     kRightHand{0.17f, -0.26f, 0.46f};
@@ -37,6 +39,8 @@ void AddHitBox(SceneObject& bone, const Json& record, SceneObject* above) {
   auto& body = bone.Add<RigidBody>();
   body.kinematic = true;
   body.mass = kBoneMass;
+  body.friction = kBoneFriction;
+  body.sleepThreshold = kRestingSpeed;
   if (above && above->Get<RigidBody>()) bone.Add<BallJoint>().other = above->Get<RigidBody>();
 }
 

@@ -30,6 +30,8 @@ bool BallJoint::Holds(const Solid& solid) const {
 
 namespace {
 
+constexpr float kPushBack = 0.05f;  // share of what is bent too far, in each step: more makes limbs tremble
+
 // The joint's own frame in a solid: where it turns, and along which axis it twists.
 btTransform FrameIn(const Solid& solid, Vec3 place, Quat turn) {
   const Quat back = glm::conjugate(solid.turn);
@@ -79,7 +81,7 @@ void Simulation::Link(BallJoint& joint) {
       std::make_unique<btConeTwistConstraint>(*one->rigid, *other->rigid, FrameIn(*one, anchor, twist),
                                               FrameIn(*other, link.anchorOnOther, link.rest * twist));
   const float cone = glm::radians(joint.coneLimit);
-  link.constraint->setLimit(cone, cone, glm::radians(joint.twistLimit));
+  link.constraint->setLimit(cone, cone, glm::radians(joint.twistLimit), 1, kPushBack);
   world_.Add(*link.constraint);
 }
 

@@ -6,6 +6,7 @@ namespace {
 
 constexpr float kTouching = 0.01f;  // metres: contacts further apart are no touch yet
 constexpr float kSinking = 0.005f;  // metres that a swept body sinks into what it strikes, so that they touch
+constexpr float kFallsAsleep = 1;   // seconds after which what is slow enough sleeps
 constexpr int kStill = 1, kFalling = 2;
 
 Solid& SolidOf(const btCollisionObject& object) {
@@ -102,6 +103,7 @@ FallingWorld::FallingWorld()
     : world_(std::make_unique<World>(&dispatcher_, &broadphase_, &solver_, &configuration_)) {
   world_->setGravity(ToBullet(Physics::Gravity()));
   world_->setForceUpdateAllAabbs(false);
+  gDeactivationTime = kFallsAsleep;
   dispatcher_.setNearCallback(Collide);
 }
 

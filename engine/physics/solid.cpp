@@ -1,12 +1,17 @@
 #include "engine/physics/solid.h"
 
+#include "engine/physics/ball_joint.h"
+
 namespace {
 
 constexpr float kSmallest = 0.001f;    // metres: a thinner box has no inertia
 constexpr float kBareRadius = 0.1f;    // metres: of the ball that gives a body without colliders its inertia
 constexpr float kTurningDrag = 0.05f;  // so that fallen things come to rest; flight has none
-constexpr float kFriction = 0.6f;      // of what doesn't fall
-constexpr float kJump = 1;             // metres in one step
+// Limbs that hardly move lose half their speed in each step, or they would tremble for ever. It must be less
+// than what they gain by falling for a step.
+constexpr float kTremble = 0.19f, kTurningTremble = 4;  // metres and radians a second
+constexpr float kFriction = 0.6f;                       // of what doesn't fall
+constexpr float kJump = 1;                              // metres in one step
 
 std::unique_ptr<btCollisionShape> MakeShape(const WorldShape& shape) {
   if (shape.radius == 0) return std::make_unique<btBoxShape>(ToBullet(glm::max(shape.half, Vec3{kSmallest})));
@@ -71,6 +76,10 @@ void Solid::Build() {
   info.m_startWorldTransform = now;
   info.m_angularDamping = kTurningDrag;
   info.m_friction = kFriction;
+  info.m_additionalDamping = body && body->Get<BallJoint>();
+  info.m_additionalDampingFactor = 0.5f;
+  info.m_additionalLinearDampingThresholdSqr = kTremble * kTremble;
+  info.m_additionalAngularDampingThresholdSqr = kTurningTremble * kTurningTremble;
   rigid = std::make_unique<btRigidBody>(info);
   rigid->setUserPointer(this);
   int flags = rigid->getCollisionFlags();

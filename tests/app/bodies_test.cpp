@@ -96,6 +96,27 @@ TEST_F(BodiesTest, TheDeadFallAwayFromTheShotAndDropTheirGun) {
   EXPECT_FALSE(object);
 }
 
+TEST_F(BodiesTest, TheDeadLieStillOnStairs) {
+  for (int step = 1; step <= 8; ++step) {
+    const float height = 0.3f * static_cast<float>(step);
+    AddBlock({0, height / 2, 0.4f * static_cast<float>(step)}, {4, height, 0.4f});
+  }
+  kv_BodyPartManager& body = AddBody();
+  Play(0.1f);
+  body.Ragdolled({0, 0, 1.5f});
+  Play(4);
+  EXPECT_GT(HipsOf(*body.Owner().Children().front()).y, 0.3f);
+  float farthest = 0;  // of all steps that a limb makes in a frame
+  for (int frame = 0; frame < 25; ++frame) {
+    std::vector<Vec3> places;
+    for (const auto& bone : body.mRigidBody) places.push_back(bone->Owner().Position());
+    PlayFrame();
+    for (std::size_t i = 0; i < places.size(); ++i)
+      farthest = std::max(farthest, Distance(body.mRigidBody[i]->Owner().Position(), places[i]));
+  }
+  EXPECT_LT(farthest, 0.01f);
+}
+
 // --- the local player's own ---
 
 class OwnRagdollTest : public BodiesTest {
