@@ -1,84 +1,37 @@
-// Grenades as the player throws them, with a key and with a finger.
-#include <filesystem>
+// Grenades as the player throws them: with a key, a gamepad or a finger.
+#include <SDL.h>
 
-#include "app/services.h"
-#include "content/content.h"
-#include "content/match_ui/screen.h"
-#include "engine/base/random.h"
 #include "engine/physics/casts.h"
-#include "engine/physics/rigid_body.h"
 #include "engine/picture/effects.h"
-#include "engine/scene/find.h"
-#include "engine/scene/scenes.h"
-#include "game/backend/account/playfab_manager.h"
+#include "engine/window/window.h"
 #include "game/framework/core/touch_controls.h"
-#include "game/framework/core/virtual_input.h"
-#include "game/match/event_handler.h"
-#include "game/match/game_manager.h"
-#include "game/match/room_menu.h"
 #include "game/match_ui/gameplay_timer.h"
-#include "game/match_ui/hud.h"
-#include "game/match_ui/pause_screen.h"
 #include "game/player/player_damage_manager.h"
 #include "game/weapons/blast.h"
 #include "game/weapons/damage_info.h"
 #include "game/weapons/grenade.h"
-#include "game/weapons/gun.h"
-#include "game/weapons/gun_manager.h"
 #include "game/weapons/trajectory_path.h"
-#include "services/rooms/client.h"
-#include "tests/support/blocks.h"
-#include "tests/support/world_test.h"
+#include "tests/app/player_in_field.h"
+#include "tests/support/virtual_display.h"
 
 namespace {
 
 constexpr int kStock = 9;
 
-using Controls = CrossPlatformInputManager;
+enum class Device { Keyboard, Gamepad, Finger };
 
-// Open ground, with all that a player has on his screen.
-void BuildField() {
-  AddBlock({0, -0.5f, 0}, {200, 1, 200});
-  SceneObject& root = Create("GameManager");
-  root.Add<kv_GameManager>();
-  auto& menu = root.Add<kv_RoomMenu>();
-  menu.SetEnabled(false);  // nobody leads from match to match
-  SceneObject& screen = BuildMatchScreen();
-  menu.GamePlayHUD = screen.GetBelow<GamePlayHUDController>(true);
-  menu.PlayerControls = screen.FindChild("Controls");
-  menu.PausePanel = screen.GetBelow<PauseController>(true);
-  for (SceneObject* page : screen.Children())
-    page->SetActive(page->name == "Controls" || page->name == "HUD" || page->name == "FullscreenFX");
-}
-
-class ThrowTest : public WorldTest {
+class ThrowTest : public PlayerInField {
  protected:
-  explicit ThrowTest(Controls::Source source = Controls::Source::Hardware) {
-    StartServices({"", folder, false});
-    RegisterContent();
-    Controls::SwitchTo(source);
-    Rooms::SetOffline(true);
-    Rooms::Create("field", {});
-    PlayFabManager::Instance()->PlayFabLogin();  // makes it
-    PlayFabManager::Instance()->LogIn();
-    Scenes::Register("Field", BuildField);
-    Scenes::Load("Field");
-    Play(0.5f);
-    ComeToLife();
+  explicit ThrowTest(Device device = Device::Keyboard)
+      : PlayerInField(device == Device::Finger ? Controls::Source::Touch : Controls::Source::Hardware),
+        device(device) {
+    if (device == Device::Gamepad) {
+      display = std::make_unique<VirtualDisplay>();
+      window = Window::Open({64, 36});
+    }
     Stock(kStock);
   }
-  ~ThrowTest() override { std::filesystem::remove_all(folder); }
 
-  void ComeToLife() {
-    const auto& menu = *Find<kv_RoomMenu>();
-    menu.PlayerControls->SetActive(true);
-    menu.GamePlayHUD->Owner().SetActive(true);
-    avatar = Rooms::Instantiate("Player_Team_1", {0, 0.9f, 0}, kNoTurn);
-    guns = avatar->GetBelow<kv_GunManager>();
-    kv_EventHandler::PlayerLocalSpawnEvent("All");
-    PlayFabManager::Instance()->PlayerSettings()->updateNeeded = true;
-    Play(0.5f);
-  }
   void Stock(int grenades) {
     const auto profile = PlayFabManager::Instance()->PlayerSettings();
     profile->Slots.Set("Grenade", grenades);
@@ -86,6 +39,18 @@ class ThrowTest : public WorldTest {
     Play(0.5f);
   }
   int Left() const { return PlayFabManager::Instance()->PlayerSettings()->Progress.Grenades; }
+
+  void Hold() { Feed(true); }
+  void LetGo() { Feed(false); }
+  void Tap() {
+    Hold();
+    if (device == Device::Finger) Play(0.1f);  // a key may go down and up within one frame
+    LetGo();
+  }
+  static Vec2 ButtonsPlace() {
+    const auto buttons = FindAll<TouchButton>();
+    return (*std::ranges::find(buttons, "AttackGrenade", &TouchButton::Name))->ScreenRect().Centre();
+  }
 
   // Until the gun is back. True: one has left the hand.
   bool ComesBack() {
@@ -98,21 +63,40 @@ class ThrowTest : public WorldTest {
   }
   static GameplayTimer& Countdown() { return *Find<kv_RoomMenu>()->GamePlayHUD->GrenadeTimer; }
 
-  std::filesystem::path folder = testing::TempDir() + Random().Guid();
-  Ref<SceneObject> avatar;
-  Ref<kv_GunManager> guns;
+ private:
+  void Feed(bool down) {
+    if (device == Device::Keyboard) Input::FeedKey(Key::G, down);
+    if (device == Device::Finger) Input::FeedTouch(0, down, ButtonsPlace());
+    if (device != Device::Gamepad) return;
+    SDL_Event event{.type = down ? SDL_CONTROLLERBUTTONDOWN : SDL_CONTROLLERBUTTONUP};
+    event.cbutton.button = SDL_CONTROLLER_BUTTON_LEFTSHOULDER;
+    event.cbutton.state = down ? SDL_PRESSED : SDL_RELEASED;
+    SDL_PushEvent(&event);
+    window->TakeEvents();
+  }
+
+  const Device device;
+  std::unique_ptr<VirtualDisplay> display;
+  std::unique_ptr<Window> window;
 };
 
-TEST_F(ThrowTest, AKeyThrowsWhenItIsReleased) {
+class EachDevice : public ThrowTest, public testing::WithParamInterface<Device> {
+ protected:
+  EachDevice() : ThrowTest(GetParam()) {}
+};
+INSTANTIATE_TEST_SUITE_P(Throws, EachDevice,
+                         testing::Values(Device::Keyboard, Device::Gamepad, Device::Finger),
+                         [](const auto& info) { return std::string(EnumName(info.param)); });
+
+TEST_P(EachDevice, FliesWhenTheButtonIsLetGo) {
   const int left = Left();
-  Input::FeedKey(Key::G, true);
-  Input::FeedKey(Key::G, false);  // within one frame
+  Tap();
   EXPECT_TRUE(ComesBack());
   EXPECT_EQ(Left(), left - 1);
   EXPECT_TRUE(guns->CurrentGun()->CanFire);
   EXPECT_FALSE(guns->trajectoryPath->Visible());
 
-  Input::FeedKey(Key::G, true);
+  Hold();
   Play(1.4f);
   EXPECT_FALSE(guns->CanSwich);
   EXPECT_FALSE(guns->trajectoryPath->Visible());
@@ -120,14 +104,14 @@ TEST_F(ThrowTest, AKeyThrowsWhenItIsReleased) {
   EXPECT_TRUE(guns->trajectoryPath->Visible());
   EXPECT_TRUE(Countdown().Activated());
   EXPECT_EQ(Left(), left - 1);
-  Input::FeedKey(Key::G, false);
+  LetGo();
   EXPECT_TRUE(ComesBack());
   EXPECT_FALSE(Countdown().Activated());
   EXPECT_EQ(Left(), left - 2);
 }
 
-TEST_F(ThrowTest, WhoHoldsItForTooLongIsHurt) {
-  Input::FeedKey(Key::G, true);
+TEST_P(EachDevice, WhoHoldsItForTooLongIsHurt) {
+  Hold();
   Play(5);
   EXPECT_FALSE(Find<kv_Blast>());
   const auto& health = *avatar->Get<kv_PlayerDamageManager>();
@@ -138,40 +122,40 @@ TEST_F(ThrowTest, WhoHoldsItForTooLongIsHurt) {
 
 class FingerThrowTest : public ThrowTest {
  protected:
-  FingerThrowTest() : ThrowTest(Controls::Source::Touch) {}
+  FingerThrowTest() : ThrowTest(Device::Finger) {}
 };
 
-TEST_F(FingerThrowTest, ATapThrowsUnlessTheFingerSlidesOff) {
-  const auto buttons = FindAll<TouchButton>();
-  const auto button = std::ranges::find(buttons, "AttackGrenade", &TouchButton::Name);
-  ASSERT_NE(button, buttons.end());
-  for (const float slide : {400.0f, 0.0f}) {
-    const Vec2 place = (*button)->ScreenRect().Centre();
-    Input::FeedTouch(0, true, place);
-    Play(0.1f);
-    Input::FeedTouch(0, true, place - Vec2(slide, 0));
-    Play(0.1f);
-    Input::FeedTouch(0, false, place - Vec2(slide, 0));
-    EXPECT_EQ(ComesBack(), slide == 0);
-  }
+TEST_F(FingerThrowTest, ATapThrowsNothingWhenTheFingerSlidesOff) {
+  const Vec2 aside = ButtonsPlace() - Vec2(400, 0);
+  Hold();
+  Play(0.1f);
+  Input::FeedTouch(0, true, aside);
+  Play(0.1f);
+  Input::FeedTouch(0, false, aside);
+  EXPECT_FALSE(ComesBack());
 }
 
-TEST_F(ThrowTest, WithoutAnyLeftTheGunStaysInHand) {
-  Stock(0);
-  Input::FeedKey(Key::G, true);
+TEST_P(EachDevice, AfterTheLastOneTheGunStaysInHand) {
+  Stock(1);
+  Hold();
+  Play(1);
+  LetGo();
+  EXPECT_TRUE(ComesBack());
+  Play(5);  // its blast is over
+  Hold();
   Play(1);
   EXPECT_TRUE(guns->CanSwich);
-  Input::FeedKey(Key::G, false);
+  LetGo();
   EXPECT_FALSE(ComesBack());
 }
 
 // Whoever dies with one in his hand, or as it leaves it, throws as ever in his next life.
-TEST_F(ThrowTest, TheNextLifeThrowsWhateverTheLastOneHeld) {
+TEST_P(EachDevice, TheNextLifeThrowsWhateverTheLastOneHeld) {
   for (const bool isLeaving : {false, true}) {
     SCOPED_TRACE(isLeaving);
-    Input::FeedKey(Key::G, true);
+    Hold();
     Play(1.7f);
-    if (isLeaving) Input::FeedKey(Key::G, false);
+    if (isLeaving) LetGo();
     Play(0.1f);
     EXPECT_FALSE(guns->CanSwich);
     kv_OnDamageInfo blow;
@@ -180,13 +164,12 @@ TEST_F(ThrowTest, TheNextLifeThrowsWhateverTheLastOneHeld) {
     Play(1);
     EXPECT_TRUE(avatar == nullptr || avatar->Get<kv_PlayerDamageManager>()->IsDead());
     EXPECT_FALSE(Countdown().Activated());
-    Input::FeedKey(Key::G, false);
+    LetGo();
     Play(5);  // he is led to the next one
     ComeToLife();
     EXPECT_TRUE(guns->CanSwich);
     const int left = Left();
-    Input::FeedKey(Key::G, true);
-    Input::FeedKey(Key::G, false);
+    Tap();
     EXPECT_TRUE(ComesBack());
     EXPECT_EQ(Left(), left - 1);
     Play(3);
@@ -194,16 +177,16 @@ TEST_F(ThrowTest, TheNextLifeThrowsWhateverTheLastOneHeld) {
 }
 
 // Readied in the open, let go with the face to a wall that is thinner than the way from the eyes to the hand.
-TEST_F(ThrowTest, NoneGetsThroughAWall) {
+TEST_P(EachDevice, NoneGetsThroughAWall) {
   constexpr float kWall = 0.7f;
   AddBlock({0, 2, kWall + 0.05f}, {20, 4, 0.1f});
   avatar->SetRotation(Euler(0, 180, 0));
-  Input::FeedKey(Key::G, true);
+  Hold();
   Play(1.7f);
   EXPECT_FALSE(guns->CanSwich);
   avatar->SetRotation(kNoTurn);
   Play(0.1f);
-  Input::FeedKey(Key::G, false);
+  LetGo();
   bool thrown = false;
   for (int frame = 0; frame < 200; ++frame) {
     PlayFrame();
@@ -217,7 +200,7 @@ TEST_F(ThrowTest, NoneGetsThroughAWall) {
 
 // It lands where the arc comes down, and stays near there.
 TEST_F(ThrowTest, ItFliesAsItsArcShows) {
-  Input::FeedKey(Key::G, true);
+  Hold();
   Play(1.7f);
   const Line& arc = *guns->trajectoryPath->Get<Line>();
   Vec3 goal{0};
@@ -226,7 +209,7 @@ TEST_F(ThrowTest, ItFliesAsItsArcShows) {
     if (const auto ground = Physics::Ray(arc.Point(i - 1), way, Length(way))) goal = ground->point;
   }
   ASSERT_NE(goal, Vec3(0));
-  Input::FeedKey(Key::G, false);
+  LetGo();
   Ref<SceneObject> grenade;
   Vec3 landed{0}, place{0};
   for (int frame = 0; frame < 250 && !Find<kv_Blast>(); ++frame) {

@@ -1,0 +1,79 @@
+// A player on open ground, alone in his room, with all that he has on his screen in a match.
+#pragma once
+
+#include <filesystem>
+
+#include "app/services.h"
+#include "content/content.h"
+#include "content/match_ui/screen.h"
+#include "engine/base/random.h"
+#include "engine/input/input.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/input_settings.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/gauges.h"
+#include "game/match_ui/hud.h"
+#include "game/match_ui/pause_screen.h"
+#include "game/weapons/crosshair.h"
+#include "game/weapons/gun.h"
+#include "game/weapons/gun_manager.h"
+#include "services/rooms/client.h"
+#include "tests/support/blocks.h"
+#include "tests/support/world_test.h"
+
+class PlayerInField : public WorldTest {
+ protected:
+  using Controls = CrossPlatformInputManager;
+
+  explicit PlayerInField(Controls::Source source = Controls::Source::Hardware) {
+    StartServices({"", folder, false});
+    RegisterContent();
+    Controls::SwitchTo(source);
+    if (source == Controls::Source::Hardware) InputSettings::StartWithoutAids();
+    Rooms::SetOffline(true);
+    Rooms::Create("field", {});
+    PlayFabManager::Instance()->PlayFabLogin();  // makes it
+    PlayFabManager::Instance()->LogIn();
+    Scenes::Register("Field", BuildField);
+    Scenes::Load("Field");
+    Play(0.5f);
+    ComeToLife();
+  }
+  ~PlayerInField() override { std::filesystem::remove_all(folder); }
+
+  void ComeToLife() {
+    const auto& menu = *Find<kv_RoomMenu>();
+    menu.PlayerControls->SetActive(true);
+    menu.GamePlayHUD->Owner().SetActive(true);
+    avatar = Rooms::Instantiate("Player_Team_1", {0, 0.9f, 0}, kNoTurn);
+    guns = avatar->GetBelow<kv_GunManager>();
+    kv_EventHandler::PlayerLocalSpawnEvent("All");
+    PlayFabManager::Instance()->PlayerSettings()->updateNeeded = true;
+    Play(0.5f);
+  }
+
+  std::filesystem::path folder = testing::TempDir() + Random().Guid();
+  Ref<SceneObject> avatar;
+  Ref<kv_GunManager> guns;
+
+ private:
+  static void BuildField() {
+    AddBlock({0, -0.5f, 0}, {200, 1, 200});
+    SceneObject& root = Create("GameManager");
+    root.Add<kv_GameManager>();
+    auto& menu = root.Add<kv_RoomMenu>();
+    menu.SetEnabled(false);  // nobody leads from match to match
+    SceneObject& screen = BuildMatchScreen();
+    root.Add<kv_Crosshair>()._crossRoot = screen.GetBelow<CrossHairController>(true);
+    menu.GamePlayHUD = screen.GetBelow<GamePlayHUDController>(true);
+    menu.PlayerControls = screen.FindChild("Controls");
+    menu.PausePanel = screen.GetBelow<PauseController>(true);
+    for (SceneObject* page : screen.Children())
+      page->SetActive(page->name == "Controls" || page->name == "HUD" || page->name == "FullscreenFX");
+  }
+};

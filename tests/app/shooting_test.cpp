@@ -1,0 +1,120 @@
+// How often a player hits who keeps somebody's chest in the middle of his view and holds the trigger.
+#include "engine/navigation/nav_agent.h"
+#include "engine/picture/camera.h"
+#include "engine/time/time.h"
+#include "game/ai/ai_sync.h"
+#include "game/ai/bot_events.h"
+#include "game/ai/unit_behavior_initializer.h"
+#include "game/player/player_damage_manager.h"
+#include "services/rooms/messages.h"
+#include "tests/app/player_in_field.h"
+
+namespace {
+
+constexpr float kDegreesPerPixel = 0.1f;
+constexpr float kFullHealth = 100, kStanding = 0.9f, kChest = 1.25f, kWalk = 4;  // metres
+constexpr int kPistols = 0, kRifle = 1, kShotgun = 2, kSniper = 19;
+constexpr int kRest = 50;    // frames, until the gun has calmed down
+constexpr int kBursts = 40;  // so many that chance hardly matters
+
+class ShootingTest : public PlayerInField {
+ protected:
+  ShootingTest() {
+    Input::HoldPointer(true);
+    StreamWriter out;
+    out.Write(BotData{.name = "Ashen", .team = static_cast<int>(Team::Recon)});
+    Rooms::InstantiateForRoom("Prefabs/AI/Bot_Easy_Team_1", {0, kStanding, 10}, kNoTurn, out.Written());
+    Play(0.5f);
+    figure = Find<kv_AISync>();
+    figure->BehaviorInitializer()->ReleaseTree();
+    figure->Get<NavAgent>()->SetEnabled(false);
+  }
+
+  void Take(int gun) {
+    guns->CurrentLoadout()->PrimaryWeaponID = gun;
+    guns->LoadGuns();
+    guns->SetGunActivated(false);
+    ASSERT_TRUE(guns->TakeCurrentWeapon());
+    Play(0.5f);
+  }
+
+  // The figure runs to and fro, and the mouse moves by as many pixels as its chest is off.
+  void PlayFrameAt(float pace) {
+    SceneObject& other = figure->Owner();
+    const float x = other.Position().x;
+    if (std::abs(x) > kWalk) side = x > 0 ? -1.0f : 1.0f;
+    figure->velocity = {side * pace, 0, 0};
+    other.SetPosition(other.Position() + figure->velocity * Time::FrameTime());
+    const SceneObject& eyes = avatar->GetBelow<Camera>()->Owner();
+    const Vec3 chest = other.Position() + Vec3(0, kChest - kStanding, 0);
+    const Vec3 seen = eyes.DirectionToLocal(chest - eyes.Position());
+    const Vec2 off{std::atan2(seen.x, seen.z), std::atan2(seen.y, seen.z)};
+    Input::FeedMouseMovement(glm::round(glm::degrees(off) / kDegreesPerPixel));
+    PlayFrame();
+  }
+
+  // What each shot of a burst has cost the figure.
+  std::vector<float> Burst(float pace, int shots) {
+    auto& health = *figure->Get<kv_PlayerDamageManager>();
+    kv_Gun& gun = *guns->CurrentGun();
+    gun.bulletsLeft = gun.bulletsPerClip;
+    for (int frame = 0; frame < kRest; ++frame) PlayFrameAt(pace);
+    std::vector<float> harm;
+    Input::FeedKey(Key::MouseLeft, true);
+    while (std::ssize(harm) < shots) {
+      const int left = gun.bulletsLeft;
+      health.health = kFullHealth;
+      PlayFrameAt(pace);
+      if (gun.bulletsLeft != left) harm.push_back(kFullHealth - health.health);
+    }
+    Input::FeedKey(Key::MouseLeft, false);
+    return harm;
+  }
+
+  Ref<kv_AISync> figure;
+  float side = 1;
+};
+
+TEST_F(ShootingTest, WhoAimsWellHits) {
+  struct Case {
+    const char* what;
+    int gun;
+    float distance, pace;  // metres; metres a second, across the player's view
+    int first, last;       // shots of each burst
+    float fewest, most;    // the share of them that strikes
+  };
+  for (const Case& one : {Case{"a rifle's first shots from afar", kRifle, 28, 0, 1, 3, 0.85f, 1},
+                          Case{"its held fire from afar", kRifle, 28, 0, 10, 10, 0, 0.45f},
+                          Case{"at somebody who runs", kRifle, 20, 5, 1, 5, 0.7f, 1},
+                          Case{"with pistols", kPistols, 10, 5, 1, 5, 0.7f, 1},
+                          Case{"through a scope's gun", kSniper, 28, 5, 1, 1, 0.85f, 1}}) {
+    SCOPED_TRACE(one.what);
+    Take(one.gun);
+    figure->Owner().SetPosition({0, kStanding, one.distance});
+    int hits = 0;
+    for (int burst = 0; burst < kBursts; ++burst) {
+      const std::vector<float> harm = Burst(one.pace, one.last);
+      hits +=
+          std::ranges::count_if(harm.begin() + one.first - 1, harm.end(), [](float one) { return one > 0; });
+    }
+    const float share = static_cast<float>(hits) / static_cast<float>(kBursts * (one.last - one.first + 1));
+    EXPECT_GE(share, one.fewest);
+    EXPECT_LE(share, one.most);
+  }
+}
+
+TEST_F(ShootingTest, AShotgunKillsNearbyAndTicklesFromAfar) {
+  Take(kShotgun);
+  const auto costOfTwoShots = [this](float distance) {
+    figure->Owner().SetPosition({0, kStanding, distance});
+    float cost = 0;
+    for (int burst = 0; burst < kBursts; ++burst) {
+      for (const float harm : Burst(0, 2)) cost += harm / kBursts;
+    }
+    return cost;
+  };
+  EXPECT_GT(costOfTwoShots(6), 1.5f * kFullHealth);
+  EXPECT_LT(costOfTwoShots(20), 0.5f * kFullHealth);
+}
+
+}
