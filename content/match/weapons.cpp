@@ -5,6 +5,7 @@
 #include "content/models/gun_moves.h"
 #include "content/models/guns.h"
 #include "content/models/model_book.h"
+#include "engine/animation/animator.h"
 #include "engine/base/text.h"
 #include "engine/physics/colliders.h"
 #include "engine/physics/layers.h"
@@ -95,6 +96,24 @@ class Shot : public Component {
     smoke->Play();
     if (snap) snap->Begin();
   }
+};
+
+// What is launched gives the player's arms no orders, so his staff moves them itself.
+class StaffMoves : public Component {
+ protected:
+  void EachFrame() override {
+    const kv_Gun& gun = *Get<kv_Gun>();
+    Follow(gun, gun.grenadeFired, launches_, "Fire");
+    Follow(gun, gun.isReloading, reloads_, "Reload");
+  }
+
+ private:
+  static void Follow(const kv_Gun& gun, bool now, bool& before, const char* move) {
+    const bool begins = !std::exchange(before, now) && now;
+    if (begins && gun.Animat) gun.Animat->Play(move, gun.Animat->Layer("UpBodyLayer"), 0);
+  }
+
+  bool launches_ = false, reloads_ = false;
 };
 
 struct Flash {
@@ -211,7 +230,10 @@ void BuildWeapon(SceneObject& root, const Weapon& weapon, bool ofBot) {
   gun.R_GunBreechblock = first.FindChild("breechblock");
   gun.R_GunMagazine = first.FindChild("magazine");
 
-  if (weapon.Hold() == "Staff") gun.OnAmmoLauncher = {gun.R_GunMagazine};  // its crystal
+  if (weapon.Hold() == "Staff") {
+    gun.OnAmmoLauncher = {gun.R_GunMagazine};  // its crystal
+    if (!ofBot) root.Add<StaffMoves>();
+  }
   if (gun.Is(Type::Sniper) && !ofBot) AddScope(gun);
 
   // Monsters strike with their voices, and move as their figures do.

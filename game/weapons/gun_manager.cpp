@@ -293,7 +293,7 @@ void kv_GunManager::EndActions() {
     if (trajectoryPath && trajectoryPath->ActiveAndEnabled()) trajectoryPath->Hide();
   }
   CanSwich = true;
-  attackMelee = grenadeWasThrown = grenadeTimeout = false;
+  attackMelee = drawsBlade = grenadeWasThrown = grenadeTimeout = false;
 }
 
 void kv_GunManager::WhenStarted() {
@@ -328,7 +328,7 @@ void kv_GunManager::OnShowPlayerWeapon() {
 
 void kv_GunManager::EachFrame() {
   if (allGuns.Empty() || isPreview) return;
-  attackMelee = CrossPlatformInputManager::GetButton("AttackMelee");
+  attackMelee = drawsBlade || CrossPlatformInputManager::GetButton("AttackMelee");
   if (!CurrentLoadout()) return;
   if (CanSwich && !HandleGrenadeButton()) HandleMeleeButton();
   HandleGrenadeRelease();
@@ -351,7 +351,7 @@ Routine kv_GunManager::Stab(int currentId, int meleeId) {
       if (animator) animator->SetTrigger(name);
     }
   };
-  attackMelee = melee->m_enabled = true;
+  attackMelee = drawsBlade = melee->m_enabled = true;
   SetCurrentGunID(meleeId);
   CanSwich = false;
   const float switchTime = KnifeSwitchTime();  // the blade's
@@ -371,6 +371,7 @@ Routine kv_GunManager::Stab(int currentId, int meleeId) {
   co_await NextFrame();
 
   melee->Knife_Fire();
+  drawsBlade = false;
   while (attackMelee) {
     co_await NextFrame();
     melee->Knife_Fire();

@@ -108,6 +108,7 @@ class kv_GunManager : public Component {
   int useSaw = -1;
   int tutorGunID = 15;
   bool isTutor = false, isQUORL = false;
+  bool drawsBlade = false;  // the others see its first stroke even if the button was only tapped
   bool grenadeTimeout = false, grenadeWasThrown = false;
   float attackGrenadePressedTime = 0, attackGrenadeOverTime = 0;  // seconds
 };
