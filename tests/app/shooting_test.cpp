@@ -21,8 +21,11 @@ class ShootingTest : public PlayerInField {
  protected:
   ShootingTest() {
     Input::HoldPointer(true);
+    BotData data;
+    data.name = "Ashen";
+    data.team = static_cast<int>(Team::Recon);
     StreamWriter out;
-    out.Write(BotData{.name = "Ashen", .team = static_cast<int>(Team::Recon)});
+    out.Write(data);
     Rooms::InstantiateForRoom("Prefabs/AI/Bot_Easy_Team_1", {0, kStanding, 10}, kNoTurn, out.Written());
     Play(0.5f);
     figure = Find<kv_AISync>();

@@ -36,7 +36,10 @@ class GunTest : public StoreTest {
     SceneObject& eyes = avatar.AddChild("Eyes");
     eyes.SetPosition(kEyes);
     AppController::Instance()->SetPlayerCamera(&eyes.Add<Camera>());
-    flying = Template::Register("test/flying", [this](SceneObject&) { ++launched; });
+    flying = Template::Register("test/flying", [this](SceneObject&) {
+      ++launched;
+      scatter += held->spread;
+    });
   }
 
   kv_Gun& AddGun(Type type, bool ofBot = false) {
@@ -55,6 +58,7 @@ class GunTest : public StoreTest {
     made.DelayFire = 0.05f;
     made.lagBetweenShots = 0.05f;
     made.pelletsPerShot = 3;
+    held = &made;
     object.SetActive(true);
     return made;
   }
@@ -69,7 +73,9 @@ class GunTest : public StoreTest {
 
   SceneObject& avatar = Create("Ann");
   std::shared_ptr<Template> flying;
-  int launched = 0;  // bullets and grenades
+  Ref<kv_Gun> held;
+  int launched = 0;   // bullets and grenades
+  float scatter = 0;  // of all of them together
 };
 
 TEST_F(GunTest, TakesItsStrengthFromTheCatalogue) {
@@ -221,18 +227,22 @@ INSTANTIATE_TEST_SUITE_P(GunTest, HeldFire,
                                          Held{Type::Knife, 0.7f, 3}),
                          [](const auto& held) { return std::string(EnumName(held.param.type)); });
 
-TEST_P(HeldFire, GivesAsManyShotsAtEachFrameRate) {
+TEST_P(HeldFire, ShootsAsOftenAndAsWideAtEachFrameRate) {
   const auto [type, fireRate, perShot] = GetParam();
   kv_Gun& gun = AddGun(type);
   gun.fireRate = fireRate;
+  std::vector<float> scatters;
   for (const int rate : {30, 60, 144}) {
     PlayAt(rate, 2);
     launched = 0;
+    scatter = 0;
     Hold("Attack");
     PlayAt(rate, 10);
     Hold("Attack", false);
     const int shots = launched / perShot;
     EXPECT_NEAR(shots, 10 / fireRate, 1.01) << rate;
+    scatters.push_back(scatter / static_cast<float>(launched));
+    EXPECT_NEAR(scatters.back(), scatters.front(), 0.1f) << rate;
   }
 }
 
