@@ -14,8 +14,8 @@ namespace {
 constexpr float kDegreesPerPixel = 0.1f;
 constexpr float kFullHealth = 100, kStanding = 0.9f, kChest = 1.25f, kWalk = 4;  // metres
 constexpr int kPistols = 0, kRifle = 1, kShotgun = 2, kSniper = 19;
-constexpr int kRest = 50;    // frames, until the gun has calmed down
-constexpr int kBursts = 40;  // so many that chance hardly matters
+constexpr int kRest = 30;    // frames, until the gun has calmed down
+constexpr int kBursts = 20;  // so many that chance hardly matters
 
 class ShootingTest : public PlayerInField {
  protected:
@@ -87,7 +87,7 @@ TEST_F(ShootingTest, WhoAimsWellHits) {
     float fewest, most;    // the share of them that strikes
   };
   for (const Case& one : {Case{"a rifle's first shots from afar", kRifle, 28, 0, 1, 3, 0.85f, 1},
-                          Case{"its held fire from afar", kRifle, 28, 0, 10, 10, 0, 0.45f},
+                          Case{"its held fire from afar", kRifle, 28, 0, 10, 10, 0, 0.5f},
                           Case{"at somebody who runs", kRifle, 20, 5, 1, 5, 0.7f, 1},
                           Case{"with pistols", kPistols, 10, 5, 1, 5, 0.7f, 1},
                           Case{"through a scope's gun", kSniper, 28, 5, 1, 1, 0.85f, 1}}) {

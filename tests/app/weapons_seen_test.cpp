@@ -27,6 +27,7 @@ struct Case {
   float distance;  // metres from Ann to Bob
 };
 constexpr Key kTrigger = Key::MouseLeft;
+constexpr int kHeld = 10, kTapped = 5, kGlance = 5;  // frames
 
 class WeaponsSeenTest : public AvatarGames {
  protected:
@@ -60,13 +61,16 @@ class WeaponsSeenTest : public AvatarGames {
   }
 
   void Attack(const Case& one) {
+    int bladeShown = 0;  // frames
     for (int frame = 0; frame < 100; ++frame) {
-      if (frame % 10 == 0) Input::FeedKey(one.key, isAnn && frame == 0);
+      if (isAnn && frame == 0) Input::FeedKey(one.key, true);
+      if (isAnn && frame == (one.key == kTrigger ? kHeld : kTapped)) Input::FeedKey(one.key, false);
       Play(0.02f);
       if (isAnn) continue;
       const SceneObject& ann = *FindByTag("Enemy");
       heard = heard || std::ranges::any_of(ann.GetAllBelow<AudioSource>(), &AudioSource::IsPlaying);
-      seen = seen || Find<kv_Bullet>() || Find<kv_Grenade>() || ShowsBlade(*ann.Get<kv_PlayerSync>());
+      if (ShowsBlade(*ann.Get<kv_PlayerSync>())) ++bladeShown;
+      seen = seen || Find<kv_Bullet>() || Find<kv_Grenade>() || bladeShown > kGlance;
       moved = moved || ArmsMove(*ann.Get<kv_PlayerSync>()->m_PlayerAnimation->Anim());
     }
   }
