@@ -3,6 +3,7 @@
 #include "engine/pools/pool.h"
 #include "engine/scene/frame.h"
 #include "game/player/destructible_object.h"
+#include "game/player/guns_fire.h"
 #include "tests/game/backend/store_test.h"
 #include "tests/support/blocks.h"
 
@@ -87,6 +88,17 @@ TEST_F(BulletTest, HarmFallsOffBetweenTheRanges) {
   Shoot();
   Play(0.2f);
   EXPECT_THAT(dummy.harm, testing::ElementsAre(testing::FloatNear(25, 0.01f)));
+}
+
+TEST_F(BulletTest, ATurretFiresOneAtItsTarget) {
+  Dummy& dummy = AddDummy(30);
+  SceneObject& turret = Create("Turret");
+  turret.SetPosition({12, 3, 0});
+  auto& trial = turret.Add<GunsFire>();
+  trial.target = &dummy.Owner();
+  trial.bullet = bullet;
+  Play(2);
+  EXPECT_THAT(dummy.harm, testing::ElementsAre(990));
 }
 
 // Glass takes nothing of a bullet, so it shows how far one comes and what it marks.
