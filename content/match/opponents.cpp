@@ -35,6 +35,7 @@ constexpr float kRootHeight = 0.9f;  // above the ground, where a standing mover
 constexpr float kStreamsPerSecond = 10;
 constexpr std::uint32_t kWalkedOn = 1;  // the areas of the ground; monsters crawl on the others, too
 constexpr float kRisingStays = 4;       // seconds
+constexpr float kBossSize = 1.3f;       // times his character's own
 constexpr float kVoiceSpread = 0.1f;    // how far two of a kind differ in pitch
 constexpr float kBetweenCalls = 0.4f;   // seconds; each call ends with a pause of its own
 constexpr const char* kWaysOfRising[] = {"Dig", "Burst", "Heave"};  // in the order of the figure's
@@ -42,6 +43,16 @@ constexpr const char* kWaysOfRising[] = {"Dig", "Burst", "Heave"};  // in the or
 AudioClipItems CallsOf(MorkinType kind) {
   return {{Resources::Load<AudioClip>("Sounds/Monsters/" + std::string(EnumName(kind)))}};
 }
+
+// The boss stands out from his pack wherever he is seen. He grows from the middle of his body.
+class BossStature : public Component {
+ private:
+  void WhenStarted() override {
+    if (Owner().Root().Get<kv_AISync>()->MorkinType != MorkinType::BossCorran) return;
+    Owner().SetLocalScale(Vec3(kBossSize));
+    Owner().SetLocalPosition(Owner().LocalPosition() + kUp * (kBossSize - 1) * kRootHeight);
+  }
+};
 
 // Each monster has its own pitch, and the boss a voice that no other has.
 class OwnVoice : public Component {
@@ -109,6 +120,7 @@ void BuildMonster(SceneObject& root) {
   twin.gunManager->SetEnabled(false);
 
   AddVoice(root);
+  root.FindChild("Body")->Add<BossStature>();
 
   auto& brain = root.AddChild("Brain").Add<MorkinBehaviorInitializer>();
   for (std::size_t way = 0; way < std::size(kWaysOfRising); ++way)
