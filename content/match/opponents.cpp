@@ -36,9 +36,18 @@ constexpr float kStreamsPerSecond = 10;
 constexpr std::uint32_t kWalkedOn = 1;  // the areas of the ground; monsters crawl on the others, too
 constexpr float kRisingStays = 4;       // seconds
 constexpr float kBossSize = 1.3f;       // times his character's own
-constexpr float kVoiceSpread = 0.1f;    // how far two of a kind differ in pitch
-constexpr float kBetweenCalls = 0.4f;   // seconds; each call ends with a pause of its own
+constexpr float kCallVolume = 0.6f, kCallsFullUpTo = 8;  // metres
+constexpr float kVoiceSpread = 0.1f;                     // how far two of a kind differ in pitch
+constexpr float kBetweenCalls = 0.4f;                    // seconds; each call ends with a pause of its own
 constexpr const char* kWaysOfRising[] = {"Dig", "Burst", "Heave"};  // in the order of the figure's
+
+// At 30 m still as loud as the music, and not too loud beside a whole pack.
+AudioSource& AddCall(SceneObject& object) {
+  AudioSource& source = AddSource(object);
+  source.volume = kCallVolume;
+  source.fullUpTo = kCallsFullUpTo;
+  return source;
+}
 
 AudioClipItems CallsOf(MorkinType kind) {
   return {{Resources::Load<AudioClip>("Sounds/Monsters/" + std::string(EnumName(kind)))}};
@@ -68,7 +77,7 @@ class OwnVoice : public Component {
 // What one hears of a monster time and again: which kind it is, and where. It falls silent as it dies.
 void AddVoice(SceneObject& monster) {
   SceneObject& mouth = monster.AddChild("Voice");
-  AudioSource& source = AddSource(mouth);
+  AudioSource& source = AddCall(mouth);
   mouth.Add<OwnVoice>();  // first: the sets are chosen from as the next one starts
   auto& voice = mouth.Add<RandomSoundFxMFController>();
   voice.audioSource = &source;
@@ -130,7 +139,7 @@ void BuildMonster(SceneObject& root) {
 // The ground opens where one comes out.
 void BuildRising(SceneObject& root, const std::string& way) {
   Instantiate(*Resources::Load<Template>("Effects/Rise" + way), &root);
-  auto& source = AddSource(root);
+  AudioSource& source = AddCall(root);
   source.clip = Resources::Load<AudioClip>("Sounds/Monsters/rise");
   source.playsAtStart = true;
   root.Add<DestroyAfter>().destroyAfter = kRisingStays;

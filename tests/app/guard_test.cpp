@@ -1,5 +1,5 @@
-// A kind of unit of its own, put together out of all that there is for one: an eye, a side, orders, cover, and
-// guns in the hands of a real figure.
+// A kind of unit of its own, put together out of all that there is for one: an eye, a side, orders, cover,
+// and guns in the hands of a real figure.
 #include <filesystem>
 
 #include "app/services.h"
