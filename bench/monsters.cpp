@@ -43,8 +43,8 @@ class Watcher {
     }
     int alive = 0;
     for (const auto& bot : match.Bots()) {
-      const auto& twin = *bot->Get<kv_AISync>();
-      if (!twin.IsMorkin() || !bot->GetBelow<UnitBehaviorInitializer>(true)->BehaviorTree()) continue;
+      auto& twin = *bot->Get<kv_AISync>();
+      if (!twin.IsMorkin() || !twin.BehaviorInitializer()->BehaviorTree()) continue;
       ++alive;
       float nearest = kInfinity;
       for (const SceneObject* runner : runners)
@@ -57,16 +57,16 @@ class Watcher {
     most_ = std::max(most_, alive);
   }
 
-  void Print(int wave, double share) const {
+  void Print(int wave, double share, double allocated) const {
     int arrived = 0;
     float sum = 0, last = 0;
     for (const auto& [monster, life] : lives_) {
       if (life.arrival < 0) continue;
       ++arrived, sum += life.arrival, last = std::max(last, life.arrival);
     }
-    std::printf("%4d %9d %8d %8.1f %7.1f %7.1f %% %12.1f %8.2f %%\n", wave, most_, arrived,
+    std::printf("%4d %9d %8d %8.1f %7.1f %7.1f %% %12.1f %8.2f %% %12.1f\n", wave, most_, arrived,
                 sum / static_cast<float>(std::max(arrived, 1)), last, idle_.Percent(), blows_ / seconds_,
-                share);
+                share, allocated);
   }
 
  private:
@@ -98,19 +98,24 @@ void Defend(Game& game, int waves) {
   game.Enter(StartAutopilotAgainstMonsters);
   auto& match = *Find<kv_GameManager>();
   AddRunners(match);
-  std::printf("wave  together  arrived  after s  last s    idle  blows a second    core\n");
+  std::printf(
+      "wave  together  arrived  after s  last s    idle  blows a second    core  allocations a frame\n");
   for (int wave = 1; wave <= waves; ++wave) {
     Watcher watcher;
     const double before = ProcessorSeconds();
     float seconds = 0;
+    std::int64_t allocated = 0;
     for (float since = 0; since < kWaveSeconds;
          since += match.MorkinSpawnManager->IsSpawning() ? 0 : game.Step()) {
       TreesController::Instance()->CanAtackPlayer = false;  // the player only looks on
+      const std::int64_t soFar = allocations;
       game.PlayFrame();
+      allocated += allocations - soFar;
       seconds += game.Step();
       watcher.Look(match, game.Step());
     }
-    watcher.Print(wave, 100 * (ProcessorSeconds() - before) / seconds);
+    watcher.Print(wave, 100 * (ProcessorSeconds() - before) / seconds,
+                  static_cast<double>(allocated) * game.Step() / seconds);
     KillAll(match.Bots());
   }
   std::printf("memory %.1f MB\n", Megabytes());
@@ -123,5 +128,5 @@ int main(int count, char** arguments) {
     return count > place ? ToInt(arguments[place]).value_or(otherwise) : otherwise;
   };
   Game game(number(2, 60));
-  Defend(game, number(1, 12));
+  Defend(game, number(1, 15));
 }

@@ -57,6 +57,13 @@ const Layers& All() {
 bool Physics::Meet(int layer, int other) {
   return layer >= 0 && layer < kCount && (All().meets[layer] & LayerBit(other));
 }
+LayerMask Physics::MetBy(LayerMask layers) {
+  LayerMask met = 0;
+  for (int layer = 0; layer < kCount; ++layer) {
+    if (layers & LayerBit(layer)) met |= All().meets[layer];
+  }
+  return met;
+}
 
 int Physics::Layer(std::string_view name) {
   return All().Number(name);

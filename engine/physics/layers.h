@@ -13,7 +13,8 @@ inline constexpr LayerMask kCastLayers = ~(LayerBit(2) | LayerBit(11) | LayerBit
 namespace Physics {
 
 bool Meet(int layer, int other);
-int Layer(std::string_view name);  // -1: no such name
+LayerMask MetBy(LayerMask layers);  // all that stop any of these
+int Layer(std::string_view name);   // -1: no such name
 std::string_view LayerName(int layer);
 
 }

@@ -68,13 +68,16 @@ void Simulation::SortBodies() {
   }
 }
 
+// What no falling thing could strike has no part in it: figures' hit boxes, until a grenade flies.
 void Simulation::SortColliders() {
+  const LayerMask struck = StruckLayers();
   for (ColliderSpace::Entry& entry : ColliderSpace::Shared().Entries()) {
-    const RigidBody* body = entry.body.Get();
-    const bool blocks = !entry.collider->trigger && !entry.collider->castsOnly;
+    const bool falls = Falls(entry);
+    const bool blocks = !entry.collider->trigger && !entry.collider->castsOnly &&
+                        (falls || (struck & LayerBit(entry.object->layer)));
     const bool alone = entry.solid && !entry.solid->Falls();
-    if (!blocks || (body && body->solid_)) {
-      Solid* wanted = blocks ? body->solid_ : nullptr;
+    if (!blocks || falls) {
+      Solid* wanted = blocks ? entry.body->solid_ : nullptr;
       if (entry.solid == wanted) continue;
       if (entry.solid) Forget(entry);
       if (!wanted) continue;
@@ -87,6 +90,19 @@ void Simulation::SortColliders() {
       entry.solid->colliders.push_back(entry.collider);
     }
   }
+}
+
+bool Simulation::Falls(const ColliderSpace::Entry& entry) {
+  const RigidBody* body = entry.body.Get();
+  return body && body->solid_;
+}
+
+LayerMask Simulation::StruckLayers() {
+  LayerMask falling = 0;
+  for (const ColliderSpace::Entry& entry : ColliderSpace::Shared().Entries()) {
+    if (Falls(entry)) falling |= LayerBit(entry.object->layer);
+  }
+  return Physics::MetBy(falling);
 }
 
 void Simulation::BringIn(Solid& solid) {

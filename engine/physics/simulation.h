@@ -4,6 +4,7 @@
 
 #include "engine/physics/ball_joint.h"
 #include "engine/physics/falling_world.h"
+#include "engine/physics/layers.h"
 
 class Simulation {
  public:
@@ -18,9 +19,11 @@ class Simulation {
   void Step(float seconds, std::vector<ColliderTouch>& touches);  // adds what touches in this step
 
  private:
-  void SortBodies();           // those that fall now get a solid, those that don't lose it
-  void SortColliders();        // each joins the solid of its falling body or gets one of its own
-  void BringIn(Solid& solid);  // poses, speeds and forces from the scene
+  void SortBodies();     // those that fall now get a solid, those that don't lose it
+  void SortColliders();  // each joins the solid of its falling body or gets one of its own
+  static bool Falls(const ColliderSpace::Entry& entry);
+  static LayerMask StruckLayers();  // by what falls now
+  void BringIn(Solid& solid);       // poses, speeds and forces from the scene
   void BringInFalling(Solid& solid);
   void BringOut();  // and back to it
 
