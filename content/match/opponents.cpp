@@ -34,6 +34,7 @@ namespace {
 constexpr float kRootHeight = 0.9f;  // above the ground, where a standing mover's root comes to rest
 constexpr float kStreamsPerSecond = 10;
 constexpr std::uint32_t kWalkedOn = 1;  // the areas of the ground; monsters crawl on the others, too
+constexpr float kRoaming = 1.5f;        // metres a second: a monster that has found nobody yet
 constexpr float kRisingStays = 4;       // seconds
 constexpr float kBossSize = 1.3f;       // times his character's own
 constexpr float kCallVolume = 0.6f, kCallsFullUpTo = 8;  // metres
@@ -123,7 +124,9 @@ void BuildBot(SceneObject& root) {
 
 void BuildMonster(SceneObject& root) {
   BuildFighter(root);
-  root.Get<NavAgent>()->areas = ~0u;
+  auto& agent = *root.Get<NavAgent>();
+  agent.areas = ~0u;
+  agent.speed = kRoaming;
   auto& twin = *root.Get<kv_AISync>();
   twin.gunManager = &root.AddChild("Claws").Add<kv_GunManager>();  // tells the others when it strikes
   twin.gunManager->SetEnabled(false);
