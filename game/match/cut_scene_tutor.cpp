@@ -206,12 +206,14 @@ bool CutScene_Tutor::FacesMarker() const {
 Routine CutScene_Tutor::_part_0_start(float t) {
   co_await Seconds(t);
   StartRoutine(Fade(0, 0, 1));
-  co_await Until([this] { return !Part_Source.ShowDevice->ActiveSelf(); });
+  co_await Until([this] {
+    HideButtons();  // the controls come with the avatar, some of them anew
+    return !Part_Source.ShowDevice->ActiveSelf();
+  });
   Part_Source.BaseTargetGlow->SetPosition(Part0_Source.MoveTarget_01->Position());
   SetVolume(1);
   co_await Seconds(1);
   StartRoutine(TopHint(0, Part0_Source.CurTopHint));
-  HideButtons();  // the controls have come with the avatar, some of them anew
   Part_Source.PlayerControlJoystick_Right->Owner().SetActive(true);
   Part_Source.RotationHelp->SetActive(true);
   co_await Seconds(1);

@@ -104,7 +104,10 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
   // From the first screen or the menu until he can look around.
   void Begin() {
     Until([] { return Find<CutScene_Tutor>() && Director().Part_Source.ShowDevice->Active(); });
-    PlayFrame(), PlayFrame();
+    Until([] { return View() != nullptr; });
+    Play(0.1f);
+    EXPECT_THAT(Director().Part_Source.PlayerControlPanel->GetAllBelow<TouchButton>(), testing::IsEmpty())
+        << "nothing distracts from the picture";
     GetParam().begin();
     const float blind = Until([] { return View() && Director().Part_Source.RotationHelp->Active(); });
     EXPECT_LT(blind, 2.5f);
@@ -144,6 +147,18 @@ TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
   EXPECT_EQ(Settings::GetInt("TutorialComplete"), 1);
   EXPECT_FALSE(Choices().AutoAim());
   EXPECT_TRUE(Choices().AutoAttack());
+}
+
+TEST_P(TutorialTest, WhoRunsOnStopsBeforeTheTargets) {
+  Begin();
+  LookForMarker();
+  GetParam().walk(true);
+  Until([] { return LookAt(Marker()), Distance(View()->Position(), Marker()) < 2; });
+  Play(3);
+  EXPECT_LT(View()->Position().z, Director().Part2_Source.target1->Position().z - 4);
+  GetParam().walk(false);
+  Shoot();
+  Until(IsHome);
 }
 
 TEST_P(TutorialTest, WhoDiesOnTheWayComesToTheTargetsAgain) {
