@@ -88,6 +88,20 @@ std::optional<CastHit> Physics::Sphere(Vec3 from, float radius, Vec3 direction, 
   return Nearest(from, radius, direction, length, filter, MeetSphere(from, radius, length, AtStart::Passed));
 }
 
+Physics::Sight::Sight() {
+  ColliderSpace::Shared().Refresh();
+}
+
+bool Physics::Sight::IsFree(Vec3 from, Vec3 to) const {
+  const float length = Distance(from, to);
+  const Vec3 direction = Normalize(to - from);
+  bool free = true;
+  ColliderSpace::Shared().OnWay(from, 0, direction, length, [&](const Entry& entry) {
+    free = free && !(Wanted(entry, {}) && RayHit(entry.shape, from, direction, length));
+  });
+  return free;
+}
+
 void Physics::AllOnRay(Vec3 from, Vec3 direction, float length, std::vector<CastHit>& hits,
                        const CastFilter& filter) {
   All(from, 0, direction, length, hits, filter, MeetRay(from, length));

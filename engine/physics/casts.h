@@ -31,6 +31,13 @@ std::optional<CastHit> Ray(Vec3 from, Vec3 direction, float length, const CastFi
 std::optional<CastHit> Sphere(Vec3 from, float radius, Vec3 direction, float length,
                               const CastFilter& filter = {});
 
+// For thousands of looks at one moment: notices what has moved only when it is made.
+class Sight {
+ public:
+  Sight();
+  bool IsFree(Vec3 from, Vec3 to) const;
+};
+
 // All hits; the list is replaced. The sphere also reports what it touches at its start, at distance 0.
 void AllOnRay(Vec3 from, Vec3 direction, float length, std::vector<CastHit>& hits,
               const CastFilter& filter = {});

@@ -1,6 +1,7 @@
 #include "engine/window/light_grid.h"
 
 #include "engine/physics/casts.h"
+#include "engine/picture/air.h"
 #include "engine/scene/scenes.h"
 #include "engine/window/weather.h"
 
@@ -9,12 +10,8 @@ namespace {
 constexpr float kCell = 1;                      // metres
 constexpr glm::ivec3 kMostCells{128, 24, 128};  // what lies beyond stays dark
 constexpr float kStrength = 2;                  // of a lamp of intensity 1, close to it
-
-bool IsLit(Vec3 from, Vec3 point) {
-  const Vec3 way = point - from;
-  const float length = Length(way);
-  return length < kCell || !Physics::Ray(from, way, length);
-}
+constexpr float kFaint = 0.1f;                  // the last tenth of its way nobody sees it
+constexpr float kRoof = 1.5f;                   // metres above a cell; what is lower keeps no rain out
 
 }
 
@@ -33,12 +30,25 @@ void LightGrid::Measure(const std::vector<const Light*>& lamps) {
   Vec3 highest(-kInfinity);
   from_ = Vec3(kInfinity);
   for (const Light* lamp : lamps) {
-    from_ = glm::min(from_, lamp->Owner().Position() - lamp->range);
+    const auto ground = Physics::Ray(lamp->Owner().Position(), -kUp, lamp->range);
+    const float down = ground ? ground->distance + kCell : lamp->range;  // nobody looks below
+    from_ = glm::min(from_, lamp->Owner().Position() - Vec3(lamp->range, down, lamp->range));
     highest = glm::max(highest, lamp->Owner().Position() + lamp->range);
   }
   from_ = glm::floor(from_);
   counts_ = glm::clamp(glm::ivec3((highest - from_) / kCell) + 1, glm::ivec3(1), kMostCells);
-  cells_.assign(static_cast<std::size_t>(counts_.x * counts_.y * counts_.z), Vec4(0));
+  cells_.clear();
+  const Roofs& roofs = Air::Current().roofs;
+  for (int z = 0; z < counts_.z; ++z) {
+    for (int y = 0; y < counts_.y; ++y) {
+      for (int x = 0; x < counts_.x; ++x)
+        cells_.emplace_back(0, 0, 0, roofs.IsAbove(MiddleOf({x, y, z}) + kUp * kRoof));
+    }
+  }
+}
+
+Vec3 LightGrid::MiddleOf(glm::ivec3 cell) const {
+  return from_ + (Vec3(cell) + 0.5f) * kCell;
 }
 
 void LightGrid::Add(const Light& lamp) {
@@ -46,13 +56,14 @@ void LightGrid::Add(const Light& lamp) {
   const auto cellOf = [&](Vec3 at) {
     return glm::clamp(glm::ivec3(glm::floor((at - from_) / kCell)), glm::ivec3(0), counts_ - 1);
   };
+  const Physics::Sight sight;
   const glm::ivec3 first = cellOf(place - lamp.range), last = cellOf(place + lamp.range);
   for (int z = first.z; z <= last.z; ++z) {
     for (int y = first.y; y <= last.y; ++y) {
       for (int x = first.x; x <= last.x; ++x) {
-        const Vec3 middle = from_ + (Vec3(x, y, z) + 0.5f) * kCell;
-        const float near = 1 - Distance(middle, place) / lamp.range;
-        if (near <= 0 || !IsLit(place, middle)) continue;
+        const Vec3 middle = MiddleOf({x, y, z});
+        const float away = Distance(middle, place), near = 1 - away / lamp.range;
+        if (near < kFaint || (away > kCell && !sight.IsFree(place, middle))) continue;
         cells_[static_cast<std::size_t>((z * counts_.y + y) * counts_.x + x)] += Vec4(light * near * near, 0);
       }
     }
@@ -71,7 +82,7 @@ void LightGrid::Upload() {
   for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
     glTexParameteri(GL_TEXTURE_3D, filter, GL_LINEAR);
   for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R})
-    glTexParameteri(GL_TEXTURE_3D, side, GL_CLAMP_TO_BORDER);  // black
+    glTexParameteri(GL_TEXTURE_3D, side, GL_CLAMP_TO_BORDER);  // black, and open
   cells_ = {};
 }
 

@@ -204,8 +204,9 @@ void main() {
     if (left < 0.03) ground = vec3(1, 0.22, 0.02), glow += 0.4;
   }
 
-  if (wet > 0 && !water) {  // what faces the sky is darker and shines, in puddles more than elsewhere
-    float soaked = wet * smoothstep(0.3, 0.9, side.y);
+  vec4 lit = gridSize.x > 0 ? texture(lampLight, (place + side * 0.55 - gridFrom) / gridSize) : vec4(0);
+  if (wet > 0 && !water) {  // what lies open is darker and shines, in puddles more than elsewhere
+    float soaked = wet * smoothstep(0.3, 0.9, side.y) * (1 - lit.w);
     if (soaked > 0) {
       float puddle = plain ? 0.4 : smoothstep(0.45, 0.65, Cloud(vec3(place.xz * 0.45, 2)));
       ground *= 1 - soaked * (0.2 + 0.15 * puddle);
@@ -222,7 +223,7 @@ void main() {
   float towardsSun = max(dot(side, sunDirection), 0);
   vec3 sun = sunColor * (towardsSun > 0 ? towardsSun * (shaded ? Lit(side) : 1) : 0);
   vec3 light = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5) + sun;
-  if (gridSize.x > 0) light += texture(lampLight, (place + side * 0.55 - gridFrom) / gridSize).rgb;
+  light += lit.rgb;
   for (int i = 0; i < lamps; ++i) {
     vec4 lamp = texelFetch(objects, i * 2);
     vec3 way = lamp.xyz - place;

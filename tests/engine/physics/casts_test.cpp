@@ -95,6 +95,14 @@ TEST_F(CastsTest, AllHitsComeByDistanceAndEqualOnesByAge) {
   EXPECT_THAT(Names(hits), ElementsAre("Slope", "Pillar", "Ball", "Pane", "Twin"));
 }
 
+TEST_F(CastsTest, SightIsFreeUpToTheFirstThingInTheWay) {
+  const Physics::Sight sight;
+  EXPECT_TRUE(sight.IsFree({0, 0, 0}, {0, 0, 1.9f}));
+  EXPECT_FALSE(sight.IsFree({0, 0, 0}, {0, 0, 2.5f}));
+  EXPECT_TRUE(sight.IsFree({0, 0, 2.5f}, {0, 0, 3.9f})) << "through the ladder's trigger";
+  EXPECT_FALSE(sight.IsFree({0, 0, 9}, {0, 0, 2.5f}));
+}
+
 TEST_F(CastsTest, WhatASphereTouchesAtItsStart) {
   std::vector<CastHit> hits;
   Physics::AllOnSphere({0, 0, 1.5f}, 0.6f, {0, 0, 1}, kInfinity, hits);

@@ -1,0 +1,138 @@
+// What it costs to load an arena, compared with its navigation mesh alone, and whether seven who walk all
+// over it for five minutes get stuck.
+#include <cstdio>
+#include <ctime>
+
+#include "content/content.h"
+#include "content/match/maps.h"
+#include "engine/base/random.h"
+#include "engine/level/build_level.h"
+#include "engine/navigation/nav_agent.h"
+#include "engine/physics/colliders.h"
+#include "engine/picture/light.h"
+#include "engine/scene/find.h"
+#include "engine/scene/frame.h"
+#include "engine/storage/stores.h"
+#include "engine/window/light_grid.h"
+#include "engine/window/window.h"
+#include "engine/world.h"
+
+namespace {
+
+constexpr int kTimes = 5;  // the best of them counts
+constexpr int kWalkers = 7, kFrames = 15000, kSamples = 3000;
+constexpr float kStep = 0.02f, kStuckSeconds = 3;
+constexpr float kSpot = 0.5f, kSquare = 5.5f, kHalfSide = 30;  // metres
+constexpr float kPivot = 0.95f;                                // above the ground
+constexpr std::uint32_t kWalkedOn = 1;
+
+// The work gets a scene of its own each time.
+template <class Work>
+double Milliseconds(Work work) {
+  double best = kInfinity;
+  for (int i = 0; i < kTimes; ++i) {
+    SceneObject& scene = Create("Scene");
+    const std::clock_t start = std::clock();
+    work(scene);
+    best = std::min(best, 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
+    DestroyNow(&scene);
+  }
+  return best;
+}
+
+std::vector<NavBlock> Obstacles() {
+  std::vector<NavBlock> blocks;
+  for (const BoxCollider* box : FindAll<BoxCollider>()) {
+    const SceneObject& object = box->Owner();
+    if (!box->trigger && !box->castsOnly && !box->Body())
+      blocks.push_back({object.ToWorld(box->centre), box->size * object.LocalScale(), object.Rotation()});
+  }
+  return blocks;
+}
+
+std::vector<const Light*> Lamps() {
+  std::vector<const Light*> lamps;
+  for (const Light* light : FindAll<Light>()) {
+    if (light->kind != Light::Kind::Sun) lamps.push_back(light);
+  }
+  return lamps;
+}
+
+void ReportLoading(const std::string& level) {
+  const double load = Milliseconds([&](SceneObject& scene) { BuildLevel(scene, level); });
+  SceneObject& scene = Create("Level");
+  BuildLevel(scene, level);
+  const std::vector<NavBlock> blocks = Obstacles();
+  const double bake = Milliseconds([&](SceneObject& mesh) { mesh.Add<NavMesh>().Bake(blocks); });
+  const double light = Milliseconds([&](SceneObject&) { LightGrid().Follow(Lamps()); });
+  std::printf("%-8s loads in %3.0f ms and %2.0f ms for its lamps, %.2f x of baking its mesh (below 1.5)\n",
+              level.c_str(), load, light, (load + light) / bake);
+  DestroyNow(&scene);
+}
+
+std::optional<Vec3> AnyGround(Random& random) {
+  const auto place = [&] { return random.Between(-kHalfSide, kHalfSide); };
+  const auto ground = NearestOnMesh({place(), random.Between(0.0f, 5.0f), place()}, kSquare, kWalkedOn);
+  return ground ? std::optional(ground->position) : std::nullopt;
+}
+
+struct Walker {
+  NavAgent* agent = nullptr;
+  Vec3 spot{0};
+  float seconds = 0;  // there
+};
+
+using Square = std::pair<int, int>;
+Square SquareAt(Vec3 place) {
+  return {static_cast<int>(std::floor(place.x / kSquare)), static_cast<int>(std::floor(place.z / kSquare))};
+}
+
+void ReportWalks(const std::string& level) {
+  SceneObject& scene = Create("Level");
+  const PlacedLevel placed = BuildLevel(scene, level);
+  Random random(1);
+  std::vector<Walker> walkers;
+  for (int i = 0; i < kWalkers; ++i) {
+    SceneObject& figure = scene.AddChild("Walker");
+    figure.SetPosition(placed.plan.spawns[static_cast<std::size_t>(i)].at - kUp * kPivot);
+    walkers.push_back({&figure.Add<NavAgent>()});
+    walkers.back().agent->areas = kWalkedOn;
+  }
+  std::set<Square> all, visited;
+  for (int i = 0; i < kSamples; ++i) {
+    if (const auto ground = AnyGround(random)) all.insert(SquareAt(*ground));
+  }
+  int stuck = 0;
+  for (int frame = 0; frame < kFrames; ++frame) {
+    for (Walker& walker : walkers) {
+      const Vec3 place = walker.agent->Owner().Position();
+      visited.insert(SquareAt(place));
+      if (Distance(place, walker.spot) > kSpot) walker.spot = place, walker.seconds = 0;
+      walker.seconds += kStep;
+      if (walker.seconds > kStuckSeconds) ++stuck, walker.seconds = 0;
+      if (walker.agent->HasPath()) continue;
+      if (const auto goal = AnyGround(random)) walker.agent->SetDestination(*goal);
+    }
+    Frame::Run(kStep);
+  }
+  std::erase_if(visited, [&](const Square& square) { return !all.contains(square); });
+  std::printf("%-8s five minutes of %d walkers: stuck %d times (never), %zu of %zu squares visited\n",
+              level.c_str(), kWalkers, stuck, visited.size(), all.size());
+  DestroyNow(&scene);
+}
+
+}
+
+int main() {
+  Stores::OpenInMemory();
+  Resources::AddFileKinds();
+  StartWorld();
+  RegisterContent();
+  for (const MatchMap& map : MatchMaps()) ReportWalks(map.level);
+  try {
+    const auto window = Window::Open({320, 180});
+    for (const MatchMap& map : MatchMaps()) ReportLoading(map.level);
+  } catch (const std::runtime_error& failure) {
+    std::printf("no window, and no light: %s\n", failure.what());
+  }
+}
