@@ -54,11 +54,11 @@ Renderer& AddSky(SceneObject& parent) {
   return sky;
 }
 
-// Rain is as loud as it is dense, and now and then it thunders.
-class RainSound : public Component {
+// A storm is as loud as it is dense, with outbursts now and then.
+class StormSound : public Component {
  public:
   int most = 0;  // drops
-  Ref<SceneObject> thunder;
+  Ref<SceneObject> outbursts;
 
  private:
   void EachFrame() override {
@@ -66,13 +66,12 @@ class RainSound : public Component {
     const float shown = static_cast<float>(most) * QualityController::Instance()->ParticleVFXLimit();
     const auto drops = static_cast<float>(rain.Get<Particles>()->maximum);
     Get<AudioSource>()->volume = rain.Enabled() && shown > 0 ? Clamp01(drops / shown) : 0;
-    if (rain.Enabled() != thunder->ActiveSelf()) thunder->SetActive(rain.Enabled());
+    if (rain.Enabled() != outbursts->ActiveSelf()) outbursts->SetActive(rain.Enabled());
   }
 };
 
-AudioSource& AddSoundAround(SceneObject& object, const char* clip) {
+AudioSource& AddSoundAround(SceneObject& object) {
   auto& source = AddSource(object);
-  source.clip = Resources::Load<AudioClip>(clip);
   source.spatial = false;
   return source;
 }
@@ -82,19 +81,20 @@ std::shared_ptr<Template> RainOf(const LevelWeather& storm) {
     const auto drops = Resources::Load<Template>(storm.falls);
     if (!drops) return Log::Error("There is no effect " + storm.falls);
     Instantiate(*drops, &root);
-    auto& rain = AddSoundAround(root, "Sounds/Ambience/rain_loop");
-    rain.volume = 0;
-    rain.loop = rain.playsAtStart = true;
-    SceneObject& sky = root.AddChild("Thunder");
+    auto& steady = AddSoundAround(root);
+    steady.clip = Resources::Load<AudioClip>(storm.sound);
+    steady.volume = 0;
+    steady.loop = steady.playsAtStart = true;
+    SceneObject& sky = root.AddChild("Outbursts");
     sky.SetActive(false);
-    auto& thunder = sky.Add<RandomSoundFxController>();
-    thunder.pace.weitTime = 12;
-    thunder.audioSource = &AddSoundAround(sky, "Sounds/Ambience/thunder_1");
-    for (const char* clip : {"Sounds/Ambience/thunder_1", "Sounds/Ambience/thunder_2"})
-      thunder.ambienceClip.push_back({Resources::Load<AudioClip>(clip), 60});
-    auto& sound = root.Add<RainSound>();
+    auto& outbursts = sky.Add<RandomSoundFxController>();
+    outbursts.pace.weitTime = 12;
+    outbursts.audioSource = &AddSoundAround(sky);
+    for (const std::string& clip : storm.outbursts)
+      outbursts.ambienceClip.push_back({Resources::Load<AudioClip>(clip), 60});
+    auto& sound = root.Add<StormSound>();
     sound.most = storm.drops;
-    sound.thunder = &sky;
+    sound.outbursts = &sky;
   });
 }
 
@@ -104,6 +104,7 @@ void AddWeather(const LevelWeather& storm) {
   auto& weather = object.Add<WeatherController>();
   weather.rainTemplate = RainOf(storm);
   weather.maxCountParticle = storm.drops;
+  weather.splashes = storm.splashes;
   weather.CountParticleControlLine = Curve::Line(0, 1, 1, 1);
   weather.targetColorFog = storm.fog.colour;
   weather.targetDensityFog = storm.fog.density;

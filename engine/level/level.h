@@ -142,12 +142,14 @@ struct LevelMusic {
 
 // A storm at its height. Fair weather is the level's air.
 struct LevelWeather {
-  std::string falls = "Effects/Rain";
+  std::string falls = "Effects/Rain", sound = "Sounds/Ambience/rain_loop";
+  std::vector<std::string> outbursts{"Sounds/Ambience/thunder_1", "Sounds/Ambience/thunder_2"};
   int drops = 500;
+  bool splashes = true;  // below everybody's steps
   LevelFog fog;
   Color sky, sun, ambient, ground;  // the ambient light from above and from below
   float sunIntensity = 0.5f;
-  FIELDS(LevelWeather, falls, drops, fog, sky, sun, ambient, ground, sunIntensity)
+  FIELDS(LevelWeather, falls, sound, outbursts, drops, splashes, fog, sky, sun, ambient, ground, sunIntensity)
 };
 
 // From where one sees the level well. The first one is what players see before they are in play.

@@ -4,16 +4,19 @@
 #include "engine/navigation/nav_agent.h"
 #include "engine/physics/casts.h"
 #include "engine/physics/character_mover.h"
+#include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
 #include "game/player/player_sync.h"
+#include "game/scene/weather_controller.h"
 #include "services/rooms/client.h"
 
 namespace {
 
 constexpr float kStands = 0.75f;  // metres a second, up to which nobody steps
 constexpr float kDeepest = 10;    // metres down to the ground
+constexpr float kSplash = 0.5f;   // how loud wet ground is, beside the step itself
 
 std::shared_ptr<Template> Source() {
   const kv_GameManager* const match = kv_UtilityHelper::GetGameManager();
@@ -73,10 +76,14 @@ void kv_FootSteps::SyncSteps(std::string kind, std::string surface, const CallIn
 
 void kv_FootSteps::Step(const Pace& pace, const std::string& surface, Vec3 place) {
   nextStep_ = Time::Now() + pace.length;
-  const Sounds* const sounds = SoundsOf(surface);
-  if (!sounds || sounds->empty()) return;
-  const auto& sound = (*sounds)[Random::Shared().Below(0, static_cast<int>(sounds->size()))];
-  kv_UtilityHelper::PlayClipAtPoint(sound, place, pace.volume, Source(), PullManagers::FootStepAudio);
+  const auto play = [&](const Sounds* sounds, float volume) {
+    if (!sounds || sounds->empty()) return;
+    const auto& sound = (*sounds)[Random::Shared().Below(0, static_cast<int>(sounds->size()))];
+    kv_UtilityHelper::PlayClipAtPoint(sound, place, volume, Source(), PullManagers::FootStepAudio);
+  };
+  play(SoundsOf(surface), pace.volume);
+  const auto* weather = Find<WeatherController>();
+  if (weather && weather->SplashesAt(place)) play(&m_WaterSounds, pace.volume * kSplash);
 }
 
 // None: a silent ground.

@@ -167,3 +167,8 @@ void WeatherController::SetData(float start, float sky, float sun, float rain) {
 void WeatherController::StartNowEvent() {
   timerStart = 0;
 }
+
+bool WeatherController::SplashesAt(Vec3 ground) const {
+  constexpr float kHalfRain = 0.5f, kRoof = 2;  // metres
+  return splashes && lerpRain > kHalfRain && !Air::Current().roofs.IsAbove(ground + kUp * kRoof);
+}

@@ -16,6 +16,7 @@ class WeatherController : public kv_PhotonHelper {
  public:
   // Set by the scene: the storm at its height. Fair weather is what the scene starts with.
   int maxCountParticle = 500;  // drops in the air
+  bool splashes = true;        // the ground gets wet, and is heard below everybody's steps
   Curve CountParticleControlLine;
   std::shared_ptr<Template> rainTemplate;
   Color targetColorFog, targetColorSky, targetColorSun, targetAmbientSkyColor, targetFixShadowColor;
@@ -27,6 +28,8 @@ class WeatherController : public kv_PhotonHelper {
   // Seconds until the storm begins, and how far sky, sun and rain are, each from 0 to 1; here alone.
   void SetData(float timer, float sky, float sun, float rain);
   void StartNowEvent();  // the storm begins here
+
+  bool SplashesAt(Vec3 ground) const;  // not below roofs
 
  protected:
   void WhenCreated() override;

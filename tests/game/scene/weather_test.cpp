@@ -46,6 +46,18 @@ class WeatherTest : public TwoGames {
   SceneObject& eyes = Create("Eyes");
 };
 
+TEST_F(WeatherTest, OpenGroundSplashesInTheRain) {
+  AddWeather();
+  PlayFrame();
+  Air::Current().roofs.Add({10, 2.7f, 10}, {20, 3, 20});
+  EXPECT_FALSE(weather->SplashesAt({0, 0, 0}));
+  weather->SetData(0, 1, 1, 1);
+  PlayFrame();
+  EXPECT_TRUE(weather->SplashesAt({0, 0, 0}));
+  EXPECT_FALSE(weather->SplashesAt({15, 0, 15}));
+  EXPECT_TRUE(weather->SplashesAt({15, 3, 15})) << "on the roof";
+}
+
 TEST_F(WeatherTest, TheCloudsCloseThenTheLightGoesThenItRains) {
   AddWeather();
   PlayFrame();
