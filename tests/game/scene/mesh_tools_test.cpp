@@ -1,0 +1,71 @@
+// The tools of test scenes that paint and fit meshes.
+#include "game/scene/tools/mesh_tools.h"
+#include "engine/input/input.h"
+#include "engine/physics/colliders.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/screen.h"
+#include "engine/scene/find.h"
+#include "engine/scene/template.h"
+#include "game/framework/core/app_controller.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class MeshToolsTest : public WorldTest {
+ protected:
+  // The pointer lies on the nearest lower left corner of a box of a metre.
+  MeshToolsTest() {
+    SceneObject& eyes = Create("Eyes");
+    eyes.tag = "MainCamera";
+    eyes.SetPosition({0, 0, -5});
+    auto& camera = eyes.Add<Camera>();
+    AppController::Instance()->SetPlayerCamera(&camera);
+    box.Add<BoxCollider>();
+    Input::FeedPointer(Vec2(camera.ToScreen({-0.49f, -0.49f, -0.5f})));
+  }
+  static auto CountOf(const Mesh& mesh, Color32 color) {
+    return std::count(mesh.Colors().begin(), mesh.Colors().end(), color);
+  }
+  SceneObject& box = Create("Box");
+};
+
+TEST_F(MeshToolsTest, AClickPaintsTheCornersAroundIt) {
+  auto& renderer = box.Add<MeshRenderer>();
+  renderer.mesh = Mesh::UnitBox();
+  box.Add<RayCast>();
+  PlayFrame();
+  EXPECT_EQ(CountOf(*renderer.mesh, {255, 255, 255, 255}), 0);
+  Press(Key::MouseLeft);
+  EXPECT_EQ(CountOf(*renderer.mesh, {255, 255, 255, 255}), 3);  // a corner has three sides
+  EXPECT_NE(renderer.mesh, Mesh::UnitBox());
+}
+
+TEST_F(MeshToolsTest, AFigureIsPaintedWhereABoneIsHit) {
+  box.SetActive(false);
+  auto& skin = box.Add<SkinnedRenderer>();
+  skin.SetMesh(Mesh::UnitBox());
+  auto& tool = box.Add<RayCastSkin>();
+  tool.Skin = &skin;
+  box.SetActive(true);
+  Press(Key::MouseLeft);
+  const Mesh& shown = *box.Get<MeshRenderer>()->mesh;
+  EXPECT_EQ(CountOf(shown, {0, 0, 0, 0}), 0) << "it has no bones yet";
+  tool.MyBone = {&box};
+  Press(Key::MouseLeft);
+  EXPECT_EQ(CountOf(shown, {0, 0, 0, 0}), 3);
+  EXPECT_FALSE(skin.Enabled());
+}
+
+TEST_F(MeshToolsTest, ClothesHangOnTheBonesOfTheSameName) {
+  SceneObject& bone = box.AddChild("Spine").AddChild("Head");
+  bone.SetPosition({0, 2, 0});
+  auto& fitting = Create("Fitting").Add<TestCustomization>();
+  fitting.Armature = box.FindChild("Spine");
+  fitting.item = std::make_shared<Template>([](SceneObject& root) { root.AddChild("Head").AddChild("Hat"); });
+  PlayFrame();
+  EXPECT_EQ(FindByName("Hat")->Parent()->Parent(), &bone);
+  EXPECT_EQ(FindByName("Hat")->Position(), Vec3(0, 2, 0));
+}
+
+}
