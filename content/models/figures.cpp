@@ -138,7 +138,7 @@ class OwnSkin : public Component {
     for (const auto& part : parts.BonePartSource) {
       SkinnedRenderer& piece = *part.RootSkin;
       if (!piece.SharedMesh()) continue;
-      piece.SetMesh(SkinnedMeshManager::PaintableCopy(*piece.SharedMesh()));
+      piece.SetMesh(piece.SharedMesh()->Copy());
       parts.DecalScript->AddSkinnedMeshes(piece, piece.Get<PerRendererData>(),
                                           piece.SharedMesh()->VertexCount());
     }

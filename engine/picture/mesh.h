@@ -42,7 +42,9 @@ class Mesh : public Resource {
 
   void SetColors(std::vector<Color32> colors);  // refused unless there is one for each vertex
   std::shared_ptr<Mesh> Copy() const;
-  void Refine(float longestEdge);  // more corners in the same shape, for what is painted on them
+  // More corners in the same shape around a point, for what is painted there. `places` tells where the
+  // vertices are at present, and grows with them.
+  void RefineAround(Vec3 point, float radius, float longestEdge, std::vector<Vec3>& places);
 
   // Shapes are added to what is there. One with a bone stands in that bone's space.
   void AddBox(Vec3 centre, Vec3 size, Quat turn = kNoTurn, std::string_view bone = {});
@@ -63,6 +65,8 @@ class Mesh : public Resource {
   void AddPart(const Part& part, std::string_view bone);
   std::uint8_t PlaceOf(std::string_view bone);  // makes an absent one
   void AddMiddle(std::uint32_t a, std::uint32_t b);
+  // Where their edges have middles.
+  void CutTriangles(const std::map<std::pair<std::uint32_t, std::uint32_t>, std::uint32_t>& middles);
   void Measure();
 
   std::vector<Vec3> vertices_, normals_;

@@ -17,13 +17,16 @@ std::uint32_t Packed(Color32 color) {
 MeshTable::Place MeshTable::PlaceOf(const Mesh& mesh) {
   Entry& entry = entries_[&mesh];
   if (entry.version == mesh.Version()) return entry.place;
+  const bool grows = entry.version != 0;  // and may do so again
   entry.version = mesh.Version();
   const auto groups =
       static_cast<int>((mesh.Triangles().size() + kCornersOfGroup - 1) / std::size_t{kCornersOfGroup});
-  if (groups != entry.place.count) {
-    entry.place = {static_cast<int>(corners_.size()) / kCornersOfGroup, groups};
-    corners_.resize(corners_.size() + static_cast<std::size_t>(groups * kCornersOfGroup));
+  if (groups > entry.room) {
+    entry.room = grows ? groups * 3 / 2 : groups;
+    entry.place.first = static_cast<int>(corners_.size()) / kCornersOfGroup;
+    corners_.resize(corners_.size() + static_cast<std::size_t>(entry.room * kCornersOfGroup));
   }
+  entry.place.count = groups;
   Write(mesh, entry.place);
   return entry.place;
 }

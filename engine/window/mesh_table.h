@@ -29,6 +29,7 @@ class MeshTable {
   struct Entry {
     std::uint64_t version = 0;
     Place place;
+    int room = 0;  // groups
   };
   void Write(const Mesh& mesh, Place place);
 

@@ -8,11 +8,11 @@
 
 namespace {
 
-constexpr float kSlot = 0.05f;            // seconds
-constexpr float kHitReach = 0.1f;         // metres from the hit to the bone's box
-constexpr float kBurnSpeed = 0.1f;        // a second, for each part
-constexpr float kNear = 8;                // metres up to which limbs bend softly
-constexpr float kBetweenCorners = 0.15f;  // metres; each hit must reach one
+constexpr float kSlot = 0.05f;        // seconds
+constexpr float kHitReach = 0.1f;     // metres from the hit to the bone's box
+constexpr float kBurnSpeed = 0.1f;    // a second, for each part
+constexpr float kNear = 8;            // metres up to which limbs bend softly
+constexpr float kBetweenCorners = 1;  // at most, in radii of a mark: each hit meets some
 constexpr Color32 kBlood{0, 0, 0, 0};
 
 // Whoever dresses anew registers the same parts again.
@@ -21,12 +21,6 @@ void AddOnce(std::vector<Ref<T>>& list, T& one) {
   if (std::find(list.begin(), list.end(), Ref<T>(&one)) == list.end()) list.emplace_back(&one);
 }
 
-}
-
-std::shared_ptr<Mesh> SkinnedMeshManager::PaintableCopy(const Mesh& mesh) {
-  auto copy = mesh.Copy();
-  copy->Refine(kBetweenCorners);
-  return copy;
 }
 
 void SkinnedMeshManager::AddSkinnedMeshes(SkinnedRenderer& renderer, ::PerRendererData* data,
@@ -62,17 +56,21 @@ void SkinnedMeshManager::AddDamage(Vec3 hitPoint) {
   }
 }
 
+// Figures are made of large faces: where one is hit, it gets the corners that the mark needs.
 void SkinnedMeshManager::Paint(DamageManager& entry, Vec3 hitPoint) const {
   if (!entry.SkinnedMesh || !entry.SkinnedMesh->SharedMesh()) return;
+  Mesh& mesh = *entry.SkinnedMesh->SharedMesh();
   entry.SkinnedMesh->Bake(*entry.BufferMesh);
-  const std::vector<Vec3>& places = entry.BufferMesh->Vertices();
-  const auto count = static_cast<std::size_t>(entry.VertexCount);
-  if (places.size() != count || entry.Colors.size() != count) return;
+  std::vector<Vec3> places = entry.BufferMesh->Vertices();
+  if (std::ssize(places) != entry.VertexCount) return;
   const Vec3 hit = entry.SkinnedMesh->Owner().ToLocal(hitPoint);
-  for (std::size_t i = 0; i < count; ++i) {
+  mesh.RefineAround(hit, DecalDist, DecalDist * kBetweenCorners, places);
+  entry.VertexCount = mesh.VertexCount();
+  entry.Colors = mesh.Colors();
+  for (std::size_t i = 0; i < places.size(); ++i) {
     if (Distance(places[i], hit) < DecalDist) entry.Colors[i] = kBlood;
   }
-  entry.SkinnedMesh->SharedMesh()->SetColors(entry.Colors);
+  mesh.SetColors(entry.Colors);
 }
 
 void SkinnedMeshManager::AfterFrame() {

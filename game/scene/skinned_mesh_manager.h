@@ -13,8 +13,6 @@ class SkinnedMeshManager : public Component {
   Ref<SceneObject> transformObj;  // the character's root
   float DecalDist = 0.1f;         // the radius of a mark, in metres
 
-  static std::shared_ptr<Mesh> PaintableCopy(const Mesh& mesh);  // with corners close enough for marks
-
   // A vertex count of 0 means that the mesh takes no marks; data may be none. The renderer's mesh must be its
   // own copy then.
   void AddSkinnedMeshes(SkinnedRenderer& renderer, PerRendererData* data, int vertexCount);

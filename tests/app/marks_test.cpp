@@ -30,6 +30,11 @@ class MarksTest : public WorldTest {
     }
     return painted;
   }
+  int Corners() const {
+    int corners = 0;
+    for (const auto& entry : marks->Meshes()) corners += entry.SkinnedMesh->SharedMesh()->VertexCount();
+    return corners;
+  }
   // Where a shot from that side meets him.
   static Vec3 HitFrom(float around, float height) {
     const Vec3 towards = Euler(0, around, 0) * kForward;
@@ -64,6 +69,17 @@ TEST_F(MarksTest, EachHitIsSeenUnlessThePlayerWantsNoBlood) {
   QualityController::Instance()->SetUseGlobalBlood(false);
   marks->AddDamage(HitFrom(180, 0.3f));
   EXPECT_EQ(Painted(), before);
+}
+
+TEST_F(MarksTest, AFigureGetsMoreCornersOnlyWhereItIsHit) {
+  const int unhurt = Corners();
+  marks->AddDamage(HitFrom(180, 0.25f));
+  const int hit = Corners();
+  EXPECT_GT(hit, unhurt);
+  EXPECT_LT(hit, unhurt + 400);
+  Play(0.1f);
+  marks->AddDamage(HitFrom(180, 0.25f));
+  EXPECT_LT(Corners(), hit + 100);
 }
 
 TEST_F(MarksTest, TheDeadBurnAwayBeforeTheyAreRemoved) {

@@ -127,7 +127,7 @@ int PutMesh(SkinnedRenderer& renderer, const std::string& path, bool isShared) {
   for (std::size_t i = 0; i + 1 < segments.size(); ++i) folder += "/" + segments[i];
   for (const auto& mesh : CustomizationFactory::GetMeshes(folder)) {
     if (mesh->Name() != segments.back()) continue;
-    renderer.SetMesh(isShared ? mesh : SkinnedMeshManager::PaintableCopy(*mesh));
+    renderer.SetMesh(isShared ? mesh : mesh->Copy());
     return isShared ? 0 : renderer.SharedMesh()->VertexCount();
   }
   return 0;
