@@ -116,6 +116,7 @@ void kv_PlayerDamageManager::Suicide() {
 void kv_PlayerDamageManager::SyncDamage(const Hit& hit, const CallInfo& info) {
   if (dead || !IsCredible(hit, info.sender)) return;
   if (DecalScript) DecalScript->AddDamage(hit.hitPoint);
+  const Vec3 attacker = attackDirection;
   attackDirection =
       Normalize(Owner().Position() - hit.direction) * (hit.hitPoint == kNoHitPoint ? kBlastPush : kHitPush);
   const bool isOwn = isMine();
@@ -126,6 +127,7 @@ void kv_PlayerDamageManager::SyncDamage(const Hit& hit, const CallInfo& info) {
   if (isLocalBot()) SetHealthAfter(hit, std::max(health - damage, 0.0f));
   if (!isOwn) return;
   if (SetHealthAfter(hit, HealthAfter(damage))) {
+    attackDirection = attacker;  // only the dead are pushed: he may still want to turn there
     ShowAttacker(hit);
   } else {
     kv_GameManager::isAlive = false;

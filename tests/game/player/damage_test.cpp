@@ -6,6 +6,8 @@
 #include "game/backend/character/slots.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
+#include "game/player/damage_indicator.h"
+#include "game/player/mouse_look.h"
 #include "services/rooms/network_view.h"
 #include "tests/game/match/room_test.h"
 #include "tests/support/allocations.h"
@@ -23,6 +25,8 @@ class DamageTest : public RoomTest {
       auto& damage = root.Add<kv_PlayerDamageManager>();
       damage.armor = &root.Add<Armor>();
       damage.slots = &root.Add<Slots>();
+      root.Add<kv_DamageIndicator>();
+      root.Add<kv_MouseLook>().axes = kv_MouseLook::RotationAxes::MouseX;
       auto& storage = root.Add<PlayerSettingsStorage>();
       damage.armor->playerSettingsStorage = damage.slots->playerSettingsStorage = &storage;
     });
@@ -55,6 +59,17 @@ class DamageTest : public RoomTest {
 
   Ref<kv_PlayerDamageManager> avatar;
 };
+
+TEST_F(DamageTest, UnderQuickFireOneStillTurnsToTheAttacker) {
+  Enter();
+  Values hit = Hit(1);
+  hit[4] = Vec3(20, 1, 0);
+  for (int i = 0; i < 2; ++i) Send("SyncDamage", hit);
+  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  Input::FeedKey(Key::F, true);
+  Play(0.6f);
+  EXPECT_NEAR(avatar->Owner().EulerAngles().y, 90, 1);
+}
 
 TEST_F(DamageTest, ArmorPaysBeforeHealth) {
   Enter();
