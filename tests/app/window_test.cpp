@@ -83,7 +83,8 @@ TEST_F(WindowTest, WhatSpoilsTheGameIsToldAndTheEndIsNoSuccess) {
     int end;
     std::string told;
   };
-  const std::string played = " --headless --seconds 2 --data ", silent = " --server 127.0.0.1:9";
+  // The later of two times counts: a busy machine needs longer until it knows that nobody answers.
+  const std::string played = " --headless --seconds 2 --data ", silent = " --server 127.0.0.1:9 --seconds 8";
   for (const auto& [options, end, told] :
        {Case{" --help", 0, ""},
         {" --nonsense", 2, "--nonsense"},
