@@ -151,9 +151,9 @@ void AddSurroundings(SceneObject& hud, GamePlayHUDView& view) {
   SceneObject& panel = hud.AddChild("PanelBottom");
   AddMiniMap(panel, {Anchor::TopLeft, {kMargin, -kMargin}, {kMapSize, kMapSize}});
   if (OnTouchScreen()) view.PauseButton = &AddPauseButton(panel);
-  auto& ping = Caption(panel, "Ping", {Anchor::TopLeft, {kMargin, -kMargin - kMapSize - 6}, {kMapSize, 40}},
-                       "", kSmallest, Anchor::Left);
-  ping.With<PingView>().PingText = &ping;
+  SceneObject& ping =
+      Plate(panel, "Ping", {Anchor::TopLeft, {kMargin, -kMargin - kMapSize - 6}, {140, 42}}).Owner();
+  ping.Add<PingView>().PingText = &Caption(ping, "Value", Place(), "");
 }
 
 }

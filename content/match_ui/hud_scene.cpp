@@ -7,6 +7,7 @@
 #include "engine/level/map_picture.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
+#include "game/framework/services/localization.h"
 #include "game/match/event_handler.h"
 #include "game/match_ui/combos.h"
 #include "game/match_ui/gameplay_timer.h"
@@ -18,13 +19,18 @@
 
 namespace {
 
+std::string Words(const std::string& key) {
+  return Localization::Instance()->GetValueByKey(key);
+}
+
 void ShowLines(KillFeedController& feed) {
   const Color mine = ColorKeys::MyTeamColor, other = ColorKeys::OtherTeamColor;
   const std::vector<KillFeedDesc> lines{
       {"Redkestrel", "Bramble", "image_weapon_ks_riffle_01", 1, mine, other, -1, false},
       {"Oak_77", "Nightjar", "image_melee_ks_knife_01", 4, other, mine, -1, false},
-      {"Vesper", "", "has joined", kv_EventHandler::Joined, Color::White, Color::White, -1, false},
-      {"<size=200>X", "", "had an accident", kv_EventHandler::OwnFault, other, other, -1, false},
+      {"Vesper", "", Words("gp_title_joined"), kv_EventHandler::Joined, Color::White, Color::White, -1,
+       false},
+      {"<size=200>X", "", Words("gp_has_accident"), kv_EventHandler::OwnFault, other, other, -1, false},
       {"Nightjar", "WWWWLongNameHere1420", "image_grenade", 2, mine, other, -1, false},
   };
   feed.UpdateKillFeed(lines);
@@ -75,8 +81,8 @@ class InventedFigures : public Component {
   }
   void EachFrame() override {  // the words of praise come again and again
     if (FindAll<ComboItem>().empty()) {
-      Find<CombosController>()->AddComboItem("DOUBLE KILL");
-      Find<CombosController>()->AddComboItem("HEADSHOT");
+      Find<CombosController>()->AddComboItem(Words("gp_double_kill"));
+      Find<CombosController>()->AddComboItem(Words("gp_headshot"));
     }
   }
 };

@@ -30,7 +30,7 @@ std::vector<Finger> fingers;
 std::vector<Touch> touches;
 
 Vec2 pointer{0}, stick{0};
-bool hasMouse = false, pointerHeld = false;
+bool hasMouse = false, pointerHeld = false, steered = false;
 
 // A finger that came and went between two frames is seen to come in this one and to go in the next.
 void ShowTouches() {
@@ -123,6 +123,9 @@ float Input::Wheel() {
 bool Input::HasMouse() {
   return hasMouse;
 }
+bool Input::PointerIsSteered() {
+  return steered && !pointerHeld;
+}
 const std::vector<Touch>& Input::Touches() {
   return touches;
 }
@@ -154,8 +157,12 @@ void Input::FeedKey(Key key, bool down) {
 
 void Input::FeedPointer(Vec2 position) {
   Join();
-  hasMouse = true;
+  hasMouse = true, steered = false;
   pointer = position;
+}
+void Input::SteerPointer(Vec2 position) {
+  FeedPointer(position);
+  steered = true;
 }
 
 void Input::FeedMouseMovement(Vec2 movement) {
@@ -170,6 +177,7 @@ void Input::FeedWheel(float notches) {
 
 void Input::FeedTouch(int id, bool down, Vec2 position) {
   Join();
+  steered = false;
   const auto known = std::find_if(fingers.begin(), fingers.end(), [id](const Finger& finger) {
     return finger.touch.id == id && !finger.lifted;
   });

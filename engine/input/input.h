@@ -35,10 +35,11 @@ bool Pressed(Key key);
 bool Released(Key key);
 bool AnyHeld();  // mouse buttons too
 
-Vec2 PointerPosition();  // the mouse, or the first touch
-Vec2 MouseMovement();    // in this frame, also while the window holds the pointer
-float Wheel();           // notches of the mouse's wheel in this frame, upwards
-bool HasMouse();         // one has been moved or pressed
+Vec2 PointerPosition();   // the mouse, or the first touch
+Vec2 MouseMovement();     // in this frame, also while the window holds the pointer
+float Wheel();            // notches of the mouse's wheel in this frame, upwards
+bool HasMouse();          // one has been moved or pressed
+bool PointerIsSteered();  // by a gamepad: the game shows where it stands
 const std::vector<Touch>& Touches();
 const std::string& Typed();  // in this frame; "\b" takes the character before it away
 
@@ -54,6 +55,7 @@ bool PointerIsHeld();
 // What has happened since the last frame.
 void FeedKey(Key key, bool down);
 void FeedPointer(Vec2 position);
+void SteerPointer(Vec2 position);
 void FeedMouseMovement(Vec2 movement);
 void FeedWheel(float notches);
 void FeedTouch(int id, bool down, Vec2 position);

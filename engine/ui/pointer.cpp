@@ -56,6 +56,7 @@ struct PointerQuery {
     const auto& fingers = PointerEvents::Fingers();
     return std::any_of(fingers.begin(), fingers.end(), test);
   }
+  static SceneObject* Control(SceneObject* from) { return PointerEvents::Listener(from, Gesture::Press); }
   static bool IsOver(const SceneObject& object) {
     return Any([&](const auto& finger) { return finger.under && finger.under->IsBelow(object); });
   }
@@ -66,6 +67,12 @@ struct PointerQuery {
   }
 };
 
+SceneObject* Pointer::ControlAt(Vec2 screenPoint) {
+  return PointerQuery::Control(ObjectAt(screenPoint));
+}
+bool Pointer::IsControl(SceneObject& object) {
+  return PointerQuery::Control(&object) == &object;
+}
 bool Pointer::IsOver(const SceneObject& object) {
   return PointerQuery::IsOver(object);
 }

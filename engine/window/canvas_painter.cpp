@@ -1,11 +1,13 @@
 #include "engine/window/canvas_painter.h"
 
+#include "engine/input/input.h"
 #include "engine/picture/material.h"
 #include "engine/time/time.h"
 #include "engine/ui/frame_label.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/look.h"
 #include "engine/ui/placement.h"
+#include "engine/ui/pointer.h"
 #include "engine/window/world_painter.h"
 
 namespace {
@@ -17,6 +19,7 @@ constexpr double kBlink = 0.53;                        // seconds for which the 
 constexpr float kCaretWidth = 2.5f;                    // units
 constexpr float kLabelShare = 0.75f;                   // of a label's height is its text's size
 constexpr float kLargestLabel = 26, kLabelInset = 8;   // pixels
+constexpr float kPointerSize = 0.025f;                 // of the screen's height
 
 TextLook LookOf(const Text& text, Vec2 area) {
   return {.text = text.text,
@@ -42,6 +45,7 @@ void CanvasPainter::Paint(Vec2 screen) {
   texts_.BeginFrame();
   quads_.Begin(screen);
   EachShown([this](const ShownObject& shown) { PaintObject(shown); });
+  if (Input::PointerIsSteered()) PaintPointer(screen);
   PaintLabels(screen);
   quads_.Draw(atlas_);
 }
@@ -141,6 +145,18 @@ void CanvasPainter::PaintModelsBelow(const ShownObject& shown, const Spot& spot)
   if (!some || !HasModels(shown.object)) return;
   quads_.Draw(atlas_);
   PaintModels(shown.object, spot.space.Around(spot.rect), spot.clip, spot.opacity);
+}
+
+// Of a gamepad, for which the system shows no cursor: a frame around what a press would reach, else a ring.
+void CanvasPainter::PaintPointer(Vec2 screen) {
+  const float size = screen.y * kPointerSize, width = size / 6;
+  const Vec2 at = Input::PointerPosition();
+  const SceneObject* control = Pointer::ControlAt(at);
+  Spot spot;
+  spot.rect = control ? ScreenRectOf(*control) : Rect{at.x - size / 2, at.y - size / 2, size, size};
+  spot.clip = {0, 0, screen.x, screen.y};
+  brush_.Fill(spot, spot.rect, Color::Black.WithAlpha(0.5f), {.radius = size / 2, .border = 2 * width});
+  brush_.Fill(spot, spot.rect, Color::White, {.radius = size / 2, .border = width});
 }
 
 // Their y counts from the upper edge.

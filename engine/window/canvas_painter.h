@@ -19,6 +19,7 @@ class CanvasPainter {
   void PaintTyped(const Text& text, const InputField& field, Spot spot);
   void PaintCaret(const LaidText& text, const Spot& spot);
   void PaintModelsBelow(const ShownObject& shown, const Spot& spot);
+  void PaintPointer(Vec2 screen);
   void PaintLabels(Vec2 screen);
 
   Atlas atlas_;

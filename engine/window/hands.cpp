@@ -2,12 +2,16 @@
 
 #include "engine/time/time.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/steps.h"
 
 namespace {
 
 constexpr float kStickRest = 0.18f;       // a stick never stands quite still
 constexpr float kStickSpeed = 900;        // pixels a second that a full right stick looks around or points
 constexpr Sint16 kTriggerPulled = 12000;  // of 32767
+constexpr float kStickSteps = 0.6f;       // how far the left stick leads to the next control of a menu
+constexpr double kFirstStep = 0.4, kStep = 0.12;  // seconds between two while it is held
 
 constexpr std::pair<SDL_Scancode, Key> kKeys[] = {
     {SDL_SCANCODE_0, Key::Digit0},
@@ -47,7 +51,7 @@ constexpr std::pair<SDL_Scancode, Key> kKeys[] = {
     {SDL_SCANCODE_APOSTROPHE, Key::Quote},
 };
 
-// A gamepad presses the default keys of the controls. Its lower button clicks while a menu has the pointer.
+// A gamepad presses the default keys of the controls.
 constexpr std::pair<SDL_GameControllerButton, Key> kButtons[] = {
     {SDL_CONTROLLER_BUTTON_A, Key::Space},
     {SDL_CONTROLLER_BUTTON_B, Key::V},
@@ -64,11 +68,24 @@ constexpr std::pair<SDL_GameControllerButton, Key> kButtons[] = {
     {SDL_CONTROLLER_BUTTON_DPAD_UP, Key::Up},
     {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::Down},
 };
+// In a menu its lower button clicks, the right one leads back, and the cross goes from control to control.
+constexpr std::pair<SDL_GameControllerButton, Key> kMenuButtons[] = {
+    {SDL_CONTROLLER_BUTTON_A, Key::MouseLeft},
+    {SDL_CONTROLLER_BUTTON_B, Key::Escape},
+    {SDL_CONTROLLER_BUTTON_BACK, Key::Tab},
+    {SDL_CONTROLLER_BUTTON_START, Key::Escape},
+};
+constexpr std::pair<SDL_GameControllerButton, Vec2> kCross[] = {
+    {SDL_CONTROLLER_BUTTON_DPAD_LEFT, {-1, 0}},
+    {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, {1, 0}},
+    {SDL_CONTROLLER_BUTTON_DPAD_UP, {0, 1}},
+    {SDL_CONTROLLER_BUTTON_DPAD_DOWN, {0, -1}},
+};
 
-template <class Pairs, class Code>
-std::optional<Key> Find(const Pairs& pairs, Code code) {
-  for (const auto& [known, key] : pairs) {
-    if (known == code) return key;
+template <class Code, class Value, std::size_t count>
+std::optional<Value> Find(const std::pair<Code, Value> (&pairs)[count], Code code) {
+  for (const auto& [known, value] : pairs) {
+    if (known == code) return value;
   }
   return {};
 }
@@ -190,20 +207,26 @@ void Hands::CloseGamepad(SDL_JoystickID id) {
   SDL_GameController* gamepad = SDL_GameControllerFromInstanceID(id);
   if (!gamepad || std::erase(gamepads_, gamepad) == 0) return;
   SDL_GameControllerClose(gamepad);
-  moving_ = looking_ = {0, 0};
+  moving_ = looking_ = cross_ = {0, 0};
   Input::ReleaseAll();
 }
 
 void Hands::TakeButton(const SDL_ControllerButtonEvent& event) {
   const bool down = event.state == SDL_PRESSED;
   const auto button = static_cast<SDL_GameControllerButton>(event.button);
-  const bool clicks = button == SDL_CONTROLLER_BUTTON_A && (down ? !pointerHeld_ : clicking_);
-  if (clicks) {
-    clicking_ = down;
-    Input::FeedKey(Key::MouseLeft, down);
-  } else if (const auto key = Find(kButtons, button)) {
-    Input::FeedKey(*key, down);
+  if (const auto way = Find(kCross, button)) (way->x != 0 ? cross_.x : cross_.y) = down ? way->x + way->y : 0;
+  if (!down) {
+    if (const auto pressed = pressedBy_.extract(event.button)) Input::FeedKey(pressed.mapped(), false);
+  } else if (const auto key = IsInMenu() ? Find(kMenuButtons, button) : Find(kButtons, button)) {
+    pressedBy_[event.button] = *key;
+    Input::FeedKey(*key, true);
   }
+}
+
+// Nothing lies under the pointer of a player who has just died, and a blow that came too late shall not open
+// the pause.
+bool Hands::IsInMenu() {
+  return !Input::PointerIsHeld() && Pointer::ObjectAt(Input::PointerPosition());
 }
 
 void Hands::TakeAxis(const SDL_ControllerAxisEvent& event) {
@@ -227,7 +250,6 @@ void Hands::TakeAxis(const SDL_ControllerAxisEvent& event) {
     default:
       return;
   }
-  Input::FeedStick(moving_);
 }
 
 void Hands::PullTrigger(Key key, bool& held, Sint16 value) {
@@ -240,7 +262,13 @@ void Hands::EachFrame() {
     pointerHeld_ = !pointerHeld_;
     SDL_SetRelativeMouseMode(pointerHeld_ ? SDL_TRUE : SDL_FALSE);
   }
+  Input::FeedStick(pointerHeld_ ? moving_ : Vec2(0));
   if (looking_ != Vec2(0, 0)) LookWithStick();
+  if (!pointerHeld_) StepThroughMenu();
+  if (Input::PointerIsSteered() == cursorShown_) {
+    cursorShown_ = !cursorShown_;
+    SDL_ShowCursor(cursorShown_ ? SDL_ENABLE : SDL_DISABLE);
+  }
   FollowField();
 }
 
@@ -248,7 +276,22 @@ void Hands::EachFrame() {
 void Hands::LookWithStick() {
   const Vec2 way = looking_ * kStickSpeed * Time::RealFrameTime();
   Input::FeedMouseMovement(way);
-  if (!pointerHeld_) Input::FeedPointer(glm::clamp(Input::PointerPosition() + way, Vec2(0), pixels_));
+  if (!pointerHeld_) Input::SteerPointer(glm::clamp(Input::PointerPosition() + way, Vec2(0), pixels_));
+}
+
+// From control to control, on and on while cross or stick are held.
+void Hands::StepThroughMenu() {
+  const Vec2 way = cross_ != Vec2(0) ? cross_ : moving_;
+  const bool isSideways = std::abs(way.x) >= std::abs(way.y);
+  if (std::abs(isSideways ? way.x : way.y) < kStickSteps) {
+    nextStep_ = 0;
+    return;
+  }
+  const double now = Time::RealNow();
+  if (now < nextStep_) return;
+  nextStep_ = now + (nextStep_ == 0 ? kFirstStep : kStep);
+  const Vec2 direction = isSideways ? Vec2(std::copysign(1, way.x), 0) : Vec2(0, std::copysign(1, way.y));
+  Input::SteerPointer(StepFrom(Input::PointerPosition(), direction));
 }
 
 // Devices without keys show their own while a text is edited.

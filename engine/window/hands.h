@@ -25,12 +25,16 @@ class Hands {
   void OpenGamepad(int place);
   void CloseGamepad(SDL_JoystickID id);
   void LookWithStick();
+  void StepThroughMenu();
+  static bool IsInMenu();
   void FollowField();
 
   Vec2 window_{1, 1}, pixels_{1, 1};
   std::vector<SDL_GameController*> gamepads_;
   std::vector<std::optional<SDL_FingerID>> fingers_;  // the place is the touch's id in the game
-  Vec2 moving_{0}, looking_{0};                       // the two sticks, y upwards
-  bool leftTrigger_ = false, rightTrigger_ = false, clicking_ = false;
-  bool pointerHeld_ = false, typing_ = false;
+  Vec2 moving_{0}, looking_{0}, cross_{0};            // the gamepad's, y upwards
+  std::map<Uint8, Key> pressedBy_;                    // each button's key, which may change while it is held
+  double nextStep_ = 0;                               // when the cross or the stick leads on in a menu
+  bool leftTrigger_ = false, rightTrigger_ = false;
+  bool pointerHeld_ = false, typing_ = false, cursorShown_ = true;
 };

@@ -6,14 +6,26 @@
 #include "engine/level/build_level.h"
 #include "engine/level/map_picture.h"
 #include "engine/scene/find.h"
+#include "game/framework/core/virtual_input.h"
 #include "game/match_ui/mini_map.h"
 #include "game/player/color_keys.h"
+#include "tests/app/match_games.h"
 #include "tests/support/allocations.h"
 #include "tests/support/world_test.h"
 
 namespace {
 
 constexpr float kHalf = 130;  // units from the map's middle to its edge
+
+Image& IconOf(const kv_MiniMapItem& mark) {
+  for (const kv_IconItem* icon : FindAll<kv_IconItem>()) {
+    if (icon->bearer.Get() == &mark.Owner()) return *icon->picture;
+  }
+  throw std::runtime_error("It has no icon");
+}
+float OpacityOf(const kv_MiniMapItem& mark) {
+  return IconOf(mark).Get<CanvasGroup>()->opacity;
+}
 
 class MiniMapTest : public WorldTest {
  protected:
@@ -34,13 +46,6 @@ class MiniMapTest : public WorldTest {
     PlayFrame();
     return mark;
   }
-  static Image& IconOf(const kv_MiniMapItem& mark) {
-    for (const kv_IconItem* icon : FindAll<kv_IconItem>()) {
-      if (icon->bearer.Get() == &mark.Owner()) return *icon->picture;
-    }
-    throw std::runtime_error("It has no icon");
-  }
-  static float OpacityOf(const kv_MiniMapItem& mark) { return IconOf(mark).Get<CanvasGroup>()->opacity; }
   static bool IsNear(Vec2 one, Vec2 other) { return glm::distance(one, other) < 0.1f; }
 
   Ref<SceneObject> hud, player;
@@ -110,6 +115,26 @@ TEST_F(MiniMapTest, AMarkEndsWithItsBearerAndCostsNothingInBetween) {
   PlayFrame();
   PlayFrame();
   EXPECT_TRUE(FindAll<kv_IconItem>().empty());
+}
+
+class SharedMapTest : public MatchGames {
+ protected:
+  static float OpacityOfTheOther() { return OpacityOf(*FindByTag("Enemy")->GetBelow<kv_MiniMapItem>()); }
+};
+
+TEST_F(SharedMapTest, WhoFiresIsOnTheOthersMapForFiveSeconds) {
+  Enter(GameMode::FFA);
+  Deploy();
+  Play(0.5f);
+  EXPECT_EQ(OpacityOfTheOther(), 0);
+  auto& controls = CrossPlatformInputManager::Touch();
+  if (isAnn) controls.Press("Attack");
+  Play(0.3f);
+  controls.Release("Attack");
+  Play(4.5f);
+  EXPECT_EQ(OpacityOfTheOther(), isBob ? 1 : 0);
+  Play(1.5f);
+  EXPECT_EQ(OpacityOfTheOther(), 0);
 }
 
 }

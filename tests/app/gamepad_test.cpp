@@ -1,0 +1,185 @@
+// A whole match in the hands of a player who has nothing but a gamepad.
+#include <SDL.h>
+
+#include "app/rooms.h"
+#include "app/services.h"
+#include "content/content.h"
+#include "engine/input/input.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "engine/storage/settings.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/slider.h"
+#include "engine/window/hands.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/input_settings.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match/game_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match/room_menu.h"
+#include "game/match_ui/lootbox.h"
+#include "game/match_ui/match_results.h"
+#include "game/match_ui/pause_screen.h"
+#include "game/menu/shell/options_controls.h"
+#include "game/player/player_damage_manager.h"
+#include "game/weapons/gun.h"
+#include "game/weapons/gun_manager.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class GamepadTest : public WorldTest {
+ protected:
+  GamepadTest() {
+    StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false}));
+    RegisterContent();
+    CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+    InputSettings::StartWithoutAids();
+    hands.SetScreen(Screen::Size(), Screen::Size());
+  }
+
+  void Play(float seconds) {
+    for (float played = 0; played < seconds; played += 0.02f) Next();
+  }
+  template <class Test>
+  bool PlayUntil(Test test, float seconds = 40) {
+    for (float played = 0; played < seconds && !test(); played += 0.02f) Next();
+    return static_cast<bool>(test());
+  }
+  void Hold(SDL_GameControllerButton button, bool down = true) {
+    SDL_Event event{.type = down ? SDL_CONTROLLERBUTTONDOWN : SDL_CONTROLLERBUTTONUP};
+    event.cbutton.button = static_cast<Uint8>(button);
+    event.cbutton.state = down ? SDL_PRESSED : SDL_RELEASED;
+    hands.Take(event);
+    Next();
+  }
+  void Press(SDL_GameControllerButton button) {
+    Hold(button);
+    Hold(button, false);
+    Next();
+  }
+  void Push(SDL_GameControllerAxis axis, float share) {
+    SDL_Event event{.type = SDL_CONTROLLERAXISMOTION};
+    event.caxis.axis = static_cast<Uint8>(axis);
+    event.caxis.value = static_cast<Sint16>(share * 32767);
+    hands.Take(event);
+    Next();
+  }
+
+  // With the cross, towards it.
+  bool GoTo(const SceneObject& control) {
+    constexpr int kSteps = 12;
+    for (int step = 0; step < kSteps; ++step) {
+      const Vec2 at = Input::PointerPosition();
+      if (Pointer::ControlAt(at) == &control) return true;
+      const Rect rect = ScreenRectOf(control);
+      const Vec2 way = glm::clamp(at, rect.Min(), rect.Max()) - at;
+      const bool sideways = std::abs(way.x) > std::abs(way.y);
+      Press(ButtonTowards(way, sideways));
+      if (Input::PointerPosition() == at) Press(ButtonTowards(way, !sideways));
+    }
+    return false;
+  }
+  // As soon as it is there and nothing covers it.
+  void Choose(const std::string& name) {
+    const auto isFree = [&] {
+      const SceneObject* control = FindByName(name);
+      return control && Pointer::ControlAt(ScreenRectOf(*control).Centre()) == control;
+    };
+    ASSERT_TRUE(PlayUntil(isFree)) << name << " doesn't come";
+    ASSERT_TRUE(GoTo(*FindByName(name))) << name << " can't be reached";
+    Press(SDL_CONTROLLER_BUTTON_A);
+  }
+
+  static Ref<SceneObject> Avatar() { return Find<kv_GameManager>()->OurPlayer; }
+  static kv_Gun& Gun() { return *Avatar()->GetBelow<kv_GunManager>()->CurrentGun(); }
+  static bool Shows(const char* name) { return FindByName(name) != nullptr; }
+
+ private:
+  static SDL_GameControllerButton ButtonTowards(Vec2 way, bool sideways) {
+    if (sideways) return way.x < 0 ? SDL_CONTROLLER_BUTTON_DPAD_LEFT : SDL_CONTROLLER_BUTTON_DPAD_RIGHT;
+    return way.y < 0 ? SDL_CONTROLLER_BUTTON_DPAD_DOWN : SDL_CONTROLLER_BUTTON_DPAD_UP;
+  }
+  void Next() {
+    hands.EachFrame();
+    PlayFrame();
+  }
+  Hands hands;
+};
+
+TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
+  Settings::SetInt("TutorialComplete", 1);
+  Scenes::Load(0);
+  for (const char* name : {"btnContinue", "btnSignIn"}) Choose(name);
+  Find<MainSceneConnection>()->SetRoundTime(50);
+  Choose("btnBattle");
+  Choose("deploy");
+  ASSERT_TRUE(PlayUntil(Avatar, 5));
+  Play(0.5f);
+  ASSERT_TRUE(Input::PointerIsHeld());
+  const int former = Gun().GunID, rounds = Gun().bulletsLeft;
+  const Vec3 start = Avatar()->Position();
+  Push(SDL_CONTROLLER_AXIS_LEFTY, -1);
+  Hold(SDL_CONTROLLER_BUTTON_BACK);
+  Play(1);
+  EXPECT_GT(Distance(Avatar()->Position(), start), 1);
+  EXPECT_TRUE(Shows("PopupResults"));
+  Hold(SDL_CONTROLLER_BUTTON_BACK, false);
+  Push(SDL_CONTROLLER_AXIS_LEFTY, 0);
+  Push(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 1);
+  Play(0.5f);
+  Push(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 0);
+  EXPECT_LT(Gun().bulletsLeft, rounds);
+
+  Press(SDL_CONTROLLER_BUTTON_START);
+  Choose("btnSettings");
+  const Slider& speed = *Find<OptionsControlsController>()->View().sensitiveXSlider;
+  ASSERT_TRUE(GoTo(speed.Owner()));
+  const float before = speed.Value();
+  Press(SDL_CONTROLLER_BUTTON_DPAD_RIGHT);
+  Press(SDL_CONTROLLER_BUTTON_A);
+  EXPECT_GT(speed.Value(), before);
+  Press(SDL_CONTROLLER_BUTTON_B);
+  EXPECT_FALSE(Shows("Settings"));
+  Choose("SUNDRAL");
+  Play(0.5f);
+  Choose("btnApply");
+  Choose("resume");
+  Play(0.5f);
+  EXPECT_TRUE(Input::PointerIsHeld());
+  EXPECT_EQ(Gun().GunID, former);
+
+  Push(SDL_CONTROLLER_AXIS_RIGHTY, 1);  // to the ground, where his grenade goes off
+  Play(1);
+  Push(SDL_CONTROLLER_AXIS_RIGHTY, 0);
+  Avatar()->Get<kv_PlayerDamageManager>()->health = 40;
+  Press(SDL_CONTROLLER_BUTTON_LEFTSHOULDER);
+  ASSERT_TRUE(PlayUntil([] { return !Avatar(); }, 6));
+  Choose("deploy");
+  ASSERT_TRUE(PlayUntil(Avatar, 5));
+  Play(0.5f);
+  EXPECT_NE(Gun().GunID, former);
+
+  ASSERT_TRUE(PlayUntil([] { return Find<MatchResultsController>() != nullptr; }, 80));
+  Play(4);
+  Choose("PageOn");
+  Play(1);
+  Choose("PageBack");
+  Play(1);
+  for (int page = 0; page < 6 && Shows("PageOn"); ++page) {
+    Choose("PageOn");
+    Play(3);
+  }
+  for (const auto* box : FindAll<LootboxController>()) {
+    if (!box->Closed()) continue;
+    ASSERT_TRUE(GoTo(box->Owner()));
+    Press(SDL_CONTROLLER_BUTTON_A);
+    Play(2);
+  }
+  Choose("NextMatch");
+  ASSERT_TRUE(PlayUntil([] { return !Find<MatchResultsController>() && Find<kv_RoomMenu>(); }, 60));
+}
+
+}
