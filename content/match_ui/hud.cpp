@@ -80,7 +80,9 @@ void AddRounds(Strip& strip) {
       Plate(plate, "Reloading", {Anchor::Bottom, {0, 8}, {kGaugeWidth - 28, 36}}, Look::kInset);
   Localized(reloading.Owner(), "Words", Place(), "gp_reloading");
   rounds.rechange = &reloading.Owner();
-  rounds.pickUpNote = &Caption(strip.Object(), "PickUp", {Anchor::Top, {0, 70}, {strip.Width(), 40}}, "");
+  SceneObject& note = Plate(strip.Object(), "PickUp", {Anchor::Top, {0, 74}, {440, 46}}).Owner();
+  rounds.pickUpNote = &Caption(note, "Words", Place(), "");
+  note.SetActive(false);
 }
 
 // A thin bar above the strip.

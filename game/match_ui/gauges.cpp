@@ -81,5 +81,6 @@ void AmmoController::SetRoundsColor(Color color) {
 void AmmoController::SetNote(const std::string& note) {
   if (!pickUpNote || note == note_) return;
   note_ = note;
+  pickUpNote->Owner().Parent()->SetActive(!note.empty());
   pickUpNote->text = Replace(note, "<size=20>", "<size=34>");  // readable on a phone, too
 }

@@ -45,7 +45,7 @@ class AmmoController : public Component {
   Ref<Image> _progress;           // may be absent, as
   Ref<ScrollBar> progressScroll;  // this, and
   Ref<SceneObject> rechange;      // this: what shows while reloading
-  Ref<Text> pickUpNote;           // and this
+  Ref<Text> pickUpNote;           // and this, on a plate that comes and goes with it
 
   void SetBulletsLeft(int bulletsLeft, int bulletsPerClip, bool isReloading);
   bool SetWeaponIcon(const std::string& name);  // false, and nothing changes, without such a picture
