@@ -9,7 +9,7 @@ using namespace Pieces;
 
 namespace {
 
-constexpr float kRow = 110, kGap = 12;                  // also what a finger needs
+constexpr float kRow = 110, kGap = 12, kInset = 32;     // the first is also what a finger needs
 constexpr float kValueWidth = 160, kNameShare = 0.42f;  // of the row's width
 constexpr float kSlowest = 1, kFastest = 100;           // per cent
 
@@ -28,7 +28,8 @@ class Rows {
     const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -top_}, {0, kRow}};
     top_ += kRow + kGap;
     SceneObject& row = Panel(panel_, key, place, Look::kCard.WithAlpha(0.9f)).Owner();
-    Localized(row, "Name", {{0, 0}, {kNameShare, 1}, {0, 0.5f}, {32, 0}, {-32, 0}}, key, Anchor::Left);
+    Localized(row, "Name", {{0, 0}, {kNameShare, 1}, {0, 0.5f}, {kInset, 0}, {-2 * kInset, 0}}, key,
+              Anchor::Left);
     return row;
   }
 
