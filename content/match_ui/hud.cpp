@@ -104,7 +104,7 @@ void AddCrossHair(SceneObject& gauges) {
   auto& view = root.Add<CrossHairView>();
   view.rhombus = &Picture(root, "Rhombus", {Anchor::Center, {0, 0}, {64, 64}}, "Sprites/crosshair");
   view._loo = &Picture(root, "Ring", {Anchor::Center, {0, 0}, {28, 28}}, "Sprites/ring",
-                       Color::White.WithAlpha(0.5f));
+                       Color::White.WithAlpha(0.85f));
   root.Add<CrossHairController>().SetView(view);
 }
 
