@@ -34,5 +34,6 @@ bool RoomTickets::Take(std::string_view application, std::string_view account, s
 void RoomTickets::ForgetOld(double now) {
   if (now - forgotAt_ < kSeconds) return;
   forgotAt_ = now;
-  std::erase_if(tickets_, [now](const auto& own) { return own.second.back().until < now; });
+  std::erase_if(tickets_,
+                [now](const auto& own) { return own.second.empty() || own.second.back().until < now; });
 }

@@ -227,6 +227,7 @@ TEST_P(PlayersTest, ARoomTicketHoldsOnceForOnePlayer) {
   EXPECT_FALSE(host.TakeRoomTicket("app", "other", ticket));
   EXPECT_TRUE(host.TakeRoomTicket("app", ann.id, ticket));
   EXPECT_FALSE(host.TakeRoomTicket("app", ann.id, ticket));
+  clock.Advance(61);  // the next one tidies up
   const auto late = ann.Ask("RealtimeTicket", {{"applicationId", "app"}}).result.get<std::string>();
   clock.Advance(61);
   EXPECT_FALSE(host.TakeRoomTicket("app", ann.id, late));
