@@ -8,6 +8,7 @@ namespace {
 constexpr float kLineHeight = 1.2f;  // of the size
 constexpr float kBaseline = 0.96f;   // from the line's upper edge: capitals stand in its middle
 constexpr float kSmallest = 0.5f;    // to which a text shrinks that is too large for its area
+constexpr float kTiny = 0.02f;       // the same for names, which others may choose as long as they like
 constexpr float kShrinkStep = 0.93f;
 constexpr float kTolerance = 1.005f;  // an area of the measured size fits
 
@@ -151,11 +152,12 @@ LaidText LayOut(const TextLook& look) {
       look.rich ? ReadRichText(look.text, look.color, look.size)
                 : std::vector<TextRun>{{std::string(look.text), look.color, look.size}};
   const bool shrinks = look.shrinks && look.area.x > 0 && look.area.y > 0;
+  const float smallest = look.rich ? kSmallest : kTiny;
   const float widest = look.wraps && look.area.x > 0 ? look.area.x * kTolerance : kInfinity;
   for (float share = 1;;) {
     Layouter layouter = LaidRuns(runs, look.font, widest, share);
     layouter.Finish(look.alignment, look.area);
-    const float next = shrinks ? std::max(Shrunk(layouter, look, share), kSmallest) : share;
+    const float next = shrinks ? std::max(Shrunk(layouter, look, share), smallest) : share;
     if (next == share) return std::move(layouter.laid);
     share = next;
   }

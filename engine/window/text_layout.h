@@ -27,7 +27,8 @@ struct TextLook {
   Color color;
   Anchor alignment = Anchor::Center;
   bool rich = true, wraps = false;
-  bool shrinks = true;  // a text that is too large for its area becomes smaller, down to half
+  // A text that is too large for its area becomes smaller: down to half, one without marks as far as it must.
+  bool shrinks = true;
   Vec2 area{0};
   bool operator==(const TextLook&) const = default;
 };

@@ -37,4 +37,12 @@ TEST_F(TextLayoutTest, AnArabicParagraphIsBrokenBeforeItIsTurnedRound) {
   }
 }
 
+// Somebody's name must not run over the others' figures.
+TEST_F(TextLayoutTest, ANameOfAnyLengthStaysInItsPlace) {
+  const std::string name(128, 'W');
+  TextLook look;
+  look.text = name, look.rich = false, look.area = {300, 40};
+  EXPECT_LE(LayOut(look).size.x, 302);
+}
+
 }
