@@ -87,7 +87,15 @@ void kv_GameManager::SetPlayerTeam(const PlayerPtr& player) {
       return other->nickname != player->nickname && GetTeamEnum(other) == team;
     }));
   };
-  WriteTeam(player, SmallerSide(others(Team::Delta), others(Team::Recon)));
+  int delta = others(Team::Delta), recon = others(Team::Recon);
+  if (others(Team::None) == 0) return WriteTeam(player, SmallerSide(delta, recon));
+  // Several may take a side in the same instant, unseen by each other. So they take turns, as they joined.
+  for (const PlayerPtr& next : Rooms::Players()) {
+    if (next != player && GetTeamEnum(next) != Team::None) continue;
+    const Team side = delta > recon ? Team::Recon : Team::Delta;
+    if (next == player) return WriteTeam(player, side);
+    ++(side == Team::Delta ? delta : recon);
+  }
 }
 
 void kv_GameManager::WhenPlayerJoined(const PlayerPtr& player) {

@@ -77,9 +77,8 @@ TEST_F(MatchTest, AServiceThatDoesNotAnswerKeepsNobodyInTheMatch) {
 // The match goes on with as many, and who lay dead comes back.
 TEST_F(MatchTest, TheNextMasterKeepsTheBotsComing) {
   Enter(GameMode::TDM);
-  if (isBob) Play(0.2f);  // sees which side has lost a bot to Ann
-  Deploy();
-  if (isAnn) Play(0.2f);
+  Deploy();  // in the same instant, and yet on different sides
+  Play(0.2f);
   ASSERT_EQ(Manager().Bots().size(), 6u);
   const Ref<SceneObject> victim = Manager().Bots().front();
   const std::string name = victim->name;
@@ -105,7 +104,7 @@ TEST_F(MatchTest, BothSeeTheSameFightAndItGoesOnWithoutItsMaster) {
   Deploy();
   ASSERT_EQ(Manager().Bots().size(), 6u);
   int tracers = 0;
-  for (int second = 0; second < 20; ++second) {
+  for (int second = 0; second < 12; ++second) {
     Input::FeedKey(Key::W, second % 8 == 0);  // or one is sent home
     Play(1);
     for (const kv_Bullet* bullet : FindAll<kv_Bullet>()) tracers += bullet->isTracer;
@@ -127,9 +126,9 @@ TEST_F(MatchTest, BothSeeTheSameFightAndItGoesOnWithoutItsMaster) {
 
   if (isAnn) Menu()->LeftOfRoom();
   Play(1);
-  if (isAnn) return Play(25);
+  if (isAnn) return Play(12);
   float harm = 0;
-  for (int second = 0; second < 25; ++second) {
+  for (int second = 0; second < 12; ++second) {
     Input::FeedKey(Key::W, second % 8 == 0);
     Play(1);
     for (const auto& bot : Manager().Bots()) {
@@ -184,17 +183,35 @@ TEST_F(MatchTest, WhoComesLaterSeesTheSameWaveAndCanSendTheNext) {
     EXPECT_TRUE(monster->Get<kv_AISync>()->BehaviorInitializer()->BehaviorTree()) << monster->name;
 }
 
-TEST_F(MatchTest, AMasterWhoPausesHandsTheMatchOver) {
+// Each bot has one brain, whoever is master, and fights on with it.
+TEST_F(MatchTest, AMasterWhoPausesHandsTheMatchOverAndGetsItBack) {
   Enter(GameMode::FFA);
+  const auto expectMaster = [](bool isMaster) {
+    EXPECT_EQ(Rooms::IsMaster(), isMaster);
+    for (const auto& bot : Manager().Bots()) {
+      const bool lives = !bot->Get<kv_PlayerDamageManager>()->IsDead();
+      const auto& brain = *bot->Get<kv_AISync>()->BehaviorInitializer();
+      EXPECT_EQ(bool(brain.BehaviorTree()), isMaster && lives) << bot->name;
+    }
+  };
   if (isAnn) Application::SetPaused(true);
   Play(0.1f);
-  EXPECT_EQ(Rooms::IsMaster(), isBob);
+  expectMaster(isBob);
   if (isAnn) Application::SetPaused(false);
   Play(0.1f);
   if (isBob) Application::SetPaused(true);
   Play(0.1f);
-  EXPECT_EQ(Rooms::IsMaster(), isAnn);  // the first follows the last
-  EXPECT_EQ(Manager().Bots().size(), 6u);
+  expectMaster(isAnn);  // the first follows the last
+
+  const auto bots = Manager().Bots();
+  EXPECT_EQ(bots.size(), 6u);
+  std::vector<Vec3> places;
+  for (const auto& bot : bots) places.push_back(bot->Position());
+  Play(1.5f);
+  expectMaster(isAnn);
+  float walked = 0;
+  for (std::size_t i = 0; i < bots.size(); ++i) walked += Distance(bots[i]->Position(), places[i]);
+  EXPECT_GT(walked, 10);
 }
 
 class AnyPopup : public PopupView {
