@@ -28,6 +28,9 @@ bool kv_AISync::IsAnimated() const {
 void kv_AISync::EachFrame() {
   if (isLocalBot()) AnimateOnMaster();
   kv_PlayerSync::EachFrame();
+  // It aims with its root, up and down, too. What one sees stands on its feet and bends its back.
+  const Vec3 ahead = ProjectOnPlane(Owner().Forward(), kUp);
+  if (IsAnimated() && ahead != Vec3(0)) m_PlayerAnimation->Owner().SetRotation(LookRotation(ahead));
 }
 
 void kv_AISync::AnimateOnMaster() {

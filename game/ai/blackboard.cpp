@@ -109,6 +109,10 @@ void Unit::GoOnTo(const SceneObject* goal) {
   Agent->SetDestination(goal->Position());
   Agent->stopped = false;
 }
+// Roots are that high above the ground. Of one who stands on a crate, the roof may be nearer than the floor.
+void Unit::Chase(const SceneObject& enemy) {
+  if (Agent) SetDestination(enemy.Position() - kUp * Agent->baseOffset);
+}
 
 void Unit::ShowWalk() {
   AISync->velocity = Agent->Velocity();

@@ -119,6 +119,7 @@ class Unit {
   void StopAgent(bool state);
   void SetDestination(Vec3 goal);
   void GoOnTo(const SceneObject* goal);  // an agent that is under way keeps its way
+  void Chase(const SceneObject& enemy);  // to where he stands
 
   // What its figure shows to everybody.
   void ShowWalk();    // as fast as the agent

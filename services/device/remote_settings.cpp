@@ -8,7 +8,7 @@ namespace {
 std::unordered_map<std::string, double> values{
     {"MaxPromoIapImpressionsCount", 2},
     // How hard bots hit: each other, newcomers after their first defeats, and winners by their level.
-    {"BotVsBotDmgCoef", 0.15},
+    {"BotVsBotDmgCoef", 0.2},
     {"MidDamage", 0.8},
     {"LowDamage", 0.65},
     {"LowestDamage", 0.5},

@@ -110,6 +110,21 @@ TEST_F(BotsTest, OnlyTheMastersGameSteersIt) {
   EXPECT_EQ(HasBrain(), isAnn);
 }
 
+TEST_F(BotsTest, ItAimsAtADeckAndStandsUpright) {
+  Enter();
+  if (isAnn) AddBot(Ashen());
+  Play(0.5f);
+  if (isAnn) {
+    Bot()->BehaviorInitializer()->ReleaseTree();
+    Bot()->Owner().SetRotation(Euler({-40, 30, 0}));
+  }
+  Play(0.5f);
+  EXPECT_NEAR(DeltaAngle(0, Bot()->Owner().EulerAngles().x), -40, 3);
+  const SceneObject& body = Bot()->m_PlayerAnimation->Owner();
+  EXPECT_NEAR(DeltaAngle(0, body.EulerAngles().x), 0, 0.1f);
+  EXPECT_NEAR(body.EulerAngles().y, 30, 6);
+}
+
 // What the class tells the others, from outside.
 struct Listener : kv_AISync {
   using kv_AISync::WriteStream;

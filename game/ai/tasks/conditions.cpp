@@ -1,6 +1,7 @@
 #include "game/ai/tasks/conditions.h"
 
 #include "game/ai/ai_sync.h"
+#include "game/ai/ai_tutor.h"
 #include "game/ai/trees_controller.h"
 #include "game/player/player_damage_manager.h"
 
@@ -51,7 +52,7 @@ CheckEnemy::TransformDistance CheckEnemy::FindTarget(
 bool CheckEnemy::IsEnemy(const BehaviorData::Candidate& candidate) const {
   const SceneObject& root = *candidate.avatar;
   const auto* health = root.Get<kv_PlayerDamageManager>();
-  if (root.name == Me().Root->name || (health && health->dead)) return false;
+  if (root.name == Me().Root->name || (health && health->dead) || root.Get<kv_AITutor>()) return false;
   return Me().AISync->GetGameMode() == GameMode::FFA ||
          kv_PhotonHelper::GetTeamEnum(candidate.player) != Me().AISync->Team();
 }

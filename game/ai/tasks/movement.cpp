@@ -97,7 +97,7 @@ TaskResult MoveToEnemy::EachTick() {
   }
   me.StopAgent(false);
   me.ShowWalk();
-  me.SetDestination(Enemy().AttackTarget()->Position());
+  me.Chase(*Enemy().AttackTarget());
   me.AISync->target = Enemy().AttackTarget();
   return TaskResult::Running;
 }

@@ -66,7 +66,7 @@ TaskResult RangeAttack::Fight() {
 }
 
 void RangeAttack::Chase() {
-  Me().SetDestination(Enemy().AttackTarget()->Position());
+  Me().Chase(*Enemy().AttackTarget());
   Me().StopAgent(false);
   Me().AISync->target = Enemy().AttackTarget();
   Me().ShowWalk();

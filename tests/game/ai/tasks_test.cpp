@@ -162,6 +162,22 @@ TEST_F(TasksTest, ItStepsBackWithItsFaceToTheEnemy) {
   EXPECT_LT(Angle(brain.Owner().Root().Forward(), way), 10);
 }
 
+// The roof above him is nearer to his root than the ground on which one reaches him.
+TEST_F(TasksTest, WhoStandsOnACrateIsChasedOnTheGround) {
+  Create("Hall").Add<NavMesh>().Bake(
+      {{.centre = {0, -0.5f, 0}, .size = {30, 1, 30}}, {.centre = {0, 2.85f, 8}, .size = {10, 0.3f, 10}}},
+      {{{0, 0, 1}, {0, 3, 4}, true}});
+  auto& enemy = AddIdler("Cinder", Vec3(0));
+  enemy.Agent()->SetEnabled(false);
+  enemy.Owner().Root().SetPosition({0, 1.9f, 8});
+  SetTree(R"({ "task": "MoveToEnemy" })");
+  auto& brain = AddBot("Ashen", {0, 0.9f, -8});
+  brain.Agent()->baseOffset = 0.9f;
+  EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
+  Play(6);
+  EXPECT_LT(Distance(PlaceOf(brain), {0, 0.9f, 8}), 1);
+}
+
 struct Wait {
   bool isRangeAttacker, lingers;
   float shortest, longest;  // seconds
