@@ -104,6 +104,7 @@ FallingWorld::FallingWorld()
   world_->setGravity(ToBullet(Physics::Gravity()));
   world_->setForceUpdateAllAabbs(false);
   gDeactivationTime = kFallsAsleep;
+  broadphase_.m_deferedcollide = true;  // pairs are looked for once a step, not for each part that moves
   dispatcher_.setNearCallback(Collide);
 }
 

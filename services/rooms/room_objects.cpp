@@ -161,15 +161,15 @@ void RoomObjects::Warn(std::string_view pattern, std::string_view name, int id) 
 void RoomObjects::SendStreams() {
   if (session_.GetState() != RoomSession::State::InRoom) return;
   const double now = clock_.RealSeconds();
-  std::vector<Ref<NetworkView>> due;
+  due_.clear();
   for (const auto& [id, ref] : views_) {
     const NetworkView* view = ref.Get();
     if (view && view->observed && view->Owner().Active() && now >= view->nextStream_ &&
         view->IsControlled()) {
-      due.push_back(ref);
+      due_.push_back(ref);
     }
   }
-  for (const auto& ref : due) {
+  for (const auto& ref : due_) {
     NetworkView* view = ref.Get();
     NetworkComponent* observed = view ? view->observed.Get() : nullptr;
     if (!observed) continue;

@@ -42,4 +42,5 @@ class RoomObjects {
   const Clock& clock_;
   QuietLog log_;
   std::map<int, Ref<NetworkView>> views_;
+  std::vector<Ref<NetworkView>> due_;  // to stream in this frame; it keeps its memory
 };
