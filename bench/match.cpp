@@ -77,7 +77,8 @@ class Watcher {
 
  private:
   struct Rest {
-    Vec3 place{0};
+    Vec3 before{0};  // where it was a frame ago
+    Vec3 place{0};   // where it has stayed since
     float seconds = 0;
   };
 
@@ -85,11 +86,11 @@ class Watcher {
     const auto& twin = *bot.Get<kv_AISync>();
     const bool shoots = twin.WeaponState == "Firing";
     const Vec3 place = bot.Position();
-    idle_.Count(Length(twin.velocity) < kMoves && !shoots);
     visited_.insert(SquareAt(place));
 
     Rest& rest = rests_[&bot];
-    if (shoots || Distance(place, rest.place) > 1) rest = {place, 0};
+    idle_.Count(Distance(place, std::exchange(rest.before, place)) < kMoves * seconds && !shoots);
+    if (shoots || Distance(place, rest.place) > 1) rest = {place, place, 0};
     const bool wasStuck = rest.seconds >= kStuckSeconds;
     rest.seconds += seconds;
     if (!wasStuck && rest.seconds >= kStuckSeconds) ++stuck_;
@@ -161,19 +162,22 @@ void Fight(Game& game, int seconds) {
 
   std::printf("%s\n", Scenes::Active().name.c_str());
   Watcher watcher;
-  const double before = ProcessorSeconds();
+  double processor = 0;
   std::int64_t allocated = 0;
   int calmFrames = 0, frames = 0;
   FlowMeter flow;
-  for (kv_RoomMenu* menu = Find<kv_RoomMenu>(); menu && !menu->IsFinish; menu = Find<kv_RoomMenu>()) {
+  const Ref<kv_RoomMenu> menu = Find<kv_RoomMenu>();
+  const Ref<kv_GameManager> match = Find<kv_GameManager>();
+  while (!menu->IsFinish) {
     const std::int64_t soFar = allocations;
+    const double before = ProcessorSeconds();
     game.PlayFrame();
+    processor += ProcessorSeconds() - before;
     if (++frames % kMeasureEvery == 0) flow.Measure(*menu);
     if (!watcher.SomebodyJustDied()) allocated += allocations - soFar, ++calmFrames;
-    if (auto* match = Find<kv_GameManager>()) watcher.Look(*match, game.Step());
+    watcher.Look(*match, game.Step());
   }
   watcher.Print();
-  const double processor = ProcessorSeconds() - before;
   std::printf("processor time, share of a core         %6.2f %% wanted: below 5\n",
               100 * processor / (frames * game.Step()));
   std::printf("the match's rules, share of a frame     %6.2f %% wanted: below 5\n",
