@@ -127,6 +127,8 @@ TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
   EXPECT_GT(Distance(Avatar()->Position(), start), 1);
   EXPECT_TRUE(Shows("PopupResults"));
   Hold(SDL_CONTROLLER_BUTTON_BACK, false);
+  Push(SDL_CONTROLLER_AXIS_LEFTY, 1);  // back: no gun fires close before a wall
+  Play(0.8f);
   Push(SDL_CONTROLLER_AXIS_LEFTY, 0);
   Push(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 1);
   Play(0.5f);
