@@ -98,10 +98,7 @@ void kv_AISync::Apply(const StreamData& received) {
 
   ShowWeaponState(!IsMorkin());
   m_PlayerAnimation->velocity = velocity;
-  if (m_PlayerAnimation->mTarget) {
-    m_PlayerAnimation->mTarget->SetPosition(received.lookAt);
-  } else if (received.lookAt != Vec3(0)) {
-    m_PlayerAnimation->target = received.lookAt;
-  }
+  m_PlayerAnimation->mTarget = {};  // the enemy himself, if this client has steered it until now
+  if (received.lookAt != Vec3(0)) m_PlayerAnimation->target = received.lookAt;
   SetupLocalGun();
 }

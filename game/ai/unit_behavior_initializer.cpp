@@ -77,7 +77,6 @@ bool UnitBehaviorInitializer::HangIn(Tree* tree) {
   }
   tree->Owner().SetParent(&Owner());
   tree->Owner().SetLocalPosition(Owner().LocalPosition());
-  if (Agent()) Agent()->SetEnabled(true);
   return true;
 }
 
@@ -97,6 +96,7 @@ void UnitBehaviorInitializer::SetDataHolder() {
   } else if (!HangIn(TakeTree())) {
     return;
   }
+  if (Agent()) Agent()->SetEnabled(true);
   if (!dataHolder) dataHolder = std::make_shared<BehaviorDataHolder>();
   SetRoutes();
   LinkUnit();

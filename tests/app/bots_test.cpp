@@ -102,9 +102,16 @@ TEST_F(BotsTest, OnlyTheMastersGameSteersIt) {
   if (isAnn) AddBot(Ashen());
   Play(0.5f);
   EXPECT_EQ(HasBrain(), isAnn);
-  if (isAnn) Rooms::SetMaster(Rooms::FindPlayer(2));
-  Play(0.2f);
+  SceneObject& enemy = Create("Enemy");
+  if (isAnn) {
+    Bot()->target = &enemy;
+    PlayFrame();
+    ASSERT_EQ(Bot()->m_PlayerAnimation->mTarget, &enemy);
+    Rooms::SetMaster(Rooms::FindPlayer(2));
+  }
+  Play(0.5f);
   EXPECT_EQ(HasBrain(), isBob);
+  EXPECT_EQ(enemy.Position(), Vec3(0)) << "whom Ann's game had it look at stays where he is";
   if (isBob) Rooms::SetMaster(Rooms::FindPlayer(1));
   Play(0.2f);
   EXPECT_EQ(HasBrain(), isAnn);

@@ -116,6 +116,10 @@ TEST_F(MonstersTest, EachKindRisesAndFightsAndTwoBossesTogether) {
     trees.insert(one->BehaviorInitializer()->BehaviorTree());
     voices.insert(one->Owner().FindChild("Voice")->Get<AudioSource>()->clip.get());
     EXPECT_TRUE(one->Gun());
+    // As if this game had lost the master role and got it back.
+    one->BehaviorInitializer()->ReleaseTree();
+    one->BehaviorInitializer()->SetDataHolder();
+    EXPECT_TRUE(HasBrain(*one));
   }
   EXPECT_EQ(trees.size(), all.size());
   EXPECT_EQ(voices.size(), 3u);
