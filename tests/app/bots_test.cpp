@@ -172,6 +172,8 @@ TEST_F(BotsTest, ItsGunIsInItsHandForBoth) {
     StreamWriter out;
     (Bot()->*&Listener::WriteStream)(out);
     EXPECT_LT(wire::Pack(out.Written()).size(), 600u);
+  } else {
+    Bot()->SetWeaponType(kv_Gun::weaponType::Launcher);  // the kind is never sent, only which gun it is
   }
   Play(0.3f);
   EXPECT_TRUE(Bot()->m_PlayerAnimation->fire && Bot()->m_PlayerAnimation->readyAttack);

@@ -172,12 +172,16 @@ TEST_F(MatchTest, WhoComesLaterSeesTheSameWaveAndCanSendTheNext) {
     EXPECT_EQ(bool(brain.BehaviorTree()), isAnn) << monster->name;
   }
 
-  if (isAnn) Menu()->LeftOfRoom();
-  Play(1);
-  if (isBob) killMonsters();
-  Play(13);
-  if (isAnn) return;
+  if (isAnn) killMonsters();
+  Play(3);
+  if (isAnn) Menu()->LeftOfRoom();  // with half of the fifth wave still to come
+  Play(10);
+  if (isAnn) return Play(14);
   EXPECT_EQ(wave(), 5);
+  EXPECT_EQ(Manager().Bots().size(), 8u);
+  killMonsters();
+  Play(14);
+  EXPECT_EQ(wave(), 6);
   EXPECT_EQ(Manager().Bots().size(), 8u);
   for (const auto& monster : Manager().Bots())
     EXPECT_TRUE(monster->Get<kv_AISync>()->BehaviorInitializer()->BehaviorTree()) << monster->name;

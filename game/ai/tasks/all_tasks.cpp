@@ -2,6 +2,7 @@
 
 #include "engine/physics/character_mover.h"
 #include "engine/trees/tree_file.h"
+#include "game/ai/cover_system.h"
 #include "game/ai/patrol_path.h"
 #include "game/ai/tasks/conditions.h"
 #include "game/ai/tasks/grenade_attack.h"

@@ -18,11 +18,12 @@ class MoveToPoint : public Action {
       isMoveOrderRecieved, useCustomDirection, isEnemyReloadSlug, stopMoveIfEmenyReloadSlug,
       useCustomWalkSpeed, useCustomPatrolSpeed, stepBackAfterAttack, cutSceneUnlock;
   std::shared_ptr<SharedFloat> customWalkSpeed, customPatrolSpeed, targetReachedDistance;
+  bool _isTargetFinded = false, _fear = false;
   FIELDS(MoveToPoint, moveType, unitController, enemyRoot, attackTarget, pointToMove, enemyController,
          moveTargetType, canMove, stun, fear, movingInProgress, isRangeAttacker, isTargetFinded, isAlive,
          isMoveOrderRecieved, useCustomDirection, isEnemyReloadSlug, stopMoveIfEmenyReloadSlug,
          useCustomWalkSpeed, useCustomPatrolSpeed, stepBackAfterAttack, cutSceneUnlock, customWalkSpeed,
-         customPatrolSpeed, targetReachedDistance)
+         customPatrolSpeed, targetReachedDistance, _isTargetFinded, _fear)
 
  protected:
   TaskResult EachTick() override { return TaskResult::Failure; }

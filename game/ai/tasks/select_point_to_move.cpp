@@ -5,6 +5,7 @@
 #include "engine/physics/casts.h"
 #include "engine/physics/character_mover.h"
 #include "engine/scene/find.h"
+#include "game/ai/cover_system.h"
 #include "game/ai/patrol_path.h"
 
 namespace {

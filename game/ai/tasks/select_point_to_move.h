@@ -12,15 +12,16 @@ class SelectPointToMove : public Condition {
   SelectMoveTargetType selectType = SelectMoveTargetType::None;
   std::shared_ptr<UnitControllerVar> unitController;
   std::shared_ptr<PathHolderVar> pathHolder;
-  std::shared_ptr<SharedTransform> point;   // for Point
-  std::shared_ptr<SharedVector3> position;  // for Position
+  std::shared_ptr<CoverNodesVar> coverNodes;  // trees may name it; no kind of place needs it
+  std::shared_ptr<SharedTransform> point;     // for Point
+  std::shared_ptr<SharedVector3> position;    // for Position
   std::shared_ptr<SharedTransform> attackTarget, attackTargetRoot;
   std::shared_ptr<SharedBool> advancedMovement;  // at first: whether places to shoot from follow the target
   // What it gives: the marker, when it counts as reached (metres), and the kind.
   std::shared_ptr<SharedTransform> PointToMove;
   std::shared_ptr<SharedFloat> targetReachedDistance;
   std::shared_ptr<MoveTargetTypeSharedVariable> moveTargetType;
-  FIELDS(SelectPointToMove, selectType, unitController, pathHolder, point, position, attackTarget,
+  FIELDS(SelectPointToMove, selectType, unitController, pathHolder, coverNodes, point, position, attackTarget,
          attackTargetRoot, advancedMovement, PointToMove, targetReachedDistance, moveTargetType)
 
  protected:
