@@ -90,6 +90,7 @@ void PlayerControlsController::FitToAutoAttack() {
 }
 
 void PlayerControlsController::OnLocalPlayerSpawn() {
+  SetCanRotateToAttacker(false);  // who hit him last did so in another life
   const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
   if (!loadout) return;
   std::vector<std::shared_ptr<GunInitSettings>> weapons;

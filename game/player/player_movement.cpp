@@ -94,8 +94,10 @@ void kv_PlayerMovement::SprintWhileHeld() {
 
 void kv_PlayerMovement::MoveOnGround() {
   canSecond = isSuperJump = false;
-  if (m_PlayerState == PlayerState::Jump || m_PlayerState == PlayerState::SuperJump)
-    m_PlayerState = PlayerState::Stand;
+  if (m_PlayerState == PlayerState::Jump || m_PlayerState == PlayerState::SuperJump) {
+    const bool staysDown = controller->height < kStandingHeight && !HasHeadRoom();
+    m_PlayerState = staysDown ? PlayerState::Crouch : PlayerState::Stand;
+  }
   Land();
   if (canRun && cameraHolder->LocalPosition().y > normalHeight - 0.1f) {
     run = true;

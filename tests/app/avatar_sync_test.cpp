@@ -73,6 +73,9 @@ TEST_F(AvatarSyncTest, TheOtherRunsLooksUpJumpsAndIsHeard) {
   if (isAnn) Input::FeedKey(Key::Space, true);
   Play(0.3f);
   EXPECT_EQ(Legs().name, isBob ? "Air" : "Stand");
+  const int stepsBefore = steps;
+  Play(0.3f);
+  EXPECT_EQ(steps, stepsBefore) << "he steps on air";
 }
 
 TEST_F(AvatarSyncTest, OnABadLineNobodyStuttersOrSlides) {

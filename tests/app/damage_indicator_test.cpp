@@ -4,14 +4,14 @@
 #include "content/content.h"
 #include "content/match_ui/screen.h"
 #include "engine/scene/find.h"
-#include "engine/scene/template.h"
+#include "engine/ui/place.h"
 #include "engine/ui/widget.h"
-#include "game/match/game_manager.h"
-#include "game/match/room_menu.h"
-#include "game/match_ui/hud.h"
 #include "game/player/fullscreen_fx.h"
 #include "game/player/player_controls_controller.h"
-#include "tests/support/world_test.h"
+#include "game/player/player_damage_manager.h"
+#include "game/player/scene_props.h"
+#include "game/weapons/damage_info.h"
+#include "tests/app/player_in_field.h"
 
 namespace {
 
@@ -37,6 +37,53 @@ TEST_F(DamageIndicatorTest, FullscreenEffectsLeaveThePointerAlone) {
     Play(0.5f);
     EXPECT_FALSE(effects.Kill->ActiveSelf());
   }
+}
+
+class HitMarksTest : public PlayerInField {
+ protected:
+  void Hit(float damage, Vec3 attacker) {
+    kv_OnDamageInfo hit;
+    hit.mFrom = "Bob";
+    hit.mDamage = damage;
+    hit.mDirection = attacker;
+    avatar->Get<kv_PlayerDamageManager>()->GetDamage(hit);
+    Play(0.1f);
+  }
+  static std::vector<Vec2> Marks() {
+    std::vector<Vec2> places;
+    for (SceneObject* child : Find<kv_Crosshair>()->CrossRoot()->Owner().Parent()->Children()) {
+      if (child->Get<HideAfter>() && child->ActiveSelf()) places.push_back(PlaceOf(*child).position);
+    }
+    return places;
+  }
+};
+
+// A dozen hits one after the other: there are ten marks.
+TEST_F(HitMarksTest, PointToTheAttackerAndGo) {
+  struct Case {
+    Vec3 attacker;
+    Vec2 mark;  // from the middle of the screen
+  };
+  const Case cases[] = {
+      {{0, 5, 9}, {0, 80}}, {{9, 1, 0}, {80, 0}}, {{0, 1, -9}, {0, -80}}, {{-9, 1, 0}, {-80, 0}}};
+  for (int hit = 0; hit < 12; ++hit) {
+    const Case& one = cases[hit % 4];
+    Hit(1, one.attacker);
+    ASSERT_EQ(Marks().size(), 1u) << hit;
+    EXPECT_LT(glm::distance(Marks()[0], one.mark), 15) << hit;
+    Play(1.5f);
+    EXPECT_TRUE(Marks().empty()) << hit;
+  }
+}
+
+TEST_F(HitMarksTest, NobodyTurnsToTheAttackerOfHisLastLife) {
+  const auto& controls = *Find<PlayerControlsController>();
+  Hit(1, {0, 1, 9});
+  EXPECT_TRUE(controls.CanRotateToAttacker());
+  Hit(1000, {0, 1, 9});
+  Play(5.5f);
+  ComeToLife();
+  EXPECT_FALSE(controls.CanRotateToAttacker());
 }
 
 }

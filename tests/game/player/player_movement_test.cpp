@@ -100,6 +100,11 @@ TEST_F(MovementTest, NobodyStandsUpIntoTheCeiling) {
   Input::FeedKey(Key::W, true);
   PlaySeconds(0.5f);
   EXPECT_EQ(player->m_PlayerState, PlayerState::Crouch);
+  Input::FeedKey(Key::W, false);
+  Tap(Key::Space);
+  PlaySeconds(1);
+  EXPECT_EQ(player->m_PlayerState, PlayerState::Crouch);
+  Input::FeedKey(Key::W, true);
   roof.Owner().SetPosition({0, 2.6f, 0});
   PlayFrames(1);
   EXPECT_EQ(player->m_PlayerState, PlayerState::Stand);
