@@ -106,7 +106,8 @@ void kv_PlayerDamageManager::ShowAttacker(const Hit& hit) {
 // --- buttons ---
 
 void kv_PlayerDamageManager::LookAround() {
-  if (!dead && CrossPlatformInputManager::GetButtonDown(kToAttacker)) {
+  const bool wasHit = attackDirection != Vec3(0);  // in this life
+  if (wasHit && !dead && CrossPlatformInputManager::GetButtonDown(kToAttacker)) {
     for (const auto& look : {mouseLookY, mouseLookX}) {
       if (look) look->LookAt(attackDirection);
     }

@@ -84,6 +84,10 @@ TEST_F(HitMarksTest, NobodyTurnsToTheAttackerOfHisLastLife) {
   Play(5.5f);
   ComeToLife();
   EXPECT_FALSE(controls.CanRotateToAttacker());
+  avatar->SetPosition({5, 0.9f, 5});
+  Input::FeedKey(Key::F, true);
+  Play(0.6f);
+  EXPECT_GT(avatar->Forward().z, 0.99f);
 }
 
 }
