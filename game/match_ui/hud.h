@@ -57,7 +57,7 @@ class MedKitButtonController : public Component {
   void WhenDisabled() override;
 
  private:
-  void RefreshCounter();  // the one of the look that shows
+  SlotView& Counter() const;  // of the current look, also while the pause hides it
 
   MedKitButtonState currentState = MedKitButtonState::Default;
   int lastValue = 0;  // med kits at the last change

@@ -4,6 +4,10 @@
 
 void MedKitButtonController::WhenEnabled() {
   activeStateTimer->OnTimerTimeout.Add(this, &MedKitButtonController::OnTimerTimeout);
+  // A kit from before a death heals no more; one that still does is told of in the next frame.
+  if (!activeStateTimer->Activated()) return;
+  activeStateTimer->Stop(true);
+  OnTimerTimeout();
 }
 void MedKitButtonController::WhenDisabled() {
   activeStateTimer->OnTimerTimeout.Remove(this, &MedKitButtonController::OnTimerTimeout);
@@ -11,23 +15,24 @@ void MedKitButtonController::WhenDisabled() {
 
 void MedKitButtonController::SwitchState(MedKitButtonState state, float regeneration) {
   if (disableState->ActiveSelf() || state == currentState || activeStateTimer->Activated()) return;
-  const auto* counter = Owner().GetBelow<SlotView>();
-  lastValue = counter ? counter->CurrentValue() : 0;
+  lastValue = Counter().CurrentValue();
   currentState = state;
   defaultState->SetActive(state == MedKitButtonState::Default);
   needtouseState->SetActive(state == MedKitButtonState::NeedTouse);
   activeState->SetActive(state == MedKitButtonState::Active);
-  RefreshCounter();
+  Counter().OnUpdateSlot("MedKit", lastValue);
   if (regeneration > 0) activeStateTimer->Init(regeneration, defaultState.Get(), 0);
 }
 
 void MedKitButtonController::OnTimerTimeout() {
+  lastValue = Counter().CurrentValue();  // the healing look has heard of kits picked up meanwhile
   currentState = MedKitButtonState::Default;
-  // The healing look, hidden by now, has heard of kits picked up meanwhile.
-  if (const auto* counter = activeState->GetBelow<SlotView>(true)) lastValue = counter->CurrentValue();
-  RefreshCounter();
+  Counter().OnUpdateSlot("MedKit", lastValue);
 }
 
-void MedKitButtonController::RefreshCounter() {
-  if (auto* counter = Owner().GetBelow<SlotView>()) counter->OnUpdateSlot("MedKit", lastValue);
+SlotView& MedKitButtonController::Counter() const {
+  const auto& look = currentState == MedKitButtonState::Default     ? defaultState
+                     : currentState == MedKitButtonState::NeedTouse ? needtouseState
+                                                                    : activeState;
+  return *look->GetBelow<SlotView>(true);
 }

@@ -43,5 +43,5 @@ void SlotView::OnUpdateSlot(const std::string& name, int value) {
 }
 
 void SlotView::HandOver(SceneObject& look, const std::string& name, int value) {
-  if (auto* twin = look.GetBelow<SlotView>()) twin->OnUpdateSlot(name, value);
+  if (auto* twin = look.GetBelow<SlotView>(true)) twin->OnUpdateSlot(name, value);
 }

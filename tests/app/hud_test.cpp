@@ -119,6 +119,28 @@ TEST_F(HudTest, AConsumableShowsHowManyAreLeft) {
   }
 }
 
+TEST_F(HudTest, MedKitsAreCountedWhileThePauseHidesThem) {
+  auto& health = *Find<HPController>();
+  const auto duringPause = [this](const std::function<void()>& happens) {
+    kv_GameManager::isAlive = true;
+    hud->Owner().SetActive(false);
+    happens();
+    hud->Owner().SetActive(true);
+  };
+  duringPause([] { kv_EventHandler::UpdateSlotEvent("MedKit", 2); });
+  EXPECT_EQ(WordsOf("MedKitButton"), "H 2");
+  duringPause([&] { health.SetHp(5, 100, 0); });
+  EXPECT_TRUE(Shows("UseMe"));
+  EXPECT_EQ(WordsOf("MedKitButton"), "H 2");
+
+  health.SetHp(5, 100, 5);
+  kv_EventHandler::PlayerLocalDeathEvent();  // before it has healed
+  kv_EventHandler::PlayerLocalSpawnEvent("Delta");
+  health.SetHp(100, 100, 0);
+  EXPECT_FALSE(Shows("Healing"));
+  EXPECT_EQ(WordsOf("MedKitButton"), "H 2");
+}
+
 TEST_F(HudTest, RoundsAndArmorAreReadAtAGlance) {
   auto& rounds = *Find<AmmoController>();
   rounds.SetBulletsLeft(7, 0, false);
