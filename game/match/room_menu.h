@@ -50,6 +50,7 @@ class kv_RoomMenu : public kv_PhotonHelper {
 
   Ref<kv_GameManager> GameManager() const { return GM; }
   Ref<kv_RoundTime> RoundTime() const { return roundTime; }
+  Ref<SettingsController> Settings() const;  // may be none
   bool IsTutor() const;
 
   PlayerPtr FindListed(const std::string& nickname) const;  // in the sorted lists
@@ -93,7 +94,6 @@ class kv_RoomMenu : public kv_PhotonHelper {
   void HidePanel();
   void SwitchResults(bool inPlay);
   void ShowHud(bool shown);
-  Ref<SettingsController> Settings() const;  // may be none
   void OnTutorSettingsBackBtnClick();
 
   // The lists.

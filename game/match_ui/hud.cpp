@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/text.h"
 #include "game/framework/core/touch_controls.h"
+#include "game/framework/screens/settings_screen.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
@@ -17,8 +18,11 @@ void GamePlayHUDController::OnStart() {
   if (View().PauseButton && m_roomMenu && m_roomMenu->IsTutor()) View().PauseButton->Name = "Settings";
 }
 
+// In the tutorial the settings lie over the HUD, and the key only closes them.
 void GamePlayHUDController::AfterFrame() {
-  if (m_roomMenu && Input::Pressed(Key::Escape)) m_roomMenu->ShowPause();
+  if (!m_roomMenu || !Input::Pressed(Key::Escape)) return;
+  const auto settings = m_roomMenu->Settings();
+  if (!settings || !settings->Owner().Active()) m_roomMenu->ShowPause();
 }
 
 void GamePlayHUDController::_OnEnable() {

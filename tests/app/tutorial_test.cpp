@@ -149,6 +149,23 @@ TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
   EXPECT_TRUE(Choices().AutoAttack());
 }
 
+TEST_P(TutorialTest, TheBackKeyOnlyClosesTheSettings) {
+  Begin();
+  LookForMarker();
+  WalkToMarker();
+  for (int time = 0; time < 2; ++time) {
+    Until([] { return FindByName("CrossHair") != nullptr; }, 3);
+    CrossPlatformInputManager::Touch().Tap("Settings");
+    Play(0.1f);
+    ASSERT_TRUE(FindByName("Settings"));
+    EXPECT_FALSE(FindByName("CrossHair"));
+    Press(Key::Escape);
+    Play(0.1f);
+    EXPECT_FALSE(FindByName("Settings") || FindByName("resume"));
+    EXPECT_TRUE(FindByName("CrossHair"));
+  }
+}
+
 TEST_P(TutorialTest, WhoRunsOnStopsBeforeTheTargets) {
   Begin();
   LookForMarker();

@@ -51,7 +51,7 @@ void SettingsController::ShowPauseScreen(bool show) {
 }
 
 void SettingsController::AfterFrame() {
-  if (Input::Pressed(Key::Escape)) OnBtnBack();
+  if (Input::Pressed(Key::Escape)) View().OnBackBtnClick();  // the tutorial listens, too
 }
 
 void SettingsController::OnBtnBack() {
