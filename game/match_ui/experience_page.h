@@ -79,7 +79,7 @@ class MatchResultsExperienceView : public UIView {
   bool expInfoUpdateNeeded = false, expInfoUpdated = false;
   bool animateExp = true, animateLeague = true;  // the figures count up the first time alone
   std::optional<::DoubleExpData> doubleExpData;
-  RoutineHandle filling_, counting_;  // the level's bar, and the experience
+  RoutineHandle filling_, counting_, rating_;  // the level's bar, the experience, and the rating's change
 };
 
 class MatchResultsExperienceController : public UIController<MatchResultsExperienceView> {

@@ -181,8 +181,9 @@ void MatchResultsExperienceView::ShowRatingChange(int localRating) {
   Show(LeagueBgDefeat, isLoss);
   LeaguePosRatingText->Owner().Parent()->SetActive(!isLoss);
   LeagueNegRatingText->Owner().Parent()->SetActive(isLoss);
+  StopRoutine(rating_);
   if (std::exchange(animateLeague, false) && localRating != 0) {
-    StartRoutine(LeagueLocalRatingAnimation(localRating));
+    rating_ = StartRoutine(LeagueLocalRatingAnimation(localRating));
   } else {
     WriteText(text, std::abs(localRating));
   }

@@ -24,6 +24,9 @@ void MatchRewards::TournamentRewardItemView::UpdateView(AwardType type, int amou
 
 void MatchRewards::TournamentRewardItemController::Reward(bool getInfo, AwardType type, int amount) {
   if (!std::exchange(CanReward, false)) return;
+  if (type < AwardType::Credits)
+    return Log::Warning("TorunamentRewardItemController.Reward() undefined type " +
+                        std::string(EnumName(type)));
   auto& backend = *PlayFabManager::Instance();
   const bool isClaimed = amount > 0 && backend.IsClientAuthenticated();
   View().UpdateView(type, isClaimed ? amount : 0);

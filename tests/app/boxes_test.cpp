@@ -251,10 +251,14 @@ TEST_F(BoxesTest, ABoxOfAFaultyTableCountsAsOpened) {
 
 TEST_F(BoxesTest, WhatIsRefusedIsFaded) {
   OpenBoxes();
-  FillTable({{1, 1, "Credits", 10}, {1, 1, "Blueprint", 2}, {1, 1, "Credits", 10}});
+  FillTable({{1, 1, "Credits", 10}, {1, 1, "Blueprint", 2}, {1, 1, "Credits", 10}, {1, 1, "Credits", 10}});
   Tap(Box(0));
   Play(0.5f);
   EXPECT_FALSE(IsFaded(Box(0)));
+  Store().GetReward(EncodeReward({Type::Credits, 1000}), "", -1, false, {});  // all that is due
+  Tap(Box(3));
+  Play(0.5f);
+  EXPECT_TRUE(IsFaded(Box(3)));
   BackendClient::SetShared(std::make_unique<BackendClient>("http://127.0.0.1:9"));
   Tap(Box(1));
   Tap(Box(2));
@@ -262,7 +266,6 @@ TEST_F(BoxesTest, WhatIsRefusedIsFaded) {
   EXPECT_TRUE(IsFaded(Box(1)));
   EXPECT_EQ(Box(1).View().RewardBlueprintCount->text, "0");
   EXPECT_TRUE(IsFaded(Box(2)));
-  Tap(Box(3));
   EXPECT_TRUE(CanQuit());
 }
 
@@ -317,15 +320,24 @@ TEST_F(BoxesTest, ATournamentShowsScorePlaceAndRewards) {
   EXPECT_EQ(Golds(), golds);
 }
 
-TEST_F(BoxesTest, AServiceThatIsGoneKeepsNobodyAtTheRewards) {
+TEST_F(BoxesTest, RewardsThatAreNotGrantedShowNothingAndKeepNobody) {
   Open("ResultsGV", 0);
-  BackendClient::SetShared(std::make_unique<BackendClient>("http://127.0.0.1:9"));
+  Play(1);
   auto& strip = *Results().View().GravemoorAnimator->Get<MatchResultGravemoorController>();
-  for (const auto& item : strip.items) item->CanReward = true;
-  strip.UpdateView(Find<kv_RoomMenu>()->MatchResults);
+  const auto claimAgain = [&] {
+    for (const auto& item : strip.items) item->CanReward = true;
+    strip.UpdateView(Find<kv_RoomMenu>()->MatchResults);
+    Play(1);
+  };
+  claimAgain();  // the service has paid them
+  for (const auto& item : strip.items) EXPECT_EQ(item->View().RewardItemCount->text, "0");
+
+  BackendClient::SetShared(std::make_unique<BackendClient>("http://127.0.0.1:9"));
+  strip.items[0]->View().UpdateView(Type::Golds, 7);
+  claimAgain();
+  EXPECT_EQ(strip.items[0]->View().RewardItemCount->text, "0");
   Results().OnBtnNextClick();
   Play(1);
-  EXPECT_EQ(strip.items[0]->View().RewardItemCount->text, "0");
   EXPECT_TRUE(CanQuit());
 }
 

@@ -239,6 +239,19 @@ TEST_F(ResultsTest, ExperienceCountsUpToTheNewLevel) {
   EXPECT_EQ(view.CurLevelText->text + " " + view.CurProgressText->text, "18 215");
 }
 
+TEST_F(ResultsTest, AtTheHighestLevelTheBarIsFull) {
+  Open("Results");
+  std::vector<std::int64_t> needed;
+  ASSERT_TRUE(PlayFabManager::Instance()->TryGetScoresToLevelUp({100}, needed));
+  Record().OldLevel = Profile().Progress.CurrentLevel = 100;
+  Record().OldEXP = Profile().Progress.Experience = needed[0];
+  Find<MatchResultsController>()->OnBtnNextClick();
+  Play(0.5f);
+  const auto& view = *Find<MatchResultsExperienceView>();
+  EXPECT_EQ(view.CurLevelText->text + " " + view.NextLevelText->text, "100 100");
+  EXPECT_EQ(view.progressBar->Size(), 1);
+}
+
 TEST_F(ResultsTest, AVideoDoublesTheExperienceOnce) {
   Open("Results");
   const auto& view =
