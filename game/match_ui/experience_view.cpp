@@ -163,7 +163,10 @@ void MatchResultsExperienceView::UpdateLeagueView(int localRating) {
 // Each keeps its own opacity.
 void MatchResultsExperienceView::TintLeague(const LeagueData& league) {
   const Color color = kv_ColorHelper::HexToColor(league.Color);
-  for (const auto& text : LeagueTextColors) text->color = color.WithAlpha(text->color.a);
+  for (const auto& text : LeagueTextColors) {
+    text->color = color.WithAlpha(text->color.a);
+    text->shadow = color.WithAlpha(text->shadow.a);
+  }
   for (const auto& image : LeagueImageColors) image->tint = color.WithAlpha(image->tint.a);
 }
 
