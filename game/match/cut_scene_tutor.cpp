@@ -226,7 +226,7 @@ Routine CutScene_Tutor::_part_0_start(float t) {
   Part_Source.MoveHelp->SetActive(true);
   part_0 = true;
   co_await Seconds(0.5f);
-  _cutScenePart = CutScenePart::Part_1;
+  _cutScenePart = _oldPart = CutScenePart::Part_1;
 }
 
 Routine CutScene_Tutor::_part_1_start(float t) {

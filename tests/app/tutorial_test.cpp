@@ -103,7 +103,8 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
 
   // From the first screen or the menu until he can look around.
   void Begin() {
-    Until([] { return Find<CutScene_Tutor>() && Director().Part_Source.ShowDevice->Active(); });
+    Until([] { return Find<CutScene_Tutor>() != nullptr; });
+    EXPECT_GT(Until([] { return Director().Part_Source.ShowDevice->Active(); }), 3) << "the film is missing";
     Until([] { return View() != nullptr; });
     Play(0.1f);
     EXPECT_THAT(Director().Part_Source.PlayerControlPanel->GetAllBelow<TouchButton>(), testing::IsEmpty())
@@ -123,6 +124,11 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
   void Shoot() {
     for (const auto& target : {Director().Part2_Source.target1, Director().Part2_Source.target2})
       Until([&] { return !target || (LookAt(target->Position()), !target); });
+  }
+  static void DieAndReturn() {
+    View()->GetAbove<kv_PlayerDamageManager>()->Suicide();
+    Play(0.5f);
+    Until([] { return View() != nullptr; });
   }
   static Vec3 Marker() { return Director().Part0_Source.MoveTarget_01->Position(); }
   static bool IsHome() { return Scenes::Active().name == "MainScene"; }
@@ -178,14 +184,15 @@ TEST_P(TutorialTest, WhoRunsOnStopsBeforeTheTargets) {
   Until(IsHome);
 }
 
-TEST_P(TutorialTest, WhoDiesOnTheWayComesToTheTargetsAgain) {
+TEST_P(TutorialTest, WhoDiesGoesOnWhereHeWas) {
   Begin();
   LookForMarker();
+  Play(1);
+  DieAndReturn();
   WalkToMarker();
+  Until([] { return Director().Step() == Step::Part_2; });
   Play(3);
-  View()->GetAbove<kv_PlayerDamageManager>()->Suicide();
-  Play(0.5f);
-  Until([] { return View() != nullptr; });
+  DieAndReturn();
   WalkToMarker();
   Shoot();
   Until(IsHome);
