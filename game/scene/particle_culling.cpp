@@ -20,7 +20,7 @@ void SphereCulling::SetCamera() {
   Camera* camera = AppController::Instance()->PlayerCamera();
   m_CullingGroup->camera = camera;
   m_CullingGroup->enabled = camera != nullptr;
-  if (!camera) Show(false);
+  Show(camera && m_CullingGroup->IsSeen());
 }
 
 void CustomParticleCulling::WhenEnabled() {

@@ -43,7 +43,8 @@ class CustomParticleCulling : public SphereCulling {
   std::vector<Ref<ParticleRenderer>> m_ParticleRenderers;
 };
 
-// Its character bends no mesh while out of sight; the hit boxes go on.
+// For a character that keeps its place, as the sphere does: out of sight its skinning stays as it is. Who
+// walks about needs none, since only what a camera sees is bent at all.
 class CustomCulling : public SphereCulling {
  public:
   Ref<::SkinnedMeshManager> SkinnedMeshManager;

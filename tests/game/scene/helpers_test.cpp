@@ -99,6 +99,20 @@ TEST_F(SceneHelpersTest, EachCopyHasATintOfItsOwn) {
   EXPECT_EQ(Mesh::UnitBox()->Colors()[0].a, 255);
 }
 
+TEST_F(SceneHelpersTest, WithoutAChoiceAPieceKeepsItsMaterial) {
+  const auto own = std::make_shared<Material>(), drawn = std::make_shared<Material>();
+  for (const Renderer::Materials& choice : {Renderer::Materials{}, {drawn}}) {
+    SceneObject& piece = Create("Piece");
+    auto& renderer = piece.Add<MeshRenderer>();
+    renderer.SetMaterial(own);
+    auto& lot = piece.Add<RandomMaterial>();
+    lot.targetRenderer = &renderer;
+    lot.materials = choice;
+    PlayFrame();
+    EXPECT_EQ(renderer.SharedMaterial(), choice.empty() ? own : drawn);
+  }
+}
+
 TEST_F(SceneHelpersTest, BirdsComeWhenTheyAreCounted) {
   auto& area = object.Add<FlockRoamingArea>();
   area.SetChildAmount(3);  // no template yet

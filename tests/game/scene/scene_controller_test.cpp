@@ -130,6 +130,10 @@ TEST_F(SceneControllerTest, EffectsRestWhileTheCameraLooksElsewhere) {
   ShowCamera();
   Play(0.1f);
   EXPECT_TRUE(particles.IsPlaying());
+  AppController::Instance()->SetPlayerCamera(nullptr);
+  ShowCamera();  // within one frame
+  Play(0.1f);
+  EXPECT_TRUE(particles.IsPlaying());
   camera.Owner().SetEulerAngles({0, 180, 0});
   Play(0.1f);
   EXPECT_TRUE(particles.IsPaused());
