@@ -1,6 +1,7 @@
 #include "game/player/player_controls_controller.h"
 
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/weapon_factory.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/services/utility_helper.h"
@@ -83,7 +84,7 @@ void PlayerControlsController::OnObjectChanged(Observable& observable) {
 }
 
 void PlayerControlsController::FitToAutoAttack() {
-  const bool fires = Choices().AutoAttack();
+  const bool fires = Choices().AutoAttack() && !needsTrigger;
   Show(_btnFire, !fires);
   auto* place = _btnMeleeAttack ? _btnMeleeAttack->Get<MeleeButtonAutoPosition>() : nullptr;
   if (place) place->UpdatePosition(fires);
@@ -93,6 +94,9 @@ void PlayerControlsController::OnLocalPlayerSpawn() {
   SetCanRotateToAttacker(false);  // who hit him last did so in another life
   const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
   if (!loadout) return;
+  const kv_Gun* const gun = WeaponFactory::GunOf(loadout->PrimaryWeaponID);
+  needsTrigger = gun && gun->NeedsTrigger();
+  FitToAutoAttack();
   std::vector<std::shared_ptr<GunInitSettings>> weapons;
   if (!PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", weapons))
     return Log::Warning("PlayerControlsController.OnLocalPlayerSpawn() can't load gunData");

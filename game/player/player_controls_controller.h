@@ -33,6 +33,8 @@ class PlayerControlsController : public Component, public IObserver {
   void PointerEnter(const std::string& button);
   void PointerExit(const std::string& button);
   void FitToAutoAttack();  // firing by itself needs no fire button, and the melee button moves up
+
+  bool needsTrigger = false;  // the weapon of this life never fires by itself
 };
 
 // The melee button takes the fire button's place while firing is automatic.

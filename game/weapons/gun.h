@@ -174,8 +174,9 @@ class kv_Gun : public Component {
   void OnPickUpAmmo(int t_clips);
 
   // Firing. A shot is made only when it is due.
-  bool Ready() const;   // for a stab or a throw
-  bool Attack() const;  // the player wants to
+  bool Ready() const;         // for a stab or a throw
+  bool Attack() const;        // the player wants to
+  bool NeedsTrigger() const;  // doesn't fire by itself, whatever he has chosen
   bool m_CanFire() const;
   bool m_CamAim() const;
   void AIInputUpdate();            // a bot fires; who is hurt is the bot's affair

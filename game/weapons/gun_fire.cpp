@@ -56,15 +56,17 @@ void kv_Gun::AfterFrame() {
   spread = std::min(std::max(spread, baseSpread), maxSpread);
 }
 
+bool kv_Gun::NeedsTrigger() const {
+  return Is(weaponType::Sniper) || Is(weaponType::Launcher) || Is(weaponType::Knife);
+}
 bool kv_Gun::Attack() const {
-  const bool asksEachTime = Is(weaponType::Sniper) || Is(weaponType::Launcher) || Is(weaponType::Knife);
-  return CrossPlatformInputManager::GetButton("Attack") || (!asksEachTime && Choices().AutoAttack());
+  return CrossPlatformInputManager::GetButton("Attack") || (!NeedsTrigger() && Choices().AutoAttack());
 }
 
 bool kv_Gun::m_CanFire() const {
   const kv_PlayerMovement* const mover = controller();
   if (bulletsLeft < 1 || !CanFire || isReloading || !mover || mover->sprint || inFrontOfTheWall) return false;
-  if (!Choices().AutoAttack()) return true;
+  if (!Choices().AutoAttack() || Is(weaponType::Launcher)) return true;  // launchers look for no target
   SceneObject* const target = Cross ? Cross->Target() : nullptr;
   return target && !IsMateBot(*target) && canShoot;
 }

@@ -91,7 +91,9 @@ void kv_Gun::FinishReload() {
   CanAim = CanFire = true;
 }
 
+// While he stabs or throws, his gun rests.
 bool kv_Gun::m_CanReload() const {
+  if (!CanAim) return false;
   const kv_PlayerMovement* const mover = controller();
   if (!mover || mover->sprint || bulletsLeft >= bulletsPerClip || NumberOfClips() < 1) return false;
   return !Is(weaponType::Knife) || !IsDue();

@@ -199,7 +199,7 @@ TEST_F(BotsTest, ItsAttackHurtsAndItsGunOnlyShowsIt) {
   Ref<kv_PlayerDamageManager> victim;
   if (isAnn) {
     AddBot(Ashen());
-    victim = Rooms::Instantiate("Player_Team_1", {0, 0.9f, 0}, kNoTurn)->Get<kv_PlayerDamageManager>();
+    victim = Rooms::Instantiate("Player_Team_1", {4, 0.9f, -2}, kNoTurn)->Get<kv_PlayerDamageManager>();
   }
   Play(0.5f);
   if (isAnn) {
@@ -230,6 +230,8 @@ TEST_F(BotsTest, ItsAttackHurtsAndItsGunOnlyShowsIt) {
     }
     if (isBob) continue;
     EXPECT_GT(gun->nextFireTime, 0);
+    const Vec3 way = Normalize(victim->Owner().Position() - gun->crosshairPosition);
+    EXPECT_GT(glm::dot(gun->CrosshairRotation() * kForward, way), 0.99f) << "wherever the master looks";
     EXPECT_FLOAT_EQ(victim->maxHealth - victim->health, static_cast<float>(hits) * kHarm);
     Destroy(&gun->Owner());
   }

@@ -4,10 +4,12 @@
 #include "engine/input/input.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
+#include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
 #include "game/player/player_damage_manager.h"
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
+#include "game/weapons/supply_drops.h"
 #include "tests/app/avatar_games.h"
 #include "tests/support/blocks.h"
 
@@ -53,6 +55,9 @@ TEST_F(KitsTest, AMedKitServesWhoeverIsHurtAndComesBack) {
 
 TEST_F(KitsTest, AmmunitionIsCalledFromTheAirForWhoeverTakesIt) {
   Enter();
+  if (isAnn) kv_EventHandler::KitAirEvent({0, kInfinity, 0}, 0);  // nowhere
+  Play(0.1f);
+  EXPECT_FALSE(Find<kv_AirInstance>());
   if (isAnn) Input::FeedKey(Key::J, true);
   Play(5.5f);
   const Ref<kv_AmmoKit> dropped = Find<kv_AmmoKit>();

@@ -4,6 +4,7 @@
 #include "engine/physics/casts.h"
 #include "engine/picture/effects.h"
 #include "engine/window/window.h"
+#include "game/backend/character/slots.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/match_ui/gameplay_timer.h"
 #include "game/player/player_damage_manager.h"
@@ -147,6 +148,27 @@ TEST_P(EachDevice, AfterTheLastOneTheGunStaysInHand) {
   EXPECT_TRUE(guns->CanSwich);
   LetGo();
   EXPECT_FALSE(ComesBack());
+}
+
+TEST_F(ThrowTest, WithNoneToThrowAnyMoreTheGunComesBack) {
+  Hold();
+  Play(1);
+  while (guns->Slots()->UseSlot("Grenade")) {
+  }
+  LetGo();
+  EXPECT_FALSE(ComesBack());
+  EXPECT_TRUE(guns->CanSwich && guns->CurrentGun()->CanFire);
+}
+
+// Once it was reloaded it would fire, too.
+TEST_F(ThrowTest, NobodyReloadsWithAGrenadeInHand) {
+  kv_Gun& gun = *guns->CurrentGun();
+  gun.bulletsLeft = 1;
+  Hold();
+  Play(1);
+  Input::FeedKey(Key::R, true);
+  Play(0.1f);
+  EXPECT_FALSE(guns->CanSwich || gun.isReloading);
 }
 
 // Whoever dies with one in his hand, or as it leaves it, throws as ever in his next life.

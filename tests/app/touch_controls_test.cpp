@@ -9,6 +9,8 @@
 #include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
 #include "game/player/player_controls_controller.h"
+#include "game/weapons/grenade.h"
+#include "tests/app/player_in_field.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 
@@ -76,4 +78,35 @@ TEST_F(TouchControlsTest, WhoFiresByItselfNeedsNoFireButton) {
     EXPECT_EQ(controls->_btnFire->Active(), !one.movesUp);
     EXPECT_EQ(MiddleOf(controls->_btnMeleeAttack), one.movesUp ? firePlace : ownPlace);
   }
+}
+
+namespace {
+
+class TouchPlayTest : public PlayerInField {
+ protected:
+  TouchPlayTest() : PlayerInField(Controls::Source::Touch) {
+    AppController::Instance()->Model()->InputSettings().SetIsTournament(false);
+  }
+
+  void LiveWith(int gun) {
+    Rooms::Destroy(avatar);
+    PlayFrame();
+    PlayFabManager::Instance()->CurrentLoadout()->PrimaryWeaponID = gun;
+    ComeToLife();
+  }
+};
+
+}
+
+// Rifles fire by themselves, as a touch screen has it from the start.
+TEST_F(TouchPlayTest, WhatWaitsForItsTriggerHasAFireButton) {
+  constexpr int kRifle = 1, kSniper = 19, kStaff = 21;
+  const SceneObject& fire = *Find<PlayerControlsController>()->_btnFire;
+  for (const int gun : {kStaff, kRifle, kSniper, kStaff}) {
+    LiveWith(gun);
+    EXPECT_EQ(fire.Active(), gun != kRifle) << gun;
+  }
+  Input::FeedTouch(0, true, ScreenRectOf(fire).Centre());
+  Play(0.5f);
+  EXPECT_TRUE(Find<kv_Grenade>());
 }

@@ -107,6 +107,22 @@ TEST_F(WeaponsSeenTest, EachKindKillsTheOtherOneWhoSeesAndHearsIt) {
   }
 }
 
+TEST_F(WeaponsSeenTest, BrokenShotsAreDropped) {
+  Enter();
+  Prepare({1, kTrigger, 8});
+  struct Shot {
+    const char* type;
+    float spread, height;
+    bool arrives;
+  };
+  for (const Shot& one : {Shot{"Cannon", 1, 5, false}, Shot{"Machinegun", NAN, 5, false},
+                          Shot{"Machinegun", 1, kInfinity, false}, Shot{"Machinegun", 1, 5, true}}) {
+    if (isAnn) own->Get<kv_PlayerSync>()->IsFire(one.type, one.spread, {0, one.height, 0}, kNoTurn);
+    Play(0.1f);
+    EXPECT_EQ(Find<kv_Bullet>() != nullptr, isBob && one.arrives) << one.type;
+  }
+}
+
 TEST_F(WeaponsSeenTest, AStaffStaysInHandDuringAStroke) {
   Enter();
   Prepare({21, kTrigger, 8});
