@@ -63,10 +63,11 @@ class Mesh : public Resource {
 
   struct Part;  // picture/mesh_solids.cpp
   void AddPart(const Part& part, std::string_view bone);
-  std::uint8_t PlaceOf(std::string_view bone);  // makes an absent one
+  std::uint8_t PlaceOf(std::string_view bone);           // makes an absent one
+  using Edge = std::pair<std::uint32_t, std::uint32_t>;  // the smaller place first
+  static Edge Between(std::uint32_t a, std::uint32_t b);
   void AddMiddle(std::uint32_t a, std::uint32_t b);
-  // Where their edges have middles.
-  void CutTriangles(const std::map<std::pair<std::uint32_t, std::uint32_t>, std::uint32_t>& middles);
+  void CutTriangles(const std::vector<Edge>& edges);  // sorted; their middles are the last vertices
   void Measure();
 
   std::vector<Vec3> vertices_, normals_;

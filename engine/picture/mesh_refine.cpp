@@ -5,11 +5,6 @@ namespace {
 
 constexpr int kMostRounds = 6;  // each halves the edges that are too long
 
-using Edge = std::pair<std::uint32_t, std::uint32_t>;
-Edge Between(std::uint32_t a, std::uint32_t b) {
-  return {std::min(a, b), std::max(a, b)};
-}
-
 float DistanceToEdge(Vec3 point, Vec3 from, Vec3 to) {
   const Vec3 way = to - from;
   return Distance(point, from + way * Clamp01(glm::dot(point - from, way) / glm::dot(way, way)));
@@ -29,29 +24,37 @@ float DistanceToTriangle(Vec3 point, const std::array<Vec3, 3>& corner) {
 
 }
 
+Mesh::Edge Mesh::Between(std::uint32_t a, std::uint32_t b) {
+  return {std::min(a, b), std::max(a, b)};
+}
+
 void Mesh::RefineAround(Vec3 point, float radius, float longestEdge, std::vector<Vec3>& places) {
-  std::map<Edge, std::uint32_t> middles;  // neighbours share them
-  const auto cutLongEdges = [&](std::size_t triangle) {
+  std::vector<Edge> cut;
+  const auto addLongEdges = [&](std::size_t triangle) {
     const std::array corner{triangles_[triangle], triangles_[triangle + 1], triangles_[triangle + 2]};
     if (DistanceToTriangle(point, {places[corner[0]], places[corner[1]], places[corner[2]]}) > radius) return;
     for (std::size_t edge = 0; edge < 3; ++edge) {
       const std::uint32_t a = corner[edge], b = corner[(edge + 1) % 3];
-      if (Distance(places[a], places[b]) <= longestEdge) continue;
-      if (!middles.try_emplace(Between(a, b), VertexCount()).second) continue;
-      AddMiddle(a, b);
-      places.push_back((places[a] + places[b]) / 2.0f);
+      if (Distance(places[a], places[b]) > longestEdge) cut.push_back(Between(a, b));
     }
   };
   for (int round = 0; round < kMostRounds; ++round) {
-    middles.clear();
-    for (std::size_t i = 0; i + 2 < triangles_.size(); i += 3) cutLongEdges(i);
-    if (middles.empty()) break;
-    CutTriangles(middles);
+    cut.clear();
+    for (std::size_t i = 0; i + 2 < triangles_.size(); i += 3) addLongEdges(i);
+    if (cut.empty()) break;
+    std::sort(cut.begin(), cut.end());
+    cut.erase(std::unique(cut.begin(), cut.end()), cut.end());  // neighbours share them
+    for (const auto& [a, b] : cut) {
+      AddMiddle(a, b);
+      places.push_back((places[a] + places[b]) / 2.0f);
+    }
+    CutTriangles(cut);
   }
   Measure();
 }
 
-void Mesh::CutTriangles(const std::map<Edge, std::uint32_t>& middles) {
+void Mesh::CutTriangles(const std::vector<Edge>& edges) {
+  const std::size_t firstMiddle = vertices_.size() - edges.size();
   std::vector<std::uint32_t> finer;
   finer.reserve(triangles_.size() * 2);
   const auto add = [&](std::uint32_t a, std::uint32_t b, std::uint32_t c) {
@@ -61,8 +64,10 @@ void Mesh::CutTriangles(const std::map<Edge, std::uint32_t>& middles) {
     std::array corner{triangles_[i], triangles_[i + 1], triangles_[i + 2]};
     std::array<std::optional<std::uint32_t>, 3> cut;  // none for an edge that stays whole
     for (std::size_t edge = 0; edge < 3; ++edge) {
-      const auto found = middles.find(Between(corner[edge], corner[(edge + 1) % 3]));
-      if (found != middles.end()) cut[edge] = found->second;
+      const Edge own = Between(corner[edge], corner[(edge + 1) % 3]);
+      const auto found = std::lower_bound(edges.begin(), edges.end(), own);
+      if (found != edges.end() && *found == own)
+        cut[edge] = static_cast<std::uint32_t>(firstMiddle + (found - edges.begin()));
     }
     const auto cuts = std::count_if(cut.begin(), cut.end(), [](const auto& one) { return one.has_value(); });
     if (cuts == 0) {

@@ -6,6 +6,8 @@
 
 class StreamWriter {
  public:
+  StreamWriter() { values_.reserve(kUsualValues); }
+
   template <class... T>
   void Write(const T&... values) {
     (WriteOne(values), ...);
@@ -13,6 +15,8 @@ class StreamWriter {
   const Values& Written() const { return values_; }
 
  private:
+  static constexpr std::size_t kUsualValues = 16;  // few messages hold more
+
   template <class T>
   void WriteOne(const T& value) {
     if constexpr (HasFields<T>) {

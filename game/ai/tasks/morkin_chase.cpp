@@ -67,7 +67,7 @@ void MorkinMoveToEnemy::Approach(float distance) {
 void MorkinMoveToEnemy::Run(float speed) {
   Me().StopAgent(false);
   Me().Agent->speed = speed;
-  Me().SetDestination(Enemy().AttackTarget()->Position());
+  Me().Chase(*Enemy().AttackTarget());
   Me().AISync->target = Enemy().AttackTarget();
 }
 
@@ -84,7 +84,8 @@ bool MorkinMoveToEnemy::Leaps() {
   }
   if (draw > odds.JumpOnPlayerProbability || curWave < Settings().JumpOnPlayerAfterWave) return false;
   ShowLeap(0);
-  Begin(Enemy().AttackTarget()->Position(), kOntoSpeed, Me().Agent->acceleration);
+  Me().Chase(*Enemy().AttackTarget());
+  Begin(kOntoSpeed, Me().Agent->acceleration);
   return true;
 }
 
@@ -106,21 +107,21 @@ void MorkinMoveToEnemy::LeapAround() {
   const int type = dice.Between(1, kLeaps);
   if (type == kPast && curWave > Settings().GoOnBackAfterWave) {
     ShowLeap(0);
-    return Begin(unit.Position() + unit.Forward() * kRushLength, kRushSpeed, kLeapAcceleration);
+    Me().SetDestination(unit.Position() + unit.Forward() * kRushLength);
+    return Begin(kRushSpeed, kLeapAcceleration);
   }
   const Vec3 aside = type == kToTheLeft ? -unit.Right() : unit.Right();
   ShowLeap(type);
   Me().Animator->SetGrounded(false);
   landing_ = StartRoutine(CheckGounded());
-  Begin(unit.Position() + aside * dice.Between(kShortestAside, kLongestAside), kAsideSpeed,
-        kLeapAcceleration);
+  Me().SetDestination(unit.Position() + aside * dice.Between(kShortestAside, kLongestAside));
+  Begin(kAsideSpeed, kLeapAcceleration);
 }
 
-void MorkinMoveToEnemy::Begin(Vec3 goal, float speed, float acceleration) {
+void MorkinMoveToEnemy::Begin(float speed, float acceleration) {
   isDrift = true;
   Me().Agent->speed = speed;
   Me().Agent->acceleration = acceleration;
-  Me().SetDestination(goal);
   Me().StopAgent(false);
   Me().AISync->target = Enemy().AttackTarget();
 }

@@ -15,7 +15,7 @@ class MorkinMoveToEnemy : public MorkinAttack {
   bool Leaps();  // whether it decides to
   bool GoesToWall();
   void LeapAround();
-  void Begin(Vec3 goal, float speed, float acceleration);
+  void Begin(float speed, float acceleration);
   void EndLeap();
   Routine CheckGounded();
 

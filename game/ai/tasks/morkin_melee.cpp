@@ -45,7 +45,7 @@ TaskResult MeleeMorkinAttack::EachTick() {
 }
 
 void MeleeMorkinAttack::CloseIn() {
-  Me().SetDestination(Enemy().AttackTarget()->Position());
+  Me().Chase(*Enemy().AttackTarget());
   Me().AISync->target = Enemy().AttackTarget();
   Me().ShowWalk();
   Me().Agent->speed = _speed;
