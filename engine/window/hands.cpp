@@ -63,10 +63,9 @@ constexpr std::pair<SDL_GameControllerButton, Key> kButtons[] = {
     {SDL_CONTROLLER_BUTTON_RIGHTSTICK, Key::X},
     {SDL_CONTROLLER_BUTTON_BACK, Key::Tab},
     {SDL_CONTROLLER_BUTTON_START, Key::Escape},
-    {SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::Left},
-    {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::Right},
-    {SDL_CONTROLLER_BUTTON_DPAD_UP, Key::Up},
-    {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::Down},
+    {SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::K},
+    {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::J},
+    {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::C},
 };
 // In a menu its lower button clicks, the right one leads back, and the cross goes from control to control.
 constexpr std::pair<SDL_GameControllerButton, Key> kMenuButtons[] = {

@@ -24,6 +24,7 @@
 #include "game/match_ui/pause_screen.h"
 #include "game/menu/shell/options_controls.h"
 #include "game/player/player_damage_manager.h"
+#include "game/player/player_movement.h"
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
 #include "tests/support/world_test.h"
@@ -134,6 +135,10 @@ TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
   Play(0.5f);
   Push(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 0);
   EXPECT_LT(Gun().bulletsLeft, rounds);
+  for (const PlayerState state : {PlayerState::Crouch, PlayerState::Stand}) {
+    Press(SDL_CONTROLLER_BUTTON_DPAD_DOWN);
+    EXPECT_EQ(Avatar()->Get<kv_PlayerMovement>()->m_PlayerState, state);
+  }
 
   Press(SDL_CONTROLLER_BUTTON_START);
   Choose("btnSettings");
