@@ -17,10 +17,12 @@
 #include "content/models/props.h"
 #include "content/pictures_page.h"
 #include "content/scenes/scenes.h"
+#include "content/texts.h"
 #include "content/widgets_page.h"
 #include "engine/scene/scenes.h"
 
 void RegisterContent() {
+  RegisterTexts();
   RegisterModels();
   RegisterFigures();
   RegisterGuns();

@@ -13,13 +13,6 @@ constexpr float kRow = 110, kGap = 12, kInset = 32;     // the first is also wha
 constexpr float kValueWidth = 160, kNameShare = 0.42f;  // of the row's width
 constexpr float kSlowest = 1, kFastest = 100;           // per cent
 
-Text& Localized(SceneObject& parent, const std::string& name, const Place& place, const std::string& key,
-                Anchor alignment = Anchor::Center) {
-  Text& text = Label(parent, name, place, {}, Look::kBody, alignment);
-  text.With<LocalizationTextUI>().SetLocalizationKey(key);
-  return text;
-}
-
 class Rows {
  public:
   Rows(SceneObject& panel, OptionsControlsView& view) : panel_(panel), view_(view) {}
@@ -29,7 +22,7 @@ class Rows {
     top_ += kRow + kGap;
     SceneObject& row = Panel(panel_, key, place, Look::kCard.WithAlpha(0.9f)).Owner();
     Localized(row, "Name", {{0, 0}, {kNameShare, 1}, {0, 0.5f}, {kInset, 0}, {-2 * kInset, 0}}, key,
-              Anchor::Left);
+              kSmallest, Anchor::Left);
     return row;
   }
 
@@ -64,9 +57,7 @@ class Rows {
     PlaceOf(faint) = place;
     for (SceneObject* parent : {&button.Owner(), &faint}) {
       const Color tint = parent == &faint ? Look::kFaintText.WithAlpha(0.3f) : Look::kText;
-      Image& arrow = Panel(*parent, "Arrow", {Anchor::Center, {0, 0}, {44, 44}}, tint);
-      arrow.sprite = Resources::Load<Sprite>("Textures/GUI/Sprites/" + picture);
-      arrow.catchesPointer = false;
+      Picture(*parent, "Arrow", {Anchor::Center, {0, 0}, {44, 44}}, "Sprites/" + picture, tint);
     }
     return {&button.Owner(), &faint};
   }
@@ -94,9 +85,8 @@ OptionsControlsController& AddControlsPanel(SceneObject& page, const Place& plac
   rows.AddSwitch("options_auto_aim", view.autoAim, &View::OnAutoAimSwitch);
   rows.AddSwitch("options_auto_attack", view.autoAttack, &View::OnAutoAttackSwitch);
 
-  Button& reset = TextButton(panel, "btnDefault", {Anchor::BottomRight, {0, 0}, {520, kRow}}, {});
-  reset.Child<Text>("Label").With<LocalizationTextUI>().SetLocalizationKey("options_default");
-  reset.OnClick.Add(&view, &View::OnBtnDefaultClick);
+  PlainButton(panel, "btnDefault", {Anchor::BottomRight, {0, 0}, {520, kRow}}, "options_default")
+      .OnClick.Add(&view, &View::OnBtnDefaultClick);
   panel.SetActive(true);
   return controller;
 }

@@ -2,6 +2,7 @@
 
 #include "content/economy/check.h"
 #include "content/economy/gear.h"
+#include "content/texts.h"
 #include "engine/base/names.h"
 #include "engine/storage/files.h"
 #include "game/ai/morkin_settings.h"
@@ -57,7 +58,7 @@ void AddCharacters(ItemShelf& shelf) {
 }
 
 std::set<std::string> ReadTextKeys() {
-  const Json texts = ReadContentFile("Localization/GameLocalize");
+  const Json texts = ReadTexts();
   std::set<std::string> keys;
   for (const auto& [key, text] : texts.at("localization").at("English").at("localizeItems").items())
     keys.insert(key);

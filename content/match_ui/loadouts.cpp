@@ -28,7 +28,6 @@ constexpr std::array<std::pair<const char*, const char*>, 3> kUniverses{
     {{"KESTRUN", "image_universe_kestrun"},
      {"SUNDRAL", "image_universe_sundral"},
      {"CORRAN_VS_GRAVEMOOR", "image_universe_corran_vs_gravemoor"}}};
-constexpr std::array kRarities{Look::kFaintText, Color(0.25f, 0.55f, 1), Color(0.7f, 0.35f, 1), Look::kGold};
 
 PreviewIcon& AddIcon(SceneObject& parent, const std::string& name) {
   Image& image = Picture(parent, "Icon", Place::Fill({.left = 8, .right = 8, .top = 8, .bottom = 8}),
@@ -71,14 +70,6 @@ EquipmentUniverseController& AddUniverses(SceneObject& browser, EquipmentLoadout
   return universes;
 }
 
-void AddRarity(SceneObject& tile) {
-  SceneObject& line = tile.AddChild("Rarity");
-  PlaceOf(line) = {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 6}};
-  auto& rarity = line.Add<RarityView>();
-  for (std::size_t i = 0; i < kRarities.size(); ++i)
-    rarity.rarityFXes.emplace_back(&Plate(line, "Rarity" + std::to_string(i), Place(), kRarities[i]).Owner());
-}
-
 EquipmentLoadoutTile::EquipmentLoadoutTileStatus AddStatus(SceneObject& tile, const std::string& name) {
   SceneObject& status = tile.AddChild(name);
   Text& level = Caption(status, "Level", {Anchor::TopRight, {-kPadding, -12}, {50, 44}}, "", 34);
@@ -103,7 +94,7 @@ Ref<EquipmentLoadoutTile> AddTile(SceneObject& column, EquipmentLoadoutTile::Typ
   tile.trialStatus.countdownText =
       &Caption(*tile.trialStatus.statusObject, "Left", {Anchor::TopLeft, {kPadding, -12}, {180, 44}}, "",
                kSmallest, Anchor::Left);
-  AddRarity(plate);
+  Rarity(plate, "Rarity", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 6}});
   return &tile;
 }
 

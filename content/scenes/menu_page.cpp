@@ -17,20 +17,6 @@ constexpr float kMargin = 48;
 constexpr float kBarHeight = 104;
 constexpr float kPanelWidth = 720, kRowHeight = 72, kModeWidth = 136;
 
-Text& LocalLabel(SceneObject& parent, const std::string& name, const Place& place, const std::string& key,
-                 float size = Look::kBody, Anchor alignment = Anchor::Left) {
-  Text& label = Label(parent, name, place, key, size, alignment);
-  label.With<LocalizationTextUI>();
-  return label;
-}
-
-Button& LocalButton(SceneObject& parent, const std::string& name, const Place& place, const std::string& key,
-                    Color color = Look::kButton) {
-  Button& button = TextButton(parent, name, place, key, color);
-  button.Child<Text>("Label").With<LocalizationTextUI>();
-  return button;
-}
-
 void AddPlayer(SceneObject& bar, MenuHUDView::PlayerInfo& info) {
   Image& badge = Panel(bar, "Level", {Anchor::Left, {kMargin, 0}, {72, 72}}, Look::kAccent);
   info.playerXPLevel = &Label(badge.Owner(), "playerXPLevel", Place(), {}, Look::kHeading, Anchor::Center);
@@ -49,8 +35,8 @@ void AddBalance(SceneObject& bar, CurrencyType type, const std::string& key, Col
   view.currencyValueText =
       &Label(balance, "Value", {Anchor::TopRight, {0, 0}, {220, 42}}, "0", Look::kHeading, Anchor::Right);
   view.currencyValueText->color = color;
-  LocalLabel(balance, "Name", {Anchor::BottomRight, {0, 0}, {220, 28}}, key, Look::kSmall, Anchor::Right)
-      .color = Look::kFaintText;
+  Localized(balance, "Name", {Anchor::BottomRight, {0, 0}, {220, 28}}, key, kSmallest, Anchor::Right).color =
+      Look::kFaintText;
 }
 
 // What comes and what goes is heard, whichever page earns or spends it; what a match has brought, too.
@@ -98,7 +84,7 @@ void AddMap(SceneObject& panel, MainSceneConnection& hub, int number) {
   float right = 8;
   for (auto mode = modes.rbegin(); mode != modes.rend(); ++mode, right += kModeWidth + 8) {
     const Place button{Anchor::Right, {-right, 0}, {kModeWidth, kRowHeight - 16}};
-    LocalButton(row, std::string("btn") + std::string(EnumName(mode->mode)), button, mode->key)
+    PlainButton(row, std::string("btn") + std::string(EnumName(mode->mode)), button, mode->key)
         .OnClick.Add(&hub, &MainSceneConnection::OwnGame, number, mode->mode);
   }
 }
@@ -110,7 +96,7 @@ void AddHome(SceneObject& hud, MenuHUDView& view, MainSceneConnection& hub) {
   view._homeController->SetView(homeView);
 
   const Place battle{Anchor::BottomRight, {-kMargin, kMargin}, {kPanelWidth, 136}};
-  Button& button = LocalButton(home, "btnBattle", battle, "menu_battle", Look::kAccent);
+  Button& button = PlainButton(home, "btnBattle", battle, "menu_battle", Look::kAccent);
   button.Child<Text>("Label").size = Look::kTitle;
   button.OnClick.Add(&hub, &MainSceneConnection::BattleNow);
 
@@ -118,7 +104,8 @@ void AddHome(SceneObject& hud, MenuHUDView& view, MainSceneConnection& hub) {
   const float height = 84 + (kRowHeight + 12) * static_cast<float>(maps);
   const Place own{Anchor::BottomRight, {-kMargin, kMargin + 136 + Look::kGap}, {kPanelWidth, height}};
   SceneObject& panel = Panel(home, "OwnGame", own, Look::kPanel.WithAlpha(0.9f)).Owner();
-  LocalLabel(panel, "Heading", {Anchor::TopLeft, {24, -16}, {500, 44}}, "menu_own_game");
+  Localized(panel, "Heading", {Anchor::TopLeft, {24, -16}, {500, 44}}, "menu_own_game", kSmallest,
+            Anchor::Left);
   for (int number = 1; number <= maps; ++number) AddMap(panel, hub, number);
 
   homeView.regionText =

@@ -12,19 +12,17 @@ class Event {
   template <class Owner, class Class, class Method, class... Bound>
   requires std::is_function_v<Method>
   void Add(Owner* owner, Method Class::*method, Bound... bound) {
-    Class* target = owner;
-    Handler handler{KeyOf(target, method), {}, {}};
-    if constexpr (std::is_base_of_v<Object, Owner>) handler.owner = Ref<Object>(owner);
-    handler.call = [target, method, bound...](const Args&... args) {
-      if constexpr (sizeof...(Bound) > 0) {
-        (target->*method)(bound...);
-      } else if constexpr (std::invocable<decltype(method), Class*, const Args&...>) {
-        (target->*method)(args...);
-      } else {
-        ((void)args, ...);
-        (target->*method)();
-      }
+    Append(HandlerOf(owner, method, bound...));
+  }
+  // For a component, each time that it wakes: told until it sleeps, so nobody has to take it away.
+  template <class Owner, class Class, class Method>
+  requires std::is_function_v<Method>
+  void Hear(Owner* owner, Method Class::*method) {
+    Handler handler = HandlerOf(owner, method);
+    handler.call = [owner, since = owner->Awakening(), call = std::move(handler.call)](const Args&... args) {
+      if (owner->Awakening() == since) call(args...);
     };
+    RemoveKey(handler.key);
     Append(std::move(handler));
   }
   // A static or free function. A lambda works too, but can't be removed.
@@ -74,6 +72,23 @@ class Event {
     static_assert(sizeof method <= sizeof key.method);
     std::memcpy(key.method.data(), &method, sizeof method);
     return key;
+  }
+  template <class Owner, class Class, class Method, class... Bound>
+  static Handler HandlerOf(Owner* owner, Method Class::*method, Bound... bound) {
+    Class* target = owner;
+    Handler handler{KeyOf(target, method), {}, {}};
+    if constexpr (std::is_base_of_v<Object, Owner>) handler.owner = Ref<Object>(owner);
+    handler.call = [target, method, bound...](const Args&... args) {
+      if constexpr (sizeof...(Bound) > 0) {
+        (target->*method)(bound...);
+      } else if constexpr (std::invocable<decltype(method), Class*, const Args&...>) {
+        (target->*method)(args...);
+      } else {
+        ((void)args, ...);
+        (target->*method)();
+      }
+    };
+    return handler;
   }
   // The list is copied when it changes, so that raising it needs no copy.
   void Append(Handler handler) {

@@ -12,6 +12,10 @@ class Random {
   int Between(int lowest, int highest);        // highest included
   float Between(float lowest, float highest);  // both ends included
   float Share() { return Between(0.0f, 1.0f); }
+  template <class List>
+  const auto& Pick(const List& list) {  // one of several
+    return list[static_cast<std::size_t>(Below(0, static_cast<int>(std::size(list))))];
+  }
   Vec3 InUnitSphere();
   Vec3 OnUnitSphere();
   std::string Guid();  // 36 characters, lower case

@@ -18,6 +18,7 @@ class Component : public Object {
   bool ActiveAndEnabled() const;  // with its object active in the hierarchy
   bool Created() const { return created_; }
   bool Started() const { return started_; }
+  std::uint64_t Awakening() const { return awake_ ? turn_ : 0; }  // another number each time that it wakes
   std::string Description() const override;
 
   // The first component of this class on the same object, or none.

@@ -2,11 +2,13 @@
 
 #include "engine/base/text.h"
 #include "engine/input/input.h"
+#include "engine/time/time.h"
 
 namespace {
 
 constexpr Color kFaint{0.5f, 0.5f, 0.5f, 1};
 Ref<InputField> current;
+int typedInFrame = -1;
 
 }
 
@@ -22,6 +24,10 @@ InputField::InputField()
 
 InputField* InputField::Current() {
   return current.Get();
+}
+
+bool InputField::TakesKeys() {
+  return current || typedInFrame == Time::FrameCount();
 }
 
 void InputField::SetFocused(bool focused) {
@@ -43,6 +49,7 @@ void InputField::WhenTapped(const PointerEvent&) {
 }
 
 void InputField::TakeTyping() {
+  typedInFrame = Time::FrameCount();
   if (readOnly) return;
   if (!Input::Typed().empty()) Type(Input::Typed());
   if (Input::Pressed(Key::Escape)) {

@@ -21,6 +21,7 @@ class InputField : public SettledWidget {
   bool Cancelled() const { return cancelled_; }  // the last edit; its old text is back
   void SetFocused(bool focused);                 // off: the edit ends and keeps its text
   static InputField* Current();                  // the one that is being edited, or none
+  static bool TakesKeys();                       // one is, or was when this frame began
 
  protected:
   bool Listens(Gesture gesture) const override {

@@ -1,7 +1,6 @@
 // All widgets, for the files that build screens.
 #pragma once
 
-#include "engine/ui/assemble.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/canvas_group.h"

@@ -54,8 +54,7 @@ SceneObject* CoverNode::GetNextPathPoint(Vec3 position, float radius) {
     if (distance <= radius) within.push_back(i);
   }
   if (best == kInfinity) return nullptr;
-  if (!within.empty())
-    curPoint = within[static_cast<std::size_t>(Random::Shared().Below(0, static_cast<int>(within.size())))];
+  if (!within.empty()) curPoint = Random::Shared().Pick(within);
   return _coverPoints[curPoint].Get();
 }
 

@@ -21,8 +21,7 @@ void HitMarker::WhenStarted() {
 }
 SceneObject* HitMarker::GetRandomMarker() const {
   if (_markers.empty()) return nullptr;
-  return _markers[static_cast<std::size_t>(Random::Shared().Below(0, static_cast<int>(_markers.size())))]
-      .Get();
+  return Random::Shared().Pick(_markers).Get();
 }
 
 void ViewAreaTrigger::WhenCreated() {

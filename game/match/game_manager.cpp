@@ -67,7 +67,7 @@ kv_GameManager::SpawnPlace kv_GameManager::GetSpawn(const Points& points) const 
     return {Owner().Position(), Owner().Rotation()};
   }
   Random& dice = Random::Shared();
-  const SceneObject& point = *points[dice.Below(0, static_cast<int>(points.size()))];
+  const SceneObject& point = *dice.Pick(points);
   const Vec3 aside = dice.InUnitSphere() * point.Get<kv_SpawnPoint>()->SpawnSpace;
   return {point.Position() + Vec3(aside.x, 0, aside.z), point.Rotation()};
 }

@@ -36,7 +36,7 @@ constexpr std::array killSignColorsKey{
 
 template <class List>
 const auto& DrawFrom(const List& list) {
-  return list[Random::Shared().Below(0, static_cast<int>(std::size(list)))];
+  return Random::Shared().Pick(list);
 }
 
 // Hits and kills are told by name, so nobody in a match may be called like a bot, and no two bots alike. The

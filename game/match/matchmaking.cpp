@@ -46,7 +46,7 @@ void MainSceneConnection::BattleNow() {
     if (m_scenes[number - 1].m_name != kMapForTests) maps.push_back(number);
   }
   if (maps.empty()) return Log::Warning("BattleNow() there is no map.");
-  const int mapNumber = maps[Random::Shared().Below(0, static_cast<int>(maps.size()))];
+  const int mapNumber = Random::Shared().Pick(maps);
   const bool teams = Random::Shared().Below(0, 2) == 1 && Wins() >= kWinsForTeams;
   const GameMode mode = teams ? GameMode::TDM : GameMode::FFA;
 

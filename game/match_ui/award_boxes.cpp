@@ -97,31 +97,16 @@ void MatchResultsRewardsController::CountBlueprints(const BlueprintsTarget& targ
 
 void MatchResultsRewardsController::_OnEnable() {
   auto& view = View();
-  view.OnBtnOneForFreeClickEvent.Add(this, &MatchResultsRewardsController::OnBtnOneForFreeClick);
-  view.OnBtnUnlockAllClickEvent.Add(this, &MatchResultsRewardsController::OnBtnUnlockAllClick);
+  view.OnBtnOneForFreeClickEvent.Hear(this, &MatchResultsRewardsController::OnBtnOneForFreeClick);
+  view.OnBtnUnlockAllClickEvent.Hear(this, &MatchResultsRewardsController::OnBtnUnlockAllClick);
   auto& videos = *AdsManager::Instance();
-  videos.OnRewardedVideoFinishedEvent.Add(this, &MatchResultsRewardsController::OnRewardedVideoFinished);
-  videos.OnRewardedVideoIsNotReady.Add(this, &MatchResultsRewardsController::OnRewardedVideoIsNotReady);
-  PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Add(
+  videos.OnRewardedVideoFinishedEvent.Hear(this, &MatchResultsRewardsController::OnRewardedVideoFinished);
+  videos.OnRewardedVideoIsNotReady.Hear(this, &MatchResultsRewardsController::OnRewardedVideoIsNotReady);
+  PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Hear(
       this, &MatchResultsRewardsController::OnVirtualCurrencyChanged);
   WriteText(view.UnlockAllPrice, boxCost);
   OnVirtualCurrencyChanged(PlayerCurrencyType::Golds);
   ShowOffers();
-}
-
-void MatchResultsRewardsController::_OnDisable() {
-  auto& view = View();
-  view.OnBtnOneForFreeClickEvent.Remove(this, &MatchResultsRewardsController::OnBtnOneForFreeClick);
-  view.OnBtnUnlockAllClickEvent.Remove(this, &MatchResultsRewardsController::OnBtnUnlockAllClick);
-  if (AdsManager::IsAlive()) {
-    auto& videos = *AdsManager::Instance();
-    videos.OnRewardedVideoFinishedEvent.Remove(this, &MatchResultsRewardsController::OnRewardedVideoFinished);
-    videos.OnRewardedVideoIsNotReady.Remove(this, &MatchResultsRewardsController::OnRewardedVideoIsNotReady);
-  }
-  if (PlayFabManager::IsAlive()) {
-    PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Remove(
-        this, &MatchResultsRewardsController::OnVirtualCurrencyChanged);
-  }
 }
 
 void MatchResultsRewardsController::OnVirtualCurrencyChanged(const std::string& currency) {

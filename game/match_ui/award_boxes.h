@@ -103,7 +103,6 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
 
  protected:
   void _OnEnable() override;
-  void _OnDisable() override;
 
  private:
   void FillBoxes();

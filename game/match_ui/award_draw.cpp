@@ -37,7 +37,7 @@ class Choices {
   }
   std::optional<Choice> Draw() const {
     if (choices_.empty()) return {};
-    return choices_[Random::Shared().Below(0, static_cast<int>(choices_.size()))];
+    return Random::Shared().Pick(choices_);
   }
 
  private:

@@ -62,28 +62,16 @@ void MatchResultsExperienceController::UpdateView(std::shared_ptr<MatchResultsIn
 
 void MatchResultsExperienceController::_OnEnable() {
   auto& view = View();
-  view.OnBtnDoubleExpClickEvent.Add(this, &MatchResultsExperienceController::OnBtnDoubleExpClick);
-  view.NewLeagueAnimator->OnUpdateEvent.Add(this, &MatchResultsExperienceController::OnLeagueUpdate);
-  view.NewLevelAnimator->OnUpdateEvent.Add(this, &MatchResultsExperienceController::OnExpUpdate);
+  view.OnBtnDoubleExpClickEvent.Hear(this, &MatchResultsExperienceController::OnBtnDoubleExpClick);
+  view.NewLeagueAnimator->OnUpdateEvent.Hear(this, &MatchResultsExperienceController::OnLeagueUpdate);
+  view.NewLevelAnimator->OnUpdateEvent.Hear(this, &MatchResultsExperienceController::OnExpUpdate);
   auto& videos = *AdsManager::Instance();
-  videos.OnRewardedVideoFinishedEvent.Add(this, &MatchResultsExperienceController::OnRewardedVideoFinished);
-  videos.OnRewardedVideoIsNotReady.Add(this, &MatchResultsExperienceController::OnRewardedVideoIsNotReady);
+  videos.OnRewardedVideoFinishedEvent.Hear(this, &MatchResultsExperienceController::OnRewardedVideoFinished);
+  videos.OnRewardedVideoIsNotReady.Hear(this, &MatchResultsExperienceController::OnRewardedVideoIsNotReady);
   if (!mri) return;
   view.UpdateLeagueView(mri->Rating);
   mri->OldEXP = view.UpdateEXP(mri->OldEXP, mri->OldLevel, kFirstDelay);
   view.UpdateBonuses(mri->EXP, mri->BoostEXP, mri->AdEXP, true);
-}
-
-void MatchResultsExperienceController::_OnDisable() {
-  auto& view = View();
-  view.OnBtnDoubleExpClickEvent.Remove(this, &MatchResultsExperienceController::OnBtnDoubleExpClick);
-  view.NewLeagueAnimator->OnUpdateEvent.Remove(this, &MatchResultsExperienceController::OnLeagueUpdate);
-  view.NewLevelAnimator->OnUpdateEvent.Remove(this, &MatchResultsExperienceController::OnExpUpdate);
-  if (!AdsManager::IsAlive()) return;
-  auto& videos = *AdsManager::Instance();
-  videos.OnRewardedVideoFinishedEvent.Remove(this,
-                                             &MatchResultsExperienceController::OnRewardedVideoFinished);
-  videos.OnRewardedVideoIsNotReady.Remove(this, &MatchResultsExperienceController::OnRewardedVideoIsNotReady);
 }
 
 void MatchResultsExperienceController::OnLeagueUpdate() {

@@ -89,7 +89,6 @@ class MatchResultsExperienceController : public UIController<MatchResultsExperie
 
  protected:
   void _OnEnable() override;
-  void _OnDisable() override;
 
  private:
   void OnLeagueUpdate();

@@ -1,7 +1,7 @@
 #include "game/match_ui/hud.h"
 
-#include "engine/input/input.h"
 #include "engine/ui/text.h"
+#include "game/framework/core/back_key.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/screens/settings_screen.h"
 #include "game/framework/services/utility_helper.h"
@@ -18,32 +18,22 @@ void GamePlayHUDController::OnStart() {
   if (View().PauseButton && m_roomMenu && m_roomMenu->IsTutor()) View().PauseButton->Name = "Settings";
 }
 
-// In the tutorial the settings lie over the HUD, and the key only closes them.
-void GamePlayHUDController::AfterFrame() {
-  if (!m_roomMenu || !Input::Pressed(Key::Escape)) return;
-  const auto settings = m_roomMenu->Settings();
-  if (!settings || !settings->Owner().Active()) m_roomMenu->ShowPause();
+void GamePlayHUDController::OnBackKey() {
+  if (m_roomMenu) m_roomMenu->ShowPause();
 }
 
 void GamePlayHUDController::_OnEnable() {
-  UIController::_OnEnable();
+  BackKey::Take(this, &GamePlayHUDController::OnBackKey);
   ReplayKitManager& recorder = *ReplayKitManager::Instance();
   View().ReplayKitIndicator->SetActive(recorder.IsRecording() || recorder.IsBroadcasting());
   for (auto* started : {&recorder.OnStartBroadcastingEvent, &recorder.OnStartRecordingEvent})
-    started->Add(this, &GamePlayHUDController::OnStartRecording);
+    started->Hear(this, &GamePlayHUDController::OnStartRecording);
   for (auto* stopped : {&recorder.OnStopBroadcastingEvent, &recorder.OnStopRecordingEvent})
-    stopped->Add(this, &GamePlayHUDController::OnStopRecording);
+    stopped->Hear(this, &GamePlayHUDController::OnStopRecording);
 }
 
 void GamePlayHUDController::_OnDisable() {
   UIController::_OnDisable();
-  if (ReplayKitManager::IsAlive()) {
-    ReplayKitManager& recorder = *ReplayKitManager::Instance();
-    for (auto* started : {&recorder.OnStartBroadcastingEvent, &recorder.OnStartRecordingEvent})
-      started->Remove(this, &GamePlayHUDController::OnStartRecording);
-    for (auto* stopped : {&recorder.OnStopBroadcastingEvent, &recorder.OnStopRecordingEvent})
-      stopped->Remove(this, &GamePlayHUDController::OnStopRecording);
-  }
   for (const auto& timer : {EnergyTimer, EnergyCooldownTimer}) {
     if (timer) timer->Stop(true);
   }
@@ -57,13 +47,9 @@ void GamePlayHUDController::OnStopRecording() {
 }
 
 void LocalPlayerUISwitcher::WhenEnabled() {
-  kv_EventHandler::OnLocalPlayerSpawn.Add(this, &LocalPlayerUISwitcher::OnLocalPlayerSpawn);
-  kv_EventHandler::OnLocalPlayerDeath.Add(this, &LocalPlayerUISwitcher::OnLocalPlayerDeath);
+  kv_EventHandler::OnLocalPlayerSpawn.Hear(this, &LocalPlayerUISwitcher::OnLocalPlayerSpawn);
+  kv_EventHandler::OnLocalPlayerDeath.Hear(this, &LocalPlayerUISwitcher::OnLocalPlayerDeath);
   ToggleObjects(kv_GameManager::isAlive);  // he may have died while the pause hid this
-}
-void LocalPlayerUISwitcher::WhenDisabled() {
-  kv_EventHandler::OnLocalPlayerSpawn.Remove(this, &LocalPlayerUISwitcher::OnLocalPlayerSpawn);
-  kv_EventHandler::OnLocalPlayerDeath.Remove(this, &LocalPlayerUISwitcher::OnLocalPlayerDeath);
 }
 
 void LocalPlayerUISwitcher::OnLocalPlayerSpawn(const std::string&) {
@@ -90,10 +76,7 @@ void CountdownUpdater::WhenCreated() {
   countdownText = Get<Text>();
 }
 void CountdownUpdater::WhenEnabled() {
-  kv_EventHandler::OnRoundTime.Add(this, &CountdownUpdater::OnRoundTime);
-}
-void CountdownUpdater::WhenDisabled() {
-  kv_EventHandler::OnRoundTime.Remove(this, &CountdownUpdater::OnRoundTime);
+  kv_EventHandler::OnRoundTime.Hear(this, &CountdownUpdater::OnRoundTime);
 }
 
 void CountdownUpdater::OnRoundTime(const std::string& time) {

@@ -34,9 +34,9 @@ class GamePlayHUDController : public UIController<GamePlayHUDView> {
   void OnStart() override;
   void _OnEnable() override;
   void _OnDisable() override;
-  void AfterFrame() override;
 
  private:
+  void OnBackKey();
   Ref<kv_RoomMenu> m_roomMenu;  // none outside a match
 };
 
@@ -54,7 +54,6 @@ class MedKitButtonController : public Component {
 
  protected:
   void WhenEnabled() override;
-  void WhenDisabled() override;
 
  private:
   SlotView& Counter() const;  // of the current look, also while the pause hides it
@@ -76,7 +75,6 @@ class LocalPlayerUISwitcher : public Component {
 
  protected:
   void WhenEnabled() override;
-  void WhenDisabled() override;
 };
 
 // The text of the round clock, on the same object.
@@ -87,7 +85,6 @@ class CountdownUpdater : public Component {
  protected:
   void WhenCreated() override;
   void WhenEnabled() override;
-  void WhenDisabled() override;
 
  private:
   Ref<Text> countdownText;

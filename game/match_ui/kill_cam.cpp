@@ -64,19 +64,15 @@ void kv_KillCam::WhenEnabled() {
   if (isGV) Owner().SetParent(nullptr);
 
   if (!spectator && roomMenu) spectator = roomMenu->Spectator;
-  if (spectator) spectator->View().OnBtnSwitchClickEvent.Add(this, &kv_KillCam::FollowNext);
-  kv_EventHandler::OnRoundEnd.Add(this, &kv_KillCam::End);
+  if (spectator) spectator->View().OnBtnSwitchClickEvent.Hear(this, &kv_KillCam::FollowNext);
+  kv_EventHandler::OnRoundEnd.Hear(this, &kv_KillCam::End);
   StartTimer("LookAround", kLookAroundEach, kLookAroundEach, &kv_KillCam::LookAround);
 }
 
 // Whoever isn't in play sees the level from above.
 void kv_KillCam::WhenDisabled() {
   StopTimer("LookAround");
-  kv_EventHandler::OnRoundEnd.Remove(this, &kv_KillCam::End);
-  if (spectator) {
-    spectator->View().OnBtnSwitchClickEvent.Remove(this, &kv_KillCam::FollowNext);
-    spectator->Hide();
-  }
+  if (spectator) spectator->Hide();
   if (auto* const camera = Get<Camera>()) camera->SetEnabled(false);
   const auto match = roomMenu ? roomMenu->GameManager() : nullptr;
   if (match && !match->OurPlayer) match->RoomCameraActivated(true);

@@ -54,10 +54,7 @@ void kv_KillFeed::WhenCreated() {
 }
 void kv_KillFeed::WhenEnabled() {
   animationTime = -1;
-  kv_EventHandler::OnKillFeed.Add(this, &kv_KillFeed::OnKillFeed);
-}
-void kv_KillFeed::WhenDisabled() {
-  kv_EventHandler::OnKillFeed.Remove(this, &kv_KillFeed::OnKillFeed);
+  kv_EventHandler::OnKillFeed.Hear(this, &kv_KillFeed::OnKillFeed);
 }
 
 void kv_KillFeed::ListCalls(CallList& calls) {

@@ -38,7 +38,6 @@ class kv_KillFeed : public kv_PhotonHelper {
  protected:
   void WhenCreated() override;
   void WhenEnabled() override;
-  void WhenDisabled() override;
   void EachFrame() override;
   void ListCalls(CallList& calls) override;
 

@@ -38,7 +38,7 @@ void ResultsController::HidePopupResults() {
 }
 
 void ResultsController::_OnEnable() {
-  kv_EventHandler::OnRoundEnd.Add(this, &ResultsController::ShowPopupResultsHideResultsDM);
+  kv_EventHandler::OnRoundEnd.Hear(this, &ResultsController::ShowPopupResultsHideResultsDM);
   gameManager = kv_UtilityHelper::GetGameManager();
   if (!gameManager) return;
   _roundTime = gameManager->Get<kv_RoundTime>();
@@ -49,9 +49,6 @@ void ResultsController::_OnEnable() {
   if (mode == GameMode::CTF) return;
   Show(View().ResultsTDM, mode == GameMode::TDM);
   Show(View().ResultsDM, mode != GameMode::TDM);
-}
-void ResultsController::_OnDisable() {
-  kv_EventHandler::OnRoundEnd.Remove(this, &ResultsController::ShowPopupResultsHideResultsDM);
 }
 
 void ResultsController::OnUpdate() {

@@ -40,7 +40,6 @@ class ResultsController : public UIController<ResultsView> {
 
  protected:
   void _OnEnable() override;
-  void _OnDisable() override;
   void OnUpdate() override;
 
  private:

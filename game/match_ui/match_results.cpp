@@ -126,28 +126,16 @@ void MatchResultsController::HandOverResults() {
 
 void MatchResultsController::_OnEnable() {
   auto& view = View();
-  view.OnBtnPreviosClickEvent.Add(this, &MatchResultsController::OnBtnPreviosClick);
-  view.OnBtnNextClickEvent.Add(this, &MatchResultsController::OnBtnNextClick);
-  view.OnBtnQuitClickEvent.Add(this, &MatchResultsController::OnBtnQuitClick);
-  view.OnBtnNextMatchClickEvent.Add(this, &MatchResultsController::OnBtnNextMatchClick);
+  view.OnBtnPreviosClickEvent.Hear(this, &MatchResultsController::OnBtnPreviosClick);
+  view.OnBtnNextClickEvent.Hear(this, &MatchResultsController::OnBtnNextClick);
+  view.OnBtnQuitClickEvent.Hear(this, &MatchResultsController::OnBtnQuitClick);
+  view.OnBtnNextMatchClickEvent.Hear(this, &MatchResultsController::OnBtnNextMatchClick);
   if (auto* boxes = RewardsController()) {
-    boxes->OnAwardBoxOpenedEvent.Add(this, &MatchResultsController::ShowRewardsBottomButton);
-    boxes->OnShowGreenQuitButton.Add(this, &MatchResultsController::OnShowGreenQuitButton);
+    boxes->OnAwardBoxOpenedEvent.Hear(this, &MatchResultsController::ShowRewardsBottomButton);
+    boxes->OnShowGreenQuitButton.Hear(this, &MatchResultsController::OnShowGreenQuitButton);
   }
   SetArrows(false);
   if (!isTournament && !isMorkinMode) MainSceneConnection::showTrainingPopup = true;
-}
-
-void MatchResultsController::_OnDisable() {
-  auto& view = View();
-  view.OnBtnPreviosClickEvent.Remove(this, &MatchResultsController::OnBtnPreviosClick);
-  view.OnBtnNextClickEvent.Remove(this, &MatchResultsController::OnBtnNextClick);
-  view.OnBtnQuitClickEvent.Remove(this, &MatchResultsController::OnBtnQuitClick);
-  view.OnBtnNextMatchClickEvent.Remove(this, &MatchResultsController::OnBtnNextMatchClick);
-  if (auto* boxes = RewardsController()) {
-    boxes->OnAwardBoxOpenedEvent.Remove(this, &MatchResultsController::ShowRewardsBottomButton);
-    boxes->OnShowGreenQuitButton.Remove(this, &MatchResultsController::OnShowGreenQuitButton);
-  }
 }
 
 void MatchResultsController::OnStartAnimationFinished() {

@@ -58,7 +58,6 @@ class MatchResultsController : public UIController<MatchResultsView> {
  protected:
   void OnCreate() override;
   void _OnEnable() override;
-  void _OnDisable() override;
 
  private:
   // The page of boxes: there is one after a match against players, and nobody goes home before he has opened

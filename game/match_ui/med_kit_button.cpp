@@ -3,14 +3,11 @@
 #include "game/match_ui/slot_view.h"
 
 void MedKitButtonController::WhenEnabled() {
-  activeStateTimer->OnTimerTimeout.Add(this, &MedKitButtonController::OnTimerTimeout);
+  activeStateTimer->OnTimerTimeout.Hear(this, &MedKitButtonController::OnTimerTimeout);
   // A kit from before a death heals no more; one that still does is told of in the next frame.
   if (!activeStateTimer->Activated()) return;
   activeStateTimer->Stop(true);
   OnTimerTimeout();
-}
-void MedKitButtonController::WhenDisabled() {
-  activeStateTimer->OnTimerTimeout.Remove(this, &MedKitButtonController::OnTimerTimeout);
 }
 
 void MedKitButtonController::SwitchState(MedKitButtonState state, float regeneration) {

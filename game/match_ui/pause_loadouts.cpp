@@ -81,7 +81,7 @@ void EquipmentLoadoutController::OnCreate() {
 
 void EquipmentLoadoutController::_OnEnable() {
   UIController::_OnEnable();
-  View().OnLoadoutsBtnApplyClickEvent.Add(this, &EquipmentLoadoutController::OnEquipmentApplyBtn);
+  View().OnLoadoutsBtnApplyClickEvent.Hear(this, &EquipmentLoadoutController::OnEquipmentApplyBtn);
   if (!PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", gunData))
     Log::Warning("EquipmentLoadoutController._OnEnable() can't load gunData");
   const auto profile = Profile();
@@ -102,7 +102,6 @@ void EquipmentLoadoutController::_OnEnable() {
 
 void EquipmentLoadoutController::_OnDisable() {
   UIController::_OnDisable();
-  View().OnLoadoutsBtnApplyClickEvent.Remove(this, &EquipmentLoadoutController::OnEquipmentApplyBtn);
   if (characterTransform) characterTransform->SetActive(false);
 }
 

@@ -36,20 +36,11 @@ PauseController::Pair PauseController::BroadcastButtons() const {
 
 void PauseController::FollowRecorder() {
   ReplayKitManager& recorder = *ReplayKitManager::Instance();
-  recorder.OnStartRecordingEvent.Add(this, &PauseController::OnStartRecording);
-  recorder.OnStopRecordingEvent.Add(this, &PauseController::OnStopRecording);
-  recorder.OnStartBroadcastingEvent.Add(this, &PauseController::OnStartBroadcasting);
-  recorder.OnStopBroadcastingEvent.Add(this, &PauseController::OnStopBroadcasting);
+  recorder.OnStartRecordingEvent.Hear(this, &PauseController::OnStartRecording);
+  recorder.OnStopRecordingEvent.Hear(this, &PauseController::OnStopRecording);
+  recorder.OnStartBroadcastingEvent.Hear(this, &PauseController::OnStartBroadcasting);
+  recorder.OnStopBroadcastingEvent.Hear(this, &PauseController::OnStopBroadcasting);
   UpdateBtnRecord();
-}
-
-void PauseController::LeaveRecorder() {
-  if (!ReplayKitManager::IsAlive()) return;
-  ReplayKitManager& recorder = *ReplayKitManager::Instance();
-  recorder.OnStartRecordingEvent.Remove(this, &PauseController::OnStartRecording);
-  recorder.OnStopRecordingEvent.Remove(this, &PauseController::OnStopRecording);
-  recorder.OnStartBroadcastingEvent.Remove(this, &PauseController::OnStartBroadcasting);
-  recorder.OnStopBroadcastingEvent.Remove(this, &PauseController::OnStopBroadcasting);
 }
 
 void PauseController::UpdateBtnRecord() {

@@ -1,8 +1,8 @@
 #include "game/match_ui/pause_screen.h"
 
-#include "engine/input/input.h"
 #include "engine/ui/button.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/back_key.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/screens/settings_screen.h"
@@ -50,9 +50,9 @@ void PauseController::OnStart() {
 }
 
 void PauseController::_OnEnable() {
-  UIController::_OnEnable();
-  View().OnSettingsBtnClickEvent.Add(this, &PauseController::OnBtnSettingsClick);
-  View().OnBtnRecordClickEvent.Add(this, &PauseController::OnBtnRecord);
+  BackKey::Take(this, &PauseController::OnBackKey);
+  View().OnSettingsBtnClickEvent.Hear(this, &PauseController::OnBtnSettingsClick);
+  View().OnBtnRecordClickEvent.Hear(this, &PauseController::OnBtnRecord);
   UpdatePreviewMap();
   if (pauseBG) pauseBG->SetActive(true);
   FollowRecorder();
@@ -60,26 +60,14 @@ void PauseController::_OnEnable() {
 
 void PauseController::_OnDisable() {
   UIController::_OnDisable();
-  View().OnSettingsBtnClickEvent.Remove(this, &PauseController::OnBtnSettingsClick);
-  View().OnBtnRecordClickEvent.Remove(this, &PauseController::OnBtnRecord);
   if (pauseBG) pauseBG->SetActive(false);
-  LeaveRecorder();
   // Its question ends with the pause.
   if (!PopupManager::IsAlive()) return;
   if (auto* question = PopupManager::Instance()->GetRegisteredPopup<PopupConfirmView>()) question->Close();
 }
 
-// Escape leads back, step by step. The one that opened this page or closed its settings was pressed in a
-// frame before; the button is tapped, and not the match resumed at once, since the HUD would open the pause
-// again.
-void PauseController::OnUpdate() {
-  UIController::OnUpdate();
-  if (!Input::Pressed(Key::Escape) || View().SettingsController->Owner().Active()) return;
-  if (PopupManager::Instance()->IsShowing()) {
-    PopupManager::Instance()->CloseCurrentPopup();
-  } else if (View().resumeButton->Active()) {
-    CrossPlatformInputManager::Touch().Tap("resume");
-  }
+void PauseController::OnBackKey() {
+  if (View().resumeButton->Active()) CrossPlatformInputManager::Touch().Tap("resume");
 }
 
 void PauseController::ShowPopupConfirm() {

@@ -65,9 +65,9 @@ class PauseController : public UIController<PauseView> {
   void OnStart() override;
   void _OnEnable() override;
   void _OnDisable() override;
-  void OnUpdate() override;
 
  private:
+  void OnBackKey();
   void UpdatePreviewMap();
 
   // Recording the screen (pause_recording.cpp): a button of each kind here and on the settings page.
@@ -75,7 +75,6 @@ class PauseController : public UIController<PauseView> {
   Pair RecordButtons() const;
   Pair BroadcastButtons() const;
   void FollowRecorder();
-  void LeaveRecorder();
   void UpdateBtnRecord();
   void OnStartRecording();
   void OnStopRecording();

@@ -79,12 +79,8 @@ void MatchResultsTournamentController::UpdateView(std::shared_ptr<MatchResultsIn
 void MatchResultsTournamentController::_OnEnable() {
   if (!mri) return OnLeaderboardInfoUpdated({});
   WriteText(View().curMatchScoreText, mri->TournamentScore);
-  mri->OnLeaderboardInfoUpdated.Add(this, &MatchResultsTournamentController::OnLeaderboardInfoUpdated);
+  mri->OnLeaderboardInfoUpdated.Hear(this, &MatchResultsTournamentController::OnLeaderboardInfoUpdated);
   OnLeaderboardInfoUpdated(mri->LeaderboardInfo);
-}
-void MatchResultsTournamentController::_OnDisable() {
-  if (mri)
-    mri->OnLeaderboardInfoUpdated.Remove(this, &MatchResultsTournamentController::OnLeaderboardInfoUpdated);
 }
 
 void MatchResultsTournamentController::OnLeaderboardInfoUpdated(

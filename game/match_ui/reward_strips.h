@@ -58,7 +58,6 @@ class MatchResultsTournamentController : public UIController<MatchResultsTournam
 
  protected:
   void _OnEnable() override;
-  void _OnDisable() override;
 
  private:
   std::shared_ptr<MatchResultsInfo> mri;

@@ -46,10 +46,7 @@ void SpectatorController::OnReleaseResource() {
 }
 
 void SpectatorController::_OnEnable() {
-  View().OnBtnContinueClickEvent.Add(this, &SpectatorController::OnBtnContinueClick);
-}
-void SpectatorController::_OnDisable() {
-  View().OnBtnContinueClickEvent.Remove(this, &SpectatorController::OnBtnContinueClick);
+  View().OnBtnContinueClickEvent.Hear(this, &SpectatorController::OnBtnContinueClick);
 }
 
 // --- opening and closing ---

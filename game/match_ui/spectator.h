@@ -58,7 +58,6 @@ class SpectatorController : public UIController<SpectatorView> {
  protected:
   void OnCreate() override;
   void _OnEnable() override;
-  void _OnDisable() override;
   void OnUpdate() override;
   void OnReleaseResource() override;
 

@@ -39,12 +39,8 @@ void kv_WeaponsUI::WhenStarted() {
 }
 
 void kv_WeaponsUI::WhenEnabled() {
-  kv_EventHandler::OnKitAmmo.Add(this, &kv_WeaponsUI::OnPickUpAmmo);
-  kv_EventHandler::OnPickUp.Add(this, &kv_WeaponsUI::OnPicUpMedKit);
-}
-void kv_WeaponsUI::WhenDisabled() {
-  kv_EventHandler::OnKitAmmo.Remove(this, &kv_WeaponsUI::OnPickUpAmmo);
-  kv_EventHandler::OnPickUp.Remove(this, &kv_WeaponsUI::OnPicUpMedKit);
+  kv_EventHandler::OnKitAmmo.Hear(this, &kv_WeaponsUI::OnPickUpAmmo);
+  kv_EventHandler::OnPickUp.Hear(this, &kv_WeaponsUI::OnPicUpMedKit);
 }
 
 void kv_WeaponsUI::OnPickUpAmmo(int m_clips) {

@@ -30,7 +30,6 @@ class kv_WeaponsUI : public Component {
   void WhenCreated() override;
   void WhenStarted() override;
   void WhenEnabled() override;
-  void WhenDisabled() override;
   void EachFrame() override;
 
  private:

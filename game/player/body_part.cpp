@@ -3,20 +3,18 @@
 #include "game/player/player_damage_manager.h"
 #include "game/weapons/damage_info.h"
 
-void kv_BodyPart::GetDamage(float damage, const std::string& from, const std::string& weapon,
-                            const std::string& weaponType, Vec3 attacker, Vec3 hitPoint, int weaponId,
-                            int level, int rarity) {
+void kv_BodyPart::GetDamage(const kv_BulletInitSettings& shot, float damage, Vec3 hitPoint) {
   if (!HealtScript) return;
   kv_OnDamageInfo info;
   info.mDamage = damage * multiplier;
-  info.mFrom = from;
-  info.mWeapon = weapon;
-  info.mWeaponType = weaponType;
-  info.mDirection = attacker;
+  info.mFrom = kv_PhotonHelper::LocalName();
+  info.mWeapon = shot.m_weaponname;
+  info.mWeaponType = shot.m_weapontype;
+  info.mDirection = shot.m_position;
   info.mHitPoint = hitPoint;
   info.mHeatShot = TakeHeatShot;
-  info.mWeaponID = weaponId;
-  info.mWeaponLevel = level;
-  info.mWeaponRarity = rarity;
+  info.mWeaponID = shot.m_weapinID;
+  info.mWeaponLevel = shot.upgradeLevel;
+  info.mWeaponRarity = shot.rarity;
   HealtScript->GetDamage(info);
 }

@@ -5,6 +5,7 @@
 #include "engine/scene/component.h"
 
 class kv_PlayerDamageManager;
+struct kv_BulletInitSettings;
 
 class kv_BodyPart : public Component {
  public:
@@ -12,7 +13,5 @@ class kv_BodyPart : public Component {
   bool TakeHeatShot = false;
   Ref<kv_PlayerDamageManager> HealtScript;  // whom a hit hurts
 
-  void GetDamage(float damage, const std::string& from, const std::string& weapon,
-                 const std::string& weaponType, Vec3 attacker, Vec3 hitPoint, int weaponId, int level,
-                 int rarity);
+  void GetDamage(const kv_BulletInitSettings& shot, float damage, Vec3 hitPoint);  // by the local player
 };

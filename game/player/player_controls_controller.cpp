@@ -1,6 +1,6 @@
 #include "game/player/player_controls_controller.h"
 
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/find_item.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/touch_controls.h"
@@ -97,12 +97,9 @@ void PlayerControlsController::OnLocalPlayerSpawn() {
   const kv_Gun* const gun = WeaponFactory::GunOf(loadout->PrimaryWeaponID);
   needsTrigger = gun && gun->NeedsTrigger();
   FitToAutoAttack();
-  std::vector<std::shared_ptr<GunInitSettings>> weapons;
-  if (!PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", weapons))
-    return Log::Warning("PlayerControlsController.OnLocalPlayerSpawn() can't load gunData");
-  const auto blade = std::ranges::find(weapons, loadout->Melee, &GunInitSettings::GunID);
+  const auto blade = FindItem<GunInitSettings>(loadout->Melee);
   auto* icon = _btnMeleeAttack ? _btnMeleeAttack->GetBelow<PreviewIcon>(true) : nullptr;
-  if (icon && blade != weapons.end()) icon->UpdateView((*blade)->PreviewIcon, true);
+  if (icon && blade) icon->UpdateView(blade->PreviewIcon, true);
 }
 
 bool PlayerControlsController::CanRotateToAttacker() const {

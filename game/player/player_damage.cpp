@@ -82,9 +82,18 @@ void kv_PlayerDamageManager::GetDamage(const kv_OnDamageInfo& info) {
   const bool isByLocalPlayer = info.mFrom == LocalName();
   const bool isSpared = isByLocalPlayer && (!damageEnabled || (AISync && AISync->IsTeammate()));
   if (isSpared || dead || health <= 0) return;
-  const Hit hit{info.mDamage,       info.mFrom,        info.mWeapon,   info.mWeaponType,
-                info.mDirection,    info.mHitPoint,    info.mHeatShot, info.mWeaponID,
-                info.mWeaponRarity, info.mWeaponLevel, info.mFlash,    Rooms::LocalPlayer()};
+  const Hit hit{.damage = info.mDamage,
+                .from = info.mFrom,
+                .weapon = info.mWeapon,
+                .weaponType = info.mWeaponType,
+                .direction = info.mDirection,
+                .hitPoint = info.mHitPoint,
+                .headShot = info.mHeatShot,
+                .weaponId = info.mWeaponID,
+                .rarity = info.mWeaponRarity,
+                .level = info.mWeaponLevel,
+                .flash = info.mFlash,
+                .sender = Rooms::LocalPlayer()};
   Call(&kv_PlayerDamageManager::SyncDamage, To::All, Kept::Yes, hit);
 }
 

@@ -90,7 +90,7 @@ void kv_PlayerDamageManager::ShowHit(const Hit& hit) {
   const bool isFall = hit.weapon == FallMethod || hit.weapon == FatalFallMethod;
   if (!source || Random::Shared().Below(0, 100) >= kPainPercent || source->IsPlaying() || isFall) return;
   if (HitsSound.empty()) return;
-  source->PlayOnce(HitsSound[Random::Shared().Below(0, static_cast<int>(HitsSound.size()))]);
+  source->PlayOnce(Random::Shared().Pick(HitsSound));
 }
 
 // At most four times a second, or the marks would cover the screen.

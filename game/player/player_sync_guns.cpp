@@ -2,7 +2,7 @@
 #include "engine/animation/animator.h"
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/find_item.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/backend/character/customization.h"
 #include "game/player/player_animator.h"
@@ -15,14 +15,6 @@ namespace {
 
 constexpr const char* kArms = "UpBodyLayer";
 constexpr float kStrokeEnds = 0.72f;  // share of its last movement
-
-std::shared_ptr<GunInitSettings> SettingsOf(int gunId) {
-  std::vector<std::shared_ptr<GunInitSettings>> all;
-  PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", all);
-  const auto found =
-      std::find_if(all.begin(), all.end(), [gunId](const auto& one) { return one->GunID == gunId; });
-  return found == all.end() ? nullptr : *found;
-}
 
 }
 
@@ -131,7 +123,7 @@ void kv_PlayerSync::SyncOffAmmoGrenade(bool active) {
 void kv_PlayerSync::StartStroke(kv_NetworkGun& blade, float switchTime) {
   showKnifeTime = switchTime;
   auto* const own = blade.Owner().GetBelow<Animator>(true);
-  if (const auto settings = SettingsOf(blade.GunID())) {
+  if (const auto settings = FindItem<GunInitSettings>(blade.GunID())) {
     Figure().SetFloat("MeleeSpeedCoefficient", settings->MeleeSpeed);
     if (settings->MeleeTypeID >= 0) Figure().SetInt("MeleeType", settings->MeleeTypeID);
     if (own) own->SetFloat("MeleeSpeedCoefficient", settings->MeleeSpeed);

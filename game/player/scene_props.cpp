@@ -93,7 +93,7 @@ void DebrisDropRandom::EachFrame() {
 void DebrisDropRandom::Drop() {
   const auto place = GroundWithin({AreaLevel.x, AreaLevel.z});
   if (!place || DebrisDrop.empty()) return;
-  const auto& debris = DebrisDrop[Random::Shared().Below(0, static_cast<int>(DebrisDrop.size()))];
+  const auto& debris = Random::Shared().Pick(DebrisDrop);
   if (debris) Instantiate(*debris, *place, kNoTurn, &Owner());
 }
 

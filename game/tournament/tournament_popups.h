@@ -26,10 +26,8 @@ class PopupTournamentControlsView : public HidingPopupView {
 // The match has found too few players.
 class PopupPlayersNotFoundView : public HidingPopupView {};
 
-class PopupTournamentInfoView : public HidingPopupView {
+class PopupTournamentInfoView : public ChainedPopupView {
  public:
-  std::function<void()> OnCheckPopups;  // runs once, when it is hidden
-
   bool IsNeedShow() const { return false; }  // in a tournament whose rules the player hasn't seen
 };
 
@@ -40,7 +38,4 @@ class PopupTournamentUnlockedView : public HidingPopupView {
 };
 
 // Career or tournament.
-class PopupGameModeView : public HidingPopupView {
- public:
-  std::function<void()> OnCheckPopups;  // runs when it is hidden
-};
+class PopupGameModeView : public ChainedPopupView {};

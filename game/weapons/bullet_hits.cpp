@@ -89,11 +89,7 @@ void kv_Bullet::Push(const CastHit& hit) const {
 void kv_Bullet::HitBody(const CastHit& hit) {
   ++hitCount_;
   kv_BodyPart* const part = hit.object->Get<kv_BodyPart>();
-  if (part && !shot_.isNetwork) {
-    part->GetDamage(DamageAtPoint(hit.point), Rooms::LocalPlayer()->nickname, shot_.m_weaponname,
-                    shot_.m_weapontype, shot_.m_position, hit.point, shot_.m_weapinID, shot_.upgradeLevel,
-                    shot_.rarity);
-  }
+  if (part && !shot_.isNetwork) part->GetDamage(shot_, DamageAtPoint(hit.point), hit.point);
   if (!IsOwnMate(hit)) Bleed(hit);
   End();
 }
@@ -134,6 +130,6 @@ void kv_Bullet::Bleed(const CastHit& hit) const {
 
 void kv_Bullet::MakeBulletHole(const CastHit& hit, const Templates& holes) const {
   if (holes.empty() || !QualityController::Instance()->UseDecal()) return;
-  const auto& hole = holes[Random::Shared().Below(0, static_cast<int>(holes.size()))];
+  const auto& hole = Random::Shared().Pick(holes);
   TakePooled(BulletHoles, hole, hit.point, FromTo(kUp, hit.normal), kMarks, kHoleTime);
 }

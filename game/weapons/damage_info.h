@@ -18,8 +18,6 @@ struct kv_OnDamageInfo {
   int mWeaponRarity = 0;
   PlayerPtr mActor;     // where the attacker is known; doesn't travel: others see who sent the record
   bool mFlash = false;  // blinds instead of hurting
-  FIELDS(kv_OnDamageInfo, mDamage, mFrom, mWeapon, mWeaponType, mDirection, mHitPoint, mHeatShot, mWeaponID,
-         mWeaponLevel, mWeaponRarity, mFlash)
 };
 
 // One for each shot; a fan of bullets shares it.

@@ -8,7 +8,7 @@
 #include "engine/sound/audio_source.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/morkin_settings.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/upgrades.h"
 #include "game/framework/core/app_controller.h"
@@ -101,16 +101,11 @@ kv_Gun::Override kv_Gun::AnimController(bool isPreview) const {
 
 void kv_Gun::OnSkinChanged() {
   skinPrefix.clear();
-  PlayFabManager& backend = *PlayFabManager::Instance();
-  const auto profile = backend.PlayerSettings();
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
   const auto weapon = profile ? profile->WeaponOf(GunID) : nullptr;
-  std::vector<std::shared_ptr<SkinDataItem>> skins;
-  if (!weapon || !backend.TryGetItemInitSettings("Skin", skins)) return;
-  const std::string uid = isAIGun ? AnySkin() : weapon->SkinUid;
-  const auto skin =
-      std::find_if(skins.begin(), skins.end(), [&](const auto& one) { return one->Uid == uid; });
-  if (uid.empty() || skin == skins.end()) return;
-  skinPrefix = (*skin)->Prefix;
+  const auto skin = weapon ? FindItem<SkinDataItem>(isAIGun ? AnySkin() : weapon->SkinUid) : nullptr;
+  if (!skin) return;
+  skinPrefix = skin->Prefix;
   const std::string type(EnumName(typeOfGun));
   bool found = false;
   for (const Hand hand : {Hand::Right, Hand::Left}) {
@@ -121,13 +116,8 @@ void kv_Gun::OnSkinChanged() {
 
 // A bot wears any of those that its weapon has.
 std::string kv_Gun::AnySkin() const {
-  std::vector<std::shared_ptr<GunInitSettings>> weapons;
-  PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", weapons);
-  const auto found = std::find_if(weapons.begin(), weapons.end(),
-                                  [this](const auto& weapon) { return weapon->GunID == GunID; });
-  if (found == weapons.end() || (*found)->Skins.empty()) return {};
-  const auto& skins = (*found)->Skins;
-  return skins[Random::Shared().Below(0, static_cast<int>(skins.size()))];
+  const auto weapon = FindItem<GunInitSettings>(GunID);
+  return weapon && !weapon->Skins.empty() ? Random::Shared().Pick(weapon->Skins) : "";
 }
 
 void kv_Gun::SetupFireSound(MorkinType kind) {
@@ -137,7 +127,7 @@ void kv_Gun::SetupFireSound(MorkinType kind) {
 }
 std::shared_ptr<AudioClip> kv_Gun::GetFireSound() const {
   if (FireSound.empty()) return nullptr;
-  return FireSound[Random::Shared().Below(0, static_cast<int>(FireSound.size()))];
+  return Random::Shared().Pick(FireSound);
 }
 void kv_Gun::PlayFireSound() {
   if (FireSound.empty() || !Source) return;

@@ -164,8 +164,7 @@ void kv_Gun::ShowHits(const CastHit& hit, Vec3 from) {
     if (!part) return;
     const float harm = DamageAt(Distance(from, hit.point), damage, minDamage,
                                 static_cast<float>(effectiveRange), static_cast<float>(range));
-    part->GetDamage(harm, Rooms::LocalPlayer()->nickname, previewIcon, std::string(EnumName(typeOfGun)),
-                    Owner().Root().Position(), hit.point, GunID, upgradeLevel, rarity);
+    part->GetDamage(ShotSettings(), harm, hit.point);
     return;
   }
   const bool showsNothing = tag == "bullet" || tag == "Wood" || tag == "Concrete" || tag == "Dirt";

@@ -121,7 +121,7 @@ void kv_NetworkGun::DesactiveGrenade(bool active, const std::shared_ptr<Material
 std::shared_ptr<AudioClip> kv_NetworkGun::GetFireSound(AudioSource& source) const {
   if (FireSound.empty()) return IsGun ? IsGun->GetFireSound() : nullptr;
   source.spread = Random::Shared().Between(1.0f, 1.5f);
-  return FireSound[Random::Shared().Below(0, static_cast<int>(FireSound.size()))];
+  return Random::Shared().Pick(FireSound);
 }
 
 Routine kv_NetworkGun::MuzzleFlash(Ref<SceneObject> muzzle) {

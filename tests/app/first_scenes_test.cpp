@@ -1,5 +1,6 @@
 // The game's own first scenes and texts.
 #include "content/content.h"
+#include "content/texts.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
@@ -39,8 +40,7 @@ TEST_F(FirstScenesTest, TheCameraSeesAGunInSomebodysHands) {
 }
 
 TEST_F(FirstScenesTest, EveryLanguageHasEveryText) {
-  const auto file = Resources::Load<TextResource>("Localization/GameLocalize");
-  const auto texts = ReadJson<LocalizeLanguages>(file->text, "the texts");
+  const auto texts = ReadJson<LocalizeLanguages>(ReadTexts().dump(), "the texts");
   const auto placeholders = [](const std::string& text) { return std::count(text.begin(), text.end(), '{'); };
   for (const auto& [locale, language] : texts->locales) {
     const auto& translated = texts->localization.Find(language)->localizeItems;

@@ -1,12 +1,16 @@
 #include "game/framework/core/popup_manager.h"
 
+#include "game/framework/core/back_key.h"
+
 void PopupView::WhenCreated() {
   PopupManager::Instance()->RegisterPopup(this);
   OnCreate();
 }
 
 void PopupView::WhenEnabled() {
+  Owner().SetSiblingIndex(std::numeric_limits<int>::max());  // over those that were shown before
   PopupManager::Instance()->OnShowPopup(this);
+  BackKey::Take(this, &PopupView::OnBackKey);
 }
 
 void PopupView::WhenDisabled() {

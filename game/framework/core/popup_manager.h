@@ -14,6 +14,7 @@ class PopupView : public UIView {
  protected:
   PopupView() = default;
   virtual void OnCreate() {}
+  virtual void OnBackKey() { Close(); }
   void WhenCreated() override;
   void WhenEnabled() override;   // an override calls this one, too
   void WhenDisabled() override;  // likewise

@@ -1,8 +1,8 @@
 #include "game/framework/screens/settings_screen.h"
 
-#include "engine/input/input.h"
 #include "engine/scene/find.h"
 #include "game/framework/core/app_controller.h"
+#include "game/framework/core/back_key.h"
 #include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/menu/shell/options_controls.h"
@@ -32,15 +32,14 @@ void SettingsView::SetAutoAim(bool on) {
 }
 
 void SettingsController::_OnEnable() {
-  UIController::_OnEnable();
+  BackKey::Take(this, &SettingsController::OnBackKey);
   ShowPauseScreen(false);
-  View().OnBackBtnClickEvent.Add(this, &SettingsController::OnBtnBack);
+  View().OnBackBtnClickEvent.Hear(this, &SettingsController::OnBtnBack);
 }
 
 void SettingsController::_OnDisable() {
   UIController::_OnDisable();
   ShowPauseScreen(true);
-  View().OnBackBtnClickEvent.Remove(this, &SettingsController::OnBtnBack);
 }
 
 void SettingsController::ShowPauseScreen(bool show) {
@@ -50,8 +49,8 @@ void SettingsController::ShowPauseScreen(bool show) {
   if (const auto& loadouts = pause->View().EquipmentLoadoutController) loadouts->Owner().SetActive(show);
 }
 
-void SettingsController::AfterFrame() {
-  if (Input::Pressed(Key::Escape)) View().OnBackBtnClick();  // the tutorial listens, too
+void SettingsController::OnBackKey() {
+  View().OnBackBtnClick();  // the tutorial listens, too
 }
 
 void SettingsController::OnBtnBack() {

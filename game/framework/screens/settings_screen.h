@@ -40,9 +40,9 @@ class SettingsController : public UIController<SettingsView> {
  protected:
   void _OnEnable() override;
   void _OnDisable() override;
-  void AfterFrame() override;
 
  private:
+  void OnBackKey();
   void ShowPauseScreen(bool show);
   Ref<SceneObject> _previousPage;
 };

@@ -15,15 +15,9 @@ const char* CurrencyValueView::CurrencyCode() const {
 }
 
 void CurrencyValueView::WhenEnabled() {
-  PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Add(
+  PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Hear(
       this, &CurrencyValueView::OnVirtualCurrencyChanged);
   if (const char* code = CurrencyCode()) OnVirtualCurrencyChanged(code);
-}
-
-void CurrencyValueView::WhenDisabled() {
-  if (!PlayFabManager::IsAlive()) return;
-  PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Remove(
-      this, &CurrencyValueView::OnVirtualCurrencyChanged);
 }
 
 void CurrencyValueView::OnVirtualCurrencyChanged(const std::string& code) {

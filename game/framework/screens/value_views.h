@@ -17,7 +17,6 @@ class CurrencyValueView : public Component {
 
  protected:
   void WhenEnabled() override;
-  void WhenDisabled() override;
 
  private:
   const char* CurrencyCode() const;  // null for what has no balance

@@ -1,6 +1,6 @@
 // What players do with skins, each by its English name.
 #include "engine/base/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/find_item.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization.h"
 #include "game/menu/store/promo_iap_manager.h"
@@ -31,13 +31,10 @@ std::string EnglishName(const SkinDataItem& skin) {
 
 // None for what is no skin of a gun or an armour.
 std::optional<SkinEventData> ConvertSkinIdToSkinEventData(const std::string& skinId) {
-  std::vector<std::shared_ptr<SkinDataItem>> skins;
-  PlayFabManager::Instance()->TryGetItemInitSettings("Skin", skins);
-  const auto skin =
-      std::find_if(skins.begin(), skins.end(), [&](const auto& one) { return one->Uid == skinId; });
+  const auto skin = FindItem<SkinDataItem>(skinId);
   const SkinType type = TypeOf(skinId);
-  if (skin == skins.end() || type == SkinType::None) return {};
-  return SkinEventData{EnglishName(**skin), type};
+  if (!skin || type == SkinType::None) return {};
+  return SkinEventData{EnglishName(*skin), type};
 }
 
 }

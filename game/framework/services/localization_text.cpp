@@ -64,7 +64,7 @@ void LocalizationTextUI::BeginOnItsSide(Text& shown) {
   const std::u32string letters = ToCodePoints(shown.text);
   const bool right = std::any_of(letters.begin(), letters.end(), IsRightToLeft);
   constexpr std::pair<Anchor, Anchor> kSides[]{{TopLeft, TopRight}, {Left, Right}, {BottomLeft, BottomRight}};
-  if (right == movedToRight) return;
+  if (!right && !movedToRight) return;
   for (const auto& [left, other] : kSides) {
     if (shown.alignment != (right ? left : other)) continue;
     shown.alignment = right ? other : left;

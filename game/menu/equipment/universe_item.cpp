@@ -8,10 +8,7 @@ void UniverseItem::WhenCreated() {
 }
 
 void UniverseItem::WhenEnabled() {
-  if (toggleButton) toggleButton->OnToggleButtonClick.Add(this, &UniverseItem::OnToggleButtonClick);
-}
-void UniverseItem::WhenDisabled() {
-  if (toggleButton) toggleButton->OnToggleButtonClick.Remove(this, &UniverseItem::OnToggleButtonClick);
+  if (toggleButton) toggleButton->OnToggleButtonClick.Hear(this, &UniverseItem::OnToggleButtonClick);
 }
 
 void UniverseItem::UpdateView(int id, bool ready) {

@@ -15,7 +15,6 @@ class UniverseItem : public Component {
  protected:
   void WhenCreated() override;
   void WhenEnabled() override;
-  void WhenDisabled() override;
 
  private:
   void ToggleSelected();

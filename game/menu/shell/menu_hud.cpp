@@ -1,19 +1,14 @@
 #include "game/menu/shell/menu_hud.h"
 
-#include "engine/input/input.h"
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/back_key.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/shell/shell_popups.h"
 #include "services/rooms/client.h"
 
 namespace {
-
-template <class... Popups>
-bool IsOneOf(const PopupView* popup) {
-  return ((dynamic_cast<const Popups*>(popup) != nullptr) || ...);
-}
 
 // How far the player is on the way to his next level, if the catalogue tells.
 std::optional<float> ShareOfLevel(const PlayerSettingsData::PlayerProgress& progress) {
@@ -41,11 +36,6 @@ void MenuHUDController::HandleBack(bool, bool leaveRoom) {
   Rooms::Leave();
 }
 
-// The back key closes one popup at a time, except those that wait for something.
-void MenuHUDController::AfterFrame() {
-  if (!Input::Pressed(Key::Escape)) return;
-  PopupView* popup = PopupManager::Instance()->GetUpper();
-  if (!popup) return HandleBack(false, true);
-  if (!IsOneOf<PopupPending, PopupAlreadyLoggedInView, PopupNewUpdateView, PopupLostConnectionView>(popup))
-    popup->Close();
+void MenuHUDController::_OnEnable() {
+  BackKey::Take(this, &MenuHUDController::OnBackKey);
 }

@@ -29,5 +29,8 @@ class MenuHUDController : public UIController<MenuHUDView> {
   void HandleBack(bool home, bool leaveRoom);
 
  protected:
-  void AfterFrame() override;
+  void _OnEnable() override;
+
+ private:
+  void OnBackKey() { HandleBack(false, true); }
 };

@@ -52,27 +52,19 @@ void OptionsControlsController::_OnEnable() {
   }
   if (view.optionsMainController) view.optionsMainController->SetActive(false);
   using Self = OptionsControlsController;
-  view.OnBtnBackClickEvent.Add(this, &Self::OnBtnBackClick);
-  view.OnAutoAimSwitchEvent.Add(this, &Self::OnAutoAimSwitch);
-  view.OnAutoAttackSwitchEvent.Add(this, &Self::OnAutoAttackSwitch);
-  view.OnInvAxisYSwitchEvent.Add(this, &Self::OnInvAxisYSwitch);
-  view.OnChangeSensitivityXEvent.Add(this, &Self::OnChangeSensitivityX);
-  view.OnChangeSensitivityYEvent.Add(this, &Self::OnChangeSensitivityY);
-  view.OnBtnDefaultClickEvent.Add(this, &Self::OnBtnDefaultClick);
+  view.OnBtnBackClickEvent.Hear(this, &Self::OnBtnBackClick);
+  view.OnAutoAimSwitchEvent.Hear(this, &Self::OnAutoAimSwitch);
+  view.OnAutoAttackSwitchEvent.Hear(this, &Self::OnAutoAttackSwitch);
+  view.OnInvAxisYSwitchEvent.Hear(this, &Self::OnInvAxisYSwitch);
+  view.OnChangeSensitivityXEvent.Hear(this, &Self::OnChangeSensitivityX);
+  view.OnChangeSensitivityYEvent.Hear(this, &Self::OnChangeSensitivityY);
+  view.OnBtnDefaultClickEvent.Hear(this, &Self::OnBtnDefaultClick);
 }
 
 void OptionsControlsController::_OnDisable() {
   UIController::_OnDisable();
   OptionsControlsView& view = View();
   if (view.optionsMainController) view.optionsMainController->SetActive(true);
-  using Self = OptionsControlsController;
-  view.OnBtnBackClickEvent.Remove(this, &Self::OnBtnBackClick);
-  view.OnAutoAimSwitchEvent.Remove(this, &Self::OnAutoAimSwitch);
-  view.OnAutoAttackSwitchEvent.Remove(this, &Self::OnAutoAttackSwitch);
-  view.OnInvAxisYSwitchEvent.Remove(this, &Self::OnInvAxisYSwitch);
-  view.OnChangeSensitivityXEvent.Remove(this, &Self::OnChangeSensitivityX);
-  view.OnChangeSensitivityYEvent.Remove(this, &Self::OnChangeSensitivityY);
-  view.OnBtnDefaultClickEvent.Remove(this, &Self::OnBtnDefaultClick);
   if (InputSettings* settings = Chosen()) settings->RemoveObserver(*this);
 }
 

@@ -10,12 +10,8 @@ void PopupNewUpdateView::OnUpdateClick() {
 }
 
 void PopupLostConnectionController::_OnEnable() {
-  View().OnBtnReconnectClickEvent.Add(this, &PopupLostConnectionController::OnBtnReconnectClick);
+  View().OnBtnReconnectClickEvent.Hear(this, &PopupLostConnectionController::OnBtnReconnectClick);
   View().Title->text = Format("ERROR {0} .", MainSceneConnection::LastDisconnectCause);
-}
-
-void PopupLostConnectionController::_OnDisable() {
-  View().OnBtnReconnectClickEvent.Remove(this, &PopupLostConnectionController::OnBtnReconnectClick);
 }
 
 void PopupLostConnectionController::OnBtnReconnectClick() {
@@ -62,12 +58,7 @@ void PopupTrainingCompletedView::GoOn() {
 
 void PopupWhatIsNew::Show(std::function<void()> OnClose) {
   Owner().SetActive(true);
-  OnCloseEvent = std::move(OnClose);
-}
-
-void PopupWhatIsNew::WhenDisabled() {
-  PopupView::WhenDisabled();
-  if (const auto onClose = std::exchange(OnCloseEvent, {})) onClose();
+  OnCheckPopups = std::move(OnClose);
 }
 
 void PopupNotificationView::Show(const std::optional<PlayFabLogin::FriendList>&,

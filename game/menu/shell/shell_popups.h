@@ -16,22 +16,49 @@ class HidingPopupView : public PopupView {
   void Close() override { Owner().SetActive(false); }
 };
 
+// Shows the popup of this class; none: the scene has no such popup. `fill` gets it while it still sleeps.
+template <std::derived_from<HidingPopupView> Popup>
+Popup* ShowPopup(const std::function<void(Popup&)>& fill = {}) {
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
+  if (!popup) return nullptr;
+  if (fill) fill(*popup);
+  popup->Owner().SetActive(true);
+  return popup;
+}
+
+// One that the hub may show by itself on the way into the menu. When it is hidden, the next one may come.
+class ChainedPopupView : public HidingPopupView {
+ public:
+  std::function<void()> OnCheckPopups;  // runs once
+
+ protected:
+  void WhenDisabled() override {
+    HidingPopupView::WhenDisabled();
+    if (const auto next = std::exchange(OnCheckPopups, {})) next();
+  }
+};
+
+// Waits for something: the way back doesn't lead past it.
+class WaitingPopupView : public HidingPopupView {
+  void OnBackKey() override {}
+};
+
 // Covers the screen while something is under way.
-class PopupPending : public HidingPopupView {};
+class PopupPending : public WaitingPopupView {};
 
 // Asks before something that can't be undone.
 class PopupConfirmView : public HidingPopupView {};
 
 // A newer version of the game is out: nobody gets past it.
-class PopupNewUpdateView : public HidingPopupView {
+class PopupNewUpdateView : public WaitingPopupView {
  public:
   void OnUpdateClick();  // to the store's page of the game
 };
 
 // The account is in use on another device.
-class PopupAlreadyLoggedInView : public HidingPopupView {};
+class PopupAlreadyLoggedInView : public WaitingPopupView {};
 
-class PopupLostConnectionView : public HidingPopupView {
+class PopupLostConnectionView : public WaitingPopupView {
  public:
   Ref<Text> Title;
   Event<> OnBtnReconnectClickEvent;
@@ -45,7 +72,6 @@ class PopupLostConnectionController : public UIController<PopupLostConnectionVie
 
  protected:
   void _OnEnable() override;
-  void _OnDisable() override;
 
  private:
   void OnBtnReconnectClick();
@@ -71,22 +97,13 @@ class PopupTrainingCompletedView : public PopupView {
 };
 
 // What this version has brought; comes by itself once for each.
-class PopupWhatIsNew : public HidingPopupView {
+class PopupWhatIsNew : public ChainedPopupView {
  public:
   bool IsNeedShow() const { return false; }
   void Show(std::function<void()> OnClose);
-
- protected:
-  void WhenDisabled() override;
-
- private:
-  std::function<void()> OnCloseEvent;
 };
 
-class PopupDailyBonusView : public HidingPopupView {
- public:
-  std::function<void()> OnCheckPopups;  // runs once, when it is closed
-};
+class PopupDailyBonusView : public ChainedPopupView {};
 
 class PopupDailyBonusController : public UIController<PopupDailyBonusView> {
  public:

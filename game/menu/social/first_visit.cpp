@@ -13,23 +13,17 @@ void ProtectionRegulationPopupView::OnContinueClick() {
 }
 
 void PlayerNamePopupView::WhenEnabled() {
-  PlayFabManager::Instance()->PlayFabLogin().OnUserNameChecked.Add(this,
-                                                                   &PlayerNamePopupView::OnUserNameChecked);
+  PlayFabManager::Instance()->PlayFabLogin().OnUserNameChecked.Hear(this,
+                                                                    &PlayerNamePopupView::OnUserNameChecked);
   inputField->text = CreatePlayerName();
   ShowHint(defaultHint);
-}
-
-void PlayerNamePopupView::WhenDisabled() {
-  if (!PlayFabManager::IsAlive()) return;
-  PlayFabManager::Instance()->PlayFabLogin().OnUserNameChecked.Remove(
-      this, &PlayerNamePopupView::OnUserNameChecked);
 }
 
 std::string PlayerNamePopupView::CreatePlayerName() const {
   constexpr std::string_view kGlyphs = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
   constexpr std::size_t kLength = 15;
   std::string name = PlayerNamePrefix;
-  while (name.size() < kLength) name += kGlyphs[Random::Shared().Below(0, static_cast<int>(kGlyphs.size()))];
+  while (name.size() < kLength) name += Random::Shared().Pick(kGlyphs);
   return name;
 }
 

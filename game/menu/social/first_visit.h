@@ -29,7 +29,6 @@ class PlayerNamePopupView : public UIView {
 
  protected:
   void WhenEnabled() override;
-  void WhenDisabled() override;
 
  private:
   std::string CreatePlayerName() const;

@@ -4,10 +4,8 @@
 #include "game/framework/screens/value_views.h"
 #include "game/menu/shell/shell_popups.h"
 
-class PopupYourRewardView : public HidingPopupView {
+class PopupYourRewardView : public ChainedPopupView {
  public:
-  std::function<void()> OnCheckPopups;  // runs when it is hidden
-
   void ActivateTournamentSkinTitle() {}
 };
 

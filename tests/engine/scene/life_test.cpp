@@ -1,3 +1,4 @@
+#include "engine/base/event.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/template.h"
 #include "tests/engine/scene/recorder.h"
@@ -260,4 +261,26 @@ TEST_F(LifeTest, FindsActiveObjectsInTreeOrder) {
   EXPECT_EQ(FindByName("hidden"), nullptr);
   KeepAcrossScenes(deep.Owner());  // a warning: it is no root
   EXPECT_EQ(deep.Owner().Root().name, "first");
+}
+
+struct Listener : Component {
+  void Count() { ++heard; }
+  void WhenEnabled() override { news.Hear(this, &Listener::Count); }
+  inline static Event<> news;
+  inline static int heard = 0;
+};
+
+TEST_F(LifeTest, EventsAreHeardOnceAndOnlyWhileAwake) {
+  SceneObject& page = Create("page");
+  page.Add<Listener>();
+  const auto heard = [] { return Listener::news.Raise(), std::exchange(Listener::heard, 0); };
+  EXPECT_EQ(heard(), 1);
+  page.SetActive(false);
+  EXPECT_EQ(heard(), 0);
+  page.SetActive(true);
+  EXPECT_EQ(heard(), 1);
+  Create("other").Add<Listener>().Count();
+  EXPECT_EQ(heard(), 3);
+  DestroyNow(&page);
+  EXPECT_EQ(heard(), 1);
 }

@@ -1,3 +1,5 @@
+#include "tests/support/assemble.h"
+
 #include "engine/scene/find.h"
 #include "engine/ui/rich_text.h"
 #include "engine/ui/widgets.h"

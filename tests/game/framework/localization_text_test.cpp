@@ -58,6 +58,9 @@ TEST_F(LocalizationTextTest, EveryTextFollowsTheLanguage) {
   };
   see("German", "Spielen", "07 Stufen, davon 3");
   see("Arabic", "ﺑﻴﺖ", "3 7", Anchor::TopRight);
+  byScene.alignment = Anchor::TopLeft;  // laid out anew
+  see("German", "Spielen", "07 Stufen, davon 3");
+  see("Arabic", "ﺑﻴﺖ", "3 7", Anchor::TopRight);
   see("English", "Play", "Level 3 of 07");
 
   Localization::SetTestMode(true);

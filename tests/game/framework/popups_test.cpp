@@ -1,5 +1,9 @@
 #include "game/framework/core/popup_manager.h"
 
+#include "engine/ui/widgets.h"
+#include "game/framework/core/back_key.h"
+#include "game/menu/shell/shell_popups.h"
+#include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -64,6 +68,59 @@ TEST_F(PopupTest, ClosingAllStopsAtOneThatStaysOpen) {
   stubborn.Owner().SetActive(true);
   manager.CloseAllPopups();
   EXPECT_EQ(manager.GetUpper(), &stubborn);
+}
+
+struct Page : Component {
+  void WhenEnabled() override { BackKey::Take(this, &Page::GoBack); }
+  void GoBack() { Owner().SetActive(false); }
+};
+
+TEST_F(PopupTest, TheBackKeyLeadsBackStepByStep) {
+  SceneObject& menu = Create("Menu");
+  menu.Add<Canvas>();
+  SceneObject &page = menu.AddChild("Page"), &upper = menu.AddChild("Upper");
+  page.Add<Page>(), upper.Add<Page>();
+  Plain &first = menu.AddChild("First").Add<First>(), &second = menu.AddChild("Second").Add<Second>();
+  first.Owner().SetActive(false);
+  first.Owner().SetActive(true);
+  EXPECT_EQ(menu.Children().back(), &first.Owner());  // the one that is closed can be seen
+  page.SetActive(false);
+  page.SetActive(true);  // below the popups
+
+  InputField& field = menu.AddChild("Name").Add<InputField>();
+  field.SetFocused(true);
+  const auto open = [&] {
+    std::string names;
+    for (const SceneObject* object : {&page, &upper, &second.Owner(), &first.Owner()}) {
+      if (object->Active()) names += object->name + " ";
+    }
+    return names;
+  };
+  Press(Key::Escape);
+  EXPECT_FALSE(field.Focused());
+  for (const char* left : {"Page Upper Second First ", "Page Upper Second ", "Page Upper ", "Upper ", ""}) {
+    EXPECT_EQ(open(), left);
+    Press(Key::Escape);
+  }
+}
+
+TEST_F(PopupTest, NobodyGetsPastOneThatWaits) {
+  Hidden<First>("First").Owner().SetActive(true);
+  auto& pending = Hidden<PopupPending>("Pending");
+  pending.Show();
+  Press(Key::Escape);
+  EXPECT_TRUE(pending.Owner().Active());
+  pending.Close();
+  Press(Key::Escape);
+  EXPECT_FALSE(manager.IsShowing());
+}
+
+TEST_F(PopupTest, AChainGoesOnOnce) {
+  auto& popup = Hidden<PopupDailyBonusView>("Bonus");
+  int checks = 0;
+  popup.OnCheckPopups = [&] { ++checks; };
+  for (int times = 0; times < 2; ++times) popup.Show(), popup.Close();
+  EXPECT_EQ(checks, 1);
 }
 
 }

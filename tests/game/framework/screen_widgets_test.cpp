@@ -25,7 +25,7 @@ class ScreenWidgetsTest : public WorldTest {
   T& Make(SceneObject& parent, const std::string& name, int column = 0) {
     SceneObject& object = parent.AddChild(name);
     PlaceOf(object) = {Anchor::BottomLeft, {static_cast<float>(column) * 220, 0}, {200, 80}};
-    if constexpr (HasBuild<T>) {
+    if constexpr (requires { T::Build(object); }) {
       return T::Build(object);
     } else {
       return object.Add<T>();

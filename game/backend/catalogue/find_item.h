@@ -1,0 +1,48 @@
+// One record of the catalogue. The kind of record tells where it stands.
+//
+//   const auto gun = FindItem<GunInitSettings>(gunId);   // none: unknown, or the catalogue hasn't loaded
+#pragma once
+
+#include "game/backend/account/playfab_manager.h"
+
+template <class Record>
+inline constexpr const char* kListOf = nullptr;
+template <>
+inline constexpr const char* kListOf<GunInitSettings> = "Weapon";
+template <>
+inline constexpr const char* kListOf<SkinDataItem> = "Skin";
+template <>
+inline constexpr const char* kListOf<BodyPartItem> = "BodyPartItem";
+template <>
+inline constexpr const char* kListOf<KillsignInitSettings> = "Killsign";
+template <>
+inline constexpr const char* kListOf<CrateInitSettings> = "Crates";
+template <>
+inline constexpr const char* kListOf<PackInitSettings> = "Packs";
+template <>
+inline constexpr const char* kListOf<BoostInitSettings> = "Boosts";
+
+// All of a kind; empty until the catalogue has loaded.
+template <class Record>
+std::span<const std::shared_ptr<Record>> AllItems() {
+  static_assert(kListOf<Record>, "Name the catalogue's list of these records above.");
+  const auto* list = PlayFabManager::Instance()->PlayFabStore().ItemInitSettings<Record>(kListOf<Record>);
+  return list ? std::span(*list) : std::span<const std::shared_ptr<Record>>();
+}
+
+// Weapons also by their number.
+template <class Record, class Id>
+std::shared_ptr<Record> FindItem(const Id& id) {
+  for (const auto& item : AllItems<Record>()) {
+    if constexpr (std::is_integral_v<Id>) {
+      if (item->GunID == id) return item;
+    } else if constexpr (requires { item->Uid; }) {
+      if (item->Uid == id) return item;
+    } else if constexpr (requires { item->ItemID; }) {
+      if (item->ItemID == id) return item;
+    } else if (item->ItemId == id) {
+      return item;
+    }
+  }
+  return nullptr;
+}

@@ -1,0 +1,15 @@
+#include "game/framework/core/back_key.h"
+
+#include "engine/input/input.h"
+#include "engine/ui/input_field.h"
+#include "game/framework/core/popup_manager.h"
+
+void BackKey::AfterFrame() {
+  std::erase_if(takers_, [](const Taker& taker) { return taker.Sleeps(); });
+  if (takers_.empty() || !Input::Pressed(Key::Escape) || InputField::TakesKeys()) return;
+  const auto height = [](const Taker& taker) {
+    return std::pair(dynamic_cast<PopupView*>(taker.page.Get()) != nullptr, taker.since);
+  };
+  const Taker upper = *std::ranges::max_element(takers_, {}, height);
+  Guarded(upper.page.Get(), upper.back);
+}
