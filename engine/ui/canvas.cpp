@@ -74,7 +74,7 @@ namespace {
 
 struct Walker {
   void* context;
-  void (*visit)(void*, const ShownObject&);
+  bool (*visit)(void*, const ShownObject&);
   const Canvas& canvas;
 
   // What the object's own widgets do to all that lies below it.
@@ -89,7 +89,10 @@ struct Walker {
 
   void Walk(SceneObject& object, const Measures& measures, Placement* placement, Rect clip, float opacity) {
     ShownObject shown{object, canvas, measures.space, measures.Area(), clip, opacity};
-    if (placement) Shade(*placement, shown), visit(context, shown);
+    if (placement) {
+      Shade(*placement, shown);
+      if (!visit(context, shown)) return;
+    }
     for (std::size_t i = 0; i < object.Children().size(); ++i) {
       SceneObject& child = *object.Children()[i];
       if (!child.Active()) continue;
@@ -106,7 +109,7 @@ bool IsPartOfAnother(const Canvas& canvas) {
 
 }
 
-void shown::Walk(void* context, void (*visit)(void*, const ShownObject&)) {
+void shown::Walk(void* context, bool (*visit)(void*, const ShownObject&)) {
   static std::vector<Canvas*> canvases;
   canvases.clear();
   for (const Ref<Canvas>& canvas : ActiveCanvases()) {

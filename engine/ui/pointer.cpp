@@ -43,9 +43,10 @@ struct PointerEvents::Finger {
 SceneObject* Pointer::ObjectAt(Vec2 screenPoint) {
   SceneObject* top = nullptr;
   EachShown([&](const ShownObject& shown) {
-    if (!shown.clip.Contains(screenPoint) || !shown.rect.Contains(shown.space.FromScreen(screenPoint)))
-      return;
+    if (!shown.clip.Contains(screenPoint)) return false;
+    if (!shown.rect.Contains(shown.space.FromScreen(screenPoint))) return true;
     if (CatchesPointer(shown.object) && PassesFilters(shown.object, screenPoint)) top = &shown.object;
+    return true;
   });
   return top;
 }

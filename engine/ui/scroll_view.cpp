@@ -83,6 +83,14 @@ void ScrollView::MoveContent(Vec2 units) {
                hidden.y > 0 ? position.y - units.y / hidden.y : 1});
 }
 
+void ScrollView::Reveal(const SceneObject& inner) {
+  const ::Rect view = Rect(), own = RectOf(inner);
+  const Vec2 least = own.Min() + PositionIn(Owner(), inner), most = least + own.Size();
+  const Vec2 back = glm::max(view.Min() - least, Vec2(0)), on = glm::min(view.Max() - most, Vec2(0));
+  velocity = {0, 0};
+  if (back + on != Vec2(0)) MoveContent(back + on);
+}
+
 void ScrollView::TellChange() {
   const Vec2 position = Position(), size = HiddenSize();
   if (position == toldPosition_ && size == toldSize_) return;

@@ -28,6 +28,8 @@ class ScrollView : public SettledWidget {
   void SetVerticalPosition(float position) { SetPosition({Position().x, position}); }
   void SetPosition(Vec2 position);
 
+  void Reveal(const SceneObject& inner);  // moves the content just as far as it takes to see all of it
+
   Vec2 ContentSize() const;
   Vec2 HiddenSize() const;  // by how much the content is larger than the view
 

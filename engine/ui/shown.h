@@ -13,12 +13,16 @@ struct ShownObject {
 };
 
 namespace shown {
-void Walk(void* context, void (*visit)(void* context, const ShownObject& shown));
+void Walk(void* context, bool (*visit)(void* context, const ShownObject& shown));
 }
 
+// A visit may answer false: then all that lies below the object is passed over.
 template <class Visit>
 void EachShown(Visit&& visit) {
   shown::Walk(&visit, [](void* context, const ShownObject& one) {
-    (*static_cast<std::remove_reference_t<Visit>*>(context))(one);
+    auto& use = *static_cast<std::remove_reference_t<Visit>*>(context);
+    if constexpr (std::is_same_v<decltype(use(one)), bool>) return use(one);
+    use(one);
+    return true;
   });
 }

@@ -2,6 +2,7 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/shown.h"
 #include "engine/ui/slider.h"
 
@@ -37,7 +38,12 @@ Vec2 StepFrom(Vec2 from, Vec2 direction) {
     slider->SetValue(slider->Value() + direction.x * kSliderStep * (slider->Highest() - slider->Lowest()));
     return AimAt(*current);
   }
-  Vec2 next = from;
+  // What its list has scrolled out of sight comes into view when it is the next one.
+  ScrollView* const list = current ? current->GetAbove<ScrollView>() : nullptr;
+  const auto isScrolledAway = [list](const SceneObject& control, Vec2 aim) {
+    return list && control.IsBelow(list->Owner()) && !list->ScreenRect().Contains(aim);
+  };
+  const SceneObject* next = nullptr;
   float nearest = std::numeric_limits<float>::infinity();
   EachShown([&](const ShownObject& shown) {
     SceneObject& control = shown.object;
@@ -45,9 +51,12 @@ Vec2 StepFrom(Vec2 from, Vec2 direction) {
     const Rect rect = ScreenRectOf(control);
     const auto way = current ? WayTo(rect, from, direction) : glm::distance(rect.Centre(), from);
     const Vec2 aim = AimAt(control);
-    if (!way || *way >= nearest || Pointer::ControlAt(aim) != &control) return;
+    if (!way || *way >= nearest) return;
+    if (Pointer::ControlAt(aim) != &control && !isScrolledAway(control, aim)) return;
     nearest = *way;
-    next = aim;
+    next = &control;
   });
-  return next;
+  if (!next) return from;
+  if (list && next->IsBelow(list->Owner())) list->Reveal(*next);
+  return AimAt(*next);
 }

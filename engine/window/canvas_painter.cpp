@@ -44,7 +44,10 @@ void CanvasPainter::Paint(Vec2 screen) {
   sprites_.BeginFrame();
   texts_.BeginFrame();
   quads_.Begin(screen);
-  EachShown([this](const ShownObject& shown) { PaintObject(shown); });
+  EachShown([this](const ShownObject& shown) {
+    PaintObject(shown);
+    return shown.clip.width > 0 && shown.clip.height > 0;
+  });
   if (Input::PointerIsSteered()) PaintPointer(screen);
   PaintLabels(screen);
   quads_.Draw(atlas_);

@@ -3,6 +3,7 @@
 
 #include "engine/scene/find.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/steps.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 
@@ -243,6 +244,32 @@ TEST_F(WidgetTest, AFilterRefusesTaps) {
   EXPECT_THAT(heard, ElementsAre("behind"));
   EXPECT_EQ(Pointer::ObjectAt({180, 110}), &front.Owner());
   (void)behind;
+}
+
+// By a gamepad's cross.
+TEST_F(WidgetTest, StepsLeadThroughALongListAndOutOfIt) {
+  ScrollView& list = Make<ScrollView>("list", {Anchor::BottomLeft, {100, 300}, {400, 350}});
+  list.MakeColumn();
+  for (int i = 0; i < 15; ++i) {
+    auto& row = Child<Button>(*list.content, "row " + std::to_string(i));
+    row.place = {Anchor::Center, {0, 0}, {400, 100}};
+    row.With<Mask>();
+  }
+  Button& below = MakeButton("below", {200, 100});
+  PlayFrame();
+  Vec2 at = ScreenRectOf(*list.content->Children().front()).Centre();
+  const auto step = [&](float down) {
+    at = StepFrom(at, {0, -down});
+    PlayFrame();
+    return Pointer::ControlAt(at);
+  };
+  for (int i = 1; i < 15; ++i) {
+    const SceneObject& row = *list.content->Children()[i];
+    EXPECT_EQ(step(1), &row) << i;
+    EXPECT_GE(ScreenRectOf(row).y, list.ScreenRect().y - 0.01f);  // all of it
+  }
+  EXPECT_EQ(step(1), &below.Owner());
+  for (int i = 14; i >= 0; --i) EXPECT_EQ(step(-1), list.content->Children()[i]) << i;
 }
 
 }
