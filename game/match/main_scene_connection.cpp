@@ -189,6 +189,7 @@ void MainSceneConnection::OnPlayFabDataLoaded(const std::shared_ptr<PlayerSettin
 }
 
 void MainSceneConnection::ShowUI() {
+  if (Rooms::InLobby()) PlayFabManager::Instance()->PlayFabLogin().SetPlayerLastRoomName("");
   if (Profile()) {
     careerGO->SetActive(!IsTournamentMode());
     tournamentGO->SetActive(IsTournamentMode());

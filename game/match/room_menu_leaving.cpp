@@ -44,6 +44,7 @@ void kv_RoomMenu::QuitMatch() {
 }
 
 void kv_RoomMenu::LeftOfRoom() {
+  CheckRecentPlayers();
   TreesController::Instance()->DisableAllTrees();
   if (isConnected() && Rooms::InRoom()) {
     Rooms::Leave();

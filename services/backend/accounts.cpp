@@ -127,7 +127,9 @@ Json AccountInfoOf(Call& call) {
       "SELECT id, name, avatar, created, social_id, social_name FROM accounts WHERE id = ? OR name_key = ?",
       who, ToLower(who));
   if (!row.Next()) Refuse(BackendError::kAccountNotFound, "User not found");
-  return ReadAccount(row);
+  AccountInfo info = ReadAccount(row);
+  if (info.social) info.social->fullName.clear();  // his own affair
+  return info;
 }
 
 Json IdsOfSocialIds(Call& call) {
@@ -138,6 +140,23 @@ Json IdsOfSocialIds(Call& call) {
     pairs.push_back({id, row.Next() ? row.Text(0) : std::string()});
   }
   return pairs;
+}
+
+// Without blanks at its ends, of whatever kind: nobody would see them.
+std::string TrimmedName(const std::string& name) {
+  std::u32string characters = ToCodePoints(name);
+  while (!characters.empty() && IsBlank(characters.back())) characters.pop_back();
+  const auto first = std::find_if_not(characters.begin(), characters.end(), IsBlank);
+  characters.erase(characters.begin(), first);
+  return FromCodePoints(characters);
+}
+
+// Equal for names that look the same: whatever the case, and without the marks that choose a letter's
+// variant.
+std::string NameKey(const std::string& name) {
+  std::u32string characters = ToCodePoints(name);
+  std::erase_if(characters, [](char32_t c) { return c >= 0xFE00 && c <= 0xFE0F; });
+  return ToLower(FromCodePoints(characters));
 }
 
 void CheckName(const std::string& name) {
@@ -153,9 +172,9 @@ void CheckName(const std::string& name) {
 }
 
 Json SetDisplayName(Call& call) {
-  const std::string name = call.arguments.Text("name");
+  const std::string name = TrimmedName(call.arguments.Text("name"));
   CheckName(name);
-  const std::string key = ToLower(name);
+  const std::string key = NameKey(name);
   auto owner = call.server.data.Read("SELECT id FROM accounts WHERE name_key = ?", key);
   if (owner.Next() && owner.Text(0) != call.player.Id())
     Refuse(BackendError::kRefused, "The display name is taken");

@@ -20,9 +20,10 @@ std::vector<LeaderboardEntry> ReadBoard(Call& call, const LeaderboardRequest& re
   auto rows = request.friendsOnly
                   ? call.server.data.Read(kFriends, request.statistic, count, start, call.player.Id())
                   : call.server.data.Read(kEveryone, request.statistic, count, start);
+  const bool isShown = count <= kMostEntries;  // else only the places count
   while (rows.Next()) {
-    entries.push_back(
-        {start + static_cast<int>(entries.size()), rows.Text(0), rows.Text(2), rows.Text(3), rows.Int(1)});
+    entries.push_back({start + static_cast<int>(entries.size()), rows.Text(0), rows.Text(2), rows.Text(3),
+                       rows.Int(1), isShown ? ShortInfo(call, rows.Text(0)) : std::string()});
   }
   return entries;
 }
@@ -47,7 +48,7 @@ int Scored(Call& call, const LeaderboardRequest& request) {
 LeaderboardEntry Unscored(Call& call, const LeaderboardRequest& request) {
   auto row = call.server.data.Read("SELECT id, name, avatar FROM accounts WHERE id = ?", request.around);
   if (!row.Next()) Refuse(BackendError::kAccountNotFound, "User not found");
-  return {Scored(call, request), row.Text(0), row.Text(1), row.Text(2), 0};
+  return {Scored(call, request), row.Text(0), row.Text(1), row.Text(2), 0, {}};
 }
 
 Json Leaderboard(Call& call) {

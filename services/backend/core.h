@@ -144,8 +144,9 @@ struct OperationEntry {
   Preparation prepare = nullptr;  // the work that needs no data, done while others have their turn
 };
 using Operations = std::unordered_map<std::string, OperationEntry>;
-void AddAccountOperations(Operations& operations);  // accounts.cpp
-AccountInfo OwnAccount(Call& call);                 // accounts.cpp
+void AddAccountOperations(Operations& operations);              // accounts.cpp
+std::string ShortInfo(Call& call, const std::string& account);  // what others see of him, as a text
+AccountInfo OwnAccount(Call& call);                             // accounts.cpp
 int BoardPlace(BackendState& server, const std::string& statistic,
                const std::string& account);          // from 0; -1: none
 void AddUserDataOperations(Operations& operations);  // user_data.cpp

@@ -130,7 +130,8 @@ struct LeaderboardEntry {
   int position = 0;  // from 0
   std::string playFabId, displayName, avatarUrl;
   int value = 0;
-  FIELDS(LeaderboardEntry, position, playFabId, displayName, avatarUrl, value)
+  std::string info;  // as "getAnotherPlayerInfo" answers
+  FIELDS(LeaderboardEntry, position, playFabId, displayName, avatarUrl, value, info)
 };
 
 struct FriendEntry {
@@ -142,5 +143,6 @@ struct FriendEntry {
   std::optional<std::vector<std::string>> tags;
   std::optional<SocialInfo> social;
   std::optional<Profile> profile;  // with avatars only
-  FIELDS(FriendEntry, playFabId, displayName, tags, social, profile)
+  std::string status;              // likewise: as "userOnlineStatusEXT" answers
+  FIELDS(FriendEntry, playFabId, displayName, tags, social, profile, status)
 };

@@ -133,24 +133,6 @@ Json ResetFriendNotificationTags(Call& call) {
   return nullptr;
 }
 
-Json Friends(Call& call) {
-  const bool withAvatars = call.arguments.Flag("withAvatars");
-  std::vector<FriendEntry> friends;
-  auto rows = call.server.data.Read(
-      "SELECT f.other, a.name, f.tags, a.social_id, a.social_name, a.avatar FROM friends f JOIN accounts a "
-      "ON a.id = "
-      "f.other WHERE f.account = ? ORDER BY f.id",
-      call.player.Id());
-  while (rows.Next()) {
-    FriendEntry entry{rows.Text(0), rows.Text(1), {}, {}, {}};
-    if (const std::string tags = rows.Text(2); !tags.empty()) entry.tags = Split(tags, ",");
-    if (!rows.IsNull(3)) entry.social = SocialInfo{rows.Text(3), rows.Text(4)};
-    if (withAvatars) entry.profile = FriendEntry::Profile{rows.Text(0), rows.Text(5)};
-    friends.push_back(std::move(entry));
-  }
-  return friends;
-}
-
 // --- other players: exactly what is listed here leaves the service. ---
 
 PlayerSettingsData::PlayerProgress ShownProgress(const Player& player) {
@@ -189,6 +171,8 @@ std::optional<OnlineStatus> StatusOf(Call& call, const std::string& id) {
   auto row = call.server.data.Read("SELECT last_request FROM accounts WHERE id = ?", id);
   if (!row.Next()) return {};
   OnlineStatus status{call.server.Now() - row.Number(0) <= kOnlineSeconds, {}, PublicInfo(call, id)};
+  const auto theirs = TagsOf(call, id, call.player.Id());
+  if (theirs && Has(*theirs, "blocked")) status.isOnline = false;  // whoever is blocked sees nobody there
   if (status.isOnline) status.room = Player(call.server, id).PrivateText("room");
   return status;
 }
@@ -196,6 +180,26 @@ std::optional<OnlineStatus> StatusOf(Call& call, const std::string& id) {
 Json UserOnlineStatus(Call& call) {
   const auto status = StatusOf(call, call.arguments.Text("playFabId"));
   return status ? Json(JsonText(*status)) : Json();
+}
+
+Json Friends(Call& call) {
+  const bool withAvatars = call.arguments.Flag("withAvatars");
+  std::vector<FriendEntry> friends;
+  auto rows = call.server.data.Read(
+      "SELECT f.other, a.name, f.tags, a.social_id, a.avatar FROM friends f "
+      "JOIN accounts a ON a.id = f.other WHERE f.account = ? ORDER BY f.id",
+      call.player.Id());
+  while (rows.Next()) {
+    FriendEntry entry{rows.Text(0), rows.Text(1), {}, {}, {}, {}};
+    if (const std::string tags = rows.Text(2); !tags.empty()) entry.tags = Split(tags, ",");
+    if (!rows.IsNull(3)) entry.social = SocialInfo{rows.Text(3), {}};
+    if (withAvatars) {
+      entry.profile = FriendEntry::Profile{rows.Text(0), rows.Text(4)};
+      if (const auto status = StatusOf(call, rows.Text(0))) entry.status = JsonText(*status);
+    }
+    friends.push_back(std::move(entry));
+  }
+  return friends;
 }
 
 struct FullPlayerInfo {
@@ -218,16 +222,16 @@ struct FullPlayerInfo {
 
 Json GetPlayerInfo(Call& call) {
   const std::string id = call.arguments.Text("playFabId");
-  auto row =
-      call.server.data.Read("SELECT name, avatar, social_id, social_name FROM accounts WHERE id = ?", id);
+  auto row = call.server.data.Read("SELECT name, avatar, social_id FROM accounts WHERE id = ?", id);
   if (!row.Next()) return nullptr;
   const Player player(call.server, id);
   FullPlayerInfo answer;
   answer.onlineStatus = StatusOf(call, id);
   answer.progress = ShownProgress(player);
   answer.info = player.Read<PlayerSettingsData::PlayerInfo>("Info");
+  answer.info.LastDeviceModel.clear();
   answer.titleInfo = {row.Text(0), row.Text(1)};
-  if (!row.IsNull(2)) answer.facebookInfo = SocialInfo{row.Text(2), row.Text(3)};
+  if (!row.IsNull(2)) answer.facebookInfo = SocialInfo{row.Text(2), {}};
   auto statistics = call.server.data.Read("SELECT name, value FROM statistics WHERE account = ?", id);
   while (statistics.Next()) answer.statistics.push_back({statistics.Text(0), statistics.Int(1)});
   answer.rating = player.Statistic("Rating");
@@ -287,6 +291,11 @@ Json ApplyInvitation(Call& call) {
   return nullptr;
 }
 
+}
+
+std::string ShortInfo(Call& call, const std::string& account) {
+  const auto info = PublicInfo(call, account);
+  return info ? JsonText(*info) : std::string();
 }
 
 void AddSocialOperations(Operations& operations) {

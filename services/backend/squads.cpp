@@ -89,7 +89,9 @@ std::string Squads::Invite(Call& call, const std::string& invitee, const std::st
     if (!squad.At(i)) place = i;
   }
   auto account = call.server.data.Read("SELECT 1 FROM accounts WHERE id = ?", invitee);
-  if (place < 0 || invitee == inviter || !account.Next()) return JsonText(squad);
+  auto blocked = call.server.data.Read(
+      "SELECT 1 FROM friends WHERE account = ? AND other = ? AND tags LIKE 'blocked%'", invitee, inviter);
+  if (place < 0 || invitee == inviter || !account.Next() || blocked.Next()) return JsonText(squad);
   SetPlace(call, inviter, place, invitee, kInvited);
   // Whoever has accepted elsewhere keeps that squad.
   Player guest(call.server, invitee);

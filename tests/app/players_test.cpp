@@ -106,7 +106,7 @@ TEST_P(PlayersTest, NamesAreUniqueWhateverTheCaseAndFreeAtOnce) {
   EXPECT_FALSE(ann.Ask("SetDisplayName", {{"name", "Anna"}}).error);
   EXPECT_FALSE(bob.Ask("SetDisplayName", {{"name", "ANN"}}).error);
   for (const char* name : {"xy", "123456789012345678901", "a\nb\nc", "\xF0\x9F\x98\x80", "    ", "Anna\u200B",
-                           "\u202Eanna", "\u3164\u3164\u3164"}) {
+                           "\u202Eanna", "\u3164\u3164\u3164", " Anna ", "Anna\u00A0", "Anna\uFE0F"}) {
     EXPECT_TRUE(bob.Ask("SetDisplayName", {{"name", name}}).error) << name;
   }
   EXPECT_EQ(ann.Ask("AccountInfoOf", {{"player", "ann"}}).result.get<AccountInfo>().playFabId, bob.id);
@@ -162,13 +162,32 @@ TEST_P(PlayersTest, NothingSecretIsToldOfOthers) {
   progress.RecentPlayers = {{"Zoe", "Z"}};
   progress.CurrentLevel = 7;
   ann.Write("Progress", progress);
+  ann.Write("Info", PlayerSettingsData::PlayerInfo{"DE", "", "Her Phone"});
   const std::string told = bob.Result("getPlayerInfo", {{"playFabId", ann.id}}).get<std::string>() +
                            bob.Result("getAnotherPlayerInfo", {{"playFabId", ann.id}}).get<std::string>() +
                            bob.Result("userOnlineStatusEXT", {{"playFabId", ann.id}}).get<std::string>();
   EXPECT_NE(told.find("\"CurrentLevel\":7"), std::string::npos);
   EXPECT_EQ(told.find("cup-secret"), std::string::npos);
   EXPECT_EQ(told.find("Zoe"), std::string::npos);
+  EXPECT_EQ(told.find("Her Phone"), std::string::npos);
   EXPECT_EQ(told.find(ann.ticket), std::string::npos);
+}
+
+TEST_P(PlayersTest, WhoeverIsBlockedFindsNobodyThere) {
+  Game ann = Player("Ann"), bob = Player("Bob");
+  ann.Result("requestFriend", To(bob));
+  bob.Result("requestFriend", To(ann));
+  ann.Result("setPlayerLastRoomName", {{"name", "room 7"}});
+  const auto told = [&] {
+    return bob.Result("getPlayerInfo", {{"playFabId", ann.id}}).get<std::string>() +
+           bob.Result("userOnlineStatusEXT", {{"playFabId", ann.id}}).get<std::string>() +
+           bob.Ask("Friends", {{"withAvatars", true}}).result.dump();
+  };
+  EXPECT_NE(told().find("room 7"), std::string::npos);
+  ann.Result("blockPlayer", To(bob));
+  EXPECT_EQ(told().find("room 7"), std::string::npos);
+  bob.Result("invitePlayer", {{"playFabId", ann.id}, {"room", "r"}, {"region", "eu"}});
+  EXPECT_TRUE(ann.Result("checkInvitation").is_null());
 }
 
 TEST_P(PlayersTest, ASquadKeepsItsPlaces) {

@@ -128,10 +128,7 @@ void PlayFabLogin::UserOnlineStatus(const std::string& otherId) {
       [this, otherId](const ScriptResult& result) {
         const auto status =
             ReadText<UserOnlineStatusInfo>(result, "userOnlineStatusEXT").value_or(UserOnlineStatusInfo());
-        if (status.playerInfo) {
-          PlayFabManager::Instance()->PlayFabStore().OnAnotherUserDataLoaded.Raise(otherId,
-                                                                                   status.playerInfo);
-        }
+        PlayFabManager::Instance()->PlayFabStore().KeepShortInfo(otherId, status.playerInfo);
         OnUpdateUserOnlineStatus.Raise(otherId, status);
       },
       [this, otherId](const BackendError&) { OnUpdateUserOnlineStatus.Raise(otherId, {}); }, PlayStream::No);

@@ -113,6 +113,7 @@ class PlayFabStore : public Component {
   std::string AvatarURL() const { return avatarURL.value_or(""); }
   bool GetAnotherPlayerInfo(const std::string& playFabId, bool fromCache);
   bool CheckCachePlayerInfo(const std::string& playFabId, bool fromCache);
+  void KeepShortInfo(const std::string& playFabId, const std::optional<AnotherPlayerInfo>& info);
   using PlayerInfoCallback = std::function<void(const std::shared_ptr<PlayerInfo>&)>;  // may be none
   void GetPlayerInfo(const std::string& playFabId, PlayerInfoCallback onCompleted, bool fromCache);
   bool CheckCachePlayerInfoEXT(const std::string& playFabId, bool fromCache,

@@ -47,6 +47,12 @@ bool PlayFabStore::CheckCachePlayerInfo(const std::string& playFabId, bool fromC
   return true;
 }
 
+void PlayFabStore::KeepShortInfo(const std::string& playFabId, const std::optional<AnotherPlayerInfo>& info) {
+  if (!info) return;
+  cachedPlayersInfo.Set(playFabId, {Clock::Shared().Utc(), *info});
+  OnAnotherUserDataLoaded.Raise(playFabId, info);
+}
+
 bool PlayFabStore::GetAnotherPlayerInfo(const std::string& playFabId, bool fromCache) {
   if (!Backend().SignedIn() || CheckCachePlayerInfo(playFabId, fromCache)) return false;
   return requests::RunScript(

@@ -2,6 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
+#include "game/backend/account/playfab_manager.h"
 
 // One kind of board, as it is asked for and kept.
 struct PlayFabGameService::Board {
@@ -67,6 +68,11 @@ void PlayFabGameService::Load(const Board& board, bool fromCache,
   const auto answered = [=, this,
                          onSuccess = std::move(onSuccess)](const std::vector<LeaderboardEntry>& entries) {
     const Entries list = std::make_shared<std::vector<LeaderboardEntry>>(entries);
+    for (const LeaderboardEntry& entry : entries) {
+      if (!entry.info.empty())
+        PlayFabManager::Instance()->PlayFabStore().KeepShortInfo(
+            entry.playFabId, ReadJson<AnotherPlayerInfo>(entry.info, "Leaderboard"));
+    }
     cachedLeaderboards.Set(board.Key(),
                            {Clock::Shared().Utc(), board.request.start, board.request.count, list});
     LeaderboardIsLoading = false;  // before the event: a listener may ask for the next page

@@ -69,9 +69,17 @@ TEST_F(FriendsTest, ARequestIsAnnouncedOnceAndAccepted) {
   EXPECT_EQ(login.FriendsNotificationCount, 1);
   EXPECT_EQ(changes, 1);
 
+  bob.Result("checkInvitation");  // he is there
+  bool isThere = false;
+  login.OnUpdateUserOnlineStatus.Add(
+      [&](const std::string& id, const PlayFabLogin::UserOnlineStatusInfo& status) {
+        isThere = id == bob.id && status.isOnline;
+      });
   login.AcceptFriend(bob.id, true);
   Play(0.2f);
   EXPECT_EQ(results, "list accepted ");
+  EXPECT_TRUE(isThere);  // the list tells, so nobody asks for each of 400 friends
+  EXPECT_TRUE(Store().CheckCachePlayerInfo(bob.id, true));
   ASSERT_EQ(friends.size(), 1u);
   EXPECT_TRUE(friends[0].Tags.empty());
   login.BlockPlayer(bob.id, false);

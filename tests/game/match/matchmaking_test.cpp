@@ -64,6 +64,20 @@ TEST_F(MatchmakingTest, ABattleJoinsTheRoomsThatFitAndMakesOneOtherwise) {
   }
 }
 
+TEST_F(MatchmakingTest, WhoeverIsBackInTheMenuIsFoundInNoMatch) {
+  OpenMenu();
+  login.SetPlayerLastRoomName("a match");
+  Play(0.1f);
+  Game friendly = Player("Bob");
+  const auto told = [&] {
+    return friendly.Result("userOnlineStatusEXT", {{"playFabId", login.playFabId}}).get<std::string>();
+  };
+  EXPECT_THAT(told(), testing::HasSubstr("a match"));
+  Visit();
+  Play(4);
+  EXPECT_THAT(told(), testing::Not(testing::HasSubstr("a match")));
+}
+
 TEST_F(MatchmakingTest, OfSeveralRoomsTheNearestInLevelIsJoined) {
   OpenMenu();
   BeExperienced();
