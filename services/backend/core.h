@@ -31,6 +31,7 @@ class Arguments {
   int Figure(const char* name, int lowest,
              int highest) const;      // cut to the range instead: a match's own figures
   bool Flag(const char* name) const;  // true, false, 1 or 0
+  bool Has(const char* name) const { return json_.is_object() && json_.contains(name); }
   std::vector<std::string> Texts(const char* name, std::size_t most = 100) const;
   std::vector<int> Ints(const char* name, int lowest, int highest, std::size_t most = 100) const;
   template <class T>
@@ -164,6 +165,7 @@ struct Price {
   int amount = 0;
 };
 std::optional<Price> FirstPrice(const CatalogItem& item);
+void CheckShownPrice(Call& call, const CatalogItem& item);  // nobody pays another one than his game has shown
 
 template <class T>
 T Arguments::Record() const {

@@ -114,6 +114,27 @@ void Grant(Call& call, const CatalogItem& item, int count) {
   }
 }
 
+bool HasNothingToGain(Call& call, const CatalogItem& item) {
+  const ItemKind kind = KindOf(item);
+  if (kind == ItemKind::Goods || kind == ItemKind::Boost) return false;
+  const auto buildable = FindBuildable(call, item.ItemId);
+  return call.player.Owned(item.ItemId) || (buildable && StateOf(call, *buildable).Assembled);
+}
+
+bool IsBlackMarket(const CatalogItem& item) {
+  return item.ItemClass.find("BMContainer") != std::string::npos;
+}
+std::optional<InventoryItem> OpenBlackMarket(Call& call) {
+  for (const InventoryItem& held : call.player.Inventory()) {
+    const CatalogItem* item = call.server.economy.Find(held.ItemId);
+    if (item && IsBlackMarket(*item)) return held;
+  }
+  return {};
+}
+void CloseBlackMarket(Call& call) {
+  while (const auto held = OpenBlackMarket(call)) call.player.RemoveInstance(held->ItemInstanceId);
+}
+
 std::optional<Buildable> FindBuildable(Call& call, const std::string& itemId) {
   const CatalogItem* item = call.server.economy.Find(itemId);
   if (item && KindOf(*item) == ItemKind::Weapon) {

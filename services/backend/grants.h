@@ -28,6 +28,12 @@ enum class ItemKind {
 ItemKind KindOf(const CatalogItem& item);
 
 void Grant(Call& call, const CatalogItem& item, int count = 1);
+bool HasNothingToGain(Call& call, const CatalogItem& item);  // what is owned once and owned already
+
+// The black market sells out of one container, which the player holds for a day.
+bool IsBlackMarket(const CatalogItem& item);
+std::optional<InventoryItem> OpenBlackMarket(Call& call);
+void CloseBlackMarket(Call& call);
 
 // "MedKit", "Grenade", "Part", "ArmorKit", "WeaponKit", "GD" and "CS", as packs and crates name them. True
 // when the player's data changed, false when his balances did.

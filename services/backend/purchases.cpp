@@ -18,6 +18,7 @@ Json Purchase(Call& call) {
   if (!Expires(item) && call.player.Owned(item.ItemId))
     Refuse(BackendError::kRefused, "The item is owned already");
   call.player.Pay(code, *price);
+  if (IsBlackMarket(item)) CloseBlackMarket(call);  // one at a time
   std::optional<DateTime> end;
   if (Expires(item)) end = call.server.clock.Utc() + TimeSpan::FromSeconds(*item.Consumption->usagePeriod);
   return std::vector{call.player.AddInstance(item, end)};
@@ -51,7 +52,7 @@ Json GrantStorePurchase(Call& call) {
       call.server.data.Read("SELECT account, product FROM receipts WHERE transaction_id = ?", transaction);
   if (known.Next()) {
     if (known.Text(0) != call.player.Id() || known.Text(1) != item.ItemId) {
-      Refuse(BackendError::kRefused, "The purchase belongs to another player");
+      Refuse(BackendError::kGrantedToAnother, "The purchase belongs to another player");
     }
     return nullptr;
   }
@@ -67,6 +68,13 @@ std::optional<Price> FirstPrice(const CatalogItem& item) {
     if (amount > 0) return Price{code, static_cast<int>(amount)};
   }
   return {};
+}
+
+void CheckShownPrice(Call& call, const CatalogItem& item) {
+  const int shown = call.arguments.Has("price") ? call.arguments.Int("price", 0, INT_MAX) : -1;
+  const auto price = FirstPrice(item);
+  if (shown >= 0 && shown != (price ? price->amount : 0))
+    Refuse(BackendError::kRefused, "The price has changed");
 }
 
 void AddPurchaseOperations(Operations& operations) {

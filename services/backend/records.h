@@ -13,8 +13,8 @@ struct BackendRequest {
 };
 
 struct BackendError {
-  // The codes that the game tests, and three of our own.
-  static constexpr int kRefused = 1, kNotSignedIn = 2, kNoAnswer = 3;
+  // The codes that the game tests, and four of our own.
+  static constexpr int kRefused = 1, kNotSignedIn = 2, kNoAnswer = 3, kGrantedToAnother = 4;
   static constexpr int kInvalidParameters = 1000, kAccountNotFound = 1001, kBanned = 1002,
                        kWrongPassword = 1003, kInvalidUserName = 1007, kTooManyRequests = 1199;
   int http = 0, code = 0;

@@ -128,6 +128,7 @@ Json AddCrateItems(Call& call) {
   const CatalogItem& item = CrateOf(call);
   const auto price = FirstPrice(item);
   if (!price) Refuse(BackendError::kRefused, "The crate isn't for sale");
+  CheckShownPrice(call, item);
   call.player.Pay(price->code, price->amount);
   Open(call, item, false);
   return true;

@@ -65,17 +65,14 @@ Json BuyConsumablesPack(Call& call) {
   return 1;
 }
 
-// The instance of the black market that the player holds, when its contents offer the item.
+// The open black market, when it offers the item.
 std::optional<InventoryItem> BlackMarketWith(Call& call, const std::string& itemId) {
-  for (const InventoryItem& held : call.player.Inventory()) {
-    const CatalogItem* container = call.server.economy.Find(held.ItemId);
-    if (!container || !container->Container || held.ItemClass.find("BMContainer") == std::string::npos)
-      continue;
-    const auto& contents = *container->Container->items;
-    if (itemId == "parts_pack_tiny" || std::find(contents.begin(), contents.end(), itemId) != contents.end())
-      return held;
-  }
-  return {};
+  const auto held = OpenBlackMarket(call);
+  const CatalogItem* container = held ? call.server.economy.Find(held->ItemId) : nullptr;
+  if (!container || !container->Container) return {};
+  const auto& contents = *container->Container->items;
+  const bool offers = std::find(contents.begin(), contents.end(), itemId) != contents.end();
+  return offers || itemId == "parts_pack_tiny" ? held : std::nullopt;
 }
 
 Json AddItem(Call& call) {
@@ -87,6 +84,12 @@ Json AddItem(Call& call) {
   const bool isBlackMarket = call.arguments.TextOr("tag", "") == "BlackMarket";
   const auto container = isBlackMarket ? BlackMarketWith(call, offered) : std::nullopt;
   if (isBlackMarket && !container) Refuse(BackendError::kRefused, "The black market doesn't offer this item");
+  const auto buildable = isBlueprint ? FindBuildable(call, itemId) : std::nullopt;
+  if (isBlueprint && !buildable) Refuse(BackendError::kInvalidParameters, "The item has no blueprints");
+  if (isBlueprint ? OwnedBlueprints(call, *buildable) >= buildable->blueprintsNeeded
+                  : HasNothingToGain(call, offer))
+    Refuse(BackendError::kRefused, "The player has it already");
+  CheckShownPrice(call, offer);
   if (const auto price = FirstPrice(offer)) {
     call.player.Pay(price->code, std::int64_t{price->amount} * count);
   } else {
@@ -97,8 +100,6 @@ Json AddItem(Call& call) {
     call.player.SetPrivate(mark.c_str(), 1);
   }
   if (isBlueprint) {
-    const auto buildable = FindBuildable(call, itemId);
-    if (!buildable) Refuse(BackendError::kInvalidParameters, "The item has no blueprints");
     GrantBlueprints(call, *buildable, count);
   } else {
     Grant(call, offer, count);
@@ -112,6 +113,7 @@ Json GetFreePack(Call& call) {
   if (KindOf(item) != ItemKind::Pack || !pack.IsFree) Refuse(BackendError::kRefused, "The pack isn't free");
   if (pack.BuyOneTime && call.player.Owned(item.ItemId))
     Refuse(BackendError::kRefused, "The pack is owned already");
+  CheckShownPrice(call, item);
   if (const auto price = FirstPrice(item)) call.player.Pay(price->code, price->amount);
   Grant(call, item);
   return true;
@@ -125,10 +127,8 @@ Json BlackMarketAddNew(Call& call) {
   const bool isBlackMarket = std::find(item.Tags.begin(), item.Tags.end(), "BlackMarket") != item.Tags.end();
   if (!isBlackMarket || !item.Consumption)
     Refuse(BackendError::kRefused, "Not a container of the black market");
-  for (const InventoryItem& held : call.player.Inventory()) {
-    if (held.ItemClass.find("BMContainer") != std::string::npos)
-      Refuse(BackendError::kRefused, "The old container still runs");
-  }
+  const bool replaces = call.arguments.Has("replaces") && call.arguments.Flag("replaces");  // for a video
+  if (!replaces && OpenBlackMarket(call)) Refuse(BackendError::kRefused, "The old container still runs");
   const auto now = static_cast<std::int64_t>(call.server.Now());
   const auto dayBegan = call.player.Private("blackMarketDay");
   const bool isNewDay = static_cast<double>(now - dayBegan) >= kBlackMarketHours * 3600;
@@ -136,6 +136,7 @@ Json BlackMarketAddNew(Call& call) {
   if (taken >= kContainersADay) Refuse(BackendError::kRefused, "No more containers today");
   if (isNewDay) call.player.SetPrivate("blackMarketDay", now);
   call.player.SetPrivate("blackMarketTaken", taken + 1);
+  CloseBlackMarket(call);
   call.player.AddInstance(
       item, call.server.clock.Utc() + TimeSpan::FromSeconds(item.Consumption->usagePeriod.value_or(0)));
   return true;

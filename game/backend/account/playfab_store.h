@@ -163,7 +163,8 @@ class PlayFabStore : public Component {
                            Callback onFail);
   void GetFreePack(const std::string& packId, CallbackOf<std::string> onSuccess,
                    CallbackOf<std::string> onFail);
-  void BlackMarketAddNew(const std::string& id, Callback onSuccess, Callback onFail);
+  // Refused while one runs, unless the new one replaces it.
+  void BlackMarketAddNew(const std::string& id, Callback onSuccess, Callback onFail, bool replaces = false);
   void AddFreeCurrency(Callback onSuccess, Callback onFail);
   void ClaimPrizes(const std::vector<std::string>& prizesList, Callback onSuccess, Callback onFail);
   void GetTournamentSkin(CallbackOf<std::string> onSuccess, Callback onFail);

@@ -50,12 +50,23 @@ void RunLocked(PlayFabStore* store, const char* script, const char* wrapper, con
     requests::AnswerLater(store, std::move(onError));
 }
 
-// Grants whose result says nothing: the callers reload what they need.
+// What the game shows: the service grants nothing at another price.
+int ShownPrice(const PlayFabStore& store, const std::string& itemId) {
+  const CatalogItem* item = store.GetItemFromCatalog(itemId);
+  if (!item) return 0;
+  for (const auto& [code, amount] : item->VirtualCurrencyPrices) {
+    if (amount > 0) return static_cast<int>(amount);
+  }
+  return 0;
+}
+
+// Grants whose result says nothing: the callers reload what they need. One of the two always follows.
 void RunGrant(PlayFabStore* store, const char* script, const Json& arguments, Callback onSuccess,
               Callback onFail) {
-  RunScript(
-      store, script, arguments, [onSuccess](Result) { Answer(onSuccess); },
-      [onFail](const BackendError&) { Answer(onFail); });
+  const auto failed = [onFail](const BackendError&) { Answer(onFail); };
+  if (!RunScript(
+          store, script, arguments, [onSuccess](Result) { Answer(onSuccess); }, failed))
+    requests::AnswerLater(store, std::move(onFail));
 }
 
 Json CrateArguments(const std::string& crateId, const PlayFabStore::CrateGoods& goods,
@@ -191,14 +202,16 @@ void PlayFabStore::AddItem(const std::string& type, const std::string& itemID, i
             {"gunID", gunID},
             {"count", count},
             {"tag", tag},
+            {"price", ShownPrice(*this, type == "Blueprint" ? "blueprints" : itemID)},
             {"catalogVersion", CatalogName}},
            std::move(onSuccess), std::move(onFail));
 }
 
 void PlayFabStore::AddCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
                                  Callback onFail) {
-  RunGrant(this, "addCrateItems", CrateArguments(crateId, goods, CatalogName), std::move(onSuccess),
-           std::move(onFail));
+  Json arguments = CrateArguments(crateId, goods, CatalogName);
+  arguments["price"] = ShownPrice(*this, crateId);
+  RunGrant(this, "addCrateItems", arguments, std::move(onSuccess), std::move(onFail));
 }
 
 void PlayFabStore::AddFreeCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
@@ -216,12 +229,15 @@ void PlayFabStore::AddLeagueCrateItems(const std::string& crateId, const CrateGo
 void PlayFabStore::GetFreePack(const std::string& packId, CallbackOf<std::string> onSuccess,
                                CallbackOf<std::string> onFail) {
   RunGrant(
-      this, "getFreePack", {{"packId", packId}, {"catalogVersion", CatalogName}},
+      this, "getFreePack",
+      {{"packId", packId}, {"catalogVersion", CatalogName}, {"price", ShownPrice(*this, packId)}},
       [packId, onSuccess] { Answer(onSuccess, packId); }, [packId, onFail] { Answer(onFail, packId); });
 }
 
-void PlayFabStore::BlackMarketAddNew(const std::string& id, Callback onSuccess, Callback onFail) {
-  RunGrant(this, "blackMarketAddNew", {{"itemId", id}, {"catalogVersion", CatalogName}}, std::move(onSuccess),
+void PlayFabStore::BlackMarketAddNew(const std::string& id, Callback onSuccess, Callback onFail,
+                                     bool replaces) {
+  RunGrant(this, "blackMarketAddNew",
+           {{"itemId", id}, {"replaces", replaces}, {"catalogVersion", CatalogName}}, std::move(onSuccess),
            std::move(onFail));
 }
 

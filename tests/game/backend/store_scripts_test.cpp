@@ -35,7 +35,10 @@ const std::vector<Case> kCases = {
     {"unlockAwardBoxes", [](auto& store, auto& a) { store.UnlockAwardBoxes(a.Number(), a.No()); }, "3", "0"},
     {"buyConsumablesPack",
      [](auto& store, auto& a) { store.BuyConsumablesPack("MedKit", false, a.Number(), true); }, "1", "0"},
-    {"addItem", [](auto& store, auto& a) { store.AddItem("Blueprint", "rifle", 16, 1, "", a.Yes(), a.No()); },
+    {"addItem",
+     [](auto& store, auto& a) {
+       store.AddItem("Blueprint", "Kestrun::BodyArmor::Armor2", -1, 1, "", a.Yes(), a.No());
+     },
      "yes", "no"},
     {"addCrateItems",
      [](auto& store, auto& a) {
@@ -92,9 +95,10 @@ TEST_F(StoreScriptsTest, EachCallIsAnsweredOnce) {
 }
 
 // Buttons that were locked for the answer must come free again.
-TEST_F(StoreScriptsTest, WithoutASessionOnlyLockedButtonsAreAnswered) {
-  const std::set<std::string> locked{"getTrial", "upgradeItem", "accelerateItemNow", "unlockAwardBoxes"};
-  for (const Case& one : kCases) EXPECT_EQ(AnswerTo(one), locked.contains(one.name) ? "no" : "") << one.name;
+TEST_F(StoreScriptsTest, WithoutASessionLockedButtonsAreAnswered) {
+  const std::set<std::string> silent{"buyConsumablesPack", "getTournamentSkin"};
+  for (const Case& one : kCases)
+    EXPECT_EQ(AnswerTo(one).substr(0, 2), silent.contains(one.name) ? "" : "no") << one.name;
 }
 
 TEST_F(StoreScriptsTest, RewardsReloadWhatTheyChanged) {

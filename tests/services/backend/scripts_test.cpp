@@ -201,6 +201,14 @@ Json Goods(const char* type, const char* id, int count, const char* tag = "") {
           {"count", count}, {"tag", tag},   {"catalogVersion", "Alpha_13"}};
 }
 
+Json Crate(const char* id, Json ids, Json types, Json counts) {
+  return {{"crateId", id},
+          {"itemIDs", ids},
+          {"types", types},
+          {"counts", counts},
+          {"catalogVersion", "Alpha_13"}};
+}
+
 TEST_F(ScriptTest, ItemsAreSoldAtTheCataloguesPrice) {
   game.Result("addItem", Goods("Weapon", "rifle", 1));
   EXPECT_TRUE(game.Owns("rifle"));
@@ -214,6 +222,21 @@ TEST_F(ScriptTest, ItemsAreSoldAtTheCataloguesPrice) {
   ExpectError("addItem", Goods("Weapon", "rifle", 3));  // too dear
 }
 
+TEST_F(ScriptTest, NobodyPaysForNothingOrAPriceThatHeHasntSeen) {
+  Json armor = Goods("Blueprint", "Kestrun::BodyArmor::Armor2", 1);
+  Json crate = Crate("Crate_gold", {"item_gold"}, {"Golds"}, {25});
+  armor["price"] = 7, crate["price"] = 89;
+  ExpectError("addItem", armor);
+  ExpectError("addCrateItems", crate);
+  armor["price"] = 8, crate["price"] = 90;
+  game.Result("addItem", armor);
+  game.Result("addCrateItems", crate);
+
+  game.Result("addItem", Goods("Weapon", "rifle", 1));
+  ExpectError("addItem", Goods("Weapon", "rifle", 1));
+  ExpectError("addItem", Goods("Blueprint", "rifle", 1));
+}
+
 TEST_F(ScriptTest, TheBlackMarketSellsOnlyWhatItHolds) {
   ExpectError("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));
   game.Result("blackMarketAddNew", {{"itemId", "market_1"}, {"catalogVersion", "Alpha_13"}});
@@ -222,17 +245,14 @@ TEST_F(ScriptTest, TheBlackMarketSellsOnlyWhatItHolds) {
   EXPECT_EQ(game.Stored<Progress>("Progress").Parts, 5);
   ExpectError("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));  // once
   ExpectError("addItem", Goods("Weapon", "rifle", 1, "BlackMarket"));
+  game.Result("blackMarketAddNew",
+              {{"itemId", "market_1"}, {"replaces", true}, {"catalogVersion", "Alpha_13"}});
+  const auto held = game.Ask("PlayerData", {{"parts", 0}}).result.get<PlayerDataAnswer>().inventory;
+  EXPECT_EQ(std::ranges::count(held, "market_1", &InventoryItem::ItemId), 1);
+  game.Result("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));  // a new one has new goods
   clock.Advance(25 * 3600);
   EXPECT_FALSE(game.Owns("market_1"));
   game.Result("blackMarketAddNew", {{"itemId", "market_1"}, {"catalogVersion", "Alpha_13"}});
-}
-
-Json Crate(const char* id, Json ids, Json types, Json counts) {
-  return {{"crateId", id},
-          {"itemIDs", ids},
-          {"types", types},
-          {"counts", counts},
-          {"catalogVersion", "Alpha_13"}};
 }
 
 TEST_F(ScriptTest, CratesGiveWhatTheyCanHold) {
@@ -322,7 +342,9 @@ TEST_F(ScriptTest, AStorePurchaseIsGrantedOnceToOnePlayer) {
   EXPECT_FALSE(game.Ask("GrantStorePurchase", purchase).error);
   EXPECT_FALSE(game.Ask("GrantStorePurchase", purchase).error);
   EXPECT_EQ(game.Balance("GD"), 1500);
-  EXPECT_TRUE(Player("Bob").Ask("GrantStorePurchase", purchase).error);
+  const auto others = Player("Bob").Ask("GrantStorePurchase", purchase);
+  ASSERT_TRUE(others.error);
+  EXPECT_EQ(others.error->code, BackendError::kGrantedToAnother);  // the game gives up waiting for it
   const Json notForMoney{{"product", "free_pack"}, {"receipt", "r"}, {"transaction", "t2"}};
   EXPECT_TRUE(game.Ask("GrantStorePurchase", notForMoney).error);
 }
