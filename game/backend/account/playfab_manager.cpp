@@ -224,7 +224,8 @@ bool PlayFabManager::CanGetTime() const {
   return !_timePushingNow && _playFabStore && !_playFabStore->TimeIsUpdating();
 }
 
-// At most one request in seven seconds; callbacks that come meanwhile wait for the next answer.
+// At most one request in seven seconds; callbacks that come meanwhile wait for the next answer, which is
+// asked for when the seven seconds are over.
 bool PlayFabManager::GetTime(Callback onSuccess) {
   if (_timePushingNow) {
     onTimeSuccess.push_back(std::move(onSuccess));
@@ -233,13 +234,14 @@ bool PlayFabManager::GetTime(Callback onSuccess) {
   _timePushingNow = true;
   StartRoutine(SetTimeDelay(kTimeWindowSeconds));
   if (!_playFabStore) return false;
-  onTimeSuccess.push_back(std::move(onSuccess));
+  if (onSuccess) onTimeSuccess.push_back(std::move(onSuccess));
   return _playFabStore->GetPlayFabTime(IfAlive(this, [this] { SendOnSuccess(); }));
 }
 
 Routine PlayFabManager::SetTimeDelay(float timeSec) {
   co_await Seconds(timeSec);
   _timePushingNow = false;
+  if (!onTimeSuccess.empty()) GetTime({});
 }
 
 // The list is taken first: callbacks may add new ones.

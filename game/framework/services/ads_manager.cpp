@@ -1,6 +1,7 @@
 #include "game/framework/services/ads_manager.h"
 
 #include "engine/sound/sound.h"
+#include "engine/time/main_thread.h"
 
 namespace {
 
@@ -13,22 +14,24 @@ void AdsManager::Initialize() {
   Adverts::Initialize(kGameId);
 }
 
-void AdsManager::ShowRewardedVideo() {
-  if (!Adverts::IsReady(Adverts::kRewardedVideo)) {
-    OnRewardedVideoIsNotReady.Raise();
+void AdsManager::ShowRewardedVideo(Ended ended) {
+  const bool isReady = Adverts::IsReady(Adverts::kRewardedVideo);
+  if (!isReady || isShowing) {
+    if (ended) MainThread::Post([ended = std::move(ended)] { ended(false); });
+    if (!isReady) OnRewardedVideoIsNotReady.Raise();
     return;
   }
-  if (isShowing) return;
   Log::Write("ShowRewarded");
   Sound::SetVolume(0);
   isShowing = true;
   Adverts::Show(Adverts::kRewardedVideo,
-                IfAlive(this, [this](ShowResult result) { HandleShowResult(result); }));
+                IfAlive(this, [this, ended](ShowResult result) { HandleShowResult(result, ended); }));
 }
 
-void AdsManager::HandleShowResult(ShowResult result) {
+void AdsManager::HandleShowResult(ShowResult result, const Ended& ended) {
   isShowing = false;
   Sound::SetVolume(1);
+  if (ended) ended(result == ShowResult::Finished);
   switch (result) {
     case ShowResult::Failed:
       return Log::Error("Video failed to show");

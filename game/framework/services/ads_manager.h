@@ -11,11 +11,14 @@ class AdsManager : public DontDestroyMonoSingleton<AdsManager> {
   Event<> OnRewardedVideoIsNotReady;
 
   void Initialize();  // once; the store's readiness starts it
-  void ShowRewardedVideo();
+  // `ended` always comes, once and later: whether it was watched to the end. It is for whoever asked; the
+  // events are for all.
+  using Ended = std::function<void(bool watched)>;
+  void ShowRewardedVideo(Ended ended = {});
   bool IsShowing() const { return isShowing; }
   void SetIsShowing(bool value) { isShowing = value; }  // by those who show placements of their own
 
  private:
-  void HandleShowResult(ShowResult result);
+  void HandleShowResult(ShowResult result, const Ended& ended);
   bool isShowing = false, IsInit = false;
 };

@@ -38,9 +38,11 @@ TEST_F(ManagerTest, TheTimeIsAskedForOnceInSevenSeconds) {
   EXPECT_FALSE(manager.CanGetTime());
   EXPECT_EQ(answered, "A");
   Play(1.1f);
-  EXPECT_TRUE(manager.GetTime(say("D")));
-  PlayFrame();
+  EXPECT_EQ(answered, "ACB");  // whoever waits doesn't depend on others who ask
+  EXPECT_FALSE(manager.GetTime(say("D")));
+  Play(14);
   EXPECT_EQ(answered, "ACBD");
+  EXPECT_TRUE(manager.CanGetTime());
 }
 
 TEST_F(ManagerTest, LevelsAndLeaguesComeFromTheCatalogue) {

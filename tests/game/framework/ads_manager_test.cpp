@@ -11,25 +11,28 @@ TEST_F(WorldTest, OnlyAWatchedVideoIsRewarded) {
   std::string heard;
   ads.OnRewardedVideoFinishedEvent.Add([&] { heard += "reward "; });
   ads.OnRewardedVideoIsNotReady.Add([&] { heard += "not ready "; });
-  ads.ShowRewardedVideo();
-  EXPECT_EQ(std::exchange(heard, ""), "not ready ");
+  const auto say = [&](bool watched) { heard += watched ? "watched " : "freed "; };
+  ads.ShowRewardedVideo(say);
+  PlayFrame();
+  EXPECT_EQ(std::exchange(heard, ""), "not ready freed ");
 
   ads.Initialize();
   PlayFrame();
   Sound::SetVolume(0.5f);
-  ads.ShowRewardedVideo();
-  ads.ShowRewardedVideo();
+  ads.ShowRewardedVideo(say);
+  ads.ShowRewardedVideo(say);
   PlayFrame();
+  EXPECT_EQ(std::exchange(heard, ""), "freed ");  // one runs already
   EXPECT_EQ(Sound::Volume(), 0);
   Panel::Top()->Choose(0);  // "Skip"
   PlayFrame();
-  EXPECT_EQ(heard, "");
+  EXPECT_EQ(std::exchange(heard, ""), "freed ");
   EXPECT_FALSE(ads.IsShowing());
   EXPECT_EQ(Sound::Volume(), 1);
 
-  ads.ShowRewardedVideo();
+  ads.ShowRewardedVideo(say);
   Play(6);
-  EXPECT_EQ(heard, "reward ");
+  EXPECT_EQ(heard, "watched reward ");
 }
 
 }
