@@ -4,8 +4,11 @@
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/check_internet.h"
+#include "game/framework/services/localization.h"
+#include "services/panels/panel.h"
 
 void StartGameServices() {
+  Panel::SetTranslator([](const std::string& english) { return Localization::GetValue(english, {}); });
   CheckInternetService::Instance();  // its first answers are "no" until a page has come
   PushManager::Instance();           // takes back the reminders of the last run
   AnalyticsManager::Init();

@@ -24,13 +24,13 @@ void StartDevice(bool developer) {
   RemoteSettings::Update();
 }
 
-// "400 Golds" for what holds currency alone, else the item's own name.
-std::string TitleOf(const CatalogItem& item) {
-  if (!item.Bundle || !item.Bundle->items->empty()) return item.DisplayName;
+// "400 Golds" for what holds currency alone, else only the item's own name.
+int CurrencyIn(const CatalogItem& item) {
+  if (!item.Bundle || !item.Bundle->items->empty()) return 0;
   for (const auto& [code, amount] : item.Bundle->currencies) {
-    if (amount > 0) return Format("{0} {1}", amount, item.DisplayName);
+    if (amount > 0) return static_cast<int>(amount);
   }
-  return item.DisplayName;
+  return 0;
 }
 
 // The prices stand under the beginnings of the products' short ids; the longest one counts.
@@ -48,7 +48,8 @@ void FillStore(const Economy& economy) {
       if (shortId.starts_with(beginning) && beginning.size() > longest.size()) longest = beginning;
     }
     if (!longest.empty())
-      offers.push_back({item.ItemId, TitleOf(item), item.Description, prices->Get(std::string(longest))});
+      offers.push_back({item.ItemId, item.DisplayName, item.Description, prices->Get(std::string(longest)),
+                        CurrencyIn(item)});
   }
   Store::SetOffers(std::move(offers));
 }

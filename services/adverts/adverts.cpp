@@ -33,7 +33,8 @@ std::vector<StoreProduct> ProductsOf(std::string_view placement) {
 }
 
 void PlayVideo(Then then) {
-  PanelContent content{"Advert", "The reward follows when the time is up.", {"Skip"}};
+  PanelContent content{
+      Panel::Say("Advert"), Panel::Say("The reward follows when the time is up."), {Panel::Say("Skip")}};
   content.countdown = kVideoSeconds;
   Panel::Show(content, [then = std::move(then)](int button, const std::string&) {
     Finish(then, button == Panel::kRanOut ? ShowResult::Finished : ShowResult::Skipped);
@@ -41,10 +42,10 @@ void PlayVideo(Then then) {
 }
 
 void ShowOffer(std::vector<StoreProduct> products, Then then) {
-  PanelContent content{"Special offer", "", {}};
+  PanelContent content{Panel::Say("Special offer"), "", {}};
   for (const StoreProduct& product : products)
-    content.buttons.push_back(product.title + "  " + product.priceText);
-  content.buttons.push_back("Close");
+    content.buttons.push_back(Store::TitleOf(product.id) + "  " + product.priceText);
+  content.buttons.push_back(Panel::Say("Close"));
   Panel::Show(content,
               [products = std::move(products), then = std::move(then)](int button, const std::string&) {
                 const bool buys = button < std::ssize(products);

@@ -12,8 +12,10 @@ namespace {
 constexpr int kAboveEverything = 30000;
 constexpr Vec2 kScreen{1920, 1080};
 constexpr float kWidth = 900, kInner = kWidth - 80;
-constexpr float kTitleSize = 40, kTextSize = 28, kRowHeight = 72;
+constexpr float kTitleSize = 52, kTextSize = 34, kRowHeight = 110;
 constexpr Color kVeil{0, 0, 0, 0.6f}, kPaper{0.12f, 0.13f, 0.16f, 1}, kControl{0.27f, 0.32f, 0.42f, 1};
+
+std::function<std::string(const std::string&)> translate;
 
 SceneObject& PanelCanvas() {
   static Ref<SceneObject> object;
@@ -73,6 +75,7 @@ Panel& Panel::Show(PanelContent content, Answer answer) {
   auto& panel = veil.Add<Panel>();
   panel.title = &AddText(column, "Title", content.title, kTitleSize);
   panel.text = &AddText(column, "Text", content.text, kTextSize);
+  panel.text->Owner().SetActive(!content.text.empty());
   if (content.input) panel.input = &AddInput(column, *content.input);
   if (content.countdown) {
     panel.countdown = &AddText(column, "Countdown", {}, kTextSize);
@@ -93,6 +96,13 @@ Panel* Panel::Top() {
   const auto open =
       std::find_if(panels.rbegin(), panels.rend(), [](const Panel* one) { return one->answer_; });
   return open == panels.rend() ? nullptr : *open;
+}
+
+void Panel::SetTranslator(std::function<std::string(const std::string&)> translator) {
+  translate = std::move(translator);
+}
+std::string Panel::Say(const std::string& english) {
+  return translate ? translate(english) : english;
 }
 
 void Panel::Choose(int button) {

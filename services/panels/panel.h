@@ -22,6 +22,10 @@ class Panel : public Component {
   static Panel& Show(PanelContent content, Answer answer);
   static Panel* Top();  // or none: how tests find it
 
+  // The services' own words in the player's language. Without a translator, as they are.
+  static void SetTranslator(std::function<std::string(const std::string&)> translator);
+  static std::string Say(const std::string& english);
+
   void Choose(int button);  // as if it had been tapped
   const PanelContent& Content() const { return content_; }
 

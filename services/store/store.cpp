@@ -10,6 +10,9 @@
 
 namespace {
 
+constexpr const char* kNoMoney =
+    "Nothing is charged: this store takes no money, and the price of {0} is only for show.";
+
 // A purchase from its payment to its confirmation.
 struct Transaction {
   std::string id, product, receipt;
@@ -59,7 +62,7 @@ StoreProduct Registered(const Store::Registration& registration) {
   const auto offer = offers.find(product.id);
   if (offer == offers.end()) return product;
   product.available = true;
-  product.title = offer->second.title, product.description = offer->second.description;
+  product.title = Store::TitleOf(product.id), product.description = Panel::Say(offer->second.description);
   product.price = offer->second.price, product.currency = Store::kCurrency;
   product.priceText = Format("${0:F2}", product.price);
   return product;
@@ -101,9 +104,11 @@ void Pay(const std::string& id) {
 
 void AskPlayer(const StoreProduct& product) {
   asking = product.id;
-  const std::string text =
-      Format("{0}\n{1}\nThis store takes no money.", product.description, product.priceText);
-  Panel::Show({product.title, text, {"Buy", "Cancel"}}, [id = product.id](int button, const std::string&) {
+  const std::string price = Format(Panel::Say(kNoMoney), product.priceText);
+  const std::string text = Panel::Say(offers[product.id].description) + "\n" + price;
+  PanelContent content{
+      Store::TitleOf(product.id), text, {Panel::Say("Take it for nothing"), Panel::Say("Cancel")}};
+  Panel::Show(std::move(content), [id = product.id](int button, const std::string&) {
     asking.clear();
     if (button == 0) return Pay(id);
     Fail(id, PurchaseFailureReason::UserCancelled);
@@ -173,6 +178,12 @@ void Store::SetOffers(std::vector<Offer> newOffers) {
     const std::string id = offer.id;
     offers[id] = std::move(offer);
   }
+}
+std::string Store::TitleOf(const std::string& id) {
+  const auto offer = offers.find(id);
+  if (offer == offers.end()) return id;
+  const std::string title = Panel::Say(offer->second.title);
+  return offer->second.amount > 0 ? Format("{0} {1}", offer->second.amount, title) : title;
 }
 void Store::FailInitialization(std::optional<InitializationFailureReason> reason) {
   initializationFailure = reason;

@@ -65,11 +65,13 @@ StoreController* Controller();  // none until initialized
 
 // What the store knows of a product; app/ sets it from the economy. One without an offer can't be bought.
 struct Offer {
-  std::string id, title, description;
-  double price = 0;  // in kCurrency
+  std::string id, title, description;  // in English
+  double price = 0;                    // in kCurrency
+  int amount = 0;                      // of what the title names; 0: not counted
 };
 inline constexpr const char* kCurrency = "USD";
 void SetOffers(std::vector<Offer> offers);
+std::string TitleOf(const std::string& id);  // "400 Golds", in the player's language
 
 // For tests: how the next initializations and purchases end. None: they work.
 void FailInitialization(std::optional<InitializationFailureReason> reason);

@@ -27,7 +27,7 @@ struct Buyer : StoreListener {
 
 class StoreTest : public WorldTest {
  protected:
-  StoreTest() { Store::SetOffers({{"golds", "400 Golds", "Money", 1.99}}); }
+  StoreTest() { Store::SetOffers({{"golds", "Golds", "Money", 1.99, 400}}); }
   static std::unique_ptr<Buyer> NewRun() {
     auto buyer = std::make_unique<Buyer>();
     Store::Initialize({{"golds"}, {"unknown"}}, *buyer);
@@ -45,6 +45,7 @@ TEST_F(StoreTest, APurchaseIsDeliveredUntilItIsConfirmed) {
   Play(0.1f);
   ASSERT_TRUE(Panel::Top());
   EXPECT_EQ(Panel::Top()->title->text, "400 Golds");
+  EXPECT_THAT(Panel::Top()->text->text, testing::HasSubstr("Nothing is charged"));  // nobody is misled
   Tap(Panel::Top()->buttons[0]);
   Play(0.1f);
   ASSERT_EQ(buyer->delivered.size(), 1u);
