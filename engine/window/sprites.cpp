@@ -5,7 +5,8 @@
 namespace {
 
 constexpr int kLargestInAtlas = 512;  // pixels of a side
-constexpr int kTidyEach = 120;        // frames
+constexpr int kPaintedEachFrame = 2;
+constexpr int kTidyEach = 120;  // frames
 
 std::vector<std::uint8_t> Multiplied(const Texture& texture) {
   std::vector<std::uint8_t> pixels = texture.Pixels();
@@ -23,6 +24,7 @@ Sprites::Picture Sprites::Find(const Sprite& sprite) {
   if (!sprite.texture) {
     const auto known = named_.find(sprite.Path());
     if (known != named_.end()) return {known->second};
+    if (++painted_ > kPaintedEachFrame) return {{}, nullptr, true};
     return {named_.emplace(sprite.Path(), PictureByName(atlas_, sprite.Path())).first->second};
   }
   auto known = known_.find(sprite.texture.get());
@@ -48,6 +50,7 @@ Sprites::Known Sprites::Load(const std::shared_ptr<Texture>& texture) {
 }
 
 void Sprites::BeginFrame() {
+  painted_ = 0;
   if (std::exchange(version_, atlas_.Version()) != atlas_.Version()) known_.clear(), named_.clear();
   if (++frame_ % kTidyEach == 0)
     std::erase_if(known_, [](const auto& one) { return one.second.texture.expired(); });

@@ -11,6 +11,7 @@ class Sprites {
   struct Picture {
     std::optional<AtlasPlace> place;
     const GpuTexture* own = nullptr;
+    bool comes = false;  // in one of the next frames
     explicit operator bool() const { return place || own; }
   };
   Picture Find(const Sprite& sprite);  // none: there is no such picture
@@ -25,7 +26,7 @@ class Sprites {
   Known Load(const std::shared_ptr<Texture>& texture);
 
   Atlas& atlas_;
-  int version_ = 0, frame_ = 0;
+  int version_ = 0, frame_ = 0, painted_ = 0;
   std::unordered_map<const Texture*, Known> known_;
   std::unordered_map<std::string, std::optional<AtlasPlace>> named_;
 };
