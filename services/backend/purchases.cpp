@@ -15,8 +15,10 @@ Json Purchase(Call& call) {
   if (!price || *price == 0 || static_cast<int>(*price) != call.arguments.Int("price", 0, INT_MAX)) {
     Refuse(BackendError::kRefused, "The price has changed");
   }
-  if (!Expires(item) && call.player.Owned(item.ItemId))
-    Refuse(BackendError::kRefused, "The item is owned already");
+  if (!Expires(item)) {
+    // A game whose answer was lost asks again: it gets what it has paid for.
+    if (const auto owned = call.player.Owned(item.ItemId)) return std::vector{*owned};
+  }
   call.player.Pay(code, *price);
   if (IsBlackMarket(item)) CloseBlackMarket(call);  // one at a time
   std::optional<DateTime> end;

@@ -11,19 +11,37 @@ int CustomPrice(const CatalogItem& item, const char* name) {
   return price != data.end() && price->is_number_integer() ? price->get<int>() : 0;
 }
 
-Json GetTrial(Call& call) {
-  const int price = CustomPrice(call.server.Item(call.arguments.Text("itemId")), "TrialPrice");
-  return price > 0 && call.player.TryPay("GD", price) ? call.server.economy.rules.trialMinutes : 0;
+// Trials and levels are written by the game. When it ended before it could do so, or never got the answer, it
+// asks again for the same thing, and that is paid already.
+bool PayOnce(Call& call, const std::string& mark, std::int64_t value, bool isPaid, int price) {
+  if (isPaid) return true;
+  if (!call.player.TryPay("GD", price)) return false;
+  call.player.SetPrivate(mark.c_str(), value);
+  return true;
 }
 
-// The level itself is raised by the game.
+Json GetTrial(Call& call) {
+  const CatalogItem& item = call.server.Item(call.arguments.Text("itemId"));
+  const int price = CustomPrice(item, "TrialPrice"), minutes = call.server.economy.rules.trialMinutes;
+  const auto buildable = FindBuildable(call, item.ItemId);
+  if (!buildable || price <= 0) return 0;
+  const std::string mark = "trial:" + item.ItemId;
+  const auto now = static_cast<std::int64_t>(call.server.Now());
+  const bool isPaid =
+      StateOf(call, *buildable).TrialTimestamp <= 0 && now < call.player.Private(mark.c_str()) + 60 * minutes;
+  return PayOnce(call, mark, now, isPaid, price) ? minutes : 0;
+}
+
 Json UpgradeItem(Call& call) {
   const CatalogItem& item = call.server.Item(call.arguments.Text("itemId"));
   const auto buildable = FindBuildable(call, item.ItemId);
   if (!buildable) return false;
   const auto level = static_cast<std::size_t>(std::max(0, StateOf(call, *buildable).UpgradeLevel));
+  const std::string mark = "upgrade:" + item.ItemId;
+  const auto next = static_cast<std::int64_t>(level) + 1;
   const auto payFor = [&](const auto& levels) {
-    return level < levels.size() && call.player.TryPay("GD", levels[level].UpgradeNowPrice);
+    return level < levels.size() && PayOnce(call, mark, next, call.player.Private(mark.c_str()) == next,
+                                            levels[level].UpgradeNowPrice);
   };
   return buildable->gunId >= 0 ? payFor(CustomData<GunInitSettings>(item).Upgrade)
                                : payFor(CustomData<BodyPartItem>(item).Upgrade);
@@ -32,7 +50,9 @@ Json UpgradeItem(Call& call) {
 Json AccelerateItemNow(Call& call) {
   const CatalogItem& item = call.server.Item(call.arguments.Text("itemId"));
   const auto buildable = FindBuildable(call, item.ItemId);
-  if (!buildable || !call.player.TryPay("GD", CustomPrice(item, "AccelerateNowPrice"))) return false;
+  if (!buildable) return false;
+  if (StateOf(call, *buildable).Assembled) return true;
+  if (!call.player.TryPay("GD", CustomPrice(item, "AccelerateNowPrice"))) return false;
   ChangeState(call, *buildable, [&](BaseItemState& state) {
     state.Assembled = true;
     state.JustUnlocked = false;

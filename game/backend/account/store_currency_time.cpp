@@ -71,10 +71,15 @@ void PlayFabStore::PurchasePlayFabItem(const std::string& itemID, const std::str
                                        Callback onSuccess, Callback onFail) {
   if (!HasItemInCatalog(itemID)) return;
   const auto bought = [=, this](const std::vector<InventoryItem>& granted) {
+    if (!userInventory) userInventory.emplace();
+    const auto isKnown = [&](const InventoryItem& item) {
+      return !granted.empty() && item.ItemInstanceId == granted.front().ItemInstanceId;
+    };
+    // Pressed twice: the second answer brings the same instance, and cost nothing.
+    if (std::any_of(userInventory->begin(), userInventory->end(), isKnown)) return Answer(onSuccess);
     TakeBalance(currency, std::max(0, userVirtualCurrency->Get(currency) - price));
     OnVirtualCurrencyChanged.Raise(currency);
     Log::Write("PlayFabStore::PurchasePlayFabItem item " + itemID + " added!");
-    if (!userInventory) userInventory.emplace();
     userInventory->insert(userInventory->end(), granted.begin(), granted.end());
     Answer(onSuccess);
     OnInventoryChanged.Raise();

@@ -48,6 +48,9 @@ TEST_F(StoreCurrencyTest, APurchaseLowersTheBalanceAndFillsTheInventory) {
   EXPECT_EQ(Heard(), "GD done inventory ");
   EXPECT_EQ(Profile()->Currency->Get("GD"), 960);
   EXPECT_TRUE(Store().HasItemInInventoty("skin_a"));
+  Store().PurchasePlayFabItem("skin_a", "GD", 40, Hear("done"), Hear("refused"));  // pressed twice
+  EXPECT_EQ(Heard(), "done ");
+  EXPECT_EQ(Profile()->Currency->Get("GD"), 960);
   Store().PurchasePlayFabItem("skin_b", "GD", 1, Hear("done"), Hear("refused"));  // a wrong price
   EXPECT_EQ(Heard(), "refused failed ");
   EXPECT_FALSE(Store().HasItemInInventoty("skin_b"));

@@ -169,15 +169,28 @@ TEST_F(ScriptTest, TheDailyBonusComesOnceADay) {
 
 TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {
   const Json rifle{{"itemId", "rifle"}, {"catalogVersion", "Alpha_13"}};
-  EXPECT_EQ(game.Result("getTrial", rifle), 60);
-  EXPECT_EQ(game.Result("upgradeItem", rifle), true);
-  EXPECT_EQ(game.Result("accelerateItemNow", rifle), true);
+  for (int i = 0; i < 2; ++i) {  // the first answer was lost
+    EXPECT_EQ(game.Result("getTrial", rifle), 60);
+    EXPECT_EQ(game.Result("upgradeItem", rifle), true);
+    EXPECT_EQ(game.Result("accelerateItemNow", rifle), true);
+  }
   EXPECT_EQ(game.Balance("GD"), 1000 - 15 - 30 - 120);
-  const WeaponState state = game.Stored<Weapons>("Weapons").at(0);
+  WeaponState state = game.Stored<Weapons>("Weapons").at(0);
   EXPECT_TRUE(state.Assembled);
   EXPECT_EQ(state.Blueprints, 10);
   EXPECT_EQ(state.UpgradeLevel, 0);  // the game raises it
-  game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 830}});
+  game.Read();
+  state.UpgradeLevel = 1;
+  game.Write("Weapons", Json{state});
+  clock.Advance(3601);
+  EXPECT_EQ(game.Result("getTrial", rifle), 60);
+  EXPECT_EQ(game.Result("upgradeItem", rifle), true);
+  EXPECT_EQ(game.Balance("GD"), 1000 - 15 - 30 - 120 - 15 - 60);
+  state.UpgradeLevel = 2;
+  state.Assembled = false;
+  game.Write("Weapons", Json{state});
+  clock.Advance(3601);
+  game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 755}});
   ExpectRefusal("getTrial", rifle, 0);
   ExpectRefusal("upgradeItem", rifle, false);
   ExpectRefusal("accelerateItemNow", rifle, false);
@@ -333,8 +346,8 @@ TEST_F(ScriptTest, PurchasesCheckThePrice) {
   EXPECT_TRUE(buy("GD", 1).error);
   EXPECT_TRUE(buy("CS", 40).error);
   EXPECT_FALSE(buy("GD", 40).error);
+  EXPECT_FALSE(buy("GD", 40).error);  // the first answer was lost
   EXPECT_EQ(game.Balance("GD"), 960);
-  EXPECT_TRUE(buy("GD", 40).error);
 }
 
 TEST_F(ScriptTest, AStorePurchaseIsGrantedOnceToOnePlayer) {
