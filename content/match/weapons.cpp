@@ -51,6 +51,12 @@ struct Weapon {
 
   std::string Hold() const { return values.at("hold"); }
   std::string BotHold() const { return values.value("botHold", Hold()); }
+  // Figures in menus hold what is long in front of their belt, so that their chest can be seen.
+  std::string ShownHold() const {
+    const std::string hold = Hold();
+    if (hold == "Staff") return "StaffShown";
+    return hold == "Pair" || hold == "Blade" || hold == "Grenade" ? hold : "RifleShown";
+  }
   bool FitsTheLeftHand() const { return Hold() == "Staff"; }  // the left-handed carry nothing else
   bool Flashes() const { return type != Type::Knife && Hold() != "Grenade"; }
   // What others see flying. A stroke's bullets would leave marks on the far side of the level.
@@ -241,13 +247,13 @@ void BuildWeapon(SceneObject& root, const Weapon& weapon, bool ofBot) {
     weapon.values["ofMonsters"].get_to(gun);
     return;
   }
-  gun.animControllerPreviewUI = GunMoves(weapon.Hold(), false, weapon.fireRate);
+  gun.animControllerPreviewUI = GunMoves(weapon.ShownHold(), false, weapon.fireRate);
   gun.animController = GunMoves(ofBot ? weapon.BotHold() : weapon.Hold(), !ofBot, weapon.fireRate);
   gun.animControllerFemale = gun.animController;
   gun.animControllerPreviewUIFemale = gun.animControllerPreviewUI;
   if (!weapon.FitsTheLeftHand()) return;
   const auto played = GunMoves(weapon.Hold(), !ofBot, weapon.fireRate, true);
-  const auto shown = GunMoves(weapon.Hold(), false, weapon.fireRate, true);
+  const auto shown = GunMoves(weapon.ShownHold(), false, weapon.fireRate, true);
   gun.animControllers = {{played, shown, played, shown}};
 }
 
