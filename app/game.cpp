@@ -39,6 +39,7 @@ constexpr const char* kUsage =
     "  --developer        opens the console and lets it hand out currency\n"
     "  --battle SECONDS   plays a match of this length by itself\n"
     "  --monsters         plays against monsters by itself\n"
+    "  --cup MINUTES      starts a tournament so often, instead of once a week\n"
     "  --show NAME        opens this scene, menu page or level instead of the first scene\n"
     "  --check-maps       looks for faults in the maps of matches and ends the game\n"
     "  --screenshot FILE  saves the picture as a PNG file and ends the game\n"
@@ -52,6 +53,7 @@ struct Options {
   bool headless = false, touch = false, developer = false;
   int battle = 0;  // seconds
   bool monsters = false;
+  int cup = 0;  // minutes
   std::string show;
   bool checkMaps = false;
   std::filesystem::path screenshot;
@@ -84,6 +86,7 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
       {"--headless", [&](const std::string&) { return options.headless = true; }, true},
       {"--developer", [&](const std::string&) { return options.developer = true; }, true},
       {"--battle", [&](const std::string& value) { return (options.battle = ToInt(value).value_or(0)) > 0; }},
+      {"--cup", [&](const std::string& value) { return (options.cup = ToInt(value).value_or(0)) > 0; }},
       {"--monsters", [&](const std::string&) { return options.monsters = true; }, true},
       {"--show", text(options.show)},
       {"--check-maps", [&](const std::string&) { return options.checkMaps = true; }, true},
@@ -151,8 +154,8 @@ int main(int count, char** arguments) {
   Resources::AddFileKinds();
   StartWorld();
   try {
-    const TicketCheck check =
-        StartServices({options->server, options->playerFolder / "services", options->developer});
+    const TicketCheck check = StartServices(
+        {options->server, options->playerFolder / "services", options->developer, options->cup});
     if (!StartRooms(options->server, check)) {
       Log::Error("The server's address must look like host:port: " + options->server);
       return 2;

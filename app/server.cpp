@@ -21,12 +21,14 @@ constexpr const char* kUsage =
     "usage: rookfall-server [--port N] [--data DIR] [--certificate FILE --key FILE]\n"
     "  --port N            where players find it, 7700 by default; 0 takes any free one\n"
     "  --data DIR          where accounts and tournaments are kept\n"
+    "  --cup MINUTES       starts a tournament so often, instead of once a week\n"
     "  --certificate FILE  with --key: speaks HTTPS; both are PEM files\n";
 
 struct Options {
   int port = kUsualPort;
   std::filesystem::path folder = DefaultFolder("rookfall-server");
   std::string certificate, key;
+  int cup = 0;  // minutes
 };
 
 // None, with a message, when they make no sense.
@@ -39,6 +41,7 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
   const std::vector<Switch> switches{
       {"--port", takePort},
       {"--data", [&](const std::string& value) { return options.folder = value, true; }},
+      {"--cup", [&](const std::string& value) { return (options.cup = ToInt(value).value_or(0)) > 0; }},
       {"--certificate", [&](const std::string& value) { return options.certificate = value, true; }},
       {"--key", [&](const std::string& value) { return options.key = value, true; }}};
   if (!ReadSwitches(arguments, switches, kUsage)) return {};
@@ -71,7 +74,9 @@ void LookAfterData(ServiceHost& host, const std::stop_token& end) {
 
 int Serve(const Options& options) {
   Resources::AddFileKinds();
-  ServiceHost host(options.folder, LoadEconomy(), kLimits);
+  EconomyContent economy = LoadEconomy();
+  if (options.cup > 0) economy.tournaments.StartEvery(options.cup);
+  ServiceHost host(options.folder, economy, kLimits);
   EnetRoomServer rooms(options.port, Clock::Shared(), [&](auto application, auto player, auto ticket) {
     return host.TakeRoomTicket(application, player, ticket);
   });

@@ -63,7 +63,8 @@ BackendOptions ServiceHost::OptionsFor(const HostOptions& options) {
     std::optional<std::vector<TournamentAward>> awards;
     if (const auto claimed = tournaments_.Claim(session, key, ids)) {
       awards.emplace();
-      for (const auto& award : *claimed) awards->push_back({award.awardedPrizeId, award.container});
+      for (const auto& award : *claimed)
+        awards->push_back({award.awardedPrizeId, award.container, award.match, award.player});
     }
     return awards;
   };

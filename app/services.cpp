@@ -11,6 +11,7 @@
 #include "services/device/device.h"
 #include "services/device/dialogs.h"
 #include "services/device/remote_settings.h"
+#include "services/rooms/client.h"
 #include "services/store/store.h"
 
 namespace {
@@ -59,6 +60,7 @@ TicketCheck HostServices(const EconomyContent& economy, const ServiceOptions& op
   Http::Mount(Addresses::Tournaments(),
               [](const HttpRequest& request) { return host.AnswerTournaments(request); });
   BackendClient::SetShared(std::make_unique<BackendClient>(host.Backend()));
+  Rooms::SetOthersCanCome(false);
   Scenes::OnChanged.Add([](const SceneInfo&, const SceneInfo&) { host.KeepCopies(); });
   return [](std::string_view application, std::string_view player, std::string_view ticket) {
     return host.TakeRoomTicket(application, player, ticket);
@@ -74,7 +76,8 @@ void UseServer(const std::string& address) {
 }
 
 TicketCheck StartServices(const ServiceOptions& options) {
-  const EconomyContent economy = LoadEconomy();
+  EconomyContent economy = LoadEconomy();
+  if (options.cupMinutes > 0) economy.tournaments.StartEvery(options.cupMinutes);
   StartDevice(options.developer);
   FillStore(economy.backend);
   MountLocalAddresses(options.server.empty());

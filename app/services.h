@@ -12,6 +12,7 @@ struct ServiceOptions {
   std::string server;            // "http://host:port" or "host:port"; empty: they are hosted in this process,
   std::filesystem::path folder;  // with their data here
   bool developer = false;        // opens the console and lets it hand out currency
+  int cupMinutes = 0;            // how often a tournament starts; 0: as the table says
 };
 
 // Gives the check of the rooms' tickets, which only a hosted backend can do. Throws std::runtime_error when

@@ -34,7 +34,6 @@ void AddWaitingScreen(SceneObject& screen) {
   SceneObject& page = screen.AddChild("LoadingMatch");
   page.SetActive(false);
   auto& loading = page.Add<LoadingMatch>();
-  loading.tournamentMinPlayers = 1;  // who plays on his own machine would wait in vain for others
   Panel(page, "Ground", Place(), Look::kVeil);
   loading.preview = &Panel(page, "preview", {Anchor::Top, {0, -140}, {1120, 630}}, Color::White);
   Label(page, "Text", {Anchor::Bottom, {0, 150}, {1200, 48}}, "match_waiting", Look::kBody, Anchor::Center)

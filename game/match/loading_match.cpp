@@ -32,7 +32,7 @@ void LoadingMatch::ShowLoading(const std::shared_ptr<Sprite>& map) {
   if (!countdown) return;
 
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  isTournament = profile && profile->Tournament.TournamentMode();
+  isTournament = profile && profile->Tournament.TournamentMode() && Rooms::OthersCanCome();
   if (isTournament) {
     duration = RemoteSettings::GetInt("TLoadingMatchTime", 90);
     duration2 = RemoteSettings::GetInt("LoadingMatchTime2", 30);

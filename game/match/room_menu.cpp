@@ -69,7 +69,8 @@ void kv_RoomMenu::WhenStarted() {
 Routine kv_RoomMenu::SpawnBots() {
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
   if (!profile) co_return;
-  if (profile->Tournament.TournamentMode()) GM->SetBotCanSpawn(false);
+  const bool isAmongPlayers = profile->Tournament.TournamentMode() && Rooms::OthersCanCome();
+  if (isAmongPlayers) GM->SetBotCanSpawn(false);
   co_await NextFrame();
   if (Rooms::IsMaster() && GM->Bots().empty()) GM->SpawnBots();
 }

@@ -188,6 +188,17 @@ void GrantPrize(Call& call, const std::string& container) {
   for (const auto& [code, amount] : item.Container->currencies) call.player.Credit(code, amount);
 }
 
+// An account is one player in each tournament: the winnings of others that somebody invents stay where they
+// are.
+bool IsOwnAward(Call& call, const TournamentAward& award) {
+  auto& data = call.server.data;
+  data.Run("INSERT OR IGNORE INTO prize_players VALUES (?, ?, ?)", award.match, call.player.Id(),
+           award.player);
+  auto row = data.Read("SELECT player FROM prize_players WHERE match = ? AND account = ?", award.match,
+                       call.player.Id());
+  return row.Next() && row.Text(0) == award.player;
+}
+
 // The tournament service learns of it only after the grant is stored: what fails before stays claimable.
 Json ClaimPrizes(Call& call) {
   const std::string session = call.arguments.Text("sessionId"), key = call.arguments.Text("sessionApiKey");
@@ -197,12 +208,14 @@ Json ClaimPrizes(Call& call) {
   if (!awards) Refuse(BackendError::kRefused, "Unknown tournament session");
   std::vector<std::string> granted;
   for (const TournamentAward& award : *awards) {
+    if (!IsOwnAward(call, award)) continue;
     if (call.server.data.Run("INSERT OR IGNORE INTO prizes VALUES (?, ?)", award.awardedPrizeId,
                              call.player.Id()) > 0) {
       GrantPrize(call, award.container);
     }
     granted.push_back(award.awardedPrizeId);
   }
+  if (granted.empty() && !awards->empty()) Refuse(BackendError::kRefused, "The prizes of another player");
   if (!granted.empty() && tournaments.fulfill) {
     call.server.afterFlush.push_back(
         [&tournaments, session, key, granted] { tournaments.fulfill(session, key, granted); });

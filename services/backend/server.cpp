@@ -37,6 +37,8 @@ constexpr Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS receipts (
     transaction_id TEXT PRIMARY KEY, account TEXT NOT NULL, product TEXT NOT NULL) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS prizes (id TEXT PRIMARY KEY, account TEXT NOT NULL) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS prize_players (
+    match TEXT, account TEXT, player TEXT NOT NULL, PRIMARY KEY (match, account)) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS squads (
     inviter TEXT PRIMARY KEY, region TEXT NOT NULL, room TEXT NOT NULL) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS squad_places (

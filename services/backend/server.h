@@ -12,6 +12,7 @@ struct BackendState;  // services/backend/core.h
 // What the tournament service answers to the claim of prizes (a session and its key go in).
 struct TournamentAward {
   std::string awardedPrizeId, container;  // the container's item id
+  std::string match, player;              // of whom
 };
 struct TournamentDoor {
   std::function<std::optional<std::vector<TournamentAward>>(const std::string& sessionId,

@@ -30,6 +30,12 @@ Event<std::uint8_t, const EventData&> OnEvent;
 void SetService(LinkOpener open) {
   Client().openLink = std::move(open);
 }
+void SetOthersCanCome(bool can) {
+  Client().othersCanCome = can;
+}
+bool OthersCanCome() {
+  return Client().othersCanCome;
+}
 void SetApplicationId(std::string id) {
   Client().hello.application = std::move(id);
 }

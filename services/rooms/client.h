@@ -13,6 +13,8 @@ class NetworkView;
 namespace Rooms {
 
 void SetService(LinkOpener open);  // where the rooms are; app/ sets it, before anything else is asked
+void SetOthersCanCome(bool can);   // false: the service is this game's own
+bool OthersCanCome();
 void SetApplicationId(std::string id);
 void SetTicket(std::string username, std::string token);  // for the next Connect
 void SetNickname(std::string name);                       // travels with the next Create or Join

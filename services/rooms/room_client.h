@@ -23,6 +23,7 @@ class RoomClient : public RoomSession::Listener {
   void SetQueueRuns(bool runs);
 
   LinkOpener openLink;
+  bool othersCanCome = true;
   wire::Hello hello;  // who plays, for the next connection
   RegionMeasure measure;
   RoomSession session;

@@ -2,6 +2,10 @@
 
 namespace {
 
+constexpr std::int64_t kMostPointsASecond = 10;
+constexpr std::int64_t kShortestMatch = 30, kLongestMatch = 1000;  // seconds, with the time of waiting
+constexpr std::int64_t kSecondTry = 120;                           // seconds
+
 constexpr Sql kEntriesSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_entries (
     cup INTEGER, player TEXT, attempts INTEGER NOT NULL, score INTEGER, score_date INTEGER, high INTEGER,
@@ -35,8 +39,8 @@ std::vector<TournamentEntry> TournamentEntries::Of(const std::string& player) {
 }
 
 void TournamentEntries::Enter(int cup, const std::string& player, int attempts) {
-  data_.Run("INSERT OR IGNORE INTO cup_entries (cup, player, attempts) VALUES (?, ?, ?)", cup, player,
-            attempts);
+  data_.Run("INSERT OR IGNORE INTO cup_entries (cup, player, attempts, score_date) VALUES (?, ?, ?, ?)", cup,
+            player, attempts, clock_.Utc().UnixMilliseconds());
 }
 
 void TournamentEntries::SetAttempts(const TournamentEntry& entry, int attempts) {
@@ -46,9 +50,12 @@ void TournamentEntries::SetAttempts(const TournamentEntry& entry, int attempts) 
 
 std::int64_t TournamentEntries::AddScore(const TournamentEntry& entry, std::int64_t points) {
   const std::int64_t before = entry.score.value_or(0);
-  if (points == 0) return before;
-  const std::int64_t total = before + std::min(points, std::numeric_limits<std::int64_t>::max() - before);
   const std::int64_t now = clock_.Utc().UnixMilliseconds();
+  const std::int64_t seconds = (now - entry.scoreDate.value_or(0)) / 1000;
+  const bool isSecondTry = seconds < kSecondTry && points == entry.last;
+  if (points == 0 || seconds < kShortestMatch || isSecondTry) return before;
+  points = std::min(points, std::min(seconds, kLongestMatch) * kMostPointsASecond);
+  const std::int64_t total = before + points;
   const bool isHighest = points > entry.high.value_or(0);
   data_.Run(R"(UPDATE cup_entries SET score = ?, score_date = ?, last = ?, high = ?, high_date = ?
                WHERE cup = ? AND player = ?)",

@@ -11,6 +11,7 @@ struct TournamentEntry {
   std::string player;
   int attempts = 0;
   std::optional<std::int64_t> score, scoreDate, high, highDate, last;  // dates in Unix milliseconds
+  // Without a score the score's date is that of the entry.
 };
 
 class TournamentEntries {
@@ -21,7 +22,9 @@ class TournamentEntries {
   std::vector<TournamentEntry> Of(const std::string& player);    // the newest first
   void Enter(int cup, const std::string& player, int attempts);  // once; again changes nothing
   void SetAttempts(const TournamentEntry& entry, int attempts);
-  std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points);  // gives the total
+  // Gives the total. No more counts than a match can have brought since the last one, and a second report of
+  // the same match nothing: a game whose answer was lost asks again.
+  std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points);
 
   std::vector<GameOn::LeaderboardItem> Board(int cup, int from, int count);
   int PlaceOf(const TournamentEntry& entry);  // from 0; only with a score

@@ -32,6 +32,7 @@ TournamentPlayers::Session TournamentPlayers::OpenSession(const std::string& tok
   data_.Run("UPDATE cup_players SET name = ? WHERE id = ?", name, player);
 
   const DateTime now = clock_.Utc();
+  data_.Run("DELETE FROM cup_sessions WHERE used < ?", now.UnixSeconds() - kSessionDays * 86400);
   Session session{Crypto::RandomToken(), Crypto::RandomToken(), now + TimeSpan::FromDays(kSessionDays)};
   data_.Run("INSERT INTO cup_sessions VALUES (?, ?, ?, ?)", Crypto::Sha256Hex(session.id),
             Crypto::Sha256Hex(session.key), player, now.UnixSeconds());

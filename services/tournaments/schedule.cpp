@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double kLateScoresSeconds = 120;
+constexpr double kLateScoresSeconds = 300;  // a match that began with the last entry still counts
 
 std::optional<int> NumberAfter(std::string_view id, std::string_view prefix) {
   if (!id.starts_with(prefix)) return {};
@@ -15,16 +15,22 @@ std::optional<int> NumberAfter(std::string_view id, std::string_view prefix) {
 
 }
 
+void TournamentTable::StartEvery(int minutes) {
+  days = minutes / 1440.0;
+  pauseHours = 1 / 60.0;
+}
+
 std::optional<int> TournamentSchedule::Running() const {
   const double past = (clock_.Utc() - table_.firstStart).TotalDays();
   if (table_.plans.empty() || past < 0) return {};
-  return static_cast<int>(past / table_.days);
+  const int number = static_cast<int>(past / table_.days);
+  return IsOver(number) ? std::nullopt : std::optional(number);
 }
 
 std::optional<int> TournamentSchedule::Upcoming() const {
   if (table_.plans.empty()) return {};
-  const auto running = Running();
-  return running ? *running + 1 : 0;
+  const double past = (clock_.Utc() - table_.firstStart).TotalDays();
+  return past < 0 ? 0 : static_cast<int>(past / table_.days) + 1;
 }
 
 std::optional<int> TournamentSchedule::FromId(std::string_view tournamentId) const {
@@ -40,13 +46,17 @@ DateTime TournamentSchedule::StartOf(int number) const {
   return table_.firstStart + TimeSpan::FromDays(table_.days * number);
 }
 
+DateTime TournamentSchedule::EndOf(int number) const {
+  return StartOf(number + 1) - TimeSpan::FromHours(table_.pauseHours);
+}
+
 bool TournamentSchedule::IsOver(int number) const {
-  return clock_.Utc() >= StartOf(number + 1);
+  return clock_.Utc() >= EndOf(number);
 }
 
 bool TournamentSchedule::TakesScores(int number) const {
   return clock_.Utc() >= StartOf(number) &&
-         clock_.Utc() < StartOf(number + 1) + TimeSpan::FromSeconds(kLateScoresSeconds);
+         clock_.Utc() < EndOf(number) + TimeSpan::FromSeconds(kLateScoresSeconds);
 }
 
 const TournamentTable::Plan& TournamentSchedule::PlanOf(int number) const {
@@ -67,7 +77,7 @@ GameOn::Tournament TournamentSchedule::Describe(int number) const {
   tournament.metadata =
       JsonText(Json{{"unlockedUniverses", plan.unlockedUniverses}, {"gameMode", plan.gameMode}});
   tournament.dateStart = StartOf(number).UnixMilliseconds();
-  tournament.dateEnd = StartOf(number + 1).UnixMilliseconds();
+  tournament.dateEnd = EndOf(number).UnixMilliseconds();
   tournament.canEnter = number == Running();
   tournament.matchesPerPlayer = 1;
   tournament.playerAttemptsPerMatch = tournament.playersPerMatch = table_.attempts;

@@ -17,11 +17,13 @@ struct TournamentTable {
     std::vector<Prizes> prizes;
     FIELDS(Plan, name, subtitle, description, gameMode, unlockedUniverses, prizes)
   };
-  DateTime firstStart;  // UTC
-  double days = 7;      // of each tournament
+  DateTime firstStart;    // UTC
+  double days = 7;        // from one tournament's start to the next
+  double pauseHours = 1;  // after each one
   int attempts = 1000;
-  std::vector<Plan> plans;  // one after another, over and over
-  FIELDS(TournamentTable, firstStart, days, attempts, plans)
+  std::vector<Plan> plans;       // one after another, over and over
+  void StartEvery(int minutes);  // to try in minutes what takes weeks
+  FIELDS(TournamentTable, firstStart, days, pauseHours, attempts, plans)
 };
 
 class TournamentSchedule {
@@ -32,7 +34,7 @@ class TournamentSchedule {
   std::optional<int> Upcoming() const;
   std::optional<int> FromId(std::string_view tournamentId) const;  // none for an id that never was one
   bool IsOver(int number) const;
-  bool TakesScores(int number) const;  // running, or over for less than two minutes
+  bool TakesScores(int number) const;  // running, or over for less than a match
 
   GameOn::Tournament Describe(int number) const;
   const TournamentTable::Plan& PlanOf(int number) const;
@@ -43,6 +45,7 @@ class TournamentSchedule {
 
  private:
   DateTime StartOf(int number) const;
+  DateTime EndOf(int number) const;
   const TournamentTable& table_;
   const Clock& clock_;
 };

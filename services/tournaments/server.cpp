@@ -174,7 +174,7 @@ struct TournamentServer::State {
     details.attemptsRemaining = entry.attempts;
     details.canEnter = entry.cup == schedule.Running() && entry.attempts > 0;
     details.score = entry.score;
-    details.scoreDate = details.lastScoreDate = entry.scoreDate;
+    if (entry.score) details.scoreDate = details.lastScoreDate = entry.scoreDate;
     details.highScore = entry.high;
     details.highScoreDate = entry.highDate;
     details.lastScore = entry.last;
@@ -373,7 +373,7 @@ std::optional<std::vector<TournamentServer::Award>> TournamentServer::Claim(
   std::vector<Award> awards;
   for (const std::string& id : awardedPrizeIds) {
     if (const auto prize = state_->awards.Take(player, id, TournamentAwards::Step::Claim))
-      awards.push_back({id, prize->prizeInfo});
+      awards.push_back({id, prize->prizeInfo, prize->matchId, player});
   }
   change.Commit();
   return awards;

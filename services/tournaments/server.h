@@ -22,7 +22,7 @@ class TournamentServer {
   // For the backend, which grants the prizes: the awards of this session that are still to be had, and the
   // note that they were granted.
   struct Award {
-    std::string awardedPrizeId, container;
+    std::string awardedPrizeId, container, match, player;
   };
   std::optional<std::vector<Award>> Claim(
       const std::string& sessionId, const std::string& sessionKey,

@@ -10,6 +10,7 @@ namespace {
 TournamentTable Table() {
   TournamentTable table;
   table.firstStart = DateTime(2024, 5, 13, 0, 0, 0, DateTime::Kind::Utc);
+  table.pauseHours = 0;
   table.plans = {{"Weekly Cup", "", "", "FFA", {2}, {{"prize_gold", 1, 1}, {"prize_silver", 2, 3}}},
                  {"Team Cup", "", "", "TDM", {2}, {{"prize_gold", 1, 1}}}};
   return table;
@@ -40,6 +41,12 @@ class TournamentTest : public WorldTest {
     const Json session = Json::parse(answer.body);
     return {session["sessionId"], session["sessionApiKey"]};
   }
+  // After a match of a minute.
+  std::int64_t Score(const Player& player, const std::string& match, std::int64_t points) {
+    clock.Advance(60);
+    const HttpAnswer answer = Ask(player, "PUT", "/matches/" + match + "/score", {{"score", points}});
+    return Json::parse(answer.body).value("score", std::int64_t{-1});
+  }
   template <class T>
   T Get(const Player& player, const std::string& path) {
     const HttpAnswer answer = Ask(player, "GET", path);
@@ -66,9 +73,9 @@ TEST_F(TournamentTest, FromEnteringToThePrize) {
   Ask(bob, "POST", enter);
   EXPECT_EQ(Ask(ann, "GET", "/matches/" + match + "/leaderboard").status, 204);
 
-  EXPECT_EQ(Json::parse(Ask(ann, "PUT", "/matches/" + match + "/score", {{"score", 40}}).body)["score"], 40);
-  EXPECT_EQ(Json::parse(Ask(ann, "PUT", "/matches/" + match + "/score", {{"score", 0}}).body)["score"], 40);
-  EXPECT_EQ(Json::parse(Ask(ann, "PUT", "/matches/" + match + "/score", {{"score", 25}}).body)["score"], 65);
+  EXPECT_EQ(Score(ann, match, 40), 40);
+  EXPECT_EQ(Score(ann, match, 0), 40);
+  EXPECT_EQ(Score(ann, match, 25), 65);
   EXPECT_EQ(Ask(ann, "PUT", "/matches/" + match + "/score", {{"score", -1}}).status, 400);
   Ask(bob, "PUT", "/matches/" + match + "/score", {{"score", 50}});
   const auto board =
@@ -85,7 +92,7 @@ TEST_F(TournamentTest, FromEnteringToThePrize) {
   }
   Ask(bob, "PUT", "/matches/" + match + "/score", {{"score", 30}});
 
-  clock.Advance(120);
+  clock.Advance(300);
   EXPECT_EQ(Ask(bob, "PUT", "/matches/" + match + "/score", {{"score", 1}}).status, 409);
   const auto won = Get<GameOn::GetMatchListResponse>(bob, "/matches?filterBy=unclaimed-prizes").matches;
   ASSERT_EQ(won.size(), 1u);
@@ -101,6 +108,43 @@ TEST_F(TournamentTest, FromEnteringToThePrize) {
   server.Fulfill(bob.id, bob.key, ids);
   EXPECT_EQ(server.Claim(bob.id, bob.key, ids)->size(), 0u);
   EXPECT_EQ(Ask(bob, "GET", "/matches?filterBy=unclaimed-prizes").status, 204);
+}
+
+TEST_F(TournamentTest, NoMoreCountsThanAMatchCanBring) {
+  const Player eve = SignIn("eve");
+  const std::string cup =
+      Get<GameOn::GetDeveloperTournamentListResponse>(eve, "/tournaments").tournaments[0].tournamentId;
+  const std::string match = Json::parse(Ask(eve, "POST", "/tournaments/" + cup + "/enter").body)["matchId"];
+  const auto report = [&](std::int64_t points) {
+    return Json::parse(Ask(eve, "PUT", "/matches/" + match + "/score", {{"score", points}}).body)["score"];
+  };
+  EXPECT_EQ(report(100), 0);  // nobody has played yet
+  clock.Advance(60);
+  EXPECT_EQ(report(INT64_MAX), 600);
+  clock.Advance(9);
+  EXPECT_EQ(report(100), 600);
+  clock.Advance(300);
+  EXPECT_EQ(report(100), 700);
+  clock.Advance(55);
+  EXPECT_EQ(report(100), 700);  // the game asks again: the first answer was lost
+  clock.Advance(86400);
+  EXPECT_EQ(report(INT64_MAX), 10700);  // however long it was idle
+}
+
+TEST_F(TournamentTest, BetweenTwoCupsTheNextOneIsUpcoming) {
+  table.pauseHours = 1;
+  const Player ann = SignIn("ann");
+  const auto idOf = [&](const char* query) {
+    const HttpAnswer answer = Ask(ann, "GET", std::string("/tournaments") + query);
+    if (answer.status == 204) return std::string();
+    return Json::parse(answer.body)["tournaments"][0]["tournamentId"].get<std::string>();
+  };
+  for (const auto& [hour, running, upcoming] :
+       {std::tuple{22, "t-0", "t-1"}, {23, "", "t-1"}, {24, "t-1", "t-2"}}) {
+    clock.SetUtc(DateTime(2024, 5, 19, 0, 0, 0, DateTime::Kind::Utc) + TimeSpan::FromHours(hour));
+    EXPECT_EQ(idOf(""), running);
+    EXPECT_EQ(idOf("?filterBy=upcoming"), upcoming);
+  }
 }
 
 TEST_F(TournamentTest, OnlySessionsAreAnswered) {
@@ -125,7 +169,7 @@ TEST_F(TournamentTest, OddRequestsAreRefusedAndChangeNothingOfOthers) {
   const std::string match =
       "/matches/" + Json::parse(Ask(ann, "POST", "/tournaments/" + cup + "/enter").body).value("matchId", "");
   Ask(eve, "POST", "/tournaments/" + cup + "/enter");
-  Ask(ann, "PUT", match + "/score", {{"score", 40}});
+  Score(ann, match.substr(match.rfind('/') + 1), 40);
   const std::vector<Json> values{-1,
                                  0.5,
                                  1e300,

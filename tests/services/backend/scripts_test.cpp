@@ -362,4 +362,46 @@ TEST_F(ScriptTest, AStorePurchaseIsGrantedOnceToOnePlayer) {
   EXPECT_TRUE(game.Ask("GrantStorePurchase", notForMoney).error);
 }
 
+// The tournament service says what each session has won; here a session is called like its player.
+class PrizeTest : public BackendTest {
+ protected:
+  PrizeTest() : prizes(data, economy, clock, dice, WithTournaments()) {}
+  BackendAnswer Answer(const BackendRequest& request) override { return prizes.Handle(request); }
+  BackendOptions WithTournaments() {
+    BackendOptions options = Options();
+    options.tournaments.claim = [](const auto& session, const auto&, const auto& ids) {
+      std::vector<TournamentAward> awards;
+      for (const std::string& id : ids) awards.push_back({id, "prize_gold", id.substr(0, 3), session});
+      return std::optional(awards);
+    };
+    options.tournaments.fulfill = [this](const auto&, const auto&, const auto& ids) {
+      fulfilled += static_cast<int>(ids.size());
+    };
+    return options;
+  }
+  BackendServer prizes;
+  int fulfilled = 0;
+};
+
+TEST_F(PrizeTest, EachIsPaidOnceAndToOnePlayerOfAnAccount) {
+  Game ann = Player("Ann"), bob = Player("Bob");
+  struct Claim {
+    Game& who;
+    const char *player, *award;
+    int credits;  // that it brings
+    bool isRefused = false;
+  };
+  for (const Claim& claim : {Claim{ann, "p1", "m-1 gold", 500}, Claim{ann, "p1", "m-1 gold", 0},
+                             Claim{ann, "p2", "m-1 silver", 0, true}, Claim{bob, "p2", "m-1 silver", 500},
+                             Claim{bob, "p1", "m-1 gold", 0, true}, Claim{ann, "p2", "m-2 gold", 500}}) {
+    const int before = claim.who.Balance("CS");
+    const BackendAnswer answer = claim.who.Script(
+        "makeHTTPClaimPrizes",
+        {{"sessionId", claim.player}, {"sessionApiKey", "key"}, {"prizesList", {claim.award}}});
+    EXPECT_EQ(answer.error.has_value(), claim.isRefused) << claim.player << claim.award;
+    EXPECT_EQ(claim.who.Balance("CS") - before, claim.credits) << claim.player << claim.award;
+  }
+  EXPECT_EQ(fulfilled, 4);
+}
+
 }
