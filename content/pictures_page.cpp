@@ -1,8 +1,6 @@
 #include "content/pictures_page.h"
 
 #include "content/pieces.h"
-#include "engine/base/json.h"
-#include "engine/storage/files.h"
 #include "engine/storage/picture.h"
 
 using namespace Pieces;
@@ -17,9 +15,7 @@ constexpr float kCell = 100, kSide = 92, kCellMargin = 10;  // units: as small a
 void BuildPicturesPage() {
   SceneObject& page = NewScreen("Pictures");
   Panel(page, "Ground", Place(), Look::kCard);
-  const Json pictures =
-      ParseJson(Files::Read(Files::ContentFolder() / "pictures.json").value_or(""), "pictures.json")
-          .value_or(Json::object());
+  const Json pictures = DrawnPictures();
   int number = 0;
   for (const auto& [path, look] : pictures.items()) {
     const Vec2 at = Vec2(number % kColumns, -(number / kColumns)) * kCell + Vec2(kCellMargin, -kCellMargin);

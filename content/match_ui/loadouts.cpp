@@ -2,6 +2,7 @@
 // it all is worth.
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/pause.h"
+#include "content/own_figure.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/screens/character_view.h"
 #include "game/framework/screens/toggle_button.h"
@@ -11,7 +12,6 @@
 #include "game/menu/equipment/item_widgets.h"
 #include "game/menu/equipment/loadout_tile.h"
 #include "game/menu/equipment/universe_item.h"
-#include "game/weapons/gun_manager.h"
 
 using namespace MatchLook;
 using namespace PauseLoadouts;
@@ -105,18 +105,7 @@ void AddFigure(SceneObject& browser, EquipmentLoadoutController& controller) {
   SceneObject& figure = area.Owner().AddChild("Model");
   SceneObject& body = figure.AddChild("Body");
   body.SetLocalPose({0, 0, 0}, Euler(0, 150, 0));
-  auto& storage = figure.Add<PlayerSettingsStorage>();
-  storage.SetEnabled(false);  // awake it would take the news that the avatar waits for
-  auto& look = figure.Add<Customization>();
-  look.isPreview = true;
-  look.playerSettingsStorage = &storage;
-  look.networkModelContainer = &body;
-  auto& guns = figure.Add<kv_GunManager>();
-  guns.isPreview = true;
-  guns.animatorContainer = &body;
-  guns.customization = &look;
-  guns.settingsStorage = &storage;
-  controller.previewCustomization = &look;
+  controller.previewCustomization = &AddOwnFigure(figure, body);
   controller.characterSwipeForRotation = &area;
   controller.characterTransform = &body;
 }

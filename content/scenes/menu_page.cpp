@@ -8,6 +8,7 @@
 #include "game/match/main_scene_connection.h"
 #include "game/menu/shell/home.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/region_chooser.h"
 
 using namespace Pieces;
 
@@ -108,9 +109,10 @@ void AddHome(SceneObject& hud, MenuHUDView& view, MainSceneConnection& hub) {
             Anchor::Left);
   for (int number = 1; number <= maps; ++number) AddMap(panel, hub, number);
 
-  homeView.regionText =
-      &Label(home, "regionText", {Anchor::BottomLeft, {kMargin, kMargin}, {400, 36}}, {}, Look::kSmall);
-  homeView.regionText->shadow = Color::Black.WithAlpha(0.6f);
+  Button& region =
+      TextButton(home, "btnRegion", {Anchor::BottomLeft, {kMargin, kMargin}, {132, kFinger}}, {});
+  region.OnClick.Add([] { ShowPopup<PopupChangeRegionView>(); });
+  homeView.regionText = &Caption(region.Owner(), "regionText", Place(), {}, Look::kHeading);
 }
 
 }

@@ -1,3 +1,4 @@
+#include "content/menu/region_chooser.h"
 #include "content/pieces.h"
 #include "content/scenes/menu.h"
 #include "engine/ui/canvas_group.h"
@@ -10,7 +11,7 @@ using namespace Pieces;
 
 namespace {
 
-constexpr float kWidth = 900, kMargin = 48, kButtonHeight = 88;
+constexpr float kWidth = 900, kMargin = 48;
 
 // A card in the middle of a veil that catches all touches. It is filled from the top; buttons stand at its
 // lower edge.
@@ -30,10 +31,10 @@ class Dialog {
     const float top = std::exchange(top_, top_ + height + Look::kGap);
     return {Anchor::TopLeft, {kMargin, -top}, {kWidth - 2 * kMargin, height}};
   }
-  Text& Heading(const std::string& key) { return Localized(key, 60, Look::kHeading, *card_); }
+  Text& Heading(const std::string& key) { return AddText(key, 60, Look::kHeading, *card_); }
   Text& Body(const std::string& key, float height) { return Body(key, height, *card_); }
   Text& Body(const std::string& key, float height, SceneObject& parent) {
-    Text& text = Localized(key, height, Look::kBody, parent);
+    Text& text = AddText(key, height, Look::kBody, parent);
     text.wraps = true;
     text.alignment = Anchor::TopLeft;
     return text;
@@ -44,19 +45,15 @@ class Dialog {
     const float width = (kWidth - 2 * kMargin + Look::kGap) / static_cast<float>(places);
     const Place where{Anchor::BottomRight,
                       {-kMargin - width * static_cast<float>(place), kMargin},
-                      {width - Look::kGap, kButtonHeight}};
-    Button& button = TextButton(*card_, name, where, key, color);
-    button.Child<Text>("Label").With<LocalizationTextUI>();
-    return button;
+                      {width - Look::kGap, kFinger}};
+    return PlainButton(*card_, name, where, key, color);
   }
   void BackTo(float top) { top_ = top; }
   float Top() const { return top_; }
 
  private:
-  Text& Localized(const std::string& key, float height, float size, SceneObject& parent) {
-    Text& text = Label(parent, key, Next(height), key, size);
-    text.With<LocalizationTextUI>();
-    return text;
+  Text& AddText(const std::string& key, float height, float size, SceneObject& parent) {
+    return Localized(parent, key, Next(height), key, size, Anchor::Left);
   }
 
   SceneObject& popup_;
@@ -70,12 +67,11 @@ void AddPending(SceneObject& popups) {
   popup.Add<PopupPending>();
   popup.Add<CanvasGroup>();
   Panel(popup, "Veil", Place(), Look::kVeil);
-  Label(popup, "Wait", {Anchor::Center, {}, {800, 60}}, "menu_wait", Look::kHeading, Anchor::Center)
-      .With<LocalizationTextUI>();
+  Localized(popup, "Wait", {Anchor::Center, {}, {800, 60}}, "menu_wait", Look::kHeading);
 }
 
 void AddConsent(SceneObject& popups, MainSceneConnection& hub) {
-  Dialog dialog(popups, "Consent", 560);
+  Dialog dialog(popups, "Consent", 582);
   auto& view = dialog.Popup().Add<ProtectionRegulationPopupView>();
   hub._protectionRegulationPopupController = &dialog.Popup().Add<ProtectionRegulationPopupController>();
   hub._protectionRegulationPopupController->SetView(view);
@@ -86,7 +82,7 @@ void AddConsent(SceneObject& popups, MainSceneConnection& hub) {
 }
 
 void AddName(SceneObject& popups, MainSceneConnection& hub) {
-  Dialog dialog(popups, "PlayerName", 500);
+  Dialog dialog(popups, "PlayerName", 522);
   auto& view = dialog.Popup().Add<PlayerNamePopupView>();
   hub._namePopupController = &dialog.Popup().Add<PlayerNamePopupController>();
   hub._namePopupController->SetView(view);
@@ -110,7 +106,7 @@ void AddName(SceneObject& popups, MainSceneConnection& hub) {
 }
 
 void AddLostConnection(SceneObject& popups, MainSceneConnection& hub) {
-  Dialog dialog(popups, "PopupLostConnection", 460, "error");
+  Dialog dialog(popups, "PopupLostConnection", 482, "error");
   auto& view = dialog.Popup().Add<PopupLostConnectionView>();
   auto& controller = dialog.Popup().Add<PopupLostConnectionController>();
   controller.SetView(view);
@@ -126,14 +122,13 @@ SceneObject& AddTrainingState(Dialog& dialog, const std::string& name, const std
                               const std::string& text) {
   SceneObject& state = dialog.Card().AddChild(name);
   dialog.BackTo(kMargin);
-  Text& heading = Label(state, title, dialog.Next(60), title, Look::kHeading);
-  heading.With<LocalizationTextUI>();
+  Localized(state, title, dialog.Next(60), title, Look::kHeading, Anchor::Left);
   dialog.Body(text, 170, state);
   return state;
 }
 
 void AddTrainingCompleted(SceneObject& popups) {
-  Dialog dialog(popups, "PopupTrainingCompleted", 500);
+  Dialog dialog(popups, "PopupTrainingCompleted", 522);
   auto& view = dialog.Popup().Add<PopupTrainingCompletedView>();
   view.winState = &AddTrainingState(dialog, "winState", "training_won_title", "training_won_text");
   view.loseState = &AddTrainingState(dialog, "loseState", "training_lost_title", "training_lost_text");
@@ -144,7 +139,7 @@ void AddTrainingCompleted(SceneObject& popups) {
 }
 
 void AddNewUpdate(SceneObject& popups) {
-  Dialog dialog(popups, "PopupNewUpdate", 440);
+  Dialog dialog(popups, "PopupNewUpdate", 462);
   auto& view = dialog.Popup().Add<PopupNewUpdateView>();
   dialog.Heading("new_update_title");
   dialog.Body("new_update_text", 120);
@@ -170,5 +165,6 @@ void AddMenuPopups(MainSceneConnection& hub) {
   AddLostConnection(popups, hub);
   AddNewUpdate(popups);
   AddAlreadyLoggedIn(popups);
+  AddRegionChooser(popups);
   AddPending(popups);
 }

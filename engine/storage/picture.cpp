@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/storage/files.h"
 
 namespace {
 
@@ -51,4 +52,17 @@ std::string Texture::ToPng() const {
   }
   bytes.resize(size);
   return bytes;
+}
+
+Json DrawnPictures() {
+  Json pictures = Json::object();
+  const auto add = [&pictures](const Files::Path& file) {
+    if (const auto text = Files::Read(file))
+      pictures.update(ParseJson(*text, file.filename().string()).value_or(Json::object()));
+  };
+  add(Files::ContentFolder() / "pictures.json");
+  std::error_code none;
+  for (const auto& file : std::filesystem::directory_iterator(Files::ContentFolder() / "pictures", none))
+    add(file.path());
+  return pictures;
 }

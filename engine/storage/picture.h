@@ -1,6 +1,7 @@
 // Pictures: pixels in memory, and PNG files.
 #pragma once
 
+#include "engine/base/json.h"
 #include "engine/base/math.h"
 #include "engine/storage/resources.h"
 
@@ -34,3 +35,6 @@ class Sprite : public Resource {
   std::shared_ptr<Texture> texture;  // none: drawn by name
   Vec2 pivot;
 };
+
+// What shows on those that are drawn by name: "pictures.json", and a file for each subsystem in "pictures".
+Json DrawnPictures();

@@ -61,16 +61,6 @@ std::shared_ptr<Texture> LoadTexture(const std::string& path) {
   return bytes ? Texture::FromPng(*bytes, path) : nullptr;
 }
 
-// Pictures that the window draws by their path; what stands beside the paths is the window's.
-std::set<std::string> DrawnPictures() {
-  std::set<std::string> paths;
-  const auto text = Files::Read(Files::ContentFolder() / "pictures.json");
-  const auto pictures = text ? ParseJson(*text, "pictures.json") : std::nullopt;
-  if (!pictures || !pictures->is_object()) return paths;
-  for (const auto& [path, look] : pictures->items()) paths.insert(path);
-  return paths;
-}
-
 std::string FolderOf(const std::string& path) {
   const auto slash = path.rfind('/');
   return slash == path.npos ? "" : path.substr(0, slash);
@@ -94,8 +84,9 @@ void Announce(const std::string& path) {
 
 void AddFileKinds() {
   AddKind<TextResource>(LoadText);
-  const auto drawn = DrawnPictures();
-  for (const std::string& path : drawn) Announce(path);
+  const Json pictures = DrawnPictures();  // what stands beside the paths is the window's
+  std::set<std::string> drawn;
+  for (const auto& [path, look] : pictures.items()) drawn.insert(path), Announce(path);
   AddKind<Sprite>([drawn](const std::string& path) -> std::shared_ptr<Sprite> {
     const auto texture = Load<Texture>(path);
     return texture || drawn.contains(path) ? std::make_shared<Sprite>(texture) : nullptr;

@@ -4,11 +4,12 @@
 #include "engine/base/log.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
-#include "engine/storage/files.h"
+#include "engine/storage/picture.h"
 #include "engine/window/outline.h"
 #include "engine/window/stage.h"
 
-// content/pictures.json says what each picture shows. Either an outline (see outline.h):
+// content/pictures.json and the files beside it in pictures/ say what each picture shows. Either an outline
+// (see outline.h):
 //
 //   "…/arrow": { "outline": [ … ], "size": 64 }
 //
@@ -37,10 +38,7 @@ constexpr float kMargin = 1.08f;
 constexpr Vec2 kSide{35, 8};
 
 const Json& Pictures() {
-  static const Json pictures = [] {
-    const auto text = Files::Read(Files::ContentFolder() / "pictures.json");
-    return text ? ParseJson(*text, "pictures.json").value_or(Json::object()) : Json::object();
-  }();
+  static const Json pictures = DrawnPictures();
   return pictures;
 }
 
@@ -164,7 +162,7 @@ std::optional<AtlasPlace> PictureByName(Atlas& atlas, const std::string& path) {
     if (look->contains("outline")) return DrawShapes(atlas, *look);
     if (look->contains("model")) return DrawPortrait(atlas, *look);
   } catch (const std::exception& fault) {
-    Log::Error("pictures.json, " + path + ": " + fault.what());
+    Log::Error("The picture " + path + ": " + fault.what());
   }
   return {};
 }

@@ -68,7 +68,7 @@ class ModelsOfPicturesTest : public WorldTest {};
 
 TEST_F(ModelsOfPicturesTest, AllExist) {
   RegisterContent();
-  const Json pictures = Json::parse(*Files::Read(Files::ContentFolder() / "pictures.json"));
+  const Json pictures = DrawnPictures();
   const auto check = [](const std::string& name, const Json& look) {
     for (const char* member : {"model", "mesh", "material"}) {
       if (!look.contains(member)) continue;
@@ -76,6 +76,7 @@ TEST_F(ModelsOfPicturesTest, AllExist) {
     }
   };
   for (const auto& [name, look] : pictures.items()) {
+    EXPECT_TRUE(Resources::Load<Sprite>(name)) << name;
     if (look.contains("outline")) continue;
     check(name, look);
     const Json others = look.value("with", Json::array());

@@ -1,0 +1,171 @@
+#include "content/menu/menu_look.h"
+
+#include "engine/time/time.h"
+#include "game/menu/equipment/item_widgets.h"
+
+namespace {
+
+constexpr float kMargin = 48;                                      // within a card
+constexpr float kPicture = 140, kNameTop = 152, kTileMargin = 20;  // of a tile
+constexpr float kTurnSeconds = 1;                                  // of the ring that tells to wait
+
+class TurningRing : public Component {
+ private:
+  void EachFrame() override { Owner().Turn({0, 0, -360 * Time::FrameTime() / kTurnSeconds}); }
+};
+
+}
+
+Place MenuLook::PageArea(float top) {
+  return Place::Fill({.left = kEdge, .right = kEdge, .top = top, .bottom = kEdge});
+}
+Place MenuLook::LeftArea(float width, float top) {
+  return {{0, 0}, {0, 1}, {0, 1}, {kEdge, -top}, {width, -top - kEdge}};
+}
+Place MenuLook::RightArea(float width, float top) {
+  return {{1, 0}, {1, 1}, {1, 1}, {-kEdge, -top}, {width, -top - kEdge}};
+}
+
+Image& MenuLook::Plate(SceneObject& parent, const std::string& name, const Place& place, Color color) {
+  return Ground(parent, name, place, color);
+}
+
+Image& MenuLook::Coin(SceneObject& parent, const std::string& name, const Place& place, CurrencyType type) {
+  return Picture(parent, name, place, "Sprites/coin", type == CurrencyType::Gold ? Look::kGold : kSilver);
+}
+
+RarityView& MenuLook::RarityLine(SceneObject& tile, int rarity) {
+  RarityView& line = Rarity(tile, "Rarity", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 8}});
+  line.UpdateView(rarity);
+  return line;
+}
+
+// --- buttons ---
+
+Button& MenuLook::BareButton(SceneObject& parent, const std::string& name, const Place& place) {
+  Button& button = Child<Button>(parent, name);
+  button.place = place;
+  Ground(button.Owner(), "Look", Place(), Color::Clear);  // else it is drawn as any button
+  GiveSound(button);
+  return button;
+}
+
+Button& MenuLook::IconButton(SceneObject& parent, const std::string& name, const Place& place,
+                             const std::string& icon) {
+  Button& button = TextButton(parent, name, place, {});
+  Picture(button.Owner(), "Icon", {Anchor::Center, {0, 0}, {60, 60}}, "Sprites/" + icon, Look::kText);
+  return button;
+}
+
+Button& MenuLook::RowButton(SceneObject& parent, const std::string& name, const Place& place,
+                            const std::string& icon, const std::string& key) {
+  Button& button = PlainButton(parent, name, place, key, kPlate);
+  Picture(button.Owner(), "Icon", {Anchor::Left, {28, 0}, {60, 60}}, "Sprites/" + icon, Look::kText);
+  Text& label = button.Child<Text>("Label");
+  label.place = Place::Fill({.left = 112, .right = 68});
+  label.alignment = Anchor::Left;
+  return button;
+}
+
+Button& MenuLook::PriceButton(SceneObject& parent, const std::string& name, const Place& place,
+                              CurrencyType type, const std::string& price) {
+  const bool hasCoin = type == CurrencyType::Gold || type == CurrencyType::Credits;
+  const Color color = type == CurrencyType::Gold ? Look::kGold : hasCoin ? kSilver : Look::kGood;
+  Button& button = TextButton(parent, name, place, {}, color);
+  SceneObject& inside = button.Owner().AddChild("Inside");
+  PlaceOf(inside) = {Anchor::Center, {0, 0}, {0, 60}};
+  inside.Add<Row>().spacing = 12;
+  inside.Add<FitToContent>().height = false;
+  if (hasCoin) Picture(inside, "Coin", {Anchor::TopLeft, {0, 0}, {56, 60}}, "Sprites/coin", kDark);
+  Text& text = Label(inside, "Price", {Anchor::TopLeft, {0, 0}, {0, 60}}, price, 46, Anchor::Center);
+  text.With<FitToContent>().height = false;
+  text.color = kDark;
+  GiveSound(button, "buy");
+  return button;
+}
+
+// --- tabs, facts, tiles ---
+
+std::vector<Ref<Toggle>> MenuLook::Tabs(SceneObject& page, const Place& place,
+                                        std::initializer_list<const char*> keys) {
+  auto& group = Child<ToggleGroup>(page, "Tabs");
+  group.place = place;
+  group.With<Row>().spacing = Look::kGap;
+  std::vector<Ref<Toggle>> tabs;
+  for (const char* key : keys) {
+    auto& tab = Child<Toggle>(group.Owner(), key);
+    tab.place = {Anchor::TopLeft, {0, 0}, {kColumn, kFinger}};
+    tab.SetGroup(&group);
+    Localized(tab.Owner(), "Label", Place::Fill({.left = 12, .right = 12}), key, kButtonText);
+    GiveSound(tab);
+    tabs.emplace_back(&tab);
+  }
+  tabs.front()->SetOn(true);
+  return tabs;
+}
+
+Text& MenuLook::Fact(SceneObject& panel, const std::string& key, float top, const std::string& value) {
+  Localized(panel, key, {Anchor::TopLeft, {32, -top}, {320, 44}}, key, kSmallest, Anchor::Left).color =
+      Look::kFaintText;
+  return Caption(panel, key + "Value", {Anchor::TopRight, {-32, -top}, {220, 44}}, value, 38, Anchor::Right);
+}
+
+SceneObject& MenuLook::Tile(SceneObject& parent, const std::string& name, const std::string& picture,
+                            const std::string& key, int rarity) {
+  SceneObject& tile = Plate(parent, name, {Anchor::TopLeft, {0, 0}, {kColumn, kTile}}).Owner();
+  Picture(tile, "Picture", {Anchor::Top, {0, -12}, {kPicture, kPicture}}, "Images_Items/" + picture);
+  Localized(tile, "Name", {Anchor::Top, {0, -kNameTop}, {kColumn - 24, 80}}, key).wraps = true;
+  RarityLine(tile, rarity);
+  return tile;
+}
+
+SceneObject& MenuLook::News(SceneObject& parent) {
+  Image& dot =
+      Picture(parent, "News", {Anchor::TopRight, {-10, -10}, {44, 44}}, "Sprites/circle", Look::kBad);
+  Label(dot.Owner(), "Mark", Place(), "!", 34, Anchor::Center);
+  return dot.Owner();
+}
+
+SceneObject& MenuLook::Locked(SceneObject& tile, const std::string& reasonKey) {
+  SceneObject& locked = tile.AddChild("Locked");
+  PlaceOf(locked) = Place();
+  Ground(locked, "Shade", Place::Fill({.bottom = kTile - kNameTop}), Look::kPanel.WithAlpha(0.7f));
+  Picture(locked, "Lock", {Anchor::Top, {0, -38}, {88, 88}}, "Sprites/lock", Look::kText);
+  const Place below{{0, 0}, {1, 0}, {0.5f, 0}, {0, kTileMargin}, {-2 * kTileMargin, kFinger}};
+  Image& plate = Ground(locked, "Ground", below, Look::kInset);
+  Localized(plate.Owner(), "Reason", Place::Fill({.left = 12, .right = 12}), reasonKey, 34).color =
+      Look::kFaintText;
+  return locked;
+}
+
+SceneObject& MenuLook::Empty(SceneObject& parent, const std::string& icon, const std::string& key) {
+  SceneObject& empty = parent.AddChild("Empty");
+  PlaceOf(empty) = Place();
+  Picture(empty, "Icon", {Anchor::Center, {0, 70}, {140, 140}}, "Sprites/" + icon, Look::kFaintText);
+  Text& text = Localized(empty, "Text", {Anchor::Center, {0, -70}, {Columns(2), 100}}, key, 34, Anchor::Top);
+  text.wraps = true;
+  text.color = Look::kFaintText;
+  return empty;
+}
+
+SceneObject& MenuLook::Busy(SceneObject& parent) {
+  Image& ring = Picture(parent, "Busy", {Anchor::Center, {0, 0}, {110, 110}}, "Sprites/ring", Look::kAccent);
+  ring.fillFrom = Image::Fill::Around;
+  ring.fill = 0.7f;
+  ring.With<TurningRing>();
+  return ring.Owner();
+}
+
+// --- popups ---
+
+SceneObject& MenuLook::AddCard(PopupView& popup, Vec2 size, const std::string& titleKey) {
+  SceneObject& object = popup.Owner();
+  Sounding(object, "open").playsAtStart = true;
+  Panel(object, "Veil", Place(), Look::kVeil);
+  SceneObject& card = Panel(object, "Card", {Anchor::Center, {0, 0}, size}).Owner();
+  const Place title{Anchor::TopLeft, {kMargin, -40}, {size.x - kMargin - 150, 68}};
+  Localized(card, "Title", title, titleKey, Look::kTitle, Anchor::Left);
+  IconButton(card, "btnClose", {Anchor::TopRight, {-20, -20}, {kFinger, kFinger}}, "close")
+      .OnClick.Add(&popup, &PopupView::Close);
+  return card;
+}

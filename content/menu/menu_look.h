@@ -1,0 +1,81 @@
+// The measures of all menu pages, and the parts that only menus have. What menus and matches share stands in
+// content/pieces.h.
+//
+// A page fills the screen below the bar: what belongs to its left side is anchored left, what belongs to its
+// right side right, and on wide screens the middle grows.
+#pragma once
+
+#include "content/pieces.h"
+#include "game/framework/core/popup_manager.h"
+#include "game/framework/screens/value_views.h"
+
+namespace MenuLook {
+
+using namespace Pieces;
+
+// Units of a screen of 1920 x 1080.
+inline constexpr float kEdge = 48;                // free at the left, at the right and below
+inline constexpr float kBar = 120;                // the bar at the top
+inline constexpr float kTop = kBar + Look::kGap;  // where pages begin
+inline constexpr float kBelowTabs = kTop + kFinger + Look::kGap;
+inline constexpr float kColumn = 284;  // of a tile: six stand side by side
+inline constexpr float kTile = 365;    // its height: two rows stand below tabs
+constexpr float Columns(int count) {
+  return static_cast<float>(count) * (kColumn + Look::kGap) - Look::kGap;
+}
+// All that is free for a page, or its left or right part of this width.
+Place PageArea(float top = kTop);
+Place LeftArea(float width, float top = kTop);
+Place RightArea(float width, float top = kTop);
+
+inline constexpr Color kPlate{Look::kPanel.r, Look::kPanel.g, Look::kPanel.b, 0.92f};  // over the world
+inline constexpr Color kSilver{0.72f, 0.81f, 0.9f, 1};                                 // Credits
+inline constexpr Color kDark = Look::kInset;  // texts on gold, silver and green
+
+// Over the world and over pictures.
+Image& Plate(SceneObject& parent, const std::string& name, const Place& place, Color color = kPlate);
+// Gold for Golds, else silver.
+Image& Coin(SceneObject& parent, const std::string& name, const Place& place, CurrencyType type);
+RarityView& RarityLine(SceneObject& tile, int rarity = 0);  // along its lower edge
+
+// Buttons. A bare one has no plate of its own: it lies over what it belongs to.
+Button& BareButton(SceneObject& parent, const std::string& name, const Place& place);
+Button& IconButton(SceneObject& parent, const std::string& name, const Place& place, const std::string& icon);
+Button& RowButton(SceneObject& parent, const std::string& name, const Place& place, const std::string& icon,
+                  const std::string& key);  // an icon, then words
+Button& PriceButton(SceneObject& parent, const std::string& name, const Place& place, CurrencyType type,
+                    const std::string& price);
+
+// One switch for each key, side by side from the left; the first one is on.
+std::vector<Ref<Toggle>> Tabs(SceneObject& page, const Place& place, std::initializer_list<const char*> keys);
+// A name at the left, its value at the right; the value is returned.
+Text& Fact(SceneObject& panel, const std::string& key, float top, const std::string& value = {});
+
+// A tile with picture and name, as lists and shops have them; a button finds place at its lower edge.
+SceneObject& Tile(SceneObject& parent, const std::string& name, const std::string& picture,
+                  const std::string& key, int rarity = 0);
+SceneObject& News(SceneObject& parent);                                // a red dot in the upper right corner
+SceneObject& Locked(SceneObject& tile, const std::string& reasonKey);  // over a tile and its button
+
+// What stands in a list's place while it has nothing to show, and while it waits for an answer.
+SceneObject& Empty(SceneObject& parent, const std::string& icon, const std::string& key);
+SceneObject& Busy(SceneObject& parent);
+
+// A hidden popup: a veil over everything, and a card in the middle with title and cross.
+SceneObject& AddCard(PopupView& popup, Vec2 size, const std::string& titleKey);
+
+template <std::derived_from<PopupView> View>
+struct Popup {
+  View& view;
+  SceneObject& card;
+};
+template <std::derived_from<PopupView> View>
+Popup<View> AddPopup(SceneObject& popups, Vec2 size, const std::string& titleKey) {
+  SceneObject& popup = popups.AddChild(TypeName<View>());
+  PlaceOf(popup) = Place();  // without one it would be searched for models in each frame
+  popup.SetActive(false);
+  auto& view = popup.Add<View>();
+  return {view, AddCard(view, size, titleKey)};
+}
+
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+class PopupChangeRegionView;
+class SceneObject;
+
+PopupChangeRegionView& AddRegionChooser(SceneObject& popups);

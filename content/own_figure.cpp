@@ -1,0 +1,22 @@
+#include "content/own_figure.h"
+
+#include "game/backend/character/customization.h"
+#include "game/backend/character/player_settings_storage.h"
+#include "game/weapons/gun_manager.h"
+
+Customization& AddOwnFigure(SceneObject& figure, SceneObject& body, PlayerSettingsStorage* storage) {
+  if (!storage) {
+    storage = &figure.Add<PlayerSettingsStorage>();
+    storage->SetEnabled(false);  // awake it would take the news that others wait for
+  }
+  auto& look = figure.Add<Customization>();
+  look.isPreview = true;
+  look.playerSettingsStorage = storage;
+  look.networkModelContainer = &body;
+  auto& guns = figure.Add<kv_GunManager>();
+  guns.isPreview = true;
+  guns.animatorContainer = &body;
+  guns.customization = &look;
+  guns.settingsStorage = storage;
+  return look;
+}

@@ -1,0 +1,67 @@
+// The popup in the real menu, by its buttons.
+#include "game/menu/shell/region_chooser.h"
+
+#include "app/rooms.h"
+#include "app/services.h"
+#include "content/content.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "engine/storage/settings.h"
+#include "engine/ui/pointer.h"
+#include "game/framework/screens/toggle_button.h"
+#include "services/rooms/client.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class RegionTest : public WorldTest {
+ protected:
+  RegionTest() {
+    StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false}));
+    RegisterContent();
+    Settings::SetInt("TutorialComplete", 1);
+    Rooms::SetPreferredRegion(Region::eu);
+  }
+  // As soon as it is there and nothing covers it.
+  static void Choose(const char* name) {
+    const auto isFree = [name] {
+      const SceneObject* button = FindByName(name);
+      return button && Pointer::ControlAt(ScreenRectOf(*button).Centre()) == button;
+    };
+    for (int frames = 0; frames < 2000 && !isFree(); ++frames) PlayFrame();
+    ASSERT_TRUE(isFree()) << name << " doesn't come";
+    Tap(*FindByName(name));
+  }
+  static std::string Chosen() {
+    std::string regions;
+    for (const auto& row : Find<PopupChangeRegionView>()->regions.Shown()) {
+      if (row->Get<ToggleButton>()->IsOn()) regions += row->regionCode->text + " ";
+    }
+    return regions;
+  }
+};
+
+TEST_F(RegionTest, ItIsOnlyKeptWhenItWasConfirmed) {
+  Scenes::Load("MainScene");
+  for (const char* name : {"btnContinue", "btnSignIn"}) Choose(name);
+  for (const char* end : {"btnClose", "changeButton"}) {
+    Choose("btnRegion");
+    Play(4);
+    const auto& regions = Find<PopupChangeRegionView>()->regions;
+    ASSERT_EQ(regions.Shown().size(), 12u);
+    EXPECT_EQ(Chosen(), "EU ");
+    Tap(regions.Shown()[3]->Owner());
+    EXPECT_EQ(Chosen(), "JP ");
+    EXPECT_EQ(Rooms::PreferredRegion(), Region::eu);
+    Choose(end);
+    EXPECT_FALSE(Find<PopupChangeRegionView>());
+  }
+  EXPECT_EQ(Rooms::PreferredRegion(), Region::jp);
+  Play(5);
+  EXPECT_TRUE(Rooms::IsConnected());
+  EXPECT_EQ(FindByName("regionText")->Get<Text>()->text, "JP");
+}
+
+}
