@@ -37,8 +37,8 @@ void MorkinSpawnManager::ListCalls(CallList& calls) {
 }
 
 void MorkinSpawnManager::WhenCreated() {
-  if (GetGameMode() != GameMode::GV) return;
   gameManager = Get<kv_GameManager>();
+  if (GetGameMode() != GameMode::GV) return;
   roomMenu = Get<kv_RoomMenu>();
   PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
   if (const CatalogItem* waves = store.GetItemFromCatalog("MorkinsWaves"))

@@ -178,7 +178,8 @@ Ref<SceneObject> kv_GameManager::SpawnBot(const NewBot& bot) {
   const std::string& look = bot.team == Team::Morkins ? Bot_Morkin
                             : HasSecondLook(bot.team) ? Bot_Easy_Team_2
                                                       : Bot_Easy_Team_1;
-  const SpawnPlace place = GetSpawn(PointsOf(bot.team));
+  const Points& points = PointsOf(bot.team);  // monsters have some only in their own mode
+  const SpawnPlace place = GetSpawn(points.empty() ? AllSpawnPoints : points);
   StreamWriter data;
   data.Write(*description);
   const auto made =

@@ -43,7 +43,10 @@ void PlayFabManager::OnCreate() {
 
 std::string PlayFabManager::CMDGetPlayerSettingsData() const {
   const auto settings = PlayerSettings();
-  return settings ? JsonText(*settings) : "(null)";
+  if (!settings) return "(null)";
+  PlayerSettingsData shown = *settings;
+  shown.Progress.tournamentToken.clear();  // a credential
+  return JsonText(shown);
 }
 
 std::string PlayFabManager::CMDSetTrialTime(const std::vector<std::string>& words) {

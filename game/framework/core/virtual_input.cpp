@@ -1,6 +1,7 @@
 #include "game/framework/core/virtual_input.h"
 
 #include "engine/time/time.h"
+#include "engine/ui/input_field.h"
 
 void TouchInput::SetAxis(const std::string& name, float value) {
   axes_[name] = value;
@@ -65,11 +66,18 @@ HardwareInput::HardwareInput()
                {"MedKit", {Key::H}},      {"ScoreBoard", {Key::Tab}},    {"RotateToAttacker", {Key::F}},
                {"Reverse", {Key::X}},     {"SuperRun", {Key::LeftShift}}} {}
 
+// While the player writes, his keys are letters; what he lets go of still counts.
+float HardwareInput::Axis(const std::string& name) const {
+  return InputField::Current() ? 0 : Input::Axis(name);
+}
+float HardwareInput::RawAxis(const std::string& name) const {
+  return InputField::Current() ? 0 : Input::RawAxis(name);
+}
 bool HardwareInput::Held(const std::string& name) const {
-  return AnyOf(*this, name, Input::Held);
+  return !InputField::Current() && AnyOf(*this, name, Input::Held);
 }
 bool HardwareInput::Down(const std::string& name) const {
-  return AnyOf(*this, name, Input::Pressed);
+  return !InputField::Current() && AnyOf(*this, name, Input::Pressed);
 }
 bool HardwareInput::Up(const std::string& name) const {
   return AnyOf(*this, name, Input::Released);

@@ -46,8 +46,8 @@ class HardwareInput : public VirtualInput {
   HardwareInput();
   std::unordered_map<std::string, std::vector<Key>> bindings;
 
-  float Axis(const std::string& name) const override { return Input::Axis(name); }
-  float RawAxis(const std::string& name) const override { return Input::RawAxis(name); }
+  float Axis(const std::string& name) const override;
+  float RawAxis(const std::string& name) const override;
   bool Held(const std::string& name) const override;
   bool Down(const std::string& name) const override;
   bool Up(const std::string& name) const override;

@@ -121,4 +121,14 @@ TEST_F(VirtualInputTest, ThePadTellsHowFarToLook) {
   EXPECT_NEAR(looked.y, -20, 0.01f);
 }
 
+TEST_F(VirtualInputTest, WhatIsWrittenSteersNobody) {
+  Controls::SwitchTo(Controls::Source::Hardware);
+  InputField& name = Make<InputField>("Name", 500);
+  for (const bool writes : {true, false}) {
+    name.SetFocused(writes);
+    Press(Key::Space);
+    EXPECT_EQ(std::exchange(reader.jump, ""), writes ? "up " : "down held up ");
+  }
+}
+
 }
