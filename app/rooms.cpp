@@ -2,11 +2,14 @@
 
 #include "engine/base/text.h"
 #include "engine/scene/frame.h"
+#include "services/device/remote_settings.h"
 #include "services/rooms/client.h"
 #include "services/rooms/enet_link.h"
 #include "services/rooms/local_link.h"
 
 namespace {
+
+constexpr int kSecondsAlone = 5;  // nobody can come to a match in this process
 
 struct Address {
   std::string host;
@@ -28,6 +31,7 @@ std::optional<Address> ReadAddress(std::string_view text) {
 
 bool StartRooms(const std::string& serverAddress, TicketCheck check) {
   if (serverAddress.empty()) {
+    RemoteSettings::Set("LoadingMatchTime", kSecondsAlone);
     static LocalRoomServer server(Clock::Shared(), std::move(check));
     Rooms::SetService([] { return server.Open(); });
     Frame::At(Phase::Messages, [] { server.Run(); });

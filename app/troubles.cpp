@@ -1,7 +1,9 @@
 #include "app/troubles.h"
 
+#include "game/framework/core/popup_manager.h"
 #include "game/framework/services/check_internet.h"
 #include "game/framework/services/localization.h"
+#include "game/menu/shell/shell_popups.h"
 #include "services/panels/panel.h"
 
 namespace {
@@ -31,10 +33,13 @@ void Troubles::WatchServer(const std::string& address) {
     watch->panel = &Show("trouble_server", address);
   });
   service.onInternetConnectionAppear.Add([watch, address] {
-    if (watch->state == State::Silent) Log::Write("The server " + address + " answers");
+    const bool wasSilent = watch->state == State::Silent;
+    if (wasSilent) Log::Write("The server " + address + " answers");
     watch->state = State::Answered;
     isServerMissing = false;
     if (watch->panel) watch->panel->Choose(0);
+    auto* lost = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>();
+    if (wasSilent && lost && lost->Owner().Active()) lost->OnBtnReconnect();
   });
 }
 

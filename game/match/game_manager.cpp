@@ -15,12 +15,14 @@
 #include "game/match/player_properties.h"
 #include "game/match/spawn_point.h"
 #include "game/menu/shell/replay_kit.h"
+#include "game/player/player_settings.h"
 #include "game/scene/weather_controller.h"
 #include "services/rooms/client.h"
 
 namespace {
 
 constexpr int kLiveEffects = 40;               // of each template
+constexpr float kRoomToLive = 1.5f;            // metres from a new fighter to the next one
 constexpr double kLineLostByPauseSeconds = 2;  // after coming back, a lost line is no failure
 
 void WriteTeam(const PlayerPtr& player, Team team) {
@@ -61,13 +63,26 @@ void kv_GameManager::RegisterSpawnPoint(kv_SpawnPoint& point) {
   PointsOf(point.m_Team).push_back(&point.Owner());
 }
 
+// Where nobody stands; all, if somebody stands at each.
+kv_GameManager::Points kv_GameManager::FreeOnes(const Points& points) {
+  const auto fighters = FindAll<kv_PlayerSettings>();  // those of this frame, too
+  Points free;
+  std::ranges::copy_if(points, std::back_inserter(free), [&](const auto& point) {
+    return std::ranges::none_of(fighters, [&](const auto* fighter) {
+      return Distance(fighter->Owner().Position(), point->Position()) < kRoomToLive;
+    });
+  });
+  return free.empty() ? points : free;
+}
+
 kv_GameManager::SpawnPlace kv_GameManager::GetSpawn(const Points& points) const {
   if (points.empty()) {
     Log::Warning("The scene has no spawn point for this team.");
     return {Owner().Position(), Owner().Rotation()};
   }
   Random& dice = Random::Shared();
-  const SceneObject& point = *dice.Pick(points);
+  const Points free = &points == &MorkinSpawnPoint ? points : FreeOnes(points);
+  const SceneObject& point = *dice.Pick(free);
   const Vec3 aside = dice.InUnitSphere() * point.Get<kv_SpawnPoint>()->SpawnSpace;
   return {point.Position() + Vec3(aside.x, 0, aside.z), point.Rotation()};
 }

@@ -90,6 +90,7 @@ class kv_GameManager : public kv_PhotonHelper {
 
  private:
   Points& PointsOf(Team team);
+  static Points FreeOnes(const Points& points);
   static bool HasSecondLook(Team team) { return team == Team::Delta || team == Team::Players; }
   static Team SmallerSide(int delta, int recon);  // either when they are equal
   void PlayerConnected(const PlayerPtr& player);

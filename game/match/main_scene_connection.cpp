@@ -45,6 +45,7 @@ void MainSceneConnection::WhenCreated() {
   Rooms::SetApplicationId(application);
   Rooms::SetOffline(false);  // the tutorial was
   gameOnManager = Get<GameOnManager>();
+  if (nextMatchId > 0) ownGamePressed = wasOwnGame, currentGameMode = lastGameMode;
 
   isReturning = HasNickname() && Profile();  // the tutorial leaves a name, but no profile
   _menuHUDController->Owner().SetActive(isReturning);
@@ -224,6 +225,7 @@ void MainSceneConnection::OnConnectionLost(int cause) {
 
 void MainSceneConnection::ShowPopupLostConnection() {
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>();
+  HideLoaders();  // they lie above it and would take its clicks
   if (popup && !popup->Owner().ActiveSelf()) popup->Show();
 }
 

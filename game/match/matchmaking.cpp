@@ -104,8 +104,8 @@ void MainSceneConnection::CheckRoom(int mapNumber, bool ownGame, GameMode mode, 
   }
   RoomIsCheking = true;
   currentMatchId = mapNumber;
-  ownGamePressed = ownGame;
-  currentGameMode = mode;
+  wasOwnGame = ownGamePressed = ownGame;
+  lastGameMode = currentGameMode = mode;
   StartRoutine(JoinOrCreateRoom(0, Format(RoomNamePrefix, mapNumber), ownGame, matchLobby));
 }
 

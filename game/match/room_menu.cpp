@@ -16,6 +16,7 @@
 #include "game/match_ui/hud.h"
 #include "game/match_ui/live_score.h"
 #include "game/match_ui/match_results_info.h"
+#include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/weapons/crosshair.h"
 #include "services/rooms/client.h"
@@ -106,7 +107,7 @@ Routine kv_RoomMenu::UseQuitButton() {
 
 void kv_RoomMenu::Stop() {
   canUseQuitButton = false;
-  isPlaying = false;
+  isPlaying = showMenu = false;
   HidePanel();
 }
 
@@ -178,11 +179,18 @@ bool kv_RoomMenu::WantsToPlay() const {
 
 void kv_RoomMenu::Deploy() {
   ReportDeployment();
+  if (!isPlaying) TakeShownLoadout();
   HidePanel();
   ShowHud(true);
   _crossHair->ShowAim();
   showMenu = false;
   if (!RequestLeft && !isPlaying) ComeToLife();
+}
+
+// He goes into battle as the one whom he saw last.
+void kv_RoomMenu::TakeShownLoadout() const {
+  if (auto* loadouts = PausePanel->Owner().GetBelow<PauseLoadouts::EquipmentLoadoutController>())
+    loadouts->OnEquipmentApplyBtn();
 }
 
 void kv_RoomMenu::ReportDeployment() {

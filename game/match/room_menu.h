@@ -86,6 +86,7 @@ class kv_RoomMenu : public kv_PhotonHelper {
   void CountDown();
   bool WantsToPlay() const;
   void Deploy();
+  void TakeShownLoadout() const;
   void ReportDeployment();
   void ComeToLife();
   void ReadScoreBoardButton();

@@ -100,8 +100,8 @@ void kv_PlayerMovement::MoveOnGround() {
   }
   Land();
   if (canRun && cameraHolder->LocalPosition().y > normalHeight - 0.1f) {
-    run = true;
-    sprint = velMagnitude > 10;
+    run = !Controls::GetButton("Fire2");  // who aims walks slowly
+    sprint = run && velMagnitude > 10;
   }
   if (SlidesDown()) return;
 

@@ -109,8 +109,7 @@ TEST_F(RangeTest, WhoDiesChoosesAnotherLoadoutForTheNextLife) {
   EXPECT_FALSE(Avatar());
   Tap(*FindByName("SUNDRAL"));
   Play(0.5f);
-  Tap(*FindByName("btnApply"));
-  Tap(Pause().View().deployButton);
+  Tap(Pause().View().deployButton);  // he goes as the one whom he sees
   Play(1);
   ASSERT_TRUE(Avatar());
   EXPECT_NE(GunInHand(), former);

@@ -120,4 +120,16 @@ TEST_F(ShootingTest, AShotgunKillsNearbyAndTicklesFromAfar) {
   EXPECT_LT(costOfTwoShots(20), 0.5f * kFullHealth);
 }
 
+TEST_F(ShootingTest, WhoStandsCanAim) {
+  Take(kRifle);
+  const Camera& eyes = *avatar->GetBelow<Camera>();
+  const float before = eyes.fieldOfView;
+  Input::FeedKey(Key::MouseRight, true);
+  Play(1);
+  EXPECT_LT(eyes.fieldOfView, before - 5);
+  Input::FeedKey(Key::MouseRight, false);
+  Play(1);
+  EXPECT_NEAR(eyes.fieldOfView, before, 1);
+}
+
 }

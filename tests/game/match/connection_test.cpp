@@ -66,9 +66,11 @@ TEST_F(ConnectionTest, ALostConnectionIsToldAndFoundAgain) {
   OpenMenu();
   auto& popup = AddPopup<PopupLostConnectionView>();
   hub->RoomIsCheking = true;
+  hub->LoadingPrefab->SetActive(true);
   rooms.reset();
   Play(0.1f);
   EXPECT_TRUE(popup.Owner().ActiveSelf());
+  EXPECT_FALSE(IsLoading());  // it would lie over the popup's button
   EXPECT_GT(MainSceneConnection::LastDisconnectCause, 0);
   EXPECT_FALSE(hub->RoomIsCheking);
 

@@ -3,6 +3,7 @@
 #include "engine/scene/application.h"
 #include "game/match/main_scene_connection.h"
 #include "game/match/new_bot.h"
+#include "game/player/player_settings.h"
 #include "tests/game/match/arena_test.h"
 #include "tests/support/log_lines.h"
 
@@ -153,6 +154,24 @@ TEST_F(ArenaTest, ALineThatAPauseHasCutIsNoFailure) {
     EXPECT_EQ(MainSceneConnection::IsDisconnected, seconds > 2) << seconds;
     DestroyNow(&match->Owner());
   }
+}
+
+TEST_F(ArenaTest, NobodyComesToLifeInsideAnother) {
+  Enter(GameMode::FFA);
+  SceneObject& other = CreateHidden("point");
+  other.SetPosition({50, 0, 0});
+  other.Add<kv_SpawnPoint>();
+  other.SetActive(true);
+  const auto come = [&](Vec3 place) {
+    SceneObject& fighter = CreateHidden("fighter");
+    fighter.SetPosition(place);
+    fighter.Add<kv_PlayerSettings>().IsAI = true;
+    fighter.SetActive(true);
+  };
+  come({0, 0, 0});
+  for (int i = 0; i < 50; ++i) EXPECT_GT(match->GetSpawn(match->AllSpawnPoints).position.x, 40);
+  come({50, 0, 0});  // both are taken: he comes nevertheless
+  EXPECT_NE(match->GetSpawn(match->AllSpawnPoints).position, match->Owner().Position());
 }
 
 }

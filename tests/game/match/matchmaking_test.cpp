@@ -78,6 +78,22 @@ TEST_F(MatchmakingTest, WhoeverIsBackInTheMenuIsFoundInNoMatch) {
   EXPECT_THAT(told(), testing::Not(testing::HasSubstr("a match")));
 }
 
+TEST_F(MatchmakingTest, TheNextMatchIsLikeTheLastOne) {
+  OpenMenu();
+  BeExperienced();
+  hub->OwnGame(2, GameMode::TDM);
+  Play(3);
+  ASSERT_TRUE(Rooms::InRoom());
+  MainSceneConnection::nextMatchId = MainSceneConnection::currentMatchId;  // "Next match"
+  Rooms::Leave();
+  Play(0.1f);
+  Visit();
+  Play(6);
+  ASSERT_TRUE(Rooms::InRoom());
+  EXPECT_EQ(Property<std::string>(Rooms::Room()->properties, Keys::GameModeKey), "TDM");
+  EXPECT_EQ(Property<std::string>(Rooms::Room()->properties, Keys::SceneNameKey), "Roofs");
+}
+
 TEST_F(MatchmakingTest, OfSeveralRoomsTheNearestInLevelIsJoined) {
   OpenMenu();
   BeExperienced();
