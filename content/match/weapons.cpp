@@ -21,6 +21,7 @@
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/match/game_manager.h"
 #include "game/match_ui/gauges.h"
+#include "game/match_ui/player_names.h"
 #include "game/player/sync_weapon.h"
 #include "game/weapons/crosshair.h"
 #include "game/weapons/gun_hands.h"
@@ -345,7 +346,9 @@ void RegisterWeapons() {
 }
 
 void AddWeapons(const MatchScene& match) {
-  match.root.Get<kv_Crosshair>()->_crossRoot = match.screen.GetBelow<CrossHairController>(true);
+  auto& crosshair = *match.root.Get<kv_Crosshair>();
+  crosshair._crossRoot = match.screen.GetBelow<CrossHairController>(true);
+  crosshair.playerNames = &match.screen.GetBelow<PlayerNames>(true)->Owner();
   auto& manager = *match.root.Get<kv_GameManager>();
   manager.FootStepSounds = std::make_shared<Template>([](SceneObject& sound) { AddSource(sound); });
   manager.BulletSounds = Resources::Load<Template>("Sounds/Impact");

@@ -3,6 +3,7 @@
 #include "content/match_ui/kill_feed.h"
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/mini_map.h"
+#include "engine/scene/template.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match_ui/combos.h"
@@ -11,6 +12,8 @@
 #include "game/match_ui/hud.h"
 #include "game/match_ui/kill_feed.h"
 #include "game/match_ui/ping_view.h"
+#include "game/match_ui/player_names.h"
+#include "game/player/color_keys.h"
 #include "game/player/player_controls_controller.h"
 
 using namespace MatchLook;
@@ -148,6 +151,16 @@ void LinkTouchControls(const SceneObject& page, LocalPlayerUISwitcher& switcher)
   if (controls && controls->_btnGrenade) AddGrenadeCount(*controls->_btnGrenade);
 }
 
+// First, so that all else covers them.
+void AddPlayerNames(SceneObject& hud) {
+  SceneObject& names = hud.AddChild("PlayerNames");
+  PlaceOf(names) = Place();
+  names.Add<PlayerNames>().playerNamePrefab = std::make_shared<Template>([](SceneObject& root) {
+    PlaceOf(root) = {Anchor::Center, {0, 0}, {400, 44}};
+    PlayerName(root, "Name", Place(), kSmallest, Anchor::Center).color = ColorKeys::MyTeamColor;
+  });
+}
+
 // What stays while he is dead.
 void AddSurroundings(SceneObject& hud, GamePlayHUDView& view) {
   SceneObject& panel = hud.AddChild("PanelBottom");
@@ -162,6 +175,7 @@ void AddSurroundings(SceneObject& hud, GamePlayHUDView& view) {
 
 GamePlayHUDController& BuildHud(SceneObject& screen) {
   SceneObject& hud = screen.AddChild("HUD");
+  AddPlayerNames(hud);
   auto& view = hud.Add<GamePlayHUDView>();
   auto& controller = hud.Add<GamePlayHUDController>();
   controller.SetView(view);

@@ -1,8 +1,14 @@
 #include "content/match_ui/live_score.h"
 
 #include "content/match_ui/match_look.h"
+#include "engine/base/text.h"
+#include "engine/ui/canvas_group.h"
+#include "game/ai/morkin_spawn_manager.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
+#include "game/framework/services/localization.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/game_manager.h"
 #include "game/match_ui/hud.h"
 #include "game/match_ui/live_score.h"
 #include "game/player/color_keys.h"
@@ -29,6 +35,7 @@ Place MiddleAt(Vec2 position, Vec2 size) {
 // Each motion goes on from where the last one was.
 struct RivalsLayout {
   Ref<SceneObject> time, rows;
+  Ref<CanvasGroup> wave;  // there is no room for it in the menu
   float inMenu = 0, from = 0;
 
   static Motion MoveTo(const std::shared_ptr<RivalsLayout>& layout, float goal) {
@@ -44,6 +51,7 @@ struct RivalsLayout {
     PlaceOf(*time).position = Lerp(kTimeInPlay, kTimeInMenu, inMenu);
     PlaceOf(*rows).position = Lerp(kRowsInPlay, kRowsInMenu, inMenu);
     rows->SetLocalScale({scale, scale, 1});
+    wave->opacity = 1 - inMenu;
   }
 };
 
@@ -89,6 +97,23 @@ void AddRivals(SceneObject& rows, ResultsView& view) {
   view.OtherScore = other.score;
 }
 
+// Which wave it is, and how many monsters are left of it.
+class WaveStatus : public Component {
+ public:
+  Ref<Text> text;
+
+ private:
+  void EachFrame() override {
+    const auto* match = kv_UtilityHelper::GetGameManager();
+    const auto* waves = match ? match->Get<MorkinSpawnManager>() : nullptr;
+    if (!waves || shown_ == std::pair(waves->WavesCount, waves->Left())) return;
+    shown_ = {waves->WavesCount, waves->Left()};
+    text->text = Format(Localization::GetValue("title_wave_number", {}), shown_.first) + "   " +
+                 Format(Localization::GetValue("gp_monsters_left", {}), shown_.second);
+  }
+  std::pair<int, int> shown_{-1, -1};
+};
+
 }
 
 void AddLiveScore(SceneObject& results, ResultsView& view) {
@@ -108,7 +133,11 @@ void AddLiveScore(SceneObject& results, ResultsView& view) {
   SceneObject& rows = alone.AddChild("Rows");
   PlaceOf(rows) = MiddleAt(kRowsInPlay, {kRow.x, kRow.y + 2 * kRowOffset});
   AddRivals(rows, view);
-  const auto layout = std::make_shared<RivalsLayout>(RivalsLayout{&AddTime(alone), &rows});
+  SceneObject& wave = Plate(rows, "Wave", {Anchor::Bottom, {0, -62}, {kRow.x, 50}}, kNamePlate).Owner();
+  wave.Add<WaveStatus>().text = &Caption(wave, "Words", Place(), "", 34);
+  view.ResultsGV = &wave;
+  const auto layout =
+      std::make_shared<RivalsLayout>(RivalsLayout{&AddTime(alone), &rows, &wave.Add<CanvasGroup>()});
   auto& animator = results.Add<WidgetAnimator>();
   animator.Add("StartMenu", RivalsLayout::MoveTo(layout, 1));
   animator.Add("StartGameplay", RivalsLayout::MoveTo(layout, 0));

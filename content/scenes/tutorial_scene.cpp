@@ -116,7 +116,9 @@ void AddCourse(const PlacedLevel& level, CutScene_Tutor& director) {
   director.Part0_Source = {level.Path("Marker")->Children().front(), "tutor_look"};
   director.Part1_Source = {"tutor_walk"};
   const auto& targets = level.Path("Targets")->Children();
-  director.Part2_Source = {"tutor_shoot", &AddTarget(*targets[0]), &AddTarget(*targets[1])};
+  const bool onTouchScreen = CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
+  director.Part2_Source = {onTouchScreen ? "tutor_shoot" : "tutor_shoot_keys", &AddTarget(*targets[0]),
+                           &AddTarget(*targets[1])};
   SceneObject& ring = Instantiate(*Resources::Load<Template>("Props/GuideRing"));
   Instantiate(*Resources::Load<Template>("Effects/GuideGlow"), &ring).SetLocalEulerAngles({-90, 0, 0});
   director.Part_Source.BaseTargetGlow = &ring;

@@ -47,6 +47,11 @@ void MorkinSpawnManager::WhenCreated() {
   maxMorkinLevel = static_cast<int>(store.MorkinSettings().Morkins.size()) - 1;
 }
 
+int MorkinSpawnManager::Left() const {
+  const int toCome = IsSpawning() ? static_cast<int>(morkinsGroup.size()) - spawnMorkinsCount : 0;
+  return std::max(liveMorkinsCount, 0) + toCome;
+}
+
 bool MorkinSpawnManager::IsSpawning() const {
   return spawnMorkinsCount != std::ssize(morkinsGroup);
 }

@@ -21,6 +21,7 @@ class MorkinSpawnManager : public kv_PhotonHelper {
   Ref<AudioSource> spawnSound;  // at the start of each wave
 
   int WavesCount = 0;       // begun so far
+  int Left() const;         // of the wave, those still to come included
   bool IsSpawning() const;  // the wave isn't complete yet
   std::string FreeName();   // of a dead monster, or a new one
 

@@ -54,7 +54,8 @@ void CutScene_Tutor::WhenCreated() {
   roomMenu = gameManager->Get<kv_RoomMenu>();
   gameManager->SetBotCanSpawn(false);
   GUICamera->SetEnabled(false);
-  SetAids(true);
+  // With a mouse he learns to fire. What he has chosen for matches comes back at the end.
+  SetAids(CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch);
 }
 
 void CutScene_Tutor::WhenStarted() {
@@ -110,8 +111,8 @@ Routine CutScene_Tutor::MusicSourcePlay(float t) {
 void CutScene_Tutor::WhenDestroyed() {
   for (const char* axis : kWalking) CrossPlatformInputManager::EnableEvent(axis);
   if (!AppController::IsAlive()) return;
-  if (!curAutoAim) Choices().SetAutoAim(false);
-  if (!curAutoAttack) Choices().SetAutoAttack(false);
+  Choices().SetAutoAim(curAutoAim);
+  Choices().SetAutoAttack(curAutoAttack);
 }
 
 // --- what the player does ---

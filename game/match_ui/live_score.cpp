@@ -49,6 +49,7 @@ void ResultsController::_OnEnable() {
   if (mode == GameMode::CTF) return;
   Show(View().ResultsTDM, mode == GameMode::TDM);
   Show(View().ResultsDM, mode != GameMode::TDM);
+  Show(View().ResultsGV, mode == GameMode::GV);
 }
 
 void ResultsController::OnUpdate() {

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/time/time.h"
 #include "game/backend/catalogue/item_settings.h"
+#include "game/framework/services/localization.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
@@ -11,6 +12,7 @@
 #include "game/match_ui/hud.h"
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
+#include "game/weapons/supply_drops.h"
 
 namespace {
 
@@ -85,6 +87,13 @@ void kv_WeaponsUI::AgeNotes() {
   if (!_ammoController) return;
   const bool isNew =
       !notifications_.empty() && notifications_.back().secondsLeft > TimeToShowNotify - kNoteShows;
-  static const std::string kNothing;
-  _ammoController->SetNote(isNew ? notifications_.back().text : kNothing);
+  std::string note;
+  if (isNew) {
+    note = notifications_.back().text;
+  } else if (CurrentGun && CurrentGun->bulletsLeft < 1 && CurrentGun->NumberOfClips() < 1 &&
+             !CurrentGun->isReloading) {
+    const auto* calls = Get<kv_InstanceEventKit>();
+    note = Localization::GetValue(calls && calls->AmmoKitAmount > 0 ? "gp_call_ammo" : "gp_find_ammo", {});
+  }
+  _ammoController->SetNote(note);
 }

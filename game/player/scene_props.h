@@ -87,11 +87,6 @@ class PictureFrameSetup : public Component {
   void WhenStarted() override;
 };
 
-class PlayerNames : public Component {
- public:
-  std::shared_ptr<Template> playerNamePrefab;
-};
-
 // Scatters things over the ground while a level is made.
 class DebrisDropRandom : public Component {
  public:

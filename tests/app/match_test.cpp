@@ -16,7 +16,9 @@
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
 #include "game/match_ui/match_results_info.h"
+#include "game/match_ui/player_names.h"
 #include "game/player/player_damage_manager.h"
+#include "game/player/player_sync.h"
 #include "game/player/ragdoll.h"
 #include "game/weapons/bullet.h"
 #include "game/weapons/damage_info.h"
@@ -395,6 +397,20 @@ TEST_F(MatchTest, ATournamentMatchEndsWithoutOpponents) {
   EXPECT_FALSE(isOver());
   Play(1.2f);
   EXPECT_EQ(isOver(), isAnn);
+}
+
+TEST_F(MatchTest, OnlyMatesBearTheirNames) {
+  Enter(GameMode::TDM);
+  Deploy();
+  Play(1);
+  std::set<std::string> shown, mates;
+  for (const Text* name : Find<PlayerNames>()->Owner().GetAllBelow<Text>(true)) shown.insert(name->text);
+  for (const auto* avatar : FindAll<kv_PlayerSync>()) {
+    if (!avatar->isMine() && avatar->RemoteTeam == kv_PhotonHelper::myTeam())
+      mates.insert(avatar->Owner().name);
+  }
+  EXPECT_EQ(shown, mates);
+  EXPECT_EQ(mates.size(), 3u);
 }
 
 }

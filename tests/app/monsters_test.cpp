@@ -11,6 +11,7 @@
 #include "engine/sound/audio_source.h"
 #include "engine/storage/files.h"
 #include "engine/trees/tree.h"
+#include "engine/ui/text.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/morkin_spawn_manager.h"
 #include "game/ai/trees_controller.h"
@@ -75,6 +76,7 @@ TEST_F(MonstersTest, AWaveRisesComesNearAndStrikesAndTheNextFollows) {
   EXPECT_EQ(Waves().WavesCount, 1);
   ASSERT_TRUE(PlayUntil(6, [&] { return !Waves().IsSpawning(); }));
   ASSERT_EQ(Monsters().size(), 4u);
+  EXPECT_EQ(FindByName("Wave")->FindChild("Words")->Get<Text>()->text, "WAVE 1   4 left");
   kv_AISync& last = *Monsters().back();
   EXPECT_FALSE(HasBrain(last)) << "it is still rising";
   EXPECT_TRUE(PlayUntil(3, [&] { return HasBrain(last); }));

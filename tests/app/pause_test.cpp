@@ -11,6 +11,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/app_controller.h"
 #include "game/match/game_manager.h"
+#include "game/match_ui/gauges.h"
 #include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/match_ui/tournament_badge.h"
@@ -207,6 +208,19 @@ TEST_F(PauseTest, APlaceInTheTournamentHasItsBadge) {
     EXPECT_EQ(text, one.text);
     EXPECT_EQ(Pause().View().tournamentBadge->tournamentScore->text, std::to_string(one.score));
   }
+}
+
+TEST_F(RangeTest, AnEmptyGunTellsWhatToDo) {
+  Play(0.5f);
+  kv_Gun& gun = *Avatar()->GetBelow<kv_GunManager>()->CurrentGun();
+  const auto note = [] { return Find<AmmoController>()->pickUpNote->text; };
+  gun.bulletsLeft = 0;
+  gun.SetNumberOfClips(0);
+  Play(0.1f);
+  EXPECT_THAT(note(), testing::HasSubstr("No ammunition left"));
+  gun.SetNumberOfClips(1);
+  Play(0.1f);
+  EXPECT_EQ(note(), "");
 }
 
 }

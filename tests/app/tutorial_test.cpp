@@ -122,6 +122,7 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
     GetParam().walk(false);
   }
   void Shoot() {
+    Input::FeedKey(Key::MouseLeft, GetParam().source == Source::Hardware);
     for (const auto& target : {Director().Part2_Source.target1, Director().Part2_Source.target2})
       Until([&] { return !target || (LookAt(target->Position()), !target); });
   }
@@ -147,12 +148,12 @@ TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
   LookForMarker();
   WalkToMarker();
   EXPECT_EQ(Director().Step(), Step::Part_2);
-  EXPECT_TRUE(Choices().AutoAim());
+  EXPECT_EQ(Choices().AutoAim(), GetParam().source == Source::Touch);
   Shoot();
   Until(IsHome);
   EXPECT_EQ(Settings::GetInt("TutorialComplete"), 1);
   EXPECT_FALSE(Choices().AutoAim());
-  EXPECT_TRUE(Choices().AutoAttack());
+  EXPECT_TRUE(Choices().AutoAttack()) << "his own choice";
 }
 
 TEST_P(TutorialTest, TheBackKeyOnlyClosesTheSettings) {

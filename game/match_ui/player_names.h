@@ -1,0 +1,27 @@
+// The names of one's mates, over their heads. Who bears none is a foe.
+#pragma once
+
+#include "engine/scene/component.h"
+
+class Template;
+class Text;
+class kv_PlayerSync;
+
+class PlayerNames : public Component {
+ public:
+  std::shared_ptr<Template> playerNamePrefab;  // a text
+
+ protected:
+  void AfterFrame() override;  // once all have moved
+
+ private:
+  struct Tag {
+    Ref<kv_PlayerSync> mate;
+    Ref<Text> text;
+  };
+  void LookForMates();
+  void Follow(const Tag& tag) const;
+
+  std::vector<Tag> tags_;
+  double nextLook_ = 0;
+};
