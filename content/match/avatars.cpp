@@ -44,6 +44,8 @@ constexpr float kEyes = 1.66f;     // of who stands, above the ground
 constexpr float kPush = 0.19f;     // throws a fallen body some two metres
 constexpr float kAimDistance = 8;  // metres from the eyes to what the others see him aim at
 
+constexpr float kHandsReach = 4;  // metres from the eyes that show the own hands
+
 constexpr Vec3 kThrowPoint{-0.2f, -0.15f, 0.7f};           // from the eyes
 constexpr float kArcWidth = 0.015f, kArcWidening = 0.15f;  // as wide to the eye where it lands
 constexpr Color kArcColor{0.95f, 0.25f, 0.1f, 0.85f};      // stands out from sand and snow
@@ -79,6 +81,27 @@ struct View {
   SceneObject& bob;
 };
 
+// Who looks through a scope doesn't see his hands.
+class SameView : public Component {
+ public:
+  Ref<Camera> world;
+
+ private:
+  void AfterFrame() override { Get<Camera>()->fieldOfView = world->fieldOfView; }
+};
+
+// The own hands are drawn after all else, or they would sink into near walls.
+void AddWeaponCamera(SceneObject& bob, Camera& world) {
+  const int layer = Physics::Layer("OwnHands");
+  auto& hands = bob.AddChild("WeaponCamera").Add<Camera>();
+  hands.nearDistance = world.nearDistance;
+  hands.farDistance = kHandsReach;
+  hands.order = world.order + 1;
+  hands.layers = LayerBit(layer);
+  world.layers &= ~hands.layers;
+  hands.Owner().Add<SameView>().world = &world;
+}
+
 View AddView(SceneObject& avatar, kv_PlayerMovement& movement) {
   SceneObject& eyes = avatar.AddChild("Eyes");
   eyes.SetLocalPosition({0, movement.normalHeight, 0});
@@ -90,6 +113,7 @@ View AddView(SceneObject& avatar, kv_PlayerMovement& movement) {
   auto& camera = bob.Add<Camera>();
   camera.nearDistance = 0.05f;
   bob.Add<RegistrationPlayerCamera>().MeinCamera = &camera;
+  AddWeaponCamera(bob, camera);
 
   for (auto* part : {&avatar, &look}) {
     auto& turn = part->Add<kv_MouseLook>();
@@ -121,6 +145,7 @@ TrajectoryPath& AddArc(SceneObject& bob) {
 // The hands that the player sees of himself, and the guns in them.
 kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
   SceneObject& holder = bob.AddChild("Holder");
+  holder.layer = Physics::Layer("OwnHands");
   auto& sway = holder.Add<kv_GunBob>();
   sway.walkBobbingSpeed = 0.025f;  // in step with the feet
   movement.GunBob = &sway;

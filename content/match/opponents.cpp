@@ -120,6 +120,7 @@ SceneObject& BuildFighter(SceneObject& root) {
 
 void BuildBot(SceneObject& root) {
   BuildFighter(root).AddChild("Brain").Add<UnitBehaviorInitializer>();
+  root.Get<kv_AISync>()->rifles = {1, 6, 10, 28, 47};  // as strong as each other
 }
 
 void BuildMonster(SceneObject& root) {

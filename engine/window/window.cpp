@@ -17,6 +17,13 @@
 
 namespace {
 
+// F11, or Alt with Return.
+bool SwitchesFullScreen(const SDL_Event& event) {
+  if (event.type != SDL_KEYDOWN || event.key.repeat != 0) return false;
+  const SDL_Keysym& key = event.key.keysym;
+  return key.scancode == SDL_SCANCODE_F11 || (key.scancode == SDL_SCANCODE_RETURN && (key.mod & KMOD_ALT));
+}
+
 [[noreturn]] void Fail(const std::string& what) {
   throw std::runtime_error(what + " (" + SDL_GetError() +
                            "). Start with --headless to run without a window.");
@@ -36,6 +43,7 @@ class SdlWindow : public Window {
   void OpenWindow(Vec2 size);
   void OpenContext();
   void TakeWindowEvent(const SDL_WindowEvent& event);
+  void SwitchFullScreen();
   void TakeSize();
   void Draw();
   static void Read(const Rect& rectangle, Texture& into);
@@ -115,6 +123,8 @@ void SdlWindow::TakeEvents() {
       Application::Quit();
     } else if (event.type == SDL_WINDOWEVENT) {
       TakeWindowEvent(event.window);
+    } else if (SwitchesFullScreen(event)) {
+      SwitchFullScreen();
     } else {
       hands_->Take(event);
     }
@@ -132,6 +142,12 @@ void SdlWindow::TakeWindowEvent(const SDL_WindowEvent& event) {
   const bool hidden = event.event == SDL_WINDOWEVENT_MINIMIZED || event.event == SDL_WINDOWEVENT_HIDDEN;
   const bool back = event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_SHOWN;
   if (hidden || back) Application::SetPaused(minimised_ = hidden);
+}
+
+void SdlWindow::SwitchFullScreen() {
+  const bool isFull = SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+  if (SDL_SetWindowFullscreen(window_, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP) != 0)
+    Log::Warning(std::string("The window stays as it is: ") + SDL_GetError());
 }
 
 void SdlWindow::TakeSize() {

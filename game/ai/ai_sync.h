@@ -39,6 +39,7 @@ class kv_AISync : public kv_PlayerSync {
   void SetRandomCustomization();  // unless it has a look
 
   // Its guns. Each client builds them when they are first needed; without a body there is none.
+  std::vector<int> rifles;  // ids in the catalogue, set by the template: it carries one of them, by its name
   kv_Gun::weaponType WeaponType() const { return weaponType; }
   void SetWeaponType(kv_Gun::weaponType type);  // the first gun of the kind
   std::string WeaponImage() const;

@@ -55,6 +55,8 @@ kv_Gun* kv_AISync::HandGrenade() {
 
 void kv_AISync::SetupLocalGun() {
   if (IsMorkin()) CurNetGun = kMonstersGun;
+  if (!gun && !rifles.empty())  // the same in every game, and in each of its lives
+    CurNetGun = rifles[std::accumulate(aiName.begin(), aiName.end(), 0u) % rifles.size()];
   if (kv_Gun* wanted = FindOrBuild(CurNetGun)) gun = wanted;
   if (gun) ShowHeldItem();
 }
@@ -101,7 +103,9 @@ void kv_AISync::SetUp(kv_Gun& made) {
   } else {
     Log::Warning("itemInitSettings = null");
   }
-  if (const auto clips = made.AnimController(false)) {
+  // The grenade flies from the other hand: the gun goes on telling how the bot stands.
+  const auto clips = made.GunID == kHandGrenade ? nullptr : made.AnimController(false);
+  if (clips) {
     animator.SetController(clips);
     animator.Rebind();
   }

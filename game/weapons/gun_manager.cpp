@@ -203,6 +203,8 @@ void kv_GunManager::TakeWeapon(kv_Gun& gun) {
     PutIntoHands(gun.Owner(), hands, hands.right);
   }
   gun.Owner().SetActive(true);
+  for (Renderer* const part : animatorContainer->GetAllBelow<Renderer>(true))
+    part->Owner().layer = animatorContainer->layer;
   SetupNetworkGun(gun);
   if (kv_Gun* const saw = Gun(useSaw)) SetupNetworkGun(*saw);
   primaryGunId = CurrentGunID();
