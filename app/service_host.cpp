@@ -8,6 +8,8 @@
 namespace {
 
 constexpr double kLimitSeconds = 10;
+constexpr std::size_t kRequestBytes = 256 * 1024;
+constexpr std::size_t kStrangersRequestBytes = 4 * 1024;  // enough to sign in
 
 std::filesystem::path Made(const std::filesystem::path& folder) {
   if (!Files::MakeFolder(folder)) throw std::runtime_error("The services' folder can't be made");
@@ -106,8 +108,11 @@ HttpAnswer ServiceHost::AnswerBackend(const HttpRequest& request) {
   if (!AddressMayAsk(request)) return Refused(429, BackendError::kTooManyRequests, "Too many requests");
   if (request.method != "POST")
     return Refused(405, BackendError::kInvalidParameters, "Only POST is answered");
-  BackendRequest asked = ReadRequest(request.body.value_or(""));
-  asked.ticket = request.Header("X-Ticket");
+  const std::string ticket = request.Header("X-Ticket"), body = request.body.value_or("");
+  if (body.size() > (ticket.empty() ? kStrangersRequestBytes : kRequestBytes))
+    return Refused(413, BackendError::kInvalidParameters, "The request is too long");
+  BackendRequest asked = ReadRequest(body);
+  asked.ticket = ticket;
   return Written(backend_.Handle(asked));
 }
 

@@ -19,7 +19,8 @@ constexpr int kLevelSpread = 2, kHighestLevel = 100;
 
 int DrawLevel() {
   const RoomInfo* room = Rooms::Room();
-  const int near = room ? Property<int>(room->properties, PropiertiesKeys::MasterLevel) : 1;
+  const int near =
+      room ? std::clamp(Property<int>(room->properties, PropiertiesKeys::MasterLevel), 0, kHighestLevel) : 1;
   return std::clamp(near + Random::Shared().Between(-kLevelSpread, kLevelSpread), 0, kHighestLevel);
 }
 

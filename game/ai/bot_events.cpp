@@ -12,6 +12,12 @@ namespace {
 constexpr std::uint8_t kStatsEvent = 212;
 enum StatsKey : std::uint8_t { kViewId = 10, kScore, kKills, kDeaths, kAssists, kKillSign, kKillSignColor };
 
+// Others' figures are counted on here.
+int Counted(int number) {
+  constexpr int kMost = 1'000'000;  // beyond any match
+  return std::clamp(number, -kMost, kMost);
+}
+
 // A number without an enumerator is no team and no monster.
 template <class E>
 E EnumOr(int number, E otherwise) {
@@ -29,10 +35,10 @@ void SetBotData(SceneObject& object, const Values& values) {
 
   object.name = bot->aiName = data.name;
   bot->SetTeam(EnumOr(data.team, Team::None));
-  bot->deaths = data.deaths;
-  bot->kills = data.kills;
-  bot->assists = data.assists;
-  bot->score = data.score;
+  bot->deaths = Counted(data.deaths);
+  bot->kills = Counted(data.kills);
+  bot->assists = Counted(data.assists);
+  bot->score = Counted(data.score);
   bot->killSignKey = data.killSignKey;
   bot->killSignColorKey = data.killSignColorKey;
   bot->MorkinLevel = data.morkinLevel;
@@ -68,10 +74,10 @@ void GetStatsEvent(std::uint8_t code, const EventData& data) {
   const Ref<NetworkView> found = sound ? Rooms::FindView(view) : nullptr;
   auto* bot = found ? found->Get<kv_AISync>() : nullptr;
   if (!bot) return;
-  bot->score = score;
-  bot->kills = kills;
-  bot->deaths = deaths;
-  bot->assists = assists;
+  bot->score = Counted(score);
+  bot->kills = Counted(kills);
+  bot->deaths = Counted(deaths);
+  bot->assists = Counted(assists);
   bot->killSignKey = sign;
   bot->killSignColorKey = color;
 }

@@ -18,6 +18,7 @@ namespace {
 
 constexpr float kSpawnPause = 1;  // seconds between two monsters of a wave
 constexpr int kMostLeft = 2;      // monsters with which the next wave may begin
+constexpr int kMostMonsters = 1000;
 
 // What comes from others keeps its length: everybody counts the wave's members.
 void Repair(std::vector<MorkinSpawnManager::MorkinGroupData>& group) {
@@ -122,6 +123,8 @@ void MorkinSpawnManager::WhenRoomLeft() {
 
 // --- what everybody knows ---
 
+// The next master counts on, whatever the last one has said.
+
 void MorkinSpawnManager::SyncNewWave() {
   if (spawnSound) spawnSound->Play();
   PlayerProperties::PostWave(Rooms::LocalPlayer(), WavesCount);
@@ -146,8 +149,8 @@ void MorkinSpawnManager::AdvanceWaves() {
 }
 
 void MorkinSpawnManager::SyncCountLiveMorkins(int newValue) {
-  liveMorkinsCount = newValue;
+  liveMorkinsCount = std::clamp(newValue, 0, kMostMonsters);
 }
 void MorkinSpawnManager::SyncCountSpawnMorkins(int value) {
-  spawnMorkinsCount = value;
+  spawnMorkinsCount = std::clamp(value, 0, kMostMonsters);
 }

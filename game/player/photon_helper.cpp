@@ -22,7 +22,7 @@ bool kv_PhotonHelper::isMine() const {
 }
 
 bool kv_PhotonHelper::isLocalBot() const {
-  return IsAI && Rooms::IsMaster();
+  return IsAI && Rooms::IsMaster() && View() && View()->OwnerId() == 0;
 }
 
 bool kv_PhotonHelper::isConnected() {

@@ -9,8 +9,8 @@ class kv_PhotonHelper : public NetworkComponent {
  public:
   bool IsAI = false;  // a bot; set by its template
 
-  bool isMine() const;  // never for bots; what has lost its player belongs to the master
-  bool isLocalBot() const;
+  bool isMine() const;        // never for bots; what has lost its player belongs to the master
+  bool isLocalBot() const;    // steered here; never what a player has made
   static bool isConnected();  // offline, too
 
   // Texts are empty where nothing is known.

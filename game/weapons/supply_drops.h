@@ -59,7 +59,10 @@ class kv_AirInstantiator : public NetworkComponent {
 
  private:
   void SendNewPoint(Vec3 point, int type);
-  void SyncKitCall(Vec3 point, int type);
+  void SyncKitCall(Vec3 point, int type, const CallInfo& info);
+  bool MayCall(const PlayerPtr& player);
+
+  std::map<PlayerPtr, double> calledUntil_;  // as if each call took its time
 };
 
 // A kit on its way down.

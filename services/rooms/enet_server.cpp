@@ -43,6 +43,7 @@ struct EnetRoomServer::State : ServerLinks {
   struct Link {
     ENetPeer* peer;
     HeardWatch heard;
+    std::size_t waiting = 0;  // bytes at most: what has been taken since the last count is in it
   };
   struct Place {  // when the one who now has it was first seen there
     enet_uint32 connection = 0;
@@ -67,6 +68,8 @@ struct EnetRoomServer::State : ServerLinks {
   }
   static void SetId(ENetPeer& peer, LinkId id) { peer.data = reinterpret_cast<void*>(std::uintptr_t{id}); }
   void Handle(const ENetEvent& event);
+  bool IsFull(const Link& link) const { return link.waiting > limits.waitingBytes; }
+  void Count(Link& link, std::size_t bytes) const;
   void Lose(ENetPeer& peer);
   void LookAfterLinks();
   void MakeRoom();
@@ -136,11 +139,19 @@ void EnetRoomServer::State::Send(std::span<const LinkId> to, Delivery delivery,
                                  std::span<const std::byte> message) {
   ENetPacket* packet = MakeEnetPacket(delivery, message);
   for (const LinkId id : to) {
-    if (const auto link = links.find(id); link != links.end()) {
-      enet_peer_send(link->second.peer, ChannelOf(delivery), packet);
-    }
+    const auto link = links.find(id);
+    if (link == links.end()) continue;
+    Count(link->second, message.size());
+    if (!IsFull(link->second)) enet_peer_send(link->second.peer, ChannelOf(delivery), packet);
   }
   if (packet->referenceCount == 0) enet_packet_destroy(packet);
+}
+
+// A full link gets nothing more, so that no gap parts what the players see. The next look closes it.
+void EnetRoomServer::State::Count(Link& link, std::size_t bytes) const {
+  if (IsFull(link)) return;
+  link.waiting += bytes;
+  if (IsFull(link)) link.waiting = WaitingBytes(*link.peer) + bytes;
 }
 
 void EnetRoomServer::State::Close(LinkId id, Cause cause) {
@@ -221,7 +232,7 @@ void EnetRoomServer::State::LookAfterLinks() {
   for (auto& [id, link] : links) {
     if (link.heard.Silence(*link.peer, now) > limits.untilLinkLost) {
       silent.push_back(link.peer);
-    } else if (WaitingBytes(*link.peer) > limits.waitingBytes) {
+    } else if (IsFull(link)) {
       full.push_back(id);
     }
   }

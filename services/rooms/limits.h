@@ -19,9 +19,10 @@ struct Limits {
   std::size_t livingObjects = 1000;
   std::size_t keptBytes = 4 * 1024 * 1024;  // calls and events kept for later joiners
 
-  // One client. Twice the rates are allowed in a burst.
-  double messagesPerSecond = 2000;
-  double bytesPerSecond = 1024 * 1024;
+  // One client. Twice the rates are allowed in a burst. Whoever steers the last wave of monsters sends 200
+  // messages and 100 KB a second.
+  double messagesPerSecond = 800;
+  double bytesPerSecond = 256 * 1024;
   int unreadableMessages = 20;                 // then its link is closed
   std::size_t waitingBytes = 8 * 1024 * 1024;  // that it doesn't take
   std::size_t linksPerAddress = 64;
@@ -33,4 +34,5 @@ struct Limits {
   double untilSilent = 60;    // without any message of the game's own
   double betweenPings = 1;
   double formerMasterCounts = 2;  // for calls about objects that follow the role
+  double betweenLists = 0.5;      // in which the lobby hears what has changed
 };

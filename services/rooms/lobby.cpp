@@ -34,7 +34,17 @@ void Lobby::Leave(ServerClient& client) {
 }
 
 void Lobby::ShowRoom(const ServerRoom& room) {
-  if (!waiting_.empty()) Tell(wire::RoomListed{room.Listed()});
+  if (!waiting_.empty()) changed_.insert(room.Name());
+}
+
+// However often a room changes, those who wait hear of it now and then.
+void Lobby::Tick(double now) {
+  if (changed_.empty() || now - toldAt_ < limits_.betweenLists) return;
+  toldAt_ = now;
+  for (const std::string& name : std::exchange(changed_, {})) {
+    if (const auto room = rooms_.find(name); room != rooms_.end())
+      Tell(wire::RoomListed{room->second->Listed()});
+  }
 }
 
 void Lobby::TakeIntoRoom(ServerClient& client, ServerRoom& room, std::string& nickname, Properties& table,

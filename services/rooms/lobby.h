@@ -18,6 +18,7 @@ class Lobby {
   void Leave(ServerClient& client);  // his room, for the lobby
 
   void ShowRoom(const ServerRoom& room);  // to all who wait, when what they see of it has changed
+  void Tick(double now);                  // tells them
 
  private:
   void TakeIntoRoom(ServerClient& client, ServerRoom& room, std::string& nickname, Properties& table,
@@ -30,4 +31,6 @@ class Lobby {
   const Limits& limits_;
   std::map<std::string, std::unique_ptr<ServerRoom>, std::less<>> rooms_;
   std::vector<ServerClient*> waiting_;
+  std::set<std::string, std::less<>> changed_;  // rooms that may be gone since
+  double toldAt_ = 0;
 };

@@ -68,6 +68,7 @@ void RoomServer::Tick() {
     if (const auto cause = state_->WhyTooQuiet(client, now)) quiet.emplace_back(&client, *cause);
   }
   for (const auto& [client, cause] : quiet) state_->Drop(*client, cause);
+  for (const auto& [key, lobby] : state_->lobbies) lobby->Tick(now);
 }
 
 std::optional<Cause> RoomServer::State::Take(ServerClient& client, std::span<const std::byte> message) {

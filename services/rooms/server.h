@@ -18,7 +18,7 @@ class RoomServer {
                 std::span<const std::byte> message);  // checks it, changes the state, sends what follows
   void Closed(LinkId link);
   bool Knows(LinkId link) const;  // who is behind it
-  void Tick();                    // drops silent clients; call it after all that has arrived
+  void Tick();                    // drops silent clients, tells lobbies; call it after all that has arrived
 
  private:
   struct State;

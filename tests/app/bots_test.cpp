@@ -21,6 +21,7 @@
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/backend/character/customization.h"
 #include "game/match/game_manager.h"
+#include "game/match/player_properties.h"
 #include "game/player/player_animator.h"
 #include "game/player/player_damage_manager.h"
 #include "services/rooms/messages.h"
@@ -95,6 +96,24 @@ TEST_F(BotsTest, BothKnowItByNameTeamLookAndScore) {
   }
   Play(0.1f);
   EXPECT_EQ(Bot()->kills, 4);
+}
+
+TEST_F(BotsTest, SenselessFiguresFromItsFirstMasterHarmNobody) {
+  constexpr int kMost = std::numeric_limits<int>::max();
+  Enter();
+  if (isAnn) {
+    Rooms::SetRoomProperties({{PropiertiesKeys::MasterLevel, kMost}});
+    BotData bot = Ashen();
+    bot.kills = bot.deaths = bot.score = kMost;
+    AddBot(bot);
+  }
+  Play(0.5f);
+  if (isAnn) Rooms::SetMaster(Rooms::FindPlayer(2));
+  Play(0.1f);
+  if (isBob) Bot()->Respawn(1);
+  Play(1.5f);
+  ASSERT_TRUE(Bot());
+  EXPECT_GT(Bot()->deaths, 1000);
 }
 
 TEST_F(BotsTest, OnlyTheMastersGameSteersIt) {

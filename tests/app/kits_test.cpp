@@ -77,4 +77,16 @@ TEST_F(KitsTest, AmmunitionIsCalledFromTheAirForWhoeverTakesIt) {
   EXPECT_FALSE(dropped);
 }
 
+TEST_F(KitsTest, NobodyBuriesTheOthersInKits) {
+  Enter();
+  if (isBob) {
+    for (int i = 0; i < 100; ++i) kv_EventHandler::KitAirEvent({0, 0, 1000}, 0);
+  }
+  Play(0.1f);
+  EXPECT_EQ(FindAll<kv_AirInstance>().size(), 12u);
+  if (isAnn) kv_EventHandler::KitAirEvent({0, 0, 1000}, 0);
+  Play(0.1f);
+  EXPECT_EQ(FindAll<kv_AirInstance>().size(), 13u);
+}
+
 }

@@ -131,4 +131,21 @@ TEST_F(MonstersTest, EachKindRisesAndFightsAndTwoBossesTogether) {
   })) << testing::PrintToString(strikers);
 }
 
+// What the last master has said about the wave goes on here.
+TEST_F(MonstersTest, ASenselessCountEndsNoGame) {
+  struct Opened : MorkinSpawnManager {
+    using MorkinSpawnManager::ListCalls, MorkinSpawnManager::WhenMasterSwitched;
+  };
+  MorkinSpawnManager& waves = *Match().MorkinSpawnManager;
+  CallList calls;
+  (waves.*&Opened::ListCalls)(calls);
+  PlayUntil(6, [&] { return !waves.IsSpawning(); });
+  for (const int count : {-1'000'000'000, std::numeric_limits<int>::max()}) {
+    for (const char* call : {"SyncCountLiveMorkins", "SyncCountSpawnMorkins"})
+      ASSERT_TRUE(calls.Find(call)->run(waves, {count}, {}));
+    (waves.*&Opened::WhenMasterSwitched)(Rooms::LocalPlayer());
+    EXPECT_TRUE(PlayUntil(10, [&] { return !waves.IsSpawning(); })) << count;
+  }
+}
+
 }

@@ -199,6 +199,10 @@ TEST_F(ServicesTest, TheDoorsRefuseWhatIsNoRequestAndWhoAsksTooMuch) {
   const HttpRequest ask{.method = "POST", .body = R"({"operation":"PlayerData"})", .from = "a"};
   EXPECT_EQ(codeOf(ask), BackendError::kNotSignedIn);
   EXPECT_EQ(codeOf(ask), BackendError::kTooManyRequests);
+  HttpRequest endless{.method = "POST", .body = *ask.body + std::string(5000, ' '), .from = "b"};
+  EXPECT_EQ(codeOf(endless), BackendError::kInvalidParameters);  // from nobody that is known
+  endless.headers["X-Ticket"] = "ticket";
+  EXPECT_EQ(codeOf(endless), BackendError::kNotSignedIn);
   EXPECT_EQ(busy.AnswerTournaments({.from = "a"}).status, 429);
   EXPECT_EQ(busy.AnswerTournaments({.from = "b"}).status, 401);
 }

@@ -102,6 +102,7 @@ TEST_F(MatchmakingTest, OfSeveralRoomsTheNearestInLevelIsJoined) {
   InviteOther(&far);
   const auto first = std::move(other);
   InviteOther(&near, "PellinorRoom 2_8");
+  Play(0.5f);  // the lobby hears of changes now and then
   hub->BattleNow();
   Play(3);
   EXPECT_EQ(Entered(), "PellinorRoom 2");

@@ -2,6 +2,7 @@
 
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
+#include "engine/scene/template.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 #include "tests/services/rooms/bare_clients.h"
@@ -54,6 +55,18 @@ TEST_F(PhotonHelperTest, WhatHasNoPlayerFollowsTheMaster) {
   Play(0.1f);
   EXPECT_TRUE(thing.isMine() && !thing.isLocalBot());
   EXPECT_TRUE(!bot.isMine() && bot.isLocalBot());
+
+  // Another player's object is his, whatever it looks like.
+  Template::Register("Bot", [](SceneObject& object) {
+    object.Add<NetworkView>();
+    object.Add<kv_PhotonHelper>().IsAI = true;
+  });
+  master.session.Join("room");
+  Play(0.1f);
+  master.Make("Bot");
+  Play(0.1f);
+  ASSERT_EQ(FindAll<kv_PhotonHelper>().size(), 3u);
+  for (const auto* helper : FindAll<kv_PhotonHelper>()) EXPECT_EQ(helper->isLocalBot(), helper == &bot);
 
   EXPECT_EQ(thing.GetGameMode(), GameMode::GV);
   EXPECT_EQ(thing.LocalName(), "me");

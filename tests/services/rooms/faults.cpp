@@ -144,6 +144,32 @@ TEST_F(RoomFaults, WhoTakesNothingIsClosedBeforeItPilesUp) {
   EXPECT_TRUE(Until([&] { return b.Saw("left: A") && c.Saw("left: A"); }));
 }
 
+// Between two looks at who takes nothing.
+TEST_F(RoomFaults, NoMoreWaitsForALinkThanItsLimit) {
+  constexpr int kMessages = 400;
+  Limits limits;
+  limits.waitingBytes = 100'000;
+  limits.untilLinkLost = limits.untilSilent = 2000;  // a look every 100 s
+  Start(limits);
+  transport->relay.lost = 1;
+  const std::string text(1000, 'x');
+  for (int i = 1; i <= kMessages; ++i) {
+    b.session.RaiseEvent(1, {{0, i}, {1, text}}, Cache::Sender);
+    if (i % 20 != 0) continue;
+    ASSERT_TRUE(Until([&] { return c.Saw("event: 1 " + ToText(i) + " " + text); }));
+  }
+  transport->relay.lost = 0;
+  const auto heard = [&] {
+    return std::count_if(a.seen.begin(), a.seen.end(),
+                         [](auto& line) { return line.starts_with("event: 1"); });
+  };
+  const double end = clock.RealSeconds() + 1;
+  EXPECT_TRUE(Until([&] { return heard() > 50 && clock.RealSeconds() > end; }));
+  EXPECT_LT(heard(), 100);
+  clock.skipped = 100;
+  EXPECT_TRUE(Until([&] { return a.Saw("connection failed: NotTaking") && b.Saw("left: A"); }));
+}
+
 TEST_F(RoomFaults, TheLongestCallStillReachesTheOthers) {
   Start();
   const int avatar = a.Make("Avatar");

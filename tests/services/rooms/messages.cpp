@@ -171,7 +171,7 @@ TEST(RoomMessages, AFloodIsCutOffAtItsLimit) {
   const Limits limits;
   const int burst = static_cast<int>(2 * limits.messagesPerSecond);
   const std::vector<Case> cases{
-      {"garbage", wire::Bytes(Limits::kMessageBytes, std::byte{200}), limits.unreadableMessages - 1, 0},
+      {"garbage", wire::Bytes(Limits::kMessageBytes / 2, std::byte{200}), limits.unreadableMessages - 1, 0},
       {"questions", wire::Write(wire::Ping{}), burst, burst}};
   for (const Case& one : cases) {
     SCOPED_TRACE(one.flood);
@@ -185,6 +185,32 @@ TEST(RoomMessages, AFloodIsCutOffAtItsLimit) {
     EXPECT_EQ(links.closed, std::vector<LinkId>{1});
     EXPECT_EQ(std::accumulate(links.sent.begin(), links.sent.end(), 0), one.answered);
   }
+}
+
+TEST(RoomMessages, WhoWaitsHearsNowAndThenOfARoomThatChangesAllTheTime) {
+  constexpr LinkId kMaster = 1, kWaiting = 2;
+  SetClock clock{DateTime(2024, 5, 17)};
+  NoLinks links;
+  RoomServer server(clock, TakeTestTicket, links);
+  for (const LinkId link : {kMaster, kWaiting}) {
+    server.Opened(link);
+    server.Received(link, wire::Write(EveryPlayerMessage()[0]));
+  }
+  server.Received(kMaster, wire::Write(wire::CreateRoom{"room", {8, kTable, {"Kills"}}, "me", {}}));
+  int& listed = links.sent[wire::FromService(wire::RoomListed{}).index()];
+  for (int kills = 0; kills < 300; ++kills) {
+    server.Received(kMaster, wire::Write(wire::WriteProperties{0, {{"Kills", kills}}}));
+    clock.Advance(0.01);
+    server.Tick();
+  }
+  EXPECT_GT(listed, 3);
+  EXPECT_LT(listed, 10);
+  clock.Advance(1);
+  server.Tick();
+  const int before = listed;
+  clock.Advance(1);
+  server.Tick();
+  EXPECT_EQ(listed, before);
 }
 
 // A million in all: the tests run side by side.
