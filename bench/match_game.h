@@ -54,6 +54,7 @@ class Game {
     Frame::Run(static_cast<float>(step_));
   }
   float Step() const { return static_cast<float>(step_); }
+  void Wait(double seconds) { clock_.Advance(seconds); }  // nothing happens meanwhile
 
   // From the first scene, or the menu after a match, into play, by the hands of the autopilot.
   void Enter(const std::function<void()>& startAutopilot) {

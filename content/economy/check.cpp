@@ -73,6 +73,7 @@ std::vector<Complaint> CheckEconomy(const EconomyContent& content) {
   checker.CheckWeapons();
   checker.CheckSkins();
   checker.CheckArmourAndLooks();
+  checker.CheckFairness();
   checker.CheckCharacters();
   checker.CheckNewPlayer();
   checker.CheckCrates();

@@ -141,6 +141,43 @@ void Checker::CheckArmourAndLooks() {
   }
 }
 
+// Who has half of the blueprints already pays the same.
+template <class Item>
+void Checker::DemandFairPrice(const CatalogItem& item, const Item& data) {
+  const CatalogItem* sheet = Find("blueprints");
+  const std::int64_t sheets =
+      sheet ? std::int64_t{sheet->VirtualCurrencyPrices.Get("GD")} * data.BlueprintsNeeded : 0;
+  Demand(!sheet || data.BlueprintsNeeded == 0 || data.AccelerateNowPrice <= sheets, item.ItemId,
+         "costs more at once than blueprint by blueprint");
+}
+
+// What only packs hold may look better than what everybody can earn, but isn't better.
+void Checker::CheckFairness() {
+  struct Rival {
+    std::string itemId;
+    std::string kind;
+    float value;
+    bool inPack;
+  };
+  std::vector<Rival> rivals;
+  for (const auto& [item, gun] : weapons_) {
+    DemandFairPrice(item, gun);
+    const float power = static_cast<float>(gun.Damage) / std::max(gun.FireRate, 0.01f);
+    if (gun.Visible)
+      rivals.push_back({item.ItemId, gun.MeleeTypeID >= 0 ? "melee" : "gun", power, gun.InPack});
+  }
+  for (const auto& [item, piece] : Tagged<BodyPartItem>("BodyPartItem")) {
+    DemandFairPrice(item, piece);
+    if (piece.Amount > 0) rivals.push_back({item.ItemId, item.ItemClass, piece.Amount, piece.InPack});
+  }
+  std::map<std::string, float> earned;  // the best of each kind
+  for (const Rival& one : rivals) {
+    if (!one.inPack) earned[one.kind] = std::max(earned[one.kind], one.value);
+  }
+  for (const Rival& one : rivals)
+    Demand(one.value <= earned[one.kind], one.itemId, "is better than all that can be earned");
+}
+
 void Checker::CheckCharacters() {
   std::map<std::string, CustomizationCharacter> characters;
   for (const auto& character : content_.characters.Characters) characters[character->Uid] = *character;

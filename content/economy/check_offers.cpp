@@ -8,6 +8,7 @@ namespace {
 
 constexpr const char* kFreeCrate = "Crate_free_1";
 constexpr std::uint32_t kDay = 24 * 3600;
+constexpr int kLevelsOfNews = 30;  // what a good player reaches in his first month
 constexpr const char* kFeatured[] = {"MainMenuPack", "MainMenuInFocus"};  // lists of offers, never sold
 
 // A new league's crate is filled by a screen that draws only these.
@@ -156,6 +157,12 @@ void Checker::CheckLadders() {
     Demand(score > last, "ScoresToLevelUp", Format("doesn't rise at level {0}", level));
     last = score;
   }
+  std::set<int> opened;
+  for (const auto& [item, gun] : weapons_) opened.insert(gun.LevelToUnlock);
+  for (const auto& [item, piece] : Tagged<BodyPartItem>("BodyPartItem")) opened.insert(piece.LevelToUnlock);
+  for (const auto& [item, sign] : Tagged<KillsignInitSettings>("Killsign")) opened.insert(sign.LevelToUnlock);
+  for (int level = 2; level <= kLevelsOfNews; ++level)
+    Demand(opened.contains(level), "economy/levels", Format("opens nothing at level {0}", level));
   const auto leagues = ReadNamed<std::vector<LeagueData>>("RangeOfLeague");
   if (!leagues) return;
   Demand(!leagues->empty() && leagues->front().InitialRating == 0, "RangeOfLeague",

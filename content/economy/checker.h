@@ -8,9 +8,10 @@ class Checker {
   explicit Checker(const EconomyContent& content);
 
   void CheckItems();    // check.cpp
-  void CheckWeapons();  // check_gear.cpp, as the next four
+  void CheckWeapons();  // check_gear.cpp, as the next five
   void CheckSkins();
   void CheckArmourAndLooks();
+  void CheckFairness();
   void CheckCharacters();
   void CheckNewPlayer();
   void CheckCrates();  // check_offers.cpp, as all below
@@ -73,6 +74,8 @@ class Checker {
   void DemandKnownMembers(const Json& given, const Json& known, const std::string& itemId);
   void DemandReward(const CatalogItem& item);
   void DemandGoldsOnly(const CatalogItem& item);
+  template <class Item>
+  void DemandFairPrice(const CatalogItem& item, const Item& data);
   void DemandShownWhole(const CatalogItem& prize);
   void DemandSlots(const CatalogItem& item, const CrateInitSettings& crate);
   void DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, const std::string& universe);

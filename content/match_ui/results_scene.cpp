@@ -137,7 +137,7 @@ class InventedMatch : public Component {
     progress.Experience = results.OldEXP + results.EXP + results.BoostEXP;
     results.Rating = 15;
     results.NewRecord = true;
-    backend.SetStatistics("Rating", 410);  // the Gold League was just reached
+    backend.SetStatistics("Rating", 230);  // the Gold League was just reached
     backend.SetStatistics("NumOfBattles", 9);
   }
   // The service grants no rewards without a match.

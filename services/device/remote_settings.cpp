@@ -7,14 +7,15 @@ namespace {
 // A missing key would count as 0 there, and no offer would ever be shown.
 std::unordered_map<std::string, double> values{
     {"MaxPromoIapImpressionsCount", 2},
-    // How hard bots hit: each other, newcomers after their first defeats, and winners by their level.
+    // How hard bots hit each other, and how hard the player: in his first, second and third match, and by his
+    // level as soon as he has won. It rises in small steps, or who wins for once would be worse off for it.
     {"BotVsBotDmgCoef", 0.2},
-    {"MidDamage", 0.8},
-    {"LowDamage", 0.65},
-    {"LowestDamage", 0.5},
+    {"MidDamage", 0.7},
+    {"LowDamage", 0.8},
+    {"LowestDamage", 0.9},
     {"HighDamage", 1},
-    {"HigherDamage", 1.15},
-    {"MaxDamage", 1.3}};
+    {"HigherDamage", 1.1},
+    {"MaxDamage", 1.1}};
 
 }
 

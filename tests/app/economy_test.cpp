@@ -64,6 +64,10 @@ const std::vector<Fault> kGearFaults{
     {kRifle, "too widely", [](auto& c) { Set(c, kRifle, "/MaxSpread", 40); }},
     {kRifle, "needs a TrialPrice", [](auto& c) { Set(c, kRifle, "/TrialPrice", 0); }},
     {kRifle, "needs upgrade levels", [](auto& c) { Set(c, kRifle, "/Upgrade", Json::array()); }},
+    {kRifle, "blueprint by blueprint", [](auto& c) { Set(c, kRifle, "/AccelerateNowPrice", 500); }},
+    {"vk_rifle_003", "can be earned", [](auto& c) { Set(c, "vk_rifle_003", "/Damage", 26); }},
+    {"Quorl::BodyArmor::Armor5Corran", "can be earned",
+     [](auto& c) { Set(c, "Quorl::BodyArmor::Armor5Corran", "/Amount", 42); }},
     {"kestrun_knife_001", "BulletsPerClip is -1",
      [](auto& c) { Set(c, "kestrun_knife_001", "/BulletsPerClip", 5); }},
     {"grenade_frag", "with a clip of 1", [](auto& c) { Set(c, "grenade_frag", "/Infinite", false); }},
@@ -168,10 +172,11 @@ const std::vector<Fault> kOfferFaults{
 
 const std::vector<Fault> kTableFaults{
     {"ScoresToLevelUp", "rise at level 100", [](auto& c) { Set(c, "ScoresToLevelUp", "/100", 5); }},
+    {"economy/levels", "nothing at level 5", [](auto& c) { Set(c, "quorl_rifle_002", "/LevelToUnlock", 6); }},
     {"RangeOfLeague", "begin at a rating of 0",
      [](auto& c) { Set(c, "RangeOfLeague", "/0/InitialRating", 5); }},
     {"RangeOfLeague", "no room below Silver",
-     [](auto& c) { Set(c, "RangeOfLeague", "/2/InitialRating", 61); }},
+     [](auto& c) { Set(c, "RangeOfLeague", "/2/InitialRating", 16); }},
     {"RangeOfLeague", "Gold needs a welcome crate",
      [](auto& c) { Set(c, "RangeOfLeague", "/3/WelcomeReward", ""); }},
     {"RangeOfLeague", "Gold needs a welcome crate",

@@ -224,7 +224,7 @@ TEST_F(ResultsTest, ExperienceCountsUpToTheNewLevel) {
   Find<MatchResultsController>()->OnBtnNextClick();
   Play(1);
   EXPECT_EQ(view.CurLevelText->text + view.CurProgressText->text, "170");
-  EXPECT_EQ(view.LeagueTotalRatingText->text, "410");
+  EXPECT_EQ(view.LeagueTotalRatingText->text, "230");
   Play(6);
   EXPECT_EQ(view.CurLevelText->text + " " + view.NextLevelText->text, "18 19");
   EXPECT_EQ(view.MatchBonusText->text + " " + view.CurProgressText->text, "143 215");

@@ -1,0 +1,614 @@
+// How players get on in their first weeks. A beginner, an average player and a good one play the real
+// services day by day, without a window: they take their gifts, open boxes and crates, build and upgrade, and
+// buy what helps them most. Only the matches themselves are drawn.
+//
+// usage: bench_progress [days] [a number that draws the matches]
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "bench/match_game.h"
+#include "engine/base/text.h"
+#include "game/ai/bot_damage.h"
+#include "game/backend/account/level_up.h"
+#include "game/backend/catalogue/find_item.h"
+#include "game/backend/character/customization.h"
+#include "game/backend/character/upgrades.h"
+#include "game/backend/inventory/wallet.h"
+#include "game/match_ui/award_boxes.h"
+
+namespace {
+
+struct Kind {
+  const char* name;
+  int fewestKills, mostKills, deaths;
+  float pointsOfKill;          // with those for head shots, series and help
+  float first, second, third;  // the share of matches that end so
+};
+constexpr std::array kKinds{Kind{"beginner", 1, 5, 7, 15, 0.125f, 0.1f, 0.15f},
+                            Kind{"average player", 6, 12, 6, 15, 0.35f, 0.2f, 0.15f},
+                            Kind{"good player", 13, 22, 4, 17, 0.65f, 0.2f, 0.1f}};
+
+constexpr int kFewestMatches = 3, kMostMatches = 6;  // of a day, in two sittings
+constexpr double kHour = 3600, kMatch = 660, kBetweenSittings = 10 * kHour;
+constexpr int kBoxes = 9, kBoxesOfWinner = 4, kBoxesOfOthers = 2, kBoxesForVideo = 2;
+constexpr float kVideoAfterMatch = 0.3f, kVideoForGift = 0.7f;  // how often he watches one
+constexpr float kHealth = 100, kFar = 1000;
+constexpr float kStrongEnough = 0.75f;  // of his strongest gun, to use one that he wants to raise
+constexpr int kTreatEvery = 3;          // days after which he buys something that only looks good
+constexpr int kRich = 250;              // Golds with which he does so every day
+constexpr int kRichInCredits = 1000;    // likewise, at each visit
+constexpr int kSpareKits = 5;           // from so many on he raises also what he doesn't wear
+
+using Types = CratesSlotTypes;
+
+class Life {
+ public:
+  Life(Game& game, const Kind& kind) : game_(game), kind_(kind) {
+    Backend().PlayFabLogin();  // exists from now on
+    Backend().LogIn();
+    Until([] { return Backend().PlayerSettings() && Backend().IsClientAuthenticated(); });
+  }
+
+  void Live(int days) {
+    std::printf("\n%s\n", kind_.name);
+    std::printf(
+        "day level league   Golds Credits kits  parts guns armour gun holds raised waited next  wants");
+    std::printf(", and what was new\n");
+    for (int day = 1; day <= days; ++day) {
+      news_.clear();
+      waited_ = 0;
+      const double began = Now();
+      const int matches = dice_.Between(kFewestMatches, kMostMatches);
+      VisitMenu(day);
+      for (int i = 0; i < matches; ++i) {
+        if (i == matches / 2) {
+          game_.Wait(kBetweenSittings);
+          VisitMenu(day);
+        }
+        PlayMatch();
+        VisitMenu(day);
+        CountNews();
+      }
+      PrintDay(day);
+      if (news_.empty()) emptyDays_.push_back(day);
+      game_.Wait(began + 24 * kHour - Now());
+    }
+    PrintList("new after each of the first ten matches", newsOfMatches_);
+    PrintList("days without anything new", emptyDays_);
+    PrintList("levels that opened nothing", emptyLevels_);
+    std::printf("most matches without anything new: %d\n", longestPause_);
+  }
+
+ private:
+  static PlayFabManager& Backend() { return *PlayFabManager::Instance(); }
+  static PlayFabStore& Store() { return Backend().PlayFabStore(); }
+  static PlayerSettingsData& Profile() { return *Backend().PlayerSettings(); }
+  static PlayerSettingsData::PlayerProgress& Progress() { return Profile().Progress; }
+  static int Money(const char* code) { return Profile().Currency->Get(code); }
+  static double Now() { return Clock::Shared().Utc().UnixSeconds(); }
+
+  void News(std::string text) {
+    news_.push_back(std::move(text));
+    ++newsOfMatch_;
+  }
+  void CountNews() {
+    if (newsOfMatches_.size() < 10) newsOfMatches_.push_back(newsOfMatch_);
+    pause_ = newsOfMatch_ > 0 ? 0 : pause_ + 1;
+    longestPause_ = std::max(longestPause_, pause_);
+    newsOfMatch_ = 0;
+  }
+
+  // --- the service ---
+
+  template <class Condition>
+  void Until(Condition holds) {
+    for (int i = 0; !holds(); ++i) {
+      if (i == 1000) throw std::runtime_error("The service gives no answer");
+      game_.PlayFrame();
+    }
+  }
+  // Stores what he has changed, sends the request, which takes one callback for each end, and loads all anew.
+  // Gives whether it succeeded.
+  template <class Request>
+  bool Ask(Request send) {
+    Write();
+    std::optional<bool> done;
+    send([&done] { done = true; }, [&done] { done = false; });
+    Until([&done] { return done.has_value(); });
+    Reload();
+    return *done;
+  }
+  void Reload() {
+    game_.Wait(2);
+    bool done = false;
+    Store().GetCombinedInfo([&done](bool) { done = true; });
+    Until([&done] { return done; });
+  }
+  void Write() {
+    Backend().SetUserData("Weapons", JsonText(Profile().Weapons), false);
+    Backend().SetUserData("Items", JsonText(Profile().Items), false);
+    Backend().SetUserData("Loadouts", JsonText(Profile().Loadouts), false);
+    Backend().SetUserData("Progress", JsonText(Progress()), false);
+    bool done = false;
+    Backend().SendUserData([&done] { done = true; });
+    Until([&done] { return done; });
+  }
+
+  // --- a match ---
+
+  void PlayMatch() {
+    game_.Wait(kMatch);
+    const int kills = dice_.Between(kind_.fewestKills, kind_.mostKills);
+    const float luck = dice_.Share();
+    const bool victory = luck < kind_.first;
+    const int rating = victory                                           ? 15
+                       : luck < kind_.first + kind_.second               ? 10
+                       : luck < kind_.first + kind_.second + kind_.third ? 5
+                                                                         : 0;
+    const int score = static_cast<int>(static_cast<float>(kills) * kind_.pointsOfKill);
+    if (const auto gun = Profile().WeaponOf(Profile().Loadouts[Profile().CurrentLoadout]->PrimaryWeaponID))
+      gun->MasteryScore += kills, gun->KillsNumber += kills;
+    GainExperience(dice_.Share() < kVideoAfterMatch ? 2 * score : score);
+    Write();
+    Store().MatchEnded(score, kills, kind_.deaths, victory, rating);
+    Reload();
+    OpenBoxes((victory ? kBoxesOfWinner : kBoxesOfOthers) +
+              (dice_.Share() < kVideoAfterMatch ? kBoxesForVideo : 0));
+  }
+
+  void GainExperience(int score) {
+    const int before = Progress().CurrentLevel;
+    Progress().Experience += score;
+    RaiseLevel(Progress());
+    for (int level = before + 1; level <= Progress().CurrentLevel; ++level) {
+      levelsToReward_ += 1;
+      News("level " + std::to_string(level));
+      const std::size_t opened = news_.size();
+      const auto tell = [&](const auto& item, const std::string& name) {
+        if (item.LevelToUnlock == level) News("opens " + name);
+      };
+      for (const auto& gun : AllItems<GunInitSettings>()) tell(*gun, gun->GunName);
+      for (const auto& piece : AllItems<BodyPartItem>()) tell(*piece, piece->Uid);
+      for (const auto& sign : AllItems<KillsignInitSettings>()) tell(*sign, sign->ItemID);
+      if (news_.size() == opened) emptyLevels_.push_back(level);
+    }
+  }
+
+  void OpenBoxes(int count) {
+    SceneObject& object = Create("Boxes");
+    object.SetActive(false);
+    auto& page = object.Add<MatchResultsRewardsController>();
+    std::vector<int> boxes(kBoxes);
+    std::iota(boxes.begin(), boxes.end(), 0);
+    for (int i = 0; i < count; ++i) {
+      std::swap(boxes[i], boxes[dice_.Below(i, kBoxes)]);
+      OpenBox(page, boxes[i]);
+    }
+    Destroy(&object);
+    Reload();
+  }
+  void OpenBox(MatchResultsRewardsController& page, int id) {
+    const AwardBox box(id, page);
+    const bool isFirst = Backend().GetStatistics("NumOfBattles") == 1 && !page.TrainingBattleBlueprints();
+    page.SetTrainingBattleBlueprints(true);
+    AwardBox::AwardItem item =
+        isFirst && box.TrainingItem().BlueprintsData ? box.TrainingItem() : box.CurrentItem();
+    const auto& target = item.BlueprintsData;
+    if (const auto league = Backend().TryGetLeague(-1); league && !target) item.Amount += league->MatchBonus;
+    std::optional<bool> granted;
+    Store().GetReward(EncodeReward({item.Type, item.Amount}), target ? target->ArmorID : "",
+                      target ? target->GunID : -1, false, [&granted](bool done) { granted = done; });
+    Until([&granted] { return granted.has_value(); });
+    if (target) page.CountBlueprints(*target, item.Amount);
+    if (!*granted) throw std::runtime_error("A box's award was refused");
+  }
+
+  // --- the menu ---
+
+  void VisitMenu(int day) {
+    Reload();
+    TakeGifts(day);
+    FinishUpgrades();
+    Build();
+    Dress();
+    for (int i = 0; i < 20 && Buy(); ++i) {
+      Build();
+      Dress();
+    }
+    StartUpgrades();
+    Write();
+  }
+
+  void TakeGifts(int day) {
+    for (; levelsToReward_ > 0; --levelsToReward_) {
+      bool done = false;
+      Store().LevelUpReward([&done](const auto&) { done = true; });
+      Until([&done] { return done; });
+    }
+    if (day != giftOfDay_) {
+      giftOfDay_ = day;
+      Store().DailyBonus(day);
+    }
+    Reload();
+    if (day > 1 || Backend().GetStatistics("NumOfBattles") > 0) {
+      if (!Store().HasItemInInventoty("pack_welcome") && Ask([](auto then, auto otherwise) {
+            Store().GetFreePack(
+                "pack_welcome", [then](const std::string&) { then(); },
+                [otherwise](const std::string&) { otherwise(); });
+          }))
+        News("welcome pack");
+      GreetLeague();
+      TakeForVideos();
+    }
+    if (day >= lastTreat_ + (Money("GD") > kRich ? 1 : kTreatEvery) && BuyLooks("GD")) lastTreat_ = day;
+    if (Money("CS") > kRichInCredits) BuyLooks("CS");
+  }
+  void GreetLeague() {
+    const auto league = Backend().TryGetLeague(-1);
+    if (!league || league->Name == league_) return;
+    league_ = league->Name;
+    if (league->WelcomeReward.empty()) return;
+    News("league " + league_);
+    const auto rows = Roll(league->WelcomeReward);
+    Ask([&](auto then, auto otherwise) {
+      wallet_.AddLeagueCrateItems(league->WelcomeReward, rows, then, otherwise);
+    });
+  }
+  void TakeForVideos() {
+    if (!Store().HasItemInInventoty("Crate_free_1") && dice_.Share() < kVideoForGift) Open("Crate_free_1");
+    if (!Store().HasItemInInventoty("free_currency") && dice_.Share() < kVideoForGift)
+      Ask([](auto then, auto otherwise) { Store().AddFreeCurrency(then, otherwise); });
+  }
+
+  // --- crates ---
+
+  bool Open(const std::string& id) {
+    const auto rows = Roll(id);
+    if (rows.empty()) return false;
+    const bool opened = Ask([&](auto then, auto otherwise) {
+      wallet_.AddCrateItems(id, rows, id == "Crate_free_1", then, otherwise);
+    });
+    if (opened && opened_.insert(id).second) News("first " + id);
+    return opened;
+  }
+  std::vector<CrateOptionItem> Roll(const std::string& id) {
+    std::vector<CrateOptionItem> rows;
+    const auto crate = FindItem<CrateInitSettings>(id);
+    for (const Types slot : crate->SlotTypes) {
+      int sum = 0;
+      const int drawn = dice_.Below(0, 100);
+      for (const CrateOption& option : crate->Options) {
+        sum += option.Probability;
+        if (sum < drawn) continue;
+        if (const CrateOptionItem* item = option.GetItemByType(slot)) Add(rows, *item, slot);
+        break;
+      }
+    }
+    return rows;
+  }
+  void Add(std::vector<CrateOptionItem>& rows, const CrateOptionItem& item, Types slot) {
+    const bool isBlueprint =
+        slot == Types::Blueprint || slot == Types::WeaponBlueprint || slot == Types::ArmorBlueprint;
+    if (!isBlueprint) return rows.push_back(item);
+    int left = item.ItemCount;
+    for (const std::string& id : slot == Types::WeaponBlueprint  ? wallet_.GetActualWeaponBlueprintIds()
+                                 : slot == Types::ArmorBlueprint ? wallet_.GetActualBodyPartBlueprintIds()
+                                                                 : wallet_.GetActualBlueprintIds()) {
+      if (left < 1) return;
+      const auto same = std::ranges::find(rows, id, &CrateOptionItem::ItemID);
+      const int drawn = same == rows.end() ? 0 : same->ItemCount;
+      const int count =
+          wallet_.CapBlueprintsCount(left > 1 ? dice_.Below(1, left) + drawn : 1 + drawn, id) - drawn;
+      if (count < 1) continue;
+      if (same != rows.end()) {
+        same->ItemCount += count;
+      } else {
+        rows.push_back({id, {}, Types::Blueprint, count});
+      }
+      left -= count;
+    }
+  }
+
+  // --- what he owns ---
+
+  template <class Use>
+  void EachOwn(Use use) {  // with its catalogue record and its name
+    for (const auto& state : Profile().Weapons) {
+      const auto gun = FindItem<GunInitSettings>(state->GunID);
+      if (gun && gun->Visible) use(*state, *gun, gun->GunName);
+    }
+    for (const auto& [id, state] : Profile().Items) {
+      if (const auto piece = FindItem<BodyPartItem>(id)) use(*state, *piece, id);
+    }
+  }
+  void Build() {
+    EachOwn([&](BaseItemState& state, const auto& item, const std::string& name) {
+      if (state.Assembled || item.BlueprintsNeeded == 0 || state.Blueprints < item.BlueprintsNeeded) return;
+      state.Assembled = true;
+      News("builds " + name);
+    });
+  }
+  void FinishUpgrades() {
+    EachOwn([&](auto& state, const auto&, const std::string& name) {
+      if (state.Timestamp <= 0 || state.Timestamp > Now()) return;
+      state.Timestamp = 0;
+      ++state.UpgradeLevel;
+      ++raised_;
+      if constexpr (requires { state.MasteryScore; }) state.MasteryScore = 0;
+      News("raises " + name);
+    });
+  }
+
+  static float Power(const GunInitSettings& gun, const BaseItemState& state) {
+    return static_cast<float>(gun.Damage + UpgradeOf(gun, state).Damage) / gun.FireRate;
+  }
+  static float Power(const BodyPartItem& piece, const BaseItemState& state) {
+    return piece.Amount + UpgradeOf(piece, state).Amount;
+  }
+  template <class Item>
+  static float HighestPower(const Item& item) {
+    BaseItemState whole;
+    whole.UpgradeLevel = static_cast<int>(item.Upgrade.size());
+    return Power(item, whole);
+  }
+  template <class Item>
+  static bool IsWhole(const Item& item, const BaseItemState& state) {
+    return state.UpgradeLevel >= static_cast<int>(item.Upgrade.size());
+  }
+
+  template <class Use>
+  void EachGun(Use use) {  // that the first character can take
+    for (const auto& choice : Character().PrimaryWeapon.Items) {
+      const auto gun = FindItem<GunInitSettings>(choice.GunID);
+      const auto state = Profile().WeaponOf(choice.GunID);
+      if (gun && state && state->Assembled) use(*gun, *state);
+    }
+  }
+
+  // The first character's best things. Of the guns he takes the one that can still become the best, unless it
+  // is much weaker now.
+  void Dress() {
+    auto& loadout = *Profile().Loadouts[0];
+    float strongest = 0, best = 0;
+    EachGun([&](const auto& gun, const auto& state) { strongest = std::max(strongest, Power(gun, state)); });
+    EachGun([&](const auto& gun, const auto& state) {
+      if (Power(gun, state) < kStrongEnough * strongest) return;
+      const float worth = IsWhole(gun, state) ? 1 : HighestPower(gun);
+      if (worth > best) best = worth, loadout.PrimaryWeaponID = gun.GunID;
+    });
+    for (const auto& [slot, wardrobe] : Wardrobes()) {
+      best = -1;
+      for (const auto& piece : wardrobe->Items) {
+        const auto state = Profile().Items.Get(piece->Uid);
+        if (!state || !state->Assembled || Power(*piece, *state) <= best) continue;
+        best = Power(*piece, *state);
+        loadout.ArmorSet.Set(slot, piece->Uid);
+      }
+    }
+    Profile().CurrentLoadout = 0;
+  }
+  static const CustomizationCharacter& Character() {
+    return *Customization::CharacterData()->Characters.front();
+  }
+  static std::array<std::pair<const char*, const CustomizationCharacter::BodyPart*>, 2> Wardrobes() {
+    return {{{"BodyArmor", &Character().BodyArmor}, {"LegsArmor", &Character().LegsArmor}}};
+  }
+  template <class Use>
+  void EachPiece(Use use) {  // of the armour that he wears
+    for (const auto& [slot, id] : Profile().Loadouts[0]->ArmorSet)
+      use(*FindItem<BodyPartItem>(id), *Profile().Items.Get(id));
+  }
+
+  // --- upgrades ---
+
+  static int KitsFor(const GunUpgradeSettings& level) { return level.WeaponKits; }
+  static int KitsFor(const BodyPartItem::BodyPartItemUpgrade& level) { return level.ArmorKits; }
+  static int& Kits(const GunUpgradeSettings&) { return Progress().WeaponKits; }
+  static int& Kits(const BodyPartItem::BodyPartItemUpgrade&) { return Progress().ArmorKits; }
+  static int Unskilled(const GunUpgradeSettings& level, const BaseItemState& state) {
+    return std::max(0, level.MasteryScore - static_cast<const WeaponState&>(state).MasteryScore);
+  }
+  static int Unskilled(const BodyPartItem::BodyPartItemUpgrade&, const BaseItemState&) { return 0; }
+
+  // None: there is none, one runs already, or he must practise first.
+  template <class Item, class State>
+  static auto NextLevel(const Item& item, const State& state) {
+    const auto next = static_cast<std::size_t>(state.UpgradeLevel);
+    const bool isDue = state.Assembled && state.Timestamp == 0 && next < item.Upgrade.size() &&
+                       Unskilled(item.Upgrade[next], state) == 0;
+    return isDue ? &item.Upgrade[next] : nullptr;
+  }
+  template <class Use>
+  void EachDue(Use use) {  // of what he wears
+    const auto look = [&](const auto& item, auto& state) {
+      if (const auto* level = NextLevel(item, state)) use(state, *level);
+    };
+    const int gunId = Profile().Loadouts[0]->PrimaryWeaponID;
+    look(*FindItem<GunInitSettings>(gunId), *Profile().WeaponOf(gunId));
+    EachPiece(look);
+  }
+  void StartUpgrades() {
+    EachDue([&](BaseItemState& state, const auto& level) { StartUpgrade(state, level, 0); });
+    EachOwn([&](auto& state, const auto& item, const std::string&) {
+      if (const auto* level = NextLevel(item, state)) StartUpgrade(state, *level, kSpareKits);
+    });
+  }
+  template <class Level>
+  void StartUpgrade(BaseItemState& state, const Level& level, int spare) {
+    if (Kits(level) < KitsFor(level) + spare || Progress().Parts < level.Parts * (spare > 0 ? 2 : 1)) return;
+    Kits(level) -= KitsFor(level);
+    Progress().Parts -= level.Parts;
+    const int spared = dice_.Share() < kVideoForGift ? level.AccelerateForFreeTime : 0;
+    const int minutes = std::max(0, level.TimeToUpgrade - spared);
+    state.Timestamp = Now() + 60 * minutes;
+    waited_ += minutes;
+  }
+
+  // --- the store ---
+
+  // One thing at a time, the most useful first; false: nothing that he wants can be paid.
+  bool Buy() {
+    wants_.clear();
+    int weaponKits = 0, armourKits = 0, parts = 0;
+    EachDue([&](BaseItemState&, const auto& level) {
+      (&Kits(level) == &Progress().WeaponKits ? weaponKits : armourKits) += KitsFor(level);
+      parts += level.Parts;
+    });
+    const bool lacksKits = weaponKits > Progress().WeaponKits || armourKits > Progress().ArmorKits;
+    if (lacksKits && Want("supplies", "CS", PriceOf("Crate_supply_1")) && Open("Crate_supply_1")) return true;
+    const bool lacksArmour = !wallet_.GetActualBodyPartBlueprintIds().empty();
+    const bool lacksWeapon = !wallet_.GetActualWeaponBlueprintIds().empty();
+    for (const auto& [id, lacks] :
+         {std::pair{"Crate_armor_1", lacksArmour}, {"Crate_weapon_1", lacksWeapon}}) {
+      const bool isDue = lacks && (lastCrate_ != id || !lacksArmour || !lacksWeapon);
+      if (!isDue || !Want("blueprints", "CS", PriceOf(id))) continue;
+      lastCrate_ = id;
+      return Open(id);
+    }
+    const bool lacksPartsAlone = parts > Progress().Parts && !lacksWeapon && !lacksArmour;
+    if (lacksPartsAlone && Want("parts", "CS", PriceOf("Crate_weapon_1"))) return Open("Crate_weapon_1");
+    return BuyBetter();
+  }
+  static int PriceOf(const std::string& id) {
+    for (const auto& [code, amount] : Store().GetItemFromCatalog(id)->VirtualCurrencyPrices) {
+      if (amount > 0) return static_cast<int>(amount);
+    }
+    return 0;
+  }
+  bool Want(const char* what, const char* code, int price) {
+    if (Money(code) >= price) return true;
+    wants_.push_back(Format("{0} {1}/{2} {3}", what, Money(code), price, code));
+    return false;
+  }
+  // What is open already and better than what he has, at the price for which it is built at once.
+  bool BuyBetter() {
+    std::string best;
+    int price = INT_MAX;
+    const auto look = [&](const auto& item, const BaseItemState* state, float own, const std::string& id) {
+      if (!state || state->Assembled || item.BlueprintsNeeded == 0 || item.InPack) return;
+      if (item.LevelToUnlock > Progress().CurrentLevel || Power(item, *state) <= own) return;
+      if (item.AccelerateNowPrice < price) best = id, price = item.AccelerateNowPrice;
+    };
+    const auto& loadout = *Profile().Loadouts[0];
+    const auto gun = FindItem<GunInitSettings>(loadout.PrimaryWeaponID);
+    const float ownGun = Power(*gun, *Profile().WeaponOf(gun->GunID));
+    for (const auto& choice : Character().PrimaryWeapon.Items) {
+      const auto other = FindItem<GunInitSettings>(choice.GunID);
+      if (other) look(*other, Profile().WeaponOf(choice.GunID).get(), ownGun, other->ItemID);
+    }
+    for (const auto& [slot, wardrobe] : Wardrobes()) {
+      const std::string worn = loadout.ArmorSet.Get(slot);
+      const float own = Power(*FindItem<BodyPartItem>(worn), *Profile().Items.Get(worn));
+      for (const auto& piece : wardrobe->Items)
+        look(*piece, Profile().Items.Get(piece->Uid).get(), own, piece->Uid);
+    }
+    if (best.empty() || !Want("gear", "GD", price)) return false;
+    const bool bought =
+        Ask([&](auto then, auto otherwise) { Store().AccelerateItemNow(best, then, otherwise); });
+    if (bought) News("buys " + best);
+    return bought;
+  }
+
+  // A skin for one of his guns, then a kill sign; for Credits what his character wears on his head.
+  bool BuyLooks(const char* code) {
+    std::vector<std::string> offers;
+    if (code == std::string("GD")) {
+      EachGun([&](const auto& gun, const auto&) {
+        offers.insert(offers.end(), gun.Skins.begin(), gun.Skins.end());
+      });
+      for (const auto& sign : AllItems<KillsignInitSettings>()) offers.push_back(sign->ItemID);
+    } else {
+      for (const auto* part : {&Character().Hair, &Character().Beard, &Character().Accessories}) {
+        for (const auto& piece : part->Items) offers.push_back(piece->Uid);
+      }
+    }
+    for (const std::string& id : offers) {
+      const auto price = static_cast<int>(Store().GetItemFromCatalog(id)->VirtualCurrencyPrices.Get(code));
+      if (price < 1 || price > Money(code) || Store().HasItemInInventoty(id)) continue;
+      const bool bought = Ask(
+          [&](auto then, auto otherwise) { Store().PurchasePlayFabItem(id, code, price, then, otherwise); });
+      if (bought) News("buys " + id);
+      return bought;
+    }
+    return false;
+  }
+
+  // --- the table ---
+
+  // Matches until the next level, league or upgrade.
+  int NextGoal() const {
+    float next = kFar;
+    const float kills = static_cast<float>(kind_.fewestKills + kind_.mostKills) / 2;
+    std::vector<std::int64_t> needed;
+    if (Backend().TryGetScoresToLevelUp({Progress().CurrentLevel + 1}, needed))
+      next = static_cast<float>(needed.front() - Progress().Experience) / (kills * kind_.pointsOfKill);
+    const auto& leagues = *Store().ItemInitSettings<std::vector<LeagueData>>("RangeOfLeague")->front();
+    for (const LeagueData& league : leagues) {
+      const int missing = league.InitialRating - Backend().GetStatistics("Rating");
+      const float gain = 15 * kind_.first + 10 * kind_.second + 5 * kind_.third;
+      if (missing > 0) next = std::min(next, static_cast<float>(missing) / gain);
+    }
+    const auto state = Profile().WeaponOf(Profile().Loadouts[0]->PrimaryWeaponID);
+    const auto gun = FindItem<GunInitSettings>(state->GunID);
+    if (!IsWhole(*gun, *state))
+      next = std::min(next, static_cast<float>(Unskilled(gun->Upgrade[state->UpgradeLevel], *state)) / kills);
+    return static_cast<int>(std::ceil(next));
+  }
+
+  static void PrintList(const char* title, const std::vector<int>& numbers) {
+    std::printf("%s:", title);
+    for (const int number : numbers) std::printf(" %d", number);
+    std::printf(numbers.empty() ? " none\n" : "\n");
+  }
+
+  void PrintDay(int day) {
+    int guns = 0, armour = 0;
+    EachOwn([&](const BaseItemState& state, const auto& item, const std::string&) {
+      if (!state.Assembled) return;
+      ++(std::is_same_v<std::decay_t<decltype(item)>, GunInitSettings> ? guns : armour);
+    });
+    float gun = 0, points = kHealth;
+    EachGun([&](const auto& one, const auto& state) { gun = std::max(gun, Power(one, state)); });
+    EachPiece([&](const auto& piece, const auto& state) { points += Power(piece, state); });
+    const auto& progress = Progress();
+    std::printf("%3d %5d %-8s %5d %7d %2d+%-2d %5d %4d %6d %3.0f %5.0f %6d %5.1fh %4d  %s |", day,
+                progress.CurrentLevel, league_.c_str(), Money("GD"), Money("CS"), progress.WeaponKits,
+                progress.ArmorKits, progress.Parts, guns, armour, gun, points / DamageFactorOfPlayer(),
+                raised_, waited_ / 60.0, NextGoal(), wants_.empty() ? "-" : wants_.front().c_str());
+    for (const std::string& one : news_) std::printf(" %s;", one.c_str());
+    std::printf("\n");
+    std::fflush(stdout);
+  }
+
+  Game& game_;
+  const Kind& kind_;
+  Wallet wallet_;
+  Random& dice_ = Random::Shared();
+  int levelsToReward_ = 0, giftOfDay_ = 0, lastTreat_ = 0, raised_ = 0, waited_ = 0;
+  int newsOfMatch_ = 0, pause_ = 0, longestPause_ = 0;  // the last two: matches in a row without anything new
+  std::string league_ = "Rookie", lastCrate_;
+  std::set<std::string> opened_;
+  std::vector<std::string> news_, wants_;
+  std::vector<int> newsOfMatches_, emptyDays_, emptyLevels_;
+};
+
+}
+
+// A process for each: a player's account belongs to his game.
+int main(int count, char** arguments) {
+  const auto number = [&](int place, int otherwise) {
+    return count > place ? ToInt(arguments[place]).value_or(otherwise) : otherwise;
+  };
+  for (const Kind& kind : kKinds) {
+    std::fflush(stdout);
+    if (fork() == 0) {
+      Game game(20, number(2, 1));
+      Life(game, kind).Live(number(1, 30));
+      std::fflush(stdout);
+      _exit(0);
+    }
+    int status = 0;
+    wait(&status);
+    if (status != 0) std::printf("ended with %d\n", status);
+  }
+}
