@@ -25,8 +25,8 @@ SceneObject* AddEffects(SceneObject& parent, const char* name, float bloom, floa
   object.SetActive(false);
   auto& effects = object.Add<PostEffects>();
   effects.bloom = bloom;
-  effects.contrast = 1 + 0.3f * strength;
-  effects.saturation = 1 + 0.12f * strength;
+  effects.contrast = 1 + 0.2f * strength;
+  effects.saturation = 1 + 0.05f * strength;
   effects.vignette = 0.2f * strength;
   effects.split = 0.6f * strength;
   return &object;

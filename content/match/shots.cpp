@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float kStreakWidth = 0.025f, kStreakStrength = 0.8f;
+constexpr float kStreakWidth = 0.06f;
 constexpr float kGrip = 4, kRollingGrip = 0.3f;  // what is thrown comes to rest near where it lands
 constexpr float kShellMass = 0.02f;              // kilograms
 constexpr Vec3 kShellSize{0.015f, 0.015f, 0.04f};
@@ -56,7 +56,7 @@ void BuildBullet(SceneObject& root, Color light) {
   auto& streak = root.Add<Line>();
   streak.width = kStreakWidth;
   streak.color = light;
-  streak.color.a = kStreakStrength;
+  streak.glows = true;
 }
 
 void BuildShell(SceneObject& root, const std::string& look) {

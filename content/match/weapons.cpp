@@ -33,7 +33,7 @@ namespace {
 using Hand = DoubleGunHelper::Hand;
 using Type = kv_Gun::weaponType;
 
-constexpr float kFlashRange = 6, kFlashBrightness = 1;                   // metres
+constexpr float kFlashRange = 6, kFlashBrightness = 0.6f;                // metres
 constexpr Vec3 kEjectPoint{0.03f, 0.05f, 0.02f};                         // beside the breechblock
 constexpr Vec3 kEjectTurn{-25, 80, 0};                                   // to the right and a little up
 constexpr float kSnapTime = 0.14f, kSnapAngle = 14, kSlideWay = 0.045f;  // seconds, degrees, metres

@@ -144,7 +144,8 @@ std::shared_ptr<Material> LoadMaterial(const std::string& path) {
   auto material = std::make_shared<Material>();
   const bool hairy = base.find("_Hair_") != base.npos || base.find("_Beard_") != base.npos;
   if (hairy) material->shader = "SurfaceOverlayColor";  // takes its colour from the player's choice
-  material->SetFloat("_Smoothness", cloth ? 0.25f : 0.5f);
+  material->SetFloat("_Smoothness", cloth ? 0.25f : 0.6f);
+  material->SetFloat("_Metallic", cloth ? 0 : 0.5f);
   if (mark == name.npos) return material;
   const Json* skin = ModelBook::Shared().Find("skins", name.substr(mark + std::strlen(kSkinMark)));
   if (!skin) return nullptr;

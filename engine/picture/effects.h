@@ -63,6 +63,7 @@ class Line : public Renderer {
  public:
   float width = 0.02f, widening = 0;  // metres: at its first point, and what it gains up to the last one
   Color color;
+  bool glows = false;  // adds its light, and fades towards its first point
 
   int PointCount() const { return static_cast<int>(points_.size()); }
   void SetPointCount(int count);

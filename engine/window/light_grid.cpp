@@ -16,6 +16,7 @@ constexpr float kRoof = 1.5f;                   // metres above a cell; what is 
 }
 
 void LightGrid::Follow(const std::vector<const Light*>& lamps) {
+  shade_.Follow();
   const int scene = Scenes::Active().load;
   if (scene == scene_ && (counts_.x > 0 || lamps.empty())) return;
   scene_ = scene;
@@ -87,6 +88,7 @@ void LightGrid::Upload() {
 }
 
 void LightGrid::Set(const GpuProgram& program, int unit) const {
+  shade_.Set(program, unit + 1);
   if (counts_.x == 0) return;
   glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
   glBindTexture(GL_TEXTURE_3D, texture_.Id());

@@ -4,11 +4,12 @@
 
 #include "engine/picture/light.h"
 #include "engine/window/gpu.h"
+#include "engine/window/shade_grid.h"
 
 class LightGrid {
  public:
   void Follow(const std::vector<const Light*>& lamps);  // in each frame; works once for each scene
-  void Set(const GpuProgram& program, int unit) const;  // which is in use
+  void Set(const GpuProgram& program, int unit) const;  // which is in use; the next unit is taken, too
 
  private:
   void Measure(const std::vector<const Light*>& lamps);
@@ -21,4 +22,5 @@ class LightGrid {
   glm::ivec3 counts_{0};     // of cells; none: there are no lamps
   Vec3 from_{0};             // the lowest corner
   int scene_ = -1;
+  ShadeGrid shade_;
 };

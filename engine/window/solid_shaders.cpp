@@ -6,13 +6,19 @@ uniform vec3 skyColor, horizonColor, groundColor, sunColor, sunDirection;  // th
 
 vec3 SkyAt(vec3 direction) {
   float up = direction.y;
-  vec3 above = mix(horizonColor, skyColor, pow(clamp(up, 0, 1), 0.6));
+  vec3 above = mix(horizonColor, skyColor, sqrt(clamp(up, 0, 1)) * (0.85 + 0.15 * up));
   return mix(above, groundColor, smoothstep(0.0, -0.25, up));
+}
+vec3 Haze(vec3 direction) {  // the air shines around the sun
+  float towards = max(dot(direction, sunDirection), 0), square = towards * towards;
+  return sunColor * (square * square * towards * 0.16);
 }
 vec3 OnScreen(vec3 light) {
   float most = max(max(light.r, light.g), light.b);
   light *= 1.2 * (1 + most * 0.11) / (1 + most * 0.35);  // keeps bright places from burning out
-  return pow(max(light, 0), vec3(1 / 2.2));
+  vec3 seen = pow(clamp(light, 0, 1), vec3(1 / 2.2));
+  seen = clamp(mix(vec3(dot(seen, vec3(0.3, 0.59, 0.11))), seen, 1.12), 0, 1);  // fuller colours
+  return mix(seen, seen * seen * (3 - 2 * seen), 0.25);                         // and deeper shades
 }
 )";
 
@@ -44,6 +50,7 @@ void main() {
   size = sqrt(scale2);
   own = point.xyz * size;
   color = vec4((uvec4(first.w) >> uvec4(0, 8, 16, 24)) & 255u) / 255.0;
+  color.rgb = pow(color.rgb, vec3(2.2));  // from here on an amount of light
   gl_Position = toScreen * vec4(place, 1);
 }
 )";
@@ -63,6 +70,8 @@ uniform int lamps;  // the first cells of the objects' table hold two for each
 uniform sampler2D noiseTex, decalTex;
 uniform sampler3D lampLight;
 uniform vec3 gridFrom, gridSize;  // a size of 0: there is no such light
+uniform sampler3D skyLight;
+uniform vec3 shadeFrom, shadeSize;  // likewise: the sky is open everywhere
 uniform float seconds, wet;
 uniform bool plain;  // surfaces without their grain, for weak devices
 
@@ -175,12 +184,12 @@ void main() {
   float smoothness = nature.x, metal = nature.y, burn = nature.z, glow = nature.w;
   int grain = int(first.w), skin = int(second.w) & 63;
   bool block = (int(second.w) & 64) != 0, water = (int(second.w) & 128) != 0;
-  bool shaded = (int(second.w) & 256) == 0;
+  bool shaded = (int(second.w) & 256) == 0, figure = (int(second.w) & 512) != 0;
   if (plain) grain = 0;
 
   vec3 side = normalize(gl_FrontFacing ? normal : -normal);
   vec3 look = normalize(place - eye);
-  vec3 ground = pow(color.rgb, vec3(2.2));
+  vec3 ground = color.rgb;
   bool painted = color.a > 0.25 && color.a < 0.75;
   if (painted && skin > 0) ground = Painted(skin, own, ground, first.rgb, second.rgb);
   ground *= tint.rgb * Grain(grain, block ? place : own, normal);
@@ -204,7 +213,9 @@ void main() {
     if (left < 0.03) ground = vec3(1, 0.22, 0.02), glow += 0.4;
   }
 
-  vec4 lit = gridSize.x > 0 ? texture(lampLight, (place + side * 0.55 - gridFrom) / gridSize) : vec4(0);
+  vec3 before = place + side * 0.55;
+  before.y += 0.25 - 0.25 * abs(side.y);  // the foot of a wall takes no light from the storey below
+  vec4 lit = gridSize.x > 0 ? texture(lampLight, (before - gridFrom) / gridSize) : vec4(0);
   if (wet > 0 && !water) {  // what lies open is darker and shines, in puddles more than elsewhere
     float soaked = wet * smoothstep(0.3, 0.9, side.y) * (1 - lit.w);
     if (soaked > 0) {
@@ -222,7 +233,11 @@ void main() {
 
   float towardsSun = max(dot(side, sunDirection), 0);
   vec3 sun = sunColor * (towardsSun > 0 ? towardsSun * (shaded ? Lit(side) : 1) : 0);
-  vec3 light = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5) + sun;
+  float open = shadeSize.x > 0 ? texture(skyLight, (place + side * 0.5 - shadeFrom) / shadeSize).r : 1.0;
+  vec3 around = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5);
+  around *= 0.9 + 0.22 * dot(side, sunDirection);               // the sky is brightest around the sun
+  around += sunColor * ambientGround * (0.16 - 0.16 * side.y);  // what the ground sends back
+  vec3 light = around * open + sun * (0.6 + 0.4 * open);
   light += lit.rgb;
   for (int i = 0; i < lamps; ++i) {
     vec4 lamp = texelFetch(objects, i * 2);
@@ -232,17 +247,19 @@ void main() {
   }
 
   vec3 mirrored = reflect(look, side);
-  float grazing = pow(1 - max(-dot(look, side), 0), 5);
+  float aslant = 1 - max(-dot(look, side), 0), square = aslant * aslant, grazing = square * square * aslant;
   float shine = mix(0.04, 1, grazing * smoothness) * smoothness;
   vec3 glint = sun * pow(max(dot(mirrored, sunDirection), 0), mix(8, 160, smoothness)) * smoothness * 2;
   vec3 mirror = SkyAt(mirrored) * (side.y * 0.3 + 0.7);
   vec3 result = ground * light * (1 - 0.6 * metal) + mirror * shine +
                 metal * smoothness * ground * mirror * 1.1 + glint * mix(vec3(0.4), ground * 2, metal);
   result += ground * glow * 2;
+  if (figure) result += ambientSky * (square * (side.y * 0.25 + 0.35));  // a seam of light sets people off
   if (opacity < 1) opacity = max(opacity, max(shine, dot(glint, vec3(0.3))));
 
-  float mist = fog.w > 0 ? 1 - exp(-pow(length(place - eye) * fog.w, 1.4)) : 0;
-  result = mix(result, mix(fog.rgb, SkyAt(look), 0.35), mist);
+  float thick = length(place - eye) * fog.w, mist = 1 - exp(-thick * sqrt(thick));
+  vec3 haze = mix(fog.rgb, SkyAt(look), 0.35) + Haze(look);
+  result = mix(result, haze, figure ? mist * 0.6 : mist);  // who is far away is still seen
   seen = vec4(OnScreen(result) * opacity, opacity);
 }
 )";
@@ -283,14 +300,16 @@ void main() {
   vec3 light = SkyAt(look);
   float towardsSun = max(dot(look, sunDirection), 0);
   if (look.y > 0.01) {
-    vec2 at = look.xz / (look.y + 0.12) * 1.3 + seconds * 0.006;
-    float cover = Cloud(at) * 0.55 + Cloud(at * 2.3) * 0.28 + Cloud(at * 5.1) * 0.17;
-    vec3 cloud = mix(horizonColor, vec3(dot(horizonColor, vec3(0.4))) + sunColor * 0.5, 0.55);
+    vec2 at = look.xz / (look.y + 0.3) * 2.8 + seconds * 0.006;
+    float cover = Cloud(at) * 0.52 + Cloud(at * 2.3) * 0.29 + Cloud(at * 5.1) * 0.19;
+    vec3 cloud = mix(horizonColor, vec3(dot(horizonColor, vec3(0.4))) + sunColor * 0.5, 0.75);
+    cloud *= 1.15 - 0.5 * smoothstep(0.55, 0.85, cover);  // their middles are in the shade
     cloud = mix(cloud, horizonColor * (0.35 + 0.75 * cover), clouds);  // those of a storm are dark below
-    float closed = smoothstep(0.5 - clouds * 0.6, 0.8 - clouds * 0.6, cover);
+    float closed = smoothstep(0.55 - clouds * 0.63, 0.63 - clouds * 0.41, cover);
     light = mix(light, cloud, closed * smoothstep(0.02, 0.3, look.y) * mix(0.75, 0.95, clouds));
   }
-  light += sunColor * (pow(towardsSun, 900) * 6 + pow(towardsSun, 24) * 0.12) * (1 - clouds);
+  vec3 sun = sunColor * (pow(towardsSun, 900) * 6 + pow(towardsSun, 24) * 0.12);
+  light += (sun + Haze(look)) * (1 - clouds);
   seen = vec4(OnScreen(light), 1);
 }
 )";

@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr int kBlock = 64, kWater = 128,
-              kNoShade = 256;  // beside the number of the skin, as the shader reads them
+// Beside the number of the skin, as the shader reads them.
+constexpr int kBlock = 64, kWater = 128, kNoShade = 256, kFigure = 512;
 
 // A renderer's own value covers its material's.
 template <class T>
@@ -60,7 +60,8 @@ void Solids::Add(const Renderer& renderer) {
   solid.shown = renderer.castsShadows != Renderer::Shadows::Only;
   const auto& materials = renderer.SharedMaterials();
   const Material* material = materials.empty() ? nullptr : materials.front().get();
-  const int flags = (mesh == Mesh::UnitBox().get() ? kBlock : 0) + (renderer.receivesShadows ? 0 : kNoShade);
+  const int flags = (mesh == Mesh::UnitBox().get() ? kBlock : 0) + (renderer.receivesShadows ? 0 : kNoShade) +
+                    (skinned ? kFigure : 0);
   Describe(material, renderer.values, flags);
   solid.clear = IsClear(material, cells_[solid.firstCell].w);
   solid.castsShadow = renderer.castsShadows != Renderer::Shadows::Off && !solid.clear;

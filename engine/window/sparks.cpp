@@ -13,19 +13,23 @@ layout(location = 1) in vec3 to;
 layout(location = 2) in float width;
 layout(location = 3) in vec4 color;
 layout(location = 4) in float softness;
+layout(location = 5) in float trail;  // how far a bar fades towards its start
 out vec2 at;
 out vec4 light;
-out float blur;
+out float blur, height, heat;
 
 void main() {
   vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2 - 1;
-  vec3 along = to - from, middle = (from + to) / 2;
+  vec3 along = to - from, middle = (from + to) / 2, end = corner.y < 0 ? from : to;
+  float reach = width / 2;
+  if (trail > 0) reach = min(reach, length(end - eye) * 0.0035);  // what flies past the eye is no beam
   vec3 across = cross(along, middle - eye);
   bool dot = length(across) < 1e-6;
   vec3 place = dot ? from + (right * corner.x + up * corner.y) * width / 2
-                   : middle + along / 2 * corner.y + normalize(across) * corner.x * width / 2;
+                   : middle + along / 2 * corner.y + normalize(across) * corner.x * reach;
   at = dot ? corner : vec2(corner.x, 0);
-  light = color, blur = softness;
+  light = color * (dot || corner.y > 0 ? 1 : 1 - trail), blur = softness;
+  height = dot ? corner.y : 0, heat = color.a > 0 ? 0 : dot ? 0.1 : 0.4;
   gl_Position = toScreen * vec4(place, 1);
   if (dot) {  // as deep as its front, so that ground and walls don't cut smoke off
     vec4 front = toScreen * vec4(from - normalize(from - eye) * width * 0.7, 1);
@@ -37,9 +41,13 @@ void main() {
 constexpr const char* kSparkFragment = R"(
 in vec2 at;
 in vec4 light;
-in float blur;
+in float blur, height, heat;
 out vec4 seen;
-void main() { seen = light * smoothstep(1.0, 1 - max(blur, 0.05), length(at)); }
+void main() {
+  seen = light * smoothstep(1.0, 1 - max(blur, 0.05), length(at));
+  seen.rgb *= 1 + 0.3 * height * light.a;                                    // smoke is lighter above
+  seen.rgb += dot(seen.rgb, vec3(heat)) * smoothstep(0.5, 0.0, length(at));  // and fire hotter inside
+}
 )";
 
 constexpr float kGravity = 9.81f;
@@ -72,7 +80,8 @@ Sparks::Sparks() : program_(kSparkVertex, kSparkFragment) {
                {1, 3, GL_FLOAT, offsetof(Spark, to)},
                {2, 1, GL_FLOAT, offsetof(Spark, width)},
                {3, 4, GL_FLOAT, offsetof(Spark, color)},
-               {4, 1, GL_FLOAT, offsetof(Spark, softness)}},
+               {4, 1, GL_FLOAT, offsetof(Spark, softness)},
+               {5, 1, GL_FLOAT, offsetof(Spark, trail)}},
               true);
 }
 
@@ -124,8 +133,11 @@ void Sparks::AddLine(const Line& line) {
   const Vec3 light = Vec3(line.color.r, line.color.g, line.color.b) * line.color.a;
   for (int i = 0; i + 1 < line.PointCount(); ++i) {
     const float share = static_cast<float>(i) / static_cast<float>(line.PointCount());
-    sparks_.push_back(
-        {line.Point(i), line.Point(i + 1), line.width + line.widening * share, {light, line.color.a}, 0.3f});
+    Spark spark{line.Point(i), line.Point(i + 1), line.width + line.widening * share};
+    spark.color = {light, line.glows ? 0 : line.color.a};
+    spark.softness = line.glows ? 1 : 0.3f;
+    spark.trail = line.glows ? 0.9f : 0;
+    sparks_.push_back(spark);
   }
 }
 
@@ -163,7 +175,9 @@ void Sparks::AddParticles(const Particles& particles, const Renderer& renderer) 
     const float opacity = look.color.a * (look.atOnce > 0 ? std::min(1.0f, (1 - share) / kFadeOut) : fading);
     const Vec3 light = Vec3(look.color.r, look.color.g, look.color.b) * opacity;
     const float width = Lerp(look.size, look.sizeAtEnd, share) * (0.8f + 0.4f * chance(6));
-    sparks_.push_back({from, place, width, {light, opacity * (1 - glow)}, 0.9f});
+    const float softness = glow > 0 ? 0.95f : Lerp(0.95f, 0.5f, look.color.a);  // what is dense has an edge
+    const float trail = look.weather || glow > 0 ? 0.7f : 0;
+    sparks_.push_back({from, place, width, {light, opacity * (1 - glow)}, softness, trail});
   };
 
   const auto most = static_cast<std::uint32_t>(std::max(particles.maximum, 0));

@@ -20,6 +20,7 @@ class Sparks {
     float width = 0;
     Vec4 color{0};  // multiplied with its opacity; light that is added has none
     float softness = 0;
+    float trail = 0;  // how far a bar fades towards its start
   };
   struct Source {
     Bounds bounds;

@@ -19,6 +19,7 @@ Surfaces::Surfaces()
   program_.Set("objects", 1);
   program_.Set("shadows", kShadowUnit);
   program_.Set("lampLight", kGridUnit);
+  program_.Set("skyLight", kGridUnit + 1);
   for (std::size_t i = 0; i < pictures_.size(); ++i)
     program_.Set(kPictures[i].second, kFirstPicture + static_cast<int>(i));
 }
@@ -55,5 +56,6 @@ void Surfaces::Begin(const Weather& weather, const Eye& eye, const ShadowMap* sh
   program_.Set("shadowReach", Vec4(0));
   if (shadows) shadows->Set(program_, kShadowUnit);
   program_.Set("gridSize", Vec3(0));
+  program_.Set("shadeSize", Vec3(0));
   if (lamps) lamps->Set(program_, kGridUnit);
 }

@@ -87,6 +87,32 @@ TEST_F(WorldPictureTest, AFixedLampLightsItsSideOfAWall) {
   EXPECT_GT(lightAt(-2.5f), lightAt(-7));
 }
 
+TEST_F(WorldPictureTest, CornersAndRoomsAreDarkerThanOpenGround) {
+  RegisterContent();
+  const auto window = Window::Open({640, 360});
+  const std::string text = R"({
+    "air": { "ambient": [0.4, 0.4, 0.4], "fog": { "density": 0 } },
+    "blocks": [ { "material": "Level/Sand", "foot": [0, -1, 0], "size": [30, 1, 30] },
+                { "material": "Level/Sand", "foot": [0, 0, 4], "size": [30, 3, 0.5] },
+                { "material": "Level/Sand", "foot": [-8, 3, 0], "size": [8, 0.3, 7] } ] })";
+  BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
+  SceneObject& eye = Create("Eye");
+  eye.SetPosition({0, 4, -14});
+  eye.LookAt({0, 0, 0});
+  const Camera& camera = eye.Add<Camera>();
+  PlayFrame();
+  PlayFrame();
+  const auto picture = window->Picture();
+  const auto lightAt = [&](Vec3 point) {
+    const Vec3 at = camera.ToScreen(point);
+    const int row = picture->Height() - 1 - static_cast<int>(at.y);
+    return static_cast<int>(picture->Pixels()[(row * picture->Width() + static_cast<int>(at.x)) * 4]);
+  };
+  const int open = lightAt({5.5f, 0, 0.5f});
+  EXPECT_LT(lightAt({5.5f, 0, 3.5f}), 0.92f * open);
+  EXPECT_LT(lightAt({-7.5f, 0, 0.5f}), 0.92f * open);
+}
+
 TEST_F(WorldPictureTest, AnOverlayTakesTheColoursOfWhatLiesBehindIt) {
   const auto window = Window::Open({640, 360});
   SceneObject& screen = Pieces::NewScreen("Screen");

@@ -1,0 +1,140 @@
+#include "engine/window/shade_grid.h"
+
+#include "engine/physics/colliders.h"
+#include "engine/picture/culling.h"
+#include "engine/scene/scenes.h"
+
+namespace {
+
+constexpr float kCell = 0.5f;                // metres
+constexpr glm::ivec3 kCounts{120, 24, 120};  // of cells, around the level's origin
+constexpr Vec3 kFrom{-30, -4, -30};          // the lowest corner
+constexpr std::array kSteps{1, kCounts.x, kCounts.x* kCounts.y};
+constexpr int kCorner = 1, kSky = 4;  // cells to each side that count for a place
+constexpr float kFull = 255;          // of a cell in a block
+constexpr float kOpenGround = 0.17f;  // of what surrounds a place on flat ground lies below it
+constexpr float kCornerShade = 1.5f, kDarkest = 0.1f;
+constexpr float kIndoors = 0.58f;  // of the sky's light is left there
+
+// A number for each cell.
+class Cells {
+ public:
+  std::uint16_t& operator[](glm::ivec3 cell) {
+    return values_[static_cast<std::size_t>(cell.x + cell.y * kSteps[1] + cell.z * kSteps[2])];
+  }
+  const std::vector<std::uint16_t>& Values() const { return values_; }
+
+  // Each cell becomes the sum of its neighbours along an axis. Beyond an edge the other one follows, where
+  // nobody is.
+  void Spread(int axis, int reach) {
+    const std::vector<std::uint16_t> before =
+        std::exchange(values_, std::vector<std::uint16_t>(values_.size()));
+    const int count = static_cast<int>(values_.size());
+    for (int i = -reach; i <= reach; ++i) {
+      const int shift = i * kSteps[static_cast<std::size_t>(axis)];
+      for (int cell = std::max(0, -shift); cell < count - std::max(0, shift); ++cell)
+        values_[cell] += before[cell + shift];
+    }
+  }
+
+ private:
+  std::vector<std::uint16_t> values_ =
+      std::vector<std::uint16_t>(static_cast<std::size_t>(kCounts.x * kCounts.y * kCounts.z));
+};
+
+void Fill(Cells& cells, const BoxCollider& box) {
+  const SceneObject& block = box.Owner();
+  const Vec3 middle = block.ToWorld(box.centre);
+  glm::mat3 axes(1);
+  Vec3 half(0), reach(0);
+  for (int axis = 0; axis < 3; ++axis) {
+    Vec3 end = box.centre;
+    end[axis] += box.size[axis] / 2;
+    const Vec3 way = block.ToWorld(end) - middle;
+    half[axis] = std::max(Length(way), 0.001f);
+    axes[axis] = way / half[axis];
+    reach += glm::abs(way);
+  }
+  const auto cellOf = [](Vec3 at) {
+    return glm::clamp(glm::ivec3(glm::floor((at - kFrom) / kCell)), glm::ivec3(0), kCounts - 1);
+  };
+  const glm::ivec3 first = cellOf(middle - reach), last = cellOf(middle + reach);
+  for (int z = first.z; z <= last.z; ++z) {
+    for (int y = first.y; y <= last.y; ++y) {
+      for (int x = first.x; x <= last.x; ++x) {
+        const Vec3 away = kFrom + (Vec3(x, y, z) + 0.5f) * kCell - middle;
+        const Vec3 inside = glm::clamp((half - glm::abs(away * axes)) / kCell + 0.5f, Vec3(0), Vec3(1));
+        const auto filled = static_cast<std::uint16_t>(kFull * inside.x * inside.y * inside.z);
+        std::uint16_t& cell = cells[{x, y, z}];
+        cell = std::max(cell, filled);
+      }
+    }
+  }
+}
+
+// What falls straight down reaches all cells above the first block.
+Cells SkyOver(Cells& blocks) {
+  Cells sky;
+  for (int z = 0; z < kCounts.z; ++z) {
+    for (int x = 0; x < kCounts.x; ++x) {
+      float light = kFull;
+      for (int y = kCounts.y - 1; y >= 0 && light > 0; --y) {
+        light *= 1 - static_cast<float>(blocks[{x, y, z}]) / kFull;
+        sky[{x, y, z}] = static_cast<std::uint16_t>(light);
+      }
+    }
+  }
+  return sky;
+}
+
+std::vector<std::uint8_t> LightIn(Cells& blocks) {
+  Cells sky = SkyOver(blocks);
+  for (const int axis : {0, 2}) sky.Spread(axis, kSky);
+  for (const int axis : {0, 1, 2}) blocks.Spread(axis, kCorner);
+  constexpr float kAllSky = kFull * (2 * kSky + 1) * (2 * kSky + 1);
+  constexpr float kAllBlocks = kFull * (2 * kCorner + 1) * (2 * kCorner + 1) * (2 * kCorner + 1);
+  std::vector<std::uint8_t> light(blocks.Values().size());
+  for (std::size_t i = 0; i < light.size(); ++i) {
+    const float around = static_cast<float>(blocks.Values()[i]) / kAllBlocks;
+    const float corner = std::max(around - kOpenGround, 0.0f) / (1 - kOpenGround);
+    const float above = kIndoors + (1 - kIndoors) * static_cast<float>(sky.Values()[i]) / kAllSky;
+    light[i] = static_cast<std::uint8_t>(255 * above * std::max(1 - kCornerShade * corner, kDarkest));
+  }
+  return light;
+}
+
+}
+
+void ShadeGrid::Follow() {
+  const int scene = Scenes::Active().load;
+  if (std::exchange(scene_, scene) == scene) return;
+  isEmpty_ = true;
+  Cells blocks;
+  Sight::Each([&](const Renderer& renderer) {
+    const auto* box = renderer.Owner().GetAbove<BoxCollider>();
+    if (!box || box->trigger || box->Body()) return;  // what moves would leave its shade behind
+    Fill(blocks, *box);
+    isEmpty_ = false;
+  });
+  if (isEmpty_) return;
+  if (!texture_) {
+    GLuint id = 0;
+    glGenTextures(1, &id);
+    texture_ = GpuObject<gpu::RemoveTexture>(id);
+  }
+  glBindTexture(GL_TEXTURE_3D, texture_.Id());
+  glTexImage3D(GL_TEXTURE_3D, 0, GL_R8, kCounts.x, kCounts.y, kCounts.z, 0, GL_RED, GL_UNSIGNED_BYTE,
+               LightIn(blocks).data());
+  for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+    glTexParameteri(GL_TEXTURE_3D, filter, GL_LINEAR);
+  for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R})
+    glTexParameteri(GL_TEXTURE_3D, side, GL_CLAMP_TO_EDGE);
+}
+
+void ShadeGrid::Set(const GpuProgram& program, int unit) const {
+  if (isEmpty_) return;
+  glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+  glBindTexture(GL_TEXTURE_3D, texture_.Id());
+  program.Set("shadeFrom", kFrom);
+  program.Set("shadeSize", Vec3(kCounts) * kCell);
+}
