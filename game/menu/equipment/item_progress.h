@@ -1,0 +1,51 @@
+// What a weapon or a piece of armour is ready for, and the end of its upgrades and trials.
+//
+// Several screens show the same countdown. Whichever sees it run out says so; the thing is ended once, and
+// all who listen are told. It is named by its id, since each load of the profile makes all states anew.
+#pragma once
+
+#include <variant>
+
+#include "engine/base/event.h"
+
+struct BodyPartItem;
+struct GunInitSettings;
+struct ItemState;
+struct WeaponState;
+
+namespace ItemProgress {
+
+using Id = std::variant<int, std::string>;  // a weapon's number, or a piece's id
+
+inline Event<Id> OnUpgradeEnded, OnTrialEnded;  // the profile holds the new state already
+
+// What the player should look at. In tournaments nothing is marked: the screens don't ask then.
+enum class Ready { ForNothing, ToBeSeen, ToBeBuilt, ToBeRaised };
+
+// For lists, which know whether a level, a pack or a tournament still locks the thing. A running upgrade or
+// trial comes before all this there.
+Ready ReadyFor(const GunInitSettings& gun, const WeaponState& state, bool isLocked);
+Ready ReadyFor(const BodyPartItem& piece, const ItemState& state, bool isLocked);
+
+// For the counts at slots and universes: what comes in a pack is raised only by its owner.
+bool WantsAttention(const GunInitSettings& gun, const WeaponState& state);
+bool WantsAttention(const BodyPartItem& piece, const ItemState& state);
+bool AnythingWantsAttention();  // among all that he has
+
+// Whether kits, parts and skill are enough for the next level; not whether it may begin now.
+bool HasAllForUpgrade(const GunInitSettings& gun, const WeaponState& state);
+bool HasAllForUpgrade(const BodyPartItem& piece, const ItemState& state);
+
+// Ends whatever has run out, after asking the server for its time. To be called again until it has happened,
+// as often as one likes: each second, or in each frame of a countdown that stands at zero.
+void EndWhatIsOver();
+
+// At once, and only what runs. Whoever holds the thing on trial gets back what he had before.
+void EndUpgrade(const Id& id);
+void EndTrial(const Id& id);
+
+// Ends the running upgrade for Golds, also when the page is left before the answer comes. Until then the
+// countdown can't end it, or the Golds would buy nothing.
+void EndUpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer);
+
+}
