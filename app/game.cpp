@@ -23,6 +23,7 @@
 #include "engine/storage/stores.h"
 #include "engine/window/window.h"
 #include "engine/world.h"
+#include "game/console/console.h"
 #include "game/framework/core/input_settings.h"
 #include "game/framework/core/virtual_input.h"
 
@@ -36,7 +37,7 @@ constexpr const char* kUsage =
     "  --size WxH         the window's size, 1280x720 by default\n"
     "  --touch            shows the on-screen controls on any screen\n"
     "  --headless         runs without window and sound\n"
-    "  --developer        opens the console and lets it hand out currency\n"
+    "  --developer        lets the back-quote key open the console, and it hand out currency\n"
     "  --battle SECONDS   plays a match of this length by itself\n"
     "  --monsters         plays against monsters by itself\n"
     "  --cup MINUTES      starts a tournament so often, instead of once a week\n"
@@ -101,6 +102,13 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
   return options;
 }
 
+void AllowConsole(const Options& options) {
+  if (!options.developer) return;
+  Console::isConsoleAllowed = options.server.empty();
+  if (!Console::isConsoleAllowed)
+    Log::Warning("There is no console on a server: it changes the matches of all players");
+}
+
 // None in a headless run.
 std::unique_ptr<Window> OpenWindow(const Options& options) {
   if (options.headless) return nullptr;
@@ -161,6 +169,7 @@ int main(int count, char** arguments) {
       return 2;
     }
     RegisterContent();
+    AllowConsole(*options);
     Application::OnLoaded.Add(StartGameServices);
     if (!options->server.empty()) Application::OnLoaded.Add([&] { Troubles::WatchServer(options->server); });
     if (!isKept) Application::OnLoaded.Add([&] { Troubles::TellUnwritable(options->playerFolder); });

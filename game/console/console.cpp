@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/scene/find.h"
 #include "engine/storage/settings.h"
+#include "game/console/console_commands.h"
 
 namespace {
 
@@ -33,7 +34,9 @@ Console* Console::Instance() {
 void Console::WhenCreated() {
   _instance = this;  // commands are registered while the console is still being made
   KeepAcrossScenes(Owner());
+  window = &Owner().Add<ConsoleWindow>();
   Write({"Lumbrel Console\nEnter> '?' For Help", MessageType::SYSTEM, Message::systemColor});
+  RegisterOwnCommands();
   enableStackTrace = Settings::GetInt("enableStackTrace") != 0;
   const auto previous = std::make_shared<::Log::Hook>();
   *previous = ::Log::SetHook([self = Ref<Console>(this), previous](::Log::Kind kind, const std::string& text,
@@ -41,6 +44,13 @@ void Console::WhenCreated() {
     if (*previous) (*previous)(kind, text, trace);
     if (self) self->HandleNorvelLog(kind, text, trace);
   });
+}
+
+bool Console::IsOpen() {
+  return _instance && _instance->window->IsOpen();
+}
+void Console::SetIsOpen(bool open) {
+  if (Console* console = Instance()) console->window->SetOpen(open);
 }
 
 void Console::EachFrame() {
@@ -69,12 +79,14 @@ void Console::Write(const Message& message) {
 }
 
 void Console::LogMessage(const Message& message) {
+  window->WhenLogged();
   if (writer.IsWriting()) writer.Add(message.ToString());
 }
 
 void Console::ClearLog() {
   FindCustomQueue({}).clear();
   CustomQueues().Clear();
+  window->ShowNewest();
 }
 
 void Console::Log(std::string_view message, MessageType messageType) {

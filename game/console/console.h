@@ -1,5 +1,5 @@
-// The developers' console: lines by kind, commands by name, log files and an overlay of figures. Made on
-// first use.
+// The developers' console: lines by kind, commands by name, a window, log files and an overlay of figures.
+// Made on first use.
 #pragma once
 
 #include "engine/base/log.h"
@@ -7,6 +7,7 @@
 #include "game/console/console_history.h"
 #include "game/console/console_log_writer.h"
 #include "game/console/console_message.h"
+#include "game/console/console_window.h"
 #include "game/console/figures_overlay.h"
 
 class Console : public Component {
@@ -18,6 +19,11 @@ class Console : public Component {
   using Handler = std::function<std::optional<std::string>(const std::vector<std::string>& words)>;
 
   static Console* Instance();  // none once the console has ended
+
+  inline static bool isConsoleAllowed = false;  // else neither key nor fingers open the window
+  static bool IsOpen();
+  static void SetIsOpen(bool open);
+  ConsoleWindow& Window() const { return *window; }
 
   static void Log(std::string_view message, MessageType messageType = MessageType::NORMAL);
   static void Log(std::string_view message, const std::string& customType,
@@ -62,6 +68,7 @@ class Console : public Component {
   inline static bool applicationIsQuitting = false;
   OrderedMap<std::string, Handler> _cmdTable;
   OrderedMap<std::string, std::string> _cmdTableDiscribes;
+  Ref<ConsoleWindow> window;
   ConsoleLogWriter writer;
   FiguresOverlay overlay;
 };
