@@ -19,7 +19,7 @@ constexpr double kGestureRest = 1.0;  // seconds
 constexpr int kOrder = 88'888;  // over everything
 constexpr Vec2 kReference{960, 640};
 constexpr float kLowerEdge = 0.3f;  // of the screen's height
-constexpr float kFieldHeight = 30;
+constexpr float kFieldHeight = 30, kMargin = 10;
 constexpr float kLineSize = 12, kFieldSize = 14;
 constexpr Color kVeil{0, 0, 0, 0.8f}, kFaint{0.5f, 0.5f, 0.5f, 1};
 
@@ -192,7 +192,8 @@ void ConsoleWindow::DrawWindow() {
   sr_content->place = {{0, kLowerEdge}, {1, 1}, {0.5f, 1}, {0, 0}, {0, -kFieldHeight}};
   sr_content->With<Image>().tint = Color::Black;
   text_content = &sr_content->content->Add<Text>();
-  text_content->place.pivot = {0, 0};  // it grows upwards, so that its end stays in sight
+  // It grows upwards, so that its end stays in sight.
+  text_content->place = {{0, 0}, {1, 1}, {0, 0}, {kMargin, 0}, {-2 * kMargin, 0}};
   text_content->size = kLineSize;
   text_content->alignment = Anchor::BottomLeft;
   text_content->wraps = true;
@@ -205,7 +206,7 @@ void ConsoleWindow::DrawWindow() {
   input->placeholder->size = input->shownText->size = kFieldSize;
   input->OnEditEnded.Add(this, &ConsoleWindow::ProcessInput);
   text_pageCount = &input->Child<Text>("pageamount");
-  text_pageCount->place = Place::Fill({.right = 10});
+  text_pageCount->place = Place::Fill({.right = kMargin});
   text_pageCount->size = kFieldSize;
   text_pageCount->color = kFaint;
   text_pageCount->alignment = Anchor::Right;
