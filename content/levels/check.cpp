@@ -14,6 +14,7 @@ constexpr float kEyes = 0.65f;          // above the pivot
 constexpr float kFigure = 0.35f;        // its radius
 constexpr float kNearGround = 0.4f;     // how far a place may lie off the mesh
 constexpr std::uint32_t kWalkedOn = 1;  // the areas on which everybody walks
+constexpr float kFirstView = 6;         // of who comes to life
 constexpr float kLongView = 45, kToCover = 6, kHeadroom = 2.1f;
 constexpr const char* kKits = "Kits/";  // the templates of what is picked up
 constexpr std::array kSides{std::pair("Delta", "Recon"), std::pair("Players", "Morkins")};
@@ -33,6 +34,11 @@ bool StandsInSomething(const LevelSpawn& spawn) {
       return true;
   }
   return false;
+}
+
+bool FacesSomething(const LevelSpawn& spawn) {
+  const Vec3 ahead = Euler(0, spawn.yaw, 0) * kForward;
+  return Physics::Sphere(spawn.at + kUp * kEyes, kFigure, ahead, kFirstView).has_value();
 }
 
 bool SeeEachOther(const LevelSpawn& one, const LevelSpawn& other) {
@@ -91,6 +97,7 @@ class LevelCheck {
   void CheckSpawns() {
     for (const LevelSpawn& spawn : level_.spawns) {
       Demand(!StandsInSomething(spawn), spawn, "stands in something");
+      Demand(!FacesSomething(spawn), spawn, "has no free view ahead");
       DemandWay(FeetOf(spawn), spawn);
     }
   }

@@ -54,14 +54,16 @@ TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
                 { "foot": [12, 3, 0], "size": [4, 1, 4], "colour": "red" } ],
     "walls": [ { "from": [-6, 0, -5], "to": [-6, 0, 5] } ],
     "spawns": [ { "team": "Delta", "at": [0, 0.95, 3] }, { "team": "All", "at": [2, 0.95, 0] },
-                { "team": "Recon", "at": [-8, 0.95, 0] }, { "team": "Recon", "at": [6, 0.95, 3] } ],
+                { "team": "Recon", "at": [-8, 0.95, 0] }, { "team": "Recon", "at": [6, 0.95, 3] },
+                { "team": "All", "at": [2, 0.95, -3] } ],
     "objects": [ { "template": "Props/Barrel", "at": [0, 0, -3] } ] })";
   const PlacedLevel placed = BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
   EXPECT_THAT(FaultsOf(placed),
               testing::IsSupersetOf<std::string>(
                   {"spawns[1] stands in something", "spawns[1] can't be reached from spawns[0]",
                    "spawns[1] has no way to spawns[0]", "spawns[2] can't be reached from spawns[0]",
-                   "spawns[2] has no way to spawns[0]", "spawns[0] sees spawns[3] of the other side"}));
+                   "spawns[2] has no way to spawns[0]", "spawns[4] has no free view ahead",
+                   "spawns[0] sees spawns[3] of the other side"}));
   EXPECT_THAT(UnknownMembers(text), testing::ElementsAre("blocks[2] has the unknown member colour"));
 }
 
