@@ -1,15 +1,17 @@
 // Weapons, skins, armour, characters and what a new player wears.
 #include "content/economy/checker.h"
+#include "content/models/guns.h"
 #include "engine/base/text.h"
-#include "game/weapons/gun.h"
+#include "game/backend/catalogue/weapon_factory.h"
 
 namespace {
 
 constexpr int kGuns = 54;  // ids of the weapon templates: 0 to 53
 constexpr int kBotRifle = 1, kGrenade = 3;
-constexpr float kWidestSpread = 25;    // some ten degrees to each side at the speed of a bullet
-constexpr float kWidestLaunch = 0.4f;  // the same at the speed of what launchers launch
-constexpr int kWidestBlast = 12;       // metres
+constexpr float kWidestSpread = 25;        // some ten degrees to each side at the speed of a bullet
+constexpr float kWidestLaunch = 0.4f;      // the same at the speed of what launchers launch
+constexpr int kWidestBlast = 12;           // metres
+constexpr float kLeastPainted = 1 / 6.0f;  // of a weapon's surface
 constexpr int kKillSigns = 16;
 constexpr std::string_view kUniverses[] = {"KESTRUN", "SUNDRAL", "CORRAN_VS_GRAVEMOOR"};  // by loadout
 constexpr std::string_view kArmourSlots[] = {"BodyArmor", "LegsArmor"};
@@ -86,7 +88,12 @@ void Checker::CheckWeapons() {
            "is the bots' rifle and reaches 40 to 60 m");
     Demand(gun.BlueprintsNeeded == 0 || gun.TrialPrice > 0, id, "needs blueprints, so it needs a TrialPrice");
     Demand(gun.TrialPrice == 0 || !gun.Upgrade.empty(), id, "has a TrialPrice, so it needs upgrade levels");
-    for (const std::string& skin : gun.Skins) DemandItem(skin, id);
+    for (const std::string& skin : gun.Skins) {
+      DemandItem(skin, id);
+      const bool isSold = Find(skin) && !Find(skin)->VirtualCurrencyPrices.Empty();
+      Demand(!isSold || PaintedShare(WeaponFactory::GetTemplateName(gun.GunID)) >= kLeastPainted, skin,
+             "is sold, but hardly shows on " + id);
+    }
     // The number in this name is none of a gun: 38 is the medikit.
     Demand(id != "kestrunShooter_weapon_38" || gun.GunID != 38, id, "can't have the GunID 38");
   }

@@ -3,10 +3,13 @@
 #include "content/models/model_book.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/template.h"
+#include "game/menu/equipment/gun_preview.h"
 
 namespace {
 
 constexpr float kBetweenTwo = 0.16f;  // metres, where a pair is shown without hands
+constexpr float kShownFrom = 62;      // degrees: nearly from the side
+constexpr float kSpin = 24;           // degrees a second
 
 struct GunMeshes {
   std::map<std::string, std::shared_ptr<Mesh>> parts;
@@ -44,6 +47,22 @@ void BuildGun(SceneObject& root, const std::string& gun) {
   for (const char* side : {"_R", "_L"}) AddPieces(root.AddChild(gun + side), gun);
 }
 
+float PaintedShare(const std::string& gun) {
+  if (!ModelBook::Shared().Find("guns", gun)) return 0;
+  float all = 0, painted = 0;
+  for (const auto& [part, mesh] : MeshesOf(gun).parts) {
+    const auto& corners = mesh->Triangles();
+    for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
+      const Vec3 &a = mesh->Vertices()[corners[i]], &b = mesh->Vertices()[corners[i + 1]],
+                 &c = mesh->Vertices()[corners[i + 2]];
+      const float area = Length(glm::cross(b - a, c - a));
+      all += area;
+      if (mesh->Colors()[corners[i]].a == Palette::kPainted) painted += area;
+    }
+  }
+  return all > 0 ? painted / all : 0;
+}
+
 void RegisterGuns() {
   for (const auto& [name, record] : ModelBook::Shared().All("guns").items()) {
     Template::Register("Prefabs/Weapons/Preview/" + name, [name](SceneObject& root) {
@@ -52,6 +71,8 @@ void RegisterGuns() {
         const float side = piece->name.ends_with("_R") ? 1.0f : piece->name.ends_with("_L") ? -1.0f : 0.0f;
         piece->SetLocalPosition(piece->LocalPosition() + kRight * side * kBetweenTwo / 2.0f);
       }
+      root.SetLocalEulerAngles({0, kShownFrom, 0});
+      root.Add<GunPreview>().rotationVelocity = {0, kSpin, 0};
     });
   }
 }

@@ -8,3 +8,5 @@ void RegisterGuns();
 // The children "breechblock", "magazine" and "muzzle" beside the body; a gun for both hands has them in two
 // pieces, whose names end with "_R" and "_L". It points forward, the hand at its origin.
 void BuildGun(SceneObject& root, const std::string& gun);
+
+float PaintedShare(const std::string& gun);  // of its surface: what skins cover

@@ -77,6 +77,7 @@ const std::vector<Fault> kGearFaults{
      [](auto& c) { Set(c, "kestrunShooter_weapon_38", "/GunID", 38); }},
     {"Configs/Weapons", "lacks gun 34", [](auto& c) { Remove(c, "quorl_knuckles_001"); }},
     {kSkin, "begins with \"_skin\"", [](auto& c) { Set(c, kSkin, "/Prefix", "flames"); }},
+    {kSkin, "hardly shows on vk_knife_001", [](auto& c) { Set(c, "vk_knife_001", "/Skins/0", kSkin); }},
     {kSkin, "dotted Version", [](auto& c) { Set(c, kSkin, "/Version", "2"); }},
     {"Flames", "isn't named", [](auto& c) { Item(c, kSkin).ItemId = "Flames"; }},
     {"Armor2", "isn't named", [](auto& c) { Item(c, kVest).ItemId = "Armor2"; }},
