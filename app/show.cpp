@@ -1,6 +1,7 @@
 #include "app/show.h"
 
 #include "content/match/place.h"
+#include "content/menu/menu.h"
 #include "content/pieces.h"
 #include "engine/base/text.h"
 #include "engine/level/build_level.h"
@@ -65,7 +66,7 @@ bool RegisterLevel(const std::string& shown) {
 }
 
 bool ShowAlone(const std::string& name) {
-  if (!Scenes::IsRegistered(name)) {
+  if (!Scenes::IsRegistered(name) && !RegisterMenuVisit(name)) {
     if (Resources::Load<Template>(name)) {
       Scenes::Register(name, [name] { BuildPage(name); });
     } else if (!RegisterLevel(name)) {

@@ -96,12 +96,31 @@ std::vector<Ref<Toggle>> MenuLook::Tabs(SceneObject& page, const Place& place,
     auto& tab = Child<Toggle>(group.Owner(), key);
     tab.place = {Anchor::TopLeft, {0, 0}, {kColumn, kFinger}};
     tab.SetGroup(&group);
-    Localized(tab.Owner(), "Label", Place::Fill({.left = 12, .right = 12}), key, kButtonText);
+    Localized(tab.Owner(), "Label", Place::Fill({.left = 12, .right = 12}), key, kButtonText).wraps = true;
     GiveSound(tab);
     tabs.emplace_back(&tab);
   }
   tabs.front()->SetOn(true);
   return tabs;
+}
+
+TabsController& MenuLook::Panels(SceneObject& page, const Place& place, const std::vector<Ref<Toggle>>& tabs,
+                                 std::initializer_list<const char*> names) {
+  SceneObject& object = page.AddChild("Panels");
+  PlaceOf(object) = place;
+  auto& panels = object.Add<TabsController>();
+  auto tab = tabs.begin();
+  for (const char* name : names) {
+    SceneObject& panel = object.AddChild(name);
+    PlaceOf(panel) = Place();
+    panel.SetActive(false);
+    (*tab++)->OnChanged.Add([&panels, &panel](bool on) {
+      if (on && !panel.ActiveSelf()) panels.ToggleTab(panel);
+    });
+  }
+  panels.OnTabToggleEnded.Add(
+      [tabs](const Ref<SceneObject>& shown) { tabs[shown->SiblingIndex()]->SetOn(true); });
+  return panels;
 }
 
 Text& MenuLook::Fact(SceneObject& panel, const std::string& key, float top, const std::string& value) {

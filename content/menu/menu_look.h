@@ -7,6 +7,7 @@
 
 #include "content/pieces.h"
 #include "game/framework/core/popup_manager.h"
+#include "game/framework/screens/navigation.h"
 #include "game/framework/screens/value_views.h"
 
 namespace MenuLook {
@@ -48,6 +49,9 @@ Button& PriceButton(SceneObject& parent, const std::string& name, const Place& p
 
 // One switch for each key, side by side from the left; the first one is on.
 std::vector<Ref<Toggle>> Tabs(SceneObject& page, const Place& place, std::initializer_list<const char*> keys);
+// What the tabs lead to, in their order: one panel of each name, hidden until its page calls ToggleFirst().
+TabsController& Panels(SceneObject& page, const Place& place, const std::vector<Ref<Toggle>>& tabs,
+                       std::initializer_list<const char*> names);
 // A name at the left, its value at the right; the value is returned.
 Text& Fact(SceneObject& panel, const std::string& key, float top, const std::string& value = {});
 

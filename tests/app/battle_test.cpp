@@ -3,6 +3,7 @@
 #include "app/rooms.h"
 #include "app/services.h"
 #include "content/content.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scenes.h"
@@ -70,6 +71,15 @@ TEST_F(BattleTest, ANewPlayerPlaysAMatchAndComesHomeWithWhatItWasWorth) {
   EXPECT_THAT(heard, testing::UnorderedElementsAre("open", "countdown", "start", "reward", "buy", "error"));
 }
 
+TEST_F(BattleTest, TheCameraSeesThePlayerWithHisGun) {
+  Scenes::Load("MainScene");
+  Play(8);
+  const Vec3 magazine = FindByName("magazine")->Position();
+  for (const char* hand : {"RightHand", "LeftHand"})
+    EXPECT_LT(Distance(FindByName(hand)->Position(), magazine), 0.3f) << hand;
+  EXPECT_TRUE(Camera::Main()->CurrentView().Touches(magazine, 0));
+}
+
 // Whatever a match has made is gone when the player stands in the menu again.
 TEST_F(BattleTest, MatchesLeaveNothingBehind) {
   const auto count = [] {
@@ -98,10 +108,10 @@ TEST_F(BattleTest, MatchesLeaveNothingBehind) {
   const auto expectUnheard = [](const auto&... events) {
     EXPECT_THAT((std::vector<bool>{events.Empty()...}), testing::Each(true));
   };
-  using Events = kv_EventHandler;  // the rest is heard by the gun of the menu's figure
+  using Events = kv_EventHandler;  // the rest is heard by the guns of the menu's figures
   expectUnheard(Events::OnFall, Events::OnKillFeed, Events::OnKillEnemy, Events::OnPickUp, Events::OnKitAir,
                 Events::OnRoundTime, Events::OnSmallImpact, Events::OnDamage, Events::OnLocalPlayerDeath,
-                Events::OnLocalPlayerSpawn, Events::OnUpdateSlot, Events::OnShowPlayerWeapon);
+                Events::OnLocalPlayerSpawn, Events::OnUpdateSlot);
 }
 
 }

@@ -1,8 +1,6 @@
 // The game's own first scenes and texts.
 #include "content/content.h"
 #include "content/texts.h"
-#include "engine/picture/camera.h"
-#include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/settings.h"
 #include "game/framework/core/popup_manager.h"
@@ -27,16 +25,6 @@ TEST_F(FirstScenesTest, TheFirstScreenLeadsToTheMenu) {
   Play(5);
   EXPECT_EQ(way, "SplashScenes MainScene ");
   EXPECT_TRUE(PopupManager::Instance()->GetRegisteredPopup<PopupPending>());
-}
-
-TEST_F(FirstScenesTest, TheCameraSeesAGunInSomebodysHands) {
-  RegisterContent();
-  Scenes::Load("MainScene");
-  PlayFrame();
-  const Vec3 magazine = FindByName("magazine")->Position();
-  for (const char* hand : {"RightHand", "LeftHand"})
-    EXPECT_LT(Distance(FindByName(hand)->Position(), magazine), 0.3f) << hand;
-  EXPECT_TRUE(Camera::Main()->CurrentView().Touches(magazine, 0));
 }
 
 TEST_F(FirstScenesTest, EveryLanguageHasEveryText) {

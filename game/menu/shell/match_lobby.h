@@ -1,10 +1,10 @@
 // The page where up to four players gather before they enter a match together.
 #pragma once
 
-#include "game/framework/core/ui_controller.h"
 #include "game/match/game_modes.h"
+#include "game/menu/shell/menu_page.h"
 
-class MatchLobbyView : public UIView {};
+class MatchLobbyView : public MenuPageView {};
 
 class MatchLobbyController : public UIController<MatchLobbyView> {
  public:

@@ -3,10 +3,11 @@
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/framework/core/back_key.h"
-#include "game/match/main_scene_connection.h"
-#include "game/menu/shell/shell_popups.h"
-#include "services/rooms/client.h"
+#include "game/backend/social/facebook_controller.h"
+#include "game/framework/services/ads_manager.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match_ui/player_sign.h"
+#include "game/menu/shell/replay_kit.h"
 
 namespace {
 
@@ -19,23 +20,110 @@ std::optional<float> ShareOfLevel(const PlayerSettingsData::PlayerProgress& prog
                  static_cast<float>(scores[1] - scores[0]));
 }
 
+// The amount of a currency. A profile that lacks it gets the entry.
+std::string BalanceOf(PlayerSettingsData& profile, const char* code, const char* name) {
+  if (!profile.Currency->Find(code)) {
+    Log::Warning(Format("MenuHUDView.UpdatePlayerInfo() add {0} key", name));
+    profile.Currency->Set(code, 0);
+  }
+  return ToText(profile.Currency->Get(code));
 }
+
+void Write(std::initializer_list<Ref<Text>> labels, const std::string& text) {
+  for (const auto& label : labels) {
+    if (label) label->text = text;
+  }
+}
+
+}
+
+void MenuHUDView::PlayerInfo::SetGoldsText(const std::string& text) const {
+  Write({goldsText, goldsStoreText}, text);
+}
+void MenuHUDView::PlayerInfo::SetCreditsText(const std::string& text) const {
+  Write({creditsText, creditsStoreText}, text);
+}
+
+void MenuHUDView::WhenEnabled() {
+  FacebookController::OnProfilePictureLoaded.Hear(this, &MenuHUDView::OnFBProfilePictureLoaded);
+  PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Hear(
+      this, &MenuHUDView::OnVirtualCurrencyChanged);
+  AdsManager::Instance()->OnRewardedVideoFinishedEvent.Hear(this, &MenuHUDView::UpdatePlayerInfo);
+  UpdatePlayerInfo();
+}
+
+// --- who the player is, and what he has ---
 
 void MenuHUDView::UpdatePlayerInfo() {
-  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
-  if (account) _playerInfo.playerName->text = account->displayName;
+  CheckFBProfilePicture();
+  UpdatePlayerName();
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!profile || !Owner().Active()) return;
+  UpdateLevel(*profile);
+  _playerInfo.SetGoldsText(BalanceOf(*profile, PlayerCurrencyType::Golds, "Golds"));
+  _playerInfo.SetCreditsText(BalanceOf(*profile, PlayerCurrencyType::Credits, "Credits"));
+  ShowKillSign(_playerInfo.killsignImage, profile->Progress.KillSign, profile->Progress.KillSignColor);
+  const bool tournament = profile->Tournament.TournamentMode();
+  if (_playerInfo.tournamentInfo) _playerInfo.tournamentInfo->SetActive(tournament);
+  if (_playerInfo.careerInfo) _playerInfo.careerInfo->SetActive(!tournament);
+}
+
+void MenuHUDView::UpdateLevel(const PlayerSettingsData& profile) {
+  _playerInfo.playerXPLevel->text = Format("{0:00}", profile.Progress.CurrentLevel);
+  if (const auto share = ShareOfLevel(profile.Progress)) _playerInfo.playerProgress->SetSize(*share);
+}
+
+void MenuHUDView::UpdatePlayerName() {
+  if (const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo)
+    Write({_playerInfo.playerName, _playerInfo.tournamentPlayerName}, account->displayName);
+}
+
+void MenuHUDView::UpdateCurrencyInfo() {
+  UpdatePlayerName();
+  for (const char* code : {PlayerCurrencyType::Golds, PlayerCurrencyType::Credits})
+    OnVirtualCurrencyChanged(code);
+}
+
+void MenuHUDView::OnVirtualCurrencyChanged(const std::string& currency) {
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
   if (!profile) return;
-  _playerInfo.playerXPLevel->text = Format("{0:00}", profile->Progress.CurrentLevel);
-  if (const auto share = ShareOfLevel(profile->Progress)) _playerInfo.playerProgress->SetSize(*share);
+  const std::string amount = ToText(profile->Currency->Get(currency));
+  if (currency == PlayerCurrencyType::Golds) _playerInfo.SetGoldsText(amount);
+  if (currency == PlayerCurrencyType::Credits) _playerInfo.SetCreditsText(amount);
 }
 
-void MenuHUDController::HandleBack(bool, bool leaveRoom) {
-  if (!leaveRoom || !Rooms::InRoom()) return;
-  if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->ShowPending(true);
-  Rooms::Leave();
+// --- his profile picture ---
+
+void MenuHUDView::CheckFBProfilePicture() {
+  auto* network = FacebookController::Instance();
+  ShowAvatar(network->GetMyProfilePicture());
+  if (!network->GetMyProfilePicture())
+    network->LoadFacebookProfilePicture(PlayFabManager::Instance()->PlayFabStore().AvatarURL(), true, false);
 }
 
-void MenuHUDController::_OnEnable() {
-  BackKey::Take(this, &MenuHUDController::OnBackKey);
+void MenuHUDView::OnFBProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& pic) {
+  const std::string own = PlayFabManager::Instance()->PlayFabStore().AvatarURL();
+  if (!own.empty() && url == own) ShowAvatar(pic);
+}
+
+void MenuHUDView::ShowAvatar(const std::shared_ptr<Texture>& pic) {
+  ShowProfilePicture(pic, _playerInfo.fbImage, _playerInfo.fbMask, _playerInfo.killsignImage);
+}
+
+// --- the title of a page ---
+
+void MenuHUDView::SwitchContainer(bool custom, const std::string& catName, const std::string& subCatName,
+                                  bool customWithCurrencies, bool showStoreButton,
+                                  bool showLeaderboardsButton) {
+  ContainerDefault->SetActive(!custom);
+  ContainerCustom->SetActive(custom);
+  if (!custom) return;
+  ContainerCustomCurrency01->SetActive(customWithCurrencies);
+  ContainerCustomCurrency02->SetActive(customWithCurrencies);
+  ContainerCustomPlusButton->SetActive(customWithCurrencies && !showStoreButton);
+  ContainerCustomScoreButton->SetActive(customWithCurrencies && showStoreButton);
+  ContainerCustomCurCatName->SetLocalizationKey(catName);
+  ContainerCustomSubCatSlash->SetActive(!subCatName.empty());
+  ContainerCustomSubCatName->SetLocalizationKey(subCatName);
+  LeaderboardsButton->SetActive(showLeaderboardsButton);
 }

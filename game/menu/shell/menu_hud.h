@@ -1,36 +1,145 @@
-// The frame of the menu: the bar with the player's name and money, and the way back from every page.
+// The frame of the menu: the bar with the player's name and money, the ways to the pages, and the way back.
 #pragma once
 
+#include "engine/base/event.h"
 #include "game/framework/core/ui_controller.h"
 
+class Customization;
+class EquipmentLoadoutController;
+class FriendsController;
 class HomeController;
+class Image;
+class LeaderboardsTournamentController;
+class LeaguesController;
+class LocalizationTextUI;
 class MatchLobbyController;
+class NotificationPanel;
+class OptionsController;
+class OwnGameController;
+class PlayerProfileController;
+class ReplayKitController;
 class ScrollBar;
+class ShopController;
+class SidebarMenuController;
+class StoreMainPageController;
 class Text;
+class Texture;
+struct PlayerSettingsData;
+namespace Leaderboards {
+class LeaderboardsController;
+}
+
+// One of the store's counters.
+struct DataItemInfo {
+  Ref<::Text> Text;
+  Ref<SceneObject> Available, Unavailable;
+};
 
 class MenuHUDView : public UIView {
  public:
+  // The money stands twice: in the common bar, and in the one with a page's title.
   struct PlayerInfo {
-    Ref<Text> playerName, playerXPLevel;
+    Ref<Text> playerName;
+    Ref<Image> killsignImage, fbImage;  // the latter is his profile picture, which takes the sign's place
+    Ref<SceneObject> fbMask;
+    Ref<Text> playerXPLevel;
     Ref<ScrollBar> playerProgress;  // towards the next level
+    Ref<Text> goldsText, creditsText, goldsStoreText, creditsStoreText;
+    Ref<Text> tournamentPlayerName;               // may be none, as
+    Ref<SceneObject> tournamentInfo, careerInfo;  // these
+
+    void SetGoldsText(const std::string& text) const;
+    void SetCreditsText(const std::string& text) const;
   };
+
+  Event<> OnBtnBackClickEvent, OnBtnLeaderboardClickEvent, OnBtnPlayerInfoClickEvent, OnBtnStoreClickEvent;
+  Event<> OnBtnShopClickEvent, OnBtnMenuClickEvent, OnBtnAddGoldClickEvent, OnBtnAddCreditsClickEvent;
+  Event<> OnBtnStoreCurrencyClickEvent, OnBtnRecordClickEvent, OnBtnOptionsClickEvent;
+
   PlayerInfo _playerInfo;
+  Ref<SceneObject> ContainerDefault, ContainerCustom, ContainerCustomCurrency01, ContainerCustomCurrency02;
+  Ref<SceneObject> ContainerCustomPlusButton, ContainerCustomScoreButton, ContainerCustomSubCatSlash;
+  Ref<LocalizationTextUI> ContainerCustomSubCatName, ContainerCustomCurCatName;
+  Ref<SceneObject> LeaderboardsButton;
+  Ref<NotificationPanel> notificationPanel;
+
+  // The pages. One that the menu lacks is none: no way leads there, and the way back passes over it.
   Ref<::HomeController> _homeController;
+  Ref<EquipmentLoadoutController> _loadoutController;
+  Ref<PlayerProfileController> _playerProfileController;
+  Ref<ShopController> _shopController;
+  Ref<StoreMainPageController> _storeMainPageController;
+  Ref<OwnGameController> _ownGameController;
+  Ref<LeaguesController> _leaguesController;
+  Ref<FriendsController> _friendsController;
   Ref<::MatchLobbyController> _matchLobbyController;
+  Ref<Leaderboards::LeaderboardsController> _leaderboardsController, leaderboardsSurvivalController;
+  Ref<LeaderboardsTournamentController> leaderboardsTournamentController;
+  Ref<SidebarMenuController> _sidebarMenuController;
+  Ref<ReplayKitController> replayKitController;
+  Ref<OptionsController> optionsController;
+
+  Ref<Customization> customization, customizationOnLevel;  // the figure of the pages, and the one in the yard
+  bool FirstPreload = false;                               // the black market's goods are on their way
 
   Ref<::HomeController> HomeController() const { return _homeController; }
-  Ref<::MatchLobbyController> MatchLobbyController() const { return _matchLobbyController; }  // may be none
-  void UpdatePlayerInfo();
+  Ref<::MatchLobbyController> MatchLobbyController() const { return _matchLobbyController; }
+
+  void OnBtnBackClick() { OnBtnBackClickEvent.Raise(); }
+  void OnBtnLeaderboardClick() { OnBtnLeaderboardClickEvent.Raise(); }
+  void OnBtnPlayerInfoClick() { OnBtnPlayerInfoClickEvent.Raise(); }
+  void OnBtnStoreClick() { OnBtnStoreClickEvent.Raise(); }
+  void OnBtnShopClick() { OnBtnShopClickEvent.Raise(); }
+  void OnBtnMenuClick() { OnBtnMenuClickEvent.Raise(); }
+  void OnBtnAddGoldClick() { OnBtnAddGoldClickEvent.Raise(); }
+  void OnBtnAddCreditsClick() { OnBtnAddCreditsClickEvent.Raise(); }
+  void OnBtnStoreCurrencyClick() { OnBtnStoreCurrencyClickEvent.Raise(); }
+  void OnBtnRecordClick() { OnBtnRecordClickEvent.Raise(); }
+  void OnBtnOptionsClick() { OnBtnOptionsClickEvent.Raise(); }
+
+  void UpdatePlayerInfo();    // all that the bar shows
+  void UpdateCurrencyInfo();  // the name and the money
+
+  // The common bar, or one with a page's title and, behind a slash, its part; both are keys of texts.
+  void SwitchContainer(bool custom, const std::string& catName = {}, const std::string& subCatName = {},
+                       bool customWithCurrencies = false, bool showStoreButton = false,
+                       bool showLeaderboardsButton = false);
+
+ protected:
+  void WhenEnabled() override;
+
+ private:
+  void UpdatePlayerName();
+  void UpdateLevel(const PlayerSettingsData& profile);
+  void CheckFBProfilePicture();
+  void OnFBProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& pic);
+  void ShowAvatar(const std::shared_ptr<Texture>& pic);
+  void OnVirtualCurrencyChanged(const std::string& currency);
 };
 
 class MenuHUDController : public UIController<MenuHUDView> {
  public:
   // Closes the open page; home: all of them. Leaves the room first when that is asked for.
   void HandleBack(bool home, bool leaveRoom);
+  void OnHomeBtn() { HandleBack(true, true); }
+  void OnStorePreload();
 
  protected:
   void _OnEnable() override;
 
  private:
+  void LeaveRoom();
+
   void OnBackKey() { HandleBack(false, true); }
+  void OnBackBtn() { Owner().SetActive(false); }
+  void OnPlayerInfoBtn();
+  void OnStoreBtn();
+  void OnShopBtn();
+  void OnLeaderboardBtn();
+  void OnMenuBtn();
+  void OnBtnAddGold();
+  void OnBtnAddCredits();
+  void OnStoreCurrencyBtn();
+  void OnBtnOptionsClick();
+  bool CheckMatchLobby(void (MenuHUDController::*again)());  // whether the player is asked first
 };

@@ -19,6 +19,17 @@ void PopupLostConnectionController::OnBtnReconnectClick() {
   View().Close();
 }
 
+void PopupQuitLobbyView::Show(std::function<void()> quit) {
+  OnQuitFunc = std::move(quit);
+  Owner().SetActive(true);
+}
+
+// The popup is still shown meanwhile: by that the others know that he has agreed.
+void PopupQuitLobbyView::OnQuitButtonClick() {
+  if (OnQuitFunc) OnQuitFunc();
+  Close();
+}
+
 void PopupTrainingCompletedView::WhenEnabled() {
   PopupView::WhenEnabled();
   winState->SetActive(HasWon());

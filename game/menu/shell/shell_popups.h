@@ -49,6 +49,15 @@ class PopupPending : public WaitingPopupView {};
 // Asks before something that can't be undone.
 class PopupConfirmView : public HidingPopupView {};
 
+// Asks whoever gathers a squad before he leaves it.
+class PopupQuitLobbyView : public HidingPopupView {
+ public:
+  std::function<void()> OnQuitFunc;
+
+  void Show(std::function<void()> quit);
+  void OnQuitButtonClick();
+};
+
 // A newer version of the game is out: nobody gets past it.
 class PopupNewUpdateView : public WaitingPopupView {
  public:

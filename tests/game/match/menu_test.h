@@ -106,8 +106,9 @@ class MenuTest : public AccountTest {
   void FillPages() {
     auto& hud = hub->_menuHUDController->View();
     SceneObject& object = hud.Owner();
-    hud._playerInfo = {&Child<class Text>(object, "name"), &Child<class Text>(object, "level"),
-                       &Child<ScrollBar>(object, "progress")};
+    hud._playerInfo.playerName = &Child<class Text>(object, "name");
+    hud._playerInfo.playerXPLevel = &Child<class Text>(object, "level");
+    hud._playerInfo.playerProgress = &Child<ScrollBar>(object, "progress");
     hud._homeController->View().regionText = &Child<class Text>(object, "region");
     auto& name = hub->_namePopupController->View();
     name.inputField = &Child<InputField>(name.Owner(), "name");

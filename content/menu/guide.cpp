@@ -1,6 +1,6 @@
 // Shows a newcomer the button that leads into his first battle.
+#include "content/menu/menu.h"
 #include "content/pieces.h"
-#include "content/scenes/menu.h"
 #include "engine/scene/template.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/canvas_group.h"
@@ -49,8 +49,8 @@ class Newcomer : public Component {
 
 }
 
-void AddMenuGuide(MainSceneConnection& hub) {
-  SceneObject* battle = hub._menuHUDController->Owner().FindChild("Home/btnBattle");
+void AddGuide(MainSceneConnection& hub) {
+  SceneObject* battle = hub._menuHUDController->Owner().FindChild("Pages/Home/btnBattle");
   if (!battle) return Log::Warning("The menu has no button that leads into a battle.");
   Template::Register(kPointer, BuildPointer);
   SceneObject& object = hub.Owner().AddChild("Guide");

@@ -1,6 +1,6 @@
+#include "content/menu/menu.h"
 #include "content/menu/region_chooser.h"
 #include "content/pieces.h"
-#include "content/scenes/menu.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/input_field.h"
 #include "game/framework/services/localization_text.h"
@@ -156,8 +156,9 @@ void AddAlreadyLoggedIn(SceneObject& popups) {
 
 }
 
-void AddMenuPopups(MainSceneConnection& hub) {
+SceneObject& AddPopups(MainSceneConnection& hub) {
   SceneObject& popups = hub.Owner().AddChild("Popups");
+  PlaceOf(popups) = Place();
   popups.Add<PopupsRegistrator>();
   AddConsent(popups, hub);
   AddName(popups, hub);
@@ -167,4 +168,5 @@ void AddMenuPopups(MainSceneConnection& hub) {
   AddAlreadyLoggedIn(popups);
   AddRegionChooser(popups);
   AddPending(popups);
+  return popups;
 }

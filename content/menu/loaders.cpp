@@ -1,7 +1,7 @@
 #include "content/covering.h"
+#include "content/menu/menu.h"
 #include "content/pieces.h"
 #include "content/scenes/dusk.h"
-#include "content/scenes/menu.h"
 #include "game/framework/screens/loading.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/loading_match.h"
@@ -66,8 +66,9 @@ SceneObject& AddLoadingGameMode(SceneObject& screen, const std::string& name) {
 
 }
 
-void AddMenuLoaders(MainSceneConnection& hub) {
-  SceneObject& screen = hub.Owner();
+void AddLoaders(MainSceneConnection& hub) {
+  SceneObject& screen = hub.Owner().AddChild("Loaders");
+  PlaceOf(screen) = Place();
   hub.LoadingMatchPrefab = &AddLoadingMatch(screen);
   hub.LoadingGameModeStartPrefab = &AddLoadingGameMode(screen, "LoadingGameModeStart");
   hub.LoadingGameModeEndPrefab = &AddLoadingGameMode(screen, "LoadingGameModeEnd");

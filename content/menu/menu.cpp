@@ -1,0 +1,109 @@
+#include "content/menu/menu.h"
+
+#include "content/match/maps.h"
+#include "content/own_figure.h"
+#include "content/scenes/parts.h"
+#include "engine/level/build_level.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/find.h"
+#include "engine/storage/picture.h"
+#include "game/backend/character/customization.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/shell/background.h"
+#include "game/menu/shell/home.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/preview_switcher.h"
+#include "game/tournament/game_on_manager.h"
+
+namespace {
+
+constexpr std::array kRoundLengths{300, 600, 900};  // seconds
+constexpr int kUsualRound = 1;
+
+Camera& AddYard() {
+  BuildLevel(Create("Level"), "yard");
+  Camera& eye = AddMainCamera({-15.4f, 1.35f, -14.5f}, {-12.78f, 1.08f, -11.15f});
+  eye.fieldOfView = 36;
+  return eye;
+}
+
+// On the root of the menu's screen: there popups look for it.
+MainSceneConnection& AddHub(SceneObject& screen) {
+  auto& storage = screen.Add<PlayerSettingsStorage>();
+  storage.loginNeeded = false;  // the hub signs in
+  screen.Add<GameOnManager>();
+  auto& hub = screen.Add<MainSceneConnection>();
+  hub._playerSettingsStorage = &storage;
+  hub.RoomTime.assign(kRoundLengths.begin(), kRoundLengths.end());
+  hub.r_Time = kUsualRound;
+  for (const MatchMap& map : MatchMaps())
+    hub.m_scenes.push_back({map.name, map.scene, Resources::Load<Sprite>(map.picture)});
+  return hub;
+}
+
+// The player himself, behind the first page.
+Customization& AddFigureInYard(PlayerSettingsStorage& storage) {
+  SceneObject& figure = Create("CharacterOnLevel");
+  figure.SetPose({-13, 0.95f, -11}, Euler(0, 178, 0));
+  return AddOwnFigure(figure, figure.AddChild("Body"), &storage);
+}
+
+// The one that the pages share: its body moves to the place where the open page shows it. At first it waits
+// where nobody sees it.
+Customization& AddFigureForPages(SceneObject& screen, PlayerSettingsStorage& storage) {
+  SceneObject& wings = screen.AddChild("Wings");
+  PlaceOf(wings) = Place();
+  wings.SetActive(false);
+  SceneObject& anchor = wings.AddChild("CharacterMain");
+  SceneObject& holder = anchor.AddChild("Holder");
+  auto& switcher = screen.Add<PreviewCharacterPositionSwitcher>();
+  switcher.character = &holder;
+  switcher.positions.push_back({.transform = &anchor});
+  return AddOwnFigure(screen, holder.AddChild("CharacterMain"), &storage);
+}
+
+void MakePages(const Menu& menu) {
+  MakeHome(menu);
+  MakeSquad(menu);
+  MakeOptions(menu);
+  MakeEquipment(menu);
+  MakeStore(menu);
+  MakeSocial(menu);
+  MakeTournaments(menu);
+}
+
+void FillPages(const Menu& menu) {
+  FillHome(menu);
+  FillSquad(menu);
+  FillOptions(menu);
+  FillRewards(menu);
+  FillUpgrades(menu);
+  FillEquipment(menu);
+  FillStore(menu);
+  FillSocial(menu);
+  FillTournaments(menu);
+}
+
+}
+
+Menu BuildMenu() {
+  Camera& eye = AddYard();
+  SceneObject& screen = Pieces::NewScreen("Menu");
+  MainSceneConnection& hub = AddHub(screen);
+  BackgroundView& background = AddBackgrounds(screen, eye);
+  MenuHUDView& hud = AddHud(hub);
+  hud.customizationOnLevel = &AddFigureInYard(*hub._playerSettingsStorage);
+  hud.customization = &AddFigureForPages(screen, *hub._playerSettingsStorage);
+  const Menu menu{hub, hud, background, *hud.Owner().FindChild("Pages"), AddPopups(hub)};
+  MakePages(menu);
+  FillPages(menu);
+  hud.Owner().FindChild("Bar/btnMenu")->SetActive(bool(hud._sidebarMenuController));
+  AddLoaders(hub);
+  AddGuide(hub);
+  return menu;
+}
+
+void LinkPage(const Menu& menu, MenuPageView& view) {
+  view._backgroundCanvas = &menu.background;
+  view._homeController = menu.hud._homeController;
+}

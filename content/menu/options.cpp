@@ -1,0 +1,5 @@
+#include "content/menu/menu.h"
+
+void MakeOptions(const Menu&) {}
+
+void FillOptions(const Menu&) {}

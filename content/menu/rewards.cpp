@@ -1,0 +1,3 @@
+#include "content/menu/menu.h"
+
+void FillRewards(const Menu&) {}

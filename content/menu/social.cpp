@@ -1,0 +1,5 @@
+#include "content/menu/menu.h"
+
+void MakeSocial(const Menu&) {}
+
+void FillSocial(const Menu&) {}

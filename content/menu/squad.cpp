@@ -1,0 +1,5 @@
+#include "content/menu/menu.h"
+
+void MakeSquad(const Menu&) {}
+
+void FillSquad(const Menu&) {}

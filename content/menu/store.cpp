@@ -1,0 +1,5 @@
+#include "content/menu/menu.h"
+
+void MakeStore(const Menu&) {}
+
+void FillStore(const Menu&) {}

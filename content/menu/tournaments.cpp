@@ -1,0 +1,5 @@
+#include "content/menu/menu.h"
+
+void MakeTournaments(const Menu&) {}
+
+void FillTournaments(const Menu&) {}

@@ -1,0 +1,3 @@
+#include "content/menu/menu.h"
+
+void FillUpgrades(const Menu&) {}

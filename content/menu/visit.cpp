@@ -1,0 +1,98 @@
+// The menu with one of its pages open, to look at.
+#include "content/menu/menu.h"
+#include "engine/base/text.h"
+#include "engine/scene/scenes.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/shell/home.h"
+#include "game/menu/shell/menu_hud.h"
+
+namespace {
+
+// Somebody who has played for a week. Only this game's memory knows it, not the service.
+void MakeRich(PlayerSettingsData& profile) {
+  profile.Progress.CurrentLevel = 12;
+  std::vector<std::int64_t> scores;
+  if (PlayFabManager::Instance()->TryGetScoresToLevelUp({12, 13}, scores))
+    profile.Progress.Experience = (scores[0] + scores[1]) / 2;
+  profile.Progress.TrainingCompleted = true;
+  profile.Progress.WeaponKits = profile.Progress.ArmorKits = 12;
+  profile.Progress.Parts = 180;
+  for (const char* code : {PlayerCurrencyType::Golds, PlayerCurrencyType::Credits})
+    profile.Currency->Set(code, 5000);
+  auto& login = PlayFabManager::Instance()->PlayFabLogin();
+  if (login.LoggedInUserInfo) login.LoggedInUserInfo->displayName = "Night Rook";
+}
+
+SceneObject* FindBelow(SceneObject& object, const std::string& name) {
+  for (SceneObject* child : object.Children()) {
+    if (child->name == name) return child;
+    if (SceneObject* found = FindBelow(*child, name)) return found;
+  }
+  return nullptr;
+}
+
+// Signs in, since the hub sleeps, and then shows what is asked for.
+class MenuVisit : public Component {
+ public:
+  Ref<MainSceneConnection> hub;
+  std::vector<std::string> words;
+
+ private:
+  void WhenStarted() override {
+    PlayFabManager::Instance()->PlayFabLogin();
+    PlayFabManager::Instance()->LogIn();
+  }
+  void EachFrame() override {
+    const auto profile = PlayFabManager::Instance()->PlayerSettings();
+    if (!profile) return;
+    SetEnabled(false);
+    if (words.back() == "Rich") {
+      words.pop_back();
+      MakeRich(*profile);
+    }
+    hub->_menuHUDController->Owner().SetActive(true);
+    if (words.size() > 1) Open(words[1]);
+    StartRoutine(PressAll());
+  }
+  void Open(const std::string& name) {
+    SceneObject& hud = hub->_menuHUDController->Owner();
+    if (SceneObject* page = hud.FindChild("Pages/" + name)) {
+      if (name != "Home") hub->_menuHUDController->View()._homeController->Owner().SetActive(false);
+      page->SetActive(true);
+    } else if (SceneObject* popup = Owner().FindChild("Popups/" + name)) {
+      popup->SetActive(true);
+    } else {
+      Log::Warning("The menu has no page or popup named " + name);
+    }
+  }
+  Routine PressAll() {
+    for (std::size_t i = 2; i < words.size(); ++i) {
+      co_await Seconds(0.3f);
+      SceneObject* object = FindBelow(Owner(), words[i]);
+      if (auto* button = object ? object->Get<Button>() : nullptr) {
+        button->Click();
+      } else if (auto* toggle = object ? object->Get<Toggle>() : nullptr) {
+        toggle->SetOn(true);
+      } else {
+        Log::Warning("The menu has no button named " + words[i]);
+      }
+    }
+  }
+};
+
+void BuildVisit(const std::string& path) {
+  const Menu menu = BuildMenu();
+  menu.hub.SetEnabled(false);
+  auto& visit = menu.hub.Owner().Add<MenuVisit>();
+  visit.hub = &menu.hub;
+  visit.words = Split(path, "/");
+}
+
+}
+
+bool RegisterMenuVisit(const std::string& path) {
+  if (!path.starts_with("Menu/")) return false;
+  Scenes::Register(path, [path] { BuildVisit(path); });
+  return true;
+}

@@ -1,0 +1,36 @@
+// The pictures behind the menu's pages: one for the first page, one for equipment, one for the store's first
+// page, and one that all others share. A page that opens asks for its own.
+#pragma once
+
+#include "engine/base/event.h"
+#include "game/framework/core/ui_controller.h"
+
+class BackgroundView : public UIView {
+ public:
+  Event<> OnBtnEquipmentShowClickEvent, OnBtnCommonShowClickEvent, OnBtnHomeShowClickEvent;
+  Event<> OnBtnMainPageShowClickEvent, OnBtnHideAllEvent;
+  Ref<SceneObject> _canvasHome, _canvasEquipment, _canvasCommon, _canvasMainPage;
+  Ref<SceneObject> bgCareer, bgTournament;  // one of them colours the others
+
+  // Shows it alone.
+  void OnHomeShowClick();
+  void OnEquipmentShowClick();
+  void OnCommonShowClick();
+  void OnMainPageShowClick() { OnBtnMainPageShowClickEvent.Raise(); }
+  void OnHideAllClick() { OnBtnHideAllEvent.Raise(); }
+};
+
+class BackgroundController : public UIController<BackgroundView> {
+ public:
+  void SwitchTournamentBG(bool tournament);
+
+ protected:
+  void _OnEnable() override;
+
+ private:
+  void OnHideAllBtn();
+  void OnHomeShowBtn() { View()._canvasHome->SetActive(true); }
+  void OnEquipmentShowBtn() { View()._canvasEquipment->SetActive(true); }
+  void OnCommonShowBtn() { View()._canvasCommon->SetActive(true); }
+  void OnMainPageShowBtn();
+};
