@@ -3,9 +3,11 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/backend/catalogue/weapon_factory.h"
+#include "game/framework/services/arabic_shaper.h"
 #include "game/framework/services/color_helper.h"
 #include "game/match/event_handler.h"
 #include "game/match_ui/kill_feed.h"
+#include "game/match_ui/player_sign.h"
 
 namespace {
 
@@ -16,8 +18,8 @@ void FitWords(Text& one, Text& other, float widest) {
   other.place.size.x = std::min(otherWanted, std::max(half, widest - wanted));
 }
 
-void Write(Text& text, const std::string& words, Color color) {
-  text.text = words;
+void ShowName(Text& text, const std::string& name, Color color) {
+  ShowName(&text, name);
   text.color = color;
 }
 
@@ -38,8 +40,8 @@ void MessageItem::ShowLayout(const SceneObject* layout, const KillFeedDesc& desc
 
 void MessageItem::FillKillMessage(const KillFeedDesc& desc) {
   const auto& [parent, killer, victim, weapon] = _killMessage;
-  Write(*killer, desc.m_Killer, desc.m_KillerColor);
-  Write(*victim, desc.m_Killed.empty() ? desc.m_Killer : desc.m_Killed, desc.m_KilledColor);
+  ShowName(*killer, desc.m_Killer, desc.m_KillerColor);
+  ShowName(*victim, desc.m_Killed.empty() ? desc.m_Killer : desc.m_Killed, desc.m_KilledColor);
   FitWords(*killer, *victim, widestNames);
   const auto icon = desc.m_HowKill.empty() ? nullptr : WeaponFactory::GetPreviewGunSprite(desc.m_HowKill);
   if (icon) weapon->sprite = icon, weapon->tint = Color::White;
@@ -48,7 +50,7 @@ void MessageItem::FillKillMessage(const KillFeedDesc& desc) {
 
 void MessageItem::FillSuicideMessage(const KillFeedDesc& desc) {
   const auto& [parent, killer, message] = _suicideMessage;
-  Write(*killer, desc.m_Killer, desc.m_KillerColor);
+  ShowName(*killer, desc.m_Killer, desc.m_KillerColor);
   message->text = desc.m_HowKill;
   FitWords(*killer, *message, widestNames);
   ShowLayout(parent.Get(), desc);
@@ -56,11 +58,10 @@ void MessageItem::FillSuicideMessage(const KillFeedDesc& desc) {
 
 void MessageItem::FillOtherMessage(const KillFeedDesc& desc) {
   const auto& [parent, message] = _otherMessage;
-  Write(*message,
-        Literal(desc.m_Killer) + " <color=#" + textColor + ">" + Literal(desc.m_HowKill) +
-            "</color> <color=#" + kv_ColorHelper::ColorToHex(desc.m_KilledColor) + ">" +
-            Literal(desc.m_Killed) + "</color>",
-        desc.m_KillerColor);
+  message->text = Literal(ShapeArabic(desc.m_Killer)) + " <color=#" + textColor + ">" +
+                  Literal(desc.m_HowKill) + "</color> <color=#" +
+                  kv_ColorHelper::ColorToHex(desc.m_KilledColor) + ">" + Literal(desc.m_Killed) + "</color>";
+  message->color = desc.m_KillerColor;
   message->place.size.x = std::min(message->PreferredSize().x, widestNames);
   ShowLayout(parent.Get(), desc);
 }

@@ -13,6 +13,7 @@
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
+#include "game/match_ui/player_sign.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_sync.h"
 
@@ -47,9 +48,9 @@ void PlayerNames::LookForMates() {
   if (!shown || !playerNamePrefab) return;
   for (kv_PlayerSync* avatar : FindAll<kv_PlayerSync>()) {
     if (!IsMate(*avatar) || std::ranges::find(tags_, Ref(avatar), &Tag::mate) != tags_.end()) continue;
-    Text& text = *Instantiate(*playerNamePrefab, &Owner()).GetBelow<Text>();
-    text.text = avatar->Owner().name;
-    tags_.push_back({avatar, &text});
+    const Ref<Text> text = Instantiate(*playerNamePrefab, &Owner()).GetBelow<Text>();
+    ShowName(text, avatar->Owner().name);
+    tags_.push_back({avatar, text});
   }
 }
 

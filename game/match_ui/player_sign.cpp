@@ -2,7 +2,14 @@
 
 #include "engine/storage/picture.h"
 #include "engine/ui/image.h"
+#include "game/framework/services/arabic_shaper.h"
 #include "game/framework/services/color_helper.h"
+#include "game/match_ui/write_text.h"
+
+void ShowName(const Ref<Text>& text, const std::string& name) {
+  if (!HasArabic(name)) return WriteText(text, name);  // without a copy: it may be called in each frame
+  WriteText(text, ShapeArabic(name));
+}
 
 void ShowKillSign(const Ref<Image>& image, const std::string& sign, const std::string& color) {
   const auto sprite = Resources::Load<Sprite>("Textures/GUI/Images_Killsigns/" + sign);

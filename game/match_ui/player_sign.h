@@ -1,13 +1,17 @@
-// How a player is shown beside his name: by his kill sign, or by his profile picture once it has come. What
-// other players send may be anything; a widget that is missing is passed over.
+// How a player is shown: by his name, and beside it by his kill sign, or by his profile picture once it has
+// come. What other players send may be anything; a widget that is missing is passed over.
 #pragma once
 
 #include "engine/base/ref.h"
 
 class Image;
 class SceneObject;
+class Text;
 class Texture;
 
+// With joined letters, if they are Arabic: the widget then doesn't hold the name itself, so whoever looks for
+// the player takes it from his record.
+void ShowName(const Ref<Text>& text, const std::string& name);
 // An unknown sign changes nothing.
 void ShowKillSign(const Ref<Image>& image, const std::string& sign, const std::string& color);
 // None: the kill sign stays. `frame` holds the picture.

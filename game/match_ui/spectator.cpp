@@ -18,6 +18,7 @@
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
 #include "game/match_ui/gameplay_timer.h"
+#include "game/match_ui/player_sign.h"
 #include "game/menu/equipment/item_widgets.h"
 #include "game/menu/shell/replay_kit.h"
 
@@ -104,7 +105,7 @@ void SpectatorController::UpdatePlayerInfo(const std::string& killer, const std:
   ShowPicture(nullptr);  // the last one's
   AvatarUrl = avatarUrl;
   if (!AvatarUrl.empty()) FacebookController::Instance()->LoadFacebookProfilePicture(AvatarUrl, false, false);
-  view.KillerName->text = killer;
+  ShowName(view.KillerName, shownPlayer_ = killer);
   view.KillerLevel->text = Format("{0:00}", killerLevel);
   ShowKillSign(killSign, killSignColor);
   if (const auto league = PlayFabManager::Instance()->TryGetLeague(killerRating)) {
@@ -169,7 +170,7 @@ void SpectatorController::OnUpdate() {
 }
 
 void SpectatorController::ShowScore() {
-  const PlayerPtr player = m_roomMenu->FindListed(View().KillerName->text);
+  const PlayerPtr player = m_roomMenu->FindListed(shownPlayer_);
   if (!player || !player->Table().Contains(Keys::ScoreKey)) return;
   const int score = PlayerProperties::GetPlayerScore(player);
   if (std::exchange(shownScore_, score) != score) View().Score->text = ToText(score);

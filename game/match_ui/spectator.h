@@ -70,7 +70,7 @@ class SpectatorController : public UIController<SpectatorView> {
 
   Ref<kv_RoomMenu> m_roomMenu;
   bool isTournament = false;
-  std::string AvatarUrl;  // of the one shown
-  float saturate = 1;     // of what lies behind the screen
+  std::string shownPlayer_, AvatarUrl;  // his name, the address of his picture
+  float saturate = 1;                   // of what lies behind the screen
   int shownScore_ = 0;
 };

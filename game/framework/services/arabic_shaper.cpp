@@ -92,6 +92,11 @@ Letters Join(const Letters& text) {
 
 }
 
+// Their letters begin with one of four bytes in UTF-8.
+bool HasArabic(std::string_view text) {
+  return std::ranges::any_of(text, [](unsigned char byte) { return byte >= 0xD8 && byte <= 0xDB; });
+}
+
 std::string ShapeArabic(std::string_view text) {
   Letters letters = ToCodePoints(text);
   std::erase_if(letters, IsDiacritic);

@@ -4,3 +4,4 @@
 #pragma once
 
 std::string ShapeArabic(std::string_view text);
+bool HasArabic(std::string_view text);
