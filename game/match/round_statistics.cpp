@@ -1,8 +1,8 @@
 // What a match was worth to the local player: experience, rating, statistics, and the report to the backend.
 #include "engine/time/time.h"
 #include "game/ai/morkin_spawn_manager.h"
-#include "game/backend/account/level_up.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/progress.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/match/game_manager.h"
 #include "game/match/main_scene_connection.h"

@@ -2,8 +2,8 @@
 
 #include "engine/storage/settings.h"
 #include "engine/ui/button.h"
-#include "game/backend/account/level_up.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/progress.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/analytics_manager.h"

@@ -5,6 +5,7 @@
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/widget_animator.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/progress.h"
 #include "game/framework/services/color_helper.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/experience_page.h"
@@ -13,13 +14,11 @@
 
 namespace {
 
-constexpr int kHighestLevel = 100;
 constexpr float kBarSpeed = 0.3f;       // of the bar in a second
 constexpr float kCountingDelay = 1.2f;  // seconds, until the page stands
 constexpr float kDoubledDelay = 0.8f;   // after a video
 constexpr float kNewLevelDelay = 3, kNewLeagueDelay = 2;
 constexpr float kRatingStep = 0.1f;  // seconds for each point
-constexpr float kWholeRing = 0.75f;  // the fill of a league that has been passed
 
 std::shared_ptr<PlayerSettingsData> Profile() {
   return PlayFabManager::Instance()->PlayerSettings();
@@ -46,17 +45,6 @@ Routine CountUp(int from, int to, std::vector<Ref<Text>> texts) {
   }
 }
 
-float ShareOf(std::int64_t experience, std::int64_t from, std::int64_t to) {
-  if (from >= to) return 1;  // the highest level
-  return Clamp01(static_cast<float>(experience - from) / static_cast<float>(to - from));
-}
-
-// Full one point before the next league.
-float ShareOfLeague(const std::vector<LeagueData>& leagues, const LeagueData& current, std::int64_t rating) {
-  const auto next = std::ranges::upper_bound(leagues, current.InitialRating, {}, &LeagueData::InitialRating);
-  return next == leagues.end() ? 1 : ShareOf(rating, current.InitialRating, next->InitialRating - 1);
-}
-
 }
 
 // --- experience ---
@@ -67,7 +55,7 @@ std::int64_t MatchResultsExperienceView::UpdateEXP(std::int64_t oldEXP, int oldL
   const auto& progress = profile->Progress;
   if (oldLevel != progress.CurrentLevel && !expInfoUpdated) expInfoUpdateNeeded = expInfoUpdated = true;
   const int level = expInfoUpdateNeeded ? oldLevel : progress.CurrentLevel;
-  const int next = std::min(level + 1, kHighestLevel);
+  const int next = NextLevel(level);
   WriteText(CurLevelText, Format("{0:D2}", level));
   WriteText(NextLevelText, Format("{0:D2}", next));
   WriteText(CurTotalProgressText, progress.Experience);
@@ -75,9 +63,9 @@ std::int64_t MatchResultsExperienceView::UpdateEXP(std::int64_t oldEXP, int oldL
   std::vector<std::int64_t> needed;
   if (PlayFabManager::Instance()->TryGetScoresToLevelUp({level, next}, needed)) {
     WriteText(NeededTotalProgressText, needed[1]);
-    const float reached = ShareOf(progress.Experience, needed[0], needed[1]);
+    const float reached = ShareOfWay(progress.Experience, needed[0], needed[1]);
     StopRoutine(filling_);
-    filling_ = StartRoutine(UpdateProgressScrollValue(ShareOf(oldEXP, needed[0], needed[1]),
+    filling_ = StartRoutine(UpdateProgressScrollValue(ShareOfWay(oldEXP, needed[0], needed[1]),
                                                       expInfoUpdateNeeded ? 1 : reached, delay));
   }
   if (expInfoUpdateNeeded) StartRoutine(PlayNewLevelAnimation());
@@ -171,10 +159,7 @@ void MatchResultsExperienceView::TintLeague(const LeagueData& league) {
 }
 
 void MatchResultsExperienceView::UpdateLeagueProgress(const LeagueData& current, std::int64_t rating) {
-  std::vector<std::shared_ptr<std::vector<LeagueData>>> lists;
-  if (!PlayFabManager::Instance()->TryGetItemInitSettings("RangeOfLeague", lists))
-    Log::Warning("LeaguesController._OnEnable() can't load RangeOfLeague");
-  ProgressImage->fill = lists.empty() ? 0 : kWholeRing * ShareOfLeague(*lists.front(), current, rating);
+  ProgressImage->fill = kWholeRing * ShareOfLeague(current, rating);
 }
 
 void MatchResultsExperienceView::ShowRatingChange(int localRating) {
