@@ -2,9 +2,9 @@
 #include "content/match_ui/boxes.h"
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/results.h"
-#include "content/match_ui/tournament_badge.h"
+#include "content/tournament_badge.h"
 #include "engine/scene/template.h"
-#include "game/match_ui/tournament_badge.h"
+#include "game/tournament/tournament_badge.h"
 
 using namespace MatchLook;
 

@@ -8,10 +8,10 @@
 #include "game/framework/screens/settings_screen.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/player_properties.h"
-#include "game/match_ui/tournament_badge.h"
 #include "game/menu/shell/replay_kit.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/tournament/game_on_manager.h"
+#include "game/tournament/tournament_badge.h"
 #include "services/rooms/client.h"
 
 void PauseView::SetDeployCountdown(const std::string& text) {

@@ -5,8 +5,8 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/catalogue/match_rewards.h"
 #include "game/match_ui/match_results_info.h"
-#include "game/match_ui/tournament_badge.h"
 #include "game/match_ui/write_text.h"
+#include "game/tournament/tournament_badge.h"
 
 using AwardType = AwardBox::AwardType;
 

@@ -1,9 +1,9 @@
-#include "content/match_ui/tournament_badge.h"
+#include "content/tournament_badge.h"
 
-#include "content/match_ui/match_look.h"
-#include "game/match_ui/tournament_badge.h"
+#include "content/pieces.h"
+#include "game/tournament/tournament_badge.h"
 
-using namespace MatchLook;
+using namespace Pieces;
 
 // Medals for the first three places, a number or a share for the others.
 TournamentBadge& AddBadge(SceneObject& parent) {
@@ -16,7 +16,11 @@ TournamentBadge& AddBadge(SceneObject& parent) {
   badge.leaderboardRank4_100 = &Picture(parent, "Place", place, "Sprites/star", Look::kGold).Owner();
   badge.leaderboardRank1_100Text = &Caption(*badge.leaderboardRank4_100, "Number", number, "");
   badge.leaderboardRankPercent = &Picture(parent, "Share", place, "Sprites/star", Look::kFaintText).Owner();
-  badge.leaderboardRankPercentText = &Caption(*badge.leaderboardRankPercent, "Percent", number, "");
+  badge.leaderboardRankPercentText =
+      &Caption(*badge.leaderboardRankPercent, "Percent", {Anchor::Left, {60, 0}, {54, 44}}, "", kSmallest,
+               Anchor::Right);
+  Caption(*badge.leaderboardRankPercent, "Sign", {Anchor::Left, {116, 0}, {30, 44}}, "%", kSmallest,
+          Anchor::Left);
   badge.tournamentScore =
       &Caption(parent, "Score", {Anchor::Left, {146, 0}, {240, 44}}, "", kSmallest, Anchor::Left);
   return badge;

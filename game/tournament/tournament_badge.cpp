@@ -1,4 +1,4 @@
-#include "game/match_ui/tournament_badge.h"
+#include "game/tournament/tournament_badge.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/text.h"

@@ -15,7 +15,5 @@ class TournamentBadge : public Component {
   Ref<Text> leaderboardRank1_100Text, leaderboardRankPercentText;
 
   void Show(const GameOn::GetMatchLeaderboardResponse* leaderboard);  // none: no answer yet
-
- private:
   void SetTournamentLeaderboardRank(int rank, int score, int score100);
 };
