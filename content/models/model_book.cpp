@@ -226,7 +226,7 @@ std::shared_ptr<Mesh> ModelBook::Build(const Json& parts, const Json& colors) co
   return maker.Finish();
 }
 
-void RegisterModels() {
+void RegisterClothes() {
   for (const auto& [name, cloth] : ModelBook::Shared().All("clothes").items())
     Resources::Announce(kMeshFolder + name);
   Resources::AddKind<Mesh>(LoadCloth);

@@ -40,4 +40,4 @@ class ModelBook {
 Color ColorOf(const std::string& text);  // "#rrggbb"
 
 // The meshes of clothes, and the materials of clothes and weapons with their skins.
-void RegisterModels();
+void RegisterClothes();
