@@ -26,6 +26,7 @@
 #include "game/console/console.h"
 #include "game/framework/core/input_settings.h"
 #include "game/framework/core/virtual_input.h"
+#include "services/device/device.h"
 
 namespace {
 
@@ -109,10 +110,19 @@ void AllowConsole(const Options& options) {
     Log::Warning("There is no console on a server: it changes the matches of all players");
 }
 
+void TellGraphics(const GraphicsCard& card) {
+  Device::SetSystemInformation("graphicsDeviceName", card.name);
+  Device::SetSystemInformation("graphicsDeviceVendor", card.vendor);
+  Device::SetSystemInformation("graphicsDeviceVersion", card.version);
+  for (const char* feature : {"3DTextures", "ImageEffects", "Instancing", "RenderTextures", "Shadows"})
+    Device::SetSystemInformation(std::string("supports") + feature, ToText(true));  // else no window opens
+}
+
 // None in a headless run.
 std::unique_ptr<Window> OpenWindow(const Options& options) {
   if (options.headless) return nullptr;
   auto window = Window::Open(options.size);
+  TellGraphics(window->Card());
   using Controls = CrossPlatformInputManager;
   const bool onScreen = options.touch || window->HasTouchScreen();
   Controls::SwitchTo(onScreen ? Controls::Source::Touch : Controls::Source::Hardware);

@@ -37,6 +37,7 @@ class SdlWindow : public Window {
   void TakeEvents() override;
   void Show() override;
   bool HasTouchScreen() const override { return SDL_GetNumTouchDevices() > 0; }
+  GraphicsCard Card() const override;
   std::shared_ptr<Texture> Picture() const override;
 
  private:
@@ -102,6 +103,11 @@ void SdlWindow::OpenContext() {
   context_ = SDL_GL_CreateContext(window_);
   if (!context_) Fail("The graphics driver lacks OpenGL 3.3");
   SDL_GL_SetSwapInterval(1);
+}
+
+GraphicsCard SdlWindow::Card() const {
+  const auto told = [](GLenum name) { return std::string(reinterpret_cast<const char*>(glGetString(name))); };
+  return {told(GL_RENDERER), told(GL_VENDOR), told(GL_VERSION)};
 }
 
 SdlWindow::~SdlWindow() {

@@ -11,6 +11,10 @@
 #include "engine/base/math.h"
 #include "engine/storage/picture.h"
 
+struct GraphicsCard {
+  std::string name, vendor, version;  // as its driver tells them
+};
+
 class Window {
  public:
   // Throws a std::runtime_error with one clear line when there is no display or its driver is too old.
@@ -20,5 +24,6 @@ class Window {
   virtual void TakeEvents() = 0;  // closing the window quits the game, minimising pauses it
   virtual void Show() = 0;
   virtual bool HasTouchScreen() const = 0;
+  virtual GraphicsCard Card() const = 0;
   virtual std::shared_ptr<Texture> Picture() const = 0;  // of the last drawn frame
 };
