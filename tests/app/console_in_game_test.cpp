@@ -12,7 +12,7 @@
 #include "game/ai/ai_sync.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/console/console.h"
-#include "game/match/game_manager.h"
+#include "game/framework/services/utility_helper.h"
 #include "game/match/room_menu.h"
 #include "services/device/device.h"
 #include "services/rooms/client.h"
@@ -93,18 +93,21 @@ TEST_F(ConsoleInGameTest, BotsComeAndGoAndSoDoesThePlayer) {
   EnterMatch();
 }
 
-TEST_F(ConsoleInGameTest, AnotherRegionAndTheTopLevelAreALineAway) {
+TEST_F(ConsoleInGameTest, AnotherRegionTheTopLevelAndABoostAreALineAway) {
   StartAutopilot(600);
   Play(3);
   DestroyNow(FindByName("Autopilot"));
   Run("chReg usw");
   Run("maxLevel");
+  Run("AddBoost BoostDamage 60");
   Play(4);
   EXPECT_EQ(Rooms::PreferredRegion(), Region::usw);
   EXPECT_TRUE(Rooms::InLobby());
   PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
   EXPECT_EQ(store.PlayerSettings()->Progress.CurrentLevel, 100);
   EXPECT_GE(store.UserVirtualCurrency()->Get(PlayerCurrencyType::Golds), 1'000'000);
+  const double now = kv_UtilityHelper::GetUnixTimestamp(store.UtcNow());
+  EXPECT_NEAR(store.PlayerSettings()->Items.Get("BoostDamage")->Timestamp, now + 3600, 10);
 }
 
 }
