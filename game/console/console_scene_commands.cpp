@@ -23,10 +23,6 @@ constexpr const char* kSwitch = " : Use argument (0 - off, 1 - on)";
 // What a command has hidden is no longer found by its name.
 Ref<SceneObject> miniMap, cameraGui, _findMe;
 
-std::string Nothing() {  // behind the label
-  return {};
-}
-
 // --- baking ---
 
 struct Baked {
@@ -43,7 +39,6 @@ MeshRenderer& AddStill(const SkinnedRenderer& figure) {
 }
 
 void Bake(Baked& one) {
-  if (!one.figure) return;
   if (!one.still) one.still = &AddStill(*one.figure);
   one.still->mesh = std::make_shared<Mesh>();
   one.figure->Bake(*one.still->mesh);
@@ -51,6 +46,7 @@ void Bake(Baked& one) {
 }
 
 void BakeAll() {
+  std::erase_if(baked, [](const Baked& one) { return !one.figure; });  // dead, or their scene is over
   if (baked.empty()) {
     for (SkinnedRenderer* figure : FindAll<SkinnedRenderer>()) {
       if (figure->Enabled()) baked.push_back({figure, {}});
@@ -153,7 +149,7 @@ std::string CMDSetQuality(const CommandWords& words) {
   return WithNumber(words, "Set Quality", " : Use argument (0 - by the device, 1 - 6)", [](int level) {
     QualityController::Instance()->SetDeviceQualitySettings(
         static_cast<std::uint8_t>(std::clamp(level, 0, 6)));
-    return Nothing();
+    return std::string();
   });
 }
 
@@ -180,7 +176,7 @@ std::string CMDOc(const CommandWords& words) {
 
 // No scene groups things by detail yet.
 std::string CMDLODG(const CommandWords& words) {
-  return WithNumber(words, "LodGroup", kSwitch, [](int) { return Nothing(); });
+  return WithNumber(words, "LodGroup", kSwitch, [](int) { return std::string(); });
 }
 
 // What it should switch off was never settled.
@@ -204,14 +200,14 @@ std::string CMDRain(const CommandWords& words) {
 std::string CMDSun(const CommandWords& words) {
   return WithNumber(words, "SUN is", kSwitch, [](int on) {
     Air::Current().sun->perPixel = on > 0;
-    return Nothing();
+    return std::string();
   });
 }
 
 std::string CMDFog(const CommandWords& words) {
   return WithNumber(words, "FOG is", kSwitch, [](int on) {
     Air::Current().fog = on > 0;
-    return Nothing();
+    return std::string();
   });
 }
 
@@ -258,7 +254,7 @@ std::string CMDGui(const CommandWords& words) {
 std::string CMDRoot(const CommandWords& words) {
   return WithNumber(words, "RootMotion", kSwitch, [](int on) {
     for (Animator* animator : FindAll<Animator>()) animator->rootMotion = on != 0;
-    return Nothing();
+    return std::string();
   });
 }
 
@@ -273,7 +269,7 @@ std::string CMDFindMe(const CommandWords& words) {
 std::string CMDBakeSkinnedMesh(const CommandWords& words) {
   return WithNumber(words, "BakeSkinnedMesh", " : Use argument (0 - moving, 1 - baked)", [](int bake) {
     bake != 0 ? BakeAll() : WakeAll();
-    return Nothing();
+    return std::string();
   });
 }
 
@@ -283,6 +279,6 @@ std::string CMDLoadScene(const CommandWords& words) {
     index = std::max(index, 0);
     if (Rooms::InRoom() && index < Scenes::Count()) Rooms::Leave();
     Scenes::Load(index);
-    return Nothing();
+    return std::string();
   });
 }
