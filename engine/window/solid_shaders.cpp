@@ -250,7 +250,7 @@ void main() {
   float aslant = 1 - max(-dot(look, side), 0), square = aslant * aslant, grazing = square * square * aslant;
   float shine = mix(0.04, 1, grazing * smoothness) * smoothness;
   vec3 glint = sun * pow(max(dot(mirrored, sunDirection), 0), mix(8, 160, smoothness)) * smoothness * 2;
-  vec3 mirror = SkyAt(mirrored) * (side.y * 0.3 + 0.7);
+  vec3 mirror = mix(light * 0.45, SkyAt(mirrored), smoothstep(0.5, 0.95, open)) * (side.y * 0.3 + 0.7);
   vec3 result = ground * light * (1 - 0.6 * metal) + mirror * shine +
                 metal * smoothness * ground * mirror * 1.1 + glint * mix(vec3(0.4), ground * 2, metal);
   result += ground * glow * 2;
@@ -287,12 +287,21 @@ uniform float seconds, clouds;
 in vec3 direction;
 out vec4 seen;
 
-float Chance(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
+float Chance(vec2 p) {
+  p = fract(p * vec2(0.1031, 0.1137));
+  p += dot(p, p.yx + 33.33);
+  return fract((p.x + p.y) * p.x * 17.0);
+}
 float Cloud(vec2 p) {
   vec2 cell = floor(p), at = fract(p);
   at = at * at * (3 - 2 * at);
   return mix(mix(Chance(cell), Chance(cell + vec2(1, 0)), at.x),
              mix(Chance(cell + vec2(0, 1)), Chance(cell + vec2(1, 1)), at.x), at.y);
+}
+float Cover(vec2 p) {
+  const mat2 kTurn = mat2(1.6, 1.2, -1.2, 1.6);  // twice as fine, and turned, so that no rows are seen
+  vec2 finer = kTurn * p, finest = kTurn * finer;
+  return Cloud(p) * 0.54 + Cloud(finer) * 0.28 + Cloud(finest) * 0.18;
 }
 
 void main() {
@@ -300,13 +309,15 @@ void main() {
   vec3 light = SkyAt(look);
   float towardsSun = max(dot(look, sunDirection), 0);
   if (look.y > 0.01) {
-    vec2 at = look.xz / (look.y + 0.3) * 2.8 + seconds * 0.006;
-    float cover = Cloud(at) * 0.52 + Cloud(at * 2.3) * 0.29 + Cloud(at * 5.1) * 0.19;
-    vec3 cloud = mix(horizonColor, vec3(dot(horizonColor, vec3(0.4))) + sunColor * 0.5, 0.75);
-    cloud *= 1.15 - 0.5 * smoothstep(0.55, 0.85, cover);  // their middles are in the shade
+    vec2 at = look.xz / (look.y + 0.3) * 1.7 + seconds * 0.004;
+    float cover = Cover(at), behind = Cover(at + normalize(sunDirection.xz + 1e-4) * 0.16);
+    float bright = smoothstep(-0.12, 0.2, cover - behind);  // the side that the sun meets
+    float from = 0.52 - clouds * 0.6, soft = mix(0.24, 0.07, bright) + clouds * 0.15;
+    float closed = smoothstep(from, from + soft, cover);
+    vec3 white = vec3(dot(horizonColor, vec3(0.36))) + sunColor * 0.36;
+    vec3 cloud = mix(mix(horizonColor, skyColor, 0.25), white, 0.25 + 0.75 * bright);
     cloud = mix(cloud, horizonColor * (0.35 + 0.75 * cover), clouds);  // those of a storm are dark below
-    float closed = smoothstep(0.55 - clouds * 0.63, 0.63 - clouds * 0.41, cover);
-    light = mix(light, cloud, closed * smoothstep(0.02, 0.3, look.y) * mix(0.75, 0.95, clouds));
+    light = mix(light, cloud, closed * smoothstep(0.02, 0.3, look.y) * mix(0.85, 0.95, clouds));
   }
   vec3 sun = sunColor * (pow(towardsSun, 900) * 6 + pow(towardsSun, 24) * 0.12);
   light += (sun + Haze(look)) * (1 - clouds);
