@@ -9,6 +9,7 @@ namespace {
 
 constexpr float kCell = 1;                      // metres
 constexpr glm::ivec3 kMostCells{128, 24, 128};  // what lies beyond stays dark
+constexpr int kLayers = 2;                      // of light in each cell: floors are thin
 constexpr float kStrength = 2;                  // of a lamp of intensity 1, close to it
 constexpr float kFaint = 0.1f;                  // the last tenth of its way nobody sees it
 constexpr float kRoof = 1.5f;                   // metres above a cell; what is lower keeps no rain out
@@ -41,9 +42,9 @@ void LightGrid::Measure(const std::vector<const Light*>& lamps) {
   cells_.clear();
   const Roofs& roofs = Air::Current().roofs;
   for (int z = 0; z < counts_.z; ++z) {
-    for (int y = 0; y < counts_.y; ++y) {
+    for (int layer = 0; layer < counts_.y * kLayers; ++layer) {
       for (int x = 0; x < counts_.x; ++x)
-        cells_.emplace_back(0, 0, 0, roofs.IsAbove(MiddleOf({x, y, z}) + kUp * kRoof));
+        cells_.emplace_back(0, 0, 0, roofs.IsAbove(MiddleOf({x, layer / kLayers, z}) + kUp * kRoof));
     }
   }
 }
@@ -63,9 +64,14 @@ void LightGrid::Add(const Light& lamp) {
     for (int y = first.y; y <= last.y; ++y) {
       for (int x = first.x; x <= last.x; ++x) {
         const Vec3 middle = MiddleOf({x, y, z});
-        const float away = Distance(middle, place), near = 1 - away / lamp.range;
-        if (near < kFaint || (away > kCell && !sight.IsFree(place, middle))) continue;
-        cells_[static_cast<std::size_t>((z * counts_.y + y) * counts_.x + x)] += Vec4(light * near * near, 0);
+        const float away = Distance(middle, place);
+        if (1 - away / lamp.range < kFaint || (away > kCell && !sight.IsFree(place, middle))) continue;
+        for (int layer = 0; layer < kLayers; ++layer) {
+          const Vec3 at = middle + kUp * kCell * ((static_cast<float>(layer) + 0.5f) / kLayers - 0.5f);
+          const float near = std::max(1 - Distance(at, place) / lamp.range, 0.0f);
+          const int row = (z * counts_.y + y) * kLayers + layer;
+          cells_[static_cast<std::size_t>(row * counts_.x + x)] += Vec4(light * near * near, 0);
+        }
       }
     }
   }
@@ -78,7 +84,7 @@ void LightGrid::Upload() {
     texture_ = GpuObject<gpu::RemoveTexture>(id);
   }
   glBindTexture(GL_TEXTURE_3D, texture_.Id());
-  glTexImage3D(GL_TEXTURE_3D, 0, GL_RGBA16F, counts_.x, counts_.y, counts_.z, 0, GL_RGBA, GL_FLOAT,
+  glTexImage3D(GL_TEXTURE_3D, 0, GL_RGBA16F, counts_.x, counts_.y * kLayers, counts_.z, 0, GL_RGBA, GL_FLOAT,
                cells_.data());
   for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
     glTexParameteri(GL_TEXTURE_3D, filter, GL_LINEAR);

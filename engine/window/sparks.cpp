@@ -1,6 +1,8 @@
 #include "engine/window/sparks.h"
 
+#include "engine/physics/casts.h"
 #include "engine/picture/air.h"
+#include "engine/picture/quality.h"
 #include "engine/time/time.h"
 
 namespace {
@@ -14,6 +16,7 @@ layout(location = 2) in float width;
 layout(location = 3) in vec4 color;
 layout(location = 4) in float softness;
 layout(location = 5) in float trail;  // how far a bar fades towards its start
+layout(location = 6) in float lies;   // a dot on the ground, which slopes as the bar stands
 out vec2 at;
 out vec4 light;
 out float blur, height, heat;
@@ -30,6 +33,11 @@ void main() {
   at = dot ? corner : vec2(corner.x, 0);
   light = color * (dot || corner.y > 0 ? 1 : 1 - trail), blur = softness;
   height = dot ? corner.y : 0, heat = color.a > 0 ? 0 : dot ? 0.1 : 0.4;
+  if (lies > 0) {
+    vec3 aside = normalize(cross(along, vec3(0, 0, 1)));
+    place = from + (aside * corner.x + cross(aside, along) * corner.y) * width / 2;
+    at = corner;
+  }
   gl_Position = toScreen * vec4(place, 1);
   if (dot) {  // as deep as its front, so that ground and walls don't cut smoke off
     vec4 front = toScreen * vec4(from - normalize(from - eye) * width * 0.7, 1);
@@ -56,6 +64,9 @@ constexpr Vec3 kFeathers{0.16f, 0.17f, 0.2f};
 constexpr float kSwing = 1.6f;                    // a second, roughly, that what sways goes round by
 constexpr float kFadeIn = 0.1f, kFadeOut = 0.5f;  // shares of a particle's life
 
+// Soft shadows: metres, but for the depth. Who is less than twice kStands high lies on the ground.
+constexpr float kStands = 0.6f, kShadowWidth = 1.3f, kShadowDepth = 0.6f, kHighest = 3, kLift = 0.02f;
+
 // The same for the same number, in 0 to 1.
 float Chance(std::uint32_t number) {
   number = (number ^ (number >> 16)) * 0x7feb352d;
@@ -81,7 +92,8 @@ Sparks::Sparks() : program_(kSparkVertex, kSparkFragment) {
                {2, 1, GL_FLOAT, offsetof(Spark, width)},
                {3, 4, GL_FLOAT, offsetof(Spark, color)},
                {4, 1, GL_FLOAT, offsetof(Spark, softness)},
-               {5, 1, GL_FLOAT, offsetof(Spark, trail)}},
+               {5, 1, GL_FLOAT, offsetof(Spark, trail)},
+               {6, 1, GL_FLOAT, offsetof(Spark, lies)}},
               true);
 }
 
@@ -97,6 +109,9 @@ void Sparks::Add(const Renderer& renderer) {
   } else if (dynamic_cast<const ParticleRenderer*>(&renderer)) {
     const Particles* particles = renderer.Get<Particles>();
     if (particles && renderer.Seen()) AddParticles(*particles, renderer);
+  } else if (Quality::Shared().shadows == Quality::Shadows::Off &&
+             dynamic_cast<const SkinnedRenderer*>(&renderer)) {
+    AddShadow(renderer.WorldBounds());
   }
   EndSource(renderer.WorldBounds(), renderer.Owner().layer, first);
 }
@@ -139,6 +154,16 @@ void Sparks::AddLine(const Line& line) {
     spark.trail = line.glows ? 0.9f : 0;
     sparks_.push_back(spark);
   }
+}
+
+// On devices without shadows a soft one keeps figures on the ground.
+void Sparks::AddShadow(const Bounds& figure) {
+  if (figure.reach.y < kStands) return;
+  const auto ground = Physics::Ray(figure.centre, -kUp, kHighest, {LayerBit(0), false, {}});
+  if (!ground) return;
+  const Vec3 place = ground->point + ground->normal * kLift;
+  const float depth = kShadowDepth * (1 - ground->distance / kHighest);
+  sparks_.push_back({place, place + ground->normal, kShadowWidth, {0, 0, 0, depth}, 1, 0, 1});
 }
 
 // Where a particle is follows from its number and its age alone, so nothing is kept between frames.

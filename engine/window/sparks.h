@@ -21,6 +21,7 @@ class Sparks {
     Vec4 color{0};  // multiplied with its opacity; light that is added has none
     float softness = 0;
     float trail = 0;  // how far a bar fades towards its start
+    float lies = 0;   // 1: a dot on the ground, with its normal as the bar
   };
   struct Source {
     Bounds bounds;
@@ -29,6 +30,7 @@ class Sparks {
   };
   void AddParticles(const Particles& particles, const Renderer& renderer);
   void AddLine(const Line& line);
+  void AddShadow(const Bounds& figure);
   void EndSource(const Bounds& bounds, int layer, std::size_t first);  // all sparks from there on
 
   GpuProgram program_;

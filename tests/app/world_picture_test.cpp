@@ -5,7 +5,9 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/light.h"
 #include "engine/picture/material.h"
+#include "engine/picture/quality.h"
 #include "engine/scene/find.h"
+#include "engine/scene/template.h"
 #include "engine/window/window.h"
 #include "tests/support/virtual_display.h"
 #include "tests/support/world_test.h"
@@ -20,6 +22,13 @@ class WorldPictureTest : public WorldTest {
     const int x = static_cast<int>(at.x), y = picture.Height() - 1 - static_cast<int>(at.y);
     const std::uint8_t* pixel = &picture.Pixels()[(y * picture.Width() + x) * 4];
     return Normalize(Vec3(pixel[0], pixel[1], pixel[2]));
+  }
+
+  // How light the picture is there, 0 to 255.
+  static int LightAt(const Texture& picture, const Camera& camera, Vec3 point) {
+    const Vec3 at = camera.ToScreen(point);
+    const int row = picture.Height() - 1 - static_cast<int>(at.y);
+    return picture.Pixels()[(row * picture.Width() + static_cast<int>(at.x)) * 4];
   }
 
   // Whose colour comes closest.
@@ -78,13 +87,51 @@ TEST_F(WorldPictureTest, AFixedLampLightsItsSideOfAWall) {
   PlayFrame();
   PlayFrame();
   const auto picture = window->Picture();
-  const auto lightAt = [&](float x) {
-    const Vec3 at = camera.ToScreen({x, 0, 0});
-    const int row = picture->Height() - 1 - static_cast<int>(at.y);
-    return picture->Pixels()[(row * picture->Width() + static_cast<int>(at.x)) * 4];
-  };
+  const auto lightAt = [&](float x) { return LightAt(*picture, camera, {x, 0, 0}); };
   EXPECT_GT(lightAt(-2.5f), 2 * lightAt(2.5f));
   EXPECT_GT(lightAt(-2.5f), lightAt(-7));
+}
+
+// A wall that stands on a thin floor, with a lamp close below it and none above.
+TEST_F(WorldPictureTest, LampsDontLightTheStoreyAbove) {
+  RegisterContent();
+  const auto window = Window::Open({640, 360});
+  const std::string text = R"({
+    "air": { "ambient": [0.02, 0.02, 0.02], "fog": { "density": 0 } },
+    "blocks": [ { "material": "Level/Concrete", "foot": [0, 2.7, 0], "size": [20, 0.3, 20] },
+                { "material": "Level/Concrete", "foot": [0, 3, 1], "size": [20, 2, 0.4] } ],
+    "lamps": [ { "at": [0, 2.2, 0], "range": 8 } ] })";
+  BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
+  Find<Light>()->inLightMap = true;
+  SceneObject& eye = Create("Eye");
+  eye.SetPosition({0, 4, -4});
+  eye.LookAt({0, 3.5f, 1});
+  const Camera& camera = eye.Add<Camera>();
+  PlayFrame();
+  PlayFrame();
+  const auto picture = window->Picture();
+  EXPECT_LT(LightAt(*picture, camera, {0, 3.05f, 0.8f}),
+            1.2f * LightAt(*picture, camera, {0, 4.5f, 0.8f}) + 2);
+}
+
+TEST_F(WorldPictureTest, FiguresHaveASoftShadowWhereTheDeviceCastsNone) {
+  RegisterContent();
+  const auto window = Window::Open({640, 360});
+  Quality::Shared().shadows = Quality::Shadows::Off;
+  const std::string text = R"({
+    "air": { "ambient": [0.4, 0.4, 0.4], "fog": { "density": 0 } },
+    "blocks": [ { "material": "Level/Sand", "foot": [0, -1, 0], "size": [30, 1, 30] } ] })";
+  BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
+  Instantiate(*Resources::Load<Template>("Prefabs/Character/Character_01/p_Character_01_Network"),
+              kUp * 0.95f, kNoTurn);
+  SceneObject& eye = Create("Eye");
+  eye.SetPosition({0, 3, -5});
+  eye.LookAt({0, 0, 0});
+  const Camera& camera = eye.Add<Camera>();
+  PlayFrame();
+  PlayFrame();
+  const auto picture = window->Picture();
+  EXPECT_LT(LightAt(*picture, camera, {0, 0, -0.3f}), 0.9f * LightAt(*picture, camera, {0, 0, -1.2f}));
 }
 
 TEST_F(WorldPictureTest, CornersAndRoomsAreDarkerThanOpenGround) {
@@ -103,11 +150,7 @@ TEST_F(WorldPictureTest, CornersAndRoomsAreDarkerThanOpenGround) {
   PlayFrame();
   PlayFrame();
   const auto picture = window->Picture();
-  const auto lightAt = [&](Vec3 point) {
-    const Vec3 at = camera.ToScreen(point);
-    const int row = picture->Height() - 1 - static_cast<int>(at.y);
-    return static_cast<int>(picture->Pixels()[(row * picture->Width() + static_cast<int>(at.x)) * 4]);
-  };
+  const auto lightAt = [&](Vec3 point) { return LightAt(*picture, camera, point); };
   const int open = lightAt({5.5f, 0, 0.5f});
   EXPECT_LT(lightAt({5.5f, 0, 3.5f}), 0.92f * open);
   EXPECT_LT(lightAt({-7.5f, 0, 0.5f}), 0.92f * open);
