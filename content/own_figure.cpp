@@ -1,5 +1,6 @@
 #include "content/own_figure.h"
 
+#include "content/models/figures.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/weapons/gun_manager.h"
@@ -11,6 +12,7 @@ Customization& AddOwnFigure(SceneObject& figure, SceneObject& body, PlayerSettin
   }
   auto& look = figure.Add<Customization>();
   look.isPreview = true;
+  look.hairGradient = look.beardGradient = HairTones();
   look.playerSettingsStorage = storage;
   look.networkModelContainer = &body;
   auto& guns = figure.Add<kv_GunManager>();

@@ -1,6 +1,7 @@
 #include "content/match/avatars.h"
 
 #include "content/match_ui/screen.h"
+#include "content/models/figures.h"
 #include "engine/physics/character_mover.h"
 #include "engine/physics/layers.h"
 #include "engine/picture/camera.h"
@@ -234,6 +235,7 @@ AvatarBody AddAvatarBody(SceneObject& avatar) {
   object.Add<kv_MiniMapItem>();
 
   look.networkModelContainer = animator.networkTransform = &object;
+  look.hairGradient = look.beardGradient = HairTones();
   look.skinnedMeshManager = &marks;
   marks.transformObj = &avatar;
   marks.BoneLayer = static_cast<int>(LayerBit(Physics::Layer("HitBox")));

@@ -8,6 +8,7 @@
 #include "engine/physics/layers.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/template.h"
+#include "engine/storage/picture.h"
 #include "game/scene/skinned_mesh_manager.h"
 
 namespace {
@@ -129,6 +130,17 @@ SkinnedRenderer& AddPiece(SceneObject& root, CharacterParts& parts, const char* 
   return piece;
 }
 
+Color HairTone(float place) {
+  static const std::vector<Color> tones = [] {
+    std::vector<Color> read;
+    for (const Json& tone : ModelBook::Shared().All("hairTones")) read.push_back(ColorOf(tone));
+    return read;
+  }();
+  const float at = place * static_cast<float>(tones.size() - 1);
+  const auto from = std::min(static_cast<std::size_t>(at), tones.size() - 2);
+  return Lerp(tones[from], tones[from + 1], at - static_cast<float>(from));
+}
+
 // What a figure has on from the start is registered here; what it is dressed in later, by its look.
 class OwnSkin : public Component {
  private:
@@ -147,6 +159,18 @@ class OwnSkin : public Component {
 
 }
 
+std::shared_ptr<Texture> HairTones() {
+  constexpr int kLast = 128;  // so each of the nine tones has a pixel of its own
+  static std::shared_ptr<Texture> strip;
+  if (strip) return strip;
+  strip = std::make_shared<Texture>(kLast + 1, 1);
+  for (int i = 0; i <= kLast; ++i) {
+    const Texture pixel(1, 1, HairTone(static_cast<float>(i) / kLast));
+    std::copy_n(pixel.Pixels().begin(), 4, strip->Pixels().begin() + i * 4);
+  }
+  return strip;
+}
+
 void BuildFigure(SceneObject& root, const std::string& character) {
   const Json& figure = *ModelBook::Shared().Find("characters", character);
   SceneObject& skeleton = root.AddChild("Skeleton");
@@ -160,7 +184,7 @@ void BuildFigure(SceneObject& root, const std::string& character) {
   body.SetMesh(SharedBodyOf(character, figure));
   body.SetMaterial(SkinMaterial());
   const Json wears = figure.value("wears", Json::object());
-  const Color hair = ColorOf(figure.value("hairColour", std::string("#ffffff")));
+  const Color hair = HairTone(figure.value("hairTone", 0.5f));
   for (const char* name : {"chest", "legs", "hair", "beard", "accessory"}) {
     auto& piece = AddPiece(root, parts, name, bones);
     if (std::string_view(name) == "hair" || std::string_view(name) == "beard")

@@ -4,7 +4,13 @@
 
 #include "engine/scene/scene_object.h"
 
+class Texture;
+
 void RegisterFigures();
+
+// The strip from which players choose the tones of hair and beard: white at its beginning, brown in its
+// middle, green at its end.
+std::shared_ptr<Texture> HairTones();
 
 // A skeleton whose bones carry hit boxes, joined for the ragdoll, and one skinned child for each piece:
 // "body", "chest", "legs", "hair", "beard" and "accessory". The root is the avatar's pivot, 0.95 above the

@@ -9,6 +9,7 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widgets.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/customization.h"
 #include "game/framework/core/app_controller.h"
 #include "game/match/game_manager.h"
 #include "game/match_ui/gauges.h"
@@ -17,6 +18,8 @@
 #include "game/menu/equipment/loadout_tile.h"
 #include "game/menu/shell/options_controls.h"
 #include "game/player/player_damage_manager.h"
+#include "game/scene/per_renderer_data.h"
+#include "game/scene/skinned_mesh_manager.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_badge.h"
 #include "game/weapons/damage_info.h"
@@ -73,6 +76,23 @@ TEST_F(PauseTest, ABrowsedLoadoutIsWornOnlyAfterItWasTaken) {
   EXPECT_EQ(PlayFabManager::Instance()->PlayFabStore().UserData().Get("CurrentLoadout"), "2");
   Browser().UpdateLoadoutView(7, false);
   EXPECT_EQ(Browser().CurrentLoadout(), 2);
+}
+
+TEST_F(PauseTest, HairHasItsTone) {
+  const auto& figure = *Browser().previewCustomization;
+  const auto tone = [&] {
+    return figure.Owner()
+        .GetBelow<CharacterParts>()
+        ->Owner()
+        .FindChild("hair")
+        ->Get<PerRendererData>()
+        ->DataColor();
+  };
+  EXPECT_EQ(tone(), figure.GetHairColor(0.5f));
+  Tap(*FindByName("SUNDRAL"));
+  Play(0.5f);
+  EXPECT_EQ(tone(), figure.GetHairColor(0.125f));
+  EXPECT_GT(tone().r, 0.9f) << "blond";
 }
 
 TEST_F(PauseTest, ItsFirstFramesAreNotHalfFilled) {
