@@ -2,6 +2,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
 #include "game/match_ui/match_results.h"
+#include "game/menu/equipment/gear.h"
 
 namespace {
 
@@ -24,10 +25,7 @@ bool MarkArmor(PlayerSettingsData& profile, const LevelRise& rise) {
       for (const auto& item : part->Items) {
         if (!rise.Unlocks(item->LevelToUnlock)) continue;
         any = true;
-        auto& state = profile.Items[item->Uid];
-        if (!state)
-          state = std::make_shared<ItemState>(IsOfSlot(item->Uid, "BodyArmor") ? "BodyArmor" : "LegsArmor");
-        Mark(*state, item->UniverseName);
+        Mark(*ArmorGear::StateFor(profile, *item), item->UniverseName);
       }
     }
   }

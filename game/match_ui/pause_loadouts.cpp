@@ -12,8 +12,8 @@
 #include "game/framework/screens/character_view.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/menu/equipment/consumable_tile.h"
+#include "game/menu/equipment/info_panel.h"
 #include "game/menu/equipment/loadout_tile.h"
-#include "game/menu/equipment/weapon_info_panel.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/weapons/gun_manager.h"
 

@@ -11,17 +11,19 @@ void Armor::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>&) {
   maxValue = std::max(ratio, 1.0f);
 }
 
+float Armor::DefenseOf(const BodyPartItem& piece, const ItemState* state) {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (profile && profile->Tournament.TournamentMode()) return piece.Tournament.Amount;
+  return piece.Amount + (state ? UpgradeOf(piece, *state).Amount : 0);
+}
+
 namespace {
 
-// In tournaments a piece has a value of its own, and upgrades don't count.
-float DefenseOf(const std::string& pieceId, const CustomizationCharacter::BodyPart& wardrobe,
-                const PlayerSettingsData& settings) {
+float DefenseOfWorn(const std::string& pieceId, const CustomizationCharacter::BodyPart& wardrobe,
+                    const PlayerSettingsData& settings) {
   const auto piece = std::find_if(wardrobe.Items.begin(), wardrobe.Items.end(),
                                   [&](const auto& item) { return item->Uid == pieceId; });
-  if (piece == wardrobe.Items.end()) return 0;
-  if (settings.Tournament.TournamentMode()) return (*piece)->Tournament.Amount;
-  const auto state = settings.Items.Get(pieceId);
-  return (*piece)->Amount + (state ? UpgradeOf(**piece, *state).Amount : 0);
+  return piece == wardrobe.Items.end() ? 0 : Armor::DefenseOf(**piece, settings.Items.Get(pieceId).get());
 }
 
 }
@@ -32,6 +34,6 @@ float Armor::GetDefenseRatio() {
   const auto character = look ? Customization::CharacterOf(*look) : nullptr;
   if (!character) return 0;
   const auto settings = PlayFabManager::Instance()->PlayerSettings();
-  return DefenseOf(loadout->ArmorSet.Get("BodyArmor"), character->BodyArmor, *settings) +
-         DefenseOf(loadout->ArmorSet.Get("LegsArmor"), character->LegsArmor, *settings);
+  return DefenseOfWorn(loadout->ArmorSet.Get("BodyArmor"), character->BodyArmor, *settings) +
+         DefenseOfWorn(loadout->ArmorSet.Get("LegsArmor"), character->LegsArmor, *settings);
 }

@@ -10,6 +10,9 @@ class Armor : public PlayerSettingsFollower {
 
   float MaxValue() const { return maxValue; }
   static float GetDefenseRatio();  // of the current loadout; 0 without data
+  // Of one piece, which the player may not have. In tournaments it has a value of its own, and upgrades don't
+  // count.
+  static float DefenseOf(const BodyPartItem& piece, const ItemState* state);
 
  private:
   void OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings) override;

@@ -13,13 +13,18 @@ struct WeaponGear {
   static const std::string& Name(const Item& gun) { return gun.GunName; }
   static int Kits(const PlayerSettingsData::PlayerProgress& progress) { return progress.WeaponKits; }
   static int KitsFor(const GunUpgradeSettings& next) { return next.WeaponKits; }
-  static bool HasSkillFor(const GunUpgradeSettings& next, const State& state) {
-    return state.MasteryScore >= next.MasteryScore;
-  }
-  static std::shared_ptr<State> StateOf(const PlayerSettingsData& profile, int id) {
-    return profile.WeaponOf(id);
+  static int SkillFor(const GunUpgradeSettings& next) { return next.MasteryScore; }
+  static int Skill(const State& state) { return state.MasteryScore; }
+  static std::shared_ptr<State> StateFor(PlayerSettingsData& profile,
+                                         const Item& gun) {  // none: never had it
+    return profile.WeaponOf(gun.GunID);
   }
   static std::string Text(const PlayerSettingsData& profile) { return JsonText(profile.Weapons); }
+
+  // In tournaments those of the tournament, else with the upgrades.
+  static int Rating(const Item& gun, const State& state);  // damage per second
+  static std::vector<float> Values(const Item& gun,
+                                   const State& state);  // damage, range, rounds, reload time
 };
 
 struct ArmorGear {
@@ -32,11 +37,18 @@ struct ArmorGear {
   static const std::string& Name(const Item& piece) { return piece.Name; }
   static int Kits(const PlayerSettingsData::PlayerProgress& progress) { return progress.ArmorKits; }
   static int KitsFor(const BodyPartItem::BodyPartItemUpgrade& next) { return next.ArmorKits; }
-  static bool HasSkillFor(const BodyPartItem::BodyPartItemUpgrade&, const State&) { return true; }
-  static std::shared_ptr<State> StateOf(const PlayerSettingsData& profile, const std::string& id) {
-    return profile.Items.Get(id);
+  static int SkillFor(const BodyPartItem::BodyPartItemUpgrade&) { return 0; }
+  static int Skill(const State&) { return 0; }
+  static std::shared_ptr<State> StateFor(PlayerSettingsData& profile,
+                                         const Item& piece) {  // made when missing
+    auto& state = profile.Items[piece.Uid];
+    if (!state) state = std::make_shared<State>(IsOfSlot(piece.Uid, "BodyArmor") ? "BodyArmor" : "LegsArmor");
+    return state;
   }
   static std::string Text(const PlayerSettingsData& profile) { return JsonText(profile.Items); }
+
+  static int Rating(const Item& piece, const State& state);                 // defence
+  static std::vector<float> Values(const Item& piece, const State& state);  // the same alone
 };
 
 template <class Item>

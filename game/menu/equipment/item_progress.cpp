@@ -1,5 +1,6 @@
 #include "game/menu/equipment/item_progress.h"
 
+#include "engine/base/text.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/menu/equipment/gear.h"
 
@@ -20,7 +21,7 @@ bool HasAllFor(const Item& item, const State& state) {
   const auto profile = Backend().PlayerSettings();
   const auto* next = NextUpgrade(item, state);
   return profile && next && Gear::Kits(profile->Progress) >= Gear::KitsFor(*next) &&
-         profile->Progress.Parts >= next->Parts && Gear::HasSkillFor(*next, state);
+         profile->Progress.Parts >= next->Parts && Gear::Skill(state) >= Gear::SkillFor(*next);
 }
 
 template <class Item, class State>
@@ -45,28 +46,10 @@ bool IsReadyForAnything(const Item& item, const State& state) {
 std::set<Id> paidFor;       // their upgrades end with the answer
 bool isAskingTime = false;  // an answer always comes
 
-std::shared_ptr<BaseItemState> StateOf(const Id& id) {
-  const auto profile = Backend().PlayerSettings();
-  if (!profile) return nullptr;
-  if (const int* gun = std::get_if<int>(&id)) return profile->WeaponOf(*gun);
-  return profile->Items.Get(std::get<std::string>(id));
-}
-
-void Store(const Id& id, bool sendAfter) {
-  const bool isWeapon = std::holds_alternative<int>(id);
-  const PlayerSettingsData& profile = *Backend().PlayerSettings();
-  if (isWeapon) Backend().SetUserData(WeaponGear::kUserData, WeaponGear::Text(profile), sendAfter);
-  if (!isWeapon) Backend().SetUserData(ArmorGear::kUserData, ArmorGear::Text(profile), sendAfter);
-}
-
-bool IsOver(double timestamp) {
-  return timestamp != 0 && kv_UtilityHelper::GetDateTime(timestamp) <= Backend().PlayFabStore().UtcNow();
-}
-
 // An item with both timers keeps its trial until the upgrade has ended.
 bool IsOver(const Id& id, const BaseItemState& state) {
-  if (state.Timestamp != 0) return IsOver(state.Timestamp) && !paidFor.contains(id);
-  return IsOver(state.TrialTimestamp);
+  if (state.Timestamp != 0) return ItemProgress::IsOver(state.Timestamp) && !paidFor.contains(id);
+  return ItemProgress::IsOver(state.TrialTimestamp);
 }
 
 std::vector<Id> AllThatIsOver() {
@@ -86,7 +69,7 @@ std::vector<Id> AllThatIsOver() {
 void EndAll() {
   isAskingTime = false;
   for (const Id& id : AllThatIsOver()) {
-    StateOf(id)->Timestamp != 0 ? ItemProgress::EndUpgrade(id) : ItemProgress::EndTrial(id);
+    ItemProgress::StateOf(id)->Timestamp != 0 ? ItemProgress::EndUpgrade(id) : ItemProgress::EndTrial(id);
   }
 }
 
@@ -113,6 +96,20 @@ void GiveBack(PlayerSettingsData::LoadoutData& loadout, const std::string& piece
 }
 
 namespace ItemProgress {
+
+std::shared_ptr<BaseItemState> StateOf(const Id& id) {
+  const auto profile = Backend().PlayerSettings();
+  if (!profile) return nullptr;
+  if (const int* gun = std::get_if<int>(&id)) return profile->WeaponOf(*gun);
+  return profile->Items.Get(std::get<std::string>(id));
+}
+
+void Store(const Id& id, bool sendAfter) {
+  const bool isWeapon = std::holds_alternative<int>(id);
+  const PlayerSettingsData& profile = *Backend().PlayerSettings();
+  if (isWeapon) Backend().SetUserData(WeaponGear::kUserData, WeaponGear::Text(profile), sendAfter);
+  if (!isWeapon) Backend().SetUserData(ArmorGear::kUserData, ArmorGear::Text(profile), sendAfter);
+}
 
 Ready ReadyFor(const GunInitSettings& gun, const WeaponState& state, bool isLocked) {
   return ReadinessOf(gun, state, isLocked);
@@ -148,6 +145,16 @@ bool HasAllForUpgrade(const BodyPartItem& piece, const ItemState& state) {
   return HasAllFor(piece, state);
 }
 
+bool IsOver(double timestamp) {
+  return timestamp != 0 && kv_UtilityHelper::GetDateTime(timestamp) <= Backend().PlayFabStore().UtcNow();
+}
+
+std::string TimeLeft(double timestamp) {
+  const TimeSpan left =
+      std::max(kv_UtilityHelper::GetDateTime(timestamp) - Backend().PlayFabStore().UtcNow(), TimeSpan());
+  return Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds());
+}
+
 void EndWhatIsOver() {
   if (isAskingTime || AllThatIsOver().empty()) return;
   isAskingTime = true;
@@ -156,7 +163,7 @@ void EndWhatIsOver() {
 
 void EndUpgrade(const Id& id) {
   const auto state = StateOf(id);
-  if (!state || state->Timestamp == 0) return;
+  if (!state || state->Timestamp == 0 || paidFor.contains(id)) return;
   state->Timestamp = 0;
   ++state->UpgradeLevel;
   state->CanAccelerateForFree = true;
@@ -168,6 +175,15 @@ void EndUpgrade(const Id& id) {
   }
   Store(id, true);
   OnUpgradeEnded.Raise(id);
+}
+
+void ShortenUpgrade(const Id& id, int minutes) {
+  const auto state = StateOf(id);
+  if (!state || state->Timestamp == 0) return;
+  state->Timestamp -= TimeSpan::FromMinutes(minutes).TotalSeconds();
+  state->CanAccelerateForFree = false;
+  Store(id, true);
+  EndWhatIsOver();
 }
 
 void EndTrial(const Id& id) {
@@ -199,6 +215,10 @@ void EndUpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer)
   paidFor.insert(id);
   Backend().PlayFabStore().UpgradeItem(
       catalogueId, [answer] { answer(true); }, [answer] { answer(false); });
+}
+
+bool IsBeingPaid(const Id& id) {
+  return paidFor.contains(id);
 }
 
 }

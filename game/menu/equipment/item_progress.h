@@ -8,6 +8,7 @@
 
 #include "engine/base/event.h"
 
+struct BaseItemState;
 struct BodyPartItem;
 struct GunInitSettings;
 struct ItemState;
@@ -16,6 +17,10 @@ struct WeaponState;
 namespace ItemProgress {
 
 using Id = std::variant<int, std::string>;  // a weapon's number, or a piece's id
+
+// Its state is good for one call; none: the player doesn't have it. Changes are stored in the profile.
+std::shared_ptr<BaseItemState> StateOf(const Id& id);
+void Store(const Id& id, bool sendAfter);
 
 inline Event<Id> OnUpgradeEnded, OnTrialEnded;  // the profile holds the new state already
 
@@ -36,6 +41,10 @@ bool AnythingWantsAttention();  // among all that he has
 bool HasAllForUpgrade(const GunInitSettings& gun, const WeaponState& state);
 bool HasAllForUpgrade(const BodyPartItem& piece, const ItemState& state);
 
+// Of the stored ends of upgrades and trials; 0 is none. What is left is shown in hours, minutes and seconds.
+bool IsOver(double timestamp);
+std::string TimeLeft(double timestamp);
+
 // Ends whatever has run out, after asking the server for its time. To be called again until it has happened,
 // as often as one likes: each second, or in each frame of a countdown that stands at zero.
 void EndWhatIsOver();
@@ -43,9 +52,11 @@ void EndWhatIsOver();
 // At once, and only what runs. Whoever holds the thing on trial gets back what he had before.
 void EndUpgrade(const Id& id);
 void EndTrial(const Id& id);
+void ShortenUpgrade(const Id& id, int minutes);  // once for each level: what a video has earned
 
 // Ends the running upgrade for Golds, also when the page is left before the answer comes. Until then the
 // countdown can't end it, or the Golds would buy nothing.
 void EndUpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer);
+bool IsBeingPaid(const Id& id);
 
 }

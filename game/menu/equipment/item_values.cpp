@@ -1,13 +1,8 @@
-#include "game/menu/equipment/weapon_info_panel.h"
-
-#include "game/backend/account/playfab_manager.h"
+// How strong weapons and armour are, as players read it.
+#include "game/backend/character/armor.h"
 #include "game/backend/character/upgrades.h"
 #include "game/framework/services/utility_helper.h"
-
-bool CurrentWeaponInfoPanel::IsTournament() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  return profile && profile->Tournament.TournamentMode();
-}
+#include "game/menu/equipment/info_panel.h"
 
 std::optional<CurrentWeaponInfoPanel::WeaponParams> CurrentWeaponInfoPanel::GetWeaponParams(
     const GunInitSettings* sett, const WeaponState* state) {
@@ -28,4 +23,22 @@ int CurrentWeaponInfoPanel::GetAttackRatio(const GunInitSettings* sett, const We
   if (!params) return 0;
   return kv_UtilityHelper::CalcAttackRatio(std::max(params->bulletsPerClip, 1), 1 / sett->FireRate,
                                            params->reloadTime, static_cast<float>(params->damage));
+}
+
+int WeaponGear::Rating(const Item& gun, const State& state) {
+  return CurrentWeaponInfoPanel::GetAttackRatio(&gun, &state);
+}
+
+std::vector<float> WeaponGear::Values(const Item& gun, const State& state) {
+  const auto params = *CurrentWeaponInfoPanel::GetWeaponParams(&gun, &state);
+  return {static_cast<float>(params.damage), static_cast<float>(params.effectiveRange),
+          static_cast<float>(params.bulletsPerClip), params.reloadTime};
+}
+
+int ArmorGear::Rating(const Item& piece, const State& state) {
+  return RoundToInt(Armor::DefenseOf(piece, &state));
+}
+
+std::vector<float> ArmorGear::Values(const Item& piece, const State& state) {
+  return {static_cast<float>(Rating(piece, state))};
 }

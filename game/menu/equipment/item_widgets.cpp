@@ -1,7 +1,9 @@
 #include "game/menu/equipment/item_widgets.h"
 
+#include "engine/base/text.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/framework/services/utility_helper.h"
 
@@ -35,4 +37,12 @@ void PreviewIcon::UpdateView(const std::string& icon, bool weapon) {
 
 void RarityView::UpdateView(int current) {
   for (int i = 0; i < std::ssize(rarityFXes); ++i) rarityFXes[i]->SetActive(i == current);
+}
+
+void ItemRatioView::UpdateView(int current, int indication, bool locked) {
+  lockedState->SetActive(locked);
+  unlockedState->SetActive(!locked);
+  (locked ? lockedRatioText : unlockedRatioText)->text = ToText(current);
+  moreIndicator->SetActive(indication > 0);
+  lessIndicator->SetActive(indication < 0);
 }

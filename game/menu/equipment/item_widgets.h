@@ -3,6 +3,8 @@
 
 #include "engine/scene/scene_object.h"
 
+class Text;
+
 // Draws into the image on its own object.
 class PreviewIcon : public Component {
  public:
@@ -15,4 +17,14 @@ class RarityView : public Component {
   std::vector<Ref<SceneObject>> rarityFXes;  // one for each rarity, from 0
 
   void UpdateView(int current);  // shows only that one
+};
+
+// How strong a thing is, beside what is in use.
+class ItemRatioView : public Component {
+ public:
+  Ref<SceneObject> lockedState, unlockedState;
+  Ref<Text> lockedRatioText, unlockedRatioText;
+  Ref<SceneObject> moreIndicator, lessIndicator;
+
+  void UpdateView(int current, int indication, bool locked);  // above 0: better, below 0: worse
 };

@@ -145,6 +145,13 @@ class PopupGetMoreConsumablesView : public HidingPopupView {
 class PopupGetMoreAmmoView : public PopupGetMoreConsumablesView {};      // grenades
 class PopupGetMoreMedikitsView : public PopupGetMoreConsumablesView {};  // med kits
 
+// Ways to what he lacks. Those into the store lead back to the page that they left.
+class PopupFindMoreConsumesView : public HidingPopupView {
+ public:
+  void OnCratesButtonClick(Ref<SceneObject> previousPage) { (void)previousPage; }
+  void OnBlackMarketButtonClick(Ref<SceneObject> previousPage) { (void)previousPage; }
+};
+
 // Registers the hidden popups below it, so that they can be fetched before they were ever shown.
 class PopupsRegistrator : public Component {
  protected:

@@ -1,0 +1,58 @@
+#include "game/menu/equipment/blueprints_panel.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/menu/equipment/paying.h"
+#include "game/menu/shell/upgrade_popups.h"
+
+template <class Gear>
+void BlueprintsPanel<Gear>::UpdateView(ItemInfoPanel<Gear>& panel) {
+  curInfoPanel = &panel;
+  const auto& item = *panel.Shown();
+  const int needed = item.BlueprintsNeeded, held = std::min(panel.CurrentState()->Blueprints, needed);
+  progressText->text = Format("{0} / {1}", held, needed);
+  readyState->SetActive(held == needed);
+  notReadyState->SetActive(held < needed);
+  accelerateNowPriceText->text = ToText(item.AccelerateNowPrice);
+  accelerateNowButton->interactable = CanPressPrice(item.AccelerateNowPrice);
+  findMoreButton->SetActive(PopupManager::Instance()->GetRegisteredPopup<PopupFindMoreConsumesView>());
+}
+
+template <class Gear>
+void BlueprintsPanel<Gear>::OnAssembleButtonClick() {
+  const auto item = curInfoPanel->Shown();
+  const auto state = curInfoPanel->CurrentState();
+  if (!state) return;
+  LastAssembled = Gear::Id(*item);
+  state->Assembled = true;
+  state->JustUnlocked = false;
+  curInfoPanel->Refresh();
+  ItemProgress::Store(Gear::Id(*item), true);
+  AnalyticsManager::Instance()->TrackItemAssembled();
+  ShowPopup<PopupItemAssembledView>([&](auto& popup) { popup.UpdateFor(*state, *item); });
+}
+
+template <class Gear>
+void BlueprintsPanel<Gear>::OnAccelerateNowButtonClick() {
+  const auto& item = *curInfoPanel->Shown();
+  if (!CanPay(item.AccelerateNowPrice, "OnAccelerateNowButtonClick()")) return;
+  accelerateNowButton->interactable = false;
+  const Callback refresh = IfAlive(this, [this] { curInfoPanel->Refresh(); });  // also frees the button
+  const auto built = [refresh] {
+    AnalyticsManager::Instance()->TrackPurchase("Assemble Now");
+    refresh();
+  };
+  PlayFabManager::Instance()->PlayFabStore().AccelerateItemNow(Gear::CatalogueId(item), built, refresh);
+  AnalyticsManager::Instance()->TrackGoldTap();
+}
+
+template <class Gear>
+void BlueprintsPanel<Gear>::OnFindInCratesButtonClick() {
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupFindMoreConsumesView>();
+  if (popup) popup->OnCratesButtonClick(curInfoPanel->page);
+}
+
+template class BlueprintsPanel<WeaponGear>;
+template class BlueprintsPanel<ArmorGear>;

@@ -1,0 +1,10 @@
+// Golds and Credits for what the equipment pages sell.
+#pragma once
+
+#include "game/framework/screens/value_views.h"
+
+// Whether the player has as much. If not, he is offered more; `caller` stands in the log when nothing can.
+bool CanPay(int price, const std::string& caller, CurrencyType currency = CurrencyType::Gold);
+
+// For buttons: what is too dear can be pressed while there is something that offers more.
+bool CanPressPrice(int price, CurrencyType currency = CurrencyType::Gold);

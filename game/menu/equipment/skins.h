@@ -1,0 +1,73 @@
+// The skins of a weapon or a piece of armour: one looks at them, buys them and puts them on.
+#pragma once
+
+#include "engine/base/event.h"
+#include "game/backend/catalogue/item_settings.h"
+#include "game/framework/core/ui_controller.h"
+#include "game/menu/equipment/item_progress.h"
+#include "game/menu/rows.h"
+
+class DragWeaponPreview;
+class ScrollView;
+class Text;
+
+class SkinItem : public Component {
+ public:
+  Ref<SceneObject> readyTick, locked;
+  inline static Event<Ref<SkinItem>> OnItemClick;
+
+  const std::shared_ptr<SkinDataItem>& DataItem() const { return dataItem; }
+  void UpdateView(std::shared_ptr<SkinDataItem> skin);
+  void ShowState(const std::string& wornUid, const std::string& selectedUid);
+
+ protected:
+  void WhenEnabled() override;
+
+ private:
+  void OnToggleButtonClick() { OnItemClick.Raise(this); }
+  std::shared_ptr<SkinDataItem> dataItem;
+};
+
+class EquipmentSkinsView : public UIView {
+ public:
+  Event<> OnBtnApplyClickEvent, OnBtnUnlockClickEvent;
+  // What can be done with the selected one. One of them is shown.
+  Ref<SceneObject> btnApplied, btnApply, btnUnlock, btnGetInPack, tournamentSkinHint;
+  Ref<Text> UnlockPrice;
+  Ref<ScrollView> scrollRect;
+  Rows<SkinItem> skins;
+
+  void OnBtnApplyClick() { OnBtnApplyClickEvent.Raise(); }
+  void OnBtnUnlockClick() { OnBtnUnlockClickEvent.Raise(); }
+};
+
+class EquipmentSkinsController : public UIController<EquipmentSkinsView> {
+ public:
+  // `preview` wears what is looked at; without one the player's figure is told to.
+  void UpdateView(const ItemProgress::Id& item, const std::vector<std::string>& skinUids,
+                  DragWeaponPreview* preview);
+  bool HasNewSkins() const { return hasNewSkins; }  // reckoned while this is closed
+
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  using Skin = std::shared_ptr<SkinDataItem>;
+  bool IsNew(const SkinDataItem& skin) const;
+  Skin Worn() const;
+  void FillContentWithItems();
+  void ShowStates();
+  void SwitchBottomButtons();
+  Ref<SceneObject> ButtonFor(const Skin& skin) const;
+  void Preview(const SkinDataItem& skin) const;
+  void OnItemClick(const Ref<SkinItem>& tile);
+  void OnApplyBtn();
+  void OnUnlockBtn();
+
+  ItemProgress::Id item;
+  std::vector<Skin> dataItems;
+  Ref<DragWeaponPreview> currentPreview;
+  Skin selected, beingBought;
+  bool hasNewSkins = false;
+};
