@@ -26,6 +26,7 @@
 #include "game/console/console.h"
 #include "game/framework/core/input_settings.h"
 #include "game/framework/core/virtual_input.h"
+#include "game/tournament/game_on_api.h"
 #include "services/device/device.h"
 
 namespace {
@@ -107,7 +108,8 @@ void AllowConsole(const Options& options) {
   if (!options.developer) return;
   Console::isConsoleAllowed = options.server.empty();
   if (!Console::isConsoleAllowed)
-    Log::Warning("There is no console on a server: it changes the matches of all players");
+    return Log::Warning("There is no console on a server: it changes the matches of all players");
+  Application::OnLoaded.Add([] { GameOnAPI::Instance()->RegisterCommands(); });
 }
 
 void TellGraphics(const GraphicsCard& card) {

@@ -46,6 +46,7 @@ void MainSceneConnection::WhenCreated() {
   Rooms::SetOffline(false);  // the tutorial was
   gameOnManager = Get<GameOnManager>();
   if (nextMatchId > 0) ownGamePressed = wasOwnGame, currentGameMode = lastGameMode;
+  if (IsTournamentMode() && std::exchange(nextMatchId, 0) > 0) StartRoutine(NextTournamentMatch());
 
   isReturning = HasNickname() && Profile();  // the tutorial leaves a name, but no profile
   _menuHUDController->Owner().SetActive(isReturning);

@@ -122,6 +122,7 @@ class MainSceneConnection : public NetworkComponent {
   GameMode CheckGameModeForTournament(GameMode mode) const;
   bool ShowTournamentPopup();
   void EnterTournamentMatch(int mapNumber, GameMode mode);
+  Routine NextTournamentMatch();
   Routine JoinOrCreateRoom(float delay, std::string hostName, bool ownGame, bool matchLobby);
   const RoomInfo* FindRoom(const std::string& hostName, bool ownGame) const;  // none fits: make one
   bool MayJoin(const RoomInfo& room, bool ownGame) const;

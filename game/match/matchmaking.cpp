@@ -7,7 +7,7 @@
 #include "game/match/main_scene_connection.h"
 #include "game/match/player_properties.h"
 #include "game/menu/store/promo_iap_manager.h"
-#include "game/tournament/game_on_manager.h"
+#include "game/tournament/game_mode_popup.h"
 #include "game/tournament/tournament_popups.h"
 #include "services/rooms/client.h"
 
@@ -25,16 +25,6 @@ int Wins() {
   return PlayFabManager::Instance()->GetStatistics("NumOfWins");
 }
 
-// Shows it when there is such a popup.
-template <class Popup>
-Popup* ShowForBattle(MainSceneConnection* hub) {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
-  if (!popup) return nullptr;
-  popup->photonConnection = hub;
-  popup->Show();
-  return popup;
-}
-
 }
 
 // --- what the player asks for ---
@@ -50,24 +40,26 @@ void MainSceneConnection::BattleNow() {
   const bool teams = Random::Shared().Below(0, 2) == 1 && Wins() >= kWinsForTeams;
   const GameMode mode = teams ? GameMode::TDM : GameMode::FFA;
 
-  if (gameOnManager && IsTournamentMode()) {
-    if (gameOnManager->currentTournamentInfo && !ShowTournamentPopup()) EnterTournamentMatch(mapNumber, mode);
-  } else {
+  if (!gameOnManager || !IsTournamentMode()) {
     CheckRoom(mapNumber, false, mode, false);
+  } else if (!ShowTournamentPopup()) {
+    EnterTournamentMatch(mapNumber, mode);
   }
 }
 
 // Whether something has to be said before the match; a popup that the menu lacks says nothing.
 bool MainSceneConnection::ShowTournamentPopup() {
-  const DateTime now = Clock::Shared().Local(), end = gameOnManager->currentTournamentInfo->dateEnd;
-  if (now >= end) return ShowForBattle<PopupTournamentFinishedView>(this);
-  if (now >= end - TimeSpan::FromMinutes(kLastEntryMinutes)) {
-    auto* popup = ShowForBattle<PopupTournamentExpiredView>(this);
-    if (popup) popup->gameOnManager = gameOnManager;
-    return popup;
-  }
+  const auto know = [this](auto& popup) {
+    popup.photonConnection = this;
+    if constexpr (requires { popup.gameOnManager; }) popup.gameOnManager = gameOnManager;
+  };
+  const auto& tournament = gameOnManager->currentTournamentInfo;
+  if (!tournament) return ShowPopup<PopupGameModeView>(know), true;  // the way back into the career
+  if (tournament->UntilEnd() <= TimeSpan()) return ShowPopup<PopupTournamentFinishedView>(know);
+  if (tournament->UntilEnd() <= TimeSpan::FromMinutes(kLastEntryMinutes))
+    return ShowPopup<PopupTournamentExpiredView>(know);
   return Settings::GetInt("showTournamentControlsInfo", 1) >= 1 &&
-         ShowForBattle<PopupTournamentControlsView>(this);
+         ShowPopup<PopupTournamentControlsView>(know);
 }
 
 void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
@@ -81,6 +73,12 @@ void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
     Log::Warning("BattleNow() cannot enter the match.");
   };
   gameOnManager->EnterMatch(IfAlive(this, entered), IfAlive(this, refused));
+}
+
+// It is entered like the first one, as soon as the menu knows how the tournament stands.
+Routine MainSceneConnection::NextTournamentMatch() {
+  co_await Until([this] { return gameOnManager->currentTournamentInfo && !IsLoaderShown(); });
+  BattleNow();
 }
 
 GameMode MainSceneConnection::CheckGameModeForTournament(GameMode mode) const {

@@ -15,7 +15,7 @@
 #include "game/menu/store/promo_iap_manager.h"
 #include "game/menu/store/purchase_context.h"
 #include "game/menu/store/store_popups.h"
-#include "game/tournament/game_on_manager.h"
+#include "game/tournament/game_mode_popup.h"
 #include "game/tournament/tournament_popups.h"
 
 namespace {

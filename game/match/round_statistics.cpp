@@ -100,14 +100,34 @@ void ShowLeaderboard(const std::shared_ptr<MatchResultsInfo>& results) {
                                         [show](const GameOnAPIError&) { show({}); });
 }
 
+constexpr std::array kPausesBetweenTries{3.0f, 9.0f};  // seconds
+
+Routine SubmitLater(std::shared_ptr<MatchResultsInfo> results, std::string matchId,
+                    std::span<const float> pauses);
+
+// What the service doesn't hear of is lost for the player, so it's told again. The client outlives the match.
+void SubmitScore(const std::shared_ptr<MatchResultsInfo>& results, const std::string& matchId,
+                 std::span<const float> pauses = kPausesBetweenTries) {
+  const auto submitted = [results](const auto&) { ShowLeaderboard(results); };
+  const auto failed = [=](const GameOnAPIError&) {
+    if (!pauses.empty()) GameOnAPI::Instance()->StartRoutine(SubmitLater(results, matchId, pauses));
+  };
+  GameOnAPI::Instance()->SubmitScore(matchId, results->TournamentScore, submitted, failed);
+}
+
+Routine SubmitLater(std::shared_ptr<MatchResultsInfo> results, std::string matchId,
+                    std::span<const float> pauses) {
+  co_await RealSeconds(pauses.front());
+  SubmitScore(results, matchId, pauses.subspan(1));
+}
+
 void SaveTournamentMatch(const Match& match) {
   MatchResultsInfo& results = *match.results;
   results.TournamentScore = match.score;
   results.forceFinish = match.finishedEarly;
   results.OnLeaderboardInfoUpdated.Clear();
   results.LeaderboardInfo.reset();
-  GameOnAPI::Instance()->SubmitScore(GameOnManager::currentMatchId, match.score,
-                                     [shown = match.results] { ShowLeaderboard(shown); });
+  SubmitScore(match.results, GameOnManager::currentMatchId);
 
   auto& tournament = match.profile.Tournament;
   tournament.timeInBattle += SecondsPlayed();

@@ -1,37 +1,182 @@
+// One request to the tournament service, and the player's account there. The calls are in game_on_calls.cpp.
 #include "game/tournament/game_on_api.h"
 
+#include "engine/net/http.h"
+#include "engine/storage/crypto_rsa.h"
 #include "engine/storage/secrets.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/tournament/game_on_console.h"
+#include "services/addresses.h"
+#include "services/deployment.h"
+#include "services/tournaments/game_key.h"
 
 namespace {
 
-constexpr const char* kPlayerToken = "GameOn::PlayerToken";
+constexpr const char *playerTokenKey = "GameOn::PlayerToken", *kTokenOwner = "GameOn::PlayerTokenOwner",
+                     *clientPrivateKey = "GameOn::PKey", *clientPublicKey = "GameOn::PubKey";
+constexpr const char *kRegistration = "/players/register", *kAuthentication = "/players/auth";
+constexpr double kLongestAnswer = 20;  // seconds: nobody waits for ever behind a loader
+constexpr int kClientKeyBits = 1024;
 
-void Refuse(const GameOnAPI::OnError& onError, const std::string& operation, const std::string& mid) {
-  const char* reason =
-      mid.empty() ? "() The match id cannot be empty." : "() Must be logged in to call this method.";
-  if (onError) onError({0, operation + reason});
+struct RegisterPlayerResponse {
+  std::string encryptedPlayerToken, playerToken, externalPlayerId;
+  FIELDS(RegisterPlayerResponse, encryptedPlayerToken, playerToken, externalPlayerId)
+};
+struct AuthenticatePlayerResponse {
+  std::string sessionApiKey;
+  std::int64_t sessionExpirationDate = 0;
+  std::string sessionId;
+  FIELDS(AuthenticatePlayerResponse, sessionApiKey, sessionExpirationDate, sessionId)
+};
+
+void Answer(const GameOnAPI::OnError& onError, std::int64_t code, std::string message) {
+  if (onError) onError({code, std::move(message)});
+}
+
+bool CarriesCredentials(const std::string& path) {
+  return path == kRegistration || path == kAuthentication;
+}
+
+std::string OwnAccount() {
+  return PlayFabManager::Instance()->PlayFabLogin().playFabId;
+}
+
+// Another account of this device has a tournament player of its own.
+std::string StoredToken() {
+  const std::string owner = Secrets::Get(kTokenOwner);
+  return owner.empty() || owner == OwnAccount() ? Secrets::Get(playerTokenKey) : std::string();
 }
 
 }
 
-bool GameOnAPI::PlayerRegistred() {
-  if (playerToken.empty()) playerToken = Secrets::Get(kPlayerToken);
-  const auto settings = PlayFabManager::Instance()->PlayerSettings();
-  if (playerToken.empty() && settings && !settings->Progress.tournamentToken.empty()) {
-    playerToken = settings->Progress.tournamentToken;
-    Secrets::Set(kPlayerToken, playerToken);
+std::string GameOnAPIError::ToString() const {
+  return Format("GameOnAPIError({0}) {1}", code, message);
+}
+
+GameOnAPI::GameOnAPI()
+    : gamePubKey(TournamentGameKey()),
+      host(Addresses::Tournaments()),
+      advancedSecurity(DeploymentSetting("TournamentAdvancedSecurity") == "true") {}
+
+GameOnAPI::~GameOnAPI() = default;
+
+void GameOnAPI::RegisterCommands() {
+  if (!console) console = std::make_unique<GameOnConsole>();
+}
+
+// --- one request ---
+
+namespace {
+
+void LogFailure(const HttpAnswer& answer, const std::string& method, const std::string& path,
+                const std::string& text) {
+  if (answer.status == 204 && method == "GET") {
+    Log::Write(Format("GameOnAPI (status:204). [{0}] {1}", path, text));
+  } else if (answer.status == 0 || answer.status == 200) {
+    Log::Warning("GameOnAPI: " + text);
+  } else {
+    Log::Warning(Format("GameOnAPI: Request failed (status:{0}). {1}", answer.status, text));
   }
+}
+
+}
+
+Routine GameOnAPI::Send(HttpRequest request, Read read, OnError onError) {
+  const std::string method = request.method, path = request.address;
+  Log::Write("GameOnAPI: " + method + " " + path);
+  request.address = host + path;
+  request.seconds = kLongestAnswer;
+  request.headers.Set("Content-Type", "application/json");
+  request.headers.Set("X-Api-Key", IsAuthenticatedPlayer() ? sessionApiKey : gamePubKey);
+  if (IsAuthenticatedPlayer()) request.headers.Set("Session-Id", sessionId);
+  const HttpCall call = Http::Send(std::move(request));
+  co_await call;
+
+  const HttpAnswer& answer = call.Answer();
+  const bool isSecret = answer.status == 200 && CarriesCredentials(path);
+  const std::string text = answer.status == 0 ? answer.error : isSecret ? "" : answer.body;
+  if (answer.status != 200 || !answer.body.starts_with('{')) {
+    LogFailure(answer, method, path, text);
+    Answer(onError, answer.status == 200 ? 0 : answer.status, "[" + path + "] " + text);
+    co_return;
+  }
+  co_await NextFrame();
+  Log::Write("GameOnAPI: Request is successful. " + text);
+  if (!read(answer.body)) Answer(onError, 0, "[" + path + "] The answer can't be read.");
+}
+
+// --- the player's account ---
+
+// Looked up each time, since the player may have changed accounts.
+bool GameOnAPI::PlayerRegistred() {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const std::string token = profile ? profile->Progress.tournamentToken : "";
+  KeepToken(token.empty() ? StoredToken() : token);
   return !playerToken.empty();
 }
 
-void GameOnAPI::SubmitScore(const std::string& mid, std::int64_t, std::function<void()>,
-                            const OnError& onError) {
-  Refuse(onError, "SubmitScore", mid);
+void GameOnAPI::KeepToken(const std::string& token) {
+  if (token == playerToken) return;
+  playerToken = token;
+  sessionApiKey.clear(), sessionId.clear();  // another player's
+  if (token.empty()) return;
+  Secrets::Set(playerTokenKey, token);
+  Secrets::Set(kTokenOwner, OwnAccount());
 }
 
-void GameOnAPI::GetLeaderboard(const std::string& mid,
-                               std::function<void(const GameOn::GetMatchLeaderboardResponse&)>,
-                               const OnError& onError) {
-  Refuse(onError, "GetLeaderboard", mid);
+void GameOnAPI::TakeRegistration(const std::string& token) {
+  KeepToken(token);
+  auto& backend = *PlayFabManager::Instance();
+  const auto profile = backend.PlayerSettings();
+  if (!profile) return;
+  profile->Progress.tournamentToken = token;  // his other devices find it there
+  backend.SetUserData("Progress", JsonText(profile->Progress), false);
+}
+
+void GameOnAPI::RegisterPlayer(std::function<void(const std::string&)> onSuccess, const OnError& onError) {
+  if (PlayerRegistred()) return Answer(onError, 0, "RegisterPlayer() The player has already registered!");
+  Json body = Json::object();
+  Rsa::Keys keys;
+  if (advancedSecurity) {
+    keys = Rsa::MakeKeys(kClientKeyBits);
+    const auto payload = Rsa::Encrypt(gamePubKey, keys.publicKey);
+    if (!payload) return Answer(onError, 0, "RegisterPlayer() The game's key can't encrypt.");
+    Secrets::Set(clientPrivateKey, keys.privateKey);
+    Secrets::Set(clientPublicKey, keys.publicKey);
+    body["encryptedPayload"] = *payload;
+  }
+  const auto registered = [this, keys, onSuccess, onError](const RegisterPlayerResponse& answer) {
+    const auto token = keys.privateKey.empty() ? answer.playerToken
+                                               : Rsa::Decrypt(keys.privateKey, answer.encryptedPlayerToken);
+    if (!token) return Answer(onError, 0, "RegisterPlayer() The token can't be decrypted.");
+    TakeRegistration(*token);
+    if (onSuccess) onSuccess(*token);
+  };
+  Ask<RegisterPlayerResponse>({.method = "POST", .address = kRegistration, .body = JsonText(body)},
+                              registered, onError);
+}
+
+void GameOnAPI::AuthenticatePlayer(const AuthenticatePlayerRequest& request, std::function<void()> onSuccess,
+                                   const OnError& onError) {
+  if (playerToken.empty()) KeepToken(StoredToken());
+  if (playerToken.empty())
+    return Answer(onError, 0,
+                  "AuthenticatePlayer() playerToken is empty! Firstly, you need to register a player.");
+  const auto payload = advancedSecurity ? Rsa::Encrypt(gamePubKey, playerToken) : playerToken;
+  if (!payload) return Answer(onError, 0, "AuthenticatePlayer() The game's key can't encrypt.");
+  const Json body{{advancedSecurity ? "encryptedPayload" : "playerToken", *payload},
+                  {"playerName", request.playerName},
+                  {"devicePushNotificationToken", request.devicePushNotificationToken},
+                  {"deviceOSType", "android"},
+                  {"appBuildType", "release"}};
+  const auto authenticated = [this, token = playerToken, onSuccess,
+                              onError](const AuthenticatePlayerResponse& answer) {
+    if (token != playerToken) return Answer(onError, 0, "AuthenticatePlayer() The player has changed.");
+    sessionApiKey = answer.sessionApiKey;
+    sessionId = answer.sessionId;
+    if (onSuccess) onSuccess();
+  };
+  Ask<AuthenticatePlayerResponse>(
+      {.method = "POST", .address = kAuthentication, .body = JsonText(WithoutNulls(body))}, authenticated,
+      onError);
 }

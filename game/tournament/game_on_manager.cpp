@@ -1,10 +1,290 @@
 #include "game/tournament/game_on_manager.h"
 
-bool GameOnManager::StartGameOn() {
-  return false;
+#include "engine/base/clock.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/main_scene_connection.h"
+#include "game/tournament/tournament_popups.h"
+#include "game/tournament/tournament_results.h"
+#include "services/rooms/client.h"
+
+// Answers may arrive after the menu has gone, so each callback here is an IfAlive.
+
+namespace {
+
+constexpr const char* kPrefix = "[RELEASE]";  // in the title of the game's own tournaments
+constexpr float kLongestStart = 15;           // seconds: a slow service doesn't keep the menu closed
+constexpr int kBoardEntries = 25;
+constexpr int kLongestNickname = 48;  // characters
+constexpr int kNoContent = 204, kConflict = 409;
+
+std::shared_ptr<PlayerSettingsData> Profile() {
+  return PlayFabManager::Instance()->PlayerSettings();
 }
 
-void GameOnManager::EnterMatch(std::function<void()>, std::function<void()> onError) {
-  Log::Warning("EnterMatch() currentTournamentInfo == null");
-  onError();
+bool IsOurs(const GameOn::Tournament& tournament) {
+  return tournament.title.find(kPrefix) != std::string::npos;
+}
+
+bool IsOver(double endMilliseconds) {
+  return kv_UtilityHelper::GetDateTimeMS(endMilliseconds) <= Clock::Shared().Local();
+}
+
+GameOnManager::TournamentMetadata ReadMetadata(const std::string& text) {
+  using Metadata = GameOnManager::TournamentMetadata;
+  if (!text.starts_with('{')) return {};
+  return ReadJson<Metadata>(text, "The tournament's metadata").value_or(Metadata{});
+}
+
+std::string PlainNickname() {
+  std::string name = Rooms::LocalPlayer()->nickname;
+  std::erase_if(name, [](char c) {
+    return std::string_view(R"("^[<>'/\%&;=*{}?#()+:]$,)").find(c) != std::string_view::npos;
+  });
+  return name.empty() ? "Player777" : name;
+}
+
+}
+
+TimeSpan GameOnManager::TournamentInfo::UntilStart() const {
+  return dateStart - Clock::Shared().Local();
+}
+TimeSpan GameOnManager::TournamentInfo::UntilEnd() const {
+  return dateEnd - Clock::Shared().Local();
+}
+
+void GameOnManager::WhenCreated() {
+  photonConnection = Get<MainSceneConnection>();
+}
+
+// --- the start ---
+
+// Before a newcomer has chosen his name, the service would get a made-up one.
+bool GameOnManager::StartGameOn() {
+  if (gameOnStarted || !Profile() || Rooms::LocalPlayer()->nickname.empty()) return false;
+  gameOnStarted = hidesLoading = true;
+  StartTimer("HideLoading", kLongestStart, 0, &GameOnManager::HideLoading);
+  GameOnAPI& service = *GameOnAPI::Instance();
+  if (!service.PlayerRegistred()) {
+    service.RegisterPlayer(IfAlive(this, [this](const std::string&) { AuthenticatePlayer(); }), Failed());
+  } else if (service.IsAuthenticatedPlayer()) {
+    GetTournaments(false);
+  } else {
+    AuthenticatePlayer();
+  }
+  return true;
+}
+
+void GameOnManager::AuthenticatePlayer() {
+  const auto authenticated = [this] { GetTournaments(false); };
+  GameOnAPI::Instance()->AuthenticatePlayer({NickName(), {}}, IfAlive(this, authenticated), Failed());
+}
+
+void GameOnManager::HideLoading() {
+  StopTimer("HideLoading");
+  if (std::exchange(hidesLoading, false) && photonConnection) photonConnection->HideLoading();
+}
+
+GameOnAPI::OnError GameOnManager::Failed() {
+  return IfAlive(this, [this](const GameOnAPIError& error) { OnError(error); });
+}
+
+// To have nothing of what was asked for is no failure.
+void GameOnManager::OnError(const GameOnAPIError& error) {
+  if (error.code != kNoContent) Log::Warning(error.ToString());
+  HideLoading();
+}
+
+std::string GameOnManager::NickName() {
+  const std::string name = PlainNickname();
+  const auto profile = Profile();
+  if (!profile) return name;
+  const std::string whole = name + "," + profile->Progress.KillSign + "," + profile->Progress.KillSignColor;
+  return CharacterCount(whole) <= kLongestNickname ? whole : name;
+}
+
+GameOnManager::TournamentNicknameData GameOnManager::TournamentNicknameData::DeserializeJson(
+    const std::string& text) {
+  const auto pieces = Split(text, ",");
+  TournamentNicknameData data{pieces[0]};
+  if (pieces.size() > 1) data.KillSignImgName = pieces[1];
+  if (pieces.size() > 2) data.KillSignColor = pieces[2];
+  return data;
+}
+
+// --- the tournament on offer ---
+
+void GameOnManager::GetTournaments(bool upcoming) {
+  const auto loaded = [this, upcoming](const GameOn::GetDeveloperTournamentListResponse& answer) {
+    OnTournaments(answer.tournaments, upcoming);
+  };
+  const auto failed = [this, upcoming](const GameOnAPIError& error) {
+    if (error.code != kNoContent || upcoming) return OnError(error);
+    if (CheckTournament()) GetTournaments(true);
+  };
+  GameOnAPI::Attributes query;
+  if (upcoming) query.Set("filterBy", "upcoming");
+  GameOnAPI::Instance()->GetTournaments(IfAlive(this, loaded), IfAlive(this, failed), query);
+}
+
+void GameOnManager::OnTournaments(const std::vector<GameOn::Tournament>& offered, bool upcoming) {
+  currentTournamentInfo = CurrentTournamentInfo = nullptr;
+  const bool isFound = std::any_of(offered.begin(), offered.end(), [this](const GameOn::Tournament& one) {
+    return IsOurs(one) && UpdateCurrentTournamentInfo(one);
+  });
+  if (!upcoming && !CheckTournament()) return;
+  const bool asksOn = !isFound && !upcoming;
+  if (asksOn) GetTournaments(true);
+  OnTournamentInfoUpdated.Raise(currentTournamentInfo);
+  if (isFound) {
+    GetTournament(currentTournamentInfo->tournamentId);
+    if (!upcoming) GetMatches();
+  }
+  if (!asksOn) HideLoading();
+}
+
+void GameOnManager::GetTournament(const std::string& tournamentId) {
+  const auto loaded = [this](const GameOn::Tournament& details) { UpdateCurrentTournamentInfo(details); };
+  GameOnAPI::Instance()->GetTournamentDetails(tournamentId, IfAlive(this, loaded), Failed());
+}
+
+bool GameOnManager::UpdateCurrentTournamentInfo(const GameOn::Tournament& tournament) {
+  if (tournament.scoreType != "CUMULATIVE" || tournament.winType != "HIGHEST") return false;
+  TournamentInfo info;
+  info.tournamentId = tournament.tournamentId;
+  info.title = Replace(tournament.title, kPrefix, "");
+  info.subtitle = tournament.subtitle;
+  info.description = tournament.description;
+  info.metadata = ReadMetadata(tournament.metadata);
+  info.prizeBundles = tournament.prizeBundles;
+  info.dateEnd = kv_UtilityHelper::GetDateTimeMS(static_cast<double>(tournament.dateEnd));
+  info.dateStart = kv_UtilityHelper::GetDateTimeMS(static_cast<double>(tournament.dateStart));
+  currentTournamentInfo = CurrentTournamentInfo = std::make_shared<TournamentInfo>(std::move(info));
+  return true;
+}
+
+// --- the player's match ---
+
+void GameOnManager::GetMatches() {
+  currentMatchId.clear();
+  const auto loaded = [this](const GameOn::GetMatchListResponse& answer) {
+    const auto& matches = answer.matches;
+    const auto runs = [](const GameOn::Match& match) {
+      return IsOurs(match) && !IsOver(static_cast<double>(match.dateEnd));
+    };
+    const auto match = std::find_if(matches.begin(), matches.end(), runs);
+    if (match == matches.end()) return;
+    currentMatchId = match->matchId;
+    GetLeaderboard({}, 0, kBoardEntries);
+  };
+  GameOnAPI::Instance()->GetMatches(IfAlive(this, loaded), Failed(), {{"filterBy", "live"}});
+}
+
+void GameOnManager::EnterMatch(std::function<void()> onSuccess, std::function<void()> onError) {
+  const std::string known = currentMatchId;
+  const auto entered = [known, onSuccess](const GameOn::EnterResponse& answer) {
+    currentMatchId = known.empty() ? answer.matchId : known;
+    onSuccess();
+  };
+  const auto refused = [this, known, onSuccess, onError](const GameOnAPIError& error) {
+    const bool hasEnded = error.code == kConflict && error.message.find("ended") != std::string::npos;
+    if (hasEnded && !known.empty()) {
+      currentMatchId.clear();
+      EnterMatch(onSuccess, onError);  // the tournament anew
+    } else {
+      onError();
+    }
+    OnError(error);
+  };
+  const GameOnAPI::OnSuccess<GameOn::EnterResponse> onEntered = IfAlive(this, entered);
+  if (!known.empty()) {
+    GameOnAPI::Instance()->EnterMatch(known, onEntered, IfAlive(this, refused));
+  } else if (currentTournamentInfo) {
+    GameOnAPI::Instance()->EnterTournament(currentTournamentInfo->tournamentId, onEntered,
+                                           IfAlive(this, refused));
+  } else {
+    Log::Warning("EnterMatch() currentTournamentInfo == null");
+    onError();
+  }
+}
+
+void GameOnManager::GetLeaderboard(std::function<void(const MaybeLeaderboard&)> onSuccess,
+                                   int currentPlayerNeighbors, int limit) {
+  if (currentMatchId.empty()) return Log::Warning("GetLeaderboard currentMatchId == null");
+  const auto tell = [this, onSuccess](const MaybeLeaderboard& board) {
+    leaderboardInfo = LeaderboardInfo = board;
+    OnLeaderboardInfoUpdated.Raise(board);
+    if (onSuccess) onSuccess(board);
+  };
+  const auto loaded = [tell](const GameOn::GetMatchLeaderboardResponse& answer) {
+    tell(std::make_shared<GameOn::GetMatchLeaderboardResponse>(answer));
+  };
+  const auto failed = [this, tell](const GameOnAPIError& error) {
+    if (error.code == kNoContent) return tell(nullptr);
+    leaderboardInfo = LeaderboardInfo = nullptr;
+    OnError(error);
+  };
+  GameOnAPI::Attributes query;
+  if (currentPlayerNeighbors > 0) query.Set("currentPlayerNeighbors", ToText(currentPlayerNeighbors));
+  if (limit > 0) query.Set("limit", ToText(limit));
+  GameOnAPI::Instance()->GetLeaderboard(currentMatchId, IfAlive(this, loaded), IfAlive(this, failed), query);
+}
+
+// --- tournaments that are over ---
+
+bool GameOnManager::CheckTournament() {
+  const auto profile = Profile();
+  const bool hasLapsed = profile && profile->Tournament.TournamentMode() &&
+                         (!currentTournamentInfo || IsOver(profile->Tournament.dateEnd) ||
+                          currentTournamentInfo->tournamentId != profile->Tournament.currentTournament);
+  if (hasLapsed) {
+    PlayFabManager::Instance()->PlayFabStore().ResetCurrentTournament();
+    PlayFabManager::Instance()->SendUserData(IfAlive(this, [] { Scenes::Load(Scenes::Active().index); }));
+    return false;
+  }
+  const auto withoutAny = [] {
+    if (std::exchange(resultsInProcess, false)) ShowPopup<PopupTournamentResultsInProcessView>();
+  };
+  const auto withoutPrizes = [this, withoutAny] {
+    const auto data = Profile();
+    if (data && !data->Tournament.lastTournament.empty()) CheckUnclaimedPrizes(true, withoutAny);
+  };
+  CheckUnclaimedPrizes(false, withoutPrizes);
+  return true;
+}
+
+// `onNone` runs when there is none, or when nobody knows.
+void GameOnManager::CheckUnclaimedPrizes(bool noPrizesWon, std::function<void()> onNone) {
+  if (!GameOnAPI::Instance()->IsAuthenticatedPlayer()) return;
+  const auto loaded = [this, noPrizesWon, onNone](const GameOn::GetMatchListResponse& answer) {
+    const auto& matches = answer.matches;
+    const auto profile = Profile();
+    const std::string last = profile && noPrizesWon ? profile->Tournament.lastTournament : "";
+    const auto match = std::find_if(matches.begin(), matches.end(), [&last](const GameOn::Match& one) {
+      return last.empty() || one.tournamentId == last;
+    });
+    if (match != matches.end()) return ShowResults(match->matchId);
+    if (!matches.empty()) onNone();
+  };
+  const auto failed = [this, onNone](const GameOnAPIError& error) {
+    onNone();
+    OnError(error);
+  };
+  GameOnAPI::Instance()->GetMatches(IfAlive(this, loaded), IfAlive(this, failed),
+                                    {{"filterBy", noPrizesWon ? "no-prizes-won" : "unclaimed-prizes"}});
+}
+
+void GameOnManager::ShowResults(const std::string& matchId) {
+  const auto loaded = [this, matchId](const GameOn::GetMatchDetailsResponse& details) {
+    const auto show = [details](const GameOn::GetMatchLeaderboardResponse* board) {
+      ShowPopup<PopupTournamentCompletedView>([&](PopupTournamentCompletedView& popup) {
+        popup.OnLeaderboardInfoUpdated(board);
+        popup.matchDetailsResponse = details;
+      });
+    };
+    GameOnAPI::Instance()->GetLeaderboard(
+        matchId, IfAlive(this, [show](const GameOn::GetMatchLeaderboardResponse& board) { show(&board); }),
+        IfAlive(this, [show](const GameOnAPIError&) { show(nullptr); }));
+  };
+  GameOnAPI::Instance()->GetMatchDetails(matchId, IfAlive(this, loaded), Failed());
 }

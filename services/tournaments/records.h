@@ -70,6 +70,15 @@ struct EnterResponse {
   FIELDS(EnterResponse, attemptsRemaining, matchId, metadata, tournamentId)
 };
 
+struct SubmitScoreResponse {
+  std::int64_t score = 0;  // the total
+  FIELDS(SubmitScoreResponse, score)
+};
+struct AddAttemptsResponse {
+  int attemptsRemaining = 0;
+  FIELDS(AddAttemptsResponse, attemptsRemaining)
+};
+
 struct LeaderboardItem {
   std::string externalPlayerId;
   std::optional<bool> isCurrentPlayer;

@@ -200,7 +200,7 @@ struct TournamentServer::State {
     if (!schedule.TakesScores(entry.cup)) Refuse(409, "The match has ended");
     constexpr std::uint64_t kMost = std::numeric_limits<std::int64_t>::max();
     const auto points = static_cast<std::int64_t>(std::min(score->get<std::uint64_t>(), kMost));
-    return Success(Json{{"score", entries.AddScore(entry, points)}});
+    return Success(GameOn::SubmitScoreResponse{entries.AddScore(entry, points)});
   }
 
   HttpAnswer AddAttempts(const Asked& asked) {
@@ -209,7 +209,7 @@ struct TournamentServer::State {
     if (added < 0 || added > attempts) Refuse(400, "The number of attempts is out of range");
     const int left = std::min(entry.attempts + added, kMostAttempts);
     entries.SetAttempts(entry, left);
-    return Success(Json{{"attemptsRemaining", left}});
+    return Success(GameOn::AddAttemptsResponse{left});
   }
 
   static int Number(const HttpRequest& request, const char* name, int otherwise, int highest) {

@@ -1,0 +1,106 @@
+#include "game/tournament/game_mode_popup.h"
+
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/main_scene_connection.h"
+#include "game/tournament/mode_switch.h"
+
+namespace {
+
+constexpr const char* kTimer = "GameModeActiveTimer";
+
+}
+
+void PopupGameModeView::WhenEnabled() {
+  ChainedPopupView::WhenEnabled();
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  tournamentMode = profile && profile->Tournament.TournamentMode();
+  if (profile) {
+    const int level = profile->Progress.CurrentLevel, required = GameOnManager::requiredLevel;
+    tournamentRequiredEXPLevel->SetActive(level < required);
+    tournamentRequiredLevel->text = Format("{0:00}", required);
+    tournamentCurrentLevel->text = Format("{0:00}", level);
+  }
+  if (gameOnManager)
+    gameOnManager->OnTournamentInfoUpdated.Hear(this, &PopupGameModeView::OnTournamentInfoUpdated);
+  OnTournamentInfoUpdated(gameOnManager ? gameOnManager->currentTournamentInfo : nullptr);
+}
+
+void PopupGameModeView::WhenDisabled() {
+  StopTimer(kTimer);
+  ChainedPopupView::WhenDisabled();
+}
+
+void PopupGameModeView::OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& tournament) {
+  StopTimer(kTimer);
+  const bool isUpcoming = tournament && tournament->UntilStart() > TimeSpan();
+  tournamentState = isUpcoming ? State::Upcoming : State::Live;
+  tournamentInactive->SetActive(tournamentRequiredEXPLevel->ActiveSelf() || isUpcoming);
+  tournamentActive->SetActive(!tournamentInactive->ActiveSelf());
+  tournamentInactiveLive->SetActive(!isUpcoming);
+  tournamentInactiveUpcoming->SetActive(isUpcoming);
+  if (tournament) StartTimer(kTimer, 0, 1, &PopupGameModeView::GameModeActiveTimer);
+}
+
+void PopupGameModeView::GameModeActiveTimer() {
+  const auto tournament = gameOnManager ? gameOnManager->currentTournamentInfo : nullptr;
+  if (!tournament) return;
+  if (tournament->UntilStart() > TimeSpan()) {
+    ShowUpcoming(*tournament);
+  } else if (tournament->UntilEnd() >= TimeSpan()) {
+    ShowLive(*tournament);
+  } else {
+    OnTournamentInfoUpdated(nullptr);
+  }
+}
+
+void PopupGameModeView::ShowUpcoming(const GameOnManager::TournamentInfo& tournament) {
+  if (!tournamentInactive->ActiveSelf()) {
+    tournamentInactive->SetActive(true);
+    tournamentInactiveUpcoming->SetActive(true);
+    tournamentActive->SetActive(false);
+    tournamentInactiveLive->SetActive(false);
+  }
+  nextEventInTimeText->text = kv_UtilityHelper::GetTimeFormatD(tournament.UntilStart());
+}
+
+void PopupGameModeView::ShowLive(const GameOnManager::TournamentInfo& tournament) {
+  const bool isLocked = tournamentRequiredEXPLevel->ActiveSelf();
+  if (isLocked && tournamentInactiveUpcoming->ActiveSelf()) {
+    tournamentInactiveLive->SetActive(true);
+    tournamentInactiveUpcoming->SetActive(false);
+    if (tournamentState == State::Upcoming) tournamentState = State::StartedMeanwhile;
+  } else if (!isLocked && tournamentInactive->ActiveSelf()) {
+    tournamentInactive->SetActive(false);
+    tournamentActive->SetActive(true);
+  }
+  currentEventTimeText->text = kv_UtilityHelper::GetTimeFormatD(tournament.UntilEnd());
+  currentEventTimeInactiveText->text = currentEventTimeText->text;
+}
+
+// --- the choice ---
+
+void PopupGameModeView::OnTournamentButtonClick() {
+  if (tournamentMode && tournamentState != State::StartedMeanwhile) return Close();
+  const auto tournament = gameOnManager ? gameOnManager->currentTournamentInfo : nullptr;
+  if (!tournament) return SwitchMode({}, 0);
+  SwitchMode(tournament->tournamentId, kv_UtilityHelper::GetUnixTimestampMS(tournament->dateEnd),
+             tournament->metadata ? tournament->metadata->unlockedUniverses : std::vector<int>());
+}
+
+void PopupGameModeView::OnCareerButtonClick() {
+  if (!tournamentMode) return Close();
+  SwitchMode({}, -1);
+}
+
+// An end below 0 keeps the stored one.
+void PopupGameModeView::SwitchMode(const std::string& tournamentId, double dateEnd,
+                                   const std::vector<int>& universes) {
+  const auto rewrite = [&](PlayerSettingsData::TournamentData& tournament) {
+    if (dateEnd >= 0) tournament.dateEnd = dateEnd;
+    ModeSwitch::KeepLastTournament(tournament);
+    tournament.currentTournament = tournamentId;
+  };
+  ModeSwitch::Start(photonConnection, rewrite, universes);
+}

@@ -1,0 +1,60 @@
+#include "game/tournament/mode_switch.h"
+
+#include "engine/base/clock.h"
+#include "engine/scene/scenes.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/store/promo_iap_manager.h"
+#include "game/tournament/game_on_manager.h"
+
+namespace {
+
+bool IsUnderWay(const Ref<MainSceneConnection>& hub) {
+  return hub && hub->LoadingGameModeStartPrefab->ActiveSelf();
+}
+
+void PrepareCareer(PlayerSettingsData& profile) {
+  auto& backend = *PlayFabManager::Instance();
+  if (kv_UtilityHelper::GetDateTimeMS(profile.Tournament.dateEnd) <= Clock::Shared().Local())
+    GameOnManager::resultsInProcess = true;
+  if (backend.PlayFabStore().CheckItemsInLoadouts())
+    backend.SetUserData("Loadouts", JsonText(profile.Loadouts), false);
+}
+
+void PrepareTournament(PlayerSettingsData& profile, const std::vector<int>& universes) {
+  const int count = static_cast<int>(profile.Loadouts.size());
+  if (universes.empty() || std::ranges::count(universes, profile.CurrentLoadout) > 0) return;
+  if (universes.front() < 0 || universes.front() >= count) return;  // the service says what it likes
+  profile.CurrentLoadout = universes.front();
+  PlayFabManager::Instance()->SetUserData("CurrentLoadout", ToText(profile.CurrentLoadout), false);
+  PromoIapManager::Instance()->GetPlacementsManager().OnUpdatePlayFabData();
+}
+
+void PushAndReload() {
+  PlayFabManager::Instance()->SendUserData([] { Scenes::Load(Scenes::Active().index); });
+}
+
+}
+
+void ModeSwitch::Start(Ref<MainSceneConnection> hub,
+                       const std::function<void(PlayerSettingsData::TournamentData&)>& rewrite,
+                       const std::vector<int>& unlockedUniverses) {
+  auto& backend = *PlayFabManager::Instance();
+  const auto profile = backend.PlayerSettings();
+  if (!profile || IsUnderWay(hub)) return;
+  rewrite(profile->Tournament);
+  if (profile->Tournament.TournamentMode()) {
+    PrepareTournament(*profile, unlockedUniverses);
+  } else {
+    PrepareCareer(*profile);
+  }
+  backend.SetUserData("Tournament", JsonText(profile->Tournament), false);
+  if (!hub) return PushAndReload();
+  hub->ShowGameModeLoading(true);  // first: without a loader nothing waits
+  hub->WaitLoading(PushAndReload);
+}
+
+void ModeSwitch::KeepLastTournament(PlayerSettingsData::TournamentData& tournament) {
+  if (tournament.lastTournament.empty()) tournament.lastTournament = tournament.currentTournament;
+}

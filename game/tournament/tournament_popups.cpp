@@ -1,0 +1,188 @@
+#include "game/tournament/tournament_popups.h"
+
+#include "engine/storage/settings.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/main_scene_connection.h"
+#include "game/tournament/mode_switch.h"
+#include "game/tournament/tournament_results.h"
+
+namespace {
+
+constexpr const char* kTimer = "GameModeActiveTimer";
+
+std::shared_ptr<PlayerSettingsData> Profile() {
+  return PlayFabManager::Instance()->PlayerSettings();
+}
+
+}
+
+// --- none runs ---
+
+void PopupNextTournamentSoonView::WhenEnabled() {
+  HidingPopupView::WhenEnabled();
+  if (gameOnManager)
+    gameOnManager->OnTournamentInfoUpdated.Hear(this, &PopupNextTournamentSoonView::OnTournamentInfoUpdated);
+  OnTournamentInfoUpdated(Offered());
+}
+
+void PopupNextTournamentSoonView::WhenDisabled() {
+  StopCountdown();
+  HidingPopupView::WhenDisabled();
+}
+
+GameOnManager::MaybeTournament PopupNextTournamentSoonView::Offered() const {
+  return gameOnManager ? gameOnManager->currentTournamentInfo : nullptr;
+}
+void PopupNextTournamentSoonView::StartCountdown() {
+  StartTimer(kTimer, 0, 1, &PopupNextTournamentSoonView::GameModeActiveTimer);
+}
+void PopupNextTournamentSoonView::StopCountdown() {
+  StopTimer(kTimer);
+}
+
+void PopupNextTournamentSoonView::OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& tournament) {
+  StopCountdown();
+  const bool isAnnounced = tournament && tournament->UntilStart() > TimeSpan();
+  descriptionIn->SetActive(isAnnounced);
+  descriptionSoon->SetActive(!isAnnounced);
+  if (isAnnounced) StartCountdown();
+}
+
+void PopupNextTournamentSoonView::GameModeActiveTimer() {
+  const auto tournament = Offered();
+  if (!tournament) return;
+  if (tournament->UntilStart() > TimeSpan()) {
+    countdown->text = kv_UtilityHelper::GetTimeFormatD(tournament->UntilStart());
+    return;
+  }
+  StopCountdown();
+  const auto join = [&](PlayerSettingsData::TournamentData& data) {
+    data.currentTournament = tournament->tournamentId;
+    data.dateEnd = kv_UtilityHelper::GetUnixTimestampMS(tournament->dateEnd);
+  };
+  ModeSwitch::Start(photonConnection, join,
+                    tournament->metadata ? tournament->metadata->unlockedUniverses : std::vector<int>());
+}
+
+// --- the level ---
+
+void PopupTournamentLockedView::WhenEnabled() {
+  PopupNextTournamentSoonView::WhenEnabled();
+  const auto profile = Profile();
+  tournamentCurrentLevel->text = ToText(profile ? profile->Progress.CurrentLevel : 0);
+  tournamentRequiredLevel->text = ToText(GameOnManager::requiredLevel);
+}
+
+void PopupTournamentLockedView::ShowOnly(const Ref<SceneObject>& description) {
+  for (const auto& one : {descriptionSoon, descriptionIn, descriptionLive})
+    one->SetActive(one == description);
+}
+
+void PopupTournamentLockedView::OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& tournament) {
+  StopCountdown();
+  if (!tournament || tournament->UntilEnd() <= TimeSpan()) return ShowOnly(descriptionSoon);
+  ShowOnly(tournament->UntilStart() > TimeSpan() ? descriptionIn : descriptionLive);
+  StartCountdown();
+}
+
+void PopupTournamentLockedView::GameModeActiveTimer() {
+  const auto tournament = Offered();
+  if (!tournament) return;
+  if (tournament->UntilStart() > TimeSpan()) {
+    countdown->text = kv_UtilityHelper::GetTimeFormatD(tournament->UntilStart());
+  } else if (tournament->UntilEnd() <= TimeSpan()) {
+    Close();
+  } else {
+    ShowOnly(descriptionLive);
+    liveCountdown->text = kv_UtilityHelper::GetTimeFormatD(tournament->UntilEnd());
+  }
+}
+
+void PopupTournamentUnlockedView::WhenEnabled() {
+  HidingPopupView::WhenEnabled();
+  shown = true;
+}
+
+void PopupTournamentUnlockedView::Close() {
+  if (!Owner().ActiveSelf()) return;
+  HidingPopupView::Close();
+  if (OnCheckPopups) OnCheckPopups();
+}
+
+// --- in a tournament ---
+
+bool PopupTournamentInfoView::IsNeedShow() const {
+  const auto profile = Profile();
+  return profile && profile->Tournament.TournamentMode() && profile->Tournament.isNeedShowPopupInfo;
+}
+
+void PopupTournamentInfoView::WhenEnabled() {
+  ChainedPopupView::WhenEnabled();
+  const auto profile = Profile();
+  if (!profile || !std::exchange(profile->Tournament.isNeedShowPopupInfo, false)) return;
+  PlayFabManager::Instance()->SetUserData("Tournament", JsonText(profile->Tournament), true);
+}
+
+void PopupTournamentInfoView::OnBtnTournamentRewardsClick() {
+  ShowPopup<PopupTournamentRewardsView>();
+  Close();
+}
+
+void PopupTournamentBecomeMember::OnBtnBattleNowClick() {
+  Close();
+  if (photonConnection) photonConnection->BattleNow();
+}
+
+void PopupTournamentControlsView::OnGotIt() {
+  Settings::SetInt("showTournamentControlsInfo", 0);
+  if (photonConnection) photonConnection->BattleNow();
+}
+
+// --- its end ---
+
+void PopupTournamentFinishedView::OnCareerBtnClick() {
+  if (!Profile()) return Close();
+  const auto leave = [](PlayerSettingsData::TournamentData& tournament) {
+    ModeSwitch::KeepLastTournament(tournament);
+    GameOnManager::resultsInProcess = true;
+    tournament.currentTournament.clear();
+  };
+  ModeSwitch::Start(photonConnection, leave);
+}
+
+void PopupTournamentExpiredView::WhenEnabled() {
+  PopupTournamentFinishedView::WhenEnabled();
+  if (!gameOnManager) return;
+  gameOnManager->OnTournamentInfoUpdated.Hear(this, &PopupTournamentExpiredView::OnTournamentInfoUpdated);
+  OnTournamentInfoUpdated();
+}
+
+void PopupTournamentExpiredView::WhenDisabled() {
+  StopTimer(kTimer);
+  PopupTournamentFinishedView::WhenDisabled();
+}
+
+void PopupTournamentExpiredView::OnTournamentInfoUpdated() {
+  StartTimer(kTimer, 0, 1, &PopupTournamentExpiredView::GameModeActiveTimer);
+}
+
+void PopupTournamentExpiredView::GameModeActiveTimer() {
+  const auto tournament = gameOnManager ? gameOnManager->currentTournamentInfo : nullptr;
+  if (!tournament) return;
+  if (tournament->UntilEnd() <= TimeSpan()) return StopTimer(kTimer);
+  liveCountdown->text = kv_UtilityHelper::GetTimeFormatD(tournament->UntilEnd());
+}
+
+// --- no opponents ---
+
+void PopupPlayersNotFoundView::WhenEnabled() {
+  HidingPopupView::WhenEnabled();
+  AnalyticsManager::Instance()->TrackTournamentMatchNoOpponents();
+}
+
+void PopupPlayersNotFoundView::OnBtnBattleNowClick() {
+  if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->BattleNow();
+}

@@ -1,0 +1,96 @@
+#include "game/tournament/tournament_rewards.h"
+
+#include "engine/storage/resources.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/localization.h"
+#include "game/framework/services/localization_text.h"
+#include "game/framework/services/utility_helper.h"
+
+namespace {
+
+constexpr const char *kPictures = "Textures/GUI/", *kKillsigns = "Images_Killsigns/";
+constexpr std::array kFolders{"Images_Items/",
+                              "Images_Items/Customization/",
+                              "Images_Items/Features/",
+                              "Images_Items/Skins/",
+                              kKillsigns,
+                              "Images_Maps/",
+                              "Images_Promo/",
+                              "Images_Store/",
+                              "Images_Store/Currency/",
+                              "Images_Store/Crates/",
+                              "Images_Store/Packs/",
+                              "Sprites/",
+                              "Images_TournamentRewards/"};
+
+// What the catalogue lacks is left out.
+std::string DescribeItems(const std::vector<std::string>& items) {
+  std::string text = Localization::GetValue("this_set_includes", {}) + "\n";
+  for (const std::string& id : items) {
+    const auto* item = PlayFabManager::Instance()->PlayFabStore().GetItemFromCatalog(id);
+    if (item) text += Localization::GetValue(item->DisplayName, {}) + "\n";
+  }
+  return text;
+}
+
+}
+
+// --- the record ---
+
+std::shared_ptr<Sprite> TournamentRewardData::GetSprite(const std::string& iconName) {
+  if (iconName.empty()) {
+    Log::Warning("TournamentRewardData: a prize without a picture.");
+    return nullptr;
+  }
+  const std::string name = kv_UtilityHelper::CheckIconFormat(iconName);
+  if (name.find("killsign") != name.npos)
+    return Resources::Load<Sprite>(std::string(kPictures) + kKillsigns + name);
+  for (const char* folder : kFolders) {
+    if (auto sprite = Resources::Load<Sprite>(std::string(kPictures) + folder + name)) return sprite;
+  }
+  return nullptr;
+}
+
+void TournamentRewardData::SetItemSpriteName(const std::string& name) {
+  if (!name.empty()) itemSprite = GetSprite(name);
+}
+
+std::string TournamentRewardData::Ranks() const {
+  return Format("{0}-{1}", rankFrom, rankTo);
+}
+
+// --- the tile ---
+
+void TournamentRewardItemController::_OnEnable() {
+  Localization::Instance()->OnChangeLanguageEvent.Hear(this,
+                                                       &TournamentRewardItemController::RelocalizeItems);
+}
+
+void TournamentRewardItemController::RelocalizeItems() {
+  FillItem(View().Data);
+}
+
+void TournamentRewardItemController::FillItem(const TournamentRewardData& data) {
+  TournamentRewardItemView& view = View();
+  view.Data = data;
+  view._title->text = Localization::GetValue(data.itemName, {});
+  view._description->text =
+      data.takeDescFromItems ? DescribeItems(data.Items) : Localization::GetValue(data.itemDesc, {});
+  view._rank->text = data.Ranks();
+  if (data.itemSprite) view._image->sprite = data.itemSprite;
+}
+
+// --- the champions' skins ---
+
+void TournamentRewardSkinItemView::WhenEnabled() {
+  const auto& store = PlayFabManager::Instance()->PlayFabStore();
+  const auto* collection = store.GetItemFromCatalog(PlayFabManager::PackTournamentRewardsSkinsId);
+  if (!collection || !collection->Container || collection->Container->items->empty()) return;
+  const std::vector<std::string>& skins = *collection->Container->items;
+  const auto isOwned = [&store](const std::string& id) { return store.HasItemInInventoty(id); };
+  itemName->Get<LocalizationTextUI>()->SetLocalizationKey(collection->DisplayName);
+  maxSkins->text = ToText(skins.size());
+  openSkins->text = ToText(std::ranges::count_if(skins, isOwned));
+}
