@@ -50,14 +50,14 @@ class Newcomer : public Component {
 }
 
 void AddGuide(MainSceneConnection& hub) {
-  SceneObject* battle = hub._menuHUDController->Owner().FindChild("Pages/Home/btnBattle");
+  SceneObject* battle = hub._menuHUDController->Owner().FindChild("Pages/Home/Fight/btnBattle");
   if (!battle) return Log::Warning("The menu has no button that leads into a battle.");
   Template::Register(kPointer, BuildPointer);
   SceneObject& object = hub.Owner().AddChild("Guide");
   auto& guide = object.Add<CutScene_TutorUI>();
   guide.GoInBattleGroundButton = {battle};
   guide.BlockPopup = {&hub._namePopupController->Owner(), &hub._protectionRegulationPopupController->Owner(),
-                      hub.LoadingPrefab};
+                      hub.LoadingPrefab, hub.Owner().FindChild("Popups/PopupWhatIsNew")};
   guide.LookAtMeButton = guide.LookAtMeButtonSpecial = Resources::Load<Template>(kPointer);
   guide.AfterStart();
   auto& newcomer = object.Add<Newcomer>();

@@ -1,41 +1,158 @@
-// What stands in for the menu's pages until they are built: who the player is, and the ways into a match.
-#include "game/menu/shell/home.h"
+// The first page: ways to the others at the left, the player's figure in the middle, the fight at the right.
+#include "content/menu/home.h"
 #include "content/match/maps.h"
 #include "content/menu/menu.h"
-#include "game/backend/account/playfab_manager.h"
-#include "game/framework/screens/value_views.h"
+#include "game/backend/character/customization.h"
+#include "game/framework/screens/character_view.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/main_scene_connection.h"
+#include "game/menu/shell/background.h"
+#include "game/menu/shell/current_league.h"
+#include "game/menu/shell/home.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/shell/region_chooser.h"
 
-using namespace Pieces;
+using namespace MenuLook;
 
 namespace {
 
-constexpr float kMargin = 48;
-constexpr float kPanelWidth = 720, kRowHeight = 72, kModeWidth = 136;
+constexpr float kWays = 430, kFight = Columns(2);  // widths of the columns
+constexpr float kBetween = 16;
+constexpr float kSmallButton = (kWays - 2 * kBetween) / 3;
+constexpr float kCup = 150, kBattle = 180;
 
-// One map, with a button for each way to play on it.
-void AddMap(SceneObject& panel, MainSceneConnection& hub, int number) {
-  const MatchMap& map = MatchMaps()[number - 1];
-  const float top = 72 + (kRowHeight + 12) * static_cast<float>(number - 1);
-  const Place place{Anchor::TopLeft, {24, -top}, {kPanelWidth - 48, kRowHeight}};
-  SceneObject& row = Panel(panel, map.scene, place, Look::kCard).Owner();
-  Label(row, "Name", {Anchor::Left, {20, 0}, {kPanelWidth - 3 * kModeWidth - 110, 48}}, map.name);
+// --- at the left ---
 
-  struct Mode {
-    GameMode mode;
-    const char* key;
+// Dots for news hang in the corners of the buttons.
+Ref<SceneObject> HiddenNews(Button& way) {
+  SceneObject& news = News(way.Owner());
+  news.SetActive(false);
+  return &news;
+}
+
+// What the menu lacks has no way, and the others move up.
+void AddWays(HomeView& view, MenuHUDView& hud) {
+  SceneObject& ways = view.Owner().AddChild("Ways");
+  PlaceOf(ways) = LeftArea(kWays);
+  ways.Add<Column>().spacing = kBetween;
+  const auto add = [&](const char* name, const char* icon, const char* key, void (HomeView::*press)(),
+                       bool leadsOn) -> Button& {
+    Button& way = RowButton(ways, name, {Anchor::TopLeft, {0, 0}, {kWays, kFinger}}, icon, key);
+    way.OnClick.Add(&view, press);
+    way.Owner().SetActive(leadsOn);
+    return way;
   };
-  std::vector<Mode> modes{{GameMode::FFA, "menu_mode_solo"}, {GameMode::TDM, "menu_mode_teams"}};
-  if (map.hasMonsters) modes.push_back({GameMode::GV, "menu_mode_monsters"});
-  float right = 8;
-  for (auto mode = modes.rbegin(); mode != modes.rend(); ++mode, right += kModeWidth + 8) {
-    const Place button{Anchor::Right, {-right, 0}, {kModeWidth, kRowHeight - 16}};
-    PlainButton(row, std::string("btn") + std::string(EnumName(mode->mode)), button, mode->key)
-        .OnClick.Add(&hub, &MainSceneConnection::OwnGame, number, mode->mode);
-  }
+  view.notification = HiddenNews(add("btnEquipment", "gun", "home_equipment", &HomeView::OnEquipmentBtnClick,
+                                     bool(hud._loadoutController)));
+  Button& store =
+      RowButton(ways, "btnStore", {Anchor::TopLeft, {0, 0}, {kWays, kFinger}}, "cart", "home_store");
+  store.OnClick.Add(&hud, &MenuHUDView::OnBtnStoreClick);
+  store.Owner().SetActive(bool(hud._storeMainPageController));
+  view.friendsNotification = HiddenNews(add("btnFriends", "friends", "home_friends",
+                                            &HomeView::OnBtnFriendsClick, bool(hud._friendsController)));
+  add("btnLeagues", "league", "home_leagues", &HomeView::OnLeaguesBtnClick, bool(hud._leaguesController));
+  add("btnOwnGame", "flag", "home_own_game", &HomeView::OnOwnGameBtnClick, bool(hud._ownGameController));
+  view.btnMorkinsMode =
+      &add("btnMorkinsMode", "skull", "home_monsters", &HomeView::OnBtnMorkinsModeClick, true);
+}
+
+void AddSmallButtons(HomeView& view) {
+  const auto placeOf = [](int number) {
+    const float left = kEdge + static_cast<float>(number) * (kSmallButton + kBetween);
+    return Place(Anchor::BottomLeft, {left, kEdge}, {kSmallButton, kFinger});
+  };
+  SceneObject& home = view.Owner();
+  IconButton(home, "btnDailyBonus", placeOf(0), "gift").OnClick.Add(&view, &HomeView::OnBtnDailyBonusClick);
+  IconButton(home, "btnWhatIsNew", placeOf(1), "news").OnClick.Add(&view, &HomeView::OnBtnWhatIsNewClick);
+  Button& region = TextButton(home, "btnRegion", placeOf(2), {});
+  region.OnClick.Add(&view, &HomeView::OnRegionBtnClick);
+  view.regionText = &Caption(region.Owner(), "regionText", Place(), {}, kButtonText);
+}
+
+// --- in the middle ---
+
+void AddFigure(HomeController& home, const MenuHUDView& hud) {
+  auto& area = Child<CharacterSwipeForRotation>(home.Owner(), "Figure");
+  area.place = Place::Fill({.left = kEdge + kWays, .right = kEdge + kFight, .top = kTop});
+  home.characterSwipeForRotation = &area;
+  home.View()._characterMain = hud.customization->networkModelContainer;
+  home.View()._characterOnLevel = &hud.customizationOnLevel->Owner();
+}
+
+// --- at the right ---
+
+Button& CupButton(SceneObject& fight, const char* name, const char* titleKey) {
+  Button& button = BareButton(fight, name, {Anchor::TopRight, {0, 0}, {kFight, kCup}});
+  button.With<Image>().tint = kPlate;
+  Picture(button.Owner(), "Cup", {Anchor::Left, {28, 0}, {84, 84}}, "Sprites/trophy", Look::kGold);
+  Localized(button.Owner(), "Title", {Anchor::TopLeft, {140, -24}, {424, 50}}, titleKey, 42, Anchor::Left);
+  return button;
+}
+
+// When it starts, or ends.
+Text& AddCountdown(SceneObject& cup, Ref<SceneObject>& badge, const char* name, const char* key) {
+  SceneObject& object = cup.AddChild(name);
+  PlaceOf(object) = Place();
+  badge = &object;
+  Localized(object, "When", {Anchor::BottomLeft, {140, 24}, {150, 40}}, key, kSmallest, Anchor::Left).color =
+      Look::kFaintText;
+  Text& time = Caption(object, "Time", {Anchor::BottomRight, {-28, 22}, {270, 44}}, "", 38, Anchor::Right);
+  time.color = Look::kGold;
+  return time;
+}
+
+void AddCup(SceneObject& fight, HomeView& view) {
+  Button& active = CupButton(fight, "GameModeActiveButton", "");
+  active.OnClick.Add(&view, &HomeView::OnGameModeBtnClick);
+  view.GameModeActiveButton = &active.Owner();
+  view.TournamentName = &active.Child<Text>("Title");
+  view.GameModeActiveUpcomingTime =
+      &AddCountdown(active.Owner(), view.GameModeBadgeUpcoming, "GameModeBadgeUpcoming", "home_cup_starts");
+  view.liveTimes.emplace_back(
+      &AddCountdown(active.Owner(), view.GameModeBadgeLive, "GameModeBadgeLive", "home_cup_ends"));
+
+  Button& inactive = CupButton(fight, "GameModeInactiveButton", "home_no_cup");
+  inactive.OnClick.Add(&view, &HomeView::OnGameModeInactiveBtnClick);
+  inactive.Child<Text>("Title").place = Place::Fill({.left = 140, .right = 28});
+  inactive.Child<Text>("Title").wraps = true;
+  view.GameModeInactiveButton = &inactive.Owner();
+}
+
+SceneObject& AddMode(SceneObject& fight, const char* name) {
+  SceneObject& mode = fight.AddChild(name);
+  PlaceOf(mode) = {Anchor::TopRight, {0, -kCup - kBetween}, {kFight, 400}};
+  return mode;
+}
+
+// Rating and the way to the next league.
+void AddCareer(SceneObject& fight, HomeView& view) {
+  SceneObject& career = AddMode(fight, "CareerGO");
+  view.CareerGO = &career;
+  Button& button = BareButton(career, "btnLeague", {Anchor::TopRight, {0, 0}, {kFight, kFinger}});
+  button.With<Image>().tint = kPlate;
+  button.OnClick.Add(&view, &HomeView::OnLeaguesBtnClick);
+  SceneObject& object = button.Owner();
+  auto& league = object.Add<CurrentLeagueView>();
+  league.iconImage = &Picture(object, "iconImage", {Anchor::Left, {32, 0}, {72, 72}}, "Sprites/league");
+  league.leagueName =
+      &Localized(object, "leagueName", {Anchor::Left, {140, 10}, {280, 48}}, "", 38, Anchor::Left)
+           .With<LocalizationTextUI>();
+  league.ratingText =
+      &Caption(object, "ratingText", {Anchor::Right, {-28, 10}, {160, 48}}, "", 42, Anchor::Right);
+  league.progress = &Bar(object, "progress", {Anchor::BottomLeft, {140, 14}, {kFight - 168, 10}});
+}
+
+void AddBattle(SceneObject& fight, MainSceneConnection& hub) {
+  Button& battle = PlainButton(fight, "btnBattle", {Anchor::BottomRight, {0, 0}, {kFight, kBattle}},
+                               "menu_battle", Look::kAccent);
+  battle.Child<Text>("Label").size = 84;
+  battle.OnClick.Add(&hub, &MainSceneConnection::BattleNow);
+}
+
+// Until the monsters' own board leads there.
+void FightMonsters(MainSceneConnection* hub) {
+  const auto& maps = MatchMaps();
+  const auto map = std::ranges::find_if(maps, &MatchMap::hasMonsters);
+  hub->OwnGame(static_cast<int>(map - maps.begin()) + 1, GameMode::GV);
 }
 
 }
@@ -46,26 +163,23 @@ void MakeHome(const Menu& menu) {
 }
 
 void FillHome(const Menu& menu) {
-  MainSceneConnection& hub = menu.hub;
-  HomeView& homeView = menu.hud._homeController->View();
-  SceneObject& home = homeView.Owner();
-  const Place battle{Anchor::BottomRight, {-kMargin, kMargin}, {kPanelWidth, 136}};
-  Button& button = PlainButton(home, "btnBattle", battle, "menu_battle", Look::kAccent);
-  button.Child<Text>("Label").size = Look::kTitle;
-  button.OnClick.Add(&hub, &MainSceneConnection::BattleNow);
+  HomeController& home = *menu.hud._homeController;
+  HomeView& view = home.View();
+  view._backgroundCanvas = menu.background.Get<BackgroundController>();
+  AddFigure(home, menu.hud);
+  AddWays(view, menu.hud);
+  AddSmallButtons(view);
+  if (!menu.hud.leaderboardsSurvivalController)
+    view.btnMorkinsMode->OnClick.Add([hub = &menu.hub] { FightMonsters(hub); });
 
-  const auto maps = static_cast<int>(MatchMaps().size());
-  const float height = 84 + (kRowHeight + 12) * static_cast<float>(maps);
-  const Place own{Anchor::BottomRight, {-kMargin, kMargin + 136 + Look::kGap}, {kPanelWidth, height}};
-  SceneObject& panel = Panel(home, "OwnGame", own, Look::kPanel.WithAlpha(0.9f)).Owner();
-  Localized(panel, "Heading", {Anchor::TopLeft, {24, -16}, {500, 44}}, "menu_own_game", kSmallest,
-            Anchor::Left);
-  for (int number = 1; number <= maps; ++number) AddMap(panel, hub, number);
-
-  Button& region =
-      TextButton(home, "btnRegion", {Anchor::BottomLeft, {kMargin, kMargin}, {132, kFinger}}, {});
-  region.OnClick.Add([] { ShowPopup<PopupChangeRegionView>(); });
-  homeView.regionText = &Caption(region.Owner(), "regionText", Place(), {}, Look::kHeading);
-  hub.careerGO = &home.AddChild("Career");  // what only one of the two modes shows: nothing so far
-  hub.tournamentGO = &home.AddChild("Tournament");
+  SceneObject& fight = home.Owner().AddChild("Fight");
+  PlaceOf(fight) = RightArea(kFight);
+  AddCup(fight, view);
+  AddCareer(fight, view);
+  view.TournamentGO = &AddMode(fight, "TournamentGO");
+  AddTournament(*view.TournamentGO, home);
+  AddBattle(fight, menu.hub);
+  AddNotices(menu);
+  menu.hub.careerGO = view.CareerGO;
+  menu.hub.tournamentGO = view.TournamentGO;
 }

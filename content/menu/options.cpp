@@ -1,5 +1,224 @@
+// The options, and the panel that leads there.
+#include "game/menu/shell/options.h"
+#include "content/controls_panel.h"
 #include "content/menu/menu.h"
+#include "content/option_rows.h"
+#include "engine/scene/application.h"
+#include "game/framework/services/arabic_shaper.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/options_controls.h"
+#include "game/menu/shell/options_language.h"
+#include "game/menu/shell/options_sound.h"
+#include "game/menu/shell/sidebar.h"
 
-void MakeOptions(const Menu&) {}
+using namespace MenuLook;
 
-void FillOptions(const Menu&) {}
+namespace {
+
+constexpr float kBetween = 24;
+
+// In the middle, so that names and values stay close on wide screens.
+Place PanelPlace() {
+  return {{0.5f, 0}, {0.5f, 1}, {0.5f, 1}, {0, -kTop}, {1400, -kTop - kEdge}};
+}
+
+template <class Controller>
+Controller& AddPage(OptionsView& options, const std::string& name) {
+  using View = std::remove_cvref_t<decltype(std::declval<const Controller&>().View())>;
+  SceneObject& page = options.Owner().AddChild(name);
+  PlaceOf(page) = PanelPlace();
+  page.SetActive(false);
+  auto& view = page.Add<View>();
+  auto& controller = page.Add<Controller>();
+  controller.SetView(view);
+  view.optionsMainController = options.optionsMainController;
+  options.pages.emplace_back(&view);
+  return controller;
+}
+
+// --- controls, sound and display ---
+
+SceneObject& AddControls(OptionsView& options) {
+  auto& view = AddControlsPanel(options.Owner(), PanelPlace()).View();
+  view.optionsMainController = options.optionsMainController;
+  options.pages.emplace_back(&view);
+  return view.Owner();
+}
+
+void AddQuality(OptionRows& rows, OptionsSoundAndDisplayView& view) {
+  constexpr float kLevel = 260;
+  SceneObject& row = rows.Next("options_quality");
+  StatesQuality& states = view.statesQuality;
+  states.Next =
+      OptionRows::AddArrow(row, "Next", 0, "arrow_right", [&view] { view.OnIncreaseQualityClick(); });
+  states.Previous = OptionRows::AddArrow(row, "Previous", OptionRows::kRow + kLevel, "arrow_left",
+                                         [&view] { view.OnDecreaseQualityClick(); });
+  states.Label =
+      &Localized(row, "Label", {Anchor::Right, {-OptionRows::kRow, 0}, {kLevel, OptionRows::kRow}}, "")
+           .With<LocalizationTextUI>();
+  Text& hint =
+      Localized(row, "iconHint", {Anchor::Right, {-2 * OptionRows::kRow - kLevel - 20, 0}, {300, 88}},
+                "options_quality_hint", kSmallest, Anchor::Right);
+  hint.wraps = true;
+  hint.color = Look::kGold;
+  states.iconHint = &hint.Owner();
+}
+
+SceneObject& AddSound(OptionsView& options) {
+  auto& view = AddPage<OptionsSoundAndDisplayController>(options, "Sound").View();
+  using View = OptionsSoundAndDisplayView;
+  OptionRows rows(view.Owner());
+  view.musicVolumeSlider = &rows.AddSlider("options_music", 0, 100, view.volumeMusicText);
+  view.musicVolumeSlider->OnChanged.Add(&view, &View::OnChangeMusicVolume);
+  view.volumeSoundSlider = &rows.AddSlider("options_sounds", 0, 100, view.volumeSoundsText);
+  view.volumeSoundSlider->OnChanged.Add(&view, &View::OnChangeSoundVolume);
+  AddQuality(rows, view);
+  view.bloodFX = rows.AddSwitch("options_blood", [&view](bool on) { view.OnSwitchBloodFx(on); });
+  view.postFX = rows.AddSwitch("options_post_effects", [&view](bool on) { view.OnSwitchPostFx(on); });
+  PlainButton(view.Owner(), "btnDefault", {Anchor::BottomRight, {0, 0}, {520, kFinger}}, "options_default")
+      .OnClick.Add(&view, &View::OnBtnDefaultClick);
+  return view.Owner();
+}
+
+// --- language and information ---
+
+// Each name in its own letters, whichever language shows.
+SceneObject& AddLanguages(OptionsView& options) {
+  constexpr std::array<std::array<const char*, 2>, 4> kLanguages{
+      {{"English", "English"}, {"German", "Deutsch"}, {"Russian", "Русский"}, {"Arabic", "العربية"}}};
+  auto& view = AddPage<OptionsLanguageController>(options, "Language").View();
+  float top = 0;
+  for (const auto& [language, ownName] : kLanguages) {
+    const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -top}, {0, kFinger}};
+    const std::string name = ShapeArabic(ownName);
+    Button& button = TextButton(view.Owner(), language, place, name, kPlate);
+    button.Child<Text>("Label").size = Look::kHeading;
+    button.OnClick.Add([&view, language = std::string(language)] { view.OnBtnLanguageClick(language); });
+    SceneObject& chosen = Plate(view.Owner(), std::string(language) + "Chosen", place, Look::kAccent).Owner();
+    Label(chosen, "Label", Place(), name, Look::kHeading, Anchor::Center);
+    view.languageButtons.push_back({language, {&chosen, &button.Owner()}});
+    top += kFinger + kBetween;
+  }
+  return view.Owner();
+}
+
+SceneObject& AddInfo(OptionsView& options) {
+  auto& view = AddPage<OptionsInfoController>(options, "Info").View();
+  SceneObject& panel = Plate(view.Owner(), "Panel", Place()).Owner();
+  Label(panel, "Name", {Anchor::Top, {0, -60}, {1200, 90}}, Application::Name(), 76, Anchor::Center);
+  Caption(panel, "Version", {Anchor::Top, {0, -160}, {1200, 50}}, Application::VersionText(), 36).color =
+      Look::kFaintText;
+  Text& text = Localized(panel, "Text", Place::Fill({.left = 80, .right = 80, .top = 260, .bottom = 60}),
+                         "options_info_text", 34, Anchor::Top);
+  text.wraps = true;
+  return view.Owner();
+}
+
+// --- the first page: eight rows in two columns ---
+
+class Entries {
+ public:
+  explicit Entries(SceneObject& page) : page_(page) {}
+
+  Place Next() {
+    const int column = number_ / 4, line = number_ % 4;
+    ++number_;
+    const float share = 0.5f * static_cast<float>(column);
+    return {{share, 1},
+            {share + 0.5f, 1},
+            {0.5f, 1},
+            {column == 0 ? (kEdge - kBetween / 2) / 2 : -(kEdge - kBetween / 2) / 2,
+             -kTop - static_cast<float>(line) * (kFinger + kBetween)},
+            {-kEdge - kBetween / 2, kFinger}};
+  }
+  Button& Add(const char* name, const char* icon, const char* key) {
+    return RowButton(page_, name, Next(), icon, key);
+  }
+
+ private:
+  SceneObject& page_;
+  int number_ = 0;
+};
+
+void AddMain(OptionsController& controller, const MenuHUDView& hud) {
+  OptionsView& options = controller.View();
+  auto& view = options.optionsMainController->Add<OptionsMainView>();
+  options.optionsMainController->Add<OptionsMainController>().SetView(view);
+  view.optionsController = &controller;
+  Entries entries(view.Owner());
+  const auto addPage = [&](const char* name, const char* icon, const char* key, SceneObject& page) {
+    entries.Add(name, icon, key)
+        .OnClick.Add(&view, &OptionsMainView::OnBtnPageClick, Ref<SceneObject>(&page));
+  };
+  addPage("btnControls", "gamepad", "options_controls", AddControls(options));
+  addPage("btnSound", "sound", "options_sound", AddSound(options));
+  addPage("btnLanguage", "globe", "options_language", AddLanguages(options));
+  addPage("btnInfo", "star", "options_info", AddInfo(options));
+  Button& profile = entries.Add("btnProfile", "friends", "options_profile");
+  profile.OnClick.Add(&view, &OptionsMainView::OnBtnPlayerProfileClick);
+  profile.Owner().SetActive(bool(hud._playerProfileController));
+  entries.Add("btnTutor", "flag", "options_tutor").OnClick.Add(&view, &OptionsMainView::OnBtnTutorClick);
+  entries.Add("btnCustomer", "letter", "options_support")
+      .OnClick.Add(&view, &OptionsMainView::OnBtnCustomerClick);
+  SceneObject& row = view.Owner().AddChild("Notification");
+  PlaceOf(row) = entries.Next();
+  view.notification =
+      OptionRows(row).AddSwitch("options_notification", [&view](bool on) { view.OnSwitchNotification(on); });
+}
+
+// --- the side panel ---
+
+void AddSidebar(const Menu& menu) {
+  SceneObject& sidebar = menu.hud.Owner().FindChild("Sidebar")->AddChild("SidebarMenu");
+  PlaceOf(sidebar) = Place();
+  sidebar.SetActive(false);
+  auto& view = sidebar.Add<SidebarMenuView>();
+  auto& controller = sidebar.Add<SidebarMenuController>();
+  controller.SetView(view);
+  menu.hud._sidebarMenuController = &controller;
+}
+
+void FillSidebar(SidebarMenuController& controller) {
+  constexpr float kWidth = Columns(2) + kEdge;
+  SidebarMenuView& view = controller.View();
+  Button& outside = BareButton(view.Owner(), "Outside", Place());
+  Ground(outside.Owner(), "Veil", Place(), Look::kVeil);
+  outside.OnClick.Add(&controller, &SidebarMenuController::Close);
+  SceneObject& panel = Panel(view.Owner(), "Panel", {{1, 0}, {1, 1}, {1, 0.5f}, {0, 0}, {kWidth, 0}}).Owner();
+  Localized(panel, "Title", {Anchor::TopLeft, {32, -28}, {380, 64}}, "sidebar_title", Look::kTitle,
+            Anchor::Left);
+  IconButton(panel, "btnClose", {Anchor::TopRight, {-kEdge, -5}, {kFinger, kFinger}}, "close")
+      .OnClick.Add(&controller, &SidebarMenuController::Close);
+  float top = kTop;
+  const auto add = [&](const char* name, const char* icon, const char* key,
+                       void (SidebarMenuView::*press)()) {
+    Button& row =
+        RowButton(panel, name, {Anchor::TopLeft, {24, -top}, {kWidth - 24 - kEdge, kFinger}}, icon, key);
+    row.With<Image>().tint = Look::kButton;
+    row.OnClick.Add(&view, press);
+    top += kFinger + 16;
+  };
+  add("btnDailyBonus", "gift", "daily_title", &SidebarMenuView::OnBtnDailyBonusClick);
+  add("btnSettings", "gear", "options_title", &SidebarMenuView::OnBtnSettingsClick);
+  add("btnTutor", "flag", "options_tutor", &SidebarMenuView::OnBtnTutorClick);
+}
+
+}
+
+void MakeOptions(const Menu& menu) {
+  menu.hud.optionsController = &NewPage<OptionsController>(menu, "Options");
+  AddSidebar(menu);
+}
+
+void FillOptions(const Menu& menu) {
+  OptionsController& controller = *menu.hud.optionsController;
+  OptionsView& view = controller.View();
+  AddHeader(view, "options_title", {}, &OptionsView::OnBtnBackClick);
+  SceneObject& main = view.Owner().AddChild("Main");
+  PlaceOf(main) = Place();
+  view.optionsMainController = &main;
+  AddMain(controller, menu.hud);
+  FillSidebar(*menu.hud._sidebarMenuController);
+}

@@ -1,3 +1,161 @@
+// What comes by itself on the way into the menu: the daily gift, and new levels.
+#include "content/economy/items.h"
 #include "content/menu/menu.h"
+#include "engine/base/text.h"
+#include "game/framework/services/localization_text.h"
+#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/shell/daily_bonus.h"
+#include "game/menu/shell/level_up.h"
 
-void FillRewards(const Menu&) {}
+using namespace MenuLook;
+
+namespace {
+
+constexpr float kStrip = 1283, kDayHeight = 370;  // its steps from day to day follow from this width
+
+// --- the daily gift ---
+
+struct Gift {
+  std::string picture, count;
+};
+
+// Of several things, the tile shows the most precious one.
+Gift MostPrecious(const Json& reward, const std::map<std::string, Json>& goods) {
+  if (reward.contains("GD")) return {"item_gold_01", ToText(reward["GD"].get<int>())};
+  if (reward.contains("CS")) return {"item_credits_01", ToText(reward["CS"].get<int>())};
+  const Json& item = reward.at("items").at(0);
+  const Json& good = goods.at(item.at("ItemID"));
+  const int count = good.value("packItemCount", 1) * item.value("ItemCount", 1);
+  return {good.at("PreviewIcon"), "x " + ToText(count)};
+}
+
+std::vector<Gift> DailyGifts() {
+  std::map<std::string, Json> goods;
+  EachItem(ReadContentFile("economy/goods"),
+           [&](const std::string& id, const Json& good) { goods[id] = good; });
+  std::vector<Gift> gifts;
+  const Json rules = ReadContentFile("economy/rules");
+  for (const Json& reward : rules.at("dailyRewards")) gifts.push_back(MostPrecious(reward, goods));
+  return gifts;
+}
+
+ItemDailyBonusView& AddDay(SceneObject& strip, int day, const Gift& gift) {
+  SceneObject& tile =
+      Plate(strip, "Day" + ToText(day), {Anchor::TopLeft, {0, 0}, {kColumn, kDayHeight}}, Look::kCard)
+          .Owner();
+  auto& view = tile.Add<ItemDailyBonusView>();
+  view.FX = &Ground(tile, "FX", Place(), Look::kButton).Owner();
+  view.FX->SetActive(false);
+  Ground(*view.FX, "Line", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 8}}, Look::kGold);
+  Text& name = Localized(tile, "Day", {Anchor::Top, {0, -20}, {250, 44}}, "daily_day", 34);
+  name.color = Look::kFaintText;
+  name.With<LocalizationTextUI>().SetParameters(day);
+  const auto addState = [&](const char* state, float strength) -> SceneObject& {
+    SceneObject& object = tile.AddChild(state);
+    PlaceOf(object) = Place();
+    Picture(object, "Picture", {Anchor::Center, {0, 0}, {180, 180}}, "Images_Items/" + gift.picture,
+            Color::White.WithAlpha(strength));
+    return object;
+  };
+  SceneObject& taken = addState("Ready", 0.35f);
+  Picture(taken, "Done", {Anchor::Center, {0, 0}, {110, 110}}, "Sprites/check", Look::kGood);
+  taken.SetActive(false);
+  view.Status = {&taken, &addState("NotReady", 1)};
+  Caption(tile, "Count", {Anchor::Bottom, {0, 20}, {250, 56}}, gift.count, 44);
+  return view;
+}
+
+void AddDailyBonus(const Menu& menu) {
+  const auto [view, card] = AddPopup<PopupDailyBonusView>(menu.popups, {kStrip + 96, 720}, "daily_title");
+  view.Owner().Add<PopupDailyBonusController>().SetView(view);
+  view.ItemsScroll = &Child<ScrollView>(card, "ItemsScroll");
+  view.ItemsScroll->place = {Anchor::Top, {0, -150}, {kStrip, kDayHeight}};
+  view.ItemsScroll->MakeRow(Look::kGap);
+  int day = 0;
+  for (const Gift& gift : DailyGifts())
+    view.ItemsDailyBonus.emplace_back(&AddDay(*view.ItemsScroll->content, ++day, gift));
+  view.ClaimBtn = &PlainButton(card, "ClaimBtn", {Anchor::Bottom, {0, 40}, {Columns(2), kFinger}},
+                               "daily_take", Look::kAccent);
+  view.ClaimBtn->OnClick.Add(&view, &PopupDailyBonusView::OnBtnClaimClick);
+}
+
+// --- a new level ---
+
+void BuildCard(SceneObject& card) {
+  PlaceOf(card) = {Anchor::TopLeft, {0, 0}, {kColumn, kTile}};
+  Ground(card, "Plate", Place(), kPlate);
+  auto& item = card.Add<ItemCardUnlock>();
+  const Place picture{Anchor::Top, {0, -20}, {kColumn - 64, 150}};
+  item.currencyGoldsImage =
+      &Picture(card, "Golds", {Anchor::Top, {0, -20}, {150, 150}}, "Images_Items/item_gold_01").Owner();
+  item.currencyCreditsImage =
+      &Picture(card, "Credits", {Anchor::Top, {0, -20}, {150, 150}}, "Images_Items/item_credits_01").Owner();
+  Image& thing = Ground(card, "Thing", {Anchor::Top, {0, -20}, {150, 150}}, Color::White);
+  item.weaponAndGearImage = &thing.With<PreviewIcon>();
+  Text& title = Localized(card, "Title", {Anchor::Top, {0, -178}, {kColumn - 24, 76}}, "", 34);
+  title.wraps = true;
+  item.title = &title.With<LocalizationTextUI>();
+  Text& universe = Localized(card, "Universe", {Anchor::Bottom, {0, 82}, {kColumn - 24, 36}}, "");
+  universe.color = Look::kFaintText;
+  item.universeName = &universe.With<LocalizationTextUI>();
+  item.countText = &Caption(card, "Count", {Anchor::Bottom, {0, 24}, {250, 70}}, "", 56);
+  item.countText->color = Look::kGold;
+  Text& isNew = Localized(card, "New", {Anchor::Bottom, {0, 22}, {250, 56}}, "level_new_thing", 44);
+  isNew.color = Look::kGood;
+  item.statusGO = &isNew.Owner();
+  item.rarityView = &RarityLine(card);
+}
+
+void AddLevel(SceneObject& popup, PopupNewExperienceLevelView& view) {
+  Localized(popup, "Title", {Anchor::Top, {0, -70}, {900, 70}}, "level_title", Look::kTitle).color =
+      Look::kGold;
+  view.CurLevelText = &Caption(popup, "CurLevelText", {Anchor::Top, {0, -140}, {400, 190}}, "", 180);
+  SceneObject& line = popup.AddChild("Line");
+  PlaceOf(line) = {Anchor::Top, {0, -350}, {1100, 44}};
+  view.progressBar = &Child<ScrollBar>(line, "progressBar");
+  view.progressBar->place = {Anchor::Center, {0, 0}, {620, 16}};
+  view.progressBar->catchesPointer = false;
+  view.CurTotalProgressText =
+      &Caption(line, "CurTotalProgressText", {Anchor::Left, {0, 0}, {220, 44}}, "", 34, Anchor::Right);
+  view.NeededTotalProgressText =
+      &Caption(line, "NeededTotalProgressText", {Anchor::Right, {-70, 0}, {150, 44}}, "", 34, Anchor::Left);
+  view.NextLevelText =
+      &Caption(line, "NextLevelText", {Anchor::Right, {0, 0}, {60, 44}}, "", 34, Anchor::Right);
+  view.NextLevelText->color = Look::kAccent;
+}
+
+void AddCards(SceneObject& popup, PopupNewExperienceLevelView& view) {
+  const float width = Columns(4);
+  view.scroll = &Child<ScrollView>(popup, "scroll");
+  view.scroll->place = {Anchor::Center, {0, -70}, {width, kTile}};
+  view.scroll->MakeRow(Look::kGap);
+  view.cards.row = std::make_shared<Template>(BuildCard);
+  view.cards.content = view.scroll->content;
+  SceneObject& fades = popup.AddChild("maskGradients");
+  PlaceOf(fades) = {Anchor::Center, {0, -70}, {width + 140, kTile}};
+  Picture(fades, "More", {Anchor::Left, {0, 0}, {50, 50}}, "Sprites/arrow_left", Look::kFaintText);
+  view.maskGradients = &fades;
+}
+
+// It fills the screen: nothing else counts in this moment.
+void AddLevelUp(const Menu& menu) {
+  SceneObject& popup = menu.popups.AddChild(TypeName<PopupNewExperienceLevelView>());
+  PlaceOf(popup) = Place();
+  popup.SetActive(false);
+  auto& view = popup.Add<PopupNewExperienceLevelView>();
+  Sounding(popup, "reward").playsAtStart = true;
+  Panel(popup, "Veil", Place(), Look::kGround.WithAlpha(0.9f));
+  AddLevel(popup, view);
+  AddCards(popup, view);
+  Button& button = PlainButton(popup, "btnClose", {Anchor::Bottom, {0, kEdge}, {Columns(2), 130}},
+                               "level_go_on", Look::kAccent);
+  button.Child<Text>("Label").size = 52;
+  button.OnClick.Add(&view, &PopupNewExperienceLevelView::Close);
+}
+
+}
+
+void FillRewards(const Menu& menu) {
+  AddDailyBonus(menu);
+  AddLevelUp(menu);
+}

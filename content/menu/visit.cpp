@@ -18,6 +18,7 @@ void MakeRich(PlayerSettingsData& profile) {
   profile.Progress.TrainingCompleted = true;
   profile.Progress.WeaponKits = profile.Progress.ArmorKits = 12;
   profile.Progress.Parts = 180;
+  profile.Progress.DailyBonus = {.TimeLastRequest = 0, .Day = 4};
   for (const char* code : {PlayerCurrencyType::Golds, PlayerCurrencyType::Credits})
     profile.Currency->Set(code, 5000);
   auto& login = PlayFabManager::Instance()->PlayFabLogin();

@@ -157,6 +157,7 @@ class MainSceneConnection : public NetworkComponent {
   float RestOfLoading() const;  // seconds
   Routine HideLoadingC(float delay);
   Routine WaitLoadingC(float delay, std::function<void()> then);
+  bool IsBeingAsked() const;
   bool ShowNews();
   bool ShowPrizeSkin();
   bool ShowTraining();

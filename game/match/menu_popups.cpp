@@ -9,6 +9,8 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/match/loading_match.h"
 #include "game/match/main_scene_connection.h"
+#include "game/menu/shell/daily_bonus.h"
+#include "game/menu/shell/level_up.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/social/first_visit.h"
 #include "game/menu/social/social_popups.h"
@@ -112,8 +114,14 @@ std::function<void()> MainSceneConnection::NextPopup() {
   return IfAlive(this, [this] { CheckPopups(); });
 }
 
+// Whoever is new answers for himself first: his consent, and a name.
+bool MainSceneConnection::IsBeingAsked() const {
+  return _namePopupController->Owner().ActiveSelf() ||
+         _protectionRegulationPopupController->Owner().ActiveSelf();
+}
+
 void MainSceneConnection::CheckPopups() {
-  if (isRunningOnGetTournamentSkin || LoadingPrefab->ActiveSelf()) return;
+  if (isRunningOnGetTournamentSkin || LoadingPrefab->ActiveSelf() || IsBeingAsked()) return;
   if (ShowNews() || !Profile() || ShowPrizeSkin() || ShowTraining()) return;
 
   const auto league = PlayFabManager::Instance()->TryGetLeague(-1);

@@ -15,5 +15,9 @@ class TournamentBadge : public Component {
   Ref<Text> leaderboardRank1_100Text, leaderboardRankPercentText;
 
   void Show(const GameOn::GetMatchLeaderboardResponse* leaderboard);  // none: no answer yet
+
+  FIELDS(TournamentBadge, tournamentScore, leaderboardRankNone, leaderboardRank1, leaderboardRank2,
+         leaderboardRank3, leaderboardRank4_100, leaderboardRankPercent, leaderboardRank1_100Text,
+         leaderboardRankPercentText)
   void SetTournamentLeaderboardRank(int rank, int score, int score100);
 };

@@ -2,9 +2,9 @@
 
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/localization.h"
-#include "game/tournament/tournament_badge.h"
 #include "game/menu/store/store_popups.h"
 #include "game/tournament/game_on_manager.h"
+#include "game/tournament/tournament_badge.h"
 #include "services/device/dialogs.h"
 
 namespace {

@@ -209,6 +209,8 @@ TEST_P(TutorialTest, TheMenuLeadsThereAgainAndComesBack) {
   Find<ProtectionRegulationPopupController>()->View().OnContinueClick();
   Until([] { return Find<PlayerNamePopupController>() != nullptr; });
   Find<PlayerNamePopupController>()->View().OnSignInButtonClick();
+  Until([] { return Find<PopupWhatIsNew>() != nullptr; });
+  Find<PopupWhatIsNew>()->Close();
   Until(isReady);
   const std::string name = Rooms::LocalPlayer()->nickname;
   Until([] { return FindByName("LookAtMe") != nullptr; });  // he has not fought yet

@@ -14,6 +14,8 @@ inline constexpr const char* kListOf<SkinDataItem> = "Skin";
 template <>
 inline constexpr const char* kListOf<BodyPartItem> = "BodyPartItem";
 template <>
+inline constexpr const char* kListOf<CustomizationCharacter> = "Character";
+template <>
 inline constexpr const char* kListOf<KillsignInitSettings> = "Killsign";
 template <>
 inline constexpr const char* kListOf<CrateInitSettings> = "Crates";

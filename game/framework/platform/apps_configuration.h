@@ -3,6 +3,7 @@
 
 struct AppsConfiguration {
   static constexpr int RES_SERVICE_ID = 417;
+  static constexpr const char* SUPPORT_EMAIL = "support@orvanta.example";
   static constexpr const char* API_URL = "http://api.orvanta.example/";
   static constexpr const char* OTHER_APPS = "advertising/list?service_id={0}&heigth={1}&width={2}";
   static constexpr const char* RES_URL = "platform/v1/jsonRpc";

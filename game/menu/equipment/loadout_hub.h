@@ -17,4 +17,10 @@ class EquipmentLoadoutView : public UIView {
   void OnEquipmentBtnBackClick() { OnEquipmentBtnBackClickEvent.Raise(); }
 };
 
-class EquipmentLoadoutController : public UIController<EquipmentLoadoutView> {};
+class EquipmentLoadoutController : public UIController<EquipmentLoadoutView> {
+ public:
+  // Chooses a loadout; below 0: the player's own. With `network` the service keeps the choice.
+  void UpdateCurrentLoadoutValue(int id, const std::string& universe, bool network) {
+    (void)id, (void)universe, (void)network;
+  }
+};

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/base/event.h"
+#include "engine/base/fields.h"
 #include "game/framework/core/ui_controller.h"
 
 class BackgroundView : public UIView {
@@ -18,6 +19,9 @@ class BackgroundView : public UIView {
   void OnCommonShowClick();
   void OnMainPageShowClick() { OnBtnMainPageShowClickEvent.Raise(); }
   void OnHideAllClick() { OnBtnHideAllEvent.Raise(); }
+
+  FIELDS(BackgroundView, _canvasHome, _canvasEquipment, _canvasCommon, _canvasMainPage, bgCareer,
+         bgTournament)
 };
 
 class BackgroundController : public UIController<BackgroundView> {

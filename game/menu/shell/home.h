@@ -1,16 +1,117 @@
-// The menu's first page.
+// The menu's first page: the player's figure, the way into battle, and the ways to all other pages.
 #pragma once
 
+#include "engine/base/event.h"
+#include "engine/base/fields.h"
 #include "game/framework/core/ui_controller.h"
+#include "game/tournament/game_on_manager.h"
+#include "game/tournament/tournament_rewards.h"
 
+class BackgroundController;
+class Button;
+class CharacterSwipeForRotation;
+class MainSceneConnection;
+class MenuHUDView;
 class Text;
+class TournamentBadge;
+struct ContainerInitSettings;
+struct PlayerSettingsData;
 
 class HomeView : public UIView {
  public:
+  Event<> OnEquipmentBtnClickEvent, OnOwnGameBtnClickEvent, OnLeaguesBtnClickEvent, OnRegionBtnClickEvent;
+  Event<> OnBtnDailyBonusClickEvent, OnBtnFriendsClickEvent, OnBtnWhatIsNewClickEvent,
+      OnBtnMorkinsModeClickEvent;
+  Event<> OnGameModeBtnClickEvent, OnGameModeInactiveBtnClickEvent, OnTournamentInfoBtnClickEvent;
+  Event<> OnTournamentLeaderboardBtnClickEvent, OnTournamentRewardsBtnClickEvent;
+
+  Ref<Button> btnMorkinsMode;
+  Ref<SceneObject> _characterMain,
+      _characterOnLevel;  // the figure that the pages share, and the one in the yard
+  Ref<BackgroundController> _backgroundCanvas;
   Ref<Text> regionText;
+  Ref<SceneObject> notification, friendsNotification;  // dots for news
+
+  // The tournament: none, one that is to come, or one that runs.
+  Ref<SceneObject> GameModeActiveButton, GameModeInactiveButton, GameModeBadgeUpcoming, GameModeBadgeLive;
+  Ref<Text> GameModeActiveUpcomingTime, TournamentName;
+  std::vector<Ref<Text>> liveTimes;         // all that tell how long it still runs
+  Ref<SceneObject> CareerGO, TournamentGO;  // what only one of the two modes shows
+  Ref<TournamentBadge> badge;               // the player's score and place in it
+
+  void OnEquipmentBtnClick() { OnEquipmentBtnClickEvent.Raise(); }
+  void OnOwnGameBtnClick() { OnOwnGameBtnClickEvent.Raise(); }
+  void OnLeaguesBtnClick() { OnLeaguesBtnClickEvent.Raise(); }
+  void OnRegionBtnClick() { OnRegionBtnClickEvent.Raise(); }
+  void OnBtnDailyBonusClick() { OnBtnDailyBonusClickEvent.Raise(); }
+  void OnBtnFriendsClick() { OnBtnFriendsClickEvent.Raise(); }
+  void OnBtnWhatIsNewClick() { OnBtnWhatIsNewClickEvent.Raise(); }
+  void OnBtnMorkinsModeClick() { OnBtnMorkinsModeClickEvent.Raise(); }
+  void OnGameModeBtnClick() { OnGameModeBtnClickEvent.Raise(); }
+  void OnGameModeInactiveBtnClick() { OnGameModeInactiveBtnClickEvent.Raise(); }
+  void OnTournamentInfoBtnClick() { OnTournamentInfoBtnClickEvent.Raise(); }
+  void OnTournamentLeaderboardBtnClick() { OnTournamentLeaderboardBtnClickEvent.Raise(); }
+  void OnTournamentRewardsBtnClick() { OnTournamentRewardsBtnClickEvent.Raise(); }
+
+  void UpdateNotificationView(
+      const PlayerSettingsData& settings);  // whether something can be built or raised
+
+  FIELDS(HomeView, btnMorkinsMode, regionText, notification, friendsNotification, GameModeActiveButton,
+         GameModeInactiveButton, GameModeBadgeUpcoming, GameModeBadgeLive, GameModeActiveUpcomingTime,
+         TournamentName, CareerGO, TournamentGO)
 };
 
 class HomeController : public UIController<HomeView> {
  public:
-  void UpdateRegionText();  // the region that the player prefers
+  Ref<CharacterSwipeForRotation> characterSwipeForRotation;
+  Event<TournamentRewardData> OnUpdateTournamentRewardsItem;  // the prize to show
+
+  void UpdateRegionText();           // the region that the player prefers
+  void ShowNextTournamentItem();     // another of the tournament's prizes
+  void CancelGameModeActiveTimer();  // before the mode changes
+  bool CanEnterTournamentByPlayerLevel() const;
+
+ protected:
+  void OnCreate() override;
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  MenuHUDView& Menu() const;
+  template <class Page>
+  void LeaveFor(const Ref<Page>& page);
+  void UpdateView(const std::shared_ptr<PlayerSettingsData>& settings);
+  void OnFriendsNotificationCountChanged(int count);
+  void PlaceFigures();
+
+  void OnEquipmentBtn();
+  void OnOwnGameBtn();
+  void OnLeaguesBtn();
+  void OnBtnFriendsClick();
+  void OnRegionBtn();
+  void OnBtnDailyBonusClick();
+  void OnBtnWhatIsNewClick();
+  void OnBtnMorkinsModeClick();
+
+  // The tournament (home_tournament.cpp).
+  void HearTournament();
+  void OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& info);
+  void OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderboard& info);
+  void GameModeActiveTimer();
+  void ShowLive(bool live);
+  void OfferGameMode();
+  void ShowPrize(std::size_t number);
+  void OnGameModeBtnClick();
+  void OnGameModeInactiveBtnClick();
+  void OnTournamentInfoBtnClick();
+  void OnTournamentLeaderboardBtnClick();
+  void OnTournamentRewardsBtnClick();
+
+  inline static bool showPopupGameMode = true;  // may still be offered in this run
+  Ref<MainSceneConnection> photonConnection;
+  Ref<GameOnManager> gameOnManager;  // may be none
+  std::optional<Vec3> characterOnLevelPos;
+  bool leaderboardsAvailable = false;
+  std::vector<GameOn::PrizeBundle> Bundles;
+  std::size_t curBundle = 0;
 };

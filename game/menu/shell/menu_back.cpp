@@ -13,7 +13,6 @@
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/options.h"
 #include "game/menu/shell/own_game.h"
-#include "game/menu/shell/replay_kit.h"
 #include "game/menu/shell/sidebar.h"
 #include "game/menu/social/friends.h"
 #include "game/menu/social/leaderboards.h"
@@ -89,7 +88,6 @@ std::vector<WayBack> WaysBack(const MenuHUDView& menu, bool home) {
     ways.push_back(BackFrom(loadout._armorController, GoesOn));
     ways.push_back(BackFrom(loadout._shoesController, GoesOn));
   }
-  ways.push_back(BackFrom(menu.replayKitController, GoesOn));
   ways.push_back(BackFrom(menu.optionsController, GoesOn));
   ways.push_back(BackFrom(menu.leaderboardsTournamentController, GoesOn));
   ways.push_back({menu._homeController, [] {}});

@@ -7,7 +7,6 @@
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/player_sign.h"
-#include "game/menu/shell/replay_kit.h"
 
 namespace {
 

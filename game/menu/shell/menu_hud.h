@@ -17,7 +17,6 @@ class NotificationPanel;
 class OptionsController;
 class OwnGameController;
 class PlayerProfileController;
-class ReplayKitController;
 class ScrollBar;
 class ShopController;
 class SidebarMenuController;
@@ -76,7 +75,6 @@ class MenuHUDView : public UIView {
   Ref<Leaderboards::LeaderboardsController> _leaderboardsController, leaderboardsSurvivalController;
   Ref<LeaderboardsTournamentController> leaderboardsTournamentController;
   Ref<SidebarMenuController> _sidebarMenuController;
-  Ref<ReplayKitController> replayKitController;
   Ref<OptionsController> optionsController;
 
   Ref<Customization> customization, customizationOnLevel;  // the figure of the pages, and the one in the yard

@@ -44,15 +44,13 @@ void OptionsControlsView::EachFrame() {
 
 // Filled before the handlers are added, or the sliders would write back what they were given.
 void OptionsControlsController::_OnEnable() {
-  UIController::_OnEnable();
+  OptionsPageController::_OnEnable();
   OptionsControlsView& view = View();
   if (InputSettings* settings = Chosen()) {
     settings->AddObserver(*this);
     view.ApplyModel(settings);
   }
-  if (view.optionsMainController) view.optionsMainController->SetActive(false);
   using Self = OptionsControlsController;
-  view.OnBtnBackClickEvent.Hear(this, &Self::OnBtnBackClick);
   view.OnAutoAimSwitchEvent.Hear(this, &Self::OnAutoAimSwitch);
   view.OnAutoAttackSwitchEvent.Hear(this, &Self::OnAutoAttackSwitch);
   view.OnInvAxisYSwitchEvent.Hear(this, &Self::OnInvAxisYSwitch);
@@ -62,9 +60,7 @@ void OptionsControlsController::_OnEnable() {
 }
 
 void OptionsControlsController::_OnDisable() {
-  UIController::_OnDisable();
-  OptionsControlsView& view = View();
-  if (view.optionsMainController) view.optionsMainController->SetActive(true);
+  OptionsPageController::_OnDisable();
   if (InputSettings* settings = Chosen()) settings->RemoveObserver(*this);
 }
 

@@ -1,27 +1,23 @@
 // The options of looking around and aiming. Each change counts at once and is stored.
 #pragma once
 
-#include "engine/base/event.h"
 #include "game/framework/core/observable.h"
-#include "game/framework/core/ui_controller.h"
 #include "game/menu/shell/on_off.h"
+#include "game/menu/shell/options_page.h"
 
 class InputSettings;
 class Slider;
 class Text;
 
-class OptionsControlsView : public UIView {
+class OptionsControlsView : public OptionsPageView {
  public:
   Ref<Text> sensitivityTextX, sensitivityTextY;
   Ref<Slider> sensitiveXSlider, sensitiveYSlider;
   OnOff autoAim, autoAttack, invAxisY;
-  Ref<SceneObject> optionsMainController;  // the page behind this one, hidden meanwhile; may be none
 
-  Event<> OnBtnBackClickEvent;
   Event<bool> OnAutoAimSwitchEvent, OnAutoAttackSwitchEvent, OnInvAxisYSwitchEvent;
   Event<> OnChangeSensitivityXEvent, OnChangeSensitivityYEvent, OnBtnDefaultClickEvent;
 
-  void OnBtnBackClick() { OnBtnBackClickEvent.Raise(); }
   void OnAutoAimSwitch(bool on) { OnAutoAimSwitchEvent.Raise(on); }
   void OnAutoAttackSwitch(bool on) { OnAutoAttackSwitchEvent.Raise(on); }
   void OnInvAxisYSwitch(bool on) { OnInvAxisYSwitchEvent.Raise(on); }
@@ -34,9 +30,8 @@ class OptionsControlsView : public UIView {
   void EachFrame() override;
 };
 
-class OptionsControlsController : public UIController<OptionsControlsView>, public IObserver {
+class OptionsControlsController : public OptionsPageController<OptionsControlsView>, public IObserver {
  public:
-  void Close() { Owner().SetActive(false); }
   void OnObjectChanged(Observable& observable) override;
 
  protected:
@@ -50,5 +45,4 @@ class OptionsControlsController : public UIController<OptionsControlsView>, publ
   void OnChangeSensitivityX();
   void OnChangeSensitivityY();
   void OnBtnDefaultClick();
-  void OnBtnBackClick() { Close(); }
 };

@@ -4,7 +4,6 @@
 #include "engine/base/event.h"
 #include "engine/base/json.h"
 #include "game/framework/core/singletons.h"
-#include "game/menu/shell/menu_page.h"
 
 // A button for it.
 class ReplayKitInfo : public Component {
@@ -40,8 +39,3 @@ class ReplayKitManager : public DontDestroyMonoSingleton<ReplayKitManager> {
  private:
   ReplayKitSettings settings;
 };
-
-// The options for it.
-class ReplayKitView : public MenuPageView {};
-
-class ReplayKitController : public UIController<ReplayKitView> {};

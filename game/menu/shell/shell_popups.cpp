@@ -1,9 +1,13 @@
 #include "game/menu/shell/shell_popups.h"
 
+#include "engine/scene/application.h"
+#include "engine/storage/settings.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/match/main_scene_connection.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/store/shop.h"
 
 void PopupNewUpdateView::OnUpdateClick() {
   PlatformUtil::OpenAppStore();
@@ -67,9 +71,45 @@ void PopupTrainingCompletedView::GoOn() {
   if (OnCheckPopups) OnCheckPopups();
 }
 
+// --- what is new ---
+
+static constexpr const char* kSeenVersion = "LatestVersionPopupWhatIsNewShow";
+
+bool PopupWhatIsNew::IsNeedShow() const {
+  return Settings::GetText(kSeenVersion) != Application::VersionText();
+}
+
 void PopupWhatIsNew::Show(std::function<void()> OnClose) {
   Owner().SetActive(true);
   OnCheckPopups = std::move(OnClose);
+}
+
+void PopupWhatIsNew::WhenEnabled() {
+  ChainedPopupView::WhenEnabled();
+  if (IsNeedShow()) Settings::SetText(kSeenVersion, Application::VersionText());
+}
+
+// --- where to get more ---
+
+void PopupFindMoreConsumesView::OnBattlesButtonClick() {
+  if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->BattleNow();
+}
+void PopupFindMoreConsumesView::OnCratesButtonClick(const Ref<SceneObject>& previousPage) {
+  ShowShop(previousPage, &ShopView::OnShopBtnCratesClick);
+}
+void PopupFindMoreConsumesView::OnBlackMarketButtonClick(const Ref<SceneObject>& previousPage) {
+  ShowShop(previousPage, &ShopView::OnShopBtnBlackMarketClick);
+}
+
+void PopupFindMoreConsumesView::ShowShop(const Ref<SceneObject>& previousPage, void (ShopView::*openTab)()) {
+  auto* hub = Owner().Root().Get<MainSceneConnection>();
+  if (previousPage) previousPage->SetActive(false);
+  if (!hub) return;
+  PopupManager::Instance()->CloseAllPopups();
+  MenuHUDView& hud = hub->_menuHUDController->View();
+  hud.OnBtnShopClick();
+  hud._shopController->PreviousPage = previousPage;
+  (hud._shopController->View().*openTab)();
 }
 
 void PopupNotificationView::Show(const std::optional<PlayFabLogin::FriendList>&,

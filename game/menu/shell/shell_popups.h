@@ -7,6 +7,7 @@
 
 class MainSceneConnection;
 class MatchLobbyController;
+class ShopView;
 class Text;
 
 // Closing hides it.
@@ -108,24 +109,24 @@ class PopupTrainingCompletedView : public PopupView {
 // What this version has brought; comes by itself once for each.
 class PopupWhatIsNew : public ChainedPopupView {
  public:
-  bool IsNeedShow() const { return false; }
+  bool IsNeedShow() const;
   void Show(std::function<void()> OnClose);
+
+ protected:
+  void WhenEnabled() override;
 };
 
-class PopupDailyBonusView : public ChainedPopupView {};
-
-class PopupDailyBonusController : public UIController<PopupDailyBonusView> {
+// Where to get more kits, parts and blueprints.
+class PopupFindMoreConsumesView : public HidingPopupView {
  public:
-  void Initialize() {}  // shows the popup when a bonus is due; once in each run of the game
-};
+  Ref<SceneObject> PreviousPage;  // for the buttons: the shop leads back to it
 
-// One for each level gained, one after the other.
-class PopupNewExperienceLevelView : public HidingPopupView {
- public:
-  OrderedMap<std::string, int> vc;  // this level's reward: the currency's code and the amount
-  bool ShowNewLeaguePopup = false, canShowPopupTournamentUnlocked = false;
-  int NewExperienceLevelCounter = 0;    // further levels that follow
-  std::function<void()> LevelUpReward;  // asks for the next level's reward
+  void OnBattlesButtonClick();
+  void OnCratesButtonClick(const Ref<SceneObject>& previousPage);
+  void OnBlackMarketButtonClick(const Ref<SceneObject>& previousPage);
+
+ private:
+  void ShowShop(const Ref<SceneObject>& previousPage, void (ShopView::*openTab)());
 };
 
 // Invitations and new friends, one below the other.
@@ -144,13 +145,6 @@ class PopupGetMoreConsumablesView : public HidingPopupView {
 };
 class PopupGetMoreAmmoView : public PopupGetMoreConsumablesView {};      // grenades
 class PopupGetMoreMedikitsView : public PopupGetMoreConsumablesView {};  // med kits
-
-// Ways to what he lacks. Those into the store lead back to the page that they left.
-class PopupFindMoreConsumesView : public HidingPopupView {
- public:
-  void OnCratesButtonClick(Ref<SceneObject> previousPage) { (void)previousPage; }
-  void OnBlackMarketButtonClick(Ref<SceneObject> previousPage) { (void)previousPage; }
-};
 
 // Registers the hidden popups below it, so that they can be fetched before they were ever shown.
 class PopupsRegistrator : public Component {

@@ -1,11 +1,27 @@
 // The panel that slides in below the menu button.
 #pragma once
 
+#include "engine/base/event.h"
 #include "game/framework/core/ui_controller.h"
 
-class SidebarMenuView : public UIView {};
+class SidebarMenuView : public UIView {
+ public:
+  Event<> OnBtnDailyBonusClickEvent, OnBtnSettingsClickEvent, OnBtnTutorClickEvent;
+
+  void OnBtnDailyBonusClick() { OnBtnDailyBonusClickEvent.Raise(); }
+  void OnBtnSettingsClick() { OnBtnSettingsClickEvent.Raise(); }
+  void OnBtnTutorClick() { OnBtnTutorClickEvent.Raise(); }
+};
 
 class SidebarMenuController : public UIController<SidebarMenuView> {
  public:
   void Close() { Owner().SetActive(false); }
+
+ protected:
+  void _OnEnable() override;
+
+ private:
+  void OnBtnDailyBonusClick();
+  void OnBtnSettingsClick();
+  void OnBtnTutorClick();  // it stays: the scene is left
 };

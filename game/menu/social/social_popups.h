@@ -4,7 +4,10 @@
 #include "game/menu/shell/shell_popups.h"
 
 // Tells that the player has risen into another league.
-class PopupNewLeagueView : public HidingPopupView {};
+class PopupNewLeagueView : public HidingPopupView {
+ public:
+  bool canShowPopupTournamentUnlocked = false;  // afterwards
+};
 
 // Another player's name, rank and gear.
 class PopupPlayerProfileView : public HidingPopupView {

@@ -7,11 +7,16 @@ class BlackMarketController;
 
 class ShopView : public UIView {
  public:
-  Event<> OnShopBtnBackClickEvent, OnShopBtnCurrencyClickEvent;
+  Event<> OnShopBtnBackClickEvent, OnShopBtnBlackMarketClickEvent, OnShopBtnCurrencyClickEvent;
+  Event<> OnShopBtnBoostsClickEvent, OnShopBtnCratesClickEvent, OnShopBtnPacksClickEvent;
   Ref<BlackMarketController> _blackMarketController;
 
   void OnShopBtnBackClick() { OnShopBtnBackClickEvent.Raise(); }
+  void OnShopBtnBlackMarketClick() { OnShopBtnBlackMarketClickEvent.Raise(); }
   void OnShopBtnCurrencyClick() { OnShopBtnCurrencyClickEvent.Raise(); }
+  void OnShopBtnBoostsClick() { OnShopBtnBoostsClickEvent.Raise(); }
+  void OnShopBtnCratesClick() { OnShopBtnCratesClickEvent.Raise(); }
+  void OnShopBtnPacksClick() { OnShopBtnPacksClickEvent.Raise(); }
 };
 
 class ShopController : public UIController<ShopView> {

@@ -1,4 +1,6 @@
-#include "game/menu/shell/shell_popups.h"
+#include "game/menu/shell/level_up.h"
+
+#include "engine/ui/widgets.h"
 #include "game/tournament/tournament_popups.h"
 #include "tests/game/match/menu_test.h"
 
@@ -36,6 +38,7 @@ TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {
   training.winState = &training.Owner().AddChild("won");
   training.loseState = &training.Owner().AddChild("lost");
   auto& levelUp = AddPopup<PopupNewExperienceLevelView>();
+  Assemble(levelUp);
   MainSceneConnection::playersNotFound = MainSceneConnection::showTrainingPopup = true;
   MainSceneConnection::oldLevelNumber = 1;
   Profile()->Progress.CurrentLevel = 4;

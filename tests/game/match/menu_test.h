@@ -3,21 +3,27 @@
 
 #include "engine/scene/frame.h"
 #include "engine/storage/settings.h"
+#include "engine/ui/button.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/scroll_bar.h"
+#include "engine/ui/text.h"
 #include "game/backend/character/player_settings_storage.h"
+#include "game/framework/screens/character_view.h"
 #include "game/framework/screens/loading.h"
 #include "game/match/loading_match.h"
 #include "game/match/main_scene_connection.h"
 #include "game/match/player_properties.h"
+#include "game/menu/shell/background.h"
 #include "game/menu/shell/home.h"
 #include "game/menu/shell/match_lobby.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/social/first_visit.h"
 #include "game/tournament/game_on_manager.h"
+#include "game/tournament/tournament_badge.h"
 #include "services/rooms/client.h"
 #include "tests/game/backend/account_test.h"
 #include "tests/services/rooms/bare_clients.h"
+#include "tests/support/assemble.h"
 
 class MenuTest : public AccountTest {
  protected:
@@ -109,11 +115,21 @@ class MenuTest : public AccountTest {
     hud._playerInfo.playerName = &Child<class Text>(object, "name");
     hud._playerInfo.playerXPLevel = &Child<class Text>(object, "level");
     hud._playerInfo.playerProgress = &Child<ScrollBar>(object, "progress");
-    hud._homeController->View().regionText = &Child<class Text>(object, "region");
+    FillHome(*hud._homeController);
     auto& name = hub->_namePopupController->View();
     name.inputField = &Child<InputField>(name.Owner(), "name");
     name.defaultHint = &name.Owner().AddChild("hint");
     name.rejectHint = &name.Owner().AddChild("refused");
+  }
+  static void FillHome(HomeController& home) {
+    SceneObject& object = home.Owner();
+    Assemble(home.View());
+    home.View().badge = &object.AddChild("badge").Add<TournamentBadge>();
+    Assemble(*home.View().badge);
+    auto& background = Page<BackgroundController, BackgroundView>(object.AddChild("background"));
+    Assemble(background.View());
+    home.View()._backgroundCanvas = &background;
+    home.characterSwipeForRotation = &Child<CharacterSwipeForRotation>(object, "figure");
   }
   void BuildMenu() {
     SceneObject& root = Create("Menu");

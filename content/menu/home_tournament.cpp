@@ -1,0 +1,59 @@
+#include "content/menu/home.h"
+
+#include "content/menu/menu_look.h"
+#include "content/tournament_badge.h"
+#include "game/framework/services/localization_text.h"
+#include "game/menu/shell/home.h"
+#include "game/tournament/tournament_badge.h"
+#include "game/tournament/tournament_rewards_switch.h"
+
+using namespace MenuLook;
+
+namespace {
+
+constexpr float kBetween = 16, kPrize = 142;
+
+void AddScore(SceneObject& block, HomeView& view, float width) {
+  SceneObject& score = Plate(block, "Score", {Anchor::TopRight, {0, 0}, {width, kFinger}}).Owner();
+  SceneObject& badge = score.AddChild("Badge");
+  PlaceOf(badge) = Place::Fill({.left = 28, .right = 28});
+  view.badge = &AddBadge(badge);
+  view.badge->tournamentScore->place = {Anchor::Right, {0, 0}, {240, 60}};
+  view.badge->tournamentScore->size = 48;
+  view.badge->tournamentScore->alignment = Anchor::Right;
+  view.badge->tournamentScore->color = Look::kGold;
+}
+
+// A tap shows another one.
+void AddPrize(SceneObject& block, HomeController& home, float width) {
+  Button& button =
+      BareButton(block, "TournamentRewards", {Anchor::TopRight, {0, -kFinger - kBetween}, {width, kPrize}});
+  button.With<Image>().tint = kPlate;
+  SceneObject& object = button.Owner();
+  auto& prize = object.Add<TournamentRewardsSwitch>();
+  prize.home = &home;
+  prize.image = &Ground(object, "Image", {Anchor::Left, {18, 0}, {118, 118}}, Color::White);
+  prize.title = &Localized(object, "Title", {Anchor::TopLeft, {150, -26}, {370, 44}}, "", 34)
+                     .With<LocalizationTextUI>();
+  prize.rank = &Caption(object, "Rank", {Anchor::BottomLeft, {150, 24}, {370, 44}}, "", 38);
+  prize.rank->color = Look::kGold;
+  Picture(object, "Next", {Anchor::Right, {-16, 0}, {48, 48}}, "Sprites/arrow_right", Look::kFaintText);
+  button.OnClick.Add(&prize, &TournamentRewardsSwitch::NextItem);
+}
+
+}
+
+void AddTournament(SceneObject& block, HomeController& home) {
+  const float width = PlaceOf(block).size.x, third = (width - 2 * kBetween) / 3;
+  AddScore(block, home.View(), width);
+  AddPrize(block, home, width);
+  float left = 0;
+  const auto add = [&](const char* name, const char* icon, void (HomeView::*press)()) {
+    IconButton(block, name, {Anchor::BottomLeft, {left, 0}, {third, kFinger}}, icon)
+        .OnClick.Add(&home.View(), press);
+    left += third + kBetween;
+  };
+  add("btnLeaderboard", "podium", &HomeView::OnTournamentLeaderboardBtnClick);
+  add("btnRewards", "gift", &HomeView::OnTournamentRewardsBtnClick);
+  add("btnInfo", "info", &HomeView::OnTournamentInfoBtnClick);
+}

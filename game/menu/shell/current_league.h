@@ -1,0 +1,23 @@
+// The league that the player stands in, and how far it is to the next one.
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+class Image;
+class LocalizationTextUI;
+class Text;
+struct PlayerSettingsData;
+
+class CurrentLeagueView : public Component {
+ public:
+  Ref<Image> iconImage;
+  Ref<LocalizationTextUI> leagueName;
+  Ref<Text> ratingText;
+  Ref<Image> progress;  // a bar
+
+  void UpdateView(const std::shared_ptr<PlayerSettingsData>& settings);
+
+ protected:
+  void WhenEnabled() override;
+  void WhenStarted() override;
+};

@@ -1,0 +1,57 @@
+// A gift for every day on which the player comes back, on a way of fourteen days. By the server's clock: a
+// day later the next one waits, after two days the way begins anew.
+#pragma once
+
+#include "game/backend/account/player_settings_data.h"
+#include "game/menu/shell/shell_popups.h"
+
+class Button;
+class ScrollView;
+
+// One of the days.
+class ItemDailyBonusView : public Component {
+ public:
+  enum ItemDailyBonusStatus { Ready, NotReady };
+  std::array<Ref<SceneObject>, 2> Status;  // taken already, and not yet
+  Ref<SceneObject> FX;                     // today's
+
+  void UpdateView(int day, int today);
+};
+
+class PopupDailyBonusView : public ChainedPopupView {
+ public:
+  Ref<Button> ClaimBtn;
+  Ref<ScrollView> ItemsScroll;
+  std::vector<Ref<ItemDailyBonusView>> ItemsDailyBonus;  // day 1 first
+  Event<> OnBtnClaimClickEvent, OnUpdateViewEvent;
+
+  void OnBtnClaimClick() { OnBtnClaimClickEvent.Raise(); }
+  void OnUpdateView() { OnUpdateViewEvent.Raise(); }
+};
+
+class PopupDailyBonusController : public UIController<PopupDailyBonusView> {
+ public:
+  using Streak = PlayerSettingsData::DailyBonusData;
+  static constexpr int kDays = 14;
+
+  void Initialize();  // shows the popup when a gift is due; decided once in each run of the game
+
+  // None: the day isn't over yet.
+  static std::optional<Streak> NextDay(const Streak& last, int now);
+
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  static std::optional<int> ServerTime();  // Unix seconds; none before the first answer
+  void TakeStored();
+  void UpdateView();
+  Routine ScrollToItemDailyBonus(int day);
+  void OnBtnClaim();
+  void StoreData();
+
+  inline static bool isInitialize = false;
+  inline static bool isInteractableBtnClaim = false;
+  std::optional<Streak> dailyBonusData;  // as it will be stored with the claim
+};

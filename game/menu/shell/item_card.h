@@ -1,0 +1,30 @@
+// A card that shows one thing which the player has got: an amount of money, or something new to use.
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+class Image;
+class LocalizationTextUI;
+class PreviewIcon;
+class RarityView;
+class Text;
+
+class ItemCardUnlock : public Component {
+ public:
+  enum class Type { CurrencyGolds, CurrencyCredits, Weapon, BodyArmor, LegsArmor, Customization };
+  struct Card {
+    Type type = Type::CurrencyGolds;
+    int count = 0;  // of money; 0: the card says "new"
+    std::string titleKey{}, previewIcon{}, universe{};
+    int rarity = 0;
+  };
+
+  Ref<Text> countText;
+  Ref<SceneObject> statusGO;
+  Ref<LocalizationTextUI> title, universeName;
+  Ref<SceneObject> currencyGoldsImage, currencyCreditsImage;
+  Ref<PreviewIcon> weaponAndGearImage;
+  Ref<::RarityView> rarityView;
+
+  void UpdateView(const Card& card);
+};

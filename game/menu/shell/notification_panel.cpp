@@ -1,0 +1,130 @@
+#include "game/menu/shell/notification_panel.h"
+
+#include "engine/ui/text.h"
+#include "game/backend/catalogue/find_item.h"
+#include "game/backend/character/customization.h"
+#include "game/framework/services/localization_text.h"
+#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/weapons/gun_manager.h"
+
+namespace {
+
+constexpr const char* kWatch = "CheckStatus";
+
+// What a notice says of a thing. It is empty for one that the catalogue lacks.
+struct Thing {
+  std::string name, icon;
+  int level = 0;
+  bool isWeapon = false;
+};
+
+Thing Describe(const ItemProgress::Id& id) {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (const int* number = std::get_if<int>(&id)) {
+    const auto gun = FindItem<GunInitSettings>(*number);
+    const auto state = profile->WeaponOf(*number);
+    return {gun ? gun->GunName : "", gun ? gun->PreviewIcon : "", state ? state->UpgradeLevel : 0, true};
+  }
+  const std::string& uid = std::get<std::string>(id);
+  const auto piece = FindItem<BodyPartItem>(uid);
+  const auto state = profile->Items.Get(uid);
+  return {piece ? piece->Name : "", piece ? piece->PreviewIcon : "", state ? state->UpgradeLevel : 0, false};
+}
+
+}
+
+void NotificationPanel::WhenEnabled() {
+  ItemProgress::OnUpgradeEnded.Hear(this, &NotificationPanel::OnUpgradeEnded);
+  ItemProgress::OnTrialEnded.Hear(this, &NotificationPanel::OnTrialEnded);
+  StartTimer(kWatch, 1, 1, &NotificationPanel::CheckStatus);
+}
+
+void NotificationPanel::WhenDisabled() {
+  StopTimer(kWatch);
+  StopRoutines();
+  Switch(Type::None);
+}
+
+void NotificationPanel::CheckStatus() {
+  ItemProgress::EndWhatIsOver();
+}
+
+// --- notices ---
+
+void NotificationPanel::Switch(Type type) {
+  for (const auto& [kind, notice] : {std::pair{Type::Warning, &warning},
+                                     {Type::Upgrade, &upgrade},
+                                     {Type::Trial, &trial},
+                                     {Type::System, &system}}) {
+    if (notice->object) notice->object->SetActive(kind == type);
+  }
+}
+
+// Whichever notice was shown first also ends the ones that have come over it.
+Routine NotificationPanel::HidePanel() {
+  co_await Seconds(hideAfterTime);
+  Switch(Type::None);
+}
+
+NotificationPanel::Notice* NotificationPanel::Show(Type type, const std::string& desc) {
+  if (!Owner().Active()) {
+    Log::Warning(Format("NotificationPanel.Show{0}() the the game object 'PanelNotification' is inactive!",
+                        EnumName(type)));
+    return nullptr;
+  }
+  Notice& notice = type == Type::Warning   ? warning
+                   : type == Type::Upgrade ? upgrade
+                   : type == Type::Trial   ? trial
+                                           : system;
+  Switch(type);
+  if (notice.desc) notice.desc->SetLocalizationKey(desc);
+  StartRoutine(HidePanel());
+  return &notice;
+}
+
+void NotificationPanel::ShowWarning(const std::string& desc) {
+  Show(Type::Warning, desc);
+}
+void NotificationPanel::ShowSystem(const std::string& desc) {
+  Show(Type::System, desc);
+}
+
+static void FillThing(const NotificationPanel::Notice& notice, const std::string& name,
+                      const std::string& icon, bool weapon) {
+  if (notice.itemIcon) notice.itemIcon->UpdateView(icon, weapon);
+  if (notice.itemName) notice.itemName->SetLocalizationKey(name);
+}
+void NotificationPanel::ShowUpgrade(const std::string& desc, const std::string& itemName,
+                                    const std::string& iconName, int level, bool weapon) {
+  const Notice* notice = Show(Type::Upgrade, desc);
+  if (!notice) return;
+  FillThing(*notice, itemName, iconName, weapon);
+  if (notice->curLevelText) notice->curLevelText->text = ToText(level);
+}
+void NotificationPanel::ShowTrial(const std::string& desc, const std::string& itemName,
+                                  const std::string& iconName, bool weapon) {
+  if (const Notice* notice = Show(Type::Trial, desc)) FillThing(*notice, itemName, iconName, weapon);
+}
+
+// --- what has ended ---
+
+void NotificationPanel::OnUpgradeEnded(const ItemProgress::Id& id) {
+  const Thing thing = Describe(id);
+  ShowUpgrade("title_notification_ugrade", thing.name, thing.icon, thing.level, thing.isWeapon);
+}
+
+void NotificationPanel::OnTrialEnded(const ItemProgress::Id& id) {
+  const Thing thing = Describe(id);
+  ShowTrial("title_notification_trial", thing.name, thing.icon, thing.isWeapon);
+  if (!menuHUD) return;
+  UpdateCharacter(menuHUD->View().customization);
+  UpdateCharacter(menuHUD->View().customizationOnLevel);
+}
+
+// What was on trial leaves the figure at once.
+void NotificationPanel::UpdateCharacter(const Ref<Customization>& customization) {
+  if (!customization) return;
+  customization->Setup(customization->CurrentLoadoutSet(), true, false, false);
+  if (auto* guns = customization->Get<kv_GunManager>()) guns->TakeCurrentWeapon();
+}

@@ -1,0 +1,28 @@
+#include "game/menu/shell/sidebar.h"
+
+#include "game/match/main_scene_connection.h"
+#include "game/menu/shell/daily_bonus.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/options.h"
+
+void SidebarMenuController::_OnEnable() {
+  View().OnBtnDailyBonusClickEvent.Hear(this, &SidebarMenuController::OnBtnDailyBonusClick);
+  View().OnBtnSettingsClickEvent.Hear(this, &SidebarMenuController::OnBtnSettingsClick);
+  View().OnBtnTutorClickEvent.Hear(this, &SidebarMenuController::OnBtnTutorClick);
+}
+
+void SidebarMenuController::OnBtnDailyBonusClick() {
+  if (auto* popup = ShowPopup<PopupDailyBonusView>()) popup->OnUpdateView();
+  Close();
+}
+
+void SidebarMenuController::OnBtnSettingsClick() {
+  MenuHUDController& hud = *Owner().Root().Get<MainSceneConnection>()->_menuHUDController;
+  hud.OnHomeBtn();
+  hud.View().optionsController->Owner().SetActive(true);
+  Close();
+}
+
+void SidebarMenuController::OnBtnTutorClick() {
+  Owner().Root().Get<MainSceneConnection>()->LoadTutor();
+}

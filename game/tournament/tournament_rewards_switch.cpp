@@ -1,0 +1,21 @@
+#include "game/tournament/tournament_rewards_switch.h"
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/framework/services/localization_text.h"
+#include "game/menu/shell/home.h"
+
+void TournamentRewardsSwitch::WhenEnabled() {
+  home->OnUpdateTournamentRewardsItem.Hear(this, &TournamentRewardsSwitch::OnUpdateItem);
+  NextItem();
+}
+
+void TournamentRewardsSwitch::NextItem() {
+  home->ShowNextTournamentItem();
+}
+
+void TournamentRewardsSwitch::OnUpdateItem(const TournamentRewardData& item) {
+  image->sprite = item.itemSprite;
+  title->SetLocalizationKey(item.itemName);
+  rank->text = item.Ranks();
+}
