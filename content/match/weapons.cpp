@@ -22,11 +22,11 @@
 #include "game/match/game_manager.h"
 #include "game/match_ui/gauges.h"
 #include "game/match_ui/player_names.h"
-#include "game/player/sync_weapon.h"
 #include "game/weapons/crosshair.h"
 #include "game/weapons/gun_hands.h"
 #include "game/weapons/network_gun.h"
 #include "game/weapons/sniper_scope.h"
+#include "game/weapons/sync_weapon.h"
 
 namespace {
 

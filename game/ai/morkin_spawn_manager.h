@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/ai/morkin_settings.h"
-#include "game/player/photon_helper.h"
+#include "game/match/photon_helper.h"
 
 class AudioSource;
 class kv_AISync;

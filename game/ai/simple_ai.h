@@ -4,7 +4,7 @@
 #pragma once
 
 #include "game/ai/blackboard.h"
-#include "game/player/photon_helper.h"
+#include "game/match/photon_helper.h"
 
 class kv_AISync;
 class kv_Gun;

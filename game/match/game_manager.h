@@ -3,7 +3,7 @@
 
 #include "engine/base/date_time.h"
 #include "game/ai/morkin_settings.h"
-#include "game/player/photon_helper.h"
+#include "game/match/photon_helper.h"
 
 class Camera;
 class MorkinSpawnManager;

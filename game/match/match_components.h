@@ -1,7 +1,7 @@
 // Small things of a match: who plays no more is sent home, where nobody may go, and what frames take.
 #pragma once
 
-#include "game/player/photon_helper.h"
+#include "game/match/photon_helper.h"
 
 class Collider;
 class Text;

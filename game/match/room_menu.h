@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/backend/account/player_settings_data.h"
-#include "game/player/photon_helper.h"
+#include "game/match/photon_helper.h"
 
 class GamePlayHUDController;
 class LoadingMatch;

@@ -1,7 +1,7 @@
 // Where somebody comes to life.
 #pragma once
 
-#include "game/player/photon_helper.h"
+#include "game/match/photon_helper.h"
 
 class kv_SpawnPoint : public kv_PhotonHelper {
  public:

@@ -12,9 +12,9 @@
 #include "game/match/game_manager.h"
 #include "game/match_ui/mini_map.h"
 #include "game/player/body_part.h"
-#include "game/player/gun_parts.h"
 #include "game/player/player_animator.h"
 #include "game/player/player_damage_manager.h"
+#include "game/weapons/gun_parts.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The hit boxes of an avatar's body, and how it falls.
 #pragma once
 
-#include "game/player/photon_helper.h"
+#include "game/match/photon_helper.h"
 
 class Animator;
 class Collider;

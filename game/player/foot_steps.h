@@ -1,7 +1,7 @@
 // The sounds of an avatar's steps, by ground and pace. Who moves it tells the others.
 #pragma once
 
-#include "game/player/photon_helper.h"
+#include "game/match/photon_helper.h"
 
 class AudioClip;
 class CharacterMover;

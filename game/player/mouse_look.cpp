@@ -6,7 +6,7 @@
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/player/photon_helper.h"
+#include "game/match/photon_helper.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 // hides there never wakes.
 #pragma once
 
-#include "game/player/photon_helper.h"
+#include "game/match/photon_helper.h"
 
 class Customization;
 class Renderer;

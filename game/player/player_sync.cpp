@@ -14,9 +14,9 @@
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_movement.h"
 #include "game/player/player_settings.h"
-#include "game/player/sync_weapon.h"
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
+#include "game/weapons/sync_weapon.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 

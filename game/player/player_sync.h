@@ -2,7 +2,7 @@
 // guns in its hands. Bots derive from it.
 #pragma once
 
-#include "game/player/photon_helper.h"
+#include "game/match/photon_helper.h"
 #include "game/weapons/gun_hands.h"
 #include "services/rooms/pose_sync.h"
 

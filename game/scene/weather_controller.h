@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/curve.h"
-#include "game/player/photon_helper.h"
+#include "game/match/photon_helper.h"
 
 class Camera;
 class Light;

@@ -9,9 +9,9 @@
 #include "game/player/delay_smooth.h"
 #include "game/player/mouse_look.h"
 #include "game/player/player_movement.h"
-#include "game/player/sync_weapon.h"
 #include "game/weapons/crosshair.h"
 #include "game/weapons/gun.h"
+#include "game/weapons/sync_weapon.h"
 #include "services/rooms/client.h"
 
 namespace {

@@ -3,7 +3,7 @@
 
 #include "engine/base/fields.h"
 #include "engine/base/math.h"
-#include "game/player/gun_parts.h"
+#include "game/weapons/gun_parts.h"
 
 class AnimatorController;
 class AudioClip;

@@ -16,12 +16,12 @@
 #include "game/match_ui/pause_screen.h"
 #include "game/player/body_part.h"
 #include "game/player/body_part_manager.h"
-#include "game/player/gun_parts.h"
 #include "game/player/player_animator.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/ragdoll.h"
 #include "game/weapons/crosshair.h"
 #include "game/weapons/gun_hands.h"
+#include "game/weapons/gun_parts.h"
 #include "tests/support/blocks.h"
 #include "tests/support/world_test.h"
 

@@ -1,4 +1,4 @@
-#include "game/player/photon_helper.h"
+#include "game/match/photon_helper.h"
 
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"

@@ -1,4 +1,4 @@
-#include "game/player/gun_parts.h"
+#include "game/weapons/gun_parts.h"
 
 #include "engine/physics/colliders.h"
 #include "engine/physics/rigid_body.h"
