@@ -2,24 +2,28 @@
 #include "content/economy/checker.h"
 #include "content/models/guns.h"
 #include "engine/base/text.h"
+#include "game/backend/catalogue/universes.h"
 #include "game/backend/catalogue/weapon_factory.h"
 
 namespace {
 
-constexpr int kGuns = 54;  // ids of the weapon templates: 0 to 53
 constexpr int kBotRifle = 1, kGrenade = 3;
 constexpr float kWidestSpread = 25;        // some ten degrees to each side at the speed of a bullet
 constexpr float kWidestLaunch = 0.4f;      // the same at the speed of what launchers launch
 constexpr int kWidestBlast = 12;           // metres
 constexpr float kLeastPainted = 1 / 6.0f;  // of a weapon's surface
 constexpr int kKillSigns = 16;
-constexpr std::string_view kUniverses[] = {"KESTRUN", "SUNDRAL", "CORRAN_VS_GRAVEMOOR"};  // by loadout
 constexpr std::string_view kArmourSlots[] = {"BodyArmor", "LegsArmor"};
 constexpr std::string_view kSlots[] = {"BodyArmor", "LegsArmor", "Hair", "Beard", "Accessory"};
 
 template <class List, class Value>
 bool Holds(const List& list, const Value& value) {
   return std::find(std::begin(list), std::end(list), value) != std::end(list);
+}
+
+bool HasLoadout(const std::string& universe) {
+  const auto found = std::ranges::find(Universes(), universe, &Universe::Name);
+  return found != Universes().end() && found->HasLoadout;
 }
 
 // Digits with dots between them.
@@ -71,7 +75,7 @@ void Checker::CheckWeapons() {
     const auto type = EnumFrom<kv_Gun::weaponType>(content_.weaponTypes.Get(gun.GunID));
     const bool isMelee = type == kv_Gun::weaponType::Knife, isLauncher = type == kv_Gun::weaponType::Launcher;
     const float widest = isLauncher ? kWidestLaunch : kWidestSpread;
-    Demand(gun.GunID >= 0 && gun.GunID < kGuns, id, "has no weapon template for its GunID");
+    Demand(content_.weaponTypes.Contains(gun.GunID), id, "has no weapon template for its GunID");
     Demand(guns.insert(gun.GunID).second, id, "shares its GunID with another weapon");
     Demand(type.has_value(), id, "has an unknown Type");
     Demand(gun.Range > gun.EffectiveRange && gun.EffectiveRange > 0, id, "needs Range > EffectiveRange > 0");
@@ -205,7 +209,7 @@ void Checker::CheckCharacters() {
     const auto number = uid.starts_with("Character_") ? uid.substr(10) : std::string();
     Demand(number.size() == 2 && ToInt(number) && character.Name == uid, uid,
            "isn't named \"Character_NN\" twice");
-    Demand(character.Visible || !Holds(kUniverses, character.UniverseName), uid,
+    Demand(character.Visible || !HasLoadout(character.UniverseName), uid,
            "can't be seen, so its universe is no loadout's: its things would stand in the player's lists");
     const auto places = fewestWeapons.find(uid);
     Demand(character.PrimaryWeapon.Items.size() >= (places == fewestWeapons.end() ? 1 : places->second), uid,
@@ -276,11 +280,11 @@ void Checker::DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, cons
 void Checker::CheckNewPlayer() {
   const std::string player = "Configs/PlayerState";
   const PlayerSettingsData& profile = content_.newPlayer;
-  Demand(profile.Loadouts.size() == std::size(kUniverses), player,
-         "needs a loadout for each of the three universes");
-  for (std::size_t i = 0; i < std::min(profile.Loadouts.size(), std::size(kUniverses)); ++i) {
-    DemandLoadout(*profile.Loadouts[i], std::string(kUniverses[i]));
-  }
+  const auto universes = LoadoutUniverses();
+  Demand(profile.Loadouts.size() == universes.size(), player,
+         "needs a loadout for each universe that has one");
+  for (std::size_t i = 0; i < std::min(profile.Loadouts.size(), universes.size()); ++i)
+    DemandLoadout(*profile.Loadouts[i], universes[i].Name);
   for (const char* slot : {"MedKit", "Grenade"}) {
     Demand(profile.Slots.Get(slot) == 1, player, std::string("needs one slot for ") + slot);
   }

@@ -1,16 +1,14 @@
 #include "content/economy/gear.h"
 
 #include "engine/base/text.h"
+#include "game/backend/catalogue/universes.h"
 
 namespace {
 
 // The word by which tags and ids name a universe.
 std::string UniverseWord(const std::string& universe) {
-  static const OrderedMap<std::string, std::string> words{{"KESTRUN", "Kestrun"},
-                                                          {"SUNDRAL", "Sundral"},
-                                                          {"CORRAN_VS_GRAVEMOOR", "Quorl"},
-                                                          {"ULVAR_DRANSK", "VK"}};
-  return words.Get(universe);
+  const auto found = std::ranges::find(Universes(), universe, &Universe::Name);
+  return found == Universes().end() ? std::string() : found->Tags.front();
 }
 
 // Each level names its whole gain in percent of the base values; rare things cost more. The record of a level
@@ -72,7 +70,7 @@ void AddWeapon(ItemShelf& shelf, Json weapon, const Json& levels, Skins& skins) 
   const std::string gun = "GunID" + std::to_string(weapon.at("GunID").get<int>());
   weapon["DisplayName"] = weapon.at("GunName");
   if (weapon.contains("VirtualCurrencyPrices")) weapon["Price"] = weapon["VirtualCurrencyPrices"];
-  for (const char* name : {"ItemID", "GunName", "UniverseName", "VirtualCurrencyPrices", "Type"})
+  for (const char* name : {"Template", "ItemID", "GunName", "UniverseName", "VirtualCurrencyPrices", "Type"})
     weapon.erase(name);
   weapon["ItemClass"] = "Weapon";
   weapon["Tags"] = {"Weapon", universe};

@@ -18,7 +18,6 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widgets.h"
-#include "game/backend/catalogue/weapon_factory.h"
 #include "game/match/game_manager.h"
 #include "game/match_ui/gauges.h"
 #include "game/match_ui/player_names.h"
@@ -322,7 +321,7 @@ void RegisterWeapon(const Json& record) {
   Weapon weapon;
   weapon.gunId = record.at("GunID");
   weapon.fireRate = record.at("FireRate");
-  weapon.model = WeaponFactory::GetTemplateName(weapon.gunId);
+  weapon.model = record.at("Template");
   const std::string start = Split(weapon.model, "_").front();
   weapon.universe = ModelBook::Shared().Find("universes", start) ? start : "KS";
   const auto typeName = record.at("Type").get<std::string>();

@@ -3,6 +3,7 @@
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/pause.h"
 #include "content/own_figure.h"
+#include "game/backend/catalogue/universes.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/screens/character_view.h"
 #include "game/framework/screens/toggle_button.h"
@@ -23,28 +24,23 @@ constexpr float kTile = (kHeight - kGap) / 2;          // two stand in a column
 constexpr float kEntry = 172, kPadding = 20;
 constexpr float kFigureAt = -49;  // from the middle: between the weapons and the armour
 constexpr float kSwitchSeconds = 0.24f;
-// By loadout.
-constexpr std::array<std::pair<const char*, const char*>, 3> kUniverses{
-    {{"KESTRUN", "image_universe_kestrun"},
-     {"SUNDRAL", "image_universe_sundral"},
-     {"CORRAN_VS_GRAVEMOOR", "image_universe_corran_vs_gravemoor"}}};
 
-PreviewIcon& AddIcon(SceneObject& parent, const std::string& name) {
+PreviewIcon& AddIcon(SceneObject& parent, const Universe& universe) {
   Image& image = Picture(parent, "Icon", Place::Fill({.left = 8, .right = 8, .top = 8, .bottom = 8}),
-                         "Images_Items/" + name);
+                         universe.Picture());
   return image.Owner().Add<PreviewIcon>();
 }
 
 // The pressed one has a frame.
-UniverseItem& AddUniverse(SceneObject& row, const std::string& universe, const std::string& picture) {
-  SceneObject& entry = row.AddChild(universe);
+UniverseItem& AddUniverse(SceneObject& row, const Universe& universe) {
+  SceneObject& entry = row.AddChild(universe.Name);
   auto& toggle = ToggleButton::Build(entry);
   Plate(entry, "Off", Place(), kNamePlate);
   Plate(entry, "On", Place(), Look::kAccent);
-  AddIcon(entry, picture);
+  AddIcon(entry, universe);
   Pieces::GiveSound(toggle);
   auto& item = entry.Add<UniverseItem>();
-  item.universeName = universe;
+  item.universeName = universe.Name;
   return item;
 }
 
@@ -57,15 +53,16 @@ EquipmentUniverseController& AddUniverses(SceneObject& browser, EquipmentLoadout
   view._loadOutController = &controller;
   view.multiUniverses = &selector.AddChild("Row");
   float top = 0;
-  for (const auto& [universe, picture] : kUniverses) {
-    auto& item = AddUniverse(*view.multiUniverses, universe, picture);
+  const auto all = LoadoutUniverses();
+  for (const Universe& universe : all) {
+    auto& item = AddUniverse(*view.multiUniverses, universe);
     PlaceOf(item.Owner()) = {Anchor::TopLeft, {0, -top}, {kEntry, kEntry}};
     universes.items.emplace_back(&item);
     top += kEntry + kGap / 2;
   }
   view.singleUniverse =
       &Plate(selector, "Single", {Anchor::TopLeft, {0, 0}, {kEntry, kEntry}}, Look::kAccent).Owner();
-  AddIcon(*view.singleUniverse, kUniverses.front().second);
+  AddIcon(*view.singleUniverse, all.front());
   view.singleUniverse->SetActive(false);
   return universes;
 }

@@ -1,10 +1,17 @@
-// Kinds of resources that are JSON files of the content folder.
+// JSON files of the content folder: as records, and as kinds of resources.
 #pragma once
 
 #include "engine/base/json.h"
 #include "engine/storage/resources.h"
 
 namespace Resources {
+
+// The whole file, or the text that was added in its place. None when it is missing or doesn't fit.
+template <class T>
+std::optional<T> ReadFile(const std::string& path) {
+  const auto file = Load<TextResource>(path);
+  return file ? ReadJson<T>(file->text, path) : std::nullopt;
+}
 
 // The file of a path when it has one of the members by which a kind is known: several kinds may share a
 // folder.

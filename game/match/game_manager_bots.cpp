@@ -10,6 +10,7 @@
 #include "game/match/new_bot.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
+#include "game/match_ui/player_sign.h"
 #include "game/player/player_damage_manager.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
@@ -21,18 +22,6 @@ using Roster = std::vector<BotSettingsData::BotsData>;
 constexpr float kReplacementSeconds = 2;  // after a player has left
 constexpr float kRespawnSeconds = 5;      // for bots whose own master can't bring them back
 constexpr int kKillSigns = 16, kMorkinNumbers = 10'000'000;
-
-constexpr std::array killSignColorsKey{
-    "E0002D", "E0042B", "E00A28", "E00F26", "E01623", "E01E20", "E0251C", "E02E18", "E03614", "E03F11",
-    "E0480C", "E05109", "E05906", "E06204", "E06A02", "E07200", "E07A00", "E08200", "E08A00", "E09300",
-    "E09C00", "E0A500", "E0AE00", "E0B700", "E0BE00", "E0C600", "E0CD00", "E0D400", "E0D900", "E0DD00",
-    "E0E000", "D6E003", "C9E006", "B9E00B", "A8DE0F", "94DB14", "81D619", "6CD21F", "57CE25", "44C82B",
-    "30C432", "20C039", "12BE3F", "05BC47", "00BC4F", "00BE58", "00C062", "00C56E", "00C878", "00CE85",
-    "00D390", "00D79B", "00DCA7", "00DEB1", "00E0BA", "00E0C3", "00E0C9", "00DDCE", "00DAD3", "00D5D6",
-    "00D0D9", "00CBDC", "00C4DD", "00BDDE", "00B5DF", "00AEE0", "00A6E0", "009DE0", "0094E0", "008DE0",
-    "0285E0", "087DE0", "1074E0", "196BE0", "2362E0", "2F57E0", "3B4CE0", "4643E0", "5339E0", "602FDE",
-    "6C25DC", "781CDB", "8413D8", "8D0DD5", "9706D0", "A001CB", "A700C4", "AE00BC", "B400B1", "B900A8",
-    "BF009C", "C4008F", "C80082", "CC0075", "CF0069", "D3005D", "D60051", "D90045", "DC003C", "DD0034"};
 
 template <class List>
 const auto& DrawFrom(const List& list) {
@@ -90,7 +79,7 @@ std::optional<BotData> Describe(const NewBot& bot, const std::set<std::string>& 
 
 void DrawKillSign(kv_AISync& bot) {
   bot.killSignKey = Format("image_killsign_{0:00}", Random::Shared().Below(0, kKillSigns));
-  bot.killSignColorKey = DrawFrom(killSignColorsKey);
+  bot.killSignColorKey = DrawFrom(KillSignColors());
   bot.SendStats();
 }
 

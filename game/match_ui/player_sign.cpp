@@ -1,5 +1,6 @@
 #include "game/match_ui/player_sign.h"
 
+#include "engine/storage/json_kind.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/image.h"
 #include "game/framework/services/arabic_shaper.h"
@@ -16,6 +17,12 @@ void ShowKillSign(const Ref<Image>& image, const std::string& sign, const std::s
   if (!sprite || !image) return;
   image->sprite = sprite;
   image->tint = kv_ColorHelper::HexToColor(color);
+}
+
+const std::vector<std::string>& KillSignColors() {
+  static const auto colors = Resources::ReadFile<std::vector<std::string>>("Configs/KillSignColors")
+                                 .value_or(std::vector<std::string>{"FFFFFF"});
+  return colors;
 }
 
 void ShowProfilePicture(const std::shared_ptr<Texture>& picture, const Ref<Image>& image,

@@ -14,6 +14,8 @@ class Texture;
 void ShowName(const Ref<Text>& text, const std::string& name);
 // An unknown sign changes nothing.
 void ShowKillSign(const Ref<Image>& image, const std::string& sign, const std::string& color);
+// Those that it can have, by hue: "E0002D".
+const std::vector<std::string>& KillSignColors();
 // None: the kill sign stays. `frame` holds the picture.
 void ShowProfilePicture(const std::shared_ptr<Texture>& picture, const Ref<Image>& image,
                         const Ref<SceneObject>& frame, const Ref<Image>& killSign);

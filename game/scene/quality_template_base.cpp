@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/picture/quality.h"
+#include "engine/storage/json_kind.h"
 #include "engine/storage/settings.h"
 #include "services/device/device.h"
 
@@ -31,9 +32,7 @@ std::uint8_t AppleDevices::TemplateDefaultIndexID() {
 }
 
 std::shared_ptr<QualityTemplateBase> QualityTemplateBase::Load() {
-  constexpr const char* kAsset = "QualityTemplates";
-  const auto file = Resources::Load<TextResource>(kAsset);
-  auto read = file ? ReadJson<QualityTemplateBase>(file->text, kAsset) : std::nullopt;
+  auto read = Resources::ReadFile<QualityTemplateBase>("QualityTemplates");
   return read ? std::make_shared<QualityTemplateBase>(std::move(*read)) : nullptr;
 }
 

@@ -1,6 +1,7 @@
 // The catalogue becomes typed item settings.
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/account/requests.h"
+#include "game/backend/catalogue/universes.h"
 #include "game/backend/character/customization.h"
 
 using requests::Backend;
@@ -205,13 +206,10 @@ void PlayFabStore::OnGetCatalogDataSuccess() {
 }
 
 std::string PlayFabStore::GetUniverseName(const std::vector<std::string>& tags) {
-  constexpr std::pair<const char*, const char*> kUniverses[] = {{"Kestrun", "KESTRUN"},
-                                                                {"KestrunShooter", "KESTRUN"},
-                                                                {"Sundral", "SUNDRAL"},
-                                                                {"Quorl", "CORRAN_VS_GRAVEMOOR"},
-                                                                {"VK", "ULVAR_DRANSK"}};
-  for (const auto& [tag, universe] : kUniverses) {
-    if (std::find(tags.begin(), tags.end(), tag) != tags.end()) return universe;
+  for (const Universe& universe : Universes()) {
+    for (const std::string& tag : universe.Tags) {
+      if (std::ranges::find(tags, tag) != tags.end()) return universe.Name;
+    }
   }
   return "";
 }

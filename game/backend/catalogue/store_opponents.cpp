@@ -1,5 +1,5 @@
 // The settings of bots and monsters.
-#include "engine/storage/resources.h"
+#include "engine/storage/json_kind.h"
 #include "game/ai/morkin_settings.h"
 #include "game/backend/account/playfab_store.h"
 
@@ -15,9 +15,7 @@ const BotSettingsData& PlayFabStore::BotSettings() {
 }
 
 void PlayFabStore::GetBotData() {
-  const auto text = Resources::Load<TextResource>(kBots);
-  const auto bots = text ? ReadJson<BotSettingsData>(text->text, kBots) : std::nullopt;
-  botSettings = bots.value_or(BotSettingsData());
+  botSettings = Resources::ReadFile<BotSettingsData>(kBots).value_or(BotSettingsData());
 }
 
 const MorkinSettingsData& PlayFabStore::MorkinSettings() {
@@ -27,9 +25,7 @@ const MorkinSettingsData& PlayFabStore::MorkinSettings() {
 
 void PlayFabStore::GetMorkinData() {
   const CatalogItem* item = GetItemFromCatalog("MorkinSettings");
-  const auto text = item ? nullptr : Resources::Load<TextResource>(kMorkins);
-  const auto settings = item   ? ReadJson<MorkinSettingsData>(item->CustomData, item->ItemId)
-                        : text ? ReadJson<MorkinSettingsData>(text->text, kMorkins)
-                               : std::nullopt;
+  const auto settings = item ? ReadJson<MorkinSettingsData>(item->CustomData, item->ItemId)
+                             : Resources::ReadFile<MorkinSettingsData>(kMorkins);
   morkinSettings = std::make_shared<MorkinSettingsData>(settings.value_or(MorkinSettingsData()));
 }

@@ -2,84 +2,37 @@
 
 #include "engine/base/text.h"
 #include "engine/scene/find.h"
+#include "engine/storage/json_kind.h"
 #include "engine/storage/picture.h"
 
 namespace {
 
-struct Weapon {
-  int gunId;
-  const char* templateName;
-};
-// In the order in which a weapon of some type is looked for.
-constexpr std::array<Weapon, 54> kWeapons{{{3, "Grenade"},
-                                           {38, "Medikit"},
-                                           {4, "KS_Knife_001"},
-                                           {12, "KS_Machete_001"},
-                                           {24, "KS_Katana_001"},
-                                           {0, "KS_Pistols_001"},
-                                           {15, "KS_Pistols_002"},
-                                           {18, "KS_Pistols_003"},
-                                           {1, "KS_Rifle_001"},
-                                           {16, "KS_Rifle_002"},
-                                           {19, "KS_Rifle_003"},
-                                           {2, "KS_ShotGun_001"},
-                                           {17, "KS_ShotGun_002"},
-                                           {20, "KS_ShotGun_003"},
-                                           {8, "Sundral_Knife_001"},
-                                           {13, "Sundral_Baton_001"},
-                                           {14, "Sundral_Baton_002"},
-                                           {5, "Sundral_Pistols_001"},
-                                           {9, "Sundral_Pistols_002"},
-                                           {11, "Sundral_Pistols_003"},
-                                           {6, "Sundral_Rifle_001"},
-                                           {10, "Sundral_Rifle_002"},
-                                           {7, "Sundral_Rifle_003"},
-                                           {34, "QUORL_Knuckles"},
-                                           {25, "QUORL_Saw_001"},
-                                           {26, "QUORL_Saw_002"},
-                                           {27, "QUORL_Saw_003"},
-                                           {35, "QUORL_Corran_Blightpaw_001"},
-                                           {36, "QUORL_Corran_MechHand_001"},
-                                           {37, "QUORL_Corran_SlashyHand_001"},
-                                           {21, "QUORL_Grimstave_001"},
-                                           {22, "QUORL_Grimstave_002"},
-                                           {23, "QUORL_Grimstave_003"},
-                                           {44, "QUORL_Grimstave_004"},
-                                           {31, "QUORL_Hammer_001"},
-                                           {32, "QUORL_Cleaver_001"},
-                                           {33, "QUORL_Axe_001"},
-                                           {39, "QUORL_Pistols_001"},
-                                           {40, "QUORL_Pistols_002"},
-                                           {41, "QUORL_Pistols_003"},
-                                           {42, "QUORL_Pistols_004"},
-                                           {28, "QUORL_Rifle_001"},
-                                           {29, "QUORL_Rifle_002"},
-                                           {30, "QUORL_Rifle_003"},
-                                           {43, "QUORL_Rifle_004"},
-                                           {45, "VK_Knife_001"},
-                                           {48, "VK_Knife_002"},
-                                           {51, "VK_Knife_003"},
-                                           {46, "VK_Pistols_001"},
-                                           {49, "VK_Pistols_002"},
-                                           {52, "VK_Pistols_003"},
-                                           {47, "VK_Rifle_001"},
-                                           {50, "VK_Rifle_002"},
-                                           {53, "VK_Rifle_003"}}};
-
 constexpr const char* kSettings = "gun_settings";
+constexpr const char* kSettingsPath = "Configs/Weapons";
 constexpr const char* kPreviewFolder = "Textures/GUI/Images_Items/";
 
-// Template keys and paths, the four variants one after another.
+struct Weapon {
+  int GunID = -1;
+  std::string Template;  // "KS_Rifle_001"
+  FIELDS(Weapon, GunID, Template)
+};
+
+std::vector<Weapon> ReadWeapons() {
+  return Resources::ReadFile<std::vector<Weapon>>(kSettingsPath).value_or(std::vector<Weapon>());
+}
+
+// Template keys and paths, the four variants one after another. A weapon of some type is looked for in this
+// order.
 const OrderedMap<std::string, std::string>& Paths() {
   static const OrderedMap<std::string, std::string> paths = [] {
     OrderedMap<std::string, std::string> all;
+    const auto weapons = ReadWeapons();
     for (const auto& [prefix, folder] : std::initializer_list<std::pair<std::string, std::string>>{
              {"gun_", ""}, {"networkgun_", "Network/"}, {"previewgun_", "Preview/"}, {"aigun_", "AI/"}}) {
-      for (const Weapon& weapon : kWeapons) {
-        all.Set(prefix + std::to_string(weapon.gunId), "Prefabs/Weapons/" + folder + weapon.templateName);
-      }
+      for (const Weapon& weapon : weapons)
+        all.Set(prefix + std::to_string(weapon.GunID), "Prefabs/Weapons/" + folder + weapon.Template);
     }
-    all.Set(kSettings, "Configs/Weapons");
+    all.Set(kSettings, kSettingsPath);
     return all;
   }();
   return paths;
@@ -142,9 +95,8 @@ kv_Gun* WeaponFactory::GunOf(int GunID) {
 }
 
 std::string WeaponFactory::GetTemplateName(int GunID) {
-  const auto found = std::find_if(kWeapons.begin(), kWeapons.end(),
-                                  [GunID](const Weapon& weapon) { return weapon.gunId == GunID; });
-  return found == kWeapons.end() ? std::string() : found->templateName;
+  const std::string* path = Paths().Find("gun_" + std::to_string(GunID));
+  return path ? path->substr(path->rfind('/') + 1) : std::string();
 }
 
 kv_Gun* WeaponFactory::GetGunByType(kv_Gun::weaponType type) {

@@ -1,5 +1,5 @@
 // The catalogue of characters, and looks as text.
-#include "engine/storage/resources.h"
+#include "engine/storage/json_kind.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
 
@@ -26,8 +26,7 @@ void FillItems(CustomizationCharacter::BodyPart& part,
 
 std::shared_ptr<CustomizationCharacterData> Customization::CharacterData() {
   if (characterData) return characterData;
-  const auto text = Resources::Load<TextResource>(kCatalogue);
-  const auto read = text ? ReadJson<CustomizationCharacterData>(text->text, kCatalogue) : std::nullopt;
+  const auto read = Resources::ReadFile<CustomizationCharacterData>(kCatalogue);
   if (!read) return nullptr;
   characterData = std::make_shared<CustomizationCharacterData>(*read);
   std::vector<std::shared_ptr<BodyPartItem>> items;
