@@ -6,7 +6,7 @@
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
-#include "game/player/player_damage_manager.h"
+#include "game/player/damage_screen.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/damage_info.h"
 #include "services/rooms/client.h"
@@ -43,37 +43,26 @@ void kv_PlayerDamageManager::ListCalls(CallList& calls) {
 void kv_PlayerDamageManager::WhenStarted() {
   if (!isConnected()) return;
   AISync = Get<kv_AISync>();
-  source = Get<AudioSource>();
-  localPlayer = isMine();
   health = maxHealth;
   if (!damageEffectTransform) damageEffectTransform = &Owner();
-  if (localPlayer) BecomeLocalPlayer();
+  if (isMine()) BecomeLocalPlayer();
   UpdateMorkinMaxHealth();
 }
 
 void kv_PlayerDamageManager::BecomeLocalPlayer() {
   kv_GameManager::isAlive = true;
   Owner().name = LocalName();  // the others find him by it
-  if (source) source->spatial = false;
-  GetScreen();
+  if (auto* source = Get<AudioSource>()) source->spatial = false;
+  screen_ = &Owner().Add<DamageScreen>();
 }
 
 void kv_PlayerDamageManager::WhenEnabled() {
   if (!isMine()) return;
   kv_GameManager::m_view = View()->Id();
-  kv_EventHandler::OnPickUp.Add(this, &kv_PlayerDamageManager::OnPickUp);
-  kv_EventHandler::OnRoundEnd.Add(this, &kv_PlayerDamageManager::OnRoundEnd);
-  kv_EventHandler::OnDamage.Add(this, &kv_PlayerDamageManager::GetDamage);
-  kv_EventHandler::OnKillEnemy.Add(this, &kv_PlayerDamageManager::OnKillEnemy);
-}
-
-void kv_PlayerDamageManager::WhenDisabled() {
-  if (!localPlayer) return;
-  kv_EventHandler::OnPickUp.Remove(this, &kv_PlayerDamageManager::OnPickUp);
-  kv_EventHandler::OnRoundEnd.Remove(this, &kv_PlayerDamageManager::OnRoundEnd);
-  kv_EventHandler::OnDamage.Remove(this, &kv_PlayerDamageManager::GetDamage);
-  kv_EventHandler::OnKillEnemy.Remove(this, &kv_PlayerDamageManager::OnKillEnemy);
-  HideOverlays();
+  kv_EventHandler::OnPickUp.Hear(this, &kv_PlayerDamageManager::OnPickUp);
+  kv_EventHandler::OnRoundEnd.Hear(this, &kv_PlayerDamageManager::OnRoundEnd);
+  kv_EventHandler::OnDamage.Hear(this, &kv_PlayerDamageManager::GetDamage);
+  kv_EventHandler::OnKillEnemy.Hear(this, &kv_PlayerDamageManager::OnKillEnemy);
 }
 
 // --- doing harm ---
@@ -125,19 +114,17 @@ void kv_PlayerDamageManager::Suicide() {
 void kv_PlayerDamageManager::SyncDamage(const Hit& hit, const CallInfo& info) {
   if (dead || !IsCredible(hit, info.sender)) return;
   if (DecalScript) DecalScript->AddDamage(hit.hitPoint);
-  const Vec3 attacker = attackDirection;
   attackDirection =
       Normalize(Owner().Position() - hit.direction) * (hit.hitPoint == kNoHitPoint ? kBlastPush : kHitPush);
   const bool isOwn = isMine();
-  if (isOwn) ShowHit(hit);
+  if (screen_) screen_->ShowHit(hit);
   m_LastShot = hit.from;
   CountHit(hit);
   const float damage = hit.flash ? 0 : hit.damage;
   if (isLocalBot()) SetHealthAfter(hit, std::max(health - damage, 0.0f));
   if (!isOwn) return;
   if (SetHealthAfter(hit, HealthAfter(damage))) {
-    attackDirection = attacker;  // only the dead are pushed: he may still want to turn there
-    ShowAttacker(hit);
+    if (screen_) screen_->ShowAttacker(hit);
   } else {
     kv_GameManager::isAlive = false;
     kv_EventHandler::PlayerLocalDeathEvent();

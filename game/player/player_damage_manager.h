@@ -7,25 +7,22 @@
 #include "game/match/photon_helper.h"
 
 class Armor;
-class ArmorController;
 class AudioClip;
-class AudioSource;
-class CanvasGroup;
 class CharacterMover;
-class HPController;
-class Image;
+class DamageScreen;
 class SkinnedMeshManager;
 class Slots;
 class Template;
 class kv_AISync;
 class kv_BodyPartManager;
-class kv_DamageIndicator;
-class kv_MouseLook;
 struct WeaponState;
 struct kv_OnDamageInfo;
 
 class kv_PlayerDamageManager : public kv_PhotonHelper {
  public:
+  static constexpr const char* FallMethod = "FallDown";  // weapon names
+  static constexpr const char* FatalFallMethod = "FatalFallDown";
+
   // What everybody is told of a hit.
   struct Hit {
     float damage = 0;
@@ -38,6 +35,7 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
     PlayerPtr sender;
     FIELDS(Hit, damage, from, weapon, weaponType, direction, hitPoint, headShot, weaponId, rarity, level,
            flash, sender)
+    bool IsFall() const { return weapon == FallMethod || weapon == FatalFallMethod; }
   };
   // And of a death.
   struct Death {
@@ -46,9 +44,6 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
     int weaponId = 0, rarity = 0, level = 0;
     FIELDS(Death, from, weapon, weaponType, headShot, weaponId, rarity, level)
   };
-
-  static constexpr const char* FallMethod = "FallDown";  // weapon names
-  static constexpr const char* FatalFallMethod = "FatalFallDown";
 
   // Set by the template.
   std::shared_ptr<Template> m_Ragdoll;
@@ -89,8 +84,6 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
  protected:
   void WhenStarted() override;
   void WhenEnabled() override;
-  void WhenDisabled() override;
-  void EachFrame() override;
   void ListCalls(CallList& calls) override;
 
  private:
@@ -122,37 +115,13 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
   bool IsTeammate() const;  // of the local player, in a match of two teams
   std::string NameInFeed() const;
 
-  // What the local player sees and does about it.
-  void GetScreen();
-  void ShowHit(const Hit& hit);
-  void ShowAttacker(const Hit& hit);
-  void LookAround();
-  void UseMedKit();
-  void Heal();
-  void HideHealing();
-  void FadeOverlays();
-  void HideOverlays();
-  void ShowGauges();
-
   bool damageEnabled = true;
-  bool localPlayer = false;  // the local player's own
-  Vec3 attackDirection{0};   // how a hit pushes, or where the attacker stands
-  Ref<kv_AISync> AISync;     // none on humans
-  Ref<AudioSource> source;
+  Vec3 attackDirection{0};    // how the last hit pushes
+  Ref<kv_AISync> AISync;      // none on humans
+  Ref<DamageScreen> screen_;  // the local player's alone
 
   int killingSpree = 0;
   int multiKillCombo = 0;              // after the first kill
   double multiKillComboTimestamp = 0;  // of the first kill; 0: none
   RoutineHandle multiKill;
-
-  Ref<Image> WhiteFlash;
-  Ref<CanvasGroup> DamageFlash;
-  Ref<SceneObject> HealingFlash, KillFlash;
-  float m_alpha = 0, WhiteFlashAlpha = 0;  // how much of the two is seen
-  Ref<HPController> _hpController;
-  Ref<ArmorController> _armorController;
-  Ref<kv_MouseLook> mouseLookX, mouseLookY;
-  double indicatorRestsUntil = 0;
-  int medKitIsUsed = 0;   // times that it still heals
-  float medKitTimer = 0;  // seconds since the last time
 };

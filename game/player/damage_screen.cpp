@@ -1,5 +1,5 @@
-// What the local player sees of his harm, and what he does about it: overlays, gauges, med kits, a look at
-// the attacker.
+#include "game/player/damage_screen.h"
+
 #include "engine/base/random.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
@@ -17,7 +17,6 @@
 #include "game/player/damage_indicator.h"
 #include "game/player/fullscreen_fx.h"
 #include "game/player/mouse_look.h"
-#include "game/player/player_damage_manager.h"
 
 namespace {
 
@@ -47,26 +46,42 @@ Gauge* FindGauge() {
   return hud ? hud->Owner().GetBelow<Gauge>(true) : Find<Gauge>();
 }
 
+void ShowEffect(const kv_PlayerDamageManager& body) {
+  if (!body.m_damageEffect) return;
+  const Ref<SceneObject>& at = body.damageEffectTransform;
+  Destroy(&Instantiate(*body.m_damageEffect, at->Position(), kNoTurn, at.Get()), kHitEffectSeconds);
 }
 
-void kv_PlayerDamageManager::GetScreen() {
+void CryOut(const kv_PlayerDamageManager& body) {
+  auto* voice = body.Get<AudioSource>();
+  if (voice && !voice->IsPlaying() && !body.HitsSound.empty())
+    voice->PlayOnce(Random::Shared().Pick(body.HitsSound));
+}
+
+}
+
+void DamageScreen::WhenCreated() {
+  body_ = Get<kv_PlayerDamageManager>();
   _hpController = FindGauge<HPController>();
   _armorController = FindGauge<ArmorController>();
   mouseLookX = Get<kv_MouseLook>();
   mouseLookY = LookBelow(Owner());
+  FindOverlays();
+  HideOverlays();
+  if (_hpController) _hpController->SetHp(0, body_->maxHealth, 0);
+  if (_armorController) _armorController->SetArmor(0, 1);
+}
+
+void DamageScreen::FindOverlays() {
   if (const FullscreenFX* effects = AppController::Instance()->FullscreenFX()) {
     if (effects->WhiteFlash) WhiteFlash = effects->WhiteFlash->Get<Image>();
     if (effects->Damage) DamageFlash = effects->Damage->Get<CanvasGroup>();
     HealingFlash = effects->Healing;
     KillFlash = effects->Kill;
   }
-  HideOverlays();
-  if (_hpController) _hpController->SetHp(0, maxHealth, 0);
-  if (_armorController) _armorController->SetArmor(0, 1);
 }
 
-void kv_PlayerDamageManager::EachFrame() {
-  if (!localPlayer) return;
+void DamageScreen::EachFrame() {
   LookAround();
   Heal();
   FadeOverlays();
@@ -75,41 +90,33 @@ void kv_PlayerDamageManager::EachFrame() {
 
 // --- a hit ---
 
-void kv_PlayerDamageManager::ShowHit(const Hit& hit) {
-  if (!damageEnabled || health <= 0) return;
+void DamageScreen::ShowHit(const kv_PlayerDamageManager::Hit& hit) {
+  if (!body_->DamageEnabled() || body_->health <= 0) return;
   if (hit.flash) {
     WhiteFlashAlpha = hit.damage / kFullFlash;
   } else {
-    m_alpha += hit.damage * m_UIIntensity;
-    if (m_damageEffect) {
-      SceneObject& effect = Instantiate(*m_damageEffect, damageEffectTransform->Position(), kNoTurn,
-                                        damageEffectTransform.Get());
-      Destroy(&effect, kHitEffectSeconds);
-    }
+    m_alpha += hit.damage * body_->m_UIIntensity;
+    ShowEffect(*body_);
   }
-  const bool isFall = hit.weapon == FallMethod || hit.weapon == FatalFallMethod;
-  if (!source || Random::Shared().Below(0, 100) >= kPainPercent || source->IsPlaying() || isFall) return;
-  if (HitsSound.empty()) return;
-  source->PlayOnce(Random::Shared().Pick(HitsSound));
+  if (!hit.IsFall() && Random::Shared().Below(0, 100) < kPainPercent) CryOut(*body_);
 }
 
 // At most four times a second, or the marks would cover the screen.
-void kv_PlayerDamageManager::ShowAttacker(const Hit& hit) {
-  const bool isSeen = damageEnabled && !hit.flash && hit.from != LocalName();
+void DamageScreen::ShowAttacker(const kv_PlayerDamageManager::Hit& hit) {
+  const bool isSeen = body_->DamageEnabled() && !hit.flash && hit.from != kv_PhotonHelper::LocalName();
   auto* indicator = Get<kv_DamageIndicator>();
   if (!isSeen || !indicator || !Time::Reached(indicatorRestsUntil)) return;
   indicatorRestsUntil = Time::Now() + kIndicatorRest;
-  attackDirection = hit.direction;
+  attacker_ = hit.direction;
   indicator->AttackFrom(hit.direction);
 }
 
 // --- buttons ---
 
-void kv_PlayerDamageManager::LookAround() {
-  const bool wasHit = attackDirection != Vec3(0);  // in this life
-  if (wasHit && !dead && CrossPlatformInputManager::GetButtonDown(kToAttacker)) {
+void DamageScreen::LookAround() {
+  if (attacker_ && !body_->dead && CrossPlatformInputManager::GetButtonDown(kToAttacker)) {
     for (const auto& look : {mouseLookY, mouseLookX}) {
-      if (look) look->LookAt(attackDirection);
+      if (look) look->LookAt(*attacker_);
     }
   }
   if (CrossPlatformInputManager::GetButtonDown("Reverse")) {
@@ -119,36 +126,36 @@ void kv_PlayerDamageManager::LookAround() {
   }
 }
 
-void kv_PlayerDamageManager::UseMedKit() {
-  if (health >= maxHealth || !slots || !slots->UseSlot("MedKit")) return;
+void DamageScreen::UseMedKit() {
+  if (body_->health >= body_->maxHealth || !body_->slots || !body_->slots->UseSlot("MedKit")) return;
   medKitIsUsed += kHealsPerKit;
   medKitTimer = kHealSeconds;  // the first time is now
   if (!HealingFlash) return;
   HealingFlash->SetActive(true);
-  StartTimer("HideHealing", kHealSeconds, 0, &kv_PlayerDamageManager::HideHealing);
+  StartTimer("HideHealing", kHealSeconds, 0, &DamageScreen::HideHealing);
 }
 
-void kv_PlayerDamageManager::HideHealing() {
+void DamageScreen::HideHealing() {
   if (HealingFlash) HealingFlash->SetActive(false);
 }
 
-void kv_PlayerDamageManager::Heal() {
-  if (dead) medKitIsUsed = 0;
+void DamageScreen::Heal() {
+  if (body_->dead) medKitIsUsed = 0;
   if (medKitIsUsed == 0) return;
   medKitTimer += Time::FrameTime();
   if (medKitTimer < kHealSeconds) return;
   medKitTimer = 0;
   --medKitIsUsed;
-  if (source) source->PlayOnce(MedKitSound);
+  if (auto* voice = Get<AudioSource>()) voice->PlayOnce(body_->MedKitSound);
   kv_EventHandler::PickUpEvent(kHealing);
 }
 
 // --- the screen ---
 
-void kv_PlayerDamageManager::FadeOverlays() {
-  const float share = Time::FrameTime() * m_FadeSpeed;
+void DamageScreen::FadeOverlays() {
+  const float share = Time::FrameTime() * body_->m_FadeSpeed;
   if (m_alpha > kUnseen)
-    m_alpha = Lerp(m_alpha, health / maxHealth < kLowHealth ? kLowHealthOpacity : 0, share);
+    m_alpha = Lerp(m_alpha, body_->health / body_->maxHealth < kLowHealth ? kLowHealthOpacity : 0, share);
   if (DamageFlash) {
     DamageFlash->Owner().SetActive(m_alpha > kUnseen);
     DamageFlash->opacity = m_alpha;
@@ -160,14 +167,16 @@ void kv_PlayerDamageManager::FadeOverlays() {
   }
 }
 
-void kv_PlayerDamageManager::HideOverlays() {
+void DamageScreen::HideOverlays() {
   if (WhiteFlash) WhiteFlash->Owner().SetActive(false);
   if (DamageFlash) DamageFlash->Owner().SetActive(false);
   if (KillFlash) KillFlash->SetActive(false);
   HideHealing();
 }
 
-void kv_PlayerDamageManager::ShowGauges() {
-  if (_hpController) _hpController->SetHp(health, maxHealth, medKitIsUsed > 0 ? kHealingShown : 0);
-  if (_armorController && armor) _armorController->SetArmor(armor->CurrentValue, armor->MaxValue());
+void DamageScreen::ShowGauges() {
+  if (_hpController)
+    _hpController->SetHp(body_->health, body_->maxHealth, medKitIsUsed > 0 ? kHealingShown : 0);
+  if (_armorController && body_->armor)
+    _armorController->SetArmor(body_->armor->CurrentValue, body_->armor->MaxValue());
 }
