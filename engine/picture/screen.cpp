@@ -16,6 +16,10 @@ std::shared_ptr<Texture> ReadScreen(const Rect& rectangle) {
   return picture;
 }
 
+bool HasScreen() {
+  return readScreen != nullptr;
+}
+
 void SetScreenReader(ScreenReader reader) {
   readScreen = std::move(reader);
 }

@@ -9,3 +9,4 @@ std::shared_ptr<Texture> ReadScreen(const Rect& rectangle);
 // Fills a texture of the rectangle's size. The window supplies it.
 using ScreenReader = std::function<void(const Rect& rectangle, Texture& into)>;
 void SetScreenReader(ScreenReader reader);
+bool HasScreen();  // false: what is only looked at needn't be made

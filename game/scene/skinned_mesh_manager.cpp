@@ -2,6 +2,7 @@
 
 #include "engine/physics/casts.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/screen.h"
 #include "engine/time/time.h"
 #include "game/framework/core/app_controller.h"
 #include "game/scene/quality_controller.h"
@@ -43,7 +44,7 @@ void SkinnedMeshManager::AddSkinnedMeshes(SkinnedRenderer& renderer, ::PerRender
 
 void SkinnedMeshManager::AddDamage(Vec3 hitPoint) {
   const QualityController& quality = *QualityController::Instance();
-  if (!quality.UseGlobalBlood() || !quality.UseDecal()) return;
+  if (!HasScreen() || !quality.UseGlobalBlood() || !quality.UseDecal()) return;
   if (hitPoint == Vec3(0) || !transformObj || isDead || updateDecal) return;
   std::vector<Ref<Collider>> hitBones;
   Physics::Overlap(hitPoint, kHitReach, hitBones, {static_cast<LayerMask>(BoneLayer), true, {}});

@@ -3,6 +3,7 @@
 #include "content/match/avatars.h"
 #include "engine/physics/casts.h"
 #include "engine/picture/renderers.h"
+#include "engine/picture/screen.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "game/player/body_part_manager.h"
@@ -16,12 +17,14 @@ class MarksTest : public WorldTest {
  protected:
   MarksTest() {
     RegisterContent();
+    SetScreenReader([](const Rect&, Texture&) {});  // without a screen nobody would see marks
     QualityController::Instance()->SetDeviceQualitySettings(5);
     marks = &AddAvatarBody(Create("Avatar")).marks;
     const auto figure = Resources::Load<Template>("Prefabs/Character/Character_01/p_Character_01_Network");
     Instantiate(*figure, &marks->Owner());
     Play(0.1f);
   }
+  ~MarksTest() override { SetScreenReader({}); }
   int Painted() const {
     int painted = 0;
     for (const auto& entry : marks->Meshes()) {
