@@ -30,7 +30,7 @@ void RigidBody::WhenDisabled() {
 
 void RigidBody::Rest() {
   velocity_ = angularVelocity_ = Vec3{0};
-  force_ = torque_ = pointForce_ = pointForceMoment_ = Vec3{0};
+  force_ = pointForce_ = pointForceMoment_ = Vec3{0};
 }
 
 Vec3 RigidBody::Velocity() const {
@@ -57,10 +57,6 @@ void RigidBody::AddForceAt(Vec3 force, Vec3 point) {
   if (kinematic || !Sound(*this, force) || !Sound(*this, point)) return;
   pointForce_ += force;
   pointForceMoment_ += glm::cross(point, force);
-}
-
-void RigidBody::AddTorque(Vec3 torque) {
-  if (!kinematic && Sound(*this, torque)) torque_ += torque;
 }
 
 void RigidBody::AddImpulse(Vec3 impulse) {

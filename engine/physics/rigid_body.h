@@ -23,7 +23,6 @@ class RigidBody : public Component {
   // Forces act in the next physics step only. Kinematic bodies ignore them all.
   void AddForce(Vec3 force);
   void AddForceAt(Vec3 force, Vec3 point);
-  void AddTorque(Vec3 torque);
   void AddImpulse(Vec3 impulse);
 
  protected:
@@ -34,7 +33,7 @@ class RigidBody : public Component {
   friend class Simulation;
   void Rest();  // without speed, and without the forces that were to come
   Vec3 velocity_{0}, angularVelocity_{0};
-  Vec3 force_{0}, torque_{0};                 // for the next step
+  Vec3 force_{0};                             // for the next step
   Vec3 pointForce_{0}, pointForceMoment_{0};  // of forces at points; the moment is about the world's origin
   struct Solid* solid_ = nullptr;             // what falls for it in the simulation, while it isn't kinematic
 };

@@ -130,7 +130,7 @@ void Simulation::BringInFalling(Solid& solid) {
   RigidBody& body = *solid.body;
   btRigidBody& rigid = *solid.rigid;
   const Vec3 middle = FromBullet(rigid.getWorldTransform().getOrigin());
-  const Vec3 torque = body.torque_ + body.pointForceMoment_ - glm::cross(middle, body.pointForce_);
+  const Vec3 torque = body.pointForceMoment_ - glm::cross(middle, body.pointForce_);
   const Vec3 force = body.force_ + body.pointForce_;
   const bool moved = solid.pose != body.Owner().PoseVersion();
   const bool pushed = force != Vec3{0} || torque != Vec3{0} ||
@@ -151,7 +151,7 @@ void Simulation::BringInFalling(Solid& solid) {
   rigid.setAngularVelocity(ToBullet(body.freezeRotation ? Vec3{0} : body.angularVelocity_));
   rigid.applyCentralForce(ToBullet(force));
   rigid.applyTorque(ToBullet(torque));
-  body.force_ = body.torque_ = body.pointForce_ = body.pointForceMoment_ = Vec3{0};
+  body.force_ = body.pointForce_ = body.pointForceMoment_ = Vec3{0};
 }
 
 // Parents first: who moves an object moves what hangs below it.

@@ -29,10 +29,6 @@ void Particles::PlayAlone() {
   state_ = State::Playing;
 }
 
-bool Particles::IsEmitting() const {
-  return state_ == State::Playing && (look.loops || age_ < look.duration);
-}
-
 void Particles::WhenEnabled() {
   if (playsAtStart) PlayAlone();
 }

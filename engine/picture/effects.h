@@ -34,7 +34,6 @@ class Particles : public Component {
 
   bool IsPlaying() const { return state_ == State::Playing; }
   bool IsPaused() const { return state_ == State::Paused; }
-  bool IsEmitting() const;
   int Starts() const { return starts_; }  // the picture begins anew when this has changed
   float Age() const { return age_; }      // seconds played since the start
 

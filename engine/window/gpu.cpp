@@ -68,17 +68,6 @@ void GpuShape::Read(const GpuBuffer& buffer, std::size_t recordSize,
   }
 }
 
-void GpuShape::ReadTriangles(const GpuBuffer& buffer) {
-  glBindVertexArray(array_.Id());
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffer.Id());
-}
-
-void GpuShape::DrawTriangles(int corners, int instances) const {
-  glBindVertexArray(array_.Id());
-  glDrawElementsInstanced(GL_TRIANGLES, corners, GL_UNSIGNED_INT, nullptr, instances);
-  ++counted;
-}
-
 void GpuShape::Draw(GLenum kind, int vertices, int instances) const {
   glBindVertexArray(array_.Id());
   glDrawArraysInstanced(kind, 0, vertices, instances);

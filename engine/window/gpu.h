@@ -118,11 +118,7 @@ class GpuShape {
   // Field by field of records of this size; one for each vertex, or one for each instance.
   void Read(const GpuBuffer& buffer, std::size_t recordSize, std::initializer_list<VertexField> fields,
             bool perInstance = false, std::size_t firstRecord = 0);
-  void ReadTriangles(const GpuBuffer& buffer);  // std::uint32_t
-
-  // Each counts as one draw call.
-  void DrawTriangles(int corners, int instances = 1) const;  // by the buffer of ReadTriangles
-  void Draw(GLenum kind, int vertices, int instances = 1) const;
+  void Draw(GLenum kind, int vertices, int instances = 1) const;  // counts as one draw call
 
  private:
   GpuObject<gpu::RemoveVertexArray> array_;
