@@ -3,21 +3,13 @@
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/progress.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/player_sign.h"
 
 namespace {
-
-// How far the player is on the way to his next level, if the catalogue tells.
-std::optional<float> ShareOfLevel(const PlayerSettingsData::PlayerProgress& progress) {
-  const int level = progress.CurrentLevel;
-  std::vector<std::int64_t> scores;
-  if (!PlayFabManager::Instance()->TryGetScoresToLevelUp({level, level + 1}, scores)) return {};
-  return Clamp01(static_cast<float>(progress.Experience - scores[0]) /
-                 static_cast<float>(scores[1] - scores[0]));
-}
 
 // The amount of a currency. A profile that lacks it gets the entry.
 std::string BalanceOf(PlayerSettingsData& profile, const char* code, const char* name) {
