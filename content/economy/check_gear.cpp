@@ -252,8 +252,7 @@ void Checker::DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, cons
   for (const auto& [item, gun] : weapons_) {
     if (gun.GunID != loadout.PrimaryWeaponID && gun.GunID != loadout.Melee) continue;
     const auto& states = content_.newPlayer.Weapons;
-    const auto state = std::find_if(states.begin(), states.end(),
-                                    [id = gun.GunID](const auto& one) { return one->GunID == id; });
+    const auto state = std::ranges::find(states, gun.GunID, &WeaponState::GunID);
     DemandWorn(state == states.end() ? nullptr : state->get(), item.ItemId, gun.LevelToUnlock,
                gun.BlueprintsNeeded);
   }

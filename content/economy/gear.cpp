@@ -147,8 +147,7 @@ void AddSkinBanners(ItemShelf& shelf, const Json& banners, const CustomizationCh
   const auto skinAt = [&](const std::string& placement, const std::string& pattern) {
     const auto digits = placement.find_first_of("0123456789");
     const std::string uid = banners.at("Characters").at(placement.substr(0, digits));
-    const auto character = std::find_if(characters.Characters.begin(), characters.Characters.end(),
-                                        [&](const auto& one) { return one->Uid == uid; });
+    const auto character = std::ranges::find(characters.Characters, uid, &CustomizationCharacter::Uid);
     if (character == characters.Characters.end()) throw std::runtime_error("There is no " + uid);
     const auto place = static_cast<std::size_t>(ToInt(placement.substr(digits)).value_or(0) - 1);
     const int gunId = (*character)->PrimaryWeapon.Items.at(place).GunID;
@@ -160,8 +159,7 @@ void AddSkinBanners(ItemShelf& shelf, const Json& banners, const CustomizationCh
       const std::string id = banners.at("Prefix").get<std::string>() + product;
       Try(shelf, id, [&, &placement = placement, &pattern = pattern] {
         const std::string skinId = skinAt(placement, pattern);
-        const auto skin = std::find_if(shelf.items.begin(), shelf.items.end(),
-                                       [&](const CatalogItem& item) { return item.ItemId == skinId; });
+        const auto skin = std::ranges::find(shelf.items, skinId, &CatalogItem::ItemId);
         if (skin == shelf.items.end()) throw std::runtime_error("There is no skin " + skinId);
         Json offer = Json::parse(skin->CustomData);
         shelf.Add(id, {{"DisplayName", skin->DisplayName},

@@ -166,8 +166,7 @@ PlacedPath PlacePath(SceneObject& parent, const std::string& name, const std::ve
 }
 
 SceneObject* PlacedLevel::Path(std::string_view name) const {
-  const auto found =
-      std::find_if(paths.begin(), paths.end(), [&](const PlacedPath& path) { return path.name == name; });
+  const auto found = std::ranges::find(paths, name, &PlacedPath::name);
   return found == paths.end() ? nullptr : found->object;
 }
 

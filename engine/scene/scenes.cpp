@@ -27,8 +27,7 @@ std::vector<SceneLoader::Scene>& SceneLoader::All() {
 
 int SceneLoader::IndexOf(std::string_view name) {
   const auto& all = All();
-  const auto found =
-      std::find_if(all.begin(), all.end(), [name](const Scene& scene) { return scene.name == name; });
+  const auto found = std::ranges::find(all, name, &Scene::name);
   return found == all.end() ? -1 : static_cast<int>(found - all.begin());
 }
 

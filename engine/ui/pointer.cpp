@@ -101,8 +101,7 @@ std::vector<PointerEvents::Finger>& PointerEvents::Fingers() {
 
 PointerEvents::Finger& PointerEvents::FingerOf(int id) {
   auto& fingers = Fingers();
-  const auto found =
-      std::find_if(fingers.begin(), fingers.end(), [&](const Finger& finger) { return finger.id == id; });
+  const auto found = std::ranges::find(fingers, id, &Finger::id);
   if (found != fingers.end()) return *found;
   Finger& finger = fingers.emplace_back();
   finger.id = id;

@@ -23,11 +23,6 @@ constexpr float kReplacementSeconds = 2;  // after a player has left
 constexpr float kRespawnSeconds = 5;      // for bots whose own master can't bring them back
 constexpr int kKillSigns = 16, kMorkinNumbers = 10'000'000;
 
-template <class List>
-const auto& DrawFrom(const List& list) {
-  return Random::Shared().Pick(list);
-}
-
 // Hits and kills are told by name, so nobody in a match may be called like a bot, and no two bots alike. The
 // dead keep their names: they come back under them.
 std::set<std::string> TakenNames(const kv_GameManager::BotList& bots) {
@@ -43,7 +38,7 @@ int DrawEntry(const Roster& roster, const std::set<std::string>& taken) {
   std::iota(all.begin(), all.end(), 0);
   std::ranges::copy_if(all, std::back_inserter(free),
                        [&](int entry) { return !taken.contains(roster[entry].Name); });
-  return DrawFrom(free.empty() ? all : free);
+  return Random::Shared().Pick(free.empty() ? all : free);
 }
 
 std::string Numbered(const std::string& name, const std::set<std::string>& taken) {
@@ -79,7 +74,7 @@ std::optional<BotData> Describe(const NewBot& bot, const std::set<std::string>& 
 
 void DrawKillSign(kv_AISync& bot) {
   bot.killSignKey = Format("image_killsign_{0:00}", Random::Shared().Below(0, kKillSigns));
-  bot.killSignColorKey = DrawFrom(KillSignColors());
+  bot.killSignColorKey = Random::Shared().Pick(KillSignColors());
   bot.SendStats();
 }
 

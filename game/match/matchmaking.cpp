@@ -230,8 +230,7 @@ Properties MainSceneConnection::NewRoomProperties(bool matchLobby) const {
 
 int MainSceneConnection::GetMatchId(const RoomInfo& room) const {
   const auto scene = Property<std::string>(room.properties, Keys::SceneNameKey);
-  const auto map = std::find_if(m_scenes.begin(), m_scenes.end(),
-                                [&scene](const AllScenes& one) { return one.m_SceneName == scene; });
+  const auto map = std::ranges::find(m_scenes, scene, &AllScenes::m_SceneName);
   return map == m_scenes.end() ? 1 : static_cast<int>(map - m_scenes.begin()) + 1;
 }
 

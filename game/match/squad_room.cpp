@@ -52,9 +52,7 @@ void MainSceneConnection::ShowMatchLobby() {
 void MainSceneConnection::JoinMatchLobby() {
   if (auto* lobby = MatchLobby()) {
     const auto& rooms = Rooms::List();
-    const auto room = std::find_if(rooms.begin(), rooms.end(), [lobby](const RoomInfo& one) {
-      return one.name == lobby->CurrentRoomSettings.roomName;
-    });
+    const auto room = std::ranges::find(rooms, lobby->CurrentRoomSettings.roomName, &RoomInfo::name);
     if (room != rooms.end() && room->players < room->maximum) {
       Rooms::Join(room->name);
       return;

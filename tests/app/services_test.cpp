@@ -223,7 +223,7 @@ Json Spoilt(Json record, Random& dice) {
                                       "'; DROP TABLE accounts; --"};
   const Json places = record.flatten();
   const std::string place = std::next(places.begin(), dice.Below(0, static_cast<int>(places.size()))).key();
-  record[Json::json_pointer(place)] = kOdd[dice.Below(0, std::ssize(kOdd))];
+  record[Json::json_pointer(place)] = dice.Pick(kOdd);
   return record;
 }
 
@@ -252,7 +252,7 @@ TEST_F(ServicesTest, SpoiltRequestsChangeNothingOfOthersAndLogNoSecret) {
   const auto spoiltProfile = [&](Random& dice) {
     Json texts = Json::object();
     for (const std::string& key : keys) texts[key] = JsonText(profile.at(key));
-    const std::string& key = keys[dice.Below(0, std::ssize(keys))];
+    const std::string& key = dice.Pick(keys);
     texts[key] = JsonText(Spoilt(profile.at(key), dice));
     return Json{{"texts", texts}, {"keysToRemove", Json::array()}};
   };

@@ -71,7 +71,7 @@ Tree& Skirmish::TakeTree() {
 }
 
 void Skirmish::Spawn(int seat) {
-  const Vec3 place = spawns[Random::Shared().Below(0, static_cast<int>(spawns.size()))];
+  const Vec3 place = Random::Shared().Pick(spawns);
   auto& fighter = *Instantiate(*figure, place, kNoTurn).Get<Fighter>();
   fighter.seat = seat;
   fighters[seat] = &fighter;

@@ -21,8 +21,7 @@ namespace {
 
 float DefenseOfWorn(const std::string& pieceId, const CustomizationCharacter::BodyPart& wardrobe,
                     const PlayerSettingsData& settings) {
-  const auto piece = std::find_if(wardrobe.Items.begin(), wardrobe.Items.end(),
-                                  [&](const auto& item) { return item->Uid == pieceId; });
+  const auto piece = std::ranges::find(wardrobe.Items, pieceId, &BodyPartItem::Uid);
   return piece == wardrobe.Items.end() ? 0 : Armor::DefenseOf(**piece, settings.Items.Get(pieceId).get());
 }
 

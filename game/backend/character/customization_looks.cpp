@@ -14,8 +14,7 @@ void FillItems(CustomizationCharacter::BodyPart& part,
                const std::vector<std::shared_ptr<BodyPartItem>>& items, const std::string& characterUid) {
   std::erase(part.Items, nullptr);
   for (auto& entry : part.Items) {
-    const auto full =
-        std::find_if(items.begin(), items.end(), [&](const auto& item) { return item->Uid == entry->Uid; });
+    const auto full = std::ranges::find(items, entry->Uid, &BodyPartItem::Uid);
     if (full == items.end()) continue;
     if ((*full)->CharacterUid.empty()) (*full)->CharacterUid = characterUid;
     entry = *full;

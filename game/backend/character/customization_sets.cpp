@@ -20,8 +20,7 @@ void ApplySkin(const std::vector<std::shared_ptr<SkinDataItem>>& skins, const Bo
                                    [skinSlot](const std::string& id) { return IsOfSlot(id, skinSlot); });
   if (skinId == set.ActiveItems.end()) return;
   if (std::find(item.Skins.begin(), item.Skins.end(), *skinId) == item.Skins.end()) return;
-  const auto skin =
-      std::find_if(skins.begin(), skins.end(), [&](const auto& one) { return one->Uid == *skinId; });
+  const auto skin = std::ranges::find(skins, *skinId, &SkinDataItem::Uid);
   if (skin == skins.end()) return;
   for (const auto& [name, object] : item.Objects) {
     for (std::string& material : set.Objects[name].Materials) {

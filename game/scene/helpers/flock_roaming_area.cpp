@@ -6,8 +6,7 @@
 
 BirdFlock* FlockRoamingArea::CurFlockBehaviour() {
   if (_curFlockBehaviour || FlockBehaviour.empty()) return _curFlockBehaviour.Get();
-  const auto& drawn = FlockBehaviour[static_cast<std::size_t>(
-      Random::Shared().Below(0, static_cast<int>(FlockBehaviour.size())))];
+  const auto& drawn = Random::Shared().Pick(FlockBehaviour);
   SceneObject& clone = Instantiate(*drawn, Owner().Position(), Owner().Rotation(), &Owner());
   _curFlockBehaviour = clone.GetBelow<BirdFlock>(true);
   if (!_curFlockBehaviour) return nullptr;

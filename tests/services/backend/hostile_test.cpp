@@ -31,9 +31,9 @@ TEST_F(HostileTest, NothingOfOthersChanges) {
   for (int i = 0; i < 4000; ++i) {
     Json arguments = Json::object();
     for (const std::string& name : names) {
-      if (dice.Share() < 0.8f) arguments[name] = values[dice.Below(0, static_cast<int>(values.size()))];
+      if (dice.Share() < 0.8f) arguments[name] = dice.Pick(values);
     }
-    eve.Script(scripts[dice.Below(0, static_cast<int>(scripts.size()))], arguments);
+    eve.Script(dice.Pick(scripts), arguments);
   }
   EXPECT_GE(eve.Balance("GD"), 0);
   EXPECT_GE(eve.Balance("CS"), 0);
