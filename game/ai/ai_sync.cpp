@@ -45,11 +45,7 @@ void kv_AISync::WhenCreated() {
 
 void kv_AISync::WhenEnabled() {
   kv_PlayerSync::WhenEnabled();
-  if (customization) customization->OnCharacterChanged.Add(this, &kv_AISync::ShowCharacter);
-}
-void kv_AISync::WhenDisabled() {
-  if (customization) customization->OnCharacterChanged.Remove(this, &kv_AISync::ShowCharacter);
-  kv_PlayerSync::WhenDisabled();
+  if (customization) customization->OnCharacterChanged.Hear(this, &kv_AISync::ShowCharacter);
 }
 
 void kv_AISync::SetTeam(::Team value) {

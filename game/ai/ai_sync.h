@@ -60,7 +60,6 @@ class kv_AISync : public kv_PlayerSync {
  protected:
   void WhenCreated() override;
   void WhenEnabled() override;
-  void WhenDisabled() override;
   void EachFrame() override;
   void WhenMasterSwitched(const PlayerPtr& master) override;
   void ListCalls(CallList& calls) override;

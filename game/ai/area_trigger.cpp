@@ -74,10 +74,7 @@ SceneObject* PickUpAreaTrigger::Pop() {
 }
 
 void DestroyTrigger::WhenEnabled() {
-  OnTriggerEnterEvent.Add(this, &DestroyTrigger::EndBoth);
-}
-void DestroyTrigger::WhenDisabled() {
-  OnTriggerEnterEvent.Remove(this, &DestroyTrigger::EndBoth);
+  OnTriggerEnterEvent.Hear(this, &DestroyTrigger::EndBoth);
 }
 void DestroyTrigger::EndBoth(Ref<SceneObject> item) {
   Destroy(item.Get());

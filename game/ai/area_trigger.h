@@ -54,7 +54,6 @@ class PickUpAreaTrigger : public AreaTrigger {
 class DestroyTrigger : public AreaTrigger {
  protected:
   void WhenEnabled() override;
-  void WhenDisabled() override;
 
  private:
   void EndBoth(Ref<SceneObject> item);

@@ -123,8 +123,6 @@ void MorkinSpawnManager::WhenRoomLeft() {
 
 // --- what everybody knows ---
 
-// The next master counts on, whatever the last one has said.
-
 void MorkinSpawnManager::SyncNewWave() {
   if (spawnSound) spawnSound->Play();
   PlayerProperties::PostWave(Rooms::LocalPlayer(), WavesCount);
@@ -148,6 +146,7 @@ void MorkinSpawnManager::AdvanceWaves() {
     morkinsWaves.erase(morkinsWaves.begin());
 }
 
+// The next master counts on, whatever the last one has said.
 void MorkinSpawnManager::SyncCountLiveMorkins(int newValue) {
   liveMorkinsCount = std::clamp(newValue, 0, kMostMonsters);
 }

@@ -46,11 +46,7 @@ void UnitBehaviorInitializer::WhenCreated() {
 void UnitBehaviorInitializer::WhenEnabled() {
   if (!Rooms::IsMaster() && Agent()) Agent()->SetEnabled(false);  // the stream moves it
   if (AISync() && AISync()->customization)
-    AISync()->customization->OnCharacterChanged.Add(this, &UnitBehaviorInitializer::OnCharacterChanged);
-}
-void UnitBehaviorInitializer::WhenDisabled() {
-  if (_aiSync && _aiSync->customization)
-    _aiSync->customization->OnCharacterChanged.Remove(this, &UnitBehaviorInitializer::OnCharacterChanged);
+    AISync()->customization->OnCharacterChanged.Hear(this, &UnitBehaviorInitializer::OnCharacterChanged);
 }
 
 // The new character has a hand for the gun.

@@ -49,7 +49,6 @@ class UnitBehaviorInitializer : public Component {
  protected:
   void WhenCreated() override;
   void WhenEnabled() override;
-  void WhenDisabled() override;
   void OnCharacterChanged(std::string name);
 
   virtual Tree* TakeTree();  // from the pool for this kind of unit

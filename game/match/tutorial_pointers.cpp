@@ -110,10 +110,7 @@ void OffScreenTargetCanvas::AfterFrame() {
 // --- the film ---
 
 void PlayVideoClip::WhenEnabled() {
-  videoPlayer->OnEnded.Add(this, &PlayVideoClip::EndReached);
-}
-void PlayVideoClip::WhenDisabled() {
-  if (videoPlayer) videoPlayer->OnEnded.Remove(this, &PlayVideoClip::EndReached);
+  videoPlayer->OnEnded.Hear(this, &PlayVideoClip::EndReached);
 }
 
 void PlayVideoClip::SetTutor(CutScene_Tutor* director) {

@@ -65,7 +65,6 @@ class PlayVideoClip : public Component {
 
  protected:
   void WhenEnabled() override;
-  void WhenDisabled() override;
 
  private:
   void EndReached();

@@ -15,7 +15,6 @@ Color Faded(Color color, float opacity) {
 }
 
 void CrossHairView::OnStart() {
-  UIView::OnStart();
   originalColor = rhombus->tint;
   originalLooColor = _loo->tint;
 }

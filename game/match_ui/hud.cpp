@@ -12,7 +12,6 @@
 #include "game/menu/shell/replay_kit.h"
 
 void GamePlayHUDController::OnStart() {
-  UIController::OnStart();
   if (const auto* manager = kv_UtilityHelper::GetGameManager()) m_roomMenu = manager->Get<kv_RoomMenu>();
   // The tutorial has no pause, only its settings.
   if (View().PauseButton && m_roomMenu && m_roomMenu->IsTutor()) View().PauseButton->Name = "Settings";
@@ -33,7 +32,6 @@ void GamePlayHUDController::_OnEnable() {
 }
 
 void GamePlayHUDController::_OnDisable() {
-  UIController::_OnDisable();
   for (const auto& timer : {EnergyTimer, EnergyCooldownTimer}) {
     if (timer) timer->Stop(true);
   }

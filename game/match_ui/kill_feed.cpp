@@ -49,7 +49,6 @@ float KillFeedDesc::Progress() const {
 }
 
 void kv_KillFeed::WhenCreated() {
-  kv_PhotonHelper::WhenCreated();
   roomMenu = Get<kv_RoomMenu>();
 }
 void kv_KillFeed::WhenEnabled() {

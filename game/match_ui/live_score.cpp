@@ -53,7 +53,7 @@ void ResultsController::_OnEnable() {
   Show(View().ResultsGV, mode == GameMode::GV);
 }
 
-void ResultsController::OnUpdate() {
+void ResultsController::EachFrame() {
   if (!_roomMenu || mode == GameMode::CTF) return;
   if (mode == GameMode::TDM) {
     ShowTeamScores();

@@ -40,7 +40,7 @@ class ResultsController : public UIController<ResultsView> {
 
  protected:
   void _OnEnable() override;
-  void OnUpdate() override;
+  void EachFrame() override;
 
  private:
   void ShowTeamScores() const;

@@ -74,13 +74,11 @@ void EquipmentLoadoutView::OnEquipmentBtnMedikitClick() {
 // --- browsing ---
 
 void EquipmentLoadoutController::OnCreate() {
-  UIController::OnCreate();
   animator = Get<WidgetAnimator>();
   group = Get<CanvasGroup>();
 }
 
 void EquipmentLoadoutController::_OnEnable() {
-  UIController::_OnEnable();
   View().OnLoadoutsBtnApplyClickEvent.Hear(this, &EquipmentLoadoutController::OnEquipmentApplyBtn);
   if (!PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", gunData))
     Log::Warning("EquipmentLoadoutController._OnEnable() can't load gunData");
@@ -101,7 +99,6 @@ void EquipmentLoadoutController::_OnEnable() {
 }
 
 void EquipmentLoadoutController::_OnDisable() {
-  UIController::_OnDisable();
   if (characterTransform) characterTransform->SetActive(false);
 }
 
@@ -141,8 +138,7 @@ void EquipmentLoadoutController::UpdateAttackDefenseRatio() {
 }
 
 int EquipmentLoadoutController::GetGetAttackRatioByGunID(int gunId) const {
-  const auto gun =
-      std::find_if(gunData.begin(), gunData.end(), [gunId](const auto& one) { return one->GunID == gunId; });
+  const auto gun = std::ranges::find(gunData, gunId, &GunInitSettings::GunID);
   return gun == gunData.end()
              ? 0
              : CurrentWeaponInfoPanel::GetAttackRatio(gun->get(), Profile()->WeaponOf(gunId).get());

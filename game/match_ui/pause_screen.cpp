@@ -42,7 +42,6 @@ void PauseView::EachFrame() {
 }
 
 void PauseController::OnStart() {
-  UIController::OnStart();
   const SettingsView& settings = View().SettingsController->View();
   for (const auto& widget : {settings.btnRecord, settings.btnBroadcast})
     widget->Get<Button>()->OnClick.Add(this, &PauseController::OnBtnRecord);
@@ -59,7 +58,6 @@ void PauseController::_OnEnable() {
 }
 
 void PauseController::_OnDisable() {
-  UIController::_OnDisable();
   if (pauseBG) pauseBG->SetActive(false);
   // Its question ends with the pause.
   if (!PopupManager::IsAlive()) return;

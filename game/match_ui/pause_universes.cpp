@@ -12,13 +12,11 @@
 namespace PauseLoadouts {
 
 void EquipmentUniverseController::OnCreate() {
-  UIController::OnCreate();
   if (!items.empty()) return;
   for (UniverseItem* item : Owner().GetAllBelow<UniverseItem>()) items.emplace_back(item);
 }
 
 void EquipmentUniverseController::_OnEnable() {
-  UIController::_OnEnable();
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
   if (!profile) return;
   const int browsed = View()._loadOutController->CurrentLoadout();

@@ -183,10 +183,6 @@ void PopupResultsController::OnCreate() {
   if (MatchResults && RoomMenu())
     _roomMenu->MatchResults->OnGetBestScoreLeaderboard.Add(this, &PopupResultsController::UpdateView);
 }
-void PopupResultsController::OnReleaseResource() {
-  if (MatchResults && _roomMenu)
-    _roomMenu->MatchResults->OnGetBestScoreLeaderboard.Remove(this, &PopupResultsController::UpdateView);
-}
 
 void PopupResultsController::OnFadeOut() {
   auto& recorder = *ReplayKitManager::Instance();

@@ -31,7 +31,6 @@ class PopupResultsItemView : public UIView {
 
  protected:
   void WhenCreated() override;
-  void OnReleaseResource() override;
 
  private:
   void OnProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& picture);
@@ -76,7 +75,6 @@ class PopupResultsController : public UIController<PopupResultsView> {
  protected:
   void OnCreate() override;
   void _OnEnable() override { UpdateView(); }
-  void OnReleaseResource() override;
 
  private:
   using PlayerList = std::vector<PlayerPtr>;

@@ -11,9 +11,6 @@
 void PopupResultsItemView::WhenCreated() {
   FacebookController::OnProfilePictureLoaded.Add(this, &PopupResultsItemView::OnProfilePictureLoaded);
 }
-void PopupResultsItemView::OnReleaseResource() {
-  FacebookController::OnProfilePictureLoaded.Remove(this, &PopupResultsItemView::OnProfilePictureLoaded);
-}
 
 void PopupResultsItemView::SetCurLevel(int level) {
   if (!_curLevel) return;

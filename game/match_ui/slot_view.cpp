@@ -14,9 +14,6 @@ void SlotView::WhenEnabled() {
 void SlotView::WhenDisabled() {
   if (!Owner().ActiveSelf()) Listen(false);  // hidden with a parent it stays current
 }
-void SlotView::WhenDestroyed() {
-  Listen(false);
-}
 
 void SlotView::Listen(bool listen) {
   if (listen == isSubscribedOnUpdateSlot) return;

@@ -18,7 +18,6 @@ class SlotView : public Component {
  protected:
   void WhenEnabled() override;
   void WhenDisabled() override;
-  void WhenDestroyed() override;
 
  private:
   void Listen(bool listen);

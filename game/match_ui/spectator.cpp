@@ -42,10 +42,6 @@ void SpectatorController::OnCreate() {
   FacebookController::OnProfilePictureLoaded.Add(this, &SpectatorController::OnFBProfilePictureLoaded);
 }
 
-void SpectatorController::OnReleaseResource() {
-  FacebookController::OnProfilePictureLoaded.Remove(this, &SpectatorController::OnFBProfilePictureLoaded);
-}
-
 void SpectatorController::_OnEnable() {
   View().OnBtnContinueClickEvent.Hear(this, &SpectatorController::OnBtnContinueClick);
 }
@@ -132,13 +128,8 @@ void SpectatorController::OnFBProfilePictureLoaded(const std::string& url,
   if (!AvatarUrl.empty() && AvatarUrl == url) ShowPicture(pic);
 }
 
-// In the place of the kill sign.
 void SpectatorController::ShowPicture(const std::shared_ptr<Texture>& picture) {
-  const SpectatorView& view = View();
-  if (!view.fbMask || !view.fbImage) return;
-  view.KillerIcon->Owner().SetActive(!picture);
-  view.fbMask->SetActive(static_cast<bool>(picture));
-  if (picture) view.fbImage->sprite = std::make_shared<Sprite>(picture);
+  ShowProfilePicture(picture, View().fbImage, View().fbMask, View().KillerIcon);
 }
 
 void SpectatorController::ChangeFollowInfo(const std::string& follow) {
@@ -161,7 +152,7 @@ void SpectatorController::OnBtnContinueClick() {
 
 // --- each frame ---
 
-void SpectatorController::OnUpdate() {
+void SpectatorController::EachFrame() {
   SceneObject& panels = View().Panels->Owner();
   if (!m_roomMenu || !panels.Active()) return;
   With<CanvasGroup>(panels).opacity = m_roomMenu->showMenu ? 0 : 1;  // the pause would lie over it

@@ -58,8 +58,7 @@ class SpectatorController : public UIController<SpectatorView> {
  protected:
   void OnCreate() override;
   void _OnEnable() override;
-  void OnUpdate() override;
-  void OnReleaseResource() override;
+  void EachFrame() override;
 
  private:
   bool IsWatching() const;  // against the monsters

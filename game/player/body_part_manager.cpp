@@ -33,10 +33,7 @@ std::vector<Ref<T>> PartsOf(const SceneObject& body) {
 }
 
 void kv_BodyPartManager::WhenEnabled() {
-  if (customization) customization->OnCharacterChanged.Add(this, &kv_BodyPartManager::OnCharacterChanged);
-}
-void kv_BodyPartManager::WhenDisabled() {
-  if (customization) customization->OnCharacterChanged.Remove(this, &kv_BodyPartManager::OnCharacterChanged);
+  if (customization) customization->OnCharacterChanged.Hear(this, &kv_BodyPartManager::OnCharacterChanged);
 }
 void kv_BodyPartManager::OnCharacterChanged(const std::string&) {
   if (Owner().Active()) Init();

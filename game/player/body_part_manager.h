@@ -37,7 +37,6 @@ class kv_BodyPartManager : public kv_PhotonHelper {
 
  protected:
   void WhenEnabled() override;
-  void WhenDisabled() override;
 
  private:
   void OnCharacterChanged(const std::string& character);

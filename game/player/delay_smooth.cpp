@@ -6,13 +6,8 @@
 #include "game/match/event_handler.h"
 
 void kv_DelaySmooth::WhenEnabled() {
-  kv_EventHandler::OnFall.Add(this, &kv_DelaySmooth::OnFall);
-  kv_EventHandler::OnSmallImpact.Add(this, &kv_DelaySmooth::OnSmallImpact);
-}
-
-void kv_DelaySmooth::WhenDisabled() {
-  kv_EventHandler::OnFall.Remove(this, &kv_DelaySmooth::OnFall);
-  kv_EventHandler::OnSmallImpact.Remove(this, &kv_DelaySmooth::OnSmallImpact);
+  kv_EventHandler::OnFall.Hear(this, &kv_DelaySmooth::OnFall);
+  kv_EventHandler::OnSmallImpact.Hear(this, &kv_DelaySmooth::OnSmallImpact);
 }
 
 void kv_DelaySmooth::WhenStarted() {

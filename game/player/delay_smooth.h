@@ -19,7 +19,6 @@ class kv_DelaySmooth : public Component {
  protected:
   void WhenEnabled() override;
   void WhenStarted() override;
-  void WhenDisabled() override;
   void AfterFrame() override;
 
  private:

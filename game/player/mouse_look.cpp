@@ -31,11 +31,7 @@ float kv_MouseLook::sensitivityY() {
 }
 
 void kv_MouseLook::WhenEnabled() {
-  CrossPlatformInputManager::updateTouchPad.Add(this, &kv_MouseLook::CustomUpdate);
-}
-
-void kv_MouseLook::WhenDisabled() {
-  CrossPlatformInputManager::updateTouchPad.Remove(this, &kv_MouseLook::CustomUpdate);
+  CrossPlatformInputManager::updateTouchPad.Hear(this, &kv_MouseLook::CustomUpdate);
 }
 
 void kv_MouseLook::WhenStarted() {

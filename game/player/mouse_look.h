@@ -24,7 +24,6 @@ class kv_MouseLook : public Component {
 
  protected:
   void WhenEnabled() override;
-  void WhenDisabled() override;
   void WhenStarted() override;
   void AfterFrame() override;
 

@@ -25,10 +25,7 @@ Vec3 FirstChildDirection(const SceneObject& joint) {
 }
 
 void kv_PlayerAnimator::WhenEnabled() {
-  if (customization) customization->OnCharacterChanged.Add(this, &kv_PlayerAnimator::OnCharacterChanged);
-}
-void kv_PlayerAnimator::WhenDisabled() {
-  if (customization) customization->OnCharacterChanged.Remove(this, &kv_PlayerAnimator::OnCharacterChanged);
+  if (customization) customization->OnCharacterChanged.Hear(this, &kv_PlayerAnimator::OnCharacterChanged);
 }
 void kv_PlayerAnimator::WhenStarted() {
   SetupSegments();

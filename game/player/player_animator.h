@@ -58,7 +58,6 @@ class kv_PlayerAnimator : public Component {
  protected:
   void WhenEnabled() override;
   void WhenStarted() override;
-  void WhenDisabled() override;
   void EachFrame() override;
   void AfterFrame() override;
 

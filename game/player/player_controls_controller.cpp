@@ -41,11 +41,7 @@ void PlayerControlsController::WhenDestroyed() {
 }
 
 void PlayerControlsController::WhenEnabled() {
-  kv_EventHandler::OnLocalPlayerSpawn.Add(this, &PlayerControlsController::OnLocalPlayerSpawn);
-}
-
-void PlayerControlsController::WhenDisabled() {
-  kv_EventHandler::OnLocalPlayerSpawn.Remove(this, &PlayerControlsController::OnLocalPlayerSpawn);
+  kv_EventHandler::OnLocalPlayerSpawn.Hear(this, &PlayerControlsController::OnLocalPlayerSpawn);
 }
 
 void PlayerControlsController::WhenStarted() {

@@ -25,7 +25,6 @@ class PlayerControlsController : public Component, public IObserver {
   void WhenCreated() override;
   void WhenEnabled() override;
   void WhenStarted() override;
-  void WhenDisabled() override;
   void WhenDestroyed() override;
 
  private:

@@ -53,10 +53,7 @@ void kv_PlayerSync::WhenCreated() {
 }
 
 void kv_PlayerSync::WhenEnabled() {
-  if (customization) customization->OnCharacterChanged.Add(this, &kv_PlayerSync::OnCharacterChanged);
-}
-void kv_PlayerSync::WhenDisabled() {
-  if (customization) customization->OnCharacterChanged.Remove(this, &kv_PlayerSync::OnCharacterChanged);
+  if (customization) customization->OnCharacterChanged.Hear(this, &kv_PlayerSync::OnCharacterChanged);
 }
 
 // The old figure goes with all that it held.

@@ -50,7 +50,6 @@ class kv_PlayerSync : public kv_PhotonHelper {
  protected:
   void WhenCreated() override;
   void WhenEnabled() override;
-  void WhenDisabled() override;
   void EachFrame() override;
   void WriteStream(StreamWriter& out) override;
   void ReadStream(StreamReader& in) override;

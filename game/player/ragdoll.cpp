@@ -19,10 +19,7 @@ void kv_Ragdoll::WhenCreated() {
     m_roomMenu = match->Get<kv_RoomMenu>();
 }
 void kv_Ragdoll::WhenEnabled() {
-  kv_EventHandler::OnRoundEnd.Add(this, &kv_Ragdoll::End);
-}
-void kv_Ragdoll::WhenDisabled() {
-  kv_EventHandler::OnRoundEnd.Remove(this, &kv_Ragdoll::End);
+  kv_EventHandler::OnRoundEnd.Hear(this, &kv_Ragdoll::End);
 }
 
 // The body has been moved here by now.

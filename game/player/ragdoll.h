@@ -22,7 +22,6 @@ class kv_Ragdoll : public Component {
   void WhenCreated() override;
   void WhenEnabled() override;
   void WhenStarted() override;
-  void WhenDisabled() override;
 
  private:
   void End();

@@ -35,7 +35,6 @@ class kv_OnVisible : public Component {
 
  protected:
   void WhenEnabled() override;
-  void WhenDisabled() override;
 
  private:
   void OnSeen(bool seen);

@@ -272,17 +272,13 @@ void kv_GunManager::WhenCreated() {
 }
 
 void kv_GunManager::WhenEnabled() {
-  if (customization) customization->OnCharacterChanged.Add(this, &kv_GunManager::OnCharacterChanged);
-  kv_EventHandler::OnShowPlayerWeapon.Add(this, &kv_GunManager::OnShowPlayerWeapon);
+  if (customization) customization->OnCharacterChanged.Hear(this, &kv_GunManager::OnCharacterChanged);
+  kv_EventHandler::OnShowPlayerWeapon.Hear(this, &kv_GunManager::OnShowPlayerWeapon);
   if (GamePlayHUDController* const hud = GameplayHUD())
-    hud->GrenadeTimer->OnTimerTimeout.Add(this, &kv_GunManager::OnGrenadeTimerTimeout);
+    hud->GrenadeTimer->OnTimerTimeout.Hear(this, &kv_GunManager::OnGrenadeTimerTimeout);
 }
 
 void kv_GunManager::WhenDisabled() {
-  if (customization) customization->OnCharacterChanged.Remove(this, &kv_GunManager::OnCharacterChanged);
-  kv_EventHandler::OnShowPlayerWeapon.Remove(this, &kv_GunManager::OnShowPlayerWeapon);
-  if (GamePlayHUDController* const hud = GameplayHUD())
-    hud->GrenadeTimer->OnTimerTimeout.Remove(this, &kv_GunManager::OnGrenadeTimerTimeout);
   EndActions();
 }
 

@@ -161,9 +161,9 @@ void kv_Gun::WhenCreated() {
 
 void kv_Gun::WhenEnabled() {
   OnSkinChanged();
-  Customization::OnSkinChanged.Add(this, &kv_Gun::OnSkinChanged);
-  kv_EventHandler::OnKitAmmo.Add(this, &kv_Gun::OnPickUpAmmo);
-  kv_EventHandler::OnRoundEnd.Add(this, &kv_Gun::OnRoundEnd);
+  Customization::OnSkinChanged.Hear(this, &kv_Gun::OnSkinChanged);
+  kv_EventHandler::OnKitAmmo.Hear(this, &kv_Gun::OnPickUpAmmo);
+  kv_EventHandler::OnRoundEnd.Hear(this, &kv_Gun::OnRoundEnd);
   EnableWeapon(Hand::Unknow);
 }
 
@@ -182,9 +182,6 @@ void kv_Gun::WhenStarted() {
 }
 
 void kv_Gun::WhenDisabled() {
-  Customization::OnSkinChanged.Remove(this, &kv_Gun::OnSkinChanged);
-  kv_EventHandler::OnKitAmmo.Remove(this, &kv_Gun::OnPickUpAmmo);
-  kv_EventHandler::OnRoundEnd.Remove(this, &kv_Gun::OnRoundEnd);
   Rest();
 }
 

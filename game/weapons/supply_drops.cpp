@@ -77,10 +77,7 @@ void kv_CallEventKit::EachFrame() {
 // ---- Sending it.
 
 void kv_AirInstantiator::WhenEnabled() {
-  kv_EventHandler::OnKitAir.Add(this, &kv_AirInstantiator::SendNewPoint);
-}
-void kv_AirInstantiator::WhenDisabled() {
-  kv_EventHandler::OnKitAir.Remove(this, &kv_AirInstantiator::SendNewPoint);
+  kv_EventHandler::OnKitAir.Hear(this, &kv_AirInstantiator::SendNewPoint);
 }
 void kv_AirInstantiator::ListCalls(CallList& calls) {
   calls.Add("SyncKitCall", &kv_AirInstantiator::SyncKitCall);

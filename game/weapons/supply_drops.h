@@ -54,7 +54,6 @@ class kv_AirInstantiator : public NetworkComponent {
 
  protected:
   void WhenEnabled() override;
-  void WhenDisabled() override;
   void ListCalls(CallList& calls) override;
 
  private:

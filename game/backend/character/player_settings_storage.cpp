@@ -51,10 +51,5 @@ Routine PlayerSettingsStorage::Poll() {
 
 void PlayerSettingsFollower::WhenEnabled() {
   if (playerSettingsStorage)
-    playerSettingsStorage->OnDataLoaded.Add(this, &PlayerSettingsFollower::OnDataLoaded);
-}
-
-void PlayerSettingsFollower::WhenDisabled() {
-  if (playerSettingsStorage)
-    playerSettingsStorage->OnDataLoaded.Remove(this, &PlayerSettingsFollower::OnDataLoaded);
+    playerSettingsStorage->OnDataLoaded.Hear(this, &PlayerSettingsFollower::OnDataLoaded);
 }

@@ -30,6 +30,5 @@ class PlayerSettingsFollower : public Component {
 
  protected:
   void WhenEnabled() override;
-  void WhenDisabled() override;
   virtual void OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings) = 0;
 };

@@ -15,11 +15,10 @@ void SetAxes(const std::string& horizontal, const std::string& vertical, Vec2 va
 }
 
 void TouchStick::WhenEnabled() {
-  OnUp.Add(this, &TouchStick::LetGo);
+  OnUp.Hear(this, &TouchStick::LetGo);
 }
 
 void TouchStick::WhenDisabled() {
-  OnUp.Remove(this, &TouchStick::LetGo);
   LetGo();
 }
 
@@ -45,11 +44,10 @@ void TouchStick::LetGo() {
 }
 
 void TouchButton::WhenEnabled() {
-  OnUp.Add(this, &TouchButton::LetGo);
+  OnUp.Hear(this, &TouchButton::LetGo);
 }
 
 void TouchButton::WhenDisabled() {
-  OnUp.Remove(this, &TouchButton::LetGo);
   LetGo();
 }
 
@@ -61,11 +59,10 @@ void TouchButton::LetGo() {
 }
 
 void TouchPad::WhenEnabled() {
-  OnUp.Add(this, &TouchPad::OnPointerUp);
+  OnUp.Hear(this, &TouchPad::OnPointerUp);
 }
 
 void TouchPad::WhenDisabled() {
-  OnUp.Remove(this, &TouchPad::OnPointerUp);
   OnPointerUp({});
   HoldPointer(false);
 }

@@ -29,14 +29,12 @@ class UIController : public Component {
   virtual void OnStart() {}
   virtual void _OnEnable() {}   // subscribe to the view and the services here
   virtual void _OnDisable() {}  // and unsubscribe here
-  virtual void OnUpdate() {}
   virtual void OnReleaseResource() {}
 
   void WhenCreated() override { OnCreate(); }
   void WhenStarted() override { OnStart(); }
   void WhenEnabled() override { _OnEnable(); }
   void WhenDisabled() override { _OnDisable(); }
-  void EachFrame() override { OnUpdate(); }
   void WhenDestroyed() override { OnReleaseResource(); }
 
   Ref<TView> _view;

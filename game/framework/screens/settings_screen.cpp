@@ -38,7 +38,6 @@ void SettingsController::_OnEnable() {
 }
 
 void SettingsController::_OnDisable() {
-  UIController::_OnDisable();
   ShowPauseScreen(true);
 }
 

@@ -21,7 +21,6 @@ constexpr int kHints = 6;
 }
 
 void SplashController::OnStart() {
-  UIController::OnStart();
   QualityController::Instance();  // before all else: it chooses by what the device can do
   Log::Write("Initialize facebook " + FacebookController::Instance()->Description());
   CountLaunches();
@@ -67,14 +66,8 @@ Routine SplashController::LoadNextScene(float t) {
 }
 
 void SplashController::_OnEnable() {
-  UIController::_OnEnable();
-  View().OnSplashBtnSkipClickEvent.Add(this, &SplashController::OnSplashBtnSkipClick);
+  View().OnSplashBtnSkipClickEvent.Hear(this, &SplashController::OnSplashBtnSkipClick);
   ShowHint();
-}
-
-void SplashController::_OnDisable() {
-  UIController::_OnDisable();
-  View().OnSplashBtnSkipClickEvent.Remove(this, &SplashController::OnSplashBtnSkipClick);
 }
 
 void SplashController::OnSplashBtnSkipClick() {

@@ -27,7 +27,6 @@ class SplashController : public UIController<SplashView> {
  protected:
   void OnStart() override;
   void _OnEnable() override;
-  void _OnDisable() override;
   void WhenPaused(bool paused) override;
 
  private:

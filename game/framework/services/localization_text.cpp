@@ -9,11 +9,6 @@ void LocalizedText::WhenStarted() {
   ChangeLanguageCommand();
 }
 
-void LocalizedText::WhenDestroyed() {
-  if (Localization::IsAlive())
-    Localization::Instance()->OnChangeLanguageEvent.Remove(this, &LocalizedText::ChangeLanguageCommand);
-}
-
 // What is drawn before its start would show the key for a frame.
 void LocalizationTextUI::WhenCreated() {
   if (!GetKey().empty()) ChangeLanguageCommand();

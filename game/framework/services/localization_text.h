@@ -13,7 +13,6 @@ class LocalizedText : public Component {
 
  protected:
   void WhenStarted() override;
-  void WhenDestroyed() override;
 };
 
 // Until a key is chosen, the text that stands in the widget is the key.

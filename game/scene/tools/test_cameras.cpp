@@ -27,10 +27,7 @@ void FreeTestCameraController::WhenCreated() {
   originalRotation = Owner().LocalRotation();
 }
 void FreeTestCameraController::WhenEnabled() {
-  CrossPlatformInputManager::updateTouchPad.Add(this, &FreeTestCameraController::CustomUpdate);
-}
-void FreeTestCameraController::WhenDisabled() {
-  CrossPlatformInputManager::updateTouchPad.Remove(this, &FreeTestCameraController::CustomUpdate);
+  CrossPlatformInputManager::updateTouchPad.Hear(this, &FreeTestCameraController::CustomUpdate);
 }
 
 void FreeTestCameraController::EachFrame() {

@@ -16,7 +16,6 @@ class FreeTestCameraController : public Component {
  protected:
   void WhenCreated() override;
   void WhenEnabled() override;
-  void WhenDisabled() override;
   void EachFrame() override;
 
  private:
