@@ -14,24 +14,10 @@ namespace {
 constexpr Vec2 kBox{384, 246};
 constexpr float kBetween = 11;
 constexpr float kLeft = 60;  // beside the arrow that leads back
-constexpr float kSpringSeconds = 0.3f;
 constexpr Vec2 kOffers{470, 760};
 constexpr float kInset = 30, kWidth = kOffers.x - 2 * kInset;
 
 // --- a box ---
-
-// What has just come to light grows out of its middle, a bit too far at first.
-void Spring(SceneObject& object) {
-  auto& animator = object.Add<WidgetAnimator>();
-  const auto show = [object = Ref(&object)](float progress) {
-    const float size = progress + 0.35f * std::sin(progress * std::numbers::pi_v<float>);
-    object->SetLocalScale({size, size, 1});
-  };
-  animator.Add("Open",
-               {.seconds = kSpringSeconds, .show = show, .moments = {{1, "Opened"}}, .leadsIn = true});
-  animator.At("Opened").Add([animator = Ref(&animator)] { animator->SetBool("Open", false); });
-  animator.SetBool("Open", true);
-}
 
 void AddClosed(SceneObject& box, LootboxView& view) {
   const std::string chest = "Images_Items/image_crate_supply";

@@ -72,16 +72,21 @@ Button& MenuLook::PriceButton(SceneObject& parent, const std::string& name, cons
   const bool hasCoin = type == CurrencyType::Gold || type == CurrencyType::Credits;
   const Color color = type == CurrencyType::Gold ? Look::kGold : hasCoin ? kSilver : Look::kGood;
   Button& button = TextButton(parent, name, place, {}, color);
-  SceneObject& inside = button.Owner().AddChild("Inside");
+  Words(button.Owner(), hasCoin ? "coin" : "", price);
+  GiveSound(button, "buy");
+  return button;
+}
+
+Text& MenuLook::Words(SceneObject& parent, const std::string& icon, const std::string& text, Color color) {
+  SceneObject& inside = parent.AddChild("Words");
   PlaceOf(inside) = {Anchor::Center, {0, 0}, {0, 60}};
   inside.Add<Row>().spacing = 12;
   inside.Add<FitToContent>().height = false;
-  if (hasCoin) Picture(inside, "Coin", {Anchor::TopLeft, {0, 0}, {56, 60}}, "Sprites/coin", kDark);
-  Text& text = Label(inside, "Price", {Anchor::TopLeft, {0, 0}, {0, 60}}, price, 46, Anchor::Center);
-  text.With<FitToContent>().height = false;
-  text.color = kDark;
-  GiveSound(button, "buy");
-  return button;
+  if (!icon.empty()) Picture(inside, "Icon", {Anchor::TopLeft, {0, 0}, {56, 60}}, "Sprites/" + icon, color);
+  Text& words = Label(inside, "Text", {Anchor::TopLeft, {0, 0}, {0, 60}}, text, 46, Anchor::Center);
+  words.With<FitToContent>().height = false;
+  words.color = color;
+  return words;
 }
 
 // --- tabs, facts, tiles ---

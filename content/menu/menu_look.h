@@ -30,7 +30,7 @@ Place LeftArea(float width, float top = kTop);
 Place RightArea(float width, float top = kTop);
 
 inline constexpr Color kPlate{Look::kPanel.r, Look::kPanel.g, Look::kPanel.b, 0.92f};  // over the world
-inline constexpr Color kSilver{0.72f, 0.81f, 0.9f, 1};                                 // Credits
+using Look::kSilver;
 inline constexpr Color kDark = Look::kInset;  // texts on gold, silver and green
 
 // Over the world and over pictures.
@@ -46,6 +46,8 @@ Button& RowButton(SceneObject& parent, const std::string& name, const Place& pla
                   const std::string& key);  // an icon, then words
 Button& PriceButton(SceneObject& parent, const std::string& name, const Place& place, CurrencyType type,
                     const std::string& price);
+// Words in the middle, with an icon before them unless it is empty.
+Text& Words(SceneObject& parent, const std::string& icon, const std::string& text, Color color = kDark);
 
 // One switch for each key, side by side from the left; the first one is on.
 std::vector<Ref<Toggle>> Tabs(SceneObject& page, const Place& place, std::initializer_list<const char*> keys);

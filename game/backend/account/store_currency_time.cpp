@@ -124,7 +124,11 @@ bool PlayFabStore::HasItemInInventoty(const std::string& itemId) const {
   return GetItemFromInventory(itemId) != nullptr;
 }
 const InventoryItem* PlayFabStore::GetItemFromInventory(const std::string& itemId) const {
-  return FindById(userInventory, itemId);
+  const InventoryItem* item = FindById(userInventory, itemId);
+  return item && IsOver(*item) ? nullptr : item;
+}
+bool PlayFabStore::IsOver(const InventoryItem& item) const {
+  return item.Expiration && *item.Expiration <= UtcNow();
 }
 
 const std::vector<InventoryItem>& PlayFabStore::UserInventory() const {

@@ -19,6 +19,7 @@ class PromoIapManager : public DontDestroyMonoSingleton<PromoIapManager> {
     if (!placements) placements = &Owner().AddChild("PlacementManager").Add<PlacementsManager>();
     return *placements;
   }
+  void ShowBannerQuorlPacks012(bool) {}
   void ShowMainSceneBanner() {}             // one offer in the menu, when its own limits allow it
   void ShowReward(const std::string& id) {  // what a product, a container or an item has brought
     (void)id;

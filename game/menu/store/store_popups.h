@@ -1,20 +1,6 @@
 // The store's popups that others show.
 #pragma once
 
-#include "game/framework/screens/value_views.h"
-#include "game/menu/shell/shell_popups.h"
-
-class PopupYourRewardView : public ChainedPopupView {
- public:
-  void ActivateTournamentSkinTitle() {}
-};
-
-class PopupNotEnoughCurrencyView : public HidingPopupView {
- public:
-  CurrencyType CurCurrencyType = CurrencyType::Gold;  // or Credits; set before it is shown
-
-  void Show(int price);  // what is missing; 100 for anything below 1
-
- private:
-  int missing = 0;
-};
+#include "game/menu/store/not_enough_currency.h"
+#include "game/menu/store/pack_info.h"
+#include "game/menu/store/your_reward.h"

@@ -1,0 +1,8 @@
+// The store's popups. Matches have them, too.
+#pragma once
+
+class SceneObject;
+
+void AddNotEnoughCurrency(SceneObject& popups);
+void AddYourReward(SceneObject& popups);
+void AddPackInfo(SceneObject& popups);

@@ -1,0 +1,10 @@
+// What a crate gives is rolled by the game, so that it brings what the player still lacks; the backend checks
+// it.
+#pragma once
+
+#include "game/backend/catalogue/item_settings.h"
+
+std::vector<CrateOptionItem> RollCrate(const CrateInitSettings& crate);
+
+// It has places for blueprints or skins, and the player lacks none that they could bring.
+bool HasNothingNew(const CrateInitSettings& crate);

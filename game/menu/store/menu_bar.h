@@ -1,0 +1,3 @@
+#pragma once
+
+void UpdateMenuBar();  // shows the player's name, level and money anew; a match has no such bar

@@ -1,0 +1,54 @@
+#include "game/menu/store/not_enough_currency.h"
+
+#include "game/framework/services/analytics_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/store/buy_controller.h"
+
+namespace {
+
+constexpr int kLeastOffer = 100, kOffers = 2;
+
+}
+
+void PopupNotEnoughCurrencyView::Show(int price) {
+  missing = price < 1 ? kLeastOffer : price;
+  HidingPopupView::Show();
+}
+
+void PopupNotEnoughCurrencyView::WhenEnabled() {
+  HidingPopupView::WhenEnabled();
+  const bool isGold = CurCurrencyType != CurrencyType::Credits;
+  GoldPrice->SetActive(isGold);
+  CreditsPrice->SetActive(!isGold);
+  _textPrice->text = ToText(missing);
+  btnMoreCurrency->SetActive(Owner().Root().Get<MainSceneConnection>());
+  items.Fit(FindNearestPurchases(),
+            [this](CurrencyItem& item, const std::shared_ptr<InAppPurchase>& product) {
+              item.OnFillItem(*product, true);
+              item.BuyController->View().OnBuyPendingEndEvent.Hear(this, &PopupNotEnoughCurrencyView::Close);
+            });
+  AnalyticsManager::Instance()->TrackNotEnoughCurrency();
+}
+
+void PopupNotEnoughCurrencyView::WhenPaused(bool paused) {
+  if (!paused) Close();
+}
+
+// The lists ascend.
+InApps::List PopupNotEnoughCurrencyView::FindNearestPurchases() const {
+  const InApps::List& all =
+      CurCurrencyType == CurrencyType::Credits ? InApps::CREDITS_INAPPS() : InApps::GOLD_INAPPS();
+  InApps::List nearest;
+  for (const auto& product : all) {
+    if (std::max(product->GoldValue, product->CreditValue) >= missing) nearest.push_back(product);
+    if (std::ssize(nearest) == kOffers) break;
+  }
+  return nearest;
+}
+
+void PopupNotEnoughCurrencyView::OnBtnMoreCurrency() {
+  auto* hub = Owner().Root().Get<MainSceneConnection>();
+  PopupManager::Instance()->CloseAllPopups();
+  (void)hub;
+}

@@ -1,0 +1,33 @@
+// What the player lacks for something, and the two smallest bundles that cover it.
+//
+//   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
+//   popup->CurCurrencyType = CurrencyType::Gold;
+//   popup->Show(price - balance);
+#pragma once
+
+#include "game/framework/screens/value_views.h"
+#include "game/menu/rows.h"
+#include "game/menu/shell/shell_popups.h"
+#include "game/menu/store/currency_item.h"
+#include "game/menu/store/in_apps.h"
+
+class PopupNotEnoughCurrencyView : public HidingPopupView {
+ public:
+  CurrencyType CurCurrencyType = CurrencyType::Gold;  // or Credits; set before it is shown
+
+  Ref<SceneObject> GoldPrice, CreditsPrice;  // the title and the coin; one of them is shown
+  Ref<Text> _textPrice;
+  Rows<CurrencyItem> items;
+  Ref<SceneObject> btnMoreCurrency;  // hidden where there is no store
+
+  void Show(int price);      // what is missing; 100 for anything below 1
+  void OnBtnMoreCurrency();  // to all bundles
+
+ protected:
+  void WhenEnabled() override;
+  void WhenPaused(bool paused) override;
+
+ private:
+  InApps::List FindNearestPurchases() const;
+  int missing = 0;
+};

@@ -1,0 +1,28 @@
+// What a pack holds, and a button that buys it.
+//
+//   ShowPopup<PopupPackInfoView>([&](auto& popup) { popup.ShopItemsData = item; });
+#pragma once
+
+#include "game/menu/rows.h"
+#include "game/menu/shell/shell_popups.h"
+#include "game/menu/store/reward_item_data.h"
+
+class BuyController;
+
+class PopupPackInfoView : public HidingPopupView {
+ public:
+  std::shared_ptr<::ShopItemsData> ShopItemsData;  // the pack's; set before it is shown
+
+  Ref<LocalizationTextUI> _title, _desc;
+  Ref<Image> _image;
+  Rows<RewardItemData> items;  // its contents
+  Ref<::BuyController> BuyController;
+
+ protected:
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+
+ private:
+  void Redraw();
+  void CountLuxuryPack() const;
+};

@@ -1,0 +1,77 @@
+#include "game/menu/store/your_reward.h"
+
+#include "engine/base/clock.h"
+#include "engine/scene/template.h"
+#include "engine/ui/scroll_view.h"
+#include "game/menu/store/menu_bar.h"
+#include "game/tournament/game_on_manager.h"
+#include "game/tournament/tournament_popups.h"
+
+namespace {
+
+constexpr float kBetween = 0.5f;  // seconds from one tile to the next
+constexpr int kVisible = 4;       // tiles side by side
+
+// What was drawn twice stands on one tile.
+std::vector<CrateOptionItem> AddedUp(const std::vector<CrateOptionItem>& items) {
+  std::vector<CrateOptionItem> sums;
+  for (const CrateOptionItem& item : items) {
+    const auto same = std::find_if(sums.begin(), sums.end(), [&](const CrateOptionItem& one) {
+      return one.ItemType == item.ItemType && one.ItemID == item.ItemID && one.SkinID == item.SkinID;
+    });
+    if (same == sums.end()) {
+      sums.push_back(item);
+    } else {
+      same->ItemCount += item.ItemCount;
+    }
+  }
+  return sums;
+}
+
+}
+
+void ShowRewards(std::vector<CrateOptionItem> items) {
+  if (items.empty()) return;
+  ShowPopup<PopupYourRewardView>([&](auto& popup) { popup.DropedItems = std::move(items); });
+}
+
+void PopupYourRewardView::WhenEnabled() {
+  ChainedPopupView::WhenEnabled();
+  UpdateMenuBar();
+  MaskGradients->SetActive(false);
+  StartRoutine(Reveal());
+}
+
+Routine PopupYourRewardView::Reveal() {
+  int count = 0;
+  for (const CrateOptionItem& item : AddedUp(DropedItems)) {
+    const auto data = Describe(item);
+    if (!data) continue;
+    co_await RealSeconds(kBetween);
+    Instantiate(*tile, tiles->content.Get(),
+                [&](SceneObject& made) { made.Get<RewardItemData>()->OnFillItem(*data); });
+    if (++count <= kVisible) continue;
+    MaskGradients->SetActive(true);
+    co_await NextFrame();  // its place is known
+    tiles->SetHorizontalPosition(1);
+  }
+}
+
+void PopupYourRewardView::Close() {
+  if (!Owner().Active()) return;
+  ActivateDefaultTitle();
+  for (SceneObject* one : tiles->content->Children()) Destroy(one);
+  HidingPopupView::Close();
+  ShowPopupTournamentUnlocked();
+}
+
+void PopupYourRewardView::ShowTitle(bool isTournamentSkin) {
+  defaultTitle->SetActive(!isTournamentSkin);
+  tournamentSkinTitle->SetActive(isTournamentSkin);
+}
+
+void PopupYourRewardView::ShowPopupTournamentUnlocked() const {
+  const auto& tournament = GameOnManager::CurrentTournamentInfo;
+  if (canShowPopupTournamentUnlocked && tournament && tournament->dateEnd > Clock::Shared().Local())
+    ShowPopup<PopupTournamentUnlockedView>();
+}

@@ -1,0 +1,33 @@
+// Shows what the player has just received, one tile after the other.
+#pragma once
+
+#include "game/menu/shell/shell_popups.h"
+#include "game/menu/store/reward_item_data.h"
+
+class ScrollView;
+class Template;
+
+class PopupYourRewardView : public ChainedPopupView {
+ public:
+  std::vector<CrateOptionItem> DropedItems;     // set before it is shown
+  bool canShowPopupTournamentUnlocked = false;  // when it is closed, while a tournament runs
+
+  std::shared_ptr<Template> tile;  // carries a RewardItemData
+  Ref<ScrollView> tiles;
+  Ref<SceneObject> MaskGradients;  // over its edges, while there is more than fits in
+  Ref<SceneObject> defaultTitle, tournamentSkinTitle;
+
+  void ActivateDefaultTitle() { ShowTitle(false); }
+  void ActivateTournamentSkinTitle() { ShowTitle(true); }  // until it is closed
+  void Close() override;
+
+ protected:
+  void WhenEnabled() override;
+
+ private:
+  void ShowTitle(bool isTournamentSkin);
+  Routine Reveal();
+  void ShowPopupTournamentUnlocked() const;
+};
+
+void ShowRewards(std::vector<CrateOptionItem> items);  // none: shows nothing
