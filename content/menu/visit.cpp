@@ -21,6 +21,16 @@ void MakeRich(PlayerSettingsData& profile) {
   profile.Progress.DailyBonus = {.TimeLastRequest = 0, .Day = 4};
   for (const char* code : {PlayerCurrencyType::Golds, PlayerCurrencyType::Credits})
     profile.Currency->Set(code, 5000);
+  profile.Progress.LeagueWasOpened.Set("Platinum", false);
+  for (const auto& [name, value] : {std::pair{"Rating", 512},
+                                    {"NumOfBattles", 214},
+                                    {"NumOfWins", 97},
+                                    {"NumOfLesions", 117},
+                                    {"NumOfKills", 2460},
+                                    {"NumOfDeaths", 1890},
+                                    {"BestScore", 311},
+                                    {"MaxKills", 27}})
+    PlayFabManager::Instance()->SetStatistics(name, value);
   auto& login = PlayFabManager::Instance()->PlayFabLogin();
   if (login.LoggedInUserInfo) login.LoggedInUserInfo->displayName = "Night Rook";
 }

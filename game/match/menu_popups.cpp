@@ -13,7 +13,7 @@
 #include "game/menu/shell/level_up.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/social/first_visit.h"
-#include "game/menu/social/social_popups.h"
+#include "game/menu/social/new_league.h"
 #include "game/menu/store/promo_iap_manager.h"
 #include "game/menu/store/purchase_context.h"
 #include "game/menu/store/store_popups.h"

@@ -12,7 +12,7 @@
 #include "game/match/main_scene_connection.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/write_text.h"
-#include "game/menu/social/social_popups.h"
+#include "game/menu/social/league_info_updater.h"
 
 namespace {
 

@@ -28,12 +28,16 @@ std::optional<float> ShareOfLevel(const PlayerSettingsData::PlayerProgress& prog
   return ShareOfWay(progress.Experience, needed[0], needed[1]);
 }
 
-float ShareOfLeague(const LeagueData& league, std::int64_t rating) {
+std::vector<LeagueData> AllLeagues() {
   std::vector<std::shared_ptr<std::vector<LeagueData>>> lists;
   if (!PlayFabManager::Instance()->TryGetItemInitSettings("RangeOfLeague", lists))
     Log::Warning("LeaguesController._OnEnable() can't load RangeOfLeague");
-  if (lists.empty()) return 0;
-  const auto& leagues = *lists.front();
+  return lists.empty() ? std::vector<LeagueData>() : *lists.front();
+}
+
+float ShareOfLeague(const LeagueData& league, std::int64_t rating) {
+  const std::vector<LeagueData> leagues = AllLeagues();
+  if (leagues.empty()) return 0;
   const auto next = std::ranges::upper_bound(leagues, league.InitialRating, {}, &LeagueData::InitialRating);
   return next == leagues.end() ? 1 : ShareOfWay(rating, league.InitialRating, next->InitialRating - 1);
 }

@@ -6,7 +6,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/progress.h"
 #include "game/backend/catalogue/find_item.h"
-#include "game/menu/social/social_popups.h"
+#include "game/menu/social/new_league.h"
 #include "game/menu/store/promo_iap_manager.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_popups.h"

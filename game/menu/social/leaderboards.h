@@ -2,15 +2,73 @@
 // best against monsters.
 #pragma once
 
+#include "game/backend/account/playfab_login.h"
+#include "game/menu/rows.h"
 #include "game/menu/shell/menu_page.h"
+#include "game/menu/social/leaderboard_item.h"
+
+class ScrollView;
 
 namespace Leaderboards {
 
-class LeaderboardsView : public MenuPageView {};
+class LeaderboardsView : public MenuPageView {
+ public:
+  struct Board {
+    Rows<LeaderboardItem> rows;
+    Ref<LeaderboardItem> me;  // the player's own row, always in sight
+    Ref<ScrollView> scrollRect;
+    Ref<SceneObject> tab;
+  };
+  std::string StatName = "Rating";
+  Board global, friends;
+  Ref<SceneObject> loading, failed;  // in place of both; the latter holds a button that asks again
+
+  Event<> OnBtnBattleClickEvent, OnBtnMorkinBattleClickEvent, OnBtnGlobalTabClickEvent,
+      OnBtnFriendsTabClickEvent;
+  Event<> OnBtnAgainClickEvent;
+
+  void OnBtnBattleClick() { OnBtnBattleClickEvent.Raise(); }
+  void OnBtnMorkinBattleClick() { OnBtnMorkinBattleClickEvent.Raise(); }
+  void OnBtnGlobalTabClick() { OnBtnGlobalTabClickEvent.Raise(); }
+  void OnBtnFriendsTabClick() { OnBtnFriendsTabClickEvent.Raise(); }
+  void OnBtnAgainClick() { OnBtnAgainClickEvent.Raise(); }
+};
 
 class LeaderboardsController : public UIController<LeaderboardsView> {
  public:
   Ref<SceneObject> PreviousPage;  // where the way back leads; none: home
+
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  // One answer leads to the next question.
+  enum class Step { Friends, Top, Own, FriendsTop, FriendsOwn, Ready };
+  void GoTo(Step next);
+  void Ask();
+  void AskAgain();
+  void AskFromTheStart() { GoTo(Step::Friends); }
+
+  void OnFriendsListLoaded(const PlayFabLogin::FriendList& list);
+  void OnLeaderboardListLoaded(const std::string& statName,
+                               const std::shared_ptr<std::vector<LeaderboardEntry>>& entries,
+                               bool aroundPlayer, bool isFriends);
+  bool FillBoard(LeaderboardsView::Board& board, const std::vector<LeaderboardEntry>& entries, int& score25);
+  void ShowTab();
+  void CheckPlayers();
+
+  void OnBackBtn();
+  void OnBattleBtn();
+  void OnMorkinBattleBtn();
+  void OnGlobalTabBtn();
+  void OnFriendsTabClickBtn();
+
+  Step step = Step::Friends;
+  int waited = 0;  // seconds for the present answer
+  bool isFriendsTab = false;
+  std::size_t friendsCount = 0;
+  int score25 = 0, score25Friends = 0;  // what the 25th one has
 };
 
 }

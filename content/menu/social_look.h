@@ -1,0 +1,33 @@
+// What the pages of players, friends and boards share.
+#pragma once
+
+#include "content/menu/menu_look.h"
+
+class ItemStatistics;
+class TournamentBadge;
+
+namespace SocialLook {
+
+// A kill sign in its frame; a profile picture takes its place.
+struct Sign {
+  Image &killSign, &picture;
+  SceneObject& frame;  // of the picture
+};
+Sign AddSign(SceneObject& parent, const Place& place, float margin);
+
+// One of several beside each other, as wide as the parent allows.
+Place Cell(int number, int count, float gap, float height);
+// Right of a column of this width.
+Place Rest(float column, float top = MenuLook::kTop);
+
+// An icon, the figure and what it tells. The type names the text: "stat_NumOfWins".
+ItemStatistics& AddStatistics(SceneObject& parent, const Place& place, int type, const char* icon);
+
+// The first three have cups, others their number or share.
+TournamentBadge& AddRank(SceneObject& parent, const Place& place, float size);
+
+// Rows for lists of players: 102 high, in steps of 110.
+inline constexpr float kRow = 102, kRowGap = 8;
+void BuildBoardRow(SceneObject& row, bool hasLeague);  // with a LeaderboardItem
+
+}

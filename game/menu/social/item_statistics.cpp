@@ -1,0 +1,48 @@
+#include "game/menu/social/item_statistics.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+
+namespace {
+
+bool IsTournament() {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  return profile && profile->Tournament.TournamentMode();
+}
+
+std::string Duration(std::int64_t seconds) {
+  const std::int64_t minutes = seconds / 60, hours = minutes / 60;
+  return Format("{0}.{1:00}:{2:00}:{3:00}", hours / 24, hours % 24, minutes % 60, seconds % 60);
+}
+
+}
+
+void ItemStatistics::InitCustom(std::optional<Statistics> stats, std::int64_t timeInBattle) {
+  Stats = std::move(stats);
+  TimeInBattle = timeInBattle;
+}
+
+int ItemStatistics::GetStatistics(const std::string& name) const {
+  const std::string full = (IsTournament() ? "TNM_" : "") + name;
+  return Stats ? Stats->Get(full) : PlayFabManager::Instance()->GetStatistics(full);
+}
+
+std::int64_t ItemStatistics::SecondsInBattle() const {
+  if (TimeInBattle) return *TimeInBattle;
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!profile) return 0;
+  return IsTournament() ? profile->Tournament.timeInBattle : profile->Progress.TimeInBattle;
+}
+
+void ItemStatistics::UpdateView() {
+  if (type == Type::RatingKD) {
+    const int deaths = std::max(GetStatistics("NumOfDeaths"), 1);
+    countText->text =
+        Format("{0:0.0}", static_cast<float>(GetStatistics("NumOfKills")) / static_cast<float>(deaths));
+  } else if (type == Type::TimeInBattle) {
+    countText->text = Duration(SecondsInBattle());
+  } else {
+    countText->text = ToText(GetStatistics(std::string(EnumName(type))));
+  }
+}

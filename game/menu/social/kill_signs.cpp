@@ -1,0 +1,164 @@
+#include "game/menu/social/kill_signs.h"
+
+#include "engine/base/text.h"
+#include "engine/storage/picture.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "game/backend/catalogue/find_item.h"
+#include "game/backend/social/facebook_controller.h"
+#include "game/framework/screens/toggle_button.h"
+#include "game/framework/services/color_helper.h"
+#include "game/match_ui/player_sign.h"
+#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/equipment/paying.h"
+#include "game/menu/social/profile.h"
+#include "game/menu/store/menu_bar.h"
+
+namespace {
+
+PlayerSettingsData::PlayerProgress* Progress() {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  return profile ? &profile->Progress : nullptr;
+}
+
+}
+
+// --- a sign ---
+
+void KillsignItem::WhenEnabled() {
+  Get<ToggleButton>()->OnToggleButtonClick.Hear(this, &KillsignItem::OnToggleButtonClick);
+}
+
+void KillsignItem::UpdateView(std::shared_ptr<KillsignInitSettings> sign, const std::string& chosen,
+                              int level) {
+  DataItem = std::move(sign);
+  lockedItem = level < DataItem->LevelToUnlock;
+  const bool isOwned = PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(DataItem->ItemID);
+  const auto golds = DataItem->VirtualCurrencyPrices.Get(PlayerCurrencyType::Golds);
+  price->text = ToText(golds);
+  price->Owner().Parent()->SetActive(!isOwned && golds > 0);
+  lock->SetActive(!isOwned && lockedItem);
+  icon->UpdateView(DataItem->PreviewIcon, false);
+  SetReady(chosen);
+  auto& button = *Get<ToggleButton>();
+  button.initialValue = Ready();
+  button.SetIsOn(Ready());
+}
+
+void KillsignItem::SetReady(const std::string& chosen) {
+  readyTick->SetActive(DataItem->PreviewIcon == chosen);
+}
+
+// --- the tab ---
+
+void KillsignController::_OnEnable() {
+  PlayerProfileView& page = playerProfileController->View();
+  page.OnBtnChooseClickEvent.Hear(this, &KillsignController::OnChooseBtn);
+  page.OnBtnPremiumUnlockClickEvent.Hear(this, &KillsignController::OnPremiumUnlockBtn);
+  ShowAvatarButton();
+  if (const auto* progress = Progress()) View().Slider->SetValue(progress->KillSignColorFactor * 100);
+  View().Slider->OnChanged.Hear(this, &KillsignController::OnToneValueChanged);  // not before it is filled
+  FillContentWithItems();
+}
+
+void KillsignController::_OnDisable() {
+  if (playerProfileController) playerProfileController->UpdatePlayerInfo();
+  const auto* progress = Progress();
+  if (!std::exchange(saveStatesNeeded, false) || !progress) return;
+  UpdateMenuBar();
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(*progress), true);
+}
+
+void KillsignController::FillContentWithItems() {
+  const auto* progress = Progress();
+  if (!progress) return;
+  View().items.Fit(AllItems<KillsignInitSettings>(), [&](KillsignItem& item, const auto& sign) {
+    item.UpdateView(sign, progress->KillSign, progress->CurrentLevel);
+    item.OnItemClick.Hear(this, &KillsignController::OnKillsignItemClick);
+    if (item.Ready()) activeItem = &item;
+  });
+  StartRoutine(ShowButtonSoon());
+}
+
+// After the page has heard that this tab shows.
+Routine KillsignController::ShowButtonSoon() {
+  co_await NextFrame();
+  playerProfileController->SwitchBottomButtons(activeItem.Get());
+}
+
+void KillsignController::OnKillsignItemClick(const Ref<KillsignItem>& item) {
+  activeItem = item;
+  playerProfileController->SwitchBottomButtons(item.Get());
+  if (const auto* progress = Progress())
+    ShowKillSign(View().currentSign, item->DataItem->PreviewIcon, progress->KillSignColor);
+}
+
+// --- its colour ---
+
+Color KillsignController::GetColorFromGradient(float factor) const {
+  const int last = gradient->Width() - 1;
+  const int x = std::clamp(static_cast<int>(static_cast<float>(last) * factor), 0, last);
+  const std::uint8_t* pixel = &gradient->Pixels()[static_cast<std::size_t>(x) * 4];
+  return {pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, 1};
+}
+
+void KillsignController::OnToneValueChanged() {
+  auto* progress = Progress();
+  if (!progress) return;
+  progress->KillSignColorFactor = View().Slider->Value() / 100;
+  const Color color = GetColorFromGradient(progress->KillSignColorFactor);
+  progress->KillSignColor = kv_ColorHelper::ColorToHex(color);
+  View().currentSign->tint = color;
+  saveStatesNeeded = true;
+}
+
+// --- choosing and buying ---
+
+void KillsignController::OnChooseBtn() {
+  auto* progress = Progress();
+  if (!activeItem || !progress)
+    return Log::Warning("KillsignController.OnChooseBtn() activeItem or onReadyChanged is null");
+  progress->KillSign = activeItem->DataItem->PreviewIcon;
+  saveStatesNeeded = true;
+  for (const auto& item : View().items.Shown()) item->SetReady(progress->KillSign);
+  UpdateMenuBar();
+  playerProfileController->SwitchBottomButtons(activeItem.Get());
+  if (facebookAvatarButton && facebookAvatarButton->IsOn()) facebookAvatarButton->Toggle();
+}
+
+// It is put on only while the player still looks at it.
+void KillsignController::OnPremiumUnlockBtn() {
+  if (!activeItem) return;
+  const KillsignInitSettings& sign = *activeItem->DataItem;
+  const int price = static_cast<int>(sign.VirtualCurrencyPrices.Get(PlayerCurrencyType::Golds));
+  if (!CanPay(price, "OnPremiumUnlockBtn")) return;
+  const auto bought = [this, item = activeItem] {
+    if (Owner().Active() && activeItem == item) OnChooseBtn();
+  };
+  PlayFabManager::Instance()->BuyItem(sign.ItemID, PlayerCurrencyType::Golds, price, IfAlive(this, bought));
+}
+
+// --- his picture in its place ---
+
+void KillsignController::ShowAvatarButton() {
+  auto& button = *facebookAvatarButton;
+  button.initialValue = !PlayFabManager::Instance()->PlayFabStore().AvatarURL().empty();
+  button.SetIsOn(button.initialValue);
+  button.interactable = true;
+  button.Owner().SetActive(!FacebookController::Instance()->GetUserID().empty());
+  button.OnToggleButtonClick.Hear(this, &KillsignController::OnToggleFBButtonClick);
+}
+
+void KillsignController::OnToggleFBButtonClick(bool isOn, const Ref<SceneObject>&) {
+  const auto done = [this] { OnAvatarUpdated(); };
+  facebookAvatarButton->interactable =
+      !PlayFabManager::Instance()->UpdateAvatarUrl(!isOn, IfAlive(this, done));
+}
+
+void KillsignController::OnAvatarUpdated() {
+  facebookAvatarButton->interactable = true;
+  const std::string url = PlayFabManager::Instance()->PlayFabStore().AvatarURL();
+  if (!url.empty()) FacebookController::Instance()->LoadFacebookProfilePicture(url, true, false);
+  UpdateMenuBar();
+  playerProfileController->UpdatePlayerInfo();
+}

@@ -1,0 +1,69 @@
+// The signs that stand for a player wherever others see him. He picks one, and its colour.
+#pragma once
+
+#include "game/backend/catalogue/item_settings.h"
+#include "game/menu/rows.h"
+#include "game/menu/shell/menu_page.h"
+
+class Image;
+class MainSceneConnection;
+class PlayerProfileController;
+class PreviewIcon;
+class Slider;
+class Text;
+class Texture;
+class ToggleButton;
+
+class KillsignItem : public Component {
+ public:
+  std::shared_ptr<KillsignInitSettings> DataItem;
+  Ref<SceneObject> readyTick, lock;
+  Ref<PreviewIcon> icon;
+  Ref<Text> price;  // in Golds; hidden for what costs nothing or is owned
+  Event<Ref<KillsignItem>> OnItemClick;
+
+  void UpdateView(std::shared_ptr<KillsignInitSettings> sign, const std::string& chosen, int level);
+  void SetReady(const std::string& chosen);
+  bool Ready() const { return readyTick->ActiveSelf(); }
+  bool Locked() const { return lockedItem; }  // the player's level is too low
+
+ protected:
+  void WhenEnabled() override;
+
+ private:
+  void OnToggleButtonClick() { OnItemClick.Raise(this); }
+  bool lockedItem = false;
+};
+
+class KillsignView : public UIView {
+ public:
+  Ref<Image> currentSign;  // on the page, which shows a sign at once when it is looked at
+  Ref<::Slider> Slider;    // along the colours
+  Rows<KillsignItem> items;
+};
+
+class KillsignController : public UIController<KillsignView> {
+ public:
+  std::shared_ptr<Texture> gradient;  // its first row is the strip of colours
+  Ref<PlayerProfileController> playerProfileController;
+  Ref<ToggleButton> facebookAvatarButton;  // his picture in place of the sign
+
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  void FillContentWithItems();
+  Routine ShowButtonSoon();
+  void OnKillsignItemClick(const Ref<KillsignItem>& item);
+  void OnToneValueChanged();
+  Color GetColorFromGradient(float factor) const;
+  void OnChooseBtn();
+  void OnPremiumUnlockBtn();
+  void ShowAvatarButton();
+  void OnToggleFBButtonClick(bool isOn, const Ref<SceneObject>& state);
+  void OnAvatarUpdated();
+
+  Ref<KillsignItem> activeItem;
+  bool saveStatesNeeded = false;
+};

@@ -1,0 +1,172 @@
+#include "game/menu/social/leaderboards.h"
+
+#include "engine/ui/scroll_view.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/shell/background.h"
+#include "game/menu/shell/home.h"
+
+namespace Leaderboards {
+
+namespace {
+
+constexpr int kPlaces = 25;
+constexpr int kMonstersMap = 4;
+constexpr int kAskAgain = 2, kPatience = 10;  // seconds
+constexpr const char* kAsking = "AskAgain";
+constexpr const char* kChecking = "CheckPlayers";
+
+std::string OwnId() {
+  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  return account ? account->playFabId : "";
+}
+
+}
+
+void LeaderboardsController::_OnEnable() {
+  LeaderboardsView& view = View();
+  view.OnBtnBackClickEvent.Hear(this, &LeaderboardsController::OnBackBtn);
+  view.OnBtnBattleClickEvent.Hear(this, &LeaderboardsController::OnBattleBtn);
+  view.OnBtnMorkinBattleClickEvent.Hear(this, &LeaderboardsController::OnMorkinBattleBtn);
+  view.OnBtnGlobalTabClickEvent.Hear(this, &LeaderboardsController::OnGlobalTabBtn);
+  view.OnBtnFriendsTabClickEvent.Hear(this, &LeaderboardsController::OnFriendsTabClickBtn);
+  view.OnBtnAgainClickEvent.Hear(this, &LeaderboardsController::AskFromTheStart);
+  auto& backend = *PlayFabManager::Instance();
+  backend.PlayFabGameService().OnLeaderboardListLoaded.Hear(this,
+                                                            &LeaderboardsController::OnLeaderboardListLoaded);
+  backend.PlayFabLogin().OnFriendsListLoaded.Hear(this, &LeaderboardsController::OnFriendsListLoaded);
+  view._homeController->Owner().SetActive(false);
+  view._backgroundCanvas->OnCommonShowClick();
+  for (auto* board : {&view.global, &view.friends}) {
+    board->scrollRect->SetVerticalPosition(1);
+    board->tab->SetActive(false);
+  }
+  isFriendsTab = false;
+  AskFromTheStart();
+}
+
+void LeaderboardsController::_OnDisable() {
+  StopTimer(kAsking);
+  StopTimer(kChecking);
+  if (View()._backgroundCanvas) View()._backgroundCanvas->OnHomeShowClick();
+}
+
+// --- loading ---
+
+void LeaderboardsController::GoTo(Step next) {
+  step = next;
+  waited = 0;
+  const bool isNew = !View().global.tab->ActiveSelf() && !View().friends.tab->ActiveSelf();
+  View().loading->SetActive(next != Step::Ready && isNew);
+  View().failed->SetActive(false);
+  if (next == Step::Ready) {
+    StopTimer(kAsking);
+    ShowTab();
+    StartTimer(kChecking, 0, 2, &LeaderboardsController::CheckPlayers);
+  } else {
+    Ask();
+    StartTimer(kAsking, kAskAgain, kAskAgain, &LeaderboardsController::AskAgain);
+  }
+}
+
+// The service drops a question while it answers another one, so it is asked until rows have come.
+void LeaderboardsController::AskAgain() {
+  waited += kAskAgain;
+  if (waited < kPatience) return Ask();
+  StopTimer(kAsking);
+  if (View().loading->ActiveSelf()) View().failed->SetActive(true);
+  View().loading->SetActive(false);
+}
+
+void LeaderboardsController::Ask() {
+  auto& backend = *PlayFabManager::Instance();
+  auto& boards = backend.PlayFabGameService();
+  const std::string& statistic = View().StatName;
+  switch (step) {
+    case Step::Friends:
+      return backend.PlayFabLogin().GetFriendsList({}, {}, false);
+    case Step::Top:
+      return boards.GetLeaderboard(statistic, 0, kPlaces, false);
+    case Step::Own:
+      return boards.GetLeaderboardAroundPlayer(statistic, OwnId(), 1, false);
+    case Step::FriendsTop:
+      return boards.GetFriendLeaderboard(statistic, 0, kPlaces, false);
+    case Step::FriendsOwn:
+      return boards.GetFriendLeaderboardAroundPlayer(statistic, OwnId(), 1, false);
+    case Step::Ready:
+      return;
+  }
+}
+
+// It also comes after each change of a friendship: then the boards are asked for anew.
+void LeaderboardsController::OnFriendsListLoaded(const PlayFabLogin::FriendList& list) {
+  friendsCount = list.size();
+  if (step == Step::Friends || step == Step::Ready) GoTo(Step::Top);
+}
+
+void LeaderboardsController::OnLeaderboardListLoaded(
+    const std::string& statName, const std::shared_ptr<std::vector<LeaderboardEntry>>& entries,
+    bool aroundPlayer, bool isFriends) {
+  const Step answered = isFriends ? (aroundPlayer ? Step::FriendsOwn : Step::FriendsTop)
+                                  : (aroundPlayer ? Step::Own : Step::Top);
+  if (statName != View().StatName || step != answered || !entries) return;
+  auto& board = isFriends ? View().friends : View().global;
+  int& least = isFriends ? score25Friends : score25;
+  if (aroundPlayer) {
+    if (!entries->empty()) {
+      LeaderboardEntry own = entries->front();
+      if (own.value == 0) own.position = -1;  // he has no place yet
+      board.me->SetData(own, least);
+    }
+  } else if (!FillBoard(board, *entries, least)) {
+    return GoTo(isFriends ? Step::FriendsOwn : Step::Own);
+  }
+  GoTo(isFriends || friendsCount == 0 ? Step::Ready : Step::FriendsTop);
+}
+
+// Whether the player is among them.
+bool LeaderboardsController::FillBoard(LeaderboardsView::Board& board,
+                                       const std::vector<LeaderboardEntry>& entries, int& least) {
+  least = entries.size() >= kPlaces ? entries[kPlaces - 1].value : 0;
+  board.rows.Fit(entries,
+                 [&](LeaderboardItem& row, const LeaderboardEntry& entry) { row.SetData(entry, least); });
+  const auto own = std::ranges::find(entries, OwnId(), &LeaderboardEntry::playFabId);
+  if (own == entries.end()) return false;
+  board.me->SetData(*own, least);
+  return true;
+}
+
+void LeaderboardsController::CheckPlayers() {
+  LeaderboardItem::RequestNext(isFriendsTab ? View().friends.rows.Shown() : View().global.rows.Shown());
+}
+
+// --- buttons ---
+
+void LeaderboardsController::ShowTab() {
+  View().global.tab->SetActive(!isFriendsTab);
+  View().friends.tab->SetActive(isFriendsTab);
+}
+
+void LeaderboardsController::OnGlobalTabBtn() {
+  isFriendsTab = false;
+  if (step == Step::Ready) ShowTab();
+}
+void LeaderboardsController::OnFriendsTabClickBtn() {
+  isFriendsTab = true;
+  if (step == Step::Ready) ShowTab();
+}
+
+void LeaderboardsController::OnBackBtn() {
+  Owner().SetActive(false);
+  const Ref<SceneObject> next = std::exchange(PreviousPage, nullptr);
+  (next ? *next : View()._homeController->Owner()).SetActive(true);
+}
+
+void LeaderboardsController::OnBattleBtn() {
+  Owner().Root().Get<MainSceneConnection>()->BattleNow();
+}
+void LeaderboardsController::OnMorkinBattleBtn() {
+  Owner().Root().Get<MainSceneConnection>()->OwnGame(kMonstersMap, GameMode::GV);
+}
+
+}

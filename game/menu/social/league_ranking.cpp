@@ -1,0 +1,99 @@
+#include "game/menu/social/league_ranking.h"
+
+#include "engine/ui/scroll_view.h"
+#include "game/backend/account/playfab_manager.h"
+
+namespace Leagues {
+
+namespace {
+
+constexpr int kPlaces = 25, kNeighbours = 5;
+constexpr const char* kStatistic = "Rating";
+constexpr const char* kAsking = "AskForTop";
+constexpr const char* kChecking = "CheckPlayers";
+
+std::string OwnId() {
+  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  return account ? account->playFabId : "";
+}
+
+}
+
+void LeaderboardsController::_OnEnable() {
+  PlayFabManager::Instance()->PlayFabGameService().OnLeaderboardListLoaded.Hear(
+      this, &LeaderboardsController::OnLeaderboardListLoaded);
+  View().scrollRect->OnChanged.Hear(this, &LeaderboardsController::OnScrollChanged);
+  View().scrollRect->SetVerticalPosition(1);
+  top.clear();
+  View().loading->SetActive(true);
+  OnScrollChanged();
+  StartTimer(kAsking, 0, 2,
+             &LeaderboardsController::AskForTop);  // one question is lost while another is answered
+}
+
+void LeaderboardsController::_OnDisable() {
+  StopTimer(kAsking);
+  StopTimer(kChecking);
+}
+
+void LeaderboardsController::AskForTop() {
+  PlayFabManager::Instance()->PlayFabGameService().GetLeaderboard(kStatistic, 0, kPlaces, isAskedAnew);
+}
+
+void LeaderboardsController::OnLeaderboardListLoaded(
+    const std::string& statName, const std::shared_ptr<std::vector<LeaderboardEntry>>& entries,
+    bool aroundPlayer, bool isFriends) {
+  if (statName != kStatistic || isFriends || !entries) return;
+  if (!aroundPlayer) {
+    isAskedAnew = true;
+    StopTimer(kAsking);
+    top = *entries;
+    around.clear();
+    if (std::ranges::find(top, OwnId(), &LeaderboardEntry::playFabId) == top.end())
+      PlayFabManager::Instance()->PlayFabGameService().GetLeaderboardAroundPlayer(kStatistic, OwnId(),
+                                                                                  kNeighbours, true);
+  } else if (!top.empty()) {
+    const auto isListed = [this](const LeaderboardEntry& one) { return one.position < std::ssize(top); };
+    around = *entries;
+    std::erase_if(around, isListed);
+  }
+  Fill();
+}
+
+// The neighbours stand between two separators.
+void LeaderboardsController::Fill() {
+  std::vector<const LeaderboardEntry*> lines;
+  for (const auto& entry : top) lines.push_back(&entry);
+  if (!around.empty()) {
+    lines.push_back(nullptr);
+    for (const auto& entry : around) lines.push_back(&entry);
+    lines.push_back(nullptr);
+  }
+  View().loading->SetActive(false);
+  View().rows.Fit(lines, [this](LeaderboardItem& row, const LeaderboardEntry* entry) {
+    if (!entry) return row.SetSeparator();
+    row.SetData(*entry, 0);
+    if (row.IsMe()) View().leaderboardItemMe->SetData(*entry, 0);
+  });
+  StartTimer(kChecking, 0, 2, &LeaderboardsController::CheckPlayers);
+  OnScrollChanged();
+}
+
+void LeaderboardsController::OnScrollChanged() {
+  constexpr float kStart = 0.01f, kEnd = 0.99f;
+  const ScrollView& list = *View().scrollRect;
+  const bool isLong = list.HiddenSize().y >= 1;
+  View().upArrow->SetActive(isLong && list.VerticalPosition() < kEnd);
+  View().downArrow->SetActive(isLong && list.VerticalPosition() > kStart);
+  const auto rows = View().rows.Shown();
+  const auto own = std::ranges::find_if(rows, [](const auto& row) { return row->IsMe(); });
+  const bool isBelow =
+      own != rows.end() && ScreenRectOf((*own)->Owner()).Centre().y < ScreenRectOf(list.Owner()).Min().y;
+  View().leaderboardItemMe->Owner().SetActive(isBelow);
+}
+
+void LeaderboardsController::CheckPlayers() {
+  LeaderboardItem::RequestNext(View().rows.Shown());
+}
+
+}

@@ -1,0 +1,32 @@
+// The player has risen into another league: he sees it in its colours, and gets the crate that waits there.
+#pragma once
+
+#include "game/backend/catalogue/item_settings.h"
+#include "game/menu/shell/shell_popups.h"
+
+class Image;
+class LocalizationTextUI;
+class PreviewIcon;
+
+class PopupNewLeagueView : public HidingPopupView {
+ public:
+  Ref<LocalizationTextUI> bigTitle;
+  Ref<Image> progressImage;  // a ring
+  std::vector<Ref<Image>> coloredImages;
+  Ref<Text> ratingText;
+  Ref<PreviewIcon> WelcomeRewardImage;
+  bool canShowPopupTournamentUnlocked = false;  // after the reward
+
+  void OnTapToOpen() { Close(); }
+  void Close() override;  // the crate is opened, however the popup is left
+
+ protected:
+  void WhenEnabled() override;
+
+ private:
+  void ShowLeague(const LeagueData& league);
+  void AddCrateItems();
+
+  std::string leagueName;
+  std::shared_ptr<CrateInitSettings> crate;
+};

@@ -1,0 +1,161 @@
+#include "game/menu/social/profile.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/scroll_bar.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/progress.h"
+#include "game/backend/social/facebook_controller.h"
+#include "game/framework/screens/navigation.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match_ui/player_sign.h"
+#include "game/menu/shell/background.h"
+#include "game/menu/shell/home.h"
+#include "game/menu/social/kill_signs.h"
+#include "game/menu/social/rename.h"
+#include "game/tournament/tournament_badge.h"
+#include "services/device/dialogs.h"
+
+namespace {
+
+constexpr const char* kOverview = "Overview";
+constexpr const char* kKillSigns = "Killsign";
+
+}
+
+std::string CountryText(const std::string& countryCode, const std::string& city) {
+  if (countryCode.empty()) return "unknown";
+  return city.empty() ? countryCode : countryCode + ", " + city;
+}
+
+void ShowRank(TournamentBadge& badge, std::int64_t rank, std::int64_t rating, std::int64_t rating25) {
+  const bool hasShare = rating25 > 0;
+  badge.SetTournamentLeaderboardRank(static_cast<int>(rank), hasShare ? static_cast<int>(rating) : 0,
+                                     hasShare ? static_cast<int>(rating25) : 1);
+}
+
+void PlayerProfileController::_OnEnable() {
+  PlayerProfileView& view = View();
+  view.OnBtnBackClickEvent.Hear(this, &PlayerProfileController::OnBackBtn);
+  view.OnBtnCopyNicknameClickEvent.Hear(this, &PlayerProfileController::OnCopyNicknameBtn);
+  view.OnBtnChangeNicknameClickEvent.Hear(this, &PlayerProfileController::OnChangeNicknameBtn);
+  tabsController->OnTabToggleEnded.Hear(this, &PlayerProfileController::OnTabToggleEnded);
+  if (auto* manager = Owner().Root().Get<GameOnManager>())
+    manager->OnLeaderboardInfoUpdated.Hear(this, &PlayerProfileController::OnLeaderboardInfoUpdated);
+  tabsController->ToggleFirst();
+  view._homeController->Owner().SetActive(false);
+  view._backgroundCanvas->OnCommonShowClick();
+
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const bool tournament = profile && profile->Tournament.TournamentMode();
+  view.careerState->SetActive(!tournament);
+  view.tournamentState->SetActive(tournament);
+  OnLeaderboardInfoUpdated(GameOnManager::LeaderboardInfo);
+  AskForRank();
+  UpdatePlayerInfo();
+  if (profile) UpdateEXP();
+}
+
+void PlayerProfileController::_OnDisable() {
+  if (View()._homeController) View()._homeController->Owner().SetActive(true);
+  if (View()._backgroundCanvas) View()._backgroundCanvas->OnHomeShowClick();
+}
+
+// --- who he is ---
+
+void PlayerProfileController::UpdatePlayerInfo() {
+  const PlayerProfileView& view = View();
+  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  if (account) {
+    ShowName(view.Nickname, account->displayName);
+    view.SystemTag->text = account->playFabId;
+  }
+  if (const auto profile = PlayFabManager::Instance()->PlayerSettings()) {
+    view.Country->text = CountryText(profile->Info.CountryCode, profile->Info.City);
+    ShowKillSign(view.CurrentKillsign, profile->Progress.KillSign, profile->Progress.KillSignColor);
+  }
+  ShowProfilePicture(FacebookController::Instance()->GetMyProfilePicture(), view.fbImage, view.fbMask,
+                     view.CurrentKillsign);
+}
+
+void PlayerProfileController::UpdateEXP() {
+  const PlayerProfileView& view = View();
+  const auto& progress = PlayFabManager::Instance()->PlayerSettings()->Progress;
+  const int level = progress.CurrentLevel, next = NextLevel(level);
+  view.CurLevelText->text = Format("{0:00}", level);
+  view.NextLevelText->text = Format("{0:00}", next);
+  view.CurTotalProgressText->text = ToText(progress.Experience);
+  std::vector<std::int64_t> scores;
+  if (!PlayFabManager::Instance()->TryGetScoresToLevelUp({level, next}, scores)) return;
+  view.NeededTotalProgressText->text = ToText(scores[1]);
+  view.progressBar->SetSize(ShareOfWay(progress.Experience, scores[0], scores[1]));
+}
+
+void PlayerProfileController::AskForRank() {
+  ShowRank(*View().careerRank, 0, 0, 0);
+  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  if (!account) return;
+  const auto show = [this](const std::shared_ptr<PlayFabStore::PlayerInfo>& info) {
+    if (info) ShowRank(*View().careerRank, info->rank, info->rating, info->rating100);
+  };
+  PlayFabManager::Instance()->PlayFabStore().GetPlayerInfo(account->playFabId, IfAlive(this, show), false);
+}
+
+void PlayerProfileController::OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderboard& info) {
+  View().tournamentRank->Show(info.get());
+}
+
+// --- the button below the tabs ---
+
+void PlayerProfileController::OnTabToggleEnded(const Ref<SceneObject>& tab) {
+  currentTabName = tab->name;
+  SwitchBottomButtons(nullptr);
+}
+
+void PlayerProfileController::HideBottomButtons() {
+  const PlayerProfileView& view = View();
+  for (const auto& button :
+       {view.btnFBConnect, view.btnReady, view.btnChoose, view.btnGetNow, view.btnPacks, view.btnLocked})
+    button->SetActive(false);
+}
+
+void PlayerProfileController::SwitchBottomButtons(const KillsignItem* item) {
+  HideBottomButtons();
+  if (currentTabName == kOverview) View().btnFBConnect->SetActive(true);
+  if (currentTabName == kKillSigns && item) ShowButtonFor(*item);
+}
+
+// One without a price belongs to whoever has reached its level.
+void PlayerProfileController::ShowButtonFor(const KillsignItem& item) {
+  const PlayerProfileView& view = View();
+  const KillsignInitSettings& sign = *item.DataItem;
+  const bool isOwned = PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(sign.ItemID);
+  const auto price = sign.VirtualCurrencyPrices.Get(PlayerCurrencyType::Golds);
+  if (!isOwned && price > 0) {
+    view.GetNowPrice->text = ToText(price);
+    view.btnGetNow->SetActive(true);
+  } else if (!isOwned && sign.InPack) {
+    view.btnPacks->SetActive(true);
+  } else if (!isOwned && item.Locked()) {
+    view.lockedLevel->text = ToText(sign.LevelToUnlock);
+    view.btnLocked->SetActive(true);
+  } else {
+    (item.Ready() ? view.btnReady : view.btnChoose)->SetActive(true);
+  }
+}
+
+// --- buttons ---
+
+void PlayerProfileController::OnBackBtn() {
+  Owner().SetActive(false);
+  if (const Ref<SceneObject> previous = std::exchange(PreviousPage, nullptr)) previous->SetActive(true);
+}
+
+void PlayerProfileController::OnCopyNicknameBtn() {
+  if (const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo)
+    Device::SetClipboard(account->displayName);
+}
+
+void PlayerProfileController::OnChangeNicknameBtn() {
+  ShowPopup<ChangePlayerNamePopupView>();
+}
