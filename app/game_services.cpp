@@ -1,10 +1,10 @@
 #include "app/game_services.h"
 
 #include "game/framework/platform/push_manager.h"
-#include "game/framework/services/ads_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/check_internet.h"
 #include "game/framework/services/localization.h"
+#include "game/menu/store/promo_iap_manager.h"
 #include "services/panels/panel.h"
 
 void StartGameServices() {
@@ -12,5 +12,5 @@ void StartGameServices() {
   CheckInternetService::Instance();  // its first answers are "no" until a page has come
   PushManager::Instance();           // takes back the reminders of the last run
   AnalyticsManager::Init();
-  AdsManager::Instance()->Initialize();
+  PromoIapManager::Instance();
 }

@@ -51,8 +51,6 @@ Button& PlainButton(SceneObject& parent, const std::string& name, const Place& p
 // The sound of the folder "Sounds/Interface" that a tap plays; none named: a click, or the way back for what
 // is called "…Back" or "…Close".
 void GiveSound(Widget& widget, std::string name = {});
-// What has just come to light grows out of its middle, a bit too far at first.
-void Spring(SceneObject& object);
 // For what nobody taps. With playsAtStart it sounds whenever the object is shown.
 AudioSource& Sounding(SceneObject& object, const std::string& name);
 

@@ -2,6 +2,7 @@
 
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/results.h"
+#include "content/spring.h"
 #include "engine/scene/template.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/lootbox.h"

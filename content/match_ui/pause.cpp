@@ -1,6 +1,7 @@
 #include "content/match_ui/pause.h"
 
 #include "content/match_ui/match_look.h"
+#include "content/menu/store_popups.h"
 #include "content/tournament_badge.h"
 #include "game/framework/screens/settings_screen.h"
 #include "game/framework/services/localization_text.h"
@@ -96,6 +97,7 @@ void AddLeaveQuestion(SceneObject& screen) {
   SceneObject& popup = popups.AddChild("PopupConfirm");
   popup.SetActive(false);
   auto& question = popup.Add<PopupConfirmView>();
+  AddNotEnoughCurrency(popups);
   popups.Add<PopupsRegistrator>();
   Pieces::Panel(popup, "Veil", Place(), Look::kVeil);
   SceneObject& card = Pieces::Panel(popup, "Card", {Anchor::Center, {}, {900, 420}}).Owner();

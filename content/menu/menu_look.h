@@ -30,7 +30,7 @@ Place LeftArea(float width, float top = kTop);
 Place RightArea(float width, float top = kTop);
 
 inline constexpr Color kPlate{Look::kPanel.r, Look::kPanel.g, Look::kPanel.b, 0.92f};  // over the world
-using Look::kSilver;
+inline constexpr Color kSilver{0.72f, 0.81f, 0.9f, 1};                                 // Credits
 inline constexpr Color kDark = Look::kInset;  // texts on gold, silver and green
 
 // Over the world and over pictures.

@@ -1,5 +1,26 @@
 #include "content/menu/menu.h"
+#include "content/menu/store_landing.h"
+#include "content/menu/store_popups.h"
+#include "content/menu/store_shop.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/store/shop.h"
+#include "game/menu/store/store_main_page.h"
 
-void MakeStore(const Menu&) {}
+void MakeStore(const Menu& menu) {
+  menu.hud._storeMainPageController = &NewPage<StoreMainPageController>(menu, "Store");
+  menu.hud._shopController = &NewPage<ShopController>(menu, "Shop");
+}
 
-void FillStore(const Menu&) {}
+void FillStore(const Menu& menu) {
+  StoreMainPageController& store = *menu.hud._storeMainPageController;
+  ShopController& shop = *menu.hud._shopController;
+  store.View()._shopController = &shop;
+  shop.View()._storeMainPageController = &store;
+  AddHeader(store.View(), "store_title", "", &StoreMainPageView::OnBtnBackClick);
+  AddHeader(shop.View(), "store_title", "", &ShopView::OnShopBtnBackClick);
+  AddLandingPage(store);
+  AddShop(shop);
+  AddNotEnoughCurrency(menu.popups);
+  AddYourReward(menu.popups);
+  AddPackInfo(menu.popups);
+}

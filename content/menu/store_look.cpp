@@ -81,7 +81,11 @@ void BuildCurrencyItem(SceneObject& tile) {
   MakeTile(tile, {kColumn, kTile});
   auto& item = tile.Add<CurrencyItem>();
   item._image = &Picture(tile, "Picture", {Anchor::Top, {0, -12}, {160, 160}}, "");
-  item._count = &Caption(tile, "Count", {Anchor::Top, {0, -172}, {kColumn, 58}}, "", 52);
+  const Place amount{Anchor::Top, {0, -172}, {kColumn, 58}};
+  item.GoldCount = &Caption(tile, "GoldCount", amount, "", 52);
+  item.GoldCount->color = Look::kGold;
+  item.CreditsCount = &Caption(tile, "CreditsCount", amount, "", 52);
+  item.CreditsCount->color = kSilver;
   Image& badge = Plate(tile, "Bonus", {Anchor::TopLeft, {0, 0}, {176, 40}}, Look::kAccent);
   item.bonus = &badge.Owner();
   item._bonusCount = &Localized(badge.Owner(), "Text", Place(), "").With<LocalizationTextUI>();

@@ -1,6 +1,7 @@
 #include "content/menu/store_popups.h"
 
 #include "content/menu/store_look.h"
+#include "content/spring.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/item_widgets.h"
 #include "game/menu/store/buy_controller.h"
@@ -34,8 +35,8 @@ void AddNotEnoughCurrency(SceneObject& popups) {
   const auto [view, card] = AddPopup<PopupNotEnoughCurrencyView>(popups, {Columns(3), 860}, "");
   view.GoldPrice = AddMissing(card, "GoldPrice", "not_enough_golds", Look::kGold);
   view.CreditsPrice = AddMissing(card, "CreditsPrice", "not_enough_credits", kSilver);
-  view._textPrice =
-      &Caption(card, "Price", {Anchor::TopLeft, {kInside + 70, -130}, {600, 64}}, "", 56, Anchor::Left);
+  view._textPrice = Named(Localized(card, "Price", {Anchor::TopLeft, {kInside + 70, -130}, {600, 64}},
+                                    "not_enough_missing", 48, Anchor::Left));
 
   SceneObject& offers = card.AddChild("Offers");
   PlaceOf(offers) = {Anchor::Top, {0, -220}, {0, kTile}};
@@ -66,7 +67,7 @@ void BuildReward(SceneObject& tile) {
   const Place corner{Anchor::TopLeft, {12, -104}, {80, 80}};
   item.ImageBlueprint = &Picture(tile, "Blueprint", corner, "");
   item.ImageSkin = &Picture(tile, "Skin", corner, "");
-  item._count = &Caption(tile, "Count", {Anchor::Bottom, {0, 48}, {kReward.x - 24, 80}}, "", 68);
+  item._count = &Caption(tile, "Count", {Anchor::Bottom, {0, 66}, {kReward.x - 24, 80}}, "", 68);
   item._count->color = Look::kGold;
 
   SceneObject& progress = tile.AddChild("Progress");

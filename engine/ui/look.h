@@ -22,8 +22,7 @@ inline constexpr Color kText{0.945f, 0.957f, 0.976f, 1};
 inline constexpr Color kFaintText{0.604f, 0.667f, 0.757f, 1};
 inline constexpr Color kGood{0.286f, 0.733f, 0.424f, 1};
 inline constexpr Color kBad{0.886f, 0.263f, 0.267f, 1};
-inline constexpr Color kGold{1, 0.776f, 0.282f, 1};     // Golds
-inline constexpr Color kSilver{0.72f, 0.81f, 0.9f, 1};  // Credits
+inline constexpr Color kGold{1, 0.776f, 0.282f, 1};
 
 // In the units of a canvas whose reference is 1920 x 1080.
 inline constexpr float kTitle = 56, kHeading = 40, kBody = 30, kSmall = 24;  // sizes of texts

@@ -96,9 +96,8 @@ class PlayFabStore : public Component {
   bool HasItemInCatalog(const std::string& itemId) const;
   const CatalogItem* GetItemFromCatalog(const std::string& itemId) const;
   bool HasItemInInventoty(const std::string& itemId) const;
-  const InventoryItem* GetItemFromInventory(const std::string& itemId) const;  // none once its time is over
-  const std::vector<InventoryItem>& UserInventory() const;                     // those that are over, too
-  bool IsOver(const InventoryItem& item) const;
+  const InventoryItem* GetItemFromInventory(const std::string& itemId) const;
+  const std::vector<InventoryItem>& UserInventory() const;
   void SetUserInventory(std::vector<InventoryItem> inventory);
   const std::optional<AccountInfo>& UserAccountInfo() const { return userAccountInfo; }
   bool GetPlayFabTime(Callback onSuccess = {});  // false while a request is on its way

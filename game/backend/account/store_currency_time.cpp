@@ -123,12 +123,11 @@ const CatalogItem* PlayFabStore::GetItemFromCatalog(const std::string& itemId) c
 bool PlayFabStore::HasItemInInventoty(const std::string& itemId) const {
   return GetItemFromInventory(itemId) != nullptr;
 }
+// What was held for a time is gone at its end, also before the next load.
 const InventoryItem* PlayFabStore::GetItemFromInventory(const std::string& itemId) const {
   const InventoryItem* item = FindById(userInventory, itemId);
-  return item && IsOver(*item) ? nullptr : item;
-}
-bool PlayFabStore::IsOver(const InventoryItem& item) const {
-  return item.Expiration && *item.Expiration <= UtcNow();
+  const bool isOver = item && item->Expiration && *item->Expiration <= UtcNow();
+  return isOver ? nullptr : item;
 }
 
 const std::vector<InventoryItem>& PlayFabStore::UserInventory() const {

@@ -16,16 +16,11 @@ bool IsMonsterMatch() {
 }
 
 // What the player holds beside his items of this name.
-int* InProgress(PlayerSettingsData& settings, const std::string& name) {
-  if (name == kMedKit) return &settings.Progress.MedKits;
-  if (name == kGrenade) return &settings.Progress.Grenades;
-  return nullptr;
-}
-
-int StockOf(PlayerSettingsData& settings, const std::string& name) {
-  const auto* item = settings.Items.Find(name);
-  const int* held = InProgress(settings, name);
-  return (item && *item ? (*item)->Amount : 0) + (held ? *held : 0);
+template <class Settings>
+auto* InProgress(Settings& settings, const std::string& name) {
+  return name == kMedKit    ? &settings.Progress.MedKits
+         : name == kGrenade ? &settings.Progress.Grenades
+                            : nullptr;
 }
 
 // Each use is stored at once.
@@ -40,6 +35,12 @@ void TakeFromStock(PlayerSettingsData& settings, const std::string& name) {
   }
 }
 
+}
+
+int Slots::StockOf(const PlayerSettingsData& settings, const std::string& name) {
+  const auto item = settings.Items.Get(name);
+  const int* held = InProgress(settings, name);
+  return (item ? item->Amount : 0) + (held ? *held : 0);
 }
 
 void Slots::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings) {

@@ -8,6 +8,7 @@ class Slots : public PlayerSettingsFollower {
   bool CanUseSlot(const std::string& name) const;  // "MedKit" or "Grenade"
   bool UseSlot(const std::string& name);           // takes one unit from the player's stock
   bool UseSlot(const std::string& name, int& left);
+  static int StockOf(const PlayerSettingsData& settings, const std::string& name);  // all that he has of it
 
  private:
   void OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings) override;

@@ -1,5 +1,5 @@
 // Blueprints and skins that the player's unlocked items still lack.
-#include "engine/base/random.h"
+#include "engine/base/shuffle.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/inventory/wallet.h"
 
@@ -21,9 +21,7 @@ bool HasBlueprints(const Wallet& wallet, const Item& item) {
 }
 
 Ids Shuffled(Ids ids) {
-  for (std::size_t i = ids.size(); i > 1; --i) {
-    std::swap(ids[i - 1], ids[Random::Shared().Below(0, static_cast<int>(i))]);
-  }
+  Shuffle(ids);
   return ids;
 }
 

@@ -1,7 +1,7 @@
 // What the buy button shows. How it buys stands in buy_paths.cpp.
 #include "game/menu/store/buy_controller.h"
 
-#include "game/backend/catalogue/find_item.h"
+#include "game/backend/account/playfab_manager.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/localization_text.h"
@@ -9,6 +9,7 @@
 #include "game/menu/store/countdown.h"
 #include "game/menu/store/crate_roll.h"
 #include "game/menu/store/purchase_context.h"
+#include "game/menu/store/running_boost.h"
 
 namespace {
 
@@ -17,16 +18,6 @@ void Write(const BuyButton* look, const std::string& text) {
 }
 void WriteKey(const BuyButton* look, const char* key) {
   if (look && look->Count) look->Count->With<LocalizationTextUI>().SetLocalizationKey(key);
-}
-
-bool IsRunning(BoostTypes type) {
-  const PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
-  const auto& inventory = store.UserInventory();
-  return std::any_of(inventory.begin(), inventory.end(), [&](const InventoryItem& item) {
-    if (item.ItemClass != "Boost" || store.IsOver(item)) return false;
-    const auto boost = FindItem<BoostInitSettings>(item.ItemId);
-    return boost && (type == BoostTypes::Temp || boost->BoostType == type);
-  });
 }
 
 }
@@ -96,9 +87,9 @@ BuyController::State BuyController::CurrentState() const {
 BuyController::State BuyController::BoostState() const {
   const ShopItemsData& item = *View().ItemData;
   if (item.boostType == BoostTypes::Temp)
-    return IsRunning(BoostTypes::Temp) ? State::Blocked : State::ForSale;
+    return RunningBoost(BoostTypes::Temp) ? State::Blocked : State::ForSale;
   if (PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(item.purchaseId)) return State::Running;
-  return IsRunning(item.boostType) ? State::Blocked : State::ForSale;
+  return RunningBoost(item.boostType) ? State::Blocked : State::ForSale;
 }
 
 BuyButton* BuyController::LookOf(State state) const {

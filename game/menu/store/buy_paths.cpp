@@ -125,12 +125,11 @@ bool BuyController::HasGoneThrough() const {
   if (view.CurrencyCount == 0 && (item.type == "Pack" || item.type == "Crate"))
     return Backend().HasItemInInventoty(item.itemID);
   if (view.CurrencyCount == 0) return Goods() > goodsBefore;
+  const auto money =
+      view.CurrencyType == CurrencyType::Gold ? CratesSlotTypes::Golds : CratesSlotTypes::Credits;
   std::int64_t expected = balanceBefore - view.CurrencyCount;
   for (const CrateOptionItem& reward : Rewards()) {
-    const bool isSame =
-        reward.ItemType ==
-        (view.CurrencyType == CurrencyType::Gold ? CratesSlotTypes::Golds : CratesSlotTypes::Credits);
-    if (isSame) expected += reward.ItemCount;
+    if (reward.ItemType == money) expected += reward.ItemCount;
   }
   return Balance(view.CurrencyType) == expected;
 }
@@ -175,6 +174,9 @@ void BuyController::TrackPurchase() const {
                      : item.type == "Crate"                 ? IsFindMore ? "Find More Crates" : "Crate"
                                                             : nullptr;
   if (what) AnalyticsManager::Instance()->TrackPurchase(what);
+  const auto skin = std::ranges::find(DropedItems, CratesSlotTypes::Skin, &CrateOptionItem::ItemType);
+  if (item.type == "Crate" && skin != DropedItems.end())
+    AnalyticsManager::Instance()->TrackActionSkin(skin->SkinID, SkinActionType::Unlock, true);
 }
 
 std::vector<CrateOptionItem> BuyController::Rewards() const {

@@ -1,6 +1,5 @@
 #include "game/menu/store/currency_item.h"
 
-#include "engine/ui/look.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/store/buy_controller.h"
@@ -16,6 +15,11 @@ std::string BonusOf(const std::string& productId) {
   return bonus.NeedBonus && bonus.BonusText != "None" ? bonus.BonusText : "";
 }
 
+void ShowAmount(const Ref<Text>& text, int amount) {
+  text->Owner().SetActive(amount > 0);
+  text->text = ToText(amount);
+}
+
 }
 
 void CurrencyItem::OnFillItem(const InAppPurchase& product, bool isInPopup) {
@@ -28,9 +32,8 @@ void CurrencyItem::OnFillItem(const InAppPurchase& product, bool isInPopup) {
   item->GoldsCount = isInPopup ? 0 : product.GoldValue;
   item->CreditsCount = isInPopup ? 0 : product.CreditValue;
 
-  const bool isGold = product.GoldValue > 0;
-  _count->text = ToText(isGold ? product.GoldValue : product.CreditValue);
-  _count->color = isGold ? Look::kGold : Look::kSilver;
+  ShowAmount(GoldCount, product.GoldValue);
+  ShowAmount(CreditsCount, product.CreditValue);
   _image->sprite = item->itemSprite;
   const std::string bonusKey = BonusOf(product.ProductID);
   bonus->SetActive(!bonusKey.empty());

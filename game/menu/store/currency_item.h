@@ -11,7 +11,7 @@ class Text;
 
 class CurrencyItem : public UIView {
  public:
-  Ref<Text> _count;
+  Ref<Text> GoldCount, CreditsCount;  // the amount; one of them is shown
   Ref<Image> _image;
   Ref<LocalizationTextUI> _bonusCount;
   Ref<SceneObject> bonus;  // the badge around it

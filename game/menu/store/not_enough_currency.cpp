@@ -1,6 +1,7 @@
 #include "game/menu/store/not_enough_currency.h"
 
 #include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization_text.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/store/buy_controller.h"
@@ -21,7 +22,7 @@ void PopupNotEnoughCurrencyView::WhenEnabled() {
   const bool isGold = CurCurrencyType != CurrencyType::Credits;
   GoldPrice->SetActive(isGold);
   CreditsPrice->SetActive(!isGold);
-  _textPrice->text = ToText(missing);
+  _textPrice->SetParameters(missing);
   btnMoreCurrency->SetActive(Owner().Root().Get<MainSceneConnection>());
   items.Fit(FindNearestPurchases(),
             [this](CurrencyItem& item, const std::shared_ptr<InAppPurchase>& product) {
@@ -50,5 +51,5 @@ InApps::List PopupNotEnoughCurrencyView::FindNearestPurchases() const {
 void PopupNotEnoughCurrencyView::OnBtnMoreCurrency() {
   auto* hub = Owner().Root().Get<MainSceneConnection>();
   PopupManager::Instance()->CloseAllPopups();
-  (void)hub;
+  if (hub) hub->_menuHUDController->View().OnBtnStoreCurrencyClick();
 }

@@ -16,7 +16,7 @@ class PopupNotEnoughCurrencyView : public HidingPopupView {
   CurrencyType CurCurrencyType = CurrencyType::Gold;  // or Credits; set before it is shown
 
   Ref<SceneObject> GoldPrice, CreditsPrice;  // the title and the coin; one of them is shown
-  Ref<Text> _textPrice;
+  Ref<LocalizationTextUI> _textPrice;
   Rows<CurrencyItem> items;
   Ref<SceneObject> btnMoreCurrency;  // hidden where there is no store
 
@@ -29,5 +29,5 @@ class PopupNotEnoughCurrencyView : public HidingPopupView {
 
  private:
   InApps::List FindNearestPurchases() const;
-  int missing = 0;
+  int missing = 100;
 };

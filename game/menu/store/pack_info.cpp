@@ -23,9 +23,13 @@ ShopItemsData RecordOf(const ItemsTypeCount& line) {
 
 void PopupPackInfoView::WhenEnabled() {
   HidingPopupView::WhenEnabled();
-  BuyController->View().OnBuyPendingEndEvent.Hear(this, &PopupPackInfoView::Close);
+  BuyController->View().OnBuyPendingEndEvent.Hear(this, &PopupPackInfoView::OnBought);
   Redraw();
   CountLuxuryPack();
+}
+
+void PopupPackInfoView::OnBought() {
+  HidingPopupView::Close();
 }
 
 void PopupPackInfoView::Redraw() {
@@ -46,11 +50,10 @@ void PopupPackInfoView::CountLuxuryPack() const {
   if (isLuxury) analytics->SetCheckQGVLuxuryPackCount(analytics->CheckQGVLuxuryPackCount() + 1);
 }
 
-// Now and then an offer of such packs follows.
-void PopupPackInfoView::WhenDisabled() {
-  HidingPopupView::WhenDisabled();
-  if (!AnalyticsManager::IsAlive() || !PromoIapManager::IsAlive()) return;
+// Whoever only looked is shown an offer of such packs now and then.
+void PopupPackInfoView::Close() {
+  HidingPopupView::Close();
   const int count = AnalyticsManager::Instance()->CheckQGVLuxuryPackCount();
   if (count % 10 == 0 || count % 3 == 0 || count % 7 == 0)
-    PromoIapManager::Instance()->ShowBannerQuorlPacks012(false);
+    PromoIapManager::Instance()->ShowBannerQuorlPacks012();
 }

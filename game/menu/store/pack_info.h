@@ -11,18 +11,21 @@ class BuyController;
 
 class PopupPackInfoView : public HidingPopupView {
  public:
-  std::shared_ptr<::ShopItemsData> ShopItemsData;  // the pack's; set before it is shown
+  // The pack's; set before it is shown.
+  std::shared_ptr<::ShopItemsData> ShopItemsData = std::make_shared<::ShopItemsData>();
 
   Ref<LocalizationTextUI> _title, _desc;
   Ref<Image> _image;
   Rows<RewardItemData> items;  // its contents
   Ref<::BuyController> BuyController;
 
+  void Close() override;
+
  protected:
   void WhenEnabled() override;
-  void WhenDisabled() override;
 
  private:
+  void OnBought();
   void Redraw();
   void CountLuxuryPack() const;
 };

@@ -1,30 +1,42 @@
-// Promotional offers, and those that are shown no more. None are offered yet.
+// Promotional offers: banners of the advertising service that sell products. The menu shows one now and then,
+// chosen by what the player has done, and never more than a few in a run.
 #pragma once
 
 #include "game/framework/core/singletons.h"
-
-class PlacementsManager : public Component {
- public:
-  void OnUpdatePlayFabData() {}  // the player's data has changed: what he owns now is offered no more
-  void AddItemPlacementToBlackList(const std::string& itemId) { blackList.insert(itemId); }
-  bool IsBlackListed(const std::string& itemId) const { return blackList.contains(itemId); }
-
- private:
-  std::set<std::string> blackList;
-};
+#include "game/menu/store/placements_manager.h"
 
 class PromoIapManager : public DontDestroyMonoSingleton<PromoIapManager> {
  public:
-  PlacementsManager& GetPlacementsManager() {
-    if (!placements) placements = &Owner().AddChild("PlacementManager").Add<PlacementsManager>();
-    return *placements;
-  }
-  void ShowBannerQuorlPacks012(bool) {}
-  void ShowMainSceneBanner() {}             // one offer in the menu, when its own limits allow it
-  void ShowReward(const std::string& id) {  // what a product, a container or an item has brought
-    (void)id;
-  }
+  PlacementsManager& GetPlacementsManager();
+
+  void ShowMainSceneBanner();  // on the way into the menu; once in each visit
+  void ShowBannerQuorlPacks012();
+  void ShowBannerSkinWeapon(int gunId);
+  void ShowReward(const std::string& id);  // what a product, a container or an item has brought
+
+ protected:
+  void OnCreate() override;
 
  private:
-  Ref<PlacementsManager> placements;
+  using Placements = std::vector<std::string>;  // the first one that is ready is shown
+
+  Placements AfterLaunch();
+  Placements AfterReturn();
+  static bool IsBoostDue();
+  static std::string BoostPlacement();
+
+  bool IsCanStartShowingAd() const;
+  static bool IsPopupActivated();
+  void Show(Placements placements, bool waits);
+  Routine ShowFirstReady(Placements placements, bool waits);
+  bool ShowBanner(const std::string& placement);
+  void OnSceneChanged(const SceneInfo& previous, const SceneInfo& current);
+  void OnRemoteSettings();
+
+  int maxAdImpressionsCount = 2, adImpressionsCount = 0;  // in this run
+  bool isShowMainSceneBanner = false;                     // the choice has been made in this scene,
+  bool isShowBannerOnlyGameLaunch = false;                // and the first one of this run
+  std::string previousSceneName;
+  RoutineHandle showing;
+  Ref<PlacementsManager> placementsManager;
 };

@@ -66,6 +66,24 @@ void ShowSprite(const Ref<Image>& image, const std::shared_ptr<Sprite>& sprite) 
 
 }
 
+std::vector<ItemsTypeCount> ContentsOf(const std::vector<std::string>& itemIds) {
+  std::vector<ItemsTypeCount> lines;
+  for (const std::string& id : itemIds) {
+    const CatalogItem* item = FromCatalogue(id);
+    const bool isWeapon =
+        item && std::find(item->Tags.begin(), item->Tags.end(), "Weapon") != item->Tags.end();
+    const std::string type = isWeapon ? "Weapon" : item ? item->ItemClass : "";
+    const auto same =
+        std::find_if(lines.begin(), lines.end(), [&](const auto& line) { return line.itemId == id; });
+    if (same != lines.end()) {
+      ++same->itemCount;
+    } else if (type != "Null") {
+      lines.push_back({id, type, 1});
+    }
+  }
+  return lines;
+}
+
 CrateOptionItem RewardOf(const ItemsTypeCount& line) {
   const auto& [id, type, count] = line;
   if (type == "Skin") return {OwnWallet().GetItemIdBySkinId(id), id, Skin, count};
@@ -116,7 +134,9 @@ void RewardItemData::OnFillItem(const ShopItemsData& data) {
   ShowSprite(ImageSkin, data.itemSkinSprite);
   if (RarityView) RarityView->UpdateView(data.Rarity);
   ShowBlueprints(data);
-  if (_count) _count->text = (data.itemBlueprintSprite ? "+" : "") + ToText(data.packItemCount);
+  if (!_count) return;
+  const std::string count = ToText(data.packItemCount);
+  _count->text = data.itemBlueprintSprite ? "+" + count : data.packItemCount > 1 ? count : "";
 }
 
 void RewardItemData::ShowBlueprints(const ShopItemsData& data) {

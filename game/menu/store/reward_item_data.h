@@ -29,6 +29,8 @@ class RewardItemData : public Component {
   void ShowBlueprints(const ShopItemsData& data);
 };
 
-CrateOptionItem RewardOf(const ItemsTypeCount& line);  // of a pack
+// What a pack or a product holds, a line for each thing.
+std::vector<ItemsTypeCount> ContentsOf(const std::vector<std::string>& itemIds);
+CrateOptionItem RewardOf(const ItemsTypeCount& line);
 // Names, pictures and rarity from the catalogue. None: it doesn't know the thing.
 std::shared_ptr<ShopItemsData> Describe(const CrateOptionItem& reward);

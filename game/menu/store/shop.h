@@ -4,22 +4,38 @@
 #include "game/menu/shell/menu_page.h"
 
 class BlackMarketController;
+class StoreMainPageController;
+class TabsController;
+class Toggle;
 
-class ShopView : public UIView {
+enum class ShopTab { BlackMarket, Currency, Boosts, Crates, Packs };
+
+class ShopView : public MenuPageView {
  public:
-  Event<> OnShopBtnBackClickEvent, OnShopBtnBlackMarketClickEvent, OnShopBtnCurrencyClickEvent;
-  Event<> OnShopBtnBoostsClickEvent, OnShopBtnCratesClickEvent, OnShopBtnPacksClickEvent;
+  Event<ShopTab> OnTabClickEvent;  // heard while the shop is shown
+
+  std::vector<Ref<Toggle>> tabs;  // in the order of ShopTab, as are the panels
+  Ref<TabsController> panels;
+  Ref<StoreMainPageController> _storeMainPageController;
   Ref<BlackMarketController> _blackMarketController;
 
-  void OnShopBtnBackClick() { OnShopBtnBackClickEvent.Raise(); }
-  void OnShopBtnBlackMarketClick() { OnShopBtnBlackMarketClickEvent.Raise(); }
-  void OnShopBtnCurrencyClick() { OnShopBtnCurrencyClickEvent.Raise(); }
-  void OnShopBtnBoostsClick() { OnShopBtnBoostsClickEvent.Raise(); }
-  void OnShopBtnCratesClick() { OnShopBtnCratesClickEvent.Raise(); }
-  void OnShopBtnPacksClick() { OnShopBtnPacksClickEvent.Raise(); }
+  void OnShopBtnBackClick() { OnBtnBackClick(); }
+  void OnShopBtnBlackMarketClick() { OnTabClickEvent.Raise(ShopTab::BlackMarket); }
+  void OnShopBtnCurrencyClick() { OnTabClickEvent.Raise(ShopTab::Currency); }
+  void OnShopBtnBoostsClick() { OnTabClickEvent.Raise(ShopTab::Boosts); }
+  void OnShopBtnCratesClick() { OnTabClickEvent.Raise(ShopTab::Crates); }
+  void OnShopBtnPacksClick() { OnTabClickEvent.Raise(ShopTab::Packs); }
 };
 
 class ShopController : public UIController<ShopView> {
  public:
   Ref<SceneObject> PreviousPage;  // where the way back leads; none: the store's first page
+
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  void ShowTab(ShopTab tab);
+  void OnShopBackBtn();
 };

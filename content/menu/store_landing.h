@@ -1,0 +1,5 @@
+#pragma once
+
+class StoreMainPageController;
+
+void AddLandingPage(StoreMainPageController& store);

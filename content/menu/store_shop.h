@@ -1,0 +1,5 @@
+#pragma once
+
+class ShopController;
+
+void AddShop(ShopController& shop);

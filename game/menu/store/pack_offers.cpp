@@ -1,0 +1,67 @@
+#include "game/menu/store/pack_offers.h"
+
+#include "game/backend/catalogue/find_item.h"
+#include "game/menu/store/pack_info.h"
+
+namespace {
+
+std::string KindOf(const std::string& itemId) {
+  const CatalogItem* item = PlayFabManager::Instance()->PlayFabStore().GetItemFromCatalog(itemId);
+  if (!item) return {};
+  return std::ranges::find(item->Tags, "Weapon") != item->Tags.end() ? "Weapon" : item->ItemClass;
+}
+
+// Equal things are counted.
+std::vector<ItemsTypeCount> ContentsOf(const PackInitSettings& pack) {
+  std::vector<ItemsTypeCount> contents;
+  for (const std::string& id : pack.Items) {
+    const std::string kind = KindOf(id);
+    if (kind == "Null") continue;
+    const auto line = std::ranges::find(contents, id, &ItemsTypeCount::itemId);
+    line == contents.end() ? contents.push_back({id, kind, 1}) : void(++line->itemCount);
+  }
+  return contents;
+}
+
+}
+
+std::shared_ptr<ShopItemsData> OfferOf(const PackInitSettings& pack) {
+  auto offer = std::make_shared<ShopItemsData>();
+  offer->itemID = offer->purchaseId = pack.ItemId;
+  offer->itemName = pack.DisplayName;
+  offer->itemDesc = pack.Description;
+  offer->SetItemSpriteName(pack.PreviewIcon);
+  offer->type = offer->Tag = "Pack";
+  offer->CurrencyPrices = pack.VirtualCurrencyPrices;
+  offer->isFree = pack.IsFree;
+  offer->buyOneTime = pack.BuyOneTime;
+  offer->GoldsCount = pack.GoldsCount;
+  offer->CreditsCount = pack.CreditsCount;
+  offer->itemsType = ContentsOf(pack);
+  return offer;
+}
+
+const PackInitSettings* FindPack(const std::string& id) {
+  return FindItem<PackInitSettings>(id).get();
+}
+
+std::vector<std::shared_ptr<ShopItemsData>> FeaturedPacks() {
+  std::vector<std::shared_ptr<ShopItemsData>> offers;
+  const PackInitSettings* featured = FindPack("MainMenuPack");
+  if (!featured) return offers;
+  for (const std::string& id : featured->Items) {
+    const PackInitSettings* pack = FindPack(id);
+    if (pack && !PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(id))
+      offers.push_back(OfferOf(*pack));
+  }
+  return offers;
+}
+
+void ShowPackWith(const std::string& itemId) {
+  for (const auto& offer : FeaturedPacks()) {
+    if (std::ranges::find(offer->itemsType, itemId, &ItemsTypeCount::itemId) == offer->itemsType.end())
+      continue;
+    ShowPopup<PopupPackInfoView>([&](PopupPackInfoView& popup) { popup.ShopItemsData = offer; });
+    return;
+  }
+}

@@ -1,0 +1,88 @@
+// The store's popups in the real menu.
+#include "game/menu/store/store_popups.h"
+#include "app/services.h"
+#include "content/content.h"
+#include "content/menu/menu.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "engine/storage/settings.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/menu/store/buy_controller.h"
+#include "services/panels/panel.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class StorePopupsTest : public WorldTest {
+ protected:
+  StorePopupsTest() {
+    StartServices({{}, Files::PlayerFolder() / "services", false});
+    RegisterContent();
+    RegisterMenuVisit("Menu/Home");
+    Settings::SetInt("TutorialComplete", 1);
+    Scenes::Load("Menu/Home");
+    Play(4);
+  }
+  template <class Popup>
+  static Popup& Registered() {
+    return *PopupManager::Instance()->GetRegisteredPopup<Popup>();
+  }
+  static int Golds() { return PlayFabManager::Instance()->PlayerSettings()->Currency->Get("GD"); }
+};
+
+TEST_F(StorePopupsTest, WhoLacksMoneyIsOfferedTheSmallestBundlesThatCoverIt) {
+  auto& popup = Registered<PopupNotEnoughCurrencyView>();
+  struct {
+    CurrencyType type;
+    int missing;
+    std::string offers;
+  } const kCases[]{{CurrencyType::Gold, 300, "400 1000 "},   {CurrencyType::Gold, 400, "400 1000 "},
+                   {CurrencyType::Credits, 0, "2000 5000 "}, {CurrencyType::Gold, 20'000, "25000 "},
+                   {CurrencyType::Gold, 30'000, ""},         {CurrencyType::Gold, 20, "400 1000 "}};
+  for (const auto& one : kCases) {
+    popup.CurCurrencyType = one.type;
+    popup.Show(one.missing);
+    std::string offers;
+    for (const auto& item : popup.items.Shown())
+      offers += (item->GoldCount->Owner().ActiveSelf() ? item->GoldCount : item->CreditsCount)->text + " ";
+    EXPECT_EQ(offers, one.offers) << one.missing;
+    if (&one != std::end(kCases) - 1) popup.Close();
+  }
+
+  const int before = Golds();
+  Play(0.1f);
+  Tap(popup.items.Shown()[0]->BuyController->View().Button);
+  Play(0.2f);
+  ASSERT_TRUE(Panel::Top());
+  Tap(Panel::Top()->buttons[0]);
+  Play(3);
+  EXPECT_EQ(Golds(), before + 400);
+  EXPECT_EQ(PopupManager::Instance()->GetUpper(), nullptr);  // he goes on with what he wanted
+}
+
+TEST_F(StorePopupsTest, APackShowsWhatItHoldsAndIsBoughtThere) {
+  auto pack = std::make_shared<ShopItemsData>();
+  pack->itemID = pack->itemName = "pack_welcome";
+  pack->type = "Pack";
+  pack->isFree = true;
+  pack->itemsType = ContentsOf(GetAllItemsInContainer(pack->itemID));
+  pack->itemsType.push_back({"a thing of yesterday", "", 1});
+  pack->GoldsCount = 20;
+  ShowPopup<PopupPackInfoView>([&](auto& popup) { popup.ShopItemsData = pack; });
+  Play(0.1f);
+  auto& info = Registered<PopupPackInfoView>();
+  EXPECT_EQ(info.items.Shown().size(), pack->itemsType.size());
+  const int before = Golds();
+  Tap(info.BuyController->View().Button);
+  Play(4);
+  EXPECT_EQ(Golds(), before + 20);
+  EXPECT_FALSE(info.Owner().Active());
+  auto& reward = Registered<PopupYourRewardView>();
+  EXPECT_TRUE(reward.Owner().Active());
+  Press(Key::Escape);
+  EXPECT_FALSE(reward.Owner().Active());
+}
+
+}
