@@ -51,7 +51,9 @@ void BlueprintsPanel<Gear>::OnAccelerateNowButtonClick() {
 template <class Gear>
 void BlueprintsPanel<Gear>::OnFindInCratesButtonClick() {
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupFindMoreConsumesView>();
-  if (popup) popup->OnCratesButtonClick(curInfoPanel->page);
+  if (!popup) return;
+  popup->OnCratesButtonClick(curInfoPanel->page);
+  if (std::is_same_v<Gear, ArmorGear>) popup->Show();  // over the store
 }
 
 template class BlueprintsPanel<WeaponGear>;

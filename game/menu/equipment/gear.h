@@ -6,7 +6,7 @@
 struct WeaponGear {
   using Item = GunInitSettings;
   using State = WeaponState;
-  static constexpr const char* kUserData = "Weapons";
+  static constexpr const char *kUserData = "Weapons", *kRecord = "sett";  // as the log calls its record
 
   static int Id(const Item& gun) { return gun.GunID; }
   static const std::string& CatalogueId(const Item& gun) { return gun.ItemID; }
@@ -30,7 +30,7 @@ struct WeaponGear {
 struct ArmorGear {
   using Item = BodyPartItem;
   using State = ItemState;
-  static constexpr const char* kUserData = "Items";
+  static constexpr const char *kUserData = "Items", *kRecord = "bodyPartItem";
 
   static const std::string& Id(const Item& piece) { return piece.Uid; }
   static const std::string& CatalogueId(const Item& piece) { return piece.Uid; }

@@ -80,6 +80,7 @@ void ItemInfoPanel<Gear>::UpdateView(ItemPtr item, ItemPtr inUse, bool updateIte
   UpdateLocks();
   EndWhatRanOut();
   if (const auto state = CurrentState()) {
+    KeepToLastLevel(*state);
     UpdateValues(*state);
     UpdateGeneralInfo(*state);
     UpdateStates(*state);
@@ -111,6 +112,14 @@ void ItemInfoPanel<Gear>::EndWhatRanOut() {
 }
 
 template <class Gear>
+void ItemInfoPanel<Gear>::KeepToLastLevel(State& state) const {
+  const int last = static_cast<int>(shown_->Upgrade.size());
+  if (state.UpgradeLevel <= last) return;
+  Log::Warning(Format("state.UpgradeLevel > {0}.Upgrade.Count", Gear::kRecord));
+  state.UpgradeLevel = last;
+}
+
+template <class Gear>
 void ItemInfoPanel<Gear>::UpdateValues(const State& state) {
   const int level = state.TrialTimestamp != 0 ? static_cast<int>(shown_->Upgrade.size()) : state.UpgradeLevel;
   upgradeLevelText->text = ToText(level);
@@ -130,6 +139,7 @@ void ItemInfoPanel<Gear>::UpdateGeneralInfo(const State& state) {
   const bool isTournament = IsTournament(), isBuilt = state.Assembled || shown_->BlueprintsNeeded == 0;
   infoLocked->Owner().SetActive(locked_);
   infoBlueprints->Owner().SetActive(!locked_ && !isTournament && !isBuilt);
+  if (isBuilt || locked_ || isTournament) infoBlueprints->readyState->SetActive(false);  // among the buttons
   infoUpgrade->Owner().SetActive(!locked_ && !isTournament && isBuilt);
   tournamentHint->SetActive(!locked_ && isTournament);
   UpdateDeeds(state);
@@ -160,7 +170,6 @@ template <class Gear>
 void ItemInfoPanel<Gear>::UpdateSkins() {
   if (!skinsController) return;
   skinsAvailableState->SetActive(!shown_->Skins.empty());
-  skinsUnavailableState->SetActive(shown_->Skins.empty());
   skinsController->UpdateView(Gear::Id(*shown_), shown_->Skins, preview.Get());
   skinsBadgeNew->SetActive(skinsController->HasNewSkins());
 }

@@ -60,7 +60,7 @@ class ItemInfoPanel : public Component {
   Ref<BlueprintsPanel<Gear>> infoBlueprints;
   Ref<UpgradePanel<Gear>> infoUpgrade;
   Ref<EquipmentSkinsController> skinsController;
-  Ref<SceneObject> skinsAvailableState, skinsUnavailableState, skinsBadgeNew;
+  Ref<SceneObject> skinsAvailableState, skinsBadgeNew;  // the way to them, and its dot
   Ref<DragWeaponPreview> preview;  // wears the skins that are looked at; none: the player's figure does
   Ref<SceneObject> page;           // left when the player is led to the store
 
@@ -84,6 +84,7 @@ class ItemInfoPanel : public Component {
  private:
   void UpdateLocks();
   void EndWhatRanOut();
+  void KeepToLastLevel(State& state) const;
   void UpdateValues(const State& state);
   void UpdateGeneralInfo(const State& state);
   void UpdateStates(const State& state);

@@ -10,6 +10,7 @@
 #include "game/backend/character/customization.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/menu/equipment/item_progress.h"
 #include "game/menu/equipment/item_widgets.h"
 
 namespace {
@@ -21,10 +22,6 @@ std::shared_ptr<PlayerSettingsData> Profile() {
 std::shared_ptr<PlayerSettingsData::LoadoutData> LoadoutAt(int index) {
   const auto profile = Profile();
   return profile && index >= 0 && index < std::ssize(profile->Loadouts) ? profile->Loadouts[index] : nullptr;
-}
-
-DateTime Now() {
-  return PlayFabManager::Instance()->PlayFabStore().UtcNow();
 }
 
 }
@@ -63,8 +60,7 @@ void EquipmentLoadoutTile::UpdateArmor(const CustomizationSet& data, int curLoad
       std::find_if(pieces.begin(), pieces.end(), [&](const auto& one) { return one->Uid == armorUid; });
   if (!state || piece == pieces.end()) return;
   const BodyPartItem& info = **piece;
-  const bool onTrial =
-      state->TrialTimestamp > 0 && kv_UtilityHelper::GetDateTime(state->TrialTimestamp) > Now();
+  const bool onTrial = state->TrialTimestamp > 0 && !ItemProgress::IsOver(state->TrialTimestamp);
   Show({info.Name, info.Rarity, static_cast<int>(info.Upgrade.size())}, *state, onTrial);
   if (info.PreviewIcon.empty()) return;
   previewIcon->sprite = Resources::Load<Sprite>("Textures/GUI/Images_Items/" +
@@ -85,9 +81,5 @@ void EquipmentLoadoutTile::Show(const Item& item, const BaseItemState& state, bo
 
 void EquipmentLoadoutTile::EachFrame() {
   if (trialTimestamp <= 0) return;
-  const TimeSpan left =
-      std::max(kv_UtilityHelper::GetDateTime(trialTimestamp) - Now(), TimeSpan::FromSeconds(0));
-  trialStatus.countdownText->text =
-      kv_UtilityHelper::GetTimeFormat(static_cast<float>(left.Hours()), static_cast<float>(left.Minutes()),
-                                      static_cast<float>(left.Seconds()));
+  trialStatus.countdownText->text = ItemProgress::TimeLeft(trialTimestamp);
 }

@@ -56,7 +56,8 @@ void UpgradePanel<Gear>::UpdateView(ItemInfoPanel<Gear>& panel) {
   const auto& item = *panel.Shown();
   const auto state = panel.CurrentState();
   const auto* next = state->TrialTimestamp > 0 ? nullptr : NextUpgrade(item, *state);
-  if (!next) return ShowSection(item.Upgrade.empty() ? Ref<SceneObject>() : maximumUpgradeLevel);
+  const bool hasLevels = !item.Upgrade.empty() && state->UpgradeLevel >= 0;
+  if (!next) return ShowSection(hasLevels ? maximumUpgradeLevel : Ref<SceneObject>());
   if (state->Timestamp != 0) return ShowRunning(*state, *next);
 
   const PopupUpgradeData data = DataOf(item, *state, *next);

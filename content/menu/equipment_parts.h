@@ -1,0 +1,16 @@
+// What the parts of the equipment pages share.
+#pragma once
+
+#include "content/menu/menu_look.h"
+
+class EquipmentSkinsController;
+
+// A price below the words that tell what it buys.
+struct PricedButton {
+  Button& button;
+  Text& price;
+};
+PricedButton NamedPrice(SceneObject& parent, const std::string& name, const Place& place, CurrencyType type,
+                        const std::string& key);
+
+EquipmentSkinsController& AddSkins(SceneObject& part);
