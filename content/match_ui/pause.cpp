@@ -2,6 +2,7 @@
 
 #include "content/match_ui/match_look.h"
 #include "content/menu/store_popups.h"
+#include "content/menu/upgrades.h"
 #include "content/tournament_badge.h"
 #include "game/framework/screens/settings_screen.h"
 #include "game/framework/services/localization_text.h"
@@ -98,6 +99,7 @@ void AddLeaveQuestion(SceneObject& screen) {
   popup.SetActive(false);
   auto& question = popup.Add<PopupConfirmView>();
   AddNotEnoughCurrency(popups);
+  AddSupplies(popups);
   popups.Add<PopupsRegistrator>();
   Pieces::Panel(popup, "Veil", Place(), Look::kVeil);
   SceneObject& card = Pieces::Panel(popup, "Card", {Anchor::Center, {}, {900, 420}}).Owner();

@@ -1,3 +1,203 @@
-#include "content/menu/menu.h"
+// What the next level of a thing needs, what it has brought, and more of what is used up.
+#include "content/menu/upgrades.h"
 
-void FillUpgrades(const Menu&) {}
+#include "content/menu/menu.h"
+#include "content/menu/menu_look.h"
+#include "engine/ui/layout.h"
+#include "game/framework/services/localization_text.h"
+#include "game/menu/equipment/gear.h"
+#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/shell/get_more_popups.h"
+#include "game/menu/shell/upgrade_popups.h"
+
+using namespace MenuLook;
+
+namespace {
+
+constexpr float kInside = 48;
+constexpr float kWidth = Columns(3);
+constexpr float kHalf = (kWidth - 2 * kInside - Look::kGap) / 2;
+const Place kLeftButton{Anchor::BottomLeft, {kInside, 40}, {kHalf, kFinger}};
+const Place kRightButton{Anchor::BottomRight, {-kInside, 40}, {kHalf, kFinger}};
+
+Text& Faint(Text& text) {
+  text.color = Look::kFaintText;
+  return text;
+}
+LocalizationTextUI* Named(Text& text) {
+  return &text.With<LocalizationTextUI>();
+}
+Text* PriceOf(Button& button) {
+  return button.Owner().GetBelow<Text>(true);
+}
+
+// --- the next level ---
+
+UpgradeNeed AddNeed(SceneObject& card, const char* picture, const char* key, float top,
+                    bool hasTotal = true) {
+  Picture(card, key, {Anchor::TopLeft, {kInside, -top}, {80, 80}}, picture);
+  Localized(card, std::string(key) + "Name", {Anchor::TopLeft, {156, -top}, {330, 44}}, key, 34,
+            Anchor::Left);
+  UpgradeNeed need;
+  need.count = &Caption(card, std::string(key) + "Count", {Anchor::TopRight, {-kInside, -top}, {200, 44}}, "",
+                        38, Anchor::Right);
+  need.bar = &Bar(card, std::string(key) + "Bar", {{0, 1}, {1, 1}, {0.5f, 1}, {54, -top - 56}, {-204, 14}});
+  if (hasTotal)
+    need.total =
+        Named(Faint(Localized(card, std::string(key) + "Total", {Anchor::TopRight, {-256, -top}, {170, 44}},
+                              "upgrade_in_stock", kSmallest, Anchor::Right)));
+  return need;
+}
+
+template <class Gear>
+void AddTime(SceneObject& card, UpgradePopupView<Gear>& view) {
+  Picture(card, "Clock", {Anchor::BottomLeft, {kInside, 182}, {44, 44}}, "Sprites/clock", Look::kFaintText);
+  SceneObject& time = card.AddChild("Time");
+  PlaceOf(time) = {Anchor::BottomLeft, {108, 182}, {0, 44}};
+  time.Add<Row>().spacing = 12;
+  time.Add<FitToContent>().height = false;
+  const auto addPart = [&](const char* name, const char* key) {
+    return Named(Localized(time, name, {Anchor::TopLeft, {0, 0}, {0, 44}}, key, 34, Anchor::Left));
+  };
+  view.TimeText_H = addPart("Hours", "upgrade_hours");
+  view.TimeText_M = addPart("Minutes", "upgrade_minutes");
+}
+
+template <class Gear>
+void AddUpgrade(SceneObject& popups) {
+  constexpr bool isWeapon = std::is_same_v<Gear, WeaponGear>;
+  const auto [view, card] =
+      AddPopup<UpgradePopupView<Gear>>(popups, {kWidth, isWeapon ? 780 : 670}, "upgrade_title");
+  const auto addLevel = [&, &card = card](const char* name, const char* key, float left, Color color) {
+    Text& text = Localized(card, name, {Anchor::TopLeft, {left, -128}, {200, 60}}, key, 42, Anchor::Left);
+    text.color = color;
+    return Named(text);
+  };
+  view.CurrentUpgradeLevel = addLevel("CurrentUpgradeLevel", "upgrade_level", kInside, Look::kText);
+  Picture(card, "Arrow", {Anchor::TopLeft, {256, -136}, {44, 44}}, "Sprites/arrow_right", Look::kFaintText);
+  view.NextUpgradeLevel = addLevel("NextUpgradeLevel", "upgrade_level", 316, Look::kGold);
+  view.RatioDiffValue = &Caption(card, "RatioDiffValue", {Anchor::TopRight, {-kInside, -128}, {300, 60}}, "",
+                                 48, Anchor::Right);
+  view.RatioDiffValue->color = Look::kGood;
+
+  float top = 230;
+  if (isWeapon)
+    view.Mastery = AddNeed(card, "Sprites/star", "upgrade_skill", std::exchange(top, top + 110), false);
+  view.Sets = isWeapon ? AddNeed(card, "Images_Items/image_weapon_kit", "upgrade_weapon_kits", top)
+                       : AddNeed(card, "Images_Items/image_armor_kit", "upgrade_armor_kits", top);
+  view.Details = AddNeed(card, "Images_Items/image_parts", "upgrade_parts", top + 110);
+  AddTime(card, view);
+
+  const Place wide{{0, 0}, {1, 0}, {0.5f, 0}, {0, 40}, {-2 * kInside, kFinger}};
+  view.UpgradeButton = &PlainButton(card, "UpgradeButton", wide, "upgrade_begin", Look::kAccent);
+  view.UpgradeButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnUpgradeButtonClick);
+  view.FindMoreButton = &PlainButton(card, "FindMoreButton", kLeftButton, "upgrade_find_more");
+  view.FindMoreButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnFindMoreButtonClick);
+  view.UpgradeNowButton = &PriceButton(card, "UpgradeNowButton", kRightButton, CurrencyType::Gold, "");
+  view.UpgradeNowButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnUpgradeNowButtonClick);
+  view.UpgradeNowButtonPrice = PriceOf(*view.UpgradeNowButton);
+}
+
+// --- what it has brought ---
+
+// It fills the screen, as new levels and rewards do. The second rating is returned.
+template <class Popup>
+Text& AddResult(SceneObject& popups, const char* titleKey, const char* secondKey) {
+  SceneObject& popup = popups.AddChild(TypeName<Popup>());
+  PlaceOf(popup) = Place();
+  popup.SetActive(false);
+  auto& view = popup.Add<Popup>();
+  Sounding(popup, "reward").playsAtStart = true;
+  Panel(popup, "Veil", Place(), Look::kGround.WithAlpha(0.94f));
+  Localized(popup, "Title", {Anchor::Top, {0, -90}, {1400, 80}}, titleKey, Look::kTitle).color = Look::kGold;
+  view.itemName = Named(Localized(popup, "itemName", {Anchor::Top, {0, -180}, {1400, 90}}, "", 72));
+
+  view.container = &Child<Widget>(popup, "container");
+  view.container->place = {Anchor::Center, {-420, 60}, {420, 420}};
+  view.container->catchesPointer = false;
+  view.previewIcon =
+      &Ground(view.container->Owner(), "previewIcon", Place(), Color::White).template With<PreviewIcon>();
+  view.rarityView = &Rarity(popup, "rarityView", {Anchor::Center, {0, -190}, {500, 8}});
+
+  Text& level = Localized(popup, "currentLevel", {Anchor::Center, {0, -240}, {600, 60}}, "upgrade_level", 42);
+  level.color = Look::kGold;
+  view.currentLevel = Named(level);
+  const auto addTitle = [&](const char* name, const char* key) {
+    return &Faint(Localized(popup, name, {Anchor::Center, {-220, -300}, {420, 44}}, key, 34)).Owner();
+  };
+  view.attackTitle = addTitle("attackTitle", "upgrade_attack");
+  view.defenseTitle = addTitle("defenseTitle", "upgrade_defense");
+  view.currentRatio = &Caption(popup, "currentRatio", {Anchor::Center, {-220, -360}, {420, 80}}, "", 66);
+  Faint(Localized(popup, "SecondTitle", {Anchor::Center, {220, -300}, {420, 44}}, secondKey, 34));
+  Text& second = Caption(popup, "SecondRatio", {Anchor::Center, {220, -360}, {420, 80}}, "", 66);
+  second.color = Look::kGood;
+  PlainButton(popup, "btnClose", {Anchor::Bottom, {0, kEdge}, {Columns(2), kFinger}}, "level_go_on",
+              Look::kAccent)
+      .OnClick.Add(&view, &PopupView::Close);
+  return second;
+}
+
+// --- supplies ---
+
+template <class Popup>
+void AddGetMore(SceneObject& popups, ConsumableItemType type, const char* titleKey, const char* picture) {
+  const auto [view, card] = AddPopup<Popup>(popups, {kWidth, 620}, titleKey);
+  view.type = type;
+  Picture(card, "Picture", {Anchor::TopLeft, {kInside, -150}, {240, 240}}, picture);
+  const Place state{Anchor::TopLeft, {330, -170}, {500, 44}};
+  view.activeState = &Faint(Localized(card, "activeState", state, "supplies_have", 34, Anchor::Left)).Owner();
+  view.emptyState = &Localized(card, "emptyState", state, "supplies_none", 34, Anchor::Left).Owner();
+  view.emptyState->template Get<Text>()->color = Look::kBad;
+  view.amountText =
+      &Caption(card, "amountText", {Anchor::TopLeft, {330, -214}, {300, 100}}, "", 92, Anchor::Left);
+
+  SceneObject& pack = card.AddChild("Pack");
+  PlaceOf(pack) = {Anchor::BottomLeft, {kInside, 162}, {kHalf, 44}};
+  view.priceAmountText = &Caption(pack, "priceAmountText", Place(), "", 38);
+  view.btnGetMore = &PriceButton(card, "btnGetMore", kLeftButton, CurrencyType::Gold, "");
+  view.btnGetMore->OnClick.Add(&view, &PopupGetMoreConsumablesView::OnGetMoreButtonClick);
+  view.priceText = PriceOf(*view.btnGetMore);
+
+  for (const char* key : {"supplies_one_place", "supplies_two_places"}) {
+    SceneObject& places = card.AddChild(key);
+    PlaceOf(places) = Place();
+    Faint(Localized(places, "Text", {Anchor::TopLeft, {330, -330}, {520, 44}}, key, 34, Anchor::Left));
+    view.slots.emplace_back(&places);
+  }
+  SceneObject& one = *view.slots[0];
+  Faint(Localized(one, "Place", {Anchor::BottomRight, {-kInside, 162}, {kHalf, 44}}, "supplies_second_place",
+                  34));
+  view.btnAddSecondSlot = &PriceButton(one, "btnAddSecondSlot", kRightButton, CurrencyType::Gold, "");
+  view.btnAddSecondSlot->OnClick.Add(&view, &PopupGetMoreConsumablesView::OnGetMoreSlotsButtonClick);
+  view.slotPriceText = PriceOf(*view.btnAddSecondSlot);
+}
+
+void AddGetMoreExperience(SceneObject& popups) {
+  const auto [view, card] = AddPopup<PopupGetMoreExperienceView>(popups, {kWidth, 420}, "experience_title");
+  Text& text = Localized(card, "Text", {Anchor::TopLeft, {kInside, -130}, {kWidth - 2 * kInside, 110}},
+                         "experience_text", 34, Anchor::TopLeft);
+  text.wraps = true;
+  PlainButton(card, "btnBattles", {Anchor::Bottom, {0, 40}, {kWidth - 2 * kInside, kFinger}},
+              "experience_fight", Look::kAccent)
+      .OnClick.Add(&view, &PopupGetMoreExperienceView::OnBattlesButtonClick);
+}
+
+}
+
+void AddSupplies(SceneObject& popups) {
+  AddGetMore<PopupGetMoreAmmoView>(popups, ConsumableItemType::Grenade, "supplies_grenades",
+                                   "Images_Items/image_grenade");
+  AddGetMore<PopupGetMoreMedikitsView>(popups, ConsumableItemType::MedKit, "supplies_medikits",
+                                       "Images_Items/image_medikit");
+}
+
+void FillUpgrades(const Menu& menu) {
+  AddUpgrade<WeaponGear>(menu.popups);
+  AddUpgrade<ArmorGear>(menu.popups);
+  Text& benefit = AddResult<PopupNewUpgradeLevelView>(menu.popups, "upgrade_done", "upgrade_benefit");
+  menu.popups.GetBelow<PopupNewUpgradeLevelView>(true)->benefitRatio = &benefit;
+  Text& most = AddResult<PopupItemAssembledView>(menu.popups, "upgrade_built", "upgrade_most");
+  menu.popups.GetBelow<PopupItemAssembledView>(true)->maxRatio = &most;
+  AddSupplies(menu.popups);
+  AddGetMoreExperience(menu.popups);
+}

@@ -14,7 +14,7 @@
 #include "game/menu/equipment/consumable_tile.h"
 #include "game/menu/equipment/info_panel.h"
 #include "game/menu/equipment/loadout_tile.h"
-#include "game/menu/shell/shell_popups.h"
+#include "game/menu/shell/get_more_popups.h"
 #include "game/weapons/gun_manager.h"
 
 namespace {

@@ -59,9 +59,8 @@ void PauseController::_OnEnable() {
 
 void PauseController::_OnDisable() {
   if (pauseBG) pauseBG->SetActive(false);
-  // Its question ends with the pause.
-  if (!PopupManager::IsAlive()) return;
-  if (auto* question = PopupManager::Instance()->GetRegisteredPopup<PopupConfirmView>()) question->Close();
+  // Its popups end with the pause: they would stay over the fight.
+  if (PopupManager::IsAlive()) PopupManager::Instance()->CloseAllPopups();
 }
 
 void PauseController::OnBackKey() {

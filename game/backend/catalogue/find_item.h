@@ -23,6 +23,8 @@ template <>
 inline constexpr const char* kListOf<PackInitSettings> = "Packs";
 template <>
 inline constexpr const char* kListOf<BoostInitSettings> = "Boosts";
+template <>
+inline constexpr const char* kListOf<ConsumableInitSettings> = "Consumables";
 
 // All of a kind; empty until the catalogue has loaded.
 template <class Record>

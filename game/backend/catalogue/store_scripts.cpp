@@ -249,20 +249,16 @@ void PlayFabStore::AddFreeCurrency(Callback onSuccess, Callback onFail) {
 // The callback gets -1 after an error, and the script's own code below 1 after a refusal.
 void PlayFabStore::BuyConsumablesPack(const std::string& type, bool slot, CallbackOf<int> onSuccess,
                                       bool updateData) {
-  RunScript(
-      this, "buyConsumablesPack", {{"type", type}, {"slot", slot}},
-      [this, onSuccess, updateData](Result result) {
-        const int code = AsInt(result);
-        Log::Write("BuyConsumablesPack() " + std::to_string(code));
-        const auto proceed = [onSuccess, code] { Answer(onSuccess, code); };
-        if (code < 1 || !updateData) return proceed();
-        const auto loadUserData = [this, proceed] { GetSomeUserDataValues(proceed, proceed); };
-        GetUserVirtualCurrency(loadUserData, loadUserData);
-      },
-      [onSuccess](const BackendError& error) {
-        Answer(onSuccess, -1);
-        Log::Warning("BuyConsumablesPack() " + error.Text());
-      });
+  const auto answered = [this, onSuccess, updateData](Result result) {
+    const int code = AsInt(result);
+    Log::Write("BuyConsumablesPack() " + std::to_string(code));
+    const auto proceed = [onSuccess, code] { Answer(onSuccess, code); };
+    if (code < 1 || !updateData) return proceed();
+    const auto loadUserData = [this, proceed] { GetSomeUserDataValues(proceed, proceed); };
+    GetUserVirtualCurrency(loadUserData, loadUserData);
+  };
+  RunLocked(this, "buyConsumablesPack", "BuyConsumablesPack", {{"type", type}, {"slot", slot}}, answered,
+            [onSuccess] { Answer(onSuccess, -1); });
 }
 
 // --- tournaments ---

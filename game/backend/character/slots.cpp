@@ -10,11 +10,6 @@ constexpr const char* kMedKit = "MedKit";
 constexpr const char* kGrenade = "Grenade";
 constexpr const char* kMonsterMode = "GV";
 
-bool IsMonsterMatch() {
-  const RoomInfo* room = Rooms::Room();
-  return room && Property<std::string>(room->properties, "GameMode") == kMonsterMode;
-}
-
 // What the player holds beside his items of this name.
 template <class Settings>
 auto* InProgress(Settings& settings, const std::string& name) {
@@ -35,6 +30,11 @@ void TakeFromStock(PlayerSettingsData& settings, const std::string& name) {
   }
 }
 
+}
+
+bool IsMonsterMatch() {
+  const RoomInfo* room = Rooms::Room();
+  return room && Property<std::string>(room->properties, "GameMode") == kMonsterMode;
 }
 
 int Slots::StockOf(const PlayerSettingsData& settings, const std::string& name) {

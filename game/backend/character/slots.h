@@ -3,6 +3,8 @@
 
 #include "game/backend/character/player_settings_storage.h"
 
+bool IsMonsterMatch();  // whether the room's match is one against monsters
+
 class Slots : public PlayerSettingsFollower {
  public:
   bool CanUseSlot(const std::string& name) const;  // "MedKit" or "Grenade"

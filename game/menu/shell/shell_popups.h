@@ -136,16 +136,6 @@ class PopupNotificationView : public HidingPopupView {
             const PlayFabLogin::MaybeInvitation& invitation, MatchLobbyController* lobby);
 };
 
-// More grenades or med kits for Golds.
-class PopupGetMoreConsumablesView : public HidingPopupView {
- public:
-  std::function<void()> OnCloseEvent;
-
-  bool CanBuy() const { return false; }  // the player's Golds cover the price of the pack
-};
-class PopupGetMoreAmmoView : public PopupGetMoreConsumablesView {};      // grenades
-class PopupGetMoreMedikitsView : public PopupGetMoreConsumablesView {};  // med kits
-
 // Registers the hidden popups below it, so that they can be fetched before they were ever shown.
 class PopupsRegistrator : public Component {
  protected:

@@ -3,6 +3,12 @@
 
 #include "game/menu/shell/shell_popups.h"
 
+class Button;
+class Image;
+class LocalizationTextUI;
+class PreviewIcon;
+class RarityView;
+class Widget;
 struct ArmorGear;
 struct BodyPartItem;
 struct GunInitSettings;
@@ -22,32 +28,102 @@ struct PopupUpgradeData {
   int UpgradeNowPrice = 0;  // Golds
 };
 
+// One thing that the next level needs.
+struct UpgradeNeed {
+  Ref<Text> count;  // "2 / 3"
+  Ref<Image> bar;
+  Ref<LocalizationTextUI> total;  // all that he has; skill has none
+
+  bool Show(int have, int need) const;  // true: there is enough
+};
+
 template <class Gear>
 class UpgradePopupView : public HidingPopupView {
  public:
-  Ref<SceneObject> PreviousPage;
+  Ref<SceneObject> PreviousPage;  // left when he looks for more in the store
 
-  void UpdateView(const PopupUpgradeData& data, ItemInfoPanel<Gear>& panel) {
-    this->data = data;
-    curInfoPanel = &panel;
-  }
+  UpgradeNeed Mastery;  // of weapons alone
+  UpgradeNeed Sets, Details;
+  Ref<LocalizationTextUI> TimeText_H, TimeText_M;
+  Ref<LocalizationTextUI> CurrentUpgradeLevel, NextUpgradeLevel;
+  Ref<Text> RatioDiffValue, UpgradeNowButtonPrice;
+  Ref<Button> UpgradeButton;                     // when all is there
+  Ref<Button> UpgradeNowButton, FindMoreButton;  // when something is missing
+
+  void UpdateView(const PopupUpgradeData& data, ItemInfoPanel<Gear>& panel);
+  void OnUpgradeButtonClick();
+  void OnUpgradeNowButtonClick();
+  void OnFindMoreButtonClick();
+
+ protected:
+  void WhenCreated() override;
 
  private:
+  bool ShowNeeds();
+  void ShowLevels();
+  void Wait(bool waits);
+  void Upgrade(std::int64_t minutes, bool premium);
+  void Begin(std::int64_t minutes, bool premium);
+  void GoOn();
+
   PopupUpgradeData data;
   Ref<ItemInfoPanel<Gear>> curInfoPanel;
+  std::function<void()> whenTimeIsKnown;  // runs once, whatever becomes of the question
 };
 using PopupUpgradeWeaponView = UpgradePopupView<WeaponGear>;
 using PopupUpgradeArmorView = UpgradePopupView<ArmorGear>;
 
-// After the state has its new level. False: there is nothing to show.
-class PopupNewUpgradeLevelView : public HidingPopupView {
+// A thing comes from the side to the middle, weapons also grow. Closing takes it back.
+class ItemResultPopupView : public HidingPopupView {
  public:
-  bool UpdateFor(const WeaponState&, const GunInitSettings&) { return false; }
-  bool UpdateFor(const ItemState&, const BodyPartItem&) { return false; }
+  Ref<LocalizationTextUI> itemName, currentLevel;
+  Ref<RarityView> rarityView;
+  Ref<SceneObject> attackTitle, defenseTitle;  // what the ratings mean
+  Ref<Text> currentRatio;
+  Ref<PreviewIcon> previewIcon;
+  Ref<Widget> container;  // moves with the picture
+
+  void Close() override;
+
+ protected:
+  explicit ItemResultPopupView(float restsFor) : restsFor(restsFor) {}
+  template <class Item, class State>
+  void ShowItem(const Item& item, const State& state);
+  void EachFrame() override;
+
+ private:
+  void MoveItem(float share);
+
+  const float restsFor;  // the share of the opening that has passed before it moves
+  float alpha = 1;       // how far opening or closing has come
+  bool closingAnim = false;
+  float scale = 1;
+  std::optional<Vec2> originalItemPosition;
 };
 
-class PopupItemAssembledView : public HidingPopupView {
+// After the state has its new level. False: there is nothing to show.
+class PopupNewUpgradeLevelView : public ItemResultPopupView {
  public:
-  void UpdateFor(const WeaponState&, const GunInitSettings&) {}
-  void UpdateFor(const ItemState&, const BodyPartItem&) {}
+  Ref<Text> benefitRatio;
+
+  PopupNewUpgradeLevelView() : ItemResultPopupView(0) {}
+  bool UpdateFor(const WeaponState& state, const GunInitSettings& gun);
+  bool UpdateFor(const ItemState& state, const BodyPartItem& piece);
+
+ private:
+  template <class Item, class State>
+  bool Update(const Item& item, const State& state);
+};
+
+class PopupItemAssembledView : public ItemResultPopupView {
+ public:
+  Ref<Text> maxRatio;  // with all upgrades
+
+  PopupItemAssembledView() : ItemResultPopupView(0.5f) {}
+  void UpdateFor(const WeaponState& state, const GunInitSettings& gun);
+  void UpdateFor(const ItemState& state, const BodyPartItem& piece);
+
+ private:
+  template <class Item, class State>
+  void Update(const Item& item, const State& state);
 };

@@ -1,0 +1,5 @@
+#pragma once
+
+class SceneObject;
+
+void AddSupplies(SceneObject& popups);  // more grenades and med kits; matches sell them, too
