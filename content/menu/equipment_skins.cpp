@@ -42,12 +42,11 @@ SceneObject& AddNote(SceneObject& part, const std::string& name, const std::stri
 PricedButton NamedPrice(SceneObject& parent, const std::string& name, const Place& place, CurrencyType type,
                         const std::string& key) {
   Button& button = PriceButton(parent, name, place, type, "");
-  SceneObject& inside = *button.Owner().FindChild("Inside");
-  PlaceOf(inside).position = {0, -20};
-  Text& words = Localized(button.Owner(), "Words", {{0, 1}, {1, 1}, {0.5f, 1}, {0, -8}, {-20, 40}}, key);
+  PlaceOf(*button.Owner().FindChild("Words")).position = {0, -20};
+  Text& words = Localized(button.Owner(), "Name", {{0, 1}, {1, 1}, {0.5f, 1}, {0, -8}, {-20, 40}}, key);
   words.color = kDark;
   words.shadow = Color::Clear;
-  return {button, *inside.FindChild("Price")->Get<Text>()};
+  return {button, PriceOf(button)};
 }
 
 EquipmentSkinsController& AddSkins(SceneObject& part) {
@@ -67,7 +66,7 @@ EquipmentSkinsController& AddSkins(SceneObject& part) {
   Button& unlock = PriceButton(part, "btnUnlock", kLowest, CurrencyType::Gold, "");
   unlock.OnClick.Add(&view, &EquipmentSkinsView::OnBtnUnlockClick);
   view.btnUnlock = &unlock.Owner();
-  view.UnlockPrice = unlock.Owner().FindChild("Inside/Price")->Get<Text>();
+  view.UnlockPrice = &PriceOf(unlock);
   view.btnApplied = &AddNote(part, "btnApplied", "Sprites/check", Look::kGood, "equipment_is_on");
   view.btnGetInPack = &AddNote(part, "btnGetInPack", "Sprites/lock", Look::kFaintText, "equipment_in_pack");
   view.tournamentSkinHint = &AddNote(part, "Prize", "Sprites/trophy", Look::kGold, "equipment_prize");

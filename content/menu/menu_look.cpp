@@ -77,6 +77,10 @@ Button& MenuLook::PriceButton(SceneObject& parent, const std::string& name, cons
   return button;
 }
 
+Text& MenuLook::PriceOf(const Button& button) {
+  return *button.Owner().FindChild("Words/Text")->Get<Text>();
+}
+
 Text& MenuLook::Words(SceneObject& parent, const std::string& icon, const std::string& text, Color color) {
   SceneObject& inside = parent.AddChild("Words");
   PlaceOf(inside) = {Anchor::Center, {0, 0}, {0, 60}};

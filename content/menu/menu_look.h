@@ -46,6 +46,7 @@ Button& RowButton(SceneObject& parent, const std::string& name, const Place& pla
                   const std::string& key);  // an icon, then words
 Button& PriceButton(SceneObject& parent, const std::string& name, const Place& place, CurrencyType type,
                     const std::string& price);
+Text& PriceOf(const Button& button);
 // Words in the middle, with an icon before them unless it is empty.
 Text& Words(SceneObject& parent, const std::string& icon, const std::string& text, Color color = kDark);
 

@@ -27,9 +27,6 @@ Text& Faint(Text& text) {
 LocalizationTextUI* Named(Text& text) {
   return &text.With<LocalizationTextUI>();
 }
-Text* PriceOf(Button& button) {
-  return button.Owner().GetBelow<Text>(true);
-}
 
 // --- the next level ---
 
@@ -95,7 +92,7 @@ void AddUpgrade(SceneObject& popups) {
   view.FindMoreButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnFindMoreButtonClick);
   view.UpgradeNowButton = &PriceButton(card, "UpgradeNowButton", kRightButton, CurrencyType::Gold, "");
   view.UpgradeNowButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnUpgradeNowButtonClick);
-  view.UpgradeNowButtonPrice = PriceOf(*view.UpgradeNowButton);
+  view.UpgradeNowButtonPrice = &PriceOf(*view.UpgradeNowButton);
 }
 
 // --- what it has brought ---
@@ -156,7 +153,7 @@ void AddGetMore(SceneObject& popups, ConsumableItemType type, const char* titleK
   view.priceAmountText = &Caption(pack, "priceAmountText", Place(), "", 38);
   view.btnGetMore = &PriceButton(card, "btnGetMore", kLeftButton, CurrencyType::Gold, "");
   view.btnGetMore->OnClick.Add(&view, &PopupGetMoreConsumablesView::OnGetMoreButtonClick);
-  view.priceText = PriceOf(*view.btnGetMore);
+  view.priceText = &PriceOf(*view.btnGetMore);
 
   for (const char* key : {"supplies_one_place", "supplies_two_places"}) {
     SceneObject& places = card.AddChild(key);
@@ -169,7 +166,7 @@ void AddGetMore(SceneObject& popups, ConsumableItemType type, const char* titleK
                   34));
   view.btnAddSecondSlot = &PriceButton(one, "btnAddSecondSlot", kRightButton, CurrencyType::Gold, "");
   view.btnAddSecondSlot->OnClick.Add(&view, &PopupGetMoreConsumablesView::OnGetMoreSlotsButtonClick);
-  view.slotPriceText = PriceOf(*view.btnAddSecondSlot);
+  view.slotPriceText = &PriceOf(*view.btnAddSecondSlot);
 }
 
 void AddGetMoreExperience(SceneObject& popups) {

@@ -9,6 +9,7 @@
 #include "engine/storage/settings.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/menu/store/buy_controller.h"
+#include "game/menu/store/placements_manager.h"
 #include "services/panels/panel.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"

@@ -1,0 +1,128 @@
+// Upgrades and supplies as a signed-in player buys them in the menu.
+#include "app/services.h"
+#include "content/content.h"
+#include "content/menu/equipment_panels.h"
+#include "content/menu/menu.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "engine/storage/settings.h"
+#include "game/framework/services/localization_text.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/equipment/upgrade_panel.h"
+#include "game/menu/shell/get_more_popups.h"
+#include "game/menu/shell/upgrade_popups.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+constexpr int kRanger = 1;
+
+class UpgradesTest : public WorldTest {
+ protected:
+  UpgradesTest() {
+    StartServices({{}, Files::PlayerFolder() / "services", false});
+    RegisterContent();
+    RegisterMenuVisit("Menu/Home");
+    Settings::SetInt("TutorialComplete", 1);
+    Scenes::Load("Menu/Home");
+    Play(4);
+    SceneObject& page = Find<MainSceneConnection>()->Owner().FindChild("HUD/Pages")->AddChild("Trial");
+    panel = &AddWeaponPanel(page, false).info;
+    AddDeeds(page.AddChild("Middle"), *panel);
+  }
+  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
+  static WeaponState& Gun() { return *Profile().WeaponOf(kRanger); }
+  static int Golds() { return Profile().Currency->Get("GD"); }
+  template <class Popup>
+  static Popup& Registered() {
+    return *PopupManager::Instance()->GetRegisteredPopup<Popup>();
+  }
+  PopupUpgradeWeaponView& OpenUpgrade(int kits, int parts, int skill) {
+    Profile().Progress.WeaponKits = kits, Profile().Progress.Parts = parts, Gun().MasteryScore = skill;
+    panel->UpdateView(FindItem<GunInitSettings>(kRanger), FindItem<GunInitSettings>(kRanger));
+    panel->infoUpgrade->OnUpgradeButtonClick();
+    Play(0.1f);
+    return Registered<PopupUpgradeWeaponView>();
+  }
+  const GunUpgradeSettings& Next() const { return FindItem<GunInitSettings>(kRanger)->Upgrade[0]; }
+
+  Ref<CurrentWeaponInfoPanel> panel;
+};
+
+TEST_F(UpgradesTest, WhoHasAllStartsItAndPaysWithKitsAndParts) {
+  auto& popup = OpenUpgrade(Next().WeaponKits + 1, Next().Parts + 5, 9999);
+  EXPECT_FALSE(popup.UpgradeNowButton->Owner().Active());
+  EXPECT_TRUE(Gun().WaitingForUpgrade) << "he has seen that it is ready";
+  Tap(popup.UpgradeButton);
+  Play(1);
+  EXPECT_FALSE(popup.Owner().Active());
+  EXPECT_NEAR(Gun().Timestamp, kv_UtilityHelper::GetUnixTimestamp(clock.Utc()) + Next().TimeToUpgrade * 60,
+              3);
+  EXPECT_EQ(Profile().Progress.WeaponKits, 1);
+  EXPECT_EQ(Profile().Progress.Parts, 5);
+  EXPECT_FALSE(Gun().WaitingForUpgrade);
+}
+
+TEST_F(UpgradesTest, WhoLacksSomethingPaysGoldsAndHasItAtOnce) {
+  const int before = Golds();
+  ASSERT_GE(before, Next().UpgradeNowPrice);
+  auto& popup = OpenUpgrade(1, 0, 0);
+  EXPECT_FALSE(popup.UpgradeButton->Owner().Active());
+  Tap(popup.UpgradeNowButton);
+  Play(2);
+  EXPECT_EQ(Gun().UpgradeLevel, 1);
+  EXPECT_EQ(Golds(), before - Next().UpgradeNowPrice);
+  EXPECT_EQ(Profile().Progress.WeaponKits, 1);
+  auto& result = Registered<PopupNewUpgradeLevelView>();
+  EXPECT_TRUE(result.Owner().Active());
+  EXPECT_GT(std::stoi(result.benefitRatio->text.substr(2)), 0);
+  for (int i = 0; i < 2; ++i) result.Close();
+  Play(0.5f);
+  EXPECT_FALSE(result.Owner().Active());
+}
+
+TEST_F(UpgradesTest, ARefusalGivesTheButtonsBack) {
+  while (Golds() > 0) {
+    Registered<PopupGetMoreMedikitsView>().OnGetMoreButtonClick();
+    Play(1);
+  }
+  Profile().Currency->Set("GD", 5000);  // as this game believes
+  auto& popup = OpenUpgrade(0, 0, 0);
+  Tap(popup.UpgradeNowButton);
+  Play(2);
+  EXPECT_TRUE(popup.UpgradeNowButton->interactable);
+  EXPECT_EQ(PopupManager::Instance()->GetUpper(), &popup);
+  EXPECT_EQ(Gun().Timestamp, 0);
+}
+
+TEST_F(UpgradesTest, SuppliesAreSoldOncePerAnswer) {
+  auto& popup = Registered<PopupGetMoreMedikitsView>();
+  popup.Show();
+  int closed = 0;
+  popup.OnCloseEvent = [&] { ++closed; };
+  const int golds = Golds(), had = std::stoi(popup.amountText->text);
+  const auto offer = *popup.GetConsumableData();
+  popup.OnGetMoreButtonClick();
+  popup.OnGetMoreButtonClick();
+  Play(1);
+  EXPECT_EQ(popup.amountText->text, std::to_string(had + offer.Amount));
+  EXPECT_EQ(Golds(), golds - offer.Price);
+
+  popup.Close();
+  EXPECT_EQ(closed, 1);
+}
+
+TEST_F(UpgradesTest, ASecondPlaceIsOneOfEachKind) {
+  auto& popup = Registered<PopupGetMoreAmmoView>();
+  popup.Show();
+  Play(0.1f);
+  Tap(popup.btnAddSecondSlot);
+  Play(2);
+  for (const char* kind : {"MedKit", "Grenade"}) EXPECT_EQ(Profile().Slots.Get(kind), 2) << kind;
+  EXPECT_TRUE(popup.slots[1]->Active());
+}
+
+}
