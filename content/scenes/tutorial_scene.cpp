@@ -39,10 +39,7 @@ class PlayersHands : public Component {
   Ref<CutScene_Tutor> director;
 
  protected:
-  void WhenEnabled() override { CrossPlatformInputManager::updateTouchPad.Add(this, &PlayersHands::Look); }
-  void WhenDisabled() override {
-    CrossPlatformInputManager::updateTouchPad.Remove(this, &PlayersHands::Look);
-  }
+  void WhenEnabled() override { CrossPlatformInputManager::updateTouchPad.Hear(this, &PlayersHands::Look); }
 
   void EachFrame() override {
     if (director->Part_Source.ShowDevice->Active()) CloseFirstPicture();
