@@ -68,7 +68,9 @@ EquipmentSkinsController& AddSkins(SceneObject& part) {
   view.btnUnlock = &unlock.Owner();
   view.UnlockPrice = &PriceOf(unlock);
   view.btnApplied = &AddNote(part, "btnApplied", "Sprites/check", Look::kGood, "equipment_is_on");
-  view.btnGetInPack = &AddNote(part, "btnGetInPack", "Sprites/lock", Look::kFaintText, "equipment_in_pack");
+  Button& pack = PlainButton(part, "btnGetInPack", kLowest, "equipment_get_pack");
+  pack.OnClick.Add(&view, &EquipmentSkinsView::OnBtnGetInPackClick);
+  view.btnGetInPack = &pack.Owner();
   view.tournamentSkinHint = &AddNote(part, "Prize", "Sprites/trophy", Look::kGold, "equipment_prize");
 
   auto& controller = part.Add<EquipmentSkinsController>();

@@ -6,6 +6,20 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/menu/equipment/paying.h"
 #include "game/menu/shell/upgrade_popups.h"
+#include "game/menu/store/buy_controller.h"
+#include "game/menu/store/promo_iap_manager.h"
+
+namespace {
+
+// In the third universe at once; elsewhere when the weapon is taken along.
+void OfferSkins(const GunInitSettings& gun) {
+  constexpr int kAtOnce = 2;
+  if (PlayFabManager::Instance()->PlayerSettings()->CurrentLoadout == kAtOnce)
+    PromoIapManager::Instance()->ShowBannerSkinWeapon(gun.GunID);
+}
+void OfferSkins(const BodyPartItem&) {}
+
+}
 
 template <class Gear>
 void BlueprintsPanel<Gear>::UpdateView(ItemInfoPanel<Gear>& panel) {
@@ -31,6 +45,7 @@ void BlueprintsPanel<Gear>::OnAssembleButtonClick() {
   curInfoPanel->Refresh();
   ItemProgress::Store(Gear::Id(*item), true);
   AnalyticsManager::Instance()->TrackItemAssembled();
+  OfferSkins(*item);
   ShowPopup<PopupItemAssembledView>([&](auto& popup) { popup.UpdateFor(*state, *item); });
 }
 
@@ -53,6 +68,7 @@ void BlueprintsPanel<Gear>::OnFindInCratesButtonClick() {
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupFindMoreConsumesView>();
   if (!popup) return;
   popup->OnCratesButtonClick(curInfoPanel->page);
+  BuyController::IsFindMore = true;
   if (std::is_same_v<Gear, ArmorGear>) popup->Show();  // over the store
 }
 

@@ -15,6 +15,8 @@
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/equipment/item_widgets.h"
 #include "game/menu/equipment/paying.h"
+#include "game/menu/store/pack_offers.h"
+#include "game/menu/store/promo_iap_manager.h"
 
 namespace {
 
@@ -35,6 +37,17 @@ bool IsListed(const SkinDataItem& skin) {
 
 void Track(const SkinDataItem& skin, SkinActionType action) {
   AnalyticsManager::Instance()->TrackActionSkin(skin.Uid, action, false);
+}
+
+// Who keeps looking at skins of guns is offered some now and then, but not in the third universe.
+void CountLook() {
+  constexpr int kWithoutOffers = 2;
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!profile || profile->CurrentLoadout == kWithoutOffers) return;
+  auto& analytics = *AnalyticsManager::Instance();
+  const int looks = analytics.CheckGunSkinCount() + 1;
+  analytics.SetCheckGunSkinCount(looks);
+  if (looks % 10 == 0 || looks % 15 == 0) PromoIapManager::Instance()->ShowBannerSkinCurrentEquippedWeapons();
 }
 
 }
@@ -84,6 +97,7 @@ void EquipmentSkinsController::_OnEnable() {
   EquipmentSkinsView& view = View();
   view.OnBtnApplyClickEvent.Hear(this, &EquipmentSkinsController::OnApplyBtn);
   view.OnBtnUnlockClickEvent.Hear(this, &EquipmentSkinsController::OnUnlockBtn);
+  view.OnBtnGetInPackClickEvent.Hear(this, &EquipmentSkinsController::OnGetInPackBtn);
   SkinItem::OnItemClick.Hear(this, &EquipmentSkinsController::OnItemClick);
   AppController::Instance()->Model()->Wallet()->OnBuyEvent.Hear(this, &EquipmentSkinsController::ShowStates);
   hasNewSkins = false;
@@ -126,6 +140,7 @@ void EquipmentSkinsController::ShowStates() {
 void EquipmentSkinsController::OnItemClick(const Ref<SkinItem>& tile) {
   selected = tile->DataItem();
   Track(*selected, SkinActionType::Tap);
+  if (std::holds_alternative<int>(item)) CountLook();
   Preview(*selected);
   SwitchBottomButtons();
 }
@@ -160,6 +175,10 @@ Ref<SceneObject> EquipmentSkinsController::ButtonFor(const Skin& skin) const {
 }
 
 // --- putting on and buying ---
+
+void EquipmentSkinsController::OnGetInPackBtn() {
+  if (selected) ShowPackWith(selected->Uid);
+}
 
 void EquipmentSkinsController::OnApplyBtn() {
   const auto state = ItemProgress::StateOf(item);

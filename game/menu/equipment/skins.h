@@ -30,7 +30,7 @@ class SkinItem : public Component {
 
 class EquipmentSkinsView : public UIView {
  public:
-  Event<> OnBtnApplyClickEvent, OnBtnUnlockClickEvent;
+  Event<> OnBtnApplyClickEvent, OnBtnUnlockClickEvent, OnBtnGetInPackClickEvent;
   // What can be done with the selected one. One of them is shown.
   Ref<SceneObject> btnApplied, btnApply, btnUnlock, btnGetInPack, tournamentSkinHint;
   Ref<Text> UnlockPrice;
@@ -39,6 +39,7 @@ class EquipmentSkinsView : public UIView {
 
   void OnBtnApplyClick() { OnBtnApplyClickEvent.Raise(); }
   void OnBtnUnlockClick() { OnBtnUnlockClickEvent.Raise(); }
+  void OnBtnGetInPackClick() { OnBtnGetInPackClickEvent.Raise(); }
 };
 
 class EquipmentSkinsController : public UIController<EquipmentSkinsView> {
@@ -64,6 +65,7 @@ class EquipmentSkinsController : public UIController<EquipmentSkinsView> {
   void OnItemClick(const Ref<SkinItem>& tile);
   void OnApplyBtn();
   void OnUnlockBtn();
+  void OnGetInPackBtn();
 
   ItemProgress::Id item;
   std::vector<Skin> dataItems;

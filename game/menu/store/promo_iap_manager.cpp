@@ -145,6 +145,10 @@ void PromoIapManager::ShowBannerSkinWeapon(int gunId) {
   if (!placement.empty()) Show({placement}, false);
 }
 
+void PromoIapManager::ShowBannerSkinCurrentEquippedWeapons() {
+  Show(GetPlacementsManager().PlacementsSkinsCurrentEquippedWeapons(), false);
+}
+
 // --- showing it ---
 
 bool PromoIapManager::IsCanStartShowingAd() const {

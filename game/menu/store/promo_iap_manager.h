@@ -12,6 +12,7 @@ class PromoIapManager : public DontDestroyMonoSingleton<PromoIapManager> {
   void ShowMainSceneBanner();  // on the way into the menu; once in each visit
   void ShowBannerQuorlPacks012();
   void ShowBannerSkinWeapon(int gunId);
+  void ShowBannerSkinCurrentEquippedWeapons();
   void ShowReward(const std::string& id);  // what a product, a container or an item has brought
 
  protected:
