@@ -1,6 +1,7 @@
 #include "content/match_ui/pause.h"
 
 #include "content/match_ui/match_look.h"
+#include "content/menu/social.h"
 #include "content/menu/store_popups.h"
 #include "content/menu/upgrades.h"
 #include "content/tournament_badge.h"
@@ -100,6 +101,7 @@ void AddLeaveQuestion(SceneObject& screen) {
   auto& question = popup.Add<PopupConfirmView>();
   AddNotEnoughCurrency(popups);
   AddSupplies(popups);
+  AddPlayerProfile(popups);
   popups.Add<PopupsRegistrator>();
   Pieces::Panel(popup, "Veil", Place(), Look::kVeil);
   SceneObject& card = Pieces::Panel(popup, "Card", {Anchor::Center, {}, {900, 420}}).Owner();

@@ -13,6 +13,7 @@
 #include "game/menu/equipment/paying.h"
 #include "game/menu/social/profile.h"
 #include "game/menu/store/menu_bar.h"
+#include "game/menu/store/pack_offers.h"
 
 namespace {
 
@@ -55,6 +56,7 @@ void KillsignController::_OnEnable() {
   PlayerProfileView& page = playerProfileController->View();
   page.OnBtnChooseClickEvent.Hear(this, &KillsignController::OnChooseBtn);
   page.OnBtnPremiumUnlockClickEvent.Hear(this, &KillsignController::OnPremiumUnlockBtn);
+  page.OnBtnGetInPackClickEvent.Hear(this, &KillsignController::OnGetInPackBtn);
   ShowAvatarButton();
   if (const auto* progress = Progress()) View().Slider->SetValue(progress->KillSignColorFactor * 100);
   View().Slider->OnChanged.Hear(this, &KillsignController::OnToneValueChanged);  // not before it is filled
@@ -136,6 +138,10 @@ void KillsignController::OnPremiumUnlockBtn() {
     if (Owner().Active() && activeItem == item) OnChooseBtn();
   };
   PlayFabManager::Instance()->BuyItem(sign.ItemID, PlayerCurrencyType::Golds, price, IfAlive(this, bought));
+}
+
+void KillsignController::OnGetInPackBtn() {
+  if (activeItem) ShowPackWith(activeItem->DataItem->ItemID);
 }
 
 // --- his picture in its place ---

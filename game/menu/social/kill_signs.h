@@ -60,6 +60,7 @@ class KillsignController : public UIController<KillsignView> {
   Color GetColorFromGradient(float factor) const;
   void OnChooseBtn();
   void OnPremiumUnlockBtn();
+  void OnGetInPackBtn();
   void ShowAvatarButton();
   void OnToggleFBButtonClick(bool isOn, const Ref<SceneObject>& state);
   void OnAvatarUpdated();

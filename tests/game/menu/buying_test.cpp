@@ -87,7 +87,7 @@ class BuyingTest : public AccountTest {
 
  private:
   HttpAnswer Serve(const HttpRequest& request) {
-    auto asked = Json::parse(request.body).get<BackendRequest>();
+    auto asked = Json::parse(*request.body).get<BackendRequest>();
     asked.ticket = request.Header("X-Ticket");
     const std::string name = asked.operation == "RunScript" ? asked.arguments["name"] : Json(asked.operation);
     const Fate fate = name == losing_ ? std::exchange(fate_, Fate::Answered) : Fate::Answered;
