@@ -3,6 +3,7 @@
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/pause.h"
 #include "content/own_figure.h"
+#include "game/backend/account/playfab_manager.h"
 #include "game/backend/catalogue/universes.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/screens/character_view.h"
@@ -13,6 +14,7 @@
 #include "game/menu/equipment/item_widgets.h"
 #include "game/menu/equipment/loadout_tile.h"
 #include "game/menu/equipment/universe_item.h"
+#include "game/menu/equipment/universe_selector.h"
 
 using namespace MatchLook;
 using namespace PauseLoadouts;
@@ -50,7 +52,11 @@ EquipmentUniverseController& AddUniverses(SceneObject& browser, EquipmentLoadout
   auto& view = selector.Add<EquipmentUniverseView>();
   auto& universes = selector.Add<EquipmentUniverseController>();
   universes.SetView(view);
-  view._loadOutController = &controller;
+  view.shown = [&controller] {
+    const int browsed = controller.CurrentLoadout();
+    return browsed < 0 ? PlayFabManager::Instance()->PlayerSettings()->CurrentLoadout : browsed;
+  };
+  view.choose = [&controller](int id) { controller.UpdateLoadoutView(id, true); };
   view.multiUniverses = &selector.AddChild("Row");
   float top = 0;
   const auto all = LoadoutUniverses();

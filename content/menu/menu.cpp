@@ -59,7 +59,9 @@ Customization& AddFigureForPages(SceneObject& screen, PlayerSettingsStorage& sto
   auto& switcher = screen.Add<PreviewCharacterPositionSwitcher>();
   switcher.character = &holder;
   switcher.positions.push_back({.transform = &anchor});
-  return AddOwnFigure(screen, holder.AddChild("CharacterMain"), &storage);
+  SceneObject& body = holder.AddChild("CharacterMain");
+  body.SetLocalPose({0, 0, 0}, Euler(0, 150, 0));  // looks past the player
+  return AddOwnFigure(screen, body, &storage);
 }
 
 void MakePages(const Menu& menu) {

@@ -14,6 +14,7 @@
 #include "game/menu/equipment/consumable_tile.h"
 #include "game/menu/equipment/info_panel.h"
 #include "game/menu/equipment/loadout_tile.h"
+#include "game/menu/equipment/universe_selector.h"
 #include "game/menu/shell/get_more_popups.h"
 #include "game/weapons/gun_manager.h"
 
@@ -80,7 +81,7 @@ void EquipmentLoadoutController::OnCreate() {
 
 void EquipmentLoadoutController::_OnEnable() {
   View().OnLoadoutsBtnApplyClickEvent.Hear(this, &EquipmentLoadoutController::OnEquipmentApplyBtn);
-  if (!PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", gunData))
+  if (AllItems<GunInitSettings>().empty())
     Log::Warning("EquipmentLoadoutController._OnEnable() can't load gunData");
   const auto profile = Profile();
   if (!profile) return;
@@ -130,18 +131,9 @@ void EquipmentLoadoutController::UpdateCharacter() {
 }
 
 void EquipmentLoadoutController::UpdateAttackDefenseRatio() {
-  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
-  const int attack =
-      GetGetAttackRatioByGunID(loadout->PrimaryWeaponID) + GetGetAttackRatioByGunID(loadout->Melee);
-  attackRatioText->text = ToText(attack);
+  attackRatioText->text =
+      ToText(CurrentWeaponInfoPanel::GetAttackRatio(*PlayFabManager::Instance()->CurrentLoadout()));
   defenseRatioText->text = ToText(RoundToInt(Armor::GetDefenseRatio()));
-}
-
-int EquipmentLoadoutController::GetGetAttackRatioByGunID(int gunId) const {
-  const auto gun = std::ranges::find(gunData, gunId, &GunInitSettings::GunID);
-  return gun == gunData.end()
-             ? 0
-             : CurrentWeaponInfoPanel::GetAttackRatio(gun->get(), Profile()->WeaponOf(gunId).get());
 }
 
 void EquipmentLoadoutController::Switch() {
@@ -153,8 +145,8 @@ void EquipmentLoadoutController::UpdateTiles() {
   if (!previewCustomization || !profile) return;
   const Browsing browsing(profile, currentLoadout);
   const EquipmentLoadoutView& view = View();
-  view.primaryWeaponTile->UpdateWeapon(gunData, currentLoadout);
-  view.meleeTile->UpdateWeapon(gunData, currentLoadout);
+  view.primaryWeaponTile->UpdateWeapon(currentLoadout);
+  view.meleeTile->UpdateWeapon(currentLoadout);
   const auto look = previewCustomization->Sets.Get(previewCustomization->CurrentSetName());
   if (!look) return;
   view.chestGearTile->UpdateArmor(*look, currentLoadout);

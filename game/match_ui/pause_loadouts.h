@@ -9,18 +9,17 @@
 class CanvasGroup;
 class CharacterSwipeForRotation;
 class Customization;
+class EquipmentLoadoutCharacterTile;
 class EquipmentLoadoutConsumableTile;
 class EquipmentLoadoutTile;
 class LocalizationTextUI;
 class Text;
-class UniverseItem;
 class WidgetAnimator;
 struct CustomizationSet;
 struct GunInitSettings;
 
 namespace PauseLoadouts {
 
-class EquipmentLoadoutCharacterTile;
 class EquipmentLoadoutController;
 
 class EquipmentLoadoutView : public UIView {
@@ -67,45 +66,11 @@ class EquipmentLoadoutController : public UIController<EquipmentLoadoutView> {
   Routine ShowFirst();
   void UpdateCharacter();
   void UpdateAttackDefenseRatio();
-  int GetGetAttackRatioByGunID(int gunId) const;
 
   Ref<WidgetAnimator> animator;
   Ref<CanvasGroup> group;
-  std::vector<std::shared_ptr<GunInitSettings>> gunData;
   int currentLoadout = -1;  // none chosen yet
   int shownIn = -1;         // the frame
-};
-
-class EquipmentUniverseView : public UIView {
- public:
-  Ref<::PauseLoadouts::EquipmentLoadoutController> _loadOutController;
-  Ref<SceneObject> multiUniverses, singleUniverse;  // the second one for tournaments in a single universe
-};
-
-class EquipmentUniverseController : public UIController<EquipmentUniverseView> {
- public:
-  std::vector<Ref<UniverseItem>> items;  // by loadout; empty: those below this object
-
-  std::string GetUniverseName(int loadoutID) const;  // empty: it has no entry
-  int AvailableUniversesNumber() const { return static_cast<int>(items.size()); }
-  void OnUniverseItemClick(int loadoutID, const std::string& name);
-
- protected:
-  void OnCreate() override;
-  void _OnEnable() override;
-
- private:
-  Routine FillItems(int browsed);
-  void CheckForTournament(bool tournamentMode);
-};
-
-// Who fights in a loadout, and where he comes from.
-class EquipmentLoadoutCharacterTile : public Component {
- public:
-  Ref<LocalizationTextUI> universeTitle, characterName;
-  Ref<EquipmentUniverseController> universeController;
-
-  void UpdateView(const CustomizationSet& look, int loadoutID);
 };
 
 }

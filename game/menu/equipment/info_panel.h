@@ -113,6 +113,7 @@ class CurrentWeaponInfoPanel : public ItemInfoPanel<WeaponGear> {
   // With its upgrades, or the tournament's values while he is in one. Nothing for an unknown gun.
   static std::optional<WeaponParams> GetWeaponParams(const GunInitSettings* sett, const WeaponState* state);
   static int GetAttackRatio(const GunInitSettings* sett, const WeaponState* state);  // likewise 0
+  static int GetAttackRatio(const PlayerSettingsData::LoadoutData& loadout);         // of both its weapons
 
  private:
   void UpdateDeeds(const WeaponState& state) override;

@@ -24,6 +24,13 @@ int CurrentWeaponInfoPanel::GetAttackRatio(const GunInitSettings* sett, const We
   return kv_UtilityHelper::CalcAttackRatio(std::max(params->bulletsPerClip, 1), 1 / sett->FireRate,
                                            params->reloadTime, static_cast<float>(params->damage));
 }
+int CurrentWeaponInfoPanel::GetAttackRatio(const PlayerSettingsData::LoadoutData& loadout) {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto ratioOf = [&](int gunId) {
+    return GetAttackRatio(FindItem<GunInitSettings>(gunId).get(), profile->WeaponOf(gunId).get());
+  };
+  return ratioOf(loadout.PrimaryWeaponID) + ratioOf(loadout.Melee);
+}
 
 int WeaponGear::Rating(const Item& gun, const State& state) {
   return CurrentWeaponInfoPanel::GetAttackRatio(&gun, &state);

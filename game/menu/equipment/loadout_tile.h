@@ -1,14 +1,17 @@
-// What a loadout has in one of its four slots, as the match's pause shows it.
+// What a loadout has in one of its four slots. The menu's hub and the pause of a match show it.
 #pragma once
 
 #include "engine/scene/scene_object.h"
+#include "game/backend/account/player_settings_data.h"
 
 class Image;
 class RarityView;
 class Text;
-struct BaseItemState;
+struct CustomizationCharacter;
 struct CustomizationSet;
-struct GunInitSettings;
+
+// Whom a loadout dresses; none: nobody whom the catalogue knows.
+std::shared_ptr<CustomizationCharacter> CharacterOfLoadout(const PlayerSettingsData::LoadoutData& loadout);
 
 class EquipmentLoadoutTile : public Component {
  public:
@@ -16,18 +19,24 @@ class EquipmentLoadoutTile : public Component {
   struct EquipmentLoadoutTileStatus {
     Ref<SceneObject> statusObject;
     Ref<Text> upgradeLevelText;
-    Ref<Text> countdownText;  // of a trial
+    Ref<Text> countdownText;  // of a trial or an upgrade
   };
-  using Guns = std::vector<std::shared_ptr<GunInitSettings>>;
 
   Ref<Text> itemName;
   Ref<Image> previewIcon;
   Type type = Type::PrimaryWeapon;
   EquipmentLoadoutTileStatus defaultStatus, trialStatus;
+  EquipmentLoadoutTileStatus readyStatus, upgradingStatus;  // of the hub alone, as are the next two
+  Ref<SceneObject> notification;                            // things for this slot want his attention
+  Ref<Text> notificationCount;
+
+  // How many things for a slot want it, among all that a universe's characters can carry.
+  static int CountOfWanted(const std::string& universeName, Type type);
 
   // Unknown items leave the last look.
-  void UpdateWeapon(const Guns& data, int curLoadout);
+  void UpdateWeapon(int curLoadout);
   void UpdateArmor(const CustomizationSet& data, int curLoadout);  // the look that the loadout's figure has
+  void OnClick() const;
 
  protected:
   void WhenCreated() override;
@@ -37,10 +46,15 @@ class EquipmentLoadoutTile : public Component {
   struct Item {
     std::string name;
     int rarity = 0, levels = 0;
+    bool isReady = false;  // for the next level
   };
   void Show(const Item& item, const BaseItemState& state, bool onTrial);
+  const EquipmentLoadoutTileStatus& StatusOf(const Item& item, const BaseItemState& state,
+                                             bool onTrial) const;
+  void UpdateNotification(int curLoadout);
 
   Ref<RarityView> rarityView;
-  double trialTimestamp = 0;     // Unix seconds; 0: not on trial
+  double endsAt = 0;             // of the trial or the upgrade that shows, in Unix seconds; 0: neither
+  Ref<Text> countdown;           // of it
   int lastPrimaryWeaponID = -1;  // during a stab or a throw the loadout names the blade or the grenade
 };

@@ -3,11 +3,14 @@
 
 #include "engine/scene/scene_object.h"
 
+class Text;
 class ToggleButton;
 
 class UniverseItem : public Component {
  public:
-  std::string universeName;  // "KESTRUN"
+  std::string universeName;       // "KESTRUN"
+  Ref<SceneObject> notification;  // things of this universe want his attention; the hub alone says so
+  Ref<Text> notificationCount;
   std::function<void(int loadoutID, const std::string& universeName)> OnClickEvent;
 
   void UpdateView(int id, bool ready);  // a chosen entry is pressed by this
@@ -17,6 +20,7 @@ class UniverseItem : public Component {
   void WhenEnabled() override;
 
  private:
+  void UpdateNotification();
   void ToggleSelected();
   void OnToggleButtonClick(bool isOn, Ref<SceneObject> activeObject);
 

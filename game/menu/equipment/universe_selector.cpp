@@ -1,36 +1,26 @@
-// The universes of the pause screen's loadout browser.
+#include "game/menu/equipment/universe_selector.h"
+
 #include "engine/base/text.h"
 #include "engine/ui/image.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match_ui/pause_loadouts.h"
 #include "game/menu/equipment/item_widgets.h"
 #include "game/menu/equipment/universe_item.h"
 #include "game/tournament/game_on_manager.h"
 
-namespace PauseLoadouts {
-
-void EquipmentUniverseController::OnCreate() {
-  if (!items.empty()) return;
-  for (UniverseItem* item : Owner().GetAllBelow<UniverseItem>()) items.emplace_back(item);
-}
-
 void EquipmentUniverseController::_OnEnable() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  if (!profile) return;
-  const int browsed = View()._loadOutController->CurrentLoadout();
-  StartRoutine(FillItems(browsed < 0 ? profile->CurrentLoadout : browsed));
+  StartRoutine(FillItems());
 }
 
-Routine EquipmentUniverseController::FillItems(int browsed) {
+Routine EquipmentUniverseController::FillItems() {
   co_await NextFrame();
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
   if (!profile) co_return;
   const int count = std::min(AvailableUniversesNumber(), static_cast<int>(profile->Loadouts.size()));
   for (int i = 0; i < count; ++i) {
-    items[i]->OnClickEvent = [this](int id, const std::string& name) { OnUniverseItemClick(id, name); };
-    if (profile->Loadouts[i]->Unlocked) items[i]->UpdateView(i, i == browsed);
+    items[i]->OnClickEvent = [this](int id, const std::string&) { View().choose(id); };
+    if (profile->Loadouts[i]->Unlocked) items[i]->UpdateView(i, i == View().shown());
   }
   View().multiUniverses->SetActive(true);
   View().singleUniverse->SetActive(false);
@@ -56,21 +46,15 @@ void EquipmentUniverseController::CheckForTournament(bool tournamentMode) {
   if (entry && badge) badge->Get<Image>()->sprite = entry->Get<Image>()->sprite;
 }
 
-void EquipmentUniverseController::OnUniverseItemClick(int loadoutID, const std::string&) {
-  View()._loadOutController->UpdateLoadoutView(loadoutID, true);
-}
-
 std::string EquipmentUniverseController::GetUniverseName(int loadoutID) const {
   return loadoutID >= 0 && loadoutID < AvailableUniversesNumber() ? items[loadoutID]->universeName
                                                                   : std::string();
 }
 
-void EquipmentLoadoutCharacterTile::UpdateView(const CustomizationSet& look, int loadoutID) {
+void EquipmentLoadoutCharacterTile::UpdateView(const BaseCustomizationSet& look, int loadoutID) {
   const auto character = Customization::CharacterOf(look);
   if (!character || character->PreviewIcon.empty()) return;
   if (characterName) characterName->SetLocalizationKey(character->DisplayName);
   if (universeTitle && universeController)
     universeTitle->SetLocalizationKey("ip_title_" + ToLower(universeController->GetUniverseName(loadoutID)));
-}
-
 }

@@ -1,0 +1,6 @@
+#pragma once
+
+class EquipmentLoadoutController;
+struct Menu;
+
+void FillLoadoutHub(const Menu& menu, EquipmentLoadoutController& hub);

@@ -1,0 +1,91 @@
+// The equipment's first page, in the menu of a signed-in player.
+#include "game/menu/equipment/loadout_hub.h"
+
+#include "app/services.h"
+#include "content/content.h"
+#include "content/menu/menu.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "engine/storage/settings.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/menu/equipment/loadout_tile.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+constexpr int kRanger = 1;
+
+class LoadoutHubTest : public WorldTest {
+ protected:
+  LoadoutHubTest() {
+    StartServices({{}, Files::PlayerFolder() / "services", false});
+    RegisterContent();
+    RegisterMenuVisit("Menu/Equipment");
+    Settings::SetInt("TutorialComplete", 1);
+    Scenes::Load("Menu/Equipment");
+    Play(4);
+  }
+  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
+  static void Reopen() {
+    SceneObject& page = Find<EquipmentLoadoutController>()->Owner();
+    page.SetActive(false);
+    PlayFrame();
+    page.SetActive(true);
+    Play(0.1f);
+  }
+  // Of the primary weapon's tile.
+  static std::string Shown() {
+    std::string shown;
+    for (const char* name : {"Own", "Ready", "Upgrading", "OnTrial", "News"}) {
+      if (FindByName("PrimaryWeapon")->FindChild(name)->Active()) shown += std::string(name) + " ";
+    }
+    return shown;
+  }
+};
+
+TEST_F(LoadoutHubTest, AnotherUniverseIsWornAtOnceAndKept) {
+  const std::string before = FindByName("PrimaryWeapon")->FindChild("Name")->Get<Text>()->text;
+  Tap(*FindByName("SUNDRAL"));
+  EXPECT_EQ(Profile().CurrentLoadout, 1);
+  Play(1);
+  EXPECT_NE(FindByName("PrimaryWeapon")->FindChild("Name")->Get<Text>()->text, before);
+  PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo();
+  Play(1);
+  EXPECT_EQ(Profile().CurrentLoadout, 1);
+}
+
+TEST_F(LoadoutHubTest, ASlotTellsWhatHappensWithItsThing) {
+  const double now = kv_UtilityHelper::GetUnixTimestamp(clock.Utc());
+  struct {
+    const char* name;
+    std::function<void(WeaponState&)> change;
+    const char* shown;
+  } const kCases[]{
+      {"nothing", [](auto&) {}, "Own "},
+      {"all is there", [](auto& state) { state.MasteryScore = 999; }, "Ready News "},
+      {"looked at already", [](auto& state) { state.WaitingForUpgrade = true; }, "Ready "},
+      {"on trial", [&](auto& state) { state.TrialTimestamp = now + 600; }, "OnTrial "},
+      {"being raised, too", [&](auto& state) { state.Timestamp = now + 600; }, "Upgrading "},
+      {"in a tournament", [](auto&) { Profile().Tournament.currentTournament = "cup"; }, ""},
+  };
+  Profile().Progress.WeaponKits = Profile().Progress.Parts = 99;
+  for (const auto& one : kCases) {
+    one.change(*Profile().WeaponOf(kRanger));
+    Reopen();
+    EXPECT_EQ(Shown(), one.shown) << one.name;
+  }
+}
+
+TEST_F(LoadoutHubTest, AnUpgradeEndsBeforeThePlayersEyes) {
+  Profile().WeaponOf(kRanger)->Timestamp = kv_UtilityHelper::GetUnixTimestamp(clock.Utc()) + 2;
+  Reopen();
+  Play(12);
+  EXPECT_EQ(Profile().WeaponOf(kRanger)->UpgradeLevel, 1);
+  EXPECT_EQ(Shown(), "Own ");
+}
+
+}
