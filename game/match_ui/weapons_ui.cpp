@@ -87,13 +87,13 @@ void kv_WeaponsUI::AgeNotes() {
   if (!_ammoController) return;
   const bool isNew =
       !notifications_.empty() && notifications_.back().secondsLeft > TimeToShowNotify - kNoteShows;
-  std::string note;
-  if (isNew) {
-    note = notifications_.back().text;
-  } else if (CurrentGun && CurrentGun->bulletsLeft < 1 && CurrentGun->NumberOfClips() < 1 &&
-             !CurrentGun->isReloading) {
-    const auto* calls = Get<kv_InstanceEventKit>();
-    note = Localization::GetValue(calls && calls->AmmoKitAmount > 0 ? "gp_call_ammo" : "gp_find_ammo", {});
-  }
-  _ammoController->SetNote(note);
+  if (isNew) return _ammoController->SetNote(notifications_.back().text);
+  _ammoController->SetNote(AdviceForEmptyGun());
+}
+
+std::string kv_WeaponsUI::AdviceForEmptyGun() const {
+  if (!CurrentGun || CurrentGun->isReloading) return {};
+  if (CurrentGun->bulletsLeft > 0 || CurrentGun->NumberOfClips() > 0) return {};
+  const auto* calls = Get<kv_InstanceEventKit>();
+  return Localization::GetValue(calls && calls->AmmoKitAmount > 0 ? "gp_call_ammo" : "gp_find_ammo", {});
 }

@@ -36,6 +36,7 @@ class kv_WeaponsUI : public Component {
   bool IsLow(const kv_Gun& gun) const;
   void ShowRounds(const kv_Gun& gun);
   void AgeNotes();
+  std::string AdviceForEmptyGun() const;  // how to get more; empty while it can fire
 
   Ref<kv_Gun> CurrentGun;
   Ref<kv_GunManager> GManager;
