@@ -13,4 +13,8 @@ struct PricedButton {
 PricedButton NamedPrice(SceneObject& parent, const std::string& name, const Place& place, CurrencyType type,
                         const std::string& key);
 
+// What stands in a button's place when there is nothing to press.
+SceneObject& AddNote(SceneObject& parent, const std::string& name, const Place& place,
+                     const std::string& icon, Color color, const std::string& key);
+
 EquipmentSkinsController& AddSkins(SceneObject& part);

@@ -29,14 +29,14 @@ void BuildSkin(SceneObject& tile) {
   item.locked = &Picture(tile, "Lock", sign, "Sprites/lock", Look::kText).Owner();
 }
 
-SceneObject& AddNote(SceneObject& part, const std::string& name, const std::string& icon, Color color,
-                     const std::string& key) {
-  SceneObject& note = Ground(part, name, kLowest, Look::kInset).Owner();
+}
+
+SceneObject& AddNote(SceneObject& parent, const std::string& name, const Place& place,
+                     const std::string& icon, Color color, const std::string& key) {
+  SceneObject& note = Ground(parent, name, place, Look::kInset).Owner();
   Picture(note, "Sign", {Anchor::Left, {32, 0}, {46, 46}}, icon, color);
   Localized(note, "Words", Place::Fill({.left = 94, .right = 24}), key, 34, Anchor::Left).color = color;
   return note;
-}
-
 }
 
 PricedButton NamedPrice(SceneObject& parent, const std::string& name, const Place& place, CurrencyType type,
@@ -67,11 +67,11 @@ EquipmentSkinsController& AddSkins(SceneObject& part) {
   unlock.OnClick.Add(&view, &EquipmentSkinsView::OnBtnUnlockClick);
   view.btnUnlock = &unlock.Owner();
   view.UnlockPrice = &PriceOf(unlock);
-  view.btnApplied = &AddNote(part, "btnApplied", "Sprites/check", Look::kGood, "equipment_is_on");
+  view.btnApplied = &AddNote(part, "btnApplied", kLowest, "Sprites/check", Look::kGood, "equipment_is_on");
   Button& pack = PlainButton(part, "btnGetInPack", kLowest, "equipment_get_pack");
   pack.OnClick.Add(&view, &EquipmentSkinsView::OnBtnGetInPackClick);
   view.btnGetInPack = &pack.Owner();
-  view.tournamentSkinHint = &AddNote(part, "Prize", "Sprites/trophy", Look::kGold, "equipment_prize");
+  view.tournamentSkinHint = &AddNote(part, "Prize", kLowest, "Sprites/trophy", Look::kGold, "equipment_prize");
 
   auto& controller = part.Add<EquipmentSkinsController>();
   controller.SetView(view);

@@ -2,7 +2,7 @@
 // have, and below a line what only others of the same universe can; in the middle the selected thing; at the
 // right what one knows of it and does with it.
 //
-// Weapons and armour share all but four rules, which their pages add: see EquipmentListController.
+// Weapons and armour share all but a few rules, which their pages add: see EquipmentListController.
 #pragma once
 
 #include "engine/ui/button.h"
@@ -12,6 +12,7 @@
 #include "game/menu/shell/menu_page.h"
 
 class Customization;
+class EquipmentLoadoutController;
 class PreviewIcon;
 class ScrollView;
 class ToggleButton;
@@ -65,6 +66,7 @@ class EquipmentListView : public MenuPageView {
  public:
   Event<> OnBtnEquipClickEvent, OnBtnTrialClickEvent, OnBtnUnlockClickEvent, OnBtnSwitchCharacterClickEvent,
       OnBtnPacksClickEvent;
+  Ref<EquipmentLoadoutController> _loadOutController;  // the page behind this one
   Ref<ScrollView> scrollRect;
   Ref<SceneObject> topNotification, bottomNotification;  // something to do is hidden there
   Ref<ToggleButton> InfoToggleButton;                    // the panel's first tab
@@ -86,6 +88,7 @@ class EquipmentListView : public MenuPageView {
 
   void ShowButton(const Ref<SceneObject>& button);  // alone
   void OnScrollChanged();                           // also after marks have changed
+  Routine ScrollTo(Ref<SceneObject> row);
 
  protected:
   void WhenEnabled() override;
@@ -112,40 +115,37 @@ class EquipmentListController : public UIController<EquipmentListView> {
   // unless that is on trial itself.
   virtual void PutOn(const Item& item, bool isRemembered) = 0;
 
-  void _OnEnable() override;  // an override calls these
-  void _OnDisable() override;
+  virtual void OnChosen(const Item&) {}  // he has taken it along, and not for a trial
 
-  PlayerSettingsData::LoadoutData& Loadout() const;
+  void _OnEnable() override;  // an override calls this one, too
+  void EachFrame() override;
   std::shared_ptr<CustomizationCharacter> Character() const;  // of the loadout; none: no catalogue
-  const ItemPtr& Selected() const { return selected; }
 
  private:
   struct Entry {
     ItemPtr item;
     std::string characterUid;
   };
-  std::vector<Entry> OwnEntries(const CustomizationCharacter& character) const;
   std::vector<Entry> FindOtherItems(const CustomizationCharacter& character) const;
   void FillContentWithItems();
   void SelectFirst();
   Ref<Tile> TileOf(const ItemPtr& item) const;
+  void ShowSelected();
   void UpdateTiles();
   void SwitchBottomButtons();
-  Ref<SceneObject> ButtonFor(const Tile& tile) const;
+  Ref<SceneObject> SuitableButton() const;
   void SwitchAvailableOnlyFor(const std::string& characterUid);
+  void Equip(bool isRemembered);
 
   void OnItemClick(const Ref<Tile>& tile);
-  void OnInfoPanelUpdated();
   void OnTrialEnded();
   void OnBuyPack();
   void OnEquipBtn();
   void OnTrialBtn();
-  void OnTrialPaid(const ItemPtr& item);
   void OnUnlockBtn();
   void OnPacksBtn();
   void OnSwitchCharacterBtn();
   void OnBackBtn();
-  void Equip(const Item& item, bool isRemembered);
 
   ItemPtr selected, beingTried;  // the latter is being paid for
   bool saveStatesNeeded = false;

@@ -91,16 +91,25 @@ void ItemInfoPanel<Gear>::UpdateView(ItemPtr item, ItemPtr inUse, bool updateIte
   OnViewUpdated.Raise(updateItems);
 }
 
+template <class Gear>
+static bool IsOwned(const typename Gear::Item& item) {
+  return PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(Gear::CatalogueId(item));
+}
+
 // Tournaments unlock all that no pack and no prize brings.
 template <class Gear>
-void ItemInfoPanel<Gear>::UpdateLocks() {
+bool ItemInfoPanel<Gear>::IsLocked(const Item& item) {
+  if ((item.InPack || item.TournamentOnly) && !IsOwned<Gear>(item)) return true;
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
   const int level = profile ? profile->Progress.CurrentLevel : 0;
-  const bool isOwned =
-      PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(Gear::CatalogueId(*shown_));
-  lockedInPack_ = shown_->InPack && !isOwned;
-  tournamentOnly_ = shown_->TournamentOnly && !isOwned;
-  locked_ = lockedInPack_ || tournamentOnly_ || (level < shown_->LevelToUnlock && !IsTournament());
+  return level < item.LevelToUnlock && !IsTournament();
+}
+
+template <class Gear>
+void ItemInfoPanel<Gear>::UpdateLocks() {
+  lockedInPack_ = shown_->InPack && !IsOwned<Gear>(*shown_);
+  tournamentOnly_ = shown_->TournamentOnly && !IsOwned<Gear>(*shown_);
+  locked_ = IsLocked(*shown_);
 }
 
 // Its time may have run out while no screen was looking.

@@ -77,6 +77,7 @@ class ItemInfoPanel : public Component {
   bool TournamentOnly() const { return tournamentOnly_; }
   bool CanUseTrial() const;  // it can be built, but isn't, and is not on trial either
   static bool IsTournament();
+  static bool IsLocked(const Item& item);
 
  protected:
   void WhenEnabled() override;

@@ -78,6 +78,21 @@ void KeepToLastLevel(const Item& item, BaseItemState& state) {
   state.UpgradeLevel = std::min(state.UpgradeLevel, static_cast<int>(item.Upgrade.size()));
 }
 
+std::string CatalogueIdOf(const Id& id) {
+  const int* number = std::get_if<int>(&id);
+  if (!number) return std::get<std::string>(id);
+  const auto gun = FindItem<GunInitSettings>(*number);
+  return gun ? gun->ItemID : "";
+}
+
+// A piece of armour may have none so far.
+std::shared_ptr<BaseItemState> StateToWrite(const Id& id) {
+  const auto* uid = std::get_if<std::string>(&id);
+  const auto piece = uid ? FindItem<BodyPartItem>(*uid) : nullptr;
+  const auto profile = Backend().PlayerSettings();
+  return piece && profile ? ArmorGear::StateFor(*profile, *piece) : ItemProgress::StateOf(id);
+}
+
 void GiveBack(PlayerSettingsData::LoadoutData& loadout, int gun) {
   if (loadout.PrimaryWeaponID == gun && loadout.PreviosPrimaryWeaponID >= 0) {
     loadout.PrimaryWeaponID = loadout.PreviosPrimaryWeaponID;
@@ -200,13 +215,6 @@ void EndTrial(const Id& id) {
 }
 
 void EndUpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
-  std::string catalogueId;
-  if (const int* number = std::get_if<int>(&id)) {
-    const auto gun = FindItem<GunInitSettings>(*number);
-    catalogueId = gun ? gun->ItemID : "";
-  } else {
-    catalogueId = std::get<std::string>(id);
-  }
   const auto answer = [id, onAnswer = std::move(onAnswer)](bool isPaid) {
     paidFor.erase(id);
     if (isPaid) EndUpgrade(id);
@@ -214,11 +222,24 @@ void EndUpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer)
   };
   paidFor.insert(id);
   Backend().PlayFabStore().UpgradeItem(
-      catalogueId, [answer] { answer(true); }, [answer] { answer(false); });
+      CatalogueIdOf(id), [answer] { answer(true); }, [answer] { answer(false); });
 }
 
 bool IsBeingPaid(const Id& id) {
   return paidFor.contains(id);
+}
+
+void TryForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
+  const auto start = [id, onAnswer](int minutes) {
+    const DateTime end = Backend().PlayFabStore().UtcNow() + TimeSpan::FromMinutes(minutes);
+    const auto state = StateToWrite(id);
+    if (state) {
+      state->TrialTimestamp = kv_UtilityHelper::GetUnixTimestamp(end);
+      Store(id, true);
+    }
+    onAnswer(state != nullptr);
+  };
+  Backend().PlayFabStore().GetTrial(CatalogueIdOf(id), start, [onAnswer] { onAnswer(false); });
 }
 
 }

@@ -59,4 +59,8 @@ void ShortenUpgrade(const Id& id, int minutes);  // once for each level: what a 
 void EndUpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer);
 bool IsBeingPaid(const Id& id);
 
+// Starts a trial for Golds, also when the page is left before the answer comes. The service knows how long it
+// takes.
+void TryForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer);
+
 }

@@ -1,8 +1,28 @@
-// The player's rifles, and his blades: what each can do, and what he takes along.
+// The player's rifles, and his blades: what each can do, and which one he takes along.
 #pragma once
 
-#include "game/menu/shell/menu_page.h"
+#include "game/menu/equipment/equipment_list.h"
 
-class EquipmentWeaponView : public MenuPageView {};
+class DragWeaponPreview;
 
-class EquipmentWeaponController : public UIController<EquipmentWeaponView> {};
+using WeaponItem = GearItem<WeaponGear>;
+using EquipmentWeaponView = EquipmentListView;
+
+class EquipmentWeaponController : public EquipmentListController<WeaponGear> {
+ public:
+  enum class Type { PrimaryWeapon, Melee };
+  Type type = Type::PrimaryWeapon;
+  Ref<DragWeaponPreview> dragWeaponPreview;  // the selected one hangs in it
+
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override { RemovePreview(); }
+  std::vector<ItemPtr> ItemsOf(const CustomizationCharacter& character) const override;
+  ItemPtr InUse() const override;
+  void Preview(const Tile& tile) override;
+  void PutOn(const Item& gun, bool isRemembered) override;
+  void OnChosen(const Item& gun) override;
+
+ private:
+  void RemovePreview();
+};

@@ -39,7 +39,7 @@ void HomeController::OnCreate() {
   gameOnManager = photonConnection->Get<GameOnManager>();
   OnTournamentInfoUpdated({});
   View().OnGameModeBtnClickEvent.Add(this, &HomeController::OnGameModeBtnClick);
-  View().OnGameModeInactiveBtnClickEvent.Add(this, &HomeController::OnGameModeInactiveBtnClick);
+  View().OnGameModeInactiveBtnClickEvent.Add(this, &HomeController::OnGameModeBtnClick);
 }
 
 void HomeController::_OnEnable() {

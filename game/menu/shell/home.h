@@ -69,7 +69,6 @@ class HomeController : public UIController<HomeView> {
   void UpdateRegionText();           // the region that the player prefers
   void ShowNextTournamentItem();     // another of the tournament's prizes
   void CancelGameModeActiveTimer();  // before the mode changes
-  bool CanEnterTournamentByPlayerLevel() const;
 
  protected:
   void OnCreate() override;
@@ -102,7 +101,6 @@ class HomeController : public UIController<HomeView> {
   void OfferGameMode();
   void ShowPrize(std::size_t number);
   void OnGameModeBtnClick();
-  void OnGameModeInactiveBtnClick();
   void OnTournamentInfoBtnClick();
   void OnTournamentLeaderboardBtnClick();
   void OnTournamentRewardsBtnClick();

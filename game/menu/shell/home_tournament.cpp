@@ -12,6 +12,7 @@
 #include "game/tournament/game_mode_popup.h"
 #include "game/tournament/leaderboards_tournament.h"
 #include "game/tournament/tournament_badge.h"
+#include "game/tournament/tournament_entry.h"
 #include "game/tournament/tournament_popups.h"
 #include "game/tournament/tournament_results.h"
 
@@ -141,45 +142,7 @@ void HomeController::OnTournamentInfoBtnClick() {
 
 // --- into a tournament, and back ---
 
-bool HomeController::CanEnterTournamentByPlayerLevel() const {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  return profile && profile->Progress.CurrentLevel >= GameOnManager::requiredLevel;
-}
-
-// The player doesn't see the popup: its buttons are pressed for him.
-static void SwitchMode(bool fromTournament, const Ref<GameOnManager>& manager,
-                       const Ref<MainSceneConnection>& hub) {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupGameModeView>();
-  if (!popup) return;
-  popup->tournamentMode = fromTournament;
-  popup->gameOnManager = manager;
-  popup->photonConnection = hub;
-  fromTournament ? popup->OnCareerButtonClick() : popup->OnTournamentButtonClick();
-}
-
-void HomeController::OnGameModeBtnClick() {
-  if (!gameOnManager) return;
-  if (View().TournamentGO->ActiveSelf()) return SwitchMode(true, gameOnManager, photonConnection);
-  const auto tellMore = [this](PopupNextTournamentSoonView& popup) {
-    popup.gameOnManager = gameOnManager;
-    popup.photonConnection = photonConnection;
-  };
-  if (!CanEnterTournamentByPlayerLevel()) {
-    ShowPopup<PopupTournamentLockedView>(tellMore);
-  } else if (View().GameModeBadgeLive->ActiveSelf()) {
-    SwitchMode(false, gameOnManager, photonConnection);
-  } else {
-    ShowPopup<PopupNextTournamentSoonView>(tellMore);
-  }
-}
-
 // Whoever is in a tournament that can't be reached any more still finds the way out.
-void HomeController::OnGameModeInactiveBtnClick() {
-  if (View().TournamentGO->ActiveSelf()) {
-    SwitchMode(true, gameOnManager, photonConnection);
-  } else if (CanEnterTournamentByPlayerLevel()) {
-    ShowPopup<PopupNextTournamentSoonView>();
-  } else {
-    ShowPopup<PopupTournamentLockedView>();
-  }
+void HomeController::OnGameModeBtnClick() {
+  TournamentEntry::Press(gameOnManager, photonConnection);
 }

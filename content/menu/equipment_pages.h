@@ -1,0 +1,9 @@
+// The pages behind the loadout's: made first, bare, and filled when all pages of the menu are there.
+#pragma once
+
+#include "content/menu/menu.h"
+
+class EquipmentLoadoutView;
+
+void MakeWeapons(const Menu& menu, EquipmentLoadoutView& hub);
+void FillWeapons(const Menu& menu, EquipmentLoadoutView& hub);

@@ -1,0 +1,34 @@
+#include "game/tournament/tournament_entry.h"
+
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/tournament/game_mode_popup.h"
+#include "game/tournament/tournament_popups.h"
+
+namespace {
+
+bool IsLive(const Ref<GameOnManager>& manager) {
+  const auto info = manager ? manager->currentTournamentInfo : nullptr;
+  return info && info->UntilStart() <= TimeSpan() && info->UntilEnd() >= TimeSpan();
+}
+
+}
+
+void TournamentEntry::Press(const Ref<GameOnManager>& manager, const Ref<MainSceneConnection>& hub) {
+  const auto link = [&](auto& popup) {
+    popup.gameOnManager = manager;
+    popup.photonConnection = hub;
+  };
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const bool isInside = profile && profile->Tournament.TournamentMode();
+  const int level = profile ? profile->Progress.CurrentLevel : 0;
+  if (!isInside && level < GameOnManager::requiredLevel) {
+    ShowPopup<PopupTournamentLockedView>(link);
+  } else if (!isInside && !IsLive(manager)) {
+    ShowPopup<PopupNextTournamentSoonView>(link);
+  } else if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupGameModeView>()) {
+    link(*popup);  // he doesn't see it: its buttons are pressed for him
+    popup->tournamentMode = isInside;
+    isInside ? popup->OnCareerButtonClick() : popup->OnTournamentButtonClick();
+  }
+}
