@@ -77,8 +77,8 @@ void AddRows(EquipmentListController<Gear>& page) {
   list.place = LeftArea(Columns(2));
   list.MakeColumn(kRowGap);
   view.scrollRect = &list;
-  const auto row = std::make_shared<Template>(
-      [](SceneObject& tile) { BuildRow(tile, tile.Add<GearItem<Gear>>()); });
+  const auto row =
+      std::make_shared<Template>([](SceneObject& tile) { BuildRow(tile, tile.Add<GearItem<Gear>>()); });
   SceneObject &own = AddGroup(*list.content, "Own"), &others = AddGroup(*list.content, "Others");
   Localized(others, "Separator", {Anchor::TopLeft, {0, 0}, {Columns(2), 60}}, "equipment_others", kSmallest)
       .color = Look::kFaintText;
@@ -86,9 +86,8 @@ void AddRows(EquipmentListController<Gear>& page) {
   page.own.content = &own;
   page.others.content = &others;
   const float middle = kEdge + Columns(1) + Look::kGap / 2;
-  view.topNotification =
-      &AddHint(view.Owner(), "Above", {{0, 1}, {0, 1}, {0.5f, 1}, {middle, -kTop - 8}, {52, 52}},
-               "Sprites/arrow_up");
+  view.topNotification = &AddHint(
+      view.Owner(), "Above", {{0, 1}, {0, 1}, {0.5f, 1}, {middle, -kTop - 8}, {52, 52}}, "Sprites/arrow_up");
   view.bottomNotification =
       &AddHint(view.Owner(), "Below", {{0, 0}, {0, 0}, {0.5f, 0}, {middle, kEdge + 8}, {52, 52}},
                "Sprites/arrow_down");
@@ -129,9 +128,8 @@ void AddTrial(SceneObject& actions, EquipmentListView& view) {
   view.btnTrial = &button;
   view.TrialButtonPrice = &PriceOf(button);
   PlaceOf(*button.Owner().FindChild("Words")) = {Anchor::Right, {-28, 0}, {0, 60}};
-  Text& name =
-      Localized(button.Owner(), "Name", Place::Fill({.left = 32, .right = 210}), "equipment_try", 42,
-                Anchor::Left);
+  Text& name = Localized(button.Owner(), "Name", Place::Fill({.left = 32, .right = 210}), "equipment_try", 42,
+                         Anchor::Left);
   name.color = kDark;
   name.shadow = Color::Clear;
 }
@@ -147,10 +145,9 @@ void AddActions(SceneObject& actions, EquipmentListView& view) {
   view.btnEquip = add("btnEquip", "equipment_equip", &EquipmentListView::OnBtnEquipClick, Look::kAccent);
   view.btnLocked = add("btnLocked", "equipment_unlock", &EquipmentListView::OnBtnUnlockClick);
   view.btnPacks = add("btnPacks", "equipment_get_pack", &EquipmentListView::OnBtnPacksClick);
-  view.btnSwitchCharacter = add("btnSwitchCharacter", "equipment_other_character",
-                                &EquipmentListView::OnBtnSwitchCharacterClick);
-  view.btnReady =
-      &AddNote(actions, "btnReady", kAction, "Sprites/check", Look::kGood, "equipment_in_use");
+  view.btnSwitchCharacter =
+      add("btnSwitchCharacter", "equipment_other_character", &EquipmentListView::OnBtnSwitchCharacterClick);
+  view.btnReady = &AddNote(actions, "btnReady", kAction, "Sprites/check", Look::kGood, "equipment_in_use");
   view.btnTournament = &AddTournament(actions);
   view.ShowButton({});
 }

@@ -7,3 +7,7 @@ class EquipmentLoadoutView;
 
 void MakeWeapons(const Menu& menu, EquipmentLoadoutView& hub);
 void FillWeapons(const Menu& menu, EquipmentLoadoutView& hub);
+void MakeArmor(const Menu& menu, EquipmentLoadoutView& hub);
+void FillArmor(const Menu& menu, EquipmentLoadoutView& hub);
+void MakeLooks(const Menu& menu, EquipmentLoadoutView& hub);
+void FillLooks(const Menu& menu, EquipmentLoadoutView& hub);

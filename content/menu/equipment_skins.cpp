@@ -71,7 +71,8 @@ EquipmentSkinsController& AddSkins(SceneObject& part) {
   Button& pack = PlainButton(part, "btnGetInPack", kLowest, "equipment_get_pack");
   pack.OnClick.Add(&view, &EquipmentSkinsView::OnBtnGetInPackClick);
   view.btnGetInPack = &pack.Owner();
-  view.tournamentSkinHint = &AddNote(part, "Prize", kLowest, "Sprites/trophy", Look::kGold, "equipment_prize");
+  view.tournamentSkinHint =
+      &AddNote(part, "Prize", kLowest, "Sprites/trophy", Look::kGold, "equipment_prize");
 
   auto& controller = part.Add<EquipmentSkinsController>();
   controller.SetView(view);

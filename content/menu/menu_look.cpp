@@ -1,6 +1,8 @@
 #include "content/menu/menu_look.h"
 
+#include "engine/storage/picture.h"
 #include "engine/time/time.h"
+#include "engine/ui/slider.h"
 #include "game/menu/equipment/item_widgets.h"
 
 namespace {
@@ -130,6 +132,19 @@ TabsController& MenuLook::Panels(SceneObject& page, const Place& place, const st
   panels.OnTabToggleEnded.Add(
       [tabs](const Ref<SceneObject>& shown) { tabs[shown->SiblingIndex()]->SetOn(true); });
   return panels;
+}
+
+Slider& MenuLook::ToneSlider(SceneObject& parent, const std::string& name, const Place& place,
+                             std::shared_ptr<Texture> colors) {
+  auto& slider = ::Child<Slider>(parent, name);
+  slider.place = place;
+  slider.SetRange(0, 100);
+  if (slider.fill) slider.fill->tint = Color::Clear;
+  Image& strip =
+      Ground(slider.Owner(), "Strip", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 0}, {0, 20}}, Color::White);
+  strip.sprite = std::make_shared<Sprite>(std::move(colors));
+  strip.Owner().SetSiblingIndex(0);  // behind the handle
+  return slider;
 }
 
 Text& MenuLook::Fact(SceneObject& panel, const std::string& key, float top, const std::string& value) {

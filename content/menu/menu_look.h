@@ -10,6 +10,9 @@
 #include "game/framework/screens/navigation.h"
 #include "game/framework/screens/value_views.h"
 
+class Slider;
+class Texture;
+
 namespace MenuLook {
 
 using namespace Pieces;
@@ -55,6 +58,9 @@ std::vector<Ref<Toggle>> Tabs(SceneObject& page, const Place& place, std::initia
 // What the tabs lead to, in their order: one panel of each name, hidden until its page calls ToggleFirst().
 TabsController& Panels(SceneObject& page, const Place& place, const std::vector<Ref<Toggle>>& tabs,
                        std::initializer_list<const char*> names);
+// From 0 to 100, along a strip of colours.
+Slider& ToneSlider(SceneObject& parent, const std::string& name, const Place& place,
+                   std::shared_ptr<Texture> colors);
 // A name at the left, its value at the right; the value is returned.
 Text& Fact(SceneObject& panel, const std::string& key, float top, const std::string& value = {});
 

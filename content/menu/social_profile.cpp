@@ -173,13 +173,7 @@ void AddKillSigns(SceneObject& panel, PlayerProfileController& page) {
   SceneObject& tone = Plate(panel, "Tone", {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, kFinger}}).Owner();
   Localized(tone, "Word", {Anchor::Left, {kMargin, 0}, {170, 44}}, "sign_colour", 34, Anchor::Left).color =
       Look::kFaintText;
-  Image& strip =
-      Ground(tone, "Strip", Place::Fill({.left = 220, .right = 180, .top = 38, .bottom = 38}), Color::White);
-  strip.sprite = std::make_shared<Sprite>(controller.gradient);
-  view.Slider = &Child<Slider>(tone, "Slider");
-  view.Slider->place = Place::Fill({.left = 220, .right = 180});
-  view.Slider->SetRange(0, 100);
-  if (view.Slider->fill) view.Slider->fill->tint = Color::Clear;
+  view.Slider = &ToneSlider(tone, "Slider", Place::Fill({.left = 220, .right = 180}), controller.gradient);
   SceneObject& avatar = tone.AddChild("facebookAvatarButton");
   PlaceOf(avatar) = {Anchor::Right, {-24, 0}, {kFinger, 90}};
   auto& toggle = ToggleButton::Build(avatar);

@@ -1,8 +1,33 @@
-// Armour for the chest, and for the legs.
+// Armour for the chest, and for the legs: what each piece is worth, and which one he wears.
 #pragma once
 
-#include "game/menu/shell/menu_page.h"
+#include "game/menu/equipment/equipment_list.h"
 
-class EquipmentArmorView : public MenuPageView {};
+class CharacterSwipeForRotation;
 
-class EquipmentArmorController : public UIController<EquipmentArmorView> {};
+using EquipmentArmorView = EquipmentListView;
+
+class EquipmentArmorController : public EquipmentListController<ArmorGear> {
+ public:
+  enum class Type { BodyArmor, LegsArmor };
+  Type type = Type::BodyArmor;
+  std::string previewContainerName = "CharacterBodyArmor";  // where the pages' figure stands
+  Ref<CharacterSwipeForRotation> characterSwipeForRotation;
+
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override;
+  std::vector<ItemPtr> ItemsOf(const CustomizationCharacter& character) const override;
+  ItemPtr InUse() const override;
+  void Preview(const Tile& tile) override;
+  void PutOn(const Item& piece, bool isRemembered) override;
+  void OnChosen(const Item& piece) override;
+
+ private:
+  std::string Slot() const { return std::string(EnumName(type)); }
+  void ShowPreview(const std::string& characterUid, const std::string* skinUid);
+  void OnSkinPreviewChanged(const std::string& skinUid);
+  void OnSkinChanged();
+
+  std::string shownCharacter;  // empty: his own
+};

@@ -1,8 +1,96 @@
-// The player's character: his face, hair, beard and accessories.
+// The player's character: who he is, his hair, beard and headgear, and their tones.
 #pragma once
 
-#include "game/menu/shell/menu_page.h"
+#include "engine/ui/button.h"
+#include "game/menu/equipment/equipment_list.h"
+#include "game/menu/equipment/tried_loadout.h"
 
-class EquipmentCustomizationView : public MenuPageView {};
+class CharacterSwipeForRotation;
+class EquipmentLoadoutController;
+class Slider;
 
-class EquipmentCustomizationController : public UIController<EquipmentCustomizationView> {};
+// A character, a universe, a hairstyle…
+class CustomizationItem : public EquipmentItem {
+ public:
+  Event<Ref<CustomizationItem>> OnItemClick;
+  std::shared_ptr<CustomizationDataItem> DataItem;
+
+  void UpdateView(std::shared_ptr<CustomizationDataItem> item, const std::string& picture);
+  void ShowState(bool isWorn, bool isSelected, bool isLocked);
+
+ protected:
+  void WhenEnabled() override;
+
+ private:
+  void OnToggleButtonClick() { OnItemClick.Raise(this); }
+};
+
+class EquipmentCustomizationView : public MenuPageView {
+ public:
+  Event<> OnBtnChooseClickEvent, OnBtnGetNowClickEvent, OnBtnPacksClickEvent;
+  Event<int> OnTabClickEvent;
+  Ref<EquipmentLoadoutController> _loadOutController;
+  std::vector<Ref<ToggleButton>> tabs;  // in the order of EquipmentCustomizationController::Part
+  Ref<ScrollView> scrollRect;
+  Rows<CustomizationItem> universes, items;
+  Ref<SceneObject> UniverseLocked;  // stands in the figure's place
+  Ref<Slider> HairSlider, BeardSlider;
+  // What can be done with the selected one. One of them is shown.
+  Ref<SceneObject> btnReady, btnChoose, btnPacks, btnLocked;
+  Ref<Button> btnGetNow, btnGetNowCredits;  // for Golds, for Credits
+  Ref<Text> GetNowPrice, GetNowCreditsPrice;
+  Ref<LocalizationTextUI> lockedText;  // which level is needed
+
+  void OnTabClick(int part) { OnTabClickEvent.Raise(part); }
+  void OnBtnChooseClick() { OnBtnChooseClickEvent.Raise(); }
+  void OnBtnGetNowClick() { OnBtnGetNowClickEvent.Raise(); }
+  void OnBtnPacksClick() { OnBtnPacksClickEvent.Raise(); }
+  void ShowButton(const Ref<SceneObject>& button);  // alone
+};
+
+class EquipmentCustomizationController : public UIController<EquipmentCustomizationView> {
+ public:
+  enum class Part { Characters, Hair, Beard, Accessories };
+  Ref<::Customization> Customization;  // the figure that the pages share
+  Ref<CharacterSwipeForRotation> characterSwipeForRotation;
+
+  void OnHairToneValueChanged(float value);
+  void OnBeardToneValueChanged(float value);
+
+ protected:
+  void OnCreate() override;
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  using Item = std::shared_ptr<CustomizationDataItem>;
+
+  TriedLoadout Worn() const;
+  void PlaceFigure();
+  void ShowPart(int part);
+  void ShowUniverse(const std::string& icon);
+  void FillUniverses();
+  void FillItems();
+  std::vector<Item> ItemsOfPart() const;
+  const CustomizationCharacter::BodyPart& BodyPart() const;
+  void Select(const Item& item);
+  void UpdateStates();
+  void SwitchBottomButtons();
+  void SetTone(float BaseCustomizationSet::*tone, float value);
+  void OnItemClick(const Ref<CustomizationItem>& tile) { Select(tile->DataItem); }
+  void OnUniverseClick(const Ref<CustomizationItem>& tile) { ShowUniverse(tile->DataItem->UniverseIcon); }
+  void OnTrialEnded(const ItemProgress::Id&);
+  void OnBuyPack() { UpdateStates(); }
+  void OnChooseBtn();
+  void OnGetNowBtn();
+  void OnPacksBtn();
+  void OnBackBtn();
+
+  std::optional<TriedLoadout> tried;
+  Part part = Part::Characters;
+  std::string currentUniverse;  // its picture
+  Item selected;
+  bool setsTones = false;                                  // code moves the sliders
+  bool toneChanged = false;                                // and isn't stored yet
+  inline static std::map<std::string, TriedLoadout> kept;  // what each character wore last
+};

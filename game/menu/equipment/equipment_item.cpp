@@ -67,10 +67,14 @@ Ref<SceneObject> GearItem<Gear>::MarkFor(const typename Gear::State& state, bool
   if (state.Timestamp > 0) return isSelected ? nullptr : inProcessState;
   if (state.TrialTimestamp > 0) return isSelected ? nullptr : trialState;
   switch (ItemProgress::ReadyFor(*item, state, ItemInfoPanel<Gear>::IsLocked(*item))) {
-    case ItemProgress::Ready::ToBeSeen: return uplockedState;
-    case ItemProgress::Ready::ToBeBuilt: return readyToCreateState;
-    case ItemProgress::Ready::ToBeRaised: return readyState;
-    case ItemProgress::Ready::ForNothing: return nullptr;
+    case ItemProgress::Ready::ToBeSeen:
+      return uplockedState;
+    case ItemProgress::Ready::ToBeBuilt:
+      return readyToCreateState;
+    case ItemProgress::Ready::ToBeRaised:
+      return readyState;
+    case ItemProgress::Ready::ForNothing:
+      return nullptr;
   }
   return nullptr;
 }

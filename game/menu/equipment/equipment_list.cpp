@@ -47,7 +47,7 @@ void EquipmentListView::WhenEnabled() {
 }
 
 void EquipmentListView::ShowButton(const Ref<SceneObject>& button) {
-  const Ref<SceneObject> trial = &btnTrial->Owner();
+  Ref<SceneObject> trial = &btnTrial->Owner();
   for (const auto* one :
        {&btnReady, &btnEquip, &btnLocked, &btnPacks, &btnSwitchCharacter, &btnTournament, &trial})
     (*one)->SetActive(*one == button);
@@ -254,11 +254,11 @@ void EquipmentListController<Gear>::OnTrialBtn() {
   beingTried = selected;
   SwitchBottomButtons();
   ItemProgress::TryForGolds(Gear::Id(*selected), IfAlive(this, [this, item = selected](bool isPaid) {
-    beingTried = nullptr;
-    if (isPaid) TrackTrial<Gear>();
-    if (!ActiveAndEnabled()) return;
-    isPaid&& selected == item ? Equip(true) : ShowSelected();
-  }));
+                              beingTried = nullptr;
+                              if (isPaid) TrackTrial<Gear>();
+                              if (!ActiveAndEnabled()) return;
+                              isPaid&& selected == item ? Equip(true) : ShowSelected();
+                            }));
 }
 
 // The loadout has what it had before.

@@ -120,6 +120,7 @@ class EquipmentListController : public UIController<EquipmentListView> {
   void _OnEnable() override;  // an override calls this one, too
   void EachFrame() override;
   std::shared_ptr<CustomizationCharacter> Character() const;  // of the loadout; none: no catalogue
+  const ItemPtr& Selected() const { return selected; }
 
  private:
   struct Entry {

@@ -1,0 +1,76 @@
+#include "game/menu/equipment/armor_page.h"
+
+#include "engine/base/names.h"
+#include "game/backend/character/customization.h"
+#include "game/framework/screens/character_view.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/menu/equipment/tried_loadout.h"
+#include "game/menu/shell/preview_switcher.h"
+
+void EquipmentArmorController::_OnEnable() {
+  AnalyticsManager::Instance()->TrackArmorItemMenu();
+  ::Customization::OnSkinPreviewChanged.Hear(this, &EquipmentArmorController::OnSkinPreviewChanged);
+  ::Customization::OnSkinChanged.Hear(this, &EquipmentArmorController::OnSkinChanged);
+  Customization->networkModelContainer->Parent()->SetActive(true);
+  auto* switcher = Owner().Root().Get<PreviewCharacterPositionSwitcher>();
+  if (switcher && switcher->Switch(previewContainerName))
+    characterSwipeForRotation->SetCharacter(switcher->character.Get());
+  EquipmentListController::_OnEnable();
+}
+
+// The hub dresses the figure again.
+void EquipmentArmorController::_OnDisable() {
+  if (const auto& body = Customization->networkModelContainer) body->Parent()->SetActive(false);
+}
+
+auto EquipmentArmorController::ItemsOf(const CustomizationCharacter& character) const
+    -> std::vector<ItemPtr> {
+  return (type == Type::BodyArmor ? character.BodyArmor : character.LegsArmor).Items;
+}
+
+auto EquipmentArmorController::InUse() const -> ItemPtr {
+  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  return loadout ? FindItem<BodyPartItem>(loadout->ArmorSet.Get(Slot())) : nullptr;
+}
+
+// --- the figure wears what is looked at ---
+
+void EquipmentArmorController::Preview(const Tile& tile) {
+  ShowPreview(tile.CharacterUid(), nullptr);
+}
+
+// A piece that only others can have is worn by one of them.
+void EquipmentArmorController::ShowPreview(const std::string& characterUid, const std::string* skinUid) {
+  shownCharacter = characterUid;
+  const auto& own = *PlayFabManager::Instance()->CurrentLoadout();
+  TriedLoadout tried(own);
+  const auto& characters = ::Customization::CharacterData()->Characters;
+  const auto other = std::ranges::find(characters, characterUid, &CustomizationCharacter::Uid);
+  if (!characterUid.empty() && other != characters.end()) tried = TriedLoadout(**other, own);
+  tried.WearArmor(Slot(), Selected()->Uid);
+  if (skinUid) tried.WearSkin(Slot(), *skinUid);
+  tried.ShowOn(*Customization);
+}
+
+void EquipmentArmorController::OnSkinPreviewChanged(const std::string& skinUid) {
+  if (Selected()) ShowPreview(shownCharacter, &skinUid);
+}
+
+// The skin is the piece's own. The look that others see has to learn of it.
+void EquipmentArmorController::OnSkinChanged() {
+  if (Selected() && Selected() == InUse()) PutOn(*Selected(), false);
+}
+
+// --- what he wears from now on ---
+
+void EquipmentArmorController::PutOn(const Item& piece, bool isRemembered) {
+  TriedLoadout own(*PlayFabManager::Instance()->CurrentLoadout());
+  const std::string before = own.loadout.ArmorSet.Get(Slot());
+  if (isRemembered && !before.empty()) own.loadout.PreviosArmorSet.Set(Slot(), before);
+  own.WearArmor(Slot(), piece.Uid);
+  own.Store();
+}
+
+void EquipmentArmorController::OnChosen(const Item& piece) {
+  AnalyticsManager::Instance()->TrackArmor(piece.Uid);
+}

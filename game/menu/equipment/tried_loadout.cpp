@@ -1,0 +1,119 @@
+#include "game/menu/equipment/tried_loadout.h"
+
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/customization.h"
+#include "game/menu/equipment/loadout_hub.h"
+
+namespace {
+
+// The figure and its gun follow the profile's current loadout. While this lives, that is another one.
+class Shown {
+ public:
+  explicit Shown(PlayerSettingsData::LoadoutData loadout)
+      : current_(PlayFabManager::Instance()->CurrentLoadout()),
+        own_(std::exchange(*current_, std::move(loadout))) {}
+  ~Shown() { *current_ = own_; }
+  Shown(const Shown&) = delete;
+
+ private:
+  std::shared_ptr<PlayerSettingsData::LoadoutData> current_;
+  PlayerSettingsData::LoadoutData own_;
+};
+
+int Carried(const CustomizationCharacter::Weapon& weapons, int own) {
+  const auto& items = weapons.Items;
+  const bool canCarry =
+      std::ranges::find(items, own, &CustomizationCharacter::Weapon::WeaponItem::GunID) != items.end();
+  return canCarry || items.empty() ? own : items.front().GunID;
+}
+
+constexpr std::array<const char*, 2> kArmorSlots{"BodyArmor", "LegsArmor"};
+
+std::string SkinSlot(const std::string& armorSlot) {
+  return armorSlot == "BodyArmor" ? "BodySkin" : "LegsSkin";
+}
+
+}
+
+TriedLoadout::TriedLoadout(const PlayerSettingsData::LoadoutData& loadout)
+    : loadout(loadout),
+      look(Customization::DeserializeSet(loadout.CustomizationSet).value_or(BaseCustomizationSet())) {}
+
+TriedLoadout::TriedLoadout(const CustomizationCharacter& character,
+                           const PlayerSettingsData::LoadoutData& own)
+    : loadout(own), look(character) {
+  loadout.PrimaryWeaponID = Carried(character.PrimaryWeapon, own.PrimaryWeaponID);
+  loadout.Melee = Carried(character.Melee, own.Melee);
+  if (loadout.PrimaryWeaponID != own.PrimaryWeaponID) loadout.PreviosPrimaryWeaponID = -1;
+  if (loadout.Melee != own.Melee) loadout.PreviosMelee = -1;
+  loadout.PreviosArmorSet = {};
+  if (!Wears(character.Uid)) look.ActiveItems.push_back(character.Uid);
+  for (const auto* part : {&character.Hair, &character.Beard, &character.Accessories}) WearFirst(*part);
+  for (const char* slot : kArmorSlots) {
+    const auto& pieces = (slot == kArmorSlots[0] ? character.BodyArmor : character.LegsArmor).Items;
+    if (!pieces.empty()) WearArmor(slot, pieces.front()->Uid);
+  }
+}
+
+std::shared_ptr<CustomizationCharacter> TriedLoadout::Character() const {
+  const auto worn = Customization::CharacterOf(look);
+  const auto catalogue = Customization::CharacterData();
+  return worn || !catalogue || catalogue->Characters.empty() ? worn : catalogue->Characters.front();
+}
+
+bool TriedLoadout::Wears(const std::string& uid) const {
+  return std::ranges::find(look.ActiveItems, uid) != look.ActiveItems.end();
+}
+
+void TriedLoadout::Wear(const CustomizationCharacter::BodyPart& part, const std::string& uid) {
+  for (const auto& item : part.Items) std::erase(look.ActiveItems, item->Uid);
+  look.ActiveItems.push_back(uid);
+}
+
+void TriedLoadout::WearFirst(const CustomizationCharacter::BodyPart& part) {
+  const bool wearsOne =
+      std::ranges::any_of(part.Items, [this](const auto& item) { return Wears(item->Uid); });
+  if (!wearsOne && !part.Items.empty()) Wear(part, part.Items.front()->Uid);
+}
+
+void TriedLoadout::WearArmor(const std::string& slot, const std::string& uid) {
+  std::erase_if(look.ActiveItems, [&](const std::string& id) { return IsOfSlot(id, slot); });
+  look.ActiveItems.push_back(uid);
+  loadout.ArmorSet.Set(slot, uid);
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto state = profile ? profile->Items.Get(uid) : nullptr;
+  WearSkin(slot, state ? state->SkinUid : "");
+}
+
+void TriedLoadout::WearSkin(const std::string& slot, const std::string& skinUid) {
+  std::erase_if(look.ActiveItems, [&](const std::string& id) { return IsOfSlot(id, SkinSlot(slot)); });
+  if (!skinUid.empty()) look.ActiveItems.push_back(skinUid);
+}
+
+PlayerSettingsData::LoadoutData TriedLoadout::Packed() const {
+  PlayerSettingsData::LoadoutData packed = loadout;
+  packed.CustomizationSet = JsonText(look);
+  return packed;
+}
+
+void TriedLoadout::ShowOn(Customization& figure) const {
+  if (!PlayFabManager::Instance()->CurrentLoadout()) return;
+  const Shown shown(Packed());
+  figure.Setup(figure.CurrentLoadoutSet(), true, false, false);
+  EquipmentLoadoutController::TakeWeapon(figure);
+}
+
+void TriedLoadout::Store() const {
+  PlayFabManager& backend = *PlayFabManager::Instance();
+  const auto profile = backend.PlayerSettings();
+  *backend.CurrentLoadout() = Packed();
+  bool isNew = false;
+  for (const auto& [slot, uid] : loadout.ArmorSet) {
+    auto& state = profile->Items[uid];
+    if (state) continue;
+    state = std::make_shared<ItemState>(slot);
+    isNew = true;
+  }
+  if (isNew) backend.SetUserData("Items", JsonText(profile->Items), false);
+  backend.SetUserData("Loadouts", JsonText(profile->Loadouts), true);
+}
