@@ -6,6 +6,8 @@
 #include "game/match/main_scene_connection.h"
 #include "game/menu/shell/home.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/tournament/game_on_manager.h"
+#include "services/rooms/client.h"
 
 namespace {
 
@@ -62,9 +64,10 @@ class MenuVisit : public Component {
       words.pop_back();
       MakeRich(*profile);
     }
+    Rooms::SetNickname("Night Rook");
+    Get<GameOnManager>()->StartGameOn();
     hub->_menuHUDController->Owner().SetActive(true);
-    if (words.size() > 1) Open(words[1]);
-    StartRoutine(PressAll());
+    StartRoutine(ShowAll());
   }
   void Open(const std::string& name) {
     SceneObject& hud = hub->_menuHUDController->Owner();
@@ -77,7 +80,11 @@ class MenuVisit : public Component {
       Log::Warning("The menu has no page or popup named " + name);
     }
   }
-  Routine PressAll() {
+  Routine ShowAll() {
+    const std::string name = words.size() > 1 ? words[1] : "Home";
+    const auto isKnown = [this] { return Get<GameOnManager>()->currentTournamentInfo != nullptr; };
+    if (name.find("Tournament") != std::string::npos) co_await Until(isKnown);
+    Open(name);
     for (std::size_t i = 2; i < words.size(); ++i) {
       co_await Seconds(0.3f);
       SceneObject* object = FindBelow(Owner(), words[i]);

@@ -16,6 +16,8 @@ void PopupGameModeView::WhenEnabled() {
   ChainedPopupView::WhenEnabled();
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
   tournamentMode = profile && profile->Tournament.TournamentMode();
+  careerChosen->SetActive(!tournamentMode);
+  tournamentChosen->SetActive(tournamentMode);
   if (profile) {
     const int level = profile->Progress.CurrentLevel, required = GameOnManager::requiredLevel;
     tournamentRequiredEXPLevel->SetActive(level < required);

@@ -10,6 +10,7 @@ class PopupGameModeView : public ChainedPopupView {
   Ref<SceneObject> tournamentActive, tournamentInactive, tournamentInactiveLive, tournamentInactiveUpcoming,
       tournamentRequiredEXPLevel;
   Ref<Text> tournamentRequiredLevel, tournamentCurrentLevel;
+  Ref<SceneObject> careerChosen, tournamentChosen;  // the player is there
   Ref<Text> nextEventInTimeText, currentEventTimeText, currentEventTimeInactiveText;
 
   // Set by whoever shows it, or presses its buttons for the player without showing it.

@@ -1,8 +1,57 @@
-// The best of the tournament under way.
+// The best of the tournament under way, with the player's own place below them.
 #pragma once
 
+#include "game/menu/rows.h"
 #include "game/menu/shell/menu_page.h"
+#include "game/tournament/game_on_manager.h"
+#include "game/tournament/tournament_rewards.h"
 
-class LeaderboardsTournamentView : public MenuPageView {};
+class ScrollView;
+class TournamentBadge;
 
-class LeaderboardsTournamentController : public UIController<LeaderboardsTournamentView> {};
+class LeaderboardTournamentItem : public Component {
+ public:
+  Ref<TournamentBadge> badge;  // his place and score
+  Ref<Image> killsign;
+  Ref<Text> nickname;
+  Ref<SceneObject> bgMe;  // marks the player's own row
+
+  void SetData(const GameOn::LeaderboardItem& entry, int score100);
+};
+
+class PrizePreview : public Component {
+ public:
+  Ref<Image> image;
+  Ref<Text> ranks;
+};
+
+class LeaderboardsTournamentView : public MenuPageView {
+ public:
+  Ref<ScrollView> scrollRect;
+  Ref<LeaderboardTournamentItem> leaderboardItemMe;
+  Rows<LeaderboardTournamentItem> LeaderboardItems;
+  Rows<PrizePreview> prizes;
+  Event<> OnBattleNowBtnClickEvent, OnTournamentRewardsBtnClickEvent;
+
+  void OnBattleNowBtnClick() { OnBattleNowBtnClickEvent.Raise(); }
+  void OnTournamentRewardsBtnClick() { OnTournamentRewardsBtnClickEvent.Raise(); }
+};
+
+class LeaderboardsTournamentController : public UIController<LeaderboardsTournamentView> {
+ public:
+  void OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderboard& info);
+
+ protected:
+  void OnCreate() override;
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  void OnBackBtnClick() { Owner().SetActive(false); }
+  void OnBattleNowClick();
+  void OnTournamentRewardsBtnClick();
+  void OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& tournament);
+
+  Ref<GameOnManager> gameOnManager;
+  Ref<MainSceneConnection> photonConnection;
+};

@@ -10,16 +10,16 @@ constexpr int kNumberedPlaces = 25, kMedals = 3;
 }
 
 void TournamentBadge::Show(const GameOn::GetMatchLeaderboardResponse* leaderboard) {
-  if (!leaderboard || !leaderboard->currentPlayer) {
-    tournamentScore->text = "0";
-    return SetTournamentLeaderboardRank(0, 1, 1);
-  }
-  const auto& player = *leaderboard->currentPlayer;
+  if (!leaderboard || !leaderboard->currentPlayer) return Show(GameOn::LeaderboardItem(), 0);
   const auto& others = leaderboard->leaderboard;
+  Show(*leaderboard->currentPlayer,
+       std::ssize(others) >= kNumberedPlaces ? others[kNumberedPlaces - 1].score : 0);
+}
+
+void TournamentBadge::Show(const GameOn::LeaderboardItem& player, int score100) {
   tournamentScore->text = ToText(player.score);
-  const int reference = std::ssize(others) >= kNumberedPlaces ? others[kNumberedPlaces - 1].score : 0;
-  if (reference <= 0 && player.rank > kNumberedPlaces) return SetTournamentLeaderboardRank(player.rank, 1, 1);
-  SetTournamentLeaderboardRank(player.rank, player.score, reference);
+  if (score100 <= 0) return SetTournamentLeaderboardRank(player.rank, 1, 1);
+  SetTournamentLeaderboardRank(player.rank, player.score, score100);
 }
 
 void TournamentBadge::SetTournamentLeaderboardRank(int rank, int score, int score100) {

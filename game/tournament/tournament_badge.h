@@ -15,9 +15,10 @@ class TournamentBadge : public Component {
   Ref<Text> leaderboardRank1_100Text, leaderboardRankPercentText;
 
   void Show(const GameOn::GetMatchLeaderboardResponse* leaderboard);  // none: no answer yet
+  void Show(const GameOn::LeaderboardItem& player, int score100);     // of the 25th one; 0: there is none
+  void SetTournamentLeaderboardRank(int rank, int score, int score100);
 
   FIELDS(TournamentBadge, tournamentScore, leaderboardRankNone, leaderboardRank1, leaderboardRank2,
          leaderboardRank3, leaderboardRank4_100, leaderboardRankPercent, leaderboardRank1_100Text,
          leaderboardRankPercentText)
-  void SetTournamentLeaderboardRank(int rank, int score, int score100);
 };

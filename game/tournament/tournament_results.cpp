@@ -1,8 +1,9 @@
 #include "game/tournament/tournament_results.h"
 
+#include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/localization.h"
-#include "game/menu/store/store_popups.h"
+#include "game/menu/store/your_reward.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_badge.h"
 #include "services/device/dialogs.h"
@@ -10,15 +11,6 @@
 namespace {
 
 constexpr int kGoldsForOwned = 1500;
-
-// A prize is named after its container in the catalogue.
-std::shared_ptr<ContainerInitSettings> ContainerOf(const std::string& prizeTitle) {
-  std::vector<std::shared_ptr<ContainerInitSettings>> containers;
-  PlayFabManager::Instance()->TryGetItemInitSettings("GameOnContainers", containers);
-  const auto found =
-      std::ranges::find_if(containers, [&](const auto& one) { return one->ItemId == prizeTitle; });
-  return found == containers.end() ? nullptr : *found;
-}
 
 CrateOptionItem ItemWon(const std::string& itemId) {
   const auto* item = PlayFabManager::Instance()->PlayFabStore().GetItemFromCatalog(itemId);
@@ -37,19 +29,6 @@ void AddContents(std::vector<CrateOptionItem>& won, const ContainerInitSettings&
     }
   }
   if (golds > 0) won.push_back({PlayerCurrencyType::Golds, {}, CratesSlotTypes::Golds, golds});
-}
-
-TournamentRewardData RewardOf(const GameOn::PrizeBundle& bundle, const ContainerInitSettings& container) {
-  TournamentRewardData data;
-  data.itemID = container.ItemId;
-  data.itemName = container.DisplayName;
-  data.itemDesc = container.Description;
-  data.rankFrom = bundle.rankFrom;
-  data.rankTo = bundle.rankTo;
-  data.takeDescFromItems = container.takeDescFromItems;
-  data.Items = *container.Items;
-  data.SetItemSpriteName(container.PreviewIcon);
-  return data;
 }
 
 }
@@ -75,24 +54,24 @@ void PopupTournamentCompletedView::OnLeaderboardInfoUpdated(const GameOn::GetMat
 
 // What he has won is told by the inventory from before the claim.
 void PopupTournamentCompletedView::OnBtnClaimClick() {
-  std::vector<std::string> ids;
-  std::vector<CrateOptionItem> won;
   Close();
   if (!matchDetailsResponse) return;
+  std::vector<std::string> ids;
+  std::vector<CrateOptionItem> won;
   for (const auto& prize : matchDetailsResponse->awardedPrizes) {
     ids.push_back(prize.awardedPrizeId);
-    if (const auto container = ContainerOf(prize.prizeTitle)) AddContents(won, *container);
+    if (const auto container = PrizeContainer(prize.prizeTitle)) AddContents(won, *container);
   }
   const auto claimed = [this, won] { OnClaimPrizesSuccess(won); };
   PlayFabManager::Instance()->PlayFabStore().ClaimPrizes(ids, IfAlive(this, claimed),
                                                          IfAlive(this, [this] { OnClaimPrizesFail(); }));
 }
 
-void PopupTournamentCompletedView::OnClaimPrizesSuccess(const std::vector<CrateOptionItem>&) {
+void PopupTournamentCompletedView::OnClaimPrizesSuccess(const std::vector<CrateOptionItem>& won) {
   Log::Write("OnClaimPrizesSuccess");
   matchDetailsResponse.reset();
   PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo();  // so that a new skin can be worn at once
-  ShowPopup<PopupYourRewardView>();
+  ShowRewards(won);
 }
 
 void PopupTournamentCompletedView::OnClaimPrizesFail() {
@@ -105,11 +84,9 @@ void PopupTournamentCompletedView::OnClaimPrizesFail() {
 
 void PopupTournamentRewardsView::WhenEnabled() {
   HidingPopupView::WhenEnabled();
-  const auto tournament = GameOnManager::CurrentTournamentInfo;
-  if (!tournament) return;
-  std::vector<TournamentRewardData> prizes;
-  for (const auto& bundle : tournament->prizeBundles) {
-    if (const auto container = ContainerOf(bundle.title)) prizes.push_back(RewardOf(bundle, *container));
-  }
-  rewards.Fit(prizes, [](auto& tile, const auto& prize) { tile.FillItem(prize); });
+  std::size_t range = 0;
+  rewards.Fit(PrizesOf(GameOnManager::CurrentTournamentInfo), [&](auto& tile, const auto& prize) {
+    tile.FillItem(prize);
+    tile.View()._rank->color = medals[std::min(range++, medals.size() - 1)];
+  });
 }

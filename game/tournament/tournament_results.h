@@ -31,6 +31,7 @@ class PopupTournamentCompletedView : public HidingPopupView {
 class PopupTournamentRewardsView : public HidingPopupView {
  public:
   Rows<TournamentRewardItemController> rewards;
+  std::array<Color, 3> medals;  // colours of the first ranges of places; the others get the last one
 
  protected:
   void WhenEnabled() override;

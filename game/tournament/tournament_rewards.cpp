@@ -35,6 +35,19 @@ std::string DescribeItems(const std::vector<std::string>& items) {
   return text;
 }
 
+TournamentRewardData RewardOf(const GameOn::PrizeBundle& bundle, const ContainerInitSettings& container) {
+  TournamentRewardData data;
+  data.itemID = container.ItemId;
+  data.itemName = container.DisplayName;
+  data.itemDesc = container.Description;
+  data.rankFrom = bundle.rankFrom;
+  data.rankTo = bundle.rankTo;
+  data.takeDescFromItems = container.takeDescFromItems;
+  data.Items = *container.Items;
+  data.SetItemSpriteName(container.PreviewIcon);
+  return data;
+}
+
 }
 
 // --- the record ---
@@ -59,6 +72,22 @@ void TournamentRewardData::SetItemSpriteName(const std::string& name) {
 
 std::string TournamentRewardData::Ranks() const {
   return Format("{0}-{1}", rankFrom, rankTo);
+}
+
+std::shared_ptr<ContainerInitSettings> PrizeContainer(const std::string& title) {
+  std::vector<std::shared_ptr<ContainerInitSettings>> containers;
+  PlayFabManager::Instance()->TryGetItemInitSettings("GameOnContainers", containers);
+  const auto found = std::ranges::find_if(containers, [&](const auto& one) { return one->ItemId == title; });
+  return found == containers.end() ? nullptr : *found;
+}
+
+std::vector<TournamentRewardData> PrizesOf(const GameOnManager::MaybeTournament& tournament) {
+  std::vector<TournamentRewardData> prizes;
+  if (!tournament) return prizes;
+  for (const auto& bundle : tournament->prizeBundles) {
+    if (const auto container = PrizeContainer(bundle.title)) prizes.push_back(RewardOf(bundle, *container));
+  }
+  return prizes;
 }
 
 // --- the tile ---

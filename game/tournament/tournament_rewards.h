@@ -1,10 +1,11 @@
-// What a tournament's places bring: the record of a prize, its tile, the home page's carousel of prizes, and
-// how many of the champions' skins the player has.
+// What a tournament's places bring, and how many of the champions' skins the player has.
 #pragma once
 
 #include "game/framework/core/ui_controller.h"
+#include "game/tournament/game_on_manager.h"
 
 class Image;
+struct ContainerInitSettings;
 class Sprite;
 class Text;
 
@@ -20,6 +21,10 @@ struct TournamentRewardData {
 
   static std::shared_ptr<Sprite> GetSprite(const std::string& iconName);
 };
+
+// In the order of places. A prize that the catalogue lacks is left out.
+std::vector<TournamentRewardData> PrizesOf(const GameOnManager::MaybeTournament& tournament);
+std::shared_ptr<ContainerInitSettings> PrizeContainer(const std::string& title);  // none: unknown
 
 class TournamentRewardItemView : public UIView {
  public:

@@ -14,7 +14,6 @@ class MainSceneConnection;
 class MenuHUDView;
 class Text;
 class TournamentBadge;
-struct ContainerInitSettings;
 struct PlayerSettingsData;
 
 class HomeView : public UIView {
@@ -110,6 +109,6 @@ class HomeController : public UIController<HomeView> {
   Ref<GameOnManager> gameOnManager;  // may be none
   std::optional<Vec3> characterOnLevelPos;
   bool leaderboardsAvailable = false;
-  std::vector<GameOn::PrizeBundle> Bundles;
-  std::size_t curBundle = 0;
+  std::vector<TournamentRewardData> prizes;
+  std::size_t shownPrize = 0;
 };

@@ -3,8 +3,8 @@
 #include "engine/base/clock.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/backend/catalogue/item_settings.h"
 #include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization_text.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/shell/home.h"
@@ -20,12 +20,6 @@ namespace {
 
 constexpr const char* kTimer = "GameModeActiveTimer";
 constexpr int kOfferedFromLaunch = 2;
-
-std::vector<std::shared_ptr<ContainerInitSettings>> Containers() {
-  std::vector<std::shared_ptr<ContainerInitSettings>> containers;
-  PlayFabManager::Instance()->TryGetItemInitSettings("GameOnContainers", containers);
-  return containers;
-}
 
 }
 
@@ -49,8 +43,8 @@ void HomeController::OnTournamentInfoUpdated(const GameOnManager::MaybeTournamen
   View().GameModeActiveButton->SetActive(open);
   View().GameModeInactiveButton->SetActive(!open);
   if (!info) return;
-  View().TournamentName->text = info->title;
-  Bundles = info->prizeBundles;
+  View().TournamentName->With<LocalizationTextUI>().SetLocalizationKey(info->title);
+  prizes = PrizesOf(info);
   ShowPrize(0);
   if (!open) return;
   ShowLive(info->UntilStart() <= TimeSpan());
@@ -98,24 +92,12 @@ void HomeController::OfferGameMode() {
 // --- its prizes ---
 
 void HomeController::ShowNextTournamentItem() {
-  if (Bundles.empty()) return;
-  curBundle = (curBundle + 1) % Bundles.size();
-  ShowPrize(curBundle);
+  if (!prizes.empty()) ShowPrize((shownPrize + 1) % prizes.size());
 }
 
 void HomeController::ShowPrize(std::size_t number) {
-  if (number >= Bundles.size()) return;
-  const GameOn::PrizeBundle& bundle = Bundles[number];
-  const auto containers = Containers();
-  const auto prize = std::ranges::find(containers, bundle.title, [](const auto& one) { return one->ItemId; });
-  if (prize == containers.end()) return;
-  TournamentRewardData data;
-  data.itemID = (*prize)->ItemId;
-  data.itemName = (*prize)->DisplayName;
-  data.SetItemSpriteName((*prize)->PreviewIcon);
-  data.rankFrom = bundle.rankFrom;
-  data.rankTo = bundle.rankTo;
-  OnUpdateTournamentRewardsItem.Raise(data);
+  shownPrize = number;
+  if (number < prizes.size()) OnUpdateTournamentRewardsItem.Raise(prizes[number]);
 }
 
 // --- where the player stands ---

@@ -1,0 +1,15 @@
+// What the tournament's page and popups have in common.
+#pragma once
+
+#include "content/menu/menu.h"
+
+class TournamentBadge;
+
+inline constexpr Color kBronze{0.80f, 0.52f, 0.33f, 1};
+
+// A player's place: a medal, a number or a share. The text of his score is another one's to make.
+TournamentBadge& AddMedal(SceneObject& parent, const Place& place, float textSize);
+Text& AddTimeLeft(SceneObject& parent, const Place& place, float size);  // of the tournament on offer
+void AddBoard(const Menu& menu);                                         // the page
+void AddTournamentPopups(const Menu& menu);
+void AddTournamentResults(const Menu& menu);  // how it has ended, and its prizes

@@ -1,0 +1,97 @@
+#include "game/tournament/leaderboards_tournament.h"
+
+#include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/text.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match_ui/player_sign.h"
+#include "game/menu/shell/background.h"
+#include "game/menu/shell/home.h"
+#include "game/menu/shell/menu_hud_switcher.h"
+#include "game/tournament/tournament_badge.h"
+#include "game/tournament/tournament_results.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr int kRows = 25;  // as many as are asked for; the last one's score is the measure of all shares
+constexpr std::size_t kLongestName = 20;  // characters: others write what they like
+
+std::string Shortened(const std::string& name) {
+  return FromCodePoints(ToCodePoints(name).substr(0, kLongestName));
+}
+
+}
+
+void LeaderboardTournamentItem::SetData(const GameOn::LeaderboardItem& entry, int score100) {
+  const bool isOwn = entry.isCurrentPlayer.value_or(false);
+  const auto player = GameOnManager::TournamentNicknameData::DeserializeJson(entry.playerName);
+  badge->Show(entry, score100);
+  bgMe->SetActive(isOwn);
+  ShowName(nickname, Shortened(isOwn ? Rooms::LocalPlayer()->nickname : player.NickName));
+  ShowKillSign(killsign, player.KillSignImgName, player.KillSignColor);
+}
+
+// --- the page ---
+
+void LeaderboardsTournamentController::OnCreate() {
+  gameOnManager = Owner().Root().Get<GameOnManager>();
+  photonConnection = Owner().Root().Get<MainSceneConnection>();
+}
+
+void LeaderboardsTournamentController::_OnEnable() {
+  LeaderboardsTournamentView& view = View();
+  view.scrollRect->SetVerticalPosition(1);
+  view._homeController->Owner().SetActive(false);
+  view._backgroundCanvas->OnHideAllClick();
+  view._backgroundCanvas->OnBtnCommonShowClickEvent.Raise();
+  view.OnBtnBackClickEvent.Hear(this, &LeaderboardsTournamentController::OnBackBtnClick);
+  view.OnBattleNowBtnClickEvent.Hear(this, &LeaderboardsTournamentController::OnBattleNowClick);
+  view.OnTournamentRewardsBtnClickEvent.Hear(this,
+                                             &LeaderboardsTournamentController::OnTournamentRewardsBtnClick);
+  OnTournamentInfoUpdated(gameOnManager->currentTournamentInfo);
+  OnLeaderboardInfoUpdated(gameOnManager->leaderboardInfo);
+  gameOnManager->OnTournamentInfoUpdated.Hear(this,
+                                              &LeaderboardsTournamentController::OnTournamentInfoUpdated);
+  gameOnManager->OnLeaderboardInfoUpdated.Hear(this,
+                                               &LeaderboardsTournamentController::OnLeaderboardInfoUpdated);
+  gameOnManager->GetLeaderboard({}, 0, kRows);
+}
+
+void LeaderboardsTournamentController::_OnDisable() {
+  if (!View()._homeController || !View()._backgroundCanvas) return;  // the menu ends
+  View()._homeController->Owner().SetActive(true);
+  View()._backgroundCanvas->OnHomeShowClick();
+}
+
+// Without an answer the rows stay as they are.
+void LeaderboardsTournamentController::OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderboard& info) {
+  const int score100 =
+      info && std::ssize(info->leaderboard) >= kRows ? info->leaderboard[kRows - 1].score : 0;
+  GameOn::LeaderboardItem own;
+  own.playerName = GameOnManager::NickName();
+  if (info && info->currentPlayer) own = *info->currentPlayer;
+  own.isCurrentPlayer = true;
+  View().leaderboardItemMe->SetData(own, score100);
+  if (!info) return;
+  const auto count = std::min<std::size_t>(info->leaderboard.size(), kRows);
+  View().LeaderboardItems.Fit(std::span(info->leaderboard).first(count),
+                              [score100](auto& row, const auto& entry) { row.SetData(entry, score100); });
+}
+
+void LeaderboardsTournamentController::OnTournamentInfoUpdated(
+    const GameOnManager::MaybeTournament& tournament) {
+  if (tournament) Get<MenuHUDSwitcher>()->categoryKey = tournament->title;
+  View().prizes.Fit(PrizesOf(tournament), [](PrizePreview& tile, const TournamentRewardData& prize) {
+    tile.image->sprite = prize.itemSprite;
+    tile.ranks->text = prize.Ranks();
+  });
+}
+
+void LeaderboardsTournamentController::OnBattleNowClick() {
+  photonConnection->BattleNow();
+}
+
+void LeaderboardsTournamentController::OnTournamentRewardsBtnClick() {
+  ShowPopup<PopupTournamentRewardsView>();
+}

@@ -1,0 +1,188 @@
+// The menu with the real tournament service beside it, whose answers may fail.
+#include "game/tournament/game_on_manager.h"
+
+#include "engine/base/text.h"
+#include "engine/net/http.h"
+#include "game/tournament/mode_switch.h"
+#include "services/addresses.h"
+#include "services/tournaments/game_key.h"
+#include "services/tournaments/server.h"
+#include "tests/game/match/menu_test.h"
+#include "tests/support/log_lines.h"
+
+namespace {
+
+TournamentTable WeeklyCups() {
+  TournamentTable table;
+  table.firstStart = DateTime(2024, 5, 13, 0, 0, 0, DateTime::Kind::Utc);
+  table.plans = {{"Weekly Cup", "", "", "TDM", {1}, {{"prize_gold", 1, 1}}}};
+  return table;
+}
+
+class GameOnManagerTest : public MenuTest {
+ protected:
+  GameOnManagerTest() {
+    Http::Mount(Addresses::Tournaments(), [this](const HttpRequest& request) {
+      const auto fails = request.path.starts_with(failing) && !failing.empty();
+      HttpAnswer answer = fails ? failure : cups.Handle(request);
+      answer.delay = delay;
+      return answer;
+    });
+  }
+  GameOnManager& Manager() { return *hub->gameOnManager; }
+  // By the way that the menu's buttons take.
+  void Join(const std::string& tournament, double end) {
+    ModeSwitch::Start(hub, [&](PlayerSettingsData::TournamentData& data) {
+      data.currentTournament = tournament;
+      data.dateEnd = end;
+    });
+    Play(7);
+  }
+  double EndOfCup() const {
+    return DateTime(2024, 5, 19, 23, 0, 0, DateTime::Kind::Utc).UnixSeconds() * 1000;
+  }
+
+  TournamentTable table = WeeklyCups();
+  Database cupData = Database::InMemory();
+  TournamentServer cups{cupData, table, clock, {TournamentGameKey()}};
+  std::string failing;  // the beginning of a path
+  HttpAnswer failure;
+  double delay = 0;
+};
+
+TEST_F(GameOnManagerTest, TheMenuOpensWhateverTheServiceDoes) {
+  const std::pair<const char*, HttpAnswer> failures[] = {
+      {"gone", {.error = "no route"}},
+      {"broken", {.status = 500}},
+      {"nonsense", {.status = 200, .body = "{\"tournaments\": 7}"}},
+      {"nothing", {.status = 204}}};
+  Start();
+  login.UpdateDisplayName("Ann", true);
+  Settings::SetInt("RookfallGDPRIsRead", 1);
+  Play(0.3f);
+  for (const char* step : {"/players/register", "/players/auth", "/tournaments", "/matches"}) {
+    for (const auto& [name, answer] : failures) {
+      SCOPED_TRACE(std::string(step) + " " + name);
+      failing = step, failure = answer;
+      Visit();
+      Play(4);
+      EXPECT_TRUE(IsMenuShown());
+    }
+  }
+  failing.clear();
+  for (const double seconds : {7.0, 1e9}) {  // slow, silent
+    delay = seconds;
+    Visit();
+    Play(19);
+    EXPECT_TRUE(IsMenuShown()) << seconds;
+  }
+  hub->OwnGame(1, GameMode::FFA);
+  Play(4);
+  EXPECT_EQ(Scenes::Active().name, "Dock");
+}
+
+TEST_F(GameOnManagerTest, ANewcomerIsSignedInUnderHisOwnName) {
+  Settings::SetInt("RookfallGDPRIsRead", 1);
+  Visit();
+  Play(4);
+  EXPECT_FALSE(IsLoading());
+  EXPECT_FALSE(GameOnAPI::Instance()->PlayerRegistred());
+  login.UpdateDisplayName("Ann", true);
+  Play(0.1f);
+  hub->_namePopupController->Owner().SetActive(false);
+  hub->ConnectPhoton();
+  Play(4);
+  ASSERT_TRUE(Manager().currentTournamentInfo);
+  EXPECT_EQ(Manager().currentTournamentInfo->title, "Weekly Cup");
+  EXPECT_EQ(Manager().currentTournamentInfo->metadata->gameMode, "TDM");
+  auto row = cupData.Read("SELECT name FROM cup_players");
+  ASSERT_TRUE(row.Next());
+  EXPECT_THAT(row.Text(0), testing::StartsWith("Ann"));
+}
+
+TEST_F(GameOnManagerTest, ALapsedParticipationLeadsBackIntoTheCareer) {
+  const double over = clock.Utc().UnixSeconds() * 1000 - 1;
+  const std::tuple<const char*, std::string, double, bool> cases[] = {
+      {"runs", "t-0", EndOfCup(), true}, {"another", "t-7", EndOfCup(), false}, {"over", "t-0", over, false}};
+  OpenMenu();
+  for (const auto& [name, tournament, end, stays] : cases) {
+    SCOPED_TRACE(name);
+    Join(tournament, end);
+    EXPECT_EQ(Profile()->Tournament.TournamentMode(), stays);
+    EXPECT_EQ(Profile()->Tournament.lastTournament, stays ? "" : tournament);
+    EXPECT_TRUE(IsMenuShown());
+    Join("", -1);
+    Profile()->Tournament.lastTournament.clear();
+  }
+}
+
+TEST_F(GameOnManagerTest, ABattleIsEnteredAndAnEndedMatchEnteredAnew) {
+  OpenMenu();
+  Profile()->Loadouts.resize(2, Profile()->Loadouts.front());
+  Join("t-0", EndOfCup());
+  Settings::SetInt("showTournamentControlsInfo", 0);
+  for (const char* known : {"", "m-0", "m-ended"}) {
+    SCOPED_TRACE(known);
+    GameOnManager::currentMatchId = known;
+    failing = "/matches/m-ended", failure = {.status = 409, .body = "The match has ended"};
+    int entered = 0, refused = 0;
+    Manager().EnterMatch([&] { ++entered; }, [&] { ++refused; });
+    Play(0.2f);
+    EXPECT_EQ(entered, 1);
+    EXPECT_EQ(refused, 0);
+    EXPECT_EQ(GameOnManager::currentMatchId, "m-0");
+  }
+  GameOnManager::currentMatchId = "m-9";
+  int refused = 0;
+  Manager().EnterMatch([] {}, [&] { ++refused; });
+  Play(0.2f);
+  EXPECT_EQ(refused, 1);
+
+  GameOnManager::currentMatchId = "m-0";
+  hub->BattleNow();
+  Play(4);
+  ASSERT_TRUE(Rooms::InRoom());
+  EXPECT_EQ(Property<std::string>(Rooms::Room()->properties, Keys::GameModeKey), "TDM");
+  MainSceneConnection::nextMatchId = MainSceneConnection::currentMatchId;  // "Next match"
+  Rooms::Leave();
+  Play(0.1f);
+  Visit();
+  Play(8);
+  EXPECT_TRUE(Rooms::InRoom());
+  auto attempts = cupData.Read("SELECT attempts FROM cup_entries");
+  ASSERT_TRUE(attempts.Next());
+  EXPECT_EQ(attempts.Int(0), 997);  // entered three times after the first
+}
+
+TEST_F(GameOnManagerTest, ANameTellsTheSignAndColour) {
+  OpenMenu();
+  Profile()->Progress.KillSign = "image_killsign_03";
+  Profile()->Progress.KillSignColor = "00D390";
+  const std::pair<const char*, const char*> cases[] = {
+      {"Ann", "Ann,image_killsign_03,00D390"},
+      {"<A:n,n>", "Ann,image_killsign_03,00D390"},
+      {"{}$", "Player777,image_killsign_03,00D390"},
+      {"Александра Ночная", "Александра Ночная,image_killsign_03,00D390"},
+      {"A name of twenty-five all", "A name of twenty-five all"}};
+  for (const auto& [name, told] : cases) {
+    Rooms::SetNickname(name);
+    EXPECT_EQ(GameOnManager::NickName(), told);
+  }
+  const auto read = GameOnManager::TournamentNicknameData::DeserializeJson("Ann,sign");
+  EXPECT_EQ(read.NickName + read.KillSignImgName + read.KillSignColor, "Annsign00D390");
+}
+
+TEST_F(GameOnManagerTest, FiftyChangesOfModeLeaveNothingBehind) {
+  OpenMenu();
+  const auto change = [this](int times) {
+    for (int i = 0; i < times; ++i) Join(i % 2 ? "" : "t-0", EndOfCup());
+    return FindAll<Component>().size();
+  };
+  const std::size_t parts = change(2);
+  const LogLines warnings(Log::Kind::Warning);
+  EXPECT_EQ(change(48), parts);
+  EXPECT_TRUE(IsMenuShown());
+  EXPECT_THAT(warnings.With(""), testing::IsEmpty());
+}
+
+}
