@@ -12,6 +12,12 @@ constexpr int kLeastOffer = 100, kOffers = 2;
 
 }
 
+// None in a match.
+MenuHUDView* PopupNotEnoughCurrencyView::Bar() const {
+  const auto* hub = Owner().Root().Get<MainSceneConnection>();
+  return hub ? &hub->_menuHUDController->View() : nullptr;
+}
+
 void PopupNotEnoughCurrencyView::Show(int price) {
   missing = price < 1 ? kLeastOffer : price;
   HidingPopupView::Show();
@@ -23,7 +29,7 @@ void PopupNotEnoughCurrencyView::WhenEnabled() {
   GoldPrice->SetActive(isGold);
   CreditsPrice->SetActive(!isGold);
   _textPrice->SetParameters(missing);
-  btnMoreCurrency->SetActive(Owner().Root().Get<MainSceneConnection>());
+  btnMoreCurrency->SetActive(Bar() && Bar()->_shopController);
   items.Fit(FindNearestPurchases(),
             [this](CurrencyItem& item, const std::shared_ptr<InAppPurchase>& product) {
               item.OnFillItem(*product, true);
@@ -49,7 +55,6 @@ InApps::List PopupNotEnoughCurrencyView::FindNearestPurchases() const {
 }
 
 void PopupNotEnoughCurrencyView::OnBtnMoreCurrency() {
-  auto* hub = Owner().Root().Get<MainSceneConnection>();
   PopupManager::Instance()->CloseAllPopups();
-  if (hub) hub->_menuHUDController->View().OnBtnStoreCurrencyClick();
+  if (Bar()) Bar()->OnBtnStoreCurrencyClick();
 }

@@ -11,6 +11,8 @@
 #include "game/menu/store/currency_item.h"
 #include "game/menu/store/in_apps.h"
 
+class MenuHUDView;
+
 class PopupNotEnoughCurrencyView : public HidingPopupView {
  public:
   CurrencyType CurCurrencyType = CurrencyType::Gold;  // or Credits; set before it is shown
@@ -29,5 +31,6 @@ class PopupNotEnoughCurrencyView : public HidingPopupView {
 
  private:
   InApps::List FindNearestPurchases() const;
+  MenuHUDView* Bar() const;
   int missing = 100;
 };
