@@ -28,6 +28,12 @@ class BuyingTest : public AccountTest {
     golds.ItemClass = "Golds";
     golds.Bundle = CatalogItem::Contents{std::make_shared<std::vector<std::string>>(), {{"GD", 400}}};
     economy.items.push_back(golds);
+    for (const char* shown : {"item_gold", "item_credits"}) {
+      CatalogItem item;
+      item.ItemId = shown;
+      item.CustomData = "{}";
+      economy.items.push_back(item);
+    }
     economy.Index();
     Store::SetOffers({{kGolds400, "Golds", "", 1.99, 400}});
     for (const std::string& page : Addresses::Probes())
@@ -59,6 +65,7 @@ class BuyingTest : public AccountTest {
     item->type = type;
     item->itemID = id;
     item->CurrencyPrices = Store().GetItemFromCatalog(id)->VirtualCurrencyPrices;
+    if (type == "Crate") item->crateSettings = FindItem<CrateInitSettings>(id);
     return item;
   }
   std::shared_ptr<ShopItemsData> Golds400() {
@@ -67,6 +74,15 @@ class BuyingTest : public AccountTest {
     item->purchaseId = kGolds400;
     item->GoldsCount = 400;
     return item;
+  }
+
+  void LackBlueprints() {
+    auto rifle = std::make_shared<WeaponState>();
+    rifle->GunID = kRifle;
+    rifle->ItemID = "rifle";
+    Profile()->Weapons.push_back(rifle);
+    manager.SetUserData("Weapons", JsonText(Profile()->Weapons), true);
+    Play(0.2f);
   }
 
   int Golds() { return SignInOn("phone").Balance("GD"); }  // as the service has them
@@ -119,13 +135,14 @@ TEST_F(BuyingTest, WhateverBecomesOfTheAnswerWhatWasPaidIsShownAndNothingElse) {
   } const kGoods[]{{"GrenadesAndMedikits", "medkit_pack_big", "addItem", 50},
                    {"Crate", "Crate_gold", "addCrateItems", 90 - 25},
                    {"Pack", "free_pack", "getFreePack", 0}};
+  EXPECT_FALSE(Sell(Item("Crate", "Crate_gold")).View().Button->interactable);  // nothing new for him
+  LackBlueprints();
   for (const auto& goods : kGoods) {
     for (const Fate fate : {Fate::NeverArrived, Fate::Answered, Fate::AnswerLost}) {
       const auto item = Item(goods.type, goods.id);
       const bool isPack = item->type == "Pack";
       if (isPack && fate == Fate::Answered) continue;  // it is there once
       SCOPED_TRACE(goods.id + ToText(static_cast<int>(fate)));
-      if (item->type == "Crate") item->crateSettings = FindItem<CrateInitSettings>(item->itemID);
       if (isPack) item->CreditsCount = 1;
       BuyController& buy = Sell(item);
       buy.CanBought = isPack;
@@ -162,8 +179,9 @@ TEST_F(BuyingTest, AProductIsPaidAndGrantedOnceHoweverOftenItIsPressed) {
     Lose("GrantStorePurchase", press.fate);
     buy.OnBuyBtnBuyClick();
     Play(0.2f);
-    EXPECT_EQ(bool(Panel::Top()), press.isAsked);
-    if (Panel::Top()) Panel::Top()->Choose(0);
+    const bool isAsked = Panel::Top() && Panel::Top()->buttons.size() == 2;  // a message has one
+    EXPECT_EQ(isAsked, press.isAsked);
+    if (isAsked) Panel::Top()->Choose(0);
     Play(4);
     EXPECT_EQ(Golds(), before + press.granted);
     EXPECT_EQ(TakeRewards(), press.isShown ? 1 : 0);
