@@ -37,8 +37,10 @@ void MakeRich(PlayerSettingsData& profile) {
   if (login.LoggedInUserInfo) login.LoggedInUserInfo->displayName = "Night Rook";
 }
 
+// Of what is shown.
 SceneObject* FindBelow(SceneObject& object, const std::string& name) {
   for (SceneObject* child : object.Children()) {
+    if (!child->ActiveSelf()) continue;
     if (child->name == name) return child;
     if (SceneObject* found = FindBelow(*child, name)) return found;
   }

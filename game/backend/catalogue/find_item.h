@@ -24,6 +24,8 @@ inline constexpr const char* kListOf<PackInitSettings> = "Packs";
 template <>
 inline constexpr const char* kListOf<BoostInitSettings> = "Boosts";
 template <>
+inline constexpr const char* kListOf<ContainerInitSettings> = "Containers";
+template <>
 inline constexpr const char* kListOf<ConsumableInitSettings> = "Consumables";
 
 // All of a kind; empty until the catalogue has loaded.

@@ -1,11 +1,58 @@
-// Goods that are there for a day only.
+// Goods that are there for a day only. Others can be had at once, for Golds or a video.
 #pragma once
 
-#include "game/menu/shell/menu_page.h"
+#include "engine/base/event.h"
+#include "game/framework/core/ui_controller.h"
+#include "game/menu/rows.h"
 
-class BlackMarketView : public MenuPageView {};
+class Button;
+class BuyController;
+class LocalizationTextUI;
+class RewardItemData;
+class Text;
+
+class BlackMarketItem : public Component {
+ public:
+  Ref<RewardItemData> look;
+  Ref<::BuyController> _buyController;
+
+  // `id` is what the container calls it: "blueprints" are those of something that the player still lacks.
+  void OnFillItem(const std::string& id, bool isBought);
+};
+
+class BlackMarketView : public UIView {
+ public:
+  Event<> OnBlackMarketBtnRefreshClickEvent, OnBlackMarketBtnAdsClickEvent;
+  std::vector<Rows<BlackMarketItem>> lines;
+  Ref<LocalizationTextUI> containerName;
+  Ref<Text> TimeTextRemain;
+  Ref<Button> btnRefresh;
+  Ref<SceneObject> BtnFreeUnlock;
+
+  void OnBlackMarketRefreshClick() { OnBlackMarketBtnRefreshClickEvent.Raise(); }
+  void OnBlackMarketAdsClick() { OnBlackMarketBtnAdsClickEvent.Raise(); }
+};
 
 class BlackMarketController : public UIController<BlackMarketView> {
  public:
-  void Preload() {}  // so that the shop opens with today's goods
+  int HorizontalItems = 4;
+  int refreshGolds = 100;
+
+  void Preload() { GetLoadedData(); }  // so that the shop opens with today's goods
+
+ protected:
+  void _OnEnable() override;
+
+ private:
+  void GetLoadedData();
+  void CreateContainerItems(const std::string& containerId);
+  void AddNewContainer(bool replaces);
+  void OnContainerAdded(bool isAdded, const char* failureKey);
+  std::string AnotherContainer() const;  // drawn among those that he doesn't see; empty: there is none
+  void OnBlackMarketRefreshBtn();
+  void OnBlackMarketAdsBtn();
+  void OnFreeRefresh();
+  void SetWaiting(bool waits);
+
+  bool isAdding = false;
 };

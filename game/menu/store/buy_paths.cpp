@@ -73,7 +73,8 @@ void BuyController::ShowNotEnough(std::int64_t missing) {
 
 void BuyController::ShowVideo() {
   PayByVideo(IfAlive(this, [this] {
-    if (View().ItemData->Tag == "BlackMarket") AnalyticsManager::Instance()->TrackAdWatch("bm free item");
+    const bool isCrate = View().ItemData->type == "Crate";
+    AnalyticsManager::Instance()->TrackAdWatch(isCrate ? "free crate" : "bm free item");
     Buy();
   }));
 }

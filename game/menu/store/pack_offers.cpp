@@ -2,28 +2,7 @@
 
 #include "game/backend/catalogue/find_item.h"
 #include "game/menu/store/pack_info.h"
-
-namespace {
-
-std::string KindOf(const std::string& itemId) {
-  const CatalogItem* item = PlayFabManager::Instance()->PlayFabStore().GetItemFromCatalog(itemId);
-  if (!item) return {};
-  return std::ranges::find(item->Tags, "Weapon") != item->Tags.end() ? "Weapon" : item->ItemClass;
-}
-
-// Equal things are counted.
-std::vector<ItemsTypeCount> ContentsOf(const PackInitSettings& pack) {
-  std::vector<ItemsTypeCount> contents;
-  for (const std::string& id : pack.Items) {
-    const std::string kind = KindOf(id);
-    if (kind == "Null") continue;
-    const auto line = std::ranges::find(contents, id, &ItemsTypeCount::itemId);
-    line == contents.end() ? contents.push_back({id, kind, 1}) : void(++line->itemCount);
-  }
-  return contents;
-}
-
-}
+#include "game/menu/store/reward_item_data.h"
 
 std::shared_ptr<ShopItemsData> OfferOf(const PackInitSettings& pack) {
   auto offer = std::make_shared<ShopItemsData>();
@@ -37,7 +16,7 @@ std::shared_ptr<ShopItemsData> OfferOf(const PackInitSettings& pack) {
   offer->buyOneTime = pack.BuyOneTime;
   offer->GoldsCount = pack.GoldsCount;
   offer->CreditsCount = pack.CreditsCount;
-  offer->itemsType = ContentsOf(pack);
+  offer->itemsType = ContentsOf(pack.Items);
   return offer;
 }
 

@@ -101,9 +101,11 @@ TEST_F(StoreScriptsTest, EachCallIsAnsweredOnce) {
 
 // Buttons that were locked for the answer must come free again.
 TEST_F(StoreScriptsTest, WithoutASessionLockedButtonsAreAnswered) {
-  const std::set<std::string> silent{"buyConsumablesPack", "getTournamentSkin"};
-  for (const Case& one : kCases)
-    EXPECT_EQ(AnswerTo(one).substr(0, 2), silent.contains(one.name) ? "" : "no") << one.name;
+  const std::map<std::string, std::string> others{{"buyConsumablesPack", "-1"}, {"getTournamentSkin", ""}};
+  for (const Case& one : kCases) {
+    const auto other = others.find(one.name);
+    EXPECT_EQ(AnswerTo(one).substr(0, 2), other == others.end() ? "no" : other->second) << one.name;
+  }
 }
 
 TEST_F(StoreScriptsTest, RewardsReloadWhatTheyChanged) {

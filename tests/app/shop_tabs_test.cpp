@@ -1,0 +1,134 @@
+// The shop's tabs in the real menu, with the real services.
+#include "game/menu/store/shop_tabs.h"
+
+#include "app/services.h"
+#include "content/content.h"
+#include "content/menu/menu.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "engine/storage/settings.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/ads_manager.h"
+#include "game/menu/store/black_market.h"
+#include "game/menu/store/buy_controller.h"
+#include "game/menu/store/free_offer.h"
+#include "game/menu/store/shop.h"
+#include "game/menu/store/store_popups.h"
+#include "services/panels/panel.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class ShopTabsTest : public WorldTest {
+ protected:
+  ShopTabsTest() {
+    StartServices({{}, Files::PlayerFolder() / "services", false});
+    RegisterContent();
+    RegisterMenuVisit("Menu/Shop");
+    Settings::SetInt("TutorialComplete", 1);
+    AdsManager::Instance()->Initialize();
+    Scenes::Load("Menu/Shop");
+    Play(5);
+  }
+  static void Open(ShopTab tab) {
+    Find<ShopController>()->View().OnTabClickEvent.Raise(tab);
+    Play(0.5f);
+  }
+  static int Balance(const char* code) {
+    return PlayFabManager::Instance()->PlayerSettings()->Currency->Get(code);
+  }
+  static void WatchVideo() {
+    Play(8);
+    if (Panel::Top()) Tap(Panel::Top()->buttons[0]);
+    Play(2);
+  }
+  static void CloseReward() {
+    if (auto* reward = PopupManager::Instance()->GetRegisteredPopup<PopupYourRewardView>()) reward->Close();
+    Play(0.5f);
+  }
+  // What the goods of the black market are called there, in order.
+  static std::vector<std::string> Goods() {
+    std::vector<std::string> ids;
+    for (const auto& line : Find<BlackMarketView>()->lines) {
+      for (const auto& tile : line.Shown()) ids.push_back(tile->_buyController->View().ItemData->marketItem);
+    }
+    return ids;
+  }
+  static BuyController& Good(const std::string& id) {
+    for (const auto& line : Find<BlackMarketView>()->lines) {
+      for (const auto& tile : line.Shown()) {
+        if (tile->_buyController->View().ItemData->marketItem == id) return *tile->_buyController;
+      }
+    }
+    throw std::runtime_error("The black market lacks " + id);
+  }
+};
+
+TEST_F(ShopTabsTest, WhatWasBoughtOnTheBlackMarketIsGoneUntilOtherGoodsCome) {
+  Open(ShopTab::BlackMarket);
+  const auto before = Goods();
+  ASSERT_EQ(before.size(), 8U);
+  Tap(Good("medkit_gift").View().Button);
+  WatchVideo();
+  CloseReward();
+  EXPECT_TRUE(Good("medkit_gift").IsBought());
+  Open(ShopTab::Crates);
+  Open(ShopTab::BlackMarket);
+  EXPECT_TRUE(Good("medkit_gift").IsBought());
+
+  const int golds = Balance("GD");
+  Tap(*FindByName("btnFree"));
+  WatchVideo();
+  EXPECT_NE(Goods(), before);
+  EXPECT_EQ(Balance("GD"), golds) << "a video pays";
+  EXPECT_FALSE(Good("medkit_gift").IsBought());
+  EXPECT_FALSE(FindByName("btnFree")) << "once a day";
+}
+
+TEST_F(ShopTabsTest, GoodsLeaveWhenTheirTimeIsUp) {
+  Open(ShopTab::BlackMarket);
+  const auto before = Goods();
+  clock.Advance(24 * 3600 - 30);
+  Play(40);
+  EXPECT_NE(Goods(), before);
+  EXPECT_THAT(Find<BlackMarketView>()->TimeTextRemain->text, testing::StartsWith("23:59:"));
+}
+
+TEST_F(ShopTabsTest, AVideoPaysACrateTwiceADay) {
+  Open(ShopTab::Crates);
+  auto& free = *Find<AdFreeCrate>();
+  Tap(free.BuyController->View().Button);
+  WatchVideo();
+  CloseReward();
+  EXPECT_FALSE(free._enableObj->Active());
+  EXPECT_THAT(free._timer->text, testing::StartsWith("11:59:"));
+  clock.Advance(12 * 3600);
+  Play(2);
+  EXPECT_TRUE(free._enableObj->Active());
+}
+
+TEST_F(ShopTabsTest, FreeCreditsComeOnceUntilTheyAreDueAgain) {
+  Open(ShopTab::Currency);
+  const int before = Balance("CS");
+  Tap(*FindByName("btnVideo"));
+  WatchVideo();
+  EXPECT_EQ(Balance("CS"), before + 75);
+  EXPECT_FALSE(FindByName("btnVideo"));
+}
+
+TEST_F(ShopTabsTest, APackThatCanBeHadOnceLeavesWithItsPurchase) {
+  Open(ShopTab::Packs);
+  const auto& packs = Find<PacksTab>()->packs;
+  const std::size_t count = packs.Shown().size();
+  auto& first = *packs.Shown().front()->_buyController;
+  ASSERT_EQ(first.View().ItemData->itemID, "pack_welcome");
+  Tap(first.View().Button);
+  Play(2);
+  EXPECT_EQ(packs.Shown().size(), count - 1);
+  EXPECT_NE(packs.Shown().front()->_buyController->View().ItemData->itemID, "pack_welcome");
+}
+
+}
