@@ -8,6 +8,7 @@ namespace {
 
 constexpr int kShortestName = 3, kLongestName = 20;  // in 16-bit units, as the game counts them
 constexpr std::size_t kLongestSocialName = 64;
+constexpr int kTickets = 8;  // of an account; the newest hold
 
 // How an identity is kept: never as the secret itself. The social network's token is "id.secret".
 struct StoredIdentity {
@@ -62,7 +63,23 @@ std::string NewAccount(BackendState& server, const std::string& country) {
   PlayerSettingsData::PlayerInfo info;
   info.CountryCode = country;
   player.SetUserData("Info", JsonText(info));
+  player.SetPrivate(kTournamentWins, 0);
   return id;
+}
+
+std::string NewTicket(BackendState& server, const std::string& account, const std::string& installation) {
+  const std::string ticket = Crypto::RandomToken(), hash = Crypto::Sha256Hex(ticket);
+  server.data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", hash, account, installation, server.Now());
+  server.afterCommit.push_back([&server, hash] { server.knownTickets.Add(hash); });
+  auto old = server.data.Read(
+      "SELECT hash FROM tickets WHERE account = ? ORDER BY used DESC LIMIT -1 OFFSET ?", account, kTickets);
+  std::vector<std::string> ended;
+  while (old.Next()) ended.push_back(old.Text(0));
+  for (const std::string& one : ended) {
+    server.data.Run("DELETE FROM tickets WHERE hash = ?", one);
+    server.knownTickets.Remove(one);
+  }
+  return ticket;
 }
 
 struct LoginArguments {
@@ -79,12 +96,13 @@ Json Login(Call& call) {
   const bool isNew = account.empty();
   if (isNew) {
     if (!arguments.create) Refuse(BackendError::kAccountNotFound, "User not found");
+    if (!call.server.newcomers.Allows(call.address, call.server.clock.RealSeconds()))
+      Refuse(BackendError::kTooManyRequests, "Too many new players from one address");
     account = NewAccount(call.server, ValidUtf8(arguments.country).substr(0, 2));
     Attach(call.server, account, identity, arguments.socialName);
   }
-  const std::string ticket = Crypto::RandomToken(), installation = Crypto::Sha256Hex(arguments.installation);
-  call.server.data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", Crypto::Sha256Hex(ticket), account,
-                       installation, call.server.Now());
+  const std::string installation = Crypto::Sha256Hex(arguments.installation);
+  const std::string ticket = NewTicket(call.server, account, installation);
   call.server.data.Run("UPDATE accounts SET installation = ?, last_request = ? WHERE id = ?", installation,
                        call.server.Now(), account);
   return LoginAnswer{account, ticket, isNew};

@@ -9,6 +9,8 @@
 #include "game/backend/account/player_settings_data.h"
 #include "game/backend/catalogue/reward_code.h"
 #include "services/backend/held_texts.h"
+#include "services/backend/known_tickets.h"
+#include "services/backend/room_stays.h"
 #include "services/backend/room_tickets.h"
 #include "services/backend/server.h"
 #include "services/request_log.h"
@@ -54,6 +56,7 @@ struct BackendState {
         random(random),
         options(std::move(options)),
         rate(this->options.requestsInTenSeconds, 10),
+        newcomers(this->options.newAccountsInAnHour, 3600),
         log("Backend", clock) {}
 
   Database& data;
@@ -61,11 +64,14 @@ struct BackendState {
   const Clock& clock;
   Random& random;
   BackendOptions options;
-  RateLimit rate;  // by account
+  RateLimit rate;       // by account
+  RateLimit newcomers;  // by address
   RequestLog log;
   HeldTexts held;  // what each running game believes to be stored
 
+  KnownTickets knownTickets;
   RoomTickets roomTickets;
+  RoomStays roomStays;
 
   // Of the running request: what it leaves to do once it is stored, and once it is sure to last.
   std::vector<std::function<void()>> afterCommit, afterFlush;
@@ -123,13 +129,15 @@ using Player = BackendPlayer;  // in this folder; the rooms' Player is another c
 inline constexpr const char* kRewardedLevel =
     "rewardedLevel";  // begins with the profile, follows the rewards
 
-inline constexpr const char* kSkinWins =
-    "tournamentSkinWins";  // paid for a skin, until the game takes them back
+inline constexpr const char* kTournamentWins = "tournamentWins";  // see WinsForSkins
+inline constexpr const char* kPaidSlots = "slots";                // by consumable, as in "Slots"
+inline constexpr const char* kRenamed = "renamed";                // the free change of name is used up
 
 // One request on its way through the service.
 struct Call {
   BackendState& server;
   const BackendRequest& request;
+  const std::string& address;
   Arguments arguments;
   Player player;  // of an operation before the login: without an id
   Json prepared;

@@ -114,6 +114,12 @@ void Grant(Call& call, const CatalogItem& item, int count) {
   }
 }
 
+// Of older accounts only the game has counted.
+std::int64_t WinsForSkins(const Player& player) {
+  const auto counted = player.Private(kTournamentWins, -1);
+  return counted >= 0 ? counted : player.Read<PlayerSettingsData::TournamentData>("Tournament").winsForSkins;
+}
+
 bool HasNothingToGain(Call& call, const CatalogItem& item) {
   const ItemKind kind = KindOf(item);
   if (kind == ItemKind::Goods || kind == ItemKind::Boost) return false;

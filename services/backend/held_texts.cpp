@@ -106,9 +106,9 @@ Json MergeUserData(std::string_view key, const Json& held, const Json& stored, c
 }
 
 const HeldTexts::Game* HeldTexts::Search(Owner game) const {
-  const auto account = accounts_.find(game.account);
-  if (account == accounts_.end()) return nullptr;
-  const auto& games = account->second.games;
+  const auto account = places_.find(game.account);
+  if (account == places_.end()) return nullptr;
+  const auto& games = account->second->games;
   const auto found =
       std::find_if(games.begin(), games.end(), [&](const Game& one) { return one.process == game.process; });
   return found == games.end() ? nullptr : &*found;
@@ -116,8 +116,11 @@ const HeldTexts::Game* HeldTexts::Search(Owner game) const {
 
 HeldTexts::Game& HeldTexts::Known(Owner game) {
   if (const Game* known = Search(game)) return const_cast<Game&>(*known);
-  Account& account = accounts_[game.account];
-  account.lastSeen = now_;
+  if (!places_.contains(game.account)) {
+    accounts_.push_back({game.account, {}, now_});
+    places_[accounts_.back().id] = std::prev(accounts_.end());
+  }
+  Account& account = *places_[game.account];
   if (account.games.size() == kGamesOfAccount) account.games.erase(account.games.begin());
   return account.games.emplace_back(Game{game.process, {}, {}});
 }
@@ -131,23 +134,30 @@ void HeldTexts::Delivered(Owner game, int answer, const std::string& key, const 
   if (std::count_if(waiting.begin(), waiting.end(), isOfKey) == kTextsOnTheirWay)
     waiting.erase(std::find_if(waiting.begin(), waiting.end(), isOfKey));
   waiting.push_back({answer, key, text});
+  Count(game.account);
 }
 
 void HeldTexts::Seen(Owner game, int answer, double now) {
   now_ = now;
   ForgetSilentAccounts();
+  const auto account = places_.find(game.account);
+  if (account == places_.end()) return;
+  account->second->lastSeen = now;
+  accounts_.splice(accounts_.end(), accounts_, account->second);
   if (!Search(game)) return;
-  accounts_[game.account].lastSeen = now;
   Game& known = Known(game);
   std::erase_if(known.onTheirWay, [&](Delivery& delivery) {
     if (delivery.answer > answer) return false;
     known.held.Set(delivery.key, std::move(delivery.text));
     return true;
   });
+  Count(game.account);
 }
 
 void HeldTexts::Written(Owner game, const std::string& key, std::string text) {
-  if (!game.process.empty()) Known(game).held.Set(key, std::move(text));
+  if (game.process.empty()) return;
+  Known(game).held.Set(key, std::move(text));
+  Count(game.account);
 }
 
 const std::string* HeldTexts::Find(Owner game, const std::string& key) const {
@@ -155,9 +165,22 @@ const std::string* HeldTexts::Find(Owner game, const std::string& key) const {
   return known ? known->held.Find(key) : nullptr;
 }
 
+void HeldTexts::Count(const std::string& id) {
+  Account& account = *places_[id];
+  bytes_ -= std::exchange(account.bytes, 0);
+  for (const Game& game : account.games) {
+    for (const auto& [key, text] : game.held) account.bytes += text.size();
+    for (const Delivery& delivery : game.onTheirWay) account.bytes += delivery.text.size();
+  }
+  bytes_ += account.bytes;
+  ForgetSilentAccounts();
+}
+
 void HeldTexts::ForgetSilentAccounts() {
-  if (std::abs(now_ - lastForgetting_) < kForgetAfterSeconds) return;
-  lastForgetting_ = now_;
-  std::erase_if(accounts_,
-                [this](const auto& one) { return now_ - one.second.lastSeen > kForgetAfterSeconds; });
+  while (accounts_.size() > 1 &&
+         (bytes_ > mostBytes_ || std::abs(now_ - accounts_.front().lastSeen) > kForgetAfterSeconds)) {
+    bytes_ -= accounts_.front().bytes;
+    places_.erase(accounts_.front().id);
+    accounts_.pop_front();
+  }
 }

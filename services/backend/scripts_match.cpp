@@ -35,8 +35,15 @@ void Raise(Player& player, const std::string& name, int value) {
   if (value > player.Statistic(name)) player.SetStatistic(name, value);
 }
 
-// False when the account has reported too many: the match brings nothing.
+bool WasThere(Call& call) {
+  BackendState& server = call.server;
+  return !server.options.hostsRooms ||
+         server.roomStays.Take(call.player.Id(), kSecondsOfMatch, server.clock.RealSeconds());
+}
+
+// False when the account has reported too many, or one that it wasn't in: the match brings nothing.
 bool IsPlayed(Call& call) {
+  if (!WasThere(call)) return false;
   const double now = call.server.Now();
   const double credit = kMatchesAtOnce * kSecondsOfMatch;
   const auto until =
@@ -82,6 +89,7 @@ Json TournamentMatchEnded(Call& call) {
   const bool victory = call.arguments.Flag("victory");
   if (!IsPlayed(call)) return false;
   CountMatch(call.player, "TNM_", figures);
+  if (victory) call.player.SetPrivate(kTournamentWins, WinsForSkins(call.player) + 1);
   Add(call.player, victory ? "TNM_NumOfWins" : "TNM_NumOfLesions", 1);
   OweForScore(call.player, TournamentRewards(std::max(figures.score, 1)));
   return true;

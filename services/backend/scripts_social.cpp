@@ -9,7 +9,7 @@
 namespace {
 
 constexpr double kOnlineSeconds = 30;
-constexpr std::size_t kMostFriends = 500;
+constexpr std::size_t kMostFriends = 500, kMostRequests = 50;  // open ones count apart
 constexpr int kRank100 = 25;  // the place whose rating the profile's percentages are reckoned from
 
 // --- friends. An entry without tags is a friend. ---
@@ -42,8 +42,18 @@ void RemoveEntry(Call& call, const std::string& account, const std::string& othe
 }
 
 bool HasRoom(Call& call, const std::string& account) {
-  auto row = call.server.data.Read("SELECT COUNT(*) FROM friends WHERE account = ?", account);
+  auto row = call.server.data.Read(
+      "SELECT COUNT(*) FROM friends WHERE account = ? AND tags NOT LIKE 'incoming%' AND tags <> 'outgoing'",
+      account);
   return row.Next() && row.Int64(0) < static_cast<std::int64_t>(kMostFriends);
+}
+
+// The oldest ones go, so that no crowd of strangers keeps a friend out.
+void KeepNewestRequests(Call& call, const std::string& account, std::string_view kind) {
+  call.server.data.Run(
+      "DELETE FROM friends WHERE id IN (SELECT id FROM friends WHERE account = ? AND tags LIKE ? || '%' "
+      "ORDER BY id DESC LIMIT -1 OFFSET ?)",
+      account, kind, kMostRequests);
 }
 
 // The other player of a friend script, or none when there is no such account.
@@ -71,7 +81,10 @@ Json RequestFriend(Call& call) {
     return nullptr;
   }
   SetTags(call, own, *other, {"outgoing"});
-  if (!theirs) SetTags(call, *other, own, kRequested);
+  KeepNewestRequests(call, own, "outgoing");
+  if (theirs) return nullptr;
+  SetTags(call, *other, own, kRequested);
+  KeepNewestRequests(call, *other, "incoming");
   return nullptr;
 }
 
@@ -260,8 +273,10 @@ Json CheckAlreadyLoggedIn(Call& call) {
 // The first change is free. Later ones are paid, and stay paid until the name has really changed.
 Json CanChangeNickname(Call& call) {
   const std::string name = ToLower(OwnAccount(call).displayName);
-  const bool changed = call.player.Read<PlayerSettingsData::PlayerProgress>("Progress").NicknameChanged;
+  const bool changed = call.player.Private(kRenamed) > 0 ||
+                       call.player.Read<PlayerSettingsData::PlayerProgress>("Progress").NicknameChanged;
   if (!changed) {
+    call.player.SetPrivate(kRenamed, 1);
     call.player.Change<PlayerSettingsData::PlayerProgress>(
         "Progress", [](auto& progress) { progress.NicknameChanged = true; });
     call.player.SetPrivateText("paidRename", name);

@@ -70,6 +70,7 @@ Json BuySecondSlot(Call& call, const std::string& type, int price) {
   const bool otherIsBought = slots.Get(type == "MedKit" ? "Grenade" : "MedKit") >= kTwoSlots;
   if (!otherIsBought && !call.player.TryPay("GD", price)) return 0;
   call.player.Change<Slots>("Slots", [&](Slots& changed) { changed[type] = kTwoSlots; });
+  call.player.SetPrivateText(kPaidSlots, *call.player.UserData("Slots"));
   return 1;
 }
 
@@ -226,10 +227,11 @@ Json ClaimPrizes(Call& call) {
 Json GetTournamentSkin(Call& call) {
   const CatalogItem& prizes = call.server.Item("TournamentRewardsPrizesSkins");
   const int needed = CustomData<PackTournamentRewardsPrizesSkinsInitSettings>(prizes).Wins;
-  const int wins = call.player.Read<PlayerSettingsData::TournamentData>("Tournament").winsForSkins;
-  if (wins < needed || call.player.Private(kSkinWins) > 0)
+  const auto wins = WinsForSkins(call.player);
+  const int shown = call.player.Read<PlayerSettingsData::TournamentData>("Tournament").winsForSkins;
+  if (std::min<std::int64_t>(wins, shown) < needed)
     Refuse(BackendError::kRefused, "The tournament skin isn't due yet");
-  call.player.SetPrivate(kSkinWins, wins);
+  call.player.SetPrivate(kTournamentWins, std::max<std::int64_t>(0, wins - shown));
   if (!prizes.Container) return "";
   for (const std::string& skin : *prizes.Container->items) {
     if (call.player.Owned(skin)) continue;

@@ -19,6 +19,7 @@ constexpr Sql kSchema = R"(
   CREATE INDEX IF NOT EXISTS identities_of_account ON identities (account, kind);
   CREATE TABLE IF NOT EXISTS tickets (
     hash TEXT PRIMARY KEY, account TEXT NOT NULL, installation TEXT NOT NULL, used REAL NOT NULL) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS tickets_of_account ON tickets (account, used);
   CREATE TABLE IF NOT EXISTS balances (
     account TEXT, code TEXT, amount INTEGER NOT NULL, PRIMARY KEY (account, code)) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS user_data (
@@ -128,12 +129,17 @@ Asked Prepare(const Economy& economy, const BackendRequest& request) {
   return asked;
 }
 
-Json Run(BackendState& server, const BackendRequest& request, Asked& asked) {
+Json Run(BackendState& server, const BackendRequest& request, const std::string& address, Asked& asked) {
   server.log.operation = asked.name;
   const bool needsLogin = asked.entry && !asked.entry->beforeLogin;
   const std::string account = needsLogin ? SignedIn(server, request) : std::string();
   if (asked.refusal) throw Refused{*asked.refusal};
-  Call call{server, request, Arguments(*asked.arguments), Player(server, account), std::move(asked.prepared)};
+  Call call{server,
+            request,
+            address,
+            Arguments(*asked.arguments),
+            Player(server, account),
+            std::move(asked.prepared)};
   return asked.entry->run(call);
 }
 
@@ -149,13 +155,14 @@ BackendAnswer Failure(RequestLog& log, const std::exception& problem) {
 }
 
 // One request after another.
-BackendAnswer Change(BackendState& server, const BackendRequest& request, Asked& asked) {
+BackendAnswer Change(BackendState& server, const BackendRequest& request, const std::string& address,
+                     Asked& asked) {
   server.log.Begin();
   server.changesValue = false;
   server.afterCommit.clear(), server.afterFlush.clear();
   try {
     Database::Transaction change(server.data);
-    BackendAnswer answer{{}, Run(server, request, asked)};
+    BackendAnswer answer{{}, Run(server, request, address, asked)};
     change.Commit();
     for (const auto& rest : std::exchange(server.afterCommit, {})) rest();
     return answer;
@@ -175,14 +182,16 @@ BackendServer::BackendServer(Database& data, const Economy& economy, const Clock
     : state_(std::make_unique<BackendState>(data, economy, clock, random, std::move(options))) {
   data.Script(kSchema);
   data.Run("DELETE FROM tickets WHERE used < ?", state_->Now() - kTicketDays * 86400);
+  auto tickets = data.Read("SELECT hash FROM tickets");
+  while (tickets.Next()) state_->knownTickets.Add(tickets.Text(0));
 }
 
 BackendServer::~BackendServer() = default;
 
-BackendAnswer BackendServer::Handle(const BackendRequest& request) {
+BackendAnswer BackendServer::Handle(const BackendRequest& request, const std::string& address) {
   Asked asked = Prepare(state_->economy, request);
   std::unique_lock turn(state_->turn);
-  BackendAnswer answer = Change(*state_, request, asked);
+  BackendAnswer answer = Change(*state_, request, address, asked);
   if (answer.error) return answer;
   const bool waits = state_->options.waitsForDisk && state_->changesValue;
   const auto rest = std::exchange(state_->afterFlush, {});
@@ -197,7 +206,16 @@ BackendAnswer BackendServer::Handle(const BackendRequest& request) {
   }
 }
 
+bool BackendServer::KnowsTicket(const std::string& ticket) {
+  return state_->knownTickets.Has(Crypto::Sha256Hex(ticket));
+}
+
 bool BackendServer::TakeRoomTicket(std::string_view applicationId, std::string_view playFabId,
                                    std::string_view ticket) {
   return state_->roomTickets.Take(applicationId, playFabId, ticket, state_->clock.RealSeconds());
+}
+
+void BackendServer::NoteStay(const std::string& playFabId, bool inRoom) {
+  const double now = state_->clock.RealSeconds();
+  inRoom ? state_->roomStays.Entered(playFabId, now) : state_->roomStays.Left(playFabId, now);
 }

@@ -28,9 +28,11 @@ struct BackendOptions {
   std::string applicationVersion = {};
   bool developer = false;            // the switch that also opens the console
   int requestsInTenSeconds = 200;    // of one player; 0: any number
+  int newAccountsInAnHour = 0;       // from one address; likewise
   std::string avatarAddresses = {};  // how the addresses of the social network's pictures begin
   TournamentDoor tournaments = {};
   bool waitsForDisk = false;  // with what a player would miss after a power cut
+  bool hostsRooms = false;    // a match counts only for who was in one of them
 };
 
 class BackendServer {
@@ -39,11 +41,16 @@ class BackendServer {
                 BackendOptions options);
   ~BackendServer();
 
-  BackendAnswer Handle(const BackendRequest& request);  // never throws; any thread may call it
+  // Never throws; any thread may call it. The address is the other machine's, empty inside the process.
+  BackendAnswer Handle(const BackendRequest& request, const std::string& address = {});
+
+  // Whether somebody has signed in with it. It never waits for Handle either.
+  bool KnowsTicket(const std::string& ticket);
 
   // The room service's check: a ticket holds for one application and one player, once, within a minute. It
   // never waits for Handle.
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
+  void NoteStay(const std::string& playFabId, bool inRoom);  // from now on; likewise
 
  private:
   std::unique_ptr<BackendState> state_;

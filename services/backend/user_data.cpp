@@ -96,9 +96,17 @@ Json Parsed(const std::string& key, const std::string& text) {
   return std::move(*value);
 }
 
+// One of each kind, and what was paid for: also when the game has removed the record.
+void LimitSlots(const Player& player, Json& slots) {
+  const Json paid = ParseJson(player.PrivateText(kPaidSlots), {}).value_or(Json::object());
+  for (auto& slot : slots.items())
+    slot.value() = std::min(slot.value().get<int>(), paid.value(slot.key(), 1));
+}
+
 // What the service alone decides once it is stored, and the mark of unseen players, which no game sets
 // itself.
 void ApplyServiceRules(Call& call, const std::string& key, const Json& stored, Json& merged) {
+  if (key == "Slots" && stored.is_null()) LimitSlots(call.player, merged);
   if (key == "Slots" && !stored.is_null()) merged = stored;
   if (key != "Progress") return;
   if (const int highest = call.server.HighestLevel(); merged.value("CurrentLevel", 0) > highest)
@@ -125,8 +133,6 @@ void WriteKey(Call& call, const std::string& key, const std::string& text, const
   // Once for each account: whoever removes his progress isn't rewarded for it anew.
   if (key == "Progress" && call.player.Private(kRewardedLevel, -1) < 0)
     call.player.SetPrivate(kRewardedLevel, std::max(0, merged.value("CurrentLevel", 0)));
-  if (key == "Tournament" && written.value("winsForSkins", 0) < call.player.Private(kSkinWins))
-    call.player.SetPrivate(kSkinWins, 0);
 }
 
 using Texts = OrderedMap<std::string, std::string>;

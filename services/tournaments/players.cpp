@@ -11,6 +11,7 @@ constexpr Sql kPlayersSchema = R"(
     id TEXT PRIMARY KEY, token_hash TEXT UNIQUE NOT NULL, name TEXT NOT NULL DEFAULT '') WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS cup_sessions (
     id TEXT PRIMARY KEY, key_hash TEXT NOT NULL, player TEXT NOT NULL, used REAL NOT NULL) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS cup_sessions_by_use ON cup_sessions (used);
 )";
 
 }

@@ -155,6 +155,16 @@ TEST_P(PlayersTest, FriendsRequestAcceptAndBlock) {
   EXPECT_EQ(TagsOf(bob, ann), "friend ");
 }
 
+TEST_P(PlayersTest, StrangersKeepNoFriendOut) {
+  constexpr int kStrangers = 60;
+  Game ann = Player("Ann"), bob = Player("Bob");
+  const auto askBy = [&](const std::string& name) { Player(name).Result("requestFriend", To(ann)); };
+  for (int i = 0; i < kStrangers; ++i) askBy("stranger" + ToText(i));
+  bob.Result("requestFriend", To(ann));
+  EXPECT_EQ(ann.Ask("Friends", {{"withAvatars", false}}).result.size(), 50u);
+  EXPECT_NE(TagsOf(ann, bob), "none");
+}
+
 TEST_P(PlayersTest, NothingSecretIsToldOfOthers) {
   Game ann = Player("Ann"), bob = Player("Bob");
   PlayerSettingsData::PlayerProgress progress;

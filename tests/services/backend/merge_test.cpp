@@ -123,6 +123,26 @@ TEST_F(MergeTest, WhatOnlyTheServiceDecides) {
   EXPECT_TRUE(game.Stored<Progress>("Progress").HasNewRecentPlayers);
 }
 
+TEST_F(MergeTest, RecordsThatAreRemovedAndWrittenAnewBringNothing) {
+  using Slots = OrderedMap<std::string, int>;
+  Game game = Player("Ann");
+  const auto writeAnew = [&](const char* key, const Json& value) {
+    game.Ask("WriteUserData", {{"texts", Json::object()}, {"keysToRemove", {key}}});
+    game.Write(key, value);
+  };
+  writeAnew("Slots", {{"MedKit", 9}, {"Grenade", 9}});
+  EXPECT_EQ(game.Stored<Slots>("Slots").Get("MedKit"), 1);
+  game.Result("buyConsumablesPack", {{"type", "MedKit"}, {"slot", true}});
+  writeAnew("Slots", {{"MedKit", 9}, {"Grenade", 9}});
+  EXPECT_EQ(game.Stored<Slots>("Slots").Get("MedKit"), 2);
+  EXPECT_EQ(game.Stored<Slots>("Slots").Get("Grenade"), 1);
+
+  EXPECT_EQ(game.Result("canChangeNickname"), 0);
+  game.Ask("SetDisplayName", {{"name", "Anna"}});
+  writeAnew("Progress", Progress());
+  EXPECT_EQ(game.Result("canChangeNickname"), 1);
+}
+
 TEST_F(MergeTest, OneBadTextRefusesTheWholeWrite) {
   Game game = Player("Ann");
   const Json before = game.Everything();

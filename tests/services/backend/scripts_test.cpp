@@ -328,13 +328,19 @@ TEST_F(ScriptTest, FreePacksAndTournamentSkins) {
   ExpectError("getTournamentSkin", version);
   PlayerSettingsData::TournamentData tournament;
   tournament.winsForSkins = 3;
-  game.Write("Tournament", tournament);
+  const auto win = [&] {
+    for (int i = 0; i < 3; ++i)
+      game.Result("tnm_matchEnded", {{"score", 1}, {"kills", 0}, {"deaths", 0}, {"victory", true}});
+    game.Write("Tournament", tournament);
+  };
+  win();
   EXPECT_EQ(game.Result("getTournamentSkin", version), "skin_a");
   ExpectError("getTournamentSkin", version);  // the game hasn't taken its wins back yet
-  tournament.winsForSkins = 0;
+  game.Write("Tournament", PlayerSettingsData::TournamentData());
   game.Write("Tournament", tournament);
-  tournament.winsForSkins = 3;
-  game.Write("Tournament", tournament);
+  ExpectError("getTournamentSkin", version);  // the same wins
+  clock.Advance(600);
+  win();
   EXPECT_EQ(game.Result("getTournamentSkin", version), "skin_b");
 }
 

@@ -1,0 +1,26 @@
+// The hashes of all tickets that players have signed in with. They have a lock of their own: whoever opens
+// the door asks for them before a request is read.
+#pragma once
+
+#include <mutex>
+#include <unordered_set>
+
+class KnownTickets {
+ public:
+  void Add(const std::string& hash) {
+    const std::lock_guard turn(turn_);
+    hashes_.insert(hash);
+  }
+  void Remove(const std::string& hash) {
+    const std::lock_guard turn(turn_);
+    hashes_.erase(hash);
+  }
+  bool Has(const std::string& hash) {
+    const std::lock_guard turn(turn_);
+    return hashes_.contains(hash);
+  }
+
+ private:
+  std::mutex turn_;
+  std::unordered_set<std::string> hashes_;
+};
