@@ -4,6 +4,7 @@
 #include "game/ai/ai_sync.h"
 #include "game/framework/core/app_controller.h"
 #include "game/match/game_manager.h"
+#include "game/match/player_properties.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 
@@ -11,12 +12,6 @@ namespace {
 
 constexpr std::uint8_t kStatsEvent = 212;
 enum StatsKey : std::uint8_t { kViewId = 10, kScore, kKills, kDeaths, kAssists, kKillSign, kKillSignColor };
-
-// Others' figures are counted on here.
-int Counted(int number) {
-  constexpr int kMost = 1'000'000;  // beyond any match
-  return std::clamp(number, -kMost, kMost);
-}
 
 // A number without an enumerator is no team and no monster.
 template <class E>
@@ -26,7 +21,8 @@ E EnumOr(int number, E otherwise) {
 }
 
 void SetBotData(SceneObject& object, const Values& values) {
-  if (values.empty() || values.front() != Value(std::string("Bot"))) return;
+  const bool isOfRoom = object.Get<NetworkView>()->OwnerId() == 0;  // nobody has bots of his own
+  if (!isOfRoom || values.empty() || values.front() != Value(std::string("Bot"))) return;
   kv_GameManager* match = AppController::Instance()->GameManager();
   auto* bot = object.Get<kv_AISync>();
   if (!match || !bot) return;
@@ -64,8 +60,9 @@ bool TakeText(const EventData& data, StatsKey key, std::string& target) {
   return !data.Contains(key) || Take(data, key, target);
 }
 
-void GetStatsEvent(std::uint8_t code, const EventData& data) {
-  if (code != kStatsEvent) return;
+// Only the master reckons for bots.
+void GetStatsEvent(std::uint8_t code, const EventData& data, bool byMaster) {
+  if (code != kStatsEvent || !byMaster) return;
   int view = 0, score = 0, kills = 0, deaths = 0, assists = 0;
   std::string sign, color;
   const bool sound = Take(data, kViewId, view) && Take(data, kScore, score) && Take(data, kKills, kills) &&

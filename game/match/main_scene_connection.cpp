@@ -220,6 +220,7 @@ void MainSceneConnection::OnBackendFailed() {
 void MainSceneConnection::OnConnectionLost(int cause) {
   LastDisconnectCause = cause;
   RoomIsCheking = false;
+  if (cause == static_cast<int>(Cause::MakesRoom)) return Reconnection(kReturnSeconds);  // he only waited
   ShowPopupLostConnection();
   CheckMatchLobbyRoom();
 }

@@ -25,6 +25,15 @@ int Wins() {
   return PlayFabManager::Instance()->GetStatistics("NumOfWins");
 }
 
+// Nobody else may write what the lobby shows. The first blood is whoever's it is.
+std::vector<std::string> KeysOfMaster(const Properties& room) {
+  std::vector<std::string> keys{Keys::StartTimeRoomKey};
+  for (const auto& [key, value] : room) {
+    if (key != Keys::FirstBlood) keys.push_back(key);
+  }
+  return keys;
+}
+
 }
 
 // --- what the player asks for ---
@@ -204,7 +213,7 @@ bool MainSceneConnection::CreateRoom(const std::string& hostName, const std::str
     RoomOptions options;
     options.maximum = currentGameMode == GameMode::GV ? kMonsterSeats : kSeats;
     options.properties = NewRoomProperties(matchLobby);
-    for (const auto& [key, value] : options.properties) options.lobbyKeys.push_back(key);
+    options.lobbyKeys = KeysOfMaster(options.properties);
     if (Rooms::Create(roomName.empty() ? NewRoomName(hostName) : roomName, options)) return true;
   }
   Log::Warning(Format("CreateRoom() cannot create a room for map {0}", currentMatchId));

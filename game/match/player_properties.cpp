@@ -5,12 +5,12 @@
 namespace {
 
 int Number(const PlayerPtr& player, const char* key) {
-  return player ? Property<int>(player->Table(), key) : 0;
+  return player ? Counted(Property<int>(player->Table(), key)) : 0;
 }
 
 int OfRoom(const char* key) {
   const RoomInfo* room = Rooms::Room();
-  return room ? Property<int>(room->properties, key) : 0;
+  return room ? Counted(Property<int>(room->properties, key)) : 0;
 }
 
 }

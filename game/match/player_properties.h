@@ -23,6 +23,12 @@ struct PropiertiesKeys {
                               *WeaponRarityKey = "WeaponRarity", *WeaponLevelKey = "WeaponLevel";
 };
 
+// Others' figures are counted on here, so they are cut to what no match reaches.
+inline int Counted(int figure) {
+  constexpr int kMost = 1'000'000;
+  return std::clamp(figure, -kMost, kMost);
+}
+
 // Outside a room they do nothing and answer 0, no text or no team.
 class PlayerProperties {
  public:

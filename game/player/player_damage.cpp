@@ -18,16 +18,18 @@ const Vec3 kNoHitPoint{1};
 constexpr float kBlastPush = 2.5f, kHitPush = 1.5f;
 constexpr float kFatalFall = 10;  // times the maximum of health
 constexpr float kSuicide = 10000;
-constexpr int kFallId = 999;  // no weapon of the catalogue
+constexpr float kHardestHit = 1000;  // of somebody else
+constexpr int kFallId = 999;         // no weapon of the catalogue
 
-// A player reports his own hits, and those of bots, but nobody else's.
+// A player reports his own hits, the master those of bots, and nobody anybody else's.
 bool IsCredible(const kv_PlayerDamageManager::Hit& hit, const PlayerPtr& sender) {
   if (!IsFinite(hit.damage) || hit.damage < 0 || !IsFinite(hit.direction) || !IsFinite(hit.hitPoint))
     return false;
   if (hit.sender != sender) return false;
-  return !sender || hit.from == sender->nickname ||
-         std::ranges::none_of(Rooms::Players(),
-                              [&](const PlayerPtr& one) { return one->nickname == hit.from; });
+  if (!sender || hit.from == sender->nickname) return true;
+  return sender == Rooms::Master() && std::ranges::none_of(Rooms::Players(), [&](const PlayerPtr& one) {
+           return one->nickname == hit.from;
+         });
 }
 
 }
@@ -120,7 +122,7 @@ void kv_PlayerDamageManager::SyncDamage(const Hit& hit, const CallInfo& info) {
   if (screen_) screen_->ShowHit(hit);
   m_LastShot = hit.from;
   CountHit(hit);
-  const float damage = hit.flash ? 0 : hit.damage;
+  const float damage = HarmOf(hit);
   if (isLocalBot()) SetHealthAfter(hit, std::max(health - damage, 0.0f));
   if (!isOwn) return;
   if (SetHealthAfter(hit, HealthAfter(damage))) {
@@ -131,10 +133,16 @@ void kv_PlayerDamageManager::SyncDamage(const Hit& hit, const CallInfo& info) {
   }
 }
 
+// Whatever one can do to himself, nobody hits harder than any weapon does.
+float kv_PlayerDamageManager::HarmOf(const Hit& hit) const {
+  if (hit.flash) return 0;
+  return hit.from == Owner().name ? hit.damage : std::min(hit.damage, kHardestHit);
+}
+
 void kv_PlayerDamageManager::CountHit(const Hit& hit) {
   const GameMode mode = GetGameMode();
   if ((mode == GameMode::TDM || mode == GameMode::GV) && hit.from != Owner().name)
-    damages[hit.from] += hit.flash ? 0 : hit.damage;
+    damages[hit.from] += HarmOf(hit);
   if (isMine() || hit.from != LocalName()) return;
   if (const auto weapon = GetPlayerWeaponState(hit.weaponId)) ++weapon->GoodShotsNumber;
 }

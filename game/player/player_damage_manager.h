@@ -92,6 +92,7 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
   void SyncHealth(float value);
   void SyncMaxHealth(float value);
   void BecomeLocalPlayer();
+  float HarmOf(const Hit& hit) const;
   void CountHit(const Hit& hit);
   float HealthAfter(float damage);  // the armour takes what it can
   bool SetHealthAfter(const Hit& hit, float left);

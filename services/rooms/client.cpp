@@ -23,7 +23,7 @@ RoomSession& Session() {
 namespace Rooms {
 
 Event<SceneObject&, const Values&> OnInstantiated;
-Event<std::uint8_t, const EventData&> OnEvent;
+Event<std::uint8_t, const EventData&, bool> OnEvent;
 
 // --- Who plays, and where ---
 

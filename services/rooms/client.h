@@ -62,7 +62,7 @@ Ref<NetworkView> FindView(int id);
 extern Event<SceneObject&, const Values&> OnInstantiated;  // on every client, after the object woke
 
 void RaiseEvent(std::uint8_t code, const EventData& data, Cache cache);  // to the others
-extern Event<std::uint8_t, const EventData&> OnEvent;
+extern Event<std::uint8_t, const EventData&, bool> OnEvent;              // true: the master of then raised it
 
 void LoadLevel(const std::string& scene);  // for everyone in the room, later joiners too; master only
 void SetMessageQueue(bool running);        // while off, the room's traffic waits

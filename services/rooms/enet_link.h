@@ -13,6 +13,7 @@ class EnetRoomServer {
   EnetRoomServer(int port, const Clock& clock, TicketCheck check, const Limits& limits = {});
   ~EnetRoomServer();  // tells every client
 
+  void Tell(StayWatch watch);
   int Port() const;
   void Run(double seconds);  // answers all that arrives, until this time is over
 

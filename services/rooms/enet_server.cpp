@@ -10,7 +10,8 @@ namespace {
 
 constexpr std::size_t kMostLinks = 2048, kLinksAtFirst = 256;  // half of them for those who are coming
 constexpr std::size_t kLinksKeptFree = kMostLinks / 4;
-constexpr double kTimeToSayWho = 1;  // seconds, when places grow few
+constexpr double kTimeToSayWho = 1;        // seconds, when places grow few
+constexpr std::size_t kBookkeeping = 200;  // bytes that a message on its way takes besides its own
 
 bool IsOpening(const ENetPeer& peer) {
   return peer.state >= ENET_PEER_STATE_ACKNOWLEDGING_CONNECT && peer.state <= ENET_PEER_STATE_CONNECTED;
@@ -31,7 +32,7 @@ std::size_t WaitingBytes(ENetPeer& peer) {
   for (ENetList* list : {&peer.sentReliableCommands, &peer.outgoingCommands}) {
     for (ENetListIterator at = enet_list_begin(list); at != enet_list_end(list); at = enet_list_next(at)) {
       const auto& command = *reinterpret_cast<const ENetOutgoingCommand*>(at);
-      if (command.packet) bytes += command.fragmentLength;
+      if (command.packet) bytes += command.fragmentLength + kBookkeeping;
     }
   }
   return bytes;
@@ -44,6 +45,7 @@ struct EnetRoomServer::State : ServerLinks {
     ENetPeer* peer;
     HeardWatch heard;
     std::size_t waiting = 0;  // bytes at most: what has been taken since the last count is in it
+    bool isFull = false;      // has missed something
   };
   struct Place {  // when the one who now has it was first seen there
     enet_uint32 connection = 0;
@@ -53,7 +55,7 @@ struct EnetRoomServer::State : ServerLinks {
   State(int port, const Clock& clock, TicketCheck check, const Limits& limits)
       : clock(clock), limits(limits), server(clock, std::move(check), *this, limits) {
     const ENetAddress address{ENET_HOST_ANY, static_cast<enet_uint16>(port)};
-    host = MakeEnetHost(&address, kMostLinks, limits.waitingBytes);
+    host = MakeEnetHost(&address, kMostLinks, limits.unreadBytes);
     if (!host) throw std::runtime_error("The room service can't have UDP port " + std::to_string(port) + ".");
     host->duplicatePeers = limits.linksPerAddress;
     host->peerCount = kLinksAtFirst;
@@ -68,18 +70,18 @@ struct EnetRoomServer::State : ServerLinks {
   }
   static void SetId(ENetPeer& peer, LinkId id) { peer.data = reinterpret_cast<void*>(std::uintptr_t{id}); }
   void Handle(const ENetEvent& event);
-  bool IsFull(const Link& link) const { return link.waiting > limits.waitingBytes; }
-  void Count(Link& link, std::size_t bytes) const;
+  bool Takes(Link& link, std::size_t bytes) const;
   void Lose(ENetPeer& peer);
   void LookAfterLinks();
   void MakeRoom();
-  void DropStrangers(std::size_t count);
+  void DropIdle(std::size_t count);
   void WaitForWork(double longest);
 
   const Clock& clock;
   const Limits limits;
   EnetHost host;
   std::unordered_map<LinkId, Link> links;
+  std::size_t mayWait = limits.waitingBytes;  // bytes for a link; less when all together hold too much
   std::vector<Place> places = std::vector<Place>(kMostLinks);
   LinkId lastLink = 0;  // 0: a peer that the service no longer knows
   double lookedAt = 0, gather = 0;
@@ -100,6 +102,10 @@ EnetRoomServer::~EnetRoomServer() {
     if (event.type == ENET_EVENT_TYPE_RECEIVE) enet_packet_destroy(event.packet);
     if (event.type == ENET_EVENT_TYPE_DISCONNECT) --left;
   }
+}
+
+void EnetRoomServer::Tell(StayWatch watch) {
+  state_->server.Tell(std::move(watch));
 }
 
 int EnetRoomServer::Port() const {
@@ -141,17 +147,19 @@ void EnetRoomServer::State::Send(std::span<const LinkId> to, Delivery delivery,
   for (const LinkId id : to) {
     const auto link = links.find(id);
     if (link == links.end()) continue;
-    Count(link->second, message.size());
-    if (!IsFull(link->second)) enet_peer_send(link->second.peer, ChannelOf(delivery), packet);
+    if (Takes(link->second, message.size() + kBookkeeping))
+      enet_peer_send(link->second.peer, ChannelOf(delivery), packet);
   }
   if (packet->referenceCount == 0) enet_packet_destroy(packet);
 }
 
 // A full link gets nothing more, so that no gap parts what the players see. The next look closes it.
-void EnetRoomServer::State::Count(Link& link, std::size_t bytes) const {
-  if (IsFull(link)) return;
+bool EnetRoomServer::State::Takes(Link& link, std::size_t bytes) const {
+  if (link.isFull) return false;
   link.waiting += bytes;
-  if (IsFull(link)) link.waiting = WaitingBytes(*link.peer) + bytes;
+  if (link.waiting > mayWait) link.waiting = WaitingBytes(*link.peer) + bytes;
+  link.isFull = link.waiting > mayWait;
+  return !link.isFull;
 }
 
 void EnetRoomServer::State::Close(LinkId id, Cause cause) {
@@ -203,23 +211,30 @@ void EnetRoomServer::State::MakeRoom() {
   if (2 * taken > host->peerCount) host->peerCount = std::min(2 * host->peerCount, kMostLinks);
   if (const std::size_t left = host->peerCount - taken;
       left < kLinksKeptFree && host->peerCount == kMostLinks)
-    DropStrangers(kLinksKeptFree - left);
+    DropIdle(kLinksKeptFree - left);
 }
 
-// Anybody can ask for a link in another's name. Who hasn't said who he is makes room, the oldest first.
-void EnetRoomServer::State::DropStrangers(std::size_t count) {
-  std::vector<std::pair<double, ENetPeer*>> strangers;
+// Anybody can ask for a link in another's name. Who hasn't said who he is makes room, the oldest first, then
+// whoever has waited longest in the lobby.
+void EnetRoomServer::State::DropIdle(std::size_t count) {
+  std::vector<std::tuple<bool, double, ENetPeer*>> idle;  // known, since when
   const double latest = clock.RealSeconds() - kTimeToSayWho;
   for (std::size_t i = 0; i < host->peerCount; ++i) {
     ENetPeer& peer = host->peers[i];
-    if (IsOpening(peer) && places[i].since < latest && !server.Knows(IdOf(peer)))
-      strangers.emplace_back(places[i].since, &peer);
+    const LinkId id = IdOf(peer);
+    const bool isKnown = server.Knows(id);
+    const std::optional<double> since = isKnown ? server.WaitsSince(id) : places[i].since;
+    if (IsOpening(peer) && since && *since < latest) idle.emplace_back(isKnown, *since, &peer);
   }
-  std::sort(strangers.begin(), strangers.end());
-  strangers.resize(std::min(count, strangers.size()));
-  for (const auto& [since, peer] : strangers) {
+  std::sort(idle.begin(), idle.end());
+  idle.resize(std::min(count, idle.size()));
+  for (const auto& [isKnown, since, peer] : idle) {
     Lose(*peer);
-    enet_peer_reset(peer);
+    if (isKnown) {
+      enet_peer_disconnect_now(peer, static_cast<enet_uint32>(Cause::MakesRoom));
+    } else {
+      enet_peer_reset(peer);
+    }
   }
 }
 
@@ -227,15 +242,18 @@ void EnetRoomServer::State::LookAfterLinks() {
   const double now = clock.RealSeconds();
   if (now - lookedAt < limits.untilLinkLost / 20) return;
   lookedAt = now;
+  std::size_t waiting = 0;
   std::vector<ENetPeer*> silent;
   std::vector<LinkId> full;
   for (auto& [id, link] : links) {
     if (link.heard.Silence(*link.peer, now) > limits.untilLinkLost) {
       silent.push_back(link.peer);
-    } else if (IsFull(link)) {
+    } else if (link.isFull) {
       full.push_back(id);
     }
+    waiting += link.waiting = WaitingBytes(*link.peer);
   }
+  mayWait = waiting > limits.allWaitingBytes ? limits.allWaitingBytes / kMostLinks : limits.waitingBytes;
   for (ENetPeer* peer : silent) {
     Lose(*peer);
     enet_peer_reset(peer);

@@ -19,6 +19,7 @@ enum class Cause : std::uint8_t {
   Silent,      // nothing heard of the game
   NotTaking,   // its messages pile up
   Left,        // the player's own wish
+  MakesRoom,   // he has waited longest, and others want to come
 };
 
 // What a transport offers the service.

@@ -3,6 +3,7 @@
 void Lobby::Enter(ServerClient& client) {
   for (const auto& [name, room] : rooms_) post_.Send(client, wire::RoomListed{room->Listed()});
   post_.Send(client, wire::LobbyEntered{});
+  client.waitsSince = clock_.RealSeconds();
   waiting_.push_back(&client);
 }
 
@@ -23,7 +24,8 @@ void Lobby::Create(ServerClient& client, wire::CreateRoom& request) {
 
 void Lobby::Join(ServerClient& client, wire::JoinRoom& request) {
   const auto room = rooms_.find(request.name);
-  if (room == rooms_.end() || !room->second->HasSeat()) return post_.Send(client, wire::LobbyEntered{});
+  if (room == rooms_.end() || !room->second->HasSeat() || room->second->HasNamesake(request.nickname))
+    return post_.Send(client, wire::LobbyEntered{});
   TakeIntoRoom(client, *room->second, request.nickname, request.player, false);
 }
 
@@ -42,8 +44,12 @@ void Lobby::Tick(double now) {
   if (changed_.empty() || now - toldAt_ < limits_.betweenLists) return;
   toldAt_ = now;
   for (const std::string& name : std::exchange(changed_, {})) {
-    if (const auto room = rooms_.find(name); room != rooms_.end())
+    const auto room = rooms_.find(name);
+    if (room == rooms_.end()) {
+      Tell(wire::RoomUnlisted{name});
+    } else {
       Tell(wire::RoomListed{room->second->Listed()});
+    }
   }
 }
 
@@ -60,10 +66,8 @@ void Lobby::TakeIntoRoom(ServerClient& client, ServerRoom& room, std::string& ni
 void Lobby::TakeOutOfRoom(ServerClient& client) {
   ServerRoom& room = *client.room;
   room.Leave(client);
-  if (!room.Empty()) return ShowRoom(room);
-  const std::string name = room.Name();
-  rooms_.erase(name);
-  Tell(wire::RoomUnlisted{name});
+  ShowRoom(room);
+  if (room.Empty()) rooms_.erase(rooms_.find(room.Name()));
 }
 
 void Lobby::Tell(const wire::FromService& message) {

@@ -228,6 +228,12 @@ bool IsAllowed(const Stream& stream) {
 bool IsAllowed(const Streamed& message) {
   return IsAllowed(message.stream);
 }
+bool IsAllowed(const MakeObject& object) {
+  return object.data.bytes.size() <= Limits::kObjectBytes;
+}
+bool IsAllowed(const ObjectMade& message) {
+  return IsAllowed(message.object);
+}
 template <class M>
 bool IsAllowed(const M&) {
   return true;

@@ -9,7 +9,7 @@
 namespace wire {
 
 inline constexpr std::uint32_t kMagic = 0x524B4652;  // "RFKR"
-inline constexpr std::uint16_t kFormat = 2;
+inline constexpr std::uint16_t kFormat = 3;
 
 // Values as they travel, already checked: the service passes them on without looking inside. They lie in the
 // message that was read, or in what Pack() returned.
@@ -158,8 +158,9 @@ struct Called {
 };
 struct EventRaised {
   std::int32_t sender = 0;
+  bool byMaster = false;
   RaiseEvent event;
-  FIELDS(EventRaised, sender, event)
+  FIELDS(EventRaised, sender, byMaster, event)
 };
 struct ObjectMade {
   std::int32_t maker = 0;

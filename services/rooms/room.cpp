@@ -4,8 +4,22 @@
 
 namespace {
 
+constexpr std::size_t kBookkeeping = 100;  // bytes that a kept message takes besides its own
+
 bool FitsTable(const Properties& table) {
   return table.Size() <= Limits::kKeys && wire::SizeOf(table) <= Limits::kTableBytes;
+}
+
+// What the lobby shows of a room.
+Properties Shown(const Properties& table, const std::vector<std::string>& keys) {
+  Properties shown;
+  for (const std::string& key : keys) {
+    if (const Value* value = table.Find(key)) shown.Set(key, *value);
+  }
+  return shown;
+}
+bool FitsList(const Properties& table, const std::vector<std::string>& keys) {
+  return wire::SizeOf(Shown(table, keys)) <= Limits::kListedBytes;
 }
 
 // The standing values of the same keys; an absent one reads as none, which takes the key away.
@@ -31,19 +45,21 @@ ServerRoom::ServerRoom(Lobby& lobby, const Clock& clock, ServerPost& post, const
 }
 
 bool ServerRoom::IsPossible(const RoomOptions& options) {
-  return options.maximum >= 1 && options.maximum <= Limits::kPlayersAtOnce;
+  return options.maximum >= 1 && options.maximum <= Limits::kPlayersAtOnce &&
+         FitsList(options.properties, options.lobbyKeys);
 }
 
 RoomInfo ServerRoom::Listed() const {
-  RoomInfo info{name_, static_cast<int>(players_.size()), maximum_, {}};
-  for (const std::string& key : lobbyKeys_) {
-    if (const Value* value = table_.Find(key)) info.properties.Set(key, *value);
-  }
-  return info;
+  return {name_, static_cast<int>(players_.size()), maximum_, Shown(table_, lobbyKeys_)};
 }
 
 bool ServerRoom::HasSeat() const {
   return std::ssize(players_) < maximum_ && lastNumber_ < Limits::kPlayersEver;
+}
+
+bool ServerRoom::HasNamesake(std::string_view nickname) const {
+  return std::any_of(players_.begin(), players_.end(),
+                     [&](const ServerClient* player) { return player->nickname == nickname; });
 }
 
 void ServerRoom::Enter(ServerClient& client, bool created) {
@@ -87,15 +103,16 @@ bool ServerRoom::On(ServerClient& sender, const wire::WriteProperties& request) 
   Properties* table = request.target == 0 ? &table_ : player ? &player->table : nullptr;
   Properties changed = table ? *table : Properties();
   Merge(changed, request.changes);
-  if (!table || !MayWrite(sender, request.target) || !FitsTable(changed)) {
+  const bool isShown = request.target == 0 && ShowsAny(request.changes);
+  const bool fits = FitsTable(changed) && (!isShown || FitsList(changed, lobbyKeys_));
+  if (!table || !MayWrite(sender, request) || !fits) {
     post_.Send(sender,
                wire::PropertiesWritten{sender.number, request.target, Standing(table, request.changes)});
     return false;
   }
   *table = std::move(changed);
   Tell(wire::PropertiesWritten{sender.number, request.target, request.changes});
-  const auto isListed = [&](const std::string& key) { return request.changes.Contains(key); };
-  if (table == &table_ && std::any_of(lobbyKeys_.begin(), lobbyKeys_.end(), isListed)) lobby_.ShowRoom(*this);
+  if (isShown) lobby_.ShowRoom(*this);
   return true;
 }
 
@@ -113,7 +130,8 @@ bool ServerRoom::On(ServerClient& sender, const wire::Call& request) {
 }
 
 bool ServerRoom::On(ServerClient& sender, const wire::RaiseEvent& request) {
-  wire::Bytes message = wire::Write(wire::EventRaised{sender.number, request});
+  const bool byMaster = Controls(sender, 0, Who::MasterOrFormer);
+  wire::Bytes message = wire::Write(wire::EventRaised{sender.number, byMaster, request});
   TellOthers(sender, message);
   const auto place = Keep(std::move(message));
   if (place && request.cache == Cache::Sender) sender.keptEvents.push_back(*place);
@@ -124,7 +142,11 @@ bool ServerRoom::On(ServerClient& sender, const wire::MakeObject& request) {
   const bool isOwnId =
       request.view > sender.lastView && request.view / Limits::kViewsPerPlayer == sender.number;
   const bool mayMake = !request.forRoom || sender.number == master_;
-  if (!isOwnId || !mayMake || objects_.size() >= limits_.livingObjects) {
+  const int owner = request.forRoom ? 0 : sender.number;
+  const auto living = std::count_if(objects_.begin(), objects_.end(),
+                                    [&](const auto& object) { return object.second.owner == owner; });
+  const bool isTooMany = living >= limits_.livingObjects || !sender.objects.Take(1, clock_);
+  if (!isOwnId || !mayMake || isTooMany) {
     post_.Send(sender, wire::ObjectDestroyed{request.view});  // he keeps no ghost
     return false;
   }
@@ -132,7 +154,7 @@ bool ServerRoom::On(ServerClient& sender, const wire::MakeObject& request) {
   wire::Bytes message = wire::Write(wire::ObjectMade{sender.number, request});
   TellOthers(sender, message);
   kept_.emplace_hint(kept_.end(), nextPlace_, KeptMessage{std::move(message), 0});
-  objects_[request.view] = {request.forRoom ? 0 : sender.number, {nextPlace_++}};
+  objects_[request.view] = {owner, {nextPlace_++}};
   return true;
 }
 
@@ -188,8 +210,16 @@ bool ServerRoom::Controls(const ServerClient& sender, int owner, Who who) const 
          clock_.RealSeconds() - masterMovedAt_ < limits_.formerMasterCounts;
 }
 
-bool ServerRoom::MayWrite(const ServerClient& sender, int target) const {
-  return target == 0 || target == sender.number || sender.number == master_;
+// What the lobby shows is the match itself: its mode, its map, its time. All else of the room's is
+// everybody's.
+bool ServerRoom::MayWrite(const ServerClient& sender, const wire::WriteProperties& request) const {
+  if (request.target == 0) return !ShowsAny(request.changes) || Controls(sender, 0, Who::MasterOrFormer);
+  return request.target == sender.number || sender.number == master_;
+}
+
+bool ServerRoom::ShowsAny(const Properties& keys) const {
+  return std::any_of(lobbyKeys_.begin(), lobbyKeys_.end(),
+                     [&](const std::string& key) { return keys.Contains(key); });
 }
 
 void ServerRoom::Forget(const std::vector<Place>& places) {
@@ -201,8 +231,8 @@ void ServerRoom::Forget(const std::vector<Place>& places) {
 }
 
 std::optional<ServerRoom::Place> ServerRoom::Keep(wire::Bytes message) {
-  if (keptBytes_ + message.size() > limits_.keptBytes) return {};
-  const std::size_t counted = message.size();
+  const std::size_t counted = message.size() + kBookkeeping;
+  if (keptBytes_ + counted > limits_.keptBytes) return {};
   keptBytes_ += counted;
   kept_.emplace_hint(kept_.end(), nextPlace_, KeptMessage{std::move(message), counted});
   return nextPlace_++;

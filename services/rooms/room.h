@@ -13,6 +13,7 @@ class ServerRoom {
   RoomInfo Listed() const;  // with the properties that the lobby shows
   bool Empty() const { return players_.empty(); }
   bool HasSeat() const;
+  bool HasNamesake(std::string_view nickname) const;  // games tell their players apart by name
 
   void Enter(ServerClient& client, bool created);  // all that he missed follows at once
   void Leave(ServerClient& client);
@@ -42,7 +43,8 @@ class ServerRoom {
   ServerClient* Find(int number) const;
   std::optional<int> OwnerOf(int view) const;  // none: there is no such view
   bool Controls(const ServerClient& sender, int owner, Who who) const;
-  bool MayWrite(const ServerClient& sender, int target) const;
+  bool MayWrite(const ServerClient& sender, const wire::WriteProperties& request) const;
+  bool ShowsAny(const Properties& keys) const;  // in the lobby
   void Forget(const std::vector<Place>& places);
   std::optional<Place> Keep(wire::Bytes message);
   void Tell(const wire::FromService& message);

@@ -61,7 +61,9 @@ class RoomClient : public RoomSession::Listener {
               bool byController) override {
     objects.Called(view, name, arguments, sender, byController);
   }
-  void EventRaised(std::uint8_t code, const EventData& data) override { Rooms::OnEvent.Raise(code, data); }
+  void EventRaised(std::uint8_t code, const EventData& data, bool byMaster) override {
+    Rooms::OnEvent.Raise(code, data, byMaster);
+  }
   void Streamed(int view, const Values& values) override { objects.Streamed(view, values); }
   bool CanBeCalled(int view) override { return objects.CanBeCalled(view); }
 

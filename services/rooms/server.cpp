@@ -3,6 +3,15 @@
 #include "engine/base/text.h"
 #include "services/rooms/lobby.h"
 
+namespace {
+
+bool IsMove(const wire::FromPlayer& message) {
+  return std::holds_alternative<wire::CreateRoom>(message) ||
+         std::holds_alternative<wire::JoinRoom>(message) || std::holds_alternative<wire::LeaveRoom>(message);
+}
+
+}
+
 struct RoomServer::State {
   using LobbyKey = std::tuple<std::string, std::string, Region>;  // application, version, region
 
@@ -11,13 +20,14 @@ struct RoomServer::State {
 
   // What to do with a message; a cause ends the link.
   std::optional<Cause> Take(ServerClient& client, std::span<const std::byte> message);
-  bool Afford(ServerClient& client, std::size_t size);  // counts the message
   std::optional<Cause> Unreadable(ServerClient& client);
   std::optional<Cause> Greet(ServerClient& client, std::span<const std::byte> message);
   bool Handle(ServerClient& client, wire::FromPlayer& content,
               std::span<const std::byte> message);  // false: not allowed
   std::optional<Cause> WhyTooQuiet(const ServerClient& client, double now) const;
 
+  void NoteStay(ServerClient& client, bool inRoom) const;
+  void DropOldLink(const std::string& account);
   void Forget(ServerClient& client);
   void Drop(ServerClient& client, Cause cause);
 
@@ -29,11 +39,16 @@ struct RoomServer::State {
   std::unordered_map<LinkId, ServerClient> clients;
   std::map<LobbyKey, std::unique_ptr<Lobby>> lobbies;
   double lookedAt = 0;  // for silent clients
+  StayWatch watch = [](auto...) {};
 };
 
 RoomServer::RoomServer(const Clock& clock, TicketCheck check, ServerLinks& links, const Limits& limits)
     : state_(std::make_unique<State>(clock, std::move(check), links, limits)) {}
 RoomServer::~RoomServer() = default;
+
+void RoomServer::Tell(StayWatch watch) {
+  state_->watch = std::move(watch);
+}
 
 void RoomServer::Opened(LinkId link) {
   state_->clients.try_emplace(link, link, state_->clock.RealSeconds(), state_->limits);
@@ -56,6 +71,12 @@ bool RoomServer::Knows(LinkId link) const {
   return found != state_->clients.end() && found->second.lobby;
 }
 
+std::optional<double> RoomServer::WaitsSince(LinkId link) const {
+  if (!Knows(link)) return {};
+  const ServerClient& client = state_->clients.at(link);
+  return client.room ? std::nullopt : std::optional(client.waitsSince);
+}
+
 void RoomServer::Tick() {
   constexpr double kBetweenLooks = 0.05;  // seconds
   const double now = state_->clock.RealSeconds();
@@ -65,6 +86,7 @@ void RoomServer::Tick() {
   std::vector<std::pair<ServerClient*, Cause>> quiet;
   for (auto& [link, client] : state_->clients) {
     if (std::exchange(client.heard, false)) client.heardAt = now;
+    state_->NoteStay(client, client.room);
     if (const auto cause = state_->WhyTooQuiet(client, now)) quiet.emplace_back(&client, *cause);
   }
   for (const auto& [client, cause] : quiet) state_->Drop(*client, cause);
@@ -72,9 +94,12 @@ void RoomServer::Tick() {
 }
 
 std::optional<Cause> RoomServer::State::Take(ServerClient& client, std::span<const std::byte> message) {
-  if (!Afford(client, message.size())) {
+  const auto size = static_cast<double>(message.size());
+  const bool isStream = wire::IsStream(message);
+  if (!client.messages.Take(1, clock) || !client.bytes.Take(size, clock) ||
+      (!isStream && !client.calls.Take(1, clock))) {
     // Streams may have gaps. Any other gap would part what the players see.
-    if (wire::IsStream(message)) return {};
+    if (isStream) return {};
     return Cause::TooMuch;
   }
 
@@ -82,6 +107,7 @@ std::optional<Cause> RoomServer::State::Take(ServerClient& client, std::span<con
   auto content = wire::ReadFromPlayer(message);
   if (!content) return Unreadable(client);
   client.heard = true;
+  if (IsMove(*content) && !client.moves.Take(1, clock)) return Cause::TooMuch;
   if (!Handle(client, *content, message)) {
     client.log.Warning(clock.RealSeconds(), [&] {
       return Format("Rooms: client {0} asked for what it may not (message {1}).", client.link,
@@ -89,18 +115,6 @@ std::optional<Cause> RoomServer::State::Take(ServerClient& client, std::span<con
     });
   }
   return {};
-}
-
-bool RoomServer::State::Afford(ServerClient& client, std::size_t size) {
-  const auto bytes = static_cast<double>(size);
-  const auto has = [&] { return client.messages.Has(1) && client.bytes.Has(bytes); };
-  if (!has()) {  // the clock is asked only now, since it costs as much as a message
-    const double now = clock.RealSeconds();
-    client.messages.Refill(now), client.bytes.Refill(now);
-    if (!has()) return false;
-  }
-  client.messages.Spend(1), client.bytes.Spend(bytes);
-  return true;
 }
 
 std::optional<Cause> RoomServer::State::Unreadable(ServerClient& client) {
@@ -119,13 +133,23 @@ std::optional<Cause> RoomServer::State::Greet(ServerClient& client, std::span<co
   if (hello.region == Region::none || !check(hello.application, hello.username, hello.token)) {
     return Cause::TicketRefused;
   }
+  DropOldLink(hello.username);
   client.heard = true;
+  client.account = hello.username;
   auto& lobby = lobbies[{hello.application, hello.version, hello.region}];
   if (!lobby) lobby = std::make_unique<Lobby>(clock, post, limits);
   client.lobby = lobby.get();
   post.Send(client, wire::Welcome{});
   lobby->Enter(client);
   return {};
+}
+
+// Whoever has lost his connection comes again before the service notices.
+void RoomServer::State::DropOldLink(const std::string& account) {
+  const auto old = std::find_if(clients.begin(), clients.end(), [&](const auto& entry) {
+    return entry.second.lobby && entry.second.account == account;
+  });
+  if (old != clients.end()) Drop(old->second, Cause::LinkLost);
 }
 
 bool RoomServer::State::Handle(ServerClient& client, wire::FromPlayer& content,
@@ -160,7 +184,12 @@ std::optional<Cause> RoomServer::State::WhyTooQuiet(const ServerClient& client, 
   return {};
 }
 
+void RoomServer::State::NoteStay(ServerClient& client, bool inRoom) const {
+  if (std::exchange(client.isKnownInRoom, inRoom) != inRoom) watch(client.account, inRoom);
+}
+
 void RoomServer::State::Forget(ServerClient& client) {
+  NoteStay(client, false);
   if (Lobby* lobby = client.lobby) {
     lobby->Remove(client);
     if (lobby->Empty())

@@ -8,17 +8,22 @@
 using TicketCheck =
     std::function<bool(std::string_view applicationId, std::string_view username, std::string_view token)>;
 
+// Hears who is in a room from now on, and who no longer is.
+using StayWatch = std::function<void(const std::string& account, bool inRoom)>;
+
 class RoomServer {
  public:
   RoomServer(const Clock& clock, TicketCheck check, ServerLinks& links, const Limits& limits = {});
   ~RoomServer();
+  void Tell(StayWatch watch);
 
   void Opened(LinkId link);
   void Received(LinkId link,
                 std::span<const std::byte> message);  // checks it, changes the state, sends what follows
   void Closed(LinkId link);
-  bool Knows(LinkId link) const;  // who is behind it
-  void Tick();                    // drops silent clients, tells lobbies; call it after all that has arrived
+  bool Knows(LinkId link) const;                        // who is behind it
+  std::optional<double> WaitsSince(LinkId link) const;  // in a lobby
+  void Tick();  // drops silent clients, tells lobbies; call it after all that has arrived
 
  private:
   struct State;

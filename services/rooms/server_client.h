@@ -12,14 +12,18 @@ class ServerRoom;
 class Allowance {
  public:
   Allowance(double perSecond, double now) : perSecond_(perSecond), left_(2 * perSecond), countedAt_(now) {}
-  bool Has(double amount) const { return left_ >= amount; }
-  void Spend(double amount) { left_ -= amount; }
+  bool Take(double amount, const Clock& clock) {
+    if (left_ < amount) Refill(clock.RealSeconds());  // only then, since the clock costs as much as a message
+    if (left_ < amount) return false;
+    left_ -= amount;
+    return true;
+  }
+
+ private:
   void Refill(double now) {
     left_ = std::min(2 * perSecond_, left_ + (now - countedAt_) * perSecond_);
     countedAt_ = now;
   }
-
- private:
   double perSecond_, left_, countedAt_;
 };
 
@@ -29,18 +33,24 @@ struct ServerClient {
         openedAt(now),
         heardAt(now),
         messages(limits.messagesPerSecond, now),
-        bytes(limits.bytesPerSecond, now) {}
+        bytes(limits.bytesPerSecond, now),
+        calls(limits.callsPerSecond, now),
+        objects(limits.objectsPerSecond, now),
+        moves(limits.movesPerSecond, now) {}
 
   const LinkId link;
   const double openedAt;
   double heardAt;
   bool heard = false;  // since the last look at who is silent
-  Allowance messages, bytes;
+  Allowance messages, bytes, calls, objects, moves;
   int unreadable = 0;
   QuietLog log;
 
+  std::string account;
   Lobby* lobby = nullptr;  // from the accepted hello on
+  double waitsSince = 0;   // in the lobby
   ServerRoom* room = nullptr;
+  bool isKnownInRoom = false;  // to the one who hears of stays
 
   // For the stay in one room.
   int number = 0;

@@ -41,7 +41,9 @@ class RoomSession {
                         bool byController) {
       (void)view, (void)name, (void)arguments, (void)sender, (void)byController;
     }
-    virtual void EventRaised(std::uint8_t code, const EventData& data) { (void)code, (void)data; }
+    virtual void EventRaised(std::uint8_t code, const EventData& data, bool byMaster) {
+      (void)code, (void)data, (void)byMaster;
+    }
     virtual void Streamed(int view, const Values& values) { (void)view, (void)values; }
 
     virtual bool CanBeCalled(int view) { return (void)view, true; }  // false: the room's traffic waits a turn

@@ -220,7 +220,8 @@ void RoomSession::On(const wire::Called& message) {
 }
 
 void RoomSession::On(const wire::EventRaised& message) {
-  if (InRoom()) listener_.EventRaised(message.event.code, wire::Unpack(message.event.data, Finder()));
+  if (!InRoom()) return;
+  listener_.EventRaised(message.event.code, wire::Unpack(message.event.data, Finder()), message.byMaster);
 }
 
 void RoomSession::On(const wire::ObjectMade& message) {

@@ -207,7 +207,9 @@ TwoGames::TwoGames() {
     Rooms::Send();
     if (isAnn) service_->rooms.Run();
   });
-  Rooms::SetNickname(isAnn ? "Ann" : "Bob");
+  const std::string name = isAnn ? "Ann" : "Bob";
+  Rooms::SetNickname(name);
+  Rooms::SetTicket(name, "");
   Rooms::SetPreferredRegion(Region::eu);
 }
 

@@ -82,6 +82,19 @@ TEST_F(ConnectionTest, ALostConnectionIsToldAndFoundAgain) {
   EXPECT_TRUE(IsMenuShown());
 }
 
+TEST_F(ConnectionTest, WhoHasMadeRoomForOthersComesBackByHimself) {
+  struct Opened : MainSceneConnection {
+    using MainSceneConnection::WhenConnectionFailed;
+  };
+  OpenMenu();
+  auto& popup = AddPopup<PopupLostConnectionView>();
+  Rooms::Disconnect();
+  ((*hub).*&Opened::WhenConnectionFailed)(static_cast<int>(Cause::MakesRoom));
+  Play(4);
+  EXPECT_TRUE(Rooms::InLobby());
+  EXPECT_FALSE(popup.Owner().ActiveSelf());
+}
+
 TEST_F(ConnectionTest, APauseDisconnectsUntilTheGameGoesOn) {
   OpenMenu();
   Application::SetPaused(true);

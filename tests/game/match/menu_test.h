@@ -79,7 +79,7 @@ class MenuTest : public AccountTest {
     hello.application = login.PhotonAppId;
     hello.version = Application::VersionText() + "_Universal";
     hello.region = Region::eu;
-    hello.username = "Bob";
+    hello.username = name;
     other->session.Connect(rooms->Open(), hello);
     Play(0.1f);
     if (options) other->session.Create(name, *options);

@@ -128,7 +128,7 @@ class BareClient : public RoomSession::Listener {
     Note(line);
     if (onCall) onCall(view, name);
   }
-  void EventRaised(std::uint8_t code, const EventData& data) override {
+  void EventRaised(std::uint8_t code, const EventData& data, bool) override {
     std::string line = "event: " + ToText(code);
     for (const auto& [key, value] : data) line += " " + TextOf(value);
     Note(line);

@@ -80,6 +80,45 @@ TEST_F(RoomFaults, StrangersWhoSayNothingMakeRoomForPlayers) {
   EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
 }
 
+// Whole addresses of players who sign in and then only wait.
+TEST_F(RoomFaults, WhoHasWaitedLongestMakesRoomForThoseWhoCome) {
+  constexpr int kAddresses = 32, kLinks = 60;
+  EnetTransport service(clock);
+  b.Connect(service.Open());
+  ASSERT_TRUE(RunUntil(service, {&b}, [&] { return b.Saw("lobby joined"); }));
+  b.session.Create("room", {});
+  ASSERT_TRUE(RunUntil(service, {&b}, [&] { return b.Saw("room joined"); }));
+
+  const ENetAddress to{htonl(INADDR_LOOPBACK), static_cast<enet_uint16>(service.Port())};
+  std::vector<std::unique_ptr<ENetHost, decltype(&enet_host_destroy)>> idle;
+  int greeted = 0;
+  const auto serveIdle = [&] {
+    ENetEvent event;
+    for (const auto& host : idle) {
+      while (enet_host_service(host.get(), &event, 0) > 0) {
+        if (event.type == ENET_EVENT_TYPE_RECEIVE) enet_packet_destroy(event.packet);
+        if (event.type != ENET_EVENT_TYPE_CONNECT) continue;
+        wire::Hello hello;
+        hello.application = kTestApplication, hello.version = "1.0", hello.region = Region::eu;
+        hello.username = "idle " + ToText(++greeted), hello.token = kGoodTicket;
+        const wire::Bytes bytes = wire::Write(hello);
+        enet_peer_send(event.peer, 0,
+                       enet_packet_create(bytes.data(), bytes.size(), ENET_PACKET_FLAG_RELIABLE));
+      }
+    }
+  };
+  for (int i = 0; i < kAddresses; ++i) {
+    const ENetAddress from{htonl(INADDR_LOOPBACK + 1 + i), 0};
+    idle.emplace_back(enet_host_create(&from, kLinks, 2, 0, 0), enet_host_destroy);
+    for (int link = 0; link < kLinks; ++link) enet_host_connect(idle.back().get(), &to, 2, 0);
+  }
+  EXPECT_TRUE(RunUntil(service, {&b}, [&] { return serveIdle(), greeted == kAddresses * kLinks; }));
+
+  a.Connect(service.Open());
+  EXPECT_TRUE(RunUntil(service, {&a, &b}, [&] { return serveIdle(), a.Saw("lobby joined"); }));
+  EXPECT_TRUE(b.session.InRoom());
+}
+
 TEST_F(RoomFaults, ASleepingGameKnowsThatItWasGivenUp) {
   Limits limits;
   limits.untilLinkLost = 0.5;
@@ -314,7 +353,7 @@ TEST_F(RoomFaults, AFloodOfEventsAndObjectsIsKeptForJoinersUpToItsLimit) {
   ASSERT_TRUE(Until([&] { return a.Saw("joined: D"); }));
   b.session.RaiseEvent(2, {}, Cache::Sender);
   ASSERT_TRUE(Until([&] { return d.Saw("event: 2"); }));
-  EXPECT_EQ(count(d, event), 9);
+  EXPECT_EQ(count(d, event), 8);
   EXPECT_EQ(count(d, "made: Thing"), 5);
 }
 

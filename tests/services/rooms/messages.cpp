@@ -60,7 +60,7 @@ std::vector<wire::FromService> EveryServiceMessage() {
           wire::Streamed{std::get<wire::Stream>(sent[10])},
           wire::PropertiesWritten{1, 0, kTable},
           wire::Called{1, true, std::get<wire::Call>(sent[6])},
-          wire::EventRaised{1, std::get<wire::RaiseEvent>(sent[7])},
+          wire::EventRaised{1, true, std::get<wire::RaiseEvent>(sent[7])},
           wire::ObjectMade{1, std::get<wire::MakeObject>(sent[8])},
           wire::ObjectDestroyed{1'000'001},
           wire::LevelLoaded{"Dock"}};
@@ -162,6 +162,13 @@ struct NoLinks : ServerLinks {
   std::vector<LinkId> closed;
 };
 
+// Each link has an account of its own.
+wire::Bytes HelloOf(LinkId link) {
+  auto hello = std::get<wire::Hello>(EveryPlayerMessage()[0]);
+  hello.username = ToText(link);
+  return wire::Write(hello);
+}
+
 TEST(RoomMessages, AFloodIsCutOffAtItsLimit) {
   struct Case {
     const char* flood;
@@ -169,7 +176,7 @@ TEST(RoomMessages, AFloodIsCutOffAtItsLimit) {
     int taken, answered;
   };
   const Limits limits;
-  const int burst = static_cast<int>(2 * limits.messagesPerSecond);
+  const int burst = static_cast<int>(2 * limits.callsPerSecond);
   const std::vector<Case> cases{
       {"garbage", wire::Bytes(Limits::kMessageBytes / 2, std::byte{200}), limits.unreadableMessages - 1, 0},
       {"questions", wire::Write(wire::Ping{}), burst, burst}};
@@ -194,7 +201,7 @@ TEST(RoomMessages, WhoWaitsHearsNowAndThenOfARoomThatChangesAllTheTime) {
   RoomServer server(clock, TakeTestTicket, links);
   for (const LinkId link : {kMaster, kWaiting}) {
     server.Opened(link);
-    server.Received(link, wire::Write(EveryPlayerMessage()[0]));
+    server.Received(link, HelloOf(link));
   }
   server.Received(kMaster, wire::Write(wire::CreateRoom{"room", {8, kTable, {"Kills"}}, "me", {}}));
   int& listed = links.sent[wire::FromService(wire::RoomListed{}).index()];
@@ -227,19 +234,19 @@ TEST_P(DamagedRoomMessages, DontHarmALiveService) {
   NoLinks links;
   Limits limits;
   limits.keptBytes = 10'000, limits.livingObjects = 20;  // each of the many joiners gets all of it
+  limits.movesPerSecond = limits.messagesPerSecond;
   RoomServer server(clock, TakeTestTicket, links, limits);
 
   LinkId last = 0;
   int made = 0;
   std::array<Sender, Limits::kPlayersAtOnce> senders;
   auto messages = EveryPlayerMessage();
-  const wire::Bytes hello = wire::Write(messages[0]);
   const auto anyOf = [&](auto& list) -> auto& {
     return list[random.Below(0, std::ssize(list))];
   };
   const auto connect = [&](Sender& sender) {
     server.Opened(sender.link = ++last);
-    server.Received(sender.link, hello);
+    server.Received(sender.link, HelloOf(sender.link));
   };
   // Speaks of what the sender may speak of, so that much of it is taken.
   const auto address = [&](wire::FromPlayer& message, Sender& sender) {
@@ -249,6 +256,7 @@ TEST_P(DamagedRoomMessages, DontHarmALiveService) {
           if constexpr (std::same_as<M, wire::MakeObject>)
             sender.view = number * Limits::kViewsPerPlayer + ++made;
           if constexpr (requires { content.view; }) content.view = sender.view;
+          if constexpr (requires { content.nickname; }) content.nickname = ToText(sender.link);
           if constexpr (requires { content.target; }) content.target = random.Below(0, 2) * number;
           if constexpr (std::same_as<M, wire::HandOver>) content.player = links.numbers[anyOf(senders).link];
         },
@@ -280,7 +288,7 @@ TEST_P(DamagedRoomMessages, DontHarmALiveService) {
   // It still works for somebody who behaves.
   links.sent = {};
   server.Opened(++last);
-  server.Received(last, hello);
+  server.Received(last, HelloOf(last));
   EXPECT_EQ(links.sent[0], 1);
 }
 

@@ -1,0 +1,107 @@
+// Two whole games, and a third player without one: he speaks the rooms' language and says what no game says.
+#include "game/ai/ai_sync.h"
+#include "game/ai/bot_events.h"
+#include "game/ai/morkin_spawn_manager.h"
+#include "game/player/player_damage_manager.h"
+#include "game/weapons/supply_drops.h"
+#include "services/rooms/network_view.h"
+#include "services/rooms/room_client.h"
+#include "tests/app/match_games.h"
+#include "tests/services/rooms/bare_clients.h"
+
+namespace {
+
+class CheaterTest : public MatchGames {
+ protected:
+  CheaterTest() {
+    Frame::At(Phase::Messages, [this] {
+      if (eve) eve->Turn();
+    });
+  }
+
+  // Into the match of both, by Ann's service.
+  void LetIn(const std::string& name) {
+    if (isAnn) {
+      eve = std::make_unique<BareClient>(clock, name);
+      wire::Hello hello = RoomClient::Get().hello;
+      hello.username = "Eve";
+      eve->session.Connect(RoomClient::Get().openLink(), hello);
+    }
+    Play(0.1f);
+    if (isAnn) eve->session.Join("room");
+    Play(0.1f);
+  }
+  static int ViewOf(const NetworkComponent& component) { return component.View()->Id(); }
+  static std::vector<kv_AISync*> Bots() {
+    std::vector<kv_AISync*> bots;
+    for (const auto& bot : Manager().Bots()) bots.push_back(bot->Get<kv_AISync>());
+    return bots;
+  }
+
+  std::unique_ptr<BareClient> eve;  // in Ann's process
+};
+
+TEST_F(CheaterTest, NobodyEntersUnderAnothersName) {
+  Enter(GameMode::FFA);
+  LetIn("Bob");
+  EXPECT_EQ(Rooms::Players().size(), 2u);
+  LetIn("Eve");
+  EXPECT_EQ(Rooms::Players().size(), 3u);
+}
+
+TEST_F(CheaterTest, OnlyTheMasterMakesBotsAndWritesTheirScores) {
+  Enter(GameMode::FFA);
+  LetIn("Eve");
+  const std::size_t bots = Bots().size();
+  ASSERT_GT(bots, 0u);
+  if (isAnn) {
+    const int view = ViewOf(*Bots().front());
+    eve->session.RaiseEvent(212, {{10, view}, {11, 5000}, {12, 500}, {13, 0}, {14, 0}}, Cache::Room);
+    StreamWriter data;
+    data.Write(BotData{.name = "Mine"});
+    for (int i = 0; i < 90; ++i) {
+      const int fake = eve->session.NewViewId();
+      eve->session.MakeObject(
+          {fake, eve->Number(), "Prefabs/AI/Bot_Easy_Team_1", Vec3(0, 1, 0), kNoTurn, data.Written()});
+      StreamWriter death;
+      death.Write(kv_PlayerDamageManager::Death{.from = "Eve"});
+      eve->session.Call(fake, "SyncDie", death.Written(), false);
+    }
+  }
+  Play(6);  // a bot that has died comes back after five seconds
+  EXPECT_EQ(Bots().size(), bots);
+  for (const kv_AISync* bot : Bots()) {
+    EXPECT_LT(bot->score, 5000);
+    EXPECT_NE(bot->aiName, "Mine");
+  }
+}
+
+TEST_F(CheaterTest, NobodyBuriesTheOthersInKits) {
+  Enter(GameMode::FFA);
+  LetIn("Eve");
+  if (isAnn) {
+    const int view = ViewOf(*Find<kv_AirInstantiator>());
+    for (int i = 0; i < 500; ++i) eve->session.Call(view, "SyncKitCall", {Vec3(0, 0, 1000), 0}, false);
+  }
+  Play(0.2f);
+  EXPECT_EQ(FindAll<kv_AirInstance>().size(), 12u);
+}
+
+TEST_F(CheaterTest, WhatTheLastMasterSaidOfTheMonstersEndsNobodysGame) {
+  Enter(GameMode::GV);
+  LetIn("Eve");
+  if (isAnn) Rooms::SetMaster(Rooms::FindPlayer(3));
+  Play(0.1f);
+  if (isAnn) {
+    const int view = ViewOf(*Manager().MorkinSpawnManager);
+    for (const char* name : {"SyncCountSpawnMorkins", "SyncCountLiveMorkins"})
+      eve->session.Call(view, name, {-1'000'000'000}, true);
+  }
+  Play(0.1f);
+  if (isAnn) eve->session.Disconnect();
+  Play(3);
+  EXPECT_EQ(Rooms::IsMaster(), isAnn);
+  EXPECT_GT(Bots().size(), 0u);
+}
+
+}

@@ -1,0 +1,95 @@
+// What one player tries to take from the others of his room, or from those who wait.
+#include "tests/services/rooms/bare_clients.h"
+
+namespace {
+
+class HostileInRoom : public testing::Test {
+ protected:
+  HostileInRoom() {
+    for (BareClient* client : {&ann, &bob, &eve}) client->Connect(service.Open());
+    EXPECT_TRUE(Until([&] { return eve.Saw("lobby joined"); }));
+    ann.session.Create("room", {8, {{"GameMode", std::string("FFA")}, {"Score", 0}}, {"GameMode"}});
+    EXPECT_TRUE(Until([&] { return ann.Saw("room joined"); }));
+    bob.session.Join("room"), eve.session.Join("room");
+    EXPECT_TRUE(Until([&] { return ann.Saw("joined: Eve") && eve.Saw("room joined"); }));
+  }
+  template <class Condition>
+  [[nodiscard]] bool Until(const Condition& condition) {
+    return RunUntil(service, playing, condition);
+  }
+  // Until all that was sent has arrived.
+  void Settle() {
+    for (int turn = 0; turn < 3; ++turn) {
+      service.Run();
+      for (BareClient* client : playing) client->Turn();
+    }
+  }
+  static std::string Mode(const BareClient& client) {
+    return Property<std::string>(client.session.Room()->properties, "GameMode");
+  }
+
+  SetClock clock{DateTime(2024, 5, 17)};
+  LocalTransport service{clock};
+  BareClient ann{clock, "Ann"}, bob{clock, "Bob"}, eve{clock, "Eve"}, late{clock, "Bob"};
+  std::vector<BareClient*> playing{&ann, &bob, &eve, &late};
+};
+
+TEST_F(HostileInRoom, OnlyTheMasterWritesWhatTheLobbyShows) {
+  eve.session.SetRoomProperties({{"GameMode", std::string("GV")}});
+  eve.session.SetRoomProperties({{"Score", 7}});
+  Settle();
+  for (const BareClient* client : {&ann, &bob, &eve}) {
+    EXPECT_EQ(Mode(*client), "FFA");
+    EXPECT_EQ(Property<int>(client->session.Room()->properties, "Score"), 7);
+  }
+  ann.session.SetMaster(eve.Number());
+  Settle();
+  eve.session.SetRoomProperties({{"GameMode", std::string(2000, 'x')}});  // too long for a list
+  Settle();
+  EXPECT_EQ(Mode(eve), "FFA");
+  eve.session.SetRoomProperties({{"GameMode", std::string("TDM")}});
+  Settle();
+  EXPECT_EQ(Mode(ann), "TDM");
+}
+
+TEST_F(HostileInRoom, NobodyBearsAnothersNameButWhoComesBackFindsHisPlace) {
+  wire::Hello stranger;
+  stranger.application = kTestApplication, stranger.version = "1.0", stranger.region = Region::eu;
+  stranger.username = "somebody else", stranger.token = kGoodTicket;
+  late.session.Connect(service.Open(), stranger);
+  ASSERT_TRUE(Until([&] { return late.Saw("lobby joined"); }));
+  late.session.Join("room");
+  Settle();
+  EXPECT_FALSE(late.session.InRoom());
+  EXPECT_EQ(ann.session.Players().size(), 3u);
+
+  late.session.Disconnect();
+  late.Connect(service.Open());  // Bob himself, whose old line is dead
+  ASSERT_TRUE(Until([&] { return late.session.GetState() == RoomSession::State::Lobby; }));
+  late.session.Join("room");
+  EXPECT_TRUE(Until([&] { return late.session.InRoom() && ann.Saw("left: Bob"); }));
+  EXPECT_TRUE(bob.Saw("connection failed: LinkLost"));
+}
+
+TEST_F(HostileInRoom, NobodyUsesUpWhatOthersMayMake) {
+  for (int i = 0; i < 300; ++i) eve.Make("Thing");
+  Settle();
+  ann.Make("Avatar"), ann.Make("Bot", true);
+  EXPECT_TRUE(Until([&] { return bob.Saw("made: Avatar") && bob.Saw("made: Bot"); }));
+  EXPECT_LE(bob.objects.size(), 22u);
+}
+
+TEST_F(HostileInRoom, WhoComesAndGoesWithoutEndIsClosed) {
+  eve.session.Leave();
+  ASSERT_TRUE(Until([&] { return eve.session.GetState() == RoomSession::State::Lobby; }));
+  for (int i = 0; i < 20 && eve.session.GetState() != RoomSession::State::Off; ++i) {
+    eve.session.Join("room");
+    Settle();
+    eve.session.Leave();
+    Settle();
+  }
+  EXPECT_TRUE(eve.Saw("connection failed: TooMuch"));
+  EXPECT_LT(std::count(ann.seen.begin(), ann.seen.end(), "joined: Eve"), 10);
+}
+
+}
