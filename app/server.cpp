@@ -16,7 +16,11 @@ namespace {
 constexpr int kUsualPort = 7700;
 constexpr double kTurn = 0.1;                            // seconds until it looks whether it shall end
 constexpr auto kBetweenLooks = std::chrono::seconds(1);  // after the data
-constexpr HostOptions kLimits{.requestsOfPlayer = 200, .requestsOfAddress = 2000, .waitsForDisk = true};
+constexpr HostOptions kLimits{.requestsOfPlayer = 200,
+                              .requestsOfAddress = 2000,
+                              .newcomersOfAddress = 200,
+                              .waitsForDisk = true,
+                              .hostsRooms = true};
 constexpr const char* kUsage =
     "usage: rookfall-server [--port N] [--data DIR] [--certificate FILE --key FILE]\n"
     "  --port N            where players find it, 7700 by default; 0 takes any free one\n"
@@ -80,7 +84,11 @@ int Serve(const Options& options) {
   EnetRoomServer rooms(options.port, Clock::Shared(), [&](auto application, auto player, auto ticket) {
     return host.TakeRoomTicket(application, player, ticket);
   });
-  HttpServer web({.port = rooms.Port(), .certificateFile = options.certificate, .keyFile = options.key});
+  rooms.Tell([&](const std::string& player, bool inRoom) { host.NoteStay(player, inRoom); });
+  HttpServer web({.port = rooms.Port(),
+                  .certificateFile = options.certificate,
+                  .keyFile = options.key,
+                  .refuse = [&](const HttpRequest& head) { return host.Refuse(head); }});
   web.Mount("/", StartPage);
   web.Mount("/backend", [&](const HttpRequest& request) { return host.AnswerBackend(request); });
   web.Mount("/tournaments/v1", [&](const HttpRequest& request) { return host.AnswerTournaments(request); });

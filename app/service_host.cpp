@@ -1,5 +1,6 @@
 #include "app/service_host.h"
 
+#include "engine/base/text.h"
 #include "engine/scene/application.h"
 #include "engine/storage/files.h"
 #include "services/addresses.h"
@@ -8,8 +9,10 @@
 namespace {
 
 constexpr double kLimitSeconds = 10;
-constexpr std::size_t kRequestBytes = 256 * 1024;
-constexpr std::size_t kStrangersRequestBytes = 4 * 1024;  // enough to sign in
+constexpr std::int64_t kRequestBytes = 256 * 1024;
+constexpr std::int64_t kShortRequestBytes = 4 * 1024;  // enough to sign in, and for most others
+constexpr int kLongRequests = 40;                      // of a player, in the same ten seconds
+constexpr double kHour = 3600;
 
 std::filesystem::path Made(const std::filesystem::path& folder) {
   if (!Files::MakeFolder(folder)) throw std::runtime_error("The services' folder can't be made");
@@ -47,6 +50,8 @@ ServiceHost::ServiceHost(const std::filesystem::path& folder, const EconomyConte
       backend_(backendData_, economy_.backend, Clock::Shared(), dice_, OptionsFor(options)),
       addresses_(options.requestsOfAddress, kLimitSeconds),
       sessions_(options.requestsOfPlayer, kLimitSeconds),
+      newcomers_(options.newcomersOfAddress, kHour),
+      longRequests_(kLongRequests, kLimitSeconds),
       waitsForDisk_(options.waitsForDisk) {
   if (!waitsForDisk_) return;
   backendData_.LeaveSettling();
@@ -58,7 +63,9 @@ BackendOptions ServiceHost::OptionsFor(const HostOptions& options) {
   result.applicationVersion = Application::VersionText();
   result.developer = options.developer;
   result.waitsForDisk = options.waitsForDisk;
+  result.hostsRooms = options.hostsRooms;
   result.requestsInTenSeconds = options.requestsOfPlayer;
+  result.newAccountsInAnHour = options.newcomersOfAddress;
   result.avatarAddresses = Addresses::kSocialPictures;
   result.tournaments.claim = [this](const auto& session, const auto& key, const auto& ids) {
     const std::lock_guard turn(tournamentTurn_);
@@ -104,20 +111,39 @@ bool ServiceHost::SessionMayAsk(const HttpRequest& request) {
   return sessions_.Allows(session, Clock::Shared().RealSeconds());
 }
 
+bool ServiceHost::NewcomerMayAsk(const HttpRequest& request) {
+  if (request.path.find("players") == request.path.npos) return true;
+  const std::lock_guard turn(limitTurn_);
+  return newcomers_.Allows(request.from, Clock::Shared().RealSeconds());
+}
+bool ServiceHost::MayWriteMuch(const std::string& ticket) {
+  const std::lock_guard turn(limitTurn_);
+  return longRequests_.Allows(ticket, Clock::Shared().RealSeconds());
+}
+
+std::optional<HttpAnswer> ServiceHost::Refuse(const HttpRequest& head) {
+  const std::string length = head.Header("Content-Length");
+  const bool hasNone = length.empty() && head.Header("Transfer-Encoding").empty();
+  const std::int64_t size = hasNone ? 0 : ToInt64(length).value_or(INT64_MAX);
+  if (size <= kShortRequestBytes) return {};
+  const std::string ticket = head.Header("X-Ticket");
+  if (!backend_.KnowsTicket(ticket)) return Refused(401, BackendError::kNotSignedIn, "Not signed in");
+  if (size > kRequestBytes) return Refused(413, BackendError::kInvalidParameters, "The request is too long");
+  if (!MayWriteMuch(ticket)) return Refused(429, BackendError::kTooManyRequests, "Too many long requests");
+  return {};
+}
+
 HttpAnswer ServiceHost::AnswerBackend(const HttpRequest& request) {
   if (!AddressMayAsk(request)) return Refused(429, BackendError::kTooManyRequests, "Too many requests");
   if (request.method != "POST")
     return Refused(405, BackendError::kInvalidParameters, "Only POST is answered");
-  const std::string ticket = request.Header("X-Ticket"), body = request.body.value_or("");
-  if (body.size() > (ticket.empty() ? kStrangersRequestBytes : kRequestBytes))
-    return Refused(413, BackendError::kInvalidParameters, "The request is too long");
-  BackendRequest asked = ReadRequest(body);
-  asked.ticket = ticket;
-  return Written(backend_.Handle(asked));
+  BackendRequest asked = ReadRequest(request.body.value_or(""));
+  asked.ticket = request.Header("X-Ticket");
+  return Written(backend_.Handle(asked, request.from));
 }
 
 HttpAnswer ServiceHost::AnswerTournaments(const HttpRequest& request) {
-  if (!AddressMayAsk(request) || !SessionMayAsk(request))
+  if (!AddressMayAsk(request) || !SessionMayAsk(request) || !NewcomerMayAsk(request))
     return JsonAnswer(429, {{"message", "Too many requests"}});
   std::unique_lock turn(tournamentTurn_);
   HttpAnswer answer = tournaments_.Handle(request);

@@ -15,7 +15,9 @@ struct HostOptions {
   bool developer = false;    // the switch that also opens the console
   int requestsOfPlayer = 0;  // in ten seconds; 0: any number
   int requestsOfAddress = 0;
-  bool waitsForDisk = false;  // before it answers a request that changes what a player has
+  int newcomersOfAddress = 0;  // new accounts, and players who sign in to tournaments, in an hour
+  bool waitsForDisk = false;   // before it answers a request that changes what a player has
+  bool hostsRooms = false;     // and tells of stays in them: a match counts only for who was there
 };
 
 class ServiceHost {
@@ -30,6 +32,10 @@ class ServiceHost {
   void KeepCopies();  // of the data, now and then: see Database
   void SettleData();  // the same with changes, on a thread that has time
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
+  void NoteStay(const std::string& playFabId, bool inRoom) { backend_.NoteStay(playFabId, inRoom); }
+
+  // By a request's head alone, before anything of its body is kept. None: it may go on.
+  std::optional<HttpAnswer> Refuse(const HttpRequest& head);
 
   // Over HTTP: a request and its answer as JSON, the sign-in's ticket in the header "X-Ticket".
   HttpAnswer AnswerBackend(const HttpRequest& request);
@@ -39,6 +45,8 @@ class ServiceHost {
   BackendOptions OptionsFor(const HostOptions& options);
   bool AddressMayAsk(const HttpRequest& request);
   bool SessionMayAsk(const HttpRequest& request);
+  bool NewcomerMayAsk(const HttpRequest& request);
+  bool MayWriteMuch(const std::string& ticket);
 
   EconomyContent economy_;
   Random dice_;
@@ -46,7 +54,7 @@ class ServiceHost {
   Database tournamentData_, backendData_;  // two files: each service has its own transactions
   TournamentServer tournaments_;
   BackendServer backend_;
-  RateLimit addresses_, sessions_;
+  RateLimit addresses_, sessions_, newcomers_, longRequests_;
   std::mutex tournamentTurn_, limitTurn_;  // the backend asks the tournaments, never the reverse
   const bool waitsForDisk_;
 };

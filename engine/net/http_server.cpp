@@ -67,7 +67,7 @@ void SetAnswer(Exchange& exchange, HttpAnswer answer) {
 }
 
 // Each connection needs a file. Most systems allow few, and more to those who ask.
-int OpenableConnections(int wanted) {
+std::size_t OpenableConnections(int wanted) {
   constexpr rlim_t kOthers = 128;  // databases, logs and the like
   rlimit limit{};
   getrlimit(RLIMIT_NOFILE, &limit);
@@ -76,7 +76,7 @@ int OpenableConnections(int wanted) {
     limit.rlim_cur = std::min(limit.rlim_max, needed);
     setrlimit(RLIMIT_NOFILE, &limit);
   }
-  return static_cast<int>(std::min(needed, std::max(limit.rlim_cur, 2 * kOthers)) - kOthers);
+  return std::min(needed, std::max(limit.rlim_cur, 2 * kOthers)) - kOthers;
 }
 
 }
@@ -85,6 +85,7 @@ struct HttpServer::Parts {
   HttpServerOptions options;
   HttpMounts mounts;
   std::string certificate, key, problem;
+  std::size_t places = 0;  // for connections
   MHD_Daemon* daemon = nullptr;
 
   std::mutex mutex;                      // for all below
@@ -104,6 +105,7 @@ struct HttpServer::Parts {
   MHD_Result Reply(Exchange& exchange);
   void End(Exchange* exchange);
   void Work();
+  Time EndOfTheSilent() const;
   void HurryVisitors();
   void GiveUntil(Visitor* visitor, int seconds) {
     const std::lock_guard lock(mutex);
@@ -151,20 +153,25 @@ MHD_Result HttpServer::Parts::Take(Exchange& exchange, const char* data, std::si
   if (!std::exchange(exchange.begun, true)) {
     exchange.visitor = static_cast<Visitor*>(
         MHD_get_connection_info(exchange.connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context);
-    const int refusal = RefusalOf(exchange.request);
-    if (refusal == 0) return MHD_YES;
-    SetAnswer(exchange, {.status = refusal});
-    return Reply(exchange);
+    if (const int refusal = RefusalOf(exchange.request)) {
+      SetAnswer(exchange, {.status = refusal});
+      return Reply(exchange);
+    }
+    ReadHead(exchange);
+    if (auto refusal = options.refuse ? options.refuse(exchange.request) : std::nullopt)
+      SetAnswer(exchange, std::move(*refusal));
+    return MHD_YES;
   }
-  if (*size > 0) {  // the rest of a body that is too large is read and dropped, so that its sender hears why
+  if (*size > 0) {  // the body of a refused request is read and dropped, so that its sender hears why
     exchange.tooLarge |= *size > options.largestBody - exchange.body.size();
-    if (!exchange.tooLarge) exchange.body.append(data, *size);
+    if (!exchange.tooLarge && !exchange.response) exchange.body.append(data, *size);
     *size = 0;
     return MHD_YES;
   }
   if (exchange.tooLarge && !exchange.response) SetAnswer(exchange, {.status = 413});
   if (exchange.response) return Reply(exchange);
-  ReadHead(exchange);
+  HttpRequest& request = exchange.request;
+  if (request.method != "GET" && request.method != "HEAD") request.body = std::move(exchange.body);
   if (HandOver(exchange)) return MHD_YES;
   SetAnswer(exchange, {.status = 503});
   return Reply(exchange);
@@ -180,7 +187,6 @@ void HttpServer::Parts::ReadHead(Exchange& exchange) {
         return MHD_YES;
       },
       &request.headers);
-  if (request.method != "GET" && request.method != "HEAD") request.body = std::move(exchange.body);
 }
 
 // The library leaves the connection alone until a thread has made the answer. False when the server ends.
@@ -226,12 +232,24 @@ void HttpServer::Parts::Work() {
   }
 }
 
+// Whose time ends before this goes now. A quarter of the places stays free, so it may lie ahead.
+Time HttpServer::Parts::EndOfTheSilent() const {
+  const Time now = std::chrono::steady_clock::now();
+  const std::size_t most = places - places / 4;
+  if (visitors.size() <= most) return now;
+  std::vector<Time> ends;
+  for (const Visitor* visitor : visitors) ends.push_back(visitor->until);
+  const auto first = ends.begin() + static_cast<std::ptrdiff_t>(ends.size() - most);
+  std::nth_element(ends.begin(), first, ends.end());
+  return std::max(now, *first);
+}
+
 void HttpServer::Parts::HurryVisitors() {
   std::unique_lock lock(mutex);
   while (!stopping) {
-    const Time now = std::chrono::steady_clock::now();
+    const Time end = EndOfTheSilent();
     for (const Visitor* visitor : visitors) {
-      if (visitor->until < now) shutdown(visitor->socket, SHUT_RDWR);  // the library then closes it
+      if (visitor->until < end) shutdown(visitor->socket, SHUT_RDWR);  // the library then closes it
     }
     ended.wait_for(lock, std::chrono::milliseconds(250), [this] { return stopping; });
   }
@@ -274,6 +292,7 @@ bool HttpServer::Parts::Listen() {
     tls.push_back({MHD_OPTION_HTTPS_MEM_KEY, 0, key.data()});
   }
   tls.push_back({MHD_OPTION_END, 0, nullptr});
+  places = OpenableConnections(options.connections);
   const unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME | MHD_USE_ERROR_LOG |
                          (certificate.empty() ? 0u : unsigned{MHD_USE_TLS});
   daemon = MHD_start_daemon(
@@ -283,10 +302,9 @@ bool HttpServer::Parts::Listen() {
       static_cast<MHD_RequestCompletedCallback>(end), this, MHD_OPTION_NOTIFY_CONNECTION,
       static_cast<MHD_NotifyConnectionCallback>(connected), this, MHD_OPTION_SOCK_ADDR, &address,
       MHD_OPTION_CONNECTION_MEMORY_LIMIT, kConnectionMemory, MHD_OPTION_CONNECTION_TIMEOUT,
-      static_cast<unsigned>(options.idleSeconds), MHD_OPTION_CONNECTION_LIMIT,
-      static_cast<unsigned>(OpenableConnections(options.connections)), MHD_OPTION_PER_IP_CONNECTION_LIMIT,
-      static_cast<unsigned>(options.connectionsOfAddress), MHD_OPTION_LISTENING_ADDRESS_REUSE, 1u,
-      MHD_OPTION_ARRAY, tls.data(), MHD_OPTION_END);
+      static_cast<unsigned>(options.idleSeconds), MHD_OPTION_CONNECTION_LIMIT, static_cast<unsigned>(places),
+      MHD_OPTION_PER_IP_CONNECTION_LIMIT, static_cast<unsigned>(options.connectionsOfAddress),
+      MHD_OPTION_LISTENING_ADDRESS_REUSE, 1u, MHD_OPTION_ARRAY, tls.data(), MHD_OPTION_END);
   return daemon != nullptr;
 }
 

@@ -12,9 +12,13 @@ struct HttpServerOptions {
   int idleSeconds = 15;                            // until a silent connection is closed
   int requestSeconds = 20;         // for a whole request to arrive, silence before it included
   int answerSeconds = 60;          // for the other side to take the answer
-  int connections = 8192;          // at once; others wait
+  int connections = 8192;          // at once; when few are left, who has been silent longest goes
   int connectionsOfAddress = 256;  // players may share an address
   int threads = 8;                 // that run the handlers
+
+  // Asked as soon as a request's head is here, on the thread that serves all connections: it never waits. An
+  // answer refuses the request, and its body isn't kept.
+  std::function<std::optional<HttpAnswer>(const HttpRequest& head)> refuse = {};
 };
 
 class HttpServer {
