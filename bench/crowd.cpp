@@ -1,203 +1,23 @@
 // The server program with a tenth of the crowd that it must hold: players in full rooms who also ask the
-// backend as the menu does. Then the same beside one who wants to harm it.
+// backend as the menu does. Then the same beside each of those who want to harm it.
 //
-//   bench_crowd [players] [seconds]
-#include <arpa/inet.h>
-#include <netinet/tcp.h>
+//   bench_crowd [players] [seconds] [part of a row's name]
 #include <poll.h>
-#include <spawn.h>
-#include <sys/socket.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
-#include <csignal>
-#include <cstdio>
 #include <deque>
-#include <fstream>
-#include <thread>
 
 #include "bench/avatar_values.h"
-#include "engine/base/json.h"
-#include "engine/base/random.h"
-#include "engine/base/text.h"
-#include "services/rooms/enet_host.h"
-#include "services/rooms/messages.h"
+#include "bench/crowd_attacks.h"
 
 namespace {
 
-constexpr int kSeats = 8, kPlayersOfAddress = 32;
+constexpr int kSeats = 8;
 constexpr double kBetweenStreams = 0.05;
 constexpr double kLost = 1000;  // seconds: the connection ended instead of an answer
 
-double Now() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
-// --- the server, as a program of its own ---
-
-class Server {
- public:
-  Server() {
-    int ends[2];
-    if (pipe(ends) != 0) throw std::runtime_error("no pipe");
-    posix_spawn_file_actions_t actions;
-    posix_spawn_file_actions_init(&actions);
-    posix_spawn_file_actions_adddup2(&actions, ends[1], STDERR_FILENO);
-    const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "rookfall-server";
-    std::string path = program, port = "--port", any = "0", data = "--data", folder = folder_;
-    char* arguments[] = {path.data(), port.data(), any.data(), data.data(), folder.data(), nullptr};
-    if (posix_spawn(&id_, path.c_str(), &actions, nullptr, arguments, environ) != 0)
-      throw std::runtime_error("The server program lies not beside this one");
-    posix_spawn_file_actions_destroy(&actions);
-    close(ends[1]);
-    output_ = fdopen(ends[0], "r");
-    char line[500];
-    while (port_ == 0 && fgets(line, sizeof line, output_)) std::sscanf(line, "Rooms on UDP port %d", &port_);
-    listening_ = std::thread([this] {  // what it says must not fill the pipe
-      char text[500];
-      while (fgets(text, sizeof text, output_)) {
-      }
-    });
-  }
-  ~Server() {
-    kill(id_, SIGTERM);
-    waitpid(id_, nullptr, 0);
-    listening_.join();
-    fclose(output_);
-    std::filesystem::remove_all(folder_);
-  }
-  int Port() const { return port_; }
-  double ProcessorSeconds() const {
-    std::ifstream file("/proc/" + std::to_string(id_) + "/stat");
-    std::string word;
-    double ticks = 0;
-    for (int i = 1; i <= 15 && file >> word; ++i) {
-      if (i >= 14) ticks += std::stod(word);  // of its own and of the system
-    }
-    return ticks / static_cast<double>(sysconf(_SC_CLK_TCK));
-  }
-  double Megabytes() const {
-    std::ifstream file("/proc/" + std::to_string(id_) + "/statm");
-    double all = 0, resident = 0;
-    file >> all >> resident;
-    return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
-  }
-
- private:
-  std::string folder_ = std::filesystem::temp_directory_path() / ("rookfall-bench-" + Random().Guid());
-  pid_t id_ = 0;
-  int port_ = 0;
-  FILE* output_ = nullptr;
-  std::thread listening_;
-};
-
-// --- one kept connection to the backend ---
-
-sockaddr_in Loopback(int address, int port) {  // 127.0.0.1 and following: players of many addresses
-  sockaddr_in at{};
-  at.sin_family = AF_INET;
-  at.sin_port = htons(static_cast<std::uint16_t>(port));
-  at.sin_addr.s_addr = htonl(INADDR_LOOPBACK + static_cast<unsigned>(address));
-  return at;
-}
-
-class Asker {
- public:
-  Asker(int address, int port) : address_(address), port_(port) { Open(); }
-  Asker(Asker&& other) noexcept { *this = std::move(other); }
-  Asker& operator=(Asker&& other) noexcept {
-    std::swap(socket, other.socket);
-    std::swap(ticket, other.ticket);
-    std::swap(address_, other.address_), std::swap(port_, other.port_), std::swap(received_, other.received_);
-    return *this;
-  }
-  ~Asker() {
-    if (socket >= 0) close(socket);
-  }
-
-  void Send(const std::string& operation, const Json& arguments) {
-    const std::string body = JsonText({{"operation", operation},
-                                       {"ticket", ""},
-                                       {"arguments", arguments},
-                                       {"process", std::to_string(socket)},
-                                       {"number", 1},
-                                       {"seen", 0}});
-    const std::string text =
-        Format("POST /backend HTTP/1.1\r\nHost: bench\r\nX-Ticket: {0}\r\nContent-Length: {1}\r\n\r\n{2}",
-               ticket, body.size(), body);
-    for (std::size_t sent = 0; sent < text.size();) {
-      const ssize_t size = send(socket, text.data() + sent, text.size() - sent, MSG_NOSIGNAL);
-      if (size <= 0) return;
-      sent += static_cast<std::size_t>(size);
-    }
-  }
-  // The answer's body once it has come whole; an empty one when the connection is gone.
-  std::optional<std::string> Receive() {
-    std::array<char, 64 * 1024> bytes;
-    const ssize_t size = recv(socket, bytes.data(), bytes.size(), 0);
-    if (size <= 0) {
-      close(socket);
-      Open();
-      return "";
-    }
-    received_.append(bytes.data(), static_cast<std::size_t>(size));
-    const auto head = received_.find("\r\n\r\n"), length = received_.find("Content-Length: ");
-    if (head == received_.npos || length == received_.npos) return {};
-    const std::size_t whole = head + 4 + std::stoul(received_.substr(length + 16, 12));
-    if (received_.size() < whole) return {};
-    return std::exchange(received_, {}).substr(head + 4);
-  }
-  Json Ask(const std::string& operation, const Json& arguments) {
-    Send(operation, arguments);
-    std::optional<std::string> answer;
-    while (!answer) answer = Receive();
-    const Json read = ParseJson(*answer, "The server's answer").value_or(Json::object());
-    return read.value("result", Json());
-  }
-
-  int socket = -1;
-  std::string ticket;
-
- private:
-  void Open() {
-    received_.clear();
-    socket = ::socket(AF_INET, SOCK_STREAM, 0);
-    const sockaddr_in own = Loopback(address_, 0), to = Loopback(0, port_);
-    const int now = 1;
-    setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &now, sizeof now);
-    bind(socket, reinterpret_cast<const sockaddr*>(&own), sizeof own);
-    connect(socket, reinterpret_cast<const sockaddr*>(&to), sizeof to);
-  }
-  int address_ = 0, port_ = 0;
-  std::string received_;
-};
-
-struct Player {
-  Asker asker;
-  std::string id, roomTicket;
-};
-
-std::vector<Player> SignIn(int count, int port) {
-  std::vector<Player> players;
-  for (int i = 0; i < count; ++i) {
-    Player player{Asker(1 + i / kPlayersOfAddress, port), {}, {}};
-    const std::string name = "player " + std::to_string(i);
-    const Json identity{{"kind", 2}, {"value", name}, {"password", ""}};
-    const Json login =
-        player.asker.Ask("Login", {{"identity", identity}, {"create", true}, {"installation", name}});
-    player.id = login.value("playFabId", "");
-    player.asker.ticket = login.value("sessionTicket", "");
-    player.asker.Ask("WriteUserData",
-                     {{"texts", {{"Progress", "{\"CurrentLevel\":1}"}}}, {"keysToRemove", Json::array()}});
-    player.roomTicket = player.asker.Ask("RealtimeTicket", {{"applicationId", "bench"}}).get<std::string>();
-    players.push_back(std::move(player));
-  }
-  return players;
-}
-
 // --- the menu's checks ---
 
-std::vector<double> AskLikeTheMenu(std::vector<Player>& players, const std::atomic<bool>& ended) {
+std::vector<double> AskLikeTheMenu(std::vector<Account>& players, const std::atomic<bool>& ended) {
   struct Check {
     double due, every;
     const char* script;
@@ -253,7 +73,7 @@ class RoomCrowd {
  public:
   static constexpr std::size_t kMost = 4 * kPlayersOfAddress;
 
-  RoomCrowd(std::span<const Player> players, int part, int port) : part_(part) {
+  RoomCrowd(std::span<const Account> players, int part, int port) : part_(part) {
     for (std::size_t i = 0; i < players.size(); ++i) {
       const int place = static_cast<int>(i) / kPlayersOfAddress;
       if (place == std::ssize(hosts_)) {
@@ -309,8 +129,9 @@ class RoomCrowd {
     for (std::size_t i = 0; i < members_.size(); ++i) {
       const int seat = static_cast<int>(i) % kSeats;
       const std::string room = Format("room {0} of {1}", i / kSeats, part_);
-      if (seat == 0 && from == 0) Send(members_[i], wire::CreateRoom{room, {kSeats, {}, {}}, "", {}});
-      if (seat >= from && seat < to && seat > 0) Send(members_[i], wire::JoinRoom{room, "", {}});
+      if (seat == 0 && from == 0)
+        Send(members_[i], wire::CreateRoom{room, {kSeats, {}, {}}, members_[i].id, {}});
+      if (seat >= from && seat < to && seat > 0) Send(members_[i], wire::JoinRoom{room, members_[i].id, {}});
     }
     Until(&Member::inRoom, from, to);
   }
@@ -365,26 +186,6 @@ class RoomCrowd {
   std::int64_t streamed_ = 0;
 };
 
-// --- who wants to harm: the largest texts again and again, and an address that only opens connections ---
-
-void Harm(int port, const std::atomic<bool>& ended) {
-  std::vector<Player> one = SignIn(1, port);
-  std::array<Json, 2> texts{Json::object(), Json::object()};
-  for (std::size_t which = 0; which < texts.size(); ++which) {
-    for (int key = 0; key < 18; ++key) {
-      Json wide = Json::object();
-      for (int i = 0; i < 450; ++i) wide["m" + std::to_string(which ? i : 449 - i)] = static_cast<int>(which);
-      texts[which]["k" + std::to_string(key)] = JsonText(wide);
-    }
-  }
-  std::vector<Asker> silent;
-  for (int i = 0; !ended; ++i) {
-    if (silent.size() > 300) silent.clear();
-    silent.emplace_back(200, port);
-    one[0].asker.Ask("WriteUserData", {{"texts", texts[i % 2]}, {"keysToRemove", Json::array()}});
-  }
-}
-
 double PlayAll(std::deque<RoomCrowd>& crowds, double seconds) {
   std::atomic<std::int64_t> arrived = 0, sent = 0;
   std::vector<std::thread> threads;
@@ -398,9 +199,9 @@ double PlayAll(std::deque<RoomCrowd>& crowds, double seconds) {
   return static_cast<double>(arrived) / static_cast<double>(sent);
 }
 
-void Measure(int count, double seconds, bool harmed) {
+void Measure(int count, double seconds, const Attack& attack) {
   const Server server;
-  std::vector<Player> players = SignIn(count, server.Port());
+  std::vector<Account> players = SignIn(count, server.Port(), "player");
   std::deque<RoomCrowd> crowds;
   for (std::size_t at = 0; at < players.size(); at += RoomCrowd::kMost) {
     const std::size_t size = std::min(RoomCrowd::kMost, players.size() - at);
@@ -409,20 +210,15 @@ void Measure(int count, double seconds, bool harmed) {
   std::atomic<bool> ended = false;
   std::vector<double> waits;
   std::thread menu([&] { waits = AskLikeTheMenu(players, ended); });
-  std::thread harm([&] {
-    if (harmed) Harm(server.Port(), ended);
-  });
+  std::thread harm([&] { attack.run(server.Port(), ended); });
   const double before = server.ProcessorSeconds(), start = Now();
   const double share = PlayAll(crowds, seconds);
   const double used = (server.ProcessorSeconds() - before) / (Now() - start), megabytes = server.Megabytes();
   ended = true;
   menu.join(), harm.join();
-  std::printf(
-      "%d players in %d rooms%s: %.1f %% of the streams (at least 99), %zu requests, 99 %% within %.0f ms, "
-      "the "
-      "longest %.0f ms (at most 250); %.2f processors, %.0f MB\n",
-      count, count / kSeats, harmed ? " beside one who harms" : "", share * 100, waits.size(),
-      waits[waits.size() * 99 / 100] * 1000, waits.back() * 1000, used, megabytes);
+  std::printf("%-58s %6.1f %% %8zu %8.0f %8.0f %9.2f %6.0f\n", attack.name, share * 100, waits.size(),
+              waits[waits.size() * 99 / 100] * 1000, waits.back() * 1000, used, megabytes);
+  std::fflush(stdout);
 }
 
 }
@@ -430,6 +226,12 @@ void Measure(int count, double seconds, bool harmed) {
 int main(int count, char** arguments) {
   const int players = count > 1 ? std::max(kSeats, std::atoi(arguments[1]) / kSeats * kSeats) : 13 * kSeats;
   const double seconds = count > 2 ? std::atof(arguments[2]) : 10;
-  Measure(players, seconds, false);
-  Measure(players, seconds, true);
+  const std::string wanted = count > 3 ? arguments[3] : "";
+  std::printf("%d players in %d rooms. Wanted: 99 %% of the streams, no answer after more than 250 ms.\n",
+              players, players / kSeats);
+  std::printf("%-58s  streams requests  99 %% ms  most ms processors     MB\n", "beside");
+  for (const Attack& attack : kAttacks) {
+    if (std::string_view(attack.name).find(wanted) != std::string_view::npos)
+      Measure(players, seconds, attack);
+  }
 }

@@ -1,4 +1,5 @@
-// Waves of monsters against four who run around and never die: how soon they come, and what they cost.
+// Waves of monsters against four who run around and never die: how soon they come, what they cost, and what
+// their master sends in his busiest second.
 // usage: bench_monsters [waves] [frames a second]
 #include "app/autopilot.h"
 #include "bench/match_game.h"
@@ -15,6 +16,7 @@
 #include "game/player/player_damage_manager.h"
 #include "game/weapons/damage_info.h"
 #include "services/rooms/client.h"
+#include "services/rooms/room_client.h"
 
 namespace {
 
@@ -27,11 +29,40 @@ constexpr const char* kRoaming = R"({ "variables": { "DataHolder": "BehaviorData
   "needs": ["DataHolder"], "root": { "task": "Sequence", "children": [
     { "task": "GetPatrolPoint" }, { "task": "MoveToPos", "checkingTime": 1, "maxMovingTime": 12 } ] } })";
 
+struct Sent {
+  int calls = 0, streams = 0, bytes = 0;
+};
+Sent sent;
+
+// Counts on its way what goes to the service.
+class CountingLink : public ClientLink {
+ public:
+  explicit CountingLink(std::unique_ptr<ClientLink> inner) : inner_(std::move(inner)) {}
+  State GetState() const override { return inner_->GetState(); }
+  Cause ClosedFor() const override { return inner_->ClosedFor(); }
+  void Send(Delivery delivery, std::span<const std::byte> message) override {
+    ++(delivery == Delivery::Newest ? sent.streams : sent.calls);
+    sent.bytes += static_cast<int>(message.size());
+    inner_->Send(delivery, message);
+  }
+  void Flush(double seconds) override { inner_->Flush(seconds); }
+  int RoundTrip() const override { return inner_->RoundTrip(); }
+  std::optional<Arrived> Next() override { return inner_->Next(); }
+
+ private:
+  std::unique_ptr<ClientLink> inner_;
+};
+
 // One wave, looked at in each frame.
 class Watcher {
  public:
   void Look(kv_GameManager& match, float seconds) {
     seconds_ += seconds;
+    if ((second_ += seconds) >= 1) {
+      busiest_ = {std::max(busiest_.calls, sent.calls), std::max(busiest_.streams, sent.streams),
+                  std::max(busiest_.bytes, sent.bytes)};
+      second_ = 0, sent = {};
+    }
     std::vector<SceneObject*> runners;
     for (const auto& bot : match.Bots()) {
       if (!bot->Get<kv_AISync>()->IsMorkin()) runners.push_back(bot.Get());
@@ -64,9 +95,9 @@ class Watcher {
       if (life.arrival < 0) continue;
       ++arrived, sum += life.arrival, last = std::max(last, life.arrival);
     }
-    std::printf("%4d %9d %8d %8.1f %7.1f %7.1f %% %12.1f %8.2f %% %12.1f\n", wave, most_, arrived,
-                sum / static_cast<float>(std::max(arrived, 1)), last, idle_.Percent(), blows_ / seconds_,
-                share, allocated);
+    std::printf("%4d %9d %8d %8.1f %7.1f %7.1f %% %12.1f %8.2f %% %12.1f %12d %8d %8d\n", wave, most_,
+                arrived, sum / static_cast<float>(std::max(arrived, 1)), last, idle_.Percent(),
+                blows_ / seconds_, share, allocated, busiest_.calls, busiest_.streams, busiest_.bytes);
   }
 
  private:
@@ -75,7 +106,8 @@ class Watcher {
   };
   std::map<const SceneObject*, Life> lives_;
   Share idle_;
-  float seconds_ = 0;
+  Sent busiest_;
+  float seconds_ = 0, second_ = 0;
   int blows_ = 0, most_ = 0;
 };
 
@@ -99,7 +131,8 @@ void Defend(Game& game, int waves) {
   auto& match = *Find<kv_GameManager>();
   AddRunners(match);
   std::printf(
-      "wave  together  arrived  after s  last s    idle  blows a second    core  allocations a frame\n");
+      "wave  together  arrived  after s  last s    idle  blows a second    core  allocations a frame  calls  "
+      "streams  bytes\n");
   for (int wave = 1; wave <= waves; ++wave) {
     Watcher watcher;
     const double before = ProcessorSeconds();
@@ -128,5 +161,6 @@ int main(int count, char** arguments) {
     return count > place ? ToInt(arguments[place]).value_or(otherwise) : otherwise;
   };
   Game game(number(2, 60));
+  Rooms::SetService([open = RoomClient::Get().openLink] { return std::make_unique<CountingLink>(open()); });
   Defend(game, number(1, 15));
 }
