@@ -94,7 +94,7 @@ void kv_AISync::Apply(const StreamData& received) {
   RemoteTeam = received.team;
   WeaponState = received.weaponState;
   velocity = received.velocity;
-  if (received.look != customizationSet) SetCustomizationSet(received.look);
+  if (received.look != customizationSet && MayChangeLook()) SetCustomizationSet(received.look);
 
   ShowWeaponState(!IsMorkin());
   m_PlayerAnimation->velocity = velocity;

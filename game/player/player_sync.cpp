@@ -92,6 +92,14 @@ void kv_PlayerSync::WriteStream(StreamWriter& out) {
   out.Write(data);
 }
 
+// A new figure costs everybody a frame. The last look comes with each message, so it is never missed.
+bool kv_PlayerSync::MayChangeLook() {
+  constexpr double kBetweenLooks = 1;  // seconds
+  if (!Time::Reached(nextLook_)) return false;
+  nextLook_ = Time::Now() + kBetweenLooks;
+  return true;
+}
+
 int kv_PlayerSync::SpentBullets(const kv_Gun& held) const {
   if (held.Is(kv_Gun::weaponType::Shotgun) && held.reloadRepeat)
     return held.bulletsPerClip - held.bulletsLeft;
@@ -124,7 +132,7 @@ void kv_PlayerSync::Apply(const StreamData& received) {
   if (!received.sawSkinPrefix.empty()) sawSkinPrefix = received.sawSkinPrefix;
   // It comes with each message, and is long. Without a profile nothing can be shown yet.
   if (!received.look.empty() && received.look != currentLoadoutSet &&
-      PlayFabManager::Instance()->PlayerSettings()) {
+      PlayFabManager::Instance()->PlayerSettings() && MayChangeLook()) {
     currentLoadoutSet = received.look;
     customization->Setup(received.look, false, true, false);
   }

@@ -199,12 +199,62 @@ TEST_F(ServicesTest, TheDoorsRefuseWhatIsNoRequestAndWhoAsksTooMuch) {
   const HttpRequest ask{.method = "POST", .body = R"({"operation":"PlayerData"})", .from = "a"};
   EXPECT_EQ(codeOf(ask), BackendError::kNotSignedIn);
   EXPECT_EQ(codeOf(ask), BackendError::kTooManyRequests);
-  HttpRequest endless{.method = "POST", .body = *ask.body + std::string(5000, ' '), .from = "b"};
-  EXPECT_EQ(codeOf(endless), BackendError::kInvalidParameters);  // from nobody that is known
-  endless.headers["X-Ticket"] = "ticket";
-  EXPECT_EQ(codeOf(endless), BackendError::kNotSignedIn);
   EXPECT_EQ(busy.AnswerTournaments({.from = "a"}).status, 429);
   EXPECT_EQ(busy.AnswerTournaments({.from = "b"}).status, 401);
+}
+
+TEST_F(ServicesTest, OnlyWhoIsKnownSendsLongRequestsAndNotWithoutEnd) {
+  BackendClient client(host.Backend());
+  const std::string ticket = LogIn(client, "ann").sessionTicket;
+  const auto refusal = [&](const std::string& bearer, std::int64_t size) {
+    const auto answer =
+        host.Refuse({.method = "POST", .headers = {{"X-Ticket", bearer}, {"Content-Length", ToText(size)}}});
+    return answer ? answer->status : 0;
+  };
+  EXPECT_EQ(refusal("invented", 4000), 0);
+  EXPECT_EQ(refusal("invented", 5000), 401);
+  EXPECT_EQ(refusal("invented", 99'999'999'999), 401);
+  EXPECT_EQ(refusal(ticket, 300'000), 413);
+  EXPECT_EQ(refusal(ticket, 200'000), 0);
+  for (int i = 0; i < 50; ++i) refusal(ticket, 200'000);
+  EXPECT_EQ(refusal(ticket, 200'000), 429);
+  clock.Advance(10);
+  EXPECT_EQ(refusal(ticket, 200'000), 0);
+}
+
+TEST_F(ServicesTest, AMatchCountsForWhoWasInARoom) {
+  ServiceHost rooms(Files::PlayerFolder() / "rooms", LoadEconomy(), {.hostsRooms = true});
+  BackendClient client(rooms.Backend());
+  const std::string id = LogIn(client, "ann").playFabId;
+  const auto report = [&] {
+    const Json match{{"score", 9}, {"kills", 1}, {"deaths", 0}, {"victory", true}, {"rating", 15}};
+    return std::get<bool>(Ask<ScriptResult>([&](auto then, auto otherwise) {
+      client.RunScript("matchEnded", match, PlayStream::No, then, otherwise);
+    }));
+  };
+  EXPECT_FALSE(report());
+  rooms.NoteStay(id, true);
+  clock.Advance(40);
+  EXPECT_FALSE(report());
+  clock.Advance(6);
+  EXPECT_TRUE(report());
+  rooms.NoteStay(id, false);
+  clock.Advance(600);
+  EXPECT_FALSE(report());
+}
+
+TEST_F(ServicesTest, OneAddressHasSoManyNewAccounts) {
+  ServiceHost busy(Files::PlayerFolder() / "busy", LoadEconomy(), {.newcomersOfAddress = 2});
+  const auto signIn = [&](const std::string& name, const std::string& from) {
+    const Json identity{{"kind", 2}, {"value", name}, {"password", ""}};
+    const Json login{{"operation", "Login"}, {"arguments", {{"identity", identity}, {"create", true}}}};
+    return busy.AnswerBackend({.method = "POST", .body = JsonText(login), .from = from}).status;
+  };
+  EXPECT_EQ(signIn("ann", "a"), 200);
+  EXPECT_EQ(signIn("bob", "a"), 200);
+  EXPECT_EQ(signIn("cid", "a"), 400);
+  EXPECT_EQ(signIn("ann", "a"), 200);
+  EXPECT_EQ(signIn("cid", "b"), 200);
 }
 
 // With one odd value somewhere in it.

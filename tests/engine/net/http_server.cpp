@@ -86,6 +86,38 @@ TEST_F(HttpServerTest, WhoIsSlowOrSaysNothingDisturbsNobody) {
   for (const int stranger : strangers) close(stranger);
 }
 
+TEST_F(HttpServerTest, ARequestCanBeRefusedByItsHead) {
+  HttpServer server({.host = "127.0.0.1", .idleSeconds = 1, .refuse = [](const HttpRequest& head) {
+                       const bool isWelcome = head.Header("Content-Length") != "100000";
+                       return isWelcome ? std::nullopt
+                                        : std::optional(HttpAnswer{.status = 401, .body = "who?"});
+                     }});
+  server.Mount("/", [](const HttpRequest& request) {
+    return HttpAnswer{.status = 200, .body = ToText(request.body.value_or("").size())};
+  });
+  ASSERT_TRUE(server.Start());
+  httplib::Client client("127.0.0.1", server.Port());
+  EXPECT_EQ(client.Post("/", std::string(100'000, 'x'), "text/plain")->body, "who?");
+  EXPECT_EQ(client.Post("/", std::string(99'999, 'x'), "text/plain")->body, "99999");
+}
+
+TEST_F(HttpServerTest, WhoHasBeenSilentLongestMakesRoom) {
+  constexpr int kPlaces = 8;
+  HttpServer server({.host = "127.0.0.1", .idleSeconds = 30, .requestSeconds = 30, .connections = kPlaces});
+  server.Mount("/", [](const HttpRequest&) { return HttpAnswer{.status = 200, .body = "here"}; });
+  ASSERT_TRUE(server.Start());
+  std::deque<httplib::Client> silent;
+  for (int i = 0; i < kPlaces; ++i) {
+    silent.emplace_back("127.0.0.1", server.Port()).set_keep_alive(true);
+    silent.back().Get("/");
+  }
+  const auto start = std::chrono::steady_clock::now();
+  const auto answer = httplib::Client("127.0.0.1", server.Port()).Get("/");
+  ASSERT_TRUE(answer);
+  EXPECT_EQ(answer->body, "here");
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10));
+}
+
 TEST_F(HttpServerTest, OneAddressHasSoManyConnections) {
   HttpServer server({.host = "127.0.0.1", .connectionsOfAddress = 2});
   server.Mount("/", [](const HttpRequest&) { return HttpAnswer{.status = 200, .body = "here"}; });
