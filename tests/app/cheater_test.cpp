@@ -1,4 +1,5 @@
 // Two whole games, and a third player without one: he speaks the rooms' language and says what no game says.
+#include "engine/scene/frame.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/bot_events.h"
 #include "game/ai/morkin_spawn_manager.h"
@@ -58,13 +59,17 @@ TEST_F(CheaterTest, OnlyTheMasterMakesBotsAndWritesTheirScores) {
     const int view = ViewOf(*Bots().front());
     eve->session.RaiseEvent(212, {{10, view}, {11, 5000}, {12, 500}, {13, 0}, {14, 0}}, Cache::Room);
     StreamWriter data;
-    data.Write(BotData{.name = "Mine"});
+    BotData bot;
+    bot.name = "Mine";
+    data.Write(bot);
     for (int i = 0; i < 90; ++i) {
       const int fake = eve->session.NewViewId();
       eve->session.MakeObject(
           {fake, eve->Number(), "Prefabs/AI/Bot_Easy_Team_1", Vec3(0, 1, 0), kNoTurn, data.Written()});
       StreamWriter death;
-      death.Write(kv_PlayerDamageManager::Death{.from = "Eve"});
+      kv_PlayerDamageManager::Death invented;
+      invented.from = "Eve";
+      death.Write(invented);
       eve->session.Call(fake, "SyncDie", death.Written(), false);
     }
   }

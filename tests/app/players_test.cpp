@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "app/service_host.h"
+#include "engine/base/text.h"
 #include "engine/net/http.h"
 #include "engine/net/http_server.h"
 #include "engine/scene/frame.h"

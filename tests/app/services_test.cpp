@@ -4,6 +4,7 @@
 
 #include "app/local_addresses.h"
 #include "app/service_host.h"
+#include "engine/base/text.h"
 #include "engine/net/http.h"
 #include "engine/net/http_server.h"
 #include "engine/scene/frame.h"

@@ -76,6 +76,8 @@ class StoreScriptsTest : public StoreTest {
 TEST_F(StoreScriptsTest, EachCallIsAnsweredOnce) {
   SignIn();
   Load();
+  for (int i = 0; i < 3; ++i)
+    OtherDevice().Result("tnm_matchEnded", {{"score", 1}, {"kills", 0}, {"deaths", 0}, {"victory", true}});
   Profile()->Tournament.winsForSkins = 3;
   Store().CommitUserData("Tournament", JsonText(Profile()->Tournament));
   Push();
