@@ -138,6 +138,15 @@ const List& InApps::ALL_INAPPS() {
   return list;
 }
 
+OrderedMap<std::string, std::vector<std::string>> InApps::ByPlacement() {
+  OrderedMap<std::string, std::vector<std::string>> products;
+  for (const auto& product : ALL_INAPPS()) {
+    for (const std::string& placement : product->PromoPlacements)
+      products[placement].push_back(product->ProductID);
+  }
+  return products;
+}
+
 std::shared_ptr<InAppPurchase> InApps::Find(std::string_view productId) {
   const List& all = ALL_INAPPS();
   const auto found =

@@ -2,6 +2,7 @@
 // purchase grants.
 #pragma once
 
+#include "engine/base/ordered_map.h"
 #include "services/store/store.h"
 
 struct InAppPurchase {
@@ -28,6 +29,7 @@ using List = std::vector<std::shared_ptr<InAppPurchase>>;
 const List& GOLD_INAPPS();  // the smallest first, here and below
 const List& CREDITS_INAPPS();
 const List& ALL_INAPPS();
+OrderedMap<std::string, std::vector<std::string>> ByPlacement();  // the ids that each banner sells
 std::shared_ptr<InAppPurchase> Find(std::string_view productId);  // or none
 
 }
