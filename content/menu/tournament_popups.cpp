@@ -14,7 +14,7 @@ constexpr float kMargin = 48, kWidth = Columns(3) - 2 * kMargin;
 // "cup_soon" has the texts "cup_soon_title" and "cup_soon_text".
 template <class View>
 Popup<View> AddMessage(const Menu& menu, const std::string& texts) {
-  return AddPopup<View>(menu.popups, {Columns(3), 560}, texts + "_title");
+  return AddPopup<View>(menu.popups, {Columns(3), 584}, texts + "_title");
 }
 
 // Of several sentences one shows, with its time.

@@ -13,6 +13,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/store/your_reward.h"
 #include "game/tournament/game_mode_popup.h"
 #include "game/tournament/leaderboards_tournament.h"
 #include "game/tournament/tournament_badge.h"
@@ -78,11 +79,12 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
 
   clock.Advance(3 * 86400);  // the cup is over
   Scenes::Load("MainScene");
+  const int golds = Profile().Currency->Get(PlayerCurrencyType::Golds);
   Choose("ClaimButton");
   EXPECT_FALSE(Profile().Tournament.TournamentMode());
   Play(1);
-  EXPECT_TRUE(
-      PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty("Quorl::WeaponSkin::GunID28::Champion"));
+  EXPECT_GT(Profile().Currency->Get(PlayerCurrencyType::Golds), golds);
+  EXPECT_TRUE(Find<PopupYourRewardView>());
   EXPECT_TRUE(Profile().Tournament.lastTournament.empty());
 
   for (const std::string& secret :
