@@ -22,6 +22,6 @@ TournamentBadge& AddBadge(SceneObject& parent) {
   Caption(*badge.leaderboardRankPercent, "Sign", {Anchor::Left, {116, 0}, {30, 44}}, "%", kSmallest,
           Anchor::Left);
   badge.tournamentScore =
-      &Caption(parent, "Score", {Anchor::Left, {146, 0}, {240, 44}}, "", kSmallest, Anchor::Left);
+      &Caption(parent, "Score", {Anchor::Left, {176, 0}, {210, 44}}, "", kSmallest, Anchor::Left);
   return badge;
 }
