@@ -79,7 +79,7 @@ PauseController& AddPause(SceneObject& screen) {
   controller.SetView(view);
   controller.pauseBG = &darkness;
 
-  AddTitle(page, view);
+  AddTitle(page.AddChild("Title"), view);
   AddWaysOut(page, view, controller);
   view.EquipmentLoadoutController = &AddLoadouts(page);
   view.deployButton = &AddWayIn(page, "deploy", "pause_deploy", "resume");

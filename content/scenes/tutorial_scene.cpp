@@ -78,6 +78,10 @@ void SetUpMatch(const MatchScene& match) {
   menu.loadingMatch = nullptr;
   menu.deployAfter = 0;
   menu.AllowSpawnPlayer = false;
+  // He has nothing to choose from yet: the pause only leads on, to the settings and home.
+  const SceneObject& pause = *match.screen.FindChild("Pause");
+  pause.FindChild("Title")->SetActive(false);
+  DestroyNow(pause.FindChild("Loadouts"));
 }
 
 // On a canvas of their own, which can be hidden alone.

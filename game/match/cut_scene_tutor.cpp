@@ -37,25 +37,18 @@ InputSettings& Choices() {
   return AppController::Instance()->Model()->InputSettings();
 }
 
-void SetAids(bool on) {
-  Choices().SetAutoAim(on);
-  Choices().SetAutoAttack(on);
-}
-
 }
 
 // --- the film ---
 
 void CutScene_Tutor::WhenCreated() {
   Choices().SetIsTournament(false);
-  curAutoAim = Choices().AutoAim();
-  curAutoAttack = Choices().AutoAttack();
   StartRoutine(Fade(0, kForever, 0));
   roomMenu = gameManager->Get<kv_RoomMenu>();
   gameManager->SetBotCanSpawn(false);
   GUICamera->SetEnabled(false);
-  // With a mouse he learns to fire. What he has chosen for matches comes back at the end.
-  SetAids(CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch);
+  // With a mouse he learns to fire.
+  Choices().lessonAids = CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
 }
 
 void CutScene_Tutor::WhenStarted() {
@@ -107,12 +100,9 @@ Routine CutScene_Tutor::MusicSourcePlay(float t) {
   MusicSource->Play();
 }
 
-// The player's own choice comes back.
 void CutScene_Tutor::WhenDestroyed() {
   for (const char* axis : kWalking) CrossPlatformInputManager::EnableEvent(axis);
-  if (!AppController::IsAlive()) return;
-  Choices().SetAutoAim(curAutoAim);
-  Choices().SetAutoAttack(curAutoAttack);
+  if (AppController::IsAlive()) Choices().lessonAids.reset();
 }
 
 // --- what the player does ---

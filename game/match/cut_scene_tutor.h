@@ -109,7 +109,6 @@ class CutScene_Tutor : public Component {
   bool Part_0 = false, Part_1 = false, Part_2 = false, Part_3 = false;  // the step has begun
   bool part_0 = false, part_1 = false, part_2 = false;                  // it is prepared
   bool useRotation = false;                                             // he has looked around
-  bool curAutoAim = false, curAutoAttack = false;                       // the player's own choice
   Ref<kv_RoomMenu> roomMenu;
   Ref<kv_PlayerMovement> m_movement;
   Ref<kv_GunManager> m_gunManager;

@@ -46,7 +46,7 @@ bool OnScreenTargetCanvas::IsWorthMarking() const {
   return Angle(view->Owner().Forward(), back) >= kBehind && glm::length(back) >= kNear;
 }
 
-void OnScreenTargetCanvas::EachFrame() {
+void OnScreenTargetCanvas::AfterFrame() {
   _renderer->SetEnabled(IsWorthMarking());
   if (!_renderer->Enabled()) return;
   const Vec2 seen(PlayerView()->ToScreen(target->Position() + _targetOffset));

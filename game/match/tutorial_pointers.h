@@ -19,7 +19,7 @@ class OnScreenTargetCanvas : public Component {
 
  protected:
   void WhenCreated() override;
-  void EachFrame() override;
+  void AfterFrame() override;  // once the eyes have moved
 
  private:
   bool IsWorthMarking() const;

@@ -149,6 +149,12 @@ TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
   WalkToMarker();
   EXPECT_EQ(Director().Step(), Step::Part_2);
   EXPECT_EQ(Choices().AutoAim(), GetParam().source == Source::Touch);
+  EXPECT_EQ(Choices().AutoAttack(), GetParam().source == Source::Touch);
+  InputSettings stored;  // as the next start finds it, should the game be killed here
+  stored.Load();
+  stored.SetIsTournament(false);
+  EXPECT_FALSE(stored.AutoAim());
+  EXPECT_TRUE(stored.AutoAttack());
   Shoot();
   Until(IsHome);
   EXPECT_EQ(Settings::GetInt("TutorialComplete"), 1);

@@ -9,8 +9,10 @@ class InputSettings : public DomainObject {
   float SensivityY() const { return _sensivityY; }
   void SetSensivityX(float value) { Set(_sensivityX, value); }
   void SetSensivityY(float value) { Set(_sensivityY, value); }
-  bool AutoAim() const { return _autoAim && !isTournament; }  // tournaments allow no aids
-  bool AutoAttack() const { return _autoAttack && !isTournament; }
+  bool AutoAim() const {
+    return lessonAids.value_or(_autoAim && !isTournament);
+  }  // tournaments allow no aids
+  bool AutoAttack() const { return lessonAids.value_or(_autoAttack && !isTournament); }
   void SetAutoAim(bool value) { Set(_autoAim, value); }
   void SetAutoAttack(bool value) { Set(_autoAttack, value); }
   bool InvAxisX() const { return _invAxisX; }
@@ -19,6 +21,8 @@ class InputSettings : public DomainObject {
   void SetInvAxisY(bool value) { Set(_invAxisY, value); }
   bool IsTournament() const { return isTournament; }
   void SetIsTournament(bool value) { isTournament = value; }  // neither stored nor told
+  std::optional<bool> lessonAids;  // both, in place of what he has chosen; neither stored nor told
+  bool AidsAreGiven() const { return isTournament || lessonAids; }
 
   // On a touch screen the game helps to aim and fire. With a mouse the first click would do nothing, so there
   // it doesn't, unless the player has chosen. Before the settings are first loaded.

@@ -31,7 +31,7 @@ void OptionsControlsView::OnApplyModel(const std::any& model) {
   sensitiveXSlider->SetValue(settings.SensivityX());
   autoAttack.SetActive(settings.AutoAttack());
   autoAim.SetActive(settings.AutoAim());
-  if (settings.IsTournament()) {
+  if (settings.AidsAreGiven()) {
     autoAttack.SetUnavailable();
     autoAim.SetUnavailable();
   }
