@@ -7,6 +7,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
+#include "game/framework/services/localization.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
@@ -18,7 +19,8 @@
 
 namespace {
 
-constexpr float kIdleWarning = 10;  // seconds before an idle player is sent home
+constexpr float kIdleWarning = 10;      // seconds before an idle player is sent home
+constexpr Color kWarning{1, 0.65f, 0};  // orange
 constexpr int kDeathSeconds = 5;
 constexpr const char* kCountDown = "CountDown";
 
@@ -48,9 +50,9 @@ void kv_AFKDectect::EachFrame() {
   const auto left = static_cast<float>(m_lastInputTime + m_AFKTime - Time::Now());
   if (left < kIdleWarning) {
     const Vec2 middle = glm::floor(Screen::Size() / 2.0f);
-    kv_UtilityHelper::ShadowLabel(
-        {middle.x - 180, middle.y - 100, 360, 30},
-        Format("<color=orange>AFK detected.</color> Returning to Lobby in {0:0.0}", std::max(left, 0.0f)));
+    kv_UtilityHelper::ShadowLabel({middle.x - 180, middle.y - 100, 360, 30},
+                                  Format(Localization::GetValue("gp_idle", {}), std::max(left, 0.0f)),
+                                  kWarning);
   }
   if (left < 0) Rooms::Leave();
 }
@@ -92,7 +94,8 @@ void kv_DeathZone::ShowWarning() {
   if (!KillZoneUI) return;
   KillZoneUI->SetActive(true);
   if (Text* text = KillZoneUI->GetBelow<Text>(true))
-    text->text = CustomMessage + Format("<color=red><size=25>{0}</size>s</color>", TimeToDeat);
+    text->text = Localization::GetValue(CustomMessage, {}) +
+                 Format("<color=red><size=25>{0}</size>s</color>", TimeToDeat);
 }
 
 void kv_DeathZone::Stop() {

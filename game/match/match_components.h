@@ -26,7 +26,7 @@ class kv_AFKDectect : public kv_PhotonHelper {
 class kv_DeathZone : public kv_PhotonHelper {
  public:
   int TimeToDeat = 5;  // seconds, for the first time; then 5 again
-  std::string CustomMessage = "you're in a zone prohibited \n returns to the playing area or die at \n";
+  std::string CustomMessage = "gp_forbidden_zone";  // a text's key, or the text itself
   Ref<SceneObject> KillZoneUI;  // none: the match's own
 
  protected:

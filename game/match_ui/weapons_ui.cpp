@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/time/time.h"
 #include "game/backend/catalogue/item_settings.h"
+#include "game/framework/core/virtual_input.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
@@ -24,8 +25,8 @@ float Pulse() {
   return static_cast<float>(std::cos(Time::Now() * kRate)) * 0.5f + 0.5f;
 }
 
-std::string NoteOf(const std::string& what, const std::string& amount) {
-  return what + " <size=20><color=orange>" + amount + "</color></size>";
+std::string NoteOf(const std::string& key, const std::string& amount) {
+  return Localization::GetValue(key, {}) + " <size=20><color=orange>" + amount + "</color></size>";
 }
 
 }
@@ -55,10 +56,7 @@ void kv_WeaponsUI::OnPicUpMedKit(float t_amount) {
 void kv_WeaponsUI::EachFrame() {
   AgeNotes();
   CurrentGun = GManager->CurrentGun();
-  // In place of a knife or a grenade the last gun's figures stay.
-  if (!CurrentGun || CurrentGun->Is(kv_Gun::weaponType::Knife) ||
-      CurrentGun->Is(kv_Gun::weaponType::Launcher))
-    return;
+  if (!GManager->HoldsGun()) return;  // the last gun's figures stay
   const kv_Gun& gun = *CurrentGun;
   const auto roundsLeft = static_cast<float>(gun.bulletsLeft);
   if (BulletLeft != roundsLeft)
@@ -68,7 +66,8 @@ void kv_WeaponsUI::EachFrame() {
 }
 
 bool kv_WeaponsUI::IsLow(const kv_Gun& gun) const {
-  const bool fewAtATime = gun.Is(kv_Gun::weaponType::Shotgun) || gun.Is(kv_Gun::weaponType::Sniper);
+  using enum kv_Gun::weaponType;
+  const bool fewAtATime = gun.Is(Shotgun) || gun.Is(Sniper) || gun.Is(Launcher);
   return RoundToInt(BulletLeft) <= (fewAtATime ? isLowBulletSniper : isLowBullet);
 }
 
@@ -95,5 +94,7 @@ std::string kv_WeaponsUI::AdviceForEmptyGun() const {
   if (!CurrentGun || CurrentGun->isReloading) return {};
   if (CurrentGun->bulletsLeft > 0 || CurrentGun->NumberOfClips() > 0) return {};
   const auto* calls = Get<kv_InstanceEventKit>();
-  return Localization::GetValue(calls && calls->AmmoKitAmount > 0 ? "gp_call_ammo" : "gp_find_ammo", {});
+  const bool hasKeys = CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Hardware;
+  const bool canCall = hasKeys && calls && calls->AmmoKitAmount > 0;
+  return Localization::GetValue(canCall ? "gp_call_ammo" : "gp_find_ammo", {});
 }

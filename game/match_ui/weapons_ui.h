@@ -14,8 +14,8 @@ class kv_WeaponsUI : public Component {
   int isLowBullet = 5;                 // from here on few rounds are left in machine guns, bursts and pistols
   int isLowBulletSniper = 1;           // and in shotguns and sniper rifles
   float BulletFactorReconpen = 3.87f;  // how fast the shown rounds catch up
-  std::string PickAmmoMsn = "Pick Up Ammo", PickMedKitMsn = "Pick Up MedKit";
-  float TimeToShowNotify = 15;  // seconds
+  std::string PickAmmoMsn = "gp_picked_ammo", PickMedKitMsn = "gp_picked_med_kit";  // the notes' texts
+  float TimeToShowNotify = 15;                                                      // seconds
 
   struct Note {
     std::string text;

@@ -11,7 +11,6 @@
 #include "game/backend/character/slots.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
-#include "game/match/event_handler.h"
 #include "game/match_ui/gauges.h"
 #include "game/match_ui/hud.h"
 #include "game/player/damage_indicator.h"
@@ -147,7 +146,7 @@ void DamageScreen::Heal() {
   medKitTimer = 0;
   --medKitIsUsed;
   if (auto* voice = Get<AudioSource>()) voice->PlayOnce(body_->MedKitSound);
-  kv_EventHandler::PickUpEvent(kHealing);
+  body_->OnPickUp(kHealing);  // without the event: nothing was picked up
 }
 
 // --- the screen ---

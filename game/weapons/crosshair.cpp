@@ -69,10 +69,9 @@ void kv_Crosshair::EachFrame() {
 }
 
 void kv_Crosshair::Active() {
-  const kv_Gun& gun = *CurrentGun();
-  const bool isAimed = !gun.Is(kv_Gun::weaponType::Launcher) && !gun.Is(kv_Gun::weaponType::Knife);
   const bool isPlaying = kv_GameManager::isAlive && !(roomMenu && roomMenu->IsFinish);
-  _crossRoot->Owner().SetActive(isAimed && isPlaying && !needToHide && GunManager()->GunActivated());
+  _crossRoot->Owner().SetActive(GunManager()->HoldsGun() && isPlaying && !needToHide &&
+                                GunManager()->GunActivated());
 }
 
 // Follows the target over the screen until it gets too far from the middle.

@@ -71,6 +71,10 @@ kv_Gun* kv_GunManager::Gun(int id) const {
 std::shared_ptr<PlayerSettingsData::LoadoutData> kv_GunManager::CurrentLoadout() const {
   return worn ? worn : PlayFabManager::Instance()->CurrentLoadout();
 }
+bool kv_GunManager::HoldsGun() const {
+  const kv_Gun* const gun = CurrentGun();
+  return gun && !gun->Is(kv_Gun::weaponType::Knife) && CurrentGunID() != CurrentLoadout()->Grenade;
+}
 float kv_GunManager::KnifeSwitchTime() const {
   const kv_Gun* const gun = CurrentGun();
   return gun ? gun->fireRate * 0.5f : SwichTime;
@@ -203,18 +207,20 @@ void kv_GunManager::TakeWeapon(kv_Gun& gun) {
     PutIntoHands(gun.Owner(), hands, hands.right);
   }
   gun.Owner().SetActive(true);
-  for (Renderer* const part : animatorContainer->GetAllBelow<Renderer>(true))
-    part->Owner().layer = animatorContainer->layer;
+  DrawWithHands();
   SetupNetworkGun(gun);
   if (kv_Gun* const saw = Gun(useSaw)) SetupNetworkGun(*saw);
   primaryGunId = CurrentGunID();
 }
 
 void kv_GunManager::MakePreview(kv_Gun& gun) const {
-  for (Renderer* const renderer : gun.Owner().GetAllBelow<Renderer>(true)) {
-    if (lightProbesOff) renderer->lightProbes = false;
-    renderer->Owner().layer = animatorContainer->layer;
-  }
+  if (!lightProbesOff) return;
+  for (Renderer* const renderer : gun.Owner().GetAllBelow<Renderer>(true)) renderer->lightProbes = false;
+}
+
+void kv_GunManager::DrawWithHands() const {
+  for (Renderer* const part : animatorContainer->GetAllBelow<Renderer>(true))
+    part->Owner().layer = animatorContainer->layer;
 }
 
 bool kv_GunManager::HideGun(int id) {
@@ -242,6 +248,7 @@ void kv_GunManager::ShowSaw(int id) {
   saw->m_enabled = false;
   useSaw = id;
   if (isPreview) MakePreview(*saw);
+  DrawWithHands();
 }
 
 void kv_GunManager::SetupNetworkGun(kv_Gun& gun) {

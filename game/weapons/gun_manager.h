@@ -55,6 +55,7 @@ class kv_GunManager : public Component {
   std::string GetSawSkinPrefix() const;
   Ref<::Customization> Customization() const { return customization; }
   Ref<::Slots> Slots() const { return slots; }
+  bool HoldsGun() const;  // no blade, and not the grenade that he throws
   GamePlayHUDController* GameplayHUD();
 
   bool LoadGuns();           // makes all anew; false: there is no list of weapons
@@ -86,6 +87,7 @@ class kv_GunManager : public Component {
   void RemoveGuns();
   void AddGun(const GunInitSettings& info, SceneObject& rack);
   void MakePreview(kv_Gun& gun) const;
+  void DrawWithHands() const;  // what was put into them
 
   void HandleMeleeButton();
   bool HandleGrenadeButton();  // true: a throw was asked for

@@ -68,6 +68,7 @@ void kv_GunManager::StartThrowGrenade(int currentId, int grenadeId) {
   if (kv_Gun* const gun = Gun(currentId)) gun->DisableWeapon(Hand::Left, true);
 
   PutIntoHands(grenade.Owner(), hands, hands.left);
+  DrawWithHands();
   grenade.m_enabled = false;  // it takes no orders from the trigger
   ShowParts(grenade, true);
   grenade.Owner().SetActive(true);

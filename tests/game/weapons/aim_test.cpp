@@ -106,7 +106,11 @@ TEST_F(AimTest, TheCrosshairGoesWithItsGun) {
   };
   EXPECT_TRUE(isSeen(Type::Sniper));
   EXPECT_FALSE(isSeen(Type::Knife));
-  EXPECT_FALSE(isSeen(Type::Launcher));
+  EXPECT_TRUE(isSeen(Type::Launcher)) << "a staff";
+  PlayerSettingsData::LoadoutData& loadout = *guns->CurrentLoadout();
+  const int grenade = std::exchange(loadout.Grenade, guns->CurrentGunID());
+  EXPECT_FALSE(isSeen(Type::Launcher)) << "he throws it";
+  loadout.Grenade = grenade;
   cross->HideAim();
   EXPECT_FALSE(isSeen(Type::Pistol));
   cross->ShowAim();
