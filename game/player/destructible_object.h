@@ -16,7 +16,7 @@ class DestructibleObject : public Component {
   float health = 100;
   HitsType HitType = HitsType::None;  // what a hit looks like
 
-  void GetDamage(float damage, Vec3 point);
+  void GetDamage(float damage, Vec3 point, const std::string& from = {});  // none: the local player
   bool IsDead() const { return _isDead; }
   SceneObject* transformObj() const { return _transformObj.Get(); }
 
@@ -28,7 +28,8 @@ class DestructibleObject : public Component {
   virtual void Die() {}  // once
 
   Ref<SceneObject> _transformObj;
-  Vec3 hitPoint{0};  // of the last hit
+  Vec3 hitPoint{0};     // of the last hit
+  std::string hitFrom;  // likewise: whose it was
 
  private:
   bool _isDead = false;

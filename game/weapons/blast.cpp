@@ -46,7 +46,7 @@ int kv_Blast::CalculatePlayerDamage(const SceneObject& target) const {
 void kv_Blast::ApplyDamage() {
   for (const Ref<SceneObject>& object : GetObjectsInRange()) {
     DestructibleObject* const prop = object ? object->Get<DestructibleObject>() : nullptr;
-    if (prop) prop->GetDamage(static_cast<float>(CalculatePlayerDamage(*object)), Vec3{0});
+    if (prop) prop->GetDamage(static_cast<float>(CalculatePlayerDamage(*object)), Vec3{0}, ownerName);
   }
   for (const Ref<SceneObject>& victim : GetPlayersInRange()) {
     if (victim && !IsOnThrowersSide(*victim)) Hurt(*victim);

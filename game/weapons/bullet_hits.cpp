@@ -31,7 +31,18 @@ namespace {
 constexpr int kMarks = 40;             // of each kind at once
 constexpr float kParticleTime = 0.7f;  // seconds
 constexpr float kHoleTime = 5;
-constexpr float kPushStep = 0.02f;  // seconds of a physics step for which the impact forces are given
+constexpr float kHoleRadius = 0.035f;  // metres
+constexpr float kPushStep = 0.02f;     // seconds of a physics step for which the impact forces are given
+
+// A hole at an edge would hang in the air.
+bool IsWallAround(const CastHit& hit, LayerMask layers) {
+  constexpr std::array kSides{Vec3{1, 0, 0}, Vec3{-1, 0, 0}, Vec3{0, 0, 1}, Vec3{0, 0, -1}};
+  const Quat turn = FromTo(kUp, hit.normal);
+  return std::ranges::all_of(kSides, [&](Vec3 side) {
+    const Vec3 above = hit.point + turn * (side + kUp) * kHoleRadius;
+    return Physics::Ray(above, -hit.normal, 2 * kHoleRadius, {layers, false, {}}).has_value();
+  });
+}
 
 bool IsUntouched(std::string_view tag) {
   return tag == "GunPart" || tag == "Projectile" || tag == "LocalPlayer";
@@ -103,7 +114,7 @@ bool kv_Bullet::IsOwnMate(const CastHit& hit) const {
 void kv_Bullet::HitProp(const CastHit& hit, DestructibleObject& prop) {
   ++hitCount_;
   const auto look = prop.HitType;
-  prop.GetDamage(DamageAtPoint(hit.point), hit.point);
+  prop.GetDamage(DamageAtPoint(hit.point), hit.point, shot_.m_ownername);
   if (look == DestructibleObject::HitsType::Generic)
     DoHit(genericParticle, hit, FromTo(kForward, hit.normal), nullptr, GenericSound);
   if (look == DestructibleObject::HitsType::BodyPart) Bleed(hit);
@@ -129,7 +140,7 @@ void kv_Bullet::Bleed(const CastHit& hit) const {
 }
 
 void kv_Bullet::MakeBulletHole(const CastHit& hit, const Templates& holes) const {
-  if (holes.empty() || !QualityController::Instance()->UseDecal()) return;
+  if (holes.empty() || !QualityController::Instance()->UseDecal() || !IsWallAround(hit, layerMask)) return;
   const auto& hole = Random::Shared().Pick(holes);
   TakePooled(BulletHoles, hole, hit.point, FromTo(kUp, hit.normal), kMarks, kHoleTime);
 }

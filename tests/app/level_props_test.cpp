@@ -10,6 +10,7 @@
 #include "game/player/ladders.h"
 #include "game/player/movers.h"
 #include "game/player/player_settings.h"
+#include "game/weapons/blast.h"
 #include "tests/game/player/movement_test.h"
 
 namespace {
@@ -210,7 +211,10 @@ TEST_F(LevelPropsTest, OneBarrelSetsOffTheNext) {
   auto& first = *Put("ExplodingBarrel", {0, 0, 5}).Get<DestructibleObject>();
   Put("ExplodingBarrel", {2, 0, 5});
   Put("ExplodingBarrel", {0, 0, 15});  // far enough away
-  first.GetDamage(first.health, Vec3{0});
+  first.GetDamage(first.health, Vec3{0}, "Bramble");
   PlaySeconds(0.5f);
   EXPECT_EQ(FindAll<DestructibleObject>().size(), 1u);
+  const auto blasts = FindAll<kv_Blast>();
+  EXPECT_EQ(blasts.size(), 2u);
+  for (const kv_Blast* blast : blasts) EXPECT_EQ(blast->ownerName, "Bramble") << "nobody else has killed";
 }

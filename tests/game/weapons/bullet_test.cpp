@@ -117,6 +117,16 @@ TEST_F(BulletTest, FliesItsWholeRangeAndMarksEachPaneOnBothSides) {
   }
 }
 
+TEST_F(BulletTest, NoHoleHangsOverAnEdge) {
+  AddWall(5, "Concrete");
+  shot.m_MaxPenetration = 0;
+  for (const float aside : {1.98f, -1.98f, 1.9f}) {
+    Shoot({aside, kEyes, 0});
+    Play(0.1f);
+    EXPECT_EQ(Holes().size(), aside == 1.9f ? 1u : 0u) << aside;
+  }
+}
+
 // Whoever runs across is where the crosshair saw him.
 TEST_F(BulletTest, StrikesInTheFrameOfItsShot) {
   PlayFrame();
