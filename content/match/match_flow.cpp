@@ -9,6 +9,7 @@
 #include "game/match/loading_match.h"
 #include "game/match/match_components.h"
 #include "game/match/room_menu.h"
+#include "game/match/round_time.h"
 #include "game/match/spawn_point.h"
 #include "game/match_ui/hud.h"
 #include "game/match_ui/live_score.h"
@@ -73,5 +74,7 @@ void AddMatchFlow(const MatchScene& match) {
   manager.m_RoomCamera = &AddRoomCamera(match.level.plan);
   manager.KillZoneUI = match.screen.FindChild("KillZone");
   LinkPages(*match.root.Get<kv_RoomMenu>(), match.screen);
+  match.root.Get<kv_RoundTime>()->trainingMatchHint =
+      match.screen.FindChild("HUD")->FindChild("TrainingHint");
   match.screen.GetBelow<kv_MiniMap>(true)->ShowLevel(PaintMap(match.level.plan));
 }

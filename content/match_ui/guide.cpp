@@ -4,7 +4,6 @@
 #include "engine/storage/picture.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widget_animator.h"
-#include "game/framework/core/virtual_input.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/camera_fade.h"
 #include "game/match/tutorial_pointers.h"
@@ -13,13 +12,9 @@ using namespace MatchLook;
 
 namespace {
 
-constexpr float kKey = 76, kKeyGap = 8;
+constexpr float kKeyGap = 8;
 constexpr float kHelpWidth = 460, kHelpHeight = 270;
 constexpr Color kRing{1, 0.78f, 0.28f, 1};  // as the ring on the ground and the rims of the targets
-
-bool OnTouchScreen() {
-  return CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
-}
 
 std::string ForDevice(const std::string& key) {
   return key + (OnTouchScreen() ? "_touch" : "_keys");
@@ -65,19 +60,13 @@ OffScreenTargetCanvas& AddEdgePointer(SceneObject& guide) {
 
 // --- keys and fingers ---
 
-void AddKeyCap(SceneObject& parent, const std::string& letter, Vec2 middle) {
-  Image& cap = Plate(parent, letter, {Anchor::Center, middle, {kKey, kKey}}, Look::kText);
-  Text& text = Pieces::Label(cap.Owner(), "Letter", Place(), letter, 40, Anchor::Center);
-  text.color = Look::kGround;
-}
-
 // Around the middle of the parent; 3 keys wide, 2 high.
 void AddWalkingKeys(SceneObject& parent, Vec2 middle) {
   constexpr float kStep = kKey + kKeyGap;
-  AddKeyCap(parent, "W", middle + Vec2(0, kStep / 2));
-  AddKeyCap(parent, "A", middle + Vec2(-kStep, -kStep / 2));
-  AddKeyCap(parent, "S", middle + Vec2(0, -kStep / 2));
-  AddKeyCap(parent, "D", middle + Vec2(kStep, -kStep / 2));
+  KeyCap(parent, "W", middle + Vec2(0, kStep / 2));
+  KeyCap(parent, "A", middle + Vec2(-kStep, -kStep / 2));
+  KeyCap(parent, "S", middle + Vec2(0, -kStep / 2));
+  KeyCap(parent, "D", middle + Vec2(kStep, -kStep / 2));
 }
 
 void AddLookingHand(SceneObject& parent, Vec2 middle) {

@@ -5,7 +5,6 @@
 #include "content/match_ui/mini_map.h"
 #include "engine/scene/template.h"
 #include "game/framework/core/touch_controls.h"
-#include "game/framework/core/virtual_input.h"
 #include "game/match_ui/combos.h"
 #include "game/match_ui/gameplay_timer.h"
 #include "game/match_ui/gauges.h"
@@ -15,6 +14,7 @@
 #include "game/match_ui/player_names.h"
 #include "game/player/color_keys.h"
 #include "game/player/player_controls_controller.h"
+#include "game/player/scene_props.h"
 
 using namespace MatchLook;
 
@@ -23,10 +23,7 @@ namespace {
 constexpr float kGap = 12, kStripHeight = 124, kGaugeWidth = 310;
 constexpr float kMapSize = 260;
 constexpr int kSprintSeconds = 5, kGrenadeSeconds = 4;
-
-bool OnTouchScreen() {
-  return CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
-}
+constexpr float kHintSeconds = 8;
 
 // The strip at the lower edge: health, rounds, med kits, and grenades unless a thumb throws them.
 class Strip {
@@ -83,7 +80,7 @@ void AddRounds(Strip& strip) {
       Plate(plate, "Reloading", {Anchor::Bottom, {0, 8}, {kGaugeWidth - 28, 36}}, Look::kInset);
   Localized(reloading.Owner(), "Words", Place(), "gp_reloading");
   rounds.rechange = &reloading.Owner();
-  SceneObject& note = Plate(strip.Object(), "PickUp", {Anchor::Top, {0, 74}, {440, 46}}).Owner();
+  SceneObject& note = Plate(strip.Object(), "PickUp", {Anchor::Top, {0, 74}, {520, 46}}).Owner();
   rounds.pickUpNote = &Caption(note, "Words", Place(), "");
   note.SetActive(false);
 }
@@ -161,6 +158,14 @@ void AddPlayerNames(SceneObject& hud) {
   });
 }
 
+// Shown once, to whoever still trains.
+void AddTrainingHint(SceneObject& hud) {
+  SceneObject& hint = Plate(hud, "TrainingHint", {Anchor::Top, {0, -270}, {760, 100}}, kNamePlate).Owner();
+  hint.SetActive(false);
+  hint.Add<HideAfter>().seconds = kHintSeconds;
+  Localized(hint, "Words", Place::Fill({.left = 20, .right = 20}), "gp_training_match").wraps = true;
+}
+
 // What stays while he is dead.
 void AddSurroundings(SceneObject& hud, GamePlayHUDView& view) {
   SceneObject& panel = hud.AddChild("PanelBottom");
@@ -182,6 +187,7 @@ GamePlayHUDController& BuildHud(SceneObject& screen) {
   AddSurroundings(hud, view);
   view.KillFeedController = &AddKillFeed(hud);
   view.CombosController = &AddCombos(hud);
+  AddTrainingHint(hud);
   view.ReplayKitIndicator =
       &Picture(hud, "Recording",
                {Anchor::TopLeft, {kMargin + kMapSize - 34, -kMargin - kMapSize - 10}, {30, 30}},

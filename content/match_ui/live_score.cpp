@@ -5,7 +5,6 @@
 #include "engine/ui/canvas_group.h"
 #include "game/ai/morkin_spawn_manager.h"
 #include "game/framework/core/touch_controls.h"
-#include "game/framework/core/virtual_input.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
@@ -119,8 +118,7 @@ class WaveStatus : public Component {
 void AddLiveScore(SceneObject& results, ResultsView& view) {
   SceneObject& live = results.AddChild("LiveScore");
   PlaceOf(live) = {Anchor::Top, {0, -kMargin}, {kWidth, kFinger}};
-  if (CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch)
-    live.Add<TouchButton>().Name = "ScoreBoard";
+  if (OnTouchScreen()) live.Add<TouchButton>().Name = "ScoreBoard";
 
   SceneObject& teams = AddLayout(live, "Teams");
   view.ResultsTDM = &teams;

@@ -1,6 +1,11 @@
 #include "content/match_ui/match_look.h"
 
+#include "game/framework/core/virtual_input.h"
 #include "game/match_ui/gameplay_timer.h"
+
+bool MatchLook::OnTouchScreen() {
+  return CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
+}
 
 Image& MatchLook::Plate(SceneObject& parent, const std::string& name, const Place& place, Color color) {
   return Ground(parent, name, place, color);
@@ -15,4 +20,12 @@ GameplayTimer& MatchLook::RingTimer(SceneObject& parent, const std::string& name
   timer.InitialValue = seconds;
   ring.Owner().SetActive(false);
   return timer;
+}
+
+Image& MatchLook::KeyCap(SceneObject& parent, const std::string& letters, Vec2 middle, float width) {
+  Image& cap = Plate(parent, letters, {Anchor::Center, middle, {width, kKey}}, Look::kText);
+  Text& text =
+      Label(cap.Owner(), "Letters", Place(), letters, letters.size() > 1 ? kSmallest : 40, Anchor::Center);
+  text.color = Look::kGround;
+  return cap;
 }

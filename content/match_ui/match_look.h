@@ -24,10 +24,16 @@ inline constexpr Color kNamePlate = WithOpacity(Look::kInset, 0.85f);  // below 
 inline constexpr Color kOwnRow = WithOpacity(Look::kAccent, 0.5f);     // over the plate of one's own row
 inline constexpr Color kArmor{0.4f, 0.7f, 1, 1};
 
+bool OnTouchScreen();  // what is shown for fingers, else for keys
+
 Image& Plate(SceneObject& parent, const std::string& name, const Place& place, Color color = kPlate);
 
 // A ring that drains, hidden until it is needed.
 GameplayTimer& RingTimer(SceneObject& parent, const std::string& name, const Place& place, int seconds,
                          Color color = Look::kAccent);
+
+// One of the keyboard's, drawn around a place in the middle of its parent.
+inline constexpr float kKey = 76;
+Image& KeyCap(SceneObject& parent, const std::string& letters, Vec2 middle, float width = kKey);
 
 }

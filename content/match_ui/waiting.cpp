@@ -1,14 +1,15 @@
+#include "content/match_ui/match_look.h"
 #include "content/match_ui/screen.h"
-#include "content/pieces.h"
 #include "engine/ui/widget_animator.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/loading_match.h"
 
-using namespace Pieces;
+using namespace MatchLook;
 
 namespace {
 
 constexpr float kFadeSeconds = 0.5f;
+constexpr float kKeyColumn = 170, kLongKey = 130;
 
 // Counts the last seconds aloud, and tells when the match begins.
 class StartSounds : public Component {
@@ -30,12 +31,37 @@ class StartSounds : public Component {
   bool wasWaiting_ = false;
 };
 
+// What the keys do. No other page tells.
+void AddKeys(SceneObject& page) {
+  struct Control {
+    std::string key, text;
+  };
+  const std::vector<Control> controls{{"Space", "key_jump"}, {"Shift", "key_sprint"}, {"R", "key_reload"},
+                                      {"", "key_aim"},  // the right mouse button
+                                      {"G", "key_grenade"},  {"H", "key_heal"},       {"Tab", "key_scores"}};
+  constexpr Vec2 kMiddle{0, 26}, kSize{kKeyColumn, 130};
+  float x = -kKeyColumn * static_cast<float>(controls.size() - 1) / 2;
+  for (const auto& [key, text] : controls) {
+    SceneObject& column = page.AddChild(text);
+    PlaceOf(column) = {Anchor::Top, {x, -700}, kSize};
+    x += kKeyColumn;
+    if (key.empty()) {
+      Picture(column, "Mouse", {Anchor::Center, kMiddle, {kKey, kKey}}, "Sprites/mouse_right");
+    } else {
+      KeyCap(column, key, kMiddle, key.size() > 1 ? kLongKey : kKey);
+    }
+    Localized(column, "Text", {Anchor::Bottom, {0, 0}, {kKeyColumn - 8, 44}}, text);
+  }
+}
+
 void AddWaitingScreen(SceneObject& screen) {
   SceneObject& page = screen.AddChild("LoadingMatch");
   page.SetActive(false);
   auto& loading = page.Add<LoadingMatch>();
   Panel(page, "Ground", Place(), Look::kVeil);
-  loading.preview = &Panel(page, "preview", {Anchor::Top, {0, -140}, {1120, 630}}, Color::White);
+  const float above = OnTouchScreen() ? 140 : 40;
+  loading.preview = &Panel(page, "preview", {Anchor::Top, {0, -above}, {1120, 630}}, Color::White);
+  if (!OnTouchScreen()) AddKeys(page);
   Label(page, "Text", {Anchor::Bottom, {0, 150}, {1200, 48}}, "match_waiting", Look::kBody, Anchor::Center)
       .With<LocalizationTextUI>();
   loading.countdown =
