@@ -5,6 +5,7 @@
 #include "content/models/gun_moves.h"
 #include "content/models/guns.h"
 #include "content/models/model_book.h"
+#include "content/models/paintings.h"
 #include "content/models/props.h"
 
 void RegisterModels() {
@@ -13,5 +14,6 @@ void RegisterModels() {
   RegisterGuns();
   RegisterGunMoves();
   RegisterProps();
+  RegisterPaintings();
   RegisterEffects();
 }

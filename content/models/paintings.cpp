@@ -1,0 +1,62 @@
+#include "content/models/paintings.h"
+
+#include "content/match/maps.h"
+#include "engine/picture/renderers.h"
+#include "engine/scene/template.h"
+#include "engine/storage/picture.h"
+#include "game/player/scene_props.h"
+
+namespace {
+
+constexpr Vec3 kCanvas{1.28f, 0.72f, 0.03f};  // metres
+constexpr float kStroke = 0.025f;             // from one dab of the brush to the next
+
+Color32 ColorAt(const Texture& picture, Vec2 share) {
+  const auto along = [](float part, int size) {
+    return std::clamp(static_cast<int>(part * size), 0, size - 1);
+  };
+  const int x = along(share.x, picture.Width()), y = along(1 - share.y, picture.Height());
+  const std::uint8_t* pixel = &picture.Pixels()[4 * static_cast<std::size_t>(y * picture.Width() + x)];
+  return {pixel[0], pixel[1], pixel[2]};
+}
+
+// Surfaces bear no pictures, so each corner of a fine mesh has its colour.
+std::shared_ptr<Mesh> Paint(const std::string& path) {
+  auto canvas = std::make_shared<Mesh>();
+  canvas->AddBox(Vec3(0), kCanvas);
+  std::vector<Vec3> places = canvas->Vertices();
+  canvas->RefineAround(Vec3(0), kCanvas.x, kStroke, places);
+  const auto picture = Resources::Load<Texture>(path);
+  if (!picture) return canvas;
+  std::vector<Color32> colors;
+  for (const Vec3& place : canvas->Vertices())
+    colors.push_back(ColorAt(*picture, Vec2(place) / Vec2(kCanvas) + 0.5f));
+  canvas->SetColors(std::move(colors));
+  return canvas;
+}
+
+const std::vector<std::shared_ptr<Mesh>>& Canvases() {
+  static const auto canvases = [] {
+    std::vector<std::shared_ptr<Mesh>> painted;
+    for (const MatchMap& map : MatchMaps()) painted.push_back(Paint(map.picture));
+    return painted;
+  }();
+  return canvases;
+}
+
+void BuildPainting(SceneObject& root) {
+  Instantiate(*Resources::Load<Template>("Props/PictureFrame"), &root);
+  auto& frame = root.Add<PictureFrameSetup>();
+  frame.Horizontal = frame.Vertical = std::make_shared<Material>();
+  for (const auto& canvas : Canvases()) {
+    auto& picture = root.AddChild("Picture").Add<MeshRenderer>();
+    picture.mesh = canvas;
+    frame.Pictures.emplace_back(&picture.Owner());
+  }
+}
+
+}
+
+void RegisterPaintings() {
+  Template::Register("Props/Painting", BuildPainting);
+}
