@@ -48,6 +48,7 @@ constexpr float kAimDistance = 8;  // metres from the eyes to what the others se
 constexpr float kHandsReach = 4;  // metres from the eyes that show the own hands
 
 constexpr Vec3 kThrowPoint{-0.2f, -0.15f, 0.7f};           // from the eyes
+constexpr Vec3 kCallPoint{0.25f, -0.45f, 0.15f};           // likewise: a hand, nearer than any wall
 constexpr float kArcWidth = 0.015f, kArcWidening = 0.15f;  // as wide to the eye where it lands
 constexpr Color kArcColor{0.95f, 0.25f, 0.1f, 0.85f};      // stands out from sand and snow
 
@@ -159,7 +160,8 @@ kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
   auto& calls = bob.Add<kv_InstanceEventKit>();
   calls.MedKitKey = Key::K;  // H heals
   calls.Kit = Resources::Load<Template>("Kits/Call");
-  calls.InstancePoint = &bob;
+  calls.InstancePoint = &bob.AddChild("CallPoint");
+  calls.InstancePoint->SetLocalPosition(kCallPoint);
   calls.SpawnSound = Resources::Load<AudioClip>("Sounds/Weapons/throw");
   return guns;
 }

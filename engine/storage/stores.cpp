@@ -65,6 +65,7 @@ void Write() {
 }
 
 void KeepCopy() {
+  settings.KeepCopy();
   secrets.KeepCopy();
 }
 

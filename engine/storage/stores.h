@@ -11,7 +11,7 @@ bool Open(const std::filesystem::path& playerFolder);
 // For tests: empty settings and secrets, and a player's folder that is gone when the program ends.
 void OpenInMemory();
 void Write();     // what has changed since the last time; the end of each frame does it
-void KeepCopy();  // of the secrets, at a quiet moment: they open the player's account
+void KeepCopy();  // of both files, at a quiet moment, see Database
 void Close();     // writes and lets go of the files
 
 }

@@ -79,7 +79,7 @@ Routine kv_RoomMenu::FadeOutC(bool updateData, Ref<MatchResultsController> contr
     fadeBlack->SetTrigger("FadeOut");
   }
   co_await Seconds(kFadeSeconds);
-  StartTimer(kPatience, kPatienceSeconds, 0, &kv_RoomMenu::GoHome);
+  if (!updateData) StartTimer(kPatience, kPatienceSeconds, 0, &kv_RoomMenu::GoHome);
   if (auto* setUp = Get<kv_SettingPropiertis>()) setUp->SettingPropiertis();
   if (updateData && PlayFabManager::Instance()->IsClientAuthenticated()) {
     RefreshData(controller);

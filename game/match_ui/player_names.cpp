@@ -16,17 +16,20 @@
 #include "game/match_ui/player_sign.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_sync.h"
+#include "services/rooms/client.h"
 
 namespace {
 
 constexpr double kBetweenLooks = 0.5;  // seconds
 constexpr float kAboveHead = 1.15f;    // metres over an avatar's root
 
+bool IsOnOwnSide(const std::string& team) {
+  return team != EnumName(Team::All) && team == kv_PhotonHelper::myTeam();
+}
+
 bool IsMate(const kv_PlayerSync& avatar) {
-  const std::string side = kv_PhotonHelper::myTeam();
   const auto* health = avatar.Get<kv_PlayerDamageManager>();
-  return side != EnumName(Team::All) && avatar.RemoteTeam == side && !avatar.isMine() &&
-         !(health && health->IsDead());
+  return IsOnOwnSide(avatar.RemoteTeam) && !avatar.isMine() && !(health && health->IsDead());
 }
 
 }
@@ -38,20 +41,34 @@ void PlayerNames::AfterFrame() {
 
 void PlayerNames::LookForMates() {
   nextLook_ = Time::Now() + kBetweenLooks;
-  const auto* match = kv_UtilityHelper::GetGameManager();
-  const bool shown = match && match->CanDrawNames;
+  auto* match = kv_UtilityHelper::GetGameManager();
+  const bool shown = match && match->CanDrawNames && playerNamePrefab;
   std::erase_if(tags_, [shown](const Tag& tag) {
     const bool ends = !shown || !tag.mate || !IsMate(*tag.mate);
     if (ends && tag.text) Destroy(tag.text->Owner().Parent());
     return ends;
   });
-  if (!shown || !playerNamePrefab) return;
-  for (kv_PlayerSync* avatar : FindAll<kv_PlayerSync>()) {
-    if (!IsMate(*avatar) || std::ranges::find(tags_, Ref(avatar), &Tag::mate) != tags_.end()) continue;
-    const Ref<Text> text = Instantiate(*playerNamePrefab, &Owner()).GetBelow<Text>();
-    ShowName(text, avatar->Owner().name);
-    tags_.push_back({avatar, text});
+  if (!shown) return;
+  for (const Ref<SceneObject>& bot : match->Bots()) {
+    if (bot && !HasTag(bot->name)) AddTag(*bot);
   }
+  for (const PlayerPtr& player : Rooms::Players()) {
+    if (player->isLocal || HasTag(player->nickname) || !IsOnOwnSide(kv_PhotonHelper::GetTeam(player)))
+      continue;
+    if (const SceneObject* avatar = kv_PhotonHelper::FindPhotonPlayer(player)) AddTag(*avatar);
+  }
+}
+
+bool PlayerNames::HasTag(const std::string& name) const {
+  return std::ranges::any_of(tags_, [&name](const Tag& tag) { return tag.mate->Owner().name == name; });
+}
+
+void PlayerNames::AddTag(const SceneObject& avatar) {
+  auto* mate = avatar.Get<kv_PlayerSync>();
+  if (!mate || !IsMate(*mate)) return;
+  const Ref<Text> text = Instantiate(*playerNamePrefab, &Owner()).GetBelow<Text>();
+  ShowName(text, avatar.name);
+  tags_.push_back({mate, text});
 }
 
 void PlayerNames::Follow(const Tag& tag) const {

@@ -20,6 +20,8 @@ class PlayerNames : public Component {
     Ref<Text> text;
   };
   void LookForMates();
+  bool HasTag(const std::string& name) const;
+  void AddTag(const SceneObject& avatar);
   void Follow(const Tag& tag) const;
 
   std::vector<Tag> tags_;

@@ -51,7 +51,9 @@ void WeatherController::WhenStarted() {
     particleSystem = rain.GetBelow<Particles>(true);
   }
   RememberFairWeather();
-  if (Rooms::IsMaster()) RollStart();
+  if (!Rooms::IsMaster()) return;
+  RollStart();
+  Sync();  // who is in the room already hears of no newcomer
 }
 
 void WeatherController::RememberFairWeather() {

@@ -212,6 +212,19 @@ TEST_F(BotsTest, ItsGunIsInItsHandForBoth) {
   EXPECT_TRUE(Bot()->Gun()->Is(kv_Gun::weaponType::Machinegun));
 }
 
+TEST_F(BotsTest, AfterAGrenadeItHoldsItsRifleAsBefore) {
+  Enter();
+  if (isAnn) AddBot(Ashen());
+  Play(0.5f);
+  ASSERT_TRUE(Bot()->Gun());
+  const auto stance = Bot()->HeatAnimator()->Controller();
+  ASSERT_TRUE(stance);
+  if (isAnn) Bot()->IsFire("Launcher", 0, {0, 1, 0}, kNoTurn);
+  Play(0.5f);
+  EXPECT_EQ(Bot()->HeatAnimator()->Owner().GetAllBelow<kv_Gun>().size(), isBob ? 2u : 1u);
+  EXPECT_EQ(Bot()->HeatAnimator()->Controller(), stance);
+}
+
 TEST_F(BotsTest, ItsAttackHurtsAndItsGunOnlyShowsIt) {
   constexpr float kHarm = 0.25f, kSeconds = 2;
   Enter();

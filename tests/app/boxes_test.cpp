@@ -283,7 +283,9 @@ TEST_F(BoxesTest, ASilentServiceLetsThePlayerGoHome) {
   for (int i = 0; i < 4; ++i) Tap(Box(i));
   EXPECT_TRUE(CanQuit());
   Results().OnBtnQuitClick();
-  Play(15);
+  Play(10);
+  EXPECT_NE(Scenes::Active().name, "MainScene") << "a slow one would still bring what the match has changed";
+  Play(5);
   EXPECT_EQ(Scenes::Active().name, "MainScene");
 }
 

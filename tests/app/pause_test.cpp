@@ -13,6 +13,7 @@
 #include "game/framework/core/app_controller.h"
 #include "game/match/game_manager.h"
 #include "game/match_ui/gauges.h"
+#include "game/match_ui/kill_cam.h"
 #include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/menu/equipment/loadout_tile.h"
@@ -116,16 +117,32 @@ class RangeTest : public PauseTest {
   RangeTest() : PauseTest("Range") {}
   static Ref<SceneObject> Avatar() { return Find<kv_GameManager>()->OurPlayer; }
   static int GunInHand() { return Avatar()->GetBelow<kv_GunManager>()->CurrentGun()->GunID; }
+  static void Die() {
+    kv_OnDamageInfo blow;
+    blow.mFrom = "Bob";
+    blow.mDamage = 500;
+    Avatar()->Get<kv_PlayerDamageManager>()->GetDamage(blow);
+  }
 };
+
+TEST_F(RangeTest, WhoIsKilledInThePauseSeesItAndGoesOn) {
+  Play(0.5f);
+  Press(Key::Escape);
+  Play(0.5f);
+  ASSERT_TRUE(Shows("resume"));
+  Die();
+  Play(2);
+  EXPECT_FALSE(Pause().Owner().Active());
+  EXPECT_TRUE(Find<kv_KillCam>());
+  Play(4);
+  EXPECT_TRUE(Shows("deploy"));
+}
 
 TEST_F(RangeTest, WhoDiesChoosesAnotherLoadoutForTheNextLife) {
   ASSERT_TRUE(Avatar());
   Play(0.5f);
   const int former = GunInHand();
-  kv_OnDamageInfo blow;
-  blow.mFrom = "Bob";
-  blow.mDamage = 500;
-  Avatar()->Get<kv_PlayerDamageManager>()->GetDamage(blow);
+  Die();
   Play(7);
   EXPECT_FALSE(Avatar());
   Tap(*FindByName("SUNDRAL"));

@@ -7,6 +7,7 @@
 #include "game/match/game_manager.h"
 #include "game/match_ui/mini_map.h"
 #include "game/player/fullscreen_fx.h"
+#include "game/player/player_damage_manager.h"
 #include "game/scene/quality_controller.h"
 #include "game/scene/scene_controller.h"
 
@@ -15,6 +16,11 @@ namespace {
 constexpr std::array<std::size_t, 4> kSceneClippedLayers{0, 1, 9, 23};
 constexpr std::size_t kNearPictures = 29;
 constexpr float kNearPicturesDistance = 50;
+
+// A body that has fallen has left its fighter.
+bool HasFighter(SceneObject& figure) {
+  return figure.Root().Get<kv_PlayerDamageManager>();
+}
 
 std::shared_ptr<Texture> ShareTexture(const char* path, const char* shaderName) {
   auto texture = Resources::Load<Texture>(path);
@@ -105,7 +111,7 @@ void AppController::AddMorkins(SceneObject& morkin) {
 std::uint8_t AppController::GetCountMorkinsInZone(Vec3 position, float zone) const {
   std::uint8_t count = 0;
   for (const auto& morkin : MorkinsList) {
-    if (!morkin) continue;
+    if (!morkin || !HasFighter(*morkin)) continue;
     const Vec3 offset = morkin->Position() - position;
     if (glm::dot(offset, offset) < zone) ++count;
   }

@@ -2,6 +2,7 @@
 
 #include "engine/picture/camera.h"
 #include "engine/picture/quality.h"
+#include "game/player/player_damage_manager.h"
 #include "game/scene/quality_controller.h"
 #include "game/scene/scene_controller.h"
 #include "tests/support/world_test.h"
@@ -41,9 +42,12 @@ TEST_F(AppControllerTest, LettingTheCameraGoMakesNoNewService) {
 TEST_F(AppControllerTest, OnlyLivingMorkinsNearbyCount) {
   SceneObject& near = Create("Near");
   near.SetPosition({0, 0, 19.9f});
-  SceneObject& gone = Create("Gone");
-  for (SceneObject* one : {&near, &gone, &Create("Far")}) app.AddMorkins(*one);
-  FindByName("Far")->SetPosition({20, 0, 0});
+  SceneObject &gone = Create("Gone"), &fallen = Create("Fallen"), &far = Create("Far");
+  far.SetPosition({20, 0, 0});
+  for (SceneObject* one : {&near, &gone, &fallen, &far}) {
+    if (one != &fallen) one->Add<kv_PlayerDamageManager>().SetEnabled(false);
+    app.AddMorkins(*one);
+  }
   DestroyNow(&gone);
   EXPECT_EQ(app.GetCountMorkinsInZone({}, 20 * 20), 1);
 }

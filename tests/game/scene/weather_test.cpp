@@ -92,7 +92,8 @@ TEST_F(WeatherTest, TheCloudsCloseThenTheLightGoesThenItRains) {
 TEST_F(WeatherTest, WhoPlaysWithTheMasterHasHisWeather) {
   MeetInRoom();
   AddWeather();
-  Play(0.1f);
+  Play(2);
+  EXPECT_LT(Clear(), 0.1f) << "his clouds wait for hers";
   if (isAnn) {
     weather->SetData(0, 1, 1, 1);
     weather->Sync();
