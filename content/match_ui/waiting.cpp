@@ -58,7 +58,7 @@ void AddWaitingScreen(SceneObject& screen) {
   SceneObject& page = screen.AddChild("LoadingMatch");
   page.SetActive(false);
   auto& loading = page.Add<LoadingMatch>();
-  Panel(page, "Ground", Place(), Look::kVeil);
+  Panel(page, "Ground", Place(), Look::kGround);
   const float above = OnTouchScreen() ? 140 : 40;
   loading.preview = &Panel(page, "preview", {Anchor::Top, {0, -above}, {1120, 630}}, Color::White);
   if (!OnTouchScreen()) AddKeys(page);
