@@ -74,7 +74,7 @@ void AddMatchFlow(const MatchScene& match) {
   manager.m_RoomCamera = &AddRoomCamera(match.level.plan);
   manager.KillZoneUI = match.screen.FindChild("KillZone");
   LinkPages(*match.root.Get<kv_RoomMenu>(), match.screen);
-  match.root.Get<kv_RoundTime>()->trainingMatchHint =
-      match.screen.FindChild("HUD")->FindChild("TrainingHint");
+  if (auto* clock = match.root.Get<kv_RoundTime>())  // the range has none
+    clock->trainingMatchHint = match.screen.FindChild("HUD")->FindChild("TrainingHint");
   match.screen.GetBelow<kv_MiniMap>(true)->ShowLevel(PaintMap(match.level.plan));
 }

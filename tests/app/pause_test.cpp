@@ -132,7 +132,7 @@ TEST_F(RangeTest, WhoIsKilledInThePauseSeesItAndGoesOn) {
   ASSERT_TRUE(Shows("resume"));
   Die();
   Play(2);
-  EXPECT_FALSE(Pause().Owner().Active());
+  EXPECT_FALSE(Shows("resume"));
   EXPECT_TRUE(Find<kv_KillCam>());
   Play(4);
   EXPECT_TRUE(Shows("deploy"));

@@ -92,8 +92,11 @@ TEST_F(WeatherTest, TheCloudsCloseThenTheLightGoesThenItRains) {
 TEST_F(WeatherTest, WhoPlaysWithTheMasterHasHisWeather) {
   MeetInRoom();
   AddWeather();
+  Play(0.1f);
+  const float clear = Clear();
   Play(2);
-  EXPECT_LT(Clear(), 0.1f) << "his clouds wait for hers";
+  const bool isStorm = Clear() < 0.01f;  // one match in 33 begins with it
+  EXPECT_TRUE(isStorm || Clear() == clear) << "his clouds wait for hers";
   if (isAnn) {
     weather->SetData(0, 1, 1, 1);
     weather->Sync();
