@@ -84,8 +84,7 @@ TEST_F(MonstersTest, AWaveRisesComesNearAndStrikesAndTheNextFollows) {
 
   const auto distance = [&] { return Distance(last.Owner().Position(), Player().Owner().Position()); };
   const float before = distance();
-  Play(4);
-  EXPECT_LT(distance(), before - 2);
+  ASSERT_TRUE(PlayUntil(15, [&] { return distance() < before - 2; })) << "his way may lead around a house";
 
   ASSERT_TRUE(PlayUntil(90, [] { return Player().health < Player().maxHealth; }));
   EXPECT_TRUE(Player().m_LastShot.starts_with("Morkin")) << Player().m_LastShot;

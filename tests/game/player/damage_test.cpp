@@ -101,7 +101,8 @@ TEST_F(DamageTest, WhatNoHonestGameTellsIsDropped) {
       {"SyncDamage", with(1, std::string("Ann"))},     // in her name
       {"SyncDamage", with(11, Rooms::LocalPlayer())},  // as if she had sent it
       {"SyncDamage", with(0, std::string("a lot"))},
-      {"SyncHealth", {0.0f}},  // hers to say
+      {"SyncDamage", Hit(10, "a bot")},  // the master's to say
+      {"SyncHealth", {0.0f}},            // hers to say
       {"SyncMaxHealth", {0.0f}},
       {"SyncDie", {std::string("Bob"), std::string(), std::string(), false, kGun, 0, 0}},
   };
@@ -110,7 +111,7 @@ TEST_F(DamageTest, WhatNoHonestGameTellsIsDropped) {
     EXPECT_EQ(avatar->health, 100) << call << " " << &arguments - &forged[0].second;
     EXPECT_FALSE(avatar->dead);
   }
-  Send("SyncDamage", Hit(10, "a bot"));
+  Send("SyncDamage", Hit(10));
   EXPECT_EQ(avatar->health, 90);
 }
 

@@ -7,6 +7,7 @@
 #include "game/framework/core/app_controller.h"
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
+#include "game/player/player_damage_manager.h"
 #include "game/scene/ambience_controller.h"
 #include "game/scene/music_controller.h"
 #include "tests/support/two_games.h"
@@ -107,6 +108,7 @@ class MusicTest : public TwoGames {
   static void AddMonster(float metres) {
     SceneObject& monster = Create("Monster");
     monster.SetPosition({metres, 0, 0});
+    monster.Add<kv_PlayerDamageManager>().SetEnabled(false);
     AppController::Instance()->AddMorkins(monster);
   }
   std::shared_ptr<AudioClip> scene = Clip(100), monsters = Clip(100);
