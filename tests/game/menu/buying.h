@@ -91,7 +91,10 @@ class BuyingTest : public AccountTest {
     Play(0.2f);
   }
 
-  int Golds() { return SignInOn("phone").Balance("GD"); }  // as the service has them
+  int Golds() {  // as the service has them
+    if (!phone_) phone_.emplace(SignInOn("phone"));
+    return phone_->Balance("GD");
+  }
   // Closes what is on the screen, and tells whether there was anything.
   static bool WasTold() {
     bool told = false;
@@ -130,6 +133,7 @@ class BuyingTest : public AccountTest {
     PopupManager::Instance()->RegisterPopup(reward.Get());
   }
 
+  std::optional<Game> phone_;  // his, too
   std::string losing_;
   Fate fate_ = Fate::Answered;
 };
