@@ -25,9 +25,9 @@ class kv_AFKDectect : public kv_PhotonHelper {
 // Kills the local player who stays in it.
 class kv_DeathZone : public kv_PhotonHelper {
  public:
-  int TimeToDeat = 5;  // seconds, for the first time; then 5 again
+  int TimeToDeat = 5;                               // seconds, for the first time; then 5 again
   std::string CustomMessage = "gp_forbidden_zone";  // a text's key, or the text itself
-  Ref<SceneObject> KillZoneUI;  // none: the match's own
+  Ref<SceneObject> KillZoneUI;                      // none: the match's own
 
  protected:
   void WhenCreated() override;
