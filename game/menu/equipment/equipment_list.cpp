@@ -13,6 +13,7 @@
 #include "game/menu/equipment/item_widgets.h"
 #include "game/menu/equipment/loadout_hub.h"
 #include "game/menu/equipment/paying.h"
+#include "game/menu/shell/background.h"
 #include "game/menu/shell/get_more_popups.h"
 #include "game/menu/store/pack_offers.h"
 
@@ -92,6 +93,7 @@ void EquipmentListController<Gear>::_OnEnable() {
   infoPanel->OnViewUpdated.Hear(this, &EquipmentListController::UpdateTiles);
   ItemProgress::OnUpgradeEnded.Hear(this, &EquipmentListController::UpdateTiles);
   ItemProgress::OnTrialEnded.Hear(this, &EquipmentListController::OnTrialEnded);
+  view._backgroundCanvas->OnEquipmentShowClick();  // he may come back from the store
   if (!Profile()) return;
   FillContentWithItems();
   SelectFirst();

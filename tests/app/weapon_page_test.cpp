@@ -1,0 +1,190 @@
+// The page on which a signed-in player chooses his rifle.
+#include "game/menu/equipment/weapon_page.h"
+
+#include "app/services.h"
+#include "content/content.h"
+#include "content/menu/menu.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "engine/storage/settings.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/text.h"
+#include "game/backend/character/customization.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/menu/equipment/gun_preview.h"
+#include "game/menu/equipment/loadout_hub.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+// The first rifle, one that needs blueprints from level 4 on, one of level 25, and one that comes in a pack.
+constexpr int kRanger = 1, kLongbarrel = 16, kThunderhead = 20, kDrakkar = 47;
+
+class WeaponPageTest : public WorldTest {
+ protected:
+  WeaponPageTest() {
+    StartServices({{}, Files::PlayerFolder() / "services", false});
+    RegisterContent();
+    RegisterMenuVisit("Menu/Equipment");
+    Settings::SetInt("TutorialComplete", 1);
+    Scenes::Load("Menu/Equipment");
+    Play(4);
+    Profile().Progress.CurrentLevel = 9;
+    Open();
+  }
+  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
+  static PlayerSettingsData::LoadoutData& Loadout() { return *Profile().Loadouts[0]; }
+  static WeaponState& State(int gun) { return *Profile().WeaponOf(gun); }
+  static int Golds() { return Profile().Currency->Get("GD"); }
+  static void Open() {
+    Tap(*FindByName("PrimaryWeapon"));
+    Play(0.2f);
+  }
+  static void Leave() {
+    Find<EquipmentWeaponController>()->View().OnBtnBackClick();
+    Play(0.2f);
+  }
+  static void Reload() {
+    PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo();
+    Play(0.5f);
+  }
+  static WeaponItem& Row(int gun) {
+    for (WeaponItem* row : FindAll<WeaponItem>()) {
+      if (row->DataItem()->GunID == gun) return *row;
+    }
+    throw std::runtime_error("The list has no such weapon");
+  }
+  static void Select(int gun) {
+    Find<EquipmentListView>()->scrollRect->Reveal(Row(gun).Owner());
+    PlayFrame();
+    Tap(Row(gun));
+    PlayFrame();
+  }
+  static std::string ShownButton() {
+    std::string shown;
+    for (const char* name : {"btnReady", "btnEquip", "btnTrial", "btnLocked", "btnPacks",
+                             "btnSwitchCharacter", "btnTournament"}) {
+      if (FindByName(name)) shown += name;
+    }
+    return shown;
+  }
+  static std::string SignsOf(int gun) {
+    std::string shown;
+    for (const char* sign : {"Tick", "Plans", "Lock", "Words/equipment_new", "Words/equipment_can_be_built",
+                             "Words/equipment_can_be_raised", "Words/OnTrial", "Words/Upgrading"}) {
+      if (Row(gun).Owner().FindChild(sign)->Active()) shown += std::string(sign) + " ";
+    }
+    return shown;
+  }
+  double In(double seconds) const { return kv_UtilityHelper::GetUnixTimestamp(clock.Utc()) + seconds; }
+};
+
+TEST_F(WeaponPageTest, TheChosenRifleIsTakenAlong) {
+  State(kLongbarrel).Assembled = true;
+  EXPECT_EQ(ShownButton(), "btnReady");
+  Select(kLongbarrel);
+  EXPECT_EQ(FindAll<GunPreview>().size(), 1);
+  Tap(*FindByName("btnEquip"));
+  EXPECT_EQ(ShownButton(), "btnReady");
+  EXPECT_EQ(SignsOf(kRanger), "");
+  Reload();
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kLongbarrel);
+  EXPECT_EQ(Loadout().PreviosPrimaryWeaponID, kRanger);
+  Leave();
+  EXPECT_TRUE(Find<EquipmentLoadoutController>());
+  EXPECT_FALSE(Find<GunPreview>());
+}
+
+TEST_F(WeaponPageTest, OneButtonAndTheRowTellHowItCanBeHad) {
+  struct {
+    const char* name;
+    int gun;
+    std::function<void()> change;
+    const char *button, *signs;
+  } const kCases[]{
+      {"plans lack", kLongbarrel, [] { State(kLongbarrel).Blueprints = 0; }, "btnTrial", "Plans "},
+      {"all plans", kLongbarrel, [] { State(kLongbarrel).Blueprints = 99; }, "btnTrial",
+       "Plans Words/equipment_can_be_built "},
+      {"built", kLongbarrel, [] { State(kLongbarrel).Assembled = true; }, "btnEquip", ""},
+      {"can be raised", kLongbarrel,
+       [] {
+         State(kLongbarrel).MasteryScore = 999;
+         Profile().Progress.WeaponKits = Profile().Progress.Parts = 999;
+       },
+       "btnEquip", "Words/equipment_can_be_raised "},
+      {"level lacks", kThunderhead, [] {}, "btnLocked", "Lock "},
+      {"in a pack", kDrakkar, [] {}, "btnPacks", "Lock "},
+      {"a prize", kThunderhead, [] { FindItem<GunInitSettings>(kThunderhead)->TournamentOnly = true; },
+       "btnTournament", "Lock "},
+      {"in a tournament", kLongbarrel, [] { Profile().Tournament.currentTournament = "cup"; }, "btnEquip",
+       ""},
+  };
+  for (const auto& one : kCases) {
+    SCOPED_TRACE(one.name);
+    one.change();
+    Select(kRanger);
+    Select(one.gun);
+    EXPECT_EQ(ShownButton(), one.button);
+    EXPECT_EQ(SignsOf(one.gun), one.signs);
+  }
+}
+
+TEST_F(WeaponPageTest, ATrialPutsItIntoHisHandsAndEndsWithTheOldOne) {
+  const int before = Golds(), price = FindItem<GunInitSettings>(kLongbarrel)->TrialPrice;
+  Select(kLongbarrel);
+  Tap(*FindByName("btnTrial"));
+  Tap(*FindByName("btnTrial"));
+  Play(1);
+  EXPECT_EQ(Golds(), before - price);
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kLongbarrel);
+  EXPECT_TRUE(FindByName("TrialHint"));
+  Select(kRanger);
+  EXPECT_EQ(SignsOf(kLongbarrel), "Tick Words/OnTrial ");
+
+  State(kLongbarrel).TrialTimestamp = In(1);
+  Play(2);
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kRanger);
+  EXPECT_EQ(SignsOf(kLongbarrel), "Plans ");
+  EXPECT_EQ(ShownButton(), "btnReady");
+}
+
+TEST_F(WeaponPageTest, WhatIsPaidForArrivesAlsoAfterThePageWasLeft) {
+  Select(kLongbarrel);
+  FindByName("btnTrial")->Get<Button>()->Click();
+  Leave();
+  Play(1);
+  Reload();
+  EXPECT_GT(State(kLongbarrel).TrialTimestamp, In(0));
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kRanger) << "he no longer looks at it";
+}
+
+// A weapon that only another one of his universe carries, and an unknown one in his hands.
+TEST_F(WeaponPageTest, OthersWeaponsLeadToTheirCharacter) {
+  const auto& characters = Customization::CharacterData()->Characters;
+  const auto& other = characters.back();
+  other->UniverseName = characters.front()->UniverseName;
+  other->PrimaryWeapon.Items = {{kRanger, ""}, {6, ""}};
+  Leave();
+  Loadout().PrimaryWeaponID = 999;
+  Open();
+  EXPECT_EQ(ShownButton(), "btnEquip") << "the first one is selected";
+  Select(6);
+  EXPECT_EQ(ShownButton(), "btnSwitchCharacter");
+  EXPECT_TRUE(FindByName("AvailableOnlyFor"));
+  EXPECT_EQ(Loadout().PrimaryWeaponID, 999) << "nobody has chosen anything";
+}
+
+TEST_F(WeaponPageTest, TheListOpensAtWhatIsInUse) {
+  Leave();
+  Loadout().PrimaryWeaponID = kDrakkar;
+  Open();
+  const Ref<ScrollView> list = Find<EquipmentListView>()->scrollRect;
+  EXPECT_TRUE(list->ScreenRect().Contains(Row(kDrakkar).Get<Widget>()->ScreenRect().Centre()));
+  State(kRanger).JustUnlocked = true;
+  Select(kDrakkar);
+  EXPECT_TRUE(FindByName("Above")) << "something new is out of sight";
+}
+
+}
