@@ -19,8 +19,8 @@
 
 namespace {
 
-// The first rifle, one that needs blueprints from level 4 on, one of level 25, and one that comes in a pack.
-constexpr int kRanger = 1, kLongbarrel = 16, kThunderhead = 20, kDrakkar = 47;
+// The first rifle, two that need blueprints, one of level 25, and one that comes in a pack.
+constexpr int kRanger = 1, kDoorman = 2, kLongbarrel = 16, kThunderhead = 20, kDrakkar = 47, kUnknown = 999;
 
 class WeaponPageTest : public WorldTest {
  protected:
@@ -160,30 +160,40 @@ TEST_F(WeaponPageTest, WhatIsPaidForArrivesAlsoAfterThePageWasLeft) {
   EXPECT_EQ(Loadout().PrimaryWeaponID, kRanger) << "he no longer looks at it";
 }
 
-// A weapon that only another one of his universe carries, and an unknown one in his hands.
+// A trial on top of a trial, or the unbuilt one would stay in his hands.
+TEST_F(WeaponPageTest, WhatIsOnlyBorrowedDoesNotComeBack) {
+  Profile().Currency->Set("GD", 100);
+  for (const int gun : {kLongbarrel, kDoorman}) {
+    Select(gun);
+    Tap(*FindByName("btnTrial"));
+    Play(1);
+  }
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kDoorman);
+  for (const int gun : {kLongbarrel, kDoorman}) State(gun).TrialTimestamp = In(1);
+  Play(2);
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kRanger);
+}
+
 TEST_F(WeaponPageTest, OthersWeaponsLeadToTheirCharacter) {
   const auto& characters = Customization::CharacterData()->Characters;
-  const auto& other = characters.back();
-  other->UniverseName = characters.front()->UniverseName;
-  other->PrimaryWeapon.Items = {{kRanger, ""}, {6, ""}};
+  characters[1]->UniverseName = characters[0]->UniverseName;
   Leave();
-  Loadout().PrimaryWeaponID = 999;
+  Loadout().PrimaryWeaponID = kUnknown;
   Open();
   EXPECT_EQ(ShownButton(), "btnEquip") << "the first one is selected";
-  Select(6);
+  Select(characters[1]->PrimaryWeapon.Items[0].GunID);
   EXPECT_EQ(ShownButton(), "btnSwitchCharacter");
   EXPECT_TRUE(FindByName("AvailableOnlyFor"));
-  EXPECT_EQ(Loadout().PrimaryWeaponID, 999) << "nobody has chosen anything";
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kUnknown) << "nobody has chosen anything";
 }
 
 TEST_F(WeaponPageTest, TheListOpensAtWhatIsInUse) {
   Leave();
   Loadout().PrimaryWeaponID = kDrakkar;
+  State(kRanger).JustUnlocked = true;
   Open();
   const Ref<ScrollView> list = Find<EquipmentListView>()->scrollRect;
   EXPECT_TRUE(list->ScreenRect().Contains(Row(kDrakkar).Get<Widget>()->ScreenRect().Centre()));
-  State(kRanger).JustUnlocked = true;
-  Select(kDrakkar);
   EXPECT_TRUE(FindByName("Above")) << "something new is out of sight";
 }
 

@@ -236,7 +236,10 @@ void EquipmentListController<Gear>::EachFrame() {
 
 template <class Gear>
 void EquipmentListController<Gear>::Equip(bool isRemembered) {
-  PutOn(*selected, isRemembered);
+  const ItemPtr replaced = InUse();
+  const auto state = replaced ? ItemProgress::StateOf(Gear::Id(*replaced)) : nullptr;
+  const bool isBorrowed = state && state->TrialTimestamp != 0;
+  PutOn(*selected, isRemembered && !isBorrowed);
   ShowSelected();
   View()._loadOutController->UpdateCharacter();
 }

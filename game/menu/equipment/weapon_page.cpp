@@ -33,8 +33,7 @@ void EquipmentWeaponController::PutOn(const Item& gun, bool isRemembered) {
   auto& loadout = *backend.CurrentLoadout();
   int& held = type == Type::Melee ? loadout.Melee : loadout.PrimaryWeaponID;
   int& previous = type == Type::Melee ? loadout.PreviosMelee : loadout.PreviosPrimaryWeaponID;
-  const auto replaced = ItemProgress::StateOf(held);
-  if (isRemembered && !(replaced && replaced->TrialTimestamp != 0)) previous = held;
+  if (isRemembered) previous = held;
   held = gun.GunID;
   backend.SetUserData("Loadouts", JsonText(backend.PlayerSettings()->Loadouts), true);
 }
