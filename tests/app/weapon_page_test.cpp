@@ -83,6 +83,7 @@ class WeaponPageTest : public WorldTest {
 
 TEST_F(WeaponPageTest, TheChosenRifleIsTakenAlong) {
   State(kLongbarrel).Assembled = true;
+  ItemProgress::Store(kLongbarrel, true);
   EXPECT_EQ(ShownButton(), "btnReady");
   Select(kLongbarrel);
   EXPECT_EQ(FindAll<GunPreview>().size(), 1);
