@@ -17,6 +17,7 @@
 #include "game/match_ui/lootbox.h"
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/pause_screen.h"
+#include "game/menu/shell/match_lobby.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/menu/social/first_visit.h"
@@ -67,7 +68,10 @@ class Autopilot : public Component {
     if (training && training->Owner().Active()) return training->OnSkipButtonClick();  // or it meets nobody
     const bool isLoading = IsShown(hub.LoadingPrefab) || IsShown(hub.LoadingMatchPrefab) ||
                            IsShown(hub.LoadingGameModeStartPrefab) || IsShown(hub.LoadingGameModeEndPrefab);
-    if (wasInMatch_ || isLoading || !IsShown(hub._menuHUDController) || !Rooms::InLobby()) return;
+    if (wasInMatch_ || isLoading || !IsShown(hub._menuHUDController)) return;
+    const auto& squad = hub._menuHUDController->View()._matchLobbyController;
+    if (IsShown(squad)) return squad->View().OnBtnStartClick();  // who is trained starts there, alone
+    if (!Rooms::InLobby()) return;
     if (roundSeconds == 0) return hub.OwnGame(MapWithMonsters(), GameMode::GV);
     hub.SetRoundTime(roundSeconds);
     hub.BattleNow();

@@ -1,5 +1,194 @@
+// The page on which a squad gathers: at the left whom its host may invite, at the right its four places.
+#include "content/menu/squad.h"
+
 #include "content/menu/menu.h"
+#include "content/menu/social_look.h"
+#include "engine/storage/picture.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/shell/match_lobby.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/own_game.h"
 
-void MakeSquad(const Menu&) {}
+using namespace MenuLook;
+using MatchLobby::FriendItem;
 
-void FillSquad(const Menu&) {}
+namespace {
+
+constexpr float kListWidth = Columns(2), kRow = 126, kInvite = 190;
+constexpr float kSquadWidth = Columns(4), kHeading = 60, kPlace = 560;  // the latter: heights
+
+// A plain one until his own is known.
+template <class Item>
+void AddSign(SceneObject& parent, const Place& place, float margin, Item& item) {
+  const auto sign = SocialLook::AddSign(parent, place, margin);
+  sign.killSign.sprite = Resources::Load<Sprite>("Textures/GUI/Images_Killsigns/image_killsign_00");
+  item.killsignIcon = &sign.killSign;
+  item.fbProfilePicture = &sign.picture;
+  item.fbProfilePictureMask = &sign.frame;
+}
+
+// --- whom he may invite ---
+
+SceneObject& AddStatus(SceneObject& row, const std::string& key, Color color) {
+  const Place place{Anchor::BottomLeft, {112, 18}, {250, 40}};
+  Text& status = Localized(row, key, place, key, kSmallest, Anchor::Left);
+  status.color = color;
+  return status.Owner();
+}
+
+// A press beside "Invite" shows who he is.
+void BuildFriend(SceneObject& row) {
+  PlaceOf(row) = {Anchor::TopLeft, {0, 0}, {kListWidth, kRow}};
+  row.Add<Mask>();  // long lists are drawn faster with it
+  Plate(row, "Ground", Place());
+  auto& item = row.Add<FriendItem>();
+  Button& more = BareButton(row, "btnMoreOptions", Place::Fill({.right = kInvite + 8}));
+  more.OnClick.Add(&item, &FriendItem::OnMoreOptionsClick);
+  AddSign(row, {Anchor::Left, {16, 0}, {80, 80}}, 8, item);
+  item.fbIcon =
+      &Picture(row, "fbIcon", {Anchor::Left, {68, -28}, {36, 36}}, "Sprites/friends", Look::kAccent).Owner();
+  item.nickNameText = &PlayerName(row, "nickNameText", {Anchor::TopLeft, {112, -20}, {270, 46}}, 34);
+  item.onlineStatus = &AddStatus(row, "state_online", Look::kGood);
+  item.offlineStatus = &AddStatus(row, "state_offline", Look::kFaintText);
+  const Place right{Anchor::Right, {-8, 0}, {kInvite, kFinger}};
+  Button& invite = PlainButton(row, "btnInvite", right, "squad_invite");
+  invite.OnClick.Add(&item, &FriendItem::OnInviteFriendButtonClick);
+  item.btnInvite = &invite.Owner();
+  Text& asked = Localized(row, "waitingForResponse", right, "squad_asked");
+  asked.color = Look::kFaintText;
+  item.waitingForResponse = &asked.Owner();
+}
+
+void AddList(SceneObject& panel, MatchLobby::FriendItems& list, const std::string& emptyKey) {
+  static const auto row = std::make_shared<Template>(BuildFriend);
+  list.friendItemTemplate = row;
+  list.scrollRect = &Child<ScrollView>(panel, "List");
+  list.scrollRect->place = Place();
+  list.scrollRect->MakeColumn(16);
+  list.emptyListHint = &Empty(panel, "friends", emptyKey);
+}
+
+void AddSidebar(MatchLobbyController& lobby) {
+  SceneObject& sidebar = lobby.Owner().AddChild("Sidebar");
+  PlaceOf(sidebar) = LeftArea(kListWidth);
+  lobby.sidebar = &sidebar;
+  const auto tabs =
+      Tabs(sidebar, {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, kFinger}}, {"squad_friends", "squad_recent"});
+  const Place below = Place::Fill({.top = kBelowTabs - kTop});
+  TabsController& panels = Panels(sidebar, below, tabs, {"Friends", "Recent"});
+  lobby.tabsController = &panels;
+  AddList(*panels.Owner().FindChild("Friends"), lobby.friendItems, "squad_no_friends");
+  AddList(*panels.Owner().FindChild("Recent"), lobby.notFriendItems, "squad_no_recent");
+}
+
+// --- the squad ---
+
+SceneObject& AddAnswer(SceneObject& place, const std::string& key, Color color) {
+  Text& answer = Localized(place, key, {Anchor::Bottom, {0, 46}, {kColumn - 24, 44}}, key, 32);
+  answer.color = color;
+  return answer.Owner();
+}
+
+void FillPlace(SceneObject& taken, SquadMemberItem& item, const std::string& readyKey) {
+  BareButton(taken, "btnMoreOptions", Place()).OnClick.Add(&item, &SquadMemberItem::OnMoreOptionsClick);
+  AddSign(taken, {Anchor::Center, {0, 50}, {190, 190}}, 20, item);
+  item.nickNameText =
+      &PlayerName(taken, "nickNameText", {Anchor::Bottom, {0, 100}, {kColumn - 24, 50}}, 38, Anchor::Center);
+  item.statusWaiting = &AddAnswer(taken, "squad_asked", Look::kFaintText);
+  item.statusReady = &AddAnswer(taken, readyKey, Look::kGood);
+  item.statusWaiting->SetActive(false);
+  Button& kick = IconButton(taken, "btnKickOut", {Anchor::TopRight, {0, 0}, {kFinger, kFinger}}, "close");
+  kick.OnClick.Add(&item, &SquadMemberItem::OnKickOutButtonClick);
+  item.btnKickOut = &kick.Owner();
+}
+
+// The first one is the host's.
+SquadMemberItem& AddPlace(SceneObject& squad, int number) {
+  const float left = static_cast<float>(number) * (kColumn + Look::kGap);
+  const Place place{Anchor::TopLeft, {left, -kHeading - Look::kGap}, {kColumn, kPlace}};
+  SceneObject& object = Plate(squad, "Place" + std::to_string(number), place).Owner();
+  auto& item = object.Add<SquadMemberItem>();
+  SceneObject& taken = object.AddChild("activeState");
+  PlaceOf(taken) = Place();
+  taken.SetActive(false);
+  item.activeState = &taken;
+  FillPlace(taken, item, number == 0 ? "squad_host" : "squad_ready");
+  SceneObject& free = object.AddChild("inactiveState");
+  PlaceOf(free) = Place();
+  item.inactiveState = &free;
+  if (number == 0) {
+    Busy(free);  // his name is on its way
+  } else {
+    Picture(free, "Plus", {Anchor::Center, {0, 40}, {110, 110}}, "Sprites/plus", Look::kFaintText);
+    Localized(free, "Free", {Anchor::Center, {0, -70}, {kColumn - 24, 80}}, "squad_free").color =
+        Look::kFaintText;
+  }
+  return item;
+}
+
+LocalizationTextUI& AddModeText(SceneObject& heading, const std::string& name, Color color) {
+  Text& text = Caption(heading, name, {Anchor::TopLeft, {0, 0}, {0, kHeading}}, "", Look::kHeading);
+  text.color = color;
+  text.With<FitToContent>().height = false;
+  return text.With<LocalizationTextUI>();
+}
+
+// Without the list beside it the squad stands in the middle.
+class BesideList : public Component {
+ public:
+  Ref<SceneObject> squad;
+
+ private:
+  void WhenEnabled() override { PlaceOf(*squad) = RightArea(kSquadWidth); }
+  void WhenDisabled() override {
+    if (squad) PlaceOf(*squad) = {Anchor::Top, {0, -kTop}, {kSquadWidth, kHeading + Look::kGap + kPlace}};
+  }
+};
+
+void AddSquad(MatchLobbyController& lobby) {
+  SceneObject& squad = lobby.Owner().AddChild("Squad");
+  PlaceOf(squad) = {Anchor::Top, {0, -kTop}, {kSquadWidth, kHeading + Look::kGap + kPlace}};
+  lobby.sidebar->Add<BesideList>().squad = &squad;
+  SceneObject& heading = squad.AddChild("Heading");
+  PlaceOf(heading) = {Anchor::TopLeft, {0, 0}, {kSquadWidth, kHeading}};
+  heading.Add<Row>().spacing = Look::kGap;
+  lobby.View().globalModeText = &AddModeText(heading, "globalModeText", Look::kText);
+  lobby.View().gameModeText = &AddModeText(heading, "gameModeText", Look::kFaintText);
+  lobby.inviterItem = &AddPlace(squad, 0);
+  for (int number = 1; number <= std::ssize(lobby.socketItems); ++number)
+    lobby.socketItems[number - 1] = &AddPlace(squad, number);
+}
+
+// Where "Battle" has just been pressed.
+void AddStart(MatchLobbyView& view) {
+  const Place place{Anchor::BottomRight, {-kEdge, kEdge}, {Columns(2), 180}};
+  Button& start = PlainButton(view.Owner(), "btnStart", place, "btn_start", Look::kAccent);
+  start.Child<Text>("Label").size = 84;
+  GiveSound(start, "start");
+  start.OnClick.Add(&view, &MatchLobbyView::OnBtnStartClick);
+  view.btnStart = &start.Owner();
+  SceneObject& waiting = Plate(view.Owner(), "btnWaiting", place).Owner();
+  Localized(waiting, "Text", Place::Fill({.left = 24, .right = 24}), "squad_wait_for_host", Look::kHeading)
+      .wraps = true;
+  view.btnWaiting = &waiting;
+}
+
+}
+
+void MakeSquad(const Menu& menu) {
+  menu.hud._matchLobbyController = &NewPage<MatchLobbyController>(menu, "Squad");
+  menu.hud._ownGameController = &NewPage<OwnGameController>(menu, "OwnGame");
+}
+
+void FillSquad(const Menu& menu) {
+  MatchLobbyController& lobby = *menu.hud._matchLobbyController;
+  lobby.Owner().Add<SquadRoomWatch>();
+  AddHeader(lobby.View(), "squad_title", {}, &MatchLobbyView::OnBtnBackClick);
+  AddSidebar(lobby);
+  AddSquad(lobby);
+  AddStart(lobby.View());
+  FillOwnGame(menu);
+  AddLobbyPopups(menu);
+  AddInvitations(menu);
+}

@@ -1,9 +1,10 @@
 // Playing with friends: the room in which a squad gathers before its match, and the invitations into it.
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/popup_manager.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/shell/match_lobby.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/shell/shell_popups.h"
+#include "game/menu/shell/notification_stack.h"
 #include "services/rooms/client.h"
 
 MatchLobbyController* MainSceneConnection::MatchLobby() const {
@@ -95,10 +96,7 @@ bool MainSceneConnection::ResetInvitation(std::function<void()> onReset, bool ap
   const std::string& own = login.LoggedInUserInfo->playFabId;
   if (invitation->inviter == own)
     return login.ResetInvitation(true, false, false, false, onReset, applyLast, false);
-  const auto isOwn = [&own](const auto& socket) { return socket && socket->playFabId == own; };
-  const bool first = isOwn(invitation->socket1), second = !first && isOwn(invitation->socket2),
-             third = !first && !second && isOwn(invitation->socket3);
-  if (first || second || third)
-    return login.ResetInvitation(false, first, second, third, onReset, applyLast, true);
-  return login.ApplyInvitation({}, onReset);
+  const int seat = SeatOf(own, *invitation);
+  if (seat < 0) return login.ApplyInvitation({}, onReset);
+  return login.ResetInvitation(false, seat == 0, seat == 1, seat == 2, onReset, applyLast, true);
 }

@@ -9,6 +9,7 @@
 #include "game/menu/equipment/loadout_hub.h"
 #include "game/menu/equipment/weapon_page.h"
 #include "game/menu/shell/home.h"
+#include "game/menu/shell/lobby_popups.h"
 #include "game/menu/shell/match_lobby.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/options.h"
@@ -45,7 +46,7 @@ struct WayBack {
 
 template <class Page>
 WayBack BackFrom(const Ref<Page>& page, ThenHome then) {
-  return {page, [page] { page->View().OnBtnBackClick(); }, then};
+  return {page, [page] { page->View().OnBtnBackClickEvent.Raise(); }, then};
 }
 
 // These lead back to where they were opened from, unless the player is on his way home.
@@ -140,11 +141,8 @@ void MenuHUDController::OnStorePreload() {
 
 // Whoever gathers a squad is asked before he leaves it; once he has agreed, the same button goes on.
 bool MenuHUDController::CheckMatchLobby(void (MenuHUDController::*again)()) {
-  if (!IsOpen(View()._matchLobbyController)) return false;
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupQuitLobbyView>();
-  if (!popup || popup->Owner().ActiveSelf()) return false;
-  popup->Show([this, again] { (this->*again)(); });
-  return true;
+  return IsOpen(View()._matchLobbyController) &&
+         AskFirst<PopupQuitLobbyView>([this, again] { (this->*again)(); });
 }
 
 void MenuHUDController::OnPlayerInfoBtn() {

@@ -14,6 +14,12 @@ constexpr int kNear = 150, kFar = 225;  // milliseconds
 
 }
 
+void SwitchRegion(MainSceneConnection& hub, Region region) {
+  Rooms::SetPreferredRegion(region);
+  if (Rooms::IsConnected()) Rooms::Disconnect();
+  hub.ConnectPhoton();
+}
+
 // --- a region ---
 
 void ItemRegion::WhenEnabled() {
@@ -69,8 +75,6 @@ void PopupChangeRegionView::SwitchLoading(bool shown) {
 void PopupChangeRegionView::OnChangeButtonClick() {
   auto* hub = Owner().Root().Get<MainSceneConnection>();
   if (!hub) return;
-  Rooms::SetPreferredRegion(reg);
-  if (Rooms::IsConnected()) Rooms::Disconnect();
-  hub->ConnectPhoton();
+  SwitchRegion(*hub, reg);
   Close();
 }

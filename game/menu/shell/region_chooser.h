@@ -8,6 +8,8 @@
 class Button;
 class ToggleButton;
 
+void SwitchRegion(MainSceneConnection& hub, Region region);  // out of any room, into that region's lobby
+
 class ItemRegion : public Component {
  public:
   Ref<Text> regionCode, regionTitle, regionPing;

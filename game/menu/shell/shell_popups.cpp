@@ -23,17 +23,6 @@ void PopupLostConnectionController::OnBtnReconnectClick() {
   View().Close();
 }
 
-void PopupQuitLobbyView::Show(std::function<void()> quit) {
-  OnQuitFunc = std::move(quit);
-  Owner().SetActive(true);
-}
-
-// The popup is still shown meanwhile: by that the others know that he has agreed.
-void PopupQuitLobbyView::OnQuitButtonClick() {
-  if (OnQuitFunc) OnQuitFunc();
-  Close();
-}
-
 void PopupTrainingCompletedView::WhenEnabled() {
   PopupView::WhenEnabled();
   winState->SetActive(HasWon());
@@ -111,9 +100,6 @@ void PopupFindMoreConsumesView::ShowShop(const Ref<SceneObject>& previousPage, v
   hud._shopController->PreviousPage = previousPage;
   (hud._shopController->View().*openTab)();
 }
-
-void PopupNotificationView::Show(const std::optional<PlayFabLogin::FriendList>&,
-                                 const PlayFabLogin::MaybeInvitation&, MatchLobbyController*) {}
 
 void PopupsRegistrator::WhenCreated() {
   for (PopupView* popup : Owner().GetAllBelow<PopupView>(true)) {

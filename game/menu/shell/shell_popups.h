@@ -2,11 +2,9 @@
 #pragma once
 
 #include "engine/base/ordered_map.h"
-#include "game/backend/account/playfab_login.h"
 #include "game/framework/core/popup_manager.h"
 
 class MainSceneConnection;
-class MatchLobbyController;
 class ShopView;
 class Text;
 
@@ -49,15 +47,6 @@ class PopupPending : public WaitingPopupView {};
 
 // Asks before something that can't be undone.
 class PopupConfirmView : public HidingPopupView {};
-
-// Asks whoever gathers a squad before he leaves it.
-class PopupQuitLobbyView : public HidingPopupView {
- public:
-  std::function<void()> OnQuitFunc;
-
-  void Show(std::function<void()> quit);
-  void OnQuitButtonClick();
-};
 
 // A newer version of the game is out: nobody gets past it.
 class PopupNewUpdateView : public WaitingPopupView {
@@ -127,13 +116,6 @@ class PopupFindMoreConsumesView : public HidingPopupView {
 
  private:
   void ShowShop(const Ref<SceneObject>& previousPage, void (ShopView::*openTab)());
-};
-
-// Invitations and new friends, one below the other.
-class PopupNotificationView : public HidingPopupView {
- public:
-  void Show(const std::optional<PlayFabLogin::FriendList>& list,
-            const PlayFabLogin::MaybeInvitation& invitation, MatchLobbyController* lobby);
 };
 
 // Registers the hidden popups below it, so that they can be fetched before they were ever shown.

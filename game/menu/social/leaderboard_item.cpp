@@ -95,6 +95,5 @@ void LeaderboardItem::OnFBProfilePictureLoaded(const std::string& url,
 }
 
 void LeaderboardItem::OnMoreOptionsClick() {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupPlayerProfileView>();
-  if (popup && !playFabId.empty()) popup->Show(playFabId);
+  ShowPlayerProfile(playFabId);
 }

@@ -187,3 +187,8 @@ void PopupPlayerProfileView::HidePending() {
   StopRoutine(waiting);
   if (auto* pending = PopupManager::Instance()->GetRegisteredPopup<PopupPending>()) pending->Close();
 }
+
+void ShowPlayerProfile(const std::string& playFabId) {
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupPlayerProfileView>();
+  if (popup && !playFabId.empty()) popup->Show(playFabId);
+}

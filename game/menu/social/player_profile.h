@@ -61,3 +61,5 @@ class PopupPlayerProfileView : public HidingPopupView {
   bool waitingForResponse = false;
   RoutineHandle waiting;
 };
+
+void ShowPlayerProfile(const std::string& playFabId);  // nothing without an id, or without that popup

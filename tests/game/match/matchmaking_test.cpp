@@ -176,37 +176,4 @@ TEST_F(MatchmakingTest, ATournamentIsEnteredUntilEightMinutesBeforeItsEnd) {
   }
 }
 
-class SquadTest : public MatchmakingTest {
- protected:
-  SquadTest() { hasSquads = true; }
-};
-
-TEST_F(SquadTest, ATrainedPlayersBattleBeginsOnTheSquadsPage) {
-  OpenMenu();
-  Profile()->Progress.TrainingCompleted = true;
-  hub->OwnGame(2, GameMode::TDM);
-  Play(3);
-  auto& lobby = *hub->_menuHUDController->View().MatchLobbyController();
-  EXPECT_TRUE(lobby.Owner().ActiveSelf());
-  EXPECT_EQ(Entered(), "PellinorRoom 2 made");
-  EXPECT_EQ(Rooms::Room()->name, lobby.CurrentRoomSettings.roomName);
-  EXPECT_EQ(lobby.CurrentRoomSettings.matchId, 2);
-  EXPECT_TRUE(Property<bool>(Rooms::Room()->properties, Keys::RoomClosed));
-  EXPECT_TRUE(Property<bool>(Rooms::Room()->properties, Keys::MatchLobby));
-  EXPECT_EQ(Scenes::Active().name, "Menu");
-  EXPECT_FALSE(IsLoading());
-}
-
-TEST_F(SquadTest, AGuestFindsTheRoomOfHisInvitation) {
-  OpenMenu();
-  Profile()->Progress.TrainingCompleted = true;
-  RoomOptions options = Options({{Keys::RoomClosed, true}, {Keys::MatchLobby, true}});
-  InviteOther(&options, "squad");
-  PlayFabLogin::PlayerInvitation invitation;
-  invitation.room = "squad";
-  login.OnAcceptInvitationResult.Raise(invitation);
-  Play(0.2f);
-  EXPECT_EQ(Entered(), "squad");
-}
-
 }

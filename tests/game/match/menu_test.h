@@ -15,7 +15,6 @@
 #include "game/match/player_properties.h"
 #include "game/menu/shell/background.h"
 #include "game/menu/shell/home.h"
-#include "game/menu/shell/match_lobby.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/social/first_visit.h"
 #include "game/tournament/game_on_manager.h"
@@ -89,7 +88,6 @@ class MenuTest : public AccountTest {
   std::unique_ptr<LocalRoomServer> rooms = NewServer();
   std::unique_ptr<BareClient> other;
   Ref<MainSceneConnection> hub;
-  bool hasSquads = false;  // the menu has the squads' page
 
  private:
   static SceneObject& Hidden(SceneObject& parent, const char* name) {
@@ -145,9 +143,6 @@ class MenuTest : public AccountTest {
     hub->tournamentGO = &root.AddChild("tournament");
     auto& hud = Page<MenuHUDController, MenuHUDView>(root.AddChild("HUD"));
     hud.View()._homeController = &Page<HomeController, HomeView>(hud.Owner().AddChild("Home"));
-    if (hasSquads)
-      hud.View()._matchLobbyController =
-          &Page<MatchLobbyController, MatchLobbyView>(Hidden(hud.Owner(), "MatchLobby"));
     hub->_menuHUDController = &hud;
     hub->_namePopupController = &Page<PlayerNamePopupController, PlayerNamePopupView>(Hidden(root, "Name"));
     hub->_protectionRegulationPopupController =

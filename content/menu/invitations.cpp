@@ -1,0 +1,166 @@
+// Invitations and friends' requests over the menu's pages, and what a squad asks and tells.
+#include "content/menu/menu.h"
+#include "content/menu/squad.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/widget_animator.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/shell/lobby_popups.h"
+#include "game/menu/shell/match_lobby.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/notification_item.h"
+#include "game/menu/shell/notification_stack.h"
+
+using namespace MenuLook;
+
+namespace {
+
+// Notices lie between the columns of the first page, and so beside each page's orange button.
+constexpr float kFreeLeft = kEdge + 430 + Look::kGap, kFreeRight = kEdge + Columns(2) + Look::kGap;
+constexpr float kNotice = 142;  // height
+constexpr float kFadeSeconds = 0.3f;
+
+// --- one notice ---
+
+// Who it is and what he wants, a cross and a tick.
+struct Notice {
+  Ref<SceneObject> object, what, fbIcon;
+  Ref<Text> name;
+};
+Notice AddNotice(SceneObject& row, NotificationItem& item, const std::string& name, const std::string& key,
+                 void (NotificationItem::*accept)(), void (NotificationItem::*reject)()) {
+  SceneObject& object = row.AddChild(name);
+  PlaceOf(object) = Place();
+  const float texts = 124, buttons = 2 * (kFinger + 16) + 16;
+  const auto line = [&](float y, float height) {
+    return Place{{0, 0.5f}, {1, 0.5f}, {0, 0.5f}, {texts, y}, {-texts - buttons, height}};
+  };
+  const auto addButton = [&](const char* button, float right, const char* icon) -> Button& {
+    return IconButton(object, button, {Anchor::Right, {-right, 0}, {kFinger, kFinger}}, icon);
+  };
+  Notice notice;
+  notice.object = &object;
+  notice.name = &PlayerName(object, "NickName", line(22, 52), 38);
+  notice.fbIcon =
+      &Picture(object, "FBIcon", {Anchor::Left, {84, -28}, {36, 36}}, "Sprites/friends", Look::kAccent)
+           .Owner();
+  notice.what = &object.AddChild("What");
+  PlaceOf(*notice.what) = line(-28, 44);
+  notice.what->Add<Row>().spacing = 12;
+  Text& what = Localized(*notice.what, "Text", {Anchor::TopLeft, {0, 0}, {0, 44}}, key);
+  what.color = Look::kFaintText;
+  what.With<FitToContent>().height = false;
+  addButton("btnReject", kFinger + 32, "close").OnClick.Add(&item, reject);
+  Button& tick = addButton("btnAccept", 16, "check");
+  tick.With<Image>().tint = Look::kGood;
+  tick.OnClick.Add(&item, accept);
+  return notice;
+}
+
+void BuildNotice(SceneObject& row) {
+  PlaceOf(row) = {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, kNotice}};
+  auto& item = row.Add<NotificationItem>();
+  Plate(row, "Ground", Place(), Look::kPanel);
+  Ground(row, "Edge", {{0, 0}, {0, 1}, {0, 0.5f}, {0, 0}, {8, 0}}, Look::kAccent);
+  Picture(row, "Kind", {Anchor::Left, {36, 0}, {72, 72}}, "Sprites/friends", Look::kText);
+  const Notice match = AddNotice(row, item, "inMatch", "notice_invites",
+                                 &NotificationItem::OnAcceptInvitationIntoTheMatchButtonClick,
+                                 &NotificationItem::OnRejectInvitationIntoTheMatchButtonClick);
+  item.inMatch = match.object;
+  item.inMatchPlayerNickName = match.name;
+  item.inMatchPlayerFBIcon = match.fbIcon;
+  Text& region = Caption(*match.what, "regionName", {Anchor::TopLeft, {0, 0}, {0, 44}}, "");
+  region.With<FitToContent>().height = false;
+  item.regionName = &region;
+  const Notice friends = AddNotice(row, item, "inFriends", "notice_wants_friendship",
+                                   &NotificationItem::OnAcceptInvitationInFriendsButtonClick,
+                                   &NotificationItem::OnRejectInvitationInFriendsButtonClick);
+  item.inFriends = friends.object;
+  item.inFriendsPlayerNickName = friends.name;
+  item.inFriendsPlayerFBIcon = friends.fbIcon;
+}
+
+void AddFading(PopupNotificationView& stack) {
+  auto& group = stack.Owner().Add<CanvasGroup>();
+  auto& moves = stack.Owner().Add<WidgetAnimator>();
+  const auto show = [group = Ref(&group)](float progress) { group->opacity = 1 - progress; };
+  moves.Add("FadeOut", {.seconds = kFadeSeconds, .show = show, .moments = {{1, "FadedOut"}}});
+  moves.At("FadedOut").Add(&stack, &PopupNotificationView::OnFadeOutEnded);
+}
+
+// --- what is asked ---
+
+Text& AddWords(SceneObject& card, const std::string& key, float height = 120) {
+  const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -140}, {-96, height}};
+  Text& words = Localized(card, key, place, key, 34, Anchor::TopLeft);
+  words.wraps = true;
+  return words;
+}
+
+// The one that goes on is at the right and orange.
+template <class View, class Base>
+void AddAnswers(SceneObject& card, View& view, const std::string& goOnKey, void (View::*goOn)(),
+                const std::string& stayKey, void (Base::*stay)()) {
+  const float half = (900 - 96 - Look::kGap) / 2;
+  const auto place = [half](Anchor side, float x) { return Place{side, {x, 40}, {half, kFinger}}; };
+  PlainButton(card, "btnStay", place(Anchor::BottomLeft, 48), stayKey).OnClick.Add(&view, stay);
+  PlainButton(card, "btnGoOn", place(Anchor::BottomRight, -48), goOnKey, Look::kAccent)
+      .OnClick.Add(&view, goOn);
+}
+
+void AddQuestions(const Menu& menu) {
+  const auto [quit, leaving] = AddPopup<PopupQuitLobbyView>(menu.popups, {900, 420}, "squad_leave_title");
+  quit.matchLobby = menu.hud._matchLobbyController;
+  quit.hostText = &AddWords(leaving, "squad_leave_host").Owner();
+  quit.guestText = &AddWords(leaving, "squad_leave_guest").Owner();
+  AddAnswers(leaving, quit, "squad_leave_yes", &PopupQuitLobbyView::OnQuitButtonClick, "squad_leave_no",
+             &PopupQuitLobbyView::Close);
+
+  const auto [start, starting] =
+      AddPopup<PopupGuestsNotReadyView>(menu.popups, {900, 420}, "squad_not_ready_title");
+  AddWords(starting, "squad_not_ready");
+  AddAnswers(starting, start, "squad_not_ready_yes", &PopupGuestsNotReadyView::OnStartButtonClick,
+             "squad_not_ready_no", &PopupGuestsNotReadyView::Close);
+}
+
+void AddRegionQuestion(const Menu& menu) {
+  const auto [view, card] = AddPopup<PopupMatchRegionView>(menu.popups, {900, 560}, "squad_region_title");
+  AddWords(card, "squad_region");
+  const auto addCode = [&card = card](const char* name, float x, Color color) {
+    Text& code = Caption(card, name, {Anchor::Bottom, {x, 190}, {200, 80}}, "", 64);
+    code.color = color;
+    return Ref(&code);
+  };
+  view.curRegionCode = addCode("curRegionCode", -160, Look::kFaintText);
+  view.nextRegionCode = addCode("nextRegionCode", 160, Look::kText);
+  Picture(card, "Arrow", {Anchor::Bottom, {0, 200}, {60, 60}}, "Sprites/arrow_right", Look::kFaintText);
+  AddAnswers(card, view, "region_change", &PopupMatchRegionView::OnChangeButtonClick, "squad_region_no",
+             &PopupMatchRegionView::OnCancelButtonClick);
+}
+
+}
+
+void AddLobbyPopups(const Menu& menu) {
+  AddQuestions(menu);
+  AddRegionQuestion(menu);
+  const auto [view, card] = AddPopup<PopupMatchCanceledView>(menu.popups, {900, 420}, "squad_canceled_title");
+  AddWords(card, "squad_canceled");
+  PlainButton(card, "btnOk", {Anchor::Bottom, {0, 40}, {Columns(2), kFinger}}, "squad_canceled_ok",
+              Look::kAccent)
+      .OnClick.Add(&view, &PopupMatchCanceledView::Close);
+}
+
+void AddInvitations(const Menu& menu) {
+  SceneObject& object = menu.hub.Owner().AddChild("Invitations");
+  PlaceOf(object) = Place::Fill({.left = kFreeLeft, .right = kFreeRight, .bottom = kEdge});
+  object.SetActive(false);
+  auto& stack = object.Add<PopupNotificationView>();
+  Sounding(object, "open");
+  AddFading(stack);
+  SceneObject& content = object.AddChild("content");
+  PlaceOf(content) = {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 0}};
+  content.Add<Column>().spacing = 16;
+  content.Add<FitToContent>().width = false;
+  stack.content = &content;
+  stack.notificationItemTemplate = std::make_shared<Template>(BuildNotice);
+  menu.hub.popupNotification = &stack;
+}

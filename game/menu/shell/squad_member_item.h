@@ -1,0 +1,48 @@
+// One of the four places of a squad.
+#pragma once
+
+#include "engine/base/math.h"
+#include "engine/scene/scene_object.h"
+#include "game/backend/account/playfab_login.h"
+
+class Image;
+class Sprite;
+class Text;
+
+// The guests' places of an invitation, and which of them somebody has: 0 to 2, or -1.
+std::array<std::optional<PlayFabLogin::PlayerInvitation::PlayerSocket>, 3> SocketsOf(
+    const PlayFabLogin::PlayerInvitation& squad);
+int SeatOf(const std::string& playFabId, const PlayFabLogin::PlayerInvitation& squad);
+
+struct SquadMemberItemInfo {
+  bool IsActive = false;  // somebody has the place
+  std::string PlayFabId = {}, Name = {};
+  std::shared_ptr<Sprite> Killsign = {}, FBProfilePicture = {};  // the latter may be none
+  Color KillsignColor = Color::White;
+  bool showKickOutButton = false;
+};
+
+class SquadMemberItem : public Component {
+ public:
+  Ref<SceneObject> activeState, inactiveState;  // taken, free
+  Ref<Text> nickNameText;
+  Ref<Image> killsignIcon, fbProfilePicture;
+  Ref<SceneObject> fbProfilePictureMask, btnKickOut;
+  Ref<SceneObject> statusWaiting, statusReady;
+
+  bool IsActive() const { return activeState->ActiveSelf(); }
+  bool IsWaiting() const { return IsActive() && statusWaiting->ActiveSelf(); }  // for his answer
+
+  void UpdateView(const SquadMemberItemInfo& info);  // ignored while he is being sent away
+  void UpdateStatus(bool waiting);
+
+  void OnMoreOptionsClick();
+  void OnKickOutButtonClick();
+
+ private:
+  void SetIsActive(bool active);
+  void OnReset() { waitingForReset = false; }
+
+  std::string playFabId;
+  bool waitingForReset = false;
+};

@@ -1,0 +1,54 @@
+// A trained player in the real menu, who uses its buttons.
+#pragma once
+
+#include "content/content.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/settings.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/social/first_visit.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+template <class Base>
+class InMenu : public Base {
+ protected:
+  InMenu() {
+    RegisterContent();
+    Settings::SetInt("TutorialComplete", 1);
+    Settings::SetInt("RookfallGDPRIsRead", 1);
+  }
+
+  // Until the first page lies open.
+  void EnterMenu(const std::string& name) {
+    Scenes::Load("MainScene");
+    this->Play(3);
+    Find<PlayerNamePopupView>()->inputField->text = name;
+    Press("btnSignIn");
+    this->Play(6);
+    PopupManager::Instance()->CloseAllPopups();
+    ASSERT_TRUE(FindByName("btnBattle"));
+    Progress().TrainingCompleted = true;
+  }
+  static PlayerSettingsData::PlayerProgress& Progress() {
+    return PlayFabManager::Instance()->PlayerSettings()->Progress;
+  }
+  static const std::string& OwnId() {
+    return PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo->playFabId;
+  }
+
+  static bool CanPress(const std::string& name) {
+    const SceneObject* button = FindByName(name);
+    return button && Pointer::ControlAt(ScreenRectOf(*button).Centre()) == button;
+  }
+  static void Press(const std::string& name) {
+    ASSERT_TRUE(CanPress(name)) << name << " isn't there, or is covered";
+    Tap(*FindByName(name));
+  }
+};
+
+// Who sits in the open squad's places: "Ann Bob? - -", with a mark until he has answered.
+std::string SquadPlaces();

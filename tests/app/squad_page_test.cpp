@@ -1,0 +1,175 @@
+// The squad's page and the invitations over the menu, with other players who talk to the backend directly.
+#include "app/rooms.h"
+#include "app/service_host.h"
+#include "engine/storage/files.h"
+#include "game/framework/screens/toggle_button.h"
+#include "game/menu/shell/lobby_popups.h"
+#include "game/menu/shell/map_item.h"
+#include "game/menu/shell/match_lobby.h"
+#include "game/menu/shell/notification_item.h"
+#include "services/rooms/client.h"
+#include "tests/app/in_menu.h"
+#include "tests/support/shop.h"
+
+std::string SquadPlaces() {
+  std::string places;
+  for (const auto* place : FindAll<SquadMemberItem>()) {
+    const std::string name = place->IsActive() ? place->nickNameText->text : "-";
+    places += (places.empty() ? "" : " ") + name + (place->IsWaiting() ? "?" : "");
+  }
+  return places;
+}
+
+namespace {
+
+constexpr float kPoll = 10.5f;  // seconds until the backend has been asked for invitations again
+
+class SquadPageTest : public InMenu<BackendTest> {
+ protected:
+  SquadPageTest() {
+    BackendClient::SetShared(std::make_unique<BackendClient>(host.Backend()));
+    StartRooms({}, [](auto...) { return true; });
+  }
+  BackendAnswer Answer(const BackendRequest& request) override { return host.Backend().Handle(request); }
+
+  void Meet(const Game& player, const std::string& name) {
+    Progress().RecentPlayers.push_back({name, player.id});
+  }
+  static void Invite(Game& host) {
+    host.Result("invitePlayer", {{"playFabId", OwnId()}, {"room", "room of " + host.id}, {"region", "eu"}});
+  }
+  static bool IsInvited(Game& host) {
+    return JsonText(host.Result("checkInvitation")).find(OwnId()) != std::string::npos;
+  }
+  static std::string Notices() {
+    std::string names;
+    for (const auto* row : FindAll<NotificationItem>()) {
+      const Ref<Text>& name =
+          row->inMatch->Active() ? row->inMatchPlayerNickName : row->inFriendsPlayerNickName;
+      names += name->text + " ";
+    }
+    return names;
+  }
+
+  ServiceHost host{Files::PlayerFolder() / "services", LoadEconomy(), {}};
+};
+
+TEST_F(SquadPageTest, ThePlacesShowWhoIsAskedWhoIsReadyAndWhoWasSentAway) {
+  Game zoe = Player("Zoe"), max = Player("Max");
+  EnterMenu("Ann");
+  Meet(zoe, "Zoe");
+  Meet(max, "Max");
+  Press("btnBattle");
+  Play(2);
+  EXPECT_EQ(SquadPlaces(), "Ann - - -");
+  EXPECT_TRUE(Rooms::InRoom());
+  Press("squad_recent");
+  Play(2.5f);
+  Press("btnInvite");
+  Play(0.5f);
+  EXPECT_EQ(SquadPlaces(), "Ann Zoe? - -");
+  Press("btnInvite");
+  Play(0.5f);
+  EXPECT_EQ(SquadPlaces(), "Ann Zoe? Max? -");
+
+  zoe.Result("acceptInvitation");
+  Play(kPoll);
+  EXPECT_EQ(SquadPlaces(), "Ann Zoe Max? -");
+  Press("btnStart");
+  Play(0.2f);
+  EXPECT_TRUE(Find<PopupGuestsNotReadyView>());
+  Press("btnStay");
+  Press("btnKickOut");
+  EXPECT_EQ(SquadPlaces(), "Ann - Max? -");
+  Play(kPoll);
+  EXPECT_EQ(SquadPlaces(), "Ann - Max? -");
+  EXPECT_TRUE(CanPress("btnInvite"));  // Zoe may come back
+}
+
+TEST_F(SquadPageTest, WhoLeavesIsAskedAndFindsBattleAtOnce) {
+  EnterMenu("Ann");
+  Press("btnBattle");
+  Play(2);
+  Press("btnBack");
+  Press("btnStay");
+  EXPECT_EQ(SquadPlaces(), "Ann - - -");
+  Press("btnBack");
+  Press("btnGoOn");
+  EXPECT_FALSE(CanPress("btnBattle"));  // the hub takes nothing until the lobby is reached
+  Play(1);
+  Press("btnBattle");
+  Play(2);
+  EXPECT_EQ(SquadPlaces(), "Ann - - -");
+  Press("btnStart");
+  Play(8);
+  EXPECT_EQ(Scenes::Active().name, Property<std::string>(Rooms::Room()->properties, "LevelName"));
+}
+
+TEST_F(SquadPageTest, ANewInvitationTakesThePlaceOfAnOlderOneAndStays) {
+  Game zoe = Player("Zoe"), max = Player("Max");
+  EnterMenu("Ann");
+  Invite(zoe);
+  Play(kPoll);
+  EXPECT_EQ(Notices(), "Zoe ");
+  Invite(max);
+  Play(kPoll);
+  EXPECT_EQ(Notices(), "Max ");
+  EXPECT_TRUE(IsInvited(max));
+  Press("btnReject");
+  Play(1);
+  EXPECT_EQ(Notices(), "");
+  EXPECT_FALSE(IsInvited(max));
+}
+
+TEST_F(SquadPageTest, LeavingTheOwnSquadDoesntDeclineAnothersInvitation) {
+  Game zoe = Player("Zoe");
+  EnterMenu("Ann");
+  Press("btnBattle");
+  Play(2);
+  Invite(zoe);
+  Play(kPoll);
+  EXPECT_EQ(Notices(), "Zoe ");
+  Press("btnBack");
+  Press("btnGoOn");
+  Play(kPoll);
+  EXPECT_EQ(Notices(), "Zoe ");
+  EXPECT_TRUE(IsInvited(zoe));
+}
+
+TEST_F(SquadPageTest, AFriendsRequestGoesByItselfAndIsntAnswered) {
+  Game zoe = Player("Zoe");
+  EnterMenu("Ann");
+  zoe.Result("requestFriend", {{"friendPlayFabId", OwnId()}});
+  Play(kPoll);
+  EXPECT_EQ(Notices(), "Zoe ");
+  Play(15);
+  EXPECT_EQ(Notices(), "");
+  zoe.Result("requestFriend", {{"friendPlayFabId", OwnId()}});
+  EXPECT_THAT(JsonText(zoe.Ask("Friends", {{"withAvatars", true}}).result), testing::HasSubstr("outgoing"));
+}
+
+TEST_F(SquadPageTest, AnOwnGameBringsItsMapAndModeIntoTheSquad) {
+  EnterMenu("Ann");
+  Progress().CurrentLevel = 1;
+  Press("btnOwnGame");
+  EXPECT_FALSE(CanPress("btnStart"));
+  Press("btnBack");
+  Progress().CurrentLevel = 2;
+  Press("btnOwnGame");
+  Play(0.2f);
+  Tap(*FindAll<MapItem>()[1]);
+  Press("btnNext");
+  Play(0.5f);
+  Press("btnStart");
+  Play(2);
+  const auto& wish = Find<MatchLobbyController>()->CurrentRoomSettings;
+  EXPECT_EQ(wish.matchId, 2);
+  EXPECT_EQ(wish.gameMode, GameMode::TDM);
+  EXPECT_TRUE(wish.ownGame);
+  const RoomInfo& room = *Rooms::Room();
+  EXPECT_EQ(room.name, wish.roomName);
+  EXPECT_EQ(Property<std::string>(room.properties, "GameMode"), "TDM");
+  EXPECT_TRUE(Property<bool>(room.properties, "RoomClosed"));  // no stranger comes in
+}
+
+}
