@@ -28,7 +28,7 @@ class InMenu : public Base {
     this->Play(3);
     Find<PlayerNamePopupView>()->inputField->text = name;
     Press("btnSignIn");
-    this->Play(6);
+    this->Play(9);
     PopupManager::Instance()->CloseAllPopups();
     ASSERT_TRUE(FindByName("btnBattle"));
     Progress().TrainingCompleted = true;

@@ -6,6 +6,7 @@
 #include "app/services.h"
 #include "engine/net/http.h"
 #include "engine/net/http_server.h"
+#include "engine/scene/frame.h"
 #include "engine/storage/files.h"
 #include "game/match/room_menu.h"
 #include "game/menu/shell/lobby_popups.h"
@@ -40,6 +41,8 @@ class SquadGamesTest : public InMenu<TwoGames> {
     }
     while (!std::filesystem::exists(portFile_)) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     Http::AllowOutside(true);
+    // Answers over HTTP take real time, and frames must not run ahead of them.
+    Frame::At(Phase::Messages, [] { std::this_thread::sleep_for(std::chrono::milliseconds(20)); });
     StartServices({"127.0.0.1:" + Files::Read(portFile_).value(), {}, false});
   }
   ~SquadGamesTest() override {

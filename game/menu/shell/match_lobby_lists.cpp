@@ -112,6 +112,7 @@ void MatchLobbyController::OnAnotherUserDataLoaded(const std::string& playFabId,
   ForEachRow([&](auto& row) {
     if (row.Id() == playFabId) row.UpdateView(*player);
   });
+  OnSquadChanged(PlayFabManager::Instance()->PlayFabLogin().Invitation());  // he may have a place in it
 }
 
 void MatchLobbyController::OnUpdateUserOnlineStatus(const std::string& playFabId,
