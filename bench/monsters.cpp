@@ -119,10 +119,12 @@ void AddRunners(kv_GameManager& match) {
 
 void KillAll(const kv_GameManager::BotList& bots) {
   kv_OnDamageInfo hit;
-  hit.mDamage = 1e6f;
+  hit.mDamage = 1000;  // nobody hits harder
   hit.mFrom = Rooms::LocalPlayer()->nickname;
   for (const auto& bot : kv_GameManager::BotList(bots)) {
-    if (bot && bot->Get<kv_AISync>()->IsMorkin()) bot->Get<kv_PlayerDamageManager>()->GetDamage(hit);
+    if (!bot || !bot->Get<kv_AISync>()->IsMorkin()) continue;
+    auto& victim = *bot->Get<kv_PlayerDamageManager>();
+    while (!victim.IsDead()) victim.GetDamage(hit);
   }
 }
 
