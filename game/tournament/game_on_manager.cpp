@@ -167,6 +167,7 @@ bool GameOnManager::UpdateCurrentTournamentInfo(const GameOn::Tournament& tourna
 
 void GameOnManager::GetMatches() {
   currentMatchId.clear();
+  LeaderboardInfo.reset();  // it may be the last cup's
   const auto loaded = [this](const GameOn::GetMatchListResponse& answer) {
     const auto& matches = answer.matches;
     const auto runs = [](const GameOn::Match& match) {

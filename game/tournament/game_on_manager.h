@@ -37,8 +37,8 @@ class GameOnManager : public Component {
   // These outlive the menu, for the match.
   inline static int requiredLevel = 2;       // of players who may enter
   inline static std::string currentMatchId;  // that the player has entered
-  inline static bool resultsInProcess =
-      false;  // he has left a tournament: say once that the results are to come
+  // He has left a tournament: that its results are to come is told once.
+  inline static bool resultsInProcess = false;
   inline static MaybeTournament CurrentTournamentInfo;
   inline static MaybeLeaderboard LeaderboardInfo;  // none after a failed request
 

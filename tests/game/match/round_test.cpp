@@ -1,3 +1,4 @@
+#include "engine/net/http.h"
 #include "engine/time/time.h"
 #include "game/ai/morkin_spawn_manager.h"
 #include "game/match/event_handler.h"
@@ -6,6 +7,8 @@
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
 #include "game/match_ui/match_results_info.h"
+#include "game/tournament/game_on_manager.h"
+#include "services/addresses.h"
 #include "tests/game/match/room_test.h"
 
 namespace {
@@ -259,6 +262,32 @@ TEST_F(RoundStatisticsTest, ATournamentsWinsAreStoredAtOnce) {
   Game stored = SignInOn("phone");
   EXPECT_EQ(stored.Stored<PlayerSettingsData::TournamentData>("Tournament").winsForSkins, 1);
   EXPECT_EQ(stored.Statistic("TNM_NumOfWins"), 1);
+}
+
+TEST_F(RoundStatisticsTest, ATournamentsScoreIsToldUntilTheServiceHasIt) {
+  int scores = 0;
+  Http::Mount(Addresses::Tournaments(), [&scores](const HttpRequest& request) {
+    if (request.path == "/players/auth")
+      return HttpAnswer{.status = 200, .body = R"({"sessionApiKey": "key", "sessionId": "session"})"};
+    if (request.method == "PUT" && ++scores < 3) return HttpAnswer{.status = 500};
+    return HttpAnswer{.status = 200, .body = R"({"score": 40, "currentPlayer": {"rank": 7, "score": 40}})"};
+  });
+  Start();
+  Profile()->Tournament.currentTournament = "cup";
+  Profile()->Tournament.dateEnd = 4e12;
+  Profile()->Progress.tournamentToken = "token";
+  ASSERT_TRUE(GameOnAPI::Instance()->PlayerRegistred());
+  GameOnAPI::Instance()->AuthenticatePlayer({"Ann", {}}, {}, {});
+  Play(0.1f);
+  GameOnManager::currentMatchId = "m-0";
+  FinishMatch("FFA", 40, {"Ann", "Bo"});
+  Play(11);
+  EXPECT_EQ(scores, 2);
+  EXPECT_FALSE(menu->MatchResults->LeaderboardInfo);
+  Play(2);
+  EXPECT_EQ(scores, 3);
+  ASSERT_TRUE(menu->MatchResults->LeaderboardInfo);
+  EXPECT_EQ(menu->MatchResults->LeaderboardInfo->currentPlayer->rank, 7);
 }
 
 TEST_F(RoundStatisticsTest, AgainstMonstersTheWorldsBestIsAskedForBeforeTheOwnOneIsTold) {
