@@ -97,11 +97,8 @@ Text& MenuLook::Words(SceneObject& parent, const std::string& icon, const std::s
 
 // --- tabs, facts, tiles ---
 
-std::vector<Ref<Toggle>> MenuLook::Tabs(SceneObject& page, const Place& place,
-                                        std::initializer_list<const char*> keys) {
-  auto& group = Child<ToggleGroup>(page, "Tabs");
-  group.place = place;
-  group.With<Row>().spacing = Look::kGap;
+static std::vector<Ref<Toggle>> AddTabs(ToggleGroup& group, std::initializer_list<const char*> keys) {
+  using namespace MenuLook;
   std::vector<Ref<Toggle>> tabs;
   for (const char* key : keys) {
     auto& tab = Child<Toggle>(group.Owner(), key);
@@ -113,6 +110,21 @@ std::vector<Ref<Toggle>> MenuLook::Tabs(SceneObject& page, const Place& place,
   }
   tabs.front()->SetOn(true);
   return tabs;
+}
+
+std::vector<Ref<Toggle>> MenuLook::Tabs(SceneObject& page, const Place& place,
+                                        std::initializer_list<const char*> keys) {
+  auto& group = Child<ToggleGroup>(page, "Tabs");
+  group.place = place;
+  group.With<Row>().spacing = Look::kGap;
+  return AddTabs(group, keys);
+}
+
+std::vector<Ref<Toggle>> MenuLook::SideTabs(SceneObject& page, std::initializer_list<const char*> keys) {
+  auto& group = Child<ToggleGroup>(page, "Tabs");
+  group.place = LeftArea(kColumn);
+  group.With<Column>().spacing = 16;
+  return AddTabs(group, keys);
 }
 
 TabsController& MenuLook::Panels(SceneObject& page, const Place& place, const std::vector<Ref<Toggle>>& tabs,

@@ -55,6 +55,8 @@ Text& Words(SceneObject& parent, const std::string& icon, const std::string& tex
 
 // One switch for each key, side by side from the left; the first one is on.
 std::vector<Ref<Toggle>> Tabs(SceneObject& page, const Place& place, std::initializer_list<const char*> keys);
+// The same below each other, at the left side of a page.
+std::vector<Ref<Toggle>> SideTabs(SceneObject& page, std::initializer_list<const char*> keys);
 // What the tabs lead to, in their order: one panel of each name, hidden until its page calls ToggleFirst().
 TabsController& Panels(SceneObject& page, const Place& place, const std::vector<Ref<Toggle>>& tabs,
                        std::initializer_list<const char*> names);

@@ -1,11 +1,11 @@
 #include "content/menu/menu.h"
 #include "content/menu/region_chooser.h"
+#include "content/menu/social.h"
 #include "content/pieces.h"
 #include "engine/ui/canvas_group.h"
-#include "engine/ui/input_field.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/social/first_visit.h"
+#include "game/menu/shell/shell_popups.h"
 
 using namespace Pieces;
 
@@ -70,41 +70,6 @@ void AddPending(SceneObject& popups) {
   Localized(popup, "Wait", {Anchor::Center, {}, {800, 60}}, "menu_wait", Look::kHeading);
 }
 
-void AddConsent(SceneObject& popups, MainSceneConnection& hub) {
-  Dialog dialog(popups, "Consent", 582);
-  auto& view = dialog.Popup().Add<ProtectionRegulationPopupView>();
-  hub._protectionRegulationPopupController = &dialog.Popup().Add<ProtectionRegulationPopupController>();
-  hub._protectionRegulationPopupController->SetView(view);
-  dialog.Heading("consent_title");
-  dialog.Body("consent_text", 260);
-  dialog.AddButton("btnContinue", "consent_accept", Look::kAccent)
-      .OnClick.Add(&view, &ProtectionRegulationPopupView::OnContinueClick);
-}
-
-void AddName(SceneObject& popups, MainSceneConnection& hub) {
-  Dialog dialog(popups, "PlayerName", 522);
-  auto& view = dialog.Popup().Add<PlayerNamePopupView>();
-  hub._namePopupController = &dialog.Popup().Add<PlayerNamePopupController>();
-  hub._namePopupController->SetView(view);
-  dialog.Heading("name_title");
-  view.inputField = &Child<InputField>(dialog.Card(), "inputField");
-  view.inputField->place = dialog.Next(88);
-  for (const auto& part : {view.inputField->shownText, view.inputField->placeholder}) {
-    part->place = Place::Fill({.left = 24, .right = 24});
-    part->size = Look::kHeading;
-  }
-  const float top = dialog.Top();
-  view.defaultHint = &dialog.Body("name_hint", 80).Owner();
-  dialog.BackTo(top);
-  Text& refused = dialog.Body("name_refused", 80);
-  refused.color = Look::kBad;
-  refused.Owner().SetActive(false);
-  Sounding(refused.Owner(), "error").playsAtStart = true;
-  view.rejectHint = &refused.Owner();
-  dialog.AddButton("btnSignIn", "name_accept", Look::kAccent)
-      .OnClick.Add(&view, &PlayerNamePopupView::OnSignInButtonClick);
-}
-
 void AddLostConnection(SceneObject& popups, MainSceneConnection& hub) {
   Dialog dialog(popups, "PopupLostConnection", 482, "error");
   auto& view = dialog.Popup().Add<PopupLostConnectionView>();
@@ -160,8 +125,7 @@ SceneObject& AddPopups(MainSceneConnection& hub) {
   SceneObject& popups = hub.Owner().AddChild("Popups");
   PlaceOf(popups) = Place();
   popups.Add<PopupsRegistrator>();
-  AddConsent(popups, hub);
-  AddName(popups, hub);
+  AddFirstVisit(popups, hub);
   AddTrainingCompleted(popups);
   AddLostConnection(popups, hub);
   AddNewUpdate(popups);

@@ -42,27 +42,15 @@ void AddFailure(SceneObject& area, LeaderboardsView& view) {
   view.failed = &failed;
 }
 
-Toggle& AddTab(SceneObject& page, ToggleGroup& group, const char* key, float top) {
-  auto& tab = Child<Toggle>(page, key);
-  tab.place = {Anchor::TopLeft, {kEdge, -top}, {kColumn, kFinger}};
-  tab.SetGroup(&group);
-  Localized(tab.Owner(), "Label", Place::Fill({.left = 12, .right = 12}), key, kButtonText).wraps = true;
-  GiveSound(tab);
-  return tab;
-}
-
 }
 
 void FillBoards(LeaderboardsController& controller, const char* titleKey, bool isAgainstMonsters) {
   LeaderboardsView& view = controller.View();
   SceneObject& page = view.Owner();
   AddHeader(view, titleKey, {}, &LeaderboardsView::OnBtnBackClick);
-  auto& group = Child<ToggleGroup>(page, "Tabs");
-  Toggle& world = AddTab(page, group, "board_world", kTop);
-  Toggle& friends = AddTab(page, group, "board_friends", kTop + kFinger + kBetween);
-  world.SetOn(true);
-  world.OnChanged.Add([&view](bool on) { on ? view.OnBtnGlobalTabClick() : view.OnBtnFriendsTabClick(); });
-  (void)friends;
+  const auto tabs = SideTabs(page, {"board_world", "board_friends"});
+  tabs.front()->OnChanged.Add(
+      [&view](bool on) { on ? view.OnBtnGlobalTabClick() : view.OnBtnFriendsTabClick(); });
 
   SceneObject& area = page.AddChild("Area");
   PlaceOf(area) = Rest(kColumn);

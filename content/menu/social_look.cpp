@@ -9,11 +9,35 @@ using namespace MenuLook;
 
 SocialLook::Sign SocialLook::AddSign(SceneObject& parent, const Place& place, float margin) {
   SceneObject& frame = Plate(parent, "SignFrame", place, Look::kInset).Owner();
-  Image& sign = Ground(frame, "killsign", Place::Fill({margin, margin, margin, margin}), Color::White);
+  Image& sign = Picture(frame, "killsign", Place::Fill({margin, margin, margin, margin}), "Sprites/friends",
+                        Look::kButton);  // until his own is known
   SceneObject& photo = frame.AddChild("fbMask");
   PlaceOf(photo) = Place();
   photo.SetActive(false);
   return {sign, Ground(photo, "fbImage", Place(), Color::White), photo};
+}
+
+SocialLook::SignedWords SocialLook::AddSignedWords(SceneObject& parent, const std::string& name,
+                                                   const Place& place, const std::string& sign, float side,
+                                                   const std::string& key, float size) {
+  SceneObject& line = parent.AddChild(name);
+  PlaceOf(line) = place;
+  line.Add<Row>().spacing = 12;
+  line.Add<FitToContent>().height = false;
+  SceneObject& holder = line.AddChild("Sign");  // a row stretches what stands in it
+  PlaceOf(holder) = {Anchor::TopLeft, {0, 0}, {side, place.size.y}};
+  Image& icon = Picture(holder, "Icon", {Anchor::Center, {0, 0}, {side, side}}, "Sprites/" + sign);
+  Text& words =
+      Localized(line, "Words", {Anchor::TopLeft, {0, 0}, {0, place.size.y}}, key, size, Anchor::Left);
+  words.With<FitToContent>().height = false;
+  return {line, icon, words};
+}
+
+Ref<SceneObject> SocialLook::AddState(SceneObject& parent, const char* name, const Place& place,
+                                      const char* key, Color color) {
+  const SignedWords state = AddSignedWords(parent, name, place, "circle", 20, key, 34);
+  state.sign.tint = state.words.color = color;
+  return &state.line;
 }
 
 Place SocialLook::Cell(int number, int count, float gap, float height) {

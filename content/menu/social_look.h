@@ -15,6 +15,19 @@ struct Sign {
 };
 Sign AddSign(SceneObject& parent, const Place& place, float margin);
 
+// A sign and its words, which begin at the sign in every language.
+struct SignedWords {
+  SceneObject& line;
+  Image& sign;
+  Text& words;
+};
+SignedWords AddSignedWords(SceneObject& parent, const std::string& name, const Place& place,
+                           const std::string& sign, float side, const std::string& key, float size);
+// Where a player is, told in words of its colour.
+Ref<SceneObject> AddState(SceneObject& parent, const char* name, const Place& place, const char* key,
+                          Color color);
+inline constexpr Color kInSquad{0.49f, 0.72f, 1, 1};
+
 // One of several beside each other, as wide as the parent allows.
 Place Cell(int number, int count, float gap, float height);
 // Right of a column of this width.

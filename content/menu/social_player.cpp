@@ -19,31 +19,17 @@ Place Box(int column, float top, float height) {
       Anchor::TopLeft, {kMargin + static_cast<float>(column) * (kThird + kBetween), -top}, {kThird, height}};
 }
 
-// Where he is, told in words of its colour.
-Ref<SceneObject> AddState(SceneObject& card, const char* name, const char* key, Color color) {
-  SceneObject& state = card.AddChild(name);
-  PlaceOf(state) = {Anchor::TopLeft, {300, -132}, {0, 46}};
-  state.Add<Row>().spacing = 12;
-  state.Add<FitToContent>().height = false;
-  SceneObject& holder = state.AddChild("Sign");  // a row stretches what stands in it
-  PlaceOf(holder) = {Anchor::TopLeft, {0, 0}, {22, 46}};
-  Picture(holder, "Dot", {Anchor::Center, {0, 0}, {22, 22}}, "Sprites/circle", color);
-  Text& words = Localized(state, "Words", {Anchor::TopLeft, {0, 0}, {0, 46}}, key, 34, Anchor::Left);
-  words.With<FitToContent>().height = false;
-  words.color = color;
-  return &state;
-}
-
 void AddIdentity(SceneObject& card, PopupPlayerProfileView& view) {
   const Sign sign = AddSign(card, {Anchor::TopLeft, {kMargin, -kMargin}, {220, 220}}, 20);
   view.CurrentKillsign = &sign.killSign;
   view.fbImage = &sign.picture;
   view.fbMask = &sign.frame;
   view.Nickname = &PlayerName(card, "Nickname", {Anchor::TopLeft, {300, -44}, {640, 76}}, 60);
-  view.onlineStatus = AddState(card, "onlineStatus", "state_online", Look::kGood);
-  view.offlineStatus = AddState(card, "offlineStatus", "state_offline", Look::kFaintText);
-  view.inLobbyStatus = AddState(card, "inLobbyStatus", "state_lobby", Color{0.49f, 0.72f, 1});
-  view.inMatchStatus = AddState(card, "inMatchStatus", "state_match", Look::kGold);
+  const Place state{Anchor::TopLeft, {300, -132}, {0, 46}};
+  view.onlineStatus = AddState(card, "onlineStatus", state, "state_online", Look::kGood);
+  view.offlineStatus = AddState(card, "offlineStatus", state, "state_offline", Look::kFaintText);
+  view.inLobbyStatus = AddState(card, "inLobbyStatus", state, "state_lobby", kInSquad);
+  view.inMatchStatus = AddState(card, "inMatchStatus", state, "state_match", Look::kGold);
   view.Country =
       &Caption(card, "Country", {Anchor::TopRight, {-kMargin, -196}, {420, 44}}, "", 34, Anchor::Right);
   view.Country->color = Look::kFaintText;

@@ -1,5 +1,6 @@
 // The menu with one of its pages open, to look at.
 #include "content/menu/menu.h"
+#include "content/menu/visit_friends.h"
 #include "engine/base/text.h"
 #include "engine/scene/scenes.h"
 #include "game/backend/account/playfab_manager.h"
@@ -65,12 +66,15 @@ class MenuVisit : public Component {
     if (words.back() == "Rich") {
       words.pop_back();
       MakeRich(*profile);
+      MeetPeople(*profile);
+      StartTimer("ShowFriends", 1, 0.3f, &MenuVisit::TellOfFriends);
     }
     Rooms::SetNickname("Night Rook");
     Get<GameOnManager>()->StartGameOn();
     hub->_menuHUDController->Owner().SetActive(true);
     StartRoutine(ShowAll());
   }
+  void TellOfFriends() { ShowFriends(); }
   void Open(const std::string& name) {
     SceneObject& hud = hub->_menuHUDController->Owner();
     if (SceneObject* page = hud.FindChild("Pages/" + name)) {

@@ -63,8 +63,8 @@ void Device::OpenOnDesktop(const std::string& address) {
 
 void Device::Share(const std::string& subject, const std::string& text, const std::filesystem::path& file) {
   const std::string whole = file.empty() ? text : text + "\n" + file.string();
-  Panel::Show({subject, whole, {"Copy", "Close"}}, [whole](int button, const std::string&) {
-    if (button == 0) SetClipboard(whole);
+  Panel::Show({subject, whole, {"Copy", "Close"}}, [text](int button, const std::string&) {
+    if (button == 0) SetClipboard(text);  // a path of this device is of no use elsewhere
   });
 }
 

@@ -113,7 +113,7 @@ class GamepadTest : public WorldTest {
 TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
   Settings::SetInt("TutorialComplete", 1);
   Scenes::Load(0);
-  for (const char* name : {"btnContinue", "btnSignIn", "btnGoOn"}) Choose(name);
+  for (const char* name : {"btnAgree", "btnContinue", "btnSignIn", "btnGoOn"}) Choose(name);
   Find<MainSceneConnection>()->SetRoundTime(50);
   Choose("btnBattle");
   Choose("deploy");

@@ -45,7 +45,7 @@ class RegionTest : public WorldTest {
 
 TEST_F(RegionTest, ItIsOnlyKeptWhenItWasConfirmed) {
   Scenes::Load("MainScene");
-  for (const char* name : {"btnContinue", "btnSignIn", "btnGoOn"}) Choose(name);
+  for (const char* name : {"btnAgree", "btnContinue", "btnSignIn", "btnGoOn"}) Choose(name);
   for (const char* end : {"btnClose", "changeButton"}) {
     Choose("btnRegion");
     Play(4);

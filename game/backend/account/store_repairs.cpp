@@ -1,5 +1,6 @@
 // What the load puts right in a stored profile.
 #include "engine/base/clock.h"
+#include "engine/storage/settings.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/services/utility_helper.h"
@@ -168,7 +169,9 @@ void PlayFabStore::KeepTournamentToken() {
   CommitRepair("Progress", playerSettings->Progress);
 }
 
+// Not before the player has agreed.
 void PlayFabStore::KeepDeviceModel() {
+  if (Settings::GetInt("RookfallGDPRIsRead") == 0) return;
   std::string& model = playerSettings->Info.LastDeviceModel;
   if (!userData.Contains("Info") || !model.empty()) return;
   model = Device::Facts().model;

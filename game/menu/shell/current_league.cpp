@@ -28,3 +28,14 @@ void CurrentLeagueView::UpdateView(const std::shared_ptr<PlayerSettingsData>& se
   leagueName->Get<Text>()->color = iconImage->tint = progress->tint = color;
   progress->fill = ShareOfLeague(*league, rating);
 }
+
+void ShowLeague(std::int64_t rating, const Ref<Image>& icon, const Ref<LocalizationTextUI>& name,
+                const Ref<Text>& number) {
+  const auto league = PlayFabManager::Instance()->TryGetLeague(std::max<std::int64_t>(rating, 0));
+  if (!league) return;
+  number->text = ToText(rating);
+  icon->tint = kv_ColorHelper::HexToColor(league->Color);
+  if (!name) return;
+  name->SetLocalizationKey("title_league_" + ToLower(league->Name));
+  name->Get<Text>()->color = icon->tint;
+}

@@ -8,6 +8,10 @@ class LocalizationTextUI;
 class Text;
 struct PlayerSettingsData;
 
+// Any player's, in its colour; the name may be none.
+void ShowLeague(std::int64_t rating, const Ref<Image>& icon, const Ref<LocalizationTextUI>& name,
+                const Ref<Text>& number);
+
 class CurrentLeagueView : public Component {
  public:
   Ref<Image> iconImage;

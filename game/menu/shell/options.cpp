@@ -1,20 +1,14 @@
 #include "game/menu/shell/options.h"
 
-#include "engine/base/clock.h"
-#include "engine/base/text.h"
-#include "engine/scene/application.h"
 #include "engine/storage/settings.h"
-#include "game/backend/account/playfab_manager.h"
 #include "game/framework/platform/apps_configuration.h"
-#include "game/framework/platform/platform_util.h"
 #include "game/framework/platform/push_manager.h"
-#include "game/framework/services/localization.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/shell/background.h"
 #include "game/menu/shell/home.h"
+#include "game/menu/shell/letter.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/social/profile.h"
-#include "services/device/device.h"
 
 static constexpr const char* kAllowed = "isAllowNotification";
 
@@ -81,28 +75,6 @@ void OptionsMainController::OnSwitchNotification(bool state) {
   }
 }
 
-// --- the letter to the support ---
-
-// As the device says it, with the whole hours between it and UTC.
-static std::string LocalTime() {
-  const DateTime now = Clock::Shared().Utc(), local = Clock::Shared().Local();
-  return local.ToText("yyyy-MM-dd HH:mm") + " UTC+" + ToText(static_cast<int>((local - now).TotalHours()));
-}
-
-static std::string WhoWrites() {
-  const PlayFabLogin& login = PlayFabManager::Instance()->PlayFabLogin();
-  if (!login.LoggedInUserInfo) return "[Please, enter your nickname here]\n";
-  return "Nickname: " + login.LoggedInUserInfo->displayName +
-         "\nSystemTag: " + login.LoggedInUserInfo->playFabId + "\n";
-}
-
 void OptionsMainController::OnBtnCustomerClick() {
-  const auto* texts = Localization::Instance();
-  const std::string subject =
-      Format(texts->GetValueByKey("email_subject"), Application::Name(), Application::VersionText(),
-             ToUpper(texts->Locale().substr(0, 2)), AppsConfiguration::RES_SERVICE_ID);
-  const DeviceFacts& device = Device::Facts();
-  const std::string body = Format(texts->GetValueByKey("email_template"), device.model,
-                                  device.operatingSystem, device.languageName, LocalTime());
-  PlatformUtil::ETShowMailComposer(AppsConfiguration::SUPPORT_EMAIL, subject, body + WhoWrites());
+  WriteLetter(AppsConfiguration::SUPPORT_EMAIL, "email_subject");
 }

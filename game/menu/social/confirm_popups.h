@@ -23,5 +23,12 @@ class ConfirmAboutPlayerView : public HidingPopupView {
   std::function<void()> action;
 };
 
+// Without such a popup in the scene it is done at once.
+template <std::derived_from<ConfirmAboutPlayerView> Popup>
+void AskAbout(const ConfirmAboutPlayerView::Player& player, const std::function<void()>& action) {
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
+  popup ? popup->Show(player, action) : action();
+}
+
 class PopupBlockPlayerView : public ConfirmAboutPlayerView {};
 class PopupDeleteFriendView : public ConfirmAboutPlayerView {};

@@ -5,36 +5,52 @@
 
 class InputField;
 
-// Consent to the terms of data protection; asked once on each device.
+// Consent to the terms of data protection; asked once on each device. Nothing but his consent leads past it.
 class ProtectionRegulationPopupView : public PopupView {
  public:
   bool newUser = false;   // has no name yet
   Event<bool> OnGDPREnd;  // he goes on; with newUser
+  Ref<SceneObject> btnAgreeActive, btnContinueEnable, btnContinueDisable;
 
+  void OnAgreeClick();
   void OnContinueClick();
-  void Close() override { Owner().SetActive(false); }
+  void OnTermsClick();
+  void OnBtnMailClick();
+  void Close() override {}
 };
 class ProtectionRegulationPopupController : public UIController<ProtectionRegulationPopupView> {};
 
-// Proposes a guest's name and takes another one. No player may be called like a bot, since hits and kills are
-// counted by name.
+// Proposes a guest's name, which is his at once, and takes another one.
 class PlayerNamePopupView : public UIView {
  public:
   std::string PlayerNamePrefix = "Guest ";
   Ref<InputField> inputField;
-  Ref<SceneObject> defaultHint, rejectHint;
+  Ref<SceneObject> defaultHint, approveHint, rejectHint;
+  Ref<SceneObject> signInButtonEnabledState, signInButtonDisabledState;
 
-  void OnSignInButtonClick();  // asks the service for the name; once it is taken, the hub connects
+  void OnNickNameTextPressed();
+  void OnNickNameTextChanged();
+  void OnResetNickNameClick();     // another proposal
+  void OnSignInButtonClick();      // the hub connects; while a name is being checked, it does so afterwards
+  void OnLicenseAgreementClick();  // the terms of use
   void Close() { Owner().SetActive(false); }
 
  protected:
   void WhenEnabled() override;
+  void WhenDisabled() override;
 
  private:
   std::string CreatePlayerName() const;
-  static bool IsBotName(const std::string& name);
+  void Propose();
+  void Send(const std::string& name);
+  bool IsChecking() const;
   void OnUserNameChecked(bool available, bool changed);
+  void ShowOwnName();
+  void Refuse();
   void ShowHint(const Ref<SceneObject>& hint);
-  void Connect();
+
+  std::string newNickName;  // the one that was sent last
+  int awaitedAnswers = 0;
+  bool signInPressed = false;
 };
 class PlayerNamePopupController : public UIController<PlayerNamePopupView> {};

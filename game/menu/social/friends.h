@@ -3,6 +3,30 @@
 
 #include "game/menu/shell/menu_page.h"
 
-class FriendsView : public MenuPageView {};
+class TabsController;
+class Texture;
 
-class FriendsController : public UIController<FriendsView> {};
+class FriendsView : public MenuPageView {
+ public:
+  Event<> OnBtnInviteFriendsClickEvent;
+  void OnBtnInviteFriendsClick() { OnBtnInviteFriendsClickEvent.Raise(); }
+};
+
+class FriendsController : public UIController<FriendsView> {
+ public:
+  std::shared_ptr<Texture> inviteFriendBanner;  // goes along with an invitation
+  Ref<TabsController> tabsController;           // between the four lists
+  Ref<SceneObject> blackListBottomMenu, commonBottomMenu;
+  Ref<SceneObject> recentTeamsTabNotification;
+
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  void OnBackBtn() { Owner().SetActive(false); }
+  void OnInviteFriendsBtn();
+  void OnTabToggleEnded(const Ref<SceneObject>& tab);
+  void TakeNoticeOfRecentPlayers();
+  void HidePending();  // after an action, whatever came of it
+};

@@ -8,17 +8,14 @@
 #include "game/backend/account/progress.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/platform/platform_util.h"
-#include "game/framework/services/color_helper.h"
 #include "game/framework/services/localization.h"
-#include "game/framework/services/localization_text.h"
-#include "game/match/player_properties.h"
 #include "game/match_ui/player_sign.h"
-#include "game/menu/social/confirm_popups.h"
+#include "game/menu/shell/current_league.h"
 #include "game/menu/social/item_statistics.h"
 #include "game/menu/social/profile.h"
+#include "game/menu/social/whereabouts.h"
 #include "game/tournament/tournament_badge.h"
 #include "services/device/dialogs.h"
-#include "services/rooms/client.h"
 
 namespace {
 
@@ -75,7 +72,7 @@ void PopupPlayerProfileView::ShowPlayer(const PlayerInfo& info) {
   SystemTag->text = PlayFabId;
   fbIcon->SetActive(PlayFabLogin::IsFacebookFriend(info.facebookInfo));
   UpdateOnlineStatus(info.onlineStatus.value_or(PlayFabLogin::UserOnlineStatusInfo()));
-  UpdateLeague(info.rating);
+  ShowLeague(info.rating, iconImage, leagueName, ratingText);
   ShowRank(*rank, info.rank + 1, info.rating, info.rating100);
   Country->text = info.info ? CountryText(info.info->CountryCode, info.info->City) : CountryText({}, {});
   ShowKillSign(CurrentKillsign, info.progress->KillSign, info.progress->KillSignColor);
@@ -97,14 +94,6 @@ void PopupPlayerProfileView::ShowLevel(const PlayerSettingsData::PlayerProgress&
   if (const auto share = ShareOfLevel(progress)) progressBar->SetSize(*share);
 }
 
-void PopupPlayerProfileView::UpdateLeague(std::int64_t rating) {
-  const auto league = PlayFabManager::Instance()->TryGetLeague(std::max<std::int64_t>(rating, 0));
-  if (!league) return;
-  ratingText->text = ToText(rating);
-  leagueName->SetLocalizationKey("title_league_" + ToLower(league->Name) + "_xxx");
-  leagueName->Get<Text>()->color = iconImage->tint = kv_ColorHelper::HexToColor(league->Color);
-}
-
 void PopupPlayerProfileView::OnProfilePictureLoaded(const std::string& url,
                                                     const std::shared_ptr<Texture>& picture) {
   if (!AvatarUrl.empty() && url == AvatarUrl) ShowProfilePicture(picture, fbImage, fbMask, CurrentKillsign);
@@ -112,14 +101,11 @@ void PopupPlayerProfileView::OnProfilePictureLoaded(const std::string& url,
 
 // Online in a room that others see: he gathers a squad there, or fights.
 void PopupPlayerProfileView::UpdateOnlineStatus(const PlayFabLogin::UserOnlineStatusInfo& status) {
-  const auto& rooms = Rooms::List();
-  const auto room = std::ranges::find(rooms, status.room, &RoomInfo::name);
-  const bool isKnown = status.isOnline && !status.room.empty() && room != rooms.end();
-  const bool inLobby = isKnown && Property<bool>(room->properties, PropiertiesKeys::MatchLobby);
-  inLobbyStatus->SetActive(inLobby);
-  inMatchStatus->SetActive(isKnown && !inLobby);
-  onlineStatus->SetActive(status.isOnline && !isKnown);
-  offlineStatus->SetActive(!status.isOnline);
+  const Whereabouts where = WhereaboutsOf(status);
+  offlineStatus->SetActive(where == Whereabouts::Offline);
+  onlineStatus->SetActive(where == Whereabouts::Online);
+  inLobbyStatus->SetActive(where == Whereabouts::InLobby);
+  inMatchStatus->SetActive(where == Whereabouts::InMatch);
 }
 
 void PopupPlayerProfileView::OnUpdateUserOnlineStatus(const std::string& id,
@@ -154,16 +140,13 @@ void PopupPlayerProfileView::OnBtnUnblockFriendClick() {
 }
 
 void PopupPlayerProfileView::OnBtnBlockFriendClick() {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupBlockPlayerView>();
-  const auto block = IfAlive(this, [this] { Do(&PlayFabLogin::BlockPlayer); });
-  popup ? popup->Show({name, CurrentKillsign, fbMask->ActiveSelf() ? fbImage : nullptr}, block)
-        : Do(&PlayFabLogin::BlockPlayer);
+  AskAbout<PopupBlockPlayerView>(Shown(), IfAlive(this, [this] { Do(&PlayFabLogin::BlockPlayer); }));
 }
 void PopupPlayerProfileView::OnBtnRemoveFromFriendsClick() {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupDeleteFriendView>();
-  const auto remove = IfAlive(this, [this] { Do(&PlayFabLogin::RemoveFriend); });
-  popup ? popup->Show({name, CurrentKillsign, fbMask->ActiveSelf() ? fbImage : nullptr}, remove)
-        : Do(&PlayFabLogin::RemoveFriend);
+  AskAbout<PopupDeleteFriendView>(Shown(), IfAlive(this, [this] { Do(&PlayFabLogin::RemoveFriend); }));
+}
+ConfirmAboutPlayerView::Player PopupPlayerProfileView::Shown() const {
+  return {name, CurrentKillsign, fbMask->ActiveSelf() ? fbImage : nullptr};
 }
 
 void PopupPlayerProfileView::OnBtnCopyNicknameClick() {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/backend/account/playfab_store.h"
-#include "game/menu/shell/shell_popups.h"
+#include "game/menu/social/confirm_popups.h"
 
 class Button;
 class Image;
@@ -44,7 +44,6 @@ class PopupPlayerProfileView : public HidingPopupView {
   void OnAnswer(const std::shared_ptr<PlayerInfo>& info);
   void ShowPlayer(const PlayerInfo& info);
   void ShowLevel(const PlayerSettingsData::PlayerProgress& progress);
-  void UpdateLeague(std::int64_t rating);
   void UpdateOnlineStatus(const PlayFabLogin::UserOnlineStatusInfo& status);
   void SwitchButtons(bool isFriend, const std::vector<std::string>& tags);
   void OnFriendsListLoaded(const PlayFabLogin::FriendList& list);
@@ -54,6 +53,7 @@ class PopupPlayerProfileView : public HidingPopupView {
   // A friend action, from the press to its answer.
   using Action = bool (PlayFabLogin::*)(const std::string& id, bool getFriendsList);
   void Do(Action action);
+  ConfirmAboutPlayerView::Player Shown() const;
   Routine WaitForResponse();
   void HidePending();
 

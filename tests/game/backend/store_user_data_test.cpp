@@ -1,5 +1,6 @@
 // The profile: a new account, repairs, pushes and the tutorial.
 #include "engine/scene/find.h"
+#include "engine/storage/settings.h"
 #include "tests/game/backend/store_test.h"
 
 namespace {
@@ -64,6 +65,9 @@ TEST_F(StoreUserDataTest, ASecondStartFindsEverythingAgain) {
   Store().CommitUserData("Progress", JsonText(Profile()->Progress));
   Store().CommitUserData("Weapons", JsonText(Profile()->Weapons));
   Push();
+  Load();
+  EXPECT_EQ(Profile()->Info.LastDeviceModel, "") << "the player hasn't agreed yet";
+  Settings::SetInt("RookfallGDPRIsRead", 1);
   Profile()->Info.LastDeviceModel = "Desktop";  // filled in by the next load
   const std::string before = JsonText(*Profile());
 

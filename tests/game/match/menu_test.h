@@ -116,8 +116,9 @@ class MenuTest : public AccountTest {
     FillHome(*hud._homeController);
     auto& name = hub->_namePopupController->View();
     name.inputField = &Child<InputField>(name.Owner(), "name");
-    name.defaultHint = &name.Owner().AddChild("hint");
-    name.rejectHint = &name.Owner().AddChild("refused");
+    for (auto* part : {&name.defaultHint, &name.approveHint, &name.rejectHint, &name.signInButtonEnabledState,
+                       &name.signInButtonDisabledState})
+      *part = &name.Owner().AddChild("part");
   }
   static void FillHome(HomeController& home) {
     SceneObject& object = home.Owner();

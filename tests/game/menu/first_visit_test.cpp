@@ -4,6 +4,7 @@
 #include "engine/storage/settings.h"
 #include "engine/ui/input_field.h"
 #include "game/match/main_scene_connection.h"
+#include "game/menu/social/name_rules.h"
 #include "tests/game/backend/account_test.h"
 
 namespace {
@@ -14,46 +15,93 @@ class FirstVisitTest : public AccountTest {
     auto& hidden = CreateHidden("Popup");
     name = &hidden.Add<PlayerNamePopupView>();
     name->inputField = &Child<InputField>(hidden, "field");
-    name->defaultHint = &hidden.AddChild("hint");
-    name->rejectHint = &hidden.AddChild("refused");
+    for (auto* part : {&name->defaultHint, &name->approveHint, &name->rejectHint,
+                       &name->signInButtonEnabledState, &name->signInButtonDisabledState})
+      *part = &hidden.AddChild("part");
+    name->inputField->OnPressed.Add(name.Get(), &PlayerNamePopupView::OnNickNameTextPressed);
+    name->inputField->OnEditEnded.Add(name.Get(), &PlayerNamePopupView::OnNickNameTextChanged);
   }
-  // Whether the name was taken.
-  bool Choose(const std::string& text) {
+  void Open() {
+    Start();
     name->Owner().SetActive(true);
-    name->inputField->text = text;
-    name->OnSignInButtonClick();
-    Play(0.1f);
-    return !name->Owner().ActiveSelf();
   }
+  void Enter(const std::string& text) {
+    name->OnNickNameTextPressed();
+    name->inputField->SetFocused(true);
+    name->inputField->text = text;
+    name->inputField->SetFocused(false);
+  }
+  const std::string& OwnName() const { return login.LoggedInUserInfo->displayName; }
+
   Ref<PlayerNamePopupView> name;
 };
 
-TEST_F(FirstVisitTest, ANameIsProposedAndNobodyIsCalledLikeABot) {
-  Start();
-  name->Owner().SetActive(true);
+TEST_F(FirstVisitTest, WhoIsInAHurryPressesOneButton) {
+  Open();
   const std::string proposed = name->inputField->text;
   EXPECT_EQ(proposed.size(), 15u);
   EXPECT_TRUE(proposed.starts_with("Guest "));
-
-  ASSERT_FALSE(Store().BotSettings().Bots.empty());
-  for (const std::string& refused : {Store().BotSettings().Bots.front().Name, std::string("Al")}) {
-    EXPECT_FALSE(Choose(refused)) << refused;
-    EXPECT_TRUE(name->rejectHint->ActiveSelf());
-    EXPECT_FALSE(name->defaultHint->ActiveSelf());
-  }
-  EXPECT_TRUE(Choose("  Ann "));
-  EXPECT_EQ(login.LoggedInUserInfo->displayName, "Ann");
-  EXPECT_TRUE(Choose("Ann")) << "his own name is no reason to stay";
+  name->OnSignInButtonClick();
+  EXPECT_TRUE(name->Owner().ActiveSelf()) << "the service hasn't answered yet";
+  Play(0.1f);
+  EXPECT_FALSE(name->Owner().ActiveSelf());
+  EXPECT_EQ(OwnName(), proposed);
 }
 
-TEST_F(FirstVisitTest, ATakenNameStaysToBeMended) {
+TEST_F(FirstVisitTest, AnOwnNameIsCheckedAndOneThatCantBeHasToBeMended) {
   Game bob = NewGame("bob's");
   bob.SignIn("bob");
   bob.Ask("SetDisplayName", {{"name", "Bob"}});
+  Open();
+  Play(0.1f);
+  const std::string proposed = OwnName();
+  ASSERT_FALSE(Store().BotSettings().Bots.empty());
+  for (const std::string& refused :
+       {Store().BotSettings().Bots.front().Name, std::string("Al"), std::string("A name of 21 letters."),
+        std::string("xBullShitx"), std::string("bob")}) {
+    Enter(refused);
+    name->OnSignInButtonClick();
+    Play(0.1f);
+    EXPECT_TRUE(name->rejectHint->ActiveSelf()) << refused;
+    EXPECT_FALSE(name->signInButtonEnabledState->ActiveSelf());
+    EXPECT_TRUE(name->Owner().ActiveSelf());
+    EXPECT_EQ(name->inputField->text, refused);
+    EXPECT_EQ(OwnName(), proposed);
+  }
+  Enter("");  // nothing typed: he keeps what he has
+  EXPECT_EQ(name->inputField->text, proposed);
+  Enter("  Ann ");
+  Play(0.1f);
+  EXPECT_TRUE(name->approveHint->ActiveSelf());
+  EXPECT_EQ(name->inputField->text, "Ann");
+  name->OnSignInButtonClick();
+  EXPECT_FALSE(name->Owner().ActiveSelf());
+  EXPECT_EQ(OwnName(), "Ann");
+}
+
+TEST_F(FirstVisitTest, AProposalWithoutAnswerIsFollowedByAnotherOneAfterAPause) {
+  Open();
+  Play(0.1f);
+  const std::string first = OwnName();
+  login.OnUserNameChecked.Raise(false, false);  // as after a lost connection
+  name->OnSignInButtonClick();
+  Play(1.8f);
+  EXPECT_EQ(OwnName(), first);
+  EXPECT_TRUE(name->Owner().ActiveSelf());
+  Play(0.5f);
+  EXPECT_NE(OwnName(), first);
+  EXPECT_FALSE(name->Owner().ActiveSelf());
+}
+
+TEST_F(FirstVisitTest, OrdinaryNamesHoldNoForbiddenWord) {
   Start();
-  EXPECT_FALSE(Choose("Bob"));
-  EXPECT_EQ(name->inputField->text, "Bob");
-  EXPECT_TRUE(name->rejectHint->ActiveSelf());
+  for (const char* name :
+       {"Esteban", "Эстебан", "Cazzola", "Slutsky", "Scunthorpe", "Cockburn", "Hancock",  "Grabitch",
+        "Fukuda",  "Nigel",   "Niger",   "Dickens", "Bassett",    "Penn",     "Mudassar", "Муда",
+        "Хуан",    "Puttnam", "Begoña",  "Logroño", "Schlemper",  "Wichmann", "Connor",   "Saloppe"})
+    EXPECT_TRUE(MayBeCalled(name)) << name;
+  for (const char* name : {"xFUCKx", "ПиЗдЕц", "SCHEISSE", "Scheiße99", "Coño"})
+    EXPECT_FALSE(MayBeCalled(name)) << name;
 }
 
 TEST_F(FirstVisitTest, TheTrainingEndsAsThePlayerSays) {

@@ -55,7 +55,7 @@ TEST_F(DeviceTest, DialogsLieOnOneAnotherAndAnswerOnce) {
   Play(0.1f);
   Tap(Panel::Top()->buttons[0]);
   Play(0.1f);
-  EXPECT_EQ(Device::Clipboard(), "Look\npicture.png");
+  EXPECT_EQ(Device::Clipboard(), "Look");
 }
 
 TEST_F(DeviceTest, NotificationsComeDueOnceAndCanBeCancelled) {

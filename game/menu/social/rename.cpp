@@ -1,0 +1,122 @@
+#include "game/menu/social/rename.h"
+
+#include "engine/base/text.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/button.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/menu/social/name_rules.h"
+#include "game/menu/store/store_popups.h"
+#include "services/rooms/client.h"
+
+static std::string PlayFabDisplayName() {
+  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  return account ? account->displayName : "";
+}
+
+void ChangePlayerNamePopupView::WhenEnabled() {
+  HidingPopupView::WhenEnabled();
+  auto& backend = *PlayFabManager::Instance();
+  backend.PlayFabLogin().OnUserNameChecked.Hear(this, &ChangePlayerNamePopupView::OnUserNameChecked);
+  backend.PlayFabStore().OnVirtualCurrencyChangingFailed.Hear(this, &ChangePlayerNamePopupView::OnFailure);
+  inputField->text = initialName = PlayFabDisplayName();
+  ShowHint(defaultHint);
+  closePressed = false;
+  SetChangingNickname(false);
+  premiumChangePriceText->text = ToText(premiumChangePrice);
+  const auto profile = backend.PlayerSettings();
+  SwitchChangeNicknameButtons(profile && profile->Progress.NicknameChanged);
+}
+
+void ChangePlayerNamePopupView::SetChangingNickname(bool changing) {
+  changingNickname = changing;
+  const bool isNew = inputField->text != PlayFabDisplayName();
+  changeButton->interactable = premiumChangeButton->interactable = !changing && isNew;
+  inputField->readOnly = changing;
+  if (!changing && std::exchange(closePressed, false)) Close();
+}
+
+void ChangePlayerNamePopupView::SwitchChangeNicknameButtons(bool isPaid) {
+  changeButton->Owner().SetActive(!isPaid);
+  warning->SetActive(!isPaid);
+  premiumChangeButton->Owner().SetActive(isPaid);
+}
+
+void ChangePlayerNamePopupView::ShowHint(const Ref<SceneObject>& hint) const {
+  for (const auto& each : {defaultHint, approveHint, rejectHint}) each->SetActive(each == hint);
+}
+
+// --- a name is typed ---
+
+void ChangePlayerNamePopupView::OnNickNameTextPressed() {
+  originalName = std::exchange(inputField->text, {});
+}
+
+// Closing the popup ends an edit, too.
+void ChangePlayerNamePopupView::OnNickNameTextChanged() {
+  if (!Owner().Active() || inputField->Cancelled()) return;
+  const std::string name = Trim(inputField->text);
+  if (name.empty()) {
+    inputField->text = originalName;
+    return;
+  }
+  SetChangingNickname(true);
+  Log::Write("Entered Nickname = " + inputField->text);
+  if (!MayBeCalled(name) || PlayFabManager::Instance()->PlayFabLogin().CheckDisplayName(name) < 0)
+    OnUserNameChecked(false, false);
+}
+
+void ChangePlayerNamePopupView::OnUserNameChecked(bool available, bool changed) {
+  ShowHint(available ? approveHint : rejectHint);
+  if (changed || !available) inputField->text = PlayFabDisplayName();
+  SetChangingNickname(false);
+  if (changed) Close();
+}
+
+// --- and taken ---
+
+void ChangePlayerNamePopupView::OnChangeButtonClick() {
+  if (changingNickname || !PlayFabManager::Instance()->IsClientAuthenticated()) return;
+  SetChangingNickname(true);
+  PlayFabManager::Instance()->PlayFabLogin().CanChangeNickname(
+      IfAlive(this, [this](int answer) { OnChangeAllowed(answer); }));
+}
+
+void ChangePlayerNamePopupView::OnChangeAllowed(int answer) {
+  constexpr int kPaid = 1, kFree = 0, kTooFewGolds = -1;
+  if (answer == kPaid) return ChangeNickname();
+  if (answer == kFree) {  // the profile now says that the next one isn't
+    return PlayFabManager::Instance()->PlayFabStore().GetSomeUserDataValues(
+        IfAlive(this, [this] { ChangeNickname(); }), IfAlive(this, [this] { OnFailure(); }));
+  }
+  SetChangingNickname(false);
+  if (answer == kTooFewGolds) ShowMissingGolds();
+}
+
+void ChangePlayerNamePopupView::ChangeNickname() {
+  const std::string name = Trim(inputField->text);
+  Log::Write("New Nickname = " + name);
+  if (PlayFabManager::Instance()->PlayFabLogin().UpdateDisplayName(name, false) != 0)
+    SetChangingNickname(false);
+}
+
+void ChangePlayerNamePopupView::ShowMissingGolds() const {
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
+  if (!popup) return Log::Warning("OnChangeButtonClick() can't get PopupNotEnoughCurrencyView");
+  popup->CurCurrencyType = CurrencyType::Gold;
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  popup->Show(premiumChangePrice - (profile ? profile->Currency->Get(PlayerCurrencyType::Golds) : 0));
+}
+
+void ChangePlayerNamePopupView::Close() {
+  if (!Owner().Active()) return;
+  if (changingNickname) {
+    closePressed = true;
+    return;
+  }
+  Owner().SetActive(false);
+  if (PlayFabDisplayName() == initialName) return;
+  Rooms::SetNickname(" ");
+  Scenes::Load(Scenes::Active().index);
+}

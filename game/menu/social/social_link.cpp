@@ -1,0 +1,107 @@
+#include "game/menu/social/social_link.h"
+
+#include "engine/base/text.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/button.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/social/facebook_controller.h"
+#include "services/device/game_services.h"
+#include "services/rooms/client.h"
+
+// --- the button ---
+
+bool LinkSocialButton::Enabled() const {
+  const auto* button = Owner().GetBelow<Button>(true);
+  return button && button->interactable;
+}
+void LinkSocialButton::SetEnabled(bool enabled) {
+  for (Button* button : Owner().GetAllBelow<Button>(true)) button->interactable = enabled;
+}
+void LinkSocialButton::Toggle(bool connected) {
+  if (ConnectedState) ConnectedState->SetActive(connected);
+  if (DisconnectedState) DisconnectedState->SetActive(!connected);
+}
+
+// --- what it does ---
+
+// Everything starts from the beginning: another account may be the player's now.
+static void ReloadScene() {
+  Rooms::SetNickname(" ");
+  if (Rooms::IsConnected()) Rooms::Disconnect();
+  auto& backend = *PlayFabManager::Instance();
+  backend.PlayFabLogin().ReloginNeeded = true;
+  GameServices::SignOut();
+  FacebookController::Instance()->RemoveMyProfilePicture();
+  backend.PlayFabStore().Reset();
+  Scenes::Load(Scenes::Active().index);
+}
+
+void SocialPlatformManager::WhenEnabled() {
+  auto& login = PlayFabManager::Instance()->PlayFabLogin();
+  login.OnLinkSuccess.Hear(this, &SocialPlatformManager::OnLinkSuccess);
+  login.OnPlayFabError.Hear(this, &SocialPlatformManager::OnFailure);
+  FacebookController::OnLoggedIn.Hear(this, &SocialPlatformManager::OnFacebookLoggedIn);
+  login.FacebookLoggedIn = login.FacebookLoggedIn && FacebookController::Instance()->IsLoggedIn();
+  FacebookButton->Owner().SetActive(true);
+  FacebookButton->SetEnabled(true);
+  FacebookButton->Toggle(login.FacebookLoggedIn);
+}
+
+void SocialPlatformManager::OnLoginFacebookButtonClick() {
+  if (!FacebookButton->Enabled()) return;
+  FacebookButton->SetEnabled(false);
+  const bool isLoggedIn = FacebookController::Instance()->IsLoggedIn();
+  Log::Write("SocialPlatformManager.LoginFacebook() loggedIn = " + ToText(isLoggedIn));
+  if (isLoggedIn) return CheckFacebookForLogin();
+  FacebookController::Instance()->Login2();
+  StartRoutine(WaitForLogin());
+}
+
+// Who changes his mind can press again.
+Routine SocialPlatformManager::WaitForLogin() {
+  co_await Until([] { return !FacebookController::Instance()->IsExecuting(); });
+  if (!FacebookController::Instance()->IsLoggedIn()) FacebookButton->SetEnabled(true);
+}
+
+void SocialPlatformManager::OnFacebookLoggedIn() {
+  Log::Write("SocialPlatformManager.OnFacebookLoggedIn()");
+  CheckFacebookForLogin();
+}
+
+// If another account has this identity, the menu signs in to that one. Who has cut the tie before keeps his
+// account, and the identity comes to it.
+void SocialPlatformManager::CheckFacebookForLogin() {
+  const auto answer = [](bool hasAccount) {
+    Log::Write("SocialPlatformManager.CheckFacebookForLogin() result = " + ToText(hasAccount));
+    const auto profile = PlayFabManager::Instance()->PlayerSettings();
+    if (hasAccount && !(profile && profile->Progress.CanRelinkFacebook)) return ReloadScene();
+    PlayFabManager::Instance()->PlayFabLogin().LinkFacebook(FacebookController::Instance()->GetAccessToken());
+  };
+  PlayFabManager::Instance()->PlayFabLogin().CheckFacebook(FacebookController::Instance()->GetUserID(),
+                                                           IfAlive(this, answer));
+}
+
+void SocialPlatformManager::OnLinkSuccess(const std::string& platform) {
+  Log::Write("SocialPlatformManager.OnLinkSuccess() " + platform);
+  if (platform != "Facebook") return;
+  FacebookButton->Toggle(true);
+  FacebookButton->SetEnabled(true);
+  SetCanRelinkFacebook(false);
+  PlayFabManager::Instance()->SendUserData();
+}
+
+void SocialPlatformManager::SetCanRelinkFacebook(bool can) {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!profile || std::exchange(profile->Progress.CanRelinkFacebook, can) == can) return;
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(profile->Progress), false);
+}
+
+void SocialPlatformManager::OnLogoutFacebookButtonClick() {
+  if (!FacebookButton->Enabled()) return;
+  FacebookButton->SetEnabled(false);
+  SetCanRelinkFacebook(true);
+  PlayFabManager::Instance()->SendUserData([] {
+    FacebookController::Instance()->Logout();
+    ReloadScene();
+  });
+}

@@ -1,0 +1,224 @@
+// Friends, names and the tie to the social network in the real menu, with other players who talk to the
+// backend.
+#include "app/service_host.h"
+#include "content/content.h"
+#include "content/menu/menu.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "engine/ui/pointer.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/screens/navigation.h"
+#include "game/menu/social/friend_list.h"
+#include "game/menu/social/friends.h"
+#include "game/menu/social/recent_teams.h"
+#include "game/menu/social/rename.h"
+#include "game/menu/social/search_friend.h"
+#include "game/menu/store/store_popups.h"
+#include "services/panels/panel.h"
+#include "services/social/social_network.h"
+#include "tests/support/hands.h"
+#include "tests/support/shop.h"
+
+namespace {
+
+class SocialPagesTest : public BackendTest {
+ protected:
+  SocialPagesTest() {
+    BackendClient::SetShared(std::make_unique<BackendClient>(host.Backend()));
+    RegisterContent();
+  }
+  BackendAnswer Answer(const BackendRequest& request) override { return host.Backend().Handle(request); }
+
+  void Open(const std::string& page) {
+    RegisterMenuVisit("Menu/" + page);
+    Scenes::Load("Menu/" + page);
+    Play(2);
+    ASSERT_TRUE(Login().LoggedInUserInfo);
+  }
+  void OpenFriendsAgain() {
+    SceneObject& page = Find<FriendsController>()->Owner();
+    page.SetActive(false);
+    page.SetActive(true);
+    Play(0.5f);
+  }
+  Game Someone(const std::string& name) {
+    Game game = NewGame("process of " + name);
+    game.SignIn("identity of " + name, "phone of " + name);
+    game.Ask("SetDisplayName", {{"name", name}});
+    return game;
+  }
+  static void AskForFriendship(Game& game) {
+    game.Result("requestFriend", {{"friendPlayFabId", Login().LoggedInUserInfo->playFabId}});
+  }
+  static PlayFabLogin& Login() { return PlayFabManager::Instance()->PlayFabLogin(); }
+  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
+
+  static bool CanPress(const std::string& name) {
+    const SceneObject* button = FindByName(name);
+    return button && Pointer::ControlAt(ScreenRectOf(*button).Centre()) == button;
+  }
+  static void Press(const std::string& name) {
+    ASSERT_TRUE(CanPress(name)) << name << " isn't there, or is covered";
+    Tap(*FindByName(name));
+    Play(0.5f);
+  }
+  static std::string Label(const std::string& tab) {
+    return FindByName(tab)->FindChild("Label")->Get<Text>()->text;
+  }
+
+  ServiceHost host{Files::PlayerFolder() / "services", LoadEconomy(), {}};
+};
+
+TEST_F(SocialPagesTest, AFriendIsAcceptedBlockedTakenBackAndRemoved) {
+  Open("Friends");
+  EXPECT_EQ(Label("friends_accepted"), "Friends ( 0/0 )");
+  Game zoe = Someone("Zoe");
+  AskForFriendship(zoe);
+  OpenFriendsAgain();
+  EXPECT_EQ(Label("friends_requests"), "Requests ( 1 )");
+  Press("friends_requests");
+  Press("btnAccept");
+  EXPECT_EQ(Label("friends_accepted"), "Friends ( 1/1 )");
+  Press("friends_accepted");
+  EXPECT_TRUE(FindByName("onlineStatus"));
+
+  Press("btnBlock");
+  Press("btnCancel");
+  EXPECT_EQ(Label("friends_accepted"), "Friends ( 1/1 )");
+  Press("btnBlock");
+  Press("btnConfirm");
+  EXPECT_EQ(Label("friends_accepted"), "Friends ( 0/0 )");
+  Press("friends_black_list");
+  EXPECT_TRUE(CanPress("btnDelete"));  // they were friends
+  Press("btnUnblock");
+  EXPECT_FALSE(FindByName("btnUnblock"));
+
+  Press("friends_title");
+  EXPECT_EQ(Label("friends_accepted"), "Friends ( 1/1 )");
+  Press("btnDelete");
+  Press("btnConfirm");
+  EXPECT_EQ(Label("friends_accepted"), "Friends ( 0/0 )");
+  EXPECT_FALSE(FindByName("btnDelete"));
+}
+
+TEST_F(SocialPagesTest, SomebodyIsFoundByHisNameAndAsked) {
+  Open("Friends");
+  Game zoe = Someone("Zoe");
+  Press("friends_search");
+  const Ref<SearchFriend> search = Find<SearchFriend>();
+  Type(search->inputField, "Nobody");
+  Play(0.5f);
+  EXPECT_TRUE(search->rejectHint->ActiveSelf());
+  Type(search->inputField, " Zoe ");
+  Play(0.5f);
+  EXPECT_FALSE(search->rejectHint->ActiveSelf());
+  EXPECT_EQ(search->item->Id(), zoe.id);
+  Press("btnAdd");
+  EXPECT_FALSE(FindByName("btnAdd"));
+  EXPECT_TRUE(FindByName("waitingForApproval"));
+  Press("btnTakeBack");
+  EXPECT_TRUE(CanPress("btnAdd"));
+}
+
+TEST_F(SocialPagesTest, RecentPlayersOfferWhatTheListsSay) {
+  Open("Friends");
+  Game zoe = Someone("Zoe"), max = Someone("Max");
+  AskForFriendship(zoe);
+  Profile().Progress.RecentPlayers = {{"Zoe", zoe.id}, {"Max", max.id}};
+  Profile().Progress.HasNewRecentPlayers = true;
+  OpenFriendsAgain();
+  const auto& page = *Find<FriendsController>();
+  EXPECT_TRUE(page.recentTeamsTabNotification->ActiveSelf());
+  Press("friends_recent");
+  EXPECT_FALSE(page.recentTeamsTabNotification->ActiveSelf());
+  EXPECT_FALSE(Profile().Progress.HasNewRecentPlayers);
+  const auto rows = Find<RecentTeams>()->rows.Shown();
+  ASSERT_EQ(rows.size(), 2u);
+  EXPECT_TRUE(rows[0]->Request->ActiveSelf());
+  EXPECT_FALSE(rows[0]->Add->ActiveSelf());
+  EXPECT_TRUE(rows[1]->Add->ActiveSelf());
+  Press("btnAccept");
+  EXPECT_TRUE(rows[0]->Delete->ActiveSelf());
+  EXPECT_FALSE(rows[0]->Request->ActiveSelf());
+}
+
+// The backend takes 25 of them at a time.
+TEST_F(SocialPagesTest, NoticeIsTakenOfAllNewRequestsOnceTheyAreSeen) {
+  Open("Friends");
+  for (int i = 0; i < 26; ++i) {
+    Game game = Someone("Player " + std::to_string(i));
+    AskForFriendship(game);
+  }
+  OpenFriendsAgain();
+  const Ref<SceneObject> news = Find<FriendList>()->sections[2].notification;
+  Play(2);
+  EXPECT_TRUE(news->ActiveSelf());
+  Press("friends_requests");
+  EXPECT_TRUE(news->ActiveSelf());
+  Play(1.5f);
+  EXPECT_FALSE(news->ActiveSelf());
+}
+
+TEST_F(SocialPagesTest, TheFirstNewNameIsFreeAndLaterOnesArePaid) {
+  Open("Profile");
+  Login().UpdateDisplayName("Ann", true);
+  Play(0.1f);
+  const auto change = [](const std::string& name) {
+    Press("btnChangeNickname");
+    const Ref<ChangePlayerNamePopupView> popup = Find<ChangePlayerNamePopupView>();
+    Type(popup->inputField, name);
+    Play(0.5f);
+    Tap(popup->changeButton->Owner().Active() ? popup->changeButton : popup->premiumChangeButton);
+    Play(3);  // the menu begins anew
+  };
+  struct {
+    const char* name;
+    const char* then;
+    int golds;
+  } const kCases[]{{"Bea", "Bea", 60}, {"Cat", "Cat", 10}, {"Dee", "Cat", 10}};
+  for (const auto& [name, then, golds] : kCases) {
+    change(name);
+    EXPECT_EQ(Login().LoggedInUserInfo->displayName, then);
+    EXPECT_EQ(Profile().Currency->Get("GD"), golds);
+  }
+  EXPECT_TRUE(Find<PopupNotEnoughCurrencyView>());
+}
+
+class SocialLinkTest : public SocialPagesTest {
+ protected:
+  // In the panel of the social network.
+  static void LogIn(const std::string& name, std::size_t button = 0) {
+    Press("btnConnectFacebook");
+    ASSERT_TRUE(Panel::Top());
+    Type(Panel::Top()->input, name);
+    Tap(Panel::Top()->buttons[button]);
+    Play(1);
+  }
+};
+
+TEST_F(SocialLinkTest, WhoChangesHisMindCanPressAgain) {
+  Open("Friends");
+  LogIn("Ann", 1);
+  LogIn("Ann");
+  EXPECT_TRUE(CanPress("btnInviteFriends"));
+  EXPECT_TRUE(Login().FacebookLoggedIn);
+}
+
+TEST_F(SocialLinkTest, AnIdentityOfAnotherAccountLeadsIntoThatOne) {
+  Open("Friends");
+  Game zoe = Someone("Zoe");
+  SocialNetwork::LogIn({}, {});
+  Play(0.1f);
+  Type(Panel::Top()->input, "Zoe");
+  Tap(Panel::Top()->buttons[0]);
+  Play(0.1f);
+  const Identity identity{IdentityKind::SocialNetwork, SocialNetwork::Token()->text, {}};
+  EXPECT_FALSE(zoe.Ask("Link", {{"identity", identity}, {"force", true}, {"socialName", "Zoe"}}).error);
+  SocialNetwork::LogOut();
+  LogIn("Zoe");
+  Play(3);
+  EXPECT_EQ(Login().LoggedInUserInfo->playFabId, zoe.id);
+}
+
+}
