@@ -4,4 +4,4 @@
 struct PlayerSettingsData;
 
 void MeetPeople(PlayerSettingsData& profile);  // in his last matches
-void ShowFriends();                            // to the pages that are open, until the service tells otherwise
+void ShowFriends();  // to the pages that are open, until the service tells otherwise

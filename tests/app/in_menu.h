@@ -9,7 +9,6 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/social/first_visit.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 
@@ -26,9 +25,10 @@ class InMenu : public Base {
   void EnterMenu(const std::string& name) {
     Scenes::Load("MainScene");
     this->Play(3);
-    Find<PlayerNamePopupView>()->inputField->text = name;
     Press("btnSignIn");
     this->Play(9);
+    PlayFabManager::Instance()->PlayFabLogin().UpdateDisplayName(name, true);
+    this->Play(0.5f);
     PopupManager::Instance()->CloseAllPopups();
     ASSERT_TRUE(FindByName("btnBattle"));
     Progress().TrainingCompleted = true;

@@ -85,7 +85,10 @@ void ChangePlayerNamePopupView::OnChangeButtonClick() {
 
 void ChangePlayerNamePopupView::OnChangeAllowed(int answer) {
   constexpr int kPaid = 1, kFree = 0, kTooFewGolds = -1;
-  if (answer == kPaid) return ChangeNickname();
+  if (answer == kPaid) {
+    PlayFabManager::Instance()->PlayFabStore().GetUserVirtualCurrency();
+    return ChangeNickname();
+  }
   if (answer == kFree) {  // the profile now says that the next one isn't
     return PlayFabManager::Instance()->PlayFabStore().GetSomeUserDataValues(
         IfAlive(this, [this] { ChangeNickname(); }), IfAlive(this, [this] { OnFailure(); }));

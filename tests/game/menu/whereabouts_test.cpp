@@ -12,6 +12,7 @@ class WhereaboutsTest : public MenuTest {
     for (const auto& [key, value] : properties) options.lobbyKeys.push_back(key);
     status = {true, "PellinorRoom 1_" + std::to_string(++rooms_), {}};
     InviteOther(&options, status.room);
+    Play(1);  // the lobby tells of it now and then
     return RoomOf(status);
   }
   PlayFabLogin::UserOnlineStatusInfo status;
