@@ -101,7 +101,11 @@ void AddYourReward(SceneObject& popups) {
   scroll.MakeRow(Look::kGap);
   view.tiles = &scroll;
   view.tile = std::make_shared<Template>(BuildReward);
-  view.MaskGradients = &popup.AddChild("MaskGradients");
+  SceneObject& more = popup.AddChild("MaskGradients");
+  PlaceOf(more) = Place();
+  Picture(more, "Left", {Anchor::Center, {-710, 20}, {70, 70}}, "Sprites/arrow_left", Look::kFaintText);
+  Picture(more, "Right", {Anchor::Center, {710, 20}, {70, 70}}, "Sprites/arrow_right", Look::kFaintText);
+  view.MaskGradients = &more;
   PlainButton(popup, "btnHide", {Anchor::Bottom, {0, 90}, {420, 120}}, "reward_continue", Look::kAccent)
       .OnClick.Add(&view, &PopupYourRewardView::Close);
 }
