@@ -1,0 +1,73 @@
+// Somebody presses whatever he sees in the menu.
+#include "app/services.h"
+#include "content/content.h"
+#include "content/menu/menu.h"
+#include "engine/base/random.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "engine/storage/settings.h"
+#include "engine/ui/button.h"
+#include "engine/ui/pointer.h"
+#include "game/backend/catalogue/find_item.h"
+#include "game/framework/core/popup_manager.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class MenuPressesTest : public WorldTest, public testing::WithParamInterface<const char*> {
+ protected:
+  MenuPressesTest() {
+    StartServices({{}, Files::PlayerFolder() / "services", false});
+    RegisterContent();
+    const std::string page = std::string("Menu/") + GetParam() + "/Rich";
+    RegisterMenuVisit(page);
+    Settings::SetInt("TutorialComplete", 1);
+    Scenes::Load(page);
+    Play(4);
+  }
+  // What can be pressed now; matches and other programs are left alone.
+  static std::vector<Ref<Button>> Buttons() {
+    const std::set<std::string> leading{"btnBattle", "btnStart", "btnMail", "btnTerms", "btnQuit"};
+    std::vector<Ref<Button>> found;
+    for (Button* button : FindAll<Button>()) {
+      const bool isSeen = Pointer::ControlAt(ScreenRectOf(button->Owner()).Centre()) == &button->Owner();
+      if (button->interactable && isSeen && !leading.contains(button->Owner().name))
+        found.emplace_back(button);
+    }
+    return found;
+  }
+};
+
+TEST_P(MenuPressesTest, NothingBreaksAndTheLoadoutsStaySound) {
+  for (int press = 0; press < 120; ++press) {
+    const auto buttons = Buttons();
+    if (buttons.empty()) {
+      Play(1);
+      PopupManager::Instance()->CloseAllPopups();
+      continue;
+    }
+    Tap(Random::Shared().Pick(buttons));
+    Play(press % 10 ? 0.06f : 0.6f);  // some answers come between two presses, others later
+  }
+  Play(3);
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  ASSERT_TRUE(profile);
+  for (const auto& loadout : profile->Loadouts) {
+    for (const int gun : {loadout->PrimaryWeaponID, loadout->Melee}) {
+      const auto item = FindItem<GunInitSettings>(gun);
+      const auto state = profile->WeaponOf(gun);
+      ASSERT_TRUE(item && state) << gun;
+      EXPECT_TRUE(item->BlueprintsNeeded == 0 || state->Assembled || state->TrialTimestamp > 0)
+          << item->GunName;
+    }
+  }
+  for (const char* money : {"GD", "CS"}) EXPECT_GE(profile->Currency->Get(money), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Pages, MenuPressesTest,
+                         testing::Values("Home", "Equipment", "Weapons", "Chest", "Looks", "Store", "Shop",
+                                         "Profile", "Friends", "Leagues", "Squad", "OwnGame"));
+
+}
