@@ -160,7 +160,7 @@ void AddPlayerNames(SceneObject& hud) {
 
 // Shown once, to whoever still trains.
 void AddTrainingHint(SceneObject& hud) {
-  SceneObject& hint = Plate(hud, "TrainingHint", {Anchor::Top, {0, -270}, {760, 100}}, kNamePlate).Owner();
+  SceneObject& hint = Plate(hud, "TrainingHint", {Anchor::Top, {0, -308}, {760, 100}}, kNamePlate).Owner();
   hint.SetActive(false);
   hint.Add<HideAfter>().seconds = kHintSeconds;
   Localized(hint, "Words", Place::Fill({.left = 20, .right = 20}), "gp_training_match").wraps = true;
