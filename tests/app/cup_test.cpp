@@ -54,7 +54,7 @@ class CupTest : public WorldTest {
 TEST_F(CupTest, FromTheCareerToThePrize) {
   const LogLines log;
   Scenes::Load("MainScene");
-  for (const char* name : {"btnContinue", "btnSignIn"}) Choose(name);
+  for (const char* name : {"btnAgree", "btnContinue", "btnSignIn"}) Choose(name);
   Play(6);
   Profile().Progress.CurrentLevel = 2;
   ShowModes();
