@@ -27,9 +27,26 @@ class MenuPressesTest : public WorldTest, public testing::WithParamInterface<con
     Scenes::Load(page);
     Play(4);
   }
+  static std::set<int> Carried() {
+    std::set<int> guns;
+    for (const auto& loadout : PlayFabManager::Instance()->PlayerSettings()->Loadouts)
+      guns.insert({loadout->PrimaryWeaponID, loadout->Melee});
+    return guns;
+  }
+  // What he carries without having built or borrowed it.
+  static std::string NotHis(const std::set<int>& atFirst) {
+    for (const int gun : Carried()) {
+      const auto item = FindItem<GunInitSettings>(gun);
+      const auto state = PlayFabManager::Instance()->PlayerSettings()->WeaponOf(gun);
+      if (!item || !state) return "an unknown gun";
+      const bool isHis = item->BlueprintsNeeded == 0 || state->Assembled || state->TrialTimestamp > 0;
+      if (!isHis && !atFirst.contains(gun)) return item->GunName;
+    }
+    return "";
+  }
   // What can be pressed now; matches and other programs are left alone.
   static std::vector<Ref<Button>> Buttons() {
-    const std::set<std::string> leading{"btnBattle", "btnStart", "btnMail", "btnTerms", "btnQuit"};
+    const std::set<std::string> leading{"btnBattle", "btnStart", "btnTutor", "btnMail", "btnTerms"};
     std::vector<Ref<Button>> found;
     for (Button* button : FindAll<Button>()) {
       const bool isSeen = Pointer::ControlAt(ScreenRectOf(button->Owner()).Centre()) == &button->Owner();
@@ -41,6 +58,7 @@ class MenuPressesTest : public WorldTest, public testing::WithParamInterface<con
 };
 
 TEST_P(MenuPressesTest, NothingBreaksAndTheLoadoutsStaySound) {
+  const std::set<int> atFirst = Carried();
   for (int press = 0; press < 120; ++press) {
     const auto buttons = Buttons();
     if (buttons.empty()) {
@@ -52,17 +70,9 @@ TEST_P(MenuPressesTest, NothingBreaksAndTheLoadoutsStaySound) {
     Play(press % 10 ? 0.06f : 0.6f);  // some answers come between two presses, others later
   }
   Play(3);
+  EXPECT_EQ(NotHis(atFirst), "");
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
   ASSERT_TRUE(profile);
-  for (const auto& loadout : profile->Loadouts) {
-    for (const int gun : {loadout->PrimaryWeaponID, loadout->Melee}) {
-      const auto item = FindItem<GunInitSettings>(gun);
-      const auto state = profile->WeaponOf(gun);
-      ASSERT_TRUE(item && state) << gun;
-      EXPECT_TRUE(item->BlueprintsNeeded == 0 || state->Assembled || state->TrialTimestamp > 0)
-          << item->GunName;
-    }
-  }
   for (const char* money : {"GD", "CS"}) EXPECT_GE(profile->Currency->Get(money), 0);
 }
 

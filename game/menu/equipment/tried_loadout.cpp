@@ -1,6 +1,6 @@
 #include "game/menu/equipment/tried_loadout.h"
 
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/customization.h"
 #include "game/menu/equipment/loadout_hub.h"
 
@@ -20,11 +20,19 @@ class Shown {
   PlayerSettingsData::LoadoutData own_;
 };
 
+bool IsBuilt(int gunId) {
+  const auto gun = FindItem<GunInitSettings>(gunId);
+  const auto state = PlayFabManager::Instance()->PlayerSettings()->WeaponOf(gunId);
+  return gun && state && (gun->BlueprintsNeeded == 0 || state->Assembled);
+}
+
+// His own, or the first that he has built; of those that he can carry.
 int Carried(const CustomizationCharacter::Weapon& weapons, int own) {
+  using Item = CustomizationCharacter::Weapon::WeaponItem;
   const auto& items = weapons.Items;
-  const bool canCarry =
-      std::ranges::find(items, own, &CustomizationCharacter::Weapon::WeaponItem::GunID) != items.end();
-  return canCarry || items.empty() ? own : items.front().GunID;
+  if (items.empty() || std::ranges::find(items, own, &Item::GunID) != items.end()) return own;
+  const auto built = std::ranges::find_if(items, IsBuilt, &Item::GunID);
+  return (built == items.end() ? items.front() : *built).GunID;
 }
 
 constexpr std::array<const char*, 2> kArmorSlots{"BodyArmor", "LegsArmor"};
