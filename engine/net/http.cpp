@@ -6,7 +6,20 @@
 #include "engine/net/http_connection.h"
 #include "engine/time/main_thread.h"
 
+namespace {
+
+// Counts what is on its way.
+struct Running {
+  Running() { ++count; }
+  Running(const Running&) = delete;
+  ~Running() { --count; }
+  static inline int count = 0;
+};
+
+}
+
 struct HttpCall::State {
+  std::optional<Running> running{std::in_place};
   HttpRequest request;
   HttpAnswer answer;
   bool done = false;
@@ -42,6 +55,7 @@ void Begin(const std::shared_ptr<State>& state);
 void Finish(State& state, HttpAnswer answer) {
   state.answer = std::move(answer);
   state.done = true;
+  state.running.reset();
   if (const auto then = std::exchange(state.then, nullptr)) Guarded(nullptr, [&] { then(state.answer); });
   kept.erase(&state);
 }
@@ -204,4 +218,8 @@ void AllowOutside(bool allowed) {
   outsideAllowed = allowed;
 }
 
+}
+
+bool Http::IsWaiting() {
+  return Running::count > 0;
 }

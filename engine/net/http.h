@@ -41,5 +41,6 @@ void Mount(const std::string& prefix, HttpHandler handler);
 
 // For tests: what isn't mounted can't be reached.
 void AllowOutside(bool allowed);
+bool IsWaiting();  // for an answer, whoever has asked
 
 }

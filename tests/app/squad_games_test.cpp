@@ -42,7 +42,10 @@ class SquadGamesTest : public InMenu<TwoGames> {
     while (!std::filesystem::exists(portFile_)) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     Http::AllowOutside(true);
     // Answers over HTTP take real time, and frames must not run ahead of them.
-    Frame::At(Phase::Messages, [] { std::this_thread::sleep_for(std::chrono::milliseconds(20)); });
+    Frame::At(Phase::Messages, [] {
+      for (int i = 0; i < 40 && Http::IsWaiting(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    });
     StartServices({"127.0.0.1:" + Files::Read(portFile_).value(), {}, false});
   }
   ~SquadGamesTest() override {
