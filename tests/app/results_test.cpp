@@ -209,8 +209,8 @@ TEST_F(ResultsTest, APictureOfTheTableIsShared) {
   Play(0.1f);
   ASSERT_TRUE(Panel::Top());
   EXPECT_EQ(Panel::Top()->title->text, "Rookfall");
+  const std::string shared = Panel::Top()->Content().text, file = shared.substr(shared.find('\n') + 1);
   Tap(Panel::Top()->buttons[0]);
-  const std::string shared = Device::Clipboard(), file = shared.substr(shared.find('\n') + 1);
   EXPECT_TRUE(file.ends_with("Rookfall_2024-05-17_12-30-01.png")) << file;
   EXPECT_TRUE(Texture::FromPng(*Files::Read(file), file));
   Play(0.1f);
