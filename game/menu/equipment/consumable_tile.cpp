@@ -4,14 +4,11 @@
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/slots.h"
 
 int EquipmentLoadoutConsumableTile::GetAmount(ConsumableItemType type) {
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  if (!profile) return 0;
-  const auto item = profile->Items.Get(std::string(EnumName(type)));
-  const int kept =
-      type == ConsumableItemType::MedKit ? profile->Progress.MedKits : profile->Progress.Grenades;
-  return (item ? item->Amount : 0) + kept;
+  return profile ? Slots::StockOf(*profile, std::string(EnumName(type))) : 0;
 }
 
 void EquipmentLoadoutConsumableTile::UpdateView() {

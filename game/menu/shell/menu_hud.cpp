@@ -65,8 +65,10 @@ void MenuHUDView::UpdateLevel(const PlayerSettingsData& profile) {
 }
 
 void MenuHUDView::UpdatePlayerName() {
-  if (const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo)
-    Write({_playerInfo.playerName, _playerInfo.tournamentPlayerName}, account->displayName);
+  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  if (!account) return;
+  for (const auto& label : {_playerInfo.playerName, _playerInfo.tournamentPlayerName})
+    ShowName(label, account->displayName);
 }
 
 void MenuHUDView::UpdateCurrencyInfo() {
