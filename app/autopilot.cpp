@@ -17,10 +17,10 @@
 #include "game/match_ui/lootbox.h"
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/pause_screen.h"
-#include "game/menu/shell/match_lobby.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/menu/social/first_visit.h"
+#include "game/menu/squad/match_lobby.h"
 #include "services/rooms/client.h"
 
 namespace {

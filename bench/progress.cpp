@@ -9,7 +9,7 @@
 #include "bench/match_game.h"
 #include "engine/base/text.h"
 #include "game/ai/bot_damage.h"
-#include "game/backend/account/level_up.h"
+#include "game/backend/account/progress.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/upgrades.h"

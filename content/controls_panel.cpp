@@ -1,7 +1,7 @@
 #include "content/controls_panel.h"
 
 #include "content/option_rows.h"
-#include "game/menu/shell/options_controls.h"
+#include "game/menu/options/options_controls.h"
 
 using namespace Pieces;
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "content/pieces.h"
-#include "game/menu/shell/on_off.h"
+#include "game/menu/options/on_off.h"
 
 class OptionRows {
  public:

@@ -1,15 +1,15 @@
 #include "content/match_ui/pause.h"
 
 #include "content/match_ui/match_look.h"
-#include "content/menu/social.h"
-#include "content/menu/store_popups.h"
+#include "content/menu/social/social.h"
+#include "content/menu/store/popups.h"
 #include "content/menu/upgrades.h"
 #include "content/tournament_badge.h"
 #include "game/framework/screens/settings_screen.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
-#include "game/menu/shell/replay_kit.h"
+#include "game/menu/options/replay_kit.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/tournament/tournament_badge.h"
 

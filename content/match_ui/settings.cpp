@@ -3,7 +3,7 @@
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/pause.h"
 #include "game/framework/screens/settings_screen.h"
-#include "game/menu/shell/options_controls.h"
+#include "game/menu/options/options_controls.h"
 
 using namespace MatchLook;
 

@@ -6,9 +6,9 @@
 #include "game/framework/screens/character_view.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/main_scene_connection.h"
+#include "game/menu/home/current_league.h"
+#include "game/menu/home/home.h"
 #include "game/menu/shell/background.h"
-#include "game/menu/shell/current_league.h"
-#include "game/menu/shell/home.h"
 #include "game/menu/shell/menu_hud.h"
 
 using namespace MenuLook;

@@ -3,7 +3,7 @@
 #include "content/menu/menu_look.h"
 #include "content/tournament_badge.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/shell/home.h"
+#include "game/menu/home/home.h"
 #include "game/tournament/tournament_badge.h"
 #include "game/tournament/tournament_rewards_switch.h"
 

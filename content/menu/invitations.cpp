@@ -4,11 +4,11 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widget_animator.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/shell/lobby_popups.h"
-#include "game/menu/shell/match_lobby.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/shell/notification_item.h"
-#include "game/menu/shell/notification_stack.h"
+#include "game/menu/squad/lobby_popups.h"
+#include "game/menu/squad/match_lobby.h"
+#include "game/menu/squad/notification_item.h"
+#include "game/menu/squad/notification_stack.h"
 
 using namespace MenuLook;
 

@@ -1,5 +1,5 @@
 // The options, and the panel that leads there.
-#include "game/menu/shell/options.h"
+#include "game/menu/options/options.h"
 #include "content/controls_panel.h"
 #include "content/menu/menu.h"
 #include "content/option_rows.h"
@@ -7,10 +7,10 @@
 #include "game/framework/services/arabic_shaper.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/main_scene_connection.h"
+#include "game/menu/options/options_controls.h"
+#include "game/menu/options/options_language.h"
+#include "game/menu/options/options_sound.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/shell/options_controls.h"
-#include "game/menu/shell/options_language.h"
-#include "game/menu/shell/options_sound.h"
 #include "game/menu/shell/sidebar.h"
 
 using namespace MenuLook;

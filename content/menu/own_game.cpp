@@ -1,13 +1,13 @@
 // The page of the player's own matches: maps side by side, below them the mode.
-#include "game/menu/shell/own_game.h"
+#include "game/menu/squad/own_game.h"
 
 #include "content/menu/menu.h"
 #include "content/menu/squad.h"
 #include "engine/ui/widget_animator.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/shell/map_item.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/squad/map_item.h"
 
 using namespace MenuLook;
 

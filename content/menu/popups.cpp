@@ -1,6 +1,6 @@
 #include "content/menu/menu.h"
 #include "content/menu/region_chooser.h"
-#include "content/menu/social.h"
+#include "content/menu/social/social.h"
 #include "content/pieces.h"
 #include "engine/ui/canvas_group.h"
 #include "game/framework/services/localization_text.h"

@@ -1,4 +1,4 @@
-#include "game/menu/shell/region_chooser.h"
+#include "game/menu/home/region_chooser.h"
 
 #include "content/menu/menu_look.h"
 #include "content/menu/region_chooser.h"

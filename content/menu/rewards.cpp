@@ -4,8 +4,8 @@
 #include "engine/base/text.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/item_widgets.h"
-#include "game/menu/shell/daily_bonus.h"
-#include "game/menu/shell/level_up.h"
+#include "game/menu/home/daily_bonus.h"
+#include "game/menu/home/level_up.h"
 
 using namespace MenuLook;
 

@@ -2,13 +2,13 @@
 #include "content/menu/squad.h"
 
 #include "content/menu/menu.h"
-#include "content/menu/social_look.h"
+#include "content/menu/social/look.h"
 #include "engine/storage/picture.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/shell/match_lobby.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/shell/own_game.h"
+#include "game/menu/squad/match_lobby.h"
+#include "game/menu/squad/own_game.h"
 
 using namespace MenuLook;
 using MatchLobby::FriendItem;

@@ -7,8 +7,8 @@
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gear.h"
 #include "game/menu/equipment/item_widgets.h"
-#include "game/menu/shell/get_more_popups.h"
-#include "game/menu/shell/upgrade_popups.h"
+#include "game/menu/upgrades/get_more_popups.h"
+#include "game/menu/upgrades/upgrade_popups.h"
 
 using namespace MenuLook;
 

@@ -5,7 +5,7 @@
 #include "engine/scene/scenes.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/shell/home.h"
+#include "game/menu/home/home.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/tournament/game_on_manager.h"
 #include "services/rooms/client.h"

@@ -14,7 +14,7 @@
 #include "game/match/main_scene_connection.h"
 #include "game/match/player_properties.h"
 #include "game/match/spawn_point.h"
-#include "game/menu/shell/replay_kit.h"
+#include "game/menu/options/replay_kit.h"
 #include "game/player/player_settings.h"
 #include "game/scene/weather_controller.h"
 #include "services/rooms/client.h"

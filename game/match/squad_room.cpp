@@ -2,9 +2,9 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/shell/match_lobby.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/shell/notification_stack.h"
+#include "game/menu/squad/match_lobby.h"
+#include "game/menu/squad/notification_stack.h"
 #include "services/rooms/client.h"
 
 MatchLobbyController* MainSceneConnection::MatchLobby() const {

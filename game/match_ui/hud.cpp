@@ -9,7 +9,7 @@
 #include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/gameplay_timer.h"
-#include "game/menu/shell/replay_kit.h"
+#include "game/menu/options/replay_kit.h"
 
 void GamePlayHUDController::OnStart() {
   if (const auto* manager = kv_UtilityHelper::GetGameManager()) m_roomMenu = manager->Get<kv_RoomMenu>();

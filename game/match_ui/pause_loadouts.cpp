@@ -11,11 +11,11 @@
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/screens/character_view.h"
 #include "game/framework/services/analytics_manager.h"
-#include "game/menu/equipment/consumable_tile.h"
 #include "game/menu/equipment/info_panel.h"
-#include "game/menu/equipment/loadout_tile.h"
-#include "game/menu/equipment/universe_selector.h"
-#include "game/menu/shell/get_more_popups.h"
+#include "game/menu/loadout/consumable_tile.h"
+#include "game/menu/loadout/loadout_tile.h"
+#include "game/menu/loadout/universe_selector.h"
+#include "game/menu/upgrades/get_more_popups.h"
 #include "game/weapons/gun_manager.h"
 
 namespace {

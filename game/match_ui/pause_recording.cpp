@@ -2,7 +2,7 @@
 #include "engine/ui/button.h"
 #include "game/framework/screens/settings_screen.h"
 #include "game/match_ui/pause_screen.h"
-#include "game/menu/shell/replay_kit.h"
+#include "game/menu/options/replay_kit.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "game/framework/screens/settings_screen.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/player_properties.h"
-#include "game/menu/shell/replay_kit.h"
+#include "game/menu/options/replay_kit.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_badge.h"

@@ -9,7 +9,7 @@
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/player_sign.h"
 #include "game/match_ui/write_text.h"
-#include "game/menu/shell/replay_kit.h"
+#include "game/menu/options/replay_kit.h"
 #include "services/rooms/client.h"
 
 namespace {

@@ -20,7 +20,7 @@
 #include "game/match_ui/gameplay_timer.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/equipment/item_widgets.h"
-#include "game/menu/shell/replay_kit.h"
+#include "game/menu/options/replay_kit.h"
 
 namespace {
 

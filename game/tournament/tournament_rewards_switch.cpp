@@ -3,7 +3,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/shell/home.h"
+#include "game/menu/home/home.h"
 
 void TournamentRewardsSwitch::WhenEnabled() {
   home->OnUpdateTournamentRewardsItem.Hear(this, &TournamentRewardsSwitch::OnUpdateItem);

@@ -13,7 +13,7 @@
 #include "game/match/main_scene_connection.h"
 #include "game/menu/equipment/armor_page.h"
 #include "game/menu/equipment/customization_page.h"
-#include "game/menu/equipment/loadout_hub.h"
+#include "game/menu/loadout/loadout_hub.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 

@@ -1,6 +1,6 @@
 // What one knows of a weapon or a piece of armour, and all that can be bought there, as a signed-in player
 // uses it.
-#include "content/menu/equipment_panels.h"
+#include "content/menu/equipment/panels.h"
 
 #include <filesystem>
 
@@ -16,7 +16,7 @@
 #include "game/framework/services/utility_helper.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/equipment/skins.h"
-#include "game/menu/equipment/upgrade_panel.h"
+#include "game/menu/upgrades/upgrade_panel.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 

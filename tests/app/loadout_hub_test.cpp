@@ -1,5 +1,5 @@
 // The equipment's first page, in the menu of a signed-in player.
-#include "game/menu/equipment/loadout_hub.h"
+#include "game/menu/loadout/loadout_hub.h"
 
 #include "app/services.h"
 #include "content/content.h"
@@ -11,7 +11,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/menu/equipment/loadout_tile.h"
+#include "game/menu/loadout/loadout_tile.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 

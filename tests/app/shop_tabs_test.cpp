@@ -1,5 +1,5 @@
 // The shop's tabs in the real menu, with the real services.
-#include "game/menu/store/shop_tabs.h"
+#include "game/menu/shop/shop_tabs.h"
 
 #include "app/services.h"
 #include "content/content.h"
@@ -11,10 +11,10 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/ads_manager.h"
-#include "game/menu/store/black_market.h"
+#include "game/menu/shop/black_market.h"
+#include "game/menu/shop/free_offer.h"
+#include "game/menu/shop/shop.h"
 #include "game/menu/store/buy_controller.h"
-#include "game/menu/store/free_offer.h"
-#include "game/menu/store/shop.h"
 #include "game/menu/store/store_popups.h"
 #include "services/panels/panel.h"
 #include "tests/support/hands.h"

@@ -9,8 +9,8 @@
 #include "engine/scene/frame.h"
 #include "engine/storage/files.h"
 #include "game/match/room_menu.h"
-#include "game/menu/shell/lobby_popups.h"
-#include "game/menu/shell/match_lobby.h"
+#include "game/menu/squad/lobby_popups.h"
+#include "game/menu/squad/match_lobby.h"
 #include "tests/app/in_menu.h"
 #include "tests/support/two_games.h"
 

@@ -1,7 +1,7 @@
 // Upgrades and supplies as a signed-in player buys them in the menu.
 #include "app/services.h"
 #include "content/content.h"
-#include "content/menu/equipment_panels.h"
+#include "content/menu/equipment/panels.h"
 #include "content/menu/menu.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
@@ -10,9 +10,9 @@
 #include "game/framework/services/localization_text.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/equipment/upgrade_panel.h"
-#include "game/menu/shell/get_more_popups.h"
-#include "game/menu/shell/upgrade_popups.h"
+#include "game/menu/upgrades/get_more_popups.h"
+#include "game/menu/upgrades/upgrade_panel.h"
+#include "game/menu/upgrades/upgrade_popups.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 

@@ -13,7 +13,7 @@
 #include "game/backend/character/customization.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/menu/equipment/gun_preview.h"
-#include "game/menu/equipment/loadout_hub.h"
+#include "game/menu/loadout/loadout_hub.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 

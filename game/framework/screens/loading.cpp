@@ -7,7 +7,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/shell/replay_kit.h"
+#include "game/menu/options/replay_kit.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/menu/store/purchase_context.h"
 

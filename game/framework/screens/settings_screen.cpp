@@ -5,8 +5,8 @@
 #include "game/framework/core/back_key.h"
 #include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
-#include "game/menu/shell/options_controls.h"
-#include "game/menu/shell/replay_kit.h"
+#include "game/menu/options/options_controls.h"
+#include "game/menu/options/replay_kit.h"
 
 ReplayKitInfo* SettingsView::BtnReplayKitBroadcast() const {
   return btnBroadcast.Get();

@@ -13,11 +13,11 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/item_widgets.h"
-#include "game/menu/equipment/loadout_hub.h"
 #include "game/menu/equipment/paying.h"
+#include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/shell/background.h"
 #include "game/menu/shell/preview_switcher.h"
-#include "game/menu/store/pack_offers.h"
+#include "game/menu/shop/pack_offers.h"
 
 namespace {
 

@@ -4,12 +4,12 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/equipment/blueprints_panel.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/equipment/item_widgets.h"
 #include "game/menu/equipment/skins.h"
-#include "game/menu/equipment/upgrade_panel.h"
-#include "game/menu/shell/upgrade_popups.h"
+#include "game/menu/upgrades/blueprints_panel.h"
+#include "game/menu/upgrades/upgrade_panel.h"
+#include "game/menu/upgrades/upgrade_popups.h"
 
 void ItemParameter::UpdateView(float value, float inUse) {
   valueText->text = Format(format, value);

@@ -15,7 +15,7 @@
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/equipment/item_widgets.h"
 #include "game/menu/equipment/paying.h"
-#include "game/menu/store/pack_offers.h"
+#include "game/menu/shop/pack_offers.h"
 #include "game/menu/store/promo_iap_manager.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/customization.h"
-#include "game/menu/equipment/loadout_hub.h"
+#include "game/menu/loadout/loadout_hub.h"
 
 namespace {
 

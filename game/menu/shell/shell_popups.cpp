@@ -7,7 +7,7 @@
 #include "game/framework/platform/platform_util.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/store/shop.h"
+#include "game/menu/shop/shop.h"
 
 void PopupNewUpdateView::OnUpdateClick() {
   PlatformUtil::OpenAppStore();

@@ -1,9 +1,9 @@
 #include "game/menu/shell/sidebar.h"
 
 #include "game/match/main_scene_connection.h"
-#include "game/menu/shell/daily_bonus.h"
+#include "game/menu/home/daily_bonus.h"
+#include "game/menu/options/options.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/shell/options.h"
 
 void SidebarMenuController::_OnEnable() {
   View().OnBtnDailyBonusClickEvent.Hear(this, &SidebarMenuController::OnBtnDailyBonusClick);

@@ -11,9 +11,9 @@
 #include "game/match_ui/player_sign.h"
 #include "game/menu/equipment/item_widgets.h"
 #include "game/menu/equipment/paying.h"
+#include "game/menu/shop/pack_offers.h"
 #include "game/menu/social/profile.h"
 #include "game/menu/store/menu_bar.h"
-#include "game/menu/store/pack_offers.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "engine/ui/scroll_view.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match/main_scene_connection.h"
+#include "game/menu/home/home.h"
 #include "game/menu/shell/background.h"
-#include "game/menu/shell/home.h"
 
 namespace Leaderboards {
 

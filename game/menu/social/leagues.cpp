@@ -12,8 +12,8 @@
 #include "game/framework/services/localization_text.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/equipment/item_widgets.h"
+#include "game/menu/home/home.h"
 #include "game/menu/shell/background.h"
-#include "game/menu/shell/home.h"
 #include "game/menu/social/league_info_updater.h"
 
 namespace {

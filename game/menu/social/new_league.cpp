@@ -12,7 +12,7 @@
 #include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/item_widgets.h"
-#include "game/menu/store/crate_roll.h"
+#include "game/menu/shop/crate_roll.h"
 #include "game/menu/store/promo_iap_manager.h"
 #include "game/menu/store/your_reward.h"
 

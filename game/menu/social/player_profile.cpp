@@ -10,10 +10,10 @@
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"
 #include "game/match_ui/player_sign.h"
-#include "game/menu/shell/current_league.h"
+#include "game/menu/friends/whereabouts.h"
+#include "game/menu/home/current_league.h"
 #include "game/menu/social/item_statistics.h"
 #include "game/menu/social/profile.h"
-#include "game/menu/social/whereabouts.h"
 #include "game/tournament/tournament_badge.h"
 #include "services/device/dialogs.h"
 

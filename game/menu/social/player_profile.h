@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/backend/account/playfab_store.h"
-#include "game/menu/social/confirm_popups.h"
+#include "game/menu/friends/confirm_popups.h"
 
 class Button;
 class Image;

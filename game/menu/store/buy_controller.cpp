@@ -6,10 +6,10 @@
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/store/countdown.h"
-#include "game/menu/store/crate_roll.h"
+#include "game/menu/shop/countdown.h"
+#include "game/menu/shop/crate_roll.h"
+#include "game/menu/shop/running_boost.h"
 #include "game/menu/store/purchase_context.h"
-#include "game/menu/store/running_boost.h"
 
 namespace {
 

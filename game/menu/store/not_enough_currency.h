@@ -8,7 +8,7 @@
 #include "game/framework/screens/value_views.h"
 #include "game/menu/rows.h"
 #include "game/menu/shell/shell_popups.h"
-#include "game/menu/store/currency_item.h"
+#include "game/menu/shop/currency_item.h"
 #include "game/menu/store/in_apps.h"
 
 class MenuHUDView;

@@ -9,11 +9,11 @@
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/shell/match_lobby.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/shop/running_boost.h"
+#include "game/menu/squad/match_lobby.h"
 #include "game/menu/store/menu_bar.h"
 #include "game/menu/store/purchase_context.h"
-#include "game/menu/store/running_boost.h"
 #include "game/menu/store/your_reward.h"
 #include "services/device/remote_settings.h"
 

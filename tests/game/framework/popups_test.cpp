@@ -2,7 +2,7 @@
 
 #include "engine/ui/widgets.h"
 #include "game/framework/core/back_key.h"
-#include "game/menu/shell/daily_bonus.h"
+#include "game/menu/home/daily_bonus.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 

@@ -1,4 +1,4 @@
-#include "game/menu/shell/level_up.h"
+#include "game/menu/home/level_up.h"
 
 #include "engine/ui/widgets.h"
 #include "game/tournament/tournament_popups.h"

@@ -1,4 +1,4 @@
-#include "game/menu/social/whereabouts.h"
+#include "game/menu/friends/whereabouts.h"
 
 #include "tests/game/match/menu_test.h"
 

@@ -1,0 +1,52 @@
+// Armour for the chest and for the legs, on the player's own figure.
+#include "content/menu/equipment/figure.h"
+#include "content/menu/equipment/list.h"
+#include "content/menu/equipment/pages.h"
+#include "engine/ui/mask.h"
+#include "game/framework/screens/character_view.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/equipment/armor_page.h"
+#include "game/menu/loadout/loadout_hub.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/preview_switcher.h"
+
+CharacterSwipeForRotation& AddCloseUp(const Menu& menu, SceneObject& middle, const std::string& name,
+                                      const Place& place) {
+  auto& area = Child<CharacterSwipeForRotation>(middle, "Figure");
+  area.place = Place();
+  area.Owner().SetSiblingIndex(0);  // behind the hints
+  area.Owner().Add<Mask>();
+  SceneObject& position = area.Owner().AddChild(name);
+  PlaceOf(position) = place;
+  menu.hub.Get<PreviewCharacterPositionSwitcher>()->positions.push_back({.transform = &position});
+  return area;
+}
+
+namespace {
+
+// From the knees up, or from the chest down.
+void Fill(const Menu& menu, EquipmentArmorController& page, EquipmentArmorController::Type type) {
+  const bool isChest = type == EquipmentArmorController::Type::BodyArmor;
+  page.type = type;
+  page.previewContainerName = isChest ? "CharacterBodyArmor" : "CharacterLegsArmor";
+  page.Customization = menu.hud.customization;
+  page.View()._loadOutController = menu.hud._loadoutController;
+  const auto panel = AddArmorPanel(page.Owner());
+  SceneObject& middle = AddList(page, panel, isChest ? "armor_chest" : "armor_legs");
+  const Place upper{{0, 1}, {1, 1}, {0.5f, 1}, {0, 130}, {0, 1700}},
+      lower{{0, 0}, {1, 0}, {0.5f, 0}, {0, -40}, {0, 1600}};
+  page.characterSwipeForRotation =
+      &AddCloseUp(menu, middle, page.previewContainerName, isChest ? upper : lower);
+}
+
+}
+
+void MakeArmor(const Menu& menu, EquipmentLoadoutView& hub) {
+  hub._armorController = &NewPage<EquipmentArmorController>(menu, "Chest");
+  hub._shoesController = &NewPage<EquipmentArmorController>(menu, "Legs");
+}
+
+void FillArmor(const Menu& menu, EquipmentLoadoutView& hub) {
+  Fill(menu, *hub._armorController, EquipmentArmorController::Type::BodyArmor);
+  Fill(menu, *hub._shoesController, EquipmentArmorController::Type::LegsArmor);
+}

@@ -1,0 +1,270 @@
+// The loadout at a glance, in six columns: universes, weapons, the player's figure over two, armour, and what
+// it all is worth.
+#include "content/menu/equipment/hub.h"
+
+#include "content/menu/menu.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/widget_animator.h"
+#include "game/backend/catalogue/universes.h"
+#include "game/framework/screens/character_view.h"
+#include "game/framework/screens/toggle_button.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/loadout/boost_tile.h"
+#include "game/menu/loadout/consumable_tile.h"
+#include "game/menu/loadout/loadout_hub.h"
+#include "game/menu/loadout/loadout_tile.h"
+#include "game/menu/loadout/universe_item.h"
+#include "game/menu/loadout/universe_selector.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/preview_switcher.h"
+
+using namespace MenuLook;
+
+namespace {
+
+constexpr float kBelow = -kTop - kEdge;  // what a column is lower than the screen
+constexpr float kStep = kColumn + Look::kGap;
+constexpr float kSwitchSeconds = 0.24f;
+constexpr float kInside = 20;
+
+// A column's place, counted from the left or, below 0, from the right.
+Place Column(int number) {
+  const float edge = number < 0 ? 1 : 0;
+  const float x = number < 0 ? -kEdge + static_cast<float>(number + 1) * kStep
+                             : kEdge + static_cast<float>(number) * kStep;
+  return {{edge, 0}, {edge, 1}, {edge, 1}, {x, -kTop}, {kColumn, kBelow}};
+}
+
+// The red dot with a number.
+void AddCount(SceneObject& tile, Ref<SceneObject>& dot, Ref<Text>& count) {
+  Image& red = Picture(tile, "News", {Anchor::TopRight, {-12, -12}, {52, 52}}, "Sprites/circle", Look::kBad);
+  count = &Caption(red.Owner(), "Count", Place(), "", 34);
+  count->shadow = Color::Clear;
+  dot = &red.Owner();
+  dot->SetActive(false);
+}
+
+// --- universes ---
+
+PreviewIcon& AddPicture(SceneObject& entry, const Universe& universe) {
+  return Picture(entry, "Picture", {Anchor::Top, {0, -16}, {200, 200}}, universe.Picture())
+      .With<PreviewIcon>();
+}
+
+// The chosen one has a frame.
+UniverseItem& AddUniverse(SceneObject& column, const Universe& universe, const Place& place) {
+  SceneObject& entry = column.AddChild(universe.Name);
+  PlaceOf(entry) = place;
+  auto& toggle = ToggleButton::Build(entry);
+  Plate(*toggle.isOffState, "Plate", Place());
+  Plate(*toggle.isOnState, "Frame", Place(), Look::kAccent);
+  Plate(*toggle.isOnState, "Plate", Place::Fill({.left = 4, .right = 4, .top = 4, .bottom = 4}),
+        Look::kPanel);
+  GiveSound(toggle);
+  AddPicture(entry, universe);
+  Localized(entry, "Name", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 10}, {-16, 46}},
+            "ip_title_" + ToLower(universe.Name), 30);
+  auto& item = entry.Add<UniverseItem>();
+  item.universeName = universe.Name;
+  AddCount(entry, item.notification, item.notificationCount);
+  return item;
+}
+
+void AddUniverses(SceneObject& page, EquipmentLoadoutController& hub) {
+  SceneObject& selector = page.AddChild("Universes");
+  PlaceOf(selector) = Column(0);
+  auto& view = selector.Add<EquipmentUniverseView>();
+  auto& universes = selector.Add<EquipmentUniverseController>();
+  universes.SetView(view);
+  view.shown = [&hub] { return hub.CurrentLoadout(); };
+  view.choose = [&hub](int id) { hub.UpdateCurrentLoadoutValue(id, {}, true); };
+  view.multiUniverses = &selector.AddChild("All");
+  PlaceOf(*view.multiUniverses) = Place();
+  const auto all = LoadoutUniverses();
+  const float share = 1 / static_cast<float>(all.size());
+  float top = 1;
+  for (const Universe& universe : all) {
+    const Place place{
+        {0, top - share}, {1, top}, {0.5f, 1}, {0, 0}, {0, top - share > 0.01f ? -Look::kGap : 0}};
+    universes.items.emplace_back(&AddUniverse(*view.multiUniverses, universe, place));
+    top -= share;
+  }
+  view.singleUniverse = &Plate(selector, "Single", {Anchor::Top, {0, 0}, {kColumn, 232}}).Owner();
+  AddPicture(*view.singleUniverse, all.front());
+  view.singleUniverse->SetActive(false);
+  hub.View()._universeController = &universes;
+}
+
+// --- slots ---
+
+// A star with the level, and above the picture what happens with the thing.
+EquipmentLoadoutTile::EquipmentLoadoutTileStatus AddStatus(SceneObject& tile, const char* name,
+                                                           const char* icon = nullptr, Color color = {},
+                                                           const char* key = nullptr) {
+  SceneObject& status = tile.AddChild(name);
+  PlaceOf(status) = Place();
+  status.SetActive(false);
+  Picture(status, "Star", {Anchor::BottomLeft, {kInside, 24}, {36, 36}}, "Sprites/star", Look::kGold);
+  Text& level = Caption(status, "Level", {Anchor::BottomLeft, {66, 16}, {100, 52}}, "", 40, Anchor::Left);
+  level.color = Look::kGold;
+  if (!icon) return {&status, &level, {}};
+  Picture(status, "Icon", {Anchor::TopLeft, {kInside, -18}, {40, 40}}, icon, color);
+  const Place line{Anchor::TopLeft, {70, -16}, {140, 44}};
+  Text& text = key ? Localized(status, "Text", line, key, 32, Anchor::Left)
+                   : Caption(status, "Left", line, "", 32, Anchor::Left);
+  text.color = color;
+  return {&status, &level, &text};
+}
+
+Button& AddSlot(SceneObject& column, EquipmentLoadoutTile::Type type, EquipmentLoadoutView& view) {
+  const bool isUpper =
+      type == EquipmentLoadoutTile::Type::PrimaryWeapon || type == EquipmentLoadoutTile::Type::BodyArmor;
+  const Place place = isUpper ? Place{{0, 0.5f}, {1, 1}, {0.5f, 1}, {0, 0}, {0, -Look::kGap / 2}}
+                              : Place{{0, 0}, {1, 0.5f}, {0.5f, 0}, {0, 0}, {0, -Look::kGap / 2}};
+  Button& button = BareButton(column, std::string(EnumName(type)), place);
+  button.With<Image>().tint = kPlate;
+  SceneObject& plate = button.Owner();
+  auto& tile = plate.Add<EquipmentLoadoutTile>();
+  tile.type = type;
+  tile.previewIcon =
+      &Picture(plate, "Picture", {Anchor::Center, {0, 30}, {230, 230}}, "Images_Items/image_empty");
+  tile.itemName = &Caption(plate, "Name", {{0, 0}, {1, 0}, {0, 0}, {kInside, 68}, {-2 * kInside, 50}}, "", 32,
+                           Anchor::Left);
+  tile.defaultStatus = AddStatus(plate, "Own");
+  tile.readyStatus = AddStatus(plate, "Ready", "Sprites/arrow_up", Look::kGood, "hub_upgrade");
+  tile.upgradingStatus = AddStatus(plate, "Upgrading", "Sprites/clock", Look::kText);
+  tile.trialStatus = AddStatus(plate, "OnTrial", "Sprites/clock", Look::kGold);
+  Localized(*tile.trialStatus.statusObject, "Trial", {Anchor::BottomRight, {-kInside, 20}, {150, 44}},
+            "hub_trial", kSmallest, Anchor::Right)
+      .color = Look::kGold;
+  AddCount(plate, tile.notification, tile.notificationCount);
+  RarityLine(plate);
+  button.OnClick.Add(&tile, &EquipmentLoadoutTile::OnClick);
+  view.tiles.emplace_back(&tile);
+  return button;
+}
+
+Ref<CanvasGroup> AddSlots(SceneObject& page, EquipmentLoadoutView& view, int column,
+                          EquipmentLoadoutTile::Type upper, void (EquipmentLoadoutView::*openUpper)(),
+                          EquipmentLoadoutTile::Type lower, void (EquipmentLoadoutView::*openLower)()) {
+  auto& group = Child<CanvasGroup>(page, "Slots" + std::string(EnumName(upper)));
+  group.place = Column(column);
+  AddSlot(group.Owner(), upper, view).OnClick.Add(&view, openUpper);
+  AddSlot(group.Owner(), lower, view).OnClick.Add(&view, openLower);
+  return &group;
+}
+
+// --- the figure ---
+
+void AddFigure(const Menu& menu, EquipmentLoadoutController& hub) {
+  SceneObject& page = hub.View().Owner();
+  constexpr float kSides = kEdge + 2 * kStep;
+  auto& area = Child<CharacterSwipeForRotation>(page, "Figure");
+  area.place =
+      Place::Fill({.left = kSides, .right = kSides, .top = kTop, .bottom = kEdge + kFinger + Look::kGap});
+  SceneObject& position = area.Owner().AddChild("CharacterLoadoutMenu");
+  PlaceOf(position) = Place();
+  menu.hub.Get<PreviewCharacterPositionSwitcher>()->positions.push_back({.transform = &position});
+  hub.characterSwipeForRotation = &area;
+  hub.Customization = menu.hud.customization;
+  hub.CustomizationOnLevel = menu.hud.customizationOnLevel;
+
+  Button& who = PlainButton(page, "btnCustomization",
+                            {{0, 0}, {1, 0}, {0.5f, 0}, {0, kEdge}, {-2 * kSides, kFinger}}, "");
+  Text& name = who.Child<Text>("Label");
+  name.size = 42;
+  hub.View().characterName = &name.With<LocalizationTextUI>();
+  Picture(who.Owner(), "Sign", {Anchor::Right, {-24, 0}, {48, 48}}, "Sprites/arrow_right", Look::kFaintText);
+  who.OnClick.Add(&hub.View(), &EquipmentLoadoutView::OnEquipmentBtnCustomizationClick);
+}
+
+// --- what it is worth ---
+
+Text& AddRating(SceneObject& panel, const char* key, float top) {
+  Localized(panel, key, {Anchor::TopLeft, {24, -top - 18}, {124, 40}}, key, kSmallest, Anchor::Left).color =
+      Look::kFaintText;
+  return Caption(panel, std::string(key) + "Value", {Anchor::TopRight, {-20, -top}, {130, 72}}, "", 58,
+                 Anchor::Right);
+}
+
+Ref<EquipmentLoadoutConsumableTile> AddSupply(SceneObject& panel, ConsumableItemType type, float top,
+                                              EquipmentLoadoutView& view,
+                                              void (EquipmentLoadoutView::*open)()) {
+  const bool isKit = type == ConsumableItemType::MedKit;
+  Button& button =
+      BareButton(panel, isKit ? "btnMedikit" : "btnGrenade", {Anchor::Top, {0, -top}, {kColumn - 32, 130}});
+  button.With<Image>().tint = Look::kButton;
+  button.OnClick.Add(&view, open);
+  SceneObject& plate = button.Owner();
+  Picture(plate, "Picture", {Anchor::Left, {12, 0}, {106, 106}},
+          isKit ? "Images_Items/image_medikit" : "Images_Items/image_grenade");
+  auto& tile = plate.Add<EquipmentLoadoutConsumableTile>();
+  tile.type = type;
+  tile.amountText = &Caption(plate, "Amount", {Anchor::Right, {-18, 0}, {120, 60}}, "", 44, Anchor::Right);
+  return &tile;
+}
+
+void AddBoost(SceneObject& panel, BoostTypes type, float top) {
+  const bool isDamage = type == BoostTypes::Dmg;
+  SceneObject& plate = Plate(panel, isDamage ? "Damage" : "Experience",
+                             {Anchor::Top, {0, -top}, {kColumn - 32, 126}}, Look::kInset)
+                           .Owner();
+  Picture(plate, "Picture", {Anchor::Left, {12, 0}, {80, 80}},
+          isDamage ? "Images_Items/image_boost_dmg" : "Images_Items/image_boost_exp");
+  auto& tile = plate.Add<EquipmentLoadoutBoostTile>();
+  tile.type = type;
+  const Place value{Anchor::Right, {-18, 0}, {150, 60}};
+  tile.countdown = &Caption(plate, "Left", value, "", 32, Anchor::Right);
+  tile.activeState = &tile.countdown->Owner();
+  tile.inactiveState = &Caption(plate, "None", value, "–", 32, Anchor::Right).Owner();
+}
+
+void AddWorth(const Menu& menu, EquipmentLoadoutController& hub) {
+  EquipmentLoadoutView& view = hub.View();
+  Place place = Column(-1);
+  place.size.y -= kFinger + Look::kGap;
+  SceneObject& panel = Plate(view.Owner(), "Worth", place).Owner();
+  hub.attackRatioText = &AddRating(panel, "pause_attack", 12);
+  hub.defenseRatioText = &AddRating(panel, "pause_defence", 86);
+  view.medkitTile = AddSupply(panel, ConsumableItemType::MedKit, 172, view,
+                              &EquipmentLoadoutView::OnEquipmentBtnMedikitClick);
+  view.ammoTile = AddSupply(panel, ConsumableItemType::Grenade, 318, view,
+                            &EquipmentLoadoutView::OnEquipmentBtnGrenadeClick);
+  AddBoost(panel, BoostTypes::Dmg, 470);
+  AddBoost(panel, BoostTypes::Exp, 612);
+  Button& battle =
+      PlainButton(view.Owner(), "btnBattle", {Anchor::BottomRight, {-kEdge, kEdge}, {kColumn, kFinger}},
+                  "menu_battle", Look::kAccent);
+  battle.Child<Text>("Label").size = 46;
+  battle.OnClick.Add(&menu.hub, &MainSceneConnection::BattleNow);
+}
+
+// The slots vanish, change and come back.
+void AddSwitchMotion(EquipmentLoadoutController& hub, std::vector<Ref<CanvasGroup>> groups) {
+  auto& animator = hub.Owner().Add<WidgetAnimator>();
+  const auto show = [groups = std::move(groups)](float progress) {
+    for (const auto& group : groups) group->opacity = std::abs(1 - 2 * progress);
+  };
+  animator.Add("Switch", {.seconds = kSwitchSeconds, .show = show, .moments = {{0.5f, "Gone"}}});
+  animator.At("Gone").Add(&hub, &EquipmentLoadoutController::UpdateTiles);
+}
+
+}
+
+void FillLoadoutHub(const Menu& menu, EquipmentLoadoutController& hub) {
+  EquipmentLoadoutView& view = hub.View();
+  SceneObject& page = view.Owner();
+  AddHeader(view, "hub_title", {}, &EquipmentLoadoutView::OnEquipmentBtnBackClick);
+  AddUniverses(page, hub);
+  AddFigure(menu, hub);
+  using enum EquipmentLoadoutTile::Type;
+  const auto weapons =
+      AddSlots(page, view, 1, PrimaryWeapon, &EquipmentLoadoutView::OnEquipmentBtnWeaponClick, MeleeWeapon,
+               &EquipmentLoadoutView::OnEquipmentBtnMeleeClick);
+  const auto armor = AddSlots(page, view, -2, BodyArmor, &EquipmentLoadoutView::OnEquipmentBtnArmorClick,
+                              LegsArmor, &EquipmentLoadoutView::OnEquipmentBtnShoesClick);
+  AddWorth(menu, hub);
+  AddSwitchMotion(hub, {weapons, armor});
+}

@@ -1,0 +1,80 @@
+#include "game/menu/equipment/skins.h"
+#include "content/menu/equipment/parts.h"
+#include "engine/ui/grid.h"
+#include "engine/ui/scroll_view.h"
+#include "game/framework/screens/toggle_button.h"
+#include "game/menu/equipment/item_widgets.h"
+
+using namespace MenuLook;
+
+namespace {
+
+constexpr float kMargin = 20, kBetween = 14;
+constexpr float kSkin = (Columns(2) - 2 * kMargin - 2 * kBetween) / 3;  // three side by side
+const Place kLowest{{0, 0}, {1, 0}, {0.5f, 0}, {0, kMargin}, {-56, kFinger}};
+
+void BuildSkin(SceneObject& tile) {
+  auto& toggle = ToggleButton::Build(tile);
+  toggle.place = {Anchor::TopLeft, {0, 0}, {kSkin, kSkin + 20}};
+  toggle.alwaysRefresh = true;
+  GiveSound(toggle);
+  Ground(*toggle.isOffState, "Plate", Place(), Look::kCard);
+  Ground(*toggle.isOnState, "Frame", Place(), Look::kAccent);
+  Ground(*toggle.isOnState, "Plate", Place::Fill({.left = 4, .right = 4, .top = 4, .bottom = 4}),
+         Look::kCard);
+  Picture(tile, "Picture", {Anchor::Center, {0, 0}, {kSkin - 24, kSkin - 24}}, "").With<PreviewIcon>();
+  auto& item = tile.Add<SkinItem>();
+  const Place sign{Anchor::BottomRight, {-8, 8}, {48, 48}};
+  item.readyTick = &Picture(tile, "Tick", sign, "Sprites/check", Look::kGood).Owner();
+  item.locked = &Picture(tile, "Lock", sign, "Sprites/lock", Look::kText).Owner();
+}
+
+}
+
+SceneObject& AddNote(SceneObject& parent, const std::string& name, const Place& place,
+                     const std::string& icon, Color color, const std::string& key) {
+  SceneObject& note = Ground(parent, name, place, Look::kInset).Owner();
+  Picture(note, "Sign", {Anchor::Left, {32, 0}, {46, 46}}, icon, color);
+  Localized(note, "Words", Place::Fill({.left = 94, .right = 24}), key, 34, Anchor::Left).color = color;
+  return note;
+}
+
+PricedButton NamedPrice(SceneObject& parent, const std::string& name, const Place& place, CurrencyType type,
+                        const std::string& key) {
+  Button& button = PriceButton(parent, name, place, type, "");
+  PlaceOf(*button.Owner().FindChild("Words")).position = {0, -20};
+  Text& words = Localized(button.Owner(), "Name", {{0, 1}, {1, 1}, {0.5f, 1}, {0, -8}, {-20, 40}}, key);
+  words.color = kDark;
+  words.shadow = Color::Clear;
+  return {button, PriceOf(button)};
+}
+
+EquipmentSkinsController& AddSkins(SceneObject& part) {
+  auto& view = part.Add<EquipmentSkinsView>();
+  auto& list = Child<ScrollView>(part, "List");
+  list.place = Place::Fill({.left = kMargin, .right = kMargin, .top = kMargin, .bottom = kFinger + 36});
+  auto& grid = list.content->Add<Grid>();
+  grid.columns = 3, grid.spacing = kBetween;
+  list.content->Add<FitToContent>().width = false;
+  view.scrollRect = &list;
+  view.skins.row = std::make_shared<Template>(BuildSkin);
+  view.skins.content = list.content;
+
+  Button& apply = PlainButton(part, "btnApply", kLowest, "equipment_put_on", Look::kAccent);
+  apply.OnClick.Add(&view, &EquipmentSkinsView::OnBtnApplyClick);
+  view.btnApply = &apply.Owner();
+  Button& unlock = PriceButton(part, "btnUnlock", kLowest, CurrencyType::Gold, "");
+  unlock.OnClick.Add(&view, &EquipmentSkinsView::OnBtnUnlockClick);
+  view.btnUnlock = &unlock.Owner();
+  view.UnlockPrice = &PriceOf(unlock);
+  view.btnApplied = &AddNote(part, "btnApplied", kLowest, "Sprites/check", Look::kGood, "equipment_is_on");
+  Button& pack = PlainButton(part, "btnGetInPack", kLowest, "equipment_get_pack");
+  pack.OnClick.Add(&view, &EquipmentSkinsView::OnBtnGetInPackClick);
+  view.btnGetInPack = &pack.Owner();
+  view.tournamentSkinHint =
+      &AddNote(part, "Prize", kLowest, "Sprites/trophy", Look::kGold, "equipment_prize");
+
+  auto& controller = part.Add<EquipmentSkinsController>();
+  controller.SetView(view);
+  return controller;
+}

@@ -1,0 +1,67 @@
+// The boards of the best: once for the rating, once for the fight against monsters.
+#include "content/menu/menu.h"
+#include "content/menu/social/look.h"
+#include "content/menu/social/social.h"
+#include "game/menu/social/leaderboards.h"
+
+using namespace MenuLook;
+using namespace SocialLook;
+using Leaderboards::LeaderboardsController;
+using Leaderboards::LeaderboardsView;
+
+namespace {
+
+constexpr float kBetween = 16;
+
+void AddBoard(SceneObject& area, const std::string& name, LeaderboardsView::Board& board, bool hasLeague,
+              const char* emptyKey) {
+  SceneObject& tab = area.AddChild(name);
+  PlaceOf(tab) = Place();
+  tab.SetActive(false);
+  board.tab = &tab;
+  board.scrollRect = &Child<ScrollView>(tab, "List");
+  board.scrollRect->place = Place::Fill({.bottom = kRow + kBetween});
+  board.scrollRect->MakeColumn(kRowGap);
+  board.rows.row =
+      std::make_shared<Template>([hasLeague](SceneObject& row) { BuildBoardRow(row, hasLeague); });
+  board.rows.content = board.scrollRect->content;
+  board.rows.empty = &Empty(tab, "podium", emptyKey);
+  SceneObject& me = tab.AddChild("leaderboardItemMe");
+  BuildBoardRow(me, hasLeague);
+  PlaceOf(me) = {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, kRow}};
+  board.me = me.Get<LeaderboardItem>();
+}
+
+void AddFailure(SceneObject& area, LeaderboardsView& view) {
+  SceneObject& failed = area.AddChild("failed");
+  PlaceOf(failed) = Place();
+  failed.SetActive(false);
+  Empty(failed, "reload", "board_failed");
+  PlainButton(failed, "btnAgain", {Anchor::Center, {0, -200}, {Columns(1), kFinger}}, "board_again")
+      .OnClick.Add(&view, &LeaderboardsView::OnBtnAgainClick);
+  view.failed = &failed;
+}
+
+}
+
+void FillBoards(LeaderboardsController& controller, const char* titleKey, bool isAgainstMonsters) {
+  LeaderboardsView& view = controller.View();
+  SceneObject& page = view.Owner();
+  AddHeader(view, titleKey, {}, &LeaderboardsView::OnBtnBackClick);
+  const auto tabs = SideTabs(page, {"board_world", "board_friends"});
+  tabs.front()->OnChanged.Add(
+      [&view](bool on) { on ? view.OnBtnGlobalTabClick() : view.OnBtnFriendsTabClick(); });
+
+  SceneObject& area = page.AddChild("Area");
+  PlaceOf(area) = Rest(kColumn);
+  AddBoard(area, "Global", view.global, !isAgainstMonsters, "board_empty");
+  AddBoard(area, "Friends", view.friends, !isAgainstMonsters, "board_no_friends");
+  view.loading = &Busy(area);
+  AddFailure(area, view);
+  if (isAgainstMonsters) view.StatName = "GV_BestScore";
+  Button& battle = PlainButton(page, "btnBattle", {Anchor::BottomLeft, {kEdge, kEdge}, {kColumn, 150}},
+                               "menu_battle", Look::kAccent);
+  battle.Child<Text>("Label").size = 50;
+  battle.OnClick.Add(&view, isAgainstMonsters ? &LeaderboardsView::OnBtnMorkinBattleClick
+                                              : &LeaderboardsView::OnBtnBattleClick);
+}

@@ -1,0 +1,173 @@
+// What a new player is asked, and the popup in which he takes another name later.
+#include "game/menu/social/first_visit.h"
+#include "content/economy/items.h"
+#include "content/menu/menu.h"
+#include "content/menu/social/social.h"
+#include "game/framework/platform/apps_configuration.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/social/rename.h"
+
+using namespace MenuLook;
+
+namespace {
+
+constexpr float kWidth = Columns(3), kMargin = 48, kInner = kWidth - 2 * kMargin;
+constexpr float kHalf = (kInner - Look::kGap) / 2, kLinks = 90;
+constexpr float kFieldTop = 150, kHintTop = kFieldTop + kFinger + Look::kGap;
+
+constexpr bool kHasTerms = *AppsConfiguration::TERMS_URL, kHasContact = *AppsConfiguration::PRIVACY_EMAIL;
+
+// Over everything, and only an answer closes it.
+SceneObject& AddQuestion(SceneObject& popups, const std::string& name, float height,
+                         const std::string& titleKey) {
+  SceneObject& popup = popups.AddChild(name);
+  PlaceOf(popup) = Place();
+  popup.SetActive(false);
+  Sounding(popup, "open").playsAtStart = true;
+  Panel(popup, "Veil", Place(), Look::kVeil);
+  SceneObject& card = Panel(popup, "Card", {Anchor::Center, {}, {kWidth, height}}).Owner();
+  Localized(card, "Title", {Anchor::TopLeft, {kMargin, -40}, {kInner, 68}}, titleKey, Look::kTitle,
+            Anchor::Left);
+  return card;
+}
+
+Place AtFoot(float up, float height = kFinger) {
+  return {Anchor::Bottom, {0, kMargin + up}, {kInner, height}};
+}
+
+Text& Paragraph(SceneObject& parent, const std::string& key, const Place& place) {
+  Text& text = Localized(parent, key, place, key, 32, Anchor::TopLeft);
+  text.wraps = true;
+  return text;
+}
+
+// --- consent ---
+
+void AddLinks(SceneObject& card, ProtectionRegulationPopupView& view) {
+  const float up = kMargin + 2 * kFinger + 2 * Look::kGap;
+  Button& terms = PlainButton(card, "btnTerms", {Anchor::BottomLeft, {kMargin, up}, {kHalf, kLinks}},
+                              "consent_terms", Look::kCard);
+  terms.OnClick.Add(&view, &ProtectionRegulationPopupView::OnTermsClick);
+  terms.Owner().SetActive(kHasTerms);
+  Button& mail = PlainButton(card, "btnMail", {Anchor::BottomRight, {-kMargin, up}, {kHalf, kLinks}},
+                             "consent_write", Look::kCard);
+  mail.OnClick.Add(&view, &ProtectionRegulationPopupView::OnBtnMailClick);
+  mail.Owner().SetActive(kHasContact);
+}
+
+void AddConsent(SceneObject& popups, MainSceneConnection& hub) {
+  const float links = kHasTerms || kHasContact ? kLinks + Look::kGap : 0;
+  SceneObject& card = AddQuestion(popups, "Consent", 770 + links, "consent_title");
+  SceneObject& popup = *card.Parent();
+  auto& view = popup.Add<ProtectionRegulationPopupView>();
+  hub._protectionRegulationPopupController = &popup.Add<ProtectionRegulationPopupController>();
+  hub._protectionRegulationPopupController->SetView(view);
+  SceneObject& words = card.AddChild("Text");
+  PlaceOf(words) = {Anchor::TopLeft, {kMargin, -128}, {kInner, 0}};
+  words.Add<Column>().spacing = 16;
+  for (const char* key : {"consent_text", kHasContact ? "consent_ask_us" : "consent_ask_host"})
+    Paragraph(words, key, {Anchor::TopLeft, {0, 0}, {kInner, 0}}).With<FitToContent>().width = false;
+  AddLinks(card, view);
+
+  Button& agree = BareButton(card, "btnAgree", AtFoot(kFinger + Look::kGap));
+  agree.OnClick.Add(&view, &ProtectionRegulationPopupView::OnAgreeClick);
+  Plate(agree.Owner(), "Box", {Anchor::Left, {0, 0}, {84, 84}}, Look::kInset);
+  view.btnAgreeActive = &Picture(agree.Owner(), "btnAgreeActive", {Anchor::Left, {12, 0}, {60, 60}},
+                                 "Sprites/check", Look::kGood)
+                             .Owner();
+  view.btnAgreeActive->SetActive(false);
+  Localized(agree.Owner(), "Words", Place::Fill({.left = 108}), "consent_accept", 36, Anchor::Left);
+
+  Button& go = PlainButton(card, "btnContinue", AtFoot(0), "consent_go_on", Look::kAccent);
+  go.OnClick.Add(&view, &ProtectionRegulationPopupView::OnContinueClick);
+  go.Owner().SetActive(false);
+  view.btnContinueEnable = &go.Owner();
+  SceneObject& grey = Plate(card, "btnContinueDisable", AtFoot(0), Look::kCard).Owner();
+  Localized(grey, "Words", Place(), "consent_go_on", kButtonText).color = Look::kFaintText;
+  view.btnContinueDisable = &grey;
+}
+
+// --- names ---
+
+InputField& AddNameField(SceneObject& card, float width) {
+  auto& field = Child<InputField>(card, "inputField");
+  field.place = {Anchor::TopLeft, {kMargin, -kFieldTop}, {width, kFinger}};
+  for (const auto& part : {field.shownText, field.placeholder}) {
+    part->place = Place::Fill({.left = 28, .right = 28});
+    part->size = 46;
+  }
+  return field;
+}
+
+// One of them shows.
+template <class View>
+void AddHints(SceneObject& card, View& view) {
+  const auto addHint = [&card](const char* key, Color color) {
+    Text& hint = Paragraph(card, key, {Anchor::TopLeft, {kMargin, -kHintTop}, {kInner, 80}});
+    hint.color = color;
+    return Ref<SceneObject>(&hint.Owner());
+  };
+  view.defaultHint = addHint("name_hint", Look::kFaintText);
+  view.approveHint = addHint("name_free", Look::kGood);
+  view.rejectHint = addHint("name_refused", Look::kBad);
+  view.rejectHint->SetActive(false);
+  Sounding(*view.rejectHint, "error").playsAtStart = true;
+}
+
+void AddName(SceneObject& popups, MainSceneConnection& hub) {
+  using View = PlayerNamePopupView;
+  SceneObject& card = AddQuestion(popups, "PlayerName", 550, "name_title");
+  SceneObject& popup = *card.Parent();
+  auto& view = popup.Add<View>();
+  hub._namePopupController = &popup.Add<PlayerNamePopupController>();
+  hub._namePopupController->SetView(view);
+  view.inputField = &AddNameField(card, kInner - kFinger - 16);
+  view.inputField->OnPressed.Add(&view, &View::OnNickNameTextPressed);
+  view.inputField->OnEditEnded.Add(&view, &View::OnNickNameTextChanged);
+  IconButton(card, "btnReset", {Anchor::TopRight, {-kMargin, -kFieldTop}, {kFinger, kFinger}}, "reload")
+      .OnClick.Add(&view, &View::OnResetNickNameClick);
+  AddHints(card, view);
+  Button& terms = PlainButton(card, "btnTerms", {Anchor::TopRight, {-kMargin, -30}, {kColumn, kLinks}},
+                              "consent_terms", Look::kCard);
+  terms.OnClick.Add(&view, &View::OnLicenseAgreementClick);
+  terms.Owner().SetActive(kHasTerms);
+
+  Button& go = PlainButton(card, "btnSignIn", AtFoot(0), "name_accept", Look::kAccent);
+  go.OnClick.Add(&view, &View::OnSignInButtonClick);
+  view.signInButtonEnabledState = &go.Owner();
+  SceneObject& grey = Plate(card, "btnSignInDisabled", AtFoot(0), Look::kCard).Owner();
+  Localized(grey, "Words", Place(), "name_accept", kButtonText).color = Look::kFaintText;
+  view.signInButtonDisabledState = &grey;
+}
+
+}
+
+void AddFirstVisit(SceneObject& popups, MainSceneConnection& hub) {
+  AddConsent(popups, hub);
+  AddName(popups, hub);
+}
+
+void AddRename(SceneObject& popups) {
+  using View = ChangePlayerNamePopupView;
+  const auto [view, card] = AddPopup<View>(popups, {kWidth, 550}, "rename_title");
+  view.premiumChangePrice = ReadContentFile("economy/rules").at("renamePrice").get<int>();
+  view.inputField = &AddNameField(card, kInner);
+  view.inputField->OnPressed.Add(&view, &View::OnNickNameTextPressed);
+  view.inputField->OnTyped.Add(&view, &View::OnNickNameTextChanging);
+  view.inputField->OnEditEnded.Add(&view, &View::OnNickNameTextChanged);
+  AddHints(card, view);
+
+  const Place right{Anchor::BottomRight, {-kMargin, kMargin}, {kHalf, kFinger}};
+  view.changeButton = &PlainButton(card, "changeButton", right, "rename_change", Look::kAccent);
+  view.premiumChangeButton = &TextButton(card, "premiumChangeButton", right, {}, Look::kGold);
+  view.premiumChangePriceText = &Words(view.premiumChangeButton->Owner(), "coin", "");
+  for (const auto& button : {view.changeButton, view.premiumChangeButton})
+    button->OnClick.Add(&view, &View::OnChangeButtonClick);
+  Text& warning = Localized(card, "warning", {Anchor::BottomLeft, {kMargin, kMargin}, {kHalf, kFinger}},
+                            "rename_free", kSmallest, Anchor::Left);
+  warning.wraps = true;
+  warning.color = Look::kFaintText;
+  warning.With<LocalizationTextUI>().SetParameters(view.premiumChangePrice);
+  view.warning = &warning.Owner();
+}

@@ -1,0 +1,67 @@
+// Crates: a free one, and those for Golds and Credits.
+#include "content/menu/store/look.h"
+#include "content/menu/store/tabs.h"
+#include "game/framework/services/localization_text.h"
+#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/shop/content_rows.h"
+#include "game/menu/shop/free_offer.h"
+#include "game/menu/shop/shop_tabs.h"
+#include "game/menu/store/buy_controller.h"
+
+using namespace MenuLook;
+
+namespace {
+
+constexpr float kWide = Columns(2);
+
+void BuildCrate(SceneObject& tile) {
+  MakeTile(tile, {kColumn, kTile});
+  auto& item = tile.Add<CrateItem>();
+  item._image = &Picture(tile, "Picture", {Anchor::Top, {0, -12}, {160, 160}}, "");
+  item._title = &Localized(tile, "Name", {Anchor::Top, {0, -178}, {kColumn - 16, 48}}, "", 32)
+                     .With<LocalizationTextUI>();
+  Image& plans =
+      Picture(tile, "Drop", {Anchor::TopRight, {-10, -10}, {54, 54}}, "Images_Items/image_blueprint");
+  item.blueprintCount = &Caption(plans.Owner(), "Count", {Anchor::Bottom, {0, -36}, {70, 36}}, "", 32);
+  item._blueprintItem = &plans.Owner();
+  Text& soon = Localized(tile, "ComingSoon", PricePlace(), "store_coming_soon", 34);
+  soon.color = Look::kFaintText;
+  item.comingSoon = &soon.Owner();
+  item._buyController = &AddBuyButton(tile);
+  item.rarityView = &RarityLine(tile);
+}
+
+// Until it is due again, its button shows when.
+CrateItem& AddFreeCrate(SceneObject& panel) {
+  SceneObject& tile = Plate(panel, "Free", LeftArea(kWide, kBelowTabs)).Owner();
+  auto& item = tile.Add<CrateItem>();
+  item._title = &Localized(tile, "Name", {Anchor::Top, {0, -24}, {kWide - 40, 60}}, "", Look::kTitle)
+                     .With<LocalizationTextUI>();
+  item._image = &Picture(tile, "Picture", {Anchor::Top, {0, -96}, {400, 400}}, "");
+  Text& text = Localized(tile, "Text", {Anchor::Top, {0, -500}, {kWide - 80, 90}}, "", 34);
+  text.wraps = true;
+  text.color = Look::kFaintText;
+  item._description = &text.With<LocalizationTextUI>();
+
+  auto& free = tile.Add<AdFreeCrate>();
+  free.mark = "Crate_free_1";
+  SceneObject& due = tile.AddChild("Due");
+  PlaceOf(due) = Place();
+  free.BuyController = item._buyController = &AddBuyButton(due);
+  free._enableObj = &due;
+  Image& waits = Plate(tile, "Waits", PricePlace(), Look::kInset);
+  free._disableObj = &waits.Owner();
+  free._timer = &Words(waits.Owner(), "clock", "", Look::kGood);
+  return item;
+}
+
+}
+
+void AddCratesTab(SceneObject& panel, ShopView&) {
+  auto& tab = panel.Add<CratesTab>();
+  tab.free = &AddFreeCrate(panel);
+  const ContentRows& rows = AddContentRows(panel, 2, kEdge + kWide + Look::kGap);
+  tab.upper.row = tab.lower.row = std::make_shared<Template>(BuildCrate);
+  tab.upper.content = rows.Rows[0];
+  tab.lower.content = rows.Rows[1];
+}

@@ -1,0 +1,93 @@
+#include "content/menu/store/look.h"
+
+#include "game/framework/services/localization_text.h"
+#include "game/menu/shop/content_rows.h"
+#include "game/menu/shop/currency_item.h"
+#include "game/menu/store/buy_controller.h"
+
+using namespace MenuLook;
+
+namespace {
+
+template <class Look = BuyButton>
+Ref<Look> AddLook(SceneObject& button, const std::string& name, Color plate, const std::string& icon,
+                  Color color = kDark) {
+  SceneObject& object = Plate(button, name, Place(), plate).Owner();
+  auto& look = object.Add<Look>();
+  look.Count = &Words(object, icon, "", color);
+  object.SetActive(false);
+  return &look;
+}
+
+}
+
+void MakeTile(SceneObject& tile, Vec2 size) {
+  auto& plate = With<Image>(tile);
+  plate.place = {Anchor::TopLeft, {0, 0}, size};
+  plate.tint = Look::kCard;
+  plate.catchesPointer = false;
+}
+
+BuyController& AddBuyButton(SceneObject& tile, const Place& place) {
+  SceneObject& object = tile.AddChild("btnBuy");
+  object.SetActive(false);
+  auto& button = object.Add<Button>();
+  button.place = place;
+  GiveSound(button, "buy");
+  auto& view = object.Add<BuyView>();
+  view.Button = &button;
+  view.BtnPremium = AddLook(object, "Premium", Look::kGold, "coin");
+  view.BtnCurrency = AddLook(object, "Currency", kSilver, "coin");
+  view.BtnReal = AddLook(object, "Real", Look::kGood, "");
+  view.BtnFree = AddLook(object, "Free", Look::kGood, "");
+  view.BtnBought = AddLook(object, "Bought", Look::kInset, "check", Look::kFaintText);
+  view.BtnDisable = AddLook(object, "Disable", Look::kInset, "lock", Look::kFaintText);
+  view.BtnTime = AddLook<TimeButton>(object, "Time", Look::kInset, "clock", Look::kGood);
+  view.BtnPending = AddLook(object, "Pending", Look::kInset, "clock", Look::kFaintText);
+  button.OnClick.Add(&view, &BuyView::OnBuyBtnBuyClick);
+  auto& controller = object.Add<BuyController>();
+  controller.SetView(view);
+  object.SetActive(true);
+  return controller;
+}
+
+ContentRows& AddContentRows(SceneObject& page, int count, float left) {
+  const bool isWhole = left <= kEdge;  // then they leave at the left edge, too
+  auto& scroll = Child<ScrollView>(page, "Rows");
+  scroll.place = Place::Fill({.left = isWhole ? 0 : left, .top = kBelowTabs, .bottom = kEdge});
+  scroll.SetDirections(true, false);
+  SceneObject& content = *scroll.content;
+  auto& column = With<Column>(content);
+  column.spacing = Look::kGap;
+  column.insets = {.left = isWhole ? kEdge : 0, .right = kEdge};
+  With<FitToContent>(content).height = false;
+  auto& rows = scroll.Owner().Add<ContentRows>();
+  for (int i = 0; i < count; ++i) {
+    SceneObject& row = content.AddChild("Row" + ToText(i));
+    PlaceOf(row) = {Anchor::TopLeft, {0, 0}, {0, count == 1 ? 2 * kTile + Look::kGap : kTile}};
+    row.Add<Row>().spacing = Look::kGap;
+    row.Add<FitToContent>().height = false;
+    rows.Rows.emplace_back(&row);
+  }
+  return rows;
+}
+
+void SayNoMoney(SceneObject& page) {
+  const Place below{{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {-2 * kEdge, kEdge}};
+  Localized(page, "BottomDefault", below, "store_no_money").color = Look::kFaintText;
+}
+
+void BuildCurrencyItem(SceneObject& tile) {
+  MakeTile(tile, {kColumn, kTile});
+  auto& item = tile.Add<CurrencyItem>();
+  item._image = &Picture(tile, "Picture", {Anchor::Top, {0, -12}, {160, 160}}, "");
+  const Place amount{Anchor::Top, {0, -172}, {kColumn, 58}};
+  item.GoldCount = &Caption(tile, "GoldCount", amount, "", 52);
+  item.GoldCount->color = Look::kGold;
+  item.CreditsCount = &Caption(tile, "CreditsCount", amount, "", 52);
+  item.CreditsCount->color = kSilver;
+  Image& badge = Plate(tile, "Bonus", {Anchor::TopLeft, {0, 0}, {176, 40}}, Look::kAccent);
+  item.bonus = &badge.Owner();
+  item._bonusCount = &Localized(badge.Owner(), "Text", Place(), "").With<LocalizationTextUI>();
+  item.BuyController = &AddBuyButton(tile);
+}

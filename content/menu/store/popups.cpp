@@ -1,0 +1,154 @@
+#include "content/menu/store/popups.h"
+
+#include "content/menu/store/look.h"
+#include "content/spring.h"
+#include "game/framework/services/localization_text.h"
+#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/store/buy_controller.h"
+#include "game/menu/store/store_popups.h"
+
+using namespace MenuLook;
+
+namespace {
+
+constexpr float kInside = 48;  // from a card's edge to what stands in it
+constexpr Vec2 kReward{300, 480};
+
+Ref<LocalizationTextUI> Named(Text& text) {
+  return &text.With<LocalizationTextUI>();
+}
+
+// --- what is missing ---
+
+// "120 Golds are missing", with a coin in their colour.
+Ref<SceneObject> AddMissing(SceneObject& card, const std::string& name, const std::string& key, Color color) {
+  SceneObject& line = card.AddChild(name);
+  PlaceOf(line) = {Anchor::TopLeft, {kInside, -40}, {700, 160}};
+  Localized(line, "Title", {Anchor::TopLeft, {0, 0}, {700, 68}}, key, Look::kTitle, Anchor::Left);
+  Picture(line, "Coin", {Anchor::TopLeft, {0, -94}, {56, 56}}, "Sprites/coin", color);
+  return &line;
+}
+
+}
+
+void AddNotEnoughCurrency(SceneObject& popups) {
+  const auto [view, card] = AddPopup<PopupNotEnoughCurrencyView>(popups, {Columns(3), 860}, "");
+  view.GoldPrice = AddMissing(card, "GoldPrice", "not_enough_golds", Look::kGold);
+  view.CreditsPrice = AddMissing(card, "CreditsPrice", "not_enough_credits", kSilver);
+  view._textPrice = Named(Localized(card, "Price", {Anchor::TopLeft, {kInside + 70, -130}, {600, 64}},
+                                    "not_enough_missing", 48, Anchor::Left));
+
+  SceneObject& offers = card.AddChild("Offers");
+  PlaceOf(offers) = {Anchor::Top, {0, -220}, {0, kTile}};
+  offers.Add<Row>().spacing = Look::kGap;
+  offers.Add<FitToContent>().height = false;
+  view.items.row = std::make_shared<Template>(BuildCurrencyItem);
+  view.items.content = &offers;
+
+  Button& more = PlainButton(card, "btnMoreCurrency",
+                             {{0, 0}, {1, 0}, {0.5f, 0}, {0, 90}, {-2 * kInside, kFinger}}, "not_enough_all");
+  more.OnClick.Add(&view, &PopupNotEnoughCurrencyView::OnBtnMoreCurrency);
+  view.btnMoreCurrency = &more.Owner();
+  SayNoMoney(card);
+}
+
+// --- what has come ---
+
+namespace {
+
+void BuildReward(SceneObject& tile) {
+  MakeTile(tile, kReward);
+  auto& item = tile.Add<RewardItemData>();
+  item.Title = Named(Localized(tile, "Title", {Anchor::Top, {0, -16}, {kReward.x - 24, 44}}, "", 34));
+  Text& universe = Localized(tile, "Universe", {Anchor::Top, {0, -60}, {kReward.x - 24, 38}}, "");
+  universe.color = Look::kFaintText;
+  item.UniverseName = Named(universe);
+  item.Image = &Picture(tile, "Picture", {Anchor::Center, {0, 10}, {220, 220}}, "");
+  const Place corner{Anchor::TopLeft, {12, -104}, {80, 80}};
+  item.ImageBlueprint = &Picture(tile, "Blueprint", corner, "");
+  item.ImageSkin = &Picture(tile, "Skin", corner, "");
+  item._count = &Caption(tile, "Count", {Anchor::Bottom, {0, 66}, {kReward.x - 24, 80}}, "", 68);
+  item._count->color = Look::kGold;
+
+  SceneObject& progress = tile.AddChild("Progress");
+  item.BlueprintsObj = &progress;
+  PlaceOf(progress) = {Anchor::Bottom, {0, 24}, {250, 60}};
+  item.CurrentCount =
+      &Caption(progress, "Count", {Anchor::Bottom, {0, 20}, {250, 36}}, "", kSmallest, Anchor::Right);
+  auto& bar = Child<ScrollBar>(progress, "Bar");
+  bar.place = {Anchor::Bottom, {0, 0}, {250, 16}};
+  item._progress = &bar;
+  item.RarityView = &RarityLine(tile);
+  Spring(tile);
+  Sounding(tile, "reward").playsAtStart = true;
+}
+
+}
+
+void AddYourReward(SceneObject& popups) {
+  SceneObject& popup = popups.AddChild(TypeName<PopupYourRewardView>());
+  PlaceOf(popup) = Place();
+  popup.SetActive(false);
+  auto& view = popup.Add<PopupYourRewardView>();
+  Panel(popup, "Veil", Place(), Look::kVeil.WithAlpha(0.94f));
+  const Place title{Anchor::Top, {0, -120}, {1700, 90}};
+  view.defaultTitle = &Localized(popup, "Title", title, "reward_title", 72).Owner();
+  view.tournamentSkinTitle = &Localized(popup, "TournamentTitle", title, "reward_title_skin", 72).Owner();
+  view.tournamentSkinTitle->SetActive(false);
+
+  auto& scroll = Child<ScrollView>(popup, "Tiles");
+  scroll.place = {Anchor::Center, {0, 20}, {4 * (kReward.x + Look::kGap) - Look::kGap, kReward.y}};
+  scroll.MakeRow(Look::kGap);
+  view.tiles = &scroll;
+  view.tile = std::make_shared<Template>(BuildReward);
+  SceneObject& more = popup.AddChild("MaskGradients");
+  PlaceOf(more) = Place();
+  Picture(more, "Left", {Anchor::Center, {-710, 20}, {70, 70}}, "Sprites/arrow_left", Look::kFaintText);
+  Picture(more, "Right", {Anchor::Center, {710, 20}, {70, 70}}, "Sprites/arrow_right", Look::kFaintText);
+  view.MaskGradients = &more;
+  PlainButton(popup, "btnHide", {Anchor::Bottom, {0, 90}, {420, 120}}, "reward_continue", Look::kAccent)
+      .OnClick.Add(&view, &PopupYourRewardView::Close);
+}
+
+// --- what a pack holds ---
+
+namespace {
+
+constexpr float kRow = 150;
+
+void BuildContent(SceneObject& row) {
+  MakeTile(row, {Columns(3) - 2 * kInside, kRow});
+  auto& item = row.Add<RewardItemData>();
+  item.Image = &Picture(row, "Picture", {Anchor::Left, {16, 0}, {130, 130}}, "");
+  item.ImageSkin = &Picture(row, "Skin", {Anchor::Right, {-16, 0}, {120, 120}}, "");
+  const auto line = [&](const char* name, float top, float size) -> Text& {
+    return Localized(row, name, {Anchor::TopLeft, {166, -top}, {480, size + 10}}, "", size, Anchor::Left);
+  };
+  item.Title = Named(line("Title", 16, 38));
+  Text& universe = line("Universe", 68, kSmallest);
+  universe.color = Look::kFaintText;
+  item.UniverseName = Named(universe);
+  item.RarityView = &RarityLine(row);
+}
+
+}
+
+void AddPackInfo(SceneObject& popups) {
+  const auto [view, card] = AddPopup<PopupPackInfoView>(popups, {Columns(5), 960}, "");
+  view._title = card.FindChild("Title")->Get<LocalizationTextUI>();
+  const float width = Columns(2) - kInside;
+  view._image = &Picture(card, "Picture", {Anchor::TopLeft, {kInside, -130}, {440, 440}}, "");
+  Text& desc =
+      Localized(card, "Desc", {Anchor::TopLeft, {kInside, -590}, {width, 140}}, "", 32, Anchor::TopLeft);
+  desc.wraps = true;
+  desc.color = Look::kFaintText;
+  view._desc = Named(desc);
+  view.BuyController = &AddBuyButton(card, {Anchor::BottomLeft, {kInside, 70}, {width, kFinger}});
+
+  auto& list = Child<ScrollView>(card, "Contents");
+  list.place = {{1, 0}, {1, 1}, {1, 1}, {-kInside, -150}, {Columns(3) - 2 * kInside, -150 - 70}};
+  list.MakeColumn(16);
+  view.items.row = std::make_shared<Template>(BuildContent);
+  view.items.content = list.content;
+  SayNoMoney(card);
+}

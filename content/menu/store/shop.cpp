@@ -1,0 +1,25 @@
+// The shop's frame: the tabs, and room for what stands in them.
+#include "content/menu/store/shop.h"
+
+#include "content/menu/menu_look.h"
+#include "content/menu/store/look.h"
+#include "content/menu/store/tabs.h"
+#include "game/menu/shop/shop.h"
+
+using namespace MenuLook;
+
+void AddShop(ShopController& shop) {
+  ShopView& view = shop.View();
+  SceneObject& page = view.Owner();
+  view.tabs = Tabs(page, {Anchor::TopLeft, {kEdge, -kTop}, {Columns(5), kFinger}},
+                   {"store_black_market", "store_currency", "store_boosts", "store_crates", "store_packs"});
+  TabsController& panels =
+      Panels(page, Place(), view.tabs, {"BlackMarket", "Currency", "Boosts", "Crates", "Packs"});
+  view.panels = &panels;
+  const auto& parts = panels.Owner().Children();
+  AddBlackMarketTab(*parts[0], view);
+  AddCurrencyTab(*parts[1], view);
+  AddBoostsTab(*parts[2], view);
+  AddCratesTab(*parts[3], view);
+  AddPacksTab(*parts[4], view);
+}

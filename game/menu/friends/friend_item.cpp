@@ -1,0 +1,171 @@
+#include "game/menu/friends/friend_item.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/social/facebook_controller.h"
+#include "game/framework/platform/platform_util.h"
+#include "game/framework/services/localization.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match_ui/player_sign.h"
+#include "game/menu/friends/whereabouts.h"
+#include "game/menu/home/current_league.h"
+#include "game/menu/social/player_profile.h"
+#include "services/rooms/client.h"
+
+namespace Friends {
+
+namespace {
+
+bool Has(const FriendItem::Tags& tags, std::string_view tag) {
+  return std::ranges::find(tags, tag) != tags.end();
+}
+
+void RefuseToJoin() {
+  PlatformUtil::ShowAlert("", Localization::GetValue("Cannot join this match.", {}));
+}
+
+}
+
+// --- who he is ---
+
+void FriendItem::UpdateView(const Player& player) {
+  if (std::exchange(PlayFabId, player.PlayFabId) != player.PlayFabId) userOnlineStatusInfo = {};
+  name = player.Name;
+  ShowName(nickNameText, name);
+  levelText->text = "--";
+  fbIcon->SetActive(player.isFBFriend);
+  ShowLeague(0, iconImage, leagueName, ratingText);
+  SetAvatar(player.AvatarUrl);
+  SwitchByTags(player.Tags);
+}
+
+void FriendItem::UpdateInfo(const AnotherPlayerInfo& info) {
+  if (!info.Name.empty()) ShowName(nickNameText, name = info.Name);
+  levelText->text = Format("{0:00}", info.CurrentLevel);
+  if (!info.KillSign.empty()) ShowKillSign(killsignIcon, info.KillSign, info.KillSignColor);
+  ShowLeague(info.Rating, iconImage, leagueName, ratingText);
+  if (!info.AvatarUrl.empty() && info.AvatarUrl != AvatarUrl) SetAvatar(info.AvatarUrl);
+}
+
+// Until the picture has come, the kill sign stays.
+void FriendItem::SetAvatar(const std::string& url) {
+  AvatarUrl = url;
+  ShowPicture(nullptr);
+  if (!url.empty()) FacebookController::Instance()->LoadFacebookProfilePicture(url, false, false);
+}
+
+void FriendItem::ShowPicture(const std::shared_ptr<Texture>& picture) {
+  ShowProfilePicture(picture, fbProfilePicture, fbProfilePictureMask, killsignIcon);
+}
+
+// --- what he is to the player ---
+
+// The first tag that is found counts.
+FriendItem::Type FriendItem::TypeOf(const Tags& tags) {
+  constexpr std::pair<const char*, Type> kTypes[]{
+      {"outgoing", Type::Outgoing}, {"incoming", Type::Incoming}, {"blocked", Type::Blocked}};
+  const auto type = std::ranges::find_if(kTypes, [&](const auto& one) { return Has(tags, one.first); });
+  return type == std::end(kTypes) ? Type::Default : type->second;
+}
+
+void FriendItem::SwitchByTags(const Tags& newTags) {
+  tags = newTags;
+  currentType = TypeOf(tags);
+  const bool isFriend = currentType == Type::Default, isBlocked = currentType == Type::Blocked;
+  Outgoing->SetActive(currentType == Type::Outgoing);
+  Request->SetActive(currentType == Type::Incoming);
+  BlackList->SetActive(isBlocked);
+  waitingForApproval->SetActive(!isFriend && !isBlocked);
+  inBlackList->SetActive(isBlocked);
+  Add->SetActive(false);
+  Block->SetActive(isFriend);
+  Delete->SetActive((isFriend || isBlocked) && !Has(tags, "notFriend"));
+  UpdateOnlineStatus(userOnlineStatusInfo);
+}
+
+void FriendItem::EnableAddingFriends() {
+  Add->SetActive(true);
+  Block->SetActive(true);
+  Delete->SetActive(false);
+  JoinMatch->SetActive(false);
+}
+
+void FriendItem::TakeOver(const FriendItem& other) {
+  userOnlineStatusInfo = other.userOnlineStatusInfo;
+  if (other.AvatarUrl != AvatarUrl) SetAvatar(other.AvatarUrl);
+  SwitchByTags(other.tags);
+}
+
+// --- where he is ---
+
+bool FriendItem::TryUpdateOnlineStatus() const {
+  if (PlayFabId.empty()) return false;
+  PlayFabManager::Instance()->PlayFabLogin().UserOnlineStatus(PlayFabId);
+  return true;
+}
+
+// Only of friends and strangers: while a request is open, or he is blocked, it isn't told.
+void FriendItem::UpdateOnlineStatus(const Status& status) {
+  userOnlineStatusInfo = status;
+  const Whereabouts where = WhereaboutsOf(status);
+  const bool isTold = currentType == Type::Default;
+  offlineStatus->SetActive(isTold && where == Whereabouts::Offline);
+  onlineStatus->SetActive(isTold && where == Whereabouts::Online);
+  inLobbyStatus->SetActive(isTold && where == Whereabouts::InLobby);
+  inMatchStatus->SetActive(isTold && where == Whereabouts::InMatch);
+  const RoomInfo* room = RoomOf(status);
+  JoinMatch->SetActive(inMatchStatus->ActiveSelf() && MayJoin(*room) && !Add->ActiveSelf());
+}
+
+// The list of rooms may have changed since the button came.
+void FriendItem::OnJoinMatchButtonClick() {
+  const RoomInfo* room = inMatchStatus->ActiveSelf() ? RoomOf(userOnlineStatusInfo) : nullptr;
+  auto* hub = Owner().Root().Get<MainSceneConnection>();
+  if (!room || !MayJoin(*room) || !hub) return RefuseToJoin();
+  hub->ShowLoading(hub->GetMatchId(*room));
+  hub->WaitLoading([hub, roomName = room->name] {
+    if (Rooms::Join(roomName)) return;
+    hub->HideLoading();
+    RefuseToJoin();
+  });
+}
+
+// --- what can be done about him ---
+
+void FriendItem::Do(Action action) {
+  const bool isSent = (PlayFabManager::Instance()->PlayFabLogin().*action)(PlayFabId, true);
+  auto* hub = Owner().Root().Get<MainSceneConnection>();
+  if (isSent && hub) hub->ShowPending(true);
+}
+
+ConfirmAboutPlayerView::Player FriendItem::Shown() const {
+  return {name, killsignIcon, fbProfilePictureMask->ActiveSelf() ? fbProfilePicture : nullptr};
+}
+
+void FriendItem::OnAddFriendButtonClick() {
+  Do(&PlayFabLogin::RequestFriend);
+}
+void FriendItem::OnAcceptFriendButtonClick() {
+  Do(&PlayFabLogin::AcceptFriend);
+}
+void FriendItem::OnDeclineButtonClick() {
+  Do(&PlayFabLogin::RemoveFriend);
+}
+void FriendItem::OnUnblockFriendButtonClick() {
+  Do(&PlayFabLogin::UnblockPlayer);
+}
+void FriendItem::OnRemoveFriendButtonClick() {
+  AskAbout<PopupDeleteFriendView>(Shown(), IfAlive(this, [this] { Do(&PlayFabLogin::RemoveFriend); }));
+}
+void FriendItem::OnBlockFriendButtonClick() {
+  AskAbout<PopupBlockPlayerView>(Shown(), IfAlive(this, [this] { Do(&PlayFabLogin::BlockPlayer); }));
+}
+
+void FriendItem::OnMoreOptionsClick() {
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupPlayerProfileView>();
+  if (popup && !PlayFabId.empty()) popup->Show(PlayFabId);
+}
+
+}

@@ -1,0 +1,20 @@
+#include "game/menu/friends/recent_teams.h"
+
+#include "engine/ui/scroll_view.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/menu/friends/friend_list.h"
+
+void RecentTeams::WhenEnabled() {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto players = profile ? profile->Progress.RecentPlayers : std::vector<RecentPlayer>();
+  rows.Fit(players, [](Friends::FriendItem& item, const RecentPlayer& player) {
+    PlayFabLogin::PlayFabFriendInfo info(player.PlayFabId);
+    info.Name = player.Name;
+    item.UpdateView(info);
+  });
+  for (const auto& item : rows.Shown()) {
+    friendListController->Match(*item);
+    PlayFabManager::Instance()->PlayFabStore().CheckCachePlayerInfo(item->Id(), true);
+  }
+  scrollRect->SetVerticalPosition(1);
+}

@@ -1,0 +1,18 @@
+// Whom the player has met in his last matches.
+#pragma once
+
+#include "game/menu/friends/friend_item.h"
+#include "game/menu/rows.h"
+
+class FriendList;
+class ScrollView;
+
+class RecentTeams : public Component {
+ public:
+  Rows<Friends::FriendItem> rows;
+  Ref<ScrollView> scrollRect;
+  Ref<FriendList> friendListController;
+
+ protected:
+  void WhenEnabled() override;
+};

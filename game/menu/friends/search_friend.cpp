@@ -1,0 +1,47 @@
+#include "game/menu/friends/search_friend.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/input_field.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/menu/friends/friend_list.h"
+
+void SearchFriend::WhenEnabled() {
+  inputField->text.clear();
+  item->Owner().SetActive(false);
+  rejectHint->SetActive(false);
+  defaultHint->SetActive(true);
+}
+
+void SearchFriend::OnTextPressed() {
+  previousText = std::exchange(inputField->text, {});
+}
+
+void SearchFriend::OnTextChanging() {
+  rejectHint->SetActive(false);
+  defaultHint->SetActive(!item->Owner().ActiveSelf());
+}
+
+// Leaving the page ends an edit, too.
+void SearchFriend::OnTextChanged(const std::string& text) {
+  const std::string name = Trim(text);
+  if (!Owner().Active() || inputField->Cancelled()) return;
+  if (name.empty()) {
+    inputField->text = previousText;
+    return;
+  }
+  Log::Write("inputField.text = " + name);
+  const auto answer = [this, name](const std::optional<PlayFabLogin::PlayFabFriendInfo>& player) {
+    if (Owner().Active() && Trim(inputField->text) == name) OnAnotherUserInfoLoaded(player);
+  };
+  PlayFabManager::Instance()->PlayFabLogin().GetAnotherAccountInfo(name, {}, IfAlive(this, answer));
+}
+
+void SearchFriend::OnAnotherUserInfoLoaded(const std::optional<PlayFabLogin::PlayFabFriendInfo>& player) {
+  rejectHint->SetActive(!player);
+  defaultHint->SetActive(false);
+  item->Owner().SetActive(player.has_value());
+  if (!player) return;
+  item->UpdateView(*player);
+  friendListController->Match(*item);
+  item->TryUpdateOnlineStatus();
+}

@@ -1,0 +1,94 @@
+#include "game/menu/friends/social_friends.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match_ui/player_sign.h"
+#include "game/menu/friends/friend_item.h"
+#include "game/menu/home/current_league.h"
+
+static constexpr const char* kChecking = "CheckFriends";
+static constexpr float kCheckSeconds = 2;
+
+// --- one of them ---
+
+void SocialFriendItem::UpdateView(const std::string& playFabId, const std::string& name) {
+  PlayFabId = playFabId;
+  CurrentStatus = Status::Waiting;
+  ShowName(nickNameText, name);
+  levelText->text = "--";
+  UpdateOnlineStatus(false);
+  ShowLeague(0, iconImage, nullptr, ratingText);
+}
+
+bool SocialFriendItem::RequestData() {
+  if (CurrentStatus != Status::Waiting || PlayFabId.empty()) return false;
+  CurrentStatus = Status::Loading;
+  PlayFabManager::Instance()->PlayFabStore().GetAnotherPlayerInfo(PlayFabId, false);
+  return true;
+}
+
+// What comes along with the list of friends also says whether he is online.
+void SocialFriendItem::UpdateInfo(const AnotherPlayerInfo& info) {
+  if (std::exchange(CurrentStatus, Status::Loaded) == Status::Loading)
+    PlayFabManager::Instance()->PlayFabLogin().UserOnlineStatus(PlayFabId);
+  levelText->text = Format("{0:00}", info.CurrentLevel);
+  if (!info.KillSign.empty()) ShowKillSign(killsignIcon, info.KillSign, info.KillSignColor);
+  ShowLeague(info.Rating, iconImage, nullptr, ratingText);
+}
+
+void SocialFriendItem::UpdateOnlineStatus(bool isOnline) {
+  onlineStatus->SetActive(isOnline);
+  offlineStatus->SetActive(!isOnline);
+}
+
+// --- all of them ---
+
+void SocialFriendsList::WhenEnabled() {
+  auto& backend = *PlayFabManager::Instance();
+  backend.PlayFabLogin().OnFriendsListLoaded.Hear(this, &SocialFriendsList::OnFriendsListLoaded);
+  backend.PlayFabLogin().OnUpdateUserOnlineStatus.Hear(this, &SocialFriendsList::OnUpdateUserOnlineStatus);
+  backend.PlayFabStore().OnAnotherUserDataLoaded.Hear(this, &SocialFriendsList::OnAnotherUserDataLoaded);
+  scrollRect->SetVerticalPosition(1);
+  backend.PlayFabLogin().GetFriendsList({}, {}, false);
+}
+
+void SocialFriendsList::WhenDisabled() {
+  StopTimer(kChecking);
+}
+
+// The backend's list also holds requests, and whom he has blocked.
+void SocialFriendsList::OnFriendsListLoaded(const PlayFabLogin::FriendList& friends) {
+  PlayFabLogin::FriendList accepted = friends;
+  std::erase_if(accepted, [](const auto& one) {
+    return Friends::FriendItem::TypeOf(one.Tags) != Friends::FriendItem::Type::Default;
+  });
+  rows.Fit(accepted, [](SocialFriendItem& item, const PlayFabLogin::PlayFabFriendInfo& one) {
+    item.UpdateView(one.PlayFabId, one.Name);
+  });
+  StartTimer(kChecking, 0, kCheckSeconds, &SocialFriendsList::CheckFriends);
+}
+
+void SocialFriendsList::CheckFriends() {
+  for (const auto& item : rows.Shown()) {
+    if (item->RequestData()) return;
+  }
+}
+
+SocialFriendItem* SocialFriendsList::Find(const std::string& id) const {
+  const auto items = rows.Shown();
+  const auto found = std::ranges::find_if(items, [&id](const auto& item) { return item->Id() == id; });
+  return found == items.end() ? nullptr : found->Get();
+}
+
+void SocialFriendsList::OnAnotherUserDataLoaded(const std::string& id,
+                                                const std::optional<AnotherPlayerInfo>& info) {
+  SocialFriendItem* item = info ? Find(id) : nullptr;
+  if (item) item->UpdateInfo(*info);
+}
+
+void SocialFriendsList::OnUpdateUserOnlineStatus(const std::string& id,
+                                                 const PlayFabLogin::UserOnlineStatusInfo& status) {
+  if (SocialFriendItem* item = Find(id)) item->UpdateOnlineStatus(status.isOnline);
+}

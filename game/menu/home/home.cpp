@@ -1,0 +1,151 @@
+#include "game/menu/home/home.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/player_settings_storage.h"
+#include "game/framework/screens/character_view.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/equipment/item_progress.h"
+#include "game/menu/friends/friends.h"
+#include "game/menu/home/daily_bonus.h"
+#include "game/menu/home/region_chooser.h"
+#include "game/menu/loadout/loadout_hub.h"
+#include "game/menu/shell/background.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/preview_switcher.h"
+#include "game/menu/social/leaderboards.h"
+#include "game/menu/social/leagues.h"
+#include "game/menu/squad/own_game.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr Vec3 kOutOfSight{0, 0, 100};
+
+}
+
+void HomeView::UpdateNotificationView(const PlayerSettingsData& settings) {
+  if (!notification) return;
+  const bool isDue = !settings.Tournament.TournamentMode() && ItemProgress::AnythingWantsAttention();
+  if (isDue) AnalyticsManager::Instance()->TrackNewSignalCustomize();
+  notification->SetActive(isDue);
+}
+
+void HomeController::OnCreate() {
+  photonConnection = Owner().Root().Get<MainSceneConnection>();
+  gameOnManager = photonConnection->Get<GameOnManager>();
+  OnTournamentInfoUpdated({});
+  View().OnGameModeBtnClickEvent.Add(this, &HomeController::OnGameModeBtnClick);
+  View().OnGameModeInactiveBtnClickEvent.Add(this, &HomeController::OnGameModeBtnClick);
+}
+
+void HomeController::_OnEnable() {
+  HomeView& view = View();
+  view.OnEquipmentBtnClickEvent.Hear(this, &HomeController::OnEquipmentBtn);
+  view.OnOwnGameBtnClickEvent.Hear(this, &HomeController::OnOwnGameBtn);
+  view.OnLeaguesBtnClickEvent.Hear(this, &HomeController::OnLeaguesBtn);
+  view.OnBtnFriendsClickEvent.Hear(this, &HomeController::OnBtnFriendsClick);
+  view.OnRegionBtnClickEvent.Hear(this, &HomeController::OnRegionBtn);
+  view.OnBtnDailyBonusClickEvent.Hear(this, &HomeController::OnBtnDailyBonusClick);
+  view.OnBtnWhatIsNewClickEvent.Hear(this, &HomeController::OnBtnWhatIsNewClick);
+  view.OnBtnMorkinsModeClickEvent.Hear(this, &HomeController::OnBtnMorkinsModeClick);
+  characterSwipeForRotation->OnCharacterAreaClick.Hear(this, &HomeController::OnEquipmentBtn);
+  photonConnection->_playerSettingsStorage->OnDataLoaded.Hear(this, &HomeController::UpdateView);
+  auto& login = PlayFabManager::Instance()->PlayFabLogin();
+  login.OnFriendsNotificationCountChanged.Hear(this, &HomeController::OnFriendsNotificationCountChanged);
+  HearTournament();
+  PlaceFigures();
+  OnFriendsNotificationCountChanged(login.FriendsNotificationCount);
+  UpdateView(PlayFabManager::Instance()->PlayerSettings());
+  UpdateRegionText();
+}
+
+void HomeController::_OnDisable() {
+  if (View()._characterOnLevel) View()._characterOnLevel->SetPosition(kOutOfSight);
+}
+
+// The one in the yard comes back; the other one waits where nobody sees it.
+void HomeController::PlaceFigures() {
+  if (const auto& main = View()._characterMain) {
+    main->Parent()->SetActive(true);
+    if (auto* switcher = Owner().Root().Get<PreviewCharacterPositionSwitcher>())
+      switcher->Switch("CharacterMain");
+  }
+  SceneObject* inYard = View()._characterOnLevel.Get();
+  if (!inYard) return;
+  characterSwipeForRotation->SetCharacter(inYard);
+  if (characterOnLevelPos) {
+    inYard->SetPosition(*characterOnLevelPos);
+  } else {
+    characterOnLevelPos = inYard->Position();
+  }
+}
+
+void HomeController::UpdateView(const std::shared_ptr<PlayerSettingsData>& settings) {
+  if (!settings) return;
+  View().UpdateNotificationView(*settings);
+  const bool tournament = settings->Tournament.TournamentMode();
+  View().CareerGO->SetActive(!tournament);
+  View().TournamentGO->SetActive(tournament);
+  View()._backgroundCanvas->SwitchTournamentBG(tournament);
+  View().btnMorkinsMode->interactable =
+      settings->Progress.TrainingCompleted || PlayFabManager::Instance()->GetStatistics("NumOfWins") > 0;
+}
+
+void HomeController::UpdateRegionText() {
+  View().regionText->text = ToUpper(EnumName(Rooms::PreferredRegion()));
+}
+
+void HomeController::OnFriendsNotificationCountChanged(int count) {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  View().friendsNotification->SetActive(count > 0 || (profile && profile->Progress.HasNewRecentPlayers));
+}
+
+// --- to the other pages ---
+
+MenuHUDView& HomeController::Menu() const {
+  return photonConnection->_menuHUDController->View();
+}
+
+template <class Page>
+void HomeController::LeaveFor(const Ref<Page>& page) {
+  if (!page) return;  // the menu lacks it
+  Owner().SetActive(false);
+  page->Owner().SetActive(true);
+}
+
+void HomeController::OnEquipmentBtn() {
+  if (!Menu()._loadoutController) return;
+  Menu()._loadoutController->UpdateCurrentLoadoutValue(-1, {}, false);
+  if (View().notification->ActiveSelf()) AnalyticsManager::Instance()->TrackTapNewSignalCustomize();
+  LeaveFor(Menu()._loadoutController);
+}
+void HomeController::OnOwnGameBtn() {
+  LeaveFor(Menu()._ownGameController);
+}
+void HomeController::OnLeaguesBtn() {
+  LeaveFor(Menu()._leaguesController);
+}
+void HomeController::OnBtnFriendsClick() {
+  LeaveFor(Menu()._friendsController);
+}
+
+// It lies over this page, which stays.
+void HomeController::OnBtnMorkinsModeClick() {
+  if (const auto& boards = Menu().leaderboardsSurvivalController) boards->View().Owner().SetActive(true);
+}
+
+void HomeController::OnRegionBtn() {
+  ShowPopup<PopupChangeRegionView>();
+}
+
+void HomeController::OnBtnDailyBonusClick() {
+  if (auto* popup = ShowPopup<PopupDailyBonusView>()) popup->OnUpdateView();
+}
+
+void HomeController::OnBtnWhatIsNewClick() {
+  if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupWhatIsNew>()) popup->Show({});
+}

@@ -1,0 +1,130 @@
+// The tournament on the menu's first page: what is offered, how long it still runs, and where the player
+// stands.
+#include "engine/base/clock.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization_text.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/home/home.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/tournament/game_mode_popup.h"
+#include "game/tournament/leaderboards_tournament.h"
+#include "game/tournament/tournament_badge.h"
+#include "game/tournament/tournament_entry.h"
+#include "game/tournament/tournament_popups.h"
+#include "game/tournament/tournament_results.h"
+
+namespace {
+
+constexpr const char* kTimer = "GameModeActiveTimer";
+constexpr int kOfferedFromLaunch = 2;
+
+}
+
+void HomeController::HearTournament() {
+  HomeView& view = View();
+  view.OnTournamentInfoBtnClickEvent.Hear(this, &HomeController::OnTournamentInfoBtnClick);
+  view.OnTournamentLeaderboardBtnClickEvent.Hear(this, &HomeController::OnTournamentLeaderboardBtnClick);
+  view.OnTournamentRewardsBtnClickEvent.Hear(this, &HomeController::OnTournamentRewardsBtnClick);
+  if (!gameOnManager) return OnLeaderboardInfoUpdated({});
+  gameOnManager->OnTournamentInfoUpdated.Hear(this, &HomeController::OnTournamentInfoUpdated);
+  gameOnManager->OnLeaderboardInfoUpdated.Hear(this, &HomeController::OnLeaderboardInfoUpdated);
+  OnTournamentInfoUpdated(gameOnManager->currentTournamentInfo);
+  OnLeaderboardInfoUpdated(gameOnManager->leaderboardInfo);
+}
+
+// --- what is offered ---
+
+void HomeController::OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& info) {
+  CancelGameModeActiveTimer();
+  const bool open = info && info->UntilEnd() >= TimeSpan();
+  View().GameModeActiveButton->SetActive(open);
+  View().GameModeInactiveButton->SetActive(!open);
+  if (!info) return;
+  View().TournamentName->With<LocalizationTextUI>().SetLocalizationKey(info->title);
+  prizes = PrizesOf(info);
+  ShowPrize(0);
+  if (!open) return;
+  ShowLive(info->UntilStart() <= TimeSpan());
+  StartTimer(kTimer, 0, 1, &HomeController::GameModeActiveTimer);
+  OfferGameMode();
+}
+
+// Popups over other pages show these times, too, so it goes on while the page is hidden.
+void HomeController::GameModeActiveTimer() {
+  const auto info = gameOnManager ? gameOnManager->currentTournamentInfo : nullptr;
+  if (!info) return;
+  const bool live = info->UntilStart() <= TimeSpan();
+  ShowLive(live);
+  if (!live) {
+    View().GameModeActiveUpcomingTime->text = kv_UtilityHelper::GetTimeFormatD(info->UntilStart());
+  } else if (info->UntilEnd() >= TimeSpan()) {
+    const std::string left = kv_UtilityHelper::GetTimeFormatD(info->UntilEnd());
+    for (const auto& time : View().liveTimes) time->text = left;
+  } else {
+    OnTournamentInfoUpdated({});
+  }
+}
+
+void HomeController::CancelGameModeActiveTimer() {
+  StopTimer(kTimer);
+}
+
+void HomeController::ShowLive(bool live) {
+  View().GameModeBadgeLive->SetActive(live);
+  View().GameModeBadgeUpcoming->SetActive(!live);
+}
+
+// Once in each run, but not to who has only just come.
+void HomeController::OfferGameMode() {
+  if (!std::exchange(showPopupGameMode, false) ||
+      AnalyticsManager::Instance()->LaunchCount() < kOfferedFromLaunch)
+    return;
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupGameModeView>();
+  if (!popup || popup->Owner().ActiveSelf()) return;
+  popup->gameOnManager = gameOnManager;
+  popup->photonConnection = photonConnection;
+  popup->Owner().SetActive(true);
+}
+
+// --- its prizes ---
+
+void HomeController::ShowNextTournamentItem() {
+  if (!prizes.empty()) ShowPrize((shownPrize + 1) % prizes.size());
+}
+
+void HomeController::ShowPrize(std::size_t number) {
+  shownPrize = number;
+  if (number < prizes.size()) OnUpdateTournamentRewardsItem.Raise(prizes[number]);
+}
+
+// --- where the player stands ---
+
+void HomeController::OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderboard& info) {
+  leaderboardsAvailable = info != nullptr;
+  View().badge->Show(info.get());
+}
+
+void HomeController::OnTournamentLeaderboardBtnClick() {
+  const auto& board = Menu().leaderboardsTournamentController;
+  if (leaderboardsAvailable && board) {
+    board->View().Owner().SetActive(true);
+  } else {
+    ShowPopup<PopupTournamentBecomeMember>();
+  }
+}
+void HomeController::OnTournamentRewardsBtnClick() {
+  ShowPopup<PopupTournamentRewardsView>();
+}
+void HomeController::OnTournamentInfoBtnClick() {
+  ShowPopup<PopupTournamentInfoView>();
+}
+
+// --- into a tournament, and back ---
+
+// Whoever is in a tournament that can't be reached any more still finds the way out.
+void HomeController::OnGameModeBtnClick() {
+  TournamentEntry::Press(gameOnManager, photonConnection);
+}

@@ -1,0 +1,41 @@
+// A new level, and what it has brought: once for each level that a match has won, one after the other. What
+// the levels have opened comes with the last one.
+#pragma once
+
+#include "engine/base/fields.h"
+#include "game/menu/home/item_card.h"
+#include "game/menu/rows.h"
+#include "game/menu/shell/shell_popups.h"
+
+class ScrollBar;
+class ScrollView;
+
+class PopupNewExperienceLevelView : public HidingPopupView {
+ public:
+  Ref<Text> CurLevelText, CurTotalProgressText, NeededTotalProgressText, NextLevelText;
+  Ref<ScrollBar> progressBar;
+  Ref<ScrollView> scroll;
+  Ref<SceneObject> maskGradients;  // tells that the row of cards goes on
+  Rows<ItemCardUnlock> cards;
+
+  // Set by the hub.
+  OrderedMap<std::string, int> vc;  // this level's reward: the currency's code and the amount
+  bool ShowNewLeaguePopup = false, canShowPopupTournamentUnlocked = false;
+  int NewExperienceLevelCounter = 0;    // further levels that follow
+  std::function<void()> LevelUpReward;  // asks for the next level's reward
+
+  void Close() override;
+  void ShowCards();
+
+  FIELDS(PopupNewExperienceLevelView, CurLevelText, CurTotalProgressText, NeededTotalProgressText,
+         NextLevelText, progressBar, scroll, maskGradients)
+
+ protected:
+  void WhenEnabled() override;
+
+ private:
+  void UpdateLevel();
+  std::vector<ItemCardUnlock::Card> Cards() const;
+  Routine ShowItemsAnimation();
+  void ShowNext();
+};

@@ -1,0 +1,24 @@
+#include "game/menu/loadout/boost_tile.h"
+
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/menu/shop/countdown.h"
+#include "game/menu/shop/running_boost.h"
+
+// Bought ones lie in the inventory, others are kept in the profile.
+DateTime EquipmentLoadoutBoostTile::End() const {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto state =
+      profile ? profile->Items.Get(type == BoostTypes::Dmg ? "BoostDamage" : "BoostExperience") : nullptr;
+  const DateTime given = kv_UtilityHelper::GetDateTime(state ? state->Timestamp : 0);
+  const InventoryItem* bought = RunningBoost(type);
+  return bought ? std::max(*bought->Expiration, given) : given;
+}
+
+void EquipmentLoadoutBoostTile::UpdateView() {
+  const DateTime end = End();
+  const bool isRunning = TimeLeft(end) > TimeSpan();
+  activeState->SetActive(isRunning);
+  inactiveState->SetActive(!isRunning);
+  if (isRunning) StartRoutine(CountDown(countdown, end, IfAlive(this, [this] { UpdateView(); })));
+}

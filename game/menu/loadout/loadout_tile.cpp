@@ -1,0 +1,157 @@
+#include "game/menu/loadout/loadout_tile.h"
+
+#include "engine/base/names.h"
+#include "engine/base/text.h"
+#include "engine/storage/picture.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/backend/catalogue/find_item.h"
+#include "game/backend/catalogue/weapon_factory.h"
+#include "game/backend/character/customization.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/menu/equipment/item_progress.h"
+#include "game/menu/equipment/item_widgets.h"
+
+namespace {
+
+std::shared_ptr<PlayerSettingsData> Profile() {
+  return PlayFabManager::Instance()->PlayerSettings();
+}
+
+std::shared_ptr<PlayerSettingsData::LoadoutData> LoadoutAt(int index) {
+  const auto profile = Profile();
+  return profile && index >= 0 && index < std::ssize(profile->Loadouts) ? profile->Loadouts[index] : nullptr;
+}
+
+using Signal = void (AnalyticsManager::*)();
+struct Signals {
+  Signal shown, tapped;
+};
+constexpr Signals kSignals[] = {  // by slot
+    {&AnalyticsManager::TrackNewSignalWeapon, &AnalyticsManager::TrackTapNewSignalWeapon},
+    {&AnalyticsManager::TrackNewSignalMeleeWeapon, &AnalyticsManager::TrackTapNewSignalMeleeWeapon},
+    {&AnalyticsManager::TrackNewSignalArmorChest, &AnalyticsManager::TrackTapNewSignalArmorChest},
+    {&AnalyticsManager::TrackNewSignalArmorLeg, &AnalyticsManager::TrackTapNewSignalArmorLeg}};
+
+}
+
+std::shared_ptr<CustomizationCharacter> CharacterOfLoadout(const PlayerSettingsData::LoadoutData& loadout) {
+  const auto look = Customization::DeserializeSet(loadout.CustomizationSet);
+  return look ? Customization::CharacterOf(*look) : nullptr;
+}
+
+void EquipmentLoadoutTile::WhenCreated() {
+  rarityView = Owner().GetBelow<RarityView>(true);
+}
+
+void EquipmentLoadoutTile::UpdateWeapon(int curLoadout) {
+  const auto loadout = LoadoutAt(curLoadout);
+  if (!loadout) return;
+  int gunID = loadout->Melee;
+  if (type == Type::PrimaryWeapon) {
+    gunID = loadout->PrimaryWeaponID;
+    const bool isInBetween = gunID == loadout->Melee || gunID == loadout->Grenade;
+    if (!isInBetween) lastPrimaryWeaponID = gunID;
+    if (lastPrimaryWeaponID >= 0) gunID = lastPrimaryWeaponID;
+  }
+  const auto gun = FindItem<GunInitSettings>(gunID);
+  const auto state = Profile()->WeaponOf(gunID);
+  if (!gun || !state) return;
+  Show({gun->GunName, gun->Rarity, static_cast<int>(gun->Upgrade.size()),
+        ItemProgress::HasAllForUpgrade(*gun, *state)},
+       *state, state->TrialTimestamp > 0);
+  previewIcon->sprite = WeaponFactory::GetPreviewGunSprite(gun->PreviewIcon);
+  UpdateNotification(curLoadout);
+}
+
+void EquipmentLoadoutTile::UpdateArmor(const CustomizationSet& data, int curLoadout) {
+  const auto loadout = LoadoutAt(curLoadout);
+  const auto character = loadout ? Customization::CharacterOf(data) : nullptr;
+  if (!character) return;
+  const std::string armorUid = loadout->ArmorSet.Get(std::string(EnumName(type)));
+  const auto state = Profile()->Items.Get(armorUid);
+  const auto& pieces = (type == Type::BodyArmor ? character->BodyArmor : character->LegsArmor).Items;
+  const auto piece =
+      std::find_if(pieces.begin(), pieces.end(), [&](const auto& one) { return one->Uid == armorUid; });
+  if (!state || piece == pieces.end()) return;
+  const BodyPartItem& info = **piece;
+  const bool onTrial = state->TrialTimestamp > 0 && !ItemProgress::IsOver(state->TrialTimestamp);
+  Show({info.Name, info.Rarity, static_cast<int>(info.Upgrade.size()),
+        ItemProgress::HasAllForUpgrade(info, *state)},
+       *state, onTrial);
+  UpdateNotification(curLoadout);
+  if (info.PreviewIcon.empty()) return;
+  previewIcon->sprite = Resources::Load<Sprite>("Textures/GUI/Images_Items/" +
+                                                kv_UtilityHelper::CheckIconFormat(info.PreviewIcon));
+}
+
+// In tournaments nothing is on trial, and upgrades don't count.
+void EquipmentLoadoutTile::Show(const Item& item, const BaseItemState& state, bool onTrial) {
+  const bool isTournament = Profile()->Tournament.TournamentMode();
+  const auto& shown = isTournament ? defaultStatus : StatusOf(item, state, onTrial);
+  const bool isTrial = &shown == &trialStatus;
+  for (const auto* status : {&defaultStatus, &readyStatus, &upgradingStatus, &trialStatus}) {
+    const bool isShown = status == &shown && !isTournament && (isTrial || item.levels > 0);
+    if (status->statusObject) status->statusObject->SetActive(isShown);
+  }
+  countdown = shown.countdownText;
+  endsAt = isTrial ? state.TrialTimestamp : &shown == &upgradingStatus ? state.Timestamp : 0;
+  shown.upgradeLevelText->text = ToText(isTrial ? item.levels : state.UpgradeLevel);
+  if (itemName) itemName->text = ToUpper(Localization::GetValue(item.name, {}));
+  if (rarityView) rarityView->UpdateView(item.rarity);
+}
+
+auto EquipmentLoadoutTile::StatusOf(const Item& item, const BaseItemState& state, bool onTrial) const
+    -> const EquipmentLoadoutTileStatus& {
+  if (upgradingStatus.statusObject && state.Timestamp > 0) return upgradingStatus;
+  if (onTrial) return trialStatus;
+  return readyStatus.statusObject && item.isReady ? readyStatus : defaultStatus;
+}
+
+// What has run out is ended from the hub. In a match it stays until the menu is back.
+void EquipmentLoadoutTile::EachFrame() {
+  if (endsAt <= 0) return;
+  countdown->text = ItemProgress::TimeLeft(endsAt);
+  if (upgradingStatus.statusObject && ItemProgress::IsOver(endsAt)) ItemProgress::EndWhatIsOver();
+}
+
+// --- what wants his attention ---
+
+int EquipmentLoadoutTile::CountOfWanted(const std::string& universeName, Type type) {
+  const auto profile = Profile();
+  const auto characters = Customization::CharacterData();
+  if (!profile || !characters) return 0;
+  std::set<ItemProgress::Id> wanted;  // characters share things
+  const auto look = [&](const ItemProgress::Id& id, const auto& item, const auto& state) {
+    if (item && state && ItemProgress::WantsAttention(*item, *state)) wanted.insert(id);
+  };
+  for (const auto& character : characters->Characters) {
+    if (character->UniverseName != universeName) continue;
+    if (type == Type::BodyArmor || type == Type::LegsArmor) {
+      for (const auto& piece : (type == Type::BodyArmor ? character->BodyArmor : character->LegsArmor).Items)
+        look(piece->Uid, piece, profile->Items.Get(piece->Uid));
+    } else {
+      for (const auto& gun :
+           (type == Type::PrimaryWeapon ? character->PrimaryWeapon : character->Melee).Items)
+        look(gun.GunID, FindItem<GunInitSettings>(gun.GunID), profile->WeaponOf(gun.GunID));
+    }
+  }
+  return static_cast<int>(wanted.size());
+}
+
+void EquipmentLoadoutTile::UpdateNotification(int curLoadout) {
+  if (!notification || Profile()->Tournament.TournamentMode()) return;
+  const auto character = CharacterOfLoadout(*LoadoutAt(curLoadout));
+  if (!character) return;
+  const int count = CountOfWanted(character->UniverseName, type);
+  notification->SetActive(count > 0);
+  notificationCount->text = ToText(count);
+  if (count > 0) std::invoke(kSignals[static_cast<int>(type)].shown, AnalyticsManager::Instance());
+}
+
+void EquipmentLoadoutTile::OnClick() const {
+  if (notification && notification->Active())
+    std::invoke(kSignals[static_cast<int>(type)].tapped, AnalyticsManager::Instance());
+}

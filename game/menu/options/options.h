@@ -1,0 +1,54 @@
+// The options: the first page leads to controls, sound and display, language and more.
+#pragma once
+
+#include "game/menu/options/on_off.h"
+#include "game/menu/options/options_page.h"
+#include "game/menu/shell/menu_page.h"
+
+class MainSceneConnection;
+class PlayerProfileController;
+
+class OptionsView : public MenuPageView {
+ public:
+  Ref<SceneObject> optionsMainController;
+  std::vector<Ref<OptionsPageView>> pages;
+};
+
+class OptionsController : public UIController<OptionsView> {
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  void OnBtnBackClick();  // closes the open page, else the options
+};
+
+// The first page.
+class OptionsMainView : public UIView {
+ public:
+  Ref<OptionsController> optionsController;
+  Ref<SceneObject> controlsPage, soundPage, languagePage, infoPage;
+  OnOff notification;
+
+  Event<Ref<SceneObject>> OnBtnPageClickEvent;
+  Event<> OnBtnPlayerProfileClickEvent, OnBtnTutorClickEvent, OnBtnCustomerClickEvent;
+  Event<bool> OnSwitchNotificationEvent;
+
+  void OnBtnPageClick(Ref<SceneObject> page) { OnBtnPageClickEvent.Raise(page); }
+  void OnBtnPlayerProfileClick() { OnBtnPlayerProfileClickEvent.Raise(); }
+  void OnBtnTutorClick() { OnBtnTutorClickEvent.Raise(); }
+  void OnBtnCustomerClick() { OnBtnCustomerClickEvent.Raise(); }
+  void OnSwitchNotification(bool state) { OnSwitchNotificationEvent.Raise(state); }
+};
+
+class OptionsMainController : public UIController<OptionsMainView> {
+ protected:
+  void _OnEnable() override;
+
+ private:
+  void OnBtnPageClick(const Ref<SceneObject>& page);
+  void OnBtnPlayerProfileClick();
+  void OnBtnTutorClick();
+  void OnBtnCustomerClick();  // a letter to the support, with what it needs to know
+  void OnSwitchNotification(bool state);
+};

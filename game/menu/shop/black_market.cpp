@@ -1,0 +1,189 @@
+#include "game/menu/shop/black_market.h"
+
+#include "engine/base/random.h"
+#include "engine/ui/button.h"
+#include "game/backend/catalogue/find_item.h"
+#include "game/backend/inventory/wallet.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/core/app_model.h"
+#include "game/framework/platform/platform_util.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/equipment/item_progress.h"
+#include "game/menu/equipment/paying.h"
+#include "game/menu/shop/countdown.h"
+#include "game/menu/store/buy_controller.h"
+#include "game/menu/store/reward_item_data.h"
+#include "game/menu/store/rewarded_video.h"
+
+namespace {
+
+const TimeSpan kFreeRefreshPeriod = TimeSpan::FromHours(24);
+
+PlayFabStore& Backend() {
+  return PlayFabManager::Instance()->PlayFabStore();
+}
+Wallet& OwnWallet() {
+  return *AppController::Instance()->Model()->Wallet();
+}
+
+// --- the goods ---
+
+bool IsBuilt(const ItemProgress::Id& id) {
+  const auto state = ItemProgress::StateOf(id);
+  return state && state->Assembled;
+}
+
+bool IsOwned(const std::string& itemId) {
+  if (Backend().HasItemInInventoty(itemId)) return true;
+  const auto gun = FindItem<GunInitSettings>(itemId);
+  return gun ? IsBuilt(gun->GunID) : IsBuilt(itemId);
+}
+
+// None: the catalogue doesn't know it.
+std::shared_ptr<ShopItemsData> GoodOf(const std::string& id) {
+  const std::string blueprint = id == "blueprints" ? OwnWallet().GetActualBlueprintId() : "";
+  const bool isBlueprint = !blueprint.empty();
+  const std::string offered = id == "blueprints" && !isBlueprint ? "parts_pack_tiny" : id;
+  const CatalogItem* item = Backend().GetItemFromCatalog(offered);
+  auto good = Describe({isBlueprint ? blueprint : offered, "",
+                        isBlueprint ? CratesSlotTypes::Blueprint : CratesSlotTypes::None, 1});
+  if (!item || !good) return nullptr;
+  good->type = isBlueprint ? "Blueprint" : FindItem<GunInitSettings>(offered) ? "Weapon" : item->ItemClass;
+  good->Tag = "BlackMarket";
+  good->marketItem = id;
+  good->CurrencyPrices = item->VirtualCurrencyPrices;
+  if (const auto pack = FindItem<ConsumableInitSettings>(offered)) {
+    good->packItemID = pack->packItemID;
+    good->packItemCount = pack->packItemCount;
+  }
+  return good;
+}
+
+// The one that he has today.
+std::shared_ptr<ContainerInitSettings> HeldContainer() {
+  for (const InventoryItem& item : Backend().UserInventory()) {
+    const bool isOver = item.Expiration && *item.Expiration <= Backend().UtcNow();
+    const auto container = isOver ? nullptr : FindItem<ContainerInitSettings>(item.ItemId);
+    if (container && container->isBlackMarket) return container;
+  }
+  return nullptr;
+}
+
+}
+
+void BlackMarketItem::OnFillItem(const std::string& id, bool isBought) {
+  const auto good = GoodOf(id);
+  Owner().SetActive(bool(good));
+  if (!good) return;
+  look->OnFillItem(*good);
+  _buyController->Offer(good);
+  _buyController->SetIsBought(isBought || IsOwned(good->itemID));
+}
+
+// --- the container ---
+
+void BlackMarketController::_OnEnable() {
+  View().OnBlackMarketBtnRefreshClickEvent.Hear(this, &BlackMarketController::OnBlackMarketRefreshBtn);
+  View().OnBlackMarketBtnAdsClickEvent.Hear(this, &BlackMarketController::OnBlackMarketAdsBtn);
+  GetLoadedData();
+}
+
+void BlackMarketController::GetLoadedData() {
+  const auto container = HeldContainer();
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!profile) return;
+  if (!container) return AddNewContainer(false);
+  profile->Progress.CurBMContainer.AddContainer(container->ItemId, *container->Items);
+  OwnWallet().PushProgress();
+  CreateContainerItems(container->ItemId);
+  const BlackMarketView& view = View();
+  view.containerName->SetLocalizationKey(container->DisplayName);
+  view.BtnFreeUnlock->SetActive(profile->Progress.FreeBMRefreshTime <= Backend().UtcNow());
+  const auto* held = Backend().GetItemFromInventory(container->ItemId);
+  StopRoutines();
+  if (ActiveAndEnabled() && held->Expiration)
+    StartRoutine(
+        CountDown(view.TimeTextRemain, *held->Expiration, IfAlive(this, [this] { GetLoadedData(); })));
+}
+
+void BlackMarketController::CreateContainerItems(const std::string& containerId) {
+  const auto& ids = *FindItem<ContainerInitSettings>(containerId)->Items;
+  const auto& left = PlayFabManager::Instance()->PlayerSettings()->Progress.CurBMContainer.Items;
+  const auto isBought = [&](const std::string& id) {
+    return !left || std::ranges::find(*left, id) == left->end();
+  };
+  std::vector<std::vector<std::string>> lines(View().lines.size());
+  for (std::size_t i = 0; i < ids.size(); ++i)
+    lines[std::min(i / HorizontalItems, lines.size() - 1)].push_back(ids[i]);
+  for (std::size_t i = 0; i < lines.size(); ++i) {
+    View().lines[i].Fit(
+        lines[i], [&](BlackMarketItem& tile, const std::string& id) { tile.OnFillItem(id, isBought(id)); });
+  }
+}
+
+std::string BlackMarketController::AnotherContainer() const {
+  const std::string& last = PlayFabManager::Instance()->PlayerSettings()->Progress.CurBMContainer.ContainerId;
+  std::vector<std::string> others;
+  for (const auto& container : AllItems<ContainerInitSettings>()) {
+    if (container->isBlackMarket && container->ItemId != last) others.push_back(container->ItemId);
+  }
+  return others.empty() ? "" : Random::Shared().Pick(others);
+}
+
+// --- other goods ---
+
+void BlackMarketController::SetWaiting(bool waits) {
+  isAdding = waits;
+  View().btnRefresh->interactable = !waits;
+  auto* hub = Owner().Root().Get<MainSceneConnection>();
+  if (hub && ActiveAndEnabled()) hub->ShowPending(waits);
+}
+
+void BlackMarketController::AddNewContainer(bool replaces) {
+  const std::string next = AnotherContainer();
+  if (isAdding || next.empty()) return;
+  SetWaiting(true);
+  const auto answered = [this](bool isAdded) {
+    return IfAlive(this, [this, isAdded] { OnContainerAdded(isAdded, "alert_add_new_fail_title"); });
+  };
+  Backend().BlackMarketAddNew(next, answered(true), answered(false), replaces);
+}
+
+// A failed request may have been carried out all the same: the new goods are there then.
+void BlackMarketController::OnContainerAdded(bool isAdded, const char* failureKey) {
+  const std::string before =
+      PlayFabManager::Instance()->PlayerSettings()->Progress.CurBMContainer.ContainerId;
+  Backend().GetCombinedInfo(IfAlive(this, [this, isAdded, failureKey, before](bool) {
+    SetWaiting(false);
+    const auto held = HeldContainer();
+    if (held) GetLoadedData();
+    if (!isAdded && ActiveAndEnabled() && (!held || held->ItemId == before))
+      PlatformUtil::ShowAlert("", Localization::GetValue(failureKey, {}));
+  }));
+}
+
+void BlackMarketController::OnBlackMarketRefreshBtn() {
+  const std::string next = AnotherContainer();
+  if (isAdding || next.empty() || !CanPay(refreshGolds, "OnBlackMarketRefreshBtn()")) return;
+  SetWaiting(true);
+  const auto answered = [this](bool isBought) {
+    return IfAlive(this, [this, isBought] { OnContainerAdded(isBought, "alert_refresh_fail_title"); });
+  };
+  PlayFabManager::Instance()->BuyItem(next, PlayerCurrencyType::Golds, refreshGolds, answered(true),
+                                      answered(false));
+  AnalyticsManager::Instance()->TrackPurchase("BM refresh");
+}
+
+void BlackMarketController::OnBlackMarketAdsBtn() {
+  if (!isAdding) PayByVideo(IfAlive(this, [this] { OnFreeRefresh(); }));
+}
+
+void BlackMarketController::OnFreeRefresh() {
+  auto& progress = PlayFabManager::Instance()->PlayerSettings()->Progress;
+  progress.FreeBMRefreshTime = Backend().UtcNow() + kFreeRefreshPeriod;
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(progress), true);
+  AddNewContainer(true);
+}

@@ -1,0 +1,113 @@
+#include "game/menu/shop/in_focus.h"
+
+#include "engine/scene/template.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/weapon_factory.h"
+#include "game/backend/character/player_settings_storage.h"
+#include "game/backend/inventory/wallet.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/equipment/gun_preview.h"
+#include "game/menu/shop/pack_offers.h"
+#include "game/menu/store/buy_controller.h"
+
+namespace {
+
+constexpr const char* kWhenAllIsOwned = "kestrunShooter_weapon_38";
+
+const CatalogItem* InCatalogue(const std::string& id) {
+  return PlayFabManager::Instance()->PlayFabStore().GetItemFromCatalog(id);
+}
+Wallet& OwnWallet() {
+  return *AppController::Instance()->Model()->Wallet();
+}
+std::optional<GunInitSettings> GunOf(const CatalogItem& item) {
+  return item.CustomData.empty() ? std::nullopt : ReadJson<GunInitSettings>(item.CustomData, item.ItemId);
+}
+
+}
+
+void InFocusController::_OnEnable() {
+  Owner().Root().Get<MainSceneConnection>()->_playerSettingsStorage->OnDataLoaded.Hear(
+      this, &InFocusController::GetLoadedData);
+  View().OnGetInPackClickEvent.Hear(this, &InFocusController::OnGetInPack);
+  GetLoadedData();
+}
+
+void InFocusController::GetLoadedData() {
+  const PackInitSettings* list = FindPack("MainMenuInFocus");
+  if (!list) return;
+  for (const std::string& id : list->Items) {
+    const Offer offer = FindOffer(id);
+    if (offer.item && !IsOwned(offer)) return CreateItem(offer);
+  }
+  if (const CatalogItem* last = InCatalogue(kWhenAllIsOwned)) CreateItem({last});
+}
+
+InFocusController::Offer InFocusController::FindOffer(const std::string& id) {
+  const CatalogItem* item = InCatalogue(id);
+  if (!item || item->ItemClass != "Skin") return {item};
+  return {InCatalogue(OwnWallet().GetItemIdBySkinId(id)), item};
+}
+
+// What is no gun has no owner here.
+bool InFocusController::IsOwned(const Offer& offer) {
+  const auto gun = GunOf(*offer.item);
+  if (!gun) return false;
+  if (offer.skin) {
+    const auto lacking = OwnWallet().GetActualSkinIdsByWeaponId(offer.item->ItemId);
+    return std::ranges::find(lacking, offer.skin->ItemId) == lacking.end();
+  }
+  return OwnWallet().HaveWeaponById(gun->GunID) || OwnWallet().HaveWeaponByItemId(offer.item->ItemId);
+}
+
+void InFocusController::CreateItem(const Offer& offer) {
+  const CatalogItem& named = offer.skin ? *offer.skin : *offer.item;
+  wanted = named.ItemId;
+  View().Name->SetLocalizationKey(named.DisplayName);
+  View().Desc->SetLocalizationKey(named.Description);
+  if (const auto gun = GunOf(*offer.item)) ShowPreview(*gun, offer);
+  ShowButton(offer);
+}
+
+void InFocusController::ShowPreview(const GunInitSettings& gun, const Offer& offer) {
+  SceneObject& container = *View().PreviewContainer;
+  for (SceneObject* old : std::vector(container.Children())) Destroy(old);
+  const auto model = WeaponFactory::GetPreviewGun(gun.GunID);
+  if (!model) return;
+  SceneObject& shown = Instantiate(*model, &container);
+  View().DragWeaponPreview->SetPreview(&shown);
+  GunPreview* preview = View().DragWeaponPreview->GetPreview();
+  if (!preview) return;
+  SkinDataItem skin;
+  if (offer.skin) {
+    skin = ReadJson<SkinDataItem>(offer.skin->CustomData, offer.skin->ItemId).value_or(skin);
+    skin.Uid = offer.skin->ItemId;
+  } else if (!gun.Skins.empty()) {
+    skin.Uid = gun.Skins.front();
+  }
+  preview->UpdateView(gun.GunID, skin);
+}
+
+void InFocusController::ShowButton(const Offer& offer) {
+  InFocusView& view = View();
+  auto item = std::make_shared<ShopItemsData>();
+  if (offer.skin) item->CurrencyPrices = offer.skin->VirtualCurrencyPrices;
+  const bool isConsumable = offer.item->ItemClass == "Medikit" || offer.item->ItemClass == "Grenade";
+  const bool isForSale = !isConsumable && item->Price();
+  view._btnGetInCrates->SetActive(isConsumable);
+  view._btnGetInPack->SetActive(!isConsumable && !isForSale);
+  view._buyController->Owner().SetActive(isForSale);
+  if (!isForSale) return;
+  item->type = item->packItemID = "Skin";
+  item->packItemCount = 1;
+  item->itemID = offer.skin->ItemId;
+  item->skinID = offer.item->ItemId;
+  view._buyController->CanBought = false;
+  view._buyController->Offer(item);
+}
+
+void InFocusController::OnGetInPack() {
+  ShowPackWith(wanted);
+}

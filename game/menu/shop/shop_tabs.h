@@ -1,0 +1,100 @@
+// What the shop's tabs sell. Each fills its rows when it is opened, and again when something has been bought.
+#pragma once
+
+#include "game/menu/rows.h"
+#include "game/menu/shop/currency_item.h"
+#include "game/menu/store/shop_items_data.h"
+
+class AdFreeCrate;
+class RarityView;
+class ScrollView;
+
+// --- money ---
+
+class CurrencyTab : public Component {
+ public:
+  Rows<CurrencyItem> golds, credits;
+
+ protected:
+  void WhenEnabled() override;
+};
+
+// --- boosts ---
+
+class BoostsItem : public Component {
+ public:
+  Ref<LocalizationTextUI> _title, _description;
+  Ref<Text> _time;  // in hours
+  Ref<Image> _image;
+  Ref<::BuyController> _buyController;
+
+  void OnFillItem(const BoostInitSettings& boost);
+};
+
+class BoostsTab : public Component {
+ public:
+  Ref<BoostsItem> _boostsItemPack;  // both kinds at once
+  Rows<BoostsItem> ExpRow, DmgRow;
+
+ protected:
+  void WhenEnabled() override;
+};
+
+// --- crates ---
+
+class CrateItem : public Component {
+ public:
+  Ref<LocalizationTextUI> _title, _description;
+  Ref<Image> _image;
+  Ref<::RarityView> rarityView;
+  Ref<SceneObject> _blueprintItem, comingSoon;  // how many blueprints it may hold; it isn't sold yet
+  Ref<Text> blueprintCount;
+  Ref<::BuyController> _buyController;
+
+  void OnFillItem(const std::shared_ptr<CrateInitSettings>& crate);
+
+ protected:
+  void WhenEnabled() override;
+
+ private:
+  void OnBtnBuyClick();
+  CratesContainerType containerType = CratesContainerType::None;
+};
+
+class CratesTab : public Component {
+ public:
+  Ref<CrateItem> free;           // paid by a video
+  Rows<CrateItem> upper, lower;  // ordered by their rank, one above the other
+
+ protected:
+  void WhenEnabled() override;
+};
+
+// --- packs ---
+
+class PacksItem : public Component {
+ public:
+  Ref<LocalizationTextUI> _title, _desc;
+  Ref<Image> _image;
+  Ref<::RarityView> rarityView;
+  Ref<SceneObject> money;
+  Ref<Text> golds, credits;
+  Ref<::BuyController> _buyController;
+
+  void OnFillItem(const PackInitSettings& pack);
+  void OnShowInfoClick();
+
+ private:
+  std::shared_ptr<ShopItemsData> offer;
+};
+
+class PacksTab : public Component {
+ public:
+  Rows<PacksItem> packs;
+
+ protected:
+  void WhenEnabled() override;
+
+ private:
+  void Fill();
+};

@@ -1,0 +1,38 @@
+// The store's first page: what is offered today, what the player has for upgrades, and the way to each
+// section.
+#pragma once
+
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/menu_page.h"
+#include "game/menu/shop/shop.h"
+
+class StoreMainPageView : public MenuPageView {
+ public:
+  Event<ShopTab> OnBtnSectionClickEvent;
+
+  Ref<ShopController> _shopController;
+  Ref<Text> TimeTextRemain;  // until the black market has other goods
+  Ref<SceneObject> CareerHint, TournamentHint;
+  DataItemInfo parts, weaponKits, armorKits;
+
+  void OnBtnSectionClick(ShopTab tab) { OnBtnSectionClickEvent.Raise(tab); }
+  void UpdateProgressInfo();
+
+ protected:
+  void WhenEnabled() override { UpdateProgressInfo(); }
+};
+
+class StoreMainPageController : public UIController<StoreMainPageView> {
+ public:
+  Ref<SceneObject> PreviousPage;  // where the way back leads; none: home
+
+  void ShowSection(ShopTab tab);
+
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  void ShowContainerTime();
+  void OnShopBackBtn();
+};

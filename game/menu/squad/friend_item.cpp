@@ -1,0 +1,123 @@
+#include "game/menu/squad/friend_item.h"
+
+#include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/social/facebook_controller.h"
+#include "game/match_ui/player_sign.h"
+#include "game/menu/social/player_profile.h"
+#include "game/menu/squad/match_lobby.h"
+
+using namespace MatchLobby;
+
+static constexpr float kAnswerSeconds = 10;  // then he can be asked again
+
+// --- who he is ---
+
+void FriendItem::UpdateView(const PlayFabLogin::PlayFabFriendInfo& player, MatchLobbyController& lobby) {
+  matchLobbyController = &lobby;
+  playFabId = player.PlayFabId;
+  SetName(player.Name);
+  fbIcon->SetActive(player.isFBFriend);
+  SetAvatar(player.AvatarUrl);
+}
+
+void FriendItem::UpdateView(const AnotherPlayerInfo& player) {
+  if (!player.KillSign.empty()) ShowKillSign(killsignIcon, player.KillSign, player.KillSignColor);
+  if (!player.AvatarUrl.empty() && player.AvatarUrl != avatarUrl) SetAvatar(player.AvatarUrl);
+  if (!player.Name.empty()) SetName(player.Name);
+}
+
+void FriendItem::SetName(const std::string& name) {
+  nickname = name;
+  ShowName(nickNameText, name);
+}
+
+// Until the picture has come, the kill sign stays.
+void FriendItem::SetAvatar(const std::string& url) {
+  avatarUrl = url;
+  ShowPicture(nullptr);
+  if (!url.empty()) FacebookController::Instance()->LoadFacebookProfilePicture(url, false, false);
+}
+
+void FriendItem::ShowPicture(const std::shared_ptr<Texture>& picture) {
+  ShowProfilePicture(picture, fbProfilePicture, fbProfilePictureMask, killsignIcon);
+}
+
+void FriendItem::OnMoreOptionsClick() {
+  ShowPlayerProfile(playFabId);
+}
+
+// --- whether he can come ---
+
+bool FriendItem::TryUpdateOnlineStatus() const {
+  if (playFabId.empty()) return false;
+  PlayFabManager::Instance()->PlayFabLogin().UserOnlineStatus(playFabId);
+  return true;
+}
+
+void FriendItem::UpdateOnlineStatus(bool online) {
+  onlineStatus->SetActive(online);
+  offlineStatus->SetActive(!online);
+  if (std::exchange(isOnline, online) != online) {
+    const auto& rows = Owner().Parent()->Children();
+    const auto isOtherOnline = [this](const SceneObject* one) {
+      const auto* row = one->Get<FriendItem>();
+      return row && row != this && row->isOnline;
+    };
+    Owner().SetSiblingIndex(static_cast<int>(std::count_if(rows.begin(), rows.end(), isOtherOnline)));
+  }
+  ActiveStateChanged(isActive, online && waiting);
+}
+
+void FriendItem::ActiveStateChanged(bool active, bool isAsked) {
+  isActive = active;
+  waiting = isAsked;
+  waitingForResponse->SetActive(waiting);
+  btnInvite->SetActive(!isActive && isOnline && !waiting);
+}
+
+void FriendItem::OnInviteFriendButtonClick() {
+  ++matchLobbyController->invitationAttempts;
+  const std::string& room = matchLobbyController->CurrentRoomSettings.roomName;
+  if (!PlayFabManager::Instance()->PlayFabLogin().InvitePlayer(playFabId, room)) return;
+  ActiveStateChanged(isActive, true);
+  StartTimer("StopWaiting", kAnswerSeconds, 0, &FriendItem::StopWaiting);
+}
+
+// --- the list ---
+
+FriendItem* FriendItems::Find(const std::string& playFabId) const {
+  const auto row = std::find_if(rows_.begin(), rows_.end(),
+                                [&playFabId](const auto& one) { return one->Id() == playFabId; });
+  return row == rows_.end() ? nullptr : row->Get();
+}
+
+FriendItem& FriendItems::Add(const PlayFabLogin::PlayFabFriendInfo& player, MatchLobbyController& lobby) {
+  auto& row = *Instantiate(*friendItemTemplate, scrollRect->content.Get()).Get<FriendItem>();
+  rows_.emplace_back(&row);
+  row.UpdateView(player, lobby);
+  row.UpdateOnlineStatus(false);
+  emptyListHint->SetActive(false);
+  return row;
+}
+
+void FriendItems::RemoveIf(const std::function<bool(const FriendItem& row)>& unwanted) {
+  std::erase_if(rows_, [&unwanted](const Ref<FriendItem>& row) {
+    if (!unwanted(*row)) return false;
+    row->Owner().SetActive(false);  // it ends with the frame only
+    Destroy(&row->Owner());
+    return true;
+  });
+  emptyListHint->SetActive(rows_.empty());
+}
+
+bool FriendItems::AskForNextStatus() {
+  if (rows_.empty()) return false;
+  if (next_ >= rows_.size()) next_ = 0;
+  return rows_[next_++]->TryUpdateOnlineStatus();
+}
+
+void FriendItems::ScrollToStart() const {
+  scrollRect->SetVerticalPosition(1);
+}

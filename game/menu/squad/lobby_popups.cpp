@@ -1,0 +1,68 @@
+#include "game/menu/squad/lobby_popups.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/home/region_chooser.h"
+#include "game/menu/squad/match_lobby.h"
+
+static constexpr int kBeforeAccepting = 1;  // seconds in the new region's lobby
+
+void AskingPopupView::Show(std::function<void()> then) {
+  then_ = std::move(then);
+  Owner().SetActive(true);
+}
+
+void AskingPopupView::Agree() {
+  if (then_) then_();
+  Close();
+}
+
+void PopupQuitLobbyView::WhenEnabled() {
+  AskingPopupView::WhenEnabled();
+  hostText->SetActive(matchLobby->IsHost());
+  guestText->SetActive(!matchLobby->IsHost());
+}
+
+// --- another region ---
+
+void PopupMatchRegionView::Show(Region current, Region next, MatchLobbyController* lobby) {
+  matchLobby = lobby;
+  nextCode = next;
+  curRegionCode->text = ToUpper(EnumName(current));
+  nextRegionCode->text = ToUpper(EnumName(next));
+  HidingPopupView::Show();
+}
+
+void PopupMatchRegionView::WhenEnabled() {
+  HidingPopupView::WhenEnabled();
+  mainSceneConnection = Owner().Root().Get<MainSceneConnection>();
+  mainSceneConnection->OnJoinedLobbyEvent.Hear(this, &PopupMatchRegionView::OnJoinedLobby);
+  PlayFabManager::Instance()->PlayFabLogin().OnAcceptInvitationResult.Hear(
+      this, &PopupMatchRegionView::OnAcceptInvitationResult);
+}
+
+// Out of his own squad first, or its page would report that its match is off.
+void PopupMatchRegionView::OnChangeButtonClick() {
+  if (matchLobby->Owner().ActiveSelf()) matchLobby->View().OnBtnBackClickEvent.Raise();
+  SwitchRegion(*mainSceneConnection, nextCode);
+}
+
+void PopupMatchRegionView::OnJoinedLobby() {
+  mainSceneConnection->ShowPending(true);
+  const auto sent = [this](bool isSent) {
+    if (!isSent) mainSceneConnection->ShowPending(false);
+  };
+  PlayFabManager::Instance()->PlayFabLogin().AcceptInvitation(kBeforeAccepting, IfAlive(this, sent));
+}
+
+void PopupMatchRegionView::OnAcceptInvitationResult() {
+  mainSceneConnection->ShowPending(false);
+  Close();
+}
+
+void PopupMatchRegionView::OnCancelButtonClick() {
+  mainSceneConnection->ResetInvitation({}, matchLobby->Owner().ActiveSelf());
+  Close();
+}

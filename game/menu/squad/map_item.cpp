@@ -1,0 +1,18 @@
+#include "game/menu/squad/map_item.h"
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/framework/screens/toggle_button.h"
+
+void MapItem::WhenEnabled() {
+  Get<ToggleButton>()->OnToggleButtonClick.Hear(this, &MapItem::OnToggleButtonClick);
+}
+
+void MapItem::UpdateView(const MainSceneConnection::AllScenes& map, int number, bool ready) {
+  mapId = number;
+  titleText->text = map.m_name;
+  previewIcon->sprite = map.m_Preview;
+  auto& button = *Get<ToggleButton>();
+  button.initialValue = ready;
+  button.SetIsOn(ready);
+}

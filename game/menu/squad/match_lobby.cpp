@@ -1,0 +1,197 @@
+#include "game/menu/squad/match_lobby.h"
+
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/social/facebook_controller.h"
+#include "game/framework/screens/navigation.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match/player_properties.h"
+#include "game/menu/home/home.h"
+#include "game/menu/shell/background.h"
+#include "game/menu/squad/lobby_popups.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr float kClosingSeconds = 10;  // after the host has gone: perhaps he comes back
+
+PlayFabLogin& Login() {
+  return PlayFabManager::Instance()->PlayFabLogin();
+}
+
+}
+
+// --- opening and closing ---
+
+void MatchLobbyController::_OnEnable() {
+  UIController::_OnEnable();
+  mainSceneConnection = Owner().Root().Get<MainSceneConnection>();
+  const auto& account = Login().LoggedInUserInfo;
+  currentPlayFabId = account ? account->playFabId : std::string();
+  HearEvents();
+  Login().GetFriendsList({}, {}, false);
+  FillRecentPlayerItems();
+  ForEachRow([](auto& row) { row.ActiveStateChanged(false, false); });
+  UpdateView();
+  if (View()._homeController) View()._homeController->Owner().SetActive(false);
+  if (View()._backgroundCanvas) View()._backgroundCanvas->OnCommonShowClick();
+  tabsController->ToggleFirst();
+  friendItems.ScrollToStart();
+  notFriendItems.ScrollToStart();
+}
+
+void MatchLobbyController::HearEvents() {
+  View().OnBtnBackClickEvent.Hear(this, &MatchLobbyController::OnBackBtn);
+  View().OnBtnStartClickEvent.Hear(this, &MatchLobbyController::OnStartBtn);
+  PlayFabLogin& login = Login();
+  login.OnAcceptInvitationResult.Hear(this, &MatchLobbyController::OnAcceptInvitationResult);
+  login.OnInvitePlayerResult.Hear(this, &MatchLobbyController::OnSquadChanged);
+  login.OnResetInvitationResult.Hear(this, &MatchLobbyController::OnSquadChanged);
+  PlayFabManager::OnInvitationUpdated.Hear(this, &MatchLobbyController::UpdateSockets);
+  login.OnFriendsListLoaded.Hear(this, &MatchLobbyController::OnFriendsListLoaded);
+  login.OnUpdateUserOnlineStatus.Hear(this, &MatchLobbyController::OnUpdateUserOnlineStatus);
+  PlayFabManager::Instance()->PlayFabStore().OnAnotherUserDataLoaded.Hear(
+      this, &MatchLobbyController::OnAnotherUserDataLoaded);
+  FacebookController::OnProfilePictureLoaded.Hear(this, &MatchLobbyController::OnFBProfilePictureLoaded);
+}
+
+void MatchLobbyController::UpdateView() {
+  invitationAttempts = 0;
+  started = false;
+  const auto& invitation = Login().Invitation();
+  inviter = invitation ? invitation->inviter : currentPlayFabId;
+  sidebar->SetActive(IsHost());
+  View().btnStart->SetActive(IsHost());
+  View().btnWaiting->SetActive(!IsHost());
+  inviterInfo = IsHost() ? OwnInfo() : SquadMemberItemInfo{.PlayFabId = inviter};
+  inviterItem->UpdateView(inviterInfo);
+  gameModeTextUpdated = false;
+  UpdateSockets(invitation);
+  StopRoutine(closing);
+}
+
+// Somebody else's invitation, which has come meanwhile, waits for its own answer.
+void MatchLobbyController::_OnDisable() {
+  UIController::_OnDisable();
+  waitingJoinLobby = waitingJoinLobbyMaster = false;
+  StopTimer("CheckFriends");
+  if (View()._homeController) View()._homeController->Owner().SetActive(true);
+  if (View()._backgroundCanvas) View()._backgroundCanvas->OnHomeShowClick();
+  const auto& held = Login().Invitation();
+  if (mainSceneConnection && held && held->inviter == inviter) mainSceneConnection->ResetInvitation({}, true);
+}
+
+void MatchLobbyView::OnBtnBackClick() {
+  if (!AskFirst<PopupQuitLobbyView>([this] { OnBtnBackClick(); })) OnBtnBackClickEvent.Raise();
+}
+
+// Until he is back in the lobby, the hub takes no request.
+void MatchLobbyController::LeaveRoom() {
+  mainSceneConnection->ShowPending(true);
+  Rooms::Leave();
+}
+
+void MatchLobbyController::OnBackBtn() {
+  if (Rooms::InRoom()) LeaveRoom();
+  Owner().SetActive(false);
+}
+
+void MatchLobbyController::CancelMatch() {
+  OnBackBtn();
+  ShowPopup<PopupMatchCanceledView>();
+}
+
+void MatchLobbyController::StartClosing() {
+  StopRoutine(closing);
+  closing = StartRoutine(CloseAfterMasterLeft());
+}
+
+Routine MatchLobbyController::CloseAfterMasterLeft() {
+  co_await Seconds(kClosingSeconds);
+  CancelMatch();
+}
+
+void MatchLobbyController::CheckRoom() {
+  const auto& invitation = Login().Invitation();
+  const auto& rooms = Rooms::List();
+  if (!invitation || std::ranges::find(rooms, invitation->room, &RoomInfo::name) == rooms.end())
+    CancelMatch();
+}
+
+// --- into the host's room ---
+
+void MatchLobbyController::OnAcceptInvitationResult(const MaybeInvitation& invitation) {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!invitation || started || !profile || profile->Tournament.TournamentMode()) return;
+  CurrentRoomSettings.roomName = invitation->room;
+  UpdateView();
+  if (!Rooms::InRoom()) return Join();
+  waitingJoinLobby = true;
+  LeaveRoom();
+}
+
+void MatchLobbyController::Join() {
+  mainSceneConnection->MatchLobbyJoin();
+}
+
+void MatchLobbyController::OnJoinLobbyFailed() {
+  StartClosing();
+}
+
+void MatchLobbyController::OnJoinedLobby() {
+  if (std::exchange(waitingJoinLobbyMaster, false)) return StartCustom();
+  if (!std::exchange(waitingJoinLobby, false)) return CancelMatch();  // he has dropped out of the room
+  Join();
+  gameModeTextUpdated = false;
+}
+
+// --- into the match ---
+
+void MatchLobbyController::OnStartBtn() {
+  if (!Rooms::IsReady()) return;  // his room is still being made
+  if (std::ranges::none_of(socketInfo, &SquadMemberItemInfo::IsActive)) return StartAlone();
+  if (AskWhetherToWait()) return;
+  if (Rooms::InRoom() && Rooms::IsMaster()) {
+    StartTogether();
+  } else {
+    StartCustom();
+  }
+}
+
+bool MatchLobbyController::AskWhetherToWait() {
+  const bool isAwaited = std::ranges::any_of(socketItems, [](const auto& item) { return item->IsWaiting(); });
+  return isAwaited && AskFirst<PopupGuestsNotReadyView>([this] { OnStartBtn(); });
+}
+
+// The room in which they have gathered becomes that of their match, and others may join it.
+void MatchLobbyController::StartTogether() {
+  started = true;
+  Rooms::SetRoomProperties({{PropiertiesKeys::RoomClosed, false}});
+  for (const PlayerPtr& player : Rooms::Players()) {
+    if (player != Rooms::LocalPlayer()) player->SetProperties({{PropiertiesKeys::JoinedFromLobbyKey, true}});
+  }
+  TellAnalytics();
+  mainSceneConnection->ShowLoading(CurrentRoomSettings.matchId);
+  mainSceneConnection->OnCreatedRoom();
+}
+
+void MatchLobbyController::TellAnalytics() const {
+  if (invitationAttempts > 0 && Rooms::Players().size() < 2)
+    AnalyticsManager::Instance()->TrackFriendsMatchStartFailure();
+  const auto& friends = friendItems.All();
+  if (!friends.empty() && std::ranges::none_of(friends, [](const auto& row) { return row->IsOnline(); }))
+    AnalyticsManager::Instance()->TrackFriendsOffline();
+}
+
+// Nobody comes with him: he looks for others who play already.
+void MatchLobbyController::StartAlone() {
+  if (!Rooms::InRoom()) return StartCustom();
+  waitingJoinLobbyMaster = true;
+  LeaveRoom();
+}
+
+void MatchLobbyController::StartCustom() {
+  started = true;
+  const auto& [roomName, matchId, gameMode, ownGame] = CurrentRoomSettings;
+  mainSceneConnection->CheckRoom(matchId, ownGame, gameMode, false);
+}

@@ -1,0 +1,124 @@
+// The page where up to four players gather before they enter a match together. The host invites the others;
+// who has which place is what the backend holds of his squad.
+#pragma once
+
+#include "game/match/game_modes.h"
+#include "game/menu/shell/menu_page.h"
+#include "game/menu/squad/friend_item.h"
+#include "game/menu/squad/squad_member_item.h"
+#include "services/rooms/network_component.h"
+
+class LocalizationTextUI;
+class MainSceneConnection;
+class TabsController;
+
+class MatchLobbyView : public MenuPageView {
+ public:
+  Event<> OnBtnStartClickEvent;
+
+  Ref<LocalizationTextUI> globalModeText, gameModeText;  // "Ranked match", "Deathmatch"
+  Ref<SceneObject> btnStart, btnWaiting;                 // the host starts, the others wait for him
+
+  void OnBtnBackClick();  // asks before he leaves his squad
+  void OnBtnStartClick() { OnBtnStartClickEvent.Raise(); }
+};
+
+class MatchLobbyController : public UIController<MatchLobbyView> {
+ public:
+  struct RoomSettings {
+    std::string roomName;
+    int matchId = 0;  // the number of the map
+    GameMode gameMode = GameMode::FFA;
+    bool ownGame = false;
+  };
+  RoomSettings CurrentRoomSettings;  // the hub writes what it asks a room for
+  int invitationAttempts = 0;        // since the page was opened
+
+  // Set when the page is put together.
+  Ref<SceneObject> sidebar;                         // whom he may invite
+  Ref<TabsController> tabsController;               // between the two lists of it
+  MatchLobby::FriendItems friendItems;              // whose names and signs the places show, too:
+  MatchLobby::FriendItems notFriendItems;           // players of his last matches, and the squad's strangers
+  Ref<SquadMemberItem> inviterItem;                 // the host
+  std::array<Ref<SquadMemberItem>, 3> socketItems;  // his guests
+
+  const std::string& Inviter() const { return inviter; }  // the host's id at the service
+  bool IsHost() const { return inviter == currentPlayFabId; }
+  bool Started() const { return started; }  // the match has begun from this page
+
+  void CheckRoom();          // goes back when the room of the invitation is gone
+  void OnJoinedLobby();      // who waited for it goes on
+  void OnJoinLobbyFailed();  // the room is full or gone
+
+ protected:
+  void _OnEnable() override;
+  void _OnDisable() override;
+
+ private:
+  using MaybeInvitation = PlayFabLogin::MaybeInvitation;
+  using MaybeSocket = std::optional<PlayFabLogin::PlayerInvitation::PlayerSocket>;
+
+  void HearEvents();
+  void UpdateView();  // as host or as guest, whatever the held invitation says
+  void LeaveRoom();
+
+  // Into the host's room.
+  void OnAcceptInvitationResult(const MaybeInvitation& invitation);
+  void Join();
+
+  // Into the match.
+  void OnStartBtn();
+  bool AskWhetherToWait();
+  void StartTogether();
+  void StartAlone();
+  void StartCustom();
+  void TellAnalytics() const;
+
+  // Out of the squad.
+  void OnBackBtn();
+  void CancelMatch();
+  void StartClosing();
+  Routine CloseAfterMasterLeft();
+
+  // The places.
+  void OnSquadChanged(const MaybeInvitation& squad);
+  void UpdateSockets(const MaybeInvitation& invitation);
+  void UpdateHost(const MaybeInvitation& invitation);
+  void UpdateSocket(const MaybeSocket& socket, int number);
+  void UpdateGameMode();
+  SquadMemberItemInfo OwnInfo() const;
+  void FillFromRow(SquadMemberItemInfo& info, bool invited) const;
+  MatchLobby::FriendItem* FindRow(const std::string& playFabId) const;
+
+  // The lists.
+  void OnFriendsListLoaded(const PlayFabLogin::FriendList& friends);
+  void FillRecentPlayerItems();
+  MatchLobby::FriendItem& AddRow(MatchLobby::FriendItems& list,
+                                 const PlayFabLogin::PlayFabFriendInfo& player);
+  void CheckFriends();
+  void CheckInvitationItems();
+  bool AskForMember(const std::string& playFabId);
+  void ForEachRow(const std::function<void(MatchLobby::FriendItem& row)>& call) const;
+  void OnAnotherUserDataLoaded(const std::string& playFabId, const std::optional<AnotherPlayerInfo>& player);
+  void OnUpdateUserOnlineStatus(const std::string& playFabId, const PlayFabLogin::UserOnlineStatusInfo& info);
+  void OnFBProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& picture);
+
+  Ref<MainSceneConnection> mainSceneConnection;
+  std::string inviter, currentPlayFabId;
+  bool started = false;
+  bool gameModeTextUpdated = false;     // a guest learns the mode in the host's room
+  bool waitingJoinLobbyMaster = false;  // leaves his room to start alone
+  bool waitingJoinLobby = false;        // leaves his room for the host's
+  RoutineHandle closing;                // the host has gone
+  SquadMemberItemInfo inviterInfo;
+  std::array<SquadMemberItemInfo, 3> socketInfo;
+  std::size_t checkSocketItemId = 0;  // whose status a guest asks for next
+};
+
+// Beside the page. Whoever enters the room has accepted just now: all see it at once, not after some seconds.
+class SquadRoomWatch : public NetworkComponent {
+ private:
+  void WhenRoomJoined() override { LookAtSquad(); }
+  void WhenPlayerJoined(const PlayerPtr&) override { LookAtSquad(); }
+  static void LookAtSquad();
+};

@@ -1,0 +1,130 @@
+// The players whom the host may invite, and what the backend tells of them: it is asked for one in a second.
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/screens/navigation.h"
+#include "game/menu/squad/match_lobby.h"
+
+namespace {
+
+using Friend = PlayFabLogin::PlayFabFriendInfo;
+
+constexpr float kPeriod = 1;  // seconds between two questions
+constexpr const char* kRecentTab = "Recent";
+
+bool HasTag(const Friend& player, std::initializer_list<std::string_view> tags) {
+  return std::ranges::find_first_of(player.Tags, tags) != player.Tags.end();
+}
+bool IsBlocked(const Friend& player) {
+  return HasTag(player, {"blocked", "blocker"});
+}
+bool IsFriend(const Friend& player) {
+  return !IsBlocked(player) && !HasTag(player, {"outgoing", "incoming"});
+}
+
+const Friend* FindIn(const PlayFabLogin::FriendList& players, const std::string& playFabId) {
+  const auto player = std::ranges::find(players, playFabId, &Friend::PlayFabId);
+  return player == players.end() ? nullptr : &*player;
+}
+
+}
+
+// --- the rows ---
+
+void MatchLobbyController::OnFriendsListLoaded(const PlayFabLogin::FriendList& friends) {
+  for (const Friend& player : friends) {
+    if (IsFriend(player) && !friendItems.Find(player.PlayFabId)) AddRow(friendItems, player);
+  }
+  friendItems.RemoveIf([&friends](const auto& row) {
+    const Friend* player = FindIn(friends, row.Id());
+    return !player || IsBlocked(*player);
+  });
+  notFriendItems.RemoveIf([&friends](const auto& row) {
+    const Friend* player = FindIn(friends, row.Id());
+    return player && IsBlocked(*player);
+  });
+  for (const auto& row : notFriendItems.All()) {
+    if (const Friend* player = FindIn(friends, row->Id())) row->UpdateView(*player, *this);
+  }
+  StartTimer("CheckFriends", 0, kPeriod, &MatchLobbyController::CheckFriends);
+  UpdateSockets(PlayFabManager::Instance()->PlayFabLogin().Invitation());
+}
+
+void MatchLobbyController::FillRecentPlayerItems() {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!profile) return;
+  for (const RecentPlayer& recent : profile->Progress.RecentPlayers) {
+    if (notFriendItems.Find(recent.PlayFabId)) continue;
+    Friend player(recent.PlayFabId);
+    player.Name = recent.Name;
+    if (const auto* row = friendItems.Find(recent.PlayFabId)) {
+      player.isFBFriend = row->IsFBFriend();
+      player.AvatarUrl = row->AvatarUrl();
+    }
+    AddRow(notFriendItems, player);
+  }
+}
+
+MatchLobby::FriendItem& MatchLobbyController::AddRow(MatchLobby::FriendItems& list, const Friend& player) {
+  MatchLobby::FriendItem& row = list.Add(player, *this);
+  PlayFabManager::Instance()->PlayFabStore().CheckCachePlayerInfo(player.PlayFabId, true);
+  return row;
+}
+
+// --- what is asked for, once a second ---
+
+void MatchLobbyController::CheckFriends() {
+  if (!IsHost()) CheckInvitationItems();
+  const auto& tab = tabsController->CurrentTab;
+  if (tab && tab->name == kRecentTab && notFriendItems.AskForNextStatus()) return;
+  friendItems.AskForNextStatus();
+}
+
+// A guest learns who the others are from their status, too.
+void MatchLobbyController::CheckInvitationItems() {
+  const auto& squad = PlayFabManager::Instance()->PlayFabLogin().Invitation();
+  if (!squad) return;
+  std::vector<std::string> members{squad->inviter};
+  for (const auto& socket : SocketsOf(*squad)) members.push_back(socket ? socket->playFabId : std::string());
+  for (std::size_t asked = 0; asked < members.size(); ++asked) {
+    const std::string& member = members[checkSocketItemId];
+    checkSocketItemId = (checkSocketItemId + 1) % members.size();
+    if (AskForMember(member)) return;
+  }
+}
+
+bool MatchLobbyController::AskForMember(const std::string& playFabId) {
+  if (playFabId.empty() || playFabId == currentPlayFabId) return false;
+  const auto* row = FindRow(playFabId);
+  if (!row) row = &AddRow(notFriendItems, Friend(playFabId));
+  return row->TryUpdateOnlineStatus();
+}
+
+// --- what is answered ---
+
+void MatchLobbyController::ForEachRow(const std::function<void(MatchLobby::FriendItem& row)>& call) const {
+  for (const auto* list : {&friendItems, &notFriendItems}) {
+    for (const auto& row : list->All()) call(*row);
+  }
+}
+
+void MatchLobbyController::OnAnotherUserDataLoaded(const std::string& playFabId,
+                                                   const std::optional<AnotherPlayerInfo>& player) {
+  if (!player) return;
+  ForEachRow([&](auto& row) {
+    if (row.Id() == playFabId) row.UpdateView(*player);
+  });
+  OnSquadChanged(PlayFabManager::Instance()->PlayFabLogin().Invitation());  // he may have a place in it
+}
+
+void MatchLobbyController::OnUpdateUserOnlineStatus(const std::string& playFabId,
+                                                    const PlayFabLogin::UserOnlineStatusInfo& info) {
+  ForEachRow([&](auto& row) {
+    if (row.Id() == playFabId) row.UpdateOnlineStatus(info.isOnline);
+  });
+}
+
+void MatchLobbyController::OnFBProfilePictureLoaded(const std::string& url,
+                                                    const std::shared_ptr<Texture>& picture) {
+  ForEachRow([&](auto& row) {
+    if (row.AvatarUrl() == url) row.ShowPicture(picture);
+  });
+}

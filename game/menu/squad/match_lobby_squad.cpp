@@ -1,0 +1,116 @@
+// Who has which place in the squad.
+#include "engine/ui/image.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match/player_properties.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/squad/match_lobby.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr const char *kInvited = "invited", *kAccepted = "accepted";
+
+struct ModeCaption {
+  const char *global, *mode;
+};
+
+ModeCaption CaptionOf(std::optional<GameMode> mode) {
+  if (mode == GameMode::FFA) return {"btn_ranked_match", "mode_title_deathmatch"};
+  if (mode == GameMode::TDM) return {"btn_ranked_match", "mode_title_team_deathmatch"};
+  if (mode == GameMode::GV) return {"btn_non-ranked_match", "hud_title_survival"};
+  return {"title_waiting", "title_pending"};
+}
+
+}
+
+void SquadRoomWatch::LookAtSquad() {
+  const auto tell = [](const auto& squad) { PlayFabManager::OnInvitationUpdated.Raise(squad); };
+  PlayFabManager::Instance()->PlayFabLogin().CheckInvitation(tell);
+}
+
+// What he has changed himself shows at once, without waiting for the next look at the backend.
+void MatchLobbyController::OnSquadChanged(const MaybeInvitation& squad) {
+  if (squad) UpdateSockets(squad);
+}
+
+void MatchLobbyController::UpdateSockets(const MaybeInvitation& invitation) {
+  if (invitation && invitation->inviter != inviter) return;  // another one's squad
+  UpdateGameMode();
+  if (!IsHost()) UpdateHost(invitation);
+  for (int number = 0; number < std::ssize(socketInfo); ++number)
+    UpdateSocket(invitation ? SocketsOf(*invitation)[number] : std::nullopt, number);
+}
+
+// As a guest sees him.
+void MatchLobbyController::UpdateHost(const MaybeInvitation& invitation) {
+  if (invitation) {
+    if (!inviterInfo.IsActive) StopRoutine(closing);
+    FillFromRow(inviterInfo, false);
+  } else if (std::exchange(inviterInfo.IsActive, false)) {
+    StartClosing();
+  }
+  inviterItem->UpdateView(inviterInfo);
+}
+
+void MatchLobbyController::UpdateSocket(const MaybeSocket& socket, int number) {
+  SquadMemberItemInfo& info = socketInfo[number];
+  const bool isInvited = socket && socket->state == kInvited;
+  const bool isTaken = isInvited || (socket && socket->state == kAccepted);
+  const std::string member = isTaken && socket->playFabId != inviter ? socket->playFabId : std::string();
+  if (info.PlayFabId != member) {
+    if (auto* former = FindRow(info.PlayFabId)) former->ActiveStateChanged(false, false);
+    info = {.PlayFabId = member};
+  }
+  if (!member.empty() && member == currentPlayFabId) {
+    info = OwnInfo();
+  } else {
+    FillFromRow(info, isInvited);
+  }
+  info.showKickOutButton = IsHost();
+  socketItems[number]->UpdateView(info);
+  socketItems[number]->UpdateStatus(!socket || isInvited);
+}
+
+// Whoever has no row yet, or no name, comes with one of the next looks.
+void MatchLobbyController::FillFromRow(SquadMemberItemInfo& info, bool invited) const {
+  auto* row = FindRow(info.PlayFabId);
+  info.IsActive = row && !row->Nickname().empty();
+  if (!row) return;
+  row->ActiveStateChanged(true, invited);
+  info.Name = row->Nickname();
+  info.Killsign = row->killsignIcon->sprite;
+  info.KillsignColor = row->killsignIcon->tint;
+  info.FBProfilePicture = row->fbProfilePictureMask->ActiveSelf() ? row->fbProfilePicture->sprite : nullptr;
+}
+
+MatchLobby::FriendItem* MatchLobbyController::FindRow(const std::string& playFabId) const {
+  if (playFabId.empty()) return nullptr;
+  auto* row = friendItems.Find(playFabId);
+  return row ? row : notFriendItems.Find(playFabId);
+}
+
+SquadMemberItemInfo MatchLobbyController::OwnInfo() const {
+  const auto& bar = mainSceneConnection->_menuHUDController->View()._playerInfo;
+  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  SquadMemberItemInfo info{.IsActive = true, .PlayFabId = currentPlayFabId};
+  if (account) info.Name = account->displayName;
+  info.Killsign = bar.killsignImage->sprite;
+  info.KillsignColor = bar.killsignImage->tint;
+  if (bar.fbMask->ActiveSelf()) info.FBProfilePicture = bar.fbImage->sprite;
+  return info;
+}
+
+void MatchLobbyController::UpdateGameMode() {
+  if (gameModeTextUpdated) return;
+  std::optional<GameMode> mode;
+  if (IsHost()) {
+    mode = CurrentRoomSettings.gameMode;
+  } else if (const RoomInfo* room = Rooms::Room()) {
+    mode = EnumFrom<GameMode>(Property<std::string>(room->properties, PropiertiesKeys::GameModeKey));
+  }
+  gameModeTextUpdated = mode.has_value();
+  View().globalModeText->SetLocalizationKey(CaptionOf(mode).global);
+  View().gameModeText->SetLocalizationKey(CaptionOf(mode).mode);
+}

@@ -1,0 +1,111 @@
+#include "game/menu/squad/notification_item.h"
+
+#include "engine/base/text.h"
+#include "engine/scene/find.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match_ui/player_sign.h"
+#include "game/menu/squad/lobby_popups.h"
+#include "game/menu/squad/match_lobby.h"
+#include "game/menu/squad/notification_stack.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr float kRequestSeconds = 15;  // then a friend's request waits on the friends' page
+
+PlayFabLogin& Login() {
+  return PlayFabManager::Instance()->PlayFabLogin();
+}
+
+}
+
+void NotificationItem::UpdateView(PopupNotificationView& popup, const PlayFabLogin::PlayFabFriendInfo& player,
+                                  const PlayFabLogin::MaybeInvitation& squad, MatchLobbyController* lobby) {
+  popupNotification = &popup;
+  matchLobby = lobby;
+  invitation = squad;
+  inMatch->SetActive(squad.has_value());
+  inFriends->SetActive(!squad);
+  ShowName(squad ? inMatchPlayerNickName : inFriendsPlayerNickName, player.Name);
+  (squad ? inMatchPlayerFBIcon : inFriendsPlayerFBIcon)->SetActive(player.isFBFriend);
+  if (squad) {
+    regionName->text = ToUpper(squad->region);
+  } else {
+    FriendPlayFabId = player.PlayFabId;
+    StartTimer("OnNotificationTimeOut", kRequestSeconds, 0, &NotificationItem::OnNotificationTimeOut);
+  }
+}
+
+void NotificationItem::CloseLast() {
+  if (popupNotification->NotificationCount() <= 1) popupNotification->OnClose();
+}
+
+// --- an invitation ---
+
+bool NotificationItem::IsHeld() const {
+  const auto& held = Login().Invitation();
+  return held && held->inviter == invitation->inviter && (held->socket1 || held->socket2 || held->socket3);
+}
+
+void NotificationItem::EachFrame() {
+  if (invitation && !timeOut && !IsHeld()) OnNotificationTimeOut();
+}
+
+void NotificationItem::OnAcceptInvitationIntoTheMatchButtonClick() {
+  CloseLast();
+  if (!matchLobby->Started()) AcceptInvitation();
+  Destroy(&Owner());
+}
+
+void NotificationItem::AcceptInvitation() {
+  PopupManager::Instance()->CloseAllPopups();
+  const Region own = Rooms::PreferredRegion();
+  const Region next = EnumFrom<Region>(invitation->region).value_or(own);
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupMatchRegionView>();
+  if (next == own) {
+    Login().AcceptInvitation();
+  } else if (popup) {
+    popup->Show(own, next, matchLobby.Get());
+  }
+}
+
+void NotificationItem::OnRejectInvitationIntoTheMatchButtonClick() {
+  CloseLast();
+  TurnDown();
+}
+
+// The row goes when that is answered, or at once when nobody can be asked.
+void NotificationItem::TurnDown() {
+  timeOut = true;
+  auto* hub = Owner().Root().Get<MainSceneConnection>();
+  auto answered = IfAlive(this, [this] { Destroy(&Owner()); });
+  if (!hub || !hub->ResetInvitation(answered, matchLobby && matchLobby->Owner().ActiveSelf())) answered();
+}
+
+// --- a friend's request ---
+
+void NotificationItem::OnAcceptInvitationInFriendsButtonClick() {
+  CloseLast();
+  Login().AcceptFriend(FriendPlayFabId, true);
+  Destroy(&Owner());
+}
+
+void NotificationItem::OnRejectInvitationInFriendsButtonClick() {
+  CloseLast();
+  Login().RemoveFriend(FriendPlayFabId, true);
+  Destroy(&Owner());
+}
+
+// --- nobody has answered ---
+
+// Another invitation that is held by now must not be turned down in this one's place.
+void NotificationItem::OnNotificationTimeOut() {
+  timeOut = true;
+  CloseLast();
+  const auto& held = Login().Invitation();
+  if (invitation && held && held->inviter == invitation->inviter) return TurnDown();
+  if (!invitation) Login().GetFriendsList({}, {}, false);
+  Destroy(&Owner());
+}

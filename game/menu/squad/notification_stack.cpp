@@ -1,0 +1,60 @@
+#include "game/menu/squad/notification_stack.h"
+
+#include "engine/sound/audio_source.h"
+#include "engine/ui/widget_animator.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/menu/squad/lobby_popups.h"
+#include "game/menu/squad/match_lobby.h"
+#include "game/menu/squad/notification_item.h"
+
+void PopupNotificationView::Show(const std::optional<PlayFabLogin::FriendList>& list,
+                                 const PlayFabLogin::MaybeInvitation& invitation,
+                                 MatchLobbyController* lobby) {
+  if (invitation) {
+    const auto* region = PopupManager::Instance()->GetRegisteredPopup<PopupMatchRegionView>();
+    if ((region && region->Owner().ActiveSelf()) || IsShown(invitation->inviter)) return;
+    if (!list) return AskForInviter(invitation->inviter, lobby);
+  }
+  if (!list || list->empty()) return;
+  Wake();
+  for (const auto& player : *list) {
+    auto& row = *Instantiate(*notificationItemTemplate, content.Get()).Get<NotificationItem>();
+    row.UpdateView(*this, player, invitation, lobby);
+  }
+}
+
+bool PopupNotificationView::IsShown(const std::string& inviter) const {
+  return std::ranges::any_of(content->GetAllBelow<NotificationItem>(),
+                             [&inviter](const auto* row) { return row->Inviter() == inviter; });
+}
+
+// Meanwhile the invitation may have ended, or another one has come.
+void PopupNotificationView::AskForInviter(const std::string& inviter, MatchLobbyController* lobby) {
+  const auto answered = [this, inviter, lobby = Ref(lobby)](const auto& player) {
+    const auto held = PlayFabManager::Instance()->PlayFabLogin().Invitation();
+    if (player && held && held->inviter == inviter && lobby && !lobby->Started())
+      Show(PlayFabLogin::FriendList{*player}, held, lobby.Get());
+  };
+  if (!inviter.empty())
+    PlayFabManager::Instance()->PlayFabLogin().GetAnotherAccountInfo({}, inviter, IfAlive(this, answered));
+}
+
+void PopupNotificationView::Wake() {
+  Owner().SetActive(true);
+  if (std::exchange(fadeOut, false)) Get<WidgetAnimator>()->Rebind();
+  Get<AudioSource>()->Play();
+}
+
+int PopupNotificationView::NotificationCount() const {
+  const auto& rows = content->Children();
+  return static_cast<int>(std::ranges::count_if(rows, [](const auto* row) { return !row->Ending(); }));
+}
+
+void PopupNotificationView::OnClose() {
+  fadeOut = true;
+  Get<WidgetAnimator>()->SetTrigger("FadeOut");
+}
+
+void PopupNotificationView::OnFadeOutEnded() {
+  if (std::exchange(fadeOut, false)) Owner().SetActive(false);
+}

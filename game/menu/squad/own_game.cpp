@@ -1,0 +1,101 @@
+#include "game/menu/squad/own_game.h"
+
+#include "engine/ui/image.h"
+#include "engine/ui/look.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/widget_animator.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/screens/navigation.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization_text.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/home/home.h"
+#include "game/menu/shell/background.h"
+#include "game/menu/squad/map_item.h"
+
+// --- what it looks like ---
+
+void OwnGameGameMode::OnUpdate() {
+  GameModeInfoDM->SetActive(CurrentMode == GameMode::FFA);
+  GameModeInfoTDM->SetActive(CurrentMode == GameMode::TDM);
+}
+
+void OwnGameView::UpdateGameModeView(GameMode mode) {
+  gameMode->CurrentMode = mode;
+  btnPrevios->SetEnabled(mode != GameMode::FFA);
+  btnNext->SetEnabled(mode != GameMode::TDM);
+  const std::size_t page = mode == GameMode::FFA ? 0 : 1;
+  for (std::size_t dot = 0; dot < paginator.size(); ++dot)
+    paginator[dot]->tint = dot == page ? Look::kAccent : Look::kFaintText;
+}
+
+void OwnGameView::Unlock(bool unlocked, int levelNeeded) {
+  UnlockedState->SetActive(unlocked);
+  LockedState->SetActive(!unlocked);
+  RequiredText->SetParameters(levelNeeded);
+}
+
+void OwnGameView::OnBtnPreviosClick() {
+  gameMode->Get<WidgetAnimator>()->SetTrigger("Right");
+  OnBtnPreviosClickEvent.Raise();
+}
+
+void OwnGameView::OnBtnNextClick() {
+  gameMode->Get<WidgetAnimator>()->SetTrigger("Left");
+  OnBtnNextClickEvent.Raise();
+}
+
+// --- what it does ---
+
+void OwnGameController::_OnEnable() {
+  UIController::_OnEnable();
+  OwnGameView& view = View();
+  view.OnBtnBackClickEvent.Hear(this, &OwnGameController::OnBackBtn);
+  view.OnBtnStartClickEvent.Hear(this, &OwnGameController::ApplyChanges);
+  view.OnBtnPreviosClickEvent.Hear(this, &OwnGameController::OnPreviosGameModeBtn);
+  view.OnBtnNextClickEvent.Hear(this, &OwnGameController::OnNextGameModeBtn);
+  view._backgroundCanvas->OnCommonShowClick();
+  ShowMaps();
+  UpdateGameMode(currentMode);
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  view.Unlock(profile && profile->Progress.CurrentLevel >= levelToUnlock, levelToUnlock);
+  const bool isTrained = profile && profile->Progress.TrainingCompleted;
+  view.lobbyButtonLocTextUI->SetLocalizationKey(isTrained ? "btn_match_lobby" : "btn_start");
+}
+
+void OwnGameController::ShowMaps() {
+  int number = 0;
+  maps.Fit(mainSceneConnection->m_scenes, [&](MapItem& tile, const auto& map) {
+    tile.UpdateView(map, number, number == readyMapId);
+    tile.OnItemClick.Hear(this, &OwnGameController::OnItemClick);
+    ++number;
+  });
+  if (readyMapId < number) StartRoutine(ScrollTo(&maps.Shown()[readyMapId]->Owner()));
+}
+
+// Once the tiles have their places.
+Routine OwnGameController::ScrollTo(Ref<SceneObject> tile) {
+  co_await NextFrame();
+  View().scrollRect->Reveal(*tile);
+}
+
+void OwnGameController::UpdateGameMode(GameMode mode) {
+  currentMode = mode;
+  View().UpdateGameModeView(mode);
+}
+
+void OwnGameController::OnPreviosGameModeBtn() {
+  UpdateGameMode(currentMode == GameMode::TDM ? GameMode::FFA : GameMode::TDM);
+}
+
+void OwnGameController::OnBackBtn() {
+  Owner().SetActive(false);
+  View()._homeController->Owner().SetActive(true);
+  View()._backgroundCanvas->OnHomeShowClick();
+}
+
+void OwnGameController::ApplyChanges() {
+  const int mapNumber = readyMapId + 1;
+  AnalyticsManager::Instance()->TrackLevel(mapNumber);
+  mainSceneConnection->OwnGame(mapNumber, currentMode);
+}

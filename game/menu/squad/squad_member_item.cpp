@@ -1,0 +1,61 @@
+#include "game/menu/squad/squad_member_item.h"
+
+#include "engine/ui/image.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match_ui/player_sign.h"
+#include "game/menu/social/player_profile.h"
+
+std::array<std::optional<PlayFabLogin::PlayerInvitation::PlayerSocket>, 3> SocketsOf(
+    const PlayFabLogin::PlayerInvitation& squad) {
+  return {squad.socket1, squad.socket2, squad.socket3};
+}
+
+int SeatOf(const std::string& playFabId, const PlayFabLogin::PlayerInvitation& squad) {
+  const auto sockets = SocketsOf(squad);
+  const auto seat = std::find_if(sockets.begin(), sockets.end(), [&playFabId](const auto& socket) {
+    return socket && socket->playFabId == playFabId;
+  });
+  return seat == sockets.end() ? -1 : static_cast<int>(seat - sockets.begin());
+}
+
+void SquadMemberItem::SetIsActive(bool active) {
+  activeState->SetActive(active);
+  inactiveState->SetActive(!active);
+}
+
+void SquadMemberItem::UpdateView(const SquadMemberItemInfo& info) {
+  if (waitingForReset) return;
+  playFabId = info.PlayFabId;
+  SetIsActive(info.IsActive);
+  ShowName(nickNameText, info.Name);
+  if (info.Killsign) {
+    killsignIcon->sprite = info.Killsign;
+    killsignIcon->tint = info.KillsignColor;
+  }
+  fbProfilePictureMask->SetActive(info.FBProfilePicture != nullptr);
+  killsignIcon->Owner().SetActive(!info.FBProfilePicture);
+  fbProfilePicture->sprite = info.FBProfilePicture;
+  btnKickOut->SetActive(info.showKickOutButton);
+}
+
+void SquadMemberItem::UpdateStatus(bool waiting) {
+  statusWaiting->SetActive(waiting);
+  statusReady->SetActive(!waiting);
+}
+
+void SquadMemberItem::OnMoreOptionsClick() {
+  ShowPlayerProfile(playFabId);
+}
+
+// Only the host may do that.
+void SquadMemberItem::OnKickOutButtonClick() {
+  PlayFabLogin& login = PlayFabManager::Instance()->PlayFabLogin();
+  const auto& squad = login.Invitation();
+  if (!squad || !login.LoggedInUserInfo || squad->inviter != login.LoggedInUserInfo->playFabId) return;
+  const int seat = SeatOf(playFabId, *squad);
+  const auto answered = IfAlive(this, [this] { OnReset(); });
+  if (seat < 0 || !login.ResetInvitation(false, seat == 0, seat == 1, seat == 2, answered, true, false))
+    return;
+  waitingForReset = true;
+  SetIsActive(false);
+}

@@ -1,0 +1,123 @@
+#include "game/menu/upgrades/get_more_popups.h"
+
+#include "engine/base/names.h"
+#include "engine/base/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "game/backend/catalogue/find_item.h"
+#include "game/backend/character/customization.h"
+#include "game/backend/character/slots.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/match/event_handler.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/equipment/paying.h"
+
+MainSceneConnection* PopupGetMoreConsumablesView::Hub() const {
+  return Owner().Root().Get<MainSceneConnection>();
+}
+
+void PopupGetMoreConsumablesView::ShowPending(bool state) {
+  if (auto* hub = Hub()) hub->ShowPending(state);
+}
+
+std::optional<CustomizationCharacterData::Consumable> PopupGetMoreConsumablesView::GetConsumableData() const {
+  const auto pack = FindItem<ConsumableInitSettings>(type == ConsumableItemType::MedKit ? "medkit_pack_big"
+                                                                                        : "grenade_pack_big");
+  if (!pack) return {};
+  return {{.Amount = pack->packItemCount,
+           .Price = static_cast<int>(pack->VirtualCurrencyPrices.Get(PlayerCurrencyType::Golds)),
+           .SlotPrice = pack->slotPrice}};
+}
+
+bool PopupGetMoreConsumablesView::CanBuy() const {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto offer = GetConsumableData();
+  return profile && Customization::CharacterData() && offer &&
+         profile->Currency->Get(PlayerCurrencyType::Golds) >= offer->Price;
+}
+
+void PopupGetMoreConsumablesView::WhenEnabled() {
+  HidingPopupView::WhenEnabled();
+  UpdateView();
+}
+
+void PopupGetMoreConsumablesView::UpdateView() {
+  const auto offer = GetConsumableData();
+  if (!offer || !Owner().Active()) return;
+  const int amount = EquipmentLoadoutConsumableTile::GetAmount(type);
+  priceText->text = ToText(offer->Price);
+  slotPriceText->text = ToText(offer->SlotPrice);
+  priceAmountText->text = "+ " + ToText(offer->Amount);
+  amountText->text = ToText(amount);
+  emptyState->SetActive(amount == 0);
+  activeState->SetActive(amount > 0);
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!profile) return SwitchSlots(1);
+  int places = 0;
+  for (const auto& [name, count] : profile->Slots) places = places ? std::min(places, count) : count;
+  SwitchSlots(places);
+  if (Hub()) return;  // the menu offers more Golds instead
+  const int golds = profile->Currency->Get(PlayerCurrencyType::Golds);
+  btnGetMore->interactable = golds >= offer->Price;
+  btnAddSecondSlot->interactable = golds >= offer->SlotPrice;
+}
+
+void PopupGetMoreConsumablesView::SwitchSlots(int count) {
+  for (int i = 0; i < std::ssize(slots); ++i) slots[i]->SetActive(count == i + 1);
+}
+
+void PopupGetMoreConsumablesView::Buy(ConsumableItemType what, bool slot,
+                                      std::function<void(bool isBought)> then, bool reloads) {
+  PlayFabManager::Instance()->PlayFabStore().BuyConsumablesPack(
+      std::string(EnumName(what)), slot, IfAlive(this, [then](int result) { then(result >= 1); }), reloads);
+}
+
+void PopupGetMoreConsumablesView::OnGetMoreButtonClick() {
+  const auto offer = GetConsumableData();
+  if (!offer || !CanPay(offer->Price, "OnGetMoreButtonClick()")) return;
+  if (std::exchange(getMoreButtonPressed, true)) return;
+  ShowPending(true);
+  const auto answered = [this](bool isBought) {
+    getMoreButtonPressed = false;
+    ShowPending(false);
+    if (!isBought) return;
+    UpdateView();
+    if (IsMonsterMatch())
+      kv_EventHandler::UpdateSlotEvent(std::string(EnumName(type)),
+                                       EquipmentLoadoutConsumableTile::GetAmount(type));
+  };
+  Buy(type, false, answered, true);
+}
+
+// One purchase brings a second place for both kinds.
+void PopupGetMoreConsumablesView::OnGetMoreSlotsButtonClick() {
+  const auto offer = GetConsumableData();
+  if (!offer || !CanPay(offer->SlotPrice, "OnGetMoreButtonClick()")) return;
+  if (std::exchange(getMoreSlotsButtonPressed, true)) return;
+  ShowPending(true);
+  const auto grenadesAnswered = [this](bool isBought) {
+    if (!isBought) return OnSlotBought(false);
+    AnalyticsManager::Instance()->Track2ndSlot("Grenade");
+    Buy(
+        ConsumableItemType::MedKit, true, [this](bool isSecondBought) { OnSlotBought(isSecondBought); },
+        true);
+  };
+  Buy(ConsumableItemType::Grenade, true, grenadesAnswered, false);
+}
+
+void PopupGetMoreConsumablesView::OnSlotBought(bool isBought) {
+  getMoreSlotsButtonPressed = false;
+  ShowPending(false);
+  if (!isBought) return;
+  AnalyticsManager::Instance()->Track2ndSlot("MedKit");
+  UpdateView();
+}
+
+void PopupGetMoreConsumablesView::Close() {
+  HidingPopupView::Close();
+  if (OnCloseEvent) OnCloseEvent();
+}
+
+void PopupGetMoreExperienceView::OnBattlesButtonClick() {
+  if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->BattleNow();
+}

@@ -1,0 +1,47 @@
+// More of what a match uses up, for Golds, and a second place for each kind. The menu and the pause of a
+// match show them.
+#pragma once
+
+#include "game/backend/character/customization_records.h"
+#include "game/menu/loadout/consumable_tile.h"
+#include "game/menu/shell/shell_popups.h"
+
+class Button;
+class MainSceneConnection;
+
+class PopupGetMoreConsumablesView : public HidingPopupView {
+ public:
+  ConsumableItemType type = ConsumableItemType::MedKit;
+  std::vector<Ref<SceneObject>> slots;  // for one place, for two
+  Ref<Text> amountText, priceText, priceAmountText, slotPriceText;
+  Ref<Button> btnGetMore, btnAddSecondSlot;
+  Ref<SceneObject> emptyState, activeState;  // he has none; he has some
+  std::function<void()> OnCloseEvent;
+
+  void UpdateView();
+  std::optional<CustomizationCharacterData::Consumable> GetConsumableData() const;  // none: not offered
+  bool CanBuy() const;  // the player's Golds cover the price of the pack
+  void OnGetMoreButtonClick();
+  void OnGetMoreSlotsButtonClick();
+  void Close() override;
+
+ protected:
+  void WhenEnabled() override;
+
+ private:
+  MainSceneConnection* Hub() const;  // none in a match
+  void Buy(ConsumableItemType what, bool slot, std::function<void(bool isBought)> then, bool reloads);
+  void ShowPending(bool state);
+  void SwitchSlots(int count);
+  void OnSlotBought(bool isBought);
+
+  bool getMoreButtonPressed = false, getMoreSlotsButtonPressed = false;  // until the answer
+};
+class PopupGetMoreAmmoView : public PopupGetMoreConsumablesView {};      // grenades
+class PopupGetMoreMedikitsView : public PopupGetMoreConsumablesView {};  // med kits
+
+// A higher level opens the thing: that comes by fighting.
+class PopupGetMoreExperienceView : public HidingPopupView {
+ public:
+  void OnBattlesButtonClick();
+};

@@ -1,0 +1,146 @@
+#include "game/menu/upgrades/upgrade_panel.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "game/framework/platform/platform_util.h"
+#include "game/framework/services/ads_manager.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization.h"
+#include "game/framework/services/localization_text.h"
+#include "game/menu/equipment/paying.h"
+#include "game/menu/upgrades/upgrade_popups.h"
+
+namespace {
+
+template <class Item>
+constexpr bool kNeedsSkill = std::is_same_v<Item, GunInitSettings>;  // weapons alone
+
+// Of the level that comes next. What he has counts up to the need.
+template <class Item, class State, class Upgrade>
+PopupUpgradeData DataOf(const Item& item, const State& state, const Upgrade& next) {
+  using Gear = GearOf<Item>;
+  const auto& progress = PlayFabManager::Instance()->PlayerSettings()->Progress;
+  PopupUpgradeData data;
+  data.MaxScore = std::max(Gear::SkillFor(next), 1);
+  data.CurrentScore = std::min(Gear::Skill(state), data.MaxScore);
+  data.MaxSets = Gear::KitsFor(next);
+  data.NumSets = std::min(Gear::Kits(progress), data.MaxSets);
+  data.MaxParts = next.Parts;
+  data.NumParts = std::min(progress.Parts, data.MaxParts);
+  data.Time = next.TimeToUpgrade;
+  data.UpgradeNowPrice = next.UpgradeNowPrice;
+  State raised;
+  raised.UpgradeLevel = state.UpgradeLevel + 1;
+  data.ValueTo = Gear::Rating(item, raised) - Gear::Rating(item, state);
+  return data;
+}
+
+}
+
+template <class Gear>
+void UpgradePanel<Gear>::WhenEnabled() {
+  AdsManager::Instance()->OnRewardedVideoIsNotReady.Hear(this, &UpgradePanel::OnRewardedVideoIsNotReady);
+}
+
+template <class Gear>
+void UpgradePanel<Gear>::ShowSection(const Ref<SceneObject>& section) {
+  for (const auto* one : {&progressSection, &readySection, &upgradingSection, &maximumUpgradeLevel})
+    (*one)->SetActive(*one == section);
+}
+
+template <class Gear>
+void UpgradePanel<Gear>::UpdateView(ItemInfoPanel<Gear>& panel) {
+  curInfoPanel = &panel;
+  canUpgrade = false;
+  const auto& item = *panel.Shown();
+  const auto state = panel.CurrentState();
+  const auto* next = state->TrialTimestamp > 0 ? nullptr : NextUpgrade(item, *state);
+  const bool hasLevels = !item.Upgrade.empty() && state->UpgradeLevel >= 0;
+  if (!next) return ShowSection(hasLevels ? maximumUpgradeLevel : Ref<SceneObject>());
+  if (state->Timestamp != 0) return ShowRunning(*state, *next);
+
+  const PopupUpgradeData data = DataOf(item, *state, *next);
+  const bool hasSkill = data.CurrentScore == data.MaxScore;
+  canUpgrade = kNeedsSkill<typename Gear::Item> && hasSkill;
+  const bool isReady =
+      canUpgrade || (!kNeedsSkill<typename Gear::Item> && ItemProgress::HasAllForUpgrade(item, *state));
+  ShowSection(isReady ? readySection : progressSection);
+  if (progressText) progressText->text = Format("{0} / {1}", data.CurrentScore, data.MaxScore);
+  for (const auto& text : {upgradeValueText, readyUpgradeValueText}) text->SetParameters(data.ValueTo);
+}
+
+template <class Gear>
+template <class Upgrade>
+void UpgradePanel<Gear>::ShowRunning(const BaseItemState& state, const Upgrade& next) {
+  ShowSection(upgradingSection);
+  countDownText->text = ItemProgress::TimeLeft(state.Timestamp);
+  AccelerateForFreeButton->Owner().SetActive(state.CanAccelerateForFree);
+  AccelerateForFreeTitle->SetParameters(next.AccelerateForFreeTime);
+  upgradeNowPriceText->text = ToText(next.UpgradeNowPrice);
+  UpgradeNowButton->interactable =
+      CanPressPrice(next.UpgradeNowPrice) && !ItemProgress::IsBeingPaid(Gear::Id(*curInfoPanel->Shown()));
+}
+
+template <class Gear>
+void UpgradePanel<Gear>::EachFrame() {
+  const auto state = InProgress() ? curInfoPanel->CurrentState() : nullptr;
+  if (!state) return;
+  countDownText->text = ItemProgress::TimeLeft(state->Timestamp);
+  if (!ItemProgress::IsOver(state->Timestamp)) return;
+  if (PlayFabManager::Instance()->CanGetTime()) return ItemProgress::EndWhatIsOver();
+  ItemProgress::EndUpgrade(Gear::Id(*curInfoPanel->Shown()));
+}
+
+template <class Gear>
+void UpgradePanel<Gear>::OnUpgradeButtonClick() {
+  const auto& item = *curInfoPanel->Shown();
+  const auto state = curInfoPanel->CurrentState();
+  const auto* next = state ? NextUpgrade(item, *state) : nullptr;
+  if (!next) return;
+  ShowPopup<UpgradePopupView<Gear>>([&](auto& popup) {
+    popup.UpdateView(DataOf(item, *state, *next), *curInfoPanel);
+    popup.PreviousPage = curInfoPanel->page;
+  });
+}
+
+// What a video has earned counts for the thing whose button asked for it, also when another one is shown by
+// then.
+template <class Gear>
+void UpgradePanel<Gear>::OnAccelerateButtonClick() {
+  const auto& item = *curInfoPanel->Shown();
+  const auto state = curInfoPanel->CurrentState();
+  const auto* next = state ? NextUpgrade(item, *state) : nullptr;
+  if (!next) return;
+  const Callback refresh = IfAlive(this, [this] { curInfoPanel->Refresh(); });
+  const auto count = [id = ItemProgress::Id(Gear::Id(item)), minutes = next->AccelerateForFreeTime,
+                      refresh](bool watched) {
+    if (!watched) return;
+    ItemProgress::ShortenUpgrade(id, minutes);
+    refresh();
+  };
+  AdsManager::Instance()->ShowRewardedVideo(count);
+}
+
+template <class Gear>
+void UpgradePanel<Gear>::OnRewardedVideoIsNotReady() {
+  PlatformUtil::ShowAlert(
+      "", Localization::GetValue("ad_is_not_available", "Advertising is not available now. Try again later"));
+}
+
+template <class Gear>
+void UpgradePanel<Gear>::OnUpgradeNowButtonClick() {
+  const auto& item = *curInfoPanel->Shown();
+  const auto state = curInfoPanel->CurrentState();
+  const auto* next = state ? NextUpgrade(item, *state) : nullptr;
+  if (!next || !CanPay(next->UpgradeNowPrice, "OnUpgradeNowButtonClick()")) return;
+  UpgradeNowButton->interactable = false;
+  const Callback refresh = IfAlive(this, [this] { curInfoPanel->Refresh(); });
+  ItemProgress::EndUpgradeForGolds(Gear::Id(item), [refresh](bool isPaid) {
+    if (isPaid) AnalyticsManager::Instance()->TrackPurchase("Upgrade Now");
+    refresh();  // frees the button
+  });
+}
+
+template class UpgradePanel<WeaponGear>;
+template class UpgradePanel<ArmorGear>;

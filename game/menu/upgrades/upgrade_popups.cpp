@@ -1,0 +1,140 @@
+#include "game/menu/upgrades/upgrade_popups.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/look.h"
+#include "engine/ui/text.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization_text.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/equipment/info_panel.h"
+#include "game/menu/equipment/paying.h"
+#include "game/menu/store/buy_controller.h"
+
+bool UpgradeNeed::Show(int have, int need) const {
+  const bool isEnough = have == need;
+  count->text = Format("{0} / {1}", have, need);
+  count->color = isEnough ? Look::kGood : Look::kText;
+  bar->tint = isEnough ? Look::kGood : Look::kAccent;
+  bar->fill = need > 0 ? static_cast<float>(have) / static_cast<float>(need) : 1;
+  return isEnough;
+}
+
+template <class Gear>
+void UpgradePopupView<Gear>::WhenCreated() {
+  HidingPopupView::WhenCreated();
+  PlayFabManager::Instance()->PlayFabStore().OnGetTimeChangingFailed.Hear(this, &UpgradePopupView::GoOn);
+}
+
+template <class Gear>
+void UpgradePopupView<Gear>::UpdateView(const PopupUpgradeData& data, ItemInfoPanel<Gear>& panel) {
+  this->data = data;
+  curInfoPanel = &panel;
+  RatioDiffValue->text = "+ " + ToText(data.ValueTo);
+  ShowLevels();
+  for (const auto& button : {UpgradeButton, UpgradeNowButton, FindMoreButton}) button->interactable = true;
+  const bool hasAll = ShowNeeds();
+  UpgradeButton->Owner().SetActive(hasAll);
+  UpgradeNowButton->Owner().SetActive(!hasAll);
+  FindMoreButton->Owner().SetActive(!hasAll);
+  UpgradeNowButtonPrice->text = ToText(data.UpgradeNowPrice);
+  TimeText_H->SetParameters(data.Time / 60);
+  TimeText_M->SetParameters(data.Time % 60);
+  TimeText_M->Owner().SetActive(data.Time % 60 > 0);
+}
+
+template <class Gear>
+bool UpgradePopupView<Gear>::ShowNeeds() {
+  if (const auto profile = PlayFabManager::Instance()->PlayerSettings()) {
+    Sets.total->SetParameters(Gear::Kits(profile->Progress));
+    Details.total->SetParameters(profile->Progress.Parts);
+  }
+  const bool hasSkill = !Mastery.count || Mastery.Show(data.CurrentScore, data.MaxScore);
+  const bool hasSets = Sets.Show(data.NumSets, data.MaxSets);
+  const bool hasParts = Details.Show(data.NumParts, data.MaxParts);
+  return hasSkill && hasSets && hasParts;
+}
+
+// Whoever has looked at an upgrade isn't called to it any more.
+template <class Gear>
+void UpgradePopupView<Gear>::ShowLevels() {
+  const auto state = curInfoPanel->CurrentState();
+  if (!state) return;
+  CurrentUpgradeLevel->SetParameters(state->UpgradeLevel);
+  NextUpgradeLevel->SetParameters(state->UpgradeLevel + 1);
+  if (std::exchange(state->WaitingForUpgrade, true)) return;
+  ItemProgress::Store(Gear::Id(*curInfoPanel->Shown()), true);
+  curInfoPanel->Refresh();
+}
+
+template <class Gear>
+void UpgradePopupView<Gear>::Wait(bool waits) {
+  for (const auto& button : {UpgradeButton, UpgradeNowButton, FindMoreButton}) button->interactable = !waits;
+  if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->ShowPending(waits);
+}
+
+template <class Gear>
+void UpgradePopupView<Gear>::OnUpgradeButtonClick() {
+  Wait(true);
+  Upgrade(data.Time, false);
+}
+
+template <class Gear>
+void UpgradePopupView<Gear>::OnUpgradeNowButtonClick() {
+  if (!CanPay(data.UpgradeNowPrice, "OnUpgradeNowButtonClick()")) return;
+  Wait(true);
+  PlayFabManager::Instance()->PlayFabStore().UpgradeItem(Gear::CatalogueId(*curInfoPanel->Shown()),
+                                                         IfAlive(this, [this] { Upgrade(0, true); }),
+                                                         IfAlive(this, [this] { Wait(false); }));
+  AnalyticsManager::Instance()->TrackGoldTap();
+}
+
+template <class Gear>
+void UpgradePopupView<Gear>::OnFindMoreButtonClick() {
+  auto* findMore = PopupManager::Instance()->GetRegisteredPopup<PopupFindMoreConsumesView>();
+  if (!findMore) return;
+  findMore->OnBlackMarketButtonClick(PreviousPage);
+  BuyController::IsFindMore = true;
+  AnalyticsManager::Instance()->TrackFindMoreTap();
+}
+
+// It ends by the server's clock. When that can't be asked, the time that is known must do: the upgrade may be
+// paid already.
+template <class Gear>
+void UpgradePopupView<Gear>::Upgrade(std::int64_t minutes, bool premium) {
+  whenTimeIsKnown = [this, minutes, premium] { Begin(minutes, premium); };
+  PlayFabManager& backend = *PlayFabManager::Instance();
+  if (!backend.CanGetTime() || !backend.GetTime(IfAlive(this, [this] { GoOn(); }))) GoOn();
+}
+
+template <class Gear>
+void UpgradePopupView<Gear>::GoOn() {
+  if (const auto next = std::exchange(whenTimeIsKnown, {})) next();
+}
+
+template <class Gear>
+void UpgradePopupView<Gear>::Begin(std::int64_t minutes, bool premium) {
+  PlayFabManager& backend = *PlayFabManager::Instance();
+  const auto profile = backend.PlayerSettings();
+  const auto state = curInfoPanel->CurrentState();
+  Wait(false);
+  if (!profile || !state) return;
+  const DateTime end = backend.PlayFabStore().UtcNow() + TimeSpan::FromMinutes(static_cast<double>(minutes));
+  state->Timestamp = kv_UtilityHelper::GetUnixTimestamp(end);
+  state->WaitingForUpgrade = false;
+  ItemProgress::Store(Gear::Id(*curInfoPanel->Shown()), false);
+  if (!premium) {
+    auto& progress = profile->Progress;
+    (std::is_same_v<Gear, WeaponGear> ? progress.WeaponKits : progress.ArmorKits) -= data.MaxSets;
+    progress.Parts -= data.MaxParts;
+    backend.SetUserData("Progress", JsonText(progress), false);
+  }
+  backend.SendUserData();
+  curInfoPanel->Refresh(!premium);
+  Close();
+}
+
+template class UpgradePopupView<WeaponGear>;
+template class UpgradePopupView<ArmorGear>;
