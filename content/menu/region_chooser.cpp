@@ -15,6 +15,7 @@ void BuildRegion(SceneObject& row) {
   PlaceOf(row) = {Anchor::TopLeft, {0, 0}, {kRow, kFinger}};
   auto& item = row.Add<ItemRegion>();
   auto& toggle = ToggleButton::Build(row);
+  toggle.alwaysRefresh = true;  // the rows come one after the other
   GiveSound(toggle);
   Ground(*toggle.isOffState, "Plate", Place(), Look::kCard);
   Ground(*toggle.isOnState, "Frame", Place(), Look::kAccent);  // distances are told by colours of their own

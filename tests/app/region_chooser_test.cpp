@@ -54,6 +54,10 @@ TEST_F(RegionTest, ItIsOnlyKeptWhenItWasConfirmed) {
     EXPECT_EQ(Chosen(), "EU ");
     Tap(regions.Shown()[3]->Owner());
     EXPECT_EQ(Chosen(), "JP ");
+    Tap(regions.Shown()[0]->Owner());
+    EXPECT_EQ(Chosen(), "EU ");
+    Tap(regions.Shown()[3]->Owner());
+    EXPECT_EQ(Chosen(), "JP ");
     EXPECT_EQ(Rooms::PreferredRegion(), Region::eu);
     Choose(end);
     EXPECT_FALSE(Find<PopupChangeRegionView>());
