@@ -1,0 +1,117 @@
+// Every page of the real menu can be left again, and leaves nothing behind.
+#include "app/services.h"
+#include "content/content.h"
+#include "content/menu/menu.h"
+#include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "engine/storage/settings.h"
+#include "engine/time/routine_runner.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/home/home.h"
+#include "game/menu/shell/menu_hud.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+constexpr const char* kPages[]{"Equipment",
+                               "Weapons",
+                               "Blades",
+                               "Chest",
+                               "Legs",
+                               "Looks",
+                               "Store",
+                               "Shop",
+                               "Profile",
+                               "Leagues",
+                               "Friends",
+                               "Squad",
+                               "Leaderboards",
+                               "OwnGame",
+                               "Options",
+                               "Survival",
+                               "LeaderboardsTournament"};
+
+class MenuVisitsTest : public WorldTest {
+ protected:
+  MenuVisitsTest() {
+    StartServices({{}, Files::PlayerFolder() / "services", false});
+    RegisterContent();
+    RegisterMenuVisit("Menu/Home");
+    Settings::SetInt("TutorialComplete", 1);
+    Scenes::Load("Menu/Home");
+    Play(4);
+    menu = FindAll<MenuHUDController>().at(0);
+  }
+  SceneObject& Page(const std::string& name) { return *menu->Owner().FindChild("Pages/" + name); }
+  void Visit(const std::string& name) {
+    menu->View()._homeController->Owner().SetActive(false);
+    Page(name).SetActive(true);
+    Play(0.1f);
+  }
+  std::string Open() {
+    std::string open;
+    for (const SceneObject* page : menu->Owner().FindChild("Pages")->Children())
+      if (page->ActiveSelf()) open += (open.empty() ? "" : ", ") + page->name;
+    return open;
+  }
+  // By name and parent, so that a failure tells what has grown.
+  std::map<std::string, int> Objects() {
+    std::map<std::string, int> objects;
+    const std::function<void(const SceneObject&)> add = [&](const SceneObject& object) {
+      for (const SceneObject* child : object.Children()) {
+        ++objects[object.name + "/" + child->name];
+        add(*child);
+      }
+    };
+    add(menu->Owner().Root());
+    return objects;
+  }
+
+  Ref<MenuHUDController> menu;
+};
+
+TEST_F(MenuVisitsTest, EachPageLeadsBackAndHome) {
+  for (const std::string page : kPages) {
+    Visit(page);
+    ASSERT_EQ(Open(), page);
+    menu->HandleBack(false, false);
+    Play(0.1f);
+    EXPECT_FALSE(Page(page).ActiveSelf()) << page;
+    EXPECT_NE(Open(), "") << "behind " << page;
+
+    menu->HandleBack(true, false);
+    Play(0.1f);
+    EXPECT_EQ(Open(), "Home") << "after " << page;
+
+    Visit(page);
+    menu->HandleBack(true, false);
+    Play(0.1f);
+    EXPECT_EQ(Open(), "Home") << "straight from " << page;
+  }
+}
+
+TEST_F(MenuVisitsTest, ThirtyVisitsLeaveNothingBehind) {
+  const auto visitAll = [this] {
+    for (const char* page : kPages) {
+      Visit(page);
+      menu->HandleBack(true, false);
+      Play(0.04f);
+    }
+  };
+  for (int round = 0; round < 2; ++round) visitAll();  // makes the rows
+  Play(5);                                             // and hears late answers
+  const auto objects = Objects();
+  const std::size_t routines = RoutineRunner::Count();
+  for (int round = 0; round < 30; ++round) visitAll();
+  Play(5);
+  std::string grown;
+  for (const auto& [name, count] : Objects()) {
+    const auto before = objects.find(name);
+    if (before == objects.end() || before->second < count) grown += name + " ";
+  }
+  EXPECT_EQ(grown, "");
+  EXPECT_LE(RoutineRunner::Count(), routines);
+}
+
+}
