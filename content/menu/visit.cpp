@@ -12,6 +12,8 @@
 
 namespace {
 
+constexpr int kWealth = 5000;
+
 // Somebody who has played for a week. Only this game's memory knows it, not the service.
 void MakeRich(PlayerSettingsData& profile) {
   profile.Progress.CurrentLevel = 12;
@@ -23,8 +25,10 @@ void MakeRich(PlayerSettingsData& profile) {
   profile.Progress.Parts = 180;
   profile.Progress.DailyBonus = {.TimeLastRequest = 0, .Day = 4};
   for (const char* code : {PlayerCurrencyType::Golds, PlayerCurrencyType::Credits})
-    profile.Currency->Set(code, 5000);
+    profile.Currency->Set(code, kWealth);
   profile.Progress.LeagueWasOpened.Set("Platinum", false);
+  for (std::size_t i = 0; i < std::min<std::size_t>(profile.Weapons.size(), 3); ++i)
+    profile.Weapons[profile.Weapons.size() - 1 - i]->JustUnlocked = true;
   for (const auto& [name, value] : {std::pair{"Rating", 512},
                                     {"NumOfBattles", 214},
                                     {"NumOfWins", 97},
@@ -53,6 +57,7 @@ class MenuVisit : public Component {
  public:
   Ref<MainSceneConnection> hub;
   std::vector<std::string> words;
+  bool isRich = false;
 
  private:
   void WhenStarted() override {
@@ -62,17 +67,25 @@ class MenuVisit : public Component {
   void EachFrame() override {
     const auto profile = PlayFabManager::Instance()->PlayerSettings();
     if (!profile) return;
-    SetEnabled(false);
-    if (words.back() == "Rich") {
-      words.pop_back();
+    if (isRich && (profile->updateNeeded || !isShown)) {  // each answer of the service brings a poor one back
       MakeRich(*profile);
       MeetPeople(*profile);
+    }
+    if (std::exchange(isShown, true)) return;
+    if (isRich) {
       StartTimer("ShowFriends", 1, 0.3f, &MenuVisit::TellOfFriends);
+      PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Hear(this, &MenuVisit::FillPurse);
     }
     Rooms::SetNickname("Night Rook");
     Get<GameOnManager>()->StartGameOn();
     hub->_menuHUDController->Owner().SetActive(true);
     StartRoutine(ShowAll());
+  }
+  void FillPurse(const std::string& code) {
+    auto& purse = *PlayFabManager::Instance()->PlayerSettings()->Currency;
+    if (purse.Get(code) == kWealth) return;
+    purse.Set(code, kWealth);
+    PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Raise(code);
   }
   void TellOfFriends() { ShowFriends(); }
   void Open(const std::string& name) {
@@ -103,6 +116,8 @@ class MenuVisit : public Component {
       }
     }
   }
+
+  bool isShown = false;
 };
 
 void BuildVisit(const std::string& path) {
@@ -111,6 +126,8 @@ void BuildVisit(const std::string& path) {
   auto& visit = menu.hub.Owner().Add<MenuVisit>();
   visit.hub = &menu.hub;
   visit.words = Split(path, "/");
+  visit.isRich = visit.words.back() == "Rich";
+  if (visit.isRich) visit.words.pop_back();
 }
 
 }
