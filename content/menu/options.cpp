@@ -10,6 +10,7 @@
 #include "game/menu/options/options_controls.h"
 #include "game/menu/options/options_language.h"
 #include "game/menu/options/options_sound.h"
+#include "game/menu/options/replay_kit.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/sidebar.h"
 
@@ -116,6 +117,32 @@ SceneObject& AddInfo(OptionsView& options) {
   return view.Owner();
 }
 
+// --- the recorder ---
+
+SceneObject& AddRecorder(OptionsView& options) {
+  auto& view = AddPage<ReplayKitController>(options, "Recorder").View();
+  float top = 0;
+  const auto add = [&](const char* name, const char* key, Ref<SceneObject>& chosen,
+                       void (ReplayKitView::*press)()) -> SceneObject& {
+    Button& row =
+        PlainButton(view.Owner(), name, {{0, 1}, {1, 1}, {0.5f, 1}, {0, -top}, {0, kFinger}}, key, kPlate);
+    chosen =
+        &Picture(row.Owner(), "Chosen", {Anchor::Right, {-28, 0}, {60, 60}}, "Sprites/check", Look::kGood)
+             .Owner();
+    row.OnClick.Add(&view, press);
+    top += kFinger + kBetween;
+    return row.Owner();
+  };
+  add("btnManual", "recorder_manual", view.manualRecordActiveFX, &ReplayKitView::OnToggleManualRecordClick);
+  add("btnAuto", "recorder_auto", view.autoRecordActiveFX, &ReplayKitView::OnToggleAutoRecordClick);
+  add("btnTurnOff", "recorder_off", view.recordActiveFX, &ReplayKitView::OnToggleTurnOffRecordClick);
+  add("btnMicrophone", "recorder_microphone", view.recordMicrophoneActiveFX,
+      &ReplayKitView::OnToggleRecordMicrophoneClick);
+  view.btnBroadcast = &add("btnBroadcast", "recorder_broadcast", view.broadcastActiveFX,
+                           &ReplayKitView::OnToggleBroadcastClick);
+  return view.Owner();
+}
+
 // --- the first page: eight rows in two columns ---
 
 class Entries {
@@ -193,16 +220,19 @@ void FillSidebar(SidebarMenuController& controller) {
       .OnClick.Add(&controller, &SidebarMenuController::Close);
   float top = kTop;
   const auto add = [&](const char* name, const char* icon, const char* key,
-                       void (SidebarMenuView::*press)()) {
+                       void (SidebarMenuView::*press)()) -> Button& {
     Button& row =
         RowButton(panel, name, {Anchor::TopLeft, {24, -top}, {kWidth - 24 - kEdge, kFinger}}, icon, key);
     row.With<Image>().tint = Look::kButton;
     row.OnClick.Add(&view, press);
     top += kFinger + 16;
+    return row;
   };
   add("btnDailyBonus", "gift", "daily_title", &SidebarMenuView::OnBtnDailyBonusClick);
   add("btnSettings", "gear", "options_title", &SidebarMenuView::OnBtnSettingsClick);
   add("btnTutor", "flag", "options_tutor", &SidebarMenuView::OnBtnTutorClick);
+  view.btnReplayKit =
+      &add("btnReplayKit", "circle", "recorder_title", &SidebarMenuView::OnBtnReplayKitClick).Owner();
 }
 
 }
@@ -220,5 +250,6 @@ void FillOptions(const Menu& menu) {
   PlaceOf(main) = Place();
   view.optionsMainController = &main;
   AddMain(controller, menu.hud);
+  menu.hud._sidebarMenuController->View().replayKitController = &AddRecorder(view);
   FillSidebar(*menu.hud._sidebarMenuController);
 }

@@ -39,7 +39,7 @@ void kv_GameManager::WhenCreated() {
   for (const auto pool : {BulletHoles, BulletOnHitParticles, BulletAudio, FootStepAudio, EjectedShells})
     Pools::Create(std::string(EnumName(pool)), {.limit = kLiveEffects}).Group().SetParent(&Owner());
   ReplayKitManager& recorder = *ReplayKitManager::Instance();
-  if (recorder.Settings().IsAutoRecord) recorder.StartRecording();
+  if (recorder.Settings().IsAutoRecord()) recorder.StartRecording();
 }
 
 // --- places ---

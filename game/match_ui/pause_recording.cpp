@@ -46,14 +46,14 @@ void PauseController::FollowRecorder() {
 void PauseController::UpdateBtnRecord() {
   ReplayKitManager& recorder = *ReplayKitManager::Instance();
   const auto& chosen = recorder.Settings();
-  const bool isOffered = recorder.APIAvailable() && !chosen.IsTurnOffRecord && !chosen.IsAutoRecord;
-  Offer(RecordButtons(), isOffered && !chosen.IsBroadcast, recorder.IsRecording());
-  Offer(BroadcastButtons(), isOffered && chosen.IsBroadcast, recorder.IsBroadcasting());
+  const bool isOffered = recorder.APIAvailable() && !chosen.IsTurnOffRecord() && !chosen.IsAutoRecord();
+  Offer(RecordButtons(), isOffered && !chosen.IsBroadcast(), recorder.IsRecording());
+  Offer(BroadcastButtons(), isOffered && chosen.IsBroadcast(), recorder.IsBroadcasting());
 }
 
 void PauseController::OnBtnRecord() {
   ReplayKitManager& recorder = *ReplayKitManager::Instance();
-  const bool isBroadcast = recorder.Settings().IsBroadcast;
+  const bool isBroadcast = recorder.Settings().IsBroadcast();
   if (View().Owner().Active()) {
     for (const auto& widget : isBroadcast ? BroadcastButtons() : RecordButtons())
       StartRoutine(blockBtn(widget->Get<Button>(), kBlockedSeconds));

@@ -186,7 +186,7 @@ void PopupResultsController::OnCreate() {
 
 void PopupResultsController::OnFadeOut() {
   auto& recorder = *ReplayKitManager::Instance();
-  if (recorder.Settings().IsAutoRecord && recorder.IsRecording()) {
+  if (recorder.Settings().IsAutoRecord() && recorder.IsRecording()) {
     recorder.StopRecording();
     recorder.Preview();
   }

@@ -1,9 +1,11 @@
-// Recording and broadcasting the screen. No device that the game runs on has it, so nothing is ever recorded.
+// Recording and broadcasting the screen. No device that the game runs on has it, so nothing is ever recorded,
+// and nothing offers the page of its settings.
 #pragma once
 
 #include "engine/base/event.h"
-#include "engine/base/json.h"
+#include "engine/time/routine.h"
 #include "game/framework/core/singletons.h"
+#include "game/menu/options/options_page.h"
 
 // A button for it.
 class ReplayKitInfo : public Component {
@@ -15,15 +17,35 @@ class ReplayKitInfo : public Component {
 
 class ReplayKitManager : public DontDestroyMonoSingleton<ReplayKitManager> {
  public:
-  struct ReplayKitSettings {
-    bool IsManualRecord = true, IsBroadcast = false, IsAutoRecord = false, IsTurnOffRecord = false;
-    bool IsRecordMicrophone = true;
-    FIELDS(ReplayKitSettings, IsManualRecord, IsBroadcast, IsAutoRecord, IsTurnOffRecord, IsRecordMicrophone)
+  // One of four ways, and whether the player's voice belongs to it.
+  class ReplayKitSettings {
+   public:
+    bool IsManualRecord() const { return isManualRecord; }
+    bool IsBroadcast() const { return isBroadcast; }
+    bool IsAutoRecord() const { return isAutoRecord; }
+    bool IsTurnOffRecord() const { return isTurnOffRecord; }
+    bool IsRecordMicrophone() const { return isRecordMicrophone; }
+    void SetManualRecord(bool on) { Choose(isManualRecord, on); }
+    void SetBroadcast(bool on) { Choose(isBroadcast, on); }
+    void SetAutoRecord(bool on) { Choose(isAutoRecord, on); }
+    void SetTurnOffRecord(bool on) { Choose(isTurnOffRecord, on); }
+    void SetRecordMicrophone(bool on) { isRecordMicrophone = on; }
+
+   private:
+    void Choose(bool& way, bool on) {
+      if (on) isManualRecord = isBroadcast = isAutoRecord = isTurnOffRecord = false;
+      way = on;
+    }
+    bool isManualRecord = true, isBroadcast = false, isAutoRecord = false, isTurnOffRecord = false;
+    bool isRecordMicrophone = true;
   };
   Event<> OnStartRecordingEvent, OnStopRecordingEvent, OnStartBroadcastingEvent, OnStopBroadcastingEvent;
 
-  ReplayKitSettings& Settings() { return settings; }  // as the player stored them
+  ReplayKitSettings& Settings() { return settings; }
+  void SaveReplayKitSettings() const;
+
   bool APIAvailable() const { return false; }
+  bool BroadcastingAPIAvailable() const { return false; }
   bool IsRecording() const { return false; }
   bool IsBroadcasting() const { return false; }
   bool IsStartsRecording() const { return false; }  // asked for, and not yet begun
@@ -31,11 +53,47 @@ class ReplayKitManager : public DontDestroyMonoSingleton<ReplayKitManager> {
   void StopRecording() {}
   void StartBroadcasting() {}
   void StopBroadcasting() {}
+  void Stop() {}
   void Preview() {}
 
  protected:
-  void OnCreate() override;
+  void OnCreate() override { settings = LoadReplayKitSettings(); }
 
  private:
+  static ReplayKitSettings LoadReplayKitSettings();
+
   ReplayKitSettings settings;
+};
+
+// The page of the settings.
+class ReplayKitView : public OptionsPageView {
+ public:
+  Ref<SceneObject> btnBroadcast;
+  Ref<SceneObject> manualRecordActiveFX, broadcastActiveFX, autoRecordActiveFX, recordActiveFX,
+      recordMicrophoneActiveFX;  // recordActiveFX: that nothing is recorded
+
+  Event<> OnToggleManualRecordClickEvent, OnToggleBroadcastClickEvent, OnToggleAutoRecordClickEvent,
+      OnToggleTurnOffRecordClickEvent, OnToggleRecordMicrophoneClickEvent;
+
+  void OnToggleManualRecordClick() { OnToggleManualRecordClickEvent.Raise(); }
+  void OnToggleBroadcastClick() { OnToggleBroadcastClickEvent.Raise(); }
+  void OnToggleAutoRecordClick() { OnToggleAutoRecordClickEvent.Raise(); }
+  void OnToggleTurnOffRecordClick() { OnToggleTurnOffRecordClickEvent.Raise(); }
+  void OnToggleRecordMicrophoneClick() { OnToggleRecordMicrophoneClickEvent.Raise(); }
+};
+
+class ReplayKitController : public OptionsPageController<ReplayKitView> {
+ protected:
+  void _OnEnable() override;
+
+ private:
+  using Chosen = ReplayKitManager::ReplayKitSettings;
+  void Choose(void (Chosen::*way)(bool));
+  void OnToggleManualRecord() { Choose(&Chosen::SetManualRecord); }
+  void OnToggleBroadcast() { Choose(&Chosen::SetBroadcast); }
+  void OnToggleAutoRecord() { Choose(&Chosen::SetAutoRecord); }
+  void OnToggleTurnOffRecord() { Choose(&Chosen::SetTurnOffRecord); }
+  void OnToggleRecordMicrophone();
+  void OnUpdateView();
+  void OnBtnBack() { ReplayKitManager::Instance()->SaveReplayKitSettings(); }  // only this way stores them
 };

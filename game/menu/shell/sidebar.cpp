@@ -3,12 +3,15 @@
 #include "game/match/main_scene_connection.h"
 #include "game/menu/home/daily_bonus.h"
 #include "game/menu/options/options.h"
+#include "game/menu/options/replay_kit.h"
 #include "game/menu/shell/menu_hud.h"
 
 void SidebarMenuController::_OnEnable() {
   View().OnBtnDailyBonusClickEvent.Hear(this, &SidebarMenuController::OnBtnDailyBonusClick);
   View().OnBtnSettingsClickEvent.Hear(this, &SidebarMenuController::OnBtnSettingsClick);
   View().OnBtnTutorClickEvent.Hear(this, &SidebarMenuController::OnBtnTutorClick);
+  View().OnBtnReplayKitClickEvent.Hear(this, &SidebarMenuController::OnBtnReplayKitClick);
+  View().btnReplayKit->SetActive(ReplayKitManager::Instance()->APIAvailable());
 }
 
 void SidebarMenuController::OnBtnDailyBonusClick() {
@@ -16,11 +19,19 @@ void SidebarMenuController::OnBtnDailyBonusClick() {
   Close();
 }
 
-void SidebarMenuController::OnBtnSettingsClick() {
+void SidebarMenuController::OpenOptions() {
   MenuHUDController& hud = *Owner().Root().Get<MainSceneConnection>()->_menuHUDController;
   hud.OnHomeBtn();
   hud.View().optionsController->Owner().SetActive(true);
   Close();
+}
+
+void SidebarMenuController::OnBtnSettingsClick() {
+  OpenOptions();
+}
+void SidebarMenuController::OnBtnReplayKitClick() {
+  OpenOptions();
+  View().replayKitController->SetActive(true);
 }
 
 void SidebarMenuController::OnBtnTutorClick() {

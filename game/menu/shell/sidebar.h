@@ -6,11 +6,14 @@
 
 class SidebarMenuView : public UIView {
  public:
-  Event<> OnBtnDailyBonusClickEvent, OnBtnSettingsClickEvent, OnBtnTutorClickEvent;
+  Ref<SceneObject> replayKitController;  // the page of the recorder
+  Ref<SceneObject> btnReplayKit;
+  Event<> OnBtnDailyBonusClickEvent, OnBtnSettingsClickEvent, OnBtnTutorClickEvent, OnBtnReplayKitClickEvent;
 
   void OnBtnDailyBonusClick() { OnBtnDailyBonusClickEvent.Raise(); }
   void OnBtnSettingsClick() { OnBtnSettingsClickEvent.Raise(); }
   void OnBtnTutorClick() { OnBtnTutorClickEvent.Raise(); }
+  void OnBtnReplayKitClick() { OnBtnReplayKitClickEvent.Raise(); }
 };
 
 class SidebarMenuController : public UIController<SidebarMenuView> {
@@ -24,4 +27,6 @@ class SidebarMenuController : public UIController<SidebarMenuView> {
   void OnBtnDailyBonusClick();
   void OnBtnSettingsClick();
   void OnBtnTutorClick();  // it stays: the scene is left
+  void OnBtnReplayKitClick();
+  void OpenOptions();
 };
