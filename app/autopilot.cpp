@@ -21,6 +21,7 @@
 #include "game/menu/shell/shell_popups.h"
 #include "game/menu/social/first_visit.h"
 #include "game/menu/squad/match_lobby.h"
+#include "services/panels/panel.h"
 #include "services/rooms/client.h"
 
 namespace {
@@ -50,6 +51,7 @@ class Autopilot : public Component {
     Look();
   }
   void Look() {
+    if (Panel* offer = Panel::Top()) return offer->Decline();  // or it covers the next match
     if (auto* hub = Find<MainSceneConnection>()) {
       LookAtMenu(*hub);
     } else if (auto* menu = Find<kv_RoomMenu>()) {

@@ -6,7 +6,9 @@
 #include "engine/net/http.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
+#include "game/menu/store/in_apps.h"
 #include "services/addresses.h"
+#include "services/adverts/adverts.h"
 #include "services/backend/client.h"
 #include "services/device/device.h"
 #include "services/device/dialogs.h"
@@ -53,6 +55,7 @@ void FillStore(const Economy& economy) {
                         CurrencyIn(item)});
   }
   Store::SetOffers(std::move(offers));
+  Adverts::SetOffers(InApps::ByPlacement());
 }
 
 TicketCheck HostServices(const EconomyContent& economy, const ServiceOptions& options) {

@@ -2,6 +2,7 @@
 #include "content/menu/home.h"
 #include "content/match/maps.h"
 #include "content/menu/menu.h"
+#include "content/menu/store/active_boost.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/screens/character_view.h"
 #include "game/framework/services/localization_text.h"
@@ -117,16 +118,14 @@ void AddCup(SceneObject& fight, HomeView& view) {
   view.GameModeInactiveButton = &inactive.Owner();
 }
 
-SceneObject& AddMode(SceneObject& fight, const char* name) {
-  SceneObject& mode = fight.AddChild(name);
-  PlaceOf(mode) = {Anchor::TopRight, {0, -kCup - kBetween}, {kFight, 400}};
-  return mode;
-}
-
-// Rating and the way to the next league.
-void AddCareer(SceneObject& fight, HomeView& view) {
-  SceneObject& career = AddMode(fight, "CareerGO");
+// Rating and the way to the next league, and right above "Battle" what makes it worth more.
+void AddCareer(SceneObject& fight, HomeView& view, MenuHUDView& hud) {
+  SceneObject& career = fight.AddChild("CareerGO");
+  PlaceOf(career) = Place::Fill({.top = kCup + kBetween, .bottom = kBattle + kBetween});
   view.CareerGO = &career;
+  const Vec2 boost{kFinger, kFinger};
+  AddActiveBoost(career, {Anchor::BottomRight, {-kFinger - kBetween, 0}, boost}, BoostTypes::Exp, hud);
+  AddActiveBoost(career, {Anchor::BottomRight, {0, 0}, boost}, BoostTypes::Dmg, hud);
   Button& button = BareButton(career, "btnLeague", {Anchor::TopRight, {0, 0}, {kFight, kFinger}});
   button.With<Image>().tint = kPlate;
   button.OnClick.Add(&view, &HomeView::OnLeaguesBtnClick);
@@ -175,8 +174,9 @@ void FillHome(const Menu& menu) {
   SceneObject& fight = home.Owner().AddChild("Fight");
   PlaceOf(fight) = RightArea(kFight);
   AddCup(fight, view);
-  AddCareer(fight, view);
-  view.TournamentGO = &AddMode(fight, "TournamentGO");
+  AddCareer(fight, view, menu.hud);
+  view.TournamentGO = &fight.AddChild("TournamentGO");
+  PlaceOf(*view.TournamentGO) = {Anchor::TopRight, {0, -kCup - kBetween}, {kFight, 400}};
   AddTournament(*view.TournamentGO, home);
   AddBattle(fight, menu.hub);
   AddNotices(menu);

@@ -8,7 +8,7 @@
 
 struct PanelContent {
   std::string title, text;
-  std::vector<std::string> buttons;       // from the top
+  std::vector<std::string> buttons;       // from the top; the last one declines
   std::optional<std::string> input = {};  // with a field to type in; this text stands in it at first
   std::optional<double> countdown = {};   // real seconds until it closes itself, as kRanOut
 };
@@ -27,6 +27,7 @@ class Panel : public Component {
   static std::string Say(const std::string& english);
 
   void Choose(int button);  // as if it had been tapped
+  void Decline() { Choose(static_cast<int>(buttons.size()) - 1); }
   const PanelContent& Content() const { return content_; }
 
   Ref<Text> title, text, countdown;

@@ -8,11 +8,13 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/menu/shop/black_market.h"
 #include "game/menu/shop/free_offer.h"
+#include "game/menu/shop/running_boost.h"
 #include "game/menu/shop/shop.h"
 #include "game/menu/store/buy_controller.h"
 #include "game/menu/store/store_popups.h"
@@ -88,13 +90,31 @@ TEST_F(ShopTabsTest, WhatWasBoughtOnTheBlackMarketIsGoneUntilOtherGoodsCome) {
   EXPECT_FALSE(FindByName("btnFree")) << "once a day";
 }
 
-TEST_F(ShopTabsTest, GoodsLeaveWhenTheirTimeIsUp) {
+TEST_F(ShopTabsTest, TheBlackMarketHasOtherGoodsForGoldsAndOnTheNextDay) {
   Open(ShopTab::BlackMarket);
-  const auto before = Goods();
+  const auto first = Goods();
+  Tap(*FindByName("btnRefresh"));  // for more than a newcomer has
+  Play(0.2f);
+  EXPECT_EQ(Goods(), first);
+  auto& lacking = *PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
+  Tap(lacking.items.Shown()[0]->BuyController->View().Button);
+  Play(0.2f);
+  ASSERT_TRUE(Panel::Top());
+  Tap(Panel::Top()->buttons[0]);
+  Play(4);
+  const int golds = Balance("GD");
+  ASSERT_GE(golds, 400);
+  Tap(*FindByName("btnRefresh"));
+  Play(2);
+  const auto second = Goods();
+  EXPECT_NE(second, first);
+  EXPECT_EQ(Balance("GD"), golds - 100);
+
   clock.Advance(24 * 3600 - 30);
   Play(40);
-  EXPECT_NE(Goods(), before);
+  EXPECT_NE(Goods(), second);
   EXPECT_THAT(Find<BlackMarketView>()->TimeTextRemain->text, testing::StartsWith("23:59:"));
+  EXPECT_EQ(Balance("GD"), golds - 100);
 }
 
 TEST_F(ShopTabsTest, AVideoPaysACrateTwiceADay) {
@@ -117,6 +137,40 @@ TEST_F(ShopTabsTest, FreeCreditsComeOnceUntilTheyAreDueAgain) {
   WatchVideo();
   EXPECT_EQ(Balance("CS"), before + 75);
   EXPECT_FALSE(FindByName("btnVideo"));
+}
+
+// The first page tells of it until it is over.
+TEST_F(ShopTabsTest, ABoostRunsForItsTime) {
+  const auto goHome = [] {
+    for (const char* page : {"Shop", "Store"}) {
+      ASSERT_TRUE(FindByName(page)) << page;
+      Press(Key::Escape);
+    }
+    Play(0.5f);
+  };
+  const auto isRunning = [](const char* button) {
+    const auto& view = *FindByName(button)->Get<BoostsMainView>();
+    EXPECT_NE(view._active->Active(), view._inactive->Active());
+    return view._active->Active();
+  };
+  goHome();
+  EXPECT_FALSE(isRunning("btnBoostExperience"));
+  Tap(*FindByName("btnBoostExperience"));
+  Play(0.5f);
+  Tap(Find<BoostsTab>()->ExpRow.Shown()[0]->_buyController->View().Button);  // for a day
+  Play(0.2f);
+  ASSERT_TRUE(Panel::Top());
+  Tap(Panel::Top()->buttons[0]);
+  Play(3);
+  CloseReward();
+  clock.Advance(18 * 3600);
+  goHome();
+  EXPECT_TRUE(isRunning("btnBoostExperience"));
+  EXPECT_FALSE(isRunning("btnBoostDamage"));
+  EXPECT_NEAR(FindByName("btnBoostExperience")->Get<BoostsMainView>()->_progress->fill, 0.25f, 0.01f);
+  clock.Advance(6 * 3600);
+  Play(2);
+  EXPECT_FALSE(isRunning("btnBoostExperience"));
 }
 
 TEST_F(ShopTabsTest, APackThatCanBeHadOnceLeavesWithItsPurchase) {

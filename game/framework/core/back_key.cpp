@@ -3,10 +3,12 @@
 #include "engine/input/input.h"
 #include "engine/ui/input_field.h"
 #include "game/framework/core/popup_manager.h"
+#include "services/panels/panel.h"
 
 void BackKey::AfterFrame() {
   std::erase_if(takers_, [](const Taker& taker) { return taker.Sleeps(); });
   if (takers_.empty() || !Input::Pressed(Key::Escape) || InputField::TakesKeys()) return;
+  if (Panel* panel = Panel::Top()) return panel->Decline();
   const auto height = [](const Taker& taker) {
     return std::pair(dynamic_cast<PopupView*>(taker.page.Get()) != nullptr, taker.since);
   };

@@ -1,5 +1,5 @@
 // The way back: Escape, a phone's back key, B and Start of a gamepad. Of all that take it, only one hears of
-// a press: the popup that was shown last, else the page that woke last.
+// a press: a panel of the services, else the popup that was shown last, else the page that woke last.
 #pragma once
 
 #include "game/framework/core/singletons.h"

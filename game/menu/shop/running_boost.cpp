@@ -1,6 +1,11 @@
 #include "game/menu/shop/running_boost.h"
 
+#include "engine/ui/image.h"
 #include "game/backend/catalogue/find_item.h"
+#include "game/backend/character/player_settings_storage.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/shop/countdown.h"
+#include "game/menu/shop/store_main_page.h"
 
 const InventoryItem* RunningBoost(BoostTypes type) {
   const PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
@@ -13,4 +18,32 @@ const InventoryItem* RunningBoost(BoostTypes type) {
     if (fits && (!longest || item.Expiration > longest->Expiration)) longest = &item;
   }
   return longest;
+}
+
+// A period that the catalogue doesn't tell leaves the bar full.
+static float ShareLeft(const InventoryItem& boost) {
+  const double period = FindItem<BoostInitSettings>(boost.ItemId)->UsagePeriod.value_or(0);
+  return period > 0 ? static_cast<float>(TimeLeft(*boost.Expiration).TotalSeconds() / period) : 1;
+}
+
+void BoostsMainController::_OnEnable() {
+  Owner().Root().Get<MainSceneConnection>()->_playerSettingsStorage->OnDataLoaded.Hear(
+      this, &BoostsMainController::CheckBoostTime);
+  CheckBoostTime();
+}
+
+void BoostsMainController::CheckBoostTime() {
+  const InventoryItem* boost = RunningBoost(View()._boostType);
+  View()._active->SetActive(boost);
+  View()._inactive->SetActive(!boost);
+  StopRoutines();
+  if (!boost) return;
+  View()._progress->fill = ShareLeft(*boost);
+  StartRoutine(CountDown({}, *boost->Expiration, IfAlive(this, [this] { CheckBoostTime(); })));
+}
+
+void BoostsMainController::OnMoveToBoosts() {
+  MenuHUDView& menu = *View()._menuHUD;
+  menu.OnBtnStoreClick();
+  menu._storeMainPageController->View().OnBtnSectionClick(ShopTab::Boosts);
 }

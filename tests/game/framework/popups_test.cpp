@@ -3,6 +3,7 @@
 #include "engine/ui/widgets.h"
 #include "game/framework/core/back_key.h"
 #include "game/menu/home/daily_bonus.h"
+#include "services/panels/panel.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 
@@ -98,6 +99,11 @@ TEST_F(PopupTest, TheBackKeyLeadsBackStepByStep) {
   };
   Press(Key::Escape);
   EXPECT_FALSE(field.Focused());
+  std::optional<int> answer;
+  Panel::Show({"Special offer", "", {"Take it", "Close"}},
+              [&](int button, const std::string&) { answer = button; });
+  Press(Key::Escape);
+  EXPECT_EQ(answer, 1);
   for (const char* left : {"Page Upper Second First ", "Page Upper Second ", "Page Upper ", "Upper ", ""}) {
     EXPECT_EQ(open(), left);
     Press(Key::Escape);
