@@ -67,6 +67,10 @@ BackendOptions ServiceHost::OptionsFor(const HostOptions& options) {
   result.requestsInTenSeconds = options.requestsOfPlayer;
   result.newAccountsInAnHour = options.newcomersOfAddress;
   result.avatarAddresses = Addresses::kSocialPictures;
+  result.tournaments.enroll = [this](const auto& token, const auto& account) {
+    const std::lock_guard turn(tournamentTurn_);
+    tournaments_.Enroll(token, account);
+  };
   result.tournaments.claim = [this](const auto& session, const auto& key, const auto& ids) {
     const std::lock_guard turn(tournamentTurn_);
     std::optional<std::vector<TournamentAward>> awards;

@@ -9,16 +9,17 @@
 class Database;
 struct BackendState;  // services/backend/core.h
 
-// What the tournament service answers to the claim of prizes (a session and its key go in).
 struct TournamentAward {
   std::string awardedPrizeId, container;  // the container's item id
   std::string match, player;              // of whom
 };
+// What the backend tells the tournament service, and asks it. A session and its key stand for a player.
 struct TournamentDoor {
+  std::function<void(const std::string& playerToken, const std::string& account)> enroll;  // has gone over
   std::function<std::optional<std::vector<TournamentAward>>(const std::string& sessionId,
                                                             const std::string& sessionKey,
                                                             const std::vector<std::string>& awardedPrizeIds)>
-      claim;  // none: unknown session
+      claim;  // gives what is still to be had; none: unknown session
   std::function<void(const std::string& sessionId, const std::string& sessionKey,
                      const std::vector<std::string>& awardedPrizeIds)>
       fulfill;  // after the grant has been stored

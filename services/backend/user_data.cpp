@@ -162,6 +162,16 @@ void CheckSize(Call& call) {
   if (texts.Number(1) > static_cast<double>(kLongestTexts)) Refuse(BackendError::kRefused, "Too much data");
 }
 
+// Whoever goes over to a tournament takes part as the player whom his profile names.
+void EnrollInTournament(Call& call) {
+  const auto& enroll = call.server.options.tournaments.enroll;
+  const auto progress = call.player.Read<PlayerSettingsData::PlayerProgress>("Progress");
+  const auto tournament = call.player.Read<PlayerSettingsData::TournamentData>("Tournament");
+  if (!enroll || !tournament.TournamentMode() || progress.tournamentToken.empty()) return;
+  call.server.afterFlush.push_back(
+      [&enroll, token = progress.tournamentToken, account = call.player.Id()] { enroll(token, account); });
+}
+
 Json WriteUserData(Call& call) {
   const Texts data = WrittenTexts(call.arguments);
   std::size_t place = 0;
@@ -170,6 +180,7 @@ Json WriteUserData(Call& call) {
     call.server.data.Run("DELETE FROM user_data WHERE account = ? AND key = ?", call.player.Id(), key);
   }
   CheckSize(call);
+  if (data.Contains("Tournament")) EnrollInTournament(call);
   // Only then: a refused write changes nothing of what the game is believed to hold.
   call.server.afterCommit.push_back(
       [&held = call.server.held, account = call.player.Id(), process = call.request.process, data] {

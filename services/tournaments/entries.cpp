@@ -10,6 +10,8 @@ constexpr Sql kEntriesSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_entries (
     cup INTEGER, player TEXT, attempts INTEGER NOT NULL, score INTEGER, score_date INTEGER, high INTEGER,
     high_date INTEGER, last INTEGER, PRIMARY KEY (cup, player)) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS cup_places (
+    cup INTEGER, account TEXT, player TEXT NOT NULL, PRIMARY KEY (cup, account)) WITHOUT ROWID;
   CREATE INDEX IF NOT EXISTS cup_board ON cup_entries (cup, score DESC, score_date);
 )";
 
@@ -38,7 +40,13 @@ std::vector<TournamentEntry> TournamentEntries::Of(const std::string& player) {
   return entries;
 }
 
-void TournamentEntries::Enter(int cup, const std::string& player, int attempts) {
+void TournamentEntries::Enter(int cup, const std::string& player, const std::string& account, int attempts) {
+  auto place = data_.Read("SELECT player FROM cup_places WHERE cup = ? AND account = ?", cup, account);
+  if (place.Next() && place.Text(0) != player) {
+    data_.Run("UPDATE OR REPLACE cup_entries SET player = ? WHERE cup = ? AND player = ?", player, cup,
+              place.Text(0));
+  }
+  data_.Run("INSERT OR REPLACE INTO cup_places VALUES (?, ?, ?)", cup, account, player);
   data_.Run("INSERT OR IGNORE INTO cup_entries (cup, player, attempts, score_date) VALUES (?, ?, ?, ?)", cup,
             player, attempts, clock_.Utc().UnixMilliseconds());
 }

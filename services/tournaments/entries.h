@@ -19,8 +19,9 @@ class TournamentEntries {
   TournamentEntries(Database& data, const Clock& clock);
 
   std::optional<TournamentEntry> Find(int cup, const std::string& player);
-  std::vector<TournamentEntry> Of(const std::string& player);    // the newest first
-  void Enter(int cup, const std::string& player, int attempts);  // once; again changes nothing
+  std::vector<TournamentEntry> Of(const std::string& player);  // the newest first
+  // An account has one place in each tournament, which its next player takes over. Again changes nothing.
+  void Enter(int cup, const std::string& player, const std::string& account, int attempts);
   void SetAttempts(const TournamentEntry& entry, int attempts);
   // Gives the total. No more counts than a match can have brought since the last one, and a second report of
   // the same match nothing: a game whose answer was lost asks again.

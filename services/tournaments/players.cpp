@@ -12,6 +12,7 @@ constexpr Sql kPlayersSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_sessions (
     id TEXT PRIMARY KEY, key_hash TEXT NOT NULL, player TEXT NOT NULL, used REAL NOT NULL) WITHOUT ROWID;
   CREATE INDEX IF NOT EXISTS cup_sessions_by_use ON cup_sessions (used);
+  CREATE TABLE IF NOT EXISTS cup_accounts (account TEXT PRIMARY KEY, token_hash TEXT UNIQUE NOT NULL) WITHOUT ROWID;
 )";
 
 }
@@ -53,5 +54,16 @@ std::string TournamentPlayers::Find(const std::string& sessionId, const std::str
 
 std::string TournamentPlayers::NameOf(const std::string& player) {
   auto row = data_.Read("SELECT name FROM cup_players WHERE id = ?", player);
+  return row.Next() ? row.Text(0) : "";
+}
+
+void TournamentPlayers::SetAccount(const std::string& token, const std::string& account) {
+  data_.Run("INSERT OR REPLACE INTO cup_accounts VALUES (?, ?)", account, Crypto::Sha256Hex(token));
+}
+
+std::string TournamentPlayers::AccountOf(const std::string& player) {
+  auto row = data_.Read(
+      "SELECT account FROM cup_accounts a JOIN cup_players p ON p.token_hash = a.token_hash WHERE p.id = ?",
+      player);
   return row.Next() ? row.Text(0) : "";
 }

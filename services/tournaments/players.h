@@ -17,6 +17,8 @@ class TournamentPlayers {
   Session OpenSession(const std::string& token, const std::string& name);
   std::string Find(const std::string& sessionId, const std::string& key);  // empty: unknown or run out
   std::string NameOf(const std::string& player);
+  void SetAccount(const std::string& token, const std::string& account);  // whose player the token's is
+  std::string AccountOf(const std::string& player);                       // empty: nobody's yet
 
  private:
   Database& data_;

@@ -124,7 +124,9 @@ struct TournamentServer::State {
     if (cup != schedule.Running()) {
       Refuse(409, schedule.IsOver(cup) ? "The tournament has ended" : "Not open yet");
     }
-    entries.Enter(cup, asked.player, attempts);
+    const std::string account = players.AccountOf(asked.player);
+    if (account.empty()) Refuse(403, "The player belongs to no account");
+    entries.Enter(cup, asked.player, account, attempts);
     return Entered(cup, entries.Find(cup, asked.player)->attempts);
   }
 
@@ -362,6 +364,10 @@ HttpAnswer TournamentServer::Handle(const HttpRequest& request) {
     state_->log.Failed(500, problem);
     return failure(500, "The request failed");
   }
+}
+
+void TournamentServer::Enroll(const std::string& token, const std::string& account) {
+  state_->players.SetAccount(token, account);
 }
 
 std::optional<std::vector<TournamentServer::Award>> TournamentServer::Claim(

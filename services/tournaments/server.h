@@ -19,6 +19,10 @@ class TournamentServer {
 
   HttpAnswer Handle(const HttpRequest& request);  // never throws; one call at a time
 
+  // For the backend, when an account goes over to a tournament: whose player this is. Nobody fills the board
+  // with players whom he has invented.
+  void Enroll(const std::string& token, const std::string& account);
+
   // For the backend, which grants the prizes: the awards of this session that are still to be had, and the
   // note that they were granted.
   struct Award {

@@ -1,11 +1,19 @@
 // The life of a tournament, as the game's client sees it.
 #include "services/tournaments/server.h"
 
+#include <ctime>
+
 #include "engine/base/text.h"
 #include "tests/support/log_lines.h"
 #include "tests/support/world_test.h"
 
 namespace {
+
+#ifdef __SANITIZE_ADDRESS__
+constexpr double kMostMilliseconds = 100;  // everything takes longer then
+#else
+constexpr double kMostMilliseconds = 10;
+#endif
 
 TournamentTable Table() {
   TournamentTable table;
@@ -36,6 +44,7 @@ class TournamentTest : public WorldTest {
     return server.Handle(request);
   }
   Player SignIn(const std::string& token) {
+    server.Enroll(token, token + "'s account");
     const HttpAnswer answer = Ask({"", "game-key"}, "POST", "/players/auth",
                                   {{"playerToken", token}, {"playerName", token + ",sign,00FF00"}});
     const Json session = Json::parse(answer.body);
@@ -129,6 +138,29 @@ TEST_F(TournamentTest, NoMoreCountsThanAMatchCanBring) {
   EXPECT_EQ(report(100), 700);  // the game asks again: the first answer was lost
   clock.Advance(86400);
   EXPECT_EQ(report(INT64_MAX), 10700);  // however long it was idle
+}
+
+// The time is the processor's, so that other programs don't count.
+TEST_F(TournamentTest, TenThousandPlayersAreRankedAtOnce) {
+  const Player ann = SignIn("ann");
+  data.Script(R"(
+    CREATE TEMP TABLE numbers AS
+      WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 10000) SELECT i FROM n;
+    INSERT INTO cup_players SELECT 'e-' || i, i, 'Player ' || i FROM numbers;
+    INSERT INTO cup_entries SELECT 0, 'e-' || i, 1000, 2 + i * 7919 % 10007, 0, 9, 9, 9 FROM numbers;
+  )");
+  Ask(ann, "POST", "/tournaments/t-0/enter");
+  Score(ann, "m-0", 1);
+  const auto expectSoon = [&](const std::string& path) {
+    const std::clock_t start = std::clock();
+    EXPECT_EQ(Ask(ann, "GET", path).status, 200) << path;
+    EXPECT_LT(1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC, kMostMilliseconds) << path;
+  };
+  expectSoon("/matches/m-0/leaderboard?limit=25&currentPlayerNeighbors=1");
+  clock.Advance(7 * 86400);
+  expectSoon("/matches?filterBy=no-prizes-won");  // ranks them
+  const auto board = Get<GameOn::GetMatchLeaderboardResponse>(ann, "/matches/m-0/leaderboard");
+  EXPECT_EQ(board.currentPlayer->rank, 10001);
 }
 
 TEST_F(TournamentTest, BetweenTwoCupsTheNextOneIsUpcoming) {

@@ -23,6 +23,7 @@ class GameOnManagerTest : public MenuTest {
  protected:
   GameOnManagerTest() {
     Http::Mount(Addresses::Tournaments(), [this](const HttpRequest& request) {
+      cups.Enroll(GameOnAPI::Instance()->PlayerToken(), login.playFabId);
       const auto fails = request.path.starts_with(failing) && !failing.empty();
       HttpAnswer answer = fails ? failure : cups.Handle(request);
       answer.delay = delay;
@@ -50,18 +51,21 @@ class GameOnManagerTest : public MenuTest {
   double delay = 0;
 };
 
+const std::pair<const char*, HttpAnswer> kFailures[] = {
+    {"gone", {.error = "no route"}},
+    {"broken", {.status = 500}},
+    {"nonsense", {.status = 200, .body = R"({"tournaments": 7, "matches": 7, "matchId": 7})"}},
+    {"nothing", {.status = 204}},
+    {"refused", {.status = 409, .body = "Not open yet"}},
+    {"ended", {.status = 409, .body = "The match has ended"}}};
+
 TEST_F(GameOnManagerTest, TheMenuOpensWhateverTheServiceDoes) {
-  const std::pair<const char*, HttpAnswer> failures[] = {
-      {"gone", {.error = "no route"}},
-      {"broken", {.status = 500}},
-      {"nonsense", {.status = 200, .body = "{\"tournaments\": 7}"}},
-      {"nothing", {.status = 204}}};
   Start();
   login.UpdateDisplayName("Ann", true);
   Settings::SetInt("RookfallGDPRIsRead", 1);
   Play(0.3f);
   for (const char* step : {"/players/register", "/players/auth", "/tournaments", "/matches"}) {
-    for (const auto& [name, answer] : failures) {
+    for (const auto& [name, answer] : kFailures) {
       SCOPED_TRACE(std::string(step) + " " + name);
       failing = step, failure = answer;
       Visit();
@@ -152,6 +156,26 @@ TEST_F(GameOnManagerTest, ABattleIsEnteredAndAnEndedMatchEnteredAnew) {
   auto attempts = cupData.Read("SELECT attempts FROM cup_entries");
   ASSERT_TRUE(attempts.Next());
   EXPECT_EQ(attempts.Int(0), 997);  // entered three times after the first
+}
+
+TEST_F(GameOnManagerTest, EachAnswerToAnEntryIsEitherABattleOrNone) {
+  OpenMenu();
+  Join("t-0", EndOfCup());
+  Manager().EnterMatch([] {}, [] { ADD_FAILURE(); });
+  Play(0.2f);
+  for (const char* step : {"/matches/m-0/enter", "/tournaments/t-0/enter"}) {
+    for (const auto& [name, answer] : kFailures) {
+      SCOPED_TRACE(std::string(step) + " " + name);
+      failing = step, failure = answer;
+      GameOnManager::currentMatchId = failing.starts_with("/matches") ? "m-0" : "";
+      std::string outcome;
+      Manager().EnterMatch([&] { outcome += "entered"; }, [&] { outcome += "refused"; });
+      Play(0.2f);
+      const bool isEnteredAnew = failing.starts_with("/matches") && name == std::string("ended");
+      EXPECT_EQ(outcome, isEnteredAnew ? "entered" : "refused");
+      EXPECT_TRUE(IsMenuShown());
+    }
+  }
 }
 
 TEST_F(GameOnManagerTest, ANameTellsTheSignAndColour) {
