@@ -11,6 +11,7 @@
 #include "game/menu/home/home.h"
 #include "game/menu/shell/background.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/tournament/tournament_countdown.h"
 
 using namespace MenuLook;
 
@@ -108,8 +109,8 @@ void AddCup(SceneObject& fight, HomeView& view) {
   view.TournamentName = &active.Child<Text>("Title");
   view.GameModeActiveUpcomingTime =
       &AddCountdown(active.Owner(), view.GameModeBadgeUpcoming, "GameModeBadgeUpcoming", "home_cup_starts");
-  view.liveTimes.emplace_back(
-      &AddCountdown(active.Owner(), view.GameModeBadgeLive, "GameModeBadgeLive", "home_cup_ends"));
+  AddCountdown(active.Owner(), view.GameModeBadgeLive, "GameModeBadgeLive", "home_cup_ends")
+      .With<TournamentCountdown>();
 
   Button& inactive = CupButton(fight, "GameModeInactiveButton", "home_no_cup");
   inactive.OnClick.Add(&view, &HomeView::OnGameModeInactiveBtnClick);

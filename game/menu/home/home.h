@@ -34,7 +34,6 @@ class HomeView : public UIView {
   // The tournament: none, one that is to come, or one that runs.
   Ref<SceneObject> GameModeActiveButton, GameModeInactiveButton, GameModeBadgeUpcoming, GameModeBadgeLive;
   Ref<Text> GameModeActiveUpcomingTime, TournamentName;
-  std::vector<Ref<Text>> liveTimes;         // all that tell how long it still runs
   Ref<SceneObject> CareerGO, TournamentGO;  // what only one of the two modes shows
   Ref<TournamentBadge> badge;               // the player's score and place in it
 

@@ -52,20 +52,13 @@ void HomeController::OnTournamentInfoUpdated(const GameOnManager::MaybeTournamen
   OfferGameMode();
 }
 
-// Popups over other pages show these times, too, so it goes on while the page is hidden.
 void HomeController::GameModeActiveTimer() {
   const auto info = gameOnManager ? gameOnManager->currentTournamentInfo : nullptr;
   if (!info) return;
+  if (info->UntilEnd() < TimeSpan()) return OnTournamentInfoUpdated({});
   const bool live = info->UntilStart() <= TimeSpan();
   ShowLive(live);
-  if (!live) {
-    View().GameModeActiveUpcomingTime->text = kv_UtilityHelper::GetTimeFormatD(info->UntilStart());
-  } else if (info->UntilEnd() >= TimeSpan()) {
-    const std::string left = kv_UtilityHelper::GetTimeFormatD(info->UntilEnd());
-    for (const auto& time : View().liveTimes) time->text = left;
-  } else {
-    OnTournamentInfoUpdated({});
-  }
+  if (!live) View().GameModeActiveUpcomingTime->text = kv_UtilityHelper::GetTimeFormatD(info->UntilStart());
 }
 
 void HomeController::CancelGameModeActiveTimer() {
