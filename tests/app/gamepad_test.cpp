@@ -189,4 +189,26 @@ TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
   ASSERT_TRUE(PlayUntil([] { return !Find<MatchResultsController>() && Find<kv_RoomMenu>(); }, 60));
 }
 
+TEST_F(GamepadTest, ItOpensEachPageOfTheMenuAndLeadsBack) {
+  Settings::SetInt("TutorialComplete", 1);
+  Scenes::Load(0);
+  for (const char* name : {"btnAgree", "btnContinue", "btnSignIn", "btnGoOn"}) Choose(name);
+  const std::string ways[][2]{{"btnEquipment", "Equipment"},
+                              {"btnStore", "Store"},
+                              {"btnFriends", "Friends"},
+                              {"btnLeagues", "Leagues"},
+                              {"btnOwnGame", "OwnGame"},
+                              {"btnPlayerInfo", "Profile"},
+                              {"btnDailyBonus", "PopupDailyBonusView"},
+                              {"btnWhatIsNew", "PopupWhatIsNew"},
+                              {"btnRegion", "PopupChangeRegionView"}};
+  for (const auto& [button, page] : ways) {
+    Choose(button);
+    EXPECT_TRUE(PlayUntil([&] { return Shows(page.c_str()); }, 3)) << page;
+    Play(0.5f);
+    Press(SDL_CONTROLLER_BUTTON_B);
+    EXPECT_TRUE(PlayUntil([&] { return !Shows(page.c_str()) && Shows("Home"); }, 3)) << page;
+  }
+}
+
 }
