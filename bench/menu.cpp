@@ -1,0 +1,73 @@
+// What the menu's pages cost in game code: to open one, to select each thing on it (at most 8 ms), and a
+// frame in which nothing changes (it allocates nothing).
+#include "content/menu/menu.h"
+#include "bench/allocations.h"
+#include "bench/match_game.h"
+#include "engine/storage/settings.h"
+#include "game/framework/screens/toggle_button.h"
+#include "game/menu/equipment/equipment_list.h"
+#include "game/menu/shell/menu_hud.h"
+
+namespace {
+
+constexpr int kVisits = 20, kQuietFrames = 50;
+
+// With the next two frames, less what frames cost anyway.
+double MillisecondsOf(Game& game, const std::function<void()>& work) {
+  const auto twoFrames = [&] { game.PlayFrame(), game.PlayFrame(); };
+  const double start = ProcessorSeconds();
+  twoFrames();
+  const double between = ProcessorSeconds();
+  work();
+  twoFrames();
+  return 1000 * (ProcessorSeconds() - between - (between - start));
+}
+
+double Median(std::vector<double> values) {
+  std::ranges::sort(values);
+  return values.empty() ? 0 : values[values.size() / 2];
+}
+
+void PrintQuietFrame(Game& game) {
+  for (int i = 0; i < kQuietFrames; ++i) game.PlayFrame();
+  std::vector<double> seconds, allocated;
+  for (int i = 0; i < kQuietFrames; ++i) {
+    const std::int64_t before = allocations;
+    const double start = ProcessorSeconds();
+    game.PlayFrame();
+    seconds.push_back(ProcessorSeconds() - start);
+    allocated.push_back(static_cast<double>(allocations - before));
+  }
+  std::printf("%8.2f %12.0f\n", 1000 * Median(seconds), Median(allocated));
+}
+
+void Measure(Game& game, SceneObject& page) {
+  std::vector<double> opening, selecting;
+  for (int i = 0; i < kVisits; ++i) {
+    opening.push_back(MillisecondsOf(game, [&] { page.SetActive(true); }));
+    for (const EquipmentItem* row : page.GetAllBelow<EquipmentItem>())
+      selecting.push_back(MillisecondsOf(game, [&] { row->Get<ToggleButton>()->Toggle(); }));
+    page.SetActive(false);
+    game.PlayFrame();
+  }
+  std::printf("%-22s %8.1f %8.1f %10.1f", page.name.c_str(), opening.front(), Median(opening),
+              Median(selecting));
+  page.SetActive(true);
+  PrintQuietFrame(game);
+  page.SetActive(false);
+}
+
+}
+
+int main() {
+  Game game(60);
+  Settings::SetInt("TutorialComplete", 1);
+  RegisterMenuVisit("Menu/Home/Rich");
+  Scenes::Load("Menu/Home/Rich");
+  for (int i = 0; i < 300; ++i) game.PlayFrame();
+  const std::vector<SceneObject*> pages = Find<MenuHUDController>()->Owner().FindChild("Pages")->Children();
+  for (SceneObject* page : pages) page->SetActive(false);
+  std::printf("%-22s %8s %8s %10s %8s %12s\n", "ms", "first", "opening", "selecting", "a frame",
+              "allocations");
+  for (SceneObject* page : pages) Measure(game, *page);
+}
