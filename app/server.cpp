@@ -81,11 +81,7 @@ int Serve(const Options& options) {
   EconomyContent economy = LoadEconomy();
   if (options.cup > 0) economy.tournaments.StartEvery(options.cup);
   ServiceHost host(options.folder, economy, kLimits);
-  EnetRoomServer rooms(options.port, Clock::Shared(), [&](auto application, auto player, auto ticket) {
-    return host.TakeRoomTicket(application, player, ticket);
-  });
-  rooms.Tell([&](const std::string& player, bool inRoom) { host.NoteStay(player, inRoom); });
-  HttpServer web({.port = rooms.Port(),
+  HttpServer web({.port = options.port,
                   .certificateFile = options.certificate,
                   .keyFile = options.key,
                   .refuse = [&](const HttpRequest& head) { return host.Refuse(head); }});
@@ -93,6 +89,11 @@ int Serve(const Options& options) {
   web.Mount("/backend", [&](const HttpRequest& request) { return host.AnswerBackend(request); });
   web.Mount("/tournaments/v1", [&](const HttpRequest& request) { return host.AnswerTournaments(request); });
   if (!web.Start()) return 1;
+  // In this order "any free port" suits both: TCP ports stay taken for a minute after their last use.
+  EnetRoomServer rooms(web.Port(), Clock::Shared(), [&](auto application, auto player, auto ticket) {
+    return host.TakeRoomTicket(application, player, ticket);
+  });
+  rooms.Tell([&](const std::string& player, bool inRoom) { host.NoteStay(player, inRoom); });
   if (options.certificate.empty())
     Log::Warning(
         "Without a certificate, what players and this server say to each other can be read on its way");

@@ -202,6 +202,7 @@ double PlayAll(std::deque<RoomCrowd>& crowds, double seconds) {
 void Measure(int count, double seconds, const Attack& attack) {
   const Server server;
   std::vector<Account> players = SignIn(count, server.Port(), "player");
+  if (std::ssize(players) < count) throw std::runtime_error("Not all players can sign in");
   std::deque<RoomCrowd> crowds;
   for (std::size_t at = 0; at < players.size(); at += RoomCrowd::kMost) {
     const std::size_t size = std::min(RoomCrowd::kMost, players.size() - at);
@@ -213,7 +214,8 @@ void Measure(int count, double seconds, const Attack& attack) {
   std::thread harm([&] { attack.run(server.Port(), ended); });
   const double before = server.ProcessorSeconds(), start = Now();
   const double share = PlayAll(crowds, seconds);
-  const double used = (server.ProcessorSeconds() - before) / (Now() - start), megabytes = server.Megabytes();
+  const double used = (server.ProcessorSeconds() - before) / (Now() - start),
+               megabytes = server.MostMegabytes();
   ended = true;
   menu.join(), harm.join();
   std::printf("%-58s %6.1f %% %8zu %8.0f %8.0f %9.2f %6.0f\n", attack.name, share * 100, waits.size(),

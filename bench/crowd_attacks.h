@@ -56,7 +56,7 @@ class Guest {
 
 namespace Attacks {
 
-constexpr int kAddress = 200;  // and following
+constexpr int kAddress = 200, kStrangers = 300, kNewcomers = 400;  // and following
 
 inline void Nobody(int, const Ended&) {}
 
@@ -108,7 +108,7 @@ inline void InventTickets(int port, const Ended& ended) {
   std::vector<std::thread> strangers;
   for (int i = 0; i < 8; ++i) {
     strangers.emplace_back([&, i] {
-      Asker stranger(kAddress + i, port);
+      Asker stranger(kStrangers + i, port);
       stranger.ticket = std::string(64, 'a');
       const Json texts{{"texts", WideTexts(0)}, {"keysToRemove", Json::array()}};
       while (!ended) stranger.Ask("WriteUserData", texts);
@@ -146,10 +146,18 @@ inline void MakeAccounts(int port, const Ended& ended) {
   const Json texts = WideTexts(0);
   std::deque<std::vector<Account>> accounts;
   for (int i = 0; !ended; ++i) {
-    accounts.push_back(SignIn(1, port, "new" + std::to_string(i) + " ", kAddress + i % 32));
-    accounts.back()[0].asker.Ask("WriteUserData", {{"texts", texts}, {"keysToRemove", Json::array()}});
+    accounts.push_back(SignIn(1, port, "new" + std::to_string(i) + " ", kNewcomers + i % 32));
+    for (Account& account : accounts.back())
+      account.asker.Ask("WriteUserData", {{"texts", texts}, {"keysToRemove", Json::array()}});
     if (accounts.size() > 100) accounts.pop_front();
   }
+}
+
+inline void HarmTogether(int port, const Ended& ended) {
+  std::vector<std::thread> all;
+  for (const auto run : {ComeAndGo, ChangeAListedRoom, InventTickets, MakeAccounts})
+    all.emplace_back(run, port, std::ref(ended));
+  for (std::thread& one : all) one.join();
 }
 
 // Links to the rooms and connections to the backend, as many as there are places, which say nothing.
@@ -183,4 +191,5 @@ inline constexpr std::array kAttacks{
     Attack{"strangers with long requests and invented tickets", Attacks::InventTickets},
     Attack{"a room full of cheaters", Attacks::CheatTogether},
     Attack{"new accounts with full texts, from 32 addresses", Attacks::MakeAccounts},
+    Attack{"guest, master, strangers and new accounts, all at once", Attacks::HarmTogether},
     Attack{"silent links and connections from 32 addresses", Attacks::FillPlaces}};

@@ -43,6 +43,7 @@ class Server {
     output_ = fdopen(ends[0], "r");
     char line[500];
     while (port_ == 0 && fgets(line, sizeof line, output_)) std::sscanf(line, "Rooms on UDP port %d", &port_);
+    if (port_ == 0) throw std::runtime_error("The server doesn't start");
     listening_ = std::thread([this] {  // what it says must not fill the pipe
       char text[500];
       while (fgets(text, sizeof text, output_)) {
@@ -66,11 +67,14 @@ class Server {
     }
     return ticks / static_cast<double>(sysconf(_SC_CLK_TCK));
   }
-  double Megabytes() const {
-    std::ifstream file("/proc/" + std::to_string(id_) + "/statm");
-    double all = 0, resident = 0;
-    file >> all >> resident;
-    return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
+  double MostMegabytes() const {  // that it has taken so far
+    std::ifstream file("/proc/" + std::to_string(id_) + "/status");
+    std::string word;
+    double kilobytes = 0;
+    while (file >> word && word != "VmHWM:") {
+    }
+    file >> kilobytes;
+    return kilobytes / 1000;
   }
 
  private:
@@ -166,6 +170,7 @@ struct Account {
   std::string id, roomTicket;
 };
 
+// Without those whom the server doesn't take.
 inline std::vector<Account> SignIn(int count, int port, const std::string& kind, int firstAddress = 1) {
   std::vector<Account> players;
   for (int i = 0; i < count; ++i) {
@@ -174,6 +179,7 @@ inline std::vector<Account> SignIn(int count, int port, const std::string& kind,
     const Json identity{{"kind", 2}, {"value", name}, {"password", ""}};
     const Json login =
         player.asker.Ask("Login", {{"identity", identity}, {"create", true}, {"installation", name}});
+    if (!login.is_object()) continue;
     player.id = login.value("playFabId", "");
     player.asker.ticket = login.value("sessionTicket", "");
     player.asker.Ask("WriteUserData",

@@ -41,6 +41,7 @@ struct Limits {
   double untilConnected = 10;
   double untilLinkLost = 10;  // without any packet
   double untilSilent = 60;    // without any message of the game's own
+  double untilIdle = 30;      // in a room where nobody says more than that he is there
   double betweenPings = 1;
   double formerMasterCounts = 2;  // for calls about objects that follow the role
   double betweenLists = 0.5;      // in which the lobby hears what has changed

@@ -15,6 +15,12 @@ class ServerRoom {
   bool HasSeat() const;
   bool HasNamesake(std::string_view nickname) const;  // games tell their players apart by name
 
+  void NoteLife() { isAlive_ = true; }  // somebody in it does something
+  double LivedAt() const { return livedAt_; }
+  void Tick(double now) {
+    if (std::exchange(isAlive_, false)) livedAt_ = now;
+  }
+
   void Enter(ServerClient& client, bool created);  // all that he missed follows at once
   void Leave(ServerClient& client);
 
@@ -59,6 +65,8 @@ class ServerRoom {
   const int maximum_;
   const std::vector<std::string> lobbyKeys_;
   const double madeAt_;
+  double livedAt_ = madeAt_;
+  bool isAlive_ = false;  // since the last tick
   Properties table_;
   std::string level_;
 

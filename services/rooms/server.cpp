@@ -74,7 +74,10 @@ bool RoomServer::Knows(LinkId link) const {
 std::optional<double> RoomServer::WaitsSince(LinkId link) const {
   if (!Knows(link)) return {};
   const ServerClient& client = state_->clients.at(link);
-  return client.room ? std::nullopt : std::optional(client.waitsSince);
+  if (!client.room) return client.waitsSince;
+  const double since = client.room->LivedAt();
+  const bool isIdle = state_->clock.RealSeconds() - since > state_->limits.untilIdle;
+  return isIdle ? std::optional(since) : std::nullopt;
 }
 
 void RoomServer::Tick() {
@@ -86,6 +89,7 @@ void RoomServer::Tick() {
   std::vector<std::pair<ServerClient*, Cause>> quiet;
   for (auto& [link, client] : state_->clients) {
     if (std::exchange(client.heard, false)) client.heardAt = now;
+    if (client.room) client.room->Tick(now);
     state_->NoteStay(client, client.room);
     if (const auto cause = state_->WhyTooQuiet(client, now)) quiet.emplace_back(&client, *cause);
   }
@@ -159,6 +163,7 @@ bool RoomServer::State::Handle(ServerClient& client, wire::FromPlayer& content,
     return true;
   }
   if (!client.lobby) return false;
+  if (client.room) client.room->NoteLife();
   return std::visit(
       [&]<class M>(M& request) {
         if constexpr (std::same_as<M, wire::CreateRoom>) {

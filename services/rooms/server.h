@@ -22,7 +22,7 @@ class RoomServer {
                 std::span<const std::byte> message);  // checks it, changes the state, sends what follows
   void Closed(LinkId link);
   bool Knows(LinkId link) const;                        // who is behind it
-  std::optional<double> WaitsSince(LinkId link) const;  // in a lobby
+  std::optional<double> WaitsSince(LinkId link) const;  // in a lobby, or where nothing happens
   void Tick();  // drops silent clients, tells lobbies; call it after all that has arrived
 
  private:

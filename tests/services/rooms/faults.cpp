@@ -1,8 +1,7 @@
 // What goes wrong on real lines and with real players.
-#include <enet/enet.h>
-
 #include <csignal>
 
+#include "services/rooms/enet_host.h"
 #include "tests/services/rooms/relayed_transport.h"
 
 namespace {
@@ -80,44 +79,70 @@ TEST_F(RoomFaults, StrangersWhoSayNothingMakeRoomForPlayers) {
   EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
 }
 
-// Whole addresses of players who sign in and then only wait.
-TEST_F(RoomFaults, WhoHasWaitedLongestMakesRoomForThoseWhoCome) {
-  constexpr int kAddresses = 32, kLinks = 60;
-  EnetTransport service(clock);
+// Whole addresses of players who sign in and then only wait: in the lobby, or each in a room of his own.
+class CrowdOfIdlePlayers : public RoomFaults, public testing::WithParamInterface<bool> {
+ protected:
+  void Serve() {
+    ENetEvent event;
+    for (const auto& host : hosts_) {
+      while (enet_host_service(host.get(), &event, 0) > 0) {
+        if (event.type == ENET_EVENT_TYPE_RECEIVE) enet_packet_destroy(event.packet);
+        if (event.type == ENET_EVENT_TYPE_CONNECT) Greet(*event.peer);
+      }
+    }
+  }
+  void Come(int port) {
+    const ENetAddress to{htonl(INADDR_LOOPBACK), static_cast<enet_uint16>(port)};
+    for (int i = 0; i < kAddresses; ++i) {
+      const ENetAddress from{htonl(INADDR_LOOPBACK + 1 + i), 0};
+      hosts_.push_back(MakeEnetHost(&from, kLinks, 1 << 20));
+      for (int link = 0; link < kLinks; ++link) enet_host_connect(hosts_.back().get(), &to, kChannels, 0);
+    }
+  }
+  bool AreAllHere() const { return greeted_ == kAddresses * kLinks; }
+
+ private:
+  static constexpr int kAddresses = 32, kLinks = 60;
+
+  void Greet(ENetPeer& peer) {
+    wire::Hello hello;
+    hello.application = kTestApplication, hello.region = Region::eu, hello.token = kGoodTicket;
+    hello.username = hello.version = "idle " + ToText(++greeted_);  // nobody sees another's room
+    Send(peer, hello);
+    if (GetParam()) Send(peer, wire::CreateRoom{hello.username, {}, hello.username, {}});
+  }
+  static void Send(ENetPeer& peer, const wire::FromPlayer& message) {
+    enet_peer_send(&peer, 0, MakeEnetPacket(Delivery::Reliable, wire::Write(message)));
+  }
+  std::vector<EnetHost> hosts_;
+  int greeted_ = 0;
+};
+
+TEST_P(CrowdOfIdlePlayers, MakesRoomForThoseWhoComeNotWhoPlays) {
+  Limits limits;
+  limits.untilIdle = 2;
+  EnetTransport service(clock, limits);
   b.Connect(service.Open());
   ASSERT_TRUE(RunUntil(service, {&b}, [&] { return b.Saw("lobby joined"); }));
   b.session.Create("room", {});
   ASSERT_TRUE(RunUntil(service, {&b}, [&] { return b.Saw("room joined"); }));
-
-  const ENetAddress to{htonl(INADDR_LOOPBACK), static_cast<enet_uint16>(service.Port())};
-  std::vector<std::unique_ptr<ENetHost, decltype(&enet_host_destroy)>> idle;
-  int greeted = 0;
-  const auto serveIdle = [&] {
-    ENetEvent event;
-    for (const auto& host : idle) {
-      while (enet_host_service(host.get(), &event, 0) > 0) {
-        if (event.type == ENET_EVENT_TYPE_RECEIVE) enet_packet_destroy(event.packet);
-        if (event.type != ENET_EVENT_TYPE_CONNECT) continue;
-        wire::Hello hello;
-        hello.application = kTestApplication, hello.version = "1.0", hello.region = Region::eu;
-        hello.username = "idle " + ToText(++greeted), hello.token = kGoodTicket;
-        const wire::Bytes bytes = wire::Write(hello);
-        enet_peer_send(event.peer, 0,
-                       enet_packet_create(bytes.data(), bytes.size(), ENET_PACKET_FLAG_RELIABLE));
-      }
-    }
+  double played = 0;
+  int turns = 0;
+  const auto playOn = [&] {
+    Serve();
+    if (clock.RealSeconds() - played < 0.05) return;
+    played = clock.RealSeconds();
+    b.session.SetRoomProperties({{"Turns", ++turns}});
   };
-  for (int i = 0; i < kAddresses; ++i) {
-    const ENetAddress from{htonl(INADDR_LOOPBACK + 1 + i), 0};
-    idle.emplace_back(enet_host_create(&from, kLinks, 2, 0, 0), enet_host_destroy);
-    for (int link = 0; link < kLinks; ++link) enet_host_connect(idle.back().get(), &to, 2, 0);
-  }
-  EXPECT_TRUE(RunUntil(service, {&b}, [&] { return serveIdle(), greeted == kAddresses * kLinks; }));
 
+  Come(service.Port());
+  EXPECT_TRUE(RunUntil(service, {&b}, [&] { return playOn(), AreAllHere(); }));
   a.Connect(service.Open());
-  EXPECT_TRUE(RunUntil(service, {&a, &b}, [&] { return serveIdle(), a.Saw("lobby joined"); }));
+  EXPECT_TRUE(RunUntil(service, {&a, &b}, [&] { return playOn(), a.Saw("lobby joined"); }));
   EXPECT_TRUE(b.session.InRoom());
 }
+INSTANTIATE_TEST_SUITE_P(RoomFaults, CrowdOfIdlePlayers, testing::Bool(),
+                         [](const auto& info) { return info.param ? "InRoomsOfTheirOwn" : "InTheLobby"; });
 
 TEST_F(RoomFaults, ASleepingGameKnowsThatItWasGivenUp) {
   Limits limits;
