@@ -20,7 +20,7 @@ TouchButton& AddConsumableButton(SceneObject& parent, const std::string& name, c
 }
 
 struct Consumable {
-  std::string slot, picture, key;
+  std::string slot, picture, key, button;
 };
 
 SlotView& AddCounter(SceneObject& object, const std::string& slot) {
@@ -38,8 +38,9 @@ SlotView& AddLook(SceneObject& button, const std::string& name, const Consumable
   Picture(look, "Picture", Place::Fill({.left = 16, .right = 16, .top = 12, .bottom = 20}),
           "Images_Items/" + what.picture, Color::White.WithAlpha(opacity));
   if (CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Hardware) {
-    Caption(look, "Key", {Anchor::TopLeft, {10, -4}, {40, 40}}, what.key, kSmallest, Anchor::Left).color =
-        Look::kFaintText;
+    Caption(look, "Key", {Anchor::TopLeft, {10, -4}, {60, 40}}, WithGamepad() ? what.button : what.key,
+            kSmallest, Anchor::Left)
+        .color = Look::kFaintText;
   }
   return AddCounter(look, what.slot);
 }
@@ -72,7 +73,7 @@ void AddGrenadeCount(SceneObject& button) {
 }
 
 TouchButton& AddGrenadeButton(SceneObject& parent) {
-  const Consumable grenade{"Grenade", "image_grenade", "G"};
+  const Consumable grenade{"Grenade", "image_grenade", "G", "LB"};
   auto& button = AddConsumableButton(parent, "GrenadeButton", "AttackGrenade");
   Pair(AddLook(button.Owner(), "Any", grenade, kPlate, 1),
        AddLook(button.Owner(), "None", grenade, kPlate, 0.35f));
@@ -80,7 +81,7 @@ TouchButton& AddGrenadeButton(SceneObject& parent) {
 }
 
 TouchButton& AddMedKitButton(SceneObject& parent) {
-  const Consumable medKit{"MedKit", "image_medikit", "H"};
+  const Consumable medKit{"MedKit", "image_medikit", "H", "Y"};
   auto& button = AddConsumableButton(parent, "MedKitButton", "MedKit");
   auto& state = button.Owner().Add<MedKitButtonController>();
   auto& usual = AddLook(button.Owner(), "Any", medKit, kPlate, 1);

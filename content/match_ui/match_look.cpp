@@ -1,10 +1,15 @@
 #include "content/match_ui/match_look.h"
 
+#include "engine/input/input.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match_ui/gameplay_timer.h"
 
 bool MatchLook::OnTouchScreen() {
   return CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
+}
+
+bool MatchLook::WithGamepad() {
+  return Input::PointerIsSteered();
 }
 
 Image& MatchLook::Plate(SceneObject& parent, const std::string& name, const Place& place, Color color) {

@@ -25,6 +25,7 @@ inline constexpr Color kOwnRow = WithOpacity(Look::kAccent, 0.5f);     // over t
 inline constexpr Color kArmor{0.4f, 0.7f, 1, 1};
 
 bool OnTouchScreen();  // what is shown for fingers, else for keys
+bool WithGamepad();    // one has led here through the menu: its buttons in place of keys
 
 Image& Plate(SceneObject& parent, const std::string& name, const Place& place, Color color = kPlate);
 

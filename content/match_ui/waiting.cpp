@@ -31,24 +31,26 @@ class StartSounds : public Component {
   bool wasWaiting_ = false;
 };
 
-// What the keys do. No other page tells.
+// What the keys or buttons do. No other page tells.
 void AddKeys(SceneObject& page) {
   struct Control {
-    std::string key, text;
+    std::string key, button, text;
   };
-  const std::vector<Control> controls{{"Space", "key_jump"}, {"Shift", "key_sprint"}, {"R", "key_reload"},
-                                      {"", "key_aim"},  // the right mouse button
-                                      {"G", "key_grenade"},  {"H", "key_heal"},       {"Tab", "key_scores"}};
+  const std::vector<Control> controls{
+      {"Space", "A", "key_jump"}, {"Shift", "LS", "key_sprint"}, {"R", "X", "key_reload"},
+      {"", "LT", "key_aim"},  // the right mouse button
+      {"G", "LB", "key_grenade"}, {"H", "Y", "key_heal"},        {"Tab", "Back", "key_scores"}};
   constexpr Vec2 kMiddle{0, 26}, kSize{kKeyColumn, 130};
   float x = -kKeyColumn * static_cast<float>(controls.size() - 1) / 2;
-  for (const auto& [key, text] : controls) {
+  for (const auto& [key, button, text] : controls) {
+    const std::string& cap = WithGamepad() ? button : key;
     SceneObject& column = page.AddChild(text);
     PlaceOf(column) = {Anchor::Top, {x, -700}, kSize};
     x += kKeyColumn;
-    if (key.empty()) {
+    if (cap.empty()) {
       Picture(column, "Mouse", {Anchor::Center, kMiddle, {kKey, kKey}}, "Sprites/mouse_right");
     } else {
-      KeyCap(column, key, kMiddle, key.size() > 1 ? kLongKey : kKey);
+      KeyCap(column, cap, kMiddle, cap.size() > 2 ? kLongKey : kKey);
     }
     Localized(column, "Text", {Anchor::Bottom, {0, 0}, {kKeyColumn - 8, 44}}, text);
   }

@@ -116,6 +116,9 @@ TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
   for (const char* name : {"btnAgree", "btnContinue", "btnSignIn", "btnGoOn"}) Choose(name);
   Find<MainSceneConnection>()->SetRoundTime(50);
   Choose("btnBattle");
+  ASSERT_TRUE(PlayUntil([] { return Shows("countdown"); }));
+  EXPECT_TRUE(Shows("LB"));  // what his own buttons do
+  EXPECT_FALSE(Shows("Shift"));
   Choose("deploy");
   ASSERT_TRUE(PlayUntil(Avatar, 5));
   Play(0.5f);
