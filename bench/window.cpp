@@ -12,6 +12,7 @@
 #include "content/match_ui/hud.h"
 #include "content/match_ui/results.h"
 #include "content/match_ui/screen.h"
+#include "content/menu/menu.h"
 #include "content/pieces.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
@@ -28,11 +29,15 @@
 #include "engine/window/gpu.h"
 #include "engine/window/window.h"
 #include "engine/world.h"
+#include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/event_handler.h"
+#include "game/match/main_scene_connection.h"
 #include "game/match_ui/hud.h"
 #include "game/match_ui/kill_feed.h"
 #include "game/match_ui/mini_map.h"
+#include "game/menu/friends/friends.h"
+#include "game/menu/shell/menu_hud.h"
 #include "game/scene/quality_controller.h"
 #include "game/scene/scene_controller.h"
 #include "game/scene/weather_controller.h"
@@ -130,6 +135,18 @@ SceneObject& BuildMenuPage() {
   return page;
 }
 
+// The menu's longest list.
+SceneObject& OpenFriends(int count) {
+  const Menu menu = BuildMenu();
+  menu.hub.SetEnabled(false);
+  menu.hub._menuHUDController->Owner().SetActive(true);
+  menu.hud._friendsController->Owner().SetActive(true);
+  PlayFabLogin::FriendList friends;
+  for (int i = 0; i < count; ++i) friends.emplace_back(ToText(i)).Name = "Friend " + ToText(i);
+  PlayFabManager::Instance()->PlayFabLogin().OnFriendsListLoaded.Raise(friends);
+  return menu.hub.Owner();
+}
+
 // With all gauges, the thumbs' controls, the map, the live score and five lines about others.
 void ShowHud() {
   CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Touch);
@@ -213,6 +230,11 @@ int main() {
     SceneObject& menu = BuildMenuPage();
     Report("a menu page of 300 widgets", *window, {});
     Destroy(&menu);
+    for (const int count : {10, 500}) {
+      SceneObject& page = OpenFriends(count);
+      Report(Format("{0} friends", count), *window, {});
+      Destroy(&page);
+    }
     ReportMemory();
     SceneObject& match = Create("Match");
     const std::vector<SceneObject*> figures = BuildMatch(match);

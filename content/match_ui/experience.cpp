@@ -1,5 +1,6 @@
 #include "content/match_ui/experience.h"
 
+#include "content/league_ring.h"
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/results.h"
 #include "game/framework/services/localization_text.h"
@@ -98,19 +99,11 @@ void AddLeague(SceneObject& half, MatchResultsExperienceView& view) {
   view.LeagueBgVictory = &Plate(half, "Risen", {Anchor::Top, {0, 0}, {kHalf.x, 10}}, Look::kGood).Owner();
   view.LeagueBgDefeat = &Plate(half, "Fallen", {Anchor::Top, {0, 0}, {kHalf.x, 10}}, Look::kBad).Owner();
 
-  // A ring with the gap below.
   SceneObject& emblem = half.AddChild("Emblem");
   PlaceOf(emblem) = {{0.5f, 1}, {0.5f, 1}, {0.5f, 0.5f}, {0, -240}, {360, 360}};
   view.NewLeagueAnimator = AddJump(emblem, 1.35f, {"Upgrade", "Downgrade"});
-  const auto addRing = [&](const std::string& name, Color color) {
-    Image& ring = Picture(emblem, name, Place(), "Sprites/ring", color);
-    ring.fillFrom = Image::Fill::Around;
-    ring.fill = 0.75f;
-    ring.Owner().SetLocalEulerAngles({0, 0, 135});
-    return Ref(&ring);
-  };
-  addRing("Groove", Look::kInset);
-  view.ProgressImage = addRing("Progress", Look::kGold);
+  LeagueRing(emblem, "Groove", Look::kInset);
+  view.ProgressImage = &LeagueRing(emblem, "Progress", Look::kGold);
   Image& crown =
       Picture(emblem, "Crown", {Anchor::Center, {0, 0}, {200, 200}}, "Sprites/league", Look::kGold);
   view.LeagueImageColors = {view.ProgressImage, &crown};

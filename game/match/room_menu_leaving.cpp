@@ -165,7 +165,9 @@ void kv_RoomMenu::CheckRecentPlayer(const PlayerPtr& player) {
 void kv_RoomMenu::ApplyRecentPlayers(PlayerSettingsData& profile) const {
   auto& known = profile.Progress.RecentPlayers;
   for (const RecentPlayer& met : recentPlayers) {
-    if (!std::ranges::count(known, met.PlayFabId, &RecentPlayer::PlayFabId)) known.push_back(met);
+    if (std::ranges::count(known, met.PlayFabId, &RecentPlayer::PlayFabId)) continue;
+    known.push_back(met);
+    profile.Progress.HasNewRecentPlayers = true;  // the service marks it, too, but tells only the next start
   }
   if (std::ssize(known) > kRecentPlayers) known.erase(known.begin(), known.end() - kRecentPlayers);
 }

@@ -5,15 +5,14 @@
 
 namespace {
 
-constexpr int kNumberedPlaces = 25, kMedals = 3;
+constexpr int kMedals = 3, kMeasure = 25;  // whose score the others' shares are measured by
 
 }
 
 void TournamentBadge::Show(const GameOn::GetMatchLeaderboardResponse* leaderboard) {
   if (!leaderboard || !leaderboard->currentPlayer) return Show(GameOn::LeaderboardItem(), 0);
   const auto& others = leaderboard->leaderboard;
-  Show(*leaderboard->currentPlayer,
-       std::ssize(others) >= kNumberedPlaces ? others[kNumberedPlaces - 1].score : 0);
+  Show(*leaderboard->currentPlayer, std::ssize(others) >= kMeasure ? others[kMeasure - 1].score : 0);
 }
 
 void TournamentBadge::Show(const GameOn::LeaderboardItem& player, int score100) {
@@ -27,9 +26,9 @@ void TournamentBadge::SetTournamentLeaderboardRank(int rank, int score, int scor
   leaderboardRank2->SetActive(rank == 2);
   leaderboardRank3->SetActive(rank == 3);
   leaderboardRankNone->SetActive(rank < 1);
-  leaderboardRank4_100->SetActive(rank > kMedals && rank <= kNumberedPlaces);
-  leaderboardRankPercent->SetActive(rank > kNumberedPlaces);
-  if (rank > kNumberedPlaces) {
+  leaderboardRank4_100->SetActive(rank > kMedals && rank <= numberedPlaces);
+  leaderboardRankPercent->SetActive(rank > numberedPlaces);
+  if (rank > numberedPlaces) {
     const float share = static_cast<float>(score) / static_cast<float>(score100);
     leaderboardRankPercentText->text = ToText(static_cast<int>(std::nearbyint(share * 100)));
   } else if (rank >= 1) {

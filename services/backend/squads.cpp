@@ -106,6 +106,9 @@ std::string Squads::Accept(Call& call) {
   if (!squad) return {};
   const int place = squad->PlaceOf(call.player.Id());
   if (place >= 0) SetPlace(call, squad->inviter, place, call.player.Id(), kAccepted);
+  // Other hosts wait for him no longer.
+  call.server.data.Run("DELETE FROM squad_places WHERE account = ? AND state = ? AND inviter != ?",
+                       call.player.Id(), kInvited, squad->inviter);
   return TextOf(Load(call, squad->inviter));
 }
 

@@ -103,8 +103,7 @@ void LimitSlots(const Player& player, Json& slots) {
     slot.value() = std::min(slot.value().get<int>(), paid.value(slot.key(), 1));
 }
 
-// What the service alone decides once it is stored, and the mark of unseen players, which no game sets
-// itself.
+// What the service alone decides once it is stored, and the mark of unseen players.
 void ApplyServiceRules(Call& call, const std::string& key, const Json& stored, Json& merged) {
   if (key == "Slots" && stored.is_null()) LimitSlots(call.player, merged);
   if (key == "Slots" && !stored.is_null()) merged = stored;

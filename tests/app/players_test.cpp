@@ -207,9 +207,11 @@ TEST_P(PlayersTest, ASquadKeepsItsPlaces) {
     return Json::parse(host.Result("invitePlayer", {{"playFabId", guest.id}, {"room", "r"}, {"region", "eu"}})
                            .get<std::string>());
   };
+  EXPECT_EQ(invite(cid, bob)["socket1"]["state"], "invited");
   EXPECT_EQ(invite(ann, bob)["socket1"]["state"], "invited");
   EXPECT_EQ(Json::parse(bob.Result("checkInvitation").get<std::string>())["inviter"], ann.id);
   EXPECT_EQ(Json::parse(bob.Result("acceptInvitation").get<std::string>())["socket1"]["state"], "accepted");
+  EXPECT_TRUE(Json::parse(cid.Result("checkInvitation").get<std::string>())["socket1"].is_null());
   invite(cid, bob);  // he has accepted elsewhere and stays there
   EXPECT_EQ(Json::parse(bob.Result("checkInvitation").get<std::string>())["inviter"], ann.id);
   const Json places{{"allSockets", false}, {"socket1", true}, {"socket2", false}, {"socket3", false}};

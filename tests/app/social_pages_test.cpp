@@ -9,10 +9,13 @@
 #include "engine/ui/pointer.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/screens/navigation.h"
+#include "game/match/main_scene_connection.h"
 #include "game/menu/friends/friend_list.h"
 #include "game/menu/friends/friends.h"
 #include "game/menu/friends/recent_teams.h"
 #include "game/menu/friends/search_friend.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/social/leaderboards.h"
 #include "game/menu/social/rename.h"
 #include "game/menu/store/store_popups.h"
 #include "services/panels/panel.h"
@@ -160,6 +163,25 @@ TEST_F(SocialPagesTest, NoticeIsTakenOfAllNewRequestsOnceTheyAreSeen) {
   EXPECT_FALSE(news->ActiveSelf());
 }
 
+// The backend takes 500 of them, and 50 open requests at a time.
+TEST_F(SocialPagesTest, FiveHundredFriendsAreThereAtOnce) {
+  Open("Friends");
+  Find<FriendsController>()->Owner().SetActive(false);
+  for (int group = 0; group < 10; ++group) {
+    for (int i = 0; i < 50; ++i) {
+      Game game = Someone("Friend " + std::to_string(group * 50 + i));
+      AskForFriendship(game);
+      Login().AcceptFriend(game.id, false);
+    }
+    Play(0.1f);
+  }
+  Find<MainSceneConnection>()->_menuHUDController->View()._friendsController->Owner().SetActive(true);
+  Play(0.2f);
+  EXPECT_EQ(Label("friends_accepted"), "Friends ( 500/500 )");
+  const auto& rows = Find<FriendList>()->sections[0].scrollRect->content->Children();
+  EXPECT_EQ(rows.back()->Get<Friends::FriendItem>()->levelText->text, "01");
+}
+
 TEST_F(SocialPagesTest, TheFirstNewNameIsFreeAndLaterOnesArePaid) {
   Open("Profile");
   Login().UpdateDisplayName("Ann", true);
@@ -203,6 +225,27 @@ TEST_F(SocialLinkTest, WhoChangesHisMindCanPressAgain) {
   LogIn("Ann");
   EXPECT_TRUE(CanPress("btnInviteFriends"));
   EXPECT_TRUE(Login().FacebookLoggedIn);
+}
+
+// His friends' board then tells where friends come from, until one has points.
+TEST_F(SocialLinkTest, ThePictureIsAlsoConnectedAmongFriendsWithoutPoints) {
+  Open("Leaderboards");
+  Press("board_friends");
+  LogIn("Ann");
+  const auto& view = Find<Leaderboards::LeaderboardsController>()->View();
+  EXPECT_FALSE(view.friendsFacebookConnect->Active());
+  EXPECT_TRUE(view.friendsEmpty->Active());
+  EXPECT_FALSE(view.friends.me->Owner().Active());
+
+  Game zoe = Someone("Zoe");
+  AskForFriendship(zoe);
+  Login().AcceptFriend(zoe.id, false);
+  zoe.Result("matchEnded", {{"score", 9}, {"kills", 1}, {"deaths", 1}, {"victory", true}, {"rating", 7}});
+  Login().GetFriendsList({}, {}, false);
+  Play(1);
+  EXPECT_FALSE(view.friendsEmpty->Active());
+  ASSERT_EQ(view.friends.rows.Shown().size(), 1u);
+  EXPECT_TRUE(view.friends.me->Owner().Active());
 }
 
 TEST_F(SocialLinkTest, AnIdentityOfAnotherAccountLeadsIntoThatOne) {

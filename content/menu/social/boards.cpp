@@ -3,6 +3,7 @@
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
 #include "game/menu/social/leaderboards.h"
+#include "game/menu/social/social_link.h"
 
 using namespace MenuLook;
 using namespace SocialLook;
@@ -13,8 +14,8 @@ namespace {
 
 constexpr float kBetween = 16;
 
-void AddBoard(SceneObject& area, const std::string& name, LeaderboardsView::Board& board, bool hasLeague,
-              const char* emptyKey) {
+SceneObject& AddBoard(SceneObject& area, const std::string& name, LeaderboardsView::Board& board,
+                      bool hasLeague) {
   SceneObject& tab = area.AddChild(name);
   PlaceOf(tab) = Place();
   tab.SetActive(false);
@@ -25,11 +26,20 @@ void AddBoard(SceneObject& area, const std::string& name, LeaderboardsView::Boar
   board.rows.row =
       std::make_shared<Template>([hasLeague](SceneObject& row) { BuildBoardRow(row, hasLeague); });
   board.rows.content = board.scrollRect->content;
-  board.rows.empty = &Empty(tab, "podium", emptyKey);
   SceneObject& me = tab.AddChild("leaderboardItemMe");
   BuildBoardRow(me, hasLeague);
   PlaceOf(me) = {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, kRow}};
   board.me = me.Get<LeaderboardItem>();
+  return tab;
+}
+
+// Without rows: where friends come from, and a picture by which they know him.
+void AddWithoutFriends(SceneObject& tab, LeaderboardsView& view) {
+  view.friendsEmpty = &Empty(tab, "podium", "board_no_friends");
+  view.friendsFacebookConnect = &Empty(tab, "friends", "board_connect");
+  SceneObject& connect = view.friendsFacebookConnect->AddChild("Connect");
+  PlaceOf(connect) = {Anchor::Center, {0, -250}, {Columns(1), kFinger}};
+  AddSocialLink(connect);
 }
 
 void AddFailure(SceneObject& area, LeaderboardsView& view) {
@@ -54,8 +64,9 @@ void FillBoards(LeaderboardsController& controller, const char* titleKey, bool i
 
   SceneObject& area = page.AddChild("Area");
   PlaceOf(area) = Rest(kColumn);
-  AddBoard(area, "Global", view.global, !isAgainstMonsters, "board_empty");
-  AddBoard(area, "Friends", view.friends, !isAgainstMonsters, "board_no_friends");
+  view.global.rows.empty =
+      &Empty(AddBoard(area, "Global", view.global, !isAgainstMonsters), "podium", "board_empty");
+  AddWithoutFriends(AddBoard(area, "Friends", view.friends, !isAgainstMonsters), view);
   view.loading = &Busy(area);
   AddFailure(area, view);
   if (isAgainstMonsters) view.StatName = "GV_BestScore";

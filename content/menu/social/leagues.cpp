@@ -1,6 +1,7 @@
 // The ladder of leagues with its ranking, and the popup that greets in a new one.
 #include "game/menu/social/leagues.h"
 #include "content/economy/items.h"
+#include "content/league_ring.h"
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
@@ -10,6 +11,7 @@
 #include "game/menu/social/league_info_updater.h"
 #include "game/menu/social/league_ranking.h"
 #include "game/menu/social/new_league.h"
+#include "game/tournament/tournament_badge.h"
 
 using namespace MenuLook;
 using namespace SocialLook;
@@ -32,9 +34,10 @@ void AddLeague(SceneObject& ladder, LeaguesController& controller, int number, i
   SceneObject& chosen = Ground(object, "Chosen", Place(), Look::kCard).Owner();
   Ground(chosen, "Line", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 6}}, Look::kAccent);
   item.chosen = &chosen;
-  item.icon = &Picture(object, "Crown", {Anchor::Top, {0, -18}, {96, 96}}, "Sprites/league");
-  item.title = &Localized(object, "Name", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 42}, {-16, 40}}, "")
-                    .With<LocalizationTextUI>();
+  item.icon = &Picture(object, "Crown", {Anchor::Top, {0, -14}, {84, 84}}, "Sprites/league");
+  Text& title = Localized(object, "Name", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 36}, {-16, 74}}, "");
+  title.wraps = true;
+  item.title = title.Get<LocalizationTextUI>();
   item.progress = &Bar(object, "Bar", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 20}, {-32, 12}});
   controller.View().leagueItems.emplace_back(&item);
 }
@@ -164,6 +167,12 @@ void AddFoot(SceneObject& page, LeaguesController& controller, MenuHUDView& hud)
 
 // --- the ranking, over all this ---
 
+// Also those who stand far down have their number.
+void BuildRankingRow(SceneObject& row) {
+  BuildBoardRow(row, true);
+  row.Get<LeaderboardItem>()->rank->numberedPlaces = std::numeric_limits<int>::max();
+}
+
 SceneObject& AddRanking(SceneObject& page) {
   using View = Leagues::LeaderboardsView;
   SceneObject& ranking = page.AddChild("Ranking");
@@ -178,24 +187,20 @@ SceneObject& AddRanking(SceneObject& page) {
   view.scrollRect = &Child<ScrollView>(area, "List");
   view.scrollRect->place = Place::Fill({.bottom = kRow + kBetween});
   view.scrollRect->MakeColumn(kRowGap);
-  view.rows.row = std::make_shared<Template>([](SceneObject& row) { BuildBoardRow(row, true); });
+  view.rows.row = std::make_shared<Template>(BuildRankingRow);
   view.rows.content = view.scrollRect->content;
   view.rows.empty = &Empty(area, "podium", "board_empty");
   view.rows.empty->SetActive(false);
   SceneObject& me = area.AddChild("leaderboardItemMe");
-  BuildBoardRow(me, true);
+  BuildRankingRow(me);
   PlaceOf(me) = {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, kRow}};
   me.SetActive(false);
   view.leaderboardItemMe = me.Get<LeaderboardItem>();
-  const auto arrow = [&](const char* name, Anchor anchor, const char* picture) {
-    return &Picture(ranking, name,
-                    {anchor, {-kEdge - 100, anchor == Anchor::TopRight ? -60.0f : 160.0f}, {64, 64}},
-                    std::string("Sprites/") + picture, Look::kFaintText)
-                .Owner();
-  };
-  view.upArrow = arrow("upArrow", Anchor::TopRight, "arrow_up");
-  view.downArrow = arrow("downArrow", Anchor::BottomRight, "arrow_down");
+  AddScrollHints(ranking, *view.scrollRect, {Anchor::TopRight, {-kEdge - 100, -60}, kArrow},
+                 {Anchor::BottomRight, {-kEdge - 100, 160}, kArrow});
   view.loading = &Busy(area);
+  view.failed = &Empty(area, "reload", "board_failed");
+  view.failed->SetActive(false);
   return ranking;
 }
 
@@ -234,15 +239,8 @@ void AddNewLeague(SceneObject& popups) {
 
   SceneObject& emblem = area.AddChild("Emblem");
   PlaceOf(emblem) = {Anchor::Center, {-280, -10}, {440, 440}};
-  const auto addRing = [&](const char* name, Color color) -> Image& {
-    Image& ring = Picture(emblem, name, Place(), "Sprites/ring", color);
-    ring.fillFrom = Image::Fill::Around;
-    ring.fill = 0.75f;
-    ring.Owner().SetLocalEulerAngles({0, 0, 135});  // the gap below
-    return ring;
-  };
-  addRing("Groove", Look::kCard);
-  view.progressImage = &addRing("progressImage", Color::White);
+  LeagueRing(emblem, "Groove", Look::kCard);
+  view.progressImage = &LeagueRing(emblem, "progressImage", Color::White);
   view.coloredImages.emplace_back(
       &Picture(emblem, "Crown", {Anchor::Center, {0, 20}, {220, 220}}, "Sprites/league"));
   view.ratingText = &Caption(emblem, "ratingText", {Anchor::Bottom, {0, 20}, {240, 70}}, "", 56);

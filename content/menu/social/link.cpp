@@ -57,7 +57,8 @@ void AddSocialFriends(const Menu& menu) {
                          &SocialPlatformManager::OnLogoutFacebookButtonClick);
   link.ConnectedState = &disconnect.Owner();
 
-  SceneObject& area = page.tabsController->Owner().FindChild("Overview")->AddChild("SocialFriends");
+  SceneObject& overview = *page.tabsController->Owner().FindChild("Overview");
+  SceneObject& area = overview.AddChild("SocialFriends");
   PlaceOf(area) = Place::Fill({.right = kColumn + Look::kGap, .top = kBelowStatistics});
   auto& list = area.Add<SocialFriendsList>();
   list.scrollRect = &Child<ScrollView>(area, "List");
@@ -67,4 +68,7 @@ void AddSocialFriends(const Menu& menu) {
   list.rows.content = list.scrollRect->content;
   list.rows.empty = &Empty(area, "friends", "friends_none");
   list.rows.empty->SetActive(false);
+  constexpr float kBeside = 64 - kColumn;
+  AddScrollHints(overview, *list.scrollRect, {Anchor::TopRight, {kBeside, -kBelowStatistics}, kArrow},
+                 {Anchor::BottomRight, {kBeside, kFinger + Look::kGap}, kArrow});
 }

@@ -3,6 +3,7 @@
 #include "game/framework/services/localization_text.h"
 #include "game/menu/social/item_statistics.h"
 #include "game/menu/social/leaderboard_item.h"
+#include "game/menu/social/scroll_hints.h"
 #include "game/tournament/tournament_badge.h"
 
 using namespace MenuLook;
@@ -57,7 +58,7 @@ ItemStatistics& SocialLook::AddStatistics(SceneObject& parent, const Place& plac
   auto& statistics = tile.Add<ItemStatistics>();
   statistics.type = static_cast<ItemStatistics::Type>(type);
   statistics.countText =
-      &Caption(tile, "countText", {{0, 1}, {1, 1}, {0.5f, 1}, {0, -12}, {-88, 64}}, "", 52);
+      &Caption(tile, "countText", {{0, 1}, {1, 1}, {0.5f, 1}, {0, -12}, {-100, 64}}, "", 52);
   Picture(tile, "Icon", {Anchor::TopLeft, {10, -10}, {34, 34}}, std::string("Sprites/") + icon,
           Look::kFaintText);
   Text& words = Localized(tile, "Name", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 8}, {-16, 76}}, "stat_" + name);
@@ -94,6 +95,13 @@ TournamentBadge& SocialLook::AddRank(SceneObject& parent, const Place& place, fl
           size * 0.7f, Anchor::Left);
   badge.tournamentScore = &part("Score").Add<Text>();
   return badge;
+}
+
+void SocialLook::AddScrollHints(SceneObject& parent, ScrollView& list, const Place& up, const Place& down) {
+  auto& hints = parent.Add<ScrollHints>();
+  hints.scrollRect = &list;
+  hints.upArrow = &Picture(parent, "upArrow", up, "Sprites/arrow_up", Look::kFaintText).Owner();
+  hints.downArrow = &Picture(parent, "downArrow", down, "Sprites/arrow_down", Look::kFaintText).Owner();
 }
 
 void SocialLook::BuildBoardRow(SceneObject& row, bool hasLeague) {

@@ -39,6 +39,10 @@ ItemStatistics& AddStatistics(SceneObject& parent, const Place& place, int type,
 // The first three have cups, others their number or share.
 TournamentBadge& AddRank(SceneObject& parent, const Place& place, float size);
 
+// Where a long list says that it goes on.
+inline constexpr Vec2 kArrow{64, 64};
+void AddScrollHints(SceneObject& parent, ScrollView& list, const Place& up, const Place& down);
+
 // Rows for lists of players: 102 high, in steps of 110.
 inline constexpr float kRow = 102, kRowGap = 8;
 void BuildBoardRow(SceneObject& row, bool hasLeague);  // with a LeaderboardItem

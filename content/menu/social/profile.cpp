@@ -1,10 +1,12 @@
 // The player's own page: a card that tells who he is, and beside it what he has done, or his kill signs.
 #include "game/menu/social/profile.h"
+#include "content/league_ring.h"
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/grid.h"
+#include "game/backend/account/progress.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/color_helper.h"
 #include "game/framework/services/localization_text.h"
@@ -76,13 +78,17 @@ void AddLeague(SceneObject& card) {
   SceneObject& plate =
       Plate(card, "League", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 32}, {-64, 150}}, Look::kCard).Owner();
   auto& league = plate.Add<CurrentLeagueView>();
-  league.iconImage = &Picture(plate, "iconImage", {Anchor::Left, {28, 0}, {96, 96}}, "Sprites/league");
-  league.leagueName =
-      &Localized(plate, "leagueName", {Anchor::Left, {150, 12}, {240, 48}}, "", 38, Anchor::Left)
-           .With<LocalizationTextUI>();
+  SceneObject& emblem = plate.AddChild("Emblem");
+  PlaceOf(emblem) = {Anchor::Left, {14, 0}, {126, 126}};
+  LeagueRing(emblem, "Groove", Look::kInset);
+  league.progress = &LeagueRing(emblem, "progress", Color::White);
+  league.whole = kWholeRing;
+  league.iconImage = &Picture(emblem, "iconImage", {Anchor::Center, {0, 0}, {64, 64}}, "Sprites/league");
+  Text& name = Localized(plate, "leagueName", {Anchor::Left, {160, 0}, {230, 100}}, "", 36, Anchor::Left);
+  name.wraps = true;
+  league.leagueName = name.Get<LocalizationTextUI>();
   league.ratingText =
-      &Caption(plate, "ratingText", {Anchor::Right, {-28, 12}, {130, 60}}, "", 46, Anchor::Right);
-  league.progress = &Bar(plate, "progress", {{0, 0}, {1, 0}, {0, 0}, {150, 20}, {-178, 12}});
+      &Caption(plate, "ratingText", {Anchor::Right, {-28, 0}, {130, 60}}, "", 46, Anchor::Right);
 }
 
 void AddIdentity(SceneObject& page, PlayerProfileView& view) {
@@ -191,6 +197,7 @@ void AddKillSigns(SceneObject& panel, PlayerProfileController& page) {
   grid.spacing = Look::kGap;
   grid.columns = 6;
   list.content->Add<FitToContent>().width = false;
+  AddScrollHints(panel, list, {Anchor::BottomLeft, {8, 23}, kArrow}, {Anchor::BottomLeft, {88, 23}, kArrow});
   view.items.row = std::make_shared<Template>(BuildSign);
   view.items.content = list.content;
 }

@@ -12,9 +12,6 @@
 void CurrentLeagueView::WhenEnabled() {
   Owner().Root().Get<MainSceneConnection>()->_playerSettingsStorage->OnDataLoaded.Hear(
       this, &CurrentLeagueView::UpdateView);
-}
-
-void CurrentLeagueView::WhenStarted() {
   UpdateView(PlayFabManager::Instance()->PlayerSettings());
 }
 
@@ -26,7 +23,7 @@ void CurrentLeagueView::UpdateView(const std::shared_ptr<PlayerSettingsData>& se
   ratingText->text = ToText(rating);
   leagueName->SetLocalizationKey("title_league_" + ToLower(league->Name) + "_xxx");
   leagueName->Get<Text>()->color = iconImage->tint = progress->tint = color;
-  progress->fill = ShareOfLeague(*league, rating);
+  progress->fill = whole * ShareOfLeague(*league, rating);
 }
 
 void ShowLeague(std::int64_t rating, const Ref<Image>& icon, const Ref<LocalizationTextUI>& name,

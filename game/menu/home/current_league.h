@@ -17,11 +17,11 @@ class CurrentLeagueView : public Component {
   Ref<Image> iconImage;
   Ref<LocalizationTextUI> leagueName;
   Ref<Text> ratingText;
-  Ref<Image> progress;  // a bar
+  Ref<Image> progress;  // a bar, or a ring
+  float whole = 1;      // its fill once the league is passed
 
   void UpdateView(const std::shared_ptr<PlayerSettingsData>& settings);
 
  protected:
   void WhenEnabled() override;
-  void WhenStarted() override;
 };

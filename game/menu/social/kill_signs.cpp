@@ -34,19 +34,19 @@ void KillsignItem::UpdateView(std::shared_ptr<KillsignInitSettings> sign, const 
                               int level) {
   DataItem = std::move(sign);
   lockedItem = level < DataItem->LevelToUnlock;
-  const bool isOwned = PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(DataItem->ItemID);
-  const auto golds = DataItem->VirtualCurrencyPrices.Get(PlayerCurrencyType::Golds);
-  price->text = ToText(golds);
-  price->Owner().Parent()->SetActive(!isOwned && golds > 0);
-  lock->SetActive(!isOwned && lockedItem);
   icon->UpdateView(DataItem->PreviewIcon, false);
-  SetReady(chosen);
+  ShowMarks(chosen);
   auto& button = *Get<ToggleButton>();
   button.initialValue = Ready();
   button.SetIsOn(Ready());
 }
 
-void KillsignItem::SetReady(const std::string& chosen) {
+void KillsignItem::ShowMarks(const std::string& chosen) {
+  const bool isOwned = PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(DataItem->ItemID);
+  const auto golds = DataItem->VirtualCurrencyPrices.Get(PlayerCurrencyType::Golds);
+  price->text = ToText(golds);
+  price->Owner().Parent()->SetActive(!isOwned && golds > 0);
+  lock->SetActive(!isOwned && lockedItem);
   readyTick->SetActive(DataItem->PreviewIcon == chosen);
 }
 
@@ -122,7 +122,7 @@ void KillsignController::OnChooseBtn() {
     return Log::Warning("KillsignController.OnChooseBtn() activeItem or onReadyChanged is null");
   progress->KillSign = activeItem->DataItem->PreviewIcon;
   saveStatesNeeded = true;
-  for (const auto& item : View().items.Shown()) item->SetReady(progress->KillSign);
+  for (const auto& item : View().items.Shown()) item->ShowMarks(progress->KillSign);
   UpdateMenuBar();
   playerProfileController->SwitchBottomButtons(activeItem.Get());
   if (facebookAvatarButton && facebookAvatarButton->IsOn()) facebookAvatarButton->Toggle();

@@ -23,7 +23,7 @@ class KillsignItem : public Component {
   Event<Ref<KillsignItem>> OnItemClick;
 
   void UpdateView(std::shared_ptr<KillsignInitSettings> sign, const std::string& chosen, int level);
-  void SetReady(const std::string& chosen);
+  void ShowMarks(const std::string& chosen);  // whose it is, and which one he uses
   bool Ready() const { return readyTick->ActiveSelf(); }
   bool Locked() const { return lockedItem; }  // the player's level is too low
 

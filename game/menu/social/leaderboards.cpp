@@ -2,6 +2,7 @@
 
 #include "engine/ui/scroll_view.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/social/facebook_controller.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/home/home.h"
 #include "game/menu/shell/background.h"
@@ -16,9 +17,16 @@ constexpr int kAskAgain = 2, kPatience = 10;  // seconds
 constexpr const char* kAsking = "AskAgain";
 constexpr const char* kChecking = "CheckPlayers";
 
+const std::vector<LeaderboardEntry> kNobody;
+
 std::string OwnId() {
   const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
   return account ? account->playFabId : "";
+}
+
+// Among friends.
+bool IsAlone(const std::vector<LeaderboardEntry>& entries) {
+  return entries.size() == 1 && entries.front().playFabId == OwnId();
 }
 
 }
@@ -35,6 +43,7 @@ void LeaderboardsController::_OnEnable() {
   backend.PlayFabGameService().OnLeaderboardListLoaded.Hear(this,
                                                             &LeaderboardsController::OnLeaderboardListLoaded);
   backend.PlayFabLogin().OnFriendsListLoaded.Hear(this, &LeaderboardsController::OnFriendsListLoaded);
+  backend.PlayFabLogin().OnLinkSuccess.Hear(this, &LeaderboardsController::OnLinkSuccess);
   view._homeController->Owner().SetActive(false);
   view._backgroundCanvas->OnCommonShowClick();
   for (auto* board : {&view.global, &view.friends}) {
@@ -104,6 +113,11 @@ void LeaderboardsController::OnFriendsListLoaded(const PlayFabLogin::FriendList&
   if (step == Step::Friends || step == Step::Ready) GoTo(Step::Top);
 }
 
+// His picture now stands in his row.
+void LeaderboardsController::OnLinkSuccess(const std::string& platform) {
+  if (platform == "Facebook") AskFromTheStart();
+}
+
 void LeaderboardsController::OnLeaderboardListLoaded(
     const std::string& statName, const std::shared_ptr<std::vector<LeaderboardEntry>>& entries,
     bool aroundPlayer, bool isFriends) {
@@ -118,9 +132,10 @@ void LeaderboardsController::OnLeaderboardListLoaded(
       if (own.value == 0) own.position = -1;  // he has no place yet
       board.me->SetData(own, least);
     }
-  } else if (!FillBoard(board, *entries, least)) {
+  } else if (!FillBoard(board, isFriends && IsAlone(*entries) ? kNobody : *entries, least)) {
     return GoTo(isFriends ? Step::FriendsOwn : Step::Own);
   }
+  if (friendsCount == 0) FillBoard(View().friends, kNobody, score25Friends);
   GoTo(isFriends || friendsCount == 0 ? Step::Ready : Step::FriendsTop);
 }
 
@@ -145,6 +160,16 @@ void LeaderboardsController::CheckPlayers() {
 void LeaderboardsController::ShowTab() {
   View().global.tab->SetActive(!isFriendsTab);
   View().friends.tab->SetActive(isFriendsTab);
+  SelectFriendsTabState();
+}
+
+void LeaderboardsController::SelectFriendsTabState() {
+  const bool isEmpty = View().friends.rows.Shown().empty();
+  const bool isConnected = FacebookController::Instance()->IsLoggedIn() &&
+                           PlayFabManager::Instance()->PlayFabLogin().FacebookLoggedIn;
+  View().friendsEmpty->SetActive(isEmpty && isConnected);
+  View().friendsFacebookConnect->SetActive(isEmpty && !isConnected);
+  View().friends.me->Owner().SetActive(!isEmpty);
 }
 
 void LeaderboardsController::OnGlobalTabBtn() {

@@ -22,6 +22,8 @@ class LeaderboardsView : public MenuPageView {
   std::string StatName = "Rating";
   Board global, friends;
   Ref<SceneObject> loading, failed;  // in place of both; the latter holds a button that asks again
+  // Among friends without points: the latter asks for the player's picture, as long as he has connected none.
+  Ref<SceneObject> friendsEmpty, friendsFacebookConnect;
 
   Event<> OnBtnBattleClickEvent, OnBtnMorkinBattleClickEvent, OnBtnGlobalTabClickEvent,
       OnBtnFriendsTabClickEvent;
@@ -55,7 +57,9 @@ class LeaderboardsController : public UIController<LeaderboardsView> {
                                const std::shared_ptr<std::vector<LeaderboardEntry>>& entries,
                                bool aroundPlayer, bool isFriends);
   bool FillBoard(LeaderboardsView::Board& board, const std::vector<LeaderboardEntry>& entries, int& score25);
+  void OnLinkSuccess(const std::string& platform);
   void ShowTab();
+  void SelectFriendsTabState();
   void CheckPlayers();
 
   void OnBackBtn();

@@ -8,6 +8,7 @@ namespace Leagues {
 namespace {
 
 constexpr int kPlaces = 25, kNeighbours = 5;
+constexpr int kAskAgain = 2, kPatience = 10;  // seconds
 constexpr const char* kStatistic = "Rating";
 constexpr const char* kAsking = "AskForTop";
 constexpr const char* kChecking = "CheckPlayers";
@@ -25,9 +26,9 @@ void LeaderboardsController::_OnEnable() {
   View().scrollRect->OnChanged.Hear(this, &LeaderboardsController::OnScrollChanged);
   View().scrollRect->SetVerticalPosition(1);
   top.clear();
-  View().loading->SetActive(true);
+  questions = 0;
   OnScrollChanged();
-  StartTimer(kAsking, 0, 2,
+  StartTimer(kAsking, 0, kAskAgain,
              &LeaderboardsController::AskForTop);  // one question is lost while another is answered
 }
 
@@ -37,6 +38,9 @@ void LeaderboardsController::_OnDisable() {
 }
 
 void LeaderboardsController::AskForTop() {
+  const bool isSilent = questions++ * kAskAgain >= kPatience;
+  View().loading->SetActive(!isSilent);
+  View().failed->SetActive(isSilent);
   PlayFabManager::Instance()->PlayFabGameService().GetLeaderboard(kStatistic, 0, kPlaces, isAskedAnew);
 }
 
@@ -70,6 +74,7 @@ void LeaderboardsController::Fill() {
     lines.push_back(nullptr);
   }
   View().loading->SetActive(false);
+  View().failed->SetActive(false);
   View().rows.Fit(lines, [this](LeaderboardItem& row, const LeaderboardEntry* entry) {
     if (!entry) return row.SetSeparator();
     row.SetData(*entry, 0);
@@ -80,15 +85,10 @@ void LeaderboardsController::Fill() {
 }
 
 void LeaderboardsController::OnScrollChanged() {
-  constexpr float kStart = 0.01f, kEnd = 0.99f;
-  const ScrollView& list = *View().scrollRect;
-  const bool isLong = list.HiddenSize().y >= 1;
-  View().upArrow->SetActive(isLong && list.VerticalPosition() < kEnd);
-  View().downArrow->SetActive(isLong && list.VerticalPosition() > kStart);
   const auto rows = View().rows.Shown();
   const auto own = std::ranges::find_if(rows, [](const auto& row) { return row->IsMe(); });
-  const bool isBelow =
-      own != rows.end() && ScreenRectOf((*own)->Owner()).Centre().y < ScreenRectOf(list.Owner()).Min().y;
+  const bool isBelow = own != rows.end() && ScreenRectOf((*own)->Owner()).Centre().y <
+                                                ScreenRectOf(View().scrollRect->Owner()).Min().y;
   View().leaderboardItemMe->Owner().SetActive(isBelow);
 }
 

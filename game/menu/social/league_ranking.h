@@ -15,7 +15,7 @@ class LeaderboardsView : public MenuPageView {
   Rows<LeaderboardItem> rows;
   Ref<ScrollView> scrollRect;
   Ref<LeaderboardItem> leaderboardItemMe;  // pinned below the list while his own row lies further down
-  Ref<SceneObject> upArrow, downArrow, loading;
+  Ref<SceneObject> loading, failed;        // until the first answer; the latter after a while
 };
 
 class LeaderboardsController : public UIController<LeaderboardsView> {
@@ -33,6 +33,7 @@ class LeaderboardsController : public UIController<LeaderboardsView> {
   void CheckPlayers();
 
   std::vector<LeaderboardEntry> top, around;
+  int questions = 0;         // without an answer
   bool isAskedAnew = false;  // since a match may have changed it: once in each menu
 };
 

@@ -7,6 +7,7 @@
 #include "game/backend/account/progress.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/screens/navigation.h"
+#include "game/framework/services/localization.h"
 #include "game/match/main_scene_connection.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/home/home.h"
@@ -24,7 +25,7 @@ constexpr const char* kKillSigns = "Killsign";
 }
 
 std::string CountryText(const std::string& countryCode, const std::string& city) {
-  if (countryCode.empty()) return "unknown";
+  if (countryCode.empty()) return Localization::GetValue("unknown", {});
   return city.empty() ? countryCode : countryCode + ", " + city;
 }
 
