@@ -31,6 +31,11 @@ BackendError NoAnswer(std::string why) {
   return {0, BackendError::kNoAnswer, std::move(why), {}};
 }
 
+bool IsPoll(const BackendRequest& request) {
+  return request.operation == "Friends" ||
+         (request.operation == "RunScript" && !request.arguments.value("playStream", true));
+}
+
 ScriptResult ReadResult(const Json& result) {
   if (result.is_number()) return result.get<double>();
   if (result.is_boolean()) return result.get<bool>();
@@ -125,7 +130,15 @@ struct BackendClient::State {
           read ? *read
                : BackendAnswer{NoAnswer(answer.status ? "The answer can't be read" : answer.error), nullptr};
     }
+    if (answer.status == 0) GiveUpPolls(answer.error);
     AskNext();
+  }
+
+  // What is asked again and again would pile up before a silent service, and all else wait behind it.
+  void GiveUpPolls(const std::string& why) {
+    for (Waiting& one : waiting) {
+      if (!one.answer && IsPoll(one.request)) one.answer = BackendAnswer{NoAnswer(why), nullptr};
+    }
   }
 
   // Either `then` with the typed answer, or `otherwise`.

@@ -3,6 +3,7 @@
 #include "app/service_host.h"
 #include "content/content.h"
 #include "content/menu/menu.h"
+#include "engine/net/http.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
@@ -16,8 +17,13 @@
 #include "game/menu/friends/search_friend.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/social/leaderboards.h"
+#include "game/menu/social/league_ranking.h"
+#include "game/menu/social/leagues.h"
+#include "game/menu/social/new_league.h"
+#include "game/menu/social/player_profile.h"
 #include "game/menu/social/rename.h"
 #include "game/menu/store/store_popups.h"
+#include "game/menu/store/your_reward.h"
 #include "services/panels/panel.h"
 #include "services/social/social_network.h"
 #include "tests/support/hands.h"
@@ -179,7 +185,66 @@ TEST_F(SocialPagesTest, FiveHundredFriendsAreThereAtOnce) {
   Play(0.2f);
   EXPECT_EQ(Label("friends_accepted"), "Friends ( 500/500 )");
   const auto& rows = Find<FriendList>()->sections[0].scrollRect->content->Children();
-  EXPECT_EQ(rows.back()->Get<Friends::FriendItem>()->levelText->text, "01");
+  EXPECT_EQ(rows.back()->Get<Friends::FriendItem>()->levelText->text, "00");  // he has no profile
+}
+
+TEST_F(SocialPagesTest, WhoHasRisenGetsTheLeaguesCrateAndReadsTheSameRatingEverywhere) {
+  Open("Home");
+  PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
+  store.MatchEnded(9, 1, 1, true, 15);
+  Profile().Progress.LeagueWasOpened.Set("Bronze", false);  // by the match's results
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(Profile().Progress), true);
+  store.GetCombinedInfo({});
+  Play(0.5f);
+  ShowPopup<PopupNewLeagueView>();
+  Play(0.1f);
+  EXPECT_EQ(Find<PopupNewLeagueView>()->ratingText->text, "15");
+  Press("btnOpen");
+  Play(1);
+  EXPECT_FALSE(Find<PopupNewLeagueView>());
+  EXPECT_TRUE(Find<PopupYourRewardView>());
+  EXPECT_TRUE(Profile().Progress.LeagueWasOpened.Get("Bronze"));
+  PopupManager::Instance()->CloseAllPopups();
+
+  const MenuHUDView& pages = Find<MainSceneConnection>()->_menuHUDController->View();
+  pages._leaguesController->Owner().SetActive(true);
+  EXPECT_EQ(pages._leaguesController->View().CurrentRating->text, "15");
+  Press("btnRanking");
+  EXPECT_EQ(Find<Leagues::LeaderboardsController>()->View().rows.Shown().front()->rating->text, "15");
+  pages._leaguesController->Owner().SetActive(false);
+  pages._leaderboardsController->Owner().SetActive(true);
+  Play(0.5f);
+  EXPECT_EQ(pages._leaderboardsController->View().global.me->rating->text, "15");
+}
+
+TEST_F(SocialPagesTest, ASilentServiceIsToldAndAskedAgain) {
+  bool isSilent = false;
+  Http::Mount("http://service", [&](const HttpRequest& request) {
+    return isSilent ? HttpAnswer{.delay = 1e6} : host.AnswerBackend(request);
+  });
+  BackendClient::SetShared(std::make_unique<BackendClient>("http://service"));
+  Open("Home");
+  const MenuHUDView& pages = Find<MainSceneConnection>()->_menuHUDController->View();
+  isSilent = true;
+  pages._friendsController->Owner().SetActive(true);  // asks each second
+  Play(40);
+  ShowPlayerProfile("somebody");
+  Play(25);
+  EXPECT_FALSE(Find<PopupPlayerProfileView>());
+  Tap(Panel::Top()->buttons[0]);  // it has told so
+  pages._friendsController->Owner().SetActive(false);
+  pages._leaguesController->Owner().SetActive(true);
+  Press("btnRanking");
+  Play(11);
+  EXPECT_TRUE(Find<Leagues::LeaderboardsController>()->View().failed->Active());
+  pages._leaguesController->Owner().SetActive(false);
+  pages._leaderboardsController->Owner().SetActive(true);
+  Play(11);
+  isSilent = false;
+  Press("btnAgain");
+  Play(11);  // until what was asked before is given up
+  EXPECT_TRUE(pages._leaderboardsController->View().global.tab->Active());
+  Http::Mount("http://service", {});
 }
 
 TEST_F(SocialPagesTest, TheFirstNewNameIsFreeAndLaterOnesArePaid) {

@@ -49,6 +49,7 @@ class SquadGamesTest : public InMenu<TwoGames> {
     StartServices({"127.0.0.1:" + Files::Read(portFile_).value(), {}, false});
   }
   ~SquadGamesTest() override {
+    if (!isAnn) return;
     std::filesystem::remove(portFile_);
     std::filesystem::remove_all(folder_);
   }
