@@ -1,8 +1,8 @@
 // What the next level of a thing needs, what it has brought, and more of what is used up.
 #include "content/menu/upgrades.h"
 
+#include "content/menu/equipment/parts.h"
 #include "content/menu/menu.h"
-#include "content/menu/menu_look.h"
 #include "engine/ui/layout.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gear.h"
@@ -54,7 +54,9 @@ void AddTime(SceneObject& card, UpgradePopupView<Gear>& view) {
   time.Add<Row>().spacing = 12;
   time.Add<FitToContent>().height = false;
   const auto addPart = [&](const char* name, const char* key) {
-    return Named(Localized(time, name, {Anchor::TopLeft, {0, 0}, {0, 44}}, key, 34, Anchor::Left));
+    Text& text = Localized(time, name, {Anchor::TopLeft, {0, 0}, {0, 44}}, key, 34, Anchor::Left);
+    text.With<FitToContent>().height = false;
+    return Named(text);
   };
   view.TimeText_H = addPart("Hours", "upgrade_hours");
   view.TimeText_M = addPart("Minutes", "upgrade_minutes");
@@ -79,7 +81,7 @@ void AddUpgrade(SceneObject& popups) {
 
   float top = 230;
   if (isWeapon)
-    view.Mastery = AddNeed(card, "Sprites/star", "upgrade_skill", std::exchange(top, top + 110), false);
+    view.Mastery = AddNeed(card, "Sprites/star", "equipment_skill", std::exchange(top, top + 110), false);
   view.Sets = isWeapon ? AddNeed(card, "Images_Items/image_weapon_kit", "upgrade_weapon_kits", top)
                        : AddNeed(card, "Images_Items/image_armor_kit", "upgrade_armor_kits", top);
   view.Details = AddNeed(card, "Images_Items/image_parts", "upgrade_parts", top + 110);
@@ -90,9 +92,10 @@ void AddUpgrade(SceneObject& popups) {
   view.UpgradeButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnUpgradeButtonClick);
   view.FindMoreButton = &PlainButton(card, "FindMoreButton", kLeftButton, "upgrade_find_more");
   view.FindMoreButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnFindMoreButtonClick);
-  view.UpgradeNowButton = &PriceButton(card, "UpgradeNowButton", kRightButton, CurrencyType::Gold, "");
+  const auto now = NamedPrice(card, "UpgradeNowButton", kRightButton, CurrencyType::Gold, "upgrade_now");
+  view.UpgradeNowButton = &now.button;
   view.UpgradeNowButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnUpgradeNowButtonClick);
-  view.UpgradeNowButtonPrice = &PriceOf(*view.UpgradeNowButton);
+  view.UpgradeNowButtonPrice = &now.price;
 }
 
 // --- what it has brought ---
@@ -110,23 +113,23 @@ Text& AddResult(SceneObject& popups, const char* titleKey, const char* secondKey
   view.itemName = Named(Localized(popup, "itemName", {Anchor::Top, {0, -180}, {1400, 90}}, "", 72));
 
   view.container = &Child<Widget>(popup, "container");
-  view.container->place = {Anchor::Center, {-420, 60}, {420, 420}};
+  view.container->place = {Anchor::Center, {-420, 90}, {420, 420}};
   view.container->catchesPointer = false;
   view.previewIcon =
       &Ground(view.container->Owner(), "previewIcon", Place(), Color::White).template With<PreviewIcon>();
-  view.rarityView = &Rarity(popup, "rarityView", {Anchor::Center, {0, -190}, {500, 8}});
+  view.rarityView = &Rarity(popup, "rarityView", {Anchor::Center, {0, -150}, {500, 8}});
 
-  Text& level = Localized(popup, "currentLevel", {Anchor::Center, {0, -240}, {600, 60}}, "upgrade_level", 42);
+  Text& level = Localized(popup, "currentLevel", {Anchor::Center, {0, -196}, {600, 60}}, "upgrade_level", 42);
   level.color = Look::kGold;
   view.currentLevel = Named(level);
   const auto addTitle = [&](const char* name, const char* key) {
-    return &Faint(Localized(popup, name, {Anchor::Center, {-220, -300}, {420, 44}}, key, 34)).Owner();
+    return &Faint(Localized(popup, name, {Anchor::Center, {-220, -254}, {420, 44}}, key, 34)).Owner();
   };
   view.attackTitle = addTitle("attackTitle", "upgrade_attack");
   view.defenseTitle = addTitle("defenseTitle", "upgrade_defense");
-  view.currentRatio = &Caption(popup, "currentRatio", {Anchor::Center, {-220, -360}, {420, 80}}, "", 66);
-  Faint(Localized(popup, "SecondTitle", {Anchor::Center, {220, -300}, {420, 44}}, secondKey, 34));
-  Text& second = Caption(popup, "SecondRatio", {Anchor::Center, {220, -360}, {420, 80}}, "", 66);
+  view.currentRatio = &Caption(popup, "currentRatio", {Anchor::Center, {-220, -314}, {420, 80}}, "", 66);
+  Faint(Localized(popup, "SecondTitle", {Anchor::Center, {220, -254}, {420, 44}}, secondKey, 34));
+  Text& second = Caption(popup, "SecondRatio", {Anchor::Center, {220, -314}, {420, 80}}, "", 66);
   second.color = Look::kGood;
   PlainButton(popup, "btnClose", {Anchor::Bottom, {0, kEdge}, {Columns(2), kFinger}}, "level_go_on",
               Look::kAccent)

@@ -8,6 +8,7 @@
 #include "game/menu/equipment/armor_page.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/notification_panel.h"
 #include "game/menu/shell/preview_switcher.h"
 
 CharacterSwipeForRotation& AddCloseUp(const Menu& menu, SceneObject& middle, const std::string& name,
@@ -30,6 +31,7 @@ void Fill(const Menu& menu, EquipmentArmorController& page, EquipmentArmorContro
   page.type = type;
   page.previewContainerName = isChest ? "CharacterBodyArmor" : "CharacterLegsArmor";
   page.Customization = menu.hud.customization;
+  page.notices = &menu.hud.notificationPanel->Owner();
   page.View()._loadOutController = menu.hud._loadoutController;
   const auto panel = AddArmorPanel(page.Owner());
   SceneObject& middle = AddList(page, panel, isChest ? "armor_chest" : "armor_legs");

@@ -49,7 +49,7 @@ void AddCount(SceneObject& tile, Ref<SceneObject>& dot, Ref<Text>& count) {
 // --- universes ---
 
 PreviewIcon& AddPicture(SceneObject& entry, const Universe& universe) {
-  return Picture(entry, "Picture", {Anchor::Top, {0, -16}, {200, 200}}, universe.Picture())
+  return Picture(entry, "Picture", {Anchor::Top, {0, -14}, {176, 176}}, universe.Picture())
       .With<PreviewIcon>();
 }
 
@@ -64,8 +64,9 @@ UniverseItem& AddUniverse(SceneObject& column, const Universe& universe, const P
         Look::kPanel);
   GiveSound(toggle);
   AddPicture(entry, universe);
-  Localized(entry, "Name", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 10}, {-16, 46}},
-            "ip_title_" + ToLower(universe.Name), 30);
+  Localized(entry, "Name", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 6}, {-16, 78}},
+            "ip_title_" + ToLower(universe.Name), kSmallest)
+      .wraps = true;
   auto& item = entry.Add<UniverseItem>();
   item.universeName = universe.Name;
   AddCount(entry, item.notification, item.notificationCount);
@@ -91,7 +92,7 @@ void AddUniverses(SceneObject& page, EquipmentLoadoutController& hub) {
     universes.items.emplace_back(&AddUniverse(*view.multiUniverses, universe, place));
     top -= share;
   }
-  view.singleUniverse = &Plate(selector, "Single", {Anchor::Top, {0, 0}, {kColumn, 232}}).Owner();
+  view.singleUniverse = &Plate(selector, "Single", {Anchor::Top, {0, 0}, {kColumn, 204}}).Owner();
   AddPicture(*view.singleUniverse, all.front());
   view.singleUniverse->SetActive(false);
   hub.View()._universeController = &universes;
@@ -129,9 +130,11 @@ Button& AddSlot(SceneObject& column, EquipmentLoadoutTile::Type type, EquipmentL
   auto& tile = plate.Add<EquipmentLoadoutTile>();
   tile.type = type;
   tile.previewIcon =
-      &Picture(plate, "Picture", {Anchor::Center, {0, 30}, {230, 230}}, "Images_Items/image_empty");
-  tile.itemName = &Caption(plate, "Name", {{0, 0}, {1, 0}, {0, 0}, {kInside, 68}, {-2 * kInside, 50}}, "", 32,
-                           Anchor::Left);
+      &Picture(plate, "Picture", {Anchor::Center, {0, 40}, {230, 230}}, "Images_Items/image_empty");
+  Text& name = Caption(plate, "Name", {{0, 0}, {1, 0}, {0, 0}, {kInside, 70}, {-kInside - 8, 80}}, "", 32,
+                       Anchor::BottomLeft);
+  name.wraps = true;
+  tile.itemName = &name;
   tile.defaultStatus = AddStatus(plate, "Own");
   tile.readyStatus = AddStatus(plate, "Ready", "Sprites/arrow_up", Look::kGood, "hub_upgrade");
   tile.upgradingStatus = AddStatus(plate, "Upgrading", "Sprites/clock", Look::kText);
@@ -183,9 +186,9 @@ void AddFigure(const Menu& menu, EquipmentLoadoutController& hub) {
 // --- what it is worth ---
 
 Text& AddRating(SceneObject& panel, const char* key, float top) {
-  Localized(panel, key, {Anchor::TopLeft, {24, -top - 18}, {124, 40}}, key, kSmallest, Anchor::Left).color =
+  Localized(panel, key, {Anchor::TopLeft, {20, -top - 18}, {140, 40}}, key, kSmallest, Anchor::Left).color =
       Look::kFaintText;
-  return Caption(panel, std::string(key) + "Value", {Anchor::TopRight, {-20, -top}, {130, 72}}, "", 58,
+  return Caption(panel, std::string(key) + "Value", {Anchor::TopRight, {-16, -top}, {104, 72}}, "", 58,
                  Anchor::Right);
 }
 

@@ -61,7 +61,7 @@ SceneObject& AddGroup(SceneObject& content, const std::string& name) {
   return group;
 }
 
-// Something to do is hidden above or below.
+// Something to do is hidden above or below. It lies on the list's edge, where it covers no words.
 SceneObject& AddHint(SceneObject& page, const std::string& name, const Place& place,
                      const std::string& icon) {
   Image& dot = Picture(page, name, place, "Sprites/circle", Look::kBad);
@@ -87,9 +87,9 @@ void AddRows(EquipmentListController<Gear>& page) {
   page.others.content = &others;
   const float middle = kEdge + Columns(1) + Look::kGap / 2;
   view.topNotification = &AddHint(
-      view.Owner(), "Above", {{0, 1}, {0, 1}, {0.5f, 1}, {middle, -kTop - 8}, {52, 52}}, "Sprites/arrow_up");
+      view.Owner(), "Above", {{0, 1}, {0, 1}, {0.5f, 1}, {middle, -kTop + 24}, {52, 52}}, "Sprites/arrow_up");
   view.bottomNotification =
-      &AddHint(view.Owner(), "Below", {{0, 0}, {0, 0}, {0.5f, 0}, {middle, kEdge + 8}, {52, 52}},
+      &AddHint(view.Owner(), "Below", {{0, 0}, {0, 0}, {0.5f, 0}, {middle, kEdge - 26}, {52, 52}},
                "Sprites/arrow_down");
 }
 
@@ -209,8 +209,10 @@ void BuildRow(SceneObject& tile, EquipmentItem& item) {
   item.rarityView = &RarityLine(tile);
 
   SceneObject& words = AddWords(tile);
-  item.titleText = &Localized(words, "Name", {Anchor::TopLeft, {0, 0}, {kName, 48}}, "", 38, Anchor::Left)
-                        .With<LocalizationTextUI>();
+  Text& name = Localized(words, "Name", {Anchor::TopLeft, {0, 0}, {kName, 48}}, "", 38, Anchor::Left);
+  name.wraps = true;
+  name.With<FitToContent>().width = false;
+  item.titleText = &name.With<LocalizationTextUI>();
   item.uplockedState = Mark(words, "Sprites/star", Look::kGold, "equipment_new");
   item.readyToCreateState = Mark(words, "Sprites/plus", Look::kGood, "equipment_can_be_built");
   item.readyState = Mark(words, "Sprites/arrow_up", Look::kGood, "equipment_can_be_raised");

@@ -14,6 +14,7 @@
 #include "game/menu/equipment/item_widgets.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/notification_panel.h"
 
 using namespace MenuLook;
 
@@ -92,7 +93,7 @@ void AddTones(SceneObject& right, EquipmentCustomizationController& page) {
   SceneObject& tones =
       Plate(right, "Tones", {{0, 0}, {1, 0}, {0.5f, 0}, {0, kFinger + 24}, {0, kTones}}).Owner();
   const auto add = [&](const char* key, float top) -> Slider& {
-    Localized(tones, key, {Anchor::TopLeft, {28, -top}, {400, 40}}, key, 32, Anchor::Left);
+    Localized(tones, key, {{0, 1}, {1, 1}, {0.5f, 1}, {0, -top}, {-56, 40}}, key, 32, Anchor::Left);
     const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -top - 40}, {-56, 54}};
     return ToneSlider(tones, std::string(key) + "Slider", place, HairTones());
   };
@@ -136,6 +137,7 @@ void FillLooks(const Menu& menu, EquipmentLoadoutView& hub) {
   View& view = page.View();
   view._loadOutController = menu.hud._loadoutController;
   page.Customization = menu.hud.customization;
+  page.notices = &menu.hud.notificationPanel->Owner();
   AddHeader(view, "hub_title", "looks_title", &View::OnBtnBackClick);
   AddLists(view);
 

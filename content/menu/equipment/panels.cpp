@@ -36,8 +36,9 @@ SceneObject& Part(SceneObject& parent, const std::string& name, const Place& pla
 
 void AddName(SceneObject& values, auto& info) {
   info.rarityView = &Rarity(values, "Rarity", {Anchor::TopLeft, {kPad, -26}, {8, 96}});
-  info.itemName =
-      &Words(Localized(values, "Name", {Anchor::TopLeft, {52, -20}, {284, 58}}, "", 44, Anchor::Left));
+  Text& name = Localized(values, "Name", {Anchor::TopLeft, {52, -9}, {284, 74}}, "", 44, Anchor::Left);
+  name.wraps = true;  // long ones take two lines
+  info.itemName = &Words(name);
   Picture(values, "Star", {Anchor::TopLeft, {52, -84}, {38, 38}}, "Sprites/star", Look::kGold);
   Text& level = Caption(values, "Level", {Anchor::TopLeft, {98, -81}, {46, 44}}, "", 38, Anchor::Left);
   level.color = Look::kGold;

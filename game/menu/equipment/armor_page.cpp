@@ -11,6 +11,7 @@ void EquipmentArmorController::_OnEnable() {
   AnalyticsManager::Instance()->TrackArmorItemMenu();
   ::Customization::OnSkinPreviewChanged.Hear(this, &EquipmentArmorController::OnSkinPreviewChanged);
   ::Customization::OnSkinChanged.Hear(this, &EquipmentArmorController::OnSkinChanged);
+  notices->SetActive(false);
   Customization->networkModelContainer->Parent()->SetActive(true);
   auto* switcher = Owner().Root().Get<PreviewCharacterPositionSwitcher>();
   if (switcher && switcher->Switch(previewContainerName))
@@ -20,6 +21,7 @@ void EquipmentArmorController::_OnEnable() {
 
 // The hub dresses the figure again.
 void EquipmentArmorController::_OnDisable() {
+  if (notices) notices->SetActive(true);
   if (const auto& body = Customization->networkModelContainer) body->Parent()->SetActive(false);
 }
 

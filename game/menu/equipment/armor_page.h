@@ -13,6 +13,7 @@ class EquipmentArmorController : public EquipmentListController<ArmorGear> {
   Type type = Type::BodyArmor;
   std::string previewContainerName = "CharacterBodyArmor";  // where the pages' figure stands
   Ref<CharacterSwipeForRotation> characterSwipeForRotation;
+  Ref<SceneObject> notices;  // would cover the figure, and are hidden meanwhile
 
  protected:
   void _OnEnable() override;

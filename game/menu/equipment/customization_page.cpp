@@ -113,6 +113,7 @@ void EquipmentCustomizationController::_OnEnable() {
   AppController::Instance()->Model()->Wallet()->OnBuyEvent.Hear(this,
                                                                 &EquipmentCustomizationController::OnBuyPack);
   view._backgroundCanvas->OnEquipmentShowClick();  // he may come back from the store
+  notices->SetActive(false);
   PlaceFigure();
   if (!PlayFabManager::Instance()->CurrentLoadout() || !::Customization::CharacterData()) return;
   for (const auto& tab : view.tabs) tab->SetIsOn(tab == view.tabs.front());
@@ -127,6 +128,7 @@ void EquipmentCustomizationController::PlaceFigure() {
 }
 
 void EquipmentCustomizationController::_OnDisable() {
+  if (notices) notices->SetActive(true);
   if (const auto& body = Customization->networkModelContainer) body->Parent()->SetActive(false);
   if (std::exchange(toneChanged, false)) Worn().Store();
 }

@@ -53,6 +53,7 @@ class EquipmentCustomizationController : public UIController<EquipmentCustomizat
   enum class Part { Characters, Hair, Beard, Accessories };
   Ref<::Customization> Customization;  // the figure that the pages share
   Ref<CharacterSwipeForRotation> characterSwipeForRotation;
+  Ref<SceneObject> notices;  // would cover the figure, and are hidden meanwhile
 
   void OnHairToneValueChanged(float value);
   void OnBeardToneValueChanged(float value);

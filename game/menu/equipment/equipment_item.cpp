@@ -37,9 +37,13 @@ void GearItem<Gear>::UpdateView(ItemPtr item, const std::string& characterUid) {
   icon->UpdateView(this->item->PreviewIcon, std::is_same_v<Gear, WeaponGear>);
 }
 
+// Asked in each frame: an ItemProgress::Id would copy the piece's id each time.
 template <class Gear>
 std::shared_ptr<typename Gear::State> GearItem<Gear>::State() const {
-  return std::static_pointer_cast<typename Gear::State>(ItemProgress::StateOf(Gear::Id(*item)));
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!profile) return nullptr;
+  if constexpr (std::is_same_v<Gear, WeaponGear>) return profile->WeaponOf(item->GunID);
+  if constexpr (std::is_same_v<Gear, ArmorGear>) return profile->Items.Get(item->Uid);
 }
 
 template <class Gear>
