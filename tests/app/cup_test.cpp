@@ -8,7 +8,6 @@
 #include "engine/storage/files.h"
 #include "engine/storage/secrets.h"
 #include "engine/storage/settings.h"
-#include "engine/ui/pointer.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match/main_scene_connection.h"
@@ -30,16 +29,6 @@ class CupTest : public WorldTest {
     StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false}));
     RegisterContent();
     Settings::SetInt("TutorialComplete", 1);
-  }
-  // As soon as it is there and nothing covers it.
-  static void Choose(const std::string& name) {
-    const auto isFree = [&] {
-      const SceneObject* button = FindByName(name);
-      return button && Pointer::ControlAt(ScreenRectOf(*button).Centre()) == button;
-    };
-    for (int frames = 0; frames < 2000 && !isFree(); ++frames) PlayFrame();
-    ASSERT_TRUE(isFree()) << name << " doesn't come";
-    Tap(*FindByName(name));
   }
   static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
   static MainSceneConnection& Hub() { return *Find<MainSceneConnection>(); }

@@ -1,45 +1,21 @@
 // Armour and looks: what is only tried on, and what is worn from then on.
-#include "app/services.h"
-#include "content/content.h"
-#include "content/menu/menu.h"
-#include "engine/scene/find.h"
-#include "engine/scene/scenes.h"
-#include "engine/storage/files.h"
-#include "engine/storage/settings.h"
 #include "engine/ui/slider.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/screens/toggle_button.h"
-#include "game/framework/services/utility_helper.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/equipment/armor_page.h"
 #include "game/menu/equipment/customization_page.h"
 #include "game/menu/loadout/loadout_hub.h"
-#include "tests/support/hands.h"
-#include "tests/support/world_test.h"
+#include "tests/app/on_page.h"
 
 namespace {
 
 using testing::HasSubstr;
 using testing::Not;
 
-class DressingTest : public WorldTest {
+class DressingTest : public OnPage {
  protected:
-  DressingTest() {
-    StartServices({{}, Files::PlayerFolder() / "services", false});
-    RegisterContent();
-    RegisterMenuVisit("Menu/Equipment");
-    Settings::SetInt("TutorialComplete", 1);
-    Scenes::Load("Menu/Equipment");
-    Play(4);
-    Profile().Progress.CurrentLevel = 30;
-  }
-  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
-  static PlayerSettingsData::LoadoutData& Loadout() { return *PlayFabManager::Instance()->CurrentLoadout(); }
-  static int Balance(const char* code) { return Profile().Currency->Get(code); }
-  static void Reload() {
-    PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo();
-    Play(1);
-  }
+  DressingTest() : OnPage("Equipment") { Profile().Progress.CurrentLevel = 30; }
   void Open(const char* slot) {
     Tap(*FindByName(slot));
     Play(0.3f);
@@ -105,7 +81,7 @@ TEST_F(DressingTest, APieceOnTrialLeavesEveryLoadoutThatHoldsIt) {
   EXPECT_EQ(Loadout().ArmorSet.Get("BodyArmor"), uid);
   EXPECT_EQ(Balance("GD"), before - price);
   EXPECT_GT(Profile().Items.Get(uid)->TrialTimestamp, 0);
-  Profile().Items.Get(uid)->TrialTimestamp = kv_UtilityHelper::GetUnixTimestamp(clock.Utc()) + 1;
+  Profile().Items.Get(uid)->TrialTimestamp = In(1);
   Play(12);
   EXPECT_EQ(Profile().Items.Get(uid)->TrialTimestamp, 0);
   EXPECT_EQ(Loadout().ArmorSet.Get("BodyArmor"), own);

@@ -5,9 +5,9 @@
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/settings.h"
-#include "engine/ui/pointer.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/popup_manager.h"
 #include "game/match/main_scene_connection.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
@@ -40,10 +40,6 @@ class InMenu : public Base {
     return PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo->playFabId;
   }
 
-  static bool CanPress(const std::string& name) {
-    const SceneObject* button = FindByName(name);
-    return button && Pointer::ControlAt(ScreenRectOf(*button).Centre()) == button;
-  }
   static void Press(const std::string& name) {
     ASSERT_TRUE(CanPress(name)) << name << " isn't there, or is covered";
     Tap(*FindByName(name));

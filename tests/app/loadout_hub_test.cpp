@@ -1,35 +1,17 @@
 // The equipment's first page, in the menu of a signed-in player.
 #include "game/menu/loadout/loadout_hub.h"
 
-#include "app/services.h"
-#include "content/content.h"
-#include "content/menu/menu.h"
-#include "engine/scene/find.h"
-#include "engine/scene/scenes.h"
-#include "engine/storage/files.h"
-#include "engine/storage/settings.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
-#include "game/framework/services/utility_helper.h"
 #include "game/menu/loadout/loadout_tile.h"
-#include "tests/support/hands.h"
-#include "tests/support/world_test.h"
+#include "tests/app/on_page.h"
 
 namespace {
 
 constexpr int kRanger = 1;
 
-class LoadoutHubTest : public WorldTest {
+class LoadoutHubTest : public OnPage {
  protected:
-  LoadoutHubTest() {
-    StartServices({{}, Files::PlayerFolder() / "services", false});
-    RegisterContent();
-    RegisterMenuVisit("Menu/Equipment");
-    Settings::SetInt("TutorialComplete", 1);
-    Scenes::Load("Menu/Equipment");
-    Play(4);
-  }
-  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
+  LoadoutHubTest() : OnPage("Equipment") {}
   static void Reopen() {
     SceneObject& page = Find<EquipmentLoadoutController>()->Owner();
     page.SetActive(false);
@@ -53,13 +35,12 @@ TEST_F(LoadoutHubTest, AnotherUniverseIsWornAtOnceAndKept) {
   EXPECT_EQ(Profile().CurrentLoadout, 1);
   Play(1);
   EXPECT_NE(FindByName("PrimaryWeapon")->FindChild("Name")->Get<Text>()->text, before);
-  PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo();
-  Play(1);
+  Reload();
   EXPECT_EQ(Profile().CurrentLoadout, 1);
 }
 
 TEST_F(LoadoutHubTest, ASlotTellsWhatHappensWithItsThing) {
-  const double now = kv_UtilityHelper::GetUnixTimestamp(clock.Utc());
+  const double soon = In(600);
   struct {
     const char* name;
     std::function<void(WeaponState&)> change;
@@ -68,8 +49,8 @@ TEST_F(LoadoutHubTest, ASlotTellsWhatHappensWithItsThing) {
       {"nothing", [](auto&) {}, "Own "},
       {"all is there", [](auto& state) { state.MasteryScore = 999; }, "Ready News "},
       {"looked at already", [](auto& state) { state.WaitingForUpgrade = true; }, "Ready "},
-      {"on trial", [&](auto& state) { state.TrialTimestamp = now + 600; }, "OnTrial "},
-      {"being raised, too", [&](auto& state) { state.Timestamp = now + 600; }, "Upgrading "},
+      {"on trial", [&](auto& state) { state.TrialTimestamp = soon; }, "OnTrial "},
+      {"being raised, too", [&](auto& state) { state.Timestamp = soon; }, "Upgrading "},
       {"in a tournament", [](auto&) { Profile().Tournament.currentTournament = "cup"; }, ""},
   };
   Profile().Progress.WeaponKits = Profile().Progress.Parts = 99;
@@ -81,7 +62,7 @@ TEST_F(LoadoutHubTest, ASlotTellsWhatHappensWithItsThing) {
 }
 
 TEST_F(LoadoutHubTest, AnUpgradeEndsBeforeThePlayersEyes) {
-  Profile().WeaponOf(kRanger)->Timestamp = kv_UtilityHelper::GetUnixTimestamp(clock.Utc()) + 2;
+  Profile().WeaponOf(kRanger)->Timestamp = In(2);
   Reopen();
   Play(12);
   EXPECT_EQ(Profile().WeaponOf(kRanger)->UpgradeLevel, 1);

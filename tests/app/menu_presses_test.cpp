@@ -1,43 +1,25 @@
 // Somebody presses whatever he sees in the menu.
-#include "app/services.h"
-#include "content/content.h"
-#include "content/menu/menu.h"
 #include "engine/base/random.h"
-#include "engine/scene/find.h"
-#include "engine/scene/scenes.h"
-#include "engine/storage/files.h"
-#include "engine/storage/settings.h"
 #include "engine/ui/button.h"
 #include "engine/ui/pointer.h"
 #include "game/backend/catalogue/find_item.h"
-#include "game/framework/core/popup_manager.h"
-#include "tests/support/hands.h"
-#include "tests/support/world_test.h"
+#include "tests/app/on_page.h"
 
 namespace {
 
-class MenuPressesTest : public WorldTest, public testing::WithParamInterface<const char*> {
+class MenuPressesTest : public OnPage, public testing::WithParamInterface<const char*> {
  protected:
-  MenuPressesTest() {
-    StartServices({{}, Files::PlayerFolder() / "services", false});
-    RegisterContent();
-    const std::string page = std::string("Menu/") + GetParam() + "/Rich";
-    RegisterMenuVisit(page);
-    Settings::SetInt("TutorialComplete", 1);
-    Scenes::Load(page);
-    Play(4);
-  }
+  MenuPressesTest() : OnPage(std::string(GetParam()) + "/Rich") {}
   static std::set<int> Carried() {
     std::set<int> guns;
-    for (const auto& loadout : PlayFabManager::Instance()->PlayerSettings()->Loadouts)
-      guns.insert({loadout->PrimaryWeaponID, loadout->Melee});
+    for (const auto& loadout : Profile().Loadouts) guns.insert({loadout->PrimaryWeaponID, loadout->Melee});
     return guns;
   }
   // What he carries without having built or borrowed it.
   static std::string NotHis(const std::set<int>& atFirst) {
     for (const int gun : Carried()) {
       const auto item = FindItem<GunInitSettings>(gun);
-      const auto state = PlayFabManager::Instance()->PlayerSettings()->WeaponOf(gun);
+      const auto state = Profile().WeaponOf(gun);
       if (!item || !state) return "an unknown gun";
       const bool isHis = item->BlueprintsNeeded == 0 || state->Assembled || state->TrialTimestamp > 0;
       if (!isHis && !atFirst.contains(gun)) return item->GunName;

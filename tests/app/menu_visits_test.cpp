@@ -1,16 +1,9 @@
 // Every page of the real menu can be left again, and leaves nothing behind.
-#include "app/services.h"
-#include "content/content.h"
-#include "content/menu/menu.h"
-#include "engine/scene/find.h"
-#include "engine/scene/scenes.h"
-#include "engine/storage/files.h"
-#include "engine/storage/settings.h"
 #include "engine/time/routine_runner.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/home/home.h"
 #include "game/menu/shell/menu_hud.h"
-#include "tests/support/world_test.h"
+#include "tests/app/on_page.h"
 
 namespace {
 
@@ -32,17 +25,9 @@ constexpr const char* kPages[]{"Equipment",
                                "Survival",
                                "LeaderboardsTournament"};
 
-class MenuVisitsTest : public WorldTest {
+class MenuVisitsTest : public OnPage {
  protected:
-  MenuVisitsTest() {
-    StartServices({{}, Files::PlayerFolder() / "services", false});
-    RegisterContent();
-    RegisterMenuVisit("Menu/Home");
-    Settings::SetInt("TutorialComplete", 1);
-    Scenes::Load("Menu/Home");
-    Play(4);
-    menu = FindAll<MenuHUDController>().at(0);
-  }
+  MenuVisitsTest() : OnPage("Home"), menu(FindAll<MenuHUDController>().at(0)) {}
   SceneObject& Page(const std::string& name) { return *menu->Owner().FindChild("Pages/" + name); }
   void Visit(const std::string& name) {
     menu->View()._homeController->Owner().SetActive(false);

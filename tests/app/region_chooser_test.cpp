@@ -8,7 +8,6 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
-#include "engine/ui/pointer.h"
 #include "game/framework/screens/toggle_button.h"
 #include "services/rooms/client.h"
 #include "tests/support/hands.h"
@@ -23,16 +22,6 @@ class RegionTest : public WorldTest {
     RegisterContent();
     Settings::SetInt("TutorialComplete", 1);
     Rooms::SetPreferredRegion(Region::eu);
-  }
-  // As soon as it is there and nothing covers it.
-  static void Choose(const char* name) {
-    const auto isFree = [name] {
-      const SceneObject* button = FindByName(name);
-      return button && Pointer::ControlAt(ScreenRectOf(*button).Centre()) == button;
-    };
-    for (int frames = 0; frames < 2000 && !isFree(); ++frames) PlayFrame();
-    ASSERT_TRUE(isFree()) << name << " doesn't come";
-    Tap(*FindByName(name));
   }
   static std::string Chosen() {
     std::string regions;

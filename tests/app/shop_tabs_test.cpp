@@ -1,17 +1,8 @@
 // The shop's tabs in the real menu, with the real services.
 #include "game/menu/shop/shop_tabs.h"
 
-#include "app/services.h"
-#include "content/content.h"
-#include "content/menu/menu.h"
-#include "engine/scene/find.h"
-#include "engine/scene/scenes.h"
-#include "engine/storage/files.h"
-#include "engine/storage/settings.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
-#include "game/framework/services/ads_manager.h"
 #include "game/menu/shop/black_market.h"
 #include "game/menu/shop/free_offer.h"
 #include "game/menu/shop/running_boost.h"
@@ -19,28 +10,16 @@
 #include "game/menu/store/buy_controller.h"
 #include "game/menu/store/store_popups.h"
 #include "services/panels/panel.h"
-#include "tests/support/hands.h"
-#include "tests/support/world_test.h"
+#include "tests/app/on_page.h"
 
 namespace {
 
-class ShopTabsTest : public WorldTest {
+class ShopTabsTest : public OnPage {
  protected:
-  ShopTabsTest() {
-    StartServices({{}, Files::PlayerFolder() / "services", false});
-    RegisterContent();
-    RegisterMenuVisit("Menu/Shop");
-    Settings::SetInt("TutorialComplete", 1);
-    AdsManager::Instance()->Initialize();
-    Scenes::Load("Menu/Shop");
-    Play(5);
-  }
+  ShopTabsTest() : OnPage("Shop") { Play(1); }
   static void Open(ShopTab tab) {
     Find<ShopController>()->View().OnTabClickEvent.Raise(tab);
     Play(0.5f);
-  }
-  static int Balance(const char* code) {
-    return PlayFabManager::Instance()->PlayerSettings()->Currency->Get(code);
   }
   static void WatchVideo() {
     Play(8);

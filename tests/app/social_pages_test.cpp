@@ -7,7 +7,6 @@
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
-#include "engine/ui/pointer.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/screens/navigation.h"
 #include "game/match/main_scene_connection.h"
@@ -63,10 +62,6 @@ class SocialPagesTest : public BackendTest {
   static PlayFabLogin& Login() { return PlayFabManager::Instance()->PlayFabLogin(); }
   static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
 
-  static bool CanPress(const std::string& name) {
-    const SceneObject* button = FindByName(name);
-    return button && Pointer::ControlAt(ScreenRectOf(*button).Centre()) == button;
-  }
   static void Press(const std::string& name) {
     ASSERT_TRUE(CanPress(name)) << name << " isn't there, or is covered";
     Tap(*FindByName(name));

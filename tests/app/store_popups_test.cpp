@@ -1,36 +1,16 @@
 // The store's popups in the real menu.
 #include "game/menu/store/store_popups.h"
-#include "app/services.h"
-#include "content/content.h"
-#include "content/menu/menu.h"
-#include "engine/scene/find.h"
-#include "engine/scene/scenes.h"
-#include "engine/storage/files.h"
-#include "engine/storage/settings.h"
-#include "game/backend/account/playfab_manager.h"
+
 #include "game/menu/store/buy_controller.h"
 #include "game/menu/store/placements_manager.h"
 #include "services/panels/panel.h"
-#include "tests/support/hands.h"
-#include "tests/support/world_test.h"
+#include "tests/app/on_page.h"
 
 namespace {
 
-class StorePopupsTest : public WorldTest {
+class StorePopupsTest : public OnPage {
  protected:
-  StorePopupsTest() {
-    StartServices({{}, Files::PlayerFolder() / "services", false});
-    RegisterContent();
-    RegisterMenuVisit("Menu/Home");
-    Settings::SetInt("TutorialComplete", 1);
-    Scenes::Load("Menu/Home");
-    Play(4);
-  }
-  template <class Popup>
-  static Popup& Registered() {
-    return *PopupManager::Instance()->GetRegisteredPopup<Popup>();
-  }
-  static int Golds() { return PlayFabManager::Instance()->PlayerSettings()->Currency->Get("GD"); }
+  StorePopupsTest() : OnPage("Home") {}
 };
 
 TEST_F(StorePopupsTest, WhoLacksMoneyIsOfferedTheSmallestBundlesThatCoverIt) {
@@ -52,14 +32,14 @@ TEST_F(StorePopupsTest, WhoLacksMoneyIsOfferedTheSmallestBundlesThatCoverIt) {
     if (&one != std::end(kCases) - 1) popup.Close();
   }
 
-  const int before = Golds();
+  const int before = Balance("GD");
   Play(0.1f);
   Tap(popup.items.Shown()[0]->BuyController->View().Button);
   Play(0.2f);
   ASSERT_TRUE(Panel::Top());
   Tap(Panel::Top()->buttons[0]);
   Play(3);
-  EXPECT_EQ(Golds(), before + 400);
+  EXPECT_EQ(Balance("GD"), before + 400);
   EXPECT_EQ(PopupManager::Instance()->GetUpper(), nullptr);  // he goes on with what he wanted
 }
 
@@ -75,10 +55,10 @@ TEST_F(StorePopupsTest, APackShowsWhatItHoldsAndIsBoughtThere) {
   Play(0.1f);
   auto& info = Registered<PopupPackInfoView>();
   EXPECT_EQ(info.items.Shown().size(), pack->itemsType.size());
-  const int before = Golds();
+  const int before = Balance("GD");
   Tap(info.BuyController->View().Button);
   Play(4);
-  EXPECT_EQ(Golds(), before + 20);
+  EXPECT_EQ(Balance("GD"), before + 20);
   EXPECT_FALSE(info.Owner().Active());
   auto& reward = Registered<PopupYourRewardView>();
   EXPECT_TRUE(reward.Owner().Active());

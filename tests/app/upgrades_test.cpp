@@ -1,45 +1,24 @@
 // Upgrades and supplies as a signed-in player buys them in the menu.
-#include "app/services.h"
-#include "content/content.h"
 #include "content/menu/equipment/panels.h"
-#include "content/menu/menu.h"
-#include "engine/scene/find.h"
-#include "engine/scene/scenes.h"
-#include "engine/storage/files.h"
-#include "engine/storage/settings.h"
 #include "game/framework/services/localization_text.h"
-#include "game/framework/services/utility_helper.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/upgrades/get_more_popups.h"
 #include "game/menu/upgrades/upgrade_panel.h"
 #include "game/menu/upgrades/upgrade_popups.h"
-#include "tests/support/hands.h"
-#include "tests/support/world_test.h"
+#include "tests/app/on_page.h"
 
 namespace {
 
 constexpr int kRanger = 1;
 
-class UpgradesTest : public WorldTest {
+class UpgradesTest : public OnPage {
  protected:
-  UpgradesTest() {
-    StartServices({{}, Files::PlayerFolder() / "services", false});
-    RegisterContent();
-    RegisterMenuVisit("Menu/Home");
-    Settings::SetInt("TutorialComplete", 1);
-    Scenes::Load("Menu/Home");
-    Play(4);
+  UpgradesTest() : OnPage("Home") {
     SceneObject& page = Find<MainSceneConnection>()->Owner().FindChild("HUD/Pages")->AddChild("Trial");
     panel = &AddWeaponPanel(page, false).info;
     AddDeeds(page.AddChild("Middle"), *panel);
   }
-  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
   static WeaponState& Gun() { return *Profile().WeaponOf(kRanger); }
-  static int Golds() { return Profile().Currency->Get("GD"); }
-  template <class Popup>
-  static Popup& Registered() {
-    return *PopupManager::Instance()->GetRegisteredPopup<Popup>();
-  }
   PopupUpgradeWeaponView& OpenUpgrade(int kits, int parts, int skill) {
     Profile().Progress.WeaponKits = kits, Profile().Progress.Parts = parts, Gun().MasteryScore = skill;
     panel->UpdateView(FindItem<GunInitSettings>(kRanger), FindItem<GunInitSettings>(kRanger));
@@ -59,22 +38,21 @@ TEST_F(UpgradesTest, WhoHasAllStartsItAndPaysWithKitsAndParts) {
   Tap(popup.UpgradeButton);
   Play(1);
   EXPECT_FALSE(popup.Owner().Active());
-  EXPECT_NEAR(Gun().Timestamp, kv_UtilityHelper::GetUnixTimestamp(clock.Utc()) + Next().TimeToUpgrade * 60,
-              3);
+  EXPECT_NEAR(Gun().Timestamp, In(Next().TimeToUpgrade * 60), 3);
   EXPECT_EQ(Profile().Progress.WeaponKits, 1);
   EXPECT_EQ(Profile().Progress.Parts, 5);
   EXPECT_FALSE(Gun().WaitingForUpgrade);
 }
 
 TEST_F(UpgradesTest, WhoLacksSomethingPaysGoldsAndHasItAtOnce) {
-  const int before = Golds();
+  const int before = Balance("GD");
   ASSERT_GE(before, Next().UpgradeNowPrice);
   auto& popup = OpenUpgrade(1, 0, 0);
   EXPECT_FALSE(popup.UpgradeButton->Owner().Active());
   Tap(popup.UpgradeNowButton);
   Play(2);
   EXPECT_EQ(Gun().UpgradeLevel, 1);
-  EXPECT_EQ(Golds(), before - Next().UpgradeNowPrice);
+  EXPECT_EQ(Balance("GD"), before - Next().UpgradeNowPrice);
   EXPECT_EQ(Profile().Progress.WeaponKits, 1);
   auto& result = Registered<PopupNewUpgradeLevelView>();
   EXPECT_TRUE(result.Owner().Active());
@@ -85,7 +63,7 @@ TEST_F(UpgradesTest, WhoLacksSomethingPaysGoldsAndHasItAtOnce) {
 }
 
 TEST_F(UpgradesTest, ARefusalGivesTheButtonsBack) {
-  while (Golds() > 0) {
+  while (Balance("GD") > 0) {
     Registered<PopupGetMoreMedikitsView>().OnGetMoreButtonClick();
     Play(1);
   }
@@ -103,13 +81,13 @@ TEST_F(UpgradesTest, SuppliesAreSoldOncePerAnswer) {
   popup.Show();
   int closed = 0;
   popup.OnCloseEvent = [&] { ++closed; };
-  const int golds = Golds(), had = std::stoi(popup.amountText->text);
+  const int golds = Balance("GD"), had = std::stoi(popup.amountText->text);
   const auto offer = *popup.GetConsumableData();
   popup.OnGetMoreButtonClick();
   popup.OnGetMoreButtonClick();
   Play(1);
   EXPECT_EQ(popup.amountText->text, std::to_string(had + offer.Amount));
-  EXPECT_EQ(Golds(), golds - offer.Price);
+  EXPECT_EQ(Balance("GD"), golds - offer.Price);
 
   popup.Close();
   EXPECT_EQ(closed, 1);

@@ -1,43 +1,25 @@
 // The page on which a signed-in player chooses his rifle.
 #include "game/menu/equipment/weapon_page.h"
 
-#include "app/services.h"
-#include "content/content.h"
-#include "content/menu/menu.h"
-#include "engine/scene/find.h"
-#include "engine/scene/scenes.h"
-#include "engine/storage/files.h"
-#include "engine/storage/settings.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
 #include "game/backend/character/customization.h"
-#include "game/framework/services/utility_helper.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/loadout/loadout_hub.h"
-#include "tests/support/hands.h"
-#include "tests/support/world_test.h"
+#include "tests/app/on_page.h"
 
 namespace {
 
 // The first rifle, two that need blueprints, one of level 25, and one that comes in a pack.
 constexpr int kRanger = 1, kDoorman = 2, kLongbarrel = 16, kThunderhead = 20, kDrakkar = 47, kUnknown = 999;
 
-class WeaponPageTest : public WorldTest {
+class WeaponPageTest : public OnPage {
  protected:
-  WeaponPageTest() {
-    StartServices({{}, Files::PlayerFolder() / "services", false});
-    RegisterContent();
-    RegisterMenuVisit("Menu/Equipment");
-    Settings::SetInt("TutorialComplete", 1);
-    Scenes::Load("Menu/Equipment");
-    Play(4);
+  WeaponPageTest() : OnPage("Equipment") {
     Profile().Progress.CurrentLevel = 9;
     Open();
   }
-  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
-  static PlayerSettingsData::LoadoutData& Loadout() { return *Profile().Loadouts[0]; }
   static WeaponState& State(int gun) { return *Profile().WeaponOf(gun); }
-  static int Golds() { return Profile().Currency->Get("GD"); }
   static void Open() {
     Tap(*FindByName("PrimaryWeapon"));
     Play(0.2f);
@@ -45,10 +27,6 @@ class WeaponPageTest : public WorldTest {
   static void Leave() {
     Find<EquipmentWeaponController>()->View().OnBtnBackClick();
     Play(0.2f);
-  }
-  static void Reload() {
-    PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo();
-    Play(0.5f);
   }
   static WeaponItem& Row(int gun) {
     for (WeaponItem* row : FindAll<WeaponItem>()) {
@@ -78,7 +56,6 @@ class WeaponPageTest : public WorldTest {
     }
     return shown;
   }
-  double In(double seconds) const { return kv_UtilityHelper::GetUnixTimestamp(clock.Utc()) + seconds; }
 };
 
 TEST_F(WeaponPageTest, TheChosenRifleIsTakenAlong) {
@@ -133,12 +110,12 @@ TEST_F(WeaponPageTest, OneButtonAndTheRowTellHowItCanBeHad) {
 }
 
 TEST_F(WeaponPageTest, ATrialPutsItIntoHisHandsAndEndsWithTheOldOne) {
-  const int before = Golds(), price = FindItem<GunInitSettings>(kLongbarrel)->TrialPrice;
+  const int before = Balance("GD"), price = FindItem<GunInitSettings>(kLongbarrel)->TrialPrice;
   Select(kLongbarrel);
   Tap(*FindByName("btnTrial"));
   Tap(*FindByName("btnTrial"));
   Play(1);
-  EXPECT_EQ(Golds(), before - price);
+  EXPECT_EQ(Balance("GD"), before - price);
   EXPECT_EQ(Loadout().PrimaryWeaponID, kLongbarrel);
   EXPECT_TRUE(FindByName("TrialHint"));
   Select(kRanger);

@@ -1,5 +1,7 @@
 #include "tests/support/hands.h"
 
+#include "engine/scene/find.h"
+#include "engine/ui/pointer.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -35,6 +37,18 @@ void Press(Key key) {
   WorldTest::PlayFrame();
   Input::FeedKey(key, false);
   WorldTest::PlayFrame();
+}
+
+bool CanPress(const std::string& name) {
+  const SceneObject* control = FindByName(name);
+  return control && Pointer::ControlAt(ScreenRectOf(*control).Centre()) == control;
+}
+
+void Choose(const std::string& name) {
+  constexpr int kPatience = 2000;  // frames
+  for (int frames = 0; frames < kPatience && !CanPress(name); ++frames) WorldTest::PlayFrame();
+  ASSERT_TRUE(CanPress(name)) << name << " doesn't come";
+  Tap(*FindByName(name));
 }
 
 void Type(const Ref<InputField>& field, std::string_view text, Key end) {

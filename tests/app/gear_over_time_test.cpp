@@ -1,0 +1,167 @@
+// What becomes of weapons and armour while time passes, pages are visited, and versions of the game change.
+#include "game/backend/catalogue/find_item.h"
+#include "game/framework/screens/toggle_button.h"
+#include "game/menu/equipment/equipment_list.h"
+#include "game/menu/loadout/loadout_hub.h"
+#include "game/menu/shell/menu_hud.h"
+#include "services/backend/client.h"
+#include "tests/app/on_page.h"
+
+extern "C" [[gnu::weak]] std::size_t __sanitizer_get_current_allocated_bytes();
+
+namespace {
+
+constexpr int kRanger = 1, kLongbarrel = 16, kUnknown = 999;
+const std::string kJacket = "Kestrun::BodyArmor::Armor1", kVest = "Kestrun::BodyArmor::Armor2";
+constexpr std::array kPages{"Equipment", "Weapons", "Blades", "Chest", "Legs", "Looks"};
+
+using GearPagesTest = OnPage;
+
+SceneObject& PageNamed(const std::string& name) {
+  return *Find<MenuHUDController>()->Owner().FindChild("Pages/" + name);
+}
+
+// --- time runs out ---
+
+// Where the player is when the time of his upgrades and trials is up.
+class GearEndsTest : public OnPage, public testing::WithParamInterface<const char*> {
+ protected:
+  GearEndsTest() : OnPage(GetParam()) {
+    Profile().Progress.CurrentLevel = 30;
+    ItemProgress::OnUpgradeEnded.Add([this](const ItemProgress::Id& id) { ended.push_back(NameOf(id)); });
+    ItemProgress::OnTrialEnded.Add([this](const ItemProgress::Id& id) { ended.push_back(NameOf(id)); });
+  }
+  static std::string NameOf(const ItemProgress::Id& id) {
+    const int* gun = std::get_if<int>(&id);
+    return gun ? std::to_string(*gun) : std::get<std::string>(id);
+  }
+  // The first rifle and jacket are being raised. Others are on trial, in two loadouts.
+  void BeginAll() {
+    Profile().WeaponOf(kRanger)->Timestamp = Profile().Items.Get(kJacket)->Timestamp = In(3000);
+    Profile().WeaponOf(kLongbarrel)->TrialTimestamp = Profile().Items.Get(kVest)->TrialTimestamp = In(3600);
+    for (const int i : {0, 1}) {
+      auto& loadout = *Profile().Loadouts[i];
+      loadout.CustomizationSet = Profile().Loadouts[0]->CustomizationSet;
+      loadout.PrimaryWeaponID = kLongbarrel, loadout.PreviosPrimaryWeaponID = kRanger;
+      loadout.ArmorSet.Set("BodyArmor", kVest), loadout.PreviosArmorSet.Set("BodyArmor", kJacket);
+    }
+    ItemProgress::Store(kRanger, false);
+    ItemProgress::Store(kJacket, false);
+    PlayFabManager::Instance()->SetUserData("Loadouts", JsonText(Profile().Loadouts), true);
+    Play(0.5f);
+  }
+  static void ExpectAllOver() {
+    EXPECT_EQ(Profile().WeaponOf(kRanger)->UpgradeLevel, 1);
+    EXPECT_EQ(Profile().Items.Get(kJacket)->UpgradeLevel, 1);
+    for (const int i : {0, 1}) {
+      EXPECT_EQ(Profile().Loadouts[i]->PrimaryWeaponID, kRanger);
+      EXPECT_EQ(Profile().Loadouts[i]->ArmorSet.Get("BodyArmor"), kJacket);
+    }
+  }
+  std::vector<std::string> ended;
+};
+
+TEST_P(GearEndsTest, EachEndsOnceAndGivesBackWhatItTookThePlaceOf) {
+  BeginAll();
+  clock.Advance(7200);
+  Play(10);
+  EXPECT_THAT(ended, testing::UnorderedElementsAre("1", "16", kJacket, kVest));
+  ExpectAllOver();
+  Reload();
+  ExpectAllOver();
+}
+
+TEST_P(GearEndsTest, AlsoWhileTheGameWasClosed) {
+  BeginAll();
+  Scenes::Register("Nothing", [] {});
+  Scenes::Load("Nothing");
+  Play(1);
+  clock.Advance(7200);
+  Reload();
+  EXPECT_THAT(ended, testing::IsEmpty());
+  Scenes::Load(std::string("Menu/") + GetParam());
+  Play(14);
+  EXPECT_THAT(ended, testing::UnorderedElementsAre("1", "16", kJacket, kVest));
+  ExpectAllOver();
+}
+
+INSTANTIATE_TEST_SUITE_P(Pages, GearEndsTest, testing::Values("Home", "Weapons", "Shop"));
+
+// --- a profile from another version ---
+
+std::string Stored() {
+  std::string stored;
+  BackendClient::Shared().ReadUserData(
+      {"Weapons", "Items", "Loadouts"},
+      [&](const auto& texts) {
+        for (const auto& [key, text] : texts) stored += text;
+      },
+      [](const auto&) {});
+  WorldTest::Play(0.5f);
+  return stored;
+}
+
+class OddProfileTest : public OnPage {
+ protected:
+  OddProfileTest() : OnPage("Equipment") {
+    auto& profile = Profile();
+    profile.Weapons.push_back(std::make_shared<WeaponState>());
+    profile.Weapons.back()->GunID = kUnknown;
+    profile.WeaponOf(kRanger)->UpgradeLevel = 77;
+    profile.WeaponOf(kLongbarrel)->UpgradeLevel = -3;
+    profile.Items["Nobody::BodyArmor::Armor9"] = std::make_shared<ItemState>("BodyArmor");
+    profile.Items.Get(kJacket)->UpgradeLevel = 77;
+    Loadout().PrimaryWeaponID = Loadout().Melee = kUnknown;
+    Loadout().ArmorSet = {};
+    ItemProgress::Store(kRanger, false);
+    ItemProgress::Store(kJacket, false);
+    PlayFabManager::Instance()->SetUserData("Loadouts", JsonText(profile.Loadouts), true);
+    Play(0.5f);
+  }
+};
+
+TEST_F(OddProfileTest, EveryPageOpensAndStoresNothingOfItsOwn) {
+  const std::string before = Stored();
+  ASSERT_FALSE(before.empty());
+  PageNamed("Equipment").SetActive(false);
+  for (const char* page : kPages) {
+    SCOPED_TRACE(page);
+    PageNamed(page).SetActive(true);
+    Play(0.5f);
+    for (const EquipmentItem* row : PageNamed(page).GetAllBelow<EquipmentItem>()) {
+      row->Get<ToggleButton>()->Toggle();
+      PlayFrame();
+    }
+    EXPECT_TRUE(PageNamed(page).GetBelow<ToggleButton>()) << "nothing is shown";
+    PageNamed(page).SetActive(false);
+  }
+  EXPECT_EQ(Stored(), before);
+}
+
+// --- many visits ---
+
+class VisitsTest : public OnPage, public testing::WithParamInterface<const char*> {
+ protected:
+  VisitsTest() : OnPage("Home") { PageNamed("Home").SetActive(false); }
+  static void Visit(int times) {
+    for (int i = 0; i < times; ++i) {
+      PageNamed(GetParam()).SetActive(true);
+      Play(0.1f);
+      PageNamed(GetParam()).SetActive(false);
+      Play(0.1f);
+    }
+  }
+};
+
+TEST_P(VisitsTest, LeaveNothingBehind) {
+  if (!__sanitizer_get_current_allocated_bytes) GTEST_SKIP() << "only the sanitizer counts what is held";
+  Visit(15);
+  const std::size_t before = __sanitizer_get_current_allocated_bytes();
+  Visit(30);
+  EXPECT_LE(__sanitizer_get_current_allocated_bytes(), before + 1000);
+}
+
+// The first page's visits are reported one by one, so some reports still wait.
+INSTANTIATE_TEST_SUITE_P(Pages, VisitsTest, testing::ValuesIn(kPages.begin() + 1, kPages.end()));
+
+}

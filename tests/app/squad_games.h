@@ -1,0 +1,74 @@
+// Two whole games that share one backend over HTTP. Ann leads a squad, and invites Bob.
+#pragma once
+
+#include <fstream>
+#include <thread>
+
+#include "app/service_host.h"
+#include "app/services.h"
+#include "engine/net/http.h"
+#include "engine/net/http_server.h"
+#include "engine/scene/frame.h"
+#include "engine/storage/files.h"
+#include "tests/app/in_menu.h"
+#include "tests/support/two_games.h"
+
+inline constexpr float kPoll = 10.5f;  // seconds until the backend has been asked for invitations again
+
+// Ann's game keeps the backend.
+struct SharedBackend {
+  explicit SharedBackend(const std::filesystem::path& folder) : host(folder, LoadEconomy(), {}) {
+    http.Mount("/backend", [this](const HttpRequest& request) { return host.AnswerBackend(request); });
+    http.Mount("/tournaments/v1",
+               [this](const HttpRequest& request) { return host.AnswerTournaments(request); });
+    http.Start();
+  }
+  ~SharedBackend() { http.Stop(); }
+  ServiceHost host;
+  HttpServer http{{.host = "127.0.0.1", .idleSeconds = 1}};
+};
+
+class SquadGames : public InMenu<TwoGames> {
+ protected:
+  SquadGames() {
+    if (isAnn) {
+      backend_.emplace(folder_);
+      std::ofstream(portFile_ + ".new") << backend_->http.Port();
+      std::filesystem::rename(portFile_ + ".new", portFile_);
+    }
+    while (!std::filesystem::exists(portFile_)) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    Http::AllowOutside(true);
+    // Answers over HTTP take real time, and frames must not run ahead of them.
+    Frame::At(Phase::Messages, [] {
+      for (int i = 0; i < 40 && Http::IsWaiting(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    });
+    StartServices({"127.0.0.1:" + Files::Read(portFile_).value(), {}, false});
+  }
+  ~SquadGames() override {
+    if (!isAnn) return;
+    std::filesystem::remove(portFile_);
+    std::filesystem::remove_all(folder_);
+  }
+
+  void EnterMenu() { InMenu::EnterMenu(isAnn ? "Ann" : "Bob"); }
+
+  // From the menu, until he sees it.
+  void InviteBob() {
+    const auto met = [](const auto& bob) { Progress().RecentPlayers.push_back({"Bob", bob->PlayFabId}); };
+    if (isAnn) PlayFabManager::Instance()->PlayFabLogin().GetAnotherAccountInfo("Bob", {}, met);
+    Play(1);
+    if (isAnn) Press("btnBattle");
+    Play(3);
+    if (isAnn) Press("squad_recent");
+    Play(3);
+    if (isAnn) Press("btnInvite");
+    Play(kPoll);
+  }
+
+ private:
+  const std::string portFile_ =
+      testing::TempDir() + "port of " + std::to_string(isAnn ? getpid() : getppid());
+  const std::filesystem::path folder_ = portFile_ + " data";
+  std::optional<SharedBackend> backend_;
+};

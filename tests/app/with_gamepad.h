@@ -1,0 +1,86 @@
+// A player who has nothing but a gamepad.
+#pragma once
+
+#include <SDL.h>
+
+#include "engine/input/input.h"
+#include "engine/scene/find.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/pointer.h"
+#include "engine/window/hands.h"
+#include "game/framework/core/virtual_input.h"
+#include "tests/support/hands.h"
+#include "tests/support/world_test.h"
+
+template <class Base>
+class WithGamepad : public Base {
+ protected:
+  template <class... Arguments>
+  explicit WithGamepad(Arguments&&... arguments) : Base(std::forward<Arguments>(arguments)...) {
+    CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+    hands.SetScreen(Screen::Size(), Screen::Size());
+  }
+
+  void Play(float seconds) {
+    for (float played = 0; played < seconds; played += 0.02f) Next();
+  }
+  template <class Test>
+  bool PlayUntil(Test test, float seconds = 40) {
+    for (float played = 0; played < seconds && !test(); played += 0.02f) Next();
+    return static_cast<bool>(test());
+  }
+  void Hold(SDL_GameControllerButton button, bool down = true) {
+    SDL_Event event{.type = down ? SDL_CONTROLLERBUTTONDOWN : SDL_CONTROLLERBUTTONUP};
+    event.cbutton.button = static_cast<Uint8>(button);
+    event.cbutton.state = down ? SDL_PRESSED : SDL_RELEASED;
+    hands.Take(event);
+    Next();
+  }
+  void Press(SDL_GameControllerButton button) {
+    Hold(button);
+    Hold(button, false);
+    Next();
+  }
+  void Push(SDL_GameControllerAxis axis, float share) {
+    SDL_Event event{.type = SDL_CONTROLLERAXISMOTION};
+    event.caxis.axis = static_cast<Uint8>(axis);
+    event.caxis.value = static_cast<Sint16>(share * 32767);
+    hands.Take(event);
+    Next();
+  }
+
+  // With the cross, towards it.
+  bool GoTo(const SceneObject& control) {
+    constexpr int kSteps = 24;
+    for (int step = 0; step < kSteps; ++step) {
+      const SceneObject* current = UnderPointer();
+      if (current == &control) return true;
+      const Vec2 at = Input::PointerPosition();
+      const Rect rect = ScreenRectOf(control);
+      const Vec2 way = glm::clamp(at, rect.Min(), rect.Max()) - at;
+      const bool sideways = std::abs(way.x) > std::abs(way.y);
+      Press(ButtonTowards(way, sideways));
+      if (UnderPointer() == current) Press(ButtonTowards(way, !sideways));
+    }
+    return false;
+  }
+  // As soon as it is there and nothing covers it.
+  void Choose(const std::string& name) {
+    ASSERT_TRUE(PlayUntil([&] { return CanPress(name); })) << name << " doesn't come";
+    ASSERT_TRUE(GoTo(*FindByName(name))) << name << " can't be reached";
+    Press(SDL_CONTROLLER_BUTTON_A);
+  }
+  static bool Shows(const char* name) { return FindByName(name) != nullptr; }
+
+ private:
+  static SDL_GameControllerButton ButtonTowards(Vec2 way, bool sideways) {
+    if (sideways) return way.x < 0 ? SDL_CONTROLLER_BUTTON_DPAD_LEFT : SDL_CONTROLLER_BUTTON_DPAD_RIGHT;
+    return way.y < 0 ? SDL_CONTROLLER_BUTTON_DPAD_DOWN : SDL_CONTROLLER_BUTTON_DPAD_UP;
+  }
+  static const SceneObject* UnderPointer() { return Pointer::ControlAt(Input::PointerPosition()); }
+  void Next() {
+    hands.EachFrame();
+    WorldTest::PlayFrame();
+  }
+  Hands hands;
+};
