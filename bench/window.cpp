@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <ctime>
 
+#include "app/services.h"
 #include "bench/allocations.h"
 #include "content/content.h"
 #include "content/match/place.h"
@@ -32,12 +33,9 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/event_handler.h"
-#include "game/match/main_scene_connection.h"
 #include "game/match_ui/hud.h"
 #include "game/match_ui/kill_feed.h"
 #include "game/match_ui/mini_map.h"
-#include "game/menu/friends/friends.h"
-#include "game/menu/shell/menu_hud.h"
 #include "game/scene/quality_controller.h"
 #include "game/scene/scene_controller.h"
 #include "game/scene/weather_controller.h"
@@ -135,18 +133,6 @@ SceneObject& BuildMenuPage() {
   return page;
 }
 
-// The menu's longest list.
-SceneObject& OpenFriends(int count) {
-  const Menu menu = BuildMenu();
-  menu.hub.SetEnabled(false);
-  menu.hub._menuHUDController->Owner().SetActive(true);
-  menu.hud._friendsController->Owner().SetActive(true);
-  PlayFabLogin::FriendList friends;
-  for (int i = 0; i < count; ++i) friends.emplace_back(ToText(i)).Name = "Friend " + ToText(i);
-  PlayFabManager::Instance()->PlayFabLogin().OnFriendsListLoaded.Raise(friends);
-  return menu.hub.Owner();
-}
-
 // With all gauges, the thumbs' controls, the map, the live score and five lines about others.
 void ShowHud() {
   CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Touch);
@@ -215,6 +201,25 @@ int Report(const std::string& scene, const Window&, const std::vector<SceneObjec
   return Gpu::DrawCalls();
 }
 
+// The menu's longest list.
+void ShowFriends(int count) {
+  PlayFabLogin::FriendList friends;
+  for (int i = 0; i < count; ++i) friends.emplace_back(ToText(i)).Name = "Friend " + ToText(i);
+  PlayFabManager::Instance()->PlayFabLogin().OnFriendsListLoaded.Raise(friends);
+}
+
+void ReportFriends(const Window& window) {
+  const std::string page = "Menu/Friends";
+  StartServices({{}, std::filesystem::temp_directory_path() / "rookfall-bench", false});
+  RegisterMenuVisit(page);
+  Scenes::Load(page);
+  for (int frame = 0; frame < 5 * kFrames; ++frame) Frame::Run(kFrameAt60);  // signs in
+  for (const int count : {10, 500}) {
+    ShowFriends(count);
+    Report(Format("{0} friends", count), window, {});
+  }
+}
+
 }
 
 int main() {
@@ -230,11 +235,6 @@ int main() {
     SceneObject& menu = BuildMenuPage();
     Report("a menu page of 300 widgets", *window, {});
     Destroy(&menu);
-    for (const int count : {10, 500}) {
-      SceneObject& page = OpenFriends(count);
-      Report(Format("{0} friends", count), *window, {});
-      Destroy(&page);
-    }
     ReportMemory();
     SceneObject& match = Create("Match");
     const std::vector<SceneObject*> figures = BuildMatch(match);
@@ -253,6 +253,8 @@ int main() {
       }
     }
     std::printf("wanted in an arena: at most 60 draw calls, and no allocations\n");
+    ReportFriends(*window);
+    std::printf("wanted: 490 more add at most 6 %% of a frame\n");
   } catch (const std::runtime_error& failure) {
     std::printf("no window: %s\n", failure.what());
   }

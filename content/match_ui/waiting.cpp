@@ -76,9 +76,9 @@ void AddWaitingScreen(SceneObject& screen) {
   sounds.start = &Sounding(voice, "start");
 }
 
+// It also covers the first frame, in which nothing has been filled yet.
 void AddFadeBlack(SceneObject& screen) {
-  Image& black = Panel(screen, "FadeBlack", Place(), Color::Black.WithAlpha(0));
-  black.Owner().SetActive(false);
+  Image& black = Panel(screen, "FadeBlack", Place(), Color::Black);
   const auto darken = [&black](float progress) { black.tint = Color::Black.WithAlpha(progress); };
   black.With<WidgetAnimator>().Add("FadeOut", {.seconds = kFadeSeconds, .show = darken, .leadsIn = true});
 }

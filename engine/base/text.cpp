@@ -112,7 +112,7 @@ std::string Replace(std::string_view text, std::string_view what, std::string_vi
 }
 
 std::string ToUpper(std::string_view text) {
-  return MapCase(text, &towupper_l);
+  return Replace(MapCase(text, &towupper_l), "ß", "SS");  // as German writes it
 }
 std::string ToLower(std::string_view text) {
   return MapCase(text, &towlower_l);

@@ -46,6 +46,12 @@ int RefusalOf(const HttpRequest& request) {  // 0: none
   return request.address.size() > kLongestTarget ? 414 : 0;
 }
 
+// Something that it has sent still waits to be read.
+bool HasSpoken(const Visitor& visitor) {
+  char first = 0;
+  return recv(visitor.socket, &first, 1, MSG_PEEK | MSG_DONTWAIT) > 0;
+}
+
 std::string AddressOf(MHD_Connection* connection) {
   const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
   std::array<char, INET_ADDRSTRLEN> text{};
@@ -247,9 +253,11 @@ Time HttpServer::Parts::EndOfTheSilent() const {
 void HttpServer::Parts::HurryVisitors() {
   std::unique_lock lock(mutex);
   while (!stopping) {
-    const Time end = EndOfTheSilent();
+    const Time now = std::chrono::steady_clock::now(), end = EndOfTheSilent();
     for (const Visitor* visitor : visitors) {
-      if (visitor->until < end) shutdown(visitor->socket, SHUT_RDWR);  // the library then closes it
+      const bool isLate = visitor->until < now;
+      if (isLate || (visitor->until < end && !HasSpoken(*visitor)))
+        shutdown(visitor->socket, SHUT_RDWR);  // the library then closes it
     }
     ended.wait_for(lock, std::chrono::milliseconds(250), [this] { return stopping; });
   }

@@ -48,6 +48,7 @@ void kv_RoomMenu::WhenCreated() {
 }
 
 void kv_RoomMenu::WhenStarted() {
+  if (fadeBlack) fadeBlack->Owner().SetActive(false);
   if (!isConnected()) return SetEnabled(false);  // the clock leaves the scene
   if (loadingMatch) {
     showMenu = false;
@@ -61,7 +62,6 @@ void kv_RoomMenu::WhenStarted() {
     ShowPausePanel();
     StartRoutine(SpawnBots());
   }
-  if (fadeBlack) fadeBlack->Owner().SetActive(false);
   ShowHud(false);
   if (IsTutor()) Settings()->View().OnBackBtnClickEvent.Add(this, &kv_RoomMenu::OnTutorSettingsBackBtnClick);
   CheckRecentPlayers();

@@ -42,7 +42,7 @@ void PlayVideo(Then then) {
 }
 
 void ShowOffer(std::vector<StoreProduct> products, Then then) {
-  PanelContent content{Panel::Say("Special offer"), "", {}};
+  PanelContent content{Panel::Say("Special offer"), Panel::Say(Store::kPricesAreForShow), {}};
   for (const StoreProduct& product : products)
     content.buttons.push_back(Store::TitleOf(product.id) + "  " + product.priceText);
   content.buttons.push_back(Panel::Say("Close"));

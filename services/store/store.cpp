@@ -182,8 +182,9 @@ void Store::SetOffers(std::vector<Offer> newOffers) {
 std::string Store::TitleOf(const std::string& id) {
   const auto offer = offers.find(id);
   if (offer == offers.end()) return id;
-  const std::string title = Panel::Say(offer->second.title);
-  return offer->second.amount > 0 ? Format("{0} {1}", offer->second.amount, title) : title;
+  const std::string& title = offer->second.title;
+  const int amount = offer->second.amount;
+  return amount > 0 ? Format(Panel::Say("{0} " + title), amount) : Panel::Say(title);
 }
 void Store::FailInitialization(std::optional<InitializationFailureReason> reason) {
   initializationFailure = reason;

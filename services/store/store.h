@@ -71,6 +71,8 @@ struct Offer {
 };
 inline constexpr const char* kCurrency = "USD";
 void SetOffers(std::vector<Offer> offers);
+// Stands wherever prices do.
+inline constexpr const char* kPricesAreForShow = "Prices in dollars are for show: this store takes no money.";
 std::string TitleOf(const std::string& id);  // "400 Golds", in the player's language
 
 // For tests: how the next initializations and purchases end. None: they work.

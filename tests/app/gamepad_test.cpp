@@ -12,6 +12,7 @@
 #include "game/match/game_manager.h"
 #include "game/match/main_scene_connection.h"
 #include "game/match/room_menu.h"
+#include "game/match_ui/hud.h"
 #include "game/match_ui/lootbox.h"
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/pause_screen.h"
@@ -42,7 +43,10 @@ TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
   for (const char* name : {"btnAgree", "btnContinue", "btnSignIn", "btnGoOn"}) Choose(name);
   Find<MainSceneConnection>()->SetRoundTime(50);
   Choose("btnBattle");
-  ASSERT_TRUE(PlayUntil([] { return Shows("countdown"); }));
+  ASSERT_TRUE(PlayUntil([] {
+    EXPECT_TRUE(!Find<GamePlayHUDController>() || Shows("FadeBlack"));  // nobody sees it empty
+    return Shows("countdown");
+  }));
   EXPECT_TRUE(Shows("LB"));  // what his own buttons do
   EXPECT_FALSE(Shows("Shift"));
   Choose("deploy");

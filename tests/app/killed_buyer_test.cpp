@@ -1,14 +1,19 @@
-// A game that is killed again and again while it buys: in the end the service's books agree.
+// Games and servers that are killed again and again during purchases: in the end the books agree.
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
 #include <thread>
 
+#include "app/service_host.h"
 #include "app/services.h"
 #include "engine/base/random.h"
+#include "engine/net/http.h"
+#include "engine/net/http_server.h"
+#include "engine/scene/frame.h"
 #include "engine/storage/database.h"
 #include "engine/storage/files.h"
+#include "engine/storage/resources.h"
 #include "engine/storage/stores.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/inventory/wallet.h"
@@ -26,11 +31,12 @@ const std::string kGolds400 = InApps::kPrefix + std::string("goldpack02");
 // One run of the game, in a process of its own.
 class Session : public WorldTest {
  public:
-  Session(const Files::Path& folder, int number) {
+  Session(const Files::Path& folder, const std::string& server, int number) {
     Random::Seed(Random().Next());
     clock.Advance(60 * number);
     Stores::Open(folder);
-    StartServices({{}, folder / "services", false});
+    if (!server.empty()) WaitForAnswers();
+    StartServices({server, folder / "services", false});
     OrvantaPurchaseContext::Instance();
     PlayFabManager::Instance()->PlayFabLogin();
     PlayFabManager::Instance()->LogIn();
@@ -48,6 +54,14 @@ class Session : public WorldTest {
 
  private:
   void TestBody() override {}
+  // Those of a server take real time, and frames must not run ahead of them.
+  static void WaitForAnswers() {
+    Http::AllowOutside(true);
+    Frame::At(Phase::Messages, [] {
+      for (int i = 0; i < 40 && Http::IsWaiting(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    });
+  }
   void BuyGood(const std::string& id) {
     Wallet& wallet = *AppController::Instance()->Model()->Wallet();
     bool isOver = false;
@@ -66,91 +80,156 @@ class Session : public WorldTest {
   }
 };
 
+// Of all players of one service.
 struct Books {
   int golds = 0, credits = 0, kits = 0, medikits = 0;
   std::set<std::string> receipts;
 
-  explicit Books(const Files::Path& folder) {
-    Database data(folder / "services" / "backend.db");
+  explicit Books(const Files::Path& services) {
+    Database data(services / "backend.db");
     auto balances = data.Read("SELECT code, amount FROM balances");
-    while (balances.Next()) (balances.Text(0) == "GD" ? golds : credits) = balances.Int(1);
+    while (balances.Next()) (balances.Text(0) == "GD" ? golds : credits) += balances.Int(1);
     auto texts = data.Read("SELECT key, text FROM user_data WHERE key IN ('Progress', 'Items')");
     while (texts.Next()) {
       const Json text = Json::parse(texts.Text(1));
-      if (texts.Text(0) == "Progress") kits = text.value("WeaponKits", 0);
-      if (texts.Text(0) == "Items" && text.contains("MedKit")) medikits = text["MedKit"].value("Amount", 0);
+      if (texts.Text(0) == "Progress") kits += text.value("WeaponKits", 0);
+      if (texts.Text(0) == "Items" && text.contains("MedKit")) medikits += text["MedKit"].value("Amount", 0);
     }
     auto paid = data.Read("SELECT transaction_id FROM receipts");
     while (paid.Next()) receipts.insert(paid.Text(0));
   }
+  void ExpectThatTheyFollow(const Books& first, const std::set<std::string>& paid) const {
+    constexpr int kProduct = 400, kKitsPrice = 25, kMedikitsPrice = 90, kInPack = 3;
+    const int newKits = kits - first.kits, newMedikits = medikits - first.medikits;
+    EXPECT_GT(newKits, 0);
+    EXPECT_GT(newMedikits, 0);
+    EXPECT_GT(receipts.size(), 0u);
+    EXPECT_TRUE(std::ranges::includes(receipts, paid));
+    EXPECT_EQ(golds, first.golds + kProduct * std::ssize(receipts) - kKitsPrice * newKits / kInPack);
+    EXPECT_EQ(credits, first.credits - kMedikitsPrice * newMedikits / kInPack);
+  }
 };
 
-// What the store has been paid for, and what the game hasn't confirmed yet.
-std::set<std::string> OpenPurchases(const Files::Path& folder) {
-  std::set<std::string> ids;
-  const auto text = Files::Read(folder / "store.json");
-  if (!text) return ids;
-  for (const Json& purchase : Json::parse(*text)) ids.insert(purchase["id"]);
-  return ids;
-}
+// A process that tells how far it is, and can be killed at any moment.
+class Child {
+ public:
+  template <class Body>
+  explicit Child(Body run) {
+    int ends[2];
+    if (pipe(ends) != 0 || (id_ = fork()) < 0) throw std::runtime_error("no process can be started");
+    if (id_ == 0) {
+      [&]() noexcept { run(ends[1]); }();  // the test goes on in one process only
+      std::fflush(nullptr);
+      _exit(testing::Test::HasFailure());
+    }
+    close(ends[1]);
+    news_ = ends[0];
+  }
+  Child(const Child&) = delete;
+  ~Child() {
+    if (id_ > 0) Kill();
+    close(news_);
+  }
+  template <class News>
+  News Read() {
+    News news{};
+    EXPECT_EQ(read(news_, &news, sizeof news), static_cast<ssize_t>(sizeof news));
+    return news;
+  }
+  void Kill() {
+    kill(id_, SIGKILL);
+    waitpid(std::exchange(id_, 0), nullptr, 0);
+  }
+  int End() {  // by itself
+    int status = -1;
+    waitpid(std::exchange(id_, 0), &status, 0);
+    return status;
+  }
+
+ private:
+  pid_t id_ = 0;
+  int news_ = 0;
+};
 
 class KilledBuyer : public testing::Test {
  protected:
   ~KilledBuyer() override { std::filesystem::remove_all(folder); }
 
-  void RunWithoutBuying() {
-    ++number;
-    const pid_t game = fork();
-    if (game == 0) {
-      { Session session(folder, number); }
-      std::fflush(nullptr);
-      _exit(HasFailure());
-    }
-    int status = -1;
-    waitpid(game, &status, 0);
-    EXPECT_EQ(status, 0);
+  // What the store has been paid for, and this player's game hasn't confirmed yet.
+  void NoteOpenPurchases(const std::string& player) {
+    const auto text = Files::Read(folder / player / "store.json");
+    for (const Json& purchase : text ? Json::parse(*text) : Json::array()) paid.insert(purchase["id"]);
   }
-  // At any moment of one of the first purchases.
-  void RunAndKill() {
+  void RunWithoutBuying(const std::string& player) {
     ++number;
-    int ends[2];
-    ASSERT_EQ(pipe(ends), 0);
-    const pid_t game = fork();
-    if (game == 0) Session(folder, number).BuyUntilKilled(ends[1]);
-    close(ends[1]);
-    char begun = 0;
-    for (int purchases = dice.Between(1, 6); purchases > 0; --purchases)
-      EXPECT_EQ(read(ends[0], &begun, 1), 1);
-    std::this_thread::sleep_for(std::chrono::microseconds(dice.Between(0, 60'000)));
-    kill(game, SIGKILL);
-    waitpid(game, nullptr, 0);
-    close(ends[0]);
+    Child game([&](int) { Session(folder / player, server, number); });
+    EXPECT_EQ(game.End(), 0);
+  }
+  std::unique_ptr<Child> StartBuying(const std::string& player) {
+    ++number;
+    return std::make_unique<Child>(
+        [&](int listener) { Session(folder / player, server, number).BuyUntilKilled(listener); });
+  }
+  void AwaitPurchases(Child& game) {
+    for (int purchases = dice.Between(1, 6); purchases > 0; --purchases) game.Read<char>();
+  }
+  void WaitALittle() { std::this_thread::sleep_for(std::chrono::microseconds(dice.Between(0, 60'000))); }
+
+  // On the port that it had before.
+  std::unique_ptr<Child> StartServer() {
+    auto process = std::make_unique<Child>([this](int listener) {
+      Resources::AddFileKinds();
+      ServiceHost host(folder / "server", LoadEconomy(), {});
+      HttpServer http({.host = "127.0.0.1", .port = port});
+      http.Mount("/", [](const HttpRequest&) { return HttpAnswer{.status = 200}; });
+      http.Mount("/backend", [&](const HttpRequest& request) { return host.AnswerBackend(request); });
+      http.Start();
+      const int ownPort = http.Port();
+      if (write(listener, &ownPort, sizeof ownPort) == sizeof ownPort) pause();
+    });
+    port = process->Read<int>();
+    server = "127.0.0.1:" + std::to_string(port);
+    return process;
   }
 
-  int number = 0;  // of the session
+  std::set<std::string> paid;
+  std::string server;        // none: each game has its own services
+  int port = 0, number = 0;  // the latter of the next session
   Random dice;
   const Files::Path folder = std::filesystem::temp_directory_path() / ("rookfall-" + dice.Guid());
 };
 
 TEST_F(KilledBuyer, HasWhatHeHasPaidForAndNothingElse) {
-  constexpr int kRuns = 10, kProduct = 400, kKitsPrice = 25, kMedikitsPrice = 90, kInPack = 3;
-  RunWithoutBuying();
-  const Books first(folder);
-  std::set<std::string> paid;
-  for (int run = 0; run < kRuns && !HasFailure(); ++run) {
-    RunAndKill();
-    paid.merge(OpenPurchases(folder));
+  RunWithoutBuying("Ann");
+  const Books first(folder / "Ann" / "services");
+  for (int run = 0; run < 10 && !HasFailure(); ++run) {
+    const auto game = StartBuying("Ann");
+    AwaitPurchases(*game);
+    WaitALittle();
+    game->Kill();
+    NoteOpenPurchases("Ann");
   }
-  RunWithoutBuying();
-  const Books last(folder);
-  EXPECT_THAT(OpenPurchases(folder), testing::IsEmpty());
-  EXPECT_TRUE(std::ranges::includes(last.receipts, paid));
-  const int kits = last.kits - first.kits, medikits = last.medikits - first.medikits;
-  EXPECT_GT(kits, 0);
-  EXPECT_GT(medikits, 0);
-  EXPECT_GT(last.receipts.size(), 0u);
-  EXPECT_EQ(last.golds, first.golds + kProduct * std::ssize(last.receipts) - kKitsPrice * kits / kInPack);
-  EXPECT_EQ(last.credits, first.credits - kMedikitsPrice * medikits / kInPack);
+  RunWithoutBuying("Ann");
+  Books(folder / "Ann" / "services").ExpectThatTheyFollow(first, paid);
+}
+
+TEST_F(KilledBuyer, AServerThatIsKilledDuringPurchasesOfSeveralPlayersLosesNone) {
+  const std::array<std::string, 3> players{"Ann", "Bob", "Cas"};
+  auto process = StartServer();
+  for (const std::string& player : players) RunWithoutBuying(player);
+  const Books first(folder / "server");
+  std::vector<std::unique_ptr<Child>> games;
+  for (const std::string& player : players) games.push_back(StartBuying(player));
+  for (int times = 0; times < 5 && !HasFailure(); ++times) {
+    for (const auto& game : games) AwaitPurchases(*game);
+    WaitALittle();
+    process->Kill();
+    for (const std::string& player : players) NoteOpenPurchases(player);
+    process = StartServer();
+  }
+  games.clear();
+  for (const std::string& player : players) RunWithoutBuying(player);
+  Books(folder / "server").ExpectThatTheyFollow(first, paid);
 }
 
 }

@@ -13,7 +13,7 @@ using namespace MenuLook;
 namespace {
 
 constexpr float kWidth = Columns(3), kMargin = 48, kInner = kWidth - 2 * kMargin;
-constexpr float kHalf = (kInner - Look::kGap) / 2, kLinks = 90;
+constexpr float kHalf = (kInner - Look::kGap) / 2, kLinks = 90, kBox = 84;
 constexpr float kFieldTop = 150, kHintTop = kFieldTop + kFinger + Look::kGap;
 
 constexpr bool kHasTerms = *AppsConfiguration::TERMS_URL, kHasContact = *AppsConfiguration::PRIVACY_EMAIL;
@@ -72,12 +72,19 @@ void AddConsent(SceneObject& popups, MainSceneConnection& hub) {
 
   Button& agree = BareButton(card, "btnAgree", AtFoot(kFinger + Look::kGap));
   agree.OnClick.Add(&view, &ProtectionRegulationPopupView::OnAgreeClick);
-  Plate(agree.Owner(), "Box", {Anchor::Left, {0, 0}, {84, 84}}, Look::kInset);
-  view.btnAgreeActive = &Picture(agree.Owner(), "btnAgreeActive", {Anchor::Left, {12, 0}, {60, 60}},
-                                 "Sprites/check", Look::kGood)
-                             .Owner();
+  SceneObject& line = agree.Owner().AddChild("Line");  // the words begin at the box in every language
+  PlaceOf(line) = {Anchor::Left, {0, 0}, {0, kBox}};
+  line.Add<Row>().spacing = Look::kGap;
+  line.Add<FitToContent>().height = false;
+  SceneObject& box = line.AddChild("Box");
+  PlaceOf(box) = {Anchor::TopLeft, {0, 0}, {kBox, kBox}};
+  Plate(box, "Ground", Place(), Look::kInset);
+  view.btnAgreeActive =
+      &Picture(box, "btnAgreeActive", Place::Fill({12, 12, 12, 12}), "Sprites/check", Look::kGood).Owner();
   view.btnAgreeActive->SetActive(false);
-  Localized(agree.Owner(), "Words", Place::Fill({.left = 108}), "consent_accept", 36, Anchor::Left);
+  Localized(line, "Words", {Anchor::TopLeft, {0, 0}, {0, kBox}}, "consent_accept", 36, Anchor::Left)
+      .With<FitToContent>()
+      .height = false;
 
   Button& go = PlainButton(card, "btnContinue", AtFoot(0), "consent_go_on", Look::kAccent);
   go.OnClick.Add(&view, &ProtectionRegulationPopupView::OnContinueClick);

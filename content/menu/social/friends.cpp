@@ -9,6 +9,7 @@
 #include "game/menu/friends/recent_teams.h"
 #include "game/menu/friends/search_friend.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/sleeping_rows.h"
 #include "game/menu/social/social_link.h"
 
 using namespace MenuLook;
@@ -97,14 +98,16 @@ void AddActions(SceneObject& row, FriendItem& item) {
 // A press beside its buttons shows who he is.
 void BuildFriend(SceneObject& row) {
   PlaceOf(row) = {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, kFinger}};
-  row.Add<Mask>();  // a row that is out of sight costs nothing
   auto& item = row.Add<FriendItem>();
-  Button& more = BareButton(row, "btnMoreOptions", Place());
+  SceneObject& inside = row.AddChild("Inside");
+  PlaceOf(inside) = Place();
+  inside.Add<Mask>();  // what is out of sight isn't drawn
+  Button& more = BareButton(inside, "btnMoreOptions", Place());
   more.With<Image>().tint = kPlate;
   more.OnClick.Add(&item, &FriendItem::OnMoreOptionsClick);
-  AddIdentity(row, item);
-  AddStates(row, item);
-  AddActions(row, item);
+  AddIdentity(inside, item);
+  AddStates(inside, item);
+  AddActions(inside, item);
 }
 
 // --- the lists ---
@@ -113,6 +116,7 @@ ScrollView& AddRows(SceneObject& panel) {
   auto& rows = Child<ScrollView>(panel, "List");
   rows.place = Place();
   rows.MakeColumn(kBetween);
+  rows.With<SleepingRows>();
   return rows;
 }
 

@@ -120,9 +120,9 @@ void AddDetails(SceneObject& page, LeaguesView& view) {
   view.LeagueInfoUpdater = AddGlide(info);
   view.CurrentLeagueIcon =
       &Picture(info, "CurrentLeagueIcon", {Anchor::Left, {20, 0}, {280, 280}}, "Sprites/league");
-  view.CurrentLeagueName =
-      &Localized(info, "CurrentLeagueName", {Anchor::Left, {360, 64}, {580, 80}}, "", 64, Anchor::Left)
-           .With<LocalizationTextUI>();
+  Text& name = Localized(info, "CurrentLeagueName", {Anchor::Left, {360, 64}, {0, 80}}, "", 64, Anchor::Left);
+  name.With<FitToContent>().height = false;
+  view.CurrentLeagueName = name.Get<LocalizationTextUI>();
   SceneObject& range = info.AddChild("Range");
   PlaceOf(range) = {Anchor::Left, {360, -20}, {580, 50}};
   range.Add<Row>().spacing = 16;

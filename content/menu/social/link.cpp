@@ -23,11 +23,11 @@ void BuildSocialFriend(SceneObject& row) {
   item.killsignIcon = &AddSign(row, {Anchor::Left, {10, 0}, {72, 72}}, 8).killSign;
   item.levelText = &Caption(row, "levelText", {Anchor::Left, {96, 0}, {60, 44}}, "", 32);
   item.levelText->color = Look::kAccent;
-  item.nickNameText = &PlayerName(row, "nickNameText", Place::Fill({.left = 172, .right = 350}), 36);
-  item.iconImage = &Picture(row, "iconImage", {Anchor::Right, {-290, 0}, {44, 44}}, "Sprites/league");
-  item.ratingText = &Caption(row, "ratingText", {Anchor::Right, {-150, 0}, {130, 48}}, "", 38, Anchor::Right);
+  item.nickNameText = &PlayerName(row, "nickNameText", Place::Fill({.left = 172, .right = 270}), 36);
+  item.iconImage = &Picture(row, "iconImage", {Anchor::Right, {-212, 0}, {44, 44}}, "Sprites/league");
+  item.ratingText = &Caption(row, "ratingText", {Anchor::Right, {-74, 0}, {130, 48}}, "", 38, Anchor::Right);
   const auto addDot = [&row](const char* name, Color color) {
-    return &Picture(row, name, {Anchor::Right, {-40, 0}, {26, 26}}, "Sprites/circle", color).Owner();
+    return &Picture(row, name, {Anchor::Right, {-24, 0}, {26, 26}}, "Sprites/circle", color).Owner();
   };
   item.onlineStatus = addDot("onlineStatus", Look::kGood);
   item.offlineStatus = addDot("offlineStatus", Look::kFaintText.WithAlpha(0.5f));

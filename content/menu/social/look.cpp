@@ -61,7 +61,8 @@ ItemStatistics& SocialLook::AddStatistics(SceneObject& parent, const Place& plac
       &Caption(tile, "countText", {{0, 1}, {1, 1}, {0.5f, 1}, {0, -12}, {-100, 64}}, "", 52);
   Picture(tile, "Icon", {Anchor::TopLeft, {10, -10}, {34, 34}}, std::string("Sprites/") + icon,
           Look::kFaintText);
-  Text& words = Localized(tile, "Name", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 8}, {-16, 76}}, "stat_" + name);
+  Text& words =
+      Localized(tile, "Name", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 8}, {-16, place.size.y - 92}}, "stat_" + name);
   words.wraps = true;  // Russian needs two lines
   words.color = Look::kFaintText;
   return statistics;

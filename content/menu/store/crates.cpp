@@ -17,9 +17,7 @@ constexpr float kWide = Columns(2);
 void BuildCrate(SceneObject& tile) {
   MakeTile(tile, {kColumn, kTile});
   auto& item = tile.Add<CrateItem>();
-  item._image = &Picture(tile, "Picture", {Anchor::Top, {0, -12}, {160, 160}}, "");
-  item._title = &Localized(tile, "Name", {Anchor::Top, {0, -178}, {kColumn - 16, 48}}, "", 32)
-                     .With<LocalizationTextUI>();
+  std::tie(item._image, item._title) = AddPictureAndName(tile);
   Image& plans =
       Picture(tile, "Drop", {Anchor::TopRight, {-10, -10}, {54, 54}}, "Images_Items/image_blueprint");
   item.blueprintCount = &Caption(plans.Owner(), "Count", {Anchor::Bottom, {0, -36}, {70, 36}}, "", 32);

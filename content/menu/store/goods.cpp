@@ -76,9 +76,11 @@ void AddHours(SceneObject& tile, BoostsItem& item, Vec2 position) {
 void BuildBoost(SceneObject& tile) {
   MakeTile(tile, {kBoost, kTile});
   auto& item = tile.Add<BoostsItem>();
-  item._image = &Picture(tile, "Picture", {Anchor::TopLeft, {24, -20}, {150, 150}}, "");
-  AddHours(tile, item, {-28, -16});
-  item._title = Named(Localized(tile, "Name", {Anchor::Top, {0, -180}, {kBoost - 24, 44}}, "", 32));
+  item._image = &Picture(tile, "Picture", {Anchor::TopLeft, {24, -12}, {134, 134}}, "");
+  AddHours(tile, item, {-28, -8});
+  Text& name = Localized(tile, "Name", {Anchor::Top, {0, -150}, {kBoost - 24, 80}}, "", 32);
+  name.wraps = true;
+  item._title = Named(name);
   item._buyController = &AddBuyButton(tile);
 }
 
@@ -89,7 +91,7 @@ void AddBoostsTab(SceneObject& panel, ShopView&) {
   SceneObject& pack = Plate(panel, "Pack", LeftArea(kWide, kBelowTabs)).Owner();
   auto& item = pack.Add<BoostsItem>();
   item._title = Named(Localized(pack, "Name", {Anchor::Top, {0, -24}, {kWide - 40, 60}}, "", Look::kTitle));
-  item._image = &Picture(pack, "Picture", {Anchor::Top, {0, -110}, {360, 360}}, "");
+  item._image = &Picture(pack, "Picture", {Anchor::TopLeft, {28, -120}, {340, 340}}, "");
   AddHours(pack, item, {-28, -110});
   item._description =
       Named(Wrapped(Localized(pack, "Text", {Anchor::Top, {0, -500}, {kWide - 80, 90}}, "", 34)));

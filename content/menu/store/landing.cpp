@@ -55,7 +55,7 @@ void AddInFocus(SceneObject& page, StoreMainPageController& store) {
 void BuildSalePage(SceneObject& page) {
   PlaceOf(page) = {Anchor::TopLeft, {0, 0}, {kSaleWidth, 400}};
   auto& item = page.Add<MainSaleItem>();
-  item._image = &Ground(page, "Picture", {Anchor::Left, {20, 0}, {470, 470}}, Color::White);
+  item._image = &Ground(page, "Picture", {Anchor::TopLeft, {20, -20}, {470, 470}}, Color::White);
   Text& title = Localized(page, "Title", {Anchor::TopLeft, {514, -30}, {370, 124}}, "", 42, Anchor::TopLeft);
   title.wraps = true;
   item._title = &title.With<LocalizationTextUI>();

@@ -4,6 +4,7 @@
 #include "game/menu/shop/content_rows.h"
 #include "game/menu/shop/currency_item.h"
 #include "game/menu/store/buy_controller.h"
+#include "services/store/store.h"
 
 using namespace MenuLook;
 
@@ -19,6 +20,17 @@ Ref<Look> AddLook(SceneObject& button, const std::string& name, Color plate, con
   return &look;
 }
 
+// Whole words, which may take two lines.
+Ref<BuyButton> AddAnswer(SceneObject& button, const std::string& name) {
+  SceneObject& object = Plate(button, name, Place(), Look::kInset).Owner();
+  auto& look = object.Add<BuyButton>();
+  look.Count = &Caption(object, "Text", Place::Fill({.left = 8, .right = 8}), "", kButtonText);
+  look.Count->wraps = true;
+  look.Count->color = Look::kFaintText;
+  object.SetActive(false);
+  return &look;
+}
+
 }
 
 void MakeTile(SceneObject& tile, Vec2 size) {
@@ -26,6 +38,13 @@ void MakeTile(SceneObject& tile, Vec2 size) {
   plate.place = {Anchor::TopLeft, {0, 0}, size};
   plate.tint = Look::kCard;
   plate.catchesPointer = false;
+}
+
+std::pair<Ref<Image>, Ref<LocalizationTextUI>> AddPictureAndName(SceneObject& tile) {
+  Image& picture = Picture(tile, "Picture", {Anchor::Top, {0, -10}, {140, 140}}, "");
+  Text& name = Localized(tile, "Name", {Anchor::Top, {0, -152}, {kColumn - 16, 80}}, "", 32);
+  name.wraps = true;
+  return {&picture, &name.With<LocalizationTextUI>()};
 }
 
 BuyController& AddBuyButton(SceneObject& tile, const Place& place) {
@@ -40,7 +59,7 @@ BuyController& AddBuyButton(SceneObject& tile, const Place& place) {
   view.BtnCurrency = AddLook(object, "Currency", kSilver, "coin");
   view.BtnReal = AddLook(object, "Real", Look::kGood, "");
   view.BtnFree = AddLook(object, "Free", Look::kGood, "");
-  view.BtnBought = AddLook(object, "Bought", Look::kInset, "check", Look::kFaintText);
+  view.BtnBought = AddAnswer(object, "Bought");
   view.BtnDisable = AddLook(object, "Disable", Look::kInset, "lock", Look::kFaintText);
   view.BtnTime = AddLook<TimeButton>(object, "Time", Look::kInset, "clock", Look::kGood);
   view.BtnPending = AddLook(object, "Pending", Look::kInset, "clock", Look::kFaintText);
@@ -74,7 +93,7 @@ ContentRows& AddContentRows(SceneObject& page, int count, float left) {
 
 void SayNoMoney(SceneObject& page) {
   const Place below{{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {-2 * kEdge, kEdge}};
-  Localized(page, "BottomDefault", below, "store_no_money").color = Look::kFaintText;
+  Localized(page, "BottomDefault", below, Store::kPricesAreForShow).color = Look::kFaintText;
 }
 
 void BuildCurrencyItem(SceneObject& tile) {
@@ -86,7 +105,7 @@ void BuildCurrencyItem(SceneObject& tile) {
   item.GoldCount->color = Look::kGold;
   item.CreditsCount = &Caption(tile, "CreditsCount", amount, "", 52);
   item.CreditsCount->color = kSilver;
-  Image& badge = Plate(tile, "Bonus", {Anchor::TopLeft, {0, 0}, {176, 40}}, Look::kAccent);
+  Image& badge = Plate(tile, "Bonus", {Anchor::TopLeft, {0, 0}, {204, 44}}, Look::kAccent);
   item.bonus = &badge.Owner();
   item._bonusCount = &Localized(badge.Owner(), "Text", Place(), "").With<LocalizationTextUI>();
   item.BuyController = &AddBuyButton(tile);

@@ -5,8 +5,12 @@
 
 class BuyController;
 class ContentRows;
+class LocalizationTextUI;
 
 void MakeTile(SceneObject& tile, Vec2 size);  // the plate on the root of a tile's template
+
+// For a tile of one column: a picture, and a name of up to two lines.
+std::pair<Ref<Image>, Ref<LocalizationTextUI>> AddPictureAndName(SceneObject& tile);
 
 // Along the lower edge of a tile of any width.
 inline Place PricePlace() {

@@ -16,12 +16,10 @@ void BuildGood(SceneObject& tile) {
   MakeTile(tile, {kColumn, kTile});
   auto& item = tile.Add<BlackMarketItem>();
   auto& look = tile.Add<RewardItemData>();
-  look.Image = &Picture(tile, "Picture", {Anchor::Top, {0, -12}, {160, 160}}, "");
+  std::tie(look.Image, look.Title) = AddPictureAndName(tile);
   look.ImageBlueprint =
       &Picture(tile, "Plans", {Anchor::TopLeft, {10, -10}, {60, 60}}, "Images_Items/image_blueprint");
-  look.Title = &Localized(tile, "Name", {Anchor::Top, {0, -178}, {kColumn - 16, 48}}, "", 32)
-                    .With<LocalizationTextUI>();
-  look._count = &Caption(tile, "Count", {Anchor::TopRight, {-14, -110}, {100, 48}}, "", 38, Anchor::Right);
+  look._count = &Caption(tile, "Count", {Anchor::TopRight, {-14, -100}, {100, 48}}, "", 38, Anchor::Right);
   look.RarityView = &RarityLine(tile);
   item.look = &look;
   item._buyController = &AddBuyButton(tile);

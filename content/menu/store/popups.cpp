@@ -24,7 +24,9 @@ Ref<LocalizationTextUI> Named(Text& text) {
 Ref<SceneObject> AddMissing(SceneObject& card, const std::string& name, const std::string& key, Color color) {
   SceneObject& line = card.AddChild(name);
   PlaceOf(line) = {Anchor::TopLeft, {kInside, -40}, {700, 160}};
-  Localized(line, "Title", {Anchor::TopLeft, {0, 0}, {700, 68}}, key, Look::kTitle, Anchor::Left);
+  Localized(line, "Title", {Anchor::TopLeft, {0, 0}, {700, 68}}, key, Look::kTitle, Anchor::Left)
+      .With<FitToContent>()
+      .height = false;
   Picture(line, "Coin", {Anchor::TopLeft, {0, -94}, {56, 56}}, "Sprites/coin", color);
   return &line;
 }
@@ -35,8 +37,10 @@ void AddNotEnoughCurrency(SceneObject& popups) {
   const auto [view, card] = AddPopup<PopupNotEnoughCurrencyView>(popups, {Columns(3), 860}, "");
   view.GoldPrice = AddMissing(card, "GoldPrice", "not_enough_golds", Look::kGold);
   view.CreditsPrice = AddMissing(card, "CreditsPrice", "not_enough_credits", kSilver);
-  view._textPrice = Named(Localized(card, "Price", {Anchor::TopLeft, {kInside + 70, -130}, {600, 64}},
-                                    "not_enough_missing", 48, Anchor::Left));
+  Text& price = Localized(card, "Price", {Anchor::TopLeft, {kInside + 70, -130}, {600, 64}},
+                          "not_enough_missing", 48, Anchor::Left);
+  price.With<FitToContent>().height = false;
+  view._textPrice = Named(price);
 
   SceneObject& offers = card.AddChild("Offers");
   PlaceOf(offers) = {Anchor::Top, {0, -220}, {0, kTile}};
@@ -59,12 +63,14 @@ namespace {
 void BuildReward(SceneObject& tile) {
   MakeTile(tile, kReward);
   auto& item = tile.Add<RewardItemData>();
-  item.Title = Named(Localized(tile, "Title", {Anchor::Top, {0, -16}, {kReward.x - 24, 44}}, "", 34));
-  Text& universe = Localized(tile, "Universe", {Anchor::Top, {0, -60}, {kReward.x - 24, 38}}, "");
+  Text& title = Localized(tile, "Title", {Anchor::Top, {0, -14}, {kReward.x - 24, 84}}, "", 34);
+  title.wraps = true;
+  item.Title = Named(title);
+  Text& universe = Localized(tile, "Universe", {Anchor::Top, {0, -98}, {kReward.x - 24, 38}}, "");
   universe.color = Look::kFaintText;
   item.UniverseName = Named(universe);
-  item.Image = &Picture(tile, "Picture", {Anchor::Center, {0, 10}, {220, 220}}, "");
-  const Place corner{Anchor::TopLeft, {12, -104}, {80, 80}};
+  item.Image = &Picture(tile, "Picture", {Anchor::Center, {0, -2}, {200, 200}}, "");
+  const Place corner{Anchor::TopLeft, {12, -134}, {80, 80}};
   item.ImageBlueprint = &Picture(tile, "Blueprint", corner, "");
   item.ImageSkin = &Picture(tile, "Skin", corner, "");
   item._count = &Caption(tile, "Count", {Anchor::Bottom, {0, 66}, {kReward.x - 24, 80}}, "", 68);
@@ -97,8 +103,9 @@ void AddYourReward(SceneObject& popups) {
   view.tournamentSkinTitle->SetActive(false);
 
   auto& scroll = Child<ScrollView>(popup, "Tiles");
-  scroll.place = {Anchor::Center, {0, 20}, {4 * (kReward.x + Look::kGap) - Look::kGap, kReward.y}};
-  scroll.MakeRow(Look::kGap);
+  scroll.place = {Anchor::Center, {0, 20}, {0, kReward.y}};
+  scroll.MakeRow(Look::kGap, {.left = Look::kGap / 2, .right = Look::kGap / 2});
+  view.tilePitch = kReward.x + Look::kGap;
   view.tiles = &scroll;
   view.tile = std::make_shared<Template>(BuildReward);
   SceneObject& more = popup.AddChild("MaskGradients");
@@ -121,11 +128,15 @@ void BuildContent(SceneObject& row) {
   auto& item = row.Add<RewardItemData>();
   item.Image = &Picture(row, "Picture", {Anchor::Left, {16, 0}, {130, 130}}, "");
   item.ImageSkin = &Picture(row, "Skin", {Anchor::Right, {-16, 0}, {120, 120}}, "");
-  const auto line = [&](const char* name, float top, float size) -> Text& {
-    return Localized(row, name, {Anchor::TopLeft, {166, -top}, {480, size + 10}}, "", size, Anchor::Left);
+  SceneObject& lines = row.AddChild("Lines");
+  PlaceOf(lines) = {Anchor::Left, {166, 0}, {480, 0}};
+  lines.Add<Column>();
+  lines.Add<FitToContent>().width = false;
+  const auto line = [&](const char* name, float size) -> Text& {
+    return Localized(lines, name, {Anchor::TopLeft, {0, 0}, {480, size + 10}}, "", size, Anchor::Left);
   };
-  item.Title = Named(line("Title", 16, 38));
-  Text& universe = line("Universe", 68, kSmallest);
+  item.Title = Named(line("Title", 38));
+  Text& universe = line("Universe", kSmallest);
   universe.color = Look::kFaintText;
   item.UniverseName = Named(universe);
   item.RarityView = &RarityLine(row);

@@ -43,14 +43,18 @@ void PopupYourRewardView::WhenEnabled() {
 }
 
 Routine PopupYourRewardView::Reveal() {
-  int count = 0;
+  std::vector<std::shared_ptr<ShopItemsData>> rewards;
   for (const CrateOptionItem& item : AddedUp(DropedItems)) {
-    const auto data = Describe(item);
-    if (!data) continue;
+    if (auto data = Describe(item)) rewards.push_back(std::move(data));
+  }
+  const int count = static_cast<int>(rewards.size());
+  tiles->place.size.x =
+      tilePitch * static_cast<float>(std::min(count, kVisible));  // so they stand in the middle
+  for (int i = 0; i < count; ++i) {
     co_await RealSeconds(kBetween);
     Instantiate(*tile, tiles->content.Get(),
-                [&](SceneObject& made) { made.Get<RewardItemData>()->OnFillItem(*data); });
-    if (++count <= kVisible) continue;
+                [&](SceneObject& made) { made.Get<RewardItemData>()->OnFillItem(*rewards[i]); });
+    if (i < kVisible) continue;
     MaskGradients->SetActive(true);
     co_await NextFrame();  // its place is known
     tiles->SetHorizontalPosition(1);

@@ -13,6 +13,7 @@ class PopupYourRewardView : public ChainedPopupView {
   bool canShowPopupTournamentUnlocked = false;  // when it is closed, while a tournament runs
 
   std::shared_ptr<Template> tile;  // carries a RewardItemData
+  float tilePitch = 0;             // from one to the next
   Ref<ScrollView> tiles;
   Ref<SceneObject> MaskGradients;  // over its edges, while there is more than fits in
   Ref<SceneObject> defaultTitle, tournamentSkinTitle;

@@ -72,6 +72,7 @@ TEST(Texts, ReadNumbersOnlyWhole) {
 }
 
 TEST(Texts, KnowTheLettersOfAllAlphabets) {
+  EXPECT_EQ(ToUpper("große"), "GROSSE");
   EXPECT_EQ(ToUpper("straÿe жёлтый ωμέγα ő 5"), "STRAŸE ЖЁЛТЫЙ ΩΜΈΓΑ Ő 5");
   EXPECT_EQ(ToLower("ÀÉ ЖЁЛТЫЙ ΩΜΈΓΑ Ő"), "àé жёлтый ωμέγα ő");
   EXPECT_EQ(CharacterCount("Жук🙂"), 4);

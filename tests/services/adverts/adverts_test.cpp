@@ -77,6 +77,7 @@ TEST_F(AdvertsTest, AnOfferLeadsToTheStore) {
   ASSERT_TRUE(Adverts::IsReady("packs"));
   Show("packs");
   Play(0.1f);
+  EXPECT_EQ(Panel::Top()->text->text, Store::kPricesAreForShow);
   Tap(Panel::Top()->buttons[1]);
   Play(0.1f);
   EXPECT_THAT(results, ElementsAre(ShowResult::Finished));
