@@ -7,6 +7,8 @@
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/steps.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/screens/navigation.h"
 #include "game/match/main_scene_connection.h"
@@ -181,6 +183,14 @@ TEST_F(SocialPagesTest, FiveHundredFriendsAreThereAtOnce) {
   EXPECT_EQ(Label("friends_accepted"), "Friends ( 500/500 )");
   const auto& rows = Find<FriendList>()->sections[0].scrollRect->content->Children();
   EXPECT_EQ(rows.back()->Get<Friends::FriendItem>()->levelText->text, "00");  // he has no profile
+
+  // A gamepad leads down the list, whose rows sleep while they are out of sight.
+  Vec2 at = ScreenRectOf(*rows.front()).Centre();
+  for (int step = 0; step < 30; ++step) {
+    at = StepFrom(at, {0, -1});
+    Play(0.04f);
+  }
+  EXPECT_TRUE(Pointer::ControlAt(at)->IsBelow(*rows[30]));
 }
 
 TEST_F(SocialPagesTest, WhoHasRisenGetsTheLeaguesCrateAndReadsTheSameRatingEverywhere) {
