@@ -1,6 +1,8 @@
 // The shop's tabs in the real menu, with the real services.
 #include "game/menu/shop/shop_tabs.h"
 
+#include "engine/net/http.h"
+#include "engine/time/routine_runner.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/menu/shop/black_market.h"
@@ -17,6 +19,8 @@ namespace {
 class ShopTabsTest : public OnPage {
  protected:
   ShopTabsTest() : OnPage("Shop") { Play(1); }
+  static constexpr std::array kTabs{ShopTab::BlackMarket, ShopTab::Currency, ShopTab::Boosts, ShopTab::Packs,
+                                    ShopTab::Crates};
   static void Open(ShopTab tab) {
     Find<ShopController>()->View().OnTabClickEvent.Raise(tab);
     Play(0.5f);
@@ -150,6 +154,48 @@ TEST_F(ShopTabsTest, ABoostRunsForItsTime) {
   clock.Advance(6 * 3600);
   Play(2);
   EXPECT_FALSE(isRunning("btnBoostExperience"));
+}
+
+TEST_F(ShopTabsTest, ThirtyOpeningsLeaveNothingBehind) {
+  const auto openAll = [] {
+    for (const ShopTab tab : kTabs) Open(tab);
+    Press(Key::Escape);  // to the store's first page
+    Press(Key::Escape);
+    Tap(*FindByName("btnStore"));
+    Tap(*FindByName("store_crates"));
+    Play(0.5f);
+    return std::pair(FindAll<Component>().size(), RoutineRunner::Count());
+  };
+  openAll();
+  const auto first = openAll();
+  for (int times = 0; times < 29; ++times) openAll();
+  EXPECT_EQ(openAll(), first);
+}
+
+TEST_F(ShopTabsTest, WhoIsCutOffReadsSoAndIsFree) {
+  Http::Mount("http://nobody", [](const HttpRequest&) { return HttpAnswer{.delay = 1e6}; });
+  BackendClient::SetShared(std::make_unique<BackendClient>("http://nobody"));
+  for (const char* code : {"GD", "CS"})
+    PlayFabManager::Instance()->PlayerSettings()->Currency->Set(code, 5000);
+  for (const ShopTab tab : kTabs) {
+    SCOPED_TRACE(static_cast<int>(tab));
+    Open(tab);
+    const auto tiles = FindAll<BuyController>();
+    const auto tile = std::ranges::find_if(
+        tiles, [](const BuyController* one) { return bool(one->View().Button->interactable); });
+    ASSERT_NE(tile, tiles.end());
+    Tap((*tile)->View().Button);
+    bool wasTold = false;
+    for (int seconds = 0; seconds < 40; ++seconds, Play(1)) {
+      if (Panel* panel = Panel::Top()) wasTold = true, panel->Choose(0);
+    }
+    EXPECT_TRUE(wasTold);
+    EXPECT_FALSE((*tile)->IsPending());
+    EXPECT_EQ(PopupManager::Instance()->GetUpper(), nullptr);
+  }
+  Press(Key::Escape);
+  Press(Key::Escape);
+  EXPECT_TRUE(FindByName("btnBattle"));
 }
 
 TEST_F(ShopTabsTest, APackThatCanBeHadOnceLeavesWithItsPurchase) {
