@@ -1,9 +1,10 @@
-// What the menu's pages cost in game code: to open one, to select each thing on it (at most 8 ms), and a
-// frame in which nothing changes (it allocates nothing).
+// What the menu's pages cost in game code: to open one, or one of its tabs, to select each thing on it (at
+// most 8 ms), and a frame in which nothing changes (it allocates nothing).
 #include "content/menu/menu.h"
 #include "bench/allocations.h"
 #include "bench/match_game.h"
 #include "engine/storage/settings.h"
+#include "game/framework/screens/navigation.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/menu/equipment/equipment_list.h"
 #include "game/menu/shell/menu_hud.h"
@@ -57,6 +58,21 @@ void Measure(Game& game, SceneObject& page) {
   page.SetActive(false);
 }
 
+// One after the other, as a player looks through them.
+void MeasureTabs(Game& game, SceneObject& page) {
+  page.SetActive(true);
+  for (TabsController* tabs : page.GetAllBelow<TabsController>()) {
+    std::map<SceneObject*, std::vector<double>> opening;
+    for (int i = 0; i < kVisits; ++i) {
+      for (SceneObject* tab : tabs->Owner().Children())
+        opening[tab].push_back(MillisecondsOf(game, [&] { tabs->ToggleTab(*tab); }));
+    }
+    for (const auto& [tab, values] : opening)
+      std::printf("  %-20s %8.1f %8.1f\n", tab->name.c_str(), values.front(), Median(values));
+  }
+  page.SetActive(false);
+}
+
 }
 
 int main() {
@@ -69,5 +85,5 @@ int main() {
   for (SceneObject* page : pages) page->SetActive(false);
   std::printf("%-22s %8s %8s %10s %8s %12s\n", "ms", "first", "opening", "selecting", "a frame",
               "allocations");
-  for (SceneObject* page : pages) Measure(game, *page);
+  for (SceneObject* page : pages) Measure(game, *page), MeasureTabs(game, *page);
 }

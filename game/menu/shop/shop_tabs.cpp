@@ -124,9 +124,10 @@ void CratesTab::WhenEnabled() {
   std::vector crates(all.begin(), all.end());
   std::ranges::stable_sort(crates, {}, &CrateInitSettings::Rank);
   std::vector<std::shared_ptr<CrateInitSettings>> lines[2];
+  bool hasFree = false;  // others that lack a price can't be had
   for (const auto& crate : crates) {
     if (IsFree(crate) && crate->ContainerType != CratesContainerType::Features) {
-      free->OnFillItem(crate);
+      if (!std::exchange(hasFree, true)) free->OnFillItem(crate);
     } else {
       lines[lines[1].size() < lines[0].size()].push_back(crate);
     }
