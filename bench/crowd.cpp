@@ -43,7 +43,7 @@ std::vector<double> AskLikeTheMenu(std::vector<Account>& players, const std::ato
         if (answer->empty() && state.asked > 0) waits.push_back(kLost);
         if (!answer->empty()) waits.push_back(Now() - state.asked);
         state.asked = 0;
-        sockets[i].fd = asker.socket;  // a closed connection was opened anew
+        sockets[i].fd = asker.socket;
       }
       if (state.asked > 0) continue;
       Check& next = *std::min_element(state.checks.begin(), state.checks.end(),
@@ -57,6 +57,7 @@ std::vector<double> AskLikeTheMenu(std::vector<Account>& players, const std::ato
       } else {
         asker.Send("Friends", {{"withAvatars", false}});
       }
+      sockets[i].fd = asker.socket;  // a closed connection was opened anew
     }
     poll(sockets.data(), sockets.size(), 2);
   }

@@ -109,6 +109,7 @@ class Asker {
   }
 
   void Send(const std::string& operation, const Json& arguments) {
+    if (IsClosed()) OpenAnew();
     const std::string body = JsonText({{"operation", operation},
                                        {"ticket", ""},
                                        {"arguments", arguments},
@@ -129,8 +130,7 @@ class Asker {
     std::array<char, 64 * 1024> bytes;
     const ssize_t size = recv(socket, bytes.data(), bytes.size(), 0);
     if (size <= 0) {
-      close(socket);
-      Open();
+      OpenAnew();
       return "";
     }
     received_.append(bytes.data(), static_cast<std::size_t>(size));
@@ -152,6 +152,14 @@ class Asker {
   std::string ticket;
 
  private:
+  bool IsClosed() const {  // by the server, while nothing was asked
+    char next = 0;
+    return recv(socket, &next, 1, MSG_PEEK | MSG_DONTWAIT) == 0;
+  }
+  void OpenAnew() {
+    close(socket);
+    Open();
+  }
   void Open() {
     received_.clear();
     socket = ::socket(AF_INET, SOCK_STREAM, 0);

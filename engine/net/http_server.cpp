@@ -20,6 +20,7 @@ namespace {
 constexpr std::size_t kLongestTarget = 2048;
 constexpr std::size_t kConnectionMemory = 16 * 1024;  // for the request's head, and what is read at once
 constexpr auto kGoodbye = std::chrono::seconds(1);    // for the last answers to leave
+constexpr auto kBetweenLooks = std::chrono::milliseconds(50);  // after places: nobody takes all meanwhile
 
 using Time = std::chrono::steady_clock::time_point;
 
@@ -27,6 +28,7 @@ using Time = std::chrono::steady_clock::time_point;
 struct Visitor {
   int socket;
   Time until;  // the next step must be done; Time::max() while a handler works
+  bool hasAsked = false;
 };
 
 // One request on its way through the server.
@@ -111,6 +113,7 @@ struct HttpServer::Parts {
   MHD_Result Reply(Exchange& exchange);
   void End(Exchange* exchange);
   void Work();
+  Time MayStay(const Visitor& visitor) const;
   Time EndOfTheSilent() const;
   void HurryVisitors();
   void GiveUntil(Visitor* visitor, int seconds) {
@@ -218,6 +221,7 @@ void HttpServer::Parts::End(Exchange* exchange) {
   if (exchange->visitor) GiveUntil(exchange->visitor, options.requestSeconds);
   if (exchange->response) MHD_destroy_response(exchange->response);
   const std::lock_guard lock(mutex);
+  if (exchange->visitor) exchange->visitor->hasAsked = true;
   if (exchange->handled && --leaving == 0) ended.notify_all();
   delete exchange;
 }
@@ -238,16 +242,20 @@ void HttpServer::Parts::Work() {
   }
 }
 
-// Whose time ends before this goes now. A quarter of the places stays free, so it may lie ahead.
+// When places grow few, those go first who have never asked for anything.
+Time HttpServer::Parts::MayStay(const Visitor& visitor) const {
+  return visitor.hasAsked ? visitor.until : visitor.until - std::chrono::seconds(options.requestSeconds);
+}
+
+// Who may stay until then goes now. A quarter of the places stays free, so it may lie ahead.
 Time HttpServer::Parts::EndOfTheSilent() const {
-  const Time now = std::chrono::steady_clock::now();
   const std::size_t most = places - places / 4;
-  if (visitors.size() <= most) return now;
+  if (visitors.size() <= most) return Time::min();
   std::vector<Time> ends;
-  for (const Visitor* visitor : visitors) ends.push_back(visitor->until);
+  for (const Visitor* visitor : visitors) ends.push_back(MayStay(*visitor));
   const auto first = ends.begin() + static_cast<std::ptrdiff_t>(ends.size() - most);
   std::nth_element(ends.begin(), first, ends.end());
-  return std::max(now, *first);
+  return *first;
 }
 
 void HttpServer::Parts::HurryVisitors() {
@@ -256,10 +264,10 @@ void HttpServer::Parts::HurryVisitors() {
     const Time now = std::chrono::steady_clock::now(), end = EndOfTheSilent();
     for (const Visitor* visitor : visitors) {
       const bool isLate = visitor->until < now;
-      if (isLate || (visitor->until < end && !HasSpoken(*visitor)))
+      if (isLate || (MayStay(*visitor) < end && !HasSpoken(*visitor)))
         shutdown(visitor->socket, SHUT_RDWR);  // the library then closes it
     }
-    ended.wait_for(lock, std::chrono::milliseconds(250), [this] { return stopping; });
+    ended.wait_for(lock, kBetweenLooks, [this] { return stopping; });
   }
 }
 
