@@ -1,0 +1,47 @@
+// Whether each word of the menu is large enough to be read, in each language.
+//
+//   struct LegibleShopTest : LegibleTest {};
+//   INSTANTIATE_TEST_SUITE_P(Languages, LegibleShopTest, kLanguages);
+#pragma once
+
+#include "engine/ui/text.h"
+#include "engine/window/text_layout.h"
+#include "game/framework/services/localization.h"
+#include "game/menu/shell/menu_hud.h"
+#include "tests/app/on_page.h"
+
+inline const auto kLanguages = testing::Values("English", "German", "Russian", "Arabic");
+
+class LegibleTest : public OnPage, public testing::WithParamInterface<const char*> {
+ protected:
+  LegibleTest() : OnPage("Home/Rich") {
+    Text::SetMeasure(MeasureText);
+    Localization::Instance()->ChangeLanguage(GetParam());
+  }
+  static SceneObject& Page(const std::string& name) {
+    return *Find<MenuHUDController>()->Owner().FindChild("Pages/" + name);
+  }
+  // As the window would draw them.
+  void Read(const SceneObject& screen) {
+    constexpr float kSmallest = 29.5f;  // units of a screen that is 1080 high
+    for (const Text* text : screen.GetAllBelow<Text>()) {
+      if (text->text.empty()) continue;
+      TextLook look;
+      look.text = text->text, look.size = text->size, look.rich = text->rich, look.wraps = text->wraps;
+      look.area = RectOf(text->Owner()).Size();
+      const LaidText laid = LayOut(look);
+      const float size = laid.glyphs.empty() ? kSmallest : laid.glyphs.front().size;
+      if (size < kSmallest)
+        small.insert(screen.name + ": " + text->text + " (" + std::to_string(RoundToInt(size)) + ")");
+    }
+  }
+  template <class Popup>
+  void ReadPopup(const std::function<void(Popup&)>& fill) {
+    ShowPopup<Popup>(fill);
+    Play(0.5f);
+    Read(Registered<Popup>().Owner());
+    PopupManager::Instance()->CloseAllPopups();
+    Play(0.5f);
+  }
+  std::set<std::string> small;
+};

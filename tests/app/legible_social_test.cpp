@@ -1,0 +1,52 @@
+// The pages of players, friends, boards and leagues can be read in each language.
+#include "game/framework/screens/navigation.h"
+#include "game/menu/friends/confirm_popups.h"
+#include "game/menu/social/new_league.h"
+#include "game/menu/social/player_profile.h"
+#include "game/menu/social/rename.h"
+#include "tests/app/legible.h"
+
+namespace {
+
+class LegibleSocialTest : public LegibleTest {
+ protected:
+  void ReadPage(const std::string& name) {
+    SceneObject& page = Page(name);
+    page.SetActive(true);
+    Play(0.5f);
+    Read(page);
+    for (TabsController* tabs : page.GetAllBelow<TabsController>()) {
+      for (SceneObject* tab : tabs->Owner().Children()) {
+        tabs->ToggleTab(*tab);
+        Play(0.1f);
+        Read(page);
+      }
+    }
+    page.SetActive(false);
+  }
+};
+
+TEST_P(LegibleSocialTest, NothingIsSmall) {
+  Page("Home").SetActive(false);
+  ReadPage("Squad");
+  std::erase_if(small, [](const std::string& words) { return words.starts_with("Squad: WWWW"); });  // no room
+  for (const char* page : {"Profile", "Friends", "Leaderboards", "Survival", "Leagues"}) ReadPage(page);
+  for (const char* name : {"PlayerName", "Consent"}) {
+    SceneObject& question =
+        *Find<MenuHUDController>()->Owner().Root().FindChild(std::string("Popups/") + name);
+    question.SetActive(true);
+    Play(0.5f);
+    Read(question);
+    question.SetActive(false);
+  }
+  ReadPopup<PopupNewLeagueView>([](auto&) {});
+  ReadPopup<ChangePlayerNamePopupView>([](auto&) {});
+  ReadPopup<PopupBlockPlayerView>([](auto&) {});
+  ReadPopup<PopupDeleteFriendView>([](auto&) {});
+  ReadPopup<PopupPlayerProfileView>([](auto& popup) { popup.list->SetActive(true); });
+  EXPECT_THAT(small, testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Languages, LegibleSocialTest, kLanguages);
+
+}
