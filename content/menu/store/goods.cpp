@@ -78,7 +78,7 @@ void BuildBoost(SceneObject& tile) {
   auto& item = tile.Add<BoostsItem>();
   item._image = &Picture(tile, "Picture", {Anchor::TopLeft, {24, -12}, {134, 134}}, "");
   AddHours(tile, item, {-28, -8});
-  Text& name = Localized(tile, "Name", {Anchor::Top, {0, -150}, {kBoost - 24, 80}}, "", 32);
+  Text& name = Localized(tile, "Name", {Anchor::Top, {0, -145}, {kBoost - 24, 80}}, "", 32);
   name.wraps = true;
   item._title = Named(name);
   item._buyController = &AddBuyButton(tile);

@@ -42,7 +42,7 @@ void MakeTile(SceneObject& tile, Vec2 size) {
 
 std::pair<Ref<Image>, Ref<LocalizationTextUI>> AddPictureAndName(SceneObject& tile) {
   Image& picture = Picture(tile, "Picture", {Anchor::Top, {0, -10}, {140, 140}}, "");
-  Text& name = Localized(tile, "Name", {Anchor::Top, {0, -152}, {kColumn - 16, 80}}, "", 32);
+  Text& name = Localized(tile, "Name", {Anchor::Top, {0, -145}, {kColumn - 16, 80}}, "", 32);
   name.wraps = true;
   return {&picture, &name.With<LocalizationTextUI>()};
 }
