@@ -177,7 +177,7 @@ void FillHome(const Menu& menu) {
   AddCup(fight, view);
   AddCareer(fight, view, menu.hud);
   view.TournamentGO = &fight.AddChild("TournamentGO");
-  PlaceOf(*view.TournamentGO) = {Anchor::TopRight, {0, -kCup - kBetween}, {kFight, 400}};
+  PlaceOf(*view.TournamentGO) = {Anchor::TopRight, {0, -kCup - kBetween}, {kFight, 526}};
   AddTournament(*view.TournamentGO, home);
   AddBattle(fight, menu.hub);
   AddNotices(menu);

@@ -1,7 +1,6 @@
 #include "content/menu/home.h"
 
-#include "content/menu/menu_look.h"
-#include "content/tournament_badge.h"
+#include "content/menu/tournaments/tournaments.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/home/home.h"
 #include "game/tournament/tournament_badge.h"
@@ -15,12 +14,11 @@ constexpr float kBetween = 16, kPrize = 142;
 
 void AddScore(SceneObject& block, HomeView& view, float width) {
   SceneObject& score = Plate(block, "Score", {Anchor::TopRight, {0, 0}, {width, kFinger}}).Owner();
-  SceneObject& badge = score.AddChild("Badge");
-  PlaceOf(badge) = Place::Fill({.left = 28, .right = 28});
-  view.badge = &AddBadge(badge);
-  view.badge->tournamentScore->place = {Anchor::Right, {0, 0}, {240, 60}};
-  view.badge->tournamentScore->size = 48;
-  view.badge->tournamentScore->alignment = Anchor::Right;
+  view.badge = &AddMedal(score, {Anchor::Left, {10, 0}, {120, 72}}, 38);
+  Localized(score, "Label", {Anchor::Left, {140, 0}, {230, 44}}, "cup_your_score", 32, Anchor::Left).color =
+      Look::kFaintText;
+  view.badge->tournamentScore =
+      &Caption(score, "Score", {Anchor::Right, {-28, 0}, {190, 60}}, "", 48, Anchor::Right);
   view.badge->tournamentScore->color = Look::kGold;
 }
 
@@ -49,11 +47,13 @@ void AddTournament(SceneObject& block, HomeController& home) {
   AddPrize(block, home, width);
   float left = 0;
   const auto add = [&](const char* name, const char* icon, void (HomeView::*press)()) {
-    IconButton(block, name, {Anchor::BottomLeft, {left, 0}, {third, kFinger}}, icon)
+    IconButton(block, name, {Anchor::BottomLeft, {left, kFinger + kBetween}, {third, kFinger}}, icon)
         .OnClick.Add(&home.View(), press);
     left += third + kBetween;
   };
   add("btnLeaderboard", "podium", &HomeView::OnTournamentLeaderboardBtnClick);
   add("btnRewards", "gift", &HomeView::OnTournamentRewardsBtnClick);
   add("btnInfo", "info", &HomeView::OnTournamentInfoBtnClick);
+  PlainButton(block, "btnCareer", {Anchor::Bottom, {0, 0}, {width, kFinger}}, "cup_to_career")
+      .OnClick.Add(&home.View(), &HomeView::OnGameModeBtnClick);
 }

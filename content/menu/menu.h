@@ -59,7 +59,7 @@ void AddGuide(MainSceneConnection& hub);  // after the others
 Menu BuildMenu();
 // "Menu/Shop" is the menu with this page or popup open, signed in, but without a connection to the rooms.
 // Further words are buttons that are pressed then; "Rich" at the end shows it for a player of level 12 with
-// money.
+// money, and "Cup" for the same one in a tournament.
 bool RegisterMenuVisit(const std::string& path);
 
 #include "content/menu/menu_inline.h"

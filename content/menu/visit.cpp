@@ -1,9 +1,11 @@
 // The menu with one of its pages open, to look at.
 #include "content/menu/menu.h"
+#include "content/menu/visit_cup.h"
 #include "content/menu/visit_friends.h"
 #include "engine/base/text.h"
 #include "engine/scene/scenes.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/player_settings_storage.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/home/home.h"
 #include "game/menu/shell/menu_hud.h"
@@ -57,7 +59,7 @@ class MenuVisit : public Component {
  public:
   Ref<MainSceneConnection> hub;
   std::vector<std::string> words;
-  bool isRich = false;
+  bool isRich = false, isInCup = false;
 
  private:
   void WhenStarted() override {
@@ -71,13 +73,18 @@ class MenuVisit : public Component {
       MakeRich(*profile);
       MeetPeople(*profile);
     }
+    auto& manager = *Get<GameOnManager>();
+    if (isInCup && manager.currentTournamentInfo && !profile->Tournament.TournamentMode()) {
+      JoinCup(manager, *profile);
+      hub->_playerSettingsStorage->OnDataLoaded.Raise(profile);
+    }
     if (std::exchange(isShown, true)) return;
     if (isRich) {
       StartTimer("ShowFriends", 1, 0.3f, &MenuVisit::TellOfFriends);
       PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Hear(this, &MenuVisit::FillPurse);
     }
     Rooms::SetNickname("Night Rook");
-    Get<GameOnManager>()->StartGameOn();
+    manager.StartGameOn();
     hub->_menuHUDController->Owner().SetActive(true);
     StartRoutine(ShowAll());
   }
@@ -126,7 +133,8 @@ void BuildVisit(const std::string& path) {
   auto& visit = menu.hub.Owner().Add<MenuVisit>();
   visit.hub = &menu.hub;
   visit.words = Split(path, "/");
-  visit.isRich = visit.words.back() == "Rich";
+  visit.isInCup = visit.words.back() == "Cup";
+  visit.isRich = visit.isInCup || visit.words.back() == "Rich";
   if (visit.isRich) visit.words.pop_back();
 }
 

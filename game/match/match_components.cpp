@@ -10,6 +10,7 @@
 #include "game/framework/services/localization.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
+#include "game/match/loading_match.h"
 #include "game/match/room_menu.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_settings.h"
@@ -39,14 +40,17 @@ bool kv_AFKDectect::HasInput() {
          Input::Axis("Horizontal") != 0 || Input::Axis("Vertical") != 0 || before != oldMousePosition;
 }
 
-// Against the monsters the dead have nothing to do but to watch, and at the end they are rewarded.
-bool kv_AFKDectect::IsWatching() const {
+// Before the match nobody has anything to do. Against the monsters the dead can only watch, and at the end
+// they are rewarded.
+bool kv_AFKDectect::CanOnlyWait() const {
   const auto* menu = Get<kv_RoomMenu>();
-  return menu && menu->isPlaying && !kv_GameManager::isAlive && GetGameMode() == GameMode::GV;
+  if (!menu) return false;
+  return (menu->loadingMatch && menu->loadingMatch->Owner().ActiveSelf()) ||
+         (menu->isPlaying && !kv_GameManager::isAlive && GetGameMode() == GameMode::GV);
 }
 
 void kv_AFKDectect::EachFrame() {
-  if (HasInput() || IsWatching() || !Rooms::InRoom()) m_lastInputTime = Time::Now();
+  if (HasInput() || CanOnlyWait() || !Rooms::InRoom()) m_lastInputTime = Time::Now();
   const auto left = static_cast<float>(m_lastInputTime + m_AFKTime - Time::Now());
   if (left < kIdleWarning) {
     const Vec2 middle = glm::floor(Screen::Size() / 2.0f);

@@ -17,7 +17,7 @@ class kv_AFKDectect : public kv_PhotonHelper {
 
  private:
   bool HasInput();
-  bool IsWatching() const;
+  bool CanOnlyWait() const;
   double m_lastInputTime = 0;
   Vec2 oldMousePosition{0};
 };

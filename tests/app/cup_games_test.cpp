@@ -1,0 +1,84 @@
+// Two whole games in a cup on one server: into the same match, onto the same board, and home with their
+// prizes.
+#include "game/match/player_properties.h"
+#include "game/match/room_menu.h"
+#include "game/match/round_time.h"
+#include "game/menu/store/your_reward.h"
+#include "game/tournament/leaderboards_tournament.h"
+#include "game/tournament/tournament_badge.h"
+#include "game/tournament/tournament_popups.h"
+#include "services/panels/panel.h"
+#include "tests/app/two_menus.h"
+
+namespace {
+
+class CupGamesTest : public TwoMenus {
+ protected:
+  void GoOver() {
+    EnterMenu(isAnn ? "Ann" : "Bob");
+    Progress().CurrentLevel = 2;
+    Press("GameModeActiveButton");
+    Play(15);
+    Press("cup_ok");
+    Play(2);
+  }
+  // With as many points, in a match that ends at once.
+  void Score(int points) {
+    PlayerProperties::PostScore(Rooms::LocalPlayer(), points);
+    Play(1);
+    auto& menu = *Find<kv_RoomMenu>();
+    menu.RoundTime()->FinishRoundNow();
+    Play(3);
+    menu.LeftOfRoom();
+    Play(3);
+    menu.FadeOut(true);
+    Play(15);
+    if (Panel::Top()) Panel::Top()->Decline();  // an offer
+    Play(0.5f);
+  }
+  // "1: 120, 2: 60"
+  static std::string Board() {
+    std::string all;
+    for (const auto& row : Find<LeaderboardsTournamentView>()->LeaderboardItems.Shown())
+      all += (all.empty() ? "" : ", ") + row->badge->leaderboardRank1_100Text->text + ": " +
+             row->badge->tournamentScore->text;
+    return all;
+  }
+};
+
+TEST_F(CupGamesTest, TwoMeetInAMatchAndGetThePrizesOfTheirPlaces) {
+  GoOver();
+  Press("btnBattle");
+  Play(2);
+  if (isAnn) Press("cup_fight");
+  Play(5);
+  if (isBob) Press("cup_fight");
+  Play(40);
+  ASSERT_TRUE(Find<kv_RoomMenu>());
+  EXPECT_EQ(Rooms::Players().size(), 2u);
+  Score(isAnn ? 120 : 60);
+
+  Press("btnLeaderboard");
+  Play(1);
+  EXPECT_EQ(Board(), "1: 120, 2: 60");
+  clock.Advance(4 * 86400);
+  Scenes::Load("MainScene");
+  Play(20);
+  Press("ClaimButton");
+  Play(2);
+  EXPECT_TRUE(Find<PopupYourRewardView>());
+}
+
+TEST_F(CupGamesTest, WhoStaysAloneIsToldSo) {
+  GoOver();
+  if (isAnn) Press("btnBattle");
+  Play(2);
+  if (isAnn) Press("cup_fight");
+  Play(80);
+  EXPECT_EQ(Rooms::InRoom(), isAnn);
+  Play(25);
+  EXPECT_FALSE(Rooms::InRoom());
+  EXPECT_EQ(Find<PopupPlayersNotFoundView>() != nullptr, isAnn);
+}
+
+}
