@@ -107,7 +107,10 @@ HttpAnswer HttpConnection::Exchange(const HttpRequest& request, const std::strin
 
   httplib::Response received;
   httplib::Error error = httplib::Error::Success;
-  if (!client_->send(sent, received, error)) {
+  bool isAnswered = client_->send(sent, received, error);
+  // The server has closed the idle connection at this very moment, and hasn't read the request.
+  if (error == httplib::Error::Write && !stopped_) isAnswered = client_->send(sent, received, error);
+  if (!isAnswered) {
     if (tooLarge) return {.error = "The answer is too large"};
     return {.error = httplib::to_string(error)};
   }

@@ -12,7 +12,7 @@ constexpr Sql kPlayersSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_sessions (
     id TEXT PRIMARY KEY, key_hash TEXT NOT NULL, player TEXT NOT NULL, used REAL NOT NULL) WITHOUT ROWID;
   CREATE INDEX IF NOT EXISTS cup_sessions_by_use ON cup_sessions (used);
-  CREATE TABLE IF NOT EXISTS cup_accounts (account TEXT PRIMARY KEY, token_hash TEXT UNIQUE NOT NULL) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS cup_owners (player TEXT PRIMARY KEY, account TEXT NOT NULL) WITHOUT ROWID;
 )";
 
 }
@@ -58,12 +58,11 @@ std::string TournamentPlayers::NameOf(const std::string& player) {
 }
 
 void TournamentPlayers::SetAccount(const std::string& token, const std::string& account) {
-  data_.Run("INSERT OR REPLACE INTO cup_accounts VALUES (?, ?)", account, Crypto::Sha256Hex(token));
+  data_.Run("INSERT OR REPLACE INTO cup_owners SELECT id, ? FROM cup_players WHERE token_hash = ?", account,
+            Crypto::Sha256Hex(token));
 }
 
 std::string TournamentPlayers::AccountOf(const std::string& player) {
-  auto row = data_.Read(
-      "SELECT account FROM cup_accounts a JOIN cup_players p ON p.token_hash = a.token_hash WHERE p.id = ?",
-      player);
+  auto row = data_.Read("SELECT account FROM cup_owners WHERE player = ?", player);
   return row.Next() ? row.Text(0) : "";
 }

@@ -17,10 +17,16 @@ class CupGamesTest : public TwoMenus {
   void GoOver() {
     EnterMenu(isAnn ? "Ann" : "Bob");
     Progress().CurrentLevel = 2;
-    Press("GameModeActiveButton");
-    Play(15);
-    Press("cup_ok");
-    Play(2);
+    PressWithin(2, "GameModeActiveButton");
+    PressWithin(25, "cup_ok");
+  }
+  // Both games play for so long. This one presses the button as soon as it can, unless it only looks on.
+  void PressWithin(float seconds, const std::string& name, bool presses = true) {
+    for (float passed = 0; passed < seconds; passed += 0.5f) {
+      if (presses && CanPress(name)) Press(name), presses = false;
+      Play(0.5f);
+    }
+    EXPECT_FALSE(presses) << name << " doesn't come";
   }
   // With as many points, in a match that ends at once.
   void Score(int points) {
@@ -32,9 +38,8 @@ class CupGamesTest : public TwoMenus {
     menu.LeftOfRoom();
     Play(3);
     menu.FadeOut(true);
-    Play(15);
+    Play(20);
     if (Panel::Top()) Panel::Top()->Decline();  // an offer
-    Play(0.5f);
   }
   // "1: 120, 2: 60"
   static std::string Board() {
@@ -48,33 +53,25 @@ class CupGamesTest : public TwoMenus {
 
 TEST_F(CupGamesTest, TwoMeetInAMatchAndGetThePrizesOfTheirPlaces) {
   GoOver();
-  Press("btnBattle");
-  Play(2);
-  if (isAnn) Press("cup_fight");
-  Play(5);
-  if (isBob) Press("cup_fight");
-  Play(40);
+  PressWithin(2, "btnBattle");
+  PressWithin(5, "cup_fight", isAnn);
+  PressWithin(40, "cup_fight", isBob);
   ASSERT_TRUE(Find<kv_RoomMenu>());
   EXPECT_EQ(Rooms::Players().size(), 2u);
   Score(isAnn ? 120 : 60);
 
-  Press("btnLeaderboard");
-  Play(1);
+  PressWithin(3, "btnLeaderboard");
   EXPECT_EQ(Board(), "1: 120, 2: 60");
   clock.Advance(4 * 86400);
   Scenes::Load("MainScene");
-  Play(20);
-  Press("ClaimButton");
-  Play(2);
+  PressWithin(30, "ClaimButton");
   EXPECT_TRUE(Find<PopupYourRewardView>());
 }
 
 TEST_F(CupGamesTest, WhoStaysAloneIsToldSo) {
   GoOver();
-  if (isAnn) Press("btnBattle");
-  Play(2);
-  if (isAnn) Press("cup_fight");
-  Play(80);
+  PressWithin(2, "btnBattle", isAnn);
+  PressWithin(80, "cup_fight", isAnn);
   EXPECT_EQ(Rooms::InRoom(), isAnn);
   Play(25);
   EXPECT_FALSE(Rooms::InRoom());

@@ -3,6 +3,7 @@
 #include "app/rooms.h"
 #include "app/services.h"
 #include "content/content.h"
+#include "engine/net/http.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
@@ -17,6 +18,8 @@
 #include "game/tournament/leaderboards_tournament.h"
 #include "game/tournament/tournament_badge.h"
 #include "game/tournament/tournament_results.h"
+#include "services/addresses.h"
+#include "services/rooms/client.h"
 #include "tests/support/hands.h"
 #include "tests/support/log_lines.h"
 #include "tests/support/world_test.h"
@@ -38,18 +41,22 @@ class CupTest : public WorldTest {
       popup.photonConnection = &Hub();
     });
   }
+  // A newcomer who has reached the level for it.
+  void GoOver() {
+    Scenes::Load("MainScene");
+    for (const char* name : {"btnAgree", "btnContinue", "btnSignIn"}) Choose(name);
+    Play(6);
+    Profile().Progress.CurrentLevel = 2;
+    ShowModes();
+    Choose("btnTournament");
+    Choose("cup_ok");
+    ASSERT_TRUE(Profile().Tournament.TournamentMode());
+  }
 };
 
 TEST_F(CupTest, FromTheCareerToThePrize) {
   const LogLines log;
-  Scenes::Load("MainScene");
-  for (const char* name : {"btnAgree", "btnContinue", "btnSignIn"}) Choose(name);
-  Play(6);
-  Profile().Progress.CurrentLevel = 2;
-  ShowModes();
-  Choose("btnTournament");
-  Choose("cup_ok");
-  EXPECT_TRUE(Profile().Tournament.TournamentMode());
+  GoOver();
 
   // A battle, which nobody has to fight here.
   auto& service = *GameOnAPI::Instance();
@@ -66,7 +73,10 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
   EXPECT_EQ(board.View().leaderboardItemMe->badge->tournamentScore->text, "120");
   Choose("btnBack");
 
-  clock.Advance(3 * 86400);  // the cup is over
+  const std::vector<std::string> secrets{service.PlayerToken(), service.SessionId(), service.SessionApiKey(),
+                                         service.gamePubKey};
+  DestroyNow(&service.Owner());  // he has closed the game, and opens it when the cup is over
+  clock.Advance(3 * 86400);
   Scenes::Load("MainScene");
   const int golds = Profile().Currency->Get(PlayerCurrencyType::Golds);
   Choose("ClaimButton");
@@ -76,11 +86,40 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
   EXPECT_TRUE(Find<PopupYourRewardView>());
   EXPECT_TRUE(Profile().Tournament.lastTournament.empty());
 
-  for (const std::string& secret :
-       {service.PlayerToken(), service.SessionId(), service.SessionApiKey(), service.gamePubKey}) {
+  for (const std::string& secret : secrets) {
     ASSERT_FALSE(secret.empty());
     EXPECT_THAT(log.With(secret), testing::IsEmpty());
   }
+}
+
+TEST_F(CupTest, WithoutItsServiceOneLeadsBackIntoACareerBattle) {
+  GoOver();
+  Http::Mount(Addresses::Tournaments(), [](const HttpRequest&) { return HttpAnswer{.error = "no route"}; });
+  Scenes::Load("MainScene");
+  Play(2);  // until the old one has gone
+  Choose("btnCareer");
+  Play(4);
+  Choose("btnBattle");
+  Play(4);
+  EXPECT_FALSE(Profile().Tournament.TournamentMode());
+  EXPECT_TRUE(Rooms::InRoom());
+}
+
+TEST_F(CupTest, WhoWinsOftenGetsAChampionsSkin) {
+  GoOver();
+  auto& store = PlayFabManager::Instance()->PlayFabStore();
+  for (int i = 0; i < 5; ++i) store.TournamentMatchEnded(30, 3, 1, true);
+  Profile().Tournament.winsForSkins = 5;
+  PlayFabManager::Instance()->SetUserData("Tournament", JsonText(Profile().Tournament), true);
+  Play(0.5f);
+  const std::string skin =
+      store.GetItemFromCatalog("TournamentRewardsPrizesSkins")->Container->items->front();
+  EXPECT_FALSE(store.HasItemInInventoty(skin));
+  Scenes::Load("MainScene");
+  Play(8);
+  EXPECT_TRUE(Find<PopupYourRewardView>());
+  EXPECT_TRUE(store.HasItemInInventoty(skin));
+  EXPECT_EQ(Profile().Tournament.winsForSkins, 0);
 }
 
 }

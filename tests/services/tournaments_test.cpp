@@ -44,9 +44,9 @@ class TournamentTest : public WorldTest {
     return server.Handle(request);
   }
   Player SignIn(const std::string& token) {
-    server.Enroll(token, token + "'s account");
     const HttpAnswer answer = Ask({"", "game-key"}, "POST", "/players/auth",
                                   {{"playerToken", token}, {"playerName", token + ",sign,00FF00"}});
+    server.Enroll(token, token + "'s account");
     const Json session = Json::parse(answer.body);
     return {session["sessionId"], session["sessionApiKey"]};
   }
