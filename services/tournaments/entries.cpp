@@ -10,8 +10,6 @@ constexpr Sql kEntriesSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_entries (
     cup INTEGER, player TEXT, attempts INTEGER NOT NULL, score INTEGER, score_date INTEGER, high INTEGER,
     high_date INTEGER, last INTEGER, PRIMARY KEY (cup, player)) WITHOUT ROWID;
-  CREATE TABLE IF NOT EXISTS cup_places (
-    cup INTEGER, account TEXT, player TEXT NOT NULL, PRIMARY KEY (cup, account)) WITHOUT ROWID;
   CREATE INDEX IF NOT EXISTS cup_board ON cup_entries (cup, score DESC, score_date);
 )";
 
@@ -40,13 +38,7 @@ std::vector<TournamentEntry> TournamentEntries::Of(const std::string& player) {
   return entries;
 }
 
-void TournamentEntries::Enter(int cup, const std::string& player, const std::string& account, int attempts) {
-  auto place = data_.Read("SELECT player FROM cup_places WHERE cup = ? AND account = ?", cup, account);
-  if (place.Next() && place.Text(0) != player) {
-    data_.Run("UPDATE OR REPLACE cup_entries SET player = ? WHERE cup = ? AND player = ?", player, cup,
-              place.Text(0));
-  }
-  data_.Run("INSERT OR REPLACE INTO cup_places VALUES (?, ?, ?)", cup, account, player);
+void TournamentEntries::Enter(int cup, const std::string& player, int attempts) {
   data_.Run("INSERT OR IGNORE INTO cup_entries (cup, player, attempts, score_date) VALUES (?, ?, ?, ?)", cup,
             player, attempts, clock_.Utc().UnixMilliseconds());
 }
@@ -76,7 +68,7 @@ std::vector<GameOn::LeaderboardItem> TournamentEntries::Board(int cup, int from,
   std::vector<GameOn::LeaderboardItem> items;
   auto rows = data_.Read(R"(SELECT e.player, p.name, e.score FROM cup_entries e
                             JOIN cup_players p ON p.id = e.player
-                            WHERE e.cup = ? AND e.score IS NOT NULL
+                            WHERE e.cup = ? AND e.score IS NOT NULL AND e.player IN (SELECT player FROM cup_members)
                             ORDER BY e.score DESC, e.score_date, e.player LIMIT ? OFFSET ?)",
                          cup, count, from);
   while (rows.Next()) {
@@ -92,7 +84,8 @@ std::vector<GameOn::LeaderboardItem> TournamentEntries::Board(int cup, int from,
 
 int TournamentEntries::PlaceOf(const TournamentEntry& entry) {
   auto row = data_.Read(R"(SELECT COUNT(*) FROM cup_entries WHERE cup = ?1 AND (score > ?2 OR
-                             (score = ?2 AND (score_date, player) < (?3, ?4))))",
+                             (score = ?2 AND (score_date, player) < (?3, ?4))) AND
+                             player IN (SELECT player FROM cup_members))",
                         entry.cup, *entry.score, *entry.scoreDate, entry.player);
   row.Next();
   return row.Int(0);

@@ -19,14 +19,14 @@ class TournamentEntries {
   TournamentEntries(Database& data, const Clock& clock);
 
   std::optional<TournamentEntry> Find(int cup, const std::string& player);
-  std::vector<TournamentEntry> Of(const std::string& player);  // the newest first
-  // An account has one place in each tournament, which its next player takes over. Again changes nothing.
-  void Enter(int cup, const std::string& player, const std::string& account, int attempts);
+  std::vector<TournamentEntry> Of(const std::string& player);    // the newest first
+  void Enter(int cup, const std::string& player, int attempts);  // once; again changes nothing
   void SetAttempts(const TournamentEntry& entry, int attempts);
   // Gives the total. No more counts than a match can have brought since the last one, and a second report of
   // the same match nothing: a game whose answer was lost asks again.
   std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points);
 
+  // Only accounts' players have places, one for each account: nobody fills the board with invented ones.
   std::vector<GameOn::LeaderboardItem> Board(int cup, int from, int count);
   int PlaceOf(const TournamentEntry& entry);  // from 0; only with a score
 

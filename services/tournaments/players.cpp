@@ -12,7 +12,8 @@ constexpr Sql kPlayersSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_sessions (
     id TEXT PRIMARY KEY, key_hash TEXT NOT NULL, player TEXT NOT NULL, used REAL NOT NULL) WITHOUT ROWID;
   CREATE INDEX IF NOT EXISTS cup_sessions_by_use ON cup_sessions (used);
-  CREATE TABLE IF NOT EXISTS cup_owners (player TEXT PRIMARY KEY, account TEXT NOT NULL) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS cup_members (
+    player TEXT PRIMARY KEY, account TEXT UNIQUE NOT NULL) WITHOUT ROWID;
 )";
 
 }
@@ -58,11 +59,10 @@ std::string TournamentPlayers::NameOf(const std::string& player) {
 }
 
 void TournamentPlayers::SetAccount(const std::string& token, const std::string& account) {
-  data_.Run("INSERT OR REPLACE INTO cup_owners SELECT id, ? FROM cup_players WHERE token_hash = ?", account,
+  data_.Run("INSERT OR REPLACE INTO cup_members SELECT id, ? FROM cup_players WHERE token_hash = ?", account,
             Crypto::Sha256Hex(token));
 }
 
-std::string TournamentPlayers::AccountOf(const std::string& player) {
-  auto row = data_.Read("SELECT account FROM cup_owners WHERE player = ?", player);
-  return row.Next() ? row.Text(0) : "";
+bool TournamentPlayers::HasAccount(const std::string& player) {
+  return data_.Read("SELECT 1 FROM cup_members WHERE player = ?", player).Next();
 }

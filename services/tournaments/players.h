@@ -17,8 +17,9 @@ class TournamentPlayers {
   Session OpenSession(const std::string& token, const std::string& name);
   std::string Find(const std::string& sessionId, const std::string& key);  // empty: unknown or run out
   std::string NameOf(const std::string& player);
-  void SetAccount(const std::string& token, const std::string& account);  // whose player the token's is
-  std::string AccountOf(const std::string& player);                       // empty: nobody's yet
+  // The token's player is from now on the account's only one: the others that it had are nobody's.
+  void SetAccount(const std::string& token, const std::string& account);
+  bool HasAccount(const std::string& player);
 
  private:
   Database& data_;

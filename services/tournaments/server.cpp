@@ -124,9 +124,7 @@ struct TournamentServer::State {
     if (cup != schedule.Running()) {
       Refuse(409, schedule.IsOver(cup) ? "The tournament has ended" : "Not open yet");
     }
-    const std::string account = players.AccountOf(asked.player);
-    if (account.empty()) Refuse(403, "The player belongs to no account");
-    entries.Enter(cup, asked.player, account, attempts);
+    entries.Enter(cup, asked.player, attempts);
     return Entered(cup, entries.Find(cup, asked.player)->attempts);
   }
 
@@ -237,7 +235,7 @@ struct TournamentServer::State {
       answer.leaderboard.pop_back();
       answer.next = Format("/matches/{0}/leaderboard?limit={1}&from={2}", asked.path[1], count, from + count);
     }
-    if (entry.score) {
+    if (entry.score && players.HasAccount(asked.player)) {
       const int place = entries.PlaceOf(entry);
       answer.currentPlayer = board(place, 1).at(0);
       if (const int around = Number(asked.request, "currentPlayerNeighbors", 0, kMostBoardEntries)) {

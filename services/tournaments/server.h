@@ -19,8 +19,8 @@ class TournamentServer {
 
   HttpAnswer Handle(const HttpRequest& request);  // never throws; one call at a time
 
-  // For the backend, when an account goes over to a tournament: whose player this is. Nobody fills the board
-  // with players whom he has invented.
+  // For the backend, while an account takes part in a tournament: who its player is. Others have no place on
+  // the board and win nothing.
   void Enroll(const std::string& token, const std::string& account);
 
   // For the backend, which grants the prizes: the awards of this session that are still to be had, and the

@@ -43,12 +43,11 @@ class CupPlacesTest : public WorldTest {
     player.sessionId = session.at("sessionId"), player.sessionKey = session.at("sessionApiKey");
     return player;
   }
-  int Enter(const TournamentPlayer& player) {
+  void Enter(const TournamentPlayer& player) {
     const Json offered = Json::parse(Ask(player, "GET", "/tournaments").body).at("tournaments").at(0);
     const std::string cup = offered.at("tournamentId");
-    const HttpAnswer answer = Ask(player, "POST", "/tournaments/" + cup + "/enter");
-    if (answer.status == 200) match = "/matches/" + Json::parse(answer.body).at("matchId").get<std::string>();
-    return answer.status;
+    const Json entry = Json::parse(Ask(player, "POST", "/tournaments/" + cup + "/enter").body);
+    match = "/matches/" + entry.at("matchId").get<std::string>();
   }
 
   ServiceHost host{Files::PlayerFolder() / "services", LoadEconomy(), {}};
@@ -57,25 +56,25 @@ class CupPlacesTest : public WorldTest {
 
 TEST_F(CupPlacesTest, AnAccountHasOnePlaceHoweverManyPlayersItInvents) {
   const TournamentPlayer ann = Invent("Ann");
-  EXPECT_EQ(Enter(ann), 403);  // nobody's
-  GoOver(SignIn("ann"), ann);
-  EXPECT_EQ(Enter(ann), 200);
+  Enter(ann);
   clock.Advance(60);
   Ask(ann, "PUT", match + "/score", {{"score", 50}});
+  EXPECT_EQ(Ask(ann, "GET", match + "/leaderboard").status, 204);  // nobody's player
+  GoOver(SignIn("ann"), ann);
 
   const std::string eve = SignIn("eve");
   std::vector<TournamentPlayer> invented;
   for (int i = 0; i < 30; ++i) {
     invented.push_back(Invent("Eve"));
     GoOver(eve, invented.back());
-    EXPECT_EQ(Enter(invented.back()), 200);
+    Enter(invented.back());
     clock.Advance(60);
     for (const auto& player : invented) Ask(player, "PUT", match + "/score", {{"score", 100 + i}});
   }
   const Json board = Json::parse(Ask(ann, "GET", match + "/leaderboard").body);
   EXPECT_EQ(board.at("leaderboard").size(), 2u);
   EXPECT_EQ(board.at("currentPlayer").at("rank"), 2);
-  EXPECT_EQ(board.at("leaderboard").at(0).at("score"), 30 * 100 + 29 * 30 / 2);  // what one player can have
+  EXPECT_EQ(board.at("leaderboard").at(0).at("score"), 129);  // of the last one alone
 }
 
 }

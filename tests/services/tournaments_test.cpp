@@ -147,6 +147,7 @@ TEST_F(TournamentTest, TenThousandPlayersAreRankedAtOnce) {
     CREATE TEMP TABLE numbers AS
       WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 10000) SELECT i FROM n;
     INSERT INTO cup_players SELECT 'e-' || i, i, 'Player ' || i FROM numbers;
+    INSERT INTO cup_members SELECT 'e-' || i, i FROM numbers;
     INSERT INTO cup_entries SELECT 0, 'e-' || i, 1000, 2 + i * 7919 % 10007, 0, 9, 9, 9 FROM numbers;
   )");
   Ask(ann, "POST", "/tournaments/t-0/enter");
