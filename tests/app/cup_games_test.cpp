@@ -8,14 +8,14 @@
 #include "game/tournament/tournament_badge.h"
 #include "game/tournament/tournament_popups.h"
 #include "services/panels/panel.h"
-#include "tests/app/two_menus.h"
+#include "tests/app/squad_games.h"
 
 namespace {
 
-class CupGamesTest : public TwoMenus {
+class CupGamesTest : public SquadGames {
  protected:
   void GoOver() {
-    EnterMenu(isAnn ? "Ann" : "Bob");
+    EnterMenu();
     Progress().CurrentLevel = 2;
     PressWithin(2, "GameModeActiveButton");
     PressWithin(25, "cup_ok");
