@@ -56,6 +56,7 @@ class Layouter {
   }
 
   std::size_t LineCount() const { return lines_.size(); }
+  bool BreaksWord() const { return breaksWord_; }
   LaidText laid;
 
  private:
@@ -77,6 +78,7 @@ class Layouter {
   void BreakLine() {
     if (laid.glyphs.size() == LineStart()) return;
     const bool atBlank = afterBreak_ > LineStart();
+    breaksWord_ |= !atBlank;
     const std::size_t next = atBlank ? afterBreak_ : laid.glyphs.size();
     const float start = next < laid.glyphs.size() ? laid.glyphs[next].pen.x : pen_;
     const float rest = pen_ - start, height = lineHeight_;
@@ -130,6 +132,7 @@ class Layouter {
   FontGlyph before_;
   std::size_t afterBreak_ = 0;  // where the line may break, and how wide it is then
   float breakWidth_ = 0;
+  bool breaksWord_ = false;  // one was wider than the line
 };
 
 Layouter LaidRuns(const std::vector<TextRun>& runs, const Font* font, float widest, float share) {
@@ -141,7 +144,8 @@ Layouter LaidRuns(const std::vector<TextRun>& runs, const Font* font, float wide
 // Which part of its size a text keeps next, when it is too large for the area. A single line may be higher.
 float Shrunk(const Layouter& layouter, const TextLook& look, float share) {
   const Vec2 size = layouter.laid.size, area = look.area * kTolerance;
-  if (look.wraps && size.y > area.y && layouter.LineCount() > 1) return share * kShrinkStep;
+  const bool isTooHigh = size.y > area.y && layouter.LineCount() > 1;
+  if (look.wraps && (isTooHigh || layouter.BreaksWord())) return share * kShrinkStep;
   return size.x > area.x ? share * std::min(look.area.x / size.x, kShrinkStep) : share;
 }
 

@@ -37,6 +37,14 @@ TEST_F(TextLayoutTest, AnArabicParagraphIsBrokenBeforeItIsTurnedRound) {
   }
 }
 
+TEST_F(TextLayoutTest, ALongWordBecomesSmallerRatherThanBroken) {
+  TextLook look;
+  look.text = "Zitadellenharnisch", look.wraps = true, look.area = {220, 200};
+  const LaidText laid = LayOut(look);
+  EXPECT_EQ(laid.glyphs.front().pen.y, laid.glyphs.back().pen.y);
+  EXPECT_LT(laid.glyphs.front().size, look.size);
+}
+
 // Somebody's name must not run over the others' figures.
 TEST_F(TextLayoutTest, ANameOfAnyLengthStaysInItsPlace) {
   const std::string name(128, 'W');

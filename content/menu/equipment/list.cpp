@@ -209,7 +209,7 @@ void BuildRow(SceneObject& tile, EquipmentItem& item) {
   item.rarityView = &RarityLine(tile);
 
   SceneObject& words = AddWords(tile);
-  Text& name = Localized(words, "Name", {Anchor::TopLeft, {0, 0}, {kName, 48}}, "", 38, Anchor::Left);
+  Text& name = Localized(words, "Name", {Anchor::TopLeft, {0, 0}, {kName, 48}}, "", 36, Anchor::Left);
   name.wraps = true;
   name.With<FitToContent>().width = false;
   item.titleText = &name.With<LocalizationTextUI>();
