@@ -109,7 +109,7 @@ void AddCup(SceneObject& fight, HomeView& view) {
   view.TournamentName = &active.Child<Text>("Title");
   view.GameModeActiveUpcomingTime =
       &AddCountdown(active.Owner(), view.GameModeBadgeUpcoming, "GameModeBadgeUpcoming", "home_cup_starts");
-  AddCountdown(active.Owner(), view.GameModeBadgeLive, "GameModeBadgeLive", "home_cup_ends")
+  AddCountdown(active.Owner(), view.GameModeBadgeLive, "GameModeBadgeLive", "cup_ends_in")
       .With<TournamentCountdown>();
 
   Button& inactive = CupButton(fight, "GameModeInactiveButton", "home_no_cup");

@@ -111,8 +111,7 @@ SceneObject& AddTournament(SceneObject& actions) {
     return Ref<Text>(&Caption(line, "Time", {Anchor::Right, {0, 0}, {190, 50}}, "", 34, Anchor::Right));
   };
   SceneObject &upcoming = addLine("GameModeBadgeUpcoming", "home_cup_starts"),
-              &live = addLine("GameModeBadgeLive", "home_cup_ends"),
-              &none = addLine("inactive", "home_no_cup");
+              &live = addLine("GameModeBadgeLive", "cup_ends_in"), &none = addLine("inactive", "home_no_cup");
   PlaceOf(*none.FindChild("Words")) = Place();
   tournament.gameModeBadgeUpcoming = &upcoming;
   tournament.nextEventInTimeText = addTime(upcoming);
