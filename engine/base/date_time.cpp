@@ -114,9 +114,6 @@ double TimeSpan::TotalDays() const {
 double TimeSpan::TotalHours() const {
   return static_cast<double>(ticks_) / kTicksPerHour;
 }
-double TimeSpan::TotalMinutes() const {
-  return static_cast<double>(ticks_) / kTicksPerMinute;
-}
 double TimeSpan::TotalSeconds() const {
   return static_cast<double>(ticks_) / kTicksPerSecond;
 }

@@ -22,7 +22,6 @@ class TimeSpan {
 
   double TotalDays() const;
   double TotalHours() const;
-  double TotalMinutes() const;
   double TotalSeconds() const;
   double TotalMilliseconds() const;
   constexpr std::int64_t Ticks() const { return ticks_; }

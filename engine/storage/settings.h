@@ -1,4 +1,5 @@
-// The player's settings: numbers and texts by key. What a frame has changed is written at its end, all or
+// What is kept on this device alone: numbers and texts by key. The account's own things are in the game's
+// PlayerSettingsData. What a frame has changed is written at its end, all or
 // nothing, and so survives a killed process.
 #pragma once
 

@@ -12,10 +12,11 @@ class ToggleButton : public Button {
   Ref<SceneObject> parent;                 // the group's root; none: the button's own parent
   bool searchInChildren = true;            // all shown ones below the root; off: its direct children's alone
   bool alwaysRefresh = false;              // the group changes while it is in use
-  bool initialValue = false, resetInitialOnEnable = false;
+  bool initialValue = false;               // taken on at the first waking; a row filled before sets it, too
+  bool resetInitialOnEnable = false;
 
   // The new state, and the object that shows it.
-  Event<bool, Ref<SceneObject>> OnToggleButtonClick;    // by a press
+  Event<bool, Ref<SceneObject>> OnToggleButtonClick;    // by a press that changes it
   Event<bool, Ref<SceneObject>> OnToggleButtonChanged;  // by anything
 
   static ToggleButton& Build(SceneObject& object);  // with two empty state objects
