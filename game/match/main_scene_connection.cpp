@@ -227,7 +227,8 @@ void MainSceneConnection::OnConnectionLost(int cause) {
 
 void MainSceneConnection::ShowPopupLostConnection() {
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>();
-  HideLoaders();  // they lie above it and would take its clicks, as does
+  // All that waits lies above it and would take its clicks.
+  HideLoaders();
   ShowPending(false);
   if (popup && !popup->Owner().ActiveSelf()) popup->Show();
 }

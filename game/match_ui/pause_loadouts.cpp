@@ -58,18 +58,11 @@ Routine EquipmentLoadoutView::RefreshConsumables() {
   (canBuy ? medkitTile : unavailableMedkitTile)->UpdateView();
 }
 
-template <class Popup>
-void EquipmentLoadoutView::ShowGetMoreConsumablesPopup() {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
-  if (!popup) return;
-  popup->Show();
-  popup->OnCloseEvent = IfAlive(this, [this] { UpdateConsumableTiles(); });
-}
 void EquipmentLoadoutView::OnEquipmentBtnGrenadeClick() {
-  ShowGetMoreConsumablesPopup<PopupGetMoreAmmoView>();
+  ShowGetMore<PopupGetMoreAmmoView>(IfAlive(this, [this] { UpdateConsumableTiles(); }));
 }
 void EquipmentLoadoutView::OnEquipmentBtnMedikitClick() {
-  ShowGetMoreConsumablesPopup<PopupGetMoreMedikitsView>();
+  ShowGetMore<PopupGetMoreMedikitsView>(IfAlive(this, [this] { UpdateConsumableTiles(); }));
 }
 
 // --- browsing ---

@@ -39,8 +39,6 @@ class EquipmentLoadoutView : public UIView {
 
  private:
   Routine RefreshConsumables();
-  template <class Popup>
-  void ShowGetMoreConsumablesPopup();
 };
 
 class EquipmentLoadoutController : public UIController<EquipmentLoadoutView> {

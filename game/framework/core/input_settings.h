@@ -9,9 +9,8 @@ class InputSettings : public DomainObject {
   float SensivityY() const { return _sensivityY; }
   void SetSensivityX(float value) { Set(_sensivityX, value); }
   void SetSensivityY(float value) { Set(_sensivityY, value); }
-  bool AutoAim() const {
-    return lessonAids.value_or(_autoAim && !isTournament);
-  }  // tournaments allow no aids
+  // Tournaments allow no aids.
+  bool AutoAim() const { return lessonAids.value_or(_autoAim && !isTournament); }
   bool AutoAttack() const { return lessonAids.value_or(_autoAttack && !isTournament); }
   void SetAutoAim(bool value) { Set(_autoAim, value); }
   void SetAutoAttack(bool value) { Set(_autoAttack, value); }

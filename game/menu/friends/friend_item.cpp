@@ -164,8 +164,7 @@ void FriendItem::OnBlockFriendButtonClick() {
 }
 
 void FriendItem::OnMoreOptionsClick() {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupPlayerProfileView>();
-  if (popup && !PlayFabId.empty()) popup->Show(PlayFabId);
+  ShowPlayerProfile(PlayFabId);
 }
 
 }

@@ -29,16 +29,11 @@ void EquipmentLoadoutView::UpdateConsumableTiles() {
   medkitTile->UpdateView();
 }
 
-template <class Popup>
-void EquipmentLoadoutView::ShowGetMoreConsumablesPopup() {
-  if (auto* popup = ShowPopup<Popup>())
-    popup->OnCloseEvent = IfAlive(this, [this] { UpdateConsumableTiles(); });
-}
 void EquipmentLoadoutView::OnEquipmentBtnGrenadeClick() {
-  ShowGetMoreConsumablesPopup<PopupGetMoreAmmoView>();
+  ShowGetMore<PopupGetMoreAmmoView>(IfAlive(this, [this] { UpdateConsumableTiles(); }));
 }
 void EquipmentLoadoutView::OnEquipmentBtnMedikitClick() {
-  ShowGetMoreConsumablesPopup<PopupGetMoreMedikitsView>();
+  ShowGetMore<PopupGetMoreMedikitsView>(IfAlive(this, [this] { UpdateConsumableTiles(); }));
 }
 
 // --- the page ---

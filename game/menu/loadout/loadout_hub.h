@@ -41,8 +41,6 @@ class EquipmentLoadoutView : public MenuPageView {
   void UpdateConsumableTiles();
 
  private:
-  template <class Popup>
-  void ShowGetMoreConsumablesPopup();
 };
 
 class EquipmentLoadoutController : public UIController<EquipmentLoadoutView> {

@@ -45,3 +45,9 @@ class PopupGetMoreExperienceView : public HidingPopupView {
  public:
   void OnBattlesButtonClick();
 };
+
+// Sells more of one kind, where the scene has that popup; `then` runs when it closes.
+template <std::derived_from<PopupGetMoreConsumablesView> Popup>
+void ShowGetMore(std::function<void()> then) {
+  if (auto* popup = ShowPopup<Popup>()) popup->OnCloseEvent = std::move(then);
+}
