@@ -39,7 +39,7 @@ constexpr const char* kUsage =
     "  --size WxH         the window's size, 1280x720 by default\n"
     "  --touch            shows the on-screen controls on any screen\n"
     "  --headless         runs without window and sound\n"
-    "  --developer        lets the back-quote key open the console, and it hand out currency\n"
+    "  --developer        opens the console by the back-quote key; it can hand out currency\n"
     "  --battle SECONDS   plays a match of this length by itself\n"
     "  --monsters         plays against monsters by itself\n"
     "  --cup MINUTES      starts a tournament so often, instead of once a week\n"

@@ -39,6 +39,7 @@ void MainSceneConnection::GatherSquad(const std::string& hostName, bool ownGame)
     PopupManager::Instance()->CloseAllPopups();
     ShowMatchLobby();
     if (Rooms::InRoom()) ShowPending(false);
+    HideLoading();  // after "Next match" it still covers the page
   };
   if (!ResetInvitation(IfAlive(this, show), false)) show();
 }

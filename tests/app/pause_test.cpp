@@ -11,6 +11,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/core/app_controller.h"
+#include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
 #include "game/match_ui/gauges.h"
 #include "game/match_ui/kill_cam.h"
@@ -205,6 +206,9 @@ TEST_F(PauseTest, TheSettingsCoverThePauseAndCountAtOnce) {
   EXPECT_EQ(chosen.SensivityY(), 50);
   EXPECT_FALSE(chosen.InvAxisY());
   EXPECT_TRUE(chosen.AutoAim());
+  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  Tap(*FindByName("btnDefault"));
+  EXPECT_FALSE(chosen.AutoAim() || chosen.AutoAttack());
 
   Input::FeedTouch(0, true, leave);
   PlayFrame();

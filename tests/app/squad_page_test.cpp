@@ -148,6 +148,15 @@ TEST_F(SquadPageTest, AFriendsRequestGoesByItselfAndIsntAnswered) {
   EXPECT_THAT(JsonText(zoe.Ask("Friends", {{"withAvatars", true}}).result), testing::HasSubstr("outgoing"));
 }
 
+TEST_F(SquadPageTest, TheNextMatchBeginsHere) {
+  EnterMenu("Ann");
+  MainSceneConnection::nextMatchId = 2;
+  Scenes::Load("MainScene");
+  Play(6);
+  EXPECT_TRUE(CanPress("btnStart"));
+  EXPECT_EQ(Find<MatchLobbyController>()->CurrentRoomSettings.matchId, 2);
+}
+
 TEST_F(SquadPageTest, AnOwnGameBringsItsMapAndModeIntoTheSquad) {
   EnterMenu("Ann");
   Progress().CurrentLevel = 1;

@@ -90,6 +90,7 @@ void OptionsControlsController::OnBtnDefaultClick() {
   settings->SetSensivityX(kDefaultSensitivity);
   settings->SetSensivityY(kDefaultSensitivity);
   settings->SetInvAxisY(false);
-  settings->SetAutoAim(true);
-  settings->SetAutoAttack(true);
+  const bool helps = CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
+  settings->SetAutoAim(helps);
+  settings->SetAutoAttack(helps);
 }
