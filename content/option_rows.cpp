@@ -1,16 +1,20 @@
 #include "content/option_rows.h"
 
+#include "game/framework/services/localization_text.h"
+
 using namespace Pieces;
 
 static constexpr float kInset = 32, kNameShare = 0.42f;  // the latter of the row's width
+static constexpr float kName = 34;
 
 SceneObject& OptionRows::Next(const std::string& key) {
   const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -top_}, {0, kRow}};
   top_ += kRow + kGap;
   SceneObject& row = Panel(panel_, key, place, Look::kCard.WithAlpha(0.9f)).Owner();
-  Localized(row, "Name", {{0, 0}, {kNameShare, 1}, {0, 0.5f}, {kInset, 0}, {-2 * kInset, 0}}, key, kSmallest,
-            Anchor::Left)
-      .wraps = true;
+  Text& name = Localized(row, "Name", {{0, 0}, {kNameShare, 1}, {0, 0.5f}, {kInset, 0}, {-2 * kInset, 0}},
+                         key, kName, Anchor::Left);
+  name.wraps = true;
+  name.Get<LocalizationTextUI>()->StayLeft();
   return row;
 }
 
@@ -29,8 +33,8 @@ OnOff OptionRows::AddSwitch(const std::string& key, std::function<void(bool)> ch
   OnOff states;
   states.Next = AddArrow(row, "Next", 0, "arrow_right", [choose] { choose(true); });
   const Place middle{Anchor::Right, {-kRow, 0}, {kValueWidth, kRow}};
-  states.Label = {&Localized(row, "On", middle, "options_on").Owner(),
-                  &Localized(row, "Off", middle, "options_off").Owner()};
+  states.Label = {&Localized(row, "On", middle, "options_on", kName).Owner(),
+                  &Localized(row, "Off", middle, "options_off", kName).Owner()};
   states.Previous = AddArrow(row, "Previous", kRow + kValueWidth, "arrow_left", [choose] { choose(false); });
   return states;
 }

@@ -11,12 +11,14 @@ namespace {
 
 // A pixel turns the player by 0.1 degrees at the usual sensitivity.
 constexpr float kLookShare = 0.025f;
-constexpr Color kRim = Color{1, 1, 1, 0.75f}, kSign = Color{1, 1, 1, 0.9f};  // the match is seen through them
+// The match is seen through them; the ground keeps them in sight before snow.
+constexpr Color kGround = Color{0, 0, 0, 0.25f}, kRim = Color{1, 1, 1, 0.75f}, kSign = Color{1, 1, 1, 0.9f};
 
 void AddStick(SceneObject& thumbs) {
   auto& stick = thumbs.AddChild("Stick").Add<TouchStick>();
   stick.place = {Anchor::BottomLeft, {96, 96}, {288, 288}};
   stick.radius = 100;
+  Picture(stick.Owner(), "Ground", Place(), "Sprites/circle", kGround);
   Picture(stick.Owner(), "Rim", Place(), "Sprites/ring", kRim);
   stick.handle =
       &Picture(stick.Owner(), "Handle", {Anchor::Center, {}, {110, 110}}, "Sprites/circle", kRim).Owner();
@@ -28,6 +30,7 @@ SceneObject& AddButton(SceneObject& thumbs, const std::string& control, Vec2 mid
   auto& button = thumbs.AddChild(control).Add<TouchButton>();
   button.Name = control;
   button.place = {{1, 0}, {1, 0}, {0.5f, 0.5f}, {-middle.x, middle.y}, {size, size}};
+  Picture(button.Owner(), "Ground", Place(), "Sprites/circle", kGround);
   Picture(button.Owner(), "Rim", Place(), "Sprites/ring", kRim);
   Picture(button.Owner(), "Sign", {Anchor::Center, {}, Vec2(size * 0.6f)}, sign, kSign);
   return button.Owner();
@@ -52,7 +55,7 @@ void AddTouchControls(SceneObject& screen) {
   controls._btnFire = &AddButton(thumbs, "Attack", {160, 290}, 176, "Sprites/crosshair");
   controls._btnGrenade = &AddButton(thumbs, "AttackGrenade", {300, 490}, 126, "Images_Items/image_grenade");
   controls._btnRotateToAttacker =
-      &AddButton(thumbs, "RotateToAttacker", {446, 400}, 110, "Sprites/turn_to_attacker");
+      &AddButton(thumbs, "RotateToAttacker", {460, 424}, 110, "Sprites/turn_to_attacker");
   controls._btnMeleeAttack =
       &AddButton(thumbs, "AttackMelee", {331, 350}, 120, "Images_Items/image_melee_ks_knife_01");
   controls._btnMeleeAttack->FindChild("Sign")->Add<PreviewIcon>();

@@ -33,7 +33,7 @@ void AddPlayer(SceneObject& bar, MenuHUDView& view) {
   PlaceOf(frame) = {Anchor::Left, {0, 0}, {96, 96}};
   info.fbMask = &frame;
   info.fbImage = &Ground(frame, "fbImage", Place(), Color::White);
-  info.playerName = &PlayerName(object, "playerName", {Anchor::Left, {120, 20}, {400, 48}}, 40);
+  info.playerName = &PlayerName(object, "playerName", {Anchor::Left, {120, 20}, {800, 48}}, 40);
   info.playerXPLevel =
       &Caption(object, "playerXPLevel", {Anchor::Left, {120, -26}, {60, 40}}, "", 34, Anchor::Left);
   info.playerXPLevel->color = Look::kAccent;

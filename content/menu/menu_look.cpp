@@ -3,6 +3,7 @@
 #include "engine/storage/picture.h"
 #include "engine/time/time.h"
 #include "engine/ui/slider.h"
+#include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/item_widgets.h"
 
 namespace {
@@ -66,6 +67,7 @@ Button& MenuLook::RowButton(SceneObject& parent, const std::string& name, const 
   Text& label = button.Child<Text>("Label");
   label.place = Place::Fill({.left = 112, .right = 68});
   label.alignment = Anchor::Left;
+  label.Get<LocalizationTextUI>()->StayLeft();
   return button;
 }
 

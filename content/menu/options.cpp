@@ -57,7 +57,7 @@ void AddQuality(OptionRows& rows, OptionsSoundAndDisplayView& view) {
   states.Previous = OptionRows::AddArrow(row, "Previous", OptionRows::kRow + kLevel, "arrow_left",
                                          [&view] { view.OnDecreaseQualityClick(); });
   states.Label =
-      &Localized(row, "Label", {Anchor::Right, {-OptionRows::kRow, 0}, {kLevel, OptionRows::kRow}}, "")
+      &Localized(row, "Label", {Anchor::Right, {-OptionRows::kRow, 0}, {kLevel, OptionRows::kRow}}, "", 34)
            .With<LocalizationTextUI>();
   Text& hint =
       Localized(row, "iconHint", {Anchor::Right, {-2 * OptionRows::kRow - kLevel - 20, 0}, {300, 88}},
@@ -107,7 +107,7 @@ SceneObject& AddLanguages(OptionsView& options) {
 
 SceneObject& AddInfo(OptionsView& options) {
   auto& view = AddPage<OptionsInfoController>(options, "Info").View();
-  SceneObject& panel = Plate(view.Owner(), "Panel", Place()).Owner();
+  SceneObject& panel = Plate(view.Owner(), "Panel", {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, 600}}).Owner();
   Label(panel, "Name", {Anchor::Top, {0, -60}, {1200, 90}}, Application::Name(), 76, Anchor::Center);
   Caption(panel, "Version", {Anchor::Top, {0, -160}, {1200, 50}}, Application::VersionText(), 36).color =
       Look::kFaintText;
@@ -169,6 +169,18 @@ class Entries {
   int number_ = 0;
 };
 
+// A switch that looks like its neighbours.
+void AddNotification(OptionsMainView& view, const Place& place) {
+  SceneObject& entry = view.Owner().AddChild("Notification");
+  PlaceOf(entry) = place;
+  view.notification = OptionRows(entry).AddSwitch("options_notification",
+                                                  [&view](bool on) { view.OnSwitchNotification(on); });
+  SceneObject& row = *entry.FindChild("options_notification");
+  row.Get<Image>()->tint = kPlate;
+  Picture(row, "Icon", {Anchor::Left, {28, 0}, {60, 60}}, "Sprites/news", Look::kText);
+  PlaceOf(*row.FindChild("Name")).position.x = 112;
+}
+
 void AddMain(OptionsController& controller, const MenuHUDView& hud) {
   OptionsView& options = controller.View();
   auto& view = options.optionsMainController->Add<OptionsMainView>();
@@ -182,17 +194,14 @@ void AddMain(OptionsController& controller, const MenuHUDView& hud) {
   addPage("btnControls", "gamepad", "options_controls", AddControls(options));
   addPage("btnSound", "sound", "options_sound", AddSound(options));
   addPage("btnLanguage", "globe", "options_language", AddLanguages(options));
-  addPage("btnInfo", "star", "options_info", AddInfo(options));
+  addPage("btnInfo", "info", "options_info", AddInfo(options));
   Button& profile = entries.Add("btnProfile", "friends", "options_profile");
   profile.OnClick.Add(&view, &OptionsMainView::OnBtnPlayerProfileClick);
   profile.Owner().SetActive(bool(hud._playerProfileController));
   entries.Add("btnTutor", "flag", "options_tutor").OnClick.Add(&view, &OptionsMainView::OnBtnTutorClick);
   entries.Add("btnCustomer", "letter", "options_support")
       .OnClick.Add(&view, &OptionsMainView::OnBtnCustomerClick);
-  SceneObject& row = view.Owner().AddChild("Notification");
-  PlaceOf(row) = entries.Next();
-  view.notification =
-      OptionRows(row).AddSwitch("options_notification", [&view](bool on) { view.OnSwitchNotification(on); });
+  AddNotification(view, entries.Next());
 }
 
 // --- the side panel ---

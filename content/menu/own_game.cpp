@@ -16,7 +16,7 @@ namespace {
 constexpr Vec2 kMap{Columns(2), 440};
 constexpr float kFrame = 6;  // around the chosen map
 constexpr float kPreviewHeight = (kMap.x - 16) * 9 / 16;
-constexpr float kModeHeight = 1080 - kTop - kMap.y - Look::kGap - kEdge;
+constexpr float kModeTop = kTop + kMap.y + Look::kGap, kModeHeight = 1080 - kModeTop - kEdge;
 constexpr float kSwitchSeconds = 0.25f;
 
 // --- the maps ---
@@ -40,8 +40,8 @@ void BuildMap(SceneObject& tile) {
 }
 
 SceneObject& AddScrollArrow(SceneObject& page, Anchor side, const std::string& picture) {
-  const float x = side == Anchor::TopLeft ? 4 : -4;
-  return Picture(page, picture, {side, {x, -kTop - kMap.y / 2 + 40}, {40, 80}}, "Sprites/" + picture).Owner();
+  return Picture(page, picture, {side, {0, -kTop - kPreviewHeight / 2}, {kEdge, kEdge}}, "Sprites/" + picture)
+      .Owner();
 }
 
 // They run out to the screen's edges, so that one sees that they go on.
@@ -65,7 +65,7 @@ void AddMaps(OwnGameController& page) {
 SceneObject& AddModeInfo(SceneObject& panel, const std::string& icon, const std::string& titleKey,
                          const std::string& textKey) {
   SceneObject& info = panel.AddChild(titleKey);
-  PlaceOf(info) = Place();
+  PlaceOf(info) = {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 0}, {0, kModeHeight}};
   Picture(info, "Icon", {Anchor::Top, {0, -30}, {120, 120}}, "Sprites/" + icon, Look::kText);
   Localized(info, "Title", {Anchor::Center, {0, 10}, {860, 70}}, titleKey, Look::kTitle);
   Text& text = Localized(info, "Text", {Anchor::Bottom, {0, 70}, {860, 90}}, textKey, 34);
@@ -103,8 +103,8 @@ Ref<NavButton> AddModeArrow(SceneObject& panel, const std::string& name, Anchor 
 }
 
 void AddMode(OwnGameView& view) {
-  const Place place{
-      {0, 0}, {1, 0}, {0, 0}, {kEdge, kEdge}, {-2 * kEdge - Columns(2) - Look::kGap, kModeHeight}};
+  const Place place = Place::Fill(
+      {.left = kEdge, .right = kEdge + Columns(2) + Look::kGap, .top = kModeTop, .bottom = kEdge});
   SceneObject& panel = Plate(view.Owner(), "Mode", place).Owner();
   SceneObject& window = panel.AddChild("Window");
   PlaceOf(window) = Place::Fill({.left = kFinger + 48, .right = kFinger + 48});

@@ -110,25 +110,29 @@ void AddLevel(SceneObject& popup, PopupNewExperienceLevelView& view) {
   Localized(popup, "Title", {Anchor::Top, {0, -70}, {900, 70}}, "level_title", Look::kTitle).color =
       Look::kGold;
   view.CurLevelText = &Caption(popup, "CurLevelText", {Anchor::Top, {0, -140}, {400, 190}}, "", 180);
+  constexpr float kBarWidth = 620, kBeside = 100;
   SceneObject& line = popup.AddChild("Line");
-  PlaceOf(line) = {Anchor::Top, {0, -350}, {1100, 44}};
+  PlaceOf(line) = {Anchor::Top, {0, -334}, {kBarWidth + 2 * kBeside, 80}};
   view.progressBar = &Child<ScrollBar>(line, "progressBar");
-  view.progressBar->place = {Anchor::Center, {0, 0}, {620, 16}};
+  view.progressBar->place = {Anchor::Top, {0, -12}, {kBarWidth, 16}};
   view.progressBar->catchesPointer = false;
-  view.CurTotalProgressText =
-      &Caption(line, "CurTotalProgressText", {Anchor::Left, {0, 0}, {220, 44}}, "", 34, Anchor::Right);
+  const Place next{Anchor::TopRight, {0, 4}, {kBeside - 16, 48}};
+  view.NextLevelText = &Caption(line, "NextLevelText", next, "", 40, Anchor::Left);
+  const auto addScore = [&](const char* name, Anchor corner, float x, Anchor side) {
+    return &Caption(line, name, {corner, {x, 0}, {kBarWidth / 2, 40}}, "", 34, side);
+  };
+  view.CurTotalProgressText = addScore("CurTotalProgressText", Anchor::BottomLeft, kBeside, Anchor::Left);
   view.NeededTotalProgressText =
-      &Caption(line, "NeededTotalProgressText", {Anchor::Right, {-70, 0}, {150, 44}}, "", 34, Anchor::Left);
-  view.NextLevelText =
-      &Caption(line, "NextLevelText", {Anchor::Right, {0, 0}, {60, 44}}, "", 34, Anchor::Right);
-  view.NextLevelText->color = Look::kAccent;
+      addScore("NeededTotalProgressText", Anchor::BottomRight, -kBeside, Anchor::Right);
+  view.NeededTotalProgressText->color = view.NextLevelText->color = Look::kFaintText;
 }
 
 void AddCards(SceneObject& popup, PopupNewExperienceLevelView& view) {
   const float width = Columns(4);
   view.scroll = &Child<ScrollView>(popup, "scroll");
   view.scroll->place = {Anchor::Center, {0, -70}, {width, kTile}};
-  view.scroll->MakeRow(Look::kGap);
+  view.scroll->MakeRow(Look::kGap, {.left = Look::kGap / 2, .right = Look::kGap / 2});
+  view.cardPitch = kColumn + Look::kGap;
   view.cards.row = std::make_shared<Template>(BuildCard);
   view.cards.content = view.scroll->content;
   SceneObject& fades = popup.AddChild("maskGradients");

@@ -30,13 +30,6 @@ void AddSign(SceneObject& parent, const Place& place, float margin, Item& item) 
 
 // --- whom he may invite ---
 
-SceneObject& AddStatus(SceneObject& row, const std::string& key, Color color) {
-  const Place place{Anchor::BottomLeft, {112, 18}, {250, 40}};
-  Text& status = Localized(row, key, place, key, kSmallest, Anchor::Left);
-  status.color = color;
-  return status.Owner();
-}
-
 // A press beside "Invite" shows who he is.
 void BuildFriend(SceneObject& row) {
   PlaceOf(row) = {Anchor::TopLeft, {0, 0}, {kListWidth, kRow}};
@@ -48,9 +41,11 @@ void BuildFriend(SceneObject& row) {
   AddSign(row, {Anchor::Left, {16, 0}, {80, 80}}, 8, item);
   item.fbIcon =
       &Picture(row, "fbIcon", {Anchor::Left, {68, -28}, {36, 36}}, "Sprites/friends", Look::kAccent).Owner();
-  item.nickNameText = &PlayerName(row, "nickNameText", {Anchor::TopLeft, {112, -20}, {270, 46}}, 34);
-  item.onlineStatus = &AddStatus(row, "state_online", Look::kGood);
-  item.offlineStatus = &AddStatus(row, "state_offline", Look::kFaintText);
+  item.nickNameText = &PlayerName(row, "nickNameText", {Anchor::TopLeft, {112, -4}, {270, 76}}, 34);
+  item.nickNameText->wraps = true;
+  const Place below{Anchor::BottomLeft, {112, 12}, {0, 36}};
+  item.onlineStatus = SocialLook::AddState(row, "onlineStatus", below, "state_online", Look::kGood);
+  item.offlineStatus = SocialLook::AddState(row, "offlineStatus", below, "state_offline", Look::kFaintText);
   const Place right{Anchor::Right, {-8, 0}, {kInvite, kFinger}};
   Button& invite = PlainButton(row, "btnInvite", right, "squad_invite");
   invite.OnClick.Add(&item, &FriendItem::OnInviteFriendButtonClick);
@@ -94,7 +89,8 @@ void FillPlace(SceneObject& taken, SquadMemberItem& item, const std::string& rea
   BareButton(taken, "btnMoreOptions", Place()).OnClick.Add(&item, &SquadMemberItem::OnMoreOptionsClick);
   AddSign(taken, {Anchor::Center, {0, 50}, {190, 190}}, 20, item);
   item.nickNameText =
-      &PlayerName(taken, "nickNameText", {Anchor::Bottom, {0, 100}, {kColumn - 24, 50}}, 38, Anchor::Center);
+      &PlayerName(taken, "nickNameText", {Anchor::Bottom, {0, 94}, {kColumn - 24, 92}}, 38, Anchor::Center);
+  item.nickNameText->wraps = true;
   item.statusWaiting = &AddAnswer(taken, "squad_asked", Look::kFaintText);
   item.statusReady = &AddAnswer(taken, readyKey, Look::kGood);
   item.statusWaiting->SetActive(false);

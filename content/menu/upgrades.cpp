@@ -24,6 +24,10 @@ Text& Faint(Text& text) {
   text.color = Look::kFaintText;
   return text;
 }
+Text& BesidePicture(Text& text) {
+  text.Get<LocalizationTextUI>()->StayLeft();
+  return text;
+}
 LocalizationTextUI* Named(Text& text) {
   return &text.With<LocalizationTextUI>();
 }
@@ -33,8 +37,8 @@ LocalizationTextUI* Named(Text& text) {
 UpgradeNeed AddNeed(SceneObject& card, const char* picture, const char* key, float top,
                     bool hasTotal = true) {
   Picture(card, key, {Anchor::TopLeft, {kInside, -top}, {80, 80}}, picture);
-  Localized(card, std::string(key) + "Name", {Anchor::TopLeft, {156, -top}, {330, 44}}, key, 34,
-            Anchor::Left);
+  BesidePicture(Localized(card, std::string(key) + "Name", {Anchor::TopLeft, {156, -top}, {330, 44}}, key, 34,
+                          Anchor::Left));
   UpgradeNeed need;
   need.count = &Caption(card, std::string(key) + "Count", {Anchor::TopRight, {-kInside, -top}, {200, 44}}, "",
                         38, Anchor::Right);
@@ -145,8 +149,12 @@ void AddGetMore(SceneObject& popups, ConsumableItemType type, const char* titleK
   view.type = type;
   Picture(card, "Picture", {Anchor::TopLeft, {kInside, -150}, {240, 240}}, picture);
   const Place state{Anchor::TopLeft, {330, -170}, {500, 44}};
-  view.activeState = &Faint(Localized(card, "activeState", state, "supplies_have", 34, Anchor::Left)).Owner();
-  view.emptyState = &Localized(card, "emptyState", state, "supplies_none", 34, Anchor::Left).Owner();
+  const auto addState = [&, &card = card](const char* name, const char* key) {
+    return &BesidePicture(Localized(card, name, state, key, 34, Anchor::Left)).Owner();
+  };
+  view.activeState = addState("activeState", "supplies_have");
+  view.activeState->template Get<Text>()->color = Look::kFaintText;
+  view.emptyState = addState("emptyState", "supplies_none");
   view.emptyState->template Get<Text>()->color = Look::kBad;
   view.amountText =
       &Caption(card, "amountText", {Anchor::TopLeft, {330, -214}, {300, 100}}, "", 92, Anchor::Left);
@@ -161,7 +169,8 @@ void AddGetMore(SceneObject& popups, ConsumableItemType type, const char* titleK
   for (const char* key : {"supplies_one_place", "supplies_two_places"}) {
     SceneObject& places = card.AddChild(key);
     PlaceOf(places) = Place();
-    Faint(Localized(places, "Text", {Anchor::TopLeft, {330, -330}, {520, 44}}, key, 34, Anchor::Left));
+    Faint(BesidePicture(
+        Localized(places, "Text", {Anchor::TopLeft, {330, -330}, {520, 44}}, key, 34, Anchor::Left)));
     view.slots.emplace_back(&places);
   }
   SceneObject& one = *view.slots[0];

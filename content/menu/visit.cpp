@@ -5,10 +5,13 @@
 #include "engine/base/text.h"
 #include "engine/scene/scenes.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/home/home.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/squad/lobby_popups.h"
+#include "game/menu/upgrades/upgrade_popups.h"
 #include "game/tournament/game_on_manager.h"
 #include "services/rooms/client.h"
 
@@ -42,6 +45,18 @@ void MakeRich(PlayerSettingsData& profile) {
     PlayFabManager::Instance()->SetStatistics(name, value);
   auto& login = PlayFabManager::Instance()->PlayFabLogin();
   if (login.LoggedInUserInfo) login.LoggedInUserInfo->displayName = "Night Rook";
+}
+
+// To popups that tell of something.
+void GiveNews(SceneObject& popup, const PlayerSettingsData& profile) {
+  constexpr int kLongbarrel = 16;
+  const auto gun = FindItem<GunInitSettings>(kLongbarrel);
+  const auto state = profile.WeaponOf(kLongbarrel);
+  if (!gun || !state) return;
+  state->UpgradeLevel = 2;
+  if (auto* upgraded = popup.Get<PopupNewUpgradeLevelView>()) upgraded->UpdateFor(*state, *gun);
+  if (auto* built = popup.Get<PopupItemAssembledView>()) built->UpdateFor(*state, *gun);
+  if (auto* region = popup.Get<PopupMatchRegionView>()) region->Show(Region::eu, Region::us, nullptr);
 }
 
 // Of what is shown.
@@ -101,6 +116,7 @@ class MenuVisit : public Component {
       if (name != "Home") hub->_menuHUDController->View()._homeController->Owner().SetActive(false);
       page->SetActive(true);
     } else if (SceneObject* popup = Owner().FindChild("Popups/" + name)) {
+      GiveNews(*popup, *PlayFabManager::Instance()->PlayerSettings());
       popup->SetActive(true);
     } else {
       Log::Warning("The menu has no page or popup named " + name);

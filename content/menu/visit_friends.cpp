@@ -42,7 +42,7 @@ void ShowFriends() {
     auto& one = friends.emplace_back(IdOf(person));
     one.Name = person.name;
     if (*person.tag) one.Tags = {person.tag};
-    if (one.Tags == std::vector<std::string>{"incoming"}) one.Tags.push_back("showNotificationIcon");
+    if (one.Tags == std::vector<std::string>{"incoming"}) one.Tags.emplace_back("showNotificationIcon");
   }
   auto& backend = *PlayFabManager::Instance();
   backend.PlayFabLogin().OnFriendsListLoaded.Raise(friends);

@@ -141,11 +141,12 @@ Layouter LaidRuns(const std::vector<TextRun>& runs, const Font* font, float wide
   return layouter;
 }
 
-// Which part of its size a text keeps next, when it is too large for the area. A single line may be higher.
+// Which part of its size a text keeps next, when it is too large for the area. A single line may be higher. A
+// name may be broken anywhere: it is often a single long word.
 float Shrunk(const Layouter& layouter, const TextLook& look, float share) {
   const Vec2 size = layouter.laid.size, area = look.area * kTolerance;
   const bool isTooHigh = size.y > area.y && layouter.LineCount() > 1;
-  if (look.wraps && (isTooHigh || layouter.BreaksWord())) return share * kShrinkStep;
+  if (look.wraps && (isTooHigh || (look.rich && layouter.BreaksWord()))) return share * kShrinkStep;
   return size.x > area.x ? share * std::min(look.area.x / size.x, kShrinkStep) : share;
 }
 

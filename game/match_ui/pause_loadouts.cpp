@@ -124,8 +124,9 @@ void EquipmentLoadoutController::UpdateCharacter() {
 }
 
 void EquipmentLoadoutController::UpdateAttackDefenseRatio() {
-  attackRatioText->text =
-      ToText(CurrentWeaponInfoPanel::GetAttackRatio(*PlayFabManager::Instance()->CurrentLoadout()));
+  auto carried = *PlayFabManager::Instance()->CurrentLoadout();
+  carried.PrimaryWeaponID = View().primaryWeaponTile->MainGunOf(carried);
+  attackRatioText->text = ToText(CurrentWeaponInfoPanel::GetAttackRatio(carried));
   defenseRatioText->text = ToText(RoundToInt(Armor::GetDefenseRatio()));
 }
 

@@ -28,9 +28,8 @@ class LegibleSocialTest : public LegibleTest {
 
 TEST_P(LegibleSocialTest, NothingIsSmall) {
   Page("Home").SetActive(false);
-  ReadPage("Squad");
-  std::erase_if(small, [](const std::string& words) { return words.starts_with("Squad: WWWW"); });  // no room
-  for (const char* page : {"Profile", "Friends", "Leaderboards", "Survival", "Leagues"}) ReadPage(page);
+  for (const char* page : {"Squad", "Profile", "Friends", "Leaderboards", "Survival", "Leagues"})
+    ReadPage(page);
   for (const char* name : {"PlayerName", "Consent"}) {
     SceneObject& question =
         *Find<MenuHUDController>()->Owner().Root().FindChild(std::string("Popups/") + name);

@@ -80,6 +80,15 @@ TEST_F(PauseTest, ABrowsedLoadoutIsWornOnlyAfterItWasTaken) {
   EXPECT_EQ(Browser().CurrentLoadout(), 2);
 }
 
+TEST_F(PauseTest, WhoPausesInTheMiddleOfAStabSeesHisGunsFigures) {
+  const std::string attack = Browser().attackRatioText->text;
+  auto& loadout = *Profile().Loadouts.front();
+  loadout.PrimaryWeaponID = loadout.Melee;
+  Reopen();
+  EXPECT_EQ(Weapon(), "RANGER");
+  EXPECT_EQ(Browser().attackRatioText->text, attack);
+}
+
 TEST_F(PauseTest, HairHasItsTone) {
   const auto& figure = *Browser().previewCustomization;
   const auto tone = [&] {

@@ -53,4 +53,13 @@ TEST_F(TextLayoutTest, ANameOfAnyLengthStaysInItsPlace) {
   EXPECT_LE(LayOut(look).size.x, 302);
 }
 
+TEST_F(TextLayoutTest, ANameOfOneLongWordStaysLegibleOnTwoLines) {
+  TextLook look;
+  look.text = "WWWWLongNameHere1420", look.size = 34, look.area = {270, 76}, look.rich = false,
+  look.wraps = true;
+  const LaidText laid = LayOut(look);
+  EXPECT_GT(laid.glyphs.front().size, 30);
+  EXPECT_LT(laid.glyphs.front().pen.y, laid.glyphs.back().pen.y);
+}
+
 }

@@ -60,6 +60,10 @@ void AddLocked(const Menu& menu) {
   view.countdown = &AddTime(*view.descriptionIn);
   view.descriptionLive = &AddSentence(card, "cup_locked_live");
   view.liveCountdown = &AddTime(*view.descriptionLive);
+  constexpr float kLevels = 410, kLine = 50;
+  PlaceOf(card).size.y += 2 * kLine;
+  view.tournamentRequiredLevel = &Fact(card, "cup_level_needed", kLevels);
+  view.tournamentCurrentLevel = &Fact(card, "cup_level_own", kLevels + kLine);
   AddChoice(card, "cup_ok").OnClick.Add(&view, &PopupView::Close);
 }
 

@@ -34,6 +34,11 @@ void LocalizationTextUI::ClearParameters() {
   UpdateText();
 }
 
+void LocalizationTextUI::StayLeft() {
+  staysLeft = true;
+  UpdateText();
+}
+
 void LocalizationTextUI::ChangeLanguageCommand() {
   if (_localizationKey == nullKey) _localizationKey = GetKey();
   if (_localizationKey.empty()) {
@@ -57,7 +62,7 @@ void LocalizationTextUI::UpdateText() {
 void LocalizationTextUI::BeginOnItsSide(Text& shown) {
   using enum Anchor;
   const std::u32string letters = ToCodePoints(shown.text);
-  const bool right = std::any_of(letters.begin(), letters.end(), IsRightToLeft);
+  const bool right = !staysLeft && std::any_of(letters.begin(), letters.end(), IsRightToLeft);
   constexpr std::pair<Anchor, Anchor> kSides[]{{TopLeft, TopRight}, {Left, Right}, {BottomLeft, BottomRight}};
   if (!right && !movedToRight) return;
   for (const auto& [left, other] : kSides) {

@@ -32,6 +32,7 @@ class LocalizationTextUI : public LocalizedText {
     UpdateText();
   }
   void ClearParameters();
+  void StayLeft();  // Arabic words, too: they belong to what stands at their left
 
   void ChangeLanguageCommand() override;
   void UpdateText();
@@ -48,7 +49,7 @@ class LocalizationTextUI : public LocalizedText {
 
   static constexpr const char* nullKey = "null";  // none chosen yet
   std::string _localizationKey = nullKey, text;
-  bool movedToRight = false;
+  bool movedToRight = false, staysLeft = false;
   std::function<std::string(const std::string& pattern)> parameters;
 };
 

@@ -1,17 +1,13 @@
 #include "game/menu/friends/friend_item.h"
 
 #include "engine/base/text.h"
-#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/backend/social/facebook_controller.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"
 #include "game/match/main_scene_connection.h"
-#include "game/match_ui/player_sign.h"
 #include "game/menu/friends/whereabouts.h"
 #include "game/menu/home/current_league.h"
-#include "game/menu/social/player_profile.h"
 #include "services/rooms/client.h"
 
 namespace Friends {
@@ -31,33 +27,17 @@ void RefuseToJoin() {
 // --- who he is ---
 
 void FriendItem::UpdateView(const Player& player) {
-  if (std::exchange(PlayFabId, player.PlayFabId) != player.PlayFabId) userOnlineStatusInfo = {};
-  name = player.Name;
-  ShowName(nickNameText, name);
+  if (player.PlayFabId != Id()) userOnlineStatusInfo = {};
+  ShowPlayer(player);
   levelText->text = "--";
-  fbIcon->SetActive(player.isFBFriend);
   ShowLeague(0, iconImage, leagueName, ratingText);
-  SetAvatar(player.AvatarUrl);
   SwitchByTags(player.Tags);
 }
 
 void FriendItem::UpdateInfo(const AnotherPlayerInfo& info) {
-  if (!info.Name.empty()) ShowName(nickNameText, name = info.Name);
+  ShowDetails(info);
   levelText->text = Format("{0:00}", info.CurrentLevel);
-  if (!info.KillSign.empty()) ShowKillSign(killsignIcon, info.KillSign, info.KillSignColor);
   ShowLeague(info.Rating, iconImage, leagueName, ratingText);
-  if (!info.AvatarUrl.empty() && info.AvatarUrl != AvatarUrl) SetAvatar(info.AvatarUrl);
-}
-
-// Until the picture has come, the kill sign stays.
-void FriendItem::SetAvatar(const std::string& url) {
-  AvatarUrl = url;
-  ShowPicture(nullptr);
-  if (!url.empty()) FacebookController::Instance()->LoadFacebookProfilePicture(url, false, false);
-}
-
-void FriendItem::ShowPicture(const std::shared_ptr<Texture>& picture) {
-  ShowProfilePicture(picture, fbProfilePicture, fbProfilePictureMask, killsignIcon);
 }
 
 // --- what he is to the player ---
@@ -94,17 +74,11 @@ void FriendItem::EnableAddingFriends() {
 
 void FriendItem::TakeOver(const FriendItem& other) {
   userOnlineStatusInfo = other.userOnlineStatusInfo;
-  if (other.AvatarUrl != AvatarUrl) SetAvatar(other.AvatarUrl);
+  if (other.AvatarUrl() != AvatarUrl()) SetAvatar(other.AvatarUrl());
   SwitchByTags(other.tags);
 }
 
 // --- where he is ---
-
-bool FriendItem::TryUpdateOnlineStatus() const {
-  if (PlayFabId.empty()) return false;
-  PlayFabManager::Instance()->PlayFabLogin().UserOnlineStatus(PlayFabId);
-  return true;
-}
 
 // Only of friends and strangers: while a request is open, or he is blocked, it isn't told.
 void FriendItem::UpdateOnlineStatus(const Status& status) {
@@ -135,13 +109,13 @@ void FriendItem::OnJoinMatchButtonClick() {
 // --- what can be done about him ---
 
 void FriendItem::Do(Action action) {
-  const bool isSent = (PlayFabManager::Instance()->PlayFabLogin().*action)(PlayFabId, true);
+  const bool isSent = (PlayFabManager::Instance()->PlayFabLogin().*action)(Id(), true);
   auto* hub = Owner().Root().Get<MainSceneConnection>();
   if (isSent && hub) hub->ShowPending(true);
 }
 
 ConfirmAboutPlayerView::Player FriendItem::Shown() const {
-  return {name, killsignIcon, fbProfilePictureMask->ActiveSelf() ? fbProfilePicture : nullptr};
+  return {Nickname(), killsignIcon, fbProfilePictureMask->ActiveSelf() ? fbProfilePicture : nullptr};
 }
 
 void FriendItem::OnAddFriendButtonClick() {
@@ -161,10 +135,6 @@ void FriendItem::OnRemoveFriendButtonClick() {
 }
 void FriendItem::OnBlockFriendButtonClick() {
   AskAbout<PopupBlockPlayerView>(Shown(), IfAlive(this, [this] { Do(&PlayFabLogin::BlockPlayer); }));
-}
-
-void FriendItem::OnMoreOptionsClick() {
-  ShowPlayerProfile(PlayFabId);
 }
 
 }

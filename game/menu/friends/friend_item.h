@@ -3,28 +3,22 @@
 #pragma once
 
 #include "engine/scene/scene_object.h"
-#include "game/backend/account/playfab_login.h"
 #include "game/menu/friends/confirm_popups.h"
+#include "game/menu/social/player_row.h"
 
-class Image;
 class LocalizationTextUI;
-class Text;
-class Texture;
 
 namespace Friends {
 
-class FriendItem : public Component {
+class FriendItem : public PlayerRow {
  public:
   enum class Type { Default, Outgoing, Incoming, Blocked };  // the second one was asked, the third one asks
   using Player = PlayFabLogin::PlayFabFriendInfo;
   using Status = PlayFabLogin::UserOnlineStatusInfo;
   using Tags = std::vector<std::string>;  // what the backend notes of the two: none for friends
 
-  Ref<Text> nickNameText, levelText, ratingText;
-  Ref<Image> killsignIcon, fbProfilePicture;
-  Ref<SceneObject> fbProfilePictureMask;
-  Ref<SceneObject> fbIcon;  // a friend from the social network
-  Ref<Image> iconImage;     // of his league
+  Ref<Text> levelText, ratingText;
+  Ref<Image> iconImage;  // of his league
   Ref<LocalizationTextUI> leagueName;
   Ref<SceneObject> onlineStatus, offlineStatus, inLobbyStatus, inMatchStatus, waitingForApproval, inBlackList;
   Ref<SceneObject> JoinMatch;                     // while his match is open to the player
@@ -33,8 +27,6 @@ class FriendItem : public Component {
 
   static Type TypeOf(const Tags& tags);
   Type CurrentType() const { return currentType; }
-  const std::string& Id() const { return PlayFabId; }
-  const std::string& Url() const { return AvatarUrl; }
   const Tags& CurrentTags() const { return tags; }
   bool IsOnline() const { return onlineStatus->ActiveSelf(); }  // and in no room: he can be invited
 
@@ -44,8 +36,6 @@ class FriendItem : public Component {
   void TakeOver(const FriendItem& other);  // what another row of the same player knows
   void UpdateInfo(const AnotherPlayerInfo& info);
   void UpdateOnlineStatus(const Status& status);
-  void ShowPicture(const std::shared_ptr<Texture>& picture);
-  bool TryUpdateOnlineStatus() const;  // whether the backend was asked
 
   void OnAddFriendButtonClick();
   void OnAcceptFriendButtonClick();
@@ -54,16 +44,12 @@ class FriendItem : public Component {
   void OnBlockFriendButtonClick();
   void OnUnblockFriendButtonClick();
   void OnJoinMatchButtonClick();
-  void OnMoreOptionsClick();
 
  private:
-  void SetAvatar(const std::string& url);
-
   using Action = bool (PlayFabLogin::*)(const std::string& id, bool getFriendsList);
   void Do(Action action);  // what follows from it, the lists learn from the backend
   ConfirmAboutPlayerView::Player Shown() const;
 
-  std::string PlayFabId, name, AvatarUrl;
   Tags tags;
   Type currentType = Type::Default;
   Status userOnlineStatusInfo;

@@ -158,7 +158,7 @@ void FriendList::OnAnotherUserDataLoaded(const std::string& id,
 
 void FriendList::OnProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& picture) {
   ForEachRow([&](FriendItem& item) {
-    if (item.Url() == url) item.ShowPicture(picture);
+    if (item.AvatarUrl() == url) item.ShowPicture(picture);
   });
 }
 

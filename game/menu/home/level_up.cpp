@@ -94,7 +94,9 @@ std::vector<Card> PopupNewExperienceLevelView::Cards() const {
 void PopupNewExperienceLevelView::ShowCards() {
   cards.Fit(Cards(), [](ItemCardUnlock& card, const Card& one) { card.UpdateView(one); });
   const auto shown = cards.Shown();
-  maskGradients->SetActive(std::ssize(shown) > kVisibleCards);
+  const int count = static_cast<int>(shown.size());
+  scroll->place.size.x = cardPitch * static_cast<float>(std::min(count, kVisibleCards));
+  maskGradients->SetActive(count > kVisibleCards);
   for (const auto& card : shown) card->Owner().SetActive(false);
   if (!shown.empty()) StartRoutine(ShowItemsAnimation());
 }

@@ -15,7 +15,8 @@ class PopupNewExperienceLevelView : public HidingPopupView {
   Ref<Text> CurLevelText, CurTotalProgressText, NeededTotalProgressText, NextLevelText;
   Ref<ScrollBar> progressBar;
   Ref<ScrollView> scroll;
-  Ref<SceneObject> maskGradients;  // tells that the row of cards goes on
+  float cardPitch = 0;             // from card to card: the row is as wide as those that are seen at once
+  Ref<SceneObject> maskGradients;  // tells that the row goes on
   Rows<ItemCardUnlock> cards;
 
   // Set by the hub.

@@ -46,16 +46,17 @@ void EquipmentLoadoutTile::WhenCreated() {
   rarityView = Owner().GetBelow<RarityView>(true);
 }
 
+int EquipmentLoadoutTile::MainGunOf(const PlayerSettingsData::LoadoutData& loadout) {
+  const int id = loadout.PrimaryWeaponID;
+  const bool isInBetween = id == loadout.Melee || id == loadout.Grenade;
+  if (!isInBetween || lastPrimaryWeaponID < 0) lastPrimaryWeaponID = id;
+  return lastPrimaryWeaponID;
+}
+
 void EquipmentLoadoutTile::UpdateWeapon(int curLoadout) {
   const auto loadout = LoadoutAt(curLoadout);
   if (!loadout) return;
-  int gunID = loadout->Melee;
-  if (type == Type::PrimaryWeapon) {
-    gunID = loadout->PrimaryWeaponID;
-    const bool isInBetween = gunID == loadout->Melee || gunID == loadout->Grenade;
-    if (!isInBetween) lastPrimaryWeaponID = gunID;
-    if (lastPrimaryWeaponID >= 0) gunID = lastPrimaryWeaponID;
-  }
+  const int gunID = type == Type::PrimaryWeapon ? MainGunOf(*loadout) : loadout->Melee;
   const auto gun = FindItem<GunInitSettings>(gunID);
   const auto state = Profile()->WeaponOf(gunID);
   if (!gun || !state) return;

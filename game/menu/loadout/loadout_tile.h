@@ -33,6 +33,9 @@ class EquipmentLoadoutTile : public Component {
   // How many things for a slot want it, among all that a universe's characters can carry.
   static int CountOfWanted(const std::string& universeName, Type type);
 
+  // During a stab or a throw the loadout names the blade or the grenade: then it is the last one before.
+  int MainGunOf(const PlayerSettingsData::LoadoutData& loadout);
+
   // Unknown items leave the last look.
   void UpdateWeapon(int curLoadout);
   void UpdateArmor(const CustomizationSet& data, int curLoadout);  // the look that the loadout's figure has
@@ -54,7 +57,7 @@ class EquipmentLoadoutTile : public Component {
   void UpdateNotification(int curLoadout);
 
   Ref<RarityView> rarityView;
-  double endsAt = 0;             // of the trial or the upgrade that shows, in Unix seconds; 0: neither
-  Ref<Text> countdown;           // of it
-  int lastPrimaryWeaponID = -1;  // during a stab or a throw the loadout names the blade or the grenade
+  double endsAt = 0;    // of the trial or the upgrade that shows, in Unix seconds; 0: neither
+  Ref<Text> countdown;  // of it
+  int lastPrimaryWeaponID = -1;
 };

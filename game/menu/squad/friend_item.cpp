@@ -1,11 +1,7 @@
 #include "game/menu/squad/friend_item.h"
 
-#include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/backend/social/facebook_controller.h"
-#include "game/match_ui/player_sign.h"
-#include "game/menu/social/player_profile.h"
 #include "game/menu/squad/match_lobby.h"
 
 using namespace MatchLobby;
@@ -16,45 +12,10 @@ static constexpr float kAnswerSeconds = 10;  // then he can be asked again
 
 void FriendItem::UpdateView(const PlayFabLogin::PlayFabFriendInfo& player, MatchLobbyController& lobby) {
   matchLobbyController = &lobby;
-  playFabId = player.PlayFabId;
-  SetName(player.Name);
-  fbIcon->SetActive(player.isFBFriend);
-  SetAvatar(player.AvatarUrl);
-}
-
-void FriendItem::UpdateView(const AnotherPlayerInfo& player) {
-  if (!player.KillSign.empty()) ShowKillSign(killsignIcon, player.KillSign, player.KillSignColor);
-  if (!player.AvatarUrl.empty() && player.AvatarUrl != avatarUrl) SetAvatar(player.AvatarUrl);
-  if (!player.Name.empty()) SetName(player.Name);
-}
-
-void FriendItem::SetName(const std::string& name) {
-  nickname = name;
-  ShowName(nickNameText, name);
-}
-
-// Until the picture has come, the kill sign stays.
-void FriendItem::SetAvatar(const std::string& url) {
-  avatarUrl = url;
-  ShowPicture(nullptr);
-  if (!url.empty()) FacebookController::Instance()->LoadFacebookProfilePicture(url, false, false);
-}
-
-void FriendItem::ShowPicture(const std::shared_ptr<Texture>& picture) {
-  ShowProfilePicture(picture, fbProfilePicture, fbProfilePictureMask, killsignIcon);
-}
-
-void FriendItem::OnMoreOptionsClick() {
-  ShowPlayerProfile(playFabId);
+  ShowPlayer(player);
 }
 
 // --- whether he can come ---
-
-bool FriendItem::TryUpdateOnlineStatus() const {
-  if (playFabId.empty()) return false;
-  PlayFabManager::Instance()->PlayFabLogin().UserOnlineStatus(playFabId);
-  return true;
-}
 
 void FriendItem::UpdateOnlineStatus(bool online) {
   onlineStatus->SetActive(online);
@@ -80,7 +41,7 @@ void FriendItem::ActiveStateChanged(bool active, bool isAsked) {
 void FriendItem::OnInviteFriendButtonClick() {
   ++matchLobbyController->invitationAttempts;
   const std::string& room = matchLobbyController->CurrentRoomSettings.roomName;
-  if (!PlayFabManager::Instance()->PlayFabLogin().InvitePlayer(playFabId, room)) return;
+  if (!PlayFabManager::Instance()->PlayFabLogin().InvitePlayer(Id(), room)) return;
   ActiveStateChanged(isActive, true);
   StartTimer("StopWaiting", kAnswerSeconds, 0, &FriendItem::StopWaiting);
 }

@@ -2,47 +2,31 @@
 #pragma once
 
 #include "engine/scene/template.h"
-#include "game/backend/account/playfab_login.h"
+#include "game/menu/social/player_row.h"
 
-class Image;
 class MatchLobbyController;
 class ScrollView;
-class Text;
-class Texture;
 
 namespace MatchLobby {
 
-class FriendItem : public Component {
+class FriendItem : public PlayerRow {
  public:
-  Ref<Text> nickNameText;
-  Ref<SceneObject> fbIcon;  // a friend from the social network
-  Ref<Image> killsignIcon, fbProfilePicture;
-  Ref<SceneObject> fbProfilePictureMask;
   Ref<SceneObject> onlineStatus, offlineStatus;
   Ref<SceneObject> btnInvite, waitingForResponse;
 
-  const std::string& Id() const { return playFabId; }
-  const std::string& Nickname() const { return nickname; }
-  const std::string& AvatarUrl() const { return avatarUrl; }
   bool IsOnline() const { return isOnline; }
   bool IsFBFriend() const { return fbIcon->ActiveSelf(); }
 
   void UpdateView(const PlayFabLogin::PlayFabFriendInfo& player, MatchLobbyController& lobby);
-  void UpdateView(const AnotherPlayerInfo& player);  // what it leaves empty stays as it was
-  void UpdateOnlineStatus(bool online);              // who comes online moves above those who aren't
-  void ShowPicture(const std::shared_ptr<Texture>& picture);
+  void UpdateView(const AnotherPlayerInfo& player) { ShowDetails(player); }
+  void UpdateOnlineStatus(bool online);                // who comes online moves above those who aren't
   void ActiveStateChanged(bool active, bool waiting);  // in the squad; asked, but without an answer yet
-  bool TryUpdateOnlineStatus() const;                  // whether the backend was asked
 
   void OnInviteFriendButtonClick();
-  void OnMoreOptionsClick();
 
  private:
-  void SetName(const std::string& name);
-  void SetAvatar(const std::string& url);
   void StopWaiting() { waiting = false; }  // the next status shows it
 
-  std::string playFabId, nickname, avatarUrl;
   Ref<MatchLobbyController> matchLobbyController;
   bool isOnline = false, isActive = false, waiting = false;
 };

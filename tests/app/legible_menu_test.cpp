@@ -1,0 +1,35 @@
+// The first page, the options, the player's own matches and all popups can be read in each language.
+#include "game/menu/options/options.h"
+#include "tests/app/legible.h"
+
+namespace {
+
+class LegibleMenuTest : public LegibleTest {
+ protected:
+  void Visit(SceneObject& screen) {
+    screen.SetActive(true);
+    Play(0.3f);
+    Read(screen);
+    screen.SetActive(false);
+    PlayFrame();
+  }
+  void VisitOptions() {
+    SceneObject& options = Page("Options");
+    options.SetActive(true);
+    for (const auto& page : options.Get<OptionsView>()->pages) Visit(page->Owner());
+    options.SetActive(false);
+  }
+};
+
+TEST_P(LegibleMenuTest, NothingIsSmall) {
+  for (const char* page : {"Home", "OwnGame", "Options"}) Visit(Page(page));
+  VisitOptions();
+  SceneObject& screen = Find<MenuHUDController>()->Owner().Root();
+  Visit(*screen.FindChild("MenuHUD/Sidebar/SidebarMenu"));
+  for (SceneObject* popup : screen.FindChild("Popups")->Children()) Visit(*popup);
+  EXPECT_THAT(small, testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Languages, LegibleMenuTest, kLanguages);
+
+}
