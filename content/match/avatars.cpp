@@ -12,6 +12,7 @@
 #include "game/backend/character/armor.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/slots.h"
+#include "game/framework/services/localization.h"
 #include "game/match_ui/kill_cam.h"
 #include "game/match_ui/mini_map.h"
 #include "game/match_ui/weapons_ui.h"
@@ -159,6 +160,8 @@ kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
 
   auto& calls = bob.Add<kv_InstanceEventKit>();
   calls.MedKitKey = Key::K;  // H heals
+  calls.MedKitMsn = Localization::GetValue("gp_med_kit", {});
+  calls.AmmoKitMsn = Localization::GetValue("gp_ammo", {});
   calls.Kit = Resources::Load<Template>("Kits/Call");
   calls.InstancePoint = &bob.AddChild("CallPoint");
   calls.InstancePoint->SetLocalPosition(kCallPoint);
