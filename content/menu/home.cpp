@@ -157,6 +157,13 @@ void FightMonsters(MainSceneConnection* hub) {
 
 }
 
+Place BetweenColumns() {
+  return Place::Fill({.left = kEdge + kWays + Look::kGap,
+                      .right = kEdge + kFight + Look::kGap,
+                      .top = kTop,
+                      .bottom = kEdge});
+}
+
 void MakeHome(const Menu& menu) {
   menu.hud._homeController = &NewPage<HomeController>(menu, "Home");
   menu.hud._homeController->Owner().SetActive(true);

@@ -4,6 +4,10 @@
 class HomeController;
 class SceneObject;
 struct Menu;
+struct Place;
+
+// For what comes by itself over the open page: there it covers nothing that is pressed on the first one.
+Place BetweenColumns();
 
 // What it tells during a tournament: score and place, a prize, and the ways to all about it.
 void AddTournament(SceneObject& block, HomeController& home);

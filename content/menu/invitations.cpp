@@ -1,4 +1,5 @@
 // Invitations and friends' requests over the menu's pages, and what a squad asks and tells.
+#include "content/menu/home.h"
 #include "content/menu/menu.h"
 #include "content/menu/squad.h"
 #include "engine/ui/canvas_group.h"
@@ -14,8 +15,6 @@ using namespace MenuLook;
 
 namespace {
 
-// Notices lie between the columns of the first page, and so beside each page's orange button.
-constexpr float kFreeLeft = kEdge + 430 + Look::kGap, kFreeRight = kEdge + Columns(2) + Look::kGap;
 constexpr float kNotice = 142;  // height
 constexpr float kFadeSeconds = 0.3f;
 
@@ -39,7 +38,8 @@ Notice AddNotice(SceneObject& row, NotificationItem& item, const std::string& na
   };
   Notice notice;
   notice.object = &object;
-  notice.name = &PlayerName(object, "NickName", line(22, 52), 38);
+  notice.name = &PlayerName(object, "NickName", line(30, 76), 38);
+  notice.name->wraps = true;
   notice.fbIcon =
       &Picture(object, "FBIcon", {Anchor::Left, {84, -28}, {36, 36}}, "Sprites/friends", Look::kAccent)
            .Owner();
@@ -151,7 +151,7 @@ void AddLobbyPopups(const Menu& menu) {
 
 void AddInvitations(const Menu& menu) {
   SceneObject& object = menu.hub.Owner().AddChild("Invitations");
-  PlaceOf(object) = Place::Fill({.left = kFreeLeft, .right = kFreeRight, .bottom = kEdge});
+  PlaceOf(object) = BetweenColumns();
   object.SetActive(false);
   auto& stack = object.Add<PopupNotificationView>();
   Sounding(object, "open");

@@ -17,7 +17,8 @@ constexpr float kMargin = 48, kLine = 92;
 // --- notices ---
 
 NotificationPanel::Notice AddNotice(SceneObject& panel, const std::string& name) {
-  SceneObject& notice = Plate(panel, name, Place(), Look::kCard).Owner();
+  const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, kFinger}};
+  SceneObject& notice = Plate(panel, name, place, Look::kCard).Owner();
   notice.SetActive(false);
   return {.object = &notice};
 }
@@ -45,7 +46,7 @@ NotificationPanel::Notice AddAboutThing(SceneObject& panel, const std::string& n
 
 void AddNotificationPanel(const Menu& menu) {
   SceneObject& object = menu.hud.Owner().FindChild("Notices")->AddChild("PanelNotification");
-  PlaceOf(object) = {Anchor::Top, {0, -kTop}, {800, kFinger}};
+  PlaceOf(object) = BetweenColumns();
   auto& panel = object.Add<NotificationPanel>();
   panel.menuHUD = menu.hub._menuHUDController;
   panel.warning = AddWarning(object, "Warning");

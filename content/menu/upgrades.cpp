@@ -117,7 +117,7 @@ Text& AddResult(SceneObject& popups, const char* titleKey, const char* secondKey
   view.itemName = Named(Localized(popup, "itemName", {Anchor::Top, {0, -180}, {1400, 90}}, "", 72));
 
   view.container = &Child<Widget>(popup, "container");
-  view.container->place = {Anchor::Center, {-420, 90}, {420, 420}};
+  view.container->place = {Anchor::Center, {-420, 70}, {350, 350}};
   view.container->catchesPointer = false;
   view.previewIcon =
       &Ground(view.container->Owner(), "previewIcon", Place(), Color::White).template With<PreviewIcon>();

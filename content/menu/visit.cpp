@@ -99,6 +99,7 @@ class MenuVisit : public Component {
       PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Hear(this, &MenuVisit::FillPurse);
     }
     Rooms::SetNickname("Night Rook");
+    Rooms::SetPreferredRegion(Region::eu);
     manager.StartGameOn();
     hub->_menuHUDController->Owner().SetActive(true);
     StartRoutine(ShowAll());

@@ -60,10 +60,12 @@ void AddLocked(const Menu& menu) {
   view.countdown = &AddTime(*view.descriptionIn);
   view.descriptionLive = &AddSentence(card, "cup_locked_live");
   view.liveCountdown = &AddTime(*view.descriptionLive);
-  constexpr float kLevels = 410, kLine = 50;
+  constexpr float kLine = 50;
   PlaceOf(card).size.y += 2 * kLine;
-  view.tournamentRequiredLevel = &Fact(card, "cup_level_needed", kLevels);
-  view.tournamentCurrentLevel = &Fact(card, "cup_level_own", kLevels + kLine);
+  SceneObject& levels = card.AddChild("Levels");
+  PlaceOf(levels) = Place::Fill({.left = 16, .right = 16, .top = 410});
+  view.tournamentRequiredLevel = &Fact(levels, "cup_level_needed", 0);
+  view.tournamentCurrentLevel = &Fact(levels, "cup_level_own", kLine);
   AddChoice(card, "cup_ok").OnClick.Add(&view, &PopupView::Close);
 }
 
