@@ -1,3 +1,4 @@
+#include "content/covering.h"
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/screen.h"
 #include "engine/ui/widget_animator.h"
@@ -61,9 +62,14 @@ void AddWaitingScreen(SceneObject& screen) {
   page.SetActive(false);
   auto& loading = page.Add<LoadingMatch>();
   Panel(page, "Ground", Place(), Look::kGround);
-  const float above = OnTouchScreen() ? 140 : 40;
-  loading.preview = &Panel(page, "preview", {Anchor::Top, {0, -above}, {1120, 630}}, Color::White);
-  if (!OnTouchScreen()) AddKeys(page);
+  loading.preview = &Panel(page, "preview", {Anchor::Top, {0, -40}, {1120, 630}}, Color::White);
+  if (OnTouchScreen()) {  // covers all, as on the way here
+    loading.preview->place = {Anchor::Center, {0, 0}, {0, 0}};
+    loading.preview->With<Covering>().shape = {16, 9};
+    Panel(page, "Shade", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 230}}, Look::kGround.WithAlpha(0.8f));
+  } else {
+    AddKeys(page);
+  }
   Label(page, "Text", {Anchor::Bottom, {0, 150}, {1200, 48}}, "match_waiting", Look::kBody, Anchor::Center)
       .With<LocalizationTextUI>();
   loading.countdown =

@@ -143,8 +143,11 @@ void PlayFabStore::SetUserInventory(std::vector<InventoryItem> inventory) {
 bool PlayFabStore::GetPlayFabTime(Callback onSuccess) {
   if (timeIsUpdating || !Backend().SignedIn()) return false;
   timeIsUpdating = true;
-  const auto answered = [this, onSuccess](const DateTime& time) {
+  const auto answered = [this, onSuccess, asked = Clock::Shared().Utc()](const DateTime& time) {
+    // It was written between question and arrival. What agrees with that stays, or countdowns would go back.
+    const TimeSpan known = localDateTimeDiffUtc;
     OnServerTime(time);
+    if (known > localDateTimeDiffUtc && known <= time - asked) localDateTimeDiffUtc = known;
     Answer(onSuccess);
     OnGetTimeChanged.Raise();
   };

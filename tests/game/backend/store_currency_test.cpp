@@ -78,6 +78,16 @@ TEST_F(StoreCurrencyTest, TheServersTimeIsReadFromBothClocks) {
   EXPECT_NEAR(Store().LocalDateTimeDiff().TotalSeconds(), 30 - 3 * 3600, 0.1);  // the device is 3 hours ahead
 }
 
+TEST_F(StoreCurrencyTest, AnAnswerThatArrivesLateTurnsNoCountdownBack) {
+  SignIn();
+  Store().GetPlayFabTime();
+  PlayFrame();
+  Store().GetPlayFabTime();
+  clock.SetUtc(clock.Utc() + TimeSpan::FromSeconds(2));  // a slow frame
+  PlayFrame();
+  EXPECT_NEAR((Store().UtcNow() - clock.Utc()).TotalSeconds(), 0, 0.1);
+}
+
 TEST_F(StoreCurrencyTest, ComingBackToTheGameAsksForTheTime) {
   SignIn();
   Store();
