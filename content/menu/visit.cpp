@@ -2,22 +2,21 @@
 #include "content/menu/menu.h"
 #include "content/menu/visit_cup.h"
 #include "content/menu/visit_friends.h"
+#include "content/menu/visit_popups.h"
 #include "engine/base/text.h"
 #include "engine/scene/scenes.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/home/home.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/squad/lobby_popups.h"
-#include "game/menu/upgrades/upgrade_popups.h"
 #include "game/tournament/game_on_manager.h"
 #include "services/rooms/client.h"
 
 namespace {
 
 constexpr int kWealth = 5000;
+constexpr const char* kName = "Night Rook";
 
 // Somebody who has played for a week. Only this game's memory knows it, not the service.
 void MakeRich(PlayerSettingsData& profile) {
@@ -28,6 +27,8 @@ void MakeRich(PlayerSettingsData& profile) {
   profile.Progress.TrainingCompleted = true;
   profile.Progress.WeaponKits = profile.Progress.ArmorKits = 12;
   profile.Progress.Parts = 180;
+  profile.Progress.TimeInBattle = 98'765;
+  profile.Info.CountryCode = "DE";
   profile.Progress.DailyBonus = {.TimeLastRequest = 0, .Day = 4};
   for (const char* code : {PlayerCurrencyType::Golds, PlayerCurrencyType::Credits})
     profile.Currency->Set(code, kWealth);
@@ -43,20 +44,6 @@ void MakeRich(PlayerSettingsData& profile) {
                                     {"BestScore", 311},
                                     {"MaxKills", 27}})
     PlayFabManager::Instance()->SetStatistics(name, value);
-  auto& login = PlayFabManager::Instance()->PlayFabLogin();
-  if (login.LoggedInUserInfo) login.LoggedInUserInfo->displayName = "Night Rook";
-}
-
-// To popups that tell of something.
-void GiveNews(SceneObject& popup, const PlayerSettingsData& profile) {
-  constexpr int kLongbarrel = 16;
-  const auto gun = FindItem<GunInitSettings>(kLongbarrel);
-  const auto state = profile.WeaponOf(kLongbarrel);
-  if (!gun || !state) return;
-  state->UpgradeLevel = 2;
-  if (auto* upgraded = popup.Get<PopupNewUpgradeLevelView>()) upgraded->UpdateFor(*state, *gun);
-  if (auto* built = popup.Get<PopupItemAssembledView>()) built->UpdateFor(*state, *gun);
-  if (auto* region = popup.Get<PopupMatchRegionView>()) region->Show(Region::eu, Region::us, nullptr);
 }
 
 // Of what is shown.
@@ -84,6 +71,9 @@ class MenuVisit : public Component {
   void EachFrame() override {
     const auto profile = PlayFabManager::Instance()->PlayerSettings();
     if (!profile) return;
+    auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+    const bool isChoosing = words.back() == "PlayerName";
+    if (account && account->displayName.empty() && !isChoosing) account->displayName = kName;
     if (isRich && (profile->updateNeeded || !isShown)) {  // each answer of the service brings a poor one back
       MakeRich(*profile);
       MeetPeople(*profile);
@@ -97,8 +87,10 @@ class MenuVisit : public Component {
     if (isRich) {
       StartTimer("ShowFriends", 1, 0.3f, &MenuVisit::TellOfFriends);
       PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Hear(this, &MenuVisit::FillPurse);
+      PlayFabManager::Instance()->PlayFabGameService().OnLeaderboardListLoaded.Hear(this,
+                                                                                    &MenuVisit::FillBoard);
     }
-    Rooms::SetNickname("Night Rook");
+    Rooms::SetNickname(kName);
     Rooms::SetPreferredRegion(Region::eu);
     manager.StartGameOn();
     hub->_menuHUDController->Owner().SetActive(true);
@@ -111,13 +103,18 @@ class MenuVisit : public Component {
     PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Raise(code);
   }
   void TellOfFriends() { ShowFriends(); }
+  // Before the pages read it.
+  void FillBoard(const std::string&, const PlayFabGameService::Entries& board, bool aroundPlayer,
+                 bool isFriends) {
+    if (board) NameTheBest(*board, aroundPlayer, isFriends);
+  }
   void Open(const std::string& name) {
     SceneObject& hud = hub->_menuHUDController->Owner();
     if (SceneObject* page = hud.FindChild("Pages/" + name)) {
       if (name != "Home") hub->_menuHUDController->View()._homeController->Owner().SetActive(false);
       page->SetActive(true);
     } else if (SceneObject* popup = Owner().FindChild("Popups/" + name)) {
-      GiveNews(*popup, *PlayFabManager::Instance()->PlayerSettings());
+      FillPopup(*popup);
       popup->SetActive(true);
     } else {
       Log::Warning("The menu has no page or popup named " + name);

@@ -2,6 +2,7 @@
 #include "content/menu/visit_friends.h"
 
 #include "game/backend/account/playfab_manager.h"
+#include "game/menu/social/player_profile.h"
 
 namespace {
 
@@ -28,6 +29,31 @@ std::string IdOf(const Person& person) {
   return "someone " + std::to_string(&person - kPeople.data());
 }
 
+// --- the boards: the player has a place among his friends, and is far from the world's first 25 ---
+
+LeaderboardEntry OwnEntry() {
+  const auto& account = *PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  return {39, account.playFabId, account.displayName, "", PlayFabManager::Instance()->GetStatistics("Rating"),
+          ""};
+}
+std::vector<LeaderboardEntry> BestOfTheWorld() {
+  std::vector<LeaderboardEntry> board;
+  for (int place = 0; place < 25; ++place) {
+    const Person& person = kPeople[place % kPeople.size()];
+    board.push_back({place, IdOf(person), person.name, "", 20'000 / (place + 1), ""});
+  }
+  return board;
+}
+std::vector<LeaderboardEntry> BestFriends() {
+  std::vector<LeaderboardEntry> board{OwnEntry()};
+  for (const Person& person : kPeople) {
+    if (!*person.tag) board.push_back({0, IdOf(person), person.name, "", person.info.Rating, ""});
+  }
+  std::ranges::sort(board, std::greater(), &LeaderboardEntry::value);
+  for (int place = 0; LeaderboardEntry & entry : board) entry.position = place++;
+  return board;
+}
+
 }
 
 void MeetPeople(PlayerSettingsData& profile) {
@@ -52,4 +78,31 @@ void ShowFriends() {
     backend.PlayFabStore().KeepShortInfo(IdOf(person), info);
     backend.PlayFabLogin().OnUpdateUserOnlineStatus.Raise(IdOf(person), {person.isOnline, {}, {}});
   }
+}
+
+void NameTheBest(std::vector<LeaderboardEntry>& board, bool aroundPlayer, bool isFriends) {
+  board = aroundPlayer ? std::vector{OwnEntry()} : isFriends ? BestFriends() : BestOfTheWorld();
+}
+
+void ShowSomebody(PopupPlayerProfileView& popup) {
+  const Person& person = kPeople.front();
+  PlayFabStore::PlayerInfo info;
+  info.titleInfo = {person.name, ""};
+  info.onlineStatus = {person.isOnline, {}, {}};
+  auto& progress = info.progress.emplace();
+  progress.CurrentLevel = person.info.CurrentLevel;
+  progress.Experience = 28'900;
+  progress.TimeInBattle = 412'345;
+  progress.KillSign = person.info.KillSign;
+  progress.KillSignColor = person.info.KillSignColor;
+  info.info.emplace().CountryCode = "DE";
+  info.rating = person.info.Rating;
+  info.rank = 1;
+  info.isFriend = true;
+  info.statistics = {{"NumOfBattles", 640},
+                     {"NumOfWins", 352},
+                     {"NumOfKills", 9120},
+                     {"NumOfDeaths", 5100},
+                     {"BestScore", 402}};
+  popup.Show(IdOf(person), info);
 }

@@ -54,6 +54,12 @@ void PopupPlayerProfileView::Show(const std::string& playFabId) {
   PlayFabManager::Instance()->PlayFabStore().GetPlayerInfo(playFabId, IfAlive(this, answer), false);
 }
 
+void PopupPlayerProfileView::Show(const std::string& playFabId, const PlayerInfo& info) {
+  PlayFabId = playFabId;
+  Owner().SetActive(true);
+  OnAnswer(std::make_shared<PlayerInfo>(info));
+}
+
 void PopupPlayerProfileView::OnAnswer(const std::shared_ptr<PlayerInfo>& info) {
   if (!info || !info->titleInfo || !info->progress) {
     PlatformUtil::ShowAlert("", Localization::GetValue("Player profile is unavailable now.", {}));

@@ -28,7 +28,9 @@ class PopupPlayerProfileView : public HidingPopupView {
   Ref<SceneObject> onlineStatus, offlineStatus, inLobbyStatus, inMatchStatus;
   Ref<SceneObject> AddToFriendsButton, RemoveFromFriendsButton, BlockFriendButton, UnblockFriendButton;
 
+  using PlayerInfo = PlayFabStore::PlayerInfo;
   void Show(const std::string& playFabId);
+  void Show(const std::string& playFabId, const PlayerInfo& info);  // without asking the service
 
   void OnBtnAddToFriendsClick();
   void OnBtnRemoveFromFriendsClick();
@@ -40,7 +42,6 @@ class PopupPlayerProfileView : public HidingPopupView {
   void WhenEnabled() override;
 
  private:
-  using PlayerInfo = PlayFabStore::PlayerInfo;
   void OnAnswer(const std::shared_ptr<PlayerInfo>& info);
   void ShowPlayer(const PlayerInfo& info);
   void ShowLevel(const PlayerSettingsData::PlayerProgress& progress);

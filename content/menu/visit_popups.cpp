@@ -1,0 +1,56 @@
+#include "content/menu/visit_popups.h"
+
+#include "content/menu/visit_friends.h"
+#include "engine/ui/image.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/find_item.h"
+#include "game/match/main_scene_connection.h"
+#include "game/match_ui/player_sign.h"
+#include "game/menu/shop/pack_offers.h"
+#include "game/menu/social/player_profile.h"
+#include "game/menu/squad/lobby_popups.h"
+#include "game/menu/store/store_popups.h"
+#include "game/menu/upgrades/upgrade_popups.h"
+#include "game/tournament/tournament_popups.h"
+
+namespace {
+
+void AskAboutSomebody(ConfirmAboutPlayerView& popup) {
+  ShowKillSign(popup.killsignIcon, "image_killsign_03", "FF8A2B");
+  popup.Show({"Tern", popup.killsignIcon, nullptr}, {});
+}
+
+// What a pack holds, as an offer and as a reward, there with blueprints.
+void ShowPack(SceneObject& popup) {
+  const auto packs = FeaturedPacks();
+  if (packs.empty()) return;
+  if (auto* offer = popup.Get<PopupPackInfoView>()) offer->ShopItemsData = packs.back();
+  auto* reward = popup.Get<PopupYourRewardView>();
+  if (!reward) return;
+  reward->DropedItems = {{"kestrunShooter_weapon_38", "", CratesSlotTypes::WeaponBlueprint, 3}};
+  for (const ItemsTypeCount& line : packs.back()->itemsType) reward->DropedItems.push_back(RewardOf(line));
+}
+
+// A gun that has been built and improved.
+void ShowGun(SceneObject& popup) {
+  constexpr int kLongbarrel = 16;
+  const auto gun = FindItem<GunInitSettings>(kLongbarrel);
+  const auto state = PlayFabManager::Instance()->PlayerSettings()->WeaponOf(kLongbarrel);
+  if (!gun || !state) return;
+  state->UpgradeLevel = 2;
+  if (auto* upgraded = popup.Get<PopupNewUpgradeLevelView>()) upgraded->UpdateFor(*state, *gun);
+  if (auto* built = popup.Get<PopupItemAssembledView>()) built->UpdateFor(*state, *gun);
+}
+
+}
+
+void FillPopup(SceneObject& popup) {
+  ShowGun(popup);
+  ShowPack(popup);
+  if (auto* region = popup.Get<PopupMatchRegionView>()) region->Show(Region::eu, Region::us, nullptr);
+  if (auto* profile = popup.Get<PopupPlayerProfileView>()) ShowSomebody(*profile);
+  if (auto* question = popup.Get<ConfirmAboutPlayerView>()) AskAboutSomebody(*question);
+  auto* manager = popup.Root().Get<GameOnManager>();
+  if (auto* soon = popup.Get<PopupNextTournamentSoonView>()) soon->gameOnManager = manager;
+  if (auto* expired = popup.Get<PopupTournamentExpiredView>()) expired->gameOnManager = manager;
+}
