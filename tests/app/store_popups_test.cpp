@@ -1,6 +1,8 @@
 // The store's popups in the real menu.
 #include "game/menu/store/store_popups.h"
 
+#include "game/framework/services/localization_text.h"
+#include "game/menu/shell/menu_hud.h"
 #include "game/menu/store/buy_controller.h"
 #include "game/menu/store/placements_manager.h"
 #include "services/panels/panel.h"
@@ -41,6 +43,16 @@ TEST_F(StorePopupsTest, WhoLacksMoneyIsOfferedTheSmallestBundlesThatCoverIt) {
   Play(3);
   EXPECT_EQ(Balance("GD"), before + 400);
   EXPECT_EQ(PopupManager::Instance()->GetUpper(), nullptr);  // he goes on with what he wanted
+}
+
+TEST_F(StorePopupsTest, WhoOnlyWantsMoreMoneyIsNotToldThatAnythingIsMissing) {
+  auto& popup = Registered<PopupNotEnoughCurrencyView>();
+  popup.Show(300);
+  EXPECT_TRUE(popup._textPrice->Owner().Active());
+  popup.Close();
+  Find<MenuHUDController>()->View().OnBtnAddGoldClick();
+  EXPECT_EQ(popup.items.Shown().size(), 2);
+  EXPECT_FALSE(popup._textPrice->Owner().Active());
 }
 
 TEST_F(StorePopupsTest, APackShowsWhatItHoldsAndIsBoughtThere) {

@@ -91,9 +91,11 @@ ContentRows& AddContentRows(SceneObject& page, int count, float left) {
   return rows;
 }
 
-void SayNoMoney(SceneObject& page) {
-  const Place below{{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {-2 * kEdge, kEdge}};
-  Localized(page, "BottomDefault", below, Store::kPricesAreForShow).color = Look::kFaintText;
+void SayNoMoney(SceneObject& page, float height) {
+  const Place below{{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {-2 * kEdge, height}};
+  Text& text = Localized(page, "BottomDefault", below, Store::kPricesAreForShow);
+  text.color = Look::kFaintText;
+  text.wraps = true;
 }
 
 void BuildCurrencyItem(SceneObject& tile) {

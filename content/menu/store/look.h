@@ -24,6 +24,6 @@ BuyController& AddBuyButton(SceneObject& tile, const Place& place = PricePlace()
 ContentRows& AddContentRows(SceneObject& page, int count, float left = MenuLook::kEdge);
 
 // Below everything that shows prices in real money: none is taken.
-void SayNoMoney(SceneObject& page);
+void SayNoMoney(SceneObject& page, float height = MenuLook::kEdge);
 
 void BuildCurrencyItem(SceneObject& tile);  // the template of a CurrencyItem

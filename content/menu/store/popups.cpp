@@ -18,16 +18,17 @@ Ref<LocalizationTextUI> Named(Text& text) {
   return &text.With<LocalizationTextUI>();
 }
 
-// --- what is missing ---
+// --- more money ---
 
-// "120 Golds are missing", with a coin in their colour.
-Ref<SceneObject> AddMissing(SceneObject& card, const std::string& name, const std::string& key, Color color) {
+// A coin in its colour, then words.
+Ref<SceneObject> AddMoneyTitle(SceneObject& card, const std::string& name, const std::string& key,
+                               CurrencyType type) {
   SceneObject& line = card.AddChild(name);
-  PlaceOf(line) = {Anchor::TopLeft, {kInside, -40}, {700, 160}};
-  Localized(line, "Title", {Anchor::TopLeft, {0, 0}, {700, 68}}, key, Look::kTitle, Anchor::Left)
+  PlaceOf(line) = {Anchor::TopLeft, {kInside, -40}, {700, 68}};
+  Coin(line, "Coin", {Anchor::Left, {0, 0}, {56, 56}}, type);
+  Localized(line, "Title", {Anchor::Left, {76, 0}, {620, 68}}, key, Look::kTitle, Anchor::Left)
       .With<FitToContent>()
       .height = false;
-  Picture(line, "Coin", {Anchor::TopLeft, {0, -94}, {56, 56}}, "Sprites/coin", color);
   return &line;
 }
 
@@ -35,10 +36,10 @@ Ref<SceneObject> AddMissing(SceneObject& card, const std::string& name, const st
 
 void AddNotEnoughCurrency(SceneObject& popups) {
   const auto [view, card] = AddPopup<PopupNotEnoughCurrencyView>(popups, {Columns(3), 860}, "");
-  view.GoldPrice = AddMissing(card, "GoldPrice", "not_enough_golds", Look::kGold);
-  view.CreditsPrice = AddMissing(card, "CreditsPrice", "not_enough_credits", kSilver);
-  Text& price = Localized(card, "Price", {Anchor::TopLeft, {kInside + 70, -130}, {600, 64}},
-                          "not_enough_missing", 48, Anchor::Left);
+  view.GoldPrice = AddMoneyTitle(card, "GoldPrice", "more_golds", CurrencyType::Gold);
+  view.CreditsPrice = AddMoneyTitle(card, "CreditsPrice", "more_credits", CurrencyType::Credits);
+  Text& price = Localized(card, "Price", {Anchor::TopLeft, {kInside, -130}, {700, 64}}, "not_enough_missing",
+                          Look::kHeading, Anchor::Left);
   price.With<FitToContent>().height = false;
   view._textPrice = Named(price);
 
@@ -53,7 +54,7 @@ void AddNotEnoughCurrency(SceneObject& popups) {
                              {{0, 0}, {1, 0}, {0.5f, 0}, {0, 90}, {-2 * kInside, kFinger}}, "not_enough_all");
   more.OnClick.Add(&view, &PopupNotEnoughCurrencyView::OnBtnMoreCurrency);
   view.btnMoreCurrency = &more.Owner();
-  SayNoMoney(card);
+  SayNoMoney(card, 90);
 }
 
 // --- what has come ---

@@ -179,11 +179,10 @@ void MenuHUDController::OnMenuBtn() {
 }
 
 static void AskForMoney(CurrencyType type) {
-  constexpr int kSomething = 100;
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
   if (!popup) return;
   popup->CurCurrencyType = type;
-  popup->Show(kSomething);
+  popup->Offer();
 }
 void MenuHUDController::OnBtnAddGold() {
   if (!CheckMatchLobby(&MenuHUDController::OnBtnAddGold)) AskForMoney(CurrencyType::Gold);

@@ -20,6 +20,13 @@ MenuHUDView* PopupNotEnoughCurrencyView::Bar() const {
 
 void PopupNotEnoughCurrencyView::Show(int price) {
   missing = price < 1 ? kLeastOffer : price;
+  isAskedFor = false;
+  HidingPopupView::Show();
+}
+
+void PopupNotEnoughCurrencyView::Offer() {
+  missing = kLeastOffer;
+  isAskedFor = true;
   HidingPopupView::Show();
 }
 
@@ -29,6 +36,7 @@ void PopupNotEnoughCurrencyView::WhenEnabled() {
   GoldPrice->SetActive(isGold);
   CreditsPrice->SetActive(!isGold);
   _textPrice->SetParameters(missing);
+  _textPrice->Owner().SetActive(!isAskedFor);
   btnMoreCurrency->SetActive(Bar() && Bar()->_shopController);
   items.Fit(FindNearestPurchases(),
             [this](CurrencyItem& item, const std::shared_ptr<InAppPurchase>& product) {

@@ -1,4 +1,4 @@
-// What the player lacks for something, and the two smallest bundles that cover it.
+// The two smallest bundles of money that cover what the player lacks for something.
 //
 //   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
 //   popup->CurCurrencyType = CurrencyType::Gold;
@@ -17,12 +17,13 @@ class PopupNotEnoughCurrencyView : public HidingPopupView {
  public:
   CurrencyType CurCurrencyType = CurrencyType::Gold;  // or Credits; set before it is shown
 
-  Ref<SceneObject> GoldPrice, CreditsPrice;  // the title and the coin; one of them is shown
+  Ref<SceneObject> GoldPrice, CreditsPrice;  // the titles; one of them is shown
   Ref<LocalizationTextUI> _textPrice;
   Rows<CurrencyItem> items;
   Ref<SceneObject> btnMoreCurrency;  // hidden where there is no store
 
   void Show(int price);      // what is missing; 100 for anything below 1
+  void Offer();              // nothing is: he just wants more
   void OnBtnMoreCurrency();  // to all bundles
 
  protected:
@@ -33,4 +34,5 @@ class PopupNotEnoughCurrencyView : public HidingPopupView {
   InApps::List FindNearestPurchases() const;
   MenuHUDView* Bar() const;
   int missing = 100;
+  bool isAskedFor = false;
 };
