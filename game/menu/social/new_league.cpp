@@ -24,11 +24,16 @@ void Mark(const std::string& league, bool wasOpened) {
     profile->Progress.LeagueWasOpened.Set(league, wasOpened);
 }
 
+void ShowOffer() {
+  PromoIapManager::Instance()->ShowMainSceneBanner();
+}
+
 void ShowWhatCame(const std::vector<CrateOptionItem>& items, bool thenTournaments) {
   Log::Write("OnAddItemCrateSuccess");
   const auto show = [items, thenTournaments](bool) {
     ShowPopup<PopupYourRewardView>([&](PopupYourRewardView& popup) {
       popup.canShowPopupTournamentUnlocked = thenTournaments;
+      if (!thenTournaments) popup.OnCheckPopups = ShowOffer;
       popup.DropedItems = items;
     });
   };
@@ -70,9 +75,10 @@ void PopupNewLeagueView::ShowLeague(const LeagueData& league) {
 
 void PopupNewLeagueView::Close() {
   if (!Owner().Active()) return;
+  const bool isRewarded = bool(crate);
   AddCrateItems();
   HidingPopupView::Close();
-  PromoIapManager::Instance()->ShowMainSceneBanner();
+  if (!isRewarded) ShowOffer();  // else it would cover what comes
 }
 
 void PopupNewLeagueView::AddCrateItems() {
