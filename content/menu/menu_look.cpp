@@ -29,6 +29,12 @@ Place MenuLook::RightArea(float width, float top) {
   return {{1, 0}, {1, 1}, {1, 1}, {-kEdge, -top}, {width, -top - kEdge}};
 }
 
+Place MenuLook::Cell(int number, int count, float gap, float height) {
+  const float share = 1.0f / static_cast<float>(count), part = gap * share;
+  const float from = share * static_cast<float>(number);
+  return {{from, 1}, {from + share, 1}, {0, 1}, {part * static_cast<float>(number), 0}, {part - gap, height}};
+}
+
 Image& MenuLook::Plate(SceneObject& parent, const std::string& name, const Place& place, Color color) {
   return Ground(parent, name, place, color);
 }

@@ -31,6 +31,8 @@ constexpr float Columns(int count) {
 Place PageArea(float top = kTop);
 Place LeftArea(float width, float top = kTop);
 Place RightArea(float width, float top = kTop);
+// One of several beside each other, as wide as the parent allows.
+Place Cell(int number, int count, float gap, float height);
 
 inline constexpr Color kPlate{Look::kPanel.r, Look::kPanel.g, Look::kPanel.b, 0.92f};  // over the world
 inline constexpr Color kSilver{0.72f, 0.81f, 0.9f, 1};                                 // Credits

@@ -6,6 +6,7 @@
 
 #include "engine/ui/text.h"
 #include "engine/window/text_layout.h"
+#include "game/framework/screens/navigation.h"
 #include "game/framework/services/localization.h"
 #include "game/menu/shell/menu_hud.h"
 #include "tests/app/on_page.h"
@@ -34,6 +35,20 @@ class LegibleTest : public OnPage, public testing::WithParamInterface<const char
       if (size < kSmallest)
         small.insert(screen.name + ": " + text->text + " (" + std::to_string(RoundToInt(size)) + ")");
     }
+  }
+  void ReadPage(const std::string& name) {  // with all its tabs
+    SceneObject& page = Page(name);
+    page.SetActive(true);
+    Play(0.5f);
+    Read(page);
+    for (TabsController* tabs : page.GetAllBelow<TabsController>()) {
+      for (SceneObject* tab : tabs->Owner().Children()) {
+        tabs->ToggleTab(*tab);
+        Play(0.1f);
+        Read(page);
+      }
+    }
+    page.SetActive(false);
   }
   template <class Popup>
   void ReadPopup(const std::function<void(Popup&)>& fill) {

@@ -1,5 +1,4 @@
 // The pages of players, friends, boards and leagues can be read in each language.
-#include "game/framework/screens/navigation.h"
 #include "game/menu/friends/confirm_popups.h"
 #include "game/menu/social/new_league.h"
 #include "game/menu/social/player_profile.h"
@@ -8,23 +7,7 @@
 
 namespace {
 
-class LegibleSocialTest : public LegibleTest {
- protected:
-  void ReadPage(const std::string& name) {
-    SceneObject& page = Page(name);
-    page.SetActive(true);
-    Play(0.5f);
-    Read(page);
-    for (TabsController* tabs : page.GetAllBelow<TabsController>()) {
-      for (SceneObject* tab : tabs->Owner().Children()) {
-        tabs->ToggleTab(*tab);
-        Play(0.1f);
-        Read(page);
-      }
-    }
-    page.SetActive(false);
-  }
-};
+class LegibleSocialTest : public LegibleTest {};
 
 TEST_P(LegibleSocialTest, NothingIsSmall) {
   Page("Home").SetActive(false);

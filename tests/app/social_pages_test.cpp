@@ -78,33 +78,33 @@ class SocialPagesTest : public BackendTest {
 
 TEST_F(SocialPagesTest, AFriendIsAcceptedBlockedTakenBackAndRemoved) {
   Open("Friends");
-  EXPECT_EQ(Label("friends_accepted"), "Friends ( 0/0 )");
+  EXPECT_EQ(Label("friends_accepted"), "Friends (0/0)");
   Game zoe = Someone("Zoe");
   AskForFriendship(zoe);
   OpenFriendsAgain();
-  EXPECT_EQ(Label("friends_requests"), "Requests ( 1 )");
+  EXPECT_EQ(Label("friends_requests"), "Requests (1)");
   Press("friends_requests");
   Press("btnAccept");
-  EXPECT_EQ(Label("friends_accepted"), "Friends ( 1/1 )");
+  EXPECT_EQ(Label("friends_accepted"), "Friends (1/1)");
   Press("friends_accepted");
   EXPECT_TRUE(FindByName("onlineStatus"));
 
   Press("btnBlock");
   Press("btnCancel");
-  EXPECT_EQ(Label("friends_accepted"), "Friends ( 1/1 )");
+  EXPECT_EQ(Label("friends_accepted"), "Friends (1/1)");
   Press("btnBlock");
   Press("btnConfirm");
-  EXPECT_EQ(Label("friends_accepted"), "Friends ( 0/0 )");
+  EXPECT_EQ(Label("friends_accepted"), "Friends (0/0)");
   Press("friends_black_list");
   EXPECT_TRUE(CanPress("btnDelete"));  // they were friends
   Press("btnUnblock");
   EXPECT_FALSE(FindByName("btnUnblock"));
 
   Press("friends_title");
-  EXPECT_EQ(Label("friends_accepted"), "Friends ( 1/1 )");
+  EXPECT_EQ(Label("friends_accepted"), "Friends (1/1)");
   Press("btnDelete");
   Press("btnConfirm");
-  EXPECT_EQ(Label("friends_accepted"), "Friends ( 0/0 )");
+  EXPECT_EQ(Label("friends_accepted"), "Friends (0/0)");
   EXPECT_FALSE(FindByName("btnDelete"));
 }
 
@@ -180,7 +180,7 @@ TEST_F(SocialPagesTest, FiveHundredFriendsAreThereAtOnce) {
   }
   Find<MainSceneConnection>()->_menuHUDController->View()._friendsController->Owner().SetActive(true);
   Play(0.2f);
-  EXPECT_EQ(Label("friends_accepted"), "Friends ( 500/500 )");
+  EXPECT_EQ(Label("friends_accepted"), "Friends (500/500)");
   const auto& rows = Find<FriendList>()->sections[0].scrollRect->content->Children();
   EXPECT_EQ(rows.back()->Get<Friends::FriendItem>()->levelText->text, "00");  // he has no profile
 

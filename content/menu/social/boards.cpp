@@ -12,7 +12,7 @@ using Leaderboards::LeaderboardsView;
 
 namespace {
 
-constexpr float kBetween = 16;
+constexpr float kBetween = 8, kOwnRow = 114;
 
 SceneObject& AddBoard(SceneObject& area, const std::string& name, LeaderboardsView::Board& board,
                       bool hasLeague) {
@@ -21,14 +21,14 @@ SceneObject& AddBoard(SceneObject& area, const std::string& name, LeaderboardsVi
   tab.SetActive(false);
   board.tab = &tab;
   board.scrollRect = &Child<ScrollView>(tab, "List");
-  board.scrollRect->place = Place::Fill({.bottom = kRow + kBetween});
+  board.scrollRect->place = Place::Fill({.bottom = kOwnRow + kBetween});
   board.scrollRect->MakeColumn(kRowGap);
   board.rows.row =
       std::make_shared<Template>([hasLeague](SceneObject& row) { BuildBoardRow(row, hasLeague); });
   board.rows.content = board.scrollRect->content;
   SceneObject& me = tab.AddChild("leaderboardItemMe");
   BuildBoardRow(me, hasLeague);
-  PlaceOf(me) = {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, kRow}};
+  PlaceOf(me) = {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, kOwnRow}};
   board.me = me.Get<LeaderboardItem>();
   return tab;
 }

@@ -19,7 +19,7 @@ using Friends::FriendItem;
 namespace {
 
 constexpr float kBetween = 12;
-constexpr float kSubTab = 84, kSubTabWidth = 480;
+constexpr float kSubTab = 84, kSubTabWidth = (Columns(5) - 2 * Look::kGap) / 3;
 constexpr float kWide = 310, kJoin = 200, kHigh = 86;  // buttons in a row
 constexpr float kState = 690;                          // where a row tells where he is
 

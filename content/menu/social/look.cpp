@@ -1,5 +1,6 @@
 #include "content/menu/social/look.h"
 
+#include "content/menu/tournaments/tournaments.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/social/item_statistics.h"
 #include "game/menu/social/leaderboard_item.h"
@@ -39,12 +40,6 @@ Ref<SceneObject> SocialLook::AddState(SceneObject& parent, const char* name, con
   const SignedWords state = AddSignedWords(parent, name, place, "circle", 20, key, 34);
   state.sign.tint = state.words.color = color;
   return &state.line;
-}
-
-Place SocialLook::Cell(int number, int count, float gap, float height) {
-  const float share = 1.0f / static_cast<float>(count), part = gap * share;
-  const float from = share * static_cast<float>(number);
-  return {{from, 1}, {from + share, 1}, {0, 1}, {part * static_cast<float>(number), 0}, {part - gap, height}};
 }
 
 Place SocialLook::Rest(float column, float top) {
@@ -122,6 +117,7 @@ void SocialLook::BuildBoardRow(SceneObject& row, bool hasLeague) {
   item.Player = &player;
   item.bgMe = &Ground(player, "bgMe", Place(), Look::kAccent.WithAlpha(0.5f)).Owner();
   item.rank = &AddRank(player, {Anchor::Left, {12, 0}, {84, 76}}, 42);
+  ExplainShare(*item.rank, {242, -40});  // below his name
   const Sign sign = AddSign(player, {Anchor::Left, {112, 0}, {78, 78}}, 8);
   item.killsign = &sign.killSign;
   item.photo = &sign.frame;

@@ -28,8 +28,6 @@ Ref<SceneObject> AddState(SceneObject& parent, const char* name, const Place& pl
                           Color color);
 inline constexpr Color kInSquad{0.49f, 0.72f, 1, 1};
 
-// One of several beside each other, as wide as the parent allows.
-Place Cell(int number, int count, float gap, float height);
 // Right of a column of this width.
 Place Rest(float column, float top = MenuLook::kTop);
 

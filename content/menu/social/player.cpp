@@ -1,6 +1,7 @@
 // Another player's card, and the questions before he is blocked or is no friend any more.
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
+#include "content/menu/tournaments/tournaments.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/friends/confirm_popups.h"
 #include "game/menu/social/item_statistics.h"
@@ -65,6 +66,7 @@ void AddStanding(SceneObject& card, PopupPlayerProfileView& view) {
 
   SceneObject& rank = Plate(card, "World", Box(2, 300, 150), Look::kInset).Owner();
   view.rank = &AddRank(rank, {Anchor::Left, {20, 0}, {110, 110}}, 52);
+  ExplainShare(*view.rank, {65, -46});
   Localized(rank, "Word", {Anchor::Left, {140, 0}, {210, 80}}, "profile_world_rank", kSmallest, Anchor::Left)
       .wraps = true;
 }

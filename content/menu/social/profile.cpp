@@ -4,6 +4,7 @@
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
+#include "content/menu/tournaments/tournaments.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/grid.h"
 #include "game/backend/account/progress.h"
@@ -34,6 +35,7 @@ SceneObject& AddMode(SceneObject& card, const char* name, const char* key, Ref<T
   Localized(mode, "Word", {Anchor::TopLeft, {0, -8}, {300, 40}}, key, kSmallest, Anchor::Left).color =
       Look::kFaintText;
   badge = &AddRank(mode, {Anchor::TopLeft, {0, -64}, {150, 120}}, 72);
+  ExplainShare(*badge, {-75, -66});
   return mode;
 }
 
@@ -218,14 +220,14 @@ void AddDueButtons(SceneObject& area, PlayerProfileView& view) {
   view.GetNowPrice = buy.Owner().FindChild("Words/Text")->Get<Text>();
   view.btnGetNow = add(buy, &View::OnBtnPremiumUnlockClick);
   view.btnPacks = add(PlainButton(area, "btnPacks", place, "sign_in_pack"), &View::OnBtnGetInPackClick);
-  const auto addPlate = [&](const char* name, const char* key) -> SceneObject& {
+  const auto addPlate = [&](const char* name, const char* key, float right) -> SceneObject& {
     SceneObject& plate = Plate(area, name, place, Look::kInset).Owner();
     plate.SetActive(false);
-    Localized(plate, "Text", Place::Fill({.left = 20, .right = 120}), key, 34).color = Look::kFaintText;
+    Localized(plate, "Text", Place::Fill({.left = 20, .right = right}), key, 34).color = Look::kFaintText;
     return plate;
   };
-  view.btnReady = &addPlate("btnReady", "sign_in_use");
-  view.btnLocked = &addPlate("btnLocked", "sign_from_level");
+  view.btnReady = &addPlate("btnReady", "sign_in_use", 20);
+  view.btnLocked = &addPlate("btnLocked", "sign_from_level", 120);
   view.lockedLevel = &Caption(*view.btnLocked, "Level", {Anchor::Right, {-32, 0}, {90, 60}}, "", 44);
   SceneObject& connect = area.AddChild("btnFBConnect");
   PlaceOf(connect) = place;

@@ -31,7 +31,7 @@ void AddInFocus(SceneObject& page, StoreMainPageController& store) {
   view.Name = &Localized(card, "Name", {{0, 1}, {1, 1}, {0.5f, 1}, {0, -16}, {-40, 66}}, "", 50)
                    .With<LocalizationTextUI>();
   auto& drag = Child<DragWeaponPreview>(card, "Preview");
-  drag.place = Place::Fill({.left = 10, .right = 10, .top = 80, .bottom = 220});
+  drag.place = {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 70}, {-20, 280}};  // taller, it would show less
   view.DragWeaponPreview = &drag;
   SceneObject& holder = drag.Owner().AddChild("Holder");
   holder.SetLocalScale({2.5f, 2.5f, 2.5f});
@@ -87,7 +87,7 @@ void AddSale(SceneObject& page, StoreMainPageController& store) {
   controller.SetView(view);
   controller.storePage = &store;
   view.ScrollSnap = &Child<PageStrip>(card, "Strip");
-  view.ScrollSnap->place = Place();
+  view.ScrollSnap->place = {Anchor::Center, {0, 0}, {kSaleWidth, 1080 + kUpper}};  // of any card
   view.page = std::make_shared<Template>(BuildSalePage);
 
   SceneObject& dots = card.AddChild("Dots");
@@ -146,9 +146,12 @@ void AddSections(SceneObject& page, StoreMainPageView& view) {
                                               {ShopTab::Boosts, "store_boosts", "image_boost_exp"},
                                               {ShopTab::Crates, "store_crates", "image_crate_weapon"},
                                               {ShopTab::Packs, "store_packs", "image_pack_luxury"}}};
-  float left = kEdge;
+  SceneObject& sections = page.AddChild("Sections");
+  PlaceOf(sections) = {{0, 0}, {1, 0}, {0, 0}, {kEdge, kEdge}, {-2 * kEdge - kColumn - Look::kGap, kLow}};
+  int number = 0;
   for (const Section& section : kSections) {
-    Button& button = BareButton(page, section.key, {Anchor::BottomLeft, {left, kEdge}, {kColumn, kLow}});
+    Button& button =
+        BareButton(sections, section.key, Cell(number++, std::ssize(kSections), Look::kGap, kLow));
     button.With<Image>().tint = kPlate;
     button.OnClick.Add(&view, &StoreMainPageView::OnBtnSectionClick, section.tab);
     SceneObject& tile = button.Owner();
@@ -159,7 +162,6 @@ void AddSections(SceneObject& page, StoreMainPageView& view) {
       view.TimeTextRemain = &Caption(tile, "Time", {Anchor::Bottom, {0, 12}, {kColumn - 16, 40}}, "", 34);
       view.TimeTextRemain->color = Look::kGold;
     }
-    left += kColumn + Look::kGap;
   }
   const auto addHint = [&](const char* name, const char* key) {
     SceneObject& hint =

@@ -43,6 +43,7 @@ void AddSide(SceneObject& panel, BlackMarketView& view) {
       .color = Look::kFaintText;
   const auto across = [](float y) { return Place{{0, 0}, {1, 0}, {0.5f, 0}, {0, y}, {-40, kFinger}}; };
   Button& video = PlainButton(side, "btnFree", across(40 + kFinger), "buy_video", Look::kGood);
+  video.Child<Text>("Label").color = kDark;
   video.OnClick.Add(&view, &BlackMarketView::OnBlackMarketAdsClick);
   view.BtnFreeUnlock = &video.Owner();
   view.btnRefresh = &PriceButton(side, "btnRefresh", across(20), CurrencyType::Gold, "100");

@@ -18,6 +18,7 @@ LeaderboardTournamentItem& FillRow(SceneObject& row) {
   item.bgMe = &Ground(row, "bgMe", Place(), Look::kAccent.WithAlpha(0.5f)).Owner();
   Ground(*item.bgMe, "Edge", {{0, 0}, {0, 1}, {0, 0.5f}, {0, 0}, {8, 0}}, Look::kAccent);
   item.badge = &AddMedal(row, {Anchor::Left, {24, 0}, {130, 72}}, 40);
+  ExplainShare(*item.badge, {197, -42});  // below his name
   item.killsign = &Ground(row, "killsign", {Anchor::Left, {178, 0}, {78, 78}}, Color::White);
   const Place name{{0, 0.5f}, {1, 0.5f}, {0, 0.5f}, {286, 0}, {-286 - 240, 56}};
   item.nickname = &PlayerName(row, "nickname", name, 38);

@@ -10,11 +10,12 @@ using namespace MenuLook;
 namespace {
 
 constexpr float kMargin = 48, kWidth = Columns(3) - 2 * kMargin;
+constexpr float kHeight = 584, kWithoutTime = 470;
 
 // "cup_soon" has the texts "cup_soon_title" and "cup_soon_text".
 template <class View>
-Popup<View> AddMessage(const Menu& menu, const std::string& texts) {
-  return AddPopup<View>(menu.popups, {Columns(3), 584}, texts + "_title");
+Popup<View> AddMessage(const Menu& menu, const std::string& texts, float height = kHeight) {
+  return AddPopup<View>(menu.popups, {Columns(3), height}, texts + "_title");
 }
 
 // Of several sentences one shows, with its time.
@@ -70,7 +71,7 @@ void AddLocked(const Menu& menu) {
 }
 
 void AddUnlocked(const Menu& menu) {
-  const auto [view, card] = AddMessage<PopupTournamentUnlockedView>(menu, "cup_unlocked");
+  const auto [view, card] = AddMessage<PopupTournamentUnlockedView>(menu, "cup_unlocked", kWithoutTime);
   AddSentence(card, "cup_unlocked_text");
   AddChoice(card, "cup_ok").OnClick.Add(&view, &PopupView::Close);
 }
@@ -86,7 +87,7 @@ void AddInfo(const Menu& menu) {
 }
 
 void AddBecomeMember(const Menu& menu) {
-  const auto [view, card] = AddMessage<PopupTournamentBecomeMember>(menu, "cup_member");
+  const auto [view, card] = AddMessage<PopupTournamentBecomeMember>(menu, "cup_member", kWithoutTime);
   view.photonConnection = &menu.hub;
   AddSentence(card, "cup_member_text");
   const auto [later, battle] = AddChoices(card, "cup_later", "menu_battle");
@@ -95,7 +96,7 @@ void AddBecomeMember(const Menu& menu) {
 }
 
 void AddControls(const Menu& menu) {
-  const auto [view, card] = AddMessage<PopupTournamentControlsView>(menu, "cup_controls");
+  const auto [view, card] = AddMessage<PopupTournamentControlsView>(menu, "cup_controls", kWithoutTime);
   AddSentence(card, "cup_controls_text");
   Button& gotIt = AddChoice(card, "cup_fight");
   gotIt.OnClick.Add(&view, &PopupView::Close);
@@ -103,7 +104,7 @@ void AddControls(const Menu& menu) {
 }
 
 void AddPlayersNotFound(const Menu& menu) {
-  const auto [view, card] = AddMessage<PopupPlayersNotFoundView>(menu, "cup_nobody");
+  const auto [view, card] = AddMessage<PopupPlayersNotFoundView>(menu, "cup_nobody", kWithoutTime);
   AddSentence(card, "cup_nobody_text");
   const auto [later, battle] = AddChoices(card, "cup_later", "cup_again");
   later.OnClick.Add(&view, &PopupView::Close);
@@ -114,7 +115,7 @@ void AddPlayersNotFound(const Menu& menu) {
 // --- at its end ---
 
 void AddFinished(const Menu& menu) {
-  const auto [view, card] = AddMessage<PopupTournamentFinishedView>(menu, "cup_finished");
+  const auto [view, card] = AddMessage<PopupTournamentFinishedView>(menu, "cup_finished", kWithoutTime);
   AddSentence(card, "cup_finished_text");
   AddChoice(card, "cup_to_career").OnClick.Add(&view, &PopupTournamentFinishedView::OnCareerBtnClick);
 }
@@ -126,7 +127,8 @@ void AddExpired(const Menu& menu) {
 }
 
 void AddResultsInProcess(const Menu& menu) {
-  const auto [view, card] = AddMessage<PopupTournamentResultsInProcessView>(menu, "cup_counting");
+  const auto [view, card] =
+      AddMessage<PopupTournamentResultsInProcessView>(menu, "cup_counting", kWithoutTime);
   AddSentence(card, "cup_counting_text");
   AddChoice(card, "cup_ok").OnClick.Add(&view, &PopupView::Close);
 }

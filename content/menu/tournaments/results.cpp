@@ -14,6 +14,7 @@ void AddCompleted(const Menu& menu) {
   const auto [view, card] =
       AddPopup<PopupTournamentCompletedView>(menu.popups, {Columns(3), 760}, "cup_completed_title");
   view.badge = &AddMedal(card, {Anchor::Top, {0, -150}, {400, 230}}, 130);
+  ExplainShare(*view.badge, {0, -96}, 0.5f);
   Localized(card, "Label", {Anchor::Top, {0, -410}, {800, 44}}, "cup_your_score", 34).color =
       Look::kFaintText;
   Text& score = Caption(card, "playerScore", {Anchor::Top, {0, -456}, {800, 84}}, "", 72);

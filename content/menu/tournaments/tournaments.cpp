@@ -40,6 +40,13 @@ TournamentBadge& AddMedal(SceneObject& parent, const Place& place, float textSiz
   return badge;
 }
 
+void ExplainShare(TournamentBadge& badge, Vec2 position, float pivot) {
+  const Place place{{0.5f, 0.5f}, {0.5f, 0.5f}, {pivot, 0.5f}, position, {0, 36}};
+  Text& words = Localized(*badge.leaderboardRankPercent, "Of", place, "cup_share_of", kSmallest);
+  words.With<FitToContent>().height = false;
+  words.With<LayoutElement>();
+}
+
 Text& AddTimeLeft(SceneObject& parent, const Place& place, float size) {
   Text& time = Caption(parent, "Time", place, "", size);
   time.color = Look::kGold;

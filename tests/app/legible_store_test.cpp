@@ -1,0 +1,20 @@
+// The store, what it shows by popups, and the board of a tournament can be read in each language.
+#include "content/menu/visit_popups.h"
+#include "game/menu/store/store_popups.h"
+#include "tests/app/legible.h"
+
+namespace {
+
+class LegibleStoreTest : public LegibleTest {};
+
+TEST_P(LegibleStoreTest, NothingIsSmall) {
+  Page("Home").SetActive(false);
+  for (const char* page : {"Store", "Shop", "LeaderboardsTournament"}) ReadPage(page);
+  ReadPopup<PopupPackInfoView>([](auto& popup) { FillPopup(popup.Owner()); });
+  ReadPopup<PopupYourRewardView>([](auto& popup) { FillPopup(popup.Owner()); });
+  EXPECT_THAT(small, testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Languages, LegibleStoreTest, kLanguages);
+
+}
