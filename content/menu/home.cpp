@@ -86,7 +86,9 @@ Button& CupButton(SceneObject& fight, const char* name, const char* titleKey) {
   Button& button = BareButton(fight, name, {Anchor::TopRight, {0, 0}, {kFight, kCup}});
   button.With<Image>().tint = kPlate;
   Picture(button.Owner(), "Cup", {Anchor::Left, {28, 0}, {84, 84}}, "Sprites/trophy", Look::kGold);
-  Localized(button.Owner(), "Title", {Anchor::TopLeft, {140, -24}, {424, 50}}, titleKey, 42, Anchor::Left);
+  Localized(button.Owner(), "Title", {Anchor::TopLeft, {140, -24}, {424, 50}}, titleKey, 42, Anchor::Left)
+      .Get<LocalizationTextUI>()
+      ->StayLeft();
   return button;
 }
 
@@ -95,8 +97,10 @@ Text& AddCountdown(SceneObject& cup, Ref<SceneObject>& badge, const char* name, 
   SceneObject& object = cup.AddChild(name);
   PlaceOf(object) = Place();
   badge = &object;
-  Localized(object, "When", {Anchor::BottomLeft, {140, 24}, {150, 40}}, key, kSmallest, Anchor::Left).color =
-      Look::kFaintText;
+  Text& when =
+      Localized(object, "When", {Anchor::BottomLeft, {140, 24}, {150, 40}}, key, kSmallest, Anchor::Left);
+  when.color = Look::kFaintText;
+  when.Get<LocalizationTextUI>()->StayLeft();
   Text& time = Caption(object, "Time", {Anchor::BottomRight, {-28, 22}, {270, 44}}, "", 38, Anchor::Right);
   time.color = Look::kGold;
   return time;
@@ -136,6 +140,7 @@ void AddCareer(SceneObject& fight, HomeView& view, MenuHUDView& hud) {
   league.leagueName =
       &Localized(object, "leagueName", {Anchor::Left, {140, 10}, {280, 48}}, "", 38, Anchor::Left)
            .With<LocalizationTextUI>();
+  league.leagueName->StayLeft();
   league.ratingText =
       &Caption(object, "ratingText", {Anchor::Right, {-28, 10}, {160, 48}}, "", 42, Anchor::Right);
   league.progress = &Bar(object, "progress", {Anchor::BottomLeft, {140, 14}, {kFight - 168, 10}});

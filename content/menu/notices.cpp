@@ -41,6 +41,8 @@ NotificationPanel::Notice AddAboutThing(SceneObject& panel, const std::string& n
   Text& text = Localized(*notice.object, "Text", lower, "", kSmallest, Anchor::Left);
   text.color = Look::kGood;
   notice.desc = &text.With<LocalizationTextUI>();
+  notice.itemName->StayLeft();
+  notice.desc->StayLeft();
   return notice;
 }
 

@@ -31,7 +31,7 @@ class Dialog {
     const float top = std::exchange(top_, top_ + height + Look::kGap);
     return {Anchor::TopLeft, {kMargin, -top}, {kWidth - 2 * kMargin, height}};
   }
-  Text& Heading(const std::string& key) { return AddText(key, 60, Look::kHeading, *card_); }
+  Text& Heading(const std::string& key) { return AddText(key, 68, Look::kTitle, *card_); }
   Text& Body(const std::string& key, float height) { return Body(key, height, *card_); }
   Text& Body(const std::string& key, float height, SceneObject& parent) {
     Text& text = AddText(key, height, Look::kBody, parent);
@@ -76,7 +76,7 @@ void AddLostConnection(SceneObject& popups, MainSceneConnection& hub) {
   auto& controller = dialog.Popup().Add<PopupLostConnectionController>();
   controller.SetView(view);
   controller.mainSceneConnection = &hub;
-  view.Title = &Label(dialog.Card(), "Title", dialog.Next(60), {}, Look::kHeading);
+  view.Title = &Label(dialog.Card(), "Title", dialog.Next(68), {}, Look::kTitle);
   dialog.Body("lost_connection_text", 120);
   dialog.AddButton("btnReconnect", "lost_connection_reconnect", Look::kAccent)
       .OnClick.Add(&view, &PopupLostConnectionView::OnBtnReconnect);
@@ -87,7 +87,7 @@ SceneObject& AddTrainingState(Dialog& dialog, const std::string& name, const std
                               const std::string& text) {
   SceneObject& state = dialog.Card().AddChild(name);
   dialog.BackTo(kMargin);
-  Localized(state, title, dialog.Next(60), title, Look::kHeading, Anchor::Left);
+  Localized(state, title, dialog.Next(68), title, Look::kTitle, Anchor::Left);
   dialog.Body(text, 170, state);
   return state;
 }
