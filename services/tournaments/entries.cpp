@@ -66,10 +66,10 @@ std::int64_t TournamentEntries::AddScore(const TournamentEntry& entry, std::int6
 
 std::vector<GameOn::LeaderboardItem> TournamentEntries::Board(int cup, int from, int count) {
   std::vector<GameOn::LeaderboardItem> items;
-  auto rows = data_.Read(R"(SELECT e.player, p.name, e.score FROM cup_entries e
-                            JOIN cup_players p ON p.id = e.player
-                            WHERE e.cup = ? AND e.score IS NOT NULL AND e.player IN (SELECT player FROM cup_members)
-                            ORDER BY e.score DESC, e.score_date, e.player LIMIT ? OFFSET ?)",
+  auto rows = data_.Read(R"(SELECT player, (SELECT name FROM cup_players WHERE id = player), score
+                            FROM cup_entries
+                            WHERE cup = ? AND score IS NOT NULL AND player IN (SELECT player FROM cup_members)
+                            ORDER BY score DESC, score_date, player LIMIT ? OFFSET ?)",
                          cup, count, from);
   while (rows.Next()) {
     GameOn::LeaderboardItem item;

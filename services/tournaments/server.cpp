@@ -237,11 +237,11 @@ struct TournamentServer::State {
     }
     if (entry.score && players.HasAccount(asked.player)) {
       const int place = entries.PlaceOf(entry);
-      answer.currentPlayer = board(place, 1).at(0);
-      if (const int around = Number(asked.request, "currentPlayerNeighbors", 0, kMostBoardEntries)) {
-        const int first = std::max(0, place - around);
-        answer.neighbors = board(first, place - first + around + 1);
-      }
+      const int around = Number(asked.request, "currentPlayerNeighbors", 0, kMostBoardEntries);
+      const int first = std::max(0, place - around);
+      auto neighbors = board(first, place - first + around + 1);
+      answer.currentPlayer = neighbors.at(place - first);
+      if (around > 0) answer.neighbors = std::move(neighbors);
     }
     return Success(answer);
   }
