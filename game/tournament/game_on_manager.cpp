@@ -283,9 +283,13 @@ void GameOnManager::ShowResults(const std::string& matchId) {
         popup.matchDetailsResponse = details;
       });
     };
+    const auto withoutBoard = [show](const GameOnAPIError& error) {
+      const GameOn::GetMatchLeaderboardResponse nobody;
+      show(error.code == kNoContent ? &nobody : nullptr);
+    };
     GameOnAPI::Instance()->GetLeaderboard(
         matchId, IfAlive(this, [show](const GameOn::GetMatchLeaderboardResponse& board) { show(&board); }),
-        IfAlive(this, [show](const GameOnAPIError&) { show(nullptr); }));
+        IfAlive(this, withoutBoard));
   };
   GameOnAPI::Instance()->GetMatchDetails(matchId, IfAlive(this, loaded), Failed());
 }

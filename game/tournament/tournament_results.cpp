@@ -47,7 +47,7 @@ void PopupTournamentCompletedView::OnLeaderboardInfoUpdated(const GameOn::GetMat
   badge->Show(info);
   auto& backend = *PlayFabManager::Instance();
   const auto profile = backend.PlayerSettings();
-  if (!info || !info->currentPlayer || !profile || profile->Tournament.lastTournament.empty()) return;
+  if (!info || !profile || profile->Tournament.lastTournament.empty()) return;
   profile->Tournament.lastTournament.clear();  // he has seen it
   backend.SetUserData("Tournament", JsonText(profile->Tournament), true);
 }

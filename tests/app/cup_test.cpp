@@ -92,6 +92,18 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
   }
 }
 
+TEST_F(CupTest, WhoScoredNothingReadsItOnce) {
+  GoOver();
+  Hub().gameOnManager->EnterMatch([] {}, [] { ADD_FAILURE(); });
+  Play(0.2f);
+  clock.Advance(3 * 86400);
+  Scenes::Load("MainScene");
+  Choose("GotItButton");
+  Scenes::Load("MainScene");
+  Play(8);
+  EXPECT_FALSE(Find<PopupTournamentCompletedView>());
+}
+
 TEST_F(CupTest, WithoutItsServiceOneLeadsBackIntoACareerBattle) {
   GoOver();
   Http::Mount(Addresses::Tournaments(), [](const HttpRequest&) { return HttpAnswer{.error = "no route"}; });
