@@ -2,14 +2,12 @@
 // uses it.
 #include "content/menu/equipment/panels.h"
 
-#include <filesystem>
-
 #include "app/services.h"
 #include "content/content.h"
-#include "engine/base/random.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
+#include "engine/storage/files.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/ads_manager.h"
@@ -27,7 +25,7 @@ constexpr int kRanger = 1, kLongbarrel = 16;  // the first rifle, and one that n
 class EquipmentPanelsTest : public WorldTest {
  protected:
   EquipmentPanelsTest() {
-    StartServices({"", folder, false});
+    StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
     AdsManager::Instance()->Initialize();
     PlayFabManager::Instance()->PlayFabLogin();
@@ -35,7 +33,6 @@ class EquipmentPanelsTest : public WorldTest {
     Play(1);
     Profile().Progress.CurrentLevel = 9;
   }
-  ~EquipmentPanelsTest() override { std::filesystem::remove_all(folder); }
 
   static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
   static WeaponState& State(int gun) { return *Profile().WeaponOf(gun); }
@@ -61,7 +58,6 @@ class EquipmentPanelsTest : public WorldTest {
     return shown;
   }
 
-  std::filesystem::path folder = testing::TempDir() + Random().Guid();
   SceneObject& screen = Pieces::NewScreen("Screen");
   const ItemPanel<CurrentWeaponInfoPanel> panel = [this] {
     const auto made = AddWeaponPanel(screen, false);
@@ -145,7 +141,7 @@ TEST_F(EquipmentPanelsTest, GoldsFinishAnUpgradeAlsoAfterThePageWasLeft) {
 }
 
 TEST_F(EquipmentPanelsTest, AnUpgradeEndsBeforeThePlayersEyes) {
-  State(kRanger).Timestamp = In(2);
+  State(kRanger).Timestamp = In(2.5);
   Show(kRanger);
   EXPECT_EQ(panel.info.infoUpgrade->countDownText->text, "00:00:02");
   Play(3);

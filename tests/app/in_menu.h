@@ -45,6 +45,3 @@ class InMenu : public Base {
     Tap(*FindByName(name));
   }
 };
-
-// Who sits in the open squad's places: "Ann Bob? - -", with a mark until he has answered.
-std::string SquadPlaces();

@@ -14,6 +14,7 @@
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/utility_helper.h"
+#include "services/panels/panel.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 
@@ -35,6 +36,12 @@ class OnPage : public WorldTest {
   static void Reload() {  // what the service has stored
     PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo();
     Play(0.5f);
+  }
+  // What costs real money asks once more.
+  static void ConfirmPurchase() {
+    Play(0.2f);
+    ASSERT_TRUE(Panel::Top());
+    Tap(Panel::Top()->buttons[0]);
   }
   double In(double seconds) const {  // a moment as the profile keeps it
     return kv_UtilityHelper::GetUnixTimestamp(clock.Utc()) + seconds;

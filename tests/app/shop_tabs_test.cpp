@@ -11,7 +11,6 @@
 #include "game/menu/shop/shop.h"
 #include "game/menu/store/buy_controller.h"
 #include "game/menu/store/store_popups.h"
-#include "services/panels/panel.h"
 #include "tests/app/on_page.h"
 
 namespace {
@@ -81,9 +80,7 @@ TEST_F(ShopTabsTest, TheBlackMarketHasOtherGoodsForGoldsAndOnTheNextDay) {
   EXPECT_EQ(Goods(), first);
   auto& lacking = *PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
   Tap(lacking.items.Shown()[0]->BuyController->View().Button);
-  Play(0.2f);
-  ASSERT_TRUE(Panel::Top());
-  Tap(Panel::Top()->buttons[0]);
+  ConfirmPurchase();
   Play(4);
   const int golds = Balance("GD");
   ASSERT_GE(golds, 400);
@@ -141,9 +138,7 @@ TEST_F(ShopTabsTest, ABoostRunsForItsTime) {
   Tap(*FindByName("btnBoostExperience"));
   Play(0.5f);
   Tap(Find<BoostsTab>()->ExpRow.Shown()[0]->_buyController->View().Button);  // for a day
-  Play(0.2f);
-  ASSERT_TRUE(Panel::Top());
-  Tap(Panel::Top()->buttons[0]);
+  ConfirmPurchase();
   Play(3);
   CloseReward();
   clock.Advance(18 * 3600);

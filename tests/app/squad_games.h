@@ -11,9 +11,8 @@
 #include "engine/scene/frame.h"
 #include "engine/storage/files.h"
 #include "tests/app/in_menu.h"
+#include "tests/app/squad_places.h"
 #include "tests/support/two_games.h"
-
-inline constexpr float kPoll = 10.5f;  // seconds until the backend has been asked for invitations again
 
 // Ann's game keeps the backend.
 struct SharedBackend {

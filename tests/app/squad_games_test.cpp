@@ -3,7 +3,6 @@
 
 #include "game/match/room_menu.h"
 #include "game/menu/squad/lobby_popups.h"
-#include "game/menu/squad/match_lobby.h"
 
 namespace {
 

@@ -5,24 +5,13 @@
 #include "game/framework/screens/toggle_button.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/map_item.h"
-#include "game/menu/squad/match_lobby.h"
 #include "game/menu/squad/notification_item.h"
 #include "services/rooms/client.h"
 #include "tests/app/in_menu.h"
+#include "tests/app/squad_places.h"
 #include "tests/support/shop.h"
 
-std::string SquadPlaces() {
-  std::string places;
-  for (const auto* place : FindAll<SquadMemberItem>()) {
-    const std::string name = place->IsActive() ? place->nickNameText->text : "-";
-    places += (places.empty() ? "" : " ") + name + (place->IsWaiting() ? "?" : "");
-  }
-  return places;
-}
-
 namespace {
-
-constexpr float kPoll = 10.5f;  // seconds until the backend has been asked for invitations again
 
 class SquadPageTest : public InMenu<BackendTest> {
  protected:

@@ -5,7 +5,6 @@
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/store/buy_controller.h"
 #include "game/menu/store/placements_manager.h"
-#include "services/panels/panel.h"
 #include "tests/app/on_page.h"
 
 namespace {
@@ -37,9 +36,7 @@ TEST_F(StorePopupsTest, WhoLacksMoneyIsOfferedTheSmallestBundlesThatCoverIt) {
   const int before = Balance("GD");
   Play(0.1f);
   Tap(popup.items.Shown()[0]->BuyController->View().Button);
-  Play(0.2f);
-  ASSERT_TRUE(Panel::Top());
-  Tap(Panel::Top()->buttons[0]);
+  ConfirmPurchase();
   Play(3);
   EXPECT_EQ(Balance("GD"), before + 400);
   EXPECT_EQ(PopupManager::Instance()->GetUpper(), nullptr);  // he goes on with what he wanted

@@ -14,7 +14,7 @@ constexpr int kRanger = 1;
 class UpgradesTest : public OnPage {
  protected:
   UpgradesTest() : OnPage("Home") {
-    SceneObject& page = Find<MainSceneConnection>()->Owner().FindChild("HUD/Pages")->AddChild("Trial");
+    SceneObject& page = Find<MainSceneConnection>()->Owner().FindChild("MenuHUD/Pages")->AddChild("Trial");
     panel = &AddWeaponPanel(page, false).info;
     AddDeeds(page.AddChild("Middle"), *panel);
   }
