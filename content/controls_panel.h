@@ -1,4 +1,4 @@
-// How fast one looks around, and which aids there are: a panel of its own, for the menu and for the match.
+// Look speed and aiming aids: the same panel for the menu's options and for the settings over a match.
 #pragma once
 
 #include "engine/ui/place.h"

@@ -98,7 +98,7 @@ void Checker::CheckWeapons() {
       Demand(!isSold || PaintedShare(WeaponFactory::GetTemplateName(gun.GunID)) >= kLeastPainted, skin,
              "is sold, but hardly shows on " + id);
     }
-    // The number in this name is none of a gun: 38 is the medikit.
+    // The 38 in this name is the medikit's, not a gun's.
     Demand(id != "kestrunShooter_weapon_38" || gun.GunID != 38, id, "can't have the GunID 38");
   }
   for (const int needed : {kGrenade, 15, 34}) {
@@ -107,7 +107,7 @@ void Checker::CheckWeapons() {
   }
 }
 
-// The screens that sell skins and kill signs know Golds only: what else these cost, nobody would pay.
+// The screens that sell skins and kill signs charge Golds only: nobody would pay a price in Credits.
 void Checker::DemandGoldsOnly(const CatalogItem& item) {
   const PriceTable& prices = item.VirtualCurrencyPrices;
   Demand(prices.Empty() || (prices.Size() == 1 && prices.Get("GD") > 0), item.ItemId,
@@ -152,7 +152,7 @@ void Checker::CheckArmourAndLooks() {
   }
 }
 
-// Who has half of the blueprints already pays the same.
+// A player who already has half of the blueprints pays the same.
 template <class Item>
 void Checker::DemandFairPrice(const CatalogItem& item, const Item& data) {
   const CatalogItem* sheet = Find("blueprints");

@@ -11,7 +11,7 @@ constexpr std::uint32_t kDay = 24 * 3600;
 constexpr int kLevelsOfNews = 30;  // what a good player reaches in his first month
 constexpr const char* kFeatured[] = {"MainMenuPack", "MainMenuInFocus"};  // lists of offers, never sold
 
-// A new league's crate is filled by a screen that draws only these.
+// The screen that opens a new league's crate can draw only these.
 bool IsForLeagues(CratesSlotTypes type) {
   return type == CratesSlotTypes::Blueprint || type <= CratesSlotTypes::WeaponKit ||
          type == CratesSlotTypes::Part || type == CratesSlotTypes::Credits || type == CratesSlotTypes::Golds;

@@ -42,15 +42,15 @@ namespace {
 // A figure's pivot is 0.95 m above the ground, a standing mover's root comes to rest at 0.90.
 constexpr float kBodyHeight = 0.05f;
 constexpr float kFeet = -0.9f;
-constexpr float kEyes = 1.66f;     // of who stands, above the ground
+constexpr float kEyes = 1.66f;     // of somebody who stands, above the ground
 constexpr float kPush = 0.19f;     // throws a fallen body some two metres
 constexpr float kAimDistance = 8;  // metres from the eyes to what the others see him aim at
 
-constexpr float kHandsReach = 4;  // metres from the eyes that show the own hands
+constexpr float kHandsReach = 4;  // metres that the camera for the own hands sees
 
 constexpr Vec3 kThrowPoint{-0.2f, -0.15f, 0.7f};           // from the eyes
 constexpr Vec3 kCallPoint{0.25f, -0.45f, 0.15f};           // likewise: a hand, nearer than any wall
-constexpr float kArcWidth = 0.015f, kArcWidening = 0.15f;  // as wide to the eye where it lands
+constexpr float kArcWidth = 0.015f, kArcWidening = 0.15f;  // so it looks as wide where it lands
 constexpr Color kArcColor{0.95f, 0.25f, 0.1f, 0.85f};      // stands out from sand and snow
 
 using Sounds = std::vector<std::shared_ptr<AudioClip>>;
@@ -84,7 +84,7 @@ struct View {
   SceneObject& bob;
 };
 
-// Who looks through a scope doesn't see his hands.
+// Zooms along: through a scope a player doesn't see his hands.
 class SameView : public Component {
  public:
   Ref<Camera> world;
@@ -93,7 +93,7 @@ class SameView : public Component {
   void AfterFrame() override { Get<Camera>()->fieldOfView = world->fieldOfView; }
 };
 
-// The own hands are drawn after all else, or they would sink into near walls.
+// The player's own hands are drawn last, or they would sink into near walls.
 void AddWeaponCamera(SceneObject& bob, Camera& world) {
   const int layer = Physics::Layer("OwnHands");
   auto& hands = bob.AddChild("WeaponCamera").Add<Camera>();
@@ -262,7 +262,7 @@ void AddSteps(SceneObject& avatar) {
   steps.m_WaterSounds = LoadSounds("Steps/water", 3);
 }
 
-// His body comes here without the manager that would burn it.
+// Makes the body burn that is moved here: its own manager has stayed behind.
 class Remains : public Component {
  private:
   void WhenStarted() override {

@@ -27,7 +27,7 @@ void AddSpawnPoints(const PlacedLevel& level) {
     spawn.object->Add<kv_SpawnPoint>().m_Team = EnumFrom<Team>(spawn.team).value_or(Team::All);
 }
 
-// What one sees while not in play. The room menu turns the holder, and nothing else with it.
+// What a player sees while he isn't in play. The room menu turns its parent, where nothing else may hang.
 Camera& AddRoomCamera(const Level& level) {
   const LevelView view = level.views.empty() ? LevelView() : level.views.front();
   SceneObject& eye = Create("Overview").AddChild("RoomCamera");

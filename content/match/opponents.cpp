@@ -40,7 +40,7 @@ constexpr float kBossSize = 1.3f;       // times his character's own
 constexpr float kCallVolume = 0.6f, kCallsFullUpTo = 8;  // metres
 constexpr float kVoiceSpread = 0.1f;                     // how far two of a kind differ in pitch
 constexpr float kBetweenCalls = 0.4f;                    // seconds; each call ends with a pause of its own
-constexpr const char* kWaysOfRising[] = {"Dig", "Burst", "Heave"};  // in the order of the figure's
+constexpr const char* kWaysOfRising[] = {"Dig", "Burst", "Heave"};  // in the order of the figure's moves
 
 // At 30 m still as loud as the music, and not too loud beside a whole pack.
 AudioSource& AddCall(SceneObject& object) {
@@ -79,7 +79,7 @@ class OwnVoice : public Component {
 void AddVoice(SceneObject& monster) {
   SceneObject& mouth = monster.AddChild("Voice");
   AudioSource& source = AddCall(mouth);
-  mouth.Add<OwnVoice>();  // first: the sets are chosen from as the next one starts
+  mouth.Add<OwnVoice>();  // first: the next one chooses from its clips as it starts
   auto& voice = mouth.Add<RandomSoundFxMFController>();
   voice.audioSource = &source;
   voice.AISync = monster.Get<kv_AISync>();
@@ -89,7 +89,7 @@ void AddVoice(SceneObject& monster) {
   voice.AmbienceMonserClips = CallsOf(MorkinType::Monster1);
 }
 
-// All that is a bot's but its brain.
+// A bot without its brain.
 SceneObject& BuildFighter(SceneObject& root) {
   root.layer = Physics::Layer("Movers");
   root.Add<kv_PlayerSettings>();

@@ -1,6 +1,7 @@
 #include "content/match/place.h"
 
 #include "content/match/avatars.h"
+#include "content/scenes/parts.h"
 #include "engine/picture/air.h"
 #include "engine/picture/effects.h"
 #include "engine/picture/post_effects.h"
@@ -43,7 +44,7 @@ void LinkDetails(SceneController::SceneGameObjectController& objects, const Plac
     lists[i]->assign(level.details[i].begin(), level.details[i].end());
 }
 
-// The sky is no thing in the scene: the window draws it by the values of this material.
+// The sky isn't an object of the scene: the window draws it from this material's values.
 Renderer& AddSky(SceneObject& parent) {
   auto material = std::make_shared<Material>();
   material->SetPath("Sky");
@@ -144,15 +145,10 @@ FlockRoamingArea& AddBirds(SceneObject& parent) {
   return area;
 }
 
-void AddMusic(const LevelMusic& entry) {
-  SceneObject& object = Create("Music");
-  auto& source = object.Add<AudioSource>();
-  source.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group("Music");
-  source.clip = Resources::Load<AudioClip>(entry.clip);
+void AddLevelMusic(const LevelMusic& entry) {
+  AudioSource& source = AddMusic(entry.clip);
   source.volume = entry.volume;
-  source.spatial = false;
-  source.loop = true;
-  object.Add<MusicController>().GameMode_GV = Resources::Load<AudioClip>(entry.monsters);
+  source.Owner().Add<MusicController>().GameMode_GV = Resources::Load<AudioClip>(entry.monsters);
 }
 
 }
@@ -160,7 +156,7 @@ void AddMusic(const LevelMusic& entry) {
 void AddPlace(const PlacedLevel& level) {
   if (level.plan.weather) AddWeather(*level.plan.weather);
   for (const LevelAmbience& ambience : level.plan.ambience) AddAmbience(ambience);
-  if (level.plan.music) AddMusic(*level.plan.music);
+  if (level.plan.music) AddLevelMusic(*level.plan.music);
   SceneObject& object = Create("SceneController");
   auto& scene = object.Add<SceneController>();
   LinkShadows(scene.ToolsShadowController, level);

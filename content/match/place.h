@@ -1,4 +1,4 @@
-// How a place looks and sounds beside its blocks: quality, effects, weather, ambience and music.
+// How a place looks and sounds apart from its blocks: quality, effects, weather, ambience and music.
 #pragma once
 
 #include "engine/level/build_level.h"

@@ -102,7 +102,7 @@ kv_Blast& AddExplosion(SceneObject& root, const char* effect, const char* clip =
   return blast;
 }
 
-// Whoever shot the barrel has killed with it as with a grenade.
+// Whoever shot the barrel is credited with its victims, as if he had thrown a grenade.
 void BuildBarrelExplosion(SceneObject& root) {
   kv_Blast& blast = AddExplosion(root, "Explosion", "Explosions/barrel");
   blast.explosionDamage = kBarrelDamage;

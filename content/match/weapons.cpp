@@ -91,7 +91,7 @@ class Snap : public Component {
   float age_ = kSnapTime;
 };
 
-// What a flash brings with it. The smoke hangs in the air when it is long over.
+// What comes with a flash. The smoke outlasts it.
 class Shot : public Component {
  public:
   Ref<Particles> smoke;
@@ -104,7 +104,7 @@ class Shot : public Component {
   }
 };
 
-// What is launched gives the player's arms no orders, so his staff moves them itself.
+// Launchers don't move the player's arms, so the staff does it itself.
 class StaffMoves : public Component {
  protected:
   void EachFrame() override {

@@ -51,12 +51,8 @@ void AddBlueprint(SceneObject& opened, LootboxView& view) {
   SceneObject& blueprint = *view.RewardBlueprint;
   PlaceOf(*blueprint.FindChild("Icon")) = {Anchor::Top, {0, -8}, {160, 160}};
   view.RewardBlueprintRarity = &Rarity(blueprint, "Rarity", {Anchor::Left, {14, 0}, {8, kBox.y - 40}});
-  const Place half{Anchor::Bottom, {0, 40}, {0, 38}};
   const auto addCount = [&](const std::string& name, float pivot, float x, Anchor alignment) {
-    Place place = half;
-    place.pivot.x = pivot;
-    place.position.x = x;
-    place.size.x = 140;
+    const Place place{{0.5f, 0}, {0.5f, 0}, {pivot, 0}, {x, 40}, {140, 38}};
     return Ref(&Caption(blueprint, name, place, "", kSmallest, alignment));
   };
   view.RewardBlueprintCurValue = addCount("Owned", 1, -14, Anchor::Right);
@@ -152,7 +148,7 @@ void AddUnlockMotions(SceneObject& offers, MatchResultsRewardsView& view) {
 
 }
 
-Ref<WidgetAnimator> AddAwardBoxes(SceneObject& pages) {
+WidgetAnimator& AddAwardBoxes(SceneObject& pages) {
   WidgetAnimator& animator = AddResultPage(pages, "Boxes");
   SceneObject& page = animator.Owner();
   auto& view = page.Add<MatchResultsRewardsView>();
@@ -169,5 +165,5 @@ Ref<WidgetAnimator> AddAwardBoxes(SceneObject& pages) {
   controller.availableBoxesHintFormat = {};  // its words stand below, in the player's language
   controller.lootboxPrefab = std::make_shared<Template>(BuildLootbox);
   animator.At("FadedOut").Add(&controller, &MatchResultsRewardsController::OnFadeOut);
-  return &animator;
+  return animator;
 }

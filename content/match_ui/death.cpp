@@ -99,7 +99,7 @@ Ref<GameplayTimer> AddCountdown(SceneObject& card) {
   return &timer;
 }
 
-// Over the equipment for the next life.
+// Opens the pause, where he chooses the equipment for his next life.
 void AddMenuButton(SceneObject& panels, SpectatorView& view) {
   const float left = -(kCard.x + kButton.x) / 2 - kMargin;
   Image& button = Pieces::Panel(panels, "Menu", {Anchor::Bottom, {left, kMargin}, kButton}, Look::kButton);

@@ -53,7 +53,7 @@ class InventedDeath : public Component {
 void BuildDeathScene() {
   const PlacedLevel yard = BuildLevel(Create("Level"), "yard");
   AddFighter("Character_01", "KS_Rifle_001", {-9, 0, -9}, 20);
-  // As the camera of the dead stands.
+  // Where the camera of the dead stands.
   const Quat heading = Euler(0, 20, 0);
   const Vec3 feet{-9, 0, -9};
   AddMainCamera(feet + heading * Vec3(0.45f, 2.15f, -3.1f), feet + heading * Vec3(0, 0.55f, 6));

@@ -58,11 +58,11 @@ void AddLevel(SceneObject& half, MatchResultsExperienceView& view) {
       &Caption(half, "Needed", {{0.5f, 1}, {0.5f, 1}, {0, 1}, {16, -300}, part}, "", kSmallest, Anchor::Left);
 }
 
-// A line of the sum: what it is for, and how much.
+// A line of the sum: what it is for, and how much. Without an amount it is faint, and stays at 0.
 SceneObject& AddBonus(SceneObject& half, const std::string& name, float top, const std::string& key,
-                      bool active, Ref<Text>* amount) {
-  SceneObject& row = Plate(half, name, Line(top, kRowHeight), active ? Look::kCard : Look::kInset).Owner();
-  const Color color = active ? Look::kText : Look::kFaintText;
+                      Ref<Text>* amount = nullptr) {
+  SceneObject& row = Plate(half, name, Line(top, kRowHeight), amount ? Look::kCard : Look::kInset).Owner();
+  const Color color = amount ? Look::kText : Look::kFaintText;
   Localized(row, "Word", Place::Fill({.left = 24, .right = 160}), key, kSmallest, Anchor::Left).color = color;
   Text& value = Caption(row, "Amount", {Anchor::Right, {-24, 0}, {140, kRowHeight}}, "0", 36, Anchor::Right);
   value.color = color;
@@ -72,13 +72,13 @@ SceneObject& AddBonus(SceneObject& half, const std::string& name, float top, con
 
 void AddBonuses(SceneObject& half, MatchResultsExperienceView& view) {
   constexpr float kMatch = 364, kBoost = kMatch + kRowStep, kVideo = kBoost + kRowStep;
-  AddBonus(half, "Match", kMatch, "results_match", true, &view.MatchBonusText);
-  view.Boost = &AddBonus(half, "Boost", kBoost, "results_boost", true, &view.BoostBonusText);
-  view.BoostInactive = &AddBonus(half, "NoBoost", kBoost, "results_boost", false, nullptr);
-  view.Advertising = &AddBonus(half, "Video", kVideo, "results_video", true, &view.AdvertisingBonusText);
-  view.AdvertisingDisabled = &AddBonus(half, "NoVideo", kVideo, "results_video", false, nullptr);
+  AddBonus(half, "Match", kMatch, "results_match", &view.MatchBonusText);
+  view.Boost = &AddBonus(half, "Boost", kBoost, "results_boost", &view.BoostBonusText);
+  view.BoostInactive = &AddBonus(half, "NoBoost", kBoost, "results_boost");
+  view.Advertising = &AddBonus(half, "Video", kVideo, "results_video", &view.AdvertisingBonusText);
+  view.AdvertisingDisabled = &AddBonus(half, "NoVideo", kVideo, "results_video");
   view.AdvertisingInactive = &half.AddChild("VideoOffer");
-  AddBonus(*view.AdvertisingInactive, "Row", kVideo, "results_video", false, nullptr);
+  AddBonus(*view.AdvertisingInactive, "Row", kVideo, "results_video");
   view.BtnDoubleExp =
       &PlainButton(*view.AdvertisingInactive, "btnDoubleExp", {Anchor::Bottom, {0, 28}, {560, kFinger}},
                    "results_double", Look::kAccent);

@@ -108,7 +108,7 @@ void AddCrossHair(SceneObject& gauges) {
   root.Add<CrossHairController>().SetView(view);
 }
 
-// Ends with the local player's life and begins with the next one.
+// Shown while the local player lives.
 SceneObject& AddGauges(SceneObject& hud, GamePlayHUDController& controller) {
   SceneObject& gauges = hud.AddChild("Gauges");
   Strip strip(gauges);

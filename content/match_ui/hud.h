@@ -6,7 +6,7 @@
 class GamePlayHUDController;
 class TouchButton;
 
-// After the touch controls, which it switches off with the player's death.
+// Call it after AddTouchControls: it switches them off when the player dies.
 GamePlayHUDController& BuildHud(SceneObject& screen);
 
 // The two consumables' buttons in the strip at the lower edge: touch controls that also tell how many are

@@ -22,7 +22,7 @@ constexpr float kRowOffset = 31;  // of the two rows from their middle
 constexpr float kMoveSeconds = 0.25f;
 
 // Without teams time and rows stand one below the other in play, and side by side in the upper bar of the
-// pause screen. Places are those of their middles, from the upper edge's.
+// pause screen. Positions are those of their middles, from the middle of the upper edge.
 constexpr Vec2 kTimeInPlay{0, -42}, kTimeInMenu{-188, -42};
 constexpr Vec2 kRowsInPlay{0, -151}, kRowsInMenu{90, -42};
 constexpr float kRowsScaleInMenu = 0.9f;

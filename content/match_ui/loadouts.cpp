@@ -27,10 +27,9 @@ constexpr float kEntry = 172, kPadding = 20;
 constexpr float kFigureAt = -49;  // from the middle: between the weapons and the armour
 constexpr float kSwitchSeconds = 0.24f;
 
-PreviewIcon& AddIcon(SceneObject& parent, const Universe& universe) {
-  Image& image = Picture(parent, "Icon", Place::Fill({.left = 8, .right = 8, .top = 8, .bottom = 8}),
-                         universe.Picture());
-  return image.Owner().Add<PreviewIcon>();
+void AddIcon(SceneObject& parent, const Universe& universe) {
+  const Place place = Place::Fill({.left = 8, .right = 8, .top = 8, .bottom = 8});
+  Picture(parent, "Icon", place, universe.Picture()).With<PreviewIcon>();
 }
 
 // The pressed one has a frame.
@@ -143,7 +142,7 @@ Ref<Text> AddRating(SceneObject& panel, const std::string& key, float top) {
   return &Caption(panel, key + "Value", {Anchor::Top, {0, -top - 38}, {266, 76}}, "", 62);
 }
 
-// Ratings, med kits and grenades. What he can buy more of is pressed for it.
+// Ratings, med kits and grenades. The latter two are buttons where he can buy more.
 void AddWorth(SceneObject& browser, EquipmentLoadoutController& controller, EquipmentLoadoutView& view) {
   SceneObject& panel =
       Plate(browser, "Worth", {Anchor::TopRight, {-48, -kTop}, {306, kHeight}}, kNamePlate).Owner();

@@ -66,6 +66,20 @@ SceneObject& AddWayIn(SceneObject& page, const std::string& name, const std::str
   return button.Owner();
 }
 
+void AddLeaveQuestion(SceneObject& popups) {
+  SceneObject& popup = popups.AddChild("PopupConfirm");
+  popup.SetActive(false);
+  auto& question = popup.Add<PopupConfirmView>();
+  Pieces::Panel(popup, "Veil", Place(), Look::kVeil);
+  SceneObject& card = Pieces::Panel(popup, "Card", {Anchor::Center, {}, {900, 420}}).Owner();
+  Localized(card, "Title", {Anchor::Top, {0, -44}, {800, 60}}, "pause_leave_title", Look::kTitle);
+  Localized(card, "Text", {Anchor::Top, {0, -128}, {800, 100}}, "pause_leave_text").wraps = true;
+  PlainButton(card, "btnNo", {Anchor::BottomLeft, {48, 48}, {390, kFinger}}, "pause_leave_no")
+      .OnClick.Add(&question, &PopupConfirmView::Close);
+  PlainButton(card, "btnYes", {Anchor::BottomRight, {-48, 48}, {390, kFinger}}, "pause_leave", Look::kBad,
+              "leftroom");
+}
+
 }
 
 PauseController& AddPause(SceneObject& screen) {
@@ -94,22 +108,11 @@ PauseController& AddPause(SceneObject& screen) {
   return controller;
 }
 
-void AddLeaveQuestion(SceneObject& screen) {
+void AddMatchPopups(SceneObject& screen) {
   SceneObject& popups = screen.AddChild("Popups");
-  SceneObject& popup = popups.AddChild("PopupConfirm");
-  popup.SetActive(false);
-  auto& question = popup.Add<PopupConfirmView>();
+  AddLeaveQuestion(popups);
   AddNotEnoughCurrency(popups);
   AddSupplies(popups);
   AddPlayerProfile(popups);
   popups.Add<PopupsRegistrator>();
-  Pieces::Panel(popup, "Veil", Place(), Look::kVeil);
-  SceneObject& card = Pieces::Panel(popup, "Card", {Anchor::Center, {}, {900, 420}}).Owner();
-  Localized(card, "Title", {Anchor::Top, {0, -44}, {800, 60}}, "pause_leave_title", Look::kTitle);
-  Text& text = Localized(card, "Text", {Anchor::Top, {0, -128}, {800, 100}}, "pause_leave_text");
-  text.wraps = true;
-  PlainButton(card, "btnNo", {Anchor::BottomLeft, {48, 48}, {390, kFinger}}, "pause_leave_no")
-      .OnClick.Add(&question, &PopupConfirmView::Close);
-  PlainButton(card, "btnYes", {Anchor::BottomRight, {-48, 48}, {390, kFinger}}, "pause_leave", Look::kBad,
-              "leftroom");
 }

@@ -11,7 +11,7 @@ class EquipmentLoadoutController;
 }
 
 PauseController& AddPause(SceneObject& screen);  // with its settings, both hidden
-void AddLeaveQuestion(SceneObject& screen);      // a popup, above the other pages
+void AddMatchPopups(SceneObject& screen);        // above the other pages: whether to leave, and what is sold
 
 // Its parts.
 SettingsController& AddMatchSettings(SceneObject& screen);

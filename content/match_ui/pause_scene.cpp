@@ -6,26 +6,18 @@
 #include "engine/level/build_level.h"
 #include "engine/picture/camera.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/match/player_properties.h"
 #include "game/match_ui/pause_screen.h"
 #include "services/rooms/client.h"
 
 namespace {
 
-// Signs in, and opens a room without others.
+// Opens the pause as soon as there are a player and a room.
 class PauseVisit : public Component {
  public:
   Ref<PauseController> pause;
 
  protected:
-  void WhenStarted() override {
-    Rooms::SetOffline(true);
-    Rooms::Create(
-        "Pause",
-        {.maximum = 1, .properties = {{PropiertiesKeys::GameModeKey, std::string("TDM")}}, .lobbyKeys = {}});
-    PlayFabManager::Instance()->PlayFabLogin();  // without it LogIn does nothing
-    PlayFabManager::Instance()->LogIn();
-  }
+  void WhenStarted() override { PlayAlone(GameMode::TDM); }
   void EachFrame() override {
     if (pause->Owner().ActiveSelf() || !PlayFabManager::Instance()->PlayerSettings() || !Rooms::InRoom())
       return;
@@ -43,5 +35,5 @@ void BuildPauseScene() {
   AddMainCamera({-16, 1.9f, -17.6f}, {-9, 1.2f, -7});
   SceneObject& screen = Pieces::NewScreen("UI");
   screen.Add<PauseVisit>().pause = &AddPause(screen);
-  AddLeaveQuestion(screen);
+  AddMatchPopups(screen);
 }

@@ -86,7 +86,7 @@ NavButton& AddArrow(SceneObject& screen, const std::string& name, Anchor side, c
   return arrow;
 }
 
-// A dot shows its highlight while it is the page's.
+// Highlighted while its page is shown.
 void BuildDot(SceneObject& dot) {
   PlaceOf(dot) = {Anchor::Center, {0, 0}, {26, 26}};
   auto& toggle = dot.Add<Toggle>();
@@ -111,7 +111,7 @@ class UsableWith : public Component {
   void EachFrame() override { Get<Button>()->interactable = other->interactable; }
 };
 
-// Beside the way home stands the way into the next match; it can be used exactly when that can.
+// The way home, and beside it the way into the next match, which can be pressed whenever that can.
 Ref<Button> AddQuit(SceneObject& screen, MatchResultsView& view, const std::string& name, Color color) {
   Button& quit = PlainButton(screen, name, {Anchor::BottomRight, {-kEdge, 30}, kButton}, "match_quit", color);
   quit.OnClick.Add(&view, &MatchResultsView::OnBtnQuitClick);
@@ -149,11 +149,11 @@ void AddButtons(SceneObject& screen, MatchResultsView& view, MatchResultsControl
 
 // --- the pages ---
 
-Ref<WidgetAnimator> AddTablePage(SceneObject& pages) {
+WidgetAnimator& AddTablePage(SceneObject& pages) {
   WidgetAnimator& animator = AddResultPage(pages, "Scoreboard");
   auto& table = AddScoreboard(animator.Owner(), true);
   animator.At("FadedOut").Add(&table, &PopupResultsController::OnFadeOut);
-  return &animator;
+  return animator;
 }
 
 // At its end the room is left.
@@ -177,11 +177,11 @@ SceneObject& AddMatchResults(SceneObject& results) {
   Pieces::Panel(screen, "Veil", Place(), Look::kGround.WithAlpha(0.8f));
   AddVerdict(screen, view);
   SceneObject& pages = screen.AddChild("Pages");
-  view.ScoreboardAnimator = AddTablePage(pages);
+  view.ScoreboardAnimator = &AddTablePage(pages);
   view.ExperienceAnimator = &AddExperience(pages);
-  view.RewardsAnimator = AddAwardBoxes(pages);
-  view.TournamentAnimator = AddTournamentRewards(pages);
-  view.GravemoorAnimator = AddMonsterRewards(pages);
+  view.RewardsAnimator = &AddAwardBoxes(pages);
+  view.TournamentAnimator = &AddTournamentRewards(pages);
+  view.GravemoorAnimator = &AddMonsterRewards(pages);
   AddButtons(screen, view, controller);
   AddOpening(screen, controller);
   return screen;

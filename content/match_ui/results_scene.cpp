@@ -48,7 +48,7 @@ class InventedMenu : public kv_RoomMenu {
   void WhenRoomLeft() override {}
 };
 
-// Opens a room without others, and fills it with those who would be there.
+// Fills a room in which the player is alone with those who would be there.
 class InventedMatch : public Component {
  public:
   GameMode mode = GameMode::TDM;
@@ -58,12 +58,8 @@ class InventedMatch : public Component {
 
  protected:
   void WhenStarted() override {
-    const Properties properties{{Keys::GameModeKey, std::string(EnumName(mode))}};
     Rooms::SetNickname("Redkestrel");
-    Rooms::SetOffline(true);
-    Rooms::Create("Invented", {.maximum = 8, .properties = properties, .lobbyKeys = {}});
-    PlayFabManager::Instance()->PlayFabLogin();  // without it LogIn does nothing
-    PlayFabManager::Instance()->LogIn();
+    PlayAlone(mode, 8);
   }
   void EachFrame() override {
     if (results->Owner().ActiveSelf()) return TurnPages();

@@ -59,7 +59,7 @@ Controller& AddController(WidgetAnimator& animator, View& view) {
 
 }
 
-Ref<WidgetAnimator> AddTournamentRewards(SceneObject& pages) {
+WidgetAnimator& AddTournamentRewards(SceneObject& pages) {
   WidgetAnimator& animator = AddResultPage(pages, "TournamentRewards");
   SceneObject& page = animator.Owner();
   auto& view = page.Add<MatchResultsTournamentView>();
@@ -72,12 +72,12 @@ Ref<WidgetAnimator> AddTournamentRewards(SceneObject& pages) {
   badge.SetLocalScale({kBadgeScale, kBadgeScale, 1});
   view.tournamentBadge = &AddBadge(badge);
   AddStrip(page, AddController<MatchResultsTournamentController>(animator, view), -90);
-  return &animator;
+  return animator;
 }
 
-Ref<WidgetAnimator> AddMonsterRewards(SceneObject& pages) {
+WidgetAnimator& AddMonsterRewards(SceneObject& pages) {
   WidgetAnimator& animator = AddResultPage(pages, "MonsterRewards");
   auto& view = animator.Owner().Add<MatchResultGravemoorView>();
   AddStrip(animator.Owner(), AddController<MatchResultGravemoorController>(animator, view), 0);
-  return &animator;
+  return animator;
 }

@@ -1,4 +1,4 @@
-// The live score at the upper edge, and the table of all players.
+// The table of all players.
 #pragma once
 
 #include "engine/scene/scene_object.h"

@@ -17,7 +17,7 @@ SceneObject& BuildMatchScreen() {
   AddDeath(screen, greyVeil);
   AddPause(screen);
   AddResults(screen);
-  AddLeaveQuestion(screen);
+  AddMatchPopups(screen);
   AddWaiting(screen);
   return screen;
 }

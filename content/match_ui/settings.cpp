@@ -13,7 +13,7 @@ SettingsController& AddMatchSettings(SceneObject& screen) {
   auto& view = page.Add<SettingsView>();
   auto& controller = page.Add<SettingsController>();
   controller.SetView(view);
-  Pieces::Panel(page, "Ground", Place(), Look::kVeil);  // what only faded behind it can't be pressed
+  Pieces::Panel(page, "Ground", Place(), Look::kVeil);  // keeps presses from the faded page behind it
   Localized(page, "Title", {Anchor::TopLeft, {48, -30}, {600, 80}}, "pause_settings", Look::kTitle,
             Anchor::Left);
   PlainButton(page, "btnBack", {Anchor::TopRight, {-48, -16}, {250, kFinger}}, "settings_back", Look::kAccent)

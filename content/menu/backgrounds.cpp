@@ -11,7 +11,7 @@ namespace {
 constexpr float kQuiet = 0.82f;
 constexpr Color kViolet{0.11f, 0.05f, 0.19f, 1};  // during tournaments
 
-// While it shows, nobody sees the yard, and it costs nothing.
+// While it shows, the yard is hidden and isn't drawn.
 class Indoors : public Component {
  public:
   Ref<SceneObject> pictures;

@@ -1,5 +1,4 @@
-// The bar at the top, above which nothing but popups lies: who the player is, or a page's title, and his
-// money.
+// The bar at the top, which only popups cover: who the player is, or a page's title, and his money.
 #include "content/menu/menu.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/localization_text.h"
@@ -42,13 +41,13 @@ void AddPlayer(SceneObject& bar, MenuHUDView& view) {
   info.playerProgress->catchesPointer = false;
 }
 
-// A press leads to where there is more of it.
-Text& AddBalance(SceneObject& bar, CurrencyType type, void (MenuHUDView::*add)(), MenuHUDView& view) {
+// A press leads to where there is more of this money.
+Text& AddBalance(SceneObject& bar, CurrencyType type, MenuHUDView& view) {
   const bool isGold = type == CurrencyType::Gold;
   Button& button = Child<Button>(bar, isGold ? "btnAddGold" : "btnAddCredits");
   const float right = isGold ? kRightOfMoney : kRightOfMoney + kGolds + kBetween;
   button.place = {Anchor::Right, {-right, 0}, {isGold ? kGolds : kCredits, kFinger}};
-  button.OnClick.Add(&view, add);
+  button.OnClick.Add(&view, isGold ? &MenuHUDView::OnBtnAddGoldClick : &MenuHUDView::OnBtnAddCreditsClick);
   GiveSound(button);
   SceneObject& object = button.Owner();
   Ground(object, "Ground", Place::Fill({.top = 11, .bottom = 11}), Look::kInset);
@@ -83,12 +82,10 @@ void AddTitleBar(SceneObject& bar, MenuHUDView& view) {
   AddTitles(container, view);
   SceneObject& credits = AddContainer(container, "Currency01");
   view.ContainerCustomCurrency01 = &credits;
-  view._playerInfo.creditsStoreText =
-      &AddBalance(credits, CurrencyType::Credits, &MenuHUDView::OnBtnAddCreditsClick, view);
+  view._playerInfo.creditsStoreText = &AddBalance(credits, CurrencyType::Credits, view);
   SceneObject& golds = AddContainer(container, "Currency02");
   view.ContainerCustomCurrency02 = &golds;
-  view._playerInfo.goldsStoreText =
-      &AddBalance(golds, CurrencyType::Gold, &MenuHUDView::OnBtnAddGoldClick, view);
+  view._playerInfo.goldsStoreText = &AddBalance(golds, CurrencyType::Gold, view);
 
   const auto addButton = [&](const char* name, float right, const char* icon, void (MenuHUDView::*press)()) {
     Button& button = IconButton(container, name, {Anchor::Right, {-right, 0}, {kFinger, kFinger}}, icon);
@@ -103,7 +100,8 @@ void AddTitleBar(SceneObject& bar, MenuHUDView& view) {
                                       &MenuHUDView::OnBtnLeaderboardClick);
 }
 
-// What comes and what goes is heard, whichever page earns or spends it; what a match has brought, too.
+// Money is heard coming and going, whichever page earns or spends it. `known` outlives the menu, so that what
+// a match has brought is heard, too.
 class BalanceSounds : public Component {
  public:
   Ref<AudioSource> reward, buy;
@@ -127,9 +125,8 @@ void AddBar(SceneObject& hud, MenuHUDView& view) {
   SceneObject& common = AddContainer(bar, "ContainerDefault");
   view.ContainerDefault = &common;
   AddPlayer(common, view);
-  view._playerInfo.creditsText =
-      &AddBalance(common, CurrencyType::Credits, &MenuHUDView::OnBtnAddCreditsClick, view);
-  view._playerInfo.goldsText = &AddBalance(common, CurrencyType::Gold, &MenuHUDView::OnBtnAddGoldClick, view);
+  view._playerInfo.creditsText = &AddBalance(common, CurrencyType::Credits, view);
+  view._playerInfo.goldsText = &AddBalance(common, CurrencyType::Gold, view);
   AddTitleBar(bar, view);
   IconButton(bar, "btnMenu", {Anchor::Right, {-kEdge, 0}, {kFinger, kFinger}}, "menu")
       .OnClick.Add(&view, &MenuHUDView::OnBtnMenuClick);

@@ -31,7 +31,7 @@ void BuildPointer(SceneObject& root) {
   moves.SetBool("Nod", true);
 }
 
-// Once the account is known.
+// Waits until the account is known, and starts the guide for a player without battles.
 class Newcomer : public Component {
  public:
   Ref<CutScene_TutorUI> guide;

@@ -1,6 +1,5 @@
 // The first page: ways to the others at the left, the player's figure in the middle, the fight at the right.
 #include "content/menu/home.h"
-#include "content/match/maps.h"
 #include "content/menu/menu.h"
 #include "content/menu/store/active_boost.h"
 #include "game/backend/character/customization.h"
@@ -31,30 +30,25 @@ Ref<SceneObject> HiddenNews(Button& way) {
   return &news;
 }
 
-// What the menu lacks has no way, and the others move up.
 void AddWays(HomeView& view, MenuHUDView& hud) {
   SceneObject& ways = view.Owner().AddChild("Ways");
   PlaceOf(ways) = LeftArea(kWays);
   ways.Add<Column>().spacing = kBetween;
-  const auto add = [&](const char* name, const char* icon, const char* key, void (HomeView::*press)(),
-                       bool leadsOn) -> Button& {
+  const auto add = [&](const char* name, const char* icon, const char* key, auto* page,
+                       auto press) -> Button& {
     Button& way = RowButton(ways, name, {Anchor::TopLeft, {0, 0}, {kWays, kFinger}}, icon, key);
-    way.OnClick.Add(&view, press);
-    way.Owner().SetActive(leadsOn);
+    way.OnClick.Add(page, press);
     return way;
   };
-  view.notification = HiddenNews(add("btnEquipment", "gun", "home_equipment", &HomeView::OnEquipmentBtnClick,
-                                     bool(hud._loadoutController)));
-  Button& store =
-      RowButton(ways, "btnStore", {Anchor::TopLeft, {0, 0}, {kWays, kFinger}}, "cart", "home_store");
-  store.OnClick.Add(&hud, &MenuHUDView::OnBtnStoreClick);
-  store.Owner().SetActive(bool(hud._storeMainPageController));
-  view.friendsNotification = HiddenNews(add("btnFriends", "friends", "home_friends",
-                                            &HomeView::OnBtnFriendsClick, bool(hud._friendsController)));
-  add("btnLeagues", "league", "home_leagues", &HomeView::OnLeaguesBtnClick, bool(hud._leaguesController));
-  add("btnOwnGame", "flag", "home_own_game", &HomeView::OnOwnGameBtnClick, bool(hud._ownGameController));
+  view.notification =
+      HiddenNews(add("btnEquipment", "gun", "home_equipment", &view, &HomeView::OnEquipmentBtnClick));
+  add("btnStore", "cart", "home_store", &hud, &MenuHUDView::OnBtnStoreClick);
+  view.friendsNotification =
+      HiddenNews(add("btnFriends", "friends", "home_friends", &view, &HomeView::OnBtnFriendsClick));
+  add("btnLeagues", "league", "home_leagues", &view, &HomeView::OnLeaguesBtnClick);
+  add("btnOwnGame", "flag", "home_own_game", &view, &HomeView::OnOwnGameBtnClick);
   view.btnMorkinsMode =
-      &add("btnMorkinsMode", "skull", "home_monsters", &HomeView::OnBtnMorkinsModeClick, true);
+      &add("btnMorkinsMode", "skull", "home_monsters", &view, &HomeView::OnBtnMorkinsModeClick);
 }
 
 void AddSmallButtons(HomeView& view) {
@@ -123,7 +117,7 @@ void AddCup(SceneObject& fight, HomeView& view) {
   view.GameModeInactiveButton = &inactive.Owner();
 }
 
-// Rating and the way to the next league, and right above "Battle" what makes it worth more.
+// The league with its rating and, right above "Battle", the boosts that make a battle worth more.
 void AddCareer(SceneObject& fight, HomeView& view, MenuHUDView& hud) {
   SceneObject& career = fight.AddChild("CareerGO");
   PlaceOf(career) = Place::Fill({.top = kCup + kBetween, .bottom = kBattle + kBetween});
@@ -153,13 +147,6 @@ void AddBattle(SceneObject& fight, MainSceneConnection& hub) {
   battle.OnClick.Add(&hub, &MainSceneConnection::BattleNow);
 }
 
-// Until the monsters' own board leads there.
-void FightMonsters(MainSceneConnection* hub) {
-  const auto& maps = MatchMaps();
-  const auto map = std::ranges::find_if(maps, &MatchMap::hasMonsters);
-  hub->OwnGame(static_cast<int>(map - maps.begin()) + 1, GameMode::GV);
-}
-
 }
 
 Place BetweenColumns() {
@@ -181,8 +168,6 @@ void FillHome(const Menu& menu) {
   AddFigure(home, menu.hud);
   AddWays(view, menu.hud);
   AddSmallButtons(view);
-  if (!menu.hud.leaderboardsSurvivalController)
-    view.btnMorkinsMode->OnClick.Add([hub = &menu.hub] { FightMonsters(hub); });
 
   SceneObject& fight = home.Owner().AddChild("Fight");
   PlaceOf(fight) = RightArea(kFight);

@@ -9,7 +9,7 @@ struct Place;
 // For what comes by itself over the open page: there it covers nothing that is pressed on the first one.
 Place BetweenColumns();
 
-// What it tells during a tournament: score and place, a prize, and the ways to all about it.
+// During a tournament: score and place, a prize, and the buttons that lead to more about it.
 void AddTournament(SceneObject& block, HomeController& home);
 // What the menu tells by itself: notices, what this version has brought, and where to get more.
 void AddNotices(const Menu& menu);

@@ -1,4 +1,4 @@
-// Invitations and friends' requests over the menu's pages, and what a squad asks and tells.
+// Invitations and friends' requests over the menu's pages, and the questions and news of a squad.
 #include "content/menu/home.h"
 #include "content/menu/menu.h"
 #include "content/menu/squad.h"
@@ -17,6 +17,8 @@ namespace {
 
 constexpr float kNotice = 142;  // height
 constexpr float kFadeSeconds = 0.3f;
+constexpr Vec2 kQuestion{900, 420};
+constexpr float kInside = 48;  // from a question's edge to what stands in it
 
 // --- one notice ---
 
@@ -89,8 +91,8 @@ void AddFading(PopupNotificationView& stack) {
 
 // --- what is asked ---
 
-Text& AddWords(SceneObject& card, const std::string& key, float height = 120) {
-  const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -140}, {-96, height}};
+Text& AddWords(SceneObject& card, const std::string& key) {
+  const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -140}, {-2 * kInside, 120}};
   Text& words = Localized(card, key, place, key, 34, Anchor::TopLeft);
   words.wraps = true;
   return words;
@@ -100,15 +102,15 @@ Text& AddWords(SceneObject& card, const std::string& key, float height = 120) {
 template <class View, class Base>
 void AddAnswers(SceneObject& card, View& view, const std::string& goOnKey, void (View::*goOn)(),
                 const std::string& stayKey, void (Base::*stay)()) {
-  const float half = (900 - 96 - Look::kGap) / 2;
-  const auto place = [half](Anchor side, float x) { return Place{side, {x, 40}, {half, kFinger}}; };
-  PlainButton(card, "btnStay", place(Anchor::BottomLeft, 48), stayKey).OnClick.Add(&view, stay);
-  PlainButton(card, "btnGoOn", place(Anchor::BottomRight, -48), goOnKey, Look::kAccent)
+  constexpr float kHalf = (kQuestion.x - 2 * kInside - Look::kGap) / 2;
+  const auto place = [](Anchor side, float x) { return Place{side, {x, 40}, {kHalf, kFinger}}; };
+  PlainButton(card, "btnStay", place(Anchor::BottomLeft, kInside), stayKey).OnClick.Add(&view, stay);
+  PlainButton(card, "btnGoOn", place(Anchor::BottomRight, -kInside), goOnKey, Look::kAccent)
       .OnClick.Add(&view, goOn);
 }
 
 void AddQuestions(const Menu& menu) {
-  const auto [quit, leaving] = AddPopup<PopupQuitLobbyView>(menu.popups, {900, 420}, "squad_leave_title");
+  const auto [quit, leaving] = AddPopup<PopupQuitLobbyView>(menu.popups, kQuestion, "squad_leave_title");
   quit.matchLobby = menu.hud._matchLobbyController;
   quit.hostText = &AddWords(leaving, "squad_leave_host").Owner();
   quit.guestText = &AddWords(leaving, "squad_leave_guest").Owner();
@@ -116,14 +118,15 @@ void AddQuestions(const Menu& menu) {
              &PopupQuitLobbyView::Close);
 
   const auto [start, starting] =
-      AddPopup<PopupGuestsNotReadyView>(menu.popups, {900, 420}, "squad_not_ready_title");
+      AddPopup<PopupGuestsNotReadyView>(menu.popups, kQuestion, "squad_not_ready_title");
   AddWords(starting, "squad_not_ready");
   AddAnswers(starting, start, "squad_not_ready_yes", &PopupGuestsNotReadyView::OnStartButtonClick,
              "squad_not_ready_no", &PopupGuestsNotReadyView::Close);
 }
 
 void AddRegionQuestion(const Menu& menu) {
-  const auto [view, card] = AddPopup<PopupMatchRegionView>(menu.popups, {900, 560}, "squad_region_title");
+  const auto [view, card] =
+      AddPopup<PopupMatchRegionView>(menu.popups, {kQuestion.x, 560}, "squad_region_title");
   AddWords(card, "squad_region");
   const auto addCode = [&card = card](const char* name, float x, Color color) {
     Text& code = Caption(card, name, {Anchor::Bottom, {x, 190}, {200, 80}}, "", 64);
@@ -142,7 +145,7 @@ void AddRegionQuestion(const Menu& menu) {
 void AddLobbyPopups(const Menu& menu) {
   AddQuestions(menu);
   AddRegionQuestion(menu);
-  const auto [view, card] = AddPopup<PopupMatchCanceledView>(menu.popups, {900, 420}, "squad_canceled_title");
+  const auto [view, card] = AddPopup<PopupMatchCanceledView>(menu.popups, kQuestion, "squad_canceled_title");
   AddWords(card, "squad_canceled");
   PlainButton(card, "btnOk", {Anchor::Bottom, {0, 40}, {Columns(2), kFinger}}, "squad_canceled_ok",
               Look::kAccent)

@@ -45,7 +45,7 @@ SceneObject& AddLoading(SceneObject& screen) {
   return loader;
 }
 
-// Without a countdown: here nobody can tell how long it takes.
+// Without a countdown: nobody knows yet how long it takes.
 SceneObject& AddLoadingMatch(SceneObject& screen) {
   SceneObject& loader = AddLoader(screen, "LoadingMatch");
   auto& loading = loader.Add<LoadingMatch>();

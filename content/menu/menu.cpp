@@ -99,7 +99,6 @@ Menu BuildMenu() {
   const Menu menu{hub, hud, background, *hud.Owner().FindChild("Pages"), AddPopups(hub)};
   MakePages(menu);
   FillPages(menu);
-  hud.Owner().FindChild("Bar/btnMenu")->SetActive(bool(hud._sidebarMenuController));
   AddLoaders(hub);
   AddGuide(hub);
   return menu;

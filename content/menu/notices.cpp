@@ -70,13 +70,14 @@ void AddWhatIsNew(const Menu& menu) {
                                                              {"league", "news_leagues"},
                                                              {"trophy", "news_cups"},
                                                              {"flag", "news_own_game"}}};
-  constexpr float kHeight = 150 + kNews.size() * kLine + kFinger + 2 * kMargin - 16;
-  const auto [view, card] = AddPopup<PopupWhatIsNew>(menu.popups, {1000, kHeight}, "news_title");
+  constexpr float kWidth = 1000, kHeight = 150 + kNews.size() * kLine + kFinger + 2 * kMargin - 16;
+  constexpr float kText = kMargin + 100;  // where the words begin, behind their picture
+  const auto [view, card] = AddPopup<PopupWhatIsNew>(menu.popups, {kWidth, kHeight}, "news_title");
   float top = 140;
   for (const auto& [icon, key] : kNews) {
     Picture(card, icon, {Anchor::TopLeft, {kMargin, -top - 12}, {64, 64}}, std::string("Sprites/") + icon,
             Look::kAccent);
-    Localized(card, key, {Anchor::TopLeft, {kMargin + 100, -top}, {1000 - 2 * kMargin - 100, 88}}, key, 34,
+    Localized(card, key, {Anchor::TopLeft, {kText, -top}, {kWidth - kText - kMargin, 88}}, key, 34,
               Anchor::Left)
         .wraps = true;
     top += kLine;
@@ -89,11 +90,13 @@ void AddWhatIsNew(const Menu& menu) {
 // --- where to get more ---
 
 void AddFindMore(const Menu& menu) {
-  const auto [view, card] = AddPopup<PopupFindMoreConsumesView>(menu.popups, {900, 570}, "find_more_title");
+  constexpr float kWidth = 900;
+  const auto [view, card] =
+      AddPopup<PopupFindMoreConsumesView>(menu.popups, {kWidth, 570}, "find_more_title");
   float top = 150;
   const auto add = [&](const char* name, const char* icon, const char* key) -> Button& {
     Button& way =
-        RowButton(card, name, {Anchor::TopLeft, {kMargin, -top}, {900 - 2 * kMargin, kFinger}}, icon, key);
+        RowButton(card, name, {Anchor::TopLeft, {kMargin, -top}, {kWidth - 2 * kMargin, kFinger}}, icon, key);
     way.With<Image>().tint = Look::kButton;
     top += kFinger + 16;
     return way;

@@ -181,7 +181,7 @@ void AddNotification(OptionsMainView& view, const Place& place) {
   PlaceOf(*row.FindChild("Name")).position.x = 112;
 }
 
-void AddMain(OptionsController& controller, const MenuHUDView& hud) {
+void AddMain(OptionsController& controller) {
   OptionsView& options = controller.View();
   auto& view = options.optionsMainController->Add<OptionsMainView>();
   options.optionsMainController->Add<OptionsMainController>().SetView(view);
@@ -195,9 +195,8 @@ void AddMain(OptionsController& controller, const MenuHUDView& hud) {
   addPage("btnSound", "sound", "options_sound", AddSound(options));
   addPage("btnLanguage", "globe", "options_language", AddLanguages(options));
   addPage("btnInfo", "info", "options_info", AddInfo(options));
-  Button& profile = entries.Add("btnProfile", "friends", "options_profile");
-  profile.OnClick.Add(&view, &OptionsMainView::OnBtnPlayerProfileClick);
-  profile.Owner().SetActive(bool(hud._playerProfileController));
+  entries.Add("btnProfile", "friends", "options_profile")
+      .OnClick.Add(&view, &OptionsMainView::OnBtnPlayerProfileClick);
   entries.Add("btnTutor", "flag", "options_tutor").OnClick.Add(&view, &OptionsMainView::OnBtnTutorClick);
   entries.Add("btnCustomer", "letter", "options_support")
       .OnClick.Add(&view, &OptionsMainView::OnBtnCustomerClick);
@@ -258,7 +257,7 @@ void FillOptions(const Menu& menu) {
   SceneObject& main = view.Owner().AddChild("Main");
   PlaceOf(main) = Place();
   view.optionsMainController = &main;
-  AddMain(controller, menu.hud);
+  AddMain(controller);
   menu.hud._sidebarMenuController->View().replayKitController = &AddRecorder(view);
   FillSidebar(*menu.hud._sidebarMenuController);
 }

@@ -1,6 +1,7 @@
 // The page of the player's own matches: maps side by side, below them the mode.
 #include "game/menu/squad/own_game.h"
 
+#include "content/menu/framed_plates.h"
 #include "content/menu/menu.h"
 #include "content/menu/squad.h"
 #include "engine/ui/widget_animator.h"
@@ -14,7 +15,6 @@ using namespace MenuLook;
 namespace {
 
 constexpr Vec2 kMap{Columns(2), 440};
-constexpr float kFrame = 6;  // around the chosen map
 constexpr float kPreviewHeight = (kMap.x - 16) * 9 / 16;
 constexpr float kModeTop = kTop + kMap.y + Look::kGap, kModeHeight = 1080 - kModeTop - kEdge;
 constexpr float kSwitchSeconds = 0.25f;
@@ -27,10 +27,7 @@ void BuildMap(SceneObject& tile) {
   auto& toggle = ToggleButton::Build(tile);
   toggle.alwaysRefresh = true;  // the other tiles come later
   GiveSound(toggle);
-  Plate(*toggle.isOffState, "Plate", Place());
-  Ground(*toggle.isOnState, "Frame", Place(), Look::kAccent);
-  const Insets frame{kFrame, kFrame, kFrame, kFrame};
-  Ground(*toggle.isOnState, "Plate", Place::Fill(frame), Look::kPanel);
+  AddFramedPlates(toggle, kPlate, Look::kPanel, 6);
   Picture(*toggle.isOnState, "readyTick", {Anchor::BottomRight, {-24, 24}, {60, 60}}, "Sprites/check",
           Look::kAccent);
   item.previewIcon =
@@ -120,10 +117,11 @@ void AddMode(OwnGameView& view) {
       AddModeArrow(panel, "btnPrevios", Anchor::Left, "arrow_left", view, &OwnGameView::OnBtnPreviosClick);
   view.btnNext =
       AddModeArrow(panel, "btnNext", Anchor::Right, "arrow_right", view, &OwnGameView::OnBtnNextClick);
-  float x = -30;
+  int number = 0;
   for (auto& dot : view.paginator) {
-    dot = &Picture(panel, "Dot" + std::to_string(x), {Anchor::Bottom, {x, 24}, {24, 24}}, "Sprites/circle");
-    x += 60;
+    const Place place{Anchor::Bottom, {-30 + 60 * static_cast<float>(number), 24}, {24, 24}};
+    dot = &Picture(panel, "Dot" + std::to_string(number), place, "Sprites/circle");
+    ++number;
   }
 }
 

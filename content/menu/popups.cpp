@@ -49,7 +49,6 @@ class Dialog {
     return PlainButton(*card_, name, where, key, color);
   }
   void BackTo(float top) { top_ = top; }
-  float Top() const { return top_; }
 
  private:
   Text& AddText(const std::string& key, float height, float size, SceneObject& parent) {

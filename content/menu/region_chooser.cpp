@@ -1,5 +1,6 @@
 #include "game/menu/home/region_chooser.h"
 
+#include "content/menu/framed_plates.h"
 #include "content/menu/menu_look.h"
 #include "content/menu/region_chooser.h"
 #include "engine/ui/grid.h"
@@ -17,10 +18,7 @@ void BuildRegion(SceneObject& row) {
   auto& toggle = ToggleButton::Build(row);
   toggle.alwaysRefresh = true;  // the rows come one after the other
   GiveSound(toggle);
-  Ground(*toggle.isOffState, "Plate", Place(), Look::kCard);
-  Ground(*toggle.isOnState, "Frame", Place(), Look::kAccent);  // distances are told by colours of their own
-  Ground(*toggle.isOnState, "Plate", Place::Fill({.left = 6, .right = 6, .top = 6, .bottom = 6}),
-         Look::kCard);
+  AddFramedPlates(toggle, Look::kCard, Look::kCard, 6);  // distances have colours of their own
   item.regionCode =
       &Caption(row, "regionCode", {Anchor::TopLeft, {20, -10}, {200, 44}}, "", 36, Anchor::Left);
   item.regionTitle = &Caption(row, "regionTitle", {Anchor::BottomLeft, {20, 10}, {kRow - 40, 40}}, "",

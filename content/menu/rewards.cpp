@@ -85,13 +85,10 @@ void BuildCard(SceneObject& card) {
   PlaceOf(card) = {Anchor::TopLeft, {0, 0}, {kColumn, kTile}};
   Ground(card, "Plate", Place(), kPlate);
   auto& item = card.Add<ItemCardUnlock>();
-  const Place picture{Anchor::Top, {0, -20}, {kColumn - 64, 150}};
-  item.currencyGoldsImage =
-      &Picture(card, "Golds", {Anchor::Top, {0, -20}, {150, 150}}, "Images_Items/item_gold_01").Owner();
-  item.currencyCreditsImage =
-      &Picture(card, "Credits", {Anchor::Top, {0, -20}, {150, 150}}, "Images_Items/item_credits_01").Owner();
-  Image& thing = Ground(card, "Thing", {Anchor::Top, {0, -20}, {150, 150}}, Color::White);
-  item.weaponAndGearImage = &thing.With<PreviewIcon>();
+  const Place picture{Anchor::Top, {0, -20}, {150, 150}};
+  item.currencyGoldsImage = &Picture(card, "Golds", picture, "Images_Items/item_gold_01").Owner();
+  item.currencyCreditsImage = &Picture(card, "Credits", picture, "Images_Items/item_credits_01").Owner();
+  item.weaponAndGearImage = &Ground(card, "Thing", picture, Color::White).With<PreviewIcon>();
   Text& title = Localized(card, "Title", {Anchor::Top, {0, -178}, {kColumn - 24, 76}}, "", 34);
   title.wraps = true;
   item.title = &title.With<LocalizationTextUI>();
@@ -141,7 +138,7 @@ void AddCards(SceneObject& popup, PopupNewExperienceLevelView& view) {
   view.maskGradients = &fades;
 }
 
-// It fills the screen: nothing else counts in this moment.
+// It fills the screen: nothing else matters at this moment.
 void AddLevelUp(const Menu& menu) {
   SceneObject& popup = menu.popups.AddChild(TypeName<PopupNewExperienceLevelView>());
   PlaceOf(popup) = Place();

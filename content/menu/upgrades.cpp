@@ -104,9 +104,10 @@ void AddUpgrade(SceneObject& popups) {
 
 // --- what it has brought ---
 
-// It fills the screen, as new levels and rewards do. The second rating is returned.
+// It fills the screen, as new levels and rewards do. Beside the rating now it tells a second one.
 template <class Popup>
-Text& AddResult(SceneObject& popups, const char* titleKey, const char* secondKey) {
+void AddResult(SceneObject& popups, const char* titleKey, const char* secondKey,
+               Ref<Text> Popup::*secondRatio) {
   SceneObject& popup = popups.AddChild(TypeName<Popup>());
   PlaceOf(popup) = Place();
   popup.SetActive(false);
@@ -135,10 +136,10 @@ Text& AddResult(SceneObject& popups, const char* titleKey, const char* secondKey
   Faint(Localized(popup, "SecondTitle", {Anchor::Center, {220, -254}, {420, 44}}, secondKey, 34));
   Text& second = Caption(popup, "SecondRatio", {Anchor::Center, {220, -314}, {420, 80}}, "", 66);
   second.color = Look::kGood;
+  view.*secondRatio = &second;
   PlainButton(popup, "btnClose", {Anchor::Bottom, {0, kEdge}, {Columns(2), kFinger}}, "level_go_on",
               Look::kAccent)
       .OnClick.Add(&view, &PopupView::Close);
-  return second;
 }
 
 // --- supplies ---
@@ -203,10 +204,8 @@ void AddSupplies(SceneObject& popups) {
 void FillUpgrades(const Menu& menu) {
   AddUpgrade<WeaponGear>(menu.popups);
   AddUpgrade<ArmorGear>(menu.popups);
-  Text& benefit = AddResult<PopupNewUpgradeLevelView>(menu.popups, "upgrade_done", "upgrade_benefit");
-  menu.popups.GetBelow<PopupNewUpgradeLevelView>(true)->benefitRatio = &benefit;
-  Text& most = AddResult<PopupItemAssembledView>(menu.popups, "upgrade_built", "upgrade_most");
-  menu.popups.GetBelow<PopupItemAssembledView>(true)->maxRatio = &most;
+  AddResult(menu.popups, "upgrade_done", "upgrade_benefit", &PopupNewUpgradeLevelView::benefitRatio);
+  AddResult(menu.popups, "upgrade_built", "upgrade_most", &PopupItemAssembledView::maxRatio);
   AddSupplies(menu.popups);
   AddGetMoreExperience(menu.popups);
 }

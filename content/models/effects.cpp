@@ -11,7 +11,7 @@
 
 namespace {
 
-// Makes a lamp bright whenever it is switched on, and dark within some seconds.
+// Makes a lamp flare up whenever it is switched on, and fade within some seconds.
 class Flash : public Component {
  public:
   float seconds = 0, brightest = 0;
@@ -25,7 +25,7 @@ class Flash : public Component {
   float left_ = 0;
 };
 
-// Shows as large a part of an effect as the device may show of all.
+// Keeps an effect to the share of particles that the picture's quality allows.
 class ParticleShare : public Component {
  private:
   void EachFrame() override {
@@ -33,8 +33,8 @@ class ParticleShare : public Component {
   }
 };
 
-// What an arena shows all the time rests while nobody looks, and has fewer particles far away: over so many
-// metres their number falls to the least.
+// An effect that an arena shows all the time rests while nobody sees it, and has fewer particles far away:
+// the least at this many metres.
 void AddBudget(SceneObject& object, std::uint8_t metres) {
   constexpr float kLeast = 0.3f;  // of them
   Particles& particles = *object.Get<Particles>();

@@ -122,7 +122,7 @@ std::shared_ptr<Mesh> SharedBodyOf(const std::string& character, const Json& fig
   return body;
 }
 
-// Takes marks and burns, whatever is put on it.
+// It can bear marks and burn, whatever the figure wears there.
 SkinnedRenderer& AddPiece(SceneObject& root, CharacterParts& parts, const char* name, const Bones& bones) {
   auto& piece = AddPiece(root, name, bones);
   piece.Owner().Add<PerRendererData>().SetMeshRender(&piece);
@@ -195,7 +195,11 @@ void BuildFigure(SceneObject& root, const std::string& character) {
 }
 
 void BuildBareBones(SceneObject& root, bool ownArms) {
-  ownArms ? void(AddOwnBones(root, root)) : AddGunPlaces(root, AddSkeleton(root, false));
+  if (ownArms) {
+    AddOwnBones(root, root);
+  } else {
+    AddGunPlaces(root, AddSkeleton(root, false));
+  }
 }
 
 // The arms of the same skeleton, but held up to where the eyes see them.

@@ -104,7 +104,7 @@ class Arm {
   std::array<Bone, 3> bones_;
 };
 
-// The seconds at which the arms are looked at: often enough for a hand to keep to its way.
+// The moments for which the arms are posed: often enough that a hand keeps to its way.
 std::set<float> Times(float length, std::initializer_list<const std::vector<Key>*> ways) {
   std::set<float> times{0, length};
   for (float time = 0; time < length; time += kKeyEvery) times.insert(time);
@@ -191,7 +191,7 @@ std::shared_ptr<AnimationClip> Stretched(const AnimationClip& clip, float length
   return stretched;
 }
 
-// None: it belongs to no gun.
+// Empty for what isn't a gun's.
 std::vector<std::string> PartsOf(const std::string& path) {
   std::vector<std::string> parts = Split(path, "/");
   const bool isOfGun = parts.size() > 3 && (parts[1].starts_with(kOwn) || parts[1].starts_with(kOthers));

@@ -17,7 +17,7 @@
 
 namespace {
 
-// Who climbs is let go above the edge, and reaches out for it before he touches the rungs.
+// A climber is let go above the edge, and takes hold before he touches the rungs.
 constexpr float kAboveEdge = 0.3f, kBeforeRungs = 0.4f;
 
 constexpr float kRideHeight = 2;  // metres above a platform in which one rides along

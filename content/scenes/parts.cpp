@@ -3,6 +3,10 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/match/player_properties.h"
+#include "services/rooms/client.h"
 
 namespace {
 
@@ -20,10 +24,26 @@ Camera& AddMainCamera(Vec3 place, Vec3 target) {
   return object.Add<Camera>();
 }
 
-SceneObject& AddFighter(const std::string& character, const std::string& gun, Vec3 place, float yaw) {
+AudioSource& AddMusic(const std::string& clip) {
+  auto& music = Create("Music").Add<AudioSource>();
+  music.clip = Resources::Load<AudioClip>(clip);
+  music.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group("Music");
+  music.spatial = false;
+  music.loop = true;
+  return music;
+}
+
+void AddFighter(const std::string& character, const std::string& gun, Vec3 place, float yaw) {
   const auto figure =
       Resources::Load<Template>("Prefabs/Character/" + character + "/p_" + character + "_Network");
   SceneObject& fighter = Instantiate(*figure, place + kUp * kPivotHeight, Euler(0, yaw, 0));
   Instantiate(*Resources::Load<Template>("Prefabs/Weapons/" + gun), fighter.FindChild(kGunPlace));
-  return fighter;
+}
+
+void PlayAlone(GameMode mode, int places) {
+  const Properties properties{{PropiertiesKeys::GameModeKey, std::string(EnumName(mode))}};
+  Rooms::SetOffline(true);
+  Rooms::Create("Alone", {.maximum = places, .properties = properties, .lobbyKeys = {}});
+  PlayFabManager::Instance()->PlayFabLogin();  // without it LogIn does nothing
+  PlayFabManager::Instance()->LogIn();
 }

@@ -3,6 +3,7 @@
 #include "content/match/place.h"
 #include "content/match/view_ids.h"
 #include "content/match_ui/screen.h"
+#include "content/scenes/parts.h"
 #include "content/scenes/scenes.h"
 #include "engine/base/random.h"
 #include "engine/input/input.h"
@@ -16,7 +17,6 @@
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
 #include "game/match/match_components.h"
-#include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/kill_feed.h"
 #include "game/match_ui/live_score.h"
@@ -57,16 +57,11 @@ void TakeNextWeapon(kv_GunManager& guns) {
   guns.TakeCurrentWeapon();
 }
 
-// Signs in, opens a room without others, and puts the player into play.
+// Puts the player into play, alone.
 class RangeVisit : public Component {
  protected:
   void WhenStarted() override {
-    Rooms::SetOffline(true);
-    Rooms::Create(
-        "Range",
-        {.maximum = 1, .properties = {{PropiertiesKeys::GameModeKey, std::string("FFA")}}, .lobbyKeys = {}});
-    PlayFabManager::Instance()->PlayFabLogin();  // without it LogIn does nothing
-    PlayFabManager::Instance()->LogIn();
+    PlayAlone(GameMode::FFA);
     Get<kv_GameManager>()->SetBotCanSpawn(false);
   }
 
@@ -110,7 +105,7 @@ void AddStroller(const std::string& character, Vec3 place) {
   stroller.Add<Stroller>().figure = &body.animator;
 }
 
-// Who crouches gets through below it.
+// A player who crouches gets through below it.
 void AddLowBeam(Level& level) {
   LevelBlock beam;
   beam.name = "Beam";

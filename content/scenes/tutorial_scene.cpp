@@ -1,6 +1,7 @@
 #include "content/match/match_scene.h"
 #include "content/match_ui/guide.h"
 #include "content/pieces.h"
+#include "content/scenes/parts.h"
 #include "content/scenes/scenes.h"
 #include "engine/input/input.h"
 #include "engine/physics/colliders.h"
@@ -95,7 +96,7 @@ void AddControls(const MatchScene& match, CutScene_Tutor::part_Base_Source& sour
   source.PlayerControlJoystick_Right = source.PlayerControlPanel->GetBelow<TouchPad>(true);
 }
 
-// What of the match's own interface comes with the gun. There are no scores.
+// These parts of the match's interface appear together with the gun. Scores never do.
 void LinkHud(const MatchScene& match, CutScene_Tutor::part_Base_Source& source) {
   SceneObject& crossHair = match.screen.GetBelow<CrossHairController>(true)->Owner();
   SceneObject& aim = crossHair.Parent()->AddChild("Aim");
@@ -169,15 +170,6 @@ PlayVideoClip& AddFilm(const MatchScene& match) {
   return film;
 }
 
-AudioSource& AddMusic() {
-  auto& music = Create("Music").Add<AudioSource>();
-  music.clip = Resources::Load<AudioClip>("Sounds/Music/match");
-  music.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group("Music");
-  music.spatial = false;
-  music.loop = true;
-  return music;
-}
-
 }
 
 void BuildTutorial() {
@@ -189,7 +181,7 @@ void BuildTutorial() {
   director.GUICamera = match.screen.Get<Canvas>();
   director.KSZone = &AddFilm(match);
   director.EndTimeIntroClip = kFilmSeconds;
-  director.MusicSource = &AddMusic();
+  director.MusicSource = &AddMusic("Sounds/Music/match");
   AddControls(match, director.Part_Source);
   LinkHud(match, director.Part_Source);
   AddGuide(match.screen, director.Part_Source);

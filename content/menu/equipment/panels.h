@@ -1,8 +1,7 @@
 // The right third of the equipment pages: two tabs, and below them all that one knows of the selected thing.
 //
 //   const auto panel = AddWeaponPanel(view.Owner(), false);
-//   view.btnEquip = &PlainButton(panel.actions, "btnEquip", kAction, "equipment_equip",
-//   Look::kAccent).Owner();
+//   Button& equip = PlainButton(panel.actions, "btnEquip", kAction, "equipment_equip");
 #pragma once
 
 #include "content/menu/menu_look.h"
@@ -10,8 +9,8 @@
 
 class ToggleButton;
 
-// Of what stands in the column of the page's own buttons. The lowest one lies where the player always finds
-// what he does most; "Build" takes that place when it is shown.
+// The place of each button in panel.actions, the column of the page's own buttons. The lowest one lies where
+// the player always finds the main action; "Build" goes there when it is shown.
 inline const Place kAction{Anchor::TopLeft, {0, 0}, {MenuLook::Columns(2) - 56, MenuLook::kFinger}};
 
 template <class Info>

@@ -33,7 +33,7 @@ SceneObject& AddBoard(SceneObject& area, const std::string& name, LeaderboardsVi
   return tab;
 }
 
-// Without rows: where friends come from, and a picture by which they know him.
+// While there are no rows: how to find friends, and how to get a picture by which they know the player.
 void AddWithoutFriends(SceneObject& tab, LeaderboardsView& view) {
   view.friendsEmpty = &Empty(tab, "podium", "board_no_friends");
   view.friendsFacebookConnect = &Empty(tab, "friends", "board_connect");

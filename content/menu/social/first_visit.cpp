@@ -42,6 +42,13 @@ Text& Paragraph(SceneObject& parent, const std::string& key, const Place& place)
   return text;
 }
 
+// In a button's place, until it can be pressed.
+SceneObject& AddGreyButton(SceneObject& card, const std::string& name, const std::string& key) {
+  SceneObject& grey = Plate(card, name, AtFoot(0), Look::kCard).Owner();
+  Localized(grey, "Words", Place(), key, kButtonText).color = Look::kFaintText;
+  return grey;
+}
+
 // --- consent ---
 
 void AddLinks(SceneObject& card, ProtectionRegulationPopupView& view) {
@@ -54,6 +61,25 @@ void AddLinks(SceneObject& card, ProtectionRegulationPopupView& view) {
                              "consent_write", Look::kCard);
   mail.OnClick.Add(&view, &ProtectionRegulationPopupView::OnBtnMailClick);
   mail.Owner().SetActive(kHasContact);
+}
+
+// A box to tick, and beside it the words, which begin there in every language.
+void AddAgreement(SceneObject& card, ProtectionRegulationPopupView& view) {
+  Button& agree = BareButton(card, "btnAgree", AtFoot(kFinger + Look::kGap));
+  agree.OnClick.Add(&view, &ProtectionRegulationPopupView::OnAgreeClick);
+  SceneObject& line = agree.Owner().AddChild("Line");
+  PlaceOf(line) = {Anchor::Left, {0, 0}, {0, kBox}};
+  line.Add<Row>().spacing = Look::kGap;
+  line.Add<FitToContent>().height = false;
+  SceneObject& box = line.AddChild("Box");
+  PlaceOf(box) = {Anchor::TopLeft, {0, 0}, {kBox, kBox}};
+  Plate(box, "Ground", Place(), Look::kInset);
+  view.btnAgreeActive =
+      &Picture(box, "btnAgreeActive", Place::Fill({12, 12, 12, 12}), "Sprites/check", Look::kGood).Owner();
+  view.btnAgreeActive->SetActive(false);
+  Localized(line, "Words", {Anchor::TopLeft, {0, 0}, {0, kBox}}, "consent_accept", 36, Anchor::Left)
+      .With<FitToContent>()
+      .height = false;
 }
 
 void AddConsent(SceneObject& popups, MainSceneConnection& hub) {
@@ -69,30 +95,13 @@ void AddConsent(SceneObject& popups, MainSceneConnection& hub) {
   for (const char* key : {"consent_text", kHasContact ? "consent_ask_us" : "consent_ask_host"})
     Paragraph(words, key, {Anchor::TopLeft, {0, 0}, {kInner, 0}}).With<FitToContent>().width = false;
   AddLinks(card, view);
-
-  Button& agree = BareButton(card, "btnAgree", AtFoot(kFinger + Look::kGap));
-  agree.OnClick.Add(&view, &ProtectionRegulationPopupView::OnAgreeClick);
-  SceneObject& line = agree.Owner().AddChild("Line");  // the words begin at the box in every language
-  PlaceOf(line) = {Anchor::Left, {0, 0}, {0, kBox}};
-  line.Add<Row>().spacing = Look::kGap;
-  line.Add<FitToContent>().height = false;
-  SceneObject& box = line.AddChild("Box");
-  PlaceOf(box) = {Anchor::TopLeft, {0, 0}, {kBox, kBox}};
-  Plate(box, "Ground", Place(), Look::kInset);
-  view.btnAgreeActive =
-      &Picture(box, "btnAgreeActive", Place::Fill({12, 12, 12, 12}), "Sprites/check", Look::kGood).Owner();
-  view.btnAgreeActive->SetActive(false);
-  Localized(line, "Words", {Anchor::TopLeft, {0, 0}, {0, kBox}}, "consent_accept", 36, Anchor::Left)
-      .With<FitToContent>()
-      .height = false;
+  AddAgreement(card, view);
 
   Button& go = PlainButton(card, "btnContinue", AtFoot(0), "consent_go_on", Look::kAccent);
   go.OnClick.Add(&view, &ProtectionRegulationPopupView::OnContinueClick);
   go.Owner().SetActive(false);
   view.btnContinueEnable = &go.Owner();
-  SceneObject& grey = Plate(card, "btnContinueDisable", AtFoot(0), Look::kCard).Owner();
-  Localized(grey, "Words", Place(), "consent_go_on", kButtonText).color = Look::kFaintText;
-  view.btnContinueDisable = &grey;
+  view.btnContinueDisable = &AddGreyButton(card, "btnContinueDisable", "consent_go_on");
 }
 
 // --- names ---
@@ -143,9 +152,7 @@ void AddName(SceneObject& popups, MainSceneConnection& hub) {
   Button& go = PlainButton(card, "btnSignIn", AtFoot(0), "name_accept", Look::kAccent);
   go.OnClick.Add(&view, &View::OnSignInButtonClick);
   view.signInButtonEnabledState = &go.Owner();
-  SceneObject& grey = Plate(card, "btnSignInDisabled", AtFoot(0), Look::kCard).Owner();
-  Localized(grey, "Words", Place(), "name_accept", kButtonText).color = Look::kFaintText;
-  view.signInButtonDisabledState = &grey;
+  view.signInButtonDisabledState = &AddGreyButton(card, "btnSignInDisabled", "name_accept");
 }
 
 }

@@ -1,4 +1,4 @@
-// The friends' page: lists and search at the right, the ways to them at the left.
+// The friends' page: tabs at the left, and at the right the lists and the search.
 #include "game/menu/friends/friends.h"
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"
@@ -55,7 +55,7 @@ void AddStates(SceneObject& row, FriendItem& item) {
   item.inBlackList = AddState(row, "inBlackList", state, "friends_is_blocked", Look::kFaintText);
 }
 
-// What can be done stands at the right end, however much it is.
+// However many buttons a friend has, they end at the right edge.
 void AddActions(SceneObject& row, FriendItem& item) {
   SceneObject& actions = row.AddChild("Actions");
   PlaceOf(actions) = {Anchor::Right, {-8, 0}, {0, kFinger}};

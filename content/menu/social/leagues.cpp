@@ -1,4 +1,4 @@
-// The ladder of leagues with its ranking, and the popup that greets in a new one.
+// The ladder of leagues with its ranking, and the popup that welcomes a player to a new one.
 #include "game/menu/social/leagues.h"
 #include "content/economy/items.h"
 #include "content/league_ring.h"
@@ -126,23 +126,23 @@ void AddDetails(SceneObject& page, LeaguesView& view) {
   SceneObject& range = info.AddChild("Range");
   PlaceOf(range) = {Anchor::Left, {360, -20}, {580, 50}};
   range.Add<Row>().spacing = 16;
-  const auto add = [&](Text& text) -> Text& {
+  const auto fitted = [](Text& text) -> Text& {
     text.With<FitToContent>().height = false;
     return text;
   };
-  add(Localized(range, "Word", {Anchor::TopLeft, {0, 0}, {0, 50}}, "league_rating", 34, Anchor::Left)).color =
-      Look::kFaintText;
+  fitted(Localized(range, "Word", {Anchor::TopLeft, {0, 0}, {0, 50}}, "league_rating", 34, Anchor::Left))
+      .color = Look::kFaintText;
   view.CurrentMin =
-      &add(Caption(range, "CurrentMin", {Anchor::TopLeft, {0, 0}, {0, 50}}, "", 42, Anchor::Left));
-  add(Caption(range, "To", {Anchor::TopLeft, {0, 0}, {0, 50}}, "-", 42, Anchor::Left)).color =
+      &fitted(Caption(range, "CurrentMin", {Anchor::TopLeft, {0, 0}, {0, 50}}, "", 42, Anchor::Left));
+  fitted(Caption(range, "To", {Anchor::TopLeft, {0, 0}, {0, 50}}, "-", 42, Anchor::Left)).color =
       Look::kFaintText;
   view.CurrentMax =
-      &add(Localized(range, "CurrentMax", {Anchor::TopLeft, {0, 0}, {0, 50}}, "", 42, Anchor::Left))
+      &fitted(Localized(range, "CurrentMax", {Anchor::TopLeft, {0, 0}, {0, 50}}, "", 42, Anchor::Left))
            .With<LocalizationTextUI>();
   AddGifts(info, view);
 }
 
-// --- the foot: the own rating, and where it leads ---
+// --- the foot: the player's rating, and where it leads ---
 
 void AddFoot(SceneObject& page, LeaguesController& controller, MenuHUDView& hud) {
   LeaguesView& view = controller.View();
@@ -167,7 +167,7 @@ void AddFoot(SceneObject& page, LeaguesController& controller, MenuHUDView& hud)
 
 // --- the ranking, over all this ---
 
-// Also those who stand far down have their number.
+// Everybody has a number, however far down.
 void BuildRankingRow(SceneObject& row) {
   BuildBoardRow(row, true);
   row.Get<LeaderboardItem>()->rank->numberedPlaces = std::numeric_limits<int>::max();

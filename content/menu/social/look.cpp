@@ -2,7 +2,6 @@
 
 #include "content/menu/tournaments/tournaments.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/social/item_statistics.h"
 #include "game/menu/social/leaderboard_item.h"
 #include "game/menu/social/scroll_hints.h"
 #include "game/tournament/tournament_badge.h"
@@ -46,12 +45,12 @@ Place SocialLook::Rest(float column, float top) {
   return Place::Fill({.left = kEdge + column + Look::kGap, .right = kEdge, .top = top, .bottom = kEdge});
 }
 
-ItemStatistics& SocialLook::AddStatistics(SceneObject& parent, const Place& place, int type,
+ItemStatistics& SocialLook::AddStatistics(SceneObject& parent, const Place& place, ItemStatistics::Type type,
                                           const char* icon) {
-  const std::string name(EnumName(static_cast<ItemStatistics::Type>(type)));
+  const std::string name(EnumName(type));
   SceneObject& tile = Plate(parent, name, place).Owner();
   auto& statistics = tile.Add<ItemStatistics>();
-  statistics.type = static_cast<ItemStatistics::Type>(type);
+  statistics.type = type;
   statistics.countText =
       &Caption(tile, "countText", {{0, 1}, {1, 1}, {0.5f, 1}, {0, -12}, {-100, 64}}, "", 52);
   Picture(tile, "Icon", {Anchor::TopLeft, {10, -10}, {34, 34}}, std::string("Sprites/") + icon,

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "content/menu/menu_look.h"
+#include "game/menu/social/item_statistics.h"
 
-class ItemStatistics;
 class TournamentBadge;
 
 namespace SocialLook {
@@ -32,7 +32,8 @@ inline constexpr Color kInSquad{0.49f, 0.72f, 1, 1};
 Place Rest(float column, float top = MenuLook::kTop);
 
 // An icon, the figure and what it tells. The type names the text: "stat_NumOfWins".
-ItemStatistics& AddStatistics(SceneObject& parent, const Place& place, int type, const char* icon);
+ItemStatistics& AddStatistics(SceneObject& parent, const Place& place, ItemStatistics::Type type,
+                              const char* icon);
 
 // The first three have cups, others their number or share.
 TournamentBadge& AddRank(SceneObject& parent, const Place& place, float size);

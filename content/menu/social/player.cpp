@@ -1,10 +1,9 @@
-// Another player's card, and the questions before he is blocked or is no friend any more.
+// Another player's card, and the questions before he is blocked or removed from the friends.
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
 #include "content/menu/tournaments/tournaments.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/friends/confirm_popups.h"
-#include "game/menu/social/item_statistics.h"
 #include "game/menu/social/player_profile.h"
 #include "game/tournament/tournament_badge.h"
 
@@ -83,7 +82,7 @@ void AddDeeds(SceneObject& card, PopupPlayerProfileView& view) {
   int number = 0;
   for (const auto& [type, icon] : kDeeds) {
     const float top = 470 + static_cast<float>(number / 3) * 140;
-    view.stats.emplace_back(&AddStatistics(card, Box(number % 3, top, 128), static_cast<int>(type), icon));
+    view.stats.emplace_back(&AddStatistics(card, Box(number % 3, top, 128), type, icon));
     view.stats.back()->Get<Image>()->tint = Look::kInset;
     ++number;
   }

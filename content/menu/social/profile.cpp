@@ -16,7 +16,6 @@
 #include "game/menu/home/current_league.h"
 #include "game/menu/home/home.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/social/item_statistics.h"
 #include "game/menu/social/kill_signs.h"
 #include "game/tournament/tournament_badge.h"
 
@@ -127,7 +126,7 @@ void AddOverview(SceneObject& panel) {
   for (const auto& [type, icon] : kDeeds) {
     Place place = Cell(number % 4, 4, Look::kGap, kStat);
     place.position.y = -static_cast<float>(number / 4) * (kStat + Look::kGap);
-    AddStatistics(panel, place, static_cast<int>(type), icon);
+    AddStatistics(panel, place, type, icon);
     ++number;
   }
 }
@@ -204,20 +203,20 @@ void AddKillSigns(SceneObject& panel, PlayerProfileController& page) {
   view.items.content = list.content;
 }
 
-// --- the one button that is due ---
+// --- the buttons, of which one shows ---
 
 void AddDueButtons(SceneObject& area, PlayerProfileView& view) {
   const Place place{Anchor::BottomRight, {0, 0}, {Columns(2), kFinger}};
   using View = PlayerProfileView;
   const auto add = [&](Button& button, void (View::*press)()) {
-    if (press) button.OnClick.Add(&view, press);
+    button.OnClick.Add(&view, press);
     button.Owner().SetActive(false);
     return Ref<SceneObject>(&button.Owner());
   };
   view.btnChoose =
       add(PlainButton(area, "btnChoose", place, "sign_choose", Look::kAccent), &View::OnBtnChooseClick);
   Button& buy = PriceButton(area, "btnGetNow", place, CurrencyType::Gold, "");
-  view.GetNowPrice = buy.Owner().FindChild("Words/Text")->Get<Text>();
+  view.GetNowPrice = &PriceOf(buy);
   view.btnGetNow = add(buy, &View::OnBtnPremiumUnlockClick);
   view.btnPacks = add(PlainButton(area, "btnPacks", place, "sign_in_pack"), &View::OnBtnGetInPackClick);
   const auto addPlate = [&](const char* name, const char* key, float right) -> SceneObject& {

@@ -29,7 +29,7 @@ void BuildCrate(SceneObject& tile) {
   item.rarityView = &RarityLine(tile);
 }
 
-// Until it is due again, its button shows when.
+// Until it is due again, a countdown stands in its button's place.
 CrateItem& AddFreeCrate(SceneObject& panel) {
   SceneObject& tile = Plate(panel, "Free", LeftArea(kWide, kBelowTabs)).Owner();
   auto& item = tile.Add<CrateItem>();
@@ -55,7 +55,7 @@ CrateItem& AddFreeCrate(SceneObject& panel) {
 
 }
 
-void AddCratesTab(SceneObject& panel, ShopView&) {
+void AddCratesTab(SceneObject& panel) {
   auto& tab = panel.Add<CratesTab>();
   tab.free = &AddFreeCrate(panel);
   const ContentRows& rows = AddContentRows(panel, 2, kEdge + kWide + Look::kGap);

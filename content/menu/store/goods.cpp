@@ -31,7 +31,7 @@ Text& Wrapped(Text& text) {
 
 // --- money ---
 
-// Beside the tabs: Credits for a video, or when they are due again.
+// Beside the tabs: Credits for a video, or the time until they are due again.
 void AddFreeCredits(SceneObject& panel) {
   const Place place{Anchor::TopRight, {-kEdge, -kTop}, {kColumn, kFinger}};
   SceneObject& offer = panel.AddChild("AdFree");
@@ -53,7 +53,7 @@ void AddFreeCredits(SceneObject& panel) {
 
 }
 
-void AddCurrencyTab(SceneObject& panel, ShopView&) {
+void AddCurrencyTab(SceneObject& panel) {
   auto& tab = panel.Add<CurrencyTab>();
   const ContentRows& rows = AddContentRows(panel, 2);
   Fill(tab.golds, rows.Rows[0], BuildCurrencyItem);
@@ -86,7 +86,7 @@ void BuildBoost(SceneObject& tile) {
 
 }
 
-void AddBoostsTab(SceneObject& panel, ShopView&) {
+void AddBoostsTab(SceneObject& panel) {
   auto& tab = panel.Add<BoostsTab>();
   SceneObject& pack = Plate(panel, "Pack", LeftArea(kWide, kBelowTabs)).Owner();
   auto& item = pack.Add<BoostsItem>();
@@ -137,7 +137,7 @@ void BuildPack(SceneObject& tile) {
 
 }
 
-void AddPacksTab(SceneObject& panel, ShopView&) {
+void AddPacksTab(SceneObject& panel) {
   auto& tab = panel.Add<PacksTab>();
   Fill(tab.packs, AddContentRows(panel, 1).Rows[0], BuildPack);
   SayNoMoney(panel);

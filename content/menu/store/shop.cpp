@@ -18,8 +18,8 @@ void AddShop(ShopController& shop) {
   view.panels = &panels;
   const auto& parts = panels.Owner().Children();
   AddBlackMarketTab(*parts[0], view);
-  AddCurrencyTab(*parts[1], view);
-  AddBoostsTab(*parts[2], view);
-  AddCratesTab(*parts[3], view);
-  AddPacksTab(*parts[4], view);
+  AddCurrencyTab(*parts[1]);
+  AddBoostsTab(*parts[2]);
+  AddCratesTab(*parts[3]);
+  AddPacksTab(*parts[4]);
 }

@@ -5,7 +5,7 @@ class SceneObject;
 class ShopView;
 
 void AddBlackMarketTab(SceneObject& panel, ShopView& shop);
-void AddCurrencyTab(SceneObject& panel, ShopView& shop);
-void AddBoostsTab(SceneObject& panel, ShopView& shop);
-void AddCratesTab(SceneObject& panel, ShopView& shop);
-void AddPacksTab(SceneObject& panel, ShopView& shop);
+void AddCurrencyTab(SceneObject& panel);
+void AddBoostsTab(SceneObject& panel);
+void AddCratesTab(SceneObject& panel);
+void AddPacksTab(SceneObject& panel);

@@ -33,7 +33,7 @@ Text& AddTime(SceneObject& sentence) {
   return time;
 }
 
-// What goes on is orange, and stands at the right of what doesn't.
+// The button that goes on is orange and stands at the right.
 Button& AddChoice(SceneObject& card, const std::string& key) {
   return PlainButton(card, key, {Anchor::Bottom, {0, kMargin}, {kWidth, kFinger}}, key, Look::kAccent);
 }
