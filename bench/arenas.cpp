@@ -26,26 +26,23 @@ constexpr float kSpot = 0.5f, kSquare = 5.5f, kHalfSide = 30;  // metres
 constexpr float kPivot = 0.95f;                                // above the ground
 constexpr std::uint32_t kWalkedOn = 1;
 
-// The work gets a scene of its own each time.
-template <class Work>
-double Milliseconds(Work work) {
-  double best = kInfinity;
-  for (int i = 0; i < kTimes; ++i) {
-    SceneObject& scene = Create("Scene");
-    const std::clock_t start = std::clock();
-    work(scene);
-    best = std::min(best, 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
-    DestroyNow(&scene);
-  }
-  return best;
+double Milliseconds(const auto& work) {
+  const std::clock_t start = std::clock();
+  work();
+  return 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
-std::vector<NavBlock> Obstacles() {
+// What the level bakes its mesh from.
+std::vector<NavBlock> Obstacles(const Level& plan) {
   std::vector<NavBlock> blocks;
+  for (const LevelBlock& block : plan.blocks) {
+    if (!block.castsOnly) blocks.push_back({block.at, block.size, Euler(block.turn), block.area});
+  }
   for (const BoxCollider* box : FindAll<BoxCollider>()) {
     const SceneObject& object = box->Owner();
-    if (!box->trigger && !box->castsOnly && !box->Body())
-      blocks.push_back({object.ToWorld(box->centre), box->size * object.LocalScale(), object.Rotation()});
+    const bool isBlock = object.Parent()->name == "Blocks";
+    if (!isBlock && !box->trigger && !box->castsOnly && !box->Body())
+      blocks.push_back({object.ToWorld(box->centre), box->size, object.Rotation(), -1});
   }
   return blocks;
 }
@@ -58,16 +55,20 @@ std::vector<const Light*> Lamps() {
   return lamps;
 }
 
+// All beside the loaded level: memory that was just given back would make the mesh alone cheaper.
 void ReportLoading(const std::string& level) {
-  const double load = Milliseconds([&](SceneObject& scene) { BuildLevel(scene, level); });
-  SceneObject& scene = Create("Level");
-  BuildLevel(scene, level);
-  const std::vector<NavBlock> blocks = Obstacles();
-  const double bake = Milliseconds([&](SceneObject& mesh) { mesh.Add<NavMesh>().Bake(blocks); });
-  const double light = Milliseconds([&](SceneObject&) { LightGrid().Follow(Lamps()); });
+  double load = kInfinity, bake = kInfinity, light = kInfinity;
+  for (int i = 0; i < kTimes; ++i) {
+    SceneObject& scene = Create("Level");
+    PlacedLevel placed;
+    load = std::min(load, Milliseconds([&] { placed = BuildLevel(scene, level); }));
+    const std::vector<NavBlock> blocks = Obstacles(placed.plan);
+    bake = std::min(bake, Milliseconds([&] { scene.Add<NavMesh>().Bake(blocks); }));
+    light = std::min(light, Milliseconds([] { LightGrid().Follow(Lamps()); }));
+    DestroyNow(&scene);
+  }
   std::printf("%-8s loads in %3.0f ms and %2.0f ms for its lamps, %.2f x of baking its mesh (below 1.5)\n",
               level.c_str(), load, light, (load + light) / bake);
-  DestroyNow(&scene);
 }
 
 std::optional<Vec3> AnyGround(Random& random) {

@@ -92,12 +92,15 @@ Physics::Sight::Sight() {
   ColliderSpace::Shared().Refresh();
 }
 
-bool Physics::Sight::IsFree(Vec3 from, Vec3 to) const {
+bool Physics::Sight::IsFree(Vec3 from, Vec3 to) {
   const float length = Distance(from, to);
   const Vec3 direction = Normalize(to - from);
+  if (inTheWay_ && RayHit(*inTheWay_, from, direction, length)) return false;
   bool free = true;
   ColliderSpace::Shared().OnWay(from, 0, direction, length, [&](const Entry& entry) {
-    free = free && !(Wanted(entry, {}) && RayHit(entry.shape, from, direction, length));
+    if (!free || !Wanted(entry, {}) || !RayHit(entry.shape, from, direction, length)) return;
+    free = false;
+    inTheWay_ = &entry.shape;
   });
   return free;
 }

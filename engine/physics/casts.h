@@ -31,11 +31,15 @@ std::optional<CastHit> Ray(Vec3 from, Vec3 direction, float length, const CastFi
 std::optional<CastHit> Sphere(Vec3 from, float radius, Vec3 direction, float length,
                               const CastFilter& filter = {});
 
-// For thousands of looks at one moment: notices what has moved only when it is made.
+// For thousands of looks at one moment: notices what has moved only when it is made. What was in the way last
+// is mostly in the next one's, too.
 class Sight {
  public:
   Sight();
-  bool IsFree(Vec3 from, Vec3 to) const;
+  bool IsFree(Vec3 from, Vec3 to);
+
+ private:
+  const WorldShape* inTheWay_ = nullptr;
 };
 
 // All hits; the list is replaced. The sphere also reports what it touches at its start, at distance 0.

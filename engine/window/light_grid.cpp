@@ -58,7 +58,7 @@ void LightGrid::Add(const Light& lamp) {
   const auto cellOf = [&](Vec3 at) {
     return glm::clamp(glm::ivec3(glm::floor((at - from_) / kCell)), glm::ivec3(0), counts_ - 1);
   };
-  const Physics::Sight sight;
+  Physics::Sight sight;
   const glm::ivec3 first = cellOf(place - lamp.range), last = cellOf(place + lamp.range);
   for (int z = first.z; z <= last.z; ++z) {
     for (int y = first.y; y <= last.y; ++y) {

@@ -96,7 +96,7 @@ TEST_F(CastsTest, AllHitsComeByDistanceAndEqualOnesByAge) {
 }
 
 TEST_F(CastsTest, SightIsFreeUpToTheFirstThingInTheWay) {
-  const Physics::Sight sight;
+  Physics::Sight sight;
   EXPECT_TRUE(sight.IsFree({0, 0, 0}, {0, 0, 1.9f}));
   EXPECT_FALSE(sight.IsFree({0, 0, 0}, {0, 0, 2.5f}));
   EXPECT_TRUE(sight.IsFree({0, 0, 2.5f}, {0, 0, 3.9f})) << "through the ladder's trigger";
