@@ -2,11 +2,14 @@
 #include "content/menu/menu.h"
 #include "content/menu/visit_cup.h"
 #include "content/menu/visit_friends.h"
+#include "content/menu/visit_gear.h"
 #include "content/menu/visit_popups.h"
 #include "engine/base/text.h"
 #include "engine/scene/scenes.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/player_settings_storage.h"
+#include "game/framework/screens/toggle_button.h"
+#include "game/framework/services/localization_text.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/home/home.h"
 #include "game/menu/shell/menu_hud.h"
@@ -33,8 +36,7 @@ void MakeRich(PlayerSettingsData& profile) {
   for (const char* code : {PlayerCurrencyType::Golds, PlayerCurrencyType::Credits})
     profile.Currency->Set(code, kWealth);
   profile.Progress.LeagueWasOpened.Set("Platinum", false);
-  for (std::size_t i = 0; i < std::min<std::size_t>(profile.Weapons.size(), 3); ++i)
-    profile.Weapons[profile.Weapons.size() - 1 - i]->JustUnlocked = true;
+  Equip(profile);
   for (const auto& [name, value] : {std::pair{"Rating", 512},
                                     {"NumOfBattles", 214},
                                     {"NumOfWins", 97},
@@ -46,14 +48,24 @@ void MakeRich(PlayerSettingsData& profile) {
     PlayFabManager::Instance()->SetStatistics(name, value);
 }
 
-// Of what is shown.
-SceneObject* FindBelow(SceneObject& object, const std::string& name) {
+// Of those that are shown: by the name of its object, or by the key of a text on it.
+SceneObject* FindButton(SceneObject& object, const std::string& name, SceneObject* button = nullptr) {
+  if (!object.ActiveSelf()) return nullptr;
+  if (object.Get<Button>() || object.Get<Toggle>()) button = &object;
+  const auto* text = object.Get<LocalizationTextUI>();
+  if (button && (object.name == name || (text && text->LocalizationKey() == name))) return button;
   for (SceneObject* child : object.Children()) {
-    if (!child->ActiveSelf()) continue;
-    if (child->name == name) return child;
-    if (SceneObject* found = FindBelow(*child, name)) return found;
+    if (SceneObject* found = FindButton(*child, name, button)) return found;
   }
   return nullptr;
+}
+
+void Press(SceneObject& menu, const std::string& name) {
+  SceneObject* object = FindButton(menu, name);
+  if (!object) return Log::Warning("The menu has no button named " + name);
+  if (auto* toggle = object->Get<Toggle>()) return toggle->SetOn(true);
+  if (auto* toggle = object->Get<ToggleButton>()) toggle->Toggle();
+  object->Get<Button>()->Click();
 }
 
 // Signs in, since the hub sleeps, and then shows what is asked for.
@@ -123,18 +135,15 @@ class MenuVisit : public Component {
   Routine ShowAll() {
     const std::string name = words.size() > 1 ? words[1] : "Home";
     const auto isKnown = [this] { return Get<GameOnManager>()->currentTournamentInfo != nullptr; };
+    const auto hasJoined = [] {
+      return PlayFabManager::Instance()->PlayerSettings()->Tournament.TournamentMode();
+    };
     if (name.find("Tournament") != std::string::npos) co_await Until(isKnown);
+    if (isInCup) co_await Until(hasJoined);
     Open(name);
     for (std::size_t i = 2; i < words.size(); ++i) {
       co_await Seconds(0.3f);
-      SceneObject* object = FindBelow(Owner(), words[i]);
-      if (auto* button = object ? object->Get<Button>() : nullptr) {
-        button->Click();
-      } else if (auto* toggle = object ? object->Get<Toggle>() : nullptr) {
-        toggle->SetOn(true);
-      } else {
-        Log::Warning("The menu has no button named " + words[i]);
-      }
+      Press(Owner(), words[i]);
     }
   }
 
