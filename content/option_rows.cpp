@@ -1,7 +1,5 @@
 #include "content/option_rows.h"
 
-#include "game/framework/services/localization_text.h"
-
 using namespace Pieces;
 
 static constexpr float kInset = 32, kNameShare = 0.42f;  // the latter of the row's width
@@ -11,10 +9,8 @@ SceneObject& OptionRows::Next(const std::string& key) {
   const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -top_}, {0, kRow}};
   top_ += kRow + kGap;
   SceneObject& row = Panel(panel_, key, place, Look::kCard.WithAlpha(0.9f)).Owner();
-  Text& name = Localized(row, "Name", {{0, 0}, {kNameShare, 1}, {0, 0.5f}, {kInset, 0}, {-2 * kInset, 0}},
-                         key, kName, Anchor::Left);
-  name.wraps = true;
-  name.Get<LocalizationTextUI>()->StayLeft();
+  const Place left{{0, 0}, {kNameShare, 1}, {0, 0.5f}, {kInset, 0}, {-2 * kInset, 0}};
+  Beside(row, "Name", left, key, kName).wraps = true;
   return row;
 }
 

@@ -69,6 +69,13 @@ Text& Pieces::Localized(SceneObject& parent, const std::string& name, const Plac
   return text;
 }
 
+Text& Pieces::Beside(SceneObject& parent, const std::string& name, const Place& place, const std::string& key,
+                     float size) {
+  Text& text = Localized(parent, name, place, key, size, Anchor::Left);
+  text.Get<LocalizationTextUI>()->StayLeft();
+  return text;
+}
+
 Button& Pieces::PlainButton(SceneObject& parent, const std::string& name, const Place& place,
                             const std::string& key, Color color, const std::string& control) {
   Button& button = TextButton(parent, name, place, {}, color);

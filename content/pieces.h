@@ -41,6 +41,9 @@ Text& PlayerName(SceneObject& parent, const std::string& name, const Place& plac
 // In the player's language.
 Text& Localized(SceneObject& parent, const std::string& name, const Place& place, const std::string& key,
                 float size = kSmallest, Anchor alignment = Anchor::Center);
+// The same behind a sign or a picture, or before a value: they belong together in Arabic, too.
+Text& Beside(SceneObject& parent, const std::string& name, const Place& place, const std::string& key,
+             float size = kSmallest);
 
 // With the sound of a press, see GiveSound.
 Button& TextButton(SceneObject& parent, const std::string& name, const Place& place, std::string text,

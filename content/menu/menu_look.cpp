@@ -168,8 +168,7 @@ Slider& MenuLook::ToneSlider(SceneObject& parent, const std::string& name, const
 }
 
 Text& MenuLook::Fact(SceneObject& panel, const std::string& key, float top, const std::string& value) {
-  Localized(panel, key, {Anchor::TopLeft, {32, -top}, {320, 44}}, key, kSmallest, Anchor::Left).color =
-      Look::kFaintText;
+  Beside(panel, key, {Anchor::TopLeft, {32, -top}, {320, 44}}, key).color = Look::kFaintText;
   return Caption(panel, key + "Value", {Anchor::TopRight, {-32, -top}, {220, 44}}, value, 38, Anchor::Right);
 }
 

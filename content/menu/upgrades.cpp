@@ -24,10 +24,6 @@ Text& Faint(Text& text) {
   text.color = Look::kFaintText;
   return text;
 }
-Text& BesidePicture(Text& text) {
-  text.Get<LocalizationTextUI>()->StayLeft();
-  return text;
-}
 LocalizationTextUI* Named(Text& text) {
   return &text.With<LocalizationTextUI>();
 }
@@ -37,8 +33,7 @@ LocalizationTextUI* Named(Text& text) {
 UpgradeNeed AddNeed(SceneObject& card, const char* picture, const char* key, float top,
                     bool hasTotal = true) {
   Picture(card, key, {Anchor::TopLeft, {kInside, -top}, {80, 80}}, picture);
-  BesidePicture(Localized(card, std::string(key) + "Name", {Anchor::TopLeft, {156, -top}, {330, 44}}, key, 34,
-                          Anchor::Left));
+  Beside(card, std::string(key) + "Name", {Anchor::TopLeft, {156, -top}, {330, 44}}, key, 34);
   UpgradeNeed need;
   need.count = &Caption(card, std::string(key) + "Count", {Anchor::TopRight, {-kInside, -top}, {200, 44}}, "",
                         38, Anchor::Right);
@@ -72,7 +67,7 @@ void AddUpgrade(SceneObject& popups) {
   const auto [view, card] =
       AddPopup<UpgradePopupView<Gear>>(popups, {kWidth, isWeapon ? 780 : 670}, "upgrade_title");
   const auto addLevel = [&, &card = card](const char* name, const char* key, float left, Color color) {
-    Text& text = Localized(card, name, {Anchor::TopLeft, {left, -128}, {200, 60}}, key, 42, Anchor::Left);
+    Text& text = Beside(card, name, {Anchor::TopLeft, {left, -128}, {200, 60}}, key, 42);
     text.color = color;
     return Named(text);
   };
@@ -114,8 +109,8 @@ void AddResult(SceneObject& popups, const char* titleKey, const char* secondKey,
   auto& view = popup.Add<Popup>();
   Sounding(popup, "reward").playsAtStart = true;
   Panel(popup, "Veil", Place(), Look::kGround.WithAlpha(0.94f));
-  Localized(popup, "Title", {Anchor::Top, {0, -90}, {1400, 80}}, titleKey, Look::kTitle).color = Look::kGold;
-  view.itemName = Named(Localized(popup, "itemName", {Anchor::Top, {0, -180}, {1400, 90}}, "", 72));
+  Localized(popup, "Title", {Anchor::Top, {0, -30}, {1400, 80}}, titleKey, Look::kTitle).color = Look::kGold;
+  view.itemName = Named(Localized(popup, "itemName", {Anchor::Top, {0, -106}, {1400, 90}}, "", 72));
 
   view.container = &Child<Widget>(popup, "container");
   view.container->place = {Anchor::Center, {-420, 70}, {350, 350}};
@@ -150,12 +145,8 @@ void AddGetMore(SceneObject& popups, ConsumableItemType type, const char* titleK
   view.type = type;
   Picture(card, "Picture", {Anchor::TopLeft, {kInside, -150}, {240, 240}}, picture);
   const Place state{Anchor::TopLeft, {330, -170}, {500, 44}};
-  const auto addState = [&, &card = card](const char* name, const char* key) {
-    return &BesidePicture(Localized(card, name, state, key, 34, Anchor::Left)).Owner();
-  };
-  view.activeState = addState("activeState", "supplies_have");
-  view.activeState->template Get<Text>()->color = Look::kFaintText;
-  view.emptyState = addState("emptyState", "supplies_none");
+  view.activeState = &Faint(Beside(card, "activeState", state, "supplies_have", 34)).Owner();
+  view.emptyState = &Beside(card, "emptyState", state, "supplies_none", 34).Owner();
   view.emptyState->template Get<Text>()->color = Look::kBad;
   view.amountText =
       &Caption(card, "amountText", {Anchor::TopLeft, {330, -214}, {300, 100}}, "", 92, Anchor::Left);
@@ -170,8 +161,7 @@ void AddGetMore(SceneObject& popups, ConsumableItemType type, const char* titleK
   for (const char* key : {"supplies_one_place", "supplies_two_places"}) {
     SceneObject& places = card.AddChild(key);
     PlaceOf(places) = Place();
-    Faint(BesidePicture(
-        Localized(places, "Text", {Anchor::TopLeft, {330, -330}, {520, 44}}, key, 34, Anchor::Left)));
+    Faint(Beside(places, "Text", {Anchor::TopLeft, {330, -330}, {520, 44}}, key, 34));
     view.slots.emplace_back(&places);
   }
   SceneObject& one = *view.slots[0];

@@ -37,6 +37,12 @@ Place Column(int number) {
   return {{edge, 0}, {edge, 1}, {edge, 1}, {x, -kTop}, {kColumn, kBelow}};
 }
 
+// Of `count` things below each other in a column, counted from the top.
+Place ShareOfHeight(int number, int count, float gap) {
+  const float share = 1 / static_cast<float>(count), above = static_cast<float>(number) * share;
+  return {{0, 1 - above - share}, {1, 1 - above}, {0.5f, 1}, {0, -above * gap}, {0, (share - 1) * gap}};
+}
+
 // The red dot with a number.
 void AddCount(SceneObject& tile, Ref<SceneObject>& dot, Ref<Text>& count) {
   Image& red = Picture(tile, "News", {Anchor::TopRight, {-12, -12}, {52, 52}}, "Sprites/circle", Look::kBad);
@@ -48,8 +54,8 @@ void AddCount(SceneObject& tile, Ref<SceneObject>& dot, Ref<Text>& count) {
 
 // --- universes ---
 
-PreviewIcon& AddPicture(SceneObject& entry, const Universe& universe) {
-  return Picture(entry, "Picture", {Anchor::Top, {0, -14}, {176, 176}}, universe.Picture())
+void AddPicture(SceneObject& entry, const Universe& universe, float height) {
+  Picture(entry, "Picture", {Anchor::Center, {0, height}, {176, 176}}, universe.Picture())
       .With<PreviewIcon>();
 }
 
@@ -63,7 +69,7 @@ UniverseItem& AddUniverse(SceneObject& column, const Universe& universe, const P
   Plate(*toggle.isOnState, "Plate", Place::Fill({.left = 4, .right = 4, .top = 4, .bottom = 4}),
         Look::kPanel);
   GiveSound(toggle);
-  AddPicture(entry, universe);
+  AddPicture(entry, universe, 34);
   Localized(entry, "Name", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 6}, {-16, 78}},
             "ip_title_" + ToLower(universe.Name), kSmallest)
       .wraps = true;
@@ -84,16 +90,12 @@ void AddUniverses(SceneObject& page, EquipmentLoadoutController& hub) {
   view.multiUniverses = &selector.AddChild("All");
   PlaceOf(*view.multiUniverses) = Place();
   const auto all = LoadoutUniverses();
-  const float share = 1 / static_cast<float>(all.size());
-  float top = 1;
-  for (const Universe& universe : all) {
-    const Place place{
-        {0, top - share}, {1, top}, {0.5f, 1}, {0, 0}, {0, top - share > 0.01f ? -Look::kGap : 0}};
-    universes.items.emplace_back(&AddUniverse(*view.multiUniverses, universe, place));
-    top -= share;
+  for (int i = 0; i < std::ssize(all); ++i) {
+    const Place place = ShareOfHeight(i, static_cast<int>(all.size()), Look::kGap);
+    universes.items.emplace_back(&AddUniverse(*view.multiUniverses, all[i], place));
   }
   view.singleUniverse = &Plate(selector, "Single", {Anchor::Top, {0, 0}, {kColumn, 204}}).Owner();
-  AddPicture(*view.singleUniverse, all.front());
+  AddPicture(*view.singleUniverse, all.front(), 0);
   view.singleUniverse->SetActive(false);
   hub.View()._universeController = &universes;
 }
@@ -111,10 +113,9 @@ EquipmentLoadoutTile::EquipmentLoadoutTileStatus AddStatus(SceneObject& tile, co
   Text& level = Caption(status, "Level", {Anchor::BottomLeft, {66, 16}, {100, 52}}, "", 40, Anchor::Left);
   level.color = Look::kGold;
   if (!icon) return {&status, &level, {}};
-  Picture(status, "Icon", {Anchor::TopLeft, {kInside, -18}, {40, 40}}, icon, color);
-  const Place line{Anchor::TopLeft, {70, -16}, {140, 44}};
-  Text& text = key ? Localized(status, "Text", line, key, 32, Anchor::Left)
-                   : Caption(status, "Left", line, "", 32, Anchor::Left);
+  Picture(status, "Icon", {Anchor::TopLeft, {14, -21}, {34, 34}}, icon, color);
+  const Place line{Anchor::TopLeft, {52, -16}, {166, 44}};
+  Text& text = key ? Beside(status, "Text", line, key) : Caption(status, "Left", line, "", 32, Anchor::Left);
   text.color = color;
   return {&status, &level, &text};
 }
@@ -122,8 +123,7 @@ EquipmentLoadoutTile::EquipmentLoadoutTileStatus AddStatus(SceneObject& tile, co
 Button& AddSlot(SceneObject& column, EquipmentLoadoutTile::Type type, EquipmentLoadoutView& view) {
   const bool isUpper =
       type == EquipmentLoadoutTile::Type::PrimaryWeapon || type == EquipmentLoadoutTile::Type::BodyArmor;
-  const Place place = isUpper ? Place{{0, 0.5f}, {1, 1}, {0.5f, 1}, {0, 0}, {0, -Look::kGap / 2}}
-                              : Place{{0, 0}, {1, 0.5f}, {0.5f, 0}, {0, 0}, {0, -Look::kGap / 2}};
+  const Place place = ShareOfHeight(isUpper ? 0 : 1, 2, Look::kGap);
   Button& button = BareButton(column, std::string(EnumName(type)), place);
   button.With<Image>().tint = kPlate;
   SceneObject& plate = button.Owner();
@@ -186,18 +186,16 @@ void AddFigure(const Menu& menu, EquipmentLoadoutController& hub) {
 // --- what it is worth ---
 
 Text& AddRating(SceneObject& panel, const char* key, float top) {
-  Localized(panel, key, {Anchor::TopLeft, {20, -top - 18}, {140, 40}}, key, kSmallest, Anchor::Left).color =
-      Look::kFaintText;
+  Beside(panel, key, {Anchor::TopLeft, {20, -top - 18}, {140, 40}}, key).color = Look::kFaintText;
   return Caption(panel, std::string(key) + "Value", {Anchor::TopRight, {-16, -top}, {104, 72}}, "", 58,
                  Anchor::Right);
 }
 
-Ref<EquipmentLoadoutConsumableTile> AddSupply(SceneObject& panel, ConsumableItemType type, float top,
+Ref<EquipmentLoadoutConsumableTile> AddSupply(SceneObject& tiles, ConsumableItemType type, int number,
                                               EquipmentLoadoutView& view,
                                               void (EquipmentLoadoutView::*open)()) {
   const bool isKit = type == ConsumableItemType::MedKit;
-  Button& button =
-      BareButton(panel, isKit ? "btnMedikit" : "btnGrenade", {Anchor::Top, {0, -top}, {kColumn - 32, 130}});
+  Button& button = BareButton(tiles, isKit ? "btnMedikit" : "btnGrenade", ShareOfHeight(number, 4, 16));
   button.With<Image>().tint = Look::kButton;
   button.OnClick.Add(&view, open);
   SceneObject& plate = button.Owner();
@@ -209,16 +207,18 @@ Ref<EquipmentLoadoutConsumableTile> AddSupply(SceneObject& panel, ConsumableItem
   return &tile;
 }
 
-void AddBoost(SceneObject& panel, BoostTypes type, float top) {
+void AddBoost(SceneObject& tiles, BoostTypes type, int number) {
   const bool isDamage = type == BoostTypes::Dmg;
-  SceneObject& plate = Plate(panel, isDamage ? "Damage" : "Experience",
-                             {Anchor::Top, {0, -top}, {kColumn - 32, 126}}, Look::kInset)
-                           .Owner();
-  Picture(plate, "Picture", {Anchor::Left, {12, 0}, {80, 80}},
+  SceneObject& plate =
+      Plate(tiles, isDamage ? "Damage" : "Experience", ShareOfHeight(number, 4, 16), Look::kInset).Owner();
+  Picture(plate, "Picture", {Anchor::Left, {8, 0}, {80, 80}},
           isDamage ? "Images_Items/image_boost_dmg" : "Images_Items/image_boost_exp");
   auto& tile = plate.Add<EquipmentLoadoutBoostTile>();
   tile.type = type;
-  const Place value{Anchor::Right, {-18, 0}, {150, 60}};
+  Localized(plate, "Name", {Anchor::Right, {-8, 24}, {154, 40}},
+            isDamage ? "equipment_damage" : "hub_experience", kSmallest, Anchor::Right)
+      .color = Look::kFaintText;
+  const Place value{Anchor::Right, {-8, -20}, {154, 44}};
   tile.countdown = &Caption(plate, "Left", value, "", 32, Anchor::Right);
   tile.activeState = &tile.countdown->Owner();
   tile.inactiveState = &Caption(plate, "None", value, "–", 32, Anchor::Right).Owner();
@@ -231,12 +231,14 @@ void AddWorth(const Menu& menu, EquipmentLoadoutController& hub) {
   SceneObject& panel = Plate(view.Owner(), "Worth", place).Owner();
   hub.attackRatioText = &AddRating(panel, "pause_attack", 12);
   hub.defenseRatioText = &AddRating(panel, "pause_defence", 86);
-  view.medkitTile = AddSupply(panel, ConsumableItemType::MedKit, 172, view,
+  SceneObject& tiles = panel.AddChild("Tiles");
+  PlaceOf(tiles) = Place::Fill({.left = 16, .right = 16, .top = 172, .bottom = 16});
+  view.medkitTile = AddSupply(tiles, ConsumableItemType::MedKit, 0, view,
                               &EquipmentLoadoutView::OnEquipmentBtnMedikitClick);
-  view.ammoTile = AddSupply(panel, ConsumableItemType::Grenade, 318, view,
+  view.ammoTile = AddSupply(tiles, ConsumableItemType::Grenade, 1, view,
                             &EquipmentLoadoutView::OnEquipmentBtnGrenadeClick);
-  AddBoost(panel, BoostTypes::Dmg, 470);
-  AddBoost(panel, BoostTypes::Exp, 612);
+  AddBoost(tiles, BoostTypes::Dmg, 2);
+  AddBoost(tiles, BoostTypes::Exp, 3);
   Button& battle =
       PlainButton(view.Owner(), "btnBattle", {Anchor::BottomRight, {-kEdge, kEdge}, {kColumn, kFinger}},
                   "menu_battle", Look::kAccent);

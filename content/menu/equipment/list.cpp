@@ -40,7 +40,7 @@ const Place kMarkText = Place::Fill({.left = 52});
 
 Ref<SceneObject> Mark(SceneObject& words, const std::string& icon, Color color, const std::string& key) {
   SceneObject& mark = AddMark(words, key, icon, color);
-  Localized(mark, "Text", kMarkText, key, 32, Anchor::Left).color = color;
+  Beside(mark, "Text", kMarkText, key, 32).color = color;
   return &mark;
 }
 
@@ -104,7 +104,7 @@ SceneObject& AddTournament(SceneObject& actions) {
   const auto addLine = [&](const char* name, const char* key) -> SceneObject& {
     SceneObject& line = object.AddChild(name);
     PlaceOf(line) = Place::Fill({.left = 112, .right = 24});
-    Localized(line, "Words", {{0, 0}, {1, 1}, {0, 0.5f}, {0, 0}, {-190, 0}}, key, 34, Anchor::Left);
+    Beside(line, "Words", {{0, 0}, {1, 1}, {0, 0.5f}, {0, 0}, {-190, 0}}, key, 34);
     return line;
   };
   const auto addTime = [&](SceneObject& line) {
@@ -127,8 +127,7 @@ void AddTrial(SceneObject& actions, EquipmentListView& view) {
   view.btnTrial = &button;
   view.TrialButtonPrice = &PriceOf(button);
   PlaceOf(*button.Owner().FindChild("Words")) = {Anchor::Right, {-28, 0}, {0, 60}};
-  Text& name = Localized(button.Owner(), "Name", Place::Fill({.left = 32, .right = 210}), "equipment_try", 42,
-                         Anchor::Left);
+  Text& name = Beside(button.Owner(), "Name", Place::Fill({.left = 32, .right = 210}), "equipment_try", 42);
   name.color = kDark;
   name.shadow = Color::Clear;
 }
@@ -208,7 +207,7 @@ void BuildRow(SceneObject& tile, EquipmentItem& item) {
   item.rarityView = &RarityLine(tile);
 
   SceneObject& words = AddWords(tile);
-  Text& name = Localized(words, "Name", {Anchor::TopLeft, {0, 0}, {kName, 48}}, "", 36, Anchor::Left);
+  Text& name = Beside(words, "Name", {Anchor::TopLeft, {0, 0}, {kName, 48}}, "", 36);
   name.wraps = true;
   name.With<FitToContent>().width = false;
   item.titleText = &name.With<LocalizationTextUI>();

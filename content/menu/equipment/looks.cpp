@@ -80,9 +80,9 @@ void AddTabs(SceneObject& right, View& view) {
     auto& toggle = ToggleButton::Build(object);
     GiveSound(toggle);
     Plate(*toggle.isOffState, "Plate", Place(), Look::kButton);
-    Plate(*toggle.isOnState, "Plate", Place(), Look::kAccent);
+    Plate(*toggle.isOnState, "Plate", Place(), kOpenTab);
     Picture(object, "Picture", {Anchor::Left, {14, 0}, {96, 96}}, std::string("Images_Items/") + tab.picture);
-    Localized(object, "Text", Place::Fill({.left = 130, .right = 16}), tab.key, 38, Anchor::Left);
+    Beside(object, "Text", Place::Fill({.left = 130, .right = 16}), tab.key, 38);
     toggle.OnClick.Add(&view, &View::OnTabClick, number);
     view.tabs.emplace_back(&toggle);
     ++number;
@@ -97,7 +97,7 @@ void AddTones(SceneObject& right, EquipmentCustomizationController& page) {
     const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -top - 40}, {-56, 54}};
     return ToneSlider(tones, std::string(key) + "Slider", place, HairTones());
   };
-  Slider &hair = add("looks_hair", 12), &beard = add("looks_beard", 120);
+  Slider &hair = add("looks_hair_colour", 12), &beard = add("looks_beard_colour", 120);
   hair.OnChanged.Add(&page, &EquipmentCustomizationController::OnHairToneValueChanged);
   beard.OnChanged.Add(&page, &EquipmentCustomizationController::OnBeardToneValueChanged);
   page.View().HairSlider = &hair;
@@ -110,9 +110,9 @@ void AddButtons(SceneObject& right, View& view) {
     button.OnClick.Add(&view, press);
     return Ref<SceneObject>(&button.Owner());
   };
-  view.btnChoose = add("btnChoose", "equipment_put_on", &View::OnBtnChooseClick, Look::kAccent);
+  view.btnChoose = add("btnChoose", "looks_choose", &View::OnBtnChooseClick, Look::kAccent);
   view.btnPacks = add("btnPacks", "equipment_get_pack", &View::OnBtnPacksClick, Look::kButton);
-  view.btnReady = &AddNote(right, "btnReady", kButton, "Sprites/check", Look::kGood, "equipment_is_on");
+  view.btnReady = &AddNote(right, "btnReady", kButton, "Sprites/check", Look::kGood, "looks_chosen");
   view.btnLocked =
       &AddNote(right, "btnLocked", kButton, "Sprites/lock", Look::kFaintText, "equipment_from_level");
   view.lockedText = view.btnLocked->GetBelow<LocalizationTextUI>(true);

@@ -18,7 +18,6 @@ namespace {
 constexpr float kTab = 96, kPad = 28, kBetween = 16;
 constexpr float kHalf = (Columns(2) - 2 * kPad - kBetween) / 2;  // of two buttons side by side
 constexpr float kLowest = 20;                                    // free below the buttons
-constexpr Color kOpen{0.54f, 0.24f, 0.11f, 1};                   // the tab that is shown
 // Above the lowest button: a line of words, and a button.
 const Place kSub{{0, 0}, {1, 0}, {0.5f, 0}, {0, kLowest + kFinger + kBetween}, {-2 * kPad, 176}};
 
@@ -36,7 +35,7 @@ SceneObject& Part(SceneObject& parent, const std::string& name, const Place& pla
 
 void AddName(SceneObject& values, auto& info) {
   info.rarityView = &Rarity(values, "Rarity", {Anchor::TopLeft, {kPad, -26}, {8, 96}});
-  Text& name = Localized(values, "Name", {Anchor::TopLeft, {52, -9}, {284, 74}}, "", 44, Anchor::Left);
+  Text& name = Beside(values, "Name", {Anchor::TopLeft, {52, -9}, {284, 74}}, "", 44);
   name.wraps = true;  // long ones take two lines
   info.itemName = &Words(name);
   Picture(values, "Star", {Anchor::TopLeft, {52, -84}, {38, 38}}, "Sprites/star", Look::kGold);
@@ -80,9 +79,9 @@ struct Value {
   bool lessIsBetter = false;
 };
 const std::vector<Value> kGunValues{{"equipment_damage", "{0}", 60},
-                                    {"equipment_range", "{0} m", 60},
+                                    {"equipment_range", "equipment_metres", 60},
                                     {"equipment_rounds", "{0}", 60},
-                                    {"equipment_reload", "{0:0.0} s", 4, true}};
+                                    {"equipment_reload", "equipment_seconds", 4, true}};
 const std::vector<Value> kDefence{{"equipment_defence", "{0}", 60}};
 
 Ref<ItemParameter> AddValue(SceneObject& values, const Value& value, float top) {
@@ -90,8 +89,7 @@ Ref<ItemParameter> AddValue(SceneObject& values, const Value& value, float top) 
   auto& bar = row.Add<ItemParameter>();
   bar.format = value.format;
   bar.maxValue = value.maxValue;
-  Localized(row, "Name", {Anchor::TopLeft, {0, 0}, {320, 40}}, value.key, kSmallest, Anchor::Left).color =
-      Look::kFaintText;
+  Beside(row, "Name", {Anchor::TopLeft, {0, 0}, {320, 40}}, value.key).color = Look::kFaintText;
   bar.valueText = &Caption(row, "Value", {Anchor::TopRight, {0, 0}, {160, 44}}, "", 36, Anchor::Right);
   SceneObject& groove =
       Ground(row, "Groove", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 12}}, Look::kInset).Owner();
@@ -107,7 +105,7 @@ Ref<ItemParameter> AddValue(SceneObject& values, const Value& value, float top) 
 SceneObject& Line(SceneObject& parent, const std::string& icon, Color color, const std::string& key) {
   SceneObject& line = Part(parent, "Line", {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, 52}});
   Picture(line, "Sign", {Anchor::Left, {0, 0}, {46, 46}}, icon, color);
-  Localized(line, "Words", Place::Fill({.left = 62}), key, 34, Anchor::Left);
+  Beside(line, "Words", Place::Fill({.left = 62}), key, 34);
   return line;
 }
 Text& ValueOf(SceneObject& line) {
@@ -124,8 +122,7 @@ GeneralInfoLockedPanel& AddLocked(SceneObject& values) {
   };
   SceneObject& level = reason("NeedMoreEXP", "equipment_from_level");
   locked.RequiredText = &Words(*level.FindChild("Line/Words")->Get<Text>());
-  Text& own = Localized(level, "Own", {Anchor::TopLeft, {62, -56}, {440, 44}}, "equipment_your_level",
-                        kSmallest, Anchor::Left);
+  Text& own = Beside(level, "Own", {Anchor::TopLeft, {62, -56}, {440, 44}}, "equipment_your_level");
   own.color = Look::kFaintText;
   locked.CurrentLevelText = &Words(own);
   locked.NeedMoreEXP = &level;
@@ -223,7 +220,7 @@ ToggleButton& AddTab(SceneObject& side, const std::string& name, Anchor anchor, 
   tab.place = {anchor, {0, 0}, {kColumn, kTab}};
   GiveSound(tab);
   Ground(*tab.isOffState, "Plate", Place(), Look::kButton);
-  Ground(*tab.isOnState, "Plate", Place(), kOpen);
+  Ground(*tab.isOnState, "Plate", Place(), kOpenTab);
   Localized(object, "Label", Place::Fill({.left = 12, .right = 12}), key, kButtonText);
   return tab;
 }

@@ -5,6 +5,8 @@
 
 class EquipmentSkinsController;
 
+inline constexpr Color kOpenTab{0.54f, 0.24f, 0.11f, 1};  // orange itself is for what to do next
+
 // A price below the words that tell what it buys.
 struct PricedButton {
   Button& button;

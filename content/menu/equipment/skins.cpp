@@ -35,7 +35,7 @@ SceneObject& AddNote(SceneObject& parent, const std::string& name, const Place& 
                      const std::string& icon, Color color, const std::string& key) {
   SceneObject& note = Ground(parent, name, place, Look::kInset).Owner();
   Picture(note, "Sign", {Anchor::Left, {32, 0}, {46, 46}}, icon, color);
-  Localized(note, "Words", Place::Fill({.left = 94, .right = 24}), key, 34, Anchor::Left).color = color;
+  Beside(note, "Words", Place::Fill({.left = 94, .right = 24}), key, 34).color = color;
   return note;
 }
 

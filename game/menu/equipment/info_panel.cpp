@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/equipment/item_widgets.h"
@@ -12,7 +13,8 @@
 #include "game/menu/upgrades/upgrade_popups.h"
 
 void ItemParameter::UpdateView(float value, float inUse) {
-  valueText->text = Format(format, value);
+  valueText->text = Replace(Format(Localization::GetValue(format, {}), value), ".",
+                            Localization::GetValue("decimal_sign", {}));
   progressImage->fill = std::min(value, inUse) / maxValue;
   progressImagePlus->fill = value > inUse ? value / maxValue : 0;
   progressImageMinus->fill = value < inUse ? inUse / maxValue : 0;

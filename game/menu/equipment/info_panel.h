@@ -25,7 +25,7 @@ class Text;
 class ItemParameter : public Component {
  public:
   Ref<Text> valueText;
-  std::string format = "{0}";  // "{0} m"
+  std::string format = "{0}";  // or the key of one, as "{0} m"
   float maxValue = 50;
   Ref<Image> progressImage, progressImagePlus, progressImageMinus;
 

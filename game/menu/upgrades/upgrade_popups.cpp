@@ -43,6 +43,7 @@ void UpgradePopupView<Gear>::UpdateView(const PopupUpgradeData& data, ItemInfoPa
   TimeText_H->SetParameters(data.Time / 60);
   TimeText_M->SetParameters(data.Time % 60);
   TimeText_M->Owner().SetActive(data.Time % 60 > 0);
+  TimeText_H->Owner().SetActive(data.Time >= 60 || data.Time == 0);
 }
 
 template <class Gear>

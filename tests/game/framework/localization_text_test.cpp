@@ -63,6 +63,10 @@ TEST_F(LocalizationTextTest, EveryTextFollowsTheLanguage) {
   see("Arabic", "ﺑﻴﺖ", "3 7", Anchor::TopRight);
   see("English", "Play", "Level 3 of 07");
 
+  byScene.Get<LocalizationTextUI>()->StayLeft();
+  see("Arabic", "ﺑﻴﺖ", "3 7");
+  see("English", "Play", "Level 3 of 07");
+
   Localization::SetTestMode(true);
   EXPECT_EQ(byScene.text, "~play");
   EXPECT_EQ(sign.text, "Play");
