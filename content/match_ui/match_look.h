@@ -11,9 +11,8 @@ namespace MatchLook {
 using namespace Pieces;
 
 // Units of a screen of 1920 x 1080.
-inline constexpr float kMargin = 24;      // from the edges of the screen
-inline constexpr float kColumnHead = 24;  // the one exception: headings of a table's columns
-inline constexpr float kFigure = 44;      // health, rounds, time and score, at least
+inline constexpr float kMargin = 24;  // from the edges of the screen
+inline constexpr float kFigure = 44;  // health, rounds, time and score, at least
 
 constexpr Color WithOpacity(Color color, float opacity) {
   color.a = opacity;

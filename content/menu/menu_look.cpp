@@ -8,9 +8,8 @@
 
 namespace {
 
-constexpr float kMargin = 48;                                      // within a card
-constexpr float kPicture = 140, kNameTop = 152, kTileMargin = 20;  // of a tile
-constexpr float kTurnSeconds = 1;                                  // of the ring that tells to wait
+constexpr float kMargin = 48;      // within a card
+constexpr float kTurnSeconds = 1;  // of the ring that tells to wait
 
 class TurningRing : public Component {
  private:
@@ -19,9 +18,6 @@ class TurningRing : public Component {
 
 }
 
-Place MenuLook::PageArea(float top) {
-  return Place::Fill({.left = kEdge, .right = kEdge, .top = top, .bottom = kEdge});
-}
 Place MenuLook::LeftArea(float width, float top) {
   return {{0, 0}, {0, 1}, {0, 1}, {kEdge, -top}, {width, -top - kEdge}};
 }
@@ -103,7 +99,7 @@ Text& MenuLook::Words(SceneObject& parent, const std::string& icon, const std::s
   return words;
 }
 
-// --- tabs, facts, tiles ---
+// --- tabs and facts ---
 
 static std::vector<Ref<Toggle>> AddTabs(ToggleGroup& group, std::initializer_list<const char*> keys) {
   using namespace MenuLook;
@@ -172,32 +168,11 @@ Text& MenuLook::Fact(SceneObject& panel, const std::string& key, float top, cons
   return Caption(panel, key + "Value", {Anchor::TopRight, {-32, -top}, {220, 44}}, value, 38, Anchor::Right);
 }
 
-SceneObject& MenuLook::Tile(SceneObject& parent, const std::string& name, const std::string& picture,
-                            const std::string& key, int rarity) {
-  SceneObject& tile = Plate(parent, name, {Anchor::TopLeft, {0, 0}, {kColumn, kTile}}).Owner();
-  Picture(tile, "Picture", {Anchor::Top, {0, -12}, {kPicture, kPicture}}, "Images_Items/" + picture);
-  Localized(tile, "Name", {Anchor::Top, {0, -kNameTop}, {kColumn - 24, 80}}, key).wraps = true;
-  RarityLine(tile, rarity);
-  return tile;
-}
-
 SceneObject& MenuLook::News(SceneObject& parent) {
   Image& dot =
       Picture(parent, "News", {Anchor::TopRight, {-10, -10}, {44, 44}}, "Sprites/circle", Look::kBad);
   Label(dot.Owner(), "Mark", Place(), "!", 34, Anchor::Center);
   return dot.Owner();
-}
-
-SceneObject& MenuLook::Locked(SceneObject& tile, const std::string& reasonKey) {
-  SceneObject& locked = tile.AddChild("Locked");
-  PlaceOf(locked) = Place();
-  Ground(locked, "Shade", Place::Fill({.bottom = kTile - kNameTop}), Look::kPanel.WithAlpha(0.7f));
-  Picture(locked, "Lock", {Anchor::Top, {0, -38}, {88, 88}}, "Sprites/lock", Look::kText);
-  const Place below{{0, 0}, {1, 0}, {0.5f, 0}, {0, kTileMargin}, {-2 * kTileMargin, kFinger}};
-  Image& plate = Ground(locked, "Ground", below, Look::kInset);
-  Localized(plate.Owner(), "Reason", Place::Fill({.left = 12, .right = 12}), reasonKey, 34).color =
-      Look::kFaintText;
-  return locked;
 }
 
 SceneObject& MenuLook::Empty(SceneObject& parent, const std::string& icon, const std::string& key) {

@@ -27,8 +27,7 @@ inline constexpr float kTile = 365;    // its height: two rows stand below tabs
 constexpr float Columns(int count) {
   return static_cast<float>(count) * (kColumn + Look::kGap) - Look::kGap;
 }
-// All that is free for a page, or its left or right part of this width.
-Place PageArea(float top = kTop);
+// The left or right part of a page, of this width.
 Place LeftArea(float width, float top = kTop);
 Place RightArea(float width, float top = kTop);
 // One of several beside each other, as wide as the parent allows.
@@ -68,11 +67,7 @@ Slider& ToneSlider(SceneObject& parent, const std::string& name, const Place& pl
 // A name at the left, its value at the right; the value is returned.
 Text& Fact(SceneObject& panel, const std::string& key, float top, const std::string& value = {});
 
-// A tile with picture and name, as lists and shops have them; a button finds place at its lower edge.
-SceneObject& Tile(SceneObject& parent, const std::string& name, const std::string& picture,
-                  const std::string& key, int rarity = 0);
-SceneObject& News(SceneObject& parent);                                // a red dot in the upper right corner
-SceneObject& Locked(SceneObject& tile, const std::string& reasonKey);  // over a tile and its button
+SceneObject& News(SceneObject& parent);  // a red dot in the upper right corner
 
 // What stands in a list's place while it has nothing to show, and while it waits for an answer.
 SceneObject& Empty(SceneObject& parent, const std::string& icon, const std::string& key);

@@ -24,9 +24,6 @@ Text& Faint(Text& text) {
   text.color = Look::kFaintText;
   return text;
 }
-LocalizationTextUI* Named(Text& text) {
-  return &text.With<LocalizationTextUI>();
-}
 
 // --- the next level ---
 
@@ -40,8 +37,9 @@ UpgradeNeed AddNeed(SceneObject& card, const char* picture, const char* key, flo
   need.bar = &Bar(card, std::string(key) + "Bar", {{0, 1}, {1, 1}, {0.5f, 1}, {54, -top - 56}, {-204, 14}});
   if (hasTotal)
     need.total =
-        Named(Faint(Localized(card, std::string(key) + "Total", {Anchor::TopRight, {-256, -top}, {170, 44}},
-                              "upgrade_in_stock", kSmallest, Anchor::Right)));
+        Faint(Localized(card, std::string(key) + "Total", {Anchor::TopRight, {-256, -top}, {170, 44}},
+                        "upgrade_in_stock", kSmallest, Anchor::Right))
+            .Get<LocalizationTextUI>();
   return need;
 }
 
@@ -55,7 +53,7 @@ void AddTime(SceneObject& card, UpgradePopupView<Gear>& view) {
   const auto addPart = [&](const char* name, const char* key) {
     Text& text = Localized(time, name, {Anchor::TopLeft, {0, 0}, {0, 44}}, key, 34, Anchor::Left);
     text.With<FitToContent>().height = false;
-    return Named(text);
+    return text.Get<LocalizationTextUI>();
   };
   view.TimeText_H = addPart("Hours", "upgrade_hours");
   view.TimeText_M = addPart("Minutes", "upgrade_minutes");
@@ -69,7 +67,7 @@ void AddUpgrade(SceneObject& popups) {
   const auto addLevel = [&, &card = card](const char* name, const char* key, float left, Color color) {
     Text& text = Beside(card, name, {Anchor::TopLeft, {left, -128}, {200, 60}}, key, 42);
     text.color = color;
-    return Named(text);
+    return text.Get<LocalizationTextUI>();
   };
   view.CurrentUpgradeLevel = addLevel("CurrentUpgradeLevel", "upgrade_level", kInside, Look::kText);
   Picture(card, "Arrow", {Anchor::TopLeft, {256, -136}, {44, 44}}, "Sprites/arrow_right", Look::kFaintText);
@@ -110,7 +108,8 @@ void AddResult(SceneObject& popups, const char* titleKey, const char* secondKey,
   Sounding(popup, "reward").playsAtStart = true;
   Panel(popup, "Veil", Place(), Look::kGround.WithAlpha(0.94f));
   Localized(popup, "Title", {Anchor::Top, {0, -30}, {1400, 80}}, titleKey, Look::kTitle).color = Look::kGold;
-  view.itemName = Named(Localized(popup, "itemName", {Anchor::Top, {0, -106}, {1400, 90}}, "", 72));
+  view.itemName =
+      Localized(popup, "itemName", {Anchor::Top, {0, -106}, {1400, 90}}, "", 72).Get<LocalizationTextUI>();
 
   view.container = &Child<Widget>(popup, "container");
   view.container->place = {Anchor::Center, {-420, 70}, {350, 350}};
@@ -121,7 +120,7 @@ void AddResult(SceneObject& popups, const char* titleKey, const char* secondKey,
 
   Text& level = Localized(popup, "currentLevel", {Anchor::Center, {0, -196}, {600, 60}}, "upgrade_level", 42);
   level.color = Look::kGold;
-  view.currentLevel = Named(level);
+  view.currentLevel = level.Get<LocalizationTextUI>();
   const auto addTitle = [&](const char* name, const char* key) {
     return &Faint(Localized(popup, name, {Anchor::Center, {-220, -254}, {420, 44}}, key, 34)).Owner();
   };

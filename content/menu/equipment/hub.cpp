@@ -2,6 +2,7 @@
 // it all is worth.
 #include "content/menu/equipment/hub.h"
 
+#include "content/menu/framed_plates.h"
 #include "content/menu/menu.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widget_animator.h"
@@ -59,15 +60,11 @@ void AddPicture(SceneObject& entry, const Universe& universe, float height) {
       .With<PreviewIcon>();
 }
 
-// The chosen one has a frame.
 UniverseItem& AddUniverse(SceneObject& column, const Universe& universe, const Place& place) {
   SceneObject& entry = column.AddChild(universe.Name);
   PlaceOf(entry) = place;
   auto& toggle = ToggleButton::Build(entry);
-  Plate(*toggle.isOffState, "Plate", Place());
-  Plate(*toggle.isOnState, "Frame", Place(), Look::kAccent);
-  Plate(*toggle.isOnState, "Plate", Place::Fill({.left = 4, .right = 4, .top = 4, .bottom = 4}),
-        Look::kPanel);
+  AddFramedPlates(toggle, kPlate, Look::kPanel);
   GiveSound(toggle);
   AddPicture(entry, universe, 34);
   Localized(entry, "Name", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 6}, {-16, 78}},

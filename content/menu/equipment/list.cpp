@@ -1,6 +1,7 @@
 #include "content/menu/equipment/list.h"
 
 #include "content/menu/equipment/parts.h"
+#include "content/menu/framed_plates.h"
 #include "content/menu/menu.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
@@ -200,9 +201,7 @@ void BuildRow(SceneObject& tile, EquipmentItem& item) {
   toggle.place = {Anchor::TopLeft, {0, 0}, {Columns(2), kRow}};
   toggle.parentAsToggleGroup = false;  // the page knows which one is selected
   GiveSound(toggle);
-  Plate(*toggle.isOffState, "Plate", Place());
-  Plate(*toggle.isOnState, "Frame", Place(), Look::kAccent);
-  Plate(*toggle.isOnState, "Plate", Place::Fill({.left = 4, .right = 4, .top = 4, .bottom = 4}), kChosen);
+  AddFramedPlates(toggle, kPlate, kChosen);
   item.icon = &Picture(tile, "Picture", {Anchor::Left, {16, 2}, {150, 150}}, "").With<PreviewIcon>();
   item.rarityView = &RarityLine(tile);
 

@@ -21,10 +21,6 @@ constexpr float kLowest = 20;                                    // free below t
 // Above the lowest button: a line of words, and a button.
 const Place kSub{{0, 0}, {1, 0}, {0.5f, 0}, {0, kLowest + kFinger + kBetween}, {-2 * kPad, 176}};
 
-LocalizationTextUI& Words(Text& text) {
-  return text.With<LocalizationTextUI>();
-}
-
 SceneObject& Part(SceneObject& parent, const std::string& name, const Place& place = Place()) {
   SceneObject& part = parent.AddChild(name);
   PlaceOf(part) = place;
@@ -37,7 +33,7 @@ void AddName(SceneObject& values, auto& info) {
   info.rarityView = &Rarity(values, "Rarity", {Anchor::TopLeft, {kPad, -26}, {8, 96}});
   Text& name = Beside(values, "Name", {Anchor::TopLeft, {52, -9}, {284, 74}}, "", 44);
   name.wraps = true;  // long ones take two lines
-  info.itemName = &Words(name);
+  info.itemName = name.Get<LocalizationTextUI>();
   Picture(values, "Star", {Anchor::TopLeft, {52, -84}, {38, 38}}, "Sprites/star", Look::kGold);
   Text& level = Caption(values, "Level", {Anchor::TopLeft, {98, -81}, {46, 44}}, "", 38, Anchor::Left);
   level.color = Look::kGold;
@@ -121,10 +117,10 @@ GeneralInfoLockedPanel& AddLocked(SceneObject& values) {
     return part;
   };
   SceneObject& level = reason("NeedMoreEXP", "equipment_from_level");
-  locked.RequiredText = &Words(*level.FindChild("Line/Words")->Get<Text>());
+  locked.RequiredText = level.FindChild("Line/Words")->Get<LocalizationTextUI>();
   Text& own = Beside(level, "Own", {Anchor::TopLeft, {62, -56}, {440, 44}}, "equipment_your_level");
   own.color = Look::kFaintText;
-  locked.CurrentLevelText = &Words(own);
+  locked.CurrentLevelText = own.Get<LocalizationTextUI>();
   locked.NeedMoreEXP = &level;
   locked.GetInPack = &reason("GetInPack", "equipment_in_pack");
   locked.TournamentReward = &reason("TournamentReward", "equipment_prize");
@@ -154,11 +150,11 @@ void AddBlueprints(SceneObject& values, SceneObject& build, ItemInfoPanel<Gear>&
 }
 
 template <class Gear>
-LocalizationTextUI& AddNextLevel(SceneObject& section, UpgradePanel<Gear>& panel) {
+Ref<LocalizationTextUI> AddNextLevel(SceneObject& section, UpgradePanel<Gear>& panel) {
   Button& button = PlainButton(section, "btnUpgrade", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, kFinger}},
                                "equipment_next_level");
   button.OnClick.Add(&panel, &UpgradePanel<Gear>::OnUpgradeButtonClick);
-  return Words(button.template Child<Text>("Label"));
+  return button.Child<Text>("Label").Get<LocalizationTextUI>();
 }
 
 template <class Gear>
@@ -171,7 +167,7 @@ void AddRunning(UpgradePanel<Gear>& panel) {
       right{Anchor::BottomRight, {0, 0}, {kHalf, kFinger}};
   const auto video = NamedPrice(section, "btnVideo", left, CurrencyType::Real, "equipment_video");
   panel.AccelerateForFreeButton = &video.button;
-  panel.AccelerateForFreeTitle = &Words(video.price);
+  panel.AccelerateForFreeTitle = &video.price.With<LocalizationTextUI>();
   panel.AccelerateForFreeTitle->SetLocalizationKey("equipment_minutes_less");
   video.button.OnClick.Add(&panel, &UpgradePanel<Gear>::OnAccelerateButtonClick);
   const auto now = NamedPrice(section, "btnUpgradeNow", right, CurrencyType::Gold, "equipment_finish_now");
@@ -190,12 +186,12 @@ void AddUpgrade(SceneObject& values, ItemInfoPanel<Gear>& info) {
                              isWeapon ? "equipment_skill" : "equipment_collect");
   if (isWeapon) panel.progressText = &ValueOf(needed);
   panel.progressSection = &progress;
-  panel.upgradeValueText = &AddNextLevel(progress, panel);
+  panel.upgradeValueText = AddNextLevel(progress, panel);
 
   SceneObject& ready = Part(panel.Owner(), "Ready");
   Line(ready, "Sprites/arrow_up", Look::kGood, "equipment_ready");
   panel.readySection = &ready;
-  panel.readyUpgradeValueText = &AddNextLevel(ready, panel);
+  panel.readyUpgradeValueText = AddNextLevel(ready, panel);
 
   SceneObject& highest = Part(panel.Owner(), "Highest");
   Line(highest, "Sprites/star", Look::kGold, "equipment_highest_level");
@@ -283,7 +279,7 @@ ItemPanel<CurrentArmorInfoPanel> AddArmorPanel(SceneObject& page) {
       Localized(*panel.info.Owner().FindChild("Parts/Values"), "Description", place, "", 32, Anchor::TopLeft);
   words.wraps = true;
   words.color = Look::kFaintText;
-  panel.info.description = &Words(words);
+  panel.info.description = words.Get<LocalizationTextUI>();
   return panel;
 }
 
@@ -291,7 +287,7 @@ void AddDeeds(SceneObject& middle, CurrentWeaponInfoPanel& info) {
   Text& words = Localized(middle, "Description", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 112}, {-20, 88}}, "", 32);
   words.wraps = true;
   words.color = Look::kFaintText;
-  info.description = &Words(words);
+  info.description = words.Get<LocalizationTextUI>();
   SceneObject& deeds = Part(middle, "Deeds", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 96}});
   info.deeds = &deeds;
   const auto add = [&deeds](const char* key, int column) {

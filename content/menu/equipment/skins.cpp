@@ -1,5 +1,6 @@
 #include "game/menu/equipment/skins.h"
 #include "content/menu/equipment/parts.h"
+#include "content/menu/framed_plates.h"
 #include "engine/ui/grid.h"
 #include "engine/ui/scroll_view.h"
 #include "game/framework/screens/toggle_button.h"
@@ -18,10 +19,7 @@ void BuildSkin(SceneObject& tile) {
   toggle.place = {Anchor::TopLeft, {0, 0}, {kSkin, kSkin + 20}};
   toggle.alwaysRefresh = true;
   GiveSound(toggle);
-  Ground(*toggle.isOffState, "Plate", Place(), Look::kCard);
-  Ground(*toggle.isOnState, "Frame", Place(), Look::kAccent);
-  Ground(*toggle.isOnState, "Plate", Place::Fill({.left = 4, .right = 4, .top = 4, .bottom = 4}),
-         Look::kCard);
+  AddFramedPlates(toggle, Look::kCard, Look::kCard);
   Picture(tile, "Picture", {Anchor::Center, {0, 0}, {kSkin - 24, kSkin - 24}}, "").With<PreviewIcon>();
   auto& item = tile.Add<SkinItem>();
   const Place sign{Anchor::BottomRight, {-8, 8}, {48, 48}};
@@ -29,24 +27,6 @@ void BuildSkin(SceneObject& tile) {
   item.locked = &Picture(tile, "Lock", sign, "Sprites/lock", Look::kText).Owner();
 }
 
-}
-
-SceneObject& AddNote(SceneObject& parent, const std::string& name, const Place& place,
-                     const std::string& icon, Color color, const std::string& key) {
-  SceneObject& note = Ground(parent, name, place, Look::kInset).Owner();
-  Picture(note, "Sign", {Anchor::Left, {32, 0}, {46, 46}}, icon, color);
-  Beside(note, "Words", Place::Fill({.left = 94, .right = 24}), key, 34).color = color;
-  return note;
-}
-
-PricedButton NamedPrice(SceneObject& parent, const std::string& name, const Place& place, CurrencyType type,
-                        const std::string& key) {
-  Button& button = PriceButton(parent, name, place, type, "");
-  PlaceOf(*button.Owner().FindChild("Words")).position = {0, -20};
-  Text& words = Localized(button.Owner(), "Name", {{0, 1}, {1, 1}, {0.5f, 1}, {0, -8}, {-20, 40}}, key);
-  words.color = kDark;
-  words.shadow = Color::Clear;
-  return {button, PriceOf(button)};
 }
 
 EquipmentSkinsController& AddSkins(SceneObject& part) {

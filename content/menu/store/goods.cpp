@@ -20,9 +20,6 @@ void Fill(Rows<Item>& rows, const Ref<SceneObject>& row, void (*build)(SceneObje
   rows.content = row;
 }
 
-Ref<LocalizationTextUI> Named(Text& text) {
-  return &text.With<LocalizationTextUI>();
-}
 Text& Wrapped(Text& text) {
   text.wraps = true;
   text.color = Look::kFaintText;
@@ -80,7 +77,7 @@ void BuildBoost(SceneObject& tile) {
   AddHours(tile, item, {-28, -8});
   Text& name = Localized(tile, "Name", {Anchor::Top, {0, -145}, {kBoost - 24, 80}}, "", 32);
   name.wraps = true;
-  item._title = Named(name);
+  item._title = name.Get<LocalizationTextUI>();
   item._buyController = &AddBuyButton(tile);
 }
 
@@ -90,11 +87,12 @@ void AddBoostsTab(SceneObject& panel) {
   auto& tab = panel.Add<BoostsTab>();
   SceneObject& pack = Plate(panel, "Pack", LeftArea(kWide, kBelowTabs)).Owner();
   auto& item = pack.Add<BoostsItem>();
-  item._title = Named(Localized(pack, "Name", {Anchor::Top, {0, -24}, {kWide - 40, 60}}, "", Look::kTitle));
+  item._title = Localized(pack, "Name", {Anchor::Top, {0, -24}, {kWide - 40, 60}}, "", Look::kTitle)
+                    .Get<LocalizationTextUI>();
   item._image = &Picture(pack, "Picture", {Anchor::TopLeft, {28, -120}, {340, 340}}, "");
   AddHours(pack, item, {-28, -110});
-  item._description =
-      Named(Wrapped(Localized(pack, "Text", {Anchor::Top, {0, -500}, {kWide - 80, 90}}, "", 34)));
+  item._description = Wrapped(Localized(pack, "Text", {Anchor::Top, {0, -500}, {kWide - 80, 90}}, "", 34))
+                          .Get<LocalizationTextUI>();
   item._buyController = &AddBuyButton(pack);
   RarityLine(pack, 3);
   tab._boostsItemPack = &item;
@@ -126,9 +124,11 @@ void BuildPack(SceneObject& tile) {
   auto& item = tile.Add<PacksItem>();
   item._image = &Picture(tile, "Picture", {Anchor::Top, {0, -16}, {kPackPicture, kPackPicture}}, "");
   AddMoney(tile, item);
-  item._title = Named(Localized(tile, "Name", {Anchor::Top, {0, -432}, {kPack - 24, 48}}, "", 38));
-  item._desc = Named(Wrapped(
-      Localized(tile, "Text", {Anchor::Top, {0, -484}, {kPack - 40, 110}}, "", kSmallest, Anchor::Top)));
+  item._title =
+      Localized(tile, "Name", {Anchor::Top, {0, -432}, {kPack - 24, 48}}, "", 38).Get<LocalizationTextUI>();
+  item._desc = Wrapped(Localized(tile, "Text", {Anchor::Top, {0, -484}, {kPack - 40, 110}}, "", kSmallest,
+                                 Anchor::Top))
+                   .Get<LocalizationTextUI>();
   Button& info = IconButton(tile, "btnInfo", {Anchor::TopRight, {-16, -16}, {kFinger, kFinger}}, "info");
   info.With<Image>().tint = Look::kInset.WithAlpha(0.6f);
   info.OnClick.Add(&item, &PacksItem::OnShowInfoClick);

@@ -14,10 +14,6 @@ namespace {
 constexpr float kInside = 48;  // from a card's edge to what stands in it
 constexpr Vec2 kReward{300, 480};
 
-Ref<LocalizationTextUI> Named(Text& text) {
-  return &text.With<LocalizationTextUI>();
-}
-
 // --- more money ---
 
 // A coin in its colour, then words.
@@ -41,7 +37,7 @@ void AddNotEnoughCurrency(SceneObject& popups) {
   Text& price = Localized(card, "Price", {Anchor::TopLeft, {kInside, -130}, {700, 64}}, "not_enough_missing",
                           Look::kHeading, Anchor::Left);
   price.With<FitToContent>().height = false;
-  view._textPrice = Named(price);
+  view._textPrice = price.Get<LocalizationTextUI>();
 
   SceneObject& offers = card.AddChild("Offers");
   PlaceOf(offers) = {Anchor::Top, {0, -220}, {0, kTile}};
@@ -66,10 +62,10 @@ void BuildReward(SceneObject& tile) {
   auto& item = tile.Add<RewardItemData>();
   Text& title = Localized(tile, "Title", {Anchor::Top, {0, -14}, {kReward.x - 24, 84}}, "", 34);
   title.wraps = true;
-  item.Title = Named(title);
+  item.Title = title.Get<LocalizationTextUI>();
   Text& universe = Localized(tile, "Universe", {Anchor::Top, {0, -98}, {kReward.x - 24, 38}}, "");
   universe.color = Look::kFaintText;
-  item.UniverseName = Named(universe);
+  item.UniverseName = universe.Get<LocalizationTextUI>();
   item.Image = &Picture(tile, "Picture", {Anchor::Center, {0, -2}, {200, 200}}, "");
   const Place corner{Anchor::TopLeft, {12, -134}, {80, 80}};
   item.ImageBlueprint = &Picture(tile, "Blueprint", corner, "");
@@ -136,10 +132,10 @@ void BuildContent(SceneObject& row) {
   const auto line = [&](const char* name, float size) -> Text& {
     return Localized(lines, name, {Anchor::TopLeft, {0, 0}, {480, size + 10}}, "", size, Anchor::Left);
   };
-  item.Title = Named(line("Title", 38));
+  item.Title = line("Title", 38).Get<LocalizationTextUI>();
   Text& universe = line("Universe", kSmallest);
   universe.color = Look::kFaintText;
-  item.UniverseName = Named(universe);
+  item.UniverseName = universe.Get<LocalizationTextUI>();
   item.RarityView = &RarityLine(row);
 }
 
@@ -154,7 +150,7 @@ void AddPackInfo(SceneObject& popups) {
       Localized(card, "Desc", {Anchor::TopLeft, {kInside, -590}, {width, 140}}, "", 32, Anchor::TopLeft);
   desc.wraps = true;
   desc.color = Look::kFaintText;
-  view._desc = Named(desc);
+  view._desc = desc.Get<LocalizationTextUI>();
   view.BuyController = &AddBuyButton(card, {Anchor::BottomLeft, {kInside, 70}, {width, kFinger}});
 
   auto& list = Child<ScrollView>(card, "Contents");
