@@ -61,10 +61,15 @@ class OrderedMap {
   // Small maps are searched in line; larger ones keep an index beside the items.
   static constexpr std::size_t kIndexedFrom = 24;
 
+  static const K& KeyOf(const K& key) { return key; }  // screens ask in each frame: no copy
+  template <class Key>
+  static K KeyOf(const Key& key) {
+    return K(key);
+  }
   template <class Key>
   std::size_t Place(const Key& key) const {
     if (!index_.empty()) {
-      const auto found = index_.find(K(key));
+      const auto found = index_.find(KeyOf(key));
       return found == index_.end() ? items_.size() : found->second;
     }
     std::size_t place = 0;
