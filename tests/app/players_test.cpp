@@ -82,7 +82,7 @@ class PlayersTest : public BackendTest, public testing::WithParamInterface<Door>
 
   LogLines log_;
   std::set<std::string> secrets_;
-  HttpServer http_{{.host = "127.0.0.1", .idleSeconds = 1}};
+  HttpServer http_{{.host = "127.0.0.1"}};
 };
 INSTANTIATE_TEST_SUITE_P(Doors, PlayersTest, testing::Values(Door::Process, Door::Http),
                          [](const auto& door) {

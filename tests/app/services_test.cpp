@@ -106,7 +106,7 @@ class HttpServicesTest : public ServicesTest {
   }
   std::string Address() const { return "http://127.0.0.1:" + std::to_string(server.Port()); }
 
-  HttpServer server{{.host = "127.0.0.1", .idleSeconds = 1}};
+  HttpServer server{{.host = "127.0.0.1"}};
 };
 
 TEST_F(HttpServicesTest, AnAccountLives) {

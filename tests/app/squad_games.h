@@ -24,7 +24,7 @@ struct SharedBackend {
   }
   ~SharedBackend() { http.Stop(); }
   ServiceHost host;
-  HttpServer http{{.host = "127.0.0.1", .idleSeconds = 1}};
+  HttpServer http{{.host = "127.0.0.1"}};
 };
 
 class SquadGames : public InMenu<TwoGames> {
