@@ -61,6 +61,7 @@ void GameOnManager::WhenCreated() {
 
 // Before a newcomer has chosen his name, the service would get a made-up one.
 bool GameOnManager::StartGameOn() {
+  if (hidesLoading) return true;  // it is asked more than once
   if (gameOnStarted || !Profile() || Rooms::LocalPlayer()->nickname.empty()) return false;
   gameOnStarted = hidesLoading = true;
   StartTimer("HideLoading", kLongestStart, 0, &GameOnManager::HideLoading);

@@ -85,6 +85,22 @@ TEST_F(GameOnManagerTest, TheMenuOpensWhateverTheServiceDoes) {
   EXPECT_EQ(Scenes::Active().name, "Dock");
 }
 
+TEST_F(GameOnManagerTest, TheMenuAppearsWithTheCup) {
+  OpenMenu();
+  delay = 3;
+  ModeSwitch::Start(hub, [&](PlayerSettingsData::TournamentData& data) {
+    data.currentTournament = "t-0";
+    data.dateEnd = EndOfCup();
+  });
+  Play(3);
+  ASSERT_FALSE(Manager().currentTournamentInfo);
+  hub->HideLoading();  // as each way into the lobby does
+  Play(2.6f);
+  EXPECT_TRUE(IsLoading());
+  Play(8);
+  EXPECT_FALSE(IsLoading());
+}
+
 TEST_F(GameOnManagerTest, ANewcomerIsSignedInUnderHisOwnName) {
   Settings::SetInt("RookfallGDPRIsRead", 1);
   Visit();
