@@ -71,7 +71,7 @@ class Autopilot : public Component {
     const bool isLoading = IsShown(hub.LoadingPrefab) || IsShown(hub.LoadingMatchPrefab) ||
                            IsShown(hub.LoadingGameModeStartPrefab) || IsShown(hub.LoadingGameModeEndPrefab);
     if (wasInMatch_ || isLoading || !IsShown(hub._menuHUDController)) return;
-    const auto& squad = hub._menuHUDController->View()._matchLobbyController;
+    const Ref squad = hub.Get<MenuPages>()->Find<MatchLobbyController>();
     if (IsShown(squad)) return squad->View().OnBtnStartClick();  // who is trained starts there, alone
     if (!Rooms::InLobby()) return;
     if (roundSeconds == 0) return hub.OwnGame(MapWithMonsters(), GameMode::GV);

@@ -158,7 +158,8 @@ Place BetweenColumns() {
 
 void MakeHome(const Menu& menu) {
   menu.hud._homeController = &NewPage<HomeController>(menu, "Home");
-  menu.hud._homeController->Owner().SetActive(true);
+  menu.pages.home = &menu.hud._homeController->Owner();
+  menu.pages.home->SetActive(true);
 }
 
 void FillHome(const Menu& menu) {

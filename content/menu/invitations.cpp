@@ -111,7 +111,7 @@ void AddAnswers(SceneObject& card, View& view, const std::string& goOnKey, void 
 
 void AddQuestions(const Menu& menu) {
   const auto [quit, leaving] = AddPopup<PopupQuitLobbyView>(menu.popups, kQuestion, "squad_leave_title");
-  quit.matchLobby = menu.hud._matchLobbyController;
+  quit.matchLobby = menu.pages.Find<MatchLobbyController>();
   quit.hostText = &AddWords(leaving, "squad_leave_host").Owner();
   quit.guestText = &AddWords(leaving, "squad_leave_guest").Owner();
   AddAnswers(leaving, quit, "squad_leave_yes", &PopupQuitLobbyView::OnQuitButtonClick, "squad_leave_no",

@@ -8,11 +8,13 @@
 #include "engine/scene/find.h"
 #include "engine/storage/picture.h"
 #include "game/backend/character/customization.h"
+#include "game/hub/popup_queue.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/home/home.h"
 #include "game/menu/shell/background.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/preview_switcher.h"
+#include "game/menu/welcome/menu_news.h"
 #include "game/tournament/game_on_manager.h"
 
 namespace {
@@ -33,6 +35,8 @@ MainSceneConnection& AddHub(SceneObject& screen) {
   storage.loginNeeded = false;  // the hub signs in
   screen.Add<GameOnManager>();
   auto& hub = screen.Add<MainSceneConnection>();
+  screen.Add<PopupQueue>();
+  screen.Add<MenuNews>();
   hub._playerSettingsStorage = &storage;
   hub.RoomTime.assign(kRoundLengths.begin(), kRoundLengths.end());
   hub.r_Time = kUsualRound;
@@ -96,15 +100,13 @@ Menu BuildMenu() {
   MenuHUDView& hud = AddHud(hub);
   hud.customizationOnLevel = &AddFigureInYard(*hub._playerSettingsStorage);
   hud.customization = &AddFigureForPages(screen, *hub._playerSettingsStorage);
-  const Menu menu{hub, hud, background, *hud.Owner().FindChild("Pages"), AddPopups(hub)};
+  auto& pages = screen.Add<MenuPages>();
+  pages.background = &background;
+  pages.bar = &hud;
+  const Menu menu{hub, hud, background, pages, AddPopups(hub)};
   MakePages(menu);
   FillPages(menu);
   AddLoaders(hub);
   AddGuide(hub);
   return menu;
-}
-
-void LinkPage(const Menu& menu, MenuPageView& view) {
-  view._backgroundCanvas = &menu.background;
-  view._homeController = menu.hud._homeController;
 }

@@ -5,7 +5,6 @@
 #include "content/menu/menu_look.h"
 #include "game/menu/shell/menu_page.h"
 
-class BackgroundView;
 class Camera;
 class MainSceneConnection;
 class MenuHUDSwitcher;
@@ -13,15 +12,18 @@ class MenuHUDView;
 
 struct Menu {
   MainSceneConnection& hub;  // on the root of the screen
-  MenuHUDView& hud;          // knows all pages
+  MenuHUDView& hud;
   BackgroundView& background;
-  SceneObject &pages, &popups;
+  MenuPages& pages;
+  SceneObject& popups;
 };
 
-// A page's hidden object with its controller and view:
-//   menu.hud._shopController = &NewPage<ShopController>(menu, "Shop");
+// A page's hidden object with its controller and view. Whoever wants to open it asks menu.pages for the
+// class.
+//   NewPage<ShopController>(menu, "Shop");
 template <class Controller>
-Controller& NewPage(const Menu& menu, const std::string& name);
+Controller& NewPage(const Menu& menu, const std::string& name,
+                    void (BackgroundView::*background)() = &BackgroundView::OnCommonShowClick);
 
 // The title of a page in the bar, with a part of it behind a slash, and the arrow that leads back. Both texts
 // are keys; the second one may be empty.

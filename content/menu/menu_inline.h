@@ -1,21 +1,22 @@
 #pragma once
 
+#include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/menu_hud_switcher.h"
 
-void LinkPage(const Menu& menu, MenuPageView& view);  // with what all pages know
 MenuHUDSwitcher& AddTitle(SceneObject& page, const std::string& titleKey, const std::string& partKey);
 Button& AddBackButton(SceneObject& page);
 
 template <class Controller>
-Controller& NewPage(const Menu& menu, const std::string& name) {
+Controller& NewPage(const Menu& menu, const std::string& name, void (BackgroundView::*background)()) {
   using View = std::remove_cvref_t<decltype(std::declval<const Controller&>().View())>;
-  SceneObject& page = menu.pages.AddChild(name);
+  SceneObject& page = menu.hud.Owner().FindChild("Pages")->AddChild(name);
   PlaceOf(page) = Place();  // without one it would be searched for models in each frame
   page.SetActive(false);
   auto& view = page.Add<View>();
   auto& controller = page.Add<Controller>();
   controller.SetView(view);
-  if constexpr (std::derived_from<View, MenuPageView>) LinkPage(menu, view);
+  if constexpr (std::derived_from<View, MenuPageView>) view.background = background;
+  menu.pages.Add<Controller>(page);
   return controller;
 }
 

@@ -104,12 +104,10 @@ void AddFindMore(const Menu& menu) {
   PopupFindMoreConsumesView* popup = &view;
   add("btnBattle", "crosshair", "find_more_battle")
       .OnClick.Add(popup, &PopupFindMoreConsumesView::OnBattlesButtonClick);
-  add("btnCrates", "gift", "find_more_crates").OnClick.Add([popup] {
-    popup->OnCratesButtonClick(popup->PreviousPage);
-  });
-  add("btnBlackMarket", "clock", "find_more_market").OnClick.Add([popup] {
-    popup->OnBlackMarketButtonClick(popup->PreviousPage);
-  });
+  add("btnCrates", "gift", "find_more_crates")
+      .OnClick.Add(popup, &PopupFindMoreConsumesView::OnCratesButtonClick);
+  add("btnBlackMarket", "clock", "find_more_market")
+      .OnClick.Add(popup, &PopupFindMoreConsumesView::OnBlackMarketButtonClick);
 }
 
 }

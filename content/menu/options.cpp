@@ -246,12 +246,12 @@ void FillSidebar(SidebarMenuController& controller) {
 }
 
 void MakeOptions(const Menu& menu) {
-  menu.hud.optionsController = &NewPage<OptionsController>(menu, "Options");
+  NewPage<OptionsController>(menu, "Options");
   AddSidebar(menu);
 }
 
 void FillOptions(const Menu& menu) {
-  OptionsController& controller = *menu.hud.optionsController;
+  OptionsController& controller = *menu.pages.Find<OptionsController>();
   OptionsView& view = controller.View();
   AddHeader(view, "options_title", {}, &OptionsView::OnBtnBackClick);
   SceneObject& main = view.Owner().AddChild("Main");

@@ -148,7 +148,7 @@ void AddStart(OwnGameView& view) {
 }
 
 void FillOwnGame(const Menu& menu) {
-  OwnGameController& page = *menu.hud._ownGameController;
+  OwnGameController& page = *menu.pages.Find<OwnGameController>();
   page.mainSceneConnection = &menu.hub;
   AddHeader(page.View(), "home_own_game", {}, &OwnGameView::OnBtnBackClick);
   AddMaps(page);

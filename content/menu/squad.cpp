@@ -173,12 +173,12 @@ void AddStart(MatchLobbyView& view) {
 }
 
 void MakeSquad(const Menu& menu) {
-  menu.hud._matchLobbyController = &NewPage<MatchLobbyController>(menu, "Squad");
-  menu.hud._ownGameController = &NewPage<OwnGameController>(menu, "OwnGame");
+  NewPage<MatchLobbyController>(menu, "Squad");
+  NewPage<OwnGameController>(menu, "OwnGame");
 }
 
 void FillSquad(const Menu& menu) {
-  MatchLobbyController& lobby = *menu.hud._matchLobbyController;
+  MatchLobbyController& lobby = *menu.pages.Find<MatchLobbyController>();
   lobby.Owner().Add<SquadRoomWatch>();
   AddHeader(lobby.View(), "squad_title", {}, &MatchLobbyView::OnBtnBackClick);
   AddSidebar(lobby);

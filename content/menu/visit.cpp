@@ -123,7 +123,6 @@ class MenuVisit : public Component {
   void Open(const std::string& name) {
     SceneObject& hud = hub->_menuHUDController->Owner();
     if (SceneObject* page = hud.FindChild("Pages/" + name)) {
-      if (name != "Home") hub->_menuHUDController->View()._homeController->Owner().SetActive(false);
       page->SetActive(true);
     } else if (SceneObject* popup = Owner().FindChild("Popups/" + name)) {
       FillPopup(*popup);

@@ -1,5 +1,5 @@
-// Signing in and staying connected. Finding a room is in matchmaking.cpp, loaders and popups are in
-// menu_popups.cpp.
+// Signing in and staying connected. Finding a room is in matchmaking.cpp, loaders are in
+// loaders.cpp.
 #include "game/match/main_scene_connection.h"
 
 #include "engine/base/text.h"

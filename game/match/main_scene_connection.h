@@ -41,6 +41,7 @@ class MainSceneConnection : public NetworkComponent {
   bool RoomIsCheking = false;                // a room is being joined or made
   Ref<GameOnManager> gameOnManager;          // on the same object
   Event<> OnJoinedLobbyEvent;                // after everything else that the lobby brings
+  Event<> OnMenuShown;                       // its loader has gone
 
   // Kept between a match and the next visit of the menu.
   inline static int currentMatchId = 0;                 // the map of the latest request
@@ -78,11 +79,10 @@ class MainSceneConnection : public NetworkComponent {
   void ShowLoading(int mapNumber);  // 0: the general one
   void ShowLoading(bool state, bool main);
   void ShowGameModeLoading(bool start);
-  void HideLoading();                            // then come the popups that are due
+  void HideLoading();                            // then comes what the player is to be told
   void WaitLoading(std::function<void()> then);  // dropped when no loader shows or another one waits
   void ShowPending(bool state);
-  void CheckPopups();  // shows the next one that is due
-  void OnLevelUpReward(const OrderedMap<std::string, int>& reward);
+  bool IsIdle() const;  // he has the menu before him, and has asked for nothing
 
  protected:
   void WhenCreated() override;
@@ -150,7 +150,7 @@ class MainSceneConnection : public NetworkComponent {
   bool ownGamePressed = false;  // kind of the pending request
   bool enterMatch = false;      // a tournament's match is being entered
 
-  // Loaders and popups.
+  // Loaders.
   std::array<Ref<SceneObject>, 4> Loaders() const;
   bool IsLoaderShown() const;
   void HideLoaders();
@@ -158,23 +158,7 @@ class MainSceneConnection : public NetworkComponent {
   Routine HideLoadingC(float delay);
   Routine WaitLoadingC(float delay, std::function<void()> then);
   bool IsBeingAsked() const;
-  bool ShowNews();
-  bool ShowPrizeSkin();
-  bool ShowTraining();
-  bool ShowLevelUp(bool newLeague);
-  void ShowOffers();
-  void ContinuePurchase();
-  void OnPromotionalPurchase(const std::string& productId);
-  void OnPromotionalPurchaseFailed();
-  void ForgetPurchase();
-  void ShowDailyBonus();
-  void OnGetTournamentSkin(const std::string& skinId);
-  Routine ShowPopupNewLeague();
-  void ShowPromoBanner();
-  void ShowRateUsPopup();
-  std::function<void()> NextPopup();  // what a popup does when it closes
 
   double loadingTimeStarted = 0;
   bool loaderIsHiding = false, loaderIsWaiting = false;
-  bool isRunningOnGetTournamentSkin = false;
 };

@@ -6,7 +6,6 @@
 #include "game/framework/screens/splash.h"
 #include "game/match/main_scene_connection.h"
 #include "game/match/player_properties.h"
-#include "game/menu/store/promo_iap_manager.h"
 #include "game/tournament/game_mode_popup.h"
 #include "game/tournament/tournament_popups.h"
 #include "services/rooms/client.h"
@@ -144,7 +143,6 @@ void MainSceneConnection::LoadOldRoom() {
 
 Routine MainSceneConnection::JoinOrCreateRoom(float delay, std::string hostName, bool ownGame,
                                               bool matchLobby) {
-  PromoIapManager::Instance()->StopRoutines();  // no offer comes up now
   co_await Seconds(delay);
   if (!Rooms::InLobby()) {
     CheckConnection(false);

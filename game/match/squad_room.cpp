@@ -3,12 +3,14 @@
 #include "game/framework/core/popup_manager.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/menu_pages.h"
 #include "game/menu/squad/match_lobby.h"
 #include "game/menu/squad/notification_stack.h"
 #include "services/rooms/client.h"
 
 MatchLobbyController* MainSceneConnection::MatchLobby() const {
-  return _menuHUDController->View().MatchLobbyController().Get();
+  const auto* pages = Get<MenuPages>();
+  return pages ? pages->Find<MatchLobbyController>() : nullptr;
 }
 
 MatchLobbyController* MainSceneConnection::OpenMatchLobby() const {

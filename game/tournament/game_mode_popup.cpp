@@ -13,7 +13,7 @@ constexpr const char* kTimer = "GameModeActiveTimer";
 }
 
 void PopupGameModeView::WhenEnabled() {
-  ChainedPopupView::WhenEnabled();
+  HidingPopupView::WhenEnabled();
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
   tournamentMode = profile && profile->Tournament.TournamentMode();
   careerChosen->SetActive(!tournamentMode);
@@ -31,7 +31,7 @@ void PopupGameModeView::WhenEnabled() {
 
 void PopupGameModeView::WhenDisabled() {
   StopTimer(kTimer);
-  ChainedPopupView::WhenDisabled();
+  HidingPopupView::WhenDisabled();
 }
 
 void PopupGameModeView::OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& tournament) {

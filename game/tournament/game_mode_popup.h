@@ -4,7 +4,7 @@
 #include "game/menu/shell/shell_popups.h"
 #include "game/tournament/game_on_manager.h"
 
-class PopupGameModeView : public ChainedPopupView {
+class PopupGameModeView : public HidingPopupView {
  public:
   // What can be chosen, or why not.
   Ref<SceneObject> tournamentActive, tournamentInactive, tournamentInactiveLive, tournamentInactiveUpcoming,

@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/hub/popup_queue.h"
 #include "game/match/main_scene_connection.h"
 #include "game/tournament/tournament_popups.h"
 #include "game/tournament/tournament_results.h"
@@ -245,7 +246,9 @@ bool GameOnManager::CheckTournament() {
     return false;
   }
   const auto withoutAny = [] {
-    if (std::exchange(resultsInProcess, false)) ShowPopup<PopupTournamentResultsInProcessView>();
+    if (std::exchange(resultsInProcess, false))
+      PopupQueue::Add(PopupQueue::Turn::TournamentResults,
+                      [] { ShowPopup<PopupTournamentResultsInProcessView>(); });
   };
   const auto withoutPrizes = [this, withoutAny] {
     const auto data = Profile();
@@ -278,19 +281,19 @@ void GameOnManager::CheckUnclaimedPrizes(bool noPrizesWon, std::function<void()>
 
 void GameOnManager::ShowResults(const std::string& matchId) {
   const auto loaded = [this, matchId](const GameOn::GetMatchDetailsResponse& details) {
-    const auto show = [details](const GameOn::GetMatchLeaderboardResponse* board) {
-      ShowPopup<PopupTournamentCompletedView>([&](PopupTournamentCompletedView& popup) {
-        popup.OnLeaderboardInfoUpdated(board);
-        popup.matchDetailsResponse = details;
+    using Board = GameOn::GetMatchLeaderboardResponse;
+    const auto show = [details](const std::optional<Board>& board) {
+      PopupQueue::Add(PopupQueue::Turn::TournamentResults, [details, board] {
+        ShowPopup<PopupTournamentCompletedView>([&](PopupTournamentCompletedView& popup) {
+          popup.OnLeaderboardInfoUpdated(board ? &*board : nullptr);
+          popup.matchDetailsResponse = details;
+        });
       });
     };
     const auto withoutBoard = [show](const GameOnAPIError& error) {
-      const GameOn::GetMatchLeaderboardResponse nobody;
-      show(error.code == kNoContent ? &nobody : nullptr);
+      show(error.code == kNoContent ? std::optional<Board>(Board()) : std::nullopt);
     };
-    GameOnAPI::Instance()->GetLeaderboard(
-        matchId, IfAlive(this, [show](const GameOn::GetMatchLeaderboardResponse& board) { show(&board); }),
-        IfAlive(this, withoutBoard));
+    GameOnAPI::Instance()->GetLeaderboard(matchId, IfAlive(this, show), IfAlive(this, withoutBoard));
   };
   GameOnAPI::Instance()->GetMatchDetails(matchId, IfAlive(this, loaded), Failed());
 }

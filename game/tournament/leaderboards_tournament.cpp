@@ -5,8 +5,6 @@
 #include "engine/ui/text.h"
 #include "game/match/main_scene_connection.h"
 #include "game/match_ui/player_sign.h"
-#include "game/menu/home/home.h"
-#include "game/menu/shell/background.h"
 #include "game/menu/shell/menu_hud_switcher.h"
 #include "game/tournament/tournament_badge.h"
 #include "game/tournament/tournament_results.h"
@@ -42,10 +40,6 @@ void LeaderboardsTournamentController::OnCreate() {
 void LeaderboardsTournamentController::_OnEnable() {
   LeaderboardsTournamentView& view = View();
   view.scrollRect->SetVerticalPosition(1);
-  view._homeController->Owner().SetActive(false);
-  view._backgroundCanvas->OnHideAllClick();
-  view._backgroundCanvas->OnBtnCommonShowClickEvent.Raise();
-  view.OnBtnBackClickEvent.Hear(this, &LeaderboardsTournamentController::OnBackBtnClick);
   view.OnBattleNowBtnClickEvent.Hear(this, &LeaderboardsTournamentController::OnBattleNowClick);
   view.OnTournamentRewardsBtnClickEvent.Hear(this,
                                              &LeaderboardsTournamentController::OnTournamentRewardsBtnClick);
@@ -56,12 +50,6 @@ void LeaderboardsTournamentController::_OnEnable() {
   gameOnManager->OnLeaderboardInfoUpdated.Hear(this,
                                                &LeaderboardsTournamentController::OnLeaderboardInfoUpdated);
   gameOnManager->GetLeaderboard({}, 0, kRows);
-}
-
-void LeaderboardsTournamentController::_OnDisable() {
-  if (!View()._homeController || !View()._backgroundCanvas) return;  // the menu ends
-  View()._homeController->Owner().SetActive(true);
-  View()._backgroundCanvas->OnHomeShowClick();
 }
 
 // Without an answer the rows stay as they are.

@@ -37,17 +37,15 @@ class LeaderboardsTournamentView : public MenuPageView {
   void OnTournamentRewardsBtnClick() { OnTournamentRewardsBtnClickEvent.Raise(); }
 };
 
-class LeaderboardsTournamentController : public UIController<LeaderboardsTournamentView> {
+class LeaderboardsTournamentController : public MenuPageController<LeaderboardsTournamentView> {
  public:
   void OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderboard& info);
 
  protected:
   void OnCreate() override;
   void _OnEnable() override;
-  void _OnDisable() override;
 
  private:
-  void OnBackBtnClick() { Owner().SetActive(false); }
   void OnBattleNowClick();
   void OnTournamentRewardsBtnClick();
   void OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& tournament);

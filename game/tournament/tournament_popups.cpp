@@ -106,12 +106,6 @@ void PopupTournamentUnlockedView::WhenEnabled() {
   shown = true;
 }
 
-void PopupTournamentUnlockedView::Close() {
-  if (!Owner().ActiveSelf()) return;
-  HidingPopupView::Close();
-  if (OnCheckPopups) OnCheckPopups();
-}
-
 // --- in a tournament ---
 
 bool PopupTournamentInfoView::IsNeedShow() const {
@@ -120,7 +114,7 @@ bool PopupTournamentInfoView::IsNeedShow() const {
 }
 
 void PopupTournamentInfoView::WhenEnabled() {
-  ChainedPopupView::WhenEnabled();
+  HidingPopupView::WhenEnabled();
   const auto profile = Profile();
   if (!profile || !std::exchange(profile->Tournament.isNeedShowPopupInfo, false)) return;
   PlayFabManager::Instance()->SetUserData("Tournament", JsonText(profile->Tournament), true);

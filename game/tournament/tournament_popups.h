@@ -42,10 +42,7 @@ class PopupTournamentLockedView : public PopupNextTournamentSoonView {
 // He has just reached it.
 class PopupTournamentUnlockedView : public HidingPopupView {
  public:
-  std::function<void()> OnCheckPopups;  // runs when it is closed, each time
-
   bool Shown() const { return shown; }
-  void Close() override;
 
  protected:
   void WhenEnabled() override;
@@ -55,7 +52,7 @@ class PopupTournamentUnlockedView : public HidingPopupView {
 };
 
 // The rules of the tournament that he has joined; comes by itself once.
-class PopupTournamentInfoView : public ChainedPopupView {
+class PopupTournamentInfoView : public HidingPopupView {
  public:
   bool IsNeedShow() const;
   void OnBtnTournamentRewardsClick();

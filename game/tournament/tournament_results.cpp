@@ -3,6 +3,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/localization.h"
+#include "game/hub/popup_queue.h"
 #include "game/menu/store/your_reward.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_badge.h"
@@ -63,6 +64,7 @@ void PopupTournamentCompletedView::OnBtnClaimClick() {
     if (const auto container = PrizeContainer(prize.prizeTitle)) AddContents(won, *container);
   }
   const auto claimed = [this, won] { OnClaimPrizesSuccess(won); };
+  PopupQueue::Expect(PopupQueue::Turn::Reward);
   PlayFabManager::Instance()->PlayFabStore().ClaimPrizes(ids, IfAlive(this, claimed),
                                                          IfAlive(this, [this] { OnClaimPrizesFail(); }));
 }
@@ -71,12 +73,13 @@ void PopupTournamentCompletedView::OnClaimPrizesSuccess(const std::vector<CrateO
   Log::Write("OnClaimPrizesSuccess");
   matchDetailsResponse.reset();
   PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo();  // so that a new skin can be worn at once
-  ShowRewards(won);
+  PopupQueue::Add(PopupQueue::Turn::Reward, [won] { ShowRewards(won); });
 }
 
 void PopupTournamentCompletedView::OnClaimPrizesFail() {
   Log::Write("OnClaimPrizesFail");
   matchDetailsResponse.reset();
+  PopupQueue::Drop(PopupQueue::Turn::Reward);
   Device::ShowMessage({}, Localization::GetValue("alert_claim_prizes_fail_title", {}));
 }
 

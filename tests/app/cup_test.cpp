@@ -66,7 +66,7 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
   service.SubmitScore(GameOnManager::currentMatchId, 120);
   Play(0.2f);
 
-  auto& board = *Hub()._menuHUDController->View().leaderboardsTournamentController;
+  auto& board = *Hub().Get<MenuPages>()->Find<LeaderboardsTournamentController>();
   board.Owner().SetActive(true);
   Play(0.5f);
   EXPECT_EQ(board.View().LeaderboardItems.Shown().size(), 1u);

@@ -142,7 +142,7 @@ TEST_F(OddProfileTest, EveryPageOpensAndStoresNothingOfItsOwn) {
 
 class VisitsTest : public OnPage, public testing::WithParamInterface<const char*> {
  protected:
-  VisitsTest() : OnPage("Home") { PageNamed("Home").SetActive(false); }
+  VisitsTest() : OnPage("OwnGame") {}  // below: the first page's visits are reported, and some reports wait
   static void Visit(int times) {
     for (int i = 0; i < times; ++i) {
       PageNamed(GetParam()).SetActive(true);
@@ -161,7 +161,6 @@ TEST_P(VisitsTest, LeaveNothingBehind) {
   EXPECT_LE(__sanitizer_get_current_allocated_bytes(), before + 1000);
 }
 
-// The first page's visits are reported one by one, so some reports still wait.
 INSTANTIATE_TEST_SUITE_P(Pages, VisitsTest, testing::ValuesIn(kPages.begin() + 1, kPages.end()));
 
 }

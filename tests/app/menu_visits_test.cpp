@@ -1,8 +1,12 @@
 // Every page of the real menu can be left again, and leaves nothing behind.
 #include "engine/time/routine_runner.h"
 #include "game/match/main_scene_connection.h"
+#include "game/menu/equipment/weapon_page.h"
 #include "game/menu/home/home.h"
+#include "game/menu/loadout/loadout_hub.h"
+#include "game/menu/options/options.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/shop/shop.h"
 #include "tests/app/on_page.h"
 
 namespace {
@@ -74,6 +78,22 @@ TEST_F(MenuVisitsTest, EachPageLeadsBackAndHome) {
     Play(0.1f);
     EXPECT_EQ(Open(), "Home") << "straight from " << page;
   }
+}
+
+TEST_F(MenuVisitsTest, OneComesBackToWhereOneCameFrom) {
+  const auto& pages = *Find<MenuPages>();
+  pages.Open<EquipmentLoadoutController>();
+  pages.Open<EquipmentWeaponController>("Weapons");
+  pages.Open<ShopController>();
+  for (const char* left : {"Shop", "Weapons", "Equipment", "Home"}) {
+    EXPECT_EQ(Open(), left);
+    menu->HandleBack(false, false);
+    Play(0.1f);
+  }
+  pages.Open<OptionsController>();
+  pages.Find<OptionsController>()->View().pages[0]->Owner().SetActive(true);
+  menu->HandleBack(true, false);  // from a part of the options, too
+  EXPECT_EQ(Open(), "Home");
 }
 
 TEST_F(MenuVisitsTest, ThirtyVisitsLeaveNothingBehind) {

@@ -122,10 +122,7 @@ TEST_F(ShopTabsTest, FreeCreditsComeOnceUntilTheyAreDueAgain) {
 // The first page tells of it until it is over.
 TEST_F(ShopTabsTest, ABoostRunsForItsTime) {
   const auto goHome = [] {
-    for (const char* page : {"Shop", "Store"}) {
-      ASSERT_TRUE(FindByName(page)) << page;
-      Press(Key::Escape);
-    }
+    Find<MenuPages>()->GoHome();
     Play(0.5f);
   };
   const auto isRunning = [](const char* button) {

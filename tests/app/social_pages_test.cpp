@@ -178,7 +178,7 @@ TEST_F(SocialPagesTest, FiveHundredFriendsAreThereAtOnce) {
     }
     Play(0.1f);
   }
-  Find<MainSceneConnection>()->_menuHUDController->View()._friendsController->Owner().SetActive(true);
+  Find<MenuPages>()->Open<FriendsController>();
   Play(0.2f);
   EXPECT_EQ(Label("friends_accepted"), "Friends (500/500)");
   const auto& rows = Find<FriendList>()->sections[0].scrollRect->content->Children();
@@ -211,15 +211,15 @@ TEST_F(SocialPagesTest, WhoHasRisenGetsTheLeaguesCrateAndReadsTheSameRatingEvery
   EXPECT_TRUE(Profile().Progress.LeagueWasOpened.Get("Bronze"));
   PopupManager::Instance()->CloseAllPopups();
 
-  const MenuHUDView& pages = Find<MainSceneConnection>()->_menuHUDController->View();
-  pages._leaguesController->Owner().SetActive(true);
-  EXPECT_EQ(pages._leaguesController->View().CurrentRating->text, "15");
+  const MenuPages& pages = *Find<MenuPages>();
+  pages.Open<LeaguesController>();
+  EXPECT_EQ(pages.Find<LeaguesController>()->View().CurrentRating->text, "15");
   Press("btnRanking");
   EXPECT_EQ(Find<Leagues::LeaderboardsController>()->View().rows.Shown().front()->rating->text, "15");
-  pages._leaguesController->Owner().SetActive(false);
-  pages._leaderboardsController->Owner().SetActive(true);
+  pages.Find<LeaguesController>()->Owner().SetActive(false);
+  pages.Open<Leaderboards::LeaderboardsController>();
   Play(0.5f);
-  EXPECT_EQ(pages._leaderboardsController->View().global.me->rating->text, "15");
+  EXPECT_EQ(pages.Find<Leaderboards::LeaderboardsController>()->View().global.me->rating->text, "15");
 }
 
 TEST_F(SocialPagesTest, ASilentServiceIsToldAndAskedAgain) {
@@ -229,26 +229,26 @@ TEST_F(SocialPagesTest, ASilentServiceIsToldAndAskedAgain) {
   });
   BackendClient::SetShared(std::make_unique<BackendClient>("http://service"));
   Open("Home");
-  const MenuHUDView& pages = Find<MainSceneConnection>()->_menuHUDController->View();
+  const MenuPages& pages = *Find<MenuPages>();
   isSilent = true;
-  pages._friendsController->Owner().SetActive(true);  // asks each second
+  pages.Open<FriendsController>();  // asks each second
   Play(40);
   ShowPlayerProfile("somebody");
   Play(25);
   EXPECT_FALSE(Find<PopupPlayerProfileView>());
   Tap(Panel::Top()->buttons[0]);  // it has told so
-  pages._friendsController->Owner().SetActive(false);
-  pages._leaguesController->Owner().SetActive(true);
+  pages.Find<FriendsController>()->Owner().SetActive(false);
+  pages.Open<LeaguesController>();
   Press("btnRanking");
   Play(11);
   EXPECT_TRUE(Find<Leagues::LeaderboardsController>()->View().failed->Active());
-  pages._leaguesController->Owner().SetActive(false);
-  pages._leaderboardsController->Owner().SetActive(true);
+  pages.Find<LeaguesController>()->Owner().SetActive(false);
+  pages.Open<Leaderboards::LeaderboardsController>();
   Play(11);
   isSilent = false;
   Press("btnAgain");
   Play(11);  // until what was asked before is given up
-  EXPECT_TRUE(pages._leaderboardsController->View().global.tab->Active());
+  EXPECT_TRUE(pages.Find<Leaderboards::LeaderboardsController>()->View().global.tab->Active());
   Http::Mount("http://service", {});
 }
 

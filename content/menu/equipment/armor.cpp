@@ -17,7 +17,7 @@ void Fill(const Menu& menu, EquipmentArmorController& page, EquipmentArmorContro
   page.previewContainerName = isChest ? "CharacterBodyArmor" : "CharacterLegsArmor";
   page.Customization = menu.hud.customization;
   page.notices = &menu.hud.notificationPanel->Owner();
-  page.View()._loadOutController = menu.hud._loadoutController;
+  page.View()._loadOutController = menu.pages.Find<EquipmentLoadoutController>();
   const auto panel = AddArmorPanel(page.Owner());
   SceneObject& middle = AddList(page, panel, isChest ? "armor_chest" : "armor_legs");
   const Place upper{{0, 1}, {1, 1}, {0.5f, 1}, {0, 130}, {0, 1700}},
@@ -29,8 +29,10 @@ void Fill(const Menu& menu, EquipmentArmorController& page, EquipmentArmorContro
 }
 
 void MakeArmor(const Menu& menu, EquipmentLoadoutView& hub) {
-  hub._armorController = &NewPage<EquipmentArmorController>(menu, "Chest");
-  hub._shoesController = &NewPage<EquipmentArmorController>(menu, "Legs");
+  hub._armorController =
+      &NewPage<EquipmentArmorController>(menu, "Chest", &BackgroundView::OnEquipmentShowClick);
+  hub._shoesController =
+      &NewPage<EquipmentArmorController>(menu, "Legs", &BackgroundView::OnEquipmentShowClick);
 }
 
 void FillArmor(const Menu& menu, EquipmentLoadoutView& hub) {

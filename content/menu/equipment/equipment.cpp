@@ -4,15 +4,15 @@
 #include "game/menu/shell/menu_hud.h"
 
 void MakeEquipment(const Menu& menu) {
-  menu.hud._loadoutController = &NewPage<EquipmentLoadoutController>(menu, "Equipment");
-  EquipmentLoadoutView& hub = menu.hud._loadoutController->View();
+  EquipmentLoadoutView& hub =
+      NewPage<EquipmentLoadoutController>(menu, "Equipment", &BackgroundView::OnEquipmentShowClick).View();
   MakeWeapons(menu, hub);
   MakeArmor(menu, hub);
   MakeLooks(menu, hub);
 }
 
 void FillEquipment(const Menu& menu) {
-  EquipmentLoadoutController& controller = *menu.hud._loadoutController;
+  EquipmentLoadoutController& controller = *menu.pages.Find<EquipmentLoadoutController>();
   FillLoadoutHub(menu, controller);
   FillWeapons(menu, controller.View());
   FillArmor(menu, controller.View());

@@ -129,13 +129,14 @@ void AddButtons(SceneObject& right, View& view) {
 }
 
 void MakeLooks(const Menu& menu, EquipmentLoadoutView& hub) {
-  hub._customizationController = &NewPage<EquipmentCustomizationController>(menu, "Looks");
+  hub._customizationController =
+      &NewPage<EquipmentCustomizationController>(menu, "Looks", &BackgroundView::OnEquipmentShowClick);
 }
 
 void FillLooks(const Menu& menu, EquipmentLoadoutView& hub) {
   EquipmentCustomizationController& page = *hub._customizationController;
   View& view = page.View();
-  view._loadOutController = menu.hud._loadoutController;
+  view._loadOutController = menu.pages.Find<EquipmentLoadoutController>();
   page.Customization = menu.hud.customization;
   page.notices = &menu.hud.notificationPanel->Owner();
   AddHeader(view, "hub_title", "looks_title", &View::OnBtnBackClick);

@@ -225,7 +225,6 @@ template <class Info>
 ItemPanel<Info> AddPanel(SceneObject& page, const std::string& ratingKey, std::span<const Value> bars) {
   SceneObject& side = Part(page, "Side", RightArea(Columns(2)));
   auto& info = side.Add<Info>();
-  info.page = &page;
   ToggleButton& valuesTab = AddTab(side, "InfoToggleButton", Anchor::TopLeft, "equipment_values");
   ToggleButton& skinsTab = AddTab(side, "SkinsToggleButton", Anchor::TopRight, "equipment_skins");
   valuesTab.initialValue = true;

@@ -21,7 +21,7 @@ void Fill(const Menu& menu, EquipmentWeaponController& page, EquipmentWeaponCont
   const bool isMelee = type == EquipmentWeaponController::Type::Melee;
   page.type = type;
   page.Customization = menu.hud.customization;
-  page.View()._loadOutController = menu.hud._loadoutController;
+  page.View()._loadOutController = menu.pages.Find<EquipmentLoadoutController>();
   const auto panel = AddWeaponPanel(page.Owner(), isMelee);
   SceneObject& middle = AddList(page, panel, isMelee ? "equipment_blades" : "equipment_weapons");
   AddDisc(middle);
@@ -34,8 +34,10 @@ void Fill(const Menu& menu, EquipmentWeaponController& page, EquipmentWeaponCont
 }
 
 void MakeWeapons(const Menu& menu, EquipmentLoadoutView& hub) {
-  hub._weaponController = &NewPage<EquipmentWeaponController>(menu, "Weapons");
-  hub._meleeController = &NewPage<EquipmentWeaponController>(menu, "Blades");
+  hub._weaponController =
+      &NewPage<EquipmentWeaponController>(menu, "Weapons", &BackgroundView::OnEquipmentShowClick);
+  hub._meleeController =
+      &NewPage<EquipmentWeaponController>(menu, "Blades", &BackgroundView::OnEquipmentShowClick);
 }
 
 void FillWeapons(const Menu& menu, EquipmentLoadoutView& hub) {

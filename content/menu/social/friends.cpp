@@ -206,7 +206,7 @@ void AddFoot(SceneObject& page, FriendsController& controller) {
 }
 
 void FillFriends(const Menu& menu) {
-  FriendsController& controller = *menu.hud._friendsController;
+  FriendsController& controller = *menu.pages.Find<FriendsController>();
   SceneObject& page = controller.Owner();
   AddHeader(controller.View(), "friends_title", {}, &FriendsView::OnBtnBackClick);
   controller.inviteFriendBanner = Resources::Load<Texture>("Textures/Maps/castle");

@@ -207,7 +207,7 @@ SceneObject& AddRanking(SceneObject& page) {
 }
 
 void FillLeagues(const Menu& menu) {
-  LeaguesController& controller = *menu.hud._leaguesController;
+  LeaguesController& controller = *menu.pages.Find<LeaguesController>();
   LeaguesView& view = controller.View();
   SceneObject& page = view.Owner();
   SceneObject& ladder = page.AddChild("Ladder");

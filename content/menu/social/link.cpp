@@ -48,7 +48,7 @@ LinkSocialButton& AddSocialLink(SceneObject& area) {
 }
 
 void AddSocialFriends(const Menu& menu) {
-  const PlayerProfileController& page = *menu.hud._playerProfileController;
+  const PlayerProfileController& page = *menu.pages.Find<PlayerProfileController>();
   SceneObject& connect = *page.View().btnFBConnect;
   PlaceOf(connect).size.x = kColumn;
   LinkSocialButton& link = AddSocialLink(connect);

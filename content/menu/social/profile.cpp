@@ -236,7 +236,7 @@ void AddDueButtons(SceneObject& area, PlayerProfileView& view) {
 }
 
 void FillProfile(const Menu& menu) {
-  PlayerProfileController& controller = *menu.hud._playerProfileController;
+  PlayerProfileController& controller = *menu.pages.Find<PlayerProfileController>();
   PlayerProfileView& view = controller.View();
   SceneObject& page = view.Owner();
   AddHeader(view, "profile_title", {}, &PlayerProfileView::OnBtnBackClick);

@@ -9,20 +9,21 @@
 
 void MakeSocial(const Menu& menu) {
   using Leaderboards::LeaderboardsController;
-  menu.hud._playerProfileController = &NewPage<PlayerProfileController>(menu, "Profile");
-  menu.hud._friendsController = &NewPage<FriendsController>(menu, "Friends");
-  menu.hud._leaguesController = &NewPage<LeaguesController>(menu, "Leagues");
-  menu.hud._leaderboardsController = &NewPage<LeaderboardsController>(menu, "Leaderboards");
-  menu.hud.leaderboardsSurvivalController = &NewPage<LeaderboardsController>(menu, "Survival");
+  NewPage<PlayerProfileController>(menu, "Profile");
+  NewPage<FriendsController>(menu, "Friends");
+  NewPage<LeaguesController>(menu, "Leagues");
+  NewPage<LeaderboardsController>(menu, "Leaderboards");
+  NewPage<LeaderboardsController>(menu, "Survival");
 }
 
 void FillSocial(const Menu& menu) {
+  using Leaderboards::LeaderboardsController;
   FillProfile(menu);
   AddSocialFriends(menu);
   FillFriends(menu);
   FillLeagues(menu);
-  FillBoards(*menu.hud._leaderboardsController, "board_title", false);
-  FillBoards(*menu.hud.leaderboardsSurvivalController, "board_monsters", true);
+  FillBoards(*menu.pages.Find<LeaderboardsController>("Leaderboards"), "board_title", false);
+  FillBoards(*menu.pages.Find<LeaderboardsController>("Survival"), "board_monsters", true);
   AddPlayerProfile(menu.popups);
   AddNewLeague(menu.popups);
   AddRename(menu.popups);

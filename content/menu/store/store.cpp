@@ -7,15 +7,14 @@
 #include "game/menu/shop/store_main_page.h"
 
 void MakeStore(const Menu& menu) {
-  menu.hud._storeMainPageController = &NewPage<StoreMainPageController>(menu, "Store");
-  menu.hud._shopController = &NewPage<ShopController>(menu, "Shop");
+  NewPage<StoreMainPageController>(menu, "Store", &BackgroundView::OnMainPageShowClick);
+  NewPage<ShopController>(menu, "Shop");
 }
 
 void FillStore(const Menu& menu) {
-  StoreMainPageController& store = *menu.hud._storeMainPageController;
-  ShopController& shop = *menu.hud._shopController;
+  StoreMainPageController& store = *menu.pages.Find<StoreMainPageController>();
+  ShopController& shop = *menu.pages.Find<ShopController>();
   store.View()._shopController = &shop;
-  shop.View()._storeMainPageController = &store;
   AddHeader(store.View(), "store_title", "", &StoreMainPageView::OnBtnBackClick);
   AddHeader(shop.View(), "store_title", "", &ShopView::OnShopBtnBackClick);
   AddLandingPage(store);

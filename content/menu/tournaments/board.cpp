@@ -84,7 +84,7 @@ void AddSide(LeaderboardsTournamentView& view) {
 }
 
 void AddBoard(const Menu& menu) {
-  LeaderboardsTournamentView& view = menu.hud.leaderboardsTournamentController->View();
+  LeaderboardsTournamentView& view = menu.pages.Find<LeaderboardsTournamentController>()->View();
   AddHeader(view, "cup_title", "cup_standings", &LeaderboardsTournamentView::OnBtnBackClick);
   AddList(view);
   AddSide(view);

@@ -55,8 +55,7 @@ Text& AddTimeLeft(SceneObject& parent, const Place& place, float size) {
 }
 
 void MakeTournaments(const Menu& menu) {
-  menu.hud.leaderboardsTournamentController =
-      &NewPage<LeaderboardsTournamentController>(menu, "LeaderboardsTournament");
+  NewPage<LeaderboardsTournamentController>(menu, "LeaderboardsTournament");
 }
 
 void FillTournaments(const Menu& menu) {

@@ -105,14 +105,12 @@ TriedLoadout EquipmentCustomizationController::Worn() const {
 
 void EquipmentCustomizationController::_OnEnable() {
   EquipmentCustomizationView& view = View();
-  view.OnBtnBackClickEvent.Hear(this, &EquipmentCustomizationController::OnBackBtn);
   view.OnBtnChooseClickEvent.Hear(this, &EquipmentCustomizationController::OnChooseBtn);
   view.OnBtnGetNowClickEvent.Hear(this, &EquipmentCustomizationController::OnGetNowBtn);
   view.OnBtnPacksClickEvent.Hear(this, &EquipmentCustomizationController::OnPacksBtn);
   view.OnTabClickEvent.Hear(this, &EquipmentCustomizationController::ShowPart);
   AppController::Instance()->Model()->Wallet()->OnBuyEvent.Hear(this,
                                                                 &EquipmentCustomizationController::OnBuyPack);
-  view._backgroundCanvas->OnEquipmentShowClick();  // he may come back from the store
   notices->SetActive(false);
   PlaceFigure();
   if (!PlayFabManager::Instance()->CurrentLoadout() || !::Customization::CharacterData()) return;
@@ -287,11 +285,6 @@ void EquipmentCustomizationController::OnGetNowBtn() {
 
 void EquipmentCustomizationController::OnPacksBtn() {
   if (selected) ShowPackWith(CatalogueId(*selected));
-}
-
-void EquipmentCustomizationController::OnBackBtn() {
-  Owner().SetActive(false);
-  View()._loadOutController->Owner().SetActive(true);
 }
 
 // --- tones ---

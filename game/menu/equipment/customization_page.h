@@ -48,7 +48,7 @@ class EquipmentCustomizationView : public MenuPageView {
   void ShowButton(const Ref<SceneObject>& button);  // alone
 };
 
-class EquipmentCustomizationController : public UIController<EquipmentCustomizationView> {
+class EquipmentCustomizationController : public MenuPageController<EquipmentCustomizationView> {
  public:
   enum class Part { Characters, Hair, Beard, Accessories };
   Ref<::Customization> Customization;  // the figure that the pages share
@@ -85,7 +85,6 @@ class EquipmentCustomizationController : public UIController<EquipmentCustomizat
   void OnChooseBtn();
   void OnGetNowBtn();
   void OnPacksBtn();
-  void OnBackBtn();
 
   std::optional<TriedLoadout> tried;
   Part part = Part::Characters;

@@ -82,7 +82,6 @@ Routine EquipmentListView::ScrollTo(Ref<SceneObject> row) {
 template <class Gear>
 void EquipmentListController<Gear>::_OnEnable() {
   EquipmentListView& view = View();
-  view.OnBtnBackClickEvent.Hear(this, &EquipmentListController::OnBackBtn);
   view.OnBtnEquipClickEvent.Hear(this, &EquipmentListController::OnEquipBtn);
   view.OnBtnTrialClickEvent.Hear(this, &EquipmentListController::OnTrialBtn);
   view.OnBtnUnlockClickEvent.Hear(this, &EquipmentListController::OnUnlockBtn);
@@ -93,7 +92,6 @@ void EquipmentListController<Gear>::_OnEnable() {
   infoPanel->OnViewUpdated.Hear(this, &EquipmentListController::UpdateTiles);
   ItemProgress::OnUpgradeEnded.Hear(this, &EquipmentListController::UpdateTiles);
   ItemProgress::OnTrialEnded.Hear(this, &EquipmentListController::OnTrialEnded);
-  view._backgroundCanvas->OnEquipmentShowClick();  // he may come back from the store
   if (!Profile()) return;
   FillContentWithItems();
   SelectFirst();
@@ -301,8 +299,7 @@ template <class Gear>
 void EquipmentListController<Gear>::OnBackBtn() {
   if (std::exchange(saveStatesNeeded, false)) ItemProgress::Store(Gear::Id(*selected), true);
   selected = nullptr;  // the next visit begins with what is in use
-  Owner().SetActive(false);
-  View()._loadOutController->Owner().SetActive(true);
+  MenuPageController::OnBackBtn();
 }
 
 template class EquipmentListController<WeaponGear>;

@@ -95,7 +95,7 @@ class EquipmentListView : public MenuPageView {
 };
 
 template <class Gear>
-class EquipmentListController : public UIController<EquipmentListView> {
+class EquipmentListController : public MenuPageController<EquipmentListView> {
  public:
   using Item = typename Gear::Item;
   using ItemPtr = std::shared_ptr<Item>;
@@ -117,6 +117,7 @@ class EquipmentListController : public UIController<EquipmentListView> {
   virtual void OnChosen(const Item&) {}  // he has taken it along, and not for a trial
 
   void _OnEnable() override;  // an override calls this one, too
+  void OnBackBtn() override;
   void EachFrame() override;
   std::shared_ptr<CustomizationCharacter> Character() const;  // of the loadout; none: no catalogue
   const ItemPtr& Selected() const { return selected; }
@@ -145,7 +146,6 @@ class EquipmentListController : public UIController<EquipmentListView> {
   void OnUnlockBtn();
   void OnPacksBtn();
   void OnSwitchCharacterBtn();
-  void OnBackBtn();
 
   ItemPtr selected, beingTried;  // the latter is being paid for
   bool saveStatesNeeded = false;

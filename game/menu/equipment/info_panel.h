@@ -62,7 +62,6 @@ class ItemInfoPanel : public Component {
   Ref<EquipmentSkinsController> skinsController;
   Ref<SceneObject> skinsAvailableState, skinsBadgeNew;  // the way to them, and its dot
   Ref<DragWeaponPreview> preview;  // wears the skins that are looked at; none: the player's figure does
-  Ref<SceneObject> page;           // left when the player is led to the store
 
   Event<bool> OnViewUpdated;  // after each change; true: other things of the list may have changed, too
 

@@ -7,12 +7,9 @@
 #include "game/framework/screens/navigation.h"
 #include "game/framework/services/localization.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/home/home.h"
-#include "game/menu/shell/background.h"
 #include "services/device/dialogs.h"
 
 void FriendsController::_OnEnable() {
-  View().OnBtnBackClickEvent.Hear(this, &FriendsController::OnBackBtn);
   View().OnBtnInviteFriendsClickEvent.Hear(this, &FriendsController::OnInviteFriendsBtn);
   tabsController->OnTabToggleEnded.Hear(this, &FriendsController::OnTabToggleEnded);
   tabsController->ToggleFirst();
@@ -20,15 +17,8 @@ void FriendsController::_OnEnable() {
   for (auto* result : {&login.OnRemoveFriendResult, &login.OnBlockFriendResult, &login.OnAcceptFriendResult,
                        &login.OnAddFriendResult})
     result->Hear(this, &FriendsController::HidePending);
-  View()._homeController->Owner().SetActive(false);
-  View()._backgroundCanvas->OnCommonShowClick();
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
   recentTeamsTabNotification->SetActive(profile && profile->Progress.HasNewRecentPlayers);
-}
-
-void FriendsController::_OnDisable() {
-  if (View()._homeController) View()._homeController->Owner().SetActive(true);
-  if (View()._backgroundCanvas) View()._backgroundCanvas->OnHomeShowClick();
 }
 
 void FriendsController::OnTabToggleEnded(const Ref<SceneObject>& tab) {

@@ -12,7 +12,7 @@ class FriendsView : public MenuPageView {
   void OnBtnInviteFriendsClick() { OnBtnInviteFriendsClickEvent.Raise(); }
 };
 
-class FriendsController : public UIController<FriendsView> {
+class FriendsController : public MenuPageController<FriendsView> {
  public:
   std::shared_ptr<Texture> inviteFriendBanner;  // goes along with an invitation
   Ref<TabsController> tabsController;           // between the four lists
@@ -21,10 +21,8 @@ class FriendsController : public UIController<FriendsView> {
 
  protected:
   void _OnEnable() override;
-  void _OnDisable() override;
 
  private:
-  void OnBackBtn() { Owner().SetActive(false); }
   void OnInviteFriendsBtn();
   void OnTabToggleEnded(const Ref<SceneObject>& tab);
   void TakeNoticeOfRecentPlayers();

@@ -18,7 +18,7 @@ class ItemDailyBonusView : public Component {
   void UpdateView(int day, int today);
 };
 
-class PopupDailyBonusView : public ChainedPopupView {
+class PopupDailyBonusView : public HidingPopupView {
  public:
   Ref<Button> ClaimBtn;
   Ref<ScrollView> ItemsScroll;

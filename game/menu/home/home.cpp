@@ -9,17 +9,20 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/equipment/item_progress.h"
-#include "game/menu/friends/friends.h"
 #include "game/menu/home/daily_bonus.h"
 #include "game/menu/home/region_chooser.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/shell/background.h"
-#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/menu_pages.h"
 #include "game/menu/shell/preview_switcher.h"
-#include "game/menu/social/leaderboards.h"
-#include "game/menu/social/leagues.h"
-#include "game/menu/squad/own_game.h"
 #include "services/rooms/client.h"
+
+class FriendsController;
+class LeaguesController;
+class OwnGameController;
+namespace Leaderboards {
+class LeaderboardsController;
+}
 
 namespace {
 
@@ -106,36 +109,29 @@ void HomeController::OnFriendsNotificationCountChanged(int count) {
 
 // --- to the other pages ---
 
-MenuHUDView& HomeController::Menu() const {
-  return photonConnection->_menuHUDController->View();
-}
-
 template <class Page>
-void HomeController::LeaveFor(const Ref<Page>& page) {
-  if (!page) return;  // the menu lacks it
-  Owner().SetActive(false);
-  page->Owner().SetActive(true);
+void HomeController::Open(std::string_view name) const {
+  MenuPages::Of(*this)->Open<Page>(name);
 }
 
 void HomeController::OnEquipmentBtn() {
-  if (!Menu()._loadoutController) return;
-  Menu()._loadoutController->UpdateCurrentLoadoutValue(-1, {}, false);
+  auto* loadout = MenuPages::Of(*this)->Find<EquipmentLoadoutController>();
+  if (!loadout) return;
+  loadout->UpdateCurrentLoadoutValue(-1, {}, false);
   if (View().notification->ActiveSelf()) AnalyticsManager::Instance()->TrackTapNewSignalCustomize();
-  LeaveFor(Menu()._loadoutController);
+  loadout->Owner().SetActive(true);
 }
 void HomeController::OnOwnGameBtn() {
-  LeaveFor(Menu()._ownGameController);
+  Open<OwnGameController>();
 }
 void HomeController::OnLeaguesBtn() {
-  LeaveFor(Menu()._leaguesController);
+  Open<LeaguesController>();
 }
 void HomeController::OnBtnFriendsClick() {
-  LeaveFor(Menu()._friendsController);
+  Open<FriendsController>();
 }
-
-// It lies over this page, which stays.
 void HomeController::OnBtnMorkinsModeClick() {
-  if (const auto& boards = Menu().leaderboardsSurvivalController) boards->View().Owner().SetActive(true);
+  Open<Leaderboards::LeaderboardsController>("Survival");
 }
 
 void HomeController::OnRegionBtn() {
@@ -147,5 +143,5 @@ void HomeController::OnBtnDailyBonusClick() {
 }
 
 void HomeController::OnBtnWhatIsNewClick() {
-  if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupWhatIsNew>()) popup->Show({});
+  ShowPopup<PopupWhatIsNew>();
 }

@@ -11,7 +11,6 @@ class BackgroundController;
 class Button;
 class CharacterSwipeForRotation;
 class MainSceneConnection;
-class MenuHUDView;
 class Text;
 class TournamentBadge;
 struct PlayerSettingsData;
@@ -74,9 +73,8 @@ class HomeController : public UIController<HomeView> {
   void _OnDisable() override;
 
  private:
-  MenuHUDView& Menu() const;
   template <class Page>
-  void LeaveFor(const Ref<Page>& page);
+  void Open(std::string_view name = {}) const;
   void UpdateView(const std::shared_ptr<PlayerSettingsData>& settings);
   void OnFriendsNotificationCountChanged(int count);
   void PlaceFigures();
@@ -97,6 +95,7 @@ class HomeController : public UIController<HomeView> {
   void GameModeActiveTimer();
   void ShowLive(bool live);
   void OfferGameMode();
+  void AskForGameMode();
   void ShowPrize(std::size_t number);
   void OnGameModeBtnClick();
   void OnTournamentInfoBtnClick();

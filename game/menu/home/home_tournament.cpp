@@ -6,15 +6,17 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/hub/popup_queue.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/home/home.h"
-#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/menu_pages.h"
 #include "game/tournament/game_mode_popup.h"
-#include "game/tournament/leaderboards_tournament.h"
 #include "game/tournament/tournament_badge.h"
 #include "game/tournament/tournament_entry.h"
 #include "game/tournament/tournament_popups.h"
 #include "game/tournament/tournament_results.h"
+
+class LeaderboardsTournamentController;
 
 namespace {
 
@@ -72,14 +74,21 @@ void HomeController::ShowLive(bool live) {
 
 // Once in each run, but not to who has only just come.
 void HomeController::OfferGameMode() {
-  if (!std::exchange(showPopupGameMode, false) ||
-      AnalyticsManager::Instance()->LaunchCount() < kOfferedFromLaunch)
-    return;
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupGameModeView>();
-  if (!popup || popup->Owner().ActiveSelf()) return;
-  popup->gameOnManager = gameOnManager;
-  popup->photonConnection = photonConnection;
-  popup->Owner().SetActive(true);
+  if (showPopupGameMode && AnalyticsManager::Instance()->LaunchCount() >= kOfferedFromLaunch)
+    PopupQueue::Add(PopupQueue::Turn::GameMode, IfAlive(this, [this] { AskForGameMode(); }));
+}
+
+void HomeController::AskForGameMode() {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto& tournament = gameOnManager->currentTournamentInfo;
+  const bool hasChoice = profile && profile->Progress.CurrentLevel >= GameOnManager::requiredLevel &&
+                         tournament && tournament->UntilStart() <= TimeSpan();
+  if (!hasChoice) return;
+  showPopupGameMode = false;
+  ShowPopup<PopupGameModeView>([this](PopupGameModeView& popup) {
+    popup.gameOnManager = gameOnManager;
+    popup.photonConnection = photonConnection;
+  });
 }
 
 // --- its prizes ---
@@ -101,12 +110,8 @@ void HomeController::OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderbo
 }
 
 void HomeController::OnTournamentLeaderboardBtnClick() {
-  const auto& board = Menu().leaderboardsTournamentController;
-  if (leaderboardsAvailable && board) {
-    board->View().Owner().SetActive(true);
-  } else {
-    ShowPopup<PopupTournamentBecomeMember>();
-  }
+  if (!leaderboardsAvailable) return static_cast<void>(ShowPopup<PopupTournamentBecomeMember>());
+  MenuPages::Of(*this)->Open<LeaderboardsTournamentController>();
 }
 void HomeController::OnTournamentRewardsBtnClick() {
   ShowPopup<PopupTournamentRewardsView>();

@@ -6,10 +6,6 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/progress.h"
 #include "game/backend/catalogue/find_item.h"
-#include "game/menu/social/new_league.h"
-#include "game/menu/store/promo_iap_manager.h"
-#include "game/tournament/game_on_manager.h"
-#include "game/tournament/tournament_popups.h"
 
 namespace {
 
@@ -113,31 +109,12 @@ Routine PopupNewExperienceLevelView::ShowItemsAnimation() {
   scroll->SetEnabled(true);
 }
 
-// --- what comes next ---
+// --- the next one ---
 
 void PopupNewExperienceLevelView::Close() {
   if (!Owner().Active()) return;
   HidingPopupView::Close();
-  if (!ShowNewLeaguePopup && NewExperienceLevelCounter == 0)
-    PromoIapManager::Instance()->ShowMainSceneBanner();
-  if (NewExperienceLevelCounter > 0 && LevelUpReward) {
-    --NewExperienceLevelCounter;
-    LevelUpReward();
-  } else {
-    ShowNext();
-  }
-}
-
-void PopupNewExperienceLevelView::ShowNext() {
-  if (std::exchange(ShowNewLeaguePopup, false)) {
-    ShowPopup<PopupNewLeagueView>([this](PopupNewLeagueView& popup) {
-      popup.canShowPopupTournamentUnlocked = canShowPopupTournamentUnlocked;
-    });
-    return;
-  }
-  const auto& tournament = GameOnManager::CurrentTournamentInfo;
-  const auto* unlocked = PopupManager::Instance()->GetRegisteredPopup<PopupTournamentUnlockedView>();
-  if (canShowPopupTournamentUnlocked && tournament && tournament->UntilEnd() > TimeSpan() && unlocked &&
-      !unlocked->Shown())
-    ShowPopup<PopupTournamentUnlockedView>();
+  if (NewExperienceLevelCounter < 1 || !LevelUpReward) return;
+  --NewExperienceLevelCounter;
+  LevelUpReward();
 }

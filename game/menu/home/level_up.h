@@ -20,8 +20,7 @@ class PopupNewExperienceLevelView : public HidingPopupView {
   Rows<ItemCardUnlock> cards;
 
   // Set by the hub.
-  OrderedMap<std::string, int> vc;  // this level's reward: the currency's code and the amount
-  bool ShowNewLeaguePopup = false, canShowPopupTournamentUnlocked = false;
+  OrderedMap<std::string, int> vc;      // this level's reward: the currency's code and the amount
   int NewExperienceLevelCounter = 0;    // further levels that follow
   std::function<void()> LevelUpReward;  // asks for the next level's reward
 
@@ -38,5 +37,4 @@ class PopupNewExperienceLevelView : public HidingPopupView {
   void UpdateLevel();
   std::vector<ItemCardUnlock::Card> Cards() const;
   Routine ShowItemsAnimation();
-  void ShowNext();
 };

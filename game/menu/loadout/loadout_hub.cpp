@@ -13,11 +13,9 @@
 #include "game/menu/equipment/customization_page.h"
 #include "game/menu/equipment/info_panel.h"
 #include "game/menu/equipment/weapon_page.h"
-#include "game/menu/home/home.h"
 #include "game/menu/loadout/consumable_tile.h"
 #include "game/menu/loadout/loadout_tile.h"
 #include "game/menu/loadout/universe_selector.h"
-#include "game/menu/shell/background.h"
 #include "game/menu/shell/preview_switcher.h"
 #include "game/menu/upgrades/get_more_popups.h"
 #include "game/weapons/gun_manager.h"
@@ -44,7 +42,6 @@ void EquipmentLoadoutController::OnCreate() {
 
 void EquipmentLoadoutController::_OnEnable() {
   EquipmentLoadoutView& view = View();
-  view.OnBtnBackClickEvent.Hear(this, &EquipmentLoadoutController::OnEquipmentBackBtn);
   view.OnEquipmentBtnWeaponClickEvent.Hear(this, &EquipmentLoadoutController::OnEquipmentWeaponBtn);
   view.OnEquipmentBtnMeleeClickEvent.Hear(this, &EquipmentLoadoutController::OnEquipmentMeleeBtn);
   view.OnEquipmentBtnArmorClickEvent.Hear(this, &EquipmentLoadoutController::OnEquipmentArmorBtn);
@@ -53,7 +50,6 @@ void EquipmentLoadoutController::_OnEnable() {
                                                   &EquipmentLoadoutController::OnEquipmentCustomizationBtn);
   ItemProgress::OnUpgradeEnded.Hear(this, &EquipmentLoadoutController::OnItemEnded);
   ItemProgress::OnTrialEnded.Hear(this, &EquipmentLoadoutController::OnItemEnded);
-  view._backgroundCanvas->OnEquipmentShowClick();
   if (AllItems<GunInitSettings>().empty())
     Log::Warning("EquipmentLoadoutController._OnEnable() can't load gunData");
   PlaceFigure();
@@ -147,29 +143,22 @@ void EquipmentLoadoutController::OnItemEnded(const ItemProgress::Id&) {
 // --- to the other pages ---
 
 template <class Page>
-void EquipmentLoadoutController::LeaveFor(const Ref<Page>& page) {
-  if (!page) return;  // the menu lacks it
-  Owner().SetActive(false);
-  page->Owner().SetActive(true);
+static void Open(const Ref<Page>& page) {
+  if (page) page->Owner().SetActive(true);  // else the menu lacks it
 }
 
 void EquipmentLoadoutController::OnEquipmentWeaponBtn() {
-  LeaveFor(View()._weaponController);
+  Open(View()._weaponController);
 }
 void EquipmentLoadoutController::OnEquipmentMeleeBtn() {
-  LeaveFor(View()._meleeController);
+  Open(View()._meleeController);
 }
 void EquipmentLoadoutController::OnEquipmentArmorBtn() {
-  LeaveFor(View()._armorController);
+  Open(View()._armorController);
 }
 void EquipmentLoadoutController::OnEquipmentShoesBtn() {
-  LeaveFor(View()._shoesController);
+  Open(View()._shoesController);
 }
 void EquipmentLoadoutController::OnEquipmentCustomizationBtn() {
-  LeaveFor(View()._customizationController);
-}
-
-void EquipmentLoadoutController::OnEquipmentBackBtn() {
-  View()._backgroundCanvas->OnHomeShowClick();
-  LeaveFor(View()._homeController);
+  Open(View()._customizationController);
 }

@@ -39,11 +39,9 @@ class EquipmentLoadoutView : public MenuPageView {
   void OnEquipmentBtnGrenadeClick();
   void OnEquipmentBtnMedikitClick();
   void UpdateConsumableTiles();
-
- private:
 };
 
-class EquipmentLoadoutController : public UIController<EquipmentLoadoutView> {
+class EquipmentLoadoutController : public MenuPageController<EquipmentLoadoutView> {
  public:
   Ref<::Customization> Customization, CustomizationOnLevel;  // the pages' figure, and the one in the yard
   Ref<CharacterSwipeForRotation> characterSwipeForRotation;
@@ -67,9 +65,6 @@ class EquipmentLoadoutController : public UIController<EquipmentLoadoutView> {
   void ShowLoadout();
   void PlaceFigure();
   void OnItemEnded(const ItemProgress::Id& id);
-  template <class Page>
-  void LeaveFor(const Ref<Page>& page);
-  void OnEquipmentBackBtn();
   void OnEquipmentWeaponBtn();
   void OnEquipmentMeleeBtn();
   void OnEquipmentArmorBtn();

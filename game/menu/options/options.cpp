@@ -4,36 +4,23 @@
 #include "game/framework/platform/apps_configuration.h"
 #include "game/framework/platform/push_manager.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/home/home.h"
-#include "game/menu/shell/background.h"
 #include "game/menu/shell/letter.h"
-#include "game/menu/shell/menu_hud.h"
-#include "game/menu/social/profile.h"
 
 static constexpr const char* kAllowed = "isAllowNotification";
 
 // --- the options as a whole ---
 
 void OptionsController::_OnEnable() {
-  OptionsView& view = View();
-  view._homeController->Owner().SetActive(false);
-  view._backgroundCanvas->OnCommonShowClick();
+  const OptionsView& view = View();
   for (const auto& page : view.pages) page->Owner().SetActive(false);
   view.optionsMainController->SetActive(true);
-  view.OnBtnBackClickEvent.Hear(this, &OptionsController::OnBtnBackClick);
 }
 
-void OptionsController::_OnDisable() {
-  const OptionsView& view = View();
-  if (view._homeController) view._homeController->Owner().SetActive(true);
-  if (view._backgroundCanvas) view._backgroundCanvas->OnHomeShowClick();
-}
-
-void OptionsController::OnBtnBackClick() {
+void OptionsController::OnBackBtn() {
   for (const auto& page : View().pages) {
     if (page->Owner().Active()) return page->OnBtnBackClick();
   }
-  Owner().SetActive(false);
+  MenuPageController::OnBackBtn();
 }
 
 // --- the first page ---
@@ -52,14 +39,8 @@ void OptionsMainController::OnBtnPageClick(const Ref<SceneObject>& page) {
   page->SetActive(true);
 }
 
-// The way back from there leads here again.
 void OptionsMainController::OnBtnPlayerProfileClick() {
-  const auto* hub = Owner().Root().Get<MainSceneConnection>();
-  const auto profile = hub->_menuHUDController->View()._playerProfileController;
-  OptionsView& options = View().optionsController->View();
-  options.OnBtnBackClick();
-  profile->Owner().SetActive(true);
-  profile->PreviousPage = &options.Owner();
+  MenuPages::Of(*this)->Open<PlayerProfileController>();
 }
 
 void OptionsMainController::OnBtnTutorClick() {

@@ -14,13 +14,10 @@ class OptionsView : public MenuPageView {
   std::vector<Ref<OptionsPageView>> pages;
 };
 
-class OptionsController : public UIController<OptionsView> {
+class OptionsController : public MenuPageController<OptionsView> {
  protected:
   void _OnEnable() override;
-  void _OnDisable() override;
-
- private:
-  void OnBtnBackClick();  // closes the open page, else the options
+  void OnBackBtn() override;  // closes the open part, else the options
 };
 
 // The first page.

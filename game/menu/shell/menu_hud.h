@@ -5,28 +5,15 @@
 #include "game/framework/core/ui_controller.h"
 
 class Customization;
-class EquipmentLoadoutController;
-class FriendsController;
 class HomeController;
 class Image;
-class LeaderboardsTournamentController;
-class LeaguesController;
 class LocalizationTextUI;
-class MatchLobbyController;
 class NotificationPanel;
-class OptionsController;
-class OwnGameController;
-class PlayerProfileController;
 class ScrollBar;
-class ShopController;
 class SidebarMenuController;
-class StoreMainPageController;
 class Text;
 class Texture;
 struct PlayerSettingsData;
-namespace Leaderboards {
-class LeaderboardsController;
-}
 
 // One of the store's counters.
 struct DataItemInfo {
@@ -62,26 +49,13 @@ class MenuHUDView : public UIView {
   Ref<SceneObject> LeaderboardsButton;
   Ref<NotificationPanel> notificationPanel;
 
-  // The pages. One that the menu lacks is none: no way leads there, and the way back passes over it.
   Ref<::HomeController> _homeController;
-  Ref<EquipmentLoadoutController> _loadoutController;
-  Ref<PlayerProfileController> _playerProfileController;
-  Ref<ShopController> _shopController;
-  Ref<StoreMainPageController> _storeMainPageController;
-  Ref<OwnGameController> _ownGameController;
-  Ref<LeaguesController> _leaguesController;
-  Ref<FriendsController> _friendsController;
-  Ref<::MatchLobbyController> _matchLobbyController;
-  Ref<Leaderboards::LeaderboardsController> _leaderboardsController, leaderboardsSurvivalController;
-  Ref<LeaderboardsTournamentController> leaderboardsTournamentController;
   Ref<SidebarMenuController> _sidebarMenuController;
-  Ref<OptionsController> optionsController;
 
   Ref<Customization> customization, customizationOnLevel;  // the figure of the pages, and the one in the yard
   bool FirstPreload = false;                               // the black market's goods are on their way
 
   Ref<::HomeController> HomeController() const { return _homeController; }
-  Ref<::MatchLobbyController> MatchLobbyController() const { return _matchLobbyController; }
 
   void OnBtnBackClick() { OnBtnBackClickEvent.Raise(); }
   void OnBtnLeaderboardClick() { OnBtnLeaderboardClickEvent.Raise(); }
@@ -117,7 +91,8 @@ class MenuHUDView : public UIView {
 
 class MenuHUDController : public UIController<MenuHUDView> {
  public:
-  // Closes the open page; home: all of them. Leaves the room first when that is asked for.
+  // Closes the side panel, else the open page; home: all of them. Leaves the room first when that is asked
+  // for.
   void HandleBack(bool home, bool leaveRoom);
   void OnHomeBtn() { HandleBack(true, true); }
   void OnStorePreload();
@@ -127,6 +102,8 @@ class MenuHUDController : public UIController<MenuHUDView> {
 
  private:
   void LeaveRoom();
+  template <class Page>
+  void OpenFromHome(std::string_view name = {});
 
   void OnBackKey() { HandleBack(false, true); }
   void OnBackBtn() { Owner().SetActive(false); }

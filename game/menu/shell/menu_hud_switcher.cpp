@@ -15,11 +15,3 @@ void MenuHUDSwitcher::Switch() {
     hud->SwitchContainer(true, categoryKey, subCategoryKey, showCurrencies, showStoreButton,
                          showLeaderboardsButton);
 }
-
-// A page that closes after the next one has opened leaves that one's title alone.
-void MenuHUDSwitcher::WhenDisabled() {
-  auto* hud = MenuHUD();
-  const bool isShown = hud && hud->ContainerCustomCurCatName->LocalizationKey() == categoryKey &&
-                       hud->ContainerCustomSubCatName->LocalizationKey() == subCategoryKey;
-  if (isShown && setDefaultOnDisable) hud->SwitchContainer(false);
-}

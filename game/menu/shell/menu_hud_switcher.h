@@ -10,14 +10,12 @@ class MenuHUDSwitcher : public Component {
  public:
   std::string categoryKey, subCategoryKey;  // texts; the second one may be empty
   bool showLeaderboardsButton = false, showCurrencies = false, showStoreButton = false;
-  bool setDefaultOnDisable = true;
 
   MenuHUDView* MenuHUD();
   void Switch();
 
  protected:
   void WhenEnabled() override { Switch(); }
-  void WhenDisabled() override;
 
  private:
   Ref<MainSceneConnection> _mainSceneConnection;

@@ -1,18 +1,32 @@
-// What the views of the menu's pages share. A page opens by activating its controller's object, and only its
-// own back handler closes it.
+// A page of the menu. It opens when its object is activated, and closes when that is deactivated: what lay
+// below it sleeps meanwhile, and comes back.
 #pragma once
 
 #include "engine/base/event.h"
 #include "game/framework/core/ui_controller.h"
-
-class BackgroundView;
-class HomeController;
+#include "game/menu/shell/background.h"
+#include "game/menu/shell/menu_pages.h"
 
 class MenuPageView : public UIView {
  public:
   Event<> OnBtnBackClickEvent;
   void OnBtnBackClick() { OnBtnBackClickEvent.Raise(); }
 
-  Ref<BackgroundView> _backgroundCanvas;  // behind all pages
-  Ref<::HomeController> _homeController;  // the first page
+  void (BackgroundView::*background)() = &BackgroundView::OnCommonShowClick;  // what is seen behind it
+};
+
+template <class TView>
+class MenuPageController : public UIController<TView> {
+ protected:
+  virtual void OnBackBtn() { this->Owner().SetActive(false); }
+
+  void WhenEnabled() override {
+    this->View().OnBtnBackClickEvent.Hear(this, &MenuPageController::OnBackBtn);
+    if (auto* pages = MenuPages::Of(*this)) pages->Enter(this->View());
+    this->_OnEnable();
+  }
+  void WhenDisabled() override {
+    this->_OnDisable();
+    if (auto* pages = MenuPages::Of(*this)) pages->Leave(this->View());
+  }
 };

@@ -1,8 +1,10 @@
 #include "game/menu/shell/notification_panel.h"
 
+#include "engine/time/time.h"
 #include "engine/ui/text.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/customization.h"
+#include "game/framework/core/popup_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/item_widgets.h"
 #include "game/menu/shell/menu_hud.h"
@@ -61,9 +63,11 @@ void NotificationPanel::Switch(Type type) {
   }
 }
 
-// Whichever notice was shown first also ends the ones that have come over it.
+// Whichever notice was shown first also ends the ones that have come over it. Behind a popup nobody reads
+// them.
 Routine NotificationPanel::HidePanel() {
-  co_await Seconds(hideAfterTime);
+  for (float shown = 0; shown < hideAfterTime; shown += Time::FrameTime())
+    co_await Until([] { return !PopupManager::Instance()->GetUpper(); });
   Switch(Type::None);
 }
 

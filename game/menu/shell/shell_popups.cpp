@@ -6,7 +6,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/menu_pages.h"
 #include "game/menu/shop/shop.h"
 
 void PopupNewUpdateView::OnUpdateClick() {
@@ -24,23 +24,19 @@ void PopupLostConnectionController::OnBtnReconnectClick() {
 }
 
 void PopupTrainingCompletedView::WhenEnabled() {
-  PopupView::WhenEnabled();
+  HidingPopupView::WhenEnabled();
   winState->SetActive(HasWon());
   loseState->SetActive(!HasWon());
 }
 
 void PopupTrainingCompletedView::Close() {
   if (HasWon()) EndTraining();
-  GoOn();
-}
-
-void PopupTrainingCompletedView::OnContinueButtonClick() {
-  GoOn();
+  HidingPopupView::Close();
 }
 
 void PopupTrainingCompletedView::OnSkipButtonClick() {
   EndTraining();
-  GoOn();
+  HidingPopupView::Close();
 }
 
 bool PopupTrainingCompletedView::HasWon() {
@@ -54,12 +50,6 @@ void PopupTrainingCompletedView::EndTraining() {
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(profile->Progress), true);
 }
 
-void PopupTrainingCompletedView::GoOn() {
-  if (!Owner().Active()) return;
-  Owner().SetActive(false);
-  if (OnCheckPopups) OnCheckPopups();
-}
-
 // --- what is new ---
 
 static constexpr const char* kSeenVersion = "LatestVersionPopupWhatIsNewShow";
@@ -68,13 +58,8 @@ bool PopupWhatIsNew::IsNeedShow() const {
   return Settings::GetText(kSeenVersion) != Application::VersionText();
 }
 
-void PopupWhatIsNew::Show(std::function<void()> OnClose) {
-  Owner().SetActive(true);
-  OnCheckPopups = std::move(OnClose);
-}
-
 void PopupWhatIsNew::WhenEnabled() {
-  ChainedPopupView::WhenEnabled();
+  HidingPopupView::WhenEnabled();
   if (IsNeedShow()) Settings::SetText(kSeenVersion, Application::VersionText());
 }
 
@@ -83,22 +68,19 @@ void PopupWhatIsNew::WhenEnabled() {
 void PopupFindMoreConsumesView::OnBattlesButtonClick() {
   if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->BattleNow();
 }
-void PopupFindMoreConsumesView::OnCratesButtonClick(const Ref<SceneObject>& previousPage) {
-  ShowShop(previousPage, &ShopView::OnShopBtnCratesClick);
+void PopupFindMoreConsumesView::OnCratesButtonClick() {
+  ShowShop(&ShopView::OnShopBtnCratesClick);
 }
-void PopupFindMoreConsumesView::OnBlackMarketButtonClick(const Ref<SceneObject>& previousPage) {
-  ShowShop(previousPage, &ShopView::OnShopBtnBlackMarketClick);
+void PopupFindMoreConsumesView::OnBlackMarketButtonClick() {
+  ShowShop(&ShopView::OnShopBtnBlackMarketClick);
 }
 
-void PopupFindMoreConsumesView::ShowShop(const Ref<SceneObject>& previousPage, void (ShopView::*openTab)()) {
-  auto* hub = Owner().Root().Get<MainSceneConnection>();
-  if (previousPage) previousPage->SetActive(false);
-  if (!hub) return;
+void PopupFindMoreConsumesView::ShowShop(void (ShopView::*openTab)()) {
+  auto* shop = MenuPages::Of(*this)->Find<ShopController>();
+  if (!shop) return;
   PopupManager::Instance()->CloseAllPopups();
-  MenuHUDView& hud = hub->_menuHUDController->View();
-  hud.OnBtnShopClick();
-  hud._shopController->PreviousPage = previousPage;
-  (hud._shopController->View().*openTab)();
+  shop->Owner().SetActive(true);
+  (shop->View().*openTab)();
 }
 
 void PopupsRegistrator::WhenCreated() {

@@ -25,18 +25,6 @@ Popup* ShowPopup(const std::function<void(Popup&)>& fill = {}) {
   return popup;
 }
 
-// One that the hub may show by itself on the way into the menu. When it is hidden, the next one may come.
-class ChainedPopupView : public HidingPopupView {
- public:
-  std::function<void()> OnCheckPopups;  // runs once
-
- protected:
-  void WhenDisabled() override {
-    HidingPopupView::WhenDisabled();
-    if (const auto next = std::exchange(OnCheckPopups, {})) next();
-  }
-};
-
 // Waits for something: the way back doesn't lead past it.
 class WaitingPopupView : public HidingPopupView {
   void OnBackKey() override {}
@@ -77,14 +65,13 @@ class PopupLostConnectionController : public UIController<PopupLostConnectionVie
 };
 
 // Ends the training. Until then, or until his first win, a player meets nobody.
-class PopupTrainingCompletedView : public PopupView {
+class PopupTrainingCompletedView : public HidingPopupView {
  public:
   Ref<SceneObject> winState, loseState;  // for those who have won a match, and for the others
-  std::function<void()> OnCheckPopups;   // runs when it is closed, each time
 
-  void Close() override;         // ends the training of who has won
-  void OnContinueButtonClick();  // goes on training
-  void OnSkipButtonClick();      // ends it in any case
+  void Close() override;                                      // ends the training of who has won
+  void OnContinueButtonClick() { HidingPopupView::Close(); }  // goes on training
+  void OnSkipButtonClick();                                   // ends it in any case
 
  protected:
   void WhenEnabled() override;
@@ -92,30 +79,26 @@ class PopupTrainingCompletedView : public PopupView {
  private:
   static bool HasWon();
   void EndTraining();
-  void GoOn();
 };
 
 // What this version has brought; comes by itself once for each.
-class PopupWhatIsNew : public ChainedPopupView {
+class PopupWhatIsNew : public HidingPopupView {
  public:
   bool IsNeedShow() const;
-  void Show(std::function<void()> OnClose);
 
  protected:
   void WhenEnabled() override;
 };
 
-// Where to get more kits, parts and blueprints.
+// Where to get more kits, parts and blueprints. The shop leads back to the open page.
 class PopupFindMoreConsumesView : public HidingPopupView {
  public:
-  Ref<SceneObject> PreviousPage;  // for the buttons: the shop leads back to it
-
   void OnBattlesButtonClick();
-  void OnCratesButtonClick(const Ref<SceneObject>& previousPage);
-  void OnBlackMarketButtonClick(const Ref<SceneObject>& previousPage);
+  void OnCratesButtonClick();
+  void OnBlackMarketButtonClick();
 
  private:
-  void ShowShop(const Ref<SceneObject>& previousPage, void (ShopView::*openTab)());
+  void ShowShop(void (ShopView::*openTab)());
 };
 
 // Registers the hidden popups below it, so that they can be fetched before they were ever shown.

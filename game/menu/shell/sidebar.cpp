@@ -2,9 +2,11 @@
 
 #include "game/match/main_scene_connection.h"
 #include "game/menu/home/daily_bonus.h"
-#include "game/menu/options/options.h"
 #include "game/menu/options/replay_kit.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/menu_pages.h"
+
+class OptionsController;
 
 void SidebarMenuController::_OnEnable() {
   View().OnBtnDailyBonusClickEvent.Hear(this, &SidebarMenuController::OnBtnDailyBonusClick);
@@ -22,7 +24,7 @@ void SidebarMenuController::OnBtnDailyBonusClick() {
 void SidebarMenuController::OpenOptions() {
   MenuHUDController& hud = *Owner().Root().Get<MainSceneConnection>()->_menuHUDController;
   hud.OnHomeBtn();
-  hud.View().optionsController->Owner().SetActive(true);
+  MenuPages::Of(*this)->Open<OptionsController>();
   Close();
 }
 

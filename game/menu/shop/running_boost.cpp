@@ -43,7 +43,6 @@ void BoostsMainController::CheckBoostTime() {
 }
 
 void BoostsMainController::OnMoveToBoosts() {
-  MenuHUDView& menu = *View()._menuHUD;
-  menu.OnBtnStoreClick();
-  menu._storeMainPageController->View().OnBtnSectionClick(ShopTab::Boosts);
+  View()._menuHUD->OnBtnStoreClick();
+  MenuPages::Of(*this)->Find<StoreMainPageController>()->View().OnBtnSectionClick(ShopTab::Boosts);
 }

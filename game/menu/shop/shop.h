@@ -4,7 +4,6 @@
 #include "game/menu/shell/menu_page.h"
 
 class BlackMarketController;
-class StoreMainPageController;
 class TabsController;
 class Toggle;
 
@@ -16,7 +15,6 @@ class ShopView : public MenuPageView {
 
   std::vector<Ref<Toggle>> tabs;  // in the order of ShopTab, as are the panels
   Ref<TabsController> panels;
-  Ref<StoreMainPageController> _storeMainPageController;
   Ref<BlackMarketController> _blackMarketController;
 
   void OnShopBtnBackClick() { OnBtnBackClick(); }
@@ -27,15 +25,10 @@ class ShopView : public MenuPageView {
   void OnShopBtnPacksClick() { OnTabClickEvent.Raise(ShopTab::Packs); }
 };
 
-class ShopController : public UIController<ShopView> {
- public:
-  Ref<SceneObject> PreviousPage;  // where the way back leads; none: the store's first page
-
+class ShopController : public MenuPageController<ShopView> {
  protected:
   void _OnEnable() override;
-  void _OnDisable() override;
 
  private:
   void ShowTab(ShopTab tab);
-  void OnShopBackBtn();
 };

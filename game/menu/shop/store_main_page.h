@@ -22,17 +22,13 @@ class StoreMainPageView : public MenuPageView {
   void WhenEnabled() override { UpdateProgressInfo(); }
 };
 
-class StoreMainPageController : public UIController<StoreMainPageView> {
+class StoreMainPageController : public MenuPageController<StoreMainPageView> {
  public:
-  Ref<SceneObject> PreviousPage;  // where the way back leads; none: home
-
   void ShowSection(ShopTab tab);
 
  protected:
   void _OnEnable() override;
-  void _OnDisable() override;
 
  private:
   void ShowContainerTime();
-  void OnShopBackBtn();
 };

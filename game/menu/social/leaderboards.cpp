@@ -4,8 +4,6 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/home/home.h"
-#include "game/menu/shell/background.h"
 
 namespace Leaderboards {
 
@@ -33,7 +31,6 @@ bool IsAlone(const std::vector<LeaderboardEntry>& entries) {
 
 void LeaderboardsController::_OnEnable() {
   LeaderboardsView& view = View();
-  view.OnBtnBackClickEvent.Hear(this, &LeaderboardsController::OnBackBtn);
   view.OnBtnBattleClickEvent.Hear(this, &LeaderboardsController::OnBattleBtn);
   view.OnBtnMorkinBattleClickEvent.Hear(this, &LeaderboardsController::OnMorkinBattleBtn);
   view.OnBtnGlobalTabClickEvent.Hear(this, &LeaderboardsController::OnGlobalTabBtn);
@@ -44,8 +41,6 @@ void LeaderboardsController::_OnEnable() {
                                                             &LeaderboardsController::OnLeaderboardListLoaded);
   backend.PlayFabLogin().OnFriendsListLoaded.Hear(this, &LeaderboardsController::OnFriendsListLoaded);
   backend.PlayFabLogin().OnLinkSuccess.Hear(this, &LeaderboardsController::OnLinkSuccess);
-  view._homeController->Owner().SetActive(false);
-  view._backgroundCanvas->OnCommonShowClick();
   for (auto* board : {&view.global, &view.friends}) {
     board->scrollRect->SetVerticalPosition(1);
     board->tab->SetActive(false);
@@ -57,7 +52,6 @@ void LeaderboardsController::_OnEnable() {
 void LeaderboardsController::_OnDisable() {
   StopTimer(kAsking);
   StopTimer(kChecking);
-  if (View()._backgroundCanvas) View()._backgroundCanvas->OnHomeShowClick();
 }
 
 // --- loading ---
@@ -179,12 +173,6 @@ void LeaderboardsController::OnGlobalTabBtn() {
 void LeaderboardsController::OnFriendsTabClickBtn() {
   isFriendsTab = true;
   if (step == Step::Ready) ShowTab();
-}
-
-void LeaderboardsController::OnBackBtn() {
-  Owner().SetActive(false);
-  const Ref<SceneObject> next = std::exchange(PreviousPage, nullptr);
-  (next ? *next : View()._homeController->Owner()).SetActive(true);
 }
 
 void LeaderboardsController::OnBattleBtn() {

@@ -36,10 +36,7 @@ class LeaderboardsView : public MenuPageView {
   void OnBtnAgainClick() { OnBtnAgainClickEvent.Raise(); }
 };
 
-class LeaderboardsController : public UIController<LeaderboardsView> {
- public:
-  Ref<SceneObject> PreviousPage;  // where the way back leads; none: home
-
+class LeaderboardsController : public MenuPageController<LeaderboardsView> {
  protected:
   void _OnEnable() override;
   void _OnDisable() override;
@@ -62,7 +59,6 @@ class LeaderboardsController : public UIController<LeaderboardsView> {
   void SelectFriendsTabState();
   void CheckPlayers();
 
-  void OnBackBtn();
   void OnBattleBtn();
   void OnMorkinBattleBtn();
   void OnGlobalTabBtn();

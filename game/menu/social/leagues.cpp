@@ -12,8 +12,6 @@
 #include "game/framework/services/localization_text.h"
 #include "game/match/main_scene_connection.h"
 #include "game/menu/equipment/item_widgets.h"
-#include "game/menu/home/home.h"
-#include "game/menu/shell/background.h"
 #include "game/menu/social/league_info_updater.h"
 
 namespace {
@@ -36,13 +34,11 @@ void LeagueItem::UpdateView(const LeagueData& league, bool isReached, float shar
 
 void LeaguesController::_OnEnable() {
   LeaguesView& view = View();
-  view.OnBtnBackClickEvent.Hear(this, &LeaguesController::OnBackBtn);
   view.OnBtnBattleClickEvent.Hear(this, &LeaguesController::OnBattleBtn);
   view.OnBtnNextClickEvent.Hear(this, &LeaguesController::OnNextBtn);
   view.OnBtnPreviosClickEvent.Hear(this, &LeaguesController::OnPreviosBtn);
   view.LeagueInfoUpdater->OnUpdateEvent.Hear(this, &LeaguesController::OnLeagueUpdate);
   view.ranking->SetActive(false);
-  view._backgroundCanvas->OnCommonShowClick();
 
   const std::int64_t rating = PlayFabManager::Instance()->GetStatistics("Rating");
   view.CurrentRating->text = ToText(rating);
@@ -101,9 +97,7 @@ void LeaguesController::ShowReward(const LeagueData& league) {
 // The ranking lies over this page: the first press closes it alone.
 void LeaguesController::OnBackBtn() {
   if (View().ranking->ActiveSelf()) return View().ranking->SetActive(false);
-  Owner().SetActive(false);
-  View()._backgroundCanvas->OnHomeShowClick();
-  View()._homeController->Owner().SetActive(true);
+  MenuPageController::OnBackBtn();
 }
 
 void LeaguesController::OnBattleBtn() {

@@ -45,13 +45,14 @@ class LeaguesView : public MenuPageView {
   void OnBtnNextClick() { OnBtnNextClickEvent.Raise(); }
 };
 
-class LeaguesController : public UIController<LeaguesView> {
+class LeaguesController : public MenuPageController<LeaguesView> {
  public:
   void OnLeagueBtn(int itemID) { DoLeagueUpdate(itemID); }
   void ShowRanking() { View().ranking->SetActive(true); }
 
  protected:
   void _OnEnable() override;
+  void OnBackBtn() override;
 
  private:
   void DoLeagueUpdate(int itemID);  // the details change in the middle of the motion
@@ -60,7 +61,6 @@ class LeaguesController : public UIController<LeaguesView> {
   void ShowReward(const LeagueData& league);
   void OnPreviosBtn() { DoLeagueUpdate(currentItemID - 1); }
   void OnNextBtn() { DoLeagueUpdate(currentItemID + 1); }
-  void OnBackBtn();
   void OnBattleBtn();
 
   std::vector<LeagueData> LeaguesData;

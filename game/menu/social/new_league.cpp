@@ -11,9 +11,9 @@
 #include "game/framework/services/color_helper.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
+#include "game/hub/popup_queue.h"
 #include "game/menu/equipment/item_widgets.h"
 #include "game/menu/shop/crate_roll.h"
-#include "game/menu/store/promo_iap_manager.h"
 #include "game/menu/store/your_reward.h"
 
 namespace {
@@ -24,17 +24,11 @@ void Mark(const std::string& league, bool wasOpened) {
     profile->Progress.LeagueWasOpened.Set(league, wasOpened);
 }
 
-void ShowOffer() {
-  PromoIapManager::Instance()->ShowMainSceneBanner();
-}
-
-void ShowWhatCame(const std::vector<CrateOptionItem>& items, bool thenTournaments) {
+void ShowWhatCame(const std::vector<CrateOptionItem>& items) {
   Log::Write("OnAddItemCrateSuccess");
-  const auto show = [items, thenTournaments](bool) {
-    ShowPopup<PopupYourRewardView>([&](PopupYourRewardView& popup) {
-      popup.canShowPopupTournamentUnlocked = thenTournaments;
-      if (!thenTournaments) popup.OnCheckPopups = ShowOffer;
-      popup.DropedItems = items;
+  const auto show = [items](bool) {
+    PopupQueue::Add(PopupQueue::Turn::Reward, [items] {
+      ShowPopup<PopupYourRewardView>([&](PopupYourRewardView& popup) { popup.DropedItems = items; });
     });
   };
   PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo(show);
@@ -44,6 +38,7 @@ void ShowWhatCame(const std::vector<CrateOptionItem>& items, bool thenTournament
 void TellFailure(const std::string& league) {
   Log::Write("OnAddItemCrateFail");
   Mark(league, false);
+  PopupQueue::Drop(PopupQueue::Turn::Reward);
   PlatformUtil::ShowAlert("", Localization::GetValue("alert_add_new_item_fail_title", {}));
 }
 
@@ -75,17 +70,16 @@ void PopupNewLeagueView::ShowLeague(const LeagueData& league) {
 
 void PopupNewLeagueView::Close() {
   if (!Owner().Active()) return;
-  const bool isRewarded = bool(crate);
   AddCrateItems();
   HidingPopupView::Close();
-  if (!isRewarded) ShowOffer();  // else it would cover what comes
 }
 
 void PopupNewLeagueView::AddCrateItems() {
   const auto opened = std::exchange(crate, nullptr);
   if (!opened) return;
   const auto items = RollCrate(*opened);
-  const auto success = [items, then = canShowPopupTournamentUnlocked] { ShowWhatCame(items, then); };
+  const auto success = [items] { ShowWhatCame(items); };
   const auto fail = [league = leagueName] { TellFailure(league); };
+  PopupQueue::Expect(PopupQueue::Turn::Reward);
   AppController::Instance()->Model()->Wallet()->AddLeagueCrateItems(opened->ItemID, items, success, fail);
 }

@@ -15,7 +15,6 @@ class PopupNewLeagueView : public HidingPopupView {
   std::vector<Ref<Image>> coloredImages;
   Ref<Text> ratingText;
   Ref<PreviewIcon> WelcomeRewardImage;
-  bool canShowPopupTournamentUnlocked = false;  // after the reward
 
   void OnTapToOpen() { Close(); }
   void Close() override;  // the crate is opened, however the popup is left

@@ -10,8 +10,6 @@
 #include "game/framework/services/localization.h"
 #include "game/match/main_scene_connection.h"
 #include "game/match_ui/player_sign.h"
-#include "game/menu/home/home.h"
-#include "game/menu/shell/background.h"
 #include "game/menu/social/kill_signs.h"
 #include "game/menu/social/rename.h"
 #include "game/tournament/tournament_badge.h"
@@ -37,15 +35,12 @@ void ShowRank(TournamentBadge& badge, std::int64_t rank, std::int64_t rating, st
 
 void PlayerProfileController::_OnEnable() {
   PlayerProfileView& view = View();
-  view.OnBtnBackClickEvent.Hear(this, &PlayerProfileController::OnBackBtn);
   view.OnBtnCopyNicknameClickEvent.Hear(this, &PlayerProfileController::OnCopyNicknameBtn);
   view.OnBtnChangeNicknameClickEvent.Hear(this, &PlayerProfileController::OnChangeNicknameBtn);
   tabsController->OnTabToggleEnded.Hear(this, &PlayerProfileController::OnTabToggleEnded);
   if (auto* manager = Owner().Root().Get<GameOnManager>())
     manager->OnLeaderboardInfoUpdated.Hear(this, &PlayerProfileController::OnLeaderboardInfoUpdated);
   tabsController->ToggleFirst();
-  view._homeController->Owner().SetActive(false);
-  view._backgroundCanvas->OnCommonShowClick();
 
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
   const bool tournament = profile && profile->Tournament.TournamentMode();
@@ -55,11 +50,6 @@ void PlayerProfileController::_OnEnable() {
   AskForRank();
   UpdatePlayerInfo();
   if (profile) UpdateEXP();
-}
-
-void PlayerProfileController::_OnDisable() {
-  if (View()._homeController) View()._homeController->Owner().SetActive(true);
-  if (View()._backgroundCanvas) View()._backgroundCanvas->OnHomeShowClick();
 }
 
 // --- who he is ---
@@ -146,11 +136,6 @@ void PlayerProfileController::ShowButtonFor(const KillsignItem& item) {
 }
 
 // --- buttons ---
-
-void PlayerProfileController::OnBackBtn() {
-  Owner().SetActive(false);
-  if (const Ref<SceneObject> previous = std::exchange(PreviousPage, nullptr)) previous->SetActive(true);
-}
 
 void PlayerProfileController::OnCopyNicknameBtn() {
   if (const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo)

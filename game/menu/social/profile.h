@@ -36,9 +36,8 @@ class PlayerProfileView : public MenuPageView {
   void OnBtnPremiumUnlockClick() { OnBtnPremiumUnlockClickEvent.Raise(); }
 };
 
-class PlayerProfileController : public UIController<PlayerProfileView> {
+class PlayerProfileController : public MenuPageController<PlayerProfileView> {
  public:
-  Ref<SceneObject> PreviousPage;  // shown again when this page is left; may be none
   Ref<TabsController> tabsController;
 
   void UpdatePlayerInfo();
@@ -46,7 +45,6 @@ class PlayerProfileController : public UIController<PlayerProfileView> {
 
  protected:
   void _OnEnable() override;
-  void _OnDisable() override;
 
  private:
   void HideBottomButtons();
@@ -55,7 +53,6 @@ class PlayerProfileController : public UIController<PlayerProfileView> {
   void AskForRank();
   void OnTabToggleEnded(const Ref<SceneObject>& tab);
   void OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderboard& info);
-  void OnBackBtn();
   void OnCopyNicknameBtn();
   void OnChangeNicknameBtn();
 

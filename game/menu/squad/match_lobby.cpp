@@ -6,8 +6,6 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/match/main_scene_connection.h"
 #include "game/match/player_properties.h"
-#include "game/menu/home/home.h"
-#include "game/menu/shell/background.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "services/rooms/client.h"
 
@@ -24,7 +22,6 @@ PlayFabLogin& Login() {
 // --- opening and closing ---
 
 void MatchLobbyController::_OnEnable() {
-  UIController::_OnEnable();
   mainSceneConnection = Owner().Root().Get<MainSceneConnection>();
   const auto& account = Login().LoggedInUserInfo;
   currentPlayFabId = account ? account->playFabId : std::string();
@@ -33,15 +30,12 @@ void MatchLobbyController::_OnEnable() {
   FillRecentPlayerItems();
   ForEachRow([](auto& row) { row.ActiveStateChanged(false, false); });
   UpdateView();
-  if (View()._homeController) View()._homeController->Owner().SetActive(false);
-  if (View()._backgroundCanvas) View()._backgroundCanvas->OnCommonShowClick();
   tabsController->ToggleFirst();
   friendItems.ScrollToStart();
   notFriendItems.ScrollToStart();
 }
 
 void MatchLobbyController::HearEvents() {
-  View().OnBtnBackClickEvent.Hear(this, &MatchLobbyController::OnBackBtn);
   View().OnBtnStartClickEvent.Hear(this, &MatchLobbyController::OnStartBtn);
   PlayFabLogin& login = Login();
   login.OnAcceptInvitationResult.Hear(this, &MatchLobbyController::OnAcceptInvitationResult);
@@ -72,11 +66,8 @@ void MatchLobbyController::UpdateView() {
 
 // Somebody else's invitation, which has come meanwhile, waits for its own answer.
 void MatchLobbyController::_OnDisable() {
-  UIController::_OnDisable();
   waitingJoinLobby = waitingJoinLobbyMaster = false;
   StopTimer("CheckFriends");
-  if (View()._homeController) View()._homeController->Owner().SetActive(true);
-  if (View()._backgroundCanvas) View()._backgroundCanvas->OnHomeShowClick();
   const auto& held = Login().Invitation();
   if (mainSceneConnection && held && held->inviter == inviter) mainSceneConnection->ResetInvitation({}, true);
 }
@@ -93,7 +84,7 @@ void MatchLobbyController::LeaveRoom() {
 
 void MatchLobbyController::OnBackBtn() {
   if (Rooms::InRoom()) LeaveRoom();
-  Owner().SetActive(false);
+  MenuPageController::OnBackBtn();
 }
 
 void MatchLobbyController::CancelMatch() {

@@ -23,7 +23,7 @@ class MatchLobbyView : public MenuPageView {
   void OnBtnStartClick() { OnBtnStartClickEvent.Raise(); }
 };
 
-class MatchLobbyController : public UIController<MatchLobbyView> {
+class MatchLobbyController : public MenuPageController<MatchLobbyView> {
  public:
   struct RoomSettings {
     std::string roomName;
@@ -53,6 +53,7 @@ class MatchLobbyController : public UIController<MatchLobbyView> {
  protected:
   void _OnEnable() override;
   void _OnDisable() override;
+  void OnBackBtn() override;
 
  private:
   using MaybeInvitation = PlayFabLogin::MaybeInvitation;
@@ -75,7 +76,6 @@ class MatchLobbyController : public UIController<MatchLobbyView> {
   void TellAnalytics() const;
 
   // Out of the squad.
-  void OnBackBtn();
   void CancelMatch();
   void StartClosing();
   Routine CloseAfterMasterLeft();

@@ -9,8 +9,6 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/main_scene_connection.h"
-#include "game/menu/home/home.h"
-#include "game/menu/shell/background.h"
 #include "game/menu/squad/map_item.h"
 
 // --- what it looks like ---
@@ -48,13 +46,10 @@ void OwnGameView::OnBtnNextClick() {
 // --- what it does ---
 
 void OwnGameController::_OnEnable() {
-  UIController::_OnEnable();
   OwnGameView& view = View();
-  view.OnBtnBackClickEvent.Hear(this, &OwnGameController::OnBackBtn);
   view.OnBtnStartClickEvent.Hear(this, &OwnGameController::ApplyChanges);
   view.OnBtnPreviosClickEvent.Hear(this, &OwnGameController::OnPreviosGameModeBtn);
   view.OnBtnNextClickEvent.Hear(this, &OwnGameController::OnNextGameModeBtn);
-  view._backgroundCanvas->OnCommonShowClick();
   ShowMaps();
   UpdateGameMode(currentMode);
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
@@ -86,12 +81,6 @@ void OwnGameController::UpdateGameMode(GameMode mode) {
 
 void OwnGameController::OnPreviosGameModeBtn() {
   UpdateGameMode(currentMode == GameMode::TDM ? GameMode::FFA : GameMode::TDM);
-}
-
-void OwnGameController::OnBackBtn() {
-  Owner().SetActive(false);
-  View()._homeController->Owner().SetActive(true);
-  View()._backgroundCanvas->OnHomeShowClick();
 }
 
 void OwnGameController::ApplyChanges() {

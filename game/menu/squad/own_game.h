@@ -43,7 +43,7 @@ class OwnGameView : public MenuPageView {
   void OnBtnNextClick();
 };
 
-class OwnGameController : public UIController<OwnGameView> {
+class OwnGameController : public MenuPageController<OwnGameView> {
  public:
   // Set when the page is put together.
   Ref<MainSceneConnection> mainSceneConnection;
@@ -62,7 +62,6 @@ class OwnGameController : public UIController<OwnGameView> {
   void UpdateGameMode(GameMode mode);
   void OnPreviosGameModeBtn();
   void OnNextGameModeBtn() { UpdateGameMode(GameMode::TDM); }
-  void OnBackBtn();
 
   // Kept as long as the menu lives.
   int readyMapId = 0;

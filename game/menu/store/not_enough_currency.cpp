@@ -37,7 +37,7 @@ void PopupNotEnoughCurrencyView::WhenEnabled() {
   CreditsPrice->SetActive(!isGold);
   _textPrice->SetParameters(missing);
   _textPrice->Owner().SetActive(!isAskedFor);
-  btnMoreCurrency->SetActive(Bar() && Bar()->_shopController);
+  btnMoreCurrency->SetActive(Bar());
   items.Fit(FindNearestPurchases(),
             [this](CurrencyItem& item, const std::shared_ptr<InAppPurchase>& product) {
               item.OnFillItem(*product, true);

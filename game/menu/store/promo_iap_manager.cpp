@@ -1,18 +1,13 @@
 #include "game/menu/store/promo_iap_manager.h"
 
 #include "engine/base/text.h"
-#include "engine/scene/find.h"
 #include "engine/storage/settings.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/slots.h"
-#include "game/framework/core/popup_manager.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/analytics_manager.h"
-#include "game/match/main_scene_connection.h"
-#include "game/menu/shell/menu_hud.h"
+#include "game/hub/popup_queue.h"
 #include "game/menu/shop/running_boost.h"
-#include "game/menu/squad/match_lobby.h"
-#include "game/menu/store/menu_bar.h"
 #include "game/menu/store/purchase_context.h"
 #include "game/menu/store/your_reward.h"
 #include "services/device/remote_settings.h"
@@ -87,7 +82,7 @@ void PromoIapManager::OnSceneChanged(const SceneInfo& previous, const SceneInfo&
 // --- which one ---
 
 void PromoIapManager::ShowMainSceneBanner() {
-  if (isShowMainSceneBanner || IsPopupActivated() || !IsCanStartShowingAd()) return;
+  if (isShowMainSceneBanner || !PopupQueue::IsFree() || !IsCanStartShowingAd()) return;
   isShowMainSceneBanner = true;
   Settings::SetInt(kDecisions, Settings::GetInt(kDecisions) + 1);
   const bool isLaunch = !std::exchange(isShowBannerOnlyGameLaunch, true);
@@ -138,15 +133,15 @@ std::string PromoIapManager::BoostPlacement() {
 }
 
 void PromoIapManager::ShowBannerQuorlPacks012() {
-  Show({"quorlPacks012"}, false);
+  Add({"quorlPacks012"});
 }
 void PromoIapManager::ShowBannerSkinWeapon(int gunId) {
   const std::string placement = PlacementsManager::GunIdToPlacementId(gunId);
-  if (!placement.empty()) Show({placement}, false);
+  if (!placement.empty()) Add({placement});
 }
 
 void PromoIapManager::ShowBannerSkinCurrentEquippedWeapons() {
-  Show(GetPlacementsManager().PlacementsSkinsCurrentEquippedWeapons(), false);
+  Add(GetPlacementsManager().PlacementsSkinsCurrentEquippedWeapons());
 }
 
 // --- showing it ---
@@ -156,13 +151,8 @@ bool PromoIapManager::IsCanStartShowingAd() const {
          !OrvantaPurchaseContext::Instance()->IsPurchasing() && adImpressionsCount < maxAdImpressionsCount;
 }
 
-// A squad that gathers isn't disturbed either.
-bool PromoIapManager::IsPopupActivated() {
-  if (PopupManager::Instance()->GetUpper()) return true;
-  const auto* hub = Find<MainSceneConnection>();
-  if (!hub || !hub->_menuHUDController) return false;
-  const auto lobby = hub->_menuHUDController->View().MatchLobbyController();
-  return lobby && lobby->Owner().Active();
+void PromoIapManager::Add(Placements placements) {
+  PopupQueue::Add(PopupQueue::Turn::Offer, [this, placements] { Show(placements, false); });
 }
 
 void PromoIapManager::Show(Placements placements, bool waits) {
@@ -185,7 +175,7 @@ Routine PromoIapManager::ShowFirstReady(Placements placements, bool waits) {
 }
 
 bool PromoIapManager::ShowBanner(const std::string& placement) {
-  if (!Adverts::IsReady(placement) || AdsManager::Instance()->IsShowing() || IsPopupActivated()) {
+  if (!Adverts::IsReady(placement) || AdsManager::Instance()->IsShowing() || !PopupQueue::IsFree()) {
     Log::Warning(Format("IAP Promo: {0} PlacementState: {1} {2}", placement,
                         EnumName(Adverts::State(placement)), Time::RealNow()));
     return false;

@@ -27,7 +27,7 @@ class PromoIapManager : public DontDestroyMonoSingleton<PromoIapManager> {
   static std::string BoostPlacement();
 
   bool IsCanStartShowingAd() const;
-  static bool IsPopupActivated();
+  void Add(Placements placements);  // for when the player is free
   void Show(Placements placements, bool waits);
   Routine ShowFirstReady(Placements placements, bool waits);
   bool ShowBanner(const std::string& placement);

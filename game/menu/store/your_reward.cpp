@@ -1,11 +1,8 @@
 #include "game/menu/store/your_reward.h"
 
-#include "engine/base/clock.h"
 #include "engine/scene/template.h"
 #include "engine/ui/scroll_view.h"
 #include "game/menu/store/menu_bar.h"
-#include "game/tournament/game_on_manager.h"
-#include "game/tournament/tournament_popups.h"
 
 namespace {
 
@@ -36,7 +33,7 @@ void ShowRewards(std::vector<CrateOptionItem> items) {
 }
 
 void PopupYourRewardView::WhenEnabled() {
-  ChainedPopupView::WhenEnabled();
+  HidingPopupView::WhenEnabled();
   UpdateMenuBar();
   MaskGradients->SetActive(false);
   StartRoutine(Reveal());
@@ -66,16 +63,9 @@ void PopupYourRewardView::Close() {
   ActivateDefaultTitle();
   for (SceneObject* one : tiles->content->Children()) Destroy(one);
   HidingPopupView::Close();
-  ShowPopupTournamentUnlocked();
 }
 
 void PopupYourRewardView::ShowTitle(bool isTournamentSkin) {
   defaultTitle->SetActive(!isTournamentSkin);
   tournamentSkinTitle->SetActive(isTournamentSkin);
-}
-
-void PopupYourRewardView::ShowPopupTournamentUnlocked() const {
-  const auto& tournament = GameOnManager::CurrentTournamentInfo;
-  if (canShowPopupTournamentUnlocked && tournament && tournament->dateEnd > Clock::Shared().Local())
-    ShowPopup<PopupTournamentUnlockedView>();
 }

@@ -7,10 +7,9 @@
 class ScrollView;
 class Template;
 
-class PopupYourRewardView : public ChainedPopupView {
+class PopupYourRewardView : public HidingPopupView {
  public:
-  std::vector<CrateOptionItem> DropedItems;     // set before it is shown
-  bool canShowPopupTournamentUnlocked = false;  // when it is closed, while a tournament runs
+  std::vector<CrateOptionItem> DropedItems;  // set before it is shown
 
   std::shared_ptr<Template> tile;  // carries a RewardItemData
   float tilePitch = 0;             // from one to the next
@@ -28,7 +27,6 @@ class PopupYourRewardView : public ChainedPopupView {
  private:
   void ShowTitle(bool isTournamentSkin);
   Routine Reveal();
-  void ShowPopupTournamentUnlocked() const;
 };
 
 void ShowRewards(std::vector<CrateOptionItem> items);  // none: shows nothing

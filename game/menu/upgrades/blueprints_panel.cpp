@@ -67,7 +67,7 @@ template <class Gear>
 void BlueprintsPanel<Gear>::OnFindInCratesButtonClick() {
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupFindMoreConsumesView>();
   if (!popup) return;
-  popup->OnCratesButtonClick(curInfoPanel->page);
+  popup->OnCratesButtonClick();
   BuyController::IsFindMore = true;
   if (std::is_same_v<Gear, ArmorGear>) popup->Show();  // over the store
 }

@@ -98,10 +98,8 @@ void UpgradePanel<Gear>::OnUpgradeButtonClick() {
   const auto state = curInfoPanel->CurrentState();
   const auto* next = state ? NextUpgrade(item, *state) : nullptr;
   if (!next) return;
-  ShowPopup<UpgradePopupView<Gear>>([&](auto& popup) {
-    popup.UpdateView(DataOf(item, *state, *next), *curInfoPanel);
-    popup.PreviousPage = curInfoPanel->page;
-  });
+  ShowPopup<UpgradePopupView<Gear>>(
+      [&](auto& popup) { popup.UpdateView(DataOf(item, *state, *next), *curInfoPanel); });
 }
 
 // What a video has earned counts for the thing whose button asked for it, also when another one is shown by

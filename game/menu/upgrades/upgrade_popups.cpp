@@ -96,7 +96,7 @@ template <class Gear>
 void UpgradePopupView<Gear>::OnFindMoreButtonClick() {
   auto* findMore = PopupManager::Instance()->GetRegisteredPopup<PopupFindMoreConsumesView>();
   if (!findMore) return;
-  findMore->OnBlackMarketButtonClick(PreviousPage);
+  findMore->OnBlackMarketButtonClick();
   BuyController::IsFindMore = true;
   AnalyticsManager::Instance()->TrackFindMoreTap();
 }

@@ -40,8 +40,6 @@ struct UpgradeNeed {
 template <class Gear>
 class UpgradePopupView : public HidingPopupView {
  public:
-  Ref<SceneObject> PreviousPage;  // left when he looks for more in the store
-
   UpgradeNeed Mastery;  // of weapons alone
   UpgradeNeed Sets, Details;
   Ref<LocalizationTextUI> TimeText_H, TimeText_M;

@@ -2,7 +2,7 @@
 
 #include "engine/ui/widgets.h"
 #include "game/framework/core/back_key.h"
-#include "game/menu/home/daily_bonus.h"
+#include "game/menu/shell/shell_popups.h"
 #include "services/panels/panel.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
@@ -119,14 +119,6 @@ TEST_F(PopupTest, NobodyGetsPastOneThatWaits) {
   pending.Close();
   Press(Key::Escape);
   EXPECT_FALSE(manager.IsShowing());
-}
-
-TEST_F(PopupTest, AChainGoesOnOnce) {
-  auto& popup = Hidden<PopupDailyBonusView>("Bonus");
-  int checks = 0;
-  popup.OnCheckPopups = [&] { ++checks; };
-  for (int times = 0; times < 2; ++times) popup.Show(), popup.Close();
-  EXPECT_EQ(checks, 1);
 }
 
 }

@@ -31,6 +31,34 @@ TEST_F(MenuPopupsTest, ALoaderStaysForTwoAndAHalfSeconds) {
   EXPECT_TRUE(IsLoading());
 }
 
+// The news wait for the rewards, whose answer is on its way; both for the player.
+TEST_F(MenuPopupsTest, NothingComesUnaskedWhileThePlayerIsBusy) {
+  OpenMenu();
+  std::string shown;
+  using enum PopupQueue::Turn;
+  PopupQueue::Add(Offer, [&] { shown += "offer "; });
+  PopupQueue::Add(WhatIsNew, [&] { shown += "news "; });
+  PopupQueue::Expect(Reward);
+  Play(1);
+  EXPECT_EQ(shown, "");
+  auto& open = AddPopup<PopupNextTournamentSoonView>();
+  for (auto* part : {&open.descriptionSoon, &open.descriptionIn}) *part = &open.Owner().AddChild("part");
+  open.Show();
+  PopupQueue::Add(Reward, [&] { shown += "reward "; });
+  Play(1);
+  EXPECT_EQ(shown, "");
+  open.Close();
+  PlayFrame();
+  EXPECT_EQ(shown, "reward ");
+  Play(0.2f);
+  EXPECT_EQ(shown, "reward news offer ");
+
+  PopupQueue::Expect(Level);  // an answer that never comes keeps nobody away for long
+  PopupQueue::Add(Offer, [&] { shown += "again"; });
+  Play(16);
+  EXPECT_EQ(shown, "reward news offer again");
+}
+
 TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {
   OpenMenu();
   auto& notFound = AddPopup<PopupPlayersNotFoundView>();
@@ -43,11 +71,13 @@ TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {
   MainSceneConnection::oldLevelNumber = 1;
   Profile()->Progress.CurrentLevel = 4;
 
-  hub->CheckPopups();
+  hub->OnMenuShown.Raise();
+  Play(0.1f);
   EXPECT_TRUE(notFound.Owner().ActiveSelf());
   EXPECT_FALSE(training.Owner().ActiveSelf());
   notFound.Close();
-  hub->CheckPopups();
+  hub->OnMenuShown.Raise();
+  Play(0.2f);
   EXPECT_TRUE(training.Owner().ActiveSelf());
   EXPECT_FALSE(levelUp.Owner().ActiveSelf());
   training.OnContinueButtonClick();

@@ -10,6 +10,7 @@
 #include "game/backend/character/player_settings_storage.h"
 #include "game/framework/screens/character_view.h"
 #include "game/framework/screens/loading.h"
+#include "game/hub/popup_queue.h"
 #include "game/match/loading_match.h"
 #include "game/match/main_scene_connection.h"
 #include "game/match/player_properties.h"
@@ -17,6 +18,7 @@
 #include "game/menu/shell/background.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/social/first_visit.h"
+#include "game/menu/welcome/menu_news.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_badge.h"
 #include "services/rooms/client.h"
@@ -136,6 +138,8 @@ class MenuTest : public AccountTest {
     storage.loginNeeded = false;
     root.Add<GameOnManager>();
     hub = &root.Add<MainSceneConnection>();
+    root.Add<PopupQueue>();
+    root.Add<MenuNews>();
     hub->_playerSettingsStorage = &storage;
     hub->RoomTime = {300, 600};
     hub->r_Time = 1;

@@ -109,8 +109,6 @@ TEST_F(FirstVisitTest, TheTrainingEndsAsThePlayerSays) {
   auto& popup = CreateHidden("Training").Add<PopupTrainingCompletedView>();
   popup.winState = &popup.Owner().AddChild("won");
   popup.loseState = &popup.Owner().AddChild("lost");
-  int checks = 0;
-  popup.OnCheckPopups = [&] { ++checks; };
 
   using Popup = PopupTrainingCompletedView;
   struct Case {
@@ -128,13 +126,11 @@ TEST_F(FirstVisitTest, TheTrainingEndsAsThePlayerSays) {
        }) {
     manager.SetStatistics("NumOfWins", wins);
     Profile()->Progress.TrainingCompleted = false;
-    checks = 0;
     popup.Owner().SetActive(true);
     EXPECT_EQ(popup.winState->ActiveSelf(), wins > 0);
     EXPECT_EQ(popup.loseState->ActiveSelf(), wins == 0);
     (popup.*answer)();
     (popup.*answer)();  // it is hidden: a second press does nothing
-    EXPECT_EQ(checks, 1);
     EXPECT_EQ(Profile()->Progress.TrainingCompleted, ends) << wins;
   }
 }

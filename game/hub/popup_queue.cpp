@@ -1,0 +1,45 @@
+#include "game/hub/popup_queue.h"
+
+#include "engine/scene/find.h"
+#include "engine/time/time.h"
+#include "game/framework/core/popup_manager.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/shell/menu_pages.h"
+#include "services/panels/panel.h"
+
+static constexpr double kPatience = 15;  // seconds for an answer
+
+void PopupQueue::Add(Turn turn, std::function<void()> show) {
+  auto* queue = ::Find<PopupQueue>();
+  if (!queue) return show();
+  queue->waiting_[turn] = {std::move(show), Time::RealNow()};
+}
+
+void PopupQueue::Expect(Turn turn) {
+  if (auto* queue = ::Find<PopupQueue>()) queue->waiting_[turn] = {{}, Time::RealNow()};
+}
+
+void PopupQueue::Drop(Turn turn) {
+  if (auto* queue = ::Find<PopupQueue>()) queue->waiting_.erase(turn);
+}
+
+bool PopupQueue::IsFree() {
+  const auto* queue = ::Find<PopupQueue>();
+  return queue ? queue->IsPlayerFree() : !PopupManager::Instance()->GetUpper();
+}
+
+bool PopupQueue::IsPlayerFree() const {
+  const auto* pages = Get<MenuPages>();
+  return (!pages || pages->IsHome()) && !PopupManager::Instance()->GetUpper() && !Panel::Top() &&
+         Get<MainSceneConnection>()->IsIdle();
+}
+
+void PopupQueue::EachFrame() {
+  if (waiting_.empty()) return;
+  const auto first = waiting_.begin();
+  if (!first->second.show) {
+    if (Time::RealReached(first->second.since + kPatience)) waiting_.erase(first);
+  } else if (IsPlayerFree()) {
+    waiting_.extract(first).mapped().show();
+  }
+}

@@ -1,0 +1,201 @@
+#include "game/menu/welcome/menu_news.h"
+
+#include "engine/storage/settings.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/platform/platform_util.h"
+#include "game/framework/platform/push_manager.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/hub/popup_queue.h"
+#include "game/match/main_scene_connection.h"
+#include "game/menu/home/daily_bonus.h"
+#include "game/menu/home/level_up.h"
+#include "game/menu/social/new_league.h"
+#include "game/menu/store/promo_iap_manager.h"
+#include "game/menu/store/purchase_context.h"
+#include "game/menu/store/your_reward.h"
+#include "game/tournament/tournament_popups.h"
+
+namespace {
+
+using Hub = MainSceneConnection;
+using Turn = PopupQueue::Turn;
+
+constexpr float kNewLeagueDelay = 2;               // seconds
+constexpr int kNotificationStart = 2;              // the start of the game at which it may notify
+constexpr int kRateWins = 5, kRateEachLaunch = 3;  // when a player is asked for a rating
+
+std::shared_ptr<PlayerSettingsData> Profile() {
+  return PlayFabManager::Instance()->PlayerSettings();
+}
+bool IsInTournament() {
+  return Profile() && Profile()->Tournament.TournamentMode();
+}
+
+template <class T>
+T* Popup() {
+  return PopupManager::Instance()->GetRegisteredPopup<T>();
+}
+
+// One that knows by itself whether it is due.
+template <class T>
+void AddIfDue(Turn turn) {
+  const auto* popup = Popup<T>();
+  if (popup && popup->IsNeedShow()) PopupQueue::Add(turn, [] { ShowPopup<T>(); });
+}
+
+void TellOfTournaments() {
+  const auto& tournament = GameOnManager::CurrentTournamentInfo;
+  const auto* popup = Popup<PopupTournamentUnlockedView>();
+  if (popup && !popup->Shown() && tournament && tournament->UntilEnd() > TimeSpan())
+    ShowPopup<PopupTournamentUnlockedView>();
+}
+
+void ShowDailyBonus() {
+  const auto* popup = Popup<PopupDailyBonusView>();
+  if (auto* controller = popup ? popup->Get<PopupDailyBonusController>() : nullptr) controller->Initialize();
+}
+
+}
+
+void MenuNews::WhenEnabled() {
+  Get<Hub>()->OnMenuShown.Hear(this, &MenuNews::CheckPopups);
+}
+
+void MenuNews::CheckPopups() {
+  if (std::exchange(Hub::playersNotFound, false))
+    return PopupQueue::Add(Turn::PlayersNotFound, [] { ShowPopup<PopupPlayersNotFoundView>(); });
+  AddIfDue<PopupWhatIsNew>(Turn::WhatIsNew);
+  AddIfDue<PopupTournamentInfoView>(Turn::TournamentInfo);
+  if (!Profile()) return;
+  AskForPrizeSkin();
+  if (Hub::showTrainingPopup && !IsInTournament() && !Profile()->Progress.TrainingCompleted)
+    PopupQueue::Add(Turn::Training, [] {
+      Hub::showTrainingPopup = false;
+      ShowPopup<PopupTrainingCompletedView>();
+    });
+  TellOfLevels();
+  TellOfLeague();
+  AddOffers();
+}
+
+// A skin for a number of wins in tournaments.
+void MenuNews::AskForPrizeSkin() {
+  if (!IsInTournament() || isRunningOnGetTournamentSkin) return;
+  auto& store = PlayFabManager::Instance()->PlayFabStore();
+  const auto* item = store.GetItemFromCatalog(PlayFabManager::PackTournamentRewardsSkinsId);
+  const auto settings =
+      item ? ReadJson<PackTournamentRewardsPrizesSkinsInitSettings>(item->CustomData, item->ItemId)
+           : std::nullopt;
+  if (!settings || Profile()->Tournament.winsForSkins < settings->Wins) return;
+  isRunningOnGetTournamentSkin = true;
+  PopupQueue::Expect(Turn::TournamentSkin);
+  const auto failed = [this] {
+    isRunningOnGetTournamentSkin = false;
+    PopupQueue::Drop(Turn::TournamentSkin);
+  };
+  store.GetTournamentSkin(IfAlive(this, [this](const std::string& skinId) { OnGetTournamentSkin(skinId); }),
+                          IfAlive(this, failed));
+}
+
+void MenuNews::OnGetTournamentSkin(const std::string& skinId) {
+  isRunningOnGetTournamentSkin = false;
+  auto& tournament = Profile()->Tournament;
+  tournament.winsForSkins = 0;
+  auto& backend = *PlayFabManager::Instance();
+  backend.SetUserData("Tournament", JsonText(tournament), false);
+  const auto show = [skinId] {
+    if (auto* popup = Popup<PopupYourRewardView>()) popup->ActivateTournamentSkinTitle();
+    PromoIapManager::Instance()->ShowReward(skinId);
+  };
+  const auto stored = [skinId, show] {
+    if (skinId.empty()) return PopupQueue::Drop(Turn::TournamentSkin);
+    PopupQueue::Add(Turn::TournamentSkin, show);
+    PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo();
+  };
+  backend.SendUserData(IfAlive(this, stored));
+}
+
+// One popup for each level, with its own reward.
+void MenuNews::TellOfLevels() {
+  const int level = Profile()->Progress.CurrentLevel;
+  if (Hub::oldLevelNumber < 0 || Hub::oldLevelNumber >= level) return;
+  const int before = std::exchange(Hub::oldLevelNumber, -1);
+  const auto ask = [this] {
+    PopupQueue::Expect(Turn::Level);
+    PlayFabManager::Instance()->PlayFabStore().LevelUpReward(
+        IfAlive(this, [this](const OrderedMap<std::string, int>& reward) { OnLevelUpReward(reward); }));
+  };
+  if (auto* popup = Popup<PopupNewExperienceLevelView>()) {
+    popup->NewExperienceLevelCounter = level - before - 1;
+    popup->LevelUpReward = IfAlive(this, ask);
+  }
+  ask();
+  if (before < GameOnManager::requiredLevel && level >= GameOnManager::requiredLevel)
+    PopupQueue::Add(Turn::TournamentUnlocked, TellOfTournaments);
+  AnalyticsManager::Instance()->TrackPlayerLevel(level);
+}
+
+void MenuNews::OnLevelUpReward(const OrderedMap<std::string, int>& reward) {
+  PlayFabManager::Instance()->PlayFabStore().GetUserVirtualCurrency();
+  PopupQueue::Add(Turn::Level, [reward] {
+    ShowPopup<PopupNewExperienceLevelView>([&](auto& popup) { popup.vc = reward; });
+  });
+}
+
+void MenuNews::TellOfLeague() {
+  const auto league = PlayFabManager::Instance()->TryGetLeague(-1);
+  const bool* wasOpened = league ? Profile()->Progress.LeagueWasOpened.Find(league->Name) : nullptr;
+  if (wasOpened && !*wasOpened) StartRoutine(ShowPopupNewLeague());
+}
+
+Routine MenuNews::ShowPopupNewLeague() {
+  PopupQueue::Expect(Turn::League);
+  co_await Seconds(kNewLeagueDelay);
+  PopupQueue::Add(Turn::League, [] { ShowPopup<PopupNewLeagueView>(); });
+}
+
+void MenuNews::AddOffers() {
+  // The options keep the player's own choice under the same key.
+  if (Settings::GetInt("AllowNotificationsFlag") == kNotificationStart &&
+      !Settings::Has("isAllowNotification"))
+    PopupQueue::Add(Turn::Notifications, [] { PushManager::Instance()->AllowNotifications(); });
+  if (OrvantaPurchaseContext::Instance()->IsPromotionalPurchase())
+    PopupQueue::Add(Turn::Purchase, IfAlive(this, [this] { ContinuePurchase(); }));
+  if (PlayFabManager::Instance()->PlayFabStore().ServerDateTime().Year() == 1) {
+    PopupQueue::Expect(Turn::DailyBonus);
+    PlayFabManager::Instance()->GetTime([] { PopupQueue::Add(Turn::DailyBonus, ShowDailyBonus); });
+  } else {
+    PopupQueue::Add(Turn::DailyBonus, ShowDailyBonus);
+  }
+  PopupQueue::Add(Turn::Offer, [] { PromoIapManager::Instance()->ShowMainSceneBanner(); });
+  PopupQueue::Add(Turn::RateUs, ShowRateUsPopup);
+}
+
+// It was begun in the platform's store, before the game ran.
+void MenuNews::ContinuePurchase() {
+  auto* purchases = OrvantaPurchaseContext::Instance();
+  purchases->OnSuccessPurchase.Add(this, &MenuNews::OnPromotionalPurchase);
+  purchases->OnFailPurchase.Add(this, &MenuNews::ForgetPurchase);
+  Get<Hub>()->ShowPending(true);
+  purchases->ContinuePromotionalPurchases();
+}
+
+void MenuNews::OnPromotionalPurchase(const std::string& productId) {
+  PromoIapManager::Instance()->ShowReward(productId);
+  ForgetPurchase();
+}
+
+void MenuNews::ForgetPurchase() {
+  auto* purchases = OrvantaPurchaseContext::Instance();
+  purchases->OnSuccessPurchase.Remove(this, &MenuNews::OnPromotionalPurchase);
+  purchases->OnFailPurchase.Remove(this, &MenuNews::ForgetPurchase);
+  Get<Hub>()->ShowPending(false);
+}
+
+void MenuNews::ShowRateUsPopup() {
+  if (Hub::isShowRateUsPopup || PlayFabManager::Instance()->GetStatistics("NumOfWins") < kRateWins ||
+      AnalyticsManager::Instance()->LaunchCount() % kRateEachLaunch != 0)
+    return;
+  Hub::isShowRateUsPopup = true;
+  PlatformUtil::ShowRateUsPopUp();
+}

@@ -1,0 +1,27 @@
+// What the player is told when he comes into the menu: each thing waits for its turn in the PopupQueue.
+#pragma once
+
+#include "engine/base/ordered_map.h"
+#include "engine/scene/scene_object.h"
+
+// On the root of the menu's screen.
+class MenuNews : public Component {
+ protected:
+  void WhenEnabled() override;
+
+ private:
+  void CheckPopups();
+  void AskForPrizeSkin();
+  void OnGetTournamentSkin(const std::string& skinId);
+  void TellOfLevels();
+  void OnLevelUpReward(const OrderedMap<std::string, int>& reward);
+  void TellOfLeague();
+  Routine ShowPopupNewLeague();
+  void AddOffers();
+  void ContinuePurchase();
+  void OnPromotionalPurchase(const std::string& productId);
+  void ForgetPurchase();
+  static void ShowRateUsPopup();
+
+  bool isRunningOnGetTournamentSkin = false;
+};
