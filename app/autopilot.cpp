@@ -11,7 +11,7 @@
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/screens/navigation.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/lootbox.h"
@@ -19,8 +19,8 @@
 #include "game/match_ui/pause_screen.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/shell_popups.h"
-#include "game/menu/social/first_visit.h"
 #include "game/menu/squad/match_lobby.h"
+#include "game/menu/welcome/first_visit.h"
 #include "services/panels/panel.h"
 #include "services/rooms/client.h"
 

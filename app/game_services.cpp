@@ -4,7 +4,7 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/check_internet.h"
 #include "game/framework/services/localization.h"
-#include "game/menu/store/promo_iap_manager.h"
+#include "game/menu/paying/promo_iap_manager.h"
 #include "services/panels/panel.h"
 
 void StartGameServices() {

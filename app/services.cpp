@@ -6,7 +6,7 @@
 #include "engine/net/http.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
-#include "game/menu/store/in_apps.h"
+#include "game/menu/paying/in_apps.h"
 #include "services/addresses.h"
 #include "services/adverts/adverts.h"
 #include "services/backend/client.h"

@@ -6,7 +6,7 @@
 #include "engine/scene/template.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/lootbox.h"
-#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/parts/item_widgets.h"
 
 using namespace MatchLook;
 

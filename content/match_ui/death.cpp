@@ -6,7 +6,7 @@
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/gameplay_timer.h"
 #include "game/match_ui/spectator.h"
-#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/parts/item_widgets.h"
 
 using namespace MatchLook;
 

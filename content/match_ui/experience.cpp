@@ -5,7 +5,7 @@
 #include "content/match_ui/results.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/experience_page.h"
-#include "game/menu/social/league_info_updater.h"
+#include "game/menu/parts/league_info_updater.h"
 
 using namespace MatchLook;
 

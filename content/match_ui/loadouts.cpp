@@ -10,11 +10,11 @@
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/pause_loadouts.h"
-#include "game/menu/equipment/item_widgets.h"
 #include "game/menu/loadout/consumable_tile.h"
 #include "game/menu/loadout/loadout_tile.h"
 #include "game/menu/loadout/universe_item.h"
 #include "game/menu/loadout/universe_selector.h"
+#include "game/menu/parts/item_widgets.h"
 
 using namespace MatchLook;
 using namespace PauseLoadouts;

@@ -2,7 +2,7 @@
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/screen.h"
 #include "game/framework/core/virtual_input.h"
-#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/parts/item_widgets.h"
 #include "game/player/player_controls_controller.h"
 
 using MatchLook::Picture;

@@ -2,7 +2,7 @@
 #include "content/menu/menu.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 
 using namespace MenuLook;

@@ -6,10 +6,10 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widget_animator.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match/tutorial_pointers.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/social/first_visit.h"
+#include "game/menu/welcome/first_visit.h"
 
 namespace {
 

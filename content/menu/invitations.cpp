@@ -4,7 +4,7 @@
 #include "content/menu/squad.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widget_animator.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/match_lobby.h"

@@ -4,8 +4,8 @@
 #include "content/scenes/dusk.h"
 #include "game/framework/screens/loading.h"
 #include "game/framework/services/localization_text.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match/loading_match.h"
-#include "game/match/main_scene_connection.h"
 
 using namespace Pieces;
 

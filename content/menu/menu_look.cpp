@@ -4,7 +4,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/slider.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/parts/item_widgets.h"
 
 namespace {
 

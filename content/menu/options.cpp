@@ -6,7 +6,7 @@
 #include "engine/scene/application.h"
 #include "game/framework/services/arabic_shaper.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/options/options_controls.h"
 #include "game/menu/options/options_language.h"
 #include "game/menu/options/options_sound.h"

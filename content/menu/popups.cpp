@@ -4,7 +4,7 @@
 #include "content/pieces.h"
 #include "engine/ui/canvas_group.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/shell_popups.h"
 
 using namespace Pieces;

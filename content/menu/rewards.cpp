@@ -3,9 +3,9 @@
 #include "content/menu/menu.h"
 #include "engine/base/text.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/equipment/item_widgets.h"
-#include "game/menu/home/daily_bonus.h"
-#include "game/menu/home/level_up.h"
+#include "game/menu/parts/item_widgets.h"
+#include "game/menu/welcome/daily_bonus.h"
+#include "game/menu/welcome/level_up.h"
 
 using namespace MenuLook;
 

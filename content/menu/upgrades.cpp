@@ -6,7 +6,7 @@
 #include "engine/ui/layout.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gear.h"
-#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/parts/item_widgets.h"
 #include "game/menu/upgrades/get_more_popups.h"
 #include "game/menu/upgrades/upgrade_popups.h"
 

@@ -10,7 +10,7 @@
 #include "game/backend/character/player_settings_storage.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/home/home.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/tournament/game_on_manager.h"

@@ -2,7 +2,7 @@
 #include "content/menu/visit_friends.h"
 
 #include "game/backend/account/playfab_manager.h"
-#include "game/menu/social/player_profile.h"
+#include "game/menu/parts/player_profile.h"
 
 namespace {
 

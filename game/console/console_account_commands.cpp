@@ -7,7 +7,7 @@
 #include "game/console/console_commands.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 
 namespace {

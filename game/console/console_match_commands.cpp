@@ -2,8 +2,8 @@
 #include "engine/base/text.h"
 #include "game/console/console_commands.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match/game_manager.h"
-#include "game/match/main_scene_connection.h"
 #include "game/player/player_damage_manager.h"
 #include "services/rooms/client.h"
 

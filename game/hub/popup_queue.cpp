@@ -3,7 +3,7 @@
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "game/framework/core/popup_manager.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_pages.h"
 #include "services/panels/panel.h"
 

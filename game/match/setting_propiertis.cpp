@@ -1,7 +1,7 @@
 #include "game/match/setting_propiertis.h"
 
 #include "game/backend/account/playfab_manager.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match/player_properties.h"
 #include "services/rooms/client.h"
 

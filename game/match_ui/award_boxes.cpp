@@ -14,7 +14,7 @@
 #include "game/match_ui/lootbox.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/write_text.h"
-#include "game/menu/store/store_popups.h"
+#include "game/menu/paying/store_popups.h"
 
 namespace {
 

@@ -9,10 +9,10 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/write_text.h"
-#include "game/menu/social/league_info_updater.h"
+#include "game/menu/parts/league_info_updater.h"
 
 namespace {
 

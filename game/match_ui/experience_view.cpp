@@ -10,7 +10,7 @@
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/experience_page.h"
 #include "game/match_ui/write_text.h"
-#include "game/menu/social/league_info_updater.h"
+#include "game/menu/parts/league_info_updater.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/match_ui/write_text.h"
-#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/parts/item_widgets.h"
 
 using AwardType = AwardBox::AwardType;
 

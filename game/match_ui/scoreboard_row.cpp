@@ -6,7 +6,7 @@
 #include "game/match_ui/player_sign.h"
 #include "game/match_ui/scoreboard.h"
 #include "game/match_ui/write_text.h"
-#include "game/menu/social/player_profile.h"
+#include "game/menu/parts/player_profile.h"
 
 void PopupResultsItemView::WhenCreated() {
   FacebookController::OnProfilePictureLoaded.Add(this, &PopupResultsItemView::OnProfilePictureLoaded);

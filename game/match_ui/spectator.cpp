@@ -19,8 +19,8 @@
 #include "game/match/round_time.h"
 #include "game/match_ui/gameplay_timer.h"
 #include "game/match_ui/player_sign.h"
-#include "game/menu/equipment/item_widgets.h"
 #include "game/menu/options/replay_kit.h"
+#include "game/menu/parts/item_widgets.h"
 
 namespace {
 

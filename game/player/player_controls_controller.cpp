@@ -8,7 +8,7 @@
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
-#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/parts/item_widgets.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/tournament/mode_switch.h"
 
 namespace {

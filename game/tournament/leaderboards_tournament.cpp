@@ -3,7 +3,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/shell/menu_hud_switcher.h"
 #include "game/tournament/tournament_badge.h"

@@ -1,7 +1,7 @@
 // The best of the tournament under way, with the player's own place below them.
 #pragma once
 
-#include "game/menu/rows.h"
+#include "game/menu/parts/rows.h"
 #include "game/menu/shell/menu_page.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_rewards.h"

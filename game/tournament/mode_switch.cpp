@@ -4,8 +4,8 @@
 #include "engine/scene/scenes.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/match/main_scene_connection.h"
-#include "game/menu/store/promo_iap_manager.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/paying/promo_iap_manager.h"
 #include "game/tournament/game_on_manager.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "game/tournament/tournament_entry.h"
 
 #include "game/backend/account/playfab_manager.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/tournament/game_mode_popup.h"
 #include "game/tournament/tournament_popups.h"
 

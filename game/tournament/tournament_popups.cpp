@@ -5,7 +5,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/tournament/mode_switch.h"
 #include "game/tournament/tournament_results.h"
 

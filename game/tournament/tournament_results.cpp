@@ -4,7 +4,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/localization.h"
 #include "game/hub/popup_queue.h"
-#include "game/menu/store/your_reward.h"
+#include "game/menu/paying/your_reward.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_badge.h"
 #include "services/device/dialogs.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/backend/catalogue/item_settings.h"
-#include "game/menu/rows.h"
+#include "game/menu/parts/rows.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/tournament/tournament_rewards.h"
 #include "services/tournaments/records.h"

@@ -3,7 +3,7 @@
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
-#include "game/menu/store/your_reward.h"
+#include "game/menu/paying/your_reward.h"
 #include "game/tournament/leaderboards_tournament.h"
 #include "game/tournament/tournament_badge.h"
 #include "game/tournament/tournament_popups.h"

@@ -2,7 +2,7 @@
 #include "engine/ui/slider.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/screens/toggle_button.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/equipment/armor_page.h"
 #include "game/menu/equipment/customization_page.h"
 #include "game/menu/loadout/loadout_hub.h"

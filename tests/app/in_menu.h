@@ -8,7 +8,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/popup_manager.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 

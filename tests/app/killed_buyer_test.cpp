@@ -19,8 +19,8 @@
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/app_model.h"
-#include "game/menu/store/in_apps.h"
-#include "game/menu/store/purchase_context.h"
+#include "game/menu/paying/in_apps.h"
+#include "game/menu/paying/purchase_context.h"
 #include "services/panels/panel.h"
 #include "tests/support/world_test.h"
 

@@ -1,8 +1,8 @@
 // The pages of players, friends, boards and leagues can be read in each language.
-#include "game/menu/friends/confirm_popups.h"
-#include "game/menu/social/new_league.h"
-#include "game/menu/social/player_profile.h"
+#include "game/menu/parts/confirm_popups.h"
+#include "game/menu/parts/player_profile.h"
 #include "game/menu/social/rename.h"
+#include "game/menu/welcome/new_league.h"
 #include "tests/app/legible.h"
 
 namespace {

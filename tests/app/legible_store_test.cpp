@@ -1,6 +1,6 @@
 // The store, what it shows by popups, and the board of a tournament can be read in each language.
 #include "content/menu/visit_popups.h"
-#include "game/menu/store/store_popups.h"
+#include "game/menu/paying/store_popups.h"
 #include "tests/app/legible.h"
 
 namespace {

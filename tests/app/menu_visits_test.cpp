@@ -1,6 +1,6 @@
 // Every page of the real menu can be left again, and leaves nothing behind.
 #include "engine/time/routine_runner.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/equipment/weapon_page.h"
 #include "game/menu/home/home.h"
 #include "game/menu/loadout/loadout_hub.h"

@@ -7,8 +7,8 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
+#include "game/menu/paying/buy_controller.h"
 #include "game/menu/shop/shop.h"
-#include "game/menu/store/buy_controller.h"
 #include "services/backend/client.h"
 #include "tests/support/world_test.h"
 

@@ -1,5 +1,5 @@
 // The popup in the real menu, by its buttons.
-#include "game/menu/home/region_chooser.h"
+#include "game/menu/parts/region_chooser.h"
 
 #include "app/rooms.h"
 #include "app/services.h"

@@ -11,7 +11,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/experience_page.h"

@@ -5,12 +5,12 @@
 #include "engine/time/routine_runner.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/running_boost.h"
+#include "game/menu/paying/store_popups.h"
 #include "game/menu/shop/black_market.h"
 #include "game/menu/shop/free_offer.h"
-#include "game/menu/shop/running_boost.h"
 #include "game/menu/shop/shop.h"
-#include "game/menu/store/buy_controller.h"
-#include "game/menu/store/store_popups.h"
 #include "tests/app/on_page.h"
 
 namespace {

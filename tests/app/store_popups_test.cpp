@@ -1,10 +1,10 @@
 // The store's popups in the real menu.
-#include "game/menu/store/store_popups.h"
+#include "game/menu/paying/store_popups.h"
 
 #include "game/framework/services/localization_text.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/placements_manager.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/store/buy_controller.h"
-#include "game/menu/store/placements_manager.h"
 #include "tests/app/on_page.h"
 
 namespace {

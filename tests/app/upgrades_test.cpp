@@ -1,7 +1,7 @@
 // Upgrades and supplies as a signed-in player buys them in the menu.
 #include "content/menu/equipment/panels.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/upgrades/get_more_popups.h"
 #include "game/menu/upgrades/upgrade_panel.h"
 #include "game/menu/upgrades/upgrade_popups.h"

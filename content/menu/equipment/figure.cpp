@@ -3,8 +3,8 @@
 #include "content/menu/menu.h"
 #include "engine/ui/mask.h"
 #include "game/framework/screens/character_view.h"
-#include "game/match/main_scene_connection.h"
-#include "game/menu/shell/preview_switcher.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/parts/preview_switcher.h"
 
 CharacterSwipeForRotation& AddCloseUp(const Menu& menu, SceneObject& middle, const std::string& name,
                                       const Place& place) {

@@ -10,16 +10,16 @@
 #include "game/framework/screens/character_view.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/main_scene_connection.h"
-#include "game/menu/equipment/item_widgets.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/loadout/boost_tile.h"
 #include "game/menu/loadout/consumable_tile.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/loadout/loadout_tile.h"
 #include "game/menu/loadout/universe_item.h"
 #include "game/menu/loadout/universe_selector.h"
+#include "game/menu/parts/item_widgets.h"
+#include "game/menu/parts/preview_switcher.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/shell/preview_switcher.h"
 
 using namespace MenuLook;
 

@@ -7,8 +7,8 @@
 #include "engine/ui/scroll_view.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/equipment/item_widgets.h"
 #include "game/menu/equipment/tournament_button.h"
+#include "game/menu/parts/item_widgets.h"
 
 using namespace MenuLook;
 

@@ -11,8 +11,8 @@
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/customization_page.h"
-#include "game/menu/equipment/item_widgets.h"
 #include "game/menu/loadout/loadout_hub.h"
+#include "game/menu/parts/item_widgets.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/notification_panel.h"
 

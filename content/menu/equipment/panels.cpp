@@ -6,8 +6,8 @@
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gun_preview.h"
-#include "game/menu/equipment/item_widgets.h"
 #include "game/menu/equipment/skins.h"
+#include "game/menu/parts/item_widgets.h"
 #include "game/menu/upgrades/blueprints_panel.h"
 #include "game/menu/upgrades/upgrade_panel.h"
 

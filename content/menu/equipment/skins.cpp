@@ -4,7 +4,7 @@
 #include "engine/ui/grid.h"
 #include "engine/ui/scroll_view.h"
 #include "game/framework/screens/toggle_button.h"
-#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/parts/item_widgets.h"
 
 using namespace MenuLook;
 

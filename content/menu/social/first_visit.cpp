@@ -1,11 +1,11 @@
 // What a new player is asked, and the popup in which he takes another name later.
-#include "game/menu/social/first_visit.h"
+#include "game/menu/welcome/first_visit.h"
 #include "content/economy/items.h"
 #include "content/menu/menu.h"
 #include "content/menu/social/social.h"
 #include "game/framework/platform/apps_configuration.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/social/rename.h"
 
 using namespace MenuLook;

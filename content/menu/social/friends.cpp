@@ -8,8 +8,8 @@
 #include "game/menu/friends/friend_list.h"
 #include "game/menu/friends/recent_teams.h"
 #include "game/menu/friends/search_friend.h"
+#include "game/menu/parts/sleeping_rows.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/sleeping_rows.h"
 #include "game/menu/social/social_link.h"
 
 using namespace MenuLook;

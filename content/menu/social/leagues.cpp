@@ -6,11 +6,11 @@
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/parts/item_widgets.h"
+#include "game/menu/parts/league_info_updater.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/social/league_info_updater.h"
 #include "game/menu/social/league_ranking.h"
-#include "game/menu/social/new_league.h"
+#include "game/menu/welcome/new_league.h"
 #include "game/tournament/tournament_badge.h"
 
 using namespace MenuLook;

@@ -3,8 +3,8 @@
 #include "content/menu/social/social.h"
 #include "content/menu/tournaments/tournaments.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/friends/confirm_popups.h"
-#include "game/menu/social/player_profile.h"
+#include "game/menu/parts/confirm_popups.h"
+#include "game/menu/parts/player_profile.h"
 #include "game/tournament/tournament_badge.h"
 
 using namespace MenuLook;

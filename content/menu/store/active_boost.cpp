@@ -1,8 +1,8 @@
 #include "content/menu/store/active_boost.h"
 
 #include "content/menu/menu_look.h"
+#include "game/menu/paying/running_boost.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/shop/running_boost.h"
 
 using namespace MenuLook;
 

@@ -5,10 +5,10 @@
 #include "engine/ui/page_strip.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gun_preview.h"
+#include "game/menu/paying/buy_controller.h"
 #include "game/menu/shop/in_focus.h"
 #include "game/menu/shop/main_sale.h"
 #include "game/menu/shop/store_main_page.h"
-#include "game/menu/store/buy_controller.h"
 
 using namespace MenuLook;
 

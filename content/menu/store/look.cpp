@@ -1,9 +1,9 @@
 #include "content/menu/store/look.h"
 
 #include "game/framework/services/localization_text.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/currency_item.h"
 #include "game/menu/shop/content_rows.h"
-#include "game/menu/shop/currency_item.h"
-#include "game/menu/store/buy_controller.h"
 #include "services/store/store.h"
 
 using namespace MenuLook;

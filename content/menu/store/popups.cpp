@@ -3,9 +3,9 @@
 #include "content/menu/store/look.h"
 #include "content/spring.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/equipment/item_widgets.h"
-#include "game/menu/store/buy_controller.h"
-#include "game/menu/store/store_popups.h"
+#include "game/menu/parts/item_widgets.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/store_popups.h"
 
 using namespace MenuLook;
 

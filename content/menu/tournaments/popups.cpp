@@ -1,7 +1,7 @@
 // The popups that tell how the tournament stands: a title, a sentence, a time where there is one, and what to
 // do about it.
 #include "content/menu/tournaments/tournaments.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/tournament/game_mode_popup.h"
 #include "game/tournament/tournament_popups.h"
 

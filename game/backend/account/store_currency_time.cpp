@@ -2,7 +2,7 @@
 #include "engine/base/clock.h"
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/account/requests.h"
-#include "game/menu/store/purchase_context.h"
+#include "game/menu/paying/purchase_context.h"
 
 using requests::Answer;
 using requests::Backend;

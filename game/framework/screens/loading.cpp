@@ -6,10 +6,10 @@
 #include "engine/ui/canvas_group.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/ads_manager.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/options/replay_kit.h"
+#include "game/menu/paying/purchase_context.h"
 #include "game/menu/shell/shell_popups.h"
-#include "game/menu/store/purchase_context.h"
 
 namespace {
 

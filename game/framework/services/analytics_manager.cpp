@@ -5,7 +5,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/console/counters.h"
 #include "game/framework/services/analytics_queue.h"
-#include "game/menu/store/purchase_context.h"
+#include "game/menu/paying/purchase_context.h"
 
 namespace {
 

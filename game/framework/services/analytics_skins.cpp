@@ -3,7 +3,7 @@
 #include "game/backend/catalogue/find_item.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization.h"
-#include "game/menu/store/promo_iap_manager.h"
+#include "game/menu/paying/promo_iap_manager.h"
 
 namespace {
 

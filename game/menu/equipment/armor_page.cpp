@@ -5,7 +5,7 @@
 #include "game/framework/screens/character_view.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/menu/equipment/tried_loadout.h"
-#include "game/menu/shell/preview_switcher.h"
+#include "game/menu/parts/preview_switcher.h"
 
 void EquipmentArmorController::_OnEnable() {
   AnalyticsManager::Instance()->TrackArmorItemMenu();

@@ -12,12 +12,12 @@
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/equipment/item_widgets.h"
-#include "game/menu/equipment/paying.h"
 #include "game/menu/loadout/loadout_hub.h"
+#include "game/menu/parts/item_widgets.h"
+#include "game/menu/parts/preview_switcher.h"
+#include "game/menu/paying/pack_offers.h"
+#include "game/menu/paying/paying.h"
 #include "game/menu/shell/background.h"
-#include "game/menu/shell/preview_switcher.h"
-#include "game/menu/shop/pack_offers.h"
 
 namespace {
 

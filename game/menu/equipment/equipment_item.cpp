@@ -2,7 +2,7 @@
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/equipment_list.h"
-#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/parts/item_widgets.h"
 
 void EquipmentItem::ShowSign(const Ref<SceneObject>& sign) {
   for (const auto* one : {&readyTick, &blueprintsTick, &lockedTick}) (*one)->SetActive(*one == sign);

@@ -10,11 +10,11 @@
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/equipment/item_widgets.h"
-#include "game/menu/equipment/paying.h"
 #include "game/menu/loadout/loadout_hub.h"
+#include "game/menu/parts/item_widgets.h"
+#include "game/menu/paying/pack_offers.h"
+#include "game/menu/paying/paying.h"
 #include "game/menu/shell/background.h"
-#include "game/menu/shop/pack_offers.h"
 #include "game/menu/upgrades/get_more_popups.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "engine/ui/button.h"
 #include "game/backend/character/customization_records.h"
 #include "game/menu/equipment/info_panel.h"
-#include "game/menu/rows.h"
+#include "game/menu/parts/rows.h"
 #include "game/menu/shell/menu_page.h"
 
 class Customization;

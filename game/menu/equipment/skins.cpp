@@ -13,10 +13,10 @@
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/menu/equipment/gun_preview.h"
-#include "game/menu/equipment/item_widgets.h"
-#include "game/menu/equipment/paying.h"
-#include "game/menu/shop/pack_offers.h"
-#include "game/menu/store/promo_iap_manager.h"
+#include "game/menu/parts/item_widgets.h"
+#include "game/menu/paying/pack_offers.h"
+#include "game/menu/paying/paying.h"
+#include "game/menu/paying/promo_iap_manager.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "engine/base/event.h"
 #include "game/backend/catalogue/item_settings.h"
 #include "game/framework/core/ui_controller.h"
-#include "game/menu/equipment/item_progress.h"
-#include "game/menu/rows.h"
+#include "game/menu/parts/item_progress.h"
+#include "game/menu/parts/rows.h"
 
 class DragWeaponPreview;
 class ScrollView;

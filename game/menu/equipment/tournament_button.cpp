@@ -2,7 +2,7 @@
 
 #include "engine/ui/text.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_entry.h"
 

@@ -4,7 +4,7 @@
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/menu/equipment/gun_preview.h"
-#include "game/menu/store/promo_iap_manager.h"
+#include "game/menu/paying/promo_iap_manager.h"
 #include "game/menu/upgrades/blueprints_panel.h"
 
 void EquipmentWeaponController::_OnEnable() {

@@ -5,9 +5,9 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"
-#include "game/match/main_scene_connection.h"
-#include "game/menu/friends/whereabouts.h"
-#include "game/menu/home/current_league.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/parts/current_league.h"
+#include "game/menu/parts/whereabouts.h"
 #include "services/rooms/client.h"
 
 namespace Friends {

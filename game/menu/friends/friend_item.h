@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/scene/scene_object.h"
-#include "game/menu/friends/confirm_popups.h"
-#include "game/menu/social/player_row.h"
+#include "game/menu/parts/confirm_popups.h"
+#include "game/menu/parts/player_row.h"
 
 class LocalizationTextUI;
 

@@ -6,7 +6,7 @@
 #include "game/framework/platform/apps_configuration.h"
 #include "game/framework/screens/navigation.h"
 #include "game/framework/services/localization.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "services/device/dialogs.h"
 
 void FriendsController::_OnEnable() {

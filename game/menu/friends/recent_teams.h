@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/menu/friends/friend_item.h"
-#include "game/menu/rows.h"
+#include "game/menu/parts/rows.h"
 
 class FriendList;
 class ScrollView;

@@ -6,7 +6,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/friends/friend_item.h"
-#include "game/menu/home/current_league.h"
+#include "game/menu/parts/current_league.h"
 
 static constexpr const char* kChecking = "CheckFriends";
 static constexpr float kCheckSeconds = 2;

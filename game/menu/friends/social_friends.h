@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/backend/account/playfab_login.h"
-#include "game/menu/rows.h"
+#include "game/menu/parts/rows.h"
 
 class Image;
 class ScrollView;

@@ -2,8 +2,8 @@
 
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/menu/shop/countdown.h"
-#include "game/menu/shop/running_boost.h"
+#include "game/menu/parts/countdown.h"
+#include "game/menu/paying/running_boost.h"
 
 // Bought ones lie in the inventory, others are kept in the profile.
 DateTime EquipmentLoadoutBoostTile::End() const {

@@ -16,7 +16,7 @@
 #include "game/menu/loadout/consumable_tile.h"
 #include "game/menu/loadout/loadout_tile.h"
 #include "game/menu/loadout/universe_selector.h"
-#include "game/menu/shell/preview_switcher.h"
+#include "game/menu/parts/preview_switcher.h"
 #include "game/menu/upgrades/get_more_popups.h"
 #include "game/weapons/gun_manager.h"
 

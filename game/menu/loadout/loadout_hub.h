@@ -1,7 +1,7 @@
 // Where the player arms and dresses himself: his loadout at a glance, and the way to each of its parts.
 #pragma once
 
-#include "game/menu/equipment/item_progress.h"
+#include "game/menu/parts/item_progress.h"
 #include "game/menu/shell/menu_page.h"
 
 class CharacterSwipeForRotation;

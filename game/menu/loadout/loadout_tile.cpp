@@ -11,8 +11,8 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/menu/equipment/item_progress.h"
-#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/parts/item_progress.h"
+#include "game/menu/parts/item_widgets.h"
 
 namespace {
 

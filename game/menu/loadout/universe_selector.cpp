@@ -5,8 +5,8 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/equipment/item_widgets.h"
 #include "game/menu/loadout/universe_item.h"
+#include "game/menu/parts/item_widgets.h"
 #include "game/tournament/game_on_manager.h"
 
 void EquipmentUniverseController::_OnEnable() {

@@ -3,8 +3,8 @@
 #include "engine/storage/settings.h"
 #include "game/framework/platform/apps_configuration.h"
 #include "game/framework/platform/push_manager.h"
-#include "game/match/main_scene_connection.h"
-#include "game/menu/shell/letter.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/parts/letter.h"
 
 static constexpr const char* kAllowed = "isAllowNotification";
 

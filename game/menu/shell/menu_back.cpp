@@ -3,7 +3,8 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/back_key.h"
 #include "game/framework/services/analytics_manager.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/paying/store_popups.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/menu_pages.h"
 #include "game/menu/shell/sidebar.h"
@@ -11,7 +12,6 @@
 #include "game/menu/shop/shop.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/match_lobby.h"
-#include "game/menu/store/store_popups.h"
 #include "services/rooms/client.h"
 
 class LeaguesController;

@@ -6,7 +6,7 @@
 #include "game/backend/character/customization.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/parts/item_widgets.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/weapons/gun_manager.h"
 

@@ -5,7 +5,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/platform/platform_util.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_pages.h"
 #include "game/menu/shop/shop.h"
 

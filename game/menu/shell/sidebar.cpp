@@ -1,10 +1,10 @@
 #include "game/menu/shell/sidebar.h"
 
-#include "game/match/main_scene_connection.h"
-#include "game/menu/home/daily_bonus.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/options/replay_kit.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/menu_pages.h"
+#include "game/menu/welcome/daily_bonus.h"
 
 class OptionsController;
 

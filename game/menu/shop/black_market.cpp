@@ -10,13 +10,13 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/main_scene_connection.h"
-#include "game/menu/equipment/item_progress.h"
-#include "game/menu/equipment/paying.h"
-#include "game/menu/shop/countdown.h"
-#include "game/menu/store/buy_controller.h"
-#include "game/menu/store/reward_item_data.h"
-#include "game/menu/store/rewarded_video.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/parts/countdown.h"
+#include "game/menu/parts/item_progress.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/paying.h"
+#include "game/menu/paying/reward_item_data.h"
+#include "game/menu/paying/rewarded_video.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 
 #include "engine/base/event.h"
 #include "game/framework/core/ui_controller.h"
-#include "game/menu/rows.h"
+#include "game/menu/parts/rows.h"
 
 class Button;
 class BuyController;

@@ -4,11 +4,11 @@
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization.h"
-#include "game/match/main_scene_connection.h"
-#include "game/menu/shop/countdown.h"
-#include "game/menu/store/buy_controller.h"
-#include "game/menu/store/rewarded_video.h"
-#include "game/menu/store/store_popups.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/parts/countdown.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/rewarded_video.h"
+#include "game/menu/paying/store_popups.h"
 
 namespace {
 

@@ -7,10 +7,10 @@
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/equipment/gun_preview.h"
-#include "game/menu/shop/pack_offers.h"
-#include "game/menu/store/buy_controller.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/pack_offers.h"
 
 namespace {
 

@@ -9,11 +9,11 @@
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/shop/pack_offers.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/pack_info.h"
+#include "game/menu/paying/pack_offers.h"
+#include "game/menu/paying/purchase_context.h"
 #include "game/menu/shop/store_main_page.h"
-#include "game/menu/store/buy_controller.h"
-#include "game/menu/store/pack_info.h"
-#include "game/menu/store/purchase_context.h"
 
 namespace {
 

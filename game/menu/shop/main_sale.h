@@ -1,9 +1,9 @@
 // Featured packs, a page each, which turn by themselves. The last page leads to the crates.
 #pragma once
 
-#include "game/menu/rows.h"
+#include "game/menu/parts/rows.h"
+#include "game/menu/paying/shop_items_data.h"
 #include "game/menu/shell/menu_page.h"
-#include "game/menu/store/shop_items_data.h"
 
 class BuyController;
 class Image;

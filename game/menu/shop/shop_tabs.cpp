@@ -9,10 +9,10 @@
 #include "game/framework/core/app_model.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/equipment/item_widgets.h"
-#include "game/menu/shop/pack_offers.h"
-#include "game/menu/store/buy_controller.h"
-#include "game/menu/store/pack_info.h"
+#include "game/menu/parts/item_widgets.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/pack_info.h"
+#include "game/menu/paying/pack_offers.h"
 
 // --- money ---
 

@@ -1,9 +1,9 @@
 // What the shop's tabs sell. Each fills its rows when it is opened, and again when something has been bought.
 #pragma once
 
-#include "game/menu/rows.h"
-#include "game/menu/shop/currency_item.h"
-#include "game/menu/store/shop_items_data.h"
+#include "game/menu/parts/rows.h"
+#include "game/menu/paying/currency_item.h"
+#include "game/menu/paying/shop_items_data.h"
 
 class AdFreeCrate;
 class RarityView;

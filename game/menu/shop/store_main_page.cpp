@@ -4,8 +4,8 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/player_settings_storage.h"
-#include "game/match/main_scene_connection.h"
-#include "game/menu/shop/countdown.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/parts/countdown.h"
 
 static void Show(const DataItemInfo& counter, int count) {
   counter.Text->text = ToText(count);

@@ -9,11 +9,11 @@
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/color_helper.h"
 #include "game/match_ui/player_sign.h"
-#include "game/menu/equipment/item_widgets.h"
-#include "game/menu/equipment/paying.h"
-#include "game/menu/shop/pack_offers.h"
+#include "game/menu/parts/item_widgets.h"
+#include "game/menu/parts/menu_bar.h"
+#include "game/menu/paying/pack_offers.h"
+#include "game/menu/paying/paying.h"
 #include "game/menu/social/profile.h"
-#include "game/menu/store/menu_bar.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/services/color_helper.h"
 #include "game/match_ui/player_sign.h"
-#include "game/menu/social/player_profile.h"
+#include "game/menu/parts/player_profile.h"
 #include "game/tournament/tournament_badge.h"
 
 void LeaderboardItem::WhenEnabled() {

@@ -3,7 +3,7 @@
 #include "engine/ui/scroll_view.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/social/facebook_controller.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 
 namespace Leaderboards {
 

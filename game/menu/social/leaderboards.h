@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/backend/account/playfab_login.h"
-#include "game/menu/rows.h"
+#include "game/menu/parts/rows.h"
 #include "game/menu/shell/menu_page.h"
 #include "game/menu/social/leaderboard_item.h"
 

@@ -2,7 +2,7 @@
 // page.
 #pragma once
 
-#include "game/menu/rows.h"
+#include "game/menu/parts/rows.h"
 #include "game/menu/shell/menu_page.h"
 #include "game/menu/social/leaderboard_item.h"
 

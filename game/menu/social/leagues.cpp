@@ -10,9 +10,9 @@
 #include "game/framework/services/color_helper.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/main_scene_connection.h"
-#include "game/menu/equipment/item_widgets.h"
-#include "game/menu/social/league_info_updater.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/parts/item_widgets.h"
+#include "game/menu/parts/league_info_updater.h"
 
 namespace {
 

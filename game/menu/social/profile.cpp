@@ -8,7 +8,7 @@
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/screens/navigation.h"
 #include "game/framework/services/localization.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/social/kill_signs.h"
 #include "game/menu/social/rename.h"

@@ -6,8 +6,8 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/menu/social/name_rules.h"
-#include "game/menu/store/store_popups.h"
+#include "game/menu/paying/store_popups.h"
+#include "game/menu/welcome/name_rules.h"
 #include "services/rooms/client.h"
 
 static std::string PlayFabDisplayName() {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/scene/template.h"
-#include "game/menu/social/player_row.h"
+#include "game/menu/parts/player_row.h"
 
 class MatchLobbyController;
 class ScrollView;

@@ -3,8 +3,8 @@
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/match/main_scene_connection.h"
-#include "game/menu/home/region_chooser.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/parts/region_chooser.h"
 #include "game/menu/squad/match_lobby.h"
 
 static constexpr int kBeforeAccepting = 1;  // seconds in the new region's lobby

@@ -1,7 +1,7 @@
 // A map that the player can choose for a match of his own.
 #pragma once
 
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 
 class Image;
 class Text;

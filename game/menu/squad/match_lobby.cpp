@@ -4,7 +4,7 @@
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/screens/navigation.h"
 #include "game/framework/services/analytics_manager.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match/player_properties.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "services/rooms/client.h"

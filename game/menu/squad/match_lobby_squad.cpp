@@ -2,7 +2,7 @@
 #include "engine/ui/image.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match/player_properties.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/match_lobby.h"

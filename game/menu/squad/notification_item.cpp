@@ -4,7 +4,7 @@
 #include "engine/scene/find.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/match_lobby.h"

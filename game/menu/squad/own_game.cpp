@@ -8,7 +8,7 @@
 #include "game/framework/screens/navigation.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/squad/map_item.h"
 
 // --- what it looks like ---

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/match/game_modes.h"
-#include "game/menu/rows.h"
+#include "game/menu/parts/rows.h"
 #include "game/menu/shell/menu_page.h"
 
 class Image;

@@ -3,7 +3,7 @@
 #include "engine/ui/image.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match_ui/player_sign.h"
-#include "game/menu/social/player_profile.h"
+#include "game/menu/parts/player_profile.h"
 
 std::array<std::optional<PlayFabLogin::PlayerInvitation::PlayerSocket>, 3> SocketsOf(
     const PlayFabLogin::PlayerInvitation& squad) {

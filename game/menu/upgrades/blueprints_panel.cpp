@@ -4,9 +4,9 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "game/framework/services/analytics_manager.h"
-#include "game/menu/equipment/paying.h"
-#include "game/menu/store/buy_controller.h"
-#include "game/menu/store/promo_iap_manager.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/paying.h"
+#include "game/menu/paying/promo_iap_manager.h"
 #include "game/menu/upgrades/upgrade_popups.h"
 
 namespace {

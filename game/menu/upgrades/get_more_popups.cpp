@@ -8,9 +8,9 @@
 #include "game/backend/character/customization.h"
 #include "game/backend/character/slots.h"
 #include "game/framework/services/analytics_manager.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match/event_handler.h"
-#include "game/match/main_scene_connection.h"
-#include "game/menu/equipment/paying.h"
+#include "game/menu/paying/paying.h"
 
 MainSceneConnection* PopupGetMoreConsumablesView::Hub() const {
   return Owner().Root().Get<MainSceneConnection>();

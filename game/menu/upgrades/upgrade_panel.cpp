@@ -8,7 +8,7 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/equipment/paying.h"
+#include "game/menu/paying/paying.h"
 #include "game/menu/upgrades/upgrade_popups.h"
 
 namespace {

@@ -8,10 +8,10 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/menu/equipment/info_panel.h"
-#include "game/menu/equipment/paying.h"
-#include "game/menu/store/buy_controller.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/paying.h"
 
 bool UpgradeNeed::Show(int have, int need) const {
   const bool isEnough = have == need;

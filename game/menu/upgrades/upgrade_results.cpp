@@ -4,7 +4,7 @@
 #include "engine/ui/text.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gear.h"
-#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/parts/item_widgets.h"
 #include "game/menu/upgrades/upgrade_popups.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "game/framework/screens/loading.h"
 #include "game/framework/screens/settings_screen.h"
 #include "game/framework/services/ads_manager.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/menu/shell/shell_popups.h"

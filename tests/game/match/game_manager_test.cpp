@@ -1,7 +1,7 @@
 #include "game/match/game_manager.h"
 
 #include "engine/scene/application.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match/new_bot.h"
 #include "game/player/player_settings.h"
 #include "tests/game/match/arena_test.h"

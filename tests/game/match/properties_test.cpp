@@ -1,6 +1,6 @@
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
-#include "game/match/main_scene_connection.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match/player_properties.h"
 #include "game/match/setting_propiertis.h"
 #include "services/rooms/client.h"

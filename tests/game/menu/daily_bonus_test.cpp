@@ -1,4 +1,4 @@
-#include "game/menu/home/daily_bonus.h"
+#include "game/menu/welcome/daily_bonus.h"
 
 #include <gtest/gtest.h>
 

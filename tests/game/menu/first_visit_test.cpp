@@ -1,10 +1,10 @@
 // What a player meets in the menu before his first match with others.
-#include "game/menu/social/first_visit.h"
+#include "game/menu/welcome/first_visit.h"
 
 #include "engine/storage/settings.h"
 #include "engine/ui/input_field.h"
-#include "game/match/main_scene_connection.h"
-#include "game/menu/social/name_rules.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/welcome/name_rules.h"
 #include "tests/game/backend/account_test.h"
 
 namespace {

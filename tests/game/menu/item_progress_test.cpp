@@ -1,5 +1,5 @@
 // A rifle of two upgrade levels, on trial or being raised, with the clock set forward.
-#include "game/menu/equipment/item_progress.h"
+#include "game/menu/parts/item_progress.h"
 
 #include "game/menu/equipment/gear.h"
 #include "tests/game/backend/store_test.h"

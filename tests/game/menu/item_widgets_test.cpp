@@ -1,4 +1,4 @@
-#include "game/menu/equipment/item_widgets.h"
+#include "game/menu/parts/item_widgets.h"
 
 #include "engine/scene/find.h"
 #include "engine/storage/picture.h"

@@ -1,4 +1,4 @@
-#include "game/menu/rows.h"
+#include "game/menu/parts/rows.h"
 
 #include "engine/scene/find.h"
 #include "tests/support/world_test.h"

@@ -7,7 +7,7 @@
 #include "services/addresses.h"
 #include "services/tournaments/game_key.h"
 #include "services/tournaments/server.h"
-#include "tests/game/match/menu_test.h"
+#include "tests/game/hub/menu_test.h"
 #include "tests/support/log_lines.h"
 
 namespace {

@@ -1,0 +1,276 @@
+// Signing in and staying connected. Finding a room is in matchmaking.cpp, loaders are in
+// loaders.cpp.
+#include "game/hub/main_scene_connection.h"
+
+#include "engine/base/text.h"
+#include "engine/scene/application.h"
+#include "engine/storage/settings.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/player_settings_storage.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/platform/service_keys.h"
+#include "game/menu/home/home.h"
+#include "game/menu/paying/promo_iap_manager.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/squad/match_lobby.h"
+#include "game/menu/welcome/first_visit.h"
+#include "game/tournament/game_on_manager.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+constexpr const char* kConsentKey = "RookfallGDPRIsRead";
+constexpr float kReturnSeconds = 0.1f;  // after a match, before the connection is looked at
+
+bool HasNickname() {
+  return !Trim(Rooms::LocalPlayer()->nickname).empty();
+}
+
+}
+
+std::shared_ptr<PlayerSettingsData> MainSceneConnection::Profile() {
+  return PlayFabManager::Instance()->PlayerSettings();
+}
+
+bool MainSceneConnection::IsTournamentMode() {
+  const auto profile = Profile();
+  return profile && profile->Tournament.TournamentMode();
+}
+
+// --- start-up ---
+
+void MainSceneConnection::WhenCreated() {
+  const std::string application = Service::RealtimeApplicationId();
+  PlayFabManager::Instance()->PlayFabLogin().PhotonAppId = application;
+  Rooms::SetApplicationId(application);
+  Rooms::SetOffline(false);  // the tutorial was
+  gameOnManager = Get<GameOnManager>();
+  if (nextMatchId > 0) ownGamePressed = wasOwnGame, currentGameMode = lastGameMode;
+  if (IsTournamentMode() && std::exchange(nextMatchId, 0) > 0) StartRoutine(NextTournamentMatch());
+
+  isReturning = HasNickname() && Profile();  // the tutorial leaves a name, but no profile
+  _menuHUDController->Owner().SetActive(isReturning);
+  if (!isReturning) return;
+  _namePopupController->Owner().SetActive(false);
+  StartRoutine(CheckConnectionSoon());
+}
+
+void MainSceneConnection::WhenStarted() {
+  RegPlayFabEvents();
+  auto& backend = *PlayFabManager::Instance();
+  if (isReturning) {
+    Profile()->updateNeeded = true;  // makes it known again, which shows the menu
+  } else if (backend.IsClientAuthenticated()) {
+    waitData = true;
+    backend.PlayFabLogin().GetAccountInfo();
+    backend.PlayFabStore().GetData();
+  } else {
+    backend.LogIn();
+  }
+
+  if (IsDisconnected) {
+    ShowPopupLostConnection();
+  } else if (showGameModeLoading) {
+    ShowGameModeLoading(false);
+  } else {
+    ShowLoading(0);
+  }
+}
+
+void MainSceneConnection::WhenEnabled() {
+  RegPlayFabEvents();
+  _playerSettingsStorage->OnDataLoaded.Add(this, &MainSceneConnection::OnPlayFabDataLoaded);
+  _protectionRegulationPopupController->View().OnGDPREnd.Add(this, &MainSceneConnection::GDPREnd);
+}
+
+void MainSceneConnection::WhenDisabled() {
+  UnregPlayFabEvents();
+  if (_playerSettingsStorage)
+    _playerSettingsStorage->OnDataLoaded.Remove(this, &MainSceneConnection::OnPlayFabDataLoaded);
+  if (_protectionRegulationPopupController)
+    _protectionRegulationPopupController->View().OnGDPREnd.Remove(this, &MainSceneConnection::GDPREnd);
+  HideLoaders();
+}
+
+// Makes the login part, too, without which nobody can sign in.
+void MainSceneConnection::RegPlayFabEvents() {
+  if (!std::exchange(playfabEvents, true)) HearPlayFabEvents(true);
+}
+void MainSceneConnection::UnregPlayFabEvents() {
+  if (std::exchange(playfabEvents, false) && PlayFabManager::IsAlive()) HearPlayFabEvents(false);
+}
+void MainSceneConnection::HearPlayFabEvents(bool wanted) {
+  const auto hear = [this, wanted](auto& event, auto handler) {
+    if (wanted) {
+      event.Add(this, handler);
+    } else {
+      event.Remove(this, handler);
+    }
+  };
+  auto& backend = *PlayFabManager::Instance();
+  hear(backend.OnFriendInvitationReceivedEvent, &MainSceneConnection::OnFriendInvitationReceived);
+  hear(backend.OnInvitationReceivedEvent, &MainSceneConnection::OnInvitationReceived);
+  PlayFabLogin& login = backend.PlayFabLogin();
+  hear(login.OnAcceptInvitationResult, &MainSceneConnection::OnAcceptInvitationResult);
+  hear(login.OnUserInfoLoaded, &MainSceneConnection::OnUserInfoLoaded);
+  hear(login.OnReadyConnectToPhoton, &MainSceneConnection::OnReadyConnectToPhoton);
+  hear(login.OnPlayFabError, &MainSceneConnection::OnBackendFailed);
+  hear(login.OnLinkSuccess, &MainSceneConnection::OnLinkChanged);
+  hear(login.OnUnlinkSuccess, &MainSceneConnection::OnLinkChanged);
+  hear(login.OnLoginFail, &MainSceneConnection::OnBackendFailed);
+}
+
+// --- from the account to the lobby ---
+
+void MainSceneConnection::OnUserInfoLoaded() {
+  const bool newUser = UpdatePlayerName().empty();
+  if (Settings::GetInt(kConsentKey) != 0) {
+    GDPREnd(newUser);
+  } else {
+    ShowProtectionRegulationPopup(newUser);
+  }
+}
+
+std::string MainSceneConnection::UpdatePlayerName() {
+  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  if (!account) return {};
+  Rooms::SetNickname(account->displayName);
+  return account->displayName;
+}
+
+void MainSceneConnection::ShowProtectionRegulationPopup(bool newUser) {
+  auto& popup = _protectionRegulationPopupController->View();
+  popup.newUser = newUser;
+  popup.Owner().SetActive(true);
+  HideLoading();
+}
+
+void MainSceneConnection::GDPREnd(bool newUser) {
+  _namePopupController->Owner().SetActive(newUser);  // it connects once he has a name
+  if (newUser) {
+    HideLoading();
+  } else {
+    ConnectPhoton();
+  }
+}
+
+void MainSceneConnection::ConnectPhoton() {
+  if (Rooms::IsConnecting()) return;
+  if (Rooms::IsConnected()) {
+    if (!waitData) ShowUI();
+    return;
+  }
+  ShowLoading(0);
+  RegPlayFabEvents();
+  PlayFabManager::Instance()->PlayFabLogin().ConnectToPhoton();
+}
+
+void MainSceneConnection::OnReadyConnectToPhoton(const std::string& userName, const std::string& authToken) {
+  if (Rooms::IsConnecting() || Rooms::IsConnected()) return;
+  if (UpdatePlayerName().empty()) Rooms::SetNickname(userName);
+  Rooms::SetTicket(userName, authToken);
+  Rooms::Connect(Application::VersionText() + "_Universal");  // only players of one version meet
+  UpdateRegionText();
+}
+
+void MainSceneConnection::WhenLobbyJoined() {
+  RoomIsCheking = false;  // also after a room that has filled up meanwhile
+  if (auto* lobby = OpenMatchLobby()) lobby->OnJoinedLobby();
+  ShowPending(false);
+  if (Profile() && !RepeatRequest() && !waitData) ShowUI();
+  OnJoinedLobbyEvent.Raise();
+}
+
+void MainSceneConnection::OnPlayFabDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings) {
+  if (settings)
+    AppController::Instance()->Model()->InputSettings().SetIsTournament(
+        settings->Tournament.TournamentMode());
+  PromoIapManager::Instance()->GetPlacementsManager().OnUpdatePlayFabData();
+  waitData = false;
+  if (Rooms::InLobby() && nextMatchId < 1) ShowUI();
+}
+
+void MainSceneConnection::ShowUI() {
+  if (Rooms::InLobby()) PlayFabManager::Instance()->PlayFabLogin().SetPlayerLastRoomName("");
+  if (Profile()) {
+    careerGO->SetActive(!IsTournamentMode());
+    tournamentGO->SetActive(IsTournamentMode());
+  }
+  _menuHUDController->Owner().SetActive(true);
+  UpdateRegionText();
+  HideLoading();
+}
+
+void MainSceneConnection::UpdateRegionText() {
+  if (const auto home = _menuHUDController->View().HomeController()) home->UpdateRegionText();
+}
+
+void MainSceneConnection::OnLinkChanged() {
+  ShowLoading(0);
+  PlayFabManager::Instance()->PlayFabLogin().GetAccountInfo();
+}
+
+// --- losing the connection, and finding it again ---
+
+void MainSceneConnection::OnBackendFailed() {
+  LastDisconnectCause = 0;
+  ShowPopupLostConnection();
+}
+
+void MainSceneConnection::OnConnectionLost(int cause) {
+  LastDisconnectCause = cause;
+  RoomIsCheking = false;
+  if (cause == static_cast<int>(Cause::MakesRoom)) return Reconnection(kReturnSeconds);  // he only waited
+  ShowPopupLostConnection();
+  CheckMatchLobbyRoom();
+}
+
+void MainSceneConnection::ShowPopupLostConnection() {
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>();
+  // All that waits lies above it and would take its clicks.
+  HideLoaders();
+  ShowPending(false);
+  if (popup && !popup->Owner().ActiveSelf()) popup->Show();
+}
+
+void MainSceneConnection::WhenPaused(bool paused) {
+  if (paused) {
+    if (Rooms::IsConnected()) Rooms::Disconnect();
+  } else if (HasNickname()) {
+    CheckConnection(false);
+    CheckMatchLobbyRoom();
+  }
+}
+
+// Out of a room the client comes back into the lobby by itself.
+bool MainSceneConnection::CheckConnection(bool roomIsCheking) {
+  if (roomIsCheking || Rooms::InRoom() || Rooms::InLobby()) return true;
+  if (Rooms::IsConnected()) {
+    ShowLoading(0);
+  } else {
+    ConnectPhoton();
+  }
+  return false;
+}
+
+Routine MainSceneConnection::CheckConnectionSoon() {
+  co_await Seconds(kReturnSeconds);
+  if (CheckConnection(RoomIsCheking)) RepeatRequest();
+}
+
+void MainSceneConnection::Reconnection(float seconds) {
+  StartRoutine(ReconnectionC(seconds));
+}
+
+Routine MainSceneConnection::ReconnectionC(float seconds) {
+  IsDisconnected = false;
+  co_await Seconds(seconds);
+  if (PlayFabManager::Instance()->IsClientAuthenticated()) {
+    ConnectPhoton();
+  } else {
+    waitData = false;
+    RegPlayFabEvents();
+    PlayFabManager::Instance()->LogIn();
+    ShowLoading(0);
+  }
+}

@@ -1,0 +1,269 @@
+// From a wish to play to the scene of a room.
+#include "engine/base/random.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/settings.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/screens/splash.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/match/player_properties.h"
+#include "game/tournament/game_mode_popup.h"
+#include "game/tournament/tournament_popups.h"
+#include "services/rooms/client.h"
+
+namespace {
+
+using Keys = PropiertiesKeys;
+
+constexpr const char* kMapForTests = "TEST";
+constexpr int kWinsForTeams = 3;         // before them a quick battle is always free for all
+constexpr double kLastEntryMinutes = 8;  // before a tournament's end nobody enters it any more
+constexpr int kLongRound = 3600;         // seconds; the monster mode ends by itself
+constexpr int kSeats = 8, kMonsterSeats = 4;
+
+int Wins() {
+  return PlayFabManager::Instance()->GetStatistics("NumOfWins");
+}
+
+// Nobody else may write what the lobby shows. The first blood is whoever's it is.
+std::vector<std::string> KeysOfMaster(const Properties& room) {
+  std::vector<std::string> keys{Keys::StartTimeRoomKey};
+  for (const auto& [key, value] : room) {
+    if (key != Keys::FirstBlood) keys.push_back(key);
+  }
+  return keys;
+}
+
+}
+
+// --- what the player asks for ---
+
+void MainSceneConnection::BattleNow() {
+  if (enterMatch) return;
+  std::vector<int> maps;
+  for (int number = 1; number <= std::ssize(m_scenes); ++number) {
+    if (m_scenes[number - 1].m_name != kMapForTests) maps.push_back(number);
+  }
+  if (maps.empty()) return Log::Warning("BattleNow() there is no map.");
+  const int mapNumber = Random::Shared().Pick(maps);
+  const bool teams = Random::Shared().Below(0, 2) == 1 && Wins() >= kWinsForTeams;
+  const GameMode mode = teams ? GameMode::TDM : GameMode::FFA;
+
+  if (!gameOnManager || !IsTournamentMode()) {
+    CheckRoom(mapNumber, false, mode, false);
+  } else if (!ShowTournamentPopup()) {
+    EnterTournamentMatch(mapNumber, mode);
+  }
+}
+
+// Whether something has to be said before the match; a popup that the menu lacks says nothing.
+bool MainSceneConnection::ShowTournamentPopup() {
+  const auto know = [this](auto& popup) {
+    popup.photonConnection = this;
+    if constexpr (requires { popup.gameOnManager; }) popup.gameOnManager = gameOnManager;
+  };
+  const auto& tournament = gameOnManager->currentTournamentInfo;
+  if (!tournament) return ShowPopup<PopupGameModeView>(know), true;  // the way back into the career
+  if (tournament->UntilEnd() <= TimeSpan()) return ShowPopup<PopupTournamentFinishedView>(know);
+  if (tournament->UntilEnd() <= TimeSpan::FromMinutes(kLastEntryMinutes))
+    return ShowPopup<PopupTournamentExpiredView>(know);
+  return Settings::GetInt("showTournamentControlsInfo", 1) >= 1 &&
+         ShowPopup<PopupTournamentControlsView>(know);
+}
+
+void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
+  enterMatch = true;
+  const auto entered = [this, mapNumber, mode = CheckGameModeForTournament(mode)] {
+    enterMatch = false;
+    CheckRoom(mapNumber, false, mode, false);
+  };
+  const auto refused = [this] {
+    enterMatch = false;
+    Log::Warning("BattleNow() cannot enter the match.");
+  };
+  gameOnManager->EnterMatch(IfAlive(this, entered), IfAlive(this, refused));
+}
+
+// It is entered like the first one, as soon as the menu knows how the tournament stands.
+Routine MainSceneConnection::NextTournamentMatch() {
+  co_await Until([this] { return gameOnManager->currentTournamentInfo && !IsLoaderShown(); });
+  BattleNow();
+}
+
+GameMode MainSceneConnection::CheckGameModeForTournament(GameMode mode) const {
+  const auto& metadata = gameOnManager->currentTournamentInfo->metadata;
+  return metadata ? EnumFrom<GameMode>(metadata->gameMode).value_or(mode) : mode;
+}
+
+void MainSceneConnection::OwnGame(int mapNumber, GameMode mode) {
+  CheckRoom(mapNumber, true, mode, false);
+}
+
+void MainSceneConnection::MatchLobbyJoin() {
+  CheckRoom(currentMatchId, true, currentGameMode, true);
+}
+
+void MainSceneConnection::CheckRoom(int mapNumber, bool ownGame, GameMode mode, bool matchLobby) {
+  if (!Rooms::InLobby()) {
+    if (Rooms::InRoom()) Rooms::Leave();
+    CheckConnection(false);
+    return;
+  }
+  RoomIsCheking = true;
+  currentMatchId = mapNumber;
+  wasOwnGame = ownGamePressed = ownGame;
+  lastGameMode = currentGameMode = mode;
+  StartRoutine(JoinOrCreateRoom(0, Format(RoomNamePrefix, mapNumber), ownGame, matchLobby));
+}
+
+bool MainSceneConnection::RepeatRequest() {
+  if (nextMatchId < 1) return false;
+  CheckRoom(nextMatchId, ownGamePressed, currentGameMode, false);
+  return true;
+}
+
+bool MainSceneConnection::SetRoundTime(int seconds) {
+  if (r_Time < 0 || r_Time >= std::ssize(RoomTime)) return false;
+  RoomTime[r_Time] = seconds;
+  return true;
+}
+
+void MainSceneConnection::LoadTutor() {
+  ShowLoading(1);
+  WaitLoading([] {
+    if (Rooms::IsConnected()) Rooms::Disconnect();
+    Scenes::Load(SplashController::TutorSceneName);
+  });
+}
+
+void MainSceneConnection::LoadOldRoom() {
+  Scenes::Load("MainScene_QRTX");
+}
+
+// --- the search ---
+
+Routine MainSceneConnection::JoinOrCreateRoom(float delay, std::string hostName, bool ownGame,
+                                              bool matchLobby) {
+  co_await Seconds(delay);
+  if (!Rooms::InLobby()) {
+    CheckConnection(false);
+    co_return;
+  }
+  if (matchLobby) {
+    JoinMatchLobby();
+  } else if (SquadGathersFirst()) {
+    GatherSquad(hostName, ownGame);
+  } else if (const RoomInfo* room = FindRoom(hostName, ownGame)) {
+    JoinRoom(*room, hostName);
+  } else {
+    CreateRoom(hostName, {}, false);
+  }
+  if (!matchLobby) ownGamePressed = false;
+}
+
+std::string MainSceneConnection::NewRoomName(const std::string& hostName) {
+  return hostName + "_" + std::to_string(Random::Shared().Below(1, std::numeric_limits<int>::max()));
+}
+
+// The nearest to the player's level of those that he may join.
+const RoomInfo* MainSceneConnection::FindRoom(const std::string& hostName, bool ownGame) const {
+  const auto profile = Profile();
+  const std::int64_t level = profile ? profile->Progress.CurrentLevel : 0;
+  const auto distance = [level](const RoomInfo& room) {
+    const std::int64_t ofMaster = Property<int>(room.properties, Keys::MasterLevel);
+    return std::abs(std::abs(ofMaster) - level);
+  };
+  const std::string name = ownGame ? hostName : Format(RoomNamePrefix, "");
+  const RoomInfo* nearest = nullptr;
+  for (const RoomInfo& room : Rooms::List()) {
+    const bool fits =
+        room.players < room.maximum && room.name.find(name) != room.name.npos && MayJoin(room, ownGame);
+    if (fits && (!nearest || distance(room) < distance(*nearest))) nearest = &room;
+  }
+  return nearest;
+}
+
+bool MainSceneConnection::MayJoin(const RoomInfo& room, bool ownGame) const {
+  if (Property<bool>(room.properties, Keys::RoomClosed)) return false;
+  const auto profile = Profile();
+  const Value* tournament = room.properties.Find(Keys::Tournament);
+  if (tournament && (!profile || *tournament != Value(IsTournamentMode()))) return false;
+  if (const Value* mode = room.properties.Find(Keys::GameModeKey)) {
+    const bool isWanted = ownGame ? *mode == Value(std::string(EnumName(currentGameMode)))
+                                  : *mode != Value(std::string(EnumName(GameMode::GV)));
+    if (!isWanted) return false;
+  }
+  return !PlayFabManager::Instance()->InTraining();
+}
+
+void MainSceneConnection::JoinRoom(const RoomInfo& room, const std::string& hostName) {
+  ShowLoading(GetMatchId(room));
+  WaitLoading([this, name = room.name, hostName] {
+    if (!Rooms::Join(name)) CreateRoom(hostName, {}, false);
+  });
+}
+
+bool MainSceneConnection::CreateRoom(const std::string& hostName, const std::string& roomName,
+                                     bool matchLobby) {
+  const bool hasMap = currentMatchId >= 1 && currentMatchId <= std::ssize(m_scenes);
+  if (hasMap && !matchLobby && !LoadingPrefab->ActiveSelf()) ShowLoading(currentMatchId);
+
+  if (hasMap) {
+    RoomOptions options;
+    options.maximum = currentGameMode == GameMode::GV ? kMonsterSeats : kSeats;
+    options.properties = NewRoomProperties(matchLobby);
+    options.lobbyKeys = KeysOfMaster(options.properties);
+    if (Rooms::Create(roomName.empty() ? NewRoomName(hostName) : roomName, options)) return true;
+  }
+  Log::Warning(Format("CreateRoom() cannot create a room for map {0}", currentMatchId));
+  RoomIsCheking = false;
+  HideLoading();
+  return false;
+}
+
+Properties MainSceneConnection::NewRoomProperties(bool matchLobby) const {
+  const AllScenes& map = m_scenes[currentMatchId - 1];
+  const auto profile = Profile();
+  return {{Keys::TimeRoomKey, currentGameMode == GameMode::GV ? kLongRound : RoomTime.at(r_Time)},
+          {Keys::GameModeKey, std::string(EnumName(currentGameMode))},
+          {Keys::SceneNameKey, map.m_SceneName},
+          {Keys::CustomSceneName, map.m_name},
+          {Keys::FirstBlood, 0},
+          {Keys::RoomClosed, matchLobby || PlayFabManager::Instance()->InTraining()},
+          {Keys::MasterLevel, profile ? profile->Progress.CurrentLevel : 0},
+          {Keys::Tournament, IsTournamentMode()},
+          {Keys::Waiting, true},
+          {Keys::MatchLobby, matchLobby}};
+}
+
+int MainSceneConnection::GetMatchId(const RoomInfo& room) const {
+  const auto scene = Property<std::string>(room.properties, Keys::SceneNameKey);
+  const auto map = std::ranges::find(m_scenes, scene, &AllScenes::m_SceneName);
+  return map == m_scenes.end() ? 1 : static_cast<int>(map - m_scenes.begin()) + 1;
+}
+
+// --- in the room ---
+
+// The others follow the master into the scene.
+void MainSceneConnection::OnCreatedRoom() {
+  if (OpenMatchLobby()) return ShowPending(false);
+  WaitLoading([this] {
+    RoomIsCheking = false;
+    if (!Rooms::InRoom()) return HideLoading();
+    const auto scene = Property<std::string>(Rooms::Room()->properties, Keys::SceneNameKey);
+    if (!scene.empty()) Rooms::LoadLevel(scene);
+  });
+}
+
+void MainSceneConnection::WhenRoomJoined() {
+  SetPlayerLastRoomName();
+  nextMatchId = 0;
+  // Everybody has left it, and with them went what was to be played.
+  if (Rooms::IsMaster() && Rooms::Room()->properties.Empty()) {
+    nextMatchId = currentMatchId;
+    Rooms::Leave();
+  }
+}
+
+void MainSceneConnection::SetPlayerLastRoomName() {
+  if (Rooms::InRoom()) PlayFabManager::Instance()->PlayFabLogin().SetPlayerLastRoomName(Rooms::Room()->name);
+}

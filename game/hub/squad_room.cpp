@@ -1,0 +1,105 @@
+// Playing with friends: the room in which a squad gathers before its match, and the invitations into it.
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/popup_manager.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/menu_pages.h"
+#include "game/menu/squad/match_lobby.h"
+#include "game/menu/squad/notification_stack.h"
+#include "services/rooms/client.h"
+
+MatchLobbyController* MainSceneConnection::MatchLobby() const {
+  const auto* pages = Get<MenuPages>();
+  return pages ? pages->Find<MatchLobbyController>() : nullptr;
+}
+
+MatchLobbyController* MainSceneConnection::OpenMatchLobby() const {
+  auto* lobby = MatchLobby();
+  return lobby && !lobby->Started() && lobby->Owner().ActiveSelf() ? lobby : nullptr;
+}
+
+void MainSceneConnection::CheckMatchLobbyRoom() {
+  auto* lobby = MatchLobby();
+  if (lobby && lobby->Owner().ActiveSelf()) lobby->CheckRoom();
+}
+
+// --- the host ---
+
+// Whoever has learnt to play may bring friends: his room opens only when he starts from the squad's page.
+bool MainSceneConnection::SquadGathersFirst() const {
+  const auto* lobby = MatchLobby();
+  const auto profile = Profile();
+  return lobby && !lobby->Started() && !lobby->Owner().ActiveSelf() && profile && !IsTournamentMode() &&
+         profile->Progress.TrainingCompleted;
+}
+
+void MainSceneConnection::GatherSquad(const std::string& hostName, bool ownGame) {
+  const std::string roomName = NewRoomName(hostName);
+  MatchLobby()->CurrentRoomSettings = {roomName, currentMatchId, currentGameMode, ownGame};
+  ShowPending(CreateRoom(hostName, roomName, true));
+  const auto show = [this] {
+    PopupManager::Instance()->CloseAllPopups();
+    ShowMatchLobby();
+    if (Rooms::InRoom()) ShowPending(false);
+    HideLoading();  // after "Next match" it still covers the page
+  };
+  if (!ResetInvitation(IfAlive(this, show), false)) show();
+}
+
+void MainSceneConnection::ShowMatchLobby() {
+  _menuHUDController->HandleBack(true, false);
+  MatchLobby()->Owner().SetActive(true);
+}
+
+// --- the guests ---
+
+void MainSceneConnection::JoinMatchLobby() {
+  if (auto* lobby = MatchLobby()) {
+    const auto& rooms = Rooms::List();
+    const auto room = std::ranges::find(rooms, lobby->CurrentRoomSettings.roomName, &RoomInfo::name);
+    if (room != rooms.end() && room->players < room->maximum) {
+      Rooms::Join(room->name);
+      return;
+    }
+    lobby->OnJoinLobbyFailed();
+  }
+  Log::Warning("JoinOrCreateRoom() cannot join matchLobby");
+}
+
+void MainSceneConnection::OnInvitationReceived() {
+  const auto* lobby = MatchLobby();
+  const auto profile = Profile();
+  if (!lobby || lobby->Started() || !profile || IsTournamentMode() || !profile->Progress.TrainingCompleted)
+    return;
+  const auto& login = PlayFabManager::Instance()->PlayFabLogin();
+  const bool isGuest = lobby->Owner().ActiveSelf() && login.LoggedInUserInfo && login.Invitation() &&
+                       lobby->Inviter() != login.LoggedInUserInfo->playFabId;
+  if (popupNotification && !isGuest) popupNotification->Show({}, login.Invitation(), MatchLobby());
+}
+
+void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendList& friends) {
+  auto* lobby = MatchLobby();
+  if (popupNotification && lobby && !lobby->Started() && Profile() && !IsTournamentMode())
+    popupNotification->Show(friends, {}, lobby);
+}
+
+void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation) {
+  auto* lobby = MatchLobby();
+  if (!invitation || !lobby || lobby->Started() || lobby->Owner().ActiveSelf() || IsTournamentMode()) return;
+  lobby->CurrentRoomSettings.roomName = invitation->room;
+  ShowMatchLobby();
+  MatchLobbyJoin();
+}
+
+// The host gives up all seats, a guest his own.
+bool MainSceneConnection::ResetInvitation(std::function<void()> onReset, bool applyLast) {
+  PlayFabLogin& login = PlayFabManager::Instance()->PlayFabLogin();
+  const auto invitation = login.Invitation();
+  if (!invitation || !login.LoggedInUserInfo) return false;
+  const std::string& own = login.LoggedInUserInfo->playFabId;
+  if (invitation->inviter == own)
+    return login.ResetInvitation(true, false, false, false, onReset, applyLast, false);
+  const int seat = SeatOf(own, *invitation);
+  if (seat < 0) return login.ApplyInvitation({}, onReset);
+  return login.ResetInvitation(false, seat == 0, seat == 1, seat == 2, onReset, applyLast, true);
+}

@@ -1,0 +1,38 @@
+#include "game/menu/parts/current_league.h"
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/progress.h"
+#include "game/backend/character/player_settings_storage.h"
+#include "game/framework/services/color_helper.h"
+#include "game/framework/services/localization_text.h"
+#include "game/hub/main_scene_connection.h"
+
+void CurrentLeagueView::WhenEnabled() {
+  Owner().Root().Get<MainSceneConnection>()->_playerSettingsStorage->OnDataLoaded.Hear(
+      this, &CurrentLeagueView::UpdateView);
+  UpdateView(PlayFabManager::Instance()->PlayerSettings());
+}
+
+void CurrentLeagueView::UpdateView(const std::shared_ptr<PlayerSettingsData>& settings) {
+  const auto league = PlayFabManager::Instance()->TryGetLeague(-1);
+  if (!settings || !league) return;
+  const int rating = PlayFabManager::Instance()->GetStatistics("Rating");
+  const Color color = kv_ColorHelper::HexToColor(league->Color);
+  ratingText->text = ToText(rating);
+  leagueName->SetLocalizationKey("title_league_" + ToLower(league->Name) + "_xxx");
+  leagueName->Get<Text>()->color = iconImage->tint = progress->tint = color;
+  progress->fill = whole * ShareOfLeague(*league, rating);
+}
+
+void ShowLeague(std::int64_t rating, const Ref<Image>& icon, const Ref<LocalizationTextUI>& name,
+                const Ref<Text>& number) {
+  const auto league = PlayFabManager::Instance()->TryGetLeague(std::max<std::int64_t>(rating, 0));
+  if (!league) return;
+  number->text = ToText(rating);
+  icon->tint = kv_ColorHelper::HexToColor(league->Color);
+  if (!name) return;
+  name->SetLocalizationKey("title_league_" + ToLower(league->Name));
+  name->Get<Text>()->color = icon->tint;
+}

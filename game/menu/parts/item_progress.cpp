@@ -1,0 +1,245 @@
+#include "game/menu/parts/item_progress.h"
+
+#include "engine/base/text.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/menu/equipment/gear.h"
+
+namespace {
+
+using ItemProgress::Id;
+using ItemProgress::Ready;
+
+PlayFabManager& Backend() {
+  return *PlayFabManager::Instance();
+}
+
+// --- what it is ready for ---
+
+template <class Item, class State>
+bool HasAllFor(const Item& item, const State& state) {
+  using Gear = GearOf<Item>;
+  const auto profile = Backend().PlayerSettings();
+  const auto* next = NextUpgrade(item, state);
+  return profile && next && Gear::Kits(profile->Progress) >= Gear::KitsFor(*next) &&
+         profile->Progress.Parts >= next->Parts && Gear::Skill(state) >= Gear::SkillFor(*next);
+}
+
+template <class Item, class State>
+Ready ReadinessOf(const Item& item, const State& state, bool isLocked) {
+  if (state.JustUnlocked) return Ready::ToBeSeen;
+  const bool isBuilt = state.Assembled || item.BlueprintsNeeded == 0;
+  if (!isBuilt) return state.Blueprints >= item.BlueprintsNeeded ? Ready::ToBeBuilt : Ready::ForNothing;
+  const bool isFree = !isLocked && state.Timestamp == 0 && !state.WaitingForUpgrade;
+  return isFree && HasAllFor(item, state) ? Ready::ToBeRaised : Ready::ForNothing;
+}
+
+template <class Item, class State>
+bool IsReadyForAnything(const Item& item, const State& state) {
+  const auto isOwned = [&] {
+    return Backend().PlayFabStore().HasItemInInventoty(GearOf<Item>::CatalogueId(item));
+  };
+  return ReadinessOf(item, state, item.InPack && !isOwned()) != Ready::ForNothing;
+}
+
+// --- what ends ---
+
+std::set<Id> paidFor;       // their upgrades end with the answer
+bool isAskingTime = false;  // an answer always comes
+
+// An item with both timers keeps its trial until the upgrade has ended.
+bool IsOver(const Id& id, const BaseItemState& state) {
+  if (state.Timestamp != 0) return ItemProgress::IsOver(state.Timestamp) && !paidFor.contains(id);
+  return ItemProgress::IsOver(state.TrialTimestamp);
+}
+
+std::vector<Id> AllThatIsOver() {
+  std::vector<Id> over;
+  const auto profile = Backend().PlayerSettings();
+  if (!profile || profile->Tournament.TournamentMode()) return over;
+  for (const auto& state : profile->Weapons) {
+    if (IsOver(state->GunID, *state)) over.emplace_back(state->GunID);
+  }
+  for (const auto& [id, state] : profile->Items) {
+    const bool isArmor = IsOfSlot(id, "BodyArmor") || IsOfSlot(id, "LegsArmor");  // boosts have timers, too
+    if (isArmor && IsOver(id, *state)) over.emplace_back(id);
+  }
+  return over;
+}
+
+void EndAll() {
+  isAskingTime = false;
+  for (const Id& id : AllThatIsOver()) {
+    ItemProgress::StateOf(id)->Timestamp != 0 ? ItemProgress::EndUpgrade(id) : ItemProgress::EndTrial(id);
+  }
+}
+
+template <class Item>
+void KeepToLastLevel(const Item& item, BaseItemState& state) {
+  state.UpgradeLevel = std::min(state.UpgradeLevel, static_cast<int>(item.Upgrade.size()));
+}
+
+std::string CatalogueIdOf(const Id& id) {
+  const int* number = std::get_if<int>(&id);
+  if (!number) return std::get<std::string>(id);
+  const auto gun = FindItem<GunInitSettings>(*number);
+  return gun ? gun->ItemID : "";
+}
+
+// A piece of armour may have none so far.
+std::shared_ptr<BaseItemState> StateToWrite(const Id& id) {
+  const auto* uid = std::get_if<std::string>(&id);
+  const auto piece = uid ? FindItem<BodyPartItem>(*uid) : nullptr;
+  const auto profile = Backend().PlayerSettings();
+  return piece && profile ? ArmorGear::StateFor(*profile, *piece) : ItemProgress::StateOf(id);
+}
+
+void GiveBack(PlayerSettingsData::LoadoutData& loadout, int gun) {
+  if (loadout.PrimaryWeaponID == gun && loadout.PreviosPrimaryWeaponID >= 0) {
+    loadout.PrimaryWeaponID = loadout.PreviosPrimaryWeaponID;
+  } else if (loadout.Melee == gun && loadout.PreviosMelee >= 0) {
+    loadout.Melee = loadout.PreviosMelee;
+  }
+}
+
+void GiveBack(PlayerSettingsData::LoadoutData& loadout, const std::string& piece) {
+  for (auto& [slot, worn] : loadout.ArmorSet) {
+    const std::string previous = loadout.PreviosArmorSet.Get(slot);
+    if (worn == piece && !previous.empty()) worn = previous;
+  }
+}
+
+}
+
+namespace ItemProgress {
+
+std::shared_ptr<BaseItemState> StateOf(const Id& id) {
+  const auto profile = Backend().PlayerSettings();
+  if (!profile) return nullptr;
+  if (const int* gun = std::get_if<int>(&id)) return profile->WeaponOf(*gun);
+  return profile->Items.Get(std::get<std::string>(id));
+}
+
+void Store(const Id& id, bool sendAfter) {
+  const bool isWeapon = std::holds_alternative<int>(id);
+  const PlayerSettingsData& profile = *Backend().PlayerSettings();
+  if (isWeapon) Backend().SetUserData(WeaponGear::kUserData, WeaponGear::Text(profile), sendAfter);
+  if (!isWeapon) Backend().SetUserData(ArmorGear::kUserData, ArmorGear::Text(profile), sendAfter);
+}
+
+Ready ReadyFor(const GunInitSettings& gun, const WeaponState& state, bool isLocked) {
+  return ReadinessOf(gun, state, isLocked);
+}
+Ready ReadyFor(const BodyPartItem& piece, const ItemState& state, bool isLocked) {
+  return ReadinessOf(piece, state, isLocked);
+}
+
+bool WantsAttention(const GunInitSettings& gun, const WeaponState& state) {
+  return IsReadyForAnything(gun, state);
+}
+bool WantsAttention(const BodyPartItem& piece, const ItemState& state) {
+  return IsReadyForAnything(piece, state);
+}
+
+bool AnythingWantsAttention() {
+  const auto profile = Backend().PlayerSettings();
+  if (!profile) return false;
+  for (const auto& state : profile->Weapons) {
+    const auto gun = FindItem<GunInitSettings>(state->GunID);
+    if (state->JustUnlocked || (gun && IsReadyForAnything(*gun, *state))) return true;
+  }
+  return std::ranges::any_of(profile->Items, [](const auto& entry) {
+    const auto piece = FindItem<BodyPartItem>(entry.first);
+    return piece && IsReadyForAnything(*piece, *entry.second);
+  });
+}
+
+bool HasAllForUpgrade(const GunInitSettings& gun, const WeaponState& state) {
+  return HasAllFor(gun, state);
+}
+bool HasAllForUpgrade(const BodyPartItem& piece, const ItemState& state) {
+  return HasAllFor(piece, state);
+}
+
+bool IsOver(double timestamp) {
+  return timestamp != 0 && kv_UtilityHelper::GetDateTime(timestamp) <= Backend().PlayFabStore().UtcNow();
+}
+
+std::string TimeLeft(double timestamp) {
+  const TimeSpan left =
+      std::max(kv_UtilityHelper::GetDateTime(timestamp) - Backend().PlayFabStore().UtcNow(), TimeSpan());
+  return Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds());
+}
+
+void EndWhatIsOver() {
+  if (isAskingTime || AllThatIsOver().empty()) return;
+  isAskingTime = true;
+  Backend().GetTime(EndAll);
+}
+
+void EndUpgrade(const Id& id) {
+  const auto state = StateOf(id);
+  if (!state || state->Timestamp == 0 || paidFor.contains(id)) return;
+  state->Timestamp = 0;
+  ++state->UpgradeLevel;
+  state->CanAccelerateForFree = true;
+  if (const int* number = std::get_if<int>(&id)) {
+    static_cast<WeaponState&>(*state).MasteryScore = 0;  // earned anew for each level
+    if (const auto gun = FindItem<GunInitSettings>(*number)) KeepToLastLevel(*gun, *state);
+  } else if (const auto piece = FindItem<BodyPartItem>(std::get<std::string>(id))) {
+    KeepToLastLevel(*piece, *state);
+  }
+  Store(id, true);
+  OnUpgradeEnded.Raise(id);
+}
+
+void ShortenUpgrade(const Id& id, int minutes) {
+  const auto state = StateOf(id);
+  if (!state || state->Timestamp == 0) return;
+  state->Timestamp -= TimeSpan::FromMinutes(minutes).TotalSeconds();
+  state->CanAccelerateForFree = false;
+  Store(id, true);
+  EndWhatIsOver();
+}
+
+void EndTrial(const Id& id) {
+  const auto state = StateOf(id);
+  if (!state || state->TrialTimestamp == 0) return;
+  state->TrialTimestamp = 0;
+  Store(id, false);
+  const auto& loadouts = Backend().PlayerSettings()->Loadouts;
+  for (const auto& loadout : loadouts) {
+    std::visit([&](const auto& item) { GiveBack(*loadout, item); }, id);
+  }
+  Backend().SetUserData("Loadouts", JsonText(loadouts), true);
+  OnTrialEnded.Raise(id);
+}
+
+void EndUpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
+  const auto answer = [id, onAnswer = std::move(onAnswer)](bool isPaid) {
+    paidFor.erase(id);
+    if (isPaid) EndUpgrade(id);
+    onAnswer(isPaid);
+  };
+  paidFor.insert(id);
+  Backend().PlayFabStore().UpgradeItem(
+      CatalogueIdOf(id), [answer] { answer(true); }, [answer] { answer(false); });
+}
+
+bool IsBeingPaid(const Id& id) {
+  return paidFor.contains(id);
+}
+
+void TryForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
+  const auto start = [id, onAnswer](int minutes) {
+    const DateTime end = Backend().PlayFabStore().UtcNow() + TimeSpan::FromMinutes(minutes);
+    const auto state = StateToWrite(id);
+    if (state) {
+      state->TrialTimestamp = kv_UtilityHelper::GetUnixTimestamp(end);
+      Store(id, true);
+    }
+    onAnswer(state != nullptr);
+  };
+  Backend().PlayFabStore().GetTrial(CatalogueIdOf(id), start, [onAnswer] { onAnswer(false); });
+}
+
+}

@@ -1,0 +1,35 @@
+#include "game/menu/parts/letter.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/text.h"
+#include "engine/scene/application.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/platform/apps_configuration.h"
+#include "game/framework/platform/platform_util.h"
+#include "game/framework/services/localization.h"
+#include "services/device/device.h"
+
+// As the device says it, with the whole hours between it and UTC.
+static std::string LocalTime() {
+  const DateTime now = Clock::Shared().Utc(), local = Clock::Shared().Local();
+  return local.ToText("yyyy-MM-dd HH:mm") + " UTC+" + ToText(static_cast<int>((local - now).TotalHours()));
+}
+
+static std::string WhoWrites() {
+  const PlayFabLogin& login = PlayFabManager::Instance()->PlayFabLogin();
+  if (!login.LoggedInUserInfo) return "[Please, enter your nickname here]\n";
+  return "Nickname: " + login.LoggedInUserInfo->displayName +
+         "\nSystemTag: " + login.LoggedInUserInfo->playFabId + "\n";
+}
+
+void WriteLetter(const std::string& address, const std::string& subjectKey) {
+  const auto* texts = Localization::Instance();
+  const auto say = [texts](const std::string& key) { return texts->GetValueByKey(key, key, {}, true); };
+  const std::string subject =
+      Format(say(subjectKey), Application::Name(), Application::VersionText(),
+             ToUpper(texts->Locale().substr(0, 2)), AppsConfiguration::RES_SERVICE_ID);
+  const DeviceFacts& device = Device::Facts();
+  const std::string body =
+      Format(say("email_template"), device.model, device.operatingSystem, device.languageName, LocalTime());
+  PlatformUtil::ETShowMailComposer(address, subject, body + WhoWrites());
+}

@@ -1,0 +1,66 @@
+// Another player: who he is, how good, where he plays, and whether he is a friend.
+#pragma once
+
+#include "game/backend/account/playfab_store.h"
+#include "game/menu/parts/confirm_popups.h"
+
+class Button;
+class Image;
+class ItemStatistics;
+class LocalizationTextUI;
+class ScrollBar;
+class Texture;
+class TournamentBadge;
+
+class PopupPlayerProfileView : public HidingPopupView {
+ public:
+  Ref<SceneObject> loading, list;  // one of the two shows
+  Ref<Text> Nickname, SystemTag, Country;
+  Ref<Image> CurrentKillsign, fbImage;
+  Ref<SceneObject> fbMask, fbIcon;
+  Ref<Text> CurLevelText, CurTotalProgressText;
+  Ref<ScrollBar> progressBar;
+  Ref<Image> iconImage;  // of his league
+  Ref<LocalizationTextUI> leagueName;
+  Ref<Text> ratingText;
+  Ref<TournamentBadge> rank;
+  std::vector<Ref<ItemStatistics>> stats;
+  Ref<SceneObject> onlineStatus, offlineStatus, inLobbyStatus, inMatchStatus;
+  Ref<SceneObject> AddToFriendsButton, RemoveFromFriendsButton, BlockFriendButton, UnblockFriendButton;
+
+  using PlayerInfo = PlayFabStore::PlayerInfo;
+  void Show(const std::string& playFabId);
+  void Show(const std::string& playFabId, const PlayerInfo& info);  // without asking the service
+
+  void OnBtnAddToFriendsClick();
+  void OnBtnRemoveFromFriendsClick();
+  void OnBtnBlockFriendClick();
+  void OnBtnUnblockFriendClick();
+  void OnBtnCopyNicknameClick();
+
+ protected:
+  void WhenEnabled() override;
+
+ private:
+  void OnAnswer(const std::shared_ptr<PlayerInfo>& info);
+  void ShowPlayer(const PlayerInfo& info);
+  void ShowLevel(const PlayerSettingsData::PlayerProgress& progress);
+  void UpdateOnlineStatus(const PlayFabLogin::UserOnlineStatusInfo& status);
+  void SwitchButtons(bool isFriend, const std::vector<std::string>& tags);
+  void OnFriendsListLoaded(const PlayFabLogin::FriendList& list);
+  void OnUpdateUserOnlineStatus(const std::string& id, const PlayFabLogin::UserOnlineStatusInfo& status);
+  void OnProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& picture);
+
+  // A friend action, from the press to its answer.
+  using Action = bool (PlayFabLogin::*)(const std::string& id, bool getFriendsList);
+  void Do(Action action);
+  ConfirmAboutPlayerView::Player Shown() const;
+  Routine WaitForResponse();
+  void HidePending();
+
+  std::string PlayFabId, name, AvatarUrl;
+  bool waitingForResponse = false;
+  RoutineHandle waiting;
+};
+
+void ShowPlayerProfile(const std::string& playFabId);  // nothing without an id, or without that popup

@@ -1,0 +1,194 @@
+// How the buy button buys: one way for everything, from the press to the reward.
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/inventory/wallet.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/platform/platform_util.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/parts/menu_bar.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/crate_roll.h"
+#include "game/menu/paying/purchase_context.h"
+#include "game/menu/paying/rewarded_video.h"
+#include "game/menu/paying/store_popups.h"
+
+namespace {
+
+PlayFabStore& Backend() {
+  return PlayFabManager::Instance()->PlayFabStore();
+}
+Wallet& OwnWallet() {
+  return *AppController::Instance()->Model()->Wallet();
+}
+
+std::int64_t Balance(CurrencyType type) {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const char* code = type == CurrencyType::Gold ? PlayerCurrencyType::Golds : PlayerCurrencyType::Credits;
+  return profile ? profile->Currency->Get(code) : 0;
+}
+
+// Everything that he has by number: free things add to it.
+std::int64_t Goods() {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!profile) return 0;
+  const auto& progress = profile->Progress;
+  std::int64_t sum = progress.Parts + progress.WeaponKits + progress.ArmorKits;
+  for (const auto& [id, item] : profile->Items) sum += item->Amount;
+  return sum;
+}
+
+// Kits, parts and money by the word for them, else the thing itself.
+CrateOptionItem RewardOf(const ShopItemsData& item) {
+  const std::string& goods = item.packItemID;
+  if (item.type == "Blueprint") return {item.itemID, "", CratesSlotTypes::Blueprint, 1};
+  if (goods == "Skin") return {item.skinID, item.itemID, CratesSlotTypes::Skin, 1};
+  if (goods == PlayerCurrencyType::Golds) return {goods, "", CratesSlotTypes::Golds, item.packItemCount};
+  if (goods == PlayerCurrencyType::Credits) return {goods, "", CratesSlotTypes::Credits, item.packItemCount};
+  if (!goods.empty())
+    return {goods, "", EnumFrom<CratesSlotTypes>(goods).value_or(CratesSlotTypes::None), item.packItemCount};
+  return {item.itemID, "", item.type == "Weapon" ? CratesSlotTypes::Weapon : CratesSlotTypes::None, 1};
+}
+
+}
+
+void BuyController::OnBuyBtnBuyClick() {
+  const BuyView& view = View();
+  if (!view.ItemData || CurrentState() != State::ForSale) return;
+  if (view.CurrencyType == CurrencyType::Real) return BuyForMoney();
+  if (view.CurrencyType != CurrencyType::Free) {
+    const std::int64_t missing = view.CurrencyCount - Balance(view.CurrencyType);
+    return missing > 0 ? ShowNotEnough(missing) : Buy();
+  }
+  if (view.ItemData->type == "Pack") return Buy();
+  if (view.ItemData->type != "Crate") ShowVideo();
+}
+
+void BuyController::ShowNotEnough(std::int64_t missing) {
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
+  if (!popup) return;
+  popup->CurCurrencyType = View().CurrencyType;
+  popup->Show(static_cast<int>(missing));
+}
+
+void BuyController::ShowVideo() {
+  PayByVideo(IfAlive(this, [this] {
+    const bool isCrate = View().ItemData->type == "Crate";
+    AnalyticsManager::Instance()->TrackAdWatch(isCrate ? "free crate" : "bm free item");
+    Buy();
+  }));
+}
+
+void BuyController::Buy() {
+  Begin();
+  const ShopItemsData& item = *View().ItemData;
+  const std::function<void()> granted = IfAlive(this, [this] { OnAnswer(true); });
+  const std::function<void()> failed = IfAlive(this, [this] { OnAnswer(false); });
+  if (item.type == "Pack") {
+    Backend().GetFreePack(
+        item.itemID, [granted](const std::string&) { granted(); },
+        [failed](const std::string&) { failed(); });
+  } else if (item.type == "Crate") {
+    DropedItems = RollCrate(*item.crateSettings);
+    OwnWallet().AddCrateItems(item.itemID, DropedItems, View().CurrencyType == CurrencyType::Free, granted,
+                              failed);
+  } else {
+    OwnWallet().AddItem(item.type, item.itemID, 1, item.Tag, granted, failed);
+  }
+}
+
+// The store reloads the player's data by itself, and an open purchase is finished by the next press.
+void BuyController::BuyForMoney() {
+  Begin();
+  const auto failed = IfAlive(this, [this] { OnFail(); });
+  if (!OrvantaPurchaseContext::Instance()->PurchaseProduct(View().ItemData->purchaseId,
+                                                           IfAlive(this, [this] { OnSuccess(); }), failed))
+    OnFail();
+}
+
+void BuyController::Begin() {
+  balanceBefore = Balance(View().CurrencyType);
+  goodsBefore = Goods();
+  isPending = true;
+  if (auto* hub = MainSceneConnection()) hub->ShowPending(true);
+  CurrencyRedraw();
+}
+
+// A failed request may have been carried out all the same: its answer was lost.
+void BuyController::OnAnswer(bool granted) {
+  Backend().GetCombinedInfo(
+      IfAlive(this, [this, granted](bool) { granted || HasGoneThrough() ? OnSuccess() : OnFail(); }));
+}
+
+bool BuyController::HasGoneThrough() const {
+  const BuyView& view = View();
+  const ShopItemsData& item = *view.ItemData;
+  if (view.CurrencyCount == 0 && (item.type == "Pack" || item.type == "Crate"))
+    return Backend().HasItemInInventoty(item.itemID);
+  if (view.CurrencyCount == 0) return Goods() > goodsBefore;
+  const auto money =
+      view.CurrencyType == CurrencyType::Gold ? CratesSlotTypes::Golds : CratesSlotTypes::Credits;
+  std::int64_t expected = balanceBefore - view.CurrencyCount;
+  for (const CrateOptionItem& reward : Rewards()) {
+    if (reward.ItemType == money) expected += reward.ItemCount;
+  }
+  return Balance(view.CurrencyType) == expected;
+}
+
+void BuyController::OnSuccess() {
+  const auto item = View().ItemData;
+  isBought = CanBought && item->type != "Crate" && item->type != "Boost";
+  TakeFromBlackMarket();
+  TrackPurchase();
+  End();
+  ShowRewards(Rewards());
+  if (item->type == "Pack" && CanBought) OwnWallet().PackBuy(item->itemID);
+}
+
+void BuyController::OnFail() {
+  const bool isGrant = View().CurrencyType != CurrencyType::Real && View().ItemData->type != "Pack";
+  End();
+  const char* key = isGrant ? "alert_add_new_item_fail_title" : "purchase_fail";
+  PlatformUtil::ShowAlert("", Localization::GetValue(key, {}));
+}
+
+void BuyController::End() {
+  isPending = false;
+  if (auto* hub = MainSceneConnection()) hub->ShowPending(false);
+  CurrencyRedraw();
+  UpdateMenuBar();
+  View().OnBuyPendingEndEvent.Raise();
+}
+
+void BuyController::TakeFromBlackMarket() {
+  const ShopItemsData& item = *View().ItemData;
+  auto* progress = OwnWallet().Progress();
+  if (item.Tag != "BlackMarket" || !progress) return;
+  progress->CurBMContainer.RemoveItem(item.marketItem.empty() ? item.itemID : item.marketItem);
+  OwnWallet().PushProgress();
+}
+
+void BuyController::TrackPurchase() const {
+  const ShopItemsData& item = *View().ItemData;
+  const char* what = item.Tag == "BlackMarket"              ? IsFindMore ? "Find More BM" : "BM item"
+                     : item.Tag == "PopupNotEnoughCurrency" ? "Not Enough Currency"
+                     : item.type == "Crate"                 ? IsFindMore ? "Find More Crates" : "Crate"
+                                                            : nullptr;
+  if (what) AnalyticsManager::Instance()->TrackPurchase(what);
+  const auto skin = std::ranges::find(DropedItems, CratesSlotTypes::Skin, &CrateOptionItem::ItemType);
+  if (item.type == "Crate" && skin != DropedItems.end())
+    AnalyticsManager::Instance()->TrackActionSkin(skin->SkinID, SkinActionType::Unlock, true);
+}
+
+std::vector<CrateOptionItem> BuyController::Rewards() const {
+  const ShopItemsData& item = *View().ItemData;
+  if (item.type == "Crate") return DropedItems;
+  std::vector<CrateOptionItem> rewards;
+  for (const ItemsTypeCount& line : item.itemsType) {
+    if (line.itemType != "Golds" && line.itemType != "Credits") rewards.push_back(RewardOf(line));
+  }
+  if (item.type != "Pack" && !item.IsSoldForMoney()) rewards.push_back(RewardOf(item));
+  if (item.GoldsCount > 0) rewards.push_back({"GD", "", CratesSlotTypes::Golds, item.GoldsCount});
+  if (item.CreditsCount > 0) rewards.push_back({"CS", "", CratesSlotTypes::Credits, item.CreditsCount});
+  return rewards;
+}

@@ -1,0 +1,112 @@
+#include "game/menu/paying/crate_roll.h"
+
+#include "engine/base/random.h"
+#include "game/backend/inventory/wallet.h"
+#include "game/framework/core/app_controller.h"
+
+using enum CratesSlotTypes;
+using Rows = std::vector<CrateOptionItem>;
+using SkinsByOwner = OrderedMap<std::string, Wallet::Ids>;
+
+namespace {
+
+Wallet& OwnWallet() {
+  return *AppController::Instance()->Model()->Wallet();
+}
+
+bool IsBlueprint(CratesSlotTypes type) {
+  return type == Blueprint || type == ArmorBlueprint || type == WeaponBlueprint;
+}
+bool IsSkin(CratesSlotTypes type) {
+  return type == Skin || type == ArmorSkin || type == WeaponSkin;
+}
+
+Wallet::Ids LackingBlueprints(CratesSlotTypes type) {
+  Wallet& wallet = OwnWallet();
+  return type == ArmorBlueprint    ? wallet.GetActualBodyPartBlueprintIds()
+         : type == WeaponBlueprint ? wallet.GetActualWeaponBlueprintIds()
+                                   : wallet.GetActualBlueprintIds();
+}
+
+// Whoever lacks a single skin is left out: the second missing one is given.
+SkinsByOwner LackingSkins(CratesSlotTypes type) {
+  Wallet& wallet = OwnWallet();
+  const SkinsByOwner all = type == ArmorSkin    ? wallet.GetActualBodyPartSkinIds()
+                           : type == WeaponSkin ? wallet.GetActualWeaponSkinIds()
+                                                : wallet.GetActualSkinIds();
+  SkinsByOwner lacking;
+  for (const auto& [owner, skins] : all) {
+    if (skins.size() >= 2) lacking.Set(owner, skins);
+  }
+  return lacking;
+}
+
+// The first option has one per cent more than the catalogue says.
+const CrateOption* PickOption(const CrateInitSettings& crate) {
+  const int draw = Random::Shared().Below(0, 100);
+  int sum = 0;
+  for (const CrateOption& option : crate.Options) {
+    sum += option.Probability;
+    if (sum >= draw) return &option;
+  }
+  return nullptr;
+}
+
+int DrawnCount(const Rows& rows, const std::string& itemId) {
+  int count = 0;
+  for (const CrateOptionItem& row : rows) {
+    if (row.ItemType == Blueprint && row.ItemID == itemId) count += row.ItemCount;
+  }
+  return count;
+}
+
+void AddBlueprints(Rows& rows, CratesSlotTypes type, int total) {
+  for (const std::string& itemId : LackingBlueprints(type)) {
+    if (total <= 0) return;
+    const int drawn = DrawnCount(rows, itemId), wanted = Random::Shared().Below(1, total);
+    const int count = OwnWallet().CapBlueprintsCount(drawn + wanted, itemId) - drawn;
+    if (count <= 0) continue;
+    rows.push_back({itemId, "", Blueprint, count});
+    total -= count;
+  }
+}
+
+void AddSkins(Rows& rows, CratesSlotTypes type, int total) {
+  for (const auto& [owner, skins] : LackingSkins(type)) {
+    if (total-- <= 0) return;
+    rows.push_back({owner, skins[1], Skin, 1});
+  }
+}
+
+bool FindsSomething(CratesSlotTypes type) {
+  return IsBlueprint(type) ? !LackingBlueprints(type).empty() : !LackingSkins(type).Empty();
+}
+
+}
+
+Rows RollCrate(const CrateInitSettings& crate) {
+  Rows rows;
+  for (const CratesSlotTypes type : crate.SlotTypes) {
+    const CrateOption* option = PickOption(crate);
+    const CrateOptionItem* item = option ? option->GetItemByType(type) : nullptr;
+    if (!item) continue;
+    if (IsBlueprint(type)) {
+      AddBlueprints(rows, type, item->ItemCount);
+    } else if (IsSkin(type)) {
+      AddSkins(rows, type, item->ItemCount);
+    } else {
+      rows.push_back(*item);
+    }
+  }
+  return rows;
+}
+
+bool HasNothingNew(const CrateInitSettings& crate) {
+  bool asks = false;
+  for (const CratesSlotTypes type : crate.SlotTypes) {
+    if (!IsBlueprint(type) && !IsSkin(type)) continue;
+    if (FindsSomething(type)) return false;
+    asks = true;
+  }
+  return asks;
+}

@@ -1,0 +1,59 @@
+#include "game/menu/paying/pack_info.h"
+
+#include "engine/ui/image.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization_text.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/in_apps.h"
+#include "game/menu/paying/promo_iap_manager.h"
+
+namespace {
+
+const std::array kLuxuryPacks{"packquorlluxuryskins01", "packquorlpossession01", "packquorlcorranarmor01"};
+
+// What the catalogue doesn't know is shown as missing.
+ShopItemsData RecordOf(const ItemsTypeCount& line) {
+  if (const auto data = Describe(RewardOf(line))) return *data;
+  ShopItemsData unknown;
+  unknown.itemName = "title_not_fount";
+  return unknown;
+}
+
+}
+
+void PopupPackInfoView::WhenEnabled() {
+  HidingPopupView::WhenEnabled();
+  BuyController->View().OnBuyPendingEndEvent.Hear(this, &PopupPackInfoView::OnBought);
+  Redraw();
+  CountLuxuryPack();
+}
+
+void PopupPackInfoView::OnBought() {
+  HidingPopupView::Close();
+}
+
+void PopupPackInfoView::Redraw() {
+  _title->SetLocalizationKey(ShopItemsData->itemName);
+  _desc->SetLocalizationKey(ShopItemsData->itemDesc);
+  _image->sprite = ShopItemsData->itemSprite;
+  items.Fit(ShopItemsData->itemsType,
+            [](RewardItemData& row, const ItemsTypeCount& line) { row.OnFillItem(RecordOf(line)); });
+  BuyController->CanBought = ShopItemsData->buyOneTime;
+  BuyController->Offer(ShopItemsData);
+}
+
+void PopupPackInfoView::CountLuxuryPack() const {
+  const bool isLuxury = std::any_of(kLuxuryPacks.begin(), kLuxuryPacks.end(), [this](const char* pack) {
+    return ShopItemsData->purchaseId == InApps::kPrefix + std::string(pack);
+  });
+  auto* analytics = AnalyticsManager::Instance();
+  if (isLuxury) analytics->SetCheckQGVLuxuryPackCount(analytics->CheckQGVLuxuryPackCount() + 1);
+}
+
+// Whoever only looked is shown an offer of such packs now and then.
+void PopupPackInfoView::Close() {
+  HidingPopupView::Close();
+  const int count = AnalyticsManager::Instance()->CheckQGVLuxuryPackCount();
+  if (count % 10 == 0 || count % 3 == 0 || count % 7 == 0)
+    PromoIapManager::Instance()->ShowBannerQuorlPacks012();
+}

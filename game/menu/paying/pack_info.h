@@ -1,0 +1,31 @@
+// What a pack holds, and a button that buys it.
+//
+//   ShowPopup<PopupPackInfoView>([&](auto& popup) { popup.ShopItemsData = item; });
+#pragma once
+
+#include "game/menu/parts/rows.h"
+#include "game/menu/paying/reward_item_data.h"
+#include "game/menu/shell/shell_popups.h"
+
+class BuyController;
+
+class PopupPackInfoView : public HidingPopupView {
+ public:
+  // The pack's; set before it is shown.
+  std::shared_ptr<::ShopItemsData> ShopItemsData = std::make_shared<::ShopItemsData>();
+
+  Ref<LocalizationTextUI> _title, _desc;
+  Ref<Image> _image;
+  Rows<RewardItemData> items;  // its contents
+  Ref<::BuyController> BuyController;
+
+  void Close() override;
+
+ protected:
+  void WhenEnabled() override;
+
+ private:
+  void OnBought();
+  void Redraw();
+  void CountLuxuryPack() const;
+};

@@ -1,0 +1,46 @@
+#include "game/menu/paying/pack_offers.h"
+
+#include "game/backend/catalogue/find_item.h"
+#include "game/menu/paying/pack_info.h"
+#include "game/menu/paying/reward_item_data.h"
+
+std::shared_ptr<ShopItemsData> OfferOf(const PackInitSettings& pack) {
+  auto offer = std::make_shared<ShopItemsData>();
+  offer->itemID = offer->purchaseId = pack.ItemId;
+  offer->itemName = pack.DisplayName;
+  offer->itemDesc = pack.Description;
+  offer->SetItemSpriteName(pack.PreviewIcon);
+  offer->type = offer->Tag = "Pack";
+  offer->CurrencyPrices = pack.VirtualCurrencyPrices;
+  offer->isFree = pack.IsFree;
+  offer->buyOneTime = pack.BuyOneTime;
+  offer->GoldsCount = pack.GoldsCount;
+  offer->CreditsCount = pack.CreditsCount;
+  offer->itemsType = ContentsOf(pack.Items);
+  return offer;
+}
+
+const PackInitSettings* FindPack(const std::string& id) {
+  return FindItem<PackInitSettings>(id).get();
+}
+
+std::vector<std::shared_ptr<ShopItemsData>> FeaturedPacks() {
+  std::vector<std::shared_ptr<ShopItemsData>> offers;
+  const PackInitSettings* featured = FindPack("MainMenuPack");
+  if (!featured) return offers;
+  for (const std::string& id : featured->Items) {
+    const PackInitSettings* pack = FindPack(id);
+    if (pack && !PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(id))
+      offers.push_back(OfferOf(*pack));
+  }
+  return offers;
+}
+
+void ShowPackWith(const std::string& itemId) {
+  for (const auto& offer : FeaturedPacks()) {
+    if (std::ranges::find(offer->itemsType, itemId, &ItemsTypeCount::itemId) == offer->itemsType.end())
+      continue;
+    ShowPopup<PopupPackInfoView>([&](PopupPackInfoView& popup) { popup.ShopItemsData = offer; });
+    return;
+  }
+}

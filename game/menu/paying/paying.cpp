@@ -1,0 +1,33 @@
+#include "game/menu/paying/paying.h"
+
+#include "game/backend/account/playfab_manager.h"
+#include "game/menu/paying/store_popups.h"
+
+namespace {
+
+int LackOf(int price, CurrencyType currency) {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const char* code =
+      currency == CurrencyType::Credits ? PlayerCurrencyType::Credits : PlayerCurrencyType::Golds;
+  return price - (profile ? profile->Currency->Get(code) : 0);
+}
+
+}
+
+bool CanPay(int price, const std::string& caller, CurrencyType currency) {
+  const int lack = LackOf(price, currency);
+  if (lack <= 0) return true;
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
+  if (!popup) {
+    Log::Warning(caller + " can't get PopupNotEnoughCurrencyView");
+    return false;
+  }
+  popup->CurCurrencyType = currency;
+  popup->Show(lack);
+  return false;
+}
+
+bool CanPressPrice(int price, CurrencyType currency) {
+  return LackOf(price, currency) <= 0 ||
+         PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>() != nullptr;
+}

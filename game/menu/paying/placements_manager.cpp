@@ -1,0 +1,144 @@
+#include "game/menu/paying/placements_manager.h"
+
+#include "engine/base/shuffle.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/customization.h"
+#include "game/menu/paying/in_apps.h"
+#include "game/menu/paying/purchase_context.h"
+
+namespace {
+
+constexpr const char* kLuxurySkins = "corranLuxuryWeaponSkins";
+constexpr int kLuxuryGun = 5;  // the place of the one weapon of "QUORL" with luxury skins
+
+PlayFabStore& Backend() {
+  return PlayFabManager::Instance()->PlayFabStore();
+}
+
+std::string GetCharacterName(const std::string& characterId) {
+  static const std::map<std::string, std::string> names{
+      {"Character_01", "RF"}, {"Character_03", "Snx"}, {"Character_13", "Corran"}, {"Character_15", "QUORL"}};
+  const auto found = names.find(characterId);
+  return found == names.end() ? "" : found->second;
+}
+
+std::optional<int> PlaceOfGun(const CustomizationCharacter::Weapon& weapons, int gunId) {
+  const auto found = std::find_if(weapons.Items.begin(), weapons.Items.end(),
+                                  [gunId](const auto& weapon) { return weapon.GunID == gunId; });
+  if (found == weapons.Items.end()) return {};
+  return static_cast<int>(found - weapons.Items.begin());
+}
+
+std::string SkinPlacement(const std::string& character, int place) {
+  return Format("bannerInappSkin{0}{1}", character, place + 1);
+}
+
+// Neither used up nor over after a time.
+bool ItemIsDurable(const std::string& itemId) {
+  const CatalogItem* item = Backend().GetItemFromCatalog(itemId);
+  if (!item || !item->Consumption) return item;
+  const auto& [uses, period, group] = *item->Consumption;
+  return !uses && !period && group.empty();
+}
+
+std::vector<std::string> DurableItemsOf(const std::string& productId) {
+  std::vector<std::string> items = GetAllItemsInContainer(productId);
+  std::erase_if(items, [](const std::string& item) { return !ItemIsDurable(item); });
+  return items;
+}
+
+}
+
+std::vector<std::string> GetAllItemsInContainer(const std::string& id) {
+  const CatalogItem* item = Backend().GetItemFromCatalog(id);
+  if (!item) return {};
+  if (item->Bundle) return *item->Bundle->items;
+  if (item->Container) return *item->Container->items;
+  return {id};
+}
+
+void PlacementsManager::WhenCreated() {
+  OrvantaPurchaseContext::Instance()->OnSuccessPurchase.Add(this, &PlacementsManager::OnSuccessPurchase);
+}
+
+void PlacementsManager::OnUpdatePlayFabData() {
+  if (promoDurableInApps.empty()) FindDurableProducts();
+  UpdatePlacementsSkinsCurrentEquipWeapons();
+}
+
+void PlacementsManager::FindDurableProducts() {
+  for (const auto& product : InApps::ALL_INAPPS()) {
+    if (!product->IsPromo || product->InAppType != ProductType::NonConsumable) continue;
+    PromoInAppData data{DurableItemsOf(product->ProductID), product->PromoPlacements};
+    const bool isOwned = std::any_of(data.ItemsId.begin(), data.ItemsId.end(), [](const std::string& item) {
+      return Backend().HasItemInInventoty(item);
+    });
+    if (isOwned) blackListPlacements.insert(data.PlacementsId.begin(), data.PlacementsId.end());
+    if (!data.ItemsId.empty()) promoDurableInApps.push_back(std::move(data));
+  }
+}
+
+void PlacementsManager::AddItemPlacementToBlackList(const std::string& itemId) {
+  for (const auto& [items, placements] : promoDurableInApps) {
+    if (std::find(items.begin(), items.end(), itemId) != items.end())
+      blackListPlacements.insert(placements.begin(), placements.end());
+  }
+}
+
+void PlacementsManager::OnSuccessPurchase(const std::string& productId) {
+  const auto product = InApps::Find(productId);
+  if (!product || product->InAppType != ProductType::NonConsumable) return;
+  if (product->IsPromo) {
+    blackListPlacements.insert(product->PromoPlacements.begin(), product->PromoPlacements.end());
+  } else {
+    for (const std::string& item : DurableItemsOf(productId)) AddItemPlacementToBlackList(item);
+  }
+}
+
+void PlacementsManager::UpdatePlacementsSkinsCurrentEquipWeapons() {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto characters = Customization::CharacterData();
+  if (!profile || !characters) return;
+  placementSkinsCurrentLoadoutWeapon.clear();
+  placementsSkinsCurrentEquippedWeapons.clear();
+  const auto current = PlayFabManager::Instance()->CurrentLoadout();
+  for (const auto& loadout : profile->Loadouts) {
+    if (!loadout->Unlocked) continue;
+    for (const auto& character : characters->Characters) {
+      const std::string name = GetCharacterName(character->Uid);
+      const auto place = PlaceOfGun(character->PrimaryWeapon, loadout->PrimaryWeaponID);
+      if (!place || name.empty() || name == "Corran") continue;
+      const std::string placement = SkinPlacement(name, *place);
+      if (loadout == current) {
+        placementSkinsCurrentLoadoutWeapon = placement;
+      } else {
+        placementsSkinsCurrentEquippedWeapons.push_back(placement);
+      }
+    }
+  }
+  Shuffle(placementsSkinsCurrentEquippedWeapons);
+}
+
+std::vector<std::string> PlacementsManager::PlacementsSkinsCurrentEquippedWeapons() const {
+  std::vector<std::string> placements;
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!placementSkinsCurrentLoadoutWeapon.empty()) placements.push_back(placementSkinsCurrentLoadoutWeapon);
+  if (!profile || !profile->Tournament.TournamentMode())
+    placements.insert(placements.end(), placementsSkinsCurrentEquippedWeapons.begin(),
+                      placementsSkinsCurrentEquippedWeapons.end());
+  std::erase_if(placements, [this](const std::string& placement) { return PlacementIsBlackList(placement); });
+  return placements;
+}
+
+std::string PlacementsManager::GunIdToPlacementId(int gunId) {
+  const auto characters = Customization::CharacterData();
+  if (!characters) return "";
+  for (const auto& character : characters->Characters) {
+    const std::string name = GetCharacterName(character->Uid);
+    if (name.empty()) continue;
+    if (const auto place = PlaceOfGun(character->PrimaryWeapon, gunId))
+      return name == "QUORL" && *place == kLuxuryGun ? kLuxurySkins : SkinPlacement(name, *place);
+    if (name == "Corran" && PlaceOfGun(character->Melee, gunId).value_or(0) > 0) return kLuxurySkins;
+  }
+  return "";
+}

@@ -1,0 +1,212 @@
+#include "game/menu/paying/promo_iap_manager.h"
+
+#include "engine/base/text.h"
+#include "engine/storage/settings.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/character/slots.h"
+#include "game/framework/services/ads_manager.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/hub/popup_queue.h"
+#include "game/menu/paying/purchase_context.h"
+#include "game/menu/paying/running_boost.h"
+#include "game/menu/paying/your_reward.h"
+#include "services/device/remote_settings.h"
+
+namespace {
+
+constexpr const char* kDecisions = "TotalAdImpressionsCount";
+constexpr const char* kLastBoost = "LastBoostBannerType";  // the number of a BoostTypes value
+constexpr const char* kPacks = "quorlPacks01";
+constexpr double kPatience = 10;  // seconds for a placement that isn't ready
+constexpr int kFewSupplies = 5;
+
+PlayFabManager& Backend() {
+  return *PlayFabManager::Instance();
+}
+bool IsTournament() {
+  const auto profile = Backend().PlayerSettings();
+  return profile && profile->Tournament.TournamentMode();
+}
+bool LacksSupplies() {
+  const auto profile = Backend().PlayerSettings();
+  return profile && (Slots::StockOf(*profile, "MedKit") < kFewSupplies ||
+                     Slots::StockOf(*profile, "Grenade") < kFewSupplies);
+}
+
+bool IsMultipleOf(int count, std::initializer_list<int> numbers) {
+  return std::any_of(numbers.begin(), numbers.end(), [count](int number) { return count % number == 0; });
+}
+
+// After matches with a Corran character.
+bool IsCorranPackDue() {
+  const auto* analytics = AnalyticsManager::Instance();
+  const auto& characters = analytics->LastLaunchCharactersName;
+  const int matches = analytics->LaunchCorranCount();
+  return std::find(characters.begin(), characters.end(), "Corran") != characters.end() && matches != 0 &&
+         IsMultipleOf(matches, {3, 10});
+}
+
+// A count of 0 is a multiple of everything: who hasn't won yet sees skins, too.
+bool IsSkinDue(MatchResultState result) {
+  const int wins = Backend().GetStatistics("NumOfWins"), losses = Backend().GetStatistics("NumOfLesions");
+  return IsMultipleOf(wins, {10, 7}) || IsMultipleOf(losses, {10, 7}) ||
+         (result == MatchResultState::Win && IsMultipleOf(wins, {3})) ||
+         (result == MatchResultState::Lose && IsMultipleOf(losses, {3}));
+}
+
+}
+
+void PromoIapManager::OnCreate() {
+  Scenes::OnChanged.Add(this, &PromoIapManager::OnSceneChanged);
+  RemoteSettings::OnUpdated.Add(this, &PromoIapManager::OnRemoteSettings);
+}
+
+PlacementsManager& PromoIapManager::GetPlacementsManager() {
+  if (!placementsManager) placementsManager = &Owner().AddChild("PlacementManager").Add<PlacementsManager>();
+  return *placementsManager;
+}
+
+void PromoIapManager::OnRemoteSettings() {
+  maxAdImpressionsCount = RemoteSettings::GetInt("MaxPromoIapImpressionsCount");
+}
+
+void PromoIapManager::OnSceneChanged(const SceneInfo& previous, const SceneInfo& current) {
+  if (previous.name != current.name) {
+    isShowMainSceneBanner = false;
+    previousSceneName = previous.name;
+  }
+  AdsManager::Instance()->SetIsShowing(false);
+  StopRoutines();
+}
+
+// --- which one ---
+
+void PromoIapManager::ShowMainSceneBanner() {
+  if (isShowMainSceneBanner || !PopupQueue::IsFree() || !IsCanStartShowingAd()) return;
+  isShowMainSceneBanner = true;
+  Settings::SetInt(kDecisions, Settings::GetInt(kDecisions) + 1);
+  const bool isLaunch = !std::exchange(isShowBannerOnlyGameLaunch, true);
+  Show(isLaunch ? AfterLaunch() : AfterReturn(), isLaunch);
+}
+
+PromoIapManager::Placements PromoIapManager::AfterLaunch() {
+  constexpr int kFirstLaunches = 2;  // without any
+  const int launch = AnalyticsManager::Instance()->LaunchCount();
+  if (IsBoostDue()) return {BoostPlacement()};
+  if (launch <= kFirstLaunches) return {};
+  if (launch % 2 != 0) return GetPlacementsManager().PlacementsSkinsCurrentEquippedWeapons();
+  return IsTournament() ? Placements{kPacks} : Placements{kPacks, "otherPacks01"};
+}
+
+PromoIapManager::Placements PromoIapManager::AfterReturn() {
+  constexpr int kMonsterMatches = 2, kLossesInRow = 3;
+  if (previousSceneName == "SplashScenes") return {};
+  auto* analytics = AnalyticsManager::Instance();
+  const MatchResultState result = analytics->LastMatchResult();
+  if (result == MatchResultState::None && analytics->LaunchMorkinModeCountForPromoIap() >= kMonsterMatches) {
+    analytics->SetLaunchMorkinModeCountForPromoIap(0);
+    return {"bannerInappSupplyDead"};
+  }
+  if (result != MatchResultState::None && LacksSupplies())
+    return {result == MatchResultState::Win ? "bannerInappSupply" : "bannerInappSupplyLoose"};
+  if (IsBoostDue()) return {BoostPlacement()};
+  if (IsCorranPackDue() && !GetPlacementsManager().PlacementIsBlackList(kPacks)) return {kPacks};
+  const Placements skins = GetPlacementsManager().PlacementsSkinsCurrentEquippedWeapons();
+  if (!skins.empty() && IsSkinDue(result)) return skins;
+  if (analytics->LosesInRowCount() == kLossesInRow) analytics->SetLosesInRowCount(0);
+  return {};
+}
+
+// Each third time, unless both run.
+bool PromoIapManager::IsBoostDue() {
+  return !IsTournament() && IsMultipleOf(Settings::GetInt(kDecisions), {3}) &&
+         !(RunningBoost(BoostTypes::Dmg) && RunningBoost(BoostTypes::Exp));
+}
+
+// The two take turns.
+std::string PromoIapManager::BoostPlacement() {
+  const std::string damage = ToText(static_cast<int>(BoostTypes::Dmg));
+  const bool wasDamage = Settings::GetText(kLastBoost, damage) == damage;
+  const bool isExperience = wasDamage ? !RunningBoost(BoostTypes::Exp) : bool(RunningBoost(BoostTypes::Dmg));
+  Settings::SetText(kLastBoost, isExperience ? ToText(static_cast<int>(BoostTypes::Exp)) : damage);
+  return isExperience ? "dexpBoostPacks01" : "ddBoostPacks01";
+}
+
+void PromoIapManager::ShowBannerQuorlPacks012() {
+  Add({"quorlPacks012"});
+}
+void PromoIapManager::ShowBannerSkinWeapon(int gunId) {
+  const std::string placement = PlacementsManager::GunIdToPlacementId(gunId);
+  if (!placement.empty()) Add({placement});
+}
+
+void PromoIapManager::ShowBannerSkinCurrentEquippedWeapons() {
+  Add(GetPlacementsManager().PlacementsSkinsCurrentEquippedWeapons());
+}
+
+// --- showing it ---
+
+bool PromoIapManager::IsCanStartShowingAd() const {
+  return !showing && !AdsManager::Instance()->IsShowing() &&
+         !OrvantaPurchaseContext::Instance()->IsPurchasing() && adImpressionsCount < maxAdImpressionsCount;
+}
+
+void PromoIapManager::Add(Placements placements) {
+  PopupQueue::Add(PopupQueue::Turn::Offer, [this, placements] { Show(placements, false); });
+}
+
+void PromoIapManager::Show(Placements placements, bool waits) {
+  if (!placements.empty() && IsCanStartShowingAd())
+    showing = StartRoutine(ShowFirstReady(std::move(placements), waits));
+}
+
+Routine PromoIapManager::ShowFirstReady(Placements placements, bool waits) {
+  for (const std::string& placement : placements) {
+    if (GetPlacementsManager().PlacementIsBlackList(placement)) {
+      Log::Warning("IAP Promo: Placement in BlackList: " + placement);
+      continue;
+    }
+    Log::Write(Format("IAP Promo: Start Placement: {0} {1}", placement, Time::RealNow()));
+    AnalyticsManager::Instance()->TrackStartShowPromoIAP();
+    const double end = Time::RealNow() + kPatience;
+    while (waits && !Time::RealReached(end) && !Adverts::IsReady(placement)) co_await NextFrame();
+    if (ShowBanner(placement)) co_return;
+  }
+}
+
+bool PromoIapManager::ShowBanner(const std::string& placement) {
+  if (!Adverts::IsReady(placement) || AdsManager::Instance()->IsShowing() || !PopupQueue::IsFree()) {
+    Log::Warning(Format("IAP Promo: {0} PlacementState: {1} {2}", placement,
+                        EnumName(Adverts::State(placement)), Time::RealNow()));
+    return false;
+  }
+  Log::Write(Format("IAP Promo: Show Placement: {0} {1}", placement, Time::RealNow()));
+  ++adImpressionsCount;
+  AdsManager::Instance()->SetIsShowing(true);
+  Adverts::Show(placement, [](ShowResult) {
+    AnalyticsManager::Instance()->TrackShowPromoIAP();
+    AdsManager::Instance()->SetIsShowing(false);
+  });
+  // What a banner sells is bought past the tiles: nobody else would tell what has come.
+  OrvantaPurchaseContext::Instance()->SetOnSuccessPromoPurchaseEvent(
+      IfAlive(this, [this](const std::string& productId) { ShowReward(productId); }));
+  return true;
+}
+
+void PromoIapManager::ShowReward(const std::string& id) {
+  const CatalogItem* item = Backend().PlayFabStore().GetItemFromCatalog(id);
+  if (!item) return;
+  std::vector<CrateOptionItem> rewards;
+  for (const ItemsTypeCount& line : ContentsOf(GetAllItemsInContainer(id))) {
+    if (line.itemType != "Golds" && line.itemType != "Credits") rewards.push_back(RewardOf(line));
+  }
+  const auto& contents = item->Bundle ? item->Bundle : item->Container;
+  const PriceTable currencies = contents ? contents->currencies : PriceTable();
+  const auto add = [&](const char* code, CratesSlotTypes type) {
+    if (const auto amount = currencies.Get(code); amount > 0)
+      rewards.push_back({code, "", type, static_cast<int>(amount)});
+  };
+  add(PlayerCurrencyType::Golds, CratesSlotTypes::Golds);
+  add(PlayerCurrencyType::Credits, CratesSlotTypes::Credits);
+  ShowRewards(std::move(rewards));
+}

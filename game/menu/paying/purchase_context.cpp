@@ -1,0 +1,44 @@
+#include "game/menu/paying/purchase_context.h"
+
+#include "engine/storage/settings.h"
+#include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization.h"
+#include "game/menu/paying/in_apps.h"
+#include "game/menu/paying/purchase_service.h"
+
+void OrvantaPurchaseContext::OnCreate() {
+  _strategy = &Owner().Add<NorvelIapStrategy>();
+  _strategy->OnUpdateSuccessPurchase.Add(this, &OrvantaPurchaseContext::UpdateSuccessPurchase);
+  _strategy->OnUpdateFailPurchase.Add(this, &OrvantaPurchaseContext::UpdateFailPurchase);
+  _strategy->Initialize();
+}
+
+bool OrvantaPurchaseContext::IsPurchasing() const {
+  return _strategy && _strategy->isPurchasing();
+}
+
+bool OrvantaPurchaseContext::PurchaseProduct(const std::string& productId, Action success, Action fail) {
+  OnSuccessPromoPurchase = {};
+  return _strategy->PurchaseProduct(productId, std::move(success), std::move(fail));
+}
+
+// The last price that the store told is kept for the moments before it answers.
+std::string OrvantaPurchaseContext::GetFormattedPrice(const std::string& productId) const {
+  const std::string price = _strategy->GetFormattedPrice(productId);
+  if (price.empty()) return Settings::GetText(productId, Localization::GetValue(productId, {}));
+  if (price != Settings::GetText(productId)) Settings::SetText(productId, price);
+  return price;
+}
+
+void OrvantaPurchaseContext::UpdateSuccessPurchase(const std::string& productId) {
+  Log::Write("PurchaseContext::UpdateSuccessPurchase productId = " + productId);
+  AnalyticsManager::Instance()->TrackPurchase("Any IAP");
+  OnSuccessPurchase.Raise(productId);
+  const auto product = InApps::Find(productId);
+  if (product && product->IsPromo && OnSuccessPromoPurchase) OnSuccessPromoPurchase(productId);
+}
+
+void OrvantaPurchaseContext::UpdateFailPurchase(const std::string& productId) {
+  Log::Write("PurchaseContext::UpdateFailPurchase");
+  OnFailPurchase.Raise(productId);
+}

@@ -1,0 +1,150 @@
+#include "game/menu/paying/reward_item_data.h"
+
+#include "engine/ui/image.h"
+#include "engine/ui/scroll_bar.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/backend/inventory/wallet.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/services/localization_text.h"
+#include "game/menu/parts/item_widgets.h"
+
+using enum CratesSlotTypes;
+
+namespace {
+
+constexpr const char* kNoSkinPicture = "image_skin_empty";
+
+Wallet& OwnWallet() {
+  return *AppController::Instance()->Model()->Wallet();
+}
+const CatalogItem* FromCatalogue(const std::string& itemId) {
+  return PlayFabManager::Instance()->PlayFabStore().GetItemFromCatalog(itemId);
+}
+
+// Money, kits and parts have items of their own in the catalogue, whatever the way by which they came.
+std::string ShownItem(const CrateOptionItem& reward) {
+  switch (reward.ItemType) {
+    case Golds:
+      return "item_gold";
+    case Credits:
+      return "item_credits";
+    case ArmorKit:
+      return "armor_kits";
+    case WeaponKit:
+      return "weapon_kits";
+    case Part:
+      return "parts";
+    default:
+      return reward.ItemID;
+  }
+}
+
+bool IsBlueprint(CratesSlotTypes type) {
+  return type == Blueprint || type == ArmorBlueprint || type == WeaponBlueprint;
+}
+bool IsSkin(CratesSlotTypes type) {
+  return type == Skin || type == ArmorSkin || type == WeaponSkin;
+}
+
+// "ip_title_kestrun"
+std::string UniverseKey(const CatalogItem& item) {
+  const std::string universe = PlayFabStore::GetUniverseName(item.Tags);
+  return universe.empty() ? "" : "ip_title_" + ToLower(universe);
+}
+
+void ShowKey(const Ref<LocalizationTextUI>& text, const std::string& key) {
+  if (!text) return;
+  text->Owner().SetActive(!key.empty());
+  text->SetLocalizationKey(key);
+}
+void ShowSprite(const Ref<Image>& image, const std::shared_ptr<Sprite>& sprite) {
+  if (!image) return;
+  image->Owner().SetActive(bool(sprite));
+  image->sprite = sprite;
+}
+
+}
+
+std::vector<ItemsTypeCount> ContentsOf(const std::vector<std::string>& itemIds) {
+  std::vector<ItemsTypeCount> lines;
+  for (const std::string& id : itemIds) {
+    const CatalogItem* item = FromCatalogue(id);
+    const bool isWeapon =
+        item && std::find(item->Tags.begin(), item->Tags.end(), "Weapon") != item->Tags.end();
+    const std::string type = isWeapon ? "Weapon" : item ? item->ItemClass : "";
+    const auto same =
+        std::find_if(lines.begin(), lines.end(), [&](const auto& line) { return line.itemId == id; });
+    if (same != lines.end()) {
+      ++same->itemCount;
+    } else if (type != "Null") {
+      lines.push_back({id, type, 1});
+    }
+  }
+  return lines;
+}
+
+CrateOptionItem RewardOf(const ItemsTypeCount& line) {
+  const auto& [id, type, count] = line;
+  if (type == "Skin") return {OwnWallet().GetItemIdBySkinId(id), id, Skin, count};
+  return {id, "",
+          type == "Golds"     ? Golds
+          : type == "Credits" ? Credits
+          : type == "Weapon"  ? Weapon
+                              : None,
+          count};
+}
+
+std::shared_ptr<ShopItemsData> Describe(const CrateOptionItem& reward) {
+  const CatalogItem* item = FromCatalogue(ShownItem(reward));
+  const CatalogItem* skin = IsSkin(reward.ItemType) ? FromCatalogue(reward.SkinID) : nullptr;
+  if (!item && !skin) return nullptr;
+  auto data = std::make_shared<ShopItemsData>();
+  data->itemID = reward.ItemID;
+  data->packItemCount = reward.ItemCount;
+  data->type = reward.ItemType == Weapon ? "Weapon" : (skin ? skin : item)->ItemClass;
+  if (item) {
+    const auto look =
+        ReadJson<BlueprintInitSettings>(item->CustomData, item->ItemId).value_or(BlueprintInitSettings());
+    data->itemName = item->DisplayName;
+    data->itemDesc = item->Description;
+    data->universeName = UniverseKey(*item);
+    data->Rarity = look.Rarity;
+    data->SetItemSpriteName(look.PreviewIcon);
+  }
+  if (skin) {
+    const auto look = ReadJson<SkinDataItem>(skin->CustomData, skin->ItemId).value_or(SkinDataItem());
+    data->itemDesc = std::exchange(data->itemName, skin->DisplayName);
+    data->SetItemSkinSpriteName(look.PreviewIcon);
+    if (!data->itemSkinSprite) data->SetItemSkinSpriteName(kNoSkinPicture);
+  }
+  if (IsBlueprint(reward.ItemType)) {
+    data->type = "Blueprints";
+    data->SetItemBlueprintSpriteName("image_blueprint");
+  }
+  return data;
+}
+
+void RewardItemData::OnFillItem(const ShopItemsData& data) {
+  ShowKey(Title, data.itemName);
+  ShowKey(Description, data.itemDesc);
+  ShowKey(UniverseName, data.universeName);
+  ShowSprite(Image, data.itemSprite);
+  ShowSprite(ImageBlueprint, data.itemBlueprintSprite);
+  ShowSprite(ImageSkin, data.itemSkinSprite);
+  if (RarityView) RarityView->UpdateView(data.Rarity);
+  ShowBlueprints(data);
+  if (!_count) return;
+  const std::string count = ToText(data.packItemCount);
+  _count->text = data.itemBlueprintSprite ? "+" + count : data.packItemCount > 1 ? count : "";
+}
+
+void RewardItemData::ShowBlueprints(const ShopItemsData& data) {
+  if (!BlueprintsObj) return;
+  const auto count = data.itemBlueprintSprite ? OwnWallet().GetBlueprintCountById(data.itemID) : std::nullopt;
+  BlueprintsObj->SetActive(count.has_value());
+  if (!count) return;
+  const auto [owned, needed] = *count;
+  CurrentCount->text = Format("{0} / {1}", owned, needed);
+  _progress->SetSize(Clamp01(static_cast<float>(owned) / static_cast<float>(std::max(needed, 1))));
+}

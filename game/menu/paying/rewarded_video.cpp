@@ -1,0 +1,16 @@
+#include "game/menu/paying/rewarded_video.h"
+
+#include "game/framework/platform/platform_util.h"
+#include "game/framework/services/ads_manager.h"
+#include "game/framework/services/localization.h"
+
+void PayByVideo(std::function<void()> watched) {
+  if (!Adverts::IsReady(Adverts::kRewardedVideo)) {
+    using Keys = LocalizationServiceKeys;
+    return PlatformUtil::ShowAlert(
+        "", Localization::GetValue(Keys::advertisingIsNotAvailable, Keys::advertisingIsNotAvailableDefault));
+  }
+  AdsManager::Instance()->ShowRewardedVideo([watched = std::move(watched)](bool isWatched) {
+    if (isWatched) watched();
+  });
+}

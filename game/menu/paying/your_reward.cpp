@@ -1,0 +1,71 @@
+#include "game/menu/paying/your_reward.h"
+
+#include "engine/scene/template.h"
+#include "engine/ui/scroll_view.h"
+#include "game/menu/parts/menu_bar.h"
+
+namespace {
+
+constexpr float kBetween = 0.5f;  // seconds from one tile to the next
+constexpr int kVisible = 4;       // tiles side by side
+
+// What was drawn twice stands on one tile.
+std::vector<CrateOptionItem> AddedUp(const std::vector<CrateOptionItem>& items) {
+  std::vector<CrateOptionItem> sums;
+  for (const CrateOptionItem& item : items) {
+    const auto same = std::find_if(sums.begin(), sums.end(), [&](const CrateOptionItem& one) {
+      return one.ItemType == item.ItemType && one.ItemID == item.ItemID && one.SkinID == item.SkinID;
+    });
+    if (same == sums.end()) {
+      sums.push_back(item);
+    } else {
+      same->ItemCount += item.ItemCount;
+    }
+  }
+  return sums;
+}
+
+}
+
+void ShowRewards(std::vector<CrateOptionItem> items) {
+  if (items.empty()) return;
+  ShowPopup<PopupYourRewardView>([&](auto& popup) { popup.DropedItems = std::move(items); });
+}
+
+void PopupYourRewardView::WhenEnabled() {
+  HidingPopupView::WhenEnabled();
+  UpdateMenuBar();
+  MaskGradients->SetActive(false);
+  StartRoutine(Reveal());
+}
+
+Routine PopupYourRewardView::Reveal() {
+  std::vector<std::shared_ptr<ShopItemsData>> rewards;
+  for (const CrateOptionItem& item : AddedUp(DropedItems)) {
+    if (auto data = Describe(item)) rewards.push_back(std::move(data));
+  }
+  const int count = static_cast<int>(rewards.size());
+  tiles->place.size.x =
+      tilePitch * static_cast<float>(std::min(count, kVisible));  // so they stand in the middle
+  for (int i = 0; i < count; ++i) {
+    co_await RealSeconds(kBetween);
+    Instantiate(*tile, tiles->content.Get(),
+                [&](SceneObject& made) { made.Get<RewardItemData>()->OnFillItem(*rewards[i]); });
+    if (i < kVisible) continue;
+    MaskGradients->SetActive(true);
+    co_await NextFrame();  // its place is known
+    tiles->SetHorizontalPosition(1);
+  }
+}
+
+void PopupYourRewardView::Close() {
+  if (!Owner().Active()) return;
+  ActivateDefaultTitle();
+  for (SceneObject* one : tiles->content->Children()) Destroy(one);
+  HidingPopupView::Close();
+}
+
+void PopupYourRewardView::ShowTitle(bool isTournamentSkin) {
+  defaultTitle->SetActive(!isTournamentSkin);
+  tournamentSkinTitle->SetActive(isTournamentSkin);
+}

@@ -1,0 +1,128 @@
+#include "game/menu/welcome/daily_bonus.h"
+
+#include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/shell/menu_hud.h"
+
+namespace {
+
+constexpr int kDay = 24 * 60 * 60;    // seconds
+constexpr float kTileStep = 0.1025f;  // of the strip's way
+constexpr int kGlideSteps = 50;
+constexpr float kGlidePause = 0.005f;  // seconds
+
+PlayerSettingsData::PlayerProgress* Progress() {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  return profile ? &profile->Progress : nullptr;
+}
+
+}
+
+void ItemDailyBonusView::UpdateView(int day, int today) {
+  Status[Ready]->SetActive(day < today);
+  Status[NotReady]->SetActive(day >= today);
+  FX->SetActive(day == today);
+}
+
+// --- which day it is ---
+
+std::optional<int> PopupDailyBonusController::ServerTime() {
+  const DateTime time = PlayFabManager::Instance()->PlayFabStore().ServerDateTime();
+  if (time.Year() == 1) return {};
+  return static_cast<int>(kv_UtilityHelper::GetUnixTimestamp(time));
+}
+
+std::optional<PopupDailyBonusController::Streak> PopupDailyBonusController::NextDay(const Streak& last,
+                                                                                    int now) {
+  const int since = last.TimeLastRequest > now ? now : now - last.TimeLastRequest;  // from the future: never
+  if (since < kDay) return {};
+  return Streak{now, since >= 2 * kDay ? 1 : last.Day % kDays + 1};
+}
+
+void PopupDailyBonusController::Initialize() {
+  auto* progress = Progress();
+  if (isInitialize || !progress || PlayFabManager::Instance()->PlayerSettings()->Tournament.TournamentMode())
+    return;
+  isInitialize = true;
+  const auto now = ServerTime();
+  if (!now) return;
+  if (!progress->DailyBonus) {  // his first visit: the way begins with the next one
+    dailyBonusData.emplace();
+    return StoreData();
+  }
+  dailyBonusData = NextDay(*progress->DailyBonus, *now);
+  if (!dailyBonusData) return;
+  isInteractableBtnClaim = true;
+  View().Show();
+}
+
+// The player looks at the strip by himself, perhaps after a match: what was worked out went with the last
+// menu.
+void PopupDailyBonusController::TakeStored() {
+  const auto* progress = Progress();
+  if (dailyBonusData || !progress || !progress->DailyBonus) return;
+  const auto now = ServerTime();
+  if (isInteractableBtnClaim && now) dailyBonusData = NextDay(*progress->DailyBonus, *now);
+  if (!dailyBonusData) dailyBonusData = progress->DailyBonus;
+}
+
+// --- the popup ---
+
+void PopupDailyBonusController::_OnEnable() {
+  View().OnBtnClaimClickEvent.Hear(this, &PopupDailyBonusController::OnBtnClaim);
+  View().OnUpdateViewEvent.Hear(this, &PopupDailyBonusController::UpdateView);
+  View().ClaimBtn->interactable = isInteractableBtnClaim;
+  View().ItemsScroll->SetEnabled(true);
+  TakeStored();
+  UpdateView();
+}
+
+void PopupDailyBonusController::_OnDisable() {
+  if (auto* hub = Owner().Root().Get<MainSceneConnection>(); hub && hub->_menuHUDController)
+    hub->_menuHUDController->View().UpdatePlayerInfo();
+}
+
+void PopupDailyBonusController::UpdateView() {
+  if (!dailyBonusData || dailyBonusData->Day < 1) return;
+  int day = 0;
+  for (const auto& item : View().ItemsDailyBonus) item->UpdateView(++day, dailyBonusData->Day);
+  StartRoutine(ScrollToItemDailyBonus(dailyBonusData->Day - 2));
+}
+
+// Glides there; meanwhile nobody can drag it.
+Routine PopupDailyBonusController::ScrollToItemDailyBonus(int day) {
+  ScrollView& strip = *View().ItemsScroll;
+  const float target = std::min(static_cast<float>(std::clamp(day, 1, kDays) - 1) * kTileStep, 1.0f);
+  const float start = strip.HorizontalPosition();
+  if (std::abs(target - start) < 0.001f) co_return;
+  strip.SetEnabled(false);
+  for (int step = 1; step <= kGlideSteps; ++step) {
+    View().ItemsScroll->SetHorizontalPosition(Lerp(start, target, static_cast<float>(step) / kGlideSteps));
+    co_await Seconds(kGlidePause);
+  }
+  View().ItemsScroll->SetEnabled(true);
+}
+
+// --- the gift ---
+
+void PopupDailyBonusController::OnBtnClaim() {
+  if (!Progress() || !dailyBonusData) return;
+  View().ClaimBtn->interactable = isInteractableBtnClaim = false;
+  StoreData();
+  View().Close();
+}
+
+// The service grants what the stored day says, so it is asked once the day has arrived there.
+void PopupDailyBonusController::StoreData() {
+  auto* progress = Progress();
+  if (!progress) return;
+  progress->DailyBonus = dailyBonusData;
+  auto& backend = *PlayFabManager::Instance();
+  backend.SetUserData("Progress", JsonText(*progress), false);
+  backend.SendUserData([day = dailyBonusData->Day] {
+    if (day > 0) PlayFabManager::Instance()->PlayFabStore().DailyBonus(day);
+  });
+}

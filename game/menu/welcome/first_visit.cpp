@@ -1,0 +1,160 @@
+#include "game/menu/welcome/first_visit.h"
+
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/storage/settings.h"
+#include "engine/ui/input_field.h"
+#include "game/backend/account/playfab_manager.h"
+#include "game/console/console.h"
+#include "game/framework/platform/apps_configuration.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/parts/letter.h"
+#include "game/menu/welcome/name_rules.h"
+#include "services/device/dialogs.h"
+
+namespace {
+
+constexpr int kSent = 0, kSameName = -1, kRefused = -2;
+constexpr const char* kProposing = "Propose";
+constexpr float kProposalSeconds = 2;  // after a refused one: the service may be away
+constexpr const char* kUnlock = "unlockNickName";
+
+std::string OwnName() {
+  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  return account ? account->displayName : "";
+}
+
+}
+
+// --- his consent ---
+
+void ProtectionRegulationPopupView::OnAgreeClick() {
+  const bool agrees = !btnAgreeActive->ActiveSelf();
+  btnAgreeActive->SetActive(agrees);
+  btnContinueEnable->SetActive(agrees);
+  btnContinueDisable->SetActive(!agrees);
+}
+
+void ProtectionRegulationPopupView::OnContinueClick() {
+  Settings::SetInt("RookfallGDPRIsRead", 1);
+  OnGDPREnd.Raise(newUser);
+  Owner().SetActive(false);
+}
+
+void ProtectionRegulationPopupView::OnTermsClick() {
+  Device::OpenAddress(std::string(AppsConfiguration::TERMS_URL) + "tou_rookfall_gdpr.html");
+}
+void ProtectionRegulationPopupView::OnBtnMailClick() {
+  WriteLetter(AppsConfiguration::PRIVACY_EMAIL, "email_subject_gdpr");
+}
+
+// --- his name ---
+
+void PlayerNamePopupView::WhenEnabled() {
+  PlayFabManager::Instance()->PlayFabLogin().OnUserNameChecked.Hear(this,
+                                                                    &PlayerNamePopupView::OnUserNameChecked);
+  Console::RegisterCommand(
+      kUnlock,
+      [this](const auto&) {
+        inputField->interactable = true;
+        return "Unlock NickName : ok!";
+      },
+      "Unlock NickName");
+  inputField->interactable = OwnName().empty();
+  inputField->interactable ? Propose() : ShowOwnName();
+}
+
+void PlayerNamePopupView::WhenDisabled() {
+  StopTimer(kProposing);
+  Console::UnRegisterCommand(kUnlock);
+}
+
+std::string PlayerNamePopupView::CreatePlayerName() const {
+  constexpr std::string_view kGlyphs = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
+  constexpr std::size_t kLength = 15;
+  std::string name = PlayerNamePrefix;
+  while (name.size() < kLength) name += Random::Shared().Pick(kGlyphs);
+  return name;
+}
+
+void PlayerNamePopupView::OnResetNickNameClick() {
+  if (inputField->interactable && !IsChecking()) Propose();
+}
+
+void PlayerNamePopupView::Propose() {
+  inputField->text = CreatePlayerName();
+  ShowHint(defaultHint);
+  Log::Write("Reset Nickname = " + inputField->text);
+  Send(inputField->text);
+}
+
+void PlayerNamePopupView::OnNickNameTextPressed() {
+  inputField->text.clear();
+  ShowHint(defaultHint);
+}
+
+// Leaving the page ends an edit, too. Who types nothing keeps the name that he has.
+void PlayerNamePopupView::OnNickNameTextChanged() {
+  if (!Owner().Active()) return;
+  const std::string name = Trim(inputField->text);
+  if (inputField->Cancelled() || name.empty()) return ShowOwnName();
+  Log::Write("Entered Nickname = " + inputField->text);
+  Send(name);
+}
+
+void PlayerNamePopupView::Send(const std::string& name) {
+  StopTimer(kProposing);
+  newNickName = name;
+  const int answer = MayBeCalled(name)
+                         ? PlayFabManager::Instance()->PlayFabLogin().UpdateDisplayName(name, false)
+                         : kRefused;
+  if (answer == kSent) {
+    ++awaitedAnswers;
+  } else {
+    answer == kSameName ? ShowOwnName() : Refuse();
+  }
+}
+
+bool PlayerNamePopupView::IsChecking() const {
+  return awaitedAnswers > 0 || TimerRuns(kProposing);
+}
+
+// The last answer counts. After a refused proposal comes another one, but not at once: the service may be
+// away.
+void PlayerNamePopupView::OnUserNameChecked(bool available, bool) {
+  awaitedAnswers = std::max(awaitedAnswers - 1, 0);
+  if (awaitedAnswers > 0) return;
+  if (!available && newNickName.starts_with(PlayerNamePrefix))
+    return StartTimer(kProposing, kProposalSeconds, 0, &PlayerNamePopupView::Propose);
+  if (!available) return Refuse();
+  if (!inputField->Focused()) ShowOwnName();
+  if (signInPressed) OnSignInButtonClick();
+}
+
+void PlayerNamePopupView::ShowOwnName() {
+  const std::string name = OwnName();
+  inputField->text = name.empty() ? newNickName : name;
+  ShowHint(name.empty() ? defaultHint : approveHint);
+}
+
+void PlayerNamePopupView::Refuse() {
+  signInPressed = false;
+  ShowHint(rejectHint);
+}
+
+void PlayerNamePopupView::ShowHint(const Ref<SceneObject>& hint) {
+  for (const auto& each : {defaultHint, approveHint, rejectHint}) each->SetActive(each == hint);
+  signInButtonEnabledState->SetActive(hint != rejectHint);
+  signInButtonDisabledState->SetActive(hint == rejectHint);
+}
+
+void PlayerNamePopupView::OnSignInButtonClick() {
+  signInPressed = IsChecking();
+  if (signInPressed || OwnName().empty() || rejectHint->ActiveSelf()) return;
+  if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->ConnectPhoton();
+  Close();
+}
+
+void PlayerNamePopupView::OnLicenseAgreementClick() {
+  Device::OpenAddress(std::string(AppsConfiguration::TERMS_URL) + "tou_rookfall.html");
+}

@@ -1,0 +1,21 @@
+#include "game/menu/welcome/name_rules.h"
+
+#include "engine/base/text.h"
+#include "engine/storage/json_kind.h"
+#include "game/backend/account/playfab_manager.h"
+
+static bool IsBotName(const std::string& name) {
+  const auto& bots = PlayFabManager::Instance()->PlayFabStore().BotSettings().Bots;
+  return std::ranges::any_of(bots, [&](const auto& bot) { return bot.Name == name; });
+}
+
+static bool HasForbiddenWords(const std::string& name) {
+  static const auto words = Resources::ReadFile<std::vector<std::string>>("Configs/ForbiddenWords")
+                                .value_or(std::vector<std::string>());
+  const std::string lower = ToLower(name);
+  return std::ranges::any_of(words, [&](const std::string& word) { return lower.find(word) != lower.npos; });
+}
+
+bool MayBeCalled(const std::string& name) {
+  return !IsBotName(name) && !HasForbiddenWords(name);
+}

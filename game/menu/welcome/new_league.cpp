@@ -1,0 +1,85 @@
+#include "game/menu/welcome/new_league.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/backend/account/progress.h"
+#include "game/backend/catalogue/find_item.h"
+#include "game/backend/inventory/wallet.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/platform/platform_util.h"
+#include "game/framework/services/color_helper.h"
+#include "game/framework/services/localization.h"
+#include "game/framework/services/localization_text.h"
+#include "game/hub/popup_queue.h"
+#include "game/menu/parts/item_widgets.h"
+#include "game/menu/paying/crate_roll.h"
+#include "game/menu/paying/your_reward.h"
+
+namespace {
+
+// In the loaded profile; the service keeps its own mark with the crate.
+void Mark(const std::string& league, bool wasOpened) {
+  if (const auto profile = PlayFabManager::Instance()->PlayerSettings())
+    profile->Progress.LeagueWasOpened.Set(league, wasOpened);
+}
+
+void ShowWhatCame(const std::vector<CrateOptionItem>& items) {
+  Log::Write("OnAddItemCrateSuccess");
+  const auto show = [items](bool) {
+    PopupQueue::Add(PopupQueue::Turn::Reward, [items] {
+      ShowPopup<PopupYourRewardView>([&](PopupYourRewardView& popup) { popup.DropedItems = items; });
+    });
+  };
+  PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo(show);
+}
+
+// The next menu offers it again.
+void TellFailure(const std::string& league) {
+  Log::Write("OnAddItemCrateFail");
+  Mark(league, false);
+  PopupQueue::Drop(PopupQueue::Turn::Reward);
+  PlatformUtil::ShowAlert("", Localization::GetValue("alert_add_new_item_fail_title", {}));
+}
+
+}
+
+void PopupNewLeagueView::WhenEnabled() {
+  HidingPopupView::WhenEnabled();
+  crate = nullptr;
+  const auto league = PlayFabManager::Instance()->TryGetLeague(-1);
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  if (!profile || !league || !profile->Progress.LeagueWasOpened.Contains(league->Name))
+    return Owner().SetActive(false);
+  leagueName = league->Name;
+  Mark(leagueName, true);
+  ShowLeague(*league);
+}
+
+void PopupNewLeagueView::ShowLeague(const LeagueData& league) {
+  const int rating = PlayFabManager::Instance()->GetStatistics("Rating");
+  const Color color = kv_ColorHelper::HexToColor(league.Color);
+  for (const auto& image : coloredImages) image->tint = color.WithAlpha(image->tint.a);
+  progressImage->tint = bigTitle->Get<Text>()->color = color;
+  progressImage->fill = kWholeRing * ShareOfLeague(league, rating);
+  bigTitle->SetLocalizationKey("title_league_" + ToLower(league.Name));
+  ratingText->text = ToText(rating);
+  crate = FindItem<CrateInitSettings>(league.WelcomeReward);
+  if (crate) WelcomeRewardImage->UpdateView(crate->PreviewIcon, false);
+}
+
+void PopupNewLeagueView::Close() {
+  if (!Owner().Active()) return;
+  AddCrateItems();
+  HidingPopupView::Close();
+}
+
+void PopupNewLeagueView::AddCrateItems() {
+  const auto opened = std::exchange(crate, nullptr);
+  if (!opened) return;
+  const auto items = RollCrate(*opened);
+  const auto success = [items] { ShowWhatCame(items); };
+  const auto fail = [league = leagueName] { TellFailure(league); };
+  PopupQueue::Expect(PopupQueue::Turn::Reward);
+  AppController::Instance()->Model()->Wallet()->AddLeagueCrateItems(opened->ItemID, items, success, fail);
+}

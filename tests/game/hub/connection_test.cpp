@@ -1,0 +1,114 @@
+#include "tests/game/hub/menu_test.h"
+
+#include "game/menu/shell/shell_popups.h"
+
+namespace {
+
+class ConnectionTest : public MenuTest {};
+
+TEST_F(ConnectionTest, ANewPlayerGivesConsentAndANameBeforeHeIsConnected) {
+  Visit();
+  auto& consent = hub->_protectionRegulationPopupController->View();
+  auto& name = hub->_namePopupController->View();
+  EXPECT_TRUE(hub->LoadingPrefab->ActiveSelf());
+  Play(4);
+  EXPECT_TRUE(consent.Owner().ActiveSelf());
+  EXPECT_TRUE(consent.newUser);
+  EXPECT_FALSE(IsLoading());
+
+  consent.OnGDPREnd.Raise(true);
+  EXPECT_TRUE(name.Owner().ActiveSelf());
+  EXPECT_FALSE(Rooms::IsConnecting());
+  login.UpdateDisplayName("Ann", true);
+  Play(0.1f);
+  hub->ConnectPhoton();
+  name.Owner().SetActive(false);
+  Play(4);
+  EXPECT_TRUE(Rooms::InLobby());
+  EXPECT_TRUE(IsMenuShown());
+  EXPECT_EQ(Rooms::LocalPlayer()->nickname, "Ann");
+}
+
+TEST_F(ConnectionTest, AReturningPlayerSeesHisMenuAgain) {
+  OpenMenu();
+  Scenes::Load("Dock");
+  Play(0.1f);
+  Visit();
+  EXPECT_TRUE(hub->_menuHUDController->Owner().ActiveSelf());
+  EXPECT_TRUE(IsLoading());
+  Play(3);
+  EXPECT_TRUE(IsMenuShown());
+
+  Scenes::Load("Dock");
+  Play(0.1f);
+  MainSceneConnection::nextMatchId = 2;  // what he asked for last is still to come
+  Visit();
+  Play(4);
+  EXPECT_EQ(Scenes::Active().name, "Roofs");
+}
+
+// Its name is not the player's, and it leaves no profile.
+TEST_F(ConnectionTest, TheTutorialLeavesNoTrace) {
+  OpenMenu();
+  Scenes::Load("Dock");
+  Play(0.1f);
+  Rooms::SetOffline(true);
+  Rooms::SetNickname("Player 1");
+  Store().SetPlayerSettings(nullptr);
+  Visit();
+  Play(4);
+  EXPECT_TRUE(Rooms::InLobby());
+  EXPECT_TRUE(IsMenuShown());
+  EXPECT_EQ(Rooms::LocalPlayer()->nickname, "Ann");
+}
+
+TEST_F(ConnectionTest, ALostConnectionIsToldAndFoundAgain) {
+  OpenMenu();
+  auto& popup = AddPopup<PopupLostConnectionView>();
+  hub->RoomIsCheking = true;
+  hub->LoadingPrefab->SetActive(true);
+  rooms.reset();
+  Play(0.1f);
+  EXPECT_TRUE(popup.Owner().ActiveSelf());
+  EXPECT_FALSE(IsLoading());  // it would lie over the popup's button
+  EXPECT_GT(MainSceneConnection::LastDisconnectCause, 0);
+  EXPECT_FALSE(hub->RoomIsCheking);
+
+  rooms = NewServer();
+  popup.Close();
+  hub->Reconnection(0);
+  Play(4);
+  EXPECT_TRUE(Rooms::InLobby());
+  EXPECT_TRUE(IsMenuShown());
+}
+
+TEST_F(ConnectionTest, WhoHasMadeRoomForOthersComesBackByHimself) {
+  struct Opened : MainSceneConnection {
+    using MainSceneConnection::WhenConnectionFailed;
+  };
+  OpenMenu();
+  auto& popup = AddPopup<PopupLostConnectionView>();
+  Rooms::Disconnect();
+  ((*hub).*&Opened::WhenConnectionFailed)(static_cast<int>(Cause::MakesRoom));
+  Play(4);
+  EXPECT_TRUE(Rooms::InLobby());
+  EXPECT_FALSE(popup.Owner().ActiveSelf());
+}
+
+TEST_F(ConnectionTest, APauseDisconnectsUntilTheGameGoesOn) {
+  OpenMenu();
+  Application::SetPaused(true);
+  EXPECT_FALSE(Rooms::IsConnected());
+  Application::SetPaused(false);
+  Play(0.2f);
+  EXPECT_TRUE(Rooms::InLobby());
+
+  Rooms::Disconnect();
+  Rooms::SetNickname(" ");  // nobody has signed in yet
+  Application::SetPaused(true);
+  Application::SetPaused(false);
+  Play(0.2f);
+  EXPECT_FALSE(Rooms::IsConnected());
+}
+
+}

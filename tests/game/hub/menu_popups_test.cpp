@@ -1,0 +1,90 @@
+#include "game/menu/welcome/level_up.h"
+
+#include "engine/ui/widgets.h"
+#include "game/tournament/tournament_popups.h"
+#include "tests/game/hub/menu_test.h"
+
+namespace {
+
+class MenuPopupsTest : public MenuTest {};
+
+TEST_F(MenuPopupsTest, ALoaderStaysForTwoAndAHalfSeconds) {
+  OpenMenu();
+  hub->ShowLoading(0);
+  Play(1);
+  hub->HideLoading();
+  Play(1.4f);
+  EXPECT_TRUE(IsLoading());
+  Play(0.2f);
+  EXPECT_FALSE(IsLoading());
+
+  int runs = 0;
+  const auto count = [&runs] { ++runs; };
+  hub->WaitLoading(count);  // nothing shows: dropped
+  hub->ShowLoading(0);
+  Play(3);
+  hub->WaitLoading(count);
+  hub->WaitLoading(count);  // another one waits: dropped
+  hub->HideLoading();       // likewise
+  Play(0.1f);
+  EXPECT_EQ(runs, 1);
+  EXPECT_TRUE(IsLoading());
+}
+
+// The news wait for the rewards, whose answer is on its way; both for the player.
+TEST_F(MenuPopupsTest, NothingComesUnaskedWhileThePlayerIsBusy) {
+  OpenMenu();
+  std::string shown;
+  using enum PopupQueue::Turn;
+  PopupQueue::Add(Offer, [&] { shown += "offer "; });
+  PopupQueue::Add(WhatIsNew, [&] { shown += "news "; });
+  PopupQueue::Expect(Reward);
+  Play(1);
+  EXPECT_EQ(shown, "");
+  auto& open = AddPopup<PopupNextTournamentSoonView>();
+  for (auto* part : {&open.descriptionSoon, &open.descriptionIn}) *part = &open.Owner().AddChild("part");
+  open.Show();
+  PopupQueue::Add(Reward, [&] { shown += "reward "; });
+  Play(1);
+  EXPECT_EQ(shown, "");
+  open.Close();
+  PlayFrame();
+  EXPECT_EQ(shown, "reward ");
+  Play(0.2f);
+  EXPECT_EQ(shown, "reward news offer ");
+
+  PopupQueue::Expect(Level);  // an answer that never comes keeps nobody away for long
+  PopupQueue::Add(Offer, [&] { shown += "again"; });
+  Play(16);
+  EXPECT_EQ(shown, "reward news offer again");
+}
+
+TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {
+  OpenMenu();
+  auto& notFound = AddPopup<PopupPlayersNotFoundView>();
+  auto& training = AddPopup<PopupTrainingCompletedView>();
+  training.winState = &training.Owner().AddChild("won");
+  training.loseState = &training.Owner().AddChild("lost");
+  auto& levelUp = AddPopup<PopupNewExperienceLevelView>();
+  Assemble(levelUp);
+  MainSceneConnection::playersNotFound = MainSceneConnection::showTrainingPopup = true;
+  MainSceneConnection::oldLevelNumber = 1;
+  Profile()->Progress.CurrentLevel = 4;
+
+  hub->OnMenuShown.Raise();
+  Play(0.1f);
+  EXPECT_TRUE(notFound.Owner().ActiveSelf());
+  EXPECT_FALSE(training.Owner().ActiveSelf());
+  notFound.Close();
+  hub->OnMenuShown.Raise();
+  Play(0.2f);
+  EXPECT_TRUE(training.Owner().ActiveSelf());
+  EXPECT_FALSE(levelUp.Owner().ActiveSelf());
+  training.OnContinueButtonClick();
+  Play(0.2f);
+  EXPECT_TRUE(levelUp.Owner().ActiveSelf());
+  EXPECT_EQ(levelUp.NewExperienceLevelCounter, 2);
+  EXPECT_EQ(MainSceneConnection::oldLevelNumber, -1);
+}
+
+}
