@@ -15,6 +15,7 @@
 #include "game/match/event_handler.h"
 #include "game/match/room_menu.h"
 #include "game/menu/shell/shell_popups.h"
+#include "services/panels/panel.h"
 #include "services/rooms/client.h"
 #include "tests/support/world_test.h"
 
@@ -92,6 +93,7 @@ TEST_F(BattleTest, MatchesLeaveNothingBehind) {
     for (const SceneObject* root : PersistentRoots()) add(*root);
     return objects;
   };
+  Panel::Show({"", "", {"OK"}}, [](int, const std::string&) {}).Decline();  // what panels hang on stays
   Scenes::Load(0);
   PlayFrame();
   std::map<std::string, int> afterFirst;
@@ -103,7 +105,12 @@ TEST_F(BattleTest, MatchesLeaveNothingBehind) {
     DestroyNow(FindByName("Autopilot"));
     if (match == 1) afterFirst = count(), routines = RoutineRunner::Count();
   }
-  EXPECT_EQ(count(), afterFirst);
+  std::string more;
+  for (const auto& [name, objects] : count()) {
+    if (const int before = afterFirst[name]; objects != before)
+      more += name + ": " + ToText(before) + " -> " + ToText(objects) + "\n";
+  }
+  EXPECT_EQ(more, "");
   EXPECT_LE(RoutineRunner::Count(), routines);
   const auto expectUnheard = [](const auto&... events) {
     EXPECT_THAT((std::vector<bool>{events.Empty()...}), testing::Each(true));
