@@ -21,6 +21,7 @@
 #include "engine/storage/stores.h"
 #include "engine/time/time.h"
 #include "engine/world.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/player/player_sync.h"
@@ -121,7 +122,7 @@ class Bench {
   ~Bench() { std::filesystem::remove_all(folder_); }
 
   void Meet() {
-    PlayFabManager::Instance()->PlayFabLogin();  // makes it
+    Own::Login();  // makes it
     PlayFabManager::Instance()->LogIn();
     Rooms::Connect("1");
     for (int i = 1; i < kPlayers; ++i) others_.push_back(std::make_unique<Other>(clock_, i, service_.Open()));
@@ -133,7 +134,7 @@ class Bench {
     for (const auto& other : others_) other->Appear();
     own_ = Rooms::Instantiate("Player_Team_1", {0, 0.9f, 0}, kNoTurn);
     own_->name = "Player 0";
-    PlayFabManager::Instance()->PlayerSettings()->updateNeeded = true;
+    Own::Profile()->updateNeeded = true;
     Play(1);
     StreamWriter out;
     (own_->Get<kv_PlayerSync>()->*&OpenSync::WriteStream)(out);

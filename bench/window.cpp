@@ -30,7 +30,7 @@
 #include "engine/window/gpu.h"
 #include "engine/window/window.h"
 #include "engine/world.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/event_handler.h"
 #include "game/match_ui/hud.h"
@@ -205,7 +205,7 @@ int Report(const std::string& scene, const Window&, const std::vector<SceneObjec
 void ShowFriends(int count) {
   PlayFabLogin::FriendList friends;
   for (int i = 0; i < count; ++i) friends.emplace_back(ToText(i)).Name = "Friend " + ToText(i);
-  PlayFabManager::Instance()->PlayFabLogin().OnFriendsListLoaded.Raise(friends);
+  Own::Login().OnFriendsListLoaded.Raise(friends);
 }
 
 void ReportFriends(const Window& window) {

@@ -3,7 +3,7 @@
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/pause.h"
 #include "content/own_figure.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/universes.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/screens/character_view.h"
@@ -53,7 +53,7 @@ EquipmentUniverseController& AddUniverses(SceneObject& browser, EquipmentLoadout
   universes.SetView(view);
   view.shown = [&controller] {
     const int browsed = controller.CurrentLoadout();
-    return browsed < 0 ? PlayFabManager::Instance()->PlayerSettings()->CurrentLoadout : browsed;
+    return browsed < 0 ? Own::Profile()->CurrentLoadout : browsed;
   };
   view.choose = [&controller](int id) { controller.UpdateLoadoutView(id, true); };
   view.multiUniverses = &selector.AddChild("Row");

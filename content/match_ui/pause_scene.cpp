@@ -5,7 +5,7 @@
 #include "content/scenes/parts.h"
 #include "engine/level/build_level.h"
 #include "engine/picture/camera.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/match_ui/pause_screen.h"
 #include "services/rooms/client.h"
 
@@ -19,8 +19,7 @@ class PauseVisit : public Component {
  protected:
   void WhenStarted() override { PlayAlone(GameMode::TDM); }
   void EachFrame() override {
-    if (pause->Owner().ActiveSelf() || !PlayFabManager::Instance()->PlayerSettings() || !Rooms::InRoom())
-      return;
+    if (pause->Owner().ActiveSelf() || !Own::Profile() || !Rooms::InRoom()) return;
     pause->View().ToggleResumeButton(PauseView::BottomButton::Deploy);
     pause->Owner().SetActive(true);
     pause->View().SetDeployCountdown("17");

@@ -8,6 +8,7 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/screens/navigation.h"
 #include "game/match/event_handler.h"
@@ -63,7 +64,7 @@ class InventedMatch : public Component {
   }
   void EachFrame() override {
     if (results->Owner().ActiveSelf()) return TurnPages();
-    if (!PlayFabManager::Instance()->PlayerSettings() || !Rooms::InRoom()) return;
+    if (!Own::Profile() || !Rooms::InRoom()) return;
     FillLists(*Get<kv_RoomMenu>());
     FillResults(*Get<kv_RoomMenu>()->MatchResults);
     ReportMatch(*Get<kv_RoomMenu>()->MatchResults);

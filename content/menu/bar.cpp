@@ -1,6 +1,6 @@
 // The bar at the top, which only popups cover: who the player is, or a page's title, and his money.
 #include "content/menu/menu.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
@@ -109,7 +109,7 @@ class BalanceSounds : public Component {
  private:
   void EachFrame() override {
     static std::optional<std::array<int, 2>> known;
-    const auto& balances = *PlayFabManager::Instance()->PlayFabStore().UserVirtualCurrency();
+    const auto& balances = *Own::Store().UserVirtualCurrency();
     if (balances.Empty()) return;
     const std::array now{balances.Get(PlayerCurrencyType::Golds), balances.Get(PlayerCurrencyType::Credits)};
     const auto before = std::exchange(known, now).value_or(now);

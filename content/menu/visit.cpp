@@ -6,6 +6,7 @@
 #include "content/menu/visit_popups.h"
 #include "engine/base/text.h"
 #include "engine/scene/scenes.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/framework/screens/toggle_button.h"
@@ -77,13 +78,13 @@ class MenuVisit : public Component {
 
  private:
   void WhenStarted() override {
-    PlayFabManager::Instance()->PlayFabLogin();
+    Own::Login();
     PlayFabManager::Instance()->LogIn();
   }
   void EachFrame() override {
-    const auto profile = PlayFabManager::Instance()->PlayerSettings();
+    const auto profile = Own::Profile();
     if (!profile) return;
-    auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+    auto& account = Own::Login().LoggedInUserInfo;
     const bool isChoosing = words.back() == "PlayerName";
     if (account && account->displayName.empty() && !isChoosing) account->displayName = kName;
     if (isRich && (profile->updateNeeded || !isShown)) {  // each answer of the service brings a poor one back
@@ -98,7 +99,7 @@ class MenuVisit : public Component {
     if (std::exchange(isShown, true)) return;
     if (isRich) {
       StartTimer("ShowFriends", 1, 0.3f, &MenuVisit::TellOfFriends);
-      PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Hear(this, &MenuVisit::FillPurse);
+      Own::Store().OnVirtualCurrencyChanged.Hear(this, &MenuVisit::FillPurse);
       PlayFabManager::Instance()->PlayFabGameService().OnLeaderboardListLoaded.Hear(this,
                                                                                     &MenuVisit::FillBoard);
     }
@@ -109,10 +110,10 @@ class MenuVisit : public Component {
     StartRoutine(ShowAll());
   }
   void FillPurse(const std::string& code) {
-    auto& purse = *PlayFabManager::Instance()->PlayerSettings()->Currency;
+    auto& purse = *Own::Profile()->Currency;
     if (purse.Get(code) == kWealth) return;
     purse.Set(code, kWealth);
-    PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Raise(code);
+    Own::Store().OnVirtualCurrencyChanged.Raise(code);
   }
   void TellOfFriends() { ShowFriends(); }
   // Before the pages read it.
@@ -134,9 +135,7 @@ class MenuVisit : public Component {
   Routine ShowAll() {
     const std::string name = words.size() > 1 ? words[1] : "Home";
     const auto isKnown = [this] { return Get<GameOnManager>()->currentTournamentInfo != nullptr; };
-    const auto hasJoined = [] {
-      return PlayFabManager::Instance()->PlayerSettings()->Tournament.TournamentMode();
-    };
+    const auto hasJoined = [] { return Own::Profile()->Tournament.TournamentMode(); };
     if (name.find("Tournament") != std::string::npos) co_await Until(isKnown);
     if (isInCup) co_await Until(hasJoined);
     Open(name);

@@ -1,6 +1,7 @@
 // People for whoever looks at the menu alone. Only this game's memory knows them.
 #include "content/menu/visit_friends.h"
 
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/menu/parts/player_profile.h"
 
@@ -32,7 +33,7 @@ std::string IdOf(const Person& person) {
 // --- the boards: the player has a place among his friends, and is far from the world's first 25 ---
 
 LeaderboardEntry OwnEntry() {
-  const auto& account = *PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  const auto& account = *Own::Login().LoggedInUserInfo;
   return {39, account.playFabId, account.displayName, "", PlayFabManager::Instance()->GetStatistics("Rating"),
           ""};
 }

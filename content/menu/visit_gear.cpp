@@ -1,7 +1,7 @@
 // Things in each state for whoever looks at the menu alone. Only this game's memory knows them.
 #include "content/menu/visit_gear.h"
 
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/menu/equipment/gear.h"
 
@@ -13,8 +13,7 @@ constexpr const char *kPlatedVest = "Kestrun::BodyArmor::Armor2",
                      *kBulwarkVest = "Kestrun::BodyArmor::Armor3";
 
 double In(int minutes) {
-  return kv_UtilityHelper::GetUnixTimestamp(PlayFabManager::Instance()->PlayFabStore().UtcNow() +
-                                            TimeSpan::FromMinutes(minutes));
+  return kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow() + TimeSpan::FromMinutes(minutes));
 }
 
 }

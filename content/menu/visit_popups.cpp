@@ -2,7 +2,7 @@
 
 #include "content/menu/visit_friends.h"
 #include "engine/ui/image.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/match_ui/player_sign.h"
@@ -35,7 +35,7 @@ void ShowPack(SceneObject& popup) {
 void ShowGun(SceneObject& popup) {
   constexpr int kLongbarrel = 16;
   const auto gun = FindItem<GunInitSettings>(kLongbarrel);
-  const auto state = PlayFabManager::Instance()->PlayerSettings()->WeaponOf(kLongbarrel);
+  const auto state = Own::Profile()->WeaponOf(kLongbarrel);
   if (!gun || !state) return;
   state->UpgradeLevel = 2;
   if (auto* upgraded = popup.Get<PopupNewUpgradeLevelView>()) upgraded->UpdateFor(*state, *gun);

@@ -4,6 +4,7 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match/player_properties.h"
 #include "services/rooms/client.h"
@@ -44,6 +45,6 @@ void PlayAlone(GameMode mode, int places) {
   const Properties properties{{PropiertiesKeys::GameModeKey, std::string(EnumName(mode))}};
   Rooms::SetOffline(true);
   Rooms::Create("Alone", {.maximum = places, .properties = properties, .lobbyKeys = {}});
-  PlayFabManager::Instance()->PlayFabLogin();  // without it LogIn does nothing
+  Own::Login();  // without it LogIn does nothing
   PlayFabManager::Instance()->LogIn();
 }

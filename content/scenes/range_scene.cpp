@@ -12,7 +12,7 @@
 #include "engine/physics/colliders.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
@@ -67,7 +67,7 @@ class RangeVisit : public Component {
 
   void EachFrame() override {
     auto& menu = *Get<kv_RoomMenu>();
-    if (!menu.Enabled() && PlayFabManager::Instance()->PlayerSettings() && Rooms::InRoom()) {
+    if (!menu.Enabled() && Own::Profile() && Rooms::InRoom()) {
       menu.ResultsPanel->Owner().SetActive(true);  // asks for the room's mode
       menu.SetEnabled(true);
       CrossPlatformInputManager::Touch().Tap("resume");

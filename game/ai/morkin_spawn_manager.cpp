@@ -4,7 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/sound/audio_source.h"
 #include "game/ai/ai_sync.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/match/game_manager.h"
 #include "game/match/new_bot.h"
@@ -42,7 +42,7 @@ void MorkinSpawnManager::WhenCreated() {
   gameManager = Get<kv_GameManager>();
   if (GetGameMode() != GameMode::GV) return;
   roomMenu = Get<kv_RoomMenu>();
-  PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
+  PlayFabStore& store = Own::Store();
   if (const CatalogItem* waves = store.GetItemFromCatalog("MorkinsWaves"))
     morkinsWaves =
         ReadJson<std::vector<MorkinsWaveData>>(waves->CustomData, waves->ItemId).value_or(morkinsWaves);

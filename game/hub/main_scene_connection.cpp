@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/scene/application.h"
 #include "engine/storage/settings.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/framework/core/app_controller.h"
@@ -28,27 +29,18 @@ bool HasNickname() {
 
 }
 
-std::shared_ptr<PlayerSettingsData> MainSceneConnection::Profile() {
-  return PlayFabManager::Instance()->PlayerSettings();
-}
-
-bool MainSceneConnection::IsTournamentMode() {
-  const auto profile = Profile();
-  return profile && profile->Tournament.TournamentMode();
-}
-
 // --- start-up ---
 
 void MainSceneConnection::WhenCreated() {
   const std::string application = Service::RealtimeApplicationId();
-  PlayFabManager::Instance()->PlayFabLogin().PhotonAppId = application;
+  Own::Login().PhotonAppId = application;
   Rooms::SetApplicationId(application);
   Rooms::SetOffline(false);  // the tutorial was
   gameOnManager = Get<GameOnManager>();
   if (nextMatchId > 0) ownGamePressed = wasOwnGame, currentGameMode = lastGameMode;
-  if (IsTournamentMode() && std::exchange(nextMatchId, 0) > 0) StartRoutine(NextTournamentMatch());
+  if (Own::IsInTournament() && std::exchange(nextMatchId, 0) > 0) StartRoutine(NextTournamentMatch());
 
-  isReturning = HasNickname() && Profile();  // the tutorial leaves a name, but no profile
+  isReturning = HasNickname() && Own::Profile();  // the tutorial leaves a name, but no profile
   _menuHUDController->Owner().SetActive(isReturning);
   if (!isReturning) return;
   _namePopupController->Owner().SetActive(false);
@@ -59,7 +51,7 @@ void MainSceneConnection::WhenStarted() {
   RegPlayFabEvents();
   auto& backend = *PlayFabManager::Instance();
   if (isReturning) {
-    Profile()->updateNeeded = true;  // makes it known again, which shows the menu
+    Own::Profile()->updateNeeded = true;  // makes it known again, which shows the menu
   } else if (backend.IsClientAuthenticated()) {
     waitData = true;
     backend.PlayFabLogin().GetAccountInfo();
@@ -132,7 +124,7 @@ void MainSceneConnection::OnUserInfoLoaded() {
 }
 
 std::string MainSceneConnection::UpdatePlayerName() {
-  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  const auto& account = Own::Login().LoggedInUserInfo;
   if (!account) return {};
   Rooms::SetNickname(account->displayName);
   return account->displayName;
@@ -162,7 +154,7 @@ void MainSceneConnection::ConnectPhoton() {
   }
   ShowLoading(0);
   RegPlayFabEvents();
-  PlayFabManager::Instance()->PlayFabLogin().ConnectToPhoton();
+  Own::Login().ConnectToPhoton();
 }
 
 void MainSceneConnection::OnReadyConnectToPhoton(const std::string& userName, const std::string& authToken) {
@@ -177,7 +169,7 @@ void MainSceneConnection::WhenLobbyJoined() {
   RoomIsCheking = false;  // also after a room that has filled up meanwhile
   if (auto* lobby = OpenMatchLobby()) lobby->OnJoinedLobby();
   ShowPending(false);
-  if (Profile() && !RepeatRequest() && !waitData) ShowUI();
+  if (Own::Profile() && !RepeatRequest() && !waitData) ShowUI();
   OnJoinedLobbyEvent.Raise();
 }
 
@@ -191,10 +183,10 @@ void MainSceneConnection::OnPlayFabDataLoaded(const std::shared_ptr<PlayerSettin
 }
 
 void MainSceneConnection::ShowUI() {
-  if (Rooms::InLobby()) PlayFabManager::Instance()->PlayFabLogin().SetPlayerLastRoomName("");
-  if (Profile()) {
-    careerGO->SetActive(!IsTournamentMode());
-    tournamentGO->SetActive(IsTournamentMode());
+  if (Rooms::InLobby()) Own::Login().SetPlayerLastRoomName("");
+  if (Own::Profile()) {
+    careerGO->SetActive(!Own::IsInTournament());
+    tournamentGO->SetActive(Own::IsInTournament());
   }
   _menuHUDController->Owner().SetActive(true);
   UpdateRegionText();
@@ -207,7 +199,7 @@ void MainSceneConnection::UpdateRegionText() {
 
 void MainSceneConnection::OnLinkChanged() {
   ShowLoading(0);
-  PlayFabManager::Instance()->PlayFabLogin().GetAccountInfo();
+  Own::Login().GetAccountInfo();
 }
 
 // --- losing the connection, and finding it again ---

@@ -97,9 +97,6 @@ class MainSceneConnection : public NetworkComponent {
   void WhenConnectionFailed(int cause) override { OnConnectionLost(cause); }
 
  private:
-  static std::shared_ptr<PlayerSettingsData> Profile();  // none before it has loaded
-  static bool IsTournamentMode();
-
   // Signing in.
   void RegPlayFabEvents();
   void UnregPlayFabEvents();

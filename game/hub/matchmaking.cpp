@@ -2,6 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/settings.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/screens/splash.h"
 #include "game/hub/main_scene_connection.h"
@@ -48,7 +49,7 @@ void MainSceneConnection::BattleNow() {
   const bool teams = Random::Shared().Below(0, 2) == 1 && Wins() >= kWinsForTeams;
   const GameMode mode = teams ? GameMode::TDM : GameMode::FFA;
 
-  if (!gameOnManager || !IsTournamentMode()) {
+  if (!gameOnManager || !Own::IsInTournament()) {
     CheckRoom(mapNumber, false, mode, false);
   } else if (!ShowTournamentPopup()) {
     EnterTournamentMatch(mapNumber, mode);
@@ -166,7 +167,7 @@ std::string MainSceneConnection::NewRoomName(const std::string& hostName) {
 
 // The nearest to the player's level of those that he may join.
 const RoomInfo* MainSceneConnection::FindRoom(const std::string& hostName, bool ownGame) const {
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   const std::int64_t level = profile ? profile->Progress.CurrentLevel : 0;
   const auto distance = [level](const RoomInfo& room) {
     const std::int64_t ofMaster = Property<int>(room.properties, Keys::MasterLevel);
@@ -184,9 +185,9 @@ const RoomInfo* MainSceneConnection::FindRoom(const std::string& hostName, bool 
 
 bool MainSceneConnection::MayJoin(const RoomInfo& room, bool ownGame) const {
   if (Property<bool>(room.properties, Keys::RoomClosed)) return false;
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   const Value* tournament = room.properties.Find(Keys::Tournament);
-  if (tournament && (!profile || *tournament != Value(IsTournamentMode()))) return false;
+  if (tournament && (!profile || *tournament != Value(Own::IsInTournament()))) return false;
   if (const Value* mode = room.properties.Find(Keys::GameModeKey)) {
     const bool isWanted = ownGame ? *mode == Value(std::string(EnumName(currentGameMode)))
                                   : *mode != Value(std::string(EnumName(GameMode::GV)));
@@ -222,7 +223,7 @@ bool MainSceneConnection::CreateRoom(const std::string& hostName, const std::str
 
 Properties MainSceneConnection::NewRoomProperties(bool matchLobby) const {
   const AllScenes& map = m_scenes[currentMatchId - 1];
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   return {{Keys::TimeRoomKey, currentGameMode == GameMode::GV ? kLongRound : RoomTime.at(r_Time)},
           {Keys::GameModeKey, std::string(EnumName(currentGameMode))},
           {Keys::SceneNameKey, map.m_SceneName},
@@ -230,7 +231,7 @@ Properties MainSceneConnection::NewRoomProperties(bool matchLobby) const {
           {Keys::FirstBlood, 0},
           {Keys::RoomClosed, matchLobby || PlayFabManager::Instance()->InTraining()},
           {Keys::MasterLevel, profile ? profile->Progress.CurrentLevel : 0},
-          {Keys::Tournament, IsTournamentMode()},
+          {Keys::Tournament, Own::IsInTournament()},
           {Keys::Waiting, true},
           {Keys::MatchLobby, matchLobby}};
 }
@@ -265,5 +266,5 @@ void MainSceneConnection::WhenRoomJoined() {
 }
 
 void MainSceneConnection::SetPlayerLastRoomName() {
-  if (Rooms::InRoom()) PlayFabManager::Instance()->PlayFabLogin().SetPlayerLastRoomName(Rooms::Room()->name);
+  if (Rooms::InRoom()) Own::Login().SetPlayerLastRoomName(Rooms::Room()->name);
 }

@@ -1,5 +1,5 @@
 // Playing with friends: the room in which a squad gathers before its match, and the invitations into it.
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
@@ -28,8 +28,8 @@ void MainSceneConnection::CheckMatchLobbyRoom() {
 // Whoever has learnt to play may bring friends: his room opens only when he starts from the squad's page.
 bool MainSceneConnection::SquadGathersFirst() const {
   const auto* lobby = MatchLobby();
-  const auto profile = Profile();
-  return lobby && !lobby->Started() && !lobby->Owner().ActiveSelf() && profile && !IsTournamentMode() &&
+  const auto profile = Own::Profile();
+  return lobby && !lobby->Started() && !lobby->Owner().ActiveSelf() && profile && !Own::IsInTournament() &&
          profile->Progress.TrainingCompleted;
 }
 
@@ -68,10 +68,10 @@ void MainSceneConnection::JoinMatchLobby() {
 
 void MainSceneConnection::OnInvitationReceived() {
   const auto* lobby = MatchLobby();
-  const auto profile = Profile();
-  if (!lobby || lobby->Started() || !profile || IsTournamentMode() || !profile->Progress.TrainingCompleted)
+  const auto profile = Own::Profile();
+  if (!lobby || lobby->Started() || !profile || Own::IsInTournament() || !profile->Progress.TrainingCompleted)
     return;
-  const auto& login = PlayFabManager::Instance()->PlayFabLogin();
+  const auto& login = Own::Login();
   const bool isGuest = lobby->Owner().ActiveSelf() && login.LoggedInUserInfo && login.Invitation() &&
                        lobby->Inviter() != login.LoggedInUserInfo->playFabId;
   if (popupNotification && !isGuest) popupNotification->Show({}, login.Invitation(), MatchLobby());
@@ -79,13 +79,14 @@ void MainSceneConnection::OnInvitationReceived() {
 
 void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendList& friends) {
   auto* lobby = MatchLobby();
-  if (popupNotification && lobby && !lobby->Started() && Profile() && !IsTournamentMode())
+  if (popupNotification && lobby && !lobby->Started() && Own::Profile() && !Own::IsInTournament())
     popupNotification->Show(friends, {}, lobby);
 }
 
 void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation) {
   auto* lobby = MatchLobby();
-  if (!invitation || !lobby || lobby->Started() || lobby->Owner().ActiveSelf() || IsTournamentMode()) return;
+  if (!invitation || !lobby || lobby->Started() || lobby->Owner().ActiveSelf() || Own::IsInTournament())
+    return;
   lobby->CurrentRoomSettings.roomName = invitation->room;
   ShowMatchLobby();
   MatchLobbyJoin();
@@ -93,7 +94,7 @@ void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvi
 
 // The host gives up all seats, a guest his own.
 bool MainSceneConnection::ResetInvitation(std::function<void()> onReset, bool applyLast) {
-  PlayFabLogin& login = PlayFabManager::Instance()->PlayFabLogin();
+  PlayFabLogin& login = Own::Login();
   const auto invitation = login.Invitation();
   if (!invitation || !login.LoggedInUserInfo) return false;
   const std::string& own = login.LoggedInUserInfo->playFabId;

@@ -6,7 +6,7 @@
 #include "engine/pools/pool.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
@@ -138,7 +138,7 @@ void kv_GameManager::SpawnPlayer(Team team) {
   RoomCameraActivated(false);
   kv_UtilityHelper::LockCursor(true);
   kv_EventHandler::PlayerLocalSpawnEvent(std::string(EnumName(team)));
-  if (const auto profile = PlayFabManager::Instance()->PlayerSettings()) profile->updateNeeded = true;
+  if (const auto profile = Own::Profile()) profile->updateNeeded = true;
   SpawnAdditionalBotsForTDM();
 }
 
@@ -160,24 +160,23 @@ WeatherController* kv_GameManager::WeatherController() {
 bool kv_GameManager::BoostDamageActivated() {
   if (BoostActivated("BoostDamage")) return true;
   if (!boostDmgEnd) GetItemsFromInventory();
-  return boostDmgEnd && *boostDmgEnd > PlayFabManager::Instance()->PlayFabStore().ServerDateTime();
+  return boostDmgEnd && *boostDmgEnd > Own::Store().ServerDateTime();
 }
 
 bool kv_GameManager::BoostExperienceActivated() {
   if (BoostActivated("BoostExperience")) return true;
   if (!boostExpEnd) GetItemsFromInventory();
-  return boostExpEnd && *boostExpEnd > PlayFabManager::Instance()->PlayFabStore().ServerDateTime();
+  return boostExpEnd && *boostExpEnd > Own::Store().ServerDateTime();
 }
 
 bool kv_GameManager::BoostActivated(const std::string& key) const {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const auto* boost = profile ? profile->Items.Find(key) : nullptr;
-  return boost && kv_UtilityHelper::GetDateTime((*boost)->Timestamp) >
-                      PlayFabManager::Instance()->PlayFabStore().UtcNow();
+  return boost && kv_UtilityHelper::GetDateTime((*boost)->Timestamp) > Own::Store().UtcNow();
 }
 
 void kv_GameManager::GetItemsFromInventory() {
-  const PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
+  const PlayFabStore& store = Own::Store();
   const auto* boosts = store.ItemInitSettings<BoostInitSettings>("Boosts");
   if (!boosts) return;
   for (const InventoryItem& item : store.UserInventory()) {

@@ -4,7 +4,7 @@
 #include "game/ai/ai_sync.h"
 #include "game/ai/bot_events.h"
 #include "game/ai/morkin_spawn_manager.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
 #include "game/match/new_bot.h"
@@ -49,7 +49,7 @@ std::string Numbered(const std::string& name, const std::set<std::string>& taken
 
 // What everybody is told of a new bot; none without a roster.
 std::optional<BotData> Describe(const NewBot& bot, const std::set<std::string>& taken) {
-  const BotSettingsData& settings = PlayFabManager::Instance()->PlayFabStore().BotSettings();
+  const BotSettingsData& settings = Own::Store().BotSettings();
   const bool isMorkin = bot.team == Team::Morkins;
   const Roster& roster = isMorkin ? settings.Morkins : settings.Bots;
   if (roster.empty()) return Log::Warning("No bot can be made without a roster."), std::nullopt;

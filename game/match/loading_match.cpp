@@ -3,7 +3,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/screens/loading.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
@@ -31,8 +31,8 @@ void LoadingMatch::ShowLoading(const std::shared_ptr<Sprite>& map) {
   Owner().SetActive(true);
   if (!countdown) return;
 
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  isTournament = profile && profile->Tournament.TournamentMode() && Rooms::OthersCanCome();
+  const auto profile = Own::Profile();
+  isTournament = Own::IsInTournament() && Rooms::OthersCanCome();
   if (isTournament) {
     duration = RemoteSettings::GetInt("TLoadingMatchTime", 90);
     duration2 = RemoteSettings::GetInt("LoadingMatchTime2", 30);
@@ -102,9 +102,7 @@ void LoadingMatch::Close() {
   kv_GameManager* manager = kv_UtilityHelper::GetGameManager();
   kv_RoomMenu* menu = manager ? manager->Get<kv_RoomMenu>() : nullptr;
   if (!menu) return;
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  if (profile && profile->Tournament.TournamentMode())
-    GameOnAPI::Instance()->SubmitScore(GameOnManager::currentMatchId, 0);
+  if (Own::IsInTournament()) GameOnAPI::Instance()->SubmitScore(GameOnManager::currentMatchId, 0);
   AnalyticsManager::Instance()->TrackChurn();
   menu->LeftOfRoom();
 }

@@ -5,6 +5,7 @@
 #include "engine/picture/camera.h"
 #include "engine/time/time.h"
 #include "engine/ui/widget_animator.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/core/virtual_input.h"
@@ -68,7 +69,7 @@ void kv_RoomMenu::WhenStarted() {
 }
 
 Routine kv_RoomMenu::SpawnBots() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) co_return;
   const bool isAmongPlayers = profile->Tournament.TournamentMode() && Rooms::OthersCanCome();
   if (isAmongPlayers) GM->SetBotCanSpawn(false);

@@ -1,6 +1,7 @@
 // The way home, and who was met in the match.
 #include "engine/ui/widget_animator.h"
 #include "game/ai/trees_controller.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization_factory.h"
 #include "game/framework/services/analytics_manager.h"
@@ -31,8 +32,7 @@ constexpr int kRecentPlayers = 25;
 }
 
 bool kv_RoomMenu::IsTournament() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  return profile && profile->Tournament.TournamentMode();
+  return Own::IsInTournament();
 }
 
 // --- leaving ---
@@ -93,7 +93,7 @@ Routine kv_RoomMenu::FadeOutC(bool updateData, Ref<MatchResultsController> contr
 // With what the match has changed at the service. A failed request is no reason to stay.
 void kv_RoomMenu::RefreshData(Ref<MatchResultsController> controller) {
   const auto loaded = [this, controller](bool) {
-    const auto profile = PlayFabManager::Instance()->PlayerSettings();
+    const auto profile = Own::Profile();
     const int level = profile ? profile->Progress.CurrentLevel : 0;
     if (controller && level > MatchResults->OldLevel) {
       StartRoutine(MarkJustUnlocked(controller, level));
@@ -101,7 +101,7 @@ void kv_RoomMenu::RefreshData(Ref<MatchResultsController> controller) {
       GoHome();
     }
   };
-  PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo(IfAlive(this, loaded));
+  Own::Store().GetCombinedInfo(IfAlive(this, loaded));
 }
 
 Routine kv_RoomMenu::MarkJustUnlocked(Ref<MatchResultsController> controller, int curLevel) {

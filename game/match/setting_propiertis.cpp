@@ -1,5 +1,6 @@
 #include "game/match/setting_propiertis.h"
 
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/match/player_properties.h"
@@ -84,6 +85,5 @@ void kv_SettingPropiertis::WhenStarted() {
 void kv_SettingPropiertis::WhenRoomJoined() {
   MainSceneConnection::nextMatchId = 0;
   SettingPropiertis();
-  if (Rooms::InRoom() && PlayFabManager::IsAlive())
-    PlayFabManager::Instance()->PlayFabLogin().SetPlayerLastRoomName(Rooms::Room()->name);
+  if (Rooms::InRoom() && PlayFabManager::IsAlive()) Own::Login().SetPlayerLastRoomName(Rooms::Room()->name);
 }

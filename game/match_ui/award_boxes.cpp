@@ -4,6 +4,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "engine/ui/widget_animator.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/platform/platform_util.h"
@@ -27,7 +28,7 @@ int BoxesToOpen(int rewardsLogicId) {
 }
 
 int Golds() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   return profile ? profile->Currency->Get(PlayerCurrencyType::Golds) : 0;
 }
 
@@ -81,7 +82,7 @@ void MatchResultsRewardsController::UpdateHint() {
 }
 
 int MatchResultsRewardsController::BlueprintsOf(const BlueprintsTarget& target) const {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return 0;
   std::shared_ptr<BaseItemState> state = profile->WeaponOf(target.GunID);
   if (target.GunID < 0) state = profile->Items.Get(target.ArmorID);
@@ -102,8 +103,7 @@ void MatchResultsRewardsController::_OnEnable() {
   auto& videos = *AdsManager::Instance();
   videos.OnRewardedVideoFinishedEvent.Hear(this, &MatchResultsRewardsController::OnRewardedVideoFinished);
   videos.OnRewardedVideoIsNotReady.Hear(this, &MatchResultsRewardsController::OnRewardedVideoIsNotReady);
-  PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Hear(
-      this, &MatchResultsRewardsController::OnVirtualCurrencyChanged);
+  Own::Store().OnVirtualCurrencyChanged.Hear(this, &MatchResultsRewardsController::OnVirtualCurrencyChanged);
   WriteText(view.UnlockAllPrice, boxCost);
   OnVirtualCurrencyChanged(PlayerCurrencyType::Golds);
   ShowOffers();

@@ -1,5 +1,6 @@
 // What is in a box: one of the awards in its row of the table, and whose blueprints it brings.
 #include "engine/base/random.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
 #include "game/match_ui/award_boxes.h"
@@ -22,8 +23,7 @@ struct Choice {
 class Choices {
  public:
   explicit Choices(const Page& page) : page_(page) {
-    if (const auto profile = PlayFabManager::Instance()->PlayerSettings())
-      level_ = profile->Progress.CurrentLevel;
+    if (const auto profile = Own::Profile()) level_ = profile->Progress.CurrentLevel;
   }
   template <class Record>
   void Add(const Record& record, const std::string& id, Target target) {
@@ -96,7 +96,7 @@ void AwardBox::FillBox() {
 // What the table lacks stays empty, and so does an award that can't come up.
 void AwardBox::FillItems() {
   FillItem(kTrainingItem, {.Type = AwardType::Blueprint});
-  const auto& table = PlayFabManager::Instance()->PlayFabStore().AwardBoxes;
+  const auto& table = Own::Store().AwardBoxes;
   if (BoxId >= std::ssize(table))
     return Log::Warning("AwardBox.FillBox() unknow id = " + std::to_string(BoxId));
   const auto& row = table[BoxId];

@@ -2,6 +2,7 @@
 
 #include "engine/storage/settings.h"
 #include "engine/ui/button.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/account/progress.h"
 #include "game/framework/platform/platform_util.h"
@@ -32,7 +33,7 @@ struct StoredDoublings {
 // --- how often it was doubled ---
 
 double DoubleExpData::CurrentTime() {
-  return kv_UtilityHelper::GetUnixTimestamp(PlayFabManager::Instance()->PlayFabStore().ServerDateTime());
+  return kv_UtilityHelper::GetUnixTimestamp(Own::Store().ServerDateTime());
 }
 
 void DoubleExpData::SetCount(int value) {

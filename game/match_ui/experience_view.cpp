@@ -4,6 +4,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/widget_animator.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/account/progress.h"
 #include "game/framework/services/color_helper.h"
@@ -19,10 +20,6 @@ constexpr float kCountingDelay = 1.2f;  // seconds, until the page stands
 constexpr float kDoubledDelay = 0.8f;   // after a video
 constexpr float kNewLevelDelay = 3, kNewLeagueDelay = 2;
 constexpr float kRatingStep = 0.1f;  // seconds for each point
-
-std::shared_ptr<PlayerSettingsData> Profile() {
-  return PlayFabManager::Instance()->PlayerSettings();
-}
 
 // Large numbers run, small ones can be followed.
 struct Step {
@@ -50,7 +47,7 @@ Routine CountUp(int from, int to, std::vector<Ref<Text>> texts) {
 // --- experience ---
 
 std::int64_t MatchResultsExperienceView::UpdateEXP(std::int64_t oldEXP, int oldLevel, float delay) {
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   if (!profile) return 0;
   const auto& progress = profile->Progress;
   if (oldLevel != progress.CurrentLevel && !expInfoUpdated) expInfoUpdateNeeded = expInfoUpdated = true;
@@ -129,7 +126,7 @@ Routine MatchResultsExperienceView::ExpAnimation(int exp, int add, bool first) {
 
 void MatchResultsExperienceView::UpdateLeagueView(int localRating) {
   const auto& backend = *PlayFabManager::Instance();
-  if (!Profile()) return;
+  if (!Own::Profile()) return;
   const int rating = backend.GetStatistics("Rating");
   const auto oldLeague = backend.TryGetLeague(rating - localRating), newLeague = backend.TryGetLeague(rating);
   if (!oldLeague || !newLeague) return;
@@ -179,7 +176,7 @@ void MatchResultsExperienceView::ShowRatingChange(int localRating) {
 
 // The menu tells of a league that was reached for the first time.
 void MatchResultsExperienceView::OpenLeague(const std::string& name) {
-  auto& progress = Profile()->Progress;
+  auto& progress = Own::Profile()->Progress;
   if (progress.LeagueWasOpened.Contains(name)) return;
   progress.LeagueWasOpened[name] = false;
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(progress), true);

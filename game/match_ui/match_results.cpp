@@ -5,7 +5,7 @@
 #include "engine/storage/files.h"
 #include "engine/ui/toggle.h"
 #include "engine/ui/widget_animator.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/screens/navigation.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization.h"
@@ -43,8 +43,7 @@ void MatchResultsController::OnCreate() {
   gameManager = kv_UtilityHelper::GetGameManager();
   if (gameManager) roomMenu = gameManager->Get<kv_RoomMenu>();
   isMorkinMode = roomMenu && roomMenu->GetGameMode() == GameMode::GV;
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  isTournament = profile && profile->Tournament.TournamentMode();
+  isTournament = Own::IsInTournament();
   CollectPages();
   AddDots();
   Judge();

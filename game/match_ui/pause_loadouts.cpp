@@ -5,6 +5,7 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/text.h"
 #include "engine/ui/widget_animator.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/armor.h"
 #include "game/backend/character/customization.h"
@@ -19,10 +20,6 @@
 #include "game/weapons/gun_manager.h"
 
 namespace {
-
-std::shared_ptr<PlayerSettingsData> Profile() {
-  return PlayFabManager::Instance()->PlayerSettings();
-}
 
 // Figure, ratings and pictures follow the record's current loadout. While this lives, that is the browsed
 // one.
@@ -76,7 +73,7 @@ void EquipmentLoadoutController::_OnEnable() {
   View().OnLoadoutsBtnApplyClickEvent.Hear(this, &EquipmentLoadoutController::OnEquipmentApplyBtn);
   if (AllItems<GunInitSettings>().empty())
     Log::Warning("EquipmentLoadoutController._OnEnable() can't load gunData");
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   if (!profile) return;
   if (currentLoadout < 0) currentLoadout = profile->CurrentLoadout;
   if (auto* storage = previewCustomization ? previewCustomization->Get<PlayerSettingsStorage>() : nullptr) {
@@ -104,7 +101,7 @@ Routine EquipmentLoadoutController::ShowFirst() {
 
 // The selector presses the browsed loadout's entry in the frame in which it is shown anyway.
 void EquipmentLoadoutController::UpdateLoadoutView(int index, bool animate) {
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   if (!profile || index < 0 || index >= std::ssize(profile->Loadouts)) return;
   if (std::exchange(shownIn, Time::FrameCount()) == Time::FrameCount() && index == currentLoadout) return;
   currentLoadout = index;
@@ -124,7 +121,7 @@ void EquipmentLoadoutController::UpdateCharacter() {
 }
 
 void EquipmentLoadoutController::UpdateAttackDefenseRatio() {
-  auto carried = *PlayFabManager::Instance()->CurrentLoadout();
+  auto carried = *Own::Loadout();
   carried.PrimaryWeaponID = View().primaryWeaponTile->MainGunOf(carried);
   attackRatioText->text = ToText(CurrentWeaponInfoPanel::GetAttackRatio(carried));
   defenseRatioText->text = ToText(RoundToInt(Armor::GetDefenseRatio()));
@@ -135,7 +132,7 @@ void EquipmentLoadoutController::Switch() {
 }
 
 void EquipmentLoadoutController::UpdateTiles() {
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   if (!previewCustomization || !profile) return;
   const Browsing browsing(profile, currentLoadout);
   const EquipmentLoadoutView& view = View();
@@ -150,7 +147,7 @@ void EquipmentLoadoutController::UpdateTiles() {
 
 // It is worn from the next life on.
 void EquipmentLoadoutController::OnEquipmentApplyBtn() {
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   if (!profile || currentLoadout < 0 || currentLoadout == profile->CurrentLoadout) return;
   AnalyticsManager::Instance()->TrackChangeLoadoutsAtRespawnPause();
   profile->CurrentLoadout = currentLoadout;

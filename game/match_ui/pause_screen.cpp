@@ -1,7 +1,7 @@
 #include "game/match_ui/pause_screen.h"
 
 #include "engine/ui/button.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/core/back_key.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/core/virtual_input.h"
@@ -30,8 +30,7 @@ void PauseView::ToggleResumeButton(BottomButton button) {
 }
 
 void PauseView::UpdateTournamentInfo() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  const bool isTournament = profile && profile->Tournament.TournamentMode();
+  const bool isTournament = Own::IsInTournament();
   careerGO->SetActive(!isTournament);
   tournamentGO->SetActive(isTournament);
   if (isTournament) tournamentBadge->Show(GameOnManager::LeaderboardInfo.get());

@@ -7,6 +7,7 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/backend/social/facebook_controller.h"
@@ -35,8 +36,7 @@ constexpr const char* kNoWeapon = "Textures/GUI/Images_Items/image_empty";
 
 void SpectatorController::OnCreate() {
   if (const auto* match = kv_UtilityHelper::GetGameManager()) m_roomMenu = match->Get<kv_RoomMenu>();
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  isTournament = profile && profile->Tournament.TournamentMode();
+  isTournament = Own::IsInTournament();
   View().tournamentGO->SetActive(isTournament);
   View().careerGO->SetActive(!isTournament);
   FacebookController::OnProfilePictureLoaded.Add(this, &SpectatorController::OnFBProfilePictureLoaded);

@@ -1,4 +1,5 @@
 #include "game/player/player_controls_controller.h"
+#include "game/backend/account/own.h"
 
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/catalogue/weapon_factory.h"
@@ -88,7 +89,7 @@ void PlayerControlsController::FitToAutoAttack() {
 
 void PlayerControlsController::OnLocalPlayerSpawn() {
   SetCanRotateToAttacker(false);  // who hit him last did so in another life
-  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  const auto loadout = Own::Loadout();
   if (!loadout) return;
   const kv_Gun* const gun = WeaponFactory::GunOf(loadout->PrimaryWeaponID);
   needsTrigger = gun && gun->NeedsTrigger();

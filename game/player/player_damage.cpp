@@ -1,6 +1,7 @@
 // How harm reaches an avatar or a bot, and what it costs.
 #include "engine/sound/audio_source.h"
 #include "game/ai/ai_sync.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/armor.h"
 #include "game/framework/services/utility_helper.h"
@@ -148,7 +149,7 @@ void kv_PlayerDamageManager::CountHit(const Hit& hit) {
 }
 
 std::shared_ptr<WeaponState> kv_PlayerDamageManager::GetPlayerWeaponState(int weaponId) const {
-  const auto profile = PlayFabManager::IsAlive() ? PlayFabManager::Instance()->PlayerSettings() : nullptr;
+  const auto profile = PlayFabManager::IsAlive() ? Own::Profile() : nullptr;
   return profile && !kv_UtilityHelper::IsTournament() ? profile->WeaponOf(weaponId) : nullptr;
 }
 
@@ -185,7 +186,7 @@ void kv_PlayerDamageManager::OnPickUp(float amount) {
 
 void kv_PlayerDamageManager::UpdateMorkinMaxHealth() {
   if (!isLocalBot() || !AISync || !AISync->IsMorkin()) return;
-  const auto& levels = PlayFabManager::Instance()->PlayFabStore().MorkinSettings().Morkins;
+  const auto& levels = Own::Store().MorkinSettings().Morkins;
   const int level = AISync->MorkinLevel;
   if (level < 0 || level >= std::ssize(levels)) return;
   Call(&kv_PlayerDamageManager::SyncMaxHealth, To::All, Kept::Yes, static_cast<float>(levels[level].Health));

@@ -5,7 +5,7 @@
 #include "engine/physics/character_mover.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/character/customization.h"
 #include "game/match/game_manager.h"
 #include "game/match_ui/mini_map.h"
@@ -131,8 +131,7 @@ void kv_PlayerSync::Apply(const StreamData& received) {
   skinPrefix = received.skinPrefix;
   if (!received.sawSkinPrefix.empty()) sawSkinPrefix = received.sawSkinPrefix;
   // It comes with each message, and is long. Without a profile nothing can be shown yet.
-  if (!received.look.empty() && received.look != currentLoadoutSet &&
-      PlayFabManager::Instance()->PlayerSettings() && MayChangeLook()) {
+  if (!received.look.empty() && received.look != currentLoadoutSet && Own::Profile() && MayChangeLook()) {
     currentLoadoutSet = received.look;
     customization->Setup(received.look, false, true, false);
   }

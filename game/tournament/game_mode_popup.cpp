@@ -1,7 +1,7 @@
 #include "game/tournament/game_mode_popup.h"
 
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/tournament/mode_switch.h"
@@ -14,8 +14,8 @@ constexpr const char* kTimer = "GameModeActiveTimer";
 
 void PopupGameModeView::WhenEnabled() {
   HidingPopupView::WhenEnabled();
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  tournamentMode = profile && profile->Tournament.TournamentMode();
+  const auto profile = Own::Profile();
+  tournamentMode = Own::IsInTournament();
   careerChosen->SetActive(!tournamentMode);
   tournamentChosen->SetActive(tournamentMode);
   if (profile) {

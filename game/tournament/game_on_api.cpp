@@ -4,6 +4,7 @@
 #include "engine/net/http.h"
 #include "engine/storage/crypto_rsa.h"
 #include "engine/storage/secrets.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/tournament/game_on_console.h"
 #include "services/addresses.h"
@@ -38,7 +39,7 @@ bool CarriesCredentials(const std::string& path) {
 }
 
 std::string OwnAccount() {
-  return PlayFabManager::Instance()->PlayFabLogin().playFabId;
+  return Own::Login().playFabId;
 }
 
 // Another account of this device has a tournament player of its own.
@@ -109,7 +110,7 @@ Routine GameOnAPI::Send(HttpRequest request, Read read, OnError onError) {
 
 // Looked up each time, since the player may have changed accounts.
 bool GameOnAPI::PlayerRegistred() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const std::string token = profile ? profile->Progress.tournamentToken : "";
   KeepToken(token.empty() ? StoredToken() : token);
   return !playerToken.empty();

@@ -1,6 +1,7 @@
 #include "game/tournament/game_on_manager.h"
 
 #include "engine/base/clock.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/hub/main_scene_connection.h"
@@ -18,10 +19,6 @@ constexpr float kLongestStart = 15;           // seconds: a slow service doesn't
 constexpr int kBoardEntries = 25;
 constexpr int kLongestNickname = 48;  // characters
 constexpr int kNoContent = 204, kConflict = 409;
-
-std::shared_ptr<PlayerSettingsData> Profile() {
-  return PlayFabManager::Instance()->PlayerSettings();
-}
 
 bool IsOurs(const GameOn::Tournament& tournament) {
   return tournament.title.find(kPrefix) != std::string::npos;
@@ -63,7 +60,7 @@ void GameOnManager::WhenCreated() {
 // Before a newcomer has chosen his name, the service would get a made-up one.
 bool GameOnManager::StartGameOn() {
   if (hidesLoading) return true;  // it is asked more than once
-  if (gameOnStarted || !Profile() || Rooms::LocalPlayer()->nickname.empty()) return false;
+  if (gameOnStarted || !Own::Profile() || Rooms::LocalPlayer()->nickname.empty()) return false;
   gameOnStarted = hidesLoading = true;
   StartTimer("HideLoading", kLongestStart, 0, &GameOnManager::HideLoading);
   GameOnAPI& service = *GameOnAPI::Instance();
@@ -99,7 +96,7 @@ void GameOnManager::OnError(const GameOnAPIError& error) {
 
 std::string GameOnManager::NickName() {
   const std::string name = PlainNickname();
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   if (!profile) return name;
   const std::string whole = name + "," + profile->Progress.KillSign + "," + profile->Progress.KillSignColor;
   return CharacterCount(whole) <= kLongestNickname ? whole : name;
@@ -236,12 +233,12 @@ void GameOnManager::GetLeaderboard(std::function<void(const MaybeLeaderboard&)> 
 // --- tournaments that are over ---
 
 bool GameOnManager::CheckTournament() {
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   const bool hasLapsed = profile && profile->Tournament.TournamentMode() &&
                          (!currentTournamentInfo || IsOver(profile->Tournament.dateEnd) ||
                           currentTournamentInfo->tournamentId != profile->Tournament.currentTournament);
   if (hasLapsed) {
-    PlayFabManager::Instance()->PlayFabStore().ResetCurrentTournament();
+    Own::Store().ResetCurrentTournament();
     PlayFabManager::Instance()->SendUserData(IfAlive(this, [] { Scenes::Load(Scenes::Active().index); }));
     return false;
   }
@@ -251,7 +248,7 @@ bool GameOnManager::CheckTournament() {
                       [] { ShowPopup<PopupTournamentResultsInProcessView>(); });
   };
   const auto withoutPrizes = [this, withoutAny] {
-    const auto data = Profile();
+    const auto data = Own::Profile();
     if (data && !data->Tournament.lastTournament.empty()) CheckUnclaimedPrizes(true, withoutAny);
   };
   CheckUnclaimedPrizes(false, withoutPrizes);
@@ -263,7 +260,7 @@ void GameOnManager::CheckUnclaimedPrizes(bool noPrizesWon, std::function<void()>
   if (!GameOnAPI::Instance()->IsAuthenticatedPlayer()) return;
   const auto loaded = [this, noPrizesWon, onNone](const GameOn::GetMatchListResponse& answer) {
     const auto& matches = answer.matches;
-    const auto profile = Profile();
+    const auto profile = Own::Profile();
     const std::string last = profile && noPrizesWon ? profile->Tournament.lastTournament : "";
     const auto match = std::find_if(matches.begin(), matches.end(), [&last](const GameOn::Match& one) {
       return last.empty() || one.tournamentId == last;

@@ -1,6 +1,6 @@
 #include "game/tournament/tournament_entry.h"
 
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/tournament/game_mode_popup.h"
 #include "game/tournament/tournament_popups.h"
@@ -19,8 +19,8 @@ void TournamentEntry::Press(const Ref<GameOnManager>& manager, const Ref<MainSce
     popup.gameOnManager = manager;
     popup.photonConnection = hub;
   };
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  const bool isInside = profile && profile->Tournament.TournamentMode();
+  const auto profile = Own::Profile();
+  const bool isInside = Own::IsInTournament();
   const int level = profile ? profile->Progress.CurrentLevel : 0;
   if (!isInside && level < GameOnManager::requiredLevel) {
     ShowPopup<PopupTournamentLockedView>(link);

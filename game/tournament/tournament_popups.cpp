@@ -2,6 +2,7 @@
 
 #include "engine/storage/settings.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
@@ -12,10 +13,6 @@
 namespace {
 
 constexpr const char* kTimer = "GameModeActiveTimer";
-
-std::shared_ptr<PlayerSettingsData> Profile() {
-  return PlayFabManager::Instance()->PlayerSettings();
-}
 
 }
 
@@ -71,7 +68,7 @@ void PopupNextTournamentSoonView::GameModeActiveTimer() {
 
 void PopupTournamentLockedView::WhenEnabled() {
   PopupNextTournamentSoonView::WhenEnabled();
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   tournamentCurrentLevel->text = ToText(profile ? profile->Progress.CurrentLevel : 0);
   tournamentRequiredLevel->text = ToText(GameOnManager::requiredLevel);
 }
@@ -109,13 +106,12 @@ void PopupTournamentUnlockedView::WhenEnabled() {
 // --- in a tournament ---
 
 bool PopupTournamentInfoView::IsNeedShow() const {
-  const auto profile = Profile();
-  return profile && profile->Tournament.TournamentMode() && profile->Tournament.isNeedShowPopupInfo;
+  return Own::IsInTournament() && Own::Profile()->Tournament.isNeedShowPopupInfo;
 }
 
 void PopupTournamentInfoView::WhenEnabled() {
   HidingPopupView::WhenEnabled();
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   if (!profile || !std::exchange(profile->Tournament.isNeedShowPopupInfo, false)) return;
   PlayFabManager::Instance()->SetUserData("Tournament", JsonText(profile->Tournament), true);
 }
@@ -138,7 +134,7 @@ void PopupTournamentControlsView::OnGotIt() {
 // --- its end ---
 
 void PopupTournamentFinishedView::OnCareerBtnClick() {
-  if (!Profile()) return Close();
+  if (!Own::Profile()) return Close();
   const auto leave = [](PlayerSettingsData::TournamentData& tournament) {
     ModeSwitch::KeepLastTournament(tournament);
     GameOnManager::resultsInProcess = true;

@@ -1,6 +1,7 @@
 #include "game/tournament/tournament_results.h"
 
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/localization.h"
 #include "game/hub/popup_queue.h"
@@ -14,7 +15,7 @@ namespace {
 constexpr int kGoldsForOwned = 1500;
 
 CrateOptionItem ItemWon(const std::string& itemId) {
-  const auto* item = PlayFabManager::Instance()->PlayFabStore().GetItemFromCatalog(itemId);
+  const auto* item = Own::Store().GetItemFromCatalog(itemId);
   const bool isWeapon = item && std::ranges::count(item->Tags, "Weapon") > 0;
   return {itemId, {}, isWeapon ? CratesSlotTypes::Weapon : CratesSlotTypes::None, 1};
 }
@@ -23,7 +24,7 @@ CrateOptionItem ItemWon(const std::string& itemId) {
 void AddContents(std::vector<CrateOptionItem>& won, const ContainerInitSettings& container) {
   int golds = 0;
   for (const std::string& id : *container.Items) {
-    if (PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(id)) {
+    if (Own::Store().HasItemInInventoty(id)) {
       golds += kGoldsForOwned;
     } else {
       won.push_back(ItemWon(id));
@@ -65,14 +66,13 @@ void PopupTournamentCompletedView::OnBtnClaimClick() {
   }
   const auto claimed = [this, won] { OnClaimPrizesSuccess(won); };
   PopupQueue::Expect(PopupQueue::Turn::Reward);
-  PlayFabManager::Instance()->PlayFabStore().ClaimPrizes(ids, IfAlive(this, claimed),
-                                                         IfAlive(this, [this] { OnClaimPrizesFail(); }));
+  Own::Store().ClaimPrizes(ids, IfAlive(this, claimed), IfAlive(this, [this] { OnClaimPrizesFail(); }));
 }
 
 void PopupTournamentCompletedView::OnClaimPrizesSuccess(const std::vector<CrateOptionItem>& won) {
   Log::Write("OnClaimPrizesSuccess");
   matchDetailsResponse.reset();
-  PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo();  // so that a new skin can be worn at once
+  Own::Store().GetCombinedInfo();  // so that a new skin can be worn at once
   PopupQueue::Add(PopupQueue::Turn::Reward, [won] { ShowRewards(won); });
 }
 

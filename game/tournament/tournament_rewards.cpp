@@ -3,6 +3,7 @@
 #include "engine/storage/resources.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
@@ -29,7 +30,7 @@ constexpr std::array kFolders{"Images_Items/",
 std::string DescribeItems(const std::vector<std::string>& items) {
   std::string text = Localization::GetValue("this_set_includes", {}) + "\n";
   for (const std::string& id : items) {
-    const auto* item = PlayFabManager::Instance()->PlayFabStore().GetItemFromCatalog(id);
+    const auto* item = Own::Store().GetItemFromCatalog(id);
     if (item) text += Localization::GetValue(item->DisplayName, {}) + "\n";
   }
   return text;
@@ -114,7 +115,7 @@ void TournamentRewardItemController::FillItem(const TournamentRewardData& data) 
 // --- the champions' skins ---
 
 void TournamentRewardSkinItemView::WhenEnabled() {
-  const auto& store = PlayFabManager::Instance()->PlayFabStore();
+  const auto& store = Own::Store();
   const auto* collection = store.GetItemFromCatalog(PlayFabManager::PackTournamentRewardsSkinsId);
   if (!collection || !collection->Container || collection->Container->items->empty()) return;
   const std::vector<std::string>& skins = *collection->Container->items;

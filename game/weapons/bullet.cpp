@@ -4,7 +4,7 @@
 #include "engine/picture/effects.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/core/app_controller.h"
 #include "game/match/game_manager.h"
 #include "game/player/destructible_object.h"
@@ -40,7 +40,7 @@ void kv_Bullet::SetUp(const kv_BulletInitSettings& settings) {
 
 // Tournaments know neither boosts nor statistics.
 void kv_Bullet::BoostAndCount() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (profile && profile->Tournament.TournamentMode()) return;
   kv_GameManager* const manager = AppController::Instance()->GameManager();
   if (shot_.m_damage > 0 && manager && manager->BoostDamageActivated()) {

@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/template.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/backend/character/customization.h"
@@ -24,10 +25,6 @@
 using Hand = DoubleGunHelper::Hand;
 
 namespace {
-
-std::shared_ptr<PlayerSettingsData> Profile() {
-  return PlayFabManager::Instance()->PlayerSettings();
-}
 
 std::array<Ref<SceneObject>, 6> PartsOf(const kv_Gun& gun) {
   return {gun.R_GunBreechblock, gun.R_GunMagazine, gun.R_GunBody,
@@ -69,7 +66,7 @@ kv_Gun* kv_GunManager::Gun(int id) const {
   return gun ? gun->Get() : nullptr;
 }
 std::shared_ptr<PlayerSettingsData::LoadoutData> kv_GunManager::CurrentLoadout() const {
-  return worn ? worn : PlayFabManager::Instance()->CurrentLoadout();
+  return worn ? worn : Own::Loadout();
 }
 bool kv_GunManager::HoldsGun() const {
   const kv_Gun* const gun = CurrentGun();
@@ -93,7 +90,7 @@ GamePlayHUDController* kv_GunManager::GameplayHUD() {
 // Menus show any weapon.
 bool kv_GunManager::HasInLoadout(int id) const {
   if (!gameManager) return true;
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   if (!profile) return false;
   return std::any_of(profile->Loadouts.begin(), profile->Loadouts.end(), [&](const auto& loadout) {
     return id == primaryGunId || id == loadout->PrimaryWeaponID || id == loadout->Melee ||
@@ -119,7 +116,7 @@ bool kv_GunManager::LoadGuns() {
   }
   EndActions();
   RemoveGuns();
-  if (!isPreview) worn = PlayFabManager::Instance()->CurrentLoadout();
+  if (!isPreview) worn = Own::Loadout();
   // Made asleep, or each would be heard being drawn.
   SceneObject& rack = Owner().AddChild("Rack");
   rack.SetActive(false);
@@ -154,7 +151,7 @@ std::shared_ptr<Template> kv_GunManager::ModelOf(int id) const {
 
 void kv_GunManager::AddGun(const GunInitSettings& info, SceneObject& rack) {
   const auto model = ModelOf(info.GunID);
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   if (!model || !WeaponFactory::GunOf(info.GunID) || (!profile && !isPreview)) return;
   kv_Gun& gun = *Instantiate(*model, &rack).Get<kv_Gun>();
   gun.Owner().SetActive(false);

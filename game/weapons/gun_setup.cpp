@@ -8,6 +8,7 @@
 #include "engine/sound/audio_source.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/morkin_settings.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/upgrades.h"
@@ -101,7 +102,7 @@ kv_Gun::Override kv_Gun::AnimController(bool isPreview) const {
 
 void kv_Gun::OnSkinChanged() {
   skinPrefix.clear();
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const auto weapon = profile ? profile->WeaponOf(GunID) : nullptr;
   const auto skin = weapon ? FindItem<SkinDataItem>(isAIGun ? AnySkin() : weapon->SkinUid) : nullptr;
   if (!skin) return;

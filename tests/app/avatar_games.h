@@ -6,6 +6,7 @@
 #include "app/services.h"
 #include "content/content.h"
 #include "engine/base/random.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "tests/support/two_games.h"
 
@@ -19,7 +20,7 @@ class AvatarGames : public TwoGames {
 
   // In play, as the game's own profile has it. They stand side by side, four metres apart.
   void Enter(const RoomOptions& room = {}) {
-    PlayFabManager::Instance()->PlayFabLogin();  // makes it
+    Own::Login();  // makes it
     PlayFabManager::Instance()->LogIn();
     Play(0.5f);
     MeetInRoom(room);
@@ -30,8 +31,8 @@ class AvatarGames : public TwoGames {
   void ComeToLife() {
     own = Rooms::Instantiate("Player_Team_1", {isAnn ? 2.0f : -2.0f, 0.9f, 0}, kNoTurn);
     own->name = Rooms::LocalPlayer()->nickname;
-    ASSERT_TRUE(PlayFabManager::Instance()->PlayerSettings());
-    PlayFabManager::Instance()->PlayerSettings()->updateNeeded = true;
+    ASSERT_TRUE(Own::Profile());
+    Own::Profile()->updateNeeded = true;
   }
 
   Ref<SceneObject> own;

@@ -11,6 +11,7 @@
 #include "engine/storage/files.h"
 #include "engine/time/routine_runner.h"
 #include "game/ai/ai_sync.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match/event_handler.h"
 #include "game/match/room_menu.h"
@@ -63,7 +64,7 @@ TEST_F(BattleTest, ANewPlayerPlaysAMatchAndComesHomeWithWhatItWasWorth) {
   EXPECT_EQ(account.GetStatistics("NumOfBattles"), 1);
   EXPECT_GT(account.PlayerSettings()->Progress.Experience, 0);
 
-  PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
+  PlayFabStore& store = Own::Store();
   store.DailyBonus(1);
   Play(1);
   store.CommitAndPushCurrency(PlayerCurrencyType::Credits, -10);

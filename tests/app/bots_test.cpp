@@ -17,6 +17,7 @@
 #include "game/ai/bot_damage.h"
 #include "game/ai/bot_events.h"
 #include "game/ai/unit_behavior_initializer.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/backend/character/customization.h"
@@ -39,7 +40,7 @@ class BotsTest : public TwoGames {
   ~BotsTest() override { std::filesystem::remove_all(folder); }
 
   void Enter() {
-    PlayFabManager::Instance()->PlayFabLogin();  // makes it
+    Own::Login();  // makes it
     PlayFabManager::Instance()->LogIn();
     Play(0.5f);
     BuildLevel(Create("Level"), "yard");
@@ -270,7 +271,7 @@ TEST_F(BotsTest, ItsAttackHurtsAndItsGunOnlyShowsIt) {
 }
 
 TEST_F(BotsTest, EveryRandomLookCanBeShown) {
-  PlayFabManager::Instance()->PlayFabLogin();
+  Own::Login();
   PlayFabManager::Instance()->LogIn();
   Play(0.5f);
   std::set<std::string> missing;

@@ -10,7 +10,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
 #include "game/ai/ai_sync.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/console/console.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/room_menu.h"
@@ -103,7 +103,7 @@ TEST_F(ConsoleInGameTest, AnotherRegionTheTopLevelAndABoostAreALineAway) {
   Play(4);
   EXPECT_EQ(Rooms::PreferredRegion(), Region::usw);
   EXPECT_TRUE(Rooms::InLobby());
-  PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
+  PlayFabStore& store = Own::Store();
   EXPECT_EQ(store.PlayerSettings()->Progress.CurrentLevel, 100);
   EXPECT_GE(store.UserVirtualCurrency()->Get(PlayerCurrencyType::Golds), 1'000'000);
   const double now = kv_UtilityHelper::GetUnixTimestamp(store.UtcNow());

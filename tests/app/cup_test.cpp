@@ -10,6 +10,7 @@
 #include "engine/storage/secrets.h"
 #include "engine/storage/settings.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/paying/your_reward.h"
@@ -33,7 +34,7 @@ class CupTest : public WorldTest {
     RegisterContent();
     Settings::SetInt("TutorialComplete", 1);
   }
-  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
+  static PlayerSettingsData& Profile() { return *Own::Profile(); }
   static MainSceneConnection& Hub() { return *Find<MainSceneConnection>(); }
   static void ShowModes() {
     ShowPopup<PopupGameModeView>([](PopupGameModeView& popup) {
@@ -119,7 +120,7 @@ TEST_F(CupTest, WithoutItsServiceOneLeadsBackIntoACareerBattle) {
 
 TEST_F(CupTest, WhoWinsOftenGetsAChampionsSkin) {
   GoOver();
-  auto& store = PlayFabManager::Instance()->PlayFabStore();
+  auto& store = Own::Store();
   for (int i = 0; i < 5; ++i) store.TournamentMatchEnded(30, 3, 1, true);
   Profile().Tournament.winsForSkins = 5;
   PlayFabManager::Instance()->SetUserData("Tournament", JsonText(Profile().Tournament), true);

@@ -3,6 +3,7 @@
 #include "engine/picture/camera.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/match/match_components.h"
 #include "game/match/round_time.h"
 #include "game/match_ui/gameplay_timer.h"
@@ -112,7 +113,7 @@ TEST_F(DeathTest, AgainstTheMonstersOneWatchesTheOthersWhileTheyLast) {
     Tap(*View().bottomMenuButtons->FindChild("continue"));
   }
   const auto balances = [] {
-    const auto& currency = *PlayFabManager::Instance()->PlayerSettings()->Currency;
+    const auto& currency = *Own::Profile()->Currency;
     return std::array{currency.Get("GD"), currency.Get("CS")};
   };
   const auto before = balances();

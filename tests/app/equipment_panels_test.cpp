@@ -8,6 +8,7 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/storage/files.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/ads_manager.h"
@@ -28,13 +29,13 @@ class EquipmentPanelsTest : public WorldTest {
     StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
     AdsManager::Instance()->Initialize();
-    PlayFabManager::Instance()->PlayFabLogin();
+    Own::Login();
     PlayFabManager::Instance()->LogIn();
     Play(1);
     Profile().Progress.CurrentLevel = 9;
   }
 
-  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
+  static PlayerSettingsData& Profile() { return *Own::Profile(); }
   static WeaponState& State(int gun) { return *Profile().WeaponOf(gun); }
   static int Golds() { return Profile().Currency->Get("GD"); }
   double In(double seconds) const { return kv_UtilityHelper::GetUnixTimestamp(clock.Utc()) + seconds; }
@@ -43,7 +44,7 @@ class EquipmentPanelsTest : public WorldTest {
     PlayFrame();
   }
   void Reload() {
-    PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo();
+    Own::Store().GetCombinedInfo();
     Play(0.5f);
   }
   std::string ShownPart() const {

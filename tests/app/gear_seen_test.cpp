@@ -2,6 +2,7 @@
 #include "engine/picture/renderers.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
+#include "game/backend/account/own.h"
 #include "game/backend/character/customization.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/pause_screen.h"
@@ -38,7 +39,7 @@ class GearSeenTest : public SquadGames {
 
   void GiveVest() {
     Progress().CurrentLevel = 9;
-    PlayFabManager::Instance()->PlayerSettings()->Items.Get(kVest)->Assembled = true;
+    Own::Profile()->Items.Get(kVest)->Assembled = true;
     ItemProgress::Store(kVest, true);
   }
   static bool WearsMaterial(const kv_PlayerSync& avatar, const std::string& ending) {

@@ -11,6 +11,7 @@
 #include "game/ai/behavior_facades.h"
 #include "game/ai/unit_controller.h"
 #include "game/ai/view_area_trigger.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/virtual_input.h"
 #include "tests/game/ai/skirmish.h"
@@ -48,7 +49,7 @@ class GuardTest : public WorldTest {
   GuardTest() {
     StartServices({"", folder, false});
     RegisterContent();
-    PlayFabManager::Instance()->PlayFabLogin();
+    Own::Login();
     PlayFabManager::Instance()->LogIn();
     Rooms::SetOffline(true);
     Rooms::Create("room", {});

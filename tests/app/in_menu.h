@@ -6,7 +6,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/settings.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "tests/support/hands.h"
@@ -27,18 +27,14 @@ class InMenu : public Base {
     this->Play(3);
     Press("btnSignIn");
     this->Play(9);
-    PlayFabManager::Instance()->PlayFabLogin().UpdateDisplayName(name, true);
+    Own::Login().UpdateDisplayName(name, true);
     this->Play(0.5f);
     PopupManager::Instance()->CloseAllPopups();
     ASSERT_TRUE(FindByName("btnBattle"));
     Progress().TrainingCompleted = true;
   }
-  static PlayerSettingsData::PlayerProgress& Progress() {
-    return PlayFabManager::Instance()->PlayerSettings()->Progress;
-  }
-  static const std::string& OwnId() {
-    return PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo->playFabId;
-  }
+  static PlayerSettingsData::PlayerProgress& Progress() { return Own::Profile()->Progress; }
+  static const std::string& OwnId() { return Own::Login().LoggedInUserInfo->playFabId; }
 
   static void Press(const std::string& name) {
     ASSERT_TRUE(CanPress(name)) << name << " isn't there, or is covered";

@@ -15,6 +15,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/resources.h"
 #include "engine/storage/stores.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
@@ -38,7 +39,7 @@ class Session : public WorldTest {
     if (!server.empty()) WaitForAnswers();
     StartServices({server, folder / "services", false});
     OrvantaPurchaseContext::Instance();
-    PlayFabManager::Instance()->PlayFabLogin();
+    Own::Login();
     PlayFabManager::Instance()->LogIn();
     Play(5);  // also finishes what the last run has left open
   }
@@ -63,7 +64,7 @@ class Session : public WorldTest {
     });
   }
   void BuyGood(const std::string& id) {
-    Wallet& wallet = *AppController::Instance()->Model()->Wallet();
+    Wallet& wallet = Own::Wallet();
     bool isOver = false;
     const auto answered = [&] { isOver = true; };
     wallet.AddItem("", id, 1, "", answered, answered);

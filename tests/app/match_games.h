@@ -7,6 +7,7 @@
 #include "content/content.h"
 #include "engine/base/random.h"
 #include "engine/scene/find.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
@@ -33,7 +34,7 @@ class MatchGames : public TwoGames {
     ASSERT_TRUE(Menu()->showMenu);
   }
   void LogIn() {
-    PlayFabManager::Instance()->PlayFabLogin();  // makes it
+    Own::Login();  // makes it
     PlayFabManager::Instance()->LogIn();
     Play(0.5f);
   }

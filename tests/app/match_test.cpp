@@ -8,7 +8,7 @@
 #include "game/ai/ai_sync.h"
 #include "game/ai/morkin_spawn_manager.h"
 #include "game/ai/unit_behavior_initializer.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
@@ -330,7 +330,7 @@ TEST_F(MatchTest, AMatchCanBePlayedByTouch) {
   Tap(*FindByName("SUNDRAL"));
   Play(0.5f);
   Tap(*FindByName("btnApply"));
-  EXPECT_EQ(PlayFabManager::Instance()->PlayerSettings()->CurrentLoadout, 1);
+  EXPECT_EQ(Own::Profile()->CurrentLoadout, 1);
   Tap(Menu()->PausePanel->View().resumeButton);
   Play(0.1f);
   EXPECT_FALSE(Menu()->showMenu);
@@ -385,7 +385,7 @@ TEST_F(MatchTest, OneDiesComesBackAndBothSeeTheSameWinner) {
 
 TEST_F(MatchTest, ATournamentMatchEndsWithoutOpponents) {
   Enter(GameMode::FFA);
-  if (isAnn) PlayFabManager::Instance()->PlayerSettings()->Tournament.currentTournament = "cup";
+  if (isAnn) Own::Profile()->Tournament.currentTournament = "cup";
   const auto isOver = [this] { return isAnn && Menu()->IsFinish; };
   if (isBob) Rooms::Leave();
   Play(5);

@@ -30,8 +30,8 @@ class MenuNewsTest : public InMenu<WorldTest> {
 
 TEST_F(MenuNewsTest, ComesAloneAndInItsOrder) {
   EnterMenu("Ann");
-  PlayFabManager::Instance()->PlayFabStore().MatchEnded(9, 1, 1, true, 15);
-  PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo();
+  Own::Store().MatchEnded(9, 1, 1, true, 15);
+  Own::Store().GetCombinedInfo();
   Play(0.5f);
   Progress().CurrentLevel = 3;
   Progress().LeagueWasOpened.Set("Bronze", false);

@@ -2,6 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/ui/button.h"
 #include "engine/ui/pointer.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "tests/app/on_page.h"
 
@@ -53,7 +54,7 @@ TEST_P(MenuPressesTest, NothingBreaksAndTheLoadoutsStaySound) {
   }
   Play(3);
   EXPECT_EQ(NotHis(atFirst), "");
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   ASSERT_TRUE(profile);
   for (const char* money : {"GD", "CS"}) EXPECT_GE(profile->Currency->Get(money), 0);
 }

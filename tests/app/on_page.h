@@ -10,7 +10,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/utility_helper.h"
@@ -30,11 +30,11 @@ class OnPage : public WorldTest {
     Play(4);
   }
 
-  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
-  static PlayerSettingsData::LoadoutData& Loadout() { return *PlayFabManager::Instance()->CurrentLoadout(); }
+  static PlayerSettingsData& Profile() { return *Own::Profile(); }
+  static PlayerSettingsData::LoadoutData& Loadout() { return *Own::Loadout(); }
   static int Balance(const char* code) { return Profile().Currency->Get(code); }
   static void Reload() {  // what the service has stored
-    PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo();
+    Own::Store().GetCombinedInfo();
     Play(0.5f);
   }
   // What costs real money asks once more.

@@ -8,7 +8,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widgets.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
@@ -46,7 +46,7 @@ class PauseTest : public WorldTest {
 
   static PauseController& Pause() { return *Find<PauseController>(); }
   static EquipmentLoadoutController& Browser() { return *Find<EquipmentLoadoutController>(); }
-  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
+  static PlayerSettingsData& Profile() { return *Own::Profile(); }
   static std::string Weapon() { return Browser().View().primaryWeaponTile->itemName->text; }
   static bool Shows(std::string_view name) { return FindByName(name) != nullptr; }
   void Reopen() {
@@ -75,7 +75,7 @@ TEST_F(PauseTest, ABrowsedLoadoutIsWornOnlyAfterItWasTaken) {
   Tap(*FindByName("btnApply"));
   EXPECT_FALSE(Shows("btnApply"));
   EXPECT_EQ(Profile().CurrentLoadout, 2);
-  EXPECT_EQ(PlayFabManager::Instance()->PlayFabStore().UserData().Get("CurrentLoadout"), "2");
+  EXPECT_EQ(Own::Store().UserData().Get("CurrentLoadout"), "2");
   Browser().UpdateLoadoutView(7, false);
   EXPECT_EQ(Browser().CurrentLoadout(), 2);
 }

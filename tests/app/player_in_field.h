@@ -10,6 +10,7 @@
 #include "engine/input/input.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/input_settings.h"
 #include "game/framework/core/virtual_input.h"
@@ -37,7 +38,7 @@ class PlayerInField : public WorldTest {
     if (source == Controls::Source::Hardware) InputSettings::StartWithoutAids();
     Rooms::SetOffline(true);
     Rooms::Create("field", {});
-    PlayFabManager::Instance()->PlayFabLogin();  // makes it
+    Own::Login();  // makes it
     PlayFabManager::Instance()->LogIn();
     Scenes::Register("Field", BuildField);
     Scenes::Load("Field");
@@ -54,7 +55,7 @@ class PlayerInField : public WorldTest {
     avatar = Rooms::Instantiate("Player_Team_1", {0, 0.9f, 0}, kNoTurn);
     guns = avatar->GetBelow<kv_GunManager>();
     kv_EventHandler::PlayerLocalSpawnEvent("All");
-    PlayFabManager::Instance()->PlayerSettings()->updateNeeded = true;
+    Own::Profile()->updateNeeded = true;
     Play(0.5f);
   }
 

@@ -8,6 +8,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/localization_text.h"
@@ -47,7 +48,7 @@ class ResultsTest : public WorldTest {
   }
   static kv_RoomMenu& Menu() { return *Find<kv_RoomMenu>(); }
   static MatchResultsInfo& Record() { return *Menu().MatchResults; }
-  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
+  static PlayerSettingsData& Profile() { return *Own::Profile(); }
   static PlayerPtr Other(const std::string& name, const Properties& properties = {}) {
     const auto player = std::make_shared<Player>();
     player->nickname = name;

@@ -2,7 +2,7 @@
 #include "content/economy/economy.h"
 #include "engine/storage/resources.h"
 #include "game/ai/morkin_settings.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "tests/support/log_lines.h"
 #include "tests/support/shop.h"
 
@@ -14,7 +14,7 @@ TEST_F(ShippedContentTest, ANewPlayerLoadsItAllAndNothingNeedsRepair) {
   BackendClient::SetShared(std::make_unique<BackendClient>(server));
   BackendClient::Shared().Login({IdentityKind::Custom, "ann", ""}, true, {}, {});
   PlayFrame();
-  PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
+  PlayFabStore& store = Own::Store();
   store.GetCatalogData();
   Play(0.1f);
   ASSERT_TRUE(store.PlayerSettings());

@@ -1,5 +1,6 @@
 // The shop's tabs in the real menu, with the real services.
 #include "game/menu/shop/shop_tabs.h"
+#include "game/backend/account/own.h"
 
 #include "engine/net/http.h"
 #include "engine/time/routine_runner.h"
@@ -167,8 +168,7 @@ TEST_F(ShopTabsTest, ThirtyOpeningsLeaveNothingBehind) {
 TEST_F(ShopTabsTest, WhoIsCutOffReadsSoAndIsFree) {
   Http::Mount("http://nobody", [](const HttpRequest&) { return HttpAnswer{.delay = 1e6}; });
   BackendClient::SetShared(std::make_unique<BackendClient>("http://nobody"));
-  for (const char* code : {"GD", "CS"})
-    PlayFabManager::Instance()->PlayerSettings()->Currency->Set(code, 5000);
+  for (const char* code : {"GD", "CS"}) Own::Profile()->Currency->Set(code, 5000);
   for (const ShopTab tab : kTabs) {
     SCOPED_TRACE(static_cast<int>(tab));
     Open(tab);

@@ -9,6 +9,7 @@
 #include "engine/storage/files.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/steps.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/screens/navigation.h"
 #include "game/hub/main_scene_connection.h"
@@ -61,8 +62,8 @@ class SocialPagesTest : public BackendTest {
   static void AskForFriendship(Game& game) {
     game.Result("requestFriend", {{"friendPlayFabId", Login().LoggedInUserInfo->playFabId}});
   }
-  static PlayFabLogin& Login() { return PlayFabManager::Instance()->PlayFabLogin(); }
-  static PlayerSettingsData& Profile() { return *PlayFabManager::Instance()->PlayerSettings(); }
+  static PlayFabLogin& Login() { return Own::Login(); }
+  static PlayerSettingsData& Profile() { return *Own::Profile(); }
 
   static void Press(const std::string& name) {
     ASSERT_TRUE(CanPress(name)) << name << " isn't there, or is covered";
@@ -195,7 +196,7 @@ TEST_F(SocialPagesTest, FiveHundredFriendsAreThereAtOnce) {
 
 TEST_F(SocialPagesTest, WhoHasRisenGetsTheLeaguesCrateAndReadsTheSameRatingEverywhere) {
   Open("Home");
-  PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
+  PlayFabStore& store = Own::Store();
   store.MatchEnded(9, 1, 1, true, 15);
   Profile().Progress.LeagueWasOpened.Set("Bronze", false);  // by the match's results
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(Profile().Progress), true);

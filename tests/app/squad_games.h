@@ -55,7 +55,7 @@ class SquadGames : public InMenu<TwoGames> {
   // From the menu, until he sees it.
   void InviteBob() {
     const auto met = [](const auto& bob) { Progress().RecentPlayers.push_back({"Bob", bob->PlayFabId}); };
-    if (isAnn) PlayFabManager::Instance()->PlayFabLogin().GetAnotherAccountInfo("Bob", {}, met);
+    if (isAnn) Own::Login().GetAnotherAccountInfo("Bob", {}, met);
     Play(1);
     if (isAnn) Press("btnBattle");
     Play(3);

@@ -4,6 +4,7 @@
 #include "engine/physics/casts.h"
 #include "engine/picture/effects.h"
 #include "engine/window/window.h"
+#include "game/backend/account/own.h"
 #include "game/backend/character/slots.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/match_ui/gameplay_timer.h"
@@ -34,12 +35,12 @@ class ThrowTest : public PlayerInField {
   }
 
   void Stock(int grenades) {
-    const auto profile = PlayFabManager::Instance()->PlayerSettings();
+    const auto profile = Own::Profile();
     profile->Slots.Set("Grenade", grenades);
     profile->updateNeeded = true;
     Play(0.5f);
   }
-  int Left() const { return PlayFabManager::Instance()->PlayerSettings()->Progress.Grenades; }
+  int Left() const { return Own::Profile()->Progress.Grenades; }
 
   void Hold() { Feed(true); }
   void LetGo() { Feed(false); }

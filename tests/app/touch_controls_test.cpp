@@ -4,6 +4,7 @@
 #include "content/match_ui/screen.h"
 #include "content/pieces.h"
 #include "engine/scene/find.h"
+#include "game/backend/account/own.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
@@ -91,7 +92,7 @@ class TouchPlayTest : public PlayerInField {
   void LiveWith(int gun) {
     Rooms::Destroy(avatar);
     PlayFrame();
-    PlayFabManager::Instance()->CurrentLoadout()->PrimaryWeaponID = gun;
+    Own::Loadout()->PrimaryWeaponID = gun;
     ComeToLife();
   }
 };

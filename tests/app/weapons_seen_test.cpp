@@ -2,6 +2,7 @@
 #include "engine/animation/animator.h"
 #include "engine/scene/find.h"
 #include "engine/sound/audio_source.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/player_settings_data.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/core/app_controller.h"
@@ -138,7 +139,7 @@ TEST_F(WeaponsSeenTest, AStaffStaysInHandDuringAStroke) {
 TEST_F(WeaponsSeenTest, TheLeftHandedPointTheirStaffForward) {
   Enter();
   if (isAnn) {
-    const auto profile = PlayFabManager::Instance()->PlayerSettings();
+    const auto profile = Own::Profile();
     const auto catalogue = Customization::CharacterData()->Characters;
     const auto corran = std::ranges::find(catalogue, "Character_13", &CustomizationCharacter::Uid);
     auto& loadout = *profile->Loadouts[profile->CurrentLoadout];

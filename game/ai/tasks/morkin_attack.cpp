@@ -4,7 +4,7 @@
 #include "engine/base/random.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/morkin_spawn_manager.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/match/game_manager.h"
 #include "game/player/player_animator.h"
 
@@ -17,7 +17,7 @@ constexpr const char* kClawsImage = "image_melee_quorl_hand_03";
 }
 
 const MorkinSettingsData& MorkinAttack::Settings() {
-  return PlayFabManager::Instance()->PlayFabStore().MorkinSettings();
+  return Own::Store().MorkinSettings();
 }
 
 void MorkinAttack::TakePace() {

@@ -1,6 +1,6 @@
 // Friends and the marks of their requests.
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_login.h"
-#include "game/backend/account/playfab_manager.h"
 #include "game/backend/account/requests.h"
 
 using requests::Backend;
@@ -49,7 +49,7 @@ void PlayFabLogin::GetFriendsList(std::function<void(std::string, bool)> onLoade
         const auto status =
             entry.status.empty() ? std::nullopt : ReadJson<UserOnlineStatusInfo>(entry.status, "Friends");
         if (!status) continue;
-        PlayFabManager::Instance()->PlayFabStore().KeepShortInfo(entry.playFabId, status->playerInfo);
+        Own::Store().KeepShortInfo(entry.playFabId, status->playerInfo);
         OnUpdateUserOnlineStatus.Raise(entry.playFabId, *status);
       }
       if (onLoaded) onLoaded(requesterId, true);

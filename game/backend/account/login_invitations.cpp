@@ -1,5 +1,5 @@
 // Invitations into a squad, and who is online.
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/requests.h"
 #include "services/rooms/client.h"
 
@@ -128,7 +128,7 @@ void PlayFabLogin::UserOnlineStatus(const std::string& otherId) {
       [this, otherId](const ScriptResult& result) {
         const auto status =
             ReadText<UserOnlineStatusInfo>(result, "userOnlineStatusEXT").value_or(UserOnlineStatusInfo());
-        PlayFabManager::Instance()->PlayFabStore().KeepShortInfo(otherId, status.playerInfo);
+        Own::Store().KeepShortInfo(otherId, status.playerInfo);
         OnUpdateUserOnlineStatus.Raise(otherId, status);
       },
       [this, otherId](const BackendError&) { OnUpdateUserOnlineStatus.Raise(otherId, {}); }, PlayStream::No);

@@ -3,7 +3,7 @@
 //   const auto gun = FindItem<GunInitSettings>(gunId);   // none: unknown, or the catalogue hasn't loaded
 #pragma once
 
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 
 template <class Record>
 inline constexpr const char* kListOf = nullptr;
@@ -32,7 +32,7 @@ inline constexpr const char* kListOf<ConsumableInitSettings> = "Consumables";
 template <class Record>
 std::span<const std::shared_ptr<Record>> AllItems() {
   static_assert(kListOf<Record>, "Name the catalogue's list of these records above.");
-  const auto* list = PlayFabManager::Instance()->PlayFabStore().ItemInitSettings<Record>(kListOf<Record>);
+  const auto* list = Own::Store().ItemInitSettings<Record>(kListOf<Record>);
   return list ? std::span(*list) : std::span<const std::shared_ptr<Record>>();
 }
 

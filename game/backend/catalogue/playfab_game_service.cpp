@@ -2,7 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 
 // One kind of board, as it is asked for and kept.
 struct PlayFabGameService::Board {
@@ -70,8 +70,7 @@ void PlayFabGameService::Load(const Board& board, bool fromCache,
     const Entries list = std::make_shared<std::vector<LeaderboardEntry>>(entries);
     for (const LeaderboardEntry& entry : entries) {
       if (!entry.info.empty())
-        PlayFabManager::Instance()->PlayFabStore().KeepShortInfo(
-            entry.playFabId, ReadJson<AnotherPlayerInfo>(entry.info, "Leaderboard"));
+        Own::Store().KeepShortInfo(entry.playFabId, ReadJson<AnotherPlayerInfo>(entry.info, "Leaderboard"));
     }
     cachedLeaderboards.Set(board.Key(),
                            {Clock::Shared().Utc(), board.request.start, board.request.count, list});

@@ -1,6 +1,6 @@
 #include "game/backend/character/armor.h"
 
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/upgrades.h"
 
@@ -12,8 +12,7 @@ void Armor::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>&) {
 }
 
 float Armor::DefenseOf(const BodyPartItem& piece, const ItemState* state) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  if (profile && profile->Tournament.TournamentMode()) return piece.Tournament.Amount;
+  if (Own::IsInTournament()) return piece.Tournament.Amount;
   return piece.Amount + (state ? UpgradeOf(piece, *state).Amount : 0);
 }
 
@@ -28,11 +27,11 @@ float DefenseOfWorn(const std::string& pieceId, const CustomizationCharacter::Bo
 }
 
 float Armor::GetDefenseRatio() {
-  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  const auto loadout = Own::Loadout();
   const auto look = loadout ? Customization::DeserializeSet(loadout->CustomizationSet) : std::nullopt;
   const auto character = look ? Customization::CharacterOf(*look) : nullptr;
   if (!character) return 0;
-  const auto settings = PlayFabManager::Instance()->PlayerSettings();
+  const auto settings = Own::Profile();
   return DefenseOfWorn(loadout->ArmorSet.Get("BodyArmor"), character->BodyArmor, *settings) +
          DefenseOfWorn(loadout->ArmorSet.Get("LegsArmor"), character->LegsArmor, *settings);
 }

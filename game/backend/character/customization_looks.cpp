@@ -1,5 +1,6 @@
 // The catalogue of characters, and looks as text.
 #include "engine/storage/json_kind.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
 
@@ -76,7 +77,7 @@ std::string Customization::StringifySet(CustomizationSet& set) {
 
 // For each slot of the loadout its own piece, and no other.
 void Customization::ApplyLoadoutArmorSet(std::vector<std::string>& activeItems) {
-  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  const auto loadout = Own::Loadout();
   if (!loadout) return;
   for (const auto& [slot, itemId] : loadout->ArmorSet) {
     const auto isOfSlot = [&slot = slot](const std::string& id) { return IsOfSlot(id, slot); };

@@ -1,4 +1,5 @@
 // Which set a character shows: a look as text, or one of the named sets of his loadouts.
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
 
@@ -62,7 +63,7 @@ void Customization::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>&) {
 }
 
 std::string Customization::CurrentLoadoutSet() const {
-  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  const auto loadout = Own::Loadout();
   return loadout ? loadout->CustomizationSet : std::string();
 }
 
@@ -83,7 +84,7 @@ void Customization::ChangeSet(const std::string& setName, bool updateNetwork) {
 // --- choosing what to show ---
 
 void Customization::Setup(const std::string& wanted, bool updateAnyway, bool network, bool AI) {
-  const auto settings = PlayFabManager::IsAlive() ? PlayFabManager::Instance()->PlayerSettings() : nullptr;
+  const auto settings = PlayFabManager::IsAlive() ? Own::Profile() : nullptr;
   if (!settings) return;
   const auto isShown = [&](const std::string& name) {
     return setuped && name == currentSetName && !updateAnyway;

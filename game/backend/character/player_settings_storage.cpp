@@ -1,5 +1,6 @@
 #include "game/backend/character/player_settings_storage.h"
 
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/app_controller.h"
 #include "game/match/game_manager.h"
@@ -11,7 +12,7 @@ constexpr float kPollSeconds = 0.1f;
 }
 
 std::shared_ptr<PlayerSettingsData> PlayerSettingsStorage::Settings() const {
-  return PlayFabManager::Instance()->PlayerSettings();
+  return Own::Profile();
 }
 
 void PlayerSettingsStorage::NotifyListeners() {
@@ -23,15 +24,14 @@ void PlayerSettingsStorage::WhenEnabled() {
   isTutor = match && match->IsTutor;
   if (isTutor) {
     loginNeeded = false;
-    PlayFabManager::Instance()->PlayFabStore().LoadDefaultPlayerSettings();
+    Own::Store().LoadDefaultPlayerSettings();
   }
   polling = StartRoutine(Poll());
 }
 
 void PlayerSettingsStorage::WhenDisabled() {
   StopRoutine(polling);
-  if (isTutor && PlayFabManager::IsAlive())
-    PlayFabManager::Instance()->PlayFabStore().SetPlayerSettings(nullptr);
+  if (isTutor && PlayFabManager::IsAlive()) Own::Store().SetPlayerSettings(nullptr);
 }
 
 Routine PlayerSettingsStorage::Poll() {

@@ -1,5 +1,6 @@
 #include "game/backend/character/slots.h"
 
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match/event_handler.h"
 #include "services/rooms/client.h"
@@ -64,7 +65,7 @@ bool Slots::UseSlot(const std::string& name) {
 bool Slots::UseSlot(const std::string& name, int& left) {
   if (!CanUseSlot(name)) return false;
   left = --slots[name];
-  if (const auto settings = PlayFabManager::Instance()->PlayerSettings()) TakeFromStock(*settings, name);
+  if (const auto settings = Own::Profile()) TakeFromStock(*settings, name);
   kv_EventHandler::UpdateSlotEvent(name, left);
   return true;
 }

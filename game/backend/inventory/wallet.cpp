@@ -1,11 +1,12 @@
 #include "game/backend/inventory/wallet.h"
 
 #include "engine/storage/files.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/platform/io_system.h"
 
 std::shared_ptr<PlayerSettingsData> Wallet::PlayerSettings() const {
-  return PlayFabManager::Instance()->PlayerSettings();
+  return Own::Profile();
 }
 
 OrderedMap<std::string, std::shared_ptr<ItemState>>* Wallet::Items() const {
@@ -101,8 +102,8 @@ void Wallet::AddItem(const std::string& type, const std::string& itemID, int cou
   Log::Write("-------------------AddItem itemID = " + itemID);
   if (count == 0) return;
   const auto weapon = type == "Blueprint" ? Weapons().Get(itemID) : nullptr;
-  PlayFabManager::Instance()->PlayFabStore().AddItem(type, itemID, weapon ? weapon->GunID : -1, count, tag,
-                                                     std::move(OnSuccess), std::move(OnFail));
+  Own::Store().AddItem(type, itemID, weapon ? weapon->GunID : -1, count, tag, std::move(OnSuccess),
+                       std::move(OnFail));
 }
 
 void Wallet::AddAndPushItem(const std::string& type, const std::string& itemID, int count) {
@@ -134,7 +135,7 @@ void Wallet::AddCrateItems(const std::string& CrateID, const std::vector<CrateOp
                            bool isFree, Callback OnSuccess, Callback OnFail) {
   Log::Write("-------------------AddItemsList");
   const auto goods = GoodsOf(DropedItems, true);
-  PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
+  PlayFabStore& store = Own::Store();
   if (isFree) {
     store.AddFreeCrateItems(CrateID, goods, std::move(OnSuccess), std::move(OnFail));
   } else {
@@ -144,8 +145,8 @@ void Wallet::AddCrateItems(const std::string& CrateID, const std::vector<CrateOp
 
 void Wallet::AddLeagueCrateItems(const std::string& CrateID, const std::vector<CrateOptionItem>& DropedItems,
                                  Callback OnSuccess, Callback OnFail) {
-  PlayFabManager::Instance()->PlayFabStore().AddLeagueCrateItems(CrateID, GoodsOf(DropedItems, false),
-                                                                 std::move(OnSuccess), std::move(OnFail));
+  Own::Store().AddLeagueCrateItems(CrateID, GoodsOf(DropedItems, false), std::move(OnSuccess),
+                                   std::move(OnFail));
 }
 
 void Wallet::PushItems() {

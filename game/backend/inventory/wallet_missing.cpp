@@ -1,6 +1,6 @@
 // Blueprints and skins that the player's unlocked items still lack.
 #include "engine/base/shuffle.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/inventory/wallet.h"
 
 namespace {
@@ -51,7 +51,7 @@ ItemState& MakeState(const Wallet& wallet, const std::string& itemId) {
 
 Ids MissingSkins(const Ids& skins) {
   Ids missing;
-  const auto& inventory = PlayFabManager::Instance()->PlayFabStore().UserInventory();
+  const auto& inventory = Own::Store().UserInventory();
   for (const std::string& skin : skins) {
     const bool isOwned = std::any_of(inventory.begin(), inventory.end(), [&](const InventoryItem& item) {
       return item.ItemClass == "Skin" && item.ItemId == skin;
@@ -170,5 +170,5 @@ bool Wallet::HaveWeaponById(int GunID) {
 }
 
 bool Wallet::HaveWeaponByItemId(const std::string& ItemID) {
-  return PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(ItemID);
+  return Own::Store().HasItemInInventoty(ItemID);
 }

@@ -1,6 +1,7 @@
 // What the player is reminded of while the game is away.
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/platform/push_manager.h"
 #include "game/framework/services/localization.h"
@@ -65,7 +66,7 @@ void PushManager::Remind(const char* textKey, TimeSpan remaining) {
 
 // What comes due by the server's clock.
 void PushManager::RemindOfEvents(const PlayerSettingsData& settings) {
-  const PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
+  const PlayFabStore& store = Own::Store();
   const DateTime serverNow = Clock::Shared().Local() + store.LocalDateTimeDiff();
   const auto remindAt = [&](const char* textKey, DateTime due) {
     if (due > serverNow) Remind(textKey, due - serverNow);
@@ -82,7 +83,7 @@ void PushManager::RemindOfEvents(const PlayerSettingsData& settings) {
 }
 
 void PushManager::RemindOfUpgrades(const PlayerSettingsData& settings) {
-  const DateTime now = PlayFabManager::Instance()->PlayFabStore().UtcNow();
+  const DateTime now = Own::Store().UtcNow();
   const auto remind = [&](const BaseItemState& state) {
     if (state.Timestamp > 0) {
       Remind("push_text_upgarde_finish", kv_UtilityHelper::GetDateTime(state.Timestamp) - now);

@@ -4,7 +4,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/canvas_group.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/options/replay_kit.h"
@@ -65,8 +65,7 @@ void Loading::EachFrame() {
 
 void LoadingGameMode::ShowLoading() {
   Owner().SetActive(true);
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  isTournament = profile && profile->Tournament.TournamentMode();
+  isTournament = Own::IsInTournament();
   careerGO->SetActive(!isTournament);
   tournamentGO->SetActive(isTournament);
 }

@@ -1,7 +1,7 @@
 #include "game/framework/screens/value_views.h"
 
 #include "engine/time/time.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 
 const char* CurrencyValueView::CurrencyCode() const {
   switch (type) {
@@ -15,13 +15,12 @@ const char* CurrencyValueView::CurrencyCode() const {
 }
 
 void CurrencyValueView::WhenEnabled() {
-  PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Hear(
-      this, &CurrencyValueView::OnVirtualCurrencyChanged);
+  Own::Store().OnVirtualCurrencyChanged.Hear(this, &CurrencyValueView::OnVirtualCurrencyChanged);
   if (const char* code = CurrencyCode()) OnVirtualCurrencyChanged(code);
 }
 
 void CurrencyValueView::OnVirtualCurrencyChanged(const std::string& code) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return;
   const char* own = CurrencyCode();
   if (own && code == own) value = profile->Currency->Get(code, value);

@@ -1,6 +1,6 @@
 // Which characters and guns players take into a match.
 #include "engine/base/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/services/analytics_manager.h"
 
@@ -65,7 +65,7 @@ GunOrdinal GetOrdinalNumberPrimaryWeaponAndCharacterName(int gunId) {
 }
 
 void AnalyticsManager::TrackIPDeployed() {
-  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  const auto loadout = Own::Loadout();
   if (!loadout) return;
   const int character = CharacterIn(*loadout);
   const auto report = [&](const Group& group) {
@@ -89,7 +89,7 @@ void AnalyticsManager::RememberDeployed(const std::string& group) {
 }
 
 void AnalyticsManager::TrackGunDeployed() {
-  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  const auto loadout = Own::Loadout();
   if (!loadout) return;
   GunOrdinal gun = GetOrdinalNumberPrimaryWeaponAndCharacterName(loadout->PrimaryWeaponID);
   if (Holds(kBrannoc, CharacterIn(*loadout))) gun.character = kBrannoc.name;

@@ -7,7 +7,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/frame_label.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/core/app_controller.h"
 #include "game/match/game_manager.h"
@@ -115,7 +115,7 @@ bool kv_UtilityHelper::IsTournament() {
 
 std::string kv_UtilityHelper::CheckIconFormat(const std::string& iconName) {
   if (iconName.find("{0}") == std::string::npos) return iconName;
-  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  const auto loadout = Own::Loadout();
   const auto look = loadout ? Customization::DeserializeSet(loadout->CustomizationSet) : std::nullopt;
   return Format(iconName, look && look->IsFemaleGender ? "w" : "m");
 }

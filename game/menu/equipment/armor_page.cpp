@@ -1,4 +1,5 @@
 #include "game/menu/equipment/armor_page.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/names.h"
 #include "game/backend/character/customization.h"
@@ -31,7 +32,7 @@ auto EquipmentArmorController::ItemsOf(const CustomizationCharacter& character) 
 }
 
 auto EquipmentArmorController::InUse() const -> ItemPtr {
-  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  const auto loadout = Own::Loadout();
   return loadout ? FindItem<BodyPartItem>(loadout->ArmorSet.Get(Slot())) : nullptr;
 }
 
@@ -44,7 +45,7 @@ void EquipmentArmorController::Preview(const Tile& tile) {
 // A piece that only others can have is worn by one of them.
 void EquipmentArmorController::ShowPreview(const std::string& characterUid, const std::string* skinUid) {
   shownCharacter = characterUid;
-  const auto& own = *PlayFabManager::Instance()->CurrentLoadout();
+  const auto& own = *Own::Loadout();
   TriedLoadout tried(own);
   const auto& characters = ::Customization::CharacterData()->Characters;
   const auto other = std::ranges::find(characters, characterUid, &CustomizationCharacter::Uid);
@@ -66,7 +67,7 @@ void EquipmentArmorController::OnSkinChanged() {
 // --- what he wears from now on ---
 
 void EquipmentArmorController::PutOn(const Item& piece, bool isRemembered) {
-  TriedLoadout own(*PlayFabManager::Instance()->CurrentLoadout());
+  TriedLoadout own(*Own::Loadout());
   const std::string before = own.loadout.ArmorSet.Get(Slot());
   if (isRemembered && !before.empty()) own.loadout.PreviosArmorSet.Set(Slot(), before);
   own.WearArmor(Slot(), piece.Uid);

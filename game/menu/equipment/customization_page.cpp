@@ -1,4 +1,5 @@
 #include "game/menu/equipment/customization_page.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/scroll_view.h"
@@ -21,10 +22,6 @@
 
 namespace {
 
-std::shared_ptr<PlayerSettingsData> Profile() {
-  return PlayFabManager::Instance()->PlayerSettings();
-}
-
 // --- what something costs, and whether he may have it ---
 
 std::string CatalogueId(const CustomizationDataItem& item) {
@@ -34,8 +31,8 @@ std::string CatalogueId(const CustomizationDataItem& item) {
 
 bool IsOwned(const CustomizationDataItem& item) {
   const std::string id = CatalogueId(item);
-  const auto state = Profile()->Items.Get(id);
-  return (state && state->Paid) || PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(id);
+  const auto state = Own::Profile()->Items.Get(id);
+  return (state && state->Paid) || Own::Store().HasItemInInventoty(id);
 }
 
 struct Price {
@@ -53,7 +50,8 @@ Price PriceOf(const CustomizationDataItem& item) {
 }
 
 bool LacksLevel(const CustomizationDataItem& item) {
-  return !Profile()->Tournament.TournamentMode() && Profile()->Progress.CurrentLevel < item.LevelToUnlock;
+  return !Own::Profile()->Tournament.TournamentMode() &&
+         Own::Profile()->Progress.CurrentLevel < item.LevelToUnlock;
 }
 bool IsLocked(const CustomizationDataItem& item) {
   return LacksLevel(item) || (!IsOwned(item) && (item.InPack || PriceOf(item).amount > 0));
@@ -100,7 +98,7 @@ void EquipmentCustomizationController::OnTrialEnded(const ItemProgress::Id&) {
 }
 
 TriedLoadout EquipmentCustomizationController::Worn() const {
-  return TriedLoadout(*PlayFabManager::Instance()->CurrentLoadout());
+  return TriedLoadout(*Own::Loadout());
 }
 
 void EquipmentCustomizationController::_OnEnable() {
@@ -109,11 +107,10 @@ void EquipmentCustomizationController::_OnEnable() {
   view.OnBtnGetNowClickEvent.Hear(this, &EquipmentCustomizationController::OnGetNowBtn);
   view.OnBtnPacksClickEvent.Hear(this, &EquipmentCustomizationController::OnPacksBtn);
   view.OnTabClickEvent.Hear(this, &EquipmentCustomizationController::ShowPart);
-  AppController::Instance()->Model()->Wallet()->OnBuyEvent.Hear(this,
-                                                                &EquipmentCustomizationController::OnBuyPack);
+  Own::Wallet().OnBuyEvent.Hear(this, &EquipmentCustomizationController::OnBuyPack);
   notices->SetActive(false);
   PlaceFigure();
-  if (!PlayFabManager::Instance()->CurrentLoadout() || !::Customization::CharacterData()) return;
+  if (!Own::Loadout() || !::Customization::CharacterData()) return;
   for (const auto& tab : view.tabs) tab->SetIsOn(tab == view.tabs.front());
   ShowPart(0);
 }
@@ -296,7 +293,7 @@ void EquipmentCustomizationController::SetTone(float BaseCustomizationSet::*tone
   tried->ShowOn(*Customization);
   TriedLoadout worn = Worn();
   worn.look.*tone = value / 100;
-  PlayFabManager::Instance()->CurrentLoadout()->CustomizationSet = JsonText(worn.look);
+  Own::Loadout()->CustomizationSet = JsonText(worn.look);
   toneChanged = true;
 }
 void EquipmentCustomizationController::OnHairToneValueChanged(float value) {

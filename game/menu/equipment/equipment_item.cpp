@@ -1,4 +1,5 @@
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/equipment_list.h"
@@ -40,7 +41,7 @@ void GearItem<Gear>::UpdateView(ItemPtr item, const std::string& characterUid) {
 // Asked in each frame: an ItemProgress::Id would copy the piece's id each time.
 template <class Gear>
 std::shared_ptr<typename Gear::State> GearItem<Gear>::State() const {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return nullptr;
   if constexpr (std::is_same_v<Gear, WeaponGear>) return profile->WeaponOf(item->GunID);
   if constexpr (std::is_same_v<Gear, ArmorGear>) return profile->Items.Get(item->Uid);

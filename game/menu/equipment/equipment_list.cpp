@@ -1,4 +1,5 @@
 #include "game/menu/equipment/equipment_list.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/scroll_view.h"
@@ -21,15 +22,11 @@ namespace {
 
 constexpr float kFreeAboveRow = 24;  // units, of the one that a page opens with
 
-std::shared_ptr<PlayerSettingsData> Profile() {
-  return PlayFabManager::Instance()->PlayerSettings();
-}
-
 // A tournament's prizes are shown to others as something to win, but not while one is played.
 template <class Gear>
 bool IsListed(const typename Gear::Item& item) {
   if (!item.TournamentOnly) return true;
-  return PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(Gear::CatalogueId(item)) ||
+  return Own::Store().HasItemInInventoty(Gear::CatalogueId(item)) ||
          (!item.VisibleForInventoryOnly && !ItemInfoPanel<Gear>::IsTournament());
 }
 
@@ -88,11 +85,11 @@ void EquipmentListController<Gear>::_OnEnable() {
   view.OnBtnPacksClickEvent.Hear(this, &EquipmentListController::OnPacksBtn);
   view.OnBtnSwitchCharacterClickEvent.Hear(this, &EquipmentListController::OnSwitchCharacterBtn);
   Tile::OnItemClick.Hear(this, &EquipmentListController::OnItemClick);
-  AppController::Instance()->Model()->Wallet()->OnBuyEvent.Hear(this, &EquipmentListController::OnBuyPack);
+  Own::Wallet().OnBuyEvent.Hear(this, &EquipmentListController::OnBuyPack);
   infoPanel->OnViewUpdated.Hear(this, &EquipmentListController::UpdateTiles);
   ItemProgress::OnUpgradeEnded.Hear(this, &EquipmentListController::UpdateTiles);
   ItemProgress::OnTrialEnded.Hear(this, &EquipmentListController::OnTrialEnded);
-  if (!Profile()) return;
+  if (!Own::Profile()) return;
   FillContentWithItems();
   SelectFirst();
 }

@@ -1,4 +1,5 @@
 #include "game/menu/equipment/gun_preview.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/names.h"
 #include "engine/picture/renderers.h"
@@ -65,7 +66,7 @@ void GunPreview::UpdateView(int gunId, const SkinDataItem& skin) {
 }
 
 void GunPreview::UpdateView(int gunId) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const auto state = profile ? profile->WeaponOf(gunId) : nullptr;
   if (!state) return;
   if (const auto skin = FindItem<SkinDataItem>(state->SkinUid)) UpdateView(gunId, *skin);

@@ -1,4 +1,5 @@
 #include "game/menu/equipment/info_panel.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/image.h"
@@ -31,13 +32,12 @@ void GeneralInfoLockedPanel::UpdateView(int level, int needed, bool inPack, bool
 
 template <class Gear>
 bool ItemInfoPanel<Gear>::IsTournament() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  return profile && profile->Tournament.TournamentMode();
+  return Own::IsInTournament();
 }
 
 template <class Gear>
 auto ItemInfoPanel<Gear>::CurrentState() const -> std::shared_ptr<State> {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   return profile && shown_ ? Gear::StateFor(*profile, *shown_) : nullptr;
 }
 
@@ -95,14 +95,14 @@ void ItemInfoPanel<Gear>::UpdateView(ItemPtr item, ItemPtr inUse, bool updateIte
 
 template <class Gear>
 static bool IsOwned(const typename Gear::Item& item) {
-  return PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(Gear::CatalogueId(item));
+  return Own::Store().HasItemInInventoty(Gear::CatalogueId(item));
 }
 
 // Tournaments unlock all that no pack and no prize brings.
 template <class Gear>
 bool ItemInfoPanel<Gear>::IsLocked(const Item& item) {
   if ((item.InPack || item.TournamentOnly) && !IsOwned<Gear>(item)) return true;
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const int level = profile ? profile->Progress.CurrentLevel : 0;
   return level < item.LevelToUnlock && !IsTournament();
 }
@@ -135,7 +135,7 @@ void ItemInfoPanel<Gear>::UpdateValues(const State& state) {
   const int level = state.TrialTimestamp != 0 ? static_cast<int>(shown_->Upgrade.size()) : state.UpgradeLevel;
   upgradeLevelText->text = ToText(level);
 
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const auto otherState = inUse_ ? Gear::StateFor(*profile, *inUse_) : nullptr;
   const Item& other = otherState ? *inUse_ : *shown_;
   const State& stateOfOther = otherState ? *otherState : state;
@@ -155,7 +155,7 @@ void ItemInfoPanel<Gear>::UpdateGeneralInfo(const State& state) {
   tournamentHint->SetActive(!locked_ && isTournament);
   UpdateDeeds(state);
   if (locked_) {
-    const auto profile = PlayFabManager::Instance()->PlayerSettings();
+    const auto profile = Own::Profile();
     infoLocked->UpdateView(profile->Progress.CurrentLevel, shown_->LevelToUnlock, shown_->InPack,
                            shown_->TournamentOnly);
   } else if (!isTournament) {

@@ -1,4 +1,5 @@
 // How strong weapons and armour are, as players read it.
+#include "game/backend/account/own.h"
 #include "game/backend/character/armor.h"
 #include "game/backend/character/upgrades.h"
 #include "game/framework/services/utility_helper.h"
@@ -25,7 +26,7 @@ int CurrentWeaponInfoPanel::GetAttackRatio(const GunInitSettings* sett, const We
                                            params->reloadTime, static_cast<float>(params->damage));
 }
 int CurrentWeaponInfoPanel::GetAttackRatio(const PlayerSettingsData::LoadoutData& loadout) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const auto ratioOf = [&](int gunId) {
     return GetAttackRatio(FindItem<GunInitSettings>(gunId).get(), profile->WeaponOf(gunId).get());
   };

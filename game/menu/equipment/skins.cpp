@@ -1,4 +1,5 @@
 #include "game/menu/equipment/skins.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/base/version.h"
@@ -21,7 +22,7 @@
 namespace {
 
 bool IsOwned(const SkinDataItem& skin) {
-  return PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(skin.Uid);
+  return Own::Store().HasItemInInventoty(skin.Uid);
 }
 
 int PriceOf(const SkinDataItem& skin) {
@@ -30,8 +31,7 @@ int PriceOf(const SkinDataItem& skin) {
 
 // A tournament's prizes are shown to others as something to win, but not while one is played.
 bool IsListed(const SkinDataItem& skin) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  const bool isHidden = skin.VisibleForInventoryOnly || (profile && profile->Tournament.TournamentMode());
+  const bool isHidden = skin.VisibleForInventoryOnly || Own::IsInTournament();
   return !skin.TournamentOnly || !isHidden || IsOwned(skin);
 }
 
@@ -42,7 +42,7 @@ void Track(const SkinDataItem& skin, SkinActionType action) {
 // Who keeps looking at skins of guns is offered some now and then, but not in the third universe.
 void CountLook() {
   constexpr int kWithoutOffers = 2;
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile || profile->CurrentLoadout == kWithoutOffers) return;
   auto& analytics = *AnalyticsManager::Instance();
   const int looks = analytics.CheckGunSkinCount() + 1;
@@ -99,7 +99,7 @@ void EquipmentSkinsController::_OnEnable() {
   view.OnBtnUnlockClickEvent.Hear(this, &EquipmentSkinsController::OnUnlockBtn);
   view.OnBtnGetInPackClickEvent.Hear(this, &EquipmentSkinsController::OnGetInPackBtn);
   SkinItem::OnItemClick.Hear(this, &EquipmentSkinsController::OnItemClick);
-  AppController::Instance()->Model()->Wallet()->OnBuyEvent.Hear(this, &EquipmentSkinsController::ShowStates);
+  Own::Wallet().OnBuyEvent.Hear(this, &EquipmentSkinsController::ShowStates);
   hasNewSkins = false;
   FillContentWithItems();
   view.scrollRect->SetVerticalPosition(1);

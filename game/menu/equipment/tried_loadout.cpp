@@ -1,4 +1,5 @@
 #include "game/menu/equipment/tried_loadout.h"
+#include "game/backend/account/own.h"
 
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/customization.h"
@@ -10,8 +11,7 @@ namespace {
 class Shown {
  public:
   explicit Shown(PlayerSettingsData::LoadoutData loadout)
-      : current_(PlayFabManager::Instance()->CurrentLoadout()),
-        own_(std::exchange(*current_, std::move(loadout))) {}
+      : current_(Own::Loadout()), own_(std::exchange(*current_, std::move(loadout))) {}
   ~Shown() { *current_ = own_; }
   Shown(const Shown&) = delete;
 
@@ -22,7 +22,7 @@ class Shown {
 
 bool IsBuilt(int gunId) {
   const auto gun = FindItem<GunInitSettings>(gunId);
-  const auto state = PlayFabManager::Instance()->PlayerSettings()->WeaponOf(gunId);
+  const auto state = Own::Profile()->WeaponOf(gunId);
   return gun && state && (gun->BlueprintsNeeded == 0 || state->Assembled);
 }
 
@@ -88,7 +88,7 @@ void TriedLoadout::WearArmor(const std::string& slot, const std::string& uid) {
   std::erase_if(look.ActiveItems, [&](const std::string& id) { return IsOfSlot(id, slot); });
   look.ActiveItems.push_back(uid);
   loadout.ArmorSet.Set(slot, uid);
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const auto state = profile ? profile->Items.Get(uid) : nullptr;
   WearSkin(slot, state ? state->SkinUid : "");
 }
@@ -105,7 +105,7 @@ PlayerSettingsData::LoadoutData TriedLoadout::Packed() const {
 }
 
 void TriedLoadout::ShowOn(Customization& figure) const {
-  if (!PlayFabManager::Instance()->CurrentLoadout()) return;
+  if (!Own::Loadout()) return;
   const Shown shown(Packed());
   figure.Setup(figure.CurrentLoadoutSet(), true, false, false);
   EquipmentLoadoutController::TakeWeapon(figure);

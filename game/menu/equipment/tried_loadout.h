@@ -1,10 +1,11 @@
 // A loadout with its look unpacked, to be tried on. Nothing of it gets into the profile before it is stored.
 //
-//   TriedLoadout tried(*PlayFabManager::Instance()->CurrentLoadout());
+//   TriedLoadout tried(*Own::Loadout());
 //   tried.Wear(character->Hair, hair->Uid);
 //   tried.ShowOn(*figure);
 #pragma once
 
+#include "game/backend/account/own.h"
 #include "game/backend/account/player_settings_data.h"
 #include "game/backend/character/customization_records.h"
 

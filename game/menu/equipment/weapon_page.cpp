@@ -1,4 +1,5 @@
 #include "game/menu/equipment/weapon_page.h"
+#include "game/backend/account/own.h"
 
 #include "engine/scene/template.h"
 #include "game/backend/catalogue/weapon_factory.h"
@@ -23,7 +24,7 @@ std::vector<std::shared_ptr<GunInitSettings>> EquipmentWeaponController::ItemsOf
 }
 
 std::shared_ptr<GunInitSettings> EquipmentWeaponController::InUse() const {
-  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  const auto loadout = Own::Loadout();
   if (!loadout) return nullptr;
   return FindItem<GunInitSettings>(type == Type::Melee ? loadout->Melee : loadout->PrimaryWeaponID);
 }
@@ -42,7 +43,7 @@ void EquipmentWeaponController::PutOn(const Item& gun, bool isRemembered) {
 void EquipmentWeaponController::OnChosen(const Item& gun) {
   constexpr int kOfferedWhenBuilt = 2;
   const bool isJustBuilt = infoPanel->infoBlueprints->LastAssembled == gun.GunID &&
-                           PlayFabManager::Instance()->PlayerSettings()->CurrentLoadout != kOfferedWhenBuilt;
+                           Own::Profile()->CurrentLoadout != kOfferedWhenBuilt;
   if (gun.BlueprintsNeeded == 0 || isJustBuilt) PromoIapManager::Instance()->ShowBannerSkinWeapon(gun.GunID);
 }
 

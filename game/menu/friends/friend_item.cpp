@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"
 #include "game/hub/main_scene_connection.h"
@@ -109,7 +109,7 @@ void FriendItem::OnJoinMatchButtonClick() {
 // --- what can be done about him ---
 
 void FriendItem::Do(Action action) {
-  const bool isSent = (PlayFabManager::Instance()->PlayFabLogin().*action)(Id(), true);
+  const bool isSent = (Own::Login().*action)(Id(), true);
   auto* hub = Owner().Root().Get<MainSceneConnection>();
   if (isSent && hub) hub->ShowPending(true);
 }

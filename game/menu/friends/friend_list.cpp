@@ -2,7 +2,7 @@
 
 #include "engine/scene/find.h"
 #include "engine/ui/scroll_view.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/screens/navigation.h"
 #include "game/framework/services/localization_text.h"
@@ -41,12 +41,11 @@ void PutOnlineFirst(const SceneObject& content) {
 
 void FriendList::WhenEnabled() {
   resetFriendNotificationTags = false;  // it has ended with the page
-  auto& login = PlayFabManager::Instance()->PlayFabLogin();
+  auto& login = Own::Login();
   login.OnUpdateUserOnlineStatus.Hear(this, &FriendList::OnUpdateUserOnlineStatus);
   login.OnFriendsListLoaded.Hear(this, &FriendList::OnFriendsListLoaded);
   login.OnFriendsNotificationCountChanged.Hear(this, &FriendList::Reload);
-  PlayFabManager::Instance()->PlayFabStore().OnAnotherUserDataLoaded.Hear(
-      this, &FriendList::OnAnotherUserDataLoaded);
+  Own::Store().OnAnotherUserDataLoaded.Hear(this, &FriendList::OnAnotherUserDataLoaded);
   FacebookController::OnProfilePictureLoaded.Hear(this, &FriendList::OnProfilePictureLoaded);
   tabsController->OnTabToggleEnded.Hear(this, &FriendList::TakeNoticeOfRequests);
   tabsController->ToggleFirst();
@@ -60,7 +59,7 @@ void FriendList::WhenDisabled() {
 }
 
 void FriendList::Reload() {
-  PlayFabManager::Instance()->PlayFabLogin().GetFriendsList({}, {}, false);
+  Own::Login().GetFriendsList({}, {}, false);
 }
 
 // --- the lists ---
@@ -189,8 +188,7 @@ Routine FriendList::ResetNotificationTags() {
   auto& ids = justIncomingFriendIds;
   while (!ids.empty()) {
     const auto end = ids.begin() + static_cast<std::ptrdiff_t>(std::min(ids.size(), kMostResets));
-    if (!PlayFabManager::Instance()->PlayFabLogin().ResetFriendNotificationTags({ids.begin(), end}, true))
-      break;
+    if (!Own::Login().ResetFriendNotificationTags({ids.begin(), end}, true)) break;
     ids.erase(ids.begin(), end);
     co_await Seconds(kResetSeconds);
   }

@@ -2,6 +2,7 @@
 
 #include "engine/storage/files.h"
 #include "engine/storage/picture.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/platform/apps_configuration.h"
 #include "game/framework/screens/navigation.h"
@@ -13,11 +14,11 @@ void FriendsController::_OnEnable() {
   View().OnBtnInviteFriendsClickEvent.Hear(this, &FriendsController::OnInviteFriendsBtn);
   tabsController->OnTabToggleEnded.Hear(this, &FriendsController::OnTabToggleEnded);
   tabsController->ToggleFirst();
-  auto& login = PlayFabManager::Instance()->PlayFabLogin();
+  auto& login = Own::Login();
   for (auto* result : {&login.OnRemoveFriendResult, &login.OnBlockFriendResult, &login.OnAcceptFriendResult,
                        &login.OnAddFriendResult})
     result->Hear(this, &FriendsController::HidePending);
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   recentTeamsTabNotification->SetActive(profile && profile->Progress.HasNewRecentPlayers);
 }
 
@@ -30,7 +31,7 @@ void FriendsController::OnTabToggleEnded(const Ref<SceneObject>& tab) {
 }
 
 void FriendsController::TakeNoticeOfRecentPlayers() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile || !std::exchange(profile->Progress.HasNewRecentPlayers, false)) return;
   recentTeamsTabNotification->SetActive(false);
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(profile->Progress), true);

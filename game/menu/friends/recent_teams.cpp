@@ -1,11 +1,11 @@
 #include "game/menu/friends/recent_teams.h"
 
 #include "engine/ui/scroll_view.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/menu/friends/friend_list.h"
 
 void RecentTeams::WhenEnabled() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const auto players = profile ? profile->Progress.RecentPlayers : std::vector<RecentPlayer>();
   rows.Fit(players, [](Friends::FriendItem& item, const RecentPlayer& player) {
     PlayFabLogin::PlayFabFriendInfo info(player.PlayFabId);
@@ -14,7 +14,7 @@ void RecentTeams::WhenEnabled() {
   });
   for (const auto& item : rows.Shown()) {
     friendListController->Match(*item);
-    PlayFabManager::Instance()->PlayFabStore().CheckCachePlayerInfo(item->Id(), true);
+    Own::Store().CheckCachePlayerInfo(item->Id(), true);
   }
   scrollRect->SetVerticalPosition(1);
 }

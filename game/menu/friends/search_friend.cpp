@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/input_field.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/menu/friends/friend_list.h"
 
 void SearchFriend::WhenEnabled() {
@@ -33,7 +33,7 @@ void SearchFriend::OnTextChanged(const std::string& text) {
   const auto answer = [this, name](const std::optional<PlayFabLogin::PlayFabFriendInfo>& player) {
     if (Owner().Active() && Trim(inputField->text) == name) OnAnotherUserInfoLoaded(player);
   };
-  PlayFabManager::Instance()->PlayFabLogin().GetAnotherAccountInfo(name, {}, IfAlive(this, answer));
+  Own::Login().GetAnotherAccountInfo(name, {}, IfAlive(this, answer));
 }
 
 void SearchFriend::OnAnotherUserInfoLoaded(const std::optional<PlayFabLogin::PlayFabFriendInfo>& player) {

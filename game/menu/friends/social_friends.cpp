@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/friends/friend_item.h"
@@ -25,14 +26,14 @@ void SocialFriendItem::UpdateView(const std::string& playFabId, const std::strin
 bool SocialFriendItem::RequestData() {
   if (CurrentStatus != Status::Waiting || PlayFabId.empty()) return false;
   CurrentStatus = Status::Loading;
-  PlayFabManager::Instance()->PlayFabStore().GetAnotherPlayerInfo(PlayFabId, false);
+  Own::Store().GetAnotherPlayerInfo(PlayFabId, false);
   return true;
 }
 
 // What comes along with the list of friends also says whether he is online.
 void SocialFriendItem::UpdateInfo(const AnotherPlayerInfo& info) {
   if (std::exchange(CurrentStatus, Status::Loaded) == Status::Loading)
-    PlayFabManager::Instance()->PlayFabLogin().UserOnlineStatus(PlayFabId);
+    Own::Login().UserOnlineStatus(PlayFabId);
   levelText->text = Format("{0:00}", info.CurrentLevel);
   if (!info.KillSign.empty()) ShowKillSign(killsignIcon, info.KillSign, info.KillSignColor);
   ShowLeague(info.Rating, iconImage, nullptr, ratingText);

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/framework/screens/character_view.h"
@@ -57,12 +58,12 @@ void HomeController::_OnEnable() {
   view.OnBtnMorkinsModeClickEvent.Hear(this, &HomeController::OnBtnMorkinsModeClick);
   characterSwipeForRotation->OnCharacterAreaClick.Hear(this, &HomeController::OnEquipmentBtn);
   photonConnection->_playerSettingsStorage->OnDataLoaded.Hear(this, &HomeController::UpdateView);
-  auto& login = PlayFabManager::Instance()->PlayFabLogin();
+  auto& login = Own::Login();
   login.OnFriendsNotificationCountChanged.Hear(this, &HomeController::OnFriendsNotificationCountChanged);
   HearTournament();
   PlaceFigures();
   OnFriendsNotificationCountChanged(login.FriendsNotificationCount);
-  UpdateView(PlayFabManager::Instance()->PlayerSettings());
+  UpdateView(Own::Profile());
   UpdateRegionText();
 }
 
@@ -103,7 +104,7 @@ void HomeController::UpdateRegionText() {
 }
 
 void HomeController::OnFriendsNotificationCountChanged(int count) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   View().friendsNotification->SetActive(count > 0 || (profile && profile->Progress.HasNewRecentPlayers));
 }
 

@@ -2,7 +2,7 @@
 // stands.
 #include "engine/base/clock.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/framework/services/utility_helper.h"
@@ -79,7 +79,7 @@ void HomeController::OfferGameMode() {
 }
 
 void HomeController::AskForGameMode() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const auto& tournament = gameOnManager->currentTournamentInfo;
   const bool hasChoice = profile && profile->Progress.CurrentLevel >= GameOnManager::requiredLevel &&
                          tournament && tournament->UntilStart() <= TimeSpan();

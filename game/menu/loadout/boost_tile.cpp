@@ -1,13 +1,13 @@
 #include "game/menu/loadout/boost_tile.h"
 
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/menu/parts/countdown.h"
 #include "game/menu/paying/running_boost.h"
 
 // Bought ones lie in the inventory, others are kept in the profile.
 DateTime EquipmentLoadoutBoostTile::End() const {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const auto state =
       profile ? profile->Items.Get(type == BoostTypes::Dmg ? "BoostDamage" : "BoostExperience") : nullptr;
   const DateTime given = kv_UtilityHelper::GetDateTime(state ? state->Timestamp : 0);

@@ -3,16 +3,16 @@
 #include "engine/base/names.h"
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/character/slots.h"
 
 int EquipmentLoadoutConsumableTile::GetAmount(ConsumableItemType type) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   return profile ? Slots::StockOf(*profile, std::string(EnumName(type))) : 0;
 }
 
 void EquipmentLoadoutConsumableTile::UpdateView() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return;
   using enum ConsumableItemType;
   amountText->text = amountPrefix + ToText(GetAmount(type));

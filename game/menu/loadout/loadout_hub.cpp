@@ -1,4 +1,5 @@
 #include "game/menu/loadout/loadout_hub.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
@@ -77,7 +78,7 @@ Routine EquipmentLoadoutController::ShowFirst() {
 // --- the loadout ---
 
 int EquipmentLoadoutController::CurrentLoadout() const {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   return profile ? profile->CurrentLoadout : -1;
 }
 
@@ -86,7 +87,7 @@ std::shared_ptr<CustomizationSet> EquipmentLoadoutController::CurrentSet() const
 }
 
 void EquipmentLoadoutController::UpdateCurrentLoadoutValue(int id, const std::string&, bool network) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return;
   AnalyticsManager::Instance()->TrackUserMoreThanOneIP();
   AnalyticsManager::Instance()->TrackIPSelected(
@@ -100,7 +101,7 @@ void EquipmentLoadoutController::UpdateCurrentLoadoutValue(int id, const std::st
 }
 
 void EquipmentLoadoutController::ShowLoadout() {
-  const auto loadout = PlayFabManager::Instance()->CurrentLoadout();
+  const auto loadout = Own::Loadout();
   if (!loadout) return;
   UpdateCharacter();
   attackRatioText->text = ToText(CurrentWeaponInfoPanel::GetAttackRatio(*loadout));

@@ -1,4 +1,5 @@
 #include "game/menu/loadout/loadout_tile.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/names.h"
 #include "engine/base/text.h"
@@ -16,12 +17,8 @@
 
 namespace {
 
-std::shared_ptr<PlayerSettingsData> Profile() {
-  return PlayFabManager::Instance()->PlayerSettings();
-}
-
 std::shared_ptr<PlayerSettingsData::LoadoutData> LoadoutAt(int index) {
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   return profile && index >= 0 && index < std::ssize(profile->Loadouts) ? profile->Loadouts[index] : nullptr;
 }
 
@@ -58,7 +55,7 @@ void EquipmentLoadoutTile::UpdateWeapon(int curLoadout) {
   if (!loadout) return;
   const int gunID = type == Type::PrimaryWeapon ? MainGunOf(*loadout) : loadout->Melee;
   const auto gun = FindItem<GunInitSettings>(gunID);
-  const auto state = Profile()->WeaponOf(gunID);
+  const auto state = Own::Profile()->WeaponOf(gunID);
   if (!gun || !state) return;
   Show({gun->GunName, gun->Rarity, static_cast<int>(gun->Upgrade.size()),
         ItemProgress::HasAllForUpgrade(*gun, *state)},
@@ -72,7 +69,7 @@ void EquipmentLoadoutTile::UpdateArmor(const CustomizationSet& data, int curLoad
   const auto character = loadout ? Customization::CharacterOf(data) : nullptr;
   if (!character) return;
   const std::string armorUid = loadout->ArmorSet.Get(std::string(EnumName(type)));
-  const auto state = Profile()->Items.Get(armorUid);
+  const auto state = Own::Profile()->Items.Get(armorUid);
   const auto& pieces = (type == Type::BodyArmor ? character->BodyArmor : character->LegsArmor).Items;
   const auto piece =
       std::find_if(pieces.begin(), pieces.end(), [&](const auto& one) { return one->Uid == armorUid; });
@@ -90,7 +87,7 @@ void EquipmentLoadoutTile::UpdateArmor(const CustomizationSet& data, int curLoad
 
 // In tournaments nothing is on trial, and upgrades don't count.
 void EquipmentLoadoutTile::Show(const Item& item, const BaseItemState& state, bool onTrial) {
-  const bool isTournament = Profile()->Tournament.TournamentMode();
+  const bool isTournament = Own::Profile()->Tournament.TournamentMode();
   const auto& shown = isTournament ? defaultStatus : StatusOf(item, state, onTrial);
   const bool isTrial = &shown == &trialStatus;
   for (const auto* status : {&defaultStatus, &readyStatus, &upgradingStatus, &trialStatus}) {
@@ -121,7 +118,7 @@ void EquipmentLoadoutTile::EachFrame() {
 // --- what wants his attention ---
 
 int EquipmentLoadoutTile::CountOfWanted(const std::string& universeName, Type type) {
-  const auto profile = Profile();
+  const auto profile = Own::Profile();
   const auto characters = Customization::CharacterData();
   if (!profile || !characters) return 0;
   std::set<ItemProgress::Id> wanted;  // characters share things
@@ -143,7 +140,7 @@ int EquipmentLoadoutTile::CountOfWanted(const std::string& universeName, Type ty
 }
 
 void EquipmentLoadoutTile::UpdateNotification(int curLoadout) {
-  if (!notification || Profile()->Tournament.TournamentMode()) return;
+  if (!notification || Own::Profile()->Tournament.TournamentMode()) return;
   const auto character = CharacterOfLoadout(*LoadoutAt(curLoadout));
   if (!character) return;
   const int count = CountOfWanted(character->UniverseName, type);

@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/menu/loadout/loadout_tile.h"
@@ -57,7 +57,7 @@ void UniverseItem::OnToggleButtonClick(bool isOn, Ref<SceneObject>) {
 }
 
 void UniverseItem::UpdateNotification() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!notification || !profile) return;
   if (profile->Tournament.TournamentMode()) return notification->SetActive(false);
   const auto character = CharacterOfLoadout(*profile->Loadouts.at(loadoutID));

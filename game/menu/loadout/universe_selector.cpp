@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/image.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/loadout/universe_item.h"
@@ -15,7 +15,7 @@ void EquipmentUniverseController::_OnEnable() {
 
 Routine EquipmentUniverseController::FillItems() {
   co_await NextFrame();
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) co_return;
   const int count = std::min(AvailableUniversesNumber(), static_cast<int>(profile->Loadouts.size()));
   for (int i = 0; i < count; ++i) {

@@ -1,11 +1,11 @@
 #include "game/menu/parts/countdown.h"
 
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/services/utility_helper.h"
 
 TimeSpan TimeLeft(const DateTime& end) {
-  return std::max(end - PlayFabManager::Instance()->PlayFabStore().UtcNow(), TimeSpan());
+  return std::max(end - Own::Store().UtcNow(), TimeSpan());
 }
 
 Routine CountDown(Ref<Text> text, DateTime end, std::function<void()> over) {

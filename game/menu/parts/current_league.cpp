@@ -2,6 +2,7 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/account/progress.h"
 #include "game/backend/character/player_settings_storage.h"
@@ -12,7 +13,7 @@
 void CurrentLeagueView::WhenEnabled() {
   Owner().Root().Get<MainSceneConnection>()->_playerSettingsStorage->OnDataLoaded.Hear(
       this, &CurrentLeagueView::UpdateView);
-  UpdateView(PlayFabManager::Instance()->PlayerSettings());
+  UpdateView(Own::Profile());
 }
 
 void CurrentLeagueView::UpdateView(const std::shared_ptr<PlayerSettingsData>& settings) {

@@ -1,4 +1,5 @@
 #include "game/menu/parts/item_progress.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "game/framework/services/utility_helper.h"
@@ -9,16 +10,12 @@ namespace {
 using ItemProgress::Id;
 using ItemProgress::Ready;
 
-PlayFabManager& Backend() {
-  return *PlayFabManager::Instance();
-}
-
 // --- what it is ready for ---
 
 template <class Item, class State>
 bool HasAllFor(const Item& item, const State& state) {
   using Gear = GearOf<Item>;
-  const auto profile = Backend().PlayerSettings();
+  const auto profile = Own::Profile();
   const auto* next = NextUpgrade(item, state);
   return profile && next && Gear::Kits(profile->Progress) >= Gear::KitsFor(*next) &&
          profile->Progress.Parts >= next->Parts && Gear::Skill(state) >= Gear::SkillFor(*next);
@@ -35,9 +32,7 @@ Ready ReadinessOf(const Item& item, const State& state, bool isLocked) {
 
 template <class Item, class State>
 bool IsReadyForAnything(const Item& item, const State& state) {
-  const auto isOwned = [&] {
-    return Backend().PlayFabStore().HasItemInInventoty(GearOf<Item>::CatalogueId(item));
-  };
+  const auto isOwned = [&] { return Own::Store().HasItemInInventoty(GearOf<Item>::CatalogueId(item)); };
   return ReadinessOf(item, state, item.InPack && !isOwned()) != Ready::ForNothing;
 }
 
@@ -54,7 +49,7 @@ bool IsOver(const Id& id, const BaseItemState& state) {
 
 std::vector<Id> AllThatIsOver() {
   std::vector<Id> over;
-  const auto profile = Backend().PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile || profile->Tournament.TournamentMode()) return over;
   for (const auto& state : profile->Weapons) {
     if (IsOver(state->GunID, *state)) over.emplace_back(state->GunID);
@@ -89,7 +84,7 @@ std::string CatalogueIdOf(const Id& id) {
 std::shared_ptr<BaseItemState> StateToWrite(const Id& id) {
   const auto* uid = std::get_if<std::string>(&id);
   const auto piece = uid ? FindItem<BodyPartItem>(*uid) : nullptr;
-  const auto profile = Backend().PlayerSettings();
+  const auto profile = Own::Profile();
   return piece && profile ? ArmorGear::StateFor(*profile, *piece) : ItemProgress::StateOf(id);
 }
 
@@ -113,7 +108,7 @@ void GiveBack(PlayerSettingsData::LoadoutData& loadout, const std::string& piece
 namespace ItemProgress {
 
 std::shared_ptr<BaseItemState> StateOf(const Id& id) {
-  const auto profile = Backend().PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return nullptr;
   if (const int* gun = std::get_if<int>(&id)) return profile->WeaponOf(*gun);
   return profile->Items.Get(std::get<std::string>(id));
@@ -121,9 +116,11 @@ std::shared_ptr<BaseItemState> StateOf(const Id& id) {
 
 void Store(const Id& id, bool sendAfter) {
   const bool isWeapon = std::holds_alternative<int>(id);
-  const PlayerSettingsData& profile = *Backend().PlayerSettings();
-  if (isWeapon) Backend().SetUserData(WeaponGear::kUserData, WeaponGear::Text(profile), sendAfter);
-  if (!isWeapon) Backend().SetUserData(ArmorGear::kUserData, ArmorGear::Text(profile), sendAfter);
+  const PlayerSettingsData& profile = *Own::Profile();
+  if (isWeapon)
+    PlayFabManager::Instance()->SetUserData(WeaponGear::kUserData, WeaponGear::Text(profile), sendAfter);
+  if (!isWeapon)
+    PlayFabManager::Instance()->SetUserData(ArmorGear::kUserData, ArmorGear::Text(profile), sendAfter);
 }
 
 Ready ReadyFor(const GunInitSettings& gun, const WeaponState& state, bool isLocked) {
@@ -141,7 +138,7 @@ bool WantsAttention(const BodyPartItem& piece, const ItemState& state) {
 }
 
 bool AnythingWantsAttention() {
-  const auto profile = Backend().PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return false;
   for (const auto& state : profile->Weapons) {
     const auto gun = FindItem<GunInitSettings>(state->GunID);
@@ -161,19 +158,19 @@ bool HasAllForUpgrade(const BodyPartItem& piece, const ItemState& state) {
 }
 
 bool IsOver(double timestamp) {
-  return timestamp != 0 && kv_UtilityHelper::GetDateTime(timestamp) <= Backend().PlayFabStore().UtcNow();
+  return timestamp != 0 && kv_UtilityHelper::GetDateTime(timestamp) <= Own::Store().UtcNow();
 }
 
 std::string TimeLeft(double timestamp) {
   const TimeSpan left =
-      std::max(kv_UtilityHelper::GetDateTime(timestamp) - Backend().PlayFabStore().UtcNow(), TimeSpan());
+      std::max(kv_UtilityHelper::GetDateTime(timestamp) - Own::Store().UtcNow(), TimeSpan());
   return Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds());
 }
 
 void EndWhatIsOver() {
   if (isAskingTime || AllThatIsOver().empty()) return;
   isAskingTime = true;
-  Backend().GetTime(EndAll);
+  PlayFabManager::Instance()->GetTime(EndAll);
 }
 
 void EndUpgrade(const Id& id) {
@@ -206,11 +203,11 @@ void EndTrial(const Id& id) {
   if (!state || state->TrialTimestamp == 0) return;
   state->TrialTimestamp = 0;
   Store(id, false);
-  const auto& loadouts = Backend().PlayerSettings()->Loadouts;
+  const auto& loadouts = Own::Profile()->Loadouts;
   for (const auto& loadout : loadouts) {
     std::visit([&](const auto& item) { GiveBack(*loadout, item); }, id);
   }
-  Backend().SetUserData("Loadouts", JsonText(loadouts), true);
+  PlayFabManager::Instance()->SetUserData("Loadouts", JsonText(loadouts), true);
   OnTrialEnded.Raise(id);
 }
 
@@ -221,7 +218,7 @@ void EndUpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer)
     onAnswer(isPaid);
   };
   paidFor.insert(id);
-  Backend().PlayFabStore().UpgradeItem(
+  Own::Store().UpgradeItem(
       CatalogueIdOf(id), [answer] { answer(true); }, [answer] { answer(false); });
 }
 
@@ -231,7 +228,7 @@ bool IsBeingPaid(const Id& id) {
 
 void TryForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
   const auto start = [id, onAnswer](int minutes) {
-    const DateTime end = Backend().PlayFabStore().UtcNow() + TimeSpan::FromMinutes(minutes);
+    const DateTime end = Own::Store().UtcNow() + TimeSpan::FromMinutes(minutes);
     const auto state = StateToWrite(id);
     if (state) {
       state->TrialTimestamp = kv_UtilityHelper::GetUnixTimestamp(end);
@@ -239,7 +236,7 @@ void TryForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
     }
     onAnswer(state != nullptr);
   };
-  Backend().PlayFabStore().GetTrial(CatalogueIdOf(id), start, [onAnswer] { onAnswer(false); });
+  Own::Store().GetTrial(CatalogueIdOf(id), start, [onAnswer] { onAnswer(false); });
 }
 
 }

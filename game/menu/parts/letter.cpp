@@ -3,7 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
 #include "engine/scene/application.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/platform/apps_configuration.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"
@@ -16,7 +16,7 @@ static std::string LocalTime() {
 }
 
 static std::string WhoWrites() {
-  const PlayFabLogin& login = PlayFabManager::Instance()->PlayFabLogin();
+  const PlayFabLogin& login = Own::Login();
   if (!login.LoggedInUserInfo) return "[Please, enter your nickname here]\n";
   return "Nickname: " + login.LoggedInUserInfo->displayName +
          "\nSystemTag: " + login.LoggedInUserInfo->playFabId + "\n";

@@ -4,6 +4,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/account/progress.h"
 #include "game/backend/social/facebook_controller.h"
@@ -30,7 +31,7 @@ bool Has(const std::vector<std::string>& tags, std::initializer_list<const char*
 
 void PopupPlayerProfileView::WhenEnabled() {
   HidingPopupView::WhenEnabled();
-  auto& login = PlayFabManager::Instance()->PlayFabLogin();
+  auto& login = Own::Login();
   FacebookController::OnProfilePictureLoaded.Hear(this, &PopupPlayerProfileView::OnProfilePictureLoaded);
   for (auto* result : {&login.OnAddFriendResult, &login.OnRemoveFriendResult, &login.OnBlockFriendResult,
                        &login.OnAcceptFriendResult})
@@ -51,7 +52,7 @@ void PopupPlayerProfileView::Show(const std::string& playFabId) {
   const auto answer = [this, playFabId](const std::shared_ptr<PlayerInfo>& info) {
     if (Owner().Active() && playFabId == PlayFabId) OnAnswer(info);
   };
-  PlayFabManager::Instance()->PlayFabStore().GetPlayerInfo(playFabId, IfAlive(this, answer), false);
+  Own::Store().GetPlayerInfo(playFabId, IfAlive(this, answer), false);
 }
 
 void PopupPlayerProfileView::Show(const std::string& playFabId, const PlayerInfo& info) {
@@ -122,7 +123,7 @@ void PopupPlayerProfileView::OnUpdateUserOnlineStatus(const std::string& id,
 // --- friendship ---
 
 void PopupPlayerProfileView::SwitchButtons(bool isFriend, const std::vector<std::string>& tags) {
-  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  const auto& account = Own::Login().LoggedInUserInfo;
   const bool isMe = account && account->playFabId == PlayFabId;
   const bool isBlocked = Has(tags, {"blocked"}), isBlockedStranger = isBlocked && Has(tags, {"notFriend"});
   const bool isOpen = !isMe && !isBlockedStranger;
@@ -160,7 +161,7 @@ void PopupPlayerProfileView::OnBtnCopyNicknameClick() {
 }
 
 void PopupPlayerProfileView::Do(Action action) {
-  if (waitingForResponse || !(PlayFabManager::Instance()->PlayFabLogin().*action)(PlayFabId, true)) return;
+  if (waitingForResponse || !(Own::Login().*action)(PlayFabId, true)) return;
   waitingForResponse = true;
   ShowPopup<PopupPending>();
   waiting = StartRoutine(WaitForResponse());

@@ -1,7 +1,7 @@
 #include "game/menu/parts/player_row.h"
 
 #include "engine/ui/image.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/parts/player_profile.h"
@@ -37,7 +37,7 @@ void PlayerRow::ShowPicture(const std::shared_ptr<Texture>& picture) {
 
 bool PlayerRow::TryUpdateOnlineStatus() const {
   if (playFabId.empty()) return false;
-  PlayFabManager::Instance()->PlayFabLogin().UserOnlineStatus(playFabId);
+  Own::Login().UserOnlineStatus(playFabId);
   return true;
 }
 

@@ -1,6 +1,6 @@
 #include "game/menu/parts/whereabouts.h"
 
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/match/player_properties.h"
 #include "services/rooms/client.h"
 
@@ -22,6 +22,6 @@ bool MayJoin(const RoomInfo& room) {
   if (room.players >= room.maximum || Property<bool>(room.properties, PropiertiesKeys::RoomClosed))
     return false;
   const Value* tournament = room.properties.Find(PropiertiesKeys::Tournament);
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   return !tournament || (profile && *tournament == Value(profile->Tournament.TournamentMode()));
 }

@@ -1,7 +1,7 @@
 // What the buy button shows. How it buys stands in buy_paths.cpp.
 #include "game/menu/paying/buy_controller.h"
 
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/localization_text.h"
@@ -54,7 +54,7 @@ void BuyController::Offer(std::shared_ptr<ShopItemsData> item) {
 void BuyController::_OnEnable() {
   View().OnBuyBtnBuyClickEvent.Hear(this, &BuyController::OnBuyBtnBuyClick);
   if (View().BtnTime) View().BtnTime->OnTimeOver.Hear(this, &BuyController::CurrencyRedraw);
-  AppController::Instance()->Model()->Wallet()->OnBuyEvent.Hear(this, &BuyController::CurrencyRedraw);
+  Own::Wallet().OnBuyEvent.Hear(this, &BuyController::CurrencyRedraw);
   CurrencyRedraw();
 }
 
@@ -88,7 +88,7 @@ BuyController::State BuyController::BoostState() const {
   const ShopItemsData& item = *View().ItemData;
   if (item.boostType == BoostTypes::Temp)
     return RunningBoost(BoostTypes::Temp) ? State::Blocked : State::ForSale;
-  if (PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(item.purchaseId)) return State::Running;
+  if (Own::Store().HasItemInInventoty(item.purchaseId)) return State::Running;
   return RunningBoost(item.boostType) ? State::Blocked : State::ForSale;
 }
 
@@ -134,8 +134,7 @@ void BuyController::WriteTexts(State state) {
   Write(view.BtnDisable.Get(), view.CurrencyTextCount);
   WriteKey(view.BtnFree.Get(), view.ItemData->type == "Pack" ? "buy_free" : "buy_video");
   WriteKey(view.BtnBought.Get(), state == State::NothingNew ? "buy_nothing_new" : "buy_bought");
-  const auto* boost =
-      PlayFabManager::Instance()->PlayFabStore().GetItemFromInventory(view.ItemData->purchaseId);
+  const auto* boost = Own::Store().GetItemFromInventory(view.ItemData->purchaseId);
   if (view.BtnTime && boost) view.BtnTime->Expiration = boost->Expiration.value_or(DateTime());
 }
 

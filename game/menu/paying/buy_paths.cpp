@@ -1,5 +1,5 @@
 // How the buy button buys: one way for everything, from the press to the reward.
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/platform/platform_util.h"
@@ -15,22 +15,15 @@
 
 namespace {
 
-PlayFabStore& Backend() {
-  return PlayFabManager::Instance()->PlayFabStore();
-}
-Wallet& OwnWallet() {
-  return *AppController::Instance()->Model()->Wallet();
-}
-
 std::int64_t Balance(CurrencyType type) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const char* code = type == CurrencyType::Gold ? PlayerCurrencyType::Golds : PlayerCurrencyType::Credits;
   return profile ? profile->Currency->Get(code) : 0;
 }
 
 // Everything that he has by number: free things add to it.
 std::int64_t Goods() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return 0;
   const auto& progress = profile->Progress;
   std::int64_t sum = progress.Parts + progress.WeaponKits + progress.ArmorKits;
@@ -85,15 +78,15 @@ void BuyController::Buy() {
   const std::function<void()> granted = IfAlive(this, [this] { OnAnswer(true); });
   const std::function<void()> failed = IfAlive(this, [this] { OnAnswer(false); });
   if (item.type == "Pack") {
-    Backend().GetFreePack(
+    Own::Store().GetFreePack(
         item.itemID, [granted](const std::string&) { granted(); },
         [failed](const std::string&) { failed(); });
   } else if (item.type == "Crate") {
     DropedItems = RollCrate(*item.crateSettings);
-    OwnWallet().AddCrateItems(item.itemID, DropedItems, View().CurrencyType == CurrencyType::Free, granted,
-                              failed);
+    Own::Wallet().AddCrateItems(item.itemID, DropedItems, View().CurrencyType == CurrencyType::Free, granted,
+                                failed);
   } else {
-    OwnWallet().AddItem(item.type, item.itemID, 1, item.Tag, granted, failed);
+    Own::Wallet().AddItem(item.type, item.itemID, 1, item.Tag, granted, failed);
   }
 }
 
@@ -116,7 +109,7 @@ void BuyController::Begin() {
 
 // A failed request may have been carried out all the same: its answer was lost.
 void BuyController::OnAnswer(bool granted) {
-  Backend().GetCombinedInfo(
+  Own::Store().GetCombinedInfo(
       IfAlive(this, [this, granted](bool) { granted || HasGoneThrough() ? OnSuccess() : OnFail(); }));
 }
 
@@ -124,7 +117,7 @@ bool BuyController::HasGoneThrough() const {
   const BuyView& view = View();
   const ShopItemsData& item = *view.ItemData;
   if (view.CurrencyCount == 0 && (item.type == "Pack" || item.type == "Crate"))
-    return Backend().HasItemInInventoty(item.itemID);
+    return Own::Store().HasItemInInventoty(item.itemID);
   if (view.CurrencyCount == 0) return Goods() > goodsBefore;
   const auto money =
       view.CurrencyType == CurrencyType::Gold ? CratesSlotTypes::Golds : CratesSlotTypes::Credits;
@@ -142,7 +135,7 @@ void BuyController::OnSuccess() {
   TrackPurchase();
   End();
   ShowRewards(Rewards());
-  if (item->type == "Pack" && CanBought) OwnWallet().PackBuy(item->itemID);
+  if (item->type == "Pack" && CanBought) Own::Wallet().PackBuy(item->itemID);
 }
 
 void BuyController::OnFail() {
@@ -162,10 +155,10 @@ void BuyController::End() {
 
 void BuyController::TakeFromBlackMarket() {
   const ShopItemsData& item = *View().ItemData;
-  auto* progress = OwnWallet().Progress();
+  auto* progress = Own::Wallet().Progress();
   if (item.Tag != "BlackMarket" || !progress) return;
   progress->CurBMContainer.RemoveItem(item.marketItem.empty() ? item.itemID : item.marketItem);
-  OwnWallet().PushProgress();
+  Own::Wallet().PushProgress();
 }
 
 void BuyController::TrackPurchase() const {

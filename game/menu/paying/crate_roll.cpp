@@ -1,4 +1,5 @@
 #include "game/menu/paying/crate_roll.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/random.h"
 #include "game/backend/inventory/wallet.h"
@@ -10,10 +11,6 @@ using SkinsByOwner = OrderedMap<std::string, Wallet::Ids>;
 
 namespace {
 
-Wallet& OwnWallet() {
-  return *AppController::Instance()->Model()->Wallet();
-}
-
 bool IsBlueprint(CratesSlotTypes type) {
   return type == Blueprint || type == ArmorBlueprint || type == WeaponBlueprint;
 }
@@ -22,7 +19,7 @@ bool IsSkin(CratesSlotTypes type) {
 }
 
 Wallet::Ids LackingBlueprints(CratesSlotTypes type) {
-  Wallet& wallet = OwnWallet();
+  Wallet& wallet = Own::Wallet();
   return type == ArmorBlueprint    ? wallet.GetActualBodyPartBlueprintIds()
          : type == WeaponBlueprint ? wallet.GetActualWeaponBlueprintIds()
                                    : wallet.GetActualBlueprintIds();
@@ -30,7 +27,7 @@ Wallet::Ids LackingBlueprints(CratesSlotTypes type) {
 
 // Whoever lacks a single skin is left out: the second missing one is given.
 SkinsByOwner LackingSkins(CratesSlotTypes type) {
-  Wallet& wallet = OwnWallet();
+  Wallet& wallet = Own::Wallet();
   const SkinsByOwner all = type == ArmorSkin    ? wallet.GetActualBodyPartSkinIds()
                            : type == WeaponSkin ? wallet.GetActualWeaponSkinIds()
                                                 : wallet.GetActualSkinIds();
@@ -64,7 +61,7 @@ void AddBlueprints(Rows& rows, CratesSlotTypes type, int total) {
   for (const std::string& itemId : LackingBlueprints(type)) {
     if (total <= 0) return;
     const int drawn = DrawnCount(rows, itemId), wanted = Random::Shared().Below(1, total);
-    const int count = OwnWallet().CapBlueprintsCount(drawn + wanted, itemId) - drawn;
+    const int count = Own::Wallet().CapBlueprintsCount(drawn + wanted, itemId) - drawn;
     if (count <= 0) continue;
     rows.push_back({itemId, "", Blueprint, count});
     total -= count;

@@ -1,6 +1,6 @@
 #include "game/menu/paying/currency_item.h"
 
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 
@@ -8,7 +8,7 @@ namespace {
 
 // The catalogue's words for a bundle that is worth more; empty: none.
 std::string BonusOf(const std::string& productId) {
-  const CatalogItem* item = PlayFabManager::Instance()->PlayFabStore().GetItemFromCatalog(productId);
+  const CatalogItem* item = Own::Store().GetItemFromCatalog(productId);
   if (!item || item->CustomData.empty()) return "";
   const auto bonus =
       ReadJson<CurrenciesInitSettings>(item->CustomData, productId).value_or(CurrenciesInitSettings());

@@ -1,4 +1,5 @@
 #include "game/menu/paying/pack_offers.h"
+#include "game/backend/account/own.h"
 
 #include "game/backend/catalogue/find_item.h"
 #include "game/menu/paying/pack_info.h"
@@ -30,8 +31,7 @@ std::vector<std::shared_ptr<ShopItemsData>> FeaturedPacks() {
   if (!featured) return offers;
   for (const std::string& id : featured->Items) {
     const PackInitSettings* pack = FindPack(id);
-    if (pack && !PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(id))
-      offers.push_back(OfferOf(*pack));
+    if (pack && !Own::Store().HasItemInInventoty(id)) offers.push_back(OfferOf(*pack));
   }
   return offers;
 }

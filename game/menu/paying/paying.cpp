@@ -1,12 +1,12 @@
 #include "game/menu/paying/paying.h"
 
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/menu/paying/store_popups.h"
 
 namespace {
 
 int LackOf(int price, CurrencyType currency) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const char* code =
       currency == CurrencyType::Credits ? PlayerCurrencyType::Credits : PlayerCurrencyType::Golds;
   return price - (profile ? profile->Currency->Get(code) : 0);

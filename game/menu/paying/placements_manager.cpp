@@ -1,7 +1,7 @@
 #include "game/menu/paying/placements_manager.h"
 
 #include "engine/base/shuffle.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/character/customization.h"
 #include "game/menu/paying/in_apps.h"
 #include "game/menu/paying/purchase_context.h"
@@ -10,10 +10,6 @@ namespace {
 
 constexpr const char* kLuxurySkins = "corranLuxuryWeaponSkins";
 constexpr int kLuxuryGun = 5;  // the place of the one weapon of "QUORL" with luxury skins
-
-PlayFabStore& Backend() {
-  return PlayFabManager::Instance()->PlayFabStore();
-}
 
 std::string GetCharacterName(const std::string& characterId) {
   static const std::map<std::string, std::string> names{
@@ -35,7 +31,7 @@ std::string SkinPlacement(const std::string& character, int place) {
 
 // Neither used up nor over after a time.
 bool ItemIsDurable(const std::string& itemId) {
-  const CatalogItem* item = Backend().GetItemFromCatalog(itemId);
+  const CatalogItem* item = Own::Store().GetItemFromCatalog(itemId);
   if (!item || !item->Consumption) return item;
   const auto& [uses, period, group] = *item->Consumption;
   return !uses && !period && group.empty();
@@ -50,7 +46,7 @@ std::vector<std::string> DurableItemsOf(const std::string& productId) {
 }
 
 std::vector<std::string> GetAllItemsInContainer(const std::string& id) {
-  const CatalogItem* item = Backend().GetItemFromCatalog(id);
+  const CatalogItem* item = Own::Store().GetItemFromCatalog(id);
   if (!item) return {};
   if (item->Bundle) return *item->Bundle->items;
   if (item->Container) return *item->Container->items;
@@ -71,7 +67,7 @@ void PlacementsManager::FindDurableProducts() {
     if (!product->IsPromo || product->InAppType != ProductType::NonConsumable) continue;
     PromoInAppData data{DurableItemsOf(product->ProductID), product->PromoPlacements};
     const bool isOwned = std::any_of(data.ItemsId.begin(), data.ItemsId.end(), [](const std::string& item) {
-      return Backend().HasItemInInventoty(item);
+      return Own::Store().HasItemInInventoty(item);
     });
     if (isOwned) blackListPlacements.insert(data.PlacementsId.begin(), data.PlacementsId.end());
     if (!data.ItemsId.empty()) promoDurableInApps.push_back(std::move(data));
@@ -96,12 +92,12 @@ void PlacementsManager::OnSuccessPurchase(const std::string& productId) {
 }
 
 void PlacementsManager::UpdatePlacementsSkinsCurrentEquipWeapons() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const auto characters = Customization::CharacterData();
   if (!profile || !characters) return;
   placementSkinsCurrentLoadoutWeapon.clear();
   placementsSkinsCurrentEquippedWeapons.clear();
-  const auto current = PlayFabManager::Instance()->CurrentLoadout();
+  const auto current = Own::Loadout();
   for (const auto& loadout : profile->Loadouts) {
     if (!loadout->Unlocked) continue;
     for (const auto& character : characters->Characters) {
@@ -121,7 +117,7 @@ void PlacementsManager::UpdatePlacementsSkinsCurrentEquipWeapons() {
 
 std::vector<std::string> PlacementsManager::PlacementsSkinsCurrentEquippedWeapons() const {
   std::vector<std::string> placements;
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!placementSkinsCurrentLoadoutWeapon.empty()) placements.push_back(placementSkinsCurrentLoadoutWeapon);
   if (!profile || !profile->Tournament.TournamentMode())
     placements.insert(placements.end(), placementsSkinsCurrentEquippedWeapons.begin(),

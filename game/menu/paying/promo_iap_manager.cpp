@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/storage/settings.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/slots.h"
 #include "game/framework/services/ads_manager.h"
@@ -20,15 +21,8 @@ constexpr const char* kPacks = "quorlPacks01";
 constexpr double kPatience = 10;  // seconds for a placement that isn't ready
 constexpr int kFewSupplies = 5;
 
-PlayFabManager& Backend() {
-  return *PlayFabManager::Instance();
-}
-bool IsTournament() {
-  const auto profile = Backend().PlayerSettings();
-  return profile && profile->Tournament.TournamentMode();
-}
 bool LacksSupplies() {
-  const auto profile = Backend().PlayerSettings();
+  const auto profile = Own::Profile();
   return profile && (Slots::StockOf(*profile, "MedKit") < kFewSupplies ||
                      Slots::StockOf(*profile, "Grenade") < kFewSupplies);
 }
@@ -48,7 +42,8 @@ bool IsCorranPackDue() {
 
 // A count of 0 is a multiple of everything: who hasn't won yet sees skins, too.
 bool IsSkinDue(MatchResultState result) {
-  const int wins = Backend().GetStatistics("NumOfWins"), losses = Backend().GetStatistics("NumOfLesions");
+  const int wins = PlayFabManager::Instance()->GetStatistics("NumOfWins"),
+            losses = PlayFabManager::Instance()->GetStatistics("NumOfLesions");
   return IsMultipleOf(wins, {10, 7}) || IsMultipleOf(losses, {10, 7}) ||
          (result == MatchResultState::Win && IsMultipleOf(wins, {3})) ||
          (result == MatchResultState::Lose && IsMultipleOf(losses, {3}));
@@ -95,7 +90,7 @@ PromoIapManager::Placements PromoIapManager::AfterLaunch() {
   if (IsBoostDue()) return {BoostPlacement()};
   if (launch <= kFirstLaunches) return {};
   if (launch % 2 != 0) return GetPlacementsManager().PlacementsSkinsCurrentEquippedWeapons();
-  return IsTournament() ? Placements{kPacks} : Placements{kPacks, "otherPacks01"};
+  return Own::IsInTournament() ? Placements{kPacks} : Placements{kPacks, "otherPacks01"};
 }
 
 PromoIapManager::Placements PromoIapManager::AfterReturn() {
@@ -119,7 +114,7 @@ PromoIapManager::Placements PromoIapManager::AfterReturn() {
 
 // Each third time, unless both run.
 bool PromoIapManager::IsBoostDue() {
-  return !IsTournament() && IsMultipleOf(Settings::GetInt(kDecisions), {3}) &&
+  return !Own::IsInTournament() && IsMultipleOf(Settings::GetInt(kDecisions), {3}) &&
          !(RunningBoost(BoostTypes::Dmg) && RunningBoost(BoostTypes::Exp));
 }
 
@@ -194,7 +189,7 @@ bool PromoIapManager::ShowBanner(const std::string& placement) {
 }
 
 void PromoIapManager::ShowReward(const std::string& id) {
-  const CatalogItem* item = Backend().PlayFabStore().GetItemFromCatalog(id);
+  const CatalogItem* item = Own::Store().GetItemFromCatalog(id);
   if (!item) return;
   std::vector<CrateOptionItem> rewards;
   for (const ItemsTypeCount& line : ContentsOf(GetAllItemsInContainer(id))) {

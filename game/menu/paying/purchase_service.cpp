@@ -1,6 +1,7 @@
 #include "game/menu/paying/purchase_service.h"
 
 #include "engine/time/time.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
@@ -111,20 +112,19 @@ Routine NorvelIapStrategy::UpdateData(std::string productId) {
   co_await RealSeconds(kReloadDelay);
   const auto loaded = [this, productId](bool) {
     OnUpdateSuccessPurchase.Raise(productId);
-    AppController::Instance()->Model()->Wallet()->SendBuyEvent();
+    Own::Wallet().SendBuyEvent();
     _isPurchasing = false;
     _OnFail = {};
     if (const Action then = std::exchange(_OnSuccess, {})) then();
   };
-  PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo(IfAlive(this, loaded));
+  Own::Store().GetCombinedInfo(IfAlive(this, loaded));
 }
 
 // What another account was given can't be had here: kept open, it would bar the product for ever.
 void NorvelIapStrategy::OnNotGranted(const std::string& productId, const BackendError& error) {
   Log::Warning(Format("NorvelIapStrategy: {0} wasn't granted: {1}", productId, error.Text()));
   if (error.code == BackendError::kGrantedToAnother) Store::Controller()->ConfirmPendingPurchase(productId);
-  PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo(
-      IfAlive(this, [this, productId](bool) { Fail(productId); }));
+  Own::Store().GetCombinedInfo(IfAlive(this, [this, productId](bool) { Fail(productId); }));
 }
 
 void NorvelIapStrategy::OnPurchaseFailed(const StoreProduct& product, PurchaseFailureReason reason) {

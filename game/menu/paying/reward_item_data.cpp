@@ -3,7 +3,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/localization_text.h"
@@ -15,11 +15,8 @@ namespace {
 
 constexpr const char* kNoSkinPicture = "image_skin_empty";
 
-Wallet& OwnWallet() {
-  return *AppController::Instance()->Model()->Wallet();
-}
 const CatalogItem* FromCatalogue(const std::string& itemId) {
-  return PlayFabManager::Instance()->PlayFabStore().GetItemFromCatalog(itemId);
+  return Own::Store().GetItemFromCatalog(itemId);
 }
 
 // Money, kits and parts have items of their own in the catalogue, whatever the way by which they came.
@@ -86,7 +83,7 @@ std::vector<ItemsTypeCount> ContentsOf(const std::vector<std::string>& itemIds) 
 
 CrateOptionItem RewardOf(const ItemsTypeCount& line) {
   const auto& [id, type, count] = line;
-  if (type == "Skin") return {OwnWallet().GetItemIdBySkinId(id), id, Skin, count};
+  if (type == "Skin") return {Own::Wallet().GetItemIdBySkinId(id), id, Skin, count};
   return {id, "",
           type == "Golds"     ? Golds
           : type == "Credits" ? Credits
@@ -141,7 +138,8 @@ void RewardItemData::OnFillItem(const ShopItemsData& data) {
 
 void RewardItemData::ShowBlueprints(const ShopItemsData& data) {
   if (!BlueprintsObj) return;
-  const auto count = data.itemBlueprintSprite ? OwnWallet().GetBlueprintCountById(data.itemID) : std::nullopt;
+  const auto count =
+      data.itemBlueprintSprite ? Own::Wallet().GetBlueprintCountById(data.itemID) : std::nullopt;
   BlueprintsObj->SetActive(count.has_value());
   if (!count) return;
   const auto [owned, needed] = *count;

@@ -1,4 +1,5 @@
 #include "game/menu/paying/running_boost.h"
+#include "game/backend/account/own.h"
 
 #include "engine/ui/image.h"
 #include "game/backend/catalogue/find_item.h"
@@ -8,7 +9,7 @@
 #include "game/menu/shop/store_main_page.h"
 
 const InventoryItem* RunningBoost(BoostTypes type) {
-  const PlayFabStore& store = PlayFabManager::Instance()->PlayFabStore();
+  const PlayFabStore& store = Own::Store();
   const InventoryItem* longest = nullptr;
   for (const InventoryItem& item : store.UserInventory()) {
     const bool isOver = !item.Expiration || *item.Expiration <= store.UtcNow();

@@ -2,7 +2,7 @@
 
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/progress.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/services/ads_manager.h"
@@ -37,8 +37,7 @@ void MenuHUDView::PlayerInfo::SetCreditsText(const std::string& text) const {
 
 void MenuHUDView::WhenEnabled() {
   FacebookController::OnProfilePictureLoaded.Hear(this, &MenuHUDView::OnFBProfilePictureLoaded);
-  PlayFabManager::Instance()->PlayFabStore().OnVirtualCurrencyChanged.Hear(
-      this, &MenuHUDView::OnVirtualCurrencyChanged);
+  Own::Store().OnVirtualCurrencyChanged.Hear(this, &MenuHUDView::OnVirtualCurrencyChanged);
   AdsManager::Instance()->OnRewardedVideoFinishedEvent.Hear(this, &MenuHUDView::UpdatePlayerInfo);
   UpdatePlayerInfo();
 }
@@ -48,7 +47,7 @@ void MenuHUDView::WhenEnabled() {
 void MenuHUDView::UpdatePlayerInfo() {
   CheckFBProfilePicture();
   UpdatePlayerName();
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile || !Owner().Active()) return;
   UpdateLevel(*profile);
   _playerInfo.SetGoldsText(BalanceOf(*profile, PlayerCurrencyType::Golds, "Golds"));
@@ -65,7 +64,7 @@ void MenuHUDView::UpdateLevel(const PlayerSettingsData& profile) {
 }
 
 void MenuHUDView::UpdatePlayerName() {
-  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  const auto& account = Own::Login().LoggedInUserInfo;
   if (!account) return;
   for (const auto& label : {_playerInfo.playerName, _playerInfo.tournamentPlayerName})
     ShowName(label, account->displayName);
@@ -78,7 +77,7 @@ void MenuHUDView::UpdateCurrencyInfo() {
 }
 
 void MenuHUDView::OnVirtualCurrencyChanged(const std::string& currency) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return;
   const std::string amount = ToText(profile->Currency->Get(currency));
   if (currency == PlayerCurrencyType::Golds) _playerInfo.SetGoldsText(amount);
@@ -91,11 +90,11 @@ void MenuHUDView::CheckFBProfilePicture() {
   auto* network = FacebookController::Instance();
   ShowAvatar(network->GetMyProfilePicture());
   if (!network->GetMyProfilePicture())
-    network->LoadFacebookProfilePicture(PlayFabManager::Instance()->PlayFabStore().AvatarURL(), true, false);
+    network->LoadFacebookProfilePicture(Own::Store().AvatarURL(), true, false);
 }
 
 void MenuHUDView::OnFBProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& pic) {
-  const std::string own = PlayFabManager::Instance()->PlayFabStore().AvatarURL();
+  const std::string own = Own::Store().AvatarURL();
   if (!own.empty() && url == own) ShowAvatar(pic);
 }
 

@@ -1,4 +1,5 @@
 #include "game/menu/shell/notification_panel.h"
+#include "game/backend/account/own.h"
 
 #include "engine/time/time.h"
 #include "engine/ui/text.h"
@@ -22,7 +23,7 @@ struct Thing {
 };
 
 Thing Describe(const ItemProgress::Id& id) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (const int* number = std::get_if<int>(&id)) {
     const auto gun = FindItem<GunInitSettings>(*number);
     const auto state = profile->WeaponOf(*number);

@@ -3,6 +3,7 @@
 #include "engine/scene/application.h"
 #include "engine/storage/settings.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/hub/main_scene_connection.h"
@@ -44,7 +45,7 @@ bool PopupTrainingCompletedView::HasWon() {
 }
 
 void PopupTrainingCompletedView::EndTraining() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!Owner().Active() || !profile || profile->Progress.TrainingCompleted) return;
   profile->Progress.TrainingCompleted = true;
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(profile->Progress), true);

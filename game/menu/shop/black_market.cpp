@@ -1,4 +1,5 @@
 #include "game/menu/shop/black_market.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/random.h"
 #include "engine/ui/button.h"
@@ -22,13 +23,6 @@ namespace {
 
 const TimeSpan kFreeRefreshPeriod = TimeSpan::FromHours(24);
 
-PlayFabStore& Backend() {
-  return PlayFabManager::Instance()->PlayFabStore();
-}
-Wallet& OwnWallet() {
-  return *AppController::Instance()->Model()->Wallet();
-}
-
 // --- the goods ---
 
 bool IsBuilt(const ItemProgress::Id& id) {
@@ -37,17 +31,17 @@ bool IsBuilt(const ItemProgress::Id& id) {
 }
 
 bool IsOwned(const std::string& itemId) {
-  if (Backend().HasItemInInventoty(itemId)) return true;
+  if (Own::Store().HasItemInInventoty(itemId)) return true;
   const auto gun = FindItem<GunInitSettings>(itemId);
   return gun ? IsBuilt(gun->GunID) : IsBuilt(itemId);
 }
 
 // None: the catalogue doesn't know it.
 std::shared_ptr<ShopItemsData> GoodOf(const std::string& id) {
-  const std::string blueprint = id == "blueprints" ? OwnWallet().GetActualBlueprintId() : "";
+  const std::string blueprint = id == "blueprints" ? Own::Wallet().GetActualBlueprintId() : "";
   const bool isBlueprint = !blueprint.empty();
   const std::string offered = id == "blueprints" && !isBlueprint ? "parts_pack_tiny" : id;
-  const CatalogItem* item = Backend().GetItemFromCatalog(offered);
+  const CatalogItem* item = Own::Store().GetItemFromCatalog(offered);
   auto good = Describe({isBlueprint ? blueprint : offered, "",
                         isBlueprint ? CratesSlotTypes::Blueprint : CratesSlotTypes::None, 1});
   if (!item || !good) return nullptr;
@@ -64,8 +58,8 @@ std::shared_ptr<ShopItemsData> GoodOf(const std::string& id) {
 
 // The one that he has today.
 std::shared_ptr<ContainerInitSettings> HeldContainer() {
-  for (const InventoryItem& item : Backend().UserInventory()) {
-    const bool isOver = item.Expiration && *item.Expiration <= Backend().UtcNow();
+  for (const InventoryItem& item : Own::Store().UserInventory()) {
+    const bool isOver = item.Expiration && *item.Expiration <= Own::Store().UtcNow();
     const auto container = isOver ? nullptr : FindItem<ContainerInitSettings>(item.ItemId);
     if (container && container->isBlackMarket) return container;
   }
@@ -93,16 +87,16 @@ void BlackMarketController::_OnEnable() {
 
 void BlackMarketController::GetLoadedData() {
   const auto container = HeldContainer();
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return;
   if (!container) return AddNewContainer(false);
   profile->Progress.CurBMContainer.AddContainer(container->ItemId, *container->Items);
-  OwnWallet().PushProgress();
+  Own::Wallet().PushProgress();
   CreateContainerItems(container->ItemId);
   const BlackMarketView& view = View();
   view.containerName->SetLocalizationKey(container->DisplayName);
-  view.BtnFreeUnlock->SetActive(profile->Progress.FreeBMRefreshTime <= Backend().UtcNow());
-  const auto* held = Backend().GetItemFromInventory(container->ItemId);
+  view.BtnFreeUnlock->SetActive(profile->Progress.FreeBMRefreshTime <= Own::Store().UtcNow());
+  const auto* held = Own::Store().GetItemFromInventory(container->ItemId);
   StopRoutines();
   if (ActiveAndEnabled() && held->Expiration)
     StartRoutine(
@@ -111,7 +105,7 @@ void BlackMarketController::GetLoadedData() {
 
 void BlackMarketController::CreateContainerItems(const std::string& containerId) {
   const auto& ids = *FindItem<ContainerInitSettings>(containerId)->Items;
-  const auto& left = PlayFabManager::Instance()->PlayerSettings()->Progress.CurBMContainer.Items;
+  const auto& left = Own::Profile()->Progress.CurBMContainer.Items;
   const auto isBought = [&](const std::string& id) {
     return !left || std::ranges::find(*left, id) == left->end();
   };
@@ -125,7 +119,7 @@ void BlackMarketController::CreateContainerItems(const std::string& containerId)
 }
 
 std::string BlackMarketController::AnotherContainer() const {
-  const std::string& last = PlayFabManager::Instance()->PlayerSettings()->Progress.CurBMContainer.ContainerId;
+  const std::string& last = Own::Profile()->Progress.CurBMContainer.ContainerId;
   std::vector<std::string> others;
   for (const auto& container : AllItems<ContainerInitSettings>()) {
     if (container->isBlackMarket && container->ItemId != last) others.push_back(container->ItemId);
@@ -149,14 +143,13 @@ void BlackMarketController::AddNewContainer(bool replaces) {
   const auto answered = [this](bool isAdded) {
     return IfAlive(this, [this, isAdded] { OnContainerAdded(isAdded, "alert_add_new_fail_title"); });
   };
-  Backend().BlackMarketAddNew(next, answered(true), answered(false), replaces);
+  Own::Store().BlackMarketAddNew(next, answered(true), answered(false), replaces);
 }
 
 // A failed request may have been carried out all the same: the new goods are there then.
 void BlackMarketController::OnContainerAdded(bool isAdded, const char* failureKey) {
-  const std::string before =
-      PlayFabManager::Instance()->PlayerSettings()->Progress.CurBMContainer.ContainerId;
-  Backend().GetCombinedInfo(IfAlive(this, [this, isAdded, failureKey, before](bool) {
+  const std::string before = Own::Profile()->Progress.CurBMContainer.ContainerId;
+  Own::Store().GetCombinedInfo(IfAlive(this, [this, isAdded, failureKey, before](bool) {
     SetWaiting(false);
     const auto held = HeldContainer();
     if (held) GetLoadedData();
@@ -182,8 +175,8 @@ void BlackMarketController::OnBlackMarketAdsBtn() {
 }
 
 void BlackMarketController::OnFreeRefresh() {
-  auto& progress = PlayFabManager::Instance()->PlayerSettings()->Progress;
-  progress.FreeBMRefreshTime = Backend().UtcNow() + kFreeRefreshPeriod;
+  auto& progress = Own::Profile()->Progress;
+  progress.FreeBMRefreshTime = Own::Store().UtcNow() + kFreeRefreshPeriod;
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(progress), true);
   AddNewContainer(true);
 }

@@ -1,6 +1,6 @@
 #include "game/menu/shop/free_offer.h"
 
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization.h"
@@ -18,7 +18,7 @@ constexpr int kFreeCredits = 75;
 
 // A mark that has run out counts as gone.
 bool FreeOffer::IsDue() const {
-  return !PlayFabManager::Instance()->PlayFabStore().GetItemFromInventory(mark);
+  return !Own::Store().GetItemFromInventory(mark);
 }
 
 void FreeOffer::UpdateState() {
@@ -27,7 +27,7 @@ void FreeOffer::UpdateState() {
   _disableObj->SetActive(!isDue);
   StopRoutines();
   if (isDue || !ActiveAndEnabled()) return;
-  const auto* running = PlayFabManager::Instance()->PlayFabStore().GetItemFromInventory(mark);
+  const auto* running = Own::Store().GetItemFromInventory(mark);
   if (running->Expiration)
     StartRoutine(CountDown(_timer, *running->Expiration, IfAlive(this, [this] { UpdateState(); })));
 }
@@ -45,10 +45,9 @@ void AdFreeCredits::OnBtnBuyClick() {
 void AdFreeCredits::OnVideoWatched() {
   ShowPending(true);
   AnalyticsManager::Instance()->TrackAdWatch("free credits");
-  const auto reload = IfAlive(this, [this] {
-    PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo(IfAlive(this, [this](bool) { OnAnswer(); }));
-  });
-  PlayFabManager::Instance()->PlayFabStore().AddFreeCurrency(reload, reload);
+  const auto reload =
+      IfAlive(this, [this] { Own::Store().GetCombinedInfo(IfAlive(this, [this](bool) { OnAnswer(); })); });
+  Own::Store().AddFreeCurrency(reload, reload);
 }
 
 // A failed request may have been carried out all the same: the mark tells.

@@ -1,7 +1,7 @@
 #include "game/menu/shop/in_focus.h"
 
 #include "engine/scene/template.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/backend/inventory/wallet.h"
@@ -17,10 +17,7 @@ namespace {
 constexpr const char* kWhenAllIsOwned = "kestrunShooter_weapon_38";
 
 const CatalogItem* InCatalogue(const std::string& id) {
-  return PlayFabManager::Instance()->PlayFabStore().GetItemFromCatalog(id);
-}
-Wallet& OwnWallet() {
-  return *AppController::Instance()->Model()->Wallet();
+  return Own::Store().GetItemFromCatalog(id);
 }
 std::optional<GunInitSettings> GunOf(const CatalogItem& item) {
   return item.CustomData.empty() ? std::nullopt : ReadJson<GunInitSettings>(item.CustomData, item.ItemId);
@@ -48,7 +45,7 @@ void InFocusController::GetLoadedData() {
 InFocusController::Offer InFocusController::FindOffer(const std::string& id) {
   const CatalogItem* item = InCatalogue(id);
   if (!item || item->ItemClass != "Skin") return {item};
-  return {InCatalogue(OwnWallet().GetItemIdBySkinId(id)), item};
+  return {InCatalogue(Own::Wallet().GetItemIdBySkinId(id)), item};
 }
 
 // What is no gun has no owner here.
@@ -56,10 +53,10 @@ bool InFocusController::IsOwned(const Offer& offer) {
   const auto gun = GunOf(*offer.item);
   if (!gun) return false;
   if (offer.skin) {
-    const auto lacking = OwnWallet().GetActualSkinIdsByWeaponId(offer.item->ItemId);
+    const auto lacking = Own::Wallet().GetActualSkinIdsByWeaponId(offer.item->ItemId);
     return std::ranges::find(lacking, offer.skin->ItemId) == lacking.end();
   }
-  return OwnWallet().HaveWeaponById(gun->GunID) || OwnWallet().HaveWeaponByItemId(offer.item->ItemId);
+  return Own::Wallet().HaveWeaponById(gun->GunID) || Own::Wallet().HaveWeaponByItemId(offer.item->ItemId);
 }
 
 void InFocusController::CreateItem(const Offer& offer) {

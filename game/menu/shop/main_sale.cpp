@@ -4,7 +4,7 @@
 #include "engine/ui/look.h"
 #include "engine/ui/page_strip.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/analytics_manager.h"
@@ -36,10 +36,9 @@ void MainSaleItem::OnFillItem(const std::shared_ptr<::ShopItemsData>& pack) {
 void MainSaleController::_OnEnable() {
   View().OnShowInfoClickEvent.Hear(this, &MainSaleController::OnShowInfoClick);
   View().OnCratesClickEvent.Hear(this, &MainSaleController::OnCratesClick);
-  PlayFabManager::Instance()->PlayFabStore().OnGetCombinedInfoSuccess.Hear(this,
-                                                                           &MainSaleController::UpdateScroll);
+  Own::Store().OnGetCombinedInfoSuccess.Hear(this, &MainSaleController::UpdateScroll);
   OrvantaPurchaseContext::Instance()->OnSuccessPurchase.Hear(this, &MainSaleController::OnPackBuy);
-  AppController::Instance()->Model()->Wallet()->OnPackBuyEvent.Hear(this, &MainSaleController::OnPackBuy);
+  Own::Wallet().OnPackBuyEvent.Hear(this, &MainSaleController::OnPackBuy);
   UpdateScroll();
   StartTimer(kTurning, kFirstTurn, kTurn, &MainSaleController::NextScreenAnimation);
 }
@@ -127,7 +126,7 @@ void MainSaleController::OnCratesClick() {
 void MainSaleController::OnPackBuy(const std::string& id) {
   const Ref<MainSaleItem> page = pages.Get(id);
   if (!page) return;
-  if (page->ShopItemsData->buyOneTime) PlayFabManager::Instance()->PlayFabStore().ForgetPack(id);
+  if (page->ShopItemsData->buyOneTime) Own::Store().ForgetPack(id);
   AnalyticsManager::Instance()->TrackPurchase("Ad Banner Main");
   UpdateScroll();
 }

@@ -1,14 +1,13 @@
 #include "game/menu/shop/shop.h"
 
 #include "engine/ui/toggle.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/screens/navigation.h"
 
 void ShopController::_OnEnable() {
   ShopView& view = View();
   view.OnTabClickEvent.Hear(this, &ShopController::ShowTab);
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  const bool tournament = profile && profile->Tournament.TournamentMode();
+  const bool tournament = Own::IsInTournament();
   for (const ShopTab tab : {ShopTab::BlackMarket, ShopTab::Boosts})
     view.tabs[static_cast<std::size_t>(tab)]->Owner().SetActive(!tournament);
   if (!view.panels->CurrentTab) ShowTab(ShopTab::Crates);  // the free one is there

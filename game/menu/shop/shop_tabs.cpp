@@ -1,4 +1,5 @@
 #include "game/menu/shop/shop_tabs.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/image.h"
@@ -156,8 +157,8 @@ void PacksItem::OnShowInfoClick() {
 }
 
 void PacksTab::WhenEnabled() {
-  PlayFabManager::Instance()->PlayFabStore().OnGetCombinedInfoSuccess.Hear(this, &PacksTab::Fill);
-  AppController::Instance()->Model()->Wallet()->OnPackBuyEvent.Hear(this, &PacksTab::Fill);
+  Own::Store().OnGetCombinedInfoSuccess.Hear(this, &PacksTab::Fill);
+  Own::Wallet().OnPackBuyEvent.Hear(this, &PacksTab::Fill);
   Fill();
 }
 
@@ -165,7 +166,7 @@ void PacksTab::WhenEnabled() {
 void PacksTab::Fill() {
   std::vector<std::shared_ptr<PackInitSettings>> offered;
   for (const auto& pack : AllItems<PackInitSettings>()) {
-    const bool isOwned = PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(pack->ItemId);
+    const bool isOwned = Own::Store().HasItemInInventoty(pack->ItemId);
     const bool isPageList = pack->ItemId == "MainMenuPack" || pack->ItemId == "MainMenuInFocus";
     if (!isPageList && !(isOwned && pack->BuyOneTime)) offered.push_back(pack);
   }

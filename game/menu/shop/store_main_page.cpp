@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"
@@ -14,7 +14,7 @@ static void Show(const DataItemInfo& counter, int count) {
 }
 
 void StoreMainPageView::UpdateProgressInfo() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return;
   Show(parts, profile->Progress.Parts);
   Show(weaponKits, profile->Progress.WeaponKits);
@@ -26,19 +26,17 @@ void StoreMainPageController::_OnEnable() {
   view.OnBtnSectionClickEvent.Hear(this, &StoreMainPageController::ShowSection);
   Owner().Root().Get<MainSceneConnection>()->_playerSettingsStorage->OnDataLoaded.Hear(
       this, &StoreMainPageController::ShowContainerTime);
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  const bool tournament = profile && profile->Tournament.TournamentMode();
+  const bool tournament = Own::IsInTournament();
   view.CareerHint->SetActive(!tournament);
   view.TournamentHint->SetActive(tournament);
   ShowContainerTime();
 }
 
 void StoreMainPageController::ShowContainerTime() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return;
   View().UpdateProgressInfo();
-  const auto* container = PlayFabManager::Instance()->PlayFabStore().GetItemFromInventory(
-      profile->Progress.CurBMContainer.ContainerId);
+  const auto* container = Own::Store().GetItemFromInventory(profile->Progress.CurBMContainer.ContainerId);
   StopRoutines();
   if (container && container->Expiration)
     StartRoutine(CountDown(View().TimeTextRemain, *container->Expiration));

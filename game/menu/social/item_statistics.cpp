@@ -2,14 +2,10 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 
 namespace {
-
-bool IsTournament() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  return profile && profile->Tournament.TournamentMode();
-}
 
 std::string Duration(std::int64_t seconds) {
   const std::int64_t minutes = seconds / 60, hours = minutes / 60;
@@ -24,15 +20,15 @@ void ItemStatistics::InitCustom(std::optional<Statistics> stats, std::int64_t ti
 }
 
 int ItemStatistics::GetStatistics(const std::string& name) const {
-  const std::string full = (IsTournament() ? "TNM_" : "") + name;
+  const std::string full = (Own::IsInTournament() ? "TNM_" : "") + name;
   return Stats ? Stats->Get(full) : PlayFabManager::Instance()->GetStatistics(full);
 }
 
 std::int64_t ItemStatistics::SecondsInBattle() const {
   if (TimeInBattle) return *TimeInBattle;
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return 0;
-  return IsTournament() ? profile->Tournament.timeInBattle : profile->Progress.TimeInBattle;
+  return Own::IsInTournament() ? profile->Tournament.timeInBattle : profile->Progress.TimeInBattle;
 }
 
 void ItemStatistics::UpdateView() {

@@ -1,4 +1,5 @@
 #include "game/menu/social/kill_signs.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/storage/picture.h"
@@ -18,7 +19,7 @@
 namespace {
 
 PlayerSettingsData::PlayerProgress* Progress() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   return profile ? &profile->Progress : nullptr;
 }
 
@@ -42,7 +43,7 @@ void KillsignItem::UpdateView(std::shared_ptr<KillsignInitSettings> sign, const 
 }
 
 void KillsignItem::ShowMarks(const std::string& chosen) {
-  const bool isOwned = PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(DataItem->ItemID);
+  const bool isOwned = Own::Store().HasItemInInventoty(DataItem->ItemID);
   const auto golds = DataItem->VirtualCurrencyPrices.Get(PlayerCurrencyType::Golds);
   price->text = ToText(golds);
   price->Owner().Parent()->SetActive(!isOwned && golds > 0);
@@ -148,7 +149,7 @@ void KillsignController::OnGetInPackBtn() {
 
 void KillsignController::ShowAvatarButton() {
   auto& button = *facebookAvatarButton;
-  button.initialValue = !PlayFabManager::Instance()->PlayFabStore().AvatarURL().empty();
+  button.initialValue = !Own::Store().AvatarURL().empty();
   button.SetIsOn(button.initialValue);
   button.interactable = true;
   button.Owner().SetActive(!FacebookController::Instance()->GetUserID().empty());
@@ -163,7 +164,7 @@ void KillsignController::OnToggleFBButtonClick(bool isOn, const Ref<SceneObject>
 
 void KillsignController::OnAvatarUpdated() {
   facebookAvatarButton->interactable = true;
-  const std::string url = PlayFabManager::Instance()->PlayFabStore().AvatarURL();
+  const std::string url = Own::Store().AvatarURL();
   if (!url.empty()) FacebookController::Instance()->LoadFacebookProfilePicture(url, true, false);
   UpdateMenuBar();
   playerProfileController->UpdatePlayerInfo();

@@ -4,6 +4,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/look.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/services/color_helper.h"
@@ -12,8 +13,7 @@
 #include "game/tournament/tournament_badge.h"
 
 void LeaderboardItem::WhenEnabled() {
-  PlayFabManager::Instance()->PlayFabStore().OnAnotherUserDataLoaded.Hear(
-      this, &LeaderboardItem::OnAnotherUserDataLoaded);
+  Own::Store().OnAnotherUserDataLoaded.Hear(this, &LeaderboardItem::OnAnotherUserDataLoaded);
   FacebookController::OnProfilePictureLoaded.Hear(this, &LeaderboardItem::OnFBProfilePictureLoaded);
 }
 
@@ -26,7 +26,7 @@ void LeaderboardItem::SetSeparator() {
 
 void LeaderboardItem::SetData(const LeaderboardEntry& entry, int score25) {
   const auto& backend = *PlayFabManager::Instance();
-  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  const auto& account = Own::Login().LoggedInUserInfo;
   const bool isSamePlayer = std::exchange(playFabId, entry.playFabId) == entry.playFabId;
   avatarUrl = entry.avatarUrl;
   me = account && account->playFabId == playFabId;
@@ -78,7 +78,7 @@ void LeaderboardItem::RequestNext(std::span<const Ref<LeaderboardItem>> rows) {
 bool LeaderboardItem::RequestData() {
   if (me || playFabId.empty() || CurrentStatus != Status::Waiting) return false;
   CurrentStatus = Status::Loading;
-  return PlayFabManager::Instance()->PlayFabStore().GetAnotherPlayerInfo(playFabId, true);
+  return Own::Store().GetAnotherPlayerInfo(playFabId, true);
 }
 
 void LeaderboardItem::OnAnotherUserDataLoaded(const std::string& id,

@@ -1,6 +1,7 @@
 #include "game/menu/social/leaderboards.h"
 
 #include "engine/ui/scroll_view.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/hub/main_scene_connection.h"
@@ -17,14 +18,9 @@ constexpr const char* kChecking = "CheckPlayers";
 
 const std::vector<LeaderboardEntry> kNobody;
 
-std::string OwnId() {
-  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
-  return account ? account->playFabId : "";
-}
-
 // Among friends.
 bool IsAlone(const std::vector<LeaderboardEntry>& entries) {
-  return entries.size() == 1 && entries.front().playFabId == OwnId();
+  return entries.size() == 1 && entries.front().playFabId == Own::Id();
 }
 
 }
@@ -91,11 +87,11 @@ void LeaderboardsController::Ask() {
     case Step::Top:
       return boards.GetLeaderboard(statistic, 0, kPlaces, false);
     case Step::Own:
-      return boards.GetLeaderboardAroundPlayer(statistic, OwnId(), 1, false);
+      return boards.GetLeaderboardAroundPlayer(statistic, Own::Id(), 1, false);
     case Step::FriendsTop:
       return boards.GetFriendLeaderboard(statistic, 0, kPlaces, false);
     case Step::FriendsOwn:
-      return boards.GetFriendLeaderboardAroundPlayer(statistic, OwnId(), 1, false);
+      return boards.GetFriendLeaderboardAroundPlayer(statistic, Own::Id(), 1, false);
     case Step::Ready:
       return;
   }
@@ -139,7 +135,7 @@ bool LeaderboardsController::FillBoard(LeaderboardsView::Board& board,
   least = entries.size() >= kPlaces ? entries[kPlaces - 1].value : 0;
   board.rows.Fit(entries,
                  [&](LeaderboardItem& row, const LeaderboardEntry& entry) { row.SetData(entry, least); });
-  const auto own = std::ranges::find(entries, OwnId(), &LeaderboardEntry::playFabId);
+  const auto own = std::ranges::find(entries, Own::Id(), &LeaderboardEntry::playFabId);
   if (own == entries.end()) return false;
   board.me->SetData(*own, least);
   return true;
@@ -159,8 +155,7 @@ void LeaderboardsController::ShowTab() {
 
 void LeaderboardsController::SelectFriendsTabState() {
   const bool isEmpty = View().friends.rows.Shown().empty();
-  const bool isConnected = FacebookController::Instance()->IsLoggedIn() &&
-                           PlayFabManager::Instance()->PlayFabLogin().FacebookLoggedIn;
+  const bool isConnected = FacebookController::Instance()->IsLoggedIn() && Own::Login().FacebookLoggedIn;
   View().friendsEmpty->SetActive(isEmpty && isConnected);
   View().friendsFacebookConnect->SetActive(isEmpty && !isConnected);
   View().friends.me->Owner().SetActive(!isEmpty);

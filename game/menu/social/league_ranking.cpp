@@ -1,6 +1,7 @@
 #include "game/menu/social/league_ranking.h"
 
 #include "engine/ui/scroll_view.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 
 namespace Leagues {
@@ -12,11 +13,6 @@ constexpr int kAskAgain = 2, kPatience = 10;  // seconds
 constexpr const char* kStatistic = "Rating";
 constexpr const char* kAsking = "AskForTop";
 constexpr const char* kChecking = "CheckPlayers";
-
-std::string OwnId() {
-  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
-  return account ? account->playFabId : "";
-}
 
 }
 
@@ -53,8 +49,8 @@ void LeaderboardsController::OnLeaderboardListLoaded(
     StopTimer(kAsking);
     top = *entries;
     around.clear();
-    if (std::ranges::find(top, OwnId(), &LeaderboardEntry::playFabId) == top.end())
-      PlayFabManager::Instance()->PlayFabGameService().GetLeaderboardAroundPlayer(kStatistic, OwnId(),
+    if (std::ranges::find(top, Own::Id(), &LeaderboardEntry::playFabId) == top.end())
+      PlayFabManager::Instance()->PlayFabGameService().GetLeaderboardAroundPlayer(kStatistic, Own::Id(),
                                                                                   kNeighbours, true);
   } else if (!top.empty()) {
     const auto isListed = [this](const LeaderboardEntry& one) { return one.position < std::ssize(top); };

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/account/progress.h"
 #include "game/backend/social/facebook_controller.h"
@@ -42,8 +43,8 @@ void PlayerProfileController::_OnEnable() {
     manager->OnLeaderboardInfoUpdated.Hear(this, &PlayerProfileController::OnLeaderboardInfoUpdated);
   tabsController->ToggleFirst();
 
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  const bool tournament = profile && profile->Tournament.TournamentMode();
+  const auto profile = Own::Profile();
+  const bool tournament = Own::IsInTournament();
   view.careerState->SetActive(!tournament);
   view.tournamentState->SetActive(tournament);
   OnLeaderboardInfoUpdated(GameOnManager::LeaderboardInfo);
@@ -56,12 +57,12 @@ void PlayerProfileController::_OnEnable() {
 
 void PlayerProfileController::UpdatePlayerInfo() {
   const PlayerProfileView& view = View();
-  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  const auto& account = Own::Login().LoggedInUserInfo;
   if (account) {
     ShowName(view.Nickname, account->displayName);
     view.SystemTag->text = account->playFabId;
   }
-  if (const auto profile = PlayFabManager::Instance()->PlayerSettings()) {
+  if (const auto profile = Own::Profile()) {
     view.Country->text = CountryText(profile->Info.CountryCode, profile->Info.City);
     ShowKillSign(view.CurrentKillsign, profile->Progress.KillSign, profile->Progress.KillSignColor);
   }
@@ -71,7 +72,7 @@ void PlayerProfileController::UpdatePlayerInfo() {
 
 void PlayerProfileController::UpdateEXP() {
   const PlayerProfileView& view = View();
-  const auto& progress = PlayFabManager::Instance()->PlayerSettings()->Progress;
+  const auto& progress = Own::Profile()->Progress;
   const int level = progress.CurrentLevel, next = NextLevel(level);
   view.CurLevelText->text = Format("{0:00}", level);
   view.NextLevelText->text = Format("{0:00}", next);
@@ -84,12 +85,12 @@ void PlayerProfileController::UpdateEXP() {
 
 void PlayerProfileController::AskForRank() {
   ShowRank(*View().careerRank, 0, 0, 0);
-  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  const auto& account = Own::Login().LoggedInUserInfo;
   if (!account) return;
   const auto show = [this](const std::shared_ptr<PlayFabStore::PlayerInfo>& info) {
     if (info) ShowRank(*View().careerRank, info->rank, info->rating, info->rating100);
   };
-  PlayFabManager::Instance()->PlayFabStore().GetPlayerInfo(account->playFabId, IfAlive(this, show), false);
+  Own::Store().GetPlayerInfo(account->playFabId, IfAlive(this, show), false);
 }
 
 void PlayerProfileController::OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderboard& info) {
@@ -120,7 +121,7 @@ void PlayerProfileController::SwitchBottomButtons(const KillsignItem* item) {
 void PlayerProfileController::ShowButtonFor(const KillsignItem& item) {
   const PlayerProfileView& view = View();
   const KillsignInitSettings& sign = *item.DataItem;
-  const bool isOwned = PlayFabManager::Instance()->PlayFabStore().HasItemInInventoty(sign.ItemID);
+  const bool isOwned = Own::Store().HasItemInInventoty(sign.ItemID);
   const auto price = sign.VirtualCurrencyPrices.Get(PlayerCurrencyType::Golds);
   if (!isOwned && price > 0) {
     view.GetNowPrice->text = ToText(price);
@@ -138,8 +139,7 @@ void PlayerProfileController::ShowButtonFor(const KillsignItem& item) {
 // --- buttons ---
 
 void PlayerProfileController::OnCopyNicknameBtn() {
-  if (const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo)
-    Device::SetClipboard(account->displayName);
+  if (const auto& account = Own::Login().LoggedInUserInfo) Device::SetClipboard(account->displayName);
 }
 
 void PlayerProfileController::OnChangeNicknameBtn() {

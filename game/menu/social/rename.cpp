@@ -5,22 +5,18 @@
 #include "engine/ui/button.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/menu/paying/store_popups.h"
 #include "game/menu/welcome/name_rules.h"
 #include "services/rooms/client.h"
-
-static std::string PlayFabDisplayName() {
-  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
-  return account ? account->displayName : "";
-}
 
 void ChangePlayerNamePopupView::WhenEnabled() {
   HidingPopupView::WhenEnabled();
   auto& backend = *PlayFabManager::Instance();
   backend.PlayFabLogin().OnUserNameChecked.Hear(this, &ChangePlayerNamePopupView::OnUserNameChecked);
   backend.PlayFabStore().OnVirtualCurrencyChangingFailed.Hear(this, &ChangePlayerNamePopupView::OnFailure);
-  inputField->text = initialName = PlayFabDisplayName();
+  inputField->text = initialName = Own::Name();
   ShowHint(defaultHint);
   closePressed = false;
   SetChangingNickname(false);
@@ -31,7 +27,7 @@ void ChangePlayerNamePopupView::WhenEnabled() {
 
 void ChangePlayerNamePopupView::SetChangingNickname(bool changing) {
   changingNickname = changing;
-  const bool isNew = inputField->text != PlayFabDisplayName();
+  const bool isNew = inputField->text != Own::Name();
   changeButton->interactable = premiumChangeButton->interactable = !changing && isNew;
   inputField->readOnly = changing;
   if (!changing && std::exchange(closePressed, false)) Close();
@@ -63,13 +59,12 @@ void ChangePlayerNamePopupView::OnNickNameTextChanged() {
   }
   SetChangingNickname(true);
   Log::Write("Entered Nickname = " + inputField->text);
-  if (!MayBeCalled(name) || PlayFabManager::Instance()->PlayFabLogin().CheckDisplayName(name) < 0)
-    OnUserNameChecked(false, false);
+  if (!MayBeCalled(name) || Own::Login().CheckDisplayName(name) < 0) OnUserNameChecked(false, false);
 }
 
 void ChangePlayerNamePopupView::OnUserNameChecked(bool available, bool changed) {
   ShowHint(available ? approveHint : rejectHint);
-  if (changed || !available) inputField->text = PlayFabDisplayName();
+  if (changed || !available) inputField->text = Own::Name();
   SetChangingNickname(false);
   if (changed) Close();
 }
@@ -79,19 +74,18 @@ void ChangePlayerNamePopupView::OnUserNameChecked(bool available, bool changed) 
 void ChangePlayerNamePopupView::OnChangeButtonClick() {
   if (changingNickname || !PlayFabManager::Instance()->IsClientAuthenticated()) return;
   SetChangingNickname(true);
-  PlayFabManager::Instance()->PlayFabLogin().CanChangeNickname(
-      IfAlive(this, [this](int answer) { OnChangeAllowed(answer); }));
+  Own::Login().CanChangeNickname(IfAlive(this, [this](int answer) { OnChangeAllowed(answer); }));
 }
 
 void ChangePlayerNamePopupView::OnChangeAllowed(int answer) {
   constexpr int kPaid = 1, kFree = 0, kTooFewGolds = -1;
   if (answer == kPaid) {
-    PlayFabManager::Instance()->PlayFabStore().GetUserVirtualCurrency();
+    Own::Store().GetUserVirtualCurrency();
     return ChangeNickname();
   }
   if (answer == kFree) {  // the profile now says that the next one isn't
-    return PlayFabManager::Instance()->PlayFabStore().GetSomeUserDataValues(
-        IfAlive(this, [this] { ChangeNickname(); }), IfAlive(this, [this] { OnFailure(); }));
+    return Own::Store().GetSomeUserDataValues(IfAlive(this, [this] { ChangeNickname(); }),
+                                              IfAlive(this, [this] { OnFailure(); }));
   }
   SetChangingNickname(false);
   if (answer == kTooFewGolds) ShowMissingGolds();
@@ -100,15 +94,14 @@ void ChangePlayerNamePopupView::OnChangeAllowed(int answer) {
 void ChangePlayerNamePopupView::ChangeNickname() {
   const std::string name = Trim(inputField->text);
   Log::Write("New Nickname = " + name);
-  if (PlayFabManager::Instance()->PlayFabLogin().UpdateDisplayName(name, false) != 0)
-    SetChangingNickname(false);
+  if (Own::Login().UpdateDisplayName(name, false) != 0) SetChangingNickname(false);
 }
 
 void ChangePlayerNamePopupView::ShowMissingGolds() const {
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
   if (!popup) return Log::Warning("OnChangeButtonClick() can't get PopupNotEnoughCurrencyView");
   popup->CurCurrencyType = CurrencyType::Gold;
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   popup->Show(premiumChangePrice - (profile ? profile->Currency->Get(PlayerCurrencyType::Golds) : 0));
 }
 
@@ -119,7 +112,7 @@ void ChangePlayerNamePopupView::Close() {
     return;
   }
   Owner().SetActive(false);
-  if (PlayFabDisplayName() == initialName) return;
+  if (Own::Name() == initialName) return;
   Rooms::SetNickname(" ");
   Scenes::Load(Scenes::Active().index);
 }

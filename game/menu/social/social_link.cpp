@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/button.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/social/facebook_controller.h"
 #include "services/device/game_services.h"
@@ -37,7 +38,7 @@ static void ReloadScene() {
 }
 
 void SocialPlatformManager::WhenEnabled() {
-  auto& login = PlayFabManager::Instance()->PlayFabLogin();
+  auto& login = Own::Login();
   login.OnLinkSuccess.Hear(this, &SocialPlatformManager::OnLinkSuccess);
   login.OnPlayFabError.Hear(this, &SocialPlatformManager::OnFailure);
   FacebookController::OnLoggedIn.Hear(this, &SocialPlatformManager::OnFacebookLoggedIn);
@@ -73,12 +74,11 @@ void SocialPlatformManager::OnFacebookLoggedIn() {
 void SocialPlatformManager::CheckFacebookForLogin() {
   const auto answer = [](bool hasAccount) {
     Log::Write("SocialPlatformManager.CheckFacebookForLogin() result = " + ToText(hasAccount));
-    const auto profile = PlayFabManager::Instance()->PlayerSettings();
+    const auto profile = Own::Profile();
     if (hasAccount && !(profile && profile->Progress.CanRelinkFacebook)) return ReloadScene();
-    PlayFabManager::Instance()->PlayFabLogin().LinkFacebook(FacebookController::Instance()->GetAccessToken());
+    Own::Login().LinkFacebook(FacebookController::Instance()->GetAccessToken());
   };
-  PlayFabManager::Instance()->PlayFabLogin().CheckFacebook(FacebookController::Instance()->GetUserID(),
-                                                           IfAlive(this, answer));
+  Own::Login().CheckFacebook(FacebookController::Instance()->GetUserID(), IfAlive(this, answer));
 }
 
 void SocialPlatformManager::OnLinkSuccess(const std::string& platform) {
@@ -91,7 +91,7 @@ void SocialPlatformManager::OnLinkSuccess(const std::string& platform) {
 }
 
 void SocialPlatformManager::SetCanRelinkFacebook(bool can) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile || std::exchange(profile->Progress.CanRelinkFacebook, can) == can) return;
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(profile->Progress), false);
 }

@@ -1,7 +1,7 @@
 #include "game/menu/squad/friend_item.h"
 
 #include "engine/ui/scroll_view.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/menu/squad/match_lobby.h"
 
 using namespace MatchLobby;
@@ -41,7 +41,7 @@ void FriendItem::ActiveStateChanged(bool active, bool isAsked) {
 void FriendItem::OnInviteFriendButtonClick() {
   ++matchLobbyController->invitationAttempts;
   const std::string& room = matchLobbyController->CurrentRoomSettings.roomName;
-  if (!PlayFabManager::Instance()->PlayFabLogin().InvitePlayer(Id(), room)) return;
+  if (!Own::Login().InvitePlayer(Id(), room)) return;
   ActiveStateChanged(isActive, true);
   StartTimer("StopWaiting", kAnswerSeconds, 0, &FriendItem::StopWaiting);
 }

@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/parts/region_chooser.h"
 #include "game/menu/squad/match_lobby.h"
@@ -39,8 +39,7 @@ void PopupMatchRegionView::WhenEnabled() {
   HidingPopupView::WhenEnabled();
   mainSceneConnection = Owner().Root().Get<MainSceneConnection>();
   mainSceneConnection->OnJoinedLobbyEvent.Hear(this, &PopupMatchRegionView::OnJoinedLobby);
-  PlayFabManager::Instance()->PlayFabLogin().OnAcceptInvitationResult.Hear(
-      this, &PopupMatchRegionView::OnAcceptInvitationResult);
+  Own::Login().OnAcceptInvitationResult.Hear(this, &PopupMatchRegionView::OnAcceptInvitationResult);
 }
 
 // Out of his own squad first, or its page would report that its match is off.
@@ -54,7 +53,7 @@ void PopupMatchRegionView::OnJoinedLobby() {
   const auto sent = [this](bool isSent) {
     if (!isSent) mainSceneConnection->ShowPending(false);
   };
-  PlayFabManager::Instance()->PlayFabLogin().AcceptInvitation(kBeforeAccepting, IfAlive(this, sent));
+  Own::Login().AcceptInvitation(kBeforeAccepting, IfAlive(this, sent));
 }
 
 void PopupMatchRegionView::OnAcceptInvitationResult() {

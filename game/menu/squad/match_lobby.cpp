@@ -1,5 +1,6 @@
 #include "game/menu/squad/match_lobby.h"
 
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/screens/navigation.h"
@@ -13,20 +14,16 @@ namespace {
 
 constexpr float kClosingSeconds = 10;  // after the host has gone: perhaps he comes back
 
-PlayFabLogin& Login() {
-  return PlayFabManager::Instance()->PlayFabLogin();
-}
-
 }
 
 // --- opening and closing ---
 
 void MatchLobbyController::_OnEnable() {
   mainSceneConnection = Owner().Root().Get<MainSceneConnection>();
-  const auto& account = Login().LoggedInUserInfo;
+  const auto& account = Own::Login().LoggedInUserInfo;
   currentPlayFabId = account ? account->playFabId : std::string();
   HearEvents();
-  Login().GetFriendsList({}, {}, false);
+  Own::Login().GetFriendsList({}, {}, false);
   FillRecentPlayerItems();
   ForEachRow([](auto& row) { row.ActiveStateChanged(false, false); });
   UpdateView();
@@ -37,22 +34,21 @@ void MatchLobbyController::_OnEnable() {
 
 void MatchLobbyController::HearEvents() {
   View().OnBtnStartClickEvent.Hear(this, &MatchLobbyController::OnStartBtn);
-  PlayFabLogin& login = Login();
+  PlayFabLogin& login = Own::Login();
   login.OnAcceptInvitationResult.Hear(this, &MatchLobbyController::OnAcceptInvitationResult);
   login.OnInvitePlayerResult.Hear(this, &MatchLobbyController::OnSquadChanged);
   login.OnResetInvitationResult.Hear(this, &MatchLobbyController::OnSquadChanged);
   PlayFabManager::OnInvitationUpdated.Hear(this, &MatchLobbyController::UpdateSockets);
   login.OnFriendsListLoaded.Hear(this, &MatchLobbyController::OnFriendsListLoaded);
   login.OnUpdateUserOnlineStatus.Hear(this, &MatchLobbyController::OnUpdateUserOnlineStatus);
-  PlayFabManager::Instance()->PlayFabStore().OnAnotherUserDataLoaded.Hear(
-      this, &MatchLobbyController::OnAnotherUserDataLoaded);
+  Own::Store().OnAnotherUserDataLoaded.Hear(this, &MatchLobbyController::OnAnotherUserDataLoaded);
   FacebookController::OnProfilePictureLoaded.Hear(this, &MatchLobbyController::OnFBProfilePictureLoaded);
 }
 
 void MatchLobbyController::UpdateView() {
   invitationAttempts = 0;
   started = false;
-  const auto& invitation = Login().Invitation();
+  const auto& invitation = Own::Login().Invitation();
   inviter = invitation ? invitation->inviter : currentPlayFabId;
   sidebar->SetActive(IsHost());
   View().btnStart->SetActive(IsHost());
@@ -68,7 +64,7 @@ void MatchLobbyController::UpdateView() {
 void MatchLobbyController::_OnDisable() {
   waitingJoinLobby = waitingJoinLobbyMaster = false;
   StopTimer("CheckFriends");
-  const auto& held = Login().Invitation();
+  const auto& held = Own::Login().Invitation();
   if (mainSceneConnection && held && held->inviter == inviter) mainSceneConnection->ResetInvitation({}, true);
 }
 
@@ -103,7 +99,7 @@ Routine MatchLobbyController::CloseAfterMasterLeft() {
 }
 
 void MatchLobbyController::CheckRoom() {
-  const auto& invitation = Login().Invitation();
+  const auto& invitation = Own::Login().Invitation();
   const auto& rooms = Rooms::List();
   if (!invitation || std::ranges::find(rooms, invitation->room, &RoomInfo::name) == rooms.end())
     CancelMatch();
@@ -112,7 +108,7 @@ void MatchLobbyController::CheckRoom() {
 // --- into the host's room ---
 
 void MatchLobbyController::OnAcceptInvitationResult(const MaybeInvitation& invitation) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!invitation || started || !profile || profile->Tournament.TournamentMode()) return;
   CurrentRoomSettings.roomName = invitation->room;
   UpdateView();

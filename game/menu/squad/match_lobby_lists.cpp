@@ -1,5 +1,5 @@
 // The players whom the host may invite, and what the backend tells of them: it is asked for one in a second.
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/screens/navigation.h"
 #include "game/menu/squad/match_lobby.h"
 
@@ -45,11 +45,11 @@ void MatchLobbyController::OnFriendsListLoaded(const PlayFabLogin::FriendList& f
     if (const Friend* player = FindIn(friends, row->Id())) row->UpdateView(*player, *this);
   }
   StartTimer("CheckFriends", 0, kPeriod, &MatchLobbyController::CheckFriends);
-  UpdateSockets(PlayFabManager::Instance()->PlayFabLogin().Invitation());
+  UpdateSockets(Own::Login().Invitation());
 }
 
 void MatchLobbyController::FillRecentPlayerItems() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return;
   for (const RecentPlayer& recent : profile->Progress.RecentPlayers) {
     if (notFriendItems.Find(recent.PlayFabId)) continue;
@@ -65,7 +65,7 @@ void MatchLobbyController::FillRecentPlayerItems() {
 
 MatchLobby::FriendItem& MatchLobbyController::AddRow(MatchLobby::FriendItems& list, const Friend& player) {
   MatchLobby::FriendItem& row = list.Add(player, *this);
-  PlayFabManager::Instance()->PlayFabStore().CheckCachePlayerInfo(player.PlayFabId, true);
+  Own::Store().CheckCachePlayerInfo(player.PlayFabId, true);
   return row;
 }
 
@@ -80,7 +80,7 @@ void MatchLobbyController::CheckFriends() {
 
 // A guest learns who the others are from their status, too.
 void MatchLobbyController::CheckInvitationItems() {
-  const auto& squad = PlayFabManager::Instance()->PlayFabLogin().Invitation();
+  const auto& squad = Own::Login().Invitation();
   if (!squad) return;
   std::vector<std::string> members{squad->inviter};
   for (const auto& socket : SocketsOf(*squad)) members.push_back(socket ? socket->playFabId : std::string());
@@ -112,7 +112,7 @@ void MatchLobbyController::OnAnotherUserDataLoaded(const std::string& playFabId,
   ForEachRow([&](auto& row) {
     if (row.Id() == playFabId) row.UpdateView(*player);
   });
-  OnSquadChanged(PlayFabManager::Instance()->PlayFabLogin().Invitation());  // he may have a place in it
+  OnSquadChanged(Own::Login().Invitation());  // he may have a place in it
 }
 
 void MatchLobbyController::OnUpdateUserOnlineStatus(const std::string& playFabId,

@@ -1,5 +1,6 @@
 // Who has which place in the squad.
 #include "engine/ui/image.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
@@ -27,7 +28,7 @@ ModeCaption CaptionOf(std::optional<GameMode> mode) {
 
 void SquadRoomWatch::LookAtSquad() {
   const auto tell = [](const auto& squad) { PlayFabManager::OnInvitationUpdated.Raise(squad); };
-  PlayFabManager::Instance()->PlayFabLogin().CheckInvitation(tell);
+  Own::Login().CheckInvitation(tell);
 }
 
 // What he has changed himself shows at once, without waiting for the next look at the backend.
@@ -93,7 +94,7 @@ MatchLobby::FriendItem* MatchLobbyController::FindRow(const std::string& playFab
 
 SquadMemberItemInfo MatchLobbyController::OwnInfo() const {
   const auto& bar = mainSceneConnection->_menuHUDController->View()._playerInfo;
-  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
+  const auto& account = Own::Login().LoggedInUserInfo;
   SquadMemberItemInfo info{.IsActive = true, .PlayFabId = currentPlayFabId};
   if (account) info.Name = account->displayName;
   info.Killsign = bar.killsignImage->sprite;

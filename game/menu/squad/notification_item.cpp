@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/scene/find.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/squad/lobby_popups.h"
@@ -14,10 +14,6 @@
 namespace {
 
 constexpr float kRequestSeconds = 15;  // then a friend's request waits on the friends' page
-
-PlayFabLogin& Login() {
-  return PlayFabManager::Instance()->PlayFabLogin();
-}
 
 }
 
@@ -45,7 +41,7 @@ void NotificationItem::CloseLast() {
 // --- an invitation ---
 
 bool NotificationItem::IsHeld() const {
-  const auto& held = Login().Invitation();
+  const auto& held = Own::Login().Invitation();
   return held && held->inviter == invitation->inviter && (held->socket1 || held->socket2 || held->socket3);
 }
 
@@ -65,7 +61,7 @@ void NotificationItem::AcceptInvitation() {
   const Region next = EnumFrom<Region>(invitation->region).value_or(own);
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupMatchRegionView>();
   if (next == own) {
-    Login().AcceptInvitation();
+    Own::Login().AcceptInvitation();
   } else if (popup) {
     popup->Show(own, next, matchLobby.Get());
   }
@@ -88,13 +84,13 @@ void NotificationItem::TurnDown() {
 
 void NotificationItem::OnAcceptInvitationInFriendsButtonClick() {
   CloseLast();
-  Login().AcceptFriend(FriendPlayFabId, true);
+  Own::Login().AcceptFriend(FriendPlayFabId, true);
   Destroy(&Owner());
 }
 
 void NotificationItem::OnRejectInvitationInFriendsButtonClick() {
   CloseLast();
-  Login().RemoveFriend(FriendPlayFabId, true);
+  Own::Login().RemoveFriend(FriendPlayFabId, true);
   Destroy(&Owner());
 }
 
@@ -104,8 +100,8 @@ void NotificationItem::OnRejectInvitationInFriendsButtonClick() {
 void NotificationItem::OnNotificationTimeOut() {
   timeOut = true;
   CloseLast();
-  const auto& held = Login().Invitation();
+  const auto& held = Own::Login().Invitation();
   if (invitation && held && held->inviter == invitation->inviter) return TurnDown();
-  if (!invitation) Login().GetFriendsList({}, {}, false);
+  if (!invitation) Own::Login().GetFriendsList({}, {}, false);
   Destroy(&Owner());
 }

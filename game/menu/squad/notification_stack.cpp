@@ -2,7 +2,7 @@
 
 #include "engine/sound/audio_source.h"
 #include "engine/ui/widget_animator.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/match_lobby.h"
 #include "game/menu/squad/notification_item.h"
@@ -31,12 +31,11 @@ bool PopupNotificationView::IsShown(const std::string& inviter) const {
 // Meanwhile the invitation may have ended, or another one has come.
 void PopupNotificationView::AskForInviter(const std::string& inviter, MatchLobbyController* lobby) {
   const auto answered = [this, inviter, lobby = Ref(lobby)](const auto& player) {
-    const auto held = PlayFabManager::Instance()->PlayFabLogin().Invitation();
+    const auto held = Own::Login().Invitation();
     if (player && held && held->inviter == inviter && lobby && !lobby->Started())
       Show(PlayFabLogin::FriendList{*player}, held, lobby.Get());
   };
-  if (!inviter.empty())
-    PlayFabManager::Instance()->PlayFabLogin().GetAnotherAccountInfo({}, inviter, IfAlive(this, answered));
+  if (!inviter.empty()) Own::Login().GetAnotherAccountInfo({}, inviter, IfAlive(this, answered));
 }
 
 void PopupNotificationView::Wake() {

@@ -4,7 +4,7 @@
 #include "engine/ui/look.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/widget_animator.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/framework/screens/navigation.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
@@ -52,7 +52,7 @@ void OwnGameController::_OnEnable() {
   view.OnBtnNextClickEvent.Hear(this, &OwnGameController::OnNextGameModeBtn);
   ShowMaps();
   UpdateGameMode(currentMode);
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   view.Unlock(profile && profile->Progress.CurrentLevel >= levelToUnlock, levelToUnlock);
   const bool isTrained = profile && profile->Progress.TrainingCompleted;
   view.lobbyButtonLocTextUI->SetLocalizationKey(isTrained ? "btn_match_lobby" : "btn_start");

@@ -1,7 +1,7 @@
 #include "game/menu/squad/squad_member_item.h"
 
 #include "engine/ui/image.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/parts/player_profile.h"
 
@@ -49,7 +49,7 @@ void SquadMemberItem::OnMoreOptionsClick() {
 
 // Only the host may do that.
 void SquadMemberItem::OnKickOutButtonClick() {
-  PlayFabLogin& login = PlayFabManager::Instance()->PlayFabLogin();
+  PlayFabLogin& login = Own::Login();
   const auto& squad = login.Invitation();
   if (!squad || !login.LoggedInUserInfo || squad->inviter != login.LoggedInUserInfo->playFabId) return;
   const int seat = SeatOf(playFabId, *squad);

@@ -1,4 +1,5 @@
 #include "game/menu/upgrades/blueprints_panel.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/button.h"
@@ -14,8 +15,7 @@ namespace {
 // In the third universe at once; elsewhere when the weapon is taken along.
 void OfferSkins(const GunInitSettings& gun) {
   constexpr int kAtOnce = 2;
-  if (PlayFabManager::Instance()->PlayerSettings()->CurrentLoadout == kAtOnce)
-    PromoIapManager::Instance()->ShowBannerSkinWeapon(gun.GunID);
+  if (Own::Profile()->CurrentLoadout == kAtOnce) PromoIapManager::Instance()->ShowBannerSkinWeapon(gun.GunID);
 }
 void OfferSkins(const BodyPartItem&) {}
 
@@ -59,7 +59,7 @@ void BlueprintsPanel<Gear>::OnAccelerateNowButtonClick() {
     AnalyticsManager::Instance()->TrackPurchase("Assemble Now");
     refresh();
   };
-  PlayFabManager::Instance()->PlayFabStore().AccelerateItemNow(Gear::CatalogueId(item), built, refresh);
+  Own::Store().AccelerateItemNow(Gear::CatalogueId(item), built, refresh);
   AnalyticsManager::Instance()->TrackGoldTap();
 }
 

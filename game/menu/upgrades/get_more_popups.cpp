@@ -1,4 +1,5 @@
 #include "game/menu/upgrades/get_more_popups.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/names.h"
 #include "engine/base/text.h"
@@ -30,7 +31,7 @@ std::optional<CustomizationCharacterData::Consumable> PopupGetMoreConsumablesVie
 }
 
 bool PopupGetMoreConsumablesView::CanBuy() const {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   const auto offer = GetConsumableData();
   return profile && Customization::CharacterData() && offer &&
          profile->Currency->Get(PlayerCurrencyType::Golds) >= offer->Price;
@@ -51,7 +52,7 @@ void PopupGetMoreConsumablesView::UpdateView() {
   amountText->text = ToText(amount);
   emptyState->SetActive(amount == 0);
   activeState->SetActive(amount > 0);
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile) return SwitchSlots(1);
   int places = 0;
   for (const auto& [name, count] : profile->Slots) places = places ? std::min(places, count) : count;
@@ -68,8 +69,8 @@ void PopupGetMoreConsumablesView::SwitchSlots(int count) {
 
 void PopupGetMoreConsumablesView::Buy(ConsumableItemType what, bool slot,
                                       std::function<void(bool isBought)> then, bool reloads) {
-  PlayFabManager::Instance()->PlayFabStore().BuyConsumablesPack(
-      std::string(EnumName(what)), slot, IfAlive(this, [then](int result) { then(result >= 1); }), reloads);
+  Own::Store().BuyConsumablesPack(std::string(EnumName(what)), slot,
+                                  IfAlive(this, [then](int result) { then(result >= 1); }), reloads);
 }
 
 void PopupGetMoreConsumablesView::OnGetMoreButtonClick() {

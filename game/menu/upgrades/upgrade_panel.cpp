@@ -1,4 +1,5 @@
 #include "game/menu/upgrades/upgrade_panel.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/button.h"
@@ -20,7 +21,7 @@ constexpr bool kNeedsSkill = std::is_same_v<Item, GunInitSettings>;  // weapons 
 template <class Item, class State, class Upgrade>
 PopupUpgradeData DataOf(const Item& item, const State& state, const Upgrade& next) {
   using Gear = GearOf<Item>;
-  const auto& progress = PlayFabManager::Instance()->PlayerSettings()->Progress;
+  const auto& progress = Own::Profile()->Progress;
   PopupUpgradeData data;
   data.MaxScore = std::max(Gear::SkillFor(next), 1);
   data.CurrentScore = std::min(Gear::Skill(state), data.MaxScore);

@@ -1,4 +1,5 @@
 #include "game/menu/upgrades/upgrade_popups.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/button.h"
@@ -25,7 +26,7 @@ bool UpgradeNeed::Show(int have, int need) const {
 template <class Gear>
 void UpgradePopupView<Gear>::WhenCreated() {
   HidingPopupView::WhenCreated();
-  PlayFabManager::Instance()->PlayFabStore().OnGetTimeChangingFailed.Hear(this, &UpgradePopupView::GoOn);
+  Own::Store().OnGetTimeChangingFailed.Hear(this, &UpgradePopupView::GoOn);
 }
 
 template <class Gear>
@@ -48,7 +49,7 @@ void UpgradePopupView<Gear>::UpdateView(const PopupUpgradeData& data, ItemInfoPa
 
 template <class Gear>
 bool UpgradePopupView<Gear>::ShowNeeds() {
-  if (const auto profile = PlayFabManager::Instance()->PlayerSettings()) {
+  if (const auto profile = Own::Profile()) {
     Sets.total->SetParameters(Gear::Kits(profile->Progress));
     Details.total->SetParameters(profile->Progress.Parts);
   }
@@ -86,9 +87,9 @@ template <class Gear>
 void UpgradePopupView<Gear>::OnUpgradeNowButtonClick() {
   if (!CanPay(data.UpgradeNowPrice, "OnUpgradeNowButtonClick()")) return;
   Wait(true);
-  PlayFabManager::Instance()->PlayFabStore().UpgradeItem(Gear::CatalogueId(*curInfoPanel->Shown()),
-                                                         IfAlive(this, [this] { Upgrade(0, true); }),
-                                                         IfAlive(this, [this] { Wait(false); }));
+  Own::Store().UpgradeItem(Gear::CatalogueId(*curInfoPanel->Shown()),
+                           IfAlive(this, [this] { Upgrade(0, true); }),
+                           IfAlive(this, [this] { Wait(false); }));
   AnalyticsManager::Instance()->TrackGoldTap();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/hub/main_scene_connection.h"
@@ -15,7 +16,7 @@ constexpr int kGlideSteps = 50;
 constexpr float kGlidePause = 0.005f;  // seconds
 
 PlayerSettingsData::PlayerProgress* Progress() {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   return profile ? &profile->Progress : nullptr;
 }
 
@@ -30,7 +31,7 @@ void ItemDailyBonusView::UpdateView(int day, int today) {
 // --- which day it is ---
 
 std::optional<int> PopupDailyBonusController::ServerTime() {
-  const DateTime time = PlayFabManager::Instance()->PlayFabStore().ServerDateTime();
+  const DateTime time = Own::Store().ServerDateTime();
   if (time.Year() == 1) return {};
   return static_cast<int>(kv_UtilityHelper::GetUnixTimestamp(time));
 }
@@ -44,8 +45,7 @@ std::optional<PopupDailyBonusController::Streak> PopupDailyBonusController::Next
 
 void PopupDailyBonusController::Initialize() {
   auto* progress = Progress();
-  if (isInitialize || !progress || PlayFabManager::Instance()->PlayerSettings()->Tournament.TournamentMode())
-    return;
+  if (isInitialize || !progress || Own::Profile()->Tournament.TournamentMode()) return;
   isInitialize = true;
   const auto now = ServerTime();
   if (!now) return;
@@ -123,6 +123,6 @@ void PopupDailyBonusController::StoreData() {
   auto& backend = *PlayFabManager::Instance();
   backend.SetUserData("Progress", JsonText(*progress), false);
   backend.SendUserData([day = dailyBonusData->Day] {
-    if (day > 0) PlayFabManager::Instance()->PlayFabStore().DailyBonus(day);
+    if (day > 0) Own::Store().DailyBonus(day);
   });
 }

@@ -4,7 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/storage/settings.h"
 #include "engine/ui/input_field.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/console/console.h"
 #include "game/framework/platform/apps_configuration.h"
 #include "game/hub/main_scene_connection.h"
@@ -18,11 +18,6 @@ constexpr int kSent = 0, kSameName = -1, kRefused = -2;
 constexpr const char* kProposing = "Propose";
 constexpr float kProposalSeconds = 2;  // after a refused one: the service may be away
 constexpr const char* kUnlock = "unlockNickName";
-
-std::string OwnName() {
-  const auto& account = PlayFabManager::Instance()->PlayFabLogin().LoggedInUserInfo;
-  return account ? account->displayName : "";
-}
 
 }
 
@@ -51,8 +46,7 @@ void ProtectionRegulationPopupView::OnBtnMailClick() {
 // --- his name ---
 
 void PlayerNamePopupView::WhenEnabled() {
-  PlayFabManager::Instance()->PlayFabLogin().OnUserNameChecked.Hear(this,
-                                                                    &PlayerNamePopupView::OnUserNameChecked);
+  Own::Login().OnUserNameChecked.Hear(this, &PlayerNamePopupView::OnUserNameChecked);
   Console::RegisterCommand(
       kUnlock,
       [this](const auto&) {
@@ -60,7 +54,7 @@ void PlayerNamePopupView::WhenEnabled() {
         return "Unlock NickName : ok!";
       },
       "Unlock NickName");
-  inputField->interactable = OwnName().empty();
+  inputField->interactable = Own::Name().empty();
   inputField->interactable ? Propose() : ShowOwnName();
 }
 
@@ -105,9 +99,7 @@ void PlayerNamePopupView::OnNickNameTextChanged() {
 void PlayerNamePopupView::Send(const std::string& name) {
   StopTimer(kProposing);
   newNickName = name;
-  const int answer = MayBeCalled(name)
-                         ? PlayFabManager::Instance()->PlayFabLogin().UpdateDisplayName(name, false)
-                         : kRefused;
+  const int answer = MayBeCalled(name) ? Own::Login().UpdateDisplayName(name, false) : kRefused;
   if (answer == kSent) {
     ++awaitedAnswers;
   } else {
@@ -132,7 +124,7 @@ void PlayerNamePopupView::OnUserNameChecked(bool available, bool) {
 }
 
 void PlayerNamePopupView::ShowOwnName() {
-  const std::string name = OwnName();
+  const std::string name = Own::Name();
   inputField->text = name.empty() ? newNickName : name;
   ShowHint(name.empty() ? defaultHint : approveHint);
 }
@@ -150,7 +142,7 @@ void PlayerNamePopupView::ShowHint(const Ref<SceneObject>& hint) {
 
 void PlayerNamePopupView::OnSignInButtonClick() {
   signInPressed = IsChecking();
-  if (signInPressed || OwnName().empty() || rejectHint->ActiveSelf()) return;
+  if (signInPressed || Own::Name().empty() || rejectHint->ActiveSelf()) return;
   if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->ConnectPhoton();
   Close();
 }

@@ -1,4 +1,5 @@
 #include "game/menu/welcome/level_up.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/scroll_bar.h"
@@ -15,10 +16,6 @@ using Type = ItemCardUnlock::Type;
 constexpr float kCardPause = 1;  // seconds
 constexpr int kVisibleCards = 4;
 
-std::shared_ptr<PlayerSettingsData> Profile() {
-  return PlayFabManager::Instance()->PlayerSettings();
-}
-
 void AddMoney(const OrderedMap<std::string, int>& reward, std::vector<Card>& cards) {
   for (const auto& [code, amount] : reward) {
     if (amount < 1) continue;
@@ -29,7 +26,7 @@ void AddMoney(const OrderedMap<std::string, int>& reward, std::vector<Card>& car
 
 void AddCharacters(std::vector<Card>& cards) {
   for (const auto& one : AllItems<CustomizationCharacter>()) {
-    const auto state = Profile()->Items.Get(one->ItemId);
+    const auto state = Own::Profile()->Items.Get(one->ItemId);
     if (state && state->JustUnlocked)
       cards.push_back(
           {Type::Customization, 0, one->DisplayName, one->PreviewIcon, one->UniverseName, one->Rarity});
@@ -37,7 +34,7 @@ void AddCharacters(std::vector<Card>& cards) {
 }
 
 void AddWeapons(std::vector<Card>& cards) {
-  for (const auto& state : Profile()->Weapons) {
+  for (const auto& state : Own::Profile()->Weapons) {
     const auto gun = state->JustUnlocked ? FindItem<GunInitSettings>(state->GunID) : nullptr;
     if (gun)
       cards.push_back({Type::Weapon, 0, gun->GunName, gun->PreviewIcon, gun->UniverseName, gun->Rarity});
@@ -45,7 +42,7 @@ void AddWeapons(std::vector<Card>& cards) {
 }
 
 void AddArmor(std::vector<Card>& cards) {
-  for (const auto& [id, state] : Profile()->Items) {
+  for (const auto& [id, state] : Own::Profile()->Items) {
     const auto piece = state->JustUnlocked ? FindItem<BodyPartItem>(id) : nullptr;
     if (!piece) continue;
     const Type type = state->Type == "BodyArmor"   ? Type::BodyArmor
@@ -59,12 +56,12 @@ void AddArmor(std::vector<Card>& cards) {
 
 void PopupNewExperienceLevelView::WhenEnabled() {
   HidingPopupView::WhenEnabled();
-  if (Profile()) UpdateLevel();
+  if (Own::Profile()) UpdateLevel();
   ShowCards();
 }
 
 void PopupNewExperienceLevelView::UpdateLevel() {
-  const auto& progress = Profile()->Progress;
+  const auto& progress = Own::Profile()->Progress;
   const int level = progress.CurrentLevel - std::max(NewExperienceLevelCounter, 0), next = NextLevel(level);
   CurLevelText->text = Format("{0:00}", level);
   NextLevelText->text = Format("{0:00}", next);
@@ -80,7 +77,7 @@ void PopupNewExperienceLevelView::UpdateLevel() {
 std::vector<Card> PopupNewExperienceLevelView::Cards() const {
   std::vector<Card> all;
   AddMoney(vc, all);
-  if (!Profile() || NewExperienceLevelCounter > 0) return all;
+  if (!Own::Profile() || NewExperienceLevelCounter > 0) return all;
   AddWeapons(all);
   AddArmor(all);
   AddCharacters(all);

@@ -1,6 +1,7 @@
 #include "game/menu/welcome/menu_news.h"
 
 #include "engine/storage/settings.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/platform/push_manager.h"
@@ -23,13 +24,6 @@ using Turn = PopupQueue::Turn;
 constexpr float kNewLeagueDelay = 2;               // seconds
 constexpr int kNotificationStart = 2;              // the start of the game at which it may notify
 constexpr int kRateWins = 5, kRateEachLaunch = 3;  // when a player is asked for a rating
-
-std::shared_ptr<PlayerSettingsData> Profile() {
-  return PlayFabManager::Instance()->PlayerSettings();
-}
-bool IsInTournament() {
-  return Profile() && Profile()->Tournament.TournamentMode();
-}
 
 template <class T>
 T* Popup() {
@@ -66,9 +60,9 @@ void MenuNews::CheckPopups() {
     return PopupQueue::Add(Turn::PlayersNotFound, [] { ShowPopup<PopupPlayersNotFoundView>(); });
   AddIfDue<PopupWhatIsNew>(Turn::WhatIsNew);
   AddIfDue<PopupTournamentInfoView>(Turn::TournamentInfo);
-  if (!Profile()) return;
+  if (!Own::Profile()) return;
   AskForPrizeSkin();
-  if (Hub::showTrainingPopup && !IsInTournament() && !Profile()->Progress.TrainingCompleted)
+  if (Hub::showTrainingPopup && !Own::IsInTournament() && !Own::Profile()->Progress.TrainingCompleted)
     PopupQueue::Add(Turn::Training, [] {
       Hub::showTrainingPopup = false;
       ShowPopup<PopupTrainingCompletedView>();
@@ -80,13 +74,13 @@ void MenuNews::CheckPopups() {
 
 // A skin for a number of wins in tournaments.
 void MenuNews::AskForPrizeSkin() {
-  if (!IsInTournament() || isRunningOnGetTournamentSkin) return;
-  auto& store = PlayFabManager::Instance()->PlayFabStore();
+  if (!Own::IsInTournament() || isRunningOnGetTournamentSkin) return;
+  auto& store = Own::Store();
   const auto* item = store.GetItemFromCatalog(PlayFabManager::PackTournamentRewardsSkinsId);
   const auto settings =
       item ? ReadJson<PackTournamentRewardsPrizesSkinsInitSettings>(item->CustomData, item->ItemId)
            : std::nullopt;
-  if (!settings || Profile()->Tournament.winsForSkins < settings->Wins) return;
+  if (!settings || Own::Profile()->Tournament.winsForSkins < settings->Wins) return;
   isRunningOnGetTournamentSkin = true;
   PopupQueue::Expect(Turn::TournamentSkin);
   const auto failed = [this] {
@@ -99,7 +93,7 @@ void MenuNews::AskForPrizeSkin() {
 
 void MenuNews::OnGetTournamentSkin(const std::string& skinId) {
   isRunningOnGetTournamentSkin = false;
-  auto& tournament = Profile()->Tournament;
+  auto& tournament = Own::Profile()->Tournament;
   tournament.winsForSkins = 0;
   auto& backend = *PlayFabManager::Instance();
   backend.SetUserData("Tournament", JsonText(tournament), false);
@@ -110,19 +104,19 @@ void MenuNews::OnGetTournamentSkin(const std::string& skinId) {
   const auto stored = [skinId, show] {
     if (skinId.empty()) return PopupQueue::Drop(Turn::TournamentSkin);
     PopupQueue::Add(Turn::TournamentSkin, show);
-    PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo();
+    Own::Store().GetCombinedInfo();
   };
   backend.SendUserData(IfAlive(this, stored));
 }
 
 // One popup for each level, with its own reward.
 void MenuNews::TellOfLevels() {
-  const int level = Profile()->Progress.CurrentLevel;
+  const int level = Own::Profile()->Progress.CurrentLevel;
   if (Hub::oldLevelNumber < 0 || Hub::oldLevelNumber >= level) return;
   const int before = std::exchange(Hub::oldLevelNumber, -1);
   const auto ask = [this] {
     PopupQueue::Expect(Turn::Level);
-    PlayFabManager::Instance()->PlayFabStore().LevelUpReward(
+    Own::Store().LevelUpReward(
         IfAlive(this, [this](const OrderedMap<std::string, int>& reward) { OnLevelUpReward(reward); }));
   };
   if (auto* popup = Popup<PopupNewExperienceLevelView>()) {
@@ -136,7 +130,7 @@ void MenuNews::TellOfLevels() {
 }
 
 void MenuNews::OnLevelUpReward(const OrderedMap<std::string, int>& reward) {
-  PlayFabManager::Instance()->PlayFabStore().GetUserVirtualCurrency();
+  Own::Store().GetUserVirtualCurrency();
   PopupQueue::Add(Turn::Level, [reward] {
     ShowPopup<PopupNewExperienceLevelView>([&](auto& popup) { popup.vc = reward; });
   });
@@ -144,7 +138,7 @@ void MenuNews::OnLevelUpReward(const OrderedMap<std::string, int>& reward) {
 
 void MenuNews::TellOfLeague() {
   const auto league = PlayFabManager::Instance()->TryGetLeague(-1);
-  const bool* wasOpened = league ? Profile()->Progress.LeagueWasOpened.Find(league->Name) : nullptr;
+  const bool* wasOpened = league ? Own::Profile()->Progress.LeagueWasOpened.Find(league->Name) : nullptr;
   if (wasOpened && !*wasOpened) StartRoutine(ShowPopupNewLeague());
 }
 
@@ -161,7 +155,7 @@ void MenuNews::AddOffers() {
     PopupQueue::Add(Turn::Notifications, [] { PushManager::Instance()->AllowNotifications(); });
   if (OrvantaPurchaseContext::Instance()->IsPromotionalPurchase())
     PopupQueue::Add(Turn::Purchase, IfAlive(this, [this] { ContinuePurchase(); }));
-  if (PlayFabManager::Instance()->PlayFabStore().ServerDateTime().Year() == 1) {
+  if (Own::Store().ServerDateTime().Year() == 1) {
     PopupQueue::Expect(Turn::DailyBonus);
     PlayFabManager::Instance()->GetTime([] { PopupQueue::Add(Turn::DailyBonus, ShowDailyBonus); });
   } else {

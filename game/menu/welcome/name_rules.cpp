@@ -2,10 +2,10 @@
 
 #include "engine/base/text.h"
 #include "engine/storage/json_kind.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 
 static bool IsBotName(const std::string& name) {
-  const auto& bots = PlayFabManager::Instance()->PlayFabStore().BotSettings().Bots;
+  const auto& bots = Own::Store().BotSettings().Bots;
   return std::ranges::any_of(bots, [&](const auto& bot) { return bot.Name == name; });
 }
 

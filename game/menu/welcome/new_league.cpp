@@ -1,4 +1,5 @@
 #include "game/menu/welcome/new_league.h"
+#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/image.h"
@@ -20,8 +21,7 @@ namespace {
 
 // In the loaded profile; the service keeps its own mark with the crate.
 void Mark(const std::string& league, bool wasOpened) {
-  if (const auto profile = PlayFabManager::Instance()->PlayerSettings())
-    profile->Progress.LeagueWasOpened.Set(league, wasOpened);
+  if (const auto profile = Own::Profile()) profile->Progress.LeagueWasOpened.Set(league, wasOpened);
 }
 
 void ShowWhatCame(const std::vector<CrateOptionItem>& items) {
@@ -31,7 +31,7 @@ void ShowWhatCame(const std::vector<CrateOptionItem>& items) {
       ShowPopup<PopupYourRewardView>([&](PopupYourRewardView& popup) { popup.DropedItems = items; });
     });
   };
-  PlayFabManager::Instance()->PlayFabStore().GetCombinedInfo(show);
+  Own::Store().GetCombinedInfo(show);
 }
 
 // The next menu offers it again.
@@ -48,7 +48,7 @@ void PopupNewLeagueView::WhenEnabled() {
   HidingPopupView::WhenEnabled();
   crate = nullptr;
   const auto league = PlayFabManager::Instance()->TryGetLeague(-1);
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto profile = Own::Profile();
   if (!profile || !league || !profile->Progress.LeagueWasOpened.Contains(league->Name))
     return Owner().SetActive(false);
   leagueName = league->Name;
@@ -81,5 +81,5 @@ void PopupNewLeagueView::AddCrateItems() {
   const auto success = [items] { ShowWhatCame(items); };
   const auto fail = [league = leagueName] { TellFailure(league); };
   PopupQueue::Expect(PopupQueue::Turn::Reward);
-  AppController::Instance()->Model()->Wallet()->AddLeagueCrateItems(opened->ItemID, items, success, fail);
+  Own::Wallet().AddLeagueCrateItems(opened->ItemID, items, success, fail);
 }

@@ -1,7 +1,7 @@
 // A player's game on an embedded backend with a small economy and a small packaged profile.
 #pragma once
 
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "tests/support/shop.h"
 
 class StoreTest : public BackendTest {
@@ -11,7 +11,7 @@ class StoreTest : public BackendTest {
   static constexpr int kOwnGun = 1, kOwnKnife = 4, kRifle = 16;  // the rifle needs blueprints
 
   StoreTest();
-  static PlayFabStore& Store() { return PlayFabManager::Instance()->PlayFabStore(); }
+  static PlayFabStore& Store() { return Own::Store(); }
   static std::shared_ptr<PlayerSettingsData> Profile() { return Store().PlayerSettings(); }
   static PlayerSettingsData PackagedProfile();
   void SignIn();

@@ -1,0 +1,20 @@
+// The player's own account, as screens and matches ask for it.
+#pragma once
+
+#include "game/backend/account/playfab_manager.h"
+
+class Wallet;
+
+namespace Own {
+
+std::shared_ptr<PlayerSettingsData> Profile();               // none before it has loaded
+std::shared_ptr<PlayerSettingsData::LoadoutData> Loadout();  // likewise
+bool IsInTournament();                                       // in place of the career
+std::string Id();                                            // empty before he has signed in
+std::string Name();                                          // likewise
+
+PlayFabLogin& Login();
+PlayFabStore& Store();
+::Wallet& Wallet();
+
+}
