@@ -38,4 +38,14 @@
 
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
+
+// The library's header ends with a literal for JSON with sorted members. Nothing here uses that kind, but
+// each file would compile a whole parser for it. This stands in for it.
+#include <nlohmann/json_fwd.hpp>
+template <>
+class nlohmann::basic_json<> {
+ public:
+  using json_pointer = nlohmann::json_pointer<std::string>;
+  static basic_json parse(const char* begin, const char* end);
+};
 #include <nlohmann/json.hpp>
