@@ -31,6 +31,7 @@
 #include "game/player/scene_props.h"
 #include "game/scene/quality_controller.h"
 #include "game/scene/skinned_mesh_manager.h"
+#include "game/weapons/aimed_hands.h"
 #include "game/weapons/gun_bob.h"
 #include "game/weapons/gun_manager.h"
 #include "game/weapons/supply_drops.h"
@@ -147,7 +148,8 @@ TrajectoryPath& AddArc(SceneObject& bob) {
 
 // The hands that the player sees of himself, and the guns in them.
 kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
-  SceneObject& holder = bob.AddChild("Holder");
+  SceneObject& raised = bob.AddChild("Raised");
+  SceneObject& holder = raised.AddChild("Holder");
   holder.layer = Physics::Layer("OwnHands");
   auto& sway = holder.Add<kv_GunBob>();
   sway.walkBobbingSpeed = 0.025f;  // in step with the feet
@@ -155,6 +157,9 @@ kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
 
   auto& guns = bob.Add<kv_GunManager>();
   guns.animatorContainer = &holder;
+  auto& aimed = raised.Add<AimedHands>();
+  aimed.guns = &guns;
+  aimed.view = bob.Get<Camera>();
   guns.trajectoryPath = &AddArc(bob);
   bob.Add<kv_WeaponsUI>().AmmoNormal = Look::kText;
 
