@@ -3,7 +3,7 @@
 
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
-#include "engine/time/time.h"
+#include "engine/ui/canvas.h"
 #include "game/backend/account/player_settings_data.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/backend/character/customization.h"
@@ -31,7 +31,7 @@ class AimedHandsTest : public PlayerInField {
 
   // Of the gun in the view, whose middle is (0, 0) and whose upper edge is 1 away.
   struct Sight {
-    Vec2 top{0, -1};  // its highest point
+    float highest = -1;
     bool hidesMiddle = false;
   };
   Sight Look() const {
@@ -42,7 +42,7 @@ class AimedHandsTest : public PlayerInField {
         const Vec3 at = Camera::Main()->ToScreen(part->Owner().ToWorld(corner));
         const Vec2 place = (Vec2(at.x, at.y) * 2.0f - Screen::Size()) / Screen::Size().y;
         corners.emplace_back(place, at.z);
-        if (at.z > 0 && place.y > sight.top.y) sight.top = place;
+        if (at.z > 0) sight.highest = std::max(sight.highest, place.y);
       }
       const auto& triangles = part->mesh->Triangles();
       for (std::size_t i = 0; i + 2 < triangles.size(); i += 3)
@@ -61,8 +61,9 @@ class AimedHandsTest : public PlayerInField {
 };
 
 TEST_F(AimedHandsTest, NoGunHidesWhatItAimsAt) {
+  const auto catalogue = WeaponFactory::GetGunSettings();
   int aimed = 0;
-  for (const auto& weapon : *WeaponFactory::GetGunSettings()) {
+  for (const auto& weapon : *catalogue) {
     Take(weapon->GunID);
     const kv_Gun& gun = *guns->CurrentGun();
     if (gun.AimPosition == Vec3(0)) continue;  // a blade, a grenade or a scope
@@ -73,7 +74,7 @@ TEST_F(AimedHandsTest, NoGunHidesWhatItAimsAt) {
     EXPECT_FALSE(sight.hidesMiddle);
     // Just below the middle, or around it.
     const bool isFrame = std::ranges::find(kLookedThrough, weapon->GunID) != kLookedThrough.end();
-    EXPECT_NEAR(sight.top.y, isFrame ? 0.1f : -0.1f, 0.1f);
+    EXPECT_NEAR(sight.highest, isFrame ? 0.1f : -0.1f, 0.1f);
     ++aimed;
   }
   EXPECT_GT(aimed, 20);
@@ -90,7 +91,8 @@ TEST_F(AimedHandsTest, TheLeftHandedAimToo) {
   Take(kStaff);
   Play(1);
   ASSERT_TRUE(guns->IsLeftHanded());
-  EXPECT_NEAR(Look().top.x, 0, 0.1f);
+  const Vec3 muzzle = Camera::Main()->ToScreen(guns->CurrentGun()->muzzlePoint->Position());
+  EXPECT_NEAR(muzzle.x / Screen::Size().x, 0.5f, 0.05f);
 }
 
 TEST_F(AimedHandsTest, NothingJumpsWhateverEndsTheAiming) {
@@ -128,7 +130,7 @@ TEST_F(AimedHandsTest, NothingJumpsWhateverEndsTheAiming) {
       }
       PlayFrame();
     }
-    if (one.what != std::string_view("another gun")) EXPECT_GT(widest, 55);
+    EXPECT_EQ(widest > 55, one.what != std::string_view("another gun"));
   }
 }
 
