@@ -26,6 +26,7 @@
 #include "game/console/console.h"
 #include "game/framework/core/input_settings.h"
 #include "game/framework/core/virtual_input.h"
+#include "game/match/match_components.h"
 #include "game/tournament/game_on_api.h"
 #include "services/device/device.h"
 
@@ -104,7 +105,8 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
   return options;
 }
 
-void AllowConsole(const Options& options) {
+void HelpDevelopers(const Options& options) {
+  kv_FrameRate::isShown = options.developer;
   if (!options.developer) return;
   Console::isConsoleAllowed = options.server.empty();
   if (!Console::isConsoleAllowed)
@@ -181,7 +183,7 @@ int main(int count, char** arguments) {
       return 2;
     }
     RegisterContent();
-    AllowConsole(*options);
+    HelpDevelopers(*options);
     Application::OnLoaded.Add(StartGameServices);
     if (!options->server.empty()) Application::OnLoaded.Add([&] { Troubles::WatchServer(options->server); });
     if (!isKept) Application::OnLoaded.Add([&] { Troubles::TellUnwritable(options->playerFolder); });

@@ -1,5 +1,6 @@
 #include "content/match/avatars.h"
 
+#include "content/match_ui/match_look.h"
 #include "content/match_ui/screen.h"
 #include "content/models/figures.h"
 #include "engine/physics/character_mover.h"
@@ -31,6 +32,7 @@
 #include "game/player/scene_props.h"
 #include "game/scene/quality_controller.h"
 #include "game/scene/skinned_mesh_manager.h"
+#include "game/weapons/aimed_hands.h"
 #include "game/weapons/gun_bob.h"
 #include "game/weapons/gun_manager.h"
 #include "game/weapons/supply_drops.h"
@@ -49,6 +51,7 @@ constexpr float kAimDistance = 8;  // metres from the eyes to what the others se
 constexpr float kHandsReach = 4;  // metres that the camera for the own hands sees
 
 constexpr Vec3 kThrowPoint{-0.2f, -0.15f, 0.7f};           // from the eyes
+constexpr Vec3 kHitPoint{0, -0.22f, 0.9f};                 // a hit's dust, seen through
 constexpr Vec3 kCallPoint{0.25f, -0.45f, 0.15f};           // likewise: a hand, nearer than any wall
 constexpr float kArcWidth = 0.015f, kArcWidening = 0.15f;  // so it looks as wide where it lands
 constexpr Color kArcColor{0.95f, 0.25f, 0.1f, 0.85f};      // stands out from sand and snow
@@ -147,7 +150,8 @@ TrajectoryPath& AddArc(SceneObject& bob) {
 
 // The hands that the player sees of himself, and the guns in them.
 kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
-  SceneObject& holder = bob.AddChild("Holder");
+  SceneObject& raised = bob.AddChild("Raised");
+  SceneObject& holder = raised.AddChild("Holder");
   holder.layer = Physics::Layer("OwnHands");
   auto& sway = holder.Add<kv_GunBob>();
   sway.walkBobbingSpeed = 0.025f;  // in step with the feet
@@ -155,8 +159,13 @@ kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
 
   auto& guns = bob.Add<kv_GunManager>();
   guns.animatorContainer = &holder;
+  auto& aimed = raised.Add<AimedHands>();
+  aimed.guns = &guns;
+  aimed.view = bob.Get<Camera>();
   guns.trajectoryPath = &AddArc(bob);
-  bob.Add<kv_WeaponsUI>().AmmoNormal = Look::kText;
+  auto& figures = bob.Add<kv_WeaponsUI>();
+  figures.AmmoNormal = Look::kText;
+  if (MatchLook::WithGamepad()) figures.CallAmmoMsn = "gp_call_ammo_pad";
 
   auto& calls = bob.Add<kv_InstanceEventKit>();
   calls.MedKitKey = Key::K;  // H heals
@@ -219,6 +228,9 @@ void BuildPlayer(SceneObject& avatar) {
   damage.m_charactercontroller = &mover;
   damage.m_Ragdoll = Resources::Load<Template>("Ragdoll");
   damage.MedKitSound = Resources::Load<AudioClip>("Sounds/Bodies/heal");
+  damage.m_damageEffect = Resources::Load<Template>("Effects/HitOnSelf");
+  damage.damageEffectTransform = &eyes.bob.AddChild("HitPoint");
+  damage.damageEffectTransform->SetLocalPosition(kHitPoint);
   damage.HitsSound = {Resources::Load<AudioClip>("Sounds/Bodies/hurt")};
 }
 

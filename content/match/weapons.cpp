@@ -40,6 +40,7 @@ constexpr float kPartMass = 0.5f;                                        // kilo
 constexpr float kThinnest = 0.03f;  // metres that a fallen part measures at least
 constexpr float kScopeSide = 1080, kCrossLength = 960, kCrossWidth = 2;  // units
 constexpr int kBelowScreen = -1;
+constexpr float kClearance = 0.01f;  // metres between a gun's top and what its player aims at
 
 // One weapon of the catalogue.
 struct Weapon {
@@ -59,6 +60,7 @@ struct Weapon {
   }
   bool FitsTheLeftHand() const { return Hold() == "Staff"; }  // the left-handed carry nothing else
   bool Flashes() const { return type != Type::Knife && Hold() != "Grenade"; }
+  bool HasSights() const { return Flashes() && type != Type::Sniper; }  // snipers look through a scope
   // What others see flying. A stroke's bullets would leave marks on the far side of the level.
   std::shared_ptr<Template> Shown() const {
     if (type == Type::Knife) return nullptr;
@@ -220,6 +222,14 @@ void AddParts(kv_Gun& gun, const Weapon& weapon) {
   gun.R_GunBody = root.FindChild("body");
 }
 
+// How high above the hand the eye looks along a gun: through its sight, if it has one, or just over its top.
+float SightOf(const std::string& model, const SceneObject& gun) {
+  float top = 0;
+  for (const MeshRenderer* part : gun.GetAllBelow<MeshRenderer>(true))
+    top = std::max(top, part->mesh->Extent().Max().y);
+  return ModelBook::Shared().Find("guns", model)->value("sight", top + kClearance);
+}
+
 void BuildWeapon(SceneObject& root, const Weapon& weapon, bool ofBot) {
   BuildGun(root, weapon.model);
   AddSource(root);
@@ -229,6 +239,7 @@ void BuildWeapon(SceneObject& root, const Weapon& weapon, bool ofBot) {
   gun.isAIGun = ofBot;
   gun.localPlayer = !ofBot;
   weapon.values.get_to(gun);
+  if (weapon.HasSights()) gun.AimPosition.y -= SightOf(weapon.model, root);
   gun.FireMSound = gun.FireFSound = gun.FireMonserSound = gun.FireSound;
   if (ofBot) gun.bullet = weapon.Shown();
   AddParts(gun, weapon);

@@ -5,6 +5,7 @@
 #include "content/match_ui/mini_map.h"
 #include "engine/scene/template.h"
 #include "game/framework/core/touch_controls.h"
+#include "game/match/match_components.h"
 #include "game/match_ui/combos.h"
 #include "game/match_ui/gameplay_timer.h"
 #include "game/match_ui/gauges.h"
@@ -160,10 +161,19 @@ void AddPlayerNames(SceneObject& hud) {
 
 // Shown once, to whoever still trains.
 void AddTrainingHint(SceneObject& hud) {
-  SceneObject& hint = Plate(hud, "TrainingHint", {Anchor::Top, {0, -308}, {760, 100}}, kNamePlate).Owner();
+  SceneObject& hint = Plate(hud, "TrainingHint", {Anchor::Top, {0, -242}, {460, 50}}, kNamePlate).Owner();
   hint.SetActive(false);
   hint.Add<HideAfter>().seconds = kHintSeconds;
-  Localized(hint, "Words", Place::Fill({.left = 20, .right = 20}), "gp_training_match").wraps = true;
+  Localized(hint, "Words", Place(), "gp_training_match");
+}
+
+// Below the ping.
+void AddFrameRate(SceneObject& panel) {
+  SceneObject& rate =
+      Plate(panel, "FrameRate", {Anchor::TopLeft, {kMargin, -kMargin - kMapSize - 54}, {190, 42}}).Owner();
+  Text& value = Caption(rate, "Value", Place(), "");
+  value.rich = true;
+  rate.Add<kv_FrameRate>().TextUI = &value;
 }
 
 // What stays while he is dead.
@@ -174,6 +184,7 @@ void AddSurroundings(SceneObject& hud, GamePlayHUDView& view) {
   SceneObject& ping =
       Plate(panel, "Ping", {Anchor::TopLeft, {kMargin, -kMargin - kMapSize - 6}, {140, 42}}).Owner();
   ping.Add<PingView>().PingText = &Caption(ping, "Value", Place(), "");
+  if (kv_FrameRate::isShown) AddFrameRate(panel);
 }
 
 }

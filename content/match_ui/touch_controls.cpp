@@ -12,7 +12,8 @@ namespace {
 // A pixel turns the player by 0.1 degrees at the usual sensitivity.
 constexpr float kLookShare = 0.025f;
 // The match is seen through them; the ground keeps them in sight before snow.
-constexpr Color kGround = Color{0, 0, 0, 0.25f}, kRim = Color{1, 1, 1, 0.75f}, kSign = Color{1, 1, 1, 0.9f};
+constexpr Color kGround{0, 0, 0, 0.25f}, kRim{1, 1, 1, 0.75f}, kSign{1, 1, 1, 0.9f};
+constexpr Color kDisc{0, 0, 0, 0.55f};  // below a sign, some of which are dark themselves
 
 void AddStick(SceneObject& thumbs) {
   auto& stick = thumbs.AddChild("Stick").Add<TouchStick>();
@@ -30,7 +31,7 @@ SceneObject& AddButton(SceneObject& thumbs, const std::string& control, Vec2 mid
   auto& button = thumbs.AddChild(control).Add<TouchButton>();
   button.Name = control;
   button.place = {{1, 0}, {1, 0}, {0.5f, 0.5f}, {-middle.x, middle.y}, {size, size}};
-  Picture(button.Owner(), "Ground", Place(), "Sprites/circle", kGround);
+  Picture(button.Owner(), "Ground", Place(), "Sprites/circle", kDisc);
   Picture(button.Owner(), "Rim", Place(), "Sprites/ring", kRim);
   Picture(button.Owner(), "Sign", {Anchor::Center, {}, Vec2(size * 0.6f)}, sign, kSign);
   return button.Owner();

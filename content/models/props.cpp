@@ -125,6 +125,8 @@ void BuildProp(SceneObject& root, const std::string& name) {
   if (record.contains("moves")) AddRide(root, *mesh, record["moves"]);
   if (record.contains("breaks")) record["breaks"].get_to(root.Add<DestructibleProps>());
   if (record.contains("effects")) AddEffects(root, record["effects"]);
+  for (const Json& other : record.value("with", Json::array()))
+    Instantiate(*Resources::Load<Template>("Props/" + other.get<std::string>()), &root);
 }
 
 // What is left of a broken thing: each part falls by itself, and all are gone after some seconds.

@@ -6,6 +6,7 @@ namespace {
 
 // Beside the number of the skin, as the shader reads them.
 constexpr int kBlock = 64, kWater = 128, kNoShade = 256, kFigure = 512;
+constexpr float kBurnt = 0.3f;  // from here on little is left of what burns, so it casts no shadow
 
 // A renderer's own value covers its material's.
 template <class T>
@@ -64,7 +65,8 @@ void Solids::Add(const Renderer& renderer) {
                     (skinned ? kFigure : 0);
   Describe(material, renderer.values, flags);
   solid.clear = IsClear(material, cells_[solid.firstCell].w);
-  solid.castsShadow = renderer.castsShadows != Renderer::Shadows::Off && !solid.clear;
+  const bool isBurnt = cells_[solid.firstCell + 3].z > kBurnt;
+  solid.castsShadow = renderer.castsShadows != Renderer::Shadows::Off && !solid.clear && !isBurnt;
 
   if (skinned && !mesh->Bones().empty()) {
     for (std::size_t bone = 0; bone < mesh->Bones().size(); ++bone) AddPose(PoseOf(skinned->BoneOf(bone)));

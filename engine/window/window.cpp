@@ -80,8 +80,9 @@ SdlWindow::SdlWindow(Vec2 size) {
 
 void SdlWindow::OpenWindow(Vec2 size) {
   SDL_SetMainReady();
-  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // the program ends in order by itself
-  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");        // the program ends in order by itself
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // a finger is no mouse
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that also brings it to the front
   // Otherwise SDL would open a window that nobody sees. SDL_VIDEODRIVER in the environment goes before this.
   SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) Fail("There is no display");

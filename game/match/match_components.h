@@ -69,7 +69,8 @@ struct kv_LogInfo {
 // Frames in a second, as a label.
 class kv_FrameRate : public Component {
  public:
-  Ref<Text> TextUI;  // none: the component ends itself
+  inline static bool isShown = false;  // to developers
+  Ref<Text> TextUI;                    // none: the component ends itself
   float updateInterval = 0.5f;
 
  protected:

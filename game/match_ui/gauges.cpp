@@ -46,8 +46,11 @@ void ArmorController::SetArmor(float current, float max) {
   _progress->fill = current / std::max(max, 1.0f) * maxProgress;
 }
 
+// Nothing is read until a gun tells its rounds.
 void AmmoController::WhenCreated() {
   SetBulletsLeft(0, 1, false);
+  _lblCountCurrent->text = _lblCountTotal->text = "";
+  shown_ = {};
 }
 
 void AmmoController::SetBulletsLeft(int bulletsLeft, int bulletsPerClip, bool isReloading) {

@@ -59,7 +59,7 @@ void kv_KillCam::WhenEnabled() {
   bodyPlace_ = Owner().Position() - kUp;
   back_ = Normalize(kUp - ProjectOnPlane(Owner().Forward(), kUp)) * kFromBody;
   diedAt_ = glideStart_ = Time::Now();
-  glideFrom_ = {Owner().Position(), Owner().Rotation()};
+  glideFrom_ = Now();
   // There the dead watch until the end, and the ragdoll goes sooner.
   if (isGV) Owner().SetParent(nullptr);
 
@@ -159,6 +159,10 @@ Ref<SceneObject> kv_KillCam::Subject() const {
   return isWithBody || !watched_ || !IsAlive(*watched_) ? nullptr : watched_;
 }
 
+kv_KillCam::Eye kv_KillCam::Now() const {
+  return {Owner().Position(), Owner().Rotation(), Get<Camera>()->fieldOfView};
+}
+
 kv_KillCam::Eye kv_KillCam::EyeOverBody() {
   if (body_) bodyPlace_ = body_->Position();
   const Vec3 place = InSight(bodyPlace_ + kUp * kBodyHead, bodyPlace_ + back_);
@@ -175,7 +179,7 @@ kv_KillCam::Eye kv_KillCam::EyeBehind(const SceneObject& other) {
 void kv_KillCam::AfterFrame() {
   const Ref<SceneObject> subject = Subject();
   if (std::exchange(subject_, subject) != subject) {
-    glideFrom_ = {Owner().Position(), Owner().Rotation()};
+    glideFrom_ = Now();
     glideStart_ = Time::Now();
   }
   GlideTo(subject ? EyeBehind(*subject) : EyeOverBody());
@@ -183,10 +187,9 @@ void kv_KillCam::AfterFrame() {
 
 void kv_KillCam::GlideTo(const Eye& eye) {
   const float share = static_cast<float>(Time::Now() - glideStart_) / kGlide;
-  if (share < 1) {
-    const float eased = SmoothStep(0, 1, share);
-    return Owner().SetPose(Lerp(glideFrom_.place, eye.place, eased), Slerp(glideFrom_.turn, eye.turn, eased));
-  }
-  const float step = 1 - std::exp(-kKeenness * Time::FrameTime());
-  Owner().SetPose(Lerp(Owner().Position(), eye.place, step), Slerp(Owner().Rotation(), eye.turn, step));
+  const bool glides = share < 1;
+  const float step = glides ? SmoothStep(0, 1, share) : 1 - std::exp(-kKeenness * Time::FrameTime());
+  const Eye from = glides ? glideFrom_ : Now();
+  Owner().SetPose(Lerp(from.place, eye.place, step), Slerp(from.turn, eye.turn, step));
+  Get<Camera>()->fieldOfView = Lerp(from.width, eye.width, step);
 }

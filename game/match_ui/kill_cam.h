@@ -28,6 +28,7 @@ class kv_KillCam : public Component {
   struct Eye {
     Vec3 place{0};
     Quat turn = kNoTurn;
+    float width = 60;  // of the view, in degrees
   };
 
   // Who can be watched.
@@ -39,6 +40,7 @@ class kv_KillCam : public Component {
 
   // Where the camera is.
   Ref<SceneObject> Subject() const;  // none: the own body
+  Eye Now() const;
   Eye EyeOverBody();
   static Eye EyeBehind(const SceneObject& other);
   void GlideTo(const Eye& eye);

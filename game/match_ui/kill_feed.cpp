@@ -54,6 +54,8 @@ void kv_KillFeed::WhenCreated() {
 void kv_KillFeed::WhenEnabled() {
   animationTime = -1;
   kv_EventHandler::OnKillFeed.Hear(this, &kv_KillFeed::OnKillFeed);
+  // The first bots are announced before the player has a side.
+  kv_EventHandler::OnLocalPlayerSpawn.Hear(this, &kv_KillFeed::ColorLines);
 }
 
 void kv_KillFeed::ListCalls(CallList& calls) {
@@ -77,14 +79,22 @@ void kv_KillFeed::OnKillFeed(const std::string& t_Killer, const std::string& t_K
 
 void kv_KillFeed::AddNewKillFeed(const std::string& killer, const std::string& killed, const std::string& how,
                                  const std::string& team, int gunId, int time, bool killedTeammate) {
-  const FeedColors colors = ColorsOf(GetGameMode(), team == myTeam(), killedTeammate);
   m_KillFeed.emplace(m_KillFeed.begin(), Shortened(killer, kLongestName), Shortened(killed, kLongestName),
-                     Shortened(Localization::Instance()->GetValueByKey(how), kLongestWords), gunId,
-                     colors.killer, colors.killed, std::min(static_cast<float>(time), kLongestTime),
-                     killedTeammate);
+                     Shortened(Localization::Instance()->GetValueByKey(how), kLongestWords), gunId, Color(),
+                     Color(), std::min(static_cast<float>(time), kLongestTime), killedTeammate);
+  m_KillFeed.front().m_Team = team;
   if (static_cast<float>(m_KillFeed.size()) > MaxNotify) m_KillFeed.pop_back();
-  updateNeeded = true;
+  ColorLines(myTeam());
   animationTime = 0;
+}
+
+void kv_KillFeed::ColorLines(const std::string& ownTeam) {
+  for (KillFeedDesc& line : m_KillFeed) {
+    const FeedColors colors = ColorsOf(GetGameMode(), line.m_Team == ownTeam, line.m_IsKilledTeammate);
+    line.m_KillerColor = colors.killer;
+    line.m_KilledColor = colors.killed;
+  }
+  updateNeeded = true;
 }
 
 GamePlayHUDController* kv_KillFeed::Hud() const {

@@ -22,6 +22,7 @@ struct KillFeedDesc {
   Color m_KillerColor, m_KilledColor;
   float m_Timer = 0, m_Duration = 0;  // seconds: left, and in all
   bool m_IsKilledTeammate = false;
+  std::string m_Team;  // the killer's
 
   float Progress() const;  // from 1, new, to 0
 };
@@ -44,6 +45,7 @@ class kv_KillFeed : public kv_PhotonHelper {
  private:
   void AddNewKillFeed(const std::string& killer, const std::string& killed, const std::string& how,
                       const std::string& team, int gunId, int time, bool killedTeammate);
+  void ColorLines(const std::string& ownTeam);
   GamePlayHUDController* Hud() const;  // or none
   void Slide(KillFeedController& panel);
   void AgeLines(KillFeedController* panel);

@@ -93,8 +93,9 @@ void kv_WeaponsUI::AgeNotes() {
 std::string kv_WeaponsUI::AdviceForEmptyGun() const {
   if (!CurrentGun || CurrentGun->isReloading) return {};
   if (CurrentGun->bulletsLeft > 0 || CurrentGun->NumberOfClips() > 0) return {};
+  if (IsAmmoCalled()) return Localization::GetValue("gp_fetch_ammo", {});
   const auto* calls = Get<kv_InstanceEventKit>();
   const bool hasKeys = CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Hardware;
   const bool canCall = hasKeys && calls && calls->AmmoKitAmount > 0;
-  return Localization::GetValue(canCall ? "gp_call_ammo" : "gp_find_ammo", {});
+  return Localization::GetValue(canCall ? CallAmmoMsn : "gp_find_ammo", {});
 }

@@ -1,6 +1,7 @@
 // How an avatar or a bot dies, and who gets what for it. Each game scores for its own player alone; the
 // master's keeps the bots' counts.
 #include "engine/physics/character_mover.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/time/time.h"
@@ -128,8 +129,10 @@ void kv_PlayerDamageManager::LeaveRagdoll(const Death& death) {
     mBodyManager->RagdolledGuns(&ragdoll);
   }
   if (auto* end = ragdoll.Get<DestroyAfter>()) end->destroyAfter = kRagdollStays;
-  if (auto* wait = ragdoll.Get<kv_Ragdoll>())
-    wait->RespawnAfter(kRespawnSeconds, m_LastShot, death.weapon, death.rarity, death.level, attackDirection);
+  auto* const wait = ragdoll.Get<kv_Ragdoll>();
+  if (!wait) return;
+  if (const auto* eyes = Owner().GetBelow<Camera>(true)) wait->SeeOnFrom(*eyes);
+  wait->RespawnAfter(kRespawnSeconds, m_LastShot, death.weapon, death.rarity, death.level, attackDirection);
 }
 
 Routine kv_PlayerDamageManager::DestroyThis() {

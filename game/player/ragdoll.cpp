@@ -1,6 +1,7 @@
 #include "game/player/ragdoll.h"
 
 #include "engine/physics/rigid_body.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
@@ -33,6 +34,11 @@ void kv_Ragdoll::WhenStarted() {
 void kv_Ragdoll::End() {
   Destroy(KillCamera.Get());
   Destroy(&Owner());
+}
+
+void kv_Ragdoll::SeeOnFrom(const Camera& eyes) {
+  KillCamera->SetPose(eyes.Owner().Position(), eyes.Owner().Rotation());
+  KillCamera->Get<Camera>()->fieldOfView = eyes.fieldOfView;
 }
 
 void kv_Ragdoll::RespawnAfter(float seconds, const std::string& killer, const std::string& weapon, int rarity,

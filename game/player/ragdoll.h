@@ -5,6 +5,7 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
+class Camera;
 class kv_KillCam;
 class kv_RoomMenu;
 
@@ -15,6 +16,7 @@ class kv_Ragdoll : public Component {
   Ref<kv_KillCam> KillCamScript;
   float m_ForceFactor = 1;
 
+  void SeeOnFrom(const Camera& eyes);  // first: the dead one's view goes on from there
   void RespawnAfter(float seconds, const std::string& killer, const std::string& weapon, int rarity,
                     int level, Vec3 push);
 

@@ -68,7 +68,7 @@ class kv_Gun : public Component, public GunTraits {
   void CheckGun();  // takes over what belongs to the hand that fires next
   void IncDoubleGunHelperId() { currentDoubleGunHelperId = (currentDoubleGunHelperId + 1) % 2; }
   void BeforeMeleeAttack();
-  void OnRoundEnd() { m_enabled = false; }
+  void OnRoundEnd() { m_enabled = isAmed = false; }
 
   bool Is(weaponType type) const { return typeOfGun == type; }
   int NumberOfClips() const { return infinite ? 1 : clipsLeft; }
@@ -130,7 +130,6 @@ class kv_Gun : public Component, public GunTraits {
   void InputUpdate();
   void ShowStroke(bool attack, bool fired);
   Routine EndStroke();
-  void Aim();
   void TakeStance();
   void SyncState();
   void Animate();
@@ -179,8 +178,7 @@ class kv_Gun : public Component, public GunTraits {
   mutable Ref<kv_GunManager> gunManager;
 
   // As they were when it first started.
-  Vec3 DefaultPos{0};
-  float DefaultFog = 60, DefaultSpreat = 0, DefaultMaxSpread = 0;
+  float DefaultSpreat = 0, DefaultMaxSpread = 0;
   float DeafultSmoothSway_ = 0, DefaultAmountSway = 0;
 
   RoutineHandle reloading_;

@@ -19,7 +19,6 @@ namespace {
 constexpr float kWallDistance = 1;      // metres in front of the eyes within which no gun fires
 constexpr float kStrokeShown = 0.5f;    // seconds
 constexpr float kReloadPause = 0.3f;    // after the last shot of a clip
-constexpr float kFogPace = 3;           // of the field of view against the gun's place
 constexpr float kAimedSway = 2.5f;      // how much faster the view comes to rest while he aims
 constexpr float kSniperSpread = 0.01f;  // aimed
 constexpr float kAimedSpread = 0.5f;    // of the others', from the hip
@@ -47,7 +46,7 @@ void kv_Gun::EachFrame() {
   CheckGun();
   crosshairPosition = PlayerView()->Owner().Position();
   InputUpdate();
-  Aim();
+  if (canAIM) TakeStance();
   SyncState();
   if (!isFiring) spread -= decreaseSpreadPerSec;
 }
@@ -104,16 +103,6 @@ void kv_Gun::ShowStroke(bool attack, bool fired) {
 Routine kv_Gun::EndStroke() {
   co_await Seconds(kStrokeShown);
   isFiring = alreadyKnife = false;
-}
-
-void kv_Gun::Aim() {
-  if (!canAIM) return;
-  TakeStance();
-  const float step = Time::FrameTime() * AimSmooth;
-  const Vec3 place = Owner().LocalPosition(), goal = isAmed ? AimPosition : DefaultPos;
-  Owner().SetLocalPosition(useSmooth ? Lerp(place, goal, step) : MoveTowards(place, goal, step));
-  Camera& view = *PlayerView();
-  view.fieldOfView = Lerp(view.fieldOfView, isAmed ? AimFog : DefaultFog, useSmooth ? step * kFogPace : step);
 }
 
 void kv_Gun::TakeStance() {

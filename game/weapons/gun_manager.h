@@ -56,6 +56,7 @@ class kv_GunManager : public Component {
   Ref<::Customization> Customization() const { return customization; }
   Ref<::Slots> Slots() const { return slots; }
   bool HoldsGun() const;  // no blade, and not the grenade that he throws
+  bool IsLeftHanded() const { return isQUORL; }
   GamePlayHUDController* GameplayHUD();
 
   bool LoadGuns();           // makes all anew; false: there is no list of weapons

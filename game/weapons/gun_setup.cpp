@@ -2,7 +2,6 @@
 #include "engine/animation/animator_controller.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "engine/picture/camera.h"
 #include "engine/picture/light.h"
 #include "engine/picture/renderers.h"
 #include "engine/sound/audio_source.h"
@@ -172,8 +171,6 @@ void kv_Gun::WhenEnabled() {
 void kv_Gun::WhenStarted() {
   DefaultSpreat = baseSpread;
   DefaultMaxSpread = maxSpread;
-  DefaultPos = Owner().LocalPosition();
-  if (const Camera* const view = AppController::Instance()->PlayerCamera()) DefaultFog = view->fieldOfView;
   if (SwayGun) {
     DeafultSmoothSway_ = SwayGun->smooth;
     DefaultAmountSway = SwayGun->amount;
@@ -212,7 +209,6 @@ void kv_Gun::Rest() {
   if (!isAmed) return;
   isAmed = false;
   TakeStance();
-  if (Camera* const view = AppController::Instance()->PlayerCamera()) view->fieldOfView = DefaultFog;
 }
 
 void kv_Gun::HideFlashes() {

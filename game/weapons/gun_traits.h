@@ -51,11 +51,11 @@ struct GunTraits {
   std::vector<Ref<SceneObject>> OnAmmoLauncher;  // shown while something is loaded
   Override animController, animControllerPreviewUI, animControllerFemale, animControllerPreviewUIFemale;
   std::vector<GunAnimatorControllers> animControllers;  // by a look's AnimControllerGroup, in place of those
-  Vec3 AimPosition{0};                                  // of the gun while aimed
-  float AimFog = 50;                                    // field of view while aimed, degrees
-  float AimSmooth = 10;                                 // how fast both are reached
+  Vec3 AimPosition{0};   // how far the hands are raised while aimed, for the right-handed
+  float AimFog = 50;     // field of view while aimed, degrees
+  float AimSmooth = 10;  // how fast both are reached
   float AimSwayAmount = 0.01f;
-  bool useSmooth = true;  // else the gun moves at one speed
+  bool useSmooth = true;  // else the view narrows at a third of the pace
   int pelletsPerShot = 10;
   int roundsPerBurst = 3;
   float lagBetweenShots = 0.5f;  // seconds, within a burst

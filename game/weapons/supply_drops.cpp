@@ -13,6 +13,7 @@
 #include "game/framework/core/app_controller.h"
 #include "game/match/event_handler.h"
 #include "game/player/player_damage_manager.h"
+#include "game/weapons/kits.h"
 #include "game/weapons/pooled.h"
 
 namespace {
@@ -128,8 +129,8 @@ void kv_AirInstance::Arrive() {
 // Named after the called point: whoever takes it tells the others its name.
 void kv_AirInstance::LeaveKit() const {
   std::shared_ptr<Template> kit;
-  if (m_type == static_cast<int>(kv_CallEventKit::KitType::Medit)) kit = MedKit;
-  if (m_type == static_cast<int>(kv_CallEventKit::KitType::Ammo)) kit = AmmoKit;
+  if (Brings(kv_CallEventKit::KitType::Medit)) kit = MedKit;
+  if (Brings(kv_CallEventKit::KitType::Ammo)) kit = AmmoKit;
   if (!kit) return;
   Instantiate(*kit, Owner().Position(), kNoTurn).name =
       Join({"Kit", ToText(m_Position.x), ToText(m_Position.y), ToText(m_Position.z)}, " ");
@@ -141,4 +142,14 @@ void kv_AirInstance::Shake() const {
   for (const Ref<Collider>& one : around) {
     if (auto* const health = one->Owner().GetAbove<kv_PlayerDamageManager>()) health->SendShake(kShake);
   }
+}
+
+// ---- Waiting for it.
+
+bool IsAmmoCalled() {
+  constexpr auto kAmmo = kv_CallEventKit::KitType::Ammo;
+  return std::ranges::any_of(FindAll<kv_CallEventKit>(),
+                             [](auto* marker) { return marker->m_type == kAmmo; }) ||
+         std::ranges::any_of(FindAll<kv_AirInstance>(), [](auto* drop) { return drop->Brings(kAmmo); }) ||
+         std::ranges::any_of(FindAll<kv_AmmoKit>(), [](auto* box) { return box->typekit == Kit::Dropped; });
 }

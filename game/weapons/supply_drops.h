@@ -73,6 +73,7 @@ class kv_AirInstance : public Component {
   float m_Radius = 7;  // metres in which its landing is felt
 
   void SepUp(Vec3 point, float speed, int type);  // a kv_CallEventKit::KitType
+  bool Brings(kv_CallEventKit::KitType type) const { return m_type == static_cast<int>(type); }
 
  protected:
   void EachFrame() override;
@@ -87,3 +88,5 @@ class kv_AirInstance : public Component {
   int m_type = 0;
   bool InfoRecive = false, AlredyShake = false;
 };
+
+bool IsAmmoCalled();  // a box is on its way, or lies there

@@ -60,6 +60,11 @@ TEST_F(KillFeedTest, EachSideSeesItsOwnPeopleBlue) {
   if (isBob) Kill("Bob", "Bo", 3, true);
   Play(0.1f);
   EXPECT_EQ(kill.killer->color, kill.victim->color);
+
+  const Color before = kill.killer->color;
+  kv_EventHandler::PlayerLocalSpawnEvent(isAnn ? "Recon" : "Delta");
+  Play(0.1f);
+  EXPECT_NE(kill.killer->color, before) << "he has changed sides";
 }
 
 TEST_F(KillFeedTest, TheFiveNewestLinesComeAndGo) {

@@ -268,6 +268,9 @@ TEST_F(RangeTest, AnEmptyGunTellsWhatToDo) {
   gun.SetNumberOfClips(0);
   Play(0.1f);
   EXPECT_THAT(note(), testing::HasSubstr("No ammunition left"));
+  Input::FeedKey(Key::J, true);
+  Play(0.1f);
+  EXPECT_EQ(note(), "Fetch the box");
   gun.SetNumberOfClips(1);
   Play(0.1f);
   EXPECT_EQ(note(), "");

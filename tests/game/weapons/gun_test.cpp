@@ -435,18 +435,14 @@ TEST_F(GunTest, ARayMarksAsMuchAsItPasses) {
   EXPECT_EQ(holes.size(), 3u);
 }
 
-TEST_F(GunTest, AimingNarrowsTheView) {
+TEST_F(GunTest, AimedShotsScatterLess) {
   kv_Gun& gun = AddGun(Type::Sniper);
-  const Camera& view = *AppController::Instance()->PlayerCamera();
-  gun.AimFog = 20;
   Play(0.1f);
   Hold("Fire2");
   Play(1);
   EXPECT_TRUE(gun.isAmed);
-  EXPECT_NEAR(view.fieldOfView, 20, 1);
   EXPECT_FLOAT_EQ(gun.spread, 0.01f);
   gun.DisableWeapon(DoubleGunHelper::Hand::Unknow, true);
-  EXPECT_EQ(view.fieldOfView, 60);
   EXPECT_EQ(gun.baseSpread, 1);
 }
 

@@ -1,0 +1,137 @@
+// What the player sees of his own gun while he aims.
+#include "game/weapons/aimed_hands.h"
+
+#include "engine/picture/camera.h"
+#include "engine/picture/renderers.h"
+#include "engine/ui/canvas.h"
+#include "game/backend/account/player_settings_data.h"
+#include "game/backend/catalogue/weapon_factory.h"
+#include "game/backend/character/customization.h"
+#include "game/player/player_damage_manager.h"
+#include "tests/app/player_in_field.h"
+
+namespace {
+
+constexpr int kRifle = 1, kPistols = 0, kStaff = 21;
+constexpr std::array kLookedThrough{17, 10, 50};  // Breacher, Solstice and Longhall have a frame on top
+
+class AimedHandsTest : public PlayerInField {
+ protected:
+  AimedHandsTest() {
+    Input::HoldPointer(true);
+    Input::FeedKey(Key::MouseRight, true);
+  }
+
+  void Take(int gun) {
+    guns->CurrentLoadout()->PrimaryWeaponID = gun;
+    guns->LoadGuns();
+    guns->SetGunActivated(false);
+    ASSERT_TRUE(guns->TakeCurrentWeapon());
+  }
+
+  // Of the gun in the view, whose middle is (0, 0) and whose upper edge is 1 away.
+  struct Sight {
+    float highest = -1;
+    bool hidesMiddle = false;
+  };
+  Sight Look() const {
+    Sight sight;
+    for (const MeshRenderer* part : guns->animatorContainer->GetAllBelow<MeshRenderer>()) {
+      std::vector<Vec3> corners;  // z: how far from the eye
+      for (const Vec3 corner : part->mesh->Vertices()) {
+        const Vec3 at = Camera::Main()->ToScreen(part->Owner().ToWorld(corner));
+        const Vec2 place = (Vec2(at.x, at.y) * 2.0f - Screen::Size()) / Screen::Size().y;
+        corners.emplace_back(place, at.z);
+        if (at.z > 0) sight.highest = std::max(sight.highest, place.y);
+      }
+      const auto& triangles = part->mesh->Triangles();
+      for (std::size_t i = 0; i + 2 < triangles.size(); i += 3)
+        sight.hidesMiddle |=
+            HoldsMiddle(corners[triangles[i]], corners[triangles[i + 1]], corners[triangles[i + 2]]);
+    }
+    return sight;
+  }
+
+ private:
+  static bool HoldsMiddle(Vec3 a, Vec3 b, Vec3 c) {
+    const auto side = [](Vec3 from, Vec3 to) { return from.x * to.y - from.y * to.x > 0; };
+    const bool isBeforeEye = a.z > 0 && b.z > 0 && c.z > 0;
+    return isBeforeEye && side(a, b) == side(b, c) && side(b, c) == side(c, a);
+  }
+};
+
+TEST_F(AimedHandsTest, NoGunHidesWhatItAimsAt) {
+  const auto catalogue = WeaponFactory::GetGunSettings();
+  int aimed = 0;
+  for (const auto& weapon : *catalogue) {
+    Take(weapon->GunID);
+    const kv_Gun& gun = *guns->CurrentGun();
+    if (gun.AimPosition == Vec3(0)) continue;  // a blade, a grenade or a scope
+    Play(1);
+    SCOPED_TRACE(weapon->GunName);
+    ASSERT_TRUE(gun.isAmed);
+    const Sight sight = Look();
+    EXPECT_FALSE(sight.hidesMiddle);
+    // Just below the middle, or around it.
+    const bool isFrame = std::ranges::find(kLookedThrough, weapon->GunID) != kLookedThrough.end();
+    EXPECT_NEAR(sight.highest, isFrame ? 0.1f : -0.1f, 0.1f);
+    ++aimed;
+  }
+  EXPECT_GT(aimed, 20);
+}
+
+TEST_F(AimedHandsTest, TheLeftHandedAimToo) {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  const auto corran = std::ranges::find(Customization::CharacterData()->Characters, "Character_13",
+                                        &CustomizationCharacter::Uid);
+  profile->Loadouts[profile->CurrentLoadout]->CustomizationSet =
+      JsonText(static_cast<const BaseCustomizationSet&>(**corran));
+  profile->updateNeeded = true;
+  Play(0.5f);
+  Take(kStaff);
+  Play(1);
+  ASSERT_TRUE(guns->IsLeftHanded());
+  const Vec3 muzzle = Camera::Main()->ToScreen(guns->CurrentGun()->muzzlePoint->Position());
+  EXPECT_NEAR(muzzle.x / Screen::Size().x, 0.5f, 0.05f);
+}
+
+TEST_F(AimedHandsTest, NothingJumpsWhateverEndsTheAiming) {
+  struct Way {
+    const char* what;
+    std::function<void()> begin;
+  };
+  const auto press = [](Key key) {
+    return [key] {
+      Input::FeedKey(key, true);
+      PlayFrame();
+      Input::FeedKey(key, false);
+    };
+  };
+  const SceneObject& raised = avatar->GetBelow<AimedHands>()->Owner();
+  for (const Way& one : {Way{"a stab", press(Key::V)}, Way{"a throw", press(Key::G)},
+                         Way{"a reload", press(Key::R)}, Way{"another gun", [this] { Take(kPistols); }},
+                         Way{"death", [this] { avatar->Get<kv_PlayerDamageManager>()->Suicide(); }}}) {
+    SCOPED_TRACE(one.what);
+    Take(kRifle);
+    guns->CurrentGun()->bulletsLeft = 1;
+    Play(1);
+    ASSERT_LT(Camera::Main()->fieldOfView, 46);
+    float width = Camera::Main()->fieldOfView, widest = width;
+    Vec3 place = raised.LocalPosition();
+    one.begin();
+    for (int frame = 0; frame < 60; ++frame) {
+      const float now = Camera::Main()->fieldOfView;
+      EXPECT_LT(std::abs(now - width), 5) << "degrees, in frame " << frame;
+      widest = std::max(widest, now);
+      width = now;
+      if (avatar) {
+        EXPECT_LT(Distance(raised.LocalPosition(), place), 0.08f) << "metres, in frame " << frame;
+        place = raised.LocalPosition();
+      }
+      PlayFrame();
+    }
+    EXPECT_EQ(widest > 55, one.what != std::string_view("another gun"));
+  }
+}
+
+}
