@@ -46,7 +46,9 @@ ServiceHost::ServiceHost(const std::filesystem::path& folder, const EconomyConte
       lock_(Made(folder)),
       tournamentData_(folder / "tournaments.db"),
       backendData_(folder / "backend.db"),
-      tournaments_(tournamentData_, economy_.tournaments, Clock::Shared(), {TournamentGameKey()}),
+      cupStays_(kLongestCupMatch),
+      tournaments_(tournamentData_, economy_.tournaments, Clock::Shared(),
+                   {TournamentGameKey(), options.hostsRooms ? &cupStays_ : nullptr}),
       backend_(backendData_, economy_.backend, Clock::Shared(), dice_, OptionsFor(options)),
       addresses_(options.requestsOfAddress, kLimitSeconds),
       sessions_(options.requestsOfPlayer, kLimitSeconds),
@@ -101,6 +103,12 @@ void ServiceHost::SettleData() {
 bool ServiceHost::TakeRoomTicket(std::string_view applicationId, std::string_view playFabId,
                                  std::string_view ticket) {
   return backend_.TakeRoomTicket(applicationId, playFabId, ticket);
+}
+
+void ServiceHost::NoteStay(const std::string& playFabId, bool inRoom) {
+  backend_.NoteStay(playFabId, inRoom);
+  const double now = Clock::Shared().RealSeconds();
+  inRoom ? cupStays_.Entered(playFabId, now) : cupStays_.Left(playFabId, now);
 }
 
 bool ServiceHost::AddressMayAsk(const HttpRequest& request) {

@@ -2,7 +2,7 @@
 #include "engine/base/text.h"
 #include "engine/storage/crypto.h"
 #include "services/backend/core.h"
-#include "services/backend/shown_texts.h"
+#include "services/shown_texts.h"
 
 namespace {
 

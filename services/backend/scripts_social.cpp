@@ -3,8 +3,8 @@
 #include "engine/base/text.h"
 #include "engine/base/version.h"
 #include "engine/storage/crypto.h"
-#include "services/backend/shown_texts.h"
 #include "services/backend/squads.h"
+#include "services/shown_texts.h"
 
 namespace {
 
