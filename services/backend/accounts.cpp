@@ -48,10 +48,14 @@ void Attach(BackendState& server, const std::string& account, const StoredIdenti
   }
 }
 
+// Everybody can read an id of the social network. Without its secret, which therefore stays, the next one who
+// names the id would own it.
 void Detach(BackendState& server, const std::string& account, IdentityKind kind) {
-  server.data.Run("DELETE FROM identities WHERE account = ? AND kind = ?", account, kind);
   if (kind == IdentityKind::SocialNetwork) {
+    server.data.Run("UPDATE identities SET account = '' WHERE account = ? AND kind = ?", account, kind);
     server.data.Run("UPDATE accounts SET social_id = NULL, social_name = NULL WHERE id = ?", account);
+  } else {
+    server.data.Run("DELETE FROM identities WHERE account = ? AND kind = ?", account, kind);
   }
 }
 

@@ -225,6 +225,23 @@ TEST_P(PlayersTest, ASquadKeepsItsPlaces) {
   EXPECT_TRUE(bob.Result("checkInvitation").is_null());  // the host has gone silent
 }
 
+TEST_P(PlayersTest, AnIdOfTheSocialNetworkStaysItsOwners) {
+  Game ann = Player("Ann"), eve = Player("Eve");
+  const auto link = [](Game& game, const std::string& token) {
+    const Json identity{{"kind", IdentityKind::SocialNetwork}, {"value", token}, {"password", ""}};
+    const auto answer = game.Ask("Link", {{"identity", identity}, {"force", true}, {"socialName", "A"}});
+    return answer.error ? answer.error->code : 0;
+  };
+  const auto owner = [&] { return eve.Ask("IdsOfSocialIds", {{"ids", {"7"}}}).result.at(0).at("playFabId"); };
+  EXPECT_EQ(link(ann, "7.hers"), 0);
+  EXPECT_EQ(owner(), ann.id);
+  ann.Ask("Unlink", {{"kind", IdentityKind::SocialNetwork}});
+  EXPECT_EQ(owner(), "");
+  EXPECT_EQ(link(eve, "7.guessed"), BackendError::kWrongPassword);
+  EXPECT_EQ(link(ann, "7.hers"), 0);
+  EXPECT_EQ(owner(), ann.id);
+}
+
 TEST_P(PlayersTest, BoardsShowThePlayerAlsoWithoutAScore) {
   std::vector<Game> players;
   for (const char* name : {"Ann", "Bob", "Cid"}) {
