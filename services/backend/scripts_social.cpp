@@ -158,19 +158,11 @@ PlayerSettingsData::PlayerProgress ShownProgress(const Player& player) {
   return progress;
 }
 
-std::optional<AnotherPlayerInfo> PublicInfo(Call& call, const std::string& id) {
-  auto row = call.server.data.Read("SELECT name, avatar FROM accounts WHERE id = ?", id);
-  if (!row.Next()) return {};
-  const Player player(call.server, id);
-  const auto progress = ShownProgress(player);
-  return AnotherPlayerInfo{progress.CurrentLevel, player.Statistic("Rating"),
-                           progress.KillSign,     progress.KillSignColor,
-                           row.Text(1),           row.Text(0)};
-}
-
-Json GetAnotherPlayerInfo(Call& call) {
-  const auto info = PublicInfo(call, call.arguments.Text("playFabId"));
-  return info ? Json(JsonText(*info)) : Json();
+// The little that lists show of a long record. It is read once after each change, and kept beside it.
+void KeepShownProgress(Call& call, const std::string& id) {
+  const auto progress = ShownProgress(Player(call.server, id));
+  call.server.data.Run("INSERT OR REPLACE INTO shown_progress VALUES (?, ?, ?, ?)", id, progress.CurrentLevel,
+                       progress.KillSign, progress.KillSignColor);
 }
 
 struct OnlineStatus {
@@ -180,14 +172,33 @@ struct OnlineStatus {
   FIELDS(OnlineStatus, isOnline, room, playerInfo)
 };
 
+constexpr Sql kStatus = R"(
+  SELECT a.last_request, a.name, a.avatar, p.level, p.sign, p.colour, r.value, f.tags, m.value FROM accounts a
+  LEFT JOIN shown_progress p ON p.account = a.id
+  LEFT JOIN statistics r ON r.account = a.id AND r.name = 'Rating'
+  LEFT JOIN friends f ON f.account = a.id AND f.other = ?2
+  LEFT JOIN private m ON m.account = a.id AND m.name = 'room'
+  WHERE a.id = ?1)";
+
+// As the caller sees him.
 std::optional<OnlineStatus> StatusOf(Call& call, const std::string& id) {
-  auto row = call.server.data.Read("SELECT last_request FROM accounts WHERE id = ?", id);
+  auto row = call.server.data.Read(kStatus, id, call.player.Id());
   if (!row.Next()) return {};
-  OnlineStatus status{call.server.Now() - row.Number(0) <= kOnlineSeconds, {}, PublicInfo(call, id)};
-  const auto theirs = TagsOf(call, id, call.player.Id());
-  if (theirs && Has(*theirs, "blocked")) status.isOnline = false;  // whoever is blocked sees nobody there
-  if (status.isOnline) status.room = Player(call.server, id).PrivateText("room");
-  return status;
+  if (row.IsNull(3)) {
+    KeepShownProgress(call, id);
+    return StatusOf(call, id);
+  }
+  // Whoever is blocked sees nobody there.
+  const bool isOnline =
+      call.server.Now() - row.Number(0) <= kOnlineSeconds && !row.Text(7).starts_with("blocked");
+  return OnlineStatus{
+      isOnline, isOnline ? row.Text(8) : "",
+      AnotherPlayerInfo{row.Int(3), row.Int(6), row.Text(4), row.Text(5), row.Text(2), row.Text(1)}};
+}
+
+Json GetAnotherPlayerInfo(Call& call) {
+  const auto status = StatusOf(call, call.arguments.Text("playFabId"));
+  return status ? Json(JsonText(*status->playerInfo)) : Json();
 }
 
 Json UserOnlineStatus(Call& call) {
@@ -309,8 +320,8 @@ Json ApplyInvitation(Call& call) {
 }
 
 std::string ShortInfo(Call& call, const std::string& account) {
-  const auto info = PublicInfo(call, account);
-  return info ? JsonText(*info) : std::string();
+  const auto status = StatusOf(call, account);
+  return status ? JsonText(*status->playerInfo) : std::string();
 }
 
 void AddSocialOperations(Operations& operations) {

@@ -40,6 +40,14 @@ constexpr Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS prizes (id TEXT PRIMARY KEY, account TEXT NOT NULL) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS prize_players (
     match TEXT, account TEXT, player TEXT NOT NULL, PRIMARY KEY (match, account)) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS shown_progress (
+    account TEXT PRIMARY KEY, level INTEGER NOT NULL, sign TEXT NOT NULL, colour TEXT NOT NULL) WITHOUT ROWID;
+  CREATE TRIGGER IF NOT EXISTS progress_made AFTER INSERT ON user_data WHEN new.key = 'Progress'
+    BEGIN DELETE FROM shown_progress WHERE account = new.account; END;
+  CREATE TRIGGER IF NOT EXISTS progress_changed AFTER UPDATE ON user_data WHEN new.key = 'Progress'
+    BEGIN DELETE FROM shown_progress WHERE account = new.account; END;
+  CREATE TRIGGER IF NOT EXISTS progress_removed AFTER DELETE ON user_data WHEN old.key = 'Progress'
+    BEGIN DELETE FROM shown_progress WHERE account = old.account; END;
   CREATE TABLE IF NOT EXISTS squads (
     inviter TEXT PRIMARY KEY, region TEXT NOT NULL, room TEXT NOT NULL) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS squad_places (
