@@ -9,6 +9,7 @@
 #include "engine/net/rate_limit.h"
 #include "engine/storage/folder_lock.h"
 #include "services/backend/server.h"
+#include "services/rooms/server.h"
 #include "services/tournaments/server.h"
 
 struct HostOptions {
@@ -33,6 +34,7 @@ class ServiceHost {
   void SettleData();  // the same with changes, on a thread that has time
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
   void NoteStay(const std::string& playFabId, bool inRoom);
+  RoomDoor Door();
 
   // By a request's head alone, before anything of its body is kept. None: it may go on.
   std::optional<HttpAnswer> Refuse(const HttpRequest& head);

@@ -202,6 +202,8 @@ Json SetDisplayName(Call& call) {
     Refuse(BackendError::kRefused, "The display name is taken");
   call.server.data.Run("UPDATE accounts SET name = ?, name_key = ? WHERE id = ?", name, key,
                        call.player.Id());
+  call.server.afterCommit.push_back(
+      [&list = call.server.doorList, account = call.player.Id(), name] { list.SetName(account, name); });
   return name;
 }
 
@@ -217,6 +219,7 @@ Json SetAvatarUrl(Call& call) {
 }
 
 Json RealtimeTicket(Call& call) {
+  call.server.doorList.SetName(call.player.Id(), OwnAccount(call).displayName);
   return call.server.roomTickets.Issue(call.arguments.Text("applicationId"), call.player.Id(),
                                        call.server.clock.RealSeconds());
 }

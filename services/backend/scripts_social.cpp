@@ -352,12 +352,14 @@ void AddSocialScripts(Operations& scripts) {
     return TextOrNone(Squads::Invite(call, call.arguments.Text("playFabId"), call.arguments.Text("room"),
                                      call.arguments.TextOr("region", "")));
   }};
-  scripts["acceptInvitation"] = {[](Call& call) -> Json { return TextOrNone(Squads::Accept(call)); }};
+  scripts["acceptInvitation"] = {[](Call& call) -> Json {
+    return TextOrNone(Squads::Accept(call, call.arguments.TextOr("inviter", "")));
+  }};
   scripts["checkInvitation"] = {[](Call& call) -> Json { return TextOrNone(Squads::Check(call)); }};
   scripts["resetInvitation"] = {[](Call& call) -> Json {
     const auto& arguments = call.arguments;
     return TextOrNone(
-        Squads::Reset(call, arguments.Flag("allSockets"),
+        Squads::Reset(call, arguments.TextOr("inviter", ""), arguments.Flag("allSockets"),
                       {arguments.Flag("socket1"), arguments.Flag("socket2"), arguments.Flag("socket3")}));
   }};
   scripts["applyInvitation"] = {ApplyInvitation};

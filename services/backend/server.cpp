@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/storage/crypto.h"
-#include "services/backend/core.h"
+#include "services/backend/squads.h"
 
 namespace {
 
@@ -192,6 +192,7 @@ BackendServer::BackendServer(Database& data, const Economy& economy, const Clock
   data.Run("DELETE FROM tickets WHERE used < ?", state_->Now() - kTicketDays * 86400);
   auto tickets = data.Read("SELECT hash FROM tickets");
   while (tickets.Next()) state_->knownTickets.Add(tickets.Text(0));
+  Squads::TellRooms(*state_);
 }
 
 BackendServer::~BackendServer() = default;
@@ -226,4 +227,12 @@ bool BackendServer::TakeRoomTicket(std::string_view applicationId, std::string_v
 void BackendServer::NoteStay(const std::string& playFabId, bool inRoom) {
   const double now = state_->clock.RealSeconds();
   inRoom ? state_->roomStays.Entered(playFabId, now) : state_->roomStays.Left(playFabId, now);
+}
+
+std::string BackendServer::NameInRooms(const std::string& playFabId) {
+  return state_->doorList.NameOf(playFabId);
+}
+
+bool BackendServer::HasInvited(const std::string& host, const std::string& playFabId) {
+  return state_->doorList.IsGuest(host, playFabId);
 }

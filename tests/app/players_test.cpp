@@ -225,6 +225,53 @@ TEST_P(PlayersTest, ASquadKeepsItsPlaces) {
   EXPECT_TRUE(bob.Result("checkInvitation").is_null());  // the host has gone silent
 }
 
+TEST_P(PlayersTest, NobodyIsLedAwayFromFriendsByAStranger) {
+  Game ann = Player("Ann"), bob = Player("Bob"), cid = Player("Cid"), eve = Player("Eve");
+  const auto invite = [](Game& host, const Game& guest) {
+    host.Result("invitePlayer", {{"playFabId", guest.id}, {"room", "r"}, {"region", "eu"}});
+  };
+  const auto hostOf = [](const Json& squad) {
+    return squad.is_null() ? "nobody" : Json::parse(squad.get<std::string>())["inviter"].get<std::string>();
+  };
+  ann.Result("requestFriend", To(bob));
+  bob.Result("requestFriend", To(ann));
+  invite(eve, bob);
+  invite(ann, bob);
+  invite(eve, bob);
+  EXPECT_EQ(hostOf(bob.Result("checkInvitation")), ann.id);
+  invite(ann, cid);
+  invite(eve, cid);
+  EXPECT_EQ(hostOf(cid.Result("checkInvitation")), eve.id);  // he knows neither of them
+  EXPECT_EQ(hostOf(cid.Result("acceptInvitation", {{"inviter", ann.id}})), ann.id);
+  EXPECT_EQ(hostOf(cid.Result("checkInvitation")), ann.id);
+  EXPECT_EQ(hostOf(cid.Result("acceptInvitation", {{"inviter", eve.id}})), "nobody");  // she waits no longer
+
+  invite(eve, ann);  // who leads Cid by now
+  EXPECT_EQ(hostOf(ann.Result("checkInvitation")), ann.id);
+}
+
+TEST_P(PlayersTest, TheRoomsKnowWhoIsInvitedAndHowHeIsCalled) {
+  Game ann = Player("Ann"), bob = Player("Bob");
+  const RoomDoor door = host.Door();
+  const auto isIn = [&](bool gathers, bool isClosed) {
+    return door.letsIn(bob.id, ann.id, {{"MatchLobby", gathers}, {"RoomClosed", isClosed}});
+  };
+  EXPECT_FALSE(isIn(true, true));
+  EXPECT_TRUE(isIn(true, false) && isIn(false, true));
+  ann.Result("invitePlayer", {{"playFabId", bob.id}, {"room", "r"}, {"region", "eu"}});
+  EXPECT_TRUE(isIn(true, true));
+  bob.Result("acceptInvitation");
+  EXPECT_TRUE(isIn(true, true));
+  ann.Result("resetInvitation",
+             {{"allSockets", false}, {"socket1", true}, {"socket2", false}, {"socket3", false}});
+  EXPECT_FALSE(isIn(true, true));
+
+  bob.Ask("RealtimeTicket", {{"applicationId", "app"}});
+  EXPECT_EQ(door.nameOf(bob.id, "Ann"), "Bob");
+  bob.Ask("SetDisplayName", {{"name", "Bobby"}});
+  EXPECT_EQ(door.nameOf(bob.id, "Ann"), "Bobby");
+}
+
 TEST_P(PlayersTest, AnIdOfTheSocialNetworkStaysItsOwners) {
   Game ann = Player("Ann"), eve = Player("Eve");
   const auto link = [](Game& game, const std::string& token) {
