@@ -84,8 +84,9 @@ inline void AskForFriends(int port, const Ended& ended) {
   const auto befriend = [](Account& who, const Account& whom) {
     who.asker.Ask("RunScript", {{"name", "requestFriend"}, {"arguments", {{"friendPlayFabId", whom.id}}}});
   };
+  const Json wide = WideTexts(0);
   Json progress = Json::object();
-  for (const auto& [key, text] : WideTexts(0).items()) progress[key] = Json::parse(text.get<std::string>());
+  for (const auto& [key, text] : wide.items()) progress[key] = Json::parse(text.get<std::string>());
   const Json texts{{"Progress", JsonText(progress)}};
   for (std::size_t i = 1; i < all.size(); ++i) {
     all[i].asker.Ask("WriteUserData", {{"texts", texts}, {"keysToRemove", Json::array()}});

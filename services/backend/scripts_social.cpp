@@ -1,5 +1,6 @@
 // Scripts of sign-in, friends, invitations and other players. A refused one succeeds and changes nothing: an
 // error would open the game's lost-connection popup.
+#include "engine/base/json_members.h"
 #include "engine/base/text.h"
 #include "engine/base/version.h"
 #include "engine/storage/crypto.h"
@@ -148,8 +149,7 @@ Json ResetFriendNotificationTags(Call& call) {
 
 // --- other players: exactly what is listed here leaves the service. ---
 
-PlayerSettingsData::PlayerProgress ShownProgress(const Player& player) {
-  auto progress = player.Read<PlayerSettingsData::PlayerProgress>("Progress");
+PlayerSettingsData::PlayerProgress Shown(PlayerSettingsData::PlayerProgress progress) {
   const PlayerSettingsData::PlayerProgress usual;
   if (!IsSignName(progress.KillSign)) progress.KillSign = usual.KillSign;
   if (!IsSignName(progress.KillSignColor)) progress.KillSignColor = usual.KillSignColor;
@@ -160,7 +160,11 @@ PlayerSettingsData::PlayerProgress ShownProgress(const Player& player) {
 
 // The little that lists show of a long record. It is read once after each change, and kept beside it.
 void KeepShownProgress(Call& call, const std::string& id) {
-  const auto progress = ShownProgress(Player(call.server, id));
+  constexpr std::array<std::string_view, 3> kMembers{"CurrentLevel", "KillSign", "KillSignColor"};
+  const std::string text = Player(call.server, id).UserData("Progress").value_or("{}");
+  const auto progress =
+      Shown(ReadJson<PlayerSettingsData::PlayerProgress>(JsonText(ParseMembers(text, kMembers)), "Progress")
+                .value_or(PlayerSettingsData::PlayerProgress()));
   call.server.data.Run("INSERT OR REPLACE INTO shown_progress VALUES (?, ?, ?, ?)", id, progress.CurrentLevel,
                        progress.KillSign, progress.KillSignColor);
 }
@@ -251,7 +255,7 @@ Json GetPlayerInfo(Call& call) {
   const Player player(call.server, id);
   FullPlayerInfo answer;
   answer.onlineStatus = StatusOf(call, id);
-  answer.progress = ShownProgress(player);
+  answer.progress = Shown(player.Read<PlayerSettingsData::PlayerProgress>("Progress"));
   answer.info = player.Read<PlayerSettingsData::PlayerInfo>("Info");
   answer.info.LastDeviceModel.clear();
   answer.titleInfo = {row.Text(0), row.Text(1)};

@@ -184,6 +184,23 @@ TEST_P(PlayersTest, NothingSecretIsToldOfOthers) {
   EXPECT_EQ(told.find(ann.ticket), std::string::npos);
 }
 
+TEST_P(PlayersTest, ListsShowTheLevelOfNow) {
+  Game ann = Player("Ann"), bob = Player("Bob");
+  ann.Result("requestFriend", To(bob));
+  bob.Result("requestFriend", To(ann));
+  PlayerSettingsData::PlayerProgress progress;
+  progress.KillSign = "<b>";  // no sign's name
+  const auto shownAt = [&](int level) {
+    progress.CurrentLevel = level;
+    ann.Write("Progress", progress);
+    const auto friends = bob.Ask("Friends", {{"withAvatars", true}}).result.get<std::vector<FriendEntry>>();
+    return Json::parse(friends.at(0).status).at("playerInfo");
+  };
+  EXPECT_EQ(shownAt(7)["CurrentLevel"], 7);
+  EXPECT_EQ(shownAt(8)["CurrentLevel"], 8);
+  EXPECT_NE(shownAt(8)["KillSign"], "<b>");
+}
+
 TEST_P(PlayersTest, WhoeverIsBlockedFindsNobodyThere) {
   Game ann = Player("Ann"), bob = Player("Bob");
   ann.Result("requestFriend", To(bob));
