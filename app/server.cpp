@@ -94,6 +94,7 @@ int Serve(const Options& options) {
     return host.TakeRoomTicket(application, player, ticket);
   });
   rooms.Tell([&](const std::string& player, bool inRoom) { host.NoteStay(player, inRoom); });
+  rooms.Ask(host.Door());
   if (options.certificate.empty())
     Log::Warning(
         "Without a certificate, what players and this server say to each other can be read on its way");

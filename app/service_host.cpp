@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/scene/application.h"
 #include "engine/storage/files.h"
+#include "game/match/player_properties.h"
 #include "services/addresses.h"
 #include "services/tournaments/game_key.h"
 
@@ -13,6 +14,12 @@ constexpr std::int64_t kRequestBytes = 256 * 1024;
 constexpr std::int64_t kShortRequestBytes = 4 * 1024;  // enough to sign in, and for most others
 constexpr int kLongRequests = 40;                      // of a player, in the same ten seconds
 constexpr double kHour = 3600;
+
+// In which one gathers before its match. Later the room is open, or is that of a match.
+bool IsForSquad(const Properties& room) {
+  return Property<bool>(room, PropiertiesKeys::MatchLobby) &&
+         Property<bool>(room, PropiertiesKeys::RoomClosed);
+}
 
 std::filesystem::path Made(const std::filesystem::path& folder) {
   if (!Files::MakeFolder(folder)) throw std::runtime_error("The services' folder can't be made");
@@ -46,7 +53,9 @@ ServiceHost::ServiceHost(const std::filesystem::path& folder, const EconomyConte
       lock_(Made(folder)),
       tournamentData_(folder / "tournaments.db"),
       backendData_(folder / "backend.db"),
-      tournaments_(tournamentData_, economy_.tournaments, Clock::Shared(), {TournamentGameKey()}),
+      cupStays_(kLongestCupMatch),
+      tournaments_(tournamentData_, economy_.tournaments, Clock::Shared(),
+                   {TournamentGameKey(), options.hostsRooms ? &cupStays_ : nullptr}),
       backend_(backendData_, economy_.backend, Clock::Shared(), dice_, OptionsFor(options)),
       addresses_(options.requestsOfAddress, kLimitSeconds),
       sessions_(options.requestsOfPlayer, kLimitSeconds),
@@ -101,6 +110,19 @@ void ServiceHost::SettleData() {
 bool ServiceHost::TakeRoomTicket(std::string_view applicationId, std::string_view playFabId,
                                  std::string_view ticket) {
   return backend_.TakeRoomTicket(applicationId, playFabId, ticket);
+}
+
+void ServiceHost::NoteStay(const std::string& playFabId, bool inRoom) {
+  backend_.NoteStay(playFabId, inRoom);
+  const double now = Clock::Shared().RealSeconds();
+  inRoom ? cupStays_.Entered(playFabId, now) : cupStays_.Left(playFabId, now);
+}
+
+RoomDoor ServiceHost::Door() {
+  return {[this](const auto& account, const auto&) { return backend_.NameInRooms(account); },
+          [this](const auto& account, const auto& maker, const auto& room) {
+            return !IsForSquad(room) || backend_.HasInvited(maker, account);
+          }};
 }
 
 bool ServiceHost::AddressMayAsk(const HttpRequest& request) {

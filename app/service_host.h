@@ -9,6 +9,7 @@
 #include "engine/net/rate_limit.h"
 #include "engine/storage/folder_lock.h"
 #include "services/backend/server.h"
+#include "services/rooms/server.h"
 #include "services/tournaments/server.h"
 
 struct HostOptions {
@@ -32,7 +33,8 @@ class ServiceHost {
   void KeepCopies();  // of the data, now and then: see Database
   void SettleData();  // the same with changes, on a thread that has time
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
-  void NoteStay(const std::string& playFabId, bool inRoom) { backend_.NoteStay(playFabId, inRoom); }
+  void NoteStay(const std::string& playFabId, bool inRoom);
+  RoomDoor Door();
 
   // By a request's head alone, before anything of its body is kept. None: it may go on.
   std::optional<HttpAnswer> Refuse(const HttpRequest& head);
@@ -52,6 +54,7 @@ class ServiceHost {
   Random dice_;
   FolderLock lock_;
   Database tournamentData_, backendData_;  // two files: each service has its own transactions
+  RoomStays cupStays_;                     // apart from the backend's, which career matches use up
   TournamentServer tournaments_;
   BackendServer backend_;
   RateLimit addresses_, sessions_, newcomers_, longRequests_;

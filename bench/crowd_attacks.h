@@ -77,6 +77,25 @@ inline void WriteWideTexts(int port, const Ended& ended) {
     one[0].asker.Ask("WriteUserData", {{"texts", texts[i % 2]}, {"keysToRemove", Json::array()}});
 }
 
+// Each has as long a profile as he may have, and is shown in the list.
+inline void AskForFriends(int port, const Ended& ended) {
+  constexpr int kFriends = 60;
+  std::vector<Account> all = SignIn(1 + kFriends, port, "friend", kAddress);
+  const auto befriend = [](Account& who, const Account& whom) {
+    who.asker.Ask("RunScript", {{"name", "requestFriend"}, {"arguments", {{"friendPlayFabId", whom.id}}}});
+  };
+  const Json wide = WideTexts(0);
+  Json progress = Json::object();
+  for (const auto& [key, text] : wide.items()) progress[key] = Json::parse(text.get<std::string>());
+  const Json texts{{"Progress", JsonText(progress)}};
+  for (std::size_t i = 1; i < all.size(); ++i) {
+    all[i].asker.Ask("WriteUserData", {{"texts", texts}, {"keysToRemove", Json::array()}});
+    befriend(all[0], all[i]);
+    befriend(all[i], all[0]);
+  }
+  while (!ended) all[0].asker.Ask("Friends", {{"withAvatars", true}});
+}
+
 // The room gives all that it keeps to whoever joins.
 inline void ComeAndGo(int port, const Ended& ended) {
   std::vector<Account> two = SignIn(2, port, "guest", kAddress);
@@ -186,6 +205,7 @@ inline void FillPlaces(int port, const Ended& ended) {
 inline constexpr std::array kAttacks{
     Attack{"nobody", Attacks::Nobody},
     Attack{"an account that writes the widest texts", Attacks::WriteWideTexts},
+    Attack{"an account with sixty friends of its own", Attacks::AskForFriends},
     Attack{"one who joins and leaves and takes no answer", Attacks::ComeAndGo},
     Attack{"a master who changes what the lobby shows", Attacks::ChangeAListedRoom},
     Attack{"strangers with long requests and invented tickets", Attacks::InventTickets},

@@ -2,7 +2,7 @@
 #include "engine/base/text.h"
 #include "engine/storage/crypto.h"
 #include "services/backend/core.h"
-#include "services/backend/shown_texts.h"
+#include "services/shown_texts.h"
 
 namespace {
 
@@ -48,10 +48,14 @@ void Attach(BackendState& server, const std::string& account, const StoredIdenti
   }
 }
 
+// Everybody can read an id of the social network. Without its secret, which therefore stays, the next one who
+// names the id would own it.
 void Detach(BackendState& server, const std::string& account, IdentityKind kind) {
-  server.data.Run("DELETE FROM identities WHERE account = ? AND kind = ?", account, kind);
   if (kind == IdentityKind::SocialNetwork) {
+    server.data.Run("UPDATE identities SET account = '' WHERE account = ? AND kind = ?", account, kind);
     server.data.Run("UPDATE accounts SET social_id = NULL, social_name = NULL WHERE id = ?", account);
+  } else {
+    server.data.Run("DELETE FROM identities WHERE account = ? AND kind = ?", account, kind);
   }
 }
 
@@ -198,6 +202,8 @@ Json SetDisplayName(Call& call) {
     Refuse(BackendError::kRefused, "The display name is taken");
   call.server.data.Run("UPDATE accounts SET name = ?, name_key = ? WHERE id = ?", name, key,
                        call.player.Id());
+  call.server.afterCommit.push_back(
+      [&list = call.server.doorList, account = call.player.Id(), name] { list.SetName(account, name); });
   return name;
 }
 
@@ -213,6 +219,7 @@ Json SetAvatarUrl(Call& call) {
 }
 
 Json RealtimeTicket(Call& call) {
+  call.server.doorList.SetName(call.player.Id(), OwnAccount(call).displayName);
   return call.server.roomTickets.Issue(call.arguments.Text("applicationId"), call.player.Id(),
                                        call.server.clock.RealSeconds());
 }

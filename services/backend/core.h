@@ -8,12 +8,13 @@
 #include "engine/storage/database.h"
 #include "game/backend/account/player_settings_data.h"
 #include "game/backend/catalogue/reward_code.h"
+#include "services/backend/door_list.h"
 #include "services/backend/held_texts.h"
 #include "services/backend/known_tickets.h"
-#include "services/backend/room_stays.h"
 #include "services/backend/room_tickets.h"
 #include "services/backend/server.h"
 #include "services/request_log.h"
+#include "services/room_stays.h"
 
 // Ends the request: nothing that it has changed stays.
 struct Refused {
@@ -71,7 +72,8 @@ struct BackendState {
 
   KnownTickets knownTickets;
   RoomTickets roomTickets;
-  RoomStays roomStays;
+  RoomStays roomStays{300};  // some matches may be reported late, and then together
+  DoorList doorList;
 
   // Of the running request: what it leaves to do once it is stored, and once it is sure to last.
   std::vector<std::function<void()>> afterCommit, afterFlush;

@@ -1,10 +1,11 @@
 // Scripts of sign-in, friends, invitations and other players. A refused one succeeds and changes nothing: an
 // error would open the game's lost-connection popup.
+#include "engine/base/json_members.h"
 #include "engine/base/text.h"
 #include "engine/base/version.h"
 #include "engine/storage/crypto.h"
-#include "services/backend/shown_texts.h"
 #include "services/backend/squads.h"
+#include "services/shown_texts.h"
 
 namespace {
 
@@ -148,8 +149,7 @@ Json ResetFriendNotificationTags(Call& call) {
 
 // --- other players: exactly what is listed here leaves the service. ---
 
-PlayerSettingsData::PlayerProgress ShownProgress(const Player& player) {
-  auto progress = player.Read<PlayerSettingsData::PlayerProgress>("Progress");
+PlayerSettingsData::PlayerProgress Shown(PlayerSettingsData::PlayerProgress progress) {
   const PlayerSettingsData::PlayerProgress usual;
   if (!IsSignName(progress.KillSign)) progress.KillSign = usual.KillSign;
   if (!IsSignName(progress.KillSignColor)) progress.KillSignColor = usual.KillSignColor;
@@ -158,19 +158,15 @@ PlayerSettingsData::PlayerProgress ShownProgress(const Player& player) {
   return progress;
 }
 
-std::optional<AnotherPlayerInfo> PublicInfo(Call& call, const std::string& id) {
-  auto row = call.server.data.Read("SELECT name, avatar FROM accounts WHERE id = ?", id);
-  if (!row.Next()) return {};
-  const Player player(call.server, id);
-  const auto progress = ShownProgress(player);
-  return AnotherPlayerInfo{progress.CurrentLevel, player.Statistic("Rating"),
-                           progress.KillSign,     progress.KillSignColor,
-                           row.Text(1),           row.Text(0)};
-}
-
-Json GetAnotherPlayerInfo(Call& call) {
-  const auto info = PublicInfo(call, call.arguments.Text("playFabId"));
-  return info ? Json(JsonText(*info)) : Json();
+// The little that lists show of a long record. It is read once after each change, and kept beside it.
+void KeepShownProgress(Call& call, const std::string& id) {
+  constexpr std::array<std::string_view, 3> kMembers{"CurrentLevel", "KillSign", "KillSignColor"};
+  const std::string text = Player(call.server, id).UserData("Progress").value_or("{}");
+  const auto progress =
+      Shown(ReadJson<PlayerSettingsData::PlayerProgress>(JsonText(ParseMembers(text, kMembers)), "Progress")
+                .value_or(PlayerSettingsData::PlayerProgress()));
+  call.server.data.Run("INSERT OR REPLACE INTO shown_progress VALUES (?, ?, ?, ?)", id, progress.CurrentLevel,
+                       progress.KillSign, progress.KillSignColor);
 }
 
 struct OnlineStatus {
@@ -180,14 +176,33 @@ struct OnlineStatus {
   FIELDS(OnlineStatus, isOnline, room, playerInfo)
 };
 
+constexpr Sql kStatus = R"(
+  SELECT a.last_request, a.name, a.avatar, p.level, p.sign, p.colour, r.value, f.tags, m.value FROM accounts a
+  LEFT JOIN shown_progress p ON p.account = a.id
+  LEFT JOIN statistics r ON r.account = a.id AND r.name = 'Rating'
+  LEFT JOIN friends f ON f.account = a.id AND f.other = ?2
+  LEFT JOIN private m ON m.account = a.id AND m.name = 'room'
+  WHERE a.id = ?1)";
+
+// As the caller sees him.
 std::optional<OnlineStatus> StatusOf(Call& call, const std::string& id) {
-  auto row = call.server.data.Read("SELECT last_request FROM accounts WHERE id = ?", id);
+  auto row = call.server.data.Read(kStatus, id, call.player.Id());
   if (!row.Next()) return {};
-  OnlineStatus status{call.server.Now() - row.Number(0) <= kOnlineSeconds, {}, PublicInfo(call, id)};
-  const auto theirs = TagsOf(call, id, call.player.Id());
-  if (theirs && Has(*theirs, "blocked")) status.isOnline = false;  // whoever is blocked sees nobody there
-  if (status.isOnline) status.room = Player(call.server, id).PrivateText("room");
-  return status;
+  if (row.IsNull(3)) {
+    KeepShownProgress(call, id);
+    return StatusOf(call, id);
+  }
+  // Whoever is blocked sees nobody there.
+  const bool isOnline =
+      call.server.Now() - row.Number(0) <= kOnlineSeconds && !row.Text(7).starts_with("blocked");
+  return OnlineStatus{
+      isOnline, isOnline ? row.Text(8) : "",
+      AnotherPlayerInfo{row.Int(3), row.Int(6), row.Text(4), row.Text(5), row.Text(2), row.Text(1)}};
+}
+
+Json GetAnotherPlayerInfo(Call& call) {
+  const auto status = StatusOf(call, call.arguments.Text("playFabId"));
+  return status ? Json(JsonText(*status->playerInfo)) : Json();
 }
 
 Json UserOnlineStatus(Call& call) {
@@ -240,7 +255,7 @@ Json GetPlayerInfo(Call& call) {
   const Player player(call.server, id);
   FullPlayerInfo answer;
   answer.onlineStatus = StatusOf(call, id);
-  answer.progress = ShownProgress(player);
+  answer.progress = Shown(player.Read<PlayerSettingsData::PlayerProgress>("Progress"));
   answer.info = player.Read<PlayerSettingsData::PlayerInfo>("Info");
   answer.info.LastDeviceModel.clear();
   answer.titleInfo = {row.Text(0), row.Text(1)};
@@ -309,8 +324,8 @@ Json ApplyInvitation(Call& call) {
 }
 
 std::string ShortInfo(Call& call, const std::string& account) {
-  const auto info = PublicInfo(call, account);
-  return info ? JsonText(*info) : std::string();
+  const auto status = StatusOf(call, account);
+  return status ? JsonText(*status->playerInfo) : std::string();
 }
 
 void AddSocialOperations(Operations& operations) {
@@ -341,12 +356,14 @@ void AddSocialScripts(Operations& scripts) {
     return TextOrNone(Squads::Invite(call, call.arguments.Text("playFabId"), call.arguments.Text("room"),
                                      call.arguments.TextOr("region", "")));
   }};
-  scripts["acceptInvitation"] = {[](Call& call) -> Json { return TextOrNone(Squads::Accept(call)); }};
+  scripts["acceptInvitation"] = {[](Call& call) -> Json {
+    return TextOrNone(Squads::Accept(call, call.arguments.TextOr("inviter", "")));
+  }};
   scripts["checkInvitation"] = {[](Call& call) -> Json { return TextOrNone(Squads::Check(call)); }};
   scripts["resetInvitation"] = {[](Call& call) -> Json {
     const auto& arguments = call.arguments;
     return TextOrNone(
-        Squads::Reset(call, arguments.Flag("allSockets"),
+        Squads::Reset(call, arguments.TextOr("inviter", ""), arguments.Flag("allSockets"),
                       {arguments.Flag("socket1"), arguments.Flag("socket2"), arguments.Flag("socket3")}));
   }};
   scripts["applyInvitation"] = {ApplyInvitation};

@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/storage/crypto.h"
-#include "services/backend/core.h"
+#include "services/backend/squads.h"
 
 namespace {
 
@@ -40,6 +40,14 @@ constexpr Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS prizes (id TEXT PRIMARY KEY, account TEXT NOT NULL) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS prize_players (
     match TEXT, account TEXT, player TEXT NOT NULL, PRIMARY KEY (match, account)) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS shown_progress (
+    account TEXT PRIMARY KEY, level INTEGER NOT NULL, sign TEXT NOT NULL, colour TEXT NOT NULL) WITHOUT ROWID;
+  CREATE TRIGGER IF NOT EXISTS progress_made AFTER INSERT ON user_data WHEN new.key = 'Progress'
+    BEGIN DELETE FROM shown_progress WHERE account = new.account; END;
+  CREATE TRIGGER IF NOT EXISTS progress_changed AFTER UPDATE ON user_data WHEN new.key = 'Progress'
+    BEGIN DELETE FROM shown_progress WHERE account = new.account; END;
+  CREATE TRIGGER IF NOT EXISTS progress_removed AFTER DELETE ON user_data WHEN old.key = 'Progress'
+    BEGIN DELETE FROM shown_progress WHERE account = old.account; END;
   CREATE TABLE IF NOT EXISTS squads (
     inviter TEXT PRIMARY KEY, region TEXT NOT NULL, room TEXT NOT NULL) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS squad_places (
@@ -184,6 +192,7 @@ BackendServer::BackendServer(Database& data, const Economy& economy, const Clock
   data.Run("DELETE FROM tickets WHERE used < ?", state_->Now() - kTicketDays * 86400);
   auto tickets = data.Read("SELECT hash FROM tickets");
   while (tickets.Next()) state_->knownTickets.Add(tickets.Text(0));
+  Squads::TellRooms(*state_);
 }
 
 BackendServer::~BackendServer() = default;
@@ -218,4 +227,12 @@ bool BackendServer::TakeRoomTicket(std::string_view applicationId, std::string_v
 void BackendServer::NoteStay(const std::string& playFabId, bool inRoom) {
   const double now = state_->clock.RealSeconds();
   inRoom ? state_->roomStays.Entered(playFabId, now) : state_->roomStays.Left(playFabId, now);
+}
+
+std::string BackendServer::NameInRooms(const std::string& playFabId) {
+  return state_->doorList.NameOf(playFabId);
+}
+
+bool BackendServer::HasInvited(const std::string& host, const std::string& playFabId) {
+  return state_->doorList.IsGuest(host, playFabId);
 }

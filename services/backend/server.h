@@ -51,7 +51,9 @@ class BackendServer {
   // The room service's check: a ticket holds for one application and one player, once, within a minute. It
   // never waits for Handle.
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
-  void NoteStay(const std::string& playFabId, bool inRoom);  // from now on; likewise
+  void NoteStay(const std::string& playFabId, bool inRoom);  // from now on; likewise, as all below
+  std::string NameInRooms(const std::string& playFabId);
+  bool HasInvited(const std::string& host, const std::string& playFabId);  // into his squad
 
  private:
   std::unique_ptr<BackendState> state_;

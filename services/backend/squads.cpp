@@ -22,11 +22,27 @@ struct Squad {
     }
     return -1;
   }
+  bool HasAccepted() const {  // anybody
+    return std::ranges::any_of(std::array{&socket1, &socket2, &socket3},
+                               [](const auto* place) { return *place && (*place)->state == kAccepted; });
+  }
   FIELDS(Squad, region, inviter, room, socket1, socket2, socket3)
 };
 
+void TellRoomsOf(BackendState& server, const std::string& inviter) {
+  std::vector<std::string> guests;
+  auto places = server.data.Read("SELECT account FROM squad_places WHERE inviter = ?", inviter);
+  while (places.Next()) guests.push_back(places.Text(0));
+  server.doorList.SetGuests(inviter, std::move(guests));
+}
+
+void PlacesChanged(Call& call, const std::string& inviter) {
+  call.server.afterCommit.push_back([&server = call.server, inviter] { TellRoomsOf(server, inviter); });
+}
+
 // Whoever still points to it is in no squad: only its places count.
 void End(Call& call, const std::string& inviter) {
+  PlacesChanged(call, inviter);
   call.server.data.Run("DELETE FROM squads WHERE inviter = ?", inviter);
   call.server.data.Run("DELETE FROM squad_places WHERE inviter = ?", inviter);
 }
@@ -48,15 +64,25 @@ std::optional<Squad> Load(Call& call, const std::string& inviter) {
   return squad;
 }
 
-// The squad that the player points to, as long as he leads it or is in it.
-std::optional<Squad> Own(Call& call, Player& player) {
-  auto squad = Load(call, player.PrivateText(kPointer));
+// As long as the player leads it or is in it.
+std::optional<Squad> LoadFor(Call& call, const Player& player, const std::string& inviter) {
+  auto squad = Load(call, inviter);
   if (squad && squad->inviter != player.Id() && squad->PlaceOf(player.Id()) < 0) squad.reset();
   return squad;
 }
 
+std::optional<Squad> Own(Call& call, const Player& player) {
+  return LoadFor(call, player, player.PrivateText(kPointer));
+}
+
+// What the caller means: by now he may point to another one than that which his game shows.
+std::optional<Squad> Named(Call& call, const std::string& inviter) {
+  return inviter.empty() ? Own(call, call.player) : LoadFor(call, call.player, inviter);
+}
+
 void SetPlace(Call& call, const std::string& inviter, int place, const std::string& account,
               const char* state) {
+  PlacesChanged(call, inviter);
   call.server.data.Run("INSERT OR REPLACE INTO squad_places VALUES (?, ?, ?, ?)", inviter, place, account,
                        state);
 }
@@ -65,12 +91,29 @@ void ClearPlace(Call& call, Squad& squad, int place) {
   if (!squad.At(place)) return;
   Player member(call.server, squad.At(place)->playFabId);
   if (member.PrivateText(kPointer) == squad.inviter) member.SetPrivateText(kPointer, "");
+  PlacesChanged(call, squad.inviter);
   call.server.data.Run("DELETE FROM squad_places WHERE inviter = ? AND place = ?", squad.inviter, place);
   squad.At(place).reset();
 }
 
 std::string TextOf(const std::optional<Squad>& squad) {
   return squad ? JsonText(*squad) : std::string();
+}
+
+bool IsFriend(Call& call, const std::string& account, const std::string& other) {
+  return call.server.data
+      .Read("SELECT 1 FROM friends WHERE account = ? AND other = ? AND tags = ''", account, other)
+      .Next();
+}
+
+// Whether another's invitation finds him taken: by guests who wait for him, by the squad in which he sits, or
+// by a friend whom a stranger must not push aside.
+bool IsTaken(Call& call, const Player& guest, const std::string& inviter) {
+  auto squad = Own(call, guest);
+  if (!squad || squad->inviter == inviter) return false;
+  if (squad->inviter == guest.Id()) return squad->HasAccepted();
+  return squad->At(squad->PlaceOf(guest.Id()))->state == kAccepted ||
+         (IsFriend(call, guest.Id(), squad->inviter) && !IsFriend(call, guest.Id(), inviter));
 }
 
 }
@@ -93,22 +136,24 @@ std::string Squads::Invite(Call& call, const std::string& invitee, const std::st
       "SELECT 1 FROM friends WHERE account = ? AND other = ? AND tags LIKE 'blocked%'", invitee, inviter);
   if (place < 0 || invitee == inviter || !account.Next() || blocked.Next()) return JsonText(squad);
   SetPlace(call, inviter, place, invitee, kInvited);
-  // Whoever has accepted elsewhere keeps that squad.
   Player guest(call.server, invitee);
-  auto current = Own(call, guest);
-  const int seat = current && current->inviter != inviter ? current->PlaceOf(invitee) : -1;
-  if (seat < 0 || current->At(seat)->state != kAccepted) guest.SetPrivateText(kPointer, inviter);
+  if (!IsTaken(call, guest, inviter)) guest.SetPrivateText(kPointer, inviter);
   return TextOf(Load(call, inviter));
 }
 
-std::string Squads::Accept(Call& call) {
-  auto squad = Own(call, call.player);
+std::string Squads::Accept(Call& call, const std::string& inviter) {
+  const std::string& own = call.player.Id();
+  auto squad = Named(call, inviter);
   if (!squad) return {};
-  const int place = squad->PlaceOf(call.player.Id());
-  if (place >= 0) SetPlace(call, squad->inviter, place, call.player.Id(), kAccepted);
+  const int place = squad->PlaceOf(own);
+  if (place >= 0) SetPlace(call, squad->inviter, place, own, kAccepted);
+  call.player.SetPrivateText(kPointer, squad->inviter);
+  if (squad->inviter != own) End(call, own);  // he leads nobody now
   // Other hosts wait for him no longer.
-  call.server.data.Run("DELETE FROM squad_places WHERE account = ? AND state = ? AND inviter != ?",
-                       call.player.Id(), kInvited, squad->inviter);
+  auto others = call.server.data.Read("SELECT inviter FROM squad_places WHERE account = ? AND inviter != ?",
+                                      own, squad->inviter);
+  while (others.Next()) PlacesChanged(call, others.Text(0));
+  call.server.data.Run("DELETE FROM squad_places WHERE account = ? AND inviter != ?", own, squad->inviter);
   return TextOf(Load(call, squad->inviter));
 }
 
@@ -116,8 +161,9 @@ std::string Squads::Check(Call& call) {
   return TextOf(Own(call, call.player));
 }
 
-std::string Squads::Reset(Call& call, bool all, const std::array<bool, 3>& places) {
-  auto squad = Own(call, call.player);
+std::string Squads::Reset(Call& call, const std::string& inviter, bool all,
+                          const std::array<bool, 3>& places) {
+  auto squad = Named(call, inviter);
   if (!squad) return {};
   const bool isInviter = squad->inviter == call.player.Id();
   if (all && isInviter) {
@@ -143,4 +189,9 @@ void Squads::Apply(Call& call, const std::string& inviter) {
   if (squad && (inviter == call.player.Id() || squad->PlaceOf(call.player.Id()) >= 0)) {
     call.player.SetPrivateText(kPointer, inviter);
   }
+}
+
+void Squads::TellRooms(BackendState& server) {
+  auto squads = server.data.Read("SELECT inviter FROM squads");
+  while (squads.Next()) TellRoomsOf(server, squads.Text(0));
 }

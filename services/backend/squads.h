@@ -8,9 +8,11 @@ namespace Squads {
 
 std::string Invite(Call& call, const std::string& invitee, const std::string& room,
                    const std::string& region);
-std::string Accept(Call& call);
 std::string Check(Call& call);
-std::string Reset(Call& call, bool all, const std::array<bool, 3>& places);
+// An empty inviter stands for the squad to which the player points.
+std::string Accept(Call& call, const std::string& inviter);
+std::string Reset(Call& call, const std::string& inviter, bool all, const std::array<bool, 3>& places);
 void Apply(Call& call, const std::string& inviter);  // empty: leaves the squad
+void TellRooms(BackendState& server);                // of all who are invited, when the service starts
 
 }

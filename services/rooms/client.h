@@ -17,7 +17,7 @@ void SetOthersCanCome(bool can);   // false: the service is this game's own
 bool OthersCanCome();
 void SetApplicationId(std::string id);
 void SetTicket(std::string username, std::string token);  // for the next Connect
-void SetNickname(std::string name);                       // travels with the next Create or Join
+void SetNickname(std::string name);  // for the next room, unless the service knows the account's own
 
 Region PreferredRegion();                // kept in the settings
 void SetPreferredRegion(Region region);  // holds from the next Connect on; none: the quickest

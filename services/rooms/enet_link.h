@@ -14,6 +14,7 @@ class EnetRoomServer {
   ~EnetRoomServer();  // tells every client
 
   void Tell(StayWatch watch);
+  void Ask(RoomDoor door);
   int Port() const;
   void Run(double seconds);  // answers all that arrives, until this time is over
 

@@ -108,6 +108,10 @@ void EnetRoomServer::Tell(StayWatch watch) {
   state_->server.Tell(std::move(watch));
 }
 
+void EnetRoomServer::Ask(RoomDoor door) {
+  state_->server.Ask(std::move(door));
+}
+
 int EnetRoomServer::Port() const {
   ENetAddress address;
   return enet_socket_get_address(state_->host->socket, &address) == 0 ? address.port : 0;

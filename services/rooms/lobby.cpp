@@ -19,14 +19,20 @@ void Lobby::Create(ServerClient& client, wire::CreateRoom& request) {
   auto& room = rooms_[request.name];
   room =
       std::make_unique<ServerRoom>(*this, clock_, post_, limits_, request.name, std::move(request.options));
-  TakeIntoRoom(client, *room, request.nickname, request.player, true);
+  TakeIntoRoom(client, *room, door_.nameOf(client.account, request.nickname), request.player, true);
 }
 
 void Lobby::Join(ServerClient& client, wire::JoinRoom& request) {
   const auto room = rooms_.find(request.name);
-  if (room == rooms_.end() || !room->second->HasSeat() || room->second->HasNamesake(request.nickname))
+  std::string nickname = door_.nameOf(client.account, request.nickname);
+  if (room == rooms_.end() || !MayJoin(client, *room->second, nickname))
     return post_.Send(client, wire::LobbyEntered{});
-  TakeIntoRoom(client, *room->second, request.nickname, request.player, false);
+  TakeIntoRoom(client, *room->second, std::move(nickname), request.player, false);
+}
+
+bool Lobby::MayJoin(const ServerClient& client, const ServerRoom& room, const std::string& nickname) const {
+  return room.HasSeat() && !room.HasNamesake(nickname) &&
+         (room.Maker() == client.account || door_.letsIn(client.account, room.Maker(), room.Table()));
 }
 
 void Lobby::Leave(ServerClient& client) {
@@ -53,7 +59,7 @@ void Lobby::Tick(double now) {
   }
 }
 
-void Lobby::TakeIntoRoom(ServerClient& client, ServerRoom& room, std::string& nickname, Properties& table,
+void Lobby::TakeIntoRoom(ServerClient& client, ServerRoom& room, std::string nickname, Properties& table,
                          bool created) {
   std::erase(waiting_, &client);
   client.nickname = std::move(nickname);

@@ -6,8 +6,8 @@
 
 class Lobby {
  public:
-  Lobby(const Clock& clock, ServerPost& post, const Limits& limits)
-      : clock_(clock), post_(post), limits_(limits) {}
+  Lobby(const Clock& clock, ServerPost& post, const Limits& limits, const RoomDoor& door)
+      : clock_(clock), post_(post), limits_(limits), door_(door) {}
 
   void Enter(ServerClient& client);   // he gets the list, then the word that it is complete
   void Remove(ServerClient& client);  // also out of his room
@@ -21,7 +21,8 @@ class Lobby {
   void Tick(double now);                  // tells them
 
  private:
-  void TakeIntoRoom(ServerClient& client, ServerRoom& room, std::string& nickname, Properties& table,
+  bool MayJoin(const ServerClient& client, const ServerRoom& room, const std::string& nickname) const;
+  void TakeIntoRoom(ServerClient& client, ServerRoom& room, std::string nickname, Properties& table,
                     bool created);
   void TakeOutOfRoom(ServerClient& client);
   void Tell(const wire::FromService& message);
@@ -29,6 +30,7 @@ class Lobby {
   const Clock& clock_;
   ServerPost& post_;
   const Limits& limits_;
+  const RoomDoor& door_;
   std::map<std::string, std::unique_ptr<ServerRoom>, std::less<>> rooms_;
   std::vector<ServerClient*> waiting_;
   std::set<std::string, std::less<>> changed_;  // rooms that may be gone since

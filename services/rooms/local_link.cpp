@@ -89,6 +89,10 @@ LocalRoomServer::~LocalRoomServer() {
   for (const auto& [link, pipe] : state_->pipes) pipe->Close(Cause::ServiceEnded);
 }
 
+void LocalRoomServer::Ask(RoomDoor door) {
+  state_->server.Ask(std::move(door));
+}
+
 std::unique_ptr<ClientLink> LocalRoomServer::Open() {
   auto pipe = std::make_shared<Pipe>(state_->limits);
   state_->pipes[++state_->lastLink] = pipe;

@@ -8,6 +8,7 @@ class LocalRoomServer {
   LocalRoomServer(const Clock& clock, TicketCheck check, const Limits& limits = {});
   ~LocalRoomServer();  // links may outlive it: they read as closed
 
+  void Ask(RoomDoor door);
   std::unique_ptr<ClientLink> Open();
   void Run();  // once a frame, before the clients receive: answers all that has arrived
 

@@ -9,7 +9,7 @@
 namespace wire {
 
 inline constexpr std::uint32_t kMagic = 0x524B4652;  // "RFKR"
-inline constexpr std::uint16_t kFormat = 3;
+inline constexpr std::uint16_t kFormat = 4;
 
 // Values as they travel, already checked: the service passes them on without looking inside. They lie in the
 // message that was read, or in what Pack() returned.
@@ -125,10 +125,12 @@ struct PlayerListed {  // before RoomEntered: one who is there already; after it
 };
 struct RoomEntered {
   bool created = false;
-  std::int32_t player = 0, master = 0;
+  std::int32_t player = 0;
+  std::string nickname;  // under which he plays
+  std::int32_t master = 0;
   double madeAt = 0;  // on the service's seconds
   RoomInfo room;
-  FIELDS(RoomEntered, created, player, master, madeAt, room)
+  FIELDS(RoomEntered, created, player, nickname, master, madeAt, room)
 };
 struct RoomLeft {
   FIELDS(RoomLeft)

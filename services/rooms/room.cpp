@@ -66,7 +66,7 @@ void ServerRoom::Enter(ServerClient& client, bool created) {
   client.room = this;
   client.number = ++lastNumber_;
   client.lastView = client.number * Limits::kViewsPerPlayer;
-  if (created) master_ = client.number;
+  if (created) master_ = client.number, maker_ = client.account;
 
   for (const ServerClient* other : players_) {
     post_.Send(client, wire::PlayerListed{other->number, other->nickname, other->table});
@@ -74,7 +74,7 @@ void ServerRoom::Enter(ServerClient& client, bool created) {
   players_.push_back(&client);
   links_.push_back(client.link);
   const RoomInfo info{name_, static_cast<int>(players_.size()), maximum_, table_};
-  post_.Send(client, wire::RoomEntered{created, client.number, master_, madeAt_, info});
+  post_.Send(client, wire::RoomEntered{created, client.number, client.nickname, master_, madeAt_, info});
   if (!level_.empty()) post_.Send(client, wire::LevelLoaded{level_});
   for (const auto& [place, kept] : kept_) post_.Send({&client.link, 1}, kept.message);
   TellOthers(client, wire::Write(wire::PlayerListed{client.number, client.nickname, client.table}));

@@ -10,6 +10,8 @@ class ServerRoom {
   static bool IsPossible(const RoomOptions& options);
 
   const std::string& Name() const { return name_; }
+  const std::string& Maker() const { return maker_; }  // his account, also when he has left
+  const Properties& Table() const { return table_; }
   RoomInfo Listed() const;  // with the properties that the lobby shows
   bool Empty() const { return players_.empty(); }
   bool HasSeat() const;
@@ -68,7 +70,7 @@ class ServerRoom {
   double livedAt_ = madeAt_;
   bool isAlive_ = false;  // since the last tick
   Properties table_;
-  std::string level_;
+  std::string level_, maker_;
 
   std::vector<ServerClient*> players_;  // by number
   std::vector<LinkId> links_;           // theirs: streams pass without a look at the players

@@ -40,6 +40,7 @@ struct RoomServer::State {
   std::map<LobbyKey, std::unique_ptr<Lobby>> lobbies;
   double lookedAt = 0;  // for silent clients
   StayWatch watch = [](auto...) {};
+  RoomDoor door;
 };
 
 RoomServer::RoomServer(const Clock& clock, TicketCheck check, ServerLinks& links, const Limits& limits)
@@ -48,6 +49,10 @@ RoomServer::~RoomServer() = default;
 
 void RoomServer::Tell(StayWatch watch) {
   state_->watch = std::move(watch);
+}
+
+void RoomServer::Ask(RoomDoor door) {
+  state_->door = std::move(door);
 }
 
 void RoomServer::Opened(LinkId link) {
@@ -141,7 +146,7 @@ std::optional<Cause> RoomServer::State::Greet(ServerClient& client, std::span<co
   client.heard = true;
   client.account = hello.username;
   auto& lobby = lobbies[{hello.application, hello.version, hello.region}];
-  if (!lobby) lobby = std::make_unique<Lobby>(clock, post, limits);
+  if (!lobby) lobby = std::make_unique<Lobby>(clock, post, limits, door);
   client.lobby = lobby.get();
   post.Send(client, wire::Welcome{});
   lobby->Enter(client);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "services/rooms/link.h"
+#include "services/rooms/value.h"
 
 // Takes a ticket: true once for the right player.
 using TicketCheck =
@@ -11,11 +12,22 @@ using TicketCheck =
 // Hears who is in a room from now on, and who no longer is.
 using StayWatch = std::function<void(const std::string& account, bool inRoom)>;
 
+// What the rooms don't know of accounts. All who play wait for the answers, so these wait for nobody.
+struct RoomDoor {
+  // The name under which he plays, whatever his game says.
+  std::function<std::string(const std::string& account, const std::string& said)> nameOf =
+      [](const auto&, const auto& said) { return said; };
+  // Whether he may join a room with this table, which another account has made.
+  std::function<bool(const std::string& account, const std::string& maker, const Properties& room)> letsIn =
+      [](auto&&...) { return true; };
+};
+
 class RoomServer {
  public:
   RoomServer(const Clock& clock, TicketCheck check, ServerLinks& links, const Limits& limits = {});
   ~RoomServer();
   void Tell(StayWatch watch);
+  void Ask(RoomDoor door);
 
   void Opened(LinkId link);
   void Received(LinkId link,

@@ -149,6 +149,7 @@ void RoomSession::On(const wire::RoomEntered& message) {
   master_ = message.master;
   viewsMade_ = 0;
   local_->actorNumber = message.player;
+  local_->nickname = message.nickname;
   AddPlayer(local_);
   Write(message.player, std::exchange(early_, {}));
 

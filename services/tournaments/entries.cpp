@@ -1,10 +1,13 @@
 #include "services/tournaments/entries.h"
 
+#include "services/tournaments/schedule.h"
+
 namespace {
 
 constexpr std::int64_t kMostPointsASecond = 10;
-constexpr std::int64_t kShortestMatch = 30, kLongestMatch = 1000;  // seconds, with the time of waiting
-constexpr std::int64_t kSecondTry = 120;                           // seconds
+constexpr std::int64_t kShortestMatch = 30;  // seconds
+constexpr std::int64_t kSecondTry = 120;     // seconds
+constexpr double kBoardSeconds = 1;          // that a board is kept
 
 constexpr Sql kEntriesSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_entries (
@@ -48,45 +51,76 @@ void TournamentEntries::SetAttempts(const TournamentEntry& entry, int attempts) 
             entry.player);
 }
 
-std::int64_t TournamentEntries::AddScore(const TournamentEntry& entry, std::int64_t points) {
+std::int64_t TournamentEntries::AddScore(const TournamentEntry& entry, std::int64_t points,
+                                         double playedSeconds) {
   const std::int64_t before = entry.score.value_or(0);
   const std::int64_t now = clock_.Utc().UnixMilliseconds();
   const std::int64_t seconds = (now - entry.scoreDate.value_or(0)) / 1000;
+  const auto played =
+      static_cast<std::int64_t>(std::min({static_cast<double>(seconds), playedSeconds, kLongestCupMatch}));
   const bool isSecondTry = seconds < kSecondTry && points == entry.last;
-  if (points == 0 || seconds < kShortestMatch || isSecondTry) return before;
-  points = std::min(points, std::min(seconds, kLongestMatch) * kMostPointsASecond);
-  const std::int64_t total = before + points;
-  const bool isHighest = points > entry.high.value_or(0);
+  if (points == 0 || played < kShortestMatch || isSecondTry) return before;
+  points = std::min(points, played * kMostPointsASecond);
+  TournamentEntry after = entry;
+  after.score = before + points, after.scoreDate = now, after.last = points;
+  if (points > entry.high.value_or(0)) after.high = points, after.highDate = now;
   data_.Run(R"(UPDATE cup_entries SET score = ?, score_date = ?, last = ?, high = ?, high_date = ?
                WHERE cup = ? AND player = ?)",
-            total, now, points, isHighest ? points : *entry.high, isHighest ? now : *entry.highDate,
-            entry.cup, entry.player);
-  return total;
+            *after.score, now, points, *after.high, *after.highDate, entry.cup, entry.player);
+  Move(entry, after);
+  return *after.score;
+}
+
+// On a board that is kept, if he has a place there.
+void TournamentEntries::Move(const TournamentEntry& before, const TournamentEntry& after) {
+  const auto board = boards_.find(before.cup);
+  if (board == boards_.end() || !before.score) return;
+  auto& places = board->second.places;
+  const auto old = std::ranges::equal_range(places, PlaceFrom(before), std::less<>());
+  if (old.empty()) return;
+  places.erase(old.begin());
+  Place now = PlaceFrom(after);
+  places.insert(std::ranges::lower_bound(places, now, std::less<>()), std::move(now));
+}
+
+void TournamentEntries::ReadBoard(int cup) {
+  const double now = clock_.RealSeconds();
+  std::erase_if(boards_, [now](const auto& board) { return now - board.second.readAt > kBoardSeconds; });
+  KeptBoard& board = boards_[cup];
+  board = {now, {}};
+  auto rows = data_.Read(R"(SELECT score, score_date, player FROM cup_entries
+                            WHERE cup = ? AND score IS NOT NULL AND player IN (SELECT player FROM cup_members)
+                            ORDER BY score DESC, score_date, player)",
+                         cup);
+  while (rows.Next()) board.places.push_back({rows.Int64(0), rows.Int64(1), rows.Text(2)});
+}
+
+const std::vector<TournamentEntries::Place>& TournamentEntries::Places(int cup) {
+  const auto board = boards_.find(cup);
+  if (board == boards_.end() || clock_.RealSeconds() - board->second.readAt > kBoardSeconds) ReadBoard(cup);
+  return boards_.at(cup).places;
 }
 
 std::vector<GameOn::LeaderboardItem> TournamentEntries::Board(int cup, int from, int count) {
   std::vector<GameOn::LeaderboardItem> items;
-  auto rows = data_.Read(R"(SELECT player, (SELECT name FROM cup_players WHERE id = player), score
-                            FROM cup_entries
-                            WHERE cup = ? AND score IS NOT NULL AND player IN (SELECT player FROM cup_members)
-                            ORDER BY score DESC, score_date, player LIMIT ? OFFSET ?)",
-                         cup, count, from);
-  while (rows.Next()) {
+  const auto& places = Places(cup);
+  const int end = static_cast<int>(std::min<std::int64_t>(std::int64_t{from} + count, std::ssize(places)));
+  for (int i = from; i < end; ++i) {
+    auto name = data_.Read("SELECT name FROM cup_players WHERE id = ?", places[i].player);
     GameOn::LeaderboardItem item;
-    item.externalPlayerId = rows.Text(0);
-    item.playerName = rows.Text(1);
-    item.rank = from + static_cast<int>(items.size()) + 1;
-    item.score = static_cast<int>(std::min<std::int64_t>(rows.Int64(2), INT_MAX));
+    item.externalPlayerId = places[i].player;
+    if (name.Next()) item.playerName = name.Text(0);
+    item.rank = i + 1;
+    item.score = static_cast<int>(std::min<std::int64_t>(places[i].score, INT_MAX));
     items.push_back(std::move(item));
   }
   return items;
 }
 
 int TournamentEntries::PlaceOf(const TournamentEntry& entry) {
-  auto row = data_.Read(R"(SELECT COUNT(*) FROM cup_entries WHERE cup = ?1 AND (score > ?2 OR
-                             (score = ?2 AND (score_date, player) < (?3, ?4))) AND
-                             player IN (SELECT player FROM cup_members))",
-                        entry.cup, *entry.score, *entry.scoreDate, entry.player);
-  row.Next();
-  return row.Int(0);
+  const auto find = [&] {
+    return std::ranges::equal_range(Places(entry.cup), PlaceFrom(entry), std::less<>());
+  };
+  if (find().empty()) ReadBoard(entry.cup);  // an account's only since a moment ago
+  return static_cast<int>(find().begin() - Places(entry.cup).begin());
 }

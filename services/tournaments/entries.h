@@ -22,15 +22,35 @@ class TournamentEntries {
   std::vector<TournamentEntry> Of(const std::string& player);    // the newest first
   void Enter(int cup, const std::string& player, int attempts);  // once; again changes nothing
   void SetAttempts(const TournamentEntry& entry, int attempts);
-  // Gives the total. No more counts than a match can have brought since the last one, and a second report of
-  // the same match nothing: a game whose answer was lost asks again.
-  std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points);
+  // Gives the total. No more counts than a match can have brought in the seconds that were played since the
+  // last one, and a second report of the same match nothing: a game whose answer was lost asks again.
+  std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points, double playedSeconds);
 
-  // Only accounts' players have places, one for each account: nobody fills the board with invented ones.
+  // Only accounts' players have places, one for each account: nobody fills the board with invented ones. To
+  // read it takes long in a big cup, so whoever is new to the cups may be missing for a second.
   std::vector<GameOn::LeaderboardItem> Board(int cup, int from, int count);
-  int PlaceOf(const TournamentEntry& entry);  // from 0; only with a score
+  int PlaceOf(const TournamentEntry& entry);  // from 0; only for an account's player with a score
+  void ReadBoard(int cup);                    // now
 
  private:
+  struct Place {
+    std::int64_t score = 0, date = 0;
+    std::string player;
+    bool operator<(const Place& other) const {
+      return std::tie(other.score, date, player) < std::tie(score, other.date, other.player);
+    }
+  };
+  struct KeptBoard {
+    double readAt = 0;
+    std::vector<Place> places;
+  };
+  static Place PlaceFrom(const TournamentEntry& entry) {
+    return {*entry.score, *entry.scoreDate, entry.player};
+  }
+  const std::vector<Place>& Places(int cup);
+  void Move(const TournamentEntry& before, const TournamentEntry& after);
+
   Database& data_;
   const Clock& clock_;
+  std::map<int, KeptBoard> boards_;  // by cup
 };

@@ -63,6 +63,7 @@ void TournamentPlayers::SetAccount(const std::string& token, const std::string& 
             Crypto::Sha256Hex(token));
 }
 
-bool TournamentPlayers::HasAccount(const std::string& player) {
-  return data_.Read("SELECT 1 FROM cup_members WHERE player = ?", player).Next();
+std::string TournamentPlayers::AccountOf(const std::string& player) {
+  auto row = data_.Read("SELECT account FROM cup_members WHERE player = ?", player);
+  return row.Next() ? row.Text(0) : "";
 }

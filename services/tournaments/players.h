@@ -19,7 +19,7 @@ class TournamentPlayers {
   std::string NameOf(const std::string& player);
   // The token's player is from now on the account's only one: the others that it had are nobody's.
   void SetAccount(const std::string& token, const std::string& account);
-  bool HasAccount(const std::string& player);
+  std::string AccountOf(const std::string& player);  // empty: he has none
 
  private:
   Database& data_;

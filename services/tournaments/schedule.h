@@ -26,6 +26,8 @@ struct TournamentTable {
   FIELDS(TournamentTable, firstStart, days, pauseHours, attempts, plans)
 };
 
+inline constexpr double kLongestCupMatch = 1000;  // seconds, with the time of waiting
+
 class TournamentSchedule {
  public:
   TournamentSchedule(const TournamentTable& table, const Clock& clock) : table_(table), clock_(clock) {}

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/storage/crypto.h"
 #include "services/request_log.h"
+#include "services/shown_texts.h"
 #include "services/tournaments/awards.h"
 #include "services/tournaments/players.h"
 
@@ -34,6 +35,7 @@ const HttpAnswer kNothing{.status = 204};  // never an empty list: the game's ch
 struct TournamentServer::State {
   State(Database& data, const TournamentTable& table, const Clock& clock, TournamentOptions options)
       : data(data),
+        clock(clock),
         schedule(table, clock),
         attempts(table.attempts),
         options(std::move(options)),
@@ -43,6 +45,7 @@ struct TournamentServer::State {
         log("Tournaments", clock) {}
 
   Database& data;
+  const Clock& clock;
   TournamentSchedule schedule;
   int attempts;
   TournamentOptions options;
@@ -81,7 +84,7 @@ struct TournamentServer::State {
 
   HttpAnswer Authenticate(const Json& body) {
     const std::string token = TextMember(body, "playerToken");
-    const std::string name = ValidUtf8(TextMember(body, "playerName"));
+    const std::string name = ReadableText(TextMember(body, "playerName"), kLongestText);
     if (token.empty()) Refuse(400, "The player's token is empty");
     const auto session = players.OpenSession(token, name);
     return Success(Json{{"sessionApiKey", session.key},
@@ -191,6 +194,16 @@ struct TournamentServer::State {
     return Entered(entry.cup, entry.attempts - 1);
   }
 
+  // Each second in a room counts once.
+  std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points) {
+    if (!options.stays) return entries.AddScore(entry, points, INFINITY);
+    const std::string account = players.AccountOf(entry.player);
+    const double now = clock.RealSeconds(), played = options.stays->Seconds(account, now);
+    const std::int64_t total = entries.AddScore(entry, points, played);
+    if (total != entry.score.value_or(0)) options.stays->Take(account, played, now);
+    return total;
+  }
+
   HttpAnswer SubmitScore(const Asked& asked) {
     const TournamentEntry entry = EntryOf(asked);
     const auto score = asked.body.is_object() ? asked.body.find("score") : asked.body.end();
@@ -200,7 +213,7 @@ struct TournamentServer::State {
     if (!schedule.TakesScores(entry.cup)) Refuse(409, "The match has ended");
     constexpr std::uint64_t kMost = std::numeric_limits<std::int64_t>::max();
     const auto points = static_cast<std::int64_t>(std::min(score->get<std::uint64_t>(), kMost));
-    return Success(GameOn::SubmitScoreResponse{entries.AddScore(entry, points)});
+    return Success(GameOn::SubmitScoreResponse{AddScore(entry, points)});
   }
 
   HttpAnswer AddAttempts(const Asked& asked) {
@@ -235,7 +248,7 @@ struct TournamentServer::State {
       answer.leaderboard.pop_back();
       answer.next = Format("/matches/{0}/leaderboard?limit={1}&from={2}", asked.path[1], count, from + count);
     }
-    if (entry.score && players.HasAccount(asked.player)) {
+    if (entry.score && !players.AccountOf(asked.player).empty()) {
       const int place = entries.PlaceOf(entry);
       const int around = Number(asked.request, "currentPlayerNeighbors", 0, kMostBoardEntries);
       const int first = std::max(0, place - around);

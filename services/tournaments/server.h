@@ -5,10 +5,12 @@
 #include "engine/base/clock.h"
 #include "engine/net/http_message.h"
 #include "engine/storage/database.h"
+#include "services/room_stays.h"
 #include "services/tournaments/schedule.h"
 
 struct TournamentOptions {
-  std::string gameKey;  // what a game shows before it has a session
+  std::string gameKey;         // what a game shows before it has a session
+  RoomStays* stays = nullptr;  // of accounts, since their last scores; none: all time may have been played
 };
 
 class TournamentServer {

@@ -184,6 +184,23 @@ TEST_P(PlayersTest, NothingSecretIsToldOfOthers) {
   EXPECT_EQ(told.find(ann.ticket), std::string::npos);
 }
 
+TEST_P(PlayersTest, ListsShowTheLevelOfNow) {
+  Game ann = Player("Ann"), bob = Player("Bob");
+  ann.Result("requestFriend", To(bob));
+  bob.Result("requestFriend", To(ann));
+  PlayerSettingsData::PlayerProgress progress;
+  progress.KillSign = "<b>";  // no sign's name
+  const auto shownAt = [&](int level) {
+    progress.CurrentLevel = level;
+    ann.Write("Progress", progress);
+    const auto friends = bob.Ask("Friends", {{"withAvatars", true}}).result.get<std::vector<FriendEntry>>();
+    return Json::parse(friends.at(0).status).at("playerInfo");
+  };
+  EXPECT_EQ(shownAt(7)["CurrentLevel"], 7);
+  EXPECT_EQ(shownAt(8)["CurrentLevel"], 8);
+  EXPECT_NE(shownAt(8)["KillSign"], "<b>");
+}
+
 TEST_P(PlayersTest, WhoeverIsBlockedFindsNobodyThere) {
   Game ann = Player("Ann"), bob = Player("Bob");
   ann.Result("requestFriend", To(bob));
@@ -223,6 +240,70 @@ TEST_P(PlayersTest, ASquadKeepsItsPlaces) {
   EXPECT_EQ(Json::parse(cid.Result("checkInvitation").get<std::string>())["inviter"], ann.id);
   clock.Advance(121);
   EXPECT_TRUE(bob.Result("checkInvitation").is_null());  // the host has gone silent
+}
+
+TEST_P(PlayersTest, NobodyIsLedAwayFromFriendsByAStranger) {
+  Game ann = Player("Ann"), bob = Player("Bob"), cid = Player("Cid"), eve = Player("Eve");
+  const auto invite = [](Game& host, const Game& guest) {
+    host.Result("invitePlayer", {{"playFabId", guest.id}, {"room", "r"}, {"region", "eu"}});
+  };
+  const auto hostOf = [](const Json& squad) {
+    return squad.is_null() ? "nobody" : Json::parse(squad.get<std::string>())["inviter"].get<std::string>();
+  };
+  ann.Result("requestFriend", To(bob));
+  bob.Result("requestFriend", To(ann));
+  invite(eve, bob);
+  invite(ann, bob);
+  invite(eve, bob);
+  EXPECT_EQ(hostOf(bob.Result("checkInvitation")), ann.id);
+  invite(ann, cid);
+  invite(eve, cid);
+  EXPECT_EQ(hostOf(cid.Result("checkInvitation")), eve.id);  // he knows neither of them
+  EXPECT_EQ(hostOf(cid.Result("acceptInvitation", {{"inviter", ann.id}})), ann.id);
+  EXPECT_EQ(hostOf(cid.Result("checkInvitation")), ann.id);
+  EXPECT_EQ(hostOf(cid.Result("acceptInvitation", {{"inviter", eve.id}})), "nobody");  // she waits no longer
+
+  invite(eve, ann);  // who leads Cid by now
+  EXPECT_EQ(hostOf(ann.Result("checkInvitation")), ann.id);
+}
+
+TEST_P(PlayersTest, TheRoomsKnowWhoIsInvitedAndHowHeIsCalled) {
+  Game ann = Player("Ann"), bob = Player("Bob");
+  const RoomDoor door = host.Door();
+  const auto isIn = [&](bool gathers, bool isClosed) {
+    return door.letsIn(bob.id, ann.id, {{"MatchLobby", gathers}, {"RoomClosed", isClosed}});
+  };
+  EXPECT_FALSE(isIn(true, true));
+  EXPECT_TRUE(isIn(true, false) && isIn(false, true));
+  ann.Result("invitePlayer", {{"playFabId", bob.id}, {"room", "r"}, {"region", "eu"}});
+  EXPECT_TRUE(isIn(true, true));
+  bob.Result("acceptInvitation");
+  EXPECT_TRUE(isIn(true, true));
+  ann.Result("resetInvitation",
+             {{"allSockets", false}, {"socket1", true}, {"socket2", false}, {"socket3", false}});
+  EXPECT_FALSE(isIn(true, true));
+
+  bob.Ask("RealtimeTicket", {{"applicationId", "app"}});
+  EXPECT_EQ(door.nameOf(bob.id, "Ann"), "Bob");
+  bob.Ask("SetDisplayName", {{"name", "Bobby"}});
+  EXPECT_EQ(door.nameOf(bob.id, "Ann"), "Bobby");
+}
+
+TEST_P(PlayersTest, AnIdOfTheSocialNetworkStaysItsOwners) {
+  Game ann = Player("Ann"), eve = Player("Eve");
+  const auto link = [](Game& game, const std::string& token) {
+    const Json identity{{"kind", IdentityKind::SocialNetwork}, {"value", token}, {"password", ""}};
+    const auto answer = game.Ask("Link", {{"identity", identity}, {"force", true}, {"socialName", "A"}});
+    return answer.error ? answer.error->code : 0;
+  };
+  const auto owner = [&] { return eve.Ask("IdsOfSocialIds", {{"ids", {"7"}}}).result.at(0).at("playFabId"); };
+  EXPECT_EQ(link(ann, "7.hers"), 0);
+  EXPECT_EQ(owner(), ann.id);
+  ann.Ask("Unlink", {{"kind", IdentityKind::SocialNetwork}});
+  EXPECT_EQ(owner(), "");
+  EXPECT_EQ(link(eve, "7.guessed"), BackendError::kWrongPassword);
+  EXPECT_EQ(link(ann, "7.hers"), 0);
+  EXPECT_EQ(owner(), ann.id);
 }
 
 TEST_P(PlayersTest, BoardsShowThePlayerAlsoWithoutAScore) {

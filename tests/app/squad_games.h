@@ -32,6 +32,7 @@ class SquadGames : public InMenu<TwoGames> {
   SquadGames() {
     if (isAnn) {
       backend_.emplace(folder_);
+      AskAtDoor(backend_->host.Door());
       std::ofstream(portFile_ + ".new") << backend_->http.Port();
       std::filesystem::rename(portFile_ + ".new", portFile_);
     }
@@ -63,6 +64,18 @@ class SquadGames : public InMenu<TwoGames> {
     Play(3);
     if (isAnn) Press("btnInvite");
     Play(kPoll);
+  }
+
+  // In Ann's game: somebody without a game asks her backend.
+  Json AskAs(const std::string& stranger, const std::string& script, const Json& arguments) {
+    const Json identity{{"kind", IdentityKind::Custom}, {"value", stranger}, {"password", ""}};
+    BackendRequest request;
+    request.operation = "Login";
+    request.arguments = {{"identity", identity}, {"create", true}, {"installation", stranger}};
+    request.ticket = backend_->host.Backend().Handle(request).result.at("sessionTicket");
+    request.operation = "RunScript";
+    request.arguments = {{"name", script}, {"arguments", arguments}};
+    return backend_->host.Backend().Handle(request).result;
   }
 
  private:

@@ -26,6 +26,8 @@ TournamentTable Table() {
 
 class TournamentTest : public WorldTest {
  protected:
+  explicit TournamentTest(RoomStays* stays = nullptr) : server(data, table, clock, {"game-key", stays}) {}
+
   struct Player {
     std::string id, key;
   };
@@ -65,7 +67,7 @@ class TournamentTest : public WorldTest {
 
   TournamentTable table = Table();
   Database data = Database::InMemory();
-  TournamentServer server{data, table, clock, {"game-key"}};
+  TournamentServer server;
 };
 
 TEST_F(TournamentTest, FromEnteringToThePrize) {
@@ -140,6 +142,32 @@ TEST_F(TournamentTest, NoMoreCountsThanAMatchCanBring) {
   EXPECT_EQ(report(INT64_MAX), 10700);  // however long it was idle
 }
 
+class WatchedRoomsTest : public TournamentTest {
+ protected:
+  WatchedRoomsTest() : TournamentTest(&stays) {}
+  RoomStays stays{kLongestCupMatch};
+};
+
+TEST_F(WatchedRoomsTest, OnlySecondsInRoomsCount) {
+  const Player ann = SignIn("ann"), eve = SignIn("eve");
+  for (const Player& player : {ann, eve}) Ask(player, "POST", "/tournaments/t-0/enter");
+  stays.Entered("ann's account", clock.RealSeconds());
+  EXPECT_EQ(Score(ann, "m-0", INT64_MAX), 600);
+  EXPECT_EQ(Score(eve, "m-0", 10), 0);
+  clock.Advance(60);
+  stays.Left("ann's account", clock.RealSeconds());
+  EXPECT_EQ(Score(ann, "m-0", INT64_MAX), 1800);  // of the two minutes before
+  EXPECT_EQ(Score(ann, "m-0", 80), 1800);
+}
+
+TEST_F(TournamentTest, TheBoardShowsReadableNamesAlone) {
+  const Player eve = SignIn("e\u202Eve");
+  Ask(eve, "POST", "/tournaments/t-0/enter");
+  Score(eve, "m-0", 10);
+  const auto board = Get<GameOn::GetMatchLeaderboardResponse>(eve, "/matches/m-0/leaderboard");
+  EXPECT_EQ(board.leaderboard.at(0).playerName, "eve,sign,00FF00");
+}
+
 // The time is the processor's, so that other programs don't count.
 TEST_F(TournamentTest, TenThousandPlayersAreRankedAtOnce) {
   const Player ann = SignIn("ann");
@@ -152,12 +180,13 @@ TEST_F(TournamentTest, TenThousandPlayersAreRankedAtOnce) {
   )");
   Ask(ann, "POST", "/tournaments/t-0/enter");
   Score(ann, "m-0", 1);
-  const auto expectSoon = [&](const std::string& path) {
+  const auto expectSoon = [&](const std::string& path, double most = kMostMilliseconds) {
     const std::clock_t start = std::clock();
     EXPECT_EQ(Ask(ann, "GET", path).status, 200) << path;
-    EXPECT_LT(1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC, kMostMilliseconds) << path;
+    EXPECT_LT(1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC, most) << path;
   };
   expectSoon("/matches/m-0/leaderboard?limit=25&currentPlayerNeighbors=1");
+  expectSoon("/matches/m-0/leaderboard?limit=25&currentPlayerNeighbors=1", kMostMilliseconds / 10);
   clock.Advance(7 * 86400);
   expectSoon("/matches?filterBy=no-prizes-won");  // ranks them
   const auto board = Get<GameOn::GetMatchLeaderboardResponse>(ann, "/matches/m-0/leaderboard");

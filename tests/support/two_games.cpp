@@ -244,6 +244,10 @@ void TwoGames::WorsenBobsLine(float seconds, float lost) {
   if (isAnn) service_->delay = seconds, service_->lost = lost;
 }
 
+void TwoGames::AskAtDoor(RoomDoor door) {
+  service_->rooms.Ask(std::move(door));
+}
+
 void TwoGames::EnterLobby() {
   Rooms::Connect("1.0");
   Play(0.1f);

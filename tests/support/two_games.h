@@ -15,6 +15,7 @@
 #pragma once
 
 #include "services/rooms/client.h"
+#include "services/rooms/server.h"
 #include "tests/support/world_test.h"
 
 // Bob's process. It begins before anything else of the test and ends after everything else.
@@ -44,6 +45,8 @@ class TwoGames : public SecondProcess, public WorldTest {
 
   // From now on Bob's messages take so long, and this share of them is lost on the way.
   void WorsenBobsLine(float seconds, float lost);
+
+  void AskAtDoor(RoomDoor door);  // in Ann's game: who comes into which room
 
   void EnterLobby();
   void MeetInRoom(const RoomOptions& options = {});  // enters the lobby first when needed

@@ -33,18 +33,20 @@ bool PlayFabLogin::InvitePlayer(const std::string& otherId, const std::string& r
                           &PlayFabLogin::OnInvitePlayerResult);
 }
 
-void PlayFabLogin::AcceptInvitation(int delay, std::function<void(bool)> onStart) {
-  StartRoutine(AcceptInvitationC(delay, std::move(onStart)));
+void PlayFabLogin::AcceptInvitation(int delay, std::function<void(bool)> onStart,
+                                    const std::string& inviter) {
+  StartRoutine(AcceptInvitationC(delay, std::move(onStart), inviter));
 }
 
-Routine PlayFabLogin::AcceptInvitationC(int delay, std::function<void(bool)> onStart) {
+Routine PlayFabLogin::AcceptInvitationC(int delay, std::function<void(bool)> onStart, std::string inviter) {
   co_await Seconds(static_cast<float>(delay));
-  const bool isSent = AcceptInvitation();
+  const bool isSent = AcceptInvitation(inviter);
   if (onStart) onStart(isSent);
 }
 
-bool PlayFabLogin::AcceptInvitation() {
-  return invitation && AskForInvitation("acceptInvitation", "AcceptInvitation", Json::object(),
+bool PlayFabLogin::AcceptInvitation(const std::string& inviter) {
+  return invitation && AskForInvitation("acceptInvitation", "AcceptInvitation",
+                                        {{"inviter", inviter.empty() ? invitation->inviter : inviter}},
                                         &PlayFabLogin::OnAcceptInvitationResult);
 }
 
@@ -85,7 +87,11 @@ bool PlayFabLogin::ResetInvitation(bool allSockets, bool socket1, bool socket2, 
   };
   const bool isSent = RunScript(
       this, "resetInvitation",
-      {{"allSockets", allSockets}, {"socket1", socket1}, {"socket2", socket2}, {"socket3", socket3}},
+      {{"inviter", invitation ? invitation->inviter : ""},
+       {"allSockets", allSockets},
+       {"socket1", socket1},
+       {"socket2", socket2},
+       {"socket3", socket3}},
       [=, this](const ScriptResult& result) {
         const auto answer = ReadText<PlayerInvitation>(result, "resetInvitation");
         if (answer) Log::Write("ResetInvitation() " + std::get<std::string>(result));

@@ -120,8 +120,9 @@ class PlayFabLogin : public Component {
   // Invitations and online status.
   const MaybeInvitation& Invitation() const { return invitation; }
   bool InvitePlayer(const std::string& playFabId, const std::string& room);
-  void AcceptInvitation(int delay, std::function<void(bool)> onStart);
-  bool AcceptInvitation();
+  // The inviter's, or without one the invitation that is held: by then it may be another's.
+  void AcceptInvitation(int delay, std::function<void(bool)> onStart, const std::string& inviter = {});
+  bool AcceptInvitation(const std::string& inviter = {});
   bool ApplyInvitation(const MaybeInvitation& inv, std::function<void()> onReset = {});
   bool ResetInvitation(bool allSockets, bool socket1, bool socket2, bool socket3,
                        std::function<void()> onReset = {}, bool applyLast = false,
@@ -145,7 +146,7 @@ class PlayFabLogin : public Component {
   void TakeNotifications(const std::function<void(const FriendList*)>& onChecked);
   bool AskForInvitation(const char* script, const char* logName, const Json& arguments,
                         Event<MaybeInvitation> PlayFabLogin::*result);
-  Routine AcceptInvitationC(int delay, std::function<void(bool)> onStart);
+  Routine AcceptInvitationC(int delay, std::function<void(bool)> onStart, std::string inviter);
 
   MaybeInvitation lastInvitation, invitation;
   bool waitingForResetInvitation = false;  // a reset or an apply is on its way

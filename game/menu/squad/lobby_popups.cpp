@@ -53,7 +53,7 @@ void PopupMatchRegionView::OnJoinedLobby() {
   const auto sent = [this](bool isSent) {
     if (!isSent) mainSceneConnection->ShowPending(false);
   };
-  Own::Login().AcceptInvitation(kBeforeAccepting, IfAlive(this, sent));
+  Own::Login().AcceptInvitation(kBeforeAccepting, IfAlive(this, sent), inviter);
 }
 
 void PopupMatchRegionView::OnAcceptInvitationResult() {

@@ -54,6 +54,7 @@ class PopupMatchCanceledView : public HidingPopupView {};
 class PopupMatchRegionView : public HidingPopupView {
  public:
   Ref<Text> curRegionCode, nextRegionCode;
+  std::string inviter;
 
   void Show(Region current, Region next, MatchLobbyController* lobby);
   void OnChangeButtonClick();

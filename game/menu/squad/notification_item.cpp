@@ -61,8 +61,9 @@ void NotificationItem::AcceptInvitation() {
   const Region next = EnumFrom<Region>(invitation->region).value_or(own);
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupMatchRegionView>();
   if (next == own) {
-    Own::Login().AcceptInvitation();
+    Own::Login().AcceptInvitation(invitation->inviter);
   } else if (popup) {
+    popup->inviter = invitation->inviter;
     popup->Show(own, next, matchLobby.Get());
   }
 }

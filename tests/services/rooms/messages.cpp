@@ -53,7 +53,7 @@ std::vector<wire::FromService> EveryServiceMessage() {
           wire::RoomUnlisted{"room"},
           wire::LobbyEntered{},
           wire::PlayerListed{2, "you", kTable},
-          wire::RoomEntered{true, 1, 1, 3.5, room},
+          wire::RoomEntered{true, 1, "Ann", 1, 3.5, room},
           wire::RoomLeft{},
           wire::PlayerLeft{2, 1},
           wire::MasterMoved{2},

@@ -1,4 +1,4 @@
-#include "services/backend/shown_texts.h"
+#include "services/shown_texts.h"
 
 #include "engine/base/text.h"
 

@@ -1,10 +1,4 @@
-#include "services/backend/room_stays.h"
-
-namespace {
-
-constexpr double kMostSeconds = 300;  // some matches may be reported late, and then together
-
-}
+#include "services/room_stays.h"
 
 void RoomStays::Entered(const std::string& account, double now) {
   const std::lock_guard turn(turn_);
@@ -18,6 +12,14 @@ void RoomStays::Left(const std::string& account, double now) {
   stay.since.reset();
 }
 
+double RoomStays::Seconds(const std::string& account, double now) {
+  const std::lock_guard turn(turn_);
+  const auto found = stays_.find(account);
+  if (found == stays_.end()) return 0;
+  Count(found->second, now);
+  return found->second.seconds;
+}
+
 bool RoomStays::Take(const std::string& account, double seconds, double now) {
   const std::lock_guard turn(turn_);
   const auto found = stays_.find(account);
@@ -29,8 +31,8 @@ bool RoomStays::Take(const std::string& account, double seconds, double now) {
   return true;
 }
 
-void RoomStays::Count(Stay& stay, double now) {
+void RoomStays::Count(Stay& stay, double now) const {
   if (!stay.since) return;
-  stay.seconds = std::min(stay.seconds + now - *stay.since, kMostSeconds);
+  stay.seconds = std::min(stay.seconds + now - *stay.since, mostSeconds_);
   stay.since = now;
 }
