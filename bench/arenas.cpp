@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <ctime>
 
+#include "bench/length.h"
 #include "content/content.h"
 #include "content/match/maps.h"
 #include "engine/base/random.h"
@@ -19,8 +20,9 @@
 
 namespace {
 
-constexpr int kTimes = 5;  // the best of them counts
-constexpr int kWalkers = 7, kFrames = 15000, kSamples = 3000;
+const int kTimes = Times(5);  // the best of them counts
+constexpr int kWalkers = 7;
+const int kFrames = Times(15000), kSamples = Times(3000);
 constexpr float kStep = 0.02f, kStuckSeconds = 3;
 constexpr float kSpot = 0.5f, kSquare = 5.5f, kHalfSide = 30;  // metres
 constexpr float kPivot = 0.95f;                                // above the ground

@@ -6,6 +6,7 @@
 
 #include "app/services.h"
 #include "bench/allocations.h"
+#include "bench/length.h"
 #include "content/content.h"
 #include "engine/animation/animator.h"
 #include "engine/base/clock.h"
@@ -154,7 +155,7 @@ class Bench {
     PlayFiring(10);  // fills the pools
     const int objects = CountObjects();
     double firing = 0, quiet = 0;
-    for (int turn = 0; turn < 10; ++turn) {
+    for (int turn = 0; turn < Times(10); ++turn) {
       firing += PlayFiring(2);
       quiet += PlayOthers(2);
     }
@@ -167,7 +168,7 @@ class Bench {
 
   // In free air, where nothing but its casts has to be done.
   static void MeasureBullet() {
-    constexpr int kSteps = 200'000;
+    const int kSteps = Times(200'000);
     constexpr float kSpeed = 1500;
     SceneObject& object = Create("Bullet");
     object.SetPosition({0, 20, 0});
@@ -211,7 +212,7 @@ class Bench {
 
   void MeasureMessage() {
     auto& sync = *FindAll<kv_PlayerSync>().back();
-    constexpr int kTimes = 200'000;
+    const int kTimes = Times(200'000);
     StreamReader first(message_);
     (sync.*&OpenSync::ReadStream)(first);
     for (int i = 0; i < kFramesPerSecond; ++i)

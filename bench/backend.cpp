@@ -3,14 +3,17 @@
 #include <ctime>
 #include <thread>
 
+#include "bench/length.h"
 #include "content/economy/economy.h"
 #include "engine/base/random.h"
 #include "engine/storage/database.h"
+#include "engine/storage/resources.h"
 #include "services/backend/server.h"
 
 namespace {
 
-constexpr int kAccounts = 10'000, kRewardsAfterMatch = 9, kRounds = 5000;
+constexpr int kRewardsAfterMatch = 9;
+const int kAccounts = Times(10'000), kRounds = Times(5000);
 
 // Of processor time: what else runs on the machine counts little.
 double SecondsOf(const auto& work) {
@@ -134,12 +137,13 @@ class Bench {
   Database data_;
   Random dice_{1};
   BackendServer server_{data_, content_.backend, Clock::Shared(), dice_, {.requestsInTenSeconds = 0}};
-  std::vector<Game> games_{kAccounts};
+  std::vector<Game> games_ = std::vector<Game>(kAccounts);
 };
 
 // What it costs that a change is on the disk before it is answered, by the clock on the wall.
 void MeasureDisk(const std::filesystem::path& file) {
-  constexpr int kPlayers = 16, kRequests = 100;
+  constexpr int kPlayers = 16;
+  const int kRequests = Times(100);
   const EconomyContent content = LoadEconomy();
   Database data(file);
   Random dice{2};
@@ -175,6 +179,7 @@ void MeasureDisk(const std::filesystem::path& file) {
 }
 
 int main() {
+  Resources::AddFileKinds();
   const auto folder = std::filesystem::temp_directory_path() / ("rookfall-bench-" + Random().Guid());
   {
     Bench bench(folder / "backend.db");

@@ -8,6 +8,7 @@
 
 #include "bench/avatar_values.h"
 #include "bench/crowd_attacks.h"
+#include "bench/length.h"
 
 namespace {
 
@@ -227,8 +228,9 @@ void Measure(int count, double seconds, const Attack& attack) {
 }
 
 int main(int count, char** arguments) {
-  const int players = count > 1 ? std::max(kSeats, std::atoi(arguments[1]) / kSeats * kSeats) : 13 * kSeats;
-  const double seconds = count > 2 ? std::atof(arguments[2]) : 10;
+  const int players =
+      count > 1 ? std::max(kSeats, std::atoi(arguments[1]) / kSeats * kSeats) : Times(13) * kSeats;
+  const double seconds = count > 2 ? std::atof(arguments[2]) : Times(10);
   const std::string wanted = count > 3 ? arguments[3] : "";
   std::printf("%d players in %d rooms. Wanted: 99 %% of the streams, no answer after more than 250 ms.\n",
               players, players / kSeats);

@@ -1,6 +1,7 @@
 // What a match among bots is like, and what it costs: five minutes, played as fast as they run.
 // usage: bench_match [seconds] [frames a second] [a number that draws the map]
 #include "app/autopilot.h"
+#include "bench/length.h"
 #include "bench/match_game.h"
 #include "engine/base/text.h"
 #include "engine/navigation/nav_mesh.h"
@@ -195,5 +196,5 @@ int main(int count, char** arguments) {
     return count > place ? ToInt(arguments[place]).value_or(otherwise) : otherwise;
   };
   Game game(number(2, 60), number(3, 1));
-  Fight(game, number(1, 300));
+  Fight(game, number(1, Times(300)));
 }

@@ -2,6 +2,7 @@
 // anything is left behind.
 // usage: bench_matches [matches]
 #include "app/autopilot.h"
+#include "bench/length.h"
 #include "bench/match_game.h"
 #include "engine/base/text.h"
 #include "engine/input/input.h"
@@ -90,5 +91,5 @@ void PlayMatches(Game& game, int matches) {
 int main(int count, char** arguments) {
   Game game(60);
   CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
-  PlayMatches(game, count > 1 ? ToInt(arguments[1]).value_or(20) : 20);
+  PlayMatches(game, count > 1 ? ToInt(arguments[1]).value_or(20) : Times(20));
 }

@@ -2,6 +2,7 @@
 // most 8 ms), and a frame in which nothing changes (it allocates nothing).
 #include "content/menu/menu.h"
 #include "bench/allocations.h"
+#include "bench/length.h"
 #include "bench/match_game.h"
 #include "engine/storage/settings.h"
 #include "game/framework/screens/navigation.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-constexpr int kVisits = 20, kQuietFrames = 50;
+const int kVisits = Times(20), kQuietFrames = Times(50);
 
 // With the next two frames, less what frames cost anyway.
 double MillisecondsOf(Game& game, const std::function<void()>& work) {

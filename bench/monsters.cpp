@@ -2,6 +2,7 @@
 // their master sends in his busiest second.
 // usage: bench_monsters [waves] [frames a second]
 #include "app/autopilot.h"
+#include "bench/length.h"
 #include "bench/match_game.h"
 #include "engine/base/text.h"
 #include "engine/scene/template.h"
@@ -164,5 +165,5 @@ int main(int count, char** arguments) {
   };
   Game game(number(2, 60));
   Rooms::SetService([open = RoomClient::Get().openLink] { return std::make_unique<CountingLink>(open()); });
-  Defend(game, number(1, 15));
+  Defend(game, number(1, Times(15)));
 }

@@ -1,6 +1,7 @@
 // Agents that follow moving goals, against the same agents planning anew in every frame.
 #include <cstdio>
 
+#include "bench/length.h"
 #include "engine/base/random.h"
 #include "engine/navigation/nav_agent.h"
 #include "engine/scene/find.h"
@@ -9,7 +10,8 @@
 
 namespace {
 
-constexpr int kAgents = 20, kBlocks = 400, kFrames = 3000;
+constexpr int kAgents = 20, kBlocks = 400;
+const int kFrames = Times(3000);
 constexpr float kHalfSide = 40;
 
 void BakeLevel(Random& random) {

@@ -2,6 +2,7 @@
 // him and beside him, and runs after whoever is nearest.
 // usage: bench_newcomer [seconds] [a number that draws the map]
 #include "app/autopilot.h"
+#include "bench/length.h"
 #include "bench/match_game.h"
 #include "engine/base/text.h"
 #include "engine/input/input.h"
@@ -160,5 +161,5 @@ int main(int count, char** arguments) {
     return count > place ? ToInt(arguments[place]).value_or(otherwise) : otherwise;
   };
   Game game(60, number(2, 1));
-  PlayAmongBots(game, number(1, 300));
+  PlayAmongBots(game, number(1, Times(300)));
 }

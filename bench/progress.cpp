@@ -6,6 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "bench/length.h"
 #include "bench/match_game.h"
 #include "engine/base/text.h"
 #include "game/ai/bot_damage.h"
@@ -599,16 +600,19 @@ int main(int count, char** arguments) {
   const auto number = [&](int place, int otherwise) {
     return count > place ? ToInt(arguments[place]).value_or(otherwise) : otherwise;
   };
+  bool hasFailed = false;
   for (const Kind& kind : kKinds) {
     std::fflush(stdout);
     if (fork() == 0) {
       Game game(20, number(2, 1));
-      Life(game, kind).Live(number(1, 30));
+      Life(game, kind).Live(number(1, Times(30)));
       std::fflush(stdout);
       _exit(0);
     }
     int status = 0;
     wait(&status);
     if (status != 0) std::printf("ended with %d\n", status);
+    hasFailed |= status != 0;
   }
+  return hasFailed;
 }

@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "bench/avatar_values.h"
+#include "bench/length.h"
 #include "engine/base/text.h"
 #include "services/rooms/enet_link.h"
 #include "services/rooms/session.h"
@@ -16,9 +17,10 @@ namespace {
 
 constexpr int kSeats = 8, kRooms = 500;
 
-wire::Hello TestHello() {
+// An account has one link, and a room takes no two players of one name.
+wire::Hello HelloOf(const std::string& player) {
   wire::Hello hello;
-  hello.application = "bench", hello.version = "1", hello.region = Region::eu, hello.username = "somebody";
+  hello.application = "bench", hello.version = "1", hello.region = Region::eu, hello.username = player;
   return hello;
 }
 bool TakeAnyTicket(std::string_view, std::string_view, std::string_view) {
@@ -47,7 +49,8 @@ struct QueueLinks : ServerLinks {
 };
 
 void MeasureStateMachine() {
-  constexpr int kPasses = 200, kPlayers = kRooms * kSeats;
+  constexpr int kPlayers = kRooms * kSeats;
+  const int kPasses = Times(200);
   const Clock clock;
   QueueLinks links(kPlayers + 1);
   Limits limits;
@@ -58,12 +61,12 @@ void MeasureStateMachine() {
   std::vector<wire::Bytes> streams(kPlayers + 1);
   for (int i = 0; i < kPlayers; ++i) {
     const auto link = static_cast<LinkId>(i + 1);
-    const std::string room = ToText(i / kSeats);
+    const std::string room = ToText(i / kSeats), player = ToText(i);
     const int view = (i % kSeats + 1) * Limits::kViewsPerPlayer + 1;
     server.Opened(link);
-    server.Received(link, wire::Write(TestHello()));
-    server.Received(link, i % kSeats == 0 ? wire::Write(wire::CreateRoom{room, {kSeats, {}, {}}, "", {}})
-                                          : wire::Write(wire::JoinRoom{room, "", {}}));
+    server.Received(link, wire::Write(HelloOf(player)));
+    server.Received(link, i % kSeats == 0 ? wire::Write(wire::CreateRoom{room, {kSeats, {}, {}}, player, {}})
+                                          : wire::Write(wire::JoinRoom{room, player, {}}));
     const wire::Bytes none = wire::Pack(Values{});
     server.Received(link, wire::Write(wire::MakeObject{view, false, "Avatar", Vec3(0), kNoTurn, {none}}));
     streams[link] = wire::Write(wire::Stream{view, {values}});
@@ -97,7 +100,8 @@ void MeasureStateMachine() {
 // --- One room over UDP on this machine ---
 
 constexpr double kTurn = 0.05;  // 20 messages a second
-constexpr int kTurns = 40, kRounds = 5;
+constexpr int kTurns = 40;
+const int kRounds = Times(5);
 
 double ProcessorSeconds() {
   rusage usage{};
@@ -136,12 +140,17 @@ double PlayOverEnet() {
   std::deque<RoomSession> players;
   std::vector<int> views;
   const auto until = [&](RoomSession& player, RoomSession::State state) {
-    while (player.GetState() != state)
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (player.GetState() != state) {
+      if (std::chrono::steady_clock::now() > end)
+        throw std::runtime_error("A player doesn't get into the room");
       player.Receive(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
   };
   for (Listener& listener : listeners) {
     RoomSession& player = players.emplace_back(clock, listener);
-    player.Connect(OpenEnetLink("127.0.0.1", server.Port(), clock), TestHello());
+    const std::string name = player.LocalPlayer()->nickname = ToText(players.size());
+    player.Connect(OpenEnetLink("127.0.0.1", server.Port(), clock), HelloOf(name));
     until(player, RoomSession::State::Lobby);
     if (players.size() == 1) player.Create("room", {});
     if (players.size() > 1) player.Join("room");

@@ -8,6 +8,7 @@
 
 #include "app/services.h"
 #include "bench/allocations.h"
+#include "bench/length.h"
 #include "content/content.h"
 #include "content/match/place.h"
 #include "content/match_ui/hud.h"
@@ -43,9 +44,9 @@
 namespace {
 
 constexpr int kBlocks = 400, kFigures = 8, kEffects = 20;
-constexpr int kButtons = 100;  // each with a picture and a text
-constexpr int kOpened = 1000;  // pages
-constexpr int kWarmUp = 60, kFrames = 200;
+constexpr int kButtons = 100;     // each with a picture and a text
+const int kOpened = Times(1000);  // pages
+const int kWarmUp = Times(60), kFrames = Times(200);
 constexpr float kHalfSide = 30, kFrameAt60 = 1.0f / 60;
 
 Vec3 Anywhere(Random& random, float height) {

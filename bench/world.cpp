@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "bench/allocations.h"
+#include "bench/length.h"
 #include "engine/base/random.h"
 #include "engine/physics/ball_joint.h"
 #include "engine/physics/casts.h"
@@ -13,7 +14,8 @@
 
 namespace {
 
-constexpr int kBlocks = 400, kFigures = 8, kBones = 12, kRays = 100, kFrames = 3000;
+constexpr int kBlocks = 400, kFigures = 8, kBones = 12, kRays = 100;
+const int kFrames = Times(3000);
 constexpr float kHalfSide = 40;
 
 Vec3 Anywhere(Random& random, float height) {
