@@ -94,7 +94,7 @@ class Bench {
   Json Ask(Game& game, const std::string& operation, Json arguments) {
     const int number = ++game.requests;
     BackendAnswer answer =
-        server_.Handle({operation, game.ticket, std::move(arguments), game.process, number, number - 1});
+        server_.Handle({operation, game.ticket, std::move(arguments), game.process, number});
     if (answer.error) throw std::runtime_error(operation + ": " + answer.error->Text());
     return std::move(answer.result);
   }
@@ -153,22 +153,21 @@ void MeasureDisk(const std::filesystem::path& file) {
   for (int i = 0; i < kPlayers; ++i) {
     const Identity identity{IdentityKind::Custom, std::to_string(i), {}};
     const Json arguments{{"identity", identity}, {"create", true}, {"installation", ""}};
-    tickets.push_back(
-        server.Handle({"Login", "", arguments, "", 1, 0}).result.get<LoginAnswer>().sessionTicket);
+    tickets.push_back(server.Handle({"Login", "", arguments, "", 1}).result.get<LoginAnswer>().sessionTicket);
   }
-  const auto play = [&](const std::string& ticket, const char* code) {
-    for (int i = 0; i < kRequests; ++i)
-      server.Handle({"SubtractCurrency", ticket, {{"code", code}, {"amount", 1}}, "", 1, 0});
+  const auto play = [&](const std::string& ticket, const char* process) {
+    for (int i = 1; i <= kRequests; ++i)
+      server.Handle({"SubtractCurrency", ticket, {{"code", "CS"}, {"amount", 1}}, process, i});
   };
   const auto milliseconds = [](const auto& work) {
     const auto start = std::chrono::steady_clock::now();
     work();
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
   };
-  const double alone = milliseconds([&] { play(tickets[0], "CS"); });
+  const double alone = milliseconds([&] { play(tickets[0], "alone"); });
   const double together = milliseconds([&] {
     std::vector<std::thread> threads;
-    for (const std::string& ticket : tickets) threads.emplace_back([&] { play(ticket, "CS"); });
+    for (const std::string& ticket : tickets) threads.emplace_back([&] { play(ticket, "together"); });
     for (std::thread& thread : threads) thread.join();
   });
   std::printf(

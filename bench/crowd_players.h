@@ -102,6 +102,7 @@ class Asker {
     std::swap(socket, other.socket);
     std::swap(ticket, other.ticket);
     std::swap(address_, other.address_), std::swap(port_, other.port_), std::swap(received_, other.received_);
+    std::swap(number_, other.number_);
     return *this;
   }
   ~Asker() {
@@ -114,8 +115,7 @@ class Asker {
                                        {"ticket", ""},
                                        {"arguments", arguments},
                                        {"process", std::to_string(socket)},
-                                       {"number", 1},
-                                       {"seen", 0}});
+                                       {"number", ++number_}});
     const std::string text =
         Format("POST /backend HTTP/1.1\r\nHost: bench\r\nX-Ticket: {0}\r\nContent-Length: {1}\r\n\r\n{2}",
                ticket, body.size(), body);
@@ -169,7 +169,7 @@ class Asker {
     bind(socket, reinterpret_cast<const sockaddr*>(&own), sizeof own);
     connect(socket, reinterpret_cast<const sockaddr*>(&to), sizeof to);
   }
-  int address_ = 0, port_ = 0;
+  int address_ = 0, port_ = 0, number_ = 0;
   std::string received_;
 };
 

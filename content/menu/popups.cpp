@@ -63,10 +63,14 @@ class Dialog {
 void AddPending(SceneObject& popups) {
   SceneObject& popup = popups.AddChild("PopupPending");
   popup.SetActive(false);
-  popup.Add<PopupPending>();
+  auto& view = popup.Add<PopupPending>();
   popup.Add<CanvasGroup>();
   Panel(popup, "Veil", Place(), Look::kVeil);
   Localized(popup, "Wait", {Anchor::Center, {}, {800, 60}}, "menu_wait", Look::kHeading);
+  Text& silence =
+      Localized(popup, "Silence", {Anchor::Center, {0, -70}, {1000, 80}}, "menu_silence", Look::kBody);
+  silence.Owner().SetActive(false);
+  view.silence = &silence.Owner();
 }
 
 void AddLostConnection(SceneObject& popups, MainSceneConnection& hub) {

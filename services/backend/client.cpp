@@ -1,19 +1,12 @@
 #include "services/backend/client.h"
 
-#include <deque>
-
 #include "engine/base/random.h"
-#include "engine/base/text.h"
-#include "engine/net/http.h"
 #include "engine/scene/frame.h"
 #include "engine/storage/settings.h"
-#include "services/backend/server.h"
+#include "services/backend/request_line.h"
 #include "services/social/social_network.h"
 
 namespace {
-
-constexpr double kAnswerSeconds = 10;
-constexpr std::size_t kLargestAnswer = 16 << 20;
 
 // One installation of the game; the backend tells sign-ins on other devices by it.
 std::string Installation() {
@@ -27,15 +20,6 @@ std::string SocialNameFor(const Identity& identity) {
   return identity.kind == IdentityKind::SocialNetwork ? SocialNetwork::UserName() : std::string();
 }
 
-BackendError NoAnswer(std::string why) {
-  return {0, BackendError::kNoAnswer, std::move(why), {}};
-}
-
-bool IsPoll(const BackendRequest& request) {
-  return request.operation == "Friends" ||
-         (request.operation == "RunScript" && !request.arguments.value("playStream", true));
-}
-
 ScriptResult ReadResult(const Json& result) {
   if (result.is_number()) return result.get<double>();
   if (result.is_boolean()) return result.get<bool>();
@@ -46,27 +30,16 @@ ScriptResult ReadResult(const Json& result) {
 }
 
 struct BackendClient::State {
-  using Handler = std::function<void(const BackendAnswer&)>;
-  struct Waiting {
-    BackendRequest request;
-    Handler handler;
-    std::optional<BackendAnswer> answer;
-  };
-
-  BackendServer* server = nullptr;  // in this process, or
-  std::string address;              // elsewhere
-  std::string title, country, ticket, process = Random::Shared().Guid();
-  int sent = 0, seen = 0;
-  bool isAsking = false;
-  std::deque<Waiting> waiting;  // in the order of sending
+  explicit State(RequestLine line) : line(std::move(line)) {}
+  RequestLine line;
+  HeldTexts held;
+  std::string title, country, player;
   std::vector<std::function<void()>> untilLogin;
 
   inline static std::vector<std::weak_ptr<State>> all;
-  std::weak_ptr<State> self;
 
-  static std::shared_ptr<State> Make() {
-    auto state = std::make_shared<State>();
-    state->self = state;
+  static std::shared_ptr<State> Make(RequestLine line) {
+    auto state = std::make_shared<State>(std::move(line));
     if (all.empty()) Frame::At(Phase::Messages, DeliverAll);
     all.push_back(state);
     return state;
@@ -74,102 +47,46 @@ struct BackendClient::State {
 
   static void DeliverAll() {
     for (std::size_t i = 0; i < all.size(); ++i) {
-      if (const auto state = all[i].lock()) state->Deliver();
+      if (const auto state = all[i].lock()) state->line.Deliver();
     }
   }
 
-  // Only what has been answered by now: a callback's own requests wait for the next frame.
-  void Deliver() {
-    for (std::size_t left = waiting.size(); left > 0 && !waiting.empty() && waiting.front().answer; --left) {
-      const Waiting done = std::move(waiting.front());
-      waiting.pop_front();
-      seen = done.request.number;
-      const auto& error = done.answer->error;
-      if (error && error->code == BackendError::kNotSignedIn && done.request.ticket == ticket) ticket.clear();
-      Guarded(nullptr, [&] { done.handler(*done.answer); });
+  void SignedIn(const LoginAnswer& answer) {
+    line.SetTicket(answer.sessionTicket);
+    if (std::exchange(player, answer.playFabId) != answer.playFabId) {
+      line.DropWrites();
+      held.Forget();
     }
-    AskNext();
-  }
-
-  void Send(std::string operation, Json arguments, Handler handler) {
-    BackendRequest request{std::move(operation), ticket, std::move(arguments), process, ++sent, seen};
-    waiting.push_back({std::move(request), std::move(handler), {}});
-    if (server) {
-      waiting.back().answer = server->Handle(waiting.back().request);
-    } else {
-      AskNext();
-    }
-  }
-
-  // One request after another. A failed one may have been carried out, so it isn't sent again.
-  void AskNext() {
-    const auto next =
-        std::find_if(waiting.begin(), waiting.end(), [](const Waiting& one) { return !one.answer; });
-    if (server || isAsking || next == waiting.end()) return;
-    isAsking = true;
-    next->request.seen = seen;
-    if (next->request.operation != "Login") next->request.ticket = ticket;
-    Json body = next->request;
-    body.erase("ticket");
-    HttpRequest request{.method = "POST", .address = address + "/backend", .body = JsonText(body)};
-    request.headers = {{"Content-Type", "application/json"}, {"X-Ticket", next->request.ticket}};
-    request.largestAnswer = kLargestAnswer;
-    request.seconds = kAnswerSeconds;
-    Http::Send(std::move(request), [weak = self, number = next->request.number](const HttpAnswer& answer) {
-      if (const auto state = weak.lock()) state->Answered(number, answer);
-    });
-  }
-
-  void Answered(int number, const HttpAnswer& answer) {
-    isAsking = false;
-    for (Waiting& one : waiting) {
-      if (one.request.number != number) continue;
-      std::optional<BackendAnswer> read;
-      if (answer.status != 0) read = ReadJson<BackendAnswer>(answer.body, "The backend's answer");
-      one.answer =
-          read ? *read
-               : BackendAnswer{NoAnswer(answer.status ? "The answer can't be read" : answer.error), nullptr};
-    }
-    if (answer.status == 0) GiveUpPolls(answer.error);
-    AskNext();
-  }
-
-  // What is asked again and again would pile up before a silent service, and all else wait behind it.
-  void GiveUpPolls(const std::string& why) {
-    for (Waiting& one : waiting) {
-      if (!one.answer && IsPoll(one.request)) one.answer = BackendAnswer{NoAnswer(why), nullptr};
-    }
+    for (const auto& kept : std::exchange(untilLogin, {})) kept();
   }
 
   // Either `then` with the typed answer, or `otherwise`.
   template <class T>
-  void Ask(std::string operation, Json arguments, Then<T> then, Else otherwise) {
-    Send(std::move(operation), std::move(arguments),
-         [then = std::move(then), otherwise = std::move(otherwise)](const BackendAnswer& answer) {
-           std::optional<BackendError> error = answer.error;
-           T result{};
-           if (!error) {
-             try {
-               json_binding::Read(answer.result, result);
-             } catch (const Json::exception&) {
-               error = NoAnswer("The answer can't be read");
-             }
-           }
-           if (error) {
-             if (otherwise) otherwise(*error);
-           } else if (then) {
-             then(result);
-           }
-         });
+  void Ask(std::string operation, Json arguments, Then<T> then, Else otherwise,
+           std::vector<HeldTexts::Change> changes = {}) {
+    const auto take = [then = std::move(then),
+                       otherwise = std::move(otherwise)](const BackendAnswer& answer) {
+      std::optional<BackendError> error = answer.error;
+      T result{};
+      if (!error) {
+        try {
+          json_binding::Read(answer.result, result);
+        } catch (const Json::exception&) {
+          error = BackendError{0, BackendError::kNoAnswer, "The answer can't be read", {}};
+        }
+      }
+      if (error) {
+        if (otherwise) otherwise(*error);
+      } else if (then) {
+        then(result);
+      }
+    };
+    line.Send(std::move(operation), std::move(arguments), take, std::move(changes));
   }
 };
 
-BackendClient::BackendClient(BackendServer& server) : state_(State::Make()) {
-  state_->server = &server;
-}
-BackendClient::BackendClient(const std::string& address) : state_(State::Make()) {
-  state_->address = address;
-}
+BackendClient::BackendClient(BackendServer& server) : state_(State::Make(RequestLine(server))) {}
+BackendClient::BackendClient(const std::string& address) : state_(State::Make(RequestLine(address))) {}
 BackendClient::~BackendClient() = default;
 
 namespace {
@@ -195,7 +112,10 @@ void BackendClient::SetCountry(std::string code) {
   state_->country = std::move(code);
 }
 bool BackendClient::SignedIn() const {
-  return !state_->ticket.empty();
+  return state_->line.HasTicket();
+}
+double BackendClient::SilentSeconds() const {
+  return state_->line.SilentSeconds();
 }
 
 void BackendClient::Login(const Identity& identity, bool create, Then<LoginAnswer> then, Else otherwise) {
@@ -205,8 +125,7 @@ void BackendClient::Login(const Identity& identity, bool create, Then<LoginAnswe
   state_->Ask<LoginAnswer>(
       "Login", arguments,
       [state = state_.get(), then = std::move(then)](const LoginAnswer& answer) {
-        state->ticket = answer.sessionTicket;
-        for (const auto& kept : std::exchange(state->untilLogin, {})) kept();
+        state->SignedIn(answer);
         if (then) then(answer);
       },
       std::move(otherwise));
@@ -244,18 +163,30 @@ void BackendClient::Catalog(const std::string& version, Then<std::vector<Catalog
                                         std::move(otherwise));
 }
 void BackendClient::PlayerData(PlayerDataParts parts, Then<PlayerDataAnswer> then, Else otherwise) {
-  state_->Ask<PlayerDataAnswer>("PlayerData", {{"parts", parts}}, std::move(then), std::move(otherwise));
+  const auto loaded = [state = state_.get(), parts, then = std::move(then)](const PlayerDataAnswer& answer) {
+    if (parts == PlayerDataParts::All) state->held.LoadedAll(answer.userData);
+    if (then) then(answer);
+  };
+  state_->Ask<PlayerDataAnswer>("PlayerData", {{"parts", parts}}, loaded, std::move(otherwise));
 }
 void BackendClient::WriteUserData(const OrderedMap<std::string, std::string>& texts,
                                   const std::vector<std::string>& keysToRemove, Then<int> then,
                                   Else otherwise) {
-  state_->Ask<int>("WriteUserData", {{"texts", texts}, {"keysToRemove", keysToRemove}}, std::move(then),
-                   std::move(otherwise));
+  auto changes = state_->held.Write(texts, keysToRemove);
+  Json written = Json::object();
+  for (const auto& change : changes) {
+    if (!change.written->text.empty()) written[change.key] = change.written->text;
+  }
+  state_->Ask<int>("WriteUserData", {{"texts", written}, {"keysToRemove", keysToRemove}}, std::move(then),
+                   std::move(otherwise), std::move(changes));
 }
 void BackendClient::ReadUserData(const std::vector<std::string>& keys,
                                  Then<OrderedMap<std::string, std::string>> then, Else otherwise) {
-  state_->Ask<OrderedMap<std::string, std::string>>("ReadUserData", {{"keys", keys}}, std::move(then),
-                                                    std::move(otherwise));
+  const auto loaded = [state = state_.get(), then = std::move(then)](const HeldTexts::Texts& texts) {
+    state->held.Loaded(texts);
+    if (then) then(texts);
+  };
+  state_->Ask<HeldTexts::Texts>("ReadUserData", {{"keys", keys}}, loaded, std::move(otherwise));
 }
 void BackendClient::AddCurrency(const std::string& code, int amount, Then<BalanceAnswer> then,
                                 Else otherwise) {

@@ -1,6 +1,6 @@
 // The game's door to its backend. Answers come on the main thread, in the order of sending, never inside the
-// call; of the two callbacks exactly one is called. A request without an answer may have been carried out: it
-// is reported as an error and never sent again.
+// call; of the two callbacks exactly one is called. A request without an answer is asked again, and carried
+// out once. Only after half a minute it is reported as an error, kNoAnswer: perhaps it was carried out.
 #pragma once
 
 #include "services/backend/records.h"
@@ -29,6 +29,7 @@ class BackendClient {
   void SetTitle(std::string id);      // a short text of the deployment
   void SetCountry(std::string code);  // two letters, stored with a new account
   bool SignedIn() const;
+  double SilentSeconds() const;  // since when an answer has been missing; 0: none is
 
   // Signing in. The same identity is the same account; `create` makes a missing one.
   void Login(const Identity& identity, bool create, Then<LoginAnswer> then, Else otherwise);
@@ -50,7 +51,7 @@ class BackendClient {
   void PlayerData(PlayerDataParts parts, Then<PlayerDataAnswer> then, Else otherwise);
   void WriteUserData(const OrderedMap<std::string, std::string>& texts,
                      const std::vector<std::string>& keysToRemove, Then<int> then,
-                     Else otherwise);  // answers the data's version
+                     Else otherwise);  // only what differs from the texts loaded or written last
   void ReadUserData(const std::vector<std::string>& keys, Then<OrderedMap<std::string, std::string>> then,
                     Else otherwise);
   void AddCurrency(const std::string& code, int amount, Then<BalanceAnswer> then, Else otherwise);

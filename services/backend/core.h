@@ -9,7 +9,6 @@
 #include "game/backend/account/player_settings_data.h"
 #include "game/backend/catalogue/reward_code.h"
 #include "services/backend/door_list.h"
-#include "services/backend/held_texts.h"
 #include "services/backend/known_tickets.h"
 #include "services/backend/room_tickets.h"
 #include "services/backend/server.h"
@@ -68,7 +67,6 @@ struct BackendState {
   RateLimit rate;       // by account
   RateLimit newcomers;  // by address
   RequestLog log;
-  HeldTexts held;  // what each running game believes to be stored
 
   KnownTickets knownTickets;
   RoomTickets roomTickets;
@@ -143,7 +141,6 @@ struct Call {
   Arguments arguments;
   Player player;  // of an operation before the login: without an id
   Json prepared;
-  HeldTexts::Owner Game() const { return {player.Id(), request.process}; }
 };
 
 // Operations and scripts by name, each in the file of its subject.

@@ -1,56 +1,31 @@
-// What each running game believes to be stored. A game sends whole records as it last knew them; with the
-// text that it held, the service finds out what the player changed and keeps what was granted meanwhile.
+// The player's data as this game believes it to be stored: what it has loaded last, or written last.
 //
-// Of each account only the newest games are known, of each key only the newest texts, and of all accounts as
-// many as fit: nobody fills the memory.
+// A game writes whole records as it knows them. Each change names the text that it is based on, so that the
+// service can tell what the player has changed, and keeps what was granted meanwhile.
 #pragma once
 
-#include <list>
-
-#include "engine/base/json.h"
+#include "engine/base/ordered_map.h"
 
 class HeldTexts {
  public:
-  explicit HeldTexts(std::size_t mostBytes = 64 * 1024 * 1024) : mostBytes_(mostBytes) {}
-
-  struct Owner {
-    const std::string &account, &process;  // the running game; an empty one holds nothing
+  using Texts = OrderedMap<std::string, std::string>;  // by key
+  struct Text {
+    std::string text;               // empty: nothing is stored
+    std::shared_ptr<Text> instead;  // this one was never stored, and that one still is
+  };
+  struct Change {
+    std::string key;
+    std::shared_ptr<Text> base, written;
+    const std::string& Base() const;  // to be asked for once all earlier changes are decided
+    void Undo() const;                // the base is held again, also for the changes that wait
   };
 
-  // The text of a delivered answer counts once a later request says that the game has seen that answer.
-  void Delivered(Owner game, int answer, const std::string& key, const std::string& text);
-  void Seen(Owner game, int answer, double now);
-  void Written(Owner game, const std::string& key, std::string text);
-  const std::string* Find(Owner game, const std::string& key) const;  // null: nothing is held
+  void LoadedAll(const Texts& texts);  // nothing else is stored
+  void Loaded(const Texts& texts);
+  // What differs from the held texts. From now on the new ones are held.
+  std::vector<Change> Write(const Texts& texts, const std::vector<std::string>& keysToRemove);
+  void Forget() { held_.clear(); }
 
  private:
-  struct Delivery {
-    int answer;
-    std::string key, text;
-  };
-  struct Game {
-    std::string process;
-    OrderedMap<std::string, std::string> held;
-    std::vector<Delivery> onTheirWay;
-  };
-  struct Account {
-    std::string id;
-    std::vector<Game> games;  // the newest last
-    double lastSeen = 0;
-    std::size_t bytes = 0;
-  };
-  const Game* Search(Owner game) const;
-  Game& Known(Owner game);
-  void Count(const std::string& account);  // after each change: others may have to go for it
-  void ForgetSilentAccounts();
-
-  const std::size_t mostBytes_;
-  std::list<Account> accounts_;  // who has been silent longest comes first
-  std::unordered_map<std::string_view, std::list<Account>::iterator> places_;
-  std::size_t bytes_ = 0;
-  double now_ = 0;
+  std::map<std::string, std::shared_ptr<Text>> held_;
 };
-
-// The stored text after a write: one-sided changes win, whole numbers add up, and weapons are matched by gun.
-Json MergeUserData(std::string_view key, const Json& held, const Json& stored, const Json& written);
-bool SameValue(const Json& a, const Json& b);  // whatever the order of members

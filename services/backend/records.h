@@ -7,9 +7,9 @@
 struct BackendRequest {
   std::string operation, ticket;
   Json arguments;
-  std::string process;       // random, new at each start of a game
-  int number = 0, seen = 0;  // its own; that of the last answer handed to the game
-  FIELDS(BackendRequest, operation, ticket, arguments, process, number, seen)
+  std::string process;  // random, new at each start of a game
+  int number = 0;       // counts its requests; one that is asked again keeps its own
+  FIELDS(BackendRequest, operation, ticket, arguments, process, number)
 };
 
 struct BackendError {

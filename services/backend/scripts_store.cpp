@@ -11,40 +11,45 @@ int CustomPrice(const CatalogItem& item, const char* name) {
   return price != data.end() && price->is_number_integer() ? price->get<int>() : 0;
 }
 
-// Trials and levels are written by the game. When it ended before it could do so, or never got the answer, it
-// asks again for the same thing, and that is paid already.
-bool PayOnce(Call& call, const std::string& mark, std::int64_t value, bool isPaid, int price) {
-  if (isPaid) return true;
-  if (!call.player.TryPay("GD", price)) return false;
-  call.player.SetPrivate(mark.c_str(), value);
-  return true;
-}
-
+// Trials, levels and assembling are paid for and written at once. The game only loads them, and whoever asks
+// for what he has already doesn't pay again.
 Json GetTrial(Call& call) {
   const CatalogItem& item = call.server.Item(call.arguments.Text("itemId"));
   const int price = CustomPrice(item, "TrialPrice"), minutes = call.server.economy.rules.trialMinutes;
   const auto buildable = FindBuildable(call, item.ItemId);
   if (!buildable || price <= 0) return 0;
-  const std::string mark = "trial:" + item.ItemId;
-  const auto now = static_cast<std::int64_t>(call.server.Now());
-  const bool isPaid =
-      StateOf(call, *buildable).TrialTimestamp <= 0 && now < call.player.Private(mark.c_str()) + 60 * minutes;
-  return PayOnce(call, mark, now, isPaid, price) ? minutes : 0;
+  if (StateOf(call, *buildable).TrialTimestamp > call.server.Now()) return minutes;
+  if (!call.player.TryPay("GD", price)) return 0;
+  ChangeState(call, *buildable,
+              [&](BaseItemState& state) { state.TrialTimestamp = call.server.Now() + 60 * minutes; });
+  return minutes;
+}
+
+// None: there is no higher level.
+std::optional<int> PriceOfNextLevel(const CatalogItem& item, const Buildable& buildable, int level) {
+  const auto priceIn = [place = static_cast<std::size_t>(level)](const auto& levels) {
+    return place < levels.size() ? std::optional(levels[place].UpgradeNowPrice) : std::nullopt;
+  };
+  return buildable.gunId >= 0 ? priceIn(CustomData<GunInitSettings>(item).Upgrade)
+                              : priceIn(CustomData<BodyPartItem>(item).Upgrade);
 }
 
 Json UpgradeItem(Call& call) {
   const CatalogItem& item = call.server.Item(call.arguments.Text("itemId"));
   const auto buildable = FindBuildable(call, item.ItemId);
   if (!buildable) return false;
-  const auto level = static_cast<std::size_t>(std::max(0, StateOf(call, *buildable).UpgradeLevel));
-  const std::string mark = "upgrade:" + item.ItemId;
-  const auto next = static_cast<std::int64_t>(level) + 1;
-  const auto payFor = [&](const auto& levels) {
-    return level < levels.size() && PayOnce(call, mark, next, call.player.Private(mark.c_str()) == next,
-                                            levels[level].UpgradeNowPrice);
-  };
-  return buildable->gunId >= 0 ? payFor(CustomData<GunInitSettings>(item).Upgrade)
-                               : payFor(CustomData<BodyPartItem>(item).Upgrade);
+  const int level = std::max(0, StateOf(call, *buildable).UpgradeLevel);
+  if (call.arguments.Has("level") && call.arguments.Int("level", 1, INT_MAX) <= level) return true;
+  const auto price = PriceOfNextLevel(item, *buildable, level);
+  if (!price || !call.player.TryPay("GD", *price)) return false;
+  ChangeState(call, *buildable, [&](BaseItemState& state) {
+    state.UpgradeLevel = level + 1;
+    state.Timestamp = 0;
+    state.CanAccelerateForFree = true;
+    state.WaitingForUpgrade = false;
+    if (buildable->gunId >= 0) static_cast<WeaponState&>(state).MasteryScore = 0;  // earned anew
+  });
+  return true;
 }
 
 Json AccelerateItemNow(Call& call) {
@@ -160,6 +165,11 @@ Json BlackMarketAddNew(Call& call) {
   CloseBlackMarket(call);
   call.player.AddInstance(
       item, call.server.clock.Utc() + TimeSpan::FromSeconds(item.Consumption->usagePeriod.value_or(0)));
+  if (replaces) {
+    call.player.Change<PlayerSettingsData::PlayerProgress>("Progress", [&](auto& progress) {
+      progress.FreeBMRefreshTime = call.server.clock.Utc() + TimeSpan::FromHours(kBlackMarketHours);
+    });
+  }
   return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/storage/crypto.h"
+#include "services/backend/given_answers.h"
 #include "services/backend/squads.h"
 
 namespace {
@@ -48,6 +49,9 @@ constexpr Sql kSchema = R"(
     BEGIN DELETE FROM shown_progress WHERE account = new.account; END;
   CREATE TRIGGER IF NOT EXISTS progress_removed AFTER DELETE ON user_data WHEN old.key = 'Progress'
     BEGIN DELETE FROM shown_progress WHERE account = old.account; END;
+  CREATE TABLE IF NOT EXISTS answers (
+    account TEXT, process TEXT, number INTEGER NOT NULL, answer TEXT NOT NULL, at REAL NOT NULL,
+    PRIMARY KEY (account, process)) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS squads (
     inviter TEXT PRIMARY KEY, region TEXT NOT NULL, room TEXT NOT NULL) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS squad_places (
@@ -94,7 +98,6 @@ std::string SignedIn(BackendState& server, const BackendRequest& request) {
   if (now - used > kTicketDays * 86400) Refuse(BackendError::kNotSignedIn, "The session has ended");
   if (!server.rate.Allows(account, server.clock.RealSeconds()))
     Refuse(BackendError::kTooManyRequests, "The client has exceeded the maximum API request rate");
-  server.held.Seen({account, request.process}, request.seen, now);
   if (std::abs(now - used) > kTicketPrecision)
     server.data.Run("UPDATE tickets SET used = ? WHERE hash = ?", now, hash);
   if (std::abs(now - lastRequest) > kOnlinePrecision)
@@ -148,7 +151,12 @@ Json Run(BackendState& server, const BackendRequest& request, const std::string&
             Arguments(*asked.arguments),
             Player(server, account),
             std::move(asked.prepared)};
-  return asked.entry->run(call);
+  if (!needsLogin) return asked.entry->run(call);
+  if (auto given = GivenAnswer(call)) return std::move(*given);
+  const int changes = server.data.Changes();
+  Json answer = asked.entry->run(call);
+  if (server.data.Changes() != changes) KeepAnswer(call, answer);
+  return answer;
 }
 
 BackendAnswer Refusal(RequestLog& log, BackendError error) {
@@ -157,9 +165,9 @@ BackendAnswer Refusal(RequestLog& log, BackendError error) {
   return {std::move(error), nullptr};
 }
 
-BackendAnswer Failure(RequestLog& log, const std::exception& problem) {
-  log.Failed(BackendError::kRefused, problem);
-  return {BackendError{400, BackendError::kRefused, "The request failed", {}}, nullptr};
+BackendAnswer Failure(RequestLog& log, const std::exception& problem, int code = BackendError::kRefused) {
+  log.Failed(code, problem);
+  return {BackendError{400, code, "The request failed", {}}, nullptr};
 }
 
 // One request after another.
@@ -190,6 +198,7 @@ BackendServer::BackendServer(Database& data, const Economy& economy, const Clock
     : state_(std::make_unique<BackendState>(data, economy, clock, random, std::move(options))) {
   data.Script(kSchema);
   data.Run("DELETE FROM tickets WHERE used < ?", state_->Now() - kTicketDays * 86400);
+  ForgetOldAnswers(data, state_->Now());
   auto tickets = data.Read("SELECT hash FROM tickets");
   while (tickets.Next()) state_->knownTickets.Add(tickets.Text(0));
   Squads::TellRooms(*state_);
@@ -211,7 +220,7 @@ BackendAnswer BackendServer::Handle(const BackendRequest& request, const std::st
     return answer;
   } catch (const std::exception& problem) {
     turn.lock();
-    return Failure(state_->log, problem);
+    return Failure(state_->log, problem, BackendError::kNoAnswer);  // the change stays
   }
 }
 

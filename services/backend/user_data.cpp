@@ -1,6 +1,7 @@
 // The player's data as one answer, and the texts that his game writes.
 #include "engine/base/text.h"
 #include "services/backend/core.h"
+#include "services/backend/merge.h"
 
 namespace {
 
@@ -13,11 +14,6 @@ const std::array kStatistics{"NumOfBattles",   "NumOfWins",        "NumOfLesions
                              "NumOfDeaths",    "MaxKills",         "BestScore",     "Rating",
                              "GV_BestScore",   "TNM_NumOfBattles", "TNM_NumOfWins", "TNM_NumOfLesions",
                              "TNM_NumOfKills", "TNM_NumOfDeaths",  "TNM_MaxKills",  "TNM_BestScore"};
-
-// Remembers what the game will hold once it has been given this answer.
-void Deliver(Call& call, const std::string& key, const std::string& text) {
-  call.server.held.Delivered(call.Game(), call.request.number, key, text);
-}
 
 OrderedMap<std::string, int> Balances(Call& call) {
   OrderedMap<std::string, int> balances{{"GD", 0}, {"CS", 0}};
@@ -42,11 +38,7 @@ Json PlayerData(Call& call) {
   if (call.arguments.Int("parts", 0, 1) == static_cast<int>(PlayerDataParts::Balances)) return answer;
   answer.account = OwnAccount(call);
   auto rows = call.server.data.Read("SELECT key, text FROM user_data WHERE account = ?", call.player.Id());
-  while (rows.Next()) {
-    const std::string key = rows.Text(0), text = rows.Text(1);
-    Deliver(call, key, text);
-    answer.userData.Set(key, text);
-  }
+  while (rows.Next()) answer.userData.Set(rows.Text(0), rows.Text(1));
   answer.statistics = Statistics(call);
   answer.inventory = call.player.Inventory();
   return answer;
@@ -55,10 +47,7 @@ Json PlayerData(Call& call) {
 Json ReadUserData(Call& call) {
   OrderedMap<std::string, std::string> texts;
   for (const std::string& key : call.arguments.Texts("keys", kMostKeys)) {
-    const auto text = call.player.UserData(key);
-    if (!text) continue;
-    Deliver(call, key, *text);
-    texts.Set(key, *text);
+    if (const auto text = call.player.UserData(key)) texts.Set(key, *text);
   }
   return texts;
 }
@@ -87,13 +76,12 @@ bool IsNarrow(const Json& value) {
   return value.size() <= kMostMembers && std::all_of(value.begin(), value.end(), IsNarrow);
 }
 
-Json Parsed(const std::string& key, const std::string& text) {
+// None: it isn't the text of this key.
+std::optional<Json> Parsed(const std::string& key, const std::string& text) {
   std::optional<Json> value;
   if (text.size() <= kLongestTexts) value = ParseJson(text, {});
-  if (!value || !IsNarrow(*value) || !HasKindOfKey(key, *value)) {
-    Refuse(BackendError::kInvalidParameters, "Invalid parameters", {{key, {"not the text of this key"}}});
-  }
-  return std::move(*value);
+  if (!value || !IsNarrow(*value) || !HasKindOfKey(key, *value)) return {};
+  return value;
 }
 
 // One of each kind, and what was paid for: also when the game has removed the record.
@@ -121,12 +109,11 @@ void ApplyServiceRules(Call& call, const std::string& key, const Json& stored, J
   }
 }
 
-void WriteKey(Call& call, const std::string& key, const std::string& text, const Json& written) {
+void WriteKey(Call& call, const std::string& key, const std::string& text, const Json& written,
+              const Json& base) {
   const auto storedText = call.player.UserData(key);
-  const std::string* heldText = call.server.held.Find(call.Game(), key);
   const Json stored = storedText ? Json::parse(*storedText) : Json();
-  Json merged =
-      storedText && heldText ? MergeUserData(key, Json::parse(*heldText), stored, written) : written;
+  Json merged = stored.is_null() || base.is_null() ? written : MergeUserData(key, base, stored, written);
   ApplyServiceRules(call, key, stored, merged);
   call.player.SetUserData(key, SameValue(merged, written) ? text : JsonText(merged));
   // Once for each account: whoever removes his progress isn't rewarded for it anew.
@@ -135,19 +122,23 @@ void WriteKey(Call& call, const std::string& key, const std::string& text, const
 }
 
 using Texts = OrderedMap<std::string, std::string>;
-Texts WrittenTexts(const Arguments& arguments) {
+Texts TextsOf(const Arguments& arguments, const char* name) {
   const auto all = arguments.Record<OrderedMap<std::string, Json>>();
-  return all.Get("texts", Json::object()).get<Texts>();
+  return all.Get(name, Json::object()).get<Texts>();
 }
 
+// In the order of the texts: each one's value, and that of the text which the game has changed.
 Json ReadWrittenTexts(const Economy&, const Arguments& arguments) {
-  const Texts texts = WrittenTexts(arguments);
+  const Texts texts = TextsOf(arguments, "texts"), bases = TextsOf(arguments, "bases");
   if (texts.Size() > kMostKeys) Refuse(BackendError::kRefused, "Too many keys");
-  Json values = Json::array();  // in the order of the texts
+  Json values = Json::array();
   for (const auto& [key, text] : texts) {
     if (key.empty() || key.size() > kLongestKey || !IsUtf8(key))
       Refuse(BackendError::kInvalidParameters, "Invalid key");
-    values.push_back(Parsed(key, text));
+    const auto written = Parsed(key, text), base = Parsed(key, bases.Get(key));
+    if (!written)
+      Refuse(BackendError::kInvalidParameters, "Invalid parameters", {{key, {"not the text of this key"}}});
+    values.push_back(Json::array({*written, base.value_or(nullptr)}));
   }
   return values;
 }
@@ -172,19 +163,17 @@ void EnrollInTournament(Call& call) {
 }
 
 Json WriteUserData(Call& call) {
-  const Texts data = WrittenTexts(call.arguments);
+  const Texts data = TextsOf(call.arguments, "texts");
   std::size_t place = 0;
-  for (const auto& [key, text] : data) WriteKey(call, key, text, call.prepared.at(place++));
+  for (const auto& [key, text] : data) {
+    const Json& values = call.prepared.at(place++);
+    WriteKey(call, key, text, values.at(0), values.at(1));
+  }
   for (const std::string& key : call.arguments.Texts("keysToRemove", kMostKeys)) {
     call.server.data.Run("DELETE FROM user_data WHERE account = ? AND key = ?", call.player.Id(), key);
   }
   CheckSize(call);
-  if (data.Contains("Tournament")) EnrollInTournament(call);
-  // Only then: a refused write changes nothing of what the game is believed to hold.
-  call.server.afterCommit.push_back(
-      [&held = call.server.held, account = call.player.Id(), process = call.request.process, data] {
-        for (const auto& [key, text] : data) held.Written({account, process}, key, text);
-      });
+  if (data.Contains("Tournament") || data.Contains("Progress")) EnrollInTournament(call);
   call.server.data.Run("UPDATE accounts SET data_version = data_version + 1 WHERE id = ?", call.player.Id());
   auto row = call.server.data.Read("SELECT data_version FROM accounts WHERE id = ?", call.player.Id());
   row.Next();

@@ -337,6 +337,7 @@ TEST_F(BoxesTest, RewardsThatAreNotGrantedShowNothingAndKeepNobody) {
   BackendClient::SetShared(std::make_unique<BackendClient>("http://127.0.0.1:9"));
   strip.items[0]->View().UpdateView(Type::Golds, 7);
   claimAgain();
+  Play(35);  // as long as the service may be silent
   EXPECT_EQ(strip.items[0]->View().RewardItemCount->text, "0");
   Results().OnBtnNextClick();
   Play(1);

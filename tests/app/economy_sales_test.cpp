@@ -28,7 +28,7 @@ class EconomySalesTest : public WorldTest {
   // An error fails the test.
   Json Ask(const std::string& operation, Json arguments) {
     const BackendAnswer answer =
-        server_.Handle({operation, ticket_, std::move(arguments), "game", ++number_, 0});
+        server_.Handle({operation, ticket_, std::move(arguments), "game", ++number_});
     EXPECT_FALSE(answer.error) << operation << ": " << answer.error->Text() << " " << asked_;
     return answer.result;
   }

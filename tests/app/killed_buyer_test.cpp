@@ -43,13 +43,13 @@ class Session : public WorldTest {
     PlayFabManager::Instance()->LogIn();
     Play(5);  // also finishes what the last run has left open
   }
-  // Tells of each purchase when it begins.
+  // Whatever comes to his mind. Tells of each purchase when it begins.
   [[noreturn]] void BuyUntilKilled(int listener) {
-    for (;;) {
-      for (const char* good : {"weapon_kits_pack", "medkit_pack_small", "", "weapon_kits_pack"}) {
-        if (write(listener, "", 1) != 1 || HasFailure()) _exit(1);
-        *good ? BuyGood(good) : TakeGolds();
-      }
+    constexpr std::array goods{"weapon_kits_pack", "medkit_pack_small", "", "weapon_kits_pack"};
+    for (Random mood;;) {
+      const char* good = mood.Pick(goods);
+      if (write(listener, "", 1) != 1 || HasFailure()) _exit(1);
+      *good ? BuyGood(good) : TakeGolds();
     }
   }
 

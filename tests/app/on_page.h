@@ -11,6 +11,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
 #include "game/backend/account/own.h"
+#include "game/backend/inventory/wallet.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/utility_helper.h"
@@ -33,6 +34,11 @@ class OnPage : public WorldTest {
   static PlayerSettingsData& Profile() { return *Own::Profile(); }
   static PlayerSettingsData::LoadoutData& Loadout() { return *Own::Loadout(); }
   static int Balance(const char* code) { return Profile().Currency->Get(code); }
+  static void Keep() {  // what a test has changed in the profile: each load brings back what is stored
+    Own::Wallet().PushAll();
+    PlayFabManager::Instance()->SendUserData();
+    Play(0.1f);
+  }
   static void Reload() {  // what the service has stored
     Own::Store().GetCombinedInfo();
     Play(0.5f);

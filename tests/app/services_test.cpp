@@ -114,8 +114,13 @@ TEST_F(HttpServicesTest, AnAccountLives) {
   LiveShortly(client);
 
   server.Stop();
-  Ask<DateTime>([&](auto then, auto otherwise) { client.ServerTime(then, otherwise); });
-  EXPECT_EQ(lastError, BackendError::kNoAnswer);
+  int error = 0;
+  client.ServerTime({}, [&](const BackendError& answer) { error = answer.code; });
+  WaitFor([&] {
+    clock.Advance(0.1);
+    return error != 0;
+  });
+  EXPECT_EQ(error, BackendError::kNoAnswer);
 }
 
 TEST_F(HttpServicesTest, RequestsThatCrossOnTheirWayMakeFriends) {
@@ -321,7 +326,7 @@ TEST_F(ServicesTest, SpoiltRequestsChangeNothingOfOthersAndLogNoSecret) {
     const auto& [operation, arguments] = requests[number % requests.size()];
     Json request{{"operation", operation}, {"arguments", Spoilt(arguments, dice)}};
     if (number % 3 == 0) request = {{"operation", "WriteUserData"}, {"arguments", spoiltProfile(dice)}};
-    request["process"] = "eve's game", request["number"] = number, request["seen"] = number - 2;
+    request["process"] = "eve's game", request["number"] = number;
     std::string body = JsonText(request);
     if (number % 5 == 0) body[dice.Below(0, std::ssize(body))] = static_cast<char>(dice.Below(0, 256));
     ask(eve, body);

@@ -21,6 +21,7 @@ class UpgradesTest : public OnPage {
   static WeaponState& Gun() { return *Profile().WeaponOf(kRanger); }
   PopupUpgradeWeaponView& OpenUpgrade(int kits, int parts, int skill) {
     Profile().Progress.WeaponKits = kits, Profile().Progress.Parts = parts, Gun().MasteryScore = skill;
+    Keep();
     panel->UpdateView(FindItem<GunInitSettings>(kRanger), FindItem<GunInitSettings>(kRanger));
     panel->infoUpgrade->OnUpgradeButtonClick();
     Play(0.1f);

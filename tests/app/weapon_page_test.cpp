@@ -17,6 +17,7 @@ class WeaponPageTest : public OnPage {
  protected:
   WeaponPageTest() : OnPage("Equipment") {
     Profile().Progress.CurrentLevel = 9;
+    Keep();
     Open();
   }
   static WeaponState& State(int gun) { return *Profile().WeaponOf(gun); }

@@ -109,6 +109,26 @@ BackendTest::Game BackendTest::Player(const std::string& name) {
   return game;
 }
 
+HttpAnswer BackendTest::Serve(const BackendRequest& request, Fate fate) {
+  if (fate == Fate::RequestLost) return {.error = "no way"};
+  if (fate == Fate::Busy) {
+    const BackendAnswer busy{BackendError{429, BackendError::kTooManyRequests, "Too many requests", {}},
+                             nullptr};
+    return {.status = 429, .body = JsonText(Json(busy))};
+  }
+  const std::string answer = JsonText(Json(Running().Handle(request)));
+  if (fate == Fate::Answered) return {.status = 200, .body = answer};
+  if (fate == Fate::Unreadable) return {.status = 502, .body = "a proxy's page"};
+  if (fate == Fate::Killed) Restart();
+  return {.error = "lost"};
+}
+
+BackendRequest BackendTest::Read(const HttpRequest& request) {
+  auto asked = Json::parse(*request.body).get<BackendRequest>();
+  asked.ticket = request.Header("X-Ticket");
+  return asked;
+}
+
 BackendTest::Game& BackendTest::Game::SignIn(const std::string& identity, const std::string& installation) {
   const BackendAnswer answer = Ask("Login", {{"identity", Identity{IdentityKind::Custom, identity, {}}},
                                              {"create", true},
@@ -121,7 +141,7 @@ BackendTest::Game& BackendTest::Game::SignIn(const std::string& identity, const 
 
 BackendAnswer BackendTest::Game::Ask(const std::string& operation, Json arguments) {
   ++number_;
-  return test_.Answer({operation, ticket, std::move(arguments), process_, number_, seen_});
+  return test_.Answer({operation, ticket, std::move(arguments), process_, number_});
 }
 
 BackendAnswer BackendTest::Game::Script(const std::string& name, Json arguments) {
@@ -135,19 +155,20 @@ Json BackendTest::Game::Result(const std::string& script, Json arguments) {
 }
 
 void BackendTest::Game::Read() {
-  Ask("PlayerData", {{"parts", 0}});
-  seen_ = number_;
+  held_ = Ask("PlayerData", {{"parts", 0}}).result.get<PlayerDataAnswer>().userData;
 }
 
 void BackendTest::Game::Write(const std::string& key, const Json& value) {
+  const std::string text = JsonText(value);
   const BackendAnswer answer =
-      Ask("WriteUserData", {{"texts", {{key, JsonText(value)}}}, {"keysToRemove", Json::array()}});
+      Ask("WriteUserData",
+          {{"texts", {{key, text}}}, {"bases", {{key, held_.Get(key)}}}, {"keysToRemove", Json::array()}});
   EXPECT_FALSE(answer.error) << key;
+  held_.Set(key, text);
 }
 
-// Asks as another process, so that this game isn't believed to have seen anything.
 PlayerDataAnswer BackendTest::Game::Peek() {
-  return test_.Answer({"PlayerData", ticket, {{"parts", 0}}, "", 0, 0}).result.get<PlayerDataAnswer>();
+  return test_.Answer({"PlayerData", ticket, {{"parts", 0}}, "", 0}).result.get<PlayerDataAnswer>();
 }
 
 int BackendTest::Game::Balance(const std::string& code) {

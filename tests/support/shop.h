@@ -1,6 +1,7 @@
 // A backend with a small economy of its own, and players who talk to it directly.
 #pragma once
 
+#include "engine/net/http_message.h"
 #include "engine/storage/database.h"
 #include "services/backend/server.h"
 #include "tests/support/world_test.h"
@@ -33,11 +34,21 @@ class BackendTest : public WorldTest {
     PlayerDataAnswer Peek();
     BackendTest& test_;
     std::string process_;
-    int number_ = 0, seen_ = 0;
+    int number_ = 0;
+    OrderedMap<std::string, std::string> held_;  // what he believes to be stored
   };
   Game NewGame(const std::string& process) { return Game(*this, process); }
   Game Player(const std::string& name);  // signed in, with a profile
-  virtual BackendAnswer Answer(const BackendRequest& request) { return server.Handle(request); }
+  virtual BackendAnswer Answer(const BackendRequest& request) { return Running().Handle(request); }
+
+  // A service that is killed keeps what it has stored, and nothing else.
+  void Restart() { restarted_ = std::make_unique<BackendServer>(data, economy, clock, dice, Options()); }
+  BackendServer& Running() { return restarted_ ? *restarted_ : server; }
+
+  // What becomes of a request over HTTP. Killed: between the change and the answer. Busy: too many requests.
+  enum class Fate { Answered, RequestLost, AnswerLost, Unreadable, Killed, Busy };
+  HttpAnswer Serve(const BackendRequest& request, Fate fate);
+  static BackendRequest Read(const HttpRequest& request);
 
   static BackendOptions Options() {
     BackendOptions options;
@@ -50,6 +61,9 @@ class BackendTest : public WorldTest {
   Database data = Database::InMemory();
   Random dice{5};
   BackendServer server;
+
+ private:
+  std::unique_ptr<BackendServer> restarted_;
 };
 
 template <class Record>

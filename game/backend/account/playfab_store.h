@@ -137,6 +137,12 @@ class PlayFabStore : public Component {
   void GetMorkinData();
   void OnPlayFabCallbackError(const BackendError& error);
 
+  // For whatever asks for goods and is told an error. When no answer has come, the player hears here that he
+  // may have them all the same; why they are refused is told by the page.
+  void OnNotGranted(const BackendError& error);
+  bool IsGrantUnknown() const { return isGrantUnknown; }  // he was told so since BeginGrant
+  void BeginGrant() { isGrantUnknown = false; }
+
   // Server-side scripts. Nothing is sent and no callback runs while nobody is signed in, except onError. Of
   // onSuccess and onError exactly one follows, so that callers can free the buttons that they locked; a
   // refusal counts as an error.
@@ -201,6 +207,7 @@ class PlayFabStore : public Component {
   void OnServerTime(DateTime time);
   void KeepPlayerInfo(const std::string& playFabId, const std::shared_ptr<PlayerInfo>& info);
   void ReloadAfterReward(int code);
+  void LoadWhatWasPaid(Callback then);  // it goes on also when that fails
 
   template <class T>
   struct Cached {
@@ -222,7 +229,7 @@ class PlayFabStore : public Component {
   std::optional<AccountInfo> userAccountInfo;
   std::optional<std::string> avatarURL;  // none: not known yet
   DateTime serverDateTime;
-  bool timeIsUpdating = false;
+  bool timeIsUpdating = false, isGrantUnknown = false;
   TimeSpan localDateTimeDiff, localDateTimeDiffUtc;
   std::optional<BotSettingsData> botSettings;
   std::shared_ptr<MorkinSettingsData> morkinSettings;

@@ -85,6 +85,7 @@ void PlayFabStore::PurchasePlayFabItem(const std::string& itemID, const std::str
     OnInventoryChanged.Raise();
   };
   const auto failed = [this, onFail](const BackendError& error) {
+    OnNotGranted(error);
     Answer(onFail);
     OnVirtualCurrencyChangingCallbackFailed(error);
   };

@@ -1,6 +1,9 @@
 // The server-side scripts that grant, take or check value on the player's account.
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/account/requests.h"
+#include "game/backend/catalogue/find_item.h"
+#include "game/framework/platform/platform_util.h"
+#include "game/framework/services/localization.h"
 #include "game/tournament/game_on_api.h"
 
 using requests::Answer;
@@ -46,8 +49,22 @@ bool IsTrue(Result result) {
 // For callers that lock a button until the answer comes: onError follows in every case that isn't a success.
 void RunLocked(PlayFabStore* store, const char* script, const char* wrapper, const Json& arguments,
                Then<ScriptResult> then, Callback onError) {
-  if (!RunScript(store, script, arguments, std::move(then), Warned(wrapper, onError)))
-    requests::AnswerLater(store, std::move(onError));
+  const Else failed = [store, wrapper, onError](const BackendError& error) {
+    Log::Warning(std::string(wrapper) + "() " + error.Text());
+    store->OnNotGranted(error);
+    Answer(onError);
+  };
+  if (RunScript(store, script, arguments, std::move(then), failed)) return;
+  requests::AnswerLater(store, [failed] {
+    failed({0, BackendError::kNotSignedIn, "Nobody is signed in", {}});
+  });
+}
+
+// Grants whose result says nothing: the callers reload what they need. One of the two always follows.
+void RunGrant(PlayFabStore* store, const char* script, const Json& arguments, Callback onSuccess,
+              Callback onFail) {
+  RunLocked(
+      store, script, script, arguments, [onSuccess](Result) { Answer(onSuccess); }, std::move(onFail));
 }
 
 // What the game shows: the service grants nothing at another price.
@@ -60,13 +77,12 @@ int ShownPrice(const PlayFabStore& store, const std::string& itemId) {
   return 0;
 }
 
-// Grants whose result says nothing: the callers reload what they need. One of the two always follows.
-void RunGrant(PlayFabStore* store, const char* script, const Json& arguments, Callback onSuccess,
-              Callback onFail) {
-  const auto failed = [onFail](const BackendError&) { Answer(onFail); };
-  if (!RunScript(
-          store, script, arguments, [onSuccess](Result) { Answer(onSuccess); }, failed))
-    requests::AnswerLater(store, std::move(onFail));
+// The level that the game offers: pressed twice, it is paid once.
+int NextLevel(const PlayerSettingsData& profile, const std::string& itemId) {
+  const auto gun = FindItem<GunInitSettings>(itemId);
+  const std::shared_ptr<BaseItemState> state =
+      gun ? profile.WeaponOf(gun->GunID) : std::shared_ptr<BaseItemState>(profile.Items.Get(itemId));
+  return (state ? state->UpgradeLevel : 0) + 1;
 }
 
 Json CrateArguments(const std::string& crateId, const PlayFabStore::CrateGoods& goods,
@@ -153,7 +169,17 @@ void PlayFabStore::UnlockAwardBoxes(CallbackOf<int> onSuccess, Callback onError)
       onError);
 }
 
-// --- weapons and armour. What has been granted counts even when the reload after it fails. ---
+void PlayFabStore::OnNotGranted(const BackendError& error) {
+  isGrantUnknown = error.code == BackendError::kNoAnswer;
+  if (isGrantUnknown) PlatformUtil::ShowAlert("", Localization::GetValue("purchase_unknown", {}));
+}
+
+// --- weapons and armour. The service has stored what was paid for, so it is loaded only. ---
+
+void PlayFabStore::LoadWhatWasPaid(Callback then) {
+  const auto loadUserData = [this, then] { GetSomeUserDataValues(then, then); };
+  GetUserVirtualCurrency(loadUserData, loadUserData);
+}
 
 void PlayFabStore::GetTrial(const std::string& itemId, CallbackOf<int> onSuccess, Callback onError) {
   RunLocked(
@@ -162,8 +188,7 @@ void PlayFabStore::GetTrial(const std::string& itemId, CallbackOf<int> onSuccess
         LogResult("GetTrial", result);
         const int minutes = AsInt(result);
         if (minutes <= 0) return Answer(onError);
-        const auto proceed = [onSuccess, minutes] { Answer(onSuccess, minutes); };
-        GetUserVirtualCurrency(proceed, proceed);
+        LoadWhatWasPaid([onSuccess, minutes] { Answer(onSuccess, minutes); });
       },
       onError);
 }
@@ -173,21 +198,19 @@ void PlayFabStore::AccelerateItemNow(const std::string& itemId, Callback onSucce
       this, "accelerateItemNow", "AssembleItemNow", {{"itemId", itemId}, {"catalogVersion", CatalogName}},
       [this, onSuccess, onError](Result result) {
         LogResult("AssembleItemNow", result);
-        if (!IsTrue(result)) return Answer(onError);
-        const auto loadUserData = [this, onSuccess] { GetSomeUserDataValues(onSuccess, onSuccess); };
-        GetUserVirtualCurrency(loadUserData, loadUserData);
+        IsTrue(result) ? LoadWhatWasPaid(onSuccess) : Answer(onError);
       },
       onError);
 }
 
 void PlayFabStore::UpgradeItem(const std::string& itemId, Callback onSuccess, Callback onError) {
+  const int level = playerSettings ? NextLevel(*playerSettings, itemId) : 1;
   RunLocked(
-      this, "upgradeItem", "UpgradeItem", {{"itemId", itemId}, {"catalogVersion", CatalogName}},
+      this, "upgradeItem", "UpgradeItem",
+      {{"itemId", itemId}, {"level", level}, {"catalogVersion", CatalogName}},
       [this, onSuccess, onError](Result result) {
         LogResult("UpgradeItem", result);
-        if (!IsTrue(result)) return Answer(onError);
-        GetUserVirtualCurrency();
-        Answer(onSuccess);
+        IsTrue(result) ? LoadWhatWasPaid(onSuccess) : Answer(onError);
       },
       onError);
 }
@@ -253,9 +276,7 @@ void PlayFabStore::BuyConsumablesPack(const std::string& type, bool slot, Callba
     const int code = AsInt(result);
     Log::Write("BuyConsumablesPack() " + std::to_string(code));
     const auto proceed = [onSuccess, code] { Answer(onSuccess, code); };
-    if (code < 1 || !updateData) return proceed();
-    const auto loadUserData = [this, proceed] { GetSomeUserDataValues(proceed, proceed); };
-    GetUserVirtualCurrency(loadUserData, loadUserData);
+    code < 1 || !updateData ? proceed() : LoadWhatWasPaid(proceed);
   };
   RunLocked(this, "buyConsumablesPack", "BuyConsumablesPack", {{"type", type}, {"slot", slot}}, answered,
             [onSuccess] { Answer(onSuccess, -1); });

@@ -80,14 +80,6 @@ std::string CatalogueIdOf(const Id& id) {
   return gun ? gun->ItemID : "";
 }
 
-// A piece of armour may have none so far.
-std::shared_ptr<BaseItemState> StateToWrite(const Id& id) {
-  const auto* uid = std::get_if<std::string>(&id);
-  const auto piece = uid ? FindItem<BodyPartItem>(*uid) : nullptr;
-  const auto profile = Own::Profile();
-  return piece && profile ? ArmorGear::StateFor(*profile, *piece) : ItemProgress::StateOf(id);
-}
-
 void GiveBack(PlayerSettingsData::LoadoutData& loadout, int gun) {
   if (loadout.PrimaryWeaponID == gun && loadout.PreviosPrimaryWeaponID >= 0) {
     loadout.PrimaryWeaponID = loadout.PreviosPrimaryWeaponID;
@@ -211,11 +203,11 @@ void EndTrial(const Id& id) {
   OnTrialEnded.Raise(id);
 }
 
-void EndUpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
+void UpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
   const auto answer = [id, onAnswer = std::move(onAnswer)](bool isPaid) {
     paidFor.erase(id);
-    if (isPaid) EndUpgrade(id);
     onAnswer(isPaid);
+    if (isPaid) OnUpgradeEnded.Raise(id);
   };
   paidFor.insert(id);
   Own::Store().UpgradeItem(
@@ -227,16 +219,8 @@ bool IsBeingPaid(const Id& id) {
 }
 
 void TryForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
-  const auto start = [id, onAnswer](int minutes) {
-    const DateTime end = Own::Store().UtcNow() + TimeSpan::FromMinutes(minutes);
-    const auto state = StateToWrite(id);
-    if (state) {
-      state->TrialTimestamp = kv_UtilityHelper::GetUnixTimestamp(end);
-      Store(id, true);
-    }
-    onAnswer(state != nullptr);
-  };
-  Own::Store().GetTrial(CatalogueIdOf(id), start, [onAnswer] { onAnswer(false); });
+  Own::Store().GetTrial(
+      CatalogueIdOf(id), [onAnswer](int) { onAnswer(true); }, [onAnswer] { onAnswer(false); });
 }
 
 }

@@ -54,13 +54,12 @@ void EndUpgrade(const Id& id);
 void EndTrial(const Id& id);
 void ShortenUpgrade(const Id& id, int minutes);  // once for each level: what a video has earned
 
-// Ends the running upgrade for Golds, also when the page is left before the answer comes. Until then the
-// countdown can't end it, or the Golds would buy nothing.
-void EndUpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer);
+// Raises it by a level at once for Golds, also when the page is left before the answer comes. Until then no
+// countdown can end a running upgrade, or the Golds would buy nothing.
+void UpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer);
 bool IsBeingPaid(const Id& id);
 
-// Starts a trial for Golds, also when the page is left before the answer comes. The service knows how long it
-// takes.
+// Starts a trial for Golds, also when the page is left before the answer comes.
 void TryForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer);
 
 }

@@ -90,7 +90,6 @@ class BuyController : public UIController<BuyView> {
   void BuyForMoney();
   void Begin();
   void OnAnswer(bool granted);
-  bool HasGoneThrough() const;
   void OnSuccess();
   void OnFail();
   void End();
@@ -100,5 +99,4 @@ class BuyController : public UIController<BuyView> {
 
   bool isBought = false, isPending = false;
   std::vector<CrateOptionItem> DropedItems;  // out of the crate that is being bought
-  std::int64_t balanceBefore = 0, goodsBefore = 0;
 };

@@ -2,13 +2,12 @@
 #include "game/backend/account/own.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
-#include "game/framework/platform/platform_util.h"
 #include "game/framework/services/analytics_manager.h"
-#include "game/framework/services/localization.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/parts/menu_bar.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/crate_roll.h"
+#include "game/menu/paying/paying.h"
 #include "game/menu/paying/purchase_context.h"
 #include "game/menu/paying/rewarded_video.h"
 #include "game/menu/paying/store_popups.h"
@@ -19,16 +18,6 @@ std::int64_t Balance(CurrencyType type) {
   const auto profile = Own::Profile();
   const char* code = type == CurrencyType::Gold ? PlayerCurrencyType::Golds : PlayerCurrencyType::Credits;
   return profile ? profile->Currency->Get(code) : 0;
-}
-
-// Everything that he has by number: free things add to it.
-std::int64_t Goods() {
-  const auto profile = Own::Profile();
-  if (!profile) return 0;
-  const auto& progress = profile->Progress;
-  std::int64_t sum = progress.Parts + progress.WeaponKits + progress.ArmorKits;
-  for (const auto& [id, item] : profile->Items) sum += item->Amount;
-  return sum;
 }
 
 // Kits, parts and money by the word for them, else the thing itself.
@@ -100,32 +89,14 @@ void BuyController::BuyForMoney() {
 }
 
 void BuyController::Begin() {
-  balanceBefore = Balance(View().CurrencyType);
-  goodsBefore = Goods();
+  Own::Store().BeginGrant();
   isPending = true;
   if (auto* hub = MainSceneConnection()) hub->ShowPending(true);
   CurrencyRedraw();
 }
 
-// A failed request may have been carried out all the same: its answer was lost.
 void BuyController::OnAnswer(bool granted) {
-  Own::Store().GetCombinedInfo(
-      IfAlive(this, [this, granted](bool) { granted || HasGoneThrough() ? OnSuccess() : OnFail(); }));
-}
-
-bool BuyController::HasGoneThrough() const {
-  const BuyView& view = View();
-  const ShopItemsData& item = *view.ItemData;
-  if (view.CurrencyCount == 0 && (item.type == "Pack" || item.type == "Crate"))
-    return Own::Store().HasItemInInventoty(item.itemID);
-  if (view.CurrencyCount == 0) return Goods() > goodsBefore;
-  const auto money =
-      view.CurrencyType == CurrencyType::Gold ? CratesSlotTypes::Golds : CratesSlotTypes::Credits;
-  std::int64_t expected = balanceBefore - view.CurrencyCount;
-  for (const CrateOptionItem& reward : Rewards()) {
-    if (reward.ItemType == money) expected += reward.ItemCount;
-  }
-  return Balance(view.CurrencyType) == expected;
+  Own::Store().GetCombinedInfo(IfAlive(this, [this, granted](bool) { granted ? OnSuccess() : OnFail(); }));
 }
 
 void BuyController::OnSuccess() {
@@ -141,8 +112,7 @@ void BuyController::OnSuccess() {
 void BuyController::OnFail() {
   const bool isGrant = View().CurrencyType != CurrencyType::Real && View().ItemData->type != "Pack";
   End();
-  const char* key = isGrant ? "alert_add_new_item_fail_title" : "purchase_fail";
-  PlatformUtil::ShowAlert("", Localization::GetValue(key, {}));
+  TellRefusal(isGrant ? "alert_add_new_item_fail_title" : "purchase_fail");
 }
 
 void BuyController::End() {

@@ -1,6 +1,8 @@
 #include "game/menu/paying/paying.h"
 
 #include "game/backend/account/own.h"
+#include "game/framework/platform/platform_util.h"
+#include "game/framework/services/localization.h"
 #include "game/menu/paying/store_popups.h"
 
 namespace {
@@ -25,6 +27,10 @@ bool CanPay(int price, const std::string& caller, CurrencyType currency) {
   popup->CurCurrencyType = currency;
   popup->Show(lack);
   return false;
+}
+
+void TellRefusal(const std::string& key) {
+  if (!Own::Store().IsGrantUnknown()) PlatformUtil::ShowAlert("", Localization::GetValue(key, {}));
 }
 
 bool CanPressPrice(int price, CurrencyType currency) {

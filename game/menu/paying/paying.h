@@ -6,5 +6,8 @@
 // Whether the player has as much. If not, he is offered more; `caller` stands in the log when nothing can.
 bool CanPay(int price, const std::string& caller, CurrencyType currency = CurrencyType::Gold);
 
+// Why he doesn't get what he wanted, by its key. Silent when that isn't known: he has been told already.
+void TellRefusal(const std::string& key);
+
 // For buttons: what is too dear can be pressed while there is something that offers more.
 bool CanPressPrice(int price, CurrencyType currency = CurrencyType::Gold);

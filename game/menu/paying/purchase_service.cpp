@@ -124,6 +124,7 @@ Routine NorvelIapStrategy::UpdateData(std::string productId) {
 void NorvelIapStrategy::OnNotGranted(const std::string& productId, const BackendError& error) {
   Log::Warning(Format("NorvelIapStrategy: {0} wasn't granted: {1}", productId, error.Text()));
   if (error.code == BackendError::kGrantedToAnother) Store::Controller()->ConfirmPendingPurchase(productId);
+  Own::Store().OnNotGranted(error);
   Own::Store().GetCombinedInfo(IfAlive(this, [this, productId](bool) { Fail(productId); }));
 }
 

@@ -1,5 +1,6 @@
 #include "game/menu/shell/menu_pages.h"
 
+#include "engine/base/names.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/menu_page.h"
 

@@ -9,6 +9,13 @@
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_pages.h"
 #include "game/menu/shop/shop.h"
+#include "services/backend/client.h"
+
+constexpr double kLongSilence = 5;  // seconds
+
+void PopupPending::EachFrame() {
+  if (silence) silence->SetActive(BackendClient::Shared().SilentSeconds() >= kLongSilence);
+}
 
 void PopupNewUpdateView::OnUpdateClick() {
   PlatformUtil::OpenAppStore();

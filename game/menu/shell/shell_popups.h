@@ -31,7 +31,13 @@ class WaitingPopupView : public HidingPopupView {
 };
 
 // Covers the screen while something is under way.
-class PopupPending : public WaitingPopupView {};
+class PopupPending : public WaitingPopupView {
+ public:
+  Ref<SceneObject> silence;  // shown while the backend owes an answer for long
+
+ protected:
+  void EachFrame() override;
+};
 
 // Asks before something that can't be undone.
 class PopupConfirmView : public HidingPopupView {};

@@ -7,9 +7,7 @@
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/app_model.h"
-#include "game/framework/platform/platform_util.h"
 #include "game/framework/services/analytics_manager.h"
-#include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"
@@ -21,7 +19,7 @@
 
 namespace {
 
-const TimeSpan kFreeRefreshPeriod = TimeSpan::FromHours(24);
+constexpr float kLookAgainSeconds = 5;
 
 // --- the goods ---
 
@@ -146,16 +144,22 @@ void BlackMarketController::AddNewContainer(bool replaces) {
   Own::Store().BlackMarketAddNew(next, answered(true), answered(false), replaces);
 }
 
-// A failed request may have been carried out all the same: the new goods are there then.
 void BlackMarketController::OnContainerAdded(bool isAdded, const char* failureKey) {
-  const std::string before = Own::Profile()->Progress.CurBMContainer.ContainerId;
-  Own::Store().GetCombinedInfo(IfAlive(this, [this, isAdded, failureKey, before](bool) {
+  Own::Store().GetCombinedInfo(IfAlive(this, [this, isAdded, failureKey](bool isLoaded) {
     SetWaiting(false);
-    const auto held = HeldContainer();
-    if (held) GetLoadedData();
-    if (!isAdded && ActiveAndEnabled() && (!held || held->ItemId == before))
-      PlatformUtil::ShowAlert("", Localization::GetValue(failureKey, {}));
+    if (!isAdded && ActiveAndEnabled()) TellRefusal(failureKey);
+    if (!isLoaded || HeldContainer() || Own::Store().IsGrantUnknown()) Look(isLoaded);
   }));
+}
+
+// Until the service answers: the goods may be new ones by then.
+void BlackMarketController::Look(bool isLoaded) {
+  if (isLoaded) return GetLoadedData();
+  if (ActiveAndEnabled()) StartRoutine(LookAgain());
+}
+Routine BlackMarketController::LookAgain() {
+  co_await Seconds(kLookAgainSeconds);
+  Own::Store().GetCombinedInfo(IfAlive(this, [this](bool isLoaded) { Look(isLoaded); }));
 }
 
 void BlackMarketController::OnBlackMarketRefreshBtn() {
@@ -171,12 +175,5 @@ void BlackMarketController::OnBlackMarketRefreshBtn() {
 }
 
 void BlackMarketController::OnBlackMarketAdsBtn() {
-  if (!isAdding) PayByVideo(IfAlive(this, [this] { OnFreeRefresh(); }));
-}
-
-void BlackMarketController::OnFreeRefresh() {
-  auto& progress = Own::Profile()->Progress;
-  progress.FreeBMRefreshTime = Own::Store().UtcNow() + kFreeRefreshPeriod;
-  PlayFabManager::Instance()->SetUserData("Progress", JsonText(progress), true);
-  AddNewContainer(true);
+  if (!isAdding) PayByVideo(IfAlive(this, [this] { AddNewContainer(true); }));
 }

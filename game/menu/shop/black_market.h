@@ -48,10 +48,11 @@ class BlackMarketController : public UIController<BlackMarketView> {
   void CreateContainerItems(const std::string& containerId);
   void AddNewContainer(bool replaces);
   void OnContainerAdded(bool isAdded, const char* failureKey);
+  void Look(bool isLoaded);
+  Routine LookAgain();
   std::string AnotherContainer() const;  // drawn among those that he doesn't see; empty: there is none
   void OnBlackMarketRefreshBtn();
   void OnBlackMarketAdsBtn();
-  void OnFreeRefresh();
   void SetWaiting(bool waits);
 
   bool isAdding = false;

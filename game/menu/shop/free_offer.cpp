@@ -1,12 +1,11 @@
 #include "game/menu/shop/free_offer.h"
 
 #include "game/backend/account/own.h"
-#include "game/framework/platform/platform_util.h"
 #include "game/framework/services/analytics_manager.h"
-#include "game/framework/services/localization.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"
 #include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/paying.h"
 #include "game/menu/paying/rewarded_video.h"
 #include "game/menu/paying/store_popups.h"
 
@@ -45,18 +44,19 @@ void AdFreeCredits::OnBtnBuyClick() {
 void AdFreeCredits::OnVideoWatched() {
   ShowPending(true);
   AnalyticsManager::Instance()->TrackAdWatch("free credits");
-  const auto reload =
-      IfAlive(this, [this] { Own::Store().GetCombinedInfo(IfAlive(this, [this](bool) { OnAnswer(); })); });
-  Own::Store().AddFreeCurrency(reload, reload);
+  const auto answered = [this](bool isGranted) {
+    return IfAlive(this, [this, isGranted] {
+      Own::Store().GetCombinedInfo(IfAlive(this, [this, isGranted](bool) { OnAnswer(isGranted); }));
+    });
+  };
+  Own::Store().AddFreeCurrency(answered(true), answered(false));
 }
 
-// A failed request may have been carried out all the same: the mark tells.
-void AdFreeCredits::OnAnswer() {
+void AdFreeCredits::OnAnswer(bool isGranted) {
   ShowPending(false);
   UpdateState();
-  if (!IsDue())
-    return ShowRewards({{PlayerCurrencyType::Credits, "", CratesSlotTypes::Credits, kFreeCredits}});
-  PlatformUtil::ShowAlert("", Localization::GetValue("alert_add_new_item_fail_title", {}));
+  if (!isGranted) return TellRefusal("alert_add_new_item_fail_title");
+  ShowRewards({{PlayerCurrencyType::Credits, "", CratesSlotTypes::Credits, kFreeCredits}});
 }
 
 // --- a crate ---

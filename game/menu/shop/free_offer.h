@@ -25,7 +25,7 @@ class AdFreeCredits : public FreeOffer {
 
  private:
   void OnVideoWatched();
-  void OnAnswer();
+  void OnAnswer(bool isGranted);
   void ShowPending(bool state) const;
 };
 

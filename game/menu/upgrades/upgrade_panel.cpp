@@ -135,7 +135,7 @@ void UpgradePanel<Gear>::OnUpgradeNowButtonClick() {
   if (!next || !CanPay(next->UpgradeNowPrice, "OnUpgradeNowButtonClick()")) return;
   UpgradeNowButton->interactable = false;
   const Callback refresh = IfAlive(this, [this] { curInfoPanel->Refresh(); });
-  ItemProgress::EndUpgradeForGolds(Gear::Id(item), [refresh](bool isPaid) {
+  ItemProgress::UpgradeForGolds(Gear::Id(item), [refresh](bool isPaid) {
     if (isPaid) AnalyticsManager::Instance()->TrackPurchase("Upgrade Now");
     refresh();  // frees the button
   });

@@ -80,16 +80,19 @@ void UpgradePopupView<Gear>::Wait(bool waits) {
 template <class Gear>
 void UpgradePopupView<Gear>::OnUpgradeButtonClick() {
   Wait(true);
-  Upgrade(data.Time, false);
+  whenTimeIsKnown = [this] { Begin(); };
+  PlayFabManager& backend = *PlayFabManager::Instance();
+  if (!backend.CanGetTime() || !backend.GetTime(IfAlive(this, [this] { GoOn(); }))) GoOn();
 }
 
 template <class Gear>
 void UpgradePopupView<Gear>::OnUpgradeNowButtonClick() {
   if (!CanPay(data.UpgradeNowPrice, "OnUpgradeNowButtonClick()")) return;
   Wait(true);
-  Own::Store().UpgradeItem(Gear::CatalogueId(*curInfoPanel->Shown()),
-                           IfAlive(this, [this] { Upgrade(0, true); }),
-                           IfAlive(this, [this] { Wait(false); }));
+  ItemProgress::UpgradeForGolds(Gear::Id(*curInfoPanel->Shown()), IfAlive(this, [this](bool isPaid) {
+                                  Wait(false);
+                                  if (isPaid) Close();
+                                }));
   AnalyticsManager::Instance()->TrackGoldTap();
 }
 
@@ -102,39 +105,29 @@ void UpgradePopupView<Gear>::OnFindMoreButtonClick() {
   AnalyticsManager::Instance()->TrackFindMoreTap();
 }
 
-// It ends by the server's clock. When that can't be asked, the time that is known must do: the upgrade may be
-// paid already.
-template <class Gear>
-void UpgradePopupView<Gear>::Upgrade(std::int64_t minutes, bool premium) {
-  whenTimeIsKnown = [this, minutes, premium] { Begin(minutes, premium); };
-  PlayFabManager& backend = *PlayFabManager::Instance();
-  if (!backend.CanGetTime() || !backend.GetTime(IfAlive(this, [this] { GoOn(); }))) GoOn();
-}
-
 template <class Gear>
 void UpgradePopupView<Gear>::GoOn() {
   if (const auto next = std::exchange(whenTimeIsKnown, {})) next();
 }
 
+// It ends by the server's clock. When that can't be asked, the time that is known must do.
 template <class Gear>
-void UpgradePopupView<Gear>::Begin(std::int64_t minutes, bool premium) {
+void UpgradePopupView<Gear>::Begin() {
   PlayFabManager& backend = *PlayFabManager::Instance();
   const auto profile = backend.PlayerSettings();
   const auto state = curInfoPanel->CurrentState();
   Wait(false);
   if (!profile || !state) return;
-  const DateTime end = backend.PlayFabStore().UtcNow() + TimeSpan::FromMinutes(static_cast<double>(minutes));
+  const auto minutes = static_cast<double>(data.Time);
+  const DateTime end = backend.PlayFabStore().UtcNow() + TimeSpan::FromMinutes(minutes);
   state->Timestamp = kv_UtilityHelper::GetUnixTimestamp(end);
   state->WaitingForUpgrade = false;
   ItemProgress::Store(Gear::Id(*curInfoPanel->Shown()), false);
-  if (!premium) {
-    auto& progress = profile->Progress;
-    (std::is_same_v<Gear, WeaponGear> ? progress.WeaponKits : progress.ArmorKits) -= data.MaxSets;
-    progress.Parts -= data.MaxParts;
-    backend.SetUserData("Progress", JsonText(progress), false);
-  }
-  backend.SendUserData();
-  curInfoPanel->Refresh(!premium);
+  auto& progress = profile->Progress;
+  (std::is_same_v<Gear, WeaponGear> ? progress.WeaponKits : progress.ArmorKits) -= data.MaxSets;
+  progress.Parts -= data.MaxParts;
+  backend.SetUserData("Progress", JsonText(progress), true);
+  curInfoPanel->Refresh(true);
   Close();
 }
 

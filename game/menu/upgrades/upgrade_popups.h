@@ -60,9 +60,8 @@ class UpgradePopupView : public HidingPopupView {
   bool ShowNeeds();
   void ShowLevels();
   void Wait(bool waits);
-  void Upgrade(std::int64_t minutes, bool premium);
-  void Begin(std::int64_t minutes, bool premium);
   void GoOn();
+  void Begin();
 
   PopupUpgradeData data;
   Ref<ItemInfoPanel<Gear>> curInfoPanel;

@@ -8,13 +8,12 @@
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
-#include "game/framework/platform/platform_util.h"
 #include "game/framework/services/color_helper.h"
-#include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/popup_queue.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/paying/crate_roll.h"
+#include "game/menu/paying/paying.h"
 #include "game/menu/paying/your_reward.h"
 
 namespace {
@@ -39,7 +38,7 @@ void TellFailure(const std::string& league) {
   Log::Write("OnAddItemCrateFail");
   Mark(league, false);
   PopupQueue::Drop(PopupQueue::Turn::Reward);
-  PlatformUtil::ShowAlert("", Localization::GetValue("alert_add_new_item_fail_title", {}));
+  TellRefusal("alert_add_new_item_fail_title");
 }
 
 }

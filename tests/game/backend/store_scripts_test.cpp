@@ -89,7 +89,6 @@ TEST_F(StoreScriptsTest, EachCallIsAnsweredOnce) {
 
   Load();
   EXPECT_EQ(Profile()->Currency->Get("GD"), OtherDevice().Balance("GD"));
-  Profile()->WeaponOf(16)->UpgradeLevel = 1;  // else it is paid already
   Profile()->WeaponOf(16)->Assembled = false;
   Store().CommitUserData("Weapons", JsonText(Profile()->Weapons));
   Push();

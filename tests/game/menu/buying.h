@@ -21,8 +21,6 @@ inline const std::string kGolds400 = InApps::kPrefix + std::string("goldpack02")
 
 class BuyingTest : public AccountTest {
  protected:
-  enum class Fate { Answered, AnswerLost, NeverArrived };
-
   BuyingTest() {
     economy.rules.productPrefix = InApps::kPrefix;
     for (const std::string& product : {kGolds400, kPack400}) {
@@ -44,7 +42,10 @@ class BuyingTest : public AccountTest {
     Store::SetOffers(std::move(offers));
     for (const std::string& page : Addresses::Probes())
       Http::Mount(page, [](const HttpRequest&) { return HttpAnswer{.status = 200}; });
-    Http::Mount("http://service", [this](const HttpRequest& request) { return Serve(request); });
+    Http::Mount("http://service", [this](const HttpRequest& request) {
+      const BackendRequest asked = Read(request);
+      return Serve(asked, FateOf(asked));
+    });
     BackendClient::SetShared(std::make_unique<BackendClient>("http://service"));
     AddRewardPopup();
     OrvantaPurchaseContext::Instance();
@@ -53,8 +54,9 @@ class BuyingTest : public AccountTest {
     Play(3);
   }
 
-  // What becomes of the next request of this name.
+  // What becomes of the next request of this name. It is asked again.
   void Lose(const std::string& name, Fate fate) { losing_ = name, fate_ = fate; }
+  bool isSilent = false;  // the service
 
   BuyController& Sell(std::shared_ptr<ShopItemsData> item) {
     SceneObject& tile = CreateHidden("tile");
@@ -111,15 +113,11 @@ class BuyingTest : public AccountTest {
   Ref<PopupYourRewardView> reward;
 
  private:
-  HttpAnswer Serve(const HttpRequest& request) {
-    auto asked = Json::parse(*request.body).get<BackendRequest>();
-    asked.ticket = request.Header("X-Ticket");
-    const std::string name = asked.operation == "RunScript" ? asked.arguments["name"] : Json(asked.operation);
-    const Fate fate = name == losing_ ? std::exchange(fate_, Fate::Answered) : Fate::Answered;
-    if (fate == Fate::NeverArrived) return {.error = "no way"};
-    const std::string answer = JsonText(Json(server.Handle(asked)));
-    if (fate == Fate::AnswerLost) return {.error = "lost"};
-    return {.status = 200, .body = answer};
+  Fate FateOf(const BackendRequest& request) {
+    if (isSilent) return Fate::RequestLost;
+    const std::string name =
+        request.operation == "RunScript" ? request.arguments["name"] : Json(request.operation);
+    return name == losing_ ? std::exchange(fate_, Fate::Answered) : Fate::Answered;
   }
 
   void AddRewardPopup() {

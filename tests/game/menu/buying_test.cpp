@@ -1,8 +1,12 @@
 #include "tests/game/menu/buying.h"
+#include "engine/ui/text.h"
+#include "game/framework/services/localization_text.h"
+#include "game/menu/shell/shell_popups.h"
+#include "game/menu/shop/black_market.h"
 
 namespace {
 
-TEST_F(BuyingTest, WhateverBecomesOfTheAnswerWhatWasPaidIsShownAndNothingElse) {
+TEST_F(BuyingTest, WhateverBecomesOfTheAnswerItIsPaidAndGivenOnce) {
   struct {
     const char *type, *id, *script;
     int paid;  // Golds, less those that it brings
@@ -12,10 +16,10 @@ TEST_F(BuyingTest, WhateverBecomesOfTheAnswerWhatWasPaidIsShownAndNothingElse) {
   EXPECT_FALSE(Sell(Item("Crate", "Crate_gold")).View().Button->interactable);  // nothing new for him
   LackBlueprints();
   for (const auto& goods : kGoods) {
-    for (const Fate fate : {Fate::NeverArrived, Fate::Answered, Fate::AnswerLost}) {
+    for (const Fate fate : {Fate::AnswerLost, Fate::RequestLost, Fate::Answered}) {
       const auto item = Item(goods.type, goods.id);
       const bool isPack = item->type == "Pack";
-      if (isPack && fate == Fate::Answered) continue;  // it is there once
+      if (isPack && fate != Fate::AnswerLost) continue;  // it is there once
       SCOPED_TRACE(goods.id + ToText(static_cast<int>(fate)));
       if (isPack) item->CreditsCount = 1;
       BuyController& buy = Sell(item);
@@ -26,42 +30,113 @@ TEST_F(BuyingTest, WhateverBecomesOfTheAnswerWhatWasPaidIsShownAndNothingElse) {
       EXPECT_TRUE(buy.IsPending());
       buy.OnBuyBtnBuyClick();  // twice in a row
       Play(4);
-      const bool isGranted = fate != Fate::NeverArrived;
-      EXPECT_EQ(Golds(), before - (isGranted ? goods.paid : 0));
-      EXPECT_EQ(TakeRewards() > 0, isGranted);
-      EXPECT_EQ(WasTold(), !isGranted);
-      EXPECT_EQ(buy.View().Button->interactable, !isPack || !isGranted);
+      EXPECT_EQ(Golds(), before - goods.paid);
+      EXPECT_GT(TakeRewards(), 0);
+      EXPECT_FALSE(WasTold());
+      EXPECT_NE(buy.View().Button->interactable, isPack);
     }
   }
 }
 
-TEST_F(BuyingTest, AProductIsPaidAndGrantedOnceHoweverOftenItIsPressed) {
+// Its answer got lost, then all others: he is told so, and his next write takes nothing away.
+TEST_F(BuyingTest, ASilentServiceIsGivenUpAfterHalfAMinute) {
+  const auto medikits = [this] {
+    const Json items = Json::parse(SignInOn("tablet").Everything()["userData"].value("Items", "{}"));
+    return items.contains("MedKit") ? items["MedKit"].value("Amount", 0) : 0;
+  };
+  BuyController& buy = Sell(Item("GrenadesAndMedikits", "medkit_pack_big"));
+  buy.CanBought = false;
+  auto& pending = Create("pending").Add<PopupPending>();
+  pending.silence = &pending.Owner().AddChild("silence");
+  const int before = Golds();
+  Lose("addItem", Fate::AnswerLost);
+  buy.OnBuyBtnBuyClick();
+  Play(0.5f);
+  isSilent = true;
+  Play(3);
+  EXPECT_FALSE(pending.silence->Active());
+  Play(22);
+  EXPECT_TRUE(pending.silence->Active());
+  EXPECT_TRUE(buy.IsPending());
+  Play(15);
+  EXPECT_FALSE(buy.IsPending());
+  ASSERT_TRUE(Panel::Top());
+  Panel::Top()->Choose(0);
+  PlayFrame();
+  EXPECT_FALSE(WasTold()) << "one message is enough";
+  EXPECT_EQ(TakeRewards(), 0);
+  isSilent = false;
+  for (int i = 0; i < 2; ++i) {
+    manager.SendUserData();
+    Play(2);
+  }
+  EXPECT_EQ(Golds(), before - 50);
+  EXPECT_EQ(medikits(), 10);
+}
+
+// His other device writes, too, and one more write of his waits behind the first one.
+TEST_F(BuyingTest, AWriteThatIsAnsweredAfterMinutesAddsUpOnce) {
+  const auto write = [this](int parts) {
+    Profile()->Progress.Parts = parts;
+    manager.SetUserData("Progress", JsonText(Profile()->Progress), true);
+    Play(2);
+  };
+  write(10);
+  Lose("WriteUserData", Fate::AnswerLost);
+  Profile()->Progress.Parts = 7;
+  manager.SetUserData("Progress", JsonText(Profile()->Progress), true);
+  Play(0.5f);
+  isSilent = true;
+  Play(100);
+  write(6);
+  Game tablet = SignInOn("tablet");
+  tablet.Read();
+  auto progress = tablet.Stored<PlayerSettingsData::PlayerProgress>("Progress");
+  EXPECT_EQ(progress.Parts, 7);
+  progress.Parts += 5;
+  tablet.Write("Progress", progress);
+  isSilent = false;
+  Play(3);
+  write(6);
+  EXPECT_EQ(tablet.Stored<PlayerSettingsData::PlayerProgress>("Progress").Parts, 11);
+}
+
+TEST_F(BuyingTest, AProductIsPaidAndGrantedOnceWhateverBecomesOfTheAnswer) {
   BuyController& buy = Sell(Golds400());
   buy.CanBought = false;
-  const int before = Golds();
-  struct {
-    Fate fate;
-    bool isAsked;  // by the store, which shows the price
-    int granted;
-    bool isShown;
-  } const kPresses[]{{Fate::NeverArrived, true, 0, false},
-                     {Fate::AnswerLost, false, 400, false},
-                     {Fate::Answered, false, 400, true},
-                     {Fate::Answered, true, 800, true}};
-  for (const auto& press : kPresses) {
-    SCOPED_TRACE(&press - kPresses);
-    Lose("GrantStorePurchase", press.fate);
+  int golds = Golds();
+  for (const Fate fate : {Fate::RequestLost, Fate::AnswerLost, Fate::Answered}) {
+    SCOPED_TRACE(static_cast<int>(fate));
+    Lose("GrantStorePurchase", fate);
     buy.OnBuyBtnBuyClick();
     Play(0.2f);
-    const bool isAsked = Panel::Top() && Panel::Top()->buttons.size() == 2;  // a message has one
-    EXPECT_EQ(isAsked, press.isAsked);
-    if (isAsked) Panel::Top()->Choose(0);
+    ASSERT_TRUE(Panel::Top());
+    Panel::Top()->Choose(0);
     Play(4);
-    EXPECT_EQ(Golds(), before + press.granted);
-    EXPECT_EQ(TakeRewards(), press.isShown ? 1 : 0);
-    EXPECT_EQ(WasTold(), !press.isShown);
+    EXPECT_EQ(Golds(), golds += 400);
+    EXPECT_EQ(TakeRewards(), 1);
+    EXPECT_FALSE(WasTold());
     EXPECT_FALSE(buy.IsPending());
   }
+}
+
+TEST_F(BuyingTest, TheBlackMarketOpensAsSoonAsTheServiceAnswers) {
+  FindItem<ContainerInitSettings>("market_1")->Items->clear();  // the clock is all that this page has
+  SceneObject& page = CreateHidden("market");
+  auto& view = page.Add<BlackMarketView>();
+  view.btnRefresh = &page.AddChild("refresh").Add<Button>();
+  view.containerName = &page.AddChild("name").Add<LocalizationTextUI>();
+  view.BtnFreeUnlock = &page.AddChild("free");
+  view.TimeTextRemain = &page.AddChild("time").Add<Text>();
+  page.Add<BlackMarketController>().SetView(view);
+  isSilent = true;
+  page.SetActive(true);
+  Play(100);
+  EXPECT_EQ(view.TimeTextRemain->text, "");
+  isSilent = false;
+  Play(20);
+  EXPECT_THAT(view.TimeTextRemain->text, testing::StartsWith("23:59:"));
+  EXPECT_TRUE(view.btnRefresh->interactable);
 }
 
 TEST_F(BuyingTest, OnePurchaseForMoneyAtATime) {

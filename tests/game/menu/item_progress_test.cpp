@@ -140,7 +140,7 @@ TEST_F(ItemProgressTest, GoldsEndAnUpgradeEvenWhenItsTimeRunsOutMeanwhile) {
   std::vector<bool> answers;
   const auto keep = [&](bool isPaid) { answers.push_back(isPaid); };
   Rifle().Timestamp = kNow + 1;
-  ItemProgress::EndUpgradeForGolds(kRifle, keep);
+  ItemProgress::UpgradeForGolds(kRifle, keep);
   clock.Advance(2);
   ItemProgress::EndWhatIsOver();
   Watch(0.2f);
@@ -148,7 +148,7 @@ TEST_F(ItemProgressTest, GoldsEndAnUpgradeEvenWhenItsTimeRunsOutMeanwhile) {
   EXPECT_EQ(Rifle().UpgradeLevel, 1);
   EXPECT_EQ(ended, 1);
 
-  ItemProgress::EndUpgradeForGolds("what nobody sells", keep);
+  ItemProgress::UpgradeForGolds("what nobody sells", keep);
   Watch(0.2f);
   EXPECT_EQ(answers, (std::vector{true, false}));
   EXPECT_EQ(ended, 1);

@@ -49,9 +49,15 @@ TEST_F(DiskTest, OnlyChangesOfValueWaitForIt) {
   EXPECT_EQ(FlushesOf([&] { game.Result("checkInvitation"); }), 0);
   EXPECT_EQ(FlushesOf([&] { game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 1}}); }), 1);
   diskFails = true;
-  EXPECT_TRUE(game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 1}}).error);
+  const BackendRequest payment{"SubtractCurrency", game.ticket, {{"code", "GD"}, {"amount", 1}}, "game", 1};
+  for (const char* copy : {"first", "second"}) {
+    const BackendAnswer answer = Answer(payment);
+    ASSERT_TRUE(answer.error) << copy;
+    EXPECT_EQ(answer.error->code, BackendError::kNoAnswer) << copy;  // the change stays, perhaps
+  }
   EXPECT_FALSE(game.Script("checkInvitation").error);
   diskFails = false;
+  EXPECT_EQ(game.Balance("GD"), 1000 - 2);
 }
 
 TEST_F(DiskTest, RequestsThatComeTogetherShareAFlush) {

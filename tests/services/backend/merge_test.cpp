@@ -3,7 +3,7 @@
 
 #include "engine/base/text.h"
 #include "game/backend/account/player_settings_data.h"
-#include "services/backend/held_texts.h"
+#include "services/backend/merge.h"
 
 namespace {
 
@@ -29,6 +29,10 @@ TEST(MergeUserData, Table) {
        R"({"m":{"Amount":0}})", R"({"m":{"Amount":0},"n":{"Amount":2}})"},
       {"an item given up", "Items", R"({"m":1,"n":2})", R"({"m":1,"n":2,"o":3})", R"({"m":1})",
        R"({"m":1,"o":3})"},
+      {"an item that both have made", "Items", R"({})", R"({"m":{"Trial":5.5,"Amount":2,"Skin":""}})",
+       R"({"m":{"Trial":0.0,"Amount":1,"Skin":"x"}})", R"({"m":{"Trial":5.5,"Amount":3,"Skin":"x"}})"},
+      {"one level, raised by both", "Items", R"({"m":{"UpgradeLevel":1}})", R"({"m":{"UpgradeLevel":2}})",
+       R"({"m":{"UpgradeLevel":2}})", R"({"m":{"UpgradeLevel":2}})"},
       {"weapons by gun, whatever their order", "Weapons",
        R"([{"GunID":1,"Blueprints":0},{"GunID":2,"Blueprints":0}])",
        R"([{"GunID":1,"Blueprints":4},{"GunID":2,"Blueprints":0}])",
@@ -40,28 +44,6 @@ TEST(MergeUserData, Table) {
         MergeUserData(one.key, Json::parse(one.held), Json::parse(one.stored), Json::parse(one.written));
     EXPECT_TRUE(SameValue(merged, Json::parse(one.expected))) << one.what << ": " << merged;
   }
-}
-
-TEST(HeldTexts, KeepsTheNewestOfEachAccount) {
-  HeldTexts held;
-  const std::string ann = "ann", bob = "bob";
-  const auto game = [](int i) { return "process " + std::to_string(i); };
-  const std::string bobs = game(0);
-  held.Written({bob, bobs}, "Items", "bob's");
-  for (int i = 0; i < 100; ++i) held.Written({ann, game(i)}, "Items", "ann's");
-  std::string known;
-  for (int i = 0; i < 100; ++i) {
-    if (held.Find({ann, game(i)}, "Items")) known += game(i) + ", ";
-  }
-  EXPECT_EQ(known, "process 97, process 98, process 99, ");
-  EXPECT_EQ(*held.Find({bob, bobs}, "Items"), "bob's");
-
-  const std::string last = game(99);
-  for (int answer = 1; answer <= 100; ++answer) held.Delivered({ann, last}, answer, "Items", ToText(answer));
-  held.Seen({ann, last}, 98, 0);
-  EXPECT_EQ(*held.Find({ann, last}, "Items"), "ann's") << "texts that nobody confirmed aren't collected";
-  held.Seen({ann, last}, 99, 0);
-  EXPECT_EQ(*held.Find({ann, last}, "Items"), "99");
 }
 
 class MergeTest : public BackendTest {};
@@ -88,6 +70,7 @@ TEST_F(MergeTest, AGrantSurvivesAPushOfOlderData) {
   game.Read();
   game.Script("matchEnded", {{"score", 10}, {"kills", 1}, {"deaths", 0}, {"victory", true}, {"rating", 5}});
   EXPECT_EQ(game.Result("getReward", {{"id", 4'000'003}, {"itemId", ""}, {"gunId", -1}}), 2);
+  Restart();
   Progress mine = game.Stored<Progress>("Progress");
   mine.Parts = 0;  // as the game last knew it
   mine.TimeInBattle = 60;

@@ -168,8 +168,8 @@ TEST_F(ScriptTest, TheDailyBonusComesOnceADay) {
 }
 
 TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {
-  const Json rifle{{"itemId", "rifle"}, {"catalogVersion", "Alpha_13"}};
-  for (int i = 0; i < 2; ++i) {  // the first answer was lost
+  const Json rifle{{"itemId", "rifle"}, {"level", 1}, {"catalogVersion", "Alpha_13"}};
+  for (int i = 0; i < 2; ++i) {  // pressed twice
     EXPECT_EQ(game.Result("getTrial", rifle), 60);
     EXPECT_EQ(game.Result("upgradeItem", rifle), true);
     EXPECT_EQ(game.Result("accelerateItemNow", rifle), true);
@@ -178,21 +178,21 @@ TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {
   WeaponState state = game.Stored<Weapons>("Weapons").at(0);
   EXPECT_TRUE(state.Assembled);
   EXPECT_EQ(state.Blueprints, 10);
-  EXPECT_EQ(state.UpgradeLevel, 0);  // the game raises it
+  EXPECT_EQ(state.UpgradeLevel, 1);
+  EXPECT_GT(state.TrialTimestamp, clock.Utc().UnixSeconds());
   game.Read();
-  state.UpgradeLevel = 1;
-  game.Write("Weapons", Json{state});
   clock.Advance(3601);
   EXPECT_EQ(game.Result("getTrial", rifle), 60);
-  EXPECT_EQ(game.Result("upgradeItem", rifle), true);
+  EXPECT_EQ(game.Result("upgradeItem", {{"itemId", "rifle"}, {"level", 2}}), true);
   EXPECT_EQ(game.Balance("GD"), 1000 - 15 - 30 - 120 - 15 - 60);
-  state.UpgradeLevel = 2;
+  state = game.Stored<Weapons>("Weapons").at(0);
+  EXPECT_EQ(state.UpgradeLevel, 2);
   state.Assembled = false;
   game.Write("Weapons", Json{state});
   clock.Advance(3601);
   game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 755}});
   ExpectRefusal("getTrial", rifle, 0);
-  ExpectRefusal("upgradeItem", rifle, false);
+  ExpectRefusal("upgradeItem", {{"itemId", "rifle"}, {"level", 3}}, false);
   ExpectRefusal("accelerateItemNow", rifle, false);
   ExpectRefusal("getTrial", {{"itemId", "skin_a"}, {"catalogVersion", "Alpha_13"}}, 0);
 }
@@ -258,8 +258,10 @@ TEST_F(ScriptTest, TheBlackMarketSellsOnlyWhatItHolds) {
   EXPECT_EQ(game.Stored<Progress>("Progress").Parts, 5);
   ExpectError("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));  // once
   ExpectError("addItem", Goods("Weapon", "rifle", 1, "BlackMarket"));
+  EXPECT_LT(game.Stored<Progress>("Progress").FreeBMRefreshTime, clock.Utc());
   game.Result("blackMarketAddNew",
               {{"itemId", "market_1"}, {"replaces", true}, {"catalogVersion", "Alpha_13"}});
+  EXPECT_GT(game.Stored<Progress>("Progress").FreeBMRefreshTime, clock.Utc()) << "once a day";
   const auto held = game.Ask("PlayerData", {{"parts", 0}}).result.get<PlayerDataAnswer>().inventory;
   EXPECT_EQ(std::ranges::count(held, "market_1", &InventoryItem::ItemId), 1);
   game.Result("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));  // a new one has new goods

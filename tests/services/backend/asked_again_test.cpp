@@ -1,0 +1,175 @@
+// Whatever becomes of a request or its answer: it is paid once and given once, and the player is told so.
+#include "engine/net/http.h"
+#include "game/backend/account/player_settings_data.h"
+#include "services/backend/client.h"
+#include "tests/support/shop.h"
+
+namespace {
+
+class AskedAgainTest : public BackendTest {
+ protected:
+  using Sums = std::map<std::string, int>;  // what is 0 is left out
+
+  AskedAgainTest() {
+    Http::Mount("http://service", [this](const HttpRequest& request) {
+      const Fate fate = fates.empty() ? Fate::Answered : fates.front();
+      if (!fates.empty()) fates.pop_front();
+      return Serve(Read(request), fate);
+    });
+  }
+
+  Game Buyer(const std::string& name) {
+    Game buyer = Player(name);
+    client.Login({IdentityKind::Custom, "identity of " + name, {}}, false, {}, {});
+    client.PlayerData(PlayerDataParts::All, {}, {});
+    Play(0.5f);
+    EXPECT_TRUE(client.SignedIn());
+    return buyer;
+  }
+
+  Sums Possessions(Game& buyer) {
+    using Items = OrderedMap<std::string, ItemState>;
+    Sums sums{{"Golds", buyer.Balance("GD")},
+              {"Credits", buyer.Balance("CS")},
+              {"medikits", buyer.Stored<Items>("Items").Get("MedKit").Amount},
+              {"boosts", buyer.Owns("boost_damage")},
+              {"parts", buyer.Stored<PlayerSettingsData::PlayerProgress>("Progress").Parts}};
+    for (const WeaponState& gun : buyer.Stored<std::vector<WeaponState>>("Weapons"))
+      sums["trials"] += gun.TrialTimestamp > clock.Utc().UnixSeconds(), sums["levels"] += gun.UpgradeLevel;
+    return sums;
+  }
+  static Sums Difference(const Sums& before, const Sums& after) {
+    Sums difference;
+    for (const auto& [name, sum] : after) {
+      const auto old = before.find(name);
+      if (const int change = sum - (old == before.end() ? 0 : old->second)) difference[name] = change;
+    }
+    return difference;
+  }
+
+  std::deque<Fate> fates;  // of the next requests
+  BackendClient client{"http://service"};
+};
+
+struct Way {
+  const char* name;
+  std::function<void(BackendClient&, std::function<void()> done, Else failed)> pay;
+  std::map<std::string, int> changes;
+};
+
+Way Script(const char* name, const Json& arguments, std::map<std::string, int> changes) {
+  const auto pay = [=](BackendClient& client, const std::function<void()>& done, Else failed) {
+    client.RunScript(
+        name, arguments, PlayStream::Yes, [done](const auto&) { done(); }, std::move(failed));
+  };
+  return {name, pay, std::move(changes)};
+}
+
+std::vector<Way> Ways() {
+  return {
+      {"Credits",
+       [](auto& client, auto done, auto failed) {
+         client.SubtractCurrency(
+             "CS", 15, [done](const auto&) { done(); }, failed);
+       },
+       {{"Credits", -15}}},
+      {"a boost",
+       [](auto& client, auto done, auto failed) {
+         client.Purchase(
+             "boost_damage", "GD", 20, "", [done](const auto&) { done(); }, failed);
+       },
+       {{"Golds", -20}, {"boosts", 1}}},
+      {"dollars",
+       [](auto& client, auto done, auto failed) {
+         client.GrantStorePurchase(
+             "store.gold_pile", "receipt", Random::Shared().Guid(), [done](const auto&) { done(); }, failed);
+       },
+       {{"Golds", 500}}},
+      {"a write",
+       [](auto& client, auto done, auto failed) {
+         PlayerSettingsData::PlayerProgress progress;
+         progress.CurrentLevel = 1;
+         progress.Parts = 7;
+         client.WriteUserData(
+             {{"Progress", JsonText(progress)}}, {}, [done](int) { done(); }, failed);
+       },
+       {{"parts", 7}}},
+      Script("addItem", {{"type", ""}, {"itemID", "medkit_pack_big"}, {"count", 2}, {"price", 50}},
+             {{"Golds", -100}, {"medikits", 20}}),
+      Script("getTrial", {{"itemId", "rifle"}}, {{"Golds", -15}, {"trials", 1}}),
+      Script("upgradeItem", {{"itemId", "rifle"}}, {{"Golds", -30}, {"levels", 1}}),
+      Script("addCrateItems",
+             {{"crateId", "Crate_gold"},
+              {"itemIDs", {"item_gold"}},
+              {"types", {"Golds"}},
+              {"counts", {25}},
+              {"price", 90}},
+             {{"Golds", 25 - 90}}),
+  };
+}
+
+TEST_F(AskedAgainTest, EachWayToPayIsCarriedOutOnce) {
+  using enum Fate;
+  int players = 0;
+  for (const Way& way : Ways()) {
+    for (const std::deque<Fate>& lost :
+         std::initializer_list<std::deque<Fate>>{{Answered},
+                                                 {RequestLost},
+                                                 {AnswerLost},
+                                                 {Killed},
+                                                 {Unreadable},
+                                                 {RequestLost, RequestLost},
+                                                 {AnswerLost, AnswerLost},
+                                                 {AnswerLost, Busy},
+                                                 {Killed, RequestLost, Killed}}) {
+      SCOPED_TRACE(std::string(way.name) + " after " + Json(lost).dump());
+      Game buyer = Buyer("Ann " + std::to_string(++players));
+      const Sums before = Possessions(buyer);
+      fates = lost;
+      int told = 0, refused = 0;
+      way.pay(
+          client, [&] { ++told; }, [&](const BackendError&) { ++refused; });
+      Play(5);
+      EXPECT_EQ(told, 1);
+      EXPECT_EQ(refused, 0);
+      EXPECT_EQ(Difference(before, Possessions(buyer)), way.changes);
+    }
+  }
+}
+
+TEST_F(AskedAgainTest, AnInvitationThatWasAcceptedMeanwhileStays) {
+  Game host = Buyer("Ann"), guest = Player("Bob");
+  const Json invitation{{"playFabId", guest.id}, {"room", "room"}, {"region", "eu"}};
+  fates = {Fate::AnswerLost};
+  client.RunScript("invitePlayer", invitation, PlayStream::Yes, {}, {});
+  Play(0.2f);
+  guest.Script("acceptInvitation");
+  Play(2);
+  EXPECT_THAT(JsonText(guest.Result("checkInvitation")), testing::HasSubstr("accepted"));
+}
+
+TEST_F(AskedAgainTest, ACopyThatComesTooLateIsRefusedAndFewAnswersAreKept) {
+  Game game = Player("Ann");
+  const auto keptAnswers = [this] {
+    auto rows = data.Read("SELECT COUNT(*) FROM answers");
+    return rows.Next() ? rows.Int(0) : -1;
+  };
+  const auto pay = [&](const std::string& process, int number) {
+    return Running().Handle(
+        {"SubtractCurrency", game.ticket, {{"code", "GD"}, {"amount", 1}}, process, number});
+  };
+  EXPECT_FALSE(pay("phone", 5).error);
+  EXPECT_TRUE(pay("phone", 4).error);
+  EXPECT_FALSE(pay("phone", 5).error);
+  EXPECT_EQ(game.Balance("GD"), 999);
+  for (int i = 0; i < 100; ++i) pay("hostile " + std::to_string(i), 1);
+  pay("hostile 99", 1);
+  EXPECT_EQ(game.Balance("GD"), 899);
+  pay(std::string(5000, 'x'), 1);
+  EXPECT_EQ(keptAnswers(), 10);
+  clock.Advance(8 * 86400);
+  Restart();
+  EXPECT_EQ(keptAnswers(), 0);
+}
+
+}

@@ -1,0 +1,115 @@
+// Writes whose requests and answers get lost, silences, refusals, restarts of the service, and grants and
+// loads between them: each change of the player, and each grant, counts once.
+#include "engine/net/http.h"
+#include "services/backend/client.h"
+#include "tests/support/shop.h"
+
+namespace {
+
+class LostWritesTest : public BackendTest, public testing::WithParamInterface<int> {
+ protected:
+  LostWritesTest() {
+    Http::Mount("http://service",
+                [this](const HttpRequest& request) { return Serve(Read(request), Next()); });
+    SignIn("Ann");
+  }
+  void SignIn(const std::string& player) {
+    for (int tries = 0; tries == 0 || !client.SignedIn(); ++tries) {
+      client.Login({IdentityKind::Custom, player, {}}, true, {}, {});
+      Play(2);
+    }
+  }
+  Fate Next() {
+    if (isSilent) return Fate::RequestLost;
+    const int roll = isCalm ? 9 : chance.Between(0, 9);
+    return roll < 6 ? static_cast<Fate>(roll) : Fate::Answered;
+  }
+  void Write(const std::string& slots = "{}") {
+    client.WriteUserData({{"Own", JsonText(Json{{"n", has}})}, {"Slots", slots}}, {}, {}, {});
+  }
+  void WriteWhatIsRefused() { Write("[]"); }
+  void Grant(int amount) {
+    data.Run("UPDATE user_data SET text = ? WHERE key = 'Own'", JsonText(Json{{"n", Stored() + amount}}));
+  }
+  int Stored() {
+    auto rows = data.Read("SELECT text FROM user_data WHERE key = 'Own'");
+    return rows.Next() ? Json::parse(rows.Text(0)).value("n", -1) : -1;
+  }
+  void Load() {
+    bool isLoaded = false;
+    const auto take = [&](const PlayerDataAnswer& answer) {
+      has = Json::parse(answer.userData.Get("Own")).value("n", 0);
+      isLoaded = true;
+    };
+    client.PlayerData(PlayerDataParts::All, take, {});
+    Play(2);
+    EXPECT_TRUE(isLoaded);
+  }
+  // What was given up or refused is written in the end, also when he has to sign in anew.
+  void CalmDown() {
+    isCalm = true;
+    Play(5);
+    do {
+      if (!client.SignedIn()) SignIn("Ann");
+      Write();
+      Play(2);
+    } while (!client.SignedIn());
+  }
+  bool OnceIn(int times) { return chance.Below(0, times) == 0; }
+
+  Random chance{static_cast<unsigned>(GetParam())};
+  bool isSilent = false, isCalm = true;
+  int has = 1000;  // as his game shows it
+  BackendClient client{"http://service"};
+};
+
+TEST_P(LostWritesTest, AddUpOnce) {
+  Write();
+  Play(1);
+  ASSERT_EQ(Stored(), 1000);
+  int expected = 1000;
+  for (int i = 0; i < 60; ++i) {
+    isCalm = false;
+    const int change = chance.Between(-5, 5);
+    has += change, expected += change;
+    OnceIn(5) ? WriteWhatIsRefused() : Write();
+    Play(static_cast<float>(chance.Between(0, 3)) / 2);
+    if (OnceIn(10)) {
+      isSilent = true;
+      Play(static_cast<float>(chance.Between(5, 80)));
+      isSilent = false;
+    }
+    if (OnceIn(4)) Grant(7), expected += 7;
+    if (OnceIn(20)) data.Run("DELETE FROM tickets");
+    if (OnceIn(6)) {
+      CalmDown();
+      Load();
+      ASSERT_EQ(has, expected) << "change " << i;
+    }
+  }
+  CalmDown();
+  EXPECT_EQ(Stored(), expected);
+}
+
+TEST_P(LostWritesTest, NothingOfAPlayerGoesToTheNextOne) {
+  has = 5;
+  Write();
+  isSilent = true;
+  Play(GetParam() * 4);
+  isSilent = false;
+  if (GetParam() % 2) data.Run("DELETE FROM tickets");
+  client.Login({IdentityKind::Custom, "Bob", {}}, true, {}, {});
+  Write();
+  Play(3);
+  SignIn("Bob");
+  Play(3);
+  auto rows = data.Read(
+      "SELECT COUNT(*) FROM user_data WHERE key = 'Own' AND account = "
+      "(SELECT account FROM identities WHERE value = 'Bob')");
+  ASSERT_TRUE(rows.Next());
+  EXPECT_EQ(rows.Int(0), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, LostWritesTest, testing::Range(0, 20));
+
+}
