@@ -3,6 +3,7 @@
 #include "engine/storage/json_kind.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/image.h"
+#include "game/backend/catalogue/pictures.h"
 #include "game/framework/services/arabic_shaper.h"
 #include "game/framework/services/color_helper.h"
 #include "game/match_ui/write_text.h"
@@ -13,7 +14,7 @@ void ShowName(const Ref<Text>& text, const std::string& name) {
 }
 
 void ShowKillSign(const Ref<Image>& image, const std::string& sign, const std::string& color) {
-  const auto sprite = Resources::Load<Sprite>("Textures/GUI/Images_Killsigns/" + sign);
+  const auto sprite = PictureOf(sign);
   if (!sprite || !image) return;
   image->sprite = sprite;
   image->tint = kv_ColorHelper::HexToColor(color);
