@@ -3,18 +3,22 @@
 #include "engine/ui/image.h"
 #include "game/match_ui/player_sign.h"
 
+void AskingPopupView::Show(std::function<void()> then) {
+  then_ = std::move(then);
+  Owner().SetActive(true);
+}
+
+void AskingPopupView::Agree() {
+  if (then_) then_();
+  Close();
+}
+
 void ConfirmAboutPlayerView::Show(const Player& player, std::function<void()> then) {
-  action = std::move(then);
   ShowName(nickNameText, player.name);
   killsignIcon->sprite = player.killSign->sprite;
   killsignIcon->tint = player.killSign->tint;
   killsignIcon->Owner().SetActive(!player.picture);
   fbProfilePictureMask->SetActive(bool(player.picture));
   if (player.picture) fbProfilePicture->sprite = player.picture->sprite;
-  Owner().SetActive(true);
-}
-
-void ConfirmAboutPlayerView::OnConfirmClick() {
-  if (const auto confirmed = std::exchange(action, {})) confirmed();
-  Close();
+  AskingPopupView::Show(std::move(then));
 }

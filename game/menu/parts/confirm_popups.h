@@ -1,11 +1,33 @@
-// Asks before a player is blocked, or is no friend any more.
+// "Are you sure?"
 #pragma once
 
 #include "game/menu/shell/shell_popups.h"
 
 class Image;
 
-class ConfirmAboutPlayerView : public HidingPopupView {
+// Asks before something happens. It stays open while that runs: by this the others see that the player has
+// agreed.
+class AskingPopupView : public HidingPopupView {
+ public:
+  void Show(std::function<void()> then);
+  void Agree();
+
+ private:
+  std::function<void()> then_;
+};
+
+// Lets the player decide whether `again` runs. False when he has agreed already, or the menu has no such
+// popup: then it goes on.
+template <std::derived_from<AskingPopupView> Popup>
+bool AskFirst(std::function<void()> again) {
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
+  if (!popup || popup->Owner().ActiveSelf()) return false;
+  popup->Show(std::move(again));
+  return true;
+}
+
+// Before a player is blocked, or is no friend any more.
+class ConfirmAboutPlayerView : public AskingPopupView {
  public:
   struct Player {
     std::string name;
@@ -16,11 +38,7 @@ class ConfirmAboutPlayerView : public HidingPopupView {
   Ref<Image> killsignIcon, fbProfilePicture;
   Ref<SceneObject> fbProfilePictureMask;
 
-  void Show(const Player& player, std::function<void()> action);
-  void OnConfirmClick();
-
- private:
-  std::function<void()> action;
+  void Show(const Player& player, std::function<void()> then);
 };
 
 // Without such a popup in the scene it is done at once.
