@@ -9,17 +9,12 @@
 #include "game/menu/parts/menu_bar.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/crate_roll.h"
+#include "game/menu/paying/paying.h"
 #include "game/menu/paying/purchase_context.h"
 #include "game/menu/paying/rewarded_video.h"
 #include "game/menu/paying/store_popups.h"
 
 namespace {
-
-std::int64_t Balance(CurrencyType type) {
-  const auto profile = Own::Profile();
-  const char* code = type == CurrencyType::Gold ? PlayerCurrencyType::Golds : PlayerCurrencyType::Credits;
-  return profile ? profile->Currency->Get(code) : 0;
-}
 
 // Everything that he has by number: free things add to it.
 std::int64_t Goods() {
@@ -50,18 +45,11 @@ void BuyController::OnBuyBtnBuyClick() {
   if (!view.ItemData || CurrentState() != State::ForSale) return;
   if (view.CurrencyType == CurrencyType::Real) return BuyForMoney();
   if (view.CurrencyType != CurrencyType::Free) {
-    const std::int64_t missing = view.CurrencyCount - Balance(view.CurrencyType);
-    return missing > 0 ? ShowNotEnough(missing) : Buy();
+    if (CanPay(static_cast<int>(view.CurrencyCount), "OnBuyBtnBuyClick()", view.CurrencyType)) Buy();
+    return;
   }
   if (view.ItemData->type == "Pack") return Buy();
   if (view.ItemData->type != "Crate") ShowVideo();
-}
-
-void BuyController::ShowNotEnough(std::int64_t missing) {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
-  if (!popup) return;
-  popup->CurCurrencyType = View().CurrencyType;
-  popup->Show(static_cast<int>(missing));
 }
 
 void BuyController::ShowVideo() {
@@ -100,7 +88,7 @@ void BuyController::BuyForMoney() {
 }
 
 void BuyController::Begin() {
-  balanceBefore = Balance(View().CurrencyType);
+  balanceBefore = BalanceOf(View().CurrencyType);
   goodsBefore = Goods();
   isPending = true;
   if (auto* hub = MainSceneConnection()) hub->ShowPending(true);
@@ -125,7 +113,7 @@ bool BuyController::HasGoneThrough() const {
   for (const CrateOptionItem& reward : Rewards()) {
     if (reward.ItemType == money) expected += reward.ItemCount;
   }
-  return Balance(view.CurrencyType) == expected;
+  return BalanceOf(view.CurrencyType) == expected;
 }
 
 void BuyController::OnSuccess() {
