@@ -1,6 +1,6 @@
 // What a new player is asked, and the popup in which he takes another name later.
 #include "game/menu/welcome/first_visit.h"
-#include "content/economy/items.h"
+#include "content/economy/economy.h"
 #include "content/menu/menu.h"
 #include "content/menu/social/social.h"
 #include "game/framework/platform/apps_configuration.h"
@@ -148,7 +148,7 @@ void AddFirstVisit(SceneObject& popups, MainSceneConnection& hub) {
 void AddRename(SceneObject& popups) {
   using View = ChangePlayerNamePopupView;
   const auto [view, card] = AddPopup<View>(popups, {kWidth, 550}, "rename_title");
-  view.premiumChangePrice = ReadContentFile("economy/rules").at("renamePrice").get<int>();
+  view.premiumChangePrice = ReadRules().renamePrice;
   view.inputField = &AddNameField(card, kInner);
   view.inputField->OnPressed.Add(&view, &View::OnNickNameTextPressed);
   view.inputField->OnTyped.Add(&view, &View::OnNickNameTextChanging);

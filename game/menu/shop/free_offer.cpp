@@ -10,12 +10,6 @@
 #include "game/menu/paying/rewarded_video.h"
 #include "game/menu/paying/store_popups.h"
 
-namespace {
-
-constexpr int kFreeCredits = 75;
-
-}
-
 // A mark that has run out counts as gone.
 bool FreeOffer::IsDue() const {
   return !Own::Store().GetItemFromInventory(mark);
@@ -54,8 +48,7 @@ void AdFreeCredits::OnVideoWatched() {
 void AdFreeCredits::OnAnswer() {
   ShowPending(false);
   UpdateState();
-  if (!IsDue())
-    return ShowRewards({{PlayerCurrencyType::Credits, "", CratesSlotTypes::Credits, kFreeCredits}});
+  if (!IsDue()) return ShowRewards({{PlayerCurrencyType::Credits, "", CratesSlotTypes::Credits, credits}});
   PlatformUtil::ShowAlert("", Localization::GetValue("alert_add_new_item_fail_title", {}));
 }
 
