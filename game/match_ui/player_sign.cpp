@@ -3,10 +3,21 @@
 #include "engine/storage/json_kind.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/image.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/pictures.h"
+#include "game/backend/social/facebook_controller.h"
 #include "game/framework/services/arabic_shaper.h"
 #include "game/framework/services/color_helper.h"
 #include "game/match_ui/write_text.h"
+
+PlayerFace OwnFace() {
+  PlayerFace face{.name = Own::Name(), .picture = FacebookController::Instance()->GetMyProfilePicture()};
+  if (const auto profile = Own::Profile()) {
+    face.killSign = profile->Progress.KillSign;
+    face.killSignColor = profile->Progress.KillSignColor;
+  }
+  return face;
+}
 
 void ShowName(const Ref<Text>& text, const std::string& name) {
   if (!HasArabic(name)) return WriteText(text, name);  // without a copy: it may be called in each frame

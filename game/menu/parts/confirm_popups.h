@@ -1,9 +1,8 @@
 // "Are you sure?"
 #pragma once
 
+#include "game/match_ui/player_sign.h"
 #include "game/menu/shell/shell_popups.h"
-
-class Image;
 
 // Asks before something happens. It stays open while that runs: by this the others see that the player has
 // agreed.
@@ -29,21 +28,16 @@ bool AskFirst(std::function<void()> again) {
 // Before a player is blocked, or is no friend any more.
 class ConfirmAboutPlayerView : public AskingPopupView {
  public:
-  struct Player {
-    std::string name;
-    Ref<Image> killSign;  // as his row shows it
-    Ref<Image> picture;   // in its place; none: he has none
-  };
   Ref<Text> nickNameText;
   Ref<Image> killsignIcon, fbProfilePicture;
   Ref<SceneObject> fbProfilePictureMask;
 
-  void Show(const Player& player, std::function<void()> then);
+  void Show(const PlayerFace& player, std::function<void()> then);
 };
 
 // Without such a popup in the scene it is done at once.
 template <std::derived_from<ConfirmAboutPlayerView> Popup>
-void AskAbout(const ConfirmAboutPlayerView::Player& player, const std::function<void()>& action) {
+void AskAbout(const PlayerFace& player, const std::function<void()>& action) {
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
   popup ? popup->Show(player, action) : action();
 }
