@@ -23,7 +23,7 @@ bool HasTag(const CatalogItem& item, std::string_view tag) {
 }
 
 // "Kestrun::Hair::Hair2" is shown by "image_kestrun_hair_hair2".
-std::string PictureOf(const std::string& id) {
+std::string PictureNameOf(const std::string& id) {
   return id.starts_with("image_") ? id : "image_" + Replace(ToLower(id), "::", "_");
 }
 
@@ -118,7 +118,7 @@ CatalogItem MakeItem(const std::string& id, Json members) {
   if (HasTag(item, "Crate")) FillCrate(members);
   if (HasTag(item, "Boost")) NameToNumber<BoostTypes>(members, "BoostType");
   if (members.is_object() && !members.contains("PreviewIcon") && !HasTag(item, "BlackMarket")) {
-    members["PreviewIcon"] = PictureOf(id);
+    members["PreviewIcon"] = PictureNameOf(id);
   }
   item.CustomData = JsonText(members);
   return item;
