@@ -115,6 +115,7 @@ CatalogItem MakeItem(const std::string& id, Json members) {
     if (bundle.is_null() && !currencies.is_null()) bundle = Json::object();
     item.Bundle = ReadContents(bundle, currencies);
   }
+  for (const char* ofItsSale : {"Money", "Banners", "Title"}) Take(members, ofItsSale);  // see InApps
   if (HasTag(item, "Crate")) FillCrate(members);
   if (HasTag(item, "Boost")) NameToNumber<BoostTypes>(members, "BoostType");
   if (members.is_object() && !members.contains("PreviewIcon") && !HasTag(item, "BlackMarket")) {
@@ -136,17 +137,6 @@ void ItemShelf::Add(const std::string& id, Json members) {
 
 void ItemShelf::AddAll(const Json& sections) {
   EachItem(sections, [this](const std::string& id, Json members) { Add(id, std::move(members)); });
-}
-
-void EachItem(const Json& sections, const std::function<void(const std::string& id, Json members)>& use) {
-  for (const Json& section : sections) {
-    const std::string prefix = section.value("Prefix", "");
-    for (const auto& [id, own] : section.at("Items").items()) {
-      Json members = section.value("All", Json::object());
-      members.update(own);
-      use(prefix + id, std::move(members));
-    }
-  }
 }
 
 Json ReadContentFile(const std::string& path) {
