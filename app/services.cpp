@@ -36,23 +36,12 @@ int CurrencyIn(const CatalogItem& item) {
   return 0;
 }
 
-// The prices stand under the beginnings of the products' short ids; the longest one counts.
 void FillStore(const Economy& economy) {
-  const auto text = Files::Read(Files::ContentFolder() / "store_prices.json");
-  const auto prices = ReadJson<OrderedMap<std::string, double>>(text.value_or(""), "The store's prices");
-  if (!prices) return;
-  const std::string prefix = Device::Facts().packageId + ".";
   std::vector<Store::Offer> offers;
-  for (const CatalogItem& item : economy.items) {
-    if (!item.ItemId.starts_with(prefix)) continue;
-    const std::string_view shortId = std::string_view(item.ItemId).substr(prefix.size());
-    std::string_view longest;
-    for (const auto& [beginning, price] : *prices) {
-      if (shortId.starts_with(beginning) && beginning.size() > longest.size()) longest = beginning;
-    }
-    if (!longest.empty())
-      offers.push_back({item.ItemId, item.DisplayName, item.Description, prices->Get(std::string(longest)),
-                        CurrencyIn(item)});
+  for (const auto& product : InApps::ALL_INAPPS()) {
+    if (const CatalogItem* item = economy.Find(product->ProductID))
+      offers.push_back(
+          {item->ItemId, item->DisplayName, item->Description, product->Dollars, CurrencyIn(*item)});
   }
   Store::SetOffers(std::move(offers));
   Adverts::SetOffers(InApps::ByPlacement());

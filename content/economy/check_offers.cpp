@@ -60,6 +60,7 @@ void Checker::DemandShownWhole(const CatalogItem& prize) {
 
 void Checker::CheckContainers() {
   int blackMarkets = 0;
+  const PriceTable* price = nullptr;
   for (const CatalogItem& item : content_.backend.items) {
     if (!HasTag(item, "Container")) continue;
     const std::string& id = item.ItemId;
@@ -69,8 +70,9 @@ void Checker::CheckContainers() {
     ++blackMarkets;
     Demand(item.ItemClass.find("BMContainer") != item.ItemClass.npos && HasTag(item, "BlackMarket"), id,
            "needs the class \"BMContainer\" and the tag \"BlackMarket\"");
-    Demand(item.VirtualCurrencyPrices == PriceTable{{"GD", 100}}, id,
-           "must cost the 100 Golds that its page shows");
+    if (!price) price = &item.VirtualCurrencyPrices;
+    Demand(price->Get("GD") > 0 && item.VirtualCurrencyPrices == *price, id,
+           "must cost Golds, and as many as the others: the page shows one price");
     Demand(item.Consumption && item.Consumption->usagePeriod == kDay, id, "must last 24 hours");
     if (!item.Container) continue;
     for (const std::string& partId : *item.Container->items) {

@@ -81,6 +81,10 @@ ItemShelf MakeCatalogue(const Json& weapons, const CustomizationCharacterData& c
 
 }
 
+EconomyRules ReadRules() {
+  return ReadContentFile("economy/rules").get<EconomyRules>();
+}
+
 EconomyContent ReadEconomy() {
   try {
     EconomyContent content;
@@ -93,7 +97,7 @@ EconomyContent ReadEconomy() {
     ItemShelf shelf = MakeCatalogue(weapons, content.characters);
     content.backend.items = std::move(shelf.items);
     content.unreadable = std::move(shelf.unreadable);
-    ReadContentFile("economy/rules").get_to(content.backend.rules);
+    content.backend.rules = ReadRules();
     ReadContentFile("economy/tournaments").get_to(content.tournaments);
     content.texts = ReadTextKeys();
     content.backend.Index();

@@ -30,6 +30,9 @@ struct EconomyContent {
   std::vector<Complaint> unreadable;         // items whose members don't fit
 };
 
+// What the services charge and give beside the items: pages show the same figures. Throws as ReadEconomy.
+EconomyRules ReadRules();
+
 // What the files say, unchecked. Throws std::runtime_error when one is missing or no JSON.
 EconomyContent ReadEconomy();
 

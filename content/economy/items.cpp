@@ -23,7 +23,7 @@ bool HasTag(const CatalogItem& item, std::string_view tag) {
 }
 
 // "Kestrun::Hair::Hair2" is shown by "image_kestrun_hair_hair2".
-std::string PictureOf(const std::string& id) {
+std::string PictureNameOf(const std::string& id) {
   return id.starts_with("image_") ? id : "image_" + Replace(ToLower(id), "::", "_");
 }
 
@@ -115,10 +115,11 @@ CatalogItem MakeItem(const std::string& id, Json members) {
     if (bundle.is_null() && !currencies.is_null()) bundle = Json::object();
     item.Bundle = ReadContents(bundle, currencies);
   }
+  for (const char* ofItsSale : {"Money", "Banners", "Title"}) Take(members, ofItsSale);  // see InApps
   if (HasTag(item, "Crate")) FillCrate(members);
   if (HasTag(item, "Boost")) NameToNumber<BoostTypes>(members, "BoostType");
   if (members.is_object() && !members.contains("PreviewIcon") && !HasTag(item, "BlackMarket")) {
-    members["PreviewIcon"] = PictureOf(id);
+    members["PreviewIcon"] = PictureNameOf(id);
   }
   item.CustomData = JsonText(members);
   return item;
@@ -136,17 +137,6 @@ void ItemShelf::Add(const std::string& id, Json members) {
 
 void ItemShelf::AddAll(const Json& sections) {
   EachItem(sections, [this](const std::string& id, Json members) { Add(id, std::move(members)); });
-}
-
-void EachItem(const Json& sections, const std::function<void(const std::string& id, Json members)>& use) {
-  for (const Json& section : sections) {
-    const std::string prefix = section.value("Prefix", "");
-    for (const auto& [id, own] : section.at("Items").items()) {
-      Json members = section.value("All", Json::object());
-      members.update(own);
-      use(prefix + id, std::move(members));
-    }
-  }
 }
 
 Json ReadContentFile(const std::string& path) {

@@ -1,7 +1,5 @@
 // Items of the catalogue, made from the economy's files.
 //
-//   [{"Prefix": "before each id", "All": {members of every item}, "Items": {"id": {members}, …}}, …]
-//
 // The members DisplayName, Description, ItemClass, Tags, Price {code: amount}, Hours (how long it lasts),
 // Container or Bundle {item id: count} and Currencies {code: amount} are the catalogue's own. All others are
 // the item's custom data, where kinds are written by name. An id "Universe::Slot::Name" gives the universe's
@@ -9,6 +7,7 @@
 #pragma once
 
 #include "content/economy/economy.h"
+#include "game/backend/catalogue/sections.h"
 
 struct ItemShelf {
   std::vector<CatalogItem> items;
@@ -17,8 +16,5 @@ struct ItemShelf {
   void Add(const std::string& id, Json members);
   void AddAll(const Json& sections);
 };
-
-// Calls use(id, members) for each item of the sections.
-void EachItem(const Json& sections, const std::function<void(const std::string& id, Json members)>& use);
 
 Json ReadContentFile(const std::string& path);  // below content/, without ".json"; throws std::runtime_error

@@ -1,5 +1,6 @@
 #include "content/match_ui/boxes.h"
 
+#include "content/economy/economy.h"
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/results.h"
 #include "content/spring.h"
@@ -162,6 +163,9 @@ WidgetAnimator& AddAwardBoxes(SceneObject& pages) {
   AddUnlockMotions(offers, view);
   auto& controller = page.Add<MatchResultsRewardsController>();
   controller.SetView(view);
+  const EconomyRules rules = ReadRules();
+  controller.boxCost = rules.awardBoxPrice;
+  controller.availableBoxesAfterUnlock = rules.awardBoxes;
   controller.availableBoxesHintFormat = {};  // its words stand below, in the player's language
   controller.lootboxPrefab = std::make_shared<Template>(BuildLootbox);
   animator.At("FadedOut").Add(&controller, &MatchResultsRewardsController::OnFadeOut);

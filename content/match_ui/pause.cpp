@@ -1,6 +1,7 @@
 #include "content/match_ui/pause.h"
 
 #include "content/match_ui/match_look.h"
+#include "content/menu/menu_look.h"
 #include "content/menu/social/social.h"
 #include "content/menu/store/popups.h"
 #include "content/menu/upgrades.h"
@@ -67,17 +68,12 @@ SceneObject& AddWayIn(SceneObject& page, const std::string& name, const std::str
 }
 
 void AddLeaveQuestion(SceneObject& popups) {
-  SceneObject& popup = popups.AddChild("PopupConfirm");
-  popup.SetActive(false);
-  auto& question = popup.Add<PopupConfirmView>();
-  Pieces::Panel(popup, "Veil", Place(), Look::kVeil);
-  SceneObject& card = Pieces::Panel(popup, "Card", {Anchor::Center, {}, {900, 420}}).Owner();
-  Localized(card, "Title", {Anchor::Top, {0, -44}, {800, 60}}, "pause_leave_title", Look::kTitle);
-  Localized(card, "Text", {Anchor::Top, {0, -128}, {800, 100}}, "pause_leave_text").wraps = true;
-  PlainButton(card, "btnNo", {Anchor::BottomLeft, {48, 48}, {390, kFinger}}, "pause_leave_no")
+  using namespace MenuLook;
+  const auto [question, card] = AddPopup<PopupConfirmView>(popups, {900, 420}, "pause_leave_title");
+  Sentence(card, "pause_leave_text");
+  Answer(card, Anchor::BottomLeft, "btnNo", "pause_leave_no")
       .OnClick.Add(&question, &PopupConfirmView::Close);
-  PlainButton(card, "btnYes", {Anchor::BottomRight, {-48, 48}, {390, kFinger}}, "pause_leave", Look::kBad,
-              "leftroom");
+  Answer(card, Anchor::BottomRight, "btnYes", "pause_leave", "leftroom").With<Image>().tint = Look::kBad;
 }
 
 }

@@ -18,7 +18,6 @@ namespace {
 constexpr float kNotice = 142;  // height
 constexpr float kFadeSeconds = 0.3f;
 constexpr Vec2 kQuestion{900, 420};
-constexpr float kInside = 48;  // from a question's edge to what stands in it
 
 // --- one notice ---
 
@@ -91,43 +90,29 @@ void AddFading(PopupNotificationView& stack) {
 
 // --- what is asked ---
 
-Text& AddWords(SceneObject& card, const std::string& key) {
-  const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -140}, {-2 * kInside, 120}};
-  Text& words = Localized(card, key, place, key, 34, Anchor::TopLeft);
-  words.wraps = true;
-  return words;
-}
-
-// The one that goes on is at the right and orange.
-template <class View, class Base>
-void AddAnswers(SceneObject& card, View& view, const std::string& goOnKey, void (View::*goOn)(),
-                const std::string& stayKey, void (Base::*stay)()) {
-  constexpr float kHalf = (kQuestion.x - 2 * kInside - Look::kGap) / 2;
-  const auto place = [](Anchor side, float x) { return Place{side, {x, 40}, {kHalf, kFinger}}; };
-  PlainButton(card, "btnStay", place(Anchor::BottomLeft, kInside), stayKey).OnClick.Add(&view, stay);
-  PlainButton(card, "btnGoOn", place(Anchor::BottomRight, -kInside), goOnKey, Look::kAccent)
-      .OnClick.Add(&view, goOn);
+// "squad_leave" has the texts "squad_leave_yes" and "squad_leave_no".
+void AddAnswers(SceneObject& card, AskingPopupView& view, const std::string& texts) {
+  Answer(card, Anchor::BottomLeft, "btnStay", texts + "_no").OnClick.Add(&view, &AskingPopupView::Close);
+  Answer(card, Anchor::BottomRight, "btnGoOn", texts + "_yes").OnClick.Add(&view, &AskingPopupView::Agree);
 }
 
 void AddQuestions(const Menu& menu) {
   const auto [quit, leaving] = AddPopup<PopupQuitLobbyView>(menu.popups, kQuestion, "squad_leave_title");
   quit.matchLobby = menu.pages.Find<MatchLobbyController>();
-  quit.hostText = &AddWords(leaving, "squad_leave_host").Owner();
-  quit.guestText = &AddWords(leaving, "squad_leave_guest").Owner();
-  AddAnswers(leaving, quit, "squad_leave_yes", &PopupQuitLobbyView::OnQuitButtonClick, "squad_leave_no",
-             &PopupQuitLobbyView::Close);
+  quit.hostText = &Sentence(leaving, "squad_leave_host").Owner();
+  quit.guestText = &Sentence(leaving, "squad_leave_guest").Owner();
+  AddAnswers(leaving, quit, "squad_leave");
 
   const auto [start, starting] =
       AddPopup<PopupGuestsNotReadyView>(menu.popups, kQuestion, "squad_not_ready_title");
-  AddWords(starting, "squad_not_ready");
-  AddAnswers(starting, start, "squad_not_ready_yes", &PopupGuestsNotReadyView::OnStartButtonClick,
-             "squad_not_ready_no", &PopupGuestsNotReadyView::Close);
+  Sentence(starting, "squad_not_ready");
+  AddAnswers(starting, start, "squad_not_ready");
 }
 
 void AddRegionQuestion(const Menu& menu) {
   const auto [view, card] =
       AddPopup<PopupMatchRegionView>(menu.popups, {kQuestion.x, 560}, "squad_region_title");
-  AddWords(card, "squad_region");
+  Sentence(card, "squad_region");
   const auto addCode = [&card = card](const char* name, float x, Color color) {
     Text& code = Caption(card, name, {Anchor::Bottom, {x, 190}, {200, 80}}, "", 64);
     code.color = color;
@@ -136,8 +121,10 @@ void AddRegionQuestion(const Menu& menu) {
   view.curRegionCode = addCode("curRegionCode", -160, Look::kFaintText);
   view.nextRegionCode = addCode("nextRegionCode", 160, Look::kText);
   Picture(card, "Arrow", {Anchor::Bottom, {0, 200}, {60, 60}}, "Sprites/arrow_right", Look::kFaintText);
-  AddAnswers(card, view, "region_change", &PopupMatchRegionView::OnChangeButtonClick, "squad_region_no",
-             &PopupMatchRegionView::OnCancelButtonClick);
+  Answer(card, Anchor::BottomLeft, "btnStay", "squad_region_no")
+      .OnClick.Add(&view, &PopupMatchRegionView::OnCancelButtonClick);
+  Answer(card, Anchor::BottomRight, "btnGoOn", "region_change")
+      .OnClick.Add(&view, &PopupMatchRegionView::OnChangeButtonClick);
 }
 
 }
@@ -146,9 +133,8 @@ void AddLobbyPopups(const Menu& menu) {
   AddQuestions(menu);
   AddRegionQuestion(menu);
   const auto [view, card] = AddPopup<PopupMatchCanceledView>(menu.popups, kQuestion, "squad_canceled_title");
-  AddWords(card, "squad_canceled");
-  PlainButton(card, "btnOk", {Anchor::Bottom, {0, 40}, {Columns(2), kFinger}}, "squad_canceled_ok",
-              Look::kAccent)
+  Sentence(card, "squad_canceled");
+  Answer(card, Anchor::Bottom, "btnOk", "squad_canceled_ok")
       .OnClick.Add(&view, &PopupMatchCanceledView::Close);
 }
 

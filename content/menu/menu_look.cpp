@@ -195,14 +195,39 @@ SceneObject& MenuLook::Busy(SceneObject& parent) {
 
 // --- popups ---
 
-SceneObject& MenuLook::AddCard(PopupView& popup, Vec2 size, const std::string& titleKey) {
-  SceneObject& object = popup.Owner();
-  Sounding(object, "open").playsAtStart = true;
-  Panel(object, "Veil", Place(), Look::kVeil);
-  SceneObject& card = Panel(object, "Card", {Anchor::Center, {0, 0}, size}).Owner();
+SceneObject& MenuLook::AddHidden(SceneObject& popups, const std::string& name, Color veil,
+                                 const std::string& sound) {
+  SceneObject& popup = popups.AddChild(name);
+  PlaceOf(popup) = Place();  // without one it would be searched for models in each frame
+  popup.SetActive(false);
+  if (!sound.empty()) Sounding(popup, sound).playsAtStart = true;
+  Panel(popup, "Veil", Place(), veil);
+  return popup;
+}
+
+SceneObject& MenuLook::AddCard(SceneObject& popup, Vec2 size, const std::string& titleKey) {
+  SceneObject& card = Panel(popup, "Card", {Anchor::Center, {0, 0}, size}).Owner();
   const Place title{Anchor::TopLeft, {kMargin, -40}, {size.x - kMargin - 150, 68}};
   Localized(card, "Title", title, titleKey, Look::kTitle, Anchor::Left);
+  return card;
+}
+
+void MenuLook::AddCross(SceneObject& card, PopupView& popup) {
   IconButton(card, "btnClose", {Anchor::TopRight, {-20, -20}, {kFinger, kFinger}}, "close")
       .OnClick.Add(&popup, &PopupView::Close);
-  return card;
+}
+
+Text& MenuLook::Sentence(SceneObject& card, const std::string& key, float height) {
+  const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -140}, {-2 * kMargin, height}};
+  Text& words = Localized(card, key, place, key, 34, Anchor::TopLeft);
+  words.wraps = true;
+  return words;
+}
+
+Button& MenuLook::Answer(SceneObject& card, Anchor side, const std::string& name, const std::string& key,
+                         const std::string& control) {
+  const float from = side == Anchor::BottomRight ? 0.5f : 0, to = side == Anchor::BottomLeft ? 0.5f : 1;
+  const Insets free{.left = from > 0 ? Look::kGap / 2 : kMargin, .right = to < 1 ? Look::kGap / 2 : kMargin};
+  const Place place{{from, 0}, {to, 0}, {0, 0}, {free.left, kMargin}, {-free.left - free.right, kFinger}};
+  return PlainButton(card, name, place, key, to < 1 ? Look::kButton : Look::kAccent, control);
 }

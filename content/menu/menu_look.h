@@ -73,21 +73,41 @@ SceneObject& News(SceneObject& parent);  // a red dot in the upper right corner
 SceneObject& Empty(SceneObject& parent, const std::string& icon, const std::string& key);
 SceneObject& Busy(SceneObject& parent);
 
-// A hidden popup: a veil over everything, and a card in the middle with title and cross.
-SceneObject& AddCard(PopupView& popup, Vec2 size, const std::string& titleKey);
+// Popups. They are hidden at first, and a veil covers what lies behind them. `sound` tells that they come.
+SceneObject& AddHidden(SceneObject& popups, const std::string& name, Color veil, const std::string& sound);
 
+// It fills the screen: nothing else matters at this moment.
 template <std::derived_from<PopupView> View>
+View& AddMoment(SceneObject& popups, const std::string& sound = "reward") {
+  SceneObject& popup = AddHidden(popups, TypeName<View>(), Look::kGround.WithAlpha(0.94f), sound);
+  return popup.Add<View>();
+}
+
+template <class View>
 struct Popup {
   View& view;
   SceneObject& card;
 };
+SceneObject& AddCard(SceneObject& popup, Vec2 size, const std::string& titleKey);
+void AddCross(SceneObject& card, PopupView& popup);
+// A card in the middle that only an answer closes.
+template <class View>
+Popup<View> AddDemand(SceneObject& popups, Vec2 size, const std::string& titleKey,
+                      const std::string& sound = "open") {
+  SceneObject& popup = AddHidden(popups, TypeName<View>(), Look::kVeil, sound);
+  return {popup.Add<View>(), AddCard(popup, size, titleKey)};
+}
+// The same with a cross.
 template <std::derived_from<PopupView> View>
 Popup<View> AddPopup(SceneObject& popups, Vec2 size, const std::string& titleKey) {
-  SceneObject& popup = popups.AddChild(TypeName<View>());
-  PlaceOf(popup) = Place();  // without one it would be searched for models in each frame
-  popup.SetActive(false);
-  auto& view = popup.Add<View>();
-  return {view, AddCard(view, size, titleKey)};
+  const auto popup = AddDemand<View>(popups, size, titleKey);
+  AddCross(popup.card, popup.view);
+  return popup;
 }
+// What stands on cards: words below the title, and answers at the foot. The one that goes on is orange and
+// stands at the right, or alone.
+Text& Sentence(SceneObject& card, const std::string& key, float height = 120);
+Button& Answer(SceneObject& card, Anchor side, const std::string& name, const std::string& key,
+               const std::string& control = {});
 
 }

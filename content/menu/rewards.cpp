@@ -138,14 +138,9 @@ void AddCards(SceneObject& popup, PopupNewExperienceLevelView& view) {
   view.maskGradients = &fades;
 }
 
-// It fills the screen: nothing else matters at this moment.
 void AddLevelUp(const Menu& menu) {
-  SceneObject& popup = menu.popups.AddChild(TypeName<PopupNewExperienceLevelView>());
-  PlaceOf(popup) = Place();
-  popup.SetActive(false);
-  auto& view = popup.Add<PopupNewExperienceLevelView>();
-  Sounding(popup, "reward").playsAtStart = true;
-  Panel(popup, "Veil", Place(), Look::kGround.WithAlpha(0.9f));
+  auto& view = AddMoment<PopupNewExperienceLevelView>(menu.popups);
+  SceneObject& popup = view.Owner();
   AddLevel(popup, view);
   AddCards(popup, view);
   Button& button = PlainButton(popup, "btnClose", {Anchor::Bottom, {0, kEdge}, {Columns(2), 130}},

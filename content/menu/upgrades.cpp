@@ -97,16 +97,12 @@ void AddUpgrade(SceneObject& popups) {
 
 // --- what it has brought ---
 
-// It fills the screen, as new levels and rewards do. Beside the rating now it tells a second one.
+// Beside the rating now it tells a second one.
 template <class Popup>
 void AddResult(SceneObject& popups, const char* titleKey, const char* secondKey,
                Ref<Text> Popup::*secondRatio) {
-  SceneObject& popup = popups.AddChild(TypeName<Popup>());
-  PlaceOf(popup) = Place();
-  popup.SetActive(false);
-  auto& view = popup.Add<Popup>();
-  Sounding(popup, "reward").playsAtStart = true;
-  Panel(popup, "Veil", Place(), Look::kGround.WithAlpha(0.94f));
+  auto& view = AddMoment<Popup>(popups);
+  SceneObject& popup = view.Owner();
   Localized(popup, "Title", {Anchor::Top, {0, -30}, {1400, 80}}, titleKey, Look::kTitle).color = Look::kGold;
   view.itemName =
       Localized(popup, "itemName", {Anchor::Top, {0, -106}, {1400, 90}}, "", 72).Get<LocalizationTextUI>();

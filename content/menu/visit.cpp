@@ -85,7 +85,7 @@ class MenuVisit : public Component {
     const auto profile = Own::Profile();
     if (!profile) return;
     auto& account = Own::Login().LoggedInUserInfo;
-    const bool isChoosing = words.back() == "PlayerName";
+    const bool isChoosing = words.back() == "PlayerNamePopupView";
     if (account && account->displayName.empty() && !isChoosing) account->displayName = kName;
     if (isRich && (profile->updateNeeded || !isShown)) {  // each answer of the service brings a poor one back
       MakeRich(*profile);

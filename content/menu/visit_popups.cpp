@@ -15,11 +15,6 @@
 
 namespace {
 
-void AskAboutSomebody(ConfirmAboutPlayerView& popup) {
-  ShowKillSign(popup.killsignIcon, "image_killsign_03", "FF8A2B");
-  popup.Show({"Tern", popup.killsignIcon, nullptr}, {});
-}
-
 // What a pack holds, as an offer and as a reward, there with blueprints.
 void ShowPack(SceneObject& popup) {
   const auto packs = FeaturedPacks();
@@ -49,7 +44,8 @@ void FillPopup(SceneObject& popup) {
   ShowPack(popup);
   if (auto* region = popup.Get<PopupMatchRegionView>()) region->Show(Region::eu, Region::us, nullptr);
   if (auto* profile = popup.Get<PopupPlayerProfileView>()) ShowSomebody(*profile);
-  if (auto* question = popup.Get<ConfirmAboutPlayerView>()) AskAboutSomebody(*question);
+  if (auto* question = popup.Get<ConfirmAboutPlayerView>())
+    question->Show({"Tern", "image_killsign_03", "FF8A2B", nullptr}, {});
   auto* manager = popup.Root().Get<GameOnManager>();
   if (auto* soon = popup.Get<PopupNextTournamentSoonView>()) soon->gameOnManager = manager;
   if (auto* expired = popup.Get<PopupTournamentExpiredView>()) expired->gameOnManager = manager;

@@ -15,7 +15,7 @@
 #include "game/match_ui/lootbox.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/write_text.h"
-#include "game/menu/paying/store_popups.h"
+#include "game/menu/paying/paying.h"
 
 namespace {
 
@@ -25,11 +25,6 @@ constexpr float kSecondsToNextOffer = 1;
 int BoxesToOpen(int rewardsLogicId) {
   constexpr std::array kBoxes{4, 3, 2};  // by the rules 1, 2 and 3
   return rewardsLogicId >= 1 && rewardsLogicId <= std::ssize(kBoxes) ? kBoxes[rewardsLogicId - 1] : 0;
-}
-
-int Golds() {
-  const auto profile = Own::Profile();
-  return profile ? profile->Currency->Get(PlayerCurrencyType::Golds) : 0;
 }
 
 }
@@ -111,7 +106,7 @@ void MatchResultsRewardsController::_OnEnable() {
 
 void MatchResultsRewardsController::OnVirtualCurrencyChanged(const std::string& currency) {
   if (currency == PlayerCurrencyType::Golds)
-    WriteText(View().GoldsValue, Format("{0:###,###,###,##0}", Golds()));
+    WriteText(View().GoldsValue, Format("{0:###,###,###,##0}", BalanceOf(CurrencyType::Gold)));
 }
 
 // --- more boxes ---
@@ -134,7 +129,7 @@ void MatchResultsRewardsController::OnBtnOneForFreeClick() {
 
 void MatchResultsRewardsController::OnRewardedVideoFinished() {
   View().BtnOneForFree->interactable = false;
-  showUnlockMoreButton = Golds() >= boxCost;
+  showUnlockMoreButton = BalanceOf(CurrencyType::Gold) >= boxCost;
   UnlockMore(availableBoxesAfterAd);
   StartRoutine(ShowUnlockMoreButton());
   AnalyticsManager::Instance()->TrackAdWatch("award boxes");
@@ -155,12 +150,7 @@ void MatchResultsRewardsController::OnBtnUnlockAllClick() {
   auto& backend = *PlayFabManager::Instance();
   if (!backend.PlayerSettings()) return;
   if (ClosedBoxesNumber() == 0) return Log::Write("TODO show AllLootboxesOpenedPopup");
-  if (const int missing = boxCost - Golds(); missing > 0) {
-    auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
-    if (!popup) return Log::Warning("OnBtnUnlockAllClick() can't get PopupNotEnoughCurrencyView");
-    popup->CurCurrencyType = CurrencyType::Gold;
-    return popup->Show(missing);
-  }
+  if (!CanPay(boxCost, "OnBtnUnlockAllClick()")) return;
   View().BtnUnlockAll->interactable = false;
   backend.PlayFabStore().UnlockAwardBoxes(
       IfAlive(this, [this](int numBoxes) { OnBoxesUnlocked(numBoxes); }),

@@ -75,8 +75,8 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   std::shared_ptr<Template> lootboxPrefab;
   int maxBoxes = 9;
   int availableBoxesAfterAd = 2;      // that a video adds
-  int availableBoxesAfterUnlock = 3;  // as the purchase's button says; the service tells how many it grants
-  int boxCost = 15;                   // Golds, for all of them
+  int availableBoxesAfterUnlock = 0;  // as the purchase's button says; the service tells how many it grants
+  int boxCost = 0;                    // Golds, for all of them
 
   Event<> OnUnlockMorePressed;    // more boxes may be opened: locked ones unlock
   Event<> OnAwardBoxOpenedEvent;  // the player may want to go home now

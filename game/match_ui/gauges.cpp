@@ -4,7 +4,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
-#include "game/backend/catalogue/weapon_factory.h"
+#include "game/backend/catalogue/pictures.h"
 #include "game/match_ui/hud.h"
 
 namespace {
@@ -69,8 +69,7 @@ void AmmoController::SetBulletsLeft(int bulletsLeft, int bulletsPerClip, bool is
 }
 
 bool AmmoController::SetWeaponIcon(const std::string& name) {
-  if (name.empty()) return false;
-  auto sprite = WeaponFactory::GetPreviewGunSprite(name);
+  auto sprite = PictureOf(name);
   if (!sprite) return false;
   _weaponIcon->sprite = std::move(sprite);
   return true;

@@ -2,7 +2,7 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/backend/catalogue/weapon_factory.h"
+#include "game/backend/catalogue/pictures.h"
 #include "game/framework/services/arabic_shaper.h"
 #include "game/framework/services/color_helper.h"
 #include "game/match/event_handler.h"
@@ -43,7 +43,7 @@ void MessageItem::FillKillMessage(const KillFeedDesc& desc) {
   ShowName(*killer, desc.m_Killer, desc.m_KillerColor);
   ShowName(*victim, desc.m_Killed.empty() ? desc.m_Killer : desc.m_Killed, desc.m_KilledColor);
   FitWords(*killer, *victim, widestNames);
-  const auto icon = desc.m_HowKill.empty() ? nullptr : WeaponFactory::GetPreviewGunSprite(desc.m_HowKill);
+  const auto icon = PictureOf(desc.m_HowKill);
   if (icon) weapon->sprite = icon, weapon->tint = Color::White;
   ShowLayout(parent.Get(), desc);
 }

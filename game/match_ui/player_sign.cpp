@@ -3,9 +3,21 @@
 #include "engine/storage/json_kind.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/image.h"
+#include "game/backend/account/own.h"
+#include "game/backend/catalogue/pictures.h"
+#include "game/backend/social/facebook_controller.h"
 #include "game/framework/services/arabic_shaper.h"
 #include "game/framework/services/color_helper.h"
 #include "game/match_ui/write_text.h"
+
+PlayerFace OwnFace() {
+  PlayerFace face{.name = Own::Name(), .picture = FacebookController::Instance()->GetMyProfilePicture()};
+  if (const auto profile = Own::Profile()) {
+    face.killSign = profile->Progress.KillSign;
+    face.killSignColor = profile->Progress.KillSignColor;
+  }
+  return face;
+}
 
 void ShowName(const Ref<Text>& text, const std::string& name) {
   if (!HasArabic(name)) return WriteText(text, name);  // without a copy: it may be called in each frame
@@ -13,7 +25,7 @@ void ShowName(const Ref<Text>& text, const std::string& name) {
 }
 
 void ShowKillSign(const Ref<Image>& image, const std::string& sign, const std::string& color) {
-  const auto sprite = Resources::Load<Sprite>("Textures/GUI/Images_Killsigns/" + sign);
+  const auto sprite = PictureOf(sign);
   if (!sprite || !image) return;
   image->sprite = sprite;
   image->tint = kv_ColorHelper::HexToColor(color);

@@ -9,6 +9,13 @@ class SceneObject;
 class Text;
 class Texture;
 
+struct PlayerFace {
+  std::string name;
+  std::string killSign = "image_killsign_00", killSignColor = "FFFFFF";
+  std::shared_ptr<Texture> picture;  // none: he has none, or it hasn't come yet
+};
+PlayerFace OwnFace();
+
 // With joined letters, if they are Arabic: the widget then doesn't hold the name itself, so whoever looks for
 // the player takes it from his record.
 void ShowName(const Ref<Text>& text, const std::string& name);

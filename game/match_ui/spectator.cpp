@@ -9,7 +9,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/backend/catalogue/weapon_factory.h"
+#include "game/backend/catalogue/pictures.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/services/color_helper.h"
 #include "game/framework/services/localization_text.h"
@@ -29,8 +29,7 @@ using Keys = PropiertiesKeys;
 
 constexpr float kFadingRate = 0.05f;  // of the colours that the watching see, a second
 constexpr float kForever = std::numeric_limits<float>::infinity();
-constexpr const char* kKillSigns = "Textures/GUI/Images_Killsigns/";
-constexpr const char* kNoWeapon = "Textures/GUI/Images_Items/image_empty";
+constexpr const char* kNoWeapon = "image_empty";
 
 }
 
@@ -103,24 +102,16 @@ void SpectatorController::UpdatePlayerInfo(const std::string& killer, const std:
   if (!AvatarUrl.empty()) FacebookController::Instance()->LoadFacebookProfilePicture(AvatarUrl, false, false);
   ShowName(view.KillerName, shownPlayer_ = killer);
   view.KillerLevel->text = Format("{0:00}", killerLevel);
-  ShowKillSign(killSign, killSignColor);
+  ShowKillSign(view.KillerIcon, killSign, killSignColor);
   if (const auto league = PlayFabManager::Instance()->TryGetLeague(killerRating)) {
     view.LeagueName->SetLocalizationKey("title_league_" + ToLower(league->Name));
     view.LeagueIcon->tint = kv_ColorHelper::HexToColor(league->Color);
   }
-  auto picture =
-      weapon.empty() ? Resources::Load<Sprite>(kNoWeapon) : WeaponFactory::GetPreviewGunSprite(weapon);
-  if (picture) view.WeaponIcon->sprite = std::move(picture);
+  if (auto picture = PictureOf(weapon.empty() ? kNoWeapon : weapon))
+    view.WeaponIcon->sprite = std::move(picture);
   view.WeaponLevel->text = ToText(weaponLevel);
   view.WeaponLevel->Owner().Parent()->SetActive(!isTournament);
   view.WeaponRarity->UpdateView(weaponRarity);
-}
-
-void SpectatorController::ShowKillSign(const std::string& sign, const std::string& color) {
-  auto picture = sign.empty() ? nullptr : Resources::Load<Sprite>(kKillSigns + sign);
-  if (!picture) return;
-  View().KillerIcon->sprite = std::move(picture);
-  if (!color.empty()) View().KillerIcon->tint = kv_ColorHelper::HexToColor(color);
 }
 
 void SpectatorController::OnFBProfilePictureLoaded(const std::string& url,

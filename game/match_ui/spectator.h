@@ -63,7 +63,6 @@ class SpectatorController : public UIController<SpectatorView> {
  private:
   bool IsWatching() const;  // against the monsters
   void SetSaturation(float value);
-  void ShowKillSign(const std::string& sign, const std::string& color);
   void ShowPicture(const std::shared_ptr<Texture>& picture);
   void ShowScore();
 

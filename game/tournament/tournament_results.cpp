@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr int kGoldsForOwned = 1500;
-
 CrateOptionItem ItemWon(const std::string& itemId) {
   const auto* item = Own::Store().GetItemFromCatalog(itemId);
   const bool isWeapon = item && std::ranges::count(item->Tags, "Weapon") > 0;
@@ -21,11 +19,12 @@ CrateOptionItem ItemWon(const std::string& itemId) {
 }
 
 // What he has already, he gets as Golds.
-void AddContents(std::vector<CrateOptionItem>& won, const ContainerInitSettings& container) {
+void AddContents(std::vector<CrateOptionItem>& won, const ContainerInitSettings& container,
+                 int goldsForOwned) {
   int golds = 0;
   for (const std::string& id : *container.Items) {
     if (Own::Store().HasItemInInventoty(id)) {
-      golds += kGoldsForOwned;
+      golds += goldsForOwned;
     } else {
       won.push_back(ItemWon(id));
     }
@@ -62,7 +61,7 @@ void PopupTournamentCompletedView::OnBtnClaimClick() {
   std::vector<CrateOptionItem> won;
   for (const auto& prize : matchDetailsResponse->awardedPrizes) {
     ids.push_back(prize.awardedPrizeId);
-    if (const auto container = PrizeContainer(prize.prizeTitle)) AddContents(won, *container);
+    if (const auto container = PrizeContainer(prize.prizeTitle)) AddContents(won, *container, goldsForOwned);
   }
   const auto claimed = [this, won] { OnClaimPrizesSuccess(won); };
   PopupQueue::Expect(PopupQueue::Turn::Reward);

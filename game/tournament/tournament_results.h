@@ -13,6 +13,7 @@ class PopupTournamentCompletedView : public HidingPopupView {
  public:
   Ref<TournamentBadge> badge;  // his score and place
   Ref<SceneObject> ClaimButton, GotItButton;
+  int goldsForOwned = 0;  // that the service gives in place of a prize which he has already
   std::optional<GameOn::GetMatchDetailsResponse> matchDetailsResponse;  // set before it is shown
 
   void OnLeaderboardInfoUpdated(const GameOn::GetMatchLeaderboardResponse* info);  // none: nobody knows

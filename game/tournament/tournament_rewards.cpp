@@ -1,30 +1,14 @@
 #include "game/tournament/tournament_rewards.h"
 
-#include "engine/storage/resources.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/catalogue/pictures.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
-#include "game/framework/services/utility_helper.h"
 
 namespace {
-
-constexpr const char *kPictures = "Textures/GUI/", *kKillsigns = "Images_Killsigns/";
-constexpr std::array kFolders{"Images_Items/",
-                              "Images_Items/Customization/",
-                              "Images_Items/Features/",
-                              "Images_Items/Skins/",
-                              kKillsigns,
-                              "Images_Maps/",
-                              "Images_Promo/",
-                              "Images_Store/",
-                              "Images_Store/Currency/",
-                              "Images_Store/Crates/",
-                              "Images_Store/Packs/",
-                              "Sprites/",
-                              "Images_TournamentRewards/"};
 
 // What the catalogue lacks is left out.
 std::string DescribeItems(const std::vector<std::string>& items) {
@@ -45,31 +29,13 @@ TournamentRewardData RewardOf(const GameOn::PrizeBundle& bundle, const Container
   data.rankTo = bundle.rankTo;
   data.takeDescFromItems = container.takeDescFromItems;
   data.Items = *container.Items;
-  data.SetItemSpriteName(container.PreviewIcon);
+  data.itemSprite = PictureOf(container.PreviewIcon);
   return data;
 }
 
 }
 
 // --- the record ---
-
-std::shared_ptr<Sprite> TournamentRewardData::GetSprite(const std::string& iconName) {
-  if (iconName.empty()) {
-    Log::Warning("TournamentRewardData: a prize without a picture.");
-    return nullptr;
-  }
-  const std::string name = kv_UtilityHelper::CheckIconFormat(iconName);
-  if (name.find("killsign") != name.npos)
-    return Resources::Load<Sprite>(std::string(kPictures) + kKillsigns + name);
-  for (const char* folder : kFolders) {
-    if (auto sprite = Resources::Load<Sprite>(std::string(kPictures) + folder + name)) return sprite;
-  }
-  return nullptr;
-}
-
-void TournamentRewardData::SetItemSpriteName(const std::string& name) {
-  if (!name.empty()) itemSprite = GetSprite(name);
-}
 
 std::string TournamentRewardData::Ranks() const {
   return Format("{0}-{1}", rankFrom, rankTo);

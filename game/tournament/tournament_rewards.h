@@ -16,10 +16,7 @@ struct TournamentRewardData {
   std::vector<std::string> Items;
   std::shared_ptr<Sprite> itemSprite;
 
-  void SetItemSpriteName(const std::string& name);  // loads it
-  std::string Ranks() const;                        // "4-10"
-
-  static std::shared_ptr<Sprite> GetSprite(const std::string& iconName);
+  std::string Ranks() const;  // "4-10"
 };
 
 // In the order of places. A prize that the catalogue lacks is left out.

@@ -13,7 +13,7 @@ TEST_P(LegibleSocialTest, NothingIsSmall) {
   Page("Home").SetActive(false);
   for (const char* page : {"Squad", "Profile", "Friends", "Leaderboards", "Survival", "Leagues"})
     ReadPage(page);
-  for (const char* name : {"PlayerName", "Consent"}) {
+  for (const char* name : {"PlayerNamePopupView", "ProtectionRegulationPopupView"}) {
     SceneObject& question =
         *Find<MenuHUDController>()->Owner().Root().FindChild(std::string("Popups/") + name);
     question.SetActive(true);

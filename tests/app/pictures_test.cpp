@@ -1,4 +1,5 @@
 // The pictures that the economy names are drawn: content/pictures.json has them all.
+#include "game/backend/catalogue/pictures.h"
 #include "content/content.h"
 #include "content/economy/economy.h"
 #include "engine/storage/files.h"
@@ -31,20 +32,24 @@ std::set<std::string> NamedByTheEconomy() {
   return names;
 }
 
-std::string FolderOf(const std::string& name) {
-  if (name.starts_with("image_killsign")) return "Textures/GUI/Images_Killsigns/";
-  return std::string("Textures/GUI/Images_Items/") + (name.starts_with("image_skin") ? "Skins/" : "");
-}
-
 TEST(PicturesTest, EveryOneThatTheEconomyNamesIsThere) {
   Resources::AddFileKinds();
   std::string missing;
   const auto names = NamedByTheEconomy();
   for (const std::string& name : names) {
-    if (!Resources::Load<Sprite>(FolderOf(name) + name)) missing += name + "\n";
+    if (!PictureOf(name)) missing += name + "\n";
   }
   EXPECT_EQ(missing, "");
   EXPECT_GT(names.size(), 100u);
+}
+
+TEST(PicturesTest, EachIsFoundByItsNameAlone) {
+  Resources::AddFileKinds();
+  const Json pictures = DrawnPictures();
+  for (const auto& [path, look] : pictures.items()) {
+    const auto picture = PictureOf(path.substr(path.rfind('/') + 1));
+    EXPECT_EQ(picture ? picture->Path() : "none", path);
+  }
 }
 
 TEST(PicturesTest, OutlinesAddAndCutShapes) {

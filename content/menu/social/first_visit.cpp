@@ -1,6 +1,6 @@
 // What a new player is asked, and the popup in which he takes another name later.
 #include "game/menu/welcome/first_visit.h"
-#include "content/economy/items.h"
+#include "content/economy/economy.h"
 #include "content/menu/menu.h"
 #include "content/menu/social/social.h"
 #include "game/framework/platform/apps_configuration.h"
@@ -17,20 +17,6 @@ constexpr float kHalf = (kInner - Look::kGap) / 2, kLinks = 90, kBox = 84;
 constexpr float kFieldTop = 150, kHintTop = kFieldTop + kFinger + Look::kGap;
 
 constexpr bool kHasTerms = *AppsConfiguration::TERMS_URL, kHasContact = *AppsConfiguration::PRIVACY_EMAIL;
-
-// Over everything, and only an answer closes it.
-SceneObject& AddQuestion(SceneObject& popups, const std::string& name, float height,
-                         const std::string& titleKey) {
-  SceneObject& popup = popups.AddChild(name);
-  PlaceOf(popup) = Place();
-  popup.SetActive(false);
-  Sounding(popup, "open").playsAtStart = true;
-  Panel(popup, "Veil", Place(), Look::kVeil);
-  SceneObject& card = Panel(popup, "Card", {Anchor::Center, {}, {kWidth, height}}).Owner();
-  Localized(card, "Title", {Anchor::TopLeft, {kMargin, -40}, {kInner, 68}}, titleKey, Look::kTitle,
-            Anchor::Left);
-  return card;
-}
 
 Place AtFoot(float up, float height = kFinger) {
   return {Anchor::Bottom, {0, kMargin + up}, {kInner, height}};
@@ -84,10 +70,9 @@ void AddAgreement(SceneObject& card, ProtectionRegulationPopupView& view) {
 
 void AddConsent(SceneObject& popups, MainSceneConnection& hub) {
   const float links = kHasTerms || kHasContact ? kLinks + Look::kGap : 0;
-  SceneObject& card = AddQuestion(popups, "Consent", 770 + links, "consent_title");
-  SceneObject& popup = *card.Parent();
-  auto& view = popup.Add<ProtectionRegulationPopupView>();
-  hub._protectionRegulationPopupController = &popup.Add<ProtectionRegulationPopupController>();
+  const auto [view, card] =
+      AddDemand<ProtectionRegulationPopupView>(popups, {kWidth, 770 + links}, "consent_title");
+  hub._protectionRegulationPopupController = &view.Owner().Add<ProtectionRegulationPopupController>();
   hub._protectionRegulationPopupController->SetView(view);
   SceneObject& words = card.AddChild("Text");
   PlaceOf(words) = {Anchor::TopLeft, {kMargin, -128}, {kInner, 0}};
@@ -133,10 +118,8 @@ void AddHints(SceneObject& card, View& view) {
 
 void AddName(SceneObject& popups, MainSceneConnection& hub) {
   using View = PlayerNamePopupView;
-  SceneObject& card = AddQuestion(popups, "PlayerName", 550, "name_title");
-  SceneObject& popup = *card.Parent();
-  auto& view = popup.Add<View>();
-  hub._namePopupController = &popup.Add<PlayerNamePopupController>();
+  const auto [view, card] = AddDemand<View>(popups, {kWidth, 550}, "name_title");
+  hub._namePopupController = &view.Owner().Add<PlayerNamePopupController>();
   hub._namePopupController->SetView(view);
   view.inputField = &AddNameField(card, kInner - kFinger - 16);
   view.inputField->OnPressed.Add(&view, &View::OnNickNameTextPressed);
@@ -165,7 +148,7 @@ void AddFirstVisit(SceneObject& popups, MainSceneConnection& hub) {
 void AddRename(SceneObject& popups) {
   using View = ChangePlayerNamePopupView;
   const auto [view, card] = AddPopup<View>(popups, {kWidth, 550}, "rename_title");
-  view.premiumChangePrice = ReadContentFile("economy/rules").at("renamePrice").get<int>();
+  view.premiumChangePrice = ReadRules().renamePrice;
   view.inputField = &AddNameField(card, kInner);
   view.inputField->OnPressed.Add(&view, &View::OnNickNameTextPressed);
   view.inputField->OnTyped.Add(&view, &View::OnNickNameTextChanging);

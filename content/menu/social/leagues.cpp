@@ -223,14 +223,10 @@ void FillLeagues(const Menu& menu) {
 // --- a new league ---
 
 void AddNewLeague(SceneObject& popups) {
-  SceneObject& popup = popups.AddChild(TypeName<PopupNewLeagueView>());
-  PlaceOf(popup) = Place();
-  popup.SetActive(false);
-  auto& view = popup.Add<PopupNewLeagueView>();
-  Sounding(popup, "reward").playsAtStart = true;
+  auto& view = AddMoment<PopupNewLeagueView>(popups);
+  SceneObject& popup = view.Owner();
   Button& tap = BareButton(popup, "TapArea", Place());
   tap.OnClick.Add(&view, &PopupNewLeagueView::OnTapToOpen);
-  Ground(tap.Owner(), "Veil", Place(), Look::kVeil.WithAlpha(0.94f));
   SceneObject& area = tap.Owner();
   Localized(area, "Title", {Anchor::Top, {0, -60}, {1200, 60}}, "league_new", Look::kHeading).color =
       Look::kFaintText;

@@ -120,12 +120,8 @@ void AddQuestion(SceneObject& popups, const char* titleKey, const char* textKey,
       Localized(card, "Text", {Anchor::TopLeft, {224, -204}, {620, 90}}, textKey, kSmallest, Anchor::TopLeft);
   text.wraps = true;
   text.color = Look::kFaintText;
-  const float half = (900 - 2 * kMargin - Look::kGap) / 2;
-  PlainButton(card, "btnCancel", {Anchor::BottomLeft, {kMargin, kMargin}, {half, kFinger}}, "player_cancel")
-      .OnClick.Add(&view, &View::Close);
-  PlainButton(card, "btnConfirm", {Anchor::BottomRight, {-kMargin, kMargin}, {half, kFinger}}, buttonKey,
-              Look::kAccent)
-      .OnClick.Add(&view, &View::OnConfirmClick);
+  Answer(card, Anchor::BottomLeft, "btnCancel", "player_cancel").OnClick.Add(&view, &View::Close);
+  Answer(card, Anchor::BottomRight, "btnConfirm", buttonKey).OnClick.Add(&view, &View::Agree);
 }
 
 }

@@ -1,4 +1,5 @@
 // The shop's money, boosts and packs: what is sold for real money.
+#include "content/economy/economy.h"
 #include "content/menu/store/look.h"
 #include "content/menu/store/tabs.h"
 #include "game/framework/services/localization_text.h"
@@ -35,6 +36,7 @@ void AddFreeCredits(SceneObject& panel) {
   PlaceOf(offer) = place;
   auto& free = offer.Add<AdFreeCredits>();
   free.mark = "free_currency";
+  free.credits = ReadRules().freeCredits;
   Button& button = TextButton(offer, "btnVideo", Place(), {}, Look::kGood);
   button.OnClick.Add(&free, &AdFreeCredits::OnBtnBuyClick);
   Picture(button.Owner(), "Coin", {Anchor::Left, {16, 0}, {56, 56}}, "Sprites/coin", kDark);
@@ -42,6 +44,7 @@ void AddFreeCredits(SceneObject& panel) {
                          32, Anchor::Left);
   text.color = kDark;
   text.shadow = Color::Clear;
+  text.With<LocalizationTextUI>().SetParameters(free.credits);
   free._enableObj = &button.Owner();
   Image& waits = Plate(offer, "Waits", Place(), Look::kInset);
   free._disableObj = &waits.Owner();

@@ -46,7 +46,8 @@ void AddSide(SceneObject& panel, BlackMarketView& view) {
   video.Child<Text>("Label").color = kDark;
   video.OnClick.Add(&view, &BlackMarketView::OnBlackMarketAdsClick);
   view.BtnFreeUnlock = &video.Owner();
-  view.btnRefresh = &PriceButton(side, "btnRefresh", across(20), CurrencyType::Gold, "100");
+  view.btnRefresh = &PriceButton(side, "btnRefresh", across(20), CurrencyType::Gold, "");
+  view.refreshPrice = &PriceOf(*view.btnRefresh);
   view.btnRefresh->OnClick.Add(&view, &BlackMarketView::OnBlackMarketRefreshClick);
 }
 

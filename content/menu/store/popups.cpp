@@ -89,11 +89,8 @@ void BuildReward(SceneObject& tile) {
 }
 
 void AddYourReward(SceneObject& popups) {
-  SceneObject& popup = popups.AddChild(TypeName<PopupYourRewardView>());
-  PlaceOf(popup) = Place();
-  popup.SetActive(false);
-  auto& view = popup.Add<PopupYourRewardView>();
-  Panel(popup, "Veil", Place(), Look::kVeil.WithAlpha(0.94f));
+  auto& view = AddMoment<PopupYourRewardView>(popups, "");  // its tiles sound
+  SceneObject& popup = view.Owner();
   const Place title{Anchor::Top, {0, -120}, {1700, 90}};
   view.defaultTitle = &Localized(popup, "Title", title, "reward_title", 72).Owner();
   view.tournamentSkinTitle = &Localized(popup, "TournamentTitle", title, "reward_title_skin", 72).Owner();

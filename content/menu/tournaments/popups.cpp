@@ -22,8 +22,7 @@ Popup<View> AddMessage(const Menu& menu, const std::string& texts, float height 
 SceneObject& AddSentence(SceneObject& card, const std::string& key) {
   SceneObject& part = card.AddChild(key);
   PlaceOf(part) = Place();
-  const Place place{Anchor::TopLeft, {kMargin, -150}, {kWidth, 130}};
-  Localized(part, "Text", place, key, 34, Anchor::TopLeft).wraps = true;
+  Sentence(part, key, 130);
   return part;
 }
 
@@ -33,15 +32,11 @@ Text& AddTime(SceneObject& sentence) {
   return time;
 }
 
-// The button that goes on is orange and stands at the right.
 Button& AddChoice(SceneObject& card, const std::string& key) {
-  return PlainButton(card, key, {Anchor::Bottom, {0, kMargin}, {kWidth, kFinger}}, key, Look::kAccent);
+  return Answer(card, Anchor::Bottom, key, key);
 }
 std::pair<Button&, Button&> AddChoices(SceneObject& card, const std::string& stay, const std::string& go) {
-  const float half = (kWidth - Look::kGap) / 2;
-  return {
-      PlainButton(card, stay, {Anchor::BottomLeft, {kMargin, kMargin}, {half, kFinger}}, stay),
-      PlainButton(card, go, {Anchor::BottomRight, {-kMargin, kMargin}, {half, kFinger}}, go, Look::kAccent)};
+  return {Answer(card, Anchor::BottomLeft, stay, stay), Answer(card, Anchor::BottomRight, go, go)};
 }
 
 // --- without a tournament ---

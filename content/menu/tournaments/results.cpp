@@ -1,4 +1,5 @@
 // How a tournament has ended for the player, and what its places bring.
+#include "content/economy/economy.h"
 #include "content/menu/tournaments/tournaments.h"
 #include "game/tournament/tournament_badge.h"
 #include "game/tournament/tournament_results.h"
@@ -13,6 +14,7 @@ constexpr float kPrize = (Columns(5) - 2 * kMargin - 2 * Look::kGap) / 3;  // th
 void AddCompleted(const Menu& menu) {
   const auto [view, card] =
       AddPopup<PopupTournamentCompletedView>(menu.popups, {Columns(3), 760}, "cup_completed_title");
+  view.goldsForOwned = ReadRules().duplicatePrizeGolds;
   view.badge = &AddMedal(card, {Anchor::Top, {0, -150}, {400, 230}}, 130);
   ExplainShare(*view.badge, {0, -96}, 0.5f);
   Localized(card, "Label", {Anchor::Top, {0, -410}, {800, 44}}, "cup_your_score", 34).color =

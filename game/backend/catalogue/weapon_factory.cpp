@@ -9,7 +9,6 @@ namespace {
 
 constexpr const char* kSettings = "gun_settings";
 constexpr const char* kSettingsPath = "Configs/Weapons";
-constexpr const char* kPreviewFolder = "Textures/GUI/Images_Items/";
 
 struct Weapon {
   int GunID = -1;
@@ -114,19 +113,6 @@ std::optional<std::vector<std::shared_ptr<GunInitSettings>>> WeaponFactory::GetG
     if (text) settings = ReadJson<std::vector<std::shared_ptr<GunInitSettings>>>(text->text, text->Path());
   }
   return settings;
-}
-
-// Keys come from other players, too: only those of pictures that exist are kept.
-std::shared_ptr<Sprite> WeaponFactory::GetPreviewGunSprite(const std::string& key) {
-  if (key.empty()) {
-    Log::Write("Key can not be null");
-    return nullptr;
-  }
-  if (const auto found = loaded.find(key); found != loaded.end())
-    return std::dynamic_pointer_cast<Sprite>(found->second);
-  auto sprite = Resources::Load<Sprite>(kPreviewFolder + key);
-  if (sprite) loaded[key] = sprite;
-  return sprite;
 }
 
 void WeaponFactory::Clear() {

@@ -1,11 +1,9 @@
-// The weapons' templates, settings and preview pictures by gun id.
+// The weapons' templates and settings by gun id.
 #pragma once
 
 #include "engine/scene/template.h"
 #include "game/backend/catalogue/item_settings.h"
 #include "game/weapons/gun.h"
-
-class Sprite;
 
 namespace WeaponFactory {
 
@@ -22,7 +20,6 @@ kv_Gun* GunOf(int GunID);                       // of GetGun
 kv_Gun* GetGunByType(kv_Gun::weaponType type);  // of the first template of this type
 
 std::optional<std::vector<std::shared_ptr<GunInitSettings>>> GetGunSettings();  // the packaged list
-std::shared_ptr<Sprite> GetPreviewGunSprite(const std::string& key);            // by an item's PreviewIcon
 void Clear();
 
 }

@@ -114,10 +114,6 @@ void FriendItem::Do(Action action) {
   if (isSent && hub) hub->ShowPending(true);
 }
 
-ConfirmAboutPlayerView::Player FriendItem::Shown() const {
-  return {Nickname(), killsignIcon, fbProfilePictureMask->ActiveSelf() ? fbProfilePicture : nullptr};
-}
-
 void FriendItem::OnAddFriendButtonClick() {
   Do(&PlayFabLogin::RequestFriend);
 }
@@ -131,10 +127,10 @@ void FriendItem::OnUnblockFriendButtonClick() {
   Do(&PlayFabLogin::UnblockPlayer);
 }
 void FriendItem::OnRemoveFriendButtonClick() {
-  AskAbout<PopupDeleteFriendView>(Shown(), IfAlive(this, [this] { Do(&PlayFabLogin::RemoveFriend); }));
+  AskAbout<PopupDeleteFriendView>(Face(), IfAlive(this, [this] { Do(&PlayFabLogin::RemoveFriend); }));
 }
 void FriendItem::OnBlockFriendButtonClick() {
-  AskAbout<PopupBlockPlayerView>(Shown(), IfAlive(this, [this] { Do(&PlayFabLogin::BlockPlayer); }));
+  AskAbout<PopupBlockPlayerView>(Face(), IfAlive(this, [this] { Do(&PlayFabLogin::BlockPlayer); }));
 }
 
 }

@@ -48,7 +48,6 @@ class FriendItem : public PlayerRow {
  private:
   using Action = bool (PlayFabLogin::*)(const std::string& id, bool getFriendsList);
   void Do(Action action);  // what follows from it, the lists learn from the backend
-  ConfirmAboutPlayerView::Player Shown() const;
 
   Tags tags;
   Type currentType = Type::Default;

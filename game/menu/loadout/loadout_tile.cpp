@@ -7,11 +7,10 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/backend/catalogue/find_item.h"
-#include "game/backend/catalogue/weapon_factory.h"
+#include "game/backend/catalogue/pictures.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization.h"
-#include "game/framework/services/utility_helper.h"
 #include "game/menu/parts/item_progress.h"
 #include "game/menu/parts/item_widgets.h"
 
@@ -60,7 +59,7 @@ void EquipmentLoadoutTile::UpdateWeapon(int curLoadout) {
   Show({gun->GunName, gun->Rarity, static_cast<int>(gun->Upgrade.size()),
         ItemProgress::HasAllForUpgrade(*gun, *state)},
        *state, state->TrialTimestamp > 0);
-  previewIcon->sprite = WeaponFactory::GetPreviewGunSprite(gun->PreviewIcon);
+  previewIcon->sprite = PictureOf(gun->PreviewIcon);
   UpdateNotification(curLoadout);
 }
 
@@ -80,9 +79,7 @@ void EquipmentLoadoutTile::UpdateArmor(const CustomizationSet& data, int curLoad
         ItemProgress::HasAllForUpgrade(info, *state)},
        *state, onTrial);
   UpdateNotification(curLoadout);
-  if (info.PreviewIcon.empty()) return;
-  previewIcon->sprite = Resources::Load<Sprite>("Textures/GUI/Images_Items/" +
-                                                kv_UtilityHelper::CheckIconFormat(info.PreviewIcon));
+  if (!info.PreviewIcon.empty()) previewIcon->sprite = PictureOf(info.PreviewIcon);
 }
 
 // In tournaments nothing is on trial, and upgrades don't count.

@@ -1,20 +1,18 @@
 #include "game/menu/parts/confirm_popups.h"
 
-#include "engine/ui/image.h"
-#include "game/match_ui/player_sign.h"
-
-void ConfirmAboutPlayerView::Show(const Player& player, std::function<void()> then) {
-  action = std::move(then);
-  ShowName(nickNameText, player.name);
-  killsignIcon->sprite = player.killSign->sprite;
-  killsignIcon->tint = player.killSign->tint;
-  killsignIcon->Owner().SetActive(!player.picture);
-  fbProfilePictureMask->SetActive(bool(player.picture));
-  if (player.picture) fbProfilePicture->sprite = player.picture->sprite;
+void AskingPopupView::Show(std::function<void()> then) {
+  then_ = std::move(then);
   Owner().SetActive(true);
 }
 
-void ConfirmAboutPlayerView::OnConfirmClick() {
-  if (const auto confirmed = std::exchange(action, {})) confirmed();
+void AskingPopupView::Agree() {
+  if (then_) then_();
   Close();
+}
+
+void ConfirmAboutPlayerView::Show(const PlayerFace& player, std::function<void()> then) {
+  ShowName(nickNameText, player.name);
+  ShowKillSign(killsignIcon, player.killSign, player.killSignColor);
+  ShowProfilePicture(player.picture, fbProfilePicture, fbProfilePictureMask, killsignIcon);
+  AskingPopupView::Show(std::move(then));
 }

@@ -4,35 +4,13 @@
 #include "engine/storage/picture.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/backend/catalogue/weapon_factory.h"
-#include "game/framework/services/utility_helper.h"
-
-namespace {
-
-std::string FolderOf(const std::string& name) {
-  std::string folder = "Textures/GUI/";
-  folder += name.find("killsign") != std::string::npos ? "Images_Killsigns/" : "Images_Items/";
-  if (name.starts_with("image_skin")) folder += "Skins/";
-  if (name.starts_with("image_feature")) folder += "Features/";
-  return folder;
-}
-
-}
+#include "game/backend/catalogue/pictures.h"
 
 void PreviewIcon::UpdateView(const std::string& icon, bool weapon) {
+  if (icon.empty() && !weapon) return Log::Warning("PreviewIcon.UpdateView() icon can not be null");
   auto& sprite = With<Image>(Owner()).sprite;
-  if (weapon) {
-    sprite = WeaponFactory::GetPreviewGunSprite(icon);
-    return;
-  }
-  if (icon.empty()) {
-    Log::Warning("PreviewIcon.UpdateView() icon can not be null");
-    return;
-  }
-  const std::string name = kv_UtilityHelper::CheckIconFormat(icon), folder = FolderOf(name);
-  auto found = Resources::Load<Sprite>(folder + name);
-  if (!found) found = Resources::Load<Sprite>(folder + "Customization/" + name);
-  if (found) sprite = found;
+  auto picture = PictureOf(icon);
+  if (picture || weapon) sprite = std::move(picture);
 }
 
 void RarityView::UpdateView(int current) {

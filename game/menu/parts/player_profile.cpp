@@ -74,15 +74,15 @@ void PopupPlayerProfileView::OnAnswer(const std::shared_ptr<PlayerInfo>& info) {
 // --- what is known of him ---
 
 void PopupPlayerProfileView::ShowPlayer(const PlayerInfo& info) {
-  name = info.titleInfo->displayName;
-  ShowName(Nickname, name);
+  face = {info.titleInfo->displayName, info.progress->KillSign, info.progress->KillSignColor, nullptr};
+  ShowName(Nickname, face.name);
   SystemTag->text = PlayFabId;
   fbIcon->SetActive(PlayFabLogin::IsFacebookFriend(info.facebookInfo));
   UpdateOnlineStatus(info.onlineStatus.value_or(PlayFabLogin::UserOnlineStatusInfo()));
   ShowLeague(info.rating, iconImage, leagueName, ratingText);
   ShowRank(*rank, info.rank + 1, info.rating, info.rating100);
   Country->text = info.info ? CountryText(info.info->CountryCode, info.info->City) : CountryText({}, {});
-  ShowKillSign(CurrentKillsign, info.progress->KillSign, info.progress->KillSignColor);
+  ShowKillSign(CurrentKillsign, face.killSign, face.killSignColor);
   ShowLevel(*info.progress);
   ItemStatistics::Statistics statistics;
   for (const StatisticValue& one : info.statistics) statistics.Set(one.name, one.value);
@@ -103,7 +103,9 @@ void PopupPlayerProfileView::ShowLevel(const PlayerSettingsData::PlayerProgress&
 
 void PopupPlayerProfileView::OnProfilePictureLoaded(const std::string& url,
                                                     const std::shared_ptr<Texture>& picture) {
-  if (!AvatarUrl.empty() && url == AvatarUrl) ShowProfilePicture(picture, fbImage, fbMask, CurrentKillsign);
+  if (AvatarUrl.empty() || url != AvatarUrl) return;
+  face.picture = picture;
+  ShowProfilePicture(picture, fbImage, fbMask, CurrentKillsign);
 }
 
 // Online in a room that others see: he gathers a squad there, or fights.
@@ -147,17 +149,14 @@ void PopupPlayerProfileView::OnBtnUnblockFriendClick() {
 }
 
 void PopupPlayerProfileView::OnBtnBlockFriendClick() {
-  AskAbout<PopupBlockPlayerView>(Shown(), IfAlive(this, [this] { Do(&PlayFabLogin::BlockPlayer); }));
+  AskAbout<PopupBlockPlayerView>(face, IfAlive(this, [this] { Do(&PlayFabLogin::BlockPlayer); }));
 }
 void PopupPlayerProfileView::OnBtnRemoveFromFriendsClick() {
-  AskAbout<PopupDeleteFriendView>(Shown(), IfAlive(this, [this] { Do(&PlayFabLogin::RemoveFriend); }));
-}
-ConfirmAboutPlayerView::Player PopupPlayerProfileView::Shown() const {
-  return {name, CurrentKillsign, fbMask->ActiveSelf() ? fbImage : nullptr};
+  AskAbout<PopupDeleteFriendView>(face, IfAlive(this, [this] { Do(&PlayFabLogin::RemoveFriend); }));
 }
 
 void PopupPlayerProfileView::OnBtnCopyNicknameClick() {
-  Device::SetClipboard(name);
+  Device::SetClipboard(face.name);
 }
 
 void PopupPlayerProfileView::Do(Action action) {

@@ -54,11 +54,11 @@ class PopupPlayerProfileView : public HidingPopupView {
   // A friend action, from the press to its answer.
   using Action = bool (PlayFabLogin::*)(const std::string& id, bool getFriendsList);
   void Do(Action action);
-  ConfirmAboutPlayerView::Player Shown() const;
   Routine WaitForResponse();
   void HidePending();
 
-  std::string PlayFabId, name, AvatarUrl;
+  std::string PlayFabId, AvatarUrl;
+  PlayerFace face;
   bool waitingForResponse = false;
   RoutineHandle waiting;
 };

@@ -3,25 +3,31 @@
 #include "engine/ui/image.h"
 #include "game/backend/account/own.h"
 #include "game/backend/social/facebook_controller.h"
-#include "game/match_ui/player_sign.h"
 #include "game/menu/parts/player_profile.h"
 
 void PlayerRow::ShowPlayer(const PlayFabLogin::PlayFabFriendInfo& player) {
+  if (player.PlayFabId != playFabId) face = {};
   playFabId = player.PlayFabId;
-  SetName(player.Name);
-  fbIcon->SetActive(player.isFBFriend);
+  face.name = player.Name;
+  ShowFace();
+  isFBFriend = player.isFBFriend;
+  fbIcon->SetActive(isFBFriend);
   SetAvatar(player.AvatarUrl);
 }
 
 void PlayerRow::ShowDetails(const AnotherPlayerInfo& info) {
-  if (!info.Name.empty()) SetName(info.Name);
-  if (!info.KillSign.empty()) ShowKillSign(killsignIcon, info.KillSign, info.KillSignColor);
+  if (!info.Name.empty()) face.name = info.Name;
+  if (!info.KillSign.empty()) {
+    face.killSign = info.KillSign;
+    face.killSignColor = info.KillSignColor;
+  }
+  ShowFace();
   if (!info.AvatarUrl.empty() && info.AvatarUrl != avatarUrl) SetAvatar(info.AvatarUrl);
 }
 
-void PlayerRow::SetName(const std::string& name) {
-  nickname = name;
-  ShowName(nickNameText, name);
+void PlayerRow::ShowFace() const {
+  ShowName(nickNameText, face.name);
+  ShowKillSign(killsignIcon, face.killSign, face.killSignColor);
 }
 
 // Until the picture has come, the kill sign stays.
@@ -32,6 +38,7 @@ void PlayerRow::SetAvatar(const std::string& url) {
 }
 
 void PlayerRow::ShowPicture(const std::shared_ptr<Texture>& picture) {
+  face.picture = picture;
   ShowProfilePicture(picture, fbProfilePicture, fbProfilePictureMask, killsignIcon);
 }
 

@@ -3,10 +3,7 @@
 
 #include "engine/scene/component.h"
 #include "game/backend/account/playfab_login.h"
-
-class Image;
-class Text;
-class Texture;
+#include "game/match_ui/player_sign.h"
 
 class PlayerRow : public Component {
  public:
@@ -16,7 +13,8 @@ class PlayerRow : public Component {
   Ref<SceneObject> fbIcon;  // a friend from the social network
 
   const std::string& Id() const { return playFabId; }
-  const std::string& Nickname() const { return nickname; }
+  const PlayerFace& Face() const { return face; }
+  bool IsFBFriend() const { return isFBFriend; }
   const std::string& AvatarUrl() const { return avatarUrl; }
   void ShowPicture(const std::shared_ptr<Texture>& picture);
   bool TryUpdateOnlineStatus() const;  // whether the backend was asked
@@ -28,7 +26,9 @@ class PlayerRow : public Component {
   void SetAvatar(const std::string& url);
 
  private:
-  void SetName(const std::string& name);
+  void ShowFace() const;
 
-  std::string playFabId, nickname, avatarUrl;
+  std::string playFabId, avatarUrl;
+  PlayerFace face;
+  bool isFBFriend = false;
 };

@@ -85,7 +85,6 @@ class BuyController : public UIController<BuyView> {
   void WriteTexts(State state);
 
   // A purchase, from the press to its end.
-  void ShowNotEnough(std::int64_t missing);
   void Buy();
   void BuyForMoney();
   void Begin();

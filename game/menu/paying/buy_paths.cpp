@@ -14,12 +14,6 @@
 
 namespace {
 
-std::int64_t Balance(CurrencyType type) {
-  const auto profile = Own::Profile();
-  const char* code = type == CurrencyType::Gold ? PlayerCurrencyType::Golds : PlayerCurrencyType::Credits;
-  return profile ? profile->Currency->Get(code) : 0;
-}
-
 // Kits, parts and money by the word for them, else the thing itself.
 CrateOptionItem RewardOf(const ShopItemsData& item) {
   const std::string& goods = item.packItemID;
@@ -39,18 +33,11 @@ void BuyController::OnBuyBtnBuyClick() {
   if (!view.ItemData || CurrentState() != State::ForSale) return;
   if (view.CurrencyType == CurrencyType::Real) return BuyForMoney();
   if (view.CurrencyType != CurrencyType::Free) {
-    const std::int64_t missing = view.CurrencyCount - Balance(view.CurrencyType);
-    return missing > 0 ? ShowNotEnough(missing) : Buy();
+    if (CanPay(static_cast<int>(view.CurrencyCount), "OnBuyBtnBuyClick()", view.CurrencyType)) Buy();
+    return;
   }
   if (view.ItemData->type == "Pack") return Buy();
   if (view.ItemData->type != "Crate") ShowVideo();
-}
-
-void BuyController::ShowNotEnough(std::int64_t missing) {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
-  if (!popup) return;
-  popup->CurCurrencyType = View().CurrencyType;
-  popup->Show(static_cast<int>(missing));
 }
 
 void BuyController::ShowVideo() {

@@ -1,6 +1,7 @@
 #include "game/menu/paying/currency_item.h"
 
 #include "game/backend/account/own.h"
+#include "game/backend/catalogue/pictures.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 
@@ -27,7 +28,7 @@ void CurrencyItem::OnFillItem(const InAppPurchase& product, bool isInPopup) {
   item->type = "Consumable";
   item->purchaseId = product.ProductID;
   item->itemName = product.TitleLocalizationKey;
-  item->SetItemSpriteName(product.StoreSpriteName);
+  item->itemSprite = PictureOf(product.StoreSpriteName);
   item->Tag = isInPopup ? "PopupNotEnoughCurrency" : "";
   item->GoldsCount = isInPopup ? 0 : product.GoldValue;
   item->CreditsCount = isInPopup ? 0 : product.CreditValue;

@@ -1,18 +1,16 @@
-// All products that the game sells for real money. Each id is also that of the catalogue's item that a
-// purchase grants.
+// All products that the game sells for real money: the economy's items that have the member "Money". Each id
+// is also that of the catalogue's item that a purchase grants.
 #pragma once
 
 #include "engine/base/ordered_map.h"
 #include "services/store/store.h"
 
 struct InAppPurchase {
-  enum class InAppCategory { Coins, Credits, Packs, Boosts, Skins };
-
   std::string ProductID;
-  InAppCategory Category = InAppCategory::Coins;
+  double Dollars = 0;  // what the store asks for it
   ProductType InAppType = ProductType::Consumable;
-  int GoldValue = -1, CreditValue = -1;  // -1: none
-  std::string StoreSpriteName;           // of its tile; empty for what is sold by offers
+  int GoldValue = -1, CreditValue = -1;  // -1: none, or not alone
+  std::string StoreSpriteName;           // of its tile
   std::string TitleLocalizationKey;      // the store's own title once it has answered
   std::vector<std::string> PromoPlacements;
   bool IsPromo = false;  // sold by offers

@@ -24,7 +24,8 @@ void PopupNotEnoughCurrencyView::Show(int price) {
   HidingPopupView::Show();
 }
 
-void PopupNotEnoughCurrencyView::Offer() {
+void PopupNotEnoughCurrencyView::Offer(CurrencyType type) {
+  CurCurrencyType = type;
   missing = kLeastOffer;
   isAskedFor = true;
   HidingPopupView::Show();

@@ -1,8 +1,4 @@
-// The two smallest bundles of money that cover what the player lacks for something.
-//
-//   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
-//   popup->CurCurrencyType = CurrencyType::Gold;
-//   popup->Show(price - balance);
+// The two smallest bundles of money that cover what the player lacks for something: CanPay() shows them.
 #pragma once
 
 #include "game/framework/screens/value_views.h"
@@ -22,9 +18,9 @@ class PopupNotEnoughCurrencyView : public HidingPopupView {
   Rows<CurrencyItem> items;
   Ref<SceneObject> btnMoreCurrency;  // hidden where there is no store
 
-  void Show(int price);      // what is missing; 100 for anything below 1
-  void Offer();              // nothing is: he just wants more
-  void OnBtnMoreCurrency();  // to all bundles
+  void Show(int price);           // what is missing; 100 for anything below 1
+  void Offer(CurrencyType type);  // nothing is: he just wants more
+  void OnBtnMoreCurrency();       // to all bundles
 
  protected:
   void WhenEnabled() override;

@@ -2,6 +2,7 @@
 #include "game/backend/account/own.h"
 
 #include "game/backend/catalogue/find_item.h"
+#include "game/backend/catalogue/pictures.h"
 #include "game/menu/paying/pack_info.h"
 #include "game/menu/paying/reward_item_data.h"
 
@@ -10,7 +11,7 @@ std::shared_ptr<ShopItemsData> OfferOf(const PackInitSettings& pack) {
   offer->itemID = offer->purchaseId = pack.ItemId;
   offer->itemName = pack.DisplayName;
   offer->itemDesc = pack.Description;
-  offer->SetItemSpriteName(pack.PreviewIcon);
+  offer->itemSprite = PictureOf(pack.PreviewIcon);
   offer->type = offer->Tag = "Pack";
   offer->CurrencyPrices = pack.VirtualCurrencyPrices;
   offer->isFree = pack.IsFree;

@@ -5,28 +5,24 @@
 #include "game/framework/services/localization.h"
 #include "game/menu/paying/store_popups.h"
 
-namespace {
-
-int LackOf(int price, CurrencyType currency) {
+int BalanceOf(CurrencyType currency) {
   const auto profile = Own::Profile();
   const char* code =
       currency == CurrencyType::Credits ? PlayerCurrencyType::Credits : PlayerCurrencyType::Golds;
-  return price - (profile ? profile->Currency->Get(code) : 0);
-}
-
+  return profile ? profile->Currency->Get(code) : 0;
 }
 
 bool CanPay(int price, const std::string& caller, CurrencyType currency) {
-  const int lack = LackOf(price, currency);
-  if (lack <= 0) return true;
+  const int missing = price - BalanceOf(currency);
+  if (missing > 0) OfferMissing(missing, caller, currency);
+  return missing <= 0;
+}
+
+void OfferMissing(int amount, const std::string& caller, CurrencyType currency) {
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
-  if (!popup) {
-    Log::Warning(caller + " can't get PopupNotEnoughCurrencyView");
-    return false;
-  }
+  if (!popup) return Log::Warning(caller + " can't get PopupNotEnoughCurrencyView");
   popup->CurCurrencyType = currency;
-  popup->Show(lack);
-  return false;
+  popup->Show(amount);
 }
 
 void TellRefusal(const std::string& key) {
@@ -34,6 +30,6 @@ void TellRefusal(const std::string& key) {
 }
 
 bool CanPressPrice(int price, CurrencyType currency) {
-  return LackOf(price, currency) <= 0 ||
+  return price <= BalanceOf(currency) ||
          PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>() != nullptr;
 }

@@ -1,10 +1,13 @@
-// Golds and Credits for what the equipment pages sell.
+// What the player has in Golds and Credits, and what happens when that doesn't suffice.
 #pragma once
 
 #include "game/framework/screens/value_views.h"
 
+int BalanceOf(CurrencyType currency);  // 0 before his profile has loaded
+
 // Whether the player has as much. If not, he is offered more; `caller` stands in the log when nothing can.
 bool CanPay(int price, const std::string& caller, CurrencyType currency = CurrencyType::Gold);
+void OfferMissing(int amount, const std::string& caller, CurrencyType currency = CurrencyType::Gold);
 
 // Why he doesn't get what he wanted, by its key. Silent when that isn't known: he has been told already.
 void TellRefusal(const std::string& key);

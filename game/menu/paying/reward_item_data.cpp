@@ -4,6 +4,7 @@
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
+#include "game/backend/catalogue/pictures.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/localization_text.h"
@@ -107,17 +108,17 @@ std::shared_ptr<ShopItemsData> Describe(const CrateOptionItem& reward) {
     data->itemDesc = item->Description;
     data->universeName = UniverseKey(*item);
     data->Rarity = look.Rarity;
-    data->SetItemSpriteName(look.PreviewIcon);
+    data->itemSprite = PictureOf(look.PreviewIcon);
   }
   if (skin) {
     const auto look = ReadJson<SkinDataItem>(skin->CustomData, skin->ItemId).value_or(SkinDataItem());
     data->itemDesc = std::exchange(data->itemName, skin->DisplayName);
-    data->SetItemSkinSpriteName(look.PreviewIcon);
-    if (!data->itemSkinSprite) data->SetItemSkinSpriteName(kNoSkinPicture);
+    data->itemSkinSprite = PictureOf(look.PreviewIcon);
+    if (!data->itemSkinSprite) data->itemSkinSprite = PictureOf(kNoSkinPicture);
   }
   if (IsBlueprint(reward.ItemType)) {
     data->type = "Blueprints";
-    data->SetItemBlueprintSpriteName("image_blueprint");
+    data->itemBlueprintSprite = PictureOf("image_blueprint");
   }
   return data;
 }

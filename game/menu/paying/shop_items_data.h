@@ -37,14 +37,8 @@ class ShopItemsData {
   std::shared_ptr<const CrateInitSettings> crateSettings;
   std::vector<ItemsTypeCount> itemsType;  // of a pack
 
-  // Pictures by name. An empty name leaves the picture as it is.
-  bool isWeapon = false;  // its picture lies right in the items' folder; set this before the name
   std::shared_ptr<Sprite> itemSprite, itemBlueprintSprite, itemSkinSprite;
   std::optional<Color> itemSpriteColor;
-  void SetItemSpriteName(const std::string& name) { Take(name, itemSprite); }
-  void SetItemBlueprintSpriteName(const std::string& name) { Take(name, itemBlueprintSprite); }
-  void SetItemSkinSpriteName(const std::string& name) { Take(name, itemSkinSprite); }
-  std::shared_ptr<Sprite> GetSprite(const std::string& name) const;  // or none
 
   bool IsSoldForMoney() const { return !purchaseId.empty() && !isFree; }
   std::optional<std::pair<std::string, std::uint32_t>> Price() const {  // the first that isn't 0
@@ -52,10 +46,5 @@ class ShopItemsData {
       if (amount > 0) return std::pair(code, amount);
     }
     return {};
-  }
-
- private:
-  void Take(const std::string& name, std::shared_ptr<Sprite>& sprite) const {
-    if (!name.empty()) sprite = GetSprite(name);
   }
 };

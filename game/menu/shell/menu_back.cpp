@@ -105,10 +105,8 @@ void MenuHUDController::OnMenuBtn() {
 }
 
 static void AskForMoney(CurrencyType type) {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
-  if (!popup) return;
-  popup->CurCurrencyType = type;
-  popup->Offer();
+  if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>())
+    popup->Offer(type);
 }
 void MenuHUDController::OnBtnAddGold() {
   if (!CheckMatchLobby(&MenuHUDController::OnBtnAddGold)) AskForMoney(CurrencyType::Gold);

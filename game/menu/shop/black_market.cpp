@@ -54,6 +54,11 @@ std::shared_ptr<ShopItemsData> GoodOf(const std::string& id) {
   return good;
 }
 
+int GoldsFor(const std::string& containerId) {
+  const CatalogItem* container = Own::Store().GetItemFromCatalog(containerId);
+  return container ? static_cast<int>(container->VirtualCurrencyPrices.Get(PlayerCurrencyType::Golds)) : 0;
+}
+
 // The one that he has today.
 std::shared_ptr<ContainerInitSettings> HeldContainer() {
   for (const InventoryItem& item : Own::Store().UserInventory()) {
@@ -93,6 +98,7 @@ void BlackMarketController::GetLoadedData() {
   CreateContainerItems(container->ItemId);
   const BlackMarketView& view = View();
   view.containerName->SetLocalizationKey(container->DisplayName);
+  view.refreshPrice->text = ToText(GoldsFor(container->ItemId));  // another one costs as much
   view.BtnFreeUnlock->SetActive(profile->Progress.FreeBMRefreshTime <= Own::Store().UtcNow());
   const auto* held = Own::Store().GetItemFromInventory(container->ItemId);
   StopRoutines();
@@ -164,12 +170,13 @@ Routine BlackMarketController::LookAgain() {
 
 void BlackMarketController::OnBlackMarketRefreshBtn() {
   const std::string next = AnotherContainer();
-  if (isAdding || next.empty() || !CanPay(refreshGolds, "OnBlackMarketRefreshBtn()")) return;
+  const int price = GoldsFor(next);
+  if (isAdding || next.empty() || !CanPay(price, "OnBlackMarketRefreshBtn()")) return;
   SetWaiting(true);
   const auto answered = [this](bool isBought) {
     return IfAlive(this, [this, isBought] { OnContainerAdded(isBought, "alert_refresh_fail_title"); });
   };
-  PlayFabManager::Instance()->BuyItem(next, PlayerCurrencyType::Golds, refreshGolds, answered(true),
+  PlayFabManager::Instance()->BuyItem(next, PlayerCurrencyType::Golds, price, answered(true),
                                       answered(false));
   AnalyticsManager::Instance()->TrackPurchase("BM refresh");
 }

@@ -27,6 +27,7 @@ class BlackMarketView : public UIView {
   Ref<LocalizationTextUI> containerName;
   Ref<Text> TimeTextRemain;
   Ref<Button> btnRefresh;
+  Ref<Text> refreshPrice;
   Ref<SceneObject> BtnFreeUnlock;
 
   void OnBlackMarketRefreshClick() { OnBlackMarketBtnRefreshClickEvent.Raise(); }
@@ -36,7 +37,6 @@ class BlackMarketView : public UIView {
 class BlackMarketController : public UIController<BlackMarketView> {
  public:
   int HorizontalItems = 4;
-  int refreshGolds = 100;
 
   void Preload() { GetLoadedData(); }  // so that the shop opens with today's goods
 

@@ -9,12 +9,6 @@
 #include "game/menu/paying/rewarded_video.h"
 #include "game/menu/paying/store_popups.h"
 
-namespace {
-
-constexpr int kFreeCredits = 75;
-
-}
-
 // A mark that has run out counts as gone.
 bool FreeOffer::IsDue() const {
   return !Own::Store().GetItemFromInventory(mark);
@@ -56,7 +50,7 @@ void AdFreeCredits::OnAnswer(bool isGranted) {
   ShowPending(false);
   UpdateState();
   if (!isGranted) return TellRefusal("alert_add_new_item_fail_title");
-  ShowRewards({{PlayerCurrencyType::Credits, "", CratesSlotTypes::Credits, kFreeCredits}});
+  ShowRewards({{PlayerCurrencyType::Credits, "", CratesSlotTypes::Credits, credits}});
 }
 
 // --- a crate ---

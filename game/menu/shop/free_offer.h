@@ -21,6 +21,8 @@ class FreeOffer : public Component {
 
 class AdFreeCredits : public FreeOffer {
  public:
+  int credits = 0;  // that the service gives
+
   void OnBtnBuyClick();
 
  private:

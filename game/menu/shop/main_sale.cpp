@@ -5,6 +5,7 @@
 #include "engine/ui/page_strip.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
+#include "game/backend/catalogue/pictures.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/analytics_manager.h"
@@ -74,7 +75,7 @@ void MainSaleController::UpdateScroll() {
     MainSaleItem& crates = PageOf(kCratesPage);
     crates._title->SetLocalizationKey("store_crates");
     crates._desc->SetLocalizationKey("store_crates_hint");
-    crates._image->sprite = Resources::Load<Sprite>("Textures/GUI/Images_Items/image_crate_weapon_2");
+    crates._image->sprite = PictureOf("image_crate_weapon_2");
     crates.money->SetActive(false);
   }
   sold = nullptr;  // its record may be another one now

@@ -5,6 +5,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/backend/catalogue/find_item.h"
+#include "game/backend/catalogue/pictures.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/app_model.h"
@@ -31,7 +32,7 @@ void BoostsItem::OnFillItem(const BoostInitSettings& boost) {
   offer->itemID = boost.ItemID;
   offer->itemName = boost.DisplayName;
   offer->itemDesc = boost.Description;
-  offer->SetItemSpriteName(boost.PreviewIcon);
+  offer->itemSprite = PictureOf(boost.PreviewIcon);
   offer->purchaseId = boost.PurchaseId;
   offer->boostType = boost.BoostType;
   offer->type = "Boost";
@@ -90,7 +91,7 @@ void CrateItem::OnFillItem(const std::shared_ptr<CrateInitSettings>& crate) {
   offer->itemID = crate->ItemID;
   offer->itemName = crate->DisplayName;
   offer->itemDesc = crate->Description;
-  offer->SetItemSpriteName(crate->PreviewIcon);
+  offer->itemSprite = PictureOf(crate->PreviewIcon);
   offer->type = "Crate";
   offer->Rarity = crate->Rank;
   offer->CurrencyPrices = crate->VirtualCurrencyPrices;

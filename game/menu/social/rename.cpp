@@ -7,7 +7,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/menu/paying/store_popups.h"
+#include "game/menu/paying/paying.h"
 #include "game/menu/welcome/name_rules.h"
 #include "services/rooms/client.h"
 
@@ -88,21 +88,14 @@ void ChangePlayerNamePopupView::OnChangeAllowed(int answer) {
                                               IfAlive(this, [this] { OnFailure(); }));
   }
   SetChangingNickname(false);
-  if (answer == kTooFewGolds) ShowMissingGolds();
+  if (answer == kTooFewGolds)
+    OfferMissing(premiumChangePrice - BalanceOf(CurrencyType::Gold), "OnChangeButtonClick()");
 }
 
 void ChangePlayerNamePopupView::ChangeNickname() {
   const std::string name = Trim(inputField->text);
   Log::Write("New Nickname = " + name);
   if (Own::Login().UpdateDisplayName(name, false) != 0) SetChangingNickname(false);
-}
-
-void ChangePlayerNamePopupView::ShowMissingGolds() const {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
-  if (!popup) return Log::Warning("OnChangeButtonClick() can't get PopupNotEnoughCurrencyView");
-  popup->CurCurrencyType = CurrencyType::Gold;
-  const auto profile = Own::Profile();
-  popup->Show(premiumChangePrice - (profile ? profile->Currency->Get(PlayerCurrencyType::Golds) : 0));
 }
 
 void ChangePlayerNamePopupView::Close() {

@@ -30,7 +30,6 @@ class ChangePlayerNamePopupView : public HidingPopupView {
   void OnChangeAllowed(int answer);
   void OnFailure() { SetChangingNickname(false); }
   void ChangeNickname();
-  void ShowMissingGolds() const;
   void SwitchChangeNicknameButtons(bool isPaid);
   void ShowHint(const Ref<SceneObject>& hint) const;
 

@@ -15,7 +15,6 @@ class FriendItem : public PlayerRow {
   Ref<SceneObject> btnInvite, waitingForResponse;
 
   bool IsOnline() const { return isOnline; }
-  bool IsFBFriend() const { return fbIcon->ActiveSelf(); }
 
   void UpdateView(const PlayFabLogin::PlayFabFriendInfo& player, MatchLobbyController& lobby);
   void UpdateView(const AnotherPlayerInfo& player) { ShowDetails(player); }

@@ -53,7 +53,7 @@ void MatchLobbyController::UpdateView() {
   sidebar->SetActive(IsHost());
   View().btnStart->SetActive(IsHost());
   View().btnWaiting->SetActive(!IsHost());
-  inviterInfo = IsHost() ? OwnInfo() : SquadMemberItemInfo{.PlayFabId = inviter};
+  inviterInfo = IsHost() ? OwnPlace() : SquadMemberItemInfo{.PlayFabId = inviter};
   inviterItem->UpdateView(inviterInfo);
   gameModeTextUpdated = false;
   UpdateSockets(invitation);

@@ -86,8 +86,8 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   void UpdateHost(const MaybeInvitation& invitation);
   void UpdateSocket(const MaybeSocket& socket, int number);
   void UpdateGameMode();
-  SquadMemberItemInfo OwnInfo() const;
-  void FillFromRow(SquadMemberItemInfo& info, bool invited) const;
+  SquadMemberItemInfo OwnPlace() const;
+  void FindOut(SquadMemberItemInfo& info, bool invited) const;  // what is known of this player
   MatchLobby::FriendItem* FindRow(const std::string& playFabId) const;
 
   // The lists.

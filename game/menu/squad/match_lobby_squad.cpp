@@ -1,11 +1,9 @@
 // Who has which place in the squad.
-#include "engine/ui/image.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/match/player_properties.h"
-#include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/match_lobby.h"
 #include "services/rooms/client.h"
 
@@ -48,7 +46,7 @@ void MatchLobbyController::UpdateSockets(const MaybeInvitation& invitation) {
 void MatchLobbyController::UpdateHost(const MaybeInvitation& invitation) {
   if (invitation) {
     if (!inviterInfo.IsActive) StopRoutine(closing);
-    FillFromRow(inviterInfo, false);
+    FindOut(inviterInfo, false);
   } else if (std::exchange(inviterInfo.IsActive, false)) {
     StartClosing();
   }
@@ -65,9 +63,9 @@ void MatchLobbyController::UpdateSocket(const MaybeSocket& socket, int number) {
     info = {.PlayFabId = member};
   }
   if (!member.empty() && member == currentPlayFabId) {
-    info = OwnInfo();
+    info = OwnPlace();
   } else {
-    FillFromRow(info, isInvited);
+    FindOut(info, isInvited);
   }
   info.showKickOutButton = IsHost();
   socketItems[number]->UpdateView(info);
@@ -75,15 +73,12 @@ void MatchLobbyController::UpdateSocket(const MaybeSocket& socket, int number) {
 }
 
 // Whoever has no row yet, or no name, comes with one of the next looks.
-void MatchLobbyController::FillFromRow(SquadMemberItemInfo& info, bool invited) const {
+void MatchLobbyController::FindOut(SquadMemberItemInfo& info, bool invited) const {
   auto* row = FindRow(info.PlayFabId);
-  info.IsActive = row && !row->Nickname().empty();
+  info.IsActive = row && !row->Face().name.empty();
   if (!row) return;
   row->ActiveStateChanged(true, invited);
-  info.Name = row->Nickname();
-  info.Killsign = row->killsignIcon->sprite;
-  info.KillsignColor = row->killsignIcon->tint;
-  info.FBProfilePicture = row->fbProfilePictureMask->ActiveSelf() ? row->fbProfilePicture->sprite : nullptr;
+  info.face = row->Face();
 }
 
 MatchLobby::FriendItem* MatchLobbyController::FindRow(const std::string& playFabId) const {
@@ -92,15 +87,8 @@ MatchLobby::FriendItem* MatchLobbyController::FindRow(const std::string& playFab
   return row ? row : notFriendItems.Find(playFabId);
 }
 
-SquadMemberItemInfo MatchLobbyController::OwnInfo() const {
-  const auto& bar = mainSceneConnection->_menuHUDController->View()._playerInfo;
-  const auto& account = Own::Login().LoggedInUserInfo;
-  SquadMemberItemInfo info{.IsActive = true, .PlayFabId = currentPlayFabId};
-  if (account) info.Name = account->displayName;
-  info.Killsign = bar.killsignImage->sprite;
-  info.KillsignColor = bar.killsignImage->tint;
-  if (bar.fbMask->ActiveSelf()) info.FBProfilePicture = bar.fbImage->sprite;
-  return info;
+SquadMemberItemInfo MatchLobbyController::OwnPlace() const {
+  return {.IsActive = true, .PlayFabId = currentPlayFabId, .face = OwnFace()};
 }
 
 void MatchLobbyController::UpdateGameMode() {

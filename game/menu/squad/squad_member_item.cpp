@@ -1,8 +1,6 @@
 #include "game/menu/squad/squad_member_item.h"
 
-#include "engine/ui/image.h"
 #include "game/backend/account/own.h"
-#include "game/match_ui/player_sign.h"
 #include "game/menu/parts/player_profile.h"
 
 std::array<std::optional<PlayFabLogin::PlayerInvitation::PlayerSocket>, 3> SocketsOf(
@@ -27,14 +25,9 @@ void SquadMemberItem::UpdateView(const SquadMemberItemInfo& info) {
   if (waitingForReset) return;
   playFabId = info.PlayFabId;
   SetIsActive(info.IsActive);
-  ShowName(nickNameText, info.Name);
-  if (info.Killsign) {
-    killsignIcon->sprite = info.Killsign;
-    killsignIcon->tint = info.KillsignColor;
-  }
-  fbProfilePictureMask->SetActive(info.FBProfilePicture != nullptr);
-  killsignIcon->Owner().SetActive(!info.FBProfilePicture);
-  fbProfilePicture->sprite = info.FBProfilePicture;
+  ShowName(nickNameText, info.face.name);
+  ShowKillSign(killsignIcon, info.face.killSign, info.face.killSignColor);
+  ShowProfilePicture(info.face.picture, fbProfilePicture, fbProfilePictureMask, killsignIcon);
   btnKickOut->SetActive(info.showKickOutButton);
 }
 

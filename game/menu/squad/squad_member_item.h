@@ -1,13 +1,9 @@
 // One of the four places of a squad.
 #pragma once
 
-#include "engine/base/math.h"
 #include "engine/scene/scene_object.h"
 #include "game/backend/account/playfab_login.h"
-
-class Image;
-class Sprite;
-class Text;
+#include "game/match_ui/player_sign.h"
 
 // The guests' places of an invitation, and which of them somebody has: 0 to 2, or -1.
 std::array<std::optional<PlayFabLogin::PlayerInvitation::PlayerSocket>, 3> SocketsOf(
@@ -16,9 +12,8 @@ int SeatOf(const std::string& playFabId, const PlayFabLogin::PlayerInvitation& s
 
 struct SquadMemberItemInfo {
   bool IsActive = false;  // somebody has the place
-  std::string PlayFabId = {}, Name = {};
-  std::shared_ptr<Sprite> Killsign = {}, FBProfilePicture = {};  // the latter may be none
-  Color KillsignColor = Color::White;
+  std::string PlayFabId = {};
+  PlayerFace face = {};
   bool showKickOutButton = false;
 };
 

@@ -31,10 +31,9 @@ std::optional<CustomizationCharacterData::Consumable> PopupGetMoreConsumablesVie
 }
 
 bool PopupGetMoreConsumablesView::CanBuy() const {
-  const auto profile = Own::Profile();
   const auto offer = GetConsumableData();
-  return profile && Customization::CharacterData() && offer &&
-         profile->Currency->Get(PlayerCurrencyType::Golds) >= offer->Price;
+  return Own::Profile() && Customization::CharacterData() && offer &&
+         BalanceOf(CurrencyType::Gold) >= offer->Price;
 }
 
 void PopupGetMoreConsumablesView::WhenEnabled() {
@@ -58,7 +57,7 @@ void PopupGetMoreConsumablesView::UpdateView() {
   for (const auto& [name, count] : profile->Slots) places = places ? std::min(places, count) : count;
   SwitchSlots(places);
   if (Hub()) return;  // the menu offers more Golds instead
-  const int golds = profile->Currency->Get(PlayerCurrencyType::Golds);
+  const int golds = BalanceOf(CurrencyType::Gold);
   btnGetMore->interactable = golds >= offer->Price;
   btnAddSecondSlot->interactable = golds >= offer->SlotPrice;
 }

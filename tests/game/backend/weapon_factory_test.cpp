@@ -51,12 +51,4 @@ TEST_F(WeaponFactoryTest, SettingsAreReadWithoutMakingAWeapon) {
   EXPECT_EQ(WeaponFactory::GunOf(-1), nullptr);
 }
 
-TEST_F(WeaponFactoryTest, APictureIsKeptOnceItIsThere) {
-  EXPECT_EQ(WeaponFactory::GetPreviewGunSprite(""), nullptr);
-  EXPECT_EQ(WeaponFactory::GetPreviewGunSprite("icon"), nullptr);
-  const auto icon = std::make_shared<Sprite>(nullptr);
-  Resources::Add("Textures/GUI/Images_Items/icon", icon);
-  EXPECT_EQ(WeaponFactory::GetPreviewGunSprite("icon"), icon);
-}
-
 }

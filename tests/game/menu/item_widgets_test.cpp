@@ -8,29 +8,12 @@
 
 namespace {
 
-std::shared_ptr<Sprite> AddPicture(const std::string& path) {
-  auto sprite = std::make_shared<Sprite>(nullptr);
-  Resources::Add("Textures/GUI/" + path, sprite);
-  return sprite;
-}
-
-TEST_F(WorldTest, APictureIsLookedForInItsKindsFolder) {
+TEST_F(WorldTest, OnlyAWeaponWithoutAPictureClearsTheImage) {
   auto& icon = Create("Icon").Add<PreviewIcon>();
   auto& image = icon.Owner().Add<Image>();
-  const std::pair<std::string, std::string> places[]{
-      {"image_skin_empty", "Images_Items/Skins/image_skin_empty"},
-      {"image_skin_red", "Images_Items/Skins/Customization/image_skin_red"},
-      {"image_feature_fire", "Images_Items/Features/image_feature_fire"},
-      {"image_killsign_00", "Images_Killsigns/image_killsign_00"},
-      {"image_made_up", "Images_Items/Customization/image_made_up"},
-  };
-  for (const auto& [name, path] : places) {
-    const auto picture = AddPicture(path);
-    icon.UpdateView(name, false);
-    EXPECT_EQ(image.sprite, picture) << name;
-  }
-
+  icon.UpdateView("image_killsign_00", false);
   const auto before = image.sprite;
+  ASSERT_TRUE(before);
   const LogLines warnings(Log::Kind::Warning);
   icon.UpdateView("image_missing", false);
   icon.UpdateView("", false);
