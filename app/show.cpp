@@ -11,6 +11,7 @@
 #include "engine/scene/template.h"
 #include "engine/storage/files.h"
 #include "game/framework/core/touch_controls.h"
+#include "game/player/spectator_camera.h"
 #include "game/scene/quality_controller.h"
 #include "game/scene/tools/test_cameras.h"
 #include "game/scene/weather_controller.h"
@@ -29,10 +30,9 @@ class Storm : public Component {
   }
 };
 
-// By the movement keys and the mouse.
 void LetFly(SceneObject& eye) {
-  constexpr float kSpeed = 9;  // metres a second
-  eye.Add<FreeTestCameraController>().moveSpeed = kSpeed;
+  eye.Add<kv_SpectatorCamera>();
+  eye.Add<FreeTestCameraController>().moveSpeed = 0;  // it only turns, with the mouse
   Pieces::NewScreen("Looking").AddChild("Pad").Add<TouchPad>().place = Place();
 }
 

@@ -77,6 +77,7 @@ class LevelCheck {
     CheckSides();
     CheckLinks();
     CheckKits();
+    CheckPaths();
     CheckGround();
     return std::move(faults_);
   }
@@ -120,6 +121,12 @@ class LevelCheck {
   void CheckKits() {
     for (const LevelObject& object : level_.objects) {
       if (object.templatePath.starts_with(kKits)) DemandWay(object.at, object);
+    }
+  }
+
+  void CheckPaths() {
+    for (const auto& [name, points] : level_.paths) {
+      for (std::size_t i = 0; i < points.size(); ++i) DemandWay(points[i], {name, i});
     }
   }
 

@@ -11,11 +11,14 @@
 #include "engine/sound/audio_source.h"
 #include "engine/trees/tree.h"
 #include "game/ai/ai_sync.h"
+#include "game/ai/ai_tutor.h"
 #include "game/ai/morkin_behavior_initializer.h"
 #include "game/ai/morkin_spawn_manager.h"
+#include "game/ai/patrol_path.h"
 #include "game/ai/tasks/all_tasks.h"
 #include "game/ai/tree_variables.h"
 #include "game/ai/unit_behavior_initializer.h"
+#include "game/ai/wall_point.h"
 #include "game/backend/character/customization.h"
 #include "game/match/game_manager.h"
 #include "game/player/body_part_manager.h"
@@ -56,9 +59,12 @@ AudioClipItems CallsOf(MorkinType kind) {
 
 // The boss stands out from his pack wherever he is seen. He grows from the middle of his body.
 class BossStature : public Component {
+ public:
+  Ref<kv_AISync> twin;  // who dies as he rises has left its root by the time this starts
+
  private:
   void WhenStarted() override {
-    if (Owner().Root().Get<kv_AISync>()->MorkinType != MorkinType::BossCorran) return;
+    if (!twin || twin->MorkinType != MorkinType::BossCorran) return;
     Owner().SetLocalScale(Vec3(kBossSize));
     Owner().SetLocalPosition(Owner().LocalPosition() + kUp * (kBossSize - 1) * kRootHeight);
   }
@@ -123,6 +129,13 @@ void BuildBot(SceneObject& root) {
   root.Get<kv_AISync>()->rifles = {1, 6, 10, 28, 47};  // as strong as each other
 }
 
+// For a scene that leads him. He counts as an enemy, yet nobody aims at him, and shots pass through.
+void BuildTutor(SceneObject& root) {
+  BuildFighter(root).Add<kv_AITutor>().IsAI = true;
+  root.Get<kv_PlayerDamageManager>()->mBodyManager->HitBoxTag = "LocalPlayer";
+  root.Get<kv_AISync>()->rifles = {1};
+}
+
 void BuildMonster(SceneObject& root) {
   BuildFighter(root);
   auto& agent = *root.Get<NavAgent>();
@@ -133,11 +146,15 @@ void BuildMonster(SceneObject& root) {
   twin.gunManager->SetEnabled(false);
 
   AddVoice(root);
-  root.FindChild("Body")->Add<BossStature>();
+  root.FindChild("Body")->Add<BossStature>().twin = &twin;
 
   auto& brain = root.AddChild("Brain").Add<MorkinBehaviorInitializer>();
   for (std::size_t way = 0; way < std::size(kWaysOfRising); ++way)
     brain.SpawnTypeItems[way] = Resources::Load<Template>(std::string("Rising/") + kWaysOfRising[way]);
+}
+
+std::vector<Ref<SceneObject>> PointsOf(const SceneObject& path) {
+  return {path.Children().begin(), path.Children().end()};
 }
 
 // The ground opens where one comes out.
@@ -152,6 +169,9 @@ void BuildRising(SceneObject& root, const std::string& way) {
 }
 
 void AddOpponents(const MatchScene& match) {
+  if (SceneObject* route = match.level.Path("Patrol"))
+    route->Add<PatrolPath>()._pathPoints = PointsOf(*route);
+  if (SceneObject* walls = match.level.Path("Walls")) walls->Add<WallPoint>()._points = PointsOf(*walls);
   auto& waves = *match.root.Get<MorkinSpawnManager>();
   match.root.Get<kv_GameManager>()->MorkinSpawnManager = &waves;
   waves.spawnSound = &AddSource(match.root.AddChild("WaveCall"));
@@ -164,6 +184,7 @@ void RegisterOpponents() {
   AddTreeTasks();
   Template::Register("Prefabs/AI/Bot_Easy_Team_1", BuildBot);
   Template::Register("Prefabs/AI/Bot_Easy_Team_2", BuildBot);
+  Template::Register("Prefabs/AI/Bot_Tutor", BuildTutor);
   for (const std::string way : kWaysOfRising)
     Template::Register("Rising/" + way, [way](SceneObject& root) { BuildRising(root, way); });
   Template::Register("Prefabs/AI/Bot_Morkin", BuildMonster);

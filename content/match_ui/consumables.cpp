@@ -31,6 +31,12 @@ SlotView& AddCounter(SceneObject& object, const std::string& slot) {
   return counter;
 }
 
+SceneObject& AddControl(SceneObject& look, const std::string& key) {
+  Text& text = Caption(look, key, {Anchor::TopLeft, {10, -4}, {60, 40}}, key, kSmallest, Anchor::Left);
+  text.color = Look::kFaintText;
+  return text.Owner();
+}
+
 // One look of a button, with a counter of its own.
 SlotView& AddLook(SceneObject& button, const std::string& name, const Consumable& what, Color plate,
                   float opacity) {
@@ -38,9 +44,7 @@ SlotView& AddLook(SceneObject& button, const std::string& name, const Consumable
   Picture(look, "Picture", Place::Fill({.left = 16, .right = 16, .top = 12, .bottom = 20}),
           "Images_Items/" + what.picture, Color::White.WithAlpha(opacity));
   if (CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Hardware) {
-    Caption(look, "Key", {Anchor::TopLeft, {10, -4}, {60, 40}}, WithGamepad() ? what.button : what.key,
-            kSmallest, Anchor::Left)
-        .color = Look::kFaintText;
+    ShowForDevice(AddControl(look, what.key), AddControl(look, what.button));
   }
   return AddCounter(look, what.slot);
 }

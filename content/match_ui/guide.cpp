@@ -14,6 +14,8 @@ namespace {
 
 constexpr float kKeyGap = 8;
 constexpr float kHelpWidth = 460, kHelpHeight = 270;
+constexpr Vec2 kPicture{0, 42};  // its middle, from that of the help
+const Place kHand{Anchor::Center, kPicture, {150, 150}};
 constexpr Color kRing{1, 0.78f, 0.28f, 1};  // as the ring on the ground and the rims of the targets
 
 std::string ForDevice(const std::string& key) {
@@ -40,6 +42,13 @@ void AddBanner(SceneObject& guide, CutScene_Tutor::part_Base_Source& source) {
   source.TopHintText = text.Get<LocalizationTextUI>();
 }
 
+SceneObject& AddPraise(SceneObject& guide) {
+  SceneObject& praise = Plate(guide, "Praise", {Anchor::Center, {0, 180}, {760, 170}}, kNamePlate).Owner();
+  Localized(praise, "Text", Place::Fill({.left = 32, .right = 32}), "tutor_done", Look::kTitle).color = kRing;
+  praise.SetActive(false);
+  return praise;
+}
+
 // --- marks ---
 
 OnScreenTargetCanvas& AddMark(SceneObject& guide, const std::string& name) {
@@ -53,6 +62,7 @@ OffScreenTargetCanvas& AddEdgePointer(SceneObject& guide) {
   arrow.SetEnabled(false);
   auto& pointer = arrow.Owner().Add<OffScreenTargetCanvas>();
   pointer.OffsetScreen = 0.8f;
+  pointer.lowest = -100;  // above his own hands
   for (const char* sprite : {"arrow_up", "sprint"})
     pointer.AnimSprite.push_back(Resources::Load<Sprite>(std::string("Textures/GUI/Sprites/") + sprite));
   return pointer;
@@ -69,23 +79,25 @@ void AddWalkingKeys(SceneObject& parent, Vec2 middle) {
   KeyCap(parent, "D", middle + Vec2(kStep, -kStep / 2));
 }
 
-void AddLookingHand(SceneObject& parent, Vec2 middle) {
-  const float size = 150;
-  Picture(parent, "Hand", {Anchor::Center, middle, {size, size}},
-          OnTouchScreen() ? "Sprites/finger" : "Sprites/mouse");
+// The stick to push shines.
+void AddGamepad(SceneObject& parent, float side) {
+  constexpr float kSize = 190;
+  constexpr Vec2 kStick{0.14f, -0.06f};  // from the picture's middle, in shares of its size
+  Picture(parent, "Gamepad", {Anchor::Center, kPicture, {kSize, kSize}}, "Sprites/gamepad");
+  const Vec2 stick = kPicture + kStick * Vec2(side, 1) * kSize;
+  Picture(parent, "Stick", {Anchor::Center, stick, {34, 34}}, "Sprites/circle", kRing);
+}
+
+void AddSidewaysArrows(SceneObject& parent) {
   for (const float side : {-1.0f, 1.0f}) {
-    Picture(parent, side < 0 ? "Left" : "Right", {Anchor::Center, middle + Vec2(side * 120, 0), {70, 70}},
+    Picture(parent, side < 0 ? "Left" : "Right", {Anchor::Center, kPicture + Vec2(side * 140, 0), {70, 70}},
             side < 0 ? "Sprites/arrow_left" : "Sprites/arrow_right", kRing);
   }
 }
 
 // Breathes, so that it is seen beside all that moves.
-SceneObject& AddHelp(SceneObject& guide, const std::string& name, const Place& place,
-                     const std::string& key) {
-  Image& help = Plate(guide, name, place);
-  Text& text =
-      Localized(help.Owner(), "Text", {Anchor::Bottom, {0, 12}, {kHelpWidth - 24, 80}}, ForDevice(key));
-  text.wraps = true;
+SceneObject& AddHelp(SceneObject& guide, const std::string& name, Anchor corner, Vec2 position) {
+  Image& help = Plate(guide, name, {corner, position, {kHelpWidth, kHelpHeight}});
   auto& group = help.With<CanvasGroup>();
   auto& moves = help.With<WidgetAnimator>();
   moves.Add("Breathe", {.seconds = 1.6f, .show = [&group](float progress) {
@@ -96,20 +108,43 @@ SceneObject& AddHelp(SceneObject& guide, const std::string& name, const Place& p
   return help.Owner();
 }
 
+// With one device: the words, to which a picture comes.
+SceneObject& AddWay(SceneObject& help, const std::string& key) {
+  SceneObject& way = help.AddChild(key);
+  Localized(way, "Text", {Anchor::Bottom, {0, 12}, {kHelpWidth - 24, 80}}, key).wraps = true;
+  return way;
+}
+
+void AddWalking(SceneObject& help) {
+  if (OnTouchScreen()) {
+    Picture(AddWay(help, "tutor_move_touch"), "Hand", kHand, "Sprites/finger");
+    return;
+  }
+  SceneObject &keys = AddWay(help, "tutor_move_keys"), &gamepad = AddWay(help, "tutor_move_pad");
+  AddWalkingKeys(keys, kPicture);
+  AddGamepad(gamepad, -1);
+  ShowForDevice(keys, gamepad);
+}
+
+void AddLookingAround(SceneObject& help) {
+  AddSidewaysArrows(help);
+  if (OnTouchScreen()) {
+    Picture(AddWay(help, "tutor_turn_touch"), "Hand", kHand, "Sprites/finger");
+    return;
+  }
+  SceneObject &mouse = AddWay(help, "tutor_turn_keys"), &gamepad = AddWay(help, "tutor_turn_pad");
+  Picture(mouse, "Hand", kHand, "Sprites/mouse");
+  AddGamepad(gamepad, 1);
+  ShowForDevice(mouse, gamepad);
+}
+
 // Where the thumbs are, or where the hands would be.
 void AddHelps(SceneObject& guide, CutScene_Tutor::part_Base_Source& source) {
   const float overStick = OnTouchScreen() ? 400 : kMargin;
-  const Vec2 size{kHelpWidth, kHelpHeight}, picture{0, 42};
-  SceneObject& walk =
-      AddHelp(guide, "MoveHelp", {Anchor::BottomLeft, {kMargin, overStick}, size}, "tutor_move");
-  if (OnTouchScreen()) {
-    Picture(walk, "Hand", {Anchor::Center, picture, {150, 150}}, "Sprites/finger");
-  } else {
-    AddWalkingKeys(walk, picture);
-  }
-  SceneObject& turn =
-      AddHelp(guide, "RotationHelp", {Anchor::BottomRight, {-kMargin, kMargin}, size}, "tutor_turn");
-  AddLookingHand(turn, picture);
+  SceneObject& walk = AddHelp(guide, "MoveHelp", Anchor::BottomLeft, {kMargin, overStick});
+  SceneObject& turn = AddHelp(guide, "RotationHelp", Anchor::BottomRight, {-kMargin, kMargin});
+  AddWalking(walk);
+  AddLookingAround(turn);
   source.MoveHelp = &walk;
   source.RotationHelp = &turn;
 }
@@ -152,6 +187,7 @@ void AddGuide(SceneObject& screen, CutScene_Tutor::part_Base_Source& source) {
   guide.SetSiblingIndex(screen.FindChild("HUD")->SiblingIndex() + 1);  // below the pause
   AddHelps(guide, source);
   AddBanner(guide, source);
+  source.Endscreen = &AddPraise(guide);
   source.target1 = &AddMark(guide, "FirstMark");
   source.target2 = &AddMark(guide, "SecondMark");
   source.target0 = &AddEdgePointer(guide);

@@ -4,12 +4,34 @@
 #include "game/framework/core/virtual_input.h"
 #include "game/match_ui/gameplay_timer.h"
 
+namespace {
+
+class DevicesChoice : public Component {
+ public:
+  Ref<SceneObject> keys, gamepad;
+
+  void Show() const {
+    keys->SetActive(!Input::WithGamepad());
+    gamepad->SetActive(Input::WithGamepad());
+  }
+
+ private:
+  void EachFrame() override {
+    if (gamepad->ActiveSelf() != Input::WithGamepad()) Show();
+  }
+};
+
+}
+
 bool MatchLook::OnTouchScreen() {
   return CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
 }
 
-bool MatchLook::WithGamepad() {
-  return Input::PointerIsSteered();
+void MatchLook::ShowForDevice(SceneObject& keys, SceneObject& gamepad) {
+  auto& choice = keys.Parent()->Add<DevicesChoice>();
+  choice.keys = &keys;
+  choice.gamepad = &gamepad;
+  choice.Show();
 }
 
 Image& MatchLook::Plate(SceneObject& parent, const std::string& name, const Place& place, Color color) {

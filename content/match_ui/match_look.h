@@ -24,7 +24,9 @@ inline constexpr Color kOwnRow = WithOpacity(Look::kAccent, 0.5f);     // over t
 inline constexpr Color kArmor{0.4f, 0.7f, 1, 1};
 
 bool OnTouchScreen();  // what is shown for fingers, else for keys
-bool WithGamepad();    // one has led here through the menu: its buttons in place of keys
+
+// Shows that one of the two, both beside each other, which tells of what he has in his hands.
+void ShowForDevice(SceneObject& keys, SceneObject& gamepad);
 
 Image& Plate(SceneObject& parent, const std::string& name, const Place& place, Color color = kPlate);
 

@@ -44,15 +44,15 @@ void AddKeys(SceneObject& page) {
   constexpr Vec2 kMiddle{0, 26}, kSize{kKeyColumn, 130};
   float x = -kKeyColumn * static_cast<float>(controls.size() - 1) / 2;
   for (const auto& [key, button, text] : controls) {
-    const std::string& cap = WithGamepad() ? button : key;
     SceneObject& column = page.AddChild(text);
     PlaceOf(column) = {Anchor::Top, {x, -700}, kSize};
     x += kKeyColumn;
-    if (cap.empty()) {
-      Picture(column, "Mouse", {Anchor::Center, kMiddle, {kKey, kKey}}, "Sprites/mouse_right");
-    } else {
-      KeyCap(column, cap, kMiddle, cap.size() > 2 ? kLongKey : kKey);
-    }
+    const auto cap = [&](const std::string& letters) -> SceneObject& {
+      return KeyCap(column, letters, kMiddle, letters.size() > 2 ? kLongKey : kKey).Owner();
+    };
+    const Place mouse{Anchor::Center, kMiddle, {kKey, kKey}};
+    ShowForDevice(key.empty() ? Picture(column, "Mouse", mouse, "Sprites/mouse_right").Owner() : cap(key),
+                  cap(button));
     Localized(column, "Text", {Anchor::Bottom, {0, 0}, {kKeyColumn - 8, 44}}, text);
   }
 }

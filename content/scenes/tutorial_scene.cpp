@@ -1,6 +1,7 @@
 #include "content/match/match_scene.h"
 #include "content/match_ui/guide.h"
 #include "content/pieces.h"
+#include "content/scenes/instructor.h"
 #include "content/scenes/parts.h"
 #include "content/scenes/scenes.h"
 #include "engine/input/input.h"
@@ -33,6 +34,12 @@ constexpr Vec3 kClothPlace{-3.6f, 1.4f, 15.74f}, kClothSize{2.2f, 1.8f, 0.04f};
 constexpr glm::ivec2 kThreads{22, 18};  // marks are as fine as its threads
 constexpr float kMarkRadius = 0.09f;    // metres
 
+std::string HowToShoot() {
+  if (CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch)
+    return "tutor_shoot_touch";
+  return Input::WithGamepad() ? "tutor_shoot_pad" : "tutor_shoot_keys";
+}
+
 // Tells the director what the player does, with whatever device. The help comes back when he has done nothing
 // for a while.
 class PlayersHands : public Component {
@@ -44,6 +51,7 @@ class PlayersHands : public Component {
 
   void EachFrame() override {
     if (director->Part_Source.ShowDevice->Active()) CloseFirstPicture();
+    director->Part2_Source.CurTopHint = HowToShoot();
     const bool walks = CrossPlatformInputManager::GetAxisRaw("Horizontal") != 0 ||
                        CrossPlatformInputManager::GetAxisRaw("Vertical") != 0;
     if (walks) Use(walking_, &CutScene_Tutor::MoveHelp);
@@ -118,9 +126,7 @@ void AddCourse(const PlacedLevel& level, CutScene_Tutor& director) {
   director.Part0_Source = {level.Path("Marker")->Children().front(), "tutor_look"};
   director.Part1_Source = {"tutor_walk"};
   const auto& targets = level.Path("Targets")->Children();
-  const bool onTouchScreen = CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
-  director.Part2_Source = {onTouchScreen ? "tutor_shoot" : "tutor_shoot_keys", &AddTarget(*targets[0]),
-                           &AddTarget(*targets[1])};
+  director.Part2_Source = {HowToShoot(), &AddTarget(*targets[0]), &AddTarget(*targets[1])};
   SceneObject& ring = Instantiate(*Resources::Load<Template>("Props/GuideRing"));
   Instantiate(*Resources::Load<Template>("Effects/GuideGlow"), &ring).SetLocalEulerAngles({-90, 0, 0});
   director.Part_Source.BaseTargetGlow = &ring;
@@ -187,5 +193,6 @@ void BuildTutorial() {
   AddGuide(match.screen, director.Part_Source);
   AddCourse(match.level, director);
   AddCloth(director.Part_Source);
+  AddInstructor(match.level, director);
   object.Add<PlayersHands>().director = &director;
 }

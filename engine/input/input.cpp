@@ -30,7 +30,7 @@ std::vector<Finger> fingers;
 std::vector<Touch> touches;
 
 Vec2 pointer{0}, stick{0};
-bool hasMouse = false, pointerHeld = false, steered = false;
+bool hasMouse = false, pointerHeld = false, steered = false, withGamepad = false;
 
 // A finger that came and went between two frames is seen to come in this one and to go in the next.
 void ShowTouches() {
@@ -126,6 +126,9 @@ bool Input::HasMouse() {
 bool Input::PointerIsSteered() {
   return steered && !pointerHeld;
 }
+bool Input::WithGamepad() {
+  return withGamepad;
+}
 const std::vector<Touch>& Input::Touches() {
   return touches;
 }
@@ -197,6 +200,10 @@ void Input::FeedText(std::string_view text) {
 
 void Input::FeedStick(Vec2 position) {
   stick = position;
+}
+
+void Input::FeedDevice(bool gamepad) {
+  withGamepad = gamepad;
 }
 
 void Input::ReleaseAll() {

@@ -40,6 +40,7 @@ Vec2 MouseMovement();     // in this frame, also while the window holds the poin
 float Wheel();            // notches of the mouse's wheel in this frame, upwards
 bool HasMouse();          // one has been moved or pressed
 bool PointerIsSteered();  // by a gamepad: the game shows where it stands
+bool WithGamepad();       // he uses one now, and no keys, mouse or fingers
 const std::vector<Touch>& Touches();
 const std::string& Typed();  // in this frame; "\b" takes the character before it away
 
@@ -61,6 +62,7 @@ void FeedWheel(float notches);
 void FeedTouch(int id, bool down, Vec2 position);
 void FeedText(std::string_view text);
 void FeedStick(Vec2 position);
-void ReleaseAll();  // the window has lost the focus
+void FeedDevice(bool gamepad);  // that he has in his hands
+void ReleaseAll();              // the window has lost the focus
 
 }

@@ -130,7 +130,25 @@ Vec2 Hands::ToPixels(float x, float y) const {
   return Vec2(x, window_.y - y) * pixels_ / window_;
 }
 
+// The mouse's movement tells nothing: a table that is knocked does as much.
+void Hands::NoteDevice(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_KEYDOWN:
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_FINGERDOWN:
+      return Input::FeedDevice(false);
+    case SDL_CONTROLLERBUTTONDOWN:
+      return Input::FeedDevice(true);
+    case SDL_CONTROLLERAXISMOTION:
+      if (StickShare(event.caxis.value) != 0) Input::FeedDevice(true);
+      return;
+    default:
+      return;
+  }
+}
+
 void Hands::Take(const SDL_Event& event) {
+  NoteDevice(event);
   switch (event.type) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:

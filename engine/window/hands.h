@@ -16,6 +16,7 @@ class Hands {
 
  private:
   Vec2 ToPixels(float x, float y) const;
+  static void NoteDevice(const SDL_Event& event);
   void TakeKey(const SDL_KeyboardEvent& event);
   void TakeMouse(const SDL_MouseMotionEvent& event);
   void TakeTouch(const SDL_TouchFingerEvent& event, bool down);

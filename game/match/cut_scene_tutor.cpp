@@ -149,7 +149,8 @@ void CutScene_Tutor::EachFrame() {
 // Whoever has died of his own grenade comes back at the start: he may walk to the targets again.
 bool CutScene_Tutor::FindAvatar() {
   if (m_movement) return true;
-  if (AppController::Instance()->PlayerCamera()) m_movement = Find<kv_PlayerMovement>();
+  const auto& avatar = gameManager->OurPlayer;
+  if (avatar && AppController::Instance()->PlayerCamera()) m_movement = avatar->Get<kv_PlayerMovement>();
   if (!m_movement) return false;
   m_gunManager = m_movement->Owner().GetBelow<kv_GunManager>(true);
   const auto sources = m_movement->Owner().GetAllBelow<AudioSource>(true);
@@ -252,6 +253,7 @@ Routine CutScene_Tutor::_part_2_start(float t) {
 Routine CutScene_Tutor::_part_3_start(float t) {
   StartRoutine(TopHint(0, ""));
   Part_Source.RotationHelp->SetActive(false);
+  Part_Source.Endscreen->SetActive(true);
   co_await Seconds(t);
   StartRoutine(Fade(1, kForever, 0));
   if (m_gunManager) m_gunManager->SetGunActivated(false);

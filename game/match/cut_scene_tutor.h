@@ -50,6 +50,7 @@ class CutScene_Tutor : public Component {
     Ref<WidgetAnimator> TopHint;  // the banner; knows "Switch" and "Ending"
     Ref<LocalizationTextUI> TopHintText;
     Ref<SceneObject> MoveHelp, RotationHelp, ShowDevice;  // which keys or fingers do it
+    Ref<SceneObject> Endscreen;                           // praises him
   };
   struct part0_Source {
     Ref<SceneObject> MoveTarget_01;  // where he shall go

@@ -35,6 +35,7 @@ class OffScreenTargetCanvas : public Component {
   std::vector<std::shared_ptr<Sprite>> AnimSprite;  // shown in turn
   float Updatetimer = 0.2f, WeitAfterLoop = 0.2f;   // seconds for each, and more after the last one
   float OffsetScreen = 1;                           // along which share of the screen it runs
+  float lowest = -kInfinity;                        // above what lies below, in units from the middle
 
   void SwitchTarget(SceneObject* place) { _target = place; }
   bool IsShown() const;

@@ -43,9 +43,13 @@ void kv_PlayerDamageManager::ListCalls(CallList& calls) {
   calls.Add("SyncKillingSpree", &kv_PlayerDamageManager::SyncKillingSpree, From::Controller);
 }
 
+// A monster may die before its first frame: its wave must hear of it.
+void kv_PlayerDamageManager::WhenCreated() {
+  AISync = Get<kv_AISync>();
+}
+
 void kv_PlayerDamageManager::WhenStarted() {
   if (!isConnected()) return;
-  AISync = Get<kv_AISync>();
   health = maxHealth;
   if (!damageEffectTransform) damageEffectTransform = &Owner();
   if (isMine()) BecomeLocalPlayer();

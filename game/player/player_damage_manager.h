@@ -82,6 +82,7 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
   void CheatKillSelf();
 
  protected:
+  void WhenCreated() override;
   void WhenStarted() override;
   void WhenEnabled() override;
   void ListCalls(CallList& calls) override;

@@ -60,13 +60,13 @@ class MonstersTest : public WorldTest {
     const auto made = Match().SpawnBot({.team = Team::Morkins, .morkinLevel = level, .morkinType = kind});
     return made ? made->Get<kv_AISync>() : nullptr;
   }
-  // Keeps the player alive and awake meanwhile.
+  // Keeps the player alive and awake meanwhile. Asks in each frame: two may strike right after each other.
   template <class Condition>
   static bool PlayUntil(float seconds, Condition holds) {
-    for (float time = 0; time < seconds && !holds(); time += 0.1f) {
+    for (float time = 0; time < seconds && !holds(); time += 0.02f) {
       Input::FeedKey(Key::W, std::fmod(time, 10) < 0.1f);
       if (Match().OurPlayer) Player().health = Player().maxHealth;
-      Play(0.1f);
+      PlayFrame();
     }
     return holds();
   }
@@ -128,6 +128,17 @@ TEST_F(MonstersTest, EachKindRisesAndFightsAndTwoBossesTogether) {
     strikers.insert(Player().m_LastShot);
     return std::ranges::all_of(all, [&](auto& one) { return strikers.contains(one->aiName); });
   })) << testing::PrintToString(strikers);
+}
+
+TEST_F(MonstersTest, ABossThatDiesAsHeIsBornEndsNoGame) {
+  PlayUntil(6, [&] { return !Waves().IsSpawning(); });
+  const std::size_t others = Monsters().size();
+  const auto boss = Add(MorkinType::BossCorran, 4);
+  ASSERT_TRUE(boss);
+  Kill(*boss);
+  Play(0.5f);
+  EXPECT_FALSE(boss);
+  EXPECT_EQ(Monsters().size(), others);
 }
 
 // What the last master has said about the wave goes on here.

@@ -92,8 +92,9 @@ bool MorkinMoveToEnemy::Leaps() {
 bool MorkinMoveToEnemy::GoesToWall() {
   const Vec3 place = Me().Agent->Owner().Position();
   const auto& walls = Me().MovementSettings.WallPoint;
-  const SceneObject* wall = walls ? walls->GetNearestPoint(place) : nullptr;
-  if (!wall || Distance(wall->Position(), place) >= kWallNear) return false;
+  SceneObject* wall = walls ? walls->GetNearestPoint(place) : nullptr;
+  if (!wall || lastWall_ == wall || Distance(wall->Position(), place) >= kWallNear) return false;
+  lastWall_ = wall;
   isGoWall = true;
   Me().SetDestination(wall->Position());
   Me().AISync->target = Enemy().AttackTarget();

@@ -20,7 +20,8 @@ class MorkinMoveToEnemy : public MorkinAttack {
   Routine CheckGounded();
 
   // A tree keeps these for the next monster.
-  bool isDrift = false;   // a leap is under way
-  bool isGoWall = false;  // it is on its way to a wall
+  bool isDrift = false;        // a leap is under way
+  bool isGoWall = false;       // it is on its way to a wall
+  Ref<SceneObject> lastWall_;  // never twice running, or it would linger there
   RoutineHandle landing_;
 };
