@@ -46,14 +46,25 @@ void ColliderSpace::Leave(Collider& collider) {
 }
 
 void ColliderSpace::Refresh() {
-  const bool all = std::exchange(bodiesChanged_, false);
+  if (!changedBodies_.empty()) FindBodies();
   const bool moved = std::exchange(newestPose_, SceneObject::NewestPose()) != SceneObject::NewestPose();
   for (Entry& entry : entries_) {
-    if (all || (moved && entry.pose != entry.object->PoseVersion()) ||
-        entry.centre != entry.collider->centre || entry.sizes != entry.collider->Sizes()) {
+    if ((moved && entry.pose != entry.object->PoseVersion()) || entry.centre != entry.collider->centre ||
+        entry.sizes != entry.collider->Sizes()) {
       Update(entry);
     }
   }
+}
+
+// Only the colliders below may belong to another body now. Nothing else is touched: it may have come to rest.
+void ColliderSpace::FindBodies() {
+  for (const Ref<SceneObject>& owner : changedBodies_) {
+    if (!owner) continue;
+    for (const Collider* collider : owner->GetAllBelow<Collider>()) {
+      if (collider->place_ >= 0) Of(*collider).body = collider->Body();
+    }
+  }
+  changedBodies_.clear();
 }
 
 bool ColliderSpace::MayBlock(const Collider& one, const Collider& other) {

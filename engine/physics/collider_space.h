@@ -30,7 +30,7 @@ class ColliderSpace {
 
   void Enter(Collider& collider);
   void Leave(Collider& collider);
-  void BodiesChanged() { bodiesChanged_ = true; }  // one came or went: colliders may belong to another now
+  void BodyChanged(SceneObject& owner) { changedBodies_.emplace_back(&owner); }  // it came or went there
 
   void Refresh();  // looks at what has moved or changed since the last time; the questions below don't
   std::vector<Entry>& Entries() { return entries_; }
@@ -54,13 +54,14 @@ class ColliderSpace {
     Visitor(const std::vector<Entry>& entries, Visit& visit) : entries(entries), visit(visit) {}
     void Process(const btDbvtNode* leaf) { visit(entries[static_cast<Collider*>(leaf->data)->place_]); }
   };
+  void FindBodies();
   void Update(Entry& entry);
 
   std::vector<Entry> entries_;
   btDbvt tree_;
   btAlignedObjectArray<const btDbvtNode*> stack_;
-  bool bodiesChanged_ = false;
-  std::uint64_t newestPose_ = 0;  // as last seen: while it stands, nothing has moved
+  std::vector<Ref<SceneObject>> changedBodies_;  // where one came or went since the last look
+  std::uint64_t newestPose_ = 0;                 // as last seen: while it stands, nothing has moved
 };
 
 inline btVector3 ToBullet(Vec3 v) {

@@ -19,13 +19,13 @@ Simulation& Simulation::Shared() {
 
 void Simulation::Enter(RigidBody& body) {
   bodies_.push_back(&body);
-  ColliderSpace::Shared().BodiesChanged();
+  ColliderSpace::Shared().BodyChanged(body.Owner());
 }
 
 void Simulation::Leave(RigidBody& body) {
   if (std::erase(bodies_, &body) == 0) return;
   if (body.solid_) Discard(*body.solid_);
-  ColliderSpace::Shared().BodiesChanged();
+  ColliderSpace::Shared().BodyChanged(body.Owner());
 }
 
 void Simulation::Forget(ColliderSpace::Entry& entry) {
@@ -119,7 +119,7 @@ void Simulation::BringIn(Solid& solid) {
   if (moved) {
     idle_ ? solid.Place() : solid.MoveAlong();
     solid.rigid->forceActivationState(ACTIVE_TAG);
-  } else {  // an active one wakes what it touches, and one with a speed carries it along
+  } else if (solid.rigid->isActive()) {  // it would wake what it touches, and with a speed carry it along
     solid.rigid->forceActivationState(ISLAND_SLEEPING);
     solid.rigid->setLinearVelocity({0, 0, 0});
     solid.rigid->setAngularVelocity({0, 0, 0});
