@@ -31,6 +31,7 @@ void ColliderSpace::Enter(Collider& collider) {
   entry.collider = &collider;
   entry.object = &collider.Owner();
   entry.mover = dynamic_cast<CharacterMover*>(&collider);
+  entry.object->Follow();
   Update(entry);
 }
 
@@ -39,6 +40,7 @@ void ColliderSpace::Leave(Collider& collider) {
   Entry& entry = entries_[collider.place_];
   if (entry.solid) Simulation::Shared().Forget(entry);
   if (entry.leaf) tree_.remove(entry.leaf);
+  LeaveRoot(entry);
   entry = entries_.back();
   entry.collider->place_ = collider.place_;
   entries_.pop_back();
@@ -47,13 +49,29 @@ void ColliderSpace::Leave(Collider& collider) {
 
 void ColliderSpace::Refresh() {
   if (!changedBodies_.empty()) FindBodies();
-  const bool moved = std::exchange(newestPose_, SceneObject::NewestPose()) != SceneObject::NewestPose();
-  for (Entry& entry : entries_) {
-    if ((moved && entry.pose != entry.object->PoseVersion()) || entry.centre != entry.collider->centre ||
-        entry.sizes != entry.collider->Sizes()) {
-      Update(entry);
+  FindOutdated();
+  for (const int place : outdated_) Update(entries_[place]);
+}
+
+// Looks only where something has moved: there are hundreds of colliders, and many casts in each frame.
+void ColliderSpace::FindOutdated() {
+  outdated_.clear();
+  auto& moved = SceneObject::MovedRoots();
+  for (const SceneObject* root : moved) {
+    const auto below = belowRoots_.find(root);
+    if (below == belowRoots_.end()) continue;
+    for (const Collider* collider : below->second) {
+      if (Of(*collider).pose != collider->Owner().PoseVersion()) outdated_.push_back(collider->place_);
     }
   }
+  moved.clear();
+  if (std::exchange(watchedChanges_, watchedChanges) != watchedChanges) {
+    for (const Entry& entry : entries_) {
+      if (entry.centre != *entry.collider->centre || entry.sizes != entry.collider->Sizes())
+        outdated_.push_back(entry.collider->place_);
+    }
+  }
+  std::sort(outdated_.begin(), outdated_.end());  // or the tree's shape would depend on who moved first
 }
 
 // Only the colliders below may belong to another body now. Nothing else is touched: it may have come to rest.
@@ -76,10 +94,10 @@ bool ColliderSpace::MayBlock(const Collider& one, const Collider& other) {
 }
 
 void ColliderSpace::Update(Entry& entry) {
+  if (entry.pose < SceneObject::NewestParent()) FindPlace(entry);
   entry.pose = entry.object->PoseVersion();
   const Vec3 centre = std::exchange(entry.centre, entry.collider->centre);
   const Vec3 sizes = std::exchange(entry.sizes, entry.collider->Sizes());
-  entry.body = entry.collider->Body();
   const WorldShape shape = entry.collider->Shape();
   if (!IsSound(shape)) return;  // it stays where it was
   if (centre != entry.centre || sizes != entry.sizes || !Near(shape.half, entry.shape.half))
@@ -93,4 +111,20 @@ void ColliderSpace::Update(Entry& entry) {
                  btDbvtVolume::FromCE(ToBullet(shape.centre), ToBullet(shape.HalfBounds())))) {
     tree_.update(entry.leaf, bounds);
   }
+}
+
+void ColliderSpace::FindPlace(Entry& entry) {
+  entry.body = entry.collider->Body();
+  const SceneObject& root = entry.object->Root();
+  if (&root == entry.root) return;
+  LeaveRoot(entry);
+  entry.root = &root;
+  belowRoots_[&root].push_back(entry.collider);
+}
+
+void ColliderSpace::LeaveRoot(const Entry& entry) {
+  const auto below = belowRoots_.find(entry.root);
+  if (below == belowRoots_.end()) return;
+  std::erase(below->second, entry.collider);
+  if (below->second.empty()) belowRoots_.erase(below);
 }

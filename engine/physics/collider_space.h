@@ -15,6 +15,7 @@ class ColliderSpace {
   struct Entry {
     Collider* collider = nullptr;
     SceneObject* object = nullptr;
+    const SceneObject* root = nullptr;
     WorldShape shape;
     Ref<RigidBody> body;
     Solid* solid = nullptr;  // its part in the simulation
@@ -54,14 +55,20 @@ class ColliderSpace {
     Visitor(const std::vector<Entry>& entries, Visit& visit) : entries(entries), visit(visit) {}
     void Process(const btDbvtNode* leaf) { visit(entries[static_cast<Collider*>(leaf->data)->place_]); }
   };
+  using Colliders = std::vector<Collider*>;
   void FindBodies();
+  void FindOutdated();
   void Update(Entry& entry);
+  void FindPlace(Entry& entry);  // in the scene's tree
+  void LeaveRoot(const Entry& entry);
 
   std::vector<Entry> entries_;
   btDbvt tree_;
   btAlignedObjectArray<const btDbvtNode*> stack_;
+  std::unordered_map<const SceneObject*, Colliders> belowRoots_;
+  std::vector<int> outdated_;                    // places of the entries to be updated
   std::vector<Ref<SceneObject>> changedBodies_;  // where one came or went since the last look
-  std::uint64_t newestPose_ = 0;                 // as last seen: while it stands, nothing has moved
+  std::uint64_t watchedChanges_ = 0;             // up to the last look
 };
 
 inline btVector3 ToBullet(Vec3 v) {

@@ -61,8 +61,8 @@ Vec3 BoxCollider::Sizes() const {
 
 WorldShape BoxCollider::Shape() const {
   const SceneObject& object = Owner();
-  return {object.ToWorld(centre), glm::mat3_cast(object.Rotation()), glm::abs(size) * 0.5f * Stretch(object),
-          0};
+  return {object.ToWorld(centre), glm::mat3_cast(object.Rotation()),
+          glm::abs(*size) * 0.5f * Stretch(object), 0};
 }
 
 Vec3 SphereCollider::Sizes() const {
@@ -76,12 +76,12 @@ WorldShape SphereCollider::Shape() const {
 }
 
 Vec3 CapsuleCollider::Sizes() const {
-  return {radius, height, static_cast<float>(along)};
+  return {radius, height, static_cast<float>(*along)};
 }
 
 WorldShape CapsuleCollider::Shape() const {
   const SceneObject& object = Owner();
-  const int axis = static_cast<int>(along);
+  const int axis = static_cast<int>(*along);
   const Vec3 stretch = Stretch(object);
   const float round = std::abs(radius) * std::max(stretch[(axis + 1) % 3], stretch[(axis + 2) % 3]);
   Vec3 half{0};

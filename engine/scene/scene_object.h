@@ -74,8 +74,12 @@ class SceneObject : public Object {
   Vec3 ToLocal(Vec3 worldPoint) const;
   Vec3 DirectionToWorld(Vec3 direction) const { return Rotation() * direction; }
   Vec3 DirectionToLocal(Vec3 direction) const { return glm::conjugate(Rotation()) * direction; }
-  std::uint64_t PoseVersion() const;                         // another one once the world pose has changed
-  static std::uint64_t NewestPose() { return newestPose_; }  // the highest of all versions
+  std::uint64_t PoseVersion() const;  // another one once the world pose has changed
+
+  // For who keeps up with many objects, most of which stand still.
+  void Follow();  // notes its moves from now on, and those of all above
+  static std::vector<const SceneObject*>& MovedRoots();  // above the followed; who has looked empties the list
+  static std::uint64_t NewestParent() { return newestParent_; }  // the version when one last hung elsewhere
 
  private:
   friend class Component;
@@ -87,6 +91,7 @@ class SceneObject : public Object {
   std::vector<SceneObject*>& Siblings() const;
   bool Accepts(bool sound, std::string_view what) const;
   void PoseChanged();
+  void NoteMove() const;
 
   SceneObject* parent_ = nullptr;
   std::vector<SceneObject*> children_;
@@ -97,11 +102,12 @@ class SceneObject : public Object {
   bool leaving_ = false;     // its end, or its scene's, has begun: it wakes no more
   bool destroyed_ = false;   // Destroy was called for it
   bool persistent_ = false;  // a root that outlives scenes
+  bool followed_ = false;    // or one below
 
   Vec3 localPosition_{0}, localScale_{1};
   Quat localRotation_ = kNoTurn;
   std::uint64_t ownPoseVersion_ = 1;
-  inline static std::uint64_t newestPose_ = 1;
+  inline static std::uint64_t newestPose_ = 1, newestParent_ = 1;
 };
 
 #include "engine/scene/scene_object_inline.h"
