@@ -32,6 +32,7 @@ void ColliderSpace::Enter(Collider& collider) {
   entry.object = &collider.Owner();
   entry.mover = dynamic_cast<CharacterMover*>(&collider);
   entry.object->Follow();
+  ++arrangement_;
   Update(entry);
 }
 
@@ -41,6 +42,7 @@ void ColliderSpace::Leave(Collider& collider) {
   if (entry.solid) Simulation::Shared().Forget(entry);
   if (entry.leaf) tree_.remove(entry.leaf);
   LeaveRoot(entry);
+  ++arrangement_;
   entry = entries_.back();
   entry.collider->place_ = collider.place_;
   entries_.pop_back();
@@ -83,6 +85,7 @@ void ColliderSpace::FindBodies() {
     }
   }
   changedBodies_.clear();
+  ++arrangement_;
 }
 
 bool ColliderSpace::MayBlock(const Collider& one, const Collider& other) {
@@ -104,6 +107,7 @@ void ColliderSpace::Update(Entry& entry) {
     ++entry.reshapings;
   entry.shape = shape;
   ++entry.changes;
+  if (entry.solid) Simulation::Shared().LookAt(*entry.solid);
   btDbvtVolume bounds = BoundsOf(shape);
   if (!entry.leaf) {
     entry.leaf = tree_.insert(bounds, entry.collider);
@@ -113,7 +117,17 @@ void ColliderSpace::Update(Entry& entry) {
   }
 }
 
+const std::vector<Collider*>& ColliderSpace::Triggers() {
+  if (std::exchange(triggersFound_, Arrangement()) == Arrangement()) return triggers_;
+  triggers_.clear();
+  for (const Entry& entry : entries_) {
+    if (entry.collider->trigger) triggers_.push_back(entry.collider);
+  }
+  return triggers_;
+}
+
 void ColliderSpace::FindPlace(Entry& entry) {
+  ++arrangement_;
   entry.body = entry.collider->Body();
   const SceneObject& root = entry.object->Root();
   if (&root == entry.root) return;

@@ -35,6 +35,9 @@ class ColliderSpace {
 
   void Refresh();  // looks at what has moved or changed since the last time; the questions below don't
   std::vector<Entry>& Entries() { return entries_; }
+  const std::vector<Collider*>& Triggers();
+  // Another one once a collider has come or gone, has another body or another setting.
+  std::uint64_t Arrangement() const { return arrangement_ + watchedChanges; }
   Entry& Of(const Collider& collider) { return entries_[collider.place_]; }
   const Entry& Of(const Collider& collider) const { return entries_[collider.place_]; }
 
@@ -68,7 +71,10 @@ class ColliderSpace {
   std::unordered_map<const SceneObject*, Colliders> belowRoots_;
   std::vector<int> outdated_;                    // places of the entries to be updated
   std::vector<Ref<SceneObject>> changedBodies_;  // where one came or went since the last look
-  std::uint64_t watchedChanges_ = 0;             // up to the last look
+  std::uint64_t arrangement_ = 0;
+  std::vector<Collider*> triggers_;
+  std::uint64_t triggersFound_ = 0;   // in this arrangement
+  std::uint64_t watchedChanges_ = 0;  // up to the last look
 };
 
 inline btVector3 ToBullet(Vec3 v) {

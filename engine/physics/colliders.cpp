@@ -61,8 +61,8 @@ Vec3 BoxCollider::Sizes() const {
 
 WorldShape BoxCollider::Shape() const {
   const SceneObject& object = Owner();
-  return {object.ToWorld(centre), glm::mat3_cast(object.Rotation()),
-          glm::abs(*size) * 0.5f * Stretch(object), 0};
+  return {object.ToWorld(centre), glm::mat3_cast(object.Rotation()), glm::abs(*size) * 0.5f * Stretch(object),
+          0};
 }
 
 Vec3 SphereCollider::Sizes() const {

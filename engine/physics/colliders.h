@@ -17,9 +17,9 @@ class Collider : public Component {
  public:
   ~Collider() override;
 
-  bool trigger = false;            // blocks nothing; tells both sides who enters and leaves
-  bool castsOnly = false;          // blocks nothing, casts meet it
-  Watched<Vec3> centre = Vec3(0);  // in the object's space, as are the sizes below
+  Watched<bool> trigger = false;    // blocks nothing; tells both sides who enters and leaves
+  Watched<bool> castsOnly = false;  // blocks nothing, casts meet it
+  Watched<Vec3> centre = Vec3(0);   // in the object's space, as are the sizes below
 
   RigidBody* Body() const;                    // on this object or the nearest one above, or none
   std::uint64_t Age() const { return age_; }  // counts the colliders ever made

@@ -122,6 +122,12 @@ void FallingWorld::Remove(Solid& solid) {
   world_->removeRigidBody(solid.rigid.get());
 }
 
+void FallingWorld::LetMove(Solid& solid) {
+  Remove(solid);
+  solid.rigid->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
+  Add(solid);
+}
+
 void FallingWorld::Add(btTypedConstraint& joint) {
   world_->addConstraint(&joint, true);
 }

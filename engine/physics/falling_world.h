@@ -18,6 +18,7 @@ class FallingWorld {
 
   void Add(Solid& solid);
   void Remove(Solid& solid);
+  void LetMove(Solid& solid);          // of those that don't fall, only these are walked over in each step
   void Add(btTypedConstraint& joint);  // jointed ones don't touch
   void Remove(btTypedConstraint& joint);
 

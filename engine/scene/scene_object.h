@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/math.h"
+#include "engine/base/watched.h"
 #include "engine/scene/component.h"
 
 enum class Keep { WorldPose, LocalPose };
@@ -11,7 +12,7 @@ class SceneObject : public Object {
   ~SceneObject() override;
 
   std::string name, tag;
-  int layer = 0;
+  Watched<int> layer = 0;
   std::string Description() const override;
 
   // The tree. Children keep their order; those destroyed in this frame still count.
@@ -78,7 +79,8 @@ class SceneObject : public Object {
 
   // For who keeps up with many objects, most of which stand still.
   void Follow();  // notes its moves from now on, and those of all above
-  static std::vector<const SceneObject*>& MovedRoots();  // above the followed; who has looked empties the list
+  static std::vector<const SceneObject*>&
+  MovedRoots();  // above the followed; who has looked empties the list
   static std::uint64_t NewestParent() { return newestParent_; }  // the version when one last hung elsewhere
 
  private:
