@@ -8,8 +8,8 @@ namespace {
 
 constexpr float kSlack = 0.02f;  // metres: a collider that moves less keeps its place in the tree
 
-btDbvtVolume BoundsOf(const WorldShape& shape) {
-  return btDbvtVolume::FromCE(ToBullet(shape.centre), ToBullet(shape.HalfBounds() + kSlack));
+btDbvtVolume BoundsOf(Vec3 centre, Vec3 half) {
+  return btDbvtVolume::FromCE(ToBullet(centre), ToBullet(half));
 }
 
 bool IsSound(const WorldShape& shape) {
@@ -50,30 +50,41 @@ void ColliderSpace::Leave(Collider& collider) {
 }
 
 void ColliderSpace::Refresh() {
-  if (!changedBodies_.empty()) FindBodies();
-  FindOutdated();
-  for (const int place : outdated_) Update(entries_[place]);
+  FindMoved(~LayerMask{0});
+  SceneObject::MovedRoots().clear();
+  UpdateOutdated();
+}
+void ColliderSpace::Refresh(LayerMask layers) {
+  FindMoved(layers);
+  UpdateOutdated();
 }
 
 // Looks only where something has moved: there are hundreds of colliders, and many casts in each frame.
-void ColliderSpace::FindOutdated() {
-  outdated_.clear();
-  auto& moved = SceneObject::MovedRoots();
-  for (const SceneObject* root : moved) {
+void ColliderSpace::FindMoved(LayerMask layers) {
+  for (const SceneObject* root : SceneObject::MovedRoots()) {
     const auto below = belowRoots_.find(root);
     if (below == belowRoots_.end()) continue;
     for (const Collider* collider : below->second) {
-      if (Of(*collider).pose != collider->Owner().PoseVersion()) outdated_.push_back(collider->place_);
+      const SceneObject& object = collider->Owner();
+      if ((layers & LayerBit(object.layer)) && Of(*collider).pose != object.PoseVersion())
+        outdated_.push_back(collider->place_);
     }
   }
-  moved.clear();
-  if (std::exchange(watchedChanges_, watchedChanges) != watchedChanges) {
-    for (const Entry& entry : entries_) {
-      if (entry.centre != *entry.collider->centre || entry.sizes != entry.collider->Sizes())
-        outdated_.push_back(entry.collider->place_);
-    }
+}
+
+void ColliderSpace::FindReshaped() {
+  for (const Entry& entry : entries_) {
+    if (entry.centre != *entry.collider->centre || entry.sizes != entry.collider->Sizes())
+      outdated_.push_back(entry.collider->place_);
   }
+}
+
+void ColliderSpace::UpdateOutdated() {
+  if (!changedBodies_.empty()) FindBodies();
+  if (std::exchange(watchedChanges_, watchedChanges) != watchedChanges) FindReshaped();
   std::sort(outdated_.begin(), outdated_.end());  // or the tree's shape would depend on who moved first
+  for (const int place : outdated_) Update(entries_[place]);
+  outdated_.clear();
 }
 
 // Only the colliders below may belong to another body now. Nothing else is touched: it may have come to rest.
@@ -108,12 +119,12 @@ void ColliderSpace::Update(Entry& entry) {
   entry.shape = shape;
   ++entry.changes;
   if (entry.solid) Simulation::Shared().LookAt(*entry.solid);
-  btDbvtVolume bounds = BoundsOf(shape);
+  const Vec3 half = shape.HalfBounds();
+  btDbvtVolume room = BoundsOf(shape.centre, half + kSlack);
   if (!entry.leaf) {
-    entry.leaf = tree_.insert(bounds, entry.collider);
-  } else if (!entry.leaf->volume.Contain(
-                 btDbvtVolume::FromCE(ToBullet(shape.centre), ToBullet(shape.HalfBounds())))) {
-    tree_.update(entry.leaf, bounds);
+    entry.leaf = tree_.insert(room, entry.collider);
+  } else if (!entry.leaf->volume.Contain(BoundsOf(shape.centre, half))) {
+    tree_.update(entry.leaf, room);
   }
 }
 

@@ -5,6 +5,7 @@
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
 
 #include "engine/physics/colliders.h"
+#include "engine/physics/layers.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/physics/shape.h"
 
@@ -33,7 +34,9 @@ class ColliderSpace {
   void Leave(Collider& collider);
   void BodyChanged(SceneObject& owner) { changedBodies_.emplace_back(&owner); }  // it came or went there
 
-  void Refresh();  // looks at what has moved or changed since the last time; the questions below don't
+  // Looks at what has moved or changed since the last time; the questions below don't.
+  void Refresh();
+  void Refresh(LayerMask layers);  // only these: what else has moved waits for the next full look
   std::vector<Entry>& Entries() { return entries_; }
   const std::vector<Collider*>& Triggers();
   // Another one once a collider has come or gone, has another body or another setting.
@@ -60,7 +63,9 @@ class ColliderSpace {
   };
   using Colliders = std::vector<Collider*>;
   void FindBodies();
-  void FindOutdated();
+  void FindMoved(LayerMask layers);
+  void FindReshaped();
+  void UpdateOutdated();
   void Update(Entry& entry);
   void FindPlace(Entry& entry);  // in the scene's tree
   void LeaveRoot(const Entry& entry);
