@@ -77,10 +77,10 @@ class SceneObject : public Object {
   Vec3 DirectionToLocal(Vec3 direction) const { return glm::conjugate(Rotation()) * direction; }
   std::uint64_t PoseVersion() const;  // another one once the world pose has changed
 
-  // For who keeps up with many objects, most of which stand still.
-  void Follow();  // notes its moves from now on, and those of all above
-  static std::vector<const SceneObject*>&
-  MovedRoots();  // above the followed; who has looked empties the list
+  // For who keeps up with many objects, most of which stand still. A followed object notes its root when it
+  // or one above it moves; who has looked at them empties the list.
+  void Follow();
+  static std::vector<const SceneObject*>& MovedRoots();
   static std::uint64_t NewestParent() { return newestParent_; }  // the version when one last hung elsewhere
 
  private:
@@ -95,7 +95,6 @@ class SceneObject : public Object {
   void PoseChanged();
   void NoteMove() const;
 
-  SceneObject* parent_ = nullptr;
   std::vector<SceneObject*> children_;
   std::vector<Component*> components_;
   bool activeSelf_ = true, active_ = false;
@@ -106,6 +105,8 @@ class SceneObject : public Object {
   bool persistent_ = false;  // a root that outlives scenes
   bool followed_ = false;    // or one below
 
+  // Whoever asks for a world pose walks up the tree: these lie together.
+  SceneObject* parent_ = nullptr;
   Vec3 localPosition_{0}, localScale_{1};
   Quat localRotation_ = kNoTurn;
   std::uint64_t ownPoseVersion_ = 1;
