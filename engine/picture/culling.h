@@ -30,6 +30,8 @@ class Sight {
  public:
   static void Add(Renderer& renderer);
   static void Remove(Renderer& renderer);
+  static void Watch(Renderer& renderer);  // it is told whether it is seen
+  static void Unwatch(Renderer& renderer);
   static void Look();                                           // in Phase::Culling
   static void Each(const std::function<void(Renderer&)>& use);  // all enabled renderers
 
