@@ -113,6 +113,7 @@ void AddQuestions(const Menu& menu) {
   const auto [quit, leaving] = AddPopup<PopupQuitLobbyView>(menu.popups, kQuestion, "squad_leave_title");
   quit.matchLobby = menu.pages.Find<MatchLobbyController>();
   quit.hostText = &AddWords(leaving, "squad_leave_host").Owner();
+  quit.aloneText = &AddWords(leaving, "squad_leave_alone").Owner();
   quit.guestText = &AddWords(leaving, "squad_leave_guest").Owner();
   AddAnswers(leaving, quit, "squad_leave_yes", &PopupQuitLobbyView::OnQuitButtonClick, "squad_leave_no",
              &PopupQuitLobbyView::Close);

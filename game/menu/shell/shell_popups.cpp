@@ -10,6 +10,16 @@
 #include "game/menu/shell/menu_pages.h"
 #include "game/menu/shop/shop.h"
 
+void AskingPopupView::Show(std::function<void()> then) {
+  then_ = std::move(then);
+  Owner().SetActive(true);
+}
+
+void AskingPopupView::Agree() {
+  if (then_) then_();
+  Close();
+}
+
 void PopupNewUpdateView::OnUpdateClick() {
   PlatformUtil::OpenAppStore();
 }

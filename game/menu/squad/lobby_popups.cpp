@@ -9,19 +9,10 @@
 
 static constexpr int kBeforeAccepting = 1;  // seconds in the new region's lobby
 
-void AskingPopupView::Show(std::function<void()> then) {
-  then_ = std::move(then);
-  Owner().SetActive(true);
-}
-
-void AskingPopupView::Agree() {
-  if (then_) then_();
-  Close();
-}
-
 void PopupQuitLobbyView::WhenEnabled() {
   AskingPopupView::WhenEnabled();
-  hostText->SetActive(matchLobby->IsHost());
+  hostText->SetActive(matchLobby->IsHost() && !matchLobby->IsAlone());
+  aloneText->SetActive(matchLobby->IsHost() && matchLobby->IsAlone());
   guestText->SetActive(!matchLobby->IsHost());
 }
 

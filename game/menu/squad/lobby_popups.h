@@ -6,34 +6,11 @@
 
 class MatchLobbyController;
 
-// Asks before something happens. It stays open while that runs: by this the others see that the player has
-// agreed.
-class AskingPopupView : public HidingPopupView {
- public:
-  void Show(std::function<void()> then);
-
- protected:
-  void Agree();
-
- private:
-  std::function<void()> then_;
-};
-
-// Lets the player decide whether `again` runs. False when he has agreed already, or the menu has no such
-// popup: then it goes on.
-template <std::derived_from<AskingPopupView> Popup>
-bool AskFirst(std::function<void()> again) {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
-  if (!popup || popup->Owner().ActiveSelf()) return false;
-  popup->Show(std::move(again));
-  return true;
-}
-
 // Before the player leaves his squad.
 class PopupQuitLobbyView : public AskingPopupView {
  public:
   Ref<MatchLobbyController> matchLobby;
-  Ref<SceneObject> hostText, guestText;  // a host ends it for all
+  Ref<SceneObject> hostText, aloneText, guestText;  // a host ends it for all, if there are others
 
   void OnQuitButtonClick() { Agree(); }
 
