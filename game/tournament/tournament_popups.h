@@ -86,6 +86,12 @@ class PopupTournamentFinishedView : public HidingPopupView {
   void OnCareerBtnClick();
 };
 
+// Before he goes over to one in which he can't fight any more.
+class PopupTournamentLateView : public AskingPopupView {
+ public:
+  void OnGoOverClick() { Agree(); }
+};
+
 // It ends too soon for another match.
 class PopupTournamentExpiredView : public PopupTournamentFinishedView {
  public:

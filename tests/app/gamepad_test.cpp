@@ -45,7 +45,7 @@ TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
   Choose("btnBattle");
   ASSERT_TRUE(PlayUntil([] {
     EXPECT_TRUE(!Find<GamePlayHUDController>() || Shows("FadeBlack"));  // nobody sees it empty
-    return Shows("countdown");
+    return Shows("match_starting");
   }));
   EXPECT_TRUE(Shows("LB"));  // what his own buttons do
   EXPECT_FALSE(Shows("Shift"));
