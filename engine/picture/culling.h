@@ -50,7 +50,6 @@ class DetailGroup : public Listed<DetailGroup> {
   };
   std::vector<Level> levels;  // the finest first
   float size = 1;             // of the object, in metres
-  bool crossFades = false;
 
   int LevelFor(const Camera& camera) const;  // -1: too small for any
 };
