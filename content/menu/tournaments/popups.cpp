@@ -76,7 +76,7 @@ void AddLate(const Menu& menu) {
   AddSentence(card, "cup_late_text");
   const auto [later, goOver] = AddChoices(card, "cup_later", "cup_go_over");
   later.OnClick.Add(&view, &PopupView::Close);
-  goOver.OnClick.Add(&view, &PopupTournamentLateView::OnGoOverClick);
+  goOver.OnClick.Add(&view, &AskingPopupView::Agree);
 }
 
 // --- in a tournament ---

@@ -17,16 +17,6 @@ void PopupPending::EachFrame() {
   if (silence) silence->SetActive(BackendClient::Shared().SilentSeconds() >= kLongSilence);
 }
 
-void AskingPopupView::Show(std::function<void()> then) {
-  then_ = std::move(then);
-  Owner().SetActive(true);
-}
-
-void AskingPopupView::Agree() {
-  if (then_) then_();
-  Close();
-}
-
 void PopupNewUpdateView::OnUpdateClick() {
   PlatformUtil::OpenAppStore();
 }

@@ -25,29 +25,6 @@ Popup* ShowPopup(const std::function<void(Popup&)>& fill = {}) {
   return popup;
 }
 
-// Asks before something happens. It stays open while that runs: by this the others see that the player has
-// agreed.
-class AskingPopupView : public HidingPopupView {
- public:
-  void Show(std::function<void()> then);
-
- protected:
-  void Agree();
-
- private:
-  std::function<void()> then_;
-};
-
-// Lets the player decide whether `again` runs. False when he has agreed already, or the menu has no such
-// popup: then it goes on.
-template <std::derived_from<AskingPopupView> Popup>
-bool AskFirst(std::function<void()> again) {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
-  if (!popup || popup->Owner().ActiveSelf()) return false;
-  popup->Show(std::move(again));
-  return true;
-}
-
 // Waits for something: the way back doesn't lead past it.
 class WaitingPopupView : public HidingPopupView {
   void OnBackKey() override {}
