@@ -77,7 +77,7 @@ void AddWaitingScreen(SceneObject& screen) {
     return state;
   };
   loading.waitingState = &addState("match_waiting", 150);
-  loading.startingState = &addState("match_starting", 104);
+  loading.startingState = &addState("menu_entering_match", 104);
   loading.countdown = &Label(*loading.waitingState, "countdown", {Anchor::Bottom, {0, 64}, {600, 76}}, {},
                              Look::kTitle, Anchor::Center);
 
