@@ -1,10 +1,10 @@
 #include "content/covering.h"
 #include "content/menu/menu.h"
 #include "content/pieces.h"
-#include "content/scenes/dusk.h"
 #include "game/framework/screens/loading.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
+#include "game/hub/meanwhile.h"
 #include "game/match/loading_match.h"
 
 using namespace Pieces;
@@ -21,24 +21,38 @@ SceneObject& AddLoader(SceneObject& screen, const std::string& name) {
   return loader;
 }
 
-void AddLine(SceneObject& loader, const std::string& text) {
-  const Place strip{{0, 0}, {1, 0}, {0.5f, 0}, {}, {0, 150}};
+// A hint, and below it what happens.
+Meanwhile& AddLines(SceneObject& loader, const std::string& text) {
+  const Place strip{{0, 0}, {1, 0}, {0.5f, 0}, {}, {0, 220}};
   Panel(loader, "Shade", strip, Look::kGround.WithAlpha(0.8f));
-  Label(loader, "Text", {Anchor::Bottom, {0, 72}, {1200, 48}}, text, Look::kBody, Anchor::Center)
-      .With<LocalizationTextUI>();
+  const auto add = [&](const char* name, float height, const std::string& key, float size) -> Text& {
+    return Localized(loader, name, {Anchor::Bottom, {0, height}, {1728, 56}}, key, size);
+  };
+  add("Text", 72, text, Look::kBody).color = Look::kFaintText;
+  auto& meanwhile = loader.Add<Meanwhile>();
+  meanwhile.hint = add("Hint", 142, "", Look::kHeading).Get<LocalizationTextUI>();
+  return meanwhile;
+}
+
+Image& AddArena(SceneObject& loader, const std::string& name) {
+  Image& arena = Panel(loader, name, {Anchor::Center, {}, {}}, Color::White);
+  arena.With<Covering>().shape = kMapShape;
+  return arena;
 }
 
 SceneObject& AddPicture(SceneObject& loader, const std::string& name, const std::string& text) {
   SceneObject& picture = loader.AddChild(name);
-  AddDusk(picture);
-  AddLine(picture, text);
+  PlaceOf(picture) = Place();
+  Image& arena = AddArena(picture, "Arena");
+  AddLines(picture, text).arena = &arena;
   return picture;
 }
 
 SceneObject& AddLoading(SceneObject& screen) {
   SceneObject& loader = AddLoader(screen, "Loading");
   auto& loading = loader.Add<Loading>();
-  loading._main = &AddPicture(loader, "_main", "menu_connecting");
+  loading._main = &AddPicture(loader, "_main", "menu_wait");
+  loading._main->FindChild("Text")->Add<WhatHappens>();
   loading._additional = &AddPicture(loader, "_additional", "menu_wait");
   loading.progressImage =
       &Panel(loader, "progressImage", {Anchor::Bottom, {0, 48}, {1728, 10}}, Look::kAccent);
@@ -50,9 +64,8 @@ SceneObject& AddLoadingMatch(SceneObject& screen) {
   SceneObject& loader = AddLoader(screen, "LoadingMatch");
   auto& loading = loader.Add<LoadingMatch>();
   Panel(loader, "Ground", Place(), Look::kGround);
-  loading.preview = &Panel(loader, "preview", {Anchor::Center, {}, {}}, Color::White);
-  loading.preview->With<Covering>().shape = kMapShape;
-  AddLine(loader, "menu_entering_match");
+  loading.preview = &AddArena(loader, "preview");
+  AddLines(loader, "menu_entering_match");
   return loader;
 }
 

@@ -77,6 +77,9 @@ void SplashController::OnSplashBtnSkipClick() {
 }
 
 void SplashController::ShowHint() {
-  View().hintText->Get<LocalizationTextUI>()->SetLocalizationKey("preload_hint_00" +
-                                                                 ToText(Random::Shared().Between(1, kHints)));
+  View().hintText->Get<LocalizationTextUI>()->SetLocalizationKey(AnyHint());
+}
+
+std::string AnyHint() {
+  return "preload_hint_00" + ToText(Random::Shared().Between(1, kHints));
 }

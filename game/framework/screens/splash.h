@@ -38,3 +38,5 @@ class SplashController : public UIController<SplashView> {
   std::optional<HeldLoad> op;  // the load under way
   bool hasError = false;
 };
+
+std::string AnyHint();  // the key of a text for those who wait

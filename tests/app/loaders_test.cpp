@@ -1,0 +1,43 @@
+// What covers the real menu while something loads.
+#include "engine/ui/image.h"
+#include "game/framework/screens/loading.h"
+#include "game/framework/services/localization_text.h"
+#include "game/hub/main_scene_connection.h"
+#include "services/rooms/client.h"
+#include "tests/app/on_page.h"
+
+namespace {
+
+class LoadersTest : public OnPage {
+ protected:
+  LoadersTest() : OnPage("Home") {}
+  ~LoadersTest() override { Hub::currentMatchId = Hub::nextMatchId = 0; }
+  using Hub = MainSceneConnection;
+};
+
+TEST_F(LoadersTest, WhoWaitsSeesHisArenaAndReadsWhatHappens) {
+  auto& hub = *Find<Hub>();
+  SceneObject& wait = *hub.LoadingPrefab->Get<Loading>()->_main;
+  struct {
+    int latest, next;
+    bool isAlone;
+    std::string text;
+  } const kCases[]{{0, 0, true, "menu_wait"},
+                   {2, 0, true, "menu_returning"},
+                   {2, 2, true, "menu_entering_match"},
+                   {3, 0, false, "menu_connecting"}};  // to rooms that others can enter
+  for (const auto& one : kCases) {
+    Hub::currentMatchId = one.latest, Hub::nextMatchId = one.next;
+    Rooms::SetOthersCanCome(!one.isAlone);
+    hub.ShowLoading(true, true);
+    Play(0.1f);
+    EXPECT_EQ(wait.FindChild("Text")->Get<LocalizationTextUI>()->LocalizationKey(), one.text);
+    const auto arena = wait.FindChild("Arena")->Get<Image>()->sprite;
+    EXPECT_TRUE(one.latest > 0 ? arena == hub.m_scenes[one.latest - 1].m_Preview : arena != nullptr);
+    EXPECT_FALSE(wait.FindChild("Hint")->Get<Text>()->text.empty());
+    hub.ShowLoading(false, true);
+  }
+  Rooms::SetOthersCanCome(false);
+}
+
+}
