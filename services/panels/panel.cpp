@@ -6,14 +6,16 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/look.h"
+#include "engine/ui/visual_order.h"
 
 namespace {
 
 constexpr int kAboveEverything = 30000;
 constexpr Vec2 kScreen{1920, 1080};
-constexpr float kWidth = 900, kInner = kWidth - 80;
-constexpr float kTitleSize = 52, kTextSize = 34, kRowHeight = 110;
-constexpr Color kVeil{0, 0, 0, 0.6f}, kPaper{0.12f, 0.13f, 0.16f, 1}, kControl{0.27f, 0.32f, 0.42f, 1};
+constexpr float kWidth = 900, kMargin = 48, kInner = kWidth - 2 * kMargin;
+constexpr float kButtonText = 36, kRowHeight = 110;
+constexpr int kMostInRow = 2;  // buttons; more of them are a list
 
 std::function<std::string(const std::string&)> translate;
 
@@ -29,10 +31,16 @@ SceneObject& PanelCanvas() {
   return *object;
 }
 
+// Arabic lines begin at the right.
+Anchor BeginOf(const std::string& words) {
+  return std::ranges::any_of(ToCodePoints(words), IsRightToLeft) ? Anchor::TopRight : Anchor::TopLeft;
+}
+
 Text& AddText(SceneObject& column, const std::string& name, const std::string& words, float size) {
   auto& text = column.AddChild(name).Add<Text>();
   text.text = words;
   text.size = size;
+  text.alignment = BeginOf(words);
   text.rich = false;
   text.wraps = true;
   text.place = {Anchor::TopLeft, {}, {kInner, size}};
@@ -40,14 +48,34 @@ Text& AddText(SceneObject& column, const std::string& name, const std::string& w
   return text;
 }
 
-Button& AddButton(SceneObject& column, const std::string& words) {
-  auto& button = column.AddChild(words).Add<Button>();
-  button.place = {Anchor::TopLeft, {}, {kInner, kRowHeight}};
-  button.With<Image>().tint = kControl;
+Button& AddButton(SceneObject& parent, const std::string& words, float width) {
+  auto& button = parent.AddChild(words).Add<Button>();
+  button.place = {Anchor::TopLeft, {}, {width, kRowHeight}};
+  button.With<Image>().tint = Look::kButton;
   auto& label = button.Child<Text>("Label");
   label.text = words;
-  label.size = kTextSize;
+  label.size = kButtonText;
   return button;
+}
+
+std::vector<Ref<Button>> AddList(SceneObject& column, const std::vector<std::string>& words) {
+  std::vector<Ref<Button>> buttons;
+  for (const std::string& each : words) buttons.emplace_back(&AddButton(column, each, kInner));
+  return buttons;
+}
+
+// What the player agrees to is the first one: it stands at the right.
+std::vector<Ref<Button>> AddRow(SceneObject& column, const std::vector<std::string>& words) {
+  SceneObject& row = column.AddChild("Buttons");
+  PlaceOf(row) = {Anchor::TopLeft, {}, {kInner, kRowHeight}};
+  row.Add<Row>().spacing = Look::kGap;
+  const float width = (kInner + Look::kGap) / static_cast<float>(words.size()) - Look::kGap;
+  std::vector<Ref<Button>> buttons;
+  for (const std::string& each : words) {
+    buttons.emplace_back(&AddButton(row, each, width));
+    buttons.back()->Owner().SetSiblingIndex(0);
+  }
+  return buttons;
 }
 
 InputField& AddInput(SceneObject& column, const std::string& words) {
@@ -63,29 +91,30 @@ InputField& AddInput(SceneObject& column, const std::string& words) {
 
 Panel& Panel::Show(PanelContent content, Answer answer) {
   SceneObject& veil = PanelCanvas().AddChild("Panel " + content.title);
-  veil.Add<Image>().tint = kVeil;
+  veil.Add<Image>().tint = Look::kVeil;
   SceneObject& column = veil.AddChild("Paper");
   PlaceOf(column) = {Anchor::Center, {}, {kWidth, 0}};
-  column.Add<Image>().tint = kPaper;
+  column.Add<Image>().tint = Look::kPanel;
   auto& layout = column.Add<Column>();
-  layout.spacing = 20;
-  layout.insets = {.left = 40, .right = 40, .top = 30, .bottom = 40};
+  layout.spacing = Look::kGap;
+  layout.insets = {.left = kMargin, .right = kMargin, .top = kMargin, .bottom = kMargin};
   column.Add<FitToContent>().width = false;
 
   auto& panel = veil.Add<Panel>();
-  panel.title = &AddText(column, "Title", content.title, kTitleSize);
-  panel.text = &AddText(column, "Text", content.text, kTextSize);
+  panel.title = &AddText(column, "Title", content.title, Look::kTitle);
+  panel.text = &AddText(column, "Text", content.text, Look::kBody);
   panel.text->Owner().SetActive(!content.text.empty());
   if (content.input) panel.input = &AddInput(column, *content.input);
   if (content.countdown) {
-    panel.countdown = &AddText(column, "Countdown", {}, kTextSize);
+    panel.countdown = &AddText(column, "Countdown", {}, Look::kTitle);
+    panel.countdown->alignment = Anchor::Top;
     panel.endsAt_ = Time::RealNow() + *content.countdown;
   }
-  for (int i = 0; i < std::ssize(content.buttons); ++i) {
-    auto& button = AddButton(column, content.buttons[i]);
-    button.OnClick.Add(&panel, &Panel::Choose, i);
-    panel.buttons.push_back(&button);
-  }
+  const bool isRow = std::ssize(content.buttons) <= kMostInRow;
+  panel.buttons = (isRow ? AddRow : AddList)(column, content.buttons);
+  if (isRow && !content.countdown) panel.buttons.front()->Get<Image>()->tint = Look::kAccent;
+  for (int i = 0; i < std::ssize(panel.buttons); ++i)
+    panel.buttons[i]->OnClick.Add(&panel, &Panel::Choose, i);
   panel.content_ = std::move(content);
   panel.answer_ = std::move(answer);
   return panel;

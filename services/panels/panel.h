@@ -8,7 +8,7 @@
 
 struct PanelContent {
   std::string title, text;
-  std::vector<std::string> buttons;       // from the top; the last one declines
+  std::vector<std::string> buttons;       // at least one: the first agrees, the last declines
   std::optional<std::string> input = {};  // with a field to type in; this text stands in it at first
   std::optional<double> countdown = {};   // real seconds until it closes itself, as kRanOut
 };
