@@ -3,17 +3,21 @@
 #include "content/economy/economy.h"
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/results.h"
+#include "content/opening_crate.h"
 #include "content/spring.h"
 #include "engine/scene/template.h"
+#include "engine/ui/mask.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/lootbox.h"
 #include "game/menu/parts/item_widgets.h"
+#include "game/menu/parts/opening_crate.h"
 
 using namespace MatchLook;
 
 namespace {
 
 constexpr Vec2 kBox{384, 246};
+constexpr float kCrate = 310;  // as large as the closed one, whose picture needs no room for the lid
 constexpr float kBetween = 11;
 constexpr float kLeft = 60;  // beside the arrow that leads back
 constexpr Vec2 kOffers{470, 760};
@@ -64,27 +68,43 @@ void AddBlueprint(SceneObject& opened, LootboxView& view) {
   view.RewardBlueprintProgress->interactable = view.RewardBlueprintProgress->catchesPointer = false;
 }
 
+// What was in it comes to light when the crate has opened.
+SceneObject& AddInside(SceneObject& opened, LootboxView& view) {
+  view.crate = &AddOpeningCrate(opened, kCrate);
+  SceneObject& inside = opened.AddChild("Inside");
+  PlaceOf(inside) = Place();
+  inside.SetActive(false);
+  Spring(inside);
+  Sounding(inside, "reward").playsAtStart = true;
+  view.crate->OnOpened.Add([crate = Ref(&view.crate->Owner()), inside = Ref(&inside)] {
+    crate->SetActive(false);
+    inside->SetActive(true);
+  });
+  return inside;
+}
+
 void AddOpened(SceneObject& box, LootboxView& view) {
   SceneObject& opened = Plate(box, "Opened", Place(), Look::kCard).Owner();
   opened.SetActive(false);
   view.BoxOpened = &opened;
   opened.Add<CanvasGroup>();
-  Spring(opened);
-  view.RewardCurrency_01 = AddReward(opened, "Credits", view.RewardCurrency_01_Value, "item_credits_01");
-  view.RewardCurrency_02 = AddReward(opened, "Golds", view.RewardCurrency_02_Value, "item_gold_01");
-  view.RewardItem = AddReward(opened, "Item", view.RewardItemCount, "image_parts");
+  opened.Add<Mask>();  // the light stays in its box
+  SceneObject& inside = AddInside(opened, view);
+  view.RewardCurrency_01 = AddReward(inside, "Credits", view.RewardCurrency_01_Value, "item_credits_01");
+  view.RewardCurrency_02 = AddReward(inside, "Golds", view.RewardCurrency_02_Value, "item_gold_01");
+  view.RewardItem = AddReward(inside, "Item", view.RewardItemCount, "image_parts");
   view.RewardItemIcon = IconOf(view.RewardItem);
   view.RewardItemGrenadesAndMedikits =
-      AddReward(opened, "Consumable", view.RewardItemGrenadesAndMedikitsCount, "image_grenade");
+      AddReward(inside, "Consumable", view.RewardItemGrenadesAndMedikitsCount, "image_grenade");
   view.RewardItemGrenadesAndMedikitsIcon = IconOf(view.RewardItemGrenadesAndMedikits);
-  AddBlueprint(opened, view);
+  AddBlueprint(inside, view);
 }
 
 void BuildLootbox(SceneObject& box) {
   PlaceOf(box) = {Anchor::TopLeft, {0, 0}, kBox};
   box.Add<Image>().tint = Look::kPanel;
   auto& button = box.Add<Button>();
-  Pieces::GiveSound(button, "reward");
+  Pieces::GiveSound(button);
   auto& view = box.Add<LootboxView>();
   AddClosed(box, view);
   AddOpened(box, view);

@@ -20,10 +20,10 @@ void ShowPack(SceneObject& popup) {
   const auto packs = FeaturedPacks();
   if (packs.empty()) return;
   if (auto* offer = popup.Get<PopupPackInfoView>()) offer->ShopItemsData = packs.back();
-  auto* reward = popup.Get<PopupYourRewardView>();
-  if (!reward) return;
-  reward->DropedItems = {{"kestrunShooter_weapon_38", "", CratesSlotTypes::WeaponBlueprint, 3}};
-  for (const ItemsTypeCount& line : packs.back()->itemsType) reward->DropedItems.push_back(RewardOf(line));
+  std::vector<CrateOptionItem> rewards{{"kestrunShooter_weapon_38", "", CratesSlotTypes::WeaponBlueprint, 3}};
+  for (const ItemsTypeCount& line : packs.back()->itemsType) rewards.push_back(RewardOf(line));
+  if (popup.Get<PopupCrateView>()) OpenCrate(*FindItem<CrateInitSettings>("Crate_league_2"), rewards);
+  if (auto* reward = popup.Get<PopupYourRewardView>()) reward->DropedItems = std::move(rewards);
 }
 
 // A gun that has been built and improved.

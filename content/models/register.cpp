@@ -1,5 +1,6 @@
 #include "content/register.h"
 
+#include "content/models/crates.h"
 #include "content/models/effects.h"
 #include "content/models/figures.h"
 #include "content/models/gun_moves.h"
@@ -14,6 +15,7 @@ void RegisterModels() {
   RegisterGuns();
   RegisterGunMoves();
   RegisterProps();
+  RegisterCrates();
   RegisterPaintings();
   RegisterEffects();
 }

@@ -8,6 +8,7 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/match_ui/write_text.h"
 #include "game/menu/parts/item_widgets.h"
+#include "game/menu/parts/opening_crate.h"
 
 using AwardType = AwardBox::AwardType;
 
@@ -68,6 +69,7 @@ void LootboxView::ShowBlueprints(const AwardBox::AwardItem& awardItem, const std
   if (RewardBlueprintProgress)
     RewardBlueprintProgress->SetSize(static_cast<float>(owned) / static_cast<float>(target.Max));
   RewardBlueprintRarity->UpdateView(target.rariry);
+  if (crate) crate->rarity = target.rariry;
 }
 
 // --- the box ---

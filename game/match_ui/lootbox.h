@@ -3,6 +3,7 @@
 
 #include "game/match_ui/award_boxes.h"
 
+class OpeningCrate;
 class PreviewIcon;
 class RarityView;
 class ScrollBar;
@@ -11,6 +12,7 @@ class LootboxView : public UIView {
  public:
   Ref<SceneObject> BoxOpened, BoxClosed;
   Ref<SceneObject> BoxLocked, BoxUnlocked;                     // looks of the closed one
+  Ref<OpeningCrate> crate;                                     // in the opened one, before its reward
   Ref<SceneObject> RewardCurrency_01, RewardCurrency_02;       // Credits, Golds
   Ref<Text> RewardCurrency_01_Value, RewardCurrency_02_Value;  // their amounts
   Ref<SceneObject> RewardItem;                                 // kits and parts

@@ -187,7 +187,7 @@ TEST_F(BoxesTest, BalancesAgreeWithWhatIsShown) {
   };
   const auto before = balances();
   for (int i = 0; i < 4; ++i) Tap(Box(i));
-  Play(0.5f);
+  Play(2);  // they open
   const auto after = balances();
   const std::array shown{Box(0).View().RewardCurrency_02_Value, Box(1).View().RewardItemCount,
                          Box(2).View().RewardCurrency_01_Value, Box(3).View().RewardItemCount};

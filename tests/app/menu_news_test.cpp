@@ -22,7 +22,7 @@ class MenuNewsTest : public InMenu<WorldTest> {
       if (std::ranges::count(open, ' ') > 1) open = "[" + open + "] ";
       seen += open;
       if (Panel::Top()) Panel::Top()->Decline();
-      PopupManager::Instance()->CloseAllPopups();
+      PopupManager::Instance()->CloseCurrentPopup();
     }
     return seen;
   }
@@ -42,7 +42,7 @@ TEST_F(MenuNewsTest, ComesAloneAndInItsOrder) {
   Scenes::Load("MainScene");
   EXPECT_EQ(ReadAll(25),
             "PopupWhatIsNew PopupNewExperienceLevelView PopupNewExperienceLevelView PopupNewLeagueView "
-            "PopupYourRewardView PopupTournamentUnlockedView ");
+            "PopupCrateView PopupYourRewardView PopupTournamentUnlockedView ");
 }
 
 }

@@ -206,7 +206,7 @@ TEST_F(SocialPagesTest, WhoHasRisenGetsTheLeaguesCrateAndReadsTheSameRatingEvery
   Play(0.1f);
   EXPECT_EQ(Find<PopupNewLeagueView>()->ratingText->text, "15");
   Press("btnOpen");
-  Play(1);
+  Play(2.5f);  // the crate opens
   EXPECT_FALSE(Find<PopupNewLeagueView>());
   EXPECT_TRUE(Find<PopupYourRewardView>());
   EXPECT_TRUE(Profile().Progress.LeagueWasOpened.Get("Bronze"));

@@ -1,7 +1,9 @@
 // The store's popups in the real menu.
 #include "game/menu/paying/store_popups.h"
 
+#include "game/backend/catalogue/find_item.h"
 #include "game/framework/services/localization_text.h"
+#include "game/menu/parts/opening_crate.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/placements_manager.h"
 #include "game/menu/shell/menu_hud.h"
@@ -73,6 +75,33 @@ TEST_F(StorePopupsTest, APackShowsWhatItHoldsAndIsBoughtThere) {
   EXPECT_TRUE(reward.Owner().Active());
   Press(Key::Escape);
   EXPECT_FALSE(reward.Owner().Active());
+}
+
+TEST_F(StorePopupsTest, ACrateOpensBeforeItsRewardsAreShown) {
+  const auto settings = FindItem<CrateInitSettings>("Crate_league_1");
+  auto& crate = Registered<PopupCrateView>();
+  auto& reward = Registered<PopupYourRewardView>();
+  const auto open = [&] {
+    reward.Close();
+    OpenCrate(*settings, {{"GD", "", CratesSlotTypes::Golds, 5}});
+    Play(0.1f);
+    EXPECT_TRUE(crate.Owner().Active() && !reward.Owner().Active());
+  };
+  const auto isAtRewards = [&] { return !crate.Owner().Active() && reward.Owner().Active(); };
+  open();
+  Play(1);
+  EXPECT_FALSE(isAtRewards());
+  Play(1);
+  EXPECT_TRUE(isAtRewards());
+  open();  // who doesn't want to wait
+  Tap(crate.crate);
+  EXPECT_TRUE(isAtRewards());
+  open();
+  Press(Key::Escape);
+  EXPECT_TRUE(isAtRewards());
+  reward.Close();
+  OpenCrate(*settings, {});
+  EXPECT_FALSE(PopupManager::Instance()->GetUpper());
 }
 
 }

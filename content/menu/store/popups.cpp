@@ -1,9 +1,11 @@
 #include "content/menu/store/popups.h"
 
 #include "content/menu/store/look.h"
+#include "content/opening_crate.h"
 #include "content/spring.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/item_widgets.h"
+#include "game/menu/parts/opening_crate.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/store_popups.h"
 
@@ -109,6 +111,16 @@ void AddYourReward(SceneObject& popups) {
   view.MaskGradients = &more;
   PlainButton(popup, "btnHide", {Anchor::Bottom, {0, 90}, {420, 120}}, "reward_continue", Look::kAccent)
       .OnClick.Add(&view, &PopupYourRewardView::Close);
+}
+
+void AddCrate(SceneObject& popups) {
+  SceneObject& popup = popups.AddChild(TypeName<PopupCrateView>());
+  PlaceOf(popup) = Place();
+  popup.SetActive(false);
+  auto& view = popup.Add<PopupCrateView>();
+  Panel(popup, "Veil", Place(), Look::kVeil.WithAlpha(0.94f)).OnTapped.Add(&view, &PopupCrateView::Close);
+  view.crate = &AddOpeningCrate(popup, 1000);
+  view.crate->OnOpened.Add(&view, &PopupCrateView::Close);
 }
 
 // --- what a pack holds ---

@@ -5,4 +5,5 @@ class SceneObject;
 
 void AddNotEnoughCurrency(SceneObject& popups);
 void AddYourReward(SceneObject& popups);
+void AddCrate(SceneObject& popups);
 void AddPackInfo(SceneObject& popups);

@@ -21,5 +21,6 @@ void FillStore(const Menu& menu) {
   AddShop(shop);
   AddNotEnoughCurrency(menu.popups);
   AddYourReward(menu.popups);
+  AddCrate(menu.popups);
   AddPackInfo(menu.popups);
 }

@@ -92,7 +92,11 @@ void BuyController::OnSuccess() {
   TakeFromBlackMarket();
   TrackPurchase();
   End();
-  ShowRewards(Rewards());
+  if (item->type == "Crate") {
+    OpenCrate(*item->crateSettings, DropedItems);
+  } else {
+    ShowRewards(Rewards());
+  }
   if (item->type == "Pack" && CanBought) Own::Wallet().PackBuy(item->itemID);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/scroll_view.h"
 #include "game/menu/parts/menu_bar.h"
+#include "game/menu/parts/opening_crate.h"
 
 namespace {
 
@@ -23,6 +24,14 @@ std::vector<CrateOptionItem> AddedUp(const std::vector<CrateOptionItem>& items) 
     }
   }
   return sums;
+}
+
+int BestRarity(const std::vector<CrateOptionItem>& items) {
+  int best = 0;
+  for (const CrateOptionItem& item : items) {
+    if (const auto data = Describe(item)) best = std::max(best, data->Rarity);
+  }
+  return best;
 }
 
 }
@@ -68,4 +77,22 @@ void PopupYourRewardView::Close() {
 void PopupYourRewardView::ShowTitle(bool isTournamentSkin) {
   defaultTitle->SetActive(!isTournamentSkin);
   tournamentSkinTitle->SetActive(isTournamentSkin);
+}
+
+// --- the crate ---
+
+void OpenCrate(const CrateInitSettings& crate, std::vector<CrateOptionItem> items) {
+  if (items.empty()) return;
+  const auto fill = [&](PopupCrateView& popup) {
+    popup.crate->picture = crate.PreviewIcon;
+    popup.crate->rarity = BestRarity(items);
+    popup.DropedItems = items;
+  };
+  if (!ShowPopup<PopupCrateView>(fill)) ShowRewards(std::move(items));
+}
+
+void PopupCrateView::Close() {
+  if (!Owner().Active()) return;
+  HidingPopupView::Close();
+  ShowRewards(std::exchange(DropedItems, {}));
 }

@@ -4,8 +4,10 @@
 #include "game/menu/paying/reward_item_data.h"
 #include "game/menu/shell/shell_popups.h"
 
+class OpeningCrate;
 class ScrollView;
 class Template;
+struct CrateInitSettings;
 
 class PopupYourRewardView : public HidingPopupView {
  public:
@@ -30,3 +32,14 @@ class PopupYourRewardView : public HidingPopupView {
 };
 
 void ShowRewards(std::vector<CrateOptionItem> items);  // none: shows nothing
+
+// A crate opens before one sees what was in it. A press anywhere goes on at once.
+class PopupCrateView : public HidingPopupView {
+ public:
+  Ref<OpeningCrate> crate;
+  std::vector<CrateOptionItem> DropedItems;  // set before it is shown
+
+  void Close() override;  // shows them
+};
+
+void OpenCrate(const CrateInitSettings& crate, std::vector<CrateOptionItem> items);  // none: shows nothing

@@ -23,12 +23,11 @@ void Mark(const std::string& league, bool wasOpened) {
   if (const auto profile = Own::Profile()) profile->Progress.LeagueWasOpened.Set(league, wasOpened);
 }
 
-void ShowWhatCame(const std::vector<CrateOptionItem>& items) {
+void ShowWhatCame(const std::shared_ptr<const CrateInitSettings>& crate,
+                  const std::vector<CrateOptionItem>& items) {
   Log::Write("OnAddItemCrateSuccess");
-  const auto show = [items](bool) {
-    PopupQueue::Add(PopupQueue::Turn::Reward, [items] {
-      ShowPopup<PopupYourRewardView>([&](PopupYourRewardView& popup) { popup.DropedItems = items; });
-    });
+  const auto show = [crate, items](bool) {
+    PopupQueue::Add(PopupQueue::Turn::Reward, [crate, items] { OpenCrate(*crate, items); });
   };
   Own::Store().GetCombinedInfo(show);
 }
@@ -77,7 +76,7 @@ void PopupNewLeagueView::AddCrateItems() {
   const auto opened = std::exchange(crate, nullptr);
   if (!opened) return;
   const auto items = RollCrate(*opened);
-  const auto success = [items] { ShowWhatCame(items); };
+  const auto success = [opened, items] { ShowWhatCame(opened, items); };
   const auto fail = [league = leagueName] { TellFailure(league); };
   PopupQueue::Expect(PopupQueue::Turn::Reward);
   Own::Wallet().AddLeagueCrateItems(opened->ItemID, items, success, fail);

@@ -1,0 +1,57 @@
+#include "game/menu/parts/opening_crate.h"
+
+#include "engine/scene/find.h"
+#include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
+#include "game/menu/parts/item_widgets.h"
+
+namespace {
+
+constexpr float kShaking = 0.7f, kOpening = 0.35f, kShining = 0.45f;  // seconds
+constexpr float kJolts = 5, kTilt = 7;                                // how often, and degrees
+constexpr float kJump = 0.12f;                                        // metres
+constexpr float kLidUp = 105, kTooFar = 25;                           // degrees; the second swings back
+constexpr float kTurn = 30;                                           // degrees a second, of the light
+
+}
+
+void OpeningCrate::WhenEnabled() {
+  age_ = 0;
+  isUnlocked_ = isOpen_ = false;
+  light->Owner().SetLocalScale(Vec3(0));
+  if (crate_) Destroy(crate_.Get());
+  const auto model = Resources::Load<Template>("Crates/" + picture);
+  crate_ = model ? &Instantiate(*model, stand.Get()) : nullptr;
+}
+
+void OpeningCrate::Finish() {
+  if (!std::exchange(isOpen_, true)) OnOpened.Raise();
+}
+
+void OpeningCrate::EachFrame() {
+  age_ += Time::FrameTime();  // a long frame counts in part only, so a slow device shows the open crate, too
+  if (age_ < kShaking) return Shake(age_ / kShaking);
+  if (!std::exchange(isUnlocked_, true)) {
+    sound->Play();
+    light->UpdateView(rarity);
+  }
+  LiftLid(Clamp01((age_ - kShaking) / kOpening));
+  if (age_ >= kShaking + kOpening + kShining) Finish();
+}
+
+// Ever harder.
+void OpeningCrate::Shake(float share) {
+  if (!crate_) return;
+  const float swing = std::sin(share * kJolts * 2 * kPi) * share;
+  crate_->SetLocalPose(kUp * std::abs(swing) * kJump, Euler(0, 0, kTilt * swing));
+}
+
+void OpeningCrate::LiftLid(float share) {
+  light->Owner().SetLocalScale(Vec3(std::sqrt(share)));
+  light->Owner().SetLocalEulerAngles({0, 0, kTurn * age_});
+  if (!crate_) return;
+  const float angle = kLidUp * share + kTooFar * std::sin(share * kPi);
+  crate_->SetLocalPose(Vec3(0), kNoTurn);
+  crate_->FindChild("Lid")->SetLocalRotation(Euler(-angle, 0, 0));
+}
