@@ -4,11 +4,13 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/check_internet.h"
 #include "game/framework/services/localization.h"
+#include "game/menu/paying/offer.h"
 #include "game/menu/paying/promo_iap_manager.h"
 #include "services/panels/panel.h"
 
 void StartGameServices() {
   Panel::SetTranslator([](const std::string& english) { return Localization::GetValue(english, {}); });
+  Adverts::SetOfferScreen(ShowOffer);
   CheckInternetService::Instance();  // its first answers are "no" until a page has come
   PushManager::Instance();           // takes back the reminders of the last run
   AnalyticsManager::Init();

@@ -7,6 +7,8 @@
 #include "game/hub/main_scene_connection.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/parts/player_profile.h"
+#include "game/menu/paying/in_apps.h"
+#include "game/menu/paying/offer.h"
 #include "game/menu/paying/pack_offers.h"
 #include "game/menu/paying/store_popups.h"
 #include "game/menu/squad/lobby_popups.h"
@@ -37,9 +39,22 @@ void ShowGun(SceneObject& popup) {
   if (auto* built = popup.Get<PopupItemAssembledView>()) built->UpdateFor(*state, *gun);
 }
 
+// As the banner of boosts would.
+void ShowBoosts(PopupOfferView& popup) {
+  StoreController* store = Store::Controller();
+  if (!store) return;
+  std::vector<StoreProduct> products;
+  for (const std::string& id : InApps::ByPlacement().Get("dexpBoostPacks01"))
+    products.push_back(*store->Product(id));
+  popup.Show(products, [store](const std::string& id) {
+    if (!id.empty()) store->InitiatePurchase(id);
+  });
+}
+
 }
 
 void FillPopup(SceneObject& popup) {
+  if (auto* offer = popup.Get<PopupOfferView>()) ShowBoosts(*offer);
   ShowGun(popup);
   ShowPack(popup);
   if (auto* region = popup.Get<PopupMatchRegionView>()) region->Show(Region::eu, Region::us, nullptr);

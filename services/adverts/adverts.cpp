@@ -3,7 +3,6 @@
 #include "engine/base/ordered_map.h"
 #include "engine/time/main_thread.h"
 #include "services/panels/panel.h"
-#include "services/store/store.h"
 
 namespace {
 
@@ -12,6 +11,7 @@ constexpr double kVideoSeconds = 5;
 bool isSupported = true, isInitialized = false, isShowing = false, failsNext = false;
 OrderedMap<std::string, std::vector<std::string>> offers;
 OrderedMap<std::string, PlacementState> setStates;
+Adverts::OfferScreen offerScreen;
 
 using Then = std::function<void(ShowResult)>;
 
@@ -41,17 +41,22 @@ void PlayVideo(Then then) {
   });
 }
 
-void ShowOffer(std::vector<StoreProduct> products, Then then) {
+void ListProducts(const std::vector<StoreProduct>& products, const Adverts::Choice& choose) {
   PanelContent content{Panel::Say("Special offer"), Panel::Say(Store::kPricesAreForShow), {}};
   for (const StoreProduct& product : products)
     content.buttons.push_back(Store::TitleOf(product.id) + "  " + product.priceText);
   content.buttons.push_back(Panel::Say("Close"));
-  Panel::Show(content,
-              [products = std::move(products), then = std::move(then)](int button, const std::string&) {
-                const bool buys = button < std::ssize(products);
-                Finish(then, buys ? ShowResult::Finished : ShowResult::Skipped);
-                if (buys) Store::Controller()->InitiatePurchase(products[button].id);
-              });
+  Panel::Show(content, [products, choose](int button, const std::string&) {
+    choose(button < std::ssize(products) ? products[button].id : "");
+  });
+}
+
+void ShowOffer(const std::vector<StoreProduct>& products, Then then) {
+  const auto choose = [then = std::move(then)](const std::string& id) {
+    Finish(then, id.empty() ? ShowResult::Skipped : ShowResult::Finished);
+    if (!id.empty()) Store::Controller()->InitiatePurchase(id);
+  };
+  if (!offerScreen || !offerScreen(products, choose)) ListProducts(products, choose);
 }
 
 }
@@ -88,6 +93,9 @@ void Adverts::Show(const std::string& placement, std::function<void(ShowResult)>
 
 void Adverts::SetOffers(OrderedMap<std::string, std::vector<std::string>> productsByPlacement) {
   offers = std::move(productsByPlacement);
+}
+void Adverts::SetOfferScreen(OfferScreen screen) {
+  offerScreen = std::move(screen);
 }
 void Adverts::SetSupported(bool supported) {
   isSupported = supported;

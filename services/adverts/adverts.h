@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/base/ordered_map.h"
+#include "services/store/store.h"
 
 enum class PlacementState { Ready, NotAvailable, Disabled, Waiting, NoFill };
 enum class ShowResult { Failed, Skipped, Finished };
@@ -24,6 +25,12 @@ void Show(const std::string& placement, std::function<void(ShowResult)> then);
 
 // The products of each placement that is no video; app/ sets them.
 void SetOffers(OrderedMap<std::string, std::vector<std::string>> productsByPlacement);
+
+// Who shows offers in the game's own look. He answers exactly once: with the chosen product's id, or with
+// none. False: he can't, and a panel lists the products.
+using Choice = std::function<void(const std::string& productId)>;
+using OfferScreen = std::function<bool(const std::vector<StoreProduct>& products, const Choice& choose)>;
+void SetOfferScreen(OfferScreen screen);
 
 // For tests.
 void SetSupported(bool supported);

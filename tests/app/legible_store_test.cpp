@@ -1,5 +1,7 @@
 // The store, what it shows by popups, and the board of a tournament can be read in each language.
 #include "content/menu/visit_popups.h"
+#include "game/menu/paying/offer.h"
+#include "game/menu/paying/purchase_context.h"
 #include "game/menu/paying/store_popups.h"
 #include "tests/app/legible.h"
 
@@ -12,6 +14,9 @@ TEST_P(LegibleStoreTest, NothingIsSmall) {
   for (const char* page : {"Store", "Shop", "LeaderboardsTournament"}) ReadPage(page);
   ReadPopup<PopupPackInfoView>([](auto& popup) { FillPopup(popup.Owner()); });
   ReadPopup<PopupYourRewardView>([](auto& popup) { FillPopup(popup.Owner()); });
+  OrvantaPurchaseContext::Instance();  // opens the store
+  Play(0.1f);
+  ReadPopup<PopupOfferView>([](auto& popup) { FillPopup(popup.Owner()); });
   EXPECT_THAT(small, testing::IsEmpty());
 }
 

@@ -5,7 +5,10 @@
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/opening_crate.h"
 #include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/in_apps.h"
+#include "game/menu/paying/offer.h"
 #include "game/menu/paying/placements_manager.h"
+#include "game/menu/paying/purchase_context.h"
 #include "game/menu/shell/menu_hud.h"
 #include "tests/app/on_page.h"
 
@@ -75,6 +78,37 @@ TEST_F(StorePopupsTest, APackShowsWhatItHoldsAndIsBoughtThere) {
   EXPECT_TRUE(reward.Owner().Active());
   Press(Key::Escape);
   EXPECT_FALSE(reward.Owner().Active());
+}
+
+// Of the boosts that one banner sells, the last two are the same pack at the same price.
+TEST_F(StorePopupsTest, AnOfferTakesNoClickThatWasMeantForWhatLayThereBefore) {
+  OrvantaPurchaseContext::Instance();  // opens the store
+  Adverts::SetOfferScreen(ShowOffer);
+  Play(0.1f);
+  const std::string boosts = "dexpBoostPacks01";
+  std::vector<ShowResult> results;
+  const auto show = [&] { Adverts::Show(boosts, [&](ShowResult result) { results.push_back(result); }); };
+  auto& offer = Registered<PopupOfferView>();
+  show();
+  EXPECT_EQ(offer.items.Shown().size(), InApps::ByPlacement().Get(boosts).size() - 1);
+  Play(0.1f);
+  Tap(offer.items.Shown()[1]->buy);
+  Play(0.1f);
+  EXPECT_TRUE(offer.Owner().Active() && !Panel::Top());
+  Play(0.6f);
+  Tap(offer.items.Shown()[1]->buy);
+  EXPECT_FALSE(offer.Owner().Active());
+  EXPECT_EQ(Panel::Top()->Content().title, Store::TitleOf(InApps::ByPlacement().Get(boosts)[1]));
+  Panel::Top()->Decline();
+  Play(0.2f);
+  show();
+  Press(Key::Escape);
+  Play(0.1f);
+  show();
+  Scenes::Load("Menu/Home");  // he leaves
+  Play(0.5f);
+  EXPECT_THAT(results, testing::ElementsAre(ShowResult::Finished, ShowResult::Skipped, ShowResult::Skipped));
+  Adverts::SetOfferScreen({});
 }
 
 TEST_F(StorePopupsTest, ACrateOpensBeforeItsRewardsAreShown) {

@@ -7,6 +7,7 @@
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/parts/opening_crate.h"
 #include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/offer.h"
 #include "game/menu/paying/store_popups.h"
 
 using namespace MenuLook;
@@ -168,4 +169,47 @@ void AddPackInfo(SceneObject& popups) {
   view.items.row = std::make_shared<Template>(BuildContent);
   view.items.content = list.content;
   SayNoMoney(card);
+}
+
+// --- special offers ---
+
+namespace {
+
+constexpr Vec2 kOffer{kColumn, 620};
+constexpr int kMostOffers = 4;  // side by side
+
+void BuildOffer(SceneObject& tile) {
+  MakeTile(tile, kOffer);
+  auto& item = tile.Add<OfferItem>();
+  auto& product = tile.Add<RewardItemData>();
+  item.product = &product;
+  product.Image = &Picture(tile, "Picture", {Anchor::Top, {0, -16}, {200, 200}}, "");
+  product.ImageSkin = &Picture(tile, "Skin", {Anchor::TopLeft, {12, -12}, {80, 80}}, "");
+  const auto addText = [&](const char* name, float top, float height, float size) -> Text& {
+    Text& text = Localized(tile, name, {Anchor::Top, {0, -top}, {kColumn - 16, height}}, "", size);
+    text.wraps = true;
+    return text;
+  };
+  product.Title = addText("Title", 224, 84, 32).Get<LocalizationTextUI>();
+  Text& description = addText("Description", 312, 156, kSmallest);
+  description.color = Look::kFaintText;
+  product.Description = description.Get<LocalizationTextUI>();
+  product.RarityView = &RarityLine(tile);
+  item.buy = &TextButton(tile, "btnBuy", PricePlace(), {}, Look::kGood);
+  item.price = &item.buy->Child<Text>("Label");
+  item.price->color = kDark;
+}
+
+}
+
+void AddOffer(SceneObject& popups) {
+  const Vec2 size{Columns(kMostOffers) + 2 * kInside, 870};
+  const auto [view, card] = AddPopup<PopupOfferView>(popups, size, "Special offer");
+  SceneObject& row = card.AddChild("Offers");
+  PlaceOf(row) = {Anchor::Top, {0, -150}, {0, kOffer.y}};
+  row.Add<Row>().spacing = Look::kGap;
+  row.Add<FitToContent>().height = false;
+  view.items.row = std::make_shared<Template>(BuildOffer);
+  view.items.content = &row;
+  SayNoMoney(card, 90);
 }

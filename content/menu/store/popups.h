@@ -7,3 +7,4 @@ void AddNotEnoughCurrency(SceneObject& popups);
 void AddYourReward(SceneObject& popups);
 void AddCrate(SceneObject& popups);
 void AddPackInfo(SceneObject& popups);
+void AddOffer(SceneObject& popups);

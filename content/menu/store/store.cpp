@@ -23,4 +23,5 @@ void FillStore(const Menu& menu) {
   AddYourReward(menu.popups);
   AddCrate(menu.popups);
   AddPackInfo(menu.popups);
+  AddOffer(menu.popups);
 }

@@ -1,0 +1,79 @@
+#include "game/menu/paying/offer.h"
+
+#include "engine/time/main_thread.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "game/menu/paying/placements_manager.h"
+#include "game/menu/paying/reward_item_data.h"
+
+namespace {
+
+// Nobody buys with a click that was meant for what lay there before.
+constexpr float kDeafSeconds = 0.5f;
+
+// Some products differ in their names alone.
+std::vector<StoreProduct> WithoutDoubles(const std::vector<StoreProduct>& products) {
+  std::vector<StoreProduct> offered;
+  std::set<std::pair<double, std::vector<std::string>>> known;
+  for (const StoreProduct& product : products) {
+    if (known.emplace(product.price, GetAllItemsInContainer(product.id)).second) offered.push_back(product);
+  }
+  return offered;
+}
+
+// A skin is shown with its weapon, anything else as the product itself.
+ShopItemsData LookOf(const StoreProduct& product) {
+  const auto contents = ContentsOf(GetAllItemsInContainer(product.id));
+  const bool isSkin = contents.size() == 1 && contents[0].itemType == "Skin";
+  const CrateOptionItem shown =
+      isSkin ? RewardOf(contents[0]) : CrateOptionItem{product.id, "", CratesSlotTypes::None, 1};
+  if (const auto look = Describe(shown)) return *look;
+  ShopItemsData unknown;
+  unknown.itemName = product.title;
+  return unknown;
+}
+
+}
+
+bool ShowOffer(const std::vector<StoreProduct>& products, const Adverts::Choice& choose) {
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupOfferView>();
+  if (popup) popup->Show(products, choose);
+  return popup;
+}
+
+void PopupOfferView::Show(const std::vector<StoreProduct>& products, Adverts::Choice choose) {
+  choose_ = std::move(choose);
+  items.Fit(WithoutDoubles(products), [this](OfferItem& item, const StoreProduct& product) {
+    item.product->OnFillItem(LookOf(product));
+    item.price->text = product.priceText;
+    item.buy->OnClick.Clear();
+    item.buy->OnClick.Add(this, &PopupOfferView::Choose, product.id);
+  });
+  HidingPopupView::Show();
+}
+
+void PopupOfferView::WhenEnabled() {
+  HidingPopupView::WhenEnabled();
+  StartRoutine(TakeClicksSoon());
+}
+
+Routine PopupOfferView::TakeClicksSoon() {
+  const auto allow = [this](bool allowed) {
+    for (const auto& item : items.Shown()) item->buy->interactable = allowed;
+  };
+  allow(false);
+  co_await RealSeconds(kDeafSeconds);
+  allow(true);
+}
+
+void PopupOfferView::Choose(std::string productId) {
+  const auto choose = std::exchange(choose_, {});
+  Close();
+  if (choose) choose(productId);
+}
+
+// In the next frame: the scene, or the whole game, may be ending.
+void PopupOfferView::WhenDisabled() {
+  HidingPopupView::WhenDisabled();
+  if (choose_) MainThread::Post([choose = std::exchange(choose_, {})] { choose({}); });
+}
