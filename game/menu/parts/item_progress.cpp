@@ -2,6 +2,7 @@
 #include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
+#include "game/backend/character/worn_gear.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/menu/equipment/gear.h"
 
@@ -78,21 +79,6 @@ std::string CatalogueIdOf(const Id& id) {
   if (!number) return std::get<std::string>(id);
   const auto gun = FindItem<GunInitSettings>(*number);
   return gun ? gun->ItemID : "";
-}
-
-void GiveBack(PlayerSettingsData::LoadoutData& loadout, int gun) {
-  if (loadout.PrimaryWeaponID == gun && loadout.PreviosPrimaryWeaponID >= 0) {
-    loadout.PrimaryWeaponID = loadout.PreviosPrimaryWeaponID;
-  } else if (loadout.Melee == gun && loadout.PreviosMelee >= 0) {
-    loadout.Melee = loadout.PreviosMelee;
-  }
-}
-
-void GiveBack(PlayerSettingsData::LoadoutData& loadout, const std::string& piece) {
-  for (auto& [slot, worn] : loadout.ArmorSet) {
-    const std::string previous = loadout.PreviosArmorSet.Get(slot);
-    if (worn == piece && !previous.empty()) worn = previous;
-  }
 }
 
 }
@@ -196,9 +182,10 @@ void EndTrial(const Id& id) {
   state->TrialTimestamp = 0;
   Store(id, false);
   const auto& loadouts = Own::Profile()->Loadouts;
-  for (const auto& loadout : loadouts) {
-    std::visit([&](const auto& item) { GiveBack(*loadout, item); }, id);
-  }
+  const auto giveBack = [&](const auto& item) {
+    for (const auto& loadout : loadouts) WornGear::GiveBack(*loadout, item);
+  };
+  if (!state->Assembled) std::visit(giveBack, id);
   PlayFabManager::Instance()->SetUserData("Loadouts", JsonText(loadouts), true);
   OnTrialEnded.Raise(id);
 }
