@@ -43,6 +43,12 @@ class DressingTest : public OnPage {
   }
   static int IdOf(const GunInitSettings& gun) { return gun.GunID; }
   static std::string IdOf(const BodyPartItem& piece) { return piece.Uid; }
+  void Choose(const std::string& character) {
+    auto& view = Find<EquipmentCustomizationController>()->View();
+    Select(view.items.Shown(), [&](const auto& row) { return row->DataItem->Uid == character; });
+    Tap(view.btnChoose);
+    Play(0.3f);
+  }
   // The next load puts it on him.
   static std::string GiveSkin(const std::string& piece) {
     const std::string skin = FindItem<BodyPartItem>(piece)->Skins.back();
@@ -88,9 +94,8 @@ TEST_F(DressingTest, ATonesAndABoughtHairstyleAreKept) {
   Tap(*FindByName("btnGetNowCredits"));
   Play(1);
   Find<EquipmentCustomizationController>()->View().HairSlider->SetValue(20);
-  Tap(*FindByName("btnBack"));
   Play(1);
-  Reload();
+  Reload();  // as each purchase does, while the page lies open
   EXPECT_EQ(Balance("CS"), before - price);
   EXPECT_THAT(Loadout().CustomizationSet, HasSubstr(uid));
   EXPECT_NEAR(Customization::DeserializeSet(Loadout().CustomizationSet)->HairColorFactor, 0.2f, 0.001f);
@@ -167,6 +172,30 @@ TEST_F(DressingTest, OnlyWhatIsHisAndSuitsHisCharacterComesBack) {
     EXPECT_TRUE(Own::Store().CheckItemsInLoadouts());
     EXPECT_EQ(Loadout().PrimaryWeaponID, one.held);
   }
+}
+
+TEST_F(DressingTest, WhoIsLessProtectedAsAnotherReadsWhere) {
+  Profile().Items.Get(kVest)->Assembled = true;
+  Profile().Items["Character_02"] = std::make_shared<ItemState>("Character");
+  Profile().Items["Character_02"]->Paid = true;
+  Equip<EquipmentArmorController>("BodyArmor", kVest);
+  Open("btnCustomization");
+  Choose("Character_02");
+  EXPECT_TRUE(FindByName("OwnArmour"));
+  Choose("Character_01");
+  EXPECT_THAT(Look(), testing::Contains(kVest));
+  EXPECT_FALSE(FindByName("OwnArmour"));
+}
+
+TEST_F(DressingTest, TheFigureIsBackAfterALookAtALockedUniverse) {
+  Open("btnCustomization");
+  auto& page = *Find<EquipmentCustomizationController>();
+  const SceneObject& figure = *page.Customization->networkModelContainer->Parent();
+  Select(page.View().universes.Shown(), [](const auto& tile) { return tile->lockedTick->ActiveSelf(); });
+  EXPECT_FALSE(figure.Active());
+  Tap(*FindByName("looks_hair"));
+  Play(0.1f);
+  EXPECT_TRUE(figure.Active());
 }
 
 TEST_F(DressingTest, ChosenArmourIsSeenByOthers) {
