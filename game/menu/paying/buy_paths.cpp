@@ -105,7 +105,7 @@ void BuyController::OnFail() {
 void BuyController::End() {
   isPending = false;
   if (auto* hub = MainSceneConnection()) hub->ShowPending(false);
-  CurrencyRedraw();
+  Own::Wallet().SendBuyEvent();  // other buttons may have lost their offer, too
   UpdateMenuBar();
   View().OnBuyPendingEndEvent.Raise();
 }
