@@ -198,6 +198,33 @@ TEST_F(DressingTest, TheFigureIsBackAfterALookAtALockedUniverse) {
   EXPECT_TRUE(figure.Active());
 }
 
+// He seems to have money that the service doesn't know of.
+TEST_F(DressingTest, WhatTheServiceRefusesIsSaid) {
+  PlayFabManager::Instance()->SendGolds(-Balance("GD"));
+  PlayFabManager::Instance()->SendCredits(-Balance("CS"));
+  Play(0.5f);
+  for (const char* code : {"GD", "CS"}) Profile().Currency->Set(code, 9999);
+  const auto expectTold = [] {
+    Play(1);
+    ASSERT_TRUE(Panel::Top());
+    EXPECT_THAT(Panel::Top()->Content().text, HasSubstr("You have paid nothing"));
+    Panel::Top()->Choose(0);
+    Play(0.1f);
+  };
+  Open("BodyArmor");
+  Select(Find<EquipmentArmorController>()->own.Shown(),
+         [](const auto& row) { return row->DataItem()->Uid == kVest; });
+  Tap(Find<EquipmentArmorController>()->View().btnTrial);
+  expectTold();
+  Tap(*FindByName("btnBack"));
+  Play(0.3f);
+  Open("btnCustomization");
+  Select(Find<EquipmentCustomizationController>()->View().items.Shown(),
+         [](const auto& row) { return row->DataItem->Uid == "Character_02"; });
+  Tap(*FindByName("btnGetNowCredits"));
+  expectTold();
+}
+
 TEST_F(DressingTest, ChosenArmourIsSeenByOthers) {
   const std::string piece = "Kestrun::BodyArmor::Armor2";
   Profile().Items.Get(piece)->Assembled = true;

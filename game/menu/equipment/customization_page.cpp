@@ -287,7 +287,7 @@ void EquipmentCustomizationController::OnGetNowBtn() {
     selected == item ? OnChooseBtn() : UpdateStates();
   };
   PlayFabManager::Instance()->BuyItem(CatalogueId(*selected), price.Code(), price.amount,
-                                      IfAlive(this, bought));
+                                      IfAlive(this, bought), [] { TellRefusal(); });
 }
 
 void EquipmentCustomizationController::OnPacksBtn() {

@@ -5,6 +5,7 @@
 #include "game/backend/character/worn_gear.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/menu/equipment/gear.h"
+#include "game/menu/paying/paying.h"
 
 namespace {
 
@@ -193,6 +194,7 @@ void EndTrial(const Id& id) {
 void UpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
   const auto answer = [id, onAnswer = std::move(onAnswer)](bool isPaid) {
     paidFor.erase(id);
+    if (!isPaid) TellRefusal();
     onAnswer(isPaid);
     if (isPaid) OnUpgradeEnded.Raise(id);
   };
@@ -207,7 +209,11 @@ bool IsBeingPaid(const Id& id) {
 
 void TryForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
   Own::Store().GetTrial(
-      CatalogueIdOf(id), [onAnswer](int) { onAnswer(true); }, [onAnswer] { onAnswer(false); });
+      CatalogueIdOf(id), [onAnswer](int) { onAnswer(true); },
+      [onAnswer] {
+        TellRefusal();
+        onAnswer(false);
+      });
 }
 
 }

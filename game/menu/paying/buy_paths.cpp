@@ -97,9 +97,10 @@ void BuyController::OnSuccess() {
 }
 
 void BuyController::OnFail() {
-  const bool isGrant = View().CurrencyType != CurrencyType::Real && View().ItemData->type != "Pack";
+  const CurrencyType paid = View().CurrencyType;
   End();
-  TellRefusal(isGrant ? "alert_add_new_item_fail_title" : "purchase_fail");
+  if (paid == CurrencyType::Real) return TellRefusal("purchase_fail");
+  paid == CurrencyType::Free ? TellRefusal("reward_fail") : TellRefusal();
 }
 
 void BuyController::End() {
