@@ -9,9 +9,12 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
+#include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/customization.h"
+#include "game/backend/character/worn_gear.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
+#include "game/menu/parts/item_progress.h"
 #include "game/player/player_animator.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_movement.h"
@@ -76,6 +79,31 @@ TEST_F(AvatarSyncTest, TheOtherRunsLooksUpJumpsAndIsHeard) {
   const int stepsBefore = steps;
   Play(0.3f);
   EXPECT_EQ(steps, stepsBefore) << "he steps on air";
+}
+
+TEST_F(AvatarSyncTest, AfterATrialTheOtherSeesTheOwnJacketInItsSkin) {
+  const std::string jacket = "Kestrun::BodyArmor::Armor1", vest = "Kestrun::BodyArmor::Armor2";
+  Enter();
+  const auto skin = FindItem<BodyPartItem>(jacket)->Skins.back();
+  if (isAnn) {
+    auto& loadout = *Own::Loadout();
+    Own::Profile()->Items.Get(jacket)->SkinUid = skin;
+    Own::Profile()->Items.Get(vest)->TrialTimestamp = 1;
+    loadout.ArmorSet.Set("BodyArmor", vest);
+    loadout.PreviosArmorSet.Set("BodyArmor", jacket);
+    WornGear::MatchLook(loadout);
+  }
+  Play(2);
+  const auto look = [] { return Other().customization->CurrentSetName(); };
+  if (isBob) {
+    EXPECT_THAT(look(), testing::HasSubstr(vest));
+  }
+  if (isAnn) ItemProgress::EndTrial(vest);
+  Play(2);
+  if (isBob) {
+    EXPECT_THAT(look(), testing::AllOf(testing::HasSubstr(jacket), testing::HasSubstr(skin),
+                                       testing::Not(testing::HasSubstr(vest))));
+  }
 }
 
 TEST_F(AvatarSyncTest, OnABadLineNobodyStuttersOrSlides) {

@@ -5,6 +5,7 @@
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/equipment/armor_page.h"
 #include "game/menu/equipment/customization_page.h"
+#include "game/menu/equipment/weapon_page.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "tests/app/on_page.h"
 
@@ -12,6 +13,10 @@ namespace {
 
 using testing::HasSubstr;
 using testing::Not;
+using testing::UnorderedElementsAreArray;
+
+constexpr int kRanger = 1, kDoorman = 2, kLongbarrel = 16, kOtherRifle = 17, kOfAnotherWorld = 6;
+const std::string kVest = "Kestrun::BodyArmor::Armor2", kHarness = "Kestrun::BodyArmor::Armor4";
 
 class DressingTest : public OnPage {
  protected:
@@ -19,6 +24,41 @@ class DressingTest : public OnPage {
   void Open(const char* slot) {
     Tap(*FindByName(slot));
     Play(0.3f);
+  }
+  template <class Rows>
+  static void Select(const Rows& rows, const auto& isIt) {
+    const auto row = std::ranges::find_if(rows, isIt);
+    ASSERT_NE(row, rows.end());
+    (*row)->template Get<ToggleButton>()->OnToggleButtonClick.Raise(true, nullptr);
+    Play(0.1f);
+  }
+  template <class Page>
+  void Equip(const char* slot, const ItemProgress::Id& id) {
+    Open(slot);
+    auto& page = *Find<Page>();
+    Select(page.own.Shown(), [&](const auto& row) { return ItemProgress::Id(IdOf(*row->DataItem())) == id; });
+    Tap(page.View().btnEquip);
+    Tap(*FindByName("btnBack"));
+    Play(0.3f);
+  }
+  static int IdOf(const GunInitSettings& gun) { return gun.GunID; }
+  static std::string IdOf(const BodyPartItem& piece) { return piece.Uid; }
+  void Choose(const std::string& character) {
+    auto& view = Find<EquipmentCustomizationController>()->View();
+    Select(view.items.Shown(), [&](const auto& row) { return row->DataItem->Uid == character; });
+    Tap(view.btnChoose);
+    Play(0.3f);
+  }
+  // The next load puts it on him.
+  static std::string GiveSkin(const std::string& piece) {
+    const std::string skin = FindItem<BodyPartItem>(piece)->Skins.back();
+    Profile().Items.Get(piece)->SkinUid = skin;
+    Keep();
+    Reload();
+    return skin;
+  }
+  static std::vector<std::string> Look() {  // which goes to other players as it is stored
+    return Customization::DeserializeSet(Loadout().CustomizationSet)->ActiveItems;
   }
 };
 
@@ -54,16 +94,17 @@ TEST_F(DressingTest, ATonesAndABoughtHairstyleAreKept) {
   Tap(*FindByName("btnGetNowCredits"));
   Play(1);
   Find<EquipmentCustomizationController>()->View().HairSlider->SetValue(20);
-  Tap(*FindByName("btnBack"));
   Play(1);
-  Reload();
+  Reload();  // as each purchase does, while the page lies open
   EXPECT_EQ(Balance("CS"), before - price);
   EXPECT_THAT(Loadout().CustomizationSet, HasSubstr(uid));
   EXPECT_NEAR(Customization::DeserializeSet(Loadout().CustomizationSet)->HairColorFactor, 0.2f, 0.001f);
 }
 
 TEST_F(DressingTest, APieceOnTrialLeavesEveryLoadoutThatHoldsIt) {
-  const std::string own = Loadout().ArmorSet.Get("BodyArmor");
+  const std::string own = Loadout().ArmorSet.Get("BodyArmor"), skin = GiveSkin(own);
+  const auto look = Look();
+  EXPECT_THAT(look, testing::Contains(skin));
   Open("BodyArmor");
   auto& page = *Find<EquipmentArmorController>();
   ASSERT_TRUE(page.Owner().Active());
@@ -85,6 +126,103 @@ TEST_F(DressingTest, APieceOnTrialLeavesEveryLoadoutThatHoldsIt) {
   Play(12);
   EXPECT_EQ(Profile().Items.Get(uid)->TrialTimestamp, 0);
   EXPECT_EQ(Loadout().ArmorSet.Get("BodyArmor"), own);
+  EXPECT_THAT(Look(), UnorderedElementsAreArray(look));
+}
+
+// All is free there.
+TEST_F(DressingTest, AfterACupEverybodyHasHisOwnThingsBack) {
+  Profile().WeaponOf(kDoorman)->Assembled = Profile().Items.Get(kVest)->Assembled = true;
+  Loadout().PrimaryWeaponID = kDoorman;
+  Loadout().ArmorSet.Set("BodyArmor", kVest);
+  PlayFabManager::Instance()->SetUserData("Loadouts", JsonText(Profile().Loadouts), false);
+  const std::string skin = GiveSkin(kVest);
+  const auto look = Look();
+  EXPECT_THAT(look, testing::IsSupersetOf({kVest, skin}));
+
+  Profile().Tournament.currentTournament = "cup";
+  for (const int gun : {kLongbarrel, kOtherRifle}) Equip<EquipmentWeaponController>("PrimaryWeapon", gun);
+  Equip<EquipmentArmorController>("BodyArmor", kHarness);
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kOtherRifle);
+  EXPECT_THAT(Look(), testing::Contains(kHarness));
+
+  Profile().Tournament = {};
+  EXPECT_TRUE(Own::Store().CheckItemsInLoadouts());
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kDoorman);
+  EXPECT_EQ(Loadout().ArmorSet.Get("BodyArmor"), kVest);
+  EXPECT_THAT(Look(), UnorderedElementsAreArray(look));
+
+  TriedLoadout kept(Loadout());  // since the cup, with a character
+  kept.loadout.PrimaryWeaponID = kOtherRifle;
+  kept.Store();
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kDoorman);
+}
+
+TEST_F(DressingTest, OnlyWhatIsHisAndSuitsHisCharacterComesBack) {
+  struct {
+    int previous;
+    bool isBuilt;
+    int held;
+  } const kCases[]{{kDoorman, true, kDoorman}, {kDoorman, false, kRanger}, {kOfAnotherWorld, true, kRanger}};
+  for (const auto& one : kCases) {
+    WeaponState& state = *Profile().WeaponOf(one.previous);
+    state.Assembled = one.isBuilt;
+    state.TrialTimestamp = one.isBuilt ? 0 : In(600);
+    Loadout().PrimaryWeaponID = kLongbarrel;
+    Loadout().PreviosPrimaryWeaponID = one.previous;
+    EXPECT_TRUE(Own::Store().CheckItemsInLoadouts());
+    EXPECT_EQ(Loadout().PrimaryWeaponID, one.held);
+  }
+}
+
+TEST_F(DressingTest, WhoIsLessProtectedAsAnotherReadsWhere) {
+  Profile().Items.Get(kVest)->Assembled = true;
+  Profile().Items["Character_02"] = std::make_shared<ItemState>("Character");
+  Profile().Items["Character_02"]->Paid = true;
+  Equip<EquipmentArmorController>("BodyArmor", kVest);
+  Open("btnCustomization");
+  Choose("Character_02");
+  EXPECT_TRUE(FindByName("OwnArmour"));
+  Choose("Character_01");
+  EXPECT_THAT(Look(), testing::Contains(kVest));
+  EXPECT_FALSE(FindByName("OwnArmour"));
+}
+
+TEST_F(DressingTest, TheFigureIsBackAfterALookAtALockedUniverse) {
+  Open("btnCustomization");
+  auto& page = *Find<EquipmentCustomizationController>();
+  const SceneObject& figure = *page.Customization->networkModelContainer->Parent();
+  Select(page.View().universes.Shown(), [](const auto& tile) { return tile->lockedTick->ActiveSelf(); });
+  EXPECT_FALSE(figure.Active());
+  Tap(*FindByName("looks_hair"));
+  Play(0.1f);
+  EXPECT_TRUE(figure.Active());
+}
+
+// He seems to have money that the service doesn't know of.
+TEST_F(DressingTest, WhatTheServiceRefusesIsSaid) {
+  PlayFabManager::Instance()->SendGolds(-Balance("GD"));
+  PlayFabManager::Instance()->SendCredits(-Balance("CS"));
+  Play(0.5f);
+  for (const char* code : {"GD", "CS"}) Profile().Currency->Set(code, 9999);
+  const auto expectTold = [] {
+    Play(1);
+    ASSERT_TRUE(Panel::Top());
+    EXPECT_THAT(Panel::Top()->Content().text, HasSubstr("You have paid nothing"));
+    Panel::Top()->Choose(0);
+    Play(0.1f);
+  };
+  Open("BodyArmor");
+  Select(Find<EquipmentArmorController>()->own.Shown(),
+         [](const auto& row) { return row->DataItem()->Uid == kVest; });
+  Tap(Find<EquipmentArmorController>()->View().btnTrial);
+  expectTold();
+  Tap(*FindByName("btnBack"));
+  Play(0.3f);
+  Open("btnCustomization");
+  Select(Find<EquipmentCustomizationController>()->View().items.Shown(),
+         [](const auto& row) { return row->DataItem->Uid == "Character_02"; });
+  Tap(*FindByName("btnGetNowCredits"));
+  expectTold();
 }
 
 TEST_F(DressingTest, ChosenArmourIsSeenByOthers) {

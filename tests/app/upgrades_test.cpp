@@ -50,6 +50,7 @@ TEST_F(UpgradesTest, WhoLacksSomethingPaysGoldsAndHasItAtOnce) {
   ASSERT_GE(before, Next().UpgradeNowPrice);
   auto& popup = OpenUpgrade(1, 0, 0);
   EXPECT_FALSE(popup.UpgradeButton->Owner().Active());
+  EXPECT_FALSE(Gun().WaitingForUpgrade) << "he is to be called when it can begin";
   Tap(popup.UpgradeNowButton);
   Play(2);
   EXPECT_EQ(Gun().UpgradeLevel, 1);

@@ -129,6 +129,17 @@ TEST_F(WeaponPageTest, ATrialPutsItIntoHisHandsAndEndsWithTheOldOne) {
   EXPECT_EQ(ShownButton(), "btnReady");
 }
 
+TEST_F(WeaponPageTest, WhoHasBuiltItMeanwhileKeepsItInHisHands) {
+  Select(kLongbarrel);
+  Tap(*FindByName("btnTrial"));
+  Play(1);
+  State(kLongbarrel).Assembled = true;
+  State(kLongbarrel).TrialTimestamp = In(1);
+  Play(9);
+  EXPECT_EQ(State(kLongbarrel).TrialTimestamp, 0);
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kLongbarrel);
+}
+
 TEST_F(WeaponPageTest, WhatIsPaidForArrivesAlsoAfterThePageWasLeft) {
   Select(kLongbarrel);
   FindByName("btnTrial")->Get<Button>()->Click();

@@ -149,6 +149,10 @@ void FillLooks(const Menu& menu, EquipmentLoadoutView& hub) {
       &AddCloseUp(menu, middle, "CharacterCustomization", {{0, 1}, {1, 1}, {0.5f, 1}, {0, 56}, {0, 1800}});
   view.UniverseLocked = &Empty(middle, "lock", "looks_universe_locked");
   view.UniverseLocked->SetActive(false);
+  view.ownArmour = &Plate(middle, "OwnArmour", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 150}}).Owner();
+  Localized(*view.ownArmour, "Words", Place::Fill({.left = 24, .right = 24}), "looks_own_armour").wraps =
+      true;
+  view.ownArmour->SetActive(false);
 
   SceneObject& right = view.Owner().AddChild("Right");
   PlaceOf(right) = RightArea(Columns(2));

@@ -70,6 +70,7 @@ void PlayFabStore::GetUserVirtualCurrency(Callback onSuccess, Callback onFail) {
 void PlayFabStore::PurchasePlayFabItem(const std::string& itemID, const std::string& currency, int price,
                                        Callback onSuccess, Callback onFail) {
   if (!HasItemInCatalog(itemID)) return;
+  BeginGrant();
   const auto bought = [=, this](const std::vector<InventoryItem>& granted) {
     if (!userInventory) userInventory.emplace();
     const auto isKnown = [&](const InventoryItem& item) {

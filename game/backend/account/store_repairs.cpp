@@ -3,14 +3,14 @@
 #include "engine/storage/settings.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
+#include "game/backend/character/worn_gear.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/tournament/game_on_api.h"
 #include "services/device/device.h"
 
 namespace {
 
-constexpr std::array kArmorSlots{"BodyArmor", "LegsArmor"};
-using Loadout = PlayerSettingsData::LoadoutData;
+using WornGear::kArmorSlots, WornGear::Loadout;
 
 }
 
@@ -98,34 +98,32 @@ bool ReplaceGun(int& worn, int lost, const CustomizationCharacter::Weapon& own) 
   return true;
 }
 
-bool ReplaceArmor(Loadout& loadout, BaseCustomizationSet& look, const char* slot, const std::string& lost,
+bool ReplaceArmor(Loadout& loadout, const char* slot, const std::string& lost,
                   const CustomizationCharacter& character) {
-  const auto isOfSlot = [slot](const std::string& id) { return IsOfSlot(id, slot); };
-  std::string* worn = loadout.ArmorSet.Find(slot);
   const auto& own = character.ActiveItems;
-  const auto replacement = std::find_if(own.begin(), own.end(), isOfSlot);
-  if (!worn || *worn != lost || replacement == own.end()) return false;
-  *worn = *replacement;
-  std::erase_if(look.ActiveItems, isOfSlot);
-  look.ActiveItems.push_back(*replacement);
+  const auto replacement =
+      std::ranges::find_if(own, [slot](const std::string& id) { return IsOfSlot(id, slot); });
+  if (loadout.ArmorSet.Get(slot) != lost || replacement == own.end()) return false;
+  loadout.ArmorSet.Set(slot, *replacement);
   return true;
 }
 
-// The character's own first weapons and armour take the place of the lost ones.
+// What he had before comes back, else the character's own first weapons and armour.
 bool ReplaceLostItems(Loadout& loadout, const LostItems& lost) {
-  auto look = Customization::DeserializeSet(loadout.CustomizationSet);
+  const auto look = Customization::DeserializeSet(loadout.CustomizationSet);
   const auto character = look ? Customization::CharacterOf(*look) : nullptr;
   if (!character) return false;
-  bool isRearmed = false, isRedressed = false;
+  bool isChanged = false;
   for (const int gun : lost.guns) {
-    isRearmed |= ReplaceGun(loadout.PrimaryWeaponID, gun, character->PrimaryWeapon) ||
+    isChanged |= WornGear::GiveBack(loadout, gun) ||
+                 ReplaceGun(loadout.PrimaryWeaponID, gun, character->PrimaryWeapon) ||
                  ReplaceGun(loadout.Melee, gun, character->Melee);
   }
   for (const std::string& piece : lost.armor) {
-    for (const char* slot : kArmorSlots) isRedressed |= ReplaceArmor(loadout, *look, slot, piece, *character);
+    isChanged |= WornGear::GiveBack(loadout, piece);
+    for (const char* slot : kArmorSlots) isChanged |= ReplaceArmor(loadout, slot, piece, *character);
   }
-  if (isRedressed) loadout.CustomizationSet = JsonText(*look);
-  return isRearmed || isRedressed;
+  return isChanged;
 }
 
 }
@@ -133,10 +131,12 @@ bool ReplaceLostItems(Loadout& loadout, const LostItems& lost) {
 bool PlayFabStore::CheckItemsInLoadouts() {
   if (!playerSettings) return false;
   const LostItems lost{LostGuns(*this, *playerSettings), LostArmor(*this, *playerSettings)};
-  if (lost.guns.empty() && lost.armor.empty()) return false;
+  const bool isAnyLost = !lost.guns.empty() || !lost.armor.empty();
   bool isChanged = false;
   for (const auto& loadout : playerSettings->Loadouts) {
-    if (loadout->Unlocked) isChanged |= ReplaceLostItems(*loadout, lost);
+    if (!loadout->Unlocked) continue;
+    if (isAnyLost) isChanged |= ReplaceLostItems(*loadout, lost);
+    isChanged |= WornGear::MatchLook(*loadout);
   }
   return isChanged;
 }

@@ -161,9 +161,9 @@ void PlayFabStore::OnGetUserDataSuccess() {
   const LoadoutList defaultLoadouts = playerSettings->Loadouts;
   ReadParts(userData);
   UnlockLoadouts(defaultLoadouts);
+  EndLapsedTournament();  // first: what it lent is taken back, too
   if (!playerSettings->Tournament.TournamentMode() && CheckItemsInLoadouts())
     CommitRepair("Loadouts", playerSettings->Loadouts);
-  EndLapsedTournament();
   KeepTournamentToken();
   KeepDeviceModel();
 }

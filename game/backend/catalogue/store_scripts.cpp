@@ -49,6 +49,7 @@ bool IsTrue(Result result) {
 // For callers that lock a button until the answer comes: onError follows in every case that isn't a success.
 void RunLocked(PlayFabStore* store, const char* script, const char* wrapper, const Json& arguments,
                Then<ScriptResult> then, Callback onError) {
+  store->BeginGrant();
   const Else failed = [store, wrapper, onError](const BackendError& error) {
     Log::Warning(std::string(wrapper) + "() " + error.Text());
     store->OnNotGranted(error);

@@ -5,6 +5,7 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
+#include "game/backend/character/armor.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
@@ -21,6 +22,9 @@
 #include "game/menu/shell/background.h"
 
 namespace {
+
+constexpr const char* kStoreTones = "StoreTones";
+constexpr float kRest = 0.5f;  // seconds without a change of tone
 
 // --- what something costs, and whether he may have it ---
 
@@ -125,7 +129,7 @@ void EquipmentCustomizationController::PlaceFigure() {
 void EquipmentCustomizationController::_OnDisable() {
   if (notices) notices->SetActive(true);
   if (const auto& body = Customization->networkModelContainer) body->Parent()->SetActive(false);
-  if (std::exchange(toneChanged, false)) Worn().Store();
+  StoreTones();
 }
 
 // Each part begins with what he really wears.
@@ -139,7 +143,7 @@ void EquipmentCustomizationController::ShowPart(int number) {
     FillUniverses();
     return ShowUniverse(character->UniverseIcon);
   }
-  View().UniverseLocked->SetActive(false);
+  ShowFigure(true);
   FillItems();
 }
 
@@ -167,10 +171,13 @@ void EquipmentCustomizationController::FillUniverses() {
 
 void EquipmentCustomizationController::ShowUniverse(const std::string& icon) {
   currentUniverse = icon;
-  const bool isLocked = ItemsOfPart().empty();
-  View().UniverseLocked->SetActive(isLocked);
-  Customization->networkModelContainer->Parent()->SetActive(!isLocked);
+  ShowFigure(!ItemsOfPart().empty());
   FillItems();
+}
+
+void EquipmentCustomizationController::ShowFigure(bool isThere) {
+  View().UniverseLocked->SetActive(!isThere);
+  Customization->networkModelContainer->Parent()->SetActive(isThere);
 }
 
 // --- the list ---
@@ -210,6 +217,7 @@ void EquipmentCustomizationController::FillItems() {
 
 void EquipmentCustomizationController::Select(const Item& item) {
   selected = item;
+  View().ownArmour->SetActive(false);
   if (part != Part::Characters) {
     tried->Wear(BodyPart(), item->Uid);
   } else if (!tried->Wears(item->Uid)) {
@@ -261,7 +269,9 @@ void EquipmentCustomizationController::SwitchBottomButtons() {
 
 void EquipmentCustomizationController::OnChooseBtn() {
   if (!selected || IsLocked(*selected)) return;
+  const float defence = Armor::GetDefenseRatio();
   tried->Store();
+  View().ownArmour->SetActive(Armor::GetDefenseRatio() < defence);
   View()._loadOutController->UpdateCharacter();
   UpdateStates();
   AnalyticsManager::Instance()->TrackCharacterChanged();
@@ -277,7 +287,7 @@ void EquipmentCustomizationController::OnGetNowBtn() {
     selected == item ? OnChooseBtn() : UpdateStates();
   };
   PlayFabManager::Instance()->BuyItem(CatalogueId(*selected), price.Code(), price.amount,
-                                      IfAlive(this, bought));
+                                      IfAlive(this, bought), [] { TellRefusal(); });
 }
 
 void EquipmentCustomizationController::OnPacksBtn() {
@@ -294,7 +304,14 @@ void EquipmentCustomizationController::SetTone(float BaseCustomizationSet::*tone
   TriedLoadout worn = Worn();
   worn.look.*tone = value / 100;
   Own::Loadout()->CustomizationSet = JsonText(worn.look);
-  toneChanged = true;
+  StartTimer(kStoreTones, kRest, kRest, &EquipmentCustomizationController::StoreTones);
+}
+
+// Soon: whatever loads the profile, such as a purchase, brings back what is stored.
+void EquipmentCustomizationController::StoreTones() {
+  if (!TimerRuns(kStoreTones)) return;
+  StopTimer(kStoreTones);
+  Worn().Store();
 }
 void EquipmentCustomizationController::OnHairToneValueChanged(float value) {
   SetTone(&BaseCustomizationSet::HairColorFactor, value);

@@ -34,6 +34,7 @@ class EquipmentCustomizationView : public MenuPageView {
   Ref<ScrollView> scrollRect;
   Rows<CustomizationItem> universes, items;
   Ref<SceneObject> UniverseLocked;  // stands in the figure's place
+  Ref<SceneObject> ownArmour;       // says why the one just chosen is less protected
   Ref<Slider> HairSlider, BeardSlider;
   // What can be done with the selected one. One of them is shown.
   Ref<SceneObject> btnReady, btnChoose, btnPacks, btnLocked;
@@ -70,6 +71,7 @@ class EquipmentCustomizationController : public MenuPageController<EquipmentCust
   void PlaceFigure();
   void ShowPart(int part);
   void ShowUniverse(const std::string& icon);
+  void ShowFigure(bool isThere);
   void FillUniverses();
   void FillItems();
   std::vector<Item> ItemsOfPart() const;
@@ -78,6 +80,7 @@ class EquipmentCustomizationController : public MenuPageController<EquipmentCust
   void UpdateStates();
   void SwitchBottomButtons();
   void SetTone(float BaseCustomizationSet::*tone, float value);
+  void StoreTones();
   void OnItemClick(const Ref<CustomizationItem>& tile) { Select(tile->DataItem); }
   void OnUniverseClick(const Ref<CustomizationItem>& tile) { ShowUniverse(tile->DataItem->UniverseIcon); }
   void OnTrialEnded(const ItemProgress::Id&);
@@ -91,6 +94,5 @@ class EquipmentCustomizationController : public MenuPageController<EquipmentCust
   std::string currentUniverse;  // its picture
   Item selected;
   bool setsTones = false;                                  // code moves the sliders
-  bool toneChanged = false;                                // and isn't stored yet
   inline static std::map<std::string, TriedLoadout> kept;  // what each character wore last
 };

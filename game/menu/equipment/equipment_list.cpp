@@ -5,6 +5,7 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
 #include "game/backend/character/customization.h"
+#include "game/backend/character/worn_gear.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/app_model.h"
@@ -232,9 +233,7 @@ void EquipmentListController<Gear>::EachFrame() {
 template <class Gear>
 void EquipmentListController<Gear>::Equip(bool isRemembered) {
   const ItemPtr replaced = InUse();
-  const auto state = replaced ? ItemProgress::StateOf(Gear::Id(*replaced)) : nullptr;
-  const bool isBorrowed = state && state->TrialTimestamp != 0;
-  PutOn(*selected, isRemembered && !isBorrowed);
+  PutOn(*selected, isRemembered && replaced && WornGear::IsOwn(Gear::Id(*replaced)));
   ShowSelected();
   View()._loadOutController->UpdateCharacter();
 }
@@ -243,7 +242,7 @@ template <class Gear>
 void EquipmentListController<Gear>::OnEquipBtn() {
   const auto state = selected ? infoPanel->CurrentState() : nullptr;
   if (!state) return;
-  Equip(state->TrialTimestamp == 0 && !ItemInfoPanel<Gear>::IsTournament());
+  Equip(state->TrialTimestamp == 0);
   OnChosen(*selected);
 }
 

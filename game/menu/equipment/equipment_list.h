@@ -111,7 +111,7 @@ class EquipmentListController : public MenuPageController<EquipmentListView> {
   virtual std::vector<ItemPtr> ItemsOf(const CustomizationCharacter& character) const = 0;
   virtual ItemPtr InUse() const = 0;  // what the loadout has in this place; none: nothing that is known
   virtual void Preview(const Tile& tile) = 0;  // shows it in the middle
-  // Puts it into the loadout, and stores that. `isRemembered`: what it replaces comes back after a trial.
+  // Puts it into the loadout, and stores that. `isRemembered`: what it replaces comes back later.
   virtual void PutOn(const Item& item, bool isRemembered) = 0;
 
   virtual void OnChosen(const Item&) {}  // he has taken it along, and not for a trial

@@ -199,7 +199,7 @@ void EquipmentSkinsController::OnUnlockBtn() {
   SwitchBottomButtons();
   const auto finish = [this, skin = selected](bool isBought) {
     beingBought = nullptr;
-    if (isBought) Track(*skin, SkinActionType::Unlock);
+    isBought ? Track(*skin, SkinActionType::Unlock) : TellRefusal();
     if (!ActiveAndEnabled()) return;
     if (isBought && selected == skin) return OnApplyBtn();
     ShowStates();

@@ -3,6 +3,7 @@
 
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/customization.h"
+#include "game/backend/character/worn_gear.h"
 #include "game/menu/loadout/loadout_hub.h"
 
 namespace {
@@ -35,12 +36,6 @@ int Carried(const CustomizationCharacter::Weapon& weapons, int own) {
   return (built == items.end() ? items.front() : *built).GunID;
 }
 
-constexpr std::array<const char*, 2> kArmorSlots{"BodyArmor", "LegsArmor"};
-
-std::string SkinSlot(const std::string& armorSlot) {
-  return armorSlot == "BodyArmor" ? "BodySkin" : "LegsSkin";
-}
-
 }
 
 TriedLoadout::TriedLoadout(const PlayerSettingsData::LoadoutData& loadout)
@@ -57,8 +52,8 @@ TriedLoadout::TriedLoadout(const CustomizationCharacter& character,
   loadout.PreviosArmorSet = {};
   if (!Wears(character.Uid)) look.ActiveItems.push_back(character.Uid);
   for (const auto* part : {&character.Hair, &character.Beard, &character.Accessories}) WearFirst(*part);
-  for (const char* slot : kArmorSlots) {
-    const auto& pieces = (slot == kArmorSlots[0] ? character.BodyArmor : character.LegsArmor).Items;
+  for (const char* slot : WornGear::kArmorSlots) {
+    const auto& pieces = (slot == WornGear::kArmorSlots[0] ? character.BodyArmor : character.LegsArmor).Items;
     if (!pieces.empty()) WearArmor(slot, pieces.front()->Uid);
   }
 }
@@ -85,17 +80,12 @@ void TriedLoadout::WearFirst(const CustomizationCharacter::BodyPart& part) {
 }
 
 void TriedLoadout::WearArmor(const std::string& slot, const std::string& uid) {
-  std::erase_if(look.ActiveItems, [&](const std::string& id) { return IsOfSlot(id, slot); });
-  look.ActiveItems.push_back(uid);
   loadout.ArmorSet.Set(slot, uid);
-  const auto profile = Own::Profile();
-  const auto state = profile ? profile->Items.Get(uid) : nullptr;
-  WearSkin(slot, state ? state->SkinUid : "");
+  WornGear::PutOn(look, slot, uid);
 }
 
 void TriedLoadout::WearSkin(const std::string& slot, const std::string& skinUid) {
-  std::erase_if(look.ActiveItems, [&](const std::string& id) { return IsOfSlot(id, SkinSlot(slot)); });
-  if (!skinUid.empty()) look.ActiveItems.push_back(skinUid);
+  WornGear::PutOnSkin(look, slot, skinUid);
 }
 
 PlayerSettingsData::LoadoutData TriedLoadout::Packed() const {
@@ -123,5 +113,6 @@ void TriedLoadout::Store() const {
     isNew = true;
   }
   if (isNew) backend.SetUserData("Items", JsonText(profile->Items), false);
+  if (!Own::IsInTournament()) Own::Store().CheckItemsInLoadouts();
   backend.SetUserData("Loadouts", JsonText(profile->Loadouts), true);
 }

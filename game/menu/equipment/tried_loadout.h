@@ -25,7 +25,7 @@ class TriedLoadout {
   void WearSkin(const std::string& slot, const std::string& skinUid);
 
   void ShowOn(Customization& figure) const;  // with its gun
-  void Store() const;                        // as the player's own
+  void Store() const;  // as the player's own; without what only a cup or a trial had lent him
 
   PlayerSettingsData::LoadoutData loadout;  // its look is the next one
   BaseCustomizationSet look;

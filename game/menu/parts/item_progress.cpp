@@ -2,8 +2,10 @@
 #include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
+#include "game/backend/character/worn_gear.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/menu/equipment/gear.h"
+#include "game/menu/paying/paying.h"
 
 namespace {
 
@@ -78,21 +80,6 @@ std::string CatalogueIdOf(const Id& id) {
   if (!number) return std::get<std::string>(id);
   const auto gun = FindItem<GunInitSettings>(*number);
   return gun ? gun->ItemID : "";
-}
-
-void GiveBack(PlayerSettingsData::LoadoutData& loadout, int gun) {
-  if (loadout.PrimaryWeaponID == gun && loadout.PreviosPrimaryWeaponID >= 0) {
-    loadout.PrimaryWeaponID = loadout.PreviosPrimaryWeaponID;
-  } else if (loadout.Melee == gun && loadout.PreviosMelee >= 0) {
-    loadout.Melee = loadout.PreviosMelee;
-  }
-}
-
-void GiveBack(PlayerSettingsData::LoadoutData& loadout, const std::string& piece) {
-  for (auto& [slot, worn] : loadout.ArmorSet) {
-    const std::string previous = loadout.PreviosArmorSet.Get(slot);
-    if (worn == piece && !previous.empty()) worn = previous;
-  }
 }
 
 }
@@ -196,9 +183,10 @@ void EndTrial(const Id& id) {
   state->TrialTimestamp = 0;
   Store(id, false);
   const auto& loadouts = Own::Profile()->Loadouts;
-  for (const auto& loadout : loadouts) {
-    std::visit([&](const auto& item) { GiveBack(*loadout, item); }, id);
-  }
+  const auto giveBack = [&](const auto& item) {
+    for (const auto& loadout : loadouts) WornGear::GiveBack(*loadout, item);
+  };
+  if (!state->Assembled) std::visit(giveBack, id);
   PlayFabManager::Instance()->SetUserData("Loadouts", JsonText(loadouts), true);
   OnTrialEnded.Raise(id);
 }
@@ -206,6 +194,7 @@ void EndTrial(const Id& id) {
 void UpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
   const auto answer = [id, onAnswer = std::move(onAnswer)](bool isPaid) {
     paidFor.erase(id);
+    if (!isPaid) TellRefusal();
     onAnswer(isPaid);
     if (isPaid) OnUpgradeEnded.Raise(id);
   };
@@ -220,7 +209,11 @@ bool IsBeingPaid(const Id& id) {
 
 void TryForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
   Own::Store().GetTrial(
-      CatalogueIdOf(id), [onAnswer](int) { onAnswer(true); }, [onAnswer] { onAnswer(false); });
+      CatalogueIdOf(id), [onAnswer](int) { onAnswer(true); },
+      [onAnswer] {
+        TellRefusal();
+        onAnswer(false);
+      });
 }
 
 }

@@ -49,7 +49,7 @@ std::string TimeLeft(double timestamp);
 // as often as one likes: each second, or in each frame of a countdown that stands at zero.
 void EndWhatIsOver();
 
-// At once, and only what runs. Whoever holds the thing on trial gets back what he had before.
+// At once, and only what runs. Whoever holds the thing on trial has the old one back, unless he has built it.
 void EndUpgrade(const Id& id);
 void EndTrial(const Id& id);
 void ShortenUpgrade(const Id& id, int minutes);  // once for each level: what a video has earned

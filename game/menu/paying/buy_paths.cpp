@@ -101,15 +101,16 @@ void BuyController::OnSuccess() {
 }
 
 void BuyController::OnFail() {
-  const bool isGrant = View().CurrencyType != CurrencyType::Real && View().ItemData->type != "Pack";
+  const CurrencyType paid = View().CurrencyType;
   End();
-  TellRefusal(isGrant ? "alert_add_new_item_fail_title" : "purchase_fail");
+  if (paid == CurrencyType::Real) return TellRefusal("purchase_fail");
+  paid == CurrencyType::Free ? TellRefusal("reward_fail") : TellRefusal();
 }
 
 void BuyController::End() {
   isPending = false;
   if (auto* hub = MainSceneConnection()) hub->ShowPending(false);
-  CurrencyRedraw();
+  Own::Wallet().SendBuyEvent();  // other buttons may have lost their offer, too
   UpdateMenuBar();
   View().OnBuyPendingEndEvent.Raise();
 }

@@ -32,7 +32,7 @@ std::vector<std::shared_ptr<ShopItemsData>> FeaturedPacks() {
   if (!featured) return offers;
   for (const std::string& id : featured->Items) {
     const PackInitSettings* pack = FindPack(id);
-    if (pack && !Own::Store().HasItemInInventoty(id)) offers.push_back(OfferOf(*pack));
+    if (pack && !(pack->BuyOneTime && Own::Store().HasItemInInventoty(id))) offers.push_back(OfferOf(*pack));
   }
   return offers;
 }

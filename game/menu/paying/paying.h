@@ -9,8 +9,9 @@ int BalanceOf(CurrencyType currency);  // 0 before his profile has loaded
 bool CanPay(int price, const std::string& caller, CurrencyType currency = CurrencyType::Gold);
 void OfferMissing(int amount, const std::string& caller, CurrencyType currency = CurrencyType::Gold);
 
-// Why he doesn't get what he wanted, by its key. Silent when that isn't known: he has been told already.
-void TellRefusal(const std::string& key);
+// Why he doesn't get what he wanted, by its key: unless told otherwise, it couldn't be bought and has cost
+// nothing. Silent when that isn't known: he has been told already.
+void TellRefusal(const std::string& key = "alert_add_new_item_fail_title");
 
 // For buttons: what is too dear can be pressed while there is something that offers more.
 bool CanPressPrice(int price, CurrencyType currency = CurrencyType::Gold);

@@ -49,7 +49,7 @@ void AdFreeCredits::OnVideoWatched() {
 void AdFreeCredits::OnAnswer(bool isGranted) {
   ShowPending(false);
   UpdateState();
-  if (!isGranted) return TellRefusal("alert_add_new_item_fail_title");
+  if (!isGranted) return TellRefusal("reward_fail");
   ShowRewards({{PlayerCurrencyType::Credits, "", CratesSlotTypes::Credits, credits}});
 }
 

@@ -88,7 +88,7 @@ MainSaleItem* MainSaleController::CurrentPage() const {
 
 void MainSaleController::EachFrame() {
   MainSaleItem* page = CurrentPage();
-  if (!page || sold == page) return;
+  if (!page || sold == page || View().BuyController->IsPending()) return;
   sold = page;
   const auto& offer = page->ShopItemsData;
   View().toCrates->SetActive(!offer);
@@ -109,7 +109,7 @@ void MainSaleController::EachFrame() {
 void MainSaleController::NextScreenAnimation() {
   PageStrip& strip = *View().ScrollSnap;
   const int count = strip.PageCount();
-  if (count > 1) strip.GoTo((strip.CurrentIndex() + 1) % count);
+  if (count > 1 && !View().BuyController->IsPending()) strip.GoTo((strip.CurrentIndex() + 1) % count);
 }
 
 // --- buttons ---

@@ -50,7 +50,7 @@ class MainSaleController : public UIController<MainSaleView> {
  protected:
   void _OnEnable() override;
   void _OnDisable() override;
-  void EachFrame() override;  // the button follows the page
+  void EachFrame() override;  // the button follows the page, but not while it buys
 
  private:
   void UpdateScroll();

@@ -138,7 +138,8 @@ void KillsignController::OnPremiumUnlockBtn() {
   const auto bought = [this, item = activeItem] {
     if (Owner().Active() && activeItem == item) OnChooseBtn();
   };
-  PlayFabManager::Instance()->BuyItem(sign.ItemID, PlayerCurrencyType::Golds, price, IfAlive(this, bought));
+  PlayFabManager::Instance()->BuyItem(sign.ItemID, PlayerCurrencyType::Golds, price, IfAlive(this, bought),
+                                      [] { TellRefusal(); });
 }
 
 void KillsignController::OnGetInPackBtn() {

@@ -59,7 +59,10 @@ void BlueprintsPanel<Gear>::OnAccelerateNowButtonClick() {
     AnalyticsManager::Instance()->TrackPurchase("Assemble Now");
     refresh();
   };
-  Own::Store().AccelerateItemNow(Gear::CatalogueId(item), built, refresh);
+  Own::Store().AccelerateItemNow(Gear::CatalogueId(item), built, [refresh] {
+    TellRefusal();
+    refresh();
+  });
   AnalyticsManager::Instance()->TrackGoldTap();
 }
 

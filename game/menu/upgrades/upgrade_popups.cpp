@@ -34,9 +34,9 @@ void UpgradePopupView<Gear>::UpdateView(const PopupUpgradeData& data, ItemInfoPa
   this->data = data;
   curInfoPanel = &panel;
   RatioDiffValue->text = "+ " + ToText(data.ValueTo);
-  ShowLevels();
   for (const auto& button : {UpgradeButton, UpgradeNowButton, FindMoreButton}) button->interactable = true;
   const bool hasAll = ShowNeeds();
+  ShowLevels(hasAll);
   UpgradeButton->Owner().SetActive(hasAll);
   UpgradeNowButton->Owner().SetActive(!hasAll);
   FindMoreButton->Owner().SetActive(!hasAll);
@@ -59,14 +59,15 @@ bool UpgradePopupView<Gear>::ShowNeeds() {
   return hasSkill && hasSets && hasParts;
 }
 
-// Whoever has looked at an upgrade isn't called to it any more.
+// Whoever has looked at an upgrade that could begin isn't called to it any more. An earlier look doesn't
+// count.
 template <class Gear>
-void UpgradePopupView<Gear>::ShowLevels() {
+void UpgradePopupView<Gear>::ShowLevels(bool couldBegin) {
   const auto state = curInfoPanel->CurrentState();
   if (!state) return;
   CurrentUpgradeLevel->SetParameters(state->UpgradeLevel);
   NextUpgradeLevel->SetParameters(state->UpgradeLevel + 1);
-  if (std::exchange(state->WaitingForUpgrade, true)) return;
+  if (std::exchange(state->WaitingForUpgrade, couldBegin) == couldBegin) return;
   ItemProgress::Store(Gear::Id(*curInfoPanel->Shown()), true);
   curInfoPanel->Refresh();
 }

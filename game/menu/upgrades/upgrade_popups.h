@@ -58,7 +58,7 @@ class UpgradePopupView : public HidingPopupView {
 
  private:
   bool ShowNeeds();
-  void ShowLevels();
+  void ShowLevels(bool couldBegin);
   void Wait(bool waits);
   void GoOn();
   void Begin();

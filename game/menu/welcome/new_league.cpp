@@ -37,7 +37,7 @@ void TellFailure(const std::string& league) {
   Log::Write("OnAddItemCrateFail");
   Mark(league, false);
   PopupQueue::Drop(PopupQueue::Turn::Reward);
-  TellRefusal("alert_add_new_item_fail_title");
+  TellRefusal("reward_fail");
 }
 
 }

@@ -11,13 +11,15 @@ PlayerSettingsData::LoadoutData OwnLoadout() {
   loadout.PrimaryWeaponID = 1;
   loadout.ArmorSet = {{"BodyArmor", "Kestrun::BodyArmor::Armor1"},
                       {"LegsArmor", "Kestrun::LegsArmor::Armor1"}};
-  loadout.CustomizationSet = R"({"ActiveItems": ["Character_01", "Kestrun::BodyArmor::Armor1"]})";
+  loadout.CustomizationSet =
+      R"({"ActiveItems": ["Character_01", "Kestrun::BodyArmor::Armor1", "Kestrun::LegsArmor::Armor1"]})";
   return loadout;
 }
 
 constexpr const char* kCharacters = R"({"Characters": [{
   "Uid": "Character_01",
   "ActiveItems": ["Kestrun::BodyArmor::Armor1", "Kestrun::LegsArmor::Armor1"],
+  "BodyArmor": {"Items": [{"Uid": "Kestrun::BodyArmor::Armor1"}]},
   "PrimaryWeapon": {"Items": [{"GunID": 1}]},
   "Melee": {"Items": [{"GunID": 4}]}}]})";
 

@@ -162,7 +162,8 @@ TEST_F(StoreUserDataTest, LostItemsLeaveTheLoadoutsExceptInTournaments) {
   const auto& mended = *Profile()->Loadouts[0];
   EXPECT_EQ(mended.PrimaryWeaponID, kOwnGun);
   EXPECT_EQ(mended.ArmorSet.Get("BodyArmor"), kOwnBody);
-  EXPECT_EQ(Json::parse(mended.CustomizationSet)["ActiveItems"], Json({"Character_01", "hat", kOwnBody}));
+  EXPECT_EQ(Json::parse(mended.CustomizationSet)["ActiveItems"],
+            Json({"Character_01", "hat", kOwnBody, kOwnLegs}));
 
   std::vector<WeaponState> weapons(1);  // the rifle on trial
   weapons[0].GunID = kRifle;

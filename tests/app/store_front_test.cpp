@@ -1,0 +1,46 @@
+// The store's first page, where featured packs turn.
+#include "engine/ui/page_strip.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/pack_offers.h"
+#include "game/menu/paying/your_reward.h"
+#include "game/menu/shop/main_sale.h"
+#include "tests/app/on_page.h"
+
+namespace {
+
+struct StoreFrontTest : OnPage {
+  StoreFrontTest() : OnPage("Store") {}
+};
+
+TEST_F(StoreFrontTest, WhatIsPressedIsBoughtAndShownThoughThePagesTurn) {
+  const MainSaleView& sale = Find<MainSaleController>()->View();
+  sale.ScrollSnap->GoTo(0);
+  Play(0.7f);
+  const auto sold = sale.BuyController->View().ItemData;
+  ASSERT_EQ(sold->itemID, "pack_welcome");
+  Tap(sale.BuyController->View().Button);
+  ASSERT_TRUE(sale.BuyController->IsPending());
+  sale.ScrollSnap->Next();
+  Play(3);
+  auto& reward = Registered<PopupYourRewardView>();
+  ASSERT_TRUE(reward.Owner().Active());
+  std::map<std::string, int> golds;
+  for (const CrateOptionItem& item : reward.DropedItems) golds[item.ItemID] += item.ItemCount;
+  EXPECT_EQ(golds["GD"], sold->GoldsCount);
+  EXPECT_EQ(golds["CS"], sold->CreditsCount);
+  EXPECT_NE(sale.BuyController->View().ItemData->itemID, "pack_welcome")
+      << "the next page can be bought, too";
+}
+
+TEST_F(StoreFrontTest, APackThatCanBeHadAgainStaysThere) {
+  const std::string prefix = "com.orvanta.inc.kestrunshooter.";
+  std::vector<InventoryItem> inventory(2);
+  inventory[0].ItemId = prefix + "packcurrency01", inventory[1].ItemId = prefix + "packvkcustom01";
+  Own::Store().SetUserInventory(inventory);
+  std::vector<std::string> offers;
+  for (const auto& offer : FeaturedPacks()) offers.push_back(offer->itemID);
+  EXPECT_THAT(offers, testing::Contains(inventory[0].ItemId));
+  EXPECT_THAT(offers, testing::Not(testing::Contains(inventory[1].ItemId)));
+}
+
+}
