@@ -1,6 +1,6 @@
 // How a newcomer fares among seven bots. He plays with keys and mouse, sees an enemy late, aims behind
-// him and beside him, and runs after whoever is nearest.
-// usage: bench_newcomer [seconds] [a number that draws the map]
+// him and beside him, and runs after whoever is nearest. Or how the autopilot fares, a plain player.
+// usage: bench_newcomer [seconds] [a number that draws the map] [plain]
 #include "app/autopilot.h"
 #include "bench/length.h"
 #include "bench/match_game.h"
@@ -132,9 +132,9 @@ class Newcomer {
   Key strafes_ = Key::A;
 };
 
-void PlayAmongBots(Game& game, int seconds) {
+void PlayAmongBots(Game& game, int seconds, bool isPlain) {
   game.Enter([seconds] { StartAutopilot(seconds); });
-  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  if (!isPlain) CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
   const Ref<kv_RoomMenu> menu = Find<kv_RoomMenu>();
   Newcomer hands(*menu->Get<kv_GameManager>());
   const PlayerPtr player = Rooms::LocalPlayer();
@@ -144,14 +144,18 @@ void PlayAmongBots(Game& game, int seconds) {
   for (int minute = 1; !menu->IsFinish; ++minute) {
     const int kills = count(PropiertiesKeys::KillsKey), deaths = count(PropiertiesKeys::DeathsKey);
     for (; played < 60 * static_cast<float>(minute) && !menu->IsFinish; played += game.Step()) {
-      hands.Play(game.Step());
+      if (!isPlain) hands.Play(game.Step());
       game.PlayFrame();
     }
     std::printf("%6d  %5d  %6d\n", minute, count(PropiertiesKeys::KillsKey) - kills,
                 count(PropiertiesKeys::DeathsKey) - deaths);
   }
-  std::printf("all: %d kills, %d deaths, %.0f %% of the time alive\n", count(PropiertiesKeys::KillsKey),
-              count(PropiertiesKeys::DeathsKey), 100 * hands.Alive() / played);
+  const auto& ranks = menu->Playerlist;
+  std::printf("all: %d kills, %d deaths, place %d of %d\n", count(PropiertiesKeys::KillsKey),
+              count(PropiertiesKeys::DeathsKey),
+              static_cast<int>(std::ranges::find(ranks, player) - ranks.begin()) + 1,
+              static_cast<int>(ranks.size()));
+  if (!isPlain) std::printf("%.0f %% of the time alive\n", 100 * hands.Alive() / played);
 }
 
 }
@@ -161,5 +165,5 @@ int main(int count, char** arguments) {
     return count > place ? ToInt(arguments[place]).value_or(otherwise) : otherwise;
   };
   Game game(60, number(2, 1));
-  PlayAmongBots(game, number(1, Times(300)));
+  PlayAmongBots(game, number(1, Times(300)), count > 3 && arguments[3] == std::string_view("plain"));
 }

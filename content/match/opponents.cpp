@@ -124,9 +124,19 @@ SceneObject& BuildFighter(SceneObject& root) {
   return root;
 }
 
-void BuildBot(SceneObject& root) {
-  BuildFighter(root).AddChild("Brain").Add<UnitBehaviorInitializer>();
+UnitBehaviorInitializer& BuildBot(SceneObject& root) {
+  BuildFighter(root);
   root.Get<kv_AISync>()->rifles = {1, 6, 10, 28, 47};  // as strong as each other
+  return root.AddChild("Brain").Add<UnitBehaviorInitializer>();
+}
+
+// He overlooks most people and does little harm, so a beginner can come out ahead of him.
+void BuildBotForBeginners(SceneObject& root) {
+  UnitBehaviorInitializer& brain = BuildBot(root);
+  brain.isForBeginners = true;
+  brain.lookRange = 8;
+  brain.harmToPlayers = 0.3f;
+  brain.harmToBots = 0.05f;
 }
 
 // For a scene that leads him. He counts as an enemy, yet nobody aims at him, and shots pass through.
@@ -184,6 +194,7 @@ void RegisterOpponents() {
   AddTreeTasks();
   Template::Register("Prefabs/AI/Bot_Easy_Team_1", BuildBot);
   Template::Register("Prefabs/AI/Bot_Easy_Team_2", BuildBot);
+  Template::Register("Prefabs/AI/Bot_Beginner", BuildBotForBeginners);
   Template::Register("Prefabs/AI/Bot_Tutor", BuildTutor);
   for (const std::string way : kWaysOfRising)
     Template::Register("Rising/" + way, [way](SceneObject& root) { BuildRising(root, way); });

@@ -113,8 +113,9 @@ void UnitBehaviorInitializer::SetRoutes() {
 void UnitBehaviorInitializer::LinkUnit() {
   BehaviorData::Unit& me = dataHolder->Me;
   me.AttackSettings.IsRangeAttacker = me.AttackSettings.IsMeleeAttacker = true;
-  me.BotVsBotDmgCoef = RemoteSettings::GetFloat("BotVsBotDmgCoef", 1);
-  me.AttackSettings.RemoteDmgCoef = DamageFactorOfPlayer();
+  if (lookRange) me.AttackSettings.LookRange = *lookRange;
+  me.BotVsBotDmgCoef = harmToBots * RemoteSettings::GetFloat("BotVsBotDmgCoef", 1);
+  me.AttackSettings.RemoteDmgCoef = harmToPlayers * DamageFactorOfPlayer();
   if (me.WeaponType == kv_Gun::weaponType::Pistol) me.WeaponType = kv_Gun::weaponType::Machinegun;
 
   me.Controller = Controller();

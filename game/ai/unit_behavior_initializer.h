@@ -25,6 +25,11 @@ class UnitBehaviorInitializer : public Component {
   Ref<WallPoint> _wallPoint;
   bool canMove = true;
 
+  // How good a template's bots are.
+  bool isForBeginners = false;              // they can beat it
+  std::optional<float> lookRange;           // metres; none: the blackboard's own
+  float harmToPlayers = 1, harmToBots = 1;  // factors on what the settings say
+
   Tree* BehaviorTree() const;  // none when it has gone back to its pool, whoever has it now
   const std::shared_ptr<BehaviorDataHolder>& DataHolder() const { return dataHolder; }
 

@@ -4,7 +4,9 @@
 #include "game/ai/ai_sync.h"
 #include "game/ai/bot_events.h"
 #include "game/ai/morkin_spawn_manager.h"
+#include "game/ai/unit_behavior_initializer.h"
 #include "game/backend/account/own.h"
+#include "game/backend/account/playfab_manager.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
 #include "game/match/new_bot.h"
@@ -21,6 +23,9 @@ using Roster = std::vector<BotSettingsData::BotsData>;
 
 constexpr float kReplacementSeconds = 2;  // after a player has left
 constexpr float kRespawnSeconds = 5;      // for bots whose own master can't bring them back
+constexpr const char* kBotForBeginners = "Bot_Beginner";
+constexpr int kBotsForBeginners = 2;   // in a match,
+constexpr int kWinsOfExperienced = 3;  // until their player has won so often in the career
 constexpr int kKillSigns = 16, kMorkinNumbers = 10'000'000;
 
 // Hits and kills are told by name, so nobody in a match may be called like a bot, and no two bots alike. The
@@ -70,6 +75,17 @@ std::optional<BotData> Describe(const NewBot& bot, const std::set<std::string>& 
                  .look = bot.customizationSet.empty() ? entry.CustomizationSet : bot.customizationSet,
                  .morkinLevel = isMorkin ? std::max(bot.morkinLevel, 0) : bot.morkinLevel,
                  .morkinType = static_cast<int>(bot.morkinType)};
+}
+
+// A beginner would always be the last. Who comes back has left the list, so he is again as good as before.
+bool LacksBotForBeginner(const kv_GameManager::BotList& bots) {
+  if (Own::IsInTournament() || PlayFabManager::Instance()->GetStatistics("NumOfWins") >= kWinsOfExperienced)
+    return false;
+  const auto isForBeginners = [](const auto& bot) {
+    const auto* brain = bot->template Get<kv_AISync>()->BehaviorInitializer();
+    return brain && brain->isForBeginners;
+  };
+  return std::ranges::count_if(bots, isForBeginners) < kBotsForBeginners;
 }
 
 void DrawKillSign(kv_AISync& bot) {
@@ -159,9 +175,10 @@ Ref<SceneObject> kv_GameManager::SpawnBot(const NewBot& bot) {
   if (!botCanSpawn || !Rooms::IsMaster() || !Rooms::InRoom()) return {};
   const auto description = Describe(bot, TakenNames(Bots()));
   if (!description) return {};
-  const std::string& look = bot.team == Team::Morkins ? Bot_Morkin
-                            : HasSecondLook(bot.team) ? Bot_Easy_Team_2
-                                                      : Bot_Easy_Team_1;
+  const std::string& look = bot.team == Team::Morkins     ? Bot_Morkin
+                            : LacksBotForBeginner(Bots()) ? kBotForBeginners
+                            : HasSecondLook(bot.team)     ? Bot_Easy_Team_2
+                                                          : Bot_Easy_Team_1;
   const Points& points = PointsOf(bot.team);  // monsters have some only in their own mode
   const SpawnPlace place = GetSpawn(points.empty() ? AllSpawnPoints : points);
   StreamWriter data;

@@ -57,6 +57,15 @@ class BotsTest : public TwoGames {
     const UnitBehaviorInitializer& brain = *Bot()->BehaviorInitializer();
     return brain.BehaviorTree() && Bot()->Get<NavAgent>()->Enabled();
   }
+  // The names of those who overlook most people.
+  std::set<std::string> WeakOnes() const {
+    std::set<std::string> names;
+    for (const auto& bot : match->Bots()) {
+      const auto& me = bot->Get<kv_AISync>()->BehaviorInitializer()->DataHolder()->Me;
+      if (me.AttackSettings.LookRange < BehaviorData::AttackSettings().LookRange) names.insert(bot->name);
+    }
+    return names;
+  }
 
   Ref<kv_GameManager> match;
   std::filesystem::path folder = testing::TempDir() + Random().Guid();
@@ -135,6 +144,25 @@ TEST_F(BotsTest, OnlyTheMastersGameSteersIt) {
   if (isBob) Rooms::SetMaster(Rooms::FindPlayer(1));
   Play(0.2f);
   EXPECT_EQ(HasBrain(), isAnn);
+}
+
+TEST_F(BotsTest, TwoAreWeakUntilTheThirdWinInTheCareer) {
+  Enter();
+  if (isBob) return;  // only the master makes them
+  const auto weakAfter = [this](int wins) {
+    PlayFabManager::Instance()->SetStatistics("NumOfWins", wins);
+    match->SpawnBots();
+    EXPECT_EQ(match->botCount(), 6);
+    return WeakOnes();
+  };
+  EXPECT_TRUE(weakAfter(3).empty());
+  const auto weak = weakAfter(2);
+  EXPECT_EQ(weak.size(), 2u);
+  for (const auto& bot : kv_GameManager::BotList(match->Bots())) match->RespawnBot(bot);
+  EXPECT_EQ(WeakOnes(), weak) << "who comes back is as good as before";
+
+  Own::Profile()->Tournament.currentTournament = "cup";
+  EXPECT_TRUE(weakAfter(0).empty());
 }
 
 TEST_F(BotsTest, ItAimsAtADeckAndStandsUpright) {

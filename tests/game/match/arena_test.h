@@ -26,7 +26,7 @@ class ArenaTest : public RoomTest {
     for (const char* name : {"Ashen", "Bracken", "Cinder"}) roster.Bots.push_back({"default_set", name});
     roster.Morkins = {{"", "Morkin"}};
     Resources::Add("Configs/Bots", std::make_shared<TextResource>(JsonText(roster)));
-    for (const char* look : {"Bot_Easy_Team_1", "Bot_Easy_Team_2", "Bot_Morkin"})
+    for (const char* look : {"Bot_Easy_Team_1", "Bot_Easy_Team_2", "Bot_Beginner", "Bot_Morkin"})
       Template::Register("Prefabs/AI/" + std::string(look), BuildBot);
     for (const char* look : {"Player_Team_1", "Player_Team_2"})
       Template::Register(look, [](SceneObject& avatar) { avatar.Add<NetworkView>(); });
