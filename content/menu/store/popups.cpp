@@ -115,12 +115,9 @@ void AddYourReward(SceneObject& popups) {
 }
 
 void AddCrate(SceneObject& popups) {
-  SceneObject& popup = popups.AddChild(TypeName<PopupCrateView>());
-  PlaceOf(popup) = Place();
-  popup.SetActive(false);
-  auto& view = popup.Add<PopupCrateView>();
-  Panel(popup, "Veil", Place(), Look::kVeil.WithAlpha(0.94f)).OnTapped.Add(&view, &PopupCrateView::Close);
-  view.crate = &AddOpeningCrate(popup, 1000);
+  auto& view = AddMoment<PopupCrateView>(popups, "");  // its lid sounds
+  Child<Image>(view.Owner(), "Veil").OnTapped.Add(&view, &PopupCrateView::Close);
+  view.crate = &AddOpeningCrate(view.Owner(), 1000);
   view.crate->OnOpened.Add(&view, &PopupCrateView::Close);
 }
 
