@@ -6,6 +6,7 @@
 #include "engine/net/http.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
+#include "game/framework/platform/apps_configuration.h"
 #include "game/menu/paying/in_apps.h"
 #include "services/addresses.h"
 #include "services/adverts/adverts.h"
@@ -62,6 +63,7 @@ TicketCheck HostServices(const EconomyContent& economy, const ServiceOptions& op
 void UseServer(const std::string& address) {
   const std::string whole = address.find("://") == address.npos ? "http://" + address : address;
   Addresses::SetServer(whole);
+  AppsConfiguration::INVITATION_URL = "--server " + address;
   BackendClient::SetShared(std::make_unique<BackendClient>(whole));
 }
 

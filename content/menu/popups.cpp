@@ -62,9 +62,10 @@ void AddNewUpdate(SceneObject& popups) {
 }
 
 void AddAlreadyLoggedIn(SceneObject& popups) {
-  SceneObject& card =
-      AddDemand<PopupAlreadyLoggedInView>(popups, {kSize.x, 310}, "logged_in_elsewhere_title").card;
+  const auto [view, card] = AddDemand<PopupAlreadyLoggedInView>(popups, kSize, "logged_in_elsewhere_title");
   Sentence(card, "logged_in_elsewhere_text");
+  Answer(card, Anchor::Bottom, "btnQuit", "logged_in_elsewhere_quit")
+      .OnClick.Add(&view, &PopupAlreadyLoggedInView::OnQuitClick);
 }
 
 }

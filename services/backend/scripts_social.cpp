@@ -100,7 +100,10 @@ Json AcceptFriend(Call& call) {
 Json RemoveFriend(Call& call) {
   const auto other = Other(call);
   if (!other) return nullptr;
-  const auto theirs = TagsOf(call, *other, call.player.Id());
+  const auto mine = TagsOf(call, call.player.Id(), *other), theirs = TagsOf(call, *other, call.player.Id());
+  const bool isRequest = mine && (Has(*mine, "outgoing") || Has(*mine, "incoming"));
+  const bool onlyRequest = call.arguments.Has("onlyRequest") && call.arguments.Flag("onlyRequest");
+  if (onlyRequest && !isRequest) return nullptr;
   RemoveEntry(call, call.player.Id(), *other);
   if (theirs && !Has(*theirs, "blocked")) RemoveEntry(call, *other, call.player.Id());
   return nullptr;

@@ -9,6 +9,7 @@
 #include "engine/storage/files.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/steps.h"
+#include "engine/ui/toggle.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/screens/navigation.h"
@@ -26,6 +27,7 @@
 #include "game/menu/social/leagues.h"
 #include "game/menu/social/rename.h"
 #include "game/menu/welcome/new_league.h"
+#include "game/tournament/tournament_badge.h"
 #include "services/panels/panel.h"
 #include "services/social/social_network.h"
 #include "tests/support/hands.h"
@@ -221,6 +223,30 @@ TEST_F(SocialPagesTest, WhoHasRisenGetsTheLeaguesCrateAndReadsTheSameRatingEvery
   pages.Open<Leaderboards::LeaderboardsController>();
   Play(0.5f);
   EXPECT_EQ(pages.Find<Leaderboards::LeaderboardsController>()->View().global.me->rating->text, "15");
+}
+
+TEST_F(SocialPagesTest, ABoardOpensWithTheWorldAndGivesNoPlaceWithoutPoints) {
+  Open("Leaderboards");
+  Game zoe = Someone("Zoe");
+  zoe.Result("matchEnded", {{"score", 9}, {"kills", 1}, {"deaths", 1}, {"victory", true}, {"rating", 7}});
+  const MenuPages& pages = *Find<MenuPages>();
+  const auto& view = pages.Find<Leaderboards::LeaderboardsController>()->View();
+  Press("board_friends");
+  EXPECT_TRUE(view.friends.tab->Active());
+  view.Owner().SetActive(false);
+  pages.Open<Leaderboards::LeaderboardsController>();
+  Play(0.5f);
+  EXPECT_TRUE(view.global.tab->Active());
+  EXPECT_TRUE(view.globalToggle->IsOn());
+  EXPECT_TRUE(view.global.me->rank->leaderboardRankNone->Active());
+
+  view.Owner().SetActive(false);
+  pages.Open<LeaguesController>();
+  Press("btnRanking");
+  const auto rows = Find<Leagues::LeaderboardsController>()->View().rows.Shown();
+  ASSERT_EQ(rows.size(), 4u);  // Zoe, and the player between two separators
+  EXPECT_TRUE(rows[0]->rank->leaderboardRank1->Active());
+  EXPECT_TRUE(rows[2]->rank->leaderboardRankNone->Active());
 }
 
 TEST_F(SocialPagesTest, ASilentServiceIsToldAndAskedAgain) {

@@ -59,7 +59,8 @@ void FillBoards(LeaderboardsController& controller, const char* titleKey, bool i
   SceneObject& page = view.Owner();
   AddHeader(view, titleKey, {}, &LeaderboardsView::OnBtnBackClick);
   const auto tabs = SideTabs(page, {"board_world", "board_friends"});
-  tabs.front()->OnChanged.Add(
+  view.globalToggle = tabs.front();
+  view.globalToggle->OnChanged.Add(
       [&view](bool on) { on ? view.OnBtnGlobalTabClick() : view.OnBtnFriendsTabClick(); });
 
   SceneObject& area = page.AddChild("Area");
@@ -70,9 +71,6 @@ void FillBoards(LeaderboardsController& controller, const char* titleKey, bool i
   view.loading = &Busy(area);
   AddFailure(area, view);
   if (isAgainstMonsters) view.StatName = "GV_BestScore";
-  Button& battle = PlainButton(page, "btnBattle", {Anchor::BottomLeft, {kEdge, kEdge}, {kColumn, 150}},
-                               "menu_battle", Look::kAccent);
-  battle.Child<Text>("Label").size = 50;
-  battle.OnClick.Add(&view, isAgainstMonsters ? &LeaderboardsView::OnBtnMorkinBattleClick
-                                              : &LeaderboardsView::OnBtnBattleClick);
+  AddBattleButton(page).OnClick.Add(&view, isAgainstMonsters ? &LeaderboardsView::OnBtnMorkinBattleClick
+                                                             : &LeaderboardsView::OnBtnBattleClick);
 }

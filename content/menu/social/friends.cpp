@@ -3,7 +3,6 @@
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
-#include "engine/storage/picture.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/friends/friend_list.h"
 #include "game/menu/friends/recent_teams.h"
@@ -209,7 +208,6 @@ void FillFriends(const Menu& menu) {
   FriendsController& controller = *menu.pages.Find<FriendsController>();
   SceneObject& page = controller.Owner();
   AddHeader(controller.View(), "friends_title", {}, &FriendsView::OnBtnBackClick);
-  controller.inviteFriendBanner = Resources::Load<Texture>("Textures/Maps/castle");
   const auto tabs =
       SideTabs(page, {"friends_title", "friends_recent", "friends_search", "friends_black_list"});
   TabsController& panels =

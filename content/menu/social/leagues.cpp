@@ -182,8 +182,8 @@ SceneObject& AddRanking(SceneObject& page) {
   ranking.Add<Leagues::LeaderboardsController>().SetView(view);
   Panel(ranking, "Ground", Place(), Look::kGround);
   SceneObject& area = ranking.AddChild("Area");
-  PlaceOf(area) =
-      Place::Fill({.left = kEdge + kColumn, .right = kEdge + kColumn, .top = Look::kGap, .bottom = kEdge});
+  constexpr float kBeside = kEdge + kColumn + Look::kGap;
+  PlaceOf(area) = Place::Fill({.left = kBeside, .right = kBeside, .top = Look::kGap, .bottom = kEdge});
   view.scrollRect = &Child<ScrollView>(area, "List");
   view.scrollRect->place = Place::Fill({.bottom = kRow + kBetween});
   view.scrollRect->MakeColumn(kRowGap);
@@ -201,6 +201,8 @@ SceneObject& AddRanking(SceneObject& page) {
   view.loading = &Busy(area);
   view.failed = &Empty(area, "reload", "board_failed");
   view.failed->SetActive(false);
+  AddTitle(ranking, "league_my_place", {});
+  AddBattleButton(ranking).OnClick.Add(&view, &View::OnBtnBattleClick);
   return ranking;
 }
 

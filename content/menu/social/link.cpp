@@ -42,6 +42,7 @@ LinkSocialButton& AddSocialLink(SceneObject& area) {
   auto& link = object.Add<LinkSocialButton>();
   manager.FacebookButton = &link;
   Button& connect = PlainButton(object, "btnConnectFacebook", Place(), "social_connect");
+  connect.Child<Text>("Label").wraps = true;
   connect.OnClick.Add(&manager, &SocialPlatformManager::OnLoginFacebookButtonClick);
   link.DisconnectedState = &connect.Owner();
   return link;

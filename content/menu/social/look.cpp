@@ -99,6 +99,13 @@ void SocialLook::AddScrollHints(SceneObject& parent, ScrollView& list, const Pla
   hints.downArrow = &Picture(parent, "downArrow", down, "Sprites/arrow_down", Look::kFaintText).Owner();
 }
 
+Button& SocialLook::AddBattleButton(SceneObject& page) {
+  Button& battle = PlainButton(page, "btnBattle", {Anchor::BottomLeft, {kEdge, kEdge}, {kColumn, 150}},
+                               "menu_battle", Look::kAccent);
+  battle.Child<Text>("Label").size = 50;
+  return battle;
+}
+
 void SocialLook::BuildBoardRow(SceneObject& row, bool hasLeague) {
   PlaceOf(row) = {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, kRow}};
   auto& item = row.Add<LeaderboardItem>();

@@ -42,6 +42,8 @@ TournamentBadge& AddRank(SceneObject& parent, const Place& place, float size);
 inline constexpr Vec2 kArrow{64, 64};
 void AddScrollHints(SceneObject& parent, ScrollView& list, const Place& up, const Place& down);
 
+Button& AddBattleButton(SceneObject& page);  // at the lower left
+
 // Rows for lists of players: 102 high, in steps of 110.
 inline constexpr float kRow = 102, kRowGap = 8;
 void BuildBoardRow(SceneObject& row, bool hasLeague);  // with a LeaderboardItem

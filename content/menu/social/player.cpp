@@ -106,6 +106,7 @@ void AddFriendship(SceneObject& card, PopupPlayerProfileView& view) {
       add("AddToFriendsButton", "player_add", right, Look::kAccent, &View::OnBtnAddToFriendsClick);
   view.RemoveFromFriendsButton = add("RemoveFromFriendsButton", "player_remove", right, Look::kButton,
                                      &View::OnBtnRemoveFromFriendsClick);
+  view.removeText = view.RemoveFromFriendsButton->GetBelow<LocalizationTextUI>(true);
 }
 
 template <class View>

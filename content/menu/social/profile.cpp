@@ -25,6 +25,7 @@ using namespace SocialLook;
 namespace {
 
 constexpr float kMargin = 32, kStat = 168, kSign = 181;
+constexpr float kOwnPicture = 280;  // the switch that shows his picture
 
 // --- who he is ---
 
@@ -180,15 +181,17 @@ void AddKillSigns(SceneObject& panel, PlayerProfileController& page) {
   SceneObject& tone = Plate(panel, "Tone", {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, kFinger}}).Owner();
   Localized(tone, "Word", {Anchor::Left, {kMargin, 0}, {170, 44}}, "sign_colour", 34, Anchor::Left).color =
       Look::kFaintText;
-  view.Slider = &ToneSlider(tone, "Slider", Place::Fill({.left = 220, .right = 180}), controller.gradient);
+  view.Slider =
+      &ToneSlider(tone, "Slider", Place::Fill({.left = 220, .right = kOwnPicture + 60}), controller.gradient);
   SceneObject& avatar = tone.AddChild("facebookAvatarButton");
-  PlaceOf(avatar) = {Anchor::Right, {-24, 0}, {kFinger, 90}};
+  PlaceOf(avatar) = {Anchor::Right, {-24, 0}, {kOwnPicture, 90}};
   auto& toggle = ToggleButton::Build(avatar);
   toggle.parentAsToggleGroup = false;
   toggle.allowSwitchOff = true;
   Ground(*toggle.isOffState, "Plate", Place(), Look::kButton);
   Ground(*toggle.isOnState, "Plate", Place(), Look::kAccent);
-  Picture(avatar, "Icon", {Anchor::Center, {0, 0}, {56, 56}}, "Sprites/friends", Look::kText);
+  Localized(avatar, "Label", Place::Fill({.left = 16, .right = 16}), "sign_own_picture", kSmallest).wraps =
+      true;
   controller.facebookAvatarButton = &toggle;
 
   auto& list = Child<ScrollView>(panel, "Signs");

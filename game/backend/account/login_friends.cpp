@@ -61,9 +61,11 @@ void PlayFabLogin::GetFriendsList(std::function<void(std::string, bool)> onLoade
 
 // One action of the family: the script, then the result with a fresh list when it is wanted.
 bool PlayFabLogin::RunFriendScript(const char* script, const std::string& friendPlayFabId,
-                                   bool getFriendsList, Event<std::string, bool> PlayFabLogin::*result) {
+                                   bool getFriendsList, Event<std::string, bool> PlayFabLogin::*result,
+                                   Json arguments) {
+  arguments["friendPlayFabId"] = friendPlayFabId;
   return RunScript(
-      this, script, {{"friendPlayFabId", friendPlayFabId}},
+      this, script, arguments,
       [=, this](const ScriptResult&) {
         if (getFriendsList) {
           GetFriendsList((this->*result).Snapshot(), friendPlayFabId, false);
@@ -80,6 +82,10 @@ bool PlayFabLogin::RunFriendScript(const char* script, const std::string& friend
 bool PlayFabLogin::RemoveFriend(const std::string& friendPlayFabId, bool getFriendsList) {
   return RunFriendScript("removeFriend", friendPlayFabId, getFriendsList,
                          &PlayFabLogin::OnRemoveFriendResult);
+}
+bool PlayFabLogin::DropRequest(const std::string& friendPlayFabId, bool getFriendsList) {
+  return RunFriendScript("removeFriend", friendPlayFabId, getFriendsList, &PlayFabLogin::OnRemoveFriendResult,
+                         {{"onlyRequest", true}});
 }
 bool PlayFabLogin::BlockFriend(const std::string& friendPlayFabId, bool getFriendsList) {
   return RunFriendScript("blockFriend", friendPlayFabId, getFriendsList, &PlayFabLogin::OnBlockFriendResult);

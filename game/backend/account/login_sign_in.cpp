@@ -152,7 +152,7 @@ void PlayFabLogin::CheckAlreadyLoggedIn(std::function<void(bool)> onChecked,
         const bool* isElsewhere = std::get_if<bool>(&result);
         onChecked(isElsewhere && *isElsewhere);
       },
-      [onChecked](const BackendError&) { onChecked(false); }, PlayStream::No);
+      [](const BackendError&) {}, PlayStream::No);  // what was known still holds
 }
 
 // --- other ways to sign in ---

@@ -109,6 +109,8 @@ class PlayFabLogin : public Component {
   void GetFriendsList(std::function<void(std::string requesterId, bool ok)> onLoaded,
                       const std::string& requesterId, bool fromCache);
   bool RemoveFriend(const std::string& friendPlayFabId, bool getFriendsList);
+  // His or the player's own; nothing once it was accepted. The answer is that of RemoveFriend.
+  bool DropRequest(const std::string& friendPlayFabId, bool getFriendsList);
   bool BlockFriend(const std::string& friendPlayFabId, bool getFriendsList);
   bool BlockPlayer(const std::string& friendPlayFabId, bool getFriendsList);
   bool UnblockPlayer(const std::string& friendPlayFabId, bool getFriendsList);
@@ -141,7 +143,7 @@ class PlayFabLogin : public Component {
   bool HoldName(const std::string& stored);
   void RestoreName(const std::string& previous, const std::string& probed);
   bool RunFriendScript(const char* script, const std::string& friendPlayFabId, bool getFriendsList,
-                       Event<std::string, bool> PlayFabLogin::*result);
+                       Event<std::string, bool> PlayFabLogin::*result, Json arguments = Json::object());
   void CountNotifications(const std::vector<FriendEntry>& entries);
   void TakeNotifications(const std::function<void(const FriendList*)>& onChecked);
   bool AskForInvitation(const char* script, const char* logName, const Json& arguments,

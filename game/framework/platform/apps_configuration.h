@@ -1,13 +1,15 @@
 // The maker's own numbers and addresses.
 #pragma once
 
+#include <string>
+
 struct AppsConfiguration {
   static constexpr int RES_SERVICE_ID = 417;
   static constexpr const char* SUPPORT_EMAIL = "support@orvanta.example";
   // Each deployment's own; nothing leads to those that are empty.
-  static constexpr const char* PRIVACY_EMAIL = "";   // where players ask what is stored of them
-  static constexpr const char* TERMS_URL = "";       // ends in "/"
-  static constexpr const char* INVITATION_URL = "";  // goes along with invitations
+  static constexpr const char* PRIVACY_EMAIL = "";  // where players ask what is stored of them
+  static constexpr const char* TERMS_URL = "";      // ends in "/"
+  static inline std::string INVITATION_URL;         // goes along with invitations; a server sets its own
   static constexpr const char* API_URL = "http://api.orvanta.example/";
   static constexpr const char* OTHER_APPS = "advertising/list?service_id={0}&heigth={1}&width={2}";
   static constexpr const char* RES_URL = "platform/v1/jsonRpc";

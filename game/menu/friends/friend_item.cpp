@@ -121,7 +121,7 @@ void FriendItem::OnAcceptFriendButtonClick() {
   Do(&PlayFabLogin::AcceptFriend);
 }
 void FriendItem::OnDeclineButtonClick() {
-  Do(&PlayFabLogin::RemoveFriend);
+  Do(&PlayFabLogin::DropRequest);
 }
 void FriendItem::OnUnblockFriendButtonClick() {
   Do(&PlayFabLogin::UnblockPlayer);

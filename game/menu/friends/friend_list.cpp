@@ -3,6 +3,7 @@
 #include "engine/scene/find.h"
 #include "engine/ui/scroll_view.h"
 #include "game/backend/account/own.h"
+#include "game/backend/account/playfab_manager.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/screens/navigation.h"
 #include "game/framework/services/localization_text.h"
@@ -14,8 +15,8 @@ using Player = FriendItem::Player;
 
 namespace {
 
-constexpr const char* kChecking = "CheckFriends";
-constexpr float kCheckSeconds = 1, kResetSeconds = 1;
+constexpr const char *kLoading = "Reload", *kChecking = "CheckFriends";
+constexpr float kLoadSeconds = 10, kCheckSeconds = 1, kResetSeconds = 1;
 constexpr std::size_t kMostResets = 25;  // in one request
 
 FriendItem* Find(std::span<const Ref<FriendItem>> items, const std::string& id) {
@@ -45,16 +46,18 @@ void FriendList::WhenEnabled() {
   login.OnUpdateUserOnlineStatus.Hear(this, &FriendList::OnUpdateUserOnlineStatus);
   login.OnFriendsListLoaded.Hear(this, &FriendList::OnFriendsListLoaded);
   login.OnFriendsNotificationCountChanged.Hear(this, &FriendList::Reload);
+  PlayFabManager::Instance()->OnInvitationReceivedEvent.Hear(this, &FriendList::Reload);
   Own::Store().OnAnotherUserDataLoaded.Hear(this, &FriendList::OnAnotherUserDataLoaded);
   FacebookController::OnProfilePictureLoaded.Hear(this, &FriendList::OnProfilePictureLoaded);
   tabsController->OnTabToggleEnded.Hear(this, &FriendList::TakeNoticeOfRequests);
   tabsController->ToggleFirst();
   for (const Section& section : sections) section.scrollRect->SetVerticalPosition(1);
   UpdateCounts();
-  Reload();
+  StartTimer(kLoading, 0, kLoadSeconds, &FriendList::Reload);
 }
 
 void FriendList::WhenDisabled() {
+  StopTimer(kLoading);
   StopTimer(kChecking);
 }
 

@@ -37,7 +37,7 @@ class FriendList : public Component {
  private:
   using Items = std::span<const Ref<FriendItem>>;
 
-  void Reload();
+  void Reload();  // again and again: the others answer, ask and leave while the page is open
   void OnFriendsListLoaded(const PlayFabLogin::FriendList& friends);  // also after each action
   void ShowFriend(const FriendItem::Player& player);
   void RemoveOthers(const PlayFabLogin::FriendList& friends);

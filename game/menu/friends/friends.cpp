@@ -1,10 +1,9 @@
 #include "game/menu/friends/friends.h"
 
-#include "engine/storage/files.h"
-#include "engine/storage/picture.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/platform/apps_configuration.h"
+#include "game/framework/platform/platform_util.h"
 #include "game/framework/screens/navigation.h"
 #include "game/framework/services/localization.h"
 #include "game/hub/main_scene_connection.h"
@@ -42,12 +41,8 @@ void FriendsController::HidePending() {
 }
 
 void FriendsController::OnInviteFriendsBtn() {
-  if (!inviteFriendBanner)
-    return Log::Warning("FriendsController.OnInviteFriendsBtn() inviteFriendBanner == null");
   const std::string title = Localization::GetValue("product_name", {});
-  const Files::Path banner = Files::CacheFolder() / (title + " Banner.png");
-  Files::Write(banner, inviteFriendBanner->ToPng());
-  const std::string link = AppsConfiguration::INVITATION_URL;
-  const std::string text = Localization::GetValue("Let's play this kestrun shooter! ", {});
-  Device::Share(title, link.empty() ? text : text + "\n" + link, banner);
+  const std::string& link = AppsConfiguration::INVITATION_URL;
+  if (link.empty()) return PlatformUtil::ShowAlert(title, Localization::GetValue("friends_need_server", {}));
+  Device::Share(title, Localization::GetValue("Let's play this kestrun shooter! ", {}) + "\n" + link);
 }

@@ -4,7 +4,6 @@
 #include "game/menu/shell/menu_page.h"
 
 class TabsController;
-class Texture;
 
 class FriendsView : public MenuPageView {
  public:
@@ -14,8 +13,7 @@ class FriendsView : public MenuPageView {
 
 class FriendsController : public MenuPageController<FriendsView> {
  public:
-  std::shared_ptr<Texture> inviteFriendBanner;  // goes along with an invitation
-  Ref<TabsController> tabsController;           // between the four lists
+  Ref<TabsController> tabsController;  // between the four lists
   Ref<SceneObject> blackListBottomMenu, commonBottomMenu;
   Ref<SceneObject> recentTeamsTabNotification;
 

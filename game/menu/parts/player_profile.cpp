@@ -10,6 +10,7 @@
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"
+#include "game/framework/services/localization_text.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/parts/current_league.h"
 #include "game/menu/parts/whereabouts.h"
@@ -129,9 +130,11 @@ void PopupPlayerProfileView::SwitchButtons(bool isFriend, const std::vector<std:
   const bool isMe = account && account->playFabId == PlayFabId;
   const bool isBlocked = Has(tags, {"blocked"}), isBlockedStranger = isBlocked && Has(tags, {"notFriend"});
   const bool isOpen = !isMe && !isBlockedStranger;
+  isRequest = Has(tags, {"outgoing", "incoming"});
+  removeText->SetLocalizationKey(isRequest ? "player_drop_request" : "player_remove");
   AddToFriendsButton->SetActive(isOpen && !isFriend);
   RemoveFromFriendsButton->SetActive(isOpen && isFriend);
-  BlockFriendButton->SetActive(isOpen && !Has(tags, {"blocked", "outgoing", "incoming"}));
+  BlockFriendButton->SetActive(isOpen && !isRequest && !isBlocked);
   UnblockFriendButton->SetActive(!isMe && (isBlockedStranger || (isFriend && isBlocked)));
 }
 
@@ -152,6 +155,7 @@ void PopupPlayerProfileView::OnBtnBlockFriendClick() {
   AskAbout<PopupBlockPlayerView>(face, IfAlive(this, [this] { Do(&PlayFabLogin::BlockPlayer); }));
 }
 void PopupPlayerProfileView::OnBtnRemoveFromFriendsClick() {
+  if (isRequest) return Do(&PlayFabLogin::DropRequest);
   AskAbout<PopupDeleteFriendView>(face, IfAlive(this, [this] { Do(&PlayFabLogin::RemoveFriend); }));
 }
 

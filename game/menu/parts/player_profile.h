@@ -27,6 +27,7 @@ class PopupPlayerProfileView : public HidingPopupView {
   std::vector<Ref<ItemStatistics>> stats;
   Ref<SceneObject> onlineStatus, offlineStatus, inLobbyStatus, inMatchStatus;
   Ref<SceneObject> AddToFriendsButton, RemoveFromFriendsButton, BlockFriendButton, UnblockFriendButton;
+  Ref<LocalizationTextUI> removeText;
 
   using PlayerInfo = PlayFabStore::PlayerInfo;
   void Show(const std::string& playFabId);
@@ -59,6 +60,7 @@ class PopupPlayerProfileView : public HidingPopupView {
 
   std::string PlayFabId, AvatarUrl;
   PlayerFace face;
+  bool isRequest = false;  // his or the player's own: they aren't friends yet
   bool waitingForResponse = false;
   RoutineHandle waiting;
 };

@@ -21,6 +21,10 @@ void PopupNewUpdateView::OnUpdateClick() {
   PlatformUtil::OpenAppStore();
 }
 
+void PopupAlreadyLoggedInView::OnQuitClick() {
+  Application::Quit();
+}
+
 void PopupLostConnectionController::_OnEnable() {
   View().OnBtnReconnectClickEvent.Hear(this, &PopupLostConnectionController::OnBtnReconnectClick);
   View().Title->text = Format("ERROR {0} .", MainSceneConnection::LastDisconnectCause);

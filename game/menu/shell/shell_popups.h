@@ -48,8 +48,11 @@ class PopupNewUpdateView : public WaitingPopupView {
   void OnUpdateClick();  // to the store's page of the game
 };
 
-// The account is in use on another device.
-class PopupAlreadyLoggedInView : public WaitingPopupView {};
+// The account is in use on another device. This game's data are older than that one's, so it ends here.
+class PopupAlreadyLoggedInView : public WaitingPopupView {
+ public:
+  void OnQuitClick();
+};
 
 class PopupLostConnectionView : public WaitingPopupView {
  public:

@@ -52,12 +52,13 @@ void LeaderboardItem::SetData(const LeaderboardEntry& entry, int score25) {
 }
 
 void LeaderboardItem::ShowRank(const LeaderboardEntry& entry, int score25) {
+  const int place = entry.value > 0 ? entry.position + 1 : 0;  // 0: none yet
   if (!rank) {
-    positionText->text = Format("{0:00}", entry.position + 1);
+    positionText->text = Format("{0:00}", place);
   } else if (score25 > 0) {
-    rank->SetTournamentLeaderboardRank(entry.position + 1, entry.value, score25);
+    rank->SetTournamentLeaderboardRank(place, entry.value, score25);
   } else {
-    rank->SetTournamentLeaderboardRank(entry.position + 1, 1, 1);
+    rank->SetTournamentLeaderboardRank(place, 1, 1);
   }
 }
 

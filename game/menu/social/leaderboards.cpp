@@ -1,6 +1,7 @@
 #include "game/menu/social/leaderboards.h"
 
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/toggle.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/social/facebook_controller.h"
@@ -27,6 +28,7 @@ bool IsAlone(const std::vector<LeaderboardEntry>& entries) {
 
 void LeaderboardsController::_OnEnable() {
   LeaderboardsView& view = View();
+  view.globalToggle->SetOn(true);
   view.OnBtnBattleClickEvent.Hear(this, &LeaderboardsController::OnBattleBtn);
   view.OnBtnMorkinBattleClickEvent.Hear(this, &LeaderboardsController::OnMorkinBattleBtn);
   view.OnBtnGlobalTabClickEvent.Hear(this, &LeaderboardsController::OnGlobalTabBtn);
@@ -117,11 +119,7 @@ void LeaderboardsController::OnLeaderboardListLoaded(
   auto& board = isFriends ? View().friends : View().global;
   int& least = isFriends ? score25Friends : score25;
   if (aroundPlayer) {
-    if (!entries->empty()) {
-      LeaderboardEntry own = entries->front();
-      if (own.value == 0) own.position = -1;  // he has no place yet
-      board.me->SetData(own, least);
-    }
+    if (!entries->empty()) board.me->SetData(entries->front(), least);
   } else if (!FillBoard(board, isFriends && IsAlone(*entries) ? kNobody : *entries, least)) {
     return GoTo(isFriends ? Step::FriendsOwn : Step::Own);
   }

@@ -8,6 +8,7 @@
 #include "game/menu/social/leaderboard_item.h"
 
 class ScrollView;
+class Toggle;
 
 namespace Leaderboards {
 
@@ -21,8 +22,9 @@ class LeaderboardsView : public MenuPageView {
   };
   std::string StatName = "Rating";
   Board global, friends;
+  Ref<Toggle> globalToggle;
   Ref<SceneObject> loading, failed;  // in place of both; the latter holds a button that asks again
-  // Among friends without points: the latter asks for the player's picture, as long as he has connected none.
+  // Among friends without points: the latter asks the player to connect his account, until he has.
   Ref<SceneObject> friendsEmpty, friendsFacebookConnect;
 
   Event<> OnBtnBattleClickEvent, OnBtnMorkinBattleClickEvent, OnBtnGlobalTabClickEvent,

@@ -3,6 +3,7 @@
 #include "engine/ui/scroll_view.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/hub/main_scene_connection.h"
 
 namespace Leagues {
 
@@ -19,6 +20,7 @@ constexpr const char* kChecking = "CheckPlayers";
 void LeaderboardsController::_OnEnable() {
   PlayFabManager::Instance()->PlayFabGameService().OnLeaderboardListLoaded.Hear(
       this, &LeaderboardsController::OnLeaderboardListLoaded);
+  View().OnBtnBattleClickEvent.Hear(this, &LeaderboardsController::OnBattleBtn);
   View().scrollRect->OnChanged.Hear(this, &LeaderboardsController::OnScrollChanged);
   View().scrollRect->SetVerticalPosition(1);
   top.clear();
@@ -90,6 +92,10 @@ void LeaderboardsController::OnScrollChanged() {
 
 void LeaderboardsController::CheckPlayers() {
   LeaderboardItem::RequestNext(View().rows.Shown());
+}
+
+void LeaderboardsController::OnBattleBtn() {
+  Owner().Root().Get<MainSceneConnection>()->BattleNow();
 }
 
 }

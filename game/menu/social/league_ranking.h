@@ -16,6 +16,9 @@ class LeaderboardsView : public MenuPageView {
   Ref<ScrollView> scrollRect;
   Ref<LeaderboardItem> leaderboardItemMe;  // pinned below the list while his own row lies further down
   Ref<SceneObject> loading, failed;        // until the first answer; the latter after a while
+
+  Event<> OnBtnBattleClickEvent;
+  void OnBtnBattleClick() { OnBtnBattleClickEvent.Raise(); }
 };
 
 class LeaderboardsController : public UIController<LeaderboardsView> {
@@ -31,6 +34,7 @@ class LeaderboardsController : public UIController<LeaderboardsView> {
   void Fill();
   void OnScrollChanged();
   void CheckPlayers();
+  void OnBattleBtn();
 
   std::vector<LeaderboardEntry> top, around;
   int questions = 0;         // without an answer

@@ -13,6 +13,7 @@
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/parts/league_info_updater.h"
+#include "game/menu/shell/menu_hud_switcher.h"
 
 namespace {
 
@@ -96,8 +97,9 @@ void LeaguesController::ShowReward(const LeagueData& league) {
 
 // The ranking lies over this page: the first press closes it alone.
 void LeaguesController::OnBackBtn() {
-  if (View().ranking->ActiveSelf()) return View().ranking->SetActive(false);
-  MenuPageController::OnBackBtn();
+  if (!View().ranking->ActiveSelf()) return MenuPageController::OnBackBtn();
+  View().ranking->SetActive(false);
+  Get<MenuHUDSwitcher>()->Switch();
 }
 
 void LeaguesController::OnBattleBtn() {

@@ -38,6 +38,7 @@ void PlayerProfileController::_OnEnable() {
   PlayerProfileView& view = View();
   view.OnBtnCopyNicknameClickEvent.Hear(this, &PlayerProfileController::OnCopyNicknameBtn);
   view.OnBtnChangeNicknameClickEvent.Hear(this, &PlayerProfileController::OnChangeNicknameBtn);
+  FacebookController::OnProfilePictureLoaded.Hear(this, &PlayerProfileController::ShowOwnPicture);
   tabsController->OnTabToggleEnded.Hear(this, &PlayerProfileController::OnTabToggleEnded);
   if (auto* manager = Owner().Root().Get<GameOnManager>())
     manager->OnLeaderboardInfoUpdated.Hear(this, &PlayerProfileController::OnLeaderboardInfoUpdated);
@@ -66,6 +67,11 @@ void PlayerProfileController::UpdatePlayerInfo() {
     view.Country->text = CountryText(profile->Info.CountryCode, profile->Info.City);
     ShowKillSign(view.CurrentKillsign, profile->Progress.KillSign, profile->Progress.KillSignColor);
   }
+  ShowOwnPicture();
+}
+
+void PlayerProfileController::ShowOwnPicture() {
+  const PlayerProfileView& view = View();
   ShowProfilePicture(FacebookController::Instance()->GetMyProfilePicture(), view.fbImage, view.fbMask,
                      view.CurrentKillsign);
 }

@@ -51,6 +51,7 @@ class PlayerProfileController : public MenuPageController<PlayerProfileView> {
   void ShowButtonFor(const KillsignItem& item);
   void UpdateEXP();
   void AskForRank();
+  void ShowOwnPicture();  // in place of the kill sign, while he wants that
   void OnTabToggleEnded(const Ref<SceneObject>& tab);
   void OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderboard& info);
   void OnCopyNicknameBtn();

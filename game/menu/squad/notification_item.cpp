@@ -91,7 +91,7 @@ void NotificationItem::OnAcceptInvitationInFriendsButtonClick() {
 
 void NotificationItem::OnRejectInvitationInFriendsButtonClick() {
   CloseLast();
-  Own::Login().RemoveFriend(FriendPlayFabId, true);
+  Own::Login().DropRequest(FriendPlayFabId, true);
   Destroy(&Owner());
 }
 

@@ -73,6 +73,10 @@ TEST_F(SignInTest, ASignInElsewhereIsNoticed) {
   SignInOn("tablet");
   Play(10);
   EXPECT_TRUE(popup.ActiveSelf());
+  data.Run("ALTER TABLE accounts RENAME TO missing");  // each question fails
+  Play(10);
+  EXPECT_TRUE(popup.ActiveSelf());
+  data.Run("ALTER TABLE missing RENAME TO accounts");
 
   login.ReloginNeeded = true;
   EXPECT_FALSE(manager.IsClientAuthenticated());
