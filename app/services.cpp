@@ -37,12 +37,23 @@ int CurrencyIn(const CatalogItem& item) {
   return 0;
 }
 
+// The name of the gun whose skin it is: "Kestrun::WeaponSkin::GunID1::Flames" is one of gun 1.
+std::string WearerOf(const CatalogItem& item, const Economy& economy) {
+  constexpr std::string_view kGun = "::WeaponSkin::GunID";
+  const std::string id = item.Bundle && item.Bundle->items->size() == 1 ? item.Bundle->items->front() : "";
+  const auto at = id.find(kGun);
+  if (at == id.npos) return {};
+  const auto number = ToInt(Split(id.substr(at + kGun.size()), "::").front());
+  const CatalogItem* gun = number ? economy.FindGun(*number) : nullptr;
+  return gun ? gun->DisplayName : std::string();
+}
+
 void FillStore(const Economy& economy) {
   std::vector<Store::Offer> offers;
   for (const auto& product : InApps::ALL_INAPPS()) {
     if (const CatalogItem* item = economy.Find(product->ProductID))
-      offers.push_back(
-          {item->ItemId, item->DisplayName, item->Description, product->Dollars, CurrencyIn(*item)});
+      offers.push_back({item->ItemId, item->DisplayName, item->Description, product->Dollars,
+                        CurrencyIn(*item), WearerOf(*item, economy)});
   }
   Store::SetOffers(std::move(offers));
   Adverts::SetOffers(InApps::ByPlacement());

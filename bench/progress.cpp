@@ -1,21 +1,26 @@
 // How players get on in their first weeks. A beginner, an average player and a good one play the real
-// services day by day, without a window: they take their gifts, open boxes and crates, build and upgrade, and
-// buy what helps them most. Only the matches themselves are drawn.
+// services day by day, without a window: they take their gifts, open boxes and crates, build and upgrade, buy
+// what helps them most, and use up what they carry. Only the matches themselves are drawn: most for the
+// career, some for the cup of the week, some against monsters.
 //
 // usage: bench_progress [days] [a number that draws the matches]
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "bench/cup_player.h"
 #include "bench/length.h"
 #include "bench/match_game.h"
 #include "engine/base/text.h"
 #include "game/ai/bot_damage.h"
 #include "game/backend/account/progress.h"
 #include "game/backend/catalogue/find_item.h"
+#include "game/backend/catalogue/match_rewards.h"
 #include "game/backend/character/customization.h"
+#include "game/backend/character/slots.h"
 #include "game/backend/character/upgrades.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/match_ui/award_boxes.h"
+#include "game/menu/paying/crate_roll.h"
 
 namespace {
 
@@ -24,15 +29,20 @@ struct Kind {
   int fewestKills, mostKills, deaths;
   float pointsOfKill;          // with those for head shots, series and help
   float first, second, third;  // the share of matches that end so
+  int waves;                   // of monsters that he survives
 };
-constexpr std::array kKinds{Kind{"beginner", 1, 5, 7, 15, 0.125f, 0.1f, 0.15f},
-                            Kind{"average player", 6, 12, 6, 15, 0.35f, 0.2f, 0.15f},
-                            Kind{"good player", 13, 22, 4, 17, 0.65f, 0.2f, 0.1f}};
+constexpr std::array kKinds{Kind{"beginner", 1, 5, 7, 15, 0.125f, 0.1f, 0.15f, 4},
+                            Kind{"average player", 6, 12, 6, 15, 0.35f, 0.2f, 0.15f, 8},
+                            Kind{"good player", 13, 22, 4, 17, 0.65f, 0.2f, 0.1f, 14}};
 
 constexpr int kFewestMatches = 3, kMostMatches = 6;  // of a day, in two sittings
 constexpr double kHour = 3600, kMatch = 660, kBetweenSittings = 10 * kHour;
 constexpr int kBoxes = 9, kBoxesOfWinner = 4, kBoxesOfOthers = 2, kBoxesForVideo = 2;
 constexpr float kVideoAfterMatch = 0.3f, kVideoForGift = 0.7f;  // how often he watches one
+constexpr float kInCup = 0.15f, kAgainstMonsters = 0.15f;       // shares of his matches
+constexpr int kPointsOfWave = 50;
+constexpr float kMoreBoxes = 0.2f;  // how often he pays for more of them
+constexpr int kSpareGolds = 50;     // from so many on he pays for boxes and supplies
 constexpr float kHealth = 100, kFar = 1000;
 constexpr float kStrongEnough = 0.75f;  // of his strongest gun, to use one that he wants to raise
 constexpr int kTreatEvery = 3;          // days after which he buys something that only looks good
@@ -66,18 +76,22 @@ class Life {
           game_.Wait(kBetweenSittings);
           VisitMenu(day);
         }
-        PlayMatch();
+        PlaySomething();
         VisitMenu(day);
         CountNews();
       }
       PrintDay(day);
       if (news_.empty()) emptyDays_.push_back(day);
+      if (wallet_.EnoughBlueprints()) ++daysWithAllBuilt_;
       game_.Wait(began + 24 * kHour - Now());
     }
     PrintList("new after each of the first ten matches", newsOfMatches_);
     PrintList("days without anything new", emptyDays_);
     PrintList("levels that opened nothing", emptyLevels_);
     std::printf("most matches without anything new: %d\n", longestPause_);
+    std::printf("days that end with all built that is open: %d\n", daysWithAllBuilt_);
+    std::printf("medikits that he had when he wanted one: %.0f %%, grenades: %.0f %%\n", medikits_.Percent(),
+                grenades_.Percent());
   }
 
  private:
@@ -137,8 +151,61 @@ class Life {
 
   // --- a match ---
 
+  void PlaySomething() {
+    const float mode = dice_.Share();
+    if (mode < kInCup && Progress().CurrentLevel >= GameOnManager::requiredLevel) return PlayForCup();
+    if (mode > 1 - kAgainstMonsters) return FightMonsters();
+    PlayMatch();
+  }
+  void PlayForCup() {
+    game_.Wait(kMatch);
+    UseSupplies();
+    const int kills = dice_.Between(kind_.fewestKills, kind_.mostKills);
+    const int score = static_cast<int>(static_cast<float>(kills) * kind_.pointsOfKill);
+    cup_.Submit(score);
+    Write();
+    Store().TournamentMatchEnded(score, kills, kind_.deaths, dice_.Share() < kind_.first);
+    TakeRewards(TournamentRewards(score));
+  }
+  void FightMonsters() {
+    game_.Wait(kMatch);
+    UseSupplies();
+    const int score = kind_.waves * kPointsOfWave;
+    Write();
+    Store().GravemoorMatchEnded(score);
+    TakeRewards(MonsterRewards(score, kind_.waves));
+  }
+  void TakeRewards(const std::vector<Reward>& rewards) {
+    Reload();
+    for (const Reward& reward : rewards) {
+      if (reward.amount > 0) TakeReward(reward, {}, -1);
+    }
+    Reload();
+  }
+  void TakeReward(const Reward& reward, const std::string& armour, int gun) {
+    std::optional<bool> granted;
+    Store().GetReward(EncodeReward(reward), armour, gun, false, [&granted](bool done) { granted = done; });
+    Until([&granted] { return granted.has_value(); });
+    if (!*granted) throw std::runtime_error("A match's award was refused");
+  }
+
+  // He would like one of each in every life.
+  void UseSupplies() {
+    for (const auto& [name, held, had] : {std::tuple{"MedKit", &Progress().MedKits, &medikits_},
+                                          {"Grenade", &Progress().Grenades, &grenades_}}) {
+      for (int life = 0; life < kind_.deaths; ++life) {
+        const bool hasOne = Slots::StockOf(Profile(), name) > 0;
+        had->Count(hasOne);
+        if (!hasOne) continue;
+        int& stock = Profile().Items[name]->Amount;
+        --(stock > 0 ? stock : *held);
+      }
+    }
+  }
+
   void PlayMatch() {
     game_.Wait(kMatch);
+    UseSupplies();
     const int kills = dice_.Between(kind_.fewestKills, kind_.mostKills);
     const float luck = dice_.Share();
     const bool victory = luck < kind_.first;
@@ -154,7 +221,14 @@ class Life {
     Store().MatchEnded(score, kills, kind_.deaths, victory, rating);
     Reload();
     OpenBoxes((victory ? kBoxesOfWinner : kBoxesOfOthers) +
-              (dice_.Share() < kVideoAfterMatch ? kBoxesForVideo : 0));
+              (dice_.Share() < kVideoAfterMatch ? kBoxesForVideo : 0) + BuyBoxes());
+  }
+  int BuyBoxes() {
+    if (dice_.Share() >= kMoreBoxes || Money("GD") < kSpareGolds) return 0;
+    std::optional<int> bought;
+    Store().UnlockAwardBoxes([&bought](int count) { bought = count; }, [&bought] { bought = 0; });
+    Until([&bought] { return bought.has_value(); });
+    return *bought;
   }
 
   void GainExperience(int score) {
@@ -196,12 +270,8 @@ class Life {
         isFirst && box.TrainingItem().BlueprintsData ? box.TrainingItem() : box.CurrentItem();
     const auto& target = item.BlueprintsData;
     if (const auto league = Backend().TryGetLeague(-1); league && !target) item.Amount += league->MatchBonus;
-    std::optional<bool> granted;
-    Store().GetReward(EncodeReward({item.Type, item.Amount}), target ? target->ArmorID : "",
-                      target ? target->GunID : -1, false, [&granted](bool done) { granted = done; });
-    Until([&granted] { return granted.has_value(); });
+    TakeReward({item.Type, item.Amount}, target ? target->ArmorID : "", target ? target->GunID : -1);
     if (target) page.CountBlueprints(*target, item.Amount);
-    if (!*granted) throw std::runtime_error("A box's award was refused");
   }
 
   // --- the menu ---
@@ -240,8 +310,10 @@ class Life {
         News("welcome pack");
       GreetLeague();
       TakeForVideos();
+      if (cup_.TakePrizes() > 0) News("a cup's prize");
+      Reload();
     }
-    if (day >= lastTreat_ + (Money("GD") > kRich ? 1 : kTreatEvery) && BuyLooks("GD")) lastTreat_ = day;
+    if (day >= lastTreat_ + (Money("GD") > kRich ? 1 : kTreatEvery) && Treat()) lastTreat_ = day;
     if (Money("CS") > kRichInCredits) BuyLooks("CS");
   }
   void GreetLeague() {
@@ -272,42 +344,8 @@ class Life {
     if (opened && opened_.insert(id).second) News("first " + id);
     return opened;
   }
-  std::vector<CrateOptionItem> Roll(const std::string& id) {
-    std::vector<CrateOptionItem> rows;
-    const auto crate = FindItem<CrateInitSettings>(id);
-    for (const Types slot : crate->SlotTypes) {
-      int sum = 0;
-      const int drawn = dice_.Below(0, 100);
-      for (const CrateOption& option : crate->Options) {
-        sum += option.Probability;
-        if (sum < drawn) continue;
-        if (const CrateOptionItem* item = option.GetItemByType(slot)) Add(rows, *item, slot);
-        break;
-      }
-    }
-    return rows;
-  }
-  void Add(std::vector<CrateOptionItem>& rows, const CrateOptionItem& item, Types slot) {
-    const bool isBlueprint =
-        slot == Types::Blueprint || slot == Types::WeaponBlueprint || slot == Types::ArmorBlueprint;
-    if (!isBlueprint) return rows.push_back(item);
-    int left = item.ItemCount;
-    for (const std::string& id : slot == Types::WeaponBlueprint  ? wallet_.GetActualWeaponBlueprintIds()
-                                 : slot == Types::ArmorBlueprint ? wallet_.GetActualBodyPartBlueprintIds()
-                                                                 : wallet_.GetActualBlueprintIds()) {
-      if (left < 1) return;
-      const auto same = std::ranges::find(rows, id, &CrateOptionItem::ItemID);
-      const int drawn = same == rows.end() ? 0 : same->ItemCount;
-      const int count =
-          wallet_.CapBlueprintsCount(left > 1 ? dice_.Below(1, left) + drawn : 1 + drawn, id) - drawn;
-      if (count < 1) continue;
-      if (same != rows.end()) {
-        same->ItemCount += count;
-      } else {
-        rows.push_back({id, {}, Types::Blueprint, count});
-      }
-      left -= count;
-    }
+  static std::vector<CrateOptionItem> Roll(const std::string& id) {
+    return RollCrate(*FindItem<CrateInitSettings>(id));
   }
 
   // --- what he owns ---
@@ -457,6 +495,7 @@ class Life {
     });
     const bool lacksKits = weaponKits > Progress().WeaponKits || armourKits > Progress().ArmorKits;
     if (lacksKits && Want("supplies", "CS", PriceOf("Crate_supply_1")) && Open("Crate_supply_1")) return true;
+    if (lacksKits && BuyOnBlackMarket(weaponKits > Progress().WeaponKits)) return true;
     const bool lacksArmour = !wallet_.GetActualBodyPartBlueprintIds().empty();
     const bool lacksWeapon = !wallet_.GetActualWeaponBlueprintIds().empty();
     for (const auto& [id, lacks] :
@@ -468,7 +507,21 @@ class Life {
     }
     const bool lacksPartsAlone = parts > Progress().Parts && !lacksWeapon && !lacksArmour;
     if (lacksPartsAlone && Want("parts", "CS", PriceOf("Crate_weapon_1"))) return Open("Crate_weapon_1");
-    return BuyBetter();
+    return BuySupplies() || BuyBetter();
+  }
+  // For the next battle, from what he can spare.
+  bool BuySupplies() {
+    for (const char* type : {"MedKit", "Grenade"}) {
+      if (Slots::StockOf(Profile(), type) >= kind_.deaths || Money("GD") < kSpareGolds) continue;
+      Write();
+      std::optional<int> bought;
+      Store().BuyConsumablesPack(
+          type, false, [&bought](int result) { bought = result; }, true);
+      Until([&bought] { return bought.has_value(); });
+      Reload();
+      return *bought > 0;
+    }
+    return false;
   }
   static int PriceOf(const std::string& id) {
     for (const auto& [code, amount] : Store().GetItemFromCatalog(id)->VirtualCurrencyPrices) {
@@ -480,6 +533,28 @@ class Life {
     if (Money(code) >= price) return true;
     wants_.push_back(Format("{0} {1}/{2} {3}", what, Money(code), price, code));
     return false;
+  }
+  // Kits from the black market, when he lacks them.
+  bool BuyOnBlackMarket(bool lacksWeaponKits) {
+    const char* box = lacksWeaponKits ? "weapon_kits_pack" : "armor_kits_pack";
+    const auto container = TodaysMarket();
+    if (!container || std::ranges::find(*container->Items, box) == container->Items->end()) return false;
+    if (Money("GD") < PriceOf(box)) return false;
+    return Ask([&](auto then, auto otherwise) {
+      wallet_.AddItem(Store().GetItemFromCatalog(box)->ItemClass, box, 1, "BlackMarket", then, otherwise);
+    });
+  }
+  std::shared_ptr<ContainerInitSettings> TodaysMarket() {
+    std::vector<std::string> all;
+    for (const auto& container : AllItems<ContainerInitSettings>()) {
+      if (!container->isBlackMarket) continue;
+      if (Store().HasItemInInventoty(container->ItemId)) return container;
+      all.push_back(container->ItemId);
+    }
+    const std::string next = dice_.Pick(all);
+    const bool opened =
+        Ask([&](auto then, auto otherwise) { Store().BlackMarketAddNew(next, then, otherwise); });
+    return opened ? FindItem<ContainerInitSettings>(next) : nullptr;
   }
   // What is open already and better than what he has, at the price for which it is built at once.
   bool BuyBetter() {
@@ -510,6 +585,11 @@ class Life {
     return bought;
   }
 
+  // By turns a vault and something that only looks good.
+  bool Treat() {
+    const char* vault = ++treats_ % 4 == 0 ? "Crate_weapon_2" : treats_ % 4 == 2 ? "Crate_armor_2" : nullptr;
+    return vault && Money("GD") >= PriceOf(vault) ? Open(vault) : BuyLooks("GD");
+  }
   // A skin for one of his guns, then a kill sign; for Credits what his character wears on his head.
   bool BuyLooks(const char* code) {
     std::vector<std::string> offers;
@@ -586,6 +666,9 @@ class Life {
   Wallet wallet_;
   Random& dice_ = Random::Shared();
   int levelsToReward_ = 0, giftOfDay_ = 0, lastTreat_ = 0, raised_ = 0, waited_ = 0;
+  int treats_ = 0, daysWithAllBuilt_ = 0;
+  Share medikits_, grenades_;
+  CupPlayer cup_{[this](const auto& holds) { Until(holds); }};
   int newsOfMatch_ = 0, pause_ = 0, longestPause_ = 0;  // the last two: matches in a row without anything new
   std::string league_ = "Rookie", lastCrate_;
   std::set<std::string> opened_;

@@ -162,28 +162,30 @@ void Checker::DemandFairPrice(const CatalogItem& item, const Item& data) {
          "costs more at once than blueprint by blueprint");
 }
 
-// What only packs hold may look better than what everybody can earn, but isn't better.
+// What only packs and prizes bring may look better than what everybody can earn, but isn't better.
 void Checker::CheckFairness() {
   struct Rival {
     std::string itemId;
     std::string kind;
     float value;
-    bool inPack;
+    bool isSpecial;
   };
   std::vector<Rival> rivals;
   for (const auto& [item, gun] : weapons_) {
     DemandFairPrice(item, gun);
     const float power = static_cast<float>(gun.Damage) / std::max(gun.FireRate, 0.01f);
     if (gun.Visible)
-      rivals.push_back({item.ItemId, gun.MeleeTypeID >= 0 ? "melee" : "gun", power, gun.InPack});
+      rivals.push_back(
+          {item.ItemId, gun.MeleeTypeID >= 0 ? "melee" : "gun", power, gun.InPack || gun.TournamentOnly});
   }
   for (const auto& [item, piece] : Tagged<BodyPartItem>("BodyPartItem")) {
     DemandFairPrice(item, piece);
-    if (piece.Amount > 0) rivals.push_back({item.ItemId, item.ItemClass, piece.Amount, piece.InPack});
+    if (piece.Amount > 0)
+      rivals.push_back({item.ItemId, item.ItemClass, piece.Amount, piece.InPack || piece.TournamentOnly});
   }
   std::map<std::string, float> earned;  // the best of each kind
   for (const Rival& one : rivals) {
-    if (!one.inPack) earned[one.kind] = std::max(earned[one.kind], one.value);
+    if (!one.isSpecial) earned[one.kind] = std::max(earned[one.kind], one.value);
   }
   for (const Rival& one : rivals)
     Demand(one.value <= earned[one.kind], one.itemId, "is better than all that can be earned");

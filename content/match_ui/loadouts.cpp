@@ -3,6 +3,7 @@
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/pause.h"
 #include "content/own_figure.h"
+#include "content/supply_tile.h"
 #include "game/backend/account/own.h"
 #include "game/backend/catalogue/universes.h"
 #include "game/backend/character/customization.h"
@@ -10,7 +11,6 @@
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/pause_loadouts.h"
-#include "game/menu/loadout/consumable_tile.h"
 #include "game/menu/loadout/loadout_tile.h"
 #include "game/menu/loadout/universe_item.h"
 #include "game/menu/loadout/universe_selector.h"
@@ -126,15 +126,10 @@ Ref<EquipmentLoadoutCharacterTile> AddCharacter(SceneObject& browser,
   return &tile;
 }
 
-Ref<EquipmentLoadoutConsumableTile> AddConsumable(SceneObject& state, ConsumableItemType type, float top,
-                                                  const std::string& picture) {
+Ref<EquipmentLoadoutConsumableTile> AddConsumable(SceneObject& state, ConsumableItemType type, float top) {
   SceneObject& plate =
       Plate(state, std::string(EnumName(type)), {Anchor::Top, {0, -top}, {266, 180}}, Look::kButton).Owner();
-  auto& tile = plate.Add<EquipmentLoadoutConsumableTile>();
-  tile.type = type;
-  Picture(plate, "Picture", {Anchor::Left, {16, 0}, {130, 130}}, "Images_Items/" + picture);
-  tile.amountText = &Caption(plate, "Amount", {Anchor::Right, {-20, 0}, {100, 60}}, "", 40, Anchor::Right);
-  return &tile;
+  return &FillSupplyTile(plate, type, 126);
 }
 
 Ref<Text> AddRating(SceneObject& panel, const std::string& key, float top) {
@@ -150,8 +145,9 @@ void AddWorth(SceneObject& browser, EquipmentLoadoutController& controller, Equi
   controller.defenseRatioText = AddRating(panel, "pause_defence", 156);
   for (const bool canBuy : {true, false}) {
     SceneObject& state = panel.AddChild(canBuy ? "Available" : "Unavailable");
-    const auto kits = AddConsumable(state, ConsumableItemType::MedKit, 320, "image_medikit");
-    const auto grenades = AddConsumable(state, ConsumableItemType::Grenade, 520, "image_grenade");
+    const auto kits = AddConsumable(state, ConsumableItemType::MedKit, 320);
+    const auto grenades = AddConsumable(state, ConsumableItemType::Grenade, 520);
+    WarnWhenOut(state, {Anchor::Top, {-133, -488}, {44, 44}}, *kits, *grenades);
     (canBuy ? view.medkitTile : view.unavailableMedkitTile) = kits;
     (canBuy ? view.ammoTile : view.unavailableAmmoTile) = grenades;
     (canBuy ? view.medikitsGrenadesAvailableState : view.medikitsGrenadesUnavailableState) = &state;

@@ -153,10 +153,11 @@ void AddGetMore(SceneObject& popups, ConsumableItemType type, const char* titleK
   view.btnGetMore->OnClick.Add(&view, &PopupGetMoreConsumablesView::OnGetMoreButtonClick);
   view.priceText = &PriceOf(*view.btnGetMore);
 
-  for (const char* key : {"supplies_one_place", "supplies_two_places"}) {
-    SceneObject& places = card.AddChild(key);
+  for (const int count : {1, 2}) {
+    SceneObject& places = card.AddChild("Places" + ToText(count));
     PlaceOf(places) = Place();
-    Faint(Beside(places, "Text", {Anchor::TopLeft, {330, -330}, {520, 44}}, key, 34));
+    Text& text = Beside(places, "Text", {Anchor::TopLeft, {330, -330}, {520, 44}}, "supplies_per_life", 34);
+    Faint(text).With<LocalizationTextUI>().SetParameters(count);
     view.slots.emplace_back(&places);
   }
   SceneObject& one = *view.slots[0];

@@ -228,7 +228,8 @@ Json DailyBonus(Call& call) {
   const auto last = static_cast<double>(call.player.Private("dailyTime"));
   const auto lastDay = call.player.Private("dailyDay");
   const double periods = std::floor((call.server.Now() - last) / (rules.dailyBonusHours * 3600));
-  const bool isDayDue = day == 1 || (day > 1 && lastDay > 0 && day <= static_cast<double>(lastDay) + periods);
+  const bool goesOn = lastDay > 0 && day > lastDay && day <= static_cast<double>(lastDay) + periods;
+  const bool isDayDue = day == 1 || goesOn;  // anybody may begin anew
   if (periods < 1 || !isDayDue || rules.dailyRewards.empty()) return 0;
   call.player.SetPrivate("dailyTime", static_cast<std::int64_t>(call.server.Now()));
   call.player.SetPrivate("dailyDay", day);

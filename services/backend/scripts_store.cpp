@@ -57,7 +57,8 @@ Json AccelerateItemNow(Call& call) {
   const auto buildable = FindBuildable(call, item.ItemId);
   if (!buildable) return false;
   if (StateOf(call, *buildable).Assembled) return true;
-  if (!call.player.TryPay("GD", CustomPrice(item, "AccelerateNowPrice"))) return false;
+  const int price = CustomPrice(item, "AccelerateNowPrice");  // none: only packs and prizes bring it
+  if (price <= 0 || !call.player.TryPay("GD", price)) return false;
   ChangeState(call, *buildable, [&](BaseItemState& state) {
     state.Assembled = true;
     state.JustUnlocked = false;

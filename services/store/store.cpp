@@ -176,9 +176,10 @@ void Store::SetOffers(std::vector<Offer> newOffers) {
 std::string Store::TitleOf(const std::string& id) {
   const auto offer = offers.find(id);
   if (offer == offers.end()) return id;
-  const std::string& title = offer->second.title;
-  const int amount = offer->second.amount;
-  return amount > 0 ? Format(Panel::Say("{0} " + title), amount) : Panel::Say(title);
+  const Offer& sold = offer->second;
+  if (sold.amount > 0) return Format(Panel::Say("{0} " + sold.title), sold.amount);
+  const std::string title = Panel::Say(sold.title);
+  return sold.wearer.empty() ? title : Panel::Say(sold.wearer) + ": " + title;
 }
 void Store::FailInitialization(std::optional<InitializationFailureReason> reason) {
   initializationFailure = reason;

@@ -67,12 +67,13 @@ struct Offer {
   std::string id, title, description;  // in English
   double price = 0;                    // in kCurrency
   int amount = 0;                      // of what the title names; 0: not counted
+  std::string wearer = {};             // of a skin: the weapon's name
 };
 inline constexpr const char* kCurrency = "USD";
 void SetOffers(std::vector<Offer> offers);
 // Stands wherever prices do.
 inline constexpr const char* kPricesAreForShow = "Prices in dollars are for show: this store takes no money.";
-std::string TitleOf(const std::string& id);  // "400 Golds", in the player's language
+std::string TitleOf(const std::string& id);  // "400 Golds", "Ranger: Flames", in the player's language
 
 // For tests: how the next initializations and purchases end. None: they work.
 void FailInitialization(std::optional<InitializationFailureReason> reason);

@@ -57,7 +57,7 @@ const std::vector<Fault> kItemFaults{
 };
 
 const std::vector<Fault> kGearFaults{
-    {kRifle, "no weapon template", [](auto& c) { Set(c, kRifle, "/GunID", 54); }},
+    {kRifle, "no weapon template", [](auto& c) { Set(c, kRifle, "/GunID", 55); }},
     {kRifle, "shares its GunID", [](auto& c) { Set(c, kRifle, "/GunID", 4); }},
     {kRifle, "Range > EffectiveRange", [](auto& c) { Set(c, kRifle, "/EffectiveRange", 75); }},
     {kRifle, "FireRate and ReloadTime", [](auto& c) { Set(c, kRifle, "/FireRate", 0); }},

@@ -2,6 +2,7 @@
 #include "game/menu/loadout/loadout_hub.h"
 
 #include "engine/ui/text.h"
+#include "game/menu/loadout/consumable_tile.h"
 #include "game/menu/loadout/loadout_tile.h"
 #include "tests/app/on_page.h"
 
@@ -37,6 +38,23 @@ TEST_F(LoadoutHubTest, AnotherUniverseIsWornAtOnceAndKept) {
   EXPECT_NE(FindByName("PrimaryWeapon")->FindChild("Name")->Get<Text>()->text, before);
   Reload();
   EXPECT_EQ(Profile().CurrentLoadout, 1);
+}
+
+TEST_F(LoadoutHubTest, SuppliesThatHaveRunOutAreMarked) {
+  const auto& view = Find<EquipmentLoadoutController>()->View();
+  Profile().Progress.MedKits = Profile().Progress.Grenades = 0;
+  const auto shown = [&](int medkits, int grenades) {
+    Profile().Items["MedKit"]->Amount = medkits;
+    Profile().Items["Grenade"]->Amount = grenades;
+    Reopen();
+    return view.medkitTile->warning->Active();
+  };
+  EXPECT_FALSE(shown(5, 2));
+  const Color full = view.ammoTile->amountText->color;
+  EXPECT_TRUE(shown(5, 0));
+  EXPECT_EQ(view.medkitTile->amountText->color, full);
+  EXPECT_NE(view.ammoTile->amountText->color, full);
+  EXPECT_EQ(view.ammoTile->slotsText->text, "1 per life");
 }
 
 TEST_F(LoadoutHubTest, ASlotTellsWhatHappensWithItsThing) {

@@ -6,6 +6,7 @@
 #include "engine/time/routine_runner.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/backend/catalogue/find_item.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/running_boost.h"
 #include "game/menu/paying/store_popups.h"
@@ -55,7 +56,6 @@ class ShopTabsTest : public OnPage {
 TEST_F(ShopTabsTest, WhatWasBoughtOnTheBlackMarketIsGoneUntilOtherGoodsCome) {
   Open(ShopTab::BlackMarket);
   const auto before = Goods();
-  ASSERT_EQ(before.size(), 8U);
   Tap(Good("medkit_gift").View().Button);
   WatchVideo();
   CloseReward();
@@ -71,6 +71,21 @@ TEST_F(ShopTabsTest, WhatWasBoughtOnTheBlackMarketIsGoneUntilOtherGoodsCome) {
   EXPECT_EQ(Balance("GD"), golds) << "a video pays";
   EXPECT_FALSE(Good("medkit_gift").IsBought());
   EXPECT_FALSE(FindByName("btnFree")) << "once a day";
+}
+
+TEST_F(ShopTabsTest, TheBlackMarketSellsNothingThatCannotBeUsedYet) {
+  Open(ShopTab::BlackMarket);
+  const auto ofNewcomer = Goods();
+  EXPECT_LT(ofNewcomer.size(), 8U);
+  for (const std::string& id : ofNewcomer) {
+    const auto gun = FindItem<GunInitSettings>(id);
+    const auto piece = FindItem<BodyPartItem>(id);
+    EXPECT_LE(gun ? gun->LevelToUnlock : piece ? piece->LevelToUnlock : 0, 1) << id;
+  }
+  Profile().Progress.CurrentLevel = 30;
+  Open(ShopTab::Crates);
+  Open(ShopTab::BlackMarket);
+  EXPECT_EQ(Goods().size(), 8U);
 }
 
 TEST_F(ShopTabsTest, TheBlackMarketHasOtherGoodsForGoldsAndOnTheNextDay) {

@@ -57,6 +57,11 @@ TEST_F(StorePopupsTest, WhoOnlyWantsMoreMoneyIsNotToldThatAnythingIsMissing) {
   EXPECT_FALSE(popup._textPrice->Owner().Active());
 }
 
+TEST_F(StorePopupsTest, ASkinIsSoldByTheNameOfItsWeapon) {
+  EXPECT_EQ(Store::TitleOf(InApps::kPrefix + std::string("bannerskinflamesrf101")), "Ranger: Flames");
+  EXPECT_EQ(Store::TitleOf(InApps::kPrefix + std::string("boostpack01")), "Boost Pack");
+}
+
 TEST_F(StorePopupsTest, APackShowsWhatItHoldsAndIsBoughtThere) {
   auto pack = std::make_shared<ShopItemsData>();
   pack->itemID = pack->itemName = "pack_welcome";
@@ -64,11 +69,14 @@ TEST_F(StorePopupsTest, APackShowsWhatItHoldsAndIsBoughtThere) {
   pack->isFree = true;
   pack->itemsType = ContentsOf(GetAllItemsInContainer(pack->itemID));
   pack->itemsType.push_back({"a thing of yesterday", "", 1});
+  pack->itemsType.push_back({"Kestrun::WeaponSkin::GunID1::Flames", "Skin", 1});
   pack->GoldsCount = 20;
   ShowPopup<PopupPackInfoView>([&](auto& popup) { popup.ShopItemsData = pack; });
   Play(0.1f);
   auto& info = Registered<PopupPackInfoView>();
   EXPECT_EQ(info.items.Shown().size(), pack->itemsType.size());
+  EXPECT_EQ(info.items.Shown().back()->Title->LocalizationKey(), "Flames");
+  EXPECT_EQ(info.items.Shown().back()->Description->LocalizationKey(), "Ranger");
   const int before = Balance("GD");
   Tap(info.BuyController->View().Button);
   Play(4);

@@ -11,7 +11,8 @@
 namespace {
 
 // The first rifle, two that need blueprints, one of level 25, and one that comes in a pack.
-constexpr int kRanger = 1, kDoorman = 2, kLongbarrel = 16, kThunderhead = 20, kDrakkar = 47, kUnknown = 999;
+constexpr int kRanger = 1, kDoorman = 2, kLongbarrel = 16, kThunderhead = 20, kDrakkar = 47, kThane = 54,
+              kUnknown = 999;
 
 class WeaponPageTest : public OnPage {
  protected:
@@ -95,8 +96,7 @@ TEST_F(WeaponPageTest, OneButtonAndTheRowTellHowItCanBeHad) {
        "btnEquip", "Words/equipment_can_be_raised "},
       {"level lacks", kThunderhead, [] {}, "btnLocked", "Lock "},
       {"in a pack", kDrakkar, [] {}, "btnPacks", "Lock "},
-      {"a prize", kThunderhead, [] { FindItem<GunInitSettings>(kThunderhead)->TournamentOnly = true; },
-       "btnTournament", "Lock "},
+      {"a prize", kThane, [] {}, "btnTournament", "Lock "},
       {"in a tournament", kLongbarrel, [] { Profile().Tournament.currentTournament = "cup"; }, "btnEquip",
        ""},
   };

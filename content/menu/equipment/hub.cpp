@@ -4,6 +4,7 @@
 
 #include "content/menu/framed_plates.h"
 #include "content/menu/menu.h"
+#include "content/supply_tile.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widget_animator.h"
 #include "game/backend/catalogue/universes.h"
@@ -12,7 +13,6 @@
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/loadout/boost_tile.h"
-#include "game/menu/loadout/consumable_tile.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/loadout/loadout_tile.h"
 #include "game/menu/loadout/universe_item.h"
@@ -191,17 +191,11 @@ Text& AddRating(SceneObject& panel, const char* key, float top) {
 Ref<EquipmentLoadoutConsumableTile> AddSupply(SceneObject& tiles, ConsumableItemType type, int number,
                                               EquipmentLoadoutView& view,
                                               void (EquipmentLoadoutView::*open)()) {
-  const bool isKit = type == ConsumableItemType::MedKit;
-  Button& button = BareButton(tiles, isKit ? "btnMedikit" : "btnGrenade", ShareOfHeight(number, 4, 16));
+  Button& button = BareButton(tiles, type == ConsumableItemType::MedKit ? "btnMedikit" : "btnGrenade",
+                              ShareOfHeight(number, 4, 16));
   button.With<Image>().tint = Look::kButton;
   button.OnClick.Add(&view, open);
-  SceneObject& plate = button.Owner();
-  Picture(plate, "Picture", {Anchor::Left, {12, 0}, {106, 106}},
-          isKit ? "Images_Items/image_medikit" : "Images_Items/image_grenade");
-  auto& tile = plate.Add<EquipmentLoadoutConsumableTile>();
-  tile.type = type;
-  tile.amountText = &Caption(plate, "Amount", {Anchor::Right, {-18, 0}, {120, 60}}, "", 44, Anchor::Right);
-  return &tile;
+  return &FillSupplyTile(button.Owner(), type, 84);
 }
 
 void AddBoost(SceneObject& tiles, BoostTypes type, int number) {
@@ -234,6 +228,8 @@ void AddWorth(const Menu& menu, EquipmentLoadoutController& hub) {
                               &EquipmentLoadoutView::OnEquipmentBtnMedikitClick);
   view.ammoTile = AddSupply(tiles, ConsumableItemType::Grenade, 1, view,
                             &EquipmentLoadoutView::OnEquipmentBtnGrenadeClick);
+  const Place between{{0, 0.75f}, {0, 0.75f}, {0.5f, 0.5f}, {0, 4}, {44, 44}};
+  WarnWhenOut(tiles, between, *view.medkitTile, *view.ammoTile);
   AddBoost(tiles, BoostTypes::Dmg, 2);
   AddBoost(tiles, BoostTypes::Exp, 3);
   Button& battle =

@@ -14,14 +14,27 @@ namespace {
 
 constexpr float kWide = Columns(2);
 
+// Beside the picture its name and the blueprints that it may hold, below them what else is in it.
 void BuildCrate(SceneObject& tile) {
-  MakeTile(tile, {kColumn, kTile});
+  constexpr float kInside = 16, kBeside = 158;
+  MakeTile(tile, {kBroadTile, kTile});
   auto& item = tile.Add<CrateItem>();
-  std::tie(item._image, item._title) = AddPictureAndName(tile);
+  item._image = &Picture(tile, "Picture", {Anchor::TopLeft, {kInside, -10}, {134, 134}}, "");
+  Text& name =
+      Localized(tile, "Name", {Anchor::TopLeft, {kBeside, -14}, {kBroadTile - kBeside - kInside, 80}}, "", 32,
+                Anchor::TopLeft);
+  name.wraps = true;
+  item._title = &name.With<LocalizationTextUI>();
   Image& plans =
-      Picture(tile, "Drop", {Anchor::TopRight, {-10, -10}, {54, 54}}, "Images_Items/image_blueprint");
-  item.blueprintCount = &Caption(plans.Owner(), "Count", {Anchor::Bottom, {0, -36}, {70, 36}}, "", 32);
+      Picture(tile, "Drop", {Anchor::TopLeft, {kBeside, -98}, {46, 46}}, "Images_Items/image_blueprint");
+  item.blueprintCount =
+      &Caption(plans.Owner(), "Count", {Anchor::Left, {54, 0}, {100, 46}}, "", 34, Anchor::Left);
   item._blueprintItem = &plans.Owner();
+  Text& text = Localized(tile, "Text", {Anchor::Top, {0, -152}, {kBroadTile - 2 * kInside, 80}}, "",
+                         kSmallest, Anchor::Top);
+  text.wraps = true;
+  text.color = Look::kFaintText;
+  item._description = &text.With<LocalizationTextUI>();
   Text& soon = Localized(tile, "ComingSoon", PricePlace(), "store_coming_soon", 34);
   soon.color = Look::kFaintText;
   item.comingSoon = &soon.Owner();

@@ -13,7 +13,7 @@ using namespace MenuLook;
 
 namespace {
 
-constexpr float kWide = Columns(2), kBoost = 386, kPack = 438, kPackPicture = 406;
+constexpr float kWide = Columns(2), kPack = 438, kPackPicture = 406;
 
 template <class Item>
 void Fill(Rows<Item>& rows, const Ref<SceneObject>& row, void (*build)(SceneObject& tile)) {
@@ -74,11 +74,11 @@ void AddHours(SceneObject& tile, BoostsItem& item, Vec2 position) {
 }
 
 void BuildBoost(SceneObject& tile) {
-  MakeTile(tile, {kBoost, kTile});
+  MakeTile(tile, {kBroadTile, kTile});
   auto& item = tile.Add<BoostsItem>();
   item._image = &Picture(tile, "Picture", {Anchor::TopLeft, {24, -12}, {134, 134}}, "");
   AddHours(tile, item, {-28, -8});
-  Text& name = Localized(tile, "Name", {Anchor::Top, {0, -145}, {kBoost - 24, 80}}, "", 32);
+  Text& name = Localized(tile, "Name", {Anchor::Top, {0, -145}, {kBroadTile - 24, 80}}, "", 32);
   name.wraps = true;
   item._title = name.Get<LocalizationTextUI>();
   item._buyController = &AddBuyButton(tile);

@@ -34,7 +34,7 @@ void AddInFocus(SceneObject& page, StoreMainPageController& store) {
   drag.place = {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 70}, {-20, 280}};  // taller, it would show less
   view.DragWeaponPreview = &drag;
   SceneObject& holder = drag.Owner().AddChild("Holder");
-  holder.SetLocalScale({2.5f, 2.5f, 2.5f});
+  holder.SetLocalScale({2, 2, 2});
   view.PreviewContainer = &holder;
   Text& text = Localized(card, "Desc", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 144}, {-60, 80}}, "", 32);
   text.wraps = true;

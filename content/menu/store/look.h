@@ -7,6 +7,7 @@ class BuyController;
 class ContentRows;
 class LocalizationTextUI;
 
+inline constexpr float kBroadTile = 386;      // of what needs more room than a column
 void MakeTile(SceneObject& tile, Vec2 size);  // the plate on the root of a tile's template
 
 // For a tile of one column: a picture, and a name of up to two lines.

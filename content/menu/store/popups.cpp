@@ -140,6 +140,7 @@ void BuildContent(SceneObject& row) {
     return Localized(lines, name, {Anchor::TopLeft, {0, 0}, {480, size + 10}}, "", size, Anchor::Left);
   };
   item.Title = line("Title", 38).Get<LocalizationTextUI>();
+  item.Description = line("Owner", 34).Get<LocalizationTextUI>();
   Text& universe = line("Universe", kSmallest);
   universe.color = Look::kFaintText;
   item.UniverseName = universe.Get<LocalizationTextUI>();

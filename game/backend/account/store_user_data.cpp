@@ -31,6 +31,13 @@ bool IsKnown(const std::string& key) {
   return isKnown;
 }
 
+// The game may have got weapons since the account began.
+void AddMissing(const std::vector<std::shared_ptr<WeaponState>>& weapons, PlayerSettingsData& profile) {
+  for (const auto& state : weapons) {
+    if (!profile.WeaponOf(state->GunID)) profile.Weapons.push_back(state);
+  }
+}
+
 }
 
 void PlayFabStore::WhenCreated() {
@@ -159,7 +166,9 @@ void PlayFabStore::OnGetUserDataSuccess() {
   }
   damagedKeys.clear();
   const LoadoutList defaultLoadouts = playerSettings->Loadouts;
+  const auto defaultWeapons = playerSettings->Weapons;
   ReadParts(userData);
+  AddMissing(defaultWeapons, *playerSettings);
   UnlockLoadouts(defaultLoadouts);
   EndLapsedTournament();  // first: what it lent is taken back, too
   if (!playerSettings->Tournament.TournamentMode() && CheckItemsInLoadouts())

@@ -2,9 +2,11 @@
 
 #include "engine/base/names.h"
 #include "engine/base/text.h"
+#include "engine/ui/look.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/character/slots.h"
+#include "game/framework/services/localization.h"
 
 int EquipmentLoadoutConsumableTile::GetAmount(ConsumableItemType type) {
   const auto profile = Own::Profile();
@@ -15,8 +17,11 @@ void EquipmentLoadoutConsumableTile::UpdateView() {
   const auto profile = Own::Profile();
   if (!profile) return;
   using enum ConsumableItemType;
-  amountText->text = amountPrefix + ToText(GetAmount(type));
+  const int amount = GetAmount(type);
+  amountText->text = amountPrefix + ToText(amount);
+  amountText->color = amount > 0 ? Look::kText : Look::kBad;
   if (warning) warning->SetActive(GetAmount(Grenade) == 0 || GetAmount(MedKit) == 0);
   if (slotsText && !slotsTextFormat.empty())
-    slotsText->text = Format(slotsTextFormat, profile->Slots.Get(std::string(EnumName(type))));
+    slotsText->text =
+        Format(Localization::GetValue(slotsTextFormat, {}), profile->Slots.Get(std::string(EnumName(type))));
 }

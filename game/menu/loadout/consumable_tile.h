@@ -12,7 +12,7 @@ class EquipmentLoadoutConsumableTile : public Component {
   Ref<Text> amountText;
   std::string amountPrefix = "x";
   ConsumableItemType type = ConsumableItemType::MedKit;
-  std::string slotsTextFormat;  // with the number of places as {0}; empty: they aren't shown
+  std::string slotsTextFormat;  // a text's key, the number of places is its {0}; empty: they aren't shown
   Ref<Text> slotsText;          // may be absent
   Ref<SceneObject> warning;     // shown when either kind has run out; may be absent
 

@@ -11,12 +11,17 @@ namespace {
 
 const std::array kLuxuryPacks{"packquorlluxuryskins01", "packquorlpossession01", "packquorlcorranarmor01"};
 
-// What the catalogue doesn't know is shown as missing.
+// What the catalogue doesn't know is shown as missing. A skin tells what wears it, other things need no more
+// words.
 ShopItemsData RecordOf(const ItemsTypeCount& line) {
-  if (const auto data = Describe(RewardOf(line))) return *data;
-  ShopItemsData unknown;
-  unknown.itemName = "title_not_fount";
-  return unknown;
+  ShopItemsData shown;
+  if (const auto data = Describe(RewardOf(line))) {
+    shown = *data;
+    if (!shown.itemSkinSprite) shown.itemDesc.clear();
+  } else {
+    shown.itemName = "title_not_fount";
+  }
+  return shown;
 }
 
 }

@@ -109,6 +109,7 @@ std::shared_ptr<ShopItemsData> Describe(const CrateOptionItem& reward) {
     data->universeName = UniverseKey(*item);
     data->Rarity = look.Rarity;
     data->itemSprite = PictureOf(look.PreviewIcon);
+    if (look.ColorArr) data->itemSpriteColor = look.Color();
   }
   if (skin) {
     const auto look = ReadJson<SkinDataItem>(skin->CustomData, skin->ItemId).value_or(SkinDataItem());
@@ -128,6 +129,7 @@ void RewardItemData::OnFillItem(const ShopItemsData& data) {
   ShowKey(Description, data.itemDesc);
   ShowKey(UniverseName, data.universeName);
   ShowSprite(Image, data.itemSprite);
+  if (Image) Image->tint = data.itemSpriteColor.value_or(Color::White);
   ShowSprite(ImageBlueprint, data.itemBlueprintSprite);
   ShowSprite(ImageSkin, data.itemSkinSprite);
   if (RarityView) RarityView->UpdateView(data.Rarity);

@@ -10,6 +10,7 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
+#include "game/menu/equipment/info_panel.h"
 #include "game/menu/parts/countdown.h"
 #include "game/menu/parts/item_progress.h"
 #include "game/menu/paying/buy_controller.h"
@@ -32,6 +33,13 @@ bool IsOwned(const std::string& itemId) {
   if (Own::Store().HasItemInInventoty(itemId)) return true;
   const auto gun = FindItem<GunInitSettings>(itemId);
   return gun ? IsBuilt(gun->GunID) : IsBuilt(itemId);
+}
+
+// What he has no use for yet: a gun or an armour of a higher level.
+bool ComesTooEarly(const std::string& itemId) {
+  if (const auto gun = FindItem<GunInitSettings>(itemId)) return CurrentWeaponInfoPanel::IsLocked(*gun);
+  const auto piece = FindItem<BodyPartItem>(itemId);
+  return piece && CurrentArmorInfoPanel::IsLocked(*piece);
 }
 
 // None: the catalogue doesn't know it.
@@ -108,7 +116,8 @@ void BlackMarketController::GetLoadedData() {
 }
 
 void BlackMarketController::CreateContainerItems(const std::string& containerId) {
-  const auto& ids = *FindItem<ContainerInitSettings>(containerId)->Items;
+  auto ids = *FindItem<ContainerInitSettings>(containerId)->Items;
+  std::erase_if(ids, ComesTooEarly);
   const auto& left = Own::Profile()->Progress.CurBMContainer.Items;
   const auto isBought = [&](const std::string& id) {
     return !left || std::ranges::find(*left, id) == left->end();

@@ -141,6 +141,14 @@ TEST_F(StoreUserDataTest, LockedLoadoutsAreReplacedWithTheirArmour) {
   EXPECT_EQ(OtherDevice().Stored<Items>("Items").Size(), 2u);
 }
 
+TEST_F(StoreUserDataTest, AnOldAccountGetsTheWeaponsThatAreNewInTheGame) {
+  SignIn();
+  Load();
+  StoreText("Weapons", "[]");
+  Load();
+  EXPECT_TRUE(Profile()->WeaponOf(kOwnGun));
+}
+
 TEST_F(StoreUserDataTest, LostItemsLeaveTheLoadoutsExceptInTournaments) {
   constexpr const char* kLostBody = "Kestrun::BodyArmor::Armor2";
   SignIn();

@@ -20,7 +20,7 @@ TEST_F(WeaponFactoryTest, EachVariantHasItsFolder) {
   EXPECT_EQ(WeaponFactory::GetGun(53), own);
   EXPECT_EQ(WeaponFactory::GetNetworkGun(53), network);
   EXPECT_EQ(WeaponFactory::GetAIGun(3), grenade);
-  EXPECT_EQ(WeaponFactory::GetGun(54), nullptr);
+  EXPECT_EQ(WeaponFactory::GetGun(55), nullptr);
   EXPECT_EQ(WeaponFactory::GetGun(-1), nullptr);
 
   EXPECT_EQ(WeaponFactory::GetPreviewGun(53), nullptr);  // a miss is tried again

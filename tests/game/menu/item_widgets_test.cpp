@@ -3,6 +3,7 @@
 #include "engine/scene/find.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/image.h"
+#include "game/menu/paying/reward_item_data.h"
 #include "tests/support/log_lines.h"
 #include "tests/support/world_test.h"
 
@@ -21,6 +22,17 @@ TEST_F(WorldTest, OnlyAWeaponWithoutAPictureClearsTheImage) {
   EXPECT_THAT(warnings.With("icon can not be null"), testing::SizeIs(1));
   icon.UpdateView("image_missing", true);
   EXPECT_EQ(image.sprite, nullptr);
+}
+
+TEST_F(WorldTest, ARewardIsTintedInItsOwnColourOnly) {
+  auto& tile = Create("Reward").Add<RewardItemData>();
+  tile.Image = &tile.Owner().AddChild("Picture").Add<Image>();
+  ShopItemsData coloured;
+  coloured.itemSpriteColor = Color(1, 0.5f, 0, 1);
+  tile.OnFillItem(coloured);
+  EXPECT_EQ(tile.Image->tint, *coloured.itemSpriteColor);
+  tile.OnFillItem({});
+  EXPECT_EQ(tile.Image->tint, Color::White);
 }
 
 TEST_F(WorldTest, OnlyTheItemsOwnRarityShows) {

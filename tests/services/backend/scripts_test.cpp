@@ -165,6 +165,8 @@ TEST_F(ScriptTest, TheDailyBonusComesOnceADay) {
   clock.Advance(61 * 3600);
   EXPECT_EQ(game.Result("dailyBonus", {{"day", 3}}), 2);
   EXPECT_EQ(game.Stored<Progress>("Progress").Parts, 5);
+  clock.Advance(21 * 3600);
+  ExpectRefusal("dailyBonus", {{"day", 3}}, 0);  // the best day isn't given again and again
 }
 
 TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {
@@ -194,6 +196,7 @@ TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {
   ExpectRefusal("getTrial", rifle, 0);
   ExpectRefusal("upgradeItem", {{"itemId", "rifle"}, {"level", 3}}, false);
   ExpectRefusal("accelerateItemNow", rifle, false);
+  ExpectRefusal("accelerateItemNow", {{"itemId", "Kestrun::BodyArmor::Armor2"}}, false);  // it has no price
   ExpectRefusal("getTrial", {{"itemId", "skin_a"}, {"catalogVersion", "Alpha_13"}}, 0);
 }
 

@@ -1,0 +1,90 @@
+// A player's way through the cups, one after the other, at the real service: he enters each, scores in it,
+// and takes what he has won when it is over.
+#pragma once
+
+#include "engine/base/clock.h"
+#include "game/backend/account/own.h"
+#include "game/tournament/game_on_manager.h"
+
+class CupPlayer {
+ public:
+  using Wait = std::function<void(const std::function<bool()>& until)>;
+  explicit CupPlayer(Wait wait) : wait_(std::move(wait)) {}
+
+  void Submit(int score) {
+    if (match_.empty()) Enter();
+    if (match_.empty()) return;
+    Ask<GameOn::SubmitScoreResponse>(
+        [&](auto then, auto otherwise) { Cups().SubmitScore(match_, score, then, otherwise); });
+  }
+
+  // How many prizes he got; 0 while the cup goes on.
+  int TakePrizes() {
+    if (match_.empty() || Clock::Shared().Utc().UnixSeconds() < end_) return 0;
+    SignIn();
+    const auto details = Ask<GameOn::GetMatchDetailsResponse>([&](auto then, auto otherwise) {
+      Cups().GetMatchDetails(std::exchange(match_, {}), then, otherwise);
+    });
+    std::vector<std::string> ids;
+    for (const auto& prize : details.awardedPrizes) ids.push_back(prize.awardedPrizeId);
+    if (ids.empty()) return 0;
+    std::optional<bool> isClaimed;
+    Own::Store().ClaimPrizes(
+        ids, [&] { isClaimed = true; }, [&] { isClaimed = false; });
+    wait_([&] { return isClaimed.has_value(); });
+    if (!*isClaimed) throw std::runtime_error("The prizes of a cup were refused");
+    return static_cast<int>(ids.size());
+  }
+
+ private:
+  static GameOnAPI& Cups() { return *GameOnAPI::Instance(); }
+
+  template <class Answer, class Send>
+  Answer Ask(Send send) {
+    std::optional<Answer> answer;
+    std::string refusal;
+    send([&](const Answer& given) { answer = given; },
+         [&](const GameOnAPIError& error) { refusal = "The cups' service: " + error.ToString(); });
+    wait_([&] { return answer || !refusal.empty(); });
+    if (!answer) throw std::runtime_error(refusal);
+    return *answer;
+  }
+
+  void SignIn() {
+    if (!Cups().PlayerRegistred())
+      Ask<std::string>([](auto then, auto otherwise) { Cups().RegisterPlayer(then, otherwise); });
+    Ask<bool>([](auto then, auto otherwise) {
+      Cups().AuthenticatePlayer(
+          {GameOnManager::NickName(), {}}, [then] { then(true); }, otherwise);
+    });
+  }
+
+  // The one that runs. While he is over there his account is named to the cups' service.
+  void Enter() {
+    SignIn();
+    const auto offered = Ask<GameOn::GetDeveloperTournamentListResponse>(
+        [&](auto then, auto otherwise) { Cups().GetTournaments(then, otherwise); });
+    if (offered.tournaments.empty()) return;
+    const GameOn::Tournament& cup = offered.tournaments.front();
+    GoOver(cup.tournamentId);
+    match_ = Ask<GameOn::EnterResponse>([&](auto then, auto otherwise) {
+               Cups().EnterTournament(cup.tournamentId, then, otherwise);
+             }).matchId;
+    end_ = static_cast<double>(cup.dateEnd) / 1000;
+    GoOver({});
+  }
+  void GoOver(const std::string& cup) {
+    auto& backend = *PlayFabManager::Instance();
+    const auto profile = Own::Profile();
+    profile->Tournament.currentTournament = cup;
+    backend.SetUserData("Progress", JsonText(profile->Progress), false);
+    backend.SetUserData("Tournament", JsonText(profile->Tournament), false);
+    bool isDone = false;
+    backend.SendUserData([&] { isDone = true; });
+    wait_([&] { return isDone; });
+  }
+
+  Wait wait_;
+  std::string match_;
+  double end_ = 0;  // of the cup, Unix seconds
+};

@@ -1,0 +1,26 @@
+#include "content/supply_tile.h"
+
+using namespace Pieces;
+
+EquipmentLoadoutConsumableTile& FillSupplyTile(SceneObject& plate, ConsumableItemType type, float picture) {
+  const bool isMedkit = type == ConsumableItemType::MedKit;
+  Picture(plate, "Picture", {Anchor::TopLeft, {12, -4}, {picture, picture}},
+          isMedkit ? "Images_Items/image_medikit" : "Images_Items/image_grenade");
+  auto& tile = plate.Add<EquipmentLoadoutConsumableTile>();
+  tile.type = type;
+  const float middle = (picture - 60) / 2;
+  tile.amountText =
+      &Caption(plate, "Amount", {Anchor::TopRight, {-16, -4 - middle}, {130, 60}}, "", 44, Anchor::Right);
+  tile.slotsTextFormat = "supplies_per_life";
+  tile.slotsText =
+      &Caption(plate, "Places", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 4}, {-32, 38}}, "", kSmallest, Anchor::Right);
+  tile.slotsText->color = Look::kFaintText;
+  return tile;
+}
+
+void WarnWhenOut(SceneObject& parent, const Place& place, EquipmentLoadoutConsumableTile& medkits,
+                 EquipmentLoadoutConsumableTile& grenades) {
+  SceneObject& sign = Picture(parent, "Warning", place, "Sprites/circle", Look::kBad).Owner();
+  Caption(sign, "Sign", Place(), "!", 34).shadow = Color::Clear;
+  medkits.warning = grenades.warning = &sign;
+}
