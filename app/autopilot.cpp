@@ -52,11 +52,11 @@ class Autopilot : public Component {
   }
   void Look() {
     if (Panel* offer = Panel::Top()) return offer->Decline();  // or it covers the next match
-    if (auto* hub = Find<MainSceneConnection>()) {
-      LookAtMenu(*hub);
-    } else if (auto* menu = Find<kv_RoomMenu>()) {
+    if (auto* menu = Find<kv_RoomMenu>()) {
       wasInMatch_ = true;
       LookAtMatch(*menu);
+    } else if (auto* hub = Find<MainSceneConnection>()) {
+      LookAtMenu(*hub);
     }
   }
 
@@ -84,7 +84,7 @@ class Autopilot : public Component {
   }
 
   void LookAtMatch(const kv_RoomMenu& menu) {
-    if (auto* results = Find<MatchResultsController>()) {
+    if (auto* results = menu.IsFinish ? Find<MatchResultsController>() : nullptr) {
       if (!std::exchange(hasTold_, true)) TellScores(menu.Playerlist);
       if (!IsShown(menu.fadeBlack)) LookAtResults(results->View());
       return;

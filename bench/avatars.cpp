@@ -118,7 +118,7 @@ class Bench {
     Frame::At(Phase::Sending, Rooms::Send);
     BoxCollider& ground = Create("Ground").Add<BoxCollider>();
     ground.size = {100, 1, 100};
-    ground.centre.y = -0.5f;
+    ground.centre = {0, -0.5f, 0};
   }
   ~Bench() { std::filesystem::remove_all(folder_); }
 

@@ -1,8 +1,8 @@
 #include "content/match/avatars.h"
 
-#include "content/match_ui/match_look.h"
 #include "content/match_ui/screen.h"
 #include "content/models/figures.h"
+#include "engine/input/input.h"
 #include "engine/physics/character_mover.h"
 #include "engine/physics/layers.h"
 #include "engine/picture/camera.h"
@@ -165,7 +165,7 @@ kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
   guns.trajectoryPath = &AddArc(bob);
   auto& figures = bob.Add<kv_WeaponsUI>();
   figures.AmmoNormal = Look::kText;
-  if (MatchLook::WithGamepad()) figures.CallAmmoMsn = "gp_call_ammo_pad";
+  if (Input::WithGamepad()) figures.CallAmmoMsn = "gp_call_ammo_pad";
 
   auto& calls = bob.Add<kv_InstanceEventKit>();
   calls.MedKitKey = Key::K;  // H heals

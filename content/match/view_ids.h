@@ -4,9 +4,8 @@
 
 namespace ViewIds {
 
-inline constexpr int kRoot = 1;          // the match's own components
-inline constexpr int kKits = 2;          // those that lie in the level
-inline constexpr int kSupplyDrops = 3;   // those that are called
-inline constexpr int kWeather = 666666;  // given by the weather itself
+inline constexpr int kRoot = 1;         // the match's own components
+inline constexpr int kKits = 2;         // those that lie in the level
+inline constexpr int kSupplyDrops = 3;  // those that are called
 
 }

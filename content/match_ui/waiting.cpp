@@ -70,10 +70,16 @@ void AddWaitingScreen(SceneObject& screen) {
   } else {
     AddKeys(page);
   }
-  Label(page, "Text", {Anchor::Bottom, {0, 150}, {1200, 48}}, "match_waiting", Look::kBody, Anchor::Center)
-      .With<LocalizationTextUI>();
-  loading.countdown =
-      &Label(page, "countdown", {Anchor::Bottom, {0, 64}, {600, 76}}, {}, Look::kTitle, Anchor::Center);
+  const auto addState = [&page](const char* key, float height) -> SceneObject& {
+    SceneObject& state = page.AddChild(key);
+    PlaceOf(state) = Place();
+    Localized(state, "Text", {Anchor::Bottom, {0, height}, {1200, 48}}, key, Look::kBody);
+    return state;
+  };
+  loading.waitingState = &addState("match_waiting", 150);
+  loading.startingState = &addState("menu_entering_match", 104);
+  loading.countdown = &Label(*loading.waitingState, "countdown", {Anchor::Bottom, {0, 64}, {600, 76}}, {},
+                             Look::kTitle, Anchor::Center);
 
   SceneObject& voice = screen.AddChild("StartSounds");
   auto& sounds = voice.Add<StartSounds>();

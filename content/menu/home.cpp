@@ -88,10 +88,11 @@ void AddFigure(HomeController& home, const MenuHUDView& hud) {
 
 // --- at the right ---
 
-Button& CupButton(SceneObject& fight, const char* name, const char* titleKey) {
+Button& CupButton(SceneObject& fight, const char* name, const char* titleKey, const char* icon = "trophy",
+                  Color tint = Look::kGold) {
   Button& button = BareButton(fight, name, {Anchor::TopRight, {0, 0}, {kFight, kCup}});
   button.With<Image>().tint = kPlate;
-  Picture(button.Owner(), "Cup", {Anchor::Left, {28, 0}, {84, 84}}, "Sprites/trophy", Look::kGold);
+  Picture(button.Owner(), "Icon", {Anchor::Left, {28, 0}, {84, 84}}, std::string("Sprites/") + icon, tint);
   Localized(button.Owner(), "Title", {Anchor::TopLeft, {140, -24}, {424, 50}}, titleKey, 42, Anchor::Left)
       .Get<LocalizationTextUI>()
       ->StayLeft();
@@ -124,9 +125,16 @@ void AddCup(SceneObject& fight, HomeView& view) {
 
   Button& inactive = CupButton(fight, "GameModeInactiveButton", "home_no_cup");
   inactive.OnClick.Add(&view, &HomeView::OnGameModeInactiveBtnClick);
-  inactive.Child<Text>("Title").place = Place::Fill({.left = 140, .right = 28});
-  inactive.Child<Text>("Title").wraps = true;
   view.GameModeInactiveButton = &inactive.Owner();
+
+  Button& career = CupButton(fight, "btnCareer", "cup_to_career", "league", kSilver);
+  career.OnClick.Add(&view, &HomeView::OnGameModeBtnClick);
+  view.careerButton = &career.Owner();
+  for (Button* button : {&inactive, &career}) {
+    Text& title = button->Child<Text>("Title");
+    title.place = Place::Fill({.left = 140, .right = 28});
+    title.wraps = true;
+  }
 }
 
 // The league with its rating and, right above "Battle", the boosts that make a battle worth more.

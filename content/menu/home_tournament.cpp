@@ -12,6 +12,16 @@ namespace {
 
 constexpr float kBetween = 16, kPrize = 142;
 
+// Which one it is, and how long it still runs.
+void AddName(SceneObject& block, HomeView& view, float width) {
+  SceneObject& plate = Plate(block, "Name", {Anchor::Bottom, {0, 0}, {width, kFinger}}).Owner();
+  view.joinedTournamentName =
+      &Caption(plate, "Title", {Anchor::TopLeft, {28, -8}, {width - 56, 46}}, "", 36, Anchor::Left);
+  Localized(plate, "When", {Anchor::BottomLeft, {28, 10}, {250, 40}}, "cup_ends_in", kSmallest, Anchor::Left)
+      .color = Look::kFaintText;
+  AddTimeLeft(plate, {Anchor::BottomRight, {-28, 8}, {270, 44}}, 38).alignment = Anchor::Right;
+}
+
 void AddScore(SceneObject& block, HomeView& view, float width) {
   SceneObject& score = Plate(block, "Score", {Anchor::TopRight, {0, 0}, {width, kFinger}}).Owner();
   view.badge = &AddMedal(score, {Anchor::Left, {10, 0}, {120, 72}}, 38);
@@ -54,6 +64,5 @@ void AddTournament(SceneObject& block, HomeController& home) {
   add("btnLeaderboard", "podium", &HomeView::OnTournamentLeaderboardBtnClick);
   add("btnRewards", "gift", &HomeView::OnTournamentRewardsBtnClick);
   add("btnInfo", "info", &HomeView::OnTournamentInfoBtnClick);
-  PlainButton(block, "btnCareer", {Anchor::Bottom, {0, 0}, {width, kFinger}}, "cup_to_career")
-      .OnClick.Add(&home.View(), &HomeView::OnGameModeBtnClick);
+  AddName(block, home.View(), width);
 }

@@ -100,6 +100,7 @@ void AddQuestions(const Menu& menu) {
   const auto [quit, leaving] = AddPopup<PopupQuitLobbyView>(menu.popups, kQuestion, "squad_leave_title");
   quit.matchLobby = menu.pages.Find<MatchLobbyController>();
   quit.hostText = &Sentence(leaving, "squad_leave_host").Owner();
+  quit.aloneText = &Sentence(leaving, "squad_leave_alone").Owner();
   quit.guestText = &Sentence(leaving, "squad_leave_guest").Owner();
   AddAnswers(leaving, quit, "squad_leave");
 

@@ -9,6 +9,7 @@
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/match_lobby.h"
 #include "game/menu/squad/own_game.h"
+#include "game/menu/squad/squad_room_watch.h"
 
 using namespace MenuLook;
 using MatchLobby::FriendItem;
@@ -156,9 +157,13 @@ void AddSquad(MatchLobbyController& lobby) {
     lobby.socketItems[number - 1] = &AddPlace(squad, number);
 }
 
-// Where "Battle" has just been pressed.
+// Where "Battle" has just been pressed. Beside it stands what friends might not expect.
 void AddStart(MatchLobbyView& view) {
   const Place place{Anchor::BottomRight, {-kEdge, kEdge}, {Columns(2), 180}};
+  const Place beside{Anchor::BottomRight, {-kEdge - Columns(2) - Look::kGap, kEdge}, {Columns(2), 180}};
+  Text& sides = Localized(view.Owner(), "sidesText", beside, "", 34, Anchor::Left);
+  sides.wraps = true;
+  view.sidesText = sides.Get<LocalizationTextUI>();
   Button& start = PlainButton(view.Owner(), "btnStart", place, "btn_start", Look::kAccent);
   start.Child<Text>("Label").size = 84;
   GiveSound(start, "start");

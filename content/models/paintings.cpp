@@ -26,11 +26,12 @@ std::shared_ptr<Mesh> Paint(const std::string& path) {
   canvas->AddBox(Vec3(0), kCanvas);
   std::vector<Vec3> places = canvas->Vertices();
   canvas->RefineAround(Vec3(0), kCanvas.x, kStroke, places);
-  const auto picture = Resources::Load<Texture>(path);
-  if (!picture) return canvas;
+  const auto found = Resources::Load<Texture>(path);
+  if (!found) return canvas;
+  const Texture picture = *found;  // a copy, which takes its pixels with it
   std::vector<Color32> colors;
   for (const Vec3& place : canvas->Vertices())
-    colors.push_back(ColorAt(*picture, Vec2(place) / Vec2(kCanvas) + 0.5f));
+    colors.push_back(ColorAt(picture, Vec2(place) / Vec2(kCanvas) + 0.5f));
   canvas->SetColors(std::move(colors));
   return canvas;
 }

@@ -34,7 +34,7 @@ BoxCollider& AddBox(SceneObject& object, const Mesh& mesh) {
 void AddSolid(SceneObject& object, const Mesh& mesh, const Json& solid) {
   if (solid == false) return;
   BoxCollider& box = AddBox(object, mesh);
-  if (solid.is_array()) box.size = solid, box.centre = kUp * (box.size.y / 2);
+  if (solid.is_array()) box.size = solid.get<Vec3>(), box.centre = kUp * (box.size->y / 2);
 }
 
 void AddClimb(SceneObject& ladder, const Mesh& mesh) {
@@ -42,8 +42,8 @@ void AddClimb(SceneObject& ladder, const Mesh& mesh) {
   object.tag = "Ladder";
   auto& box = AddBox(object, mesh);
   box.trigger = true;
-  box.centre.y += kAboveEdge / 2;
-  box.size += Vec3{0, kAboveEdge, kBeforeRungs};
+  box.centre = *box.centre + kUp * (kAboveEdge / 2);
+  box.size = *box.size + Vec3{0, kAboveEdge, kBeforeRungs};
   object.Add<kv_Ladder>();
 }
 
@@ -87,8 +87,8 @@ void AddRide(SceneObject& platform, const Mesh& mesh, const Json& moves) {
   SceneObject& ride = platform.AddChild("Ride");
   auto& box = AddBox(ride, mesh);
   box.trigger = true;
-  box.centre.y += (box.size.y + kRideHeight) / 2;
-  box.size.y = kRideHeight;
+  box.centre = *box.centre + kUp * ((box.size->y + kRideHeight) / 2);
+  box.size = {box.size->x, kRideHeight, box.size->z};
   ride.Add<PlatformMovements>();
 }
 

@@ -71,14 +71,15 @@ std::uint8_t ToByte(float part) {
   return static_cast<std::uint8_t>(std::lround(Clamp01(part) * 255));
 }
 
-std::shared_ptr<Texture> PaintDusk(int width, int height) {
-  auto picture = std::make_shared<Texture>(width, height);
+std::vector<std::uint8_t> PaintDusk() {
+  constexpr int width = kPictureWidth, height = kPictureHeight;
+  std::vector<std::uint8_t> pixels;
+  pixels.reserve(4 * width * height);
   std::array<std::vector<float>, kRidges.size()> outlines;
   std::transform(kRidges.begin(), kRidges.end(), outlines.begin(),
-                 [width](const Ridge& ridge) { return Outline(ridge, width); });
-  const float aspect = static_cast<float>(width) / static_cast<float>(height);
+                 [](const Ridge& ridge) { return Outline(ridge, width); });
+  constexpr float aspect = static_cast<float>(width) / static_cast<float>(height);
 
-  auto pixel = picture->Pixels().begin();
   for (int row = 0; row < height; ++row) {
     const float up = 1 - (static_cast<float>(row) + 0.5f) / static_cast<float>(height);
     const Color sky = SkyAt(up);
@@ -90,10 +91,10 @@ std::shared_ptr<Texture> PaintDusk(int width, int height) {
         // The haze of the evening lies between the ridges.
         if (up < top) color = Lerp(kRidges[i].color, kHaze, (top - up) * (i + 1 < kRidges.size() ? 0.7f : 0));
       }
-      for (const float part : {color.r, color.g, color.b, 1.0f}) *pixel++ = ToByte(part);
+      for (const float part : {color.r, color.g, color.b, 1.0f}) pixels.push_back(ToByte(part));
     }
   }
-  return picture;
+  return pixels;
 }
 
 // Painted once for all who show it at the same time.
@@ -101,7 +102,7 @@ std::shared_ptr<Sprite> Dusk() {
   static std::weak_ptr<Sprite> shown;
   auto picture = shown.lock();
   if (!picture) {
-    picture = std::make_shared<Sprite>(PaintDusk(kPictureWidth, kPictureHeight));
+    picture = std::make_shared<Sprite>(std::make_shared<Texture>(kPictureWidth, kPictureHeight, PaintDusk));
     shown = picture;
   }
   return picture;

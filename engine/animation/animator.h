@@ -44,7 +44,6 @@ class Animator : public Component {
   // "RightHand".
   Event<> OnHandIk;
   HandGoal leftHand, rightHand;
-  float lookWeight = 0;
 
  protected:
   void WhenCreated() override;

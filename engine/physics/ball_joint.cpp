@@ -42,9 +42,11 @@ btTransform FrameIn(const Solid& solid, Vec3 place, Quat turn) {
 
 void Simulation::Enter(BallJoint& joint) {
   joints_.push_back(&joint);
+  newJoints_.push_back(&joint);
 }
 
 void Simulation::Leave(BallJoint& joint) {
+  std::erase(newJoints_, &joint);
   if (std::erase(joints_, &joint) > 0) Unlink(joint);
 }
 
@@ -54,15 +56,16 @@ Solid* Simulation::SolidOf(RigidBody& body) {
   return collider && collider->ActiveAndEnabled() ? ColliderSpace::Shared().Of(*collider).solid : nullptr;
 }
 
-// Remembers the pose in which the two hang together.
-void Simulation::Pose(BallJoint& joint) {
+// Remembers the pose in which the two hang together. False: there is no other one yet.
+bool Simulation::Pose(BallJoint& joint) {
   RigidBody* other = joint.other.Get();
-  if (joint.link_ || !other) return;
+  if (joint.link_ || !other) return joint.link_ != nullptr;
   joint.link_ = std::make_unique<BallJoint::Link>();
   const SceneObject& object = joint.Owner();
   joint.link_->anchorOnOther =
       other->Owner().DirectionToLocal(object.ToWorld(joint.anchor) - other->Owner().Position());
   joint.link_->rest = glm::conjugate(other->Owner().Rotation()) * object.Rotation();
+  return true;
 }
 
 void Simulation::Link(BallJoint& joint) {

@@ -5,8 +5,8 @@
 
 class CharacterMover : public Collider {
  public:
-  float height = 1.8f, radius = 0.4f;        // metres, whatever the object's scale
-  float slopeLimit = 45, stepHeight = 0.3f;  // steeper ground isn't climbed, yet counts as ground
+  Watched<float> height = 1.8f, radius = 0.4f;  // metres, whatever the object's scale
+  float slopeLimit = 45, stepHeight = 0.3f;     // steeper ground isn't climbed, yet counts as ground
 
   // True: it stands on ground. A standing one that is asked downwards follows ground that drops by up to a
   // step. In a frame of length 0, and while it is switched off, nothing moves and the last answers stand.

@@ -8,8 +8,8 @@ namespace {
 
 constexpr float kSlack = 0.02f;  // metres: a collider that moves less keeps its place in the tree
 
-btDbvtVolume BoundsOf(const WorldShape& shape) {
-  return btDbvtVolume::FromCE(ToBullet(shape.centre), ToBullet(shape.HalfBounds() + kSlack));
+btDbvtVolume BoundsOf(Vec3 centre, Vec3 half) {
+  return btDbvtVolume::FromCE(ToBullet(centre), ToBullet(half));
 }
 
 bool IsSound(const WorldShape& shape) {
@@ -31,6 +31,8 @@ void ColliderSpace::Enter(Collider& collider) {
   entry.collider = &collider;
   entry.object = &collider.Owner();
   entry.mover = dynamic_cast<CharacterMover*>(&collider);
+  entry.object->Follow();
+  ++arrangement_;
   Update(entry);
 }
 
@@ -39,6 +41,8 @@ void ColliderSpace::Leave(Collider& collider) {
   Entry& entry = entries_[collider.place_];
   if (entry.solid) Simulation::Shared().Forget(entry);
   if (entry.leaf) tree_.remove(entry.leaf);
+  LeaveRoot(entry);
+  ++arrangement_;
   entry = entries_.back();
   entry.collider->place_ = collider.place_;
   entries_.pop_back();
@@ -46,14 +50,53 @@ void ColliderSpace::Leave(Collider& collider) {
 }
 
 void ColliderSpace::Refresh() {
-  const bool all = std::exchange(bodiesChanged_, false);
-  const bool moved = std::exchange(newestPose_, SceneObject::NewestPose()) != SceneObject::NewestPose();
-  for (Entry& entry : entries_) {
-    if (all || (moved && entry.pose != entry.object->PoseVersion()) ||
-        entry.centre != entry.collider->centre || entry.sizes != entry.collider->Sizes()) {
-      Update(entry);
+  FindMoved(~LayerMask{0});
+  SceneObject::MovedRoots().clear();
+  UpdateOutdated();
+}
+void ColliderSpace::Refresh(LayerMask layers) {
+  FindMoved(layers);
+  UpdateOutdated();
+}
+
+// Looks only where something has moved: there are hundreds of colliders, and many casts in each frame.
+void ColliderSpace::FindMoved(LayerMask layers) {
+  for (const SceneObject* root : SceneObject::MovedRoots()) {
+    const auto below = belowRoots_.find(root);
+    if (below == belowRoots_.end()) continue;
+    for (const Collider* collider : below->second) {
+      const SceneObject& object = collider->Owner();
+      if ((layers & LayerBit(object.layer)) && Of(*collider).pose != object.PoseVersion())
+        outdated_.push_back(collider->place_);
     }
   }
+}
+
+void ColliderSpace::FindReshaped() {
+  for (const Entry& entry : entries_) {
+    if (entry.centre != *entry.collider->centre || entry.sizes != entry.collider->Sizes())
+      outdated_.push_back(entry.collider->place_);
+  }
+}
+
+void ColliderSpace::UpdateOutdated() {
+  if (!changedBodies_.empty()) FindBodies();
+  if (std::exchange(watchedChanges_, watchedChanges) != watchedChanges) FindReshaped();
+  std::sort(outdated_.begin(), outdated_.end());  // or the tree's shape would depend on who moved first
+  for (const int place : outdated_) Update(entries_[place]);
+  outdated_.clear();
+}
+
+// Only the colliders below may belong to another body now. Nothing else is touched: it may have come to rest.
+void ColliderSpace::FindBodies() {
+  for (const Ref<SceneObject>& owner : changedBodies_) {
+    if (!owner) continue;
+    for (const Collider* collider : owner->GetAllBelow<Collider>()) {
+      if (collider->place_ >= 0) Of(*collider).body = collider->Body();
+    }
+  }
+  changedBodies_.clear();
+  ++arrangement_;
 }
 
 bool ColliderSpace::MayBlock(const Collider& one, const Collider& other) {
@@ -65,21 +108,48 @@ bool ColliderSpace::MayBlock(const Collider& one, const Collider& other) {
 }
 
 void ColliderSpace::Update(Entry& entry) {
+  if (entry.pose < SceneObject::NewestParent()) FindPlace(entry);
   entry.pose = entry.object->PoseVersion();
   const Vec3 centre = std::exchange(entry.centre, entry.collider->centre);
   const Vec3 sizes = std::exchange(entry.sizes, entry.collider->Sizes());
-  entry.body = entry.collider->Body();
   const WorldShape shape = entry.collider->Shape();
   if (!IsSound(shape)) return;  // it stays where it was
   if (centre != entry.centre || sizes != entry.sizes || !Near(shape.half, entry.shape.half))
     ++entry.reshapings;
   entry.shape = shape;
   ++entry.changes;
-  btDbvtVolume bounds = BoundsOf(shape);
+  if (entry.solid) Simulation::Shared().LookAt(*entry.solid);
+  const Vec3 half = shape.HalfBounds();
+  btDbvtVolume room = BoundsOf(shape.centre, half + kSlack);
   if (!entry.leaf) {
-    entry.leaf = tree_.insert(bounds, entry.collider);
-  } else if (!entry.leaf->volume.Contain(
-                 btDbvtVolume::FromCE(ToBullet(shape.centre), ToBullet(shape.HalfBounds())))) {
-    tree_.update(entry.leaf, bounds);
+    entry.leaf = tree_.insert(room, entry.collider);
+  } else if (!entry.leaf->volume.Contain(BoundsOf(shape.centre, half))) {
+    tree_.update(entry.leaf, room);
   }
+}
+
+const std::vector<Collider*>& ColliderSpace::Triggers() {
+  if (std::exchange(triggersFound_, Arrangement()) == Arrangement()) return triggers_;
+  triggers_.clear();
+  for (const Entry& entry : entries_) {
+    if (entry.collider->trigger) triggers_.push_back(entry.collider);
+  }
+  return triggers_;
+}
+
+void ColliderSpace::FindPlace(Entry& entry) {
+  ++arrangement_;
+  entry.body = entry.collider->Body();
+  const SceneObject& root = entry.object->Root();
+  if (&root == entry.root) return;
+  LeaveRoot(entry);
+  entry.root = &root;
+  belowRoots_[&root].push_back(entry.collider);
+}
+
+void ColliderSpace::LeaveRoot(const Entry& entry) {
+  const auto below = belowRoots_.find(entry.root);
+  if (below == belowRoots_.end()) return;
+  std::erase(below->second, entry.collider);
+  if (below->second.empty()) belowRoots_.erase(below);
 }

@@ -5,6 +5,7 @@
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
 
 #include "engine/physics/colliders.h"
+#include "engine/physics/layers.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/physics/shape.h"
 
@@ -15,6 +16,7 @@ class ColliderSpace {
   struct Entry {
     Collider* collider = nullptr;
     SceneObject* object = nullptr;
+    const SceneObject* root = nullptr;
     WorldShape shape;
     Ref<RigidBody> body;
     Solid* solid = nullptr;  // its part in the simulation
@@ -30,10 +32,15 @@ class ColliderSpace {
 
   void Enter(Collider& collider);
   void Leave(Collider& collider);
-  void BodiesChanged() { bodiesChanged_ = true; }  // one came or went: colliders may belong to another now
+  void BodyChanged(SceneObject& owner) { changedBodies_.emplace_back(&owner); }  // it came or went there
 
-  void Refresh();  // looks at what has moved or changed since the last time; the questions below don't
+  // Looks at what has moved or changed since the last time; the questions below don't.
+  void Refresh();
+  void Refresh(LayerMask layers);  // only these: what else has moved waits for the next full look
   std::vector<Entry>& Entries() { return entries_; }
+  const std::vector<Collider*>& Triggers();
+  // Another one once a collider has come or gone, has another body or another setting.
+  std::uint64_t Arrangement() const { return arrangement_ + watchedChanges; }
   Entry& Of(const Collider& collider) { return entries_[collider.place_]; }
   const Entry& Of(const Collider& collider) const { return entries_[collider.place_]; }
 
@@ -54,13 +61,25 @@ class ColliderSpace {
     Visitor(const std::vector<Entry>& entries, Visit& visit) : entries(entries), visit(visit) {}
     void Process(const btDbvtNode* leaf) { visit(entries[static_cast<Collider*>(leaf->data)->place_]); }
   };
+  using Colliders = std::vector<Collider*>;
+  void FindBodies();
+  void FindMoved(LayerMask layers);
+  void FindReshaped();
+  void UpdateOutdated();
   void Update(Entry& entry);
+  void FindPlace(Entry& entry);  // in the scene's tree
+  void LeaveRoot(const Entry& entry);
 
   std::vector<Entry> entries_;
   btDbvt tree_;
   btAlignedObjectArray<const btDbvtNode*> stack_;
-  bool bodiesChanged_ = false;
-  std::uint64_t newestPose_ = 0;  // as last seen: while it stands, nothing has moved
+  std::unordered_map<const SceneObject*, Colliders> belowRoots_;
+  std::vector<int> outdated_;                    // places of the entries to be updated
+  std::vector<Ref<SceneObject>> changedBodies_;  // where one came or went since the last look
+  std::uint64_t arrangement_ = 0;
+  std::vector<Collider*> triggers_;
+  std::uint64_t triggersFound_ = 0;   // in this arrangement
+  std::uint64_t watchedChanges_ = 0;  // up to the last look
 };
 
 inline btVector3 ToBullet(Vec3 v) {

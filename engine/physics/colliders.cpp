@@ -9,9 +9,22 @@ std::uint64_t NextAge() {
   return ++made;
 }
 
-Vec3 Stretch(const SceneObject& object) {
-  return glm::abs(object.WorldScale());
-}
+// Where a point on an object lies in the world, and how the object is turned and stretched there. Hundreds
+// move in each frame, so one walk up the tree finds all three.
+struct Placing {
+  Vec3 point;
+  Quat turn = kNoTurn;
+  Vec3 stretch{1};
+
+  Placing(const SceneObject& object, Vec3 localPoint) : point(localPoint) {
+    for (const SceneObject* above = &object; above; above = above->Parent()) {
+      point = above->LocalPosition() + above->LocalRotation() * (above->LocalScale() * point);
+      turn = above == &object ? above->LocalRotation() : above->LocalRotation() * turn;
+      stretch *= above->LocalScale();
+    }
+    stretch = glm::abs(stretch);
+  }
+};
 
 }
 
@@ -60,9 +73,8 @@ Vec3 BoxCollider::Sizes() const {
 }
 
 WorldShape BoxCollider::Shape() const {
-  const SceneObject& object = Owner();
-  return {object.ToWorld(centre), glm::mat3_cast(object.Rotation()), glm::abs(size) * 0.5f * Stretch(object),
-          0};
+  const Placing now(Owner(), centre);
+  return {now.point, glm::mat3_cast(now.turn), glm::abs(*size) * 0.5f * now.stretch, 0};
 }
 
 Vec3 SphereCollider::Sizes() const {
@@ -70,21 +82,20 @@ Vec3 SphereCollider::Sizes() const {
 }
 
 WorldShape SphereCollider::Shape() const {
-  const Vec3 stretch = Stretch(Owner());
-  return {Owner().ToWorld(centre), glm::mat3{1}, Vec3{0},
-          std::abs(radius) * std::max({stretch.x, stretch.y, stretch.z})};
+  const Placing now(Owner(), centre);
+  return {now.point, glm::mat3{1}, Vec3{0},
+          std::abs(radius) * std::max({now.stretch.x, now.stretch.y, now.stretch.z})};
 }
 
 Vec3 CapsuleCollider::Sizes() const {
-  return {radius, height, static_cast<float>(along)};
+  return {radius, height, static_cast<float>(*along)};
 }
 
 WorldShape CapsuleCollider::Shape() const {
-  const SceneObject& object = Owner();
-  const int axis = static_cast<int>(along);
-  const Vec3 stretch = Stretch(object);
-  const float round = std::abs(radius) * std::max(stretch[(axis + 1) % 3], stretch[(axis + 2) % 3]);
+  const Placing now(Owner(), centre);
+  const int axis = static_cast<int>(*along);
+  const float round = std::abs(radius) * std::max(now.stretch[(axis + 1) % 3], now.stretch[(axis + 2) % 3]);
   Vec3 half{0};
-  half[axis] = std::max(0.0f, std::abs(height) * 0.5f * stretch[axis] - round);
-  return {object.ToWorld(centre), glm::mat3_cast(object.Rotation()), half, round};
+  half[axis] = std::max(0.0f, std::abs(height) * 0.5f * now.stretch[axis] - round);
+  return {now.point, glm::mat3_cast(now.turn), half, round};
 }

@@ -2,6 +2,7 @@
 // time.
 #pragma once
 
+#include "engine/base/watched.h"
 #include "engine/scene/scene_object.h"
 
 class Collider;
@@ -16,9 +17,9 @@ class Collider : public Component {
  public:
   ~Collider() override;
 
-  bool trigger = false;    // blocks nothing; tells both sides who enters and leaves
-  bool castsOnly = false;  // blocks nothing, casts meet it
-  Vec3 centre{0};          // in the object's space, as are the sizes below
+  Watched<bool> trigger = false;    // blocks nothing; tells both sides who enters and leaves
+  Watched<bool> castsOnly = false;  // blocks nothing, casts meet it
+  Watched<Vec3> centre = Vec3(0);   // in the object's space, as are the sizes below
 
   RigidBody* Body() const;                    // on this object or the nearest one above, or none
   std::uint64_t Age() const { return age_; }  // counts the colliders ever made
@@ -47,7 +48,7 @@ class Collider : public Component {
 
 class BoxCollider : public Collider {
  public:
-  Vec3 size{1};
+  Watched<Vec3> size = Vec3(1);
 
  private:
   Vec3 Sizes() const override;
@@ -56,7 +57,7 @@ class BoxCollider : public Collider {
 
 class SphereCollider : public Collider {
  public:
-  float radius = 0.5f;
+  Watched<float> radius = 0.5f;
 
  private:
   Vec3 Sizes() const override;
@@ -66,8 +67,8 @@ class SphereCollider : public Collider {
 class CapsuleCollider : public Collider {
  public:
   enum class Along { X, Y, Z };
-  float radius = 0.5f, height = 2;  // the height includes both caps
-  Along along = Along::Y;
+  Watched<float> radius = 0.5f, height = 2;  // the height includes both caps
+  Watched<Along> along = Along::Y;
 
  private:
   Vec3 Sizes() const override;

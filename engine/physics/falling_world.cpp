@@ -48,6 +48,13 @@ struct Swept {
   }
 };
 
+// The library would keep room for 4,096 touches, 4 MB. What comes beyond this is still found room for.
+btDefaultCollisionConstructionInfo RoomForFewTouches() {
+  btDefaultCollisionConstructionInfo info;
+  info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 256;
+  return info;
+}
+
 }
 
 class FallingWorld::World : public btDiscreteDynamicsWorld {
@@ -100,11 +107,12 @@ class FallingWorld::World : public btDiscreteDynamicsWorld {
 };
 
 FallingWorld::FallingWorld()
-    : world_(std::make_unique<World>(&dispatcher_, &broadphase_, &solver_, &configuration_)) {
+    : configuration_(RoomForFewTouches()),
+      dispatcher_(&configuration_),
+      world_(std::make_unique<World>(&dispatcher_, &broadphase_, &solver_, &configuration_)) {
   world_->setGravity(ToBullet(Physics::Gravity()));
   world_->setForceUpdateAllAabbs(false);
   gDeactivationTime = kFallsAsleep;
-  broadphase_.m_deferedcollide = true;  // pairs are looked for once a step, not for each part that moves
   dispatcher_.setNearCallback(Collide);
 }
 
@@ -120,6 +128,12 @@ void FallingWorld::Add(Solid& solid) {
 
 void FallingWorld::Remove(Solid& solid) {
   world_->removeRigidBody(solid.rigid.get());
+}
+
+void FallingWorld::LetMove(Solid& solid) {
+  Remove(solid);
+  solid.rigid->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
+  Add(solid);
 }
 
 void FallingWorld::Add(btTypedConstraint& joint) {

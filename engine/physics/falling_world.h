@@ -18,6 +18,7 @@ class FallingWorld {
 
   void Add(Solid& solid);
   void Remove(Solid& solid);
+  void LetMove(Solid& solid);          // of those that don't fall, only these are walked over in each step
   void Add(btTypedConstraint& joint);  // jointed ones don't touch
   void Remove(btTypedConstraint& joint);
 
@@ -26,7 +27,7 @@ class FallingWorld {
  private:
   class World;
   btDefaultCollisionConfiguration configuration_;
-  btCollisionDispatcher dispatcher_{&configuration_};
+  btCollisionDispatcher dispatcher_;
   btDbvtBroadphase broadphase_;
   btSequentialImpulseConstraintSolver solver_;
   std::unique_ptr<World> world_;

@@ -1,6 +1,7 @@
 // Lets an object and the colliders on and below it fall, fly and be pushed.
 #pragma once
 
+#include "engine/base/watched.h"
 #include "engine/scene/scene_object.h"
 
 class RigidBody : public Component {
@@ -8,7 +9,8 @@ class RigidBody : public Component {
   RigidBody();
   ~RigidBody() override;
 
-  bool kinematic = false;  // moved by code alone; turned off, it starts at its present pose and at rest
+  // Moved by code alone. Turned off, it starts at its present pose and at rest.
+  Watched<bool> kinematic = false;
   float mass = 1;
   bool freezeRotation = false;
   float friction = 0.6f;        // 0 slides for ever; a level's ground has 0.6 and halves what is more

@@ -19,13 +19,13 @@ Simulation& Simulation::Shared() {
 
 void Simulation::Enter(RigidBody& body) {
   bodies_.push_back(&body);
-  ColliderSpace::Shared().BodiesChanged();
+  ColliderSpace::Shared().BodyChanged(body.Owner());
 }
 
 void Simulation::Leave(RigidBody& body) {
   if (std::erase(bodies_, &body) == 0) return;
   if (body.solid_) Discard(*body.solid_);
-  ColliderSpace::Shared().BodiesChanged();
+  ColliderSpace::Shared().BodyChanged(body.Owner());
 }
 
 void Simulation::Forget(ColliderSpace::Entry& entry) {
@@ -40,19 +40,29 @@ void Simulation::Forget(ColliderSpace::Entry& entry) {
   }
 }
 
+void Simulation::LookAt(Solid& solid) {
+  if (!solid.Falls() && !std::exchange(solid.due, true)) due_.push_back(&solid);
+}
+
 void Simulation::Step(float seconds, std::vector<ColliderTouch>& touches) {
-  ColliderSpace::Shared().Refresh();
-  SortBodies();
-  for (BallJoint* joint : joints_) Pose(*joint);
-  const auto falls = [](const RigidBody* body) { return body->solid_ != nullptr; };
-  if (std::none_of(bodies_.begin(), bodies_.end(), falls)) {
+  ColliderSpace& space = ColliderSpace::Shared();
+  space.Refresh();
+  if (std::exchange(arrangement_, space.Arrangement()) != space.Arrangement()) {
+    SortBodies();
+    sorted_ = false;
+  }
+  if (std::erase_if(newJoints_, [](BallJoint* joint) { return Pose(*joint); }) > 0) jointsDue_ = true;
+  if (falling_.empty()) {
     idle_ = true;
     return;
   }
-  SortColliders();
-  for (const auto& solid : solids_) BringIn(*solid);
+  if (!std::exchange(sorted_, true)) SortColliders();
+  std::erase_if(due_, [this](Solid* solid) { return !(solid->due = BringInStill(*solid)); });
+  for (Solid* solid : falling_) BringInFalling(*solid);
   idle_ = false;
-  for (BallJoint* joint : joints_) Link(*joint);
+  if (std::exchange(jointsDue_, false)) {
+    for (BallJoint* joint : joints_) Link(*joint);
+  }
   world_.Step(seconds, touches);
   BringOut();
 }
@@ -105,28 +115,33 @@ LayerMask Simulation::StruckLayers() {
   return Physics::MetBy(falling);
 }
 
-void Simulation::BringIn(Solid& solid) {
-  const bool built = solid.Outdated();
-  if (built) {
-    TakeApart(solid);
-    solid.Build();
-    world_.Add(solid);
-  }
-  if (solid.Falls()) return BringInFalling(solid);
+bool Simulation::BuildIfOutdated(Solid& solid) {
+  if (!solid.Outdated()) return false;
+  TakeApart(solid);
+  solid.Build();
+  world_.Add(solid);
+  return jointsDue_ = true;
+}
+
+bool Simulation::BringInStill(Solid& solid) {
+  const bool built = BuildIfOutdated(solid);
   const std::uint32_t changes = ColliderSpace::Shared().Of(*solid.colliders.front()).changes;
   const bool moved = !built && changes != solid.changes;
   solid.changes = changes;
   if (moved) {
+    if (!solid.rigid->isKinematicObject()) world_.LetMove(solid);
     idle_ ? solid.Place() : solid.MoveAlong();
     solid.rigid->forceActivationState(ACTIVE_TAG);
-  } else {  // an active one wakes what it touches, and one with a speed carries it along
+  } else if (solid.rigid->isActive()) {  // it would wake what it touches, and with a speed carry it along
     solid.rigid->forceActivationState(ISLAND_SLEEPING);
     solid.rigid->setLinearVelocity({0, 0, 0});
     solid.rigid->setAngularVelocity({0, 0, 0});
   }
+  return moved;
 }
 
 void Simulation::BringInFalling(Solid& solid) {
+  BuildIfOutdated(solid);
   RigidBody& body = *solid.body;
   btRigidBody& rigid = *solid.rigid;
   const Vec3 middle = FromBullet(rigid.getWorldTransform().getOrigin());
@@ -157,8 +172,7 @@ void Simulation::BringInFalling(Solid& solid) {
 // Parents first: who moves an object moves what hangs below it.
 void Simulation::BringOut() {
   fallen_.clear();
-  for (const auto& solid : solids_) {
-    if (!solid->Falls()) continue;
+  for (Solid* solid : falling_) {
     RigidBody& body = *solid->body;
     body.velocity_ = FromBullet(solid->rigid->getLinearVelocity());
     body.angularVelocity_ = FromBullet(solid->rigid->getAngularVelocity());
@@ -167,7 +181,7 @@ void Simulation::BringOut() {
       body.velocity_ = body.angularVelocity_ = Vec3{0};
       TakeApart(*solid);
     } else if (solid->rigid->isActive()) {
-      fallen_.emplace_back(Depth(body.Owner()), solid.get());
+      fallen_.emplace_back(Depth(body.Owner()), solid);
     }
   }
   std::sort(fallen_.begin(), fallen_.end());
@@ -177,14 +191,17 @@ void Simulation::BringOut() {
 
 Solid& Simulation::AddSolid(RigidBody* body) {
   solids_.push_back(std::make_unique<Solid>());
-  solids_.back()->body = body;
-  return *solids_.back();
+  Solid& solid = *solids_.back();
+  solid.body = body;
+  body ? falling_.push_back(&solid) : LookAt(solid);
+  return solid;
 }
 
 void Simulation::Discard(Solid& solid) {
   TakeApart(solid);
   for (const Collider* collider : solid.colliders) ColliderSpace::Shared().Of(*collider).solid = nullptr;
   if (solid.body) solid.body->solid_ = nullptr;
+  std::erase(solid.body ? falling_ : due_, &solid);
   const auto place =
       std::find_if(solids_.begin(), solids_.end(), [&](const auto& one) { return one.get() == &solid; });
   std::swap(*place, solids_.back());

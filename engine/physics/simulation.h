@@ -15,6 +15,7 @@ class Simulation {
   void Enter(BallJoint& joint);
   void Leave(BallJoint& joint);
   void Forget(ColliderSpace::Entry& entry);  // the collider is being switched off
+  void LookAt(Solid& solid);                 // one of its colliders has changed
 
   void Step(float seconds, std::vector<ColliderTouch>& touches);  // adds what touches in this step
 
@@ -23,16 +24,17 @@ class Simulation {
   void SortColliders();  // each joins the solid of its falling body or gets one of its own
   static bool Falls(const ColliderSpace::Entry& entry);
   static LayerMask StruckLayers();  // by what falls now
-  void BringIn(Solid& solid);       // poses, speeds and forces from the scene
-  void BringInFalling(Solid& solid);
-  void BringOut();  // and back to it
+  bool BuildIfOutdated(Solid& solid);
+  bool BringInStill(Solid& solid);    // true: it moves, and has to be laid to rest after that
+  void BringInFalling(Solid& solid);  // poses, speeds and forces from the scene
+  void BringOut();                    // and back to it
 
   Solid& AddSolid(RigidBody* body);
   void Discard(Solid& solid);
   void TakeApart(Solid& solid);  // until BringIn() builds it anew
   void WakeAround(const WorldShape& shape);
 
-  static void Pose(BallJoint& joint);
+  static bool Pose(BallJoint& joint);
   void Link(BallJoint& joint);
   void Unlink(BallJoint& joint);
   static Solid* SolidOf(RigidBody& body);
@@ -40,7 +42,11 @@ class Simulation {
   FallingWorld world_;
   bool idle_ = true;  // nothing fell in the last step: what has moved since has no speed
   std::vector<RigidBody*> bodies_;
-  std::vector<BallJoint*> joints_;
+  std::vector<BallJoint*> joints_, newJoints_;  // the new ones don't know their pose yet
+  bool jointsDue_ = false;                      // one may have lost its link, or found what it can hold
   std::vector<std::unique_ptr<Solid>> solids_;
+  std::vector<Solid*> falling_, due_;  // of the others, only those that have changed are looked at
+  std::uint64_t arrangement_ = 0;      // of the colliders, as last sorted
+  bool sorted_ = false;
   std::vector<std::pair<int, Solid*>> fallen_;  // by depth in the scene's tree
 };

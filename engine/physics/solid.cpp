@@ -82,10 +82,8 @@ void Solid::Build() {
   info.m_additionalAngularDampingThresholdSqr = kTurningTremble * kTurningTremble;
   rigid = std::make_unique<btRigidBody>(info);
   rigid->setUserPointer(this);
-  int flags = rigid->getCollisionFlags();
-  if (!body) flags = btCollisionObject::CF_KINEMATIC_OBJECT;
-  if (colliders.empty()) flags |= btCollisionObject::CF_NO_CONTACT_RESPONSE;
-  rigid->setCollisionFlags(flags);
+  if (colliders.empty())
+    rigid->setCollisionFlags(rigid->getCollisionFlags() | btCollisionObject::CF_NO_CONTACT_RESPONSE);
 }
 
 btTransform Solid::BuildShape() {

@@ -27,6 +27,7 @@ struct Solid {
 
   std::uint64_t pose = 0;     // of the object, as last written or read
   std::uint32_t changes = 0;  // of a single collider, as last read
+  bool due = false;           // it will be looked at in the next step
 
   bool Falls() const { return body != nullptr; }
   Collider& Part(int index) const { return *colliders[colliders.size() > 1 && index >= 0 ? index : 0]; }

@@ -30,10 +30,10 @@ void WorldEvents::CollectTriggers() {
   std::swap(inside_, insideBefore_);
   inside_.clear();
   ColliderSpace& space = ColliderSpace::Shared();
-  for (const ColliderSpace::Entry& trigger : space.Entries()) {
-    if (!trigger.collider->trigger) continue;
+  for (const Collider* collider : space.Triggers()) {
+    const ColliderSpace::Entry& trigger = space.Of(*collider);
     space.In(trigger.shape.centre, trigger.shape.HalfBounds(), [&](const ColliderSpace::Entry& entry) {
-      if (entry.collider->trigger || (!entry.mover && !entry.body)) return;
+      if ((!entry.mover && !entry.body) || entry.collider->trigger) return;
       if (entry.body && entry.body == trigger.body) return;  // two parts of one thing
       if (Overlap(trigger.shape, entry.shape))
         inside_.push_back({Waking(*trigger.collider), Waking(*entry.collider)});

@@ -5,7 +5,7 @@
 
 namespace {
 
-LiveList<Renderer> renderers;
+LiveList<Renderer> renderers, watched;
 LiveList<CullingSphere> spheres;
 
 struct Looking {
@@ -23,6 +23,13 @@ void Sight::Remove(Renderer& renderer) {
   renderers.Remove(renderer);
 }
 
+void Sight::Watch(Renderer& renderer) {
+  watched.Add(renderer);
+}
+void Sight::Unwatch(Renderer& renderer) {
+  watched.Remove(renderer);
+}
+
 void Sight::Each(const std::function<void(Renderer&)>& use) {
   renderers.Each(use);
 }
@@ -35,13 +42,18 @@ void Sight::Look() {
 }
 
 void Sight::LookAtRenderers() {
-  renderers.Each([](Renderer& renderer) {
-    const Bounds bounds = renderer.WorldBounds();
-    const bool seen = std::any_of(lookings.begin(), lookings.end(), [&](const Looking& looking) {
-      const Camera* camera = looking.camera.Get();
-      return camera && camera->Sees(looking.view, bounds, renderer.Owner().layer);
-    });
-    if (seen != renderer.seen_) renderer.OnSeen.Raise(renderer.seen_ = seen);
+  watched.Each([](Renderer& renderer) {
+    if (!renderer.ActiveAndEnabled()) return;
+    const bool seen = renderer.Seen();
+    if (seen != renderer.seen_) renderer.onSeen_.Raise(renderer.seen_ = seen);
+  });
+}
+
+bool Renderer::Seen() const {
+  const Bounds bounds = WorldBounds();
+  return std::any_of(lookings.begin(), lookings.end(), [&](const Looking& looking) {
+    const Camera* camera = looking.camera.Get();
+    return camera && camera->Sees(looking.view, bounds, Owner().layer);
   });
 }
 

@@ -30,6 +30,8 @@ class Sight {
  public:
   static void Add(Renderer& renderer);
   static void Remove(Renderer& renderer);
+  static void Watch(Renderer& renderer);  // it is told whether it is seen
+  static void Unwatch(Renderer& renderer);
   static void Look();                                           // in Phase::Culling
   static void Each(const std::function<void(Renderer&)>& use);  // all enabled renderers
 
@@ -48,7 +50,6 @@ class DetailGroup : public Listed<DetailGroup> {
   };
   std::vector<Level> levels;  // the finest first
   float size = 1;             // of the object, in metres
-  bool crossFades = false;
 
   int LevelFor(const Camera& camera) const;  // -1: too small for any
 };

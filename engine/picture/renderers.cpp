@@ -34,12 +34,21 @@ Renderer::Renderer() {
   number_ = ++made;
 }
 
+Renderer::~Renderer() {
+  if (watched_) Sight::Unwatch(*this);
+}
+
 void Renderer::WhenEnabled() {
   Sight::Add(*this);
 }
 void Renderer::WhenDisabled() {
   Sight::Remove(*this);
   seen_ = false;
+}
+
+Event<bool>& Renderer::OnSeen() {
+  if (!std::exchange(watched_, true)) Sight::Watch(*this);
+  return onSeen_;
 }
 
 const Renderer::Materials& Renderer::OwnMaterials() {

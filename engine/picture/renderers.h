@@ -26,20 +26,23 @@ class Renderer : public Component {
   void SetMaterial(std::shared_ptr<Material> material);
 
   virtual Bounds WorldBounds() const = 0;
-  bool Seen() const { return seen_; }  // by any camera, in the last frame
-  Event<bool> OnSeen;                  // each change, once
+  bool Seen() const;      // by any camera, from where the cameras stood in the last frame
+  Event<bool>& OnSeen();  // each change, once. Whoever asks for it has the renderer looked at in each frame.
 
  protected:
   Renderer();
+  ~Renderer() override;
   void WhenEnabled() override;
   void WhenDisabled() override;
 
  private:
   friend class Material;
   friend class Sight;  // tells what is seen (picture/culling.cpp)
+  Event<bool> onSeen_;
   Materials materials_;
   std::uint64_t number_;  // counts the renderers ever made
-  bool seen_ = false;
+  bool seen_ = false;     // as last told
+  bool watched_ = false;  // somebody may hear of it
 };
 
 class MeshRenderer : public Renderer {

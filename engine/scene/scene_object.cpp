@@ -31,7 +31,9 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
   const Quat rotation = Rotation();
 
   std::erase(Siblings(), this);
+  NoteMove();
   parent_ = parent;
+  if (followed_ && parent) parent->Follow();
   persistent_ = false;
   Siblings().push_back(this);
 
@@ -43,6 +45,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
     SetPose(position, rotation);
   }
   PoseChanged();
+  newestParent_ = newestPose_;
   Life::Moved(*this);
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/math.h"
+#include "engine/base/watched.h"
 #include "engine/scene/component.h"
 
 enum class Keep { WorldPose, LocalPose };
@@ -11,7 +12,7 @@ class SceneObject : public Object {
   ~SceneObject() override;
 
   std::string name, tag;
-  int layer = 0;
+  Watched<int> layer = 0;
   std::string Description() const override;
 
   // The tree. Children keep their order; those destroyed in this frame still count.
@@ -74,8 +75,13 @@ class SceneObject : public Object {
   Vec3 ToLocal(Vec3 worldPoint) const;
   Vec3 DirectionToWorld(Vec3 direction) const { return Rotation() * direction; }
   Vec3 DirectionToLocal(Vec3 direction) const { return glm::conjugate(Rotation()) * direction; }
-  std::uint64_t PoseVersion() const;                         // another one once the world pose has changed
-  static std::uint64_t NewestPose() { return newestPose_; }  // the highest of all versions
+  std::uint64_t PoseVersion() const;  // another one once the world pose has changed
+
+  // For who keeps up with many objects, most of which stand still. A followed object notes its root when it
+  // or one above it moves; who has looked at them empties the list.
+  void Follow();
+  static std::vector<const SceneObject*>& MovedRoots();
+  static std::uint64_t NewestParent() { return newestParent_; }  // the version when one last hung elsewhere
 
  private:
   friend class Component;
@@ -87,8 +93,8 @@ class SceneObject : public Object {
   std::vector<SceneObject*>& Siblings() const;
   bool Accepts(bool sound, std::string_view what) const;
   void PoseChanged();
+  void NoteMove() const;
 
-  SceneObject* parent_ = nullptr;
   std::vector<SceneObject*> children_;
   std::vector<Component*> components_;
   bool activeSelf_ = true, active_ = false;
@@ -97,11 +103,14 @@ class SceneObject : public Object {
   bool leaving_ = false;     // its end, or its scene's, has begun: it wakes no more
   bool destroyed_ = false;   // Destroy was called for it
   bool persistent_ = false;  // a root that outlives scenes
+  bool followed_ = false;    // or one below
 
+  // Whoever asks for a world pose walks up the tree: these lie together.
+  SceneObject* parent_ = nullptr;
   Vec3 localPosition_{0}, localScale_{1};
   Quat localRotation_ = kNoTurn;
   std::uint64_t ownPoseVersion_ = 1;
-  inline static std::uint64_t newestPose_ = 1;
+  inline static std::uint64_t newestPose_ = 1, newestParent_ = 1;
 };
 
 #include "engine/scene/scene_object_inline.h"

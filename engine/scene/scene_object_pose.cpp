@@ -10,12 +10,29 @@ bool SceneObject::Accepts(bool sound, std::string_view what) const {
 // Versions grow over all objects, so that the highest one from here to the root changes with every change.
 void SceneObject::PoseChanged() {
   ownPoseVersion_ = ++newestPose_;
+  NoteMove();
 }
 std::uint64_t SceneObject::PoseVersion() const {
   std::uint64_t version = ownPoseVersion_;
   for (const SceneObject* above = parent_; above; above = above->parent_)
     version = std::max(version, above->ownPoseVersion_);
   return version;
+}
+
+void SceneObject::Follow() {
+  for (SceneObject* object = this; object && !object->followed_; object = object->parent_)
+    object->followed_ = true;
+}
+std::vector<const SceneObject*>& SceneObject::MovedRoots() {
+  static std::vector<const SceneObject*> roots;
+  return roots;
+}
+void SceneObject::NoteMove() const {
+  if (!followed_) return;
+  const SceneObject* root = this;
+  while (root->parent_) root = root->parent_;
+  auto& moved = MovedRoots();
+  if (std::find(moved.rbegin(), moved.rend(), root) == moved.rend()) moved.push_back(root);
 }
 
 void SceneObject::SetLocalPosition(Vec3 position) {

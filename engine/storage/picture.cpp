@@ -14,6 +14,15 @@ struct PngImage : png_image {
   ~PngImage() { png_image_free(this); }
 };
 
+std::shared_ptr<Texture> Refuse(std::string_view origin, std::string_view why) {
+  Log::Warning(Format("The picture {0} can't be used: {1}", origin, why));
+  return nullptr;
+}
+
+bool IsTooLarge(const PngImage& image) {
+  return std::max(image.width, image.height) > Texture::kLargestSide;
+}
+
 }
 
 Texture::Texture(int width, int height, Color fill)
@@ -24,18 +33,34 @@ Texture::Texture(int width, int height, Color fill)
   for (std::size_t i = 0; i < pixels_.size(); ++i) pixels_[i] = pixel[i % 4];
 }
 
+Texture::Texture(int width, int height, Painter painter)
+    : width_(width), height_(height), painter_(std::move(painter)) {}
+
+void Texture::Paint() const {
+  if (painter_) pixels_ = std::exchange(painter_, nullptr)();
+}
+
+std::shared_ptr<Texture> Texture::FromFile(const std::filesystem::path& file) {
+  PngImage image;
+  if (!png_image_begin_read_from_file(&image, file.c_str())) return Refuse(file.string(), image.message);
+  if (IsTooLarge(image)) return Refuse(file.string(), "it is too large");
+  const auto width = static_cast<int>(image.width), height = static_cast<int>(image.height);
+  return std::make_shared<Texture>(width, height, [file, width, height] {
+    const auto picture = FromPng(Files::Read(file).value_or(""), file.string());
+    return picture && picture->width_ == width && picture->height_ == height ? std::move(picture->pixels_)
+                                                                             : Texture(width, height).pixels_;
+  });
+}
+
 std::shared_ptr<Texture> Texture::FromPng(std::string_view bytes, std::string_view origin) {
   PngImage image;
-  const auto refuse = [&](std::string_view why) -> std::shared_ptr<Texture> {
-    Log::Warning(Format("The picture {0} can't be used: {1}", origin, why));
-    return nullptr;
-  };
-  if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return refuse(image.message);
-  if (image.width > kLargestSide || image.height > kLargestSide) return refuse("it is too large");
+  if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()))
+    return Refuse(origin, image.message);
+  if (IsTooLarge(image)) return Refuse(origin, "it is too large");
   image.format = PNG_FORMAT_RGBA;
   auto texture = std::make_shared<Texture>(static_cast<int>(image.width), static_cast<int>(image.height));
   if (!png_image_finish_read(&image, nullptr, texture->pixels_.data(), 0, nullptr))
-    return refuse(image.message);
+    return Refuse(origin, image.message);
   return texture;
 }
 
@@ -46,7 +71,7 @@ std::string Texture::ToPng() const {
   image.format = PNG_FORMAT_RGBA;
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
   std::string bytes(size, '\0');
-  if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, pixels_.data(), 0, nullptr)) {
+  if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, Pixels().data(), 0, nullptr)) {
     Log::Warning(Format("A picture of {0} x {1} can't be written: {2}", width_, height_, image.message));
     return {};
   }

@@ -57,8 +57,9 @@ std::shared_ptr<TextResource> LoadText(const std::string& path) {
 }
 
 std::shared_ptr<Texture> LoadTexture(const std::string& path) {
-  const auto bytes = ReadContent(path, ".png");
-  return bytes ? Texture::FromPng(*bytes, path) : nullptr;
+  const Files::Path file = Files::ContentFolder() / (path + ".png");
+  std::error_code none;
+  return std::filesystem::is_regular_file(file, none) ? Texture::FromFile(file) : nullptr;
 }
 
 std::string FolderOf(const std::string& path) {

@@ -14,7 +14,6 @@ class Slider : public Widget {
   void SetRange(float lowest, float highest, bool wholeNumbers = false);  // 0 to 1 at first
   float Lowest() const { return lowest_; }
   float Highest() const { return highest_; }
-  bool WholeNumbers() const { return wholeNumbers_; }
   float Value() const { return value_; }
   void SetValue(float value);  // kept within the range
   float Share() const { return InverseLerp(lowest_, highest_, value_); }

@@ -49,7 +49,7 @@ void Fill(Cells& cells, const BoxCollider& box) {
   Vec3 half(0), reach(0);
   for (int axis = 0; axis < 3; ++axis) {
     Vec3 end = box.centre;
-    end[axis] += box.size[axis] / 2;
+    end[axis] += (*box.size)[axis] / 2;
     const Vec3 way = block.ToWorld(end) - middle;
     half[axis] = std::max(Length(way), 0.001f);
     axes[axis] = way / half[axis];

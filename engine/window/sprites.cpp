@@ -8,8 +8,9 @@ constexpr int kLargestInAtlas = 512;  // pixels of a side
 constexpr int kPaintedEachFrame = 2;
 constexpr int kTidyEach = 120;  // frames
 
-std::vector<std::uint8_t> Multiplied(const Texture& texture) {
-  std::vector<std::uint8_t> pixels = texture.Pixels();
+// Takes a copy: once the graphics card has the pixels, the picture itself needs none.
+std::vector<std::uint8_t> Multiplied(Texture texture) {
+  std::vector<std::uint8_t> pixels = std::move(texture.Pixels());
   for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
     for (std::size_t part = i; part < i + 3; ++part) {
       pixels[part] = static_cast<std::uint8_t>(pixels[part] * pixels[i + 3] / 255);

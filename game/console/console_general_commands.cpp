@@ -97,7 +97,9 @@ std::string CMDShowFPS(const CommandWords& words) {
 
 std::string CMDShowMemory(const CommandWords&) {
   Report("----------TEXTURE-----------");
-  ReportSizes<Texture>("Texture", 100, [](const auto& picture) { return picture->Pixels().size(); });
+  ReportSizes<Texture>("Texture", 100, [](const auto& picture) {
+    return std::size_t{4} * picture->Width() * picture->Height();
+  });
   Report("----------Sound-----------");
   ReportSizes<AudioClip>("Sound", std::string::npos, [](const auto& clip) { return clip->Memory(); });
   return "end.";

@@ -93,6 +93,7 @@ class MainSceneConnection : public NetworkComponent {
   void WhenLobbyJoined() override;
   void WhenRoomCreated() override { OnCreatedRoom(); }
   void WhenRoomJoined() override;
+  void WhenMasterSwitched(const PlayerPtr& master) override;
   void WhenConnectFailed(int cause) override { OnConnectionLost(cause); }
   void WhenConnectionFailed(int cause) override { OnConnectionLost(cause); }
 
@@ -121,6 +122,8 @@ class MainSceneConnection : public NetworkComponent {
   void EnterTournamentMatch(int mapNumber, GameMode mode);
   Routine NextTournamentMatch();
   Routine JoinOrCreateRoom(float delay, std::string hostName, bool ownGame, bool matchLobby);
+  static bool PlaysOnlyWithOthers();
+  void LookAgain(const std::string& hostName, bool ownGame);
   const RoomInfo* FindRoom(const std::string& hostName, bool ownGame) const;  // none fits: make one
   bool MayJoin(const RoomInfo& room, bool ownGame) const;
   void JoinRoom(const RoomInfo& room, const std::string& hostName);
@@ -128,6 +131,7 @@ class MainSceneConnection : public NetworkComponent {
   static std::string NewRoomName(const std::string& hostName);
   Properties NewRoomProperties(bool matchLobby) const;
   void SetPlayerLastRoomName();
+  void LeaveIdleMaster();
 
   // The squad's room.
   MatchLobbyController* MatchLobby() const;      // none: the menu has no such page
@@ -146,6 +150,7 @@ class MainSceneConnection : public NetworkComponent {
   bool waitData = false;        // the profile is on its way
   bool ownGamePressed = false;  // kind of the pending request
   bool enterMatch = false;      // a tournament's match is being entered
+  bool wantsOwnRoom = false;    // another one's match never began
 
   // Loaders.
   std::array<Ref<SceneObject>, 4> Loaders() const;

@@ -1,5 +1,6 @@
 // From a wish to play to the scene of a room.
 #include "engine/base/random.h"
+#include "engine/scene/frame.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/settings.h"
 #include "game/backend/account/own.h"
@@ -16,10 +17,11 @@ namespace {
 using Keys = PropiertiesKeys;
 
 constexpr const char* kMapForTests = "TEST";
-constexpr int kWinsForTeams = 3;         // before them a quick battle is always free for all
-constexpr double kLastEntryMinutes = 8;  // before a tournament's end nobody enters it any more
-constexpr int kLongRound = 3600;         // seconds; the monster mode ends by itself
+constexpr int kWinsForTeams = 3;  // before them a quick battle is always free for all
+constexpr int kLongRound = 3600;  // seconds; the monster mode ends by itself
 constexpr int kSeats = 8, kMonsterSeats = 4;
+constexpr float kLongestSecondLook = 4;     // seconds: so many rooms are never made in one instant
+constexpr float kLongestWithoutLevel = 15;  // seconds in another's room
 
 int Wins() {
   return PlayFabManager::Instance()->GetStatistics("NumOfWins");
@@ -65,8 +67,7 @@ bool MainSceneConnection::ShowTournamentPopup() {
   const auto& tournament = gameOnManager->currentTournamentInfo;
   if (!tournament) return ShowPopup<PopupGameModeView>(know), true;  // the way back into the career
   if (tournament->UntilEnd() <= TimeSpan()) return ShowPopup<PopupTournamentFinishedView>(know);
-  if (tournament->UntilEnd() <= TimeSpan::FromMinutes(kLastEntryMinutes))
-    return ShowPopup<PopupTournamentExpiredView>(know);
+  if (tournament->IsTooLate()) return ShowPopup<PopupTournamentExpiredView>(know);
   return Settings::GetInt("showTournamentControlsInfo", 1) >= 1 &&
          ShowPopup<PopupTournamentControlsView>(know);
 }
@@ -145,20 +146,37 @@ void MainSceneConnection::LoadOldRoom() {
 Routine MainSceneConnection::JoinOrCreateRoom(float delay, std::string hostName, bool ownGame,
                                               bool matchLobby) {
   co_await Seconds(delay);
+  if (!RoomIsCheking) co_return;  // the connection was lost meanwhile, and he has been told
   if (!Rooms::InLobby()) {
     CheckConnection(false);
     co_return;
   }
   if (matchLobby) {
     JoinMatchLobby();
+  } else if (std::exchange(wantsOwnRoom, false)) {
+    CreateRoom(hostName, {}, false);
   } else if (SquadGathersFirst()) {
     GatherSquad(hostName, ownGame);
   } else if (const RoomInfo* room = FindRoom(hostName, ownGame)) {
     JoinRoom(*room, hostName);
+  } else if (delay == 0 && PlaysOnlyWithOthers()) {
+    LookAgain(hostName, ownGame);
   } else {
     CreateRoom(hostName, {}, false);
   }
   if (!matchLobby) ownGamePressed = false;
+}
+
+// No bots come into a cup's match on a server.
+bool MainSceneConnection::PlaysOnlyWithOthers() {
+  return Own::IsInTournament() && Rooms::OthersCanCome();
+}
+
+// Two who ask in the same moment would each make a room, and wait in it for nobody.
+void MainSceneConnection::LookAgain(const std::string& hostName, bool ownGame) {
+  ShowLoading(currentMatchId);
+  const float delay = std::max(Random::Shared().Between(0.0f, kLongestSecondLook), Frame::kPhysicsStep);
+  StartRoutine(JoinOrCreateRoom(delay, hostName, ownGame, false));
 }
 
 std::string MainSceneConnection::NewRoomName(const std::string& hostName) {
@@ -263,6 +281,23 @@ void MainSceneConnection::WhenRoomJoined() {
     nextMatchId = currentMatchId;
     Rooms::Leave();
   }
+  if (!Rooms::IsMaster() && !OpenMatchLobby())
+    StartTimer("LeaveIdleMaster", kLongestWithoutLevel, 0, &MainSceneConnection::LeaveIdleMaster);
+}
+
+// The master has gone before the match began: the next one starts it, so whoever is left stays together.
+void MainSceneConnection::WhenMasterSwitched(const PlayerPtr&) {
+  if (Rooms::IsMaster() && !OpenMatchLobby()) OnCreatedRoom();
+}
+
+// He never starts the match: the same one begins in a room of one's own.
+void MainSceneConnection::LeaveIdleMaster() {
+  if (!Rooms::InRoom() || Rooms::IsMaster()) return;
+  const RoomInfo& room = *Rooms::Room();
+  currentGameMode = Property<GameMode>(room.properties, Keys::GameModeKey, currentGameMode);
+  nextMatchId = GetMatchId(room);
+  wantsOwnRoom = true;
+  Rooms::Leave();
 }
 
 void MainSceneConnection::SetPlayerLastRoomName() {

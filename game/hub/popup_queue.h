@@ -10,6 +10,7 @@ class PopupQueue : public Component {
  public:
   enum class Turn {  // in this order
     Reward,          // for what he has just opened or claimed
+    LeftSquad,       // without having wanted to
     PlayersNotFound,
     WhatIsNew,
     GameMode,

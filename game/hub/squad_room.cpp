@@ -25,8 +25,10 @@ void MainSceneConnection::CheckMatchLobbyRoom() {
 
 // --- the host ---
 
-// Whoever has learnt to play may bring friends: his room opens only when he starts from the squad's page.
+// Whoever has learnt to play may bring friends, where they can come: his room opens only when he starts from
+// the squad's page.
 bool MainSceneConnection::SquadGathersFirst() const {
+  if (!Rooms::OthersCanCome()) return false;
   const auto* lobby = MatchLobby();
   const auto profile = Own::Profile();
   return lobby && !lobby->Started() && !lobby->Owner().ActiveSelf() && profile && !Own::IsInTournament() &&

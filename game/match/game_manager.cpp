@@ -151,7 +151,7 @@ void kv_GameManager::RoomCameraActivated(bool active) {
 }
 
 WeatherController* kv_GameManager::WeatherController() {
-  if (!weatherController) weatherController = Find<::WeatherController>();
+  if (!std::exchange(hasLookedForWeather, true)) weatherController = Find<::WeatherController>();
   return weatherController.Get();
 }
 

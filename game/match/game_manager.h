@@ -108,6 +108,7 @@ class kv_GameManager : public kv_PhotonHelper {
 
   BotList bots;
   bool botCanSpawn = true;
+  bool hasLookedForWeather = false;  // one arena has none
   int maxBotCount = 7;
   Ref<::WeatherController> weatherController;
   std::optional<DateTime> boostDmgEnd, boostExpEnd;  // of the latest boosts seen in the inventory

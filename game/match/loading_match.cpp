@@ -41,6 +41,8 @@ void LoadingMatch::ShowLoading(const std::shared_ptr<Sprite>& map) {
     duration = training ? kTrainingSeconds : RemoteSettings::GetInt("LoadingMatchTime", 20);
   }
   time = static_cast<float>(duration);
+  lastSeconds = duration;
+  ShowState();
 }
 
 void LoadingMatch::WhenEnabled() {
@@ -69,6 +71,15 @@ void LoadingMatch::ShowSeconds() {
   const RoomInfo* room = Rooms::Room();
   waiting = room && Property<bool>(room->properties, PropiertiesKeys::Waiting);
   countdown->text = kv_UtilityHelper::GetTimeFormat(TimeSpan::FromSeconds(seconds));
+  ShowState();
+}
+
+void LoadingMatch::ShowState() {
+  if (!waitingState) return;
+  const RoomInfo* room = Rooms::Room();
+  const bool isOpen = room && !Property<bool>(room->properties, PropiertiesKeys::RoomClosed);
+  waitingState->SetActive(lastSeconds > 0 && isOpen && Rooms::OthersCanCome());
+  startingState->SetActive(!waitingState->ActiveSelf());
 }
 
 void LoadingMatch::HideLoading() {

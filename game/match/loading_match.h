@@ -10,8 +10,9 @@ class Text;
 class LoadingMatch : public Component {
  public:
   Ref<Image> preview;
-  Ref<Text> countdown;           // none: it doesn't end by itself
-  int tournamentMinPlayers = 2;  // below it a tournament match is closed
+  Ref<Text> countdown;                           // none: it doesn't end by itself
+  Ref<SceneObject> waitingState, startingState;  // somebody is waited for, or not
+  int tournamentMinPlayers = 2;                  // below it a tournament match is closed
 
   std::function<void()> OnBeforeHide;  // a second before the next
   std::function<void()> OnHide;
@@ -28,6 +29,7 @@ class LoadingMatch : public Component {
 
  private:
   void ShowSeconds();
+  void ShowState();
   Routine HideLoadingC(float delay);
 
   int duration = 0, duration2 = 30;  // seconds; the second one: the least in a tournament

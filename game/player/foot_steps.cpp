@@ -4,7 +4,6 @@
 #include "engine/navigation/nav_agent.h"
 #include "engine/physics/casts.h"
 #include "engine/physics/character_mover.h"
-#include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
@@ -50,20 +49,24 @@ void kv_FootSteps::WhenCreated() {
 
 void kv_FootSteps::EachFrame() {
   if (!Time::Reached(nextStep_) || !characterController || !playerSync || !(isMine() || isLocalBot()) ||
-      !Source())
+      !playerSync->grounded || !Source())
     return;
-  CastFilter ground;
-  ground.layers = LayerBit(Physics::Layer("Default"));
-  if (const auto hit = Physics::Ray(Owner().Position(), -kUp, kDeepest, ground))
-    m_MaterialHit = hit->object->tag;
-  if (!playerSync->grounded || m_MaterialHit.empty()) return;
   const float speed = Length(navMeshAgent ? navMeshAgent->Velocity() : characterController->Velocity());
   for (const Pace& pace : Paces()) {
     if (speed <= pace.above || speed >= pace.below) continue;
+    FeelGround();
+    if (m_MaterialHit.empty()) return;
     if (CanSyncSteps && !Rooms::IsOffline())
       Call(&kv_FootSteps::SyncSteps, To::Others, Kept::No, std::string(pace.name), m_MaterialHit);
     Step(pace, m_MaterialHit, FootStepPosition->Position());
   }
+}
+
+void kv_FootSteps::FeelGround() {
+  CastFilter ground;
+  ground.layers = LayerBit(Physics::Layer("Default"));
+  if (const auto hit = Physics::Ray(Owner().Position(), -kUp, kDeepest, ground))
+    m_MaterialHit = hit->object->tag;
 }
 
 // Bots' steps come from the master, whose name they don't bear: they are heard in his game alone.
@@ -82,7 +85,8 @@ void kv_FootSteps::Step(const Pace& pace, const std::string& surface, Vec3 place
     kv_UtilityHelper::PlayClipAtPoint(sound, place, volume, Source(), PullManagers::FootStepAudio);
   };
   play(SoundsOf(surface), pace.volume);
-  const auto* weather = Find<WeatherController>();
+  kv_GameManager* match = kv_UtilityHelper::GetGameManager();
+  const auto* weather = match ? match->WeatherController() : nullptr;
   if (weather && weather->SplashesAt(place)) play(&m_WaterSounds, pace.volume * kSplash);
 }
 

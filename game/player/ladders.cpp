@@ -15,7 +15,7 @@ constexpr float kFacing = 90;  // degrees from the ladder's heading: who is turn
 }
 
 void kv_Ladder::WhenStarted() {
-  if (const auto* box = Get<BoxCollider>()) climbDirection = {0, box->size.y, 0};
+  if (const auto* box = Get<BoxCollider>()) climbDirection = {0, box->size->y, 0};
 }
 
 void kv_LadderPlayer::WhenCreated() {

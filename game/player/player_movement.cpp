@@ -220,7 +220,7 @@ void kv_PlayerMovement::TakePosture(float capsuleHeight, Vec3 capsuleCentre) {
 }
 
 bool kv_PlayerMovement::HasHeadRoom() const {
-  const Vec3 feet = Owner().Position() + controller->centre - kUp * (controller->height * 0.5f);
+  const Vec3 feet = Owner().Position() + *controller->centre - kUp * (controller->height * 0.5f);
   const auto roof = Physics::Sphere(feet, controller->radius, Owner().Up(), kHeadRoom, {.skip = &Owner()});
   return !roof;
 }

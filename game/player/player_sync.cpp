@@ -189,7 +189,8 @@ void kv_PlayerSync::GetTeamRemote() {
 // --- friend or enemy ---
 
 void kv_PlayerSync::TakeSide() {
-  GetGameMode() != GameMode::FFA&& RemoteTeam == myTeam() ? TeamMate() : Enemy();
+  const bool isMate = GetGameMode() != GameMode::FFA && RemoteTeam == myTeam();
+  isMate ? TeamMate() : Enemy();
 }
 
 void kv_PlayerSync::Enemy() {

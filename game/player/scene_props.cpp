@@ -36,7 +36,7 @@ void MiniMapScene::WhenStarted() {
 }
 
 void kv_OnVisible::WhenEnabled() {
-  if (auto* renderer = Get<Renderer>()) renderer->OnSeen.Hear(this, &kv_OnVisible::OnSeen);
+  if (auto* renderer = Get<Renderer>()) renderer->OnSeen().Hear(this, &kv_OnVisible::OnSeen);
 }
 
 void kv_OnVisible::OnSeen(bool seen) {

@@ -16,6 +16,8 @@ namespace {
 
 constexpr const char* kPrefix = "[RELEASE]";  // in the title of the game's own tournaments
 constexpr float kLongestStart = 15;           // seconds: a slow service doesn't keep the menu closed
+constexpr double kLastEntryMinutes = 8;       // before the end nobody enters a match any more
+constexpr float kBetweenLooks = 30;           // seconds: whether the next one is known
 constexpr int kBoardEntries = 25;
 constexpr int kLongestNickname = 48;  // characters
 constexpr int kNoContent = 204, kConflict = 409;
@@ -51,6 +53,10 @@ TimeSpan GameOnManager::TournamentInfo::UntilEnd() const {
   return dateEnd - Clock::Shared().Local();
 }
 
+bool GameOnManager::TournamentInfo::IsTooLate() const {
+  return UntilEnd() <= TimeSpan::FromMinutes(kLastEntryMinutes);
+}
+
 void GameOnManager::WhenCreated() {
   photonConnection = Get<MainSceneConnection>();
 }
@@ -63,6 +69,12 @@ bool GameOnManager::StartGameOn() {
   if (gameOnStarted || !Own::Profile() || Rooms::LocalPlayer()->nickname.empty()) return false;
   gameOnStarted = hidesLoading = true;
   StartTimer("HideLoading", kLongestStart, 0, &GameOnManager::HideLoading);
+  StartTimer("LookForNext", kBetweenLooks, kBetweenLooks, &GameOnManager::LookForNext);
+  FindTournament();
+  return true;
+}
+
+void GameOnManager::FindTournament() {
   GameOnAPI& service = *GameOnAPI::Instance();
   if (!service.PlayerRegistred()) {
     service.RegisterPlayer(IfAlive(this, [this](const std::string&) { AuthenticatePlayer(); }), Failed());
@@ -71,7 +83,6 @@ bool GameOnManager::StartGameOn() {
   } else {
     AuthenticatePlayer();
   }
-  return true;
 }
 
 void GameOnManager::AuthenticatePlayer() {
@@ -140,6 +151,12 @@ void GameOnManager::OnTournaments(const std::vector<GameOn::Tournament>& offered
     if (!upcoming) GetMatches();
   }
   if (!asksOn) HideLoading();
+}
+
+// The menu may stay open longer than a tournament runs. Whoever is in one is led back into the career first.
+void GameOnManager::LookForNext() {
+  const bool isOver = !currentTournamentInfo || currentTournamentInfo->UntilEnd() <= TimeSpan();
+  if (isOver && !Own::IsInTournament()) FindTournament();
 }
 
 void GameOnManager::GetTournament(const std::string& tournamentId) {

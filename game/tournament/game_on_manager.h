@@ -25,6 +25,7 @@ class GameOnManager : public Component {
 
     TimeSpan UntilStart() const;  // below 0: it has started
     TimeSpan UntilEnd() const;
+    bool IsTooLate() const;  // for another match
   };
   // What a player's name on the board tells: "name,kill sign,colour".
   struct TournamentNicknameData {
@@ -59,6 +60,8 @@ class GameOnManager : public Component {
   void WhenCreated() override;
 
  private:
+  void FindTournament();
+  void LookForNext();
   void AuthenticatePlayer();
   void GetTournaments(bool upcoming);
   void OnTournaments(const std::vector<GameOn::Tournament>& offered, bool upcoming);

@@ -22,10 +22,14 @@ void TournamentEntry::Press(const Ref<GameOnManager>& manager, const Ref<MainSce
   const auto profile = Own::Profile();
   const bool isInside = Own::IsInTournament();
   const int level = profile ? profile->Progress.CurrentLevel : 0;
+  const auto again = [=] { Press(manager, hub); };
   if (!isInside && level < GameOnManager::requiredLevel) {
     ShowPopup<PopupTournamentLockedView>(link);
   } else if (!isInside && !IsLive(manager)) {
     ShowPopup<PopupNextTournamentSoonView>(link);
+  } else if (!isInside && manager->currentTournamentInfo->IsTooLate() &&
+             AskFirst<PopupTournamentLateView>(again)) {
+    return;
   } else if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupGameModeView>()) {
     link(*popup);  // he doesn't see it: its buttons are pressed for him
     popup->tournamentMode = isInside;

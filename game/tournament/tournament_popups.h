@@ -1,7 +1,7 @@
 // The popups that tell how a tournament stands, each with the one thing to do about it.
 #pragma once
 
-#include "game/menu/shell/shell_popups.h"
+#include "game/menu/parts/confirm_popups.h"
 #include "game/tournament/game_on_manager.h"
 
 // None runs. When the next one starts, the player is in it without a press.
@@ -85,6 +85,9 @@ class PopupTournamentFinishedView : public HidingPopupView {
 
   void OnCareerBtnClick();
 };
+
+// Before he goes over to one in which he can't fight any more.
+class PopupTournamentLateView : public AskingPopupView {};
 
 // It ends too soon for another match.
 class PopupTournamentExpiredView : public PopupTournamentFinishedView {

@@ -10,12 +10,18 @@
 
 namespace {
 
+// "Chest of Golds: 300"
+std::string Describe(const CatalogItem& item) {
+  const std::string name = Localization::GetValue(item.DisplayName, {});
+  const auto pack = ReadJson<ConsumableInitSettings>(item.CustomData, item.ItemId);
+  return pack && pack->packItemCount > 1 ? Format("{0}: {1}", name, pack->packItemCount) : name;
+}
+
 // What the catalogue lacks is left out.
 std::string DescribeItems(const std::vector<std::string>& items) {
   std::string text = Localization::GetValue("this_set_includes", {}) + "\n";
   for (const std::string& id : items) {
-    const auto* item = Own::Store().GetItemFromCatalog(id);
-    if (item) text += Localization::GetValue(item->DisplayName, {}) + "\n";
+    if (const auto* item = Own::Store().GetItemFromCatalog(id)) text += Describe(*item) + "\n";
   }
   return text;
 }
@@ -87,6 +93,10 @@ void TournamentRewardSkinItemView::WhenEnabled() {
   const std::vector<std::string>& skins = *collection->Container->items;
   const auto isOwned = [&store](const std::string& id) { return store.HasItemInInventoty(id); };
   itemName->Get<LocalizationTextUI>()->SetLocalizationKey(collection->DisplayName);
+  const auto rule =
+      ReadJson<PackTournamentRewardsPrizesSkinsInitSettings>(collection->CustomData, collection->ItemId);
+  winsForSkin->Owner().SetActive(rule.has_value());
+  if (rule) winsForSkin->SetParameters(rule->Wins);
   maxSkins->text = ToText(skins.size());
   openSkins->text = ToText(std::ranges::count_if(skins, isOwned));
 }

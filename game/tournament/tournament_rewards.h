@@ -5,6 +5,7 @@
 #include "game/tournament/game_on_manager.h"
 
 class Image;
+class LocalizationTextUI;
 struct ContainerInitSettings;
 class Sprite;
 class Text;
@@ -45,6 +46,7 @@ class TournamentRewardItemController : public UIController<TournamentRewardItemV
 class TournamentRewardSkinItemView : public Component {
  public:
   Ref<Text> itemName, openSkins, maxSkins;
+  Ref<LocalizationTextUI> winsForSkin;
 
  protected:
   void WhenEnabled() override;

@@ -38,7 +38,6 @@ class Arguments {
   std::vector<int> Ints(const char* name, int lowest, int highest, std::size_t most = 100) const;
   template <class T>
   T Record() const;  // the arguments as a whole
-  const Json& Raw() const { return json_; }
 
  private:
   const Json& Member(const char* name) const;

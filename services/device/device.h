@@ -31,8 +31,4 @@ std::string UniqueId();  // of this installation: a secret, since it signs the p
 OrderedMap<std::string, std::string> SystemInformation();
 void SetSystemInformation(const std::string& name, const std::string& value);
 
-inline bool CanRecordScreen() {  // nor broadcast it
-  return false;
-}
-
 }

@@ -92,7 +92,7 @@ Panel& Panel::Show(PanelContent content, Answer answer) {
 }
 
 Panel* Panel::Top() {
-  const auto panels = FindAll<Panel>();
+  const auto panels = PanelCanvas().GetAllBelow<Panel>();
   const auto open =
       std::find_if(panels.rbegin(), panels.rend(), [](const Panel* one) { return one->answer_; });
   return open == panels.rend() ? nullptr : *open;

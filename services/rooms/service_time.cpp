@@ -19,9 +19,6 @@ void ServiceTime::Answered(std::uint32_t number, double serviceTime, double now)
 double ServiceTime::At(double now) const {
   return IsKnown() ? now + Quickest().ahead : now;
 }
-double ServiceTime::QuickestRoundTrip() const {
-  return IsKnown() ? Quickest().roundTrip : 0;
-}
 
 const ServiceTime::Answer& ServiceTime::Quickest() const {
   return *std::min_element(answers_.begin(), answers_.end(),

@@ -7,8 +7,7 @@ class ServiceTime {
   void Answered(std::uint32_t number, double serviceTime, double now);
 
   bool IsKnown() const { return !answers_.empty(); }
-  double At(double now) const;       // the service's seconds
-  double QuickestRoundTrip() const;  // seconds; 0 when nothing was answered
+  double At(double now) const;  // the service's seconds
 
  private:
   static constexpr std::size_t kRemembered = 10;

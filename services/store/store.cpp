@@ -154,12 +154,6 @@ void StoreController::ConfirmPendingPurchase(const std::string& id) {
   if (std::erase_if(open, [&](const Transaction& one) { return one.product == id; }) > 0) WriteOpen();
 }
 
-void StoreExtensions::RestoreTransactions(std::function<void(bool)> then) {
-  MainThread::Post([then = std::move(then)] {
-    if (then) then(false);
-  });
-}
-
 StoreListener::~StoreListener() {
   if (listener == this) listener = nullptr;
 }

@@ -40,8 +40,7 @@ class StoreController {
 
 class StoreExtensions {
  public:
-  void RestoreTransactions(std::function<void(bool)> then);  // there are none here: answers false
-  void ContinuePromotionalPurchases() {}                     // none are held back here
+  void ContinuePromotionalPurchases() {}  // none are held back here
 };
 
 // Who buys. The store forgets it with its end, and keeps what it would have delivered.

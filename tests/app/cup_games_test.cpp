@@ -54,8 +54,7 @@ class CupGamesTest : public SquadGames {
 TEST_F(CupGamesTest, TwoMeetInAMatchAndGetThePrizesOfTheirPlaces) {
   GoOver();
   PressWithin(2, "btnBattle");
-  PressWithin(5, "cup_fight", isAnn);
-  PressWithin(40, "cup_fight", isBob);
+  PressWithin(45, "cup_fight");  // in the same moment
   ASSERT_TRUE(Find<kv_RoomMenu>());
   EXPECT_EQ(Rooms::Players().size(), 2u);
   Score(isAnn ? 120 : 60);

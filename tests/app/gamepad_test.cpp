@@ -45,9 +45,8 @@ TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
   Choose("btnBattle");
   ASSERT_TRUE(PlayUntil([] {
     EXPECT_TRUE(!Find<GamePlayHUDController>() || Shows("FadeBlack"));  // nobody sees it empty
-    return Shows("countdown");
+    return Shows("LB");                                                 // what his own buttons do
   }));
-  EXPECT_TRUE(Shows("LB"));  // what his own buttons do
   EXPECT_FALSE(Shows("Shift"));
   Choose("deploy");
   ASSERT_TRUE(PlayUntil(Avatar, 5));

@@ -6,15 +6,20 @@
 
 namespace {
 
-using SquadGamesTest = SquadGames;
+class SquadGamesTest : public SquadGames {
+ protected:
+  void GatherBoth() {
+    EnterMenu();
+    InviteBob();
+    if (isBob) Press("btnAccept");
+    Play(4);
+    ASSERT_EQ(SquadPlaces(), "Ann Bob - -");
+  }
+};
 
 TEST_F(SquadGamesTest, WhoAcceptsPlaysTheSameMatch) {
-  EnterMenu();
-  InviteBob();
-  if (isBob) Press("btnAccept");
-  Play(4);
+  GatherBoth();
   EXPECT_EQ(Rooms::Players().size(), 2u);
-  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
   EXPECT_EQ(CanPress("btnStart"), isAnn);
   if (isAnn) Press("btnStart");
   Play(8);
@@ -23,11 +28,7 @@ TEST_F(SquadGamesTest, WhoAcceptsPlaysTheSameMatch) {
 }
 
 TEST_F(SquadGamesTest, AGuestIsToldThatHisHostHasGone) {
-  EnterMenu();
-  InviteBob();
-  if (isBob) Press("btnAccept");
-  Play(4);
-  ASSERT_EQ(SquadPlaces(), "Ann Bob - -");
+  GatherBoth();
   if (isAnn) Press("btnBack");
   if (isAnn) Press("btnGoOn");
   Play(2 * kPoll);
@@ -70,6 +71,69 @@ TEST_F(SquadGamesTest, OnlyWhoIsInvitedComesIntoTheSquadsRoomAndUnderHisOwnName)
   Play(4);
   ASSERT_EQ(Rooms::Players().size(), 2u);
   EXPECT_EQ(Rooms::Players()[1]->nickname, "Bob");
+}
+
+TEST_F(SquadGamesTest, AHostWhoseGameHasEndedKeepsNobodyWaiting) {
+  GatherBoth();
+  if (isAnn) Rooms::Disconnect();  // the backend still believes in her squad
+  Play(9);
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
+  Play(4);
+  if (isBob) {
+    EXPECT_TRUE(FindByName("btnBattle"));
+    EXPECT_TRUE(Find<PopupMatchCanceledView>());
+  }
+}
+
+TEST_F(SquadGamesTest, WhomTheHostSendsAwayIsGoneAtOnceAndMayComeBack) {
+  GatherBoth();
+  if (isAnn) Press("btnKickOut");
+  Play(1);
+  EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "");
+  EXPECT_EQ(Rooms::InRoom(), isAnn);
+  EXPECT_EQ(Find<PopupMatchCanceledView>() != nullptr, isBob);
+  if (isBob) Press("btnOk");
+  if (isAnn) Press("btnInvite");
+  Play(kPoll);
+  if (isBob) Press("btnAccept");
+  Play(4);
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
+
+  if (isBob) Press("btnBack");
+  if (isBob) Press("btnGoOn");
+  Play(2);
+  EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "");
+}
+
+// Ann's room is open, but her match never begins.
+class IdleHostTest : public SquadGames {
+ protected:
+  void FollowAnn() {
+    EnterMenu();
+    RoomOptions options{8, {{"LevelName", std::string("Kestrun")}, {"GameMode", std::string("FFA")}}, {}};
+    options.lobbyKeys = {"LevelName", "GameMode"};
+    if (isAnn) Rooms::Create("PellinorRoom 1_1", options);
+    Play(1);
+    if (isBob) Press("btnBattle");
+    Play(2);
+    if (isBob) Press("btnStart");
+    Play(4);
+    ASSERT_EQ(Rooms::Players().size(), 2u);
+  }
+};
+
+TEST_F(IdleHostTest, WhoeverIsLeftBeginsTheMatch) {
+  FollowAnn();
+  if (isAnn) Rooms::Disconnect();
+  Play(2);
+  EXPECT_EQ(Find<kv_RoomMenu>() != nullptr, isBob);
+}
+
+TEST_F(IdleHostTest, NobodyWaitsForeverForTheMatch) {
+  FollowAnn();
+  Play(20);
+  EXPECT_EQ(Find<kv_RoomMenu>() != nullptr, isBob);
+  EXPECT_EQ(Rooms::Players().size(), 1u);
 }
 
 // Bob sits on his own squad's page in another region.

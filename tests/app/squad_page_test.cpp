@@ -3,6 +3,7 @@
 #include "app/service_host.h"
 #include "engine/storage/files.h"
 #include "game/framework/screens/toggle_button.h"
+#include "game/match/room_menu.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/map_item.h"
 #include "game/menu/squad/notification_item.h"
@@ -73,6 +74,14 @@ TEST_F(SquadPageTest, ThePlacesShowWhoIsAskedWhoIsReadyAndWhoWasSentAway) {
   Play(kPoll);
   EXPECT_EQ(SquadPlaces(), "Ann - Max? -");
   EXPECT_TRUE(CanPress("btnInvite"));  // Zoe may come back
+}
+
+TEST_F(SquadPageTest, WhereNobodyCanComeABattleBeginsAtOnce) {
+  Rooms::SetOthersCanCome(false);
+  EnterMenu("Ann");
+  Press("btnBattle");
+  Play(5);
+  EXPECT_TRUE(Find<kv_RoomMenu>());
 }
 
 TEST_F(SquadPageTest, WhoLeavesIsAskedAndFindsBattleAtOnce) {

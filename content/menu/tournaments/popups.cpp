@@ -71,6 +71,14 @@ void AddUnlocked(const Menu& menu) {
   AddChoice(card, "cup_ok").OnClick.Add(&view, &PopupView::Close);
 }
 
+void AddLate(const Menu& menu) {
+  const auto [view, card] = AddMessage<PopupTournamentLateView>(menu, "cup_late", kWithoutTime);
+  AddSentence(card, "cup_late_text");
+  const auto [later, goOver] = AddChoices(card, "cup_later", "cup_go_over");
+  later.OnClick.Add(&view, &PopupView::Close);
+  goOver.OnClick.Add(&view, &AskingPopupView::Agree);
+}
+
 // --- in a tournament ---
 
 void AddInfo(const Menu& menu) {
@@ -206,7 +214,7 @@ void AddModes(const Menu& menu) {
 }
 
 void AddTournamentPopups(const Menu& menu) {
-  for (const auto add : {AddSoon, AddLocked, AddUnlocked, AddInfo, AddBecomeMember, AddControls,
+  for (const auto add : {AddSoon, AddLocked, AddUnlocked, AddLate, AddInfo, AddBecomeMember, AddControls,
                          AddPlayersNotFound, AddFinished, AddExpired, AddResultsInProcess, AddModes})
     add(menu);
 }

@@ -1,6 +1,7 @@
 // How a tournament has ended for the player, and what its places bring.
 #include "content/economy/economy.h"
 #include "content/menu/tournaments/tournaments.h"
+#include "game/framework/services/localization_text.h"
 #include "game/tournament/tournament_badge.h"
 #include "game/tournament/tournament_results.h"
 
@@ -56,7 +57,11 @@ void AddSkins(SceneObject& card) {
   SceneObject& line = Plate(card, "Skins", place, Look::kCard).Owner();
   auto& skins = line.Add<TournamentRewardSkinItemView>();
   Picture(line, "Icon", {Anchor::Left, {24, 0}, {76, 76}}, "Sprites/trophy", Look::kGold);
-  skins.itemName = &Localized(line, "itemName", {Anchor::Left, {128, 0}, {1000, 52}}, {}, 38, Anchor::Left);
+  skins.itemName = &Localized(line, "itemName", {Anchor::Left, {128, 0}, {520, 52}}, {}, 38, Anchor::Left);
+  Text& rule = Localized(line, "winsForSkin", {Anchor::Right, {-220, 0}, {520, 52}}, "cup_skin_wins", 34,
+                         Anchor::Right);
+  rule.color = Look::kFaintText;
+  skins.winsForSkin = rule.Get<LocalizationTextUI>();
   skins.openSkins = &Caption(line, "openSkins", {Anchor::Right, {-112, 0}, {80, 56}}, "", 44, Anchor::Right);
   Caption(line, "Of", {Anchor::Right, {-82, 0}, {30, 56}}, "/", 44);
   skins.maxSkins = &Caption(line, "maxSkins", {Anchor::Right, {-24, 0}, {58, 56}}, "", 44, Anchor::Left);

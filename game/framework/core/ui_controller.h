@@ -27,8 +27,8 @@ class UIController : public Component {
  protected:
   virtual void OnCreate() {}
   virtual void OnStart() {}
-  virtual void _OnEnable() {}   // subscribe to the view and the services here
-  virtual void _OnDisable() {}  // and unsubscribe here
+  virtual void _OnEnable() {}  // hears the view and the services
+  virtual void _OnDisable() {}
   virtual void OnReleaseResource() {}
 
   void WhenCreated() override { OnCreate(); }

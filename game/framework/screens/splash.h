@@ -22,8 +22,6 @@ class SplashController : public UIController<SplashView> {
   static constexpr const char* TutorSceneName = "Tutorial";
   static constexpr const char* MainSceneName = "MainScene";
 
-  bool HasError() const { return hasError; }  // a dialog tells which; checked again when the player returns
-
  protected:
   void OnStart() override;
   void _OnEnable() override;

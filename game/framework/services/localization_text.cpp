@@ -29,11 +29,6 @@ void LocalizationTextUI::SetLocalizationKey(const std::string& key) {
   ChangeLanguageCommand();
 }
 
-void LocalizationTextUI::ClearParameters() {
-  parameters = {};
-  UpdateText();
-}
-
 void LocalizationTextUI::StayLeft() {
   staysLeft = true;
   UpdateText();

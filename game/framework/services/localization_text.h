@@ -31,7 +31,6 @@ class LocalizationTextUI : public LocalizedText {
     };
     UpdateText();
   }
-  void ClearParameters();
   void StayLeft();  // Arabic words, too: they belong to what stands at their left
 
   void ChangeLanguageCommand() override;

@@ -257,7 +257,8 @@ void EquipmentListController<Gear>::OnTrialBtn() {
                               beingTried = nullptr;
                               if (isPaid) TrackTrial<Gear>();
                               if (!ActiveAndEnabled()) return;
-                              isPaid&& selected == item ? Equip(true) : ShowSelected();
+                              if (isPaid && selected == item) return Equip(true);
+                              ShowSelected();
                             }));
 }
 

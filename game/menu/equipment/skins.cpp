@@ -201,7 +201,8 @@ void EquipmentSkinsController::OnUnlockBtn() {
     beingBought = nullptr;
     if (isBought) Track(*skin, SkinActionType::Unlock);
     if (!ActiveAndEnabled()) return;
-    isBought&& selected == skin ? OnApplyBtn() : ShowStates();
+    if (isBought && selected == skin) return OnApplyBtn();
+    ShowStates();
   };
   PlayFabManager::Instance()->BuyItem(selected->Uid, PlayerCurrencyType::Golds, price,
                                       IfAlive(this, [finish] { finish(true); }),

@@ -27,7 +27,6 @@ class FriendItem : public PlayerRow {
 
   static Type TypeOf(const Tags& tags);
   Type CurrentType() const { return currentType; }
-  const Tags& CurrentTags() const { return tags; }
   bool IsOnline() const { return onlineStatus->ActiveSelf(); }  // and in no room: he can be invited
 
   void UpdateView(const Player& player);

@@ -100,6 +100,7 @@ void HomeController::UpdateView(const std::shared_ptr<PlayerSettingsData>& setti
   const bool tournament = settings->Tournament.TournamentMode();
   View().CareerGO->SetActive(!tournament);
   View().TournamentGO->SetActive(tournament);
+  ShowWay();
   View()._backgroundCanvas->SwitchTournamentBG(tournament);
   View().UnlockMorkinsMode(settings->Progress.TrainingCompleted ||
                            PlayFabManager::Instance()->GetStatistics("NumOfWins") > 0);

@@ -34,7 +34,8 @@ class HomeView : public UIView {
 
   // The tournament: none, one that is to come, or one that runs.
   Ref<SceneObject> GameModeActiveButton, GameModeInactiveButton, GameModeBadgeUpcoming, GameModeBadgeLive;
-  Ref<Text> GameModeActiveUpcomingTime, TournamentName;
+  Ref<SceneObject> careerButton;  // in their place, for who is in a tournament
+  Ref<Text> GameModeActiveUpcomingTime, TournamentName, joinedTournamentName;
   Ref<SceneObject> CareerGO, TournamentGO;  // what only one of the two modes shows
   Ref<TournamentBadge> badge;               // the player's score and place in it
 
@@ -58,7 +59,8 @@ class HomeView : public UIView {
 
   FIELDS(HomeView, btnMorkinsMode, morkinsModeLocked, regionText, anyRegion, notification,
          friendsNotification, GameModeActiveButton, GameModeInactiveButton, GameModeBadgeUpcoming,
-         GameModeBadgeLive, GameModeActiveUpcomingTime, TournamentName, CareerGO, TournamentGO)
+         GameModeBadgeLive, GameModeActiveUpcomingTime, TournamentName, CareerGO, TournamentGO, careerButton,
+         joinedTournamentName)
 };
 
 class HomeController : public UIController<HomeView> {
@@ -96,6 +98,7 @@ class HomeController : public UIController<HomeView> {
   void OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& info);
   void OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderboard& info);
   void GameModeActiveTimer();
+  void ShowWay();
   void ShowLive(bool live);
   void OfferGameMode();
   void AskForGameMode();
@@ -109,7 +112,7 @@ class HomeController : public UIController<HomeView> {
   Ref<MainSceneConnection> photonConnection;
   Ref<GameOnManager> gameOnManager;  // may be none
   std::optional<Vec3> characterOnLevelPos;
-  bool leaderboardsAvailable = false;
+  bool leaderboardsAvailable = false, isTournamentOpen = false;
   std::vector<TournamentRewardData> prizes;
   std::size_t shownPrize = 0;
 };

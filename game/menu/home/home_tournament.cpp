@@ -41,17 +41,25 @@ void HomeController::HearTournament() {
 
 void HomeController::OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& info) {
   CancelGameModeActiveTimer();
-  const bool open = info && info->UntilEnd() >= TimeSpan();
-  View().GameModeActiveButton->SetActive(open);
-  View().GameModeInactiveButton->SetActive(!open);
+  isTournamentOpen = info && info->UntilEnd() >= TimeSpan();
+  ShowWay();
   if (!info) return;
-  View().TournamentName->With<LocalizationTextUI>().SetLocalizationKey(info->title);
+  for (const auto& name : {View().TournamentName, View().joinedTournamentName})
+    name->With<LocalizationTextUI>().SetLocalizationKey(info->title);
   prizes = PrizesOf(info);
   ShowPrize(0);
-  if (!open) return;
+  if (!isTournamentOpen) return;
   ShowLive(info->UntilStart() <= TimeSpan());
   StartTimer(kTimer, 0, 1, &HomeController::GameModeActiveTimer);
   OfferGameMode();
+}
+
+// Into the tournament, or back from it: one button leads both ways, and says where.
+void HomeController::ShowWay() {
+  const bool isInside = Own::IsInTournament();
+  View().careerButton->SetActive(isInside);
+  View().GameModeActiveButton->SetActive(!isInside && isTournamentOpen);
+  View().GameModeInactiveButton->SetActive(!isInside && !isTournamentOpen);
 }
 
 void HomeController::GameModeActiveTimer() {
@@ -82,7 +90,7 @@ void HomeController::AskForGameMode() {
   const auto profile = Own::Profile();
   const auto& tournament = gameOnManager->currentTournamentInfo;
   const bool hasChoice = profile && profile->Progress.CurrentLevel >= GameOnManager::requiredLevel &&
-                         tournament && tournament->UntilStart() <= TimeSpan();
+                         tournament && tournament->UntilStart() <= TimeSpan() && !tournament->IsTooLate();
   if (!hasChoice) return;
   showPopupGameMode = false;
   ShowPopup<PopupGameModeView>([this](PopupGameModeView& popup) {

@@ -24,7 +24,6 @@ class OptionsController : public MenuPageController<OptionsView> {
 class OptionsMainView : public UIView {
  public:
   Ref<OptionsController> optionsController;
-  Ref<SceneObject> controlsPage, soundPage, languagePage, infoPage;
   OnOff notification;
 
   Event<Ref<SceneObject>> OnBtnPageClickEvent;

@@ -11,7 +11,8 @@ static constexpr int kBeforeAccepting = 1;  // seconds in the new region's lobby
 
 void PopupQuitLobbyView::WhenEnabled() {
   AskingPopupView::WhenEnabled();
-  hostText->SetActive(matchLobby->IsHost());
+  hostText->SetActive(matchLobby->IsHost() && !matchLobby->IsAlone());
+  aloneText->SetActive(matchLobby->IsHost() && matchLobby->IsAlone());
   guestText->SetActive(!matchLobby->IsHost());
 }
 

@@ -10,7 +10,7 @@ class MatchLobbyController;
 class PopupQuitLobbyView : public AskingPopupView {
  public:
   Ref<MatchLobbyController> matchLobby;
-  Ref<SceneObject> hostText, guestText;  // a host ends it for all
+  Ref<SceneObject> hostText, aloneText, guestText;  // a host ends it for all, if there are others
 
  protected:
   void WhenEnabled() override;

@@ -6,6 +6,7 @@
 #include "game/framework/screens/navigation.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/hub/main_scene_connection.h"
+#include "game/hub/popup_queue.h"
 #include "game/match/player_properties.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "services/rooms/client.h"
@@ -85,7 +86,11 @@ void MatchLobbyController::OnBackBtn() {
 
 void MatchLobbyController::CancelMatch() {
   OnBackBtn();
-  ShowPopup<PopupMatchCanceledView>();
+  PopupQueue::Add(PopupQueue::Turn::LeftSquad, [] { ShowPopup<PopupMatchCanceledView>(); });
+}
+
+void MatchLobbyController::OnHostLeft() {
+  if (!IsHost() && !closing) StartClosing();
 }
 
 void MatchLobbyController::StartClosing() {
@@ -134,9 +139,13 @@ void MatchLobbyController::OnJoinedLobby() {
 
 // --- into the match ---
 
+bool MatchLobbyController::IsAlone() const {
+  return std::ranges::none_of(socketInfo, &SquadMemberItemInfo::IsActive);
+}
+
 void MatchLobbyController::OnStartBtn() {
   if (!Rooms::IsReady()) return;  // his room is still being made
-  if (std::ranges::none_of(socketInfo, &SquadMemberItemInfo::IsActive)) return StartAlone();
+  if (IsAlone()) return StartAlone();
   if (AskWhetherToWait()) return;
   if (Rooms::InRoom() && Rooms::IsMaster()) {
     StartTogether();

@@ -6,7 +6,6 @@
 #include "game/menu/shell/menu_page.h"
 #include "game/menu/squad/friend_item.h"
 #include "game/menu/squad/squad_member_item.h"
-#include "services/rooms/network_component.h"
 
 class LocalizationTextUI;
 class MainSceneConnection;
@@ -17,6 +16,7 @@ class MatchLobbyView : public MenuPageView {
   Event<> OnBtnStartClickEvent;
 
   Ref<LocalizationTextUI> globalModeText, gameModeText;  // "Ranked match", "Deathmatch"
+  Ref<LocalizationTextUI> sidesText;                     // whether the squad fights side by side
   Ref<SceneObject> btnStart, btnWaiting;                 // the host starts, the others wait for him
 
   void OnBtnBackClick();  // asks before he leaves his squad
@@ -45,8 +45,11 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   const std::string& Inviter() const { return inviter; }  // the host's id at the service
   bool IsHost() const { return inviter == currentPlayFabId; }
   bool Started() const { return started; }  // the match has begun from this page
+  bool IsAlone() const;                     // nobody has been asked, or all have gone
 
   void CheckRoom();          // goes back when the room of the invitation is gone
+  void CancelMatch();        // goes back, and says why
+  void OnHostLeft();         // the room: a guest waits a little, in case the host comes back
   void OnJoinedLobby();      // who waited for it goes on
   void OnJoinLobbyFailed();  // the room is full or gone
 
@@ -76,7 +79,6 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   void TellAnalytics() const;
 
   // Out of the squad.
-  void CancelMatch();
   void StartClosing();
   Routine CloseAfterMasterLeft();
 
@@ -113,12 +115,4 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   SquadMemberItemInfo inviterInfo;
   std::array<SquadMemberItemInfo, 3> socketInfo;
   std::size_t checkSocketItemId = 0;  // whose status a guest asks for next
-};
-
-// Beside the page. Whoever enters the room has accepted just now: all see it at once, not after some seconds.
-class SquadRoomWatch : public NetworkComponent {
- private:
-  void WhenRoomJoined() override { LookAtSquad(); }
-  void WhenPlayerJoined(const PlayerPtr&) override { LookAtSquad(); }
-  static void LookAtSquad();
 };

@@ -12,21 +12,16 @@ namespace {
 constexpr const char *kInvited = "invited", *kAccepted = "accepted";
 
 struct ModeCaption {
-  const char *global, *mode;
+  const char *global, *mode, *sides;
 };
 
 ModeCaption CaptionOf(std::optional<GameMode> mode) {
-  if (mode == GameMode::FFA) return {"btn_ranked_match", "mode_title_deathmatch"};
-  if (mode == GameMode::TDM) return {"btn_ranked_match", "mode_title_team_deathmatch"};
-  if (mode == GameMode::GV) return {"btn_non-ranked_match", "hud_title_survival"};
-  return {"title_waiting", "title_pending"};
+  if (mode == GameMode::FFA) return {"btn_ranked_match", "mode_title_deathmatch", "squad_no_sides"};
+  if (mode == GameMode::TDM) return {"btn_ranked_match", "mode_title_team_deathmatch", "squad_even_sides"};
+  if (mode == GameMode::GV) return {"btn_non-ranked_match", "hud_title_survival", ""};
+  return {"title_waiting", "title_pending", ""};
 }
 
-}
-
-void SquadRoomWatch::LookAtSquad() {
-  const auto tell = [](const auto& squad) { PlayFabManager::OnInvitationUpdated.Raise(squad); };
-  Own::Login().CheckInvitation(tell);
 }
 
 // What he has changed himself shows at once, without waiting for the next look at the backend.
@@ -40,6 +35,7 @@ void MatchLobbyController::UpdateSockets(const MaybeInvitation& invitation) {
   if (!IsHost()) UpdateHost(invitation);
   for (int number = 0; number < std::ssize(socketInfo); ++number)
     UpdateSocket(invitation ? SocketsOf(*invitation)[number] : std::nullopt, number);
+  View().sidesText->Owner().SetActive(!IsAlone());
 }
 
 // As a guest sees him.
@@ -102,4 +98,5 @@ void MatchLobbyController::UpdateGameMode() {
   gameModeTextUpdated = mode.has_value();
   View().globalModeText->SetLocalizationKey(CaptionOf(mode).global);
   View().gameModeText->SetLocalizationKey(CaptionOf(mode).mode);
+  View().sidesText->SetLocalizationKey(CaptionOf(mode).sides);
 }

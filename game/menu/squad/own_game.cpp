@@ -10,6 +10,7 @@
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/squad/map_item.h"
+#include "services/rooms/client.h"
 
 // --- what it looks like ---
 
@@ -55,7 +56,8 @@ void OwnGameController::_OnEnable() {
   const auto profile = Own::Profile();
   view.Unlock(profile && profile->Progress.CurrentLevel >= levelToUnlock, levelToUnlock);
   const bool isTrained = profile && profile->Progress.TrainingCompleted;
-  view.lobbyButtonLocTextUI->SetLocalizationKey(isTrained ? "btn_match_lobby" : "btn_start");
+  const char* next = Rooms::OthersCanCome() ? "btn_match_lobby" : "menu_battle";
+  view.lobbyButtonLocTextUI->SetLocalizationKey(isTrained ? next : "btn_start");
 }
 
 void OwnGameController::ShowMaps() {

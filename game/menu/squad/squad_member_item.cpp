@@ -2,6 +2,7 @@
 
 #include "game/backend/account/own.h"
 #include "game/menu/parts/player_profile.h"
+#include "game/menu/squad/squad_room_watch.h"
 
 std::array<std::optional<PlayFabLogin::PlayerInvitation::PlayerSocket>, 3> SocketsOf(
     const PlayFabLogin::PlayerInvitation& squad) {
@@ -47,8 +48,9 @@ void SquadMemberItem::OnKickOutButtonClick() {
   if (!squad || !login.LoggedInUserInfo || squad->inviter != login.LoggedInUserInfo->playFabId) return;
   const int seat = SeatOf(playFabId, *squad);
   const auto answered = IfAlive(this, [this] { OnReset(); });
-  if (seat < 0 || !login.ResetInvitation(false, seat == 0, seat == 1, seat == 2, answered, true, false))
+  if (seat < 0 || !login.ResetInvitation(false, seat == 0, seat == 1, seat == 2, answered, false, false))
     return;
+  SquadRoomWatch::SendAway(playFabId);
   waitingForReset = true;
   SetIsActive(false);
 }

@@ -155,6 +155,22 @@ TEST_F(BodiesTest, ThingsFallRestAndFallOnWhenTheGroundGoes) {
   EXPECT_NEAR(crate.Position().y, -4.5f, 0.02f);
 }
 
+TEST_F(BodiesTest, WhatRestsIsNotWokenByWhatComesAndGoesElsewhere) {
+  AddBlock({0, -0.5f, 0}, {40, 1, 40});
+  SceneObject& crate = Create("Crate");
+  crate.SetPosition({0, 0.5f, 0});
+  crate.Add<BoxCollider>();
+  crate.Add<RigidBody>();
+  Play(4);
+  const std::uint64_t resting = crate.PoseVersion();
+  RigidBody& other = Throw({10, 1, 0}, Vec3{0});
+  Play(0.5f);
+  DestroyNow(&other.Owner());
+  Throw({10, 1, 0}, Vec3{0});
+  Play(0.5f);
+  EXPECT_EQ(crate.PoseVersion(), resting);
+}
+
 TEST_F(BodiesTest, AMovingGroundCarriesThingsUntilItStops) {
   BoxCollider& ground = AddBlock({0, -0.5f, 0}, {10, 1, 10});
   SceneObject& crate = Create("Crate");

@@ -46,6 +46,26 @@ class CastsTest : public WorldTest {
   }
 };
 
+TEST_F(CastsTest, WhatHangsElsewhereNowMovesWithThatAndBelongsToItsBody) {
+  SceneObject &first = Place("First", {0, 0, -5}), &second = Place("Second", {0, 0, -5});
+  auto& body = second.Add<RigidBody>();
+  body.kinematic = true;
+  SceneObject& part = first.AddChild("Part");
+  part.Add<BoxCollider>();
+  const auto met = [] { return Physics::Ray({0, 0, 0}, {0, 0, -1}, 50); };
+  ASSERT_TRUE(met());
+  EXPECT_NEAR(met()->distance, 4.5f, kExact);
+  EXPECT_FALSE(met()->body);
+  part.SetParent(&second);
+  second.SetPosition({0, 0, -8});
+  first.SetPosition({0, 0, -20});
+  ASSERT_TRUE(met());
+  EXPECT_NEAR(met()->distance, 7.5f, kExact);
+  EXPECT_EQ(met()->body, &body);
+  body.SetEnabled(false);
+  EXPECT_FALSE(met()->body);
+}
+
 TEST_F(CastsTest, TheNearestHitOfARay) {
   struct Case {
     const char* what;

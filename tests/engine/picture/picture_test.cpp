@@ -132,7 +132,7 @@ TEST_F(PictureTest, WhatIsSeenIsToldOnce) {
   sphere.centre = {0, 0, 20};
   auto& ofBox = Create("Witness").Add<Witness>();
   auto& ofSphere = Create("Witness").Add<Witness>();
-  box.OnSeen.Add(&ofBox, &Witness::See);
+  box.OnSeen().Add(&ofBox, &Witness::See);
   sphere.OnChanged.Add(&ofSphere, &Witness::See);
   Play(0.1f);
   EXPECT_EQ(ofBox.seen + "," + ofSphere.seen, "+,") << "a sphere without a camera isn't seen";

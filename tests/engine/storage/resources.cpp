@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "engine/base/random.h"
 #include "engine/storage/crypto.h"
 #include "engine/storage/files.h"
 #include "engine/storage/picture.h"
@@ -61,6 +62,24 @@ TEST(Picture, PngThereAndBack) {
     EXPECT_FALSE(Texture::FromPng(png.substr(0, size), "cut")) << size;
   }
   EXPECT_FALSE(Texture::FromPng("<html>no picture</html>", "page"));
+}
+
+TEST(Picture, PaintsOnceAndOnlyForWhoAsks) {
+  int times = 0;
+  const Texture painted(1, 1, [&times] {
+    return std::vector<std::uint8_t>{1, 2, 3, static_cast<std::uint8_t>(++times)};
+  });
+  EXPECT_EQ(painted.Width(), 1);
+  EXPECT_EQ(times, 0);
+  EXPECT_EQ(painted.Pixels().back() + painted.Pixels().back(), 2);
+
+  const auto file = std::filesystem::temp_directory_path() / Random().Guid();
+  ASSERT_TRUE(Files::Write(file, Texture(2, 1, Color::Red).ToPng()));
+  const auto read = Texture::FromFile(file), lost = Texture::FromFile(file);
+  EXPECT_EQ(read->Pixels(), Texture(2, 1, Color::Red).Pixels());
+  std::filesystem::remove(file);
+  EXPECT_EQ(lost->Pixels(), Texture(2, 1).Pixels()) << "a lost picture shows nothing";
+  EXPECT_FALSE(Texture::FromFile(file));
 }
 
 TEST(Picture, TooLargeOnesAreRefused) {

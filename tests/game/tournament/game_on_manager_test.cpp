@@ -101,6 +101,14 @@ TEST_F(GameOnManagerTest, TheMenuAppearsWithTheCup) {
   EXPECT_FALSE(IsLoading());
 }
 
+TEST_F(GameOnManagerTest, AnOpenMenuHearsOfTheNextCup) {
+  clock.Advance(EndOfCup() / 1000 - clock.Utc().UnixSeconds() - 60);
+  OpenMenu();
+  ASSERT_EQ(Manager().currentTournamentInfo->tournamentId, "t-0");
+  Play(90);
+  EXPECT_EQ(Manager().currentTournamentInfo->tournamentId, "t-1");
+}
+
 TEST_F(GameOnManagerTest, ANewcomerIsSignedInUnderHisOwnName) {
   Settings::SetInt("RookfallGDPRIsRead", 1);
   Visit();
