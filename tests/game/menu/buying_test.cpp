@@ -148,6 +148,7 @@ TEST_F(BuyingTest, TheBlackMarketOpensAsSoonAsTheServiceAnswers) {
   view.containerName = &page.AddChild("name").Add<LocalizationTextUI>();
   view.BtnFreeUnlock = &page.AddChild("free");
   view.TimeTextRemain = &page.AddChild("time").Add<Text>();
+  view.refreshPrice = &page.AddChild("price").Add<Text>();
   page.Add<BlackMarketController>().SetView(view);
   isSilent = true;
   page.SetActive(true);
