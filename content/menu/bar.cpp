@@ -42,7 +42,7 @@ void AddPlayer(SceneObject& bar, MenuHUDView& view) {
 }
 
 // A press leads to where there is more of this money.
-Text& AddBalance(SceneObject& bar, CurrencyType type, MenuHUDView& view) {
+void AddBalance(SceneObject& bar, CurrencyType type, MenuHUDView& view) {
   const bool isGold = type == CurrencyType::Gold;
   Button& button = Child<Button>(bar, isGold ? "btnAddGold" : "btnAddCredits");
   const float right = isGold ? kRightOfMoney : kRightOfMoney + kGolds + kBetween;
@@ -53,7 +53,10 @@ Text& AddBalance(SceneObject& bar, CurrencyType type, MenuHUDView& view) {
   Ground(object, "Ground", Place::Fill({.top = 11, .bottom = 11}), Look::kInset);
   Coin(object, "Coin", {Anchor::Left, {16, 0}, {48, 48}}, type);
   Picture(object, "Plus", {Anchor::Right, {-16, 0}, {34, 34}}, "Sprites/plus", Look::kGood);
-  return Caption(object, "Value", Place::Fill({.left = 76, .right = 64}), "0", 40, Anchor::Right);
+  Text& value = Caption(object, "Value", Place::Fill({.left = 76, .right = 64}), "0", 40, Anchor::Right);
+  auto& balance = value.With<CurrencyValueView>();
+  balance.type = type;
+  balance.currencyValueText = &value;
 }
 
 // In a row, since each language has its own lengths.
@@ -82,10 +85,10 @@ void AddTitleBar(SceneObject& bar, MenuHUDView& view) {
   AddTitles(container, view);
   SceneObject& credits = AddContainer(container, "Currency01");
   view.ContainerCustomCurrency01 = &credits;
-  view._playerInfo.creditsStoreText = &AddBalance(credits, CurrencyType::Credits, view);
+  AddBalance(credits, CurrencyType::Credits, view);
   SceneObject& golds = AddContainer(container, "Currency02");
   view.ContainerCustomCurrency02 = &golds;
-  view._playerInfo.goldsStoreText = &AddBalance(golds, CurrencyType::Gold, view);
+  AddBalance(golds, CurrencyType::Gold, view);
 
   const auto addButton = [&](const char* name, float right, const char* icon, void (MenuHUDView::*press)()) {
     Button& button = IconButton(container, name, {Anchor::Right, {-right, 0}, {kFinger, kFinger}}, icon);
@@ -125,8 +128,8 @@ void AddBar(SceneObject& hud, MenuHUDView& view) {
   SceneObject& common = AddContainer(bar, "ContainerDefault");
   view.ContainerDefault = &common;
   AddPlayer(common, view);
-  view._playerInfo.creditsText = &AddBalance(common, CurrencyType::Credits, view);
-  view._playerInfo.goldsText = &AddBalance(common, CurrencyType::Gold, view);
+  AddBalance(common, CurrencyType::Credits, view);
+  AddBalance(common, CurrencyType::Gold, view);
   AddTitleBar(bar, view);
   IconButton(bar, "btnMenu", {Anchor::Right, {-kEdge, 0}, {kFinger, kFinger}}, "menu")
       .OnClick.Add(&view, &MenuHUDView::OnBtnMenuClick);

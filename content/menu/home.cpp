@@ -30,6 +30,16 @@ Ref<SceneObject> HiddenNews(Button& way) {
   return &news;
 }
 
+// What it will lead to, and when.
+SceneObject& AddLockedWay(SceneObject& ways, const char* key, const char* reason) {
+  SceneObject& way = Plate(ways, "Locked", {Anchor::TopLeft, {0, 0}, {kWays, kFinger}}).Owner();
+  Picture(way, "Lock", {Anchor::Left, {28, 0}, {60, 60}}, "Sprites/lock", Look::kFaintText);
+  const Vec2 line{kWays - 124, 44};
+  Beside(way, "Name", {Anchor::TopLeft, {112, -10}, line}, key, kButtonText).color = Look::kFaintText;
+  Beside(way, "Reason", {Anchor::BottomLeft, {112, 12}, line}, reason);
+  return way;
+}
+
 void AddWays(HomeView& view, MenuHUDView& hud) {
   SceneObject& ways = view.Owner().AddChild("Ways");
   PlaceOf(ways) = LeftArea(kWays);
@@ -49,6 +59,7 @@ void AddWays(HomeView& view, MenuHUDView& hud) {
   add("btnOwnGame", "flag", "home_own_game", &view, &HomeView::OnOwnGameBtnClick);
   view.btnMorkinsMode =
       &add("btnMorkinsMode", "skull", "home_monsters", &view, &HomeView::OnBtnMorkinsModeClick);
+  view.morkinsModeLocked = &AddLockedWay(ways, "home_monsters", "home_after_match");
 }
 
 void AddSmallButtons(HomeView& view) {
@@ -59,7 +70,8 @@ void AddSmallButtons(HomeView& view) {
   SceneObject& home = view.Owner();
   IconButton(home, "btnDailyBonus", placeOf(0), "gift").OnClick.Add(&view, &HomeView::OnBtnDailyBonusClick);
   IconButton(home, "btnWhatIsNew", placeOf(1), "news").OnClick.Add(&view, &HomeView::OnBtnWhatIsNewClick);
-  Button& region = TextButton(home, "btnRegion", placeOf(2), {});
+  Button& region = IconButton(home, "btnRegion", placeOf(2), "globe");
+  view.anyRegion = region.Owner().FindChild("Icon");
   region.OnClick.Add(&view, &HomeView::OnRegionBtnClick);
   view.regionText = &Caption(region.Owner(), "regionText", Place(), {}, kButtonText);
 }

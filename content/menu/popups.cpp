@@ -24,12 +24,19 @@ void AddPending(SceneObject& popups) {
 }
 
 void AddLostConnection(SceneObject& popups, MainSceneConnection& hub) {
-  const auto [view, card] = AddDemand<PopupLostConnectionView>(popups, kSize, "", "error");
+  const auto [view, card] =
+      AddDemand<PopupLostConnectionView>(popups, kSize, "lost_connection_text", "error");
   auto& controller = view.Owner().Add<PopupLostConnectionController>();
   controller.SetView(view);
   controller.mainSceneConnection = &hub;
-  view.Title = &Label(card, "Cause", PlaceOf(*card.FindChild("Title")), {}, Look::kTitle);
-  Sentence(card, "lost_connection_text");
+  auto& sentence = Child<Text>(card, "Title");
+  const Vec2 corner = sentence.place.position;
+  sentence.place.size = {kSize.x - 2 * corner.x, 140};
+  sentence.size = 48;  // two lines in each language
+  sentence.wraps = true;
+  const Place below{Anchor::TopLeft, corner - Vec2(0, 156), {sentence.place.size.x, 40}};
+  view.Title = &Label(card, "Cause", below, {}, kSmallest);
+  view.Title->color = Look::kFaintText;
   Answer(card, Anchor::Bottom, "btnReconnect", "lost_connection_reconnect")
       .OnClick.Add(&view, &PopupLostConnectionView::OnBtnReconnect);
 }

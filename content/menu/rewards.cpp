@@ -74,9 +74,10 @@ void AddDailyBonus(const Menu& menu) {
   int day = 0;
   for (const Gift& gift : DailyGifts())
     view.ItemsDailyBonus.emplace_back(&AddDay(*view.ItemsScroll->content, ++day, gift));
-  view.ClaimBtn = &PlainButton(card, "ClaimBtn", {Anchor::Bottom, {0, 40}, {Columns(2), kFinger}},
-                               "daily_take", Look::kAccent);
+  const Place foot{Anchor::Bottom, {0, 40}, {Columns(2), kFinger}};
+  view.ClaimBtn = &PlainButton(card, "ClaimBtn", foot, "daily_take", Look::kAccent);
   view.ClaimBtn->OnClick.Add(&view, &PopupDailyBonusView::OnBtnClaimClick);
+  view.firstVisit = &Localized(card, "firstVisit", foot, "daily_first_visit", Look::kHeading).Owner();
 }
 
 // --- a new level ---

@@ -104,7 +104,7 @@ class MenuVisit : public Component {
                                                                                     &MenuVisit::FillBoard);
     }
     Rooms::SetNickname(kName);
-    Rooms::SetPreferredRegion(Region::eu);
+    Rooms::SetPreferredRegion(isRich ? Region::eu : Region::none);
     manager.StartGameOn();
     hub->_menuHUDController->Owner().SetActive(true);
     StartRoutine(ShowAll());

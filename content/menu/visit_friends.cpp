@@ -58,6 +58,7 @@ std::vector<LeaderboardEntry> BestFriends() {
 }
 
 void MeetPeople(PlayerSettingsData& profile) {
+  profile.Progress.RecentPlayers.clear();  // he meets them again with each change of his profile
   for (const Person& person : kPeople) profile.Progress.RecentPlayers.push_back({person.name, IdOf(person)});
   profile.Progress.RecentPlayers.push_back({"Stranger", "a stranger"});
   profile.Progress.HasNewRecentPlayers = true;

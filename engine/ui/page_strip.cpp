@@ -16,10 +16,14 @@ PageStrip::PageStrip() : SettledWidget(false), scroll_(&With<ScrollView>()) {
   scroll_->inertia = false;
 }
 
-std::vector<SceneObject*> PageStrip::Pages() const {
-  std::vector<SceneObject*> pages = scroll_->content->Children();
-  std::erase_if(pages, [](const SceneObject* page) { return page->Ending() || !page->ActiveSelf(); });
-  return pages;
+// Asked for in each frame, so it is no list of its own.
+auto PageStrip::Pages() const {
+  const auto isPage = [](const SceneObject* one) { return one->ActiveSelf() && !one->Ending(); };
+  return scroll_->content->Children() | std::views::filter(isPage);
+}
+
+int PageStrip::PageCount() const {
+  return static_cast<int>(std::ranges::distance(Pages()));
 }
 
 int PageStrip::CurrentIndex() const {
@@ -27,8 +31,8 @@ int PageStrip::CurrentIndex() const {
 }
 
 SceneObject* PageStrip::CurrentPage() const {
-  const auto pages = Pages();
-  return pages.empty() ? nullptr : pages[CurrentIndex()];
+  auto pages = Pages();
+  return pages.empty() ? nullptr : *std::next(pages.begin(), CurrentIndex());
 }
 
 void PageStrip::GoTo(int index) {
@@ -40,10 +44,10 @@ void PageStrip::AddPage(SceneObject& page) {
 }
 
 void PageStrip::RemovePage(SceneObject& page) {
-  const auto pages = Pages();
-  const auto found = std::find(pages.begin(), pages.end(), &page);
+  auto pages = Pages();
+  const auto found = std::ranges::find(pages, &page);
   if (found == pages.end()) return;
-  if (found - pages.begin() < CurrentIndex()) --current_;  // the same page stays in view
+  if (std::distance(pages.begin(), found) < CurrentIndex()) --current_;  // the same page stays in view
   Destroy(&page);
   current_ = CurrentIndex();
 }

@@ -10,8 +10,7 @@ class PageStrip : public SettledWidget {
   int itemsVisible = 1;
 
   bool Ready() const { return Started(); }
-  std::vector<SceneObject*> Pages() const;  // without hidden and ending ones
-  int PageCount() const { return static_cast<int>(Pages().size()); }
+  int PageCount() const;     // without hidden and ending ones
   int CurrentIndex() const;  // 0 without pages
   SceneObject* CurrentPage() const;
 
@@ -25,6 +24,7 @@ class PageStrip : public SettledWidget {
   void WhenDragEnded(const PointerEvent& event) override;
 
  private:
+  auto Pages() const;
   float PositionOf(int index) const;
   void Move() override;
   void Settle() override {}

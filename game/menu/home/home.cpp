@@ -38,6 +38,12 @@ void HomeView::UpdateNotificationView(const PlayerSettingsData& settings) {
   notification->SetActive(isDue);
 }
 
+void HomeView::UnlockMorkinsMode(bool unlocked) {
+  btnMorkinsMode->interactable = unlocked;
+  btnMorkinsMode->Owner().SetActive(unlocked);
+  morkinsModeLocked->SetActive(!unlocked);
+}
+
 void HomeController::OnCreate() {
   photonConnection = Owner().Root().Get<MainSceneConnection>();
   gameOnManager = photonConnection->Get<GameOnManager>();
@@ -96,12 +102,15 @@ void HomeController::UpdateView(const std::shared_ptr<PlayerSettingsData>& setti
   View().TournamentGO->SetActive(tournament);
   ShowWay();
   View()._backgroundCanvas->SwitchTournamentBG(tournament);
-  View().btnMorkinsMode->interactable =
-      settings->Progress.TrainingCompleted || PlayFabManager::Instance()->GetStatistics("NumOfWins") > 0;
+  View().UnlockMorkinsMode(settings->Progress.TrainingCompleted ||
+                           PlayFabManager::Instance()->GetStatistics("NumOfWins") > 0);
 }
 
 void HomeController::UpdateRegionText() {
-  View().regionText->text = ToUpper(EnumName(Rooms::PreferredRegion()));
+  const Region region = Rooms::PreferredRegion();
+  View().regionText->text = ToUpper(EnumName(region));
+  View().regionText->Owner().SetActive(region != Region::none);
+  View().anyRegion->SetActive(region == Region::none);
 }
 
 void HomeController::OnFriendsNotificationCountChanged(int count) {

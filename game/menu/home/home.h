@@ -24,10 +24,12 @@ class HomeView : public UIView {
   Event<> OnTournamentLeaderboardBtnClickEvent, OnTournamentRewardsBtnClickEvent;
 
   Ref<Button> btnMorkinsMode;
+  Ref<SceneObject> morkinsModeLocked;  // in its place until he has played a match, and says so
   Ref<SceneObject> _characterMain,
       _characterOnLevel;  // the figure that the pages share, and the one in the yard
   Ref<BackgroundController> _backgroundCanvas;
   Ref<Text> regionText;
+  Ref<SceneObject> anyRegion;                          // in its place until he has chosen one
   Ref<SceneObject> notification, friendsNotification;  // dots for news
 
   // The tournament: none, one that is to come, or one that runs.
@@ -51,12 +53,14 @@ class HomeView : public UIView {
   void OnTournamentLeaderboardBtnClick() { OnTournamentLeaderboardBtnClickEvent.Raise(); }
   void OnTournamentRewardsBtnClick() { OnTournamentRewardsBtnClickEvent.Raise(); }
 
+  void UnlockMorkinsMode(bool unlocked);
   void UpdateNotificationView(
       const PlayerSettingsData& settings);  // whether something can be built or raised
 
-  FIELDS(HomeView, btnMorkinsMode, regionText, notification, friendsNotification, GameModeActiveButton,
-         GameModeInactiveButton, GameModeBadgeUpcoming, GameModeBadgeLive, GameModeActiveUpcomingTime,
-         TournamentName, CareerGO, TournamentGO, careerButton, joinedTournamentName)
+  FIELDS(HomeView, btnMorkinsMode, morkinsModeLocked, regionText, anyRegion, notification,
+         friendsNotification, GameModeActiveButton, GameModeInactiveButton, GameModeBadgeUpcoming,
+         GameModeBadgeLive, GameModeActiveUpcomingTime, TournamentName, CareerGO, TournamentGO, careerButton,
+         joinedTournamentName)
 };
 
 class HomeController : public UIController<HomeView> {

@@ -82,6 +82,17 @@ std::string CatalogueIdOf(const Id& id) {
   return gun ? gun->ItemID : "";
 }
 
+// Developers don't wait an hour for a trial to end: the console's "trial_time" takes the place of the
+// service's time.
+void KeepToTestTime(const Id& id) {
+  const int minutes = Own::Store().TrialTimeForTest;
+  const auto state = ItemProgress::StateOf(id);
+  if (minutes <= 0 || !state) return;
+  state->TrialTimestamp =
+      kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow() + TimeSpan::FromMinutes(minutes));
+  ItemProgress::Store(id, true);
+}
+
 }
 
 namespace ItemProgress {
@@ -208,12 +219,15 @@ bool IsBeingPaid(const Id& id) {
 }
 
 void TryForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
-  Own::Store().GetTrial(
-      CatalogueIdOf(id), [onAnswer](int) { onAnswer(true); },
-      [onAnswer] {
-        TellRefusal();
-        onAnswer(false);
-      });
+  const auto begun = [id, onAnswer](int) {
+    KeepToTestTime(id);
+    onAnswer(true);
+  };
+  const auto refused = [onAnswer] {
+    TellRefusal();
+    onAnswer(false);
+  };
+  Own::Store().GetTrial(CatalogueIdOf(id), begun, refused);
 }
 
 }

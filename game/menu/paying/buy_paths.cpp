@@ -128,6 +128,7 @@ void BuyController::TrackPurchase() const {
   const char* what = item.Tag == "BlackMarket"              ? IsFindMore ? "Find More BM" : "BM item"
                      : item.Tag == "PopupNotEnoughCurrency" ? "Not Enough Currency"
                      : item.type == "Crate"                 ? IsFindMore ? "Find More Crates" : "Crate"
+                     : item.type == "Boost"                 ? "Boost"
                                                             : nullptr;
   if (what) AnalyticsManager::Instance()->TrackPurchase(what);
   const auto skin = std::ranges::find(DropedItems, CratesSlotTypes::Skin, &CrateOptionItem::ItemType);

@@ -9,35 +9,8 @@
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/player_sign.h"
 
-namespace {
-
-// The amount of a currency. A profile that lacks it gets the entry.
-std::string BalanceOf(PlayerSettingsData& profile, const char* code, const char* name) {
-  if (!profile.Currency->Find(code)) {
-    Log::Warning(Format("MenuHUDView.UpdatePlayerInfo() add {0} key", name));
-    profile.Currency->Set(code, 0);
-  }
-  return ToText(profile.Currency->Get(code));
-}
-
-void Write(std::initializer_list<Ref<Text>> labels, const std::string& text) {
-  for (const auto& label : labels) {
-    if (label) label->text = text;
-  }
-}
-
-}
-
-void MenuHUDView::PlayerInfo::SetGoldsText(const std::string& text) const {
-  Write({goldsText, goldsStoreText}, text);
-}
-void MenuHUDView::PlayerInfo::SetCreditsText(const std::string& text) const {
-  Write({creditsText, creditsStoreText}, text);
-}
-
 void MenuHUDView::WhenEnabled() {
   FacebookController::OnProfilePictureLoaded.Hear(this, &MenuHUDView::OnFBProfilePictureLoaded);
-  Own::Store().OnVirtualCurrencyChanged.Hear(this, &MenuHUDView::OnVirtualCurrencyChanged);
   AdsManager::Instance()->OnRewardedVideoFinishedEvent.Hear(this, &MenuHUDView::UpdatePlayerInfo);
   UpdatePlayerInfo();
 }
@@ -50,8 +23,6 @@ void MenuHUDView::UpdatePlayerInfo() {
   const auto profile = Own::Profile();
   if (!profile || !Owner().Active()) return;
   UpdateLevel(*profile);
-  _playerInfo.SetGoldsText(BalanceOf(*profile, PlayerCurrencyType::Golds, "Golds"));
-  _playerInfo.SetCreditsText(BalanceOf(*profile, PlayerCurrencyType::Credits, "Credits"));
   ShowKillSign(_playerInfo.killsignImage, profile->Progress.KillSign, profile->Progress.KillSignColor);
   const bool tournament = profile->Tournament.TournamentMode();
   if (_playerInfo.tournamentInfo) _playerInfo.tournamentInfo->SetActive(tournament);
@@ -68,20 +39,6 @@ void MenuHUDView::UpdatePlayerName() {
   if (!account) return;
   for (const auto& label : {_playerInfo.playerName, _playerInfo.tournamentPlayerName})
     ShowName(label, account->displayName);
-}
-
-void MenuHUDView::UpdateCurrencyInfo() {
-  UpdatePlayerName();
-  for (const char* code : {PlayerCurrencyType::Golds, PlayerCurrencyType::Credits})
-    OnVirtualCurrencyChanged(code);
-}
-
-void MenuHUDView::OnVirtualCurrencyChanged(const std::string& currency) {
-  const auto profile = Own::Profile();
-  if (!profile) return;
-  const std::string amount = ToText(profile->Currency->Get(currency));
-  if (currency == PlayerCurrencyType::Golds) _playerInfo.SetGoldsText(amount);
-  if (currency == PlayerCurrencyType::Credits) _playerInfo.SetCreditsText(amount);
 }
 
 // --- his profile picture ---

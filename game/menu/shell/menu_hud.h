@@ -23,19 +23,14 @@ struct DataItemInfo {
 
 class MenuHUDView : public UIView {
  public:
-  // The money stands twice: in the common bar, and in the one with a page's title.
   struct PlayerInfo {
     Ref<Text> playerName;
     Ref<Image> killsignImage, fbImage;  // the latter is his profile picture, which takes the sign's place
     Ref<SceneObject> fbMask;
     Ref<Text> playerXPLevel;
     Ref<ScrollBar> playerProgress;  // towards the next level
-    Ref<Text> goldsText, creditsText, goldsStoreText, creditsStoreText;
     Ref<Text> tournamentPlayerName;               // may be none, as
     Ref<SceneObject> tournamentInfo, careerInfo;  // these
-
-    void SetGoldsText(const std::string& text) const;
-    void SetCreditsText(const std::string& text) const;
   };
 
   Event<> OnBtnBackClickEvent, OnBtnLeaderboardClickEvent, OnBtnPlayerInfoClickEvent, OnBtnStoreClickEvent;
@@ -69,8 +64,7 @@ class MenuHUDView : public UIView {
   void OnBtnRecordClick() { OnBtnRecordClickEvent.Raise(); }
   void OnBtnOptionsClick() { OnBtnOptionsClickEvent.Raise(); }
 
-  void UpdatePlayerInfo();    // all that the bar shows
-  void UpdateCurrencyInfo();  // the name and the money
+  void UpdatePlayerInfo();  // all that the bar shows, but the money, which keeps itself current
 
   // The common bar, or one with a page's title and, behind a slash, its part; both are keys of texts.
   void SwitchContainer(bool custom, const std::string& catName = {}, const std::string& subCatName = {},
@@ -86,7 +80,6 @@ class MenuHUDView : public UIView {
   void CheckFBProfilePicture();
   void OnFBProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& pic);
   void ShowAvatar(const std::shared_ptr<Texture>& pic);
-  void OnVirtualCurrencyChanged(const std::string& currency);
 };
 
 class MenuHUDController : public UIController<MenuHUDView> {

@@ -77,6 +77,9 @@ void PopupDailyBonusController::_OnEnable() {
   View().ClaimBtn->interactable = isInteractableBtnClaim;
   View().ItemsScroll->SetEnabled(true);
   TakeStored();
+  const bool isFirstVisit = !dailyBonusData || dailyBonusData->Day < 1;
+  View().ClaimBtn->Owner().SetActive(!isFirstVisit);
+  View().firstVisit->SetActive(isFirstVisit);
   UpdateView();
 }
 

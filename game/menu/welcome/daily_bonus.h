@@ -21,6 +21,7 @@ class ItemDailyBonusView : public Component {
 class PopupDailyBonusView : public HidingPopupView {
  public:
   Ref<Button> ClaimBtn;
+  Ref<SceneObject> firstVisit;  // in its place: the gifts begin with the next one
   Ref<ScrollView> ItemsScroll;
   std::vector<Ref<ItemDailyBonusView>> ItemsDailyBonus;  // day 1 first
   Event<> OnBtnClaimClickEvent, OnUpdateViewEvent;

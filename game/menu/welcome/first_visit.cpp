@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "engine/input/input.h"
 #include "engine/storage/settings.h"
 #include "engine/ui/input_field.h"
 #include "game/backend/account/own.h"
@@ -56,6 +57,11 @@ void PlayerNamePopupView::WhenEnabled() {
       "Unlock NickName");
   inputField->interactable = Own::Name().empty();
   inputField->interactable ? Propose() : ShowOwnName();
+}
+
+// The first Return ends the typing, the next one goes on.
+void PlayerNamePopupView::EachFrame() {
+  if (Input::Pressed(Key::Return) && !InputField::TakesKeys()) OnSignInButtonClick();
 }
 
 void PlayerNamePopupView::WhenDisabled() {

@@ -37,6 +37,7 @@ class PlayerNamePopupView : public UIView {
 
  protected:
   void WhenEnabled() override;
+  void EachFrame() override;
   void WhenDisabled() override;
 
  private:

@@ -1,8 +1,10 @@
 #include "tests/game/menu/buying.h"
 #include "engine/ui/text.h"
+#include "game/framework/services/analytics_queue.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/menu/shop/black_market.h"
+#include "tests/game/framework/analytics_log.h"
 
 namespace {
 
@@ -130,6 +132,24 @@ TEST_F(BuyingTest, AProductIsPaidAndGrantedOnceWhateverBecomesOfTheAnswer) {
     EXPECT_FALSE(WasTold());
     EXPECT_FALSE(buy.IsPending());
   }
+}
+
+TEST_F(BuyingTest, WhatIsBoughtIsCounted) {
+  NorvelAnalyticsEventManager::Instance()->DefaultWaitTime = 0;
+  AnalyticsLog log;
+  const auto buy = [this](const std::string& type, const std::string& tag) {
+    auto item = Golds400();
+    item->type = type, item->Tag = tag;
+    Sell(item).OnBuyBtnBuyClick();
+    Play(0.2f);
+    EXPECT_TRUE(WasTold());
+    Play(4);
+    TakeRewards();
+  };
+  buy("Boost", "");
+  EXPECT_THAT(log.New("|"), testing::HasSubstr("|Purchase: Boost|"));
+  buy("Consumable", "PopupNotEnoughCurrency");
+  EXPECT_THAT(log.New("|"), testing::HasSubstr("|Purchase: Not Enough Currency|"));
 }
 
 TEST_F(BuyingTest, TheBlackMarketOpensAsSoonAsTheServiceAnswers) {

@@ -6,6 +6,7 @@
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/welcome/name_rules.h"
 #include "tests/game/backend/account_test.h"
+#include "tests/support/hands.h"
 
 namespace {
 
@@ -46,6 +47,19 @@ TEST_F(FirstVisitTest, WhoIsInAHurryPressesOneButton) {
   Play(0.1f);
   EXPECT_FALSE(name->Owner().ActiveSelf());
   EXPECT_EQ(OwnName(), proposed);
+}
+
+TEST_F(FirstVisitTest, ReturnEndsTheNameAndTheNextOneGoesOn) {
+  Open();
+  Play(0.1f);
+  name->inputField->SetFocused(true);
+  name->inputField->text = "Ann";
+  Press(Key::Return);
+  Play(0.1f);
+  EXPECT_TRUE(name->Owner().ActiveSelf());
+  Press(Key::Return);
+  EXPECT_FALSE(name->Owner().ActiveSelf());
+  EXPECT_EQ(OwnName(), "Ann");
 }
 
 TEST_F(FirstVisitTest, AnOwnNameIsCheckedAndOneThatCantBeHasToBeMended) {
@@ -125,13 +139,14 @@ TEST_F(FirstVisitTest, TheTrainingEndsAsThePlayerSays) {
            Case{1, &Popup::OnSkipButtonClick, true},
        }) {
     manager.SetStatistics("NumOfWins", wins);
-    Profile()->Progress.TrainingCompleted = false;
+    Profile()->Progress.TrainingCompleted = Profile()->updateNeeded = false;
     popup.Owner().SetActive(true);
     EXPECT_EQ(popup.winState->ActiveSelf(), wins > 0);
     EXPECT_EQ(popup.loseState->ActiveSelf(), wins == 0);
     (popup.*answer)();
     (popup.*answer)();  // it is hidden: a second press does nothing
     EXPECT_EQ(Profile()->Progress.TrainingCompleted, ends) << wins;
+    EXPECT_EQ(std::exchange(Profile()->updateNeeded, false), ends) << "for the pages that waited for it";
   }
 }
 

@@ -1,6 +1,7 @@
 // A rifle of two upgrade levels, on trial or being raised, with the clock set forward.
 #include "game/menu/parts/item_progress.h"
 
+#include "game/console/console.h"
 #include "game/menu/equipment/gear.h"
 #include "tests/game/backend/store_test.h"
 
@@ -134,6 +135,20 @@ TEST_F(ItemProgressTest, AfterATrialEveryLoadoutHasItsOldThingBack) {
   EXPECT_EQ(loadouts[2]->ArmorSet.Get("BodyArmor"), kOwnBody);
   EXPECT_EQ(loadouts[0]->ArmorSet.Get("LegsArmor"), kOwnLegs);
   EXPECT_EQ(Store().UserData().Get("Loadouts"), JsonText(loadouts));
+}
+
+TEST_F(ItemProgressTest, TheConsoleChoosesHowLongATrialLasts) {
+  for (const auto& [command, minutes] : {std::pair{"trial_time 2", 2}, {"trial_time 0", 60}}) {
+    Console::Instance()->ExecCMDInputString(command);
+    bool isPaid = false;
+    ItemProgress::TryForGolds(kRifle, [&](bool paid) { isPaid = paid; });
+    Play(0.2f);
+    EXPECT_TRUE(isPaid);
+    Load();  // it was stored
+    EXPECT_NEAR(Rifle().TrialTimestamp, kNow + 60 * minutes, 5) << command;
+    ItemProgress::EndTrial(kRifle);
+    Push();
+  }
 }
 
 TEST_F(ItemProgressTest, GoldsEndAnUpgradeEvenWhenItsTimeRunsOutMeanwhile) {
