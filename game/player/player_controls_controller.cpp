@@ -1,6 +1,6 @@
 #include "game/player/player_controls_controller.h"
-#include "game/backend/account/own.h"
 
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/framework/core/app_controller.h"

@@ -1,7 +1,7 @@
 #include "game/menu/equipment/armor_page.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/names.h"
+#include "game/backend/account/own.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/screens/character_view.h"
 #include "game/framework/services/analytics_manager.h"

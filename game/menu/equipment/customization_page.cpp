@@ -1,10 +1,10 @@
 #include "game/menu/equipment/customization_page.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/character/armor.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/inventory/wallet.h"

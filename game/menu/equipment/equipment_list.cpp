@@ -1,9 +1,9 @@
 #include "game/menu/equipment/equipment_list.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/worn_gear.h"
 #include "game/backend/inventory/wallet.h"

@@ -1,9 +1,9 @@
 #include "game/menu/equipment/gun_preview.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/names.h"
 #include "engine/picture/renderers.h"
 #include "engine/time/time.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/weapons/gun_hands.h"

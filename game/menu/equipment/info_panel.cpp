@@ -1,9 +1,9 @@
 #include "game/menu/equipment/info_panel.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gun_preview.h"

@@ -1,11 +1,11 @@
 #include "game/menu/equipment/skins.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/base/version.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/inventory/wallet.h"

@@ -1,6 +1,6 @@
 #include "game/menu/equipment/tried_loadout.h"
-#include "game/backend/account/own.h"
 
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/worn_gear.h"

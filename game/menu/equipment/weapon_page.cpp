@@ -1,7 +1,7 @@
 #include "game/menu/equipment/weapon_page.h"
-#include "game/backend/account/own.h"
 
 #include "engine/scene/template.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/menu/equipment/gun_preview.h"

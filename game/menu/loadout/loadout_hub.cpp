@@ -1,9 +1,9 @@
 #include "game/menu/loadout/loadout_hub.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
 #include "engine/ui/widget_animator.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/armor.h"
 #include "game/backend/character/customization.h"

@@ -1,11 +1,11 @@
 #include "game/menu/loadout/loadout_tile.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/names.h"
 #include "engine/base/text.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/catalogue/pictures.h"
 #include "game/backend/character/customization.h"

@@ -1,7 +1,7 @@
 #include "game/menu/paying/crate_roll.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/random.h"
+#include "game/backend/account/own.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 

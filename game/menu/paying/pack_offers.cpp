@@ -1,6 +1,6 @@
 #include "game/menu/paying/pack_offers.h"
-#include "game/backend/account/own.h"
 
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/catalogue/pictures.h"
 #include "game/menu/paying/pack_info.h"

@@ -1,7 +1,7 @@
 #include "game/menu/paying/running_boost.h"
-#include "game/backend/account/own.h"
 
 #include "engine/ui/image.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/hub/main_scene_connection.h"

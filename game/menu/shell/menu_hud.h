@@ -28,7 +28,7 @@ class MenuHUDView : public UIView {
     Ref<Image> killsignImage, fbImage;  // the latter is his profile picture, which takes the sign's place
     Ref<SceneObject> fbMask;
     Ref<Text> playerXPLevel;
-    Ref<ScrollBar> playerProgress;  // towards the next level
+    Ref<ScrollBar> playerProgress;                // towards the next level
     Ref<Text> tournamentPlayerName;               // may be none, as
     Ref<SceneObject> tournamentInfo, careerInfo;  // these
   };

@@ -1,8 +1,8 @@
 #include "game/menu/shell/notification_panel.h"
-#include "game/backend/account/own.h"
 
 #include "engine/time/time.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/core/popup_manager.h"

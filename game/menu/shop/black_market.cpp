@@ -1,8 +1,8 @@
 #include "game/menu/shop/black_market.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/random.h"
 #include "engine/ui/button.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"

@@ -1,10 +1,10 @@
 #include "game/menu/social/kill_signs.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/screens/toggle_button.h"

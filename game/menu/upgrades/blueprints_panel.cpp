@@ -1,9 +1,9 @@
 #include "game/menu/upgrades/blueprints_panel.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/paying.h"

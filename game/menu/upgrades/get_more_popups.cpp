@@ -1,10 +1,10 @@
 #include "game/menu/upgrades/get_more_popups.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/names.h"
 #include "engine/base/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/slots.h"

@@ -1,9 +1,9 @@
 #include "game/menu/upgrades/upgrade_panel.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/analytics_manager.h"

@@ -1,11 +1,11 @@
 #include "game/menu/upgrades/upgrade_popups.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/look.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/framework/services/utility_helper.h"

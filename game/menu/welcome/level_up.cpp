@@ -1,10 +1,10 @@
 #include "game/menu/welcome/level_up.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/progress.h"
 #include "game/backend/catalogue/find_item.h"
 

@@ -1,9 +1,9 @@
 #include "game/menu/welcome/new_league.h"
-#include "game/backend/account/own.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/progress.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/inventory/wallet.h"
