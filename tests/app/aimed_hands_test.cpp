@@ -13,7 +13,8 @@
 namespace {
 
 constexpr int kRifle = 1, kPistols = 0, kStaff = 21;
-constexpr std::array kLookedThrough{17, 10, 50};  // Breacher, Solstice and Longhall have a frame on top
+constexpr std::array kLookedThrough{17, 10, 50,
+                                    54};  // Breacher, Solstice, Longhall and Thane have a frame on top
 
 class AimedHandsTest : public PlayerInField {
  protected:

@@ -88,7 +88,15 @@ TEST_F(StorePopupsTest, APackShowsWhatItHoldsAndIsBoughtThere) {
   EXPECT_FALSE(reward.Owner().Active());
 }
 
-// Of the boosts that one banner sells, the last two are the same pack at the same price.
+TEST_F(StorePopupsTest, AnOfferShowsOneOfThoseThatDifferInTheirNamesAlone) {
+  StoreProduct boost, twin, dearer;
+  boost.id = twin.id = dearer.id = InApps::ByPlacement().Get("dexpBoostPacks01")[0];
+  twin.title = "Boost Pack Sale";
+  dearer.price = 5;
+  ShowOffer({boost, twin, dearer}, [](const auto&...) {});
+  EXPECT_EQ(Registered<PopupOfferView>().items.Shown().size(), 2u);
+}
+
 TEST_F(StorePopupsTest, AnOfferTakesNoClickThatWasMeantForWhatLayThereBefore) {
   OrvantaPurchaseContext::Instance();  // opens the store
   Adverts::SetOfferScreen(ShowOffer);
@@ -98,7 +106,7 @@ TEST_F(StorePopupsTest, AnOfferTakesNoClickThatWasMeantForWhatLayThereBefore) {
   const auto show = [&] { Adverts::Show(boosts, [&](ShowResult result) { results.push_back(result); }); };
   auto& offer = Registered<PopupOfferView>();
   show();
-  EXPECT_EQ(offer.items.Shown().size(), InApps::ByPlacement().Get(boosts).size() - 1);
+  EXPECT_EQ(offer.items.Shown().size(), InApps::ByPlacement().Get(boosts).size());
   Play(0.1f);
   Tap(offer.items.Shown()[1]->buy);
   Play(0.1f);

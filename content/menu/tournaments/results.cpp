@@ -11,6 +11,7 @@ namespace {
 
 constexpr float kMargin = 48;
 constexpr float kPrize = (Columns(5) - 2 * kMargin - 2 * Look::kGap) / 3;  // three stand side by side
+constexpr float kPrizeHeight = 660;
 
 void AddCompleted(const Menu& menu) {
   const auto [view, card] =
@@ -39,15 +40,16 @@ void AddCompleted(const Menu& menu) {
 }
 
 void BuildPrize(SceneObject& tile) {
-  PlaceOf(tile) = {Anchor::TopLeft, {0, 0}, {kPrize, 600}};
+  PlaceOf(tile) = {Anchor::TopLeft, {0, 0}, {kPrize, kPrizeHeight}};
   With<Image>(tile).tint = Look::kCard;
   auto& view = tile.Add<TournamentRewardItemView>();
   tile.Add<TournamentRewardItemController>().SetView(view);
   view._rank = &Caption(tile, "_rank", {Anchor::Top, {0, -20}, {kPrize - 40, 70}}, "", 56);
   view._image = &Ground(tile, "_image", {Anchor::Top, {0, -92}, {150, 150}}, Color::White);
   view._title = &Caption(tile, "_title", {Anchor::Top, {0, -250}, {kPrize - 24, 50}}, "", 38);
-  view._description = &Caption(tile, "_description", {Anchor::Top, {0, -306}, {kPrize - 60, 280}}, "",
-                               kSmallest, Anchor::Top);
+  view._description =
+      &Caption(tile, "_description", {Anchor::Top, {0, -306}, {kPrize - 60, kPrizeHeight - 320}}, "",
+               kSmallest, Anchor::Top);
   view._description->wraps = true;
   view._description->color = Look::kFaintText;
 }
@@ -70,9 +72,9 @@ void AddSkins(SceneObject& card) {
 
 void AddRewards(const Menu& menu) {
   const auto [view, card] =
-      AddPopup<PopupTournamentRewardsView>(menu.popups, {Columns(5), 924}, "cup_prizes");
+      AddPopup<PopupTournamentRewardsView>(menu.popups, {Columns(5), kPrizeHeight + 324}, "cup_prizes");
   SceneObject& tiles = card.AddChild("ContentObject");
-  PlaceOf(tiles) = {Anchor::TopLeft, {kMargin, -150}, {Columns(5) - 2 * kMargin, 600}};
+  PlaceOf(tiles) = {Anchor::TopLeft, {kMargin, -150}, {Columns(5) - 2 * kMargin, kPrizeHeight}};
   tiles.Add<Row>().spacing = Look::kGap;
   view.rewards.row = std::make_shared<Template>(BuildPrize);
   view.rewards.content = &tiles;
