@@ -7,15 +7,14 @@
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/popup_manager.h"
-#include "game/framework/platform/platform_util.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/analytics_manager.h"
-#include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/lootbox.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/write_text.h"
 #include "game/menu/paying/paying.h"
+#include "game/menu/paying/rewarded_video.h"
 
 namespace {
 
@@ -141,9 +140,7 @@ Routine MatchResultsRewardsController::ShowUnlockMoreButton() {
 }
 
 void MatchResultsRewardsController::OnRewardedVideoIsNotReady() {
-  using Keys = LocalizationServiceKeys;
-  PlatformUtil::ShowAlert(
-      "", Localization::GetValue(Keys::advertisingIsNotAvailable, Keys::advertisingIsNotAvailableDefault));
+  TellNoVideo();
 }
 
 void MatchResultsRewardsController::OnBtnUnlockAllClick() {

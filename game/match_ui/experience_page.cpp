@@ -5,15 +5,14 @@
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/account/progress.h"
-#include "game/framework/platform/platform_util.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/analytics_manager.h"
-#include "game/framework/services/localization.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/write_text.h"
 #include "game/menu/parts/league_info_updater.h"
+#include "game/menu/paying/rewarded_video.h"
 
 namespace {
 
@@ -96,9 +95,7 @@ void MatchResultsExperienceController::OnRewardedVideoFinished() {
 }
 
 void MatchResultsExperienceController::OnRewardedVideoIsNotReady() {
-  using Keys = LocalizationServiceKeys;
-  PlatformUtil::ShowAlert(
-      "", Localization::GetValue(Keys::advertisingIsNotAvailable, Keys::advertisingIsNotAvailableDefault));
+  TellNoVideo();
 }
 
 void MatchResultsExperienceController::GetDoubleExperience() {

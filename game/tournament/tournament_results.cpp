@@ -3,12 +3,11 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/framework/services/localization.h"
 #include "game/hub/popup_queue.h"
+#include "game/menu/paying/paying.h"
 #include "game/menu/paying/your_reward.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_badge.h"
-#include "services/device/dialogs.h"
 
 namespace {
 
@@ -79,7 +78,7 @@ void PopupTournamentCompletedView::OnClaimPrizesFail() {
   Log::Write("OnClaimPrizesFail");
   matchDetailsResponse.reset();
   PopupQueue::Drop(PopupQueue::Turn::Reward);
-  Device::ShowMessage({}, Localization::GetValue("alert_claim_prizes_fail_title", {}));
+  TellRefusal("alert_claim_prizes_fail_title");
 }
 
 // --- the prizes ---

@@ -6,6 +6,8 @@
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/parts/letter.h"
 
+class PlayerProfileController;
+
 static constexpr const char* kAllowed = "isAllowNotification";
 
 // --- the options as a whole ---

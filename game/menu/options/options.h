@@ -5,9 +5,6 @@
 #include "game/menu/options/options_page.h"
 #include "game/menu/shell/menu_page.h"
 
-class MainSceneConnection;
-class PlayerProfileController;
-
 class OptionsView : public MenuPageView {
  public:
   Ref<SceneObject> optionsMainController;

@@ -1,3 +1,3 @@
 #pragma once
 
-void UpdateMenuBar();  // shows the player's name, level and money anew; a match has no such bar
+void UpdateMenuBar();  // shows the player's name, sign and level anew; a match has no such bar

@@ -4,7 +4,6 @@
 #include "game/backend/account/playfab_store.h"
 #include "game/menu/parts/confirm_popups.h"
 
-class Button;
 class Image;
 class ItemStatistics;
 class LocalizationTextUI;

@@ -4,8 +4,6 @@
 
 #include "engine/scene/scene_object.h"
 
-class Canvas;
-
 class PreviewCharacterPositionSwitcher : public Component {
  public:
   struct PreviewPostion {

@@ -6,7 +6,6 @@
 #include "services/rooms/room_info.h"
 
 class Button;
-class ToggleButton;
 
 void SwitchRegion(MainSceneConnection& hub, Region region);  // out of any room, into that region's lobby
 

@@ -66,9 +66,10 @@ class BuyController : public UIController<BuyView> {
   void SetIsBought(bool value);
   bool IsPending() const { return isPending; }
 
-  void
-  OnBuyBtnBuyClick();  // what a press does, except on a free crate: its tile looks first whether it is due,
-  void ShowVideo();    // and starts the video that pays
+  // What a press does, except on a free crate: its tile looks first whether it is due, and starts the video
+  // that pays.
+  void OnBuyBtnBuyClick();
+  void ShowVideo();
 
   ::MainSceneConnection* MainSceneConnection() const;  // none in a match
 

@@ -4,7 +4,6 @@
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/hub/main_scene_connection.h"
-#include "game/menu/parts/menu_bar.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/crate_roll.h"
 #include "game/menu/paying/paying.h"
@@ -111,7 +110,6 @@ void BuyController::End() {
   isPending = false;
   if (auto* hub = MainSceneConnection()) hub->ShowPending(false);
   Own::Wallet().SendBuyEvent();  // other buttons may have lost their offer, too
-  UpdateMenuBar();
   View().OnBuyPendingEndEvent.Raise();
 }
 

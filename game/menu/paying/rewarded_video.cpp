@@ -4,12 +4,14 @@
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/localization.h"
 
+void TellNoVideo() {
+  using Keys = LocalizationServiceKeys;
+  PlatformUtil::ShowAlert(
+      "", Localization::GetValue(Keys::advertisingIsNotAvailable, Keys::advertisingIsNotAvailableDefault));
+}
+
 void PayByVideo(std::function<void()> watched) {
-  if (!Adverts::IsReady(Adverts::kRewardedVideo)) {
-    using Keys = LocalizationServiceKeys;
-    return PlatformUtil::ShowAlert(
-        "", Localization::GetValue(Keys::advertisingIsNotAvailable, Keys::advertisingIsNotAvailableDefault));
-  }
+  if (!Adverts::IsReady(Adverts::kRewardedVideo)) return TellNoVideo();
   AdsManager::Instance()->ShowRewardedVideo([watched = std::move(watched)](bool isWatched) {
     if (isWatched) watched();
   });

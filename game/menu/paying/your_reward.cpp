@@ -2,7 +2,6 @@
 
 #include "engine/scene/template.h"
 #include "engine/ui/scroll_view.h"
-#include "game/menu/parts/menu_bar.h"
 #include "game/menu/parts/opening_crate.h"
 
 namespace {
@@ -43,7 +42,6 @@ void ShowRewards(std::vector<CrateOptionItem> items) {
 
 void PopupYourRewardView::WhenEnabled() {
   HidingPopupView::WhenEnabled();
-  UpdateMenuBar();
   MaskGradients->SetActive(false);
   StartRoutine(Reveal());
 }

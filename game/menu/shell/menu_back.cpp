@@ -117,7 +117,6 @@ void MenuHUDController::OnBtnAddCredits() {
 
 void MenuHUDController::OnStoreCurrencyBtn() {
   if (CheckMatchLobby(&MenuHUDController::OnStoreCurrencyBtn)) return;
-  View().UpdatePlayerInfo();
   OpenFromHome<StoreMainPageController>();
   auto& shop = *MenuPages::Of(*this)->Find<ShopController>();
   shop.Owner().SetActive(true);

@@ -5,13 +5,11 @@
 #include "game/backend/account/own.h"
 #include "game/backend/account/progress.h"
 #include "game/backend/social/facebook_controller.h"
-#include "game/framework/services/ads_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/player_sign.h"
 
 void MenuHUDView::WhenEnabled() {
   FacebookController::OnProfilePictureLoaded.Hear(this, &MenuHUDView::OnFBProfilePictureLoaded);
-  AdsManager::Instance()->OnRewardedVideoFinishedEvent.Hear(this, &MenuHUDView::UpdatePlayerInfo);
   UpdatePlayerInfo();
 }
 

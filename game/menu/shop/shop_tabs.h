@@ -5,9 +5,7 @@
 #include "game/menu/paying/currency_item.h"
 #include "game/menu/paying/shop_items_data.h"
 
-class AdFreeCrate;
 class RarityView;
-class ScrollView;
 
 // --- money ---
 

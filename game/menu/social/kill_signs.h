@@ -6,7 +6,6 @@
 #include "game/menu/shell/menu_page.h"
 
 class Image;
-class MainSceneConnection;
 class PlayerProfileController;
 class PreviewIcon;
 class Slider;

@@ -4,12 +4,11 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
-#include "game/framework/platform/platform_util.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/analytics_manager.h"
-#include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/paying.h"
+#include "game/menu/paying/rewarded_video.h"
 #include "game/menu/upgrades/upgrade_popups.h"
 
 namespace {
@@ -123,8 +122,7 @@ void UpgradePanel<Gear>::OnAccelerateButtonClick() {
 
 template <class Gear>
 void UpgradePanel<Gear>::OnRewardedVideoIsNotReady() {
-  PlatformUtil::ShowAlert(
-      "", Localization::GetValue("ad_is_not_available", "Advertising is not available now. Try again later"));
+  TellNoVideo();
 }
 
 template <class Gear>

@@ -5,8 +5,6 @@
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/hub/main_scene_connection.h"
-#include "game/menu/shell/menu_hud.h"
 
 namespace {
 
@@ -81,11 +79,6 @@ void PopupDailyBonusController::_OnEnable() {
   View().ClaimBtn->Owner().SetActive(!isFirstVisit);
   View().firstVisit->SetActive(isFirstVisit);
   UpdateView();
-}
-
-void PopupDailyBonusController::_OnDisable() {
-  if (auto* hub = Owner().Root().Get<MainSceneConnection>(); hub && hub->_menuHUDController)
-    hub->_menuHUDController->View().UpdatePlayerInfo();
 }
 
 void PopupDailyBonusController::UpdateView() {

@@ -42,7 +42,6 @@ class PopupDailyBonusController : public UIController<PopupDailyBonusView> {
 
  protected:
   void _OnEnable() override;
-  void _OnDisable() override;
 
  private:
   static std::optional<int> ServerTime();  // Unix seconds; none before the first answer

@@ -3,7 +3,6 @@
 
 #include "engine/scene/scene_object.h"
 
-class Image;
 class LocalizationTextUI;
 class PreviewIcon;
 class RarityView;

@@ -19,7 +19,7 @@ class PopupNewExperienceLevelView : public HidingPopupView {
   Ref<SceneObject> maskGradients;  // tells that the row goes on
   Rows<ItemCardUnlock> cards;
 
-  // Set by the hub.
+  // Set by MenuNews.
   OrderedMap<std::string, int> vc;      // this level's reward: the currency's code and the amount
   int NewExperienceLevelCounter = 0;    // further levels that follow
   std::function<void()> LevelUpReward;  // asks for the next level's reward
