@@ -55,7 +55,7 @@ struct GunTraits {
   float AimFog = 50;     // field of view while aimed, degrees
   float AimSmooth = 10;  // how fast both are reached
   float AimSwayAmount = 0.01f;
-  bool useSmooth = true;  // else the view narrows at a third of the pace
+  bool useSmooth = true;  // else both take three times as long
   int pelletsPerShot = 10;
   int roundsPerBurst = 3;
   float lagBetweenShots = 0.5f;  // seconds, within a burst

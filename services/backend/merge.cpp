@@ -34,7 +34,8 @@ Json MergeObjects(const Json& heldObject, const Json& storedObject, const Json& 
     const bool removedByGame = before && !theirs && SameValue(*before, ValueOf(ours));
     const bool removedByService = before && !ours && SameValue(*before, ValueOf(theirs));
     if (removedByGame || removedByService) return;
-    const bool addsUp = name != "UpgradeLevel";  // the game and the service may have raised it both
+    // The game and the service may both have raised a level, or both have made a gun's record.
+    const bool addsUp = name != "UpgradeLevel" && name != "GunID";
     merged.emplace_back(name, ours && theirs ? Merge(ValueOf(before), *ours, *theirs, addsUp)
                               : ours         ? *ours
                                              : *theirs);

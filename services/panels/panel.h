@@ -20,7 +20,7 @@ class Panel : public Component {
 
   // Answers once, never inside this call. Several panels lie on one another, the newest on top.
   static Panel& Show(PanelContent content, Answer answer);
-  static Panel* Top();  // or none: how tests find it
+  static Panel* Top();  // or none
 
   // The services' own words in the player's language. Without a translator, as they are.
   static void SetTranslator(std::function<std::string(const std::string&)> translator);

@@ -87,12 +87,13 @@ void TournamentEntries::ReadBoard(int cup) {
   const double now = clock_.RealSeconds();
   std::erase_if(boards_, [now](const auto& board) { return now - board.second.readAt > kBoardSeconds; });
   KeptBoard& board = boards_[cup];
-  board = {now, {}};
+  board.places.clear();
   auto rows = data_.Read(R"(SELECT score, score_date, player FROM cup_entries
                             WHERE cup = ? AND score IS NOT NULL AND player IN (SELECT player FROM cup_members)
                             ORDER BY score DESC, score_date, player)",
                          cup);
   while (rows.Next()) board.places.push_back({rows.Int64(0), rows.Int64(1), rows.Text(2)});
+  board.readAt = clock_.RealSeconds();  // or one that takes long to read would be read again at once
 }
 
 const std::vector<TournamentEntries::Place>& TournamentEntries::Places(int cup) {
@@ -118,9 +119,10 @@ std::vector<GameOn::LeaderboardItem> TournamentEntries::Board(int cup, int from,
 }
 
 int TournamentEntries::PlaceOf(const TournamentEntry& entry) {
-  const auto find = [&] {
-    return std::ranges::equal_range(Places(entry.cup), PlaceFrom(entry), std::less<>());
+  const auto find = [own = PlaceFrom(entry)](const std::vector<Place>& places) {
+    return std::ranges::equal_range(places, own, std::less<>());
   };
-  if (find().empty()) ReadBoard(entry.cup);  // an account's only since a moment ago
-  return static_cast<int>(find().begin() - Places(entry.cup).begin());
+  if (find(Places(entry.cup)).empty()) ReadBoard(entry.cup);  // an account's only since a moment ago
+  const auto& places = boards_.at(entry.cup).places;
+  return static_cast<int>(find(places).begin() - places.begin());
 }

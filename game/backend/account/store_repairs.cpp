@@ -1,7 +1,7 @@
 // What the load puts right in a stored profile.
 #include "engine/base/clock.h"
 #include "engine/storage/settings.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/playfab_store.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/worn_gear.h"
 #include "game/framework/services/utility_helper.h"

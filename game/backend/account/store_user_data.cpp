@@ -166,9 +166,7 @@ void PlayFabStore::OnGetUserDataSuccess() {
   }
   damagedKeys.clear();
   const LoadoutList defaultLoadouts = playerSettings->Loadouts;
-  const auto defaultWeapons = playerSettings->Weapons;
   ReadParts(userData);
-  AddMissing(defaultWeapons, *playerSettings);
   UnlockLoadouts(defaultLoadouts);
   EndLapsedTournament();  // first: what it lent is taken back, too
   if (!playerSettings->Tournament.TournamentMode() && CheckItemsInLoadouts())
@@ -220,9 +218,11 @@ void PlayFabStore::ReadPart(const std::string& key, T& part) {
 
 // The parts that have come; the others stay as they are.
 void PlayFabStore::ReadParts(const UserDataTexts& texts) {
+  const auto knownWeapons = playerSettings->Weapons;
   ForEachPart([&](const std::string& key, auto part) {
     if (texts.Contains(key)) ReadPart(key, (*playerSettings).*part);
   });
+  AddMissing(knownWeapons, *playerSettings);
 }
 
 void PlayFabStore::GetSomeUserDataValues(Callback onSuccess, Callback onFail) {

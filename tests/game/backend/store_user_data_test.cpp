@@ -147,6 +147,10 @@ TEST_F(StoreUserDataTest, AnOldAccountGetsTheWeaponsThatAreNewInTheGame) {
   StoreText("Weapons", "[]");
   Load();
   EXPECT_TRUE(Profile()->WeaponOf(kOwnGun));
+  bool isLoaded = false;
+  Store().GetSomeUserDataValues([&isLoaded] { isLoaded = true; });
+  Play(3);
+  EXPECT_TRUE(isLoaded && Profile()->WeaponOf(kOwnGun)) << "after a purchase";
 }
 
 TEST_F(StoreUserDataTest, LostItemsLeaveTheLoadoutsExceptInTournaments) {

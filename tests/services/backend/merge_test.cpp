@@ -38,6 +38,8 @@ TEST(MergeUserData, Table) {
        R"([{"GunID":1,"Blueprints":4},{"GunID":2,"Blueprints":0}])",
        R"([{"GunID":2,"Blueprints":7},{"GunID":1,"Blueprints":0}])",
        R"([{"GunID":1,"Blueprints":4},{"GunID":2,"Blueprints":7}])"},
+      {"a weapon that both have made", "Weapons", "[]", R"([{"GunID":5,"Blueprints":2}])",
+       R"([{"GunID":5,"Blueprints":0}])", R"([{"GunID":5,"Blueprints":2}])"},
   };
   for (const Case& one : cases) {
     const Json merged =
