@@ -174,7 +174,7 @@ void AddPackInfo(SceneObject& popups) {
 namespace {
 
 constexpr Vec2 kOffer{kColumn, 620};
-constexpr int kMostOffers = 4;  // side by side
+constexpr int kMostOffers = 5;  // side by side
 
 void BuildOffer(SceneObject& tile) {
   MakeTile(tile, kOffer);
