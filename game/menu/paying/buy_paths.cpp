@@ -118,7 +118,8 @@ void BuyController::TakeFromBlackMarket() {
   auto* progress = Own::Wallet().Progress();
   if (item.Tag != "BlackMarket" || !progress) return;
   progress->CurBMContainer.RemoveItem(item.marketItem.empty() ? item.itemID : item.marketItem);
-  Own::Wallet().PushProgress();
+  // At once, since the next purchase loads what is stored.
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(*progress), true);
 }
 
 void BuyController::TrackPurchase() const {

@@ -172,6 +172,25 @@ TEST_F(BuyingTest, TheBlackMarketOpensAsSoonAsTheServiceAnswers) {
   EXPECT_TRUE(view.btnRefresh->interactable);
 }
 
+TEST_F(BuyingTest, WhatIsBoughtOnTheBlackMarketStaysGone) {
+  const std::string armor = "Kestrun::BodyArmor::Armor2";
+  const auto sold = [this] { return *Profile()->Progress.CurBMContainer.Items; };
+  Store().BlackMarketAddNew(
+      "market_1", [] {}, [] {});
+  Profile()->Progress.CurBMContainer.AddContainer("market_1", {armor, "Crate_gold"});
+  manager.SetUserData("Progress", JsonText(Profile()->Progress), true);
+  Play(0.2f);
+  const auto blueprint = Item("Blueprint", "blueprints");
+  blueprint->itemID = armor;
+  blueprint->Tag = "BlackMarket";
+  Sell(blueprint).OnBuyBtnBuyClick();
+  Play(1);
+  EXPECT_THAT(sold(), testing::ElementsAre("Crate_gold"));
+  Store().GetCombinedInfo();  // as the next purchase does
+  Play(1);
+  EXPECT_THAT(sold(), testing::ElementsAre("Crate_gold"));
+}
+
 TEST_F(BuyingTest, OnePurchaseForMoneyAtATime) {
   BuyController &first = Sell(Golds400()), &second = Sell(Golds400());
   first.OnBuyBtnBuyClick();
