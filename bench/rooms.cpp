@@ -1,5 +1,6 @@
 // The room service against the bare movement of the same bytes.
 #include <arpa/inet.h>
+#include <poll.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -72,11 +73,12 @@ void MeasureStateMachine() {
     streams[link] = wire::Write(wire::Stream{view, {values}});
   }
 
+  wire::Bytes arrived;  // as the socket has just handed it over: in the processor's cache
   double relayed = 0, appended = 0;
   for (int pass = 0; pass < kPasses; ++pass) {
     links.Empty();
     relayed += Seconds([&] {
-      for (LinkId link = 1; link <= kPlayers; ++link) server.Received(link, streams[link]);
+      for (LinkId link = 1; link <= kPlayers; ++link) server.Received(link, arrived = streams[link]);
     });
     links.Empty();
     appended += Seconds([&] {
@@ -87,7 +89,7 @@ void MeasureStateMachine() {
         for (LinkId other = first; other < first + kSeats; ++other) {
           if (other != link) others[count++] = other;
         }
-        links.Send(others, Delivery::Newest, streams[link]);
+        links.Send(others, Delivery::Newest, arrived = streams[link]);
       }
     });
   }
@@ -174,42 +176,66 @@ double PlayOverEnet() {
   return used;
 }
 
-double PlayOverPlainSockets() {
-  const auto open = [](sockaddr_in& address) {
-    const int socket = ::socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK, 0);
+struct PlainSocket {
+  PlainSocket() {
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    bind(socket, reinterpret_cast<sockaddr*>(&address), sizeof address);
+    bind(number, reinterpret_cast<sockaddr*>(&address), sizeof address);
     socklen_t size = sizeof address;
-    getsockname(socket, reinterpret_cast<sockaddr*>(&address), &size);
-    return socket;
-  };
-  std::array<sockaddr_in, kSeats + 1> addresses{};  // the last one is the service
-  std::array<int, kSeats + 1> sockets;
-  for (std::size_t i = 0; i < sockets.size(); ++i) sockets[i] = open(addresses[i]);
-  const std::size_t service = kSeats;
-  const wire::Bytes packed = wire::Pack(AvatarValues());
-  const wire::Bytes message = wire::Write(wire::Stream{1, {packed}});
-  const auto send = [&](std::size_t from, std::size_t to) {
-    sendto(sockets[from], message.data(), message.size(), 0, reinterpret_cast<sockaddr*>(&addresses[to]),
-           sizeof(sockaddr_in));
-  };
-  const auto receiveAll = [&](std::size_t at) {
-    std::array<char, 2048> buffer;
-    while (recv(sockets[at], buffer.data(), buffer.size(), 0) > 0) {
-    }
-  };
-  const double used = Play([&] {
-    for (std::size_t player = 0; player < kSeats; ++player) send(player, service);
-    receiveAll(service);
-    for (std::size_t from = 0; from < kSeats; ++from) {
-      for (std::size_t to = 0; to < kSeats; ++to) {
-        if (from != to) send(service, to);
+    getsockname(number, reinterpret_cast<sockaddr*>(&address), &size);
+  }
+  PlainSocket(const PlainSocket&) = delete;
+  PlainSocket& operator=(const PlainSocket&) = delete;
+  ~PlainSocket() { close(number); }
+
+  void Send(const PlainSocket& to, std::span<const std::byte> message) const {
+    sendto(number, message.data(), message.size(), 0, reinterpret_cast<const sockaddr*>(&to.address),
+           sizeof to.address);
+  }
+  // Empty when there is none. The port tells who has sent it.
+  std::span<const std::byte> Next(in_port_t& port) {
+    sockaddr_in sender{};
+    socklen_t length = sizeof sender;
+    const ssize_t size =
+        recvfrom(number, buffer.data(), buffer.size(), 0, reinterpret_cast<sockaddr*>(&sender), &length);
+    port = sender.sin_port;
+    return std::span(buffer).first(static_cast<std::size_t>(std::max<ssize_t>(size, 0)));
+  }
+
+  const int number = socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK, 0);
+  sockaddr_in address{};
+  std::array<std::byte, 2048> buffer;
+};
+
+// The service has a thread of its own here, too: what the players send has to wake it.
+double PlayOverPlainSockets() {
+  PlainSocket service;
+  std::array<PlainSocket, kSeats> players;
+  std::atomic<bool> ended = false;
+  std::thread relay([&] {
+    in_port_t sender = 0;
+    while (!ended) {
+      pollfd work{service.number, POLLIN, 0};
+      poll(&work, 1, 100);
+      for (auto message = service.Next(sender); !message.empty(); message = service.Next(sender)) {
+        for (const PlainSocket& player : players) {
+          if (player.address.sin_port != sender) service.Send(player, message);
+        }
       }
     }
-    for (std::size_t player = 0; player < kSeats; ++player) receiveAll(player);
   });
-  for (const int socket : sockets) close(socket);
+  const wire::Bytes packed = wire::Pack(AvatarValues());
+  const wire::Bytes message = wire::Write(wire::Stream{1, {packed}});
+  const double used = Play([&] {
+    in_port_t sender = 0;
+    for (PlainSocket& player : players) {
+      while (!player.Next(sender).empty()) {
+      }
+      player.Send(service, message);
+    }
+  });
+  ended = true;
+  relay.join();
   return used;
 }
 

@@ -89,15 +89,6 @@ const CatalogItem& BackendState::Item(const std::string& itemId) const {
   return *item;
 }
 
-int BackendState::HighestLevel() const {
-  const CatalogItem* table = economy.Find("ScoresToLevelUp");
-  if (!table) return INT_MAX;
-  int highest = 0;
-  const Json levels = ParseJson(table->CustomData, table->ItemId).value_or(Json::object());
-  for (const auto& level : levels.items()) highest = std::max(highest, ToInt(level.key()).value_or(0));
-  return highest;
-}
-
 int BackendPlayer::Balance(const std::string& code) const {
   auto row = server_.data.Read("SELECT amount FROM balances WHERE account = ? AND code = ?", id_, code);
   return row.Next() ? row.Int(0) : 0;

@@ -78,7 +78,6 @@ struct BackendState {
 
   double Now() const { return clock.Utc().UnixSeconds(); }
   const CatalogItem& Item(const std::string& itemId) const;  // an unknown one refuses the request
-  int HighestLevel() const;                                  // where the table ends
 };
 
 // The account that a request works on. Everything reads and writes the database inside the request's

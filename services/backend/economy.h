@@ -2,6 +2,7 @@
 // fills it.
 #pragma once
 
+#include "game/backend/catalogue/reward_code.h"
 #include "services/backend/records.h"
 
 struct EconomyRules {
@@ -35,15 +36,25 @@ struct EconomyRules {
          highestDeaths, highestRating, highestWave)
 };
 
+// An item's own tuning as a record; defaults when it doesn't read.
+template <class Record>
+Record CustomData(const CatalogItem& item) {
+  return ReadJson<Record>(item.CustomData, item.ItemId).value_or(Record{});
+}
+
 struct Economy {
   std::vector<CatalogItem> items;  // in the catalogue's order
   EconomyRules rules;
 
   const CatalogItem* Find(std::string_view itemId) const;  // none when unknown
   const CatalogItem* FindGun(int gunId) const;
-  void Index();  // after the items have changed
+  int HighestLevel() const { return highestLevel_; }  // where the table ends
+  int MostOfBoxes(RewardKind kind) const;  // that all boxes of a match can bring, in the highest league
+  void Index();                            // after the items have changed
 
  private:
   std::unordered_map<std::string, std::size_t> places_;
   std::unordered_map<int, std::size_t> guns_;
+  int highestLevel_ = INT_MAX;
+  std::optional<OrderedMap<std::string, int>> mostOfBoxes_;  // by the name of the reward's kind
 };

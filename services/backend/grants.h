@@ -5,12 +5,6 @@
 #include "game/backend/character/customization_records.h"
 #include "services/backend/core.h"
 
-// An item's own tuning as a record; defaults when it doesn't read.
-template <class Record>
-Record CustomData(const CatalogItem& item) {
-  return ReadJson<Record>(item.CustomData, item.ItemId).value_or(Record{});
-}
-
 // The catalogue's own sorting: the first tag that matches decides.
 enum class ItemKind {
   Weapon,

@@ -125,32 +125,6 @@ std::string GoodsOf(RewardKind kind) {
   }
 }
 
-struct BoxAward {
-  std::string AwardType;
-  int Amount = 0;
-  FIELDS(BoxAward, AwardType, Amount)
-};
-
-// The most that all boxes of a match can bring of one kind, in the highest league.
-int MostOf(const Economy& economy, RewardKind kind) {
-  const CatalogItem* table = economy.Find("AwardBoxes");
-  if (!table || kind == RewardKind::Blueprint) return INT_MAX;  // a first match assembles a whole weapon
-  int bonus = 0, most = 0;
-  for (const CatalogItem& item : economy.items) {
-    if (std::find(item.Tags.begin(), item.Tags.end(), "RangeOfLeague") == item.Tags.end()) continue;
-    for (const LeagueData& league : CustomData<std::vector<LeagueData>>(item))
-      bonus = std::max(bonus, league.MatchBonus);
-  }
-  for (const auto& box : CustomData<std::vector<std::vector<BoxAward>>>(*table)) {
-    int best = 0;
-    for (const BoxAward& award : box) {
-      if (award.AwardType == EnumName(kind)) best = std::max(best, award.Amount + bonus);
-    }
-    most += best;
-  }
-  return most;
-}
-
 int TakeFromBoxes(Call& call, const Reward& claim) {
   BackendPlayer& player = call.player;
   const std::int64_t boxes = player.Private(kBoxesDue);
@@ -159,7 +133,7 @@ int TakeFromBoxes(Call& call, const Reward& claim) {
   auto paid =
       text.empty() ? ScoreRewards() : ReadJson<ScoreRewards>(text, kBoxRewards).value_or(ScoreRewards());
   const Economy& economy = call.server.economy;
-  const int left = MostOf(economy, claim.kind) - paid.Get(claim.kind);
+  const int left = economy.MostOfBoxes(claim.kind) - paid.Get(claim.kind);
   const int highest = economy.rules.highestReward.Get(std::string(EnumName(claim.kind)));
   const int amount = std::min({claim.amount, highest, left});
   if (amount <= 0) return 0;
@@ -209,7 +183,7 @@ Json UnlockAwardBoxes(Call& call) {
 // One level a call, from the level that the profile began with.
 Json LevelUpReward(Call& call) {
   const int level = std::min(call.player.Read<PlayerSettingsData::PlayerProgress>("Progress").CurrentLevel,
-                             call.server.HighestLevel());
+                             call.server.economy.HighestLevel());
   const auto rewarded = call.player.Private(kRewardedLevel, level);
   const auto& rewards = call.server.economy.rules.levelRewards;
   if (level <= rewarded || rewards.empty()) return "";

@@ -96,7 +96,7 @@ void ApplyServiceRules(Call& call, const std::string& key, const Json& stored, J
   if (key == "Slots" && stored.is_null()) LimitSlots(call.player, merged);
   if (key == "Slots" && !stored.is_null()) merged = stored;
   if (key != "Progress") return;
-  if (const int highest = call.server.HighestLevel(); merged.value("CurrentLevel", 0) > highest)
+  if (const int highest = call.server.economy.HighestLevel(); merged.value("CurrentLevel", 0) > highest)
     merged["CurrentLevel"] = highest;
   if (!stored.is_object()) return;
   if (stored.contains("NicknameChanged")) merged["NicknameChanged"] = stored["NicknameChanged"];

@@ -1,0 +1,84 @@
+#include "services/backend/economy.h"
+
+#include "engine/base/names.h"
+#include "engine/base/text.h"
+
+namespace {
+
+struct Gun {  // of a weapon's own data
+  int GunID = -1;
+  FIELDS(Gun, GunID)
+};
+
+struct BoxAward {
+  std::string AwardType;
+  int Amount = 0;
+  FIELDS(BoxAward, AwardType, Amount)
+};
+
+bool HasTag(const CatalogItem& item, std::string_view tag) {
+  return std::ranges::find(item.Tags, tag) != item.Tags.end();
+}
+
+int HighestLevelOf(const CatalogItem& table) {
+  int highest = 0;
+  const Json levels = ParseJson(table.CustomData, table.ItemId).value_or(Json::object());
+  for (const auto& level : levels.items()) highest = std::max(highest, ToInt(level.key()).value_or(0));
+  return highest;
+}
+
+int HighestMatchBonus(const std::vector<CatalogItem>& items) {
+  int bonus = 0;
+  for (const CatalogItem& item : items) {
+    if (!HasTag(item, "RangeOfLeague")) continue;
+    for (const LeagueData& league : CustomData<std::vector<LeagueData>>(item))
+      bonus = std::max(bonus, league.MatchBonus);
+  }
+  return bonus;
+}
+
+// Each box brings one award.
+OrderedMap<std::string, int> MostOf(const CatalogItem& boxes, int bonus) {
+  OrderedMap<std::string, int> most;
+  for (const auto& box : CustomData<std::vector<std::vector<BoxAward>>>(boxes)) {
+    OrderedMap<std::string, int> best;
+    for (const BoxAward& award : box) {
+      int& amount = best[award.AwardType];
+      amount = std::max(amount, award.Amount + bonus);
+    }
+    for (const auto& [kind, amount] : best) most[kind] += amount;
+  }
+  return most;
+}
+
+}
+
+void Economy::Index() {
+  places_.clear();
+  guns_.clear();
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    places_.emplace(items[i].ItemId, i);
+    if (!HasTag(items[i], "Weapon")) continue;
+    if (const auto gun = ReadJson<Gun>(items[i].CustomData, items[i].ItemId)) guns_.emplace(gun->GunID, i);
+  }
+  const CatalogItem *levels = Find("ScoresToLevelUp"), *boxes = Find("AwardBoxes");
+  highestLevel_ = levels ? HighestLevelOf(*levels) : INT_MAX;
+  mostOfBoxes_.reset();
+  if (boxes) mostOfBoxes_ = MostOf(*boxes, HighestMatchBonus(items));
+}
+
+const CatalogItem* Economy::Find(std::string_view itemId) const {
+  const auto found = places_.find(std::string(itemId));
+  return found == places_.end() ? nullptr : &items[found->second];
+}
+
+const CatalogItem* Economy::FindGun(int gunId) const {
+  const auto found = guns_.find(gunId);
+  return found == guns_.end() ? nullptr : &items[found->second];
+}
+
+int Economy::MostOfBoxes(RewardKind kind) const {
+  // A first match assembles a whole weapon.
+  if (!mostOfBoxes_ || kind == RewardKind::Blueprint) return INT_MAX;
+  return mostOfBoxes_->Get(std::string(EnumName(kind)));
+}
