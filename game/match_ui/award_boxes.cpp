@@ -13,6 +13,7 @@
 #include "game/match_ui/lootbox.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/write_text.h"
+#include "game/menu/parts/opening_crate.h"
 #include "game/menu/paying/paying.h"
 #include "game/menu/paying/rewarded_video.h"
 
@@ -46,6 +47,8 @@ void MatchResultsRewardsController::FillBoxes() {
     auto& box = *Instantiate(*lootboxPrefab, row.Get()).Get<LootboxController>();
     OnUnlockMorePressed.Add(&box, &LootboxController::OnUnlockMorePressed);
     box.Init(id, *this);
+    if (const auto& crate = box.View().crate)
+      crate->OnOpened.Add(this, &MatchResultsRewardsController::ShowGolds);
     boxes.emplace_back(&box);
   }
 }
@@ -99,13 +102,21 @@ void MatchResultsRewardsController::_OnEnable() {
   videos.OnRewardedVideoIsNotReady.Hear(this, &MatchResultsRewardsController::OnRewardedVideoIsNotReady);
   Own::Store().OnVirtualCurrencyChanged.Hear(this, &MatchResultsRewardsController::OnVirtualCurrencyChanged);
   WriteText(view.UnlockAllPrice, boxCost);
-  OnVirtualCurrencyChanged(PlayerCurrencyType::Golds);
+  ShowGolds();
   ShowOffers();
 }
 
 void MatchResultsRewardsController::OnVirtualCurrencyChanged(const std::string& currency) {
-  if (currency == PlayerCurrencyType::Golds)
-    WriteText(View().GoldsValue, Format("{0:###,###,###,##0}", BalanceOf(CurrencyType::Gold)));
+  if (currency == PlayerCurrencyType::Golds) ShowGolds();
+}
+
+// They grow when the player sees what he got, not when the service tells.
+void MatchResultsRewardsController::ShowGolds() {
+  const int golds = BalanceOf(CurrencyType::Gold);
+  const bool isOpening = std::ranges::any_of(boxes, [](const auto& box) { return box->IsOpening(); });
+  if (golds > shownGolds && isOpening) return;
+  shownGolds = golds;
+  WriteText(View().GoldsValue, Format("{0:###,###,###,##0}", golds));
 }
 
 // --- more boxes ---

@@ -111,6 +111,7 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   void ShowOffers();
   Routine ShowUnlockMoreButton();
   void OnVirtualCurrencyChanged(const std::string& currency);
+  void ShowGolds();
   void OnBtnOneForFreeClick();
   void OnRewardedVideoFinished();
   void OnRewardedVideoIsNotReady();
@@ -119,7 +120,7 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
 
   std::vector<Ref<LootboxController>> boxes;
   std::map<std::pair<int, std::string>, int> blueprints;  // by gun and armour, as this page has counted them
-  int availableBoxes = 0;
+  int availableBoxes = 0, shownGolds = 0;
   bool showUnlockMoreButton = false;  // after the video, for Golds
   bool trainingBattleBlueprints = false;
 };

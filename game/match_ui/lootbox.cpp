@@ -88,6 +88,10 @@ void LootboxController::SetClosed(bool value) {
   if (!closed) SetLocked(true);
 }
 
+bool LootboxController::IsOpening() const {
+  return !closed && View().crate && !View().crate->IsOpen();
+}
+
 void LootboxController::SetLocked(bool value) {
   locked = value;
   Get<Button>()->SetEnabled(!locked);

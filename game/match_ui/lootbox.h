@@ -40,6 +40,7 @@ class LootboxController : public UIController<LootboxView> {
  public:
   void Init(int id, MatchResultsRewardsController& rewardsController);
   bool Closed() const { return closed; }
+  bool IsOpening() const;      // nobody sees yet what was in it
   void SetClosed(bool value);  // an open box is locked, too
   void SetLocked(bool value);
 

@@ -157,6 +157,33 @@ TEST_F(DressingTest, AfterACupEverybodyHasHisOwnThingsBack) {
   EXPECT_EQ(Loadout().PrimaryWeaponID, kDoorman);
 }
 
+// The next match builds the page anew, so the profile alone knows what was his.
+TEST_F(DressingTest, WhoWasSomebodyElseInACupHasHisOwnThingsBack) {
+  for (const char* other : {"Character_02", "Character_13"}) {  // Corran can hold and wear nothing of them
+    Profile().Items[other] = std::make_shared<ItemState>("Character");
+    Profile().Items[other]->Paid = true;
+  }
+  Profile().WeaponOf(kDoorman)->Assembled = Profile().Items.Get(kVest)->Assembled = true;
+  Equip<EquipmentWeaponController>("PrimaryWeapon", kDoorman);
+  Equip<EquipmentArmorController>("BodyArmor", kVest);
+  const auto character = [](const char* uid) -> const CustomizationCharacter& {
+    return **std::ranges::find(Customization::CharacterData()->Characters, std::string(uid),
+                               &CustomizationCharacter::Uid);
+  };
+  for (const auto& ways : {std::vector{"Character_02"}, {"Character_13", "Character_01"}}) {
+    Profile().Tournament.currentTournament = "cup";
+    Equip<EquipmentWeaponController>("PrimaryWeapon", kLongbarrel);
+    Equip<EquipmentArmorController>("BodyArmor", kHarness);
+    for (const char* uid : ways) TriedLoadout(character(uid), Loadout()).Store();
+    EXPECT_THAT(Look(), testing::Contains(ways.back()));
+    Profile().Tournament = {};
+    Own::Store().CheckItemsInLoadouts();
+    EXPECT_EQ(Loadout().PrimaryWeaponID, kDoorman) << ways.back();
+    EXPECT_EQ(Loadout().ArmorSet.Get("BodyArmor"), kVest) << ways.back();
+    EXPECT_THAT(Look(), testing::Contains(kVest)) << ways.back();
+  }
+}
+
 TEST_F(DressingTest, OnlyWhatIsHisAndSuitsHisCharacterComesBack) {
   struct {
     int previous;

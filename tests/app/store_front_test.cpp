@@ -1,8 +1,11 @@
 // The store's first page, where featured packs turn.
 #include "engine/ui/page_strip.h"
+#include "engine/ui/text.h"
+#include "game/framework/services/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/pack_offers.h"
 #include "game/menu/paying/your_reward.h"
+#include "game/menu/shop/in_focus.h"
 #include "game/menu/shop/main_sale.h"
 #include "tests/app/on_page.h"
 
@@ -28,8 +31,13 @@ TEST_F(StoreFrontTest, WhatIsPressedIsBoughtAndShownThoughThePagesTurn) {
   for (const CrateOptionItem& item : reward.DropedItems) golds[item.ItemID] += item.ItemCount;
   EXPECT_EQ(golds["GD"], sold->GoldsCount);
   EXPECT_EQ(golds["CS"], sold->CreditsCount);
+  EXPECT_EQ(golds["weapon_kits_pack"], 3) << "which its tile shows";
   EXPECT_NE(sale.BuyController->View().ItemData->itemID, "pack_welcome")
       << "the next page can be bought, too";
+}
+
+TEST_F(StoreFrontTest, ASkinIsNamedWithItsWeapon) {
+  EXPECT_EQ(Find<InFocusController>()->View().Name->Get<Text>()->text, "Ranger: Flames");
 }
 
 TEST_F(StoreFrontTest, APackThatCanBeHadAgainStaysThere) {

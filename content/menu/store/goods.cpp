@@ -77,8 +77,8 @@ void BuildBoost(SceneObject& tile) {
   MakeTile(tile, {kBroadTile, kTile});
   auto& item = tile.Add<BoostsItem>();
   item._image = &Picture(tile, "Picture", {Anchor::TopLeft, {24, -12}, {134, 134}}, "");
-  AddHours(tile, item, {-28, -8});
-  Text& name = Localized(tile, "Name", {Anchor::Top, {0, -145}, {kBroadTile - 24, 80}}, "", 32);
+  AddHours(tile, item, {-28, 0});
+  Text& name = Localized(tile, "Name", {Anchor::Top, {0, -148}, {kBroadTile - 24, 80}}, "", 32);
   name.wraps = true;
   item._title = name.Get<LocalizationTextUI>();
   item._buyController = &AddBuyButton(tile);

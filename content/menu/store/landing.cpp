@@ -56,10 +56,11 @@ void BuildSalePage(SceneObject& page) {
   PlaceOf(page) = {Anchor::TopLeft, {0, 0}, {kSaleWidth, 400}};
   auto& item = page.Add<MainSaleItem>();
   item._image = &Ground(page, "Picture", {Anchor::TopLeft, {20, -20}, {470, 470}}, Color::White);
-  Text& title = Localized(page, "Title", {Anchor::TopLeft, {514, -30}, {370, 124}}, "", 42, Anchor::TopLeft);
+  Text& title = Localized(page, "Title", {Anchor::TopLeft, {514, -26}, {370, 104}}, "", 42, Anchor::TopLeft);
   title.wraps = true;
   item._title = &title.With<LocalizationTextUI>();
-  Text& text = Localized(page, "Text", {Anchor::TopLeft, {514, -166}, {360, 130}}, "", 32, Anchor::TopLeft);
+  Text& text =
+      Localized(page, "Text", {Anchor::TopLeft, {514, -142}, {370, 152}}, "", kSmallest, Anchor::TopLeft);
   text.wraps = true;
   text.color = Look::kFaintText;
   item._desc = &text.With<LocalizationTextUI>();

@@ -19,6 +19,7 @@ void BuildGood(SceneObject& tile) {
   std::tie(look.Image, look.Title) = AddPictureAndName(tile);
   look.ImageBlueprint =
       &Picture(tile, "Plans", {Anchor::TopLeft, {10, -10}, {60, 60}}, "Images_Items/image_blueprint");
+  look.ImageUniverse = &Picture(tile, "Universe", {Anchor::TopRight, {-10, -10}, {60, 60}}, "");
   look._count = &Caption(tile, "Count", {Anchor::TopRight, {-14, -100}, {100, 48}}, "", 38, Anchor::Right);
   look.RarityView = &RarityLine(tile);
   item.look = &look;

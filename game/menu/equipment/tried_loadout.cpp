@@ -27,13 +27,38 @@ bool IsBuilt(int gunId) {
   return gun && state && (gun->BlueprintsNeeded == 0 || state->Assembled);
 }
 
+bool Has(const CustomizationCharacter::Weapon& weapons, int id) {
+  return std::ranges::find(weapons.Items, id, &CustomizationCharacter::Weapon::WeaponItem::GunID) !=
+         weapons.Items.end();
+}
+bool Has(const CustomizationCharacter::BodyPart& part, const std::string& uid) {
+  return std::ranges::any_of(part.Items, [&](const auto& item) { return item->Uid == uid; });
+}
+
 // His own, or the first that he has built; of those that he can carry.
 int Carried(const CustomizationCharacter::Weapon& weapons, int own) {
-  using Item = CustomizationCharacter::Weapon::WeaponItem;
   const auto& items = weapons.Items;
-  if (items.empty() || std::ranges::find(items, own, &Item::GunID) != items.end()) return own;
-  const auto built = std::ranges::find_if(items, IsBuilt, &Item::GunID);
+  if (items.empty() || Has(weapons, own)) return own;
+  const auto built = std::ranges::find_if(items, IsBuilt, &CustomizationCharacter::Weapon::WeaponItem::GunID);
   return (built == items.end() ? items.front() : *built).GunID;
+}
+
+// A cup lends everything, and afterwards he has his own things back: what suits the other character stays on,
+// and what doesn't is remembered.
+template <class Part, class Id>
+Id InCup(const Part& part, const Id& own, Id& previous, const Id& otherwise) {
+  const Id kept = Has(part, own) ? own : Has(part, previous) ? previous : otherwise;
+  if (kept != own && WornGear::IsOwn(own)) previous = own;
+  return kept;
+}
+
+void TakeWeapon(const CustomizationCharacter::Weapon& weapons, int& held, int& previous) {
+  const int own = std::exchange(held, Carried(weapons, held));
+  if (Own::IsInTournament()) {
+    held = InCup(weapons, own, previous, held);
+  } else if (held != own) {
+    previous = -1;
+  }
 }
 
 }
@@ -45,16 +70,18 @@ TriedLoadout::TriedLoadout(const PlayerSettingsData::LoadoutData& loadout)
 TriedLoadout::TriedLoadout(const CustomizationCharacter& character,
                            const PlayerSettingsData::LoadoutData& own)
     : loadout(own), look(character) {
-  loadout.PrimaryWeaponID = Carried(character.PrimaryWeapon, own.PrimaryWeaponID);
-  loadout.Melee = Carried(character.Melee, own.Melee);
-  if (loadout.PrimaryWeaponID != own.PrimaryWeaponID) loadout.PreviosPrimaryWeaponID = -1;
-  if (loadout.Melee != own.Melee) loadout.PreviosMelee = -1;
-  loadout.PreviosArmorSet = {};
+  TakeWeapon(character.PrimaryWeapon, loadout.PrimaryWeaponID, loadout.PreviosPrimaryWeaponID);
+  TakeWeapon(character.Melee, loadout.Melee, loadout.PreviosMelee);
   if (!Wears(character.Uid)) look.ActiveItems.push_back(character.Uid);
   for (const auto* part : {&character.Hair, &character.Beard, &character.Accessories}) WearFirst(*part);
+  const bool isCup = Own::IsInTournament();
+  if (!isCup) loadout.PreviosArmorSet = {};
   for (const char* slot : WornGear::kArmorSlots) {
-    const auto& pieces = (slot == WornGear::kArmorSlots[0] ? character.BodyArmor : character.LegsArmor).Items;
-    if (!pieces.empty()) WearArmor(slot, pieces.front()->Uid);
+    const auto& armor = slot == WornGear::kArmorSlots[0] ? character.BodyArmor : character.LegsArmor;
+    if (armor.Items.empty()) continue;
+    const std::string& first = armor.Items.front()->Uid;
+    WearArmor(slot,
+              isCup ? InCup(armor, own.ArmorSet.Get(slot), loadout.PreviosArmorSet[slot], first) : first);
   }
 }
 

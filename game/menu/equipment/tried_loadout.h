@@ -15,7 +15,7 @@ class TriedLoadout {
  public:
   explicit TriedLoadout(const PlayerSettingsData::LoadoutData& loadout);
   // Of a character who has never been dressed: the first of everything, and the weapons of `own` that he can
-  // carry.
+  // carry. In a cup he wears its armour, too.
   TriedLoadout(const CustomizationCharacter& character, const PlayerSettingsData::LoadoutData& own);
 
   std::shared_ptr<CustomizationCharacter> Character() const;  // the catalogue's first for an unknown look

@@ -5,6 +5,8 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/backend/catalogue/pictures.h"
+#include "game/framework/services/localization.h"
+#include "game/framework/services/localization_text.h"
 
 void PreviewIcon::UpdateView(const std::string& icon, bool weapon) {
   if (icon.empty() && !weapon) return Log::Warning("PreviewIcon.UpdateView() icon can not be null");
@@ -23,4 +25,9 @@ void ItemRatioView::UpdateView(int current, int indication, bool locked) {
   (locked ? lockedRatioText : unlockedRatioText)->text = ToText(current);
   moreIndicator->SetActive(indication > 0);
   lessIndicator->SetActive(indication < 0);
+}
+
+void NameBoth(LocalizationTextUI& text, const std::string& of, const std::string& name) {
+  text.SetLocalizationKey("store_name_of");
+  text.SetParameters(Localization::GetValue(of, {}), Localization::GetValue(name, {}));
 }

@@ -3,6 +3,7 @@
 
 #include "engine/scene/scene_object.h"
 
+class LocalizationTextUI;
 class Text;
 
 // Draws into the image on its own object.
@@ -28,3 +29,6 @@ class ItemRatioView : public Component {
 
   void UpdateView(int current, int indication, bool locked);  // above 0: better, below 0: worse
 };
+
+// "Ranger: Flames", of two keys.
+void NameBoth(LocalizationTextUI& text, const std::string& of, const std::string& name);

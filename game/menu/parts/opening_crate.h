@@ -17,6 +17,7 @@ class OpeningCrate : public Component {
   Ref<AudioSource> sound;  // of the lid
   Event<> OnOpened;        // its light has come out: once each time
 
+  bool IsOpen() const { return isOpen_; }
   void Finish();  // at once, for those who don't want to wait
 
  protected:

@@ -4,6 +4,7 @@
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
+#include "game/backend/catalogue/find_item.h"
 #include "game/backend/catalogue/pictures.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
@@ -51,6 +52,10 @@ std::string UniverseKey(const CatalogItem& item) {
   return universe.empty() ? "" : "ip_title_" + ToLower(universe);
 }
 
+std::string UniversePicture(const CatalogItem& item) {
+  return "image_universe_" + ToLower(PlayFabStore::GetUniverseName(item.Tags));
+}
+
 void ShowKey(const Ref<LocalizationTextUI>& text, const std::string& key) {
   if (!text) return;
   text->Owner().SetActive(!key.empty());
@@ -85,6 +90,8 @@ std::vector<ItemsTypeCount> ContentsOf(const std::vector<std::string>& itemIds) 
 CrateOptionItem RewardOf(const ItemsTypeCount& line) {
   const auto& [id, type, count] = line;
   if (type == "Skin") return {Own::Wallet().GetItemIdBySkinId(id), id, Skin, count};
+  if (const auto pouch = FindItem<ConsumableInitSettings>(id); pouch && pouch->packItemCount > 0)
+    return {id, "", None, count * pouch->packItemCount};
   return {id, "",
           type == "Golds"     ? Golds
           : type == "Credits" ? Credits
@@ -107,6 +114,7 @@ std::shared_ptr<ShopItemsData> Describe(const CrateOptionItem& reward) {
     data->itemName = item->DisplayName;
     data->itemDesc = item->Description;
     data->universeName = UniverseKey(*item);
+    if (!data->universeName.empty()) data->universeSprite = PictureOf(UniversePicture(*item));
     data->Rarity = look.Rarity;
     data->itemSprite = PictureOf(look.PreviewIcon);
     if (look.ColorArr) data->itemSpriteColor = look.Color();
@@ -127,11 +135,13 @@ std::shared_ptr<ShopItemsData> Describe(const CrateOptionItem& reward) {
 void RewardItemData::OnFillItem(const ShopItemsData& data) {
   ShowKey(Title, data.itemName);
   ShowKey(Description, data.itemDesc);
+  if (data.itemSkinSprite && Title && !Description) NameBoth(*Title, data.itemDesc, data.itemName);
   ShowKey(UniverseName, data.universeName);
   ShowSprite(Image, data.itemSprite);
   if (Image) Image->tint = data.itemSpriteColor.value_or(Color::White);
   ShowSprite(ImageBlueprint, data.itemBlueprintSprite);
   ShowSprite(ImageSkin, data.itemSkinSprite);
+  ShowSprite(ImageUniverse, data.universeSprite);
   if (RarityView) RarityView->UpdateView(data.Rarity);
   ShowBlueprints(data);
   if (!_count) return;

@@ -17,6 +17,7 @@ class RewardItemData : public Component {
   Ref<LocalizationTextUI> Title, Description, UniverseName;
   Ref<::Image> Image;
   Ref<::Image> ImageBlueprint, ImageSkin;  // beside it: the thing itself isn't what is given
+  Ref<::Image> ImageUniverse;              // of the characters for whom it is
   Ref<::RarityView> RarityView;
   Ref<Text> _count;
   Ref<SceneObject> BlueprintsObj;  // how far its blueprints have come:

@@ -37,7 +37,7 @@ class ShopItemsData {
   std::shared_ptr<const CrateInitSettings> crateSettings;
   std::vector<ItemsTypeCount> itemsType;  // of a pack
 
-  std::shared_ptr<Sprite> itemSprite, itemBlueprintSprite, itemSkinSprite;
+  std::shared_ptr<Sprite> itemSprite, itemBlueprintSprite, itemSkinSprite, universeSprite;
   std::optional<Color> itemSpriteColor;
 
   bool IsSoldForMoney() const { return !purchaseId.empty() && !isFree; }

@@ -13,6 +13,7 @@
 #include "game/menu/equipment/info_panel.h"
 #include "game/menu/parts/countdown.h"
 #include "game/menu/parts/item_progress.h"
+#include "game/menu/parts/item_widgets.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/paying.h"
 #include "game/menu/paying/reward_item_data.h"
@@ -84,6 +85,7 @@ void BlackMarketItem::OnFillItem(const std::string& id, bool isBought) {
   Owner().SetActive(bool(good));
   if (!good) return;
   look->OnFillItem(*good);
+  if (good->type == "Blueprint") NameBoth(*look->Title, "Blueprint", good->itemName);
   _buyController->Offer(good);
   _buyController->SetIsBought(isBought || IsOwned(good->itemID));
 }

@@ -9,6 +9,7 @@
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/equipment/gun_preview.h"
+#include "game/menu/parts/item_widgets.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/pack_offers.h"
 
@@ -62,7 +63,11 @@ bool InFocusController::IsOwned(const Offer& offer) {
 void InFocusController::CreateItem(const Offer& offer) {
   const CatalogItem& named = offer.skin ? *offer.skin : *offer.item;
   wanted = named.ItemId;
-  View().Name->SetLocalizationKey(named.DisplayName);
+  if (offer.skin) {
+    NameBoth(*View().Name, offer.item->DisplayName, named.DisplayName);
+  } else {
+    View().Name->SetLocalizationKey(named.DisplayName);
+  }
   View().Desc->SetLocalizationKey(named.Description);
   if (const auto gun = GunOf(*offer.item)) ShowPreview(*gun, offer);
   ShowButton(offer);
