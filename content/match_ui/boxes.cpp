@@ -7,6 +7,7 @@
 #include "content/spring.h"
 #include "engine/scene/template.h"
 #include "engine/ui/mask.h"
+#include "game/framework/screens/value_views.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/lootbox.h"
 #include "game/menu/parts/item_widgets.h"
@@ -128,6 +129,7 @@ void AddFigures(SceneObject& offers, MatchResultsRewardsView& view) {
   view.GoldsValue =
       &Caption(offers, "GoldsValue", {Anchor::TopRight, {-kInset, -32}, {300, 60}}, "", 48, Anchor::Right);
   view.GoldsValue->color = Look::kGold;
+  view.GoldsValue->With<CurrencyValueView>().currencyValueText = view.GoldsValue;
   view.AvailableBoxesHint = &Caption(offers, "Left", {Anchor::Top, {0, -160}, {kWidth, 110}}, "", 96);
   Localized(offers, "LeftWord", {Anchor::Top, {0, -276}, {kWidth, 44}}, "results_boxes_left").color =
       Look::kFaintText;

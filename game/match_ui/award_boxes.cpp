@@ -97,15 +97,8 @@ void MatchResultsRewardsController::_OnEnable() {
   auto& videos = *AdsManager::Instance();
   videos.OnRewardedVideoFinishedEvent.Hear(this, &MatchResultsRewardsController::OnRewardedVideoFinished);
   videos.OnRewardedVideoIsNotReady.Hear(this, &MatchResultsRewardsController::OnRewardedVideoIsNotReady);
-  Own::Store().OnVirtualCurrencyChanged.Hear(this, &MatchResultsRewardsController::OnVirtualCurrencyChanged);
   WriteText(view.UnlockAllPrice, boxCost);
-  OnVirtualCurrencyChanged(PlayerCurrencyType::Golds);
   ShowOffers();
-}
-
-void MatchResultsRewardsController::OnVirtualCurrencyChanged(const std::string& currency) {
-  if (currency == PlayerCurrencyType::Golds)
-    WriteText(View().GoldsValue, Format("{0:###,###,###,##0}", BalanceOf(CurrencyType::Gold)));
 }
 
 // --- more boxes ---

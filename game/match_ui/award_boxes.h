@@ -110,7 +110,6 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   void UnlockMore(int count);
   void ShowOffers();
   Routine ShowUnlockMoreButton();
-  void OnVirtualCurrencyChanged(const std::string& currency);
   void OnBtnOneForFreeClick();
   void OnRewardedVideoFinished();
   void OnRewardedVideoIsNotReady();
