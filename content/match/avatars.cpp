@@ -165,7 +165,6 @@ kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
   guns.trajectoryPath = &AddArc(bob);
   auto& figures = bob.Add<kv_WeaponsUI>();
   figures.AmmoNormal = Look::kText;
-  if (Input::WithGamepad()) figures.CallAmmoMsn = "gp_call_ammo_pad";
 
   auto& calls = bob.Add<kv_InstanceEventKit>();
   calls.MedKitKey = Key::K;  // H heals

@@ -138,11 +138,12 @@ void AddLookingAround(SceneObject& help) {
   ShowForDevice(mouse, gamepad);
 }
 
-// Where the thumbs are, or where the hands would be.
+// Where the thumbs are, or where the hands would be, above the gauges that come with the gun.
 void AddHelps(SceneObject& guide, CutScene_Tutor::part_Base_Source& source) {
-  const float overStick = OnTouchScreen() ? 400 : kMargin;
-  SceneObject& walk = AddHelp(guide, "MoveHelp", Anchor::BottomLeft, {kMargin, overStick});
-  SceneObject& turn = AddHelp(guide, "RotationHelp", Anchor::BottomRight, {-kMargin, kMargin});
+  const float overGauges = kMargin + kStripHeight + kMargin, overStick = 400;
+  SceneObject& walk =
+      AddHelp(guide, "MoveHelp", Anchor::BottomLeft, {kMargin, OnTouchScreen() ? overStick : overGauges});
+  SceneObject& turn = AddHelp(guide, "RotationHelp", Anchor::BottomRight, {-kMargin, overGauges});
   AddWalking(walk);
   AddLookingAround(turn);
   source.MoveHelp = &walk;

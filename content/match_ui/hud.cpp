@@ -21,7 +21,7 @@ using namespace MatchLook;
 
 namespace {
 
-constexpr float kGap = 12, kStripHeight = 124, kGaugeWidth = 310;
+constexpr float kGap = 12, kGaugeWidth = 310;
 constexpr float kMapSize = 260;
 constexpr int kSprintSeconds = 5, kGrenadeSeconds = 4;
 constexpr float kHintSeconds = 8;

@@ -16,6 +16,9 @@ class DevicesChoice : public Component {
   }
 
  private:
+  void WhenEnabled() override {
+    if (keys) Show();
+  }
   void EachFrame() override {
     if (gamepad->ActiveSelf() != Input::WithGamepad()) Show();
   }

@@ -11,8 +11,9 @@ namespace MatchLook {
 using namespace Pieces;
 
 // Units of a screen of 1920 x 1080.
-inline constexpr float kMargin = 24;  // from the edges of the screen
-inline constexpr float kFigure = 44;  // health, rounds, time and score, at least
+inline constexpr float kMargin = 24;        // from the edges of the screen
+inline constexpr float kStripHeight = 124;  // of the gauges at its lower edge
+inline constexpr float kFigure = 44;        // health, rounds, time and score, at least
 
 constexpr Color WithOpacity(Color color, float opacity) {
   color.a = opacity;

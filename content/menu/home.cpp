@@ -59,7 +59,7 @@ void AddWays(HomeView& view, MenuHUDView& hud) {
   add("btnOwnGame", "flag", "home_own_game", &view, &HomeView::OnOwnGameBtnClick);
   view.btnMorkinsMode =
       &add("btnMorkinsMode", "skull", "home_monsters", &view, &HomeView::OnBtnMorkinsModeClick);
-  view.morkinsModeLocked = &AddLockedWay(ways, "home_monsters", "home_after_match");
+  view.morkinsModeLocked = &AddLockedWay(ways, "home_monsters", "home_after_win");
 }
 
 void AddSmallButtons(HomeView& view) {

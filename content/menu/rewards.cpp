@@ -77,7 +77,13 @@ void AddDailyBonus(const Menu& menu) {
   const Place foot{Anchor::Bottom, {0, 40}, {Columns(2), kFinger}};
   view.ClaimBtn = &PlainButton(card, "ClaimBtn", foot, "daily_take", Look::kAccent);
   view.ClaimBtn->OnClick.Add(&view, &PopupDailyBonusView::OnBtnClaimClick);
-  view.firstVisit = &Localized(card, "firstVisit", foot, "daily_first_visit", Look::kHeading).Owner();
+  view.onNextVisit = &Localized(card, "onNextVisit", foot, "daily_next_visit", Look::kHeading).Owner();
+  view.nextGift = &card.AddChild("nextGift");
+  PlaceOf(*view.nextGift) = foot;
+  Localized(*view.nextGift, "Label", {Anchor::Top, {0, 0}, {Columns(2), 44}}, "daily_next").color =
+      Look::kFaintText;
+  view.timeToNext = &Caption(*view.nextGift, "Time", {Anchor::Bottom, {0, 0}, {Columns(2), 60}}, "", 48);
+  view.timeToNext->color = Look::kGold;
 }
 
 // --- a new level ---

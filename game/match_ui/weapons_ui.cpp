@@ -1,6 +1,7 @@
 #include "game/match_ui/weapons_ui.h"
 
 #include "engine/base/text.h"
+#include "engine/input/input.h"
 #include "engine/time/time.h"
 #include "game/backend/catalogue/item_settings.h"
 #include "game/framework/core/virtual_input.h"
@@ -97,5 +98,6 @@ std::string kv_WeaponsUI::AdviceForEmptyGun() const {
   const auto* calls = Get<kv_InstanceEventKit>();
   const bool hasKeys = CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Hardware;
   const bool canCall = hasKeys && calls && calls->AmmoKitAmount > 0;
-  return Localization::GetValue(canCall ? CallAmmoMsn : "gp_find_ammo", {});
+  if (!canCall) return Localization::GetValue("gp_find_ammo", {});
+  return Localization::GetValue(Input::WithGamepad() ? CallAmmoPadMsn : CallAmmoMsn, {});
 }

@@ -15,7 +15,7 @@ class kv_WeaponsUI : public Component {
   int isLowBulletSniper = 1;           // and in shotguns and sniper rifles
   float BulletFactorReconpen = 3.87f;  // how fast the shown rounds catch up
   std::string PickAmmoMsn = "gp_picked_ammo", PickMedKitMsn = "gp_picked_med_kit";  // the notes' texts
-  std::string CallAmmoMsn = "gp_call_ammo";                                         // names the key or button
+  std::string CallAmmoMsn = "gp_call_ammo", CallAmmoPadMsn = "gp_call_ammo_pad";    // name key and button
   float TimeToShowNotify = 15;                                                      // seconds
 
   struct Note {

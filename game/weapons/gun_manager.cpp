@@ -307,6 +307,7 @@ void kv_GunManager::WhenStarted() {
   if (shown == figures.end()) return;
   m_HeatAnimator = (*shown)->GetBelow<Animator>(true);
   hands = GunHands::Find(**shown, curCharacterName);
+  DrawWithHands();  // bare ones, too
 }
 
 void kv_GunManager::OnCharacterChanged(std::string characterName) {

@@ -24,7 +24,7 @@ class HomeView : public UIView {
   Event<> OnTournamentLeaderboardBtnClickEvent, OnTournamentRewardsBtnClickEvent;
 
   Ref<Button> btnMorkinsMode;
-  Ref<SceneObject> morkinsModeLocked;  // in its place until he has played a match, and says so
+  Ref<SceneObject> morkinsModeLocked;  // in its place until he has won or ended his training
   Ref<SceneObject> _characterMain,
       _characterOnLevel;  // the figure that the pages share, and the one in the yard
   Ref<BackgroundController> _backgroundCanvas;

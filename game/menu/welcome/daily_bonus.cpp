@@ -5,6 +5,7 @@
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/menu/parts/countdown.h"
 
 namespace {
 
@@ -75,10 +76,20 @@ void PopupDailyBonusController::_OnEnable() {
   View().ClaimBtn->interactable = isInteractableBtnClaim;
   View().ItemsScroll->SetEnabled(true);
   TakeStored();
-  const bool isFirstVisit = !dailyBonusData || dailyBonusData->Day < 1;
-  View().ClaimBtn->Owner().SetActive(!isFirstVisit);
-  View().firstVisit->SetActive(isFirstVisit);
+  ShowWhatToDo();
   UpdateView();
+}
+
+// Take today's gift, or wait for the next one. Whoever waits in the game itself gets it with his next visit.
+void PopupDailyBonusController::ShowWhatToDo() {
+  const bool hasBegun = dailyBonusData && dailyBonusData->Day > 0;
+  const bool isReady = hasBegun && isInteractableBtnClaim;
+  const DateTime next = kv_UtilityHelper::GetDateTime(hasBegun ? dailyBonusData->TimeLastRequest + kDay : 0);
+  const bool isToCome = !isReady && TimeLeft(next) > TimeSpan();
+  View().ClaimBtn->Owner().SetActive(isReady);
+  View().nextGift->SetActive(isToCome);
+  View().onNextVisit->SetActive(!isReady && !isToCome);
+  if (isToCome) StartRoutine(CountDown(View().timeToNext, next, IfAlive(this, [this] { ShowWhatToDo(); })));
 }
 
 void PopupDailyBonusController::UpdateView() {

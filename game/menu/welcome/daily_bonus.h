@@ -7,6 +7,7 @@
 
 class Button;
 class ScrollView;
+class Text;
 
 // One of the days.
 class ItemDailyBonusView : public Component {
@@ -21,7 +22,9 @@ class ItemDailyBonusView : public Component {
 class PopupDailyBonusView : public HidingPopupView {
  public:
   Ref<Button> ClaimBtn;
-  Ref<SceneObject> firstVisit;  // in its place: the gifts begin with the next one
+  // In its place: the next gift comes with the next visit, or when its time has come.
+  Ref<SceneObject> onNextVisit, nextGift;
+  Ref<Text> timeToNext;
   Ref<ScrollView> ItemsScroll;
   std::vector<Ref<ItemDailyBonusView>> ItemsDailyBonus;  // day 1 first
   Event<> OnBtnClaimClickEvent, OnUpdateViewEvent;
@@ -47,6 +50,7 @@ class PopupDailyBonusController : public UIController<PopupDailyBonusView> {
   static std::optional<int> ServerTime();  // Unix seconds; none before the first answer
   void TakeStored();
   void UpdateView();
+  void ShowWhatToDo();
   Routine ScrollToItemDailyBonus(int day);
   void OnBtnClaim();
   void StoreData();
