@@ -2,6 +2,9 @@
 #include "app/rooms.h"
 #include "app/services.h"
 #include "engine/storage/files.h"
+#include "engine/ui/button.h"
+#include "game/framework/services/utility_helper.h"
+#include "game/menu/welcome/daily_bonus.h"
 #include "services/panels/panel.h"
 #include "tests/app/in_menu.h"
 
@@ -43,6 +46,26 @@ TEST_F(MenuNewsTest, ComesAloneAndInItsOrder) {
   EXPECT_EQ(ReadAll(25),
             "PopupWhatIsNew PopupNewExperienceLevelView PopupNewExperienceLevelView PopupNewLeagueView "
             "PopupCrateView PopupYourRewardView PopupTournamentUnlockedView ");
+}
+
+TEST_F(MenuNewsTest, WhoHasTakenTheDailyGiftReadsWhenTheNextOneComes) {
+  EnterMenu("Ann");
+  const auto now = static_cast<int>(kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow()));
+  constexpr int kDay = 24 * 60 * 60, kLeft = 60;
+  Progress().DailyBonus = {.TimeLastRequest = now - kDay + kLeft, .Day = 3};
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
+  Play(0.5f);
+  Scenes::Load("MainScene");
+  ReadAll(10);
+  ShowPopup<PopupDailyBonusView>();
+  Play(0.5f);
+  const auto& gifts = *Find<PopupDailyBonusView>();
+  EXPECT_FALSE(gifts.ClaimBtn->Owner().Active());
+  EXPECT_TRUE(gifts.timeToNext->ActiveAndEnabled());
+  EXPECT_TRUE(gifts.timeToNext->text.starts_with("00:00:4")) << gifts.timeToNext->text;
+  Play(kLeft);
+  EXPECT_FALSE(gifts.timeToNext->ActiveAndEnabled());
+  EXPECT_TRUE(gifts.onNextVisit->Active());
 }
 
 }
