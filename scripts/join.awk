@@ -1,18 +1,20 @@
-# Sorts the sources of a folder into groups that can be compiled as one file each: within a group nobody uses a name that
+# Sorts the sources of a floor into groups that can be compiled as one file each: within a group nobody uses a name that
 # another one keeps to itself. It reads no C++, it only compares words, and keeps two files apart when in doubt.
 # usage: awk -v lines=LARGEST_GROUP -f join.awk HEADERS SOURCES    prints "GROUP SOURCE" for each
 FILENAME ~ /\.h$/ {
   if (/^(class|struct|enum|union) .*[^;]$/) {
     sub(/^(enum class|class|struct|enum|union) /, "")
     shared[first($0)]
+  } else if (/^[A-Za-z].*\(/) {
+    sub(/ *\(.*/, "")
+    sub(/.*[^A-Za-z0-9_]/, "")
+    functions[$0]
   }
   next
 }
 FNR == 1 {
   ++file
   path[file] = FILENAME
-  folder[file] = FILENAME
-  sub(/[^\/]*$/, "", folder[file])
   isRaw = isOpen = 0
 }
 isRaw {
@@ -46,7 +48,7 @@ function keep(    line, name) {
   } else if (line ~ /^[A-Za-z_]/ && line !~ /^([A-Z_]+\(|namespace|template|requires|return|extern)/) {
     if (line ~ /^[^={]*\(/) {
       sub(/ *\(.*/, "", line)
-      if (line ~ /(^|[^A-Za-z0-9_:])[A-Za-z0-9_]+$/ && line !~ /operator/) {
+      if (line ~ /(^|[^A-Za-z0-9_:~])[A-Za-z0-9_]+$/ && line !~ /operator/) {
         sub(/.*[^A-Za-z0-9_]/, "", line)
         own(line, "")
       }
@@ -73,7 +75,8 @@ function variables(line,    follows, name) {
 }
 function own(name, line) {
   if (name == "" || (file, name) in owned) return
-  if (name in shared) isAlone[file] = 1  # headers that others include later would mean the wrong one
+  # Headers that others include later would mean the wrong one.
+  if (name in shared || line ~ /=/ && name in functions) isAlone[file] = 1
   owned[file, name] = line
   owns[file] = owns[file] " " name
 }
@@ -84,7 +87,7 @@ function use(    line, before) {
   while (match(line, /[A-Za-z_][A-Za-z0-9_]*/)) {
     if (RSTART > 1) before = substr(line, RSTART - 1, 1)
     name = substr(line, RSTART, RLENGTH)
-    if (before !~ /[:.]/ && !((file, name) in used)) {
+    if (before !~ /[:.>]/ && !((file, name) in used)) {
       used[file, name]
       uses[file] = uses[file] " " name
     }
@@ -94,7 +97,7 @@ function use(    line, before) {
 }
 
 function fits(one, group,    names, i, count) {
-  if (isAlone[one] || isAlone[leader[group]] || folder[one] != folder[leader[group]]) return 0
+  if (isAlone[one] || isAlone[leader[group]]) return 0
   if (opened[one] != opened[leader[group]] || sizeOf[group] + size[one] > lines) return 0
   count = split(owns[one], names, " ")
   for (i = 1; i <= count; ++i)

@@ -62,7 +62,7 @@ void Detach(BackendState& server, const std::string& account, IdentityKind kind)
 std::string NewAccount(BackendState& server, const std::string& country) {
   const std::string id = ToUpper(Crypto::ToHex(Crypto::RandomBytes(8)));
   server.data.Run("INSERT INTO accounts (id, created) VALUES (?, ?)", id, server.Now());
-  Player player(server, id);
+  BackendPlayer player(server, id);
   for (const auto& [code, amount] : server.economy.rules.startBalances) player.Credit(code, amount);
   PlayerSettingsData::PlayerInfo info;
   info.CountryCode = country;

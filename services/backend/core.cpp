@@ -89,12 +89,12 @@ const CatalogItem& BackendState::Item(const std::string& itemId) const {
   return *item;
 }
 
-int Player::Balance(const std::string& code) const {
+int BackendPlayer::Balance(const std::string& code) const {
   auto row = server_.data.Read("SELECT amount FROM balances WHERE account = ? AND code = ?", id_, code);
   return row.Next() ? row.Int(0) : 0;
 }
 
-void Player::Credit(const std::string& code, std::int64_t amount) {
+void BackendPlayer::Credit(const std::string& code, std::int64_t amount) {
   server_.changesValue = true;
   const std::int64_t balance = std::clamp<std::int64_t>(Balance(code) + amount, 0, kHighestBalance);
   server_.data.Run(
@@ -103,30 +103,30 @@ void Player::Credit(const std::string& code, std::int64_t amount) {
       id_, code, balance);
 }
 
-bool Player::TryPay(const std::string& code, std::int64_t amount) {
+bool BackendPlayer::TryPay(const std::string& code, std::int64_t amount) {
   if (amount < 0 || Balance(code) < amount) return false;
   if (amount > 0) Credit(code, -amount);
   return true;
 }
 
-void Player::Pay(const std::string& code, std::int64_t amount) {
+void BackendPlayer::Pay(const std::string& code, std::int64_t amount) {
   if (!TryPay(code, amount)) Refuse(BackendError::kRefused, "Not enough " + code);
 }
 
-std::optional<std::string> Player::UserData(const std::string& key) const {
+std::optional<std::string> BackendPlayer::UserData(const std::string& key) const {
   auto row = server_.data.Read("SELECT text FROM user_data WHERE account = ? AND key = ?", id_, key);
   if (!row.Next()) return {};
   return row.Text(0);
 }
 
-void Player::SetUserData(const std::string& key, const std::string& text) {
+void BackendPlayer::SetUserData(const std::string& key, const std::string& text) {
   server_.changesValue = true;
   server_.data.Run(
       "INSERT INTO user_data VALUES (?, ?, ?) ON CONFLICT (account, key) DO UPDATE SET text = excluded.text",
       id_, key, text);
 }
 
-std::vector<InventoryItem> Player::Inventory() const {
+std::vector<InventoryItem> BackendPlayer::Inventory() const {
   std::vector<InventoryItem> items;
   auto rows = server_.data.Read(
       "SELECT id, item, class, expires FROM inventory WHERE account = ? AND (expires IS NULL OR expires > ?) "
@@ -140,14 +140,14 @@ std::vector<InventoryItem> Player::Inventory() const {
   return items;
 }
 
-std::optional<InventoryItem> Player::Owned(const std::string& itemId) const {
+std::optional<InventoryItem> BackendPlayer::Owned(const std::string& itemId) const {
   for (InventoryItem& item : Inventory()) {
     if (item.ItemId == itemId) return std::move(item);
   }
   return {};
 }
 
-InventoryItem Player::AddInstance(const CatalogItem& item, std::optional<DateTime> expiration) {
+InventoryItem BackendPlayer::AddInstance(const CatalogItem& item, std::optional<DateTime> expiration) {
   server_.changesValue = true;
   // The first digits count the instances, so that they are listed as they came.
   const auto number = Private("instances") + 1;
@@ -161,22 +161,22 @@ InventoryItem Player::AddInstance(const CatalogItem& item, std::optional<DateTim
   return instance;
 }
 
-void Player::SetExpiration(const std::string& instanceId, DateTime expiration) {
+void BackendPlayer::SetExpiration(const std::string& instanceId, DateTime expiration) {
   server_.changesValue = true;
   server_.data.Run("UPDATE inventory SET expires = ? WHERE id = ? AND account = ?", expiration.UnixSeconds(),
                    instanceId, id_);
 }
 
-void Player::RemoveInstance(const std::string& instanceId) {
+void BackendPlayer::RemoveInstance(const std::string& instanceId) {
   server_.data.Run("DELETE FROM inventory WHERE id = ? AND account = ?", instanceId, id_);
 }
 
-int Player::Statistic(const std::string& name) const {
+int BackendPlayer::Statistic(const std::string& name) const {
   auto row = server_.data.Read("SELECT value FROM statistics WHERE account = ? AND name = ?", id_, name);
   return row.Next() ? row.Int(0) : 0;
 }
 
-void Player::SetStatistic(const std::string& name, int value) {
+void BackendPlayer::SetStatistic(const std::string& name, int value) {
   server_.changesValue = true;
   server_.data.Run(
       "INSERT INTO statistics VALUES (?, ?, ?, ?) ON CONFLICT (account, name) DO UPDATE SET "
@@ -184,20 +184,20 @@ void Player::SetStatistic(const std::string& name, int value) {
       id_, name, value, server_.Now());
 }
 
-std::int64_t Player::Private(const char* name, std::int64_t otherwise) const {
+std::int64_t BackendPlayer::Private(const char* name, std::int64_t otherwise) const {
   auto row = server_.data.Read("SELECT value FROM private WHERE account = ? AND name = ?", id_, name);
   return row.Next() ? row.Int64(0) : otherwise;
 }
 
-void Player::SetPrivate(const char* name, std::int64_t value) {
+void BackendPlayer::SetPrivate(const char* name, std::int64_t value) {
   server_.data.Run("INSERT OR REPLACE INTO private VALUES (?, ?, ?)", id_, name, value);
 }
 
-std::string Player::PrivateText(const char* name) const {
+std::string BackendPlayer::PrivateText(const char* name) const {
   auto row = server_.data.Read("SELECT value FROM private WHERE account = ? AND name = ?", id_, name);
   return row.Next() ? row.Text(0) : std::string();
 }
 
-void Player::SetPrivateText(const char* name, std::string_view value) {
+void BackendPlayer::SetPrivateText(const char* name, std::string_view value) {
   server_.data.Run("INSERT OR REPLACE INTO private VALUES (?, ?, ?)", id_, name, value);
 }

@@ -122,7 +122,6 @@ class BackendPlayer {
   BackendState& server_;
   std::string id_;
 };
-using Player = BackendPlayer;  // in this folder; the rooms' Player is another class
 
 inline constexpr const char* kRewardedLevel =
     "rewardedLevel";  // begins with the profile, follows the rewards
@@ -137,7 +136,7 @@ struct Call {
   const BackendRequest& request;
   const std::string& address;
   Arguments arguments;
-  Player player;  // of an operation before the login: without an id
+  BackendPlayer player;  // of an operation before the login: without an id
   Json prepared;
 };
 
@@ -182,13 +181,13 @@ T Arguments::Record() const {
 }
 
 template <class Record>
-Record Player::Read(const char* key) const {
+Record BackendPlayer::Read(const char* key) const {
   const auto text = UserData(key);
   return text ? ReadJson<Record>(*text, key).value_or(Record{}) : Record{};
 }
 
 template <class Record, class F>
-auto Player::Change(const char* key, F change) {
+auto BackendPlayer::Change(const char* key, F change) {
   Record record = Read<Record>(key);
   if constexpr (std::is_void_v<decltype(change(record))>) {
     change(record);

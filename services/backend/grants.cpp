@@ -115,7 +115,7 @@ void Grant(Call& call, const CatalogItem& item, int count) {
 }
 
 // Of older accounts only the game has counted.
-std::int64_t WinsForSkins(const Player& player) {
+std::int64_t WinsForSkins(const BackendPlayer& player) {
   const auto counted = player.Private(kTournamentWins, -1);
   return counted >= 0 ? counted : player.Read<PlayerSettingsData::TournamentData>("Tournament").winsForSkins;
 }

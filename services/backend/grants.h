@@ -22,7 +22,7 @@ enum class ItemKind {
 ItemKind KindOf(const CatalogItem& item);
 
 void Grant(Call& call, const CatalogItem& item, int count = 1);
-std::int64_t WinsForSkins(const Player& player);             // in tournaments, since the last skin for them
+std::int64_t WinsForSkins(const BackendPlayer& player);      // in tournaments, since the last skin for them
 bool HasNothingToGain(Call& call, const CatalogItem& item);  // what is owned once and owned already
 
 // The black market sells out of one container, which the player holds for a day.

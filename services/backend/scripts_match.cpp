@@ -26,12 +26,12 @@ Figures ReadFigures(Call& call) {
           call.arguments.Figure("deaths", 0, rules.highestDeaths)};
 }
 
-void Add(Player& player, const std::string& name, int amount) {
+void Add(BackendPlayer& player, const std::string& name, int amount) {
   const std::int64_t value = std::int64_t{player.Statistic(name)} + amount;
   player.SetStatistic(name, static_cast<int>(std::clamp<std::int64_t>(value, 0, INT_MAX)));
 }
 
-void Raise(Player& player, const std::string& name, int value) {
+void Raise(BackendPlayer& player, const std::string& name, int value) {
   if (value > player.Statistic(name)) player.SetStatistic(name, value);
 }
 
@@ -54,7 +54,7 @@ bool IsPlayed(Call& call) {
   return true;
 }
 
-void CountMatch(Player& player, const std::string& prefix, const Figures& figures) {
+void CountMatch(BackendPlayer& player, const std::string& prefix, const Figures& figures) {
   Add(player, prefix + "NumOfBattles", 1);
   Add(player, prefix + "NumOfKills", figures.kills);
   Add(player, prefix + "NumOfDeaths", figures.deaths);
@@ -62,7 +62,7 @@ void CountMatch(Player& player, const std::string& prefix, const Figures& figure
   Raise(player, prefix + "BestScore", figures.score);
 }
 
-void OweForScore(Player& player, const std::vector<Reward>& rewards) {
+void OweForScore(BackendPlayer& player, const std::vector<Reward>& rewards) {
   ScoreRewards owed;
   for (const Reward& reward : rewards) owed[reward.kind] = reward.amount;
   player.SetPrivateText(kScoreRewards, JsonText(owed));
@@ -126,7 +126,7 @@ std::string GoodsOf(RewardKind kind) {
 }
 
 int TakeFromBoxes(Call& call, const Reward& claim) {
-  Player& player = call.player;
+  BackendPlayer& player = call.player;
   const std::int64_t boxes = player.Private(kBoxesDue);
   if (boxes <= 0) return 0;
   const std::string text = player.PrivateText(kBoxRewards);
@@ -145,7 +145,7 @@ int TakeFromBoxes(Call& call, const Reward& claim) {
 
 // Takes the claim off what the last match still brings, and tells how much of it is paid.
 int TakeDue(Call& call, const Reward& claim) {
-  Player& player = call.player;
+  BackendPlayer& player = call.player;
   const std::string text = player.PrivateText(kScoreRewards);
   if (text.empty()) return TakeFromBoxes(call, claim);
   auto owed = ReadJson<ScoreRewards>(text, kScoreRewards).value_or(ScoreRewards());

@@ -164,7 +164,7 @@ PlayerSettingsData::PlayerProgress Shown(PlayerSettingsData::PlayerProgress prog
 // The little that lists show of a long record. It is read once after each change, and kept beside it.
 void KeepShownProgress(Call& call, const std::string& id) {
   constexpr std::array<std::string_view, 3> kMembers{"CurrentLevel", "KillSign", "KillSignColor"};
-  const std::string text = Player(call.server, id).UserData("Progress").value_or("{}");
+  const std::string text = BackendPlayer(call.server, id).UserData("Progress").value_or("{}");
   const auto progress =
       Shown(ReadJson<PlayerSettingsData::PlayerProgress>(JsonText(ParseMembers(text, kMembers)), "Progress")
                 .value_or(PlayerSettingsData::PlayerProgress()));
@@ -255,7 +255,7 @@ Json GetPlayerInfo(Call& call) {
   const std::string id = call.arguments.Text("playFabId");
   auto row = call.server.data.Read("SELECT name, avatar, social_id FROM accounts WHERE id = ?", id);
   if (!row.Next()) return nullptr;
-  const Player player(call.server, id);
+  const BackendPlayer player(call.server, id);
   FullPlayerInfo answer;
   answer.onlineStatus = StatusOf(call, id);
   answer.progress = Shown(player.Read<PlayerSettingsData::PlayerProgress>("Progress"));

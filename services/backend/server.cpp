@@ -149,7 +149,7 @@ Json Run(BackendState& server, const BackendRequest& request, const std::string&
             request,
             address,
             Arguments(*asked.arguments),
-            Player(server, account),
+            BackendPlayer(server, account),
             std::move(asked.prepared)};
   if (!needsLogin) return asked.entry->run(call);
   if (auto given = GivenAnswer(call)) return std::move(*given);

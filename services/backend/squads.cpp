@@ -65,13 +65,13 @@ std::optional<Squad> Load(Call& call, const std::string& inviter) {
 }
 
 // As long as the player leads it or is in it.
-std::optional<Squad> LoadFor(Call& call, const Player& player, const std::string& inviter) {
+std::optional<Squad> LoadFor(Call& call, const BackendPlayer& player, const std::string& inviter) {
   auto squad = Load(call, inviter);
   if (squad && squad->inviter != player.Id() && squad->PlaceOf(player.Id()) < 0) squad.reset();
   return squad;
 }
 
-std::optional<Squad> Own(Call& call, const Player& player) {
+std::optional<Squad> Own(Call& call, const BackendPlayer& player) {
   return LoadFor(call, player, player.PrivateText(kPointer));
 }
 
@@ -89,7 +89,7 @@ void SetPlace(Call& call, const std::string& inviter, int place, const std::stri
 
 void ClearPlace(Call& call, Squad& squad, int place) {
   if (!squad.At(place)) return;
-  Player member(call.server, squad.At(place)->playFabId);
+  BackendPlayer member(call.server, squad.At(place)->playFabId);
   if (member.PrivateText(kPointer) == squad.inviter) member.SetPrivateText(kPointer, "");
   PlacesChanged(call, squad.inviter);
   call.server.data.Run("DELETE FROM squad_places WHERE inviter = ? AND place = ?", squad.inviter, place);
@@ -108,7 +108,7 @@ bool IsFriend(Call& call, const std::string& account, const std::string& other) 
 
 // Whether another's invitation finds him taken: by guests who wait for him, by the squad in which he sits, or
 // by a friend whom a stranger must not push aside.
-bool IsTaken(Call& call, const Player& guest, const std::string& inviter) {
+bool IsTaken(Call& call, const BackendPlayer& guest, const std::string& inviter) {
   auto squad = Own(call, guest);
   if (!squad || squad->inviter == inviter) return false;
   if (squad->inviter == guest.Id()) return squad->HasAccepted();
@@ -136,7 +136,7 @@ std::string Squads::Invite(Call& call, const std::string& invitee, const std::st
       "SELECT 1 FROM friends WHERE account = ? AND other = ? AND tags LIKE 'blocked%'", invitee, inviter);
   if (place < 0 || invitee == inviter || !account.Next() || blocked.Next()) return JsonText(squad);
   SetPlace(call, inviter, place, invitee, kInvited);
-  Player guest(call.server, invitee);
+  BackendPlayer guest(call.server, invitee);
   if (!IsTaken(call, guest, inviter)) guest.SetPrivateText(kPointer, inviter);
   return TextOf(Load(call, inviter));
 }

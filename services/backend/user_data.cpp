@@ -85,7 +85,7 @@ std::optional<Json> Parsed(const std::string& key, const std::string& text) {
 }
 
 // One of each kind, and what was paid for: also when the game has removed the record.
-void LimitSlots(const Player& player, Json& slots) {
+void LimitSlots(const BackendPlayer& player, Json& slots) {
   const Json paid = ParseJson(player.PrivateText(kPaidSlots), {}).value_or(Json::object());
   for (auto& slot : slots.items())
     slot.value() = std::min(slot.value().get<int>(), paid.value(slot.key(), 1));

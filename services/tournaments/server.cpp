@@ -13,14 +13,10 @@ constexpr int kBoardEntries = 25, kMostBoardEntries = 100;  // the game's percen
 constexpr int kMostAttempts = 1'000'000;
 constexpr std::size_t kLongestText = 512;
 
-struct Refusal {
+struct Refusal {  // what ends a request when it is thrown
   int status;
   std::string text;
 };
-
-[[noreturn]] void Refuse(int status, std::string text) {
-  throw Refusal{status, std::move(text)};
-}
 
 template <class T>
 HttpAnswer Success(const T& answer) {
@@ -77,7 +73,7 @@ struct TournamentServer::State {
     const auto member = body.is_object() ? body.find(name) : body.end();
     if (member == body.end() || !member->is_string() ||
         member->get_ref<const std::string&>().size() > kLongestText) {
-      Refuse(400, std::string("A text is missing: ") + name);
+      throw Refusal{400, std::string("A text is missing: ") + name};
     }
     return member->get<std::string>();
   }
@@ -85,7 +81,7 @@ struct TournamentServer::State {
   HttpAnswer Authenticate(const Json& body) {
     const std::string token = TextMember(body, "playerToken");
     const std::string name = ReadableText(TextMember(body, "playerName"), kLongestText);
-    if (token.empty()) Refuse(400, "The player's token is empty");
+    if (token.empty()) throw Refusal{400, "The player's token is empty"};
     const auto session = players.OpenSession(token, name);
     return Success(Json{{"sessionApiKey", session.key},
                         {"sessionId", session.id},
@@ -96,7 +92,7 @@ struct TournamentServer::State {
 
   int Cup(const std::string& tournamentId) const {
     const auto cup = schedule.FromId(tournamentId);
-    if (!cup) Refuse(404, "Unknown tournament");
+    if (!cup) throw Refusal{404, "Unknown tournament"};
     return *cup;
   }
 
@@ -125,7 +121,7 @@ struct TournamentServer::State {
   HttpAnswer EnterTournament(const Asked& asked) {
     const int cup = Cup(asked.path[1]);
     if (cup != schedule.Running()) {
-      Refuse(409, schedule.IsOver(cup) ? "The tournament has ended" : "Not open yet");
+      throw Refusal{409, schedule.IsOver(cup) ? "The tournament has ended" : "Not open yet"};
     }
     entries.Enter(cup, asked.player, attempts);
     return Entered(cup, entries.Find(cup, asked.player)->attempts);
@@ -136,7 +132,7 @@ struct TournamentServer::State {
   TournamentEntry EntryOf(const Asked& asked) {
     const auto cup = TournamentSchedule::FromMatchId(asked.path[1]);
     const auto entry = cup ? entries.Find(*cup, asked.player) : std::nullopt;
-    if (!entry) Refuse(404, "Unknown match");
+    if (!entry) throw Refusal{404, "Unknown match"};
     return *entry;
   }
 
@@ -188,8 +184,8 @@ struct TournamentServer::State {
 
   HttpAnswer EnterMatch(const Asked& asked) {
     const TournamentEntry entry = EntryOf(asked);
-    if (schedule.IsOver(entry.cup)) Refuse(409, "The match has ended");
-    if (entry.attempts <= 0) Refuse(409, "No attempts are left");
+    if (schedule.IsOver(entry.cup)) throw Refusal{409, "The match has ended"};
+    if (entry.attempts <= 0) throw Refusal{409, "No attempts are left"};
     entries.SetAttempts(entry, entry.attempts - 1);
     return Entered(entry.cup, entry.attempts - 1);
   }
@@ -208,9 +204,9 @@ struct TournamentServer::State {
     const TournamentEntry entry = EntryOf(asked);
     const auto score = asked.body.is_object() ? asked.body.find("score") : asked.body.end();
     if (score == asked.body.end() || !score->is_number_integer() || *score < 0) {
-      Refuse(400, "A score from 0 up is needed");
+      throw Refusal{400, "A score from 0 up is needed"};
     }
-    if (!schedule.TakesScores(entry.cup)) Refuse(409, "The match has ended");
+    if (!schedule.TakesScores(entry.cup)) throw Refusal{409, "The match has ended"};
     constexpr std::uint64_t kMost = std::numeric_limits<std::int64_t>::max();
     const auto points = static_cast<std::int64_t>(std::min(score->get<std::uint64_t>(), kMost));
     return Success(GameOn::SubmitScoreResponse{AddScore(entry, points)});
@@ -219,7 +215,7 @@ struct TournamentServer::State {
   HttpAnswer AddAttempts(const Asked& asked) {
     const TournamentEntry entry = EntryOf(asked);
     const int added = asked.body.value("addAttempts", 0);
-    if (added < 0 || added > attempts) Refuse(400, "The number of attempts is out of range");
+    if (added < 0 || added > attempts) throw Refusal{400, "The number of attempts is out of range"};
     const int left = std::min(entry.attempts + added, kMostAttempts);
     entries.SetAttempts(entry, left);
     return Success(GameOn::AddAttemptsResponse{left});
@@ -265,7 +261,8 @@ struct TournamentServer::State {
     const auto parts = Split(asked.path[1], "-");  // "p-" cup "-" place
     const auto cup = parts.size() == 3 ? schedule.FromId("t-" + parts[1]) : std::nullopt;
     const int place = parts.size() == 3 ? ToInt(parts[2]).value_or(0) : 0;
-    if (!cup || place < 1 || place > std::ssize(schedule.PlanOf(*cup).prizes)) Refuse(404, "Unknown prize");
+    if (!cup || place < 1 || place > std::ssize(schedule.PlanOf(*cup).prizes))
+      throw Refusal{404, "Unknown prize"};
     GameOn::GetPrizeDetailsResponse details;
     details.prizeId = asked.path[1];
     details.title = schedule.PlanOf(*cup).prizes[place - 1].container;
@@ -327,23 +324,24 @@ struct TournamentServer::State {
     std::erase(asked.path, "");
     if (request.body && !request.body->empty()) {
       auto body = ParseJson(*request.body, {});
-      if (!body) Refuse(400, "The body can't be read");
+      if (!body) throw Refusal{400, "The body can't be read"};
       asked.body = std::move(*body);
     }
     asked.player = log.account = players.Find(request.Header("Session-Id"), request.Header("X-Api-Key"));
     if (Fits("POST players register", asked)) {
-      if (!HasGameKey(request)) Refuse(401, "The game's key is needed");
+      if (!HasGameKey(request)) throw Refusal{401, "The game's key is needed"};
       return Register();
     }
     if (Fits("POST players auth", asked)) {
-      if (!HasGameKey(request) && asked.player.empty()) Refuse(401, "The game's key or a session is needed");
+      if (!HasGameKey(request) && asked.player.empty())
+        throw Refusal{401, "The game's key or a session is needed"};
       return Authenticate(asked.body);
     }
-    if (asked.player.empty()) Refuse(401, "Unknown session");
+    if (asked.player.empty()) throw Refusal{401, "Unknown session"};
     for (const auto& [route, run] : Routes()) {
       if (Fits(route, asked)) return (this->*run)(asked);
     }
-    Refuse(404, "Unknown address");
+    throw Refusal{404, "Unknown address"};
   }
 };
 
