@@ -207,7 +207,7 @@ struct PlainSocket {
   std::array<std::byte, 2048> buffer;
 };
 
-// The service has a thread of its own here, too: what the players send has to wake it.
+// As above, the players deal in values, and a message has to wake the service, on a thread of its own.
 double PlayOverPlainSockets() {
   PlainSocket service;
   std::array<PlainSocket, kSeats> players;
@@ -224,14 +224,14 @@ double PlayOverPlainSockets() {
       }
     }
   });
-  const wire::Bytes packed = wire::Pack(AvatarValues());
-  const wire::Bytes message = wire::Write(wire::Stream{1, {packed}});
+  const Values values = AvatarValues();
   const double used = Play([&] {
     in_port_t sender = 0;
     for (PlainSocket& player : players) {
-      while (!player.Next(sender).empty()) {
-      }
-      player.Send(service, message);
+      for (auto message = player.Next(sender); !message.empty(); message = player.Next(sender))
+        wire::Unpack(std::get<wire::Streamed>(*wire::ReadFromService(message)).stream.values, {});
+      const wire::Bytes packed = wire::Pack(values);
+      player.Send(service, wire::Write(wire::Stream{1, {packed}}));
     }
   });
   ended = true;
