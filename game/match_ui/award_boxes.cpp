@@ -113,10 +113,10 @@ void MatchResultsRewardsController::OnVirtualCurrencyChanged(const std::string& 
 // They grow when the player sees what he got, not when the service tells.
 void MatchResultsRewardsController::ShowGolds() {
   const int golds = BalanceOf(CurrencyType::Gold);
-  const bool isOpening = std::ranges::any_of(boxes, [](const auto& box) { return box->IsOpening(); });
-  if (golds > shownGolds && isOpening) return;
-  shownGolds = golds;
-  WriteText(View().GoldsValue, Format("{0:###,###,###,##0}", golds));
+  int unseen = 0;
+  for (const auto& box : boxes) unseen += box->UnseenGolds();
+  shownGolds = golds > shownGolds ? std::max(shownGolds, golds - unseen) : golds;
+  WriteText(View().GoldsValue, Format("{0:###,###,###,##0}", shownGolds));
 }
 
 // --- more boxes ---

@@ -88,8 +88,9 @@ void LootboxController::SetClosed(bool value) {
   if (!closed) SetLocked(true);
 }
 
-bool LootboxController::IsOpening() const {
-  return !closed && View().crate && !View().crate->IsOpen();
+int LootboxController::UnseenGolds() const {
+  const auto& crate = View().crate;
+  return crate && !crate->IsOpen() ? golds : 0;
 }
 
 void LootboxController::SetLocked(bool value) {
@@ -146,6 +147,7 @@ AwardBox::AwardItem LootboxController::Draw() {
 
 void LootboxController::Show(const AwardBox::AwardItem& item) {
   const auto& target = item.BlueprintsData;
+  golds = item.Type == AwardType::Golds ? item.Amount : 0;
   View().UpdateView(item, target ? target->PreviewIcon : "", target && target->GunID >= 0);
 }
 

@@ -40,7 +40,7 @@ class LootboxController : public UIController<LootboxView> {
  public:
   void Init(int id, MatchResultsRewardsController& rewardsController);
   bool Closed() const { return closed; }
-  bool IsOpening() const;      // nobody sees yet what was in it
+  int UnseenGolds() const;     // that were in it, while it opens
   void SetClosed(bool value);  // an open box is locked, too
   void SetLocked(bool value);
 
@@ -57,4 +57,5 @@ class LootboxController : public UIController<LootboxView> {
   Ref<MatchResultsRewardsController> rewardsController;
   bool closed = true, locked = false;
   int currentId = 0;  // also the row of the table of rewards
+  int golds = 0;      // in it
 };

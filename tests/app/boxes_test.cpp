@@ -187,13 +187,15 @@ TEST_F(BoxesTest, BalancesAgreeWithWhatIsShown) {
   };
   const auto before = balances();
   const std::string counter = Page().View().GoldsValue->text;
-  for (int i = 0; i < 4; ++i) Tap(Box(i));
-  Play(1);  // they open
+  Tap(Box(0));
+  Play(1);  // it opens
   EXPECT_GT(Golds(), before[0]);
   EXPECT_EQ(Page().View().GoldsValue->text, counter) << "nobody has seen them yet";
+  for (int i = 1; i < 4; ++i) Tap(Box(i));
+  Play(1);
+  EXPECT_EQ(Page().View().GoldsValue->text, ToText(Golds())) << "whatever else opens";
   Play(1);
   const auto after = balances();
-  EXPECT_EQ(Page().View().GoldsValue->text, ToText(after[0]));
   const std::array shown{Box(0).View().RewardCurrency_02_Value, Box(1).View().RewardItemCount,
                          Box(2).View().RewardCurrency_01_Value, Box(3).View().RewardItemCount};
   EXPECT_EQ(shown[0]->text, "13");
