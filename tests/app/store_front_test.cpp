@@ -3,7 +3,9 @@
 #include "engine/ui/text.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/pack_info.h"
 #include "game/menu/paying/pack_offers.h"
+#include "game/menu/paying/reward_item_data.h"
 #include "game/menu/paying/your_reward.h"
 #include "game/menu/shop/in_focus.h"
 #include "game/menu/shop/main_sale.h"
@@ -34,6 +36,13 @@ TEST_F(StoreFrontTest, WhatIsPressedIsBoughtAndShownThoughThePagesTurn) {
   EXPECT_EQ(golds["weapon_kits_pack"], 3) << "which its tile shows";
   EXPECT_NE(sale.BuyController->View().ItemData->itemID, "pack_welcome")
       << "the next page can be bought, too";
+}
+
+TEST_F(StoreFrontTest, APackTellsHowMuchOfEachItHolds) {
+  ShowPackWith("kestrunShooter_weapon_38");
+  std::string counts;
+  for (const auto& row : Registered<PopupPackInfoView>().items.Shown()) counts += row->_count->text + " ";
+  EXPECT_EQ(counts, " 1000 5000 ");
 }
 
 TEST_F(StoreFrontTest, ASkinIsNamedWithItsWeapon) {

@@ -132,6 +132,8 @@ void BuildContent(SceneObject& row) {
   auto& item = row.Add<RewardItemData>();
   item.Image = &Picture(row, "Picture", {Anchor::Left, {16, 0}, {130, 130}}, "");
   item.ImageSkin = &Picture(row, "Skin", {Anchor::Right, {-16, 0}, {120, 120}}, "");
+  item._count = &Caption(row, "Count", {Anchor::Right, {-24, 0}, {150, 60}}, "", 48, Anchor::Right);
+  item._count->color = Look::kGold;
   SceneObject& lines = row.AddChild("Lines");
   PlaceOf(lines) = {Anchor::Left, {166, 0}, {480, 0}};
   lines.Add<Column>();

@@ -1,7 +1,6 @@
 #include "game/menu/paying/pack_info.h"
 
 #include "engine/ui/image.h"
-#include "game/backend/catalogue/find_item.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
@@ -12,13 +11,13 @@ namespace {
 
 const std::array kLuxuryPacks{"packquorlluxuryskins01", "packquorlpossession01", "packquorlcorranarmor01"};
 
-// What the catalogue doesn't know is shown as missing. A skin tells what wears it, a pouch how much is in it;
-// other things need no more words.
+// What the catalogue doesn't know is shown as missing. A skin tells what wears it, other things need no more
+// words.
 ShopItemsData RecordOf(const ItemsTypeCount& line) {
   ShopItemsData shown;
   if (const auto data = Describe(RewardOf(line))) {
     shown = *data;
-    if (!shown.itemSkinSprite && !FindItem<ConsumableInitSettings>(line.itemId)) shown.itemDesc.clear();
+    if (!shown.itemSkinSprite) shown.itemDesc.clear();
   } else {
     shown.itemName = "title_not_fount";
   }

@@ -19,6 +19,10 @@ std::shared_ptr<ShopItemsData> OfferOf(const PackInitSettings& pack) {
   offer->GoldsCount = pack.GoldsCount;
   offer->CreditsCount = pack.CreditsCount;
   offer->itemsType = ContentsOf(pack.Items);
+  for (ItemsTypeCount& line : offer->itemsType) {
+    if (line.itemId == "item_gold") line.itemCount = pack.GoldsCount;
+    if (line.itemId == "item_credits") line.itemCount = pack.CreditsCount;
+  }
   return offer;
 }
 
