@@ -4,6 +4,7 @@
 #include "engine/ui/grid.h"
 #include "engine/ui/scroll_view.h"
 #include "game/framework/screens/toggle_button.h"
+#include "game/framework/services/localization_text.h"
 #include "game/menu/parts/item_widgets.h"
 
 using namespace MenuLook;
@@ -12,7 +13,9 @@ namespace {
 
 constexpr float kMargin = 20, kBetween = 14;
 constexpr float kSkin = (Columns(2) - 2 * kMargin - 2 * kBetween) / 3;  // three side by side
+constexpr float kName = 50;
 const Place kLowest{{0, 0}, {1, 0}, {0.5f, 0}, {0, kMargin}, {-56, kFinger}};
+const Place kAboveLowest{{0, 0}, {1, 0}, {0.5f, 0}, {0, kMargin + kFinger}, {-56, kName}};
 
 void BuildSkin(SceneObject& tile) {
   auto& toggle = ToggleButton::Build(tile);
@@ -32,7 +35,8 @@ void BuildSkin(SceneObject& tile) {
 EquipmentSkinsController& AddSkins(SceneObject& part) {
   auto& view = part.Add<EquipmentSkinsView>();
   auto& list = Child<ScrollView>(part, "List");
-  list.place = Place::Fill({.left = kMargin, .right = kMargin, .top = kMargin, .bottom = kFinger + 36});
+  list.place =
+      Place::Fill({.left = kMargin, .right = kMargin, .top = kMargin, .bottom = kMargin + kFinger + kName});
   auto& grid = list.content->Add<Grid>();
   grid.columns = 3, grid.spacing = kBetween;
   list.content->Add<FitToContent>().width = false;
@@ -40,6 +44,7 @@ EquipmentSkinsController& AddSkins(SceneObject& part) {
   view.skins.row = std::make_shared<Template>(BuildSkin);
   view.skins.content = list.content;
 
+  view.skinName = Localized(part, "Name", kAboveLowest, "").Get<LocalizationTextUI>();
   Button& apply = PlainButton(part, "btnApply", kLowest, "equipment_put_on", Look::kAccent);
   apply.OnClick.Add(&view, &EquipmentSkinsView::OnBtnApplyClick);
   view.btnApply = &apply.Owner();

@@ -13,6 +13,7 @@
 #include "game/framework/core/app_model.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/paying/pack_offers.h"
@@ -158,6 +159,7 @@ void EquipmentSkinsController::SwitchBottomButtons() {
   for (const auto* one :
        {&view.tournamentSkinHint, &view.btnUnlock, &view.btnApplied, &view.btnGetInPack, &view.btnApply})
     (*one)->SetActive(*one == shown);
+  view.skinName->SetLocalizationKey(selected ? selected->DisplayName : "");
   if (shown != view.btnUnlock) return;
   const int price = PriceOf(*selected);
   view.UnlockPrice->text = ToText(price);

@@ -8,6 +8,7 @@
 #include "game/menu/parts/rows.h"
 
 class DragWeaponPreview;
+class LocalizationTextUI;
 class ScrollView;
 class Text;
 
@@ -34,6 +35,7 @@ class EquipmentSkinsView : public UIView {
   // What can be done with the selected one. One of them is shown.
   Ref<SceneObject> btnApplied, btnApply, btnUnlock, btnGetInPack, tournamentSkinHint;
   Ref<Text> UnlockPrice;
+  Ref<LocalizationTextUI> skinName;
   Ref<ScrollView> scrollRect;
   Rows<SkinItem> skins;
 
