@@ -11,10 +11,13 @@
 
 namespace {
 
+// Of a chest or a box, the tile says how much it holds.
 CrateOptionItem ItemWon(const std::string& itemId) {
   const auto* item = Own::Store().GetItemFromCatalog(itemId);
-  const bool isWeapon = item && std::ranges::count(item->Tags, "Weapon") > 0;
-  return {itemId, {}, isWeapon ? CratesSlotTypes::Weapon : CratesSlotTypes::None, 1};
+  if (!item) return {itemId, {}, CratesSlotTypes::None, 1};
+  if (std::ranges::count(item->Tags, "Weapon") > 0) return {itemId, {}, CratesSlotTypes::Weapon, 1};
+  const auto pack = ReadJson<ConsumableInitSettings>(item->CustomData, itemId);
+  return {itemId, {}, CratesSlotTypes::None, pack ? std::max(pack->packItemCount, 1) : 1};
 }
 
 // What he has already, he gets as Golds.

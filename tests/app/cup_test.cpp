@@ -86,6 +86,10 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
   EXPECT_GT(Profile().Currency->Get(PlayerCurrencyType::Golds), golds);
   EXPECT_TRUE(Find<PopupYourRewardView>());
   EXPECT_TRUE(Profile().Tournament.lastTournament.empty());
+  Play(3);
+  std::vector<std::string> amounts;
+  for (const auto* tile : FindAll<RewardItemData>()) amounts.push_back(tile->_count->text);
+  EXPECT_THAT(amounts, testing::Contains("300"));  // in the chest of Golds
 
   for (const std::string& secret : secrets) {
     ASSERT_FALSE(secret.empty());

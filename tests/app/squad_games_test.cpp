@@ -76,12 +76,19 @@ TEST_F(SquadGamesTest, OnlyWhoIsInvitedComesIntoTheSquadsRoomAndUnderHisOwnName)
 TEST_F(SquadGamesTest, AHostWhoseGameHasEndedKeepsNobodyWaiting) {
   GatherBoth();
   if (isAnn) Rooms::Disconnect();  // the backend still believes in her squad
-  Play(9);
-  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
   Play(4);
   if (isBob) {
     EXPECT_TRUE(FindByName("btnBattle"));
     EXPECT_TRUE(Find<PopupMatchCanceledView>());
+  }
+}
+
+TEST_F(SquadGamesTest, AGuestWhoseGameHasEndedLeavesHisPlace) {
+  GatherBoth();
+  if (isBob) Rooms::Disconnect();  // the backend still believes that he is ready
+  Play(3);
+  if (isAnn) {
+    EXPECT_EQ(SquadPlaces(), "Ann - - -");
   }
 }
 

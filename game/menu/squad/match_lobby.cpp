@@ -11,12 +11,6 @@
 #include "game/menu/squad/lobby_popups.h"
 #include "services/rooms/client.h"
 
-namespace {
-
-constexpr float kClosingSeconds = 10;  // after the host has gone: perhaps he comes back
-
-}
-
 // --- opening and closing ---
 
 void MatchLobbyController::_OnEnable() {
@@ -90,16 +84,16 @@ void MatchLobbyController::CancelMatch() {
 }
 
 void MatchLobbyController::OnHostLeft() {
-  if (!IsHost() && !closing) StartClosing();
+  if (!IsHost() && !closing) StartClosing(kRoomLostHost);
 }
 
-void MatchLobbyController::StartClosing() {
+void MatchLobbyController::StartClosing(float seconds) {
   StopRoutine(closing);
-  closing = StartRoutine(CloseAfterMasterLeft());
+  closing = StartRoutine(CloseAfterMasterLeft(seconds));
 }
 
-Routine MatchLobbyController::CloseAfterMasterLeft() {
-  co_await Seconds(kClosingSeconds);
+Routine MatchLobbyController::CloseAfterMasterLeft(float seconds) {
+  co_await Seconds(seconds);
   CancelMatch();
 }
 
@@ -127,7 +121,7 @@ void MatchLobbyController::Join() {
 }
 
 void MatchLobbyController::OnJoinLobbyFailed() {
-  StartClosing();
+  StartClosing(kHostMayReturn);
 }
 
 void MatchLobbyController::OnJoinedLobby() {

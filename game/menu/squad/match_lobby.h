@@ -49,9 +49,10 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
 
   void CheckRoom();          // goes back when the room of the invitation is gone
   void CancelMatch();        // goes back, and says why
-  void OnHostLeft();         // the room: a guest waits a little, in case the host comes back
+  void OnHostLeft();         // the room: a guest waits a moment for what the backend says
   void OnJoinedLobby();      // who waited for it goes on
   void OnJoinLobbyFailed();  // the room is full or gone
+  bool FreePlacesOf(const std::vector<std::string>& guests);  // the host's; false: it has to wait
 
  protected:
   void _OnEnable() override;
@@ -79,8 +80,10 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   void TellAnalytics() const;
 
   // Out of the squad.
-  void StartClosing();
-  Routine CloseAfterMasterLeft();
+  static constexpr float kHostMayReturn = 10;  // seconds until a guest's page closes
+  static constexpr float kRoomLostHost = 2;    // the same, once the room has given up a silent host
+  void StartClosing(float seconds);
+  Routine CloseAfterMasterLeft(float seconds);
 
   // The places.
   void OnSquadChanged(const MaybeInvitation& squad);

@@ -38,13 +38,23 @@ void MatchLobbyController::UpdateSockets(const MaybeInvitation& invitation) {
   View().sidesText->Owner().SetActive(!IsAlone());
 }
 
+bool MatchLobbyController::FreePlacesOf(const std::vector<std::string>& guests) {
+  std::array<bool, 3> free{};
+  for (std::size_t i = 0; i < free.size(); ++i) {
+    const SquadMemberItemInfo& info = socketInfo[i];
+    free[i] = info.IsActive && !socketItems[i]->IsWaiting() && std::ranges::count(guests, info.face.name) > 0;
+  }
+  if (!IsHost() || free == std::array<bool, 3>{}) return true;
+  return Own::Login().ResetInvitation(false, free[0], free[1], free[2], {}, false, false);
+}
+
 // As a guest sees him.
 void MatchLobbyController::UpdateHost(const MaybeInvitation& invitation) {
   if (invitation) {
     if (!inviterInfo.IsActive) StopRoutine(closing);
     FindOut(inviterInfo, false);
   } else if (std::exchange(inviterInfo.IsActive, false)) {
-    StartClosing();
+    StartClosing(kHostMayReturn);
   }
   inviterItem->UpdateView(inviterInfo);
 }

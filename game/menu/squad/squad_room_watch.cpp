@@ -20,16 +20,32 @@ void SquadRoomWatch::WhenEnabled() {
 // --- who comes and goes ---
 
 void SquadRoomWatch::LookAtSquad() {
-  const auto tell = [](const auto& squad) { PlayFabManager::OnInvitationUpdated.Raise(squad); };
-  Own::Login().CheckInvitation(tell);
+  const auto tell = [this](const auto& squad) {
+    PlayFabManager::OnInvitationUpdated.Raise(squad);
+    FreePlaces();
+  };
+  Own::Login().CheckInvitation(IfAlive(this, tell));
+}
+
+// A game that has died gives back no place.
+void SquadRoomWatch::FreePlaces() {
+  if (left.empty()) return;
+  std::erase_if(left, [](const std::string& name) {
+    return std::ranges::any_of(Rooms::Players(),
+                               [&](const auto& player) { return player->nickname == name; });
+  });
+  if (Get<MatchLobbyController>()->FreePlacesOf(left)) return left.clear();
+  StartTimer("LookAtSquad", kUntilTold, 0, &SquadRoomWatch::LookAtSquad);  // another request is on its way
 }
 
 void SquadRoomWatch::WhenRoomJoined() {
   joinedAt = Rooms::Time();
+  left.clear();
   LookAtSquad();
 }
 
-void SquadRoomWatch::WhenPlayerLeft(const PlayerPtr&) {
+void SquadRoomWatch::WhenPlayerLeft(const PlayerPtr& player) {
+  left.push_back(player->nickname);
   StartTimer("LookAtSquad", kUntilTold, 0, &SquadRoomWatch::LookAtSquad);
 }
 

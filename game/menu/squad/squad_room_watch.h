@@ -14,10 +14,12 @@ class SquadRoomWatch : public NetworkComponent {
  private:
   void WhenRoomJoined() override;
   void WhenPlayerJoined(const PlayerPtr&) override { LookAtSquad(); }
-  void WhenPlayerLeft(const PlayerPtr&) override;
+  void WhenPlayerLeft(const PlayerPtr& player) override;
   void WhenMasterSwitched(const PlayerPtr& master) override;
   void OnRoomEvent(std::uint8_t code, const EventData& data, bool byMaster);
   void LookAtSquad();
+  void FreePlaces();
 
-  double joinedAt = 0;  // room time
+  double joinedAt = 0;            // room time
+  std::vector<std::string> left;  // who may still have a place in the squad
 };
