@@ -52,9 +52,10 @@ class Autopilot : public Component {
   }
   void Look() {
     if (Panel* offer = Panel::Top()) return offer->Decline();  // or it covers the next match
-    if (auto* menu = Find<kv_RoomMenu>()) {
+    if (!match_) match_ = Find<kv_RoomMenu>();
+    if (match_) {
       wasInMatch_ = true;
-      LookAtMatch(*menu);
+      LookAtMatch(*match_);
     } else if (auto* hub = Find<MainSceneConnection>()) {
       LookAtMenu(*hub);
     }
@@ -116,6 +117,7 @@ class Autopilot : public Component {
     if (next != boxes.end()) (*next)->OnLootboxClick();
   }
 
+  Ref<kv_RoomMenu> match_;
   float wait_ = kReaction;
   int looks_ = 0;
   bool wasInMatch_ = false, hasTold_ = false;

@@ -7,7 +7,6 @@
 #include "engine/time/time.h"
 #include "game/scene/particle_culling.h"
 #include "game/scene/particle_manager.h"
-#include "game/scene/quality_controller.h"
 
 namespace {
 
@@ -25,14 +24,6 @@ class Flash : public Component {
   float left_ = 0;
 };
 
-// Keeps an effect to the share of particles that the picture's quality allows.
-class ParticleShare : public Component {
- private:
-  void EachFrame() override {
-    Get<ParticleManager>()->dividerCount = QualityController::Instance()->ParticleVFXLimit();
-  }
-};
-
 // An effect that an arena shows all the time rests while nobody sees it, and has fewer particles far away:
 // the least at this many metres.
 void AddBudget(SceneObject& object, std::uint8_t metres) {
@@ -45,7 +36,6 @@ void AddBudget(SceneObject& object, std::uint8_t metres) {
   group.maxCountParticle = static_cast<std::uint8_t>(alive);
   group.minCountParticle = static_cast<std::uint8_t>(alive * kLeast);
   group.maxDistanceParticle = metres;
-  object.Add<ParticleShare>();
   auto& culling = object.Add<CustomParticleCulling>();
   culling.target = &particles;
   culling.cullingRadius = Length(object.Get<ParticleRenderer>()->WorldBounds().reach);

@@ -98,7 +98,7 @@ void Animator::FindBones() {
   leftHandBone_ = rightHandBone_ = nullptr;
   const auto collect = [this](const auto& self, const SceneObject& object) -> void {
     for (SceneObject* child : object.Children()) {
-      bones_.push_back({child, child->LocalPosition(), child->LocalScale(), child->LocalRotation(), {}, {}});
+      bones_.push_back({child, child->LocalPosition(), child->LocalScale(), child->LocalRotation()});
       if (child->name == "LeftHand") leftHandBone_ = child;
       if (child->name == "RightHand") rightHandBone_ = child;
       self(self, *child);

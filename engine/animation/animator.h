@@ -68,7 +68,6 @@ class Animator : public Component {
     Ref<SceneObject> object;
     Vec3 restPlace{0}, restSize{1};
     Quat restTurn = kNoTurn;
-    BoneOffset offset, faded;  // in this step
   };
   SceneObject& Skeleton() const;
   void FindNewSkeleton();  // where the animator was made before its skeleton was named

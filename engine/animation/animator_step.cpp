@@ -7,6 +7,9 @@ namespace {
 
 LiveList<Animator> animators;
 
+// How far each bone departs from its rest pose. Only one animator has its turn, so a crowd shares these.
+std::vector<BoneOffset> offsets, faded;
+
 // More passes in one step are a speed gone wrong.
 constexpr double kMostPasses = 100;
 
@@ -158,41 +161,41 @@ const AnimationClip* AnimatorStep::ClipOf(const Machine::State& state) const {
 
 // Each layer covers what lies below it, on the bones that its clip moves.
 void AnimatorStep::Pose() {
-  for (Animator::Bone& bone : me_.bones_) bone.offset = {};
+  offsets.assign(me_.bones_.size(), {});
   for (std::size_t i = 0; i < me_.layers_.size(); ++i) {
     const LayerState& layer = me_.layers_[i];
     if (layer.state < 0) continue;
     const auto& states = LayerAt(i).states;
     const bool fades = layer.previous >= 0;
     if (fades) {
-      for (Animator::Bone& bone : me_.bones_) bone.faded = bone.offset;
-      Cover(states[layer.previous], layer.previousTime, &Animator::Bone::faded);
+      faded = offsets;
+      Cover(states[layer.previous], layer.previousTime, faded);
     }
-    Cover(states[layer.state], layer.time, &Animator::Bone::offset);
+    Cover(states[layer.state], layer.time, offsets);
     if (!fades) continue;
-    for (Animator::Bone& bone : me_.bones_)
-      bone.offset = Lerp(bone.faded, bone.offset, layer.fadeTime / layer.fade);
+    for (std::size_t bone = 0; bone < offsets.size(); ++bone)
+      offsets[bone] = Lerp(faded[bone], offsets[bone], layer.fadeTime / layer.fade);
   }
 }
 
-void AnimatorStep::Cover(const Machine::State& state, double time, BoneOffset Animator::Bone::*offset) {
+void AnimatorStep::Cover(const Machine::State& state, double time, std::vector<BoneOffset>& covered) const {
   const AnimationClip* clip = ClipOf(state);
   if (!clip) return;
   const double share = clip->loop ? time - std::floor(time) : std::min(time, 1.0);
   const auto& bones = me_.tracks_[state.clip];
   for (std::size_t i = 0; i < bones.size(); ++i) {
-    if (bones[i] < 0) continue;
-    me_.bones_[bones[i]].*offset = clip->tracks[i].At(static_cast<float>(share) * clip->length);
+    if (bones[i] >= 0) covered[bones[i]] = clip->tracks[i].At(static_cast<float>(share) * clip->length);
   }
 }
 
 // Whatever code has done to a bone since the last step ends here.
 void AnimatorStep::WriteBones() {
-  for (const Animator::Bone& bone : me_.bones_) {
+  for (std::size_t i = 0; i < offsets.size(); ++i) {
+    const Animator::Bone& bone = me_.bones_[i];
     SceneObject* object = bone.object.Get();
     if (!object) continue;
-    const Vec3 place = bone.restPlace + bone.offset.place, size = bone.restSize * bone.offset.size;
-    const Quat turn = bone.restTurn * bone.offset.turn;
+    const Vec3 place = bone.restPlace + offsets[i].place, size = bone.restSize * offsets[i].size;
+    const Quat turn = bone.restTurn * offsets[i].turn;
     if (object->LocalPosition() != place || object->LocalRotation() != turn)
       object->SetLocalPose(place, turn);
     if (object->LocalScale() != size) object->SetLocalScale(size);

@@ -32,7 +32,7 @@ class AnimatorStep {
   void UseTriggers(const Machine::Move& move);
 
   void Pose();
-  void Cover(const Machine::State& state, double time, BoneOffset Animator::Bone::*offset);
+  void Cover(const Machine::State& state, double time, std::vector<BoneOffset>& covered) const;
   void WriteBones();
   void MoveHands();
 

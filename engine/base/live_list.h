@@ -6,10 +6,10 @@ class LiveList {
  public:
   void Add(T& item) { items_.push_back(&item); }
   void Remove(T& item) {
-    const auto found = std::find(items_.begin(), items_.end(), &item);
-    if (found == items_.end()) return;
+    const auto found = std::find(items_.rbegin(), items_.rend(), &item);  // the newest go most often
+    if (found == items_.rend()) return;
     if (walks_ == 0) {
-      items_.erase(found);
+      items_.erase(std::next(found).base());
     } else {
       *found = nullptr, gaps_ = true;
     }

@@ -13,33 +13,48 @@ void Particles::Play(bool withChildren) {
 }
 void Particles::Pause(bool withChildren) {
   OnAll(withChildren, [](Particles& each) {
-    if (each.state_ != State::Stopped) each.state_ = State::Paused;
+    if (each.CurrentState() != State::Stopped) each.GoOnAs(State::Paused);
   });
 }
 void Particles::StopEmitting(bool withChildren) {
   OnAll(withChildren, [](Particles& each) {
-    if (each.state_ == State::Stopped || each.state_ == State::Ceasing) return;
-    each.state_ = State::Ceasing;
-    each.ceasedAt_ = each.age_;
+    const State state = each.CurrentState();
+    if (state == State::Stopped || state == State::Ceasing) return;
+    each.ceasedAt_ = each.Age();
+    each.GoOnAs(State::Ceasing);
   });
 }
 
 void Particles::PlayAlone() {
-  if (state_ == State::Stopped || state_ == State::Ceasing) ++starts_, age_ = isOld ? look.lifetime : 0;
-  state_ = State::Playing;
+  const State state = CurrentState();
+  if (state == State::Stopped || state == State::Ceasing) {
+    state_ = State::Stopped;
+    age_ = isOld ? look.lifetime : 0;
+    ++starts_;
+  }
+  GoOnAs(State::Playing);
+}
+void Particles::GoOnAs(State state) {
+  age_ = Age();
+  begunAt_ = Time::Now() - age_;
+  state_ = state;
 }
 
 void Particles::WhenEnabled() {
   if (playsAtStart) PlayAlone();
 }
 void Particles::WhenDisabled() {
-  state_ = State::Stopped;
+  GoOnAs(State::Stopped);
 }
-void Particles::EachFrame() {
-  if (state_ == State::Stopped || state_ == State::Paused) return;
-  age_ += Time::FrameTime();
+
+float Particles::Age() const {
+  const bool ages = state_ == State::Playing || state_ == State::Ceasing;
+  return ages ? static_cast<float>(Time::Now() - begunAt_) : age_;
+}
+Particles::State Particles::CurrentState() const {
+  if (state_ == State::Stopped || state_ == State::Paused) return state_;
   const float lastMade = state_ == State::Ceasing ? ceasedAt_ : look.loops ? kInfinity : look.duration;
-  if (age_ > lastMade + look.lifetime) state_ = State::Stopped;
+  return Age() > lastMade + look.lifetime ? State::Stopped : state_;
 }
 
 Bounds ParticleRenderer::WorldBounds() const {

@@ -32,24 +32,27 @@ class Particles : public Component {
   void Pause(bool withChildren = true);
   void StopEmitting(bool withChildren = true);  // those in the air live on
 
-  bool IsPlaying() const { return state_ == State::Playing; }
+  bool IsPlaying() const { return CurrentState() == State::Playing; }
   bool IsPaused() const { return state_ == State::Paused; }
   int Starts() const { return starts_; }  // the picture begins anew when this has changed
-  float Age() const { return age_; }      // seconds played since the start
+  float Age() const;                      // seconds played since the start
 
  protected:
   void WhenEnabled() override;
   void WhenDisabled() override;
-  void EachFrame() override;
 
  private:
   enum class State { Stopped, Playing, Paused, Ceasing };
+  State CurrentState() const;  // it stops by itself when its last particle has gone
+  void GoOnAs(State state);    // at the same age
   template <class F>
   void OnAll(bool withChildren, F&& use);
   void PlayAlone();
   State state_ = State::Stopped;
   int starts_ = 0;
-  float age_ = 0, ceasedAt_ = 0;
+  double begunAt_ = 0;  // what its age follows from while it plays: most effects are never looked at
+  float age_ = 0;       // while it stands still
+  float ceasedAt_ = 0;
 };
 
 // Draws the particles of the same object while it is enabled.

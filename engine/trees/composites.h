@@ -15,7 +15,6 @@ class ParentTask : public TreeTask {
   };
   virtual Step First();                                             // when the tree comes to it
   virtual Step After(const TreeTask& child, TaskResult) const = 0;  // when a child has finished
-  virtual bool IsOver() const { return false; }  // asked in each tick; yes ends what runs below with success
   virtual bool TakesOneChild() const { return true; }
 };
 
@@ -59,6 +58,8 @@ class AtMost : public ParentTask {
 
   Step First() override;
   Step After(const TreeTask& child, TaskResult result) const override;
+
+ protected:
   bool IsOver() const override;
 
  private:

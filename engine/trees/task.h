@@ -18,7 +18,9 @@ class TreeTask {
   virtual void WhenSetUp() {}    // once in the tree's life, before the first start
   virtual void WhenStarted() {}  // each time the tree comes to the task
   virtual TaskResult EachTick() { return TaskResult::Success; }  // from the tick in which it was started
-  SceneObject& Object() const;                                   // the one that carries the tree
+  // Asked in each tick while it runs; yes ends what runs below it with success.
+  virtual bool IsOver() const { return false; }
+  SceneObject& Object() const;                  // the one that carries the tree
   RoutineHandle StartRoutine(Routine routine);  // on the tree's component; ends when the tree stops
   void StopRoutine(RoutineHandle& routine);     // clears the handle
 

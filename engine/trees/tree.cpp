@@ -88,11 +88,8 @@ void Tree::Tick() {
 
 // Whether a parent has ended what ran below it. It is on top then.
 bool Tree::CutShort() {
-  const auto isOver = [](const TreeTask* task) {
-    const auto* parent = dynamic_cast<const ParentTask*>(task);
-    return parent && parent->IsOver();
-  };
-  const auto over = std::find_if(running_.begin(), running_.end(), isOver);
+  const auto over =
+      std::find_if(running_.begin(), running_.end(), [](const TreeTask* task) { return task->IsOver(); });
   if (over == running_.end()) return false;
   running_.erase(over + 1, running_.end());
   return true;

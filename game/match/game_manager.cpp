@@ -65,11 +65,12 @@ void kv_GameManager::RegisterSpawnPoint(kv_SpawnPoint& point) {
 
 // Where nobody stands; all, if somebody stands at each.
 kv_GameManager::Points kv_GameManager::FreeOnes(const Points& points) {
-  const auto fighters = FindAll<kv_PlayerSettings>();  // those of this frame, too
+  const auto fighters = kv_UtilityHelper::GetRootGameObjects<kv_PlayerSettings>();  // of this frame, too
   Points free;
   std::ranges::copy_if(points, std::back_inserter(free), [&](const auto& point) {
     return std::ranges::none_of(fighters, [&](const auto* fighter) {
-      return Distance(fighter->Owner().Position(), point->Position()) < kRoomToLive;
+      return fighter->Owner().Active() &&
+             Distance(fighter->Owner().Position(), point->Position()) < kRoomToLive;
     });
   });
   return free.empty() ? points : free;

@@ -161,12 +161,15 @@ void SceneController::ShadowStep() {
 
 // Without a camera, or where the device may show no particles, they are switched off once.
 void SceneController::ParticleStep() {
-  const bool shown = _camera && QualityController::Instance()->ParticleVFXLimit() > 0;
+  const float share = QualityController::Instance()->ParticleVFXLimit();
+  const bool shown = _camera && share > 0;
   const Vec3 position = shown ? _camera->Owner().Position() : Vec3(0);
   if (!shown && closeParticleUpdate) return;
   closeParticleUpdate = position == Vec3(0);
   for (const Ref<ParticleManager>& manager : particleManagers) {
-    if (manager) manager->ParticleManagerUpdate(position);
+    if (!manager) continue;
+    manager->dividerCount = share;
+    manager->ParticleManagerUpdate(position);
   }
 }
 

@@ -153,9 +153,9 @@ void kv_Gun::LookForTarget(Vec3 forward) {
     const std::string& tag = hit.collider->Owner().tag;
     return tag == "BodyPart" || tag == "GunPart" || tag == "DestructibleObject";
   };
-  const auto near = Physics::Ray(crosshairPosition, forward, kWallDistance, others);
-  inFrontOfTheWall = near && !isTarget(*near);
-  const auto seen = Physics::Ray(crosshairPosition, forward, static_cast<float>(effectiveRange), others);
+  const float reach = std::max(kWallDistance, static_cast<float>(effectiveRange));
+  const auto seen = Physics::Ray(crosshairPosition, forward, reach, others);
+  inFrontOfTheWall = seen && seen->distance <= kWallDistance && !isTarget(*seen);
   if (!seen || !isTarget(*seen) || !Cross) return;
   SceneObject& part = seen->collider->Owner();
   Cross->isHumanoid = part.tag != "DestructibleObject";
