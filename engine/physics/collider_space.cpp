@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float kSlack = 0.02f;  // metres: a collider that moves less keeps its place in the tree
+constexpr float kSlack = 0.3f;  // metres around what has moved, which so keeps its place in the tree longer
 
 btDbvtVolume BoundsOf(Vec3 centre, Vec3 half) {
   return btDbvtVolume::FromCE(ToBullet(centre), ToBullet(half));
@@ -120,10 +120,11 @@ void ColliderSpace::Update(Entry& entry) {
   ++entry.changes;
   if (entry.solid) Simulation::Shared().LookAt(*entry.solid);
   const Vec3 half = shape.HalfBounds();
-  btDbvtVolume room = BoundsOf(shape.centre, half + kSlack);
+  btDbvtVolume room = BoundsOf(shape.centre, half);
   if (!entry.leaf) {
     entry.leaf = tree_.insert(room, entry.collider);
-  } else if (!entry.leaf->volume.Contain(BoundsOf(shape.centre, half))) {
+  } else if (!entry.leaf->volume.Contain(room)) {
+    room.Expand(ToBullet(Vec3{kSlack}));
     tree_.update(entry.leaf, room);
   }
 }
