@@ -29,7 +29,8 @@ void Simulation::Leave(RigidBody& body) {
 }
 
 void Simulation::Forget(ColliderSpace::Entry& entry) {
-  Solid& solid = *std::exchange(entry.solid, nullptr);
+  Solid& solid = *entry.solid;
+  ColliderSpace::Shared().Join(entry, nullptr);
   if (solid.Falls()) {
     TakeApart(solid);
     std::erase(solid.colliders, entry.collider);
@@ -93,10 +94,10 @@ void Simulation::SortColliders() {
       if (!wanted) continue;
       TakeApart(*wanted);
       wanted->colliders.push_back(entry.collider);
-      entry.solid = wanted;
+      ColliderSpace::Shared().Join(entry, wanted);
     } else if (!alone) {
       if (entry.solid) Forget(entry);
-      entry.solid = &AddSolid(nullptr);
+      ColliderSpace::Shared().Join(entry, &AddSolid(nullptr));
       entry.solid->colliders.push_back(entry.collider);
     }
   }
@@ -199,7 +200,8 @@ Solid& Simulation::AddSolid(RigidBody* body) {
 
 void Simulation::Discard(Solid& solid) {
   TakeApart(solid);
-  for (const Collider* collider : solid.colliders) ColliderSpace::Shared().Of(*collider).solid = nullptr;
+  ColliderSpace& space = ColliderSpace::Shared();
+  for (const Collider* collider : solid.colliders) space.Join(space.Of(*collider), nullptr);
   if (solid.body) solid.body->solid_ = nullptr;
   std::erase(solid.body ? falling_ : due_, &solid);
   const auto place =
@@ -219,7 +221,8 @@ void Simulation::TakeApart(Solid& solid) {
 
 // What slept on it must fall now.
 void Simulation::WakeAround(const WorldShape& shape) {
-  ColliderSpace::Shared().In(shape.centre, shape.HalfBounds() + 0.05f, [](const ColliderSpace::Entry& entry) {
-    if (entry.solid && entry.solid->Falls() && entry.solid->rigid) entry.solid->rigid->activate();
+  const Vec3 half = shape.HalfBounds() + 0.05f;
+  ColliderSpace::Shared().SolidsIn(shape.centre, half, [](const ColliderSpace::Entry& entry) {
+    if (entry.solid->Falls() && entry.solid->rigid) entry.solid->rigid->activate();
   });
 }
