@@ -152,11 +152,10 @@ void ColliderSpace::Update(Entry& entry) {
   const Vec3 sizes = std::exchange(entry.sizes, entry.collider->Sizes());
   const WorldShape shape = entry.collider->Shape();
   if (!IsSound(shape)) return;  // it stays where it was
-  if (centre != entry.centre || sizes != entry.sizes || !Near(shape.half, entry.shape.half))
-    ++entry.reshapings;
+  const bool reshaped = centre != entry.centre || sizes != entry.sizes || !Near(shape.half, entry.shape.half);
   entry.shape = shape;
   ++entry.changes;
-  if (entry.solid) Simulation::Shared().LookAt(*entry.solid);
+  if (entry.solid) Simulation::Shared().LookAt(*entry.solid, reshaped);
   const Vec3 half = shape.HalfBounds();
   btDbvtVolume room = BoundsOf(shape.centre, half);
   if (!entry.leaf) {

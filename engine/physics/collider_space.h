@@ -25,8 +25,7 @@ class ColliderSpace {
     Solid* solid = nullptr;  // its part in the simulation; see Join()
     Group* group = nullptr;
     bool mover = false;
-    std::uint32_t changes = 0;     // grows with each change of shape, pose or body
-    std::uint32_t reshapings = 0;  // grows with each change of its sizes and its place on the object
+    std::uint32_t changes = 0;  // grows with each change of shape, pose or body
     std::uint64_t pose = 0;
     Vec3 centre{0}, sizes{0};
     btDbvtNode* leaf = nullptr;

@@ -41,7 +41,8 @@ void Simulation::Forget(ColliderSpace::Entry& entry) {
   }
 }
 
-void Simulation::LookAt(Solid& solid) {
+void Simulation::LookAt(Solid& solid, bool reshaped) {
+  solid.reshaped |= reshaped;
   if (!solid.Falls() && !std::exchange(solid.due, true)) due_.push_back(&solid);
 }
 
@@ -121,7 +122,9 @@ bool Simulation::BuildIfOutdated(Solid& solid) {
   TakeApart(solid);
   solid.Build();
   world_.Add(solid);
-  return jointsDue_ = true;
+  const RigidBody* body = solid.body ? solid.body : ColliderSpace::Shared().Of(solid.Part(0)).body.Get();
+  if (body && body->jointed_) jointsDue_ = true;
+  return true;
 }
 
 bool Simulation::BringInStill(Solid& solid) {
@@ -194,7 +197,7 @@ Solid& Simulation::AddSolid(RigidBody* body) {
   solids_.push_back(std::make_unique<Solid>());
   Solid& solid = *solids_.back();
   solid.body = body;
-  body ? falling_.push_back(&solid) : LookAt(solid);
+  body ? falling_.push_back(&solid) : LookAt(solid, true);
   return solid;
 }
 
