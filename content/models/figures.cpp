@@ -4,6 +4,7 @@
 #include "engine/animation/animator.h"
 #include "engine/animation/hand_ik.h"
 #include "engine/physics/ball_joint.h"
+#include "engine/physics/collider_group.h"
 #include "engine/physics/colliders.h"
 #include "engine/physics/layers.h"
 #include "engine/picture/renderers.h"
@@ -174,6 +175,7 @@ std::shared_ptr<Texture> HairTones() {
 void BuildFigure(SceneObject& root, const std::string& character) {
   const Json& figure = *ModelBook::Shared().Find("characters", character);
   SceneObject& skeleton = root.AddChild("Skeleton");
+  skeleton.Add<ColliderGroup>();
   const Bones bones = AddSkeleton(skeleton, true);
   AddGunPlaces(root, bones);
   skeleton.SetLocalScale(Vec3(figure.value("size", 1.0f)));

@@ -61,6 +61,8 @@ bool Simulation::Pose(BallJoint& joint) {
   RigidBody* other = joint.other.Get();
   if (joint.link_ || !other) return joint.link_ != nullptr;
   joint.link_ = std::make_unique<BallJoint::Link>();
+  other->jointed_ = true;
+  if (RigidBody* body = joint.Get<RigidBody>()) body->jointed_ = true;
   const SceneObject& object = joint.Owner();
   joint.link_->anchorOnOther =
       other->Owner().DirectionToLocal(object.ToWorld(joint.anchor) - other->Owner().Position());

@@ -18,7 +18,7 @@ const Walk::Obstacles& Around(const CharacterMover& mover, const WorldShape& cap
   static Walk::Obstacles around;
   around.clear();
   ColliderSpace& space = ColliderSpace::Shared();
-  space.Refresh(Physics::MetBy(LayerBit(mover.Owner().layer)));  // figures' hit boxes are in nobody's way
+  space.Refresh();
   const Vec3 half = capsule.HalfBounds() + glm::abs(displacement) * 0.5f + mover.stepHeight + kReserve;
   space.In(capsule.centre + displacement * 0.5f, half, [&](const ColliderSpace::Entry& entry) {
     if (entry.object->IsBelow(mover.Owner()) || !ColliderSpace::MayBlock(mover, *entry.collider)) return;

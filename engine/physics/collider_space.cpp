@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float kSlack = 0.02f;  // metres: a collider that moves less keeps its place in the tree
+constexpr float kSlack = 0.3f;  // metres around what has moved, which so keeps its place in the tree longer
 
 btDbvtVolume BoundsOf(Vec3 centre, Vec3 half) {
   return btDbvtVolume::FromCE(ToBullet(centre), ToBullet(half));
@@ -41,7 +41,7 @@ void ColliderSpace::Leave(Collider& collider) {
   Entry& entry = entries_[collider.place_];
   if (entry.solid) Simulation::Shared().Forget(entry);
   if (entry.leaf) tree_.remove(entry.leaf);
-  LeaveRoot(entry);
+  LeavePlace(entry);
   ++arrangement_;
   entry = entries_.back();
   entry.collider->place_ = collider.place_;
@@ -50,26 +50,64 @@ void ColliderSpace::Leave(Collider& collider) {
 }
 
 void ColliderSpace::Refresh() {
-  FindMoved(~LayerMask{0});
+  FindMoved();
   SceneObject::MovedRoots().clear();
-  UpdateOutdated();
-}
-void ColliderSpace::Refresh(LayerMask layers) {
-  FindMoved(layers);
   UpdateOutdated();
 }
 
 // Looks only where something has moved: there are hundreds of colliders, and many casts in each frame.
-void ColliderSpace::FindMoved(LayerMask layers) {
-  for (const SceneObject* root : SceneObject::MovedRoots()) {
-    const auto below = belowRoots_.find(root);
-    if (below == belowRoots_.end()) continue;
-    for (const Collider* collider : below->second) {
-      const SceneObject& object = collider->Owner();
-      if ((layers & LayerBit(object.layer)) && Of(*collider).pose != object.PoseVersion())
-        outdated_.push_back(collider->place_);
-    }
+void ColliderSpace::FindMoved() {
+  const auto& moved = SceneObject::MovedRoots();
+  for (const SceneObject* root : moved) {
+    if (const auto below = belowRoots_.find(root); below != belowRoots_.end()) FindMoved(below->second);
   }
+  for (const auto& group : groups_) {
+    if (std::find(moved.begin(), moved.end(), group->root) == moved.end()) continue;
+    const bool mayWait = group->solids == 0 && newestParent_ == SceneObject::NewestParent();
+    mayWait ? LetWait(*group) : FindMoved(group->colliders);
+    group->waiting = mayWait;
+  }
+  newestParent_ = SceneObject::NewestParent();
+}
+void ColliderSpace::FindMoved(const Colliders& colliders) {
+  for (const Collider* collider : colliders) {
+    if (Of(*collider).pose != collider->Owner().PoseVersion()) outdated_.push_back(collider->place_);
+  }
+}
+
+void ColliderSpace::LetWait(Group& group) {
+  const SceneObject& object = group.owner->Owner();
+  const Vec3 scale = glm::abs(object.WorldScale());
+  group.centre = object.Position();
+  group.reach = group.owner->reach * std::max({scale.x, scale.y, scale.z});
+}
+
+void ColliderSpace::CatchUp(Group& group) {
+  group.waiting = false;
+  FindMoved(group.colliders);
+  UpdateOutdated();
+}
+void ColliderSpace::CatchUpOnWay(Vec3 from, float radius, Vec3 direction, float length) {
+  for (const auto& group : groups_) {
+    if (!group->waiting) continue;
+    const float nearest = glm::clamp(glm::dot(group->centre - from, direction), 0.0f, length);
+    if (Distance(from + direction * nearest, group->centre) <= group->reach + radius) CatchUp(*group);
+  }
+}
+void ColliderSpace::CatchUpIn(Vec3 centre, Vec3 half) {
+  for (const auto& group : groups_) {
+    if (!group->waiting) continue;
+    const Vec3 nearest = glm::clamp(group->centre, centre - half, centre + half);
+    if (Distance(nearest, group->centre) <= group->reach) CatchUp(*group);
+  }
+}
+
+void ColliderSpace::Join(Entry& entry, Solid* solid) {
+  if (Group* const group = entry.group) {
+    if (group->waiting) CatchUp(*group);
+    group->solids += (solid != nullptr) - (entry.solid != nullptr);
+  }
+  entry.solid = solid;
 }
 
 void ColliderSpace::FindReshaped() {
@@ -114,16 +152,16 @@ void ColliderSpace::Update(Entry& entry) {
   const Vec3 sizes = std::exchange(entry.sizes, entry.collider->Sizes());
   const WorldShape shape = entry.collider->Shape();
   if (!IsSound(shape)) return;  // it stays where it was
-  if (centre != entry.centre || sizes != entry.sizes || !Near(shape.half, entry.shape.half))
-    ++entry.reshapings;
+  const bool reshaped = centre != entry.centre || sizes != entry.sizes || !Near(shape.half, entry.shape.half);
   entry.shape = shape;
   ++entry.changes;
-  if (entry.solid) Simulation::Shared().LookAt(*entry.solid);
+  if (entry.solid) Simulation::Shared().LookAt(*entry.solid, reshaped);
   const Vec3 half = shape.HalfBounds();
-  btDbvtVolume room = BoundsOf(shape.centre, half + kSlack);
+  btDbvtVolume room = BoundsOf(shape.centre, half);
   if (!entry.leaf) {
     entry.leaf = tree_.insert(room, entry.collider);
-  } else if (!entry.leaf->volume.Contain(BoundsOf(shape.centre, half))) {
+  } else if (!entry.leaf->volume.Contain(room)) {
+    room.Expand(ToBullet(Vec3{kSlack}));
     tree_.update(entry.leaf, room);
   }
 }
@@ -141,13 +179,34 @@ void ColliderSpace::FindPlace(Entry& entry) {
   ++arrangement_;
   entry.body = entry.collider->Body();
   const SceneObject& root = entry.object->Root();
-  if (&root == entry.root) return;
-  LeaveRoot(entry);
+  const auto* owner = entry.object->GetAbove<ColliderGroup>();
+  if (&root == entry.root && owner == (entry.group ? entry.group->owner : nullptr)) return;
+  LeavePlace(entry);
   entry.root = &root;
-  belowRoots_[&root].push_back(entry.collider);
+  if (owner) {
+    entry.group = &GroupOf(*owner, root);
+    entry.group->colliders.push_back(entry.collider);
+    entry.group->solids += entry.solid != nullptr;
+  } else {
+    belowRoots_[&root].push_back(entry.collider);
+  }
 }
 
-void ColliderSpace::LeaveRoot(const Entry& entry) {
+ColliderSpace::Group& ColliderSpace::GroupOf(const ColliderGroup& owner, const SceneObject& root) {
+  for (const auto& group : groups_) {
+    if (group->owner == &owner && group->root == &root) return *group;
+  }
+  groups_.push_back(std::make_unique<Group>(&owner, &root));
+  return *groups_.back();
+}
+
+void ColliderSpace::LeavePlace(Entry& entry) {
+  if (Group* const group = std::exchange(entry.group, nullptr)) {
+    group->solids -= entry.solid != nullptr;
+    std::erase(group->colliders, entry.collider);
+    if (group->colliders.empty()) std::erase_if(groups_, [&](const auto& one) { return one.get() == group; });
+    return;
+  }
   const auto below = belowRoots_.find(entry.root);
   if (below == belowRoots_.end()) return;
   std::erase(below->second, entry.collider);

@@ -89,7 +89,7 @@ class FallingWorld::World : public btDiscreteDynamicsWorld {
       const Vec3 direction = way / length;
       const float radius = std::max(swept.radius * 0.5f, swept.radius - kSinking);
       const auto meet = [&](const ColliderSpace::Entry& entry) {
-        if (!entry.solid || !entry.solid->rigid || entry.solid->rigid.get() == &rigid) return;
+        if (!entry.solid->rigid || entry.solid->rigid.get() == &rigid) return;
         if (!ColliderSpace::MayBlock(*collider, *entry.collider)) return;
         if (!rigid.checkCollideWith(entry.solid->rigid.get())) return;
         const auto hit = Sweep(entry.shape, swept.core, radius, direction, free);
@@ -98,8 +98,8 @@ class FallingWorld::World : public btDiscreteDynamicsWorld {
         strike = ColliderTouch{collider, entry.collider, hit->point, hit->point, hit->normal};
       };
       const Vec3 bounds = shape.HalfBounds();
-      ColliderSpace::Shared().OnWay(shape.centre, std::max({bounds.x, bounds.y, bounds.z}), direction, length,
-                                    meet);
+      ColliderSpace::Shared().SolidsOnWay(shape.centre, std::max({bounds.x, bounds.y, bounds.z}), direction,
+                                          length, meet);
     }
     if (strike) touches->push_back(*strike);
     return length > 0 ? free / length : 1;

@@ -37,5 +37,6 @@ class RigidBody : public Component {
   Vec3 velocity_{0}, angularVelocity_{0};
   Vec3 force_{0};                             // for the next step
   Vec3 pointForce_{0}, pointForceMoment_{0};  // of forces at points; the moment is about the world's origin
+  bool jointed_ = false;                      // by a joint, now or before
   struct Solid* solid_ = nullptr;             // what falls for it in the simulation, while it isn't kinematic
 };

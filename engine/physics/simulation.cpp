@@ -29,7 +29,8 @@ void Simulation::Leave(RigidBody& body) {
 }
 
 void Simulation::Forget(ColliderSpace::Entry& entry) {
-  Solid& solid = *std::exchange(entry.solid, nullptr);
+  Solid& solid = *entry.solid;
+  ColliderSpace::Shared().Join(entry, nullptr);
   if (solid.Falls()) {
     TakeApart(solid);
     std::erase(solid.colliders, entry.collider);
@@ -40,7 +41,8 @@ void Simulation::Forget(ColliderSpace::Entry& entry) {
   }
 }
 
-void Simulation::LookAt(Solid& solid) {
+void Simulation::LookAt(Solid& solid, bool reshaped) {
+  solid.reshaped |= reshaped;
   if (!solid.Falls() && !std::exchange(solid.due, true)) due_.push_back(&solid);
 }
 
@@ -93,10 +95,10 @@ void Simulation::SortColliders() {
       if (!wanted) continue;
       TakeApart(*wanted);
       wanted->colliders.push_back(entry.collider);
-      entry.solid = wanted;
+      ColliderSpace::Shared().Join(entry, wanted);
     } else if (!alone) {
       if (entry.solid) Forget(entry);
-      entry.solid = &AddSolid(nullptr);
+      ColliderSpace::Shared().Join(entry, &AddSolid(nullptr));
       entry.solid->colliders.push_back(entry.collider);
     }
   }
@@ -120,7 +122,9 @@ bool Simulation::BuildIfOutdated(Solid& solid) {
   TakeApart(solid);
   solid.Build();
   world_.Add(solid);
-  return jointsDue_ = true;
+  const RigidBody* body = solid.body ? solid.body : ColliderSpace::Shared().Of(solid.Part(0)).body.Get();
+  if (body && body->jointed_) jointsDue_ = true;
+  return true;
 }
 
 bool Simulation::BringInStill(Solid& solid) {
@@ -193,13 +197,14 @@ Solid& Simulation::AddSolid(RigidBody* body) {
   solids_.push_back(std::make_unique<Solid>());
   Solid& solid = *solids_.back();
   solid.body = body;
-  body ? falling_.push_back(&solid) : LookAt(solid);
+  body ? falling_.push_back(&solid) : LookAt(solid, true);
   return solid;
 }
 
 void Simulation::Discard(Solid& solid) {
   TakeApart(solid);
-  for (const Collider* collider : solid.colliders) ColliderSpace::Shared().Of(*collider).solid = nullptr;
+  ColliderSpace& space = ColliderSpace::Shared();
+  for (const Collider* collider : solid.colliders) space.Join(space.Of(*collider), nullptr);
   if (solid.body) solid.body->solid_ = nullptr;
   std::erase(solid.body ? falling_ : due_, &solid);
   const auto place =
@@ -219,7 +224,8 @@ void Simulation::TakeApart(Solid& solid) {
 
 // What slept on it must fall now.
 void Simulation::WakeAround(const WorldShape& shape) {
-  ColliderSpace::Shared().In(shape.centre, shape.HalfBounds() + 0.05f, [](const ColliderSpace::Entry& entry) {
-    if (entry.solid && entry.solid->Falls() && entry.solid->rigid) entry.solid->rigid->activate();
+  const Vec3 half = shape.HalfBounds() + 0.05f;
+  ColliderSpace::Shared().SolidsIn(shape.centre, half, [](const ColliderSpace::Entry& entry) {
+    if (entry.solid->Falls() && entry.solid->rigid) entry.solid->rigid->activate();
   });
 }

@@ -15,7 +15,7 @@ class Simulation {
   void Enter(BallJoint& joint);
   void Leave(BallJoint& joint);
   void Forget(ColliderSpace::Entry& entry);  // the collider is being switched off
-  void LookAt(Solid& solid);                 // one of its colliders has changed
+  void LookAt(Solid& solid, bool reshaped);  // one of its colliders has moved or changed
 
   void Step(float seconds, std::vector<ColliderTouch>& touches);  // adds what touches in this step
 

@@ -46,12 +46,6 @@ Vec3 CentreOf(const std::vector<Collider*>& colliders) {
   return volume > 0 ? sum / volume : ShapeOf(*colliders.front()).centre;
 }
 
-std::uint32_t Reshapings(const std::vector<Collider*>& colliders) {
-  std::uint32_t sum = 0;
-  for (const Collider* collider : colliders) sum += ColliderSpace::Shared().Of(*collider).reshapings;
-  return sum;
-}
-
 }
 
 const SceneObject& Solid::Object() const {
@@ -61,7 +55,7 @@ const SceneObject& Solid::Object() const {
 void Solid::Build() {
   rigid.reset();
   mass = body ? std::max(body->mass, 1e-3f) : 0;
-  reshapings = Reshapings(colliders);
+  reshaped = false;
   const btTransform now = BuildShape();
 
   const SceneObject& object = Object();
@@ -109,7 +103,7 @@ btTransform Solid::BuildShape() {
 }
 
 bool Solid::Outdated() const {
-  return !rigid || (body && mass != std::max(body->mass, 1e-3f)) || reshapings != Reshapings(colliders);
+  return !rigid || reshaped || (body && mass != std::max(body->mass, 1e-3f));
 }
 
 void Solid::Place() {

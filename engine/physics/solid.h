@@ -23,7 +23,7 @@ struct Solid {
   Vec3 middle{0};       // where the centre of mass lies from the object, turned with it
   Quat turn = kNoTurn;  // and how its axes are turned there
   float mass = 0;
-  std::uint32_t reshapings = 0;
+  bool reshaped = true;  // a collider has other sizes since then, or another place on its object
 
   std::uint64_t pose = 0;     // of the object, as last written or read
   std::uint32_t changes = 0;  // of a single collider, as last read

@@ -1,5 +1,6 @@
 #include "engine/physics/casts.h"
 
+#include "engine/physics/collider_group.h"
 #include "engine/physics/rigid_body.h"
 #include "tests/support/blocks.h"
 #include "tests/support/test_figure.h"
@@ -167,6 +168,38 @@ TEST_F(CastsTest, ACastSeesThePosesOfThisMoment) {
   EXPECT_FALSE(Physics::Ray({20, 1.8f, -5}, kForward, 50));
   root.SetActive(false);
   EXPECT_FALSE(Physics::Ray({20, 0.9f, -5}, kForward, 50));
+}
+
+// Nobody looks where they are until something comes near them.
+TEST_F(CastsTest, AGroupsPartsAreMetWhereTheyAreByNow) {
+  SceneObject &figure = Place("Figure", {20, 0, 0}), &hand = figure.AddChild("Hand");
+  figure.Add<ColliderGroup>().reach = 2;
+  hand.SetLocalPosition({1, 0, 0});
+  hand.Add<BoxCollider>();
+  auto& body = hand.Add<RigidBody>();
+  body.kinematic = true;
+  const auto metAt = [](Vec3 place) {
+    return Physics::Ray(place - kForward * 5.0f, kForward, 10).has_value();
+  };
+  EXPECT_TRUE(metAt({21, 0, 0}));
+  figure.SetPosition({40, 0, 0});
+  EXPECT_FALSE(metAt({21, 0, 0}));
+  EXPECT_TRUE(metAt({41, 0, 0}));
+  figure.SetEulerAngles({0, 0, 90});
+  EXPECT_FALSE(metAt({41, 0, 0}));
+  EXPECT_TRUE(metAt({40, 1, 0}));
+
+  body.kinematic = false;
+  Play(1);  // it falls further than the group reaches
+  ASSERT_LT(hand.Position().y, -3);
+  EXPECT_TRUE(metAt(hand.Position()));
+
+  body.kinematic = true;
+  hand.SetParent(nullptr);
+  Destroy(&figure);
+  Play(0.1f);
+  hand.SetPosition({60, 0, 0});
+  EXPECT_TRUE(metAt({60, 0, 0}));
 }
 
 }
