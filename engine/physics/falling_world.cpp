@@ -62,6 +62,13 @@ class FallingWorld::World : public btDiscreteDynamicsWorld {
   using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
   std::vector<ColliderTouch>* touches = nullptr;
 
+  bool AllSleep() const {
+    for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
+      if (m_nonStaticRigidBodies[i]->isActive()) return false;
+    }
+    return true;
+  }
+
  protected:
   void integrateTransforms(btScalar seconds) override {
     for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
@@ -146,7 +153,7 @@ void FallingWorld::Remove(btTypedConstraint& joint) {
 
 void FallingWorld::Step(float seconds, std::vector<ColliderTouch>& touches) {
   world_->touches = &touches;
-  world_->stepSimulation(seconds, 0);
+  if (!world_->AllSleep()) world_->stepSimulation(seconds, 0);
   for (int i = 0; i < dispatcher_.getNumManifolds(); ++i) {
     const btPersistentManifold& contacts = *dispatcher_.getManifoldByIndexInternal(i);
     for (int j = 0; j < contacts.getNumContacts(); ++j) {

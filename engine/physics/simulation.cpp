@@ -10,6 +10,10 @@ int Depth(const SceneObject& object) {
   return depth;
 }
 
+bool Blocks(const Collider& collider) {
+  return !collider.trigger && !collider.castsOnly;
+}
+
 }
 
 Simulation& Simulation::Shared() {
@@ -85,8 +89,7 @@ void Simulation::SortColliders() {
   const LayerMask struck = StruckLayers();
   for (ColliderSpace::Entry& entry : ColliderSpace::Shared().Entries()) {
     const bool falls = Falls(entry);
-    const bool blocks = !entry.collider->trigger && !entry.collider->castsOnly &&
-                        (falls || (struck & LayerBit(entry.object->layer)));
+    const bool blocks = Blocks(*entry.collider) && (falls || (struck & LayerBit(entry.object->layer)));
     const bool alone = entry.solid && !entry.solid->Falls();
     if (!blocks || falls) {
       Solid* wanted = blocks ? entry.body->solid_ : nullptr;
@@ -112,7 +115,7 @@ bool Simulation::Falls(const ColliderSpace::Entry& entry) {
 LayerMask Simulation::StruckLayers() {
   LayerMask falling = 0;
   for (const ColliderSpace::Entry& entry : ColliderSpace::Shared().Entries()) {
-    if (Falls(entry)) falling |= LayerBit(entry.object->layer);
+    if (Falls(entry) && Blocks(*entry.collider)) falling |= LayerBit(entry.object->layer);
   }
   return Physics::MetBy(falling);
 }
