@@ -6,7 +6,7 @@ namespace {
 
 constexpr float kTouching = 0.01f;  // metres: contacts further apart are no touch yet
 constexpr float kSinking = 0.005f;  // metres that a swept body sinks into what it strikes, so that they touch
-constexpr float kFallsAsleep = 1;   // seconds after which what is slow enough sleeps
+constexpr float kFallsAsleep = 0.5f;  // seconds after which what is slow enough sleeps
 constexpr int kStill = 1, kFalling = 2;
 
 Solid& SolidOf(const btCollisionObject& object) {

@@ -4,6 +4,8 @@
 
 namespace {
 
+constexpr float kLimb = 0.2f;  // metres: what turns is as slow as the end of something that long
+
 int Depth(const SceneObject& object) {
   int depth = 0;
   for (const SceneObject* above = object.Parent(); above; above = above->Parent()) ++depth;
@@ -162,7 +164,7 @@ void Simulation::BringInFalling(Solid& solid) {
   rigid.setAngularFactor(body.freezeRotation ? 0.0f : 1.0f);
   rigid.setFriction(body.friction);
   rigid.setRollingFriction(body.rollingFriction);
-  rigid.setSleepingThresholds(body.sleepThreshold, body.sleepThreshold);
+  rigid.setSleepingThresholds(body.sleepThreshold, body.sleepThreshold / kLimb);
   if (body.sleepThreshold <= 0) {
     rigid.forceActivationState(DISABLE_DEACTIVATION);
   } else if (moved || pushed || rigid.getActivationState() == DISABLE_DEACTIVATION) {
