@@ -160,6 +160,7 @@ void Simulation::BringInFalling(Solid& solid) {
   const bool pushed = force != Vec3{0} || torque != Vec3{0} ||
                       body.velocity_ != FromBullet(rigid.getLinearVelocity()) ||
                       body.angularVelocity_ != FromBullet(rigid.getAngularVelocity());
+  if (!moved && !pushed && !rigid.isActive() && body.sleepThreshold > 0) return;  // it sleeps on
   if (moved) solid.Place();
   rigid.setAngularFactor(body.freezeRotation ? 0.0f : 1.0f);
   rigid.setFriction(body.friction);
