@@ -6,7 +6,7 @@ namespace {
 
 constexpr float kTouching = 0.01f;  // metres: contacts further apart are no touch yet
 constexpr float kSinking = 0.005f;  // metres that a swept body sinks into what it strikes, so that they touch
-constexpr float kFallsAsleep = 1;   // seconds after which what is slow enough sleeps
+constexpr float kFallsAsleep = 0.5f;  // seconds after which what is slow enough sleeps
 constexpr int kStill = 1, kFalling = 2;
 
 Solid& SolidOf(const btCollisionObject& object) {
@@ -61,6 +61,13 @@ class FallingWorld::World : public btDiscreteDynamicsWorld {
  public:
   using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
   std::vector<ColliderTouch>* touches = nullptr;
+
+  bool AllSleep() const {
+    for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
+      if (m_nonStaticRigidBodies[i]->isActive()) return false;
+    }
+    return true;
+  }
 
  protected:
   void integrateTransforms(btScalar seconds) override {
@@ -146,7 +153,7 @@ void FallingWorld::Remove(btTypedConstraint& joint) {
 
 void FallingWorld::Step(float seconds, std::vector<ColliderTouch>& touches) {
   world_->touches = &touches;
-  world_->stepSimulation(seconds, 0);
+  if (!world_->AllSleep()) world_->stepSimulation(seconds, 0);
   for (int i = 0; i < dispatcher_.getNumManifolds(); ++i) {
     const btPersistentManifold& contacts = *dispatcher_.getManifoldByIndexInternal(i);
     for (int j = 0; j < contacts.getNumContacts(); ++j) {

@@ -4,10 +4,16 @@
 
 namespace {
 
+constexpr float kLimb = 0.2f;  // metres: what turns is as slow as the end of something that long
+
 int Depth(const SceneObject& object) {
   int depth = 0;
   for (const SceneObject* above = object.Parent(); above; above = above->Parent()) ++depth;
   return depth;
+}
+
+bool Blocks(const Collider& collider) {
+  return !collider.trigger && !collider.castsOnly;
 }
 
 }
@@ -85,8 +91,7 @@ void Simulation::SortColliders() {
   const LayerMask struck = StruckLayers();
   for (ColliderSpace::Entry& entry : ColliderSpace::Shared().Entries()) {
     const bool falls = Falls(entry);
-    const bool blocks = !entry.collider->trigger && !entry.collider->castsOnly &&
-                        (falls || (struck & LayerBit(entry.object->layer)));
+    const bool blocks = Blocks(*entry.collider) && (falls || (struck & LayerBit(entry.object->layer)));
     const bool alone = entry.solid && !entry.solid->Falls();
     if (!blocks || falls) {
       Solid* wanted = blocks ? entry.body->solid_ : nullptr;
@@ -112,7 +117,7 @@ bool Simulation::Falls(const ColliderSpace::Entry& entry) {
 LayerMask Simulation::StruckLayers() {
   LayerMask falling = 0;
   for (const ColliderSpace::Entry& entry : ColliderSpace::Shared().Entries()) {
-    if (Falls(entry)) falling |= LayerBit(entry.object->layer);
+    if (Falls(entry) && Blocks(*entry.collider)) falling |= LayerBit(entry.object->layer);
   }
   return Physics::MetBy(falling);
 }
@@ -155,11 +160,12 @@ void Simulation::BringInFalling(Solid& solid) {
   const bool pushed = force != Vec3{0} || torque != Vec3{0} ||
                       body.velocity_ != FromBullet(rigid.getLinearVelocity()) ||
                       body.angularVelocity_ != FromBullet(rigid.getAngularVelocity());
+  if (!moved && !pushed && !rigid.isActive() && body.sleepThreshold > 0) return;  // it sleeps on
   if (moved) solid.Place();
   rigid.setAngularFactor(body.freezeRotation ? 0.0f : 1.0f);
   rigid.setFriction(body.friction);
   rigid.setRollingFriction(body.rollingFriction);
-  rigid.setSleepingThresholds(body.sleepThreshold, body.sleepThreshold);
+  rigid.setSleepingThresholds(body.sleepThreshold, body.sleepThreshold / kLimb);
   if (body.sleepThreshold <= 0) {
     rigid.forceActivationState(DISABLE_DEACTIVATION);
   } else if (moved || pushed || rigid.getActivationState() == DISABLE_DEACTIVATION) {

@@ -31,13 +31,19 @@ constexpr float kThrowSpin = 10;     // radians a second
 constexpr float kGrenadeRadius = 0.1f;
 constexpr int kShells = 10;  // of one kind at once
 constexpr float kShellTime = 1, kShellSpeed = 4, kShellScatter = 0.5f;
-constexpr float kHoleLift = 0.1f;  // of a hit's effect above the surface
+constexpr float kShellSight = 1200;  // metres by degrees of view: 20 m off, a shell is one or two pixels long
+constexpr float kHoleLift = 0.1f;    // of a hit's effect above the surface
 
 Vec3 Scattered(float spread) {
   const float widest = spread * kSpreadFactor;
   Random& dice = Random::Shared();
   const float aside = dice.Between(-widest, widest), upwards = dice.Between(-widest, widest);
   return {aside, upwards, 1};
+}
+
+bool IsShellSeen(Vec3 place) {
+  const Camera* const camera = Camera::Main();
+  return camera && Distance(camera->Owner().Position(), place) * camera->fieldOfView < kShellSight;
 }
 
 // A bot's bullet: seen, but harmless.
@@ -228,16 +234,19 @@ Routine kv_Gun::MuzzleFlash(Ref<Renderer> muzzle, Ref<Light> light) {
   if (isLit && light) light->SetEnabled(false);
 }
 
+// Those too far away to be seen aren't made. The dice are thrown all the same: a match with the same numbers
+// stays the same, whoever looks.
 void kv_Gun::EjectShell() {
-  const SceneObject& from = ejectPoint ? *ejectPoint : Owner();
-  SceneObject* const ejected = TakePooled(PullManagers::EjectedShells, shell, from.Position(),
-                                          CrosshairRotation(), kShells, kShellTime);
-  RigidBody* const body = ejected ? ejected->Get<RigidBody>() : nullptr;
-  if (!body) return;
+  if (!shell) return;
   Random& dice = Random::Shared();
   const auto scatter = [&dice] { return dice.Between(-kShellScatter, kShellScatter); };
   const Vec3 aside{scatter(), scatter(), scatter()};
-  body->SetVelocity(from.Forward() * kShellSpeed + aside);
+  const SceneObject& from = ejectPoint ? *ejectPoint : Owner();
+  if (!IsShellSeen(from.Position())) return;
+  SceneObject* const ejected = TakePooled(PullManagers::EjectedShells, shell, from.Position(),
+                                          CrosshairRotation(), kShells, kShellTime);
+  if (auto* const body = ejected ? ejected->Get<RigidBody>() : nullptr)
+    body->SetVelocity(from.Forward() * kShellSpeed + aside);
 }
 
 // ---- Shots of somebody else's bot.

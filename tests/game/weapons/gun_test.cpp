@@ -1,8 +1,11 @@
 #include "game/weapons/gun.h"
 
 #include "engine/animation/animator.h"
+#include "engine/base/random.h"
+#include "engine/physics/rigid_body.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
+#include "engine/pools/pool.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/template.h"
 #include "game/backend/character/customization.h"
@@ -284,6 +287,37 @@ TEST_F(GunTest, ARateOfZeroFiresOncePerFrame) {
   Hold("Attack");
   PlayAt(50, 0.2f);
   EXPECT_EQ(launched, 10);
+}
+
+// The dice are thrown for the others, too: who looks doesn't change the match.
+TEST_F(GunTest, ShellsFlyOnlyWhereTheyAreSeen) {
+  Pools::Create("EjectedShells");
+  Camera& camera = *AppController::Instance()->PlayerCamera();
+  camera.Owner().tag = "MainCamera";
+  int shells = 0;
+  kv_Gun& gun = AddGun(Type::Machinegun);
+  gun.fireRate = 0;  // one shot a frame
+  gun.shell = Template::Register("test/shell", [&shells](SceneObject& root) {
+    root.Add<RigidBody>();
+    ++shells;
+  });
+  gun.ejectPoint = &gun.Owner().AddChild("Eject");
+  struct Case {
+    float away, fieldOfView;
+    int shells;
+  };
+  std::vector<float> next;
+  Hold("Attack");
+  for (const Case& one : {Case{1, 60, 1}, Case{60, 60, 0}, Case{60, 14, 1}}) {
+    gun.ejectPoint->SetPosition({0, 0, one.away});
+    camera.fieldOfView = one.fieldOfView;
+    shells = 0;
+    Random::Seed(1);
+    PlayFrame();
+    EXPECT_EQ(shells, one.shells) << one.away << ' ' << one.fieldOfView;
+    next.push_back(Random::Shared().Share());
+  }
+  EXPECT_EQ(next, std::vector(3, next.front()));
 }
 
 TEST_F(GunTest, ABurstIsMadeToItsEnd) {
