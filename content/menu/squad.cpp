@@ -63,6 +63,7 @@ void AddList(SceneObject& panel, MatchLobby::FriendItems& list, const std::strin
   list.scrollRect->place = Place();
   list.scrollRect->MakeColumn(16);
   list.emptyListHint = &Empty(panel, "friends", emptyKey);
+  list.emptyListHint->SetActive(false);  // until it is known
 }
 
 void AddSidebar(MatchLobbyController& lobby) {

@@ -253,6 +253,7 @@ Routine MatchResultsController::TakeSSAndShare() {
   const std::string name = "Rookfall_" + Clock::Shared().Local().ToText("yyyy-MM-dd_hh-mm-ss") + ".png";
   const auto file = Files::CacheFolder() / name;
   if (Files::Write(file, kv_UtilityHelper::CaptureScreenshot()))
-    Device::Share(Localization::Instance()->GetValueByKey("product_name"), "My kestrun results!", file);
+    Device::Share(Localization::GetValue("product_name", {}),
+                  Localization::GetValue("My kestrun results!", {}), file);
   takingShare = false;
 }

@@ -63,9 +63,10 @@ void Device::OpenOnDesktop(const std::string& address) {
 
 void Device::Share(const std::string& subject, const std::string& text, const std::filesystem::path& file) {
   const std::string whole = file.empty() ? text : text + "\n" + file.string();
-  Panel::Show({subject, whole, {"Copy", "Close"}}, [text](int button, const std::string&) {
-    if (button == 0) SetClipboard(text);  // a path of this device is of no use elsewhere
-  });
+  Panel::Show({subject, whole, {Panel::Say("Copy"), Panel::Say("Close")}},
+              [text](int button, const std::string&) {
+                if (button == 0) SetClipboard(text);  // a path of this device is of no use elsewhere
+              });
 }
 
 std::string Device::Clipboard() {

@@ -14,7 +14,7 @@ namespace {
 constexpr int kAboveEverything = 30000;
 constexpr Vec2 kScreen{1920, 1080};
 constexpr float kWidth = 900, kMargin = 48, kInner = kWidth - 2 * kMargin;
-constexpr float kButtonText = 36, kRowHeight = 110;
+constexpr float kButtonText = 36, kRowHeight = 110, kFieldMargin = 28;
 constexpr int kMostInRow = 2;  // buttons; more of them are a list
 
 std::function<std::string(const std::string&)> translate;
@@ -81,8 +81,8 @@ std::vector<Ref<Button>> AddRow(SceneObject& column, const std::vector<std::stri
 InputField& AddInput(SceneObject& column, const std::string& words) {
   auto& input = column.AddChild("Input").Add<InputField>();
   input.place = {Anchor::TopLeft, {}, {kInner, kRowHeight}};
-  input.With<Image>().tint = Color::White;
-  input.shownText->color = Color::Black;
+  input.shownText->place = Place::Fill({.left = kFieldMargin, .right = kFieldMargin});
+  input.shownText->size = Look::kBody;
   input.text = words;
   return input;
 }

@@ -91,7 +91,7 @@ SocialResult AnswerGraph(std::string_view path, Method method) {
 
 // Asks the player before anything is sent in his name.
 void AskToSend(PanelContent content, Answer then, std::function<SocialResult()> send) {
-  content.buttons = {"Send", "Cancel"};
+  content.buttons = {Panel::Say("Send"), Panel::Say("Cancel")};
   Panel::Show(content, [then = std::move(then), send = std::move(send)](int button, const std::string&) {
     if (then) then(button == 0 ? send() : Cancelled());
   });
@@ -131,7 +131,9 @@ void SocialNetwork::LogIn(const std::vector<std::string>& permissions, Answer th
     return Answered({{"user_id", token->userId}, {"permissions", permissions}});  // the token stays inside
   };
   if (token) return Reply(std::move(then), enter(UserName()));
-  PanelContent content{"Social network", "Which name do you go by?", {"Log in", "Cancel"}};
+  PanelContent content{Panel::Say("Social network"),
+                       Panel::Say("Which name do you go by?"),
+                       {Panel::Say("Log in"), Panel::Say("Cancel")}};
   content.input = "";
   Panel::Show(content, [enter, then = std::move(then)](int button, const std::string& typed) {
     const std::string name = FromCodePoints(ToCodePoints(Trim(typed)).substr(0, kLongestName));

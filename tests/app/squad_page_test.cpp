@@ -4,6 +4,7 @@
 #include "engine/storage/files.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/match/room_menu.h"
+#include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/map_item.h"
 #include "game/menu/squad/notification_item.h"
@@ -49,8 +50,12 @@ TEST_F(SquadPageTest, ThePlacesShowWhoIsAskedWhoIsReadyAndWhoWasSentAway) {
   EnterMenu("Ann");
   Meet(zoe, "Zoe");
   Meet(max, "Max");
+  const SceneObject& page = *Find<MenuHUDController>()->Owner().FindChild("Pages/Squad");
+  const SceneObject& hasNoFriends = *page.Get<MatchLobbyController>()->friendItems.emptyListHint;
+  EXPECT_FALSE(hasNoFriends.ActiveSelf());  // until the list has come
   Press("btnBattle");
   Play(2);
+  EXPECT_TRUE(hasNoFriends.ActiveSelf());
   EXPECT_EQ(SquadPlaces(), "Ann - - -");
   EXPECT_TRUE(Rooms::InRoom());
   Press("squad_recent");

@@ -60,6 +60,7 @@ void AddSkins(SceneObject& card) {
   auto& skins = line.Add<TournamentRewardSkinItemView>();
   Picture(line, "Icon", {Anchor::Left, {24, 0}, {76, 76}}, "Sprites/trophy", Look::kGold);
   skins.itemName = &Localized(line, "itemName", {Anchor::Left, {128, 0}, {520, 52}}, {}, 38, Anchor::Left);
+  skins.itemName->With<FitToContent>().height = false;  // beside the cup in Arabic, too
   Text& rule = Localized(line, "winsForSkin", {Anchor::Right, {-220, 0}, {520, 52}}, "cup_skin_wins", 34,
                          Anchor::Right);
   rule.color = Look::kFaintText;
