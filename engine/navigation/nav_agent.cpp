@@ -16,6 +16,7 @@ constexpr float kStandsWithin = 4;        // metres to the mesh at which an agen
 constexpr float kGoalDrift = 0.5f;        // a goal may move that far before the path is planned anew,
 constexpr float kGoalDriftShare = 0.25f;  // or by this share of what is left of the path
 constexpr float kThere = 0.02f;           // metres
+constexpr float kOnWay = 1e-4f;           // metres beside it
 constexpr float kTurnSpeed = 360;         // degrees per second
 constexpr float kBodyWidth = 2 * NavFigure::kRadius;
 
@@ -154,20 +155,24 @@ void NavAgent::FindWay() {
   Query()->findStraightPath(&place_.x, corridor_->getTarget(), corridor_->getPath(),
                             corridor_->getPathCount(), &way_.corners[0].x, flags.data(), polygons.data(),
                             &way_.count, Way::kMostCorners);
-  way_.length = 0;
   way_.link = 0;
+  for (int i = 0; i < way_.count && !way_.link; ++i) {
+    if (flags[i] & DT_STRAIGHTPATH_OFFMESH_CONNECTION) way_.link = polygons[i], way_.stop = i;
+  }
+  MeasureWay();
+  if (const std::uint32_t link = LinkUnderfoot()) way_.link = link, way_.lengthToStop = 0;
+}
+
+void NavAgent::MeasureWay() {
+  way_.length = 0;
   Vec3 last = place_;
   for (int i = 0; i < way_.count; ++i) {
     way_.length += FlatDistance(last, way_.corners[i]);
     last = way_.corners[i];
-    if (!way_.link && (flags[i] & DT_STRAIGHTPATH_OFFMESH_CONNECTION)) {
-      way_.link = polygons[i];
-      way_.lengthToStop = way_.length;
-    }
+    if (way_.link && i == way_.stop) way_.lengthToStop = way_.length;
   }
   way_.length += FlatDistance(last, glm::make_vec3(corridor_->getTarget()));
   if (!way_.link) way_.lengthToStop = way_.length;
-  if (const std::uint32_t link = LinkUnderfoot()) way_.link = link, way_.lengthToStop = 0;
 }
 
 // The next link on the path, if the agent stands at its start: the search above passes over such a one.
@@ -211,12 +216,16 @@ void NavAgent::Move(float seconds) {
 void NavAgent::Walk(float seconds) {
   const float braking = std::sqrt(2 * std::max(0.0f, acceleration) * way_.lengthToStop);
   pace_ = std::min({pace_ + acceleration * seconds, speed, braking});
-  const Vec3 from = place_, ahead = way_.At(pace_ * seconds);
-  const Vec3 aside = MakeWay(Normalize(Flat(ahead - from))) * pace_ * seconds;
-  MoveAlongWay(pace_ * seconds, ahead + aside);
+  const float step = pace_ * seconds;
+  const Vec3 from = place_, ahead = way_.At(step);
+  const Vec3 aside = MakeWay(Normalize(Flat(ahead - from))) * step;
+  const bool meetsCorner = way_.count < 2 || step + kThere >= FlatDistance(from, way_.corners[1]);
+  MoveAlongWay(step, ahead + aside);
   velocity_ = (place_ - from) / seconds;
   WriteObject(place_, ahead - from, seconds);
-  FindWay();
+  if (meetsCorner || FlatDistance(place_, ahead) > kOnWay) return FindWay();
+  way_.corners[0] = place_;  // the others are still the same
+  MeasureWay();
 }
 
 // By way of each corner: the straight line to the end of a step may be blocked by the wall round which it

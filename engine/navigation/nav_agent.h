@@ -43,6 +43,7 @@ class NavAgent : public Component {
     float length = 0;               // to the end of the path
     float lengthToStop = 0;         // to the next link or the end
     std::uint32_t link = 0;         // the link at which it stops, if any
+    int stop = 0;                   // the corner at which that link starts
     Vec3 At(float distance) const;  // never beyond the stop
   };
 
@@ -53,6 +54,7 @@ class NavAgent : public Component {
   void TakeOutsideWrites();
   bool Plan(Vec3 goal);
   void FindWay();
+  void MeasureWay();
   std::uint32_t LinkUnderfoot() const;
 
   void Move(float seconds);

@@ -121,10 +121,9 @@ void Pool::ReturnDue() {
 }
 
 bool Pool::IsDue(Instance& instance) {
-  const SceneObject* object = instance.object.Get();
-  if (!object) return false;
   if (instance.returnAt != kNotSet) return Time::Now() >= instance.returnAt;
-  const AudioSource* source = object->Get<AudioSource>();
+  const SceneObject* object = instance.object.Get();
+  const AudioSource* source = object ? object->Get<AudioSource>() : nullptr;
   if (!source) return false;
   const bool sounds = source->IsPlaying();
   instance.sounded |= sounds;

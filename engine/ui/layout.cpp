@@ -76,6 +76,7 @@ void FitToContent::Settle() {
   for (const int axis : {0, 1}) {
     if (!(axis == 0 ? width : height)) continue;
     if (inLayout) place.anchorMax[axis] = place.anchorMin[axis];
-    place.size[axis] += wanted[axis] - Rect().Size()[axis];
+    float& size = place.size[axis];
+    size = Stretches(place, axis) ? size + wanted[axis] - Rect().Size()[axis] : wanted[axis];
   }
 }

@@ -103,7 +103,8 @@ void UnitBehaviorInitializer::SetDataHolder() {
 void UnitBehaviorInitializer::SetRoutes() {
   auto& movement = dataHolder->Me.MovementSettings;
   if (!_patrolPath) _patrolPath = TreesController::Instance()->PatrolPath();
-  if (!_wallPoint) _wallPoint = TreesController::Instance()->WallPoint();
+  const bool climbs = AISync() && AISync()->IsMorkin();
+  if (climbs && !_wallPoint) _wallPoint = TreesController::Instance()->WallPoint();
   if (_patrolPath) movement.PatrolPath = _patrolPath;
   if (_wallPoint) movement.WallPoint = _wallPoint;
   movement.RandomPatrol = !_patrolPath;

@@ -223,6 +223,7 @@ bool RoomSession::RaiseEvent(std::uint8_t code, const EventData& data, Cache cac
 
 bool RoomSession::SendStream(int view, const Values& values) {
   if (state_ != State::InRoom) return false;
+  if (players_.size() < 2) return true;  // nobody is there to see it
   const wire::Bytes packed = wire::Pack(values);
   return Send(wire::Stream{view, {packed}}, Delivery::Newest);
 }
