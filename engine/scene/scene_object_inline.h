@@ -1,6 +1,25 @@
 // The templates of SceneObject. Included by scene_object.h alone.
 #pragma once
 
+// The component as a T, or none. This is asked some hundred times a frame, mostly of the same few classes:
+// each T remembers them, since dynamic_cast reads through all their ancestors.
+template <class T>
+T* ComponentAs(Component& component) {
+  if constexpr (std::is_base_of_v<Component, T>) {
+    struct Answer {
+      const std::type_info* type;
+      bool isOne;
+    };
+    static std::array<Answer, 8> known;
+    const std::type_info& type = typeid(component);
+    Answer& answer = known[std::hash<const void*>()(&type) / alignof(std::type_info) % known.size()];
+    if (answer.type != &type) answer = {&type, dynamic_cast<T*>(&component) != nullptr};
+    return answer.isOne ? static_cast<T*>(&component) : nullptr;
+  } else {
+    return dynamic_cast<T*>(&component);  // an interface
+  }
+}
+
 template <class T, class... Args>
 T& SceneObject::Add(Args&&... args) {
   static_assert(std::is_base_of_v<Component, T>);
@@ -22,7 +41,7 @@ T& SceneObject::Add(Args&&... args) {
 template <class T>
 T* SceneObject::Get() const {
   for (Component* component : components_) {
-    if (T* found = dynamic_cast<T*>(component)) return found;
+    if (T* found = ComponentAs<T>(*component)) return found;
   }
   return nullptr;
 }
@@ -31,7 +50,7 @@ template <class T>
 std::vector<T*> SceneObject::GetAll() const {
   std::vector<T*> found;
   for (Component* component : components_) {
-    if (T* one = dynamic_cast<T*>(component)) found.push_back(one);
+    if (T* one = ComponentAs<T>(*component)) found.push_back(one);
   }
   return found;
 }
@@ -52,7 +71,7 @@ std::vector<T*> SceneObject::GetAllBelow(bool withInactive) const {
   const auto collect = [&](const auto& self, const SceneObject& object) -> void {
     if (!withInactive && !object.active_) return;
     for (Component* component : object.components_) {
-      if (T* one = dynamic_cast<T*>(component)) found.push_back(one);
+      if (T* one = ComponentAs<T>(*component)) found.push_back(one);
     }
     for (const SceneObject* child : object.children_) self(self, *child);
   };

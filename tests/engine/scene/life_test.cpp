@@ -263,6 +263,20 @@ TEST_F(LifeTest, FindsActiveObjectsInTreeOrder) {
   EXPECT_EQ(deep.Owner().Root().name, "first");
 }
 
+template <int Number>
+struct Piece : std::conditional_t<Number % 3 == 0, Recorder, Component> {};
+
+// Searches remember what they have learnt about a few classes.
+TEST_F(LifeTest, FindsTheRightComponentsAmongManyClasses) {
+  SceneObject& object = Create("object");
+  const auto addAll = [&]<int... Numbers>(std::integer_sequence<int, Numbers...>) {
+    (object.Add<Piece<Numbers>>(), ...);
+  };
+  addAll(std::make_integer_sequence<int, 30>());
+  for (int time = 0; time < 2; ++time) EXPECT_EQ(object.GetAll<Recorder>().size(), 10u);
+  EXPECT_EQ(object.Get<Piece<29>>(), object.Components().back());
+}
+
 struct Listener : Component {
   void Count() { ++heard; }
   void WhenEnabled() override { news.Hear(this, &Listener::Count); }
