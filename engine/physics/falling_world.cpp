@@ -126,15 +126,25 @@ FallingWorld::FallingWorld()
 FallingWorld::~FallingWorld() = default;
 
 void FallingWorld::Add(Solid& solid) {
+  btRigidBody& rigid = *solid.rigid;
   if (solid.Falls()) {
-    world_->addRigidBody(solid.rigid.get(), kFalling, solid.colliders.empty() ? 0 : kStill | kFalling);
-  } else {
-    world_->addRigidBody(solid.rigid.get(), kStill, kFalling);
+    world_->addRigidBody(&rigid, kFalling, solid.colliders.empty() ? 0 : kStill | kFalling);
+  } else if (!rigid.isStaticObject()) {
+    world_->addRigidBody(&rigid, kStill, kFalling);
+  } else {  // a level has hundreds: they are only found by their place, not walked over in each step
+    btVector3 low, high;
+    rigid.getAabb(low, high);
+    rigid.setActivationState(ISLAND_SLEEPING);
+    rigid.setBroadphaseHandle(broadphase_.createProxy(low, high, rigid.getCollisionShape()->getShapeType(),
+                                                      &rigid, kStill, kFalling, &dispatcher_));
   }
 }
 
 void FallingWorld::Remove(Solid& solid) {
-  world_->removeRigidBody(solid.rigid.get());
+  btRigidBody& rigid = *solid.rigid;
+  if (!rigid.isStaticObject()) return world_->removeRigidBody(&rigid);
+  broadphase_.destroyProxy(rigid.getBroadphaseHandle(), &dispatcher_);
+  rigid.setBroadphaseHandle(nullptr);
 }
 
 void FallingWorld::LetMove(Solid& solid) {
