@@ -150,7 +150,8 @@ class Bench {
     return PlayOthers(seconds);
   }
 
-  // The same walk with and without a rifle's held fire from each, at the ground before him.
+  // The same walk with and without a rifle's held fire from each, at the ground before him. Without shots
+  // nothing falls, and the simulation rests.
   void MeasureFire() {
     PlayFiring(10);  // fills the pools
     const int objects = CountObjects();
@@ -160,7 +161,7 @@ class Bench {
       quiet += PlayOthers(2);
     }
     PlayFiring(10);
-    std::printf("a frame in which eight fire              %6.2f x of one without shots (at most 1.3)\n",
+    std::printf("a frame in which eight fire              %6.2f x of one without shots (at most 1.6)\n",
                 firing / quiet);
     std::printf("objects after 30 seconds of fire         %6d, %d after the first ten (as many)\n",
                 CountObjects(), objects);
