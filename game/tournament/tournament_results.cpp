@@ -5,19 +5,17 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/hub/popup_queue.h"
 #include "game/menu/paying/paying.h"
+#include "game/menu/paying/reward_item_data.h"
 #include "game/menu/paying/your_reward.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_badge.h"
 
 namespace {
 
-// Of a chest or a box, the tile says how much it holds.
 CrateOptionItem ItemWon(const std::string& itemId) {
   const auto* item = Own::Store().GetItemFromCatalog(itemId);
-  if (!item) return {itemId, {}, CratesSlotTypes::None, 1};
-  if (std::ranges::count(item->Tags, "Weapon") > 0) return {itemId, {}, CratesSlotTypes::Weapon, 1};
-  const auto pack = ReadJson<ConsumableInitSettings>(item->CustomData, itemId);
-  return {itemId, {}, CratesSlotTypes::None, pack ? std::max(pack->packItemCount, 1) : 1};
+  const bool isWeapon = item && std::ranges::count(item->Tags, "Weapon") > 0;
+  return RewardOf({itemId, isWeapon ? "Weapon" : "", 1});
 }
 
 // What he has already, he gets as Golds.
