@@ -14,7 +14,8 @@
 
 namespace {
 
-constexpr float kBoneMass = 5;  // kilograms
+constexpr float kFighterReach = 1.5f;  // metres from the hips; monsters leap and rise out of the ground
+constexpr float kBoneMass = 5;         // kilograms
 // The dead come to rest, on stairs too.
 constexpr float kBoneFriction = 1.5f, kRestingSpeed = 2.5f;  // metres a second
 // Of the player's own arms, from the eyes.
@@ -175,7 +176,8 @@ std::shared_ptr<Texture> HairTones() {
 void BuildFigure(SceneObject& root, const std::string& character) {
   const Json& figure = *ModelBook::Shared().Find("characters", character);
   SceneObject& skeleton = root.AddChild("Skeleton");
-  skeleton.Add<ColliderGroup>();
+  auto& hitBoxes = skeleton.Add<ColliderGroup>();
+  if (!figure.contains("animator")) hitBoxes.reach = kFighterReach;
   const Bones bones = AddSkeleton(skeleton, true);
   AddGunPlaces(root, bones);
   skeleton.SetLocalScale(Vec3(figure.value("size", 1.0f)));

@@ -30,8 +30,8 @@ bool Before(const CastHit& one, const CastHit& other) {
   return one.collider->Age() < other.collider->Age();
 }
 
-// Calls visit(hit) for each collider whose shape is met, in no order. `meet` gets the shape and the
-// direction.
+// Calls visit(hit) for each collider whose shape is met, in no order; it tells how much of the way still
+// counts. `meet` gets the shape and the direction.
 template <class Meet, class Visit>
 void EachHit(Vec3 from, float radius, Vec3 direction, float length, const CastFilter& filter, Meet&& meet,
              Visit&& visit) {
@@ -40,9 +40,10 @@ void EachHit(Vec3 from, float radius, Vec3 direction, float length, const CastFi
   if (direction == Vec3{0} || !(length > 0)) return;
   ColliderSpace& space = ColliderSpace::Shared();
   space.Refresh();
-  space.OnWay(from, radius, direction, length, [&](const Entry& entry) {
-    if (!Wanted(entry, filter)) return;
-    if (const std::optional<SweepHit> hit = meet(entry.shape, direction)) visit(HitOf(entry, *hit));
+  space.OnWay(from, radius, direction, length, filter.skip.Get(), [&](const Entry& entry) {
+    if (!Wanted(entry, filter)) return length;
+    if (const std::optional<SweepHit> hit = meet(entry.shape, direction)) length = visit(HitOf(entry, *hit));
+    return length;
   });
 }
 
@@ -66,6 +67,7 @@ std::optional<CastHit> Nearest(Vec3 from, float radius, Vec3 direction, float le
   std::optional<CastHit> nearest;
   EachHit(from, radius, direction, length, filter, meet, [&](const CastHit& hit) {
     if (!nearest || Before(hit, *nearest)) nearest = hit;
+    return nearest->distance;
   });
   return nearest;
 }
@@ -73,7 +75,10 @@ std::optional<CastHit> Nearest(Vec3 from, float radius, Vec3 direction, float le
 void All(Vec3 from, float radius, Vec3 direction, float length, std::vector<CastHit>& hits,
          const CastFilter& filter, auto&& meet) {
   hits.clear();
-  EachHit(from, radius, direction, length, filter, meet, [&](const CastHit& hit) { hits.push_back(hit); });
+  EachHit(from, radius, direction, length, filter, meet, [&](const CastHit& hit) {
+    hits.push_back(hit);
+    return length;
+  });
   std::sort(hits.begin(), hits.end(), Before);
 }
 
@@ -97,10 +102,12 @@ bool Physics::Sight::IsFree(Vec3 from, Vec3 to) {
   const Vec3 direction = Normalize(to - from);
   if (inTheWay_ && RayHit(*inTheWay_, from, direction, length)) return false;
   bool free = true;
-  ColliderSpace::Shared().OnWay(from, 0, direction, length, [&](const Entry& entry) {
-    if (!free || !Wanted(entry, {}) || !RayHit(entry.shape, from, direction, length)) return;
+  ColliderSpace::Shared().OnWay(from, 0, direction, length, nullptr, [&](const Entry& entry) {
+    if (!free || !Wanted(entry, {}) || !RayHit(entry.shape, from, direction, length))
+      return free ? length : 0;
     free = false;
     inTheWay_ = &entry.shape;
+    return 0.0f;
   });
   return free;
 }
@@ -123,7 +130,7 @@ void Physics::Overlap(Vec3 centre, float radius, std::vector<Ref<Collider>>& fou
   if (!IsSound(centre) || !(radius >= 0)) return;
   ColliderSpace& space = ColliderSpace::Shared();
   space.Refresh();
-  space.In(centre, Vec3{radius}, [&](const Entry& entry) {
+  space.In(centre, Vec3{radius}, filter.skip.Get(), [&](const Entry& entry) {
     if (!Wanted(entry, filter)) return;
     const float distance = GapBetween(entry.shape, {centre, centre}).distance;
     if (distance <= radius)

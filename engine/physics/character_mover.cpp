@@ -20,10 +20,12 @@ const Walk::Obstacles& Around(const CharacterMover& mover, const WorldShape& cap
   ColliderSpace& space = ColliderSpace::Shared();
   space.Refresh();
   const Vec3 half = capsule.HalfBounds() + glm::abs(displacement) * 0.5f + mover.stepHeight + kReserve;
-  space.In(capsule.centre + displacement * 0.5f, half, [&](const ColliderSpace::Entry& entry) {
-    if (entry.object->IsBelow(mover.Owner()) || !ColliderSpace::MayBlock(mover, *entry.collider)) return;
-    around.push_back({&entry.shape, !entry.body});
-  });
+  space.In(capsule.centre + displacement * 0.5f, half, &mover.Owner(),
+           [&](const ColliderSpace::Entry& entry) {
+             if (entry.object->IsBelow(mover.Owner()) || !ColliderSpace::MayBlock(mover, *entry.collider))
+               return;
+             around.push_back({&entry.shape, !entry.body});
+           });
   return around;
 }
 

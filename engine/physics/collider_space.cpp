@@ -40,11 +40,12 @@ void ColliderSpace::Leave(Collider& collider) {
   if (collider.place_ < 0) return;
   Entry& entry = entries_[collider.place_];
   if (entry.solid) Simulation::Shared().Forget(entry);
-  if (entry.leaf) tree_.remove(entry.leaf);
+  if (entry.leaf) entry.tree->remove(entry.leaf);
   LeavePlace(entry);
   ++arrangement_;
   entry = entries_.back();
   entry.collider->place_ = collider.place_;
+  if (entry.leaf) entry.leaf->dataAsInt = collider.place_;
   entries_.pop_back();
   collider.place_ = -1;
 }
@@ -63,9 +64,9 @@ void ColliderSpace::FindMoved() {
   }
   for (const auto& group : groups_) {
     if (std::find(moved.begin(), moved.end(), group->root) == moved.end()) continue;
-    const bool mayWait = group->solids == 0 && newestParent_ == SceneObject::NewestParent();
-    mayWait ? LetWait(*group) : FindMoved(group->colliders);
-    group->waiting = mayWait;
+    Locate(*group);
+    group->waiting = group->solids == 0 && newestParent_ == SceneObject::NewestParent();
+    if (!group->waiting) FindMoved(group->colliders);
   }
   newestParent_ = SceneObject::NewestParent();
 }
@@ -75,7 +76,7 @@ void ColliderSpace::FindMoved(const Colliders& colliders) {
   }
 }
 
-void ColliderSpace::LetWait(Group& group) {
+void ColliderSpace::Locate(Group& group) {
   const SceneObject& object = group.owner->Owner();
   const Vec3 scale = glm::abs(object.WorldScale());
   group.centre = object.Position();
@@ -87,19 +88,23 @@ void ColliderSpace::CatchUp(Group& group) {
   FindMoved(group.colliders);
   UpdateOutdated();
 }
-void ColliderSpace::CatchUpOnWay(Vec3 from, float radius, Vec3 direction, float length) {
+void ColliderSpace::CatchUpIn(Vec3 centre, Vec3 half, const SceneObject* own) {
   for (const auto& group : groups_) {
-    if (!group->waiting) continue;
-    const float nearest = glm::clamp(glm::dot(group->centre - from, direction), 0.0f, length);
-    if (Distance(from + direction * nearest, group->centre) <= group->reach + radius) CatchUp(*group);
-  }
-}
-void ColliderSpace::CatchUpIn(Vec3 centre, Vec3 half) {
-  for (const auto& group : groups_) {
-    if (!group->waiting) continue;
+    if (!group->waiting || group->root == own) continue;
     const Vec3 nearest = glm::clamp(group->centre, centre - half, centre + half);
     if (Distance(nearest, group->centre) <= group->reach) CatchUp(*group);
   }
+}
+
+ColliderSpace::Way::Way(Vec3 from, float radius, Vec3 direction)
+    : from(from), direction(direction), radius(radius) {
+  for (int axis = 0; axis < 3; ++axis)
+    inverse[axis] = direction[axis] == 0 ? BT_LARGE_FLOAT : 1 / direction[axis];
+}
+
+bool ColliderSpace::Way::Meets(const Group& group, float length) const {
+  const float nearest = glm::clamp(glm::dot(group.centre - from, direction), 0.0f, length);
+  return Distance(from + direction * nearest, group.centre) <= group.reach + radius;
 }
 
 void ColliderSpace::Join(Entry& entry, Solid* solid) {
@@ -130,7 +135,10 @@ void ColliderSpace::FindBodies() {
   for (const Ref<SceneObject>& owner : changedBodies_) {
     if (!owner) continue;
     for (const Collider* collider : owner->GetAllBelow<Collider>()) {
-      if (collider->place_ >= 0) Of(*collider).body = collider->Body();
+      if (collider->place_ < 0) continue;
+      Entry& entry = Of(*collider);
+      entry.body = collider->Body();
+      if (entry.leaf) PutIntoTree(entry);
     }
   }
   changedBodies_.clear();
@@ -156,13 +164,20 @@ void ColliderSpace::Update(Entry& entry) {
   entry.shape = shape;
   ++entry.changes;
   if (entry.solid) Simulation::Shared().LookAt(*entry.solid, reshaped);
-  const Vec3 half = shape.HalfBounds();
-  btDbvtVolume room = BoundsOf(shape.centre, half);
+  PutIntoTree(entry);
+}
+
+void ColliderSpace::PutIntoTree(Entry& entry) {
+  btDbvt* const tree = entry.mover || entry.body ? &moving_ : &still_;
+  btDbvtVolume room = BoundsOf(entry.shape.centre, entry.shape.HalfBounds());
+  if (entry.leaf && entry.tree != tree) entry.tree->remove(std::exchange(entry.leaf, nullptr));
+  entry.tree = tree;
   if (!entry.leaf) {
-    entry.leaf = tree_.insert(room, entry.collider);
+    entry.leaf = tree->insert(room, nullptr);
+    entry.leaf->dataAsInt = entry.collider->place_;
   } else if (!entry.leaf->volume.Contain(room)) {
     room.Expand(ToBullet(Vec3{kSlack}));
-    tree_.update(entry.leaf, room);
+    tree->update(entry.leaf, room);
   }
 }
 
@@ -197,6 +212,7 @@ ColliderSpace::Group& ColliderSpace::GroupOf(const ColliderGroup& owner, const S
     if (group->owner == &owner && group->root == &root) return *group;
   }
   groups_.push_back(std::make_unique<Group>(&owner, &root));
+  Locate(*groups_.back());
   return *groups_.back();
 }
 

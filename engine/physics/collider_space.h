@@ -13,22 +13,34 @@
 struct Solid;
 
 class ColliderSpace {
-  struct Group;
-
  public:
+  using Colliders = std::vector<Collider*>;
+  struct Group {
+    const ColliderGroup* owner;  // above them all, as is the root
+    const SceneObject* root;
+    Colliders colliders;
+    Vec3 centre{0};  // where they lie now
+    float reach = 0;
+    bool near = false;     // something falls near them that could strike them
+    int solids = 0;        // how many take part in the simulation: then they are looked at after each move
+    bool waiting = false;  // they have moved since they were last looked at
+  };
   struct Entry {
     Collider* collider = nullptr;
     SceneObject* object = nullptr;
-    const SceneObject* root = nullptr;
-    WorldShape shape;
     Ref<RigidBody> body;
     Solid* solid = nullptr;  // its part in the simulation; see Join()
     Group* group = nullptr;
     bool mover = false;
     std::uint32_t changes = 0;  // grows with each change of shape, pose or body
+    WorldShape shape;
     std::uint64_t pose = 0;
     Vec3 centre{0}, sizes{0};
+    btDbvt* tree = nullptr;
     btDbvtNode* leaf = nullptr;
+    const SceneObject* root = nullptr;
+
+    bool IsWaiting() const { return group && group->waiting; }
   };
 
   static ColliderSpace& Shared();
@@ -42,6 +54,7 @@ class ColliderSpace {
   void Refresh();
   void Join(Entry& entry, Solid* solid);  // none: it leaves the simulation
   std::vector<Entry>& Entries() { return entries_; }
+  const std::vector<std::unique_ptr<Group>>& Groups() { return groups_; }
   const std::vector<Collider*>& Triggers();
   // Another one once a collider has come or gone, has another body or another setting.
   std::uint64_t Arrangement() const { return arrangement_ + watchedChanges; }
@@ -51,11 +64,16 @@ class ColliderSpace {
   // Whether the two would stop each other, by their switches, layers and Physics::Ignore().
   static bool MayBlock(const Collider& one, const Collider& other);
 
-  // Calls visit(entry) for all whose bounds lie in the way or in the box. `direction` has length 1.
+  // Calls visit(entry) for all whose bounds lie in the box. Who asks for the sake of his `own` object may
+  // miss what hangs on it.
   template <class Visit>
-  void OnWay(Vec3 from, float radius, Vec3 direction, float length, Visit&& visit);
+  void In(Vec3 centre, Vec3 half, const SceneObject* own, Visit&& visit);
   template <class Visit>
-  void In(Vec3 centre, Vec3 half, Visit&& visit);
+  void MovingIn(Vec3 centre, Vec3 half, Visit&& visit);  // only movers and what hangs on bodies
+  // The same for all in the way, the nearer ones mostly first. `visit` tells how long the way still is: who
+  // looks for the nearest shortens it with each hit. `direction` has length 1.
+  template <class Visit>
+  void OnWay(Vec3 from, float radius, Vec3 direction, float length, const SceneObject* own, Visit&& visit);
   // Only those that take part in the simulation. They never wait.
   template <class Visit>
   void SolidsOnWay(Vec3 from, float radius, Vec3 direction, float length, Visit&& visit);
@@ -63,48 +81,37 @@ class ColliderSpace {
   void SolidsIn(Vec3 centre, Vec3 half, Visit&& visit);
 
  private:
-  using Colliders = std::vector<Collider*>;
-  struct Group {
-    const ColliderGroup* owner;  // above them all, as is the root
-    const SceneObject* root;
-    Colliders colliders;
-    int solids = 0;        // how many take part in the simulation: then they are looked at after each move
-    bool waiting = false;  // they have moved since they were last looked at
-    Vec3 centre{0};        // where they lie now, while they wait
-    float reach = 0;
-  };
+  static constexpr float kRounding = 1e-3f;  // metres by which a box may seem to begin behind what is in it
+  struct Way {
+    Vec3 from, direction, inverse;
+    float radius;
 
-  template <class Visit>
-  struct Visitor : btDbvt::ICollide {
-    const std::vector<Entry>& entries;
-    Visit& visit;
-    Visitor(const std::vector<Entry>& entries, Visit& visit) : entries(entries), visit(visit) {}
-    void Process(const btDbvtNode* leaf) {
-      const Entry& entry = entries[static_cast<Collider*>(leaf->data)->place_];
-      if (!entry.group || !entry.group->waiting) visit(entry);  // it was there
-    }
+    Way(Vec3 from, float radius, Vec3 direction);
+    float EntersAt(const btDbvtVolume& box) const;  // never: kInfinity
+    bool Meets(const Group& group, float length) const;
   };
   void FindBodies();
   void FindMoved();
   void FindMoved(const Colliders& colliders);
-  void LetWait(Group& group);
+  static void Locate(Group& group);
   void CatchUp(Group& group);
-  void CatchUpOnWay(Vec3 from, float radius, Vec3 direction, float length);
-  void CatchUpIn(Vec3 centre, Vec3 half);
+  void CatchUpIn(Vec3 centre, Vec3 half, const SceneObject* own);
   template <class Visit>
-  void SearchWay(Vec3 from, float radius, Vec3 direction, float length, Visit&& visit);
+  float SearchWay(const Way& way, float length, Visit&& visit);  // returns how long it still is
   template <class Visit>
-  void Search(Vec3 centre, Vec3 half, Visit&& visit);
+  void Search(btDbvt& tree, Vec3 centre, Vec3 half, Visit&& visit);
   void FindReshaped();
   void UpdateOutdated();
   void Update(Entry& entry);
+  void PutIntoTree(Entry& entry);
   void FindPlace(Entry& entry);  // in the scene's tree
   void LeavePlace(Entry& entry);
   Group& GroupOf(const ColliderGroup& owner, const SceneObject& root);
 
   std::vector<Entry> entries_;
-  btDbvt tree_;
+  btDbvt still_, moving_;  // movers and what hangs on bodies, so that the level's tree stays as it is
   btAlignedObjectArray<const btDbvtNode*> stack_;
+  std::vector<std::pair<float, const btDbvtNode*>> ahead_;        // on the way of a cast, the nearest last
   std::unordered_map<const SceneObject*, Colliders> belowRoots_;  // without those in groups
   std::vector<std::unique_ptr<Group>> groups_;
   std::vector<int> outdated_;                    // places of the entries to be updated
@@ -123,50 +130,92 @@ inline Vec3 FromBullet(const btVector3& v) {
   return {v.x(), v.y(), v.z()};
 }
 
+inline float ColliderSpace::Way::EntersAt(const btDbvtVolume& box) const {
+  const Vec3 one = (FromBullet(box.Mins()) - radius - from) * inverse;
+  const Vec3 other = (FromBullet(box.Maxs()) + radius - from) * inverse;
+  const Vec3 in = glm::min(one, other), out = glm::max(one, other);
+  const float enters = std::max({in.x, in.y, in.z, 0.0f});
+  return enters <= std::min({out.x, out.y, out.z}) ? enters : kInfinity;
+}
+
 template <class Visit>
-void ColliderSpace::OnWay(Vec3 from, float radius, Vec3 direction, float length, Visit&& visit) {
-  CatchUpOnWay(from, radius, direction, length);
-  SearchWay(from, radius, direction, length, visit);
+void ColliderSpace::OnWay(Vec3 from, float radius, Vec3 direction, float length, const SceneObject* own,
+                          Visit&& visit) {
+  const Way way(from, radius, direction);
+  length = SearchWay(way, length, visit);
+  for (const auto& group : groups_) {
+    if (!group->waiting || group->root == own || !way.Meets(*group, length)) continue;
+    CatchUp(*group);
+    for (const Collider* collider : group->colliders) length = visit(Of(*collider));
+  }
 }
 
 template <class Visit>
 void ColliderSpace::SolidsOnWay(Vec3 from, float radius, Vec3 direction, float length, Visit&& visit) {
-  SearchWay(from, radius, direction, length, [&](const Entry& entry) {
-    if (entry.solid) visit(entry);
-  });
+  SearchWay(Way(from, radius, direction), length,
+            [&](const Entry& entry) { return length = entry.solid ? visit(entry) : length; });
 }
 
+// The nearer half of a branch comes first, so that a wall hides all that stands behind it.
 template <class Visit>
-void ColliderSpace::SearchWay(Vec3 from, float radius, Vec3 direction, float length, Visit&& visit) {
-  if (!tree_.m_root) return;
-  btVector3 inverse;
-  unsigned int signs[3];
-  for (int axis = 0; axis < 3; ++axis) {
-    inverse[axis] = direction[axis] == 0 ? btScalar(BT_LARGE_FLOAT) : 1 / direction[axis];
-    signs[axis] = inverse[axis] < 0;
+float ColliderSpace::SearchWay(const Way& way, float length, Visit&& visit) {
+  ahead_.clear();
+  for (const btDbvt* tree : {&moving_, &still_}) {
+    if (tree->m_root) ahead_.emplace_back(0.0f, tree->m_root);
   }
-  const btVector3 reach(radius, radius, radius);
-  Visitor<std::remove_reference_t<Visit>> visitor(entries_, visit);
-  tree_.rayTestInternal(tree_.m_root, ToBullet(from), ToBullet(from), inverse, signs, length, -reach, reach,
-                        stack_, visitor);
+  while (!ahead_.empty()) {
+    const auto [enters, node] = ahead_.back();
+    ahead_.pop_back();
+    if (enters > length + kRounding) continue;
+    if (node->isleaf()) {
+      const Entry& entry = entries_[node->dataAsInt];
+      if (!entry.IsWaiting()) length = visit(entry);
+      continue;
+    }
+    std::pair near(way.EntersAt(node->childs[0]->volume), node->childs[0]);
+    std::pair far(way.EntersAt(node->childs[1]->volume), node->childs[1]);
+    if (far.first < near.first) std::swap(near, far);
+    for (const auto& half : {far, near}) {
+      if (half.first < kInfinity) ahead_.push_back(half);
+    }
+  }
+  return length;
 }
 
 template <class Visit>
-void ColliderSpace::In(Vec3 centre, Vec3 half, Visit&& visit) {
-  CatchUpIn(centre, half);
-  Search(centre, half, visit);
+void ColliderSpace::In(Vec3 centre, Vec3 half, const SceneObject* own, Visit&& visit) {
+  CatchUpIn(centre, half, own);
+  Search(moving_, centre, half, visit);
+  Search(still_, centre, half, visit);
+}
+
+template <class Visit>
+void ColliderSpace::MovingIn(Vec3 centre, Vec3 half, Visit&& visit) {
+  CatchUpIn(centre, half, nullptr);
+  Search(moving_, centre, half, visit);
 }
 
 template <class Visit>
 void ColliderSpace::SolidsIn(Vec3 centre, Vec3 half, Visit&& visit) {
-  Search(centre, half, [&](const Entry& entry) {
+  const auto visitSolid = [&](const Entry& entry) {
     if (entry.solid) visit(entry);
-  });
+  };
+  Search(moving_, centre, half, visitSolid);
+  Search(still_, centre, half, visitSolid);
 }
 
 template <class Visit>
-void ColliderSpace::Search(Vec3 centre, Vec3 half, Visit&& visit) {
-  Visitor<std::remove_reference_t<Visit>> visitor(entries_, visit);
+void ColliderSpace::Search(btDbvt& tree, Vec3 centre, Vec3 half, Visit&& visit) {
+  struct Visitor : btDbvt::ICollide {
+    const std::vector<Entry>& entries;
+    std::remove_reference_t<Visit>& visit;
+    Visitor(const std::vector<Entry>& entries, Visit& visit) : entries(entries), visit(visit) {}
+    void Process(const btDbvtNode* leaf) {
+      const Entry& entry = entries[leaf->dataAsInt];
+      if (!entry.IsWaiting()) visit(entry);
+    }
+  };
+  Visitor visitor(entries_, visit);
   const auto bounds = btDbvtVolume::FromCE(ToBullet(centre), ToBullet(half));
-  tree_.collideTVNoStackAlloc(tree_.m_root, bounds, stack_, visitor);
+  tree.collideTVNoStackAlloc(tree.m_root, bounds, stack_, visitor);
 }

@@ -96,13 +96,14 @@ class FallingWorld::World : public btDiscreteDynamicsWorld {
       const Vec3 direction = way / length;
       const float radius = std::max(swept.radius * 0.5f, swept.radius - kSinking);
       const auto meet = [&](const ColliderSpace::Entry& entry) {
-        if (!entry.solid->rigid || entry.solid->rigid.get() == &rigid) return;
-        if (!ColliderSpace::MayBlock(*collider, *entry.collider)) return;
-        if (!rigid.checkCollideWith(entry.solid->rigid.get())) return;
+        if (!entry.solid->rigid || entry.solid->rigid.get() == &rigid) return free;
+        if (!ColliderSpace::MayBlock(*collider, *entry.collider)) return free;
+        if (!rigid.checkCollideWith(entry.solid->rigid.get())) return free;
         const auto hit = Sweep(entry.shape, swept.core, radius, direction, free);
-        if (!hit) return;
+        if (!hit) return free;
         free = hit->distance;
         strike = ColliderTouch{collider, entry.collider, hit->point, hit->point, hit->normal};
+        return free;
       };
       const Vec3 bounds = shape.HalfBounds();
       ColliderSpace::Shared().SolidsOnWay(shape.centre, std::max({bounds.x, bounds.y, bounds.z}), direction,

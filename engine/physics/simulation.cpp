@@ -4,6 +4,7 @@
 
 namespace {
 
+constexpr float kNear = 3;     // metres: nothing falls so far in a step
 constexpr float kLimb = 0.2f;  // metres: what turns is as slow as the end of something that long
 
 int Depth(const SceneObject& object) {
@@ -64,6 +65,8 @@ void Simulation::Step(float seconds, std::vector<ColliderTouch>& touches) {
     idle_ = true;
     return;
   }
+  if (!sorted_) struck_ = StruckLayers();
+  FindNearGroups();
   if (!std::exchange(sorted_, true)) SortColliders();
   std::erase_if(due_, [this](Solid* solid) { return !(solid->due = BringInStill(*solid)); });
   for (Solid* solid : falling_) BringInFalling(*solid);
@@ -86,12 +89,23 @@ void Simulation::SortBodies() {
   }
 }
 
-// What no falling thing could strike has no part in it: figures' hit boxes, until a grenade flies.
+void Simulation::FindNearGroups() {
+  for (const auto& group : ColliderSpace::Shared().Groups()) {
+    const auto isNear = [&](const Solid* solid) {
+      return Distance(solid->body->Owner().Position(), group->centre) <= group->reach + kNear;
+    };
+    const bool near = (struck_ & LayerBit(group->colliders.front()->Owner().layer)) &&
+                      std::any_of(falling_.begin(), falling_.end(), isNear);
+    if (std::exchange(group->near, near) != near) sorted_ = false;
+  }
+}
+
+// What no falling thing could strike has no part in it: figures' hit boxes, until a grenade comes near.
 void Simulation::SortColliders() {
-  const LayerMask struck = StruckLayers();
   for (ColliderSpace::Entry& entry : ColliderSpace::Shared().Entries()) {
     const bool falls = Falls(entry);
-    const bool blocks = Blocks(*entry.collider) && (falls || (struck & LayerBit(entry.object->layer)));
+    const bool struck = (struck_ & LayerBit(entry.object->layer)) && (!entry.group || entry.group->near);
+    const bool blocks = Blocks(*entry.collider) && (falls || struck);
     const bool alone = entry.solid && !entry.solid->Falls();
     if (!blocks || falls) {
       Solid* wanted = blocks ? entry.body->solid_ : nullptr;

@@ -20,10 +20,11 @@ class Simulation {
   void Step(float seconds, std::vector<ColliderTouch>& touches);  // adds what touches in this step
 
  private:
-  void SortBodies();     // those that fall now get a solid, those that don't lose it
-  void SortColliders();  // each joins the solid of its falling body or gets one of its own
+  void SortBodies();      // those that fall now get a solid, those that don't lose it
+  void SortColliders();   // each joins the solid of its falling body or gets one of its own
+  void FindNearGroups();  // those that something falling could strike soon
   static bool Falls(const ColliderSpace::Entry& entry);
-  static LayerMask StruckLayers();  // by what falls now
+  static LayerMask StruckLayers();
   bool BuildIfOutdated(Solid& solid);
   bool BringInStill(Solid& solid);    // true: it moves, and has to be laid to rest after that
   void BringInFalling(Solid& solid);  // poses, speeds and forces from the scene
@@ -48,5 +49,6 @@ class Simulation {
   std::vector<Solid*> falling_, due_;  // of the others, only those that have changed are looked at
   std::uint64_t arrangement_ = 0;      // of the colliders, as last sorted
   bool sorted_ = false;
+  LayerMask struck_ = 0;                        // by what falls now
   std::vector<std::pair<int, Solid*>> fallen_;  // by depth in the scene's tree
 };

@@ -32,8 +32,8 @@ void WorldEvents::CollectTriggers() {
   ColliderSpace& space = ColliderSpace::Shared();
   for (const Collider* collider : space.Triggers()) {
     const ColliderSpace::Entry& trigger = space.Of(*collider);
-    space.In(trigger.shape.centre, trigger.shape.HalfBounds(), [&](const ColliderSpace::Entry& entry) {
-      if ((!entry.mover && !entry.body) || entry.collider->trigger) return;
+    space.MovingIn(trigger.shape.centre, trigger.shape.HalfBounds(), [&](const ColliderSpace::Entry& entry) {
+      if (entry.collider->trigger) return;
       if (entry.body && entry.body == trigger.body) return;  // two parts of one thing
       if (Overlap(trigger.shape, entry.shape))
         inside_.push_back({Waking(*trigger.collider), Waking(*entry.collider)});

@@ -1,6 +1,7 @@
 #include "engine/base/random.h"
 #include "engine/physics/ball_joint.h"
 #include "engine/physics/character_mover.h"
+#include "engine/physics/collider_group.h"
 #include "engine/physics/physics.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/scene/frame.h"
@@ -72,9 +73,11 @@ TEST_F(BodiesTest, AThrownGrenadeComesToRest) {
 
 TEST_F(BodiesTest, FastGrenadesTouchThinThingsOnceOnTheirSurface) {
   Collider& wall = AddBlock({0, 0, 10}, {40, 40, 0.1f});
-  SceneObject& bone = Create("Bone");
+  SceneObject &figure = Create("Figure"), &bone = figure.AddChild("Bone");
+  figure.SetPosition({0, 0, 5});
+  figure.Add<ColliderGroup>().reach = 0.5f;  // it takes part only when a grenade comes near
   bone.layer = Physics::Layer("HitBox");
-  bone.SetPose({0, 0, 5}, Euler(0, 30, 20));
+  bone.SetLocalRotation(Euler(0, 30, 20));
   bone.Add<BoxCollider>().size = {0.3f, 0.4f, 0.2f};
   bone.Add<RigidBody>().kinematic = true;
   Random dice(7);

@@ -1,5 +1,6 @@
 #include "engine/physics/casts.h"
 
+#include "engine/base/random.h"
 #include "engine/physics/collider_group.h"
 #include "engine/physics/rigid_body.h"
 #include "tests/support/blocks.h"
@@ -114,6 +115,28 @@ TEST_F(CastsTest, AllHitsComeByDistanceAndEqualOnesByAge) {
   EXPECT_THAT(Names(hits), ElementsAre("Pane", "Twin", "Ball", "Pillar", "Slope"));
   Physics::AllOnRay({0, 0, 100}, {0, 0, -1}, 100, hits);
   EXPECT_THAT(Names(hits), ElementsAre("Slope", "Pillar", "Ball", "Pane", "Twin"));
+}
+
+TEST_F(CastsTest, TheNearestHitIsTheFirstOfAll) {
+  Random dice(3);
+  const auto somewhere = [&](float within) {
+    return Vec3{dice.Between(-within, within), dice.Between(-within, within), dice.Between(-within, within)};
+  };
+  for (int i = 0; i < 200; ++i) {
+    SceneObject& thing = Place("Thing", glm::round(somewhere(10)));  // many begin at the same distance
+    if (i % 4 == 0) thing.Add<RigidBody>().kinematic = true;
+    thing.Add<BoxCollider>().size = glm::round(somewhere(2)) + 3.0f;
+  }
+  std::vector<CastHit> all;
+  for (int i = 0; i < 500; ++i) {
+    const Vec3 from = glm::round(somewhere(15)), way = i % 3 ? somewhere(1) : kForward;
+    const float length = i % 2 ? 12 : kInfinity;
+    Physics::AllOnRay(from, way, length, all);
+    const auto nearest = Physics::Ray(from, way, length);
+    ASSERT_EQ(nearest.has_value(), !all.empty()) << "ray " << i;
+    if (!nearest) continue;
+    EXPECT_EQ(nearest->collider, all.front().collider) << "ray " << i;
+  }
 }
 
 TEST_F(CastsTest, SightIsFreeUpToTheFirstThingInTheWay) {
