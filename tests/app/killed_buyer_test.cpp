@@ -1,4 +1,5 @@
 // Games and servers that are killed again and again during purchases: in the end the books agree.
+#include <poll.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -137,6 +138,12 @@ class Child {
     EXPECT_EQ(read(news_, &news, sizeof news), static_cast<ssize_t>(sizeof news));
     return news;
   }
+  void ForgetNews() {
+    std::array<char, 64> old;
+    pollfd news{news_, POLLIN, 0};
+    while (poll(&news, 1, 0) > 0 && read(news_, old.data(), old.size()) > 0) {
+    }
+  }
   void Kill() {
     kill(id_, SIGKILL);
     waitpid(std::exchange(id_, 0), nullptr, 0);
@@ -227,6 +234,7 @@ TEST_F(KilledBuyer, AServerThatIsKilledDuringPurchasesOfSeveralPlayersLosesNone)
     process->Kill();
     for (const std::string& player : players) NoteOpenPurchases(player);
     process = StartServer();
+    for (const auto& game : games) game->ForgetNews();  // of purchases that found no server
   }
   games.clear();
   for (const std::string& player : players) RunWithoutBuying(player);
