@@ -109,7 +109,7 @@ class ColliderSpace {
   Group& GroupOf(const ColliderGroup& owner, const SceneObject& root);
 
   std::vector<Entry> entries_;
-  btDbvt still_, moving_;  // movers and what hangs on bodies, so that the level's tree stays as it is
+  btDbvt still_, moving_;  // the latter of movers and what hangs on bodies: the level keeps its tree
   btAlignedObjectArray<const btDbvtNode*> stack_;
   std::vector<std::pair<float, const btDbvtNode*>> ahead_;        // on the way of a cast, the nearest last
   std::unordered_map<const SceneObject*, Colliders> belowRoots_;  // without those in groups
@@ -185,8 +185,7 @@ float ColliderSpace::SearchWay(const Way& way, float length, Visit&& visit) {
 template <class Visit>
 void ColliderSpace::In(Vec3 centre, Vec3 half, const SceneObject* own, Visit&& visit) {
   CatchUpIn(centre, half, own);
-  Search(moving_, centre, half, visit);
-  Search(still_, centre, half, visit);
+  for (btDbvt* tree : {&moving_, &still_}) Search(*tree, centre, half, visit);
 }
 
 template <class Visit>
@@ -200,8 +199,7 @@ void ColliderSpace::SolidsIn(Vec3 centre, Vec3 half, Visit&& visit) {
   const auto visitSolid = [&](const Entry& entry) {
     if (entry.solid) visit(entry);
   };
-  Search(moving_, centre, half, visitSolid);
-  Search(still_, centre, half, visitSolid);
+  for (btDbvt* tree : {&moving_, &still_}) Search(*tree, centre, half, visitSolid);
 }
 
 template <class Visit>
