@@ -94,8 +94,11 @@ void Simulation::FindNearGroups() {
     const auto isNear = [&](const Solid* solid) {
       return Distance(solid->body->Owner().Position(), group->centre) <= group->reach + kNear;
     };
-    const bool near = (struck_ & LayerBit(group->colliders.front()->Owner().layer)) &&
-                      std::any_of(falling_.begin(), falling_.end(), isNear);
+    const auto isStruck = [&](const Collider* collider) {  // a figure's gun lies on another layer
+      return (struck_ & LayerBit(collider->Owner().layer)) != 0;
+    };
+    const bool near = std::any_of(falling_.begin(), falling_.end(), isNear) &&
+                      std::any_of(group->colliders.begin(), group->colliders.end(), isStruck);
     if (std::exchange(group->near, near) != near) sorted_ = false;
   }
 }
