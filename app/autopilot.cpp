@@ -86,7 +86,7 @@ class Autopilot : public Component {
 
   void LookAtMatch(const kv_RoomMenu& menu) {
     if (auto* results = menu.IsFinish ? Find<MatchResultsController>() : nullptr) {
-      if (!std::exchange(hasTold_, true)) TellScores(menu.Playerlist);
+      if (!std::exchange(hasTold_, true)) TellScores(menu);
       if (!IsShown(menu.fadeBlack)) LookAtResults(results->View());
       return;
     }
@@ -96,10 +96,12 @@ class Autopilot : public Component {
     Input::FeedKey(Key::W, looks_ % kStepEvery == 0);
   }
 
-  static void TellScores(const kv_RoomMenu::PlayerList& players) {
+  static void TellScores(const kv_RoomMenu& match) {
     std::string text;
-    for (const PlayerPtr& player : players)
-      text += Format("{0} {1} ", player->nickname, PlayerProperties::GetPlayerScore(player));
+    for (const auto* side : {&match.Playerlist, &match.Playerlist1, &match.Playerlist2}) {
+      for (const PlayerPtr& player : *side)
+        text += Format("{0} {1} ", player->nickname, PlayerProperties::GetPlayerScore(player));
+    }
     Log::Write("The match has ended: " + text);
   }
   // Through all pages and boxes, then home.

@@ -16,8 +16,9 @@ namespace {
 
 constexpr float kFighterReach = 1.5f;  // metres from the hips; monsters leap and rise out of the ground
 constexpr float kBoneMass = 5;         // kilograms
-// The dead come to rest, on stairs too.
-constexpr float kBoneFriction = 1.5f, kRestingSpeed = 2.5f;  // metres a second
+// The dead come to rest, on stairs too, but not in the air: around its highest point a limb is slower than
+// 2.45 m/s for as long as a thing needs to fall asleep.
+constexpr float kBoneFriction = 1.5f, kRestingSpeed = 2.2f;  // metres a second
 // Of the player's own arms, from the eyes.
 constexpr Vec3 kShoulder{0.17f, -0.47f, 0.29f}, kLeftHand{0.09f, -0.26f, 0.68f},
     kRightHand{0.17f, -0.26f, 0.46f};

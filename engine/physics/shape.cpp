@@ -95,9 +95,10 @@ std::optional<SweepHit> BoxRay(const WorldShape& box, Vec3 from, Vec3 direction,
       if (outside[axis] > 0) return {};
       continue;
     }
-    const float middle = -start[axis] / along[axis], reach = box.half[axis] / std::abs(along[axis]);
-    if (middle - reach > enters) enters = middle - reach, side = axis;
-    leaves = std::min(leaves, middle + reach);
+    const float low = (-box.half[axis] - start[axis]) / along[axis],
+                high = (box.half[axis] - start[axis]) / along[axis];
+    if (std::min(low, high) > enters) enters = std::min(low, high), side = axis;
+    leaves = std::min(leaves, std::max(low, high));
   }
   if (enters < 0 || enters > leaves) return {};
   const Vec3 normal = along[side] > 0 ? -box.axes[side] : box.axes[side];

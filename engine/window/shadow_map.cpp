@@ -47,8 +47,8 @@ void ShadowMap::Draw(Solids& solids, const Eye& eye, Vec3 sunDirection, bool wan
   const Quality& quality = Quality::Shared();
   distance_ = 0;
   if (!wanted || quality.shadows == Quality::Shadows::Off || !(quality.shadowDistance > 0)) return;
-  const bool isStrong = quality.shadowResolution > 1;  // the device: hard edges lose their steps
-  softness_ = isStrong || quality.shadows == Quality::Shadows::All ? kSoftness : 0;
+  const bool isWeak = quality.shadowResolution == 0;  // the device: hard edges keep their steps
+  softness_ = !isWeak || quality.shadows == Quality::Shadows::All ? kSoftness : 0;
   MakeTexture(1024 << quality.shadowResolution);
   Aim(eye, sunDirection, quality.shadowDistance);
 

@@ -58,7 +58,7 @@ void LoadingMatch::WhenDisabled() {
 // The master waits for players; everybody else waits for the master.
 void LoadingMatch::EachFrame() {
   if (time <= 0) return;
-  time -= Time::FrameTime();
+  time -= Time::RealFrameTime();  // seconds that he sees pass, on a slow device, too
   const bool isFull = isTournament && std::ssize(Rooms::Players()) >= tournamentMinPlayers &&
                       static_cast<float>(duration) - time >= static_cast<float>(duration2);
   if (time <= 0 || (Rooms::IsMaster() ? isFull : !waiting)) HideLoading();

@@ -80,7 +80,8 @@ void PopupResultsController::JudgeMonsterMatch() {
   if (!MatchResults) return;
   playerStatus = PlayerStatus::Loser;
   const MatchResultsInfo& results = *_roomMenu->MatchResults;
-  if (!results.NewWorldRecord && !results.NewRecord) return;
+  const bool hasPoints = PlayerProperties::GetPlayerScore(Rooms::LocalPlayer()) > 0;
+  if (!hasPoints || (!results.NewWorldRecord && !results.NewRecord)) return;
   Show(view.GvRecordWorld, results.NewWorldRecord);
   Show(view.GvRecordPersonal, !results.NewWorldRecord);
 }

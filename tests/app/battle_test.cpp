@@ -13,6 +13,7 @@
 #include "game/ai/ai_sync.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match/event_handler.h"
 #include "game/match/room_menu.h"
 #include "game/menu/shell/shell_popups.h"
@@ -87,6 +88,7 @@ TEST_F(BattleTest, MatchesLeaveNothingBehind) {
   const auto count = [] {
     std::map<std::string, int> objects;
     const std::function<void(const SceneObject&)> add = [&](const SceneObject& object) {
+      if (object.Get<MainSceneConnection>()) return;  // how full the menu is depends on what he has won
       ++objects[object.name];
       for (const SceneObject* child : object.Children()) add(*child);
     };

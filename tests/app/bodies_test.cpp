@@ -117,6 +117,16 @@ TEST_F(BodiesTest, TheDeadLieStillOnStairs) {
   EXPECT_LT(farthest, 0.01f);
 }
 
+TEST_F(BodiesTest, WhoIsThrownUpComesDownAgain) {
+  kv_BodyPartManager& body = AddBody();
+  Play(0.1f);
+  body.Ragdolled({0, 2.5f, 0});  // a blast below him
+  Play(3);
+  float lowest = 10;
+  for (const auto& bone : body.mRigidBody) lowest = std::min(lowest, bone->Owner().Position().y);
+  EXPECT_LT(lowest, 0.3f);
+}
+
 // --- the local player's own ---
 
 class OwnRagdollTest : public BodiesTest {

@@ -153,6 +153,13 @@ TEST_F(MatchTest, WhoComesLaterSeesTheSameWaveAndCanSendTheNext) {
       if (monster) monster->Get<kv_PlayerDamageManager>()->GetDamage(hit);
   };
   const auto wave = [] { return Manager().MorkinSpawnManager->WavesCount; };
+  const auto survive = [this](int seconds) {
+    for (int second = 0; second < seconds; ++second) {
+      if (Find<kv_RoomMenu>() && Manager().OurPlayer)
+        Manager().OurPlayer->Get<kv_PlayerDamageManager>()->health = 1000;
+      Play(1);
+    }
+  };
   LogIn();
   EnterLobby();
   if (isAnn) Rooms::Create("room", RoomFor(GameMode::GV, 3600));
@@ -160,12 +167,12 @@ TEST_F(MatchTest, WhoComesLaterSeesTheSameWaveAndCanSendTheNext) {
   if (isAnn) Rooms::LoadLevel("Gravemoor");
   for (int second = 0; second < 52; ++second) {
     Input::FeedKey(Key::W, second % 8 == 0);
-    Play(1);
+    survive(1);
     if (isAnn && Find<kv_RoomMenu>() && wave() < 4 && !Manager().MorkinSpawnManager->IsSpawning())
       killMonsters();
   }
   if (isBob) Rooms::Join("room");
-  Play(8);
+  survive(8);
   ASSERT_TRUE(Menu());
   EXPECT_EQ(wave(), 4);
   EXPECT_EQ(Manager().Bots().size(), 6u);
@@ -175,14 +182,14 @@ TEST_F(MatchTest, WhoComesLaterSeesTheSameWaveAndCanSendTheNext) {
   }
 
   if (isAnn) killMonsters();
-  Play(3);
+  survive(3);
   if (isAnn) Menu()->LeftOfRoom();  // with half of the fifth wave still to come
-  Play(10);
+  survive(10);
   if (isAnn) return Play(14);
   EXPECT_EQ(wave(), 5);
   EXPECT_EQ(Manager().Bots().size(), 8u);
   killMonsters();
-  Play(14);
+  survive(14);
   EXPECT_EQ(wave(), 6);
   EXPECT_EQ(Manager().Bots().size(), 8u);
   for (const auto& monster : Manager().Bots())

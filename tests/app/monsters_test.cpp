@@ -40,7 +40,6 @@ class MonstersTest : public WorldTest {
     EXPECT_TRUE(isPlaying());
     DestroyNow(FindByName("Autopilot"));
     AppController::Instance()->Model()->InputSettings().SetIsTournament(true);  // he fires only himself
-    TreesController::Instance()->CanAtackPlayer = true;  // who is new is spared for a while
   }
 
   static kv_GameManager& Match() { return *Find<kv_GameManager>(); }

@@ -103,6 +103,17 @@ TEST_F(ResultsTest, WithoutTeamsThePlaceCounts) {
   }
 }
 
+TEST_F(ResultsTest, WithoutPointsThereIsNoRecord) {
+  Open("ResultsGV");
+  auto& page = *Find<PopupResultsController>();
+  for (const int score : {0, 5}) {
+    page.View().GvRecordPersonal->SetActive(false);
+    Rooms::LocalPlayer()->SetProperties({{Keys::ScoreKey, score}});
+    page.UpdateView();
+    EXPECT_EQ(page.View().GvRecordPersonal->ActiveSelf(), score > 0);
+  }
+}
+
 TEST_F(ResultsTest, RowsShowWhatTheyCan) {
   Open("ScoreboardGV");
   Menu().Playerlist = {

@@ -26,7 +26,8 @@ bool IsTargetClearlyVisible::Holds() const {
 
 void CheckEnemy::WhenStarted() {
   TransformDistance player;
-  if (TreesController::Instance()->CanAtackPlayer) player = FindTarget(Match().AllPlayers());
+  const bool sparesPlayers = !TreesController::Instance()->CanAtackPlayer && !Me().AISync->IsMorkin();
+  if (!sparesPlayers) player = FindTarget(Match().AllPlayers());
   const TransformDistance bot = FindTarget(Match().AllBots());
   const bool takesPlayer = player.Transform && (!bot.Transform || player.Distance < bot.Distance);
   const TransformDistance& taken = takesPlayer ? player : bot;

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/physics/collider_group.h"
 #include "engine/physics/rigid_body.h"
+#include "engine/physics/shape.h"
 #include "tests/support/blocks.h"
 #include "tests/support/test_figure.h"
 #include "tests/support/world_test.h"
@@ -66,6 +67,14 @@ TEST_F(CastsTest, WhatHangsElsewhereNowMovesWithThatAndBelongsToItsBody) {
   EXPECT_EQ(met()->body, &body);
   body.SetEnabled(false);
   EXPECT_FALSE(met()->body);
+}
+
+TEST_F(CastsTest, ARayThatAllButFollowsABoxsSideMissesIt) {
+  WorldShape box;
+  box.centre = {0, 5, 10};
+  box.half = {1, 1, 1};
+  EXPECT_FALSE(RayHit(box, {0, 0, 0}, {0, -2e-40f, 1}, 100));
+  EXPECT_TRUE(RayHit(box, {0, 4.5f, 0}, {0, -2e-40f, 1}, 100));
 }
 
 TEST_F(CastsTest, TheNearestHitOfARay) {

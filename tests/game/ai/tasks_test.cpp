@@ -233,11 +233,14 @@ TEST_F(TasksTest, NoShotLeavesThroughAWallOrAtAMate) {
   const kv_Gun& gun = Arm(brain);
   EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
   SceneObject& wall = Create("Wall");
-  wall.SetPosition({0, 0, 4});
   wall.Add<BoxCollider>().size = {4, 4, 0.2f};
-  Play(2);
-  EXPECT_EQ(enemy.DamageManager()->health, 100);
-  EXPECT_EQ(gun.bulletsLeft, gun.bulletsPerClip);
+  gun.Owner().SetPosition({0, 1, 0.6f});
+  for (const float distance : {4.0f, 0.6f}) {  // right before him his gun sticks in it
+    wall.SetPosition({0, 0, distance});
+    Play(2);
+    EXPECT_EQ(enemy.DamageManager()->health, 100);
+    EXPECT_EQ(gun.bulletsLeft, gun.bulletsPerClip);
+  }
   DestroyNow(&wall);
   enemy.AISync()->SetTeam(brain.AISync()->Team());
   Play(3);
