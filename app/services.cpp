@@ -71,10 +71,20 @@ TicketCheck HostServices(const EconomyContent& economy, const ServiceOptions& op
   };
 }
 
+// Friends reach a server of this machine under another name.
+std::string ForFriends(std::string address) {
+  const std::string own = Http::OwnAddress();
+  for (const std::string_view here : {"localhost", "127.0.0.1"}) {
+    const auto at = address.find(here);
+    if (at != address.npos && !own.empty()) return address.replace(at, here.size(), own);
+  }
+  return address;
+}
+
 void UseServer(const std::string& address) {
   const std::string whole = address.find("://") == address.npos ? "http://" + address : address;
   Addresses::SetServer(whole);
-  AppsConfiguration::INVITATION_URL = "--server " + address;
+  AppsConfiguration::INVITATION_URL = "--server " + ForFriends(address);
   BackendClient::SetShared(std::make_unique<BackendClient>(whole));
 }
 

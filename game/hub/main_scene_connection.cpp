@@ -37,7 +37,7 @@ void MainSceneConnection::WhenCreated() {
   Rooms::SetApplicationId(application);
   Rooms::SetOffline(false);  // the tutorial was
   gameOnManager = Get<GameOnManager>();
-  if (nextMatchId > 0) ownGamePressed = wasOwnGame, currentGameMode = lastGameMode;
+  if (nextMatchId > 0) currentGameMode = lastGameMode;
   if (Own::IsInTournament() && std::exchange(nextMatchId, 0) > 0) StartRoutine(NextTournamentMatch());
 
   isReturning = HasNickname() && Own::Profile();  // the tutorial leaves a name, but no profile

@@ -145,12 +145,11 @@ class MainSceneConnection : public NetworkComponent {
   void OnFriendInvitationReceived(const PlayFabLogin::FriendList& friends);
   void OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation);
 
-  bool isReturning = false;     // from a match
-  bool playfabEvents = false;   // they are heard
-  bool waitData = false;        // the profile is on its way
-  bool ownGamePressed = false;  // kind of the pending request
-  bool enterMatch = false;      // a tournament's match is being entered
-  bool wantsOwnRoom = false;    // another one's match never began
+  bool isReturning = false;    // from a match
+  bool playfabEvents = false;  // they are heard
+  bool waitData = false;       // the profile is on its way
+  bool enterMatch = false;     // a tournament's match is being entered
+  bool wantsOwnRoom = false;   // another one's match never began
 
   // Loaders.
   std::array<Ref<SceneObject>, 4> Loaders() const;

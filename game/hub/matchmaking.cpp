@@ -112,14 +112,14 @@ void MainSceneConnection::CheckRoom(int mapNumber, bool ownGame, GameMode mode, 
   }
   RoomIsCheking = true;
   currentMatchId = mapNumber;
-  wasOwnGame = ownGamePressed = ownGame;
+  wasOwnGame = ownGame;
   lastGameMode = currentGameMode = mode;
   StartRoutine(JoinOrCreateRoom(0, Format(RoomNamePrefix, mapNumber), ownGame, matchLobby));
 }
 
 bool MainSceneConnection::RepeatRequest() {
   if (nextMatchId < 1) return false;
-  CheckRoom(nextMatchId, ownGamePressed, currentGameMode, false);
+  CheckRoom(nextMatchId, wasOwnGame, currentGameMode, false);
   return true;
 }
 
@@ -164,7 +164,6 @@ Routine MainSceneConnection::JoinOrCreateRoom(float delay, std::string hostName,
   } else {
     CreateRoom(hostName, {}, false);
   }
-  if (!matchLobby) ownGamePressed = false;
 }
 
 // No bots come into a cup's match on a server.
@@ -217,7 +216,10 @@ bool MainSceneConnection::MayJoin(const RoomInfo& room, bool ownGame) const {
 void MainSceneConnection::JoinRoom(const RoomInfo& room, const std::string& hostName) {
   ShowLoading(GetMatchId(room));
   WaitLoading([this, name = room.name, hostName] {
-    if (!Rooms::Join(name)) CreateRoom(hostName, {}, false);
+    if (!Rooms::Join(name)) return void(CreateRoom(hostName, {}, false));
+    // Back in the lobby, because it has ended or filled up meanwhile, he asks for a room of his own.
+    nextMatchId = currentMatchId;
+    wantsOwnRoom = true;
   });
 }
 
@@ -276,6 +278,7 @@ void MainSceneConnection::OnCreatedRoom() {
 void MainSceneConnection::WhenRoomJoined() {
   SetPlayerLastRoomName();
   nextMatchId = 0;
+  wantsOwnRoom = false;
   // Everybody has left it, and with them went what was to be played.
   if (Rooms::IsMaster() && Rooms::Room()->properties.Empty()) {
     nextMatchId = currentMatchId;

@@ -1,5 +1,6 @@
 #include "game/hub/popup_queue.h"
 
+#include "engine/input/input.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "game/framework/core/popup_manager.h"
@@ -8,6 +9,7 @@
 #include "services/panels/panel.h"
 
 static constexpr double kPatience = 15;  // seconds for an answer
+static constexpr double kStill = 2;      // seconds without a touch
 
 void PopupQueue::Add(Turn turn, std::function<void()> show) {
   auto* queue = ::Find<PopupQueue>();
@@ -34,12 +36,19 @@ bool PopupQueue::IsPlayerFree() const {
          Get<MainSceneConnection>()->IsIdle();
 }
 
+bool PopupQueue::HasStoodStill() {
+  const Vec2 before = std::exchange(pointer_, Input::PointerPosition());
+  if (Input::AnyHeld() || before != pointer_) lastTouch_ = Time::RealNow();
+  return Time::RealReached(lastTouch_ + kStill);
+}
+
 void PopupQueue::EachFrame() {
+  const bool mayOffer = HasStoodStill();
   if (waiting_.empty()) return;
   const auto first = waiting_.begin();
   if (!first->second.show) {
     if (Time::RealReached(first->second.since + kPatience)) waiting_.erase(first);
-  } else if (IsPlayerFree()) {
+  } else if (IsPlayerFree() && (mayOffer || first->first != Turn::Offer)) {
     waiting_.extract(first).mapped().show();
   }
 }

@@ -24,7 +24,7 @@ class PopupQueue : public Component {
     Notifications,  // whether the game may send them
     Purchase,
     DailyBonus,
-    Offer,
+    Offer,  // not while he is moving towards something: it would take the press
     RateUs
   };
 
@@ -45,6 +45,9 @@ class PopupQueue : public Component {
     double since;
   };
   bool IsPlayerFree() const;
+  bool HasStoodStill();
 
   std::map<Turn, Waiting> waiting_;
+  Vec2 pointer_{0};
+  double lastTouch_ = 0;
 };

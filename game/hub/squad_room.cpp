@@ -65,6 +65,7 @@ void MainSceneConnection::JoinMatchLobby() {
     }
     lobby->OnJoinLobbyFailed();
   }
+  RoomIsCheking = false;
   Log::Warning("JoinOrCreateRoom() cannot join matchLobby");
 }
 
@@ -91,7 +92,7 @@ void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvi
     return;
   lobby->CurrentRoomSettings.roomName = invitation->room;
   ShowMatchLobby();
-  MatchLobbyJoin();
+  lobby->Join();
 }
 
 // The host gives up all seats, a guest his own.

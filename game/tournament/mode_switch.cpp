@@ -26,8 +26,7 @@ void PrepareTournament(PlayerSettingsData& profile, const std::vector<int>& univ
   const int count = static_cast<int>(profile.Loadouts.size());
   if (universes.empty() || std::ranges::count(universes, profile.CurrentLoadout) > 0) return;
   if (universes.front() < 0 || universes.front() >= count) return;  // the service says what it likes
-  profile.CurrentLoadout = universes.front();
-  PlayFabManager::Instance()->SetUserData("CurrentLoadout", ToText(profile.CurrentLoadout), false);
+  profile.Tournament.careerLoadout = std::exchange(profile.CurrentLoadout, universes.front());
   PromoIapManager::Instance()->GetPlacementsManager().OnUpdatePlayFabData();
 }
 
@@ -44,11 +43,13 @@ void ModeSwitch::Start(Ref<MainSceneConnection> hub,
   const auto profile = backend.PlayerSettings();
   if (!profile || IsUnderWay(hub)) return;
   rewrite(profile->Tournament);
+  profile->TakeCareerLoadout();
   if (profile->Tournament.TournamentMode()) {
     PrepareTournament(*profile, unlockedUniverses);
   } else {
     PrepareCareer(*profile);
   }
+  backend.SetUserData("CurrentLoadout", ToText(profile->CurrentLoadout), false);
   backend.SetUserData("Tournament", JsonText(profile->Tournament), false);
   if (!hub) return PushAndReload();
   hub->ShowGameModeLoading(true);  // first: without a loader nothing waits

@@ -83,6 +83,30 @@ TEST_F(SquadGamesTest, AHostWhoseGameHasEndedKeepsNobodyWaiting) {
   }
 }
 
+TEST_F(SquadGamesTest, WhoAcceptsTooLateIsLedHomeAndTold) {
+  EnterMenu();
+  InviteBob();
+  if (isAnn) Rooms::Disconnect();  // the backend still believes in her squad
+  Play(0.5f);
+  if (isBob) Press("btnAccept");
+  Play(12);
+  if (isBob) {
+    EXPECT_TRUE(FindByName("btnBattle"));
+    EXPECT_TRUE(Find<PopupMatchCanceledView>());
+  }
+}
+
+TEST_F(SquadGamesTest, WhoAcceptsBeforeHeIsConnectedAgainComesAsSoonAsHeIs) {
+  EnterMenu();
+  if (isBob) Rooms::Disconnect();
+  if (isBob) Find<MainSceneConnection>()->ShowPopupLostConnection();
+  InviteBob();
+  if (isBob) Press("btnAccept");
+  Play(6);
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
+  EXPECT_EQ(Rooms::Players().size(), 2u);
+}
+
 TEST_F(SquadGamesTest, AGuestWhoseGameHasEndedLeavesHisPlace) {
   GatherBoth();
   if (isBob) Rooms::Disconnect();  // the backend still believes that he is ready
@@ -115,7 +139,7 @@ TEST_F(SquadGamesTest, WhomTheHostSendsAwayIsGoneAtOnceAndMayComeBack) {
 // Ann's room is open, but her match never begins.
 class IdleHostTest : public SquadGames {
  protected:
-  void FollowAnn() {
+  void FindAnn() {
     EnterMenu();
     RoomOptions options{8, {{"LevelName", std::string("Kestrun")}, {"GameMode", std::string("FFA")}}, {}};
     options.lobbyKeys = {"LevelName", "GameMode"};
@@ -124,10 +148,21 @@ class IdleHostTest : public SquadGames {
     if (isBob) Press("btnBattle");
     Play(2);
     if (isBob) Press("btnStart");
-    Play(4);
+    Play(1);
+  }
+  void FollowAnn() {
+    FindAnn();
+    Play(3);
     ASSERT_EQ(Rooms::Players().size(), 2u);
   }
 };
+
+TEST_F(IdleHostTest, WhoseRoomIsGoneBeforeHeIsThereFightsElsewhere) {
+  FindAnn();
+  if (isAnn) Rooms::Leave();
+  Play(8);
+  EXPECT_EQ(Find<kv_RoomMenu>() != nullptr, isBob);
+}
 
 TEST_F(IdleHostTest, WhoeverIsLeftBeginsTheMatch) {
   FollowAnn();

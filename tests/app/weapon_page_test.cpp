@@ -164,6 +164,20 @@ TEST_F(WeaponPageTest, WhatIsOnlyBorrowedDoesNotComeBack) {
   EXPECT_EQ(Loadout().PrimaryWeaponID, kRanger);
 }
 
+// He looked at another one when the trial was paid for.
+TEST_F(WeaponPageTest, ATriedOneThatHeTakesAlongLaterEndsWithHisLatestOwn) {
+  State(kDoorman).Assembled = true;
+  State(kLongbarrel).TrialTimestamp = In(60);
+  for (const int gun : {kDoorman, kLongbarrel}) {
+    Select(gun);
+    Tap(*FindByName("btnEquip"));
+    ASSERT_EQ(Loadout().PrimaryWeaponID, gun);
+  }
+  State(kLongbarrel).TrialTimestamp = In(1);
+  Play(2);
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kDoorman);
+}
+
 TEST_F(WeaponPageTest, OthersWeaponsLeadToTheirCharacter) {
   const auto& characters = Customization::CharacterData()->Characters;
   characters[1]->UniverseName = characters[0]->UniverseName;

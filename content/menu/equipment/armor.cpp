@@ -20,7 +20,7 @@ void Fill(const Menu& menu, EquipmentArmorController& page, EquipmentArmorContro
   page.View()._loadOutController = menu.pages.Find<EquipmentLoadoutController>();
   const auto panel = AddArmorPanel(page.Owner());
   SceneObject& middle = AddList(page, panel, isChest ? "armor_chest" : "armor_legs");
-  const Place upper{{0, 1}, {1, 1}, {0.5f, 1}, {0, 130}, {0, 1700}},
+  const Place upper{{0, 1}, {1, 1}, {0.5f, 1}, {0, 60}, {0, 1700}},
       lower{{0, 0}, {1, 0}, {0.5f, 0}, {0, -40}, {0, 1600}};
   page.characterSwipeForRotation =
       &AddCloseUp(menu, middle, page.previewContainerName, isChest ? upper : lower);

@@ -113,10 +113,11 @@ struct PlayerSettingsData {
     std::int64_t timeInBattle = 0;
     int winsForSkins = 0;
     bool isNeedShowPopupInfo = true;
+    int careerLoadout = -1;  // that he has left for one of the cup's; -1: none
 
     bool TournamentMode() const { return !currentTournament.empty(); }
     FIELDS(TournamentData, dateEnd, lastTournament, currentTournament, timeInBattle, winsForSkins,
-           isNeedShowPopupInfo)
+           isNeedShowPopupInfo, careerLoadout)
   };
   struct PlayerInfo {
     std::string CountryCode, City, LastDeviceModel;
@@ -136,6 +137,10 @@ struct PlayerSettingsData {
   TournamentData Tournament;
   std::vector<std::shared_ptr<WeaponState>> Weapons;
 
+  void TakeCareerLoadout() {  // back from a cup
+    const int own = std::exchange(Tournament.careerLoadout, -1);
+    if (own >= 0 && own < std::ssize(Loadouts)) CurrentLoadout = own;
+  }
   std::shared_ptr<WeaponState> WeaponOf(int gunId) const {  // none: not owned
     const auto found = std::find_if(Weapons.begin(), Weapons.end(),
                                     [gunId](const auto& state) { return state->GunID == gunId; });

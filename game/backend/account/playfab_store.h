@@ -188,7 +188,7 @@ class PlayFabStore : public Component {
   std::optional<PlayerSettingsData> DefaultProfile();  // none without the packaged one
   bool TutorialRuns() const { return playerSettings && playerSettings == tutorialSettings; }
   void OnGetCombinedInfo(const PlayerDataAnswer& answer, const CallbackOf<bool>& onResult);
-  void OnGetUserDataSuccess();  // builds the profile from the mirror
+  void OnGetUserDataSuccess(std::optional<int> chosenLoadout);  // builds the profile from the mirror
   void StoreNewProfile();
   void ReadParts(const UserDataTexts& texts);
   template <class T>

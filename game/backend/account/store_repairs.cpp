@@ -150,6 +150,8 @@ void PlayFabStore::EndLapsedTournament() {
 
 void PlayFabStore::ResetCurrentTournament() {
   if (!playerSettings) return;
+  playerSettings->TakeCareerLoadout();
+  CommitUserData("CurrentLoadout", JsonText(playerSettings->CurrentLoadout));
   const PlayerSettingsData::TournamentData old = playerSettings->Tournament;
   playerSettings->Tournament = {};
   playerSettings->Tournament.lastTournament =

@@ -136,8 +136,7 @@ void PlayFabStore::OnGetCombinedInfo(const PlayerDataAnswer& answer, const Callb
   const auto tutorial = TutorialRuns() ? playerSettings : nullptr;
   const auto chosenLoadout =
       onResult && playerSettings && !tutorial ? std::optional(playerSettings->CurrentLoadout) : std::nullopt;
-  OnGetUserDataSuccess();
-  if (chosenLoadout) playerSettings->CurrentLoadout = *chosenLoadout;
+  OnGetUserDataSuccess(chosenLoadout);
   if (tutorial) oldPlayerSettings = std::exchange(playerSettings, tutorial);
   Answer(onResult, true);
   OnGetCombinedInfoSuccess.Raise();
@@ -150,7 +149,7 @@ std::optional<PlayerSettingsData> PlayFabStore::DefaultProfile() {
 }
 
 // The record stays the same one for all loads: screens keep a reference to it.
-void PlayFabStore::OnGetUserDataSuccess() {
+void PlayFabStore::OnGetUserDataSuccess(std::optional<int> chosenLoadout) {
   const auto defaults = DefaultProfile();
   if (!defPlayerSettings) defPlayerSettings = std::make_shared<PlayerSettingsData>();
   *defPlayerSettings = defaults.value_or(PlayerSettingsData());
@@ -167,6 +166,7 @@ void PlayFabStore::OnGetUserDataSuccess() {
   damagedKeys.clear();
   const LoadoutList defaultLoadouts = playerSettings->Loadouts;
   ReadParts(userData);
+  if (chosenLoadout) playerSettings->CurrentLoadout = *chosenLoadout;
   UnlockLoadouts(defaultLoadouts);
   EndLapsedTournament();  // first: what it lent is taken back, too
   if (!playerSettings->Tournament.TournamentMode() && CheckItemsInLoadouts())

@@ -231,18 +231,17 @@ void EquipmentListController<Gear>::EachFrame() {
 }
 
 template <class Gear>
-void EquipmentListController<Gear>::Equip(bool isRemembered) {
+void EquipmentListController<Gear>::Equip() {
   const ItemPtr replaced = InUse();
-  PutOn(*selected, isRemembered && replaced && WornGear::IsOwn(Gear::Id(*replaced)));
+  PutOn(*selected, replaced && WornGear::IsOwn(Gear::Id(*replaced)));
   ShowSelected();
   View()._loadOutController->UpdateCharacter();
 }
 
 template <class Gear>
 void EquipmentListController<Gear>::OnEquipBtn() {
-  const auto state = selected ? infoPanel->CurrentState() : nullptr;
-  if (!state) return;
-  Equip(state->TrialTimestamp == 0);
+  if (!selected || !infoPanel->CurrentState()) return;
+  Equip();
   OnChosen(*selected);
 }
 
@@ -256,7 +255,7 @@ void EquipmentListController<Gear>::OnTrialBtn() {
                               beingTried = nullptr;
                               if (isPaid) TrackTrial<Gear>();
                               if (!ActiveAndEnabled()) return;
-                              if (isPaid && selected == item) return Equip(true);
+                              if (isPaid && selected == item) return Equip();
                               ShowSelected();
                             }));
 }

@@ -136,7 +136,7 @@ class EquipmentListController : public MenuPageController<EquipmentListView> {
   void SwitchBottomButtons();
   Ref<SceneObject> SuitableButton() const;
   void SwitchAvailableOnlyFor(const std::string& characterUid);
-  void Equip(bool isRemembered);
+  void Equip();
 
   void OnItemClick(const Ref<Tile>& tile);
   void OnTrialEnded();

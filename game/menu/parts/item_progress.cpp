@@ -34,8 +34,9 @@ Ready ReadinessOf(const Item& item, const State& state, bool isLocked) {
 
 template <class Item, class State>
 bool IsReadyForAnything(const Item& item, const State& state) {
-  const auto isOwned = [&] { return Own::Store().HasItemInInventoty(GearOf<Item>::CatalogueId(item)); };
-  return ReadinessOf(item, state, item.InPack && !isOwned()) != Ready::ForNothing;
+  const bool mustBeOwned = item.InPack || item.TournamentOnly;
+  const bool isLocked = mustBeOwned && !Own::Store().HasItemInInventoty(GearOf<Item>::CatalogueId(item));
+  return ReadinessOf(item, state, isLocked) != Ready::ForNothing;
 }
 
 // --- what ends ---

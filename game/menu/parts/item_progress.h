@@ -32,7 +32,7 @@ enum class Ready { ForNothing, ToBeSeen, ToBeBuilt, ToBeRaised };
 Ready ReadyFor(const GunInitSettings& gun, const WeaponState& state, bool isLocked);
 Ready ReadyFor(const BodyPartItem& piece, const ItemState& state, bool isLocked);
 
-// For the counts at slots and universes: what comes in a pack is raised only by its owner.
+// For the counts at slots and universes: what comes in a pack or from a cup is raised only by its owner.
 bool WantsAttention(const GunInitSettings& gun, const WeaponState& state);
 bool WantsAttention(const BodyPartItem& piece, const ItemState& state);
 bool AnythingWantsAttention();  // among all that he has

@@ -108,11 +108,12 @@ static void AskForMoney(CurrencyType type) {
   if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>())
     popup->Offer(type);
 }
+// Over whatever is open, which stays: a squad, too.
 void MenuHUDController::OnBtnAddGold() {
-  if (!CheckMatchLobby(&MenuHUDController::OnBtnAddGold)) AskForMoney(CurrencyType::Gold);
+  AskForMoney(CurrencyType::Gold);
 }
 void MenuHUDController::OnBtnAddCredits() {
-  if (!CheckMatchLobby(&MenuHUDController::OnBtnAddCredits)) AskForMoney(CurrencyType::Credits);
+  AskForMoney(CurrencyType::Credits);
 }
 
 void MenuHUDController::OnStoreCurrencyBtn() {

@@ -111,13 +111,13 @@ void MatchLobbyController::OnAcceptInvitationResult(const MaybeInvitation& invit
   if (!invitation || started || !profile || profile->Tournament.TournamentMode()) return;
   CurrentRoomSettings.roomName = invitation->room;
   UpdateView();
-  if (!Rooms::InRoom()) return Join();
-  waitingJoinLobby = true;
-  LeaveRoom();
+  Join();
 }
 
 void MatchLobbyController::Join() {
-  mainSceneConnection->MatchLobbyJoin();
+  waitingJoinLobby = !Rooms::InLobby();
+  if (Rooms::InRoom()) return LeaveRoom();
+  mainSceneConnection->MatchLobbyJoin();  // connects first, where he isn't in the lobby
 }
 
 void MatchLobbyController::OnJoinLobbyFailed() {

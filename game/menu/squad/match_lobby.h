@@ -47,6 +47,7 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   bool Started() const { return started; }  // the match has begun from this page
   bool IsAlone() const;                     // nobody has been asked, or all have gone
 
+  void Join();               // the host's room, as soon as he is in the lobby
   void CheckRoom();          // goes back when the room of the invitation is gone
   void CancelMatch();        // goes back, and says why
   void OnHostLeft();         // the room: a guest waits a moment for what the backend says
@@ -69,7 +70,6 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
 
   // Into the host's room.
   void OnAcceptInvitationResult(const MaybeInvitation& invitation);
-  void Join();
 
   // Into the match.
   void OnStartBtn();
@@ -113,7 +113,7 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   bool started = false;
   bool gameModeTextUpdated = false;     // a guest learns the mode in the host's room
   bool waitingJoinLobbyMaster = false;  // leaves his room to start alone
-  bool waitingJoinLobby = false;        // leaves his room for the host's
+  bool waitingJoinLobby = false;        // on his way into the host's room
   RoutineHandle closing;                // the host has gone
   SquadMemberItemInfo inviterInfo;
   std::array<SquadMemberItemInfo, 3> socketInfo;

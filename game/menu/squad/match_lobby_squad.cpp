@@ -51,7 +51,8 @@ bool MatchLobbyController::FreePlacesOf(const std::vector<std::string>& guests) 
 // As a guest sees him.
 void MatchLobbyController::UpdateHost(const MaybeInvitation& invitation) {
   if (invitation) {
-    if (!inviterInfo.IsActive) StopRoutine(closing);
+    // The backend may still hold a squad whose room is gone.
+    if (!inviterInfo.IsActive && Rooms::InRoom()) StopRoutine(closing);
     FindOut(inviterInfo, false);
   } else if (std::exchange(inviterInfo.IsActive, false)) {
     StartClosing(kHostMayReturn);

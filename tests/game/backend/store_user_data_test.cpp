@@ -191,12 +191,17 @@ TEST_F(StoreUserDataTest, ALapsedTournamentEnds) {
   PlayerSettingsData::TournamentData tournament;
   tournament.currentTournament = "summer";
   tournament.dateEnd = (clock.Utc().UnixSeconds() + 60) * 1000;
+  tournament.careerLoadout = 1;
   StoreText("Tournament", JsonText(tournament));
   OtherDevice().Script("tnm_matchEnded", {{"score", 10}, {"kills", 1}, {"deaths", 1}, {"victory", true}});
   Load();
   EXPECT_EQ(Profile()->Tournament.currentTournament, "summer");
   EXPECT_EQ(Store().Statistics().Get("TNM_NumOfWins"), 1);
+  Profile()->CurrentLoadout = 2;  // the cup's
   clock.Advance(60);
+  Store().GetCombinedInfo([](bool) {});  // as after a match
+  PlayFrame();
+  EXPECT_EQ(Profile()->CurrentLoadout, 1);
   Load();
   EXPECT_EQ(Profile()->Tournament.currentTournament, "");
   EXPECT_EQ(Profile()->Tournament.lastTournament, "summer");

@@ -1,5 +1,6 @@
 #include "game/menu/welcome/level_up.h"
 
+#include "engine/input/input.h"
 #include "engine/ui/widgets.h"
 #include "game/tournament/tournament_popups.h"
 #include "tests/game/hub/menu_test.h"
@@ -57,6 +58,14 @@ TEST_F(MenuPopupsTest, NothingComesUnaskedWhileThePlayerIsBusy) {
   PopupQueue::Add(Offer, [&] { shown += "again"; });
   Play(16);
   EXPECT_EQ(shown, "reward news offer again");
+
+  // An offer would take the press of who is on his way to a button.
+  PopupQueue::Add(Offer, [&] { shown += ", late"; });
+  for (float x = 0; x < 50; ++x) Input::FeedPointer({x, 9}), PlayFrame();
+  Play(1);
+  EXPECT_EQ(shown, "reward news offer again");
+  Play(2);
+  EXPECT_EQ(shown, "reward news offer again, late");
 }
 
 TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {

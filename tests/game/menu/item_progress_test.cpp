@@ -83,8 +83,11 @@ TEST_F(ItemProgressTest, AThingIsReadyForOneStepAtMost) {
     EXPECT_EQ(ItemProgress::ReadyFor(gun, state, false), one.open);
     EXPECT_EQ(ItemProgress::ReadyFor(gun, state, true), one.locked);
     EXPECT_EQ(ItemProgress::WantsAttention(gun, state), one.open != Ready::ForNothing);
-    gun.InPack = true;  // and he doesn't have it
-    EXPECT_EQ(ItemProgress::WantsAttention(gun, state), one.locked != Ready::ForNothing);
+    for (bool* source : {&gun.InPack, &gun.TournamentOnly}) {
+      *source = true;  // and he doesn't have it
+      EXPECT_EQ(ItemProgress::WantsAttention(gun, state), one.locked != Ready::ForNothing);
+      *source = false;
+    }
   }
 }
 

@@ -33,12 +33,14 @@ class GameOnManagerTest : public MenuTest {
   GameOnManager& Manager() { return *hub->gameOnManager; }
   // By the way that the menu's buttons take.
   void Join(const std::string& tournament, double end) {
-    ModeSwitch::Start(hub, [&](PlayerSettingsData::TournamentData& data) {
+    const auto join = [&](PlayerSettingsData::TournamentData& data) {
       data.currentTournament = tournament;
       data.dateEnd = end;
-    });
+    };
+    ModeSwitch::Start(hub, join, {kCupsUniverse});
     Play(7);
   }
+  static constexpr int kCupsUniverse = 2;
   double EndOfCup() const {
     return DateTime(2024, 5, 19, 23, 0, 0, DateTime::Kind::Utc).UnixSeconds() * 1000;
   }
@@ -133,13 +135,17 @@ TEST_F(GameOnManagerTest, ALapsedParticipationLeadsBackIntoTheCareer) {
   const std::tuple<const char*, std::string, double, bool> cases[] = {
       {"runs", "t-0", EndOfCup(), true}, {"another", "t-7", EndOfCup(), false}, {"over", "t-0", over, false}};
   OpenMenu();
+  const int own = Profile()->CurrentLoadout;
+  ASSERT_NE(own, kCupsUniverse);
   for (const auto& [name, tournament, end, stays] : cases) {
     SCOPED_TRACE(name);
     Join(tournament, end);
+    EXPECT_EQ(Profile()->CurrentLoadout, stays ? kCupsUniverse : own);
     EXPECT_EQ(Profile()->Tournament.TournamentMode(), stays);
     EXPECT_EQ(Profile()->Tournament.lastTournament, stays ? "" : tournament);
     EXPECT_TRUE(IsMenuShown());
     Join("", -1);
+    EXPECT_EQ(Profile()->CurrentLoadout, own);
     Profile()->Tournament.lastTournament.clear();
   }
 }
