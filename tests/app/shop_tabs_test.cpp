@@ -113,6 +113,21 @@ TEST_F(ShopTabsTest, TheBlackMarketHasOtherGoodsForGoldsAndOnTheNextDay) {
   EXPECT_EQ(Balance("GD"), golds - 100);
 }
 
+TEST_F(ShopTabsTest, ACratePromisesNoBlueprintsToWhoLacksNone) {
+  const auto signs = [] {
+    return std::ranges::count_if(FindAll<CrateItem>(), [](const auto* crate) {
+      return crate->_blueprintItem && crate->_blueprintItem->Active();
+    });
+  };
+  Open(ShopTab::Crates);
+  EXPECT_GT(signs(), 0);
+  for (const auto& gun : Profile().Weapons) gun->Blueprints = 99;
+  for (const auto& [id, state] : Profile().Items) state->Blueprints = 99;
+  Open(ShopTab::Boosts);
+  Open(ShopTab::Crates);
+  EXPECT_EQ(signs(), 0);
+}
+
 TEST_F(ShopTabsTest, AVideoPaysACrateTwiceADay) {
   Open(ShopTab::Crates);
   auto& free = *Find<AdFreeCrate>();

@@ -8,6 +8,7 @@
 #include "game/menu/paying/in_apps.h"
 #include "game/menu/paying/offer.h"
 #include "game/menu/paying/placements_manager.h"
+#include "game/menu/paying/promo_iap_manager.h"
 #include "game/menu/paying/purchase_context.h"
 #include "game/menu/shell/menu_hud.h"
 #include "tests/app/on_page.h"
@@ -88,25 +89,30 @@ TEST_F(StorePopupsTest, APackShowsWhatItHoldsAndIsBoughtThere) {
   EXPECT_FALSE(reward.Owner().Active());
 }
 
-TEST_F(StorePopupsTest, AnOfferShowsOneOfThoseThatDifferInTheirNamesAlone) {
-  StoreProduct boost, twin, dearer;
-  boost.id = twin.id = dearer.id = InApps::ByPlacement().Get("dexpBoostPacks01")[0];
-  twin.title = "Boost Pack Sale";
-  dearer.price = 5;
-  ShowOffer({boost, twin, dearer}, [](const auto&...) {});
-  EXPECT_EQ(Registered<PopupOfferView>().items.Shown().size(), 2u);
+TEST_F(StorePopupsTest, AnOfferShowsTheCheapestOfThoseWithTheSameContents) {
+  std::vector<StoreProduct> products;
+  for (const auto& [id, price] :
+       {std::pair("boostpack01", 4.99), {"packcurrency01", 4.99}, {"boostpack01sale", 3.99}}) {
+    products.emplace_back().id = InApps::kPrefix + std::string(id);
+    products.back().price = price;
+    products.back().priceText = ToText(price);
+  }
+  ShowOffer(products, [](const auto&...) {});
+  std::string prices;
+  for (const auto& item : Registered<PopupOfferView>().items.Shown()) prices += item->price->text + " ";
+  EXPECT_EQ(prices, "3.99 4.99 ");
 }
 
 TEST_F(StorePopupsTest, AnOfferTakesNoClickThatWasMeantForWhatLayThereBefore) {
   OrvantaPurchaseContext::Instance();  // opens the store
   Adverts::SetOfferScreen(ShowOffer);
   Play(0.1f);
-  const std::string boosts = "dexpBoostPacks01";
+  const std::string packs = "quorlPacks012";
   std::vector<ShowResult> results;
-  const auto show = [&] { Adverts::Show(boosts, [&](ShowResult result) { results.push_back(result); }); };
+  const auto show = [&] { Adverts::Show(packs, [&](ShowResult result) { results.push_back(result); }); };
   auto& offer = Registered<PopupOfferView>();
   show();
-  EXPECT_EQ(offer.items.Shown().size(), InApps::ByPlacement().Get(boosts).size());
+  EXPECT_EQ(offer.items.Shown().size(), InApps::ByPlacement().Get(packs).size());
   Play(0.1f);
   Tap(offer.items.Shown()[1]->buy);
   Play(0.1f);
@@ -114,7 +120,7 @@ TEST_F(StorePopupsTest, AnOfferTakesNoClickThatWasMeantForWhatLayThereBefore) {
   Play(0.6f);
   Tap(offer.items.Shown()[1]->buy);
   EXPECT_FALSE(offer.Owner().Active());
-  EXPECT_EQ(Panel::Top()->Content().title, Store::TitleOf(InApps::ByPlacement().Get(boosts)[1]));
+  EXPECT_EQ(Panel::Top()->Content().title, Store::TitleOf(InApps::ByPlacement().Get(packs)[1]));
   Panel::Top()->Decline();
   Play(0.2f);
   show();
@@ -125,6 +131,18 @@ TEST_F(StorePopupsTest, AnOfferTakesNoClickThatWasMeantForWhatLayThereBefore) {
   Play(0.5f);
   EXPECT_THAT(results, testing::ElementsAre(ShowResult::Finished, ShowResult::Skipped, ShowResult::Skipped));
   Adverts::SetOfferScreen({});
+}
+
+TEST_F(StorePopupsTest, WhatAnOfferHasBroughtWaitsUntilHeIsFree) {
+  auto& open = Registered<PopupNotEnoughCurrencyView>();
+  auto& reward = Registered<PopupYourRewardView>();
+  open.Show(300);
+  PromoIapManager::Instance()->ShowReward("pack_welcome");
+  Play(1);
+  EXPECT_FALSE(reward.Owner().Active());
+  open.Close();
+  Play(0.5f);
+  EXPECT_TRUE(reward.Owner().Active());
 }
 
 TEST_F(StorePopupsTest, ACrateOpensBeforeItsRewardsAreShown) {

@@ -5,6 +5,7 @@
 #include "game/menu/upgrades/get_more_popups.h"
 #include "game/menu/upgrades/upgrade_panel.h"
 #include "game/menu/upgrades/upgrade_popups.h"
+#include "services/panels/panel.h"
 #include "tests/app/on_page.h"
 
 namespace {
@@ -76,6 +77,21 @@ TEST_F(UpgradesTest, ARefusalGivesTheButtonsBack) {
   EXPECT_TRUE(popup.UpgradeNowButton->interactable);
   EXPECT_EQ(PopupManager::Instance()->GetUpper(), &popup);
   EXPECT_EQ(Gun().Timestamp, 0);
+}
+
+TEST_F(UpgradesTest, ARefusalOfSuppliesIsTold) {
+  PlayFabManager::Instance()->SendGolds(-Balance("GD"));
+  Play(1);
+  auto& popup = Registered<PopupGetMoreMedikitsView>();
+  for (const auto buy : {&PopupGetMoreConsumablesView::OnGetMoreButtonClick,
+                         &PopupGetMoreConsumablesView::OnGetMoreSlotsButtonClick}) {
+    Profile().Currency->Set("GD", 5000);  // as this game believes
+    (popup.*buy)();
+    Play(1);
+    ASSERT_TRUE(Panel::Top());
+    Panel::Top()->Choose(0);
+    PlayFrame();
+  }
 }
 
 TEST_F(UpgradesTest, SuppliesAreSoldOncePerAnswer) {

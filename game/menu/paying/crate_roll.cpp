@@ -98,6 +98,17 @@ Rows RollCrate(const CrateInitSettings& crate) {
   return rows;
 }
 
+int MostBlueprints(const CrateInitSettings& crate) {
+  int most = 0;
+  for (const CrateOption& option : crate.Options) {
+    for (const CrateOptionItem& item : option.Items) {
+      if (item.ItemCount > most && IsBlueprint(item.ItemType) && FindsSomething(item.ItemType))
+        most = item.ItemCount;
+    }
+  }
+  return most;
+}
+
 bool HasNothingNew(const CrateInitSettings& crate) {
   bool asks = false;
   for (const CratesSlotTypes type : crate.SlotTypes) {

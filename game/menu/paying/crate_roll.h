@@ -5,6 +5,7 @@
 #include "game/backend/catalogue/item_settings.h"
 
 std::vector<CrateOptionItem> RollCrate(const CrateInitSettings& crate);
+int MostBlueprints(const CrateInitSettings& crate);  // that it may bring him; 0 when he lacks none
 
 // It has places for blueprints or skins, and the player lacks none that they could bring.
 bool HasNothingNew(const CrateInitSettings& crate);

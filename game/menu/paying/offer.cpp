@@ -3,6 +3,7 @@
 #include "engine/time/main_thread.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/own.h"
 #include "game/menu/paying/placements_manager.h"
 #include "game/menu/paying/reward_item_data.h"
 
@@ -11,12 +12,23 @@ namespace {
 // Nobody buys with a click that was meant for what lay there before.
 constexpr float kDeafSeconds = 0.5f;
 
-// Some products differ in their names alone.
+// Its id, where there is nothing in it.
+std::string InsideOf(const StoreProduct& product) {
+  const CatalogItem* item = Own::Store().GetItemFromCatalog(product.id);
+  if (!item || (!item->Bundle && !item->Container)) return product.id;
+  return JsonText(item->Bundle ? *item->Bundle : *item->Container);
+}
+
+// Of those with the same contents the cheapest.
 std::vector<StoreProduct> WithoutDoubles(const std::vector<StoreProduct>& products) {
   std::vector<StoreProduct> offered;
-  std::set<std::pair<double, std::vector<std::string>>> known;
   for (const StoreProduct& product : products) {
-    if (known.emplace(product.price, GetAllItemsInContainer(product.id)).second) offered.push_back(product);
+    const auto same = std::ranges::find(offered, InsideOf(product), InsideOf);
+    if (same == offered.end()) {
+      offered.push_back(product);
+    } else if (product.price < same->price) {
+      *same = product;
+    }
   }
   return offered;
 }

@@ -203,5 +203,5 @@ void PromoIapManager::ShowReward(const std::string& id) {
   };
   add(PlayerCurrencyType::Golds, CratesSlotTypes::Golds);
   add(PlayerCurrencyType::Credits, CratesSlotTypes::Credits);
-  ShowRewards(std::move(rewards));
+  PopupQueue::Add(PopupQueue::Turn::Reward, [rewards = std::move(rewards)] { ShowRewards(rewards); });
 }

@@ -13,6 +13,7 @@
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/crate_roll.h"
 #include "game/menu/paying/pack_info.h"
 #include "game/menu/paying/pack_offers.h"
 
@@ -65,18 +66,6 @@ void BoostsTab::WhenEnabled() {
 // --- crates ---
 
 namespace {
-
-int MostBlueprints(const CrateInitSettings& crate) {
-  using enum CratesSlotTypes;
-  int most = 0;
-  for (const CrateOption& option : crate.Options) {
-    for (const CrateOptionItem& item : option.Items) {
-      if (item.ItemType == Blueprint || item.ItemType == WeaponBlueprint || item.ItemType == ArmorBlueprint)
-        most = std::max(most, item.ItemCount);
-    }
-  }
-  return most;
-}
 
 bool IsFree(const std::shared_ptr<CrateInitSettings>& crate) {
   return std::ranges::all_of(crate->VirtualCurrencyPrices,

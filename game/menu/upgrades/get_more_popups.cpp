@@ -80,7 +80,7 @@ void PopupGetMoreConsumablesView::OnGetMoreButtonClick() {
   const auto answered = [this](bool isBought) {
     getMoreButtonPressed = false;
     ShowPending(false);
-    if (!isBought) return;
+    if (!isBought) return TellRefusal();
     UpdateView();
     if (IsMonsterMatch())
       kv_EventHandler::UpdateSlotEvent(std::string(EnumName(type)),
@@ -108,7 +108,7 @@ void PopupGetMoreConsumablesView::OnGetMoreSlotsButtonClick() {
 void PopupGetMoreConsumablesView::OnSlotBought(bool isBought) {
   getMoreSlotsButtonPressed = false;
   ShowPending(false);
-  if (!isBought) return;
+  if (!isBought) return TellRefusal();
   AnalyticsManager::Instance()->Track2ndSlot("MedKit");
   UpdateView();
 }
