@@ -73,7 +73,10 @@ std::string NewAccount(BackendState& server, const std::string& country) {
 
 std::string NewTicket(BackendState& server, const std::string& account, const std::string& installation) {
   const std::string ticket = Crypto::RandomToken(), hash = Crypto::Sha256Hex(ticket);
-  server.data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", hash, account, installation, server.Now());
+  const double now = server.Now();
+  // Those of the future are older, too: the clock has been set back.
+  server.data.Run("UPDATE tickets SET used = ?1 - 1 WHERE account = ?2 AND used > ?1", now, account);
+  server.data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", hash, account, installation, now);
   server.afterCommit.push_back([&server, hash] { server.knownTickets.Add(hash); });
   auto old = server.data.Read(
       "SELECT hash FROM tickets WHERE account = ? ORDER BY used DESC LIMIT -1 OFFSET ?", account, kTickets);
@@ -197,9 +200,10 @@ Json SetDisplayName(Call& call) {
   const std::string name = TrimmedName(call.arguments.Text("name"));
   CheckName(name);
   const std::string key = NameKey(name);
-  auto owner = call.server.data.Read("SELECT id FROM accounts WHERE name_key = ?", key);
-  if (owner.Next() && owner.Text(0) != call.player.Id())
-    Refuse(BackendError::kRefused, "The display name is taken");
+  // Whoever has none yet plays under his id.
+  auto other = call.server.data.Read("SELECT 1 FROM accounts WHERE (name_key = ? OR id = ?) AND id <> ?", key,
+                                     ToUpper(name), call.player.Id());
+  if (other.Next()) Refuse(BackendError::kRefused, "The display name is taken");
   call.server.data.Run("UPDATE accounts SET name = ?, name_key = ? WHERE id = ?", name, key,
                        call.player.Id());
   call.server.afterCommit.push_back(

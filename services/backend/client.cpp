@@ -2,17 +2,15 @@
 
 #include "engine/base/random.h"
 #include "engine/scene/frame.h"
-#include "engine/storage/settings.h"
 #include "services/backend/request_line.h"
 #include "services/social/social_network.h"
 
 namespace {
 
-// One installation of the game; the backend tells sign-ins on other devices by it.
-std::string Installation() {
-  constexpr const char* key = "installation";
-  if (!Settings::Has(key)) Settings::SetText(key, Random::Shared().Guid());
-  return Settings::GetText(key);
+// One run of the game. The backend tells sign-ins elsewhere by it, also those with a copy of his folder.
+const std::string& ThisRun() {
+  static const std::string id = Random::Shared().Guid();
+  return id;
 }
 
 // Friends see each other's names of the social network.
@@ -120,7 +118,7 @@ double BackendClient::SilentSeconds() const {
 
 void BackendClient::Login(const Identity& identity, bool create, Then<LoginAnswer> then, Else otherwise) {
   const Json arguments{{"identity", identity},       {"create", create},
-                       {"title", state_->title},     {"installation", Installation()},
+                       {"title", state_->title},     {"installation", ThisRun()},
                        {"country", state_->country}, {"socialName", SocialNameFor(identity)}};
   state_->Ask<LoginAnswer>(
       "Login", arguments,

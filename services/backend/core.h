@@ -75,6 +75,7 @@ struct BackendState {
   // Of the running request: what it leaves to do once it is stored, and once it is sure to last.
   std::vector<std::function<void()>> afterCommit, afterFlush;
   bool changesValue = false;  // what a player would miss
+  int rowsToSpareWork = 0;    // that it has written beside; an answer without other changes isn't kept
 
   double Now() const { return clock.Utc().UnixSeconds(); }
   const CatalogItem& Item(const std::string& itemId) const;  // an unknown one refuses the request

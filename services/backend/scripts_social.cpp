@@ -168,8 +168,9 @@ void KeepShownProgress(Call& call, const std::string& id) {
   const auto progress =
       Shown(ReadJson<PlayerSettingsData::PlayerProgress>(JsonText(ParseMembers(text, kMembers)), "Progress")
                 .value_or(PlayerSettingsData::PlayerProgress()));
-  call.server.data.Run("INSERT OR REPLACE INTO shown_progress VALUES (?, ?, ?, ?)", id, progress.CurrentLevel,
-                       progress.KillSign, progress.KillSignColor);
+  call.server.rowsToSpareWork +=
+      call.server.data.Run("INSERT OR REPLACE INTO shown_progress VALUES (?, ?, ?, ?)", id,
+                           progress.CurrentLevel, progress.KillSign, progress.KillSignColor);
 }
 
 struct OnlineStatus {

@@ -155,7 +155,7 @@ Json Run(BackendState& server, const BackendRequest& request, const std::string&
   if (auto given = GivenAnswer(call)) return std::move(*given);
   const int changes = server.data.Changes();
   Json answer = asked.entry->run(call);
-  if (server.data.Changes() != changes) KeepAnswer(call, answer);
+  if (server.data.Changes() != changes + server.rowsToSpareWork) KeepAnswer(call, answer);
   return answer;
 }
 
@@ -175,6 +175,7 @@ BackendAnswer Change(BackendState& server, const BackendRequest& request, const 
                      Asked& asked) {
   server.log.Begin();
   server.changesValue = false;
+  server.rowsToSpareWork = 0;
   server.afterCommit.clear(), server.afterFlush.clear();
   try {
     Database::Transaction change(server.data);

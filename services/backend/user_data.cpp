@@ -76,12 +76,15 @@ bool IsNarrow(const Json& value) {
   return value.size() <= kMostMembers && std::all_of(value.begin(), value.end(), IsNarrow);
 }
 
+bool MayBeStored(const std::string& key, const Json& value) {
+  return IsNarrow(value) && HasKindOfKey(key, value);
+}
+
 // None: it isn't the text of this key.
 std::optional<Json> Parsed(const std::string& key, const std::string& text) {
   std::optional<Json> value;
   if (text.size() <= kLongestTexts) value = ParseJson(text, {});
-  if (!value || !IsNarrow(*value) || !HasKindOfKey(key, *value)) return {};
-  return value;
+  return value && MayBeStored(key, *value) ? value : std::nullopt;
 }
 
 // One of each kind, and what was paid for: also when the game has removed the record.
@@ -114,6 +117,7 @@ void WriteKey(Call& call, const std::string& key, const std::string& text, const
   const auto storedText = call.player.UserData(key);
   const Json stored = storedText ? Json::parse(*storedText) : Json();
   Json merged = stored.is_null() || base.is_null() ? written : MergeUserData(key, base, stored, written);
+  if (!MayBeStored(key, merged)) Refuse(BackendError::kRefused, "Too much data");  // it adds up
   ApplyServiceRules(call, key, stored, merged);
   call.player.SetUserData(key, SameValue(merged, written) ? text : JsonText(merged));
   // Once for each account: whoever removes his progress isn't rewarded for it anew.

@@ -104,6 +104,7 @@ TEST_P(PlayersTest, TheSameIdentityIsTheSameAccount) {
 TEST_P(PlayersTest, NamesAreUniqueWhateverTheCaseAndFreeAtOnce) {
   Game ann = Player("Ann"), bob = Player("Bob");
   EXPECT_TRUE(bob.Ask("SetDisplayName", {{"name", "aNN"}}).error);
+  EXPECT_TRUE(bob.Ask("SetDisplayName", {{"name", ann.id}}).error);
   EXPECT_FALSE(ann.Ask("SetDisplayName", {{"name", "Anna"}}).error);
   EXPECT_FALSE(bob.Ask("SetDisplayName", {{"name", "ANN"}}).error);
   for (const char* name : {"xy", "123456789012345678901", "a\nb\nc", "\xF0\x9F\x98\x80", "    ", "Anna\u200B",

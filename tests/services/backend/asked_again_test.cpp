@@ -47,6 +47,15 @@ class AskedAgainTest : public BackendTest {
     return difference;
   }
 
+  BackendAnswer PayOne(const Game& game, const std::string& process, int number) {
+    return Running().Handle(
+        {"SubtractCurrency", game.ticket, {{"code", "GD"}, {"amount", 1}}, process, number});
+  }
+  int KeptAnswers() {
+    auto rows = data.Read("SELECT COUNT(*) FROM answers");
+    return rows.Next() ? rows.Int(0) : -1;
+  }
+
   std::deque<Fate> fates;  // of the next requests
   BackendClient client{"http://service"};
 };
@@ -150,26 +159,42 @@ TEST_F(AskedAgainTest, AnInvitationThatWasAcceptedMeanwhileStays) {
 
 TEST_F(AskedAgainTest, ACopyThatComesTooLateIsRefusedAndFewAnswersAreKept) {
   Game game = Player("Ann");
-  const auto keptAnswers = [this] {
-    auto rows = data.Read("SELECT COUNT(*) FROM answers");
-    return rows.Next() ? rows.Int(0) : -1;
-  };
-  const auto pay = [&](const std::string& process, int number) {
-    return Running().Handle(
-        {"SubtractCurrency", game.ticket, {{"code", "GD"}, {"amount", 1}}, process, number});
-  };
-  EXPECT_FALSE(pay("phone", 5).error);
-  EXPECT_TRUE(pay("phone", 4).error);
-  EXPECT_FALSE(pay("phone", 5).error);
+  EXPECT_FALSE(PayOne(game, "phone", 5).error);
+  EXPECT_TRUE(PayOne(game, "phone", 4).error);
+  EXPECT_FALSE(PayOne(game, "phone", 5).error);
   EXPECT_EQ(game.Balance("GD"), 999);
-  for (int i = 0; i < 100; ++i) pay("hostile " + std::to_string(i), 1);
-  pay("hostile 99", 1);
+  for (int i = 0; i < 100; ++i) PayOne(game, "hostile " + std::to_string(i), 1);
+  PayOne(game, "hostile 99", 1);
   EXPECT_EQ(game.Balance("GD"), 899);
-  pay(std::string(5000, 'x'), 1);
-  EXPECT_EQ(keptAnswers(), 10);
+  PayOne(game, std::string(5000, 'x'), 1);
+  EXPECT_EQ(KeptAnswers(), 10);
   clock.Advance(8 * 86400);
   Restart();
-  EXPECT_EQ(keptAnswers(), 0);
+  EXPECT_EQ(KeptAnswers(), 0);
+}
+
+TEST_F(AskedAgainTest, TheNewestGamesCountAlsoWhenTheClockWasSetBack) {
+  Player("Ann");
+  for (int start = 0; start < 10; ++start) {
+    clock.Advance(600);
+    const std::string process = std::to_string(start);
+    PayOne(NewGame(process).SignIn("identity of Ann"), process, 1);
+  }
+  clock.Advance(-86400);
+  Game game = NewGame("phone");
+  game.SignIn("identity of Ann");
+  const int before = game.Balance("GD");
+  for (const char* process : {"phone", "tablet", "phone"}) EXPECT_FALSE(PayOne(game, process, 1).error);
+  EXPECT_EQ(game.Balance("GD"), before - 2);
+}
+
+TEST_F(AskedAgainTest, WhatOnlyLooksAtOthersIsNotKept) {
+  const std::string bob = Player("Bob").id;
+  Player("Ann");
+  const int before = KeptAnswers();
+  Game game = NewGame("looks");
+  game.SignIn("identity of Ann").Result("getPlayerInfo", {{"playFabId", bob}});
+  EXPECT_EQ(KeptAnswers(), before);
 }
 
 }

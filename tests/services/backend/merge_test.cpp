@@ -57,6 +57,15 @@ TEST_F(MergeTest, AnAccountHoldsNoMoreThanAGameStores) {
   EXPECT_TRUE(
       game.Ask("WriteUserData", {{"texts", {{"Own", JsonText(wide)}}}, {"keysToRemove", Json::array()}})
           .error);
+  wide.erase("500");
+  const auto add = [&](const std::string& key, const Json& members) {  // to what is stored
+    return game.Ask(
+        "WriteUserData",
+        {{"texts", {{key, JsonText(members)}}}, {"bases", {{key, "{}"}}}, {"keysToRemove", Json::array()}});
+  };
+  EXPECT_FALSE(add("Own", wide).error);
+  EXPECT_TRUE(add("Own", {{"one more", 1}}).error);
+  game.Ask("WriteUserData", {{"texts", Json::object()}, {"keysToRemove", {"Own"}}});
   const std::string text = "\"" + std::string(30'000, 'x') + "\"";
   std::string answers;
   for (const char* key : {"a", "b", "c", "d"}) {
