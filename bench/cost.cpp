@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "app/autopilot.h"
+#include "bench/length.h"
 #include "bench/match_game.h"
 #include "engine/base/text.h"
 #include "game/match/game_manager.h"
@@ -50,7 +51,7 @@ int main(int count, char** arguments) {
   const auto number = [&](int place, int otherwise) {
     return count > place ? ToInt(arguments[place]).value_or(otherwise) : otherwise;
   };
-  const int seconds = number(1, 30);
+  const int seconds = number(1, Times(30));
   Game game(kFramesPerSecond, number(2, 1));
   game.Enter([&] { StartAutopilot(seconds + 2 * kUntilAllFight); });
   for (int i = 0; i < kUntilAllFight * kFramesPerSecond; ++i) game.PlayFrame();
