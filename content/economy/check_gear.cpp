@@ -207,6 +207,7 @@ void Checker::CheckCharacters() {
   // The skin banners name weapons by their places.
   const std::map<std::string, std::size_t> fewestWeapons{
       {"Character_01", 8}, {"Character_03", 6}, {"Character_15", 4}};
+  std::set<int> held;
   for (const auto& [uid, character] : characters) {
     const auto number = uid.starts_with("Character_") ? uid.substr(10) : std::string();
     Demand(number.size() == 2 && ToInt(number) && character.Name == uid, uid,
@@ -232,10 +233,15 @@ void Checker::CheckCharacters() {
       Demand(pieces.contains(look), uid, "lacks the bots' " + look);
     for (const auto* list : {&character.PrimaryWeapon, &character.Melee, &character.Ammo}) {
       for (const auto& weapon : list->Items) {
+        held.insert(weapon.GunID);
         Demand(content_.weaponTypes.Contains(weapon.GunID), uid,
                Format("lists the unknown gun {0}", weapon.GunID));
       }
     }
+  }
+  for (const auto& [item, gun] : weapons_) {
+    Demand(!gun.Visible || held.contains(gun.GunID), item.ItemId,
+           "stands in no character's list, so nobody can hold it");
   }
 }
 

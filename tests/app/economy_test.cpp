@@ -57,7 +57,7 @@ const std::vector<Fault> kItemFaults{
 };
 
 const std::vector<Fault> kGearFaults{
-    {kRifle, "no weapon template", [](auto& c) { Set(c, kRifle, "/GunID", 55); }},
+    {kRifle, "no weapon template", [](auto& c) { Set(c, kRifle, "/GunID", 999); }},
     {kRifle, "shares its GunID", [](auto& c) { Set(c, kRifle, "/GunID", 4); }},
     {kRifle, "Range > EffectiveRange", [](auto& c) { Set(c, kRifle, "/EffectiveRange", 75); }},
     {kRifle, "FireRate and ReloadTime", [](auto& c) { Set(c, kRifle, "/FireRate", 0); }},
@@ -110,6 +110,8 @@ const std::vector<Fault> kGearFaults{
      [](auto& c) { Own(c.characters.Characters[0]).LegsArmor.Items.clear(); }},
     {"Character_01", "bots' Kestrun::Hair::Hair5",
      [](auto& c) { Own(c.characters.Characters[0]).Hair.Items.pop_back(); }},
+    {"sundral_pistols_003", "no character's list",
+     [](auto& c) { Own(c.characters.Characters[1]).PrimaryWeapon.Items.pop_back(); }},
 };
 
 const std::vector<Fault> kPlayerFaults{

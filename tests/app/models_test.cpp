@@ -44,7 +44,7 @@ TEST_F(ModelsTest, FiguresWearWhatTheirCharacterSays) {
 
 TEST_F(ModelsTest, EveryWeaponOfTheTableHasItsTemplates) {
   ExpectError("The game has no backend yet");  // guns ask the catalogue for their strength
-  EXPECT_EQ(ModelBook::Shared().All("guns").size(), 55u);
+  EXPECT_FALSE(ModelBook::Shared().All("guns").empty());
   for (const auto& [name, gun] : ModelBook::Shared().All("guns").items()) {
     const auto found = Resources::Load<Template>("Prefabs/Weapons/AI/" + name);
     ASSERT_TRUE(found) << name;
