@@ -1,4 +1,5 @@
-// Whether each word of the menu is large enough to be read, in each language.
+// Whether each word of the menu can be read, in each language: it is large enough, and no key stands in its
+// place.
 //
 //   struct LegibleShopTest : LegibleTest {};
 //   INSTANTIATE_TEST_SUITE_P(Languages, LegibleShopTest, kLanguages);
@@ -22,18 +23,24 @@ class LegibleTest : public OnPage, public testing::WithParamInterface<const char
   static SceneObject& Page(const std::string& name) {
     return *Find<MenuHUDController>()->Owner().FindChild("Pages/" + name);
   }
+  // A text that is missing or misspelt shows its key, such as "shop_title".
+  static bool IsKey(const std::string& text) {
+    return text.find('_') != text.npos &&
+           text.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_") == text.npos;
+  }
   // As the window would draw them.
   void Read(const SceneObject& screen) {
     constexpr float kSmallest = 29.5f;  // units of a screen that is 1080 high
     for (const Text* text : screen.GetAllBelow<Text>()) {
       if (text->text.empty()) continue;
+      if (IsKey(text->text)) faults.insert(screen.name + ": " + text->text + " (has no text)");
       TextLook look;
       look.text = text->text, look.size = text->size, look.rich = text->rich, look.wraps = text->wraps;
       look.area = RectOf(text->Owner()).Size();
       const LaidText laid = LayOut(look);
       const float size = laid.glyphs.empty() ? kSmallest : laid.glyphs.front().size;
       if (size < kSmallest)
-        small.insert(screen.name + ": " + text->text + " (" + std::to_string(RoundToInt(size)) + ")");
+        faults.insert(screen.name + ": " + text->text + " (" + std::to_string(RoundToInt(size)) + ")");
     }
   }
   void ReadPage(const std::string& name) {  // with all its tabs
@@ -58,5 +65,5 @@ class LegibleTest : public OnPage, public testing::WithParamInterface<const char
     PopupManager::Instance()->CloseAllPopups();
     Play(0.5f);
   }
-  std::set<std::string> small;
+  std::set<std::string> faults;
 };

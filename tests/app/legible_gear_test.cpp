@@ -1,4 +1,4 @@
-// Each word of the equipment's pages and popups is large enough to be read, in each language.
+// Each word of the equipment's pages and popups can be read, in each language.
 #include "game/backend/catalogue/find_item.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/menu/equipment/equipment_list.h"
@@ -26,7 +26,7 @@ class LegibleGearTest : public LegibleTest {
   }
 };
 
-TEST_P(LegibleGearTest, NothingIsSmall) {
+TEST_P(LegibleGearTest, EverythingCanBeRead) {
   Page("Home").SetActive(false);
   for (std::size_t universe = 0; universe < Profile().Loadouts.size(); ++universe) {
     Profile().CurrentLoadout = static_cast<int>(universe);
@@ -38,7 +38,7 @@ TEST_P(LegibleGearTest, NothingIsSmall) {
   ReadPopup<PopupItemAssembledView>([](auto& popup) {
     popup.UpdateFor(*Profile().WeaponOf(kLongbarrel), *FindItem<GunInitSettings>(kLongbarrel));
   });
-  EXPECT_THAT(small, testing::IsEmpty());
+  EXPECT_THAT(faults, testing::IsEmpty());
 }
 
 INSTANTIATE_TEST_SUITE_P(Languages, LegibleGearTest, kLanguages);

@@ -21,13 +21,13 @@ class LegibleMenuTest : public LegibleTest {
   }
 };
 
-TEST_P(LegibleMenuTest, NothingIsSmall) {
+TEST_P(LegibleMenuTest, EverythingCanBeRead) {
   for (const char* page : {"Home", "OwnGame", "Options"}) Visit(Page(page));
   VisitOptions();
   SceneObject& screen = Find<MenuHUDController>()->Owner().Root();
   Visit(*screen.FindChild("MenuHUD/Sidebar/SidebarMenu"));
   for (SceneObject* popup : screen.FindChild("Popups")->Children()) Visit(*popup);
-  EXPECT_THAT(small, testing::IsEmpty());
+  EXPECT_THAT(faults, testing::IsEmpty());
 }
 
 INSTANTIATE_TEST_SUITE_P(Languages, LegibleMenuTest, kLanguages);

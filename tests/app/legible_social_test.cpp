@@ -9,7 +9,7 @@ namespace {
 
 class LegibleSocialTest : public LegibleTest {};
 
-TEST_P(LegibleSocialTest, NothingIsSmall) {
+TEST_P(LegibleSocialTest, EverythingCanBeRead) {
   Page("Home").SetActive(false);
   for (const char* page : {"Squad", "Profile", "Friends", "Leaderboards", "Survival", "Leagues"})
     ReadPage(page);
@@ -26,7 +26,7 @@ TEST_P(LegibleSocialTest, NothingIsSmall) {
   ReadPopup<PopupBlockPlayerView>([](auto&) {});
   ReadPopup<PopupDeleteFriendView>([](auto&) {});
   ReadPopup<PopupPlayerProfileView>([](auto& popup) { popup.list->SetActive(true); });
-  EXPECT_THAT(small, testing::IsEmpty());
+  EXPECT_THAT(faults, testing::IsEmpty());
 }
 
 INSTANTIATE_TEST_SUITE_P(Languages, LegibleSocialTest, kLanguages);

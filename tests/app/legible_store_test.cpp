@@ -9,7 +9,7 @@ namespace {
 
 class LegibleStoreTest : public LegibleTest {};
 
-TEST_P(LegibleStoreTest, NothingIsSmall) {
+TEST_P(LegibleStoreTest, EverythingCanBeRead) {
   Page("Home").SetActive(false);
   for (const char* page : {"Store", "Shop", "LeaderboardsTournament"}) ReadPage(page);
   ReadPopup<PopupPackInfoView>([](auto& popup) { FillPopup(popup.Owner()); });
@@ -17,7 +17,7 @@ TEST_P(LegibleStoreTest, NothingIsSmall) {
   OrvantaPurchaseContext::Instance();  // opens the store
   Play(0.1f);
   ReadPopup<PopupOfferView>([](auto& popup) { FillPopup(popup.Owner()); });
-  EXPECT_THAT(small, testing::IsEmpty());
+  EXPECT_THAT(faults, testing::IsEmpty());
 }
 
 INSTANTIATE_TEST_SUITE_P(Languages, LegibleStoreTest, kLanguages);

@@ -11,30 +11,17 @@
 
 namespace {
 
-constexpr const char* kPages[]{"Equipment",
-                               "Weapons",
-                               "Blades",
-                               "Chest",
-                               "Legs",
-                               "Looks",
-                               "Store",
-                               "Shop",
-                               "Profile",
-                               "Leagues",
-                               "Friends",
-                               "Squad",
-                               "Leaderboards",
-                               "OwnGame",
-                               "Options",
-                               "Survival",
-                               "LeaderboardsTournament"};
-
 class MenuVisitsTest : public OnPage {
  protected:
   MenuVisitsTest() : OnPage("Home"), menu(FindAll<MenuHUDController>().at(0)) {}
   SceneObject& Page(const std::string& name) { return *menu->Owner().FindChild("Pages/" + name); }
+  std::vector<std::string> Pages() {
+    std::vector<std::string> names;
+    for (const SceneObject* page : menu->Owner().FindChild("Pages")->Children())
+      if (page->name != "Home") names.push_back(page->name);
+    return names;
+  }
   void Visit(const std::string& name) {
-    menu->View()._homeController->Owner().SetActive(false);
     Page(name).SetActive(true);
     Play(0.1f);
   }
@@ -61,7 +48,7 @@ class MenuVisitsTest : public OnPage {
 };
 
 TEST_F(MenuVisitsTest, EachPageLeadsBackAndHome) {
-  for (const std::string page : kPages) {
+  for (const std::string& page : Pages()) {
     Visit(page);
     ASSERT_EQ(Open(), page);
     menu->HandleBack(false, false);
@@ -98,7 +85,7 @@ TEST_F(MenuVisitsTest, OneComesBackToWhereOneCameFrom) {
 
 TEST_F(MenuVisitsTest, ThirtyVisitsLeaveNothingBehind) {
   const auto visitAll = [this] {
-    for (const char* page : kPages) {
+    for (const std::string& page : Pages()) {
       Visit(page);
       menu->HandleBack(true, false);
       Play(0.04f);
