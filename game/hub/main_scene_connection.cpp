@@ -1,5 +1,5 @@
-// Signing in and staying connected. Finding a room is in matchmaking.cpp, loaders are in
-// loaders.cpp.
+// Signing in and staying connected. Finding a room is in matchmaking.cpp, gathering a squad in
+// squad_room.cpp, and what covers the screen meanwhile in loaders.cpp.
 #include "game/hub/main_scene_connection.h"
 
 #include "engine/base/text.h"
@@ -48,7 +48,6 @@ void MainSceneConnection::WhenCreated() {
 }
 
 void MainSceneConnection::WhenStarted() {
-  RegPlayFabEvents();
   auto& backend = *PlayFabManager::Instance();
   if (isReturning) {
     Own::Profile()->updateNeeded = true;  // makes it known again, which shows the menu
@@ -70,46 +69,24 @@ void MainSceneConnection::WhenStarted() {
 }
 
 void MainSceneConnection::WhenEnabled() {
-  RegPlayFabEvents();
-  _playerSettingsStorage->OnDataLoaded.Add(this, &MainSceneConnection::OnPlayFabDataLoaded);
-  _protectionRegulationPopupController->View().OnGDPREnd.Add(this, &MainSceneConnection::GDPREnd);
+  using Hub = MainSceneConnection;
+  auto& backend = *PlayFabManager::Instance();
+  backend.OnFriendInvitationReceivedEvent.Hear(this, &Hub::OnFriendInvitationReceived);
+  backend.OnInvitationReceivedEvent.Hear(this, &Hub::OnInvitationReceived);
+  PlayFabLogin& login = backend.PlayFabLogin();  // made here, if it is new: without it nobody signs in
+  login.OnAcceptInvitationResult.Hear(this, &Hub::OnAcceptInvitationResult);
+  login.OnUserInfoLoaded.Hear(this, &Hub::OnUserInfoLoaded);
+  login.OnReadyConnectToPhoton.Hear(this, &Hub::OnReadyConnectToPhoton);
+  login.OnPlayFabError.Hear(this, &Hub::OnBackendFailed);
+  login.OnLinkSuccess.Hear(this, &Hub::OnLinkChanged);
+  login.OnUnlinkSuccess.Hear(this, &Hub::OnLinkChanged);
+  login.OnLoginFail.Hear(this, &Hub::OnBackendFailed);
+  _playerSettingsStorage->OnDataLoaded.Hear(this, &Hub::OnPlayFabDataLoaded);
+  _protectionRegulationPopupController->View().OnGDPREnd.Hear(this, &Hub::GDPREnd);
 }
 
 void MainSceneConnection::WhenDisabled() {
-  UnregPlayFabEvents();
-  if (_playerSettingsStorage)
-    _playerSettingsStorage->OnDataLoaded.Remove(this, &MainSceneConnection::OnPlayFabDataLoaded);
-  if (_protectionRegulationPopupController)
-    _protectionRegulationPopupController->View().OnGDPREnd.Remove(this, &MainSceneConnection::GDPREnd);
   HideLoaders();
-}
-
-// Makes the login part, too, without which nobody can sign in.
-void MainSceneConnection::RegPlayFabEvents() {
-  if (!std::exchange(playfabEvents, true)) HearPlayFabEvents(true);
-}
-void MainSceneConnection::UnregPlayFabEvents() {
-  if (std::exchange(playfabEvents, false) && PlayFabManager::IsAlive()) HearPlayFabEvents(false);
-}
-void MainSceneConnection::HearPlayFabEvents(bool wanted) {
-  const auto hear = [this, wanted](auto& event, auto handler) {
-    if (wanted) {
-      event.Add(this, handler);
-    } else {
-      event.Remove(this, handler);
-    }
-  };
-  auto& backend = *PlayFabManager::Instance();
-  hear(backend.OnFriendInvitationReceivedEvent, &MainSceneConnection::OnFriendInvitationReceived);
-  hear(backend.OnInvitationReceivedEvent, &MainSceneConnection::OnInvitationReceived);
-  PlayFabLogin& login = backend.PlayFabLogin();
-  hear(login.OnAcceptInvitationResult, &MainSceneConnection::OnAcceptInvitationResult);
-  hear(login.OnUserInfoLoaded, &MainSceneConnection::OnUserInfoLoaded);
-  hear(login.OnReadyConnectToPhoton, &MainSceneConnection::OnReadyConnectToPhoton);
-  hear(login.OnPlayFabError, &MainSceneConnection::OnBackendFailed);
-  hear(login.OnLinkSuccess, &MainSceneConnection::OnLinkChanged);
-  hear(login.OnUnlinkSuccess, &MainSceneConnection::OnLinkChanged);
-  hear(login.OnLoginFail, &MainSceneConnection::OnBackendFailed);
 }
 
 // --- from the account to the lobby ---
@@ -153,7 +130,6 @@ void MainSceneConnection::ConnectPhoton() {
     return;
   }
   ShowLoading(0);
-  RegPlayFabEvents();
   Own::Login().ConnectToPhoton();
 }
 
@@ -261,7 +237,6 @@ Routine MainSceneConnection::ReconnectionC(float seconds) {
     ConnectPhoton();
   } else {
     waitData = false;
-    RegPlayFabEvents();
     PlayFabManager::Instance()->LogIn();
     ShowLoading(0);
   }

@@ -99,9 +99,6 @@ class MainSceneConnection : public NetworkComponent {
 
  private:
   // Signing in.
-  void RegPlayFabEvents();
-  void UnregPlayFabEvents();
-  void HearPlayFabEvents(bool wanted);
   void OnUserInfoLoaded();
   std::string UpdatePlayerName();  // empty: he has none yet
   void ShowProtectionRegulationPopup(bool newUser);
@@ -145,11 +142,10 @@ class MainSceneConnection : public NetworkComponent {
   void OnFriendInvitationReceived(const PlayFabLogin::FriendList& friends);
   void OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation);
 
-  bool isReturning = false;    // from a match
-  bool playfabEvents = false;  // they are heard
-  bool waitData = false;       // the profile is on its way
-  bool enterMatch = false;     // a tournament's match is being entered
-  bool wantsOwnRoom = false;   // another one's match never began
+  bool isReturning = false;   // from a match
+  bool waitData = false;      // the profile is on its way
+  bool enterMatch = false;    // a tournament's match is being entered
+  bool wantsOwnRoom = false;  // another one's match never began
 
   // Loaders.
   std::array<Ref<SceneObject>, 4> Loaders() const;
