@@ -26,7 +26,6 @@ const int kFrames = Times(15000), kSamples = Times(3000);
 constexpr float kStep = 0.02f, kStuckSeconds = 3;
 constexpr float kSpot = 0.5f, kSquare = 5.5f, kHalfSide = 30;  // metres
 constexpr float kPivot = 0.95f;                                // above the ground
-constexpr std::uint32_t kWalkedOn = 1;
 
 double Milliseconds(const auto& work) {
   const std::clock_t start = std::clock();

@@ -9,12 +9,11 @@
 
 namespace {
 
-constexpr float kPivot = 0.95f;         // of a figure above the ground, as in all that follows
-constexpr float kEyes = 0.65f;          // above the pivot
-constexpr float kFigure = 0.35f;        // its radius
-constexpr float kNearGround = 0.4f;     // how far a place may lie off the mesh
-constexpr std::uint32_t kWalkedOn = 1;  // the areas on which everybody walks
-constexpr float kFirstView = 6;         // of who comes to life
+constexpr float kPivot = 0.95f;      // of a figure above the ground, as in all that follows
+constexpr float kEyes = 0.65f;       // above the pivot
+constexpr float kFigure = 0.35f;     // its radius
+constexpr float kNearGround = 0.4f;  // how far a place may lie off the mesh
+constexpr float kFirstView = 6;      // of who comes to life
 constexpr float kLongView = 45, kToCover = 6, kHeadroom = 2.1f;
 constexpr const char* kKits = "Kits/";  // the templates of what is picked up
 constexpr std::array kSides{std::pair("Delta", "Recon"), std::pair("Players", "Morkins")};

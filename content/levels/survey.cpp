@@ -7,7 +7,6 @@ namespace {
 
 constexpr float kStep = 0.5f, kCoarse = 1.5f;  // metres between places
 constexpr float kSide = 32, kTop = 30;         // how far arenas reach from their middle, and up
-constexpr std::uint32_t kWalkedOn = 1;         // the areas on which everybody walks
 constexpr float kClimb = 0.6f;                 // from one place to the next
 constexpr float kLeap = 2, kParapet = 1.3f;    // how far one jumps down, and over what
 constexpr float kPivot = 0.95f, kEyes = 1.5f;  // of a figure, above the ground

@@ -36,10 +36,9 @@ namespace {
 
 constexpr float kRootHeight = 0.9f;  // above the ground, where a standing mover's root comes to rest
 constexpr float kStreamsPerSecond = 10;
-constexpr std::uint32_t kWalkedOn = 1;  // the areas of the ground; monsters crawl on the others, too
-constexpr float kRoaming = 1.5f;        // metres a second: a monster that has found nobody yet
-constexpr float kRisingStays = 4;       // seconds
-constexpr float kBossSize = 1.3f;       // times his character's own
+constexpr float kRoaming = 1.5f;   // metres a second: a monster that has found nobody yet
+constexpr float kRisingStays = 4;  // seconds
+constexpr float kBossSize = 1.3f;  // times his character's own
 constexpr float kCallVolume = 0.6f, kCallsFullUpTo = 8;  // metres
 constexpr float kVoiceSpread = 0.1f;                     // how far two of a kind differ in pitch
 constexpr float kBetweenCalls = 0.4f;                    // seconds; each call ends with a pause of its own

@@ -8,6 +8,9 @@ class dtNavMeshQuery;
 struct rcPolyMesh;
 struct rcPolyMeshDetail;
 
+// The blocks' first area: everybody walks there, and only some on the others.
+inline constexpr std::uint32_t kWalkedOn = 1 << 0;
+
 struct NavPoint {
   Vec3 position;
   std::uint32_t area = 0;  // one bit: 1 << the block's area

@@ -12,10 +12,9 @@
 
 namespace {
 
-constexpr float kFirstList = 1;         // seconds
-constexpr float kFollowsWithin = 10;    // metres less than the gun reaches
-constexpr std::uint32_t kWalkedOn = 1;  // the ground's first area
-constexpr float kHarm = 3;              // times the gun's
+constexpr float kFirstList = 1;       // seconds
+constexpr float kFollowsWithin = 10;  // metres less than the gun reaches
+constexpr float kHarm = 3;            // times the gun's
 
 }
 

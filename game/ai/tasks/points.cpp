@@ -8,9 +8,8 @@
 
 namespace {
 
-constexpr std::uint32_t kWalkedOn = 1;  // the areas of the ground
-constexpr float kFleeDistance = 30;     // metres
-constexpr float kFleeReached = 0.26f;   // likewise
+constexpr float kFleeDistance = 30;    // metres
+constexpr float kFleeReached = 0.26f;  // likewise
 
 }
 

@@ -9,8 +9,7 @@
 
 namespace {
 
-constexpr float kUnderfoot = 2;         // metres within which the ground is looked for
-constexpr std::uint32_t kWalkedOn = 1;  // the ground's first area
+constexpr float kUnderfoot = 2;  // metres within which the ground is looked for
 
 }
 
