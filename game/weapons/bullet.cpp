@@ -1,6 +1,5 @@
 #include "game/weapons/bullet.h"
 
-#include "engine/base/random.h"
 #include "engine/picture/effects.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
@@ -8,11 +7,11 @@
 #include "game/framework/core/app_controller.h"
 #include "game/match/game_manager.h"
 #include "game/player/destructible_object.h"
+#include "game/weapons/scatter.h"
 
 namespace {
 
 constexpr float kKnifeRadius = 0.5f;  // metres
-constexpr float kSpreadFactor = 10;
 constexpr float kStreakSeen = 0.04f;  // seconds that the last streak of a bullet stays
 
 bool Holds(const std::vector<Ref<Collider>>& list, const Ref<Collider>& collider) {
@@ -30,10 +29,7 @@ float DamageAt(float distance, float damage, float minDamage, float effectiveRan
 void kv_Bullet::SetUp(const kv_BulletInitSettings& settings) {
   shot_ = settings;
   if (!shot_.isNetwork) BoostAndCount();
-  const float widest = shot_.m_spread * kSpreadFactor;
-  Random& dice = Random::Shared();
-  const float aside = dice.Between(-widest, widest), upwards = dice.Between(-widest, widest);
-  velocity_ = Owner().Forward() * shot_.m_speed + Owner().DirectionToWorld({aside, upwards, 1});
+  velocity_ = StartVelocity(Owner(), shot_);
   initPos_ = oldPos_ = newPos_ = Owner().Position();
   Destroy(&Owner(), shot_.lifeTime);
 }

@@ -32,7 +32,7 @@ struct kv_BulletInitSettings {
   Vec3 m_position{0};          // of the shooter's root
   float m_ImpactForce = 0;     // on loose bodies that are hit
   float m_MaxPenetration = 0;  // how much the bullet passes through before it stops
-  float m_spread = 0;          // added to the speed sideways, ten times, in metres a second
+  float m_spread = 0;          // how far it may stray: scatter.h
   float m_speed = 0;           // metres a second
   float lifeTime = 1.5f;       // seconds
   int m_weapinID = 0;          // in the catalogue

@@ -1,6 +1,5 @@
 #include "game/weapons/grenade.h"
 
-#include "engine/base/random.h"
 #include "engine/physics/colliders.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/scene/find.h"
@@ -8,10 +7,10 @@
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
 #include "game/weapons/blast.h"
+#include "game/weapons/scatter.h"
 
 namespace {
 
-constexpr float kSpreadFactor = 10;
 constexpr float kFirstTick = 1, kTick = 0.1f;  // seconds
 constexpr float kSpin = 12;                    // radians a second, gained in each second of flight
 
@@ -19,11 +18,7 @@ constexpr float kSpin = 12;                    // radians a second, gained in ea
 
 void kv_Grenade::SetUp(const kv_BulletInitSettings& s) {
   settings = s;
-  const float widest = s.m_spread * kSpreadFactor;
-  Random& dice = Random::Shared();
-  const float aside = dice.Between(-widest, widest), upwards = dice.Between(-widest, widest);
-  if (RigidBody* const body = Get<RigidBody>())
-    body->SetVelocity(Owner().Forward() * s.m_speed + Owner().DirectionToWorld({aside, upwards, 1}));
+  if (RigidBody* const body = Get<RigidBody>()) body->SetVelocity(StartVelocity(Owner(), s));
   StartTimer("Counter", kFirstTick, kTick, &kv_Grenade::Counter);
 }
 

@@ -19,27 +19,20 @@
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
 #include "game/weapons/pooled.h"
+#include "game/weapons/scatter.h"
 #include "services/rooms/client.h"
 
 namespace {
 
 constexpr std::array kStrokes{0.0f, 25.0f, -25.0f};  // degrees aside; all but blades make the first one only
-constexpr float kSpreadFactor = 10;
-constexpr float kFlashTime = 0.04f;  // seconds
-constexpr float kFlashTurn = 57.3f;  // degrees, at most
-constexpr float kThrowSpin = 10;     // radians a second
+constexpr float kFlashTime = 0.04f;                  // seconds
+constexpr float kFlashTurn = 57.3f;                  // degrees, at most
+constexpr float kThrowSpin = 10;                     // radians a second
 constexpr float kGrenadeRadius = 0.1f;
 constexpr int kShells = 10;  // of one kind at once
 constexpr float kShellTime = 1, kShellSpeed = 4, kShellScatter = 0.5f;
 constexpr float kShellSight = 1200;  // metres by degrees of view: 20 m off, a shell is one or two pixels long
 constexpr float kHoleLift = 0.1f;    // of a hit's effect above the surface
-
-Vec3 Scattered(float spread) {
-  const float widest = spread * kSpreadFactor;
-  Random& dice = Random::Shared();
-  const float aside = dice.Between(-widest, widest), upwards = dice.Between(-widest, widest);
-  return {aside, upwards, 1};
-}
 
 bool IsShellSeen(Vec3 place) {
   const Camera* const camera = Camera::Main();
