@@ -66,7 +66,7 @@ bool MainSceneConnection::ShowTournamentPopup() {
   };
   const auto& tournament = gameOnManager->currentTournamentInfo;
   if (!tournament) return ShowPopup<PopupGameModeView>(know), true;  // the way back into the career
-  if (tournament->UntilEnd() <= TimeSpan()) return ShowPopup<PopupTournamentFinishedView>(know);
+  if (tournament->IsOver()) return ShowPopup<PopupTournamentFinishedView>(know);
   if (tournament->IsTooLate()) return ShowPopup<PopupTournamentExpiredView>(know);
   return Settings::GetInt("showTournamentControlsInfo", 1) >= 1 &&
          ShowPopup<PopupTournamentControlsView>(know);

@@ -36,7 +36,7 @@ void PopupGameModeView::WhenDisabled() {
 
 void PopupGameModeView::OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& tournament) {
   StopTimer(kTimer);
-  const bool isUpcoming = tournament && tournament->UntilStart() > TimeSpan();
+  const bool isUpcoming = tournament && tournament->IsToCome();
   tournamentState = isUpcoming ? State::Upcoming : State::Live;
   tournamentInactive->SetActive(tournamentRequiredEXPLevel->ActiveSelf() || isUpcoming);
   tournamentActive->SetActive(!tournamentInactive->ActiveSelf());
@@ -48,9 +48,9 @@ void PopupGameModeView::OnTournamentInfoUpdated(const GameOnManager::MaybeTourna
 void PopupGameModeView::GameModeActiveTimer() {
   const auto tournament = gameOnManager ? gameOnManager->currentTournamentInfo : nullptr;
   if (!tournament) return;
-  if (tournament->UntilStart() > TimeSpan()) {
+  if (tournament->IsToCome()) {
     ShowUpcoming(*tournament);
-  } else if (tournament->UntilEnd() >= TimeSpan()) {
+  } else if (!tournament->IsOver()) {
     ShowLive(*tournament);
   } else {
     OnTournamentInfoUpdated(nullptr);

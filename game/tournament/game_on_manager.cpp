@@ -8,6 +8,7 @@
 #include "game/hub/popup_queue.h"
 #include "game/tournament/tournament_popups.h"
 #include "game/tournament/tournament_results.h"
+#include "game/tournament/tournament_time.h"
 #include "services/rooms/client.h"
 
 // Answers may arrive after the menu has gone, so each callback here is an IfAlive.
@@ -26,10 +27,6 @@ bool IsOurs(const GameOn::Tournament& tournament) {
   return tournament.title.find(kPrefix) != std::string::npos;
 }
 
-bool IsOver(double endMilliseconds) {
-  return kv_UtilityHelper::GetDateTimeMS(endMilliseconds) <= Clock::Shared().Local();
-}
-
 GameOnManager::TournamentMetadata ReadMetadata(const std::string& text) {
   using Metadata = GameOnManager::TournamentMetadata;
   if (!text.starts_with('{')) return {};
@@ -46,6 +43,12 @@ std::string PlainNickname() {
 
 }
 
+bool GameOnManager::TournamentInfo::IsToCome() const {
+  return !TournamentTime::HasCome(dateStart);
+}
+bool GameOnManager::TournamentInfo::IsOver() const {
+  return TournamentTime::HasCome(dateEnd);
+}
 TimeSpan GameOnManager::TournamentInfo::UntilStart() const {
   return dateStart - Clock::Shared().Local();
 }
@@ -155,7 +158,7 @@ void GameOnManager::OnTournaments(const std::vector<GameOn::Tournament>& offered
 
 // The menu may stay open longer than a tournament runs. Whoever is in one is led back into the career first.
 void GameOnManager::LookForNext() {
-  const bool isOver = !currentTournamentInfo || currentTournamentInfo->UntilEnd() <= TimeSpan();
+  const bool isOver = !currentTournamentInfo || currentTournamentInfo->IsOver();
   if (isOver && !Own::IsInTournament()) FindTournament();
 }
 
@@ -187,7 +190,7 @@ void GameOnManager::GetMatches() {
   const auto loaded = [this](const GameOn::GetMatchListResponse& answer) {
     const auto& matches = answer.matches;
     const auto runs = [](const GameOn::Match& match) {
-      return IsOurs(match) && !IsOver(static_cast<double>(match.dateEnd));
+      return IsOurs(match) && !TournamentTime::HasCome(static_cast<double>(match.dateEnd));
     };
     const auto match = std::find_if(matches.begin(), matches.end(), runs);
     if (match == matches.end()) return;
@@ -252,7 +255,7 @@ void GameOnManager::GetLeaderboard(std::function<void(const MaybeLeaderboard&)> 
 bool GameOnManager::CheckTournament() {
   const auto profile = Own::Profile();
   const bool hasLapsed = profile && profile->Tournament.TournamentMode() &&
-                         (!currentTournamentInfo || IsOver(profile->Tournament.dateEnd) ||
+                         (!currentTournamentInfo || TournamentTime::HasCome(profile->Tournament.dateEnd) ||
                           currentTournamentInfo->tournamentId != profile->Tournament.currentTournament);
   if (hasLapsed) {
     Own::Store().ResetCurrentTournament();

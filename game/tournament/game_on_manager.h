@@ -23,9 +23,11 @@ class GameOnManager : public Component {
     std::vector<GameOn::PrizeBundle> prizeBundles;
     DateTime dateEnd, dateStart;  // local time
 
-    TimeSpan UntilStart() const;  // below 0: it has started
-    TimeSpan UntilEnd() const;
+    bool IsToCome() const;  // exactly one of these three holds
+    bool IsRunning() const { return !IsToCome() && !IsOver(); }
+    bool IsOver() const;
     bool IsTooLate() const;  // for another match
+    TimeSpan UntilStart() const, UntilEnd() const;
   };
   // What a player's name on the board tells: "name,kill sign,colour".
   struct TournamentNicknameData {

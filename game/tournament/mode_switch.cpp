@@ -1,12 +1,11 @@
 #include "game/tournament/mode_switch.h"
 
-#include "engine/base/clock.h"
 #include "engine/scene/scenes.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/framework/services/utility_helper.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/paying/promo_iap_manager.h"
 #include "game/tournament/game_on_manager.h"
+#include "game/tournament/tournament_time.h"
 
 namespace {
 
@@ -16,8 +15,7 @@ bool IsUnderWay(const Ref<MainSceneConnection>& hub) {
 
 void PrepareCareer(PlayerSettingsData& profile) {
   auto& backend = *PlayFabManager::Instance();
-  if (kv_UtilityHelper::GetDateTimeMS(profile.Tournament.dateEnd) <= Clock::Shared().Local())
-    GameOnManager::resultsInProcess = true;
+  if (TournamentTime::HasCome(profile.Tournament.dateEnd)) GameOnManager::resultsInProcess = true;
   if (backend.PlayFabStore().CheckItemsInLoadouts())
     backend.SetUserData("Loadouts", JsonText(profile.Loadouts), false);
 }

@@ -9,7 +9,7 @@ namespace {
 
 bool IsLive(const Ref<GameOnManager>& manager) {
   const auto info = manager ? manager->currentTournamentInfo : nullptr;
-  return info && info->UntilStart() <= TimeSpan() && info->UntilEnd() >= TimeSpan();
+  return info && info->IsRunning();
 }
 
 }

@@ -42,7 +42,7 @@ void PopupNextTournamentSoonView::StopCountdown() {
 
 void PopupNextTournamentSoonView::OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& tournament) {
   StopCountdown();
-  const bool isAnnounced = tournament && tournament->UntilStart() > TimeSpan();
+  const bool isAnnounced = tournament && tournament->IsToCome();
   descriptionIn->SetActive(isAnnounced);
   descriptionSoon->SetActive(!isAnnounced);
   if (isAnnounced) StartCountdown();
@@ -51,7 +51,7 @@ void PopupNextTournamentSoonView::OnTournamentInfoUpdated(const GameOnManager::M
 void PopupNextTournamentSoonView::GameModeActiveTimer() {
   const auto tournament = Offered();
   if (!tournament) return;
-  if (tournament->UntilStart() > TimeSpan()) {
+  if (tournament->IsToCome()) {
     countdown->text = kv_UtilityHelper::GetTimeFormatD(tournament->UntilStart());
     return;
   }
@@ -80,17 +80,17 @@ void PopupTournamentLockedView::ShowOnly(const Ref<SceneObject>& description) {
 
 void PopupTournamentLockedView::OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& tournament) {
   StopCountdown();
-  if (!tournament || tournament->UntilEnd() <= TimeSpan()) return ShowOnly(descriptionSoon);
-  ShowOnly(tournament->UntilStart() > TimeSpan() ? descriptionIn : descriptionLive);
+  if (!tournament || tournament->IsOver()) return ShowOnly(descriptionSoon);
+  ShowOnly(tournament->IsToCome() ? descriptionIn : descriptionLive);
   StartCountdown();
 }
 
 void PopupTournamentLockedView::GameModeActiveTimer() {
   const auto tournament = Offered();
   if (!tournament) return;
-  if (tournament->UntilStart() > TimeSpan()) {
+  if (tournament->IsToCome()) {
     countdown->text = kv_UtilityHelper::GetTimeFormatD(tournament->UntilStart());
-  } else if (tournament->UntilEnd() <= TimeSpan()) {
+  } else if (tournament->IsOver()) {
     Close();
   } else {
     ShowOnly(descriptionLive);
@@ -162,7 +162,7 @@ void PopupTournamentExpiredView::OnTournamentInfoUpdated() {
 void PopupTournamentExpiredView::GameModeActiveTimer() {
   const auto tournament = gameOnManager ? gameOnManager->currentTournamentInfo : nullptr;
   if (!tournament) return;
-  if (tournament->UntilEnd() <= TimeSpan()) return StopTimer(kTimer);
+  if (tournament->IsOver()) return StopTimer(kTimer);
   liveCountdown->text = kv_UtilityHelper::GetTimeFormatD(tournament->UntilEnd());
 }
 

@@ -1,11 +1,10 @@
 // What the load puts right in a stored profile.
-#include "engine/base/clock.h"
 #include "engine/storage/settings.h"
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/worn_gear.h"
-#include "game/framework/services/utility_helper.h"
 #include "game/tournament/game_on_api.h"
+#include "game/tournament/tournament_time.h"
 #include "services/device/device.h"
 
 namespace {
@@ -145,7 +144,7 @@ bool PlayFabStore::CheckItemsInLoadouts() {
 
 void PlayFabStore::EndLapsedTournament() {
   const double end = playerSettings->Tournament.dateEnd;
-  if (end > 0 && Clock::Shared().Local() >= kv_UtilityHelper::GetDateTimeMS(end)) ResetCurrentTournament();
+  if (end > 0 && TournamentTime::HasCome(end)) ResetCurrentTournament();
 }
 
 void PlayFabStore::ResetCurrentTournament() {

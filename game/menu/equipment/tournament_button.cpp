@@ -20,8 +20,8 @@ void TournamentButton::WhenDisabled() {
 void TournamentButton::GameModeActiveTimer() {
   const auto* manager = Owner().Root().Get<GameOnManager>();
   const auto info = manager ? manager->currentTournamentInfo : nullptr;
-  const bool isOpen = info && info->UntilEnd() >= TimeSpan();
-  const bool isUpcoming = isOpen && info->UntilStart() > TimeSpan();
+  const bool isOpen = info && !info->IsOver();
+  const bool isUpcoming = isOpen && info->IsToCome();
   gameModeBadgeUpcoming->SetActive(isUpcoming);
   gameModeBadgeLive->SetActive(isOpen && !isUpcoming);
   inactive->SetActive(!isOpen);

@@ -1,6 +1,5 @@
 // The tournament on the menu's first page: what is offered, how long it still runs, and where the player
 // stands.
-#include "engine/base/clock.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/framework/services/analytics_manager.h"
@@ -41,7 +40,7 @@ void HomeController::HearTournament() {
 
 void HomeController::OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& info) {
   CancelGameModeActiveTimer();
-  isTournamentOpen = info && info->UntilEnd() >= TimeSpan();
+  isTournamentOpen = info && !info->IsOver();
   ShowWay();
   if (!info) return;
   for (const auto& name : {View().TournamentName, View().joinedTournamentName})
@@ -49,7 +48,7 @@ void HomeController::OnTournamentInfoUpdated(const GameOnManager::MaybeTournamen
   prizes = PrizesOf(info);
   ShowPrize(0);
   if (!isTournamentOpen) return;
-  ShowLive(info->UntilStart() <= TimeSpan());
+  ShowLive(!info->IsToCome());
   StartTimer(kTimer, 0, 1, &HomeController::GameModeActiveTimer);
   OfferGameMode();
 }
@@ -65,8 +64,8 @@ void HomeController::ShowWay() {
 void HomeController::GameModeActiveTimer() {
   const auto info = gameOnManager ? gameOnManager->currentTournamentInfo : nullptr;
   if (!info) return;
-  if (info->UntilEnd() < TimeSpan()) return OnTournamentInfoUpdated({});
-  const bool live = info->UntilStart() <= TimeSpan();
+  if (info->IsOver()) return OnTournamentInfoUpdated({});
+  const bool live = !info->IsToCome();
   ShowLive(live);
   if (!live) View().GameModeActiveUpcomingTime->text = kv_UtilityHelper::GetTimeFormatD(info->UntilStart());
 }
@@ -90,7 +89,7 @@ void HomeController::AskForGameMode() {
   const auto profile = Own::Profile();
   const auto& tournament = gameOnManager->currentTournamentInfo;
   const bool hasChoice = profile && profile->Progress.CurrentLevel >= GameOnManager::requiredLevel &&
-                         tournament && tournament->UntilStart() <= TimeSpan() && !tournament->IsTooLate();
+                         tournament && tournament->IsRunning() && !tournament->IsTooLate();
   if (!hasChoice) return;
   showPopupGameMode = false;
   ShowPopup<PopupGameModeView>([this](PopupGameModeView& popup) {

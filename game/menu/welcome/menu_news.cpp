@@ -40,7 +40,7 @@ void AddIfDue(Turn turn) {
 void TellOfTournaments() {
   const auto& tournament = GameOnManager::CurrentTournamentInfo;
   const auto* popup = Popup<PopupTournamentUnlockedView>();
-  if (popup && !popup->Shown() && tournament && tournament->UntilEnd() > TimeSpan())
+  if (popup && !popup->Shown() && tournament && !tournament->IsOver())
     ShowPopup<PopupTournamentUnlockedView>();
 }
 

@@ -61,6 +61,17 @@ const std::pair<const char*, HttpAnswer> kFailures[] = {
     {"refused", {.status = 409, .body = "Not open yet"}},
     {"ended", {.status = 409, .body = "The match has ended"}}};
 
+TEST_F(GameOnManagerTest, ACupBeginsWithItsFirstMomentAndIsOverAtItsLast) {
+  GameOnManager::TournamentInfo cup;
+  cup.dateStart = clock.Local() + TimeSpan::FromSeconds(1);
+  cup.dateEnd = clock.Local() + TimeSpan::FromSeconds(2);
+  EXPECT_TRUE(cup.IsToCome());
+  clock.Advance(1);
+  EXPECT_TRUE(cup.IsRunning());
+  clock.Advance(1);
+  EXPECT_TRUE(cup.IsOver());
+}
+
 TEST_F(GameOnManagerTest, TheMenuOpensWhateverTheServiceDoes) {
   Start();
   login.UpdateDisplayName("Ann", true);
