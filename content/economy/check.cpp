@@ -2,11 +2,11 @@
 
 #include "content/economy/checker.h"
 #include "engine/base/text.h"
+#include "game/menu/paying/in_apps.h"
 
 namespace {
 
 constexpr int kHighestRarity = 3;
-constexpr std::string_view kProductPrefix = "com.orvanta.inc.kestrunshooter.";
 constexpr int kProducts = 89;  // those of the store, and the two smallest currency packs
 
 bool IsReadable(const std::string& text) {
@@ -101,7 +101,7 @@ std::vector<std::string> MissingItems(const Economy& economy) {
   }
   const auto products =
       std::count_if(economy.items.begin(), economy.items.end(),
-                    [](const CatalogItem& item) { return item.ItemId.starts_with(kProductPrefix); });
+                    [](const CatalogItem& item) { return item.ItemId.starts_with(InApps::kPrefix); });
   if (products < kProducts) {
     missing.push_back(Format("{0} of the store's {1} products", kProducts - products, kProducts));
   }

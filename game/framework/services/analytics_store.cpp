@@ -1,18 +1,8 @@
 // What players look for and buy in the store.
 #include "engine/base/text.h"
 #include "game/framework/services/analytics_manager.h"
+#include "game/menu/paying/in_apps.h"
 #include "services/social/social_network.h"
-
-namespace {
-
-constexpr std::string_view kProductPrefix = "com.orvanta.inc.kestrunshooter.";
-
-// Of a product's whole id; empty for a stranger's.
-std::string ShortId(std::string_view productId) {
-  return productId.starts_with(kProductPrefix) ? std::string(productId.substr(kProductPrefix.size())) : "";
-}
-
-}
 
 void AnalyticsManager::TrackBuySkinInPack(const std::string& productId) {
   static const OrderedMap<std::string, std::string> kPacks{
@@ -21,7 +11,7 @@ void AnalyticsManager::TrackBuySkinInPack(const std::string& productId) {
       {"packquorlluxuryskins01", "Luxury for QUORL"},
       {"packquorlcorranarmor01", "Alternative Corran armor"},
       {"packquorlalternativemelee01", "Alternative Corran weapons"}};
-  const std::string product = ShortId(productId);
+  const std::string product = InApps::ShortId(productId);
   const std::string* event = kPacks.Find(product);
   if (!event) return;
   const bool isLuxury = product == "packquorlpossession01" || product == "packquorlluxuryskins01" ||
@@ -56,7 +46,7 @@ void AnalyticsManager::TrackInitiateIAP(const std::string& productId) {
       {"doubldmg02", "Boost Dmg 3 Day Initiate"},
       {"doubldmg03", "Boost Dmg 5 Day Initiate"}};
   LogEventParams("Initiate IAP");
-  if (const std::string* event = kProducts.Find(ShortId(productId))) LogEventParams(*event);
+  if (const std::string* event = kProducts.Find(InApps::ShortId(productId))) LogEventParams(*event);
 }
 
 void AnalyticsManager::TrackCrateTap(CratesContainerType type, bool isFree) {

@@ -72,6 +72,11 @@ List Those(int InAppPurchase::*value) {
 
 }
 
+std::string InApps::ShortId(std::string_view productId) {
+  const std::string_view prefix = kPrefix;
+  return productId.starts_with(prefix) ? std::string(productId.substr(prefix.size())) : "";
+}
+
 const List& InApps::GOLD_INAPPS() {
   static const List list = Those(&InAppPurchase::GoldValue);
   return list;

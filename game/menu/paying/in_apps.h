@@ -22,6 +22,7 @@ struct InAppPurchase {
 namespace InApps {
 
 inline constexpr const char* kPrefix = "com.orvanta.inc.kestrunshooter.";  // of each id
+std::string ShortId(std::string_view productId);  // without it; empty for a stranger's
 
 using List = std::vector<std::shared_ptr<InAppPurchase>>;
 const List& GOLD_INAPPS();  // the smallest first, here and below

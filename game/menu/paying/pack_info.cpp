@@ -48,9 +48,8 @@ void PopupPackInfoView::Redraw() {
 }
 
 void PopupPackInfoView::CountLuxuryPack() const {
-  const bool isLuxury = std::any_of(kLuxuryPacks.begin(), kLuxuryPacks.end(), [this](const char* pack) {
-    return ShopItemsData->purchaseId == InApps::kPrefix + std::string(pack);
-  });
+  const std::string pack = InApps::ShortId(ShopItemsData->purchaseId);
+  const bool isLuxury = std::ranges::count(kLuxuryPacks, pack) > 0;
   auto* analytics = AnalyticsManager::Instance();
   if (isLuxury) analytics->SetCheckQGVLuxuryPackCount(analytics->CheckQGVLuxuryPackCount() + 1);
 }
