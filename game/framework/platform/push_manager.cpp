@@ -25,17 +25,26 @@ void PushManager::OnCreate() {
   CancelScheduledTasks();
 }
 
+bool PushManager::AreAllowed() {
+  return Settings::GetInt(kAllowed) != 0;
+}
+bool PushManager::HasChosen() {
+  return Settings::Has(kAllowed);
+}
+void PushManager::ForbidNotifications() {
+  Settings::SetInt(kAllowed, 0);
+}
+
 void PushManager::AllowNotifications() {
-  if (Settings::GetInt(kAllowed) != 0) return;
+  if (AreAllowed()) return;
   Settings::SetInt(kAllowed, 1);
   StartSession();
 }
 
 void PushManager::StartSession() {
   if (!_strategy) return Log::Warning("PushManager::StartSession. Create Strategy before start session");
-  const int allowed = Settings::GetInt(kAllowed);
-  Log::Write(Format("PushManager::StartSession is Notification Allowed: {0}", allowed));
-  if (allowed != 1) return;
+  Log::Write(Format("PushManager::StartSession is Notification Allowed: {0}", AreAllowed() ? 1 : 0));
+  if (!AreAllowed()) return;
   _strategy->Initialize();
   if (customRegisterForPushNotifications) customRegisterForPushNotifications();
   OrvantaSdkBinding::Instance().OVPushServiceStartSession(
@@ -69,5 +78,5 @@ void PushManager::DidReceiveLocalNotification(const std::string& result) {
 // Old reminders go first, whichever way the application turns.
 void PushManager::WhenPaused(bool paused) {
   CancelScheduledTasks();
-  if (paused && Settings::GetInt(kAllowed) != 0) CreateSchedulePushes();
+  if (paused && AreAllowed()) CreateSchedulePushes();
 }

@@ -11,7 +11,12 @@ class PushManager : public DontDestroyMonoSingleton<PushManager> {
   std::function<void()> createShedulesPushNotificationsCallback, customRegisterForPushNotifications;
   bool testMode = false;
 
-  void AllowNotifications();  // once the player has agreed
+  // The player's choice, which stays on this device.
+  static bool AreAllowed();
+  static bool HasChosen();
+  void AllowNotifications();
+  static void ForbidNotifications();
+
   void CancelScheduledTasks();
   void CreateLocalPush(const std::string& alertAction, const std::string& alertBody,
                        const std::string& soundName, DateTime fireDate);

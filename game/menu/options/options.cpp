@@ -1,14 +1,11 @@
 #include "game/menu/options/options.h"
 
-#include "engine/storage/settings.h"
 #include "game/framework/platform/apps_configuration.h"
 #include "game/framework/platform/push_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/parts/letter.h"
 
 class PlayerProfileController;
-
-static constexpr const char* kAllowed = "isAllowNotification";
 
 // --- the options as a whole ---
 
@@ -29,7 +26,7 @@ void OptionsController::OnBackBtn() {
 
 void OptionsMainController::_OnEnable() {
   OptionsMainView& view = View();
-  view.notification.SetActive(Settings::GetInt(kAllowed) > 0);
+  view.notification.SetActive(PushManager::AreAllowed());
   view.OnBtnPageClickEvent.Hear(this, &OptionsMainController::OnBtnPageClick);
   view.OnBtnPlayerProfileClickEvent.Hear(this, &OptionsMainController::OnBtnPlayerProfileClick);
   view.OnBtnTutorClickEvent.Hear(this, &OptionsMainController::OnBtnTutorClick);
@@ -54,7 +51,7 @@ void OptionsMainController::OnSwitchNotification(bool state) {
   if (state) {
     PushManager::Instance()->AllowNotifications();
   } else {
-    Settings::SetInt(kAllowed, 0);
+    PushManager::ForbidNotifications();
   }
 }
 

@@ -149,9 +149,7 @@ Routine MenuNews::ShowPopupNewLeague() {
 }
 
 void MenuNews::AddOffers() {
-  // The options keep the player's own choice under the same key.
-  if (Settings::GetInt("AllowNotificationsFlag") == kNotificationStart &&
-      !Settings::Has("isAllowNotification"))
+  if (Settings::GetInt("AllowNotificationsFlag") == kNotificationStart && !PushManager::HasChosen())
     PopupQueue::Add(Turn::Notifications, [] { PushManager::Instance()->AllowNotifications(); });
   if (OrvantaPurchaseContext::Instance()->IsPromotionalPurchase())
     PopupQueue::Add(Turn::Purchase, IfAlive(this, [this] { ContinuePurchase(); }));
