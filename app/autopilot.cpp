@@ -4,11 +4,11 @@
 #include "engine/base/text.h"
 #include "engine/input/input.h"
 #include "engine/scene/find.h"
-#include "engine/storage/settings.h"
 #include "engine/time/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/widget_animator.h"
 #include "game/framework/core/popup_manager.h"
+#include "game/framework/core/tutorial.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/screens/navigation.h"
 #include "game/hub/main_scene_connection.h"
@@ -131,7 +131,7 @@ void StartAutopilotAgainstMonsters() {
   StartAutopilot(0);
 }
 void StartAutopilot(int roundSeconds) {
-  Settings::SetInt("TutorialComplete", 1);
+  Tutorial::SetDone();
   SceneObject& object = Create("Autopilot");
   object.Add<Autopilot>().roundSeconds = roundSeconds;
   KeepAcrossScenes(object);

@@ -4,7 +4,7 @@
 #include "bench/allocations.h"
 #include "bench/length.h"
 #include "bench/match_game.h"
-#include "engine/storage/settings.h"
+#include "game/framework/core/tutorial.h"
 #include "game/framework/screens/navigation.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/menu/equipment/equipment_list.h"
@@ -78,7 +78,7 @@ void MeasureTabs(Game& game, SceneObject& page) {
 
 int main() {
   Game game(60);
-  Settings::SetInt("TutorialComplete", 1);
+  Tutorial::SetDone();
   RegisterMenuVisit("Menu/Home/Rich");
   Scenes::Load("Menu/Home/Rich");
   for (int i = 0; i < 300; ++i) game.PlayFrame();

@@ -5,6 +5,7 @@
 #include "game/ai/bot_damage.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/console/console_commands.h"
+#include "game/framework/core/tutorial.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/hub/main_scene_connection.h"
@@ -58,7 +59,7 @@ std::string CMDSetMaxLevel(const CommandWords&) {
 }
 
 std::string CMDSetTutorialCompletedFlag(const CommandWords& words) {
-  return SetFlag(words, "TutorialComplete");
+  return SetFlag(words, Tutorial::kStoredAs);
 }
 std::string CMDSetTutorialUICompletedFlag(const CommandWords& words) {
   return SetFlag(words, "TutorialUICharacterComplete");

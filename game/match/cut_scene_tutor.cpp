@@ -4,11 +4,11 @@
 #include "engine/picture/effects.h"
 #include "engine/scene/find.h"
 #include "engine/sound/audio_source.h"
-#include "engine/storage/settings.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/widget_animator.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/touch_controls.h"
+#include "game/framework/core/tutorial.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
@@ -261,7 +261,7 @@ Routine CutScene_Tutor::_part_3_start(float t) {
   co_await Seconds(1.5f);
   Rooms::SetNickname(" ");  // the menu then signs in anew
   roomMenu->LeftOfRoom();
-  Settings::SetInt("TutorialComplete", 1);
+  Tutorial::SetDone();
   AnalyticsManager::Instance()->TrackTutorialComplete();
 }
 

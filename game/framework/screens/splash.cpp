@@ -4,6 +4,7 @@
 #include "engine/storage/settings.h"
 #include "engine/time/time.h"
 #include "game/backend/social/facebook_controller.h"
+#include "game/framework/core/tutorial.h"
 #include "game/framework/screens/play_services_check.h"
 #include "game/framework/services/localization_text.h"
 #include "game/scene/quality_controller.h"
@@ -13,8 +14,7 @@
 namespace {
 
 constexpr const char* kLaunches = "AllowNotificationsFlag";
-constexpr int kMostLaunches = 2;  // the menu then asks whether it may send notifications
-constexpr const char* kTutorialComplete = "TutorialComplete";
+constexpr int kMostLaunches = 2;   // the menu then asks whether it may send notifications
 constexpr float kLoaded = 0.899f;  // a held load stops just above
 constexpr int kHints = 6;
 
@@ -50,7 +50,7 @@ void SplashController::WhenPaused(bool paused) {
 
 Routine SplashController::LoadNextScene(float t) {
   if (op) co_return;
-  op = Scenes::LoadHeld(Settings::GetInt(kTutorialComplete) != 0 ? MainSceneName : TutorSceneName);
+  op = Scenes::LoadHeld(Tutorial::IsDone() ? MainSceneName : TutorSceneName);
   if (const auto bar = View().progress) {
     bar->interactable = false;
     while (op->Progress() < kLoaded) {

@@ -4,6 +4,7 @@
 #include "engine/storage/settings.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/console/counters.h"
+#include "game/framework/core/tutorial.h"
 #include "game/framework/services/analytics_queue.h"
 #include "game/menu/paying/purchase_context.h"
 
@@ -13,9 +14,6 @@ constexpr const char* kLastEvent = "LastSentEvent";
 constexpr const char* kAverageReport = "Event Average FPS";
 constexpr double kAverageSeconds = 30;
 
-bool IsTutorialDone() {
-  return Settings::GetInt("TutorialComplete") != 0;
-}
 int Statistic(const char* name) {
   return PlayFabManager::Instance()->GetStatistics(name);
 }
@@ -131,7 +129,7 @@ void AnalyticsManager::TrackKills(int kills) {
 }
 
 void AnalyticsManager::TrackBattleStart(int battleNumber) {
-  if (!IsTutorialDone()) return;
+  if (!Tutorial::IsDone()) return;
   StopRoutine(checkingFPS);
   checkingFPS = StartRoutine(CheckFPS());
   LastLaunchCharactersName.clear();
@@ -148,11 +146,11 @@ void AnalyticsManager::TrackAccountCreationSuccess() {
 // --- matches ---
 
 void AnalyticsManager::TrackTutorialComplete() {
-  if (IsTutorialDone()) LogEventParamsOnce("Tutor Completed");
+  if (Tutorial::IsDone()) LogEventParamsOnce("Tutor Completed");
 }
 
 void AnalyticsManager::TrackChurn() {
-  if (!IsTutorialDone()) return;
+  if (!Tutorial::IsDone()) return;
   LogEventParamsOnce("Churn", std::to_string(Statistic("NumOfBattles") + 1));
   StopRoutine(checkingFPS);
 }
