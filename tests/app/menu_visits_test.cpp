@@ -1,5 +1,7 @@
 // Every page of the real menu can be left again, and leaves nothing behind.
 #include "engine/time/routine_runner.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/place.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/equipment/weapon_page.h"
 #include "game/menu/home/home.h"
@@ -81,6 +83,30 @@ TEST_F(MenuVisitsTest, OneComesBackToWhereOneCameFrom) {
   pages.Find<OptionsController>()->View().pages[0]->Owner().SetActive(true);
   menu->HandleBack(true, false);  // from a part of the options, too
   EXPECT_EQ(Open(), "Home");
+}
+
+// One row too many would lie below the screen, or under the button there.
+TEST_F(MenuVisitsTest, EachPartOfTheOptionsHasRoomForItsRows) {
+  Visit("Options");
+  const OptionsView& options = Find<MenuPages>()->Find<OptionsController>()->View();
+  std::vector<SceneObject*> parts{options.optionsMainController.Get()};
+  for (const auto& page : options.pages) parts.push_back(&page->Owner());
+  const Vec2 size = Screen::Size();
+  const Rect screen{0, 0, size.x, size.y};
+  for (SceneObject* part : parts) {
+    part->SetActive(true);
+    PlayFrame();
+    std::vector<Rect> taken;
+    for (const SceneObject* row : part->Children()) {
+      if (!row->ActiveSelf()) continue;
+      const Rect place = ScreenRectOf(*row);
+      const auto covers = [&](const Rect& other) { return other.Overlaps(place); };
+      EXPECT_TRUE(screen.Contains(place.Min()) && screen.Contains(place.Max())) << row->name;
+      EXPECT_TRUE(std::ranges::none_of(taken, covers)) << row->name;
+      taken.push_back(place);
+    }
+    part->SetActive(false);
+  }
 }
 
 TEST_F(MenuVisitsTest, ThirtyVisitsLeaveNothingBehind) {
