@@ -2,8 +2,8 @@
 
 #include "content/match_ui/match_look.h"
 #include "content/menu/menu_look.h"
+#include "content/menu/shop/popups.h"
 #include "content/menu/social/social.h"
-#include "content/menu/store/popups.h"
 #include "content/menu/upgrades.h"
 #include "content/tournament_badge.h"
 #include "game/framework/screens/settings_screen.h"

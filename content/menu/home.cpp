@@ -1,7 +1,7 @@
 // The first page: ways to the others at the left, the player's figure in the middle, the fight at the right.
 #include "content/menu/home.h"
 #include "content/menu/menu.h"
-#include "content/menu/store/active_boost.h"
+#include "content/menu/shop/active_boost.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/screens/character_view.h"
 #include "game/framework/services/localization_text.h"

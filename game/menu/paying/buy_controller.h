@@ -1,7 +1,7 @@
 // The buy button of every tile and popup that sells something: it shows the price, pays, waits for the answer
 // and shows what has come.
 //
-//   BuyController& buy = AddBuyButton(tile, place);   // content/menu/store/look.h
+//   BuyController& buy = AddBuyButton(tile, place);   // content/menu/shop/look.h
 //   buy.Offer(item);                                  // again whenever the tile is filled
 #pragma once
 

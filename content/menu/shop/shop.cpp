@@ -1,9 +1,9 @@
 // The shop's frame: the tabs, and room for what stands in them.
-#include "content/menu/store/shop.h"
+#include "content/menu/shop/shop.h"
 
 #include "content/menu/menu_look.h"
-#include "content/menu/store/look.h"
-#include "content/menu/store/tabs.h"
+#include "content/menu/shop/look.h"
+#include "content/menu/shop/tabs.h"
 #include "game/menu/shop/shop.h"
 
 using namespace MenuLook;

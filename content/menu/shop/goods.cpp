@@ -1,7 +1,7 @@
 // The shop's money, boosts and packs: what is sold for real money.
 #include "content/economy/economy.h"
-#include "content/menu/store/look.h"
-#include "content/menu/store/tabs.h"
+#include "content/menu/shop/look.h"
+#include "content/menu/shop/tabs.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/paying/buy_controller.h"

@@ -1,6 +1,6 @@
-#include "content/menu/store/popups.h"
+#include "content/menu/shop/popups.h"
 
-#include "content/menu/store/look.h"
+#include "content/menu/shop/look.h"
 #include "content/opening_crate.h"
 #include "content/spring.h"
 #include "game/framework/services/localization_text.h"

@@ -1,7 +1,7 @@
 // The store's first page: one weapon and the featured packs above, the ways to the sections below.
-#include "content/menu/store/landing.h"
+#include "content/menu/shop/landing.h"
 
-#include "content/menu/store/look.h"
+#include "content/menu/shop/look.h"
 #include "engine/ui/page_strip.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gun_preview.h"

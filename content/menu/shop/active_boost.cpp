@@ -1,4 +1,4 @@
-#include "content/menu/store/active_boost.h"
+#include "content/menu/shop/active_boost.h"
 
 #include "content/menu/menu_look.h"
 #include "game/menu/paying/running_boost.h"

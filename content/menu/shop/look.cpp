@@ -1,4 +1,4 @@
-#include "content/menu/store/look.h"
+#include "content/menu/shop/look.h"
 
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/buy_controller.h"

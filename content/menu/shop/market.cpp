@@ -1,6 +1,6 @@
 // The black market: two lines of goods, and beside them how long they stay.
-#include "content/menu/store/look.h"
-#include "content/menu/store/tabs.h"
+#include "content/menu/shop/look.h"
+#include "content/menu/shop/tabs.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/paying/buy_controller.h"
