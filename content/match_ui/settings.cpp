@@ -2,7 +2,7 @@
 #include "content/controls_panel.h"
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/pause.h"
-#include "game/framework/screens/settings_screen.h"
+#include "game/match_ui/settings_screen.h"
 #include "game/menu/options/options_controls.h"
 
 using namespace MatchLook;

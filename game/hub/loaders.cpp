@@ -1,6 +1,6 @@
 // The menu's loaders.
 #include "engine/time/time.h"
-#include "game/framework/screens/loading.h"
+#include "game/hub/loading.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/match/loading_match.h"
 #include "game/menu/shell/menu_hud.h"

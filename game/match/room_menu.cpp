@@ -9,7 +9,6 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/core/virtual_input.h"
-#include "game/framework/screens/settings_screen.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/match/game_manager.h"
 #include "game/match/loading_match.h"
@@ -19,6 +18,7 @@
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
+#include "game/match_ui/settings_screen.h"
 #include "game/weapons/crosshair.h"
 #include "services/rooms/client.h"
 

@@ -3,12 +3,12 @@
 #include "engine/ui/text.h"
 #include "game/framework/core/back_key.h"
 #include "game/framework/core/touch_controls.h"
-#include "game/framework/screens/settings_screen.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/gameplay_timer.h"
+#include "game/match_ui/settings_screen.h"
 #include "game/menu/options/replay_kit.h"
 
 void GamePlayHUDController::OnStart() {

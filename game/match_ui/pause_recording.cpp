@@ -1,7 +1,7 @@
 // The buttons that record or broadcast the screen.
 #include "engine/ui/button.h"
-#include "game/framework/screens/settings_screen.h"
 #include "game/match_ui/pause_screen.h"
+#include "game/match_ui/settings_screen.h"
 #include "game/menu/options/replay_kit.h"
 
 namespace {

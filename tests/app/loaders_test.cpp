@@ -1,7 +1,7 @@
 // What covers the real menu while something loads.
 #include "engine/ui/image.h"
-#include "game/framework/screens/loading.h"
 #include "game/framework/services/localization_text.h"
+#include "game/hub/loading.h"
 #include "game/hub/main_scene_connection.h"
 #include "services/rooms/client.h"
 #include "tests/app/on_page.h"

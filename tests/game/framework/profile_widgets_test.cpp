@@ -1,7 +1,7 @@
 // Widgets that read the player's profile.
 #include "engine/scene/find.h"
-#include "game/framework/screens/loading.h"
 #include "game/framework/screens/value_views.h"
+#include "game/hub/loading.h"
 #include "tests/game/backend/store_test.h"
 
 namespace {

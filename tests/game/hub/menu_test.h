@@ -9,7 +9,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/framework/screens/character_view.h"
-#include "game/framework/screens/loading.h"
+#include "game/hub/loading.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/hub/popup_queue.h"
 #include "game/match/loading_match.h"

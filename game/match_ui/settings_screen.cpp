@@ -1,4 +1,4 @@
-#include "game/framework/screens/settings_screen.h"
+#include "game/match_ui/settings_screen.h"
 
 #include "engine/scene/find.h"
 #include "game/framework/core/app_controller.h"

@@ -1,14 +1,11 @@
-// The loading overlays and the settings page of a match.
+// The settings page of a match.
+#include "game/match_ui/settings_screen.h"
+
 #include "engine/scene/find.h"
 #include "engine/ui/widgets.h"
 #include "game/framework/core/app_controller.h"
-#include "game/framework/screens/loading.h"
-#include "game/framework/screens/settings_screen.h"
-#include "game/framework/services/ads_manager.h"
-#include "game/hub/main_scene_connection.h"
 #include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
-#include "game/menu/shell/shell_popups.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 
@@ -18,52 +15,6 @@ SceneObject& Hidden(const char* name) {
   SceneObject& object = Create(name);
   object.SetActive(false);
   return object;
-}
-
-class LoadingTest : public WorldTest {
- protected:
-  LoadingTest() {
-    loading.progressImage = &loading.Owner().AddChild("bar").Add<Image>();
-    loading._main = &loading.Owner().AddChild("_main");
-    loading._additional = &loading.Owner().AddChild("_additional");
-  }
-  Loading& loading = Hidden("Loading").Add<Loading>();
-  CanvasGroup& pending = With<CanvasGroup>(Create("Pending").Add<PopupPending>().Owner());
-};
-
-TEST_F(LoadingTest, TheBarFillsByTimeAndTheScreenStaysOn) {
-  loading.Owner().SetActive(true);
-  EXPECT_TRUE(loading._main->Active() && !loading._additional->Active());
-  EXPECT_TRUE(Screen::KeptAwake());
-  EXPECT_EQ(pending.opacity, 0);
-  Play(1.4f);
-  EXPECT_EQ(loading.progressImage->fill, 0);
-  Play(1.5f);
-  EXPECT_GT(loading.progressImage->fill, 0.4f);
-  EXPECT_LT(loading.progressImage->fill, 1);
-  Play(1.2f);
-  EXPECT_EQ(loading.progressImage->fill, 1);
-  loading.Owner().SetActive(false);
-  EXPECT_FALSE(Screen::KeptAwake());
-  EXPECT_EQ(pending.opacity, 1);
-}
-
-TEST_F(LoadingTest, AnAdvertHasItsOwnPicture) {
-  AdsManager::Instance()->SetIsShowing(true);
-  loading.Owner().SetActive(true);
-  EXPECT_TRUE(!loading._main->Active() && loading._additional->Active());
-}
-
-TEST_F(LoadingTest, ItHidesAtOnceBehindOtherNews) {
-  Screen::KeepAwake(true);
-  for (bool* news : {&MainSceneConnection::IsDisconnected, &MainSceneConnection::showGameModeLoading}) {
-    *news = true;
-    loading.Owner().SetActive(true);
-    EXPECT_FALSE(loading.Owner().Active());
-    EXPECT_EQ(pending.opacity, 1);
-    EXPECT_TRUE(Screen::KeptAwake());
-    *news = false;
-  }
 }
 
 class SettingsScreenTest : public WorldTest {

@@ -1,4 +1,4 @@
-#include "game/framework/screens/loading.h"
+#include "game/hub/loading.h"
 
 #include "engine/base/random.h"
 #include "engine/time/time.h"
