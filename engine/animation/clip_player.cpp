@@ -6,16 +6,12 @@ ClipPlayer::Clip& ClipPlayer::operator[](std::string_view name) {
 }
 
 void ClipPlayer::Play(std::string_view name) {
-  CrossFade(name, 0);
-}
-void ClipPlayer::CrossFade(std::string_view name, float seconds) {
   Clip& asked = (*this)[name];
   for (auto& [other, clip] : clips_) {
     if (clip.layer == asked.layer) clip.playing = false;
   }
   asked.playing = true;
   playing_ = name;
-  fadeTime_ = std::max(seconds, 0.0f);
 }
 void ClipPlayer::Rewind(std::string_view name) {
   (*this)[name].time = 0;

@@ -16,14 +16,11 @@ class ClipPlayer : public Component {
 
   Clip& operator[](std::string_view name);  // makes an absent one
   void Play(std::string_view name);         // ends the others of its layer at once
-  void CrossFade(std::string_view name, float seconds);
   void Rewind(std::string_view name);
 
   const std::string& Playing() const { return playing_; }  // the last one that was asked for
-  float FadeTime() const { return fadeTime_; }
 
  private:
   std::map<std::string, Clip, std::less<>> clips_;
   std::string playing_;
-  float fadeTime_ = 0;
 };

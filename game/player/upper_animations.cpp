@@ -7,8 +7,8 @@ using Wrap = ClipPlayer::Wrap;
 
 namespace {
 
-constexpr int kUpperBody = 3;                   // the layer
-constexpr float kFade = 0.2f, kStroke = 0.44f;  // seconds
+constexpr int kUpperBody = 3;     // the layer
+constexpr float kStroke = 0.44f;  // seconds
 
 }
 
@@ -47,11 +47,11 @@ void kv_UpperAnimations::EachFrame() {
   if (m_state == "Firing") {
     Fire(clips);
   } else if (m_state == "Running") {
-    clips.CrossFade(RunningAnim, kFade);
+    clips.Play(RunningAnim);
   } else if (m_state == "Reloading" && canReload) {
-    clips.CrossFade(ReloadAnimation, kFade);
+    clips.Play(ReloadAnimation);
   } else if (m_state == "Aimed" && canReload) {
-    clips.CrossFade(AimedAnimation, kFade);
+    clips.Play(AimedAnimation);
   } else if (!std::exchange(isIdle, true)) {
     Rest(clips);
   }
@@ -64,19 +64,13 @@ void kv_UpperAnimations::Fire(ClipPlayer& clips) {
     StartRoutine(WaitKnife());
   } else {
     const bool launches = m_WeaponType == Type::Launcher;
-    clips.CrossFade(launches                       ? FireKnifeAnim
-                    : m_WeaponType == Type::Pistol ? FirePistolAnim
-                                                   : FireAnimation,
-                    kFade);
+    clips.Play(launches ? FireKnifeAnim : m_WeaponType == Type::Pistol ? FirePistolAnim : FireAnimation);
   }
 }
 
 void kv_UpperAnimations::Rest(ClipPlayer& clips) {
   const bool inOneHand = m_WeaponType == Type::Launcher || m_WeaponType == Type::Knife;
-  clips.CrossFade(inOneHand                      ? IdleKnifeAnim
-                  : m_WeaponType == Type::Pistol ? IdlePistolAnim
-                                                 : IdleAnimation,
-                  kFade);
+  clips.Play(inOneHand ? IdleKnifeAnim : m_WeaponType == Type::Pistol ? IdlePistolAnim : IdleAnimation);
 }
 
 Routine kv_UpperAnimations::WaitKnife() {
