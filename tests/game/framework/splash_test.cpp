@@ -98,7 +98,7 @@ TEST_F(SplashTest, SkippingWorksOnceTheSceneIsReady) {
   Scenes::Load(0);
   PlayFrame();
   auto* view = Find<SplashView>();
-  EXPECT_TRUE(view->hintText->text.size() > std::string("preload_hint_001").size()) << view->hintText->text;
+  EXPECT_THAT(view->hintText->text, testing::StartsWith("preload_hint_00"));
   view->OnSplashBtnSkipClick();  // nothing loads yet
   PlayFrame();
   view->OnSplashBtnSkipClick();  // nothing is ready yet
