@@ -67,15 +67,15 @@ Json AccelerateItemNow(Call& call) {
   return true;
 }
 
-// One press in the game buys the second slots of both kinds at one shown price: the other one comes free.
-Json BuySecondSlot(Call& call, const std::string& type, int price) {
+// The second slots of both kinds are one purchase. Whoever has only one of them has paid for both.
+Json BuySecondSlots(Call& call, int price) {
   using Slots = OrderedMap<std::string, int>;
   constexpr int kTwoSlots = 2;
   const Slots slots = call.player.Read<Slots>("Slots");
-  if (slots.Get(type) >= kTwoSlots) return 1;
-  const bool otherIsBought = slots.Get(type == "MedKit" ? "Grenade" : "MedKit") >= kTwoSlots;
-  if (!otherIsBought && !call.player.TryPay("GD", price)) return 0;
-  call.player.Change<Slots>("Slots", [&](Slots& changed) { changed[type] = kTwoSlots; });
+  const bool isPaid = std::max(slots.Get("MedKit"), slots.Get("Grenade")) >= kTwoSlots;
+  if (!isPaid && !call.player.TryPay("GD", price)) return 0;
+  call.player.Change<Slots>("Slots",
+                            [](Slots& changed) { changed["MedKit"] = changed["Grenade"] = kTwoSlots; });
   call.player.SetPrivateText(kPaidSlots, *call.player.UserData("Slots"));
   return 1;
 }
@@ -85,7 +85,7 @@ Json BuyConsumablesPack(Call& call) {
   if (type != "MedKit" && type != "Grenade") Refuse(BackendError::kInvalidParameters, "Unknown consumable");
   const CatalogItem& item = call.server.Item(type == "MedKit" ? "medkit_pack_big" : "grenade_pack_big");
   const auto pack = CustomData<ConsumableInitSettings>(item);
-  if (call.arguments.Flag("slot")) return BuySecondSlot(call, type, pack.slotPrice);
+  if (call.arguments.Flag("slot")) return BuySecondSlots(call, pack.slotPrice);
   const auto price = FirstPrice(item);
   if (!price || !call.player.TryPay(price->code, price->amount)) return 0;
   GrantGoods(call, type, pack.packItemCount);

@@ -115,9 +115,11 @@ TEST_F(UpgradesTest, ASecondPlaceIsOneOfEachKind) {
   auto& popup = Registered<PopupGetMoreAmmoView>();
   popup.Show();
   Play(0.1f);
+  const int golds = Balance("GD");
   Tap(popup.btnAddSecondSlot);
   Play(2);
   for (const char* kind : {"MedKit", "Grenade"}) EXPECT_EQ(Profile().Slots.Get(kind), 2) << kind;
+  EXPECT_EQ(Balance("GD"), golds - popup.GetConsumableData()->SlotPrice);
   EXPECT_TRUE(popup.slots[1]->Active());
 }
 

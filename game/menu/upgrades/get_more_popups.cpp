@@ -66,10 +66,9 @@ void PopupGetMoreConsumablesView::SwitchSlots(int count) {
   for (int i = 0; i < std::ssize(slots); ++i) slots[i]->SetActive(count == i + 1);
 }
 
-void PopupGetMoreConsumablesView::Buy(ConsumableItemType what, bool slot,
-                                      std::function<void(bool isBought)> then, bool reloads) {
-  Own::Store().BuyConsumablesPack(std::string(EnumName(what)), slot,
-                                  IfAlive(this, [then](int result) { then(result >= 1); }), reloads);
+void PopupGetMoreConsumablesView::Buy(bool slot, std::function<void(bool isBought)> then) {
+  Own::Store().BuyConsumablesPack(std::string(EnumName(type)), slot,
+                                  IfAlive(this, [then](int result) { then(result >= 1); }), true);
 }
 
 void PopupGetMoreConsumablesView::OnGetMoreButtonClick() {
@@ -86,7 +85,7 @@ void PopupGetMoreConsumablesView::OnGetMoreButtonClick() {
       kv_EventHandler::UpdateSlotEvent(std::string(EnumName(type)),
                                        EquipmentLoadoutConsumableTile::GetAmount(type));
   };
-  Buy(type, false, answered, true);
+  Buy(false, answered);
 }
 
 // One purchase brings a second place for both kinds.
@@ -95,22 +94,14 @@ void PopupGetMoreConsumablesView::OnGetMoreSlotsButtonClick() {
   if (!offer || !CanPay(offer->SlotPrice, "OnGetMoreButtonClick()")) return;
   if (std::exchange(getMoreSlotsButtonPressed, true)) return;
   ShowPending(true);
-  const auto grenadesAnswered = [this](bool isBought) {
-    if (!isBought) return OnSlotBought(false);
-    AnalyticsManager::Instance()->Track2ndSlot("Grenade");
-    Buy(
-        ConsumableItemType::MedKit, true, [this](bool isSecondBought) { OnSlotBought(isSecondBought); },
-        true);
+  const auto answered = [this](bool isBought) {
+    getMoreSlotsButtonPressed = false;
+    ShowPending(false);
+    if (!isBought) return TellRefusal();
+    for (const char* kind : {"Grenade", "MedKit"}) AnalyticsManager::Instance()->Track2ndSlot(kind);
+    UpdateView();
   };
-  Buy(ConsumableItemType::Grenade, true, grenadesAnswered, false);
-}
-
-void PopupGetMoreConsumablesView::OnSlotBought(bool isBought) {
-  getMoreSlotsButtonPressed = false;
-  ShowPending(false);
-  if (!isBought) return TellRefusal();
-  AnalyticsManager::Instance()->Track2ndSlot("MedKit");
-  UpdateView();
+  Buy(true, answered);
 }
 
 void PopupGetMoreConsumablesView::Close() {

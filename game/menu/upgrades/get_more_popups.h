@@ -30,10 +30,9 @@ class PopupGetMoreConsumablesView : public HidingPopupView {
 
  private:
   MainSceneConnection* Hub() const;  // none in a match
-  void Buy(ConsumableItemType what, bool slot, std::function<void(bool isBought)> then, bool reloads);
+  void Buy(bool slot, std::function<void(bool isBought)> then);
   void ShowPending(bool state);
   void SwitchSlots(int count);
-  void OnSlotBought(bool isBought);
 
   bool getMoreButtonPressed = false, getMoreSlotsButtonPressed = false;  // until the answer
 };

@@ -129,7 +129,7 @@ TEST_F(MergeTest, RecordsThatAreRemovedAndWrittenAnewBringNothing) {
   game.Result("buyConsumablesPack", {{"type", "MedKit"}, {"slot", true}});
   writeAnew("Slots", {{"MedKit", 9}, {"Grenade", 9}});
   EXPECT_EQ(game.Stored<Slots>("Slots").Get("MedKit"), 2);
-  EXPECT_EQ(game.Stored<Slots>("Slots").Get("Grenade"), 1);
+  EXPECT_EQ(game.Stored<Slots>("Slots").Get("Grenade"), 2);
 
   EXPECT_EQ(game.Result("canChangeNickname"), 0);
   game.Ask("SetDisplayName", {{"name", "Anna"}});

@@ -201,13 +201,21 @@ TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {
 }
 
 TEST_F(ScriptTest, ConsumablesAndTheirSecondSlots) {
+  using Slots = OrderedMap<std::string, int>;
+  const Slots both{{"MedKit", 2}, {"Grenade", 2}};
   EXPECT_EQ(game.Result("buyConsumablesPack", {{"type", "MedKit"}, {"slot", false}}), 1);
   EXPECT_EQ(game.Stored<Items>("Items").Get("MedKit").Amount, 10);
   EXPECT_EQ(game.Result("buyConsumablesPack", {{"type", "MedKit"}, {"slot", true}}), 1);
-  EXPECT_EQ(game.Result("buyConsumablesPack", {{"type", "Grenade"}, {"slot", 1}}),
-            1);  // comes with the first
+  EXPECT_EQ(game.Stored<Slots>("Slots"), both);
+  EXPECT_EQ(game.Result("buyConsumablesPack", {{"type", "Grenade"}, {"slot", 1}}), 1);
+
+  // Who got only one of them for his Golds gets the other.
+  game.Ask("WriteUserData", {{"texts", Json::object()}, {"keysToRemove", {"Slots"}}});
+  game.Write("Slots", {{"MedKit", 2}, {"Grenade", 1}});
+  EXPECT_EQ(game.Result("buyConsumablesPack", {{"type", "MedKit"}, {"slot", true}}), 1);
+  EXPECT_EQ(game.Stored<Slots>("Slots"), both);
   EXPECT_EQ(game.Balance("GD"), 1000 - 50 - 70);
-  EXPECT_EQ((game.Stored<OrderedMap<std::string, int>>("Slots").Get("Grenade")), 2);
+
   game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 850}});
   ExpectRefusal("buyConsumablesPack", {{"type", "MedKit"}, {"slot", 0}}, 0);
 }
