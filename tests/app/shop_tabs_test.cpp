@@ -123,8 +123,7 @@ TEST_F(ShopTabsTest, ACratePromisesNoBlueprintsToWhoLacksNone) {
   EXPECT_GT(signs(), 0);
   for (const auto& gun : Profile().Weapons) gun->Blueprints = 99;
   for (const auto& [id, state] : Profile().Items) state->Blueprints = 99;
-  Open(ShopTab::Boosts);
-  Open(ShopTab::Crates);
+  Own::Wallet().SendBuyEvent();  // the last ones came out of a crate
   EXPECT_EQ(signs(), 0);
 }
 

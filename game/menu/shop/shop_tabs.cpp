@@ -90,19 +90,24 @@ void CrateItem::OnFillItem(const std::shared_ptr<CrateInitSettings>& crate) {
   if (_description) _description->SetLocalizationKey(offer->itemDesc);
   _image->sprite = offer->itemSprite;
   if (rarityView) rarityView->UpdateView(offer->Rarity);
-  if (_blueprintItem) {
-    const int blueprints = MostBlueprints(*crate);
-    _blueprintItem->SetActive(blueprints > 0);
-    blueprintCount->text = ToText(blueprints);
-  }
   const bool isSold = containerType != CratesContainerType::Features;
   if (comingSoon) comingSoon->SetActive(!isSold);
   _buyController->Owner().SetActive(isSold);
   _buyController->Offer(std::move(offer));
+  ShowBlueprints();
 }
 
 void CrateItem::WhenEnabled() {
   _buyController->View().OnBuyBtnBuyClickEvent.Hear(this, &CrateItem::OnBtnBuyClick);
+  Own::Wallet().OnBuyEvent.Hear(this, &CrateItem::ShowBlueprints);  // he may have got the last ones
+}
+
+void CrateItem::ShowBlueprints() {
+  const auto& offer = _buyController->View().ItemData;
+  if (!_blueprintItem || !offer) return;
+  const int blueprints = MostBlueprints(*offer->crateSettings);
+  _blueprintItem->SetActive(blueprints > 0);
+  blueprintCount->text = ToText(blueprints);
 }
 
 void CrateItem::OnBtnBuyClick() {

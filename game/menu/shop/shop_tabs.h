@@ -55,6 +55,7 @@ class CrateItem : public Component {
   void WhenEnabled() override;
 
  private:
+  void ShowBlueprints();
   void OnBtnBuyClick();
   CratesContainerType containerType = CratesContainerType::None;
 };
