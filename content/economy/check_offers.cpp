@@ -220,14 +220,23 @@ void Checker::CheckMatchTables() {
 void Checker::CheckTournaments() {
   const std::string file = "economy/tournaments";
   Demand(!content_.tournaments.plans.empty() && content_.tournaments.days > 0, file, "plans no tournament");
+  std::set<std::string> prizes;
   for (const TournamentTable::Plan& plan : content_.tournaments.plans) {
     for (const auto& prize : plan.prizes) {
       const CatalogItem* container = Find(prize.container);
+      if (container && container->Container)
+        prizes.insert(container->Container->items->begin(), container->Container->items->end());
       Demand(container && HasTag(*container, "GameOn"), file,
              "promises the unknown prize " + prize.container);
       Demand(prize.rankFrom >= 1 && prize.rankFrom <= prize.rankTo, file, "has a prize for no rank");
     }
   }
+  const auto demandWinnable = [&](const auto& gear) {
+    for (const auto& [item, settings] : gear)
+      Demand(!settings.TournamentOnly || prizes.contains(item.ItemId), file, "never brings " + item.ItemId);
+  };
+  demandWinnable(weapons_);
+  demandWinnable(Tagged<BodyPartItem>("BodyPartItem"));
   for (const auto& reward : content_.backend.rules.dailyRewards) {
     for (const CrateOptionItem& gift : reward.items) DemandItem(gift.ItemID, "economy/rules");
   }

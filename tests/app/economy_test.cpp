@@ -197,6 +197,7 @@ const std::vector<Fault> kTableFaults{
     {"Configs/Bots", "needs a monster", [](auto& c) { c.bots.Morkins.clear(); }},
     {"economy/tournaments", "unknown prize",
      [](auto& c) { c.tournaments.plans[0].prizes[0].container = "gold"; }},
+    {"economy/tournaments", "never brings vk_rifle_004", [](auto& c) { c.tournaments.plans.pop_back(); }},
 };
 
 std::vector<std::string> StoreProducts() {
