@@ -38,6 +38,26 @@ TEST_F(StoreFrontTest, WhatIsPressedIsBoughtAndShownThoughThePagesTurn) {
       << "the next page can be bought, too";
 }
 
+TEST_F(StoreFrontTest, ThePagesTurnButNotWhileSomebodyPointsAtThem) {
+  const MainSaleView& sale = Find<MainSaleController>()->View();
+  const auto turnsWithin = [&](float seconds) {
+    const int before = sale.ScrollSnap->CurrentIndex();
+    Play(seconds);
+    return sale.ScrollSnap->CurrentIndex() != before;
+  };
+  const Vec2 pack = sale.ScrollSnap->ScreenRect().Centre();
+  EXPECT_TRUE(turnsWithin(5.1f));
+  Input::FeedTouch(0, true, pack);
+  EXPECT_FALSE(turnsWithin(12));
+  Input::FeedTouch(0, false, pack);
+  EXPECT_FALSE(turnsWithin(4.9f));
+  EXPECT_TRUE(turnsWithin(0.3f));
+  Input::SteerPointer(pack);
+  EXPECT_FALSE(turnsWithin(12));
+  Input::FeedPointer({0, 0});
+  EXPECT_TRUE(turnsWithin(5.1f));
+}
+
 TEST_F(StoreFrontTest, APackTellsHowMuchOfEachItHolds) {
   ShowPackWith("kestrunShooter_weapon_38");
   std::string counts;

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/look.h"
 #include "engine/ui/page_strip.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/catalogue/pictures.h"
@@ -87,6 +88,11 @@ MainSaleItem* MainSaleController::CurrentPage() const {
 }
 
 void MainSaleController::EachFrame() {
+  if (Pointer::IsOver(Owner())) StartTimer(kTurning, kTurn, kTurn, &MainSaleController::NextScreenAnimation);
+  UpdateButton();
+}
+
+void MainSaleController::UpdateButton() {
   MainSaleItem* page = CurrentPage();
   if (!page || sold == page || View().BuyController->IsPending()) return;
   sold = page;

@@ -1,4 +1,5 @@
-// Featured packs, a page each, which turn by themselves. The last page leads to the crates.
+// Featured packs, a page each, which turn by themselves, but not under a pointer: he would buy the next one.
+// The last page leads to the crates.
 #pragma once
 
 #include "game/menu/parts/rows.h"
@@ -50,12 +51,13 @@ class MainSaleController : public UIController<MainSaleView> {
  protected:
   void _OnEnable() override;
   void _OnDisable() override;
-  void EachFrame() override;  // the button follows the page, but not while it buys
+  void EachFrame() override;
 
  private:
   void UpdateScroll();
   MainSaleItem& PageOf(const std::string& id);
   MainSaleItem* CurrentPage() const;
+  void UpdateButton();  // it follows the page, but not while it buys
   void NextScreenAnimation();
   void OnShowInfoClick();
   void OnCratesClick();
