@@ -185,9 +185,16 @@ int PlayFabLogin::UpdateDisplayName(const std::string& displayName, bool force) 
     const bool changed = HoldName(stored);
     OnUserNameChecked.Raise(true, changed);
   };
-  const auto taken = [this](const BackendError&) { OnUserNameChecked.Raise(false, false); };
-  Backend().SetDisplayName(displayName, IfAlive(this, renamed), IfAlive(this, taken));
+  TakeName(displayName, renamed);
   return kSent;
+}
+
+void PlayFabLogin::TakeName(const std::string& name, std::function<void(const std::string&)> then) {
+  const auto refused = [this, name](const BackendError& error) {
+    takenName = error.code == BackendError::kRefused ? name : "";
+    OnUserNameChecked.Raise(false, false);
+  };
+  Backend().SetDisplayName(name, IfAlive(this, std::move(then)), IfAlive(this, refused));
 }
 
 // Whether a name is free shows by taking it and giving it back.
@@ -196,8 +203,7 @@ int PlayFabLogin::CheckDisplayName(const std::string& displayName) {
   const auto giveBack = [this, previous = LoggedInUserInfo->displayName](const std::string& probed) {
     RestoreName(previous, probed);
   };
-  const auto taken = [this](const BackendError&) { OnUserNameChecked.Raise(false, false); };
-  Backend().SetDisplayName(displayName, IfAlive(this, giveBack), IfAlive(this, taken));
+  TakeName(displayName, giveBack);
   return kSent;
 }
 

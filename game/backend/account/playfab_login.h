@@ -102,6 +102,9 @@ class PlayFabLogin : public Component {
   int UpdateDisplayName(const std::string& displayName,
                         bool force);                     // 0: sent; -1 same, -2 length, -3 no account yet
   int CheckDisplayName(const std::string& displayName);  // likewise
+  bool IsNameTaken(const std::string& name) const {      // why it was refused: somebody else has it
+    return !name.empty() && name == takenName;
+  }
   void CanChangeNickname(std::function<void(int)> onResult);  // -2: no answer
   static bool IsFacebookFriend(const std::optional<SocialInfo>& social);
 
@@ -141,6 +144,7 @@ class PlayFabLogin : public Component {
   void Unlink(IdentityKind kind, const std::string& platform);
   int RefusedName(const std::string& displayName, bool force) const;  // 0: it may be sent
   bool HoldName(const std::string& stored);
+  void TakeName(const std::string& name, std::function<void(const std::string&)> then);
   void RestoreName(const std::string& previous, const std::string& probed);
   bool RunFriendScript(const char* script, const std::string& friendPlayFabId, bool getFriendsList,
                        Event<std::string, bool> PlayFabLogin::*result, Json arguments = Json::object());
@@ -152,5 +156,6 @@ class PlayFabLogin : public Component {
 
   MaybeInvitation lastInvitation, invitation;
   bool waitingForResetInvitation = false;  // a reset or an apply is on its way
+  std::string takenName;                   // that was refused last; empty: for another reason
   FriendList friends;                      // new requests, as of the last check
 };

@@ -63,6 +63,7 @@ void ChangePlayerNamePopupView::OnNickNameTextChanged() {
 }
 
 void ChangePlayerNamePopupView::OnUserNameChecked(bool available, bool changed) {
+  if (!available) TellWhyRefused(*rejectHint, Trim(inputField->text));
   ShowHint(available ? approveHint : rejectHint);
   if (changed || !available) inputField->text = Own::Name();
   SetChangingNickname(false);

@@ -137,6 +137,7 @@ void PlayerNamePopupView::ShowOwnName() {
 
 void PlayerNamePopupView::Refuse() {
   signInPressed = false;
+  TellWhyRefused(*rejectHint, newNickName);
   ShowHint(rejectHint);
 }
 

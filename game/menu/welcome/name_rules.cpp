@@ -2,7 +2,9 @@
 
 #include "engine/base/text.h"
 #include "engine/storage/json_kind.h"
+#include "engine/ui/widget.h"
 #include "game/backend/account/own.h"
+#include "game/framework/services/localization_text.h"
 
 static bool IsBotName(const std::string& name) {
   const auto& bots = Own::Store().BotSettings().Bots;
@@ -18,4 +20,9 @@ static bool HasForbiddenWords(const std::string& name) {
 
 bool MayBeCalled(const std::string& name) {
   return !IsBotName(name) && !HasForbiddenWords(name);
+}
+
+void TellWhyRefused(SceneObject& hint, const std::string& name) {
+  With<LocalizationTextUI>(hint).SetLocalizationKey(Own::Login().IsNameTaken(name) ? "name_taken"
+                                                                                   : "name_refused");
 }

@@ -3,6 +3,7 @@
 
 #include "engine/storage/settings.h"
 #include "engine/ui/input_field.h"
+#include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/welcome/name_rules.h"
 #include "tests/game/backend/account_test.h"
@@ -71,12 +72,14 @@ TEST_F(FirstVisitTest, AnOwnNameIsCheckedAndOneThatCantBeHasToBeMended) {
   const std::string proposed = OwnName();
   ASSERT_FALSE(Store().BotSettings().Bots.empty());
   for (const std::string& refused :
-       {Store().BotSettings().Bots.front().Name, std::string("Al"), std::string("A name of 21 letters."),
-        std::string("xBullShitx"), std::string("bob")}) {
+       {Store().BotSettings().Bots.front().Name, std::string("bob"), std::string("Al"),
+        std::string("A name of 21 letters."), std::string("xBullShitx")}) {
     Enter(refused);
     name->OnSignInButtonClick();
     Play(0.1f);
     EXPECT_TRUE(name->rejectHint->ActiveSelf()) << refused;
+    EXPECT_EQ(name->rejectHint->Get<LocalizationTextUI>()->LocalizationKey(),
+              refused == "bob" ? "name_taken" : "name_refused");
     EXPECT_FALSE(name->signInButtonEnabledState->ActiveSelf());
     EXPECT_TRUE(name->Owner().ActiveSelf());
     EXPECT_EQ(name->inputField->text, refused);
