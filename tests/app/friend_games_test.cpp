@@ -1,5 +1,7 @@
 // Two whole games that look at their friends' pages.
+#include "game/match/player_properties.h"
 #include "game/menu/friends/friends.h"
+#include "services/panels/panel.h"
 #include "tests/app/squad_games.h"
 
 namespace {
@@ -32,6 +34,28 @@ TEST_F(FriendGamesTest, WhatTheOtherDoesIsSeenAndAnAcceptedRequestIsNotTakenBack
   }
   Play(11);
   EXPECT_EQ(Friends(), "Friends (0/0)");
+}
+
+TEST_F(FriendGamesTest, WhoComesTooLateIntoAFriendsMatchIsTold) {
+  EnterMenu();
+  const auto ask = [](const auto& bob) { Own::Login().RequestFriend(bob->PlayFabId, false); };
+  if (isAnn) Own::Login().GetAnotherAccountInfo("Bob", {}, ask);
+  RoomOptions match{8, {{"LevelName", std::string("Kestrun")}, {PropiertiesKeys::MatchLobby, false}}, {}};
+  match.lobbyKeys = {"LevelName", PropiertiesKeys::MatchLobby};
+  if (isAnn) Rooms::Create("match", match);
+  Play(1);
+  if (isBob) Find<MenuPages>()->Open<FriendsController>();
+  Play(1);
+  for (const char* button : {"friends_requests", "btnAccept", "friends_accepted", "btnJoin"}) {
+    if (isBob) Press(button);
+    Play(2);
+  }
+  if (isAnn) Rooms::Leave();  // he still looks at the loader
+  Play(6);
+  ASSERT_EQ(Panel::Top() != nullptr, isBob);
+  if (isBob) {
+    EXPECT_EQ(Panel::Top()->text->text, "Cannot join this match.");
+  }
 }
 
 }

@@ -1,6 +1,7 @@
 #include "game/menu/friends/friend_item.h"
 
 #include "engine/base/text.h"
+#include "engine/scene/find.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/framework/platform/platform_util.h"
@@ -20,6 +21,11 @@ bool Has(const FriendItem::Tags& tags, std::string_view tag) {
 
 void RefuseToJoin() {
   PlatformUtil::ShowAlert("", Localization::GetValue("Cannot join this match.", {}));
+}
+
+void OnBackInMenu() {
+  ::Find<MainSceneConnection>()->OnMenuShown.Remove(OnBackInMenu);
+  RefuseToJoin();
 }
 
 }
@@ -100,9 +106,8 @@ void FriendItem::OnJoinMatchButtonClick() {
   if (!room || !MayJoin(*room) || !hub) return RefuseToJoin();
   hub->ShowLoading(hub->GetMatchId(*room));
   hub->WaitLoading([hub, roomName = room->name] {
-    if (Rooms::Join(roomName)) return;
-    hub->HideLoading();
-    RefuseToJoin();
+    hub->OnMenuShown.Add(OnBackInMenu);  // the match has ended or filled up meanwhile
+    if (!Rooms::Join(roomName)) hub->HideLoading();
   });
 }
 
