@@ -94,8 +94,9 @@ void FillPlace(SceneObject& taken, SquadMemberItem& item, const std::string& rea
       &PlayerName(taken, "nickNameText", {Anchor::Bottom, {0, 94}, {kColumn - 24, 92}}, 38, Anchor::Center);
   item.nickNameText->wraps = true;
   item.statusWaiting = &AddAnswer(taken, "squad_asked", Look::kFaintText);
+  item.statusBusy = &AddAnswer(taken, "squad_busy", Look::kFaintText);
   item.statusReady = &AddAnswer(taken, readyKey, Look::kGood);
-  item.statusWaiting->SetActive(false);
+  item.UpdateStatus(item.statusReady);
   Button& kick = IconButton(taken, "btnKickOut", {Anchor::TopRight, {0, 0}, {kFinger, kFinger}}, "close");
   kick.OnClick.Add(&item, &SquadMemberItem::OnKickOutButtonClick);
   item.btnKickOut = &kick.Owner();

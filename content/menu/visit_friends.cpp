@@ -30,6 +30,17 @@ std::string IdOf(const Person& person) {
   return "someone " + std::to_string(&person - kPeople.data());
 }
 
+// The player has asked three of them.
+PlayFabLogin::PlayerInvitation SquadOfThree() {
+  const auto& account = Own::Login().LoggedInUserInfo;
+  return {"eu",
+          account ? account->playFabId : std::string(),
+          "",
+          {{IdOf(kPeople[0]), "accepted"}},
+          {{IdOf(kPeople[1]), "invited"}},
+          {{IdOf(kPeople[3]), "busy"}}};
+}
+
 // --- the boards: the player has a place among his friends, and is far from the world's first 25 ---
 
 LeaderboardEntry OwnEntry() {
@@ -80,6 +91,7 @@ void ShowFriends() {
     backend.PlayFabStore().KeepShortInfo(IdOf(person), info);
     backend.PlayFabLogin().OnUpdateUserOnlineStatus.Raise(IdOf(person), {person.isOnline, {}, {}});
   }
+  backend.PlayFabLogin().OnInvitePlayerResult.Raise(SquadOfThree());
 }
 
 void NameTheBest(std::vector<LeaderboardEntry>& board, bool aroundPlayer, bool isFriends) {

@@ -1,11 +1,14 @@
 #include "services/backend/squads.h"
 
+#include "engine/base/json_members.h"
+
 namespace {
 
 constexpr double kInviterSilentSeconds = 120;
 constexpr int kPlaces = 3;
 constexpr const char* kInvited = "invited";
 constexpr const char* kAccepted = "accepted";
+constexpr const char* kBusy = "busy";  // told of an invited one, never stored
 constexpr const char* kPointer = "squad";
 
 struct Place {
@@ -96,8 +99,24 @@ void ClearPlace(Call& call, Squad& squad, int place) {
   squad.At(place).reset();
 }
 
-std::string TextOf(const std::optional<Squad>& squad) {
-  return squad ? JsonText(*squad) : std::string();
+// In his training and in a cup his game shows him no invitation. It waits for him.
+bool IsBusy(Call& call, const std::string& account) {
+  const BackendPlayer player(call.server, account);
+  constexpr std::array<std::string_view, 1> kTrained{"TrainingCompleted"};
+  const Json progress = ParseMembers(player.UserData("Progress").value_or("{}"), kTrained);
+  return progress.value(kTrained[0], Json()) != Json(true) ||
+         player.Read<PlayerSettingsData::TournamentData>("Tournament").TournamentMode();
+}
+
+// As the caller sees it: whether he himself is busy, his game knows best.
+std::string TextOf(Call& call, std::optional<Squad> squad) {
+  if (!squad) return {};
+  for (int i = 0; i < kPlaces; ++i) {
+    auto& place = squad->At(i);
+    const bool isAwaited = place && place->state == kInvited && place->playFabId != call.player.Id();
+    if (isAwaited && IsBusy(call, place->playFabId)) place->state = kBusy;
+  }
+  return JsonText(*squad);
 }
 
 bool IsFriend(Call& call, const std::string& account, const std::string& other) {
@@ -134,11 +153,11 @@ std::string Squads::Invite(Call& call, const std::string& invitee, const std::st
   auto account = call.server.data.Read("SELECT 1 FROM accounts WHERE id = ?", invitee);
   auto blocked = call.server.data.Read(
       "SELECT 1 FROM friends WHERE account = ? AND other = ? AND tags LIKE 'blocked%'", invitee, inviter);
-  if (place < 0 || invitee == inviter || !account.Next() || blocked.Next()) return JsonText(squad);
+  if (place < 0 || invitee == inviter || !account.Next() || blocked.Next()) return TextOf(call, squad);
   SetPlace(call, inviter, place, invitee, kInvited);
   BackendPlayer guest(call.server, invitee);
   if (!IsTaken(call, guest, inviter)) guest.SetPrivateText(kPointer, inviter);
-  return TextOf(Load(call, inviter));
+  return TextOf(call, Load(call, inviter));
 }
 
 std::string Squads::Accept(Call& call, const std::string& inviter) {
@@ -154,11 +173,11 @@ std::string Squads::Accept(Call& call, const std::string& inviter) {
                                       own, squad->inviter);
   while (others.Next()) PlacesChanged(call, others.Text(0));
   call.server.data.Run("DELETE FROM squad_places WHERE account = ? AND inviter != ?", own, squad->inviter);
-  return TextOf(Load(call, squad->inviter));
+  return TextOf(call, Load(call, squad->inviter));
 }
 
 std::string Squads::Check(Call& call) {
-  return TextOf(Own(call, call.player));
+  return TextOf(call, Own(call, call.player));
 }
 
 std::string Squads::Reset(Call& call, const std::string& inviter, bool all,
@@ -174,7 +193,7 @@ std::string Squads::Reset(Call& call, const std::string& inviter, bool all,
     const bool isOwn = squad->At(i) && squad->At(i)->playFabId == call.player.Id();
     if (places[i] && (isInviter || isOwn)) ClearPlace(call, *squad, i);
   }
-  return TextOf(squad);
+  return TextOf(call, squad);
 }
 
 void Squads::Apply(Call& call, const std::string& inviter) {

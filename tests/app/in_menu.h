@@ -7,6 +7,7 @@
 #include "engine/storage/settings.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
+#include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "tests/support/hands.h"
@@ -31,7 +32,11 @@ class InMenu : public Base {
     this->Play(0.5f);
     PopupManager::Instance()->CloseAllPopups();
     ASSERT_TRUE(FindByName("btnBattle"));
-    Progress().TrainingCompleted = true;
+    EndTraining(true);
+  }
+  static void EndTraining(bool ended) {  // false: he is in it again
+    Progress().TrainingCompleted = ended;
+    PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
   }
   static PlayerSettingsData::PlayerProgress& Progress() { return Own::Profile()->Progress; }
   static const std::string& OwnId() { return Own::Login().LoggedInUserInfo->playFabId; }

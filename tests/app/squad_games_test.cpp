@@ -73,6 +73,20 @@ TEST_F(SquadGamesTest, OnlyWhoIsInvitedComesIntoTheSquadsRoomAndUnderHisOwnName)
   EXPECT_EQ(Rooms::Players()[1]->nickname, "Bob");
 }
 
+TEST_F(SquadGamesTest, WhoIsStillInTrainingCanComeAfterIt) {
+  EnterMenu();
+  if (isBob) EndTraining(false);
+  InviteBob();
+  EXPECT_FALSE(CanPress("btnAccept"));
+  EXPECT_EQ(SquadPlaces(), isAnn ? "Ann Bob! - -" : "");
+  if (isBob) EndTraining(true);
+  Play(kPoll);
+  EXPECT_EQ(SquadPlaces(), isAnn ? "Ann Bob? - -" : "");
+  if (isBob) Press("btnAccept");
+  Play(4);
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
+}
+
 TEST_F(SquadGamesTest, AHostWhoseGameHasEndedKeepsNobodyWaiting) {
   GatherBoth();
   if (isAnn) Rooms::Disconnect();  // the backend still believes in her squad

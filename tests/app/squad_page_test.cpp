@@ -81,6 +81,25 @@ TEST_F(SquadPageTest, ThePlacesShowWhoIsAskedWhoIsReadyAndWhoWasSentAway) {
   EXPECT_TRUE(CanPress("btnInvite"));  // Zoe may come back
 }
 
+TEST_F(SquadPageTest, AGuestInACupIsntAwaited) {
+  Game zoe = Player("Zoe");
+  PlayerSettingsData::TournamentData cup;
+  cup.currentTournament = "summer";
+  zoe.Write("Tournament", cup);
+  EnterMenu("Ann");
+  Meet(zoe, "Zoe");
+  Press("btnBattle");
+  Play(2);
+  Press("squad_recent");
+  Play(2.5f);
+  Press("btnInvite");
+  Play(0.5f);
+  EXPECT_EQ(SquadPlaces(), "Ann Zoe! - -");
+  Press("btnStart");  // nobody asks whether to wait for her
+  Play(8);
+  EXPECT_TRUE(Find<kv_RoomMenu>());
+}
+
 TEST_F(SquadPageTest, WhereNobodyCanComeABattleBeginsAtOnce) {
   Rooms::SetOthersCanCome(false);
   EnterMenu("Ann");

@@ -104,6 +104,7 @@ BackendTest::Game BackendTest::Player(const std::string& name) {
   game.Ask("SetDisplayName", {{"name", name}});
   PlayerSettingsData::PlayerProgress progress;
   progress.CurrentLevel = 1;
+  progress.TrainingCompleted = true;
   game.Write("Progress", progress);
   game.Write("Slots", {{"MedKit", 1}, {"Grenade", 1}});
   return game;

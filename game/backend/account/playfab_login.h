@@ -22,7 +22,7 @@ class PlayFabLogin : public Component {
   };
   struct PlayerInvitation {
     struct PlayerSocket {
-      std::string playFabId, state;  // "invited" or "accepted"
+      std::string playFabId, state;  // "invited", "busy" or "accepted"
       FIELDS(PlayerSocket, playFabId, state)
     };
     std::string region, inviter, room;

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr const char *kInvited = "invited", *kAccepted = "accepted";
+constexpr const char *kInvited = "invited", *kBusy = "busy", *kAccepted = "accepted";
 
 struct ModeCaption {
   const char *global, *mode, *sides;
@@ -62,8 +62,9 @@ void MatchLobbyController::UpdateHost(const MaybeInvitation& invitation) {
 
 void MatchLobbyController::UpdateSocket(const MaybeSocket& socket, int number) {
   SquadMemberItemInfo& info = socketInfo[number];
-  const bool isInvited = socket && socket->state == kInvited;
-  const bool isTaken = isInvited || (socket && socket->state == kAccepted);
+  SquadMemberItem& item = *socketItems[number];
+  const bool isInvited = socket && socket->state == kInvited, isBusy = socket && socket->state == kBusy;
+  const bool isTaken = isInvited || isBusy || (socket && socket->state == kAccepted);
   const std::string member = isTaken && socket->playFabId != inviter ? socket->playFabId : std::string();
   if (info.PlayFabId != member) {
     if (auto* former = FindRow(info.PlayFabId)) former->ActiveStateChanged(false, false);
@@ -75,8 +76,8 @@ void MatchLobbyController::UpdateSocket(const MaybeSocket& socket, int number) {
     FindOut(info, isInvited);
   }
   info.showKickOutButton = IsHost();
-  socketItems[number]->UpdateView(info);
-  socketItems[number]->UpdateStatus(!socket || isInvited);
+  item.UpdateView(info);
+  item.UpdateStatus(isBusy ? item.statusBusy : !socket || isInvited ? item.statusWaiting : item.statusReady);
 }
 
 // Whoever has no row yet, or no name, comes with one of the next looks.

@@ -32,9 +32,8 @@ void SquadMemberItem::UpdateView(const SquadMemberItemInfo& info) {
   btnKickOut->SetActive(info.showKickOutButton);
 }
 
-void SquadMemberItem::UpdateStatus(bool waiting) {
-  statusWaiting->SetActive(waiting);
-  statusReady->SetActive(!waiting);
+void SquadMemberItem::UpdateStatus(const Ref<SceneObject>& status) {
+  for (const auto& each : {statusWaiting, statusBusy, statusReady}) each->SetActive(each == status);
 }
 
 void SquadMemberItem::OnMoreOptionsClick() {

@@ -23,13 +23,13 @@ class SquadMemberItem : public Component {
   Ref<Text> nickNameText;
   Ref<Image> killsignIcon, fbProfilePicture;
   Ref<SceneObject> fbProfilePictureMask, btnKickOut;
-  Ref<SceneObject> statusWaiting, statusReady;
+  Ref<SceneObject> statusWaiting, statusBusy, statusReady;  // one of them shows
 
   bool IsActive() const { return activeState->ActiveSelf(); }
   bool IsWaiting() const { return IsActive() && statusWaiting->ActiveSelf(); }  // for his answer
 
   void UpdateView(const SquadMemberItemInfo& info);  // ignored while he is being sent away
-  void UpdateStatus(bool waiting);
+  void UpdateStatus(const Ref<SceneObject>& status);
 
   void OnMoreOptionsClick();
   void OnKickOutButtonClick();
