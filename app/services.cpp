@@ -1,9 +1,11 @@
 #include "app/services.h"
 
 #include "app/local_addresses.h"
+#include "app/server_address.h"
 #include "app/service_host.h"
 #include "engine/base/text.h"
 #include "engine/net/http.h"
+#include "engine/net/own_address.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "game/framework/platform/apps_configuration.h"
@@ -71,20 +73,10 @@ TicketCheck HostServices(const EconomyContent& economy, const ServiceOptions& op
   };
 }
 
-// Friends reach a server of this machine under another name.
-std::string ForFriends(std::string address) {
-  const std::string own = Http::OwnAddress();
-  for (const std::string_view here : {"localhost", "127.0.0.1"}) {
-    const auto at = address.find(here);
-    if (at != address.npos && !own.empty()) return address.replace(at, here.size(), own);
-  }
-  return address;
-}
-
 void UseServer(const std::string& address) {
   const std::string whole = address.find("://") == address.npos ? "http://" + address : address;
   Addresses::SetServer(whole);
-  AppsConfiguration::INVITATION_URL = "--server " + ForFriends(address);
+  AppsConfiguration::INVITATION_URL = "--server " + ForFriends(address, OwnAddress());
   BackendClient::SetShared(std::make_unique<BackendClient>(whole));
 }
 

@@ -1,9 +1,5 @@
 #include "engine/net/http.h"
 
-#include <arpa/inet.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -216,22 +212,6 @@ void Send(HttpRequest request, std::function<void(const HttpAnswer&)> then) {
 
 void Mount(const std::string& prefix, HttpHandler handler) {
   mounts.Set(prefix, std::move(handler));
-}
-
-// That of the way to any other machine. Nothing is sent on it.
-std::string OwnAddress() {
-  sockaddr_in place{};
-  place.sin_family = AF_INET;
-  place.sin_port = htons(9);
-  inet_pton(AF_INET, "192.0.2.1", &place.sin_addr);  // nobody's
-  const int way = socket(AF_INET, SOCK_DGRAM, 0);
-  auto* address = reinterpret_cast<sockaddr*>(&place);
-  socklen_t size = sizeof place;
-  std::array<char, INET_ADDRSTRLEN> text{};
-  if (connect(way, address, size) == 0 && getsockname(way, address, &size) == 0)
-    inet_ntop(AF_INET, &place.sin_addr, text.data(), text.size());
-  close(way);
-  return text.data();
 }
 
 void AllowOutside(bool allowed) {

@@ -39,8 +39,6 @@ void Send(HttpRequest request, std::function<void(const HttpAnswer&)> then);
 // prefix counts; an empty handler takes the mount away.
 void Mount(const std::string& prefix, HttpHandler handler);
 
-std::string OwnAddress();  // of this machine, for others in its network; empty without one
-
 // For tests: what isn't mounted can't be reached.
 void AllowOutside(bool allowed);
 bool IsWaiting();  // for an answer, whoever has asked
