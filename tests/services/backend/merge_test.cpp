@@ -65,6 +65,12 @@ TEST_F(MergeTest, AnAccountHoldsNoMoreThanAGameStores) {
   };
   EXPECT_FALSE(add("Own", wide).error);
   EXPECT_TRUE(add("Own", {{"one more", 1}}).error);
+  wide["one more"] = 1;  // as it once could grow: the game can still make it smaller
+  data.Run("UPDATE user_data SET text = ? WHERE key = 'Own'", JsonText(wide));
+  EXPECT_FALSE(game.Ask("WriteUserData", {{"texts", {{"Own", R"({"0":0})"}}},
+                                          {"bases", {{"Own", JsonText(wide)}}},
+                                          {"keysToRemove", Json::array()}})
+                   .error);
   game.Ask("WriteUserData", {{"texts", Json::object()}, {"keysToRemove", {"Own"}}});
   const std::string text = "\"" + std::string(30'000, 'x') + "\"";
   std::string answers;
