@@ -14,15 +14,26 @@ static constexpr double kStill = 2;      // seconds without a touch
 void PopupQueue::Add(Turn turn, std::function<void()> show) {
   auto* queue = ::Find<PopupQueue>();
   if (!queue) return show();
-  queue->waiting_[turn] = {std::move(show), Time::RealNow()};
+  queue->Forget(turn);
+  queue->waiting_.emplace(turn, Waiting{std::move(show), Time::RealNow()});
 }
 
 void PopupQueue::Expect(Turn turn) {
-  if (auto* queue = ::Find<PopupQueue>()) queue->waiting_[turn] = {{}, Time::RealNow()};
+  auto* queue = ::Find<PopupQueue>();
+  if (!queue) return;
+  queue->Forget(turn);
+  queue->waiting_.emplace(turn, Waiting{{}, Time::RealNow()});
 }
 
 void PopupQueue::Drop(Turn turn) {
-  if (auto* queue = ::Find<PopupQueue>()) queue->waiting_.erase(turn);
+  if (auto* queue = ::Find<PopupQueue>()) queue->Forget(turn);
+}
+
+void PopupQueue::Forget(Turn turn) {
+  std::erase_if(waiting_, [turn](const auto& waiting) {
+    const bool staysDue = turn == Turn::Reward && waiting.second.show;
+    return waiting.first == turn && !staysDue;
+  });
 }
 
 bool PopupQueue::IsFree() {

@@ -28,7 +28,8 @@ class PopupQueue : public Component {
     RateUs
   };
 
-  // Takes the place of another one with the same turn. `show` may find that it isn't due any more.
+  // Takes the place of another one with the same turn; only rewards come one after the other. `show` may find
+  // that it isn't due any more.
   static void Add(Turn turn, std::function<void()> show);
   // The service is being asked for it: what comes after it waits for the answer, which adds or drops it.
   static void Expect(Turn turn);
@@ -44,10 +45,11 @@ class PopupQueue : public Component {
     std::function<void()> show;  // none: expected
     double since;
   };
+  void Forget(Turn turn);
   bool IsPlayerFree() const;
   bool HasStoodStill();
 
-  std::map<Turn, Waiting> waiting_;
+  std::multimap<Turn, Waiting> waiting_;
   Vec2 pointer_{0};
   double lastTouch_ = 0;
 };

@@ -46,26 +46,28 @@ TEST_F(MenuPopupsTest, NothingComesUnaskedWhileThePlayerIsBusy) {
   for (auto* part : {&open.descriptionSoon, &open.descriptionIn}) *part = &open.Owner().AddChild("part");
   open.Show();
   PopupQueue::Add(Reward, [&] { shown += "reward "; });
+  PopupQueue::Expect(Reward);  // for something else
+  PopupQueue::Add(Reward, [&] { shown += "another "; });
   Play(1);
   EXPECT_EQ(shown, "");
   open.Close();
   PlayFrame();
   EXPECT_EQ(shown, "reward ");
   Play(0.2f);
-  EXPECT_EQ(shown, "reward news offer ");
+  EXPECT_EQ(shown, "reward another news offer ");
 
   PopupQueue::Expect(Level);  // an answer that never comes keeps nobody away for long
   PopupQueue::Add(Offer, [&] { shown += "again"; });
   Play(16);
-  EXPECT_EQ(shown, "reward news offer again");
+  EXPECT_EQ(shown, "reward another news offer again");
 
   // An offer would take the press of who is on his way to a button.
   PopupQueue::Add(Offer, [&] { shown += ", late"; });
   for (float x = 0; x < 50; ++x) Input::FeedPointer({x, 9}), PlayFrame();
   Play(1);
-  EXPECT_EQ(shown, "reward news offer again");
+  EXPECT_EQ(shown, "reward another news offer again");
   Play(2);
-  EXPECT_EQ(shown, "reward news offer again, late");
+  EXPECT_EQ(shown, "reward another news offer again, late");
 }
 
 TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {
