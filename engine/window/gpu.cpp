@@ -43,13 +43,11 @@ GpuProgram::GpuProgram(const std::string& vertexSource, const std::string& fragm
 
 GpuBuffer::GpuBuffer() : buffer_(Made(glGenBuffers)) {}
 
-void GpuBuffer::FillBytes(const void* bytes, std::size_t count, GLenum usage) {
+void GpuBuffer::FillBytes(const void* bytes, std::size_t count) {
   // Bound at a place that no shape remembers.
   glBindBuffer(GL_COPY_WRITE_BUFFER, Id());
-  if (count > size_ || usage != GL_STREAM_DRAW) {
-    size_ = usage == GL_STREAM_DRAW ? std::max(count, size_ * 2) : count;
-  }
-  glBufferData(GL_COPY_WRITE_BUFFER, static_cast<GLsizeiptr>(size_), nullptr, usage);
+  if (count > size_) size_ = std::max(count, size_ * 2);
+  glBufferData(GL_COPY_WRITE_BUFFER, static_cast<GLsizeiptr>(size_), nullptr, GL_STREAM_DRAW);
   glBufferSubData(GL_COPY_WRITE_BUFFER, 0, static_cast<GLsizeiptr>(count), bytes);
 }
 

@@ -81,23 +81,28 @@ class GpuBuffer {
   GLuint Id() const { return buffer_.Id(); }
 
   template <class T>
-  void Fill(std::span<const T> values, GLenum usage = GL_STREAM_DRAW) {
-    FillBytes(values.data(), values.size_bytes(), usage);
+  void Fill(std::span<const T> values) {
+    FillBytes(values.data(), values.size_bytes());
   }
   template <class T>
-  void Fill(const std::vector<T>& values, GLenum usage = GL_STREAM_DRAW) {
-    FillBytes(values.data(), values.size() * sizeof(T), usage);
+  void Fill(const std::vector<T>& values) {
+    FillBytes(values.data(), values.size() * sizeof(T));
   }
 
   template <class T>
-  void Change(std::size_t first, std::span<T> values) {  // some of those that it was filled with
+  void MakeRoom(std::size_t count) {  // for values that Change brings
+    glBindBuffer(GL_COPY_WRITE_BUFFER, Id());
+    glBufferData(GL_COPY_WRITE_BUFFER, static_cast<GLsizeiptr>(count * sizeof(T)), nullptr, GL_STATIC_DRAW);
+  }
+  template <class T>
+  void Change(std::size_t first, std::span<T> values) {  // some of those that it holds
     glBindBuffer(GL_COPY_WRITE_BUFFER, Id());
     glBufferSubData(GL_COPY_WRITE_BUFFER, static_cast<GLintptr>(first * sizeof(T)),
                     static_cast<GLsizeiptr>(values.size_bytes()), values.data());
   }
 
  private:
-  void FillBytes(const void* bytes, std::size_t count, GLenum usage);
+  void FillBytes(const void* bytes, std::size_t count);
   GpuObject<gpu::RemoveBuffer> buffer_;
   std::size_t size_ = 0;
 };

@@ -40,8 +40,8 @@ void MeshTable::Write(const Mesh& mesh, Place place) {
     corners_[at++] = {mesh.Vertices()[vertex], Packed(mesh.Colors()[vertex]), mesh.Normals()[vertex], bone};
   }
   while (at < end) corners_[at++] = {};
-  changedFrom_ = changedTo_ == 0 ? first : std::min(changedFrom_, first);
-  changedTo_ = std::max(changedTo_, end);
+  if (changed_.empty() || changed_.back().end != first) changed_.push_back({first, end});
+  changed_.back().end = end;
 }
 
 void MeshTable::BeginFrame() {
@@ -49,18 +49,20 @@ void MeshTable::BeginFrame() {
   if (corners_.size() < std::max(2 * wanted_, kSmallTable)) return;
   corners_.clear();
   entries_.clear();
-  changedFrom_ = changedTo_ = held_ = 0;
+  changed_.clear();
+  room_ = 0;
   afresh_ = true;
 }
 
 void MeshTable::Use(int unit) {
-  if (corners_.size() > held_) {
-    corners_.reserve(corners_.size() * 2);
-    table_.buffer.Fill(corners_, GL_STATIC_DRAW);
-    held_ = corners_.size();
-  } else if (changedTo_ > 0) {
-    table_.buffer.Change(changedFrom_, std::span(corners_).subspan(changedFrom_, changedTo_ - changedFrom_));
+  if (corners_.size() > room_) {
+    room_ = corners_.size() * 3 / 2;  // or each new mesh would bring all others again
+    corners_.reserve(room_);
+    table_.buffer.MakeRoom<Corner>(room_);
+    changed_.assign(1, {0, corners_.size()});
   }
-  changedFrom_ = changedTo_ = 0;
+  for (const Range& range : changed_)
+    table_.buffer.Change(range.first, std::span(corners_).subspan(range.first, range.end - range.first));
+  changed_.clear();
   table_.Use(unit);
 }

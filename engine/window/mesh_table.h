@@ -31,11 +31,15 @@ class MeshTable {
     Place place;
     int room = 0;  // groups
   };
+  struct Range {
+    std::size_t first = 0, end = 0;  // corners
+  };
   void Write(const Mesh& mesh, Place place);
 
   GpuTable table_{GL_RGBA32UI};
   std::vector<Corner> corners_;
-  std::size_t changedFrom_ = 0, changedTo_ = 0, held_ = 0;  // corners
+  std::vector<Range> changed_;  // since the card last got them
+  std::size_t room_ = 0;        // corners that the card has a place for
   std::unordered_map<const Mesh*, Entry> entries_;
   std::size_t wanted_ = 0;  // corners in use when everything was last taken in afresh
   bool afresh_ = true;

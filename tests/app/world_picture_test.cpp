@@ -1,4 +1,6 @@
 // What the window shows of a level, on a display without a screen.
+#include <epoxy/gl.h>
+
 #include "content/content.h"
 #include "content/pieces.h"
 #include "engine/level/build_level.h"
@@ -6,6 +8,7 @@
 #include "engine/picture/light.h"
 #include "engine/picture/material.h"
 #include "engine/picture/quality.h"
+#include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/window/window.h"
@@ -178,6 +181,33 @@ TEST_F(WorldPictureTest, AnOverlayTakesTheColoursOfWhatLiesBehindIt) {
   EXPECT_NEAR(colorLeft(0.5f, kBelow), 127, 2);
   EXPECT_EQ(colorLeft(0, kBelow), 0);
   EXPECT_EQ(colorLeft(0, kAbove), 255);
+}
+
+TEST_F(WorldPictureTest, AMeshThatGrowsIsSentAlone) {
+  const auto window = Window::Open({160, 90});
+  Create("Eye").Add<Camera>();
+  auto &crowd = Create("Crowd").Add<MeshRenderer>(), &wounded = Create("Wounded").Add<MeshRenderer>();
+  crowd.mesh = std::make_shared<Mesh>(), wounded.mesh = std::make_shared<Mesh>();
+  wounded.mesh->AddBox(Vec3(0), Vec3(1));
+  for (int i = 0; i < 2000; ++i) crowd.mesh->AddBox(Vec3(0), Vec3(0.1f));
+  PlayFrame();
+  static std::ptrdiff_t sent;
+  static const auto send = epoxy_glBufferSubData;
+  epoxy_glBufferSubData = [](GLenum target, GLintptr at, GLsizeiptr size, const void* bytes) {
+    sent += size;
+    send(target, at, size, bytes);
+  };
+  const auto bytesOfFrame = [&] {
+    sent = 0;
+    PlayFrame();
+    return sent;
+  };
+  const std::ptrdiff_t usual = bytesOfFrame();
+  for (int wound = 0; wound < 5; ++wound) {
+    wounded.mesh->AddBox(Vec3(0), Vec3(1));
+    EXPECT_LT(bytesOfFrame(), usual + 20'000);
+  }
+  epoxy_glBufferSubData = send;
 }
 
 }
