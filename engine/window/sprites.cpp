@@ -1,12 +1,15 @@
 #include "engine/window/sprites.h"
 
+#include "engine/base/clock.h"
+#include "engine/time/time.h"
 #include "engine/window/named_pictures.h"
 
 namespace {
 
-constexpr int kLargestInAtlas = 512;  // pixels of a side
-constexpr int kPaintedEachFrame = 2;
-constexpr int kTidyEach = 120;  // frames
+constexpr int kLargestInAtlas = 512;        // pixels of a side
+constexpr int kPaintedEachFrame = 2;        // in any case; more of them
+constexpr float kPaintingShare = 1.0f / 3;  // until they take so much of the last frame's time
+constexpr int kTidyEach = 120;              // frames
 
 // Takes a copy: once the graphics card has the pixels, the picture itself needs none.
 std::vector<std::uint8_t> Multiplied(Texture texture) {
@@ -25,8 +28,12 @@ Sprites::Picture Sprites::Find(const Sprite& sprite) {
   if (!sprite.texture) {
     const auto known = named_.find(sprite.Path());
     if (known != named_.end()) return {known->second};
-    if (++painted_ > kPaintedEachFrame) return {{}, nullptr, true};
-    return {named_.emplace(sprite.Path(), PictureByName(atlas_, sprite.Path())).first->second};
+    const bool isTimeLeft = paintingTime_ < Time::RealFrameTime() * kPaintingShare;
+    if (painted_ >= kPaintedEachFrame && !isTimeLeft) return {{}, nullptr, true};
+    const double start = Clock::Shared().RealSeconds();
+    const auto place = named_.emplace(sprite.Path(), PictureByName(atlas_, sprite.Path())).first->second;
+    ++painted_, paintingTime_ += Clock::Shared().RealSeconds() - start;
+    return {place};
   }
   auto known = known_.find(sprite.texture.get());
   if (known == known_.end() || known->second.texture.expired()) {
@@ -51,7 +58,7 @@ Sprites::Known Sprites::Load(const std::shared_ptr<Texture>& texture) {
 }
 
 void Sprites::BeginFrame() {
-  painted_ = 0;
+  painted_ = 0, paintingTime_ = 0;
   if (std::exchange(version_, atlas_.Version()) != atlas_.Version()) known_.clear(), named_.clear();
   if (++frame_ % kTidyEach == 0)
     std::erase_if(known_, [](const auto& one) { return one.second.texture.expired(); });

@@ -26,7 +26,9 @@ class Sprites {
   Known Load(const std::shared_ptr<Texture>& texture);
 
   Atlas& atlas_;
-  int version_ = 0, frame_ = 0, painted_ = 0;
+  int version_ = 0, frame_ = 0;
+  int painted_ = 0;          // in this frame
+  double paintingTime_ = 0;  // seconds that it took
   std::unordered_map<const Texture*, Known> known_;
   std::unordered_map<std::string, std::optional<AtlasPlace>> named_;
 };

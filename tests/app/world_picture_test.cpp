@@ -10,8 +10,11 @@
 #include "engine/picture/quality.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
+#include "engine/scene/frame.h"
 #include "engine/scene/template.h"
+#include "engine/window/sprites.h"
 #include "engine/window/window.h"
+#include "game/backend/catalogue/pictures.h"
 #include "tests/support/virtual_display.h"
 #include "tests/support/world_test.h"
 
@@ -208,6 +211,26 @@ TEST_F(WorldPictureTest, AMeshThatGrowsIsSentAlone) {
     EXPECT_LT(bytesOfFrame(), usual + 20'000);
   }
   epoxy_glBufferSubData = send;
+}
+
+TEST_F(WorldPictureTest, MorePicturesComeWhereFramesTakeLong) {
+  RegisterContent();
+  const auto window = Window::Open({160, 90});
+  Atlas atlas;
+  Sprites sprites(atlas);
+  const Json all = DrawnPictures();
+  const auto comeIn = [&](float frameTime) {
+    Frame::Run(frameTime);
+    sprites.BeginFrame();
+    int come = 0;
+    for (const auto& [path, look] : all.items()) {
+      if (look.contains("outline")) come += !sprites.Find(*Resources::Load<Sprite>(path)).comes;
+    }
+    return come;
+  };
+  EXPECT_EQ(comeIn(0), 2);
+  EXPECT_EQ(comeIn(0), 4);
+  EXPECT_GT(comeIn(0.2f), 20);
 }
 
 }
