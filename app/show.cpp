@@ -66,6 +66,7 @@ bool RegisterLevel(const std::string& shown) {
 }
 
 bool ShowAlone(const std::string& name) {
+  QualityController::Instance();  // as players see it: the first scene would do so
   if (!Scenes::IsRegistered(name) && !RegisterMenuVisit(name)) {
     if (Resources::Load<Template>(name)) {
       Scenes::Register(name, [name] { BuildPage(name); });
