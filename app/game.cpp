@@ -115,6 +115,7 @@ void HelpDevelopers(const Options& options) {
 }
 
 void TellGraphics(const GraphicsCard& card) {
+  if (card.isProcessor) Device::LackGraphicsCard();
   Device::SetSystemInformation("graphicsDeviceName", card.name);
   Device::SetSystemInformation("graphicsDeviceVendor", card.vendor);
   Device::SetSystemInformation("graphicsDeviceVersion", card.version);

@@ -1,6 +1,8 @@
 #include "content/models/paintings.h"
 
 #include "content/match/maps.h"
+#include "engine/picture/culling.h"
+#include "engine/picture/quality.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/template.h"
 #include "engine/storage/picture.h"
@@ -8,8 +10,9 @@
 
 namespace {
 
-constexpr Vec3 kCanvas{1.28f, 0.72f, 0.03f};  // metres
-constexpr float kStroke = 0.025f;             // from one dab of the brush to the next
+constexpr Vec3 kCanvas{1.28f, 0.72f, 0.03f};     // metres
+constexpr float kFine = 0.025f, kCoarse = 0.1f;  // metres from one dab of the brush to the next
+constexpr float kNear = 0.07f;  // of the screen's height: smaller pictures get by with coarse dabs
 
 Color32 ColorAt(const Texture& picture, Vec2 share) {
   const auto along = [](float part, int size) {
@@ -21,11 +24,11 @@ Color32 ColorAt(const Texture& picture, Vec2 share) {
 }
 
 // Surfaces bear no pictures, so each corner of a fine mesh has its colour.
-std::shared_ptr<Mesh> Paint(const std::string& path) {
+std::shared_ptr<Mesh> Paint(const std::string& path, float stroke) {
   auto canvas = std::make_shared<Mesh>();
   canvas->AddBox(Vec3(0), kCanvas);
   std::vector<Vec3> places = canvas->Vertices();
-  canvas->RefineAround(Vec3(0), kCanvas.x, kStroke, places);
+  canvas->RefineAround(Vec3(0), kCanvas.x, stroke, places);
   const auto found = Resources::Load<Texture>(path);
   if (!found) return canvas;
   const Texture picture = *found;  // a copy, which takes its pixels with it
@@ -36,22 +39,36 @@ std::shared_ptr<Mesh> Paint(const std::string& path) {
   return canvas;
 }
 
-const std::vector<std::shared_ptr<Mesh>>& Canvases() {
+struct Canvas {
+  std::shared_ptr<Mesh> fine, coarse;
+};
+
+const std::vector<Canvas>& Canvases() {
   static const auto canvases = [] {
-    std::vector<std::shared_ptr<Mesh>> painted;
-    for (const MatchMap& map : MatchMaps()) painted.push_back(Paint(map.picture));
+    std::vector<Canvas> painted;
+    for (const MatchMap& map : MatchMaps())
+      painted.push_back({Paint(map.picture, kFine), Paint(map.picture, kCoarse)});
     return painted;
   }();
   return canvases;
+}
+
+void ShowFromAfar(const std::shared_ptr<Mesh>& coarse, MeshRenderer& fine) {
+  auto& far = fine.Owner().Add<MeshRenderer>();
+  far.mesh = coarse;
+  auto& detail = fine.Owner().Add<DetailGroup>();
+  detail.levels = {{kNear, {&fine}}, {0, {&far}}};
+  detail.size = kCanvas.y;
 }
 
 void BuildPainting(SceneObject& root) {
   Instantiate(*Resources::Load<Template>("Props/PictureFrame"), &root);
   auto& frame = root.Add<PictureFrameSetup>();
   frame.Horizontal = frame.Vertical = std::make_shared<Material>();
-  for (const auto& canvas : Canvases()) {
+  for (const Canvas& canvas : Canvases()) {
     auto& picture = root.AddChild("Picture").Add<MeshRenderer>();
-    picture.mesh = canvas;
+    picture.mesh = canvas.fine;
+    if (Quality::Shared().textureLimit > 0) ShowFromAfar(canvas.coarse, picture);
     frame.Pictures.emplace_back(&picture.Owner());
   }
 }

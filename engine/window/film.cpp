@@ -56,7 +56,6 @@ void Film::Paint(const VideoPlayer& player, float aspect) {
   program_.Set("still", 0);
   program_.Set("share", ShareShown(player.fit, aspect, stillAspect));
   program_.Set("opacity", player.opacity);
-  glDisable(GL_DEPTH_TEST);
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   whole_.Draw(GL_TRIANGLE_STRIP, 4);

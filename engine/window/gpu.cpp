@@ -103,3 +103,9 @@ int Gpu::DrawCalls() {
 void Gpu::BeginCount() {
   lastCount = std::exchange(counted, 0);
 }
+
+bool Gpu::IsProcessor() {
+  static const std::string name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  constexpr std::array kDrivers{"llvmpipe", "softpipe", "SwiftShader"};
+  return std::ranges::any_of(kDrivers, [](const char* driver) { return name.find(driver) != name.npos; });
+}

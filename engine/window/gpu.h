@@ -54,6 +54,7 @@ class GpuProgram {
   // The sources without their first line, which names the version. Throws what the driver says of a fault.
   GpuProgram(const std::string& vertexSource, const std::string& fragmentSource);
 
+  explicit operator bool() const { return static_cast<bool>(program_); }
   void Use() const { glUseProgram(program_.Id()); }
   // Each sets a value of the program in use; names that it doesn't have are passed over.
   void Set(const char* name, int value) const { glUniform1i(PlaceOf(name), value); }
@@ -150,5 +151,6 @@ namespace Gpu {
 
 int DrawCalls();  // in the last frame
 void BeginCount();
+bool IsProcessor();  // there is no graphics card: the driver draws with the processor
 
 }

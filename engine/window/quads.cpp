@@ -59,7 +59,7 @@ out vec4 result;
 
 vec4 Sample(vec2 at) {
   at = clamp(at, sourceArea.xy, sourceArea.zw);
-  return sourceLayer < -1.5 ? texture(own, at) : texture(atlas, vec3(at, sourceLayer));
+  return hasOwn && sourceLayer < -1.5 ? texture(own, at) : texture(atlas, vec3(at, sourceLayer));
 }
 
 // A picture that is drawn much smaller than it is: the mean of four places in each pixel.
@@ -102,10 +102,15 @@ std::uint8_t Byte(float share) {
 
 Bytes4::Bytes4(const Color& color) : r(Byte(color.r)), g(Byte(color.g)), b(Byte(color.b)), a(Byte(color.a)) {}
 
-Quads::Quads() : program_(kQuadVertex, kQuadFragment) {
-  program_.Use();
-  program_.Set("atlas", kAtlasUnit);
-  program_.Set("own", kOwnUnit);
+Quads::Quads() {
+  for (const bool hasOwn : {false, true}) {
+    GpuProgram& program = programs_[hasOwn];
+    program = {kQuadVertex, (hasOwn ? "const bool hasOwn = true;" : "const bool hasOwn = false;") +
+                                std::string(kQuadFragment)};
+    program.Use();
+    program.Set("atlas", kAtlasUnit);
+    program.Set("own", kOwnUnit);
+  }
 }
 
 void Quads::Add(const Quad& quad, const GpuTexture* own) {
@@ -120,8 +125,6 @@ void Quads::Draw(const Atlas& atlas) {
   if (quads_.empty()) return;
   buffer_.Fill(quads_);
   atlas.Use(kAtlasUnit);
-  program_.Use();
-  program_.Set("screen", screen_);
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
   glEnable(GL_BLEND);
@@ -135,6 +138,9 @@ void Quads::Draw(const Atlas& atlas) {
 
 void Quads::DrawRun(const Run& run, std::size_t end) {
   if (run.own) run.own->Use(kOwnUnit);
+  const GpuProgram& program = programs_[run.own != nullptr];
+  program.Use();
+  program.Set("screen", screen_);
   shape_.Read(buffer_, sizeof(Quad),
               {{0, 2, GL_FLOAT, offsetof(Quad, corner)},
                {1, 2, GL_FLOAT, offsetof(Quad, right)},

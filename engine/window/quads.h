@@ -39,7 +39,7 @@ class Quads {
   };
   void DrawRun(const Run& run, std::size_t end);
 
-  GpuProgram program_;
+  std::array<GpuProgram, 2> programs_;  // without and with a texture of the quad's own
   GpuBuffer buffer_;
   GpuShape shape_;
   std::vector<Quad> quads_;

@@ -9,7 +9,8 @@ constexpr float kSoftness = 1.6f;       // texels
 
 }
 
-ShadowMap::ShadowMap() : program_(solid_shaders::kVertex, solid_shaders::kShadow) {
+ShadowMap::ShadowMap()
+    : program_(std::string(solid_shaders::kCorner) + solid_shaders::kVertex, solid_shaders::kShadow) {
   program_.Use();
   program_.Set("corners", 0);
   program_.Set("objects", 1);

@@ -2,8 +2,6 @@
 
 namespace {
 
-constexpr int kSamplesEach = 4;
-
 GLuint MadeTarget() {
   GLuint id = 0;
   glGenFramebuffers(1, &id);
@@ -27,13 +25,13 @@ void SmoothTarget::Make(int width, int height) {
   if (!drawn_) drawn_ = GpuFramebuffer(MadeTarget()), finished_ = GpuFramebuffer(MadeTarget());
   GLint most = 0;
   glGetIntegerv(GL_MAX_SAMPLES, &most);
-  const int samples = std::min(kSamplesEach, most);
+  samples_ = std::min(samples_, most);
   glBindFramebuffer(GL_FRAMEBUFFER, drawn_.Id());
   glBindRenderbuffer(GL_RENDERBUFFER, buffers_.color);
-  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_, GL_RGBA8, width, height);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffers_.color);
   glBindRenderbuffer(GL_RENDERBUFFER, buffers_.depth);
-  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, width, height);
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_, GL_DEPTH_COMPONENT24, width, height);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, buffers_.depth);
   texture_ = GpuTexture();
 }
@@ -60,11 +58,11 @@ const GpuTexture& SmoothTarget::Finish() {
   return texture_;
 }
 
-// Samples can only be joined at the same size.
+// Several samples can only be joined at the same size.
 void SmoothTarget::CopyTo(GLuint framebuffer, int x, int y, int width, int height) {
-  const bool sameSize = width == width_ && height == height_;
-  if (!sameSize) Finish();
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, sameSize ? drawn_.Id() : finished_.Id());
+  const bool sameSize = width == width_ && height == height_, atOnce = sameSize || samples_ == 0;
+  if (!atOnce) Finish();
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, atOnce ? drawn_.Id() : finished_.Id());
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
   glBlitFramebuffer(0, 0, width_, height_, x, y, x + width, y + height, GL_COLOR_BUFFER_BIT,
                     sameSize ? GL_NEAREST : GL_LINEAR);

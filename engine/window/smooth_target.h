@@ -5,6 +5,10 @@
 
 class SmoothTarget {
  public:
+  enum class For { Once, EachFrame };
+  // A processor would take three times as long for smooth edges: they are left to what it draws once.
+  explicit SmoothTarget(For use) : samples_(use == For::EachFrame && Gpu::IsProcessor() ? 0 : 4) {}
+
   void Begin(int width, int height);  // binds and clears it
   // Copies it over a rectangle of a framebuffer, which stays bound. Another size costs one more copy.
   void CopyTo(GLuint framebuffer, int x, int y, int width, int height);
@@ -23,5 +27,6 @@ class SmoothTarget {
   Buffers buffers_;
   GpuFramebuffer drawn_, finished_;
   GpuTexture texture_;
+  int samples_ = 0;
   int width_ = 0, height_ = 0;
 };

@@ -22,7 +22,7 @@ vec3 OnScreen(vec3 light) {
 }
 )";
 
-const char* const solid_shaders::kVertex = R"(
+const char* const solid_shaders::kCorner = R"(
 const int kCornersOfGroup = 36, kHead = 4;  // cells before an object's first bone
 
 uniform usamplerBuffer corners;
@@ -36,7 +36,7 @@ out vec3 size;
 out vec4 color;
 flat out int object;
 
-void main() {
+void Stand() {
   int corner = (int(group.x) * kCornersOfGroup + gl_VertexID) * 2;
   uvec4 first = texelFetch(corners, corner), second = texelFetch(corners, corner + 1);
   object = int(group.y);
@@ -55,31 +55,15 @@ void main() {
 }
 )";
 
+const char* const solid_shaders::kVertex = R"(
+void main() { Stand(); }
+)";
+
 const char* const solid_shaders::kShadow = R"(
 void main() {}
 )";
 
-const char* const solid_shaders::kSurface = R"(
-uniform samplerBuffer objects;
-uniform sampler2DShadow shadows;
-uniform mat4 toShadow;
-uniform vec4 shadowReach;  // distance, texel in metres, softness in texels, whether there are shadows
-uniform vec3 eye, ambientSky, ambientGround;
-uniform vec4 fog;  // its colour and density
-uniform int lamps;  // the first cells of the objects' table hold two for each
-uniform sampler2D noiseTex, decalTex;
-uniform sampler3D lampLight;
-uniform vec3 gridFrom, gridSize;  // a size of 0: there is no such light
-uniform sampler3D skyLight;
-uniform vec3 shadeFrom, shadeSize;  // likewise: the sky is open everywhere
-uniform float seconds, wet;
-uniform bool plain;  // surfaces without their grain, for weak devices
-
-in vec3 place, normal, own, size;
-in vec4 color;
-flat in int object;
-out vec4 seen;
-
+const char* const solid_shaders::kSkins = R"(
 float Chance(vec3 p) {
   p = fract(p * 0.3183099 + vec3(0.71, 0.113, 0.419));
   p *= 17.0;
@@ -96,6 +80,49 @@ float Cloud(vec3 p) {
   vec2 row = mix(mixed.xz, mixed.yw, at.x);
   return mix(row.x, row.y, at.y);
 }
+
+// The painted parts of a figure or gun may wear a skin of two colours. `ground` is the part's own colour.
+vec3 Painted(int skin, vec3 p, vec3 ground, vec3 first, vec3 second) {
+  float blot = Cloud(p * 9);
+  if (skin == 1) return blot > 0.6 ? first : Cloud(p * 13 + 7) > 0.58 ? second : ground;  // camouflage
+  if (skin == 2) {                                                                       // flames
+    float flame = fract(p.z * 2.2 + p.y) * 1.2 - Cloud(vec3(p.xy * 18, p.z * 5)) * 0.7;
+    return flame < 0.1 ? first : flame < 0.3 ? second : ground * 0.35;
+  }
+  if (skin == 3) {  // scales
+    vec2 at = vec2(p.x + p.z, p.y + p.z * 0.4) * 22;
+    at.x += 0.5 * mod(floor(at.y), 2);
+    return mix(first, second, smoothstep(0.25, 0.6, length(fract(at) - vec2(0.5, 0.9))));
+  }
+  if (skin == 4) {  // diamonds
+    vec2 at = vec2(p.z + p.x, p.y) * 9;
+    return mod(floor(at.x + at.y) + floor(at.x - at.y), 2) < 0.5 ? first : second;
+  }
+  if (skin == 5) return mix(first, second, step(0.62, Cloud(p * 5 + Cloud(p * 20))));  // splashes
+  if (skin == 6) return fract((p.z + p.y + p.x) * 7) < 0.5 ? first : second;           // stripes
+  return mix(first, second, smoothstep(0.35, 0.75, Cloud(p * 4)));                      // two tones
+}
+)";
+
+const char* const solid_shaders::kSurface = R"(
+uniform samplerBuffer objects;
+uniform sampler2DShadow shadows;
+uniform mat4 toShadow;
+uniform vec4 shadowReach;  // distance, texel in metres, softness in texels, whether there are shadows
+uniform vec3 eye, ambientSky, ambientGround;
+uniform vec4 fog;  // its colour and density
+uniform int lamps;  // the first cells of the objects' table hold two for each
+uniform sampler2D noiseTex, decalTex;
+uniform sampler3D lampLight;
+uniform vec3 gridFrom, gridSize;  // a size of 0: there is no such light
+uniform sampler3D skyLight;
+uniform vec3 shadeFrom, shadeSize;  // likewise: the sky is open everywhere
+uniform float seconds, wet;
+
+in vec3 place, normal, own, size;
+in vec4 color;
+flat in int object;
+out vec4 seen;
 
 // The two directions along a face, so that a flat pattern fits each side.
 vec2 Flat(vec3 p, vec3 side) {
@@ -133,28 +160,6 @@ float Grain(int kind, vec3 p, vec3 side) {
     return mix(0.88 + 0.24 * Chance(vec3(floor(along), row, 2)), 1.15, joint);
   }
   return 0.86 + 0.3 * Cloud(p * 2.2) * Cloud(p * 9);  // rust, moss
-}
-
-// The painted parts of a figure or gun may wear a skin of two colours. `ground` is the part's own colour.
-vec3 Painted(int skin, vec3 p, vec3 ground, vec3 first, vec3 second) {
-  float blot = Cloud(p * 9);
-  if (skin == 1) return blot > 0.6 ? first : Cloud(p * 13 + 7) > 0.58 ? second : ground;  // camouflage
-  if (skin == 2) {                                                                       // flames
-    float flame = fract(p.z * 2.2 + p.y) * 1.2 - Cloud(vec3(p.xy * 18, p.z * 5)) * 0.7;
-    return flame < 0.1 ? first : flame < 0.3 ? second : ground * 0.35;
-  }
-  if (skin == 3) {  // scales
-    vec2 at = vec2(p.x + p.z, p.y + p.z * 0.4) * 22;
-    at.x += 0.5 * mod(floor(at.y), 2);
-    return mix(first, second, smoothstep(0.25, 0.6, length(fract(at) - vec2(0.5, 0.9))));
-  }
-  if (skin == 4) {  // diamonds
-    vec2 at = vec2(p.z + p.x, p.y) * 9;
-    return mod(floor(at.x + at.y) + floor(at.x - at.y), 2) < 0.5 ? first : second;
-  }
-  if (skin == 5) return mix(first, second, step(0.62, Cloud(p * 5 + Cloud(p * 20))));  // splashes
-  if (skin == 6) return fract((p.z + p.y + p.x) * 7) < 0.5 ? first : second;           // stripes
-  return mix(first, second, smoothstep(0.35, 0.75, Cloud(p * 4)));                      // two tones
 }
 
 float Lit(vec3 side) {
@@ -260,6 +265,69 @@ void main() {
   float thick = length(place - eye) * fog.w, mist = 1 - exp(-thick * sqrt(thick));
   vec3 haze = mix(fog.rgb, SkyAt(look), 0.35) + Haze(look);
   result = mix(result, haze, figure ? mist * 0.6 : mist);  // who is far away is still seen
+  seen = vec4(OnScreen(result) * opacity, opacity);
+}
+)";
+
+const char* const solid_shaders::kSimpleVertex = R"(
+flat out vec4 tint;
+flat out vec4 nature;  // smoothness, how much it glows, whether it is a figure, how much of it isn't charred
+flat out int skin;
+
+void main() {
+  Stand();
+  tint = texelFetch(objects, object);
+  vec4 more = texelFetch(objects, object + 3);
+  int flags = int(texelFetch(objects, object + 2).w);
+  skin = color.a < 0.75 ? flags & 63 : 0;
+  nature = vec4(more.x, more.w, (flags & 512) != 0 ? 1 : 0, 1);
+  if (more.z != 0) nature.w = 1 - smoothstep(-0.5, 0.2, more.z);  // what burns gets black,
+  if (more.z > 0.3) gl_Position = vec4(2, 2, 2, 1);                // then it is out of sight, all at once
+}
+)";
+
+const char* const solid_shaders::kSimple = R"(
+uniform samplerBuffer objects;
+uniform vec3 eye, ambientSky, ambientGround;
+uniform vec4 fog;
+uniform sampler3D lampLight, skyLight;
+uniform vec3 gridFrom, gridSize, shadeFrom, shadeSize;
+uniform float wet;
+
+in vec3 place, normal, own;
+in vec4 color;
+flat in vec4 tint, nature;
+flat in int object, skin;
+out vec4 seen;
+
+void main() {
+  vec3 side = normalize(normal), look = place - eye;
+  float away = length(look);
+  look /= away;
+  float facing = dot(side, look);
+  if (facing > 0) side = -side, facing = -facing;
+
+  vec3 ground = color.rgb;
+  for (int worn = skin; worn > 0; worn = 0)  // what only a loop holds costs nothing where nobody enters it
+    ground = Painted(worn, own, ground, texelFetch(objects, object + 1).rgb, texelFetch(objects, object + 2).rgb);
+  ground = mix(vec3(0.1, 0.003, 0.003), ground * tint.rgb, smoothstep(0.1, 0.4, color.a)) * nature.w;  // blood
+
+  vec4 lit = gridSize.x > 0 ? texture(lampLight, (place + side * 0.55 - gridFrom) / gridSize) : vec4(0);
+  float open = shadeSize.x > 0 ? texture(skyLight, (place + side * 0.5 - shadeFrom) / shadeSize).r : 1.0;
+  float sun = dot(side, sunDirection);
+  vec3 around = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5) * (0.9 + 0.22 * sun);
+  around += sunColor * ambientGround * (0.16 - 0.16 * side.y);
+  vec3 light = around * open + sunColor * (max(sun, 0) * (0.6 + 0.4 * open)) + lit.rgb;
+
+  float soaked = wet * max(side.y, 0) * (1 - lit.w);
+  vec3 result = ground * (light * (1 - 0.3 * soaked) + nature.y * 2);
+  float aslant = 1 + facing, square = aslant * aslant, figure = nature.z;
+  float shine = (0.04 + square * square * nature.x) * max(nature.x, soaked * 0.5);
+  result += SkyAt(reflect(look, side)) * (shine * open) + ambientSky * (square * 0.4 * figure * nature.w);
+
+  float thick = away * fog.w, mist = (1 - exp(-thick * sqrt(thick))) * (1 - 0.4 * figure);
+  result = mix(result, mix(fog.rgb, SkyAt(look), 0.35) + Haze(look), mist);
+  float opacity = tint.a < 1 ? max(tint.a, shine) : 1;
   seen = vec4(OnScreen(result) * opacity, opacity);
 }
 )";

@@ -3,14 +3,21 @@
 
 namespace solid_shaders {
 
-extern const char* const kAir;      // stands before kSurface and kSky
-extern const char* const kVertex;   // for all of them
+// Parts of the following ones.
+extern const char* const kAir;     // the sky's light: before kSurface, kSimple and kSky
+extern const char* const kCorner;  // where a triangle's corner is: before kVertex and kSimpleVertex
+extern const char* const kSkins;   // what players paint their things with: before kSurface and kSimple
+
+extern const char* const kVertex;   // for kShadow and kSurface
 extern const char* const kShadow;   // depth alone
-extern const char* const kSurface;  // with light, shadow, lamps and fog
+extern const char* const kSurface;  // with grain, shadow, lamps and fog; `plain` says whether without grain
+
+// The same at a glance, for processors that draw: they take both ways at each fork.
+extern const char* const kSimpleVertex;
+extern const char* const kSimple;
 
 extern const char* const
     kWhole;  // the vertices of a picture over the whole framebuffer; `at` counts from 0 to 1
-
 extern const char* const kSkyVertex;
 extern const char* const kSky;
 

@@ -116,6 +116,10 @@ void Solids::DrawPicked() {
   if (groups_.empty()) return;
   groupBuffer_.Fill(groups_);
   if (!std::exchange(shapeIsReady_, true)) shape_.Read(groupBuffer_, sizeof(Group), {{0, 2}}, true);
+  // All solids are closed. Their backs would take a processor a third of the time; a card shows them through
+  // the holes that fire eats.
+  if (Gpu::IsProcessor()) glEnable(GL_CULL_FACE);
   shape_.Draw(GL_TRIANGLES, MeshTable::kCornersOfGroup, static_cast<int>(groups_.size()));
+  glDisable(GL_CULL_FACE);
   groups_.clear();
 }

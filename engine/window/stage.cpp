@@ -38,12 +38,12 @@ void Stage::Add(const SceneObject& object) {
   }
 }
 
-const GpuTexture& Stage::Paint(const Eye& eye, int width, int height) {
+const GpuTexture& Stage::Paint(const Eye& eye, int width, int height, SmoothTarget& target) {
   Solids& solids = surfaces_.solids;
   solids.Begin();
   for (const Renderer* model : models_) solids.Add(*model);
   solids.Use();
-  target_.Begin(width, height);
+  target.Begin(width, height);
   glEnable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
   glEnable(GL_BLEND);
@@ -55,7 +55,7 @@ const GpuTexture& Stage::Paint(const Eye& eye, int width, int height) {
     }
     solids.DrawPicked();
   }
-  return target_.Finish();
+  return target.Finish();
 }
 
 void Stage::Compose(const GpuTexture& picture, Vec2 size, const PortraitGround& ground, float opacity,
@@ -76,7 +76,7 @@ void Stage::Compose(const GpuTexture& picture, Vec2 size, const PortraitGround& 
 void Stage::PaintInto(Atlas& atlas, const AtlasPlace& place, const Eye& eye, const PortraitGround& ground) {
   std::array<GLint, 4> window{};  // the widgets are about to be drawn into it
   glGetIntegerv(GL_VIEWPORT, window.data());
-  const GpuTexture& picture = Paint(eye, place.width, place.height);
+  const GpuTexture& picture = Paint(eye, place.width, place.height, portrait_);
   atlas.DrawInto(place);
   glDisable(GL_BLEND);
   Compose(picture, {place.width, place.height}, ground, 1, true);
@@ -89,7 +89,7 @@ void Stage::PaintOver(Vec2 screen, const Rect& place, const Rect& clip, const Ey
   const auto pixels = [](float length) { return static_cast<int>(std::lround(length)); };
   const int width = pixels(place.width), height = pixels(place.height);
   if (width <= 0 || height <= 0 || clip.width <= 0 || clip.height <= 0) return;
-  const GpuTexture& picture = Paint(eye, width, height);
+  const GpuTexture& picture = Paint(eye, width, height, preview_);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glViewport(pixels(place.x), pixels(place.y), width, height);
   glEnable(GL_SCISSOR_TEST);

@@ -25,12 +25,12 @@ class Stage {
   void PaintOver(Vec2 screen, const Rect& place, const Rect& clip, const Eye& eye, float opacity);
 
  private:
-  const GpuTexture& Paint(const Eye& eye, int width, int height);
+  const GpuTexture& Paint(const Eye& eye, int width, int height, SmoothTarget& target);
   void Compose(const GpuTexture& picture, Vec2 size, const PortraitGround& ground, float opacity,
                bool upsideDown);
 
   Surfaces& surfaces_;
-  SmoothTarget target_;
+  SmoothTarget portrait_{SmoothTarget::For::Once}, preview_{SmoothTarget::For::EachFrame};
   GpuProgram composing_;
   GpuShape whole_;
   std::vector<const Renderer*> models_;

@@ -7,21 +7,46 @@ namespace {
 
 constexpr int kShadowUnit = 2, kFirstPicture = 3, kGridUnit = 5;
 constexpr std::array kPictures{std::pair("_NoiseTex", "noiseTex"), std::pair("_DecalTex", "decalTex")};
-constexpr int kShadersWithGrain = 200;
+constexpr int kPlainFrom = 180, kFullFrom = 200;  // levels of the quality's shaders
 
 }
 
-Surfaces::Surfaces()
-    : program_(solid_shaders::kVertex, std::string(solid_shaders::kAir) + solid_shaders::kSurface) {
+enum class Surfaces::Shading {
+  Simple,  // for processors that draw
+  Plain,   // for weak graphics cards: surfaces without their grain
+  Full
+};
+
+Surfaces::Surfaces() {
   glFrontFace(GL_CW);  // as seen from outside, since z grows away from the eye
-  program_.Use();
-  program_.Set("corners", 0);
-  program_.Set("objects", 1);
-  program_.Set("shadows", kShadowUnit);
-  program_.Set("lampLight", kGridUnit);
-  program_.Set("skyLight", kGridUnit + 1);
+}
+
+GpuProgram Surfaces::Make(Shading shading) {
+  using namespace solid_shaders;
+  const std::string corner = kCorner, air = std::string(kAir) + kSkins;
+  switch (shading) {
+    case Shading::Simple:
+      return {corner + kSimpleVertex, air + kSimple};
+    case Shading::Plain:
+      return {corner + kVertex, air + "const bool plain = true;" + kSurface};
+    default:
+      return {corner + kVertex, air + "const bool plain = false;" + kSurface};
+  }
+}
+
+void Surfaces::Use(Shading shading) {
+  GpuProgram& program = programs_[static_cast<std::size_t>(shading)];
+  program_ = &program;
+  if (program) return program.Use();
+  program = Make(shading);
+  program.Use();
+  program.Set("corners", 0);
+  program.Set("objects", 1);
+  program.Set("shadows", kShadowUnit);
+  program.Set("lampLight", kGridUnit);
+  program.Set("skyLight", kGridUnit + 1);
   for (std::size_t i = 0; i < pictures_.size(); ++i)
-    program_.Set(kPictures[i].second, kFirstPicture + static_cast<int>(i));
+    program.Set(kPictures[i].second, kFirstPicture + static_cast<int>(i));
 }
 
 // Those that the game gives to all shaders; black until it has.
@@ -46,16 +71,17 @@ void Surfaces::UsePictures() {
 void Surfaces::Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows,
                      const LightGrid* lamps) {
   UsePictures();
-  program_.Use();
-  weather.Set(program_);
-  program_.Set("toScreen", eye.toScreen);
-  program_.Set("eye", eye.place);
-  program_.Set("lamps", solids.Lamps());
-  program_.Set("seconds", static_cast<float>(Time::Now()));
-  program_.Set("plain", Quality::Shared().shaderLevel < kShadersWithGrain ? 1 : 0);
-  program_.Set("shadowReach", Vec4(0));
-  if (shadows) shadows->Set(program_, kShadowUnit);
-  program_.Set("gridSize", Vec3(0));
-  program_.Set("shadeSize", Vec3(0));
-  if (lamps) lamps->Set(program_, kGridUnit);
+  const int level = Quality::Shared().shaderLevel;
+  const bool alone = !shadows;  // it is looked at closely, and small on the screen
+  Use(level >= kFullFrom ? Shading::Full : level >= kPlainFrom || alone ? Shading::Plain : Shading::Simple);
+  weather.Set(*program_);
+  program_->Set("toScreen", eye.toScreen);
+  program_->Set("eye", eye.place);
+  program_->Set("lamps", solids.Lamps());
+  program_->Set("seconds", static_cast<float>(Time::Now()));
+  program_->Set("shadowReach", Vec4(0));
+  if (shadows) shadows->Set(*program_, kShadowUnit);
+  program_->Set("gridSize", Vec3(0));
+  program_->Set("shadeSize", Vec3(0));
+  if (lamps) lamps->Set(*program_, kGridUnit);
 }

@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 
 #include "engine/input/input.h"
+#include "engine/picture/quality.h"
 #include "engine/picture/screen.h"
 #include "engine/scene/application.h"
 #include "engine/scene/frame.h"
@@ -104,11 +105,12 @@ void SdlWindow::OpenContext() {
   context_ = SDL_GL_CreateContext(window_);
   if (!context_) Fail("The graphics driver lacks OpenGL 3.3");
   SDL_GL_SetSwapInterval(1);
+  if (Gpu::IsProcessor()) Quality::Shared().graphicsMemory = 0;
 }
 
 GraphicsCard SdlWindow::Card() const {
   const auto told = [](GLenum name) { return std::string(reinterpret_cast<const char*>(glGetString(name))); };
-  return {told(GL_RENDERER), told(GL_VENDOR), told(GL_VERSION)};
+  return {told(GL_RENDERER), told(GL_VENDOR), told(GL_VERSION), Gpu::IsProcessor()};
 }
 
 SdlWindow::~SdlWindow() {

@@ -13,6 +13,7 @@
 
 struct GraphicsCard {
   std::string name, vendor, version;  // as its driver tells them
+  bool isProcessor = false;           // there is none: the processor draws
 };
 
 class Window {

@@ -28,7 +28,8 @@ class WorldPainter {
   void FindHidden();
   void CollectThings();
   void PaintSky(const Weather& weather, const Eye& eye);
-  void PaintThrough(const Camera& camera, const Weather& weather, bool first);
+  void PaintBackground(const Camera& camera, const Weather& weather, const Eye& eye);
+  void PaintThrough(const Camera& camera, const Weather& weather);
   void PaintFilm(const Camera& camera, VideoPlayer::Plane plane);
   void PickSolids(const Camera& camera, const Eye& eye, bool clear);
 
@@ -41,7 +42,7 @@ class WorldPainter {
   WorldTexts texts_;
   ShadowMap shadows_;
   Film film_;
-  SmoothTarget target_;
+  SmoothTarget target_{SmoothTarget::For::EachFrame};
   PostPainter post_;
   std::vector<Camera*> cameras_;
   LightGrid lightGrid_;
@@ -49,6 +50,19 @@ class WorldPainter {
   std::vector<const Renderer*> hidden_;  // sorted
   std::vector<std::pair<float, const DrawnSolid*>> order_;
 };
+
+// An own resolution says how fine the picture is. Its shape is the screen's, which may change at any time.
+Vec2 SizeFor(Vec2 screen) {
+  const Quality& quality = Quality::Shared();
+  if (!quality.HasOwnResolution()) return screen;
+  const Vec2 own = quality.Resolution();
+  return screen * std::min(1.0f, std::sqrt(own.x * own.y / (screen.x * screen.y)));
+}
+
+void PaintOnScreen(Vec2 screen) {
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glViewport(0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
+}
 
 WorldPainter::WorldPainter()
     : sky_(solid_shaders::kSkyVertex, std::string(solid_shaders::kAir) + solid_shaders::kSky) {}
@@ -70,13 +84,16 @@ void WorldPainter::Paint(Vec2 screen) {
   CollectThings();
   solids_.Use();
 
-  const Vec2 size = Quality::Shared().HasOwnResolution() ? Quality::Shared().Resolution() : screen;
   shadows_.Draw(solids_, Eye::Of(*cameras_.front()), weather.sunDirection, weather.sun != Vec3(0));
-  target_.Begin(static_cast<int>(size.x), static_cast<int>(size.y));
-  for (const Camera* camera : cameras_) PaintThrough(*camera, weather, camera == cameras_.front());
-  if (const auto& effects = PostEffects::All(); !effects.empty()) {
+  const Vec2 size = SizeFor(screen);
+  const auto& effects = PostEffects::All();
+  // Without samples to join, a processor saves itself the copy.
+  const bool atOnce = Gpu::IsProcessor() && effects.empty() && size == screen;
+  atOnce ? PaintOnScreen(screen) : target_.Begin(static_cast<int>(size.x), static_cast<int>(size.y));
+  for (const Camera* camera : cameras_) PaintThrough(*camera, weather);
+  if (!effects.empty()) {
     post_.Paint(target_.Finish(), *effects.back(), screen);
-  } else {
+  } else if (!atOnce) {
     target_.CopyTo(0, 0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
   }
   glViewport(0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
@@ -149,8 +166,6 @@ void WorldPainter::PickSolids(const Camera& camera, const Eye& eye, bool clear) 
 }
 
 void WorldPainter::PaintSky(const Weather& weather, const Eye& eye) {
-  glDisable(GL_DEPTH_TEST);
-  glDisable(GL_BLEND);
   sky_.Use();
   weather.Set(sky_);
   sky_.Set("forward", eye.forward);
@@ -165,26 +180,38 @@ void WorldPainter::PaintFilm(const Camera& camera, VideoPlayer::Plane plane) {
   if (player && player->IsPlaying() && player->plane == plane) film_.Paint(*player, camera.Aspect());
 }
 
-void WorldPainter::PaintThrough(const Camera& camera, const Weather& weather, bool first) {
+// After the solids, so that only what is seen of it costs anything.
+void WorldPainter::PaintBackground(const Camera& camera, const Weather& weather, const Eye& eye) {
+  glDepthRange(1, 1);
+  glDepthFunc(GL_LEQUAL);
+  if (&camera == cameras_.front()) PaintSky(weather, eye);
+  PaintFilm(camera, VideoPlayer::Plane::Far);
+  glDepthFunc(GL_LESS);
+  glDepthRange(0, 1);
+}
+
+void WorldPainter::PaintThrough(const Camera& camera, const Weather& weather) {
   const Eye eye = Eye::Of(camera);
   glDisable(GL_CULL_FACE);
-  first ? PaintSky(weather, eye) : glClear(GL_DEPTH_BUFFER_BIT);
-  PaintFilm(camera, VideoPlayer::Plane::Far);
+  if (&camera != cameras_.front()) glClear(GL_DEPTH_BUFFER_BIT);
   glEnable(GL_DEPTH_TEST);
 
   glDisable(GL_BLEND);
   surfaces_.Begin(weather, eye, &shadows_, &lightGrid_);
   PickSolids(camera, eye, false);
   solids_.DrawPicked();
+  PaintBackground(camera, weather, eye);
 
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDepthMask(GL_FALSE);
+  surfaces_.GoOn();
   PickSolids(camera, eye, true);
   solids_.DrawPicked();
   texts_.Draw(camera, eye);
   sparks_.Draw(camera, eye);
   glDepthMask(GL_TRUE);
+  glDisable(GL_DEPTH_TEST);
   PaintFilm(camera, VideoPlayer::Plane::Near);
 }
 

@@ -71,6 +71,10 @@ void Device::SetFacts(DeviceFacts facts) {
   Current() = std::move(facts);
 }
 
+void Device::LackGraphicsCard() {
+  Current().model = "Desktop without graphics card";  // as content/QualityTemplates.json has it
+}
+
 void Device::ReadMachine() {
   DeviceFacts& facts = Current();
   ReadLanguage(facts);

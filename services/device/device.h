@@ -23,8 +23,9 @@ namespace Device {
 
 const DeviceFacts& Facts();
 void SetFacts(DeviceFacts facts);
-void ReadMachine();      // asks the machine; the program does it once
-std::string UniqueId();  // of this installation: a secret, since it signs the player in
+void ReadMachine();       // asks the machine; the program does it once
+void LackGraphicsCard();  // the processor draws: a model of its own, with its own quality template
+std::string UniqueId();   // of this installation: a secret, since it signs the player in
 
 // What the platform tells about the machine, under its own names: "deviceModel", "graphicsMemorySize",
 // "supportsShadows" ... The window puts in what it knows.

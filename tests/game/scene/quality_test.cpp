@@ -50,6 +50,16 @@ TEST_F(QualityTest, AKnownModelHasItsOwnTemplate) {
   EXPECT_EQ(all.GetCurQualityTemplat(9).TextureLimit, 1);  // none: the plainest
 }
 
+TEST_F(QualityTest, WithoutAGraphicsCardShadersAreSimplestUntilThePlayerChooses) {
+  RunOn(4000);
+  Device::LackGraphicsCard();
+  Controller().SetDeviceQualitySettings(0);
+  const int simplest = quality.shaderLevel;
+  EXPECT_EQ(quality.frameRate, 60);
+  Controller().SetDeviceQualitySettings(1);
+  EXPECT_GT(quality.shaderLevel, simplest);
+}
+
 TEST_F(QualityTest, EachStepShowsMoreAndTheChoiceStays) {
   float shadows = -1;
   int particles = 0;
