@@ -52,7 +52,7 @@ struct BackendClient::State {
   void SignedIn(const LoginAnswer& answer) {
     line.SetTicket(answer.sessionTicket);
     if (std::exchange(player, answer.playFabId) != answer.playFabId) {
-      line.DropWrites();
+      line.DropKept();
       held.Forget();
     }
     for (const auto& kept : std::exchange(untilLogin, {})) kept();
@@ -61,7 +61,7 @@ struct BackendClient::State {
   // Either `then` with the typed answer, or `otherwise`.
   template <class T>
   void Ask(std::string operation, Json arguments, Then<T> then, Else otherwise,
-           std::vector<HeldTexts::Change> changes = {}) {
+           std::vector<HeldTexts::Change> changes = {}, Patience patience = Patience::HalfAMinute) {
     const auto take = [then = std::move(then),
                        otherwise = std::move(otherwise)](const BackendAnswer& answer) {
       std::optional<BackendError> error = answer.error;
@@ -79,7 +79,17 @@ struct BackendClient::State {
         then(result);
       }
     };
-    line.Send(std::move(operation), std::move(arguments), take, std::move(changes));
+    line.Send(std::move(operation), std::move(arguments), take, std::move(changes), patience);
+  }
+
+  void RunScript(const std::string& name, const Json& arguments, PlayStream playStream,
+                 Then<ScriptResult> then, Else otherwise, Patience patience = Patience::HalfAMinute) {
+    const Json wrapped{
+        {"name", name}, {"arguments", arguments}, {"playStream", playStream == PlayStream::Yes}};
+    const auto take = [then = std::move(then)](const Json& result) {
+      if (then) then(ReadResult(result));
+    };
+    Ask<Json>("RunScript", wrapped, take, std::move(otherwise), {}, patience);
   }
 };
 
@@ -228,13 +238,12 @@ void BackendClient::ServerTime(Then<DateTime> then, Else otherwise) {
 }
 void BackendClient::RunScript(const std::string& name, const Json& arguments, PlayStream playStream,
                               Then<ScriptResult> then, Else otherwise) {
-  const Json wrapped{{"name", name}, {"arguments", arguments}, {"playStream", playStream == PlayStream::Yes}};
-  state_->Ask<Json>(
-      "RunScript", wrapped,
-      [then = std::move(then)](const Json& result) {
-        if (then) then(ReadResult(result));
-      },
-      std::move(otherwise));
+  state_->RunScript(name, arguments, playStream, std::move(then), std::move(otherwise));
+}
+void BackendClient::Report(const std::string& name, const Json& arguments, Then<ScriptResult> then,
+                           Else otherwise) {
+  state_->RunScript(name, arguments, PlayStream::Yes, std::move(then), std::move(otherwise),
+                    Patience::Endless);
 }
 void BackendClient::Leaderboard(const LeaderboardRequest& request, Then<std::vector<LeaderboardEntry>> then,
                                 Else otherwise) {

@@ -67,6 +67,9 @@ class BackendClient {
   void ServerTime(Then<DateTime> then, Else otherwise);
   void RunScript(const std::string& name, const Json& arguments, PlayStream playStream,
                  Then<ScriptResult> then, Else otherwise);
+  // A script whose message must not be lost, such as a match's end. After kNoAnswer, too, it is asked again
+  // until the service has decided, before all that is asked later, unless another player signs in.
+  void Report(const std::string& name, const Json& arguments, Then<ScriptResult> then, Else otherwise);
   void Leaderboard(const LeaderboardRequest& request, Then<std::vector<LeaderboardEntry>> then,
                    Else otherwise);
   void Friends(bool withAvatars, Then<std::vector<FriendEntry>> then, Else otherwise);

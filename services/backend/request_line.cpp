@@ -43,44 +43,43 @@ RequestLine::RequestLine(std::string address)
     : address_(std::move(address)), process_(Random::Shared().Guid()) {}
 
 void RequestLine::Send(std::string operation, Json arguments, Handler handler,
-                       std::vector<HeldTexts::Change> changes) {
+                       std::vector<HeldTexts::Change> changes, Patience patience) {
   BackendRequest request{std::move(operation), ticket_, std::move(arguments), process_, ++sent_};
-  waiting_.push_back(std::make_shared<Question>(std::move(request), std::move(handler), std::move(changes)));
-  if (!server_) return AskNext();
-  Question& question = *waiting_.back();
-  NameBases(question);
-  question.answer = server_->Handle(question.request);
-  if (question.answer->error && !Is(*question.answer, BackendError::kNoAnswer)) Undo(question);
+  untold_.push_back(
+      std::make_shared<Question>(std::move(request), std::move(handler), std::move(changes), patience));
+  undecided_.push_back(untold_.back());
+  AskNext();
 }
 
 void RequestLine::Deliver() {
-  if (call_.Done()) Answered(std::exchange(call_, {}).Answer());
+  if (call_.Done()) Answered(Read(std::exchange(call_, {}).Answer()));
   // Only what has been answered by now: a handler's own requests wait for the next frame.
-  for (std::size_t left = waiting_.size(); left > 0 && !waiting_.empty() && waiting_.front()->answer;
-       --left) {
-    const auto done = waiting_.front();
-    waiting_.pop_front();
+  for (std::size_t left = untold_.size(); left > 0 && !untold_.empty() && untold_.front()->answer; --left) {
+    const auto done = untold_.front();
+    untold_.pop_front();
     if (Is(*done->answer, BackendError::kNotSignedIn) && done->request.ticket == ticket_) ticket_.clear();
     Guarded(nullptr, [&] { done->handler(*done->answer); });
   }
   AskNext();
 }
 
+// Until somebody is signed in, those that stay let the others pass.
 std::shared_ptr<RequestLine::Question> RequestLine::Next() const {
-  if (undecided_ && HasTicket()) return undecided_;
-  const auto next = std::ranges::find_if(waiting_, [](const auto& question) { return !question->answer; });
-  return next == waiting_.end() ? nullptr : *next;
+  const auto next = std::ranges::find_if(
+      undecided_, [this](const auto& question) { return HasTicket() || !question->answer; });
+  return next == undecided_.end() ? nullptr : *next;
 }
 
 void RequestLine::AskNext() {
   const double now = Clock::Shared().RealSeconds();
-  if (server_ || asked_ || now < nextQuestion_) return;
+  if (asked_ || now < nextQuestion_) return;
   asked_ = Next();
   if (!asked_) return;
   askedAt_ = now;
   BackendRequest& request = asked_->request;
   if (request.operation != "Login") request.ticket = ticket_;
   NameBases(*asked_);
+  if (server_) return Answered(server_->Handle(request));
   Json body = request;
   body.erase("ticket");
   call_ = Http::Send({.method = "POST",
@@ -91,17 +90,17 @@ void RequestLine::AskNext() {
                       .seconds = kAnswerSeconds});
 }
 
-void RequestLine::Answered(const HttpAnswer& http) {
+void RequestLine::Answered(const BackendAnswer& answer) {
   const auto question = std::exchange(asked_, nullptr);
-  const BackendAnswer answer = Read(http);
-  // These are said before anything is carried out, and tell nothing of an earlier copy.
+  // These are said before anything is carried out: they tell nothing of an earlier copy, and decide no
+  // report.
   const bool isOfThisCopy =
       Is(answer, BackendError::kTooManyRequests) || Is(answer, BackendError::kNotSignedIn);
-  if (Is(answer, BackendError::kNoAnswer) || (question->mayBeDone && isOfThisCopy))
+  if (Is(answer, BackendError::kNoAnswer) || (isOfThisCopy && (question->mayBeDone || question->IsReport())))
     return NotAnswered(question, *answer.error);
   silence_ = 0;
   if (answer.error) Undo(*question);
-  if (question == undecided_) undecided_ = nullptr;
+  std::erase(undecided_, question);
   if (!question->answer) question->answer = answer;
 }
 
@@ -111,25 +110,28 @@ void RequestLine::NotAnswered(const std::shared_ptr<Question>& question, const B
   silence_ += std::min(now - askedAt_, kAnswerSeconds) + kPause;  // a device that slept hasn't waited
   question->mayBeDone |= HasTicket();
 
-  const bool isOver = silence_ >= kPatience, lacksTicket = error.code == BackendError::kNotSignedIn;
-  if (lacksTicket) ticket_.clear();
+  const bool lacksTicket = error.code == BackendError::kNotSignedIn;
+  if (lacksTicket) ticket_.clear(), silence_ = 0;  // the service does answer
+  const bool isOver = silence_ >= kPatience;
   const bool endsHere = isOver || lacksTicket || IsAskedOnce(question->request);
-  if (endsHere && question->mayBeDone && !question->changes.empty()) undecided_ = question;
-  for (const auto& waiting : waiting_) {
-    const bool isGivenUp = isOver || IsPoll(waiting->request) || (waiting == question && endsHere);
-    if (waiting->answer || !isGivenUp) continue;
-    waiting->answer = NoAnswer(error.message);
-    if (!waiting->mayBeDone) Undo(*waiting);
-  }
+  std::erase_if(undecided_, [&](const auto& one) {
+    const bool isGivenUp = isOver || IsPoll(one->request) || (one == question && endsHere);
+    if (!isGivenUp) return false;
+    if (!one->answer) one->answer = NoAnswer(error.message);
+    const bool stays = one->IsReport() || (one->mayBeDone && !one->changes.empty());
+    if (!stays) Undo(*one);
+    return !stays;
+  });
 }
 
-void RequestLine::DropWrites() {
-  undecided_ = nullptr;
-  for (const auto& waiting : waiting_) {
-    if (waiting->answer || waiting->changes.empty()) continue;
-    waiting->answer = {BackendError{0, BackendError::kNotSignedIn, "Another player has signed in", {}},
-                       nullptr};
-  }
+void RequestLine::DropKept() {
+  std::erase_if(undecided_, [](const auto& question) {
+    if (question->changes.empty() && !question->IsReport()) return false;
+    if (!question->answer)
+      question->answer = {BackendError{0, BackendError::kNotSignedIn, "Another player has signed in", {}},
+                          nullptr};
+    return true;
+  });
 }
 
 double RequestLine::SilentSeconds() const {

@@ -2,8 +2,8 @@
 //
 // One without an answer is asked again under its number; the service carries each number out once. After half
 // a minute of silence it is given up, with all that waits behind it, and from then on each one is asked once
-// until the service answers again. A write that was asked stays, since the next ones are based on it: it goes
-// first until the service has decided.
+// until the service answers again. Two kinds stay in the line also then, and go before all newer ones until
+// the service has decided: a write that was asked, since the next ones are based on it, and each report.
 #pragma once
 
 #include <deque>
@@ -14,6 +14,8 @@
 
 class BackendServer;
 
+enum class Patience { HalfAMinute, Endless };  // endless: a report
+
 class RequestLine {
  public:
   explicit RequestLine(BackendServer& server);  // in this process: it answers at once
@@ -21,12 +23,13 @@ class RequestLine {
 
   using Handler = std::function<void(const BackendAnswer&)>;
   void Send(std::string operation, Json arguments, Handler handler,
-            std::vector<HeldTexts::Change> changes = {});  // a write names their bases when it is asked
-  void Deliver();                                          // each frame: the handlers run here
+            std::vector<HeldTexts::Change> changes = {},  // a write names their bases when it is asked
+            Patience patience = Patience::HalfAMinute);
+  void Deliver();  // each frame: the handlers run here
 
   void SetTicket(std::string ticket) { ticket_ = std::move(ticket); }
   bool HasTicket() const { return !ticket_.empty(); }
-  void DropWrites();             // another player signs in
+  void DropKept();               // another player signs in
   double SilentSeconds() const;  // since when the service has owed an answer; 0: it owes none
 
  private:
@@ -34,12 +37,14 @@ class RequestLine {
     BackendRequest request;
     Handler handler;
     std::vector<HeldTexts::Change> changes;
+    Patience patience;
     bool mayBeDone = false;                    // an earlier copy of it may have been carried out
     std::optional<BackendAnswer> answer = {};  // what its handler is told
+    bool IsReport() const { return patience == Patience::Endless; }
   };
   std::shared_ptr<Question> Next() const;
   void AskNext();
-  void Answered(const HttpAnswer& answer);
+  void Answered(const BackendAnswer& answer);
   void NotAnswered(const std::shared_ptr<Question>& question, const BackendError& error);
   static void NameBases(Question& write);
   static void Undo(const Question& write);
@@ -48,8 +53,9 @@ class RequestLine {
   std::string address_, ticket_;
   const std::string process_;
   int sent_ = 0;
-  std::deque<std::shared_ptr<Question>> waiting_;  // in the order of sending
-  std::shared_ptr<Question> asked_, undecided_;    // on its way now; the write that goes first
+  // In the order of sending: whose handlers wait, and what the service has to decide.
+  std::deque<std::shared_ptr<Question>> untold_, undecided_;
+  std::shared_ptr<Question> asked_;  // on its way now
   HttpCall call_;
   double askedAt_ = 0, nextQuestion_ = 0, silence_ = 0;  // seconds of the real clock
 };

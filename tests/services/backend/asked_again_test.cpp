@@ -33,6 +33,8 @@ class AskedAgainTest : public BackendTest {
               {"Credits", buyer.Balance("CS")},
               {"medikits", buyer.Stored<Items>("Items").Get("MedKit").Amount},
               {"boosts", buyer.Owns("boost_damage")},
+              {"battles", buyer.Statistic("NumOfBattles")},
+              {"kills", buyer.Statistic("NumOfKills")},
               {"parts", buyer.Stored<PlayerSettingsData::PlayerProgress>("Progress").Parts}};
     for (const WeaponState& gun : buyer.Stored<std::vector<WeaponState>>("Weapons"))
       sums["trials"] += gun.TrialTimestamp > clock.Utc().UnixSeconds(), sums["levels"] += gun.UpgradeLevel;
@@ -47,6 +49,29 @@ class AskedAgainTest : public BackendTest {
     return difference;
   }
 
+  void WriteParts(int parts) {
+    PlayerSettingsData::PlayerProgress progress;
+    progress.CurrentLevel = 1;
+    progress.Parts = parts;
+    client.WriteUserData({{"Progress", JsonText(progress)}}, {}, Told<int>(), Told<BackendError>());
+  }
+  void PayCredits(int amount) {
+    client.SubtractCurrency("CS", amount, Told<BalanceAnswer>(), Told<BackendError>());
+  }
+  void ReportMatch(int kills) {
+    const Json match{{"score", 100}, {"kills", kills}, {"deaths", 1}, {"victory", false}, {"rating", 0}};
+    client.Report("matchEnded", match, Told<ScriptResult>(), Told<BackendError>());
+  }
+  template <class T>
+  Then<T> Told() {
+    return [this](const T&) { ++told; };
+  }
+  void BeSilent(float seconds) {
+    fates.insert(fates.end(), 1000, Fate::RequestLost);
+    Play(seconds);
+    fates.clear();
+  }
+
   BackendAnswer PayOne(const Game& game, const std::string& process, int number) {
     return Running().Handle(
         {"SubtractCurrency", game.ticket, {{"code", "GD"}, {"amount", 1}}, process, number});
@@ -57,6 +82,7 @@ class AskedAgainTest : public BackendTest {
   }
 
   std::deque<Fate> fates;  // of the next requests
+  int told = 0;
   BackendClient client{"http://service"};
 };
 
@@ -143,6 +169,61 @@ TEST_F(AskedAgainTest, EachWayToPayIsCarriedOutOnce) {
       EXPECT_EQ(refused, 0);
       EXPECT_EQ(Difference(before, Possessions(buyer)), way.changes);
     }
+  }
+}
+
+// A silence begins at each of three requests. The service takes no older one after a newer one, so that what
+// went in the wrong order would be missing.
+TEST_F(AskedAgainTest, NoReportIsLostInALongSilence) {
+  using enum Fate;
+  int players = 0;
+  for (const Fate last : {RequestLost, AnswerLost, Killed, Unreadable, Busy}) {
+    for (std::size_t answered = 0; answered < 3; ++answered) {
+      SCOPED_TRACE(Json(last).dump() + " after " + std::to_string(answered));
+      Game buyer = Buyer("Ann " + std::to_string(++players));
+      const Sums before = Possessions(buyer);
+      told = 0;
+      fates.assign(answered, Answered);
+      fates.push_back(last);
+      ReportMatch(3);
+      WriteParts(7);
+      ReportMatch(5);
+      BeSilent(40);
+      EXPECT_EQ(told, 3);
+      PayCredits(100);
+      Play(5);
+      EXPECT_EQ(told, 4);
+      Sums changes{{"battles", 2}, {"kills", 8}, {"Credits", -100}};
+      // One that was never asked is given up: the next write holds the same.
+      if (answered == 2 || (answered == 1 && last != Busy)) changes["parts"] = 7;
+      EXPECT_EQ(Difference(before, Possessions(buyer)), changes);
+    }
+  }
+}
+
+TEST_F(AskedAgainTest, AReportWaitsUntilItsPlayerIsSignedInAgain) {
+  const std::string kAnn = "identity of Ann", kBob = "identity of Bob";
+  Game bob = Player("Bob"), ann = Buyer("Ann");
+  Sums anns = Possessions(ann);
+  const Sums bobs = Possessions(bob);
+  const auto playOn = [&](bool isSilent, const std::string& next) {
+    if (!isSilent) data.Run("DELETE FROM tickets");
+    ReportMatch(3);
+    if (isSilent) BeSilent(40), data.Run("DELETE FROM tickets");
+    Play(3);
+    EXPECT_FALSE(client.SignedIn());
+    ReportMatch(5);
+    client.Login({IdentityKind::Custom, next, {}}, false, {}, {});
+    Play(5);
+    const Sums before = std::exchange(anns, Possessions(ann.SignIn(kAnn)));
+    return Difference(before, anns);
+  };
+  for (const bool isSilent : {false, true}) {
+    EXPECT_EQ(playOn(isSilent, kAnn), Sums({{"battles", 2}, {"kills", 8}}));
+    EXPECT_EQ(playOn(isSilent, kBob), Sums());
+    EXPECT_EQ(Difference(bobs, Possessions(bob.SignIn(kBob))), Sums());
+    client.Login({IdentityKind::Custom, kAnn, {}}, false, {}, {});
+    Play(1);
   }
 }
 
