@@ -118,15 +118,13 @@ void RequestLine::NotAnswered(const std::shared_ptr<Question>& question, const B
     const bool isGivenUp = isOver || IsPoll(one->request) || (one == question && endsHere);
     if (!isGivenUp) return false;
     if (!one->answer) one->answer = NoAnswer(error.message);
-    const bool stays = one->IsReport() || (one->mayBeDone && !one->changes.empty());
-    if (!stays) Undo(*one);
-    return !stays;
+    return !one->Stays();
   });
 }
 
 void RequestLine::DropKept() {
   std::erase_if(undecided_, [](const auto& question) {
-    if (question->changes.empty() && !question->IsReport()) return false;
+    if (!question->Stays()) return false;
     if (!question->answer)
       question->answer = {BackendError{0, BackendError::kNotSignedIn, "Another player has signed in", {}},
                           nullptr};

@@ -2,8 +2,8 @@
 //
 // One without an answer is asked again under its number; the service carries each number out once. After half
 // a minute of silence it is given up, with all that waits behind it, and from then on each one is asked once
-// until the service answers again. Two kinds stay in the line also then, and go before all newer ones until
-// the service has decided: a write that was asked, since the next ones are based on it, and each report.
+// until the service answers again. Writes and reports stay in the line also then, and go before all newer
+// ones until the service has decided: a load would take from the game what a write had kept for later.
 #pragma once
 
 #include <deque>
@@ -41,6 +41,7 @@ class RequestLine {
     bool mayBeDone = false;                    // an earlier copy of it may have been carried out
     std::optional<BackendAnswer> answer = {};  // what its handler is told
     bool IsReport() const { return patience == Patience::Endless; }
+    bool Stays() const { return IsReport() || !changes.empty(); }
   };
   std::shared_ptr<Question> Next() const;
   void AskNext();

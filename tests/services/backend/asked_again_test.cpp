@@ -174,7 +174,7 @@ TEST_F(AskedAgainTest, EachWayToPayIsCarriedOutOnce) {
 
 // A silence begins at each of three requests. The service takes no older one after a newer one, so that what
 // went in the wrong order would be missing.
-TEST_F(AskedAgainTest, NoReportIsLostInALongSilence) {
+TEST_F(AskedAgainTest, NothingThatAMatchStoresIsLostInALongSilence) {
   using enum Fate;
   int players = 0;
   for (const Fate last : {RequestLost, AnswerLost, Killed, Unreadable, Busy}) {
@@ -193,9 +193,8 @@ TEST_F(AskedAgainTest, NoReportIsLostInALongSilence) {
       PayCredits(100);
       Play(5);
       EXPECT_EQ(told, 4);
-      Sums changes{{"battles", 2}, {"kills", 8}, {"Credits", -100}};
-      // One that was never asked is given up: the next write holds the same.
-      if (answered == 2 || (answered == 1 && last != Busy)) changes["parts"] = 7;
+      Sums changes{{"battles", 2}, {"kills", 8}, {"parts", 7}, {"Credits", -100}};
+      if (answered == 1 && last == Busy) changes.erase("parts");  // refused, and told so
       EXPECT_EQ(Difference(before, Possessions(buyer)), changes);
     }
   }
