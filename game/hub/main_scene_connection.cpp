@@ -233,11 +233,11 @@ void MainSceneConnection::Reconnection(float seconds) {
 Routine MainSceneConnection::ReconnectionC(float seconds) {
   IsDisconnected = false;
   co_await Seconds(seconds);
+  ShowLoading(0);  // the menu's news come when it goes, also when the client is back already
   if (PlayFabManager::Instance()->IsClientAuthenticated()) {
     ConnectPhoton();
   } else {
     waitData = false;
     PlayFabManager::Instance()->LogIn();
-    ShowLoading(0);
   }
 }

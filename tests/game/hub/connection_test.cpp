@@ -82,6 +82,19 @@ TEST_F(ConnectionTest, ALostConnectionIsToldAndFoundAgain) {
   EXPECT_TRUE(IsMenuShown());
 }
 
+TEST_F(ConnectionTest, TheMenusNewsComeAlsoWhenTheClientIsBackBeforeThePlayerAsks) {
+  OpenMenu();
+  auto& popup = AddPopup<PopupLostConnectionView>();
+  int shown = 0;
+  hub->OnMenuShown.Add([&shown] { ++shown; });
+  hub->ShowPopupLostConnection();
+  popup.Close();
+  hub->Reconnection(0);
+  Play(4);
+  EXPECT_TRUE(IsMenuShown());
+  EXPECT_EQ(shown, 1);
+}
+
 TEST_F(ConnectionTest, WhoHasMadeRoomForOthersComesBackByHimself) {
   struct Opened : MainSceneConnection {
     using MainSceneConnection::WhenConnectionFailed;
