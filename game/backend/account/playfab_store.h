@@ -146,7 +146,8 @@ class PlayFabStore : public Component {
   void OnPlayFabCallbackError(const BackendError& error);
 
   // For whatever asks for goods and is told an error. When no answer has come, the player hears here that he
-  // may have them all the same; why they are refused is told by the page.
+  // may have them all the same, and what he has is loaded once the service answers; why they are refused is
+  // told by the page.
   void OnNotGranted(const BackendError& error);
   bool IsGrantUnknown() const { return isGrantUnknown; }  // he was told so since BeginGrant
   void BeginGrant() { isGrantUnknown = false; }
@@ -198,6 +199,7 @@ class PlayFabStore : public Component {
   void OnGetCombinedInfo(const PlayerDataAnswer& answer, const CallbackOf<bool>& onResult);
   void OnGetUserDataSuccess(std::optional<int> chosenLoadout);  // builds the profile from the mirror
   void StoreNewProfile();
+  std::vector<WeaponState> TakeCounts();  // what a match has counted: a load leaves it
   void ReadParts(const UserDataTexts& texts);
   template <class T>
   void ReadPart(const std::string& key, T& part);
@@ -216,6 +218,7 @@ class PlayFabStore : public Component {
   void KeepPlayerInfo(const std::string& playFabId, const std::shared_ptr<PlayerInfo>& info);
   void ReloadAfterReward(int code);
   void LoadWhatWasPaid(Callback then);  // it goes on also when that fails
+  Routine LoadWhenAnswered();
 
   template <class T>
   struct Cached {
@@ -238,6 +241,7 @@ class PlayFabStore : public Component {
   std::optional<std::string> avatarURL;  // none: not known yet
   DateTime serverDateTime;
   bool timeIsUpdating = false, isGrantUnknown = false;
+  RoutineHandle lookingAgain;
   TimeSpan localDateTimeDiff, localDateTimeDiffUtc;
   std::optional<BotSettingsData> botSettings;
   std::shared_ptr<MorkinSettingsData> morkinSettings;

@@ -31,6 +31,18 @@ bool IsKnown(const std::string& key) {
   return isKnown;
 }
 
+// What a match counts in the live weapons. It is stored at the match's end.
+constexpr std::array kCounts{&WeaponState::KillsNumber, &WeaponState::ShotsNumber,
+                             &WeaponState::GoodShotsNumber, &WeaponState::MasteryScore};
+
+void AddCounts(const std::vector<WeaponState>& counted, const PlayerSettingsData& profile) {
+  for (const WeaponState& one : counted) {
+    const auto weapon = profile.WeaponOf(one.GunID);
+    if (!weapon) continue;
+    for (const auto count : kCounts) (*weapon).*count += one.*count;
+  }
+}
+
 // The game may have got weapons since the account began.
 void AddMissing(const std::vector<std::shared_ptr<WeaponState>>& weapons, PlayerSettingsData& profile) {
   for (const auto& state : weapons) {
@@ -47,6 +59,7 @@ void PlayFabStore::WhenCreated() {
 }
 
 void PlayFabStore::Reset() {
+  StopRoutine(lookingAgain);
   cachedPlayersInfo.Clear();
   cachedPlayersInfoEXT.Clear();
   userData.Clear();
@@ -120,6 +133,7 @@ void PlayFabStore::OnGetCombinedInfo(const PlayerDataAnswer& answer, const Callb
   statistics.Clear();
   for (const auto& [name, value] : answer.statistics) statistics.Set(name, value);
   if (statistics.Empty()) Log::Write("PlayFabStore::GetPlayerStatistics No statistics available");
+  const auto counted = TakeCounts();
   userData = answer.userData;
   if (userData.Empty()) Log::Write("PlayFabStore::GetCombinedInfo No user data available");
   userVirtualCurrency->Clear();
@@ -137,9 +151,28 @@ void PlayFabStore::OnGetCombinedInfo(const PlayerDataAnswer& answer, const Callb
   const auto chosenLoadout =
       onResult && playerSettings && !tutorial ? std::optional(playerSettings->CurrentLoadout) : std::nullopt;
   OnGetUserDataSuccess(chosenLoadout);
+  AddCounts(counted, *playerSettings);
   if (tutorial) oldPlayerSettings = std::exchange(playerSettings, tutorial);
   Answer(onResult, true);
   OnGetCombinedInfoSuccess.Raise();
+}
+
+// It is taken out, so that it can be added whether or not the load has replaced the weapons.
+std::vector<WeaponState> PlayFabStore::TakeCounts() {
+  if (!playerSettings || TutorialRuns() || !userData.Contains("Weapons")) return {};
+  const auto known = ReadJson<std::vector<WeaponState>>(userData.Get("Weapons"), "The weapons");
+  if (!known) return {};
+  std::vector<WeaponState> counted;
+  for (const auto& weapon : playerSettings->Weapons) {
+    const auto found = std::ranges::find(*known, weapon->GunID, &WeaponState::GunID);
+    const WeaponState before = found == known->end() ? WeaponState() : *found;
+    counted.push_back(*weapon);
+    for (const auto count : kCounts) {
+      counted.back().*count = std::max(0, (*weapon).*count - before.*count);
+      (*weapon).*count -= counted.back().*count;
+    }
+  }
+  return counted;
 }
 
 std::optional<PlayerSettingsData> PlayFabStore::DefaultProfile() {
@@ -228,9 +261,11 @@ void PlayFabStore::ReadParts(const UserDataTexts& texts) {
 void PlayFabStore::GetSomeUserDataValues(Callback onSuccess, Callback onFail) {
   const auto loaded = [this, onSuccess, onFail](const UserDataTexts& texts) {
     if (texts.Empty()) return Answer(onFail);
+    const auto counted = TakeCounts();
     for (const auto& [key, text] : texts) userData.Set(key, text);
     if (playerSettings && !TutorialRuns()) {
       ReadParts(texts);
+      AddCounts(counted, *playerSettings);
       playerSettings->updateNeeded = true;
     }
     Answer(onSuccess);

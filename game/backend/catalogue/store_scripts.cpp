@@ -1,9 +1,11 @@
 // The server-side scripts that grant, take or check value on the player's account.
+#include "engine/scene/find.h"
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/account/requests.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"
+#include "game/match/room_menu.h"
 #include "game/tournament/game_on_api.h"
 
 using requests::Answer;
@@ -172,7 +174,32 @@ void PlayFabStore::UnlockAwardBoxes(CallbackOf<int> onSuccess, Callback onError)
 
 void PlayFabStore::OnNotGranted(const BackendError& error) {
   isGrantUnknown = error.code == BackendError::kNoAnswer;
-  if (isGrantUnknown) PlatformUtil::ShowAlert("", Localization::GetValue("purchase_unknown", {}));
+  if (!isGrantUnknown) return;
+  PlatformUtil::ShowAlert("", Localization::GetValue("purchase_unknown", {}));
+  StopRoutine(lookingAgain);
+  lookingAgain = StartRoutine(LoadWhenAnswered());
+}
+
+namespace {
+
+constexpr float kPauseBetweenLooks = 5;  // seconds
+
+// The squad's page is a room, too, but no match.
+bool IsInMatch() {
+  const auto* match = Find<kv_RoomMenu>();
+  return match && !match->IsFinish;
+}
+
+}
+
+// He is told to look before he tries again. A match goes on with the profile that it began with.
+Routine PlayFabStore::LoadWhenAnswered() {
+  do {
+    co_await RealSeconds(kPauseBetweenLooks);
+  } while (IsInMatch());
+  GetCombinedInfo(IfAlive(this, [this](bool isLoaded) {
+    if (!isLoaded) lookingAgain = StartRoutine(LoadWhenAnswered());
+  }));
 }
 
 // --- weapons and armour. The service has stored what was paid for, so it is loaded only. ---

@@ -226,6 +226,29 @@ TEST_F(StoreUserDataTest, AGrantBetweenReadAndPushSurvives) {
   EXPECT_GT(stored.MedKits + grantedItems.Get("MedKit").Amount, medKits);
 }
 
+TEST_F(StoreUserDataTest, ALoadInTheMiddleOfAMatchTakesNoKills) {
+  SignIn();
+  Load();
+  const auto gun = [] { return Profile()->WeaponOf(kOwnGun); };
+  Store().CommitUserData("Weapons", JsonText(Profile()->Weapons));
+  Push();
+  for (const bool isPurchase : {true, false}) {
+    auto stored = OtherDevice().Stored<std::vector<WeaponState>>("Weapons");
+    for (WeaponState& weapon : stored) ++weapon.Blueprints, ++weapon.KillsNumber;  // elsewhere
+    StoreText("Weapons", JsonText(stored));
+    const int blueprints = gun()->Blueprints, kills = gun()->KillsNumber;
+    gun()->KillsNumber += 5;
+    isPurchase ? Store().GetSomeUserDataValues() : Store().GetCombinedInfo();
+    Play(0.5f);
+    EXPECT_EQ(gun()->KillsNumber, kills + 6);
+    EXPECT_EQ(gun()->Blueprints, blueprints + 1);
+  }
+  Store().CommitUserData("Weapons", JsonText(Profile()->Weapons));  // at its end
+  Push();
+  Load();
+  EXPECT_EQ(gun()->KillsNumber, 12);
+}
+
 TEST_F(StoreUserDataTest, TheTutorialProfileIsNeverStored) {
   SignIn();
   Load();

@@ -2,9 +2,11 @@
 #include "engine/ui/text.h"
 #include "game/framework/services/analytics_queue.h"
 #include "game/framework/services/localization_text.h"
+#include "game/menu/paying/paying.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/menu/shop/black_market.h"
 #include "tests/game/framework/analytics_log.h"
+#include "tests/game/match/arena_test.h"
 
 namespace {
 
@@ -86,6 +88,32 @@ TEST_F(BuyingTest, ASilentServiceIsGivenUpAfterHalfAMinute) {
   }
   EXPECT_EQ(Golds(), before - 50);
   EXPECT_EQ(medikits(), 10);
+}
+
+// He is told to look before he buys again.
+TEST_F(BuyingTest, AfterASilenceHeSeesWhatHeHasBoughtUnlessHePlaysAMatch) {
+  BuyController& buy = Sell(Item("GrenadesAndMedikits", "medkit_pack_big"));
+  buy.CanBought = false;
+  const int before = Golds();
+  const auto shown = [] {
+    const auto medikits = Profile()->Items.Get("MedKit");
+    return std::pair(BalanceOf(CurrencyType::Gold), medikits ? medikits->Amount : 0);
+  };
+  const auto old = shown();
+  Lose("addItem", Fate::AnswerLost);
+  buy.OnBuyBtnBuyClick();
+  Play(0.5f);
+  isSilent = true;
+  Play(200);
+  EXPECT_TRUE(WasTold());
+  EXPECT_EQ(shown(), old);
+  auto& match = Create("match").Add<ListsAlone>();
+  isSilent = false;
+  Play(20);
+  EXPECT_EQ(shown(), old);
+  match.IsFinish = true;
+  Play(6);
+  EXPECT_EQ(shown(), std::pair(before - 50, 10));
 }
 
 // His other device writes, too, and one more write of his waits behind the first one.
