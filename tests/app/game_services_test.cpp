@@ -34,6 +34,7 @@ TEST_F(WorldTest, TheLastingServicesStartWithTheFirstScene) {
 }
 
 TEST_F(WorldTest, AServerThatDoesntAnswerIsToldInTheWindowUntilItDoes) {
+  RegisterContent();
   ExpectError("far:7700 doesn't answer");
   Troubles::WatchServer("far:7700");
   Play(3);

@@ -73,7 +73,7 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   EXPECT_EQ(SeenFrom(a, 1, "room joined"), (Lines{"room created", "room joined"}));
   EXPECT_EQ(a.Number(), 1);
   EXPECT_TRUE(a.session.IsMaster());
-  EXPECT_GE(a.session.Time(), 10'000);
+  EXPECT_GT(a.session.Time(), 9'999);  // half a round trip is a guess
   EXPECT_LT(a.session.Time(), 10'060);
   ASSERT_TRUE(Until([&] { return b.session.List().size() == 1; }));
   const RoomInfo& listed = b.session.List()[0];
