@@ -48,6 +48,9 @@ constexpr float kEyes = 1.66f;     // of somebody who stands, above the ground
 constexpr float kPush = 0.19f;     // throws a fallen body some two metres
 constexpr float kAimDistance = 8;  // metres from the eyes to what the others see him aim at
 
+// Degrees by which a landing moves the view, and with it the aim: whoever was in its middle stays there.
+constexpr float kLandingDip = 1.2f, kLandingTwist = 0.4f;
+
 constexpr float kHandsReach = 4;  // metres that the camera for the own hands sees
 
 constexpr Vec3 kThrowPoint{-0.2f, -0.15f, 0.7f};           // from the eyes
@@ -113,7 +116,9 @@ View AddView(SceneObject& avatar, kv_PlayerMovement& movement) {
   eyes.SetLocalPosition({0, movement.normalHeight, 0});
   SceneObject& look = eyes.AddChild("Look");
   SceneObject& sway = look.AddChild("Sway");
-  sway.Add<kv_DelaySmooth>();
+  auto& dip = sway.Add<kv_DelaySmooth>();
+  dip.DownAmount = kLandingDip;
+  dip.SliderAmount = kLandingTwist;
   SceneObject& bob = sway.AddChild("Bob");
   bob.tag = "MainCamera";
   auto& camera = bob.Add<Camera>();

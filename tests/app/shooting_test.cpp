@@ -1,6 +1,8 @@
 // How often a player hits who keeps somebody's chest in the middle of his view and holds the trigger.
 #include "engine/navigation/nav_agent.h"
+#include "engine/physics/casts.h"
 #include "engine/picture/camera.h"
+#include "engine/scene/frame.h"
 #include "engine/time/time.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/bot_events.h"
@@ -118,6 +120,41 @@ TEST_F(ShootingTest, AShotgunKillsNearbyAndTicklesFromAfar) {
   };
   EXPECT_GT(costOfTwoShots(6), 1.5f * kFullHealth);
   EXPECT_LT(costOfTwoShots(20), 0.5f * kFullHealth);
+}
+
+TEST_F(ShootingTest, WhoLandsFeelsItAndStillAimsAtTheSameOne) {
+  constexpr float kFar = 20, kGap = 0.05f;  // metres; the latter between two parts of a body
+  figure->Owner().SetPosition({0, kStanding, kFar});
+  const SceneObject& eyes = avatar->GetBelow<Camera>()->Owner();
+  const auto isInSight = [&] {
+    const auto seen = Physics::Sphere(eyes.Position(), kGap, eyes.Forward(), 2 * kFar, {.skip = avatar});
+    return seen && &seen->object->Root() == &figure->Owner();
+  };
+  bool hasLanded = false;
+  kv_EventHandler::OnSmallImpact.Add([&hasLanded] { hasLanded = true; });
+  for (const int framesPerSecond : {60, 30}) {
+    SCOPED_TRACE(framesPerSecond);
+    const double step = 1.0 / framesPerSecond;
+    const auto playFrame = [&] {
+      clock.Advance(step);
+      Frame::Run(static_cast<float>(step));
+    };
+    for (int frame = 0; frame < kRest; ++frame) PlayFrameAt(0);
+    const Vec3 before = eyes.Forward();
+    Input::FeedKey(Key::Space, true);
+    playFrame();
+    Input::FeedKey(Key::Space, false);
+    hasLanded = false;
+    while (!hasLanded) playFrame();
+    float dip = 0;
+    for (double time = 0; time < 1; time += step) {
+      EXPECT_TRUE(isInSight()) << time << " s after the landing";
+      dip = std::max(dip, Angle(eyes.Forward(), before));
+      playFrame();
+    }
+    EXPECT_GT(dip, 0.8f);
+    EXPECT_LT(Angle(eyes.Forward(), before), 0.1f);
+  }
 }
 
 TEST_F(ShootingTest, WhoStandsCanAim) {
