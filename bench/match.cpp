@@ -19,6 +19,8 @@ constexpr float kSquare = 5;        // metres
 constexpr float kTooNear = 3;       // likewise, as are all distances here
 constexpr float kMoves = 0.5f;      // metres a second
 constexpr float kStuckSeconds = 5;  // on one spot without a shot
+constexpr float kPaces = 5;         // metres around a spot on which somebody runs to and fro,
+constexpr float kPacedSeconds = 8;  // for so long without a shot
 constexpr float kSight = 45;
 constexpr int kMeasureEvery = 60;  // frames
 constexpr float kHalfLevel = 60;   // beyond that no level reaches
@@ -67,6 +69,7 @@ class Watcher {
                 deaths_ * 60 / seconds_);
     std::printf("alive, but neither moving nor shooting  %6.1f %% wanted: below 3\n", idle_.Percent());
     std::printf("times on one spot for 5 s, no shot      %6d   wanted: none\n", stuck_);
+    std::printf("times to and fro for 8 s, no shot       %6d   wanted: none\n", paced_);
     std::printf("enemy in sight: back turned to him      %6.1f %% wanted: below 5\n", backTurned_.Percent());
     std::printf("enemy in sight: no shot                 %6.1f %% wanted: below 40\n", silent_.Percent());
     std::printf("within 3 m of the enemy                 %6.1f %% wanted: below 10\n", tooNear_.Percent());
@@ -83,6 +86,11 @@ class Watcher {
     float seconds = 0;
   };
 
+  struct Pace {
+    Vec3 before{0}, around{0};
+    float way = 0, seconds = 0;
+  };
+
   void LookAt(SceneObject& bot, const kv_GameManager::BotList& others, float seconds) {
     const auto& twin = *bot.Get<kv_AISync>();
     const bool shoots = twin.WeaponState == "Firing";
@@ -92,6 +100,7 @@ class Watcher {
     Rest& rest = rests_[&bot];
     idle_.Count(Distance(place, std::exchange(rest.before, place)) < kMoves * seconds && !shoots);
     if (shoots || Distance(place, rest.place) > 1) rest = {place, place, 0};
+    LookAtPace(bot, shoots, seconds);
     const bool wasStuck = rest.seconds >= kStuckSeconds;
     rest.seconds += seconds;
     if (!wasStuck && rest.seconds >= kStuckSeconds) ++stuck_;
@@ -102,6 +111,16 @@ class Watcher {
     }
     nearest_ += nearest, ++lookedAt_;
     LookAtFight(bot, shoots);
+  }
+
+  void LookAtPace(SceneObject& bot, bool shoots, float seconds) {
+    const Vec3 place = bot.Position();
+    Pace& pace = paces_[&bot];
+    pace.way += Distance(place, std::exchange(pace.before, place));
+    if (shoots || Distance(place, pace.around) > kPaces) pace = {place, place, 0, 0};
+    const bool wasPacing = pace.seconds >= kPacedSeconds;
+    pace.seconds += seconds;
+    if (!wasPacing && pace.seconds >= kPacedSeconds && pace.way > pace.seconds) ++paced_;
   }
 
   void LookAtFight(SceneObject& bot, bool shoots) {
@@ -119,11 +138,12 @@ class Watcher {
   }
 
   float seconds_ = 0;
-  int deaths_ = 0, lastDead_ = 0, stuck_ = 0;
+  int deaths_ = 0, lastDead_ = 0, stuck_ = 0, paced_ = 0;
   Share idle_, backTurned_, silent_, tooNear_;
   double nearest_ = 0, lookedAt_ = 0;
   std::set<Square> visited_;
   std::map<const SceneObject*, Rest> rests_;
+  std::map<const SceneObject*, Pace> paces_;
 };
 
 // What the match's own rules cost: lists, clock, manager and everybody's health. Their steps are taken once

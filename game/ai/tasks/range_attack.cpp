@@ -53,10 +53,12 @@ TaskResult RangeAttack::Fight() {
     ShootWhenDue();
     lastCheckTime = lastCheckMovingTime = now;
   }
-  if (distance <= me.AttackSettings.MinAtackRange) {
+  // Behind a wall he isn't near: the way to him leads on.
+  if (distance <= me.AttackSettings.MinAtackRange && HasFreeLine(me.AttackSettings.MinAtackRange)) {
     lastCheckMovingTime = now;
     me.StopAgent(true);
-    return TaskResult::Success;
+    // Whom it has just met it fires at first: two who both stepped back at a corner would do so without end.
+    return canAtack && !hasShot_ ? TaskResult::Running : TaskResult::Success;
   }
   if (distance <= me.AttackSettings.StartAtackRange) {
     lastCheckMovingTime = now;
@@ -93,6 +95,7 @@ void RangeAttack::DropTarget() {
 void RangeAttack::StartAtackRange() {
   if (canAtack) return;
   canAtack = true;
+  hasShot_ = false;
   attackTime = Time::Now() + atackDelay;
   attackRateTime = Time::Now() + attackRate;
   if (Me().Gun) Me().Gun->bulletsLeft = Me().Gun->bulletsPerClip;
@@ -100,7 +103,9 @@ void RangeAttack::StartAtackRange() {
 
 void RangeAttack::ShootWhenDue() {
   if (attackRateTime >= Time::Now()) return;
-  Me().AISync->WeaponState = AtackRange() ? "Firing" : "Aimed";
+  const bool shoots = AtackRange();
+  hasShot_ |= shoots;
+  Me().AISync->WeaponState = shoots ? "Firing" : "Aimed";
   attackRateTime = Time::Now() + attackRate;
 }
 

@@ -31,6 +31,7 @@ class RangeAttack : public UnitAttack {
   double lastCheckTime = 0;         // of the start, or of the burst's last tick
   double lastCheckMovingTime = -1;  // of the present chase's start
   bool canAtack = false;            // a burst is under way, also into the next start
+  bool hasShot_ = false;            // in this burst
   double attackTime = 0;            // its end
   double attackRateTime = 0;        // of the next shot
   float attackRate = 0.3f;          // between two of them

@@ -7,7 +7,7 @@
 bool UnitAttack::HasFreeLine(float reach) const {
   // From the body's axis, as high as the gun: beside a wall the gun itself sticks through it.
   Vec3 from = Me().Root->Position();
-  from.y = Me().Gun->Owner().Position().y;
+  if (Me().Gun) from.y = Me().Gun->Owner().Position().y;
   CastFilter others;
   others.skip = Me().Root;
   const auto hit = Physics::Ray(from, Enemy().AttackTarget()->Position() - from, reach, others);

@@ -6,7 +6,7 @@
 
 class UnitAttack : public UnitAction {
  protected:
-  bool HasFreeLine(float reach) const;  // from the gun to the enemy
+  bool HasFreeLine(float reach) const;  // to the enemy, over so many metres
 
   // Does the enemy harm and lets the gun show it. The record says how much, where and with what icon; nobody
   // hurts a bot of his own side. Afterwards anyone may be dead, and his tree another's.

@@ -224,6 +224,22 @@ TEST_F(TasksTest, ItChargesAndFiresBurstsAtWhomItSees) {
   EXPECT_EQ(gun.bulletsLeft, 0);
 }
 
+// Two who both stepped back at the corner would run to and fro there, and never fire.
+TEST_F(TasksTest, WhoMeetsSomebodyAtACornerFiresBeforeItStepsBack) {
+  auto& enemy = AddIdler("Cinder", {0, 0, 4});
+  SetTree(R"({ "task": "RangeAttack", "atackDelay": 1.5 }, { "task": "MoveToEnemy" }, { "task": "FearPoint" },
+             { "task": "MoveToPos", "checkingTime": 0.6, "needRotate": true })");
+  auto& brain = AddBot("Ashen", {0, 0, -4});
+  Arm(brain);
+  EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
+  SceneObject& corner = Create("Corner");  // hides him until one is two steps away
+  corner.SetPosition({0, 0, 2.5f});
+  corner.Add<BoxCollider>().size = {4, 4, 0.2f};
+  Play(8);
+  EXPECT_LT(enemy.DamageManager()->health, 100);
+  EXPECT_GT(Distance(PlaceOf(brain), PlaceOf(enemy)), 1) << "then it keeps its distance";
+}
+
 TEST_F(TasksTest, NoShotLeavesThroughAWallOrAtAMate) {
   PlayInTeams();
   auto& enemy = AddIdler("Cinder", {0, 0, 8});
