@@ -62,7 +62,7 @@ OffScreenTargetCanvas& AddEdgePointer(SceneObject& guide) {
   arrow.SetEnabled(false);
   auto& pointer = arrow.Owner().Add<OffScreenTargetCanvas>();
   pointer.OffsetScreen = 0.8f;
-  pointer.lowest = -100;  // above his own hands
+  pointer.lowest = -30;  // above his own hands and the help in the corners
   for (const char* sprite : {"arrow_up", "sprint"})
     pointer.AnimSprite.push_back(Resources::Load<Sprite>(std::string("Textures/GUI/Sprites/") + sprite));
   return pointer;

@@ -112,9 +112,9 @@ void CutScene_Tutor::MoveHelp(bool shown) {
     Part_Source.MoveHelp->SetActive(shown);
 }
 
+// Who has found the ring knows how: the help doesn't come back.
 void CutScene_Tutor::RotationHelp(bool shown) {
-  if (_cutScenePart == CutScenePart::Part_3) return;
-  Part_Source.RotationHelp->SetActive(shown);
+  if (_cutScenePart == CutScenePart::Part_0) Part_Source.RotationHelp->SetActive(shown);
   useRotation = true;
 }
 
@@ -222,6 +222,7 @@ Routine CutScene_Tutor::_part_0_start(float t) {
 }
 
 Routine CutScene_Tutor::_part_1_start(float t) {
+  Part_Source.RotationHelp->SetActive(false);
   Part_Source.BaseTargetGlow->SetActive(true);
   StartRoutine(TopHint(t, Part1_Source.CurTopHint));
   co_await Seconds(0.2f);
@@ -230,7 +231,6 @@ Routine CutScene_Tutor::_part_1_start(float t) {
 }
 
 Routine CutScene_Tutor::_part_2_start(float t) {
-  Part_Source.RotationHelp->SetActive(false);
   Part_Source.MoveHelp->SetActive(false);
   Part_Source.target1->SwitchTarget(nullptr);
   Part_Source.target0->SwitchTarget(nullptr);
@@ -246,13 +246,11 @@ Routine CutScene_Tutor::_part_2_start(float t) {
   Part_Source.target2->SetOffset(kOverTarget);
   Part_Source.target1->SwitchTarget(Part2_Source.target1.Get());
   Part_Source.target2->SwitchTarget(Part2_Source.target2.Get());
-  Part_Source.RotationHelp->SetActive(true);
   part_2 = true;
 }
 
 Routine CutScene_Tutor::_part_3_start(float t) {
   StartRoutine(TopHint(0, ""));
-  Part_Source.RotationHelp->SetActive(false);
   Part_Source.Endscreen->SetActive(true);
   co_await Seconds(t);
   StartRoutine(Fade(1, kForever, 0));

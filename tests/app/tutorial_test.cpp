@@ -155,6 +155,8 @@ TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
   stored.SetIsTournament(false);
   EXPECT_FALSE(stored.AutoAim());
   EXPECT_TRUE(stored.AutoAttack());
+  Play(6);
+  EXPECT_FALSE(Director().Part_Source.RotationHelp->Active()) << "he has looked around";
   Shoot();
   Until(IsHome);
   EXPECT_EQ(Settings::GetInt("TutorialComplete"), 1);
