@@ -11,6 +11,7 @@ namespace {
 
 constexpr float kFadeSeconds = 0.5f;
 constexpr float kKeyColumn = 170, kLongKey = 130;
+constexpr float kStrip = 230, kKeysHeight = 140;
 
 // Counts the last seconds aloud, and tells when the match begins.
 class StartSounds : public Component {
@@ -45,7 +46,7 @@ void AddKeys(SceneObject& page) {
   float x = -kKeyColumn * static_cast<float>(controls.size() - 1) / 2;
   for (const auto& [key, button, text] : controls) {
     SceneObject& column = page.AddChild(text);
-    PlaceOf(column) = {Anchor::Top, {x, -700}, kSize};
+    PlaceOf(column) = {Anchor::Bottom, {x, kStrip - 20}, kSize};
     x += kKeyColumn;
     const auto cap = [&](const std::string& letters) -> SceneObject& {
       return KeyCap(column, letters, kMiddle, letters.size() > 2 ? kLongKey : kKey).Owner();
@@ -57,19 +58,17 @@ void AddKeys(SceneObject& page) {
   }
 }
 
+// The same picture as on the way here, with the same words in the same place.
 void AddWaitingScreen(SceneObject& screen) {
   SceneObject& page = screen.AddChild("LoadingMatch");
   page.SetActive(false);
   auto& loading = page.Add<LoadingMatch>();
   Panel(page, "Ground", Place(), Look::kGround);
-  loading.preview = &Panel(page, "preview", {Anchor::Top, {0, -40}, {1120, 630}}, Color::White);
-  if (OnTouchScreen()) {  // covers all, as on the way here
-    loading.preview->place = {Anchor::Center, {0, 0}, {0, 0}};
-    loading.preview->With<Covering>().shape = {16, 9};
-    Panel(page, "Shade", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 230}}, Look::kGround.WithAlpha(0.8f));
-  } else {
-    AddKeys(page);
-  }
+  loading.preview = &Panel(page, "preview", {Anchor::Center, {0, 0}, {0, 0}}, Color::White);
+  loading.preview->With<Covering>().shape = {16, 9};
+  const float strip = OnTouchScreen() ? kStrip : kStrip + kKeysHeight;
+  Panel(page, "Shade", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, strip}}, Look::kGround.WithAlpha(0.8f));
+  if (!OnTouchScreen()) AddKeys(page);
   const auto addState = [&page](const char* key, float height) -> SceneObject& {
     SceneObject& state = page.AddChild(key);
     PlaceOf(state) = Place();
@@ -77,7 +76,9 @@ void AddWaitingScreen(SceneObject& screen) {
     return state;
   };
   loading.waitingState = &addState("match_waiting", 150);
-  loading.startingState = &addState("menu_entering_match", 104);
+  loading.startingState = &addState("menu_entering_match", 76);
+  loading.startingState->GetBelow<Text>(true)->color = Look::kFaintText;
+  loading.waitingState->SetActive(false);
   loading.countdown = &Label(*loading.waitingState, "countdown", {Anchor::Bottom, {0, 64}, {600, 76}}, {},
                              Look::kTitle, Anchor::Center);
 
@@ -88,7 +89,7 @@ void AddWaitingScreen(SceneObject& screen) {
   sounds.start = &Sounding(voice, "start");
 }
 
-// It also covers the first frame, in which nothing has been filled yet.
+// It also covers the first frame of a match that waits for nobody: nothing has been filled yet.
 void AddFadeBlack(SceneObject& screen) {
   Image& black = Panel(screen, "FadeBlack", Place(), Color::Black);
   const auto darken = [&black](float progress) { black.tint = Color::Black.WithAlpha(progress); };
@@ -106,6 +107,6 @@ void AddKillZone(SceneObject& screen) {
 }
 
 void AddWaiting(SceneObject& screen) {
-  AddWaitingScreen(screen);
   AddFadeBlack(screen);
+  AddWaitingScreen(screen);
 }

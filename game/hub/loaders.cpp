@@ -35,6 +35,16 @@ void MainSceneConnection::HideLoaders() {
   }
 }
 
+// As it is made: its first picture is drawn before anything starts. A sleeping hub would never uncover it.
+void MainSceneConnection::CoverMenu() {
+  if (IsDisconnected || !Enabled()) return;
+  if (showGameModeLoading) {
+    ShowGameModeLoading(false);
+  } else {
+    ShowLoading(0);
+  }
+}
+
 void MainSceneConnection::ShowLoading(int mapNumber) {
   if (mapNumber < 1 || mapNumber > std::ssize(m_scenes)) {
     LoadingPrefab->SetActive(true);

@@ -39,6 +39,7 @@ void MainSceneConnection::WhenCreated() {
   gameOnManager = Get<GameOnManager>();
   if (nextMatchId > 0) currentGameMode = lastGameMode;
   if (Own::IsInTournament() && std::exchange(nextMatchId, 0) > 0) StartRoutine(NextTournamentMatch());
+  CoverMenu();
 
   isReturning = HasNickname() && Own::Profile();  // the tutorial leaves a name, but no profile
   _menuHUDController->Owner().SetActive(isReturning);
@@ -59,13 +60,7 @@ void MainSceneConnection::WhenStarted() {
     backend.LogIn();
   }
 
-  if (IsDisconnected) {
-    ShowPopupLostConnection();
-  } else if (showGameModeLoading) {
-    ShowGameModeLoading(false);
-  } else {
-    ShowLoading(0);
-  }
+  if (IsDisconnected) ShowPopupLostConnection();
 }
 
 void MainSceneConnection::WhenEnabled() {

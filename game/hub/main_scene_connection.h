@@ -150,6 +150,7 @@ class MainSceneConnection : public NetworkComponent {
   // Loaders.
   std::array<Ref<SceneObject>, 4> Loaders() const;
   bool IsLoaderShown() const;
+  void CoverMenu();
   void HideLoaders();
   float RestOfLoading() const;  // seconds
   Routine HideLoadingC(float delay);

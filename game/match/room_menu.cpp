@@ -46,6 +46,7 @@ void kv_RoomMenu::WhenCreated() {
   roundTime = Get<kv_RoundTime>();
   _crossHair = Get<kv_Crosshair>();
   MatchResults = std::make_shared<MatchResultsInfo>();
+  if (loadingMatch) loadingMatch->Owner().SetActive(true);  // in the first picture, before anything starts
 }
 
 void kv_RoomMenu::WhenStarted() {

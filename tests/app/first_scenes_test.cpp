@@ -1,10 +1,13 @@
 // The game's own first scenes and texts.
 #include "content/content.h"
 #include "content/texts.h"
+#include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/settings.h"
+#include "engine/time/time.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/services/localization.h"
+#include "game/hub/loading.h"
 #include "game/menu/shell/shell_popups.h"
 #include "services/backend/client.h"
 #include "tests/support/shop.h"
@@ -22,8 +25,10 @@ TEST_F(FirstScenesTest, TheFirstScreenLeadsToTheMenu) {
   std::string way;
   Scenes::OnChanged.Add([&](const SceneInfo&, const SceneInfo& next) { way += next.name + " "; });
   Scenes::Load(0);
-  Play(5);
+  while (!way.ends_with("MainScene ") && Time::Now() < 5) PlayFrame();
   EXPECT_EQ(way, "SplashScenes MainScene ");
+  EXPECT_TRUE(Find<Loading>()) << "covers the menu from its first picture on";
+  PlayFrame();
   EXPECT_TRUE(PopupManager::Instance()->GetRegisteredPopup<PopupPending>());
 }
 
