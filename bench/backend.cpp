@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kRewardsAfterMatch = 9;
+constexpr std::array kBoxesWithParts{0, 1, 2, 4, 5, 8};  // as many as a match and a video open
 const int kAccounts = Times(10'000), kRounds = Times(5000);
 
 // Of processor time: what else runs on the machine counts little.
@@ -54,12 +54,13 @@ class Bench {
     for (int i = 0; i < kRounds; ++i) {
       Game& game = AnyGame();
       PlayMatch(game);
+      RunScript(game, "unlockBoxesForVideo", Json::object());
       rewarded += SecondsOf([&] {
-        for (int reward = 0; reward < kRewardsAfterMatch; ++reward)
-          RunScript(game, "getReward", {{"id", 4'000'001}, {"itemId", ""}, {"gunId", -1}});  // one part
+        for (const int box : kBoxesWithParts)
+          RunScript(game, "getReward", {{"id", 4'000'001}, {"itemId", ""}, {"gunId", -1}, {"box", box}});
       });
       updated += SecondsOf([&] {
-        for (int reward = 0; reward < kRewardsAfterMatch; ++reward) {
+        for (std::size_t reward = 0; reward < kBoxesWithParts.size(); ++reward) {
           Database::Transaction change(data_);
           data_.Run("UPDATE balances SET amount = amount + 1 WHERE account = ? AND code = 'GD'",
                     AnyGame().id);
@@ -68,7 +69,7 @@ class Bench {
       });
     }
     std::printf("a reward's script: %.2f x of a transaction that updates one row (at most 6), %.0f us\n",
-                rewarded / updated, rewarded / kRounds / kRewardsAfterMatch * 1e6);
+                rewarded / updated, rewarded / kRounds / kBoxesWithParts.size() * 1e6);
   }
 
  private:

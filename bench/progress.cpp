@@ -37,7 +37,7 @@ constexpr std::array kKinds{Kind{"beginner", 1, 5, 7, 15, 0.125f, 0.1f, 0.15f, 4
 
 constexpr int kFewestMatches = 3, kMostMatches = 6;  // of a day, in two sittings
 constexpr double kHour = 3600, kMatch = 660, kBetweenSittings = 10 * kHour;
-constexpr int kBoxes = 9, kBoxesOfWinner = 4, kBoxesOfOthers = 2, kBoxesForVideo = 2;
+constexpr int kBoxes = 9;
 constexpr float kVideoAfterMatch = 0.3f, kVideoForGift = 0.7f;  // how often he watches one
 constexpr float kInCup = 0.15f, kAgainstMonsters = 0.15f;       // shares of his matches
 constexpr int kPointsOfWave = 50;
@@ -165,26 +165,20 @@ class Life {
     cup_.Submit(score);
     Write();
     Store().TournamentMatchEnded(score, kills, kind_.deaths, dice_.Share() < kind_.first);
-    TakeRewards(TournamentRewards(score));
+    Reload();
   }
   void FightMonsters() {
     game_.Wait(kMatch);
     UseSupplies();
     const int score = kind_.waves * kPointsOfWave;
     Write();
-    Store().GravemoorMatchEnded(score);
-    TakeRewards(MonsterRewards(score, kind_.waves));
-  }
-  void TakeRewards(const std::vector<Reward>& rewards) {
-    Reload();
-    for (const Reward& reward : rewards) {
-      if (reward.amount > 0) TakeReward(reward, {}, -1);
-    }
+    Store().GravemoorMatchEnded(score, kind_.waves);
     Reload();
   }
-  void TakeReward(const Reward& reward, const std::string& armour, int gun) {
+  void TakeReward(int box, const Reward& reward, const std::string& armour, int gun) {
     std::optional<bool> granted;
-    Store().GetReward(EncodeReward(reward), armour, gun, false, [&granted](bool done) { granted = done; });
+    Store().GetReward(box, EncodeReward(reward), armour, gun, false,
+                      [&granted](bool done) { granted = done; });
     Until([&granted] { return granted.has_value(); });
     if (!*granted) throw std::runtime_error("A match's award was refused");
   }
@@ -220,8 +214,12 @@ class Life {
     Write();
     Store().MatchEnded(score, kills, kind_.deaths, victory, rating);
     Reload();
-    OpenBoxes((victory ? kBoxesOfWinner : kBoxesOfOthers) +
-              (dice_.Share() < kVideoAfterMatch ? kBoxesForVideo : 0) + BuyBoxes());
+    OpenBoxes(BoxesToOpen(victory ? 1 : 3) + WatchForBoxes() + BuyBoxes());
+  }
+  int WatchForBoxes() {
+    if (dice_.Share() >= kVideoAfterMatch) return 0;
+    Store().UnlockBoxesForVideo();
+    return kBoxesForVideo;
   }
   int BuyBoxes() {
     if (dice_.Share() >= kMoreBoxes || Money("GD") < kSpareGolds) return 0;
@@ -270,7 +268,7 @@ class Life {
         isFirst && box.TrainingItem().BlueprintsData ? box.TrainingItem() : box.CurrentItem();
     const auto& target = item.BlueprintsData;
     if (const auto league = Backend().TryGetLeague(-1); league && !target) item.Amount += league->MatchBonus;
-    TakeReward({item.Type, item.Amount}, target ? target->ArmorID : "", target ? target->GunID : -1);
+    TakeReward(id, {item.Type, item.Amount}, target ? target->ArmorID : "", target ? target->GunID : -1);
     if (target) page.CountBlueprints(*target, item.Amount);
   }
 

@@ -34,6 +34,12 @@ void AddClosed(SceneObject& box, LootboxView& view) {
   view.BoxLocked = &Plate(closed, "Locked", Place(), Look::kInset).Owner();
   Picture(*view.BoxLocked, "Chest", middle, chest, Color::White.WithAlpha(0.3f));
   Picture(*view.BoxLocked, "Lock", {Anchor::Center, {0, -10}, {80, 80}}, "Sprites/lock", Look::kFaintText);
+
+  view.openedBefore = &Plate(box, "OpenedBefore", Place(), Look::kInset).Owner();
+  Picture(*view.openedBefore, "Chest", middle, chest, Color::White.WithAlpha(0.3f));
+  Picture(*view.openedBefore, "Check", {Anchor::Center, {0, -10}, {80, 80}}, "Sprites/check",
+          Look::kFaintText);
+  view.openedBefore->SetActive(false);
 }
 
 // A picture with its amount in the upper right corner.

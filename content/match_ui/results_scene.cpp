@@ -67,7 +67,7 @@ class InventedMatch : public Component {
     if (!Own::Profile() || !Rooms::InRoom()) return;
     FillLists(*Get<kv_RoomMenu>());
     FillResults(*Get<kv_RoomMenu>()->MatchResults);
-    ReportMatch(*Get<kv_RoomMenu>()->MatchResults);
+    ReportMatch(Get<kv_RoomMenu>()->MatchResults);
     results->Owner().SetActive(true);
     kv_EventHandler::OnRoundTimeEvent("04:17");
     if (auto* feed = Find<KillFeedController>()) feed->UpdateKillFeed({});
@@ -138,17 +138,19 @@ class InventedMatch : public Component {
     backend.SetStatistics("NumOfBattles", 9);
   }
   // The service grants no rewards without a match.
-  void ReportMatch(MatchResultsInfo& results) const {
+  void ReportMatch(const std::shared_ptr<MatchResultsInfo>& shown) const {
+    MatchResultsInfo& results = *shown;
+    const auto refused = [shown] { shown->isPaid = false; };
     auto& backend = *PlayFabManager::Instance();
     if (isTournament) {
       backend.PlayerSettings()->Tournament.currentTournament = "Invented";
       results.TournamentScore = results.EXP;
       results.LeaderboardInfo.emplace().currentPlayer.emplace().rank = 2;
       results.LeaderboardInfo->currentPlayer->score = 1240;
-      backend.PlayFabStore().TournamentMatchEnded(results.EXP, 14, 6, true);
+      backend.PlayFabStore().TournamentMatchEnded(results.EXP, 14, 6, true, refused);
     } else if (mode == GameMode::GV) {
       results.KilledWavesMorkins = 7;
-      backend.PlayFabStore().GravemoorMatchEnded(results.EXP);
+      backend.PlayFabStore().GravemoorMatchEnded(results.EXP, results.KilledWavesMorkins, refused);
     } else {
       backend.PlayFabStore().MatchEnded(results.EXP, 14, 6, true, results.Rating);
     }

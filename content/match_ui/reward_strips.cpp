@@ -28,7 +28,6 @@ void BuildItem(SceneObject& item) {
   view.RewardItemMedikits = addPicture("image_medikit");
   view.RewardItemCount = &Caption(item, "Amount", {Anchor::Bottom, {0, 24}, {kItem.x, 100}}, "", 84);
   view.RewardItemCount->color = Look::kGold;
-  item.Add<MatchRewards::TournamentRewardItemController>().SetView(view);
 }
 
 void AddStrip(SceneObject& page, RewardStrip& strip, float y) {

@@ -1,9 +1,12 @@
-// What comes by itself on the way into the menu: the daily gift, and new levels.
+// What comes by itself on the way into the menu: boxes that are left, new levels, and the daily gift.
 #include "content/economy/items.h"
+#include "content/match_ui/boxes.h"
 #include "content/menu/menu.h"
 #include "engine/base/text.h"
 #include "game/framework/services/localization_text.h"
+#include "game/match_ui/award_boxes.h"
 #include "game/menu/parts/item_widgets.h"
+#include "game/menu/welcome/boxes_left.h"
 #include "game/menu/welcome/daily_bonus.h"
 #include "game/menu/welcome/level_up.h"
 
@@ -156,9 +159,25 @@ void AddLevelUp(const Menu& menu) {
   button.OnClick.Add(&view, &PopupNewExperienceLevelView::Close);
 }
 
+// --- boxes ---
+
+// The page that follows a match.
+void AddBoxesLeft(const Menu& menu) {
+  auto& view = AddMoment<PopupBoxesLeftView>(menu.popups);
+  SceneObject& popup = view.Owner();
+  Localized(popup, "Title", {Anchor::Top, {0, -50}, {1400, 70}}, "boxes_left_title", Look::kTitle);
+  SceneObject& page = AddAwardBoxes(popup).Owner();
+  view.boxes = page.Get<MatchResultsRewardsController>();
+  page.SetActive(true);
+  PlainButton(popup, "btnClose", {Anchor::Bottom, {0, kEdge}, {Columns(2), kFinger}}, "level_go_on",
+              Look::kButton)
+      .OnClick.Add(&view, &PopupBoxesLeftView::Close);
+}
+
 }
 
 void FillRewards(const Menu& menu) {
   AddDailyBonus(menu);
   AddLevelUp(menu);
+  AddBoxesLeft(menu);
 }

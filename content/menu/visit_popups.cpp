@@ -5,6 +5,7 @@
 #include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/hub/main_scene_connection.h"
+#include "game/match_ui/award_boxes.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/parts/player_profile.h"
 #include "game/menu/paying/in_apps.h"
@@ -13,6 +14,7 @@
 #include "game/menu/paying/store_popups.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/upgrades/upgrade_popups.h"
+#include "game/menu/welcome/boxes_left.h"
 #include "game/tournament/tournament_popups.h"
 
 namespace {
@@ -57,6 +59,8 @@ void FillPopup(SceneObject& popup) {
   if (auto* offer = popup.Get<PopupOfferView>()) ShowBoosts(*offer);
   ShowGun(popup);
   ShowPack(popup);
+  if (auto* left = popup.Get<PopupBoxesLeftView>())
+    left->boxes->UpdateView({.boxes = 3, .opened = {1, 5}, .video = true, .golds = true});
   if (auto* region = popup.Get<PopupMatchRegionView>()) region->Show(Region::eu, Region::us, nullptr);
   if (auto* profile = popup.Get<PopupPlayerProfileView>()) ShowSomebody(*profile);
   if (auto* question = popup.Get<ConfirmAboutPlayerView>())

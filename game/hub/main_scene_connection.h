@@ -48,13 +48,11 @@ class MainSceneConnection : public NetworkComponent {
   inline static GameMode lastGameMode = GameMode::FFA;  // of that request
   inline static bool wasOwnGame = false;                // likewise
   inline static int nextMatchId = 0;                    // the map to ask for again in the lobby; 0: none
-  inline static int oldLevelNumber = -1;                // the level before a match that raised it
   inline static bool isShowRateUsPopup = false;         // asked for already
   inline static bool showGameModeLoading = false;       // the loader of a game mode covers the menu
   inline static bool playersNotFound = false;           // a tournament match lacked players
-  inline static bool showTrainingPopup = false;
-  inline static bool IsDisconnected = false;  // the connection dropped during a match
-  inline static int LastDisconnectCause = 0;  // 0: the backend's
+  inline static bool IsDisconnected = false;            // the connection dropped during a match
+  inline static int LastDisconnectCause = 0;            // 0: the backend's
 
   // Connecting.
   void ConnectPhoton();

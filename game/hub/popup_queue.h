@@ -17,6 +17,7 @@ class PopupQueue : public Component {
     TournamentInfo,
     TournamentResults,
     TournamentSkin,
+    Boxes,
     Training,
     Level,
     League,

@@ -4,7 +4,6 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/account/progress.h"
 #include "game/framework/services/analytics_manager.h"
-#include "game/hub/main_scene_connection.h"
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
@@ -89,6 +88,12 @@ void StoreProfile(const Match& match) {
   match.backend.SendUserData();
 }
 
+// The row of rewards shows what was paid with the report.
+Callback MarkRefused(const Match& match) {
+  match.results->isPaid = true;
+  return [results = match.results] { results->isPaid = false; };
+}
+
 // --- a tournament's match ---
 
 void ShowLeaderboard(const std::shared_ptr<MatchResultsInfo>& results) {
@@ -138,7 +143,8 @@ void SaveTournamentMatch(const Match& match) {
   if (victory && match.menu.GetGameMode() == GameMode::FFA) ++tournament.winsForSkins;
   if (outcome == Outcome::Loss) match.Add("TNM_NumOfLesions", 1);
   StoreProfile(match);
-  match.backend.PlayFabStore().TournamentMatchEnded(match.score, match.kills, match.deaths, victory);
+  match.backend.PlayFabStore().TournamentMatchEnded(match.score, match.kills, match.deaths, victory,
+                                                    MarkRefused(match));
 }
 
 // --- against the monsters ---
@@ -153,7 +159,8 @@ void SaveMonsterMatch(const Match& match) {
   match.profile.Progress.TimeInBattle += SecondsPlayed();
   StoreProfile(match);
   match.backend.PlayFabGameService().GetLeaderboard(kMonsterRecord, 0, 1, false);  // without this match
-  match.backend.PlayFabStore().GravemoorMatchEnded(match.score);
+  match.backend.PlayFabStore().GravemoorMatchEnded(match.score, results.KilledWavesMorkins,
+                                                   MarkRefused(match));
   AnalyticsManager::Instance()->SetLastMatchResult(MatchResultState::None);
 }
 
@@ -180,7 +187,6 @@ int GainExperience(const Match& match) {
   const int gained = GainedExperience(match);
   progress.Experience += gained;
   RaiseLevel(progress);
-  MainSceneConnection::oldLevelNumber = progress.CurrentLevel > results.OldLevel ? results.OldLevel : -1;
   return gained;
 }
 

@@ -22,26 +22,30 @@ namespace {
 constexpr int kRowLength = 3;
 constexpr float kSecondsToNextOffer = 1;
 
-int BoxesToOpen(int rewardsLogicId) {
-  constexpr std::array kBoxes{4, 3, 2};  // by the rules 1, 2 and 3
-  return rewardsLogicId >= 1 && rewardsLogicId <= std::ssize(kBoxes) ? kBoxes[rewardsLogicId - 1] : 0;
-}
-
 }
 
 // --- the boxes ---
 
 void MatchResultsRewardsController::UpdateView(const std::shared_ptr<MatchResultsInfo>& results) {
-  FillBoxes();
-  availableBoxes = std::min(BoxesToOpen(results->RewardsLogicId), ClosedBoxesNumber());
+  UpdateView({.boxes = BoxesToOpen(results->RewardsLogicId), .video = true, .golds = true});
+}
+
+void MatchResultsRewardsController::UpdateView(const OwedRewards& owed) {
+  FillBoxes(owed.opened);
+  availableBoxes = std::min(owed.boxes, ClosedBoxesNumber());
+  trainingBattleBlueprints = owed.hasBlueprints;
+  View().BtnOneForFree->interactable = owed.video;
+  showUnlockMoreButton = !owed.video && owed.golds && BalanceOf(CurrencyType::Gold) >= boxCost;
   View().AdButtonHint->SetParameters(availableBoxesAfterAd);
   View().PremiumButtonHint->SetParameters(availableBoxesAfterUnlock);
   UpdateHint();
 }
 
-void MatchResultsRewardsController::FillBoxes() {
+void MatchResultsRewardsController::FillBoxes(const std::vector<int>& opened) {
   const std::array rows{View().LootboxContainer1, View().LootboxContainer2, View().LootboxContainer3};
-  if (!boxes.empty() || !lootboxPrefab) return;
+  for (const auto& box : std::exchange(boxes, {})) DestroyNow(&box->Owner());
+  OnUnlockMorePressed.Clear();
+  if (!lootboxPrefab) return;
   for (int id = 0; id < maxBoxes; ++id) {
     const auto& row = rows[std::min<std::size_t>(id / kRowLength, rows.size() - 1)];
     auto& box = *Instantiate(*lootboxPrefab, row.Get()).Get<LootboxController>();
@@ -49,6 +53,7 @@ void MatchResultsRewardsController::FillBoxes() {
     box.Init(id, *this);
     if (const auto& crate = box.View().crate)
       crate->OnOpened.Add(this, &MatchResultsRewardsController::ShowGolds);
+    if (std::ranges::count(opened, id)) box.ShowOpenedBefore();
     boxes.emplace_back(&box);
   }
 }
@@ -139,6 +144,7 @@ void MatchResultsRewardsController::OnBtnOneForFreeClick() {
 
 void MatchResultsRewardsController::OnRewardedVideoFinished() {
   View().BtnOneForFree->interactable = false;
+  Own::Store().UnlockBoxesForVideo();
   showUnlockMoreButton = BalanceOf(CurrencyType::Gold) >= boxCost;
   UnlockMore(availableBoxesAfterAd);
   StartRoutine(ShowUnlockMoreButton());
@@ -160,14 +166,13 @@ void MatchResultsRewardsController::OnBtnUnlockAllClick() {
   if (ClosedBoxesNumber() == 0) return Log::Write("TODO show AllLootboxesOpenedPopup");
   if (!CanPay(boxCost, "OnBtnUnlockAllClick()")) return;
   View().BtnUnlockAll->interactable = false;
-  backend.PlayFabStore().UnlockAwardBoxes(
-      IfAlive(this, [this](int numBoxes) { OnBoxesUnlocked(numBoxes); }),
-      IfAlive(this, [this] { View().BtnUnlockAll->interactable = true; }));
+  backend.PlayFabStore().UnlockAwardBoxes(IfAlive(this, [this](int numBoxes) { OnBoxesUnlocked(numBoxes); }),
+                                          IfAlive(this, [this] { OnBoxesUnlocked(0); }));
 }
 
 void MatchResultsRewardsController::OnBoxesUnlocked(int numBoxes) {
   View().BtnUnlockAll->interactable = true;
-  if (numBoxes < 1) return;
+  if (numBoxes < 1) return TellRefusal();
   showUnlockMoreButton = false;
   ShowOffers();
   UnlockMore(numBoxes);

@@ -3,7 +3,7 @@
 
 #include "engine/base/event.h"
 #include "game/backend/catalogue/item_settings.h"
-#include "game/backend/catalogue/reward_code.h"
+#include "game/backend/catalogue/match_rewards.h"
 #include "game/framework/core/ui_controller.h"
 
 class Button;
@@ -74,7 +74,7 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   std::string availableBoxesHintFormat = "YOU HAVE {0} AVAILABLE UNLOCKS";  // empty: the bare number
   std::shared_ptr<Template> lootboxPrefab;
   int maxBoxes = 9;
-  int availableBoxesAfterAd = 2;      // that a video adds
+  int availableBoxesAfterAd = kBoxesForVideo;
   int availableBoxesAfterUnlock = 0;  // as the purchase's button says; the service tells how many it grants
   int boxCost = 0;                    // Golds, for all of them
 
@@ -85,9 +85,11 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   std::vector<std::string> LockedItems;  // whose blueprints this page has completed
   int CountOpenBoxes = 0;
 
-  void UpdateView(const std::shared_ptr<MatchResultsInfo>& results);  // before the page is first shown
-  int AvailableBoxes() const { return availableBoxes; }               // that may still be opened
-  void SetAvailableBoxes(int value);                                  // never more than are closed
+  // Before the page is shown: after a match, or in the menu with what the player has left.
+  void UpdateView(const std::shared_ptr<MatchResultsInfo>& results);
+  void UpdateView(const OwedRewards& owed);
+  int AvailableBoxes() const { return availableBoxes; }                       // that may still be opened
+  void SetAvailableBoxes(int value);                                          // never more than are closed
   bool TrainingBattleBlueprints() const { return trainingBattleBlueprints; }  // given already
   void SetTrainingBattleBlueprints(bool value) { trainingBattleBlueprints = value; }
   int ClosedBoxesNumber() const;
@@ -105,7 +107,7 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   void _OnEnable() override;
 
  private:
-  void FillBoxes();
+  void FillBoxes(const std::vector<int>& opened);
   void UpdateHint();
   void UnlockMore(int count);
   void ShowOffers();

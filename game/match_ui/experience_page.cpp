@@ -8,7 +8,6 @@
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/hub/main_scene_connection.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/write_text.h"
 #include "game/menu/parts/league_info_updater.h"
@@ -109,7 +108,6 @@ void MatchResultsExperienceController::GetDoubleExperience() {
   AnalyticsManager::Instance()->TrackAdWatch("Exp Doubling");
   RaiseLevel(progress);
   backend.SetUserData("Progress", JsonText(progress), true);
-  MainSceneConnection::oldLevelNumber = mri->OldLevel == progress.CurrentLevel ? -1 : mri->OldLevel;
 
   auto& view = View();
   mri->OldEXP = view.UpdateEXP(mri->OldEXP, mri->OldLevel, kFirstDelay);

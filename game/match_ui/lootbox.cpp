@@ -101,6 +101,12 @@ void LootboxController::SetLocked(bool value) {
   ::Show(View().BoxLocked, locked);
 }
 
+void LootboxController::ShowOpenedBefore() {
+  SetClosed(false);
+  ::Show(View().BoxOpened, false);
+  ::Show(View().openedBefore, true);
+}
+
 void LootboxController::OnUnlockMorePressed() {
   if (locked && closed) SetLocked(false);
 }
@@ -161,8 +167,9 @@ void LootboxController::Claim(const AwardBox::AwardItem& item) {
     if (item.BlueprintsData) rewardsController->CountBlueprints(*item.BlueprintsData, -item.Amount);
     Refuse(item);
   };
-  backend.PlayFabStore().GetReward(EncodeReward({item.Type, item.Amount}), target ? target->ArmorID : "",
-                                   target ? target->GunID : -1, true, IfAlive(this, answered));
+  backend.PlayFabStore().GetReward(currentId, EncodeReward({item.Type, item.Amount}),
+                                   target ? target->ArmorID : "", target ? target->GunID : -1, true,
+                                   IfAlive(this, answered));
 }
 
 void LootboxController::Refuse(AwardBox::AwardItem item) {

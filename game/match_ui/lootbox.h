@@ -12,6 +12,7 @@ class LootboxView : public UIView {
  public:
   Ref<SceneObject> BoxOpened, BoxClosed;
   Ref<SceneObject> BoxLocked, BoxUnlocked;                     // looks of the closed one
+  Ref<SceneObject> openedBefore;                               // nobody knows what was in it
   Ref<OpeningCrate> crate;                                     // in the opened one, before its reward
   Ref<SceneObject> RewardCurrency_01, RewardCurrency_02;       // Credits, Golds
   Ref<Text> RewardCurrency_01_Value, RewardCurrency_02_Value;  // their amounts
@@ -43,6 +44,7 @@ class LootboxController : public UIController<LootboxView> {
   int UnseenGolds() const;     // that were in it, while it opens
   void SetClosed(bool value);  // an open box is locked, too
   void SetLocked(bool value);
+  void ShowOpenedBefore();  // when the player had another page before him
 
   void OnUnlockMorePressed();
   void OnLootboxClick();

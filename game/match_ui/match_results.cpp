@@ -134,7 +134,6 @@ void MatchResultsController::_OnEnable() {
     boxes->OnShowGreenQuitButton.Hear(this, &MatchResultsController::OnShowGreenQuitButton);
   }
   SetArrows(false);
-  if (!isTournament && !isMorkinMode) MainSceneConnection::showTrainingPopup = true;
 }
 
 void MatchResultsController::OnStartAnimationFinished() {

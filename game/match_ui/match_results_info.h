@@ -16,6 +16,7 @@ struct MatchResultsInfo {
   Event<std::optional<GameOn::GetMatchLeaderboardResponse>> OnLeaderboardInfoUpdated;
   std::optional<GameOn::GetMatchLeaderboardResponse> LeaderboardInfo;
   Event<int> OnGetBestScoreLeaderboard;            // the best in the world
+  bool isPaid = true;                              // by its score; false: the service has refused it
   bool forceFinish = false;                        // all others had left
   bool NewRecord = false, NewWorldRecord = false;  // against the monsters
 };

@@ -2,7 +2,7 @@
 
 #include "engine/scene/template.h"
 #include "engine/ui/canvas_group.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/catalogue/match_rewards.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/write_text.h"
@@ -22,58 +22,27 @@ void MatchRewards::TournamentRewardItemView::UpdateView(AwardType type, int amou
   ::Show(RewardItemMedikits, type == AwardType::MedKit);
 }
 
-void MatchRewards::TournamentRewardItemController::Reward(bool getInfo, AwardType type, int amount) {
-  if (!std::exchange(CanReward, false)) return;
-  if (type < AwardType::Credits)
-    return Log::Warning("TorunamentRewardItemController.Reward() undefined type " +
-                        std::string(EnumName(type)));
-  auto& backend = *PlayFabManager::Instance();
-  const bool isClaimed = amount > 0 && backend.IsClientAuthenticated();
-  View().UpdateView(type, isClaimed ? amount : 0);
-  if (amount < 1) return OnRewardCompleted();
-  if (!isClaimed) return;  // no answer would come, for the others neither
-  const auto answered = [this, type](bool granted) {
-    if (!granted) View().UpdateView(type, 0);
-    OnRewardCompleted();
-  };
-  backend.PlayFabStore().GetReward(EncodeReward({type, amount}), "", -1, getInfo, IfAlive(this, answered));
-}
-
 // --- both strips ---
 
-void RewardStrip::StartRewards(Component& controller, const std::vector<Reward>& rewards) {
-  itemTypes.assign(rewards.begin(), rewards.end());
-  PlayFabManager::Instance()->SendUserData(IfAlive(&controller, [this] {
-    MakeItems();
-    GiveNext();
-  }));
-}
-
-void RewardStrip::MakeItems() {
-  if (!torunamentRewardItemPrefab || !items.empty()) return;
-  for (std::size_t i = 0; i < itemTypes.size(); ++i) {
-    SceneObject& item = Instantiate(*torunamentRewardItemPrefab, torunamentRewardContent.Get());
-    item.SetActive(false);
-    items.emplace_back(item.Get<MatchRewards::TournamentRewardItemController>());
-  }
-}
-
-void RewardStrip::GiveNext() {
-  const auto next = std::ranges::find_if(items, [](const auto& item) { return item->CanReward; });
-  if (next == items.end() || itemTypes.empty()) return;
-  const Reward reward = itemTypes.front();
-  itemTypes.pop_front();
-  auto& item = **next;
-  item.Owner().SetActive(true);
-  item.OnRewardCompleted = [this] { GiveNext(); };
-  item.Reward(next + 1 == items.end(), reward.kind, reward.amount);
+// The balances are told after the report's verdict.
+void RewardStrip::ShowRewards(Component& controller, std::shared_ptr<MatchResultsInfo> results,
+                              std::vector<Reward> rewards) {
+  const auto show = [this, results = std::move(results), rewards = std::move(rewards)] {
+    if (!torunamentRewardItemPrefab || !items.empty()) return;
+    for (const Reward& reward : rewards) {
+      SceneObject& item = Instantiate(*torunamentRewardItemPrefab, torunamentRewardContent.Get());
+      items.emplace_back(item.Get<MatchRewards::TournamentRewardItemView>());
+      items.back()->UpdateView(reward.kind, results->isPaid ? reward.amount : 0);
+    }
+  };
+  Own::Store().GetUserVirtualCurrency(IfAlive(&controller, show), IfAlive(&controller, show));
 }
 
 // --- after a tournament match ---
 
 void MatchResultsTournamentController::UpdateView(std::shared_ptr<MatchResultsInfo> matchResults) {
   mri = std::move(matchResults);
-  StartRewards(*this, TournamentRewards(mri->TournamentScore));
+  ShowRewards(*this, mri, TournamentRewards(mri->TournamentScore));
 }
 
 void MatchResultsTournamentController::_OnEnable() {
@@ -91,5 +60,5 @@ void MatchResultsTournamentController::OnLeaderboardInfoUpdated(
 // --- after a match against monsters ---
 
 void MatchResultGravemoorController::UpdateView(const std::shared_ptr<MatchResultsInfo>& matchResults) {
-  StartRewards(*this, MonsterRewards(matchResults->EXP, matchResults->KilledWavesMorkins));
+  ShowRewards(*this, matchResults, MonsterRewards(matchResults->EXP, matchResults->KilledWavesMorkins));
 }

@@ -1,4 +1,4 @@
-// What a tournament match and a match against monsters bring: a row of rewards, granted one after the other.
+// What a tournament match and a match against monsters have brought: a row of rewards.
 #pragma once
 
 #include "game/match_ui/award_boxes.h"
@@ -18,30 +18,16 @@ class TournamentRewardItemView : public UIView {
   void UpdateView(AwardBox::AwardType type, int amount);  // an amount of 0 is shown faded
 };
 
-class TournamentRewardItemController : public UIController<TournamentRewardItemView> {
- public:
-  std::function<void()> OnRewardCompleted;  // the next one may follow
-  bool CanReward = true;                    // not granted yet
-
-  // Claims it and shows it. `getInfo`: the player's data is loaded anew afterwards.
-  void Reward(bool getInfo, AwardBox::AwardType type, int amount);
-};
-
 }
 
-// What both strips have.
+// What both strips have. The service has paid it all together with the match's report.
 struct RewardStrip {
-  std::shared_ptr<Template> torunamentRewardItemPrefab;  // none: nothing is granted
+  std::shared_ptr<Template> torunamentRewardItemPrefab;  // none: nothing is shown
   Ref<SceneObject> torunamentRewardContent;              // the items' parent
-  std::vector<Ref<MatchRewards::TournamentRewardItemController>> items;
-  std::deque<Reward> itemTypes;  // still to be granted, and how much of each
+  std::vector<Ref<MatchRewards::TournamentRewardItemView>> items;
 
-  // When all that the match has changed is stored: the service reckons with it.
-  void StartRewards(Component& controller, const std::vector<Reward>& rewards);
-
- private:
-  void MakeItems();
-  void GiveNext();
+  void ShowRewards(Component& controller, std::shared_ptr<MatchResultsInfo> results,
+                   std::vector<Reward> rewards);
 };
 
 class MatchResultsTournamentView : public UIView {
@@ -52,7 +38,7 @@ class MatchResultsTournamentView : public UIView {
 
 class MatchResultsTournamentController : public UIController<MatchResultsTournamentView>, public RewardStrip {
  public:
-  void UpdateView(std::shared_ptr<MatchResultsInfo> matchResults);  // starts the rewards
+  void UpdateView(std::shared_ptr<MatchResultsInfo> matchResults);
   void OnLeaderboardInfoUpdated(const std::optional<GameOn::GetMatchLeaderboardResponse>& info);
   void OnFadeOut() { Owner().SetActive(false); }  // the page has slid out
 
@@ -67,6 +53,6 @@ class MatchResultGravemoorView : public UIView {};
 
 class MatchResultGravemoorController : public UIController<MatchResultGravemoorView>, public RewardStrip {
  public:
-  void UpdateView(const std::shared_ptr<MatchResultsInfo>& matchResults);  // starts the rewards
-  void OnFadeOut() { Owner().SetActive(false); }                           // the page has slid out
+  void UpdateView(const std::shared_ptr<MatchResultsInfo>& matchResults);
+  void OnFadeOut() { Owner().SetActive(false); }  // the page has slid out
 };

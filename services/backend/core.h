@@ -160,6 +160,7 @@ void AddPurchaseOperations(Operations& operations);  // purchases.cpp
 void AddSocialOperations(Operations& operations);    // scripts_social.cpp
 void AddBoardOperations(Operations& operations);     // boards.cpp
 void AddMatchScripts(Operations& scripts);           // scripts_match.cpp
+void AddRewardScripts(Operations& scripts);          // scripts_rewards.cpp
 void AddStoreScripts(Operations& scripts);           // scripts_store.cpp
 void AddCrateScripts(Operations& scripts);           // scripts_crates.cpp
 void AddSocialScripts(Operations& scripts);          // scripts_social.cpp

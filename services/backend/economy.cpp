@@ -37,16 +37,14 @@ int HighestMatchBonus(const std::vector<CatalogItem>& items) {
   return bonus;
 }
 
-// Each box brings one award.
-OrderedMap<std::string, int> MostOf(const CatalogItem& boxes, int bonus) {
-  OrderedMap<std::string, int> most;
+std::vector<OrderedMap<std::string, int>> MostOf(const CatalogItem& boxes, int bonus) {
+  std::vector<OrderedMap<std::string, int>> most;
   for (const auto& box : CustomData<std::vector<std::vector<BoxAward>>>(boxes)) {
-    OrderedMap<std::string, int> best;
+    auto& best = most.emplace_back();
     for (const BoxAward& award : box) {
       int& amount = best[award.AwardType];
       amount = std::max(amount, award.Amount + bonus);
     }
-    for (const auto& [kind, amount] : best) most[kind] += amount;
   }
   return most;
 }
@@ -77,8 +75,8 @@ const CatalogItem* Economy::FindGun(int gunId) const {
   return found == guns_.end() ? nullptr : &items[found->second];
 }
 
-int Economy::MostOfBoxes(RewardKind kind) const {
+int Economy::MostOfBox(int box, RewardKind kind) const {
   // A first match assembles a whole weapon.
   if (!mostOfBoxes_ || kind == RewardKind::Blueprint) return INT_MAX;
-  return mostOfBoxes_->Get(std::string(EnumName(kind)));
+  return box < std::ssize(*mostOfBoxes_) ? (*mostOfBoxes_)[box].Get(std::string(EnumName(kind))) : 0;
 }

@@ -49,12 +49,13 @@ struct Economy {
   const CatalogItem* Find(std::string_view itemId) const;  // none when unknown
   const CatalogItem* FindGun(int gunId) const;
   int HighestLevel() const { return highestLevel_; }  // where the table ends
-  int MostOfBoxes(RewardKind kind) const;  // that all boxes of a match can bring, in the highest league
-  void Index();                            // after the items have changed
+  int MostOfBox(int box, RewardKind kind) const;      // that it can bring, in the highest league
+  void Index();                                       // after the items have changed
 
  private:
   std::unordered_map<std::string, std::size_t> places_;
   std::unordered_map<int, std::size_t> guns_;
   int highestLevel_ = INT_MAX;
-  std::optional<OrderedMap<std::string, int>> mostOfBoxes_;  // by the name of the reward's kind
+  std::optional<std::vector<OrderedMap<std::string, int>>>
+      mostOfBoxes_;  // box by box, by the name of the reward's kind
 };

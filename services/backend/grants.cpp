@@ -90,6 +90,19 @@ bool GrantGoods(Call& call, const std::string& goods, int count) {
   return true;
 }
 
+bool GrantReward(Call& call, const Reward& reward) {
+  switch (reward.kind) {
+    case RewardKind::Parts:
+      return GrantGoods(call, "Part", reward.amount);
+    case RewardKind::Credits:
+      return GrantGoods(call, "CS", reward.amount);
+    case RewardKind::Golds:
+      return GrantGoods(call, "GD", reward.amount);
+    default:
+      return GrantGoods(call, std::string(EnumName(reward.kind)), reward.amount);
+  }
+}
+
 void Grant(Call& call, const CatalogItem& item, int count) {
   switch (KindOf(item)) {
     case ItemKind::Weapon:

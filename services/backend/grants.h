@@ -33,6 +33,7 @@ void CloseBlackMarket(Call& call);
 // "MedKit", "Grenade", "Part", "ArmorKit", "WeaponKit", "GD" and "CS", as packs and crates name them. True
 // when the player's data changed, false when his balances did.
 bool GrantGoods(Call& call, const std::string& goods, int count);
+bool GrantReward(Call& call, const Reward& reward);  // likewise; all kinds but blueprints
 
 // Blueprints of a weapon or an armour, up to what it needs.
 struct Buildable {

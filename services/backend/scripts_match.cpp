@@ -1,15 +1,10 @@
-// What a match brings: statistics, rewards, levels and the daily bonus. The players reckon their matches
-// themselves, so the figures are only cut to what a match can give.
+// The reports of matches: what they bring, and how they count. The players reckon their matches themselves,
+// so the figures are only cut to what a match can give.
 #include "game/backend/catalogue/match_rewards.h"
 #include "services/backend/grants.h"
+#include "services/backend/winnings.h"
 
 namespace {
-
-constexpr int kBalancesChanged = 1, kUserDataChanged = 2;  // as the game reads "getReward" and "dailyBonus"
-constexpr const char* kBoxesDue = "rewardsDue";
-constexpr const char* kBoxRewards = "boxRewards";      // what this match's boxes have paid, by kind
-constexpr const char* kScoreRewards = "scoreRewards";  // kinds and amounts; no text after a match with boxes
-using ScoreRewards = OrderedMap<RewardKind, int>;
 
 // Nobody plays more matches than that, though he leaves early or comes for their last minute.
 constexpr int kMatchesAtOnce = 5;
@@ -48,7 +43,8 @@ bool IsPlayed(Call& call) {
   const double credit = kMatchesAtOnce * kSecondsOfMatch;
   const auto until =
       static_cast<double>(call.player.Private("matchesUntil"));  // the reported ones fill the time
-  const double next = std::clamp(until, now, now + credit) + kSecondsOfMatch;
+  const bool isClockSetBack = until > now + credit;
+  const double next = (isClockSetBack ? now : std::max(until, now)) + kSecondsOfMatch;
   if (next > now + credit) return false;
   call.player.SetPrivate("matchesUntil", static_cast<std::int64_t>(next));
   return true;
@@ -62,25 +58,33 @@ void CountMatch(BackendPlayer& player, const std::string& prefix, const Figures&
   Raise(player, prefix + "BestScore", figures.score);
 }
 
-void OweForScore(BackendPlayer& player, const std::vector<Reward>& rewards) {
-  ScoreRewards owed;
-  for (const Reward& reward : rewards) owed[reward.kind] = reward.amount;
-  player.SetPrivateText(kScoreRewards, JsonText(owed));
+void AddBoxes(BackendPlayer& player, bool hasWon) {
+  Winnings winnings = Winnings::Of(player);
+  winnings.boxes += BoxesToOpen(hasWon ? 1 : 3);
+  winnings.opened.clear();
+  winnings.hasBlueprints = false;
+  winnings.mayWatch = winnings.mayPay = true;
+  winnings.Store(player);
+}
+
+void Pay(Call& call, const std::vector<Reward>& rewards) {
+  for (const Reward& reward : rewards) {
+    if (reward.amount > 0) GrantReward(call, reward);
+  }
 }
 
 Json MatchEnded(Call& call) {
   const EconomyRules& rules = call.server.economy.rules;
   const int rating = call.arguments.Figure("rating", -rules.highestRating, rules.highestRating);
   const bool victory = call.arguments.Flag("victory");
+  const bool hasWon = victory && rating > 0;  // a victory without rating is a draw
   const Figures figures = ReadFigures(call);
   if (!IsPlayed(call)) return false;
   CountMatch(call.player, "", figures);
-  if (victory && rating > 0) Add(call.player, "NumOfWins", 1);  // a victory without rating is a draw
+  if (hasWon) Add(call.player, "NumOfWins", 1);
   if (!victory) Add(call.player, "NumOfLesions", 1);
   Add(call.player, "Rating", rating);
-  call.player.SetPrivate(kBoxesDue, rules.rewardsAfterMatch);
-  call.player.SetPrivateText(kScoreRewards, "");
-  call.player.SetPrivateText(kBoxRewards, "");
+  AddBoxes(call.player, hasWon);
   return true;
 }
 
@@ -91,16 +95,17 @@ Json TournamentMatchEnded(Call& call) {
   CountMatch(call.player, "TNM_", figures);
   if (victory) call.player.SetPrivate(kTournamentWins, WinsForSkins(call.player) + 1);
   Add(call.player, victory ? "TNM_NumOfWins" : "TNM_NumOfLesions", 1);
-  OweForScore(call.player, TournamentRewards(std::max(figures.score, 1)));
+  Pay(call, TournamentRewards(std::max(figures.score, 1)));
   return true;
 }
 
 Json MonsterMatchEnded(Call& call) {
   const EconomyRules& rules = call.server.economy.rules;
   const int score = call.arguments.Figure("score", 0, rules.highestScore);
+  const int waves = call.arguments.Figure("waves", 0, rules.highestWave);
   if (!IsPlayed(call)) return false;
   Raise(call.player, "GV_BestScore", score);
-  OweForScore(call.player, MonsterRewards(std::max(score, 1), rules.highestWave));
+  Pay(call, MonsterRewards(std::max(score, 1), waves));
   return true;
 }
 
@@ -112,109 +117,6 @@ Json TournamentReset(Call& call) {
   return true;
 }
 
-std::string GoodsOf(RewardKind kind) {
-  switch (kind) {
-    case RewardKind::Parts:
-      return "Part";
-    case RewardKind::Credits:
-      return "CS";
-    case RewardKind::Golds:
-      return "GD";
-    default:
-      return std::string(EnumName(kind));
-  }
-}
-
-int TakeFromBoxes(Call& call, const Reward& claim) {
-  BackendPlayer& player = call.player;
-  const std::int64_t boxes = player.Private(kBoxesDue);
-  if (boxes <= 0) return 0;
-  const std::string text = player.PrivateText(kBoxRewards);
-  auto paid =
-      text.empty() ? ScoreRewards() : ReadJson<ScoreRewards>(text, kBoxRewards).value_or(ScoreRewards());
-  const Economy& economy = call.server.economy;
-  const int left = economy.MostOfBoxes(claim.kind) - paid.Get(claim.kind);
-  const int highest = economy.rules.highestReward.Get(std::string(EnumName(claim.kind)));
-  const int amount = std::min({claim.amount, highest, left});
-  if (amount <= 0) return 0;
-  paid[claim.kind] += amount;
-  player.SetPrivate(kBoxesDue, boxes - 1);
-  player.SetPrivateText(kBoxRewards, JsonText(paid));
-  return amount;
-}
-
-// Takes the claim off what the last match still brings, and tells how much of it is paid.
-int TakeDue(Call& call, const Reward& claim) {
-  BackendPlayer& player = call.player;
-  const std::string text = player.PrivateText(kScoreRewards);
-  if (text.empty()) return TakeFromBoxes(call, claim);
-  auto owed = ReadJson<ScoreRewards>(text, kScoreRewards).value_or(ScoreRewards());
-  const int paid = std::min(claim.amount, owed.Get(claim.kind));
-  if (paid > 0) {
-    owed.Erase(claim.kind);
-    player.SetPrivateText(kScoreRewards, JsonText(owed));
-  }
-  return paid;
-}
-
-Json GetReward(Call& call) {
-  const auto claim = DecodeReward(call.arguments.Int("id", INT_MIN, INT_MAX));
-  if (!claim) return 0;
-  std::optional<Buildable> item;
-  if (claim->kind == RewardKind::Blueprint) {
-    const int gunId = call.arguments.Int("gunId", -1, INT_MAX);
-    item = gunId >= 0 ? FindGun(call, gunId) : FindBuildable(call, call.arguments.TextOr("itemId", ""));
-    if (!item) return 0;
-  }
-  const int amount = TakeDue(call, *claim);
-  if (amount < 1) return 0;
-  if (item) {
-    GrantBlueprints(call, *item, amount);
-    return kUserDataChanged;
-  }
-  return GrantGoods(call, GoodsOf(claim->kind), amount) ? kUserDataChanged : kBalancesChanged;
-}
-
-Json UnlockAwardBoxes(Call& call) {
-  const EconomyRules& rules = call.server.economy.rules;
-  return call.player.TryPay("GD", rules.awardBoxPrice) ? rules.awardBoxes : 0;
-}
-
-// One level a call, from the level that the profile began with.
-Json LevelUpReward(Call& call) {
-  const int level = std::min(call.player.Read<PlayerSettingsData::PlayerProgress>("Progress").CurrentLevel,
-                             call.server.economy.HighestLevel());
-  const auto rewarded = call.player.Private(kRewardedLevel, level);
-  const auto& rewards = call.server.economy.rules.levelRewards;
-  if (level <= rewarded || rewards.empty()) return "";
-  call.player.SetPrivate(kRewardedLevel, rewarded + 1);
-  const auto place = std::clamp<std::int64_t>(rewarded - 1, 0, std::ssize(rewards) - 1);
-  const EconomyRules::Reward& reward = rewards[place];
-  call.player.Credit("GD", reward.GD);
-  call.player.Credit("CS", reward.CS);
-  return JsonText(reward);
-}
-
-// A claim may arrive twice: the second one comes too early and gives nothing.
-Json DailyBonus(Call& call) {
-  const EconomyRules& rules = call.server.economy.rules;
-  const int day = call.arguments.Int("day", 0, 100'000);
-  const auto last = static_cast<double>(call.player.Private("dailyTime"));
-  const auto lastDay = call.player.Private("dailyDay");
-  const double periods = std::floor((call.server.Now() - last) / (rules.dailyBonusHours * 3600));
-  const bool goesOn = lastDay > 0 && day > lastDay && day <= static_cast<double>(lastDay) + periods;
-  const bool isDayDue = day == 1 || goesOn;  // anybody may begin anew
-  if (periods < 1 || !isDayDue || rules.dailyRewards.empty()) return 0;
-  call.player.SetPrivate("dailyTime", static_cast<std::int64_t>(call.server.Now()));
-  call.player.SetPrivate("dailyDay", day);
-  const auto& reward = rules.dailyRewards[(day - 1) % rules.dailyRewards.size()];
-  call.player.Credit("GD", reward.GD);
-  call.player.Credit("CS", reward.CS);
-  for (const CrateOptionItem& item : reward.items)
-    Grant(call, call.server.Item(item.ItemID), std::max(1, item.ItemCount));
-  return (reward.GD || reward.CS ? kBalancesChanged : 0) + (reward.items.empty() ? 0 : kUserDataChanged);
-}
-
 }
 
 void AddMatchScripts(Operations& scripts) {
@@ -222,8 +124,4 @@ void AddMatchScripts(Operations& scripts) {
   scripts["tnm_matchEnded"] = {TournamentMatchEnded};
   scripts["gv_matchEnded"] = {MonsterMatchEnded};
   scripts["tnm_reset"] = {TournamentReset};
-  scripts["getReward"] = {GetReward};
-  scripts["unlockAwardBoxes"] = {UnlockAwardBoxes};
-  scripts["levelUpReward"] = {LevelUpReward};
-  scripts["dailyBonus"] = {DailyBonus};
 }

@@ -75,6 +75,7 @@ const Operations& AllScripts() {
   static const Operations all = [] {
     Operations scripts;
     AddMatchScripts(scripts);
+    AddRewardScripts(scripts);
     AddStoreScripts(scripts);
     AddCrateScripts(scripts);
     AddSocialScripts(scripts);

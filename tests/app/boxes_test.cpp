@@ -180,10 +180,10 @@ TEST_F(BoxesTest, TheNumberOfTheBattleDecidesWhatComesUp) {
 // All that is shown was granted, the league's bonus too.
 TEST_F(BoxesTest, BalancesAgreeWithWhatIsShown) {
   OpenBoxes();
-  FillTable({{1, 1, "Golds", 12}, {1, 1, "WeaponKit", 2}, {1, 1, "Credits", 30}, {1, 1, "Parts", 5}});
+  FillTable({{1, 1, "Golds", 9}, {1, 1, "Parts", 5}, {1, 1, "WeaponKit", 1}, {1, 1, "Credits", 30}});
   const auto balances = [] {
-    return std::array{Golds(), Profile().Progress.WeaponKits, Profile().Currency->Get("CS"),
-                      Profile().Progress.Parts};
+    return std::array{Golds(), Profile().Progress.Parts, Profile().Progress.WeaponKits,
+                      Profile().Currency->Get("CS")};
   };
   const auto before = balances();
   const std::string counter = Page().View().GoldsValue->text;
@@ -197,8 +197,8 @@ TEST_F(BoxesTest, BalancesAgreeWithWhatIsShown) {
   Play(1);
   const auto after = balances();
   const std::array shown{Box(0).View().RewardCurrency_02_Value, Box(1).View().RewardItemCount,
-                         Box(2).View().RewardCurrency_01_Value, Box(3).View().RewardItemCount};
-  EXPECT_EQ(shown[0]->text, "13");
+                         Box(2).View().RewardItemCount, Box(3).View().RewardCurrency_01_Value};
+  EXPECT_EQ(shown[0]->text, "10");
   for (int i = 0; i < 4; ++i) {
     EXPECT_TRUE(shown[i]->Owner().Active());
     EXPECT_EQ(shown[i]->text, ToText(after[i] - before[i])) << i;
@@ -258,11 +258,11 @@ TEST_F(BoxesTest, ABoxOfAFaultyTableCountsAsOpened) {
 
 TEST_F(BoxesTest, WhatIsRefusedIsFaded) {
   OpenBoxes();
-  FillTable({{1, 1, "Credits", 10}, {1, 1, "Blueprint", 2}, {1, 1, "Credits", 10}, {1, 1, "Credits", 10}});
+  FillTable({{1, 1, "Parts", 5}, {1, 1, "Blueprint", 2}, {1, 1, "Parts", 5}, {1, 1, "Credits", 10}});
   Tap(Box(0));
   Play(0.5f);
   EXPECT_FALSE(IsFaded(Box(0)));
-  Store().GetReward(EncodeReward({Type::Credits, 1000}), "", -1, false, {});  // all that is due
+  Store().GetReward(3, EncodeReward({Type::Credits, 1}), "", -1, false, {});  // on another device
   Tap(Box(3));
   Play(0.5f);
   EXPECT_TRUE(IsFaded(Box(3)));
@@ -318,36 +318,19 @@ TEST_F(BoxesTest, ATournamentShowsScorePlaceAndRewards) {
   Play(1);
   const auto& items = Find<MatchResultsTournamentController>()->items;
   ASSERT_EQ(items.size(), 2u);
-  EXPECT_EQ(items[0]->View().RewardItemCount->text + " " + items[1]->View().RewardItemCount->text, "15 72");
+  EXPECT_EQ(items[0]->RewardItemCount->text + " " + items[1]->RewardItemCount->text, "15 72");
   EXPECT_EQ(Find<MatchResultsTournamentController>()->View().curMatchScoreText->text, "143");
   EXPECT_TRUE(FindByName("Second"));
-
-  // The rewards were given once.
-  const int golds = Golds();
-  Find<MatchResultsTournamentController>()->UpdateView(Find<kv_RoomMenu>()->MatchResults);
-  Play(1);
-  EXPECT_EQ(Golds(), golds);
+  EXPECT_EQ(Golds(), 60 + 15);
 }
 
-TEST_F(BoxesTest, RewardsThatAreNotGrantedShowNothingAndKeepNobody) {
+TEST_F(BoxesTest, AMatchThatTheServiceRefusesShowsNothingAndKeepsNobody) {
   Open("ResultsGV", 0);
-  Play(1);
-  auto& strip = *Results().View().GravemoorAnimator->Get<MatchResultGravemoorController>();
-  const auto claimAgain = [&] {
-    for (const auto& item : strip.items) item->CanReward = true;
-    strip.UpdateView(Find<kv_RoomMenu>()->MatchResults);
-    Play(1);
-  };
-  claimAgain();  // the service has paid them
-  for (const auto& item : strip.items) EXPECT_EQ(item->View().RewardItemCount->text, "0");
-
-  BackendClient::SetShared(std::make_unique<BackendClient>("http://127.0.0.1:9"));
-  strip.items[0]->View().UpdateView(Type::Golds, 7);
-  claimAgain();
-  Play(35);  // as long as the service may be silent
-  EXPECT_EQ(strip.items[0]->View().RewardItemCount->text, "0");
-  Results().OnBtnNextClick();
-  Play(1);
+  for (int i = 0; i < 5; ++i) Store().GravemoorMatchEnded(1, 1);  // more than can be played
+  Open("ResultsGV", 1);
+  const auto items = FindAll<MatchRewards::TournamentRewardItemView>();
+  EXPECT_EQ(items.size(), 4u);
+  for (const auto* item : items) EXPECT_EQ(item->RewardItemCount->text, "0");
   EXPECT_TRUE(CanQuit());
 }
 

@@ -40,12 +40,12 @@ TEST_F(MenuNewsTest, ComesAloneAndInItsOrder) {
   Progress().LeagueWasOpened.Set("Bronze", false);
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
   Play(0.5f);
-  MainSceneConnection::oldLevelNumber = 1;
   Settings::SetText("LatestVersionPopupWhatIsNewShow", "1.0");
   Scenes::Load("MainScene");
   EXPECT_EQ(ReadAll(25),
-            "PopupWhatIsNew PopupNewExperienceLevelView PopupNewExperienceLevelView PopupNewLeagueView "
-            "PopupCrateView PopupYourRewardView PopupTournamentUnlockedView ");
+            "PopupWhatIsNew PopupBoxesLeftView PopupTrainingCompletedView PopupNewExperienceLevelView "
+            "PopupNewExperienceLevelView PopupNewLeagueView PopupCrateView PopupYourRewardView "
+            "PopupTournamentUnlockedView ");
 }
 
 TEST_F(MenuNewsTest, WhoHasTakenTheDailyGiftReadsWhenTheNextOneComes) {

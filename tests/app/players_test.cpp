@@ -312,7 +312,7 @@ TEST_P(PlayersTest, BoardsShowThePlayerAlsoWithoutAScore) {
   for (const char* name : {"Ann", "Bob", "Cid"}) {
     players.push_back(Player(name));
     clock.Advance(1);
-    players.back().Result("gv_matchEnded", {{"score", name[0] == 'B' ? 90 : 50}});
+    players.back().Result("gv_matchEnded", {{"score", name[0] == 'B' ? 90 : 50}, {"waves", 3}});
   }
   Game zoe = Player("Zoe");
   const auto board = [&](Json request) {
@@ -331,7 +331,7 @@ TEST_P(PlayersTest, BoardsShowThePlayerAlsoWithoutAScore) {
   zoe.Result("requestFriend", To(players[0]));
   EXPECT_EQ(board({{"statistic", "GV_BestScore"}, {"friendsOnly", true}}), "0Ann50 ");
   EXPECT_EQ(board({{"statistic", "GV_BestScore"}, {"around", zoe.id}, {"friendsOnly", true}}), "1Zoe0 ");
-  zoe.Result("gv_matchEnded", {{"score", 60}});
+  zoe.Result("gv_matchEnded", {{"score", 60}, {"waves", 3}});
   EXPECT_EQ(board({{"statistic", "GV_BestScore"}, {"friendsOnly", true}}), "0Zoe60 1Ann50 ");
 }
 

@@ -320,7 +320,7 @@ TEST_F(ServicesTest, SpoiltRequestsChangeNothingOfOthersAndLogNoSecret) {
       {"Leaderboard", {{"statistic", "Rating"}, {"start", 0}, {"count", 9}, {"around", "x"}}},
       {"Purchase", {{"item", "image_killsign_04"}, {"code", "GD"}, {"price", 10}}},
       {"SubtractCurrency", {{"code", "GD"}, {"amount", 1}}},
-      {"RunScript", {{"name", "getReward"}, {"arguments", {{"id", 4'000'003}, {"gunId", -1}}}}}};
+      {"RunScript", {{"name", "getReward"}, {"arguments", {{"id", 4'000'003}, {"gunId", -1}, {"box", 0}}}}}};
   Random dice(7);
   for (int number = 1; number < 400; ++number) {
     const auto& [operation, arguments] = requests[number % requests.size()];

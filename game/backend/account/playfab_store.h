@@ -21,6 +21,7 @@
 
 class TextResource;
 struct MorkinSettingsData;
+struct OwedRewards;
 
 struct PlayerCurrencyType {
   static constexpr const char* Credits = "CS";
@@ -155,14 +156,11 @@ class PlayFabStore : public Component {
   // Server-side scripts. Nothing is sent and no callback runs while nobody is signed in, except onError. Of
   // onSuccess and onError exactly one follows, so that callers can free the buttons that they locked; a
   // refusal counts as an error.
-  void LevelUpReward(CallbackOf<const OrderedMap<std::string, int>&> onCompleted);
+  void GetOwedRewards(CallbackOf<const OwedRewards&> onCompleted);                  // after an error: none
+  void LevelUpReward(CallbackOf<const OrderedMap<std::string, int>&> onCompleted);  // likewise
   void TournamentReset();
-  void GravemoorMatchEnded(int score);
-  void TournamentMatchEnded(int score, int kills, int deaths, bool victory);
-  void MatchEnded(int score, int kills, int deaths, bool victory, int rating);
-  void GetReward(int id, const std::string& itemId, int gunId, bool getInfo,
+  void GetReward(int box, int id, const std::string& itemId, int gunId, bool getInfo,
                  CallbackOf<bool> onCompleted);  // whether anything was granted
-  void DailyBonus(int day);
   void GetTrial(const std::string& itemId, CallbackOf<int> onSuccess, Callback onError = {});
   void AddItem(const std::string& type, const std::string& itemID, int gunID, int count,
                const std::string& tag, Callback onSuccess, Callback onFail);
@@ -187,6 +185,14 @@ class PlayFabStore : public Component {
   void UnlockAwardBoxes(CallbackOf<int> onSuccess, Callback onError = {});
   void AccelerateItemNow(const std::string& itemId, Callback onSuccess, Callback onError = {});
   void UpgradeItem(const std::string& itemId, Callback onSuccess, Callback onError = {});
+
+  // What the service must hear of, however long it is silent. A match that it refuses brings nothing.
+  void GravemoorMatchEnded(int score, int waves, Callback onRefused = {});
+  void TournamentMatchEnded(int score, int kills, int deaths, bool victory, Callback onRefused = {});
+  void MatchEnded(int score, int kills, int deaths, bool victory, int rating);
+  void UnlockBoxesForVideo();  // he has watched it
+  void TrainingGoesOn();       // he has answered so, after his last match
+  void DailyBonus(int day);    // the service writes the day together with its gift
 
  protected:
   void WhenCreated() override;

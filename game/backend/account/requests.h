@@ -21,6 +21,12 @@ inline bool RunScript(Object* owner, const char* script, const Json& arguments, 
   return true;
 }
 
+// Likewise for what must not be lost: it waits until the player is signed in again.
+inline void Report(Object* owner, const char* script, const Json& arguments, Then<ScriptResult> then,
+                   Else otherwise) {
+  Backend().Report(script, arguments, IfAlive(owner, std::move(then)), IfAlive(owner, std::move(otherwise)));
+}
+
 // A script's text as a record; none for any other result.
 template <class Record>
 std::optional<Record> ReadText(const ScriptResult& result, std::string_view origin) {

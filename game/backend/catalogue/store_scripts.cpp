@@ -3,12 +3,14 @@
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/account/requests.h"
 #include "game/backend/catalogue/find_item.h"
+#include "game/backend/catalogue/match_rewards.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"
 #include "game/match/room_menu.h"
 #include "game/tournament/game_on_api.h"
 
 using requests::Answer;
+using requests::Report;
 using requests::RunScript;
 
 namespace {
@@ -46,6 +48,23 @@ Else Warned(const char* wrapper, Callback then = {}) {
 bool IsTrue(Result result) {
   const bool* flag = std::get_if<bool>(&result);
   return flag && *flag;
+}
+
+// For reports, which go on being asked after kNoAnswer.
+Else NotHeard(const char* wrapper, Callback onRefused = {}) {
+  return [wrapper, onRefused](const BackendError& error) {
+    Log::Warning(std::string(wrapper) + "() " + error.Text());
+    if (error.code != BackendError::kNoAnswer) Answer(onRefused);
+  };
+}
+
+void ReportMatch(PlayFabStore* store, const char* script, const char* wrapper, const Json& match,
+                 const Callback& onRefused = {}) {
+  const auto decided = [wrapper, onRefused](Result result) {
+    LogResult(wrapper, result);
+    if (!IsTrue(result)) Answer(onRefused);
+  };
+  Report(store, script, match, decided, NotHeard(wrapper, onRefused));
 }
 
 // For callers that lock a button until the answer comes: onError follows in every case that isn't a success.
@@ -99,7 +118,51 @@ Json CrateArguments(const std::string& crateId, const PlayFabStore::CrateGoods& 
 
 }
 
+// --- reports ---
+
+void PlayFabStore::GravemoorMatchEnded(int score, int waves, Callback onRefused) {
+  ReportMatch(this, "gv_matchEnded", "GravemoorMatchEnded", {{"score", score}, {"waves", waves}}, onRefused);
+}
+
+void PlayFabStore::TournamentMatchEnded(int score, int kills, int deaths, bool victory, Callback onRefused) {
+  ReportMatch(this, "tnm_matchEnded", "TournamentMatchEnded",
+              {{"score", score}, {"kills", kills}, {"deaths", deaths}, {"victory", victory}}, onRefused);
+}
+
+void PlayFabStore::MatchEnded(int score, int kills, int deaths, bool victory, int rating) {
+  ReportMatch(
+      this, "matchEnded", "MatchEnded",
+      {{"score", score}, {"kills", kills}, {"deaths", deaths}, {"victory", victory}, {"rating", rating}});
+}
+
+void PlayFabStore::UnlockBoxesForVideo() {
+  Report(this, "unlockBoxesForVideo", kNoArguments, Logged("UnlockBoxesForVideo"),
+         NotHeard("UnlockBoxesForVideo"));
+}
+
+void PlayFabStore::TrainingGoesOn() {
+  Report(this, "trainingGoesOn", kNoArguments, Logged("TrainingGoesOn"), NotHeard("TrainingGoesOn"));
+}
+
+void PlayFabStore::DailyBonus(int day) {
+  const auto given = [this](Result result) {
+    LogResult("DailyBonus", result);
+    ReloadAfterReward(AsInt(result));
+  };
+  Report(this, "dailyBonus", {{"day", day}}, given, NotHeard("DailyBonus"));
+}
+
 // --- after matches ---
+
+void PlayFabStore::GetOwedRewards(CallbackOf<const OwedRewards&> onCompleted) {
+  RunScript(
+      this, "getOwedRewards", kNoArguments,
+      [onCompleted](Result result) {
+        Answer(onCompleted,
+               requests::ReadText<OwedRewards>(result, "getOwedRewards").value_or(OwedRewards()));
+      },
+      Warned("GetOwedRewards", [onCompleted] { Answer(onCompleted, OwedRewards()); }));
+}
 
 void PlayFabStore::LevelUpReward(CallbackOf<const OrderedMap<std::string, int>&> onCompleted) {
   using Rewards = OrderedMap<std::string, int>;
@@ -115,50 +178,22 @@ void PlayFabStore::TournamentReset() {
   RunScript(this, "tnm_reset", kNoArguments, Logged("TournamentReset"), Warned("TournamentReset"));
 }
 
-void PlayFabStore::GravemoorMatchEnded(int score) {
-  RunScript(this, "gv_matchEnded", {{"score", score}}, Logged("GravemoorMatchEnded"),
-            Warned("GravemoorMatchEnded"));
-}
-
-void PlayFabStore::TournamentMatchEnded(int score, int kills, int deaths, bool victory) {
-  RunScript(this, "tnm_matchEnded",
-            {{"score", score}, {"kills", kills}, {"deaths", deaths}, {"victory", victory}},
-            Logged("TournamentMatchEnded"), Warned("TournamentMatchEnded"));
-}
-
-void PlayFabStore::MatchEnded(int score, int kills, int deaths, bool victory, int rating) {
-  RunScript(
-      this, "matchEnded",
-      {{"score", score}, {"kills", kills}, {"deaths", deaths}, {"victory", victory}, {"rating", rating}},
-      Logged("MatchEnded"), Warned("MatchEnded"));
-}
-
 // The script tells what it changed: 1 the balances, 2 the user data, 3 both.
 void PlayFabStore::ReloadAfterReward(int code) {
   if (code == 2 || code == 3) GetSomeUserDataValues();
   if (code == 1 || code == 3) GetUserVirtualCurrency();
 }
 
-void PlayFabStore::GetReward(int id, const std::string& itemId, int gunId, bool getInfo,
+void PlayFabStore::GetReward(int box, int id, const std::string& itemId, int gunId, bool getInfo,
                              CallbackOf<bool> onCompleted) {
   RunScript(
-      this, "getReward", {{"id", id}, {"itemId", itemId}, {"gunId", gunId}},
+      this, "getReward", {{"id", id}, {"itemId", itemId}, {"gunId", gunId}, {"box", box}},
       [this, getInfo, onCompleted](Result result) {
         LogResult("GetReward", result);
         ReloadAfterReward(getInfo ? 3 : AsInt(result));
         Answer(onCompleted, AsInt(result) != 0);
       },
       Warned("GetReward", [onCompleted] { Answer(onCompleted, false); }));
-}
-
-void PlayFabStore::DailyBonus(int day) {
-  RunScript(
-      this, "dailyBonus", {{"day", day}},
-      [this](Result result) {
-        LogResult("DailyBonus", result);
-        ReloadAfterReward(AsInt(result));
-      },
-      Warned("DailyBonus"));
 }
 
 void PlayFabStore::UnlockAwardBoxes(CallbackOf<int> onSuccess, Callback onError) {

@@ -42,7 +42,11 @@ void PopupTrainingCompletedView::WhenEnabled() {
 }
 
 void PopupTrainingCompletedView::Close() {
-  if (HasWon()) EndTraining();
+  HasWon() ? OnSkipButtonClick() : OnContinueButtonClick();
+}
+
+void PopupTrainingCompletedView::OnContinueButtonClick() {
+  if (Owner().Active()) Own::Store().TrainingGoesOn();
   HidingPopupView::Close();
 }
 

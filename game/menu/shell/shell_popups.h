@@ -78,9 +78,9 @@ class PopupTrainingCompletedView : public HidingPopupView {
  public:
   Ref<SceneObject> winState, loseState;  // for those who have won a match, and for the others
 
-  void Close() override;                                      // ends the training of who has won
-  void OnContinueButtonClick() { HidingPopupView::Close(); }  // goes on training
-  void OnSkipButtonClick();                                   // ends it in any case
+  void Close() override;         // ends the training of who has won
+  void OnContinueButtonClick();  // goes on training: he is asked again after his next match
+  void OnSkipButtonClick();      // ends it in any case
 
  protected:
   void WhenEnabled() override;

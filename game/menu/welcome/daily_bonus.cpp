@@ -49,8 +49,8 @@ void PopupDailyBonusController::Initialize() {
   const auto now = ServerTime();
   if (!now) return;
   if (!progress->DailyBonus) {  // his first visit: the way begins with the next one
-    dailyBonusData.emplace();
-    return StoreData();
+    progress->DailyBonus.emplace();
+    return PlayFabManager::Instance()->SetUserData("Progress", JsonText(*progress), true);
   }
   dailyBonusData = NextDay(*progress->DailyBonus, *now);
   if (!dailyBonusData) return;
@@ -118,18 +118,6 @@ Routine PopupDailyBonusController::ScrollToItemDailyBonus(int day) {
 void PopupDailyBonusController::OnBtnClaim() {
   if (!Progress() || !dailyBonusData) return;
   View().ClaimBtn->interactable = isInteractableBtnClaim = false;
-  StoreData();
+  Own::Store().DailyBonus(dailyBonusData->Day);
   View().Close();
-}
-
-// The service grants what the stored day says, so it is asked once the day has arrived there.
-void PopupDailyBonusController::StoreData() {
-  auto* progress = Progress();
-  if (!progress) return;
-  progress->DailyBonus = dailyBonusData;
-  auto& backend = *PlayFabManager::Instance();
-  backend.SetUserData("Progress", JsonText(*progress), false);
-  backend.SendUserData([day = dailyBonusData->Day] {
-    if (day > 0) Own::Store().DailyBonus(day);
-  });
 }

@@ -53,9 +53,8 @@ class PopupDailyBonusController : public UIController<PopupDailyBonusView> {
   void ShowWhatToDo();
   Routine ScrollToItemDailyBonus(int day);
   void OnBtnClaim();
-  void StoreData();
 
   inline static bool isInitialize = false;
   inline static bool isInteractableBtnClaim = false;
-  std::optional<Streak> dailyBonusData;  // as it will be stored with the claim
+  std::optional<Streak> dailyBonusData;  // that he may claim, or has
 };

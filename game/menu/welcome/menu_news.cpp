@@ -8,9 +8,11 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/hub/popup_queue.h"
+#include "game/match_ui/award_boxes.h"
 #include "game/menu/paying/promo_iap_manager.h"
 #include "game/menu/paying/purchase_context.h"
 #include "game/menu/paying/your_reward.h"
+#include "game/menu/welcome/boxes_left.h"
 #include "game/menu/welcome/daily_bonus.h"
 #include "game/menu/welcome/level_up.h"
 #include "game/menu/welcome/new_league.h"
@@ -62,12 +64,7 @@ void MenuNews::CheckPopups() {
   AddIfDue<PopupTournamentInfoView>(Turn::TournamentInfo);
   if (!Own::Profile()) return;
   AskForPrizeSkin();
-  if (Hub::showTrainingPopup && !Own::IsInTournament() && !Own::Profile()->Progress.TrainingCompleted)
-    PopupQueue::Add(Turn::Training, [] {
-      Hub::showTrainingPopup = false;
-      ShowPopup<PopupTrainingCompletedView>();
-    });
-  TellOfLevels();
+  if (!Own::IsInTournament()) PopupQueue::Add(Turn::Boxes, IfAlive(this, [this] { AskWhatIsOwed(); }));
   TellOfLeague();
   AddOffers();
 }
@@ -109,27 +106,44 @@ void MenuNews::OnGetTournamentSkin(const std::string& skinId) {
   backend.SendUserData(IfAlive(this, stored));
 }
 
+// When its turn has come, so that the answer is as new as what he is shown then.
+void MenuNews::AskWhatIsOwed() {
+  PopupQueue::Expect(Turn::Boxes);
+  Own::Store().GetOwedRewards(IfAlive(this, [this](const OwedRewards& owed) { OnOwedRewards(owed); }));
+}
+
+void MenuNews::OnOwedRewards(const OwedRewards& owed) {
+  PopupQueue::Drop(Turn::Boxes);
+  if (owed.boxes > 0)
+    PopupQueue::Add(Turn::Boxes, [owed] {
+      ShowPopup<PopupBoxesLeftView>([&](auto& popup) { popup.boxes->UpdateView(owed); });
+    });
+  if (owed.training) PopupQueue::Add(Turn::Training, [] { ShowPopup<PopupTrainingCompletedView>(); });
+  if (owed.levels > 0)
+    PopupQueue::Add(Turn::Level, IfAlive(this, [this, count = owed.levels] { TellOfLevels(count); }));
+}
+
 // One popup for each level, with its own reward.
-void MenuNews::TellOfLevels() {
+void MenuNews::TellOfLevels(int count) {
   const int level = Own::Profile()->Progress.CurrentLevel;
-  if (Hub::oldLevelNumber < 0 || Hub::oldLevelNumber >= level) return;
-  const int before = std::exchange(Hub::oldLevelNumber, -1);
-  const auto ask = [this] {
-    PopupQueue::Expect(Turn::Level);
-    Own::Store().LevelUpReward(
-        IfAlive(this, [this](const OrderedMap<std::string, int>& reward) { OnLevelUpReward(reward); }));
-  };
   if (auto* popup = Popup<PopupNewExperienceLevelView>()) {
-    popup->NewExperienceLevelCounter = level - before - 1;
-    popup->LevelUpReward = IfAlive(this, ask);
+    popup->NewExperienceLevelCounter = count - 1;
+    popup->LevelUpReward = IfAlive(this, [this] { AskForLevelReward(); });
   }
-  ask();
-  if (before < GameOnManager::requiredLevel && level >= GameOnManager::requiredLevel)
+  AskForLevelReward();
+  if (level - count < GameOnManager::requiredLevel && level >= GameOnManager::requiredLevel)
     PopupQueue::Add(Turn::TournamentUnlocked, TellOfTournaments);
   AnalyticsManager::Instance()->TrackPlayerLevel(level);
 }
 
+void MenuNews::AskForLevelReward() {
+  PopupQueue::Expect(Turn::Level);
+  Own::Store().LevelUpReward(
+      IfAlive(this, [this](const OrderedMap<std::string, int>& reward) { OnLevelUpReward(reward); }));
+}
+
 void MenuNews::OnLevelUpReward(const OrderedMap<std::string, int>& reward) {
+  if (reward.Empty()) return PopupQueue::Drop(Turn::Level);  // another menu has it, or the next one asks
   Own::Store().GetUserVirtualCurrency();
   PopupQueue::Add(Turn::Level, [reward] {
     ShowPopup<PopupNewExperienceLevelView>([&](auto& popup) { popup.vc = reward; });

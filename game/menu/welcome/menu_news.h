@@ -4,6 +4,8 @@
 #include "engine/base/ordered_map.h"
 #include "engine/scene/scene_object.h"
 
+struct OwedRewards;
+
 // On the root of the menu's screen.
 class MenuNews : public Component {
  protected:
@@ -13,7 +15,10 @@ class MenuNews : public Component {
   void CheckPopups();
   void AskForPrizeSkin();
   void OnGetTournamentSkin(const std::string& skinId);
-  void TellOfLevels();
+  void AskWhatIsOwed();
+  void OnOwedRewards(const OwedRewards& owed);
+  void TellOfLevels(int count);
+  void AskForLevelReward();
   void OnLevelUpReward(const OrderedMap<std::string, int>& reward);
   void TellOfLeague();
   Routine ShowPopupNewLeague();

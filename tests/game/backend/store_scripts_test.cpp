@@ -78,6 +78,7 @@ TEST_F(StoreScriptsTest, EachCallIsAnsweredOnce) {
   Load();
   for (int i = 0; i < 3; ++i)
     OtherDevice().Result("tnm_matchEnded", {{"score", 1}, {"kills", 0}, {"deaths", 0}, {"victory", true}});
+  Store().MatchEnded(1, 0, 0, true, 0);
   Profile()->Tournament.winsForSkins = 3;
   Store().CommitUserData("Tournament", JsonText(Profile()->Tournament));
   Push();
@@ -118,9 +119,9 @@ TEST_F(StoreScriptsTest, RewardsReloadWhatTheyChanged) {
   Store().MatchEnded(100, 3, 2, true, 10);
   std::vector<bool> granted;
   const auto note = [&](bool isGranted) { granted.push_back(isGranted); };
-  Store().GetReward(EncodeReward({RewardKind::Golds, 25}), "", -1, false, note);
-  Store().GetReward(EncodeReward({RewardKind::Parts, 5}), "", -1, false, note);
-  Store().GetReward(EncodeReward({RewardKind::WeaponKit, 1}), "", -1, false, note);  // none is due
+  Store().GetReward(0, EncodeReward({RewardKind::Golds, 25}), "", -1, false, note);
+  Store().GetReward(1, EncodeReward({RewardKind::Parts, 5}), "", -1, false, note);
+  Store().GetReward(1, EncodeReward({RewardKind::Parts, 5}), "", -1, false, note);  // stands open
   Play(0.1f);
   EXPECT_EQ(granted, (std::vector{true, true, false}));
   EXPECT_EQ(Profile()->Currency->Get("GD"), 1025);

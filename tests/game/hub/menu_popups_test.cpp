@@ -78,9 +78,11 @@ TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {
   training.loseState = &training.Owner().AddChild("lost");
   auto& levelUp = AddPopup<PopupNewExperienceLevelView>();
   Assemble(levelUp);
-  MainSceneConnection::playersNotFound = MainSceneConnection::showTrainingPopup = true;
-  MainSceneConnection::oldLevelNumber = 1;
-  Profile()->Progress.CurrentLevel = 4;
+  MainSceneConnection::playersNotFound = true;
+  economy.rules.levelRewards = {{}};  // the popup has no cards here
+  manager.PlayFabStore().MatchEnded(9, 1, 1, false, 0);
+  Profile()->Progress.CurrentLevel += 3;
+  manager.SetUserData("Progress", JsonText(Profile()->Progress), true);
 
   hub->OnMenuShown.Raise();
   Play(0.1f);
@@ -93,9 +95,15 @@ TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {
   EXPECT_FALSE(levelUp.Owner().ActiveSelf());
   training.OnContinueButtonClick();
   Play(0.2f);
-  EXPECT_TRUE(levelUp.Owner().ActiveSelf());
-  EXPECT_EQ(levelUp.NewExperienceLevelCounter, 2);
-  EXPECT_EQ(MainSceneConnection::oldLevelNumber, -1);
+  for (int further = 2; further >= 0; --further) {
+    EXPECT_TRUE(levelUp.Owner().ActiveSelf()) << further;
+    EXPECT_EQ(levelUp.NewExperienceLevelCounter, further);
+    levelUp.Close();
+    Play(0.2f);
+  }
+  hub->OnMenuShown.Raise();
+  Play(0.2f);
+  EXPECT_FALSE(training.Owner().ActiveSelf() || levelUp.Owner().ActiveSelf()) << "each comes once";
 }
 
 }

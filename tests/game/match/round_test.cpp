@@ -1,7 +1,6 @@
 #include "engine/net/http.h"
 #include "engine/time/time.h"
 #include "game/ai/morkin_spawn_manager.h"
-#include "game/hub/main_scene_connection.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
@@ -238,12 +237,10 @@ TEST_F(RoundStatisticsTest, ExperienceRaisesSeveralLevelsAtOnce) {
   Profile()->Progress.Experience = 90;
   FinishMatch("FFA", 45, {"Ann"});
   EXPECT_EQ(Profile()->Progress.CurrentLevel, 3);
-  EXPECT_EQ(MainSceneConnection::oldLevelNumber, 1);
   EXPECT_EQ(menu->MatchResults->OldLevel, 1);
   EXPECT_EQ(menu->MatchResults->BoostExperienceLateActivation, 90);
   FinishMatch("FFA", 0, {"Ann"});  // 0 counts as 1
   EXPECT_EQ(Profile()->Progress.Experience, 136);
-  EXPECT_EQ(MainSceneConnection::oldLevelNumber, -1);
   const auto stored = SignInOn("phone").Stored<PlayerSettingsData::PlayerProgress>("Progress");
   EXPECT_EQ(stored.CurrentLevel, 3);
   EXPECT_EQ(stored.Experience, 136);

@@ -24,10 +24,10 @@ TEST_F(HostileTest, NothingOfOthersChanges) {
                                  "\xFF\xFE",
                                  std::string(5000, 'x')};
   const std::vector<std::string> names{
-      "type",      "itemID",  "gunID", "count",   "tag",    "id",     "itemId",
-      "crateId",   "itemIDs", "types", "counts",  "day",    "inv",    "playFabId",
-      "room",      "score",   "kills", "victory", "deaths", "rating", "friendPlayFabId",
-      "allSockets"};
+      "type",       "itemID",  "gunID", "count",   "tag",    "id",     "itemId",
+      "crateId",    "itemIDs", "types", "counts",  "day",    "inv",    "playFabId",
+      "room",       "score",   "kills", "victory", "deaths", "rating", "friendPlayFabId",
+      "allSockets", "box"};
   for (int i = 0; i < 4000; ++i) {
     Json arguments = Json::object();
     for (const std::string& name : names) {

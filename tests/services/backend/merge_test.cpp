@@ -86,7 +86,7 @@ TEST_F(MergeTest, AGrantSurvivesAPushOfOlderData) {
   Game game = Player("Ann");
   game.Read();
   game.Script("matchEnded", {{"score", 10}, {"kills", 1}, {"deaths", 0}, {"victory", true}, {"rating", 5}});
-  EXPECT_EQ(game.Result("getReward", {{"id", 4'000'003}, {"itemId", ""}, {"gunId", -1}}), 2);
+  EXPECT_EQ(game.Result("getReward", {{"id", 4'000'003}, {"itemId", ""}, {"gunId", -1}, {"box", 0}}), 2);
   Restart();
   Progress mine = game.Stored<Progress>("Progress");
   mine.Parts = 0;  // as the game last knew it
@@ -100,7 +100,7 @@ TEST_F(MergeTest, AnAnswerOnItsWayIsNotHeldYet) {
   Game game = Player("Ann");
   game.Read();
   game.Script("matchEnded", {{"score", 0}, {"kills", 0}, {"deaths", 0}, {"victory", false}, {"rating", 0}});
-  game.Script("getReward", {{"id", 4'000'003}, {"itemId", ""}, {"gunId", -1}});
+  game.Script("getReward", {{"id", 4'000'003}, {"itemId", ""}, {"gunId", -1}, {"box", 0}});
   game.Ask("PlayerData", {{"parts", 0}});  // answered with 3 parts, but not given to the game yet
   Progress old = game.Stored<Progress>("Progress");
   old.Parts = 0;

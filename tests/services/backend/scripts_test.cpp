@@ -2,7 +2,7 @@
 #include "tests/support/shop.h"
 
 #include "game/backend/account/player_settings_data.h"
-#include "game/backend/catalogue/reward_code.h"
+#include "game/backend/catalogue/match_rewards.h"
 
 namespace {
 
@@ -12,10 +12,17 @@ using Weapons = std::vector<WeaponState>;
 
 const Json kMatch{{"score", 900}, {"kills", 7}, {"deaths", 2}, {"victory", true}, {"rating", 12}};
 
+Json Claim(int box, int reward, int gunId = -1) {
+  return {{"id", reward}, {"itemId", ""}, {"gunId", gunId}, {"box", box}};
+}
+
 class ScriptTest : public BackendTest {
  protected:
   Game game = Player("Ann");
 
+  OwedRewards Owed() {
+    return *ReadJson<OwedRewards>(game.Result("getOwedRewards").get<std::string>(), "getOwedRewards");
+  }
   void ExpectError(const std::string& script, const Json& arguments) {
     const Json before = game.Everything();
     EXPECT_TRUE(game.Script(script, arguments).error) << script << " " << arguments;
@@ -40,10 +47,55 @@ TEST_F(ScriptTest, MatchesCountAndBringRewards) {
   EXPECT_EQ(game.Statistic("MaxKills"), 7);
   EXPECT_EQ(game.Statistic("BestScore"), 100'000);
   EXPECT_EQ(game.Statistic("Rating"), 0);
-  for (int i = 0; i < 9; ++i)
-    EXPECT_EQ(game.Result("getReward", {{"id", 6'000'010}, {"itemId", ""}, {"gunId", -1}}), 1);
-  EXPECT_EQ(game.Balance("GD"), 1090);
-  ExpectRefusal("getReward", {{"id", 6'000'010}, {"itemId", ""}, {"gunId", -1}}, 0);
+  for (int box = 0; box < 4 + 2 + 2; ++box) EXPECT_EQ(game.Result("getReward", Claim(box, 6'000'010)), 1);
+  EXPECT_EQ(game.Balance("GD"), 1080);
+  ExpectRefusal("getReward", Claim(8, 6'000'010), 0);
+}
+
+// On one device or two, and after any restart.
+TEST_F(ScriptTest, TheAccountKnowsWhichBoxesAreLeft) {
+  const auto open = [&](std::vector<int> boxes) {
+    int paid = 0;
+    for (const int box : boxes) paid += game.Result("getReward", Claim(box, 4'000'001)) != 0;
+    return paid;
+  };
+  const auto expectLeft = [&](int boxes, std::vector<int> opened) {
+    Restart();
+    EXPECT_EQ(Owed().boxes, boxes);
+    EXPECT_EQ(Owed().opened, opened);
+  };
+  ExpectRefusal("getReward", Claim(0, 4'000'001), 0);  // it has overtaken its match
+  ExpectRefusal("unlockAwardBoxes", Json::object(), 0);
+  game.Result("matchEnded", kMatch);
+  EXPECT_EQ(open({8, 8, 8, 2}), 2) << "the best one pays once";
+  expectLeft(2, {8, 2});
+  EXPECT_TRUE(game.Script("getReward", Claim(9, 4'000'001)).error);
+
+  // They add up with those of the next match, and nine more follow when all stand open.
+  game.Result("matchEnded", kMatch);
+  expectLeft(6, {});
+  for (const int boxes : {2, 0}) EXPECT_EQ(game.Result("unlockBoxesForVideo"), boxes);
+  for (const int boxes : {3, 0}) EXPECT_EQ(game.Result("unlockAwardBoxes"), boxes);
+  EXPECT_EQ(game.Balance("GD"), 1000 - 15);
+  EXPECT_EQ(open({0, 1, 2, 3, 4, 5, 6, 7, 8}), 9);
+  expectLeft(2, {});
+  EXPECT_EQ(open({8, 7, 6}), 2);
+  expectLeft(0, {8, 7});
+}
+
+TEST_F(ScriptTest, WhoTrainsIsAskedAfterEachMatchWhetherItEnds) {
+  EXPECT_FALSE(Owed().training);
+  for (int match = 0; match < 2; ++match) {
+    game.Result("matchEnded", kMatch);
+    EXPECT_TRUE(Owed().training) << match;
+    game.Result("trainingGoesOn");
+    EXPECT_FALSE(Owed().training) << match;
+  }
+  game.Result("matchEnded", kMatch);
+  Progress progress = game.Stored<Progress>("Progress");
+  progress.TrainingCompleted = true;
+  game.Write("Progress", progress);
+  EXPECT_FALSE(Owed().training);
 }
 
 TEST_F(ScriptTest, MoreMatchesThanCanBePlayedBringNothing) {
@@ -55,16 +107,18 @@ TEST_F(ScriptTest, MoreMatchesThanCanBePlayedBringNothing) {
   EXPECT_EQ(report(50), 5);
   clock.Advance(50);
   EXPECT_EQ(report(50), 1);
-  ExpectRefusal("gv_matchEnded", {{"score", 4000}}, false);
+  ExpectRefusal("gv_matchEnded", {{"score", 4000}, {"waves", 9}}, false);
   ExpectRefusal("tnm_matchEnded", {{"score", 9}, {"kills", 0}, {"deaths", 0}, {"victory", true}}, false);
   for (int i = 0; i < 100; ++i) {  // an evening of somebody who never stays
     clock.Advance(50);
     EXPECT_EQ(report(1), 1);
   }
+  clock.Advance(-86400);
+  EXPECT_EQ(report(1), 1) << "the clock was wrong";
 }
 
-// The table holds 10 Golds at the most, 12 in the highest league.
-TEST_F(ScriptTest, AllBoxesTogetherBringNoMoreThanTheirTableHolds) {
+// One more in the highest league.
+TEST_F(ScriptTest, ABoxBringsNoMoreThanItsTableHolds) {
   CatalogItem boxes, leagues;
   boxes.ItemId = "AwardBoxes";
   boxes.CustomData = R"([[{"AwardType":"Golds","Amount":7},{"AwardType":"Parts","Amount":3}],
@@ -75,49 +129,48 @@ TEST_F(ScriptTest, AllBoxesTogetherBringNoMoreThanTheirTableHolds) {
   economy.items.push_back(boxes), economy.items.push_back(leagues);
   economy.Index();
   game.Result("matchEnded", kMatch);
-  for (int i = 0; i < 9; ++i) game.Result("getReward", {{"id", 6'000'008}, {"itemId", ""}, {"gunId", -1}});
-  EXPECT_EQ(game.Balance("GD"), 1012);
-  EXPECT_EQ(game.Result("getReward", {{"id", 4'000'004}, {"itemId", ""}, {"gunId", -1}}), 2);
+  for (const int other : {2, 3}) ExpectRefusal("getReward", Claim(other, 6'000'008), 0);
+  for (const int box : {0, 1}) game.Result("getReward", Claim(box, 6'000'100));
+  EXPECT_EQ(game.Balance("GD"), 1000 + 8 + 4);
+  EXPECT_EQ(game.Result("getReward", Claim(2, 4'000'004)), 2);
 }
 
 TEST_F(ScriptTest, RewardsHaveKindsAndLimits) {
   game.Result("matchEnded", kMatch);
-  for (const int code : {0, 9'000'001, 6'000'000, 1'000'001, -6'000'010}) {
-    ExpectRefusal("getReward", {{"id", code}, {"itemId", ""}, {"gunId", -1}}, 0);
-  }
-  ExpectRefusal("getReward", {{"id", 3'000'004}, {"itemId", ""}, {"gunId", 99}}, 0);
-  EXPECT_EQ(game.Result("getReward", {{"id", 3'000'004}, {"itemId", ""}, {"gunId", 16}}), 2);
+  for (const int code : {0, 9'000'001, 6'000'000, 1'000'001, -6'000'010})
+    ExpectRefusal("getReward", Claim(0, code), 0);
+  ExpectRefusal("getReward", Claim(0, 3'000'004, 99), 0);
+  EXPECT_EQ(game.Result("getReward", Claim(0, 3'000'004, 16)), 2);
   EXPECT_EQ(game.Stored<Weapons>("Weapons").at(0).Blueprints, 4);
-  game.Result("getReward", {{"id", 6'000'999}, {"itemId", ""}, {"gunId", -1}});
+  game.Result("getReward", Claim(1, 6'000'999));
   EXPECT_EQ(game.Balance("GD"), 1050);  // cut to what a box may hold
 }
 
-TEST_F(ScriptTest, AScoreBringsWhatTheResultPageShows) {
+// Together with the report, since nobody may come to ask for it. No box is taken for it.
+TEST_F(ScriptTest, AScoreIsPaidWithItsMatch) {
   struct Match {
     std::string script;
-    int score, golds, credits;
+    int score, waves, golds, credits, grenades;
   };
-  const auto claim = [&](RewardKind kind, int amount) {
-    return game.Result("getReward", {{"id", EncodeReward({kind, amount})}, {"itemId", ""}, {"gunId", -1}});
-  };
-  for (const Match& match : {Match{"gv_matchEnded", 4020, 201, 1005}, Match{"gv_matchEnded", 130, 6, 32},
-                             Match{"tnm_matchEnded", 2010, 201, 1005}, Match{"tnm_matchEnded", 25, 3, 13},
-                             Match{"tnm_matchEnded", 0, 1, 1}}) {
+  for (const Match& match : {Match{"gv_matchEnded", 4020, 81, 201, 1005, 40},
+                             {"gv_matchEnded", 130, 7, 6, 32, 3},
+                             {"gv_matchEnded", 10, 1, 0, 2, 0},
+                             {"tnm_matchEnded", 2010, 0, 201, 1005, 0},
+                             {"tnm_matchEnded", 25, 0, 3, 13, 0},
+                             {"tnm_matchEnded", 0, 0, 1, 1, 0}}) {
     clock.Advance(60);
-    const int golds = game.Balance("GD"), credits = game.Balance("CS");
-    game.Result(match.script, {{"score", match.score}, {"kills", 0}, {"deaths", 0}, {"victory", true}});
-    EXPECT_EQ(claim(RewardKind::Golds, match.golds), 1);
-    EXPECT_EQ(claim(RewardKind::Golds, match.golds), 0) << "twice";
-    EXPECT_EQ(claim(RewardKind::Credits, 999'999), 1);
-    EXPECT_EQ(claim(RewardKind::Parts, 1), 0);
-    EXPECT_EQ(game.Balance("GD") - golds, match.golds) << match.script << " " << match.score;
-    EXPECT_EQ(game.Balance("CS") - credits, match.credits) << match.script << " " << match.score;
+    const auto grenades = [&] { return game.Stored<Items>("Items").Get("Grenade").Amount; };
+    const std::array before{game.Balance("GD"), game.Balance("CS"), grenades()};
+    game.Result(
+        match.script,
+        {{"score", match.score}, {"waves", match.waves}, {"kills", 0}, {"deaths", 0}, {"victory", true}});
+    const std::array gained{game.Balance("GD") - before[0], game.Balance("CS") - before[1],
+                            grenades() - before[2]};
+    EXPECT_EQ(gained, (std::array{match.golds, match.credits, match.grenades}))
+        << match.script << match.score;
+    ExpectRefusal("getReward", Claim(0, 6'000'001), 0);
   }
-  clock.Advance(60);
-  game.Result("gv_matchEnded", {{"score", 10}});
   EXPECT_EQ(game.Statistic("GV_BestScore"), 4020);
-  EXPECT_EQ(claim(RewardKind::Golds, 1), 0);
-  EXPECT_EQ(claim(RewardKind::Grenade, 40), 2);
 }
 
 TEST_F(ScriptTest, TournamentMatchesHaveStatisticsOfTheirOwn) {
@@ -133,6 +186,7 @@ TEST_F(ScriptTest, LevelsAreRewardedOneByOne) {
   Progress progress = game.Stored<Progress>("Progress");
   progress.CurrentLevel = 3;
   game.Write("Progress", progress);
+  EXPECT_EQ(Owed().levels, 2);
   EXPECT_EQ(game.Result("levelUpReward"), R"({"GD":10,"CS":100})");
   EXPECT_EQ(game.Result("levelUpReward"), R"({"GD":20,"CS":200})");
   ExpectRefusal("levelUpReward", Json::object(), "");
@@ -154,19 +208,24 @@ TEST_F(ScriptTest, LevelsAreRewardedOneByOne) {
 }
 
 TEST_F(ScriptTest, TheDailyBonusComesOnceADay) {
-  ExpectRefusal("dailyBonus", {{"day", 2}}, 0);
-  EXPECT_EQ(game.Result("dailyBonus", {{"day", 1}}), 1);
+  const auto expectDay = [&](int claimed, int given, int result) {
+    EXPECT_EQ(game.Result("dailyBonus", {{"day", claimed}}), result) << claimed;
+    EXPECT_EQ(game.Stored<Progress>("Progress").DailyBonus->Day, given) << claimed;
+  };
+  expectDay(2, 1, 3);  // nobody begins with a later one
+  EXPECT_EQ(game.Balance("GD"), 1005);
   ExpectRefusal("dailyBonus", {{"day", 1}}, 0);  // a claim may be sent twice
   clock.Advance(21 * 3600);
+  expectDay(2, 2, 3);
+  clock.Advance(-3600);
   ExpectRefusal("dailyBonus", {{"day", 3}}, 0);
-  EXPECT_EQ(game.Result("dailyBonus", {{"day", 2}}), 1);
-  clock.Advance(-40 * 3600);
-  ExpectRefusal("dailyBonus", {{"day", 3}}, 0);
-  clock.Advance(61 * 3600);
-  EXPECT_EQ(game.Result("dailyBonus", {{"day", 3}}), 2);
+  clock.Advance(22 * 3600);
+  expectDay(3, 3, 2);
   EXPECT_EQ(game.Stored<Progress>("Progress").Parts, 5);
   clock.Advance(21 * 3600);
-  ExpectRefusal("dailyBonus", {{"day", 3}}, 0);  // the best day isn't given again and again
+  expectDay(3, 1, 3);  // the best day isn't given again and again
+  clock.Advance(-30 * 86400);
+  expectDay(1, 1, 3);  // the clock was wrong
 }
 
 TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {

@@ -1,0 +1,156 @@
+// What a player takes of his winnings: boxes, the rewards of new levels, and the daily gift.
+#include "game/backend/catalogue/match_rewards.h"
+#include "services/backend/grants.h"
+#include "services/backend/winnings.h"
+
+namespace {
+
+using Progress = PlayerSettingsData::PlayerProgress;
+
+constexpr int kBalancesChanged = 1, kUserDataChanged = 2;  // as the game reads "getReward" and "dailyBonus"
+
+// --- boxes ---
+
+int AmountOf(const Economy& economy, const Reward& claim, int box) {
+  const int highest = economy.rules.highestReward.Get(std::string(EnumName(claim.kind)));
+  return std::min({claim.amount, highest, economy.MostOfBox(box, claim.kind)});
+}
+
+// False when it stands open, or when he may open no more.
+bool Take(Call& call, int box, RewardKind kind) {
+  Winnings winnings = Winnings::Of(call.player);
+  auto& opened = winnings.opened;
+  if (winnings.boxes < 1 || std::ranges::count(opened, box)) return false;
+  --winnings.boxes;
+  winnings.hasBlueprints |= kind == RewardKind::Blueprint;
+  opened.push_back(box);
+  if (std::ssize(opened) == call.server.economy.rules.rewardsAfterMatch) opened.clear();
+  winnings.Store(call.player);
+  return true;
+}
+
+Json GetReward(Call& call) {
+  const auto claim = DecodeReward(call.arguments.Int("id", INT_MIN, INT_MAX));
+  const int box = call.arguments.Int("box", 0, call.server.economy.rules.rewardsAfterMatch - 1);
+  if (!claim) return 0;
+  std::optional<Buildable> item;
+  if (claim->kind == RewardKind::Blueprint) {
+    const int gunId = call.arguments.Int("gunId", -1, INT_MAX);
+    item = gunId >= 0 ? FindGun(call, gunId) : FindBuildable(call, call.arguments.TextOr("itemId", ""));
+    if (!item) return 0;
+  }
+  const int amount = AmountOf(call.server.economy, *claim, box);
+  if (amount < 1 || !Take(call, box, claim->kind)) return 0;
+  if (!item) return GrantReward(call, {claim->kind, amount}) ? kUserDataChanged : kBalancesChanged;
+  GrantBlueprints(call, *item, amount);
+  return kUserDataChanged;
+}
+
+Json UnlockAwardBoxes(Call& call) {
+  const EconomyRules& rules = call.server.economy.rules;
+  Winnings winnings = Winnings::Of(call.player);
+  if (!winnings.mayPay || !call.player.TryPay("GD", rules.awardBoxPrice)) return 0;
+  winnings.mayPay = false;
+  winnings.boxes += rules.awardBoxes;
+  winnings.Store(call.player);
+  return rules.awardBoxes;
+}
+
+Json UnlockBoxesForVideo(Call& call) {
+  Winnings winnings = Winnings::Of(call.player);
+  if (!winnings.mayWatch) return 0;
+  winnings.mayWatch = false;
+  winnings.boxes += kBoxesForVideo;
+  winnings.Store(call.player);
+  return kBoxesForVideo;
+}
+
+// --- levels, and the end of the training ---
+
+// From the level that the profile began with.
+int LevelsToReward(const Call& call, const Progress& progress) {
+  const Economy& economy = call.server.economy;
+  const int level = std::min(progress.CurrentLevel, economy.HighestLevel());
+  const auto rewarded = static_cast<int>(call.player.Private(kRewardedLevel, level));
+  return economy.rules.levelRewards.empty() ? 0 : std::max(0, level - rewarded);
+}
+
+// One level a call.
+Json LevelUpReward(Call& call) {
+  if (LevelsToReward(call, call.player.Read<Progress>("Progress")) == 0) return "";
+  const auto& rewards = call.server.economy.rules.levelRewards;
+  const auto rewarded = call.player.Private(kRewardedLevel);
+  call.player.SetPrivate(kRewardedLevel, rewarded + 1);
+  const auto place = std::clamp<std::int64_t>(rewarded - 1, 0, std::ssize(rewards) - 1);
+  const EconomyRules::Reward& reward = rewards[place];
+  call.player.Credit("GD", reward.GD);
+  call.player.Credit("CS", reward.CS);
+  return JsonText(reward);
+}
+
+// He is asked again after his next match.
+Json TrainingGoesOn(Call& call) {
+  Winnings winnings = Winnings::Of(call.player);
+  winnings.trainingAnswered = call.player.Statistic("NumOfBattles");
+  winnings.Store(call.player);
+  return true;
+}
+
+// --- what is owed ---
+
+Json GetOwedRewards(Call& call) {
+  const Winnings winnings = Winnings::Of(call.player);
+  const auto progress = call.player.Read<Progress>("Progress");
+  const bool hasAnswered = call.player.Statistic("NumOfBattles") <= winnings.trainingAnswered;
+  return JsonText(OwedRewards{.boxes = winnings.boxes,
+                              .opened = winnings.opened,
+                              .hasBlueprints = winnings.hasBlueprints,
+                              .video = winnings.mayWatch,
+                              .golds = winnings.mayPay,
+                              .training = !progress.TrainingCompleted && !hasAnswered,
+                              .levels = LevelsToReward(call, progress)});
+}
+
+// --- the daily gift ---
+
+// How many gifts could have come since the last one.
+double GiftsSince(double last, double now, double hours) {
+  const double periods = std::floor((now - last) / (hours * 3600));
+  return periods < -1 ? 1 : periods;  // the clock has been set back
+}
+
+// The day is written with its gift, so that no game counts on without it. A claim may arrive twice: the
+// second one comes too early and gives nothing.
+Json DailyBonus(Call& call) {
+  const EconomyRules& rules = call.server.economy.rules;
+  const int claimed = call.arguments.Int("day", 0, 100'000);
+  const auto now = static_cast<int>(call.server.Now());
+  const auto lastDay = call.player.Private("dailyDay");
+  const double gifts =
+      GiftsSince(static_cast<double>(call.player.Private("dailyTime")), now, rules.dailyBonusHours);
+  if (gifts < 1 || rules.dailyRewards.empty()) return 0;
+  const bool goesOn = lastDay > 0 && claimed > lastDay && claimed <= static_cast<double>(lastDay) + gifts;
+  const int day = goesOn ? claimed : 1;  // anybody may begin anew
+  call.player.SetPrivate("dailyTime", now);
+  call.player.SetPrivate("dailyDay", day);
+  call.player.Change<Progress>(
+      "Progress", [&](Progress& progress) { progress.DailyBonus = {.TimeLastRequest = now, .Day = day}; });
+  const auto& reward = rules.dailyRewards[(day - 1) % rules.dailyRewards.size()];
+  call.player.Credit("GD", reward.GD);
+  call.player.Credit("CS", reward.CS);
+  for (const CrateOptionItem& item : reward.items)
+    Grant(call, call.server.Item(item.ItemID), std::max(1, item.ItemCount));
+  return kUserDataChanged + (reward.GD || reward.CS ? kBalancesChanged : 0);
+}
+
+}
+
+void AddRewardScripts(Operations& scripts) {
+  scripts["getReward"] = {GetReward};
+  scripts["unlockAwardBoxes"] = {UnlockAwardBoxes};
+  scripts["unlockBoxesForVideo"] = {UnlockBoxesForVideo};
+  scripts["levelUpReward"] = {LevelUpReward};
+  scripts["trainingGoesOn"] = {TrainingGoesOn};
+  scripts["getOwedRewards"] = {GetOwedRewards};
+  scripts["dailyBonus"] = {DailyBonus};
+}
