@@ -64,12 +64,10 @@ void AddNotificationPanel(const Menu& menu) {
 // --- what is new ---
 
 void AddWhatIsNew(const Menu& menu) {
-  constexpr std::array<std::array<const char*, 2>, 6> kNews{{{"gun", "news_equipment"},
-                                                             {"cart", "news_store"},
-                                                             {"friends", "news_friends"},
-                                                             {"league", "news_leagues"},
-                                                             {"trophy", "news_cups"},
-                                                             {"flag", "news_own_game"}}};
+  constexpr std::array<std::array<const char*, 2>, 4> kNews{{{"lock", "news_boxes"},
+                                                             {"arrow_up", "news_levels"},
+                                                             {"clock", "news_gifts"},
+                                                             {"trophy", "news_cups"}}};
   constexpr float kWidth = 1000, kHeight = 150 + kNews.size() * kLine + kFinger + 2 * kMargin - 16;
   constexpr float kText = kMargin + 100;  // where the words begin, behind their picture
   const auto [view, card] = AddPopup<PopupWhatIsNew>(menu.popups, {kWidth, kHeight}, "news_title");

@@ -1,4 +1,5 @@
 // From the first frame to the loaded profile, and what may go wrong on the way.
+#include "engine/scene/application.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/menu/shell/shell_popups.h"
 #include "tests/game/backend/account_test.h"
@@ -87,7 +88,8 @@ TEST_F(SignInTest, ASignInElsewhereIsNoticed) {
 
 TEST_F(SignInTest, OnlyANewerVersionLoadsNothing) {
   SceneObject& popup = HiddenPopup<PopupNewUpdateView>();
-  for (const auto& [version, isNewer] : {std::pair("1.2.0.1", true), std::pair("soon", false)}) {
+  for (const auto& [version, isNewer] :
+       {std::pair(Application::VersionText() + ".1", true), std::pair(std::string("soon"), false)}) {
     BackendOptions options = Options();
     options.applicationVersion = version;
     BackendServer other(data, economy, clock, dice, options);
