@@ -14,13 +14,13 @@
 #include "game/ai/bot_damage.h"
 #include "game/backend/account/progress.h"
 #include "game/backend/catalogue/find_item.h"
-#include "game/backend/catalogue/match_rewards.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/slots.h"
 #include "game/backend/character/upgrades.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/match_ui/award_boxes.h"
 #include "game/menu/paying/crate_roll.h"
+#include "services/backend/records/match_rewards.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // Reading a player's profile into its record, against parsing its text alone: at most twice as long.
 #include <benchmark/benchmark.h>
 
-#include "game/backend/account/player_settings_data.h"
+#include "services/backend/records/player_settings_data.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include "content/economy/checker.h"
 #include "engine/base/text.h"
 #include "game/ai/morkin_settings.h"
-#include "game/backend/catalogue/reward_code.h"
+#include "services/backend/records/reward_code.h"
 
 namespace {
 

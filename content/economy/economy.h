@@ -5,9 +5,9 @@
 // reckoned from a few numbers.
 #pragma once
 
-#include "game/backend/account/player_settings_data.h"
-#include "game/backend/character/customization_records.h"
 #include "services/backend/economy.h"
+#include "services/backend/records/customization_records.h"
+#include "services/backend/records/player_settings_data.h"
 #include "services/tournaments/schedule.h"
 
 struct Complaint {

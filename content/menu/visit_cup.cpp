@@ -1,10 +1,10 @@
 // A cup with others in it for whoever looks at the menu alone. Only this game's memory knows of it.
 #include "content/menu/visit_cup.h"
 
-#include "game/backend/account/player_settings_data.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_results.h"
+#include "services/backend/records/player_settings_data.h"
 
 namespace {
 

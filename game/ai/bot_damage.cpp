@@ -2,9 +2,9 @@
 
 #include "engine/base/random.h"
 #include "game/ai/ai_sync.h"
-#include "game/backend/account/player_settings_data.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/player/player_damage_manager.h"
+#include "services/backend/records/player_settings_data.h"
 #include "services/device/remote_settings.h"
 
 namespace {

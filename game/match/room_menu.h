@@ -2,8 +2,8 @@
 // home. On the match's root, beside manager and clock.
 #pragma once
 
-#include "game/backend/account/player_settings_data.h"
 #include "game/match/photon_helper.h"
+#include "services/backend/records/player_settings_data.h"
 
 class GamePlayHUDController;
 class LoadingMatch;

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/base/event.h"
-#include "game/backend/catalogue/item_settings.h"
-#include "game/backend/catalogue/match_rewards.h"
 #include "game/framework/core/ui_controller.h"
+#include "services/backend/records/item_settings.h"
+#include "services/backend/records/match_rewards.h"
 
 class Button;
 class LocalizationTextUI;

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/base/event.h"
-#include "game/backend/catalogue/item_settings.h"
 #include "game/framework/core/ui_controller.h"
+#include "services/backend/records/item_settings.h"
 
 class Button;
 class Image;

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/base/event.h"
-#include "game/backend/account/player_settings_data.h"
 #include "game/framework/core/ui_controller.h"
+#include "services/backend/records/player_settings_data.h"
 
 class CanvasGroup;
 class CharacterSwipeForRotation;

@@ -3,10 +3,10 @@
 #include "engine/scene/template.h"
 #include "engine/ui/canvas_group.h"
 #include "game/backend/account/own.h"
-#include "game/backend/catalogue/match_rewards.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/write_text.h"
 #include "game/tournament/tournament_badge.h"
+#include "services/backend/records/match_rewards.h"
 
 using AwardType = AwardBox::AwardType;
 

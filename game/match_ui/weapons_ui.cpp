@@ -3,7 +3,6 @@
 #include "engine/base/text.h"
 #include "engine/input/input.h"
 #include "engine/time/time.h"
-#include "game/backend/catalogue/item_settings.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/utility_helper.h"
@@ -15,6 +14,7 @@
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
 #include "game/weapons/supply_drops.h"
+#include "services/backend/records/item_settings.h"
 
 namespace {
 

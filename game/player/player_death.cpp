@@ -7,7 +7,6 @@
 #include "engine/time/time.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/unit_behavior_initializer.h"
-#include "game/backend/account/player_settings_data.h"
 #include "game/backend/character/armor.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/utility_helper.h"
@@ -19,6 +18,7 @@
 #include "game/player/player_movement.h"
 #include "game/player/ragdoll.h"
 #include "game/scene/skinned_mesh_manager.h"
+#include "services/backend/records/player_settings_data.h"
 #include "services/rooms/client.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // From the career into a tournament and back. The way goes through the backend and ends in a new menu.
 #pragma once
 
-#include "game/backend/account/player_settings_data.h"
+#include "services/backend/records/player_settings_data.h"
 
 class MainSceneConnection;
 

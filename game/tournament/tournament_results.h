@@ -1,10 +1,10 @@
 // How a tournament has ended for the player, and what its places bring.
 #pragma once
 
-#include "game/backend/catalogue/item_settings.h"
 #include "game/menu/parts/rows.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/tournament/tournament_rewards.h"
+#include "services/backend/records/item_settings.h"
 #include "services/tournaments/records.h"
 
 class TournamentBadge;

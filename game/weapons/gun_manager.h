@@ -4,8 +4,8 @@
 
 #include "engine/base/ordered_map.h"
 #include "engine/scene/scene_object.h"
-#include "game/backend/account/player_settings_data.h"
 #include "game/weapons/gun_hands.h"
+#include "services/backend/records/player_settings_data.h"
 
 class Animator;
 class Customization;

@@ -6,10 +6,10 @@
 
 #include "engine/net/rate_limit.h"
 #include "engine/storage/database.h"
-#include "game/backend/account/player_settings_data.h"
-#include "game/backend/catalogue/reward_code.h"
 #include "services/backend/door_list.h"
 #include "services/backend/known_tickets.h"
+#include "services/backend/records/player_settings_data.h"
+#include "services/backend/records/reward_code.h"
 #include "services/backend/room_tickets.h"
 #include "services/backend/server.h"
 #include "services/request_log.h"

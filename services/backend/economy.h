@@ -2,8 +2,8 @@
 // fills it.
 #pragma once
 
-#include "game/backend/catalogue/reward_code.h"
 #include "services/backend/records.h"
+#include "services/backend/records/reward_code.h"
 
 struct EconomyRules {
   struct Reward {

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/base/names.h"
-#include "game/backend/character/customization_records.h"
 #include "services/backend/core.h"
+#include "services/backend/records/customization_records.h"
 
 // The catalogue's own sorting: the first tag that matches decides.
 enum class ItemKind {

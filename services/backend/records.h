@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/json.h"
-#include "game/backend/catalogue/item_settings.h"
+#include "services/backend/records/item_settings.h"
 
 struct BackendRequest {
   std::string operation, ticket;

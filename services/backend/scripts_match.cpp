@@ -1,7 +1,7 @@
 // The reports of matches: what they bring, and how they count. The players reckon their matches themselves,
 // so the figures are only cut to what a match can give.
-#include "game/backend/catalogue/match_rewards.h"
 #include "services/backend/grants.h"
+#include "services/backend/records/match_rewards.h"
 #include "services/backend/winnings.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // What a player takes of his winnings: boxes, the rewards of new levels, and the daily gift.
-#include "game/backend/catalogue/match_rewards.h"
 #include "services/backend/grants.h"
+#include "services/backend/records/match_rewards.h"
 #include "services/backend/winnings.h"
 
 namespace {

@@ -4,10 +4,10 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
 #include "engine/ui/canvas.h"
-#include "game/backend/account/player_settings_data.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/backend/character/customization.h"
 #include "game/player/player_damage_manager.h"
+#include "services/backend/records/player_settings_data.h"
 #include "tests/app/player_in_field.h"
 
 namespace {

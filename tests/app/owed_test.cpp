@@ -12,7 +12,6 @@
 #include "engine/storage/stores.h"
 #include "engine/ui/button.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/backend/catalogue/match_rewards.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/lootbox.h"
@@ -21,6 +20,7 @@
 #include "game/menu/welcome/boxes_left.h"
 #include "game/menu/welcome/daily_bonus.h"
 #include "services/addresses.h"
+#include "services/backend/records/match_rewards.h"
 #include "services/panels/panel.h"
 #include "tests/app/in_menu.h"
 

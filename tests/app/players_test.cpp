@@ -8,7 +8,7 @@
 #include "engine/net/http_server.h"
 #include "engine/scene/frame.h"
 #include "engine/storage/files.h"
-#include "game/backend/account/player_settings_data.h"
+#include "services/backend/records/player_settings_data.h"
 #include "tests/support/log_lines.h"
 #include "tests/support/shop.h"
 

@@ -1,6 +1,6 @@
 #include "tests/support/shop.h"
 
-#include "game/backend/account/player_settings_data.h"
+#include "services/backend/records/player_settings_data.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/widgets.h"
-#include "game/backend/catalogue/item_settings.h"
+#include "services/backend/records/item_settings.h"
 
 class MenuHUDView;
 

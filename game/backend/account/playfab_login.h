@@ -3,8 +3,8 @@
 
 #include "engine/base/event.h"
 #include "engine/scene/component.h"
-#include "game/backend/account/player_settings_data.h"
 #include "services/backend/client.h"
+#include "services/backend/records/player_settings_data.h"
 
 class PlayFabLogin : public Component {
  public:

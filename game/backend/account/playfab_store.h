@@ -14,10 +14,10 @@
 
 #include "engine/base/event.h"
 #include "engine/scene/component.h"
-#include "game/backend/account/player_settings_data.h"
 #include "game/backend/account/playfab_login.h"
-#include "game/backend/character/customization_records.h"
 #include "services/backend/client.h"
+#include "services/backend/records/customization_records.h"
+#include "services/backend/records/player_settings_data.h"
 
 class TextResource;
 struct MorkinSettingsData;

@@ -1,8 +1,8 @@
 // A player's way through the levels and leagues. Its shares run from 0 to 1, for bars and rings.
 #pragma once
 
-#include "game/backend/account/player_settings_data.h"
-#include "game/backend/catalogue/item_settings.h"
+#include "services/backend/records/item_settings.h"
+#include "services/backend/records/player_settings_data.h"
 
 inline constexpr int kHighestLevel = 100;
 inline constexpr float kWholeRing = 0.75f;  // the fill of a league's ring once the league is passed

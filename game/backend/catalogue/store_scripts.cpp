@@ -3,11 +3,11 @@
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/account/requests.h"
 #include "game/backend/catalogue/find_item.h"
-#include "game/backend/catalogue/match_rewards.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"
 #include "game/match/room_menu.h"
 #include "game/tournament/game_on_api.h"
+#include "services/backend/records/match_rewards.h"
 
 using requests::Answer;
 using requests::Report;

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/scene/template.h"
-#include "game/backend/catalogue/item_settings.h"
 #include "game/weapons/gun.h"
+#include "services/backend/records/item_settings.h"
 
 namespace WeaponFactory {
 

@@ -1,8 +1,8 @@
 // The armour points of an avatar, from the loadout's armour.
 #pragma once
 
-#include "game/backend/character/customization_records.h"
 #include "game/backend/character/player_settings_storage.h"
+#include "services/backend/records/customization_records.h"
 
 class Armor : public PlayerSettingsFollower {
  public:

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/base/event.h"
-#include "game/backend/character/customization_records.h"
 #include "game/backend/character/player_settings_storage.h"
+#include "services/backend/records/customization_records.h"
 
 class PerRendererData;
 class SkinnedMeshManager;

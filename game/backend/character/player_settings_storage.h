@@ -3,7 +3,7 @@
 
 #include "engine/base/event.h"
 #include "engine/scene/component.h"
-#include "game/backend/account/player_settings_data.h"
+#include "services/backend/records/player_settings_data.h"
 
 class PlayerSettingsStorage : public Component {
  public:

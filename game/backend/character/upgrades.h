@@ -1,7 +1,7 @@
 // What the upgrades of a weapon or a piece of armour add to it.
 #pragma once
 
-#include "game/backend/account/player_settings_data.h"
+#include "services/backend/records/player_settings_data.h"
 
 // The increase over the item's base values. An item on trial counts as fully upgraded.
 template <class Item>

@@ -1,8 +1,8 @@
 // What a loadout holds and wears, and its look, which other players' games receive.
 #pragma once
 
-#include "game/backend/account/player_settings_data.h"
-#include "game/backend/character/customization_records.h"
+#include "services/backend/records/customization_records.h"
+#include "services/backend/records/player_settings_data.h"
 
 namespace WornGear {
 

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "engine/base/event.h"
-#include "game/backend/account/player_settings_data.h"
-#include "game/backend/character/customization_records.h"
 #include "game/framework/core/observable.h"
+#include "services/backend/records/customization_records.h"
+#include "services/backend/records/player_settings_data.h"
 
 class Wallet : public DomainObject {
  public:

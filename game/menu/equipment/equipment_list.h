@@ -6,10 +6,10 @@
 #pragma once
 
 #include "engine/ui/button.h"
-#include "game/backend/character/customization_records.h"
 #include "game/menu/equipment/info_panel.h"
 #include "game/menu/parts/rows.h"
 #include "game/menu/shell/menu_page.h"
+#include "services/backend/records/customization_records.h"
 
 class Customization;
 class EquipmentLoadoutController;

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/base/event.h"
-#include "game/backend/catalogue/item_settings.h"
 #include "game/framework/core/ui_controller.h"
 #include "game/menu/parts/item_progress.h"
 #include "game/menu/parts/rows.h"
+#include "services/backend/records/item_settings.h"
 
 class DragWeaponPreview;
 class LocalizationTextUI;

@@ -6,8 +6,8 @@
 #pragma once
 
 #include "game/backend/account/own.h"
-#include "game/backend/account/player_settings_data.h"
-#include "game/backend/character/customization_records.h"
+#include "services/backend/records/customization_records.h"
+#include "services/backend/records/player_settings_data.h"
 
 class Customization;
 

@@ -3,7 +3,7 @@
 
 #include "engine/base/date_time.h"
 #include "engine/scene/scene_object.h"
-#include "game/backend/catalogue/item_settings.h"
+#include "services/backend/records/item_settings.h"
 
 class Text;
 

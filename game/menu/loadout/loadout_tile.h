@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/scene/scene_object.h"
-#include "game/backend/account/player_settings_data.h"
+#include "services/backend/records/player_settings_data.h"
 
 class Image;
 class RarityView;

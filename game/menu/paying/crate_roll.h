@@ -2,7 +2,7 @@
 // it.
 #pragma once
 
-#include "game/backend/catalogue/item_settings.h"
+#include "services/backend/records/item_settings.h"
 
 std::vector<CrateOptionItem> RollCrate(const CrateInitSettings& crate);
 int MostBlueprints(const CrateInitSettings& crate);  // that it may bring him; 0 when he lacks none

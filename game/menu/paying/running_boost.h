@@ -1,9 +1,9 @@
 // Which boosts run, and the first page's sign of one.
 #pragma once
 
-#include "game/backend/catalogue/item_settings.h"
 #include "game/framework/core/ui_controller.h"
 #include "services/backend/records.h"
+#include "services/backend/records/item_settings.h"
 
 class Image;
 class MenuHUDView;

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/storage/picture.h"
-#include "game/backend/catalogue/item_settings.h"
+#include "services/backend/records/item_settings.h"
 
 // A line of what a pack holds.
 struct ItemsTypeCount {

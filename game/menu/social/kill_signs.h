@@ -1,9 +1,9 @@
 // The signs that stand for a player wherever others see him. He picks one, and its colour.
 #pragma once
 
-#include "game/backend/catalogue/item_settings.h"
 #include "game/menu/parts/rows.h"
 #include "game/menu/shell/menu_page.h"
+#include "services/backend/records/item_settings.h"
 
 class Image;
 class PlayerProfileController;

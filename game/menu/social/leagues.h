@@ -1,8 +1,8 @@
 // The ladder of leagues, and where the player stands on it.
 #pragma once
 
-#include "game/backend/catalogue/item_settings.h"
 #include "game/menu/shell/menu_page.h"
+#include "services/backend/records/item_settings.h"
 
 class Image;
 class LeagueInfoUpdater;

@@ -2,9 +2,9 @@
 // match show them.
 #pragma once
 
-#include "game/backend/character/customization_records.h"
 #include "game/menu/loadout/consumable_tile.h"
 #include "game/menu/shell/shell_popups.h"
+#include "services/backend/records/customization_records.h"
 
 class Button;
 class MainSceneConnection;

@@ -2,8 +2,8 @@
 // day later the next one waits, after two days the way begins anew.
 #pragma once
 
-#include "game/backend/account/player_settings_data.h"
 #include "game/menu/shell/shell_popups.h"
+#include "services/backend/records/player_settings_data.h"
 
 class Button;
 class ScrollView;

@@ -1,8 +1,8 @@
 // The player has risen into another league: he sees it in its colours, and gets the crate that waits there.
 #pragma once
 
-#include "game/backend/catalogue/item_settings.h"
 #include "game/menu/shell/shell_popups.h"
+#include "services/backend/records/item_settings.h"
 
 class Image;
 class LocalizationTextUI;

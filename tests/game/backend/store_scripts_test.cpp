@@ -1,5 +1,5 @@
 // Every script that a screen waits for: exactly one answer, whatever happens.
-#include "game/backend/catalogue/reward_code.h"
+#include "services/backend/records/reward_code.h"
 #include "tests/game/backend/store_test.h"
 
 namespace {

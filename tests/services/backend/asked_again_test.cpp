@@ -1,7 +1,7 @@
 // Whatever becomes of a request or its answer: it is paid once and given once, and the player is told so.
 #include "engine/net/http.h"
-#include "game/backend/account/player_settings_data.h"
 #include "services/backend/client.h"
+#include "services/backend/records/player_settings_data.h"
 #include "tests/support/shop.h"
 
 namespace {

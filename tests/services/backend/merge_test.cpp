@@ -2,8 +2,8 @@
 #include "tests/support/shop.h"
 
 #include "engine/base/text.h"
-#include "game/backend/account/player_settings_data.h"
 #include "services/backend/merge.h"
+#include "services/backend/records/player_settings_data.h"
 
 namespace {
 

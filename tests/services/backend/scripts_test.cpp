@@ -1,8 +1,8 @@
 // Each script once granted and once refused. After a refusal nothing has changed.
 #include "tests/support/shop.h"
 
-#include "game/backend/account/player_settings_data.h"
-#include "game/backend/catalogue/match_rewards.h"
+#include "services/backend/records/match_rewards.h"
+#include "services/backend/records/player_settings_data.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 // carries the objects, materials and tattoos that wearing it adds.
 #pragma once
 
-#include "game/backend/catalogue/item_settings.h"
+#include "services/backend/records/item_settings.h"
 
 // An item id such as "Kestrun::BodyArmor::Armor2" names the slot that the item is worn in.
 inline bool IsOfSlot(const std::string& itemId, const std::string& slot) {

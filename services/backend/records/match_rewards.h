@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/json.h"
-#include "game/backend/catalogue/reward_code.h"
+#include "services/backend/records/reward_code.h"
 
 // The boxes that may be opened after a match, by the rules 1 (he has won), 2 and 3. A video adds some, and so
 // do Golds.
