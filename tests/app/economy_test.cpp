@@ -176,7 +176,14 @@ const std::vector<Fault> kOfferFaults{
 
 const std::vector<Fault> kTableFaults{
     {"ScoresToLevelUp", "rise at level 100", [](auto& c) { Set(c, "ScoresToLevelUp", "/100", 5); }},
-    {"economy/levels", "nothing at level 5", [](auto& c) { Set(c, "quorl_rifle_002", "/LevelToUnlock", 6); }},
+    {"economy/levels", "nothing at level 5",
+     [](auto& c) {
+       for (CatalogItem& item : c.backend.items) {
+         Json data = Json::parse(item.CustomData, nullptr, false);
+         if (data.is_object() && data.value("LevelToUnlock", 0) == 5)
+           Set(c, item.ItemId, "/LevelToUnlock", 6);
+       }
+     }},
     {"RangeOfLeague", "begin at a rating of 0",
      [](auto& c) { Set(c, "RangeOfLeague", "/0/InitialRating", 5); }},
     {"RangeOfLeague", "no room below Silver",

@@ -46,7 +46,7 @@ TEST_P(MapsTest, HasNoFaults) {
   EXPECT_GE(props["Kits/MedKit"], 1);
   EXPECT_GE(props["Kits/Ammo"], 1);
 }
-INSTANTIATE_TEST_SUITE_P(All, MapsTest, testing::Range(0, 4));
+INSTANTIATE_TEST_SUITE_P(All, MapsTest, testing::Range(0, static_cast<int>(MatchMaps().size())));
 
 TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
   const std::string text = R"({
