@@ -1,5 +1,6 @@
 // What the dead see.
 #include "engine/base/text.h"
+#include "engine/physics/colliders.h"
 #include "engine/picture/camera.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
@@ -59,6 +60,25 @@ TEST_F(DeathTest, TheKillerIsSeenUntilTheNextLife) {
   Play(2.8f);
   EXPECT_FALSE(IsShown() || Find<kv_KillCam>());
   EXPECT_EQ(Manager().m_RoomCamera->Owner().Active(), isBob);
+}
+
+TEST_F(DeathTest, AKillerWhoLeansOnAWallIsSeenFromItsNearSide) {
+  constexpr float kThick = 1, kGap = 0.1f;
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isAnn) Strike();
+  Play(0.1f);
+  if (isBob) {
+    const SceneObject& killer = *FindByTag("Enemy");
+    SceneObject& wall = Create("Wall");
+    wall.SetPose(killer.Position() - killer.Forward() * (kGap + kThick / 2), killer.Rotation());
+    wall.Add<BoxCollider>().size = {6, 6, kThick};
+  }
+  Play(2.5f);
+  if (isBob) {
+    const SceneObject& killer = *FindByTag("Enemy");
+    EXPECT_GT(glm::dot(Eye() - killer.Position(), killer.Forward()), -kGap);
+  }
 }
 
 TEST_F(DeathTest, WhoFallsByHimselfSeesHisOwnBody) {
