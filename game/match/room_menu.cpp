@@ -217,7 +217,9 @@ void kv_RoomMenu::ReadScoreBoardButton() {
   if (Controls::GetButtonDown("ScoreBoard") && HasScores()) {
     ResultsPanel->ShowPopupResults();
     if (!showMenu) _crossHair->HideAim();
-  } else if (Controls::GetButtonUp("ScoreBoard") && ResultsPanel->View().PopupResults->ActiveSelf()) {
+  }
+  // Also in the same frame, after a short press.
+  if (Controls::GetButtonUp("ScoreBoard") && ResultsPanel->View().PopupResults->ActiveSelf()) {
     ResultsPanel->HidePopupResults();
     if (!showMenu) _crossHair->ShowAim();
   }

@@ -15,6 +15,7 @@
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
+#include "game/match_ui/live_score.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/player_names.h"
 #include "game/player/player_damage_manager.h"
@@ -56,6 +57,21 @@ TEST_F(MatchTest, TheyPlayAmongBotsAndOneGoesHome) {
   EXPECT_EQ(Scenes::Active().name, isBob ? "MainScene" : "Kestrun");
   Play(2);
   EXPECT_EQ(FindAll<kv_AISync>().size(), isBob ? 0u : 7u);  // one has come in his place
+}
+
+TEST_F(MatchTest, TheScoresAreShownAsLongAsTheirKeyIsHeld) {
+  Enter(GameMode::FFA);
+  Deploy();
+  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  const auto areShown = [] { return Menu()->ResultsPanel->View().PopupResults->ActiveSelf(); };
+  for (const bool isHeld : {true, false}) {
+    Input::FeedKey(Key::Tab, isHeld);
+    Play(0.1f);
+    EXPECT_EQ(areShown(), isHeld);
+  }
+  for (const bool isHeld : {true, false}) Input::FeedKey(Key::Tab, isHeld);
+  Play(0.1f);
+  EXPECT_FALSE(areShown()) << "after a press between two frames";
 }
 
 // He has met somebody, whom his account shall keep.
