@@ -84,6 +84,7 @@ void kv_Gun::InputUpdate() {
   const bool fired = attack && m_CanFire() && Fire();
   isAmed = CrossPlatformInputManager::GetButton("Fire2") && m_CamAim() && !isReloading;
   if (CrossPlatformInputManager::GetButtonDown("Reload") && m_CanReload()) reload(false, 0);
+  if (attack && CanFire) CheckReloading();  // he has fetched ammunition for an empty gun
   if (Is(weaponType::Knife)) {
     ShowStroke(attack, fired);
   } else {

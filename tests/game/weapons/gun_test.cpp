@@ -279,6 +279,8 @@ TEST_F(GunTest, FiresAndReloadsToTheLastRound) {
 
   kv_EventHandler::OnAmmo(30);
   EXPECT_EQ(gun.clipsLeft, gun.maxNumberOfClips);
+  PlayAt(10, 2);
+  EXPECT_GT(launched, 15) << "the trigger loads it again";
 }
 
 TEST_F(GunTest, ARateOfZeroFiresOncePerFrame) {
