@@ -20,6 +20,7 @@ constexpr float kLookAroundEach = 0.5f;  // seconds
 constexpr float kGlide = 0.5f;           // likewise, from one view to the next
 constexpr float kStayWithBody = 1;       // likewise
 constexpr float kKeenness = 12;          // how fast it follows after that, a second
+constexpr float kTurn = 60;              // degrees a second: who fights turns to and fro
 
 // Metres. An avatar's pivot stands that high above the ground.
 constexpr float kPivot = 0.9f;
@@ -40,6 +41,10 @@ Vec3 InSight(Vec3 head, Vec3 place) {
   // Who leans on a wall touches it at the sphere's start, where the sphere passes it.
   const auto behind = Physics::Ray(head, way, distance, level);
   return head + Normalize(way) * (behind ? std::max(behind->distance - kFromWalls, 0.0f) : distance);
+}
+
+Quat HeadingOf(const SceneObject& avatar) {
+  return LookRotation(ProjectOnPlane(avatar.Forward(), kUp));
 }
 
 bool IsAlive(const SceneObject& avatar) {
@@ -173,10 +178,10 @@ kv_KillCam::Eye kv_KillCam::EyeOverBody() {
 }
 
 kv_KillCam::Eye kv_KillCam::EyeBehind(const SceneObject& other) {
-  const Quat heading = LookRotation(ProjectOnPlane(other.Forward(), kUp));
+  heading_ = RotateTowards(heading_, HeadingOf(other), kTurn * Time::FrameTime());
   const Vec3 pivot = other.Position();
-  const Vec3 place = InSight(pivot + kUp * kHead, pivot + heading * kBehind);
-  return {place, LookRotation(pivot + heading * kPastShoulder - place)};
+  const Vec3 place = InSight(pivot + kUp * kHead, pivot + heading_ * kBehind);
+  return {place, LookRotation(pivot + heading_ * kPastShoulder - place)};
 }
 
 void kv_KillCam::AfterFrame() {
@@ -184,6 +189,7 @@ void kv_KillCam::AfterFrame() {
   if (std::exchange(subject_, subject) != subject) {
     glideFrom_ = Now();
     glideStart_ = Time::Now();
+    if (subject) heading_ = HeadingOf(*subject);
   }
   GlideTo(subject ? EyeBehind(*subject) : EyeOverBody());
 }

@@ -42,7 +42,7 @@ class kv_KillCam : public Component {
   Ref<SceneObject> Subject() const;  // none: the own body
   Eye Now() const;
   Eye EyeOverBody();
-  static Eye EyeBehind(const SceneObject& other);
+  Eye EyeBehind(const SceneObject& other);
   void GlideTo(const Eye& eye);
 
   std::vector<Ref<SceneObject>> OtherList;
@@ -57,6 +57,7 @@ class kv_KillCam : public Component {
   Vec3 bodyPlace_{0}, back_{0};  // the latter leads away from the body, behind the eyes of the dead
   double diedAt_ = 0;
   Ref<SceneObject> subject_;  // towards which the camera glides, or has glided
+  Quat heading_ = kNoTurn;    // behind him
   double glideStart_ = 0;
   Eye glideFrom_;
 };

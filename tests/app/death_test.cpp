@@ -81,6 +81,19 @@ TEST_F(DeathTest, AKillerWhoLeansOnAWallIsSeenFromItsNearSide) {
   }
 }
 
+TEST_F(DeathTest, TheViewOfAKillerWhoTurnsToAndFroIsCalm) {
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isAnn) Strike();
+  Play(2.5f);
+  const Vec3 before = Camera::Main()->Owner().Forward();
+  for (int turn = 0; turn < 3; ++turn) {
+    if (isAnn) Manager().OurPlayer->Turn({0, 180, 0});
+    Play(0.3f);
+    if (isBob) EXPECT_LT(Angle(Camera::Main()->Owner().Forward(), before), 40);
+  }
+}
+
 TEST_F(DeathTest, WhoFallsByHimselfSeesHisOwnBody) {
   Enter(GameMode::FFA);
   Deploy();
