@@ -84,6 +84,12 @@ TEST_F(ScriptTest, TheAccountKnowsWhichBoxesAreLeft) {
 }
 
 TEST_F(ScriptTest, WhoTrainsIsAskedAfterEachMatchWhetherItEnds) {
+  const auto train = [this](bool isCompleted) {
+    Progress progress = game.Stored<Progress>("Progress");
+    progress.TrainingCompleted = isCompleted;
+    game.Write("Progress", progress);
+  };
+  train(false);
   EXPECT_FALSE(Owed().training);
   for (int match = 0; match < 2; ++match) {
     game.Result("matchEnded", kMatch);
@@ -92,9 +98,7 @@ TEST_F(ScriptTest, WhoTrainsIsAskedAfterEachMatchWhetherItEnds) {
     EXPECT_FALSE(Owed().training) << match;
   }
   game.Result("matchEnded", kMatch);
-  Progress progress = game.Stored<Progress>("Progress");
-  progress.TrainingCompleted = true;
-  game.Write("Progress", progress);
+  train(true);
   EXPECT_FALSE(Owed().training);
 }
 
