@@ -90,7 +90,9 @@ TEST_F(DeathTest, TheViewOfAKillerWhoTurnsToAndFroIsCalm) {
   for (int turn = 0; turn < 3; ++turn) {
     if (isAnn) Manager().OurPlayer->Turn({0, 180, 0});
     Play(0.3f);
-    if (isBob) EXPECT_LT(Angle(Camera::Main()->Owner().Forward(), before), 40);
+    if (isBob) {
+      EXPECT_LT(Angle(Camera::Main()->Owner().Forward(), before), 40);
+    }
   }
 }
 

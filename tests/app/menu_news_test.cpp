@@ -36,6 +36,7 @@ TEST_F(MenuNewsTest, ComesAloneAndInItsOrder) {
   Own::Store().MatchEnded(9, 1, 1, true, 15);
   Own::Store().GetCombinedInfo();
   Play(0.5f);
+  Progress().TrainingCompleted = false;
   Progress().CurrentLevel = 3;
   Progress().LeagueWasOpened.Set("Bronze", false);
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
