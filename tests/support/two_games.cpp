@@ -6,9 +6,11 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <filesystem>
 
 #include "engine/base/random.h"
 #include "engine/scene/frame.h"
+#include "engine/storage/files.h"
 #include "services/rooms/local_link.h"
 
 namespace {
@@ -80,6 +82,7 @@ SecondProcess::SecondProcess() {
 SecondProcess::~SecondProcess() {
   if (isBob) {
     std::fflush(nullptr);
+    std::filesystem::remove_all(Files::PlayerFolder());  // nothing else removes it after _exit
     _exit(testing::Test::HasFailure() || std::uncaught_exceptions() > 0);
   }
   line_.reset();  // whoever waits for the other's turn learns that none will come
