@@ -185,6 +185,19 @@ void PopupResultsController::OnCreate() {
     _roomMenu->MatchResults->OnGetBestScoreLeaderboard.Add(this, &PopupResultsController::UpdateView);
 }
 
+void PopupResultsController::_OnEnable() {
+  UpdateView();
+  if (!MatchResults) StartRoutine(FollowMatch());
+}
+
+// Whoever holds the table open sees who scores meanwhile.
+Routine PopupResultsController::FollowMatch() {
+  while (true) {
+    co_await Seconds(0.5f);
+    UpdateView();
+  }
+}
+
 void PopupResultsController::OnFadeOut() {
   auto& recorder = *ReplayKitManager::Instance();
   if (recorder.Settings().IsAutoRecord() && recorder.IsRecording()) {

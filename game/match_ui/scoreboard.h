@@ -74,11 +74,12 @@ class PopupResultsController : public UIController<PopupResultsView> {
 
  protected:
   void OnCreate() override;
-  void _OnEnable() override { UpdateView(); }
+  void _OnEnable() override;
 
  private:
   using PlayerList = std::vector<PlayerPtr>;
 
+  Routine FollowMatch();
   kv_RoomMenu* RoomMenu();
   bool IsTournament();
   void JudgeTeams();

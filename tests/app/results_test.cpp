@@ -129,6 +129,14 @@ TEST_F(ResultsTest, RowsShowWhatTheyCan) {
   for (const auto* row : FindAll<PopupResultsItemView>()) EXPECT_TRUE(row->_killSign->sprite);
 }
 
+TEST_F(ResultsTest, WhoLooksAtTheTableDuringTheMatchSeesItChange) {
+  Open("ScoreboardFFA");
+  Menu().Playerlist = {Rooms::LocalPlayer()};
+  Rooms::LocalPlayer()->SetProperties({{Keys::KillsKey, 41}});
+  Play(1);
+  EXPECT_THAT(Rows(&PopupResultsItemView::_kills), testing::ElementsAre("41"));
+}
+
 // The room that says so is gone while the pages are still read.
 TEST_F(ResultsTest, ATournamentNeverShowsLevels) {
   Open("Scoreboard");
