@@ -170,8 +170,12 @@ bool PlayFabLogin::IsFacebookFriend(const std::optional<SocialInfo>& social) {
 int PlayFabLogin::RefusedName(const std::string& displayName, bool force) const {
   if (!LoggedInUserInfo) return kNoAccount;
   if (!force && displayName == LoggedInUserInfo->displayName) return kSameName;
-  const int length = Length(displayName);
-  return length < kShortestName || length > kLongestName ? kWrongLength : kSent;
+  return HasNameLength(displayName) ? kSent : kWrongLength;
+}
+
+bool PlayFabLogin::HasNameLength(const std::string& name) {
+  const int length = Length(name);
+  return length >= kShortestName && length <= kLongestName;
 }
 
 // True when the name is a new one. An account that was left meanwhile has none to hold.
@@ -191,7 +195,8 @@ int PlayFabLogin::UpdateDisplayName(const std::string& displayName, bool force) 
 
 void PlayFabLogin::TakeName(const std::string& name, std::function<void(const std::string&)> then) {
   const auto refused = [this, name](const BackendError& error) {
-    takenName = error.code == BackendError::kRefused ? name : "";
+    refusedName = name;
+    refusal = error.code;
     OnUserNameChecked.Raise(false, false);
   };
   Backend().SetDisplayName(name, IfAlive(this, std::move(then)), IfAlive(this, refused));

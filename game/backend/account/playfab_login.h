@@ -102,9 +102,10 @@ class PlayFabLogin : public Component {
   int UpdateDisplayName(const std::string& displayName,
                         bool force);                     // 0: sent; -1 same, -2 length, -3 no account yet
   int CheckDisplayName(const std::string& displayName);  // likewise
-  bool IsNameTaken(const std::string& name) const {      // why it was refused: somebody else has it
-    return !name.empty() && name == takenName;
+  int WhyRefused(const std::string& name) const {        // the service's code, or 0
+    return name == refusedName ? refusal : 0;
   }
+  static bool HasNameLength(const std::string& name);
   void CanChangeNickname(std::function<void(int)> onResult);  // -2: no answer
   static bool IsFacebookFriend(const std::optional<SocialInfo>& social);
 
@@ -156,6 +157,7 @@ class PlayFabLogin : public Component {
 
   MaybeInvitation lastInvitation, invitation;
   bool waitingForResetInvitation = false;  // a reset or an apply is on its way
-  std::string takenName;                   // that was refused last; empty: for another reason
+  std::string refusedName;                 // by the service, the last one
+  int refusal = 0;                         // its code
   FriendList friends;                      // new requests, as of the last check
 };

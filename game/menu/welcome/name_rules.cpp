@@ -23,6 +23,13 @@ bool MayBeCalled(const std::string& name) {
 }
 
 void TellWhyRefused(SceneObject& hint, const std::string& name) {
-  With<LocalizationTextUI>(hint).SetLocalizationKey(Own::Login().IsNameTaken(name) ? "name_taken"
-                                                                                   : "name_refused");
+  const char* reason = "name_refused";
+  if (!PlayFabLogin::HasNameLength(name)) {
+    reason = "name_length";
+  } else if (const int code = Own::Login().WhyRefused(name); code == BackendError::kRefused) {
+    reason = "name_taken";
+  } else if (code == BackendError::kNoAnswer) {
+    reason = "name_unchecked";
+  }
+  With<LocalizationTextUI>(hint).SetLocalizationKey(reason);
 }

@@ -71,15 +71,17 @@ TEST_F(FirstVisitTest, AnOwnNameIsCheckedAndOneThatCantBeHasToBeMended) {
   Play(0.1f);
   const std::string proposed = OwnName();
   ASSERT_FALSE(Store().BotSettings().Bots.empty());
-  for (const std::string& refused :
-       {Store().BotSettings().Bots.front().Name, std::string("bob"), std::string("Al"),
-        std::string("A name of 21 letters."), std::string("xBullShitx")}) {
+  for (const auto& [refused, why] : std::vector<std::pair<std::string, std::string>>{
+           {Store().BotSettings().Bots.front().Name, "name_refused"},
+           {"bob", "name_taken"},
+           {"Al", "name_length"},
+           {"A name of 21 letters.", "name_length"},
+           {"xBullShitx", "name_refused"}}) {
     Enter(refused);
     name->OnSignInButtonClick();
     Play(0.1f);
     EXPECT_TRUE(name->rejectHint->ActiveSelf()) << refused;
-    EXPECT_EQ(name->rejectHint->Get<LocalizationTextUI>()->LocalizationKey(),
-              refused == "bob" ? "name_taken" : "name_refused");
+    EXPECT_EQ(name->rejectHint->Get<LocalizationTextUI>()->LocalizationKey(), why);
     EXPECT_FALSE(name->signInButtonEnabledState->ActiveSelf());
     EXPECT_TRUE(name->Owner().ActiveSelf());
     EXPECT_EQ(name->inputField->text, refused);
