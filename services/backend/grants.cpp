@@ -18,6 +18,18 @@ void Increase(int& stock, int count) {  // the game writes the stock too: it may
   stock = static_cast<int>(std::min<std::int64_t>(std::int64_t{stock} + count, INT_MAX));
 }
 
+// When the last one of its kind ends, whatever that is called: nobody loses what he still has.
+DateTime StartOfBoost(Call& call, const CatalogItem& boost) {
+  const auto kindOf = [](const CatalogItem& one) { return CustomData<BoostInitSettings>(one).BoostType; };
+  DateTime from = call.server.clock.Utc();
+  for (const InventoryItem& item : call.player.Inventory()) {
+    const CatalogItem* other = call.server.economy.Find(item.ItemId);
+    const bool delays = other && other->ItemClass == boost.ItemClass && kindOf(*other) == kindOf(boost);
+    if (delays && item.Expiration > from) from = *item.Expiration;
+  }
+  return from;
+}
+
 void GrantBoost(Call& call, const CatalogItem& boost) {
   if (boost.Bundle && !boost.Bundle->items->empty()) {  // a boost that stands for several
     for (const std::string& part : *boost.Bundle->items) Grant(call, call.server.Item(part));
@@ -26,8 +38,7 @@ void GrantBoost(Call& call, const CatalogItem& boost) {
   const double period =
       boost.Consumption && boost.Consumption->usagePeriod ? *boost.Consumption->usagePeriod : 0;
   const auto running = call.player.Owned(boost.ItemId);
-  const DateTime from = running && running->Expiration ? *running->Expiration : call.server.clock.Utc();
-  const DateTime until = from + TimeSpan::FromSeconds(period);
+  const DateTime until = StartOfBoost(call, boost) + TimeSpan::FromSeconds(period);
   if (running) {
     call.player.SetExpiration(running->ItemInstanceId, until);
   } else {

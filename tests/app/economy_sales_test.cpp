@@ -56,6 +56,20 @@ TEST_F(EconomySalesTest, EveryProductIsGranted) {
   Script("getFreePack", {{"packId", "pack_welcome"}, {"catalogVersion", "Alpha_13"}});
 }
 
+TEST_F(EconomySalesTest, ABoostLengthensThoseOfItsKind) {
+  const std::string boosts = "com.orvanta.inc.kestrunshooter.";
+  for (const char* product : {"doublexp01", "doublexp03"}) {
+    const std::string id = boosts + product;
+    Ask("GrantStorePurchase", {{"product", id}, {"receipt", "paid"}, {"transaction", id}});
+  }
+  const Json data = Ask("PlayerData", {{"parts", PlayerDataParts::All}});
+  const auto held = data.at("inventory").get<std::vector<InventoryItem>>();
+  std::vector<int> days;
+  for (const InventoryItem& item : held)
+    days.push_back(static_cast<int>((*item.Expiration - clock.Utc()).TotalHours()) / 24);
+  EXPECT_THAT(days, testing::ElementsAre(1, 6));
+}
+
 // As the game fills them: one drop of the drawn option for each slot. Blueprints and skins depend on the
 // player.
 TEST_F(EconomySalesTest, EveryDrawOfACrateIsGranted) {
