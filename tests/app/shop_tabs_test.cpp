@@ -113,18 +113,26 @@ TEST_F(ShopTabsTest, TheBlackMarketHasOtherGoodsForGoldsAndOnTheNextDay) {
   EXPECT_EQ(Balance("GD"), golds - 100);
 }
 
-TEST_F(ShopTabsTest, ACratePromisesNoBlueprintsToWhoLacksNone) {
-  const auto signs = [] {
-    return std::ranges::count_if(FindAll<CrateItem>(), [](const auto* crate) {
-      return crate->_blueprintItem && crate->_blueprintItem->Active();
-    });
+TEST_F(ShopTabsTest, ACratePromisesNoMoreBlueprintsThanItsBuyerLacks) {
+  const auto promised = [] {
+    std::set<std::string> counts;
+    for (const auto* crate : FindAll<CrateItem>()) {
+      if (crate->_blueprintItem && crate->_blueprintItem->Active())
+        counts.insert(crate->blueprintCount->text);
+    }
+    return counts;
   };
   Open(ShopTab::Crates);
-  EXPECT_GT(signs(), 0);
-  for (const auto& gun : Profile().Weapons) gun->Blueprints = 99;
+  EXPECT_THAT(promised(), testing::Not(testing::IsEmpty()));
+  const auto last = FindItem<GunInitSettings>(Own::Wallet().GetActualWeaponBlueprintIds().at(0));
+  for (const auto& gun : Profile().Weapons)
+    gun->Blueprints = gun->GunID == last->GunID ? last->BlueprintsNeeded - 1 : 99;
   for (const auto& [id, state] : Profile().Items) state->Blueprints = 99;
-  Own::Wallet().SendBuyEvent();  // the last ones came out of a crate
-  EXPECT_EQ(signs(), 0);
+  Own::Wallet().SendBuyEvent();  // the others came out of a crate
+  EXPECT_THAT(promised(), testing::ElementsAre("1"));
+  for (const auto& gun : Profile().Weapons) gun->Blueprints = 99;
+  Own::Wallet().SendBuyEvent();
+  EXPECT_THAT(promised(), testing::IsEmpty());
 }
 
 TEST_F(ShopTabsTest, AVideoPaysACrateTwiceADay) {

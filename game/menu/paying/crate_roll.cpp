@@ -75,6 +75,13 @@ void AddSkins(Rows& rows, CratesSlotTypes type, int total) {
   }
 }
 
+int RoomForBlueprints(CratesSlotTypes type, int most) {
+  int room = 0;
+  for (const std::string& itemId : LackingBlueprints(type))
+    room += Own::Wallet().CapBlueprintsCount(most, itemId);
+  return std::min(room, most);
+}
+
 bool FindsSomething(CratesSlotTypes type) {
   return IsBlueprint(type) ? !LackingBlueprints(type).empty() : !LackingSkins(type).Empty();
 }
@@ -102,8 +109,7 @@ int MostBlueprints(const CrateInitSettings& crate) {
   int most = 0;
   for (const CrateOption& option : crate.Options) {
     for (const CrateOptionItem& item : option.Items) {
-      if (item.ItemCount > most && IsBlueprint(item.ItemType) && FindsSomething(item.ItemType))
-        most = item.ItemCount;
+      if (IsBlueprint(item.ItemType)) most = std::max(most, RoomForBlueprints(item.ItemType, item.ItemCount));
     }
   }
   return most;
