@@ -17,11 +17,13 @@ namespace {
 
 constexpr int kLevelSpread = 2, kHighestLevel = 100;
 
-int DrawLevel() {
+// The same in all games, and whenever he comes back.
+int LevelOf(const std::string& name) {
   const RoomInfo* room = Rooms::Room();
   const int near =
       room ? std::clamp(Property<int>(room->properties, PropiertiesKeys::MasterLevel), 0, kHighestLevel) : 1;
-  return std::clamp(near + Random::Shared().Between(-kLevelSpread, kLevelSpread), 0, kHighestLevel);
+  Random dice(std::accumulate(name.begin(), name.end(), std::uint64_t{0}));
+  return std::clamp(near + dice.Between(-kLevelSpread, kLevelSpread), 0, kHighestLevel);
 }
 
 // Lists ask in each step, so only what has changed is written.
@@ -39,7 +41,6 @@ void kv_AISync::WhenCreated() {
   BotEvents::Listen();
   m_PositionControl.enabled = m_RotationControl.enabled = true;
   if (weaponType == kv_Gun::weaponType::Pistol) SetWeaponType(kv_Gun::weaponType::Machinegun);
-  if (level == -1) level = DrawLevel();
   SetTeam(team);
 }
 
@@ -62,6 +63,7 @@ const PlayerPtr& kv_AISync::UpdatePhotonPlayer() {
     photonPlayer = std::make_shared<Player>();
     photonPlayer->nickname = aiName;
     photonPlayer->SetProperties({{"Name", std::string("AI")}});
+    if (level == -1) level = LevelOf(aiName);
   }
   Show(*photonPlayer, PropiertiesKeys::TeamKey, RemoteTeam);
   Show(*photonPlayer, PropiertiesKeys::KillsKey, kills);

@@ -23,7 +23,7 @@ class kv_AISync : public kv_PlayerSync {
 
   // What it has done. Counted on the master client.
   int kills = 0, deaths = 0, assists = 0, score = 0;
-  int level = -1;                             // -1: drawn near the master player's at creation
+  int level = -1;                             // -1: near the master player's
   std::string killSignKey, killSignColorKey;  // its icon and colour
   void SendStats();                           // to the others, later joiners included
   const PlayerPtr& UpdatePhotonPlayer();      // a player who stands for it in lists; known here only

@@ -80,6 +80,29 @@ BotData Ashen() {
   return data;
 }
 
+// One who comes back is a new object of the same name.
+TEST_F(BotsTest, BothSeeItsLevelWhichStaysWheneverItComesBack) {
+  Enter();
+  if (isAnn) {
+    Rooms::SetRoomProperties({{PropiertiesKeys::MasterLevel, 30}});
+    for (const char* name : {"Ashen", "Cinder", "Ashen", "Cinder"}) {
+      BotData data = Ashen();
+      data.name = name;
+      AddBot(data);
+    }
+  }
+  Play(0.5f);
+  std::map<std::string, std::set<int>> levels;
+  for (auto* bot : FindAll<kv_AISync>())
+    levels[bot->aiName].insert(Property<int>(bot->UpdatePhotonPlayer()->Table(), PropiertiesKeys::LevelKey));
+  ASSERT_EQ(levels.size(), 2u);
+  for (const auto& [name, all] : levels) EXPECT_EQ(all.size(), 1u) << name;
+  const std::string own = Json(levels).dump();
+  if (isAnn) Rooms::SetRoomProperties({{"Levels", own}});
+  Play(0.1f);
+  EXPECT_EQ(Property<std::string>(Rooms::Room()->properties, "Levels"), own);
+}
+
 TEST_F(BotsTest, BothKnowItByNameTeamLookAndScore) {
   Enter();
   if (isAnn) AddBot(Ashen());
@@ -177,7 +200,7 @@ TEST_F(BotsTest, ItAimsAtADeckAndStandsUpright) {
   EXPECT_NEAR(DeltaAngle(0, Bot()->Owner().EulerAngles().x), -40, 3);
   const SceneObject& body = Bot()->m_PlayerAnimation->Owner();
   EXPECT_NEAR(DeltaAngle(0, body.EulerAngles().x), 0, 0.1f);
-  EXPECT_NEAR(body.EulerAngles().y, 30, 6);
+  EXPECT_NEAR(body.EulerAngles().y, Bot()->Owner().EulerAngles().y, 1);
 }
 
 // What the class tells the others, from outside.
