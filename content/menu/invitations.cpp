@@ -16,6 +16,7 @@ using namespace MenuLook;
 namespace {
 
 constexpr float kNotice = 142;  // height
+constexpr float kAnswer = 180;  // what the answer of a page that fills the screen needs
 constexpr float kFadeSeconds = 0.3f;
 constexpr Vec2 kQuestion{900, 420};
 
@@ -88,6 +89,20 @@ void AddFading(PopupNotificationView& stack) {
   moves.At("FadedOut").Add(&stack, &PopupNotificationView::OnFadeOutEnded);
 }
 
+// Whoever is about to press a page's answer doesn't answer an invitation that has just come.
+class LeavesAnswerFree : public Component {
+ public:
+  Ref<SceneObject> popups;
+
+ private:
+  void EachFrame() override {
+    const bool hasAnswer = std::ranges::any_of(popups->Children(), [](const SceneObject* popup) {
+      return popup->ActiveSelf() && popup->Get<Moment>();
+    });
+    PlaceOf(Owner()).position.y = hasAnswer ? kAnswer : 0;
+  }
+};
+
 // --- what is asked ---
 
 // "squad_leave" has the texts "squad_leave_yes" and "squad_leave_no".
@@ -150,6 +165,7 @@ void AddInvitations(const Menu& menu) {
   PlaceOf(content) = {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 0}};
   content.Add<Column>().spacing = 16;
   content.Add<FitToContent>().width = false;
+  content.Add<LeavesAnswerFree>().popups = &menu.popups;
   stack.content = &content;
   stack.notificationItemTemplate = std::make_shared<Template>(BuildNotice);
   menu.hub.popupNotification = &stack;

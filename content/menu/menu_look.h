@@ -76,10 +76,13 @@ SceneObject& Busy(SceneObject& parent);
 // Popups. They are hidden at first, and a veil covers what lies behind them. `sound` tells that they come.
 SceneObject& AddHidden(SceneObject& popups, const std::string& name, Color veil, const std::string& sound);
 
-// It fills the screen: nothing else matters at this moment.
+// It fills the screen: nothing else matters at this moment. Its answer stands in the middle of the lower
+// edge.
+class Moment : public Component {};
 template <std::derived_from<PopupView> View>
 View& AddMoment(SceneObject& popups, const std::string& sound = "reward") {
   SceneObject& popup = AddHidden(popups, TypeName<View>(), Look::kGround.WithAlpha(0.94f), sound);
+  popup.Add<Moment>();
   return popup.Add<View>();
 }
 

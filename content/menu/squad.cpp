@@ -46,6 +46,7 @@ void BuildFriend(SceneObject& row) {
   item.nickNameText->wraps = true;
   const Place below{Anchor::BottomLeft, {112, 12}, {0, 36}};
   item.onlineStatus = SocialLook::AddState(row, "onlineStatus", below, "state_online", Look::kGood);
+  item.inMatchStatus = SocialLook::AddState(row, "inMatchStatus", below, "state_match", Look::kGold);
   item.offlineStatus = SocialLook::AddState(row, "offlineStatus", below, "state_offline", Look::kFaintText);
   const Place right{Anchor::Right, {-8, 0}, {kInvite, kFinger}};
   Button& invite = PlainButton(row, "btnInvite", right, "squad_invite");

@@ -81,6 +81,7 @@ void MainSceneConnection::WhenEnabled() {
 }
 
 void MainSceneConnection::WhenDisabled() {
+  RememberMatch();
   HideLoaders();
 }
 

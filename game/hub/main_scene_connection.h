@@ -127,6 +127,7 @@ class MainSceneConnection : public NetworkComponent {
   Properties NewRoomProperties(bool matchLobby) const;
   void SetPlayerLastRoomName();
   void LeaveIdleMaster();
+  void RememberMatch();
 
   // The squad's room.
   MatchLobbyController* MatchLobby() const;      // none: the menu has no such page

@@ -296,11 +296,18 @@ void MainSceneConnection::WhenMasterSwitched(const PlayerPtr&) {
 // He never starts the match: the same one begins in a room of one's own.
 void MainSceneConnection::LeaveIdleMaster() {
   if (!Rooms::InRoom() || Rooms::IsMaster()) return;
-  const RoomInfo& room = *Rooms::Room();
-  currentGameMode = Property<GameMode>(room.properties, Keys::GameModeKey, currentGameMode);
-  nextMatchId = GetMatchId(room);
+  RememberMatch();
+  nextMatchId = currentMatchId;
   wantsOwnRoom = true;
   Rooms::Leave();
+}
+
+// The room's, which another one may have chosen: "Next match" repeats it.
+void MainSceneConnection::RememberMatch() {
+  if (!Rooms::InRoom()) return;
+  const RoomInfo& room = *Rooms::Room();
+  currentMatchId = GetMatchId(room);
+  lastGameMode = currentGameMode = Property<GameMode>(room.properties, Keys::GameModeKey, currentGameMode);
 }
 
 void MainSceneConnection::SetPlayerLastRoomName() {

@@ -4,6 +4,8 @@
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/menu_pages.h"
+#include "game/menu/shell/shell_popups.h"
+#include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/match_lobby.h"
 #include "game/menu/squad/notification_stack.h"
 #include "services/rooms/client.h"
@@ -88,8 +90,8 @@ void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendL
 
 void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation) {
   auto* lobby = MatchLobby();
-  if (!invitation || !lobby || lobby->Started() || lobby->Owner().ActiveSelf() || Own::IsInTournament())
-    return;
+  if (!lobby || lobby->Started() || lobby->Owner().ActiveSelf() || Own::IsInTournament()) return;
+  if (!invitation) return void(ShowPopup<PopupMatchCanceledView>());  // it has been taken back
   lobby->CurrentRoomSettings.roomName = invitation->room;
   ShowMatchLobby();
   lobby->Join();

@@ -11,6 +11,24 @@ class FriendGamesTest : public SquadGames {
   static std::string Friends() {  // how many are online, of how many
     return FindByName("friends_accepted")->FindChild("Label")->Get<Text>()->text;
   }
+  void PressAsBob(std::initializer_list<const char*> buttons) {
+    for (const char* button : buttons) {
+      if (isBob) Press(button);
+      Play(2);
+    }
+  }
+  void BefriendAnnWhilePlaying() {
+    EnterMenu();
+    const auto ask = [](const auto& bob) { Own::Login().RequestFriend(bob->PlayFabId, false); };
+    if (isAnn) Own::Login().GetAnotherAccountInfo("Bob", {}, ask);
+    RoomOptions match{8, {{"LevelName", std::string("Kestrun")}, {PropiertiesKeys::MatchLobby, false}}, {}};
+    match.lobbyKeys = {"LevelName", PropiertiesKeys::MatchLobby};
+    if (isAnn) Rooms::Create("match", match);
+    Play(1);
+    if (isBob) Find<MenuPages>()->Open<FriendsController>();
+    Play(1);
+    PressAsBob({"friends_requests", "btnAccept", "friends_accepted"});
+  }
 };
 
 TEST_F(FriendGamesTest, WhatTheOtherDoesIsSeenAndAnAcceptedRequestIsNotTakenBack) {
@@ -36,20 +54,16 @@ TEST_F(FriendGamesTest, WhatTheOtherDoesIsSeenAndAnAcceptedRequestIsNotTakenBack
   EXPECT_EQ(Friends(), "Friends (0/0)");
 }
 
+TEST_F(FriendGamesTest, TheSquadsPageTellsWhoIsInAMatch) {
+  BefriendAnnWhilePlaying();
+  PressAsBob({"btnBack", "btnBattle"});
+  Play(4);
+  EXPECT_EQ(FindByName("inMatchStatus") != nullptr, isBob);
+}
+
 TEST_F(FriendGamesTest, WhoComesTooLateIntoAFriendsMatchIsTold) {
-  EnterMenu();
-  const auto ask = [](const auto& bob) { Own::Login().RequestFriend(bob->PlayFabId, false); };
-  if (isAnn) Own::Login().GetAnotherAccountInfo("Bob", {}, ask);
-  RoomOptions match{8, {{"LevelName", std::string("Kestrun")}, {PropiertiesKeys::MatchLobby, false}}, {}};
-  match.lobbyKeys = {"LevelName", PropiertiesKeys::MatchLobby};
-  if (isAnn) Rooms::Create("match", match);
-  Play(1);
-  if (isBob) Find<MenuPages>()->Open<FriendsController>();
-  Play(1);
-  for (const char* button : {"friends_requests", "btnAccept", "friends_accepted", "btnJoin"}) {
-    if (isBob) Press(button);
-    Play(2);
-  }
+  BefriendAnnWhilePlaying();
+  PressAsBob({"btnJoin"});
   if (isAnn) Rooms::Leave();  // he still looks at the loader
   Play(6);
   ASSERT_EQ(Panel::Top() != nullptr, isBob);

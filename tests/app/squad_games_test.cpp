@@ -3,6 +3,7 @@
 
 #include "game/match/room_menu.h"
 #include "game/menu/squad/lobby_popups.h"
+#include "game/menu/welcome/level_up.h"
 
 namespace {
 
@@ -25,6 +26,17 @@ TEST_F(SquadGamesTest, WhoAcceptsPlaysTheSameMatch) {
   Play(8);
   EXPECT_TRUE(Find<kv_RoomMenu>());
   EXPECT_EQ(Rooms::Players().size(), 2u);
+  EXPECT_GT(MainSceneConnection::currentMatchId, 0) << "his next match";
+}
+
+TEST_F(SquadGamesTest, AnInvitationLeavesThePageBelowItItsAnswer) {
+  EnterMenu();
+  if (isBob) ShowPopup<PopupNewExperienceLevelView>();
+  InviteBob();
+  if (!isBob) return;
+  EXPECT_TRUE(CanPress("btnAccept"));
+  Press("btnClose");
+  EXPECT_TRUE(CanPress("btnAccept"));
 }
 
 TEST_F(SquadGamesTest, AGuestIsToldThatHisHostHasGone) {
@@ -108,6 +120,16 @@ TEST_F(SquadGamesTest, WhoAcceptsTooLateIsLedHomeAndTold) {
     EXPECT_TRUE(FindByName("btnBattle"));
     EXPECT_TRUE(Find<PopupMatchCanceledView>());
   }
+}
+
+TEST_F(SquadGamesTest, WhoAcceptsWhatHasBeenTakenBackIsTold) {
+  EnterMenu();
+  InviteBob();
+  if (isAnn) Press("btnKickOut");
+  Play(0.2f);
+  if (isBob) Press("btnAccept");
+  Play(1);
+  EXPECT_EQ(Find<PopupMatchCanceledView>() != nullptr, isBob);
 }
 
 TEST_F(SquadGamesTest, WhoAcceptsBeforeHeIsConnectedAgainComesAsSoonAsHeIs) {

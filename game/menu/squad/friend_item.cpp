@@ -17,8 +17,10 @@ void FriendItem::UpdateView(const PlayFabLogin::PlayFabFriendInfo& player, Match
 
 // --- whether he can come ---
 
-void FriendItem::UpdateOnlineStatus(bool online) {
-  onlineStatus->SetActive(online);
+void FriendItem::UpdateOnlineStatus(Whereabouts where) {
+  const bool online = where != Whereabouts::Offline, isPlaying = where == Whereabouts::InMatch;
+  onlineStatus->SetActive(online && !isPlaying);
+  inMatchStatus->SetActive(isPlaying);
   offlineStatus->SetActive(!online);
   if (std::exchange(isOnline, online) != online) {
     const auto& rows = Owner().Parent()->Children();
@@ -58,7 +60,7 @@ FriendItem& FriendItems::Add(const PlayFabLogin::PlayFabFriendInfo& player, Matc
   auto& row = *Instantiate(*friendItemTemplate, scrollRect->content.Get()).Get<FriendItem>();
   rows_.emplace_back(&row);
   row.UpdateView(player, lobby);
-  row.UpdateOnlineStatus(false);
+  row.UpdateOnlineStatus(Whereabouts::Offline);
   emptyListHint->SetActive(false);
   return row;
 }

@@ -3,6 +3,7 @@
 
 #include "engine/scene/template.h"
 #include "game/menu/parts/player_row.h"
+#include "game/menu/parts/whereabouts.h"
 
 class MatchLobbyController;
 class ScrollView;
@@ -11,14 +12,14 @@ namespace MatchLobby {
 
 class FriendItem : public PlayerRow {
  public:
-  Ref<SceneObject> onlineStatus, offlineStatus;
+  Ref<SceneObject> onlineStatus, inMatchStatus, offlineStatus;
   Ref<SceneObject> btnInvite, waitingForResponse;
 
   bool IsOnline() const { return isOnline; }
 
   void UpdateView(const PlayFabLogin::PlayFabFriendInfo& player, MatchLobbyController& lobby);
   void UpdateView(const AnotherPlayerInfo& player) { ShowDetails(player); }
-  void UpdateOnlineStatus(bool online);                // who comes online moves above those who aren't
+  void UpdateOnlineStatus(Whereabouts where);          // who comes online moves above those who aren't
   void ActiveStateChanged(bool active, bool waiting);  // in the squad; asked, but without an answer yet
 
   void OnInviteFriendButtonClick();

@@ -118,7 +118,7 @@ void MatchLobbyController::OnAnotherUserDataLoaded(const std::string& playFabId,
 void MatchLobbyController::OnUpdateUserOnlineStatus(const std::string& playFabId,
                                                     const PlayFabLogin::UserOnlineStatusInfo& info) {
   ForEachRow([&](auto& row) {
-    if (row.Id() == playFabId) row.UpdateOnlineStatus(info.isOnline);
+    if (row.Id() == playFabId) row.UpdateOnlineStatus(WhereaboutsOf(info));
   });
 }
 
