@@ -244,12 +244,17 @@ void kv_RoundTime::SaveStatistics() {
   }
 }
 
-// The world's best, for who was beaten by the monsters.
+// The world's best, for who was beaten by the monsters. Of those who fought side by side only the first sets
+// a record.
 void kv_RoundTime::OnLeaderboardListLoaded(const std::string& statName,
                                            const PlayFabGameService::Entries& leaderboard, bool, bool) {
   if (statName != kMonsterRecord || !finishNow) return;
   const int best = leaderboard && !leaderboard->empty() ? leaderboard->front().value : 0;
   MatchResultsInfo& results = *RoomMenu->MatchResults;
-  results.NewWorldRecord = best < results.EXP;
+  const int own = PlayerProperties::GetPlayerScore(Rooms::LocalPlayer());
+  const bool isFirst = std::ranges::none_of(RoomMenu->Playerlist, [own](const PlayerPtr& other) {
+    return PlayerProperties::GetPlayerScore(other) > own;
+  });
+  results.NewWorldRecord = isFirst && best < results.EXP;
   results.OnGetBestScoreLeaderboard.Raise(best);
 }

@@ -184,6 +184,8 @@ class RoundStatisticsTest : public RoundTest {
     for (const std::string& name : places) {
       menu->Playerlist.push_back(std::make_shared<class Player>());
       menu->Playerlist.back()->nickname = name;
+      if (name == places.front() && name != "Ann")
+        menu->Playerlist.back()->SetProperties({{Keys::ScoreKey, score + 1}});
     }
     menu->Team_1_Score = teamScore;
     menu->Team_2_Score = 50;
@@ -296,9 +298,12 @@ TEST_F(RoundStatisticsTest, AgainstMonstersTheWorldsBestIsAskedForBeforeTheOwnOn
   FinishMatch("GV", 60, {"Ann"});
   EXPECT_FALSE(menu->MatchResults->NewRecord);
   EXPECT_FALSE(menu->MatchResults->NewWorldRecord);
+  FinishMatch("GV", 80, {"Bo", "Ann"});
+  EXPECT_TRUE(menu->MatchResults->NewRecord);
+  EXPECT_FALSE(menu->MatchResults->NewWorldRecord) << "it is Bo's";
 
   Game stored = SignInOn("phone");
-  EXPECT_EQ(stored.Statistic("GV_BestScore"), 70);
+  EXPECT_EQ(stored.Statistic("GV_BestScore"), 80);
   EXPECT_GE(stored.Stored<PlayerSettingsData::PlayerProgress>("Progress").TimeInBattle, 100);
 }
 
