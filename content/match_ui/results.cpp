@@ -5,9 +5,11 @@
 #include "content/match_ui/live_score.h"
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/scoreboard.h"
+#include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "game/framework/screens/navigation.h"
 #include "game/framework/services/localization_text.h"
+#include "game/match_ui/kill_feed.h"
 #include "game/match_ui/live_score.h"
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/scoreboard.h"
@@ -187,21 +189,31 @@ SceneObject& AddMatchResults(SceneObject& results) {
   return screen;
 }
 
-// The table says more than the two rows behind it.
-class HidesRivals : public Component {
+// The table says more than the two rows behind it, and would cut the kills' lines.
+class HidesNews : public Component {
  public:
   Ref<CanvasGroup> rivals;
 
  private:
-  void WhenEnabled() override { rivals->opacity = 0; }
-  void WhenDisabled() override { rivals->opacity = 1; }
+  void WhenEnabled() override {
+    if (const auto* feed = Find<KillFeedController>()) kills_ = &With<CanvasGroup>(feed->Owner());
+    Show(0);
+  }
+  void WhenDisabled() override { Show(1); }
+  void Show(float opacity) {
+    for (const auto& part : {rivals, kills_}) {
+      if (part) part->opacity = opacity;
+    }
+  }
+
+  Ref<CanvasGroup> kills_;
 };
 
 SceneObject& AddTablePopup(SceneObject& results, SceneObject& rivals) {
   SceneObject& popup = results.AddChild("PopupResults");
   popup.SetActive(false);
   AddScoreboard(popup, false);
-  popup.Add<HidesRivals>().rivals = &With<CanvasGroup>(rivals);
+  popup.Add<HidesNews>().rivals = &With<CanvasGroup>(rivals);
   return popup;
 }
 

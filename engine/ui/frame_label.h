@@ -7,7 +7,7 @@ struct ShownLabel {
   Rect rect;  // in screen pixels, y from the top
   std::string text;
   Color color;
-  bool boxed = false;  // on a dark plate
+  bool boxed = false;  // on a dark plate, which names a thing in the world: all widgets cover it
 };
 
 void FrameLabel(const Rect& rect, std::string text, Color color = {}, bool boxed = false);

@@ -44,12 +44,13 @@ void CanvasPainter::Paint(Vec2 screen) {
   sprites_.BeginFrame();
   texts_.BeginFrame();
   quads_.Begin(screen);
+  PaintLabels(screen, true);
   EachShown([this](const ShownObject& shown) {
     PaintObject(shown);
     return shown.clip.width > 0 && shown.clip.height > 0;
   });
   if (Input::PointerIsSteered()) PaintPointer(screen);
-  PaintLabels(screen);
+  PaintLabels(screen, false);
   quads_.Draw(atlas_);
 }
 
@@ -163,8 +164,9 @@ void CanvasPainter::PaintPointer(Vec2 screen) {
 }
 
 // Their y counts from the upper edge.
-void CanvasPainter::PaintLabels(Vec2 screen) {
+void CanvasPainter::PaintLabels(Vec2 screen, bool boxed) {
   for (const ShownLabel& label : FrameLabels()) {
+    if (label.boxed != boxed) continue;
     Spot spot;
     spot.rect = {label.rect.x, screen.y - label.rect.y - label.rect.height, label.rect.width,
                  label.rect.height};

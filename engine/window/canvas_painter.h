@@ -20,7 +20,7 @@ class CanvasPainter {
   void PaintCaret(const LaidText& text, const Spot& spot);
   void PaintModelsBelow(const ShownObject& shown, const Spot& spot);
   void PaintPointer(Vec2 screen);
-  void PaintLabels(Vec2 screen);
+  void PaintLabels(Vec2 screen, bool boxed);
 
   Atlas atlas_;
   Quads quads_;

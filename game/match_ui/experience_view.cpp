@@ -60,6 +60,7 @@ std::int64_t MatchResultsExperienceView::UpdateEXP(std::int64_t oldEXP, int oldL
   std::vector<std::int64_t> needed;
   if (PlayFabManager::Instance()->TryGetScoresToLevelUp({level, next}, needed)) {
     WriteText(NeededTotalProgressText, needed[1]);
+    if (expInfoUpdateNeeded) WriteText(CurTotalProgressText, needed[1]);  // the old level is full first
     const float reached = ShareOfWay(progress.Experience, needed[0], needed[1]);
     StopRoutine(filling_);
     filling_ = StartRoutine(UpdateProgressScrollValue(ShareOfWay(oldEXP, needed[0], needed[1]),
