@@ -56,8 +56,12 @@ void Device::OpenOnDesktop(const std::string& address) {
   std::string program = "xdg-open", argument = address;
   char* arguments[]{program.data(), argument.data(), nullptr};
   pid_t child = 0;
-  if (posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ) != 0)
-    return Log::Warning("This desktop opens no addresses");
+  if (posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ) != 0) {
+    constexpr std::string_view kMail = "mailto:";
+    const std::size_t start = address.starts_with(kMail) ? kMail.size() : 0;
+    return ShowMessage(Panel::Say("This address can't be opened here"),
+                       address.substr(start, address.find('?') - start));
+  }
   std::thread([child] { waitpid(child, nullptr, 0); }).detach();
 }
 

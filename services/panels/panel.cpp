@@ -102,6 +102,7 @@ Panel& Panel::Show(PanelContent content, Answer answer) {
 
   auto& panel = veil.Add<Panel>();
   panel.title = &AddText(column, "Title", content.title, Look::kTitle);
+  panel.title->Owner().SetActive(!content.title.empty());
   panel.text = &AddText(column, "Text", content.text, Look::kBody);
   panel.text->Owner().SetActive(!content.text.empty());
   if (content.input) panel.input = &AddInput(column, *content.input);

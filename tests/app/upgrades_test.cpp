@@ -2,6 +2,7 @@
 #include "content/menu/equipment/panels.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
+#include "game/menu/shell/notification_panel.h"
 #include "game/menu/upgrades/get_more_popups.h"
 #include "game/menu/upgrades/upgrade_panel.h"
 #include "game/menu/upgrades/upgrade_popups.h"
@@ -63,6 +64,7 @@ TEST_F(UpgradesTest, WhoLacksSomethingPaysGoldsAndHasItAtOnce) {
   for (int i = 0; i < 2; ++i) result.Close();
   Play(0.5f);
   EXPECT_FALSE(result.Owner().Active());
+  EXPECT_FALSE(Find<NotificationPanel>()->upgrade.object->Active()) << "he has just read it";
 }
 
 TEST_F(UpgradesTest, ARefusalGivesTheButtonsBack) {

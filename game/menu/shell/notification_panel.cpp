@@ -9,6 +9,7 @@
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/upgrades/upgrade_popups.h"
 #include "game/weapons/gun_manager.h"
 
 namespace {
@@ -115,7 +116,15 @@ void NotificationPanel::ShowTrial(const std::string& desc, const std::string& it
 // --- what has ended ---
 
 void NotificationPanel::OnUpgradeEnded(const ItemProgress::Id& id) {
+  StartRoutine(TellOfUpgrade(id));
+}
+
+// By then the page that shows the thing may have said it.
+Routine NotificationPanel::TellOfUpgrade(ItemProgress::Id id) {
+  co_await NextFrame();
   const Thing thing = Describe(id);
+  const auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNewUpgradeLevelView>();
+  if (popup && popup->Owner().ActiveSelf() && popup->itemName->LocalizationKey() == thing.name) co_return;
   ShowUpgrade("title_notification_ugrade", thing.name, thing.icon, thing.level, thing.isWeapon);
 }
 

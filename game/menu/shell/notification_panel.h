@@ -43,6 +43,7 @@ class NotificationPanel : public Component {
   Routine HidePanel();
   void CheckStatus();
   void OnUpgradeEnded(const ItemProgress::Id& id);
+  Routine TellOfUpgrade(ItemProgress::Id id);
   void OnTrialEnded(const ItemProgress::Id& id);
   void UpdateCharacter(const Ref<Customization>& customization);
 };

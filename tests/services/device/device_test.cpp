@@ -36,6 +36,12 @@ TEST_F(DeviceTest, OpensWebMailAndStoreAddressesAlone) {
   EXPECT_TRUE(opened.empty());
 }
 
+TEST_F(DeviceTest, WhatTheDesktopCantOpenThePlayerReads) {
+  setenv("PATH", "", 1);
+  Device::OpenOnDesktop("mailto:help@a.example?subject=c");
+  EXPECT_EQ(Panel::Top()->text->text, "help@a.example");
+}
+
 TEST_F(DeviceTest, DialogsLieOnOneAnotherAndAnswerOnce) {
   std::vector<std::string> answers;
   Device::ShowMessage("First", "text", "OK", [&] { answers.push_back("first"); });
