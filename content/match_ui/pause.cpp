@@ -31,6 +31,10 @@ void AddTitle(SceneObject& page, PauseView& view) {
   view.tournamentGO = &page.AddChild("Tournament");
   PlaceOf(*view.tournamentGO) = below;
   view.tournamentBadge = &AddBadge(*view.tournamentGO);
+  Ref<SceneObject>& noPlace = view.tournamentBadge->leaderboardRankNone;
+  noPlace->SetActive(false);
+  noPlace =
+      &Localized(*view.tournamentGO, "NoPlace", Place(), "pause_tournament", kSmallest, Anchor::Left).Owner();
   view.tournamentGO->SetActive(false);  // until the view knows better, a frame after it has opened
 }
 

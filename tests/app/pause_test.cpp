@@ -234,9 +234,9 @@ struct Standing {
   std::string shown, text;
 };
 const std::vector<Standing> kStandings{
-    {0, 0, 0, "None", ""},       {1, 900, 0, "First", ""},      {3, 700, 200, "Third", ""},
-    {4, 650, 200, "Place", "4"}, {25, 200, 200, "Place", "25"}, {26, 50, 200, "Share", "25"},
-    {26, 5, 200, "Share", "2"},  {30, 40, 0, "Share", "100"},
+    {0, 0, 0, "NoPlace", "Cup match"}, {1, 900, 0, "First", ""},      {3, 700, 200, "Third", ""},
+    {4, 650, 200, "Place", "4"},       {25, 200, 200, "Place", "25"}, {26, 50, 200, "Share", "25"},
+    {26, 5, 200, "Share", "2"},        {30, 40, 0, "Share", "100"},
 };
 
 TEST_F(PauseTest, APlaceInTheTournamentHasItsBadge) {
@@ -256,7 +256,8 @@ TEST_F(PauseTest, APlaceInTheTournamentHasItsBadge) {
     }
     EXPECT_EQ(shown, one.shown);
     EXPECT_EQ(text, one.text);
-    EXPECT_EQ(Pause().View().tournamentBadge->tournamentScore->text, std::to_string(one.score));
+    EXPECT_EQ(Pause().View().tournamentBadge->tournamentScore->text,
+              one.rank > 0 ? std::to_string(one.score) : "");
   }
 }
 

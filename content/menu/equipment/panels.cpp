@@ -282,7 +282,7 @@ ItemPanel<CurrentArmorInfoPanel> AddArmorPanel(SceneObject& page) {
   return panel;
 }
 
-void AddDeeds(SceneObject& middle, CurrentWeaponInfoPanel& info) {
+void AddDeeds(SceneObject& middle, CurrentWeaponInfoPanel& info, bool isMelee) {
   Text& words = Localized(middle, "Description", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 112}, {-20, 88}}, "", 32);
   words.wraps = true;
   words.color = Look::kFaintText;
@@ -296,6 +296,6 @@ void AddDeeds(SceneObject& middle, CurrentWeaponInfoPanel& info) {
     return Ref<Text>(&Caption(cell, "Value", {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, 52}}, "", 42));
   };
   info.killsNumberText = add("equipment_kills", 0);
-  info.shotsNumberText = add("equipment_shots", 1);
+  info.shotsNumberText = add(isMelee ? "equipment_strikes" : "equipment_shots", 1);
   info.accuracyValueText = add("equipment_accuracy", 2);
 }

@@ -24,4 +24,4 @@ ItemPanel<CurrentWeaponInfoPanel> AddWeaponPanel(SceneObject& page, bool isMelee
 ItemPanel<CurrentArmorInfoPanel> AddArmorPanel(SceneObject& page);
 
 // The weapon's description and what the player has done with it, at the lower edge of the page's middle.
-void AddDeeds(SceneObject& middle, CurrentWeaponInfoPanel& info);
+void AddDeeds(SceneObject& middle, CurrentWeaponInfoPanel& info, bool isMelee = false);

@@ -28,7 +28,7 @@ void Fill(const Menu& menu, EquipmentWeaponController& page, EquipmentWeaponCont
   auto& area = Child<DragWeaponPreview>(middle, "Weapon");
   area.place = {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 40}, {0, 600}};
   page.dragWeaponPreview = panel.info.preview = &area;
-  AddDeeds(middle, panel.info);
+  AddDeeds(middle, panel.info, isMelee);
 }
 
 }

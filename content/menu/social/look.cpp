@@ -95,8 +95,13 @@ TournamentBadge& SocialLook::AddRank(SceneObject& parent, const Place& place, fl
 void SocialLook::AddScrollHints(SceneObject& parent, ScrollView& list, const Place& up, const Place& down) {
   auto& hints = parent.Add<ScrollHints>();
   hints.scrollRect = &list;
-  hints.upArrow = &Picture(parent, "upArrow", up, "Sprites/arrow_up", Look::kFaintText).Owner();
-  hints.downArrow = &Picture(parent, "downArrow", down, "Sprites/arrow_down", Look::kFaintText).Owner();
+  const auto add = [&](const char* name, const Place& place, const char* icon, int pages) {
+    SceneObject& arrow = Picture(parent, name, place, icon, Look::kFaintText).Owner();
+    BareButton(arrow, "btnScroll", Place()).OnClick.Add(&hints, &ScrollHints::Turn, pages);
+    return Ref(&arrow);
+  };
+  hints.upArrow = add("upArrow", up, "Sprites/arrow_up", 1);
+  hints.downArrow = add("downArrow", down, "Sprites/arrow_down", -1);
 }
 
 Button& SocialLook::AddBattleButton(SceneObject& page) {

@@ -21,7 +21,8 @@ void EquipmentLoadoutConsumableTile::UpdateView() {
   amountText->text = amountPrefix + ToText(amount);
   amountText->color = amount > 0 ? Look::kText : Look::kBad;
   if (warning) warning->SetActive(GetAmount(Grenade) == 0 || GetAmount(MedKit) == 0);
-  if (slotsText && !slotsTextFormat.empty())
-    slotsText->text =
-        Format(Localization::GetValue(slotsTextFormat, {}), profile->Slots.Get(std::string(EnumName(type))));
+  if (!slotsText || slotsTextFormat.empty()) return;
+  slotsText->text =
+      Format(Localization::GetValue(slotsTextFormat, {}), profile->Slots.Get(std::string(EnumName(type))));
+  slotsText->SetEnabled(!IsMonsterMatch());  // there he may use all that he has
 }

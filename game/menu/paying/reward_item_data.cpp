@@ -46,6 +46,11 @@ bool IsSkin(CratesSlotTypes type) {
   return type == Skin || type == ArmorSkin || type == WeaponSkin;
 }
 
+// How many came is told also when it is one.
+bool IsStocked(const std::string& type) {
+  return type == "Consumable" || type == "WeaponKits" || type == "ArmorKits" || type == "Parts";
+}
+
 // "ip_title_kestrun"
 std::string UniverseKey(const CatalogItem& item) {
   const std::string universe = PlayFabStore::GetUniverseName(item.Tags);
@@ -146,7 +151,8 @@ void RewardItemData::OnFillItem(const ShopItemsData& data) {
   ShowBlueprints(data);
   if (!_count) return;
   const std::string count = ToText(data.packItemCount);
-  _count->text = data.itemBlueprintSprite ? "+" + count : data.packItemCount > 1 ? count : "";
+  const bool isCounted = data.packItemCount > 1 || IsStocked(data.type);
+  _count->text = data.itemBlueprintSprite ? "+" + count : isCounted ? count : "";
 }
 
 void RewardItemData::ShowBlueprints(const ShopItemsData& data) {

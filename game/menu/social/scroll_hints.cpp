@@ -7,6 +7,12 @@ void ScrollHints::WhenEnabled() {
   OnScrollChanged();
 }
 
+void ScrollHints::Turn(int pages) {
+  const float hidden = scrollRect->HiddenSize().y, page = scrollRect->ContentSize().y - hidden;
+  const float way = static_cast<float>(pages) * page / std::max(hidden, 1.0f);
+  scrollRect->SetVerticalPosition(Clamp01(scrollRect->VerticalPosition() + way));
+}
+
 void ScrollHints::OnScrollChanged() {
   constexpr float kStart = 0.99f, kEnd = 0.01f;
   const bool isLong = scrollRect->HiddenSize().y >= 1;

@@ -1,4 +1,4 @@
-// Two signs beside a list that tell that it goes on above, or below.
+// Two arrows beside a list that tell that it goes on above, or below, and lead there.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -11,6 +11,7 @@ class ScrollHints : public Component {
   Ref<SceneObject> upArrow, downArrow;
 
   void OnScrollChanged();
+  void Turn(int pages);  // upwards, or down when negative
 
  protected:
   void WhenEnabled() override;

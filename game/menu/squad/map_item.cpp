@@ -3,6 +3,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/framework/screens/toggle_button.h"
+#include "game/framework/services/localization_text.h"
 
 void MapItem::WhenEnabled() {
   Get<ToggleButton>()->OnToggleButtonClick.Hear(this, &MapItem::OnToggleButtonClick);
@@ -10,7 +11,7 @@ void MapItem::WhenEnabled() {
 
 void MapItem::UpdateView(const MainSceneConnection::AllScenes& map, int number, bool ready) {
   mapId = number;
-  titleText->text = map.m_name;
+  titleText->With<LocalizationTextUI>().SetLocalizationKey(map.m_name);
   previewIcon->sprite = map.m_Preview;
   auto& button = *Get<ToggleButton>();
   button.initialValue = ready;

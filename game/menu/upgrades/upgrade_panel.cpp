@@ -55,8 +55,11 @@ void UpgradePanel<Gear>::UpdateView(ItemInfoPanel<Gear>& panel) {
   canUpgrade = false;
   const auto& item = *panel.Shown();
   const auto state = panel.CurrentState();
-  const auto* next = state->TrialTimestamp > 0 ? nullptr : NextUpgrade(item, *state);
+  const bool isOnTrial = state->TrialTimestamp > 0;
+  const auto* next = isOnTrial ? nullptr : NextUpgrade(item, *state);
   const bool hasLevels = !item.Upgrade.empty() && state->UpgradeLevel >= 0;
+  maximumUpgradeLevel->GetBelow<LocalizationTextUI>(true)->SetLocalizationKey(
+      isOnTrial ? "equipment_after_trial" : "equipment_highest_level");
   if (!next) return ShowSection(hasLevels ? maximumUpgradeLevel : Ref<SceneObject>());
   if (state->Timestamp != 0) return ShowRunning(*state, *next);
 
