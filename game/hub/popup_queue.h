@@ -13,7 +13,6 @@ class PopupQueue : public Component {
     LeftSquad,       // without having wanted to
     PlayersNotFound,
     WhatIsNew,
-    GameMode,
     TournamentInfo,
     TournamentResults,
     TournamentSkin,
@@ -22,6 +21,7 @@ class PopupQueue : public Component {
     Level,
     League,
     TournamentUnlocked,
+    GameMode,
     Notifications,  // whether the game may send them
     Purchase,
     DailyBonus,
