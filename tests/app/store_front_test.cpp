@@ -56,6 +56,8 @@ TEST_F(StoreFrontTest, ThePagesTurnButNotWhileSomebodyPointsAtThem) {
   EXPECT_FALSE(turnsWithin(12));
   Input::FeedPointer({0, 0});
   EXPECT_TRUE(turnsWithin(5.1f));
+  sale.OnShowInfoClickEvent.Raise();
+  EXPECT_FALSE(turnsWithin(12)) << "the page that he has opened tells of this one";
 }
 
 TEST_F(StoreFrontTest, APackTellsHowMuchOfEachItHolds) {

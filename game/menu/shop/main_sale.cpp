@@ -9,6 +9,7 @@
 #include "game/backend/catalogue/pictures.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
+#include "game/framework/core/popup_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
@@ -88,7 +89,8 @@ MainSaleItem* MainSaleController::CurrentPage() const {
 }
 
 void MainSaleController::EachFrame() {
-  if (Pointer::IsOver(Owner())) StartTimer(kTurning, kTurn, kTurn, &MainSaleController::NextScreenAnimation);
+  const bool isLookedAt = Pointer::IsOver(Owner()) || PopupManager::Instance()->GetUpper();
+  if (isLookedAt) StartTimer(kTurning, kTurn, kTurn, &MainSaleController::NextScreenAnimation);
   UpdateButton();
 }
 
