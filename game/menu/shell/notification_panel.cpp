@@ -119,10 +119,9 @@ void NotificationPanel::OnUpgradeEnded(const ItemProgress::Id& id) {
   StartRoutine(TellOfUpgrade(id));
 }
 
-// By then the page that shows the thing may have said it.
 Routine NotificationPanel::TellOfUpgrade(ItemProgress::Id id) {
-  co_await NextFrame();
   const Thing thing = Describe(id);
+  co_await NextFrame();  // by then the page that shows the thing may have said it
   const auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNewUpgradeLevelView>();
   if (popup && popup->Owner().ActiveSelf() && popup->itemName->LocalizationKey() == thing.name) co_return;
   ShowUpgrade("title_notification_ugrade", thing.name, thing.icon, thing.level, thing.isWeapon);
