@@ -135,6 +135,24 @@ TEST_F(ShopTabsTest, ACratePromisesNoMoreBlueprintsThanItsBuyerLacks) {
   EXPECT_THAT(promised(), testing::IsEmpty());
 }
 
+TEST_F(ShopTabsTest, APackThatIsBoughtAgainShowsOnlyWhatIsNew) {
+  Open(ShopTab::Packs);
+  const auto buy = [] {
+    for (auto* button : FindAll<BuyController>()) {
+      const auto& item = button->View().ItemData;
+      if (item && item->itemID.ends_with("packcurrency01")) button->OnBuyBtnBuyClick();
+    }
+    ConfirmPurchase();
+    Play(4);
+    std::set<std::string> cards;
+    for (const auto& item : Registered<PopupYourRewardView>().DropedItems) cards.insert(item.ItemID);
+    CloseReward();
+    return cards;
+  };
+  EXPECT_THAT(buy(), testing::ElementsAre("CS", "GD", "kestrunShooter_weapon_38"));
+  EXPECT_THAT(buy(), testing::ElementsAre("CS", "GD"));
+}
+
 TEST_F(ShopTabsTest, AVideoPaysACrateTwiceADay) {
   Open(ShopTab::Crates);
   auto& free = *Find<AdFreeCrate>();

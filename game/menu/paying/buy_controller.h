@@ -99,4 +99,5 @@ class BuyController : public UIController<BuyView> {
 
   bool isBought = false, isPending = false;
   std::vector<CrateOptionItem> DropedItems;  // out of the crate that is being bought
+  std::set<std::string> hadBefore;           // what the pack that is being bought brings only once
 };

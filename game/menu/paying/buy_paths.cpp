@@ -75,6 +75,11 @@ void BuyController::BuyForMoney() {
 }
 
 void BuyController::Begin() {
+  hadBefore.clear();
+  for (const ItemsTypeCount& line : View().ItemData->itemsType) {
+    if (line.itemType != "Boost" && Own::Store().HasItemInInventoty(line.itemId))
+      hadBefore.insert(line.itemId);
+  }
   Own::Store().BeginGrant();
   isPending = true;
   if (auto* hub = MainSceneConnection()) hub->ShowPending(true);
@@ -140,7 +145,8 @@ std::vector<CrateOptionItem> BuyController::Rewards() const {
   if (item.type == "Crate") return DropedItems;
   std::vector<CrateOptionItem> rewards;
   for (const ItemsTypeCount& line : item.itemsType) {
-    if (line.itemType != "Golds" && line.itemType != "Credits") rewards.push_back(RewardOf(line));
+    const bool isMoney = line.itemType == "Golds" || line.itemType == "Credits";
+    if (!isMoney && !hadBefore.contains(line.itemId)) rewards.push_back(RewardOf(line));
   }
   if (item.type != "Pack" && !item.IsSoldForMoney()) rewards.push_back(RewardOf(item));
   if (item.GoldsCount > 0) rewards.push_back({"GD", "", CratesSlotTypes::Golds, item.GoldsCount});
