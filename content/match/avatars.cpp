@@ -44,9 +44,8 @@ namespace {
 // A figure's pivot is 0.95 m above the ground, a standing mover's root comes to rest at 0.90.
 constexpr float kBodyHeight = 0.05f;
 constexpr float kFeet = -0.9f;
-constexpr float kEyes = 1.66f;     // of somebody who stands, above the ground
-constexpr float kPush = 0.19f;     // throws a fallen body some two metres
-constexpr float kAimDistance = 8;  // metres from the eyes to what the others see him aim at
+constexpr float kEyes = 1.66f;  // of somebody who stands, above the ground
+constexpr float kPush = 0.19f;  // throws a fallen body some two metres
 
 // Degrees by which a landing moves the view, and with it the aim: whoever was in its middle stays there.
 constexpr float kLandingDip = 1.2f, kLandingTwist = 0.4f;
@@ -214,7 +213,7 @@ void BuildPlayer(SceneObject& avatar) {
 
   view.observed = &sync;
   sync.HeatTarget = &eyes.bob.AddChild("HeatTarget");
-  sync.HeatTarget->SetLocalPosition({0, 0, kAimDistance});
+  sync.HeatTarget->SetLocalPosition({0, 0, kv_PlayerSync::kAimDistance});
   sync.customization = &body.look;
   sync.m_PlayerAnimation = &body.animator;
   sync.gunManager = &guns;

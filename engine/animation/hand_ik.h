@@ -1,4 +1,4 @@
-// Makes a hand reach for a point by bending its arm.
+// Makes a hand reach for a point by bending its arm, or a foot by bending its leg.
 #pragma once
 
 #include "engine/scene/scene_object.h"

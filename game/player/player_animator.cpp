@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "engine/animation/animator.h"
+#include "engine/animation/hand_ik.h"
 #include "engine/time/time.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/screens/scene_tools.h"
@@ -12,6 +13,10 @@ namespace {
 
 constexpr float kStepForDegree = 0.2f, kLargestStep = 2;  // of who turns on the spot, metres a second
 constexpr float kUpFollows = 5;  // how fast a chain's upward direction does, a second
+
+// Metres, of who crouches. His lower capsule lifts the avatar's root, so his feet are further below it.
+constexpr float kHipsSink = 0.5f, kFeetSink = 0.1f;
+constexpr float kCrouchTime = 0.15f;  // seconds
 
 // There is no pace between walking and running.
 float Paced(float speed) {
@@ -94,12 +99,28 @@ void kv_PlayerAnimator::StepWhileTurning() {
   DirectionalSpeed += Vec3(step, 0, -std::abs(step));
 }
 
+// On top of whatever the clip does: the hips sink, and the feet stay on the ground.
+void kv_PlayerAnimator::BendKnees() {
+  crouchShown = MoveTowards(crouchShown, crouch, Time::FrameTime() / kCrouchTime);
+  if (crouchShown == 0 || !hips) return;
+  const auto ground = [this](const SceneObject& foot) {
+    return HandGoal{foot.Position() - kUp * kFeetSink * crouchShown, foot.Rotation(), 1, 1};
+  };
+  const HandGoal left = ground(*leftFoot), right = ground(*rightFoot);
+  hips->SetPosition(hips->Position() - kUp * kHipsSink * crouchShown);
+  ReachFor(*leftFoot, left);
+  ReachFor(*rightFoot, right);
+}
+
 // --- how it bends towards its target ---
 
 void kv_PlayerAnimator::SetupSegments() {
   m_Update = networkTransform && !networkTransform->Children().empty();
   if (!m_Update || !RootNode()) return;
   anim = RootNode()->Get<Animator>();
+  hips = TransformDeepChildExtension::FindDeepChild(RootNode(), "Hips");
+  leftFoot = TransformDeepChildExtension::FindDeepChild(RootNode(), "LeftFoot");
+  rightFoot = TransformDeepChildExtension::FindDeepChild(RootNode(), "RightFoot");
   for (BendingSegment& chain : segments) {
     m_Update = SetupSegment(chain);
     if (!m_Update) return;
@@ -127,6 +148,7 @@ bool kv_PlayerAnimator::SetupSegment(BendingSegment& chain) {
 
 void kv_PlayerAnimator::AfterFrame() {
   if (!m_Update || Time::Scale() == 0) return;
+  BendKnees();
   if (mTarget) target = mTarget->Position();
   for (NonAffectedJoints& each : nonAffectedJoints) each.animated = FirstChildDirection(*each.joint);
   for (BendingSegment& chain : segments) {

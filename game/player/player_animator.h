@@ -1,4 +1,5 @@
-// Moves the full figure of an avatar: its steps by the speed, its back and head towards what it aims at.
+// Moves the full figure of an avatar: its steps by the speed, its knees when it crouches, its back and head
+// towards what it aims at.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -43,6 +44,7 @@ class kv_PlayerAnimator : public Component {
   float effect = 1;          // how far it bends towards it
   bool fire = false, readyAttack = false;
   Vec3 velocity{0};
+  float crouch = 0;  // 0: it stands, 1: it is as low as it gets
   int JumpType = 0;
   bool IsMorkin = false;
   bool m_Update = true;
@@ -66,6 +68,7 @@ class kv_PlayerAnimator : public Component {
   void ControllerInfo();
   void Animate();
   void StepWhileTurning();
+  void BendKnees();
   bool SetupSegment(BendingSegment& chain);
   void Aim(BendingSegment& chain, Quat parent) const;
   void Bend(BendingSegment& chain) const;
@@ -77,4 +80,7 @@ class kv_PlayerAnimator : public Component {
   float lastYRotation = 0;
   std::array<Vec3, 10> sumValues{};  // the last ones
   int sumIntex = 0;
+
+  Ref<SceneObject> hips, leftFoot, rightFoot;
+  float crouchShown = 0;  // follows `crouch`
 };

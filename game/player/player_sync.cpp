@@ -20,6 +20,12 @@
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 
+namespace {
+
+constexpr float kSway = 0.1f;  // metres: a walker's eyes rise and sink by less
+
+}
+
 // After the pose, in this order.
 struct kv_PlayerSync::StreamData {
   std::string name;
@@ -122,6 +128,7 @@ void kv_PlayerSync::Apply(const StreamData& received) {
   grounded = received.grounded;
   m_PlayerAnimation->SetGrounded(grounded);
   m_PlayerAnimation->velocity = received.velocity;
+  Crouch(m_PositionControl.Received(), received.headPosition, received.headRotation);
   if (received.gunId != CurNetGun) LastNetGun = std::exchange(CurNetGun, received.gunId);
   primaryGun_ = received.primaryGunId;
   meleeIsFinishing = std::exchange(spentBullets, received.spentBullets) == 1 && spentBullets == 0;
@@ -137,6 +144,13 @@ void kv_PlayerSync::Apply(const StreamData& received) {
   }
   SetupGun(received.knifeSwitchTime);
   ShowWeaponState();
+}
+
+// No message names the posture. The eyes' height tells it, whatever they look at.
+void kv_PlayerSync::Crouch(Vec3 root, Vec3 target, Quat view) {
+  const Vec3 eyes = target - view * kForward * kAimDistance;
+  m_PlayerAnimation->crouch =
+      InverseLerp(Controller->normalHeight - kSway, Controller->crouchHeight + kSway, eyes.y - root.y);
 }
 
 void kv_PlayerSync::ShowWeaponState(bool canReload) {
@@ -170,6 +184,7 @@ void kv_PlayerSync::AnimateOwn() {
   grounded = Controller->grounded;
   m_PlayerAnimation->SetGrounded(grounded);
   m_PlayerAnimation->velocity = Controller->vel;
+  if (HeatTarget) Crouch(Owner().Position(), HeatTarget->Position(), HeatTarget->Rotation());
 }
 
 void kv_PlayerSync::Follow() {

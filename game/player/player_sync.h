@@ -20,6 +20,8 @@ struct AnimatorState;
 
 class kv_PlayerSync : public kv_PhotonHelper {
  public:
+  static constexpr float kAimDistance = 8;  // metres from the eyes to HeatTarget, in everybody's game
+
   // Set by the template.
   Ref<SceneObject> HeatTarget;  // what the figure looks and aims at
   Ref<::Customization> customization;
@@ -84,6 +86,7 @@ class kv_PlayerSync : public kv_PhotonHelper {
   struct StreamData;
   void OnCharacterChanged(const std::string& characterName);
   void Apply(const StreamData& received);
+  void Crouch(Vec3 root, Vec3 target, Quat view);
 
   // The steps of a frame.
   void AnimateOwn();

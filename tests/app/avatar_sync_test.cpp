@@ -3,6 +3,7 @@
 #include "content/models/guns.h"
 #include "content/pieces.h"
 #include "engine/animation/animator.h"
+#include "engine/physics/casts.h"
 #include "engine/physics/character_mover.h"
 #include "engine/picture/renderers.h"
 #include "engine/pools/pool.h"
@@ -13,6 +14,7 @@
 #include "game/backend/character/customization.h"
 #include "game/backend/character/worn_gear.h"
 #include "game/framework/core/virtual_input.h"
+#include "game/framework/screens/scene_tools.h"
 #include "game/match/game_manager.h"
 #include "game/menu/parts/item_progress.h"
 #include "game/player/player_animator.h"
@@ -79,6 +81,51 @@ TEST_F(AvatarSyncTest, TheOtherRunsLooksUpJumpsAndIsHeard) {
   const int stepsBefore = steps;
   Play(0.3f);
   EXPECT_EQ(steps, stepsBefore) << "he steps on air";
+}
+
+// Whatever Ann does meanwhile. Her own eyes are 0.05 m above where her neck ends.
+TEST_F(AvatarSyncTest, WhoCrouchesIsLowForTheOtherToo) {
+  Enter();
+  constexpr float kHead = 1.55f, kLowHead = 1.15f, kAnkle = 0.06f;  // metres
+  const auto height = [](const char* bone) {
+    const SceneObject* figure = Other().m_PlayerAnimation->RootNode();
+    return TransformDeepChildExtension::FindDeepChild(figure, bone)->Position().y;
+  };
+  const auto isHitInHead = [] {  // by a shot that would hit it if she stood
+    const Vec3 head = Other().Owner().Position() * Vec3(1, 0, 1) + kUp * (kHead + 0.1f);
+    const auto hit = Physics::Ray(head - kForward * 3.0f, kForward, 6);
+    return hit && hit->collider->Owner().name == "Head";
+  };
+  struct Case {
+    const char* what;
+    std::vector<Key> pressed, held;
+    float up;  // by how much the mouse moves
+    bool isLow;
+  };
+  for (const Case& one : {Case{"stands", {}, {}, 0, false}, Case{"looks down", {}, {}, -400, false},
+                          Case{"crouches", {Key::C}, {}, 0, true}, Case{"looks up", {}, {}, 700, true},
+                          Case{"steps back", {}, {Key::S}, -300, true},
+                          Case{"steps aside and aims", {}, {Key::A, Key::MouseRight}, 0, true},
+                          Case{"stands up", {Key::C}, {}, 0, false}}) {
+    SCOPED_TRACE(one.what);
+    const auto feed = [&](const std::vector<Key>& keys, bool down) {
+      for (const Key key : keys) Input::FeedKey(key, isAnn && down);
+    };
+    feed(one.pressed, true);
+    feed(one.held, true);
+    if (isAnn) Input::FeedMouseMovement({0, one.up});
+    Play(0.1f);
+    feed(one.pressed, false);
+    Play(0.5f);
+    for (int frame = 0; frame < 30; ++frame) {
+      Play(0.02f);
+      if (isAnn) continue;
+      EXPECT_NEAR(height("Head"), one.isLow ? kLowHead : kHead, 0.08f);
+      EXPECT_NEAR(std::min(height("LeftFoot"), height("RightFoot")), kAnkle, 0.06f);
+      EXPECT_EQ(isHitInHead(), !one.isLow);
+    }
+    feed(one.held, false);
+  }
 }
 
 TEST_F(AvatarSyncTest, AfterATrialTheOtherSeesTheOwnJacketInItsSkin) {
