@@ -64,6 +64,10 @@ class Watcher {
                   std::max(busiest_.bytes, sent.bytes)};
       second_ = 0, sent = {};
     }
+    if (match.OurPlayer) {  // with his death the match would end
+      auto& own = *match.OurPlayer->Get<kv_PlayerDamageManager>();
+      own.health = own.maxHealth;
+    }
     std::vector<SceneObject*> runners;
     for (const auto& bot : match.Bots()) {
       if (!bot->Get<kv_AISync>()->IsMorkin()) runners.push_back(bot.Get());

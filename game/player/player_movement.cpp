@@ -210,7 +210,11 @@ void kv_PlayerMovement::CrouchOrStand() {
   }
   if (wanted == eyes.y) return;
   const bool snaps = m_PlayerState == PlayerState::Stand && eyes.y > normalHeight;
-  const float height = snaps ? wanted : SmoothStep(eyes.y, wanted, Time::FrameTime() * m_crounchDelay);
+  // With any frame rate he is as quick as with this one.
+  constexpr float kFrameRate = 30;
+  const float share = SmoothStep(0, 1, m_crounchDelay / kFrameRate);
+  const float way = 1 - std::pow(1 - share, Time::FrameTime() * kFrameRate);
+  const float height = snaps ? wanted : Lerp(eyes.y, wanted, way);
   cameraHolder->SetLocalPosition({eyes.x, height, eyes.z});
 }
 

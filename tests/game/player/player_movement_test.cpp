@@ -89,6 +89,22 @@ TEST_F(MovementTest, WhoJumpsCrouchingLandsCrouching) {
   EXPECT_EQ(height(), 1.8f);
 }
 
+TEST_F(MovementTest, CrouchingIsAsQuickAtEachFrameRate) {
+  AddPlayer();
+  std::vector<float> eyes;
+  for (const int frames : {30, 60, 180}) {
+    rate = frames;
+    PlaySeconds(2);
+    Tap(Key::C);
+    PlaySeconds(0.2f);
+    eyes.push_back(player->cameraHolder->LocalPosition().y);
+    Tap(Key::C);
+  }
+  EXPECT_NEAR(eyes[0], eyes[1], 0.03f);
+  EXPECT_NEAR(eyes[0], eyes[2], 0.03f);
+  EXPECT_LT(eyes[0], (player->normalHeight + player->crouchHeight) / 2);
+}
+
 TEST_F(MovementTest, NobodyStandsUpIntoTheCeiling) {
   AddPlayer();
   PlaySeconds(0.5f);
