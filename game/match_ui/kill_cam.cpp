@@ -29,6 +29,7 @@ constexpr Vec3 kBehind{0.45f, 2.15f - kPivot, -3.1f};  // from the pivot of who 
 constexpr Vec3 kPastShoulder{0, 0.55f - kPivot, 6};    // where it looks
 constexpr float kHead = 1.7f - kPivot;
 constexpr float kBodyHead = 0.3f;  // above a lying body
+constexpr float kOverHead = 0.5f;  // above the eyes
 constexpr float kFromWalls = 0.2f;
 
 // The place, or the last one on the way to it from which the head can be seen.
@@ -41,6 +42,19 @@ Vec3 InSight(Vec3 head, Vec3 place) {
   // Who leans on a wall touches it at the sphere's start, where the sphere passes it.
   const auto behind = Physics::Ray(head, way, distance, level);
   return head + Normalize(way) * (behind ? std::max(behind->distance - kFromWalls, 0.0f) : distance);
+}
+
+// The first way around the body with room for the camera: `back`, unless another one is clearly longer.
+Vec3 WayFromBody(Vec3 body, Vec3 back) {
+  constexpr float kClearly = 0.5f;
+  Vec3 best = back;
+  float longest = -kClearly;
+  for (const float turn : {0, 60, -60, 120, -120, 180}) {
+    const Vec3 way = AngleAxis(turn, kUp) * back;
+    const float length = Distance(body, InSight(body + kUp * kBodyHead, body + way));
+    if (length > longest + kClearly) best = way, longest = length;
+  }
+  return best;
 }
 
 Quat HeadingOf(const SceneObject& avatar) {
@@ -65,9 +79,11 @@ void kv_KillCam::WhenEnabled() {
   const auto* const hips = ragdoll ? ragdoll->GetBelow<RigidBody>() : nullptr;
   body_ = hips ? &hips->Owner() : nullptr;
   bodyPlace_ = Owner().Position() - kUp;
-  back_ = Normalize(kUp - ProjectOnPlane(Owner().Forward(), kUp)) * kFromBody;
+  back_ = WayFromBody(bodyPlace_, Normalize(kUp - ProjectOnPlane(Owner().Forward(), kUp)) * kFromBody);
   diedAt_ = glideStart_ = Time::Now();
   glideFrom_ = Now();
+  // The ragdoll has a head, and would be seen from inside.
+  glideFrom_.place = InSight(glideFrom_.place, glideFrom_.place + kUp * kOverHead);
   // There the dead watch until the end, and the ragdoll goes sooner.
   if (isGV) Owner().SetParent(nullptr);
 

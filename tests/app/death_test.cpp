@@ -113,6 +113,27 @@ TEST_F(DeathTest, WhoFallsByHimselfSeesHisOwnBody) {
   EXPECT_FALSE(IsShown() || Find<kv_Ragdoll>());
 }
 
+TEST_F(DeathTest, WhoDiesBeforeAWallSeesHimselfFromOutsideAndAfar) {
+  Enter(GameMode::FFA);
+  Deploy();
+  const Vec3 eyes = Eye();
+  if (isBob) {
+    const SceneObject& player = *Manager().OurPlayer;
+    SceneObject& wall = Create("Wall");
+    wall.SetPose(player.Position() - player.Forward(), player.Rotation());
+    wall.Add<BoxCollider>().size = {6, 6, 1};
+    Fall();
+  }
+  Play(0.06f);
+  if (isBob) {
+    EXPECT_GT(Eye().y, eyes.y + 0.3f) << "his head is there by now";
+  }
+  Play(0.9f);
+  if (isBob) {
+    EXPECT_GT(Distance(Eye(), eyes - kUp), 2);
+  }
+}
+
 TEST_F(DeathTest, AgainstTheMonstersOneWatchesTheOthersWhileTheyLast) {
   Enter(GameMode::GV);
   Deploy();
