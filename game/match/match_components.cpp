@@ -7,6 +7,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
+#include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
@@ -58,7 +59,9 @@ void kv_AFKDectect::EachFrame() {
                                   Format(Localization::GetValue("gp_idle", {}), std::max(left, 0.0f)),
                                   kWarning);
   }
-  if (left < 0) Rooms::Leave();
+  if (left >= 0) return;
+  if (!std::exchange(wasTold, true)) PlatformUtil::ShowAlert("", Localization::GetValue("gp_was_idle", {}));
+  Rooms::Leave();
 }
 
 // --- where nobody may go ---

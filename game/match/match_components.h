@@ -19,6 +19,7 @@ class kv_AFKDectect : public kv_PhotonHelper {
   bool HasInput();
   bool CanOnlyWait() const;
   double m_lastInputTime = 0;
+  bool wasTold = false;  // why he finds himself in the menu
   Vec2 oldMousePosition{0};
 };
 

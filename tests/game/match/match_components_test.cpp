@@ -7,6 +7,7 @@
 #include "engine/ui/frame_label.h"
 #include "engine/ui/text.h"
 #include "game/player/player_damage_manager.h"
+#include "services/panels/panel.h"
 #include "services/rooms/client.h"
 #include "tests/support/world_test.h"
 
@@ -42,8 +43,10 @@ TEST_F(MatchComponentsTest, WhoPlaysNoMoreIsWarnedAndSentHome) {
   Play(2);
   EXPECT_FALSE(FrameLabels().empty());
   EXPECT_TRUE(Rooms::InRoom());
+  EXPECT_FALSE(Panel::Top());
   Play(10);
   EXPECT_FALSE(Rooms::InRoom());
+  EXPECT_TRUE(Panel::Top()) << "who was away doesn't know why he is in the menu";
 }
 
 TEST_F(MatchComponentsTest, ADeathZoneCountsOnlyWhileItsVisitorIsThere) {
