@@ -3,6 +3,7 @@
 
 #include "game/match/room_menu.h"
 #include "game/menu/squad/lobby_popups.h"
+#include "game/menu/welcome/boxes_left.h"
 #include "game/menu/welcome/level_up.h"
 
 namespace {
@@ -37,6 +38,20 @@ TEST_F(SquadGamesTest, AnInvitationLeavesThePageBelowItItsAnswer) {
   EXPECT_TRUE(CanPress("btnAccept"));
   Press("btnClose");
   EXPECT_TRUE(CanPress("btnAccept"));
+}
+
+TEST_F(SquadGamesTest, TheBoxesThatAGuestHasLeftAreThereWhenHeIsBack) {
+  EnterMenu();
+  if (isBob) Own::Store().MatchEnded(9, 1, 1, true, 15);
+  InviteBob();
+  if (isBob) Press("btnAccept");
+  Play(4);
+  EXPECT_FALSE(Find<PopupBoxesLeftView>());
+  for (const char* button : {"btnBack", "btnGoOn"}) {
+    if (isBob) Press(button);
+    Play(2);
+  }
+  EXPECT_EQ(Find<PopupBoxesLeftView>() != nullptr, isBob);
 }
 
 TEST_F(SquadGamesTest, AGuestIsToldThatHisHostHasGone) {

@@ -55,6 +55,12 @@ void ShowDailyBonus() {
 
 void MenuNews::WhenEnabled() {
   Get<Hub>()->OnMenuShown.Hear(this, &MenuNews::CheckPopups);
+  // Whatever he was reading has closed: he finds it again when he is back from the squad.
+  Own::Login().OnAcceptInvitationResult.Hear(this, &MenuNews::AskForOwed);
+}
+
+void MenuNews::AskForOwed() {
+  if (!Own::IsInTournament()) PopupQueue::Add(Turn::Boxes, IfAlive(this, [this] { AskWhatIsOwed(); }));
 }
 
 void MenuNews::CheckPopups() {
@@ -64,7 +70,7 @@ void MenuNews::CheckPopups() {
   AddIfDue<PopupTournamentInfoView>(Turn::TournamentInfo);
   if (!Own::Profile()) return;
   AskForPrizeSkin();
-  if (!Own::IsInTournament()) PopupQueue::Add(Turn::Boxes, IfAlive(this, [this] { AskWhatIsOwed(); }));
+  AskForOwed();
   TellOfLeague();
   AddOffers();
 }

@@ -15,6 +15,7 @@ class MenuNews : public Component {
   void CheckPopups();
   void AskForPrizeSkin();
   void OnGetTournamentSkin(const std::string& skinId);
+  void AskForOwed();
   void AskWhatIsOwed();
   void OnOwedRewards(const OwedRewards& owed);
   void TellOfLevels(int count);
