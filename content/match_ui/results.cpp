@@ -13,6 +13,7 @@
 #include "game/match_ui/live_score.h"
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/scoreboard.h"
+#include "game/match_ui/spectator.h"
 
 using namespace MatchLook;
 
@@ -189,31 +190,34 @@ SceneObject& AddMatchResults(SceneObject& results) {
   return screen;
 }
 
-// The table says more than the two rows behind it, and would cut the kills' lines.
+// The table says more than the two rows behind it, and would cut the kills' lines and the killer's plate.
 class HidesNews : public Component {
  public:
-  Ref<CanvasGroup> rivals;
+  Ref<SceneObject> rivals;
 
  private:
   void WhenEnabled() override {
-    if (const auto* feed = Find<KillFeedController>()) kills_ = &With<CanvasGroup>(feed->Owner());
+    covered_ = {rivals};
+    if (const auto* feed = Find<KillFeedController>()) covered_.emplace_back(&feed->Owner());
+    if (const auto* death = Find<SpectatorController>())
+      covered_.emplace_back(&death->View().Panels->Owner());
     Show(0);
   }
   void WhenDisabled() override { Show(1); }
-  void Show(float opacity) {
-    for (const auto& part : {rivals, kills_}) {
-      if (part) part->opacity = opacity;
+  void Show(float opacity) const {
+    for (const auto& part : covered_) {
+      if (part) With<CanvasGroup>(*part).opacity = opacity;
     }
   }
 
-  Ref<CanvasGroup> kills_;
+  std::vector<Ref<SceneObject>> covered_;
 };
 
 SceneObject& AddTablePopup(SceneObject& results, SceneObject& rivals) {
   SceneObject& popup = results.AddChild("PopupResults");
   popup.SetActive(false);
   AddScoreboard(popup, false);
-  popup.Add<HidesNews>().rivals = &With<CanvasGroup>(rivals);
+  popup.Add<HidesNews>().rivals = &rivals;
   return popup;
 }
 
