@@ -6,7 +6,6 @@ namespace {
 
 // Beside the number of the skin, as the shader reads them.
 constexpr int kBlock = 64, kWater = 128, kNoShade = 256, kFigure = 512;
-constexpr float kBurnt = 0.3f;  // from here on little is left of what burns, so it casts no shadow
 
 // A renderer's own value covers its material's.
 template <class T>

@@ -6,6 +6,8 @@
 #include "engine/picture/renderers.h"
 #include "engine/window/mesh_table.h"
 
+constexpr float kBurnt = 0.3f;  // "_Burn": from here on little is left of what burns, so it casts no shadow
+
 struct DrawnSolid {
   Bounds bounds;
   int layer = 0;

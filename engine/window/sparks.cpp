@@ -4,6 +4,7 @@
 #include "engine/picture/air.h"
 #include "engine/picture/quality.h"
 #include "engine/time/time.h"
+#include "engine/window/solids.h"
 
 namespace {
 
@@ -110,7 +111,7 @@ void Sparks::Add(const Renderer& renderer) {
     const Particles* particles = renderer.Get<Particles>();
     if (particles && renderer.Seen()) AddParticles(*particles, renderer);
   } else if (Quality::Shared().shadows == Quality::Shadows::Off &&
-             dynamic_cast<const SkinnedRenderer*>(&renderer)) {
+             dynamic_cast<const SkinnedRenderer*>(&renderer) && renderer.values.GetFloat("_Burn") <= kBurnt) {
     AddShadow(renderer.WorldBounds());
   }
   EndSource(renderer.WorldBounds(), renderer.Owner().layer, first);

@@ -167,7 +167,10 @@ TEST_F(OwnRagdollTest, FallsUntilTheNextLife) {
   Die();
   Play(2);
   EXPECT_NEAR(menu->RespawnIn, 3, 0.05f);
-  EXPECT_GT(HipsOf(ragdoll->GetBelow<Animator>()->Owner()).x, 0.8f);
+  const Vec3 hips = HipsOf(ragdoll->GetBelow<Animator>()->Owner());
+  EXPECT_GT(hips.x, 0.8f);
+  EXPECT_GT(hips.y, 0);
+  EXPECT_LT(hips.y, 0.4f);
   Play(2.9f);
   EXPECT_TRUE(ragdoll);
   Play(0.2f);

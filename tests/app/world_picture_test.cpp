@@ -128,8 +128,9 @@ TEST_F(WorldPictureTest, FiguresHaveASoftShadowWhereTheDeviceCastsNone) {
     "air": { "ambient": [0.4, 0.4, 0.4], "fog": { "density": 0 } },
     "blocks": [ { "material": "Level/Sand", "foot": [0, -1, 0], "size": [30, 1, 30] } ] })";
   BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
-  Instantiate(*Resources::Load<Template>("Prefabs/Character/Character_01/p_Character_01_Network"),
-              kUp * 0.95f, kNoTurn);
+  SceneObject& figure =
+      Instantiate(*Resources::Load<Template>("Prefabs/Character/Character_01/p_Character_01_Network"),
+                  kUp * 0.95f, kNoTurn);
   SceneObject& eye = Create("Eye");
   eye.SetPosition({0, 3, -5});
   eye.LookAt({0, 0, 0});
@@ -138,6 +139,11 @@ TEST_F(WorldPictureTest, FiguresHaveASoftShadowWhereTheDeviceCastsNone) {
   PlayFrame();
   const auto picture = window->Picture();
   EXPECT_LT(LightAt(*picture, camera, {0, 0, -0.3f}), 0.9f * LightAt(*picture, camera, {0, 0, -1.2f}));
+
+  for (auto* mesh : figure.GetAllBelow<SkinnedRenderer>()) mesh->values.SetFloat("_Burn", 1);
+  PlayFrame();
+  const auto burnt = window->Picture();
+  EXPECT_GT(LightAt(*burnt, camera, {0, 0, -0.3f}), 0.95f * LightAt(*burnt, camera, {0, 0, -1.2f}));
 }
 
 TEST_F(WorldPictureTest, CornersAndRoomsAreDarkerThanOpenGround) {
