@@ -14,6 +14,7 @@
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
 #include "game/match_ui/player_sign.h"
+#include "game/player/player_animator.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_sync.h"
 #include "services/rooms/client.h"
@@ -21,7 +22,8 @@
 namespace {
 
 constexpr double kBetweenLooks = 0.5;  // seconds
-constexpr float kAboveHead = 1.15f;    // metres over an avatar's root
+// Metres over an avatar's root, and by how much less over somebody who crouches.
+constexpr float kAboveHead = 1.15f, kCrouched = 0.5f;
 
 bool IsOnOwnSide(const std::string& team) {
   return team != EnumName(Team::All) && team == kv_PhotonHelper::myTeam();
@@ -75,7 +77,9 @@ void PlayerNames::Follow(const Tag& tag) const {
   const Camera* view = AppController::Instance()->PlayerCamera();
   if (!tag.mate || !tag.text) return;
   const Vec3 eye = view ? view->Owner().Position() : Vec3(0);
-  const Vec3 place = tag.mate->Owner().Position() + kUp * kAboveHead, way = place - eye;
+  const float crouch = tag.mate->m_PlayerAnimation ? tag.mate->m_PlayerAnimation->crouch : 0;
+  const Vec3 place = tag.mate->Owner().Position() + kUp * (kAboveHead - kCrouched * crouch);
+  const Vec3 way = place - eye;
   const Vec3 seen = view ? view->ToScreen(place) : Vec3(0);
   const bool isHidden =
       !view || seen.z <= 0 || Physics::Ray(eye, Normalize(way), glm::length(way), {LayerBit(0), false, {}});
