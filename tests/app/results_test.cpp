@@ -8,6 +8,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
+#include "engine/ui/canvas_group.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/ads_manager.h"
@@ -16,6 +17,7 @@
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/experience_page.h"
+#include "game/match_ui/kill_feed.h"
 #include "game/match_ui/live_score.h"
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/match_results_info.h"
@@ -135,6 +137,10 @@ TEST_F(ResultsTest, WhoLooksAtTheTableDuringTheMatchSeesItChange) {
   Rooms::LocalPlayer()->SetProperties({{Keys::KillsKey, 41}});
   Play(1);
   EXPECT_THAT(Rows(&PopupResultsItemView::_kills), testing::ElementsAre("41"));
+  const auto& kills = *Find<KillFeedController>()->Get<CanvasGroup>();
+  EXPECT_EQ(kills.opacity, 0) << "they would lie on it";
+  Find<ResultsController>()->HidePopupResults();
+  EXPECT_EQ(kills.opacity, 1);
 }
 
 // The room that says so is gone while the pages are still read.

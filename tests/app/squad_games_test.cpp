@@ -27,7 +27,10 @@ TEST_F(SquadGamesTest, WhoAcceptsPlaysTheSameMatch) {
   Play(8);
   EXPECT_TRUE(Find<kv_RoomMenu>());
   EXPECT_EQ(Rooms::Players().size(), 2u);
-  EXPECT_GT(MainSceneConnection::currentMatchId, 0) << "his next match";
+  const int next = MainSceneConnection::currentMatchId;
+  if (isAnn) Rooms::SetRoomProperties({{"Next", next}});
+  Play(0.1f);
+  EXPECT_EQ(Property<int>(Rooms::Room()->properties, "Next"), next) << "it repeats this one for both";
 }
 
 TEST_F(SquadGamesTest, AnInvitationLeavesThePageBelowItItsAnswer) {

@@ -17,6 +17,13 @@ namespace {
 
 using Result = const ScriptResult&;
 const Json kNoArguments = Json::object();
+constexpr float kPauseBetweenLooks = 5;  // seconds
+
+// The squad's page is a room, too, but no match.
+bool IsInMatch() {
+  const auto* match = Find<kv_RoomMenu>();
+  return match && !match->IsFinish;
+}
 
 std::string TextOf(Result result) {
   return std::visit(
@@ -213,18 +220,6 @@ void PlayFabStore::OnNotGranted(const BackendError& error) {
   PlatformUtil::ShowAlert("", Localization::GetValue("purchase_unknown", {}));
   StopRoutine(lookingAgain);
   lookingAgain = StartRoutine(LoadWhenAnswered());
-}
-
-namespace {
-
-constexpr float kPauseBetweenLooks = 5;  // seconds
-
-// The squad's page is a room, too, but no match.
-bool IsInMatch() {
-  const auto* match = Find<kv_RoomMenu>();
-  return match && !match->IsFinish;
-}
-
 }
 
 // He is told to look before he tries again. A match goes on with the profile that it began with.
