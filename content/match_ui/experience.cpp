@@ -109,6 +109,7 @@ void AddLeague(SceneObject& half, MatchResultsExperienceView& view) {
   view.LeagueImageColors = {view.ProgressImage, &crown};
 
   Text& name = Localized(half, "League", Line(430, 64), "title_league_rookie_xxx", Look::kTitle);
+  name.shadow = Color::Clear;  // in the league's colour it would smear the letters
   view.LeagueName = name.Get<LocalizationTextUI>();
   view.LeagueTextColors = {&name};
   view.LeagueTotalRatingText = &Caption(half, "Rating", Line(500, 50), "", 40);

@@ -13,7 +13,6 @@
 #include "game/match_ui/live_score.h"
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/scoreboard.h"
-#include "game/match_ui/spectator.h"
 
 using namespace MatchLook;
 
@@ -190,7 +189,7 @@ SceneObject& AddMatchResults(SceneObject& results) {
   return screen;
 }
 
-// The table says more than the two rows behind it, and would cut the kills' lines and the killer's plate.
+// The table says more than the two rows behind it, and would cut the kills' lines.
 class HidesNews : public Component {
  public:
   Ref<SceneObject> rivals;
@@ -199,8 +198,6 @@ class HidesNews : public Component {
   void WhenEnabled() override {
     covered_ = {rivals};
     if (const auto* feed = Find<KillFeedController>()) covered_.emplace_back(&feed->Owner());
-    if (const auto* death = Find<SpectatorController>())
-      covered_.emplace_back(&death->View().Panels->Owner());
     Show(0);
   }
   void WhenDisabled() override { Show(1); }

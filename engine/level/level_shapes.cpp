@@ -3,7 +3,8 @@
 namespace {
 
 constexpr float kHighestStep = 0.28f;  // metres; figures climb a little more
-constexpr float kCapHeight = 0.16f, kCapEdge = 0.08f;
+constexpr float kCapHeight = 0.16f;
+constexpr float kCapInset = 0.01f;  // an overhang's dark lower side would be a dashed line from afar
 
 float YawOf(Vec3 way) {
   return glm::degrees(std::atan2(way.x, way.z));
@@ -35,7 +36,7 @@ std::vector<LevelBlock> BlocksOf(const LevelWall& wall) {
     blocks.push_back(BlockOf(wall, middle, {wall.thick, high - low, end - start}));
     if (wall.cap.empty() || high < wall.height) return;
     const Vec3 top = middle + kUp * ((high - low + kCapHeight) / 2);
-    blocks.push_back(BlockOf(wall, top, {wall.thick + 2 * kCapEdge, kCapHeight, end - start}));
+    blocks.push_back(BlockOf(wall, top, {wall.thick - 2 * kCapInset, kCapHeight, end - start}));
     blocks.back().surface = wall.cap;
   };
   float done = -wall.thick / 2;

@@ -38,8 +38,8 @@ void MainSceneConnection::WhenCreated() {
   Rooms::SetOffline(false);  // the tutorial was
   gameOnManager = Get<GameOnManager>();
   if (nextMatchId > 0) currentGameMode = lastGameMode;
-  if (Own::IsInTournament() && std::exchange(nextMatchId, 0) > 0) StartRoutine(NextTournamentMatch());
   CoverMenu();
+  if (Own::IsInTournament() && std::exchange(nextMatchId, 0) > 0) StartRoutine(NextTournamentMatch());
 
   isReturning = HasNickname() && Own::Profile();  // the tutorial leaves a name, but no profile
   _menuHUDController->Owner().SetActive(isReturning);
@@ -138,6 +138,8 @@ void MainSceneConnection::OnReadyConnectToPhoton(const std::string& userName, co
 }
 
 void MainSceneConnection::WhenLobbyJoined() {
+  // Whichever way he has come back: until then no loader shows, and without one no match begins.
+  IsDisconnected = false;
   RoomIsCheking = false;  // also after a room that has filled up meanwhile
   if (auto* lobby = OpenMatchLobby()) lobby->OnJoinedLobby();
   ShowPending(false);

@@ -5,7 +5,9 @@
 #include "engine/storage/settings.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/platform/platform_util.h"
 #include "game/framework/screens/splash.h"
+#include "game/framework/services/localization.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/match/player_properties.h"
 #include "game/tournament/game_mode_popup.h"
@@ -81,14 +83,16 @@ void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
   const auto refused = [this] {
     enterMatch = false;
     Log::Warning("BattleNow() cannot enter the match.");
+    PlatformUtil::ShowAlert("", Localization::GetValue(LocalizationServiceKeys::alertInternetErrorText, {}));
   };
   gameOnManager->EnterMatch(IfAlive(this, entered), IfAlive(this, refused));
 }
 
-// It is entered like the first one, as soon as the menu knows how the tournament stands.
+// It is entered like the first one. When the menu opens without knowing how the tournament stands, he stays
+// there: nothing takes him away later.
 Routine MainSceneConnection::NextTournamentMatch() {
-  co_await Until([this] { return gameOnManager->currentTournamentInfo && !IsLoaderShown(); });
-  BattleNow();
+  co_await Until([this] { return !IsLoaderShown(); });
+  if (gameOnManager->currentTournamentInfo) BattleNow();
 }
 
 GameMode MainSceneConnection::CheckGameModeForTournament(GameMode mode) const {

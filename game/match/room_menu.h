@@ -67,7 +67,7 @@ class kv_RoomMenu : public kv_PhotonHelper {
   void Stop();                                                                 // his avatar died
   void LeftOfRoom();                                                           // leaves the match
   void FadeOut(bool updateData, Ref<MatchResultsController> controller = {});  // home, at once
-  void ApplyRecentPlayers(PlayerSettingsData& profile) const;  // keeps the last 25 that he met
+  void ApplyRecentPlayers(PlayerSettingsData& profile);  // keeps the last 25 that he met
 
  protected:
   void WhenCreated() override;

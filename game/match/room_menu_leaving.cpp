@@ -162,7 +162,8 @@ void kv_RoomMenu::CheckRecentPlayer(const PlayerPtr& player) {
     recentPlayers.push_back({player->nickname, id});
 }
 
-void kv_RoomMenu::ApplyRecentPlayers(PlayerSettingsData& profile) const {
+void kv_RoomMenu::ApplyRecentPlayers(PlayerSettingsData& profile) {
+  CheckRecentPlayers();  // a newcomer tells his id only after he has joined
   auto& known = profile.Progress.RecentPlayers;
   for (const RecentPlayer& met : recentPlayers) {
     if (std::ranges::count(known, met.PlayFabId, &RecentPlayer::PlayFabId)) continue;

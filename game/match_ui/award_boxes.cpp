@@ -21,6 +21,7 @@ namespace {
 
 constexpr int kRowLength = 3;
 constexpr float kSecondsToNextOffer = 1;
+constexpr float kSecondsToNewBoxes = 3.5f;  // so that he sees what was in the last one
 
 }
 
@@ -32,13 +33,14 @@ void MatchResultsRewardsController::UpdateView(const std::shared_ptr<MatchResult
 
 void MatchResultsRewardsController::UpdateView(const OwedRewards& owed) {
   FillBoxes(owed.opened);
-  availableBoxes = std::min(owed.boxes, ClosedBoxesNumber());
+  availableBoxes = owed.boxes;
   trainingBattleBlueprints = owed.hasBlueprints;
   View().BtnOneForFree->interactable = owed.video;
   showUnlockMoreButton = !owed.video && owed.golds && BalanceOf(CurrencyType::Gold) >= boxCost;
   View().AdButtonHint->SetParameters(availableBoxesAfterAd);
   View().PremiumButtonHint->SetParameters(availableBoxesAfterUnlock);
   UpdateHint();
+  ShowOffers();
 }
 
 void MatchResultsRewardsController::FillBoxes(const std::vector<int>& opened) {
@@ -63,9 +65,13 @@ int MatchResultsRewardsController::ClosedBoxesNumber() const {
 }
 
 void MatchResultsRewardsController::SetAvailableBoxes(int value) {
-  availableBoxes = std::clamp(value, 0, ClosedBoxesNumber());
+  availableBoxes = std::max(value, 0);
   UpdateHint();
-  if (availableBoxes > 0) return;
+  if (availableBoxes > 0) {
+    if (ClosedBoxesNumber() == 0)
+      StartTimer("new boxes", kSecondsToNewBoxes, 0, &MatchResultsRewardsController::BringNewBoxes);
+    return;
+  }
   for (const auto& box : boxes) {
     if (box->Closed()) box->SetLocked(true);
   }
@@ -75,6 +81,14 @@ void MatchResultsRewardsController::SetAvailableBoxes(int value) {
   } else {
     OnShowGreenQuitButton.Raise();
   }
+}
+
+// He has more than stand there.
+void MatchResultsRewardsController::BringNewBoxes() {
+  const auto answered = [this](const OwedRewards& owed) {
+    if (owed.boxes > 0 && ClosedBoxesNumber() == 0) UpdateView(owed);
+  };
+  Own::Store().GetOwedRewards(IfAlive(this, answered));
 }
 
 void MatchResultsRewardsController::UpdateHint() {
@@ -163,7 +177,6 @@ void MatchResultsRewardsController::OnRewardedVideoIsNotReady() {
 void MatchResultsRewardsController::OnBtnUnlockAllClick() {
   auto& backend = *PlayFabManager::Instance();
   if (!backend.PlayerSettings()) return;
-  if (ClosedBoxesNumber() == 0) return Log::Write("TODO show AllLootboxesOpenedPopup");
   if (!CanPay(boxCost, "OnBtnUnlockAllClick()")) return;
   View().BtnUnlockAll->interactable = false;
   backend.PlayFabStore().UnlockAwardBoxes(IfAlive(this, [this](int numBoxes) { OnBoxesUnlocked(numBoxes); }),

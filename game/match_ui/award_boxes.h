@@ -89,7 +89,7 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   void UpdateView(const std::shared_ptr<MatchResultsInfo>& results);
   void UpdateView(const OwedRewards& owed);
   int AvailableBoxes() const { return availableBoxes; }                       // that may still be opened
-  void SetAvailableBoxes(int value);                                          // never more than are closed
+  void SetAvailableBoxes(int value);                                          // new boxes follow the ninth
   bool TrainingBattleBlueprints() const { return trainingBattleBlueprints; }  // given already
   void SetTrainingBattleBlueprints(bool value) { trainingBattleBlueprints = value; }
   int ClosedBoxesNumber() const;
@@ -108,6 +108,7 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
 
  private:
   void FillBoxes(const std::vector<int>& opened);
+  void BringNewBoxes();
   void UpdateHint();
   void UnlockMore(int count);
   void ShowOffers();

@@ -225,7 +225,8 @@ void MatchResultsController::SwitchQuitButton() {
   const bool isShown = lastPageWasShown && (boxesInavailable || curPage == std::ssize(pages) - 1);
   Show(view.QuitButton, isShown && !showGreenQuitButton);
   Show(view.GreenQuitButton, isShown && showGreenQuitButton);
-  if (RewardsController()->AvailableBoxes() == 0) boxesInavailable = true;
+  const auto& boxes = *RewardsController();
+  if (boxes.AvailableBoxes() == 0 || boxes.ClosedBoxesNumber() == 0) boxesInavailable = true;
   view.QuitButton->interactable = view.GreenQuitButton->interactable = boxesInavailable;
 }
 

@@ -3,6 +3,7 @@
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/platform/platform_util.h"
+#include "game/framework/services/localization.h"
 #include "game/match_ui/player_sign.h"
 #include "game/match_ui/scoreboard.h"
 #include "game/match_ui/write_text.h"
@@ -37,6 +38,7 @@ void PopupResultsItemView::OnProfilePictureLoaded(const std::string& url,
 // Bots have no profile.
 void PopupResultsItemView::OnMoreOptionsClick() {
   auto* profile = PopupManager::Instance()->GetRegisteredPopup<PopupPlayerProfileView>();
-  if (PlayFabId.empty() || !profile) return PlatformUtil::ShowAlert("", "Player profile is unavailable now.");
+  if (PlayFabId.empty() || !profile)
+    return PlatformUtil::ShowAlert("", Localization::GetValue("Player profile is unavailable now.", {}));
   profile->Show(PlayFabId);
 }

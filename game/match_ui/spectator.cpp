@@ -19,6 +19,7 @@
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
 #include "game/match_ui/gameplay_timer.h"
+#include "game/match_ui/live_score.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/options/replay_kit.h"
 #include "game/menu/parts/item_widgets.h"
@@ -146,9 +147,15 @@ void SpectatorController::OnBtnContinueClick() {
 void SpectatorController::EachFrame() {
   SceneObject& panels = View().Panels->Owner();
   if (!m_roomMenu || !panels.Active()) return;
-  With<CanvasGroup>(panels).opacity = m_roomMenu->showMenu ? 0 : 1;  // the pause would lie over it
+  With<CanvasGroup>(panels).opacity = IsCovered() ? 0 : 1;
   if (saturate > 0 && IsWatching()) SetSaturation(Clamp01(saturate - kFadingRate * Time::FrameTime()));
   ShowScore();
+}
+
+// By the pause, or the table of players.
+bool SpectatorController::IsCovered() const {
+  const auto& results = m_roomMenu->ResultsPanel;
+  return m_roomMenu->showMenu || (results && results->View().PopupResults->ActiveSelf());
 }
 
 void SpectatorController::ShowScore() {

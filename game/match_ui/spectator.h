@@ -62,6 +62,7 @@ class SpectatorController : public UIController<SpectatorView> {
 
  private:
   bool IsWatching() const;  // against the monsters
+  bool IsCovered() const;
   void SetSaturation(float value);
   void ShowPicture(const std::shared_ptr<Texture>& picture);
   void ShowScore();

@@ -33,6 +33,7 @@ struct BackendClient::State {
   HeldTexts held;
   std::string title, country, player;
   std::vector<std::function<void()>> untilLogin;
+  int writes = 0;  // that have changed something
 
   inline static std::vector<std::weak_ptr<State>> all;
 
@@ -80,6 +81,15 @@ struct BackendClient::State {
       }
     };
     line.Send(std::move(operation), std::move(arguments), take, std::move(changes), patience);
+  }
+
+  // An answer that a write has overtaken would take its change from the game: it is asked for again.
+  template <class T>
+  void Load(const std::string& operation, const Json& arguments, const Then<T>& then, const Else& otherwise) {
+    const auto take = [=, this, before = writes](const T& answer) {
+      writes == before ? then(answer) : Load<T>(operation, arguments, then, otherwise);
+    };
+    Ask<T>(operation, arguments, take, otherwise);
   }
 
   void RunScript(const std::string& name, const Json& arguments, PlayStream playStream,
@@ -175,12 +185,17 @@ void BackendClient::PlayerData(PlayerDataParts parts, Then<PlayerDataAnswer> the
     if (parts == PlayerDataParts::All) state->held.LoadedAll(answer.userData);
     if (then) then(answer);
   };
-  state_->Ask<PlayerDataAnswer>("PlayerData", {{"parts", parts}}, loaded, std::move(otherwise));
+  const Json arguments{{"parts", parts}};
+  if (parts == PlayerDataParts::Balances)  // no write changes them
+    return state_->Ask<PlayerDataAnswer>("PlayerData", arguments, loaded, std::move(otherwise));
+  state_->Load<PlayerDataAnswer>("PlayerData", arguments, loaded, otherwise);
 }
 void BackendClient::WriteUserData(const OrderedMap<std::string, std::string>& texts,
                                   const std::vector<std::string>& keysToRemove, Then<int> then,
                                   Else otherwise) {
   auto changes = state_->held.Write(texts, keysToRemove);
+  if (changes.empty() && !then) return;
+  if (!changes.empty()) ++state_->writes;
   Json written = Json::object();
   for (const auto& change : changes) {
     if (!change.written->text.empty()) written[change.key] = change.written->text;
@@ -194,7 +209,7 @@ void BackendClient::ReadUserData(const std::vector<std::string>& keys,
     state->held.Loaded(texts);
     if (then) then(texts);
   };
-  state_->Ask<HeldTexts::Texts>("ReadUserData", {{"keys", keys}}, loaded, std::move(otherwise));
+  state_->Load<HeldTexts::Texts>("ReadUserData", {{"keys", keys}}, loaded, otherwise);
 }
 void BackendClient::AddCurrency(const std::string& code, int amount, Then<BalanceAnswer> then,
                                 Else otherwise) {

@@ -20,7 +20,11 @@ Json Purchase(Call& call) {
     if (const auto owned = call.player.Owned(item.ItemId)) return std::vector{*owned};
   }
   call.player.Pay(code, *price);
-  if (IsBlackMarket(item)) CloseBlackMarket(call);  // one at a time
+  if (IsBlackMarket(item)) {
+    const auto held = OpenBlackMarket(call);
+    if (held && held->ItemId == item.ItemId) Refuse(BackendError::kRefused, "The player has these goods");
+    CloseBlackMarket(call);  // one at a time
+  }
   std::optional<DateTime> end;
   if (Expires(item)) end = call.server.clock.Utc() + TimeSpan::FromSeconds(*item.Consumption->usagePeriod);
   return std::vector{call.player.AddInstance(item, end)};

@@ -121,11 +121,11 @@ TEST_F(BoxesTest, AVideoAndGoldsOpenTheRest) {
   EXPECT_TRUE(CanQuit());
 }
 
-TEST_F(BoxesTest, MoreBoxesThanStandThereAreNeverOwed) {
+TEST_F(BoxesTest, MoreBoxesThanStandThereKeepNobody) {
   OpenBoxes();
   Page().SetAvailableBoxes(8);
   AdsManager::Instance()->OnRewardedVideoFinishedEvent.Raise();
-  EXPECT_EQ(Page().AvailableBoxes(), 9);
+  EXPECT_EQ(Page().AvailableBoxes(), 10);
   for (int i = 0; i < 9; ++i) Tap(Box(i));
   EXPECT_TRUE(CanQuit());
 }

@@ -3,12 +3,14 @@
 #include "engine/physics/colliders.h"
 #include "engine/picture/camera.h"
 #include "engine/ui/button.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/match/match_components.h"
 #include "game/match/round_time.h"
 #include "game/match_ui/gameplay_timer.h"
 #include "game/match_ui/kill_cam.h"
+#include "game/match_ui/live_score.h"
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/reward_strips.h"
 #include "game/match_ui/scoreboard.h"
@@ -49,7 +51,13 @@ TEST_F(DeathTest, TheKillerIsSeenUntilTheNextLife) {
     EXPECT_TRUE(View().playerGO->Active());
     EXPECT_FALSE(View().suicideGO->Active() || View().bottomMenuButtons->Active());
   }
-  Play(2.5f);
+  const auto& plate = With<CanvasGroup>(View().Panels->Owner());
+  Menu()->ResultsPanel->ShowPopupResults();
+  Play(0.1f);
+  EXPECT_EQ(plate.opacity, isAnn) << "the table would lie on it";
+  Menu()->ResultsPanel->HidePopupResults();
+  Play(2.4f);
+  EXPECT_EQ(plate.opacity, 1);
   if (isBob) {
     EXPECT_EQ(Screen().timer->currentValueText->text, "02");
     const SceneObject& killer = *FindByTag("Enemy");

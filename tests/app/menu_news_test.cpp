@@ -3,7 +3,10 @@
 #include "app/services.h"
 #include "engine/storage/files.h"
 #include "engine/ui/button.h"
+#include "game/framework/services/ads_manager.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/match_ui/lootbox.h"
+#include "game/menu/welcome/boxes_left.h"
 #include "game/menu/welcome/daily_bonus.h"
 #include "services/panels/panel.h"
 #include "tests/app/in_menu.h"
@@ -38,7 +41,6 @@ TEST_F(MenuNewsTest, ComesAloneAndInItsOrder) {
   Play(0.5f);
   Progress().TrainingCompleted = false;
   Progress().CurrentLevel = 3;
-  Progress().LeagueWasOpened.Set("Bronze", false);
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
   Play(0.5f);
   Settings::SetText("LatestVersionPopupWhatIsNewShow", "1.0");
@@ -47,6 +49,35 @@ TEST_F(MenuNewsTest, ComesAloneAndInItsOrder) {
             "PopupWhatIsNew PopupBoxesLeftView PopupTrainingCompletedView PopupNewExperienceLevelView "
             "PopupNewExperienceLevelView PopupNewLeagueView PopupCrateView PopupYourRewardView "
             "PopupTournamentUnlockedView ");
+}
+
+// Two won matches have left eight.
+TEST_F(MenuNewsTest, AllBoxesCanBeOpenedThoughOnlyNineStandThere) {
+  EnterMenu("Ann");
+  for (int match = 0; match < 2; ++match) Own::Store().MatchEnded(9, 1, 1, true, 15);
+  Play(0.5f);
+  Scenes::Load("MainScene");
+  Play(5);
+  ASSERT_TRUE(Find<PopupBoxesLeftView>());
+  auto& page = *Find<PopupBoxesLeftView>()->boxes;
+  const auto openAll = [] {
+    for (auto* box : FindAll<LootboxController>()) Tap(*box);
+  };
+  AdsManager::Instance()->OnRewardedVideoFinishedEvent.Raise();
+  Play(1.5f);
+  openAll();
+  Play(0.5f);
+  EXPECT_EQ(page.View().AvailableBoxesHint->text, "1");
+  Tap(page.View().BtnUnlockAll);
+  Play(0.5f);
+  EXPECT_EQ(page.View().AvailableBoxesHint->text, "4");
+  Play(4);
+  openAll();
+  Play(0.5f);
+  EXPECT_EQ(page.View().AvailableBoxesHint->text, "0");
+  EXPECT_EQ(page.ClosedBoxesNumber(), 5);
+  Scenes::Load("MainScene");
+  EXPECT_THAT(ReadAll(10), testing::Not(testing::HasSubstr("Boxes")));
 }
 
 TEST_F(MenuNewsTest, WhoHasTakenTheDailyGiftReadsWhenTheNextOneComes) {

@@ -82,6 +82,7 @@ class Session : public InMenu<WorldTest> {
     EnterMenu("Ann");
     Progress().TrainingCompleted = false;
     Progress().CurrentLevel = 2;
+    Progress().LeagueWasOpened.Set("Bronze", true);  // its crate holds something else each time
     PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
     Play(0.5f);
   }

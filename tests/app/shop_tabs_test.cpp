@@ -73,6 +73,18 @@ TEST_F(ShopTabsTest, WhatWasBoughtOnTheBlackMarketIsGoneUntilOtherGoodsCome) {
   EXPECT_FALSE(FindByName("btnFree")) << "once a day";
 }
 
+TEST_F(ShopTabsTest, WhatIsBoughtAsSoonAsOtherGoodsHaveComeIsGone) {
+  Open(ShopTab::BlackMarket);
+  Tap(*FindByName("btnFree"));
+  WatchVideo();
+  Tap(Good("blueprints").View().Button);
+  Play(2);
+  CloseReward();
+  Open(ShopTab::Crates);
+  Open(ShopTab::BlackMarket);
+  EXPECT_TRUE(Good("blueprints").IsBought());
+}
+
 TEST_F(ShopTabsTest, TheBlackMarketSellsNothingThatCannotBeUsedYet) {
   Open(ShopTab::BlackMarket);
   const auto ofNewcomer = Goods();
@@ -105,6 +117,11 @@ TEST_F(ShopTabsTest, TheBlackMarketHasOtherGoodsForGoldsAndOnTheNextDay) {
   const auto second = Goods();
   EXPECT_NE(second, first);
   EXPECT_EQ(Balance("GD"), golds - 100);
+  bool isRefused = false;
+  PlayFabManager::Instance()->BuyItem(Profile().Progress.CurBMContainer.ContainerId, "GD", 100, {},
+                                      [&] { isRefused = true; });
+  Play(0.2f);
+  EXPECT_TRUE(isRefused) << "he has these goods";
 
   clock.Advance(24 * 3600 - 30);
   Play(40);

@@ -129,6 +129,26 @@ TEST_F(WeaponPageTest, ATrialPutsItIntoHisHandsAndEndsWithTheOldOne) {
   EXPECT_EQ(ShownButton(), "btnReady");
 }
 
+TEST_F(WeaponPageTest, NoLoadTakesBackWhatHeHasDone) {
+  State(kLongbarrel).JustUnlocked = true;
+  ItemProgress::Store(kLongbarrel, true);
+  Select(kLongbarrel);
+  Tap(*FindByName("btnTrial"));
+  Play(1);
+  EXPECT_FALSE(State(kLongbarrel).JustUnlocked) << "he has looked at it";
+
+  Select(kRanger);
+  Own::Store().GetCombinedInfo();
+  FindByName("btnEquip")->Get<Button>()->Click();  // before the answer
+  Play(1);
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kRanger);
+
+  Profile().Progress.KillSignColor = "102030";
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(Profile().Progress), false);  // sent later
+  Reload();
+  EXPECT_EQ(Profile().Progress.KillSignColor, "102030");
+}
+
 TEST_F(WeaponPageTest, WhoHasBuiltItMeanwhileKeepsItInHisHands) {
   Select(kLongbarrel);
   Tap(*FindByName("btnTrial"));

@@ -202,6 +202,7 @@ class PlayFabStore : public Component {
   // Loading the profile.
   std::optional<PlayerSettingsData> DefaultProfile();  // none without the packaged one
   bool TutorialRuns() const { return playerSettings && playerSettings == tutorialSettings; }
+  void PushChanges();
   void OnGetCombinedInfo(const PlayerDataAnswer& answer, const CallbackOf<bool>& onResult);
   void OnGetUserDataSuccess(std::optional<int> chosenLoadout);  // builds the profile from the mirror
   void StoreNewProfile();

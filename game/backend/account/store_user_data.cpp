@@ -113,6 +113,11 @@ void PlayFabStore::PushUserData(const UserDataTexts* data, const std::vector<std
 
 // --- the load ---
 
+// What still waits for its push would be undone by a load.
+void PlayFabStore::PushChanges() {
+  Backend().WriteUserData(userData, {}, {}, {});
+}
+
 void PlayFabStore::GetData() {
   GetCatalogData();
   GetPlayFabTime();
@@ -126,6 +131,7 @@ void PlayFabStore::GetCombinedInfo(CallbackOf<bool> onResult) {
     OnPlayFabCallbackError(error);
     Answer(onResult, false);
   };
+  PushChanges();
   Backend().PlayerData(PlayerDataParts::All, IfAlive(this, loaded), IfAlive(this, failed));
 }
 
@@ -274,6 +280,7 @@ void PlayFabStore::GetSomeUserDataValues(Callback onSuccess, Callback onFail) {
     OnPlayFabCallbackError(error);
     Answer(onFail);
   };
+  PushChanges();
   Backend().ReadUserData(kKeysOfScripts, IfAlive(this, loaded), IfAlive(this, failed));
 }
 

@@ -158,8 +158,8 @@ template <class Gear>
 void EquipmentListController<Gear>::OnItemClick(const Ref<Tile>& tile) {
   selected = tile->DataItem();
   const auto state = ItemProgress::StateOf(Gear::Id(*selected));
-  if (state && !ItemInfoPanel<Gear>::IsTournament())
-    saveStatesNeeded |= std::exchange(state->JustUnlocked, false);
+  if (state && !ItemInfoPanel<Gear>::IsTournament() && std::exchange(state->JustUnlocked, false))
+    ItemProgress::Store(Gear::Id(*selected), true);
   Preview(*tile);
   View().InfoToggleButton->Click();
   SwitchAvailableOnlyFor(tile->CharacterUid());
@@ -293,7 +293,6 @@ void EquipmentListController<Gear>::OnSwitchCharacterBtn() {
 
 template <class Gear>
 void EquipmentListController<Gear>::OnBackBtn() {
-  if (std::exchange(saveStatesNeeded, false)) ItemProgress::Store(Gear::Id(*selected), true);
   selected = nullptr;  // the next visit begins with what is in use
   MenuPageController::OnBackBtn();
 }

@@ -148,5 +148,4 @@ class EquipmentListController : public MenuPageController<EquipmentListView> {
   void OnSwitchCharacterBtn();
 
   ItemPtr selected, beingTried;  // the latter is being paid for
-  bool saveStatesNeeded = false;
 };

@@ -107,7 +107,7 @@ void BuyController::OnSuccess() {
 void BuyController::OnFail() {
   const CurrencyType paid = View().CurrencyType;
   End();
-  if (paid == CurrencyType::Real) return TellRefusal("purchase_fail");
+  if (paid == CurrencyType::Real) return;  // whoever has asked the platform's store knows why, and tells
   paid == CurrencyType::Free ? TellRefusal("reward_fail") : TellRefusal();
 }
 

@@ -5,16 +5,17 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
-#include "game/framework/platform/platform_util.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/check_internet.h"
 #include "game/framework/services/localization.h"
 #include "game/menu/paying/in_apps.h"
+#include "game/menu/paying/paying.h"
 
 namespace {
 
 constexpr float kReloadDelay = 1;  // seconds from the grant to the reload of the player's data
+constexpr const char* kFailed = "purchase_fail";
 
 }
 
@@ -56,7 +57,7 @@ std::string NorvelIapStrategy::GetFormattedPrice(const std::string& productId) c
 // --- a purchase ---
 
 bool NorvelIapStrategy::PurchaseProduct(const std::string& productId, Action OnSuccess, Action OnFail) {
-  if (_isPurchasing || !CanAskStore(productId)) return false;
+  if (_isPurchasing || !CanAskStore(productId)) return TellRefusal(kFailed), false;
   Log::Write(Format("Purchasing product asychronously: '{0}'", productId));
   AnalyticsManager::Instance()->TrackInitiateIAP(productId);
   _isPurchasing = true;
@@ -125,7 +126,12 @@ void NorvelIapStrategy::OnNotGranted(const std::string& productId, const Backend
   Log::Warning(Format("NorvelIapStrategy: {0} wasn't granted: {1}", productId, error.Text()));
   if (error.code == BackendError::kGrantedToAnother) Store::Controller()->ConfirmPendingPurchase(productId);
   Own::Store().OnNotGranted(error);
-  Own::Store().GetCombinedInfo(IfAlive(this, [this, productId](bool) { Fail(productId); }));
+  const auto loaded = [this, productId](bool) {
+    const bool isAwaited = bool(_OnFail);  // not left open by an earlier run
+    Fail(productId);
+    if (isAwaited) TellRefusal(kFailed);
+  };
+  Own::Store().GetCombinedInfo(IfAlive(this, loaded));
 }
 
 void NorvelIapStrategy::OnPurchaseFailed(const StoreProduct& product, PurchaseFailureReason reason) {
@@ -134,7 +140,7 @@ void NorvelIapStrategy::OnPurchaseFailed(const StoreProduct& product, PurchaseFa
   Log::Write(
       Format("OnPurchaseFailed: FAIL. Product: '{0}', PurchaseFailureReason: {1}", product.storeId, name));
   Fail(product.id);
-  if (reason != PurchaseFailureReason::UserCancelled) PlatformUtil::ShowAlert("Purchase Error", name);
+  if (reason != PurchaseFailureReason::UserCancelled) TellRefusal(kFailed);
 }
 
 void NorvelIapStrategy::Fail(const std::string& productId) {

@@ -18,9 +18,15 @@
 
 namespace {
 
+constexpr float kStoreSeconds = 0.5f;  // for several changes together
+
 PlayerSettingsData::PlayerProgress* Progress() {
   const auto profile = Own::Profile();
   return profile ? &profile->Progress : nullptr;
+}
+
+void StoreSoon(const PlayerSettingsData::PlayerProgress& progress) {
+  PlayFabManager::Instance()->SetUserDataWDelay("Progress", JsonText(progress), kStoreSeconds);
 }
 
 }
@@ -66,10 +72,7 @@ void KillsignController::_OnEnable() {
 
 void KillsignController::_OnDisable() {
   if (playerProfileController) playerProfileController->UpdatePlayerInfo();
-  const auto* progress = Progress();
-  if (!std::exchange(saveStatesNeeded, false) || !progress) return;
   UpdateMenuBar();
-  PlayFabManager::Instance()->SetUserData("Progress", JsonText(*progress), true);
 }
 
 void KillsignController::FillContentWithItems() {
@@ -112,7 +115,7 @@ void KillsignController::OnToneValueChanged() {
   const Color color = GetColorFromGradient(progress->KillSignColorFactor);
   progress->KillSignColor = kv_ColorHelper::ColorToHex(color);
   View().currentSign->tint = color;
-  saveStatesNeeded = true;
+  StoreSoon(*progress);
 }
 
 // --- choosing and buying ---
@@ -122,7 +125,7 @@ void KillsignController::OnChooseBtn() {
   if (!activeItem || !progress)
     return Log::Warning("KillsignController.OnChooseBtn() activeItem or onReadyChanged is null");
   progress->KillSign = activeItem->DataItem->PreviewIcon;
-  saveStatesNeeded = true;
+  StoreSoon(*progress);
   for (const auto& item : View().items.Shown()) item->ShowMarks(progress->KillSign);
   UpdateMenuBar();
   playerProfileController->SwitchBottomButtons(activeItem.Get());

@@ -65,5 +65,4 @@ class KillsignController : public UIController<KillsignView> {
   void OnAvatarUpdated();
 
   Ref<KillsignItem> activeItem;
-  bool saveStatesNeeded = false;
 };

@@ -158,8 +158,11 @@ void MenuNews::OnLevelUpReward(const OrderedMap<std::string, int>& reward) {
 
 void MenuNews::TellOfLeague() {
   const auto league = PlayFabManager::Instance()->TryGetLeague(-1);
-  const bool* wasOpened = league ? Own::Profile()->Progress.LeagueWasOpened.Find(league->Name) : nullptr;
-  if (wasOpened && !*wasOpened) StartRoutine(ShowPopupNewLeague());
+  if (!league) return;
+  auto& wasOpened = Own::Profile()->Progress.LeagueWasOpened;
+  // The match's results mark it, but the game may have ended before.
+  if (!league->WelcomeReward.empty() && !wasOpened.Contains(league->Name)) wasOpened.Set(league->Name, false);
+  if (!wasOpened.Get(league->Name, true)) StartRoutine(ShowPopupNewLeague());
 }
 
 Routine MenuNews::ShowPopupNewLeague() {

@@ -177,6 +177,8 @@ TEST_F(StoreUserDataTest, LostItemsLeaveTheLoadoutsExceptInTournaments) {
   EXPECT_EQ(Json::parse(mended.CustomizationSet)["ActiveItems"],
             Json({"Character_01", "hat", kOwnBody, kOwnLegs}));
 
+  Load();  // stores that first
+  StoreText("Loadouts", JsonText(stored));
   std::vector<WeaponState> weapons(1);  // the rifle on trial
   weapons[0].GunID = kRifle;
   weapons[0].TrialTimestamp = 1;

@@ -47,6 +47,19 @@ TEST_F(ConnectionTest, AReturningPlayerSeesHisMenuAgain) {
   EXPECT_EQ(Scenes::Active().name, "Roofs");
 }
 
+// He may go on by another button than that of the popup which tells of it.
+TEST_F(ConnectionTest, AfterAMatchThatLostItsLineTheNextOneBegins) {
+  OpenMenu();
+  Scenes::Load("Dock");
+  Play(0.1f);
+  Rooms::Disconnect();
+  MainSceneConnection::IsDisconnected = true;
+  MainSceneConnection::nextMatchId = 2;
+  Visit();
+  Play(6);
+  EXPECT_EQ(Scenes::Active().name, "Roofs");
+}
+
 // Its name is not the player's, and it leaves no profile.
 TEST_F(ConnectionTest, TheTutorialLeavesNoTrace) {
   OpenMenu();

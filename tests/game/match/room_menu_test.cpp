@@ -73,7 +73,6 @@ TEST_F(ArenaTest, TheLastPlayersWhomOneMetAreKept) {
   for (const char* name : {"a", "b", "c"}) Join(name);
   for (const PlayerPtr& player : Rooms::Players())
     player->SetProperties({{Keys::PlayFabIdKey, "id of " + player->nickname}});
-  others[1]->session.Leave();  // all are looked at when somebody comes or goes
   Play(0.1f);
 
   PlayerSettingsData profile;

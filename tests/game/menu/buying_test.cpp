@@ -232,6 +232,19 @@ TEST_F(BuyingTest, OnePurchaseForMoneyAtATime) {
   EXPECT_TRUE(first.IsBought());
 }
 
+TEST_F(BuyingTest, AFailureIsToldOnceAndAChangedMindNotAtAll) {
+  using enum PurchaseFailureReason;
+  for (const auto& [reason, messages] : {std::pair(PaymentDeclined, 1), {UserCancelled, 0}}) {
+    Store::FailPurchases(reason);
+    Sell(Golds400()).OnBuyBtnBuyClick();
+    Play(0.5f);
+    int told = 0;
+    for (; Panel::Top(); PlayFrame()) ++told, Panel::Top()->Choose(0);
+    EXPECT_EQ(told, messages) << EnumName(reason);
+  }
+  Store::FailPurchases({});
+}
+
 TEST_F(BuyingTest, ABoostSaysHowLongItRunsAndBlocksItsKind) {
   const auto offer = [this](BoostTypes type, const std::string& id) {
     auto item = std::make_shared<ShopItemsData>();

@@ -52,6 +52,7 @@ class LostWritesTest : public BackendTest, public testing::WithParamInterface<in
     do {
       if (!client.SignedIn()) SignIn("Ann");
       Write();
+      client.GetAccountInfo({}, {});  // tells whether he is still signed in, when nothing was left to write
       Play(2);
     } while (!client.SignedIn());
   }
