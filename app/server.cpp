@@ -67,12 +67,8 @@ void LookAfterData(ServiceHost& host, const std::stop_token& end) {
   std::condition_variable_any ended;
   std::unique_lock lock(mutex);
   do {
-    try {
-      host.SettleData();
-      host.KeepCopies();
-    } catch (const DatabaseError& problem) {
-      Log::Warning(problem.what());
-    }
+    host.SettleData();
+    host.KeepCopies();
   } while (!ended.wait_for(lock, end, kBetweenLooks, [&] { return end.stop_requested(); }));
 }
 

@@ -102,9 +102,17 @@ void ServiceHost::KeepCopies() {
   tournamentData_.KeepCopy();
 }
 
+// What keeps one from being settled is told once, and the other is settled all the same.
 void ServiceHost::SettleData() {
-  backendData_.Settle();
-  tournamentData_.Settle();
+  for (Database* data : {&backendData_, &tournamentData_}) {
+    std::string problem;
+    try {
+      data->Settle();
+    } catch (const DatabaseError& error) {
+      problem = error.what();
+    }
+    if (std::exchange(unsettled_[data], problem) != problem && !problem.empty()) Log::Warning(problem);
+  }
 }
 
 bool ServiceHost::TakeRoomTicket(std::string_view applicationId, std::string_view playFabId,

@@ -60,4 +60,5 @@ class ServiceHost {
   RateLimit addresses_, sessions_, newcomers_, longRequests_;
   std::mutex tournamentTurn_, limitTurn_;  // the backend asks the tournaments, never the reverse
   const bool waitsForDisk_;
+  std::map<Database*, std::string> unsettled_;  // why, as it was last told
 };

@@ -17,6 +17,13 @@ bool IsForLeagues(CratesSlotTypes type) {
          type == CratesSlotTypes::Part || type == CratesSlotTypes::Credits || type == CratesSlotTypes::Golds;
 }
 
+// What a pack can hold: kits, parts and money.
+bool IsGoods(const std::string& name) {
+  const auto type = EnumFrom<CratesSlotTypes>(name);
+  return name == "GD" || name == "CS" || type == CratesSlotTypes::Part ||
+         (type && *type <= CratesSlotTypes::WeaponKit);
+}
+
 bool IsEmpty(const std::optional<CatalogItem::Contents>& contents) {
   return !contents || (contents->items->empty() && contents->currencies.Empty());
 }
@@ -115,6 +122,11 @@ void Checker::CheckBoosts() {
 }
 
 void Checker::CheckPacks() {
+  for (const auto& [item, goods] : Tagged<ConsumableInitSettings>("ContainerItem")) {
+    Demand(
+        goods.isPack && IsGoods(goods.packItemID) && goods.packItemCount > 0, item.ItemId,
+        "gives nothing: it needs isPack, a packItemCount, and as packItemID a kind of kit, Part, GD or CS");
+  }
   for (const auto& [item, pack] : Tagged<PackInitSettings>("Pack")) {
     const std::string& id = item.ItemId;
     const auto& contents = item.Container ? item.Container : item.Bundle;

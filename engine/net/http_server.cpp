@@ -13,13 +13,15 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/net/rate_limit.h"
 #include "engine/storage/files.h"
 
 namespace {
 
 constexpr std::size_t kLongestTarget = 2048;
 constexpr std::size_t kConnectionMemory = 16 * 1024;  // for the request's head, and what is read at once
-constexpr auto kGoodbye = std::chrono::seconds(1);    // for the last answers to leave
+constexpr int kGreetings = 20;  // of one address in a second: with a certificate each costs all others 2 ms
+constexpr auto kGoodbye = std::chrono::seconds(1);             // for the last answers to leave
 constexpr auto kBetweenLooks = std::chrono::milliseconds(50);  // after places: nobody takes all meanwhile
 
 using Time = std::chrono::steady_clock::time_point;
@@ -54,13 +56,10 @@ bool HasSpoken(const Visitor& visitor) {
   return recv(visitor.socket, &first, 1, MSG_PEEK | MSG_DONTWAIT) > 0;
 }
 
-std::string AddressOf(MHD_Connection* connection) {
-  const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
+std::string AddressOf(const sockaddr* client) {
   std::array<char, INET_ADDRSTRLEN> text{};
-  if (info && info->client_addr && info->client_addr->sa_family == AF_INET) {
-    inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(info->client_addr)->sin_addr, text.data(),
-              text.size());
-  }
+  if (client && client->sa_family == AF_INET)
+    inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(client)->sin_addr, text.data(), text.size());
   return text.data();
 }
 
@@ -95,6 +94,7 @@ struct HttpServer::Parts {
   std::string certificate, key, problem;
   std::size_t places = 0;  // for connections
   MHD_Daemon* daemon = nullptr;
+  RateLimit greetings{kGreetings, 1};  // on the library's thread
 
   std::mutex mutex;                      // for all below
   std::condition_variable asked, ended;  // there is work; something has come to its end
@@ -188,7 +188,8 @@ MHD_Result HttpServer::Parts::Take(Exchange& exchange, const char* data, std::si
 
 void HttpServer::Parts::ReadHead(Exchange& exchange) {
   HttpRequest& request = exchange.request;
-  request.from = AddressOf(exchange.connection);
+  const auto* info = MHD_get_connection_info(exchange.connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
+  request.from = AddressOf(info ? info->client_addr : nullptr);
   MHD_get_connection_values(
       exchange.connection, MHD_HEADER_KIND,
       [](void* headers, MHD_ValueKind, const char* name, const char* value) {
@@ -272,6 +273,12 @@ void HttpServer::Parts::HurryVisitors() {
 }
 
 bool HttpServer::Parts::Listen() {
+  const auto welcome = [](void* self, const sockaddr* client, socklen_t) {
+    auto& parts = *static_cast<Parts*>(self);
+    const double now =
+        std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+    return parts.certificate.empty() || parts.greetings.Allows(AddressOf(client), now) ? MHD_YES : MHD_NO;
+  };
   const auto access = [](void* self, MHD_Connection* connection, const char*, const char* method, const char*,
                          const char* data, std::size_t* size, void** exchange) {
     auto& asked = *static_cast<Exchange*>(*exchange);
@@ -312,9 +319,9 @@ bool HttpServer::Parts::Listen() {
   const unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME | MHD_USE_ERROR_LOG |
                          (certificate.empty() ? 0u : unsigned{MHD_USE_TLS});
   daemon = MHD_start_daemon(
-      flags, 0, nullptr, nullptr, static_cast<MHD_AccessHandlerCallback>(access), this,
-      MHD_OPTION_EXTERNAL_LOGGER, static_cast<Log>(log), this, MHD_OPTION_URI_LOG_CALLBACK,
-      static_cast<Begin>(begin), this, MHD_OPTION_NOTIFY_COMPLETED,
+      flags, 0, static_cast<MHD_AcceptPolicyCallback>(welcome), this,
+      static_cast<MHD_AccessHandlerCallback>(access), this, MHD_OPTION_EXTERNAL_LOGGER, static_cast<Log>(log),
+      this, MHD_OPTION_URI_LOG_CALLBACK, static_cast<Begin>(begin), this, MHD_OPTION_NOTIFY_COMPLETED,
       static_cast<MHD_RequestCompletedCallback>(end), this, MHD_OPTION_NOTIFY_CONNECTION,
       static_cast<MHD_NotifyConnectionCallback>(connected), this, MHD_OPTION_SOCK_ADDR, &address,
       MHD_OPTION_CONNECTION_MEMORY_LIMIT, kConnectionMemory, MHD_OPTION_CONNECTION_TIMEOUT,

@@ -1,17 +1,17 @@
-// So many requests in so many seconds for each key: a player, an address. 0: any number.
+// So many requests, or so much of their time, in so many seconds for each key. 0: any number.
 #pragma once
 
 class RateLimit {
  public:
-  RateLimit(int requests, double seconds) : requests_(requests), seconds_(seconds) {}
-  bool Allows(const std::string& key, double now);  // counts the request
+  RateLimit(int most, double seconds) : most_(most), seconds_(seconds) {}
+  bool Allows(const std::string& key, double now, int count = 1);  // and counts it
 
  private:
   struct Window {
     double start = 0;
     int count = 0;
   };
-  int requests_;
+  int most_;
   double seconds_;
   double lastCleaning_ = 0;
   std::unordered_map<std::string, Window> windows_;

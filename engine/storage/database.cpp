@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <sqlite3.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <condition_variable>
@@ -27,6 +28,12 @@ bool IsEmptyOrGone(const Files::Path& file) {
   return error || size == 0;
 }
 
+// Which file has this name now; 0: none.
+std::uint64_t FileNamed(const Files::Path& name) {
+  struct stat found {};
+  return stat(name.c_str(), &found) == 0 ? found.st_ino : 0;
+}
+
 // What was still in the log belongs to the damaged file and must not reach the new one.
 void SetAsideWithLog(const Files::Path& file) {
   const std::string aside = Files::SetAside(file).string();
@@ -46,6 +53,7 @@ bool TakeCopy(const Files::Path& file) {
 
 // The write-ahead log, which holds what was committed last.
 struct Database::Journal {
+  std::uint64_t fileOfData = 0;  // see FileNamed
   std::mutex mutex;
   std::condition_variable flushed;
   int file = -1;
@@ -72,19 +80,30 @@ Database::Database(const std::filesystem::path& file) : file_(file), log_(std::m
     Connect(file.string());
   }
   Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON;");
+  log_->fileOfData = FileNamed(file);
   if (isCopy) KeepCopy();
 }
 
 Database::~Database() {
-  if (copiedAt_) CopyNow();
+  if (copiedAt_) CopyNow(true);
+  // SQLite leaves the log behind when another file has taken this one's place, and it would change that one.
+  if (log_) sqlite3_wal_checkpoint_v2(connection_, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
   Disconnect();
 }
 
 void Database::KeepCopy() {
   const double now = Clock::Shared().RealSeconds();
-  if (copiedAt_ && now - *copiedAt_ < kBetweenCopies) return;
+  if (!log_ || (copiedAt_ && now - *copiedAt_ < kBetweenCopies)) return;
   copiedAt_ = now;
-  CopyNow();
+  CopyNow(false);
+}
+
+// For another thread. Whoever has taken the file away, or put another one in its place, would get an empty
+// one, or this log mixed into his.
+Database Database::Second() const {
+  if (FileNamed(file_) != log_->fileOfData)
+    throw DatabaseError(file_.string() + " isn't the file any more that was opened: start the program again");
+  return Database(Bare{file_});
 }
 
 // A flush that has begun before the call may lack the caller's change: he waits for the next one.
@@ -111,19 +130,23 @@ void Database::Flush() {
 }
 
 void Database::Settle() {
-  Database second(Bare{file_});
+  Database second = Second();
   second.Script("PRAGMA wal_checkpoint(PASSIVE)");
 }
 
-// The old copy stays until the new one is whole and sound.
-void Database::CopyNow() {
+// The old copy stays until the new one is whole and sound. At the end it is made from what is open: that is
+// still there when the file has been taken away.
+void Database::CopyNow(bool isEnding) {
   const int changes = changes_;
   std::error_code error;
-  if (changes == changesCopied_ || !(std::filesystem::file_size(file_, error) <= kLargestCopied)) return;
+  const auto size = std::filesystem::file_size(file_, error);
+  if (changes == changesCopied_ || (!error && size > kLargestCopied)) return;
   const std::string fresh = CopyOf(file_).string() + ".new";
   try {
     std::filesystem::remove(fresh, error);
-    Database source(Bare{file_}), copy(Bare{fresh});
+    const std::unique_ptr<Database> second(isEnding ? nullptr : new Database(Second()));
+    const Database& source = second ? *second : *this;
+    Database copy(Bare{fresh});
     sqlite3_backup* backup = sqlite3_backup_init(copy.connection_, "main", source.connection_, "main");
     const bool isWhole = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
     if (sqlite3_backup_finish(backup) != SQLITE_OK || !isWhole) copy.Fail("copying");
@@ -174,7 +197,10 @@ void Database::Disconnect() {
 }
 
 void Database::Fail(std::string_view doing) const {
-  throw DatabaseError("Database error (" + std::string(doing) + "): " + sqlite3_errmsg(connection_));
+  const std::string text = "Database error (" + std::string(doing) + "): " + sqlite3_errmsg(connection_);
+  constexpr std::array kMayEnd{SQLITE_BUSY, SQLITE_FULL, SQLITE_IOERR, SQLITE_CANTOPEN};
+  if (std::ranges::count(kMayEnd, sqlite3_errcode(connection_) & 0xff) > 0) throw DatabaseBlocked(text);
+  throw DatabaseError(text);
 }
 
 void Database::Script(Sql sql) {

@@ -16,9 +16,13 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
-// A full disk, a locked file, a broken rule of the schema. Its text holds no values.
+// A damaged file, a broken rule of the schema. Its text holds no values.
 struct DatabaseError : std::runtime_error {
   using std::runtime_error::runtime_error;
+};
+// A full disk, a file that another program holds: later the same may go.
+struct DatabaseBlocked : DatabaseError {
+  using DatabaseError::DatabaseError;
 };
 
 // SQL that stands in the source: the compiler refuses any other text.
@@ -79,8 +83,9 @@ class Database {
     std::string file;
   };
   explicit Database(const Bare& bare);
+  Database Second() const;
   void Connect(const std::string& file);
-  void CopyNow();
+  void CopyNow(bool isEnding);
   bool IsSound();
   void Disconnect();
   [[noreturn]] void Fail(std::string_view doing) const;

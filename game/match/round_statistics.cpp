@@ -24,7 +24,7 @@ struct Match {
   PlayFabManager& backend;
   PlayerSettingsData& profile;
   kv_GameManager& manager;
-  const kv_RoomMenu& menu;
+  kv_RoomMenu& menu;
   std::shared_ptr<MatchResultsInfo> results;
   bool finishedEarly = false;
   int score = 1, kills = 0, deaths = 0;
@@ -105,25 +105,29 @@ void ShowLeaderboard(const std::shared_ptr<MatchResultsInfo>& results) {
                                         [show](const GameOnAPIError&) { show({}); });
 }
 
-constexpr std::array kPausesBetweenTries{3.0f, 9.0f};  // seconds
+constexpr float kFirstPause = 3, kPause = 9;  // seconds, before the score is told again
+constexpr int kNotFound = 404, kConflict = 409;
 
-Routine SubmitLater(std::shared_ptr<MatchResultsInfo> results, std::string matchId,
-                    std::span<const float> pauses);
+Routine SubmitLater(std::shared_ptr<MatchResultsInfo> results, std::string matchId, std::string player,
+                    float pause);
 
-// What the service doesn't hear of is lost for the player, so it's told again. The client outlives the match.
+// What the service doesn't hear of is lost for the player, so it's told until the cup takes no more scores.
+// The client outlives the match.
 void SubmitScore(const std::shared_ptr<MatchResultsInfo>& results, const std::string& matchId,
-                 std::span<const float> pauses = kPausesBetweenTries) {
+                 const std::string& player, float pause = kFirstPause) {
   const auto submitted = [results](const auto&) { ShowLeaderboard(results); };
-  const auto failed = [=](const GameOnAPIError&) {
-    if (!pauses.empty()) GameOnAPI::Instance()->StartRoutine(SubmitLater(results, matchId, pauses));
+  const auto failed = [=](const GameOnAPIError& error) {
+    if (error.code != kNotFound && error.code != kConflict)
+      GameOnAPI::Instance()->StartRoutine(SubmitLater(results, matchId, player, pause));
   };
   GameOnAPI::Instance()->SubmitScore(matchId, results->TournamentScore, submitted, failed);
 }
 
-Routine SubmitLater(std::shared_ptr<MatchResultsInfo> results, std::string matchId,
-                    std::span<const float> pauses) {
-  co_await RealSeconds(pauses.front());
-  SubmitScore(results, matchId, pauses.subspan(1));
+// Another account may have signed in meanwhile: the match's id is the same for all.
+Routine SubmitLater(std::shared_ptr<MatchResultsInfo> results, std::string matchId, std::string player,
+                    float pause) {
+  co_await RealSeconds(pause);
+  if (player == GameOnAPI::Instance()->PlayerToken()) SubmitScore(results, matchId, player, kPause);
 }
 
 void SaveTournamentMatch(const Match& match) {
@@ -132,7 +136,7 @@ void SaveTournamentMatch(const Match& match) {
   results.forceFinish = match.finishedEarly;
   results.OnLeaderboardInfoUpdated.Clear();
   results.LeaderboardInfo.reset();
-  SubmitScore(match.results, GameOnManager::currentMatchId);
+  SubmitScore(match.results, GameOnManager::currentMatchId, GameOnAPI::Instance()->PlayerToken());
 
   auto& tournament = match.profile.Tournament;
   tournament.timeInBattle += SecondsPlayed();

@@ -156,10 +156,11 @@ void GameOnManager::OnTournaments(const std::vector<GameOn::Tournament>& offered
   if (!asksOn) HideLoading();
 }
 
-// The menu may stay open longer than a tournament runs. Whoever is in one is led back into the career first.
+// The menu may stay open longer than a tournament runs, and may have opened while the service was away.
+// Whoever is in one that is over is led back into the career first.
 void GameOnManager::LookForNext() {
-  const bool isOver = !currentTournamentInfo || currentTournamentInfo->IsOver();
-  if (isOver && !Own::IsInTournament()) FindTournament();
+  const bool isOver = currentTournamentInfo && currentTournamentInfo->IsOver() && !Own::IsInTournament();
+  if (!currentTournamentInfo || isOver) FindTournament();
 }
 
 void GameOnManager::GetTournament(const std::string& tournamentId) {

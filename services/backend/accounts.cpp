@@ -1,7 +1,7 @@
 // Signing in, identities, names and tickets.
 #include "engine/base/text.h"
 #include "engine/storage/crypto.h"
-#include "services/backend/core.h"
+#include "services/backend/grants.h"
 #include "services/shown_texts.h"
 
 namespace {
@@ -39,7 +39,7 @@ std::string AccountOf(BackendState& server, const StoredIdentity& identity) {
 
 void Attach(BackendState& server, const std::string& account, const StoredIdentity& identity,
             const std::string& socialName) {
-  server.changesValue = true;  // without it nobody finds his account again
+  server.mustLast = true;  // without it nobody finds his account again
   server.data.Run("INSERT OR REPLACE INTO identities VALUES (?, ?, ?, ?)", identity.kind, identity.value,
                   account, identity.secret);
   if (identity.kind == IdentityKind::SocialNetwork) {
@@ -110,6 +110,7 @@ Json Login(Call& call) {
   }
   const std::string installation = Crypto::Sha256Hex(arguments.installation);
   const std::string ticket = NewTicket(call.server, account, installation);
+  ShortenWaits(call.server, account);
   call.server.data.Run("UPDATE accounts SET installation = ?, last_request = ? WHERE id = ?", installation,
                        call.server.Now(), account);
   return LoginAnswer{account, ticket, isNew};
@@ -146,11 +147,19 @@ AccountInfo ReadAccount(Database::Rows& row) {
   return info;
 }
 
+// Equal for names that look the same: whatever the case, and without the marks that choose a letter's
+// variant.
+std::string NameKey(const std::string& name) {
+  std::u32string characters = ToCodePoints(name);
+  std::erase_if(characters, [](char32_t c) { return c >= 0xFE00 && c <= 0xFE0F; });
+  return ToLower(FromCodePoints(characters));
+}
+
 Json AccountInfoOf(Call& call) {
   const std::string who = call.arguments.Text("player");
   auto row = call.server.data.Read(
       "SELECT id, name, avatar, created, social_id, social_name FROM accounts WHERE id = ? OR name_key = ?",
-      who, ToLower(who));
+      who, NameKey(who));
   if (!row.Next()) Refuse(BackendError::kAccountNotFound, "User not found");
   AccountInfo info = ReadAccount(row);
   if (info.social) info.social->fullName.clear();  // his own affair
@@ -174,14 +183,6 @@ std::string TrimmedName(const std::string& name) {
   const auto first = std::find_if_not(characters.begin(), characters.end(), IsBlank);
   characters.erase(characters.begin(), first);
   return FromCodePoints(characters);
-}
-
-// Equal for names that look the same: whatever the case, and without the marks that choose a letter's
-// variant.
-std::string NameKey(const std::string& name) {
-  std::u32string characters = ToCodePoints(name);
-  std::erase_if(characters, [](char32_t c) { return c >= 0xFE00 && c <= 0xFE0F; });
-  return ToLower(FromCodePoints(characters));
 }
 
 void CheckName(const std::string& name) {

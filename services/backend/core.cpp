@@ -95,7 +95,6 @@ int BackendPlayer::Balance(const std::string& code) const {
 }
 
 void BackendPlayer::Credit(const std::string& code, std::int64_t amount) {
-  server_.changesValue = true;
   const std::int64_t balance = std::clamp<std::int64_t>(Balance(code) + amount, 0, kHighestBalance);
   server_.data.Run(
       "INSERT INTO balances VALUES (?, ?, ?) ON CONFLICT (account, code) DO UPDATE SET amount = "
@@ -120,7 +119,6 @@ std::optional<std::string> BackendPlayer::UserData(const std::string& key) const
 }
 
 void BackendPlayer::SetUserData(const std::string& key, const std::string& text) {
-  server_.changesValue = true;
   server_.data.Run(
       "INSERT INTO user_data VALUES (?, ?, ?) ON CONFLICT (account, key) DO UPDATE SET text = excluded.text",
       id_, key, text);
@@ -148,7 +146,6 @@ std::optional<InventoryItem> BackendPlayer::Owned(const std::string& itemId) con
 }
 
 InventoryItem BackendPlayer::AddInstance(const CatalogItem& item, std::optional<DateTime> expiration) {
-  server_.changesValue = true;
   // The first digits count the instances, so that they are listed as they came.
   const auto number = Private("instances") + 1;
   SetPrivate("instances", number);
@@ -162,7 +159,6 @@ InventoryItem BackendPlayer::AddInstance(const CatalogItem& item, std::optional<
 }
 
 void BackendPlayer::SetExpiration(const std::string& instanceId, DateTime expiration) {
-  server_.changesValue = true;
   server_.data.Run("UPDATE inventory SET expires = ? WHERE id = ? AND account = ?", expiration.UnixSeconds(),
                    instanceId, id_);
 }
@@ -177,7 +173,6 @@ int BackendPlayer::Statistic(const std::string& name) const {
 }
 
 void BackendPlayer::SetStatistic(const std::string& name, int value) {
-  server_.changesValue = true;
   server_.data.Run(
       "INSERT INTO statistics VALUES (?, ?, ?, ?) ON CONFLICT (account, name) DO UPDATE SET "
       "since = CASE WHEN value = excluded.value THEN since ELSE excluded.since END, value = excluded.value",

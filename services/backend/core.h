@@ -74,8 +74,11 @@ struct BackendState {
 
   // Of the running request: what it leaves to do once it is stored, and once it is sure to last.
   std::vector<std::function<void()>> afterCommit, afterFlush;
-  bool changesValue = false;  // what a player would miss
-  int rowsToSpareWork = 0;    // that it has written beside; an answer without other changes isn't kept
+  bool mustLast = false;    // it is answered when a power cut can't undo it any more
+  int rowsToSpareWork = 0;  // that it has written beside: nobody would miss them
+
+  // By address: microseconds in which its requests kept all others waiting, a fifth of each second.
+  RateLimit turns{options.requestsInTenSeconds ? 200'000 : 0, 1};
 
   double Now() const { return clock.Utc().UnixSeconds(); }
   const CatalogItem& Item(const std::string& itemId) const;  // an unknown one refuses the request

@@ -20,7 +20,7 @@ std::optional<Json> GivenAnswer(Call& call) {
                                     call.player.Id(), call.request.process);
   if (!last.Next() || last.Int(0) < number) return {};
   if (last.Int(0) > number) Refuse(BackendError::kRefused, "The request comes too late");
-  call.server.changesValue = true;  // it may not have reached the disk yet
+  call.server.mustLast = true;  // it may not have reached the disk yet
   return Json::parse(last.Text(1));
 }
 

@@ -94,9 +94,10 @@ bool GrantGoods(Call& call, const std::string& goods, int count) {
     return true;
   }
   call.player.Change<Progress>("Progress", [&](Progress& progress) {
-    if (goods == "ArmorKit") Increase(progress.ArmorKits, count);
-    if (goods == "WeaponKit") Increase(progress.WeaponKits, count);
-    if (goods == "Part") Increase(progress.Parts, count);
+    if (goods == "ArmorKit") return Increase(progress.ArmorKits, count);
+    if (goods == "WeaponKit") return Increase(progress.WeaponKits, count);
+    if (goods == "Part") return Increase(progress.Parts, count);
+    Refuse(BackendError::kRefused, "Unknown goods: " + goods);  // nobody pays for nothing
   });
   return true;
 }
@@ -163,6 +164,31 @@ std::optional<InventoryItem> OpenBlackMarket(Call& call) {
 }
 void CloseBlackMarket(Call& call) {
   while (const auto held = OpenBlackMarket(call)) call.player.RemoveInstance(held->ItemInstanceId);
+}
+
+DateTime EndOfWait(const BackendState& server, const CatalogItem& mark) {
+  const EconomyRules& rules = server.economy.rules;
+  if (mark.Consumption)
+    return server.clock.Utc() + TimeSpan::FromSeconds(mark.Consumption->usagePeriod.value_or(0));
+  return server.clock.Utc() +
+         TimeSpan::FromHours(KindOf(mark) == ItemKind::Crate ? rules.freeCrateHours : rules.freeCreditsHours);
+}
+
+void ShortenWaits(BackendState& server, const std::string& account) {
+  BackendPlayer player(server, account);
+  for (const InventoryItem& held : player.Inventory()) {
+    const CatalogItem* mark = held.Expiration ? server.economy.Find(held.ItemId) : nullptr;
+    if (!mark || KindOf(*mark) == ItemKind::Boost) continue;  // boosts follow one another
+    const DateTime end = EndOfWait(server, *mark);
+    if (held.Expiration > end) player.SetExpiration(held.ItemInstanceId, end);
+  }
+  const auto now = static_cast<std::int64_t>(server.Now());
+  if (player.Private(kBlackMarketDay) <= now) return;
+  player.SetPrivate(kBlackMarketDay, now);
+  player.Change<Progress>("Progress", [&](Progress& progress) {
+    const DateTime end = server.clock.Utc() + TimeSpan::FromHours(kBlackMarketHours);
+    progress.FreeBMRefreshTime = std::min(progress.FreeBMRefreshTime, end);
+  });
 }
 
 std::optional<Buildable> FindBuildable(Call& call, const std::string& itemId) {

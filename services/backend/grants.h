@@ -29,6 +29,15 @@ bool HasNothingToGain(Call& call, const CatalogItem& item);  // what is owned on
 bool IsBlackMarket(const CatalogItem& item);
 std::optional<InventoryItem> OpenBlackMarket(Call& call);
 void CloseBlackMarket(Call& call);
+inline constexpr double kBlackMarketHours = 24;
+inline constexpr const char* kBlackMarketDay = "blackMarketDay";  // when the day's first container came
+
+// A free crate, free Credits and the black market come anew when the mark of the last one ends: this is the
+// end of one that is given now.
+DateTime EndOfWait(const BackendState& server, const CatalogItem& mark);
+// At the sign-in: none lasts longer than if it were given now. The clock may have run ahead, and been set
+// back since.
+void ShortenWaits(BackendState& server, const std::string& account);
 
 // "MedKit", "Grenade", "Part", "ArmorKit", "WeaponKit", "GD" and "CS", as packs and crates name them. True
 // when the player's data changed, false when his balances did.

@@ -139,8 +139,7 @@ Json AddFreeCrateItems(Call& call) {
   if (item.ItemId != kFreeCrate) Refuse(BackendError::kRefused, "The crate isn't free");
   if (call.player.Owned(item.ItemId)) Refuse(BackendError::kRefused, "The free crate isn't due yet");
   Open(call, item, false);
-  const DateTime end =
-      call.server.clock.Utc() + TimeSpan::FromHours(call.server.economy.rules.freeCrateHours);
+  const DateTime end = EndOfWait(call.server, item);
   call.player.AddInstance(item, end);
   call.player.Change<PlayerSettingsData::PlayerProgress>(
       "Progress", [&](auto& progress) { progress.FreeCrateTime = end; });

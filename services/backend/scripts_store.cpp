@@ -146,7 +146,6 @@ Json GetFreePack(Call& call) {
   return true;
 }
 
-constexpr double kBlackMarketHours = 24;
 constexpr int kContainersADay = 2;  // the day's own and one for a video
 
 Json BlackMarketAddNew(Call& call) {
@@ -157,15 +156,15 @@ Json BlackMarketAddNew(Call& call) {
   const bool replaces = call.arguments.Has("replaces") && call.arguments.Flag("replaces");  // for a video
   if (!replaces && OpenBlackMarket(call)) Refuse(BackendError::kRefused, "The old container still runs");
   const auto now = static_cast<std::int64_t>(call.server.Now());
-  const auto dayBegan = call.player.Private("blackMarketDay");
-  const bool isNewDay = static_cast<double>(now - dayBegan) >= kBlackMarketHours * 3600;
+  const auto dayBegan = call.player.Private(kBlackMarketDay);
+  const bool isNewDay =  // also when the clock has been set back
+      std::abs(static_cast<double>(now - dayBegan)) >= kBlackMarketHours * 3600;
   const auto taken = isNewDay ? 0 : call.player.Private("blackMarketTaken");
   if (taken >= kContainersADay) Refuse(BackendError::kRefused, "No more containers today");
-  if (isNewDay) call.player.SetPrivate("blackMarketDay", now);
+  if (isNewDay) call.player.SetPrivate(kBlackMarketDay, now);
   call.player.SetPrivate("blackMarketTaken", taken + 1);
   CloseBlackMarket(call);
-  call.player.AddInstance(
-      item, call.server.clock.Utc() + TimeSpan::FromSeconds(item.Consumption->usagePeriod.value_or(0)));
+  call.player.AddInstance(item, EndOfWait(call.server, item));
   if (replaces) {
     call.player.Change<PlayerSettingsData::PlayerProgress>("Progress", [&](auto& progress) {
       progress.FreeBMRefreshTime = call.server.clock.Utc() + TimeSpan::FromHours(kBlackMarketHours);
@@ -177,8 +176,7 @@ Json BlackMarketAddNew(Call& call) {
 Json AddFreeCurrency(Call& call) {
   const CatalogItem& mark = call.server.Item("free_currency");
   if (call.player.Owned(mark.ItemId)) Refuse(BackendError::kRefused, "The free Credits aren't due yet");
-  const DateTime end =
-      call.server.clock.Utc() + TimeSpan::FromHours(call.server.economy.rules.freeCreditsHours);
+  const DateTime end = EndOfWait(call.server, mark);
   call.player.AddInstance(mark, end);
   call.player.Credit("CS", call.server.economy.rules.freeCredits);
   call.player.Change<PlayerSettingsData::PlayerProgress>(

@@ -156,7 +156,9 @@ Json Run(BackendState& server, const BackendRequest& request, const std::string&
   if (auto given = GivenAnswer(call)) return std::move(*given);
   const int changes = server.data.Changes();
   Json answer = asked.entry->run(call);
-  if (server.data.Changes() != changes + server.rowsToSpareWork) KeepAnswer(call, answer);
+  if (server.data.Changes() == changes + server.rowsToSpareWork) return answer;
+  server.mustLast = true;
+  KeepAnswer(call, answer);
   return answer;
 }
 
@@ -175,10 +177,12 @@ BackendAnswer Failure(RequestLog& log, const std::exception& problem, int code =
 BackendAnswer Change(BackendState& server, const BackendRequest& request, const std::string& address,
                      Asked& asked) {
   server.log.Begin();
-  server.changesValue = false;
+  server.mustLast = false;
   server.rowsToSpareWork = 0;
   server.afterCommit.clear(), server.afterFlush.clear();
   try {
+    if (!server.turns.Allows(address, server.clock.RealSeconds(), 0))
+      Refuse(BackendError::kNoAnswer, "Others have their turn");  // the game asks again
     Database::Transaction change(server.data);
     BackendAnswer answer{{}, Run(server, request, address, asked)};
     change.Commit();
@@ -188,6 +192,8 @@ BackendAnswer Change(BackendState& server, const BackendRequest& request, const 
     return Refusal(server.log, refused.error);
   } catch (const Json::exception&) {
     return Refusal(server.log, {400, BackendError::kInvalidParameters, "Invalid parameters", {}});
+  } catch (const DatabaseBlocked& problem) {
+    return Failure(server.log, problem, BackendError::kNoAnswer);  // so that the game asks again
   } catch (const std::exception& problem) {
     return Failure(server.log, problem);
   }
@@ -211,9 +217,11 @@ BackendServer::~BackendServer() = default;
 BackendAnswer BackendServer::Handle(const BackendRequest& request, const std::string& address) {
   Asked asked = Prepare(state_->economy, request);
   std::unique_lock turn(state_->turn);
+  const double begun = state_->clock.RealSeconds();
   BackendAnswer answer = Change(*state_, request, address, asked);
+  state_->turns.Allows(address, begun, static_cast<int>((state_->clock.RealSeconds() - begun) * 1e6));
   if (answer.error) return answer;
-  const bool waits = state_->options.waitsForDisk && state_->changesValue;
+  const bool waits = state_->options.waitsForDisk && state_->mustLast;
   const auto rest = std::exchange(state_->afterFlush, {});
   turn.unlock();
   try {

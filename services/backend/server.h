@@ -32,7 +32,7 @@ struct BackendOptions {
   int newAccountsInAnHour = 0;       // from one address; likewise
   std::string avatarAddresses = {};  // how the addresses of the social network's pictures begin
   TournamentDoor tournaments = {};
-  bool waitsForDisk = false;  // with what a player would miss after a power cut
+  bool waitsForDisk = false;  // with each answer, until a power cut can't undo what it tells of
   bool hostsRooms = false;    // a match counts only for who was in one of them
 };
 

@@ -1,5 +1,4 @@
-// The players who wait between rooms, and the rooms that they see: those of one application, version and
-// region.
+// The players who wait between rooms, and the rooms that they see: those of one application and version.
 #pragma once
 
 #include "services/rooms/room.h"

@@ -13,7 +13,7 @@ bool IsMove(const wire::FromPlayer& message) {
 }
 
 struct RoomServer::State {
-  using LobbyKey = std::tuple<std::string, std::string, Region>;  // application, version, region
+  using LobbyKey = std::pair<std::string, std::string>;  // application, version
 
   State(const Clock& clock, TicketCheck check, ServerLinks& links, const Limits& limits)
       : clock(clock), check(std::move(check)), links(links), post(links), limits(limits) {}
@@ -145,7 +145,8 @@ std::optional<Cause> RoomServer::State::Greet(ServerClient& client, std::span<co
   DropOldLink(hello.username);
   client.heard = true;
   client.account = hello.username;
-  auto& lobby = lobbies[{hello.application, hello.version, hello.region}];
+  // One service answers for all regions, so whoever is here can meet.
+  auto& lobby = lobbies[{hello.application, hello.version}];
   if (!lobby) lobby = std::make_unique<Lobby>(clock, post, limits, door);
   client.lobby = lobby.get();
   post.Send(client, wire::Welcome{});

@@ -28,11 +28,17 @@ void TournamentAwards::Rank(int cup) {
     const int first = prizes[i].rankFrom - 1;
     for (const auto& winner : entries_.Board(cup, first, prizes[i].rankTo - first)) {
       data_.Run(
-          "INSERT INTO cup_awards (id, cup, player, container, status) VALUES (?, ?, ?, ?, 'UNCLAIMED')",
+          R"(INSERT OR IGNORE INTO cup_awards (id, cup, player, container, status)
+             VALUES (?, ?, ?, ?, 'UNCLAIMED'))",
           Format("a-{0}-{1}-{2}", cup, i + 1, winner.externalPlayerId), cup, winner.externalPlayerId,
           prizes[i].container);
     }
   }
+}
+
+void TournamentAwards::ForgetRanks(int cup) {
+  if (data_.Run("DELETE FROM cup_ranked WHERE cup = ?", cup) > 0)
+    data_.Run("DELETE FROM cup_awards WHERE cup = ? AND status = 'UNCLAIMED'", cup);
 }
 
 std::vector<GameOn::AwardedPrize> TournamentAwards::Open(int cup, const std::string& player) {

@@ -10,6 +10,7 @@ class TournamentAwards {
 
   // Once, when late scores count no more: each player in a bundle's range gets its container.
   void Rank(int cup);
+  void ForgetRanks(int cup);  // a score has come after all: the clock had run ahead
   std::vector<GameOn::AwardedPrize> Open(int cup, const std::string& player);  // not yet fulfilled
   bool Won(int cup, const std::string& player);
 

@@ -55,7 +55,8 @@ std::int64_t TournamentEntries::AddScore(const TournamentEntry& entry, std::int6
                                          double playedSeconds) {
   const std::int64_t before = entry.score.value_or(0);
   const std::int64_t now = clock_.Utc().UnixMilliseconds();
-  const std::int64_t seconds = (now - entry.scoreDate.value_or(0)) / 1000;
+  std::int64_t seconds = (now - entry.scoreDate.value_or(0)) / 1000;
+  if (seconds < -kSecondTry) seconds = INT64_MAX;  // the clock has been set back
   const auto played =
       static_cast<std::int64_t>(std::min({static_cast<double>(seconds), playedSeconds, kLongestCupMatch}));
   const bool isSecondTry = seconds < kSecondTry && points == entry.last;

@@ -6,6 +6,10 @@ namespace {
 
 constexpr double kLateScoresSeconds = 300;  // a match that began with the last entry still counts
 
+constexpr Sql kDatesSchema = R"(
+  CREATE TABLE IF NOT EXISTS cup_dates (cup INTEGER PRIMARY KEY, starts INTEGER NOT NULL, ends INTEGER NOT NULL);
+)";
+
 std::optional<int> NumberAfter(std::string_view id, std::string_view prefix) {
   if (!id.starts_with(prefix)) return {};
   const std::string_view digits = id.substr(prefix.size());
@@ -20,11 +24,16 @@ void TournamentTable::StartEvery(int minutes) {
   pauseHours = 1 / 60.0;
 }
 
+TournamentSchedule::TournamentSchedule(Database& data, const TournamentTable& table, const Clock& clock)
+    : data_(data), table_(table), clock_(clock) {
+  data.Script(kDatesSchema);
+}
+
 std::optional<int> TournamentSchedule::Running() const {
   const double past = (clock_.Utc() - table_.firstStart).TotalDays();
   if (table_.plans.empty() || past < 0) return {};
   const int number = static_cast<int>(past / table_.days);
-  return IsOver(number) ? std::nullopt : std::optional(number);
+  return clock_.Utc() < Planned(number).end ? std::optional(number) : std::nullopt;
 }
 
 std::optional<int> TournamentSchedule::Upcoming() const {
@@ -42,21 +51,33 @@ std::optional<int> TournamentSchedule::FromMatchId(std::string_view matchId) {
   return NumberAfter(matchId, "m-");
 }
 
-DateTime TournamentSchedule::StartOf(int number) const {
-  return table_.firstStart + TimeSpan::FromDays(table_.days * number);
+TournamentSchedule::Dates TournamentSchedule::Planned(int number) const {
+  const auto startOf = [this](int one) { return table_.firstStart + TimeSpan::FromDays(table_.days * one); };
+  return {startOf(number), startOf(number + 1) - TimeSpan::FromHours(table_.pauseHours)};
 }
 
-DateTime TournamentSchedule::EndOf(int number) const {
-  return StartOf(number + 1) - TimeSpan::FromHours(table_.pauseHours);
+TournamentSchedule::Dates TournamentSchedule::DatesOf(int number) const {
+  auto row = data_.Read("SELECT starts, ends FROM cup_dates WHERE cup = ?", number);
+  if (!row.Next()) return Planned(number);
+  return {DateTime::FromUnixMilliseconds(row.Int64(0)), DateTime::FromUnixMilliseconds(row.Int64(1))};
+}
+
+void TournamentSchedule::KeepDates(int number) {
+  const Dates dates = Planned(number);
+  data_.Run(R"(INSERT INTO cup_dates VALUES (?, ?, ?)
+               ON CONFLICT DO UPDATE SET starts = excluded.starts, ends = excluded.ends
+               WHERE NOT (starts <= ?4 AND ?4 < ends))",
+            number, dates.start.UnixMilliseconds(), dates.end.UnixMilliseconds(),
+            clock_.Utc().UnixMilliseconds());
 }
 
 bool TournamentSchedule::IsOver(int number) const {
-  return clock_.Utc() >= EndOf(number);
+  return clock_.Utc() >= DatesOf(number).end;
 }
 
 bool TournamentSchedule::TakesScores(int number) const {
-  return clock_.Utc() >= StartOf(number) &&
-         clock_.Utc() < EndOf(number) + TimeSpan::FromSeconds(kLateScoresSeconds);
+  const Dates dates = DatesOf(number);
+  return clock_.Utc() >= dates.start && clock_.Utc() < dates.end + TimeSpan::FromSeconds(kLateScoresSeconds);
 }
 
 const TournamentTable::Plan& TournamentSchedule::PlanOf(int number) const {
@@ -76,8 +97,9 @@ GameOn::Tournament TournamentSchedule::Describe(int number) const {
   tournament.description = plan.description;
   tournament.metadata =
       JsonText(Json{{"unlockedUniverses", plan.unlockedUniverses}, {"gameMode", plan.gameMode}});
-  tournament.dateStart = StartOf(number).UnixMilliseconds();
-  tournament.dateEnd = EndOf(number).UnixMilliseconds();
+  const Dates dates = DatesOf(number);
+  tournament.dateStart = dates.start.UnixMilliseconds();
+  tournament.dateEnd = dates.end.UnixMilliseconds();
   tournament.canEnter = number == Running();
   tournament.matchesPerPlayer = 1;
   tournament.playerAttemptsPerMatch = tournament.playersPerMatch = table_.attempts;

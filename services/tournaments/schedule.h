@@ -1,8 +1,10 @@
 // Which tournament runs when. It follows from the clock and a table, so the ids survive restarts: one runs,
-// one is to come, and never do two run at once.
+// and one is to come. One that somebody has entered runs to the end that it had then: after a change of the
+// table that may be beside the next one.
 #pragma once
 
 #include "engine/base/clock.h"
+#include "engine/storage/database.h"
 #include "services/tournaments/records.h"
 
 struct TournamentTable {
@@ -30,13 +32,14 @@ inline constexpr double kLongestCupMatch = 1000;  // seconds, with the time of w
 
 class TournamentSchedule {
  public:
-  TournamentSchedule(const TournamentTable& table, const Clock& clock) : table_(table), clock_(clock) {}
+  TournamentSchedule(Database& data, const TournamentTable& table, const Clock& clock);
 
   std::optional<int> Running() const;
   std::optional<int> Upcoming() const;
   std::optional<int> FromId(std::string_view tournamentId) const;  // none for an id that never was one
   bool IsOver(int number) const;
   bool TakesScores(int number) const;  // running, or over for less than a match
+  void KeepDates(int number);          // by the table, unless it already runs by those that are kept
 
   GameOn::Tournament Describe(int number) const;
   const TournamentTable::Plan& PlanOf(int number) const;
@@ -46,8 +49,12 @@ class TournamentSchedule {
   static std::optional<int> FromMatchId(std::string_view matchId);
 
  private:
-  DateTime StartOf(int number) const;
-  DateTime EndOf(int number) const;
+  struct Dates {
+    DateTime start, end;
+  };
+  Dates Planned(int number) const;  // by the table
+  Dates DatesOf(int number) const;
+  Database& data_;
   const TournamentTable& table_;
   const Clock& clock_;
 };

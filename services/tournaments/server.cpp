@@ -32,7 +32,7 @@ struct TournamentServer::State {
   State(Database& data, const TournamentTable& table, const Clock& clock, TournamentOptions options)
       : data(data),
         clock(clock),
-        schedule(table, clock),
+        schedule(data, table, clock),
         attempts(table.attempts),
         options(std::move(options)),
         players(data, clock),
@@ -49,6 +49,7 @@ struct TournamentServer::State {
   TournamentEntries entries;
   TournamentAwards awards;
   RequestLog log;
+  std::function<void()> afterCommit;  // of the running request
 
   struct Asked {
     const HttpRequest& request;
@@ -123,6 +124,7 @@ struct TournamentServer::State {
     if (cup != schedule.Running()) {
       throw Refusal{409, schedule.IsOver(cup) ? "The tournament has ended" : "Not open yet"};
     }
+    schedule.KeepDates(cup);
     entries.Enter(cup, asked.player, attempts);
     return Entered(cup, entries.Find(cup, asked.player)->attempts);
   }
@@ -190,13 +192,15 @@ struct TournamentServer::State {
     return Entered(entry.cup, entry.attempts - 1);
   }
 
-  // Each second in a room counts once.
+  // Each second in a room counts once, when what it has brought is stored.
   std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points) {
+    awards.ForgetRanks(entry.cup);
     if (!options.stays) return entries.AddScore(entry, points, INFINITY);
     const std::string account = players.AccountOf(entry.player);
     const double now = clock.RealSeconds(), played = options.stays->Seconds(account, now);
     const std::int64_t total = entries.AddScore(entry, points, played);
-    if (total != entry.score.value_or(0)) options.stays->Take(account, played, now);
+    if (total != entry.score.value_or(0))
+      afterCommit = [=, this] { options.stays->Take(account, played, now); };
     return total;
   }
 
@@ -360,10 +364,12 @@ HttpAnswer TournamentServer::Handle(const HttpRequest& request) {
     return failure(status, text);
   };
   state_->log.Begin();
+  state_->afterCommit = nullptr;
   try {
     Database::Transaction change(state_->data);
     HttpAnswer answer = state_->Answer(request);
     change.Commit();
+    if (state_->afterCommit) state_->afterCommit();
     return answer;
   } catch (const Refusal& refused) {
     return refusal(refused.status, refused.text);

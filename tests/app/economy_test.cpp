@@ -58,6 +58,8 @@ const std::vector<Fault> kItemFaults{
 
 const std::vector<Fault> kGearFaults{
     {kRifle, "no weapon template", [](auto& c) { Set(c, kRifle, "/GunID", 999); }},
+    {kRifle, "no KS_Rifle_9", [](auto& c) { c.weapons[16].Template = "KS_Rifle_9"; }},
+    {kRifle, "unknown Type", [](auto& c) { c.weapons[16].Type = "Snipper"; }},
     {kRifle, "shares its GunID", [](auto& c) { Set(c, kRifle, "/GunID", 4); }},
     {kRifle, "Range > EffectiveRange", [](auto& c) { Set(c, kRifle, "/EffectiveRange", 75); }},
     {kRifle, "FireRate and ReloadTime", [](auto& c) { Set(c, kRifle, "/FireRate", 0); }},
@@ -172,6 +174,8 @@ const std::vector<Fault> kOfferFaults{
     {"medkit_pack_big", "price in Golds",
      [](auto& c) { Item(c, "medkit_pack_big").VirtualCurrencyPrices.Clear(); }},
     {"grenade_pack_big", "same slotPrice", [](auto& c) { Set(c, "grenade_pack_big", "/slotPrice", 5); }},
+    {"medkit_pack_small", "gives nothing",
+     [](auto& c) { Set(c, "medkit_pack_small", "/packItemID", "MedKits"); }},
 };
 
 const std::vector<Fault> kTableFaults{

@@ -111,7 +111,7 @@ TEST_P(PlayersTest, NamesAreUniqueWhateverTheCaseAndFreeAtOnce) {
                            "\u202Eanna", "\u3164\u3164\u3164", " Anna ", "Anna\u00A0", "Anna\uFE0F"}) {
     EXPECT_TRUE(bob.Ask("SetDisplayName", {{"name", name}}).error) << name;
   }
-  EXPECT_EQ(ann.Ask("AccountInfoOf", {{"player", "ann"}}).result.get<AccountInfo>().playFabId, bob.id);
+  EXPECT_EQ(ann.Ask("AccountInfoOf", {{"player", "ann\uFE0F"}}).result.get<AccountInfo>().playFabId, bob.id);
   EXPECT_EQ(ann.Ask("AccountInfoOf", {{"player", "Zoe"}}).error->code, BackendError::kAccountNotFound);
 }
 

@@ -178,6 +178,15 @@ TEST_F(ServicesTest, AnAccountOutlivesItsDamagedFile) {
   EXPECT_FALSE(LogIn(again, "ann").newlyCreated);
 }
 
+TEST_F(ServicesTest, AFileThatWasTakenAwayLeavesTheOthersCareAlone) {
+  const auto folder = Files::PlayerFolder() / "tidied";
+  ServiceHost tidied(folder, LoadEconomy(), {});
+  Files::Rename(folder / "backend.db", folder / "away.db");
+  const auto before = std::filesystem::file_size(folder / "tournaments.db");
+  tidied.SettleData();
+  EXPECT_GT(std::filesystem::file_size(folder / "tournaments.db"), before);
+}
+
 TEST_F(ServicesTest, FriendsSeeTheNameOfTheSocialNetwork) {
   BackendClient client(host.Backend());
   SocialNetwork::Initialize({}, {});

@@ -140,6 +140,51 @@ TEST_F(TournamentTest, NoMoreCountsThanAMatchCanBring) {
   EXPECT_EQ(report(100), 700);  // the game asks again: the first answer was lost
   clock.Advance(86400);
   EXPECT_EQ(report(INT64_MAX), 10700);  // however long it was idle
+  clock.SetUtc(clock.Utc() - TimeSpan::FromDays(1));
+  EXPECT_EQ(report(50), 10750);  // the clock had run ahead
+}
+
+TEST_F(TournamentTest, WhoLeadsAtTheEndWinsThoughItSeemedToHaveEndedBefore) {
+  const Player ann = SignIn("ann"), bob = SignIn("bob");
+  const auto enter = [this](const Player& player) -> std::string {
+    const auto cup =
+        Get<GameOn::GetDeveloperTournamentListResponse>(player, "/tournaments").tournaments.at(0);
+    return Json::parse(Ask(player, "POST", "/tournaments/" + cup.tournamentId + "/enter").body)["matchId"];
+  };
+  const auto hasPrizes = [this](const Player& player) {
+    return Ask(player, "GET", "/matches?filterBy=unclaimed-prizes").status == 200;
+  };
+  const auto prizeOf = [this](const Player& player, const std::string& match) {
+    const auto prizes = Get<GameOn::GetMatchDetailsResponse>(player, "/matches/" + match).awardedPrizes;
+    return prizes.size() == 1 ? prizes[0].prizeTitle : ToText(prizes.size());
+  };
+  const auto endOfFirst = [&] { return Get<GameOn::Tournament>(ann, "/tournaments/t-0").dateEnd; };
+  const std::string match = enter(ann);
+  const auto end = endOfFirst();
+  table.pauseHours = 24;
+  enter(bob);
+  EXPECT_EQ(endOfFirst(), end);
+  table.pauseHours = 0;
+  Score(ann, match, 50);
+  Score(bob, match, 20);
+
+  const TournamentTable weekly = table;
+  table.StartEvery(5);
+  EXPECT_FALSE(hasPrizes(ann));
+  const std::string shortMatch = enter(ann);
+  Score(ann, shortMatch, 10);
+  table = weekly;
+  clock.Advance(900);
+  EXPECT_EQ(prizeOf(ann, shortMatch), "prize_gold");
+
+  const DateTime now = clock.Utc();
+  clock.Advance(7 * 86400);
+  EXPECT_EQ(prizeOf(ann, match), "prize_gold");
+  clock.SetUtc(now);
+  EXPECT_EQ(Score(bob, match, 40), 60);
+  clock.Advance(7 * 86400);
+  EXPECT_EQ(prizeOf(bob, match), "prize_gold");
+  EXPECT_EQ(prizeOf(ann, match), "prize_silver");
 }
 
 class WatchedRoomsTest : public TournamentTest {
@@ -158,6 +203,22 @@ TEST_F(WatchedRoomsTest, OnlySecondsInRoomsCount) {
   stays.Left("ann's account", clock.RealSeconds());
   EXPECT_EQ(Score(ann, "m-0", INT64_MAX), 1800);  // of the two minutes before
   EXPECT_EQ(Score(ann, "m-0", 80), 1800);
+}
+
+TEST_F(WatchedRoomsTest, AScoreThatCouldntBeStoredCountsWhenItIsToldAgain) {
+  const Player ann = SignIn("ann");
+  Ask(ann, "POST", "/tournaments/t-0/enter");
+  stays.Entered("ann's account", clock.RealSeconds());
+  data.Script(R"(
+    PRAGMA foreign_keys = ON;
+    CREATE TABLE absent (id INTEGER PRIMARY KEY);
+    CREATE TABLE faults (id INTEGER REFERENCES absent DEFERRABLE INITIALLY DEFERRED);
+    CREATE TRIGGER fails_at_last AFTER UPDATE ON cup_entries BEGIN INSERT INTO faults VALUES (1); END;
+  )");
+  EXPECT_EQ(Score(ann, "m-0", 50), -1);
+  stays.Left("ann's account", clock.RealSeconds());
+  data.Script("DROP TRIGGER fails_at_last");
+  EXPECT_EQ(Score(ann, "m-0", 50), 50);
 }
 
 TEST_F(TournamentTest, TheBoardShowsReadableNamesAlone) {

@@ -49,19 +49,29 @@ TEST_F(HttpServerTest, KeepsItsLimits) {
   EXPECT_TRUE(!refused || refused->status == 413);
 }
 
-TEST_F(HttpServerTest, WhoIsSlowOrSaysNothingDisturbsNobody) {
-  HttpServer server({.host = "127.0.0.1", .idleSeconds = 30, .requestSeconds = 2, .threads = 2});
-  server.Mount("/", [](const HttpRequest&) { return HttpAnswer{.status = 200, .body = "here"}; });
-  ASSERT_TRUE(server.Start());
+// Connections that say nothing yet.
+static std::vector<int> Strangers(const HttpServer& server, int count) {
   sockaddr_in address{};
   address.sin_family = AF_INET;
   address.sin_port = htons(static_cast<std::uint16_t>(server.Port()));
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   std::vector<int> strangers;
-  for (int i = 0; i < 200; ++i) {
+  for (int i = 0; i < count; ++i) {
     strangers.push_back(socket(AF_INET, SOCK_STREAM, 0));
-    ASSERT_EQ(connect(strangers.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    EXPECT_EQ(connect(strangers.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
   }
+  return strangers;
+}
+static bool IsOpen(int stranger) {
+  char answer;
+  return recv(stranger, &answer, 1, MSG_DONTWAIT) < 0 && errno == EAGAIN;
+}
+
+TEST_F(HttpServerTest, WhoIsSlowOrSaysNothingDisturbsNobody) {
+  HttpServer server({.host = "127.0.0.1", .idleSeconds = 30, .requestSeconds = 2, .threads = 2});
+  server.Mount("/", [](const HttpRequest&) { return HttpAnswer{.status = 200, .body = "here"}; });
+  ASSERT_TRUE(server.Start());
+  const std::vector<int> strangers = Strangers(server, 200);
   const auto start = std::chrono::steady_clock::now();
   const auto seconds = [&] {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
@@ -71,13 +81,9 @@ TEST_F(HttpServerTest, WhoIsSlowOrSaysNothingDisturbsNobody) {
   EXPECT_LT(seconds(), 1.5);
 
   // One byte after the other never becomes a request.
-  const auto isOpen = [](int stranger) {
-    char answer;
-    return recv(stranger, &answer, 1, MSG_DONTWAIT) < 0 && errno == EAGAIN;
-  };
   const std::string request = "GET / HTTP/1.1\r\nHost: somebody\r\nOther: " + std::string(1000, 'x');
   std::size_t sent = 0;
-  while (isOpen(strangers[0]) && seconds() < 20) {
+  while (IsOpen(strangers[0]) && seconds() < 20) {
     for (const int stranger : strangers) send(stranger, &request[sent], 1, MSG_NOSIGNAL);
     ++sent;
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
@@ -164,10 +170,8 @@ TEST_F(HttpServerTest, SpeaksTlsToThoseWhoTrustIt) {
   const auto folder = Files::PlayerFolder();
   Files::MakeFolder(folder);
   WriteCertificate(folder / "certificate.pem", folder / "key.pem");
-  HttpServer server({.host = "127.0.0.1",
-                     .certificateFile = folder / "certificate.pem",
-                     .keyFile = folder / "key.pem",
-                     .idleSeconds = 1});
+  HttpServer server(
+      {.host = "127.0.0.1", .certificateFile = folder / "certificate.pem", .keyFile = folder / "key.pem"});
   server.Mount("/", [](const HttpRequest&) { return HttpAnswer{.status = 200, .body = "safe"}; });
   ASSERT_TRUE(server.Start());
 
@@ -183,6 +187,13 @@ TEST_F(HttpServerTest, SpeaksTlsToThoseWhoTrustIt) {
   EXPECT_EQ(ask().status, 0) << "nobody vouches for this certificate";
   setenv("SSL_CERT_FILE", (folder / "certificate.pem").c_str(), 1);
   EXPECT_EQ(ask().body, "safe");
+
+  // Each greeting costs all others some time.
+  const std::vector<int> strangers = Strangers(server, 200);
+  const auto areAllIn = [&] { return std::ranges::all_of(strangers, IsOpen); };
+  for (int i = 0; i < 500 && areAllIn(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  EXPECT_FALSE(areAllIn());
+  for (const int stranger : strangers) close(stranger);
 }
 
 TEST(RateLimit, CountsForEachKeyAndWindow) {

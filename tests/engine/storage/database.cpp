@@ -108,6 +108,29 @@ TEST_F(DatabaseCopyTest, TakesThePlaceOfADamagedEmptyOrLostFile) {
   }
 }
 
+// While it is open somebody tidies up, or brings an older state back, and only then ends the program.
+TEST_F(DatabaseCopyTest, HoldsWhatWasInAFileThatIsTakenAway) {
+  const Files::Path older = folder / "older.db";
+  for (const int golds : {500, 700}) {
+    Database data(golds == 500 ? older : file);
+    data.Script("CREATE TABLE account (golds)");
+    data.Run("INSERT INTO account VALUES (?)", golds);
+  }
+  for (const bool isReplaced : {false, true}) {
+    SCOPED_TRACE(isReplaced ? "replaced" : "gone");
+    {
+      Database data(file);
+      data.KeepCopy();
+      Files::Rename(file, folder / "moved.db");
+      if (isReplaced) Files::Rename(older, file);
+      data.Run("UPDATE account SET golds = ?", isReplaced ? 950 : 900);
+      EXPECT_THROW(data.Settle(), DatabaseError);
+    }
+    Database data(file);
+    EXPECT_EQ(Golds(data), isReplaced ? 500 : 900);
+  }
+}
+
 TEST_F(DatabaseCopyTest, IsMadeOnceAnHour) {
   Database data(file);
   data.Script("CREATE TABLE account (golds)");

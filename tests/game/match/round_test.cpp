@@ -264,11 +264,11 @@ TEST_F(RoundStatisticsTest, ATournamentsWinsAreStoredAtOnce) {
 }
 
 TEST_F(RoundStatisticsTest, ATournamentsScoreIsToldUntilTheServiceHasIt) {
-  int scores = 0;
-  Http::Mount(Addresses::Tournaments(), [&scores](const HttpRequest& request) {
+  int scores = 0, failure = 500;
+  Http::Mount(Addresses::Tournaments(), [&](const HttpRequest& request) {
     if (request.path == "/players/auth")
       return HttpAnswer{.status = 200, .body = R"({"sessionApiKey": "key", "sessionId": "session"})"};
-    if (request.method == "PUT" && ++scores < 3) return HttpAnswer{.status = 500};
+    if (request.method == "PUT" && ++scores % 6 != 0) return HttpAnswer{.status = failure};
     return HttpAnswer{.status = 200, .body = R"({"score": 40, "currentPlayer": {"rank": 7, "score": 40}})"};
   });
   Start();
@@ -280,13 +280,25 @@ TEST_F(RoundStatisticsTest, ATournamentsScoreIsToldUntilTheServiceHasIt) {
   Play(0.1f);
   GameOnManager::currentMatchId = "m-0";
   FinishMatch("FFA", 40, {"Ann", "Bo"});
-  Play(11);
-  EXPECT_EQ(scores, 2);
+  Play(38);
+  EXPECT_EQ(scores, 5);
   EXPECT_FALSE(menu->MatchResults->LeaderboardInfo);
-  Play(2);
-  EXPECT_EQ(scores, 3);
+  Play(20);
+  EXPECT_EQ(scores, 6);
   ASSERT_TRUE(menu->MatchResults->LeaderboardInfo);
   EXPECT_EQ(menu->MatchResults->LeaderboardInfo->currentPlayer->rank, 7);
+
+  FinishMatch("FFA", 40, {"Ann", "Bo"});
+  Profile()->Progress.tournamentToken = "another account's";
+  GameOnAPI::Instance()->PlayerRegistred();
+  Play(20);
+  EXPECT_EQ(scores, 7) << "nobody gets another one's points";
+  GameOnAPI::Instance()->AuthenticatePlayer({"Bo", {}}, {}, {});
+  Play(0.1f);
+  failure = 409;  // the cup is over
+  FinishMatch("FFA", 40, {"Ann", "Bo"});
+  Play(20);
+  EXPECT_EQ(scores, 8);
 }
 
 TEST_F(RoundStatisticsTest, AgainstMonstersTheWorldsBestIsAskedForBeforeTheOwnOneIsTold) {

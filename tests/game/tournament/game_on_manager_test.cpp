@@ -5,6 +5,7 @@
 #include "engine/net/http.h"
 #include "game/tournament/mode_switch.h"
 #include "services/addresses.h"
+#include "services/panels/panel.h"
 #include "services/tournaments/game_key.h"
 #include "services/tournaments/server.h"
 #include "tests/game/hub/menu_test.h"
@@ -122,6 +123,21 @@ TEST_F(GameOnManagerTest, AnOpenMenuHearsOfTheNextCup) {
   EXPECT_EQ(Manager().currentTournamentInfo->tournamentId, "t-1");
 }
 
+TEST_F(GameOnManagerTest, WhoIsInACupHearsOfItAsSoonAsItsServiceIsBack) {
+  OpenMenu();
+  Join("t-0", EndOfCup());
+  failing = "/tournaments", failure = {.error = "no route"};
+  MainSceneConnection::nextMatchId = 1;  // "Next match"
+  Visit();
+  Play(20);
+  EXPECT_FALSE(Manager().currentTournamentInfo);
+  failing.clear();
+  Play(31);
+  EXPECT_TRUE(Manager().currentTournamentInfo);
+  EXPECT_FALSE(Rooms::InRoom()) << "he is in the menu";
+  EXPECT_TRUE(Profile()->Tournament.TournamentMode());
+}
+
 TEST_F(GameOnManagerTest, ANewcomerIsSignedInUnderHisOwnName) {
   Settings::SetInt("RookfallGDPRIsRead", 1);
   Visit();
@@ -182,6 +198,10 @@ TEST_F(GameOnManagerTest, ABattleIsEnteredAndAnEndedMatchEnteredAnew) {
   Manager().EnterMatch([] {}, [&] { ++refused; });
   Play(0.2f);
   EXPECT_EQ(refused, 1);
+  hub->BattleNow();
+  Play(0.2f);
+  ASSERT_TRUE(Panel::Top()) << "he waits for a battle";
+  Panel::Top()->Choose(0);
 
   GameOnManager::currentMatchId = "m-0";
   hub->BattleNow();

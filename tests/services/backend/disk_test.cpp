@@ -39,14 +39,18 @@ class DiskTest : public BackendTest {
     return options;
   }
 
- private:
   Database file_{Files::PlayerFolder() / "careful.db"};
+
+ private:
   BackendServer careful_{file_, economy, clock, dice, Careful()};
 };
 
-TEST_F(DiskTest, OnlyChangesOfValueWaitForIt) {
-  Game game = Player("Ann");
+TEST_F(DiskTest, OnlyWhatChangesSomethingWaitsForIt) {
+  Game game = Player("Ann"), other = Player("Bob");
   EXPECT_EQ(FlushesOf([&] { game.Result("checkInvitation"); }), 0);
+  EXPECT_EQ(FlushesOf([&] { game.Result("getAnotherPlayerInfo", {{"playFabId", other.id}}); }), 0);
+  EXPECT_EQ(FlushesOf([&] { game.Ask("SetDisplayName", {{"name", "Anna"}}); }), 1);
+  EXPECT_EQ(FlushesOf([&] { game.Result("requestFriend", {{"friendPlayFabId", other.id}}); }), 1);
   EXPECT_EQ(FlushesOf([&] { game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 1}}); }), 1);
   diskFails = true;
   const BackendRequest payment{"SubtractCurrency", game.ticket, {{"code", "GD"}, {"amount", 1}}, "game", 1};
@@ -58,6 +62,23 @@ TEST_F(DiskTest, OnlyChangesOfValueWaitForIt) {
   EXPECT_FALSE(game.Script("checkInvitation").error);
   diskFails = false;
   EXPECT_EQ(game.Balance("GD"), 1000 - 2);
+}
+
+TEST_F(DiskTest, WhatAFullOneRefusesCanBeAskedAgain) {
+  Game game = Player("Ann");
+  const std::string note = JsonText(Json(std::string(20'000, 'x')));
+  const BackendRequest write{"WriteUserData",
+                             game.ticket,
+                             {{"texts", {{"Note", note}}}, {"keysToRemove", Json::array()}},
+                             "game",
+                             1};
+  file_.Script("PRAGMA max_page_count = 1");  // none beyond those that it has
+  const BackendAnswer refused = Answer(write);
+  ASSERT_TRUE(refused.error);
+  EXPECT_EQ(refused.error->code, BackendError::kNoAnswer);
+  file_.Script("PRAGMA max_page_count = 100000");
+  EXPECT_FALSE(Answer(write).error);
+  EXPECT_EQ(game.Stored<std::string>("Note").size(), 20'000u);
 }
 
 TEST_F(DiskTest, RequestsThatComeTogetherShareAFlush) {

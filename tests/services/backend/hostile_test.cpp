@@ -40,4 +40,28 @@ TEST_F(HostileTest, NothingOfOthersChanges) {
   EXPECT_EQ(ann.Everything(), before);
 }
 
+// Each look at it takes 10 ms.
+class SlowClock : public Clock {
+ public:
+  double RealSeconds() const override { return seconds_ += 0.01; }
+
+ private:
+  mutable double seconds_ = 0;
+};
+
+TEST_F(HostileTest, OneAddressMayNotKeepAllOthersWaiting) {
+  const SlowClock slow;
+  BackendOptions options = Options();
+  options.requestsInTenSeconds = INT_MAX;
+  BackendServer limited(data, economy, slow, dice, options);
+  const BackendRequest request{"ServerTime", "", nullptr, "", 0};
+  const auto served = [&](const char* address, int requests) {
+    int count = 0;
+    for (int i = 0; i < requests; ++i) count += !limited.Handle(request, address).error;
+    return count;
+  };
+  EXPECT_LT(served("192.0.2.1", 30), 15);
+  EXPECT_EQ(served("192.0.2.2", 5), 5);
+}
+
 }

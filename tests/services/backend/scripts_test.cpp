@@ -322,6 +322,12 @@ TEST_F(ScriptTest, NobodyPaysForNothingOrAPriceThatHeHasntSeen) {
   game.Result("addItem", Goods("Weapon", "rifle", 1));
   ExpectError("addItem", Goods("Weapon", "rifle", 1));
   ExpectError("addItem", Goods("Blueprint", "rifle", 1));
+
+  for (CatalogItem& item : economy.items) {
+    if (item.ItemId == "medkit_pack_big")
+      item.CustomData = R"({"isPack":true,"packItemID":"MedKits","packItemCount":9})";
+  }
+  ExpectError("addItem", Goods("Consumable", "medkit_pack_big", 1));
 }
 
 TEST_F(ScriptTest, TheBlackMarketSellsOnlyWhatItHolds) {
@@ -375,6 +381,31 @@ TEST_F(ScriptTest, FreeCrateAndFreeCreditsComeBack) {
   clock.Advance(12 * 3600 + 1);
   game.Result("addFreeCrateItems", crate);
   game.Result("addFreeCurrency", {{"catalogVersion", "Alpha_13"}});
+}
+
+TEST_F(ScriptTest, NobodyWaitsForAClockThatHadRunAhead) {
+  const auto takeAll = [this] {
+    game.Result("addFreeCrateItems", Crate("Crate_free_1", {"item_credits"}, {"Credits"}, {30}));
+    game.Result("addFreeCurrency", {{"catalogVersion", "Alpha_13"}});
+    for (const bool replaces : {false, true}) {
+      game.Result("blackMarketAddNew",
+                  {{"itemId", "market_1"}, {"replaces", replaces}, {"catalogVersion", "Alpha_13"}});
+    }
+  };
+  for (const double hours : {10, 72}) {
+    SCOPED_TRACE(hours);
+    takeAll();
+    clock.SetUtc(clock.Utc() - TimeSpan::FromHours(hours));
+    game.SignIn("identity of Ann", "phone of Ann");
+    clock.Advance(4 * 3600 + 1);
+    game.Result("addFreeCurrency", {{"catalogVersion", "Alpha_13"}});
+    for (int day = 0; day < 4; ++day) {
+      clock.Advance(24 * 3600);
+      EXPECT_LE(game.Stored<Progress>("Progress").FreeBMRefreshTime, clock.Utc());
+      takeAll();
+    }
+    clock.Advance(24 * 3600);
+  }
 }
 
 TEST_F(ScriptTest, ALeaguesCrateComesOnceWithItsRating) {

@@ -59,7 +59,8 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
 
   // Everybody connects; a forged ticket is refused.
   ASSERT_TRUE(a.Connect(transport->OpenFragile()));
-  for (BareClient* client : {&b, &c, &d}) ASSERT_TRUE(client->Connect(transport->Open()));
+  ASSERT_TRUE(b.Connect(transport->Open(), kGoodTicket, "1.0", Region::us));  // he meets the others, too
+  for (BareClient* client : {&c, &d}) ASSERT_TRUE(client->Connect(transport->Open()));
   ASSERT_TRUE(forger.Connect(transport->Open(), "forged"));
   ASSERT_TRUE(
       Until([&] { return forger.Saw("connect failed: TicketRefused") && !forger.session.RoundTrip(); }));
