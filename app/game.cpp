@@ -11,6 +11,7 @@
 #include "app/troubles.h"
 #include "content/content.h"
 #include "content/levels/check.h"
+#include "content/visit.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -47,7 +48,10 @@ constexpr const char* kUsage =
     "  --show NAME        opens this scene, menu page or level instead of the first scene\n"
     "  --check-maps       looks for faults in the maps of matches and ends the game\n"
     "  --screenshot FILE  saves the picture as a PNG file and ends the game\n"
-    "  --after SECONDS    when the picture is taken, 1 by default\n";
+    "  --after SECONDS    how long it waits once all is there, 1 by default\n";
+
+constexpr double kLongestLook = 0.1;  // seconds that a slow frame counts while a picture is waited for
+constexpr double kLongestWait = 30;   // seconds until it is taken although something is missing
 
 struct Options {
   std::filesystem::path playerFolder;
@@ -146,18 +150,22 @@ void RunFrame(Window* window, double seconds) {
   Frame::Run(static_cast<float>(seconds));
 }
 
-// False when a picture was wanted and there is none.
+// False when a picture was wanted and there is none, or not all is on it.
 bool RunUntilQuit(Window* window, const Options& options) {
   const Clock& clock = Clock::Shared();
   const double start = clock.RealSeconds();
   double lastFrame = start;
+  double seen = 0, missed = 0;  // seconds since all is there, and without it
   bool pictureMissing = !options.screenshot.empty();
   while (!Application::HasQuit()) {
     const double now = clock.RealSeconds();
     RunFrame(window, now - lastFrame);
+    (Visit::isUnderWay ? missed : seen) += std::min(now - lastFrame, kLongestLook);
     lastFrame = now;
-    const bool pictureDue = !options.screenshot.empty() && now - start >= options.after;
-    if (pictureDue) pictureMissing = !SavePicture(*window, options.screenshot);
+    const bool isLate = missed >= kLongestWait;
+    const bool pictureDue = !options.screenshot.empty() && (seen >= options.after || isLate);
+    if (pictureDue) pictureMissing = !SavePicture(*window, options.screenshot) || isLate;
+    if (pictureDue && isLate) Log::Error(options.show + " isn't complete: the picture shows what is there");
     if (window) window->Show();
     if (pictureDue || AskedToEnd() || now - start >= options.seconds) Application::Quit();
     const double rest = now + 1.0 / Quality::Shared().frameRate - clock.RealSeconds();

@@ -15,6 +15,7 @@
 #include "services/backend/client.h"
 #include "services/device/device.h"
 #include "services/device/dialogs.h"
+#include "services/device/notifications.h"
 #include "services/device/remote_settings.h"
 #include "services/rooms/client.h"
 #include "services/store/store.h"
@@ -27,6 +28,7 @@ void StartDevice(bool developer) {
   facts.debugBuild = developer;
   Device::SetFacts(std::move(facts));
   Device::SetOpener(Device::OpenOnDesktop);
+  Notifications::SetAnnouncer(Device::NotifyOnDesktop);
   RemoteSettings::Update();
 }
 

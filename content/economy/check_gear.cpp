@@ -3,7 +3,7 @@
 #include "content/models/guns.h"
 #include "engine/base/text.h"
 #include "game/backend/catalogue/universes.h"
-#include "game/backend/catalogue/weapon_factory.h"
+#include "game/weapons/gun.h"
 
 namespace {
 
@@ -68,14 +68,25 @@ std::vector<std::string> LooksOfBots(const std::string& uid) {
 
 }
 
+// The share of it that skins cover.
+float Checker::DemandModel(const std::string& gun, const std::string& itemId) {
+  try {
+    return PaintedShare(gun);
+  } catch (const std::exception& problem) {
+    Demand(false, itemId, std::string("has a Template that can't be built: ") + problem.what());
+    return 1;
+  }
+}
+
 void Checker::CheckWeapons() {
   std::set<int> guns;
   for (const auto& [item, gun] : weapons_) {
     const std::string& id = item.ItemId;
-    const auto type = EnumFrom<kv_Gun::weaponType>(content_.weaponTypes.Get(gun.GunID));
+    const WeaponMake make = content_.weapons.Get(gun.GunID);
+    const auto type = EnumFrom<kv_Gun::weaponType>(make.Type);
     const bool isMelee = type == kv_Gun::weaponType::Knife, isLauncher = type == kv_Gun::weaponType::Launcher;
     const float widest = isLauncher ? kWidestLaunch : kWidestSpread;
-    Demand(content_.weaponTypes.Contains(gun.GunID), id, "has no weapon template for its GunID");
+    Demand(content_.weapons.Contains(gun.GunID), id, "has no weapon template for its GunID");
     Demand(guns.insert(gun.GunID).second, id, "shares its GunID with another weapon");
     Demand(type.has_value(), id, "has an unknown Type");
     Demand(gun.Range > gun.EffectiveRange && gun.EffectiveRange > 0, id, "needs Range > EffectiveRange > 0");
@@ -92,11 +103,11 @@ void Checker::CheckWeapons() {
            "is the bots' rifle and reaches 40 to 60 m");
     Demand(gun.BlueprintsNeeded == 0 || gun.TrialPrice > 0, id, "needs blueprints, so it needs a TrialPrice");
     Demand(gun.TrialPrice == 0 || !gun.Upgrade.empty(), id, "has a TrialPrice, so it needs upgrade levels");
+    const float painted = DemandModel(make.Template, id);
     for (const std::string& skin : gun.Skins) {
       DemandItem(skin, id);
       const bool isSold = Find(skin) && !Find(skin)->VirtualCurrencyPrices.Empty();
-      Demand(!isSold || PaintedShare(WeaponFactory::GetTemplateName(gun.GunID)) >= kLeastPainted, skin,
-             "is sold, but hardly shows on " + id);
+      Demand(!isSold || painted >= kLeastPainted, skin, "is sold, but hardly shows on " + id);
     }
     // The 38 in this name is the medikit's, not a gun's.
     Demand(id != "kestrunShooter_weapon_38" || gun.GunID != 38, id, "can't have the GunID 38");
@@ -234,8 +245,9 @@ void Checker::CheckCharacters() {
     for (const auto* list : {&character.PrimaryWeapon, &character.Melee, &character.Ammo}) {
       for (const auto& weapon : list->Items) {
         held.insert(weapon.GunID);
-        Demand(content_.weaponTypes.Contains(weapon.GunID), uid,
-               Format("lists the unknown gun {0}", weapon.GunID));
+        // That gun can't be chosen, the character can.
+        Demand(content_.weapons.Contains(weapon.GunID), "Configs/Customize/Character",
+               Format("lists the unknown gun {0} for {1}", weapon.GunID, uid));
       }
     }
   }

@@ -77,6 +77,7 @@ class Checker {
   template <class Item>
   void DemandFairPrice(const CatalogItem& item, const Item& data);
   void DemandShownWhole(const CatalogItem& prize);
+  float DemandModel(const std::string& gun, const std::string& itemId);
   void DemandSlots(const CatalogItem& item, const CrateInitSettings& crate);
   void DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, const std::string& universe);
   void DemandWorn(const BaseItemState* state, const std::string& itemId, int level, int blueprintsNeeded);

@@ -57,6 +57,17 @@ void AddCharacters(ItemShelf& shelf) {
   });
 }
 
+// Empty for those that don't fit: their items are unreadable, too.
+OrderedMap<int, WeaponMake> MakesOf(const Json& weapons) {
+  OrderedMap<int, WeaponMake> makes;
+  for (const Json& weapon : weapons) {
+    if (weapon.contains("GunID") && weapon["GunID"].is_number())
+      makes.Set(weapon["GunID"],
+                ReadJson<WeaponMake>(weapon.dump(), "Configs/Weapons").value_or(WeaponMake()));
+  }
+  return makes;
+}
+
 std::set<std::string> ReadTextKeys() {
   const Json texts = ReadTexts();
   std::set<std::string> keys;
@@ -92,8 +103,7 @@ EconomyContent ReadEconomy() {
     ReadContentFile("Configs/Bots").get_to(content.bots);
     ReadContentFile("Configs/Customize/Character").get_to(content.characters);
     const Json weapons = ReadContentFile("Configs/Weapons");
-    for (const Json& weapon : weapons)
-      content.weaponTypes.Set(weapon.value("GunID", -1), weapon.value("Type", ""));
+    content.weapons = MakesOf(weapons);
     ItemShelf shelf = MakeCatalogue(weapons, content.characters);
     content.backend.items = std::move(shelf.items);
     content.unreadable = std::move(shelf.unreadable);

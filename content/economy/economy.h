@@ -17,6 +17,12 @@ struct Complaint {
   bool operator==(const Complaint&) const = default;
 };
 
+// What the game alone knows of a weapon; its item doesn't tell it.
+struct WeaponMake {
+  std::string Type, Template;
+  FIELDS(WeaponMake, Type, Template)
+};
+
 struct EconomyContent {
   Economy backend;  // indexed
   TournamentTable tournaments;
@@ -25,9 +31,9 @@ struct EconomyContent {
   PlayerSettingsData newPlayer;
   CustomizationCharacterData characters;  // those of the text resource
   BotSettingsData bots;
-  OrderedMap<int, std::string> weaponTypes;  // by gun id
-  std::set<std::string> texts;               // the keys of the language file
-  std::vector<Complaint> unreadable;         // items whose members don't fit
+  OrderedMap<int, WeaponMake> weapons;  // by gun id
+  std::set<std::string> texts;          // the keys of the language file
+  std::vector<Complaint> unreadable;    // items whose members don't fit
 };
 
 // What the services charge and give beside the items: pages show the same figures. Throws as ReadEconomy.

@@ -2,6 +2,7 @@
 
 #include "content/levels/survey.h"
 #include "content/match/maps.h"
+#include "engine/base/text.h"
 #include "engine/navigation/nav_mesh.h"
 #include "engine/physics/casts.h"
 #include "engine/scene/find.h"
@@ -16,6 +17,9 @@ constexpr float kNearGround = 0.4f;  // how far a place may lie off the mesh
 constexpr float kFirstView = 6;      // of who comes to life
 constexpr float kLongView = 45, kToCover = 6, kHeadroom = 2.1f;
 constexpr const char* kKits = "Kits/";  // the templates of what is picked up
+// The least places that each side needs.
+constexpr std::array kFighters{std::pair("All", 8), std::pair("Delta", 5), std::pair("Recon", 5)};
+constexpr std::array kMonsterHunt{std::pair("Players", 5), std::pair("Morkins", 8)};
 constexpr std::array kSides{std::pair("Delta", "Recon"), std::pair("Players", "Morkins")};
 
 std::string PlaceOf(const LevelEntry& entry) {
@@ -71,7 +75,9 @@ class LevelCheck {
  public:
   explicit LevelCheck(const Level& level) : level_(level) {}
 
-  std::vector<std::string> Run() {
+  std::vector<std::string> Run(bool hasMonsters) {
+    for (const auto& [team, least] : kFighters) DemandSpawns(team, least);
+    for (const auto& [team, least] : kMonsterHunt) DemandSpawns(team, hasMonsters ? least : 0);
     CheckSpawns();
     CheckSides();
     CheckLinks();
@@ -84,6 +90,13 @@ class LevelCheck {
  private:
   void Demand(bool holds, const LevelEntry& entry, const std::string& otherwise) {
     if (!holds) faults_.push_back(PlaceOf(entry) + otherwise);
+  }
+
+  // With fewer, several come to life in one spot.
+  void DemandSpawns(const std::string& team, int least) {
+    const auto places = std::ranges::count(level_.spawns, team, &LevelSpawn::team);
+    if (places < least)
+      faults_.push_back(Format("{0} spawns for {1} are too few: {2} are needed", places, team, least));
   }
 
   // There and back again, so that each place can be reached from each other one.
@@ -118,9 +131,13 @@ class LevelCheck {
     }
   }
   void CheckKits() {
+    std::set<std::string> kits{"MedKit", "Ammo"};  // those that each map has
     for (const LevelObject& object : level_.objects) {
-      if (object.templatePath.starts_with(kKits)) DemandWay(object.at, object);
+      if (!object.templatePath.starts_with(kKits)) continue;
+      DemandWay(object.at, object);
+      kits.erase(object.templatePath.substr(std::strlen(kKits)));
     }
+    for (const std::string& kit : kits) faults_.push_back("objects lack a " + (kKits + kit));
   }
 
   void CheckPaths() {
@@ -130,6 +147,8 @@ class LevelCheck {
   }
 
   void CheckGround() {
+    if (std::ranges::find(level_.blocks, "ChasePoints", &LevelBlock::layer) == level_.blocks.end())
+      faults_.push_back("blocks lack the layer ChasePoints, without which nobody is chased");
     const Survey survey(level_);
     Neighbourhoods seen, open, low, trapped;
     for (const auto& [from, to] : survey.ViewsBeyond(kLongView))
@@ -162,7 +181,7 @@ bool CheckMap(const MatchMap& map) {
   const std::string path = "levels/" + map.level;
   SceneObject& scene = Create(map.level);
   const PlacedLevel placed = BuildLevel(scene, map.level);
-  std::vector<std::string> faults = FaultsOf(placed);
+  std::vector<std::string> faults = FaultsOf(placed, map.hasMonsters);
   const std::vector<std::string> unknown = UnknownMembers(Resources::Load<TextResource>(path)->text);
   faults.insert(faults.end(), unknown.begin(), unknown.end());
   for (const std::string& fault : faults) Log::Error(path + ": " + fault);
@@ -172,8 +191,8 @@ bool CheckMap(const MatchMap& map) {
 
 }
 
-std::vector<std::string> FaultsOf(const PlacedLevel& level) {
-  return LevelCheck(level.plan).Run();
+std::vector<std::string> FaultsOf(const PlacedLevel& level, bool hasMonsters) {
+  return LevelCheck(level.plan).Run(hasMonsters);
 }
 
 std::vector<std::string> UnknownMembers(const std::string& text) {

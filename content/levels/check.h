@@ -1,11 +1,11 @@
-// Looks for what would spoil a match on a level: places that can't be reached, sides that see each other
-// start, views without end, traps, slips of the pen.
+// Looks for what would spoil a match on a level: too few places to come to life, places that can't be
+// reached, sides that see each other start, views without end, traps, slips of the pen.
 #pragma once
 
 #include "engine/level/build_level.h"
 
 // One line for each fault, with its place in the file. The level must have been built just now.
-std::vector<std::string> FaultsOf(const PlacedLevel& level);
+std::vector<std::string> FaultsOf(const PlacedLevel& level, bool hasMonsters = false);
 
 // Members that no entry knows, in the text of a level file.
 std::vector<std::string> UnknownMembers(const std::string& text);

@@ -1,6 +1,7 @@
 #include "content/menu/menu.h"
 
 #include "content/match/maps.h"
+#include "content/menu/subsystems.h"
 #include "content/own_figure.h"
 #include "content/scenes/parts.h"
 #include "engine/level/build_level.h"

@@ -4,6 +4,7 @@
 #include "content/menu/menu.h"
 #include "content/option_rows.h"
 #include "engine/scene/application.h"
+#include "game/framework/platform/apps_configuration.h"
 #include "game/framework/services/arabic_shaper.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
@@ -198,8 +199,10 @@ void AddMain(OptionsController& controller) {
   entries.Add("btnProfile", "friends", "options_profile")
       .OnClick.Add(&view, &OptionsMainView::OnBtnPlayerProfileClick);
   entries.Add("btnTutor", "flag", "options_tutor").OnClick.Add(&view, &OptionsMainView::OnBtnTutorClick);
-  entries.Add("btnCustomer", "letter", "options_support")
-      .OnClick.Add(&view, &OptionsMainView::OnBtnCustomerClick);
+  if (*AppsConfiguration::SUPPORT_EMAIL) {
+    entries.Add("btnCustomer", "letter", "options_support")
+        .OnClick.Add(&view, &OptionsMainView::OnBtnCustomerClick);
+  }
   AddNotification(view, entries.Next());
 }
 

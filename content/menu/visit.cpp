@@ -1,4 +1,5 @@
 // The menu with one of its pages open, to look at.
+#include "content/visit.h"
 #include "content/menu/menu.h"
 #include "content/menu/visit_cup.h"
 #include "content/menu/visit_friends.h"
@@ -143,12 +144,14 @@ class MenuVisit : public Component {
       co_await Seconds(0.3f);
       Press(Owner(), words[i]);
     }
+    Visit::isUnderWay = false;
   }
 
   bool isShown = false;
 };
 
 void BuildVisit(const std::string& path) {
+  Visit::isUnderWay = true;
   const Menu menu = BuildMenu();
   menu.hub.SetEnabled(false);
   auto& visit = menu.hub.Owner().Add<MenuVisit>();

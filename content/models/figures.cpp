@@ -114,7 +114,7 @@ void Dress(SkinnedRenderer& piece, const std::string& cloth) {
 
 std::shared_ptr<Mesh> BodyOf(const Json& figure) {
   const ModelBook& book = ModelBook::Shared();
-  return book.Build(*book.Find("bodies", figure.at("body")), figure.at("colours"));
+  return book.Build(book.At("bodies", figure.at("body")), figure.at("colours"));
 }
 
 // One mesh for all figures of a character.
@@ -175,7 +175,7 @@ std::shared_ptr<Texture> HairTones() {
 }
 
 void BuildFigure(SceneObject& root, const std::string& character) {
-  const Json& figure = *ModelBook::Shared().Find("characters", character);
+  const Json& figure = ModelBook::Shared().At("characters", character);
   SceneObject& skeleton = root.AddChild("Skeleton");
   auto& hitBoxes = skeleton.Add<ColliderGroup>();
   if (!figure.contains("animator")) hitBoxes.reach = kFighterReach;
@@ -209,7 +209,7 @@ void BuildBareBones(SceneObject& root, bool ownArms) {
 
 // The arms of the same skeleton, but held up to where the eyes see them.
 void BuildOwnArms(SceneObject& root, const std::string& character) {
-  const Json& figure = *ModelBook::Shared().Find("characters", character);
+  const Json& figure = ModelBook::Shared().At("characters", character);
   SceneObject& skeleton = root.AddChild("Skeleton");
   const Bones bones = AddOwnBones(root, skeleton);
   AddAnimator(root, skeleton);

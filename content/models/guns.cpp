@@ -18,19 +18,19 @@ struct GunMeshes {
 // One set of meshes for all copies of a gun.
 const GunMeshes& MeshesOf(const std::string& gun) {
   static std::map<std::string, GunMeshes> made;
-  const auto [entry, isNew] = made.try_emplace(gun);
-  if (!isNew) return entry->second;
+  if (const auto found = made.find(gun); found != made.end()) return found->second;
   const ModelBook& book = ModelBook::Shared();
-  const Json& record = *book.Find("guns", gun);
-  Json colors = *book.Find("palettes", record.at("palette"));
+  const Json& record = book.At("guns", gun);
+  Json colors = book.At("palettes", record.at("palette"));
   colors.update(record.value("colours", Json::object()));
+  GunMeshes meshes;
   for (const char* part : {"body", "breechblock", "magazine"})
-    entry->second.parts[part] = book.Build(record.value(part, Json::array()), colors);
-  return entry->second;
+    meshes.parts[part] = book.Build(record.value(part, Json::array()), colors);
+  return made[gun] = std::move(meshes);
 }
 
 void AddPieces(SceneObject& gun, const std::string& name) {
-  const Json& record = *ModelBook::Shared().Find("guns", name);
+  const Json& record = ModelBook::Shared().At("guns", name);
   const auto material = Resources::Load<Material>("Materials/Weapons/Plain/m_" + name);
   for (const auto& [part, mesh] : MeshesOf(name).parts) {
     auto& renderer = gun.AddChild(part).Add<MeshRenderer>();
@@ -43,12 +43,11 @@ void AddPieces(SceneObject& gun, const std::string& name) {
 }
 
 void BuildGun(SceneObject& root, const std::string& gun) {
-  if (!ModelBook::Shared().Find("guns", gun)->value("two", false)) return AddPieces(root, gun);
+  if (!ModelBook::Shared().At("guns", gun).value("two", false)) return AddPieces(root, gun);
   for (const char* side : {"_R", "_L"}) AddPieces(root.AddChild(gun + side), gun);
 }
 
 float PaintedShare(const std::string& gun) {
-  if (!ModelBook::Shared().Find("guns", gun)) return 0;
   float all = 0, painted = 0;
   for (const auto& [part, mesh] : MeshesOf(gun).parts) {
     const auto& corners = mesh->Triangles();

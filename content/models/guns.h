@@ -9,4 +9,5 @@ void RegisterGuns();
 // pieces, whose names end with "_R" and "_L". It points forward, the hand at its origin.
 void BuildGun(SceneObject& root, const std::string& gun);
 
-float PaintedShare(const std::string& gun);  // of its surface: what skins cover
+// Of its surface: what skins cover. Throws what is wrong when the gun can't be built.
+float PaintedShare(const std::string& gun);

@@ -218,6 +218,10 @@ const Json* ModelBook::Find(std::string_view list, const std::string& name) cons
   const auto found = entries.find(name);
   return found == entries.end() ? nullptr : &*found;
 }
+const Json& ModelBook::At(std::string_view list, const std::string& name) const {
+  if (const Json* entry = Find(list, name)) return *entry;
+  throw std::runtime_error("content/models has no " + name + " among its " + std::string(list));
+}
 
 std::shared_ptr<Mesh> ModelBook::Build(const Json& parts, const Json& colors) const {
   const Palette common(All("colours"));

@@ -28,6 +28,8 @@ class ModelBook {
   // None when there is no such entry. The first one wins when two files have it.
   const Json* Find(std::string_view list, const std::string& name) const;
   const Json& All(std::string_view list) const;
+  // As Find, but throws what is missing.
+  const Json& At(std::string_view list, const std::string& name) const;
 
   // From a list of parts. Throws a Json::exception for what can't be read.
   std::shared_ptr<Mesh> Build(const Json& parts, const Json& colors) const;

@@ -111,7 +111,7 @@ void AddEffects(SceneObject& root, const Json& effects) {
 
 void BuildProp(SceneObject& root, const std::string& name) {
   static std::map<std::string, std::shared_ptr<Mesh>> meshes;
-  const Json& record = *ModelBook::Shared().Find("props", name);
+  const Json& record = ModelBook::Shared().At("props", name);
   auto& mesh = meshes[name];
   if (!mesh) mesh = ModelBook::Shared().Build(record.at("parts"), record.value("colours", Json::object()));
 

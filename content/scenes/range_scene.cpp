@@ -5,6 +5,7 @@
 #include "content/match_ui/screen.h"
 #include "content/scenes/parts.h"
 #include "content/scenes/scenes.h"
+#include "content/visit.h"
 #include "engine/base/random.h"
 #include "engine/input/input.h"
 #include "engine/level/path_follower.h"
@@ -61,6 +62,7 @@ void TakeNextWeapon(kv_GunManager& guns) {
 class RangeVisit : public Component {
  protected:
   void WhenStarted() override {
+    Visit::isUnderWay = true;
     PlayAlone(GameMode::FFA);
     Get<kv_GameManager>()->SetBotCanSpawn(false);
   }
@@ -73,6 +75,7 @@ class RangeVisit : public Component {
       CrossPlatformInputManager::Touch().Tap("resume");
     }
     const auto avatar = Get<kv_GameManager>()->OurPlayer;
+    if (avatar) Visit::isUnderWay = false;
     if (avatar && Input::Pressed(kNextWeapon)) TakeNextWeapon(*avatar->GetBelow<kv_GunManager>());
   }
 };

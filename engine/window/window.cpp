@@ -25,6 +25,13 @@ bool SwitchesFullScreen(const SDL_Event& event) {
   return key.scancode == SDL_SCANCODE_F11 || (key.scancode == SDL_SCANCODE_RETURN && (key.mod & KMOD_ALT));
 }
 
+// A worn stick moves a little by itself.
+bool IsByGamepad(const SDL_Event& event) {
+  constexpr int kDrift = 8000;  // of 32767
+  return event.type == SDL_CONTROLLERBUTTONDOWN ||
+         (event.type == SDL_CONTROLLERAXISMOTION && std::abs(event.caxis.value) > kDrift);
+}
+
 [[noreturn]] void Fail(const std::string& what) {
   throw std::runtime_error(what + " (" + SDL_GetError() +
                            "). Start with --headless to run without a window.");
@@ -47,6 +54,7 @@ class SdlWindow : public Window {
   void TakeWindowEvent(const SDL_WindowEvent& event);
   void SwitchFullScreen();
   void TakeSize();
+  void KeepAwake();
   void Draw();
   static void Read(const Rect& rectangle, Texture& into);
 
@@ -55,7 +63,8 @@ class SdlWindow : public Window {
   std::unique_ptr<CanvasPainter> canvases_;
   std::unique_ptr<Hands> hands_;
   Vec2 pixels_{0};
-  bool minimised_ = false, keptAwake_ = false;
+  bool minimised_ = false, keptAwake_ = true;  // SDL begins so
+  std::optional<Uint64> gamepadUsed_;          // milliseconds, when it was used last
 };
 
 SdlWindow* current = nullptr;
@@ -135,14 +144,21 @@ void SdlWindow::TakeEvents() {
     } else if (SwitchesFullScreen(event)) {
       SwitchFullScreen();
     } else {
+      if (IsByGamepad(event)) gamepadUsed_ = SDL_GetTicks64();
       hands_->Take(event);
     }
   }
   hands_->EachFrame();
-  if (Screen::KeptAwake() != keptAwake_) {
-    keptAwake_ = !keptAwake_;
-    keptAwake_ ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
-  }
+  KeepAwake();
+}
+
+// To a desktop keys and the mouse are signs of life, gamepads aren't: its screen would go dark in mid-match.
+void SdlWindow::KeepAwake() {
+  constexpr Uint64 kSignOfLife = 300'000;  // milliseconds: as long as most desktops wait
+  const bool isPlaying = gamepadUsed_ && SDL_GetTicks64() - *gamepadUsed_ < kSignOfLife;
+  if (keptAwake_ == (Screen::KeptAwake() || isPlaying)) return;
+  keptAwake_ = !keptAwake_;
+  keptAwake_ ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
 void SdlWindow::TakeWindowEvent(const SDL_WindowEvent& event) {

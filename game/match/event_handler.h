@@ -1,5 +1,4 @@
-// The match's event hub: who makes something happen needs no knowledge of who hears of it. Listeners add
-// themselves when they are enabled and remove themselves when they are disabled.
+// The match's event hub: who makes something happen needs no knowledge of who hears of it.
 #pragma once
 
 #include "engine/base/event.h"

@@ -3,8 +3,10 @@
 
 namespace {
 
+// Its lines are its children: they keep their thickness when it grows.
 void Paint(Image& image, Color color, float size) {
   image.tint = color;
+  for (SceneObject* line : image.Owner().Children()) line->Get<Image>()->tint = color;
   image.place.size = {size, size};
 }
 

@@ -20,6 +20,17 @@ bool MayBeOpened(const std::string& address) {
   return start == "http:" || start == "https:" || start == "mailto:" || start == "market:";
 }
 
+// False when there is no such program. Nobody waits for its end.
+bool StartProgram(std::vector<std::string> words) {
+  std::vector<char*> arguments;
+  for (std::string& word : words) arguments.push_back(word.data());
+  arguments.push_back(nullptr);
+  pid_t child = 0;
+  if (posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0) return false;
+  std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+  return true;
+}
+
 }
 
 void Device::ShowMessage(const std::string& title, const std::string& text, const std::string& button,
@@ -53,16 +64,15 @@ void Device::SetOpener(std::function<void(const std::string&)> newOpener) {
 }
 
 void Device::OpenOnDesktop(const std::string& address) {
-  std::string program = "xdg-open", argument = address;
-  char* arguments[]{program.data(), argument.data(), nullptr};
-  pid_t child = 0;
-  if (posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ) != 0) {
-    constexpr std::string_view kMail = "mailto:";
-    const std::size_t start = address.starts_with(kMail) ? kMail.size() : 0;
-    return ShowMessage(Panel::Say("This address can't be opened here"),
-                       address.substr(start, address.find('?') - start));
-  }
-  std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+  if (StartProgram({"xdg-open", address})) return;
+  constexpr std::string_view kMail = "mailto:";
+  const std::size_t start = address.starts_with(kMail) ? kMail.size() : 0;
+  ShowMessage(Panel::Say("This address can't be opened here"),
+              address.substr(start, address.find('?') - start));
+}
+
+void Device::NotifyOnDesktop(const std::string& title, const std::string& text) {
+  StartProgram({"notify-send", "--", title, text});
 }
 
 void Device::Share(const std::string& subject, const std::string& text, const std::filesystem::path& file) {

@@ -21,6 +21,7 @@ bool OpenAddress(const std::string& address);
 // What opens them. None at first: they are only logged. The program hands in OpenOnDesktop.
 void SetOpener(std::function<void(const std::string& address)> opener);
 void OpenOnDesktop(const std::string& address);
+void NotifyOnDesktop(const std::string& title, const std::string& text);  // where it has notify-send
 
 void Share(const std::string& subject, const std::string& text, const std::filesystem::path& file = {});
 

@@ -16,6 +16,7 @@ struct Book {
   FIELDS(Book, lastId, waiting)
 };
 
+std::function<void(const std::string& title, const std::string& text)> announcer;
 bool refusesAll = false;
 bool isChanged = false;
 
@@ -25,6 +26,7 @@ Files::Path BookFile() {
 
 void Announce(const std::string& title, const std::string& text) {
   Log::Write("Notification: " + title + ": " + text);
+  if (announcer) announcer(title, text);
 }
 
 Book& Opened();
@@ -80,6 +82,9 @@ void Notifications::Cancel(int id) {
 
 const std::vector<Scheduled>& Notifications::Waiting() {
   return Opened().waiting;
+}
+void Notifications::SetAnnouncer(std::function<void(const std::string&, const std::string&)> newAnnouncer) {
+  announcer = std::move(newAnnouncer);
 }
 void Notifications::RefuseAll(bool refuse) {
   refusesAll = refuse;

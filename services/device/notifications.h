@@ -1,5 +1,5 @@
 // The device's local notifications. They are kept in a file, so that they can be cancelled in a later run;
-// one that comes due while the game runs is written to the log.
+// the player reads those that come due while the game runs.
 #pragma once
 
 #include "engine/base/json.h"
@@ -26,6 +26,8 @@ struct Scheduled {
   FIELDS(Scheduled, id, at, title, text)
 };
 const std::vector<Scheduled>& Waiting();
+// Who shows them. None at first: they are only logged. The program hands in Device::NotifyOnDesktop.
+void SetAnnouncer(std::function<void(const std::string& title, const std::string& text)> announcer);
 void RefuseAll(bool refuse);  // for tests
 
 }

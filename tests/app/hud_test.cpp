@@ -158,6 +158,19 @@ TEST_F(HudTest, RoundsAndArmorAreReadAtAGlance) {
   EXPECT_EQ(armor._progress->fill, 0.25f);
 }
 
+TEST_F(HudTest, TheCrossIsSeenHoweverWideItIs) {
+  auto& view = *Find<CrossHairView>();
+  for (const float width : {4.5f, 11.0f, 150.0f}) {
+    view.Spread = width;
+    PlayFrame();
+    EXPECT_EQ(view.rhombus->Owner().Children().size(), 5u) << "a dot and four lines";
+    for (const SceneObject* line : view.rhombus->Owner().Children()) {
+      const Vec2 size = RectOf(*line).Size();
+      EXPECT_GE(std::min(size.x, size.y), 4) << line->name << " at " << width;
+    }
+  }
+}
+
 TEST_F(HudTest, GaugesAndControlsGoWithThePlayer) {
   EXPECT_TRUE(Shows("Gauges") && pad->Enabled());
   kv_EventHandler::PlayerLocalDeathEvent();

@@ -18,35 +18,30 @@ class MapsTest : public LevelsTest, public testing::WithParamInterface<int> {};
 TEST_P(MapsTest, HasNoFaults) {
   const MatchMap& map = MatchMaps()[static_cast<std::size_t>(GetParam())];
   const PlacedLevel placed = BuildLevel(Create(map.level), map.level);
-  EXPECT_THAT(FaultsOf(placed), testing::IsEmpty());
+  EXPECT_THAT(FaultsOf(placed, map.hasMonsters), testing::IsEmpty());
   EXPECT_THAT(UnknownMembers(Resources::Load<TextResource>("levels/" + map.level)->text), testing::IsEmpty());
-
-  std::map<std::string, int> spawns;
-  for (const LevelSpawn& spawn : placed.plan.spawns) ++spawns[spawn.team];
-  EXPECT_GE(spawns["All"], 8);
-  EXPECT_GE(spawns["Delta"], 5);
-  EXPECT_GE(spawns["Recon"], 5);
-  EXPECT_EQ(spawns["Players"] >= 5 && spawns["Morkins"] >= 8, map.hasMonsters);
-
-  std::set<std::string> grounds;
-  for (const LevelBlock& block : placed.plan.blocks) {
-    if (block.area >= 0 || block.tag == "Water") grounds.insert(block.tag);
-  }
-  EXPECT_GE(grounds.size(), 4u);
-
-  std::set<std::string> layers, tags;
-  for (const LevelBlock& block : placed.plan.blocks) layers.insert(block.layer), tags.insert(block.tag);
-  EXPECT_THAT(layers, testing::IsSupersetOf({"ChasePoints", "NoChasePoints"}));
-  std::map<std::string, int> props;
-  for (const LevelObject& object : placed.plan.objects) ++props[object.templatePath];
-  EXPECT_TRUE(tags.contains("Water"));
-  EXPECT_TRUE(tags.contains("Glass") || props["Props/BreakablePane"] > 0);
-  EXPECT_TRUE(props["Props/Ladder"] >= 2 || props["Props/CraneLoad"] > 0);
-  EXPECT_GE(props["Props/BreakableCrate"] + props["Props/ExplodingBarrel"], 1);
-  EXPECT_GE(props["Kits/MedKit"], 1);
-  EXPECT_GE(props["Kits/Ammo"], 1);
 }
 INSTANTIATE_TEST_SUITE_P(All, MapsTest, testing::Range(0, static_cast<int>(MatchMaps().size())));
+
+// Those that come with the game; others may do without.
+TEST_F(LevelsTest, EachArenaShowsWhatTheGameCanDo) {
+  for (const std::string level : {"castle", "market", "foundry", "abbey"}) {
+    SCOPED_TRACE(level);
+    const Level plan = ReadLevel(Resources::Load<TextResource>("levels/" + level)->text, level);
+    std::set<std::string> grounds, tags;
+    for (const LevelBlock& block : plan.blocks) {
+      tags.insert(block.tag);
+      if (block.area >= 0 || block.tag == "Water") grounds.insert(block.tag);
+    }
+    std::map<std::string, int> props;
+    for (const LevelObject& object : plan.objects) ++props[object.templatePath];
+    EXPECT_GE(grounds.size(), 4u);
+    EXPECT_TRUE(tags.contains("Water"));
+    EXPECT_TRUE(tags.contains("Glass") || props["Props/BreakablePane"] > 0);
+    EXPECT_TRUE(props["Props/Ladder"] >= 2 || props["Props/CraneLoad"] > 0);
+    EXPECT_GE(props["Props/BreakableCrate"] + props["Props/ExplodingBarrel"], 1);
+  }
+}
 
 TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
   const std::string text = R"({
@@ -63,7 +58,9 @@ TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
                   {"spawns[1] stands in something", "spawns[1] can't be reached from spawns[0]",
                    "spawns[1] has no way to spawns[0]", "spawns[2] can't be reached from spawns[0]",
                    "spawns[2] has no way to spawns[0]", "spawns[4] has no free view ahead",
-                   "spawns[0] sees spawns[3] of the other side"}));
+                   "spawns[0] sees spawns[3] of the other side",
+                   "2 spawns for Recon are too few: 5 are needed", "objects lack a Kits/MedKit",
+                   "blocks lack the layer ChasePoints, without which nobody is chased"}));
   EXPECT_THAT(UnknownMembers(text), testing::ElementsAre("blocks[2] has the unknown member colour"));
 }
 

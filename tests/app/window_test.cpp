@@ -1,4 +1,6 @@
 // The game as a player sees it: the program runs under a virtual display and saves its picture.
+#include <SDL.h>
+
 #include "content/content.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
@@ -6,6 +8,7 @@
 #include "engine/storage/picture.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/look.h"
+#include "engine/window/window.h"
 #include "tests/support/virtual_display.h"
 #include "tests/support/world_test.h"
 
@@ -75,6 +78,17 @@ TEST_F(WindowTest, AButtonIsSeenExactlyWhereItCanBePressed) {
   EXPECT_NEAR(EdgeFrom(*picture, high, {1, 0}).x, rect.Max().x, 1);
   EXPECT_NEAR(EdgeFrom(*picture, low, {0, -1}).y + 1, rect.y, 2);  // its rim is lighter
   EXPECT_NEAR(EdgeFrom(*picture, high, {0, 1}).y, rect.Max().y, 2);
+}
+
+TEST_F(WindowTest, AGamepadKeepsTheScreenAwake) {
+  const VirtualDisplay display;
+  const auto window = Window::Open(kSize);
+  window->TakeEvents();
+  EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+  SDL_Event press{.type = SDL_CONTROLLERBUTTONDOWN};
+  SDL_PushEvent(&press);
+  window->TakeEvents();
+  EXPECT_FALSE(SDL_IsScreenSaverEnabled());
 }
 
 TEST_F(WindowTest, WhatSpoilsTheGameIsToldAndTheEndIsNoSuccess) {

@@ -15,7 +15,7 @@ constexpr float kStepBack = 2;     // likewise, as are all lengths here
 constexpr float kFromTarget = 1;
 constexpr float kAside = 30;  // degrees, to either side
 constexpr float kDropFrom = 20, kDrop = 40;
-constexpr LayerMask kGround = 1 << 11, kRefused = 1 << 12;  // of chase points
+constexpr LayerMask kGround = 1 << 11, kRefused = 1 << 12;  // the layers ChasePoints and NoChasePoints
 
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/net/http_message.h"
 #include "engine/storage/settings.h"
+#include "game/framework/platform/apps_configuration.h"
 #include "game/framework/services/localization.h"
 #include "services/device/device.h"
 #include "services/device/dialogs.h"
@@ -10,9 +11,6 @@ namespace {
 
 constexpr const char* kIsRated = "IsRateUs";
 
-std::string StorePage() {
-  return "market://details?id=" + Device::Facts().packageId;
-}
 std::string Text(const char* key) {
   return Localization::GetValue(key, key);
 }
@@ -38,12 +36,12 @@ void PlatformUtil::ShowAlert(const std::string& title, const std::string& msg) {
 }
 
 void PlatformUtil::ShowRateUsPopUp() {
-  if (Settings::GetInt(kIsRated) == 1) return;
+  if (AppsConfiguration::STORE_URL.empty() || Settings::GetInt(kIsRated) == 1) return;
   Device::AskForRating({Text("rateme_title"), Text("rateme_body"), Text("rate_now_button_text"),
                         Text("remind_me_later_button_text"), Text("no_thanks")},
-                       StorePage(), RateUSPopupComplete);
+                       AppsConfiguration::STORE_URL, RateUSPopupComplete);
 }
 
 void PlatformUtil::OpenAppStore() {
-  Device::OpenAddress(StorePage());
+  Device::OpenAddress(AppsConfiguration::STORE_URL);
 }

@@ -5,6 +5,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/platform/apps_configuration.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_pages.h"
@@ -18,7 +19,7 @@ void PopupPending::EachFrame() {
 }
 
 void PopupNewUpdateView::OnUpdateClick() {
-  PlatformUtil::OpenAppStore();
+  AppsConfiguration::STORE_URL.empty() ? Application::Quit() : PlatformUtil::OpenAppStore();
 }
 
 void PopupAlreadyLoggedInView::OnQuitClick() {

@@ -45,7 +45,7 @@ class PopupConfirmView : public HidingPopupView {};
 // A newer version of the game is out: nobody gets past it.
 class PopupNewUpdateView : public WaitingPopupView {
  public:
-  void OnUpdateClick();  // to the store's page of the game
+  void OnUpdateClick();  // to the store's page of the game; without one the game ends
 };
 
 // The account is in use on another device. This game's data are older than that one's, so it ends here.

@@ -1,3 +1,4 @@
+#include "game/framework/platform/apps_configuration.h"
 #include "game/framework/platform/math_util.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/platform/www_utils.h"
@@ -42,7 +43,11 @@ TEST_F(PlatformUtilTest, MailsCarryTheirWholeText) {
   EXPECT_EQ(opened, "mailto:help@orvanta.example?subject=EN%20%26%20more&body=Ann%2BBob%3F%0AHi");
 }
 
-TEST_F(PlatformUtilTest, TheRatingIsAskedForUntilItIsAnswered) {
+TEST_F(PlatformUtilTest, TheStoresRatingIsAskedForUntilItIsAnswered) {
+  PlatformUtil::ShowRateUsPopUp();  // there is no store yet
+  PlayFrame();
+  EXPECT_FALSE(Panel::Top());
+  AppsConfiguration::STORE_URL = "https://shop.example/rookfall";
   for (const RateAnswer answer : {RateAnswer::Remind, RateAnswer::Rated}) {
     PlatformUtil::ShowRateUsPopUp();
     PlayFrame();
@@ -50,7 +55,7 @@ TEST_F(PlatformUtilTest, TheRatingIsAskedForUntilItIsAnswered) {
     Panel::Top()->Choose(static_cast<int>(answer));
     PlayFrame();
   }
-  EXPECT_EQ(opened, "market://details?id=com.orvanta.inc.kestrunshooter");
+  EXPECT_EQ(opened, AppsConfiguration::STORE_URL);
   PlatformUtil::ShowRateUsPopUp();
   PlayFrame();
   EXPECT_FALSE(Panel::Top());

@@ -9,7 +9,6 @@
 #include "services/device/remote_settings.h"
 #include "services/panels/panel.h"
 #include "tests/support/hands.h"
-#include "tests/support/log_lines.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -65,19 +64,22 @@ TEST_F(DeviceTest, DialogsLieOnOneAnotherAndAnswerOnce) {
 }
 
 TEST_F(DeviceTest, NotificationsComeDueOnceAndCanBeCancelled) {
-  const LogLines log;
+  std::vector<std::string> told;
+  Notifications::SetAnnouncer(
+      [&](const auto& title, const auto& text) { told.push_back(title + ": " + text); });
   EXPECT_EQ(Notifications::Schedule(-1, "Late", ""), 0);
   const int first = Notifications::Schedule(10, "Crate", "ready");
   const int second = Notifications::Schedule(20, "Bonus", "ready");
   const int now = Notifications::Schedule(0, "Now", "here");
   EXPECT_TRUE(0 < first && first < second && second < now);
-  EXPECT_THAT(log.With("Notification"), ElementsAre("Notification: Now: here"));
+  EXPECT_THAT(told, ElementsAre("Now: here"));
   Notifications::Cancel(second);
   Notifications::Cancel(999);
   Play(30);
-  EXPECT_THAT(log.With("Notification"), ElementsAre("Notification: Now: here", "Notification: Crate: ready"));
+  EXPECT_THAT(told, ElementsAre("Now: here", "Crate: ready"));
   EXPECT_TRUE(Notifications::Waiting().empty());
   EXPECT_GT(Notifications::Schedule(5, "Next", ""), now);
+  Notifications::SetAnnouncer({});
 }
 
 TEST_F(DeviceTest, TheJavaSideAnswersWhatTheGameAsks) {
