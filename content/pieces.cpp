@@ -122,7 +122,7 @@ void Pieces::GiveSound(Widget& widget, std::string name) {
 AudioSource& Pieces::Sounding(SceneObject& object, const std::string& name) {
   auto& source = object.Add<AudioSource>();
   source.clip = InterfaceSound(name);
-  source.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group("SoundFX");
+  source.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group("Signals");
   source.spatial = false;
   return source;
 }

@@ -239,9 +239,9 @@ void BuildPlayer(SceneObject& avatar) {
 
 }
 
-AudioSource& AddSource(SceneObject& object) {
+AudioSource& AddSource(SceneObject& object, const std::string& group) {
   auto& source = object.Add<AudioSource>();
-  source.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group("SoundFX");
+  source.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group(group);
   return source;
 }
 

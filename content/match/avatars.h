@@ -21,4 +21,4 @@ struct AvatarBody {
 };
 AvatarBody AddAvatarBody(SceneObject& avatar);
 void AddSteps(SceneObject& avatar);
-AudioSource& AddSource(SceneObject& object);  // heard as an effect
+AudioSource& AddSource(SceneObject& object, const std::string& group = "SoundFX");  // of the master mixer

@@ -116,7 +116,7 @@ void AddKits(const MatchScene&) {
   auto& drops = sky.Add<kv_AirInstantiator>();
   drops.m_Instance = Resources::Load<Template>("Kits/Drop");
   drops.m_SpeedIntance = kFall;
-  auto& source = AddSource(sky);
+  auto& source = AddSource(sky, "Signals");
   source.clip = Sound("coming");
   source.spatial = false;
 }

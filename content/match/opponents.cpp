@@ -183,7 +183,7 @@ void AddOpponents(const MatchScene& match) {
   if (SceneObject* walls = match.level.Path("Walls")) walls->Add<WallPoint>()._points = PointsOf(*walls);
   auto& waves = *match.root.Get<MorkinSpawnManager>();
   match.root.Get<kv_GameManager>()->MorkinSpawnManager = &waves;
-  waves.spawnSound = &AddSource(match.root.AddChild("WaveCall"));
+  waves.spawnSound = &AddSource(match.root.AddChild("WaveCall"), "Signals");
   waves.spawnSound->spatial = false;
   waves.spawnSound->clip = Resources::Load<AudioClip>("Sounds/Monsters/wave");
 }

@@ -71,8 +71,8 @@ class StormSound : public Component {
   }
 };
 
-AudioSource& AddSoundAround(SceneObject& object) {
-  auto& source = AddSource(object);
+AudioSource& AddSoundAround(SceneObject& object, const std::string& group) {
+  auto& source = AddSource(object, group);
   source.spatial = false;
   return source;
 }
@@ -82,7 +82,7 @@ std::shared_ptr<Template> RainOf(const LevelWeather& storm) {
     const auto drops = Resources::Load<Template>(storm.falls);
     if (!drops) return Log::Error("There is no effect " + storm.falls);
     Instantiate(*drops, &root);
-    auto& steady = AddSoundAround(root);
+    auto& steady = AddSoundAround(root, "Storms");
     steady.clip = Resources::Load<AudioClip>(storm.sound);
     steady.volume = 0;
     steady.loop = steady.playsAtStart = true;
@@ -90,7 +90,7 @@ std::shared_ptr<Template> RainOf(const LevelWeather& storm) {
     sky.SetActive(false);
     auto& outbursts = sky.Add<RandomSoundFxController>();
     outbursts.pace.weitTime = 12;
-    outbursts.audioSource = &AddSoundAround(sky);
+    outbursts.audioSource = &AddSoundAround(sky, "Signals");
     for (const std::string& clip : storm.outbursts)
       outbursts.ambienceClip.push_back({Resources::Load<AudioClip>(clip), 60});
     auto& sound = root.Add<StormSound>();
@@ -146,8 +146,7 @@ FlockRoamingArea& AddBirds(SceneObject& parent) {
 }
 
 void AddLevelMusic(const LevelMusic& entry) {
-  AudioSource& source = AddMusic(entry.clip);
-  source.volume = entry.volume;
+  AudioSource& source = AddMusic(entry.clip, entry.volume);
   source.Owner().Add<MusicController>().GameMode_GV = Resources::Load<AudioClip>(entry.monsters);
 }
 

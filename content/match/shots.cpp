@@ -20,6 +20,7 @@ constexpr float kStreakWidth = 0.06f;
 constexpr float kGrip = 4, kRollingGrip = 0.3f;  // what is thrown comes to rest near where it lands
 constexpr float kShellMass = 0.02f;              // kilograms
 constexpr Vec3 kShellSize{0.015f, 0.015f, 0.04f};
+constexpr float kBlastFullUpTo = 12;                     // metres
 constexpr float kBarrelDamage = 120, kBarrelRadius = 5;  // at its middle; metres
 constexpr int kFragGrenade = 3;                          // in the catalogue
 
@@ -95,6 +96,7 @@ void BuildBolt(SceneObject& root) {
 
 kv_Blast& AddExplosion(SceneObject& root, const char* effect, const char* clip = "Explosions/grenade") {
   auto& sound = AddSource(root);
+  sound.fullUpTo = kBlastFullUpTo;
   sound.clip = Sound(clip);
   sound.playsAtStart = true;
   auto& blast = root.Add<kv_Blast>();
@@ -130,5 +132,5 @@ void RegisterShots() {
   Template::Register("Explosions/Barrel", BuildBarrelExplosion);
   Template::Register("Launched/Grenade", BuildGrenade);
   Template::Register("Launched/Bolt", BuildBolt);
-  Template::Register("Sounds/Impact", [](SceneObject& root) { AddSource(root); });
+  Template::Register("Sounds/Impact", [](SceneObject& root) { AddSource(root, "Impacts"); });
 }

@@ -26,6 +26,7 @@
 #include "game/weapons/network_gun.h"
 #include "game/weapons/sniper_scope.h"
 #include "game/weapons/sync_weapon.h"
+#include "services/backend/records/item_settings.h"
 
 namespace {
 
@@ -41,6 +42,7 @@ constexpr float kThinnest = 0.03f;  // metres that a fallen part measures at lea
 constexpr float kScopeSide = 1080, kCrossLength = 960, kCrossWidth = 2;  // units
 constexpr int kBelowScreen = -1;
 constexpr float kClearance = 0.01f;  // metres between a gun's top and what its player aims at
+constexpr float kShotsFullUpTo = 8, kStepsFullUpTo = 6;  // metres: one hears who fires, and who comes
 
 // One weapon of the catalogue.
 struct Weapon {
@@ -232,7 +234,7 @@ float SightOf(const std::string& model, const SceneObject& gun) {
 
 void BuildWeapon(SceneObject& root, const Weapon& weapon, bool ofBot) {
   BuildGun(root, weapon.model);
-  AddSource(root);
+  AddSource(root).fullUpTo = kShotsFullUpTo;
   root.Add<kv_SyncWeapon>();
   auto& gun = root.Add<kv_Gun>();
   gun.GunID = weapon.gunId;
@@ -298,7 +300,7 @@ Ref<SceneObject> AddPieces(SceneObject& piece, SceneObject& body, Hand hand, con
 
 void BuildReplica(SceneObject& root, const Weapon& weapon) {
   BuildGun(root, weapon.model);
-  AddSource(root);
+  AddSource(root).fullUpTo = kShotsFullUpTo;
   auto& replica = root.Add<kv_NetworkGun>();
   replica.WeaponID = weapon.gunId;
   replica.m_weaponType = weapon.type;
@@ -322,12 +324,13 @@ void BuildReplica(SceneObject& root, const Weapon& weapon) {
 // A star in a path stands for the universe.
 Json ValuesOf(const std::string& model, const std::string& type, const std::string& universe) {
   const ModelBook& book = ModelBook::Shared();
-  Json values = *book.Find("gunKinds", "All");
-  values.update(*book.Find("gunKinds", type));
+  Json values = book.At("gunKinds", "All");
+  values.update(book.At("gunKinds", type));
   if (const Json* exception = book.Find("gunExceptions", model)) values.update(*exception);
   return Json::parse(Replace(values.dump(), "/*", "/" + universe));
 }
 
+// Throws what is wrong with it before anything is registered.
 void RegisterWeapon(const Json& record) {
   Weapon weapon;
   weapon.gunId = record.at("GunID");
@@ -339,6 +342,7 @@ void RegisterWeapon(const Json& record) {
   weapon.values = ValuesOf(weapon.model, typeName, weapon.universe);
   weapon.values["typeOfGun"] = typeName;
   weapon.type = EnumFrom<Type>(typeName).value();
+  PaintedShare(weapon.model);  // its shapes, too, can be built
   Template::Register("Prefabs/Weapons/" + weapon.model,
                      [weapon](SceneObject& root) { BuildWeapon(root, weapon, false); });
   Template::Register("Prefabs/Weapons/AI/" + weapon.model,
@@ -349,9 +353,21 @@ void RegisterWeapon(const Json& record) {
 
 }
 
+// A record with a fault spoils its own weapon alone: whoever asks for the list later gets one without it.
 void RegisterWeapons() {
-  const auto catalogue = Resources::Load<TextResource>("Configs/Weapons");
-  for (const Json& record : Json::parse(catalogue->text)) RegisterWeapon(record);
+  const std::string path = "Configs/Weapons";
+  Json weapons = Json::array();
+  for (const Json& record : Json::parse(Resources::Load<TextResource>(path)->text)) {
+    try {
+      record.get<GunInitSettings>();
+      RegisterWeapon(record);
+      weapons.push_back(record);
+    } catch (const std::exception& fault) {
+      const std::string name = record.contains("ItemID") ? record["ItemID"].dump() : "a weapon";
+      Log::Warning(path + ": " + name + " is left out: " + fault.what());
+    }
+  }
+  Resources::Add(path, std::make_shared<TextResource>(weapons.dump()));
   RegisterShots();
 }
 
@@ -360,6 +376,7 @@ void AddWeapons(const MatchScene& match) {
   crosshair._crossRoot = match.screen.GetBelow<CrossHairController>(true);
   crosshair.playerNames = &match.screen.GetBelow<PlayerNames>(true)->Owner();
   auto& manager = *match.root.Get<kv_GameManager>();
-  manager.FootStepSounds = std::make_shared<Template>([](SceneObject& sound) { AddSource(sound); });
+  manager.FootStepSounds = std::make_shared<Template>(
+      [](SceneObject& sound) { AddSource(sound, "Steps").fullUpTo = kStepsFullUpTo; });
   manager.BulletSounds = Resources::Load<Template>("Sounds/Impact");
 }

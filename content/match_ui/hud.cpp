@@ -99,11 +99,29 @@ Ref<GameplayTimer> AddSprintTimer(SceneObject& gauges, const std::string& name, 
   return &timer;
 }
 
+// A dot, and four lines around where shots fall. They are as thick, and at least as long, however wide it is.
+Image& AddCross(SceneObject& parent) {
+  constexpr float kDot = 6, kThick = 4, kShortest = 12, kFromDot = 2;  // units
+  constexpr float kInner = 0.22f, kOuter = 0.48f;                      // of its width, from the middle
+  Image& cross = Ground(parent, "Rhombus", {Anchor::Center, {0, 0}, {64, 64}}, Look::kText);
+  cross.fill = 0;
+  Ground(cross.Owner(), "Dot", {Anchor::Center, {0, 0}, {kDot, kDot}}, cross.tint);
+  for (const auto& [name, way] :
+       {std::pair{"Left", Vec2{-1, 0}}, {"Right", {1, 0}}, {"Up", {0, 1}}, {"Down", {0, -1}}}) {
+    const Vec2 inner = 0.5f + way * kInner, outer = 0.5f + way * kOuter;
+    const Vec2 size = way.x == 0 ? Vec2{kThick, kShortest} : Vec2{kShortest, kThick};
+    const Vec2 middle = way * (kDot / 2 + kFromDot + kShortest / 2);
+    Ground(cross.Owner(), name, {glm::min(inner, outer), glm::max(inner, outer), Vec2{0.5f}, middle, size},
+           cross.tint);
+  }
+  return cross;
+}
+
 void AddCrossHair(SceneObject& gauges) {
   SceneObject& root = gauges.AddChild("CrossHair");
   PlaceOf(root) = {Anchor::Center, {0, 0}, {100, 100}};
   auto& view = root.Add<CrossHairView>();
-  view.rhombus = &Picture(root, "Rhombus", {Anchor::Center, {0, 0}, {64, 64}}, "Sprites/crosshair");
+  view.rhombus = &AddCross(root);
   view._loo = &Picture(root, "Ring", {Anchor::Center, {0, 0}, {28, 28}}, "Sprites/ring",
                        Color::White.WithAlpha(0.85f));
   root.Add<CrossHairController>().SetView(view);

@@ -7,6 +7,6 @@
 
 void BuildMainScene() {
   Create("SceneController").Add<SceneController>().SceneType = SceneType::MENU;
-  AddMusic("Sounds/Music/menu").playsAtStart = true;
+  AddMusic("Sounds/Music/menu", 0.35f).playsAtStart = true;
   BuildMenu();
 }

@@ -25,10 +25,11 @@ Camera& AddMainCamera(Vec3 place, Vec3 target) {
   return object.Add<Camera>();
 }
 
-AudioSource& AddMusic(const std::string& clip) {
+AudioSource& AddMusic(const std::string& clip, float volume) {
   auto& music = Create("Music").Add<AudioSource>();
   music.clip = Resources::Load<AudioClip>(clip);
   music.output = Resources::Load<Mixer>("Sounds/Mixers/MasterMixer")->Group("Music");
+  music.volume = volume;
   music.spatial = false;
   music.loop = true;
   return music;

@@ -187,7 +187,7 @@ void BuildTutorial() {
   director.GUICamera = match.screen.Get<Canvas>();
   director.KSZone = &AddFilm(match);
   director.EndTimeIntroClip = kFilmSeconds;
-  director.MusicSource = &AddMusic("Sounds/Music/match");
+  director.MusicSource = &AddMusic("Sounds/Music/match", 0.25f);
   AddControls(match, director.Part_Source);
   LinkHud(match, director.Part_Source);
   AddGuide(match.screen, director.Part_Source);

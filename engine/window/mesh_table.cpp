@@ -5,6 +5,7 @@
 namespace {
 
 constexpr std::size_t kSmallTable = 100'000;  // corners that are never worth forgetting
+constexpr std::size_t kFirstRoom = 400'000;   // more than a match needs: to grow takes several frames' time
 
 std::uint32_t Packed(Color32 color) {
   std::uint32_t packed = 0;
@@ -50,13 +51,12 @@ void MeshTable::BeginFrame() {
   corners_.clear();
   entries_.clear();
   changed_.clear();
-  room_ = 0;
   afresh_ = true;
 }
 
 void MeshTable::Use(int unit) {
   if (corners_.size() > room_) {
-    room_ = corners_.size() * 3 / 2;  // or each new mesh would bring all others again
+    room_ = std::max(corners_.size() * 3 / 2, kFirstRoom);  // or each new mesh would bring all others again
     corners_.reserve(room_);
     table_.buffer.MakeRoom<Corner>(room_);
     changed_.assign(1, {0, corners_.size()});

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int kMostAtOnce = 48;  // further ones are silent until another ends
+constexpr int kMostAtOnce = 48;  // of more, the faintest are silent
 constexpr float kFullUpTo = 2;   // metres, of sounds without a source
 constexpr float kFarthest = 90;  // metres beyond which it grows no fainter
 constexpr float kFallOff = 1.2f;
@@ -48,16 +48,19 @@ class SoundDevice {
   struct Playing {
     std::uint64_t number = 0;  // of the voice; 0: free
     ALuint source = 0;
-    bool wanted = false;  // in this frame
   };
   Playing* Find(std::uint64_t number);
-  bool Begin(Playing& playing, const Voice& voice);
+  float Heard(const Voice& voice) const;
+  std::vector<const Voice*> Loudest() const;
+  void Begin(Playing& playing, const Voice& voice);
   void Adjust(const Playing& playing, const Voice& voice);
+  void End(Playing& playing);
   void PlaceListener();
   ALuint BufferOf(const std::shared_ptr<AudioClip>& clip);
 
   ALCdevice* device_ = nullptr;
   ALCcontext* context_ = nullptr;
+  Vec3 ears_{0};
   std::array<Playing, kMostAtOnce> playing_;
   std::unordered_map<std::shared_ptr<AudioClip>, ALuint> buffers_;  // 0 for one that can't be played
 };
@@ -69,7 +72,7 @@ SoundDevice::SoundDevice() : device_(OpenQuietly()) {
     return;
   }
   alcMakeContextCurrent(context_);
-  alDistanceModel(AL_INVERSE_DISTANCE_CLAMPED);
+  alDistanceModel(AL_NONE);  // Heard() tells it
   for (Playing& playing : playing_) {
     alGenSources(1, &playing.source);
     alSourcef(playing.source, AL_SOURCE_RADIUS, kWidth);
@@ -92,49 +95,70 @@ SoundDevice::Playing* SoundDevice::Find(std::uint64_t number) {
   return found == playing_.end() ? nullptr : &*found;
 }
 
+// How loud it reaches the ears: never louder than its clip, but what is mixed louder carries farther.
+float SoundDevice::Heard(const Voice& voice) const {
+  const AudioSource* source = voice.source.Get();
+  float loudness = Sound::Loudness(voice);
+  if (!source || source->spatial) {
+    const float full = source ? std::max(source->fullUpTo, 0.1f) : kFullUpTo;
+    const float away =
+        std::min(Distance(source ? source->Owner().Position() : voice.place, ears_), kFarthest);
+    loudness *= full / (full + kFallOff * std::max(away - full, 0.0f));
+  }
+  return std::min(loudness, 1.0f);
+}
+
+std::vector<const Voice*> SoundDevice::Loudest() const {
+  std::vector<const Voice*> voices;
+  for (const Voice& voice : Sound::Voices()) voices.push_back(&voice);
+  if (voices.size() <= kMostAtOnce) return voices;
+  std::nth_element(voices.begin(), voices.begin() + kMostAtOnce, voices.end(),
+                   [&](const Voice* one, const Voice* other) { return Heard(*one) > Heard(*other); });
+  voices.resize(kMostAtOnce);
+  return voices;
+}
+
 void SoundDevice::Play() {
   PlaceListener();
-  for (Playing& playing : playing_) playing.wanted = false;
-  for (const Voice& voice : Sound::Voices()) {
-    Playing* playing = Find(voice.number);
-    if (!playing) {
-      playing = Find(0);
-      if (!playing || !Begin(*playing, voice)) continue;
-    }
-    playing->wanted = true;
-    Adjust(*playing, voice);
-  }
+  const std::vector<const Voice*> voices = Loudest();
   for (Playing& playing : playing_) {
-    if (playing.number == 0 || playing.wanted) continue;
-    alSourceStop(playing.source);
-    alSourcei(playing.source, AL_BUFFER, 0);
-    playing.number = 0;
+    const auto isIt = [&](const Voice* voice) { return voice->number == playing.number; };
+    if (playing.number != 0 && std::ranges::none_of(voices, isIt)) End(playing);
+  }
+  for (const Voice* voice : voices) {
+    if (Playing* playing = Find(voice->number)) {
+      Adjust(*playing, *voice);
+    } else {
+      Begin(*Find(0), *voice);
+    }
   }
 }
 
-bool SoundDevice::Begin(Playing& playing, const Voice& voice) {
+void SoundDevice::Begin(Playing& playing, const Voice& voice) {
   const ALuint buffer = BufferOf(voice.clip);
-  if (!buffer) return false;
+  if (!buffer) return;
   playing.number = voice.number;
   alSourcei(playing.source, AL_BUFFER, static_cast<ALint>(buffer));
   alSourcef(playing.source, AL_SEC_OFFSET, static_cast<float>(voice.position));
   Adjust(playing, voice);
   alSourcePlay(playing.source);
-  return true;
+}
+
+void SoundDevice::End(Playing& playing) {
+  alSourceStop(playing.source);
+  alSourcei(playing.source, AL_BUFFER, 0);
+  playing.number = 0;
 }
 
 void SoundDevice::Adjust(const Playing& playing, const Voice& voice) {
   const AudioSource* source = voice.source.Get();
   const bool spatial = !source || source->spatial;
   const Vec3 place = !spatial ? Vec3(0) : source ? source->Owner().Position() : voice.place;
-  alSourcef(playing.source, AL_GAIN, Sound::Loudness(voice));
+  alSourcef(playing.source, AL_GAIN, Heard(voice));
   alSourcef(playing.source, AL_PITCH, source ? std::max(source->pitch, 0.01f) : 1);
   alSourcei(playing.source, AL_LOOPING, source && source->loop && !voice.once);
   alSourcei(playing.source, AL_SOURCE_RELATIVE, !spatial);
   alSourcefv(playing.source, AL_POSITION, ForDevice(place).data());
-  alSourcef(playing.source, AL_REFERENCE_DISTANCE, source ? std::max(source->fullUpTo, 0.1f) : kFullUpTo);
-  alSourcef(playing.source, AL_MAX_DISTANCE, kFarthest);
-  alSourcef(playing.source, AL_ROLLOFF_FACTOR, spatial ? kFallOff : 0);
 }
 
 void SoundDevice::PlaceListener() {
@@ -142,9 +166,10 @@ void SoundDevice::PlaceListener() {
   if (!camera && !Camera::All().empty()) camera = Camera::All().front();
   if (!camera) return;
   const SceneObject& ears = camera->Owner();
+  ears_ = ears.Position();
   const auto forward = ForDevice(ears.Forward()), up = ForDevice(ears.Up());
   const float facing[] = {forward[0], forward[1], forward[2], up[0], up[1], up[2]};
-  alListenerfv(AL_POSITION, ForDevice(ears.Position()).data());
+  alListenerfv(AL_POSITION, ForDevice(ears_).data());
   alListenerfv(AL_ORIENTATION, facing);
 }
 

@@ -1,9 +1,12 @@
 #include "game/weapons/pooled.h"
 
 #include "engine/pools/pool.h"
+#include "engine/sound/sound.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
+
+static constexpr float kTogether = 3;  // metres
 
 SceneObject* TakePooled(PullManagers pool, const std::shared_ptr<Template>& what, Vec3 position,
                         Quat rotation, int limit, float seconds) {
@@ -15,8 +18,16 @@ SceneObject* TakePooled(PullManagers pool, const std::shared_ptr<Template>& what
   return &taken;
 }
 
+// The pellets of one shot strike in the same frame: ten times the same sound would be ten times as loud.
+static bool HasJustBegun(const std::shared_ptr<AudioClip>& sound, Vec3 place) {
+  return std::ranges::any_of(Sound::Voices(), [&](const Voice& voice) {
+    return voice.clip == sound && voice.position == 0 && voice.source &&
+           Distance(voice.source->Owner().Position(), place) < kTogether;
+  });
+}
+
 void PlayAt(const std::shared_ptr<AudioClip>& sound, Vec3 place) {
   const kv_GameManager* const match = AppController::Instance()->GameManager();
-  if (!match) return;
+  if (!match || HasJustBegun(sound, place)) return;
   kv_UtilityHelper::PlayClipAtPoint(sound, place, 1, match->BulletSounds, PullManagers::BulletAudio);
 }

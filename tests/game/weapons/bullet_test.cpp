@@ -2,8 +2,11 @@
 
 #include "engine/pools/pool.h"
 #include "engine/scene/frame.h"
+#include "engine/sound/sound.h"
+#include "game/match/game_manager.h"
 #include "game/player/destructible_object.h"
 #include "game/player/guns_fire.h"
+#include "game/weapons/pooled.h"
 #include "tests/game/backend/store_test.h"
 #include "tests/support/blocks.h"
 
@@ -224,6 +227,17 @@ TEST_F(BulletTest, OwnShotsAreCountedOutsideTournaments) {
   Shoot();
   EXPECT_EQ(rifle->ShotsNumber, 2);
   EXPECT_EQ(pistols->ShotsNumber, 0);
+}
+
+TEST_F(BulletTest, PelletsThatStrikeTogetherAreHeardAsOne) {
+  Create("Match").Add<kv_GameManager>().BulletSounds =
+      Template::Register("test/impact", [](SceneObject& root) { root.Add<AudioSource>(); });
+  const auto clip = std::make_shared<AudioClip>(0.3f, 1000);
+  for (const float distance : {5.0f, 5.5f, 6.0f, 20.0f}) ::PlayAt(clip, {0, 1, distance});
+  EXPECT_EQ(Sound::Voices().size(), 2u) << "one is far behind the others";
+  Play(0.1f);
+  ::PlayAt(clip, {0, 1, 5});
+  EXPECT_EQ(Sound::Voices().size(), 3u) << "the next shot";
 }
 
 }
