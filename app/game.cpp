@@ -174,47 +174,53 @@ bool RunUntilQuit(Window* window, const Options& options) {
   return !pictureMissing;
 }
 
+// Gives what the program ends with.
+int Play(const Options& options) {
+  const bool isKept = Stores::Open(options.playerFolder);
+  Resources::AddFileKinds();
+  StartWorld();
+  const TicketCheck check =
+      StartServices({options.server, options.playerFolder / "services", options.developer, options.cup});
+  if (!StartRooms(options.server, check)) {
+    Log::Error("The server's address must look like host:port: " + options.server);
+    return 2;
+  }
+  RegisterContent();
+  HelpDevelopers(options);
+  Application::OnLoaded.Add(StartGameServices);
+  if (!options.server.empty()) Application::OnLoaded.Add([&] { Troubles::WatchServer(options.server); });
+  if (!isKept) Application::OnLoaded.Add([&] { Troubles::TellUnwritable(options.playerFolder); });
+  if (options.battle > 0) Application::OnLoaded.Add([&] { StartAutopilot(options.battle); });
+  if (options.monsters) Application::OnLoaded.Add(StartAutopilotAgainstMonsters);
+  Scenes::OnChanged.Add([](const SceneInfo&, const SceneInfo& next) {
+    Log::Write("Scene " + next.name + " loaded");
+    Stores::KeepCopy();
+  });
+  if (options.checkMaps) return CheckMaps() ? 0 : 1;
+  const std::unique_ptr<Window> window = OpenWindow(options);
+  if (options.show.empty()) {
+    Scenes::Load(0);
+  } else if (!ShowAlone(options.show)) {
+    Log::Error("There is no scene, page or level named " + options.show);
+    return 2;
+  }
+  const bool isDone = RunUntilQuit(window.get(), options);
+  return isDone && !Troubles::Any() ? 0 : 1;
+}
+
 }
 
 int main(int count, char** arguments) {
   const auto options = ReadOptions({arguments + 1, arguments + count});
   if (!options) return 2;
   EndOnSignals();
-
-  const bool isKept = Stores::Open(options->playerFolder);
-  Resources::AddFileKinds();
-  StartWorld();
+  int result = 1;
   try {
-    const TicketCheck check = StartServices(
-        {options->server, options->playerFolder / "services", options->developer, options->cup});
-    if (!StartRooms(options->server, check)) {
-      Log::Error("The server's address must look like host:port: " + options->server);
-      return 2;
-    }
-    RegisterContent();
-    HelpDevelopers(*options);
-    Application::OnLoaded.Add(StartGameServices);
-    if (!options->server.empty()) Application::OnLoaded.Add([&] { Troubles::WatchServer(options->server); });
-    if (!isKept) Application::OnLoaded.Add([&] { Troubles::TellUnwritable(options->playerFolder); });
-    if (options->battle > 0) Application::OnLoaded.Add([&] { StartAutopilot(options->battle); });
-    if (options->monsters) Application::OnLoaded.Add(StartAutopilotAgainstMonsters);
-    Scenes::OnChanged.Add([](const SceneInfo&, const SceneInfo& next) {
-      Log::Write("Scene " + next.name + " loaded");
-      Stores::KeepCopy();
-    });
-    if (options->checkMaps) return CheckMaps() ? 0 : 1;
-    const std::unique_ptr<Window> window = OpenWindow(*options);
-    if (options->show.empty()) {
-      Scenes::Load(0);
-    } else if (!ShowAlone(options->show)) {
-      Log::Error("There is no scene, page or level named " + options->show);
-      return 2;
-    }
-    const bool isDone = RunUntilQuit(window.get(), *options);
-    Stores::Close();
-    return isDone && !Troubles::Any() ? 0 : 1;
+    result = Play(*options);
   } catch (const std::runtime_error& failure) {
     Log::Error(failure.what());
-    return 1;
   }
+  EndServices();
+  Stores::Close();
+  return result;
 }

@@ -63,14 +63,21 @@ void FillStore(const Economy& economy) {
   Adverts::SetOffers(InApps::ByPlacement());
 }
 
+std::unique_ptr<ServiceHost>& Hosted() {
+  static std::unique_ptr<ServiceHost> host;
+  return host;
+}
+
 TicketCheck HostServices(const EconomyContent& economy, const ServiceOptions& options) {
-  static ServiceHost host(options.folder, economy, {.developer = options.developer});
+  Hosted() =
+      std::make_unique<ServiceHost>(options.folder, economy, HostOptions{.developer = options.developer});
+  ServiceHost& host = *Hosted();
   Http::Mount(Addresses::Tournaments(),
-              [](const HttpRequest& request) { return host.AnswerTournaments(request); });
+              [&host](const HttpRequest& request) { return host.AnswerTournaments(request); });
   BackendClient::SetShared(std::make_unique<BackendClient>(host.Backend()));
   Rooms::SetOthersCanCome(false);
-  Scenes::OnChanged.Add([](const SceneInfo&, const SceneInfo&) { host.KeepCopies(); });
-  return [](std::string_view application, std::string_view player, std::string_view ticket) {
+  Scenes::OnChanged.Add([&host](const SceneInfo&, const SceneInfo&) { host.KeepCopies(); });
+  return [&host](std::string_view application, std::string_view player, std::string_view ticket) {
     return host.TakeRoomTicket(application, player, ticket);
   };
 }
@@ -98,4 +105,8 @@ TicketCheck StartServices(const ServiceOptions& options) {
   }
   BackendClient::Shared().SetCountry(Device::Facts().country);
   return check;
+}
+
+void EndServices() {
+  Hosted().reset();
 }

@@ -18,3 +18,6 @@ struct ServiceOptions {
 // Gives the check of the rooms' tickets, which only a hosted backend can do. Throws std::runtime_error when
 // the economy can't be used.
 TicketCheck StartServices(const ServiceOptions& options);
+// Ends what is hosted here, with a last copy of its data. What main leaves to static objects may have to warn
+// when the game's console, which shows it, has already ended.
+void EndServices();

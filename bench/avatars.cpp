@@ -120,7 +120,10 @@ class Bench {
     ground.size = {100, 1, 100};
     ground.centre = {0, -0.5f, 0};
   }
-  ~Bench() { std::filesystem::remove_all(folder_); }
+  ~Bench() {
+    EndServices();
+    std::filesystem::remove_all(folder_);
+  }
 
   void Meet() {
     Own::Login();  // makes it

@@ -47,7 +47,10 @@ class Game {
     StartRooms({}, StartServices({{}, folder_, false}));
     RegisterContent();
   }
-  ~Game() { std::filesystem::remove_all(folder_); }
+  ~Game() {
+    EndServices();
+    std::filesystem::remove_all(folder_);
+  }
 
   void PlayFrame() {
     clock_.Advance(step_);

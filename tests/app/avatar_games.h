@@ -1,11 +1,9 @@
 // Two players who see each other's avatars.
 #pragma once
 
-#include <filesystem>
-
 #include "app/services.h"
 #include "content/content.h"
-#include "engine/base/random.h"
+#include "engine/storage/files.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "tests/support/two_games.h"
@@ -13,10 +11,9 @@
 class AvatarGames : public TwoGames {
  protected:
   AvatarGames() {
-    StartServices({"", folder, false});
+    StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
   }
-  ~AvatarGames() override { std::filesystem::remove_all(folder); }
 
   // In play, as the game's own profile has it. They stand side by side, four metres apart.
   void Enter(const RoomOptions& room = {}) {
@@ -36,5 +33,4 @@ class AvatarGames : public TwoGames {
   }
 
   Ref<SceneObject> own;
-  std::filesystem::path folder = testing::TempDir() + Random().Guid();
 };

@@ -1,15 +1,13 @@
 // A bot as two players see it: the master, whose game steers it, and the other one.
-#include <filesystem>
-
 #include "app/services.h"
 #include "content/content.h"
 #include "content/models/guns.h"
 #include "engine/animation/animator.h"
-#include "engine/base/random.h"
 #include "engine/level/build_level.h"
 #include "engine/navigation/nav_agent.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
+#include "engine/storage/files.h"
 #include "engine/trees/tree.h"
 #include "game/ai/ai_looks.h"
 #include "game/ai/ai_sync.h"
@@ -34,10 +32,9 @@ namespace {
 class BotsTest : public TwoGames {
  protected:
   BotsTest() {
-    StartServices({"", folder, false});
+    StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
   }
-  ~BotsTest() override { std::filesystem::remove_all(folder); }
 
   void Enter() {
     Own::Login();  // makes it
@@ -68,7 +65,6 @@ class BotsTest : public TwoGames {
   }
 
   Ref<kv_GameManager> match;
-  std::filesystem::path folder = testing::TempDir() + Random().Guid();
 };
 
 BotData Ashen() {

@@ -1,11 +1,9 @@
 // The card of whoever has killed the player.
-#include <filesystem>
-
 #include "app/services.h"
 #include "content/content.h"
 #include "content/match_ui/death.h"
 #include "content/pieces.h"
-#include "engine/base/random.h"
+#include "engine/storage/files.h"
 #include "engine/storage/picture.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/match_ui/gameplay_timer.h"
@@ -18,7 +16,7 @@ namespace {
 class DeathCardTest : public WorldTest {
  protected:
   DeathCardTest() {
-    StartServices({"", folder, false});
+    StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
     SceneObject& hud = Pieces::NewScreen("UI");
     hud.SetActive(false);  // while it is put together
@@ -26,13 +24,11 @@ class DeathCardTest : public WorldTest {
     hud.SetActive(true);
     PlayFrame();
   }
-  ~DeathCardTest() override { std::filesystem::remove_all(folder); }
   void Show(const std::string& killer, const std::string& sign, const std::string& address) {
     screen->Show(killer, "image_weapon_ks_riffle_01", 2, 4, 7.9f, 0, 5, sign, "00FF00", address);
   }
   const SpectatorView& View() const { return screen->View(); }
 
-  std::filesystem::path folder = testing::TempDir() + Random().Guid();
   Ref<SpectatorController> screen;
 };
 

@@ -1,12 +1,10 @@
 // A kind of unit of its own, put together out of all that there is for one: an eye, a side, orders, cover,
 // and guns in the hands of a real figure.
-#include <filesystem>
-
 #include "app/services.h"
 #include "content/content.h"
 #include "engine/animation/animator.h"
-#include "engine/base/random.h"
 #include "engine/physics/rigid_body.h"
+#include "engine/storage/files.h"
 #include "game/ai/ai_gun_manager.h"
 #include "game/ai/behavior_facades.h"
 #include "game/ai/unit_controller.h"
@@ -47,7 +45,7 @@ class Guard : public UnitController {
 class GuardTest : public WorldTest {
  protected:
   GuardTest() {
-    StartServices({"", folder, false});
+    StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
     Own::Login();
     PlayFabManager::Instance()->LogIn();
@@ -63,7 +61,6 @@ class GuardTest : public WorldTest {
     Template::Register("Prefabs/AI/BotTree", [](SceneObject& root) { root.Add<Tree>("Trees/Guard"); });
     Template::Register("Guard", Build);
   }
-  ~GuardTest() override { std::filesystem::remove_all(folder); }
 
   static void AddSide(SceneObject& root, const char* layer) {
     root.layer = Physics::Layer(layer);
@@ -92,8 +89,6 @@ class GuardTest : public WorldTest {
     unit.guns->animatorContainer = &body;
     unit.guns->SetCurrentGunID(kRifle);
   }
-
-  std::filesystem::path folder = testing::TempDir() + Random().Guid();
 };
 
 }

@@ -1,12 +1,10 @@
 // A match of two players in the game's own arena, among bots.
 #pragma once
 
-#include <filesystem>
-
 #include "app/services.h"
 #include "content/content.h"
-#include "engine/base/random.h"
 #include "engine/scene/find.h"
+#include "engine/storage/files.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match/game_manager.h"
@@ -19,10 +17,9 @@
 class MatchGames : public TwoGames {
  protected:
   MatchGames() {
-    StartServices({"", folder, false});
+    StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
   }
-  ~MatchGames() override { std::filesystem::remove_all(folder); }
 
   // Until both see the panel.
   void Enter(GameMode mode, int seconds = 600) {
@@ -57,6 +54,4 @@ class MatchGames : public TwoGames {
     for (const PlayerPtr& player : list) names.push_back(player->nickname);
     return names;
   }
-
-  std::filesystem::path folder = testing::TempDir() + Random().Guid();
 };

@@ -1,11 +1,9 @@
 // The pause over a match as its player uses it, with the shipped content.
-#include <filesystem>
-
 #include "app/services.h"
 #include "content/content.h"
-#include "engine/base/random.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widgets.h"
 #include "game/backend/account/own.h"
@@ -37,12 +35,11 @@ using PauseLoadouts::EquipmentLoadoutController;
 class PauseTest : public WorldTest {
  protected:
   explicit PauseTest(const char* scene = "Pause") {
-    StartServices({"", folder, false});
+    StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
     Scenes::Load(scene);
     Play(1);
   }
-  ~PauseTest() override { std::filesystem::remove_all(folder); }
 
   static PauseController& Pause() { return *Find<PauseController>(); }
   static EquipmentLoadoutController& Browser() { return *Find<EquipmentLoadoutController>(); }
@@ -56,8 +53,6 @@ class PauseTest : public WorldTest {
     page.SetActive(true);
     Play(0.1f);
   }
-
-  std::filesystem::path folder = testing::TempDir() + Random().Guid();
 };
 
 TEST_F(PauseTest, ABrowsedLoadoutIsWornOnlyAfterItWasTaken) {

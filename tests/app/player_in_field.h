@@ -1,15 +1,13 @@
 // A player on open ground, alone in his room, with all that he has on his screen in a match.
 #pragma once
 
-#include <filesystem>
-
 #include "app/services.h"
 #include "content/content.h"
 #include "content/match_ui/screen.h"
-#include "engine/base/random.h"
 #include "engine/input/input.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/input_settings.h"
@@ -32,7 +30,7 @@ class PlayerInField : public WorldTest {
   using Controls = CrossPlatformInputManager;
 
   explicit PlayerInField(Controls::Source source = Controls::Source::Hardware) {
-    StartServices({"", folder, false});
+    StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
     Controls::SwitchTo(source);
     if (source == Controls::Source::Hardware) InputSettings::StartWithoutAids();
@@ -45,7 +43,6 @@ class PlayerInField : public WorldTest {
     Play(0.5f);
     ComeToLife();
   }
-  ~PlayerInField() override { std::filesystem::remove_all(folder); }
 
   void ComeToLife() {
     const auto& menu = *Find<kv_RoomMenu>();
@@ -58,8 +55,6 @@ class PlayerInField : public WorldTest {
     Own::Profile()->updateNeeded = true;
     Play(0.5f);
   }
-
-  std::filesystem::path folder = testing::TempDir() + Random().Guid();
   Ref<SceneObject> avatar;
   Ref<kv_GunManager> guns;
 

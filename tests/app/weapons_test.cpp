@@ -1,15 +1,13 @@
 // The 54 weapons of the catalogue, as players, bots and others have them in their hands.
-#include <filesystem>
-
 #include "app/services.h"
 #include "content/content.h"
 #include "engine/animation/animator.h"
-#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
+#include "engine/storage/files.h"
 #include "engine/time/time.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/framework/core/app_controller.h"
@@ -49,7 +47,7 @@ TEST_F(WeaponCatalogueTest, ASlipInTheCatalogueSpoilsItsOwnWeaponAlone) {
 class WeaponsTest : public WorldTest {
  protected:
   WeaponsTest() {
-    StartServices({"", folder, false});
+    StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
     Rooms::SetOffline(true);
     Rooms::Create("yard", {});
@@ -61,8 +59,6 @@ class WeaponsTest : public WorldTest {
     AppController::Instance()->SetPlayerCamera(&eyes.Add<Camera>());
     arms = &Show("Character_01_Local", eyes);
   }
-
-  ~WeaponsTest() override { std::filesystem::remove_all(folder); }
 
   static SceneObject& Show(const std::string& figure, SceneObject& above) {
     const std::string path = "Prefabs/Character/" + figure.substr(0, 12) + "/p_" + figure;
@@ -98,8 +94,6 @@ class WeaponsTest : public WorldTest {
     for (float time = 0; time < seconds && !holds(); time += 0.02f) PlayFrame();
     return holds();
   }
-
-  std::filesystem::path folder = testing::TempDir() + Random().Guid();
   SceneObject& avatar = Create("Ann");
   SceneObject* arms = nullptr;
   std::vector<std::shared_ptr<GunInitSettings>> catalogue = *WeaponFactory::GetGunSettings();

@@ -1,6 +1,4 @@
 // Eight players walk through the yard for a minute.
-#include <filesystem>
-
 #include "app/services.h"
 #include "content/content.h"
 #include "engine/base/random.h"
@@ -10,6 +8,7 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
+#include "engine/storage/files.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
 #include "game/player/player_movement.h"
@@ -66,11 +65,9 @@ struct Walker {
 class YardWalkTest : public WorldTest {
  protected:
   YardWalkTest() {
-    StartServices({"", folder, false});
+    StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
   }
-  ~YardWalkTest() override { std::filesystem::remove_all(folder); }
-  std::filesystem::path folder = testing::TempDir() + Random().Guid();
 };
 
 }
