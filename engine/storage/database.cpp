@@ -16,6 +16,7 @@ namespace {
 
 constexpr int kWaitForOthersMs = 2000;
 constexpr double kBetweenCopies = 3600;          // seconds
+constexpr double kBetweenCopiesAlone = 60;       // when there is nothing but the copy
 constexpr std::uintmax_t kLargestCopied = 64e6;  // bytes: copying must not be felt
 
 Files::Path CopyOf(const Files::Path& file) {
@@ -28,10 +29,11 @@ bool IsEmptyOrGone(const Files::Path& file) {
   return error || size == 0;
 }
 
-// Which file has this name now; 0: none.
-std::uint64_t FileNamed(const Files::Path& name) {
+// Which file has this name now, by device and number. Both are 0 when there is none.
+using FileId = std::pair<std::uint64_t, std::uint64_t>;
+FileId FileNamed(const Files::Path& name) {
   struct stat found {};
-  return stat(name.c_str(), &found) == 0 ? found.st_ino : 0;
+  return stat(name.c_str(), &found) == 0 ? FileId(found.st_dev, found.st_ino) : FileId();
 }
 
 // What was still in the log belongs to the damaged file and must not reach the new one.
@@ -45,31 +47,42 @@ void SetAsideWithLog(const Files::Path& file) {
 bool TakeCopy(const Files::Path& file) {
   if (!Files::Exists(CopyOf(file)) || !Files::Rename(CopyOf(file), file)) return false;
   for (const char* rest : {"-wal", "-shm"}) Files::Delete(file.string() + rest);
-  Log::Warning(file.string() + " is back as it was last copied. What came later is lost.");
+  Log::Warning(file.string() + " is back as it was last copied. What came later, if anything, is lost.");
   return true;
 }
 
 }
 
-// The write-ahead log, which holds what was committed last.
-struct Database::Journal {
-  std::uint64_t fileOfData = 0;  // see FileNamed
-  std::mutex mutex;
+// What other threads work with. All of it is opened at once: later the names may lead to other files, or to
+// none.
+struct Database::Beside {
+  explicit Beside(const Files::Path& data)
+      : connection(Bare{data.string()}), dataId(FileNamed(data)), log(OpenLog(data)) {}
+  ~Beside() {
+    if (log >= 0) close(log);
+  }
+  int OpenLog(const Files::Path& data) {
+    connection.Script("SELECT count(*) FROM sqlite_master");  // which makes it
+    return open((data.string() + "-wal").c_str(), O_RDWR | O_CLOEXEC);
+  }
+
+  Database connection;
+  const FileId dataId;
+  const int log;  // the write-ahead log, which holds what was committed last
+  std::optional<std::filesystem::file_time_type> settledAt;  // nobody else writes into the file
+  bool isOverwritten = false;
+
+  std::mutex mutex;  // for all below
   std::condition_variable flushed;
-  int file = -1;
   std::uint64_t begun = 0, done = 0;  // flushes
   bool refused = false;               // what the disk has once lost may be gone for good
-
-  ~Journal() {
-    if (file >= 0) close(file);
-  }
 };
 
 Database::Database(const Bare& bare) {
   Connect(bare.file);
 }
 
-Database::Database(const std::filesystem::path& file) : file_(file), log_(std::make_unique<Journal>()) {
+Database::Database(const std::filesystem::path& file) : file_(file) {
   Files::MakeFolder(file.parent_path());
   bool isCopy = IsEmptyOrGone(file) && TakeCopy(file);
   Connect(file.string());
@@ -80,36 +93,30 @@ Database::Database(const std::filesystem::path& file) : file_(file), log_(std::m
     Connect(file.string());
   }
   Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON;");
-  log_->fileOfData = FileNamed(file);
+  beside_ = std::make_unique<Beside>(file);
   if (isCopy) KeepCopy();
 }
 
 Database::~Database() {
-  if (copiedAt_) CopyNow(true);
+  if (copiedAt_) CopyNow();
   // SQLite leaves the log behind when another file has taken this one's place, and it would change that one.
-  if (log_) sqlite3_wal_checkpoint_v2(connection_, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+  if (beside_) sqlite3_wal_checkpoint_v2(connection_, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+  beside_.reset();
   Disconnect();
 }
 
 void Database::KeepCopy() {
   const double now = Clock::Shared().RealSeconds();
-  if (!log_ || (copiedAt_ && now - *copiedAt_ < kBetweenCopies)) return;
+  const double pause = Files::Exists(file_) ? kBetweenCopies : kBetweenCopiesAlone;
+  if (!beside_ || (copiedAt_ && now - *copiedAt_ < pause)) return;
   copiedAt_ = now;
-  CopyNow(false);
-}
-
-// For another thread. Whoever has taken the file away, or put another one in its place, would get an empty
-// one, or this log mixed into his.
-Database Database::Second() const {
-  if (FileNamed(file_) != log_->fileOfData)
-    throw DatabaseError(file_.string() + " isn't the file any more that was opened: start the program again");
-  return Database(Bare{file_});
+  CopyNow();
 }
 
 // A flush that has begun before the call may lack the caller's change: he waits for the next one.
 void Database::Flush() {
-  if (!log_) return;
-  Journal& log = *log_;
+  if (!beside_) return;
+  Beside& log = *beside_;
   std::unique_lock lock(log.mutex);
   const std::uint64_t needed = log.begun + 1;
   while (log.done < needed && !log.refused) {
@@ -118,9 +125,8 @@ void Database::Flush() {
       continue;
     }
     const std::uint64_t mine = ++log.begun;
-    if (log.file < 0) log.file = open((file_.string() + "-wal").c_str(), O_RDWR | O_CLOEXEC);
     lock.unlock();
-    const bool isKept = log.file >= 0 && fdatasync(log.file) == 0;
+    const bool isKept = log.log >= 0 && fdatasync(log.log) == 0;
     lock.lock();
     log.refused |= !isKept;
     log.done = mine;
@@ -129,25 +135,48 @@ void Database::Flush() {
   if (log.refused) throw DatabaseError("The disk doesn't keep " + file_.string());
 }
 
+// The second step finds little left to do, so nobody waits for it. It empties the log: what a killed program
+// leaves there would change an older state that somebody then puts in the file's place.
 void Database::Settle() {
-  Database second = Second();
-  second.Script("PRAGMA wal_checkpoint(PASSIVE)");
+  const FileId named = FileNamed(file_);
+  const std::string name = file_.string();
+  std::error_code error;
+  auto& settledAt = beside_->settledAt;
+  bool& isOverwritten = beside_->isOverwritten;
+  if (named != beside_->dataId) settledAt.reset();
+  isOverwritten |= settledAt && std::filesystem::last_write_time(file_, error) != *settledAt;
+
+  struct stat log {};
+  if (fstat(beside_->log, &log) != 0 || log.st_size > 0)
+    beside_->connection.Script("PRAGMA wal_checkpoint(PASSIVE); PRAGMA wal_checkpoint(TRUNCATE)");
+  if (named == beside_->dataId) settledAt = std::filesystem::last_write_time(file_, error);
+
+  if (isDamaged_) throw DatabaseError(name + " is damaged. Start the program again: it takes the last copy.");
+  if (named == FileId()) throw DatabaseError(name + " is gone. Start the program again: it writes all anew.");
+  if (named != beside_->dataId) {
+    throw DatabaseError("Another file has taken the place of " + name +
+                        ". Start the program again: what is done until then isn't in that one.");
+  }
+  if (isOverwritten) {
+    throw DatabaseError(name +
+                        " was overwritten while this program used it. Start the program again, and end " +
+                        "it before you replace the file.");
+  }
 }
 
-// The old copy stays until the new one is whole and sound. At the end it is made from what is open: that is
-// still there when the file has been taken away.
-void Database::CopyNow(bool isEnding) {
+// The old copy stays until the new one is whole and sound.
+void Database::CopyNow() {
   const int changes = changes_;
   std::error_code error;
   const auto size = std::filesystem::file_size(file_, error);
   if (changes == changesCopied_ || (!error && size > kLargestCopied)) return;
   const std::string fresh = CopyOf(file_).string() + ".new";
   try {
+    Files::MakeFolder(file_.parent_path());
     std::filesystem::remove(fresh, error);
-    const std::unique_ptr<Database> second(isEnding ? nullptr : new Database(Second()));
-    const Database& source = second ? *second : *this;
     Database copy(Bare{fresh});
-    sqlite3_backup* backup = sqlite3_backup_init(copy.connection_, "main", source.connection_, "main");
+    sqlite3_backup* backup =
+        sqlite3_backup_init(copy.connection_, "main", beside_->connection.connection_, "main");
     const bool isWhole = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
     if (sqlite3_backup_finish(backup) != SQLITE_OK || !isWhole) copy.Fail("copying");
     if (!copy.IsSound()) throw DatabaseError(file_.string() + " is damaged: its last copy is kept");
@@ -162,7 +191,9 @@ void Database::CopyNow(bool isEnding) {
 void Database::Connect(const std::string& file) {
   const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE;
   if (sqlite3_open_v2(file.c_str(), &connection_, flags, nullptr) != SQLITE_OK) {
-    const std::string reason = sqlite3_errmsg(connection_);
+    const int cause = sqlite3_system_errno(connection_);
+    const std::string reason =
+        cause ? std::generic_category().message(cause) : std::string(sqlite3_errmsg(connection_));
     Disconnect();
     throw DatabaseError("Can't open " + file + ": " + reason);
   }
@@ -198,8 +229,11 @@ void Database::Disconnect() {
 
 void Database::Fail(std::string_view doing) const {
   const std::string text = "Database error (" + std::string(doing) + "): " + sqlite3_errmsg(connection_);
-  constexpr std::array kMayEnd{SQLITE_BUSY, SQLITE_FULL, SQLITE_IOERR, SQLITE_CANTOPEN};
-  if (std::ranges::count(kMayEnd, sqlite3_errcode(connection_) & 0xff) > 0) throw DatabaseBlocked(text);
+  const int kind = sqlite3_errcode(connection_) & 0xff;
+  if (kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB) isDamaged_ = true;
+  constexpr std::array kMayEnd{SQLITE_BUSY,     SQLITE_FULL,    SQLITE_IOERR, SQLITE_CANTOPEN,
+                               SQLITE_READONLY, SQLITE_CORRUPT, SQLITE_NOTADB};
+  if (std::ranges::count(kMayEnd, kind) > 0) throw DatabaseBlocked(text);
   throw DatabaseError(text);
 }
 

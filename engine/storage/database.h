@@ -16,11 +16,12 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
-// A damaged file, a broken rule of the schema. Its text holds no values.
+// A broken rule of the schema. Its text holds no values.
 struct DatabaseError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
-// A full disk, a file that another program holds: later the same may go.
+// A full disk, a damaged file, one that another program holds: later the same may go, or after the next
+// start.
 struct DatabaseBlocked : DatabaseError {
   using DatabaseError::DatabaseError;
 };
@@ -71,21 +72,21 @@ class Database {
   void Flush();
 
   // Brings the changes from the log into the file, which else some commit has to wait for. For a second
-  // thread, now and then; LeaveSettling() first.
+  // thread, now and then; LeaveSettling() first. Throws when the file is damaged, gone or replaced, with what
+  // to do: the program may go on.
   void Settle();
   void LeaveSettling() {
     Script("PRAGMA wal_autocheckpoint = 20000");
   }  // pages, in case Settle is never called
 
  private:
-  struct Journal;
+  struct Beside;
   struct Bare {
     std::string file;
   };
   explicit Database(const Bare& bare);
-  Database Second() const;
   void Connect(const std::string& file);
-  void CopyNow(bool isEnding);
+  void CopyNow();
   bool IsSound();
   void Disconnect();
   [[noreturn]] void Fail(std::string_view doing) const;
@@ -114,7 +115,8 @@ class Database {
   std::atomic<int> changes_ = 0;
   int changesCopied_ = -1;
   sqlite3* connection_ = nullptr;
-  std::unique_ptr<Journal> log_;                                      // none: in memory
+  mutable std::atomic<bool> isDamaged_ = false;
+  std::unique_ptr<Beside> beside_;                                    // none: in memory
   std::unordered_map<const char*, std::vector<sqlite3_stmt*>> idle_;  // prepared, by their source text
 };
 

@@ -85,11 +85,12 @@ bool Write(const Path& path, std::string_view bytes) {
   if (path.has_parent_path() && !MakeFolder(path.parent_path())) return false;
   RemoveUnfinished(path.has_parent_path() ? path.parent_path() : Path("."));
   const Path fresh = path.string() + std::string(kUnfinished) + Crypto::ToHex(Crypto::RandomBytes(4));
+  errno = 0;
   std::ofstream file(fresh, std::ios::binary);
   file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
   file.close();
   std::error_code error, none;
-  if (!file) error = std::make_error_code(std::errc::io_error);
+  if (!file) error.assign(errno ? errno : EIO, std::generic_category());
   if (!error) std::filesystem::rename(fresh, path, error);
   if (error) std::filesystem::remove(fresh, none);
   return Report(error, "write", path);

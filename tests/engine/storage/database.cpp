@@ -109,26 +109,63 @@ TEST_F(DatabaseCopyTest, TakesThePlaceOfADamagedEmptyOrLostFile) {
 }
 
 // While it is open somebody tidies up, or brings an older state back, and only then ends the program.
-TEST_F(DatabaseCopyTest, HoldsWhatWasInAFileThatIsTakenAway) {
+TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
+  constexpr auto kOver = std::filesystem::copy_options::overwrite_existing;
   const Files::Path older = folder / "older.db";
-  for (const int golds : {500, 700}) {
-    Database data(golds == 500 ? older : file);
-    data.Script("CREATE TABLE account (golds)");
-    data.Run("INSERT INTO account VALUES (?)", golds);
-  }
-  for (const bool isReplaced : {false, true}) {
-    SCOPED_TRACE(isReplaced ? "replaced" : "gone");
+  struct Slip {
+    std::string told;
+    std::function<void()> make;
+    int golds;
+  };
+  for (const Slip& slip : {Slip{"is gone", [&] { Files::Rename(file, folder / "moved.db"); }, 900},
+                           Slip{"is gone", [&] { std::filesystem::remove_all(folder); }, 900},
+                           Slip{"Another file", [&] { Files::Rename(older, file); }, 500},
+                           Slip{"overwritten",
+                                [&] {
+                                  std::filesystem::copy_file(older, file, kOver);
+                                  std::filesystem::last_write_time(file, {});
+                                },
+                                900}}) {
+    SCOPED_TRACE(slip.told);
+    std::filesystem::remove_all(folder);
+    for (const int golds : {500, 700}) {
+      Database data(golds == 500 ? older : file);
+      data.Script("CREATE TABLE account (golds)");
+      data.Run("INSERT INTO account VALUES (?)", golds);
+    }
+    std::string told;
     {
       Database data(file);
       data.KeepCopy();
-      Files::Rename(file, folder / "moved.db");
-      if (isReplaced) Files::Rename(older, file);
-      data.Run("UPDATE account SET golds = ?", isReplaced ? 950 : 900);
-      EXPECT_THROW(data.Settle(), DatabaseError);
+      data.Settle();
+      slip.make();
+      data.Run("UPDATE account SET golds = 900");
+      try {
+        data.Settle();
+      } catch (const DatabaseError& problem) {
+        told = problem.what();
+      }
     }
+    EXPECT_NE(told.find(slip.told), told.npos) << told;
     Database data(file);
-    EXPECT_EQ(Golds(data), isReplaced ? 500 : 900);
+    EXPECT_EQ(Golds(data), slip.golds);
   }
+}
+
+TEST_F(DatabaseCopyTest, AKilledProgramLeavesNothingThatChangesAnOlderState) {
+  const auto copy = [](const Files::Path& from, const Files::Path& to) {
+    std::filesystem::copy_file(from, to);
+  };
+  Database data(file);
+  data.Script("CREATE TABLE account (golds)");
+  data.Run("INSERT INTO account VALUES (500)");
+  data.Settle();
+  copy(file, folder / "older.db");
+  data.Run("UPDATE account SET golds = 900");
+  data.Settle();
+  copy(file.string() + "-wal", folder / "older.db-wal");
+  Database next(folder / "older.db");
+  EXPECT_EQ(Golds(next), 500);
 }
 
 TEST_F(DatabaseCopyTest, IsMadeOnceAnHour) {
