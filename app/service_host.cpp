@@ -14,6 +14,7 @@ constexpr std::int64_t kRequestBytes = 256 * 1024;
 constexpr std::int64_t kShortRequestBytes = 4 * 1024;  // enough to sign in, and for most others
 constexpr int kLongRequests = 40;                      // of a player, in the same ten seconds
 constexpr double kHour = 3600;
+constexpr double kMatchSeconds = 300;  // some matches may be reported late, and then together
 
 // In which one gathers before its match. Later the room is open, or is that of a match.
 bool IsForSquad(const Properties& room) {
@@ -53,7 +54,8 @@ ServiceHost::ServiceHost(const std::filesystem::path& folder, const EconomyConte
       lock_(Made(folder)),
       tournamentData_(folder / "tournaments.db"),
       backendData_(folder / "backend.db"),
-      cupStays_(kLongestCupMatch),
+      matchStays_(kMatchSeconds, options.hostsRooms ? folder / "match-stays.json" : ""),
+      cupStays_(kLongestCupMatch, options.hostsRooms ? folder / "cup-stays.json" : ""),
       tournaments_(tournamentData_, economy_.tournaments, Clock::Shared(),
                    {TournamentGameKey(), options.hostsRooms ? &cupStays_ : nullptr}),
       backend_(backendData_, economy_.backend, Clock::Shared(), dice_, OptionsFor(options)),
@@ -72,7 +74,7 @@ BackendOptions ServiceHost::OptionsFor(const HostOptions& options) {
   result.applicationVersion = Application::VersionText();
   result.developer = options.developer;
   result.waitsForDisk = options.waitsForDisk;
-  result.hostsRooms = options.hostsRooms;
+  if (options.hostsRooms) result.stays = &matchStays_;
   result.requestsInTenSeconds = options.requestsOfPlayer;
   result.newAccountsInAnHour = options.newcomersOfAddress;
   result.avatarAddresses = Addresses::kSocialPictures;
@@ -113,6 +115,7 @@ void ServiceHost::SettleData() {
     }
     if (std::exchange(unsettled_[data], problem) != problem && !problem.empty()) Log::Warning(problem);
   }
+  for (RoomStays* stays : {&matchStays_, &cupStays_}) stays->Write(Clock::Shared().RealSeconds());
 }
 
 bool ServiceHost::TakeRoomTicket(std::string_view applicationId, std::string_view playFabId,
@@ -121,9 +124,9 @@ bool ServiceHost::TakeRoomTicket(std::string_view applicationId, std::string_vie
 }
 
 void ServiceHost::NoteStay(const std::string& playFabId, bool inRoom) {
-  backend_.NoteStay(playFabId, inRoom);
   const double now = Clock::Shared().RealSeconds();
-  inRoom ? cupStays_.Entered(playFabId, now) : cupStays_.Left(playFabId, now);
+  for (RoomStays* stays : {&matchStays_, &cupStays_})
+    inRoom ? stays->Entered(playFabId, now) : stays->Left(playFabId, now);
 }
 
 RoomDoor ServiceHost::Door() {

@@ -31,7 +31,7 @@ class ServiceHost {
 
   // These never wait for a request, nor a request for them.
   void KeepCopies();  // of the data, now and then: see Database
-  void SettleData();  // the same with changes, on a thread that has time
+  void SettleData();  // the same with changes, and with who was in rooms, on a thread that has time
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
   void NoteStay(const std::string& playFabId, bool inRoom);
   RoomDoor Door();
@@ -54,7 +54,7 @@ class ServiceHost {
   Random dice_;
   FolderLock lock_;
   Database tournamentData_, backendData_;  // two files: each service has its own transactions
-  RoomStays cupStays_;                     // apart from the backend's, which career matches use up
+  RoomStays matchStays_, cupStays_;        // each uses up its own
   TournamentServer tournaments_;
   BackendServer backend_;
   RateLimit addresses_, sessions_, newcomers_, longRequests_;

@@ -1,15 +1,41 @@
 #include "services/room_stays.h"
 
+#include "engine/base/json.h"
+#include "engine/storage/files.h"
+
+namespace {
+
+constexpr double kBetweenWrites = 10;
+constexpr double kWrittenSeconds = 3600;  // after he has left
+
+struct WrittenStay {
+  std::string account;
+  double seconds = 0;
+  FIELDS(WrittenStay, account, seconds)
+};
+
+}
+
+RoomStays::RoomStays(double mostSeconds, std::filesystem::path file)
+    : mostSeconds_(mostSeconds), file_(std::move(file)) {
+  const auto text = file_.empty() ? std::nullopt : Files::Read(file_);
+  const auto written = text ? ReadJson<std::vector<WrittenStay>>(*text, file_.string()) : std::nullopt;
+  if (!written) return;
+  for (const WrittenStay& stay : *written)
+    stays_[stay.account].seconds = std::min(stay.seconds, mostSeconds_);
+}
+
 void RoomStays::Entered(const std::string& account, double now) {
   const std::lock_guard turn(turn_);
-  stays_[account].since = now;
+  Stay& stay = stays_[account];
+  stay.countedTo = now, stay.isInRoom = isChanged_ = true;
 }
 
 void RoomStays::Left(const std::string& account, double now) {
   const std::lock_guard turn(turn_);
   Stay& stay = stays_[account];
   Count(stay, now);
-  stay.since.reset();
+  stay.isInRoom = false, isChanged_ = true;
 }
 
 double RoomStays::Seconds(const std::string& account, double now) {
@@ -27,12 +53,28 @@ bool RoomStays::Take(const std::string& account, double seconds, double now) {
   Stay& stay = found->second;
   Count(stay, now);
   if (stay.seconds < seconds) return false;
-  stay.seconds -= seconds;
+  stay.seconds -= seconds, isChanged_ = true;
   return true;
 }
 
 void RoomStays::Count(Stay& stay, double now) const {
-  if (!stay.since) return;
-  stay.seconds = std::min(stay.seconds + now - *stay.since, mostSeconds_);
-  stay.since = now;
+  if (!stay.isInRoom || now < stay.countedTo) return;
+  stay.seconds = std::min(stay.seconds + now - stay.countedTo, mostSeconds_);
+  stay.countedTo = now;
+}
+
+// Nobody knows how long the program will run: whoever is in a room now may have played for as long as counts.
+void RoomStays::Write(double now) {
+  std::unique_lock turn(turn_);
+  if (file_.empty() || !isChanged_ || now < nextWrite_) return;
+  isChanged_ = false, nextWrite_ = now + kBetweenWrites;
+  std::vector<WrittenStay> written;
+  for (const auto& [account, stay] : stays_) {
+    if (stay.isInRoom || (stay.seconds > 0 && now - stay.countedTo < kWrittenSeconds))
+      written.push_back({account, stay.isInRoom ? mostSeconds_ : stay.seconds});
+  }
+  turn.unlock();
+  const bool isDone = Files::Write(file_, JsonText(written));
+  turn.lock();
+  isChanged_ |= !isDone;
 }

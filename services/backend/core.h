@@ -13,7 +13,6 @@
 #include "services/backend/room_tickets.h"
 #include "services/backend/server.h"
 #include "services/request_log.h"
-#include "services/room_stays.h"
 
 // Ends the request: nothing that it has changed stays.
 struct Refused {
@@ -45,7 +44,7 @@ class Arguments {
 };
 
 struct BackendState {
-  std::mutex turn;  // for everything but the tickets, the options and the economy
+  std::mutex lock;  // for everything but the tickets, the options and the economy
 
   BackendState(Database& data, const Economy& economy, const Clock& clock, Random& random,
                BackendOptions options)
@@ -69,7 +68,6 @@ struct BackendState {
 
   KnownTickets knownTickets;
   RoomTickets roomTickets;
-  RoomStays roomStays{300};  // some matches may be reported late, and then together
   DoorList doorList;
 
   // Of the running request: what it leaves to do once it is stored, and once it is sure to last.
@@ -77,8 +75,9 @@ struct BackendState {
   bool mustLast = false;    // it is answered when a power cut can't undo it any more
   int rowsToSpareWork = 0;  // that it has written beside: nobody would miss them
 
-  // By address: microseconds in which its requests kept all others waiting, a fifth of each second.
-  RateLimit turns{options.requestsInTenSeconds ? 200'000 : 0, 1};
+  // By address: microseconds in which its requests kept all others waiting, a fifth of all time. Some seconds
+  // together, since a game that signs in asks for much at once.
+  RateLimit timeTaken{options.requestsInTenSeconds ? 600'000 : 0, 3};
 
   double Now() const { return clock.Utc().UnixSeconds(); }
   const CatalogItem& Item(const std::string& itemId) const;  // an unknown one refuses the request

@@ -3,6 +3,7 @@
 #include "services/backend/grants.h"
 #include "services/backend/records/match_rewards.h"
 #include "services/backend/winnings.h"
+#include "services/room_stays.h"
 
 namespace {
 
@@ -30,10 +31,15 @@ void Raise(BackendPlayer& player, const std::string& name, int value) {
   if (value > player.Statistic(name)) player.SetStatistic(name, value);
 }
 
+// His seconds are taken once the match is stored: what a full disk has refused is asked again.
 bool WasThere(Call& call) {
-  BackendState& server = call.server;
-  return !server.options.hostsRooms ||
-         server.roomStays.Take(call.player.Id(), kSecondsOfMatch, server.clock.RealSeconds());
+  RoomStays* stays = call.server.options.stays;
+  const double now = call.server.clock.RealSeconds();
+  if (!stays) return true;
+  if (stays->Seconds(call.player.Id(), now) < kSecondsOfMatch) return false;
+  call.server.afterCommit.push_back(
+      [stays, now, account = call.player.Id()] { stays->Take(account, kSecondsOfMatch, now); });
+  return true;
 }
 
 // False when the account has reported too many, or one that it wasn't in: the match brings nothing.

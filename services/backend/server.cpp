@@ -142,7 +142,6 @@ Asked Prepare(const Economy& economy, const BackendRequest& request) {
 }
 
 Json Run(BackendState& server, const BackendRequest& request, const std::string& address, Asked& asked) {
-  server.log.operation = asked.name;
   const bool needsLogin = asked.entry && !asked.entry->beforeLogin;
   const std::string account = needsLogin ? SignedIn(server, request) : std::string();
   if (asked.refusal) throw Refused{*asked.refusal};
@@ -177,12 +176,14 @@ BackendAnswer Failure(RequestLog& log, const std::exception& problem, int code =
 BackendAnswer Change(BackendState& server, const BackendRequest& request, const std::string& address,
                      Asked& asked) {
   server.log.Begin();
+  server.log.operation = asked.name;
   server.mustLast = false;
   server.rowsToSpareWork = 0;
   server.afterCommit.clear(), server.afterFlush.clear();
   try {
-    if (!server.turns.Allows(address, server.clock.RealSeconds(), 0))
-      Refuse(BackendError::kNoAnswer, "Others have their turn");  // the game asks again
+    // The game asks again, but for a sign-in.
+    if (asked.name != "Login" && !server.timeTaken.Allows(address, server.clock.RealSeconds(), 0))
+      Refuse(BackendError::kNoAnswer, "Others have their turn");
     Database::Transaction change(server.data);
     BackendAnswer answer{{}, Run(server, request, address, asked)};
     change.Commit();
@@ -216,10 +217,10 @@ BackendServer::~BackendServer() = default;
 
 BackendAnswer BackendServer::Handle(const BackendRequest& request, const std::string& address) {
   Asked asked = Prepare(state_->economy, request);
-  std::unique_lock turn(state_->turn);
+  std::unique_lock turn(state_->lock);
   const double begun = state_->clock.RealSeconds();
   BackendAnswer answer = Change(*state_, request, address, asked);
-  state_->turns.Allows(address, begun, static_cast<int>((state_->clock.RealSeconds() - begun) * 1e6));
+  state_->timeTaken.Allows(address, begun, static_cast<int>((state_->clock.RealSeconds() - begun) * 1e6));
   if (answer.error) return answer;
   const bool waits = state_->options.waitsForDisk && state_->mustLast;
   const auto rest = std::exchange(state_->afterFlush, {});
@@ -241,11 +242,6 @@ bool BackendServer::KnowsTicket(const std::string& ticket) {
 bool BackendServer::TakeRoomTicket(std::string_view applicationId, std::string_view playFabId,
                                    std::string_view ticket) {
   return state_->roomTickets.Take(applicationId, playFabId, ticket, state_->clock.RealSeconds());
-}
-
-void BackendServer::NoteStay(const std::string& playFabId, bool inRoom) {
-  const double now = state_->clock.RealSeconds();
-  inRoom ? state_->roomStays.Entered(playFabId, now) : state_->roomStays.Left(playFabId, now);
 }
 
 std::string BackendServer::NameInRooms(const std::string& playFabId) {

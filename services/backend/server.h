@@ -7,6 +7,7 @@
 #include "services/backend/economy.h"
 
 class Database;
+class RoomStays;
 struct BackendState;  // services/backend/core.h
 
 struct TournamentAward {
@@ -32,8 +33,8 @@ struct BackendOptions {
   int newAccountsInAnHour = 0;       // from one address; likewise
   std::string avatarAddresses = {};  // how the addresses of the social network's pictures begin
   TournamentDoor tournaments = {};
-  bool waitsForDisk = false;  // with each answer, until a power cut can't undo what it tells of
-  bool hostsRooms = false;    // a match counts only for who was in one of them
+  bool waitsForDisk = false;   // with each answer, until a power cut can't undo what it tells of
+  RoomStays* stays = nullptr;  // a match counts only for who was there; none: for everybody
 };
 
 class BackendServer {
@@ -48,10 +49,9 @@ class BackendServer {
   // Whether somebody has signed in with it. It never waits for Handle either.
   bool KnowsTicket(const std::string& ticket);
 
-  // The room service's check: a ticket holds for one application and one player, once, within a minute. It
-  // never waits for Handle.
+  // For the room service; none of them waits for Handle. A ticket holds for one application and one player,
+  // once, within a minute.
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
-  void NoteStay(const std::string& playFabId, bool inRoom);  // from now on; likewise, as all below
   std::string NameInRooms(const std::string& playFabId);
   bool HasInvited(const std::string& host, const std::string& playFabId);  // into his squad
 

@@ -28,8 +28,8 @@ namespace {
 
 enum class End { Game, Line, Server };
 
-// At which of the game's scripts it ends: the line before the service has heard it, game and server after it
-// was carried out.
+// At which of the game's scripts it ends: the line before the service has heard it, and the server starts
+// anew meanwhile; game and server after it was carried out.
 struct Moment {
   const char* script;
   int time;   // of several with this name
@@ -85,6 +85,8 @@ class Session : public InMenu<WorldTest> {
     Progress().LeagueWasOpened.Set("Bronze", true);  // its crate holds something else each time
     PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
     Play(0.5f);
+    host_->NoteStay(OwnId(), true);  // all later servers know it from this one
+    host_->SettleData();
   }
 
   // Its result pages, with all that they offer, and the way home.
@@ -166,7 +168,7 @@ class Session : public InMenu<WorldTest> {
   void TestBody() override {}
   void StartServer() {
     host_.reset();
-    host_ = std::make_unique<ServiceHost>(served_, EconomyOfParts(), HostOptions{});
+    host_ = std::make_unique<ServiceHost>(served_, EconomyOfParts(), HostOptions{.hostsRooms = true});
   }
   HttpAnswer Serve(const HttpRequest& request) {
     constexpr double kSilence = 45;
@@ -178,6 +180,7 @@ class Session : public InMenu<WorldTest> {
         isScript && moment_ && asked["arguments"]["name"] == moment_->script && --moment_->time == 0;
     if (isNow && end_ == End::Line) {
       silentUntil_ = clock.RealSeconds() + kSilence;
+      StartServer();
       return lost;
     }
     HttpAnswer answer = host_->AnswerBackend(request);

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/storage/files.h"
+#include "services/room_stays.h"
 #include "tests/support/shop.h"
 
 namespace {
@@ -33,12 +34,14 @@ class DiskTest : public BackendTest {
     work();
     return flushes - before;
   }
-  static BackendOptions Careful() {
+  BackendOptions Careful() {
     BackendOptions options = Options();
     options.waitsForDisk = true;
+    options.stays = &stays_;
     return options;
   }
 
+  RoomStays stays_{300};
   Database file_{Files::PlayerFolder() / "careful.db"};
 
  private:
@@ -79,6 +82,18 @@ TEST_F(DiskTest, WhatAFullOneRefusesCanBeAskedAgain) {
   file_.Script("PRAGMA max_page_count = 100000");
   EXPECT_FALSE(Answer(write).error);
   EXPECT_EQ(game.Stored<std::string>("Note").size(), 20'000u);
+}
+
+TEST_F(DiskTest, AMatchThatCouldntBeStoredCountsWhenItIsReportedAgain) {
+  Game game = Player("Ann");
+  stays_.Entered(game.id, clock.RealSeconds());
+  clock.Advance(50);
+  file_.Script("CREATE TRIGGER fails BEFORE INSERT ON statistics BEGIN SELECT RAISE(ABORT, 'no place'); END");
+  const Json match{{"score", 9}, {"kills", 1}, {"deaths", 0}, {"victory", true}, {"rating", 15}};
+  EXPECT_TRUE(game.Script("matchEnded", match).error);
+  file_.Script("DROP TRIGGER fails");
+  EXPECT_EQ(game.Result("matchEnded", match), Json(true));
+  EXPECT_EQ(game.Result("matchEnded", match), Json(false));
 }
 
 TEST_F(DiskTest, RequestsThatComeTogetherShareAFlush) {

@@ -60,7 +60,7 @@ TEST_F(HostileTest, OneAddressMayNotKeepAllOthersWaiting) {
     for (int i = 0; i < requests; ++i) count += !limited.Handle(request, address).error;
     return count;
   };
-  EXPECT_LT(served("192.0.2.1", 30), 15);
+  EXPECT_LT(served("192.0.2.1", 300), 150);
   EXPECT_EQ(served("192.0.2.2", 5), 5);
 }
 
