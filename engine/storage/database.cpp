@@ -23,6 +23,10 @@ Files::Path CopyOf(const Files::Path& file) {
   return file.string() + ".copy";
 }
 
+Files::Path ReplacedName(const Files::Path& file) {
+  return file.string() + ".replaced";
+}
+
 bool IsEmptyOrGone(const Files::Path& file) {
   std::error_code error;
   const auto size = std::filesystem::file_size(file, error);
@@ -155,7 +159,8 @@ void Database::Settle() {
   if (named == FileId()) throw DatabaseError(name + " is gone. Start the program again: it writes all anew.");
   if (named != beside_->dataId) {
     throw DatabaseError("Another file has taken the place of " + name +
-                        ". Start the program again: what is done until then isn't in that one.");
+                        ". Start the program again: what was here before is kept as " +
+                        ReplacedName(file_).string());
   }
   if (isOverwritten) {
     throw DatabaseError(name +
@@ -185,7 +190,10 @@ void Database::CopyNow() {
     std::filesystem::remove(fresh, error);
     return;
   }
-  if (Files::Rename(fresh, CopyOf(file_))) changesCopied_ = changes;
+  // Whoever has put another file here may want this one back, and the next program copies that one.
+  const FileId named = FileNamed(file_);
+  const bool isReplaced = named != FileId() && named != beside_->dataId;
+  if (Files::Rename(fresh, isReplaced ? ReplacedName(file_) : CopyOf(file_))) changesCopied_ = changes;
 }
 
 void Database::Connect(const std::string& file) {

@@ -149,6 +149,9 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
     EXPECT_NE(told.find(slip.told), told.npos) << told;
     Database data(file);
     EXPECT_EQ(Golds(data), slip.golds);
+    if (slip.golds == 900) continue;
+    Database replaced(file.string() + ".replaced");
+    EXPECT_EQ(Golds(replaced), 900);
   }
 }
 
