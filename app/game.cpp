@@ -203,6 +203,7 @@ int main(int count, char** arguments) {
       Stores::KeepCopy();
     });
     if (options->checkMaps) return CheckMaps() ? 0 : 1;
+    CheckPlans();
     const std::unique_ptr<Window> window = OpenWindow(*options);
     if (options->show.empty()) {
       Scenes::Load(0);
@@ -213,7 +214,7 @@ int main(int count, char** arguments) {
     const bool isDone = RunUntilQuit(window.get(), *options);
     Stores::Close();
     return isDone && !Troubles::Any() ? 0 : 1;
-  } catch (const std::runtime_error& failure) {
+  } catch (const std::exception& failure) {
     Log::Error(failure.what());
     return 1;
   }

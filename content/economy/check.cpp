@@ -1,13 +1,9 @@
 #include "content/economy/check.h"
 
 #include "content/economy/checker.h"
-#include "engine/base/text.h"
-#include "game/menu/paying/in_apps.h"
-
 namespace {
 
 constexpr int kHighestRarity = 3;
-constexpr int kProducts = 89;  // those of the store, and the two smallest currency packs
 
 bool IsReadable(const std::string& text) {
   return text.size() > 1 && text.find('_') == text.npos &&
@@ -19,21 +15,6 @@ bool IsReadable(const std::string& text) {
 
 Checker::Checker(const EconomyContent& content)
     : complaints(content.unreadable), content_(content), weapons_(Tagged<GunInitSettings>("Weapon")) {}
-
-void Checker::DemandKnownMembers(const Json& given, const Json& known, const std::string& itemId) {
-  if (given.is_array() && known.is_array()) {
-    for (std::size_t i = 0; i < std::min(given.size(), known.size()); ++i) {
-      DemandKnownMembers(given[i], known[i], itemId);
-    }
-  }
-  if (!given.is_object() || !known.is_object()) return;
-  for (const auto& [name, value] : given.items()) {
-    const auto same = known.find(name);
-    // Screens read the rarity of things whose own records have none.
-    Demand(same != known.end() || name == "Rarity", itemId, "has the unknown member " + name);
-    if (same != known.end()) DemandKnownMembers(value, *same, itemId);
-  }
-}
 
 // Reward screens read every item as both of these records.
 void Checker::DemandReward(const CatalogItem& item) {
@@ -98,12 +79,6 @@ std::vector<std::string> MissingItems(const Economy& economy) {
                          "MainMenuPack",    "MainMenuInFocus",  "Crate_free_1",
                          "free_currency"}) {
     if (!economy.Find(id)) missing.emplace_back(id);
-  }
-  const auto products =
-      std::count_if(economy.items.begin(), economy.items.end(),
-                    [](const CatalogItem& item) { return item.ItemId.starts_with(InApps::kPrefix); });
-  if (products < kProducts) {
-    missing.push_back(Format("{0} of the store's {1} products", kProducts - products, kProducts));
   }
   return missing;
 }
