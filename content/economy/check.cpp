@@ -1,9 +1,13 @@
 #include "content/economy/check.h"
 
 #include "content/economy/checker.h"
+#include "engine/base/text.h"
+#include "game/menu/paying/in_apps.h"
+
 namespace {
 
 constexpr int kHighestRarity = 3;
+constexpr int kProducts = 89;  // those of the store, and the two smallest currency packs
 
 bool IsReadable(const std::string& text) {
   return text.size() > 1 && text.find('_') == text.npos &&
@@ -46,6 +50,11 @@ void Checker::CheckItems() {
     if (HasTag(item, "BlackMarket")) continue;  // shown by its contents
     DemandReward(item);
   }
+  const auto products = std::ranges::count_if(content_.backend.items, [](const CatalogItem& item) {
+    return item.ItemId.starts_with(InApps::kPrefix);
+  });
+  Demand(products >= kProducts, "economy/products",
+         Format("lacks {0} of the store's {1} products", kProducts - products, kProducts));
 }
 
 std::vector<Complaint> CheckEconomy(const EconomyContent& content) {

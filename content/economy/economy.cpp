@@ -171,13 +171,14 @@ EconomyContent ReadEconomy() {
 EconomyContent LoadEconomy() {
   CheckOwnFiles();
   EconomyContent content = ReadEconomy();
-  const auto placeOf = [&](const std::string& id) {
-    const auto file = content.files.find(id);
-    return file == content.files.end() ? "" : PlaceOfFile(file->second) + ": ";
+  const auto lineOf = [&content](const Complaint& complaint) {
+    const auto file = content.files.find(complaint.itemId);
+    if (file != content.files.end()) return PlaceOfFile(file->second) + ": " + complaint.Line();
+    const bool isFile = Resources::Has(complaint.itemId);
+    return isFile ? PlaceOfFile(complaint.itemId) + ": " + complaint.text : complaint.Line();
   };
   const auto leaveOut = [&](const std::vector<Complaint>& complaints) {
-    for (const Complaint& complaint : complaints)
-      Log::Warning("Economy: " + placeOf(complaint.itemId) + complaint.Line());
+    for (const Complaint& complaint : complaints) Log::Warning("Economy: " + lineOf(complaint));
     LeaveOut(complaints, content);
   };
   // First, or whatever holds them would be complained about, too.
@@ -189,11 +190,11 @@ EconomyContent LoadEconomy() {
     PublishWhatIsLeft(content);
     complaints = CheckEconomy(content);
   }
+  for (const std::string& id : MissingItems(content.backend)) complaints.push_back({id, "is missing", true});
   std::string missing;
   for (const Complaint& complaint : complaints) {
-    if (complaint.isGrave) missing += "\n  " + placeOf(complaint.itemId) + complaint.Line();
+    if (complaint.isGrave) missing += "\n  " + lineOf(complaint);
   }
-  for (const std::string& id : MissingItems(content.backend)) missing += "\n  " + placeOf(id) + id;
   if (!missing.empty()) throw std::runtime_error("The economy lacks what the game needs:" + missing);
   return content;
 }

@@ -194,10 +194,11 @@ void CheckMembers(const Json& level) {
 
 using FindLacks = std::function<std::vector<std::string>(const Level&)>;
 
-// The paths that the code goes along, with the points that it needs.
-FindLacks LacksPaths(const std::map<std::string, std::size_t>& needed) {
+// What scenes with a course of their own need: a place to begin, and paths with so many points.
+FindLacks LacksOfScene(const std::map<std::string, std::size_t>& needed) {
   return [needed](const Level& level) {
     std::vector<std::string> lacks;
+    if (level.spawns.empty()) lacks.emplace_back("has no spawns");
     for (const auto& [path, points] : needed) {
       if (level.paths.Get(path).size() < points)
         lacks.push_back(Format("the path {0} needs {1} points", path, points));
@@ -249,9 +250,10 @@ std::vector<std::string> FaultsOf(const PlacedLevel& level, bool hasMonsters) {
 }
 
 void CheckPlans() {
-  CheckPlan("yard", LacksPaths({{"JumpTrack", 1}}));
-  CheckPlan("course",
-            LacksPaths({{"Marker", 1}, {"Targets", 2}, {"InstructorToRing", 1}, {"InstructorToTargets", 1}}));
+  CheckPlan("yard", LacksOfScene({{"JumpTrack", 1}}));
+  CheckPlan(
+      "course",
+      LacksOfScene({{"Marker", 1}, {"Targets", 2}, {"InstructorToRing", 1}, {"InstructorToTargets", 1}}));
   for (const MatchMap& map : MatchMaps()) CheckPlan(map);
 }
 
