@@ -312,6 +312,8 @@ void Checker::CheckNewPlayer() {
   const std::string player = "Configs/PlayerState";
   const PlayerSettingsData& profile = content_.newPlayer;
   const auto universes = LoadoutUniverses();
+  Need(profile.CurrentLoadout >= 0 && profile.CurrentLoadout < std::ssize(profile.Loadouts), player,
+       "has no such CurrentLoadout");
   Need(profile.Loadouts.size() == universes.size(), player, "needs a loadout for each universe that has one");
   for (std::size_t i = 0; i < std::min(profile.Loadouts.size(), universes.size()); ++i)
     DemandLoadout(*profile.Loadouts[i], universes[i].Name);

@@ -332,7 +332,9 @@ Json ValuesOf(const std::string& model, const std::string& type, const std::stri
 
 // What its kind and its exceptions say of a gun's fields.
 void CheckValues(Json values) {
-  if (!values.contains("hold")) throw std::runtime_error("lacks the member hold");
+  for (const char* name : {"hold", values["typeOfGun"] == "Launcher" ? "grenade" : "bullet"}) {
+    if (!values.contains(name)) throw std::runtime_error("lacks the member " + std::string(name));
+  }
   if (values.contains("ofMonsters")) ReadStrictly<GunTraits>(values["ofMonsters"]);
   for (const char* name : {"hold", "botHold"}) {
     if (values.contains(name)) ModelBook::Shared().At("holds", values[name]);

@@ -158,8 +158,9 @@ constexpr std::array kMove{Member{"length", Seconds, kNeeded},
                            Member{"left", kWay},
                            Member{"breechblock", kWay},
                            Member{"magazine", kWay}};
-constexpr std::array kHold{Member{"like", NameIn<kHolds>}, Member{"own", Named<Key>},
-                           Member{"others", Named<Key>}, Member{"pair", kFlag},
+constexpr std::array kStances{Member{"hold", Key}, Member{"ready", Key}};
+constexpr std::array kHold{Member{"like", NameIn<kHolds>}, Member{"own", Record<kStances>},
+                           Member{"others", Record<kStances>}, Member{"pair", kFlag},
                            Member{"moves", Named<Record<kMove>>, kNeeded}};
 
 struct Ride {
