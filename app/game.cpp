@@ -197,6 +197,7 @@ int Play(const Options& options) {
     Stores::KeepCopy();
   });
   if (options.checkMaps) return CheckMaps() ? 0 : 1;
+  CheckPlans();
   const std::unique_ptr<Window> window = OpenWindow(options);
   if (options.show.empty()) {
     Scenes::Load(0);
@@ -217,7 +218,7 @@ int main(int count, char** arguments) {
   int result = 1;
   try {
     result = Play(*options);
-  } catch (const std::runtime_error& failure) {
+  } catch (const std::exception& failure) {
     Log::Error(failure.what());
   }
   EndServices();

@@ -109,7 +109,7 @@ int main(int count, char** arguments) {
   EndOnSignals();
   try {
     return Serve(*options);
-  } catch (const std::runtime_error& failure) {
+  } catch (const std::exception& failure) {
     Log::Error(failure.what());
     return 1;
   }

@@ -53,11 +53,12 @@ std::string WearerOf(const CatalogItem& item, const Economy& economy) {
 }
 
 void FillStore(const Economy& economy) {
+  InApps::KeepOnly([&](const std::string& id) { return economy.Find(id) != nullptr; });
   std::vector<Store::Offer> offers;
   for (const auto& product : InApps::ALL_INAPPS()) {
-    if (const CatalogItem* item = economy.Find(product->ProductID))
-      offers.push_back({item->ItemId, item->DisplayName, item->Description, product->Dollars,
-                        CurrencyIn(*item), WearerOf(*item, economy)});
+    const CatalogItem& item = *economy.Find(product->ProductID);
+    offers.push_back({item.ItemId, item.DisplayName, item.Description, product->Dollars, CurrencyIn(item),
+                      WearerOf(item, economy)});
   }
   Store::SetOffers(std::move(offers));
   Adverts::SetOffers(InApps::ByPlacement());

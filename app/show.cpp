@@ -19,7 +19,7 @@
 namespace {
 
 void BuildPage(const std::string& path) {
-  Instantiate(*Resources::Load<Template>(path), &Pieces::NewScreen(path));
+  Instantiate(TemplateAt(path), &Pieces::NewScreen(path));
 }
 
 // Brings the weather's worst at once.

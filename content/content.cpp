@@ -1,5 +1,6 @@
 #include "content/content.h"
 
+#include "content/models/model_book.h"
 #include "content/register.h"
 #include "content/texts.h"
 
@@ -9,4 +10,5 @@ void RegisterContent() {
   RegisterModels();
   RegisterMatch();
   RegisterMatchScreens();
+  ModelBook::Shared().CheckPaths();
 }

@@ -20,21 +20,6 @@ bool IsReadable(const std::string& text) {
 Checker::Checker(const EconomyContent& content)
     : complaints(content.unreadable), content_(content), weapons_(Tagged<GunInitSettings>("Weapon")) {}
 
-void Checker::DemandKnownMembers(const Json& given, const Json& known, const std::string& itemId) {
-  if (given.is_array() && known.is_array()) {
-    for (std::size_t i = 0; i < std::min(given.size(), known.size()); ++i) {
-      DemandKnownMembers(given[i], known[i], itemId);
-    }
-  }
-  if (!given.is_object() || !known.is_object()) return;
-  for (const auto& [name, value] : given.items()) {
-    const auto same = known.find(name);
-    // Screens read the rarity of things whose own records have none.
-    Demand(same != known.end() || name == "Rarity", itemId, "has the unknown member " + name);
-    if (same != known.end()) DemandKnownMembers(value, *same, itemId);
-  }
-}
-
 // Reward screens read every item as both of these records.
 void Checker::DemandReward(const CatalogItem& item) {
   try {
@@ -65,6 +50,11 @@ void Checker::CheckItems() {
     if (HasTag(item, "BlackMarket")) continue;  // shown by its contents
     DemandReward(item);
   }
+  const auto products = std::ranges::count_if(content_.backend.items, [](const CatalogItem& item) {
+    return item.ItemId.starts_with(InApps::kPrefix);
+  });
+  Demand(products >= kProducts, "economy/products",
+         Format("lacks {0} of the store's {1} products", kProducts - products, kProducts));
 }
 
 std::vector<Complaint> CheckEconomy(const EconomyContent& content) {
@@ -98,12 +88,6 @@ std::vector<std::string> MissingItems(const Economy& economy) {
                          "MainMenuPack",    "MainMenuInFocus",  "Crate_free_1",
                          "free_currency"}) {
     if (!economy.Find(id)) missing.emplace_back(id);
-  }
-  const auto products =
-      std::count_if(economy.items.begin(), economy.items.end(),
-                    [](const CatalogItem& item) { return item.ItemId.starts_with(InApps::kPrefix); });
-  if (products < kProducts) {
-    missing.push_back(Format("{0} of the store's {1} products", kProducts - products, kProducts));
   }
   return missing;
 }

@@ -91,6 +91,11 @@ void Checker::CheckWeapons() {
     Demand(type.has_value(), id, "has an unknown Type");
     Demand(gun.Range > gun.EffectiveRange && gun.EffectiveRange > 0, id, "needs Range > EffectiveRange > 0");
     Demand(gun.FireRate > 0 && gun.ReloadTime > 0, id, "needs FireRate and ReloadTime above 0");
+    Demand(gun.Damage > 0 && gun.MinDamage >= 0 && gun.MinDamage <= gun.Damage, id,
+           "needs a Damage above 0 and a MinDamage up to it");
+    Demand(gun.BulletsPerClip == -1 || (gun.BulletsPerClip > 0 && (gun.Infinite || gun.Clips > 0)), id,
+           "has no ammunition");
+    Demand(gun.SpreadPerSecond >= 0 && gun.DecreaseSpreadPerSec >= 0, id, "needs both gains of its spread");
     Demand(gun.BaseSpread >= 0 && gun.BaseSpread <= gun.MaxSpread && gun.MaxSpread <= widest, id,
            "scatters its shots too widely");
     Demand(isMelee == (gun.MeleeTypeID >= 0), id, "needs a MeleeTypeID exactly when it is a Knife");
@@ -112,10 +117,8 @@ void Checker::CheckWeapons() {
     // The 38 in this name is the medikit's, not a gun's.
     Demand(id != "kestrunShooter_weapon_38" || gun.GunID != 38, id, "can't have the GunID 38");
   }
-  for (const int needed : {kGrenade, 15, 34}) {
-    Demand(guns.contains(needed), "Configs/Weapons",
-           Format("lacks gun {0}, which the game hands out", needed));
-  }
+  for (const int needed : {kBotRifle, kGrenade, 15, 34})
+    Need(guns.contains(needed), "Configs/Weapons", Format("lacks gun {0}, which the game hands out", needed));
 }
 
 // The screens that sell skins and kill signs charge Golds only: nobody would pay a price in Credits.
@@ -167,14 +170,15 @@ void Checker::CheckArmourAndLooks() {
 template <class Item>
 void Checker::DemandFairPrice(const CatalogItem& item, const Item& data) {
   const CatalogItem* sheet = Find("blueprints");
-  const std::int64_t sheets =
-      sheet ? std::int64_t{sheet->VirtualCurrencyPrices.Get("GD")} * data.BlueprintsNeeded : 0;
-  Demand(!sheet || data.BlueprintsNeeded == 0 || data.AccelerateNowPrice <= sheets, item.ItemId,
-         "costs more at once than blueprint by blueprint");
+  const std::int64_t price = sheet ? sheet->VirtualCurrencyPrices.Get("GD") : 0;
+  Demand(price <= 0 || data.AccelerateNowPrice <= price * data.BlueprintsNeeded || data.BlueprintsNeeded == 0,
+         item.ItemId, "costs more at once than blueprint by blueprint");
 }
 
 // What only packs and prizes bring may look better than what everybody can earn, but isn't better.
 void Checker::CheckFairness() {
+  if (const CatalogItem* sheet = Find("blueprints"))
+    Demand(sheet->VirtualCurrencyPrices.Get("GD") > 0, sheet->ItemId, "needs a price in Golds");
   struct Rival {
     std::string itemId;
     std::string kind;
@@ -213,41 +217,47 @@ void Checker::CheckCharacters() {
   }
   for (const char* uid : {"Character_01", "Character_02", "Character_03", "Character_13", "Character_14",
                           "Character_15", "Character_17", "Character_18", "Character_20", "Character_24"}) {
-    Demand(characters.contains(uid), uid, "is missing among the characters");
+    Need(characters.contains(uid), uid, "is missing among the characters");
   }
   // The skin banners name weapons by their places.
   const std::map<std::string, std::size_t> fewestWeapons{
       {"Character_01", 8}, {"Character_03", 6}, {"Character_15", 4}};
   std::set<int> held;
+  // What isn't there can't be chosen, the character can.
+  const auto demandListed = [this](bool isKnown, const std::string& what, const std::string& uid) {
+    Demand(isKnown, content_.files.at(uid), "lists the unknown " + what + " for " + uid);
+  };
   for (const auto& [uid, character] : characters) {
     const auto number = uid.starts_with("Character_") ? uid.substr(10) : std::string();
-    Demand(number.size() == 2 && ToInt(number) && character.Name == uid, uid,
-           "isn't named \"Character_NN\" twice");
+    Need(number.size() == 2 && ToInt(number) && character.Name == uid, uid,
+         "isn't named \"Character_NN\" twice");
+    Need(character.UniverseName.empty() ||
+             std::ranges::count(Universes(), character.UniverseName, &Universe::Name) > 0,
+         uid, "has the unknown UniverseName " + character.UniverseName);
     Demand(character.Visible || !HasLoadout(character.UniverseName), uid,
            "can't be seen, so its universe is no loadout's: its things would stand in the player's lists");
     const auto places = fewestWeapons.find(uid);
-    Demand(character.PrimaryWeapon.Items.size() >= (places == fewestWeapons.end() ? 1 : places->second), uid,
+    Demand(places == fewestWeapons.end() || character.PrimaryWeapon.Items.size() >= places->second, uid,
            "has too few primary weapons");
-    Demand(!character.Melee.Items.empty(), uid, "has no melee weapon");
+    Need(!character.PrimaryWeapon.Items.empty(), uid, "has no primary weapon");
+    Need(!character.Melee.Items.empty(), uid, "has no melee weapon");
     std::set<std::string> pieces;
     for (const auto* part : {&character.Hair, &character.Beard, &character.BodyArmor, &character.LegsArmor,
                              &character.Accessories}) {
       for (const auto& piece : part->Items) {
-        DemandItem(piece->Uid, uid);
+        demandListed(Find(piece->Uid) != nullptr, piece->Uid, uid);
         pieces.insert(piece->Uid);
       }
     }
-    Demand(!character.BodyArmor.Items.empty() && !character.LegsArmor.Items.empty() &&
-               !character.Accessories.Items.empty(),
-           uid, "needs something for chest, legs and head");
+    Need(!character.BodyArmor.Items.empty() && !character.LegsArmor.Items.empty() &&
+             !character.Accessories.Items.empty(),
+         uid, "needs something for chest, legs and head");
     for (const std::string& look : LooksOfBots(uid))
       Demand(pieces.contains(look), uid, "lacks the bots' " + look);
     for (const auto* list : {&character.PrimaryWeapon, &character.Melee, &character.Ammo}) {
       for (const auto& weapon : list->Items) {
         held.insert(weapon.GunID);
-        // That gun can't be chosen, the character can.
-        Demand(content_.weapons.Contains(weapon.GunID), "Configs/Customize/Character",
-               Format("lists the unknown gun {0} for {1}", weapon.GunID, uid));
+        demandListed(content_.weapons.Contains(weapon.GunID), Format("gun {0}", weapon.GunID), uid);
       }
     }
   }
@@ -261,14 +271,16 @@ void Checker::CheckCharacters() {
 void Checker::DemandWorn(const BaseItemState* state, const std::string& itemId, int level,
                          int blueprintsNeeded) {
   const std::string player = "Configs/PlayerState";
-  Demand(level <= content_.newPlayer.Progress.CurrentLevel, player,
-         "wears " + itemId + ", which is still locked");
-  Demand(state && state->ItemID == itemId && state->Assembled && state->Blueprints >= blueprintsNeeded,
-         player, "needs the whole state of " + itemId + ", which is worn");
+  Need(level <= content_.newPlayer.Progress.CurrentLevel, player,
+       "wears " + itemId + ", which is still locked");
+  Need(state && state->ItemID == itemId && state->Assembled && state->Blueprints >= blueprintsNeeded, player,
+       "needs the whole state of " + itemId + ", which is worn");
 }
 
 void Checker::DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, const std::string& universe) {
   const std::string player = "Configs/PlayerState";
+  for (const int held : {loadout.PrimaryWeaponID, loadout.Melee})
+    Need(content_.backend.FindGun(held) != nullptr, player, Format("holds the unknown gun {0}", held));
   for (const auto& [item, gun] : weapons_) {
     if (gun.GunID != loadout.PrimaryWeaponID && gun.GunID != loadout.Melee) continue;
     const auto& states = content_.newPlayer.Weapons;
@@ -279,8 +291,8 @@ void Checker::DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, cons
   for (const std::string_view slot : kArmourSlots) {
     const std::string pieceId = loadout.ArmorSet.Get(slot);
     const CatalogItem* item = Find(pieceId);
-    Demand(item && Split(pieceId, "::").at(1) == slot, player,
-           "lacks " + std::string(slot) + " for " + universe);
+    Need(item && Split(pieceId, "::").at(1) == slot, player,
+         "lacks " + std::string(slot) + " for " + universe);
     const auto piece = item ? Read<BodyPartItem>(*item) : std::nullopt;
     if (piece) {
       DemandWorn(content_.newPlayer.Items.Get(pieceId).get(), pieceId, piece->LevelToUnlock,
@@ -289,26 +301,27 @@ void Checker::DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, cons
   }
   const auto look = ReadJson<BaseCustomizationSet>(loadout.CustomizationSet, player);
   const auto& characters = content_.characters.Characters;
-  Demand(look && std::any_of(characters.begin(), characters.end(),
-                             [&](const auto& one) {
-                               return one->UniverseName == universe && Holds(look->ActiveItems, one->Uid);
-                             }),
-         player, "has no character of " + universe + " in its place among the loadouts");
+  Need(look && std::any_of(characters.begin(), characters.end(),
+                           [&](const auto& one) {
+                             return one->UniverseName == universe && Holds(look->ActiveItems, one->Uid);
+                           }),
+       player, "has no character of " + universe + " in its place among the loadouts");
 }
 
 void Checker::CheckNewPlayer() {
   const std::string player = "Configs/PlayerState";
   const PlayerSettingsData& profile = content_.newPlayer;
   const auto universes = LoadoutUniverses();
-  Demand(profile.Loadouts.size() == universes.size(), player,
-         "needs a loadout for each universe that has one");
+  Need(profile.CurrentLoadout >= 0 && profile.CurrentLoadout < std::ssize(profile.Loadouts), player,
+       "has no such CurrentLoadout");
+  Need(profile.Loadouts.size() == universes.size(), player, "needs a loadout for each universe that has one");
   for (std::size_t i = 0; i < std::min(profile.Loadouts.size(), universes.size()); ++i)
     DemandLoadout(*profile.Loadouts[i], universes[i].Name);
   for (const char* slot : {"MedKit", "Grenade"}) {
-    Demand(profile.Slots.Get(slot) == 1, player, std::string("needs one slot for ") + slot);
+    Need(profile.Slots.Get(slot) == 1, player, std::string("needs one slot for ") + slot);
   }
   for (const char* key : {"MedKit", "Grenade", "BoostDamage", "BoostExperience"}) {
-    Demand(profile.Items.Contains(key), player, std::string("lacks the state of ") + key);
+    Need(profile.Items.Contains(key), player, std::string("lacks the state of ") + key);
   }
   int trial = INT_MAX, upgrade = INT_MAX;
   for (const auto& [item, gun] : weapons_) {

@@ -225,13 +225,13 @@ void Checker::CheckMatchTables() {
     }
     Demand(bosses <= 1, "MorkinsWaves", "sends several bosses at once");
   }
-  Demand(content_.bots.Bots.size() > 7, "Configs/Bots", "needs more than seven names: bots may fill a room");
-  Demand(!content_.bots.Morkins.empty(), "Configs/Bots", "needs a monster");
+  Need(content_.bots.Bots.size() > 7, "Configs/Bots", "needs more than seven names: bots may fill a room");
+  Need(!content_.bots.Morkins.empty(), "Configs/Bots", "needs a monster");
 }
 
 void Checker::CheckTournaments() {
   const std::string file = "economy/tournaments";
-  Demand(!content_.tournaments.plans.empty() && content_.tournaments.days > 0, file, "plans no tournament");
+  Need(!content_.tournaments.plans.empty() && content_.tournaments.days > 0, file, "plans no tournament");
   std::set<std::string> prizes;
   for (const TournamentTable::Plan& plan : content_.tournaments.plans) {
     for (const auto& prize : plan.prizes) {
@@ -250,6 +250,7 @@ void Checker::CheckTournaments() {
   demandWinnable(weapons_);
   demandWinnable(Tagged<BodyPartItem>("BodyPartItem"));
   for (const auto& reward : content_.backend.rules.dailyRewards) {
-    for (const CrateOptionItem& gift : reward.items) DemandItem(gift.ItemID, "economy/rules");
+    for (const CrateOptionItem& gift : reward.items)
+      Need(Find(gift.ItemID) != nullptr, "economy/rules", "gives the unknown " + gift.ItemID + " for a day");
   }
 }

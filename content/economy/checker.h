@@ -2,6 +2,7 @@
 #pragma once
 
 #include "content/economy/check.h"
+#include "engine/base/known_members.h"
 
 class Checker {
  public:
@@ -32,8 +33,7 @@ class Checker {
     Data data;
   };
 
-  // All items with a tag and their custom data. One that doesn't fit its record gets a complaint; so does a
-  // member that the record doesn't know, since it is surely a slip of the pen.
+  // All items with a tag and their custom data. One that doesn't fit its record gets a complaint.
   template <class Data>
   std::vector<Entry<Data>> Tagged(std::string_view tag) {
     std::vector<Entry<Data>> entries;
@@ -46,9 +46,10 @@ class Checker {
   template <class Data>
   std::optional<Data> Read(const CatalogItem& item) {
     try {
-      const Json given = Json::parse(item.CustomData);
+      Json given = Json::parse(item.CustomData);
       Data data = given.get<Data>();
-      DemandKnownMembers(given, data, item.ItemId);
+      if (given.is_object()) given.erase("Rarity");  // screens read it of things whose own records have none
+      json_binding::DemandKnown(given, data);
       return data;
     } catch (const Json::exception& problem) {
       Demand(false, item.ItemId, std::string("has data that don't fit: ") + problem.what());
@@ -68,10 +69,13 @@ class Checker {
   void Demand(bool holds, const std::string& itemId, const std::string& otherwise) {
     if (!holds) complaints.push_back({itemId, otherwise});
   }
+  // The same for what the game can't do without.
+  void Need(bool holds, const std::string& itemId, const std::string& otherwise) {
+    if (!holds) complaints.push_back({itemId, otherwise, true});
+  }
   void DemandItem(const std::string& listedId, const std::string& itemId) {
     Demand(Find(listedId) != nullptr, itemId, "names the unknown item " + listedId);
   }
-  void DemandKnownMembers(const Json& given, const Json& known, const std::string& itemId);
   void DemandReward(const CatalogItem& item);
   void DemandGoldsOnly(const CatalogItem& item);
   template <class Item>

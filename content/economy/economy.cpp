@@ -2,58 +2,63 @@
 
 #include "content/economy/check.h"
 #include "content/economy/gear.h"
+#include "content/models/model_book.h"
 #include "content/texts.h"
-#include "engine/base/names.h"
-#include "engine/storage/files.h"
+#include "engine/storage/resources.h"
 #include "game/ai/morkin_settings.h"
+#include "game/backend/catalogue/universes.h"
 
 namespace {
 
+constexpr int kMostLevels = 1000;
+constexpr const char *kWeapons = "Configs/Weapons", *kCharacters = "Configs/Customize/Character";
+
 // Tables that the game reads by id or tag and shows nowhere.
-CatalogItem Table(const std::string& id, const Json& data, std::vector<std::string> tags = {}) {
+void AddTable(ItemShelf& shelf, const std::string& id, const std::string& file, const Json& data,
+              std::vector<std::string> tags = {}) {
   CatalogItem item;
   item.ItemId = item.DisplayName = id;
   item.ItemClass = "Table";
   item.Tags = std::move(tags);
   item.CustomData = JsonText(data);
-  return item;
+  shelf.items.push_back(std::move(item));
+  shelf.files[id] = file;
 }
 
+struct Skinned {  // of a weapon's own data, whose rest may have a fault
+  std::vector<std::string> Skins;
+  FIELDS(Skinned, Skins)
+};
+
 // The experience that each level needs, from that of the second one.
-Json LevelTable(const Json& rule) {
+struct LevelRule {
+  int Levels = 0;
+  double SecondLevel = 0, Power = 0;
+  FIELDS(LevelRule, Levels, SecondLevel, Power)
+};
+Json LevelTable(const LevelRule& rule) {
   Json table = Json::object();
-  for (int level = 1; level <= rule.at("Levels").get<int>(); ++level) {
-    const double steps = std::pow(level - 1, rule.at("Power").get<double>());
-    table[std::to_string(level)] = std::llround(rule.at("SecondLevel").get<double>() * steps / 10) * 10;
-  }
+  for (int level = 1; level <= std::min(rule.Levels, kMostLevels); ++level)
+    table[std::to_string(level)] = std::llround(rule.SecondLevel * std::pow(level - 1, rule.Power) / 10) * 10;
   return table;
 }
 
-Json WaveTable(Json waves) {
-  for (Json& wave : waves) {
-    for (Json& group : wave.at("Morkins")) {
-      const auto type = EnumFrom<MorkinType>(group.at("Type").get<std::string>());
-      if (!type) throw std::runtime_error("content/economy/waves.json names an unknown monster");
-      group["Type"] = *type;
-    }
-  }
-  return waves;
-}
-
-void AddTables(std::vector<CatalogItem>& items) {
-  items.push_back(
-      Table("ScoresToLevelUp", LevelTable(ReadContentFile("economy/levels")), {"ScoresToLevelUp"}));
-  items.push_back(Table("RangeOfLeague", ReadContentFile("economy/leagues"), {"RangeOfLeague"}));
-  items.push_back(Table("AwardBoxes", ReadContentFile("economy/award_boxes")));
-  items.push_back(Table("MorkinsWaves", WaveTable(ReadContentFile("economy/waves"))));
-  items.push_back(Table("MorkinSettings", ReadContentFile("Configs/Morkins")));
+void AddTables(ItemShelf& shelf) {
+  const auto rule = ReadContentFile<LevelRule>("economy/levels");
+  AddTable(shelf, "ScoresToLevelUp", "economy/levels", LevelTable(rule), {"ScoresToLevelUp"});
+  AddTable(shelf, "RangeOfLeague", "economy/leagues", ReadContentFile("economy/leagues"), {"RangeOfLeague"});
+  AddTable(shelf, "AwardBoxes", "economy/award_boxes", ReadContentFile("economy/award_boxes"));
+  AddTable(shelf, "MorkinSettings", "Configs/Morkins", ReadContentFile("Configs/Morkins"));
+  AddTable(shelf, "MorkinsWaves", "economy/waves",
+           ReadContentFile<std::vector<MorkinsWaveData>>("economy/waves"));
 }
 
 // Characters for sale carry their id as the name by which looks and templates know them.
 void AddCharacters(ItemShelf& shelf) {
-  EachItem(ReadContentFile("economy/characters"), [&shelf](const std::string& id, Json character) {
+  const std::string file = "economy/characters";
+  EachItemIn(file, [&](const std::string& id, Json character) {
     character["Uid"] = character["Name"] = id;
-    shelf.Add(id, std::move(character));
+    shelf.Try(id, file, [&] { shelf.Add(id, std::move(character)); });
   });
 }
 
@@ -61,9 +66,8 @@ void AddCharacters(ItemShelf& shelf) {
 OrderedMap<int, WeaponMake> MakesOf(const Json& weapons) {
   OrderedMap<int, WeaponMake> makes;
   for (const Json& weapon : weapons) {
-    if (weapon.contains("GunID") && weapon["GunID"].is_number())
-      makes.Set(weapon["GunID"],
-                ReadJson<WeaponMake>(weapon.dump(), "Configs/Weapons").value_or(WeaponMake()));
+    if (weapon.is_object() && weapon.contains("GunID") && weapon["GunID"].is_number_integer())
+      makes.Set(weapon["GunID"], ReadJson<WeaponMake>(weapon.dump(), kWeapons).value_or(WeaponMake()));
   }
   return makes;
 }
@@ -80,35 +84,82 @@ ItemShelf MakeCatalogue(const Json& weapons, const CustomizationCharacterData& c
   ItemShelf shelf;
   AddGear(shelf, weapons);
   AddCharacters(shelf);
-  for (const char* file : {"goods", "boosts", "packs", "crates", "containers"}) {
-    shelf.AddAll(ReadContentFile(std::string("economy/") + file));
-  }
-  const Json products = ReadContentFile("economy/products");
-  shelf.AddAll(products.at("Products"));
-  AddSkinBanners(shelf, products.at("SkinBanners"), characters);
-  AddTables(shelf.items);
+  for (const char* file : {"goods", "boosts", "packs", "crates", "containers", "products"})
+    shelf.AddAll(std::string("economy/") + file);
+  AddSkinBanners(shelf, ReadContentFile<StoreFile>("economy/products").SkinBanners, characters);
+  AddTables(shelf);
+  for (const auto& character : characters.Characters) shelf.files[character->Uid] = kCharacters;
   return shelf;
+}
+
+// What the game reads by itself later on, when it could only go without.
+struct Deployment {
+  std::string RealtimeApplicationId, TournamentGameKey, PushServerApiKey, AndroidServerId,
+      TournamentAdvancedSecurity;
+  FIELDS(Deployment, RealtimeApplicationId, TournamentGameKey, PushServerApiKey, AndroidServerId,
+         TournamentAdvancedSecurity)
+};
+void CheckOwnFiles() {
+  ModelBook::Shared();  // first, or each weapon would be complained about
+  ReadContentFile<Deployment>("Configs/Services");
+  ReadContentFile<std::vector<std::string>>("Configs/ForbiddenWords");
+  ReadContentFile<std::vector<std::string>>("Configs/KillSignColors");
+  const std::string universes = "Configs/Universes";
+  for (const Universe& universe : ReadContentFile<std::vector<Universe>>(universes)) {
+    if (universe.Name.empty() || universe.Tags.empty())
+      throw std::runtime_error(PlaceOfFile(universes) + ": " + universe.Name + " needs a Name and Tags");
+  }
+}
+
+// Characters can wear only what is left. The places of their weapons have a meaning for banners, so these
+// stay.
+void LeaveOutGone(CustomizationCharacter& character, const Economy& economy) {
+  for (auto* part : {&character.Hair, &character.Beard, &character.BodyArmor, &character.LegsArmor,
+                     &character.Accessories})
+    std::erase_if(part->Items, [&](const auto& piece) { return !economy.Find(piece->Uid); });
+}
+
+void LeaveOut(const std::vector<Complaint>& complaints, EconomyContent& content) {
+  LeaveOut(complaints, content.backend);
+  for (const auto& character : content.characters.Characters) LeaveOutGone(*character, content.backend);
+  for (CatalogItem& item : content.backend.items) {
+    if (!std::ranges::count(item.Tags, "Character")) continue;
+    auto character = CustomData<CustomizationCharacter>(item);
+    LeaveOutGone(character, content.backend);
+    item.CustomData = JsonText(character);
+  }
+}
+
+// The game reads these two by itself, and gets them without what is left out.
+void PublishWhatIsLeft(const EconomyContent& content) {
+  Json weapons = Json::array();
+  for (const Json& weapon : ReadContentFile(kWeapons)) {
+    if (content.backend.Find(IdOfWeapon(weapon))) weapons.push_back(weapon);
+  }
+  Resources::Add(kWeapons, std::make_shared<TextResource>(JsonText(weapons)));
+  Resources::Add(kCharacters, std::make_shared<TextResource>(JsonText(content.characters)));
 }
 
 }
 
 EconomyRules ReadRules() {
-  return ReadContentFile("economy/rules").get<EconomyRules>();
+  return ReadContentFile<EconomyRules>("economy/rules");
 }
 
 EconomyContent ReadEconomy() {
   try {
     EconomyContent content;
-    ReadContentFile("Configs/PlayerState").get_to(content.newPlayer);
-    ReadContentFile("Configs/Bots").get_to(content.bots);
-    ReadContentFile("Configs/Customize/Character").get_to(content.characters);
-    const Json weapons = ReadContentFile("Configs/Weapons");
+    content.newPlayer = ReadContentFile<PlayerSettingsData>("Configs/PlayerState");
+    content.bots = ReadContentFile<BotSettingsData>("Configs/Bots");
+    content.characters = ReadContentFile<CustomizationCharacterData>(kCharacters);
+    const Json weapons = ReadContentFile(kWeapons);
     content.weapons = MakesOf(weapons);
     ItemShelf shelf = MakeCatalogue(weapons, content.characters);
     content.backend.items = std::move(shelf.items);
     content.unreadable = std::move(shelf.unreadable);
+    content.files = std::move(shelf.files);
     content.backend.rules = ReadRules();
-    ReadContentFile("economy/tournaments").get_to(content.tournaments);
+    content.tournaments = ReadContentFile<TournamentTable>("economy/tournaments");
     content.texts = ReadTextKeys();
     content.backend.Index();
     return content;
@@ -118,24 +169,52 @@ EconomyContent ReadEconomy() {
 }
 
 EconomyContent LoadEconomy() {
+  CheckOwnFiles();
   EconomyContent content = ReadEconomy();
-  const auto complaints = CheckEconomy(content);
-  for (const Complaint& complaint : complaints) Log::Warning("Economy: " + complaint.Line());
-  LeaveOut(complaints, content.backend);
+  const auto lineOf = [&content](const Complaint& complaint) {
+    const auto file = content.files.find(complaint.itemId);
+    if (file != content.files.end()) return PlaceOfFile(file->second) + ": " + complaint.Line();
+    const bool isFile = Resources::Has(complaint.itemId);
+    return isFile ? PlaceOfFile(complaint.itemId) + ": " + complaint.text : complaint.Line();
+  };
+  const auto leaveOut = [&](const std::vector<Complaint>& complaints) {
+    for (const Complaint& complaint : complaints) Log::Warning("Economy: " + lineOf(complaint));
+    LeaveOut(complaints, content);
+  };
+  // First, or whatever holds them would be complained about, too.
+  const bool isReadable = content.unreadable.empty();
+  if (!isReadable) leaveOut(std::exchange(content.unreadable, {}));
+  std::vector<Complaint> complaints = CheckEconomy(content);
+  if (!isReadable || !complaints.empty()) {
+    leaveOut(complaints);
+    PublishWhatIsLeft(content);
+    complaints = CheckEconomy(content);
+  }
+  for (const std::string& id : MissingItems(content.backend)) complaints.push_back({id, "is missing", true});
   std::string missing;
-  for (const std::string& id : MissingItems(content.backend)) missing += "\n  " + id;
-  if (!missing.empty()) throw std::runtime_error("The economy lacks items that the game needs:" + missing);
+  for (const Complaint& complaint : complaints) {
+    if (complaint.isGrave) missing += "\n  " + lineOf(complaint);
+  }
+  if (!missing.empty()) throw std::runtime_error("The economy lacks what the game needs:" + missing);
   return content;
 }
 
 void LeaveOut(const std::vector<Complaint>& complaints, Economy& economy) {
   std::set<std::string> out;
-  for (const Complaint& complaint : complaints) out.insert(complaint.itemId);
-  std::erase_if(economy.items, [&out](const CatalogItem& item) { return out.contains(item.ItemId); });
-  economy.Index();
+  for (const Complaint& complaint : complaints) {
+    out.insert(complaint.itemId);
+    const CatalogItem* item = economy.Find(complaint.itemId);
+    if (!item || item->ItemClass != "Weapon") continue;
+    for (const std::string& skin : CustomData<Skinned>(*item).Skins) out.insert(skin);
+  }
   for (CatalogItem& item : economy.items) {
     for (auto* contents : {&item.Container, &item.Bundle}) {
-      if (*contents) std::erase_if(*(*contents)->items, [&](const auto& id) { return !economy.Find(id); });
+      if (!*contents) continue;
+      const auto gone =
+          std::erase_if(*(*contents)->items, [&out](const std::string& id) { return out.contains(id); });
+      if (gone > 0 && (*contents)->items->empty()) out.insert(item.ItemId);  // nobody buys an empty offer
     }
   }
+  std::erase_if(economy.items, [&out](const CatalogItem& item) { return out.contains(item.ItemId); });
+  economy.Index();
 }

@@ -13,6 +13,7 @@
 struct Complaint {
   std::string itemId;  // or the file, when it is about no item
   std::string text;
+  bool isGrave = false;  // the game can't do without what is concerned
   std::string Line() const { return itemId + ": " + text; }
   bool operator==(const Complaint&) const = default;
 };
@@ -22,6 +23,8 @@ struct WeaponMake {
   std::string Type, Template;
   FIELDS(WeaponMake, Type, Template)
 };
+
+using ItemFiles = std::unordered_map<std::string, std::string>;  // where each item stands, for complaints
 
 struct EconomyContent {
   Economy backend;  // indexed
@@ -34,17 +37,20 @@ struct EconomyContent {
   OrderedMap<int, WeaponMake> weapons;  // by gun id
   std::set<std::string> texts;          // the keys of the language file
   std::vector<Complaint> unreadable;    // items whose members don't fit
+  ItemFiles files;
 };
 
 // What the services charge and give beside the items: pages show the same figures. Throws as ReadEconomy.
 EconomyRules ReadRules();
 
-// What the files say, unchecked. Throws std::runtime_error when one is missing or no JSON.
+// What the files say, unchecked. Throws std::runtime_error with the file when one is missing or doesn't fit.
 EconomyContent ReadEconomy();
 
-// What the services start with: complaints are logged and the items concerned left out. Throws
-// std::runtime_error with the list when an item that the code names is missing.
+// What the services start with: complaints are logged and the items concerned left out, also for the game,
+// which reads weapons and characters by itself. Throws std::runtime_error with the list when something is
+// missing that the game can't do without.
 EconomyContent LoadEconomy();
 
-// Removes the items that the complaints name, also from the contents of all others.
+// Removes the items that the complaints name, also from the contents of all others. Weapons take their skins
+// with them.
 void LeaveOut(const std::vector<Complaint>& complaints, Economy& economy);

@@ -30,10 +30,47 @@ Json UpgradesOf(const Json& item, const Json& levels, const Json& record) {
   return upgrades;
 }
 
+// A level of the table: what it costs, and its gains in percent.
+struct GunLevel : GunUpgradeSettings {
+  OrderedMap<std::string, double> Percent;
+  FIELDS_AFTER(GunUpgradeSettings, GunLevel, Percent)
+};
+struct ArmourLevel : BodyPartItem::BodyPartItemUpgrade {
+  OrderedMap<std::string, double> Percent;
+  FIELDS_AFTER(BodyPartItem::BodyPartItemUpgrade, ArmourLevel, Percent)
+};
+struct LevelTables {
+  std::vector<GunLevel> Weapons;
+  std::vector<ArmourLevel> Armour;
+  FIELDS(LevelTables, Weapons, Armour)
+};
+
+template <class Level>
+void CheckGains(const std::vector<Level>& levels) {
+  const Json known = levels.at(0);
+  for (const Level& level : levels) {
+    for (const auto& [stat, percent] : level.Percent) known.at(stat);
+  }
+}
+
+// All weapons and armour are reckoned from it, so a fault isn't one thing's alone.
+Json ReadUpgrades() {
+  const std::string path = "economy/upgrades";
+  const auto tables = ReadContentFile<LevelTables>(path);
+  Within(PlaceOfFile(path), [&] { CheckGains(tables.Weapons), CheckGains(tables.Armour); });
+  return ReadContentFile(path);
+}
+
 // The skins of one thing: all patterns for one of its groups.
 class Skins {
  public:
-  Skins() : file_(ReadContentFile("economy/skins")) {}
+  Skins() : file_(ReadContentFile("economy/skins")) {
+    Within(PlaceOfFile("economy/skins"), [this] {
+      file_.at("Description").get<std::string>();
+      for (const auto& [name, pattern] : file_.at("Patterns").items())
+        Within(name, [&pattern = pattern] { return pattern.at("For").get<std::vector<std::string>>(); });
+    });
+  }
 
   Json For(const std::string& idStart, const std::vector<std::string>& groups) {
     Json ids = Json::array();
@@ -56,7 +93,7 @@ class Skins {
       skin["ItemClass"] = "Skin";
       skin["Tags"] = {"Skin"};
       if (!skin.contains("Version")) skin["Version"] = "1.0";
-      shelf.Add(id, std::move(skin));
+      shelf.Try(id, "economy/skins", [&, &id = id, &skin = skin] { shelf.Add(id, std::move(skin)); });
     }
   }
 
@@ -116,37 +153,28 @@ void AddLook(ItemShelf& shelf, const std::string& id, Json look) {
   shelf.Add(id, std::move(look));
 }
 
-// A member of the wrong kind spoils one item only.
-void Try(ItemShelf& shelf, const std::string& id, const std::function<void()>& add) {
-  try {
-    add();
-  } catch (const std::exception& problem) {
-    shelf.unreadable.push_back({id, problem.what()});
-  }
-}
-
 }
 
 void AddGear(ItemShelf& shelf, const Json& weapons) {
-  const Json upgrades = ReadContentFile("economy/upgrades");
+  const Json upgrades = ReadUpgrades();
   Skins skins;
-  for (const Json& weapon : weapons) {
-    Try(shelf, weapon.value("ItemID", "Configs/Weapons"),
-        [&] { AddWeapon(shelf, weapon, upgrades.at("Weapons"), skins); });
-  }
-  EachItem(ReadContentFile("economy/armour"), [&](const std::string& id, const Json& piece) {
-    Try(shelf, id, [&] { AddArmour(shelf, id, piece, upgrades.at("Armour"), skins); });
+  for (const Json& weapon : weapons)
+    shelf.Try(IdOfWeapon(weapon), "Configs/Weapons",
+              [&] { AddWeapon(shelf, weapon, upgrades.at("Weapons"), skins); });
+  EachItemIn("economy/armour", [&](const std::string& id, const Json& piece) {
+    shelf.Try(id, "economy/armour", [&] { AddArmour(shelf, id, piece, upgrades.at("Armour"), skins); });
   });
-  EachItem(ReadContentFile("economy/looks"), [&](const std::string& id, const Json& look) {
-    Try(shelf, id, [&] { AddLook(shelf, id, look); });
+  EachItemIn("economy/looks", [&](const std::string& id, const Json& look) {
+    shelf.Try(id, "economy/looks", [&] { AddLook(shelf, id, look); });
   });
   skins.AddTo(shelf);
 }
 
-void AddSkinBanners(ItemShelf& shelf, const Json& banners, const CustomizationCharacterData& characters) {
+void AddSkinBanners(ItemShelf& shelf, const StoreFile::Banners& banners,
+                    const CustomizationCharacterData& characters) {
   const auto skinAt = [&](const std::string& placement, const std::string& pattern) {
     const auto digits = placement.find_first_of("0123456789");
-    const std::string uid = banners.at("Characters").at(placement.substr(0, digits));
+    const std::string uid = banners.Characters.Get(placement.substr(0, digits));
     const auto character = std::ranges::find(characters.Characters, uid, &CustomizationCharacter::Uid);
     if (character == characters.Characters.end()) throw std::runtime_error("There is no " + uid);
     const auto place = static_cast<std::size_t>(ToInt(placement.substr(digits)).value_or(0) - 1);
@@ -154,10 +182,10 @@ void AddSkinBanners(ItemShelf& shelf, const Json& banners, const CustomizationCh
     return UniverseWord((*character)->UniverseName) + "::WeaponSkin::GunID" + std::to_string(gunId) +
            "::" + pattern;
   };
-  for (const auto& [placement, products] : banners.at("Skins").items()) {
-    for (const auto& [product, pattern] : products.items()) {
-      const std::string id = banners.at("Prefix").get<std::string>() + product;
-      Try(shelf, id, [&, &placement = placement, &pattern = pattern] {
+  for (const auto& [placement, products] : banners.Skins) {
+    for (const auto& [product, pattern] : products) {
+      const std::string id = banners.Prefix + product;
+      shelf.Try(id, "economy/products", [&, &placement = placement, &pattern = pattern] {
         const std::string skinId = skinAt(placement, pattern);
         const auto skin = std::ranges::find(shelf.items, skinId, &CatalogItem::ItemId);
         if (skin == shelf.items.end()) throw std::runtime_error("There is no skin " + skinId);

@@ -7,4 +7,5 @@
 void AddGear(ItemShelf& shelf, const Json& weapons);
 
 // The skins sold by banners. "RF2" is the second primary weapon of the character that "RF" stands for.
-void AddSkinBanners(ItemShelf& shelf, const Json& banners, const CustomizationCharacterData& characters);
+void AddSkinBanners(ItemShelf& shelf, const StoreFile::Banners& banners,
+                    const CustomizationCharacterData& characters);

@@ -1,7 +1,6 @@
 #include "content/economy/items.h"
 
 #include "engine/base/text.h"
-#include "engine/storage/files.h"
 
 namespace {
 
@@ -127,22 +126,30 @@ CatalogItem MakeItem(const std::string& id, Json members) {
 
 }
 
-void ItemShelf::Add(const std::string& id, Json members) {
+void ItemShelf::Try(const std::string& id, const std::string& file, const std::function<void()>& add) {
+  files[id] = file;
   try {
-    items.push_back(MakeItem(id, std::move(members)));
+    add();
   } catch (const std::exception& problem) {
     unreadable.push_back({id, problem.what()});
   }
 }
 
-void ItemShelf::AddAll(const Json& sections) {
-  EachItem(sections, [this](const std::string& id, Json members) { Add(id, std::move(members)); });
+void ItemShelf::Add(const std::string& id, Json members) {
+  items.push_back(MakeItem(id, std::move(members)));
 }
 
-Json ReadContentFile(const std::string& path) {
-  const auto text = Files::Read(Files::ContentFolder() / (path + ".json"));
-  if (!text) throw std::runtime_error("content/" + path + ".json is missing");
-  auto file = ParseJson(*text, path);
-  if (!file) throw std::runtime_error("content/" + path + ".json is no JSON");
-  return std::move(*file);
+void ItemShelf::AddAll(const std::string& file) {
+  EachItemIn(file,
+             [&](const std::string& id, const Json& members) { Try(id, file, [&] { Add(id, members); }); });
+}
+
+void EachItemIn(const std::string& file, const UseItem& use) {
+  const Json sections = ReadContentFile(file);
+  Within(PlaceOfFile(file), [&] { EachItem(sections.is_array() ? sections : sections.at("Products"), use); });
+}
+
+std::string IdOfWeapon(const Json& weapon) {
+  const bool hasId = weapon.is_object() && weapon.contains("ItemID") && weapon["ItemID"].is_string();
+  return hasId ? weapon["ItemID"].get<std::string>() : "a weapon";
 }

@@ -1,5 +1,6 @@
 #include "content/levels/check.h"
 
+#include "content/content_file.h"
 #include "content/levels/survey.h"
 #include "content/match/maps.h"
 #include "engine/base/text.h"
@@ -71,18 +72,34 @@ class Neighbourhoods {
   std::vector<Vec3> noted_;
 };
 
+// What a match needs beside a ground.
+std::vector<std::string> LacksOf(const Level& level, bool hasMonsters) {
+  std::vector<std::string> lacks;
+  const auto demandSpawns = [&](const std::string& team, int least) {
+    const auto places = std::ranges::count(level.spawns, team, &LevelSpawn::team);
+    if (places < least)  // several would come to life in one spot
+      lacks.push_back(Format("{0} spawns for {1} are too few: {2} are needed", places, team, least));
+  };
+  for (const auto& [team, least] : kFighters) demandSpawns(team, least);
+  for (const auto& [team, least] : kMonsterHunt) demandSpawns(team, hasMonsters ? least : 0);
+  for (const std::string kit : {"MedKit", "Ammo"}) {
+    if (std::ranges::count(level.objects, kKits + kit, &LevelObject::templatePath) == 0)
+      lacks.push_back("objects lack a " + (kKits + kit));
+  }
+  return lacks;
+}
+
 class LevelCheck {
  public:
   explicit LevelCheck(const Level& level) : level_(level) {}
 
   std::vector<std::string> Run(bool hasMonsters) {
-    for (const auto& [team, least] : kFighters) DemandSpawns(team, least);
-    for (const auto& [team, least] : kMonsterHunt) DemandSpawns(team, hasMonsters ? least : 0);
+    faults_ = LacksOf(level_, hasMonsters);
     CheckSpawns();
     CheckSides();
     CheckLinks();
     CheckKits();
-    CheckPaths();
+    CheckWays();
     CheckGround();
     return std::move(faults_);
   }
@@ -90,13 +107,6 @@ class LevelCheck {
  private:
   void Demand(bool holds, const LevelEntry& entry, const std::string& otherwise) {
     if (!holds) faults_.push_back(PlaceOf(entry) + otherwise);
-  }
-
-  // With fewer, several come to life in one spot.
-  void DemandSpawns(const std::string& team, int least) {
-    const auto places = std::ranges::count(level_.spawns, team, &LevelSpawn::team);
-    if (places < least)
-      faults_.push_back(Format("{0} spawns for {1} are too few: {2} are needed", places, team, least));
   }
 
   // There and back again, so that each place can be reached from each other one.
@@ -131,16 +141,12 @@ class LevelCheck {
     }
   }
   void CheckKits() {
-    std::set<std::string> kits{"MedKit", "Ammo"};  // those that each map has
     for (const LevelObject& object : level_.objects) {
-      if (!object.templatePath.starts_with(kKits)) continue;
-      DemandWay(object.at, object);
-      kits.erase(object.templatePath.substr(std::strlen(kKits)));
+      if (object.templatePath.starts_with(kKits)) DemandWay(object.at, object);
     }
-    for (const std::string& kit : kits) faults_.push_back("objects lack a " + (kKits + kit));
   }
 
-  void CheckPaths() {
+  void CheckWays() {
     for (const auto& [name, points] : level_.paths) {
       for (std::size_t i = 0; i < points.size(); ++i) DemandWay(points[i], {name, i});
     }
@@ -165,26 +171,74 @@ class LevelCheck {
   std::vector<std::string> faults_;
 };
 
-template <class Entry>
-void NoteUnknown(const Json& level, const char* list, std::vector<std::string>& unknown) {
-  const Json entries = level.value(list, Json::array());
-  for (std::size_t i = 0; i < entries.size(); ++i) {
-    for (const auto& [name, member] : entries[i].items()) {
-      const auto& known = Entry::kFieldNames;
-      if (std::find(known.begin(), known.end(), name) == known.end())
-        unknown.push_back(PlaceOf({list, i}) + "has the unknown member " + name);
+// Without these an entry would stand in the middle of the level.
+void CheckMembers(const Json& level) {
+  using Needed = std::vector<const char*>;
+  static const std::map<std::string, Needed> needed{
+      {"blocks", {"size"}},       {"walls", {"from", "to"}},       {"stairs", {"from", "to"}},
+      {"ramps", {"from", "to"}},  {"links", {"from", "to"}},       {"views", {"from", "to"}},
+      {"spawns", {"team", "at"}}, {"objects", {"template", "at"}}, {"decoration", {"template", "at"}},
+      {"lamps", {"at"}},          {"deathZones", {"at", "size"}}};
+  for (const auto& [list, members] : needed) {
+    const Json entries = level.value(list, Json::array());
+    for (std::size_t i = 0; entries.is_array() && i < entries.size(); ++i) {
+      for (const char* member : members) {
+        if (!entries[i].contains(member))
+          throw std::runtime_error(PlaceOf({list, i}) + "lacks the member " + member);
+      }
+      if (list == "blocks" && !entries[i].contains("at") && !entries[i].contains("foot"))
+        throw std::runtime_error(PlaceOf({list, i}) + "needs at or foot");
     }
   }
 }
 
+using FindLacks = std::function<std::vector<std::string>(const Level&)>;
+
+// What scenes with a course of their own need: a place to begin, and paths with so many points.
+FindLacks LacksOfScene(const std::map<std::string, std::size_t>& needed) {
+  return [needed](const Level& level) {
+    std::vector<std::string> lacks;
+    if (level.spawns.empty()) lacks.emplace_back("has no spawns");
+    for (const auto& [path, points] : needed) {
+      if (level.paths.Get(path).size() < points)
+        lacks.push_back(Format("the path {0} needs {1} points", path, points));
+    }
+    return lacks;
+  };
+}
+
+void CheckPlan(const std::string& name, const FindLacks& lacksOf) {
+  const std::string path = "levels/" + name;
+  const Json file = ReadContentFile(path);
+  Within(PlaceOfFile(path), [&] {
+    CheckMembers(file);
+    CheckPaths(file);
+    const Level level = ReadLevel(Resources::Load<TextResource>(path)->text, path);
+    for (const LevelBlock& block : level.blocks) {
+      if (Physics::Layer(block.layer) < 0)
+        throw std::runtime_error(PlaceOf(block) + "names the unknown layer " + block.layer);
+      if (block.layer.ends_with("ChasePoints") && (block.visible || !block.castsOnly))
+        throw std::runtime_error(PlaceOf(block) + "only marks a place: it needs visible false and castsOnly");
+    }
+    if (level.faults > 0) throw std::runtime_error("has faults, which are named above");
+    for (const std::string& lack : lacksOf(level)) throw std::runtime_error(lack);
+  });
+}
+
+void CheckPlan(const MatchMap& map) {
+  CheckPlan(map.level, [&map](const Level& level) { return LacksOf(level, map.hasMonsters); });
+}
+
 bool CheckMap(const MatchMap& map) {
-  const std::string path = "levels/" + map.level;
+  try {
+    CheckPlan(map);
+  } catch (const std::runtime_error& fault) {
+    Log::Error(fault.what());
+    return false;
+  }
   SceneObject& scene = Create(map.level);
-  const PlacedLevel placed = BuildLevel(scene, map.level);
-  std::vector<std::string> faults = FaultsOf(placed, map.hasMonsters);
-  const std::vector<std::string> unknown = UnknownMembers(Resources::Load<TextResource>(path)->text);
-  faults.insert(faults.end(), unknown.begin(), unknown.end());
-  for (const std::string& fault : faults) Log::Error(path + ": " + fault);
+  const std::vector<std::string> faults = FaultsOf(BuildLevel(scene, map.level), map.hasMonsters);
+  for (const std::string& fault : faults) Log::Error("levels/" + map.level + ": " + fault);
   DestroyNow(&scene);
   return faults.empty();
 }
@@ -195,17 +249,12 @@ std::vector<std::string> FaultsOf(const PlacedLevel& level, bool hasMonsters) {
   return LevelCheck(level.plan).Run(hasMonsters);
 }
 
-std::vector<std::string> UnknownMembers(const std::string& text) {
-  const Json level = Json::parse(text);
-  std::vector<std::string> unknown;
-  NoteUnknown<LevelBlock>(level, "blocks", unknown);
-  NoteUnknown<LevelWall>(level, "walls", unknown);
-  NoteUnknown<LevelStairs>(level, "stairs", unknown);
-  NoteUnknown<LevelRamp>(level, "ramps", unknown);
-  NoteUnknown<LevelSpawn>(level, "spawns", unknown);
-  NoteUnknown<LevelLink>(level, "links", unknown);
-  NoteUnknown<LevelLamp>(level, "lamps", unknown);
-  return unknown;
+void CheckPlans() {
+  CheckPlan("yard", LacksOfScene({{"JumpTrack", 1}}));
+  CheckPlan(
+      "course",
+      LacksOfScene({{"Marker", 1}, {"Targets", 2}, {"InstructorToRing", 1}, {"InstructorToTargets", 1}}));
+  for (const MatchMap& map : MatchMaps()) CheckPlan(map);
 }
 
 bool CheckMaps() {

@@ -7,8 +7,9 @@
 // One line for each fault, with its place in the file. The level must have been built just now.
 std::vector<std::string> FaultsOf(const PlacedLevel& level, bool hasMonsters = false);
 
-// Members that no entry knows, in the text of a level file.
-std::vector<std::string> UnknownMembers(const std::string& text);
+// Reads the levels that the game opens, without building them. Throws a std::runtime_error with file and
+// entry for what would spoil a match: then none begins.
+void CheckPlans();
 
 // Builds the maps of matches one after the other and prints their faults. False when there are any.
 bool CheckMaps();

@@ -33,8 +33,8 @@ std::shared_ptr<AudioClip> Sound(const std::string& name) {
 // It falls to the ground and stays there, in nobody's way.
 template <class K>
 K& AddKit(SceneObject& root, const char* look, Kit::Kind kind) {
-  Instantiate(*Resources::Load<Template>(std::string("Props/") + look), &root);
-  Instantiate(*Resources::Load<Template>("Effects/KitGlow"), &root).SetLocalEulerAngles({-90, 0, 0});
+  Instantiate(TemplateAt(std::string("Props/") + look), &root);
+  Instantiate(TemplateAt("Effects/KitGlow"), &root).SetLocalEulerAngles({-90, 0, 0});
   root.layer = Physics::Layer("Fallen");
   root.Add<RigidBody>().mass = kKitMass;
   auto& box = root.Add<BoxCollider>();
@@ -59,8 +59,8 @@ void BuildAmmo(SceneObject& root, Kit::Kind kind) {
 
 // Thrown to where a kit is wanted.
 void BuildCall(SceneObject& root) {
-  Instantiate(*Resources::Load<Template>("Props/Flare"), &root);
-  Instantiate(*Resources::Load<Template>("Effects/FlareSmoke"), &root);
+  Instantiate(TemplateAt("Props/Flare"), &root);
+  Instantiate(TemplateAt("Effects/FlareSmoke"), &root);
   root.layer = Physics::Layer("Fallen");
   root.Add<SphereCollider>().radius = kFlareRadius;
   auto& body = root.Add<RigidBody>();
@@ -71,13 +71,13 @@ void BuildCall(SceneObject& root) {
 }
 
 void BuildLanding(SceneObject& root) {
-  Instantiate(*Resources::Load<Template>("Effects/Landing"), &root).SetLocalEulerAngles({-90, 0, 0});
+  Instantiate(TemplateAt("Effects/Landing"), &root).SetLocalEulerAngles({-90, 0, 0});
   root.Add<DestroyAfter>().destroyAfter = kDustTime;
 }
 
 void BuildDrop(SceneObject& root) {
-  Instantiate(*Resources::Load<Template>("Props/Crate"), &root).SetLocalScale(Vec3(0.6f));
-  Instantiate(*Resources::Load<Template>("Effects/Drop"), &root).SetLocalEulerAngles({-90, 0, 0});
+  Instantiate(TemplateAt("Props/Crate"), &root).SetLocalScale(Vec3(0.6f));
+  Instantiate(TemplateAt("Effects/Drop"), &root).SetLocalEulerAngles({-90, 0, 0});
   auto& drop = root.Add<kv_AirInstance>();
   drop.MedKit = Resources::Load<Template>("Kits/DroppedMedKit");
   drop.AmmoKit = Resources::Load<Template>("Kits/DroppedAmmo");

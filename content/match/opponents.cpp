@@ -168,7 +168,7 @@ std::vector<Ref<SceneObject>> PointsOf(const SceneObject& path) {
 
 // The ground opens where one comes out.
 void BuildRising(SceneObject& root, const std::string& way) {
-  Instantiate(*Resources::Load<Template>("Effects/Rise" + way), &root);
+  Instantiate(TemplateAt("Effects/Rise" + way), &root);
   AudioSource& source = AddCall(root);
   source.clip = Resources::Load<AudioClip>("Sounds/Monsters/rise");
   source.playsAtStart = true;

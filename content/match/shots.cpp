@@ -1,4 +1,5 @@
 // What weapons shoot, throw and leave behind.
+#include "content/content_file.h"
 #include "content/match/avatars.h"
 #include "content/match/weapons.h"
 #include "content/models/guns.h"
@@ -8,6 +9,7 @@
 #include "engine/physics/rigid_body.h"
 #include "engine/picture/effects.h"
 #include "engine/picture/light.h"
+#include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
 #include "game/weapons/blast.h"
@@ -49,6 +51,16 @@ kv_Bullet& AddBullet(SceneObject& root) {
   ReadShared(bullet);
   bullet.layerMask = kCastLayers & ~LayerBit(Physics::Layer("Fallen"));  // the dead catch no shots
   return bullet;
+}
+
+// So that a fault in what they share ends the start and no match.
+void ReadFirst() {
+  SceneObject& first = Create("First bullet");
+  first.SetActive(false);
+  const Json& record = ModelBook::Shared().At("bullets", "All");
+  CheckPaths(record);
+  json_binding::DemandKnown(record, AddBullet(first));
+  DestroyNow(&first);
 }
 
 // At its speed only a streak can be seen.
@@ -118,6 +130,7 @@ void BuildBarrelExplosion(SceneObject& root) {
 
 void RegisterShots() {
   const ModelBook& book = ModelBook::Shared();
+  Within(book.PlaceOf("bullets", "All"), ReadFirst);
   for (const auto& [name, universe] : book.All("universes").items()) {
     const Color light = ColorOf(universe.at("light").get<std::string>());
     Template::Register("Bullets/" + name, [light](SceneObject& root) { BuildBullet(root, light); });

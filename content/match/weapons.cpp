@@ -1,5 +1,6 @@
 #include "content/match/weapons.h"
 
+#include "content/content_file.h"
 #include "content/match/avatars.h"
 #include "content/match/match_scene.h"
 #include "content/models/gun_moves.h"
@@ -26,7 +27,6 @@
 #include "game/weapons/network_gun.h"
 #include "game/weapons/sniper_scope.h"
 #include "game/weapons/sync_weapon.h"
-#include "services/backend/records/item_settings.h"
 
 namespace {
 
@@ -135,8 +135,8 @@ struct Flash {
 Flash AddFlash(SceneObject& piece, const Weapon& weapon, bool isOwn) {
   if (!weapon.Flashes()) return {};
   SceneObject& muzzle = *piece.FindChild("muzzle");
-  SceneObject& smoke = Instantiate(*Resources::Load<Template>("Effects/MuzzleSmoke"), &muzzle);
-  SceneObject& flash = Instantiate(*Resources::Load<Template>("Effects/MuzzleFlash"), &muzzle);
+  SceneObject& smoke = Instantiate(TemplateAt("Effects/MuzzleSmoke"), &muzzle);
+  SceneObject& flash = Instantiate(TemplateAt("Effects/MuzzleFlash"), &muzzle);
   flash.name = "flash";
   flash.SetActive(false);
   auto& shot = flash.Add<Shot>();
@@ -330,7 +330,20 @@ Json ValuesOf(const std::string& model, const std::string& type, const std::stri
   return Json::parse(Replace(values.dump(), "/*", "/" + universe));
 }
 
-// Throws what is wrong with it before anything is registered.
+// What its kind and its exceptions say of a gun's fields.
+void CheckValues(Json values) {
+  for (const char* name : {"hold", values["typeOfGun"] == "Launcher" ? "grenade" : "bullet"}) {
+    if (!values.contains(name)) throw std::runtime_error("lacks the member " + std::string(name));
+  }
+  if (values.contains("ofMonsters")) ReadStrictly<GunTraits>(values["ofMonsters"]);
+  for (const char* name : {"hold", "botHold"}) {
+    if (values.contains(name)) ModelBook::Shared().At("holds", values[name]);
+  }
+  CheckPaths(values);
+  for (const char* other : {"hold", "botHold", "ofMonsters"}) values.erase(other);
+  ReadStrictly<GunTraits>(values);
+}
+
 void RegisterWeapon(const Json& record) {
   Weapon weapon;
   weapon.gunId = record.at("GunID");
@@ -342,7 +355,8 @@ void RegisterWeapon(const Json& record) {
   weapon.values = ValuesOf(weapon.model, typeName, weapon.universe);
   weapon.values["typeOfGun"] = typeName;
   weapon.type = EnumFrom<Type>(typeName).value();
-  PaintedShare(weapon.model);  // its shapes, too, can be built
+  Within(ModelBook::Shared().PlaceOf("gunKinds", typeName) + " for " + weapon.model,
+         [&] { CheckValues(weapon.values); });
   Template::Register("Prefabs/Weapons/" + weapon.model,
                      [weapon](SceneObject& root) { BuildWeapon(root, weapon, false); });
   Template::Register("Prefabs/Weapons/AI/" + weapon.model,
@@ -353,22 +367,10 @@ void RegisterWeapon(const Json& record) {
 
 }
 
-// A record with a fault spoils its own weapon alone: whoever asks for the list later gets one without it.
+// The economy has left out those that have a fault.
 void RegisterWeapons() {
-  const std::string path = "Configs/Weapons";
-  Json weapons = Json::array();
-  for (const Json& record : Json::parse(Resources::Load<TextResource>(path)->text)) {
-    try {
-      record.get<GunInitSettings>();
-      RegisterWeapon(record);
-      weapons.push_back(record);
-    } catch (const std::exception& fault) {
-      const std::string name = record.contains("ItemID") ? record["ItemID"].dump() : "a weapon";
-      Log::Warning(path + ": " + name + " is left out: " + fault.what());
-    }
-  }
-  Resources::Add(path, std::make_shared<TextResource>(weapons.dump()));
   RegisterShots();
+  for (const Json& record : ReadContentFile("Configs/Weapons")) RegisterWeapon(record);
 }
 
 void AddWeapons(const MatchScene& match) {

@@ -35,8 +35,8 @@ void RegisterCrates() {
     const std::string model = look.at("model").get<std::string>().substr(kProps.size());
     const Json* prop = ModelBook::Shared().Find("props", model);
     if (!prop) continue;
-    const Json& colors = prop->at("colours");  // the book stays
-    Template::Register("Crates/" + path.substr(kPictures.size()),
-                       [&colors](SceneObject& root) { BuildCrate(root, colors); });
+    Template::Register(
+        "Crates/" + path.substr(kPictures.size()),
+        [colors = prop->value("colours", Json::object())](SceneObject& root) { BuildCrate(root, colors); });
   }
 }

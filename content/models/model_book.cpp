@@ -1,5 +1,6 @@
 #include "content/models/model_book.h"
 
+#include "content/content_file.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/picture/material.h"
@@ -12,7 +13,6 @@ constexpr const char* kClothFolder = "Materials/Character/Customization/";
 constexpr const char* kWeaponFolder = "Materials/Weapons/";
 constexpr const char* kClothMaterial = "m_Customization_Set_";
 constexpr const char* kSkinMark = "_skin_";
-constexpr int kDeepest = 8;  // shapes within shapes
 
 // Where a list of parts stands in its mesh.
 struct Frame {
@@ -21,7 +21,6 @@ struct Frame {
   float scale = 1;
   bool mirrored = false;  // left becomes right
   std::string bone;
-  int depth = 0;
 
   Vec3 PlaceOf(Vec3 point) const {
     if (mirrored) point.x = -point.x;
@@ -69,7 +68,6 @@ class MeshMaker {
 
   // A shape within a shape.
   void Use(const Json& part, const Palette& palette, Frame inner) {
-    if (++inner.depth > kDeepest) return Log::Error("Shapes are nested too deeply.");
     const Json& parts = shapes_.at(part["use"].get<std::string>());
     const auto own = part.find("colours");
     Add(parts, own == part.end() ? palette : Palette(*own, palette), inner);
@@ -173,14 +171,10 @@ Color32 Palette::Find(std::string_view name) const {
             static_cast<std::uint8_t>(value), kPlain};
   }
   const auto found = colors_.find(name);
-  if (found != colors_.end()) {
-    const auto& meant = found->get_ref<const std::string&>();
-    // A model may rename a colour of the common palette.
-    return meant == name && otherwise_ ? otherwise_->Find(meant) : Find(meant);
-  }
-  if (otherwise_) return otherwise_->Find(name);
-  Log::Error("There is no colour " + std::string(name) + " for models.");
-  return {255, 0, 255, kPlain};
+  const std::string_view meant = found == colors_.end() ? name : found->get_ref<const std::string&>();
+  if (meant != name) return Find(meant);
+  if (otherwise_) return otherwise_->Find(name);  // a model may rename a colour of the common palette
+  throw json_binding::WrongKind("there is no colour " + std::string(name));
 }
 
 Color ColorOf(const std::string& text) {
@@ -192,15 +186,15 @@ Color ColorOf(const std::string& text) {
 
 ModelBook::ModelBook() {
   for (const std::string& path : Resources::PathsIn("models")) {
-    const auto text = Resources::Load<TextResource>(path);
-    const auto file = text ? ParseJson(text->text, path) : std::nullopt;
-    if (!file || !file->is_object()) continue;
-    for (const auto& [list, entries] : file->items()) {
+    if (!Resources::Load<TextResource>(path)) continue;
+    const Json file = ReadContentFile(path);
+    for (const auto& [list, entries] : file.items()) {
       for (const auto& [entry, value] : entries.items()) {
-        if (!lists_[list].contains(entry)) lists_[list][entry] = value;
+        if (files_.try_emplace({list, entry}, path).second) lists_[list][entry] = value;
       }
     }
   }
+  CheckBook(lists_, files_);
 }
 
 const ModelBook& ModelBook::Shared() {
@@ -221,6 +215,17 @@ const Json* ModelBook::Find(std::string_view list, const std::string& name) cons
 const Json& ModelBook::At(std::string_view list, const std::string& name) const {
   if (const Json* entry = Find(list, name)) return *entry;
   throw std::runtime_error("content/models has no " + name + " among its " + std::string(list));
+}
+
+std::string ModelBook::PlaceOf(const std::string& list, const std::string& name) const {
+  return PlaceInBook(files_, list, name);
+}
+
+void ModelBook::CheckPaths() const {
+  for (const char* list : {"props", "debris"}) {
+    for (const auto& [name, entry] : All(list).items())
+      Within(PlaceOf(list, name), [&entry = entry] { ::CheckPaths(entry); });
+  }
 }
 
 std::shared_ptr<Mesh> ModelBook::Build(const Json& parts, const Json& colors) const {

@@ -1,7 +1,7 @@
 // The shapes of the game's models. README.md tells how they are put together.
 #pragma once
 
-#include "engine/base/json.h"
+#include "content/models/book_check.h"
 #include "engine/picture/mesh.h"
 
 // Colours by name. A model's own come first.
@@ -10,7 +10,7 @@ class Palette {
   explicit Palette(const Json& colors) : colors_(colors) {}
   Palette(const Json& colors, const Palette& otherwise) : colors_(colors), otherwise_(&otherwise) {}
 
-  // "#rrggbb" or a name. A star before it lets skins cover the part: see kPainted.
+  // "#rrggbb" or a name, else it throws. A star before it lets skins cover the part: see kPainted.
   Color32 Find(std::string_view name) const;
 
   // The opacity of a mesh's colours tells what a part is made of.
@@ -31,12 +31,16 @@ class ModelBook {
   // As Find, but throws what is missing.
   const Json& At(std::string_view list, const std::string& name) const;
 
+  std::string PlaceOf(const std::string& list, const std::string& name) const;  // file and entry, for faults
+  void CheckPaths() const;  // throws one that leads nowhere, once all else is registered
+
   // From a list of parts. Throws a Json::exception for what can't be read.
   std::shared_ptr<Mesh> Build(const Json& parts, const Json& colors) const;
 
  private:
   ModelBook();
   Json lists_ = Json::object();
+  BookFiles files_;
 };
 
 Color ColorOf(const std::string& text);  // "#rrggbb"

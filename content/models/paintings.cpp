@@ -62,7 +62,7 @@ void ShowFromAfar(const std::shared_ptr<Mesh>& coarse, MeshRenderer& fine) {
 }
 
 void BuildPainting(SceneObject& root) {
-  Instantiate(*Resources::Load<Template>("Props/PictureFrame"), &root);
+  Instantiate(TemplateAt("Props/PictureFrame"), &root);
   auto& frame = root.Add<PictureFrameSetup>();
   frame.Horizontal = frame.Vertical = std::make_shared<Material>();
   for (const Canvas& canvas : Canvases()) {

@@ -126,7 +126,7 @@ void BuildProp(SceneObject& root, const std::string& name) {
   if (record.contains("breaks")) record["breaks"].get_to(root.Add<DestructibleProps>());
   if (record.contains("effects")) AddEffects(root, record["effects"]);
   for (const Json& other : record.value("with", Json::array()))
-    Instantiate(*Resources::Load<Template>("Props/" + other.get<std::string>()), &root);
+    Instantiate(TemplateAt("Props/" + other.get<std::string>()), &root);
 }
 
 // What is left of a broken thing: each part falls by itself, and all are gone after some seconds.
@@ -140,7 +140,7 @@ void BuildDebris(SceneObject& root, const Json& record) {
     AddBox(piece, *renderer.mesh);
     piece.Add<RigidBody>().mass = kPieceMass;
   }
-  Instantiate(*Resources::Load<Template>(record.at("effect")), &root);
+  Instantiate(TemplateAt(record.at("effect")), &root);
   auto& sound = AddSource(root);
   sound.clip = Resources::Load<AudioClip>(record.at("sound"));
   sound.playsAtStart = true;

@@ -67,8 +67,7 @@ class Instructor : public Component {
 
 void AddInstructor(const PlacedLevel& level, CutScene_Tutor& director) {
   SceneObject& place = *level.Path("InstructorToRing")->Children().front();
-  SceneObject& bot =
-      Instantiate(*Resources::Load<Template>("Prefabs/AI/Bot_Tutor"), place.Position(), kNoTurn);
+  SceneObject& bot = Instantiate(TemplateAt("Prefabs/AI/Bot_Tutor"), place.Position(), kNoTurn);
   SceneObject& leader = Create("Instructor");
   leader.SetPosition(place.Position());
   auto& instructor = leader.Add<Instructor>();

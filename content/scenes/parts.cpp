@@ -39,7 +39,7 @@ void AddFighter(const std::string& character, const std::string& gun, Vec3 place
   const auto figure =
       Resources::Load<Template>("Prefabs/Character/" + character + "/p_" + character + "_Network");
   SceneObject& fighter = Instantiate(*figure, place + kUp * kPivotHeight, Euler(0, yaw, 0));
-  Instantiate(*Resources::Load<Template>("Prefabs/Weapons/" + gun), fighter.FindChild(kGunPlace));
+  Instantiate(TemplateAt("Prefabs/Weapons/" + gun), fighter.FindChild(kGunPlace));
 }
 
 void PlayAlone(GameMode mode, int places) {

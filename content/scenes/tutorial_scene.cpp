@@ -119,7 +119,7 @@ void LinkHud(const MatchScene& match, CutScene_Tutor::part_Base_Source& source) 
 
 SceneObject& AddTarget(const SceneObject& place) {
   const Vec3 middle = place.Position() + kUp * kTargetHeight;
-  return Instantiate(*Resources::Load<Template>("Props/ShootingTarget"), middle, place.Rotation());
+  return Instantiate(TemplateAt("Props/ShootingTarget"), middle, place.Rotation());
 }
 
 void AddCourse(const PlacedLevel& level, CutScene_Tutor& director) {
@@ -127,8 +127,8 @@ void AddCourse(const PlacedLevel& level, CutScene_Tutor& director) {
   director.Part1_Source = {"tutor_walk"};
   const auto& targets = level.Path("Targets")->Children();
   director.Part2_Source = {HowToShoot(), &AddTarget(*targets[0]), &AddTarget(*targets[1])};
-  SceneObject& ring = Instantiate(*Resources::Load<Template>("Props/GuideRing"));
-  Instantiate(*Resources::Load<Template>("Effects/GuideGlow"), &ring).SetLocalEulerAngles({-90, 0, 0});
+  SceneObject& ring = Instantiate(TemplateAt("Props/GuideRing"));
+  Instantiate(TemplateAt("Effects/GuideGlow"), &ring).SetLocalEulerAngles({-90, 0, 0});
   director.Part_Source.BaseTargetGlow = &ring;
 }
 

@@ -1,4 +1,4 @@
-#include "engine/base/json.h"
+#include "engine/base/known_members.h"
 
 std::string JsonText(const Json& value) {
   return value.dump(-1, ' ', false, Json::error_handler_t::replace);
@@ -74,8 +74,23 @@ void ThrowWrongKind(std::string_view expected, const Json& found) {
   throw WrongKind("expected " + std::string(expected) + ", found " + what);
 }
 
+// "Bots[3]: Name: expected a text, found 7"
 void ThrowWithin(std::string_view member, const WrongKind& problem) {
-  throw WrongKind(std::string(member) + ": " + problem.what());
+  const std::string_view rest = problem.what();
+  throw WrongKind(std::string(member) + (rest.starts_with('[') ? "" : ": ") + std::string(rest));
+}
+void ThrowWithin(std::size_t place, const WrongKind& problem) {
+  const std::string_view rest = problem.what();
+  throw WrongKind("[" + std::to_string(place) + "]" + (rest.starts_with('[') ? "" : ": ") +
+                  std::string(rest));
+}
+
+void ThrowUnknown(const Json& in, const std::vector<std::string_view>& known) {
+  for (const auto& [name, member] : in.items()) {
+    if (std::find(known.begin(), known.end(), name) == known.end())
+      throw WrongKind("has the unknown member " + name);
+  }
+  throw WrongKind("has a member twice");
 }
 
 double ShortestDouble(float value) {

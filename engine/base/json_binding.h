@@ -14,6 +14,7 @@ class WrongKind : public Json::exception {
 };
 [[noreturn]] void ThrowWrongKind(std::string_view expected, const Json& found);
 [[noreturn]] void ThrowWithin(std::string_view member, const WrongKind& problem);
+[[noreturn]] void ThrowWithin(std::size_t place, const WrongKind& problem);  // of a list
 
 // The double whose shortest text is the float's: 0.4, not 0.4000000059604645.
 double ShortestDouble(float value);
@@ -139,10 +140,14 @@ void ReadList(const Json& in, std::vector<T>& list) {
   if (in.is_null()) return;
   if (!in.is_array()) ThrowWrongKind("a list", in);
   list.reserve(in.size());
-  for (const Json& item : in) {
-    T made{};
-    Read(item, made);
-    list.push_back(std::move(made));
+  try {
+    for (const Json& item : in) {
+      T made{};
+      Read(item, made);
+      list.push_back(std::move(made));
+    }
+  } catch (const WrongKind& problem) {
+    ThrowWithin(list.size(), problem);
   }
 }
 
@@ -151,7 +156,15 @@ void ReadMap(const Json& in, OrderedMap<K, V>& map) {
   map.Clear();
   if (in.is_null()) return;
   if (!in.is_object()) ThrowWrongKind("an object", in);
-  for (const auto& [key, item] : in.get_ref<const Json::object_t&>()) Read(item, map[KeyFrom<K>(key)]);
+  std::string_view current;
+  try {
+    for (const auto& [key, item] : in.get_ref<const Json::object_t&>()) {
+      current = key;
+      Read(item, map[KeyFrom<K>(key)]);
+    }
+  } catch (const WrongKind& problem) {
+    ThrowWithin(current, problem);
+  }
 }
 
 template <class T>

@@ -70,7 +70,7 @@ class Builder {
     for (const LevelBlock& block : placed_.plan.blocks) {
       const int layer = Physics::Layer(block.layer);
       if (layer < 0) {
-        LogLeftOut(origin_, block, "there is no layer " + block.layer);
+        LogLeftOut(placed_.plan, origin_, block, "there is no layer " + block.layer);
         continue;
       }
       SceneObject& object = Place(parent, block, layer);
@@ -86,7 +86,7 @@ class Builder {
     for (const LevelObject& entry : placed_.plan.objects) {
       const auto found = Resources::Load<Template>(entry.templatePath);
       if (!found) {
-        LogLeftOut(origin_, entry, "there is no template " + entry.templatePath);
+        LogLeftOut(placed_.plan, origin_, entry, "there is no template " + entry.templatePath);
         continue;
       }
       SceneObject& object =
@@ -115,7 +115,7 @@ class Builder {
     for (const LevelLink& link : placed_.plan.links)
       jumps.push_back({scene_.ToWorld(link.from), scene_.ToWorld(link.to), link.bothWays});
     for (const std::size_t jump : scene_.Add<NavMesh>().Bake(ground_, jumps))
-      LogLeftOut(origin_, placed_.plan.links[jump], "an end lies off the navigation mesh");
+      LogLeftOut(placed_.plan, origin_, placed_.plan.links[jump], "an end lies off the navigation mesh");
   }
 
  private:

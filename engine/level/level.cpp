@@ -1,5 +1,6 @@
 #include "engine/level/level.h"
 
+#include "engine/base/known_members.h"
 #include "engine/level/level_shapes.h"
 
 namespace {
@@ -76,140 +77,173 @@ void PutOnFoot(LevelBlock& block) {
   if (block.foot) block.at = *block.foot + Euler(block.turn) * kUp * (block.size.y / 2);
 }
 
-// The entry, or none and the reason.
-template <class Entry>
-std::optional<Entry> ReadEntry(const Json& in, std::string& reason) {
-  try {
-    if (in.is_null()) throw WrongEntry("is empty");
-    Entry entry;
-    json_binding::Read(in, entry);
-    if constexpr (requires { entry.foot; }) PutOnFoot(entry);
-    Check(entry);
-    return entry;
-  } catch (const std::exception& fault) {
-    reason = fault.what();
-    return {};
-  }
-}
+// Reads one file. What has a fault is left out, logged and counted.
+class Reader {
+ public:
+  Reader(const Json& in, const std::string& origin, Level& level) : in_(in), origin_(origin), level_(level) {}
 
-// Gives the good entries to `use`, in order.
-template <class Entry>
-void ReadEntries(const Json& level, std::string_view list, const std::string& origin, auto use) {
-  const auto found = level.find(list);
-  if (found == level.end()) return;
-  if (!found->is_array()) return Log::Error(origin + ": " + std::string(list) + " is no list.");
-  std::string reason;
-  for (std::size_t i = 0; i < found->size(); ++i) {
-    if (auto entry = ReadEntry<Entry>((*found)[i], reason)) {
-      entry->list = list;
-      entry->number = i;
-      use(std::move(*entry));
-    } else {
-      LogLeftOut(origin, {list, i}, reason);
+  void ReadAll() {
+    RefuseUnknownLists();
+    ReadPart("air", level_.air);
+    ReadBlocks();
+    ReadList("spawns", level_.spawns);
+    ReadList("links", level_.links);
+    ReadList("objects", level_.objects);
+    ReadList("decoration", level_.objects);
+    ReadList("lamps", level_.lamps);
+    ReadList("deathZones", level_.deathZones);
+    ReadList("ambience", level_.ambience);
+    ReadList("views", level_.views);
+    ReadPart("music", level_.music);
+    ReadPart("weather", level_.weather);
+    ReadPaths();
+  }
+
+ private:
+  void LeaveOut(const std::string& what, const std::string& reason) {
+    Log::Error(origin_ + ": " + what + " is left out: " + reason);
+    ++level_.faults;
+  }
+
+  void RefuseUnknownLists() {
+    constexpr std::string_view kLists[]{"air",        "surfaces", "blocks",  "walls",      "stairs", "ramps",
+                                        "spawns",     "links",    "objects", "decoration", "lamps",  "paths",
+                                        "deathZones", "ambience", "views",   "music",      "weather"};
+    for (const auto& [name, list] : in_.items()) {
+      if (std::ranges::find(kLists, name) == std::end(kLists)) LeaveOut(name, "levels have no such member");
     }
   }
-}
 
-// An entry with a row gives all that stand in it.
-template <class Entry>
-void ReadList(const Json& level, std::string_view list, const std::string& origin, std::vector<Entry>& out) {
-  ReadEntries<Entry>(level, list, origin, [&out](Entry entry) {
-    if constexpr (requires { entry.repeat; }) {
-      const LevelRow row = entry.repeat.value_or(LevelRow());
-      for (int i = 1; i < std::min(row.times, kLongestRow); ++i, entry.at += row.by) out.push_back(entry);
-    }
-    out.push_back(std::move(entry));
-  });
-}
-
-template <class Shape>
-void ReadShapes(const Json& level, std::string_view list, const std::string& origin,
-                std::vector<LevelBlock>& out) {
-  ReadEntries<Shape>(level, list, origin, [&out](const Shape& shape) {
-    std::vector<LevelBlock> blocks = BlocksOf(shape);
-    std::move(blocks.begin(), blocks.end(), std::back_inserter(out));
-  });
-}
-
-template <class Part>
-void ReadPart(const Json& level, const char* name, const std::string& origin, Part& out) {
-  try {
-    if (level.contains(name)) json_binding::Read(level[name], out);
-  } catch (const Json::exception& fault) {
-    Log::Error(origin + ": " + name + " is left out: " + fault.what());
-    out = {};
-  }
-}
-
-void ReadPaths(const Json& level, const std::string& origin, Level& out) {
-  const Json paths = level.value("paths", Json::object());
-  std::string reason;
-  for (const auto& [name, points] : paths.items()) {
-    if (auto path = ReadEntry<std::vector<Vec3>>(points, reason)) {
-      out.paths[name] = std::move(*path);
-    } else {
-      Log::Error(origin + ": the path " + name + " is left out: " + reason);
+  // The entry, or none and the reason.
+  template <class Entry>
+  static std::optional<Entry> ReadEntry(const Json& in, std::string& reason) {
+    try {
+      if (in.is_null()) throw WrongEntry("is empty");
+      auto entry = ReadStrictly<Entry>(in);
+      if constexpr (requires { entry.foot; }) PutOnFoot(entry);
+      Check(entry);
+      return entry;
+    } catch (const std::exception& fault) {
+      reason = fault.what();
+      return {};
     }
   }
-}
 
-void ReadBlocks(const Json& in, const std::string& origin, Level& level) {
-  ReadList(in, "blocks", origin, level.blocks);
-  ReadShapes<LevelWall>(in, "walls", origin, level.blocks);
-  ReadShapes<LevelStairs>(in, "stairs", origin, level.blocks);
-  ReadShapes<LevelRamp>(in, "ramps", origin, level.blocks);
-
-  OrderedMap<std::string, LevelSurface> surfaces;
-  ReadPart(in, "surfaces", origin, surfaces);
-  std::erase_if(level.blocks, [&](const LevelBlock& block) {
-    const bool isUnknown = !block.surface.empty() && !surfaces.Contains(block.surface);
-    if (isUnknown) LogLeftOut(origin, block, "there is no surface " + block.surface);
-    return isUnknown;
-  });
-  for (LevelBlock& block : level.blocks) {
-    if (const LevelSurface* surface = surfaces.Find(block.surface))
-      block.material = surface->material, block.tag = surface->tag;
+  // Gives the good entries to `use`, in order.
+  template <class Entry>
+  void ReadEntries(std::string_view list, auto use) {
+    const auto found = in_.find(list);
+    if (found == in_.end()) return;
+    if (!found->is_array()) return LeaveOut(std::string(list), "it is no list");
+    std::string reason;
+    for (std::size_t i = 0; i < found->size(); ++i) {
+      if (auto entry = ReadEntry<Entry>((*found)[i], reason)) {
+        entry->list = list;
+        entry->number = i;
+        use(std::move(*entry));
+      } else {
+        LogLeftOut(level_, origin_, {list, i}, reason);
+      }
+    }
   }
-}
+
+  // An entry with a row gives all that stand in it.
+  template <class Entry>
+  void ReadList(std::string_view list, std::vector<Entry>& out) {
+    ReadEntries<Entry>(list, [&out](Entry entry) {
+      if constexpr (requires { entry.repeat; }) {
+        const LevelRow row = entry.repeat.value_or(LevelRow());
+        for (int i = 1; i < std::min(row.times, kLongestRow); ++i, entry.at += row.by) out.push_back(entry);
+      }
+      out.push_back(std::move(entry));
+    });
+  }
+
+  template <class Shape>
+  void ReadShapes(std::string_view list) {
+    ReadEntries<Shape>(list, [this](const Shape& shape) {
+      std::vector<LevelBlock> blocks = BlocksOf(shape);
+      std::move(blocks.begin(), blocks.end(), std::back_inserter(level_.blocks));
+    });
+  }
+
+  template <class Part>
+  void ReadPart(const char* name, Part& out) {
+    try {
+      if (in_.contains(name)) out = ReadStrictly<Part>(in_[name]);
+    } catch (const Json::exception& fault) {
+      LeaveOut(name, fault.what());
+    }
+  }
+
+  void ReadPaths() {
+    const Json paths = in_.value("paths", Json::object());
+    std::string reason;
+    for (const auto& [name, points] : paths.items()) {
+      if (auto path = ReadEntry<std::vector<Vec3>>(points, reason)) {
+        level_.paths[name] = std::move(*path);
+      } else {
+        LeaveOut("the path " + name, reason);
+      }
+    }
+  }
+
+  void ReadBlocks() {
+    ReadList("blocks", level_.blocks);
+    ReadShapes<LevelWall>("walls");
+    ReadShapes<LevelStairs>("stairs");
+    ReadShapes<LevelRamp>("ramps");
+
+    OrderedMap<std::string, LevelSurface> surfaces;
+    ReadPart("surfaces", surfaces);
+    std::erase_if(level_.blocks, [&](const LevelBlock& block) {
+      const bool isUnknown = !block.surface.empty() && !surfaces.Contains(block.surface);
+      if (isUnknown) LogLeftOut(level_, origin_, block, "there is no surface " + block.surface);
+      return isUnknown;
+    });
+    for (LevelBlock& block : level_.blocks) {
+      if (const LevelSurface* surface = surfaces.Find(block.surface))
+        block.material = surface->material, block.tag = surface->tag;
+    }
+  }
+
+  const Json& in_;
+  const std::string& origin_;
+  Level& level_;
+};
 
 }
 
 void from_json(const Json& in, LevelObject& object) {
-  const auto read = [&in](const char* name, auto& field) {
-    if (const auto member = in.find(name); member != in.end()) json_binding::Read(*member, field);
+  std::vector<std::string_view> known;
+  std::size_t found = 0;
+  const auto read = [&](const char* name, auto& field) {
+    known.emplace_back(name);
+    if (const auto member = in.find(name); member != in.end()) ++found, json_binding::Read(*member, field);
   };
-  object.templatePath = in.at("template").get<std::string>();
+  read("template", object.templatePath);
   read("name", object.name);
   read("at", object.at);
   read("yaw", object.yaw);
   read("detail", object.detail);
   read("repeat", object.repeat);
+  if (found < in.size()) json_binding::ThrowUnknown(in, known);
 }
 
-void LogLeftOut(const std::string& origin, const LevelEntry& entry, std::string_view reason) {
+void LogLeftOut(Level& level, const std::string& origin, const LevelEntry& entry, std::string_view reason) {
   Log::Error(origin + ": " + std::string(entry.list) + "[" + std::to_string(entry.number) +
              "] is left out: " + std::string(reason));
+  ++level.faults;
 }
 
 Level ReadLevel(std::string_view text, const std::string& origin) {
   Level level;
   const Json in = Json::parse(text, nullptr, false);
-  if (!in.is_object()) {
+  if (in.is_object()) {
+    Reader(in, origin, level).ReadAll();
+  } else {
     Log::Error(origin + " is no level.");
-    return level;
+    ++level.faults;
   }
-  ReadPart(in, "air", origin, level.air);
-  ReadBlocks(in, origin, level);
-  ReadList(in, "spawns", origin, level.spawns);
-  ReadList(in, "links", origin, level.links);
-  ReadList(in, "objects", origin, level.objects);
-  ReadList(in, "decoration", origin, level.objects);
-  ReadList(in, "lamps", origin, level.lamps);
-  ReadList(in, "deathZones", origin, level.deathZones);
-  ReadList(in, "ambience", origin, level.ambience);
-  ReadList(in, "views", origin, level.views);
-  ReadPart(in, "music", origin, level.music);
-  ReadPart(in, "weather", origin, level.weather);
-  ReadPaths(in, origin, level);
   return level;
 }

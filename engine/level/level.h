@@ -171,10 +171,11 @@ struct Level {
   std::optional<LevelMusic> music;
   std::optional<LevelWeather> weather;
   std::vector<LevelView> views;
+  int faults = 0;  // that the log names: what has one is left out
 };
 
 // "levels/yard: blocks[3] is left out: " and the reason, as an error.
-void LogLeftOut(const std::string& origin, const LevelEntry& entry, std::string_view reason);
+void LogLeftOut(Level& level, const std::string& origin, const LevelEntry& entry, std::string_view reason);
 
 // A wrong entry is left out and logged with its list and number; a text that can't be read gives an empty
 // level and one error.

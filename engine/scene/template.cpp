@@ -51,3 +51,8 @@ SceneObject& Instantiate(const Template& what, Vec3 position, Quat rotation, Sce
                          const BeforeWaking& beforeWaking) {
   return Copy(what, parent, beforeWaking, [&](SceneObject& copy) { copy.SetPose(position, rotation); });
 }
+
+const Template& TemplateAt(const std::string& path) {
+  if (const auto found = Resources::Load<Template>(path)) return *found;  // the resources keep it
+  throw std::runtime_error("There is no template " + path);
+}

@@ -22,6 +22,8 @@ SceneObject& Instantiate(const Template& what, SceneObject* parent = nullptr,
 SceneObject& Instantiate(const Template& what, Vec3 position, Quat rotation, SceneObject* parent = nullptr,
                          const BeforeWaking& beforeWaking = {});
 
+const Template& TemplateAt(const std::string& path);  // throws when there is none
+
 // In a record a child, or a component on it, stands as its path below the template that is being built; "."
 // is the template's root. One that leads nowhere is an error line; the field stays empty.
 template <class T>

@@ -95,6 +95,14 @@ void AddFileKinds() {
   AddKind<Texture>(LoadTexture);
 }
 
+bool Has(const std::string& path) {
+  if (!StaysInside(path)) return false;
+  return announced.contains(path) ||
+         std::ranges::any_of(std::array{".json", ".wav", ".png", ".txt"}, [&](const char* extension) {
+           return Files::Exists(Files::ContentFolder() / (path + extension));
+         });
+}
+
 std::shared_ptr<Resource> LoadAny(const std::string& path) {
   if (!StaysInside(path)) return nullptr;
   if (const auto found = added.find(path); found != added.end()) return found->second;

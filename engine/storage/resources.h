@@ -35,6 +35,9 @@ void AddKind(std::function<std::shared_ptr<T>(const std::string& path)> source) 
 }
 void Add(const std::string& path, std::shared_ptr<Resource> resource);  // one made by code
 
+// Whether something is there, without loading it.
+bool Has(const std::string& path);
+
 // Tells the folders of a path that a source makes without a file; files are found by themselves.
 void Announce(const std::string& path);
 

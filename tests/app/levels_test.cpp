@@ -19,7 +19,7 @@ TEST_P(MapsTest, HasNoFaults) {
   const MatchMap& map = MatchMaps()[static_cast<std::size_t>(GetParam())];
   const PlacedLevel placed = BuildLevel(Create(map.level), map.level);
   EXPECT_THAT(FaultsOf(placed, map.hasMonsters), testing::IsEmpty());
-  EXPECT_THAT(UnknownMembers(Resources::Load<TextResource>("levels/" + map.level)->text), testing::IsEmpty());
+  EXPECT_EQ(placed.plan.faults, 0);
 }
 INSTANTIATE_TEST_SUITE_P(All, MapsTest, testing::Range(0, static_cast<int>(MatchMaps().size())));
 
@@ -52,6 +52,7 @@ TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
                 { "team": "Recon", "at": [-8, 0.95, 0] }, { "team": "Recon", "at": [6, 0.95, 3] },
                 { "team": "All", "at": [2, 0.95, -3] } ],
     "objects": [ { "template": "Props/Barrel", "at": [0, 0, -3] } ] })";
+  ExpectError("test: blocks[2] is left out: has the unknown member colour");
   const PlacedLevel placed = BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
   EXPECT_THAT(FaultsOf(placed),
               testing::IsSupersetOf<std::string>(
@@ -61,7 +62,7 @@ TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
                    "spawns[0] sees spawns[3] of the other side",
                    "2 spawns for Recon are too few: 5 are needed", "objects lack a Kits/MedKit",
                    "blocks lack the layer ChasePoints, without which nobody is chased"}));
-  EXPECT_THAT(UnknownMembers(text), testing::ElementsAre("blocks[2] has the unknown member colour"));
+  EXPECT_EQ(placed.plan.faults, 1);
 }
 
 // A wide field with a low shed and a house that has one door.

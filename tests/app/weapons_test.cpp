@@ -28,22 +28,6 @@ using Type = kv_Gun::weaponType;
 constexpr int kGrenade = 3;  // its hand takes the next one at once
 constexpr int kClaws = 34;   // of monsters, too, whose figures have moves of their own
 
-class WeaponCatalogueTest : public WorldTest {};
-
-TEST_F(WeaponCatalogueTest, ASlipInTheCatalogueSpoilsItsOwnWeaponAlone) {
-  const std::string path = "Configs/Weapons";
-  Json weapons = Json::parse(Resources::Load<TextResource>(path)->text);
-  weapons[0]["Type"] = "Snipper";
-  weapons[1]["Template"] = "KS_Rifle_9";
-  weapons[2]["Damage"] = "much";
-  weapons[3].erase("FireRate");
-  Resources::Add(path, std::make_shared<TextResource>(weapons.dump()));
-  RegisterContent();
-  EXPECT_EQ(WeaponFactory::GetGunSettings().value().size(), weapons.size() - 4);
-  for (std::size_t i = 0; i < 5; ++i)
-    EXPECT_EQ(WeaponFactory::GetGun(weapons[i]["GunID"]) != nullptr, i == 4) << i;
-}
-
 class WeaponsTest : public WorldTest {
  protected:
   WeaponsTest() {

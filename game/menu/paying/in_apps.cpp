@@ -40,11 +40,11 @@ void Add(List& list, const std::string& id, const Sale& sale) {
 }
 
 // Each banner shows the skins of one weapon.
-void AddSkins(List& list, const Json& banners) {
-  for (const auto& [weapon, products] : banners.at("Skins").items()) {
-    for (const auto& [shortId, skin] : products.items()) {
-      Add(list, banners.at("Prefix").get<std::string>() + shortId,
-          {.Money = banners.at("Money"), .Banners = {"bannerInappSkin" + weapon}, .ItemClass = "Pack"});
+void AddSkins(List& list, const StoreFile::Banners& banners) {
+  for (const auto& [weapon, products] : banners.Skins) {
+    for (const auto& [shortId, skin] : products) {
+      Add(list, banners.Prefix + shortId,
+          {.Money = banners.Money, .Banners = {"bannerInappSkin" + weapon}, .ItemClass = "Pack"});
     }
   }
 }
@@ -52,16 +52,22 @@ void AddSkins(List& list, const Json& banners) {
 List All() {
   List all;
   const auto addItems = [&all](const Json& sections) {
-    EachItem(sections,
-             [&all](const std::string& id, const Json& members) { Add(all, id, members.get<Sale>()); });
+    EachItem(sections, [&all](const std::string& id, const Json& members) {
+      if (const auto sale = ReadJson<Sale>(JsonText(members), id)) Add(all, id, *sale);
+    });
   };
-  const auto products = Resources::ReadFile<Json>("economy/products");
+  const auto products = Resources::ReadFile<StoreFile>("economy/products");
   if (!products) return all;
-  addItems(products->at("Products"));
+  addItems(products->Products);
   for (const char* file : {"boosts", "packs"})
     addItems(Resources::ReadFile<Json>(std::string("economy/") + file).value_or(Json::array()));
-  AddSkins(all, products->at("SkinBanners"));
+  AddSkins(all, products->SkinBanners);
   return all;
+}
+
+List& Everything() {
+  static List list = All();
+  return list;
 }
 
 List Those(int InAppPurchase::*value) {
@@ -86,8 +92,10 @@ const List& InApps::CREDITS_INAPPS() {
   return list;
 }
 const List& InApps::ALL_INAPPS() {
-  static const List list = All();
-  return list;
+  return Everything();
+}
+void InApps::KeepOnly(const std::function<bool(const std::string& id)>& isOffered) {
+  std::erase_if(Everything(), [&](const auto& product) { return !isOffered(product->ProductID); });
 }
 
 OrderedMap<std::string, std::vector<std::string>> InApps::ByPlacement() {

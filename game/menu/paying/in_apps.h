@@ -28,6 +28,8 @@ using List = std::vector<std::shared_ptr<InAppPurchase>>;
 const List& GOLD_INAPPS();  // the smallest first, here and below
 const List& CREDITS_INAPPS();
 const List& ALL_INAPPS();
+// Before anybody asks for them: the catalogue may lack what a fault has spoilt.
+void KeepOnly(const std::function<bool(const std::string& id)>& isOffered);
 OrderedMap<std::string, std::vector<std::string>> ByPlacement();  // the ids that each banner sells
 std::shared_ptr<InAppPurchase> Find(std::string_view productId);  // or none
 

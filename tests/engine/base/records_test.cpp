@@ -132,7 +132,7 @@ TEST(Records, TellWhereATextIsWrong) {
     FAIL();
   } catch (const Json::exception& problem) {
     EXPECT_STREQ(problem.what(),
-                 "byName: amount: expected a whole number within the field's range, found string");
+                 "byName: a: amount: expected a whole number within the field's range, found string");
   }
 }
 
