@@ -44,7 +44,7 @@ constexpr const char* kUsage =
     "  --developer        opens the console by the back-quote key; it can hand out currency\n"
     "  --battle SECONDS   plays a match of this length by itself\n"
     "  --monsters         plays against monsters by itself\n"
-    "  --cup MINUTES      starts a tournament so often, instead of once a week\n"
+    "  --cup MINUTES      starts a tournament so often, 10 or more, instead of once a week\n"
     "  --show NAME        opens this scene, menu page or level instead of the first scene\n"
     "  --check-maps       looks for faults in the maps of matches and ends the game\n"
     "  --screenshot FILE  saves the picture as a PNG file and ends the game\n"
@@ -94,7 +94,7 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
       {"--headless", [&](const std::string&) { return options.headless = true; }, true},
       {"--developer", [&](const std::string&) { return options.developer = true; }, true},
       {"--battle", [&](const std::string& value) { return (options.battle = ToInt(value).value_or(0)) > 0; }},
-      {"--cup", [&](const std::string& value) { return (options.cup = ToInt(value).value_or(0)) > 0; }},
+      CupSwitch(options.cup),
       {"--monsters", [&](const std::string&) { return options.monsters = true; }, true},
       {"--show", text(options.show)},
       {"--check-maps", [&](const std::string&) { return options.checkMaps = true; }, true},

@@ -3,10 +3,24 @@
 #include <csignal>
 #include <cstdio>
 
+#include "engine/base/text.h"
+
 namespace {
+
+constexpr int kShortestCup = 10;  // minutes; the last eight let nobody into a match
 
 volatile std::sig_atomic_t askedToEnd = 0;
 
+}
+
+Switch CupSwitch(int& minutes) {
+  return {.name = "--cup",
+          .take =
+              [&minutes](const std::string& value) {
+                minutes = ToInt(value).value_or(0);
+                return minutes >= kShortestCup;
+              },
+          .needs = "10 minutes or more: in its last 8 a tournament lets nobody into a match"};
 }
 
 bool ReadSwitches(std::span<char*> arguments, const std::vector<Switch>& switches, const char* usage) {
@@ -21,9 +35,9 @@ bool ReadSwitches(std::span<char*> arguments, const std::vector<Switch>& switche
     const bool hasValue = known != switches.end() && !known->alone;
     const std::string value = hasValue && i + 1 < arguments.size() ? arguments[++i] : "";
     if (known != switches.end() && hasValue == !value.empty() && known->take(value)) continue;
-    std::fprintf(stderr,
-                 known != switches.end() ? "%s needs a value that makes sense\n%s" : "unknown option %s\n%s",
-                 name.c_str(), usage);
+    const std::string problem =
+        known != switches.end() ? name + " needs " + known->needs : "unknown option " + name;
+    std::fprintf(stderr, "%s\n%s", problem.c_str(), usage);
     return false;
   }
   return true;

@@ -25,7 +25,7 @@ constexpr const char* kUsage =
     "usage: rookfall-server [--port N] [--data DIR] [--certificate FILE --key FILE]\n"
     "  --port N            where players find it, 7700 by default; 0 takes any free one\n"
     "  --data DIR          where accounts and tournaments are kept\n"
-    "  --cup MINUTES       starts a tournament so often, instead of once a week\n"
+    "  --cup MINUTES       starts a tournament so often, 10 or more, instead of once a week\n"
     "  --certificate FILE  with --key: speaks HTTPS; both are PEM files\n";
 
 struct Options {
@@ -45,7 +45,7 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
   const std::vector<Switch> switches{
       {"--port", takePort},
       {"--data", [&](const std::string& value) { return options.folder = value, true; }},
-      {"--cup", [&](const std::string& value) { return (options.cup = ToInt(value).value_or(0)) > 0; }},
+      CupSwitch(options.cup),
       {"--certificate", [&](const std::string& value) { return options.certificate = value, true; }},
       {"--key", [&](const std::string& value) { return options.key = value, true; }}};
   if (!ReadSwitches(arguments, switches, kUsage)) return {};

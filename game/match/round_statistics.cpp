@@ -1,4 +1,5 @@
 // What a match was worth to the local player: experience, rating, statistics, and the report to the backend.
+#include "engine/base/random.h"
 #include "engine/time/time.h"
 #include "game/ai/morkin_spawn_manager.h"
 #include "game/backend/account/playfab_manager.h"
@@ -105,29 +106,34 @@ void ShowLeaderboard(const std::shared_ptr<MatchResultsInfo>& results) {
                                         [show](const GameOnAPIError&) { show({}); });
 }
 
-constexpr float kFirstPause = 3, kPause = 9;  // seconds, before the score is told again
-constexpr int kNotFound = 404, kConflict = 409;
+constexpr float kBeforeNextTry = 5;  // seconds
+constexpr int kTooManyRequests = 429;
 
-Routine SubmitLater(std::shared_ptr<MatchResultsInfo> results, std::string matchId, std::string player,
-                    float pause);
+struct ScoreReport {
+  std::shared_ptr<MatchResultsInfo> results;
+  std::string matchId;  // the same for all players
+  std::string player = GameOnAPI::Instance()->PlayerToken();
+  std::string id = Random::Shared().Guid();  // by which the service counts it once
+};
 
-// What the service doesn't hear of is lost for the player, so it's told until the cup takes no more scores.
-// The client outlives the match.
-void SubmitScore(const std::shared_ptr<MatchResultsInfo>& results, const std::string& matchId,
-                 const std::string& player, float pause = kFirstPause) {
-  const auto submitted = [results](const auto&) { ShowLeaderboard(results); };
-  const auto failed = [=](const GameOnAPIError& error) {
-    if (error.code != kNotFound && error.code != kConflict)
-      GameOnAPI::Instance()->StartRoutine(SubmitLater(results, matchId, player, pause));
+Routine SubmitLater(ScoreReport report);
+
+// What the service doesn't hear of is lost for the player, so it's told until there is an answer: the service
+// has it, or doesn't want it. The client outlives the match.
+void SubmitScore(const ScoreReport& report) {
+  const auto submitted = [results = report.results](const auto&) { ShowLeaderboard(results); };
+  const auto failed = [report](const GameOnAPIError& error) {
+    const bool isRefused = error.code >= 400 && error.code < 500 && error.code != kTooManyRequests;
+    if (!isRefused) GameOnAPI::Instance()->StartRoutine(SubmitLater(report));
   };
-  GameOnAPI::Instance()->SubmitScore(matchId, results->TournamentScore, submitted, failed);
+  GameOnAPI::Instance()->SubmitScore(report.matchId, report.results->TournamentScore, submitted, failed,
+                                     report.id);
 }
 
-// Another account may have signed in meanwhile: the match's id is the same for all.
-Routine SubmitLater(std::shared_ptr<MatchResultsInfo> results, std::string matchId, std::string player,
-                    float pause) {
-  co_await RealSeconds(pause);
-  if (player == GameOnAPI::Instance()->PlayerToken()) SubmitScore(results, matchId, player, kPause);
+// Another account may have signed in meanwhile.
+Routine SubmitLater(ScoreReport report) {
+  co_await RealSeconds(kBeforeNextTry);
+  if (report.player == GameOnAPI::Instance()->PlayerToken()) SubmitScore(report);
 }
 
 void SaveTournamentMatch(const Match& match) {
@@ -136,7 +142,7 @@ void SaveTournamentMatch(const Match& match) {
   results.forceFinish = match.finishedEarly;
   results.OnLeaderboardInfoUpdated.Clear();
   results.LeaderboardInfo.reset();
-  SubmitScore(match.results, GameOnManager::currentMatchId, GameOnAPI::Instance()->PlayerToken());
+  if (!GameOnManager::currentMatchId.empty()) SubmitScore({match.results, GameOnManager::currentMatchId});
 
   auto& tournament = match.profile.Tournament;
   tournament.timeInBattle += SecondsPlayed();

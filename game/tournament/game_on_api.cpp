@@ -18,6 +18,7 @@ constexpr const char *playerTokenKey = "GameOn::PlayerToken", *kTokenOwner = "Ga
 constexpr const char *kRegistration = "/players/register", *kAuthentication = "/players/auth";
 constexpr double kLongestAnswer = 20;  // seconds: nobody waits for ever behind a loader
 constexpr int kClientKeyBits = 1024;
+constexpr int kUnauthorized = 401;
 
 struct RegisterPlayerResponse {
   std::string encryptedPlayerToken, playerToken, externalPlayerId;
@@ -89,13 +90,15 @@ Routine GameOnAPI::Send(HttpRequest request, Read read, OnError onError) {
   request.seconds = kLongestAnswer;
   request.headers.Set("Content-Type", "application/json");
   request.headers.Set("X-Api-Key", IsAuthenticatedPlayer() ? sessionApiKey : gamePubKey);
-  if (IsAuthenticatedPlayer()) request.headers.Set("Session-Id", sessionId);
+  const std::string session = sessionId;
+  if (IsAuthenticatedPlayer()) request.headers.Set("Session-Id", session);
   const HttpCall call = Http::Send(std::move(request));
   co_await call;
 
   const HttpAnswer& answer = call.Answer();
   const bool isSecret = answer.status == 200 && CarriesCredentials(path);
   const std::string text = answer.status == 0 ? answer.error : isSecret ? "" : answer.body;
+  if (answer.status == kUnauthorized && session == sessionId) EndSession();  // the menu begins another one
   if (answer.status != 200 || !answer.body.starts_with('{')) {
     LogFailure(answer, method, path, text);
     Answer(onError, answer.status == 200 ? 0 : answer.status, "[" + path + "] " + text);
@@ -116,10 +119,14 @@ bool GameOnAPI::PlayerRegistred() {
   return !playerToken.empty();
 }
 
+void GameOnAPI::EndSession() {
+  sessionApiKey.clear(), sessionId.clear();
+}
+
 void GameOnAPI::KeepToken(const std::string& token) {
   if (token == playerToken) return;
   playerToken = token;
-  sessionApiKey.clear(), sessionId.clear();  // another player's
+  EndSession();  // another player's
   if (token.empty()) return;
   Secrets::Set(playerTokenKey, token);
   Secrets::Set(kTokenOwner, OwnAccount());

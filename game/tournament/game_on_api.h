@@ -60,8 +60,10 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
                        const OnError& onError, const Attributes& attributes = {});
   void EnterMatch(const std::string& mid, const OnSuccess<GameOn::EnterResponse>& onSuccess,
                   const OnError& onError);
+  // However often the same report is sent, it counts once. An empty one is like no other.
   void SubmitScore(const std::string& mid, std::int64_t score,
-                   const OnSuccess<GameOn::SubmitScoreResponse>& onSuccess = {}, const OnError& onError = {});
+                   const OnSuccess<GameOn::SubmitScoreResponse>& onSuccess = {}, const OnError& onError = {},
+                   const std::string& report = {});
   void AddAttempts(const std::string& mid, int attempts,
                    const OnSuccess<GameOn::AddAttemptsResponse>& onSuccess, const OnError& onError);
   // The player's own entry is looked for with a second request when the board's page lacks it. `next` is an
@@ -95,6 +97,7 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
                          const GameOn::GetMatchLeaderboardResponse& board,
                          const OnSuccess<GameOn::GetMatchLeaderboardResponse>& onSuccess,
                          const OnError& onError);
+  void EndSession();
   void KeepToken(const std::string& token);
   void TakeRegistration(const std::string& token);
 

@@ -98,10 +98,13 @@ void GameOnAPI::EnterMatch(const std::string& mid, const OnSuccess<GameOn::Enter
 }
 
 void GameOnAPI::SubmitScore(const std::string& mid, std::int64_t score,
-                            const OnSuccess<GameOn::SubmitScoreResponse>& onSuccess, const OnError& onError) {
+                            const OnSuccess<GameOn::SubmitScoreResponse>& onSuccess, const OnError& onError,
+                            const std::string& report) {
   if (!MayAsk("SubmitScore", kMatch, mid, onError)) return;
-  const std::string body = JsonText(Json{{"score", score}});
-  Ask({.method = "PUT", .address = "/matches/" + mid + "/score", .body = body}, onSuccess, onError);
+  HttpRequest request{.method = "PUT", .address = "/matches/" + mid + "/score"};
+  request.body = JsonText(Json{{"score", score}});
+  if (!report.empty()) request.headers.Set(GameOn::kReportHeader, report);
+  Ask(std::move(request), onSuccess, onError);
 }
 
 void GameOnAPI::AddAttempts(const std::string& mid, int attempts,

@@ -23,6 +23,7 @@ TournamentAwards::TournamentAwards(Database& data, const TournamentSchedule& sch
 void TournamentAwards::Rank(int cup) {
   if (data_.Run("INSERT OR IGNORE INTO cup_ranked VALUES (?)", cup) == 0) return;
   const auto& prizes = schedule_.PlanOf(cup).prizes;
+  entries_.ForgetReports(cup);
   entries_.ReadBoard(cup);
   for (std::size_t i = 0; i < prizes.size(); ++i) {
     const int first = prizes[i].rankFrom - 1;

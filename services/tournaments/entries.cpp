@@ -6,7 +6,6 @@ namespace {
 
 constexpr std::int64_t kMostPointsASecond = 10;
 constexpr std::int64_t kShortestMatch = 30;  // seconds
-constexpr std::int64_t kSecondTry = 120;     // seconds
 constexpr double kBoardSeconds = 1;          // that a board is kept
 
 constexpr Sql kEntriesSchema = R"(
@@ -14,6 +13,8 @@ constexpr Sql kEntriesSchema = R"(
     cup INTEGER, player TEXT, attempts INTEGER NOT NULL, score INTEGER, score_date INTEGER, high INTEGER,
     high_date INTEGER, last INTEGER, PRIMARY KEY (cup, player)) WITHOUT ROWID;
   CREATE INDEX IF NOT EXISTS cup_board ON cup_entries (cup, score DESC, score_date);
+  CREATE TABLE IF NOT EXISTS cup_reports (
+    cup INTEGER, player TEXT, report TEXT, PRIMARY KEY (cup, player, report)) WITHOUT ROWID;
 )";
 
 TournamentEntry EntryFrom(const Database::Rows& row) {
@@ -52,15 +53,14 @@ void TournamentEntries::SetAttempts(const TournamentEntry& entry, int attempts) 
 }
 
 std::int64_t TournamentEntries::AddScore(const TournamentEntry& entry, std::int64_t points,
-                                         double playedSeconds) {
+                                         double playedSeconds, const std::string& report) {
   const std::int64_t before = entry.score.value_or(0);
   const std::int64_t now = clock_.Utc().UnixMilliseconds();
   std::int64_t seconds = (now - entry.scoreDate.value_or(0)) / 1000;
-  if (seconds < -kSecondTry) seconds = INT64_MAX;  // the clock has been set back
+  if (seconds < 0) seconds = INT64_MAX;  // the clock has been set back
   const auto played =
       static_cast<std::int64_t>(std::min({static_cast<double>(seconds), playedSeconds, kLongestCupMatch}));
-  const bool isSecondTry = seconds < kSecondTry && points == entry.last;
-  if (points == 0 || played < kShortestMatch || isSecondTry) return before;
+  if (points == 0 || played < kShortestMatch || !IsNew(entry, report)) return before;
   points = std::min(points, played * kMostPointsASecond);
   TournamentEntry after = entry;
   after.score = before + points, after.scoreDate = now, after.last = points;
@@ -70,6 +70,15 @@ std::int64_t TournamentEntries::AddScore(const TournamentEntry& entry, std::int6
             *after.score, now, points, *after.high, *after.highDate, entry.cup, entry.player);
   Move(entry, after);
   return *after.score;
+}
+
+bool TournamentEntries::IsNew(const TournamentEntry& entry, const std::string& report) {
+  return report.empty() ||
+         data_.Run("INSERT OR IGNORE INTO cup_reports VALUES (?, ?, ?)", entry.cup, entry.player, report) > 0;
+}
+
+void TournamentEntries::ForgetReports(int cup) {
+  data_.Run("DELETE FROM cup_reports WHERE cup = ?", cup);
 }
 
 // On a board that is kept, if he has a place there.

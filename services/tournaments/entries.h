@@ -23,8 +23,10 @@ class TournamentEntries {
   void Enter(int cup, const std::string& player, int attempts);  // once; again changes nothing
   void SetAttempts(const TournamentEntry& entry, int attempts);
   // Gives the total. No more counts than a match can have brought in the seconds that were played since the
-  // last one, and a second report of the same match nothing: a game whose answer was lost asks again.
-  std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points, double playedSeconds);
+  // last one. A game whose answer was lost tells the match again: each report counts once, unless it's empty.
+  std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points, double playedSeconds,
+                        const std::string& report);
+  void ForgetReports(int cup);  // it takes no more scores
 
   // Only accounts' players have places, one for each account: nobody fills the board with invented ones. To
   // read it takes long in a big cup, so whoever is new to the cups may be missing for a second.
@@ -47,6 +49,7 @@ class TournamentEntries {
   static Place PlaceFrom(const TournamentEntry& entry) {
     return {*entry.score, *entry.scoreDate, entry.player};
   }
+  bool IsNew(const TournamentEntry& entry, const std::string& report);  // from now on it isn't
   const std::vector<Place>& Places(int cup);
   void Move(const TournamentEntry& before, const TournamentEntry& after);
 

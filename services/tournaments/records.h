@@ -5,6 +5,9 @@
 
 namespace GameOn {
 
+// Of a score: what tells a report from another one, and stays the same when the game asks again.
+inline constexpr const char* kReportHeader = "Idempotency-Key";
+
 struct PrizeBundle {
   std::string description, imageUrl;
   std::vector<std::string> prizeIds;

@@ -193,12 +193,12 @@ struct TournamentServer::State {
   }
 
   // Each second in a room counts once, when what it has brought is stored.
-  std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points) {
+  std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points, const std::string& report) {
     awards.ForgetRanks(entry.cup);
-    if (!options.stays) return entries.AddScore(entry, points, INFINITY);
+    if (!options.stays) return entries.AddScore(entry, points, INFINITY, report);
     const std::string account = players.AccountOf(entry.player);
     const double now = clock.RealSeconds(), played = options.stays->Seconds(account, now);
-    const std::int64_t total = entries.AddScore(entry, points, played);
+    const std::int64_t total = entries.AddScore(entry, points, played, report);
     if (total != entry.score.value_or(0))
       afterCommit = [=, this] { options.stays->Take(account, played, now); };
     return total;
@@ -213,7 +213,9 @@ struct TournamentServer::State {
     if (!schedule.TakesScores(entry.cup)) throw Refusal{409, "The match has ended"};
     constexpr std::uint64_t kMost = std::numeric_limits<std::int64_t>::max();
     const auto points = static_cast<std::int64_t>(std::min(score->get<std::uint64_t>(), kMost));
-    return Success(GameOn::SubmitScoreResponse{AddScore(entry, points)});
+    const std::string report = asked.request.Header(GameOn::kReportHeader);
+    if (report.size() > kLongestText) throw Refusal{400, "The report's name is too long"};
+    return Success(GameOn::SubmitScoreResponse{AddScore(entry, points, report)});
   }
 
   HttpAnswer AddAttempts(const Asked& asked) {

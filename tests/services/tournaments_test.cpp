@@ -29,12 +29,13 @@ class TournamentTest : public WorldTest {
   explicit TournamentTest(RoomStays* stays = nullptr) : server(data, table, clock, {"game-key", stays}) {}
 
   struct Player {
-    std::string id, key;
+    std::string id, key, report = {};
   };
   HttpAnswer Ask(const Player& player, const std::string& method, const std::string& path,
                  const Json& body = nullptr) {
     HttpRequest request{.method = method};
     request.headers = {{"X-Api-Key", player.key}, {"Session-Id", player.id}};
+    if (!player.report.empty()) request.headers.Set("Idempotency-Key", player.report);
     if (!body.is_null()) request.body = JsonText(body);
     const auto mark = path.find('?');
     request.path = path.substr(0, mark);
@@ -136,12 +137,25 @@ TEST_F(TournamentTest, NoMoreCountsThanAMatchCanBring) {
   EXPECT_EQ(report(100), 600);
   clock.Advance(300);
   EXPECT_EQ(report(100), 700);
-  clock.Advance(55);
-  EXPECT_EQ(report(100), 700);  // the game asks again: the first answer was lost
   clock.Advance(86400);
   EXPECT_EQ(report(INT64_MAX), 10700);  // however long it was idle
   clock.SetUtc(clock.Utc() - TimeSpan::FromDays(1));
   EXPECT_EQ(report(50), 10750);  // the clock had run ahead
+}
+
+// A game whose answer was lost asks again, perhaps after its player's next match.
+TEST_F(TournamentTest, AReportCountsOnceHoweverLateItsCopyComes) {
+  const Player ann = SignIn("ann"), bob = SignIn("bob");
+  for (const Player& player : {ann, bob}) Ask(player, "POST", "/tournaments/t-0/enter");
+  const auto tell = [this](Player player, const std::string& report) {
+    clock.Advance(600);
+    player.report = report;
+    return Score(player, "m-0", 50);
+  };
+  EXPECT_EQ(tell(ann, "first"), 50);
+  EXPECT_EQ(tell(ann, "second"), 100);
+  EXPECT_EQ(tell(ann, "first"), 100);
+  EXPECT_EQ(tell(bob, "first"), 50);
 }
 
 TEST_F(TournamentTest, WhoLeadsAtTheEndWinsThoughItSeemedToHaveEndedBefore) {

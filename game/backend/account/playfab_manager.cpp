@@ -4,6 +4,9 @@
 #include "engine/scene/application.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/console/console.h"
+#include "game/framework/platform/platform_util.h"
+#include "game/framework/services/localization.h"
+#include "game/hub/popup_queue.h"
 #include "game/menu/shell/shell_popups.h"
 #include "services/rooms/client.h"
 
@@ -18,6 +21,13 @@ template <class T>
 T& Part(SceneObject& manager, Ref<T>& part, const char* name) {
   if (!part) part = &manager.AddChild(name).Add<T>();
   return *part;
+}
+
+// Not again each time that he signs in anew.
+void TellOldServer() {
+  static bool isTold = false;
+  if (!std::exchange(isTold, true))
+    PlatformUtil::ShowAlert("", Localization::GetValue("old_server_text", {}));
 }
 
 }
@@ -93,6 +103,8 @@ void PlayFabManager::OnServerVersion(const std::string& text) {
     if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNewUpdateView>()) popup->Show();
     return;
   }
+  if (version && *version < Application::Version())
+    PopupQueue::Add(PopupQueue::Turn::OldServer, TellOldServer);
   PlayFabStore().GetCatalogData();
   PlayFabStore().GetPlayFabTime();
 }

@@ -2,6 +2,7 @@
 #include "engine/scene/application.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/menu/shell/shell_popups.h"
+#include "services/panels/panel.h"
 #include "tests/game/backend/account_test.h"
 
 namespace {
@@ -103,6 +104,22 @@ TEST_F(SignInTest, OnlyANewerVersionLoadsNothing) {
     EXPECT_NE(Profile() != nullptr, isNewer) << version;
     BackendClient::SetShared(nullptr);
   }
+}
+
+TEST_F(SignInTest, ThatTheServerIsOlderIsToldOnce) {
+  BackendOptions options = Options();
+  options.applicationVersion = "1.0.9";
+  BackendServer other(data, economy, clock, dice, options);
+  BackendClient::SetShared(std::make_unique<BackendClient>(other));
+  manager.LogIn();
+  Play(1);
+  ASSERT_TRUE(Panel::Top());
+  EXPECT_TRUE(Profile());
+  Panel::Top()->Choose(0);
+  manager.PlayFabLogin().OnLoginSuccess.Raise("another ticket");
+  Play(1);
+  EXPECT_FALSE(Panel::Top());
+  BackendClient::SetShared(nullptr);
 }
 
 TEST_F(SignInTest, TheServersCodeMayComeLate) {

@@ -263,12 +263,14 @@ TEST_F(RoundStatisticsTest, ATournamentsWinsAreStoredAtOnce) {
   EXPECT_EQ(stored.Statistic("TNM_NumOfWins"), 1);
 }
 
-TEST_F(RoundStatisticsTest, ATournamentsScoreIsToldUntilTheServiceHasIt) {
-  int scores = 0, failure = 500;
+TEST_F(RoundStatisticsTest, ATournamentsScoreIsToldUntilTheServiceHasAnswered) {
+  std::vector<std::string> reports;
+  int status = 500;
   Http::Mount(Addresses::Tournaments(), [&](const HttpRequest& request) {
     if (request.path == "/players/auth")
       return HttpAnswer{.status = 200, .body = R"({"sessionApiKey": "key", "sessionId": "session"})"};
-    if (request.method == "PUT" && ++scores % 6 != 0) return HttpAnswer{.status = failure};
+    if (request.method == "PUT") reports.push_back(request.Header("Idempotency-Key"));
+    if (request.method == "PUT" && status != 200) return HttpAnswer{.status = status};
     return HttpAnswer{.status = 200, .body = R"({"score": 40, "currentPlayer": {"rank": 7, "score": 40}})"};
   });
   Start();
@@ -279,26 +281,38 @@ TEST_F(RoundStatisticsTest, ATournamentsScoreIsToldUntilTheServiceHasIt) {
   GameOnAPI::Instance()->AuthenticatePlayer({"Ann", {}}, {}, {});
   Play(0.1f);
   GameOnManager::currentMatchId = "m-0";
-  FinishMatch("FFA", 40, {"Ann", "Bo"});
-  Play(38);
-  EXPECT_EQ(scores, 5);
-  EXPECT_FALSE(menu->MatchResults->LeaderboardInfo);
-  Play(20);
-  EXPECT_EQ(scores, 6);
-  ASSERT_TRUE(menu->MatchResults->LeaderboardInfo);
-  EXPECT_EQ(menu->MatchResults->LeaderboardInfo->currentPlayer->rank, 7);
+  std::set<std::string> matches;
+  for (const auto& [answer, isTheLast] : {std::pair(500, false),
+                                          {429, false},
+                                          {0, false},
+                                          {400, true},
+                                          {404, true},
+                                          {409, true},
+                                          {401, true}}) {
+    reports.clear();
+    status = answer;
+    FinishMatch("FFA", 40, {"Ann", "Bo"});
+    Play(60);
+    EXPECT_EQ(reports.size() == 1, isTheLast) << answer;
+    EXPECT_FALSE(menu->MatchResults->LeaderboardInfo);
+    status = 200;
+    Play(10);
+    EXPECT_EQ(menu->MatchResults->LeaderboardInfo.has_value(), !isTheLast) << answer;
+    EXPECT_EQ(std::set(reports.begin(), reports.end()).size(), 1u) << "the service must know it again";
+    EXPECT_TRUE(matches.insert(reports.front()).second) << "each match counts";
+  }
 
+  GameOnAPI::Instance()->AuthenticatePlayer({"Ann", {}}, {}, {});  // the last answer has ended the session
+  Play(0.1f);
+  status = 500;
   FinishMatch("FFA", 40, {"Ann", "Bo"});
   Profile()->Progress.tournamentToken = "another account's";
   GameOnAPI::Instance()->PlayerRegistred();
-  Play(20);
-  EXPECT_EQ(scores, 7) << "nobody gets another one's points";
   GameOnAPI::Instance()->AuthenticatePlayer({"Bo", {}}, {}, {});
   Play(0.1f);
-  failure = 409;  // the cup is over
-  FinishMatch("FFA", 40, {"Ann", "Bo"});
+  reports.clear();
   Play(20);
-  EXPECT_EQ(scores, 8);
+  EXPECT_TRUE(reports.empty()) << "nobody gets another one's points";
 }
 
 TEST_F(RoundStatisticsTest, AgainstMonstersTheWorldsBestIsAskedForBeforeTheOwnOneIsTold) {

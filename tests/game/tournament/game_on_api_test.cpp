@@ -117,6 +117,17 @@ TEST_F(GameOnApiTest, EveryAnswerRunsOneCallback) {
   EXPECT_THAT(told, testing::StartsWith("GameOnAPIError(0) [/matches] "));
 }
 
+// Such as one whose owner has brought back an older copy of its data.
+TEST_F(GameOnApiTest, AServiceThatDoesntKnowTheSessionIsGivenAnotherOne) {
+  SignInThere();
+  status = 401;
+  Api().GetMatches({}, {});
+  Play(0.1f);
+  EXPECT_FALSE(Api().IsAuthenticatedPlayer());
+  EXPECT_TRUE(Api().PlayerRegistred());
+  SignInThere();
+}
+
 TEST_F(GameOnApiTest, TheOwnEntryIsLookedForOnce) {
   SignInThere();
   std::optional<GameOn::GetMatchLeaderboardResponse> board;
