@@ -6,6 +6,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/picture/camera.h"
 #include "engine/sound/sound.h"
@@ -13,15 +14,22 @@
 
 namespace {
 
-constexpr int kMostAtOnce = 48;  // of more, the faintest are silent
-constexpr float kFullUpTo = 2;   // metres, of sounds without a source
-constexpr float kFarthest = 90;  // metres beyond which it grows no fainter
+constexpr std::size_t kMostAtOnce = 48;  // of more, the faintest are silent
+constexpr double kFadeOut = 0.05;        // seconds: to end at once would click
+constexpr double kLoopSkips = 0.001;     // seconds at its first beginning
+constexpr float kFullUpTo = 2;           // metres, of sounds without a source
+constexpr float kFarthest = 90;          // metres beyond which it grows no fainter
 constexpr float kFallOff = 1.2f;
 constexpr float kWidth = 1.5f;  // metres: what is close is heard on both sides
 
 // The device's z axis points towards the listener.
 std::array<float, 3> ForDevice(Vec3 v) {
   return {v.x, v.y, -v.z};
+}
+
+bool Loops(const Voice& voice) {
+  const AudioSource* source = voice.source.Get();
+  return source && source->loop && !voice.once;
 }
 
 // The system's sound libraries print a dozen lines when there is no device; ours says it in one.
@@ -48,20 +56,22 @@ class SoundDevice {
   struct Playing {
     std::uint64_t number = 0;  // of the voice; 0: free
     ALuint source = 0;
+    std::optional<double> fadesUntil;  // by the clock, once nobody wants it any more
   };
   Playing* Find(std::uint64_t number);
   float Heard(const Voice& voice) const;
-  std::vector<const Voice*> Loudest() const;
+  void FindLoudest();
   void Begin(Playing& playing, const Voice& voice);
-  void Adjust(const Playing& playing, const Voice& voice);
-  void End(Playing& playing);
+  void Adjust(Playing& playing, const Voice& voice);
+  void FadeOut(Playing& playing);
   void PlaceListener();
   ALuint BufferOf(const std::shared_ptr<AudioClip>& clip);
 
   ALCdevice* device_ = nullptr;
   ALCcontext* context_ = nullptr;
   Vec3 ears_{0};
-  std::array<Playing, kMostAtOnce> playing_;
+  std::vector<const Voice*> loudest_;                               // of this frame
+  std::array<Playing, 2 * kMostAtOnce> playing_;                    // as many may fade as begin
   std::unordered_map<std::shared_ptr<AudioClip>, ALuint> buffers_;  // 0 for one that can't be played
 };
 
@@ -108,28 +118,27 @@ float SoundDevice::Heard(const Voice& voice) const {
   return std::min(loudness, 1.0f);
 }
 
-std::vector<const Voice*> SoundDevice::Loudest() const {
-  std::vector<const Voice*> voices;
-  for (const Voice& voice : Sound::Voices()) voices.push_back(&voice);
-  if (voices.size() <= kMostAtOnce) return voices;
-  std::nth_element(voices.begin(), voices.begin() + kMostAtOnce, voices.end(),
+void SoundDevice::FindLoudest() {
+  loudest_.clear();
+  for (const Voice& voice : Sound::Voices()) loudest_.push_back(&voice);
+  if (loudest_.size() <= kMostAtOnce) return;
+  std::nth_element(loudest_.begin(), loudest_.begin() + kMostAtOnce, loudest_.end(),
                    [&](const Voice* one, const Voice* other) { return Heard(*one) > Heard(*other); });
-  voices.resize(kMostAtOnce);
-  return voices;
+  loudest_.resize(kMostAtOnce);
 }
 
 void SoundDevice::Play() {
   PlaceListener();
-  const std::vector<const Voice*> voices = Loudest();
+  FindLoudest();
   for (Playing& playing : playing_) {
     const auto isIt = [&](const Voice* voice) { return voice->number == playing.number; };
-    if (playing.number != 0 && std::ranges::none_of(voices, isIt)) End(playing);
+    if (playing.number != 0 && std::ranges::none_of(loudest_, isIt)) FadeOut(playing);
   }
-  for (const Voice* voice : voices) {
+  for (const Voice* voice : loudest_) {
     if (Playing* playing = Find(voice->number)) {
       Adjust(*playing, *voice);
-    } else {
-      Begin(*Find(0), *voice);
+    } else if (Playing* free = Find(0)) {
+      Begin(*free, *voice);
     }
   }
 }
@@ -139,24 +148,34 @@ void SoundDevice::Begin(Playing& playing, const Voice& voice) {
   if (!buffer) return;
   playing.number = voice.number;
   alSourcei(playing.source, AL_BUFFER, static_cast<ALint>(buffer));
-  alSourcef(playing.source, AL_SEC_OFFSET, static_cast<float>(voice.position));
+  // A loop's first sample is no silence. The device glides into what begins behind the first one.
+  const double from = std::max(voice.position, Loops(voice) ? kLoopSkips : 0);
+  alSourcef(playing.source, AL_SEC_OFFSET, static_cast<float>(from));
   Adjust(playing, voice);
   alSourcePlay(playing.source);
 }
 
-void SoundDevice::End(Playing& playing) {
-  alSourceStop(playing.source);
-  alSourcei(playing.source, AL_BUFFER, 0);
-  playing.number = 0;
+// The device glides to another loudness while it mixes its next few hundredths of a second.
+void SoundDevice::FadeOut(Playing& playing) {
+  const double now = Clock::Shared().RealSeconds();
+  if (!playing.fadesUntil) {
+    alSourcef(playing.source, AL_GAIN, 0);
+    playing.fadesUntil = now + kFadeOut;
+  } else if (now >= *playing.fadesUntil) {
+    alSourceStop(playing.source);
+    alSourcei(playing.source, AL_BUFFER, 0);
+    playing.number = 0;
+  }
 }
 
-void SoundDevice::Adjust(const Playing& playing, const Voice& voice) {
+void SoundDevice::Adjust(Playing& playing, const Voice& voice) {
   const AudioSource* source = voice.source.Get();
   const bool spatial = !source || source->spatial;
   const Vec3 place = !spatial ? Vec3(0) : source ? source->Owner().Position() : voice.place;
+  playing.fadesUntil.reset();
   alSourcef(playing.source, AL_GAIN, Heard(voice));
   alSourcef(playing.source, AL_PITCH, source ? std::max(source->pitch, 0.01f) : 1);
-  alSourcei(playing.source, AL_LOOPING, source && source->loop && !voice.once);
+  alSourcei(playing.source, AL_LOOPING, Loops(voice));
   alSourcei(playing.source, AL_SOURCE_RELATIVE, !spatial);
   alSourcefv(playing.source, AL_POSITION, ForDevice(place).data());
 }

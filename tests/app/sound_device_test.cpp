@@ -1,0 +1,84 @@
+// What comes out of the loudspeakers: the device writes it into a file instead.
+#include "engine/window/sound_device.h"
+
+#include <thread>
+
+#include "engine/sound/sound.h"
+#include "engine/storage/files.h"
+#include "tests/support/world_test.h"
+
+namespace {
+
+class SoundDeviceTest : public WorldTest {
+ protected:
+  SoundDeviceTest()
+      : folder_(std::filesystem::temp_directory_path() / ("rookfall-" + std::to_string(getpid()))) {
+    const std::string settings = "[general]\ndrivers=wave\nchannels=mono\nsample-type=int16\n[wave]\nfile=";
+    Files::Write(folder_ / "settings", settings + (folder_ / "heard.wav").string() + "\n");
+    setenv("ALSOFT_CONF", (folder_ / "settings").c_str(), true);
+    unsetenv("ALSOFT_DRIVERS");
+    StartSoundDevice();
+  }
+  ~SoundDeviceTest() override { std::filesystem::remove_all(folder_); }
+
+  // A clip that holds one value, so that each jump stands out.
+  std::shared_ptr<AudioClip> Level(std::int16_t value) const {
+    const std::vector<std::int16_t> samples(2000, value);
+    const auto number = [](std::uint32_t four) {
+      return std::string(reinterpret_cast<const char*>(&four), sizeof four);
+    };
+    const auto bytes = static_cast<std::uint32_t>(samples.size() * sizeof value);
+    const std::string format = number(1 | 1 << 16) + number(22050) + number(44100) + number(2 | 16 << 16);
+    const std::string wav = "RIFF" + number(36 + bytes) + "WAVEfmt " + number(16) + format + "data" +
+                            number(bytes) + std::string(reinterpret_cast<const char*>(samples.data()), bytes);
+    Files::Write(folder_ / "level.wav", wav);
+    auto clip = AudioClip::FromWav(wav);
+    clip->SetPath((folder_ / "level").string());
+    return clip;
+  }
+
+  // The device takes its time, whatever the test's clock says.
+  static void Hear(float seconds) {
+    for (float heard = 0; heard < seconds; heard += 0.02f) {
+      PlayFrame();
+      PlaySounds();
+      std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+  }
+
+  std::vector<int> Heard() const {
+    EndSoundDevice();
+    const std::string bytes = Files::Read(folder_ / "heard.wav").value_or("");
+    const auto wav = ReadWav(bytes);
+    if (!wav) return {};
+    std::vector<std::int16_t> samples(wav->samples.size() / sizeof(std::int16_t));
+    std::memcpy(samples.data(), wav->samples.data(), samples.size() * sizeof(std::int16_t));
+    return {samples.begin(), samples.end()};
+  }
+
+ private:
+  std::filesystem::path folder_;
+};
+
+TEST_F(SoundDeviceTest, ALoopBeginsAndEndsWithoutAClick) {
+  constexpr std::int16_t kLoud = 8000;
+  auto& source = Create("Source").Add<AudioSource>();
+  source.spatial = false, source.loop = true;
+  source.clip = Level(kLoud);
+  source.Play();
+  Hear(0.3f);
+  source.Stop();
+  Hear(0.3f);
+  const std::vector<int> heard = Heard();
+  ASSERT_FALSE(heard.empty());
+  int loudest = 0, highestStep = 0;
+  for (std::size_t i = 1; i < heard.size(); ++i) {
+    loudest = std::max(loudest, heard[i]);
+    highestStep = std::max(highestStep, std::abs(heard[i] - heard[i - 1]));
+  }
+  EXPECT_GT(loudest, kLoud / 2);
+  EXPECT_LT(highestStep, loudest / 50);
+  EXPECT_EQ(heard.back(), 0);
+}
+
+}
