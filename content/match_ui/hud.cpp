@@ -105,14 +105,19 @@ Image& AddCross(SceneObject& parent) {
   constexpr float kInner = 0.22f, kOuter = 0.48f;                      // of its width, from the middle
   Image& cross = Ground(parent, "Rhombus", {Anchor::Center, {0, 0}, {64, 64}}, Look::kText);
   cross.fill = 0;
-  Ground(cross.Owner(), "Dot", {Anchor::Center, {0, 0}, {kDot, kDot}}, cross.tint);
+  const auto add = [&cross](const char* name, Place place) {
+    constexpr float kRim = 1.5f;  // units: it stands out from snow, too
+    place.size += 2 * kRim;
+    Image& rim = Ground(cross.Owner(), name, place, Look::kInset);
+    Ground(rim.Owner(), "Light", Place::Fill({kRim, kRim, kRim, kRim}), cross.tint);
+  };
+  add("Dot", {Anchor::Center, {0, 0}, {kDot, kDot}});
   for (const auto& [name, way] :
        {std::pair{"Left", Vec2{-1, 0}}, {"Right", {1, 0}}, {"Up", {0, 1}}, {"Down", {0, -1}}}) {
     const Vec2 inner = 0.5f + way * kInner, outer = 0.5f + way * kOuter;
     const Vec2 size = way.x == 0 ? Vec2{kThick, kShortest} : Vec2{kShortest, kThick};
     const Vec2 middle = way * (kDot / 2 + kFromDot + kShortest / 2);
-    Ground(cross.Owner(), name, {glm::min(inner, outer), glm::max(inner, outer), Vec2{0.5f}, middle, size},
-           cross.tint);
+    add(name, {glm::min(inner, outer), glm::max(inner, outer), Vec2{0.5f}, middle, size});
   }
   return cross;
 }

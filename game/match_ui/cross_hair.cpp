@@ -3,15 +3,21 @@
 
 namespace {
 
-// Its lines are its children: they keep their thickness when it grows.
-void Paint(Image& image, Color color, float size) {
-  image.tint = color;
-  for (SceneObject* line : image.Owner().Children()) line->Get<Image>()->tint = color;
-  image.place.size = {size, size};
-}
+constexpr float kRimOpacity = 0.55f;  // of the lines'
 
 Color Faded(Color color, float opacity) {
   return color.WithAlpha(color.a * opacity);
+}
+
+// Its lines are its children: they keep their thickness when it grows. Each is a dark rim with a light in it.
+void Paint(Image& image, Color color, float size) {
+  image.tint = color;
+  image.place.size = {size, size};
+  for (SceneObject* line : image.Owner().Children()) {
+    Image& rim = *line->Get<Image>();
+    rim.tint = rim.tint.WithAlpha(color.a * kRimOpacity);
+    for (SceneObject* light : line->Children()) light->Get<Image>()->tint = color;
+  }
 }
 
 }
