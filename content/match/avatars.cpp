@@ -234,7 +234,7 @@ void BuildPlayer(SceneObject& avatar) {
   damage.m_damageEffect = Resources::Load<Template>("Effects/HitOnSelf");
   damage.damageEffectTransform = &eyes.bob.AddChild("HitPoint");
   damage.damageEffectTransform->SetLocalPosition(kHitPoint);
-  damage.HitsSound = {Resources::Load<AudioClip>("Sounds/Bodies/hurt")};
+  damage.HitsSound = LoadSounds("Bodies/hurt", 3);
 }
 
 }

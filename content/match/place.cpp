@@ -20,6 +20,7 @@
 namespace {
 
 constexpr std::uint8_t kMostBirds = 16;
+constexpr float kOutburst = 2;  // times as loud as the storm around it
 
 SceneObject* AddEffects(SceneObject& parent, const char* name, float bloom, float strength) {
   SceneObject& object = parent.AddChild(name);
@@ -71,8 +72,8 @@ class StormSound : public Component {
   }
 };
 
-AudioSource& AddSoundAround(SceneObject& object, const std::string& group) {
-  auto& source = AddSource(object, group);
+AudioSource& AddStormSource(SceneObject& object) {
+  auto& source = AddSource(object, "Storms");
   source.spatial = false;
   return source;
 }
@@ -82,7 +83,7 @@ std::shared_ptr<Template> RainOf(const LevelWeather& storm) {
     const auto drops = Resources::Load<Template>(storm.falls);
     if (!drops) return Log::Error("There is no effect " + storm.falls);
     Instantiate(*drops, &root);
-    auto& steady = AddSoundAround(root, "Storms");
+    auto& steady = AddStormSource(root);
     steady.clip = Resources::Load<AudioClip>(storm.sound);
     steady.volume = 0;
     steady.loop = steady.playsAtStart = true;
@@ -90,7 +91,8 @@ std::shared_ptr<Template> RainOf(const LevelWeather& storm) {
     sky.SetActive(false);
     auto& outbursts = sky.Add<RandomSoundFxController>();
     outbursts.pace.weitTime = 12;
-    outbursts.audioSource = &AddSoundAround(sky, "Signals");
+    outbursts.audioSource = &AddStormSource(sky);
+    outbursts.audioSource->volume = kOutburst;
     for (const std::string& clip : storm.outbursts)
       outbursts.ambienceClip.push_back({Resources::Load<AudioClip>(clip), 60});
     auto& sound = root.Add<StormSound>();

@@ -96,6 +96,9 @@ void BuildGrenade(SceneObject& root) {
   kv_Grenade& grenade = AddExplosive(root, 0.06f, 0.4f);
   grenade.TimeToExploit = 2;
   grenade.explosion = Resources::Load<Template>("Explosions/Grenade");
+  grenade.BeepAudio = Sound("Weapons/fuse_loop");
+  AudioSource& source = *root.Get<AudioSource>();
+  source.loop = source.playsAtStart = true;
 }
 
 // A ball of light with a tail. It lies and glows until its fuse has first ticked.
