@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr std::size_t kSmallTable = 100'000;  // corners that are never worth forgetting
-constexpr std::size_t kFirstRoom = 400'000;   // more than a match needs: to grow takes several frames' time
+// Corners, more than a match needs: to send all of them again takes several frames' time.
+constexpr std::size_t kFirstRoom = 400'000;
 
 std::uint32_t Packed(Color32 color) {
   std::uint32_t packed = 0;
@@ -47,7 +47,7 @@ void MeshTable::Write(const Mesh& mesh, Place place) {
 
 void MeshTable::BeginFrame() {
   if (std::exchange(afresh_, false)) wanted_ = corners_.size();
-  if (corners_.size() < std::max(2 * wanted_, kSmallTable)) return;
+  if (corners_.size() < std::max(2 * wanted_, kFirstRoom)) return;
   corners_.clear();
   entries_.clear();
   changed_.clear();
