@@ -11,7 +11,6 @@
 #include "app/troubles.h"
 #include "content/content.h"
 #include "content/levels/check.h"
-#include "content/visit.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -139,11 +138,35 @@ std::unique_ptr<Window> OpenWindow(const Options& options) {
   return window;
 }
 
-bool SavePicture(const Window& window, const std::filesystem::path& file) {
-  const bool saved = Files::Write(std::filesystem::absolute(file), window.Picture()->ToPng());
-  if (saved) Log::Write("Picture saved as " + file.string());
-  return saved;
-}
+// Takes the picture that --screenshot asks for.
+class Photographer {
+ public:
+  explicit Photographer(const Options& options) : options_(options) {}
+
+  // True when the work is done.
+  bool Watch(const Window* window, double seconds) {
+    if (options_.screenshot.empty()) return false;
+    (IsAllShown() ? seen_ : missed_) += std::min(seconds, kLongestLook);
+    const bool isLate = missed_ >= kLongestWait;
+    if (seen_ < options_.after && !isLate) return false;
+    if (isLate) Log::Error(options_.show + " isn't complete: the picture shows what is there");
+    hasSucceeded_ = Save(*window) && !isLate;
+    return true;
+  }
+  bool HasFailed() const { return !options_.screenshot.empty() && !hasSucceeded_; }
+
+ private:
+  bool Save(const Window& window) const {
+    const auto& file = options_.screenshot;
+    const bool isSaved = Files::Write(std::filesystem::absolute(file), window.Picture()->ToPng());
+    if (isSaved) Log::Write("Picture saved as " + file.string());
+    return isSaved;
+  }
+
+  const Options& options_;
+  double seen_ = 0, missed_ = 0;  // seconds with all that was asked for, and without
+  bool hasSucceeded_ = false;
+};
 
 void RunFrame(Window* window, double seconds) {
   if (window) window->TakeEvents();
@@ -155,23 +178,18 @@ bool RunUntilQuit(Window* window, const Options& options) {
   const Clock& clock = Clock::Shared();
   const double start = clock.RealSeconds();
   double lastFrame = start;
-  double seen = 0, missed = 0;  // seconds since all is there, and without it
-  bool pictureMissing = !options.screenshot.empty();
+  Photographer photographer(options);
   while (!Application::HasQuit()) {
     const double now = clock.RealSeconds();
     RunFrame(window, now - lastFrame);
-    (Visit::isUnderWay ? missed : seen) += std::min(now - lastFrame, kLongestLook);
+    const bool hasPicture = photographer.Watch(window, now - lastFrame);
     lastFrame = now;
-    const bool isLate = missed >= kLongestWait;
-    const bool pictureDue = !options.screenshot.empty() && (seen >= options.after || isLate);
-    if (pictureDue) pictureMissing = !SavePicture(*window, options.screenshot) || isLate;
-    if (pictureDue && isLate) Log::Error(options.show + " isn't complete: the picture shows what is there");
     if (window) window->Show();
-    if (pictureDue || AskedToEnd() || now - start >= options.seconds) Application::Quit();
+    if (hasPicture || AskedToEnd() || now - start >= options.seconds) Application::Quit();
     const double rest = now + 1.0 / Quality::Shared().frameRate - clock.RealSeconds();
     if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
   }
-  return !pictureMissing;
+  return !photographer.HasFailed();
 }
 
 // Gives what the program ends with.

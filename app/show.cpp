@@ -3,6 +3,7 @@
 #include "content/match/place.h"
 #include "content/menu/menu.h"
 #include "content/pieces.h"
+#include "content/visit.h"
 #include "engine/base/text.h"
 #include "engine/level/build_level.h"
 #include "engine/picture/camera.h"
@@ -76,4 +77,9 @@ bool ShowAlone(const std::string& name) {
   }
   Scenes::Load(name);
   return true;
+}
+
+bool IsAllShown() {
+  const auto* visit = Find<Visit>();
+  return !visit || visit->HasArrived();
 }

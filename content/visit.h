@@ -1,8 +1,10 @@
-// Scenes that are opened alone to be looked at. Some need a while: they sign in, enter a room, press buttons.
+// A scene that is opened alone, to be looked at, and needs a while: it signs in, enters a room, presses
+// buttons.
 #pragma once
 
-namespace Visit {
+#include "engine/scene/component.h"
 
-inline bool isUnderWay = false;  // until all that was asked for is there
-
-}
+class Visit : public Component {
+ public:
+  virtual bool HasArrived() const = 0;  // all that was asked for is there
+};

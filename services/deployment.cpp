@@ -1,12 +1,8 @@
 #include "services/deployment.h"
 
-#include "engine/base/json.h"
-#include "engine/storage/files.h"
+#include "engine/storage/json_kind.h"
 
 std::string DeploymentSetting(const std::string& name) {
-  const auto text = Files::Read(Files::ContentFolder() / "Configs" / "Services.json");
-  const auto settings =
-      text ? ReadJson<OrderedMap<std::string, std::string>>(*text, "The settings of the services")
-           : std::nullopt;
+  const auto settings = Resources::ReadFile<OrderedMap<std::string, std::string>>("Configs/Services");
   return settings ? settings->Get(name) : std::string();
 }

@@ -4,7 +4,7 @@
 #include "content/menu/menu.h"
 #include "content/option_rows.h"
 #include "engine/scene/application.h"
-#include "game/framework/platform/apps_configuration.h"
+#include "game/framework/platform/service_keys.h"
 #include "game/framework/services/arabic_shaper.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
@@ -106,15 +106,22 @@ SceneObject& AddLanguages(OptionsView& options) {
   return view.Owner();
 }
 
+bool CanWriteToUs() {
+  return !Service::FeedbackMailAddress().empty();
+}
+
 SceneObject& AddInfo(OptionsView& options) {
   auto& view = AddPage<OptionsInfoController>(options, "Info").View();
   SceneObject& panel = Plate(view.Owner(), "Panel", {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, 600}}).Owner();
   Label(panel, "Name", {Anchor::Top, {0, -60}, {1200, 90}}, Application::Name(), 76, Anchor::Center);
   Caption(panel, "Version", {Anchor::Top, {0, -160}, {1200, 50}}, Application::VersionText(), 36).color =
       Look::kFaintText;
-  Text& text = Localized(panel, "Text", Place::Fill({.left = 80, .right = 80, .top = 260, .bottom = 60}),
-                         "options_info_text", 34, Anchor::Top);
-  text.wraps = true;
+  const auto addWords = [&panel](const char* key, float top) {
+    const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -top}, {-160, 130}};
+    Localized(panel, key, place, key, 34, Anchor::Top).wraps = true;
+  };
+  addWords("options_info_text", 260);
+  if (CanWriteToUs()) addWords("options_info_write", 410);
   return view.Owner();
 }
 
@@ -199,7 +206,7 @@ void AddMain(OptionsController& controller) {
   entries.Add("btnProfile", "friends", "options_profile")
       .OnClick.Add(&view, &OptionsMainView::OnBtnPlayerProfileClick);
   entries.Add("btnTutor", "flag", "options_tutor").OnClick.Add(&view, &OptionsMainView::OnBtnTutorClick);
-  if (*AppsConfiguration::SUPPORT_EMAIL) {
+  if (CanWriteToUs()) {
     entries.Add("btnCustomer", "letter", "options_support")
         .OnClick.Add(&view, &OptionsMainView::OnBtnCustomerClick);
   }

@@ -2,7 +2,7 @@
 #include "content/menu/region_chooser.h"
 #include "content/menu/social/social.h"
 #include "engine/ui/canvas_group.h"
-#include "game/framework/platform/apps_configuration.h"
+#include "game/framework/platform/service_keys.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/shell_popups.h"
@@ -64,7 +64,7 @@ void AddTrainingCompleted(SceneObject& popups) {
 
 void AddNewUpdate(SceneObject& popups) {
   const auto [view, card] = AddDemand<PopupNewUpdateView>(popups, kSize, "new_update_title");
-  const bool hasStore = !AppsConfiguration::STORE_URL.empty();
+  const bool hasStore = !Service::StorePage().empty();
   Sentence(card, hasStore ? "new_update_text" : "new_update_by_hand");
   Answer(card, Anchor::Bottom, "btnUpdate", hasStore ? "new_update_button" : "logged_in_elsewhere_quit")
       .OnClick.Add(&view, &PopupNewUpdateView::OnUpdateClick);

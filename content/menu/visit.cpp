@@ -71,8 +71,10 @@ void Press(SceneObject& menu, const std::string& name) {
 }
 
 // Signs in, since the hub sleeps, and then shows what is asked for.
-class MenuVisit : public Component {
+class MenuVisit : public Visit {
  public:
+  bool HasArrived() const override { return hasArrived; }
+
   Ref<MainSceneConnection> hub;
   std::vector<std::string> words;
   bool isRich = false, isInCup = false;
@@ -144,14 +146,13 @@ class MenuVisit : public Component {
       co_await Seconds(0.3f);
       Press(Owner(), words[i]);
     }
-    Visit::isUnderWay = false;
+    hasArrived = true;
   }
 
-  bool isShown = false;
+  bool isShown = false, hasArrived = false;
 };
 
 void BuildVisit(const std::string& path) {
-  Visit::isUnderWay = true;
   const Menu menu = BuildMenu();
   menu.hub.SetEnabled(false);
   auto& visit = menu.hub.Owner().Add<MenuVisit>();

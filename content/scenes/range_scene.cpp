@@ -59,10 +59,12 @@ void TakeNextWeapon(kv_GunManager& guns) {
 }
 
 // Puts the player into play, alone.
-class RangeVisit : public Component {
+class RangeVisit : public Visit {
+ public:
+  bool HasArrived() const override { return Get<kv_GameManager>()->OurPlayer != nullptr; }
+
  protected:
   void WhenStarted() override {
-    Visit::isUnderWay = true;
     PlayAlone(GameMode::FFA);
     Get<kv_GameManager>()->SetBotCanSpawn(false);
   }
@@ -75,7 +77,6 @@ class RangeVisit : public Component {
       CrossPlatformInputManager::Touch().Tap("resume");
     }
     const auto avatar = Get<kv_GameManager>()->OurPlayer;
-    if (avatar) Visit::isUnderWay = false;
     if (avatar && Input::Pressed(kNextWeapon)) TakeNextWeapon(*avatar->GetBelow<kv_GunManager>());
   }
 };

@@ -104,9 +104,6 @@ int TimeSpan::Minutes() const {
 int TimeSpan::Seconds() const {
   return static_cast<int>(ticks_ / kTicksPerSecond % 60);
 }
-int TimeSpan::Milliseconds() const {
-  return static_cast<int>(ticks_ / kTicksPerMillisecond % 1000);
-}
 
 double TimeSpan::TotalDays() const {
   return static_cast<double>(ticks_) / kTicksPerDay;
@@ -196,12 +193,6 @@ int DateTime::Minute() const {
 }
 int DateTime::Second() const {
   return TimeOfDay().Seconds();
-}
-int DateTime::Millisecond() const {
-  return TimeOfDay().Milliseconds();
-}
-DateTime DateTime::Date() const {
-  return DateTime(ticks_ - ticks_ % kTicksPerDay, kind_);
 }
 TimeSpan DateTime::TimeOfDay() const {
   return TimeSpan(ticks_ % kTicksPerDay);

@@ -18,7 +18,6 @@ class TimeSpan {
   int Hours() const;
   int Minutes() const;
   int Seconds() const;
-  int Milliseconds() const;
 
   double TotalDays() const;
   double TotalHours() const;
@@ -54,8 +53,6 @@ class DateTime {
   int Hour() const;
   int Minute() const;
   int Second() const;
-  int Millisecond() const;
-  DateTime Date() const;  // its midnight
   TimeSpan TimeOfDay() const;
   constexpr std::int64_t Ticks() const { return ticks_; }
   constexpr Kind GetKind() const { return kind_; }

@@ -66,9 +66,6 @@ Vec3 Slerp(Vec3 from, Vec3 to, float share) {
   const Quat turn = Slerp(kNoTurn, FromTo(from, to), share);
   return turn * Normalize(from) * Lerp(Length(from), Length(to), share);
 }
-float LerpAngle(float from, float to, float share) {
-  return from + DeltaAngle(from, to) * Clamp01(share);
-}
 float InverseLerp(float from, float to, float value) {
   return from == to ? 0 : Clamp01((value - from) / (to - from));
 }

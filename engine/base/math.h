@@ -42,7 +42,6 @@ Color Lerp(const Color& from, const Color& to, float share);
 Quat Lerp(Quat from, Quat to, float share);
 Quat Slerp(Quat from, Quat to, float share);
 Vec3 Slerp(Vec3 from, Vec3 to, float share);
-float LerpAngle(float from, float to, float share);    // the short way round
 float InverseLerp(float from, float to, float value);  // 0 when both ends are equal
 float SmoothStep(float from, float to, float share);
 float MoveTowards(float from, float to, float step);

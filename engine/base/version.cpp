@@ -13,10 +13,3 @@ std::optional<Version> Version::From(std::string_view text) {
   }
   return version;
 }
-
-std::string Version::ToText() const {
-  std::string text = std::to_string(numbers_[0]);
-  for (std::size_t i = 1; i < numbers_.size() && numbers_[i] >= 0; ++i)
-    text += "." + std::to_string(numbers_[i]);
-  return text;
-}

@@ -6,7 +6,6 @@ class Version {
   Version() = default;
   static std::optional<Version> From(std::string_view text);
 
-  std::string ToText() const;
   auto operator<=>(const Version&) const = default;
 
  private:

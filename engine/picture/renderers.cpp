@@ -88,14 +88,6 @@ void SkinnedRenderer::SetBones(std::vector<Ref<SceneObject>> bones) {
   bones_ = std::move(bones);
   BindBones();
 }
-void SkinnedRenderer::SetBonesBelow(const SceneObject& skeleton) {
-  std::vector<Ref<SceneObject>> bones;
-  const auto collect = [&](const auto& self, const SceneObject& object) -> void {
-    for (SceneObject* child : object.Children()) bones.emplace_back(child), self(self, *child);
-  };
-  collect(collect, skeleton);
-  SetBones(std::move(bones));
-}
 
 void SkinnedRenderer::BindBones() {
   bound_.assign(mesh_ ? mesh_->Bones().size() : 0, {});

@@ -64,7 +64,6 @@ class SkinnedRenderer : public Renderer {
   void SetMesh(std::shared_ptr<Mesh> mesh);  // may be none
   const std::vector<Ref<SceneObject>>& Bones() const { return bones_; }
   void SetBones(std::vector<Ref<SceneObject>> bones);  // the mesh finds its own among them by name
-  void SetBonesBelow(const SceneObject& skeleton);     // all objects below it
 
   // The object that carries a bone of the mesh, by its place in Mesh::Bones(); its own object without it.
   const SceneObject& BoneOf(std::size_t place) const;

@@ -249,10 +249,6 @@ void Database::Script(Sql sql) {
   if (sqlite3_exec(connection_, sql.Text(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(sql.Text());
 }
 
-std::int64_t Database::LastId() const {
-  return sqlite3_last_insert_rowid(connection_);
-}
-
 static int Bind(sqlite3_stmt* statement, int place, const Database::Value& value) {
   return std::visit(
       [&]<class T>(const T& bound) {

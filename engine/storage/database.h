@@ -60,7 +60,6 @@ class Database {
   }
   template <class... Values>
   Rows Read(Sql sql, const Values&... values);
-  std::int64_t LastId() const;              // of the row inserted last
   int Changes() const { return changes_; }  // counts all rows changed by Run
 
   // Keeps a sound copy beside a small file. It copies at most once an hour, and then again when the database

@@ -5,7 +5,6 @@ namespace MainThread {
 
 // From any thread. The work runs at the start of the next frame, in order of posting.
 void Post(std::function<void()> work);
-bool IsCurrent();
 void RunPosted();  // the frame calls it
 
 }

@@ -132,19 +132,18 @@ Vec2 Hands::ToPixels(float x, float y) const {
 
 // The mouse's movement tells nothing: a table that is knocked does as much.
 void Hands::NoteDevice(const SDL_Event& event) {
-  switch (event.type) {
-    case SDL_KEYDOWN:
-    case SDL_MOUSEBUTTONDOWN:
-    case SDL_FINGERDOWN:
-      return Input::FeedDevice(false);
-    case SDL_CONTROLLERBUTTONDOWN:
-      return Input::FeedDevice(true);
-    case SDL_CONTROLLERAXISMOTION:
-      if (StickShare(event.caxis.value) != 0) Input::FeedDevice(true);
-      return;
-    default:
-      return;
+  const bool isStick = event.type == SDL_CONTROLLERAXISMOTION && StickShare(event.caxis.value) != 0;
+  if (isStick || event.type == SDL_CONTROLLERBUTTONDOWN) {
+    gamepadUsed_ = SDL_GetTicks64();
+    Input::FeedDevice(true);
+  } else if (event.type == SDL_KEYDOWN || event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN) {
+    Input::FeedDevice(false);
   }
+}
+
+bool Hands::UseGamepad() const {
+  constexpr Uint64 kPause = 300'000;  // milliseconds: as long as most desktops wait before they go dark
+  return gamepadUsed_ && SDL_GetTicks64() - *gamepadUsed_ < kPause;
 }
 
 void Hands::Take(const SDL_Event& event) {

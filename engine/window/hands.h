@@ -13,10 +13,11 @@ class Hands {
   void SetScreen(Vec2 window, Vec2 pixels);  // pixels may be denser than the window's own measure
   void Take(const SDL_Event& event);
   void EachFrame();  // what a stick goes on doing while it is held, and what the game wishes of the devices
+  bool UseGamepad() const;  // within the last minutes
 
  private:
   Vec2 ToPixels(float x, float y) const;
-  static void NoteDevice(const SDL_Event& event);
+  void NoteDevice(const SDL_Event& event);
   void TakeKey(const SDL_KeyboardEvent& event);
   void TakeMouse(const SDL_MouseMotionEvent& event);
   void TakeTouch(const SDL_TouchFingerEvent& event, bool down);
@@ -35,6 +36,7 @@ class Hands {
   std::vector<std::optional<SDL_FingerID>> fingers_;  // the place is the touch's id in the game
   Vec2 moving_{0}, looking_{0}, cross_{0};            // the gamepad's, y upwards
   std::map<Uint8, Key> pressedBy_;                    // each button's key, which may change while it is held
+  std::optional<Uint64> gamepadUsed_;                 // milliseconds, when it was last
   double nextStep_ = 0;                               // when the cross or the stick leads on in a menu
   bool leftTrigger_ = false, rightTrigger_ = false;
   bool pointerHeld_ = false, typing_ = false, cursorShown_ = true;

@@ -25,13 +25,6 @@ bool SwitchesFullScreen(const SDL_Event& event) {
   return key.scancode == SDL_SCANCODE_F11 || (key.scancode == SDL_SCANCODE_RETURN && (key.mod & KMOD_ALT));
 }
 
-// A worn stick moves a little by itself.
-bool IsByGamepad(const SDL_Event& event) {
-  constexpr int kDrift = 8000;  // of 32767
-  return event.type == SDL_CONTROLLERBUTTONDOWN ||
-         (event.type == SDL_CONTROLLERAXISMOTION && std::abs(event.caxis.value) > kDrift);
-}
-
 [[noreturn]] void Fail(const std::string& what) {
   throw std::runtime_error(what + " (" + SDL_GetError() +
                            "). Start with --headless to run without a window.");
@@ -64,7 +57,6 @@ class SdlWindow : public Window {
   std::unique_ptr<Hands> hands_;
   Vec2 pixels_{0};
   bool minimised_ = false, keptAwake_ = true;  // SDL begins so
-  std::optional<Uint64> gamepadUsed_;          // milliseconds, when it was used last
 };
 
 SdlWindow* current = nullptr;
@@ -144,7 +136,6 @@ void SdlWindow::TakeEvents() {
     } else if (SwitchesFullScreen(event)) {
       SwitchFullScreen();
     } else {
-      if (IsByGamepad(event)) gamepadUsed_ = SDL_GetTicks64();
       hands_->Take(event);
     }
   }
@@ -154,9 +145,7 @@ void SdlWindow::TakeEvents() {
 
 // To a desktop keys and the mouse are signs of life, gamepads aren't: its screen would go dark in mid-match.
 void SdlWindow::KeepAwake() {
-  constexpr Uint64 kSignOfLife = 300'000;  // milliseconds: as long as most desktops wait
-  const bool isPlaying = gamepadUsed_ && SDL_GetTicks64() - *gamepadUsed_ < kSignOfLife;
-  if (keptAwake_ == (Screen::KeptAwake() || isPlaying)) return;
+  if (keptAwake_ == (Screen::KeptAwake() || hands_->UseGamepad())) return;
   keptAwake_ = !keptAwake_;
   keptAwake_ ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }

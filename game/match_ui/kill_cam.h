@@ -16,8 +16,6 @@ class kv_KillCam : public Component {
                    int weaponLevel, std::int64_t killerRating, int killerLevel, const std::string& killSign,
                    const std::string& killSignColor, const std::string& avatarUrl);
 
-  const std::string& FollowedName() const { return Follow; }
-
  protected:
   void WhenCreated() override;
   void WhenEnabled() override;

@@ -52,8 +52,7 @@ class kv_PlayerAnimator : public Component {
   bool Grounded() const { return grounded; }
   void SetGrounded(bool value) { grounded = value; }
   SceneObject* RootNode();  // or none
-  void SetRootNode(SceneObject* root) { rootNode = root; }
-  Animator* Anim();  // or none
+  Animator* Anim();         // or none
   void SetAnim(Animator* animator);
   void SetupSegments();
 

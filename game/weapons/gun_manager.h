@@ -63,7 +63,6 @@ class kv_GunManager : public Component {
   bool TakeCurrentWeapon();  // false: nothing has changed
   void TakeWeapon(kv_Gun& gun);
   bool HideGun(int id);
-  void PresentGunAnimation() {}
   bool HasInLoadout(int id) const;  // in any
   int CanUseSubGun(int id) const;   // -1: not now
   void SwitchGunParts(int id, bool active);

@@ -10,7 +10,6 @@ constexpr double kVideoSeconds = 5;
 
 bool isSupported = true, isInitialized = false, isShowing = false, failsNext = false;
 OrderedMap<std::string, std::vector<std::string>> offers;
-OrderedMap<std::string, PlacementState> setStates;
 Adverts::OfferScreen offerScreen;
 
 using Then = std::function<void(ShowResult)>;
@@ -73,7 +72,6 @@ bool Adverts::Initialized() {
 
 PlacementState Adverts::State(std::string_view placement) {
   if (!isInitialized) return PlacementState::NotAvailable;
-  if (const PlacementState* set = setStates.Find(placement)) return *set;
   const bool hasContent = placement == kRewardedVideo || !ProductsOf(placement).empty();
   return hasContent ? PlacementState::Ready : PlacementState::NotAvailable;
 }
@@ -99,13 +97,6 @@ void Adverts::SetOfferScreen(OfferScreen screen) {
 }
 void Adverts::SetSupported(bool supported) {
   isSupported = supported;
-}
-void Adverts::SetState(const std::string& placement, std::optional<PlacementState> state) {
-  if (state) {
-    setStates.Set(placement, *state);
-  } else {
-    setStates.Erase(placement);
-  }
 }
 void Adverts::FailNext() {
   failsNext = true;

@@ -34,7 +34,6 @@ void SetOfferScreen(OfferScreen screen);
 
 // For tests.
 void SetSupported(bool supported);
-void SetState(const std::string& placement, std::optional<PlacementState> state);  // none: as it is by itself
-void FailNext();                                                                   // the next one shown
+void FailNext();  // the next one shown
 
 }

@@ -9,7 +9,6 @@ enum class Platform { Android, IPhone, MacOS, Windows, Linux };
 struct DeviceFacts {
   Platform platform = Platform::Android;  // whatever the machine: the game was made for it
   bool debugBuild = false;
-  std::string packageId = "com.orvanta.inc.kestrunshooter";
   std::string language = "en", country = "US", languageName = "English";
   std::string model = "Desktop", name = "Desktop", operatingSystem = "Linux";
   std::string processor = "Unknown";

@@ -20,6 +20,11 @@ bool MayBeOpened(const std::string& address) {
   return start == "http:" || start == "https:" || start == "mailto:" || start == "market:";
 }
 
+// A notification's text may hold markup, and is read for escapes before that.
+std::string AsPlainText(const std::string& text) {
+  return Replace(Replace(Replace(text, "\\", "\\\\"), "&", "&amp;"), "<", "&lt;");
+}
+
 // False when there is no such program. Nobody waits for its end.
 bool StartProgram(std::vector<std::string> words) {
   std::vector<char*> arguments;
@@ -72,7 +77,7 @@ void Device::OpenOnDesktop(const std::string& address) {
 }
 
 void Device::NotifyOnDesktop(const std::string& title, const std::string& text) {
-  StartProgram({"notify-send", "--", title, text});
+  StartProgram({"notify-send", "--", title, AsPlainText(text)});
 }
 
 void Device::Share(const std::string& subject, const std::string& text, const std::filesystem::path& file) {

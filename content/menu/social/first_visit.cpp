@@ -3,7 +3,7 @@
 #include "content/economy/economy.h"
 #include "content/menu/menu.h"
 #include "content/menu/social/social.h"
-#include "game/framework/platform/apps_configuration.h"
+#include "game/framework/platform/service_keys.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/social/rename.h"
@@ -16,7 +16,12 @@ constexpr float kWidth = Columns(3), kMargin = 48, kInner = kWidth - 2 * kMargin
 constexpr float kHalf = (kInner - Look::kGap) / 2, kLinks = 90, kBox = 84;
 constexpr float kFieldTop = 150, kHintTop = kFieldTop + kFinger + Look::kGap;
 
-constexpr bool kHasTerms = *AppsConfiguration::TERMS_URL, kHasContact = *AppsConfiguration::PRIVACY_EMAIL;
+bool HasTerms() {
+  return !Service::TermsAddress().empty();
+}
+bool HasContact() {
+  return !Service::GdprMailAddress().empty();
+}
 
 Place AtFoot(float up, float height = kFinger) {
   return {Anchor::Bottom, {0, kMargin + up}, {kInner, height}};
@@ -42,11 +47,11 @@ void AddLinks(SceneObject& card, ProtectionRegulationPopupView& view) {
   Button& terms = PlainButton(card, "btnTerms", {Anchor::BottomLeft, {kMargin, up}, {kHalf, kLinks}},
                               "consent_terms", Look::kCard);
   terms.OnClick.Add(&view, &ProtectionRegulationPopupView::OnTermsClick);
-  terms.Owner().SetActive(kHasTerms);
+  terms.Owner().SetActive(HasTerms());
   Button& mail = PlainButton(card, "btnMail", {Anchor::BottomRight, {-kMargin, up}, {kHalf, kLinks}},
                              "consent_write", Look::kCard);
   mail.OnClick.Add(&view, &ProtectionRegulationPopupView::OnBtnMailClick);
-  mail.Owner().SetActive(kHasContact);
+  mail.Owner().SetActive(HasContact());
 }
 
 // A box to tick, and beside it the words, which begin there in every language.
@@ -69,7 +74,7 @@ void AddAgreement(SceneObject& card, ProtectionRegulationPopupView& view) {
 }
 
 void AddConsent(SceneObject& popups, MainSceneConnection& hub) {
-  const float links = kHasTerms || kHasContact ? kLinks + Look::kGap : 0;
+  const float links = HasTerms() || HasContact() ? kLinks + Look::kGap : 0;
   const auto [view, card] =
       AddDemand<ProtectionRegulationPopupView>(popups, {kWidth, 770 + links}, "consent_title");
   hub._protectionRegulationPopupController = &view.Owner().Add<ProtectionRegulationPopupController>();
@@ -77,7 +82,7 @@ void AddConsent(SceneObject& popups, MainSceneConnection& hub) {
   SceneObject& words = card.AddChild("Text");
   PlaceOf(words) = {Anchor::TopLeft, {kMargin, -128}, {kInner, 0}};
   words.Add<Column>().spacing = 16;
-  for (const char* key : {"consent_text", kHasContact ? "consent_ask_us" : "consent_ask_host"})
+  for (const char* key : {"consent_text", HasContact() ? "consent_ask_us" : "consent_ask_host"})
     Paragraph(words, key, {Anchor::TopLeft, {0, 0}, {kInner, 0}}).With<FitToContent>().width = false;
   AddLinks(card, view);
   AddAgreement(card, view);
@@ -130,7 +135,7 @@ void AddName(SceneObject& popups, MainSceneConnection& hub) {
   Button& terms = PlainButton(card, "btnTerms", {Anchor::TopRight, {-kMargin, -30}, {kColumn, kLinks}},
                               "consent_terms", Look::kCard);
   terms.OnClick.Add(&view, &View::OnLicenseAgreementClick);
-  terms.Owner().SetActive(kHasTerms);
+  terms.Owner().SetActive(HasTerms());
 
   Button& go = PlainButton(card, "btnSignIn", AtFoot(0), "name_accept", Look::kAccent);
   go.OnClick.Add(&view, &View::OnSignInButtonClick);

@@ -108,7 +108,6 @@ class PlayFabStore : public Component {
   const InventoryItem* GetItemFromInventory(const std::string& itemId) const;
   const std::vector<InventoryItem>& UserInventory() const;
   void SetUserInventory(std::vector<InventoryItem> inventory);
-  const std::optional<AccountInfo>& UserAccountInfo() const { return userAccountInfo; }
   bool GetPlayFabTime(Callback onSuccess = {});  // false while a request is on its way
   DateTime ServerDateTime() const { return serverDateTime; }
   TimeSpan LocalDateTimeDiff() const {
@@ -244,7 +243,6 @@ class PlayFabStore : public Component {
   std::shared_ptr<PlayerSettingsData> defPlayerSettings;  // the one record kept for all loads
   std::shared_ptr<PlayerSettingsData> playerSettings;     // the live profile
   std::optional<std::vector<InventoryItem>> userInventory;
-  std::optional<AccountInfo> userAccountInfo;
   std::optional<std::string> avatarURL;  // none: not known yet
   DateTime serverDateTime;
   bool timeIsUpdating = false, isGrantUnknown = false;

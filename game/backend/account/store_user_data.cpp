@@ -68,7 +68,6 @@ void PlayFabStore::Reset() {
   itemInitSettings.Clear();
   playerSettings = nullptr;
   userInventory.reset();
-  userAccountInfo.reset();
   avatarURL.reset();
 }
 
@@ -149,7 +148,6 @@ void PlayFabStore::OnGetCombinedInfo(const PlayerDataAnswer& answer, const Callb
   }
   avatarURL = answer.account.avatarUrl;
   userInventory = answer.inventory;
-  userAccountInfo = answer.account;
 
   // A tutorial goes on with its own profile. Who asks for a reload goes on with the loadout that the player
   // has chosen meanwhile.

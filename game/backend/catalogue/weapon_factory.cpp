@@ -93,11 +93,6 @@ kv_Gun* WeaponFactory::GunOf(int GunID) {
   return gun ? SpecimenOf("gun_" + std::to_string(GunID), *gun) : nullptr;
 }
 
-std::string WeaponFactory::GetTemplateName(int GunID) {
-  const std::string* path = Paths().Find("gun_" + std::to_string(GunID));
-  return path ? path->substr(path->rfind('/') + 1) : std::string();
-}
-
 kv_Gun* WeaponFactory::GetGunByType(kv_Gun::weaponType type) {
   for (const auto& [key, path] : Paths()) {
     const auto gun = std::dynamic_pointer_cast<Template>(GetPrefab(key));

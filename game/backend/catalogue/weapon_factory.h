@@ -13,7 +13,6 @@ std::shared_ptr<Template> GetNetworkGun(int GunID);  // on remote players
 std::shared_ptr<Template> GetPreviewGun(int GunID);  // in menus
 std::shared_ptr<Template> GetAIGun(int GunID);       // the bots'
 std::shared_ptr<Resource> GetPrefab(const std::string& key);
-std::string GetTemplateName(int GunID);  // "KS_Rifle_001"; empty for an unknown id
 
 // What a template sets, without making a weapon: these specimens never wake.
 kv_Gun* GunOf(int GunID);                       // of GetGun

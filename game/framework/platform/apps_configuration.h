@@ -5,12 +5,7 @@
 
 struct AppsConfiguration {
   static constexpr int RES_SERVICE_ID = 417;
-  // Each deployment's own; nothing leads to those that are empty.
-  static constexpr const char* SUPPORT_EMAIL = "";  // where players write to
-  static constexpr const char* PRIVACY_EMAIL = "";  // where players ask what is stored of them
-  static constexpr const char* TERMS_URL = "";      // ends in "/"
-  static inline std::string STORE_URL;              // the game's page: "https://shop.example/rookfall"
-  static inline std::string INVITATION_URL;         // goes along with invitations; a server sets its own
+  static inline std::string INVITATION_URL;  // goes along with invitations; empty without a server
   static constexpr const char* API_URL = "http://api.orvanta.example/";
   static constexpr const char* OTHER_APPS = "advertising/list?service_id={0}&heigth={1}&width={2}";
   static constexpr const char* RES_URL = "platform/v1/jsonRpc";

@@ -9,6 +9,4 @@ struct KeyChain {
     FIELDS(KeyChainUser, userId, uuid)
   };
   static std::string BindGetKeyChainUser() { return JsonText(KeyChainUser{}); }
-  static void BindSetKeyChainUser(const std::string&, const std::string&) {}
-  static void BindDeleteKeyChainUser() {}
 };

@@ -11,13 +11,9 @@ class IOrvantaSdk {
   virtual void OVLoggerEnableSDKLogging() = 0;
   virtual void OVLoggerDisableSDKLogging() = 0;
   virtual bool OVLoggerIsSDKLoggingEnabled() = 0;
-  virtual void OVLoggerPresentLogViewController() {}
-  virtual void OVCrashApp() {}
   virtual void OVEnableApplicationNotification() {}
-  virtual void OVDisableApplicationNotification() {}
   virtual bool OVIsOnline() = 0;
   virtual void OVStartNetworkStateNotification() {}
-  virtual void OVStopNetworkStateNotification() {}
 
   virtual std::string OVPushServiceToken() = 0;
   virtual void OVPushServiceStartSession(int appId, const std::string& key,
@@ -35,7 +31,6 @@ class IOrvantaSdk {
   virtual void OVRichMediaStartSession(int appId, const std::string& key) = 0;
   virtual void OVRichMediaStartSessionWithOptions(bool manualMode, bool testMode, const std::string& language,
                                                   const std::string& orienation) = 0;
-  virtual void OVRichmediaUpdateCurrentLanguage(const std::string&) {}
   virtual void OVRichMediaShow(const std::string& screenName) = 0;
   virtual bool OVRichMediaIsShowing() = 0;
 };

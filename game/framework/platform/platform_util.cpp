@@ -2,7 +2,7 @@
 
 #include "engine/net/http_message.h"
 #include "engine/storage/settings.h"
-#include "game/framework/platform/apps_configuration.h"
+#include "game/framework/platform/service_keys.h"
 #include "game/framework/services/localization.h"
 #include "services/device/device.h"
 #include "services/device/dialogs.h"
@@ -36,12 +36,13 @@ void PlatformUtil::ShowAlert(const std::string& title, const std::string& msg) {
 }
 
 void PlatformUtil::ShowRateUsPopUp() {
-  if (AppsConfiguration::STORE_URL.empty() || Settings::GetInt(kIsRated) == 1) return;
+  const std::string store = Service::StorePage();
+  if (store.empty() || Settings::GetInt(kIsRated) == 1) return;
   Device::AskForRating({Text("rateme_title"), Text("rateme_body"), Text("rate_now_button_text"),
                         Text("remind_me_later_button_text"), Text("no_thanks")},
-                       AppsConfiguration::STORE_URL, RateUSPopupComplete);
+                       store, RateUSPopupComplete);
 }
 
 void PlatformUtil::OpenAppStore() {
-  Device::OpenAddress(AppsConfiguration::STORE_URL);
+  Device::OpenAddress(Service::StorePage());
 }

@@ -7,8 +7,6 @@
 class OrvantaSDK : public Component {
  public:
   void didChangeNetworkState(const std::string& networkStatus);
-  void UIApplicationDidEnterBackgroundNotification() {}
-  void UIApplicationDidBecomeActiveNotification() {}
 };
 
 // Outlives its scene when it stands on a root.

@@ -11,3 +11,15 @@ std::string Service::AndroidServerId() {
 std::string Service::RealtimeApplicationId() {
   return DeploymentSetting("RealtimeApplicationId");
 }
+std::string Service::FeedbackMailAddress() {
+  return DeploymentSetting("FeedbackMailAddress");
+}
+std::string Service::GdprMailAddress() {
+  return DeploymentSetting("GdprMailAddress");
+}
+std::string Service::TermsAddress() {
+  return DeploymentSetting("TermsAddress");
+}
+std::string Service::StorePage() {
+  return DeploymentSetting("StorePage");
+}

@@ -75,7 +75,6 @@ class AnalyticsManager : public DontDestroyMonoSingleton<AnalyticsManager> {
   void TrackUserMoreThanOneIP();
   void Track2ndSlot(const std::string& type);
   void TrackArmor(const std::string& armorId);
-  void TrackGuns(const std::string&) {}
   void TrackTrialArmor() { LogEventParams("Trial Armor"); }
   void TrackTrialWeapon() { LogEventParams("Trial Weapon"); }
   void TrackWeaponItemMenu() { LogEventParams("Weapon Item Menu"); }

@@ -1,7 +1,7 @@
 #include "game/menu/options/options.h"
 
-#include "game/framework/platform/apps_configuration.h"
 #include "game/framework/platform/push_manager.h"
+#include "game/framework/platform/service_keys.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/parts/letter.h"
 
@@ -56,5 +56,5 @@ void OptionsMainController::OnSwitchNotification(bool state) {
 }
 
 void OptionsMainController::OnBtnCustomerClick() {
-  WriteLetter(AppsConfiguration::SUPPORT_EMAIL, "email_subject");
+  WriteLetter(Service::FeedbackMailAddress(), "email_subject");
 }

@@ -5,8 +5,8 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/framework/platform/apps_configuration.h"
 #include "game/framework/platform/platform_util.h"
+#include "game/framework/platform/service_keys.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_pages.h"
 #include "game/menu/shop/shop.h"
@@ -19,7 +19,7 @@ void PopupPending::EachFrame() {
 }
 
 void PopupNewUpdateView::OnUpdateClick() {
-  AppsConfiguration::STORE_URL.empty() ? Application::Quit() : PlatformUtil::OpenAppStore();
+  Service::StorePage().empty() ? Application::Quit() : PlatformUtil::OpenAppStore();
 }
 
 void PopupAlreadyLoggedInView::OnQuitClick() {

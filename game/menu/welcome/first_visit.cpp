@@ -7,7 +7,7 @@
 #include "engine/ui/input_field.h"
 #include "game/backend/account/own.h"
 #include "game/console/console.h"
-#include "game/framework/platform/apps_configuration.h"
+#include "game/framework/platform/service_keys.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/parts/letter.h"
 #include "game/menu/welcome/name_rules.h"
@@ -38,10 +38,10 @@ void ProtectionRegulationPopupView::OnContinueClick() {
 }
 
 void ProtectionRegulationPopupView::OnTermsClick() {
-  Device::OpenAddress(std::string(AppsConfiguration::TERMS_URL) + "tou_rookfall_gdpr.html");
+  Device::OpenAddress(Service::TermsAddress() + "tou_rookfall_gdpr.html");
 }
 void ProtectionRegulationPopupView::OnBtnMailClick() {
-  WriteLetter(AppsConfiguration::PRIVACY_EMAIL, "email_subject_gdpr");
+  WriteLetter(Service::GdprMailAddress(), "email_subject_gdpr");
 }
 
 // --- his name ---
@@ -155,5 +155,5 @@ void PlayerNamePopupView::OnSignInButtonClick() {
 }
 
 void PlayerNamePopupView::OnLicenseAgreementClick() {
-  Device::OpenAddress(std::string(AppsConfiguration::TERMS_URL) + "tou_rookfall.html");
+  Device::OpenAddress(Service::TermsAddress() + "tou_rookfall.html");
 }

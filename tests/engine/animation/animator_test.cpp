@@ -1,7 +1,5 @@
 #include "engine/animation/animator.h"
 
-#include "engine/animation/swing_bone.h"
-
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
 #include "engine/time/time.h"
@@ -226,21 +224,4 @@ TEST_F(AnimatorTest, AHandReachesItsGoalForOneStep) {
 TEST_F(AnimatorTest, ASteadyFrameAllocatesNothing) {
   Play(0.5f);
   EXPECT_EQ(AllocationsOf([this] { Play(1); }), 0);
-}
-
-TEST_F(AnimatorTest, ASwingingBoneLagsBehind) {
-  SceneObject& head = figure.Bone("Head");
-  SceneObject& hair = head.AddChild("Hair");
-  hair.SetLocalRotation(Euler(10, 0, 0));
-  auto& swing = hair.Add<SwingBone>();
-  Play(0.5f);
-  figure.root->Turn({0, 90, 0});
-  PlayFrame();
-  EXPECT_NEAR(Angle(hair.LocalRotation(), Euler(10, 0, 0)), swing.furthest, 0.5f);
-  Play(2);
-  EXPECT_LT(Angle(hair.LocalRotation(), Euler(10, 0, 0)), 0.5f);
-  figure.root->Turn({0, 90, 0});
-  swing.Reset();
-  PlayFrame();
-  EXPECT_LT(Angle(hair.LocalRotation(), Euler(10, 0, 0)), 0.5f);
 }

@@ -46,17 +46,14 @@ TEST_F(Dates, ReckonWithTheReadingWhateverTheKind) {
 }
 
 TEST_F(Dates, GiveTheirParts) {
-  const DateTime date = DateTime(2024, 12, 31, 12, 5, 59) + TimeSpan::FromMilliseconds(7);
+  const DateTime date = DateTime(2024, 12, 31, 12, 5, 59);
   EXPECT_EQ(date.ToText("yyyy-MM-dd_hh-mm-ss"), "2024-12-31_12-05-59");
   EXPECT_EQ(DateTime(2024, 1, 1, 0, 5, 0).ToText("yy d.M. hh HH H"), "24 1.1. 12 00 0");
-  EXPECT_EQ(date.Date(), DateTime(2024, 12, 31));
-  EXPECT_EQ(date.Millisecond(), 7);
   const TimeSpan span = -TimeSpan::FromSeconds(90061.5);
   EXPECT_EQ(span.Days(), -1);
   EXPECT_EQ(span.Hours(), -1);
   EXPECT_EQ(span.Minutes(), -1);
   EXPECT_EQ(span.Seconds(), -1);
-  EXPECT_EQ(span.Milliseconds(), -500);
 }
 
 TEST_F(Dates, CountUnixTime) {

@@ -113,10 +113,8 @@ TEST(Texts, NamesOfEnumerations) {
 
 TEST(Versions, RankMissingNumbersBelowPresentOnes) {
   const std::vector<std::string> ascending{"1.2", "1.2.0", "1.2.0.0", "1.2.1", "1.10", "2.0"};
-  for (std::size_t i = 1; i < ascending.size(); ++i) {
+  for (std::size_t i = 1; i < ascending.size(); ++i)
     EXPECT_LT(Version::From(ascending[i - 1]), Version::From(ascending[i])) << ascending[i];
-    EXPECT_EQ(Version::From(ascending[i])->ToText(), ascending[i]);
-  }
   for (const auto text : {"", "1", "1.", "1.x", "1.-2", "1.2.3.4.5"})
     EXPECT_FALSE(Version::From(text)) << text;
 }

@@ -67,7 +67,7 @@ TEST_F(PictureTest, BakingFollowsTheBones) {
   mesh->AddBox({0, 0.1f, 0}, Vec3(0.2f), kNoTurn, "Spine");
   mesh->AddCapsule({0, -0.1f, 0}, 0.05f, 0.3f, kNoTurn, "LeftHand");
   auto& skin = figure.root->AddChild("Skin").Add<SkinnedRenderer>();
-  skin.SetBonesBelow(*figure.skeleton);
+  skin.SetBones({&figure.Bone("Spine"), &*figure.leftHand});
   skin.SetMesh(mesh);
   figure.Bone("LeftUpperArm").Turn({70, 0, 20});
 

@@ -22,7 +22,6 @@ TEST_F(DatabaseTest, ValuesAreNeverSql) {
   const std::string hostile = "x'); DROP TABLE players; --";
   const std::string zero("a\0b", 3);
   data.Run("INSERT INTO players (name, golds, note) VALUES (?, ?, ?)", hostile, 1.5, std::optional<int>());
-  EXPECT_EQ(data.LastId(), 1);
   data.Run("INSERT INTO players (name, golds, note) VALUES (?, ?, ?)", zero, std::int64_t{1} << 60, true);
 
   auto rows = data.Read("SELECT name, golds, note FROM players ORDER BY id");

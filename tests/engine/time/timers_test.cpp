@@ -77,10 +77,10 @@ TEST_F(TimersTest, GoOnWhileHiddenAndEndWithTheComponent) {
 
 TEST_F(TimersTest, PostedWorkRunsInTheNextFrameInOrder) {
   std::string order;
+  const auto here = std::this_thread::get_id();
   std::thread([&] {
-    EXPECT_FALSE(MainThread::IsCurrent());
     MainThread::Post([&] {
-      order += MainThread::IsCurrent() ? "a" : "?";
+      order += std::this_thread::get_id() == here ? "a" : "?";
       MainThread::Post([&] { order += "c"; });
     });
     MainThread::Post([&] { order += "b"; });

@@ -1,4 +1,4 @@
-#include "game/framework/platform/apps_configuration.h"
+#include "engine/storage/resources.h"
 #include "game/framework/platform/math_util.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/platform/www_utils.h"
@@ -47,7 +47,8 @@ TEST_F(PlatformUtilTest, TheStoresRatingIsAskedForUntilItIsAnswered) {
   PlatformUtil::ShowRateUsPopUp();  // there is no store yet
   PlayFrame();
   EXPECT_FALSE(Panel::Top());
-  AppsConfiguration::STORE_URL = "https://shop.example/rookfall";
+  const std::string store = "https://shop.example/rookfall";
+  Resources::Add("Configs/Services", std::make_shared<TextResource>(R"({"StorePage": ")" + store + "\"}"));
   for (const RateAnswer answer : {RateAnswer::Remind, RateAnswer::Rated}) {
     PlatformUtil::ShowRateUsPopUp();
     PlayFrame();
@@ -55,7 +56,7 @@ TEST_F(PlatformUtilTest, TheStoresRatingIsAskedForUntilItIsAnswered) {
     Panel::Top()->Choose(static_cast<int>(answer));
     PlayFrame();
   }
-  EXPECT_EQ(opened, AppsConfiguration::STORE_URL);
+  EXPECT_EQ(opened, store);
   PlatformUtil::ShowRateUsPopUp();
   PlayFrame();
   EXPECT_FALSE(Panel::Top());

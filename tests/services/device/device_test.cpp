@@ -1,7 +1,10 @@
 #include "services/device/device.h"
 
-#include "engine/base/names.h"
+#include <fstream>
+#include <thread>
 
+#include "engine/base/names.h"
+#include "engine/storage/files.h"
 #include "services/device/dialogs.h"
 #include "services/device/game_services.h"
 #include "services/device/java.h"
@@ -39,6 +42,24 @@ TEST_F(DeviceTest, WhatTheDesktopCantOpenThePlayerReads) {
   setenv("PATH", "", 1);
   Device::OpenOnDesktop("mailto:help@a.example?subject=c");
   EXPECT_EQ(Panel::Top()->text->text, "help@a.example");
+}
+
+// Its stand-in writes down what it was called with.
+TEST_F(DeviceTest, WhatANotificationTellsIsNeitherOptionNorMarkup) {
+  const std::filesystem::path folder = testing::TempDir() + "rookfall-notify", told = folder / "told";
+  std::filesystem::remove_all(folder);
+  std::filesystem::create_directory(folder);
+  std::ofstream(folder / "notify-send")
+      << "#!/bin/sh\nprintf '%s\\n' \"$@\" > " << told << ".new\nmv " << told << ".new " << told << "\n";
+  std::filesystem::permissions(folder / "notify-send", std::filesystem::perms::owner_all);
+  setenv("PATH", (folder.string() + ":/usr/bin:/bin").c_str(), 1);
+  Device::NotifyOnDesktop("--help", R"(<b>Ann</b> & \074i>Bob)");
+  for (int tries = 0; !Files::Exists(told) && tries < 1000; ++tries)
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  EXPECT_EQ(Files::Read(told), R"(--
+--help
+&lt;b>Ann&lt;/b> &amp; \\074i>Bob
+)");
 }
 
 TEST_F(DeviceTest, DialogsLieOnOneAnotherAndAnswerOnce) {
