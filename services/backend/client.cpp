@@ -33,7 +33,8 @@ struct BackendClient::State {
   HeldTexts held;
   std::string title, country, player;
   std::vector<std::function<void()>> untilLogin;
-  int writes = 0;  // that have changed something
+  HeldTexts::Texts toWrite;  // what the player has changed, and no write has carried yet
+  int changes = 0;           // that were written
 
   inline static std::vector<std::weak_ptr<State>> all;
 
@@ -55,6 +56,8 @@ struct BackendClient::State {
     if (std::exchange(player, answer.playFabId) != answer.playFabId) {
       line.DropKept();
       held.Forget();
+      toWrite.Clear();
+      ++changes;
     }
     for (const auto& kept : std::exchange(untilLogin, {})) kept();
   }
@@ -83,11 +86,29 @@ struct BackendClient::State {
     line.Send(std::move(operation), std::move(arguments), take, std::move(changes), patience);
   }
 
-  // An answer that a write has overtaken would take its change from the game: it is asked for again.
+  void Write(std::vector<HeldTexts::Change> changed, const std::vector<std::string>& keysToRemove,
+             Then<int> then, Else otherwise) {
+    if (!changed.empty()) ++changes;
+    Json texts = Json::object();
+    for (const auto& change : changed) {
+      if (!change.written->text.empty()) texts[change.key] = change.written->text;
+    }
+    Ask<int>("WriteUserData", {{"texts", texts}, {"keysToRemove", keysToRemove}}, std::move(then),
+             std::move(otherwise), std::move(changed));
+  }
+  void WriteChanges() {
+    auto changed = held.Write(std::exchange(toWrite, {}), {});
+    if (!changed.empty()) Write(std::move(changed), {}, {}, {});
+  }
+
+  // An answer that is older than the player's last change would undo it: it is asked for again. That ends,
+  // since each change is written once here, also one that the service refuses.
   template <class T>
   void Load(const std::string& operation, const Json& arguments, const Then<T>& then, const Else& otherwise) {
-    const auto take = [=, this, before = writes](const T& answer) {
-      writes == before ? then(answer) : Load<T>(operation, arguments, then, otherwise);
+    WriteChanges();
+    const auto take = [=, this, before = changes](const T& answer) {
+      WriteChanges();
+      changes == before ? then(answer) : Load<T>(operation, arguments, then, otherwise);
     };
     Ask<T>(operation, arguments, take, otherwise);
   }
@@ -193,15 +214,11 @@ void BackendClient::PlayerData(PlayerDataParts parts, Then<PlayerDataAnswer> the
 void BackendClient::WriteUserData(const OrderedMap<std::string, std::string>& texts,
                                   const std::vector<std::string>& keysToRemove, Then<int> then,
                                   Else otherwise) {
-  auto changes = state_->held.Write(texts, keysToRemove);
-  if (changes.empty() && !then) return;
-  if (!changes.empty()) ++state_->writes;
-  Json written = Json::object();
-  for (const auto& change : changes) {
-    if (!change.written->text.empty()) written[change.key] = change.written->text;
-  }
-  state_->Ask<int>("WriteUserData", {{"texts", written}, {"keysToRemove", keysToRemove}}, std::move(then),
-                   std::move(otherwise), std::move(changes));
+  for (const auto& [key, text] : texts) state_->toWrite.Erase(key);
+  state_->Write(state_->held.Write(texts, keysToRemove), keysToRemove, std::move(then), std::move(otherwise));
+}
+void BackendClient::ChangeUserData(const std::string& key, const std::string& text) {
+  state_->toWrite.Set(key, text);
 }
 void BackendClient::ReadUserData(const std::vector<std::string>& keys,
                                  Then<OrderedMap<std::string, std::string>> then, Else otherwise) {

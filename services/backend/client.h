@@ -1,7 +1,8 @@
 // The game's door to its backend. Answers come on the main thread, in the order of sending, never inside the
 // call; of the two callbacks exactly one is called. A request without an answer is asked again, and carried
 // out once. Only after half a minute it is reported as an error, kNoAnswer: perhaps it was carried out.
-// One exception: user data that a write has overtaken are asked for again, so their answer comes later.
+// One exception: user data that the player changes meanwhile are asked for again, so their answer comes
+// later.
 #pragma once
 
 #include "services/backend/records.h"
@@ -52,7 +53,9 @@ class BackendClient {
   void PlayerData(PlayerDataParts parts, Then<PlayerDataAnswer> then, Else otherwise);
   void WriteUserData(const OrderedMap<std::string, std::string>& texts,
                      const std::vector<std::string>& keysToRemove, Then<int> then,
-                     Else otherwise);  // only what differs from the texts loaded or written last, if anything
+                     Else otherwise);  // only what differs from the texts loaded or written last
+  // What isn't written yet: a later write carries it, or the next load, before it asks.
+  void ChangeUserData(const std::string& key, const std::string& text);
   void ReadUserData(const std::vector<std::string>& keys, Then<OrderedMap<std::string, std::string>> then,
                     Else otherwise);
   void AddCurrency(const std::string& code, int amount, Then<BalanceAnswer> then, Else otherwise);

@@ -19,12 +19,12 @@ Json Purchase(Call& call) {
     // A game whose answer was lost asks again: it gets what it has paid for.
     if (const auto owned = call.player.Owned(item.ItemId)) return std::vector{*owned};
   }
-  call.player.Pay(code, *price);
-  if (IsBlackMarket(item)) {
+  if (IsBlackMarket(item)) {  // one at a time, and he pays for other goods
     const auto held = OpenBlackMarket(call);
     if (held && held->ItemId == item.ItemId) Refuse(BackendError::kRefused, "The player has these goods");
-    CloseBlackMarket(call);  // one at a time
+    CloseBlackMarket(call);
   }
+  call.player.Pay(code, *price);
   std::optional<DateTime> end;
   if (Expires(item)) end = call.server.clock.Utc() + TimeSpan::FromSeconds(*item.Consumption->usagePeriod);
   return std::vector{call.player.AddInstance(item, end)};

@@ -17,4 +17,20 @@ PlayFabLogin& Login();
 PlayFabStore& Store();
 ::Wallet& Wallet();
 
+// What outlives the menu. For another player it begins anew.
+template <class T>
+class Kept {
+ public:
+  T& operator*() {
+    const std::string id = Id();  // empty while he signs in again
+    if (!id.empty() && std::exchange(player_, id) != id) value_ = {};
+    return value_;
+  }
+  T* operator->() { return &**this; }
+
+ private:
+  std::string player_;
+  T value_;
+};
+
 }

@@ -189,9 +189,9 @@ class PlayFabStore : public Component {
   void GravemoorMatchEnded(int score, int waves, Callback onRefused = {});
   void TournamentMatchEnded(int score, int kills, int deaths, bool victory, Callback onRefused = {});
   void MatchEnded(int score, int kills, int deaths, bool victory, int rating);
-  void UnlockBoxesForVideo();  // he has watched it
-  void TrainingGoesOn();       // he has answered so, after his last match
-  void DailyBonus(int day);    // the service writes the day together with its gift
+  void UnlockBoxesForVideo();                         // he has watched it
+  void TrainingGoesOn();                              // he has answered so, after his last match
+  void DailyBonus(int day, Callback onRefused = {});  // the service writes the day together with its gift
 
  protected:
   void WhenCreated() override;
@@ -201,7 +201,6 @@ class PlayFabStore : public Component {
   // Loading the profile.
   std::optional<PlayerSettingsData> DefaultProfile();  // none without the packaged one
   bool TutorialRuns() const { return playerSettings && playerSettings == tutorialSettings; }
-  void PushChanges();
   void OnGetCombinedInfo(const PlayerDataAnswer& answer, const CallbackOf<bool>& onResult);
   void OnGetUserDataSuccess(std::optional<int> chosenLoadout);  // builds the profile from the mirror
   void StoreNewProfile();

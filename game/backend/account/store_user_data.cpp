@@ -79,11 +79,15 @@ void PlayFabStore::OnPlayFabCallbackError(const BackendError& error) {
 // --- the mirror ---
 
 void PlayFabStore::CommitUserData(const std::string& key, const std::string& value) {
-  if (!TutorialRuns()) userData.Set(key, value);
+  if (TutorialRuns()) return;
+  userData.Set(key, value);
+  Backend().ChangeUserData(key, value);
 }
 
 void PlayFabStore::CommitUserData(const UserDataTexts& data) {
-  if (!TutorialRuns()) userData = data;
+  if (TutorialRuns()) return;
+  userData.Clear();
+  for (const auto& [key, text] : data) CommitUserData(key, text);
 }
 
 std::vector<std::string> PlayFabStore::GetKeysToRemove() {
@@ -112,11 +116,6 @@ void PlayFabStore::PushUserData(const UserDataTexts* data, const std::vector<std
 
 // --- the load ---
 
-// What still waits for its push would be undone by a load.
-void PlayFabStore::PushChanges() {
-  Backend().WriteUserData(userData, {}, {}, {});
-}
-
 void PlayFabStore::GetData() {
   GetCatalogData();
   GetPlayFabTime();
@@ -130,7 +129,6 @@ void PlayFabStore::GetCombinedInfo(CallbackOf<bool> onResult) {
     OnPlayFabCallbackError(error);
     Answer(onResult, false);
   };
-  PushChanges();
   Backend().PlayerData(PlayerDataParts::All, IfAlive(this, loaded), IfAlive(this, failed));
 }
 
@@ -278,7 +276,6 @@ void PlayFabStore::GetSomeUserDataValues(Callback onSuccess, Callback onFail) {
     OnPlayFabCallbackError(error);
     Answer(onFail);
   };
-  PushChanges();
   Backend().ReadUserData(kKeysOfScripts, IfAlive(this, loaded), IfAlive(this, failed));
 }
 

@@ -151,12 +151,12 @@ void PlayFabStore::TrainingGoesOn() {
   Report(this, "trainingGoesOn", kNoArguments, Logged("TrainingGoesOn"), NotHeard("TrainingGoesOn"));
 }
 
-void PlayFabStore::DailyBonus(int day) {
+void PlayFabStore::DailyBonus(int day, Callback onRefused) {
   const auto given = [this](Result result) {
     LogResult("DailyBonus", result);
     ReloadAfterReward(AsInt(result));
   };
-  Report(this, "dailyBonus", {{"day", day}}, given, NotHeard("DailyBonus"));
+  Report(this, "dailyBonus", {{"day", day}}, given, NotHeard("DailyBonus", std::move(onRefused)));
 }
 
 // --- after matches ---

@@ -98,7 +98,7 @@ void EquipmentCustomizationController::OnCreate() {
 
 // Nobody gets back what was only lent to him.
 void EquipmentCustomizationController::OnTrialEnded(const ItemProgress::Id&) {
-  kept.clear();
+  kept->clear();
 }
 
 TriedLoadout EquipmentCustomizationController::Worn() const {
@@ -221,9 +221,9 @@ void EquipmentCustomizationController::Select(const Item& item) {
   if (part != Part::Characters) {
     tried->Wear(BodyPart(), item->Uid);
   } else if (!tried->Wears(item->Uid)) {
-    kept.insert_or_assign(tried->Character()->Uid, *tried);
-    const auto last = kept.find(item->Uid);
-    tried = last != kept.end()
+    kept->insert_or_assign(tried->Character()->Uid, *tried);
+    const auto last = kept->find(item->Uid);
+    tried = last != kept->end()
                 ? last->second
                 : TriedLoadout(dynamic_cast<const CustomizationCharacter&>(*item), tried->loadout);
   }

@@ -93,6 +93,6 @@ class EquipmentCustomizationController : public MenuPageController<EquipmentCust
   Part part = Part::Characters;
   std::string currentUniverse;  // its picture
   Item selected;
-  bool setsTones = false;                                  // code moves the sliders
-  inline static std::map<std::string, TriedLoadout> kept;  // what each character wore last
+  bool setsTones = false;                                             // code moves the sliders
+  inline static Own::Kept<std::map<std::string, TriedLoadout>> kept;  // what each character wore last
 };

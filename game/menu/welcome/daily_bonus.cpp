@@ -14,6 +14,12 @@ constexpr float kTileStep = 0.1025f;  // of the strip's way
 constexpr int kGlideSteps = 50;
 constexpr float kGlidePause = 0.005f;  // seconds
 
+struct Decision {
+  bool isInitialize = false;  // it was made
+  bool isInteractableBtnClaim = false;
+};
+Own::Kept<Decision> decision;
+
 PlayerSettingsData::PlayerProgress* Progress() {
   const auto profile = Own::Profile();
   return profile ? &profile->Progress : nullptr;
@@ -44,8 +50,8 @@ std::optional<PopupDailyBonusController::Streak> PopupDailyBonusController::Next
 
 void PopupDailyBonusController::Initialize() {
   auto* progress = Progress();
-  if (isInitialize || !progress || Own::Profile()->Tournament.TournamentMode()) return;
-  isInitialize = true;
+  if (decision->isInitialize || !progress || Own::Profile()->Tournament.TournamentMode()) return;
+  decision->isInitialize = true;
   const auto now = ServerTime();
   if (!now) return;
   if (!progress->DailyBonus) {  // his first visit: the way begins with the next one
@@ -54,7 +60,7 @@ void PopupDailyBonusController::Initialize() {
   }
   dailyBonusData = NextDay(*progress->DailyBonus, *now);
   if (!dailyBonusData) return;
-  isInteractableBtnClaim = true;
+  decision->isInteractableBtnClaim = true;
   View().Show();
 }
 
@@ -64,7 +70,7 @@ void PopupDailyBonusController::TakeStored() {
   const auto* progress = Progress();
   if (dailyBonusData || !progress || !progress->DailyBonus) return;
   const auto now = ServerTime();
-  if (isInteractableBtnClaim && now) dailyBonusData = NextDay(*progress->DailyBonus, *now);
+  if (decision->isInteractableBtnClaim && now) dailyBonusData = NextDay(*progress->DailyBonus, *now);
   if (!dailyBonusData) dailyBonusData = progress->DailyBonus;
 }
 
@@ -73,7 +79,7 @@ void PopupDailyBonusController::TakeStored() {
 void PopupDailyBonusController::_OnEnable() {
   View().OnBtnClaimClickEvent.Hear(this, &PopupDailyBonusController::OnBtnClaim);
   View().OnUpdateViewEvent.Hear(this, &PopupDailyBonusController::UpdateView);
-  View().ClaimBtn->interactable = isInteractableBtnClaim;
+  View().ClaimBtn->interactable = decision->isInteractableBtnClaim;
   View().ItemsScroll->SetEnabled(true);
   TakeStored();
   ShowWhatToDo();
@@ -83,7 +89,7 @@ void PopupDailyBonusController::_OnEnable() {
 // Take today's gift, or wait for the next one. Whoever waits in the game itself gets it with his next visit.
 void PopupDailyBonusController::ShowWhatToDo() {
   const bool hasBegun = dailyBonusData && dailyBonusData->Day > 0;
-  const bool isReady = hasBegun && isInteractableBtnClaim;
+  const bool isReady = hasBegun && decision->isInteractableBtnClaim;
   const DateTime next = kv_UtilityHelper::GetDateTime(hasBegun ? dailyBonusData->TimeLastRequest + kDay : 0);
   const bool isToCome = !isReady && TimeLeft(next) > TimeSpan();
   View().ClaimBtn->Owner().SetActive(isReady);
@@ -117,7 +123,7 @@ Routine PopupDailyBonusController::ScrollToItemDailyBonus(int day) {
 
 void PopupDailyBonusController::OnBtnClaim() {
   if (!Progress() || !dailyBonusData) return;
-  View().ClaimBtn->interactable = isInteractableBtnClaim = false;
-  Own::Store().DailyBonus(dailyBonusData->Day);
+  View().ClaimBtn->interactable = decision->isInteractableBtnClaim = false;
+  Own::Store().DailyBonus(dailyBonusData->Day, [] { decision->isInteractableBtnClaim = true; });
   View().Close();
 }

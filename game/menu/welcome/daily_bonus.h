@@ -54,7 +54,5 @@ class PopupDailyBonusController : public UIController<PopupDailyBonusView> {
   Routine ScrollToItemDailyBonus(int day);
   void OnBtnClaim();
 
-  inline static bool isInitialize = false;
-  inline static bool isInteractableBtnClaim = false;
   std::optional<Streak> dailyBonusData;  // that he may claim, or has
 };

@@ -251,6 +251,30 @@ TEST_F(StoreUserDataTest, ALoadInTheMiddleOfAMatchTakesNoKills) {
   EXPECT_EQ(gun()->KillsNumber, 12);
 }
 
+TEST_F(StoreUserDataTest, WhatIsChangedDuringALoadStays) {
+  SignIn();
+  Load();
+  int loads = 0;
+  const auto load = [&](bool isWhole) {
+    const auto loaded = [&loads] { ++loads; };
+    isWhole ? Store().GetCombinedInfo([loaded](bool) { loaded(); }) : Store().GetSomeUserDataValues(loaded);
+  };
+  for (const bool isWhole : {true, false}) {
+    load(isWhole);
+    Profile()->Progress.Experience += 100;
+    Store().CommitUserData("Progress", JsonText(Profile()->Progress));  // not sent yet
+    Play(0.2f);
+  }
+  EXPECT_EQ(Profile()->Progress.Experience, 200);
+  EXPECT_EQ(OtherDevice().Stored<Progress>("Progress").Experience, 200);
+
+  load(true);
+  Store().CommitUserData("Progress", "[]");  // the service refuses it: that must not keep the load
+  Play(0.2f);
+  EXPECT_EQ(loads, 3);
+  EXPECT_EQ(Store().UserData().Get("Progress"), StoredText("Progress"));
+}
+
 TEST_F(StoreUserDataTest, TheTutorialProfileIsNeverStored) {
   SignIn();
   Load();

@@ -22,7 +22,7 @@ class LostWritesTest : public BackendTest, public testing::WithParamInterface<in
   Fate Next() {
     if (isSilent) return Fate::RequestLost;
     const int roll = isCalm ? 9 : chance.Between(0, 9);
-    return roll < 6 ? static_cast<Fate>(roll) : Fate::Answered;
+    return roll <= static_cast<int>(worst) ? static_cast<Fate>(roll) : Fate::Answered;
   }
   void Write(const std::string& slots = "{}") {
     client.WriteUserData({{"Own", JsonText(Json{{"n", has}})}, {"Slots", slots}}, {}, {}, {});
@@ -52,7 +52,6 @@ class LostWritesTest : public BackendTest, public testing::WithParamInterface<in
     do {
       if (!client.SignedIn()) SignIn("Ann");
       Write();
-      client.GetAccountInfo({}, {});  // tells whether he is still signed in, when nothing was left to write
       Play(2);
     } while (!client.SignedIn());
   }
@@ -60,6 +59,7 @@ class LostWritesTest : public BackendTest, public testing::WithParamInterface<in
 
   Random chance{static_cast<unsigned>(GetParam())};
   bool isSilent = false, isCalm = true;
+  Fate worst = Fate::Busy;
   int has = 1000;  // as his game shows it
   BackendClient client{"http://service"};
 };
@@ -90,6 +90,30 @@ TEST_P(LostWritesTest, AddUpOnce) {
   }
   CalmDown();
   EXPECT_EQ(Stored(), expected);
+}
+
+// Whether they were sent before it, while it was on its way, or not at all yet.
+TEST_P(LostWritesTest, NoLoadUndoesChanges) {
+  Write();
+  Play(1);
+  isCalm = false;
+  worst = Fate::Killed;  // a busy service refuses what it is asked for once
+  int asked = 0, loaded = 0, answered = 0;
+  const auto take = [&](const PlayerDataAnswer& answer) {
+    EXPECT_EQ(answer.userData.Get("Own"), JsonText(Json{{"n", has}}));
+    ++loaded, ++answered;
+  };
+  for (int i = 0; i < 100; ++i) {
+    has += chance.Between(1, 5);
+    OnceIn(2) ? Write() : client.ChangeUserData("Own", JsonText(Json{{"n", has}}));
+    if (OnceIn(3)) ++asked, client.PlayerData(PlayerDataParts::All, take, [&](const auto&) { ++answered; });
+    Play(static_cast<float>(chance.Between(0, 5)) / 5);
+    if (!client.SignedIn()) SignIn("Ann");
+  }
+  isCalm = true;
+  Play(60);
+  EXPECT_EQ(answered, asked);
+  EXPECT_GT(loaded, asked / 2);
 }
 
 TEST_P(LostWritesTest, NothingOfAPlayerGoesToTheNextOne) {
