@@ -2,6 +2,7 @@
 
 #include "engine/storage/picture.h"
 #include "engine/time/time.h"
+#include "engine/ui/costly.h"
 #include "engine/ui/slider.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/item_widgets.h"
@@ -80,6 +81,7 @@ Button& MenuLook::PriceButton(SceneObject& parent, const std::string& name, cons
   Button& button = TextButton(parent, name, place, {}, color);
   Words(button.Owner(), hasCoin ? "coin" : "", price);
   GiveSound(button, "buy");
+  button.With<Costly>();
   return button;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/ui/pointer.h"
 
 #include "engine/input/input.h"
+#include "engine/ui/costly.h"
 #include "engine/ui/hit_filter.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/placement.h"
@@ -137,6 +138,8 @@ void PointerEvents::Press(Finger& finger) {
   finger.pressPosition = finger.position;
   finger.pressedOn = finger.under;
   finger.pressed = Listener(finger.under.Get(), Gesture::Press);
+  const Costly* costly = finger.pressed ? finger.pressed->Get<Costly>() : nullptr;
+  if (costly && !costly->CanFeel()) finger.pressed = nullptr;
   finger.dragged = Listener(finger.under.Get(), Gesture::Drag);
   InputField* field = InputField::Current();
   if (field && finger.pressed != Ref<SceneObject>(&field->Owner())) field->SetFocused(false);

@@ -83,9 +83,18 @@ void kv_KillFeed::AddNewKillFeed(const std::string& killer, const std::string& k
                      Shortened(Localization::Instance()->GetValueByKey(how), kLongestWords), gunId, Color(),
                      Color(), std::min(static_cast<float>(time), kLongestTime), killedTeammate);
   m_KillFeed.front().m_Team = team;
-  if (static_cast<float>(m_KillFeed.size()) > MaxNotify) m_KillFeed.pop_back();
+  if (static_cast<float>(m_KillFeed.size()) > MaxNotify) DropOldest();
   ColorLines(myTeam());
   animationTime = 0;
+}
+
+// Who has left is told nowhere else: the bots that come for him don't push that out.
+void kv_KillFeed::DropOldest() {
+  const auto newest = std::prev(m_KillFeed.rend());
+  const auto told = std::find_if(m_KillFeed.rbegin(), newest, [](const KillFeedDesc& line) {
+    return line.m_GunID != kv_EventHandler::Left;
+  });
+  m_KillFeed.erase(told == newest ? std::prev(m_KillFeed.end()) : std::prev(told.base()));
 }
 
 void kv_KillFeed::ColorLines(const std::string& ownTeam) {
@@ -119,10 +128,12 @@ void kv_KillFeed::Slide(KillFeedController& panel) {
   if (share >= 1) animationTime = -1;
 }
 
+// Under the waiting picture and the pause nobody reads them. Who has left meanwhile is told afterwards.
 void kv_KillFeed::AgeLines(KillFeedController* panel) {
+  const bool isSeen = panel && panel->Owner().Active();
   for (std::size_t i = 0; i < m_KillFeed.size();) {
     KillFeedDesc& line = m_KillFeed[i];
-    line.m_Timer -= Time::FrameTime();
+    if (isSeen || line.m_GunID != kv_EventHandler::Left) line.m_Timer -= Time::FrameTime();
     if (panel) panel->UpdateAlpha(static_cast<int>(i), line);
     if (line.m_Timer > 0) {
       ++i;

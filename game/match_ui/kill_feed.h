@@ -45,6 +45,7 @@ class kv_KillFeed : public kv_PhotonHelper {
  private:
   void AddNewKillFeed(const std::string& killer, const std::string& killed, const std::string& how,
                       const std::string& team, int gunId, int time, bool killedTeammate);
+  void DropOldest();
   void ColorLines(const std::string& ownTeam);
   GamePlayHUDController* Hud() const;  // or none
   void Slide(KillFeedController& panel);

@@ -4,6 +4,7 @@
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/costly.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/look.h"
@@ -114,6 +115,7 @@ Panel& Panel::Show(PanelContent content, Answer answer) {
   const bool isRow = std::ssize(content.buttons) <= kMostInRow;
   panel.buttons = (isRow ? AddRow : AddList)(column, content.buttons);
   if (isRow && !content.countdown) panel.buttons.front()->Get<Image>()->tint = Look::kAccent;
+  if (content.costs) panel.buttons.front()->With<Costly>();
   for (int i = 0; i < std::ssize(panel.buttons); ++i)
     panel.buttons[i]->OnClick.Add(&panel, &Panel::Choose, i);
   panel.content_ = std::move(content);
@@ -137,6 +139,10 @@ std::string Panel::Say(const std::string& english) {
 
 void Panel::Choose(int button) {
   if (!chosen_) chosen_ = button;
+}
+
+void Panel::WhenDisabled() {
+  Costly::WhenUncovered();
 }
 
 void Panel::EachFrame() {

@@ -11,6 +11,7 @@ struct PanelContent {
   std::vector<std::string> buttons;       // at least one: the first agrees, the last declines
   std::optional<std::string> input = {};  // with a field to type in; this text stands in it at first
   std::optional<double> countdown = {};   // real seconds until it closes itself, as kRanOut
+  bool costs = false;                     // what the first button agrees to: see Costly
 };
 
 class Panel : public Component {
@@ -35,6 +36,7 @@ class Panel : public Component {
   std::vector<Ref<Button>> buttons;
 
  private:
+  void WhenDisabled() override;
   void EachFrame() override;
 
   PanelContent content_;

@@ -108,6 +108,7 @@ void AskPlayer(const StoreProduct& product) {
   const std::string text = Panel::Say(offers[product.id].description) + "\n" + price;
   PanelContent content{
       Store::TitleOf(product.id), text, {Panel::Say("Take it for nothing"), Panel::Say("Cancel")}};
+  content.costs = true;
   Panel::Show(std::move(content), [id = product.id](int button, const std::string&) {
     asking.clear();
     if (button == 0) return Pay(id);

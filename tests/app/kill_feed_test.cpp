@@ -84,6 +84,23 @@ TEST_F(KillFeedTest, TheFiveNewestLinesComeAndGo) {
   EXPECT_TRUE(feed->Lines().empty());
 }
 
+TEST_F(KillFeedTest, WhoLeavesWhileTheMatchWaitsIsToldWhenItBegins) {
+  Meet("FFA");
+  hud->Owner().SetActive(false);  // the waiting picture lies there
+  kv_EventHandler::KillEvent("Cat", {}, "title_game_left", "Recon", kv_EventHandler::Left);
+  Play(20);
+  for (int i = 0; i < 7; ++i) {
+    if (isAnn) kv_EventHandler::KillEvent("Bot", {}, "gp_title_joined", "Recon", kv_EventHandler::Joined);
+  }
+  Play(1);
+  hud->Owner().SetActive(true);
+  Play(1.3f);
+  EXPECT_EQ(feed->Lines().size(), 5u);
+  EXPECT_TRUE(Line(4)._otherMessage.message->text.starts_with("Cat")) << Line(4)._otherMessage.message->text;
+  Play(4);
+  EXPECT_TRUE(feed->Lines().empty());
+}
+
 TEST_F(KillFeedTest, WhatAnotherPlayerSendsKeepsItsPlace) {
   Meet("FFA");
   const std::string wild = "<size=200>" + std::string(100, 'W');

@@ -13,6 +13,7 @@
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/screens/navigation.h"
+#include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/friends/friend_list.h"
 #include "game/menu/friends/friends.h"
@@ -76,6 +77,15 @@ class SocialPagesTest : public BackendTest {
     return FindByName(tab)->FindChild("Label")->Get<Text>()->text;
   }
 
+  void AskByHttp() {
+    Http::Mount("http://service", [this](const HttpRequest& request) {
+      return isSilent ? HttpAnswer{.delay = 1e6} : host.AnswerBackend(request);
+    });
+    BackendClient::SetShared(std::make_unique<BackendClient>("http://service"));
+  }
+  ~SocialPagesTest() override { Http::Mount("http://service", {}); }
+
+  bool isSilent = false;
   ServiceHost host{Files::PlayerFolder() / "services", LoadEconomy(), {}};
 };
 
@@ -250,11 +260,7 @@ TEST_F(SocialPagesTest, ABoardOpensWithTheWorldAndGivesNoPlaceWithoutPoints) {
 }
 
 TEST_F(SocialPagesTest, ASilentServiceIsToldAndAskedAgain) {
-  bool isSilent = false;
-  Http::Mount("http://service", [&](const HttpRequest& request) {
-    return isSilent ? HttpAnswer{.delay = 1e6} : host.AnswerBackend(request);
-  });
-  BackendClient::SetShared(std::make_unique<BackendClient>("http://service"));
+  AskByHttp();
   Open("Home");
   const MenuPages& pages = *Find<MenuPages>();
   isSilent = true;
@@ -276,7 +282,42 @@ TEST_F(SocialPagesTest, ASilentServiceIsToldAndAskedAgain) {
   Press("btnAgain");
   Play(11);  // until what was asked before is given up
   EXPECT_TRUE(pages.Find<Leaderboards::LeaderboardsController>()->View().global.tab->Active());
-  Http::Mount("http://service", {});
+}
+
+TEST_F(SocialPagesTest, ASearchWithoutAnAnswerDoesNotSayThatNobodyHasTheName) {
+  AskByHttp();
+  Open("Friends");
+  Press("friends_search");
+  const Ref<SearchFriend> search = Find<SearchFriend>();
+  const auto find = [&](float patience) {
+    Type(search->inputField, "Nobody");
+    Play(patience);
+    return search->rejectHint->GetBelow<LocalizationTextUI>(true)->LocalizationKey();
+  };
+  isSilent = true;
+  EXPECT_EQ(find(35), "name_unchecked");
+  isSilent = false;
+  Play(11);  // until what was asked before is given up
+  EXPECT_EQ(find(0.5f), "friends_search_nobody");
+}
+
+TEST_F(SocialPagesTest, ANewNameWithoutAnAnswerSaysSoAndCanBeTakenLater) {
+  AskByHttp();
+  Open("Profile");
+  Press("btnChangeNickname");
+  const Ref<ChangePlayerNamePopupView> popup = Find<ChangePlayerNamePopupView>();
+  Type(popup->inputField, "Bea");
+  Play(0.5f);
+  isSilent = true;
+  Tap(popup->changeButton);
+  Play(35);
+  EXPECT_TRUE(popup->rejectHint->ActiveSelf());
+  EXPECT_EQ(popup->rejectHint->Get<LocalizationTextUI>()->LocalizationKey(), "name_unchecked");
+  isSilent = false;
+  Play(11);
+  Tap(popup->changeButton);
+  Play(3);
+  EXPECT_EQ(Login().LoggedInUserInfo->displayName, "Bea");
 }
 
 TEST_F(SocialPagesTest, TheFirstNewNameIsFreeAndLaterOnesArePaid) {

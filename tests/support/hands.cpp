@@ -1,6 +1,7 @@
 #include "tests/support/hands.h"
 
 #include "engine/scene/find.h"
+#include "engine/ui/costly.h"
 #include "engine/ui/pointer.h"
 #include "tests/support/world_test.h"
 
@@ -16,7 +17,10 @@ Vec2 MiddleOf(const Target& target) {
 
 }
 
+// He reads first what a press would cost.
 void Tap(const Target& target) {
+  const Costly* price = target.object.Get<Costly>();
+  while (price && !price->CanFeel()) WorldTest::PlayFrame();
   Drag(target, {0, 0});
 }
 

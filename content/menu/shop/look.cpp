@@ -1,5 +1,6 @@
 #include "content/menu/shop/look.h"
 
+#include "engine/ui/costly.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/currency_item.h"
@@ -53,6 +54,7 @@ BuyController& AddBuyButton(SceneObject& tile, const Place& place) {
   auto& button = object.Add<Button>();
   button.place = place;
   GiveSound(button, "buy");
+  button.With<Costly>();
   auto& view = object.Add<BuyView>();
   view.Button = &button;
   view.BtnPremium = AddLook(object, "Premium", Look::kGold, "coin");

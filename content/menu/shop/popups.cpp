@@ -3,6 +3,7 @@
 #include "content/menu/shop/look.h"
 #include "content/opening_crate.h"
 #include "content/spring.h"
+#include "engine/ui/costly.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/parts/opening_crate.h"
@@ -196,6 +197,7 @@ void BuildOffer(SceneObject& tile) {
   product.Description = description.Get<LocalizationTextUI>();
   product.RarityView = &RarityLine(tile);
   item.buy = &TextButton(tile, "btnBuy", PricePlace(), {}, Look::kGood);
+  item.buy->With<Costly>();
   item.price = &item.buy->Child<Text>("Label");
   item.price->color = kDark;
 }

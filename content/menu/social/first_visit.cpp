@@ -3,6 +3,7 @@
 #include "content/economy/economy.h"
 #include "content/menu/menu.h"
 #include "content/menu/social/social.h"
+#include "engine/ui/costly.h"
 #include "game/framework/platform/service_keys.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
@@ -164,8 +165,10 @@ void AddRename(SceneObject& popups) {
   view.changeButton = &PlainButton(card, "changeButton", right, "rename_change", Look::kAccent);
   view.premiumChangeButton = &TextButton(card, "premiumChangeButton", right, {}, Look::kGold);
   view.premiumChangePriceText = &Words(view.premiumChangeButton->Owner(), "coin", "");
-  for (const auto& button : {view.changeButton, view.premiumChangeButton})
+  for (const auto& button : {view.changeButton, view.premiumChangeButton}) {
+    button->With<Costly>();
     button->OnClick.Add(&view, &View::OnChangeButtonClick);
+  }
   Text& warning = Localized(card, "warning", {Anchor::BottomLeft, {kMargin, kMargin}, {kHalf, kFinger}},
                             "rename_free", kSmallest, Anchor::Left);
   warning.wraps = true;

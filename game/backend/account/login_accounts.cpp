@@ -141,6 +141,7 @@ void PlayFabLogin::GetAnotherAccountInfo(const std::string& titleDisplayName, co
     OnAnotherUserInfoLoaded.Raise(result);
     if (onResult) onResult(result);
   };
+  refusedName.clear();
   const auto found = [this, tell](const AccountInfo& info) {
     if (LoggedInUserInfo && info.playFabId == LoggedInUserInfo->playFabId) return tell({});
     PlayFabFriendInfo other(info.playFabId);
@@ -149,7 +150,8 @@ void PlayFabLogin::GetAnotherAccountInfo(const std::string& titleDisplayName, co
     other.isFBFriend = IsFacebookFriend(info.social);
     tell(other);
   };
-  const auto failed = [this, tell](const BackendError& error) {
+  const auto failed = [this, tell, titleDisplayName](const BackendError& error) {
+    refusedName = titleDisplayName, refusal = error.code;
     tell({});
     // Nobody of this name is a normal outcome of a search.
     if (error.code != BackendError::kAccountNotFound) OnPlayFabCallbackError(error);
@@ -219,8 +221,9 @@ void PlayFabLogin::RestoreName(const std::string& previous, const std::string& p
     return;
   }
   const auto restored = [this](const std::string&) { OnUserNameChecked.Raise(true, false); };
-  const auto failed = [this, probed](const BackendError&) {
+  const auto failed = [this, probed](const BackendError& error) {
     HoldName(probed);  // what the account is really called now
+    refusedName = probed, refusal = error.code;
     OnUserNameChecked.Raise(false, false);
   };
   Backend().SetDisplayName(previous, IfAlive(this, restored), IfAlive(this, failed));

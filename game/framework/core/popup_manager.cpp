@@ -1,5 +1,6 @@
 #include "game/framework/core/popup_manager.h"
 
+#include "engine/ui/costly.h"
 #include "game/framework/core/back_key.h"
 
 void PopupView::WhenCreated() {
@@ -14,6 +15,7 @@ void PopupView::WhenEnabled() {
 }
 
 void PopupView::WhenDisabled() {
+  Costly::WhenUncovered();
   if (PopupManager::IsAlive()) PopupManager::Instance()->OnClosePopup(this);
 }
 

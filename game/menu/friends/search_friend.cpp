@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/input_field.h"
 #include "game/backend/account/own.h"
+#include "game/framework/services/localization_text.h"
 #include "game/menu/friends/friend_list.h"
 
 void SearchFriend::WhenEnabled() {
@@ -37,6 +38,12 @@ void SearchFriend::OnTextChanged(const std::string& text) {
 }
 
 void SearchFriend::OnAnotherUserInfoLoaded(const std::optional<PlayFabLogin::PlayFabFriendInfo>& player) {
+  if (!player) {
+    const int refusal = Own::Login().WhyRefused(Trim(inputField->text));
+    const bool isKnown = refusal == 0 || refusal == BackendError::kAccountNotFound;
+    rejectHint->GetBelow<LocalizationTextUI>(true)->SetLocalizationKey(isKnown ? "friends_search_nobody"
+                                                                               : "name_unchecked");
+  }
   rejectHint->SetActive(!player);
   defaultHint->SetActive(false);
   item->Owner().SetActive(player.has_value());

@@ -9,7 +9,7 @@ class InputField;
 class SearchFriend : public Component {
  public:
   Ref<InputField> inputField;
-  Ref<SceneObject> defaultHint, rejectHint;  // before a search; nobody has this name
+  Ref<SceneObject> defaultHint, rejectHint;  // before a search; nobody has this name, or none answers
   Ref<Friends::FriendItem> item;             // who was found
   Ref<FriendList> friendListController;
 

@@ -9,9 +9,6 @@
 
 namespace {
 
-// Nobody buys with a click that was meant for what lay there before.
-constexpr float kDeafSeconds = 0.5f;
-
 // Its id, where there is nothing in it.
 std::string InsideOf(const StoreProduct& product) {
   const CatalogItem* item = Own::Store().GetItemFromCatalog(product.id);
@@ -62,20 +59,6 @@ void PopupOfferView::Show(const std::vector<StoreProduct>& products, Adverts::Ch
     item.buy->OnClick.Add(this, &PopupOfferView::Choose, product.id);
   });
   HidingPopupView::Show();
-}
-
-void PopupOfferView::WhenEnabled() {
-  HidingPopupView::WhenEnabled();
-  StartRoutine(TakeClicksSoon());
-}
-
-Routine PopupOfferView::TakeClicksSoon() {
-  const auto allow = [this](bool allowed) {
-    for (const auto& item : items.Shown()) item->buy->interactable = allowed;
-  };
-  allow(false);
-  co_await RealSeconds(kDeafSeconds);
-  allow(true);
 }
 
 void PopupOfferView::Choose(std::string productId) {

@@ -23,12 +23,10 @@ class PopupOfferView : public HidingPopupView {
   void Show(const std::vector<StoreProduct>& products, Adverts::Choice choose);
 
  protected:
-  void WhenEnabled() override;
   void WhenDisabled() override;
 
  private:
   void Choose(std::string productId);
-  Routine TakeClicksSoon();
 
   Adverts::Choice choose_;
 };

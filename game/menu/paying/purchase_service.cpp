@@ -5,6 +5,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
+#include "game/framework/platform/platform_util.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/check_internet.h"
@@ -16,6 +17,11 @@ namespace {
 
 constexpr float kReloadDelay = 1;  // seconds from the grant to the reload of the player's data
 constexpr const char* kFailed = "purchase_fail";
+
+// Of what wasn't paid: no grant is under way that he may have heard of.
+void TellFailure() {
+  PlatformUtil::ShowAlert("", Localization::GetValue(kFailed, {}));
+}
 
 }
 
@@ -57,7 +63,7 @@ std::string NorvelIapStrategy::GetFormattedPrice(const std::string& productId) c
 // --- a purchase ---
 
 bool NorvelIapStrategy::PurchaseProduct(const std::string& productId, Action OnSuccess, Action OnFail) {
-  if (_isPurchasing || !CanAskStore(productId)) return TellRefusal(kFailed), false;
+  if (_isPurchasing || !CanAskStore(productId)) return TellFailure(), false;
   Log::Write(Format("Purchasing product asychronously: '{0}'", productId));
   AnalyticsManager::Instance()->TrackInitiateIAP(productId);
   _isPurchasing = true;
@@ -140,7 +146,7 @@ void NorvelIapStrategy::OnPurchaseFailed(const StoreProduct& product, PurchaseFa
   Log::Write(
       Format("OnPurchaseFailed: FAIL. Product: '{0}', PurchaseFailureReason: {1}", product.storeId, name));
   Fail(product.id);
-  if (reason != PurchaseFailureReason::UserCancelled) TellRefusal(kFailed);
+  if (reason != PurchaseFailureReason::UserCancelled) TellFailure();
 }
 
 void NorvelIapStrategy::Fail(const std::string& productId) {

@@ -18,15 +18,14 @@
 
 namespace {
 
-constexpr float kStoreSeconds = 0.5f;  // for several changes together
-
 PlayerSettingsData::PlayerProgress* Progress() {
   const auto profile = Own::Profile();
   return profile ? &profile->Progress : nullptr;
 }
 
-void StoreSoon(const PlayerSettingsData::PlayerProgress& progress) {
-  PlayFabManager::Instance()->SetUserDataWDelay("Progress", JsonText(progress), kStoreSeconds);
+// It is sent when the tab closes, or before the next load, such as that after a purchase.
+void KeepChoice(const PlayerSettingsData::PlayerProgress& progress) {
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(progress), false);
 }
 
 }
@@ -73,6 +72,7 @@ void KillsignController::_OnEnable() {
 void KillsignController::_OnDisable() {
   if (playerProfileController) playerProfileController->UpdatePlayerInfo();
   UpdateMenuBar();
+  if (Progress()) PlayFabManager::Instance()->SendUserData();
 }
 
 void KillsignController::FillContentWithItems() {
@@ -115,7 +115,7 @@ void KillsignController::OnToneValueChanged() {
   const Color color = GetColorFromGradient(progress->KillSignColorFactor);
   progress->KillSignColor = kv_ColorHelper::ColorToHex(color);
   View().currentSign->tint = color;
-  StoreSoon(*progress);
+  KeepChoice(*progress);
 }
 
 // --- choosing and buying ---
@@ -125,7 +125,7 @@ void KillsignController::OnChooseBtn() {
   if (!activeItem || !progress)
     return Log::Warning("KillsignController.OnChooseBtn() activeItem or onReadyChanged is null");
   progress->KillSign = activeItem->DataItem->PreviewIcon;
-  StoreSoon(*progress);
+  KeepChoice(*progress);
   for (const auto& item : View().items.Shown()) item->ShowMarks(progress->KillSign);
   UpdateMenuBar();
   playerProfileController->SwitchBottomButtons(activeItem.Get());

@@ -7,6 +7,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/localization_text.h"
 #include "game/menu/paying/paying.h"
 #include "game/menu/welcome/name_rules.h"
 #include "services/rooms/client.h"
@@ -73,8 +74,9 @@ void ChangePlayerNamePopupView::OnUserNameChecked(bool available, bool changed) 
 // --- and taken ---
 
 void ChangePlayerNamePopupView::OnChangeButtonClick() {
-  if (changingNickname || !PlayFabManager::Instance()->IsClientAuthenticated()) return;
+  if (changingNickname) return;
   SetChangingNickname(true);
+  if (!PlayFabManager::Instance()->IsClientAuthenticated()) return OnFailure();
   Own::Login().CanChangeNickname(IfAlive(this, [this](int answer) { OnChangeAllowed(answer); }));
 }
 
@@ -88,9 +90,16 @@ void ChangePlayerNamePopupView::OnChangeAllowed(int answer) {
     return Own::Store().GetSomeUserDataValues(IfAlive(this, [this] { ChangeNickname(); }),
                                               IfAlive(this, [this] { OnFailure(); }));
   }
+  if (answer != kTooFewGolds) return OnFailure();
   SetChangingNickname(false);
-  if (answer == kTooFewGolds)
-    OfferMissing(premiumChangePrice - BalanceOf(CurrencyType::Gold), "OnChangeButtonClick()");
+  OfferMissing(premiumChangePrice - BalanceOf(CurrencyType::Gold), "OnChangeButtonClick()");
+}
+
+void ChangePlayerNamePopupView::OnFailure() {
+  if (!changingNickname) return;
+  With<LocalizationTextUI>(*rejectHint).SetLocalizationKey("name_unchecked");
+  ShowHint(rejectHint);
+  SetChangingNickname(false);
 }
 
 void ChangePlayerNamePopupView::ChangeNickname() {

@@ -28,7 +28,7 @@ class ChangePlayerNamePopupView : public HidingPopupView {
   void SetChangingNickname(bool changing);
   void OnUserNameChecked(bool available, bool changed);
   void OnChangeAllowed(int answer);
-  void OnFailure() { SetChangingNickname(false); }
+  void OnFailure();  // the service doesn't answer
   void ChangeNickname();
   void SwitchChangeNicknameButtons(bool isPaid);
   void ShowHint(const Ref<SceneObject>& hint) const;

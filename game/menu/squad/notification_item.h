@@ -1,6 +1,7 @@
 // One invitation into a squad, or one friend's request. It goes when it is answered or has lost its sense.
 #pragma once
 
+#include "engine/ui/costly.h"
 #include "game/backend/account/playfab_login.h"
 
 class MatchLobbyController;
@@ -24,6 +25,7 @@ class NotificationItem : public Component {
   void OnNotificationTimeOut();
 
  protected:
+  void WhenDisabled() override { Costly::WhenUncovered(); }
   void EachFrame() override;
 
  private:

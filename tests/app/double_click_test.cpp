@@ -1,0 +1,157 @@
+// The second half of a double click buys nothing, whatever the first half has closed or opened.
+#include "content/menu/visit_popups.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/costly.h"
+#include "engine/ui/pointer.h"
+#include "game/framework/platform/platform_util.h"
+#include "game/framework/screens/navigation.h"
+#include "game/hub/main_scene_connection.h"
+#include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/in_apps.h"
+#include "game/menu/paying/store_popups.h"
+#include "game/menu/shell/menu_hud.h"
+#include "tests/app/on_page.h"
+
+namespace {
+
+class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
+ protected:
+  // A button that costs nothing, and how one comes to see it.
+  struct Way {
+    std::string name;
+    std::function<void()> open;
+    Vec2 place;
+  };
+
+  DoubleClickTest() : OnPage("Home"), menu(FindAll<MenuHUDController>().at(0)) {
+    Screen::SetSize({GetParam(), 1080});
+    for (const char* money : {"goldpack06", "creditspack06"})
+      BackendClient::Shared().GrantStorePurchase(
+          InApps::kPrefix + std::string(money), "paid", money, [](const Done&) {}, [](const auto&) {});
+    Play(0.5f);
+    Reload();
+  }
+
+  static bool Costs(const SceneObject* control) {
+    return control && control->Get<Costly>() && control->Get<Button>()->interactable;
+  }
+  static void AddWays(std::vector<Way>& ways, const std::string& name, const SceneObject& shown,
+                      const std::function<void()>& open) {
+    for (const Button* button : shown.GetAllBelow<Button>()) {
+      const SceneObject& object = button->Owner();
+      const Vec2 place = ScreenRectOf(object).Centre();
+      const bool isSeen = Pointer::ControlAt(place) == &object && button->interactable;
+      if (isSeen && !Costs(&object)) ways.push_back({name + "/" + object.name, open, place});
+    }
+  }
+  std::vector<Way> WaysOutOfPopups() const {
+    std::vector<Way> ways;
+    for (SceneObject* popup : menu->Owner().Root().FindChild("Popups")->Children()) {
+      if (!popup->Get<PopupView>()) continue;
+      const auto open = [popup] {
+        FillPopup(*popup);
+        popup->SetActive(true);
+        Play(0.3f);
+      };
+      open();
+      AddWays(ways, popup->name, *popup, open);
+      popup->SetActive(false);
+    }
+    const auto tell = [] {
+      PlatformUtil::ShowAlert("", "No");
+      Play(0.1f);
+    };
+    tell();
+    AddWays(ways, "Alert", Panel::Top()->Owner(), tell);
+    Panel::Top()->Choose(0);
+    return ways;
+  }
+
+  TabsController* TabsOf(const std::string& page) const {
+    return menu->Owner().FindChild("Pages/" + page)->GetBelow<TabsController>(true);
+  }
+  void Open(const std::string& page, SceneObject* tab) const {
+    for (; Panel::Top(); PlayFrame()) Panel::Top()->Decline();
+    PopupManager::Instance()->CloseAllPopups();
+    menu->HandleBack(true, false);
+    menu->Owner().FindChild("Pages/" + page)->SetActive(true);
+    Play(0.1f);
+    if (tab) TabsOf(page)->ToggleTab(*tab);
+    Play(0.6f);
+  }
+
+  static void TapAt(Vec2 place) {
+    for (const bool isDown : {true, false}) {
+      Input::FeedTouch(0, isDown, place);
+      PlayFrame();
+    }
+  }
+  // As the service has it.
+  static std::string Possessions() {
+    Reload();
+    std::string all = JsonText(*Profile().Currency);
+    for (const InventoryItem& item : Own::Store().UserInventory()) all += " " + item.ItemId;
+    return all;
+  }
+
+  Ref<MenuHUDController> menu;
+};
+
+TEST_P(DoubleClickTest, BuysNothingBelowThePopupThatItCloses) {
+  const std::vector<Way> ways = WaysOutOfPopups();
+  int prices = 0;  // that lie under one of them
+  for (const std::string page : {"Store", "Shop", "Equipment", "Weapons", "Chest", "Looks", "Profile"}) {
+    std::vector<SceneObject*> tabs{nullptr};
+    if (TabsOf(page)) tabs = TabsOf(page)->Owner().Children();
+    for (SceneObject* tab : tabs) {
+      Open(page, tab);
+      for (const Way& way : ways) {
+        if (!Costs(Pointer::ControlAt(way.place))) continue;
+        const std::string before = Possessions();
+        way.open();
+        TapAt(way.place);
+        Play(0.1f);
+        prices += Costs(Pointer::ControlAt(way.place));
+        TapAt(way.place);
+        Play(1);
+        EXPECT_EQ(Possessions(), before) << way.name << " over " << page;
+        EXPECT_FALSE(Panel::Top()) << way.name << " over " << page << " asks for money";
+        Open(page, tab);
+      }
+    }
+  }
+  EXPECT_GT(prices, 0);
+}
+
+TEST_P(DoubleClickTest, APriceIsDeafUntilItCanBeReadAndTheWayBackIsNot) {
+  Open("Shop", nullptr);
+  auto& popup = Registered<PopupNotEnoughCurrencyView>();
+  popup.Show(300);
+  Play(0.1f);
+  const Vec2 price = ScreenRectOf(popup.items.Shown()[0]->BuyController->View().Button->Owner()).Centre();
+  TapAt(price);
+  Play(0.5f);
+  EXPECT_FALSE(Panel::Top());
+  TapAt(price);
+  Play(0.1f);
+  ASSERT_TRUE(Panel::Top());
+  const Vec2 yes = ScreenRectOf(Panel::Top()->buttons[0]->Owner()).Centre();
+  TapAt(yes);
+  Play(0.5f);
+  ASSERT_TRUE(Panel::Top()) << "he hasn't read yet what it asks";
+  const int before = Balance("GD");
+  TapAt(yes);
+  Play(3);
+  EXPECT_EQ(Balance("GD"), before + 400);
+
+  popup.Show(300);
+  Play(0.1f);
+  Tap(*popup.Owner().FindChild("Card/btnClose"));
+  Tap(*FindByName("btnBack"));
+  Play(0.1f);
+  EXPECT_FALSE(menu->Owner().FindChild("Pages/Shop")->ActiveSelf());
+}
+
+INSTANTIATE_TEST_SUITE_P(Widths, DoubleClickTest, testing::Values(1440, 1920, 2560));
+
+}
