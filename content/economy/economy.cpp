@@ -95,9 +95,9 @@ ItemShelf MakeCatalogue(const Json& weapons, const CustomizationCharacterData& c
 // What the game reads by itself later on, when it could only go without.
 struct Deployment {
   std::string RealtimeApplicationId, TournamentGameKey, PushServerApiKey, AndroidServerId,
-      TournamentAdvancedSecurity;
+      TournamentAdvancedSecurity, FeedbackMailAddress, GdprMailAddress, TermsAddress, StorePage;
   FIELDS(Deployment, RealtimeApplicationId, TournamentGameKey, PushServerApiKey, AndroidServerId,
-         TournamentAdvancedSecurity)
+         TournamentAdvancedSecurity, FeedbackMailAddress, GdprMailAddress, TermsAddress, StorePage)
 };
 void CheckOwnFiles() {
   ModelBook::Shared();  // first, or each weapon would be complained about

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/net/http_message.h"
+#include "engine/scene/application.h"
 #include "engine/storage/database.h"
 #include "services/backend/server.h"
 #include "tests/support/world_test.h"
@@ -52,7 +53,7 @@ class BackendTest : public WorldTest {
 
   static BackendOptions Options() {
     BackendOptions options;
-    options.applicationVersion = "1.2.0";
+    options.applicationVersion = Application::VersionText();
     options.requestsInTenSeconds = 0;
     return options;
   }
