@@ -45,7 +45,9 @@ void Press(Key key) {
 
 bool CanPress(const std::string& name) {
   const SceneObject* control = FindByName(name);
-  return control && Pointer::ControlAt(ScreenRectOf(*control).Centre()) == control;
+  if (!control || Pointer::ControlAt(ScreenRectOf(*control).Centre()) != control) return false;
+  const auto* costly = control->Get<Costly>();
+  return !costly || costly->CanFeel();
 }
 
 void Choose(const std::string& name) {

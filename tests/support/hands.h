@@ -18,7 +18,7 @@ void Tap(const Target& target);            // down in one frame, up in the next
 void Drag(const Target& target, Vec2 by);  // in screen pixels, over several frames
 void Press(Key key);                       // down in one frame, up in the next
 
-bool CanPress(const std::string& name);  // a control with this name is there, and nothing covers it
+bool CanPress(const std::string& name);  // a control with this name is there, free and awake
 void Choose(const std::string& name);    // taps it as soon as it can be pressed
 
 // Taps the field, types at the end of its text and ends the edit.
