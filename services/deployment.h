@@ -1,5 +1,13 @@
-// What a deployment sets for itself, without compiling: its keys with other services and its own addresses,
-// in content/Configs/Services.json.
+// What a deployment sets for itself, without compiling: its keys with other services and its own addresses.
+// content/Configs/Services.json has each by its name; what isn't there is empty.
 #pragma once
 
-std::string DeploymentSetting(const std::string& name);  // empty when it isn't there
+#include "engine/base/json.h"
+
+struct Deployment {
+  std::string RealtimeApplicationId, TournamentGameKey, TournamentAdvancedSecurity, PushServerApiKey,
+      AndroidServerId, FeedbackMailAddress, GdprMailAddress, TermsAddress, StorePage;
+  FIELDS(Deployment, RealtimeApplicationId, TournamentGameKey, TournamentAdvancedSecurity, PushServerApiKey,
+         AndroidServerId, FeedbackMailAddress, GdprMailAddress, TermsAddress, StorePage)
+};
+Deployment ReadDeployment();

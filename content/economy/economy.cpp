@@ -7,6 +7,7 @@
 #include "engine/storage/resources.h"
 #include "game/ai/morkin_settings.h"
 #include "game/backend/catalogue/universes.h"
+#include "services/deployment.h"
 
 namespace {
 
@@ -93,12 +94,6 @@ ItemShelf MakeCatalogue(const Json& weapons, const CustomizationCharacterData& c
 }
 
 // What the game reads by itself later on, when it could only go without.
-struct Deployment {
-  std::string RealtimeApplicationId, TournamentGameKey, PushServerApiKey, AndroidServerId,
-      TournamentAdvancedSecurity, FeedbackMailAddress, GdprMailAddress, TermsAddress, StorePage;
-  FIELDS(Deployment, RealtimeApplicationId, TournamentGameKey, PushServerApiKey, AndroidServerId,
-         TournamentAdvancedSecurity, FeedbackMailAddress, GdprMailAddress, TermsAddress, StorePage)
-};
 void CheckOwnFiles() {
   ModelBook::Shared();  // first, or each weapon would be complained about
   ReadContentFile<Deployment>("Configs/Services");

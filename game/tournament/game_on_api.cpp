@@ -58,7 +58,7 @@ std::string GameOnAPIError::ToString() const {
 GameOnAPI::GameOnAPI()
     : gamePubKey(TournamentGameKey()),
       host(Addresses::Tournaments()),
-      advancedSecurity(DeploymentSetting("TournamentAdvancedSecurity") == "true") {}
+      advancedSecurity(ReadDeployment().TournamentAdvancedSecurity == "true") {}
 
 GameOnAPI::~GameOnAPI() = default;
 

@@ -3,5 +3,5 @@
 #include "services/deployment.h"
 
 std::string TournamentGameKey() {
-  return DeploymentSetting("TournamentGameKey");
+  return ReadDeployment().TournamentGameKey;
 }

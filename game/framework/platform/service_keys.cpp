@@ -3,23 +3,23 @@
 #include "services/deployment.h"
 
 std::string Service::PushServerApiKey() {
-  return DeploymentSetting("PushServerApiKey");
+  return ReadDeployment().PushServerApiKey;
 }
 std::string Service::AndroidServerId() {
-  return DeploymentSetting("AndroidServerId");
+  return ReadDeployment().AndroidServerId;
 }
 std::string Service::RealtimeApplicationId() {
-  return DeploymentSetting("RealtimeApplicationId");
+  return ReadDeployment().RealtimeApplicationId;
 }
 std::string Service::FeedbackMailAddress() {
-  return DeploymentSetting("FeedbackMailAddress");
+  return ReadDeployment().FeedbackMailAddress;
 }
 std::string Service::GdprMailAddress() {
-  return DeploymentSetting("GdprMailAddress");
+  return ReadDeployment().GdprMailAddress;
 }
 std::string Service::TermsAddress() {
-  return DeploymentSetting("TermsAddress");
+  return ReadDeployment().TermsAddress;
 }
 std::string Service::StorePage() {
-  return DeploymentSetting("StorePage");
+  return ReadDeployment().StorePage;
 }
