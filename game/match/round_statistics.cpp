@@ -106,8 +106,8 @@ void ShowLeaderboard(const std::shared_ptr<MatchResultsInfo>& results) {
                                         [show](const GameOnAPIError&) { show({}); });
 }
 
-constexpr float kBeforeNextTry = 5;  // seconds
-constexpr int kTooManyRequests = 429;
+constexpr float kBeforeNextTry = 5;          // seconds
+constexpr std::array kNotForGood{401, 429};  // the menu begins another session; there were too many requests
 
 struct ScoreReport {
   std::shared_ptr<MatchResultsInfo> results;
@@ -123,7 +123,7 @@ Routine SubmitLater(ScoreReport report);
 void SubmitScore(const ScoreReport& report) {
   const auto submitted = [results = report.results](const auto&) { ShowLeaderboard(results); };
   const auto failed = [report](const GameOnAPIError& error) {
-    const bool isRefused = error.code >= 400 && error.code < 500 && error.code != kTooManyRequests;
+    const bool isRefused = error.code / 100 == 4 && std::ranges::count(kNotForGood, error.code) == 0;
     if (!isRefused) GameOnAPI::Instance()->StartRoutine(SubmitLater(report));
   };
   GameOnAPI::Instance()->SubmitScore(report.matchId, report.results->TournamentScore, submitted, failed,

@@ -302,8 +302,9 @@ TEST_F(RoundStatisticsTest, ATournamentsScoreIsToldUntilTheServiceHasAnswered) {
     EXPECT_TRUE(matches.insert(reports.front()).second) << "each match counts";
   }
 
-  GameOnAPI::Instance()->AuthenticatePlayer({"Ann", {}}, {}, {});  // the last answer has ended the session
-  Play(0.1f);
+  GameOnAPI::Instance()->AuthenticatePlayer({"Ann", {}}, {}, {});
+  Play(10);
+  EXPECT_TRUE(menu->MatchResults->LeaderboardInfo) << "the last answer has ended the session alone";
   status = 500;
   FinishMatch("FFA", 40, {"Ann", "Bo"});
   Profile()->Progress.tournamentToken = "another account's";
