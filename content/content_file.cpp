@@ -19,23 +19,14 @@ void ThrowWithin(const std::string& place, const std::exception& fault) {
 }
 
 void CheckPaths(const Json& in) {
-  using json_binding::ThrowWithin, json_binding::WrongKind;
+  using json_binding::AtPlace;
   if (in.is_string()) {
     const auto& path = in.get_ref<const std::string&>();
-    if (path.find('/') != path.npos && !Resources::Has(path)) throw WrongKind("there is no " + path);
+    if (path.find('/') != path.npos && !Resources::Has(path))
+      throw json_binding::WrongKind("there is no " + path);
   } else if (in.is_array()) {
-    std::size_t place = 0;
-    try {
-      for (; place < in.size(); ++place) CheckPaths(in[place]);
-    } catch (const WrongKind& fault) {
-      ThrowWithin(place, fault);
-    }
+    for (std::size_t i = 0; i < in.size(); ++i) AtPlace(i, [&] { CheckPaths(in[i]); });
   } else if (in.is_object()) {
-    std::string_view current;
-    try {
-      for (const auto& [name, value] : in.get_ref<const Json::object_t&>()) current = name, CheckPaths(value);
-    } catch (const WrongKind& fault) {
-      ThrowWithin(current, fault);
-    }
+    for (const auto& [name, value] : in.items()) AtPlace(name, [&value = value] { CheckPaths(value); });
   }
 }

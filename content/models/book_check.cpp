@@ -8,7 +8,7 @@
 
 namespace {
 
-using json_binding::ThrowWrongKind, json_binding::WrongKind;
+using json_binding::AtPlace, json_binding::ThrowWrongKind, json_binding::WrongKind;
 
 constexpr float kLargest = 500;  // metres
 constexpr int kDeepest = 8;      // shapes within shapes
@@ -22,21 +22,12 @@ struct Member {
 };
 constexpr bool kNeeded = true;
 
-template <class Place>
-void At(const Place& place, const std::function<void()>& check) {
-  try {
-    check();
-  } catch (const WrongKind& fault) {
-    json_binding::ThrowWithin(place, fault);
-  }
-}
-
 void CheckMembers(const Json& entry, std::span<const Member> members, const Json& lists) {
   if (!entry.is_object()) ThrowWrongKind("an object", entry);
   for (const auto& [name, value] : entry.items()) {
     const auto known = std::ranges::find(members, name, &Member::name);
     if (known == members.end()) throw WrongKind("has the unknown member " + name);
-    At(std::string_view(name), [&, &value = value] {
+    AtPlace(name, [&, &value = value] {
       if (value.is_null()) throw WrongKind("is empty");
       known->check(value, lists);
     });
@@ -54,13 +45,12 @@ void Record(const Json& value, const Json& lists) {
 template <Check check>
 void ListOf(const Json& value, const Json& lists) {
   if (!value.is_array()) ThrowWrongKind("a list", value);
-  for (std::size_t i = 0; i < value.size(); ++i) At(i, [&] { check(value[i], lists); });
+  for (std::size_t i = 0; i < value.size(); ++i) AtPlace(i, [&] { check(value[i], lists); });
 }
 template <Check check>
 void Named(const Json& value, const Json& lists) {
   if (!value.is_object()) ThrowWrongKind("an object", value);
-  for (const auto& [name, one] : value.items())
-    At(std::string_view(name), [&, &one = one] { check(one, lists); });
+  for (const auto& [name, one] : value.items()) AtPlace(name, [&, &one = one] { check(one, lists); });
 }
 
 template <class T>
@@ -245,7 +235,7 @@ const std::vector<List>& Lists() {
 void CheckColours(const Json& parts, const Palette& palette, const Json& lists, int depth = 0) {
   if (depth > kDeepest) throw WrongKind("shapes are nested too deeply");
   for (std::size_t i = 0; i < parts.size(); ++i) {
-    At(i, [&] {
+    AtPlace(i, [&] {
       const Json& part = parts[i];
       const auto own = part.find("colours");
       if (!part.contains("use")) {
@@ -266,7 +256,7 @@ void CheckColours(std::string_view list, const Json& entry, const Json& lists) {
   const Palette own(entry.contains("colours") ? entry["colours"] : none, ofGun);
   for (const char* parts : {"parts", "body", "breechblock", "magazine"}) {
     if (entry.contains(parts) && entry[parts].is_array())
-      At(std::string_view(parts), [&] { CheckColours(entry[parts], own, lists); });
+      AtPlace(parts, [&] { CheckColours(entry[parts], own, lists); });
   }
   if (list == "characters") CheckColours(lists["bodies"][entry["body"]], own, lists);
 }

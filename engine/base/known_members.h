@@ -8,6 +8,16 @@ namespace json_binding {
 
 [[noreturn]] void ThrowUnknown(const Json& in, const std::vector<std::string_view>& known);
 
+// Puts the place, a member's name or its number in a list, before what `check` finds wrong there.
+template <class Place>
+void AtPlace(const Place& place, const auto& check) {
+  try {
+    check();
+  } catch (const WrongKind& problem) {
+    ThrowWithin(place, problem);
+  }
+}
+
 template <class T>
 void DemandKnown(const Json& in, const T& value) {
   if (in.is_null()) throw WrongKind("is empty");
@@ -15,30 +25,20 @@ void DemandKnown(const Json& in, const T& value) {
     MemberSearch members(in.get_ref<const Json::object_t&>());
     std::vector<std::string_view> known;
     std::size_t found = 0;
-    try {
-      EachField(value, [&](std::string_view name, const auto& field) {
-        known.push_back(name);
-        if (const Json* member = members.Find(name)) ++found, DemandKnown(*member, field);
-      });
-    } catch (const WrongKind& problem) {
-      ThrowWithin(known.back(), problem);
-    }
+    EachField(value, [&](std::string_view name, const auto& field) {
+      known.push_back(name);
+      const Json* member = members.Find(name);
+      if (member) ++found, AtPlace(name, [&] { DemandKnown(*member, field); });
+    });
     if (found < in.size()) ThrowUnknown(in, known);
   } else if constexpr (kIs<T, std::optional> || (kIs<T, std::shared_ptr> && !kIsResource<T>)) {
     DemandKnown(in, *value);
   } else if constexpr (kIs<T, std::vector> && !std::is_same_v<T, std::vector<bool>>) {
-    std::size_t place = 0;
-    try {
-      for (; place < value.size(); ++place) DemandKnown(in[place], value[place]);
-    } catch (const WrongKind& problem) {
-      ThrowWithin(place, problem);
-    }
+    for (std::size_t i = 0; i < value.size(); ++i) AtPlace(i, [&] { DemandKnown(in[i], value[i]); });
   } else if constexpr (kIs<T, OrderedMap>) {
-    std::string current;
-    try {
-      for (const auto& [key, item] : value) current = KeyText(key), DemandKnown(in[current], item);
-    } catch (const WrongKind& problem) {
-      ThrowWithin(current, problem);
+    for (const auto& [key, item] : value) {
+      const std::string name = KeyText(key);
+      AtPlace(name, [&, &item = item] { DemandKnown(in[name], item); });
     }
   }
 }
