@@ -3,6 +3,7 @@
 
 #include <thread>
 
+#include "engine/scene/find.h"
 #include "engine/sound/sound.h"
 #include "engine/storage/files.h"
 #include "tests/support/world_test.h"
@@ -13,7 +14,8 @@ class SoundDeviceTest : public WorldTest {
  protected:
   SoundDeviceTest()
       : folder_(std::filesystem::temp_directory_path() / ("rookfall-" + std::to_string(getpid()))) {
-    const std::string settings = "[general]\ndrivers=wave\nchannels=mono\nsample-type=int16\n[wave]\nfile=";
+    const std::string settings =
+        "[general]\ndrivers=wave\nchannels=mono\nsample-type=int16\ndither=false\n[wave]\nfile=";
     Files::Write(folder_ / "settings", settings + (folder_ / "heard.wav").string() + "\n");
     setenv("ALSOFT_CONF", (folder_ / "settings").c_str(), true);
     unsetenv("ALSOFT_DRIVERS");
