@@ -31,7 +31,7 @@ class ServiceHost {
 
   // These never wait for a request, nor a request for them.
   void KeepCopies();  // of the data, now and then: see Database
-  void SettleData();  // the same with changes, and with who was in rooms, on a thread that has time
+  void SettleData();  // writes what has changed, and who was in rooms; for a thread that has time
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
   void NoteStay(const std::string& playFabId, bool inRoom);
   RoomDoor Door();
