@@ -1,35 +1,34 @@
 #include "engine/ui/costly.h"
 
-#include "engine/scene/frame.h"
 #include "engine/time/time.h"
 
 namespace {
 
-constexpr double kDeafSeconds = 0.5;
-constexpr double kForgiven = 1e-4;      // seconds lost by adding up frames
+constexpr float kDeafSeconds = 0.5f;
+constexpr float kForgiven = 1e-4f;      // seconds lost by adding up frames
 constexpr float kLongestFrame = 0.25f;  // whoever sees a frozen screen presses late
 
-double uncoveredAt = -kDeafSeconds;
-
-// Those in which the player has seen something new, also while the game is paused.
-double SeenSeconds() {
-  static double seconds = 0;
-  static const bool counts =
-      (Frame::At(Phase::Messages, [] { seconds += std::min(Time::RealFrameTime(), kLongestFrame); }), true);
-  (void)counts;
-  return seconds;
-}
+int uncoverings = 1;
 
 }
 
 bool Costly::CanFeel() const {
-  return SeenSeconds() + kForgiven >= std::max(wokeAt_, uncoveredAt) + kDeafSeconds;
+  return seenSince_ == uncoverings && seenSeconds_ + kForgiven >= kDeafSeconds;
 }
 
 void Costly::WhenUncovered() {
-  uncoveredAt = SeenSeconds();
+  ++uncoverings;
 }
 
 void Costly::WhenEnabled() {
-  wokeAt_ = SeenSeconds();
+  seenSince_ = 0;
+}
+
+// Real time, since prices can be pressed in a paused game, too.
+void Costly::EachFrame() {
+  if (std::exchange(seenSince_, uncoverings) != uncoverings) {
+    seenSeconds_ = 0;
+  } else {
+    seenSeconds_ += std::min(Time::RealFrameTime(), kLongestFrame);
+  }
 }

@@ -14,6 +14,8 @@ class Costly : public Component {
 
  private:
   void WhenEnabled() override;
+  void EachFrame() override;
 
-  double wokeAt_ = 0;
+  int seenSince_ = 0;  // the number of the last uncovering; 0: not seen yet
+  float seenSeconds_ = 0;
 };
