@@ -11,6 +11,7 @@
 #include "engine/picture/camera.h"
 #include "engine/sound/sound.h"
 #include "engine/storage/files.h"
+#include "engine/time/time.h"
 
 namespace {
 
@@ -21,6 +22,12 @@ constexpr float kFullUpTo = 2;           // metres, of sounds without a source
 constexpr float kFarthest = 90;          // metres beyond which it grows no fainter
 constexpr float kFallOff = 1.2f;
 constexpr float kWidth = 1.5f;  // metres: what is close is heard on both sides
+
+// When several fire close by, everything grows softer for that moment instead of clipping.
+constexpr float kMostTogether = 0.75f;  // of the highest sample: 2.5 decibels below it
+constexpr float kRecovery = 4;          // of the whole loudness, a second
+constexpr double kAhead = 0.06;         // seconds for which a frame must know what comes
+constexpr int kPeaksPerSecond = 50;
 
 // The device's z axis points towards the listener.
 std::array<float, 3> ForDevice(Vec3 v) {
@@ -45,6 +52,19 @@ ALCdevice* OpenQuietly() {
   return device;
 }
 
+// The highest sample of each fiftieth of a second, from 0 to 1. A sample's highest byte is exact enough.
+std::vector<float> PeaksOf(const WavFile& wav) {
+  const auto size = static_cast<std::size_t>(wav.bitsPerSample / 8);
+  const auto part = static_cast<std::size_t>(std::max(wav.bytesPerSecond / kPeaksPerSecond, 1));
+  std::vector<float> peaks(wav.samples.size() / part + 1);
+  for (std::size_t at = size - 1; at < wav.samples.size(); at += size) {
+    const char byte = wav.samples[at];
+    const int high = size == 1 ? static_cast<std::uint8_t>(byte) - 128 : static_cast<std::int8_t>(byte);
+    peaks[at / part] = std::max(peaks[at / part], static_cast<float>(std::abs(high)) / 128);
+  }
+  return peaks;
+}
+
 class SoundDevice {
  public:
   SoundDevice();
@@ -58,21 +78,28 @@ class SoundDevice {
     ALuint source = 0;
     std::optional<double> fadesUntil;  // by the clock, once nobody wants it any more
   };
+  struct Clip {
+    ALuint buffer = 0;  // 0: it can't be played
+    std::vector<float> peaks;
+  };
   Playing* Find(std::uint64_t number);
   float Heard(const Voice& voice) const;
   void FindLoudest();
+  float Coming(const Voice& voice);
+  void LeaveRoom();
   void Begin(Playing& playing, const Voice& voice);
   void Adjust(Playing& playing, const Voice& voice);
   void FadeOut(Playing& playing);
   void PlaceListener();
-  ALuint BufferOf(const std::shared_ptr<AudioClip>& clip);
+  const Clip& Load(const std::shared_ptr<AudioClip>& clip);
 
   ALCdevice* device_ = nullptr;
   ALCcontext* context_ = nullptr;
   Vec3 ears_{0};
-  std::vector<const Voice*> loudest_;                               // of this frame
-  std::array<Playing, 2 * kMostAtOnce> playing_;                    // as many may fade as begin
-  std::unordered_map<std::shared_ptr<AudioClip>, ALuint> buffers_;  // 0 for one that can't be played
+  float share_ = 1;                               // of each sound's loudness
+  std::vector<const Voice*> loudest_;             // of this frame
+  std::array<Playing, 2 * kMostAtOnce> playing_;  // as many may fade as begin
+  std::unordered_map<std::shared_ptr<AudioClip>, Clip> clips_;
 };
 
 SoundDevice::SoundDevice() : device_(OpenQuietly()) {
@@ -92,7 +119,7 @@ SoundDevice::SoundDevice() : device_(OpenQuietly()) {
 SoundDevice::~SoundDevice() {
   if (context_) {
     for (const Playing& playing : playing_) alDeleteSources(1, &playing.source);
-    for (const auto& [clip, buffer] : buffers_) alDeleteBuffers(1, &buffer);
+    for (const auto& [clip, loaded] : clips_) alDeleteBuffers(1, &loaded.buffer);
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(context_);
   }
@@ -127,9 +154,29 @@ void SoundDevice::FindLoudest() {
   loudest_.resize(kMostAtOnce);
 }
 
+// The highest sample that it gives until the next frame.
+float SoundDevice::Coming(const Voice& voice) {
+  const std::vector<float>& peaks = Load(voice.clip).peaks;
+  float highest = 0;
+  for (double ahead = 0; ahead <= kAhead; ahead += 1.0 / kPeaksPerSecond) {
+    const auto place = static_cast<std::size_t>((voice.position + ahead) * kPeaksPerSecond);
+    if (place < peaks.size()) highest = std::max(highest, peaks[place]);
+  }
+  return highest * Heard(voice);
+}
+
+void SoundDevice::LeaveRoom() {
+  float together = 0;
+  for (const Voice* voice : loudest_) together += Coming(*voice);
+  share_ = std::min(share_ + kRecovery * Time::RealFrameTime(), 1.0f);
+  if (together * share_ > kMostTogether) share_ = kMostTogether / together;
+  alListenerf(AL_GAIN, share_);
+}
+
 void SoundDevice::Play() {
   PlaceListener();
   FindLoudest();
+  LeaveRoom();
   for (Playing& playing : playing_) {
     const auto isIt = [&](const Voice* voice) { return voice->number == playing.number; };
     if (playing.number != 0 && std::ranges::none_of(loudest_, isIt)) FadeOut(playing);
@@ -144,7 +191,7 @@ void SoundDevice::Play() {
 }
 
 void SoundDevice::Begin(Playing& playing, const Voice& voice) {
-  const ALuint buffer = BufferOf(voice.clip);
+  const ALuint buffer = Load(voice.clip).buffer;
   if (!buffer) return;
   playing.number = voice.number;
   alSourcei(playing.source, AL_BUFFER, static_cast<ALint>(buffer));
@@ -192,22 +239,24 @@ void SoundDevice::PlaceListener() {
   alListenerfv(AL_ORIENTATION, facing);
 }
 
-ALuint SoundDevice::BufferOf(const std::shared_ptr<AudioClip>& clip) {
-  const auto [entry, isNew] = buffers_.try_emplace(clip, 0);
-  if (!isNew) return entry->second;
+const SoundDevice::Clip& SoundDevice::Load(const std::shared_ptr<AudioClip>& clip) {
+  const auto [entry, isNew] = clips_.try_emplace(clip);
+  Clip& loaded = entry->second;
+  if (!isNew) return loaded;
   const auto bytes = Files::Read(Files::ContentFolder() / (clip->Path() + ".wav"));
   const auto wav = bytes ? ReadWav(*bytes) : std::nullopt;
   if (!wav || wav->channels > 2 || (wav->bitsPerSample != 8 && wav->bitsPerSample != 16)) {
     Log::Warning("This sound can't be played: " + clip->Path());
-    return 0;
+    return loaded;
   }
   const bool stereo = wav->channels == 2;
   const ALenum format = wav->bitsPerSample == 8 ? (stereo ? AL_FORMAT_STEREO8 : AL_FORMAT_MONO8)
                                                 : (stereo ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16);
-  alGenBuffers(1, &entry->second);
-  alBufferData(entry->second, format, wav->samples.data(), static_cast<ALsizei>(wav->samples.size()),
+  alGenBuffers(1, &loaded.buffer);
+  alBufferData(loaded.buffer, format, wav->samples.data(), static_cast<ALsizei>(wav->samples.size()),
                wav->samplesPerSecond);
-  return entry->second;
+  loaded.peaks = PeaksOf(*wav);
+  return loaded;
 }
 
 std::unique_ptr<SoundDevice> device;

@@ -83,4 +83,26 @@ TEST_F(SoundDeviceTest, ALoopBeginsAndEndsWithoutAClick) {
   EXPECT_EQ(heard.back(), 0);
 }
 
+TEST_F(SoundDeviceTest, ManySoundsMakeRoomForEachOther) {
+  constexpr std::int16_t kLoud = 10000;
+  constexpr int kCeiling = 26028;  // 2 decibels below the highest sample
+  const auto clip = Level(kLoud);
+  std::array<Ref<AudioSource>, 8> sources;
+  for (auto& source : sources) {
+    source = &Create("Source").Add<AudioSource>();
+    source->spatial = false, source->loop = true;
+    source->clip = clip;
+    source->Play();
+  }
+  Hear(0.5f);
+  for (std::size_t i = 1; i < sources.size(); ++i) sources[i]->Stop();
+  Hear(0.6f);
+  const std::vector<int> heard = Heard();
+  ASSERT_FALSE(heard.empty());
+  const int highest = std::ranges::max(heard), alone = heard[heard.size() - heard.size() / 8];
+  EXPECT_GT(highest, kLoud * 2);
+  EXPECT_LT(highest, kCeiling);
+  EXPECT_NEAR(alone, kLoud, kLoud / 50) << "It stays softer";
+}
+
 }
