@@ -78,15 +78,16 @@ void MainSceneConnection::HideLoading() {
 Routine MainSceneConnection::HideLoadingC(float delay) {
   loaderIsHiding = true;
   co_await Seconds(delay);
-  HideLoaders();
   loaderIsHiding = false;
+  if (loaderIsWaiting) co_return;  // a match has come first
+  HideLoaders();
   _menuHUDController->View().UpdatePlayerInfo();
   OnMenuShown.Raise();
 }
 
+// Also while the menu is about to come back, as after a late answer about the account.
 void MainSceneConnection::WaitLoading(std::function<void()> then) {
-  if (IsLoaderShown() && !loaderIsHiding && !loaderIsWaiting)
-    StartRoutine(WaitLoadingC(RestOfLoading(), std::move(then)));
+  if (IsLoaderShown() && !loaderIsWaiting) StartRoutine(WaitLoadingC(RestOfLoading(), std::move(then)));
 }
 
 Routine MainSceneConnection::WaitLoadingC(float delay, std::function<void()> then) {

@@ -10,6 +10,7 @@
 #include "game/framework/services/localization.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/match/player_properties.h"
+#include "game/menu/squad/match_lobby.h"
 #include "game/tournament/game_mode_popup.h"
 #include "game/tournament/tournament_popups.h"
 #include "services/rooms/client.h"
@@ -271,6 +272,11 @@ int MainSceneConnection::GetMatchId(const RoomInfo& room) const {
 // The others follow the master into the scene.
 void MainSceneConnection::OnCreatedRoom() {
   if (OpenMatchLobby()) return ShowPending(false);
+  const auto* lobby = MatchLobby();
+  const RoomInfo* room = Rooms::Room();
+  if (lobby && !lobby->Started() && room && Property<bool>(room->properties, Keys::MatchLobby))
+    return;                                           // the squad's page opens with the service's answer
+  if (!IsLoaderShown()) ShowLoading(currentMatchId);  // the room took longer than the loader stood
   WaitLoading([this] {
     RoomIsCheking = false;
     if (!Rooms::InRoom()) return HideLoading();

@@ -23,6 +23,32 @@ struct Letter {
 };
 using Bytes = std::vector<std::byte>;
 
+// The game's own end of a link, which may tear.
+class Cable : public ClientLink {
+ public:
+  static inline int torn = 0;  // so often
+
+  explicit Cable(std::unique_ptr<ClientLink> link) : link_(std::move(link)) {}
+  State GetState() const override { return Link() ? Link()->GetState() : State::Closed; }
+  Cause ClosedFor() const override { return Link() ? Link()->ClosedFor() : Cause::LinkLost; }
+  void Send(Delivery delivery, std::span<const std::byte> message) override {
+    if (Link()) Link()->Send(delivery, message);
+  }
+  void Flush(double seconds) override {
+    if (Link()) Link()->Flush(seconds);
+  }
+  int RoundTrip() const override { return Link() ? Link()->RoundTrip() : 1; }
+  std::optional<Arrived> Next() override { return Link() ? Link()->Next() : std::nullopt; }
+
+ private:
+  ClientLink* Link() const {
+    if (tornBefore_ != torn) link_.reset();
+    return link_.get();
+  }
+  const int tornBefore_ = torn;
+  mutable std::unique_ptr<ClientLink> link_;
+};
+
 }
 
 // What is written waits until the writer's turn ends: then the other reads, so neither blocks.
@@ -196,11 +222,11 @@ struct TwoGames::LinksToAnn : std::enable_shared_from_this<LinksToAnn> {
 TwoGames::TwoGames() {
   if (isAnn) {
     service_ = std::make_unique<ServiceForBob>(clock);
-    Rooms::SetService([this] { return service_->rooms.Open(); });
+    Rooms::SetService([this] { return std::make_unique<Cable>(service_->rooms.Open()); });
   } else {
     Random::Seed(2);
     links_ = std::make_shared<LinksToAnn>(line_, clock);
-    Rooms::SetService([this] { return links_->Open(); });
+    Rooms::SetService([this] { return std::make_unique<Cable>(links_->Open()); });
   }
   Frame::At(Phase::Messages, [this] {
     if (isAnn) service_->rooms.Run();
@@ -245,6 +271,10 @@ void TwoGames::AwaitTurn() {
 
 void TwoGames::WorsenBobsLine(float seconds, float lost) {
   if (isAnn) service_->delay = seconds, service_->lost = lost;
+}
+
+void TwoGames::LoseLine() {
+  ++Cable::torn;
 }
 
 void TwoGames::AskAtDoor(RoomDoor door) {

@@ -46,6 +46,8 @@ class TwoGames : public SecondProcess, public WorldTest {
   // From now on Bob's messages take so long, and this share of them is lost on the way.
   void WorsenBobsLine(float seconds, float lost);
 
+  static void LoseLine();  // this game's: both ends take the other for gone
+
   void AskAtDoor(RoomDoor door);  // in Ann's game: who comes into which room
 
   void EnterLobby();

@@ -57,7 +57,7 @@ void MatchLobbyController::UpdateView() {
 
 // Somebody else's invitation, which has come meanwhile, waits for its own answer.
 void MatchLobbyController::_OnDisable() {
-  waitingJoinLobby = waitingJoinLobbyMaster = false;
+  waitingJoinLobby = waitingJoinLobbyMaster = started = false;
   StopTimer("CheckFriends");
   const auto& held = Own::Login().Invitation();
   if (mainSceneConnection && held && held->inviter == inviter) mainSceneConnection->ResetInvitation({}, true);
@@ -79,7 +79,9 @@ void MatchLobbyController::OnBackBtn() {
 }
 
 void MatchLobbyController::CancelMatch() {
+  const bool isOwnAndEmpty = IsHost() && IsAlone();  // who lost his line knows, and has lost nobody
   OnBackBtn();
+  if (isOwnAndEmpty) return;
   PopupQueue::Add(PopupQueue::Turn::LeftSquad, [] { ShowPopup<PopupMatchCanceledView>(); });
 }
 

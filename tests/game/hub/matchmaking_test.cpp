@@ -78,6 +78,25 @@ TEST_F(MatchmakingTest, WhoeverIsBackInTheMenuIsFoundInNoMatch) {
   EXPECT_THAT(told(), testing::Not(testing::HasSubstr("a match")));
 }
 
+TEST_F(MatchmakingTest, ALateAnswerOrALateRoomKeepsNoMatchFromBeginning) {
+  OpenMenu();
+  for (const float seconds : {0.0f, 4.0f}) {  // until the service makes the room
+    SCOPED_TRACE(seconds);
+    hub->BattleNow();
+    while (!IsLoading()) PlayFrame();
+    auto slow = std::move(rooms);
+    hub->ShowUI();  // the account has been loaded
+    Play(seconds);
+    rooms = std::move(slow);
+    Play(4);
+    EXPECT_NE(Scenes::Active().name, "Menu");
+    Rooms::Leave();
+    Play(0.1f);
+    Visit();
+    Play(4);
+  }
+}
+
 TEST_F(MatchmakingTest, TheNextMatchIsLikeTheLastOne) {
   OpenMenu();
   BeExperienced();
