@@ -112,7 +112,8 @@ bool CanWriteToUs() {
 
 SceneObject& AddInfo(OptionsView& options) {
   auto& view = AddPage<OptionsInfoController>(options, "Info").View();
-  SceneObject& panel = Plate(view.Owner(), "Panel", {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, 600}}).Owner();
+  const float height = CanWriteToUs() ? 600 : 440;
+  SceneObject& panel = Plate(view.Owner(), "Panel", {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, height}}).Owner();
   Label(panel, "Name", {Anchor::Top, {0, -60}, {1200, 90}}, Application::Name(), 76, Anchor::Center);
   Caption(panel, "Version", {Anchor::Top, {0, -160}, {1200, 50}}, Application::VersionText(), 36).color =
       Look::kFaintText;

@@ -4,7 +4,6 @@ namespace {
 
 constexpr float kHighestStep = 0.28f;  // metres; figures climb a little more
 constexpr float kCapHeight = 0.16f;
-constexpr float kCapInset = 0.01f;  // an overhang's dark lower side would be a dashed line from afar
 
 float YawOf(Vec3 way) {
   return glm::degrees(std::atan2(way.x, way.z));
@@ -35,8 +34,9 @@ std::vector<LevelBlock> BlocksOf(const LevelWall& wall) {
     const Vec3 middle = wall.from + along * ((start + end) / 2) + kUp * ((low + high) / 2);
     blocks.push_back(BlockOf(wall, middle, {wall.thick, high - low, end - start}));
     if (wall.cap.empty() || high < wall.height) return;
+    // As thick as the wall: the lower side of an overhang, or a ledge, would be a dashed line from afar.
     const Vec3 top = middle + kUp * ((high - low + kCapHeight) / 2);
-    blocks.push_back(BlockOf(wall, top, {wall.thick - 2 * kCapInset, kCapHeight, end - start}));
+    blocks.push_back(BlockOf(wall, top, {wall.thick, kCapHeight, end - start}));
     blocks.back().surface = wall.cap;
   };
   float done = -wall.thick / 2;

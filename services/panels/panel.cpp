@@ -115,7 +115,9 @@ Panel& Panel::Show(PanelContent content, Answer answer) {
   const bool isRow = std::ssize(content.buttons) <= kMostInRow;
   panel.buttons = (isRow ? AddRow : AddList)(column, content.buttons);
   if (isRow && !content.countdown) panel.buttons.front()->Get<Image>()->tint = Look::kAccent;
-  if (content.costs) panel.buttons.front()->With<Costly>();
+  if (content.costs) {  // nor does he decline what he hasn't read
+    for (const auto& button : panel.buttons) button->With<Costly>();
+  }
   for (int i = 0; i < std::ssize(panel.buttons); ++i)
     panel.buttons[i]->OnClick.Add(&panel, &Panel::Choose, i);
   panel.content_ = std::move(content);

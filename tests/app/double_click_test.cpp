@@ -136,7 +136,7 @@ TEST_P(DoubleClickTest, APriceIsDeafUntilItCanBeReadAndTheWayBackIsNot) {
   Play(0.1f);
   ASSERT_TRUE(Panel::Top());
   const Vec2 yes = ScreenRectOf(Panel::Top()->buttons[0]->Owner()).Centre();
-  TapAt(yes);
+  for (const Vec2 answer : {yes, ScreenRectOf(Panel::Top()->buttons[1]->Owner()).Centre()}) TapAt(answer);
   Play(0.5f);
   ASSERT_TRUE(Panel::Top()) << "he hasn't read yet what it asks";
   const int before = Balance("GD");
