@@ -15,9 +15,9 @@
 namespace {
 
 constexpr int kWaitForOthersMs = 2000;
-constexpr double kBetweenCopies = 3600;          // seconds
-constexpr double kBetweenCopiesAlone = 60;       // when there is nothing but the copy
 constexpr std::uintmax_t kLargestCopied = 64e6;  // bytes: copying must not be felt
+constexpr double kBetweenCopies = 3600;          // seconds, of the largest file
+constexpr double kShortestPause = 60;            // of a small one, or when there is nothing but the copy
 
 Files::Path CopyOf(const Files::Path& file) {
   return file.string() + ".copy";
@@ -27,10 +27,11 @@ Files::Path ReplacedName(const Files::Path& file) {
   return file.string() + ".replaced";
 }
 
-bool IsEmptyOrGone(const Files::Path& file) {
+// In bytes; 0 when it is gone.
+std::uintmax_t SizeOf(const Files::Path& file) {
   std::error_code error;
   const auto size = std::filesystem::file_size(file, error);
-  return error || size == 0;
+  return error ? 0 : size;
 }
 
 // Which file has this name now, by device and number. Both are 0 when there is none.
@@ -88,7 +89,7 @@ Database::Database(const Bare& bare) {
 
 Database::Database(const std::filesystem::path& file) : file_(file) {
   Files::MakeFolder(file.parent_path());
-  bool isCopy = IsEmptyOrGone(file) && TakeCopy(file);
+  bool isCopy = SizeOf(file) == 0 && TakeCopy(file);
   Connect(file.string());
   while (!IsSound()) {
     Disconnect();
@@ -111,7 +112,8 @@ Database::~Database() {
 
 void Database::KeepCopy() {
   const double now = Clock::Shared().RealSeconds();
-  const double pause = Files::Exists(file_) ? kBetweenCopies : kBetweenCopiesAlone;
+  const double part = static_cast<double>(SizeOf(file_)) / kLargestCopied;
+  const double pause = std::max(kShortestPause, kBetweenCopies * part);
   if (!beside_ || (copiedAt_ && now - *copiedAt_ < pause)) return;
   copiedAt_ = now;
   CopyNow();
@@ -142,18 +144,14 @@ void Database::Flush() {
 // The second step finds little left to do, so nobody waits for it. It empties the log: what a killed program
 // leaves there would change an older state that somebody then puts in the file's place.
 void Database::Settle() {
+  LookWhetherOverwritten();
   const FileId named = FileNamed(file_);
   const std::string name = file_.string();
   std::error_code error;
-  auto& settledAt = beside_->settledAt;
-  bool& isOverwritten = beside_->isOverwritten;
-  if (named != beside_->dataId) settledAt.reset();
-  isOverwritten |= settledAt && std::filesystem::last_write_time(file_, error) != *settledAt;
-
   struct stat log {};
   if (fstat(beside_->log, &log) != 0 || log.st_size > 0)
     beside_->connection.Script("PRAGMA wal_checkpoint(PASSIVE); PRAGMA wal_checkpoint(TRUNCATE)");
-  if (named == beside_->dataId) settledAt = std::filesystem::last_write_time(file_, error);
+  if (named == beside_->dataId) beside_->settledAt = std::filesystem::last_write_time(file_, error);
 
   if (isDamaged_) throw DatabaseError(name + " is damaged. Start the program again: it takes the last copy.");
   if (named == FileId()) throw DatabaseError(name + " is gone. Start the program again: it writes all anew.");
@@ -162,19 +160,32 @@ void Database::Settle() {
                         ". Start the program again: what was here before is kept as " +
                         ReplacedName(file_).string());
   }
-  if (isOverwritten) {
+  if (beside_->isOverwritten) {
     throw DatabaseError(name +
                         " was overwritten while this program used it. Start the program again, and end " +
-                        "it before you replace the file.");
+                        "it before you replace the file. What was last copied before is kept as " +
+                        ReplacedName(file_).string());
   }
+}
+
+// Nobody can read any more what stood there: the last copy is all that is left of it, and the next one would
+// take its place.
+void Database::LookWhetherOverwritten() {
+  auto& settledAt = beside_->settledAt;
+  std::error_code error;
+  if (FileNamed(file_) != beside_->dataId) settledAt.reset();
+  if (beside_->isOverwritten || !settledAt || std::filesystem::last_write_time(file_, error) == *settledAt)
+    return;
+  beside_->isOverwritten = true;
+  if (Files::Exists(CopyOf(file_))) Files::Rename(CopyOf(file_), ReplacedName(file_));
 }
 
 // The old copy stays until the new one is whole and sound.
 void Database::CopyNow() {
+  LookWhetherOverwritten();
   const int changes = changes_;
+  if (changes == changesCopied_ || SizeOf(file_) > kLargestCopied) return;
   std::error_code error;
-  const auto size = std::filesystem::file_size(file_, error);
-  if (changes == changesCopied_ || (!error && size > kLargestCopied)) return;
   const std::string fresh = CopyOf(file_).string() + ".new";
   try {
     Files::MakeFolder(file_.parent_path());

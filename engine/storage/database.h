@@ -62,8 +62,9 @@ class Database {
   Rows Read(Sql sql, const Values&... values);
   int Changes() const { return changes_; }  // counts all rows changed by Run
 
-  // Keeps a sound copy beside a small file. It copies at most once an hour, and then again when the database
-  // is closed. A second thread may call it: the one that works with the database doesn't wait for it.
+  // Keeps a sound copy beside the file, unless that is large. It copies at most once a minute, larger files
+  // at most once an hour, and then again when the database is closed. A second thread may call it: the one
+  // that works with the database doesn't wait for it.
   void KeepCopy();
 
   // Returns when all that was committed before the call would outlast a power cut; throws when the disk
@@ -86,6 +87,7 @@ class Database {
   explicit Database(const Bare& bare);
   void Connect(const std::string& file);
   void CopyNow();
+  void LookWhetherOverwritten();
   bool IsSound();
   void Disconnect();
   [[noreturn]] void Fail(std::string_view doing) const;

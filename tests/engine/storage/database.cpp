@@ -115,16 +115,17 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
     std::string told;
     std::function<void()> make;
     int golds;
+    std::optional<int> keptAside = {};
   };
   for (const Slip& slip : {Slip{"is gone", [&] { Files::Rename(file, folder / "moved.db"); }, 900},
                            Slip{"is gone", [&] { std::filesystem::remove_all(folder); }, 900},
-                           Slip{"Another file", [&] { Files::Rename(older, file); }, 500},
+                           Slip{"Another file", [&] { Files::Rename(older, file); }, 500, 900},
                            Slip{"overwritten",
                                 [&] {
                                   std::filesystem::copy_file(older, file, kOver);
                                   std::filesystem::last_write_time(file, {});
                                 },
-                                900}}) {
+                                900, 700}}) {
     SCOPED_TRACE(slip.told);
     std::filesystem::remove_all(folder);
     for (const int golds : {500, 700}) {
@@ -148,9 +149,11 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
     EXPECT_NE(told.find(slip.told), told.npos) << told;
     Database data(file);
     EXPECT_EQ(Golds(data), slip.golds);
-    if (slip.golds == 900) continue;
-    Database replaced(file.string() + ".replaced");
-    EXPECT_EQ(Golds(replaced), 900);
+    const Files::Path aside = file.string() + ".replaced";
+    ASSERT_EQ(Files::Exists(aside), slip.keptAside.has_value());
+    if (!slip.keptAside) continue;
+    Database replaced(aside);
+    EXPECT_EQ(Golds(replaced), slip.keptAside);
   }
 }
 
@@ -170,7 +173,7 @@ TEST_F(DatabaseCopyTest, AKilledProgramLeavesNothingThatChangesAnOlderState) {
   EXPECT_EQ(Golds(next), 500);
 }
 
-TEST_F(DatabaseCopyTest, IsMadeOnceAnHour) {
+TEST_F(DatabaseCopyTest, IsMadeOnceAMinuteOfASmallFileAndLessOftenOfALargeOne) {
   Database data(file);
   data.Script("CREATE TABLE account (golds)");
   data.Run("INSERT INTO account VALUES (?)", 1);
@@ -184,6 +187,14 @@ TEST_F(DatabaseCopyTest, IsMadeOnceAnHour) {
   EXPECT_EQ(goldsInCopy(), 1);
   data.Run("UPDATE account SET golds = ?", 2);
   EXPECT_EQ(goldsInCopy(), 1);
-  clock.Advance(3600);
+  clock.Advance(60);
   EXPECT_EQ(goldsInCopy(), 2);
+
+  data.Run("UPDATE account SET golds = ?", 3);
+  data.Run("INSERT INTO account VALUES (zeroblob(5000000))");
+  data.Settle();
+  clock.Advance(60);
+  EXPECT_EQ(goldsInCopy(), 2);
+  clock.Advance(300);
+  EXPECT_EQ(goldsInCopy(), 3);
 }
