@@ -31,7 +31,7 @@ class GearSeenTest : public SquadGames {
     const auto found = std::ranges::find_if(tiles, shows);
     ASSERT_EQ(found != tiles.end(), isAnn) << uid;
     if (isAnn) Tap(**found);
-    Play(0.2f);
+    Play(0.6f);
   }
   static std::string UidOf(const GearItem<ArmorGear>& row) { return row.DataItem()->Uid; }
   static std::string UidOf(const SkinItem& tile) { return tile.DataItem()->Uid; }

@@ -197,7 +197,10 @@ class IdleHostTest : public SquadGames {
     EnterMenu();
     RoomOptions options{8, {{"LevelName", std::string("Kestrun")}, {"GameMode", std::string("FFA")}}, {}};
     options.lobbyKeys = {"LevelName", "GameMode"};
-    if (isAnn) Rooms::Create("PellinorRoom 1_1", options);
+    if (isAnn) {
+      Find<MainSceneConnection>()->Owner().SetActive(false);  // or it would begin the match
+      Rooms::Create("PellinorRoom 1_1", options);
+    }
     Play(1);
     if (isBob) Press("btnBattle");
     Play(2);
