@@ -47,9 +47,10 @@ bool PopupQueue::IsPlayerFree() const {
          Get<MainSceneConnection>()->IsIdle();
 }
 
+// In the menu: whoever has waited for it behind a loader may already be on his way to a button.
 bool PopupQueue::HasStoodStill() {
   const Vec2 before = std::exchange(pointer_, Input::PointerPosition());
-  if (Input::AnyHeld() || before != pointer_) lastTouch_ = Time::RealNow();
+  if (Input::AnyHeld() || before != pointer_ || !IsPlayerFree()) lastTouch_ = Time::RealNow();
   return Time::RealReached(lastTouch_ + kStill);
 }
 

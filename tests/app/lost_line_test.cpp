@@ -1,6 +1,7 @@
-// Two whole games, of which one loses his line between a match and the next one.
+// Two whole games, of which one loses his line before, in or after a match.
 #include "game/match/room_menu.h"
 #include "game/menu/squad/lobby_popups.h"
+#include "services/device/remote_settings.h"
 #include "tests/app/squad_games.h"
 
 namespace {
@@ -19,17 +20,9 @@ class LostLineTest : public SquadGames {
     }
   }
   static void PressOn() {
-    for (const char* button : {"btnReconnect", "btnOk", "btnStart", "btnBattle"}) {
+    for (const char* button : {"btnReconnect", "btnOk", "btnStart", "btnBattle", "btnClose"}) {
       if (CanPress(button)) return Press(button);
     }
-    PopupManager::Instance()->CloseCurrentPopup();  // an offer
-  }
-  void MeetInSquad() {
-    EnterMenu();
-    InviteBob();
-    if (isBob) Press("btnAccept");
-    Play(4);
-    ASSERT_EQ(Rooms::Players().size(), 2u);
   }
 };
 
@@ -47,11 +40,37 @@ TEST_F(LostLineTest, WhoeverLedNobodyIsNotToldThatHisSquadIsClosedToHim) {
   EXPECT_TRUE(Fights());
 }
 
-TEST_F(LostLineTest, AHostAndHisGuestFindTheirNextMatchesFromTheSquadsPage) {
-  MeetInSquad();
+// When Ann, who leads a squad, loses her line.
+struct Moment {
+  const char* name;
+  float sinceStart;  // seconds after she has pressed "Start"; 0: she hasn't
+  int round = 600;   // the match's length in seconds
+};
+
+class NextMatchTest : public LostLineTest, public testing::WithParamInterface<Moment> {};
+
+TEST_P(NextMatchTest, BeginsForWhoeverLosesHisLine) {
+  const auto& [name, sinceStart, round] = GetParam();
+  RemoteSettings::Set("LoadingMatchTime", 5);
+  EnterMenu();
+  Find<MainSceneConnection>()->SetRoundTime(round);
+  InviteBob();
+  if (isBob) Press("btnAccept");
+  Play(4);
+  ASSERT_EQ(Rooms::Players().size(), 2u);
+  if (isAnn && sinceStart > 0) Press("btnStart");
+  Play(sinceStart);
+  ASSERT_EQ(Fights(), sinceStart > 0);
+
   if (isAnn) LoseLine();
-  FightOn(25);
-  EXPECT_TRUE(Fights());
+  FightOn(20);
+  EXPECT_TRUE(isAnn ? Fights() : Find<kv_RoomMenu>() != nullptr);  // he may be reading his results
 }
+
+INSTANTIATE_TEST_SUITE_P(Line, NextMatchTest,
+                         testing::Values(Moment{"LostOnTheSquadsPage", 0},
+                                         Moment{"LostOnTheWaitingPicture", 5},
+                                         Moment{"LostInTheLastSeconds", 18, 12}),
+                         [](const auto& info) { return std::string(info.param.name); });
 
 }

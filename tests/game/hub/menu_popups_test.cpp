@@ -54,6 +54,8 @@ TEST_F(MenuPopupsTest, NothingComesUnaskedWhileThePlayerIsBusy) {
   PlayFrame();
   EXPECT_EQ(shown, "reward ");
   Play(0.2f);
+  EXPECT_EQ(shown, "reward another news ");
+  Play(2);  // he has the menu before him, and presses nothing
   EXPECT_EQ(shown, "reward another news offer ");
 
   PopupQueue::Expect(Level);  // an answer that never comes keeps nobody away for long
