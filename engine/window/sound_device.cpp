@@ -23,10 +23,13 @@ constexpr float kFarthest = 90;          // metres beyond which it grows no fain
 constexpr float kFallOff = 1.2f;
 constexpr float kWidth = 1.5f;  // metres: what is close is heard on both sides
 
-// When several fire close by, everything grows softer for that moment instead of clipping.
-constexpr float kMostTogether = 0.75f;  // of the highest sample: 2.5 decibels below it
-constexpr float kRecovery = 4;          // of the whole loudness, a second
-constexpr double kAhead = 0.06;         // seconds for which a frame must know what comes
+// When several fire close by, all but music and weather grow softer for that moment instead of clipping.
+constexpr float kMostTogether = 0.7f;  // of the highest sample: 3 decibels below it
+constexpr float kLeastRoom = 0.45f;    // for shots beside loud music: both seldom peak at once
+constexpr float kMiddle = 0.71f;       // what each side gets of a sound in the middle
+constexpr float kLoudness = 1 / kMiddle;
+constexpr float kRecovery = 4;   // of the whole loudness, a second
+constexpr double kAhead = 0.06;  // seconds for which a frame must know what comes
 constexpr int kPeaksPerSecond = 50;
 
 // The device's z axis points towards the listener.
@@ -34,9 +37,21 @@ std::array<float, 3> ForDevice(Vec3 v) {
   return {v.x, v.y, -v.z};
 }
 
+// None: it sounds in the middle, wherever the listener is.
+std::optional<Vec3> PlaceOf(const Voice& voice) {
+  const AudioSource* source = voice.source.Get();
+  if (!source) return voice.place;
+  return source->spatial ? std::optional(source->Owner().Position()) : std::nullopt;
+}
+
 bool Loops(const Voice& voice) {
   const AudioSource* source = voice.source.Get();
   return source && source->loop && !voice.once;
+}
+
+// Music and weather: one would hear their level go up and down.
+bool IsSteady(const Voice& voice) {
+  return Loops(voice) && !PlaceOf(voice);
 }
 
 // The system's sound libraries print a dozen lines when there is no device; ours says it in one.
@@ -86,6 +101,7 @@ class SoundDevice {
   float Heard(const Voice& voice) const;
   void FindLoudest();
   float Coming(const Voice& voice);
+  float Side(const Voice& voice) const;
   void LeaveRoom();
   void Begin(Playing& playing, const Voice& voice);
   void Adjust(Playing& playing, const Voice& voice);
@@ -95,8 +111,8 @@ class SoundDevice {
 
   ALCdevice* device_ = nullptr;
   ALCcontext* context_ = nullptr;
-  Vec3 ears_{0};
-  float share_ = 1;                               // of each sound's loudness
+  Vec3 ears_{0}, right_{1, 0, 0};
+  float share_ = 1;                               // of the loudness of what isn't steady
   std::vector<const Voice*> loudest_;             // of this frame
   std::array<Playing, 2 * kMostAtOnce> playing_;  // as many may fade as begin
   std::unordered_map<std::shared_ptr<AudioClip>, Clip> clips_;
@@ -110,6 +126,7 @@ SoundDevice::SoundDevice() : device_(OpenQuietly()) {
   }
   alcMakeContextCurrent(context_);
   alDistanceModel(AL_NONE);  // Heard() tells it
+  alListenerf(AL_GAIN, kLoudness);
   for (Playing& playing : playing_) {
     alGenSources(1, &playing.source);
     alSourcef(playing.source, AL_SOURCE_RADIUS, kWidth);
@@ -136,10 +153,9 @@ SoundDevice::Playing* SoundDevice::Find(std::uint64_t number) {
 float SoundDevice::Heard(const Voice& voice) const {
   const AudioSource* source = voice.source.Get();
   float loudness = Sound::Loudness(voice);
-  if (!source || source->spatial) {
+  if (const auto place = PlaceOf(voice)) {
     const float full = source ? std::max(source->fullUpTo, 0.1f) : kFullUpTo;
-    const float away =
-        std::min(Distance(source ? source->Owner().Position() : voice.place, ears_), kFarthest);
+    const float away = std::min(Distance(*place, ears_), kFarthest);
     loudness *= full / (full + kFallOff * std::max(away - full, 0.0f));
   }
   return std::min(loudness, 1.0f);
@@ -165,12 +181,25 @@ float SoundDevice::Coming(const Voice& voice) {
   return highest * Heard(voice);
 }
 
+// From -1, on the left, to 1.
+float SoundDevice::Side(const Voice& voice) const {
+  const Vec3 towards = PlaceOf(voice).value_or(ears_) - ears_;
+  return glm::dot(towards, right_) / std::max(Length(towards), kWidth);
+}
+
 void SoundDevice::LeaveRoom() {
-  float together = 0;
-  for (const Voice* voice : loudest_) together += Coming(*voice);
+  std::array<float, 2> steady{}, others{};  // left and right
+  for (const Voice* voice : loudest_) {
+    const float coming = kLoudness * Coming(*voice), side = Side(*voice);
+    auto& sum = IsSteady(*voice) ? steady : others;
+    sum[0] += coming * std::clamp(kMiddle * (1 - side), 0.0f, 1.0f);
+    sum[1] += coming * std::clamp(kMiddle * (1 + side), 0.0f, 1.0f);
+  }
   share_ = std::min(share_ + kRecovery * Time::RealFrameTime(), 1.0f);
-  if (together * share_ > kMostTogether) share_ = kMostTogether / together;
-  alListenerf(AL_GAIN, share_);
+  for (const int side : {0, 1}) {
+    const float room = std::max(kMostTogether - steady[side], kLeastRoom);
+    if (others[side] * share_ > room) share_ = room / others[side];
+  }
 }
 
 void SoundDevice::Play() {
@@ -217,14 +246,13 @@ void SoundDevice::FadeOut(Playing& playing) {
 
 void SoundDevice::Adjust(Playing& playing, const Voice& voice) {
   const AudioSource* source = voice.source.Get();
-  const bool spatial = !source || source->spatial;
-  const Vec3 place = !spatial ? Vec3(0) : source ? source->Owner().Position() : voice.place;
+  const auto place = PlaceOf(voice);
   playing.fadesUntil.reset();
-  alSourcef(playing.source, AL_GAIN, Heard(voice));
+  alSourcef(playing.source, AL_GAIN, Heard(voice) * (IsSteady(voice) ? 1 : share_));
   alSourcef(playing.source, AL_PITCH, source ? std::max(source->pitch, 0.01f) : 1);
   alSourcei(playing.source, AL_LOOPING, Loops(voice));
-  alSourcei(playing.source, AL_SOURCE_RELATIVE, !spatial);
-  alSourcefv(playing.source, AL_POSITION, ForDevice(place).data());
+  alSourcei(playing.source, AL_SOURCE_RELATIVE, !place);
+  alSourcefv(playing.source, AL_POSITION, ForDevice(place.value_or(Vec3(0))).data());
 }
 
 void SoundDevice::PlaceListener() {
@@ -232,7 +260,7 @@ void SoundDevice::PlaceListener() {
   if (!camera && !Camera::All().empty()) camera = Camera::All().front();
   if (!camera) return;
   const SceneObject& ears = camera->Owner();
-  ears_ = ears.Position();
+  ears_ = ears.Position(), right_ = ears.Right();
   const auto forward = ForDevice(ears.Forward()), up = ForDevice(ears.Up());
   const float facing[] = {forward[0], forward[1], forward[2], up[0], up[1], up[2]};
   alListenerfv(AL_POSITION, ForDevice(ears_).data());

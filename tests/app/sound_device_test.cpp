@@ -15,7 +15,7 @@ class SoundDeviceTest : public WorldTest {
   SoundDeviceTest()
       : folder_(std::filesystem::temp_directory_path() / ("rookfall-" + std::to_string(getpid()))) {
     const std::string settings =
-        "[general]\ndrivers=wave\nchannels=mono\nsample-type=int16\ndither=false\n[wave]\nfile=";
+        "[general]\ndrivers=wave\nchannels=stereo\nsample-type=int16\ndither=false\n[wave]\nfile=";
     Files::Write(folder_ / "settings", settings + (folder_ / "heard.wav").string() + "\n");
     setenv("ALSOFT_CONF", (folder_ / "settings").c_str(), true);
     unsetenv("ALSOFT_DRIVERS");
@@ -90,11 +90,14 @@ TEST_F(SoundDeviceTest, ManySoundsMakeRoomForEachOther) {
   std::array<Ref<AudioSource>, 8> sources;
   for (auto& source : sources) {
     source = &Create("Source").Add<AudioSource>();
-    source->spatial = false, source->loop = true;
+    source->loop = true;
     source->clip = clip;
     source->Play();
   }
   Hear(0.5f);
+  for (auto& source : sources) source->Owner().SetPosition({2, 0, 0});  // all from one side
+  Hear(0.3f);
+  sources.front()->Owner().SetPosition({0, 0, 0});
   for (std::size_t i = 1; i < sources.size(); ++i) sources[i]->Stop();
   Hear(0.6f);
   const std::vector<int> heard = Heard();
@@ -103,6 +106,29 @@ TEST_F(SoundDeviceTest, ManySoundsMakeRoomForEachOther) {
   EXPECT_GT(highest, kLoud * 2);
   EXPECT_LT(highest, kCeiling);
   EXPECT_NEAR(alone, kLoud, kLoud / 50) << "It stays softer";
+}
+
+TEST_F(SoundDeviceTest, ShotsDoNotMoveTheMusic) {
+  constexpr std::int16_t kSoft = 3000, kLoud = 20000;
+  const auto begin = [&](std::int16_t value, Vec3 place) -> AudioSource& {
+    auto& source = Create("Source").Add<AudioSource>();
+    source.Owner().SetPosition(place);
+    source.loop = true;
+    source.clip = Level(value);
+    source.Play();
+    return source;
+  };
+  begin(kSoft, {}).spatial = false;
+  Hear(0.3f);
+  begin(kLoud, {9, 0, 0}).fullUpTo = 10;
+  begin(kLoud, {9, 0, 0}).fullUpTo = 10;
+  Hear(0.3f);
+  const std::vector<int> heard = Heard();
+  ASSERT_FALSE(heard.empty());
+  const std::size_t late = heard.size() - heard.size() / 8;
+  const auto [left, right] = std::minmax(heard[late], heard[late + 1]);
+  EXPECT_NEAR(left, kSoft, kSoft / 50);
+  EXPECT_GT(right, kLoud);
 }
 
 }
