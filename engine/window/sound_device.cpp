@@ -12,6 +12,7 @@
 #include "engine/sound/sound.h"
 #include "engine/storage/files.h"
 #include "engine/time/time.h"
+#include "engine/window/sound_limiter.h"
 
 namespace {
 
@@ -22,15 +23,6 @@ constexpr float kFullUpTo = 2;           // metres, of sounds without a source
 constexpr float kFarthest = 90;          // metres beyond which it grows no fainter
 constexpr float kFallOff = 1.2f;
 constexpr float kWidth = 1.5f;  // metres: what is close is heard on both sides
-
-// When several fire close by, all but music and weather grow softer for that moment instead of clipping.
-constexpr float kMostTogether = 0.7f;  // of the highest sample: 3 decibels below it
-constexpr float kLeastRoom = 0.45f;    // for shots beside loud music: both seldom peak at once
-constexpr float kMiddle = 0.71f;       // what each side gets of a sound in the middle
-constexpr float kLoudness = 1 / kMiddle;
-constexpr float kRecovery = 4;   // of the whole loudness, a second
-constexpr double kAhead = 0.06;  // seconds for which a frame must know what comes
-constexpr int kPeaksPerSecond = 50;
 
 // The device's z axis points towards the listener.
 std::array<float, 3> ForDevice(Vec3 v) {
@@ -67,19 +59,6 @@ ALCdevice* OpenQuietly() {
   return device;
 }
 
-// The highest sample of each fiftieth of a second, from 0 to 1. A sample's highest byte is exact enough.
-std::vector<float> PeaksOf(const WavFile& wav) {
-  const auto size = static_cast<std::size_t>(wav.bitsPerSample / 8);
-  const auto part = static_cast<std::size_t>(std::max(wav.bytesPerSecond / kPeaksPerSecond, 1));
-  std::vector<float> peaks(wav.samples.size() / part + 1);
-  for (std::size_t at = size - 1; at < wav.samples.size(); at += size) {
-    const char byte = wav.samples[at];
-    const int high = size == 1 ? static_cast<std::uint8_t>(byte) - 128 : static_cast<std::int8_t>(byte);
-    peaks[at / part] = std::max(peaks[at / part], static_cast<float>(std::abs(high)) / 128);
-  }
-  return peaks;
-}
-
 class SoundDevice {
  public:
   SoundDevice();
@@ -95,14 +74,13 @@ class SoundDevice {
   };
   struct Clip {
     ALuint buffer = 0;  // 0: it can't be played
-    std::vector<float> peaks;
+    SoundPeaks peaks;
   };
   Playing* Find(std::uint64_t number);
   float Heard(const Voice& voice) const;
   void FindLoudest();
-  float Coming(const Voice& voice);
   float Side(const Voice& voice) const;
-  void LeaveRoom();
+  void Limit();
   void Begin(Playing& playing, const Voice& voice);
   void Adjust(Playing& playing, const Voice& voice);
   void FadeOut(Playing& playing);
@@ -112,6 +90,7 @@ class SoundDevice {
   ALCdevice* device_ = nullptr;
   ALCcontext* context_ = nullptr;
   Vec3 ears_{0}, right_{1, 0, 0};
+  SoundLimiter limiter_;
   float share_ = 1;                               // of the loudness of what isn't steady
   std::vector<const Voice*> loudest_;             // of this frame
   std::array<Playing, 2 * kMostAtOnce> playing_;  // as many may fade as begin
@@ -126,7 +105,7 @@ SoundDevice::SoundDevice() : device_(OpenQuietly()) {
   }
   alcMakeContextCurrent(context_);
   alDistanceModel(AL_NONE);  // Heard() tells it
-  alListenerf(AL_GAIN, kLoudness);
+  alListenerf(AL_GAIN, SoundLimiter::kLoudness);
   for (Playing& playing : playing_) {
     alGenSources(1, &playing.source);
     alSourcef(playing.source, AL_SOURCE_RADIUS, kWidth);
@@ -170,42 +149,24 @@ void SoundDevice::FindLoudest() {
   loudest_.resize(kMostAtOnce);
 }
 
-// The highest sample that it gives until the next frame.
-float SoundDevice::Coming(const Voice& voice) {
-  const std::vector<float>& peaks = Load(voice.clip).peaks;
-  float highest = 0;
-  for (double ahead = 0; ahead <= kAhead; ahead += 1.0 / kPeaksPerSecond) {
-    const auto place = static_cast<std::size_t>((voice.position + ahead) * kPeaksPerSecond);
-    if (place < peaks.size()) highest = std::max(highest, peaks[place]);
-  }
-  return highest * Heard(voice);
-}
-
 // From -1, on the left, to 1.
 float SoundDevice::Side(const Voice& voice) const {
   const Vec3 towards = PlaceOf(voice).value_or(ears_) - ears_;
   return glm::dot(towards, right_) / std::max(Length(towards), kWidth);
 }
 
-void SoundDevice::LeaveRoom() {
-  std::array<float, 2> steady{}, others{};  // left and right
+void SoundDevice::Limit() {
   for (const Voice* voice : loudest_) {
-    const float coming = kLoudness * Coming(*voice), side = Side(*voice);
-    auto& sum = IsSteady(*voice) ? steady : others;
-    sum[0] += coming * std::clamp(kMiddle * (1 - side), 0.0f, 1.0f);
-    sum[1] += coming * std::clamp(kMiddle * (1 + side), 0.0f, 1.0f);
+    const float highest = Load(voice->clip).peaks.After(voice->position) * Heard(*voice);
+    limiter_.Add(highest, Side(*voice), IsSteady(*voice));
   }
-  share_ = std::min(share_ + kRecovery * Time::RealFrameTime(), 1.0f);
-  for (const int side : {0, 1}) {
-    const float room = std::max(kMostTogether - steady[side], kLeastRoom);
-    if (others[side] * share_ > room) share_ = room / others[side];
-  }
+  share_ = limiter_.Share(Time::RealFrameTime());
 }
 
 void SoundDevice::Play() {
   PlaceListener();
   FindLoudest();
-  LeaveRoom();
+  Limit();
   for (Playing& playing : playing_) {
     const auto isIt = [&](const Voice* voice) { return voice->number == playing.number; };
     if (playing.number != 0 && std::ranges::none_of(loudest_, isIt)) FadeOut(playing);
@@ -283,7 +244,7 @@ const SoundDevice::Clip& SoundDevice::Load(const std::shared_ptr<AudioClip>& cli
   alGenBuffers(1, &loaded.buffer);
   alBufferData(loaded.buffer, format, wav->samples.data(), static_cast<ALsizei>(wav->samples.size()),
                wav->samplesPerSecond);
-  loaded.peaks = PeaksOf(*wav);
+  loaded.peaks = SoundPeaks(*wav);
   return loaded;
 }
 
