@@ -24,6 +24,7 @@
 #include "game/menu/paying/in_apps.h"
 #include "game/menu/paying/purchase_context.h"
 #include "services/panels/panel.h"
+#include "tests/support/test_folder.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -161,8 +162,6 @@ class Child {
 
 class KilledBuyer : public testing::Test {
  protected:
-  ~KilledBuyer() override { std::filesystem::remove_all(folder); }
-
   // What the store has been paid for, and this player's game hasn't confirmed yet.
   void NoteOpenPurchases(const std::string& player) {
     const auto text = Files::Read(folder / player / "store.json");
@@ -204,7 +203,7 @@ class KilledBuyer : public testing::Test {
   std::string server;        // none: each game has its own services
   int port = 0, number = 0;  // the latter of the next session
   Random dice;
-  const Files::Path folder = std::filesystem::temp_directory_path() / ("rookfall-" + dice.Guid());
+  const TestFolder folder;
 };
 
 TEST_F(KilledBuyer, HasWhatHeHasPaidForAndNothingElse) {

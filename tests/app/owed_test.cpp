@@ -23,6 +23,7 @@
 #include "services/backend/records/match_rewards.h"
 #include "services/panels/panel.h"
 #include "tests/app/in_menu.h"
+#include "tests/support/test_folder.h"
 
 namespace {
 
@@ -217,9 +218,6 @@ class Session : public InMenu<WorldTest> {
 
 class OwedTest : public testing::TestWithParam<Moment> {
  protected:
-  OwedTest() { Files::MakeFolder(folder); }
-  ~OwedTest() override { std::filesystem::remove_all(folder); }
-
   template <class Play>
   static void InOwnProcess(Play play) {
     std::fflush(nullptr);
@@ -234,7 +232,7 @@ class OwedTest : public testing::TestWithParam<Moment> {
     EXPECT_EQ(status, 0);
   }
 
-  const Files::Path folder = std::filesystem::temp_directory_path() / ("rookfall-" + Random().Guid());
+  const TestFolder folder;
 };
 
 TEST_P(OwedTest, ComesOnce) {

@@ -5,14 +5,13 @@
 #include <unistd.h>
 
 #include <csignal>
-#include <filesystem>
 #include <thread>
 
-#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/scene/frame.h"
 #include "services/backend/client.h"
 #include "services/rooms/enet_link.h"
+#include "tests/support/test_folder.h"
 
 namespace {
 
@@ -26,7 +25,7 @@ class ServerProgram {
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_adddup2(&actions, ends[1], STDERR_FILENO);
     posix_spawn_file_actions_addclose(&actions, ends[0]);
-    std::string program = SERVER_PROGRAM, port = "--port", any = "0", data = "--data", folder = folder_;
+    std::string program = SERVER_PROGRAM, port = "--port", any = "0", data = "--data", folder = folder_.path;
     char* arguments[] = {program.data(), port.data(), any.data(), data.data(), folder.data(), nullptr};
     posix_spawn(&id_, program.c_str(), &actions, nullptr, arguments, environ);
     posix_spawn_file_actions_destroy(&actions);
@@ -36,7 +35,6 @@ class ServerProgram {
   ~ServerProgram() {
     if (id_ > 0) End();
     fclose(output_);
-    std::filesystem::remove_all(folder_);
   }
   int Port() {
     int port = 0;
@@ -52,7 +50,7 @@ class ServerProgram {
   }
 
  private:
-  std::string folder_ = (std::filesystem::temp_directory_path() / ("rookfall-" + Random().Guid())).string();
+  const TestFolder folder_;
   pid_t id_ = 0;
   FILE* output_ = nullptr;
 };

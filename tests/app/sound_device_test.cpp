@@ -5,15 +5,14 @@
 
 #include "engine/scene/find.h"
 #include "engine/sound/sound.h"
-#include "engine/storage/files.h"
+#include "tests/support/test_folder.h"
 #include "tests/support/world_test.h"
 
 namespace {
 
 class SoundDeviceTest : public WorldTest {
  protected:
-  SoundDeviceTest()
-      : folder_(std::filesystem::temp_directory_path() / ("rookfall-" + std::to_string(getpid()))) {
+  SoundDeviceTest() {
     const std::string settings =
         "[general]\ndrivers=wave\nchannels=stereo\nsample-type=int16\ndither=false\n[wave]\nfile=";
     Files::Write(folder_ / "settings", settings + (folder_ / "heard.wav").string() + "\n");
@@ -21,7 +20,6 @@ class SoundDeviceTest : public WorldTest {
     unsetenv("ALSOFT_DRIVERS");
     StartSoundDevice();
   }
-  ~SoundDeviceTest() override { std::filesystem::remove_all(folder_); }
 
   // A clip that holds one value, so that each jump stands out.
   std::shared_ptr<AudioClip> Level(std::int16_t value) const {
@@ -59,7 +57,7 @@ class SoundDeviceTest : public WorldTest {
   }
 
  private:
-  std::filesystem::path folder_;
+  const TestFolder folder_;
 };
 
 TEST_F(SoundDeviceTest, ALoopBeginsAndEndsWithoutAClick) {

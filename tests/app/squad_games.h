@@ -1,7 +1,6 @@
 // Two whole games that share one backend over HTTP. Ann leads a squad, and invites Bob.
 #pragma once
 
-#include <fstream>
 #include <thread>
 
 #include "app/service_host.h"
@@ -31,24 +30,18 @@ class SquadGames : public InMenu<TwoGames> {
  protected:
   SquadGames() {
     if (isAnn) {
-      backend_.emplace(folder_);
+      backend_.emplace(shared_ / "data");
       AskAtDoor(backend_->host.Door());
-      std::ofstream(portFile_ + ".new") << backend_->http.Port();
-      std::filesystem::rename(portFile_ + ".new", portFile_);
+      Files::Write(port_, std::to_string(backend_->http.Port()));
     }
-    while (!std::filesystem::exists(portFile_)) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    while (!Files::Exists(port_)) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     Http::AllowOutside(true);
     // Answers over HTTP take real time, and frames must not run ahead of them.
     Frame::At(Phase::Messages, [] {
       for (int i = 0; i < 40 && Http::IsWaiting(); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     });
-    StartServices({"127.0.0.1:" + Files::Read(portFile_).value(), {}, false});
-  }
-  ~SquadGames() override {
-    if (!isAnn) return;
-    std::filesystem::remove(portFile_);
-    std::filesystem::remove_all(folder_);
+    StartServices({"127.0.0.1:" + Files::Read(port_).value(), {}, false});
   }
 
   void EnterMenu() { InMenu::EnterMenu(isAnn ? "Ann" : "Bob"); }
@@ -79,8 +72,6 @@ class SquadGames : public InMenu<TwoGames> {
   }
 
  private:
-  const std::string portFile_ =
-      testing::TempDir() + "port of " + std::to_string(isAnn ? getpid() : getppid());
-  const std::filesystem::path folder_ = portFile_ + " data";
+  const Files::Path port_ = shared_ / "port";
   std::optional<SharedBackend> backend_;
 };

@@ -4,11 +4,11 @@
 #include "content/content.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
-#include "engine/storage/files.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/look.h"
 #include "engine/window/window.h"
+#include "tests/support/test_folder.h"
 #include "tests/support/virtual_display.h"
 #include "tests/support/world_test.h"
 
@@ -21,11 +21,6 @@ const std::string kGame = "ASAN_OPTIONS=detect_leaks=0 " GAME_PROGRAM;
 
 class WindowTest : public WorldTest {
  protected:
-  WindowTest() : folder_(std::filesystem::temp_directory_path() / ("rookfall-" + std::to_string(getpid()))) {
-    std::filesystem::create_directories(folder_);
-  }
-  ~WindowTest() override { std::filesystem::remove_all(folder_); }
-
   std::string File(const std::string& name) const { return (folder_ / name).string(); }
   static int ExitCode(const std::string& command) { return WEXITSTATUS(std::system(command.c_str())); }
 
@@ -38,7 +33,7 @@ class WindowTest : public WorldTest {
   }
 
  private:
-  std::filesystem::path folder_;
+  const TestFolder folder_;
 };
 
 // From the lower left, as rectangles count.

@@ -16,6 +16,7 @@
 
 #include "services/rooms/client.h"
 #include "services/rooms/server.h"
+#include "tests/support/test_folder.h"
 #include "tests/support/world_test.h"
 
 // Bob's process. It begins before anything else of the test and ends after everything else.
@@ -28,6 +29,7 @@ class SecondProcess {
   SecondProcess();
   ~SecondProcess();
   std::shared_ptr<Line> line_;
+  const TestFolder shared_;  // by both
 
  private:
   int bob_ = 0;

@@ -1,10 +1,9 @@
 #include "engine/storage/database.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include "engine/base/clock.h"
-#include "engine/storage/files.h"
+#include "tests/support/test_folder.h"
 
 struct DatabaseTest : testing::Test {
   Database data = Database::InMemory();
@@ -74,18 +73,14 @@ TEST_F(DatabaseTest, TheSameQueryCanRunInsideItself) {
 class DatabaseCopyTest : public testing::Test {
  protected:
   DatabaseCopyTest() { Clock::SetShared(&clock); }
-  ~DatabaseCopyTest() override {
-    Clock::SetShared(nullptr);
-    std::filesystem::remove_all(folder);
-  }
+  ~DatabaseCopyTest() override { Clock::SetShared(nullptr); }
   static int Golds(Database& data) {
     auto rows = data.Read("SELECT golds FROM account");
     return rows.Next() ? rows.Int(0) : -1;
   }
 
   SetClock clock{DateTime(2024, 5, 1)};
-  const Files::Path folder =
-      std::filesystem::temp_directory_path() / ("rookfall-copies-" + std::to_string(getpid()));
+  const TestFolder folder;
   const Files::Path file = folder / "data.db";
 };
 
@@ -118,7 +113,7 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
     std::optional<int> keptAside = {};
   };
   for (const Slip& slip : {Slip{"is gone", [&] { Files::Rename(file, folder / "moved.db"); }, 900},
-                           Slip{"is gone", [&] { std::filesystem::remove_all(folder); }, 900},
+                           Slip{"is gone", [&] { std::filesystem::remove_all(folder.path); }, 900},
                            Slip{"Another file", [&] { Files::Rename(older, file); }, 500, 900},
                            Slip{"overwritten",
                                 [&] {
@@ -127,7 +122,7 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
                                 },
                                 900, 700}}) {
     SCOPED_TRACE(slip.told);
-    std::filesystem::remove_all(folder);
+    std::filesystem::remove_all(folder.path);
     for (const int golds : {500, 700}) {
       Database data(golds == 500 ? older : file);
       data.Script("CREATE TABLE account (golds)");

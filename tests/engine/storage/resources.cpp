@@ -2,10 +2,10 @@
 
 #include <fstream>
 
-#include "engine/base/random.h"
 #include "engine/storage/crypto.h"
 #include "engine/storage/files.h"
 #include "engine/storage/picture.h"
+#include "tests/support/test_folder.h"
 #include "tests/support/world_test.h"
 
 struct ResourcesTest : WorldTest {};
@@ -73,7 +73,8 @@ TEST(Picture, PaintsOnceAndOnlyForWhoAsks) {
   EXPECT_EQ(times, 0);
   EXPECT_EQ(painted.Pixels().back() + painted.Pixels().back(), 2);
 
-  const auto file = std::filesystem::temp_directory_path() / Random().Guid();
+  const TestFolder folder;
+  const Files::Path file = folder / "picture.png";
   ASSERT_TRUE(Files::Write(file, Texture(2, 1, Color::Red).ToPng()));
   const auto read = Texture::FromFile(file), lost = Texture::FromFile(file);
   EXPECT_EQ(read->Pixels(), Texture(2, 1, Color::Red).Pixels());
@@ -94,9 +95,7 @@ TEST(Picture, TooLargeOnesAreRefused) {
 }
 
 TEST(Files, WhatAKilledProcessWasWritingGoes) {
-  const Files::Path folder =
-      std::filesystem::temp_directory_path() / ("rookfall-left-" + std::to_string(getpid()));
-  std::filesystem::create_directories(folder);
+  const TestFolder folder;
   const Files::Path left = folder / "a.json.new-0123abcd", running = folder / "b.json.new-0123abcd";
   for (const auto& file : {left, running}) std::ofstream(file) << "{";
   std::filesystem::last_write_time(left,
@@ -104,7 +103,6 @@ TEST(Files, WhatAKilledProcessWasWritingGoes) {
   EXPECT_TRUE(Files::Write(folder / "a.json", "{}"));
   EXPECT_FALSE(Files::Exists(left));
   EXPECT_TRUE(Files::Exists(running)) << "another process may be at it";
-  std::filesystem::remove_all(folder);
 }
 
 TEST(Files, NamesFromOutsideStayInTheirFolder) {

@@ -12,6 +12,7 @@
 #include "services/device/remote_settings.h"
 #include "services/panels/panel.h"
 #include "tests/support/hands.h"
+#include "tests/support/test_folder.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -46,13 +47,12 @@ TEST_F(DeviceTest, WhatTheDesktopCantOpenThePlayerReads) {
 
 // Its stand-in writes down what it was called with.
 TEST_F(DeviceTest, WhatANotificationTellsIsNeitherOptionNorMarkup) {
-  const std::filesystem::path folder = testing::TempDir() + "rookfall-notify", told = folder / "told";
-  std::filesystem::remove_all(folder);
-  std::filesystem::create_directory(folder);
+  const TestFolder folder;
+  const Files::Path told = folder / "told";
   std::ofstream(folder / "notify-send")
       << "#!/bin/sh\nprintf '%s\\n' \"$@\" > " << told << ".new\nmv " << told << ".new " << told << "\n";
   std::filesystem::permissions(folder / "notify-send", std::filesystem::perms::owner_all);
-  setenv("PATH", (folder.string() + ":/usr/bin:/bin").c_str(), 1);
+  setenv("PATH", (folder.path.string() + ":/usr/bin:/bin").c_str(), 1);
   Device::NotifyOnDesktop("--help", R"(<b>Ann</b> & \074i>Bob)");
   for (int tries = 0; !Files::Exists(told) && tries < 1000; ++tries)
     std::this_thread::sleep_for(std::chrono::milliseconds(10));
