@@ -157,10 +157,10 @@ std::shared_ptr<Material> LoadMaterial(const std::string& path) {
 
 }
 
-Color32 Palette::Find(std::string_view name) const {
+Color32 Palette::Follow(std::string_view name, std::size_t renamed) const {
   Color32 color;
   if (name.starts_with('*')) {
-    color = Find(name.substr(1));
+    color = Follow(name.substr(1), renamed);
     color.a = kPainted;
     return color;
   }
@@ -172,7 +172,8 @@ Color32 Palette::Find(std::string_view name) const {
   }
   const auto found = colors_.find(name);
   const std::string_view meant = found == colors_.end() ? name : found->get_ref<const std::string&>();
-  if (meant != name) return Find(meant);
+  if (renamed > colors_.size()) throw json_binding::WrongKind(std::string(name) + " only means itself");
+  if (meant != name) return Follow(meant, renamed + 1);
   if (otherwise_) return otherwise_->Find(name);  // a model may rename a colour of the common palette
   throw json_binding::WrongKind("there is no colour " + std::string(name));
 }

@@ -11,12 +11,14 @@ class Palette {
   Palette(const Json& colors, const Palette& otherwise) : colors_(colors), otherwise_(&otherwise) {}
 
   // "#rrggbb" or a name, else it throws. A star before it lets skins cover the part: see kPainted.
-  Color32 Find(std::string_view name) const;
+  Color32 Find(std::string_view name) const { return Follow(name, 0); }
 
   // The opacity of a mesh's colours tells what a part is made of.
   static constexpr std::uint8_t kPlain = 255, kPainted = 128, kStained = 0;
 
  private:
+  Color32 Follow(std::string_view name, std::size_t renamed) const;  // so many times on the way there
+
   const Json& colors_;
   const Palette* otherwise_ = nullptr;
 };

@@ -144,7 +144,7 @@ class MainSceneConnection : public NetworkComponent {
   bool isReturning = false;   // from a match
   bool waitData = false;      // the profile is on its way
   bool enterMatch = false;    // a tournament's match is being entered
-  bool wantsOwnRoom = false;  // another one's match never began
+  bool wantsOwnRoom = false;  // another's is no use: it has filled up, ended or never begun
 
   // Loaders.
   std::array<Ref<SceneObject>, 4> Loaders() const;

@@ -91,7 +91,11 @@ void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendL
 void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation) {
   auto* lobby = MatchLobby();
   if (!lobby || lobby->Started() || lobby->Owner().ActiveSelf() || Own::IsInTournament()) return;
-  if (!invitation) return void(ShowPopup<PopupMatchCanceledView>());  // it has been taken back
+  if (!invitation) {  // it has been taken back, unless nobody has answered: that is told already
+    const auto* lost = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>();
+    if (!lost || !lost->Owner().ActiveSelf()) ShowPopup<PopupMatchCanceledView>();
+    return;
+  }
   lobby->CurrentRoomSettings.roomName = invitation->room;
   ShowMatchLobby();
   lobby->Join();

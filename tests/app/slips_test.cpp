@@ -96,6 +96,7 @@ TEST_F(SlipsTest, OneInAModelEndsTheStart) {
       {{"models/props", "/props/Barrel/parts/0/colour", "reed", "Barrel: parts[0]: there is no colour reed"},
        {"models/props", "/props/Barrel/parts/0/boqs", 1, "Barrel: parts[0]: has the unknown member boqs"},
        {"models/props", "/props/Barrel/parts", nullptr, "props: Barrel: lacks the member parts"},
+       {"models/props", "/props/Barrel/colours", {{"main", "coal"}, {"coal", "main"}}, "only means itself"},
        {"models/gun_moves", "/holds/Pair/moves/fire/length", "long",
         "moves: fire: length: expected a number"},
        {"models/effects", "/effects/MuzzleFlash/particles/0/sise", 1,

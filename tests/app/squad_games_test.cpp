@@ -150,6 +150,16 @@ TEST_F(SquadGamesTest, WhoAcceptsWhatHasBeenTakenBackIsTold) {
   EXPECT_EQ(Find<PopupMatchCanceledView>() != nullptr, isBob);
 }
 
+TEST_F(SquadGamesTest, WhoAcceptsWithoutAnAnswerIsOnlyToldOfHisConnection) {
+  EnterMenu();
+  InviteBob();
+  if (isBob) Http::AllowOutside(false);
+  if (isBob) Press("btnAccept");
+  Play(40);
+  EXPECT_EQ(Find<PopupLostConnectionView>() != nullptr, isBob);
+  EXPECT_FALSE(Find<PopupMatchCanceledView>());
+}
+
 TEST_F(SquadGamesTest, WhoAcceptsBeforeHeIsConnectedAgainComesAsSoonAsHeIs) {
   EnterMenu();
   if (isBob) Rooms::Disconnect();

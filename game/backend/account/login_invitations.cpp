@@ -21,8 +21,8 @@ bool PlayFabLogin::AskForInvitation(const char* script, const char* logName, con
       },
       [=, this](const BackendError& error) {
         invitation.reset();
+        OnPlayFabCallbackError(error);  // first: who hears the result may have nothing else to tell
         (this->*result).Raise({});
-        OnPlayFabCallbackError(error);
       });
 }
 

@@ -56,7 +56,8 @@ Ids MissingSkins(const Ids& skins) {
     const bool isOwned = std::any_of(inventory.begin(), inventory.end(), [&](const InventoryItem& item) {
       return item.ItemClass == "Skin" && item.ItemId == skin;
     });
-    if (!isOwned) missing.push_back(skin);
+    // The service grants no crate with a skin that the catalogue has left out.
+    if (!isOwned && Own::Store().HasItemInCatalog(skin)) missing.push_back(skin);
   }
   return missing;
 }

@@ -13,7 +13,7 @@ class WalletTest : public StoreTest {
     for (CatalogItem& item : economy.items) {
       if (item.ItemId == "rifle" || item.ItemId == kArmor) {
         Json data = Json::parse(item.CustomData);
-        data["Skins"] = {"skin_a", "skin_b"};
+        data["Skins"] = {"skin_a", "skin_b", "skin_gone"};  // the catalogue has left the last one out
         item.CustomData = JsonText(data);
       }
     }
