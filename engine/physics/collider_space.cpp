@@ -40,7 +40,7 @@ void ColliderSpace::Leave(Collider& collider) {
   if (collider.place_ < 0) return;
   Entry& entry = entries_[collider.place_];
   if (entry.solid) Simulation::Shared().Forget(entry);
-  if (entry.leaf) entry.tree->remove(entry.leaf);
+  if (entry.leaf) entry.tree->remove(std::exchange(entry.leaf, nullptr));
   LeavePlace(entry);
   ++arrangement_;
   entry = entries_.back();

@@ -180,11 +180,14 @@ void Database::LookWhetherOverwritten() {
   if (Files::Exists(CopyOf(file_))) Files::Rename(CopyOf(file_), ReplacedName(file_));
 }
 
-// The old copy stays until the new one is whole and sound.
+// The old copy stays until the new one is whole and sound. Once the file is gone or replaced, the copy may be
+// gone, too, or about to make way for the new file's.
 void Database::CopyNow() {
   LookWhetherOverwritten();
   const int changes = changes_;
-  if (changes == changesCopied_ || SizeOf(file_) > kLargestCopied) return;
+  const FileId named = FileNamed(file_);
+  const bool isCopied = changes == changesCopied_ && named == beside_->dataId;
+  if (isCopied || SizeOf(file_) > kLargestCopied) return;
   std::error_code error;
   const std::string fresh = CopyOf(file_).string() + ".new";
   try {
@@ -202,7 +205,6 @@ void Database::CopyNow() {
     return;
   }
   // Whoever has put another file here may want this one back, and the next program copies that one.
-  const FileId named = FileNamed(file_);
   const bool isReplaced = named != FileId() && named != beside_->dataId;
   if (Files::Rename(fresh, isReplaced ? ReplacedName(file_) : CopyOf(file_))) changesCopied_ = changes;
 }

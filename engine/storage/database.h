@@ -75,9 +75,7 @@ class Database {
   // thread, now and then; LeaveSettling() first. Throws when the file is damaged, gone or replaced, with what
   // to do: the program may go on.
   void Settle();
-  void LeaveSettling() {
-    Script("PRAGMA wal_autocheckpoint = 20000");
-  }  // pages, in case Settle is never called
+  void LeaveSettling() { Script("PRAGMA wal_autocheckpoint = 20000"); }  // pages, if nobody settles
 
  private:
   struct Beside;

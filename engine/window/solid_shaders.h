@@ -16,8 +16,8 @@ extern const char* const kSurface;  // with grain, shadow, lamps and fog; `plain
 extern const char* const kSimpleVertex;
 extern const char* const kSimple;
 
-extern const char* const
-    kWhole;  // the vertices of a picture over the whole framebuffer; `at` counts from 0 to 1
+// The vertices of a picture over the whole framebuffer; `at` counts from 0 to 1.
+extern const char* const kWhole;
 extern const char* const kSkyVertex;
 extern const char* const kSky;
 

@@ -19,8 +19,8 @@ class SoundPeaks {
 
 class SoundLimiter {
  public:
-  static constexpr float kLoudness =
-      1.41f;  // of the whole: what sounds in the middle gives 0.71 to each side
+  // Of the whole: what sounds in the middle gives 0.71 to each side.
+  static constexpr float kLoudness = 1.41f;
 
   // What a sound gives until the next frame. Its side is from -1, on the left, to 1.
   void Add(float highest, float side, bool isSteady);

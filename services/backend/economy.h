@@ -56,6 +56,6 @@ struct Economy {
   std::unordered_map<std::string, std::size_t> places_;
   std::unordered_map<int, std::size_t> guns_;
   int highestLevel_ = INT_MAX;
-  std::optional<std::vector<OrderedMap<std::string, int>>>
-      mostOfBoxes_;  // box by box, by the name of the reward's kind
+  // Box by box, by the name of the reward's kind.
+  std::optional<std::vector<OrderedMap<std::string, int>>> mostOfBoxes_;
 };

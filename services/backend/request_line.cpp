@@ -92,11 +92,11 @@ void RequestLine::AskNext() {
 
 void RequestLine::Answered(const BackendAnswer& answer) {
   const auto question = std::exchange(asked_, nullptr);
-  // These are said before anything is carried out: they tell nothing of an earlier copy, and decide no
-  // report.
+  // These are said before anything is carried out: they tell nothing of an earlier copy, and decide nothing
+  // that stays.
   const bool isOfThisCopy =
       Is(answer, BackendError::kTooManyRequests) || Is(answer, BackendError::kNotSignedIn);
-  if (Is(answer, BackendError::kNoAnswer) || (isOfThisCopy && (question->mayBeDone || question->IsReport())))
+  if (Is(answer, BackendError::kNoAnswer) || (isOfThisCopy && (question->mayBeDone || question->Stays())))
     return NotAnswered(question, *answer.error);
   silence_ = 0;
   if (answer.error) Undo(*question);

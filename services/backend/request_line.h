@@ -40,8 +40,7 @@ class RequestLine {
     Patience patience;
     bool mayBeDone = false;                    // an earlier copy of it may have been carried out
     std::optional<BackendAnswer> answer = {};  // what its handler is told
-    bool IsReport() const { return patience == Patience::Endless; }
-    bool Stays() const { return IsReport() || !changes.empty(); }
+    bool Stays() const { return patience == Patience::Endless || !changes.empty(); }
   };
   std::shared_ptr<Question> Next() const;
   void AskNext();

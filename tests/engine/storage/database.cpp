@@ -152,6 +152,29 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
   }
 }
 
+// Nobody has changed anything since the last copy.
+TEST_F(DatabaseCopyTest, OutlivesASlipInAQuietHour) {
+  const Files::Path older = folder / "older.db", aside = file.string() + ".replaced";
+  const auto open = [this](const std::function<void()>& slip) {
+    Database data(file);
+    data.KeepCopy();
+    slip();
+  };
+  for (const int golds : {500, 700}) {
+    Database data(golds == 500 ? older : file);
+    data.Script("CREATE TABLE account (golds)");
+    data.Run("INSERT INTO account VALUES (?)", golds);
+  }
+  open([&] { Files::Rename(older, file); });
+  ASSERT_TRUE(Files::Exists(aside));
+  Database replaced(aside);
+  EXPECT_EQ(Golds(replaced), 700);
+
+  open([&] { std::filesystem::remove_all(folder.path); });
+  Database data(file);
+  EXPECT_EQ(Golds(data), 500);
+}
+
 TEST_F(DatabaseCopyTest, AKilledProgramLeavesNothingThatChangesAnOlderState) {
   const auto copy = [](const Files::Path& from, const Files::Path& to) {
     std::filesystem::copy_file(from, to);

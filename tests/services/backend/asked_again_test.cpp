@@ -193,9 +193,8 @@ TEST_F(AskedAgainTest, NothingThatAMatchStoresIsLostInALongSilence) {
       PayCredits(100);
       Play(5);
       EXPECT_EQ(told, 4);
-      Sums changes{{"battles", 2}, {"kills", 8}, {"parts", 7}, {"Credits", -100}};
-      if (answered == 1 && last == Busy) changes.erase("parts");  // refused, and told so
-      EXPECT_EQ(Difference(before, Possessions(buyer)), changes);
+      EXPECT_EQ(Difference(before, Possessions(buyer)),
+                Sums({{"battles", 2}, {"kills", 8}, {"parts", 7}, {"Credits", -100}}));
     }
   }
 }
