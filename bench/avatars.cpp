@@ -219,8 +219,8 @@ class Bench {
     const int kTimes = Times(200'000);
     StreamReader first(message_);
     (sync.*&OpenSync::ReadStream)(first);
-    for (int i = 0; i < kFramesPerSecond; ++i)
-      PlayFrame();  // it is dressed, and stands where the message says
+    // It is dressed, and stands where the message says.
+    for (int i = 0; i < kFramesPerSecond; ++i) PlayFrame();
     const double handled = Seconds([&] {
       for (int i = 0; i < kTimes; ++i) {
         StreamReader in(message_);

@@ -36,8 +36,8 @@ std::vector<Fighter> FightersOf(kv_GameManager& match) {
 
 // How many stood where they were all the time.
 int WatchStart(Game& game, kv_GameManager& match) {
-  for (int frame = 0; frame < 3; ++frame)
-    game.PlayFrame();  // with teams, the last bot waits for the player's side
+  // With teams, the last bot waits for the player's side.
+  for (int frame = 0; frame < 3; ++frame) game.PlayFrame();
   std::vector<Fighter> fighters = FightersOf(match);
   if (fighters.size() != 8) std::printf("%zu fighters instead of 8\n", fighters.size());
   for (float time = 0; time < kWatched; time += game.Step()) {

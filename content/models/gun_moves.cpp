@@ -217,8 +217,8 @@ std::shared_ptr<AnimatorController> LoadController(const std::string& path) {
   Json clips = Json::object();
   for (const auto& [name, move] : hold["moves"].items())
     clips[name] = (name == kFire ? path + "/" : folder) + name;
-  if (parts[1].starts_with(kOwn))
-    clips["idle"] = folder + "aim";  // a breath would move the sights off their mark
+  // A breath would move the sights off their mark.
+  if (parts[1].starts_with(kOwn)) clips["idle"] = folder + "aim";
   return AnimatorController::FromJson({{"controller", kBaseController}, {"clips", clips}}, path);
 }
 

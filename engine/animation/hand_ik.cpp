@@ -2,8 +2,8 @@
 
 namespace {
 
-constexpr float kNeverStraight =
-    0.999f;  // of the arm's length: a straight arm forgets where its elbow points
+// Of the arm's length: a straight arm forgets where its elbow points.
+constexpr float kNeverStraight = 0.999f;
 
 float AngleBetweenSides(float one, float other, float opposite) {
   const float cosine = (one * one + other * other - opposite * opposite) / (2 * one * other);

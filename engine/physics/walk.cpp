@@ -51,8 +51,8 @@ Vec3 Walk::WayOut(Vec3 normal) const {
 // Pushed out of one thing after the other until it is free. It never changes to the other side of a wall: its
 // core may not pass one. Somebody who came to life at the same place is no wall.
 void Walk::LeaveOverlaps() {
-  const Segment start =
-      Here(standing_ ? lift_ : 0);  // the ground under a standing one is left by standing on it
+  // The ground under a standing one is left by standing on it.
+  const Segment start = Here(standing_ ? lift_ : 0);
   Vec3 push{0};
   for (int i = 0; i < kPushes; ++i) {
     bool free = true;

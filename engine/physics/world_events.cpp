@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr int kLoose =
-    5;  // steps without contact after which a touch has ended: a rolling thing doesn't stutter
+// Steps without contact after which a touch has ended: a rolling thing doesn't stutter.
+constexpr int kLoose = 5;
 
 }
 

@@ -7,8 +7,8 @@ class Template;
 
 class MorkinBehaviorInitializer : public UnitBehaviorInitializer {
  public:
-  std::array<std::shared_ptr<Template>, 3>
-      SpawnTypeItems;  // the effect below each way of rising; may be none
+  // The effect below each way of rising; may be none.
+  std::array<std::shared_ptr<Template>, 3> SpawnTypeItems;
 
   // Nothing happens while it rises. A boss keeps his tree.
   void SetDataHolder() override;

@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr float kBehind =
-    120;                    // degrees between the view and the way back to the eye: 60 to each side are seen
+// Degrees between the view and the way back to the eye: 60 to each side are seen.
+constexpr float kBehind = 120;
 constexpr float kNear = 5;  // metres within which a target needs no mark
 constexpr const char* kFilm = "clip_OpeningCutscene.mp4";
 

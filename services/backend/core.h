@@ -126,8 +126,8 @@ class BackendPlayer {
   std::string id_;
 };
 
-inline constexpr const char* kRewardedLevel =
-    "rewardedLevel";  // begins with the profile, follows the rewards
+// Begins with the profile, follows the rewards.
+inline constexpr const char* kRewardedLevel = "rewardedLevel";
 
 inline constexpr const char* kTournamentWins = "tournamentWins";  // see WinsForSkins
 inline constexpr const char* kPaidSlots = "slots";                // by consumable, as in "Slots"

@@ -94,8 +94,8 @@ bool SameValue(const Json& a, const Json& b) {
     const auto isSame = [](const auto& x, const auto& y) {
       return x.first == y.first && SameValue(x.second, y.second);
     };
-    if (std::equal(ours.begin(), ours.end(), theirs.begin(), isSame))
-      return true;  // mostly in the same order
+    // Mostly in the same order.
+    if (std::equal(ours.begin(), ours.end(), theirs.begin(), isSame)) return true;
     const Members members(b);
     return std::all_of(ours.begin(), ours.end(), [&](const auto& one) {
       const Json* other = members.Find(one.first);

@@ -47,8 +47,8 @@ bool IsPlayed(Call& call) {
   if (!WasThere(call)) return false;
   const double now = call.server.Now();
   const double credit = kMatchesAtOnce * kSecondsOfMatch;
-  const auto until =
-      static_cast<double>(call.player.Private("matchesUntil"));  // the reported ones fill the time
+  // The reported ones fill the time.
+  const auto until = static_cast<double>(call.player.Private("matchesUntil"));
   const bool isClockSetBack = until > now + credit;
   const double next = (isClockSetBack ? now : std::max(until, now)) + kSecondsOfMatch;
   if (next > now + credit) return false;

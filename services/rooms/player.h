@@ -9,8 +9,8 @@ class RoomSession;
 class Player {
  public:
   Player() = default;
-  Player(const Player& other)
-      : nickname(other.nickname), table_(other.table_) {}  // the copy is free-standing
+  // The copy is free-standing.
+  Player(const Player& other) : nickname(other.nickname), table_(other.table_) {}
   Player& operator=(const Player&) = delete;
 
   int actorNumber = 0;  // from 1 on, for one stay in a room; the local player's is -1 outside of rooms

@@ -5,8 +5,8 @@ void RoomSession::Receive() {
   Greet();
   if (!link_) return;
   const std::uint32_t connection = connection_;
-  const bool closed =
-      link_->GetState() == ClientLink::State::Closed;  // asked first: all that came before counts
+  // Asked first: all that came before counts.
+  const bool closed = link_->GetState() == ClientLink::State::Closed;
   waitsATurn_ = false;
   TakeWaiting();
   while (connection == connection_) {

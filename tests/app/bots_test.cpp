@@ -289,8 +289,8 @@ TEST_F(BotsTest, ItsAttackHurtsAndItsGunOnlyShowsIt) {
   }
   const auto catalogue = WeaponFactory::GetGunSettings();
   for (const auto& info : *catalogue) {
-    if (!std::set{0, 1, 2, 4, 19, 30}.contains(info->GunID))
-      continue;  // one of each type that launches nothing
+    // One of each type that launches nothing.
+    if (!std::set{0, 1, 2, 4, 19, 30}.contains(info->GunID)) continue;
     SCOPED_TRACE(info->GunName);
     Ref<kv_Gun> gun;
     if (isAnn) {

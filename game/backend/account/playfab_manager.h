@@ -10,8 +10,8 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
  public:
   static constexpr const char* PackTournamentRewardsSkinsId = "TournamentRewardsPrizesSkins";
 
-  inline static Event<::PlayFabLogin::MaybeInvitation>
-      OnInvitationUpdated;  // each answered poll, with none too
+  // Each answered poll, with none too.
+  inline static Event<::PlayFabLogin::MaybeInvitation> OnInvitationUpdated;
   Event<> OnInvitationReceivedEvent;
   Event<::PlayFabLogin::FriendList> OnFriendInvitationReceivedEvent;
 

@@ -10,8 +10,8 @@ class PlayFabGameService : public Component {
   using Entries = std::shared_ptr<std::vector<LeaderboardEntry>>;  // the cache's own: listeners may edit it
 
   Event<std::string> OnPlayFabError;
-  Event<std::string, Entries, bool, bool>
-      OnLeaderboardListLoaded;  // statistic, entries, around the player, friends
+  // Statistic, entries, around the player, friends.
+  Event<std::string, Entries, bool, bool> OnLeaderboardListLoaded;
   bool LeaderboardIsLoading = false;
 
   void GetLeaderboard(const std::string& statName, int startPosition, int maxResultsCount, bool fromCache);

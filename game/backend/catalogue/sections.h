@@ -14,8 +14,8 @@ struct StoreFile {
     double Money = 0;
     std::string Prefix;                               // before the short ids
     OrderedMap<std::string, std::string> Characters;  // "RF": whose weapons
-    OrderedMap<std::string, OrderedMap<std::string, std::string>>
-        Skins;  // "RF2": short ids and their patterns
+    // "RF2": short ids and their patterns.
+    OrderedMap<std::string, OrderedMap<std::string, std::string>> Skins;
     FIELDS(Banners, Money, Prefix, Characters, Skins)
   };
   Json Products;  // sections

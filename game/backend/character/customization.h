@@ -21,8 +21,8 @@ class Customization : public PlayerSettingsFollower {
   bool lightProbesOff = false;
   Ref<SkinnedMeshManager> skinnedMeshManager;
 
-  OrderedMap<std::string, std::shared_ptr<CustomizationSet>>
-      Sets;                               // by name: one for each loadout, and "preview"
+  // By name: one for each loadout, and "preview".
+  OrderedMap<std::string, std::shared_ptr<CustomizationSet>> Sets;
   Event<std::string> OnCharacterChanged;  // its name
   inline static Event<> OnSkinChanged;
   inline static Event<std::string> OnSkinPreviewChanged;

@@ -22,8 +22,8 @@ class FacebookController : public DontDestroyMonoSingleton<FacebookController> {
 
   inline static Event<> OnInitialized, OnLoggedIn, OnInviteSuccess, OnShared, OnUploadScreenshot, OnAppLiked;
   inline static Event<FacebookRewardType> OnRewardSuccess;
-  inline static Event<std::string, std::shared_ptr<Texture>>
-      OnProfilePictureLoaded;  // address, picture or none
+  // Address, picture or none.
+  inline static Event<std::string, std::shared_ptr<Texture>> OnProfilePictureLoaded;
 
   FriendList Friends;
   std::string postTitle = "product_name";

@@ -22,8 +22,8 @@ float MathUtil::GetAngle(Vec2 from, Vec2 to) {
 }
 
 float MathUtil::GetAngle(float x, float y) {
-  constexpr float kDegrees =
-      57.295f;  // a little short of the true factor; what it is compared with was made with it
+  // A little short of the true factor; what it is compared with was made with it.
+  constexpr float kDegrees = 57.295f;
   const float angle = std::atan2(y, x) * kDegrees;
   return angle < 0 ? angle + 360 : angle;
 }

@@ -52,8 +52,8 @@ Routine PopupYourRewardView::Reveal() {
     if (auto data = Describe(item)) rewards.push_back(std::move(data));
   }
   const int count = static_cast<int>(rewards.size());
-  tiles->place.size.x =
-      tilePitch * static_cast<float>(std::min(count, kVisible));  // so they stand in the middle
+  // So they stand in the middle.
+  tiles->place.size.x = tilePitch * static_cast<float>(std::min(count, kVisible));
   for (int i = 0; i < count; ++i) {
     co_await RealSeconds(kBetween);
     Instantiate(*tile, tiles->content.Get(),

@@ -69,8 +69,8 @@ void PopupNewExperienceLevelView::UpdateLevel() {
   std::vector<std::int64_t> scores;
   if (!PlayFabManager::Instance()->TryGetScoresToLevelUp({level, next}, scores)) return;
   NeededTotalProgressText->text = ToText(scores[1]);
-  if (NewExperienceLevelCounter > 0)
-    CurTotalProgressText->text = ToText(scores[1]);  // the next page tells more
+  // The next page tells more.
+  if (NewExperienceLevelCounter > 0) CurTotalProgressText->text = ToText(scores[1]);
   progressBar->SetSize(ShareOfWay(progress.Experience, scores[0], scores[1]));
 }
 

@@ -122,8 +122,8 @@ struct ContainerInitSettings {
   std::string ItemId, DisplayName, Description, PreviewIcon;
   bool isBlackMarket = false;
   bool takeDescFromItems = true;  // the description is built from the contents
-  std::shared_ptr<std::vector<std::string>> Items =
-      std::make_shared<std::vector<std::string>>();  // the catalogue's own
+  // The catalogue's own.
+  std::shared_ptr<std::vector<std::string>> Items = std::make_shared<std::vector<std::string>>();
   FIELDS(ContainerInitSettings, ItemId, DisplayName, Description, PreviewIcon, isBlackMarket,
          takeDescFromItems, Items)
 };

@@ -126,8 +126,8 @@ struct PlayerSettingsData {
   using CurrencyMap = OrderedMap<std::string, int>;
 
   PlayerProgress Progress;
-  std::shared_ptr<CurrencyMap> Currency =
-      std::make_shared<CurrencyMap>();  // after a load, the store's own balances
+  // After a load, the store's own balances.
+  std::shared_ptr<CurrencyMap> Currency = std::make_shared<CurrencyMap>();
   int CurrentLoadout = 0;
   std::vector<std::shared_ptr<LoadoutData>> Loadouts;
   OrderedMap<std::string, int> Slots;

@@ -90,8 +90,8 @@ TEST_F(BodiesTest, FastGrenadesTouchThinThingsOnceOnTheirSurface) {
     auto& witness = grenade.Owner().Add<Witness>();
     witness.lines = &lines;
     Play(0.5f);
-    const std::vector<std::string> touched =
-        TakeLines();  // one that glances off the bone flies on to the wall
+    // One that glances off the bone flies on to the wall.
+    const std::vector<std::string> touched = TakeLines();
     ASSERT_FALSE(touched.empty()) << "throw " << i;
     EXPECT_EQ(touched.front(), atBone ? "Grenade x Bone" : "Grenade x Block") << "throw " << i;
     EXPECT_EQ(std::count(touched.begin(), touched.end(), touched.front()), 1) << "throw " << i;
