@@ -40,6 +40,22 @@ TEST_F(LostLineTest, WhoeverLedNobodyIsNotToldThatHisSquadIsClosedToHim) {
   EXPECT_TRUE(Fights());
 }
 
+TEST_F(LostLineTest, WhoIsAskedBackIntoTheSquadIsNotToldThatItIsClosedToHim) {
+  EnterMenu();
+  InviteBob();
+  if (isBob) Press("btnAccept");
+  Play(4);
+  ASSERT_EQ(SquadPlaces(), "Ann Bob - -");
+  if (isBob) LoseLine();
+  Play(kPoll);
+  if (isAnn) Press("btnInvite");
+  Play(kPoll);
+  if (isBob) Press("btnAccept");
+  Play(6);
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
+  EXPECT_FALSE(Find<PopupMatchCanceledView>());
+}
+
 // When Ann, who leads a squad, loses her line.
 struct Moment {
   const char* name;

@@ -170,6 +170,20 @@ TEST_F(SquadPageTest, AFriendsRequestGoesByItselfAndIsntAnswered) {
   EXPECT_THAT(JsonText(zoe.Ask("Friends", {{"withAvatars", true}}).result), testing::HasSubstr("outgoing"));
 }
 
+TEST_F(SquadPageTest, WhoBecomesAFriendMeanwhileCanBeInvited) {
+  Game zoe = Player("Zoe");
+  EnterMenu("Ann");
+  Own::Login().RequestFriend(zoe.id, false);
+  Press("btnBattle");
+  Play(2);
+  EXPECT_FALSE(CanPress("btnInvite"));
+  zoe.Result("acceptFriend", {{"friendPlayFabId", OwnId()}});
+  Play(kPoll + 1.5f);
+  Press("btnInvite");
+  Play(0.5f);
+  EXPECT_EQ(SquadPlaces(), "Ann Zoe? - -");
+}
+
 TEST_F(SquadPageTest, TheNextMatchBeginsHere) {
   EnterMenu("Ann");
   MainSceneConnection::nextMatchId = 2;

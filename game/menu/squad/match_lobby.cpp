@@ -18,13 +18,18 @@ void MatchLobbyController::_OnEnable() {
   const auto& account = Own::Login().LoggedInUserInfo;
   currentPlayFabId = account ? account->playFabId : std::string();
   HearEvents();
-  Own::Login().GetFriendsList({}, {}, false);
+  StartTimer("LoadFriends", 0, kLoadSeconds, &MatchLobbyController::LoadFriends);
   FillRecentPlayerItems();
   ForEachRow([](auto& row) { row.ActiveStateChanged(false, false); });
   UpdateView();
   tabsController->ToggleFirst();
   friendItems.ScrollToStart();
   notFriendItems.ScrollToStart();
+}
+
+// Again and again: whoever accepts a friend's request while this page is open can be invited here.
+void MatchLobbyController::LoadFriends() {
+  Own::Login().GetFriendsList({}, {}, false);
 }
 
 void MatchLobbyController::HearEvents() {
@@ -58,6 +63,7 @@ void MatchLobbyController::UpdateView() {
 // Somebody else's invitation, which has come meanwhile, waits for its own answer.
 void MatchLobbyController::_OnDisable() {
   waitingJoinLobby = waitingJoinLobbyMaster = started = false;
+  StopTimer("LoadFriends");
   StopTimer("CheckFriends");
   const auto& held = Own::Login().Invitation();
   if (mainSceneConnection && held && held->inviter == inviter) mainSceneConnection->ResetInvitation({}, true);

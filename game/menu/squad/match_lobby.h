@@ -96,6 +96,8 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   MatchLobby::FriendItem* FindRow(const std::string& playFabId) const;
 
   // The lists.
+  static constexpr float kLoadSeconds = 10;  // between two looks at who is a friend
+  void LoadFriends();
   void OnFriendsListLoaded(const PlayFabLogin::FriendList& friends);
   void FillRecentPlayerItems();
   MatchLobby::FriendItem& AddRow(MatchLobby::FriendItems& list,

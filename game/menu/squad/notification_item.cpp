@@ -5,6 +5,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/hub/main_scene_connection.h"
+#include "game/hub/popup_queue.h"
 #include "game/match_ui/player_sign.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/match_lobby.h"
@@ -57,6 +58,7 @@ void NotificationItem::OnAcceptInvitationIntoTheMatchButtonClick() {
 
 void NotificationItem::AcceptInvitation() {
   PopupManager::Instance()->CloseAllPopups();
+  PopupQueue::Drop(PopupQueue::Turn::LeftSquad);  // he may have dropped out of this very squad
   const Region own = Rooms::PreferredRegion();
   const Region next = EnumFrom<Region>(invitation->region).value_or(own);
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupMatchRegionView>();
