@@ -252,7 +252,7 @@ TEST_F(GameOnManagerTest, WhatACupHasBroughtComesBeforeTheNextOffer) {
   Visit();  // leads back into the career
   Play(8);
 
-  delay = 0.5;
+  delay = 1.5;  // the menu is there before the answers
   const auto comesFirst = [this](float seconds) {
     Visit();
     auto& result = AddPopup<PopupTournamentCompletedView>();
@@ -269,11 +269,11 @@ TEST_F(GameOnManagerTest, WhatACupHasBroughtComesBeforeTheNextOffer) {
     for (const auto& [name, answer] : kFailures) {
       SCOPED_TRACE(std::string(step) + " " + name);
       failing = step, failure = answer;
-      EXPECT_STREQ(comesFirst(8), "offer") << "nobody waits for an answer that has come";
+      EXPECT_STREQ(comesFirst(9), "offer") << "nobody waits for an answer that has come";
     }
   }
   failing.clear();
-  EXPECT_STREQ(comesFirst(8), "result");
+  EXPECT_STREQ(comesFirst(9), "result");
   delay = 1e9;
   EXPECT_STREQ(comesFirst(40), "offer");
 }
