@@ -1,5 +1,4 @@
 // What a match was worth to the local player: experience, rating, statistics, and the report to the backend.
-#include "engine/base/random.h"
 #include "engine/time/time.h"
 #include "game/ai/morkin_spawn_manager.h"
 #include "game/backend/account/playfab_manager.h"
@@ -106,43 +105,15 @@ void ShowLeaderboard(const std::shared_ptr<MatchResultsInfo>& results) {
                                         [show](const GameOnAPIError&) { show({}); });
 }
 
-constexpr float kBeforeNextTry = 5;          // seconds
-constexpr std::array kNotForGood{401, 429};  // the menu begins another session; there were too many requests
-
-struct ScoreReport {
-  std::shared_ptr<MatchResultsInfo> results;
-  std::string matchId;  // the same for all players
-  std::string player = GameOnAPI::Instance()->PlayerToken();
-  std::string id = Random::Shared().Guid();  // by which the service counts it once
-};
-
-Routine SubmitLater(ScoreReport report);
-
-// What the service doesn't hear of is lost for the player, so it's told until there is an answer: the service
-// has it, or doesn't want it. The client outlives the match.
-void SubmitScore(const ScoreReport& report) {
-  const auto submitted = [results = report.results](const auto&) { ShowLeaderboard(results); };
-  const auto failed = [report](const GameOnAPIError& error) {
-    const bool isRefused = error.code / 100 == 4 && std::ranges::count(kNotForGood, error.code) == 0;
-    if (!isRefused) GameOnAPI::Instance()->StartRoutine(SubmitLater(report));
-  };
-  GameOnAPI::Instance()->SubmitScore(report.matchId, report.results->TournamentScore, submitted, failed,
-                                     report.id);
-}
-
-// Another account may have signed in meanwhile.
-Routine SubmitLater(ScoreReport report) {
-  co_await RealSeconds(kBeforeNextTry);
-  if (report.player == GameOnAPI::Instance()->PlayerToken()) SubmitScore(report);
-}
-
 void SaveTournamentMatch(const Match& match) {
   MatchResultsInfo& results = *match.results;
   results.TournamentScore = match.score;
   results.forceFinish = match.finishedEarly;
   results.OnLeaderboardInfoUpdated.Clear();
   results.LeaderboardInfo.reset();
-  if (!GameOnManager::currentMatchId.empty()) SubmitScore({match.results, GameOnManager::currentMatchId});
+  const std::string& cup = GameOnManager::currentMatchId;
+  const auto show = [results = match.results] { ShowLeaderboard(results); };
+  if (!cup.empty()) GameOnAPI::Instance()->ReportScore(cup, match.score, show);
 
   auto& tournament = match.profile.Tournament;
   tournament.timeInBattle += SecondsPlayed();

@@ -58,7 +58,9 @@ std::string GameOnAPIError::ToString() const {
 GameOnAPI::GameOnAPI()
     : gamePubKey(TournamentGameKey()),
       host(Addresses::Tournaments()),
-      advancedSecurity(ReadDeployment().TournamentAdvancedSecurity == "true") {}
+      advancedSecurity(ReadDeployment().TournamentAdvancedSecurity == "true") {
+  FindKeptScores();
+}
 
 GameOnAPI::~GameOnAPI() = default;
 
@@ -182,6 +184,7 @@ void GameOnAPI::AuthenticatePlayer(const AuthenticatePlayerRequest& request, std
     if (token != playerToken) return Answer(onError, 0, "AuthenticatePlayer() The player has changed.");
     sessionApiKey = answer.sessionApiKey;
     sessionId = answer.sessionId;
+    TellScores();
     if (onSuccess) onSuccess();
   };
   Ask<AuthenticatePlayerResponse>(

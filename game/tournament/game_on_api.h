@@ -64,6 +64,9 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
   void SubmitScore(const std::string& mid, std::int64_t score,
                    const OnSuccess<GameOn::SubmitScoreResponse>& onSuccess = {}, const OnError& onError = {},
                    const std::string& report = {});
+  // What a match has brought isn't lost: it is told until the service has it or doesn't want it, in this run
+  // of the game or a later one. `onCounted` runs in this one alone.
+  void ReportScore(const std::string& mid, std::int64_t score, std::function<void()> onCounted);
   void AddAttempts(const std::string& mid, int attempts,
                    const OnSuccess<GameOn::AddAttemptsResponse>& onSuccess, const OnError& onError);
   // The player's own entry is looked for with a second request when the board's page lacks it. `next` is an
@@ -97,12 +100,26 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
                          const GameOn::GetMatchLeaderboardResponse& board,
                          const OnSuccess<GameOn::GetMatchLeaderboardResponse>& onSuccess,
                          const OnError& onError);
+  void TellScores();  // one after another
+  void EndScore(const std::string& report, bool hasCounted);
+  void KeepScores() const;
+  void FindKeptScores();
   void EndSession();
   void KeepToken(const std::string& token);
   void TakeRegistration(const std::string& token);
 
   // Credentials: never logged.
   std::string playerToken, sessionApiKey, sessionId;
+
+  struct OwedScore {
+    std::string player;  // his token: on this device others may play, too
+    std::string mid, report;
+    std::int64_t score = 0;
+    std::function<void()> onCounted;
+    FIELDS(OwedScore, player, mid, report, score)
+  };
+  std::vector<OwedScore> owedScores;  // to the service
+  bool tellsScore = false;            // the answer is still to come
   std::unique_ptr<GameOnConsole> console;
 };
 

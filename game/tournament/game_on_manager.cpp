@@ -23,6 +23,12 @@ constexpr int kBoardEntries = 25;
 constexpr int kLongestNickname = 48;  // characters
 constexpr int kNoContent = 204, kConflict = 409;
 
+using Turn = PopupQueue::Turn;
+
+void NoResults() {
+  PopupQueue::Drop(Turn::TournamentResults);
+}
+
 bool IsOurs(const GameOn::Tournament& tournament) {
   return tournament.title.find(kPrefix) != std::string::npos;
 }
@@ -263,22 +269,31 @@ bool GameOnManager::CheckTournament() {
     PlayFabManager::Instance()->SendUserData(IfAlive(this, [] { Scenes::Load(Scenes::Active().index); }));
     return false;
   }
+  LookForResults();
+  return true;
+}
+
+// What comes after the results, such as the offer of the next tournament, waits until nothing more is asked.
+void GameOnManager::LookForResults() {
+  PopupQueue::Expect(Turn::TournamentResults);
   const auto withoutAny = [] {
-    if (std::exchange(resultsInProcess, false))
-      PopupQueue::Add(PopupQueue::Turn::TournamentResults,
-                      [] { ShowPopup<PopupTournamentResultsInProcessView>(); });
+    if (!resultsInProcess) return NoResults();
+    PopupQueue::Add(Turn::TournamentResults, [] {
+      resultsInProcess = false;
+      ShowPopup<PopupTournamentResultsInProcessView>();
+    });
   };
   const auto withoutPrizes = [this, withoutAny] {
     const auto data = Own::Profile();
-    if (data && !data->Tournament.lastTournament.empty()) CheckUnclaimedPrizes(true, withoutAny);
+    if (!data || data->Tournament.lastTournament.empty()) return NoResults();
+    CheckUnclaimedPrizes(true, withoutAny);
   };
   CheckUnclaimedPrizes(false, withoutPrizes);
-  return true;
 }
 
 // `onNone` runs when there is none, or when nobody knows.
 void GameOnManager::CheckUnclaimedPrizes(bool noPrizesWon, std::function<void()> onNone) {
-  if (!GameOnAPI::Instance()->IsAuthenticatedPlayer()) return;
+  if (!GameOnAPI::Instance()->IsAuthenticatedPlayer()) return NoResults();
   const auto loaded = [this, noPrizesWon, onNone](const GameOn::GetMatchListResponse& answer) {
     const auto& matches = answer.matches;
     const auto profile = Own::Profile();
@@ -287,7 +302,7 @@ void GameOnManager::CheckUnclaimedPrizes(bool noPrizesWon, std::function<void()>
       return last.empty() || one.tournamentId == last;
     });
     if (match != matches.end()) return ShowResults(match->matchId);
-    if (!matches.empty()) onNone();
+    matches.empty() ? NoResults() : onNone();
   };
   const auto failed = [this, onNone](const GameOnAPIError& error) {
     onNone();
@@ -301,7 +316,7 @@ void GameOnManager::ShowResults(const std::string& matchId) {
   const auto loaded = [this, matchId](const GameOn::GetMatchDetailsResponse& details) {
     using Board = GameOn::GetMatchLeaderboardResponse;
     const auto show = [details](const std::optional<Board>& board) {
-      PopupQueue::Add(PopupQueue::Turn::TournamentResults, [details, board] {
+      PopupQueue::Add(Turn::TournamentResults, [details, board] {
         ShowPopup<PopupTournamentCompletedView>([&](PopupTournamentCompletedView& popup) {
           popup.OnLeaderboardInfoUpdated(board ? &*board : nullptr);
           popup.matchDetailsResponse = details;
@@ -313,5 +328,9 @@ void GameOnManager::ShowResults(const std::string& matchId) {
     };
     GameOnAPI::Instance()->GetLeaderboard(matchId, IfAlive(this, show), IfAlive(this, withoutBoard));
   };
-  GameOnAPI::Instance()->GetMatchDetails(matchId, IfAlive(this, loaded), Failed());
+  const auto failed = [this](const GameOnAPIError& error) {
+    NoResults();
+    OnError(error);
+  };
+  GameOnAPI::Instance()->GetMatchDetails(matchId, IfAlive(this, loaded), IfAlive(this, failed));
 }

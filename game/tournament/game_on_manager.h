@@ -71,6 +71,7 @@ class GameOnManager : public Component {
   bool UpdateCurrentTournamentInfo(const GameOn::Tournament& tournament);  // false: the game can't play it
   void GetMatches();
   bool CheckTournament();  // false: the participation has lapsed, and the menu is loaded again
+  void LookForResults();
   void CheckUnclaimedPrizes(bool noPrizesWon, std::function<void()> onNone);
   void ShowResults(const std::string& matchId);
   void OnError(const GameOnAPIError& error);

@@ -26,7 +26,8 @@ TournamentTable Table() {
 
 class TournamentTest : public WorldTest {
  protected:
-  explicit TournamentTest(RoomStays* stays = nullptr) : server(data, table, clock, {"game-key", stays}) {}
+  explicit TournamentTest(RoomStays* stays = nullptr) : options{"game-key", stays} { Restart(); }
+  void Restart() { server.emplace(data, table, clock, options); }
 
   struct Player {
     std::string id, key, report = {};
@@ -44,12 +45,12 @@ class TournamentTest : public WorldTest {
         request.query.Set(Split(pair, "=")[0], Split(pair, "=")[1]);
       }
     }
-    return server.Handle(request);
+    return server->Handle(request);
   }
   Player SignIn(const std::string& token) {
     const HttpAnswer answer = Ask({"", "game-key"}, "POST", "/players/auth",
                                   {{"playerToken", token}, {"playerName", token + ",sign,00FF00"}});
-    server.Enroll(token, token + "'s account");
+    server->Enroll(token, token + "'s account");
     const Json session = Json::parse(answer.body);
     return {session["sessionId"], session["sessionApiKey"]};
   }
@@ -68,7 +69,8 @@ class TournamentTest : public WorldTest {
 
   TournamentTable table = Table();
   Database data = Database::InMemory();
-  TournamentServer server;
+  TournamentOptions options;
+  std::optional<TournamentServer> server;
 };
 
 TEST_F(TournamentTest, FromEnteringToThePrize) {
@@ -113,12 +115,12 @@ TEST_F(TournamentTest, FromEnteringToThePrize) {
   EXPECT_EQ(prizes[0].prizeTitle, "prize_gold");
 
   const std::vector<std::string> ids{prizes[0].awardedPrizeId, "a-0-1-stranger"};
-  EXPECT_EQ(server.Claim(bob.id, bob.key, ids)->size(), 1u);
-  EXPECT_EQ(server.Claim(bob.id, bob.key, ids)->size(), 1u);  // until it is fulfilled
-  EXPECT_EQ(server.Claim(ann.id, ann.key, ids)->size(), 0u);
-  EXPECT_FALSE(server.Claim(bob.id, ann.key, ids));
-  server.Fulfill(bob.id, bob.key, ids);
-  EXPECT_EQ(server.Claim(bob.id, bob.key, ids)->size(), 0u);
+  EXPECT_EQ(server->Claim(bob.id, bob.key, ids)->size(), 1u);
+  EXPECT_EQ(server->Claim(bob.id, bob.key, ids)->size(), 1u);  // until it is fulfilled
+  EXPECT_EQ(server->Claim(ann.id, ann.key, ids)->size(), 0u);
+  EXPECT_FALSE(server->Claim(bob.id, ann.key, ids));
+  server->Fulfill(bob.id, bob.key, ids);
+  EXPECT_EQ(server->Claim(bob.id, bob.key, ids)->size(), 0u);
   EXPECT_EQ(Ask(bob, "GET", "/matches?filterBy=unclaimed-prizes").status, 204);
 }
 
@@ -154,6 +156,7 @@ TEST_F(TournamentTest, AReportCountsOnceHoweverLateItsCopyComes) {
   };
   EXPECT_EQ(tell(ann, "first"), 50);
   EXPECT_EQ(tell(ann, "second"), 100);
+  Restart();
   EXPECT_EQ(tell(ann, "first"), 100);
   EXPECT_EQ(tell(bob, "first"), 50);
 }

@@ -261,4 +261,40 @@ TEST_F(GameOnApiTest, CommandsRememberTheIdsOfEarlierAnswers) {
   EXPECT_THAT(log.With("GameOnAPIError(500): [/matches/m-7] oops"), testing::SizeIs(1));
 }
 
+// He has closed the game, and opens it again.
+TEST_F(GameOnApiTest, AScoreWithoutAnAnswerIsToldAtTheNextStart) {
+  Start();
+  SignInThere();
+  const auto openAgain = [this] {
+    DestroyNow(&Api().Owner());
+    requests.clear();
+    ASSERT_TRUE(Api().PlayerRegistred());
+    Api().AuthenticatePlayer({"Ann", {}}, {}, {});
+    Play(0.2f);
+    std::erase_if(requests, [](const HttpRequest& request) { return request.method != "PUT"; });
+  };
+  std::set<std::string> reports;
+  for (const int decision : {200, 404, 409}) {
+    SCOPED_TRACE(decision);
+    status = 500;
+    Api().ReportScore("m", 25, {});
+    Play(0.1f);
+    const std::string report = requests.back().Header("Idempotency-Key");
+    EXPECT_TRUE(reports.insert(report).second);
+
+    const std::string own = std::exchange(Profile()->Progress.tournamentToken, "another player's");
+    openAgain();
+    EXPECT_EQ(Sent(), "");
+    Profile()->Progress.tournamentToken = own;
+    for (const int answer : {0, decision}) {
+      status = answer;
+      openAgain();
+      EXPECT_EQ(Sent(), R"(PUT /matches/m/score {"score":25})");
+      EXPECT_EQ(requests.front().Header("Idempotency-Key"), report);
+    }
+    openAgain();
+    EXPECT_EQ(Sent(), "") << "the service has decided";
+  }
+}
+
 }

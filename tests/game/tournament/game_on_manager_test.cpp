@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/net/http.h"
 #include "game/tournament/mode_switch.h"
+#include "game/tournament/tournament_results.h"
 #include "services/addresses.h"
 #include "services/panels/panel.h"
 #include "services/tournaments/game_key.h"
@@ -237,6 +238,44 @@ TEST_F(GameOnManagerTest, EachAnswerToAnEntryIsEitherABattleOrNone) {
       EXPECT_TRUE(IsMenuShown());
     }
   }
+}
+
+TEST_F(GameOnManagerTest, WhatACupHasBroughtComesBeforeTheNextOffer) {
+  OpenMenu();
+  Join("t-0", EndOfCup());
+  Manager().EnterMatch([] {}, [] { ADD_FAILURE(); });
+  Play(0.2f);
+  clock.Advance(60);
+  GameOnAPI::Instance()->SubmitScore("m-0", 50);
+  Play(0.2f);
+  clock.Advance(7 * 86400);
+  Visit();  // leads back into the career
+  Play(8);
+
+  delay = 1.5;  // the menu is there before the answers
+  const auto comesFirst = [this](float seconds) {
+    Visit();
+    auto& result = AddPopup<PopupTournamentCompletedView>();
+    result.badge = &result.Owner().AddChild("badge").Add<TournamentBadge>();
+    Assemble(*result.badge);
+    for (auto* button : {&result.ClaimButton, &result.GotItButton})
+      *button = &result.Owner().AddChild("button");
+    bool isOffered = false;
+    PopupQueue::Add(PopupQueue::Turn::GameMode, [&] { isOffered = true; });
+    Play(seconds);
+    return isOffered ? "offer" : result.Owner().ActiveSelf() ? "result" : "nothing";
+  };
+  for (const char* step : {"/matches", "/matches/m-0"}) {
+    for (const auto& [name, answer] : kFailures) {
+      SCOPED_TRACE(std::string(step) + " " + name);
+      failing = step, failure = answer;
+      EXPECT_STREQ(comesFirst(9), "offer") << "nobody waits for an answer that has come";
+    }
+  }
+  failing.clear();
+  EXPECT_STREQ(comesFirst(9), "result");
+  delay = 1e9;
+  EXPECT_STREQ(comesFirst(40), "offer");
 }
 
 TEST_F(GameOnManagerTest, ANameTellsTheSignAndColour) {

@@ -1,0 +1,52 @@
+// The scores that the tournament service hasn't answered yet.
+#include "engine/base/random.h"
+#include "engine/storage/secrets.h"
+#include "game/tournament/game_on_api.h"
+
+namespace {
+
+constexpr const char* kOwedScores = "GameOn::OwedScores";  // a secret, since it names players by their tokens
+constexpr float kBeforeNextTry = 5;                        // seconds
+constexpr std::array kNotForGood{401, 429};  // the menu begins another session; there were too many requests
+
+}
+
+void GameOnAPI::ReportScore(const std::string& mid, std::int64_t score, std::function<void()> onCounted) {
+  owedScores.push_back({playerToken, mid, Random::Shared().Guid(), score, std::move(onCounted)});
+  KeepScores();
+  TellScores();
+}
+
+// Each session begins with it, so that none is needed here.
+void GameOnAPI::TellScores() {
+  const auto next = std::ranges::find(owedScores, playerToken, &OwedScore::player);
+  if (tellsScore || next == owedScores.end() || !IsAuthenticatedPlayer()) return;
+  tellsScore = true;
+  const auto counted = [this, report = next->report](const auto&) { EndScore(report, true); };
+  const auto failed = [this, report = next->report](const GameOnAPIError& error) {
+    const bool isRefused = error.code / 100 == 4 && std::ranges::count(kNotForGood, error.code) == 0;
+    if (isRefused) return EndScore(report, false);
+    tellsScore = false;
+    StartTimer("TellScores", kBeforeNextTry, 0, &GameOnAPI::TellScores);
+  };
+  SubmitScore(next->mid, next->score, counted, failed, next->report);
+}
+
+void GameOnAPI::EndScore(const std::string& report, bool hasCounted) {
+  const auto ended = std::ranges::find(owedScores, report, &OwedScore::report);
+  const auto onCounted = std::move(ended->onCounted);
+  owedScores.erase(ended);
+  KeepScores();
+  tellsScore = false;
+  TellScores();
+  if (hasCounted && onCounted) onCounted();
+}
+
+void GameOnAPI::KeepScores() const {
+  Secrets::Set(kOwedScores, JsonText(owedScores));
+}
+
+void GameOnAPI::FindKeptScores() {
+  const std::string kept = Secrets::Get(kOwedScores);
+  if (!kept.empty()) owedScores = ReadJson<std::vector<OwedScore>>(kept, kOwedScores).value_or(owedScores);
+}
