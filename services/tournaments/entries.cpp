@@ -5,8 +5,8 @@
 namespace {
 
 constexpr std::int64_t kMostPointsASecond = 10;
-constexpr std::int64_t kShortestMatch = 30;  // seconds
-constexpr double kBoardSeconds = 1;          // that a board is kept
+constexpr double kShortestMatch = 30;  // seconds
+constexpr double kBoardSeconds = 1;    // that a board is kept
 
 constexpr Sql kEntriesSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_entries (
@@ -55,13 +55,10 @@ void TournamentEntries::SetAttempts(const TournamentEntry& entry, int attempts) 
 std::int64_t TournamentEntries::AddScore(const TournamentEntry& entry, std::int64_t points,
                                          double playedSeconds, const std::string& report) {
   const std::int64_t before = entry.score.value_or(0);
-  const std::int64_t now = clock_.Utc().UnixMilliseconds();
-  std::int64_t seconds = (now - entry.scoreDate.value_or(0)) / 1000;
-  if (seconds < 0) seconds = INT64_MAX;  // the clock has been set back
-  const auto played =
-      static_cast<std::int64_t>(std::min({static_cast<double>(seconds), playedSeconds, kLongestCupMatch}));
-  if (points == 0 || played < kShortestMatch || !IsNew(entry, report)) return before;
+  if (points == 0 || playedSeconds < kShortestMatch || !IsNew(entry, report)) return before;
+  const auto played = static_cast<std::int64_t>(std::min(playedSeconds, kLongestCupMatch));
   points = std::min(points, played * kMostPointsASecond);
+  const std::int64_t now = clock_.Utc().UnixMilliseconds();
   TournamentEntry after = entry;
   after.score = before + points, after.scoreDate = now, after.last = points;
   if (points > entry.high.value_or(0)) after.high = points, after.highDate = now;
@@ -70,6 +67,15 @@ std::int64_t TournamentEntries::AddScore(const TournamentEntry& entry, std::int6
             *after.score, now, points, *after.high, *after.highDate, entry.cup, entry.player);
   Move(entry, after);
   return *after.score;
+}
+
+double TournamentEntries::SecondsSinceScore(const TournamentEntry& entry) const {
+  const std::int64_t passed = clock_.Utc().UnixMilliseconds() - entry.scoreDate.value_or(0);
+  return passed < 0 ? INFINITY : static_cast<double>(passed) / 1000;  // the clock has been set back
+}
+
+double TournamentEntries::SecondsFor(std::int64_t points) {
+  return std::max(kShortestMatch, static_cast<double>(points) / kMostPointsASecond);
 }
 
 bool TournamentEntries::IsNew(const TournamentEntry& entry, const std::string& report) {

@@ -22,11 +22,13 @@ class TournamentEntries {
   std::vector<TournamentEntry> Of(const std::string& player);    // the newest first
   void Enter(int cup, const std::string& player, int attempts);  // once; again changes nothing
   void SetAttempts(const TournamentEntry& entry, int attempts);
-  // Gives the total. No more counts than a match can have brought in the seconds that were played since the
-  // last one. A game whose answer was lost tells the match again: each report counts once, unless it's empty.
+  // Gives the total. No more counts than a match can have brought in the seconds that were played. A game
+  // whose answer was lost tells the match again: each report counts once, unless it's empty.
   std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points, double playedSeconds,
                         const std::string& report);
-  void ForgetReports(int cup);  // it takes no more scores
+  double SecondsSinceScore(const TournamentEntry& entry) const;  // or since he has entered
+  static double SecondsFor(std::int64_t points);                 // that they take at least
+  void ForgetReports(int cup);                                   // it takes no more scores
 
   // Only accounts' players have places, one for each account: nobody fills the board with invented ones. To
   // read it takes long in a big cup, so whoever is new to the cups may be missing for a second.

@@ -192,15 +192,19 @@ struct TournamentServer::State {
     return Entered(entry.cup, entry.attempts - 1);
   }
 
-  // Each second in a room counts once, when what it has brought is stored.
+  // Each second in a room counts once, when what it has brought is stored. A game may owe the scores of
+  // several matches, so one leaves the others their time, unless it has no name: then the next may be its
+  // copy.
   std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points, const std::string& report) {
     awards.ForgetRanks(entry.cup);
-    if (!options.stays) return entries.AddScore(entry, points, INFINITY, report);
+    if (!options.stays) return entries.AddScore(entry, points, entries.SecondsSinceScore(entry), report);
     const std::string account = players.AccountOf(entry.player);
     const double now = clock.RealSeconds(), played = options.stays->Seconds(account, now);
     const std::int64_t total = entries.AddScore(entry, points, played, report);
-    if (total != entry.score.value_or(0))
-      afterCommit = [=, this] { options.stays->Take(account, played, now); };
+    const std::int64_t counted = total - entry.score.value_or(0);
+    if (counted == 0) return total;
+    const double used = report.empty() ? played : TournamentEntries::SecondsFor(counted);
+    afterCommit = [=, this] { options.stays->Take(account, used, now); };
     return total;
   }
 

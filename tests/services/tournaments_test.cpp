@@ -222,6 +222,23 @@ TEST_F(WatchedRoomsTest, OnlySecondsInRoomsCount) {
   EXPECT_EQ(Score(ann, "m-0", 80), 1800);
 }
 
+// Its service had answered neither match.
+TEST_F(WatchedRoomsTest, TwoScoresThatAreToldAtOnceBothCount) {
+  Player ann = SignIn("ann");
+  Ask(ann, "POST", "/tournaments/t-0/enter");
+  stays.Entered("ann's account", clock.RealSeconds());
+  clock.Advance(1200);
+  stays.Left("ann's account", clock.RealSeconds());
+  const auto tell = [&](const std::string& report) {
+    ann.report = report;
+    const HttpAnswer answer = Ask(ann, "PUT", "/matches/m-0/score", {{"score", 300}});
+    return Json::parse(answer.body)["score"];
+  };
+  EXPECT_EQ(tell("first"), 300);
+  EXPECT_EQ(tell("second"), 600);
+  EXPECT_EQ(tell("first"), 600);
+}
+
 TEST_F(WatchedRoomsTest, AScoreThatCouldntBeStoredCountsWhenItIsToldAgain) {
   const Player ann = SignIn("ann");
   Ask(ann, "POST", "/tournaments/t-0/enter");
