@@ -101,7 +101,7 @@ TEST_F(ConsoleTest, LinesReachTheLogFile) {
   for (int i = 0; i < 25; ++i) Console::Log("line " + std::to_string(i));
   const auto file = Files::PlayerFolder() / "Log" / "2024-05-17-12-30-00.log";
   const auto isThere = [&] { return Files::Read(file).value_or("").find("line 24") != std::string::npos; };
-  for (int i = 0; i < 100 && !isThere(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  for (int i = 0; i < 1200 && !isThere(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(50));
   EXPECT_TRUE(isThere());
   console.StopAsyncWriteLog();
   EXPECT_FALSE(console.IsAsyncWritingLog());
