@@ -274,9 +274,9 @@ void MainSceneConnection::OnCreatedRoom() {
   if (OpenMatchLobby()) return ShowPending(false);
   const auto* lobby = MatchLobby();
   const RoomInfo* room = Rooms::Room();
-  if (lobby && !lobby->Started() && room && Property<bool>(room->properties, Keys::MatchLobby))
-    return;                                           // the squad's page opens with the service's answer
-  if (!IsLoaderShown()) ShowLoading(currentMatchId);  // the room took longer than the loader stood
+  const bool isSquads = room && Property<bool>(room->properties, Keys::MatchLobby);
+  if (isSquads && lobby && !lobby->Started()) return;  // its page opens with the service's answer
+  if (!IsLoaderShown()) ShowLoading(currentMatchId);   // the room took longer than the loader stood
   WaitLoading([this] {
     RoomIsCheking = false;
     if (!Rooms::InRoom()) return HideLoading();

@@ -199,11 +199,13 @@ struct TournamentServer::State {
     awards.ForgetRanks(entry.cup);
     if (!options.stays) return entries.AddScore(entry, points, entries.SecondsSinceScore(entry), report);
     const std::string account = players.AccountOf(entry.player);
-    const double now = clock.RealSeconds(), played = options.stays->Seconds(account, now);
+    const double now = clock.RealSeconds(), inRooms = options.stays->Seconds(account, now);
+    const double sinceEntry = entry.score ? INFINITY : entries.SecondsSinceScore(entry);
+    const double played = std::min(inRooms, sinceEntry);
     const std::int64_t total = entries.AddScore(entry, points, played, report);
     const std::int64_t counted = total - entry.score.value_or(0);
     if (counted == 0) return total;
-    const double used = report.empty() ? played : TournamentEntries::SecondsFor(counted);
+    const double used = report.empty() ? inRooms : TournamentEntries::SecondsFor(counted);
     afterCommit = [=, this] { options.stays->Take(account, used, now); };
     return total;
   }

@@ -222,6 +222,14 @@ TEST_F(WatchedRoomsTest, OnlySecondsInRoomsCount) {
   EXPECT_EQ(Score(ann, "m-0", 80), 1800);
 }
 
+TEST_F(WatchedRoomsTest, WhatHePlayedBeforeHeEnteredIsNoPartOfTheCup) {
+  const Player eve = SignIn("eve");
+  stays.Entered("eve's account", clock.RealSeconds());
+  clock.Advance(900);
+  Ask(eve, "POST", "/tournaments/t-0/enter");
+  EXPECT_EQ(Score(eve, "m-0", INT64_MAX), 600);  // of the minute since then
+}
+
 // Its service had answered neither match.
 TEST_F(WatchedRoomsTest, TwoScoresThatAreToldAtOnceBothCount) {
   Player ann = SignIn("ann");
