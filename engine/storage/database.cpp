@@ -15,9 +15,8 @@
 namespace {
 
 constexpr int kWaitForOthersMs = 2000;
-constexpr std::uintmax_t kLargestCopied = 64e6;  // bytes: copying must not be felt
-constexpr double kBetweenCopies = 3600;          // seconds, of the largest file
-constexpr double kShortestPause = 60;            // of a small one, or when there is nothing but the copy
+constexpr double kCopiedInAnHour = 64e6;  // bytes: copying must not be felt
+constexpr double kShortestPause = 60;     // seconds, of a small file, or when there is nothing but the copy
 
 Files::Path CopyOf(const Files::Path& file) {
   return file.string() + ".copy";
@@ -112,8 +111,8 @@ Database::~Database() {
 
 void Database::KeepCopy() {
   const double now = Clock::Shared().RealSeconds();
-  const double part = static_cast<double>(SizeOf(file_)) / kLargestCopied;
-  const double pause = std::max(kShortestPause, kBetweenCopies * part);
+  const double hours = static_cast<double>(SizeOf(file_)) / kCopiedInAnHour;
+  const double pause = std::max(kShortestPause, 3600 * hours);
   if (!beside_ || (copiedAt_ && now - *copiedAt_ < pause)) return;
   copiedAt_ = now;
   CopyNow();
@@ -169,7 +168,7 @@ void Database::Settle() {
 }
 
 // Nobody can read any more what stood there: the last copy is all that is left of it, and the next one would
-// take its place.
+// take its place. Until then it stays where it is, since what is mixed out of two files may be damaged.
 void Database::LookWhetherOverwritten() {
   auto& settledAt = beside_->settledAt;
   std::error_code error;
@@ -177,7 +176,8 @@ void Database::LookWhetherOverwritten() {
   if (beside_->isOverwritten || !settledAt || std::filesystem::last_write_time(file_, error) == *settledAt)
     return;
   beside_->isOverwritten = true;
-  if (Files::Exists(CopyOf(file_))) Files::Rename(CopyOf(file_), ReplacedName(file_));
+  constexpr auto kOver = std::filesystem::copy_options::overwrite_existing;
+  std::filesystem::copy_file(CopyOf(file_), ReplacedName(file_), kOver, error);
 }
 
 // The old copy stays until the new one is whole and sound. Once the file is gone or replaced, the copy may be
@@ -186,8 +186,7 @@ void Database::CopyNow() {
   LookWhetherOverwritten();
   const int changes = changes_;
   const FileId named = FileNamed(file_);
-  const bool isCopied = changes == changesCopied_ && named == beside_->dataId;
-  if (isCopied || SizeOf(file_) > kLargestCopied) return;
+  if (changes == changesCopied_ && named == beside_->dataId) return;
   std::error_code error;
   const std::string fresh = CopyOf(file_).string() + ".new";
   try {

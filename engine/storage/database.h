@@ -62,9 +62,9 @@ class Database {
   Rows Read(Sql sql, const Values&... values);
   int Changes() const { return changes_; }  // counts all rows changed by Run
 
-  // Keeps a sound copy beside the file, unless that is large. It copies at most once a minute, larger files
-  // at most once an hour, and then again when the database is closed. A second thread may call it: the one
-  // that works with the database doesn't wait for it.
+  // Keeps a sound copy beside the file. It copies at most once a minute, 64 MB at most once an hour, larger
+  // files less often, and then again when the database is closed. A second thread may call it: the one that
+  // works with the database doesn't wait for it.
   void KeepCopy();
 
   // Returns when all that was committed before the call would outlast a power cut; throws when the disk

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/base/clock.h"
 #include "tests/support/test_folder.h"
 
@@ -120,7 +122,13 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
                                   std::filesystem::copy_file(older, file, kOver);
                                   std::filesystem::last_write_time(file, {});
                                 },
-                                900, 700}}) {
+                                900, 700},
+                           Slip{"overwritten",
+                                [&] {
+                                  std::fstream(file, std::ios::in | std::ios::out) << std::string(5000, 'x');
+                                  std::filesystem::last_write_time(file, {});
+                                },
+                                700, 700}}) {
     SCOPED_TRACE(slip.told);
     std::filesystem::remove_all(folder.path);
     for (const int golds : {500, 700}) {
