@@ -54,6 +54,7 @@ std::filesystem::path DefaultFolder(const std::string& program) {
 
 void EndOnSignals() {
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { askedToEnd = 1; });
+  std::signal(SIGPIPE, SIG_IGN);  // whoever reads the log may end first
 }
 bool AskedToEnd() {
   return askedToEnd != 0;

@@ -2,6 +2,8 @@
 
 #include <dlfcn.h>
 #include <execinfo.h>
+#include <poll.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <thread>
@@ -47,12 +49,21 @@ std::string TraceText(const Frames& frames) {
   return text;
 }
 
+// Who reads the output may have stopped it, as Ctrl+S does. The program goes on without him.
+bool IsHeld() {
+  constexpr int kPatience = 200;  // ms, once
+  static std::atomic<bool> held = false;
+  pollfd output{STDERR_FILENO, POLLOUT, 0};
+  return held = poll(&output, 1, held ? 0 : kPatience) == 0;
+}
+
 void WriteToStandardError(Kind kind, std::string_view text) {
   static constexpr std::array<std::string_view, 5> kPrefixes{
       "", "warning: ", "error: ", "exception: ", "assertion: "};
   std::string line(kPrefixes[static_cast<std::size_t>(kind)]);
   for (const TextRun& run : ReadRichText(text, {}, 0)) line += run.text;  // the console shows the marks
   line.push_back('\n');
+  if (IsHeld()) return;
   std::fwrite(line.data(), 1, line.size(), stderr);  // one call, so that lines of two threads don't mix
 }
 
