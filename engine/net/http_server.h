@@ -14,7 +14,7 @@ struct HttpServerOptions {
   int answerSeconds = 60;          // for the other side to take the answer
   int connections = 8192;          // at once; when few are left, who has been silent longest goes
   int connectionsOfAddress = 256;  // players may share an address
-  int threads = 8;                 // that run the handlers
+  int threads = 64;                // that run the handlers; most wait for the disk
 
   // Asked as soon as a request's head is here, on the thread that serves all connections: it never waits. An
   // answer refuses the request, and its body isn't kept.
