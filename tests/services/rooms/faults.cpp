@@ -332,6 +332,42 @@ TEST_F(RoomFaults, ALossyLineKeepsTheOrder) {
   }
 }
 
+// In whatever moment the line heals. ENet's clock skips the waiting.
+TEST(RoomLine, WhatABreakHeldUpArrivesSoonAfterIt) {
+  constexpr int kTurn = 20, kSoon = 1500;  // ms
+  static bool isCut = false;
+  const ENetAddress here{htonl(INADDR_LOOPBACK), 0};
+  const EnetHost from = MakeEnetHost(&here, 1, 1 << 20), to = MakeEnetHost(&here, 1, 1 << 20);
+  to->intercept = [](ENetHost*, ENetEvent*) { return isCut ? 1 : 0; };
+  ENetAddress address{};
+  enet_socket_get_address(to->socket, &address);
+  ENetPeer* const peer = enet_host_connect(from.get(), &address, kChannels, 0);
+  int sent = 0, arrived = 0;
+  const auto play = [&](int length) {
+    for (int passed = 0; passed < length; passed += kTurn) {
+      if (passed % 100 == 0 && peer->state == ENET_PEER_STATE_CONNECTED)
+        enet_peer_send(peer, 0, MakeEnetPacket(Delivery::Reliable, {})), ++sent;
+      enet_time_set(enet_time_get() + kTurn);
+      for (ENetHost* host : {from.get(), to.get()}) {
+        UntilRepeat(*host->peers, 0);
+        ENetEvent event;
+        while (enet_host_service(host, &event, isCut ? 0 : 1) > 0) {
+          if (event.type == ENET_EVENT_TYPE_CONNECT) SetPatience(*event.peer, {});
+          if (event.type == ENET_EVENT_TYPE_RECEIVE) enet_packet_destroy(event.packet), ++arrived;
+        }
+      }
+    }
+  };
+  for (int length = 0; length <= 8000; length += 1000) {
+    isCut = true;
+    play(length);
+    isCut = false;
+    const int before = sent;
+    play(kSoon);
+    EXPECT_GE(arrived, before) << "after " << length;
+  }
+}
+
 TEST_F(RoomFaults, AFloodEndsWithItsSender) {
   Start();
   Random random(3);
