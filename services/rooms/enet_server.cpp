@@ -3,6 +3,7 @@
 
 #include <thread>
 
+#include "engine/base/text.h"
 #include "services/rooms/enet_host.h"
 #include "services/rooms/enet_link.h"
 
@@ -181,7 +182,7 @@ void EnetRoomServer::State::Handle(const ENetEvent& event) {
       KeepStreams(*event.peer);
       SetId(*event.peer, ++lastLink);
       links.insert({lastLink, {event.peer, HeardWatch(clock.RealSeconds())}});
-      server.Opened(lastLink);
+      server.Opened(lastLink, ToText(event.peer->address.host));
       break;
     case ENET_EVENT_TYPE_RECEIVE: {
       const EnetPacket packet(event.packet);

@@ -32,9 +32,11 @@ struct Limits {
   std::size_t waitingBytes = 8 * 1024 * 1024;  // that it doesn't take
   std::size_t unreadBytes = 1024 * 1024;       // that the service hasn't taken, as when some are missing
   std::size_t linksPerAddress = 64;
+  int listBytesPerAddress = 2'000'000;  // of the lobby's lists, in ten seconds
 
   // All clients together.
   std::size_t allWaitingBytes = 256 * 1024 * 1024;  // beyond it nobody may leave more than his share
+  std::size_t changesAtOnce = 16 * 1024;            // bytes that a lobby hears of its rooms; others follow
 
   // Seconds.
   double untilHello = 5;

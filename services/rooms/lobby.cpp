@@ -1,10 +1,25 @@
 #include "services/rooms/lobby.h"
 
 void Lobby::Enter(ServerClient& client) {
-  for (const auto& [name, room] : rooms_) post_.Send(client, wire::RoomListed{room->Listed()});
-  post_.Send(client, wire::LobbyEntered{});
   client.waitsSince = clock_.RealSeconds();
+  client.awaitsList = true;
   waiting_.push_back(&client);
+  ShowRooms(client);
+}
+
+// Whoever comes and goes without end would get forty times what he sends, and fill the server's line.
+void Lobby::ShowRooms(ServerClient& client) {
+  const double now = clock_.RealSeconds();
+  if (!lists_.Allows(client.address, now, 0)) return;
+  int bytes = 0;
+  for (const auto& [name, room] : rooms_) {
+    const wire::Bytes listed = wire::Write(wire::RoomListed{room->Listed()});
+    post_.Send({&client.link, 1}, listed);
+    bytes += static_cast<int>(listed.size());
+  }
+  post_.Send(client, wire::LobbyEntered{});
+  lists_.Allows(client.address, now, bytes);
+  client.awaitsList = false;
 }
 
 void Lobby::Remove(ServerClient& client) {
@@ -45,17 +60,19 @@ void Lobby::ShowRoom(const ServerRoom& room) {
   if (!waiting_.empty()) changed_.insert(room.Name());
 }
 
-// However often a room changes, those who wait hear of it now and then.
+// However often rooms change, those who wait hear of it now and then, and of each in its turn.
 void Lobby::Tick(double now) {
+  for (ServerClient* client : waiting_) {
+    if (client->awaitsList) ShowRooms(*client);
+  }
   if (changed_.empty() || now - toldAt_ < limits_.betweenLists) return;
   toldAt_ = now;
-  for (const std::string& name : std::exchange(changed_, {})) {
-    const auto room = rooms_.find(name);
-    if (room == rooms_.end()) {
-      Tell(wire::RoomUnlisted{name});
-    } else {
-      Tell(wire::RoomListed{room->second->Listed()});
-    }
+  for (std::size_t told = 0; told < limits_.changesAtOnce && !changed_.empty();) {
+    const auto next = changed_.upper_bound(lastTold_);
+    lastTold_ = changed_.extract(next == changed_.end() ? changed_.begin() : next).value();
+    const auto room = rooms_.find(lastTold_);
+    told += room == rooms_.end() ? Tell(wire::RoomUnlisted{lastTold_})
+                                 : Tell(wire::RoomListed{room->second->Listed()});
   }
 }
 
@@ -76,8 +93,10 @@ void Lobby::TakeOutOfRoom(ServerClient& client) {
   if (room.Empty()) rooms_.erase(rooms_.find(room.Name()));
 }
 
-void Lobby::Tell(const wire::FromService& message) {
+std::size_t Lobby::Tell(const wire::FromService& message) {
   std::vector<LinkId> links;
   for (const ServerClient* client : waiting_) links.push_back(client->link);
-  post_.Send(links, wire::Write(message));
+  const wire::Bytes bytes = wire::Write(message);
+  post_.Send(links, bytes);
+  return bytes.size();
 }

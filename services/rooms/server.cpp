@@ -1,6 +1,7 @@
 #include "services/rooms/server.h"
 
 #include "engine/base/text.h"
+#include "services/quiet_log.h"
 #include "services/rooms/lobby.h"
 
 namespace {
@@ -37,8 +38,10 @@ struct RoomServer::State {
   ServerPost post;
   const Limits limits;
   std::unordered_map<LinkId, ServerClient> clients;
+  RateLimit lists{limits.listBytesPerAddress, 10};
   std::map<LobbyKey, std::unique_ptr<Lobby>> lobbies;
   double lookedAt = 0;  // for silent clients
+  QuietLog log;         // one for all: links are free
   StayWatch watch = [](auto...) {};
   RoomDoor door;
 };
@@ -55,8 +58,8 @@ void RoomServer::Ask(RoomDoor door) {
   state_->door = std::move(door);
 }
 
-void RoomServer::Opened(LinkId link) {
-  state_->clients.try_emplace(link, link, state_->clock.RealSeconds(), state_->limits);
+void RoomServer::Opened(LinkId link, std::string address) {
+  state_->clients.try_emplace(link, link, std::move(address), state_->clock.RealSeconds(), state_->limits);
 }
 
 void RoomServer::Received(LinkId link, std::span<const std::byte> message) {
@@ -118,7 +121,7 @@ std::optional<Cause> RoomServer::State::Take(ServerClient& client, std::span<con
   client.heard = true;
   if (IsMove(*content) && !client.moves.Take(1, clock)) return Cause::TooMuch;
   if (!Handle(client, *content, message)) {
-    client.log.Warning(clock.RealSeconds(), [&] {
+    log.Warning(clock.RealSeconds(), [&] {
       return Format("Rooms: client {0} asked for what it may not (message {1}).", client.link,
                     content->index());
     });
@@ -127,8 +130,8 @@ std::optional<Cause> RoomServer::State::Take(ServerClient& client, std::span<con
 }
 
 std::optional<Cause> RoomServer::State::Unreadable(ServerClient& client) {
-  client.log.Warning(clock.RealSeconds(),
-                     [&] { return Format("Rooms: a message of client {0} can't be read.", client.link); });
+  log.Warning(clock.RealSeconds(),
+              [&] { return Format("Rooms: a message of client {0} can't be read.", client.link); });
   if (++client.unreadable < limits.unreadableMessages) return {};
   return Cause::Unreadable;
 }
@@ -147,7 +150,7 @@ std::optional<Cause> RoomServer::State::Greet(ServerClient& client, std::span<co
   client.account = hello.username;
   // One service answers for all regions, so whoever is here can meet.
   auto& lobby = lobbies[{hello.application, hello.version}];
-  if (!lobby) lobby = std::make_unique<Lobby>(clock, post, limits, door);
+  if (!lobby) lobby = std::make_unique<Lobby>(clock, post, limits, door, lists);
   client.lobby = lobby.get();
   post.Send(client, wire::Welcome{});
   lobby->Enter(client);

@@ -29,7 +29,7 @@ class RoomServer {
   void Tell(StayWatch watch);
   void Ask(RoomDoor door);
 
-  void Opened(LinkId link);
+  void Opened(LinkId link, std::string address = {});  // of the player's machine
   void Received(LinkId link,
                 std::span<const std::byte> message);  // checks it, changes the state, sends what follows
   void Closed(LinkId link);

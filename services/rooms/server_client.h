@@ -1,7 +1,6 @@
 // One player as the room service knows him.
 #pragma once
 
-#include "services/quiet_log.h"
 #include "services/rooms/messages.h"
 #include "services/rooms/server.h"
 
@@ -28,8 +27,9 @@ class Allowance {
 };
 
 struct ServerClient {
-  ServerClient(LinkId link, double now, const Limits& limits)
+  ServerClient(LinkId link, std::string address, double now, const Limits& limits)
       : link(link),
+        address(std::move(address)),
         openedAt(now),
         heardAt(now),
         messages(limits.messagesPerSecond, now),
@@ -39,16 +39,17 @@ struct ServerClient {
         moves(limits.movesPerSecond, now) {}
 
   const LinkId link;
+  const std::string address;
   const double openedAt;
   double heardAt;
   bool heard = false;  // since the last look at who is silent
   Allowance messages, bytes, calls, objects, moves;
   int unreadable = 0;
-  QuietLog log;
 
   std::string account;
   Lobby* lobby = nullptr;  // from the accepted hello on
   double waitsSince = 0;   // in the lobby
+  bool awaitsList = false;
   ServerRoom* room = nullptr;
   bool isKnownInRoom = false;  // to the one who hears of stays
 

@@ -220,6 +220,67 @@ TEST(RoomMessages, WhoWaitsHearsNowAndThenOfARoomThatChangesAllTheTime) {
   EXPECT_EQ(listed, before);
 }
 
+TEST(RoomMessages, NobodyFillsTheLineOfThoseWhoWait) {
+  constexpr LinkId kWaiting = 0, kStrangers = 60;
+  struct : NoLinks {
+    void Send(std::span<const LinkId> to, Delivery, std::span<const std::byte> message) override {
+      const auto content = wire::ReadFromService(message);
+      const auto* listed = std::get_if<wire::RoomListed>(&*content);
+      if (!listed || to.front() != kWaiting) return;
+      bytes += message.size();
+      shown[listed->room.name] = listed->room.properties.Get("Text");
+    }
+    std::size_t bytes = 0;
+    std::map<std::string, Value> shown;
+  } links;
+  SetClock clock{DateTime(2024, 5, 17)};
+  const Limits limits;
+  RoomServer server(clock, TakeTestTicket, links, limits);
+  const auto text = [](int turn) { return std::string(900, static_cast<char>('a' + turn)); };
+  for (LinkId link = kWaiting; link <= kStrangers; ++link) {
+    server.Opened(link);
+    server.Received(link, HelloOf(link));
+    if (link == kWaiting) continue;
+    server.Received(link, wire::Write(wire::CreateRoom{ToText(link), {8, {}, {"Text"}}, "", {}}));
+  }
+  constexpr int kTurns = 10;
+  for (int turn = 1; turn <= 2 * kTurns; ++turn) {
+    for (LinkId link = 1; link <= kStrangers && turn <= kTurns; ++link)
+      server.Received(link, wire::Write(wire::WriteProperties{0, {{"Text", text(turn)}}}));
+    links.bytes = 0;
+    clock.Advance(limits.betweenLists);
+    server.Tick();
+    EXPECT_LT(links.bytes, limits.changesAtOnce + 2 * Limits::kListedBytes);
+  }
+  EXPECT_EQ(links.shown.size(), kStrangers);
+  for (const auto& [room, shown] : links.shown) EXPECT_EQ(shown, Value(text(kTurns))) << room;
+}
+
+// Each gets the list anew, whether his link is new or he comes out of a room.
+TEST(RoomMessages, AnAddressGetsOnlySoMuchOfTheList) {
+  constexpr LinkId kMaster = 0;
+  constexpr int kNewcomers = 20;
+  SetClock clock{DateTime(2024, 5, 17)};
+  NoLinks links;
+  Limits limits;
+  limits.listBytesPerAddress = 5000;
+  RoomServer server(clock, TakeTestTicket, links, limits);
+  const int& entered = links.sent[wire::FromService(wire::LobbyEntered{}).index()];
+  for (LinkId link = kMaster; link <= kNewcomers; ++link) {
+    server.Opened(link, link == kMaster ? "near" : "far");
+    server.Received(link, HelloOf(link));
+    const Properties table{{"Text", std::string(900, 'x')}};
+    if (link == kMaster)
+      server.Received(link, wire::Write(wire::CreateRoom{"room", {8, table, {"Text"}}, "", {}}));
+  }
+  EXPECT_LT(entered, 1 + kNewcomers / 2);
+  for (int i = 0; i < 4; ++i) {
+    clock.Advance(10);
+    server.Tick();
+  }
+  EXPECT_EQ(entered, 1 + kNewcomers);
+}
+
 // A million in all: the tests run side by side.
 class DamagedRoomMessages : public testing::TestWithParam<std::uint64_t> {};
 
