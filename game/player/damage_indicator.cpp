@@ -16,6 +16,10 @@
 namespace {
 constexpr int kMarks = 10;
 constexpr int kScatter = 10;  // degrees to each side, so that marks of one attacker don't cover each other
+
+Vec3 Level(Vec3 direction) {
+  return Normalize(ProjectOnPlane(direction, kUp));
+}
 }
 
 void kv_DamageIndicator::WhenStarted() {
@@ -73,13 +77,11 @@ void kv_DamageIndicator::ShowMark(Vec3 attacker) {
   Place(*item);
 }
 
-// 0 is ahead, 90 to the right, 180 to either side behind.
+// 0 is ahead, 90 to the right, 180 to either side behind, however far he looks up or down.
 float kv_DamageIndicator::AngleTo(Vec3 attacker) const {
-  Vec3 way = attacker - (target ? *target : Owner()).Position();
-  way.y = 0;
-  way = Normalize(way);
+  const Vec3 way = Level(attacker - (target ? *target : Owner()).Position());
   const Camera* camera = AppController::Instance()->PlayerCamera();
-  const Vec3 ahead = (camera ? camera->Owner() : Owner()).Forward();
+  const Vec3 ahead = Level((camera ? camera->Owner() : Owner()).Forward());
   const float side = glm::cross(ahead, way).y > 0 ? 90.0f : -90.0f;
   return (1 - glm::dot(ahead, way)) * side;
 }

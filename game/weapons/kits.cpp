@@ -49,11 +49,21 @@ void Kit::GoAway() const {
   if (typekit == Dropped) m_manager->DestroyGO(Owner().name);
 }
 
-// Whoever is well leaves it to others.
+void kv_MedicalKit::WhenEnabled() {
+  visitor_ = {};
+  Alredy = false;
+}
 void kv_MedicalKit::WhenTriggerEntered(Collider& other) {
-  if (other.Owner().tag != "Player") return;
-  const auto* const health = other.Owner().Root().Get<kv_PlayerDamageManager>();
-  if (!health || health->health >= health->maxHealth || std::exchange(Alredy, true)) return;
+  if (other.Owner().tag == "Player") visitor_ = other.Owner().Root().Get<kv_PlayerDamageManager>();
+}
+void kv_MedicalKit::WhenTriggerLeft(Collider& other) {
+  if (other.Owner().tag == "Player") visitor_ = {};
+}
+
+// Whoever is well leaves it to others, until he is hit there.
+void kv_MedicalKit::EachPhysicsStep() {
+  if (!visitor_ || visitor_->IsDead() || visitor_->health >= visitor_->maxHealth) return;
+  if (std::exchange(Alredy, true)) return;
   kv_EventHandler::PickUpEvent(m_amount);
   GoAway();
 }

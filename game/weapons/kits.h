@@ -4,6 +4,7 @@
 #include "services/rooms/network_component.h"
 
 class AudioClip;
+class kv_PlayerDamageManager;
 
 // Takes kits out of play for everybody. One for each scene, with a view of its own.
 class kv_ItemManager : public NetworkComponent {
@@ -41,11 +42,14 @@ class kv_MedicalKit : public Kit {
   float m_amount = 0;  // health
 
  protected:
-  void WhenEnabled() override { Alredy = false; }
+  void WhenEnabled() override;
+  void EachPhysicsStep() override;
   void WhenTriggerEntered(Collider& other) override;
+  void WhenTriggerLeft(Collider& other) override;
 
  private:
-  bool Alredy = false;  // taken
+  Ref<kv_PlayerDamageManager> visitor_;  // the player, while he stands on it
+  bool Alredy = false;                   // taken
 };
 
 class kv_AmmoKit : public Kit {

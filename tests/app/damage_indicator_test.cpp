@@ -67,6 +67,7 @@ TEST_F(HitMarksTest, PointToTheAttackerAndGo) {
   const Case cases[] = {
       {{0, 5, 9}, {0, 80}}, {{9, 1, 0}, {80, 0}}, {{0, 1, -9}, {0, -80}}, {{-9, 1, 0}, {-80, 0}}};
   for (int hit = 0; hit < 12; ++hit) {
+    if (hit == 8) Controls::updateTouchPad.Raise(0, -12.5f);  // he looks down from a tower
     const Case& one = cases[hit % 4];
     Hit(1, one.attacker);
     ASSERT_EQ(Marks().size(), 1u) << hit;

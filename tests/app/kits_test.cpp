@@ -53,6 +53,16 @@ TEST_F(KitsTest, AMedKitServesWhoeverIsHurtAndComesBack) {
   }
 }
 
+TEST_F(KitsTest, WhoIsHitWhileHeStandsOnAMedKitIsHealed) {
+  Enter();
+  if (isBob) StandOn(*own, kKit);
+  Play(0.2f);
+  if (isBob) Health() = 30;
+  Play(0.2f);
+  EXPECT_EQ(Health(), isBob ? 80 : 100);
+  EXPECT_FALSE(kit->Active());
+}
+
 TEST_F(KitsTest, AmmunitionIsCalledFromTheAirForWhoeverTakesIt) {
   Enter();
   if (isAnn) kv_EventHandler::KitAirEvent({0, kInfinity, 0}, 0);  // nowhere
