@@ -259,6 +259,23 @@ TEST_F(SocialPagesTest, ABoardOpensWithTheWorldAndGivesNoPlaceWithoutPoints) {
   EXPECT_TRUE(rows[2]->rank->leaderboardRankNone->Active());
 }
 
+TEST_F(SocialPagesTest, WhoStandsBelowTheBestReadsHisNewPoints) {
+  for (int i = 0; i < 25; ++i) {
+    Game rook = Someone("Rook " + std::to_string(i));
+    rook.Result("matchEnded", {{"score", 9}, {"kills", 1}, {"deaths", 1}, {"victory", true}, {"rating", 15}});
+  }
+  Open("Home");
+  Own::Store().MatchEnded(9, 1, 1, true, 4);
+  // An earlier menu has shown him those points.
+  PlayFabManager::Instance()->PlayFabGameService().GetLeaderboardAroundPlayer("Rating", Own::Id(), 5, true);
+  Own::Store().MatchEnded(9, 1, 1, true, 4);
+  Find<MenuPages>()->Open<LeaguesController>();
+  Press("btnRanking");
+  const auto rows = Find<Leagues::LeaderboardsController>()->View().rows.Shown();
+  ASSERT_EQ(rows.size(), 28u);  // he stands between two separators
+  EXPECT_EQ(rows[26]->rating->text, "8");
+}
+
 TEST_F(SocialPagesTest, ASilentServiceIsToldAndAskedAgain) {
   AskByHttp();
   Open("Home");

@@ -47,13 +47,13 @@ void LeaderboardsController::OnLeaderboardListLoaded(
     bool aroundPlayer, bool isFriends) {
   if (statName != kStatistic || isFriends || !entries) return;
   if (!aroundPlayer) {
-    isAskedAnew = true;
+    const bool isKept = std::exchange(isAskedAnew, true);
     StopTimer(kAsking);
     top = *entries;
     around.clear();
     if (std::ranges::find(top, Own::Id(), &LeaderboardEntry::playFabId) == top.end())
       PlayFabManager::Instance()->PlayFabGameService().GetLeaderboardAroundPlayer(kStatistic, Own::Id(),
-                                                                                  kNeighbours, true);
+                                                                                  kNeighbours, isKept);
   } else if (!top.empty()) {
     const auto isListed = [this](const LeaderboardEntry& one) { return one.position < std::ssize(top); };
     around = *entries;
