@@ -115,6 +115,7 @@ class MainSceneConnection : public NetworkComponent {
   GameMode CheckGameModeForTournament(GameMode mode) const;
   bool ShowTournamentPopup();
   void EnterTournamentMatch(int mapNumber, GameMode mode);
+  void WaitForEntry(bool waits);
   Routine NextTournamentMatch();
   Routine JoinOrCreateRoom(float delay, std::string hostName, bool ownGame, bool matchLobby);
   static bool PlaysOnlyWithOthers();

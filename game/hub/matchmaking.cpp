@@ -75,14 +75,20 @@ bool MainSceneConnection::ShowTournamentPopup() {
          ShowPopup<PopupTournamentControlsView>(know);
 }
 
+// Nobody goes shopping meanwhile: the match would take him away from a purchase.
+void MainSceneConnection::WaitForEntry(bool waits) {
+  enterMatch = waits;
+  ShowPending(waits);
+}
+
 void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
-  enterMatch = true;
+  WaitForEntry(true);
   const auto entered = [this, mapNumber, mode = CheckGameModeForTournament(mode)] {
-    enterMatch = false;
+    WaitForEntry(false);
     CheckRoom(mapNumber, false, mode, false);
   };
   const auto refused = [this] {
-    enterMatch = false;
+    WaitForEntry(false);
     Log::Warning("BattleNow() cannot enter the match.");
     PlatformUtil::ShowAlert("", Localization::GetValue(LocalizationServiceKeys::alertInternetErrorText, {}));
   };
@@ -274,9 +280,11 @@ void MainSceneConnection::OnCreatedRoom() {
   if (OpenMatchLobby()) return ShowPending(false);
   const auto* lobby = MatchLobby();
   const RoomInfo* room = Rooms::Room();
-  const bool isSquads = room && Property<bool>(room->properties, Keys::MatchLobby);
-  if (isSquads && lobby && !lobby->Started()) return;  // its page opens with the service's answer
-  if (!IsLoaderShown()) ShowLoading(currentMatchId);   // the room took longer than the loader stood
+  // Once its match has begun, others come in, and one of them may have to begin it anew.
+  const bool isGathering = room && Property<bool>(room->properties, Keys::MatchLobby) &&
+                           Property<bool>(room->properties, Keys::RoomClosed);
+  if (isGathering && lobby && !lobby->Started()) return;  // its page opens with the service's answer
+  if (!IsLoaderShown()) ShowLoading(currentMatchId);      // the room took longer than the loader stood
   WaitLoading([this] {
     RoomIsCheking = false;
     if (!Rooms::InRoom()) return HideLoading();

@@ -162,11 +162,12 @@ void GameOnManager::OnTournaments(const std::vector<GameOn::Tournament>& offered
   if (!asksOn) HideLoading();
 }
 
-// The menu may stay open longer than a tournament runs, and may have opened while the service was away.
+// The menu may stay open longer than a tournament runs, or than the service knows the player's session.
 // Whoever is in one that is over is led back into the career first.
 void GameOnManager::LookForNext() {
-  const bool isOver = currentTournamentInfo && currentTournamentInfo->IsOver() && !Own::IsInTournament();
-  if (!currentTournamentInfo || isOver) FindTournament();
+  const bool isOver = currentTournamentInfo && currentTournamentInfo->IsOver();
+  const bool isKnown = currentTournamentInfo && GameOnAPI::Instance()->IsAuthenticatedPlayer();
+  if (isOver ? !Own::IsInTournament() : !isKnown) FindTournament();
 }
 
 void GameOnManager::GetTournament(const std::string& tournamentId) {

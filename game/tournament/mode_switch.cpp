@@ -21,6 +21,8 @@ void PrepareCareer(PlayerSettingsData& profile) {
 }
 
 void PrepareTournament(PlayerSettingsData& profile, const std::vector<int>& universes) {
+  // One in which he never fought has no results, and would hide those of the next ones for good.
+  profile.Tournament.lastTournament.clear();
   const int count = static_cast<int>(profile.Loadouts.size());
   if (universes.empty() || std::ranges::count(universes, profile.CurrentLoadout) > 0) return;
   if (universes.front() < 0 || universes.front() >= count) return;  // the service says what it likes

@@ -20,6 +20,7 @@
 #include "game/tournament/tournament_badge.h"
 #include "game/tournament/tournament_results.h"
 #include "services/addresses.h"
+#include "services/panels/panel.h"
 #include "services/rooms/client.h"
 #include "tests/support/hands.h"
 #include "tests/support/log_lines.h"
@@ -119,6 +120,38 @@ TEST_F(CupTest, WithoutItsServiceOneLeadsBackIntoACareerBattle) {
   Choose("btnBattle");
   Play(4);
   EXPECT_FALSE(Profile().Tournament.TournamentMode());
+  EXPECT_TRUE(Rooms::InRoom());
+}
+
+TEST_F(CupTest, ALateMatchTakesNobodyAwayFromTheStore) {
+  GoOver();
+  Play(8);
+  PopupManager::Instance()->CloseAllPopups();
+  const std::string entry = Addresses::Tournaments() + "/tournaments/";
+  Http::Mount(entry, [](const HttpRequest&) { return HttpAnswer{.error = "no route", .delay = 5}; });
+  Choose("btnBattle");
+  Choose("cup_fight");
+  Play(1);
+  EXPECT_FALSE(CanPress("btnStore"));
+  Play(5);
+  Panel::Top()->Choose(0);  // he reads that the service doesn't answer
+  Choose("btnStore");
+}
+
+TEST_F(CupTest, WhoseSessionIsForgottenFightsOnInTheSameMenu) {
+  GoOver();
+  Play(8);
+  PopupManager::Instance()->CloseAllPopups();
+  const std::string entry = Addresses::Tournaments() + "/tournaments/";
+  Http::Mount(entry, [](const HttpRequest&) { return HttpAnswer{.status = 401}; });
+  Choose("btnBattle");
+  Choose("cup_fight");
+  Play(1);
+  Http::Mount(entry, {});
+  Panel::Top()->Choose(0);
+  Play(31);
+  Choose("btnBattle");
+  Play(5);
   EXPECT_TRUE(Rooms::InRoom());
 }
 

@@ -174,7 +174,6 @@ TEST_F(GameOnManagerTest, ALapsedParticipationLeadsBackIntoTheCareer) {
     EXPECT_TRUE(IsMenuShown());
     Join("", -1);
     EXPECT_EQ(Profile()->CurrentLoadout, own);
-    Profile()->Tournament.lastTournament.clear();
   }
 }
 
