@@ -117,6 +117,16 @@ TEST_F(SquadGamesTest, WhoIsStillInTrainingCanComeAfterIt) {
   EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
 }
 
+TEST_F(SquadGamesTest, OneLostAnswerIsNoLostConnection) {
+  EnterMenu();
+  Press(isAnn ? "btnBattle" : "btnFriends");
+  Play(8);
+  Http::AllowOutside(false);
+  Play(4);  // both pages look for new friends
+  Http::AllowOutside(true);
+  EXPECT_FALSE(Find<PopupLostConnectionView>());
+}
+
 TEST_F(SquadGamesTest, AHostWhoseGameHasEndedKeepsNobodyWaiting) {
   GatherBoth();
   if (isAnn) Rooms::Disconnect();  // the backend still believes in her squad
@@ -203,14 +213,17 @@ TEST_F(SquadGamesTest, WhomTheHostSendsAwayIsGoneAtOnceAndMayComeBack) {
 // Ann's room is open, but her match never begins.
 class IdleHostTest : public SquadGames {
  protected:
-  void FindAnn() {
-    EnterMenu();
+  void OpenAnnsRoom(const Properties& more = {}) {
     RoomOptions options{8, {{"LevelName", std::string("Kestrun")}, {"GameMode", std::string("FFA")}}, {}};
     options.lobbyKeys = {"LevelName", "GameMode"};
-    if (isAnn) {
-      Find<MainSceneConnection>()->Owner().SetActive(false);  // or it would begin the match
-      Rooms::Create("PellinorRoom 1_1", options);
-    }
+    for (const auto& [key, value] : more) options.properties.Set(key, value);
+    if (!isAnn) return;
+    Find<MainSceneConnection>()->Owner().SetActive(false);  // or it would begin the match
+    Rooms::Create("PellinorRoom 1_1", options);
+  }
+  void FindAnn() {
+    EnterMenu();
+    OpenAnnsRoom();
     Play(1);
     if (isBob) Press("btnBattle");
     Play(2);
@@ -243,6 +256,26 @@ TEST_F(IdleHostTest, NobodyWaitsForeverForTheMatch) {
   Play(20);
   EXPECT_EQ(Find<kv_RoomMenu>() != nullptr, isBob);
   EXPECT_EQ(Rooms::Players().size(), 1u);
+}
+
+// Bob has won his first match, and wasn't asked yet whether he ends his training: he comes without a squad.
+TEST_F(IdleHostTest, WhoeverIsLeftInASquadsRoomBeginsTheMatch) {
+  EnterMenu();
+  if (isBob) Own::Store().MatchEnded(9, 1, 1, true, 15);
+  Play(0.1f);
+  if (isBob) EndTraining(false);
+  Play(0.1f);
+  if (isBob) Own::Store().GetCombinedInfo();
+  Play(0.5f);
+  OpenAnnsRoom({{"MatchLobby", true}});
+  Play(1);
+  if (isBob) PopupManager::Instance()->CloseAllPopups();
+  if (isBob) Press("btnBattle");
+  Play(4);
+  ASSERT_EQ(Rooms::Players().size(), 2u);
+  if (isAnn) Rooms::Disconnect();
+  Play(4);
+  EXPECT_EQ(Find<kv_RoomMenu>() != nullptr, isBob);
 }
 
 // Bob sits on his own squad's page in another region.

@@ -34,11 +34,25 @@ void AddAvatars(PlayFabLogin::FriendList& list, const std::vector<FriendEntry>& 
 
 void PlayFabLogin::GetFriendsList(std::function<void(std::string, bool)> onLoaded,
                                   const std::string& requesterId, bool) {
-  if (!Backend().SignedIn()) return;
-  const auto failed = IfAlive(this, [this, onLoaded, requesterId](const BackendError& error) {
+  const auto loaded = [onLoaded, requesterId] {
+    if (onLoaded) onLoaded(requesterId, true);
+  };
+  const auto failed = [this, onLoaded, requesterId](const BackendError& error) {
     if (onLoaded) onLoaded(requesterId, false);
     OnPlayFabCallbackError(error);
-  });
+  };
+  LoadFriends(loaded, failed);
+}
+
+// Runs every few seconds, so a backend that is away opens no error popup here.
+void PlayFabLogin::LookForNewFriends() {
+  LoadFriends([] {}, LogError);
+}
+
+void PlayFabLogin::LoadFriends(const std::function<void()>& onLoaded,
+                               const std::function<void(const BackendError&)>& onFailed) {
+  if (!Backend().SignedIn()) return;
+  const auto failed = IfAlive(this, onFailed);
   const auto listed = [=, this](const std::vector<FriendEntry>& entries) {
     const auto list = std::make_shared<FriendList>();
     std::transform(entries.begin(), entries.end(), std::back_inserter(*list), InfoOf);
@@ -52,7 +66,7 @@ void PlayFabLogin::GetFriendsList(std::function<void(std::string, bool)> onLoade
         Own::Store().KeepShortInfo(entry.playFabId, status->playerInfo);
         OnUpdateUserOnlineStatus.Raise(entry.playFabId, *status);
       }
-      if (onLoaded) onLoaded(requesterId, true);
+      onLoaded();
     };
     Backend().Friends(true, IfAlive(this, withAvatars), failed);
   };
@@ -105,16 +119,18 @@ bool PlayFabLogin::RequestFriend(const std::string& friendPlayFabId, bool getFri
   return RunFriendScript("requestFriend", friendPlayFabId, getFriendsList, &PlayFabLogin::OnAddFriendResult);
 }
 
-// Runs every few seconds, so a backend that is away opens no error popup here.
+// Runs every few seconds, so a backend that is away opens no error popup here. New requests are handed over
+// once; without a callback they are only counted.
 void PlayFabLogin::CheckFriendNotificationTags(std::function<void(const FriendList*)> onChecked) {
   if (!Backend().SignedIn()) return;
   const auto listed = [this, onChecked](const std::vector<FriendEntry>& entries) {
     CountNotifications(entries);
+    if (!onChecked) return;
     if (friends.empty()) return onChecked(nullptr);
     TakeNotifications(onChecked);
   };
   const auto failed = [this, onChecked](const BackendError& error) {
-    onChecked(nullptr);
+    if (onChecked) onChecked(nullptr);
     LogError(error);
   };
   Backend().Friends(false, IfAlive(this, listed), IfAlive(this, failed));

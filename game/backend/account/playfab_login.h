@@ -112,6 +112,7 @@ class PlayFabLogin : public Component {
   // Friends. The operations that return a flag say whether the request was sent.
   void GetFriendsList(std::function<void(std::string requesterId, bool ok)> onLoaded,
                       const std::string& requesterId, bool fromCache);
+  void LookForNewFriends();  // raises OnFriendsListLoaded
   bool RemoveFriend(const std::string& friendPlayFabId, bool getFriendsList);
   // His or the player's own; nothing once it was accepted. The answer is that of RemoveFriend.
   bool DropRequest(const std::string& friendPlayFabId, bool getFriendsList);
@@ -149,6 +150,8 @@ class PlayFabLogin : public Component {
   void RestoreName(const std::string& previous, const std::string& probed);
   bool RunFriendScript(const char* script, const std::string& friendPlayFabId, bool getFriendsList,
                        Event<std::string, bool> PlayFabLogin::*result, Json arguments = Json::object());
+  void LoadFriends(const std::function<void()>& onLoaded,
+                   const std::function<void(const BackendError&)>& onFailed);
   void CountNotifications(const std::vector<FriendEntry>& entries);
   void TakeNotifications(const std::function<void(const FriendList*)>& onChecked);
   bool AskForInvitation(const char* script, const char* logName, const Json& arguments,

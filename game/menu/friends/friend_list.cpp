@@ -62,7 +62,7 @@ void FriendList::WhenDisabled() {
 }
 
 void FriendList::Reload() {
-  Own::Login().GetFriendsList({}, {}, false);
+  Own::Login().LookForNewFriends();
 }
 
 // --- the lists ---

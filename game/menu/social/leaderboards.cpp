@@ -85,7 +85,7 @@ void LeaderboardsController::Ask() {
   const std::string& statistic = View().StatName;
   switch (step) {
     case Step::Friends:
-      return backend.PlayFabLogin().GetFriendsList({}, {}, false);
+      return backend.PlayFabLogin().LookForNewFriends();
     case Step::Top:
       return boards.GetLeaderboard(statistic, 0, kPlaces, false);
     case Step::Own:

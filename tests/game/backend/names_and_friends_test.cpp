@@ -90,6 +90,17 @@ TEST_F(FriendsTest, ARequestIsAnnouncedOnceAndAccepted) {
   EXPECT_FALSE(login.ResetFriendNotificationTags({}, true));
 }
 
+TEST_F(FriendsTest, ARequestWaitsForSomebodyWhoShowsIt) {
+  bob.Result("requestFriend", {{"friendPlayFabId", login.playFabId}});
+  Play(20);  // in a match
+  EXPECT_EQ(login.FriendsNotificationCount, 1);
+  std::size_t shown = 0;
+  manager.OnFriendInvitationReceivedEvent.Add(
+      [&](const PlayFabLogin::FriendList& list) { shown += list.size(); });
+  Play(20);
+  EXPECT_EQ(shown, 1u);
+}
+
 TEST_F(FriendsTest, AnInvitationIsReceivedAcceptedAndLeft) {
   int received = 0;
   manager.OnInvitationReceivedEvent.Add([&] { ++received; });
