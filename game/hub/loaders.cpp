@@ -11,6 +11,7 @@
 namespace {
 
 constexpr float kShortestLoading = 2.5f;  // seconds: no loader only flashes up
+constexpr const char* kEndLoading = "EndLoading";
 
 template <class T>
 T* Popup() {
@@ -65,36 +66,31 @@ void MainSceneConnection::ShowGameModeLoading(bool start) {
   loadingTimeStarted = Time::Now();
 }
 
-float MainSceneConnection::RestOfLoading() const {
-  const auto shown = static_cast<float>(Time::Now() - loadingTimeStarted);
-  return std::clamp(kShortestLoading - shown, 0.0f, kShortestLoading);
-}
-
 void MainSceneConnection::HideLoading() {
   if (gameOnManager && gameOnManager->StartGameOn()) return;  // it asks again when it is done
-  if (IsLoaderShown() && !loaderIsHiding && !loaderIsWaiting) StartRoutine(HideLoadingC(RestOfLoading()));
+  if (IsLoaderShown() && !TimerRuns(kEndLoading)) EndLoadingSoon();
 }
 
-Routine MainSceneConnection::HideLoadingC(float delay) {
-  loaderIsHiding = true;
-  co_await Seconds(delay);
-  loaderIsHiding = false;
-  if (loaderIsWaiting) co_return;  // a match has come first
+void MainSceneConnection::LeaveMenu(std::function<void()> how) {
+  if (!IsLoaderShown()) ShowLoading(currentMatchId);
+  wayOut = std::move(how);
+  EndLoadingSoon();
+}
+
+void MainSceneConnection::WaitLoading(std::function<void()> then) {
+  if (IsLoaderShown() && !wayOut) LeaveMenu(std::move(then));
+}
+
+void MainSceneConnection::EndLoadingSoon() {
+  const auto shown = static_cast<float>(Time::Now() - loadingTimeStarted);
+  StartTimer(kEndLoading, kShortestLoading - shown, 0, &MainSceneConnection::EndLoading);
+}
+
+void MainSceneConnection::EndLoading() {
+  if (const auto leave = std::exchange(wayOut, {})) return leave();
   HideLoaders();
   _menuHUDController->View().UpdatePlayerInfo();
   OnMenuShown.Raise();
-}
-
-// Also while the menu is about to come back, as after a late answer about the account.
-void MainSceneConnection::WaitLoading(std::function<void()> then) {
-  if (IsLoaderShown() && !loaderIsWaiting) StartRoutine(WaitLoadingC(RestOfLoading(), std::move(then)));
-}
-
-Routine MainSceneConnection::WaitLoadingC(float delay, std::function<void()> then) {
-  loaderIsWaiting = true;
-  co_await Seconds(delay);
-  loaderIsWaiting = false;
-  if (then) then();
 }
 
 void MainSceneConnection::ShowPending(bool state) {

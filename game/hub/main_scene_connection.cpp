@@ -37,7 +37,6 @@ void MainSceneConnection::WhenCreated() {
   Rooms::SetApplicationId(application);
   Rooms::SetOffline(false);  // the tutorial was
   gameOnManager = Get<GameOnManager>();
-  if (nextMatchId > 0) currentGameMode = lastGameMode;
   CoverMenu();
   if (Own::IsInTournament() && std::exchange(nextMatchId, 0) > 0) StartRoutine(NextTournamentMatch());
 
@@ -138,9 +137,8 @@ void MainSceneConnection::OnReadyConnectToPhoton(const std::string& userName, co
 }
 
 void MainSceneConnection::WhenLobbyJoined() {
-  // Whichever way he has come back: until then no loader shows, and without one no match begins.
-  IsDisconnected = false;
-  RoomIsCheking = false;  // also after a room that has filled up meanwhile
+  IsDisconnected = false;  // whichever way he has come back: until then no loader shows
+  RoomIsCheking = false;   // also after a room that has filled up meanwhile
   if (auto* lobby = OpenMatchLobby()) lobby->OnJoinedLobby();
   ShowPending(false);
   if (Own::Profile() && !RepeatRequest() && !waitData) ShowUI();

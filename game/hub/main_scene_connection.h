@@ -37,22 +37,21 @@ class MainSceneConnection : public NetworkComponent {
   Ref<PopupNotificationView> popupNotification;
   Ref<SceneObject> RoomNameTmp;
 
-  GameMode currentGameMode = GameMode::FFA;  // of the room that is looked for
-  bool RoomIsCheking = false;                // a room is being joined or made
-  Ref<GameOnManager> gameOnManager;          // on the same object
-  Event<> OnJoinedLobbyEvent;                // after everything else that the lobby brings
-  Event<> OnMenuShown;                       // its loader has gone
+  bool RoomIsCheking = false;        // a room is being joined or made
+  Ref<GameOnManager> gameOnManager;  // on the same object
+  Event<> OnJoinedLobbyEvent;        // after everything else that the lobby brings
+  Event<> OnMenuShown;               // its loader has gone
 
   // Kept between a match and the next visit of the menu.
-  inline static int currentMatchId = 0;                 // the map of the latest request
-  inline static GameMode lastGameMode = GameMode::FFA;  // of that request
-  inline static bool wasOwnGame = false;                // likewise
-  inline static int nextMatchId = 0;                    // the map to ask for again in the lobby; 0: none
-  inline static bool isShowRateUsPopup = false;         // asked for already
-  inline static bool showGameModeLoading = false;       // the loader of a game mode covers the menu
-  inline static bool playersNotFound = false;           // a tournament match lacked players
-  inline static bool IsDisconnected = false;            // the connection dropped during a match
-  inline static int LastDisconnectCause = 0;            // 0: the backend's
+  inline static int currentMatchId = 0;                    // the map of the latest request
+  inline static GameMode currentGameMode = GameMode::FFA;  // of that request
+  inline static bool wasOwnGame = false;                   // likewise
+  inline static int nextMatchId = 0;                       // the map to ask for again in the lobby; 0: none
+  inline static bool isShowRateUsPopup = false;            // asked for already
+  inline static bool showGameModeLoading = false;          // the loader of a game mode covers the menu
+  inline static bool playersNotFound = false;              // a tournament match lacked players
+  inline static bool IsDisconnected = false;               // the connection dropped during a match
+  inline static int LastDisconnectCause = 0;               // 0: the backend's
 
   // Connecting.
   void ConnectPhoton();
@@ -78,7 +77,8 @@ class MainSceneConnection : public NetworkComponent {
   void ShowLoading(bool state, bool main);
   void ShowGameModeLoading(bool start);
   void HideLoading();                            // then comes what the player is to be told
-  void WaitLoading(std::function<void()> then);  // dropped when no loader shows or another one waits
+  void LeaveMenu(std::function<void()> how);     // behind one, whatever else happens; the last call counts
+  void WaitLoading(std::function<void()> then);  // the same, but not without one, nor if he leaves already
   void ShowPending(bool state);
   bool IsIdle() const;  // he has the menu before him, and has asked for nothing
 
@@ -152,11 +152,10 @@ class MainSceneConnection : public NetworkComponent {
   bool IsLoaderShown() const;
   void CoverMenu();
   void HideLoaders();
-  float RestOfLoading() const;  // seconds
-  Routine HideLoadingC(float delay);
-  Routine WaitLoadingC(float delay, std::function<void()> then);
+  void EndLoadingSoon();
+  void EndLoading();
   bool IsBeingAsked() const;
 
   double loadingTimeStarted = 0;
-  bool loaderIsHiding = false, loaderIsWaiting = false;
+  std::function<void()> wayOut;  // after the loader; none: the menu comes
 };

@@ -98,7 +98,7 @@ void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
 // It is entered like the first one. When the menu opens without knowing how the tournament stands, he stays
 // there: nothing takes him away later.
 Routine MainSceneConnection::NextTournamentMatch() {
-  co_await Until([this] { return !IsLoaderShown(); });
+  co_await Until([this] { return Rooms::InLobby() && !IsLoaderShown(); });
   if (gameOnManager->currentTournamentInfo) BattleNow();
 }
 
@@ -124,7 +124,7 @@ void MainSceneConnection::CheckRoom(int mapNumber, bool ownGame, GameMode mode, 
   RoomIsCheking = true;
   currentMatchId = mapNumber;
   wasOwnGame = ownGame;
-  lastGameMode = currentGameMode = mode;
+  currentGameMode = mode;
   StartRoutine(JoinOrCreateRoom(0, Format(RoomNamePrefix, mapNumber), ownGame, matchLobby));
 }
 
@@ -142,7 +142,7 @@ bool MainSceneConnection::SetRoundTime(int seconds) {
 
 void MainSceneConnection::LoadTutor() {
   ShowLoading(1);
-  WaitLoading([] {
+  LeaveMenu([] {
     if (Rooms::IsConnected()) Rooms::Disconnect();
     Scenes::Load(SplashController::TutorSceneName);
   });
@@ -157,11 +157,7 @@ void MainSceneConnection::LoadOldRoom() {
 Routine MainSceneConnection::JoinOrCreateRoom(float delay, std::string hostName, bool ownGame,
                                               bool matchLobby) {
   co_await Seconds(delay);
-  if (!RoomIsCheking) co_return;  // the connection was lost meanwhile, and he has been told
-  if (!Rooms::InLobby()) {
-    CheckConnection(false);
-    co_return;
-  }
+  if (!Rooms::InLobby()) co_return;  // whatever has taken him out of it leads on
   if (matchLobby) {
     JoinMatchLobby();
   } else if (std::exchange(wantsOwnRoom, false)) {
@@ -226,7 +222,7 @@ bool MainSceneConnection::MayJoin(const RoomInfo& room, bool ownGame) const {
 
 void MainSceneConnection::JoinRoom(const RoomInfo& room, const std::string& hostName) {
   ShowLoading(GetMatchId(room));
-  WaitLoading([this, name = room.name, hostName] {
+  LeaveMenu([this, name = room.name, hostName] {
     if (!Rooms::Join(name)) return void(CreateRoom(hostName, {}, false));
     // Back in the lobby, because it has ended or filled up meanwhile, he asks for a room of his own.
     nextMatchId = currentMatchId;
@@ -278,14 +274,12 @@ int MainSceneConnection::GetMatchId(const RoomInfo& room) const {
 // The others follow the master into the scene.
 void MainSceneConnection::OnCreatedRoom() {
   if (OpenMatchLobby()) return ShowPending(false);
-  const auto* lobby = MatchLobby();
   const RoomInfo* room = Rooms::Room();
   // Once its match has begun, others come in, and one of them may have to begin it anew.
   const bool isGathering = room && Property<bool>(room->properties, Keys::MatchLobby) &&
                            Property<bool>(room->properties, Keys::RoomClosed);
-  if (isGathering && lobby && !lobby->Started()) return;  // its page opens with the service's answer
-  if (!IsLoaderShown()) ShowLoading(currentMatchId);      // the room took longer than the loader stood
-  WaitLoading([this] {
+  if (isGathering) return;  // its page opens with the service's answer
+  LeaveMenu([this] {
     RoomIsCheking = false;
     if (!Rooms::InRoom()) return HideLoading();
     const auto scene = Property<std::string>(Rooms::Room()->properties, Keys::SceneNameKey);
@@ -325,7 +319,7 @@ void MainSceneConnection::RememberMatch() {
   if (!Rooms::InRoom()) return;
   const RoomInfo& room = *Rooms::Room();
   currentMatchId = GetMatchId(room);
-  lastGameMode = currentGameMode = Property<GameMode>(room.properties, Keys::GameModeKey, currentGameMode);
+  currentGameMode = Property<GameMode>(room.properties, Keys::GameModeKey, currentGameMode);
 }
 
 void MainSceneConnection::SetPlayerLastRoomName() {

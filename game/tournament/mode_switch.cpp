@@ -52,8 +52,8 @@ void ModeSwitch::Start(Ref<MainSceneConnection> hub,
   backend.SetUserData("CurrentLoadout", ToText(profile->CurrentLoadout), false);
   backend.SetUserData("Tournament", JsonText(profile->Tournament), false);
   if (!hub) return PushAndReload();
-  hub->ShowGameModeLoading(true);  // first: without a loader nothing waits
-  hub->WaitLoading(PushAndReload);
+  hub->ShowGameModeLoading(true);
+  hub->LeaveMenu(PushAndReload);
 }
 
 void ModeSwitch::KeepLastTournament(PlayerSettingsData::TournamentData& tournament) {

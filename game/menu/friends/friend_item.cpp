@@ -105,7 +105,7 @@ void FriendItem::OnJoinMatchButtonClick() {
   auto* hub = Owner().Root().Get<MainSceneConnection>();
   if (!room || !MayJoin(*room) || !hub) return RefuseToJoin();
   hub->ShowLoading(hub->GetMatchId(*room));
-  hub->WaitLoading([hub, roomName = room->name] {
+  hub->LeaveMenu([hub, roomName = room->name] {
     hub->OnMenuShown.Add(OnBackInMenu);  // the match has ended or filled up meanwhile
     if (!Rooms::Join(roomName)) hub->HideLoading();
   });

@@ -1,4 +1,5 @@
 #include "engine/base/clock.h"
+#include "game/menu/shell/shell_popups.h"
 #include "game/tournament/tournament_popups.h"
 #include "tests/game/hub/menu_test.h"
 
@@ -90,6 +91,29 @@ TEST_F(MatchmakingTest, ALateAnswerOrALateRoomKeepsNoMatchFromBeginning) {
     rooms = std::move(slow);
     Play(4);
     EXPECT_NE(Scenes::Active().name, "Menu");
+    Rooms::Leave();
+    Play(0.1f);
+    Visit();
+    Play(4);
+  }
+}
+
+TEST_F(MatchmakingTest, WhateverOpensOrClosesMeanwhileAMatchBegins) {
+  OpenMenu();
+  AddPopup<PopupLostConnectionView>();
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"a failure, which uncovers the menu", [this] { hub->ShowPopupLostConnection(); }},
+      {"no loader can show", [] { MainSceneConnection::IsDisconnected = true; }},
+      {"another one waits for the loader", [this] { hub->WaitLoading([] {}); }},
+  };
+  for (const auto& [name, happens] : cases) {
+    SCOPED_TRACE(name);
+    hub->BattleNow();
+    while (Scenes::Active().name == "Menu" && !Rooms::InRoom()) happens(), PlayFrame();
+    happens();
+    Play(3);
+    EXPECT_NE(Scenes::Active().name, "Menu");
+    MainSceneConnection::IsDisconnected = false;
     Rooms::Leave();
     Play(0.1f);
     Visit();

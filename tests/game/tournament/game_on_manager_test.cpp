@@ -208,15 +208,22 @@ TEST_F(GameOnManagerTest, ABattleIsEnteredAndAnEndedMatchEnteredAnew) {
   Play(4);
   ASSERT_TRUE(Rooms::InRoom());
   EXPECT_EQ(Property<std::string>(Rooms::Room()->properties, Keys::GameModeKey), "TDM");
-  MainSceneConnection::nextMatchId = MainSceneConnection::currentMatchId;  // "Next match"
-  Rooms::Leave();
-  Play(0.1f);
-  Visit();
-  Play(8);
-  EXPECT_TRUE(Rooms::InRoom());
+  for (const bool lineIsLost : {false, true}) {
+    MainSceneConnection::nextMatchId = MainSceneConnection::currentMatchId;  // "Next match"
+    if (lineIsLost) {
+      Rooms::Disconnect();
+      MainSceneConnection::IsDisconnected = true;
+    }
+    Rooms::Leave();
+    Play(0.1f);
+    Visit();
+    if (lineIsLost) hub->Reconnection(0);
+    Play(8);
+    EXPECT_TRUE(Rooms::InRoom()) << lineIsLost;
+  }
   auto attempts = cupData.Read("SELECT attempts FROM cup_entries");
   ASSERT_TRUE(attempts.Next());
-  EXPECT_EQ(attempts.Int(0), 997);  // entered three times after the first
+  EXPECT_EQ(attempts.Int(0), 996);  // entered four times after the first
 }
 
 TEST_F(GameOnManagerTest, EachAnswerToAnEntryIsEitherABattleOrNone) {
