@@ -91,11 +91,8 @@ void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendL
 void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation) {
   auto* lobby = MatchLobby();
   if (!lobby || lobby->Started() || lobby->Owner().ActiveSelf() || Own::IsInTournament()) return;
-  if (!invitation) {  // it has been taken back, unless nobody has answered: that is told already
-    const auto* lost = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>();
-    if (!lost || !lost->Owner().ActiveSelf()) ShowPopup<PopupMatchCanceledView>();
-    return;
-  }
+  if (invitation.error) return OnBackendFailed();
+  if (!invitation) return void(ShowPopup<PopupMatchCanceledView>());  // it has been taken back
   lobby->CurrentRoomSettings.roomName = invitation->room;
   ShowMatchLobby();
   lobby->Join();

@@ -127,6 +127,15 @@ TEST_F(SquadGamesTest, OneLostAnswerIsNoLostConnection) {
   EXPECT_FALSE(Find<PopupLostConnectionView>());
 }
 
+TEST_F(SquadGamesTest, OneLostAnswerEndsNoSquad) {
+  GatherBoth();
+  Http::AllowOutside(false);
+  Play(kPoll);  // the page looks for new friends, too
+  Http::AllowOutside(true);
+  EXPECT_FALSE(Find<PopupLostConnectionView>());
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
+}
+
 TEST_F(SquadGamesTest, AHostWhoseGameHasEndedKeepsNobodyWaiting) {
   GatherBoth();
   if (isAnn) Rooms::Disconnect();  // the backend still believes in her squad

@@ -136,23 +136,21 @@ void PlayFabLogin::GetAccountInfo() {
 }
 
 void PlayFabLogin::GetAnotherAccountInfo(const std::string& titleDisplayName, const std::string& otherId,
-                                         std::function<void(std::optional<PlayFabFriendInfo>)> onResult) {
-  const auto tell = [this, onResult = std::move(onResult)](const std::optional<PlayFabFriendInfo>& result) {
+                                         std::function<void(MaybePlayer)> onResult) {
+  const auto tell = [this, onResult = std::move(onResult)](const MaybePlayer& result) {
     OnAnotherUserInfoLoaded.Raise(result);
     if (onResult) onResult(result);
   };
-  refusedName.clear();
   const auto found = [this, tell](const AccountInfo& info) {
     if (LoggedInUserInfo && info.playFabId == LoggedInUserInfo->playFabId) return tell({});
     PlayFabFriendInfo other(info.playFabId);
     other.Name = info.displayName;
     other.AvatarUrl = info.avatarUrl;
     other.isFBFriend = IsFacebookFriend(info.social);
-    tell(other);
+    tell({other});
   };
-  const auto failed = [this, tell, titleDisplayName](const BackendError& error) {
-    refusedName = titleDisplayName, refusal = error.code;
-    tell({});
+  const auto failed = [this, tell](const BackendError& error) {
+    tell({{}, error.code});
     // Nobody of this name is a normal outcome of a search.
     if (error.code != BackendError::kAccountNotFound) OnPlayFabCallbackError(error);
   };
@@ -189,17 +187,15 @@ int PlayFabLogin::UpdateDisplayName(const std::string& displayName, bool force) 
   if (const int refused = RefusedName(displayName, force)) return refused;
   const auto renamed = [this](const std::string& stored) {
     const bool changed = HoldName(stored);
-    OnUserNameChecked.Raise(true, changed);
+    OnUserNameChecked.Raise(true, changed, 0);
   };
   TakeName(displayName, renamed);
   return kSent;
 }
 
 void PlayFabLogin::TakeName(const std::string& name, std::function<void(const std::string&)> then) {
-  const auto refused = [this, name](const BackendError& error) {
-    refusedName = name;
-    refusal = error.code;
-    OnUserNameChecked.Raise(false, false);
+  const auto refused = [this](const BackendError& error) {
+    OnUserNameChecked.Raise(false, false, error.code);
   };
   Backend().SetDisplayName(name, IfAlive(this, std::move(then)), IfAlive(this, refused));
 }
@@ -217,14 +213,13 @@ int PlayFabLogin::CheckDisplayName(const std::string& displayName) {
 void PlayFabLogin::RestoreName(const std::string& previous, const std::string& probed) {
   if (previous.empty()) {
     HoldName(probed);
-    OnUserNameChecked.Raise(true, false);
+    OnUserNameChecked.Raise(true, false, 0);
     return;
   }
-  const auto restored = [this](const std::string&) { OnUserNameChecked.Raise(true, false); };
+  const auto restored = [this](const std::string&) { OnUserNameChecked.Raise(true, false, 0); };
   const auto failed = [this, probed](const BackendError& error) {
     HoldName(probed);  // what the account is really called now
-    refusedName = probed, refusal = error.code;
-    OnUserNameChecked.Raise(false, false);
+    OnUserNameChecked.Raise(false, false, error.code);
   };
   Backend().SetDisplayName(previous, IfAlive(this, restored), IfAlive(this, failed));
 }

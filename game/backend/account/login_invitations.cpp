@@ -12,7 +12,7 @@ bool PlayFabLogin::AskForInvitation(const char* script, const char* logName, con
   return RunScript(
       this, script, arguments,
       [=, this](const ScriptResult& answer) {
-        invitation = ReadText<PlayerInvitation>(answer, script);
+        invitation = {ReadText<PlayerInvitation>(answer, script)};
         if (invitation) {
           Log::Write(std::string(logName) + "() " + std::get<std::string>(answer));
           lastInvitation = invitation;
@@ -21,8 +21,8 @@ bool PlayFabLogin::AskForInvitation(const char* script, const char* logName, con
       },
       [=, this](const BackendError& error) {
         invitation.reset();
-        OnPlayFabCallbackError(error);  // first: who hears the result may have nothing else to tell
-        (this->*result).Raise({});
+        (this->*result).Raise({{}, error.code});
+        OnPlayFabCallbackError(error);
       });
 }
 
@@ -93,7 +93,7 @@ bool PlayFabLogin::ResetInvitation(bool allSockets, bool socket1, bool socket2, 
        {"socket2", socket2},
        {"socket3", socket3}},
       [=, this](const ScriptResult& result) {
-        const auto answer = ReadText<PlayerInvitation>(result, "resetInvitation");
+        const MaybeInvitation answer{ReadText<PlayerInvitation>(result, "resetInvitation")};
         if (answer) Log::Write("ResetInvitation() " + std::get<std::string>(result));
         answered(answer, answer && hasLeft(*answer) ? MaybeInvitation() : answer);
         if (applyLast && lastInvitation) ApplyInvitation(lastInvitation);
@@ -106,20 +106,15 @@ bool PlayFabLogin::ResetInvitation(bool allSockets, bool socket1, bool socket2, 
   return isSent;
 }
 
-// Runs every few seconds: a backend that is away opens no error popup here.
+// Runs every few seconds: a backend that is away opens no error popup here, and ends no squad.
 bool PlayFabLogin::CheckInvitation(std::function<void(const MaybeInvitation&)> onChecked) {
   return RunScript(
       this, "checkInvitation", Json::object(),
       [this, onChecked](const ScriptResult& result) {
-        invitation = ReadText<PlayerInvitation>(result, "checkInvitation");
+        invitation = {ReadText<PlayerInvitation>(result, "checkInvitation")};
         onChecked(invitation);
       },
-      [this, onChecked](const BackendError& error) {
-        invitation.reset();
-        onChecked(invitation);
-        LogError(error);
-      },
-      PlayStream::No);
+      [](const BackendError& error) { LogError(error); }, PlayStream::No);
 }
 
 bool PlayFabLogin::SetPlayerLastRoomName(const std::string& name) {

@@ -6,6 +6,12 @@
 #include "services/backend/client.h"
 #include "services/backend/records/player_settings_data.h"
 
+// What was asked for, or none: there is no such thing, unless an error says why it isn't known.
+template <class T>
+struct AnswerOf : std::optional<T> {
+  int error = 0;  // the service's code
+};
+
 class PlayFabLogin : public Component {
  public:
   struct AppVersionInfo {
@@ -36,7 +42,8 @@ class PlayFabLogin : public Component {
     FIELDS(UserOnlineStatusInfo, isOnline, room, playerInfo)
   };
   using FriendList = std::vector<PlayFabFriendInfo>;
-  using MaybeInvitation = std::optional<PlayerInvitation>;
+  using MaybeInvitation = AnswerOf<PlayerInvitation>;
+  using MaybePlayer = AnswerOf<PlayFabFriendInfo>;
 
   Event<std::string> OnLoginSuccess;                  // session ticket
   Event<std::string> OnLinkSuccess, OnUnlinkSuccess;  // "GooglePlay", "GameCenter" or "Facebook"
@@ -47,10 +54,10 @@ class PlayFabLogin : public Component {
   Event<std::string> OnPlayFabError;
   Event<std::string> OnPlayfabCallbackSuccess;
   Event<std::string, std::string> OnReadyConnectToPhoton;  // backend id, ticket
-  Event<bool, bool> OnUserNameChecked;                     // available, changed
+  Event<bool, bool, int> OnUserNameChecked;                // available, changed, the service's error or 0
   Event<std::string, bool> OnRemoveFriendResult, OnBlockFriendResult, OnAcceptFriendResult, OnAddFriendResult;
   Event<MaybeInvitation> OnInvitePlayerResult, OnAcceptInvitationResult, OnResetInvitationResult;
-  Event<std::optional<PlayFabFriendInfo>> OnAnotherUserInfoLoaded;
+  Event<MaybePlayer> OnAnotherUserInfoLoaded;
   Event<> OnUserInfoLoaded;
 
   std::optional<AccountInfo> LoggedInUserInfo;
@@ -98,13 +105,10 @@ class PlayFabLogin : public Component {
   void UnlinkGamecenter();
   void GetAccountInfo();
   void GetAnotherAccountInfo(const std::string& titleDisplayName, const std::string& playFabId,
-                             std::function<void(std::optional<PlayFabFriendInfo>)> onResult);
+                             std::function<void(MaybePlayer)> onResult);
   int UpdateDisplayName(const std::string& displayName,
                         bool force);                     // 0: sent; -1 same, -2 length, -3 no account yet
   int CheckDisplayName(const std::string& displayName);  // likewise
-  int WhyRefused(const std::string& name) const {        // the service's code, or 0
-    return name == refusedName ? refusal : 0;
-  }
   static bool HasNameLength(const std::string& name);
   void CanChangeNickname(std::function<void(int)> onResult);  // -2: no answer
   static bool IsFacebookFriend(const std::optional<SocialInfo>& social);
@@ -160,7 +164,5 @@ class PlayFabLogin : public Component {
 
   MaybeInvitation lastInvitation, invitation;
   bool waitingForResetInvitation = false;  // a reset or an apply is on its way
-  std::string refusedName;                 // by the service, the last one
-  int refusal = 0;                         // its code
   FriendList friends;                      // new requests, as of the last check
 };

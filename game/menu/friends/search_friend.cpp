@@ -31,16 +31,15 @@ void SearchFriend::OnTextChanged(const std::string& text) {
     return;
   }
   Log::Write("inputField.text = " + name);
-  const auto answer = [this, name](const std::optional<PlayFabLogin::PlayFabFriendInfo>& player) {
+  const auto answer = [this, name](const PlayFabLogin::MaybePlayer& player) {
     if (Owner().Active() && Trim(inputField->text) == name) OnAnotherUserInfoLoaded(player);
   };
   Own::Login().GetAnotherAccountInfo(name, {}, IfAlive(this, answer));
 }
 
-void SearchFriend::OnAnotherUserInfoLoaded(const std::optional<PlayFabLogin::PlayFabFriendInfo>& player) {
+void SearchFriend::OnAnotherUserInfoLoaded(const PlayFabLogin::MaybePlayer& player) {
   if (!player) {
-    const int refusal = Own::Login().WhyRefused(Trim(inputField->text));
-    const bool isKnown = refusal == 0 || refusal == BackendError::kAccountNotFound;
+    const bool isKnown = player.error == 0 || player.error == BackendError::kAccountNotFound;
     rejectHint->GetBelow<LocalizationTextUI>(true)->SetLocalizationKey(isKnown ? "friends_search_nobody"
                                                                                : "name_unchecked");
   }

@@ -21,7 +21,7 @@ class SearchFriend : public Component {
   void WhenEnabled() override;
 
  private:
-  void OnAnotherUserInfoLoaded(const std::optional<PlayFabLogin::PlayFabFriendInfo>& player);
+  void OnAnotherUserInfoLoaded(const PlayFabLogin::MaybePlayer& player);
 
   std::string previousText;
 };

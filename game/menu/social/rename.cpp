@@ -60,11 +60,11 @@ void ChangePlayerNamePopupView::OnNickNameTextChanged() {
   }
   SetChangingNickname(true);
   Log::Write("Entered Nickname = " + inputField->text);
-  if (!MayBeCalled(name) || Own::Login().CheckDisplayName(name) < 0) OnUserNameChecked(false, false);
+  if (!MayBeCalled(name) || Own::Login().CheckDisplayName(name) < 0) OnUserNameChecked(false, false, 0);
 }
 
-void ChangePlayerNamePopupView::OnUserNameChecked(bool available, bool changed) {
-  if (!available) TellWhyRefused(*rejectHint, Trim(inputField->text));
+void ChangePlayerNamePopupView::OnUserNameChecked(bool available, bool changed, int error) {
+  if (!available) TellWhyRefused(*rejectHint, Trim(inputField->text), error);
   ShowHint(available ? approveHint : rejectHint);
   if (changed || !available) inputField->text = Own::Name();
   SetChangingNickname(false);

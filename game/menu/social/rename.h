@@ -26,7 +26,7 @@ class ChangePlayerNamePopupView : public HidingPopupView {
 
  private:
   void SetChangingNickname(bool changing);
-  void OnUserNameChecked(bool available, bool changed);
+  void OnUserNameChecked(bool available, bool changed, int error);
   void OnChangeAllowed(int answer);
   void OnFailure();  // the service doesn't answer
   void ChangeNickname();

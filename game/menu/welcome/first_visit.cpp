@@ -109,7 +109,7 @@ void PlayerNamePopupView::Send(const std::string& name) {
   if (answer == kSent) {
     ++awaitedAnswers;
   } else {
-    answer == kSameName ? ShowOwnName() : Refuse();
+    answer == kSameName ? ShowOwnName() : Refuse(0);
   }
 }
 
@@ -119,12 +119,12 @@ bool PlayerNamePopupView::IsChecking() const {
 
 // The last answer counts. After a refused proposal comes another one, but not at once: the service may be
 // away.
-void PlayerNamePopupView::OnUserNameChecked(bool available, bool) {
+void PlayerNamePopupView::OnUserNameChecked(bool available, bool, int error) {
   awaitedAnswers = std::max(awaitedAnswers - 1, 0);
   if (awaitedAnswers > 0) return;
   if (!available && newNickName.starts_with(PlayerNamePrefix))
     return StartTimer(kProposing, kProposalSeconds, 0, &PlayerNamePopupView::Propose);
-  if (!available) return Refuse();
+  if (!available) return Refuse(error);
   if (!inputField->Focused()) ShowOwnName();
   if (signInPressed) OnSignInButtonClick();
 }
@@ -135,9 +135,9 @@ void PlayerNamePopupView::ShowOwnName() {
   ShowHint(name.empty() ? defaultHint : approveHint);
 }
 
-void PlayerNamePopupView::Refuse() {
+void PlayerNamePopupView::Refuse(int error) {
   signInPressed = false;
-  TellWhyRefused(*rejectHint, newNickName);
+  TellWhyRefused(*rejectHint, newNickName, error);
   ShowHint(rejectHint);
 }
 

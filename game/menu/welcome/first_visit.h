@@ -45,9 +45,9 @@ class PlayerNamePopupView : public UIView {
   void Propose();
   void Send(const std::string& name);
   bool IsChecking() const;
-  void OnUserNameChecked(bool available, bool changed);
+  void OnUserNameChecked(bool available, bool changed, int error);
   void ShowOwnName();
-  void Refuse();
+  void Refuse(int error);
   void ShowHint(const Ref<SceneObject>& hint);
 
   std::string newNickName;  // the one that was sent last

@@ -22,13 +22,13 @@ bool MayBeCalled(const std::string& name) {
   return !IsBotName(name) && !HasForbiddenWords(name);
 }
 
-void TellWhyRefused(SceneObject& hint, const std::string& name) {
+void TellWhyRefused(SceneObject& hint, const std::string& name, int error) {
   const char* reason = "name_refused";
   if (!PlayFabLogin::HasNameLength(name)) {
     reason = "name_length";
-  } else if (const int code = Own::Login().WhyRefused(name); code == BackendError::kRefused) {
+  } else if (error == BackendError::kRefused) {
     reason = "name_taken";
-  } else if (code == BackendError::kNoAnswer) {
+  } else if (error == BackendError::kNoAnswer) {
     reason = "name_unchecked";
   }
   With<LocalizationTextUI>(hint).SetLocalizationKey(reason);

@@ -8,5 +8,5 @@ class SceneObject;
 // No bot's name, since hits and kills are counted by name, and no insult.
 bool MayBeCalled(const std::string& name);
 
-// In the words of a hint.
-void TellWhyRefused(SceneObject& hint, const std::string& name);
+// In the words of a hint. The error is the service's, 0 without one.
+void TellWhyRefused(SceneObject& hint, const std::string& name, int error);

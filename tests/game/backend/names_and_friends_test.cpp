@@ -9,7 +9,7 @@ class FriendsTest : public AccountTest {
     Start();
     login.UpdateDisplayName("Ann", false);
     PlayFrame();
-    login.OnUserNameChecked.Add([this](bool available, bool changed) {
+    login.OnUserNameChecked.Add([this](bool available, bool changed, int) {
       names += available ? changed ? "changed " : "free " : "taken ";
     });
     for (auto [event, name] : std::initializer_list<std::pair<Event<std::string, bool>*, const char*>>{
