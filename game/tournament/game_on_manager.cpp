@@ -221,6 +221,7 @@ void GameOnManager::EnterMatch(std::function<void()> onSuccess, std::function<vo
       EnterMatch(onSuccess, onError);  // the tournament anew
     } else {
       onError();
+      if (hasEnded) currentTournamentInfo = CurrentTournamentInfo = nullptr;  // whatever his clock says
     }
     OnError(error);
   };

@@ -155,6 +155,22 @@ TEST_F(CupTest, WhoseSessionIsForgottenFightsOnInTheSameMenu) {
   EXPECT_TRUE(Rooms::InRoom());
 }
 
+TEST_F(CupTest, ACupThatIsOverIsLeftAlsoByWhoseClockIsBehind) {
+  GoOver();
+  Play(8);
+  PopupManager::Instance()->CloseAllPopups();
+  clock.Advance(Hub().gameOnManager->currentTournamentInfo->UntilEnd().TotalSeconds());
+  SetClock behind(clock.Utc() - TimeSpan::FromSeconds(7200), clock.ZoneOffset());
+  Clock::SetShared(&behind);  // the service keeps the right one
+  Choose("btnBattle");
+  Choose("cup_fight");
+  Play(1);
+  Panel::Top()->Choose(0);
+  Play(40);
+  EXPECT_FALSE(Own::IsInTournament());
+  Clock::SetShared(&clock);
+}
+
 TEST_F(CupTest, WhoWinsOftenGetsAChampionsSkin) {
   GoOver();
   auto& store = Own::Store();
