@@ -18,9 +18,9 @@ EquipmentLoadoutConsumableTile& FillSupplyTile(SceneObject& plate, ConsumableIte
   return tile;
 }
 
-void WarnWhenOut(SceneObject& parent, const Place& place, EquipmentLoadoutConsumableTile& medkits,
-                 EquipmentLoadoutConsumableTile& grenades) {
-  SceneObject& sign = Picture(parent, "Warning", place, "Sprites/circle", Look::kBad).Owner();
+void WarnWhenOut(EquipmentLoadoutConsumableTile& medkits, EquipmentLoadoutConsumableTile& grenades) {
+  const Place corner{{0, 1}, {0, 1}, {0.5f, 0.5f}, {8, -8}, {44, 44}};
+  SceneObject& sign = Picture(medkits.Owner(), "Warning", corner, "Sprites/circle", Look::kBad).Owner();
   Caption(sign, "Sign", Place(), "!", 34).shadow = Color::Clear;
   medkits.warning = grenades.warning = &sign;
 }

@@ -7,6 +7,5 @@
 
 EquipmentLoadoutConsumableTile& FillSupplyTile(SceneObject& plate, ConsumableItemType type, float picture);
 
-// A sign between the two, shown while one of them has run out.
-void WarnWhenOut(SceneObject& parent, const Place& place, EquipmentLoadoutConsumableTile& medkits,
-                 EquipmentLoadoutConsumableTile& grenades);
+// One sign for the two, on the one that has run out.
+void WarnWhenOut(EquipmentLoadoutConsumableTile& medkits, EquipmentLoadoutConsumableTile& grenades);

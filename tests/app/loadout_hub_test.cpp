@@ -52,6 +52,7 @@ TEST_F(LoadoutHubTest, SuppliesThatHaveRunOutAreMarked) {
   EXPECT_FALSE(shown(5, 2));
   const Color full = view.ammoTile->amountText->color;
   EXPECT_TRUE(shown(5, 0));
+  EXPECT_TRUE(view.medkitTile->warning->IsBelow(view.ammoTile->Owner()));
   EXPECT_EQ(view.medkitTile->amountText->color, full);
   EXPECT_NE(view.ammoTile->amountText->color, full);
   EXPECT_EQ(view.ammoTile->slotsText->text, "1 per life");

@@ -228,8 +228,7 @@ void AddWorth(const Menu& menu, EquipmentLoadoutController& hub) {
                               &EquipmentLoadoutView::OnEquipmentBtnMedikitClick);
   view.ammoTile = AddSupply(tiles, ConsumableItemType::Grenade, 1, view,
                             &EquipmentLoadoutView::OnEquipmentBtnGrenadeClick);
-  const Place between{{0, 0.75f}, {0, 0.75f}, {0.5f, 0.5f}, {0, 4}, {44, 44}};
-  WarnWhenOut(tiles, between, *view.medkitTile, *view.ammoTile);
+  WarnWhenOut(*view.medkitTile, *view.ammoTile);
   AddBoost(tiles, BoostTypes::Dmg, 2);
   AddBoost(tiles, BoostTypes::Exp, 3);
   Button& battle =

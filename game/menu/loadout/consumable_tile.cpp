@@ -21,6 +21,7 @@ void EquipmentLoadoutConsumableTile::UpdateView() {
   amountText->text = amountPrefix + ToText(amount);
   amountText->color = amount > 0 ? Look::kText : Look::kBad;
   if (warning) warning->SetActive(GetAmount(Grenade) == 0 || GetAmount(MedKit) == 0);
+  if (warning && amount == 0) warning->SetParent(&Owner(), Keep::LocalPose);
   if (!slotsText || slotsTextFormat.empty()) return;
   slotsText->text =
       Format(Localization::GetValue(slotsTextFormat, {}), profile->Slots.Get(std::string(EnumName(type))));
