@@ -4,16 +4,17 @@
 
 namespace {
 
-constexpr float kDeafSeconds = 0.5f;
-constexpr float kForgiven = 1e-4f;      // seconds lost by adding up frames
-constexpr float kLongestFrame = 0.25f;  // whoever sees a frozen screen presses late
+constexpr float kDoubleClick = 0.5f;   // seconds
+constexpr float kReaction = 0.25f;     // seconds until a hand stops for what has come by itself
+constexpr float kForgiven = 1e-4f;     // seconds lost by adding up frames
+constexpr float kLongestFrame = 0.1f;  // whoever sees a frozen screen presses late
 
 int uncoverings = 1;
 
 }
 
-bool Costly::CanFeel() const {
-  return seenSince_ == uncoverings && seenSeconds_ + kForgiven >= kDeafSeconds;
+bool Costly::CanFeel(bool hasMoved) const {
+  return seenSince_ == uncoverings && seenSeconds_ + kForgiven >= (hasMoved ? kReaction : kDoubleClick);
 }
 
 void Costly::WhenUncovered() {

@@ -7,9 +7,10 @@
 
 class Costly : public Component {
  public:
-  // Not in the first half second in which it can be seen: a press there may be the second half of a double
-  // click, meant for what lay there before. Pointers ask.
-  bool CanFeel() const;
+  // Not as soon as it can be seen: the press may be meant for what lay there before. Where he has pressed
+  // last it may be the second half of a double click, for half a second. Who has moved since needs half of
+  // that to see what has come. Pointers ask.
+  bool CanFeel(bool hasMoved = false) const;
   static void WhenUncovered();  // something that lay over the page has gone
 
  private:

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr float kDragThreshold = 10;  // pixels: a finger never rests quite still
+constexpr float kElsewhere = 60;      // pixels from the last press: no double click
 
 bool CatchesPointer(const SceneObject& object) {
   bool catches = false;
@@ -135,11 +136,12 @@ void PointerEvents::Hover(Finger& finger) {
 
 void PointerEvents::Press(Finger& finger) {
   finger.down = true, finger.dragging = false;
+  const bool hasMoved = glm::distance(finger.position, finger.pressPosition) > kElsewhere;
   finger.pressPosition = finger.position;
   finger.pressedOn = finger.under;
   finger.pressed = Listener(finger.under.Get(), Gesture::Press);
   const Costly* costly = finger.pressed ? finger.pressed->Get<Costly>() : nullptr;
-  if (costly && !costly->CanFeel()) finger.pressed = nullptr;
+  if (costly && !costly->CanFeel(hasMoved)) finger.pressed = nullptr;
   finger.dragged = Listener(finger.under.Get(), Gesture::Drag);
   InputField* field = InputField::Current();
   if (field && finger.pressed != Ref<SceneObject>(&field->Owner())) field->SetFocused(false);

@@ -152,6 +152,20 @@ TEST_P(DoubleClickTest, APriceIsDeafUntilItCanBeReadAndTheWayBackIsNot) {
   EXPECT_FALSE(menu->Owner().FindChild("Pages/Shop")->ActiveSelf());
 }
 
+TEST_P(DoubleClickTest, WhoHasMovedToAPriceBuysSooner) {
+  Open("Shop", nullptr);
+  auto& popup = Registered<PopupNotEnoughCurrencyView>();
+  popup.Show(300);
+  Play(0.6f);
+  const int before = Balance("GD");
+  TapAt(ScreenRectOf(popup.items.Shown()[0]->BuyController->View().Button->Owner()).Centre());
+  ASSERT_TRUE(Panel::Top());
+  Play(0.3f);
+  TapAt(ScreenRectOf(Panel::Top()->buttons[0]->Owner()).Centre());
+  Play(3);
+  EXPECT_EQ(Balance("GD"), before + 400);
+}
+
 INSTANTIATE_TEST_SUITE_P(Widths, DoubleClickTest, testing::Values(1440, 1920, 2560));
 
 }
