@@ -221,6 +221,21 @@ TEST_F(ShopTabsTest, ABoostRunsForItsTime) {
   EXPECT_FALSE(isRunning("btnBoostExperience"));
 }
 
+TEST_F(ShopTabsTest, WhenABoostHasEndedTheOthersCanBeHadAtOnce) {
+  Open(ShopTab::Boosts);
+  const auto buttonOf = [](int place) {
+    return Find<BoostsTab>()->ExpRow.Shown()[place]->_buyController->View().Button;
+  };
+  Tap(buttonOf(0));  // for a day
+  ConfirmPurchase();
+  Play(3);
+  CloseReward();
+  EXPECT_FALSE(buttonOf(1)->interactable);
+  clock.Advance(24 * 3600);
+  Play(2);
+  EXPECT_TRUE(buttonOf(1)->interactable);
+}
+
 TEST_F(ShopTabsTest, ThirtyOpeningsLeaveNothingBehind) {
   const auto openAll = [] {
     for (const ShopTab tab : kTabs) Open(tab);

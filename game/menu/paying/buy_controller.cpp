@@ -22,8 +22,9 @@ void WriteKey(const BuyButton* look, const char* key) {
 
 }
 
+// All buttons look again: others of its kind can be had, too.
 void TimeButton::WhenEnabled() {
-  StartRoutine(CountDown(Count, Expiration, IfAlive(this, [this] { OnTimeOver.Raise(); })));
+  StartRoutine(CountDown(Count, Expiration, [] { Own::Wallet().SendBuyEvent(); }));
 }
 
 void BuyView::Show(const BuyButton* look) {
@@ -53,7 +54,6 @@ void BuyController::Offer(std::shared_ptr<ShopItemsData> item) {
 // A tile may have been filled while its page was hidden.
 void BuyController::_OnEnable() {
   View().OnBuyBtnBuyClickEvent.Hear(this, &BuyController::OnBuyBtnBuyClick);
-  if (View().BtnTime) View().BtnTime->OnTimeOver.Hear(this, &BuyController::CurrencyRedraw);
   Own::Wallet().OnBuyEvent.Hear(this, &BuyController::CurrencyRedraw);
   CurrencyRedraw();
 }

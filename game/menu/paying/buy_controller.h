@@ -23,7 +23,6 @@ class BuyButton : public UIView {
 class TimeButton : public BuyButton {
  public:
   DateTime Expiration;  // set before it is shown
-  Event<> OnTimeOver;
 
  protected:
   void WhenEnabled() override;
