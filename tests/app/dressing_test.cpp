@@ -43,6 +43,8 @@ class DressingTest : public OnPage {
   }
   static int IdOf(const GunInitSettings& gun) { return gun.GunID; }
   static std::string IdOf(const BodyPartItem& piece) { return piece.Uid; }
+  static const CustomizationDataItem& RecordOf(const GearItem<ArmorGear>& row) { return *row.DataItem(); }
+  static const CustomizationDataItem& RecordOf(const CustomizationItem& row) { return *row.DataItem; }
   void Choose(const std::string& character) {
     auto& view = Find<EquipmentCustomizationController>()->View();
     Select(view.items.Shown(), [&](const auto& row) { return row->DataItem->Uid == character; });
@@ -223,6 +225,52 @@ TEST_F(DressingTest, TheFigureIsBackAfterALookAtALockedUniverse) {
   Tap(*FindByName("looks_hair"));
   Play(0.1f);
   EXPECT_TRUE(figure.Active());
+}
+
+TEST_F(DressingTest, WhoBuysMoneyForSomethingStillSeesItOnHim) {
+  const auto wears = [](const Ref<Customization>& figure, const std::string& id) {
+    return std::ranges::count(figure->Sets.Get(figure->CurrentSetName())->ActiveItems, id) == 1;
+  };
+  const auto select = [](const auto& rows, const std::string& id) {
+    Select(rows, [&](const auto& row) { return RecordOf(*row).Uid == id; });
+    Reload();  // as the purchase does
+  };
+  Open("BodyArmor");
+  select(Find<EquipmentArmorController>()->own.Shown(), kVest);
+  EXPECT_TRUE(wears(Find<EquipmentArmorController>()->Customization, kVest));
+  Tap(*FindByName("btnBack"));
+  Play(0.3f);
+  Open("btnCustomization");
+  Tap(*FindByName("looks_hair"));
+  Play(0.1f);
+  const std::string parting = "Kestrun::Hair::Hair2";
+  select(Find<EquipmentCustomizationController>()->View().items.Shown(), parting);
+  EXPECT_TRUE(wears(Find<EquipmentCustomizationController>()->Customization, parting));
+}
+
+TEST_F(DressingTest, WhatOnlyOthersCanHaveStaysTheirsWhenHeBuysMoney) {
+  Tap(*FindByName("CORRAN_VS_GRAVEMOOR"));
+  Play(1);
+  Open("BodyArmor");
+  const auto& page = *Find<EquipmentArmorController>();
+  const auto own = [&] {
+    std::vector<std::string> ids;
+    for (const auto& row : page.own.Shown()) ids.push_back(IdOf(*row->DataItem()));
+    return ids;
+  };
+  const auto before = own();
+  Select(page.others.Shown(), [](const auto&) { return true; });
+  Own::Wallet().SendBuyEvent();
+  EXPECT_EQ(own(), before);
+}
+
+TEST_F(DressingTest, WhomTheCatalogueHasLostCanBeReplaced) {
+  auto look = *Customization::DeserializeSet(Loadout().CustomizationSet);
+  std::ranges::replace(look.ActiveItems, std::string("Character_01"), std::string("Character_99"));
+  Loadout().CustomizationSet = JsonText(look);
+  Open("btnCustomization");
+  Choose("Character_01");
+  EXPECT_THAT(Look(), testing::Contains("Character_01"));
 }
 
 // He seems to have money that the service doesn't know of.

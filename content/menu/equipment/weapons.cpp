@@ -20,7 +20,6 @@ void AddDisc(SceneObject& middle) {
 void Fill(const Menu& menu, EquipmentWeaponController& page, EquipmentWeaponController::Type type) {
   const bool isMelee = type == EquipmentWeaponController::Type::Melee;
   page.type = type;
-  page.Customization = menu.hud.customization;
   page.View()._loadOutController = menu.pages.Find<EquipmentLoadoutController>();
   const auto panel = AddWeaponPanel(page.Owner(), isMelee);
   SceneObject& middle = AddList(page, panel, isMelee ? "equipment_blades" : "equipment_weapons");

@@ -4,6 +4,7 @@
 #include "game/menu/equipment/equipment_list.h"
 
 class CharacterSwipeForRotation;
+class Customization;
 
 using EquipmentArmorView = EquipmentListView;
 
@@ -11,6 +12,7 @@ class EquipmentArmorController : public EquipmentListController<ArmorGear> {
  public:
   enum class Type { BodyArmor, LegsArmor };
   Type type = Type::BodyArmor;
+  Ref<::Customization> Customization;                       // the figure that the pages share
   std::string previewContainerName = "CharacterBodyArmor";  // where the pages' figure stands
   Ref<CharacterSwipeForRotation> characterSwipeForRotation;
   Ref<SceneObject> notices;  // would cover the figure, and are hidden meanwhile

@@ -221,7 +221,9 @@ void EquipmentCustomizationController::Select(const Item& item) {
   if (part != Part::Characters) {
     tried->Wear(BodyPart(), item->Uid);
   } else if (!tried->Wears(item->Uid)) {
-    kept->insert_or_assign(tried->Character()->Uid, *tried);
+    // Not the look of whom the catalogue has lost: the one who stands in for him would wear it.
+    if (const auto before = ::Customization::CharacterOf(tried->look))
+      kept->insert_or_assign(before->Uid, *tried);
     const auto last = kept->find(item->Uid);
     tried = last != kept->end()
                 ? last->second

@@ -12,6 +12,7 @@
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
+#include "game/menu/equipment/tried_loadout.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/paying/pack_offers.h"
@@ -97,10 +98,7 @@ void EquipmentListController<Gear>::_OnEnable() {
 
 template <class Gear>
 std::shared_ptr<CustomizationCharacter> EquipmentListController<Gear>::Character() const {
-  const auto look = Customization->Sets.Get(Customization->CurrentSetName());
-  const auto worn = look ? ::Customization::CharacterOf(*look) : nullptr;
-  const auto catalogue = ::Customization::CharacterData();
-  return worn || !catalogue || catalogue->Characters.empty() ? worn : catalogue->Characters.front();
+  return TriedLoadout(*Own::Loadout()).Character();
 }
 
 template <class Gear>

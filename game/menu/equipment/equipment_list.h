@@ -11,7 +11,6 @@
 #include "game/menu/shell/menu_page.h"
 #include "services/backend/records/customization_records.h"
 
-class Customization;
 class EquipmentLoadoutController;
 class PreviewIcon;
 class ScrollView;
@@ -101,7 +100,6 @@ class EquipmentListController : public MenuPageController<EquipmentListView> {
   using ItemPtr = std::shared_ptr<Item>;
   using Tile = GearItem<Gear>;
 
-  Ref<::Customization> Customization;  // the figure that the pages share: its look tells the character
   Ref<ItemInfoPanel<Gear>> infoPanel;
   Rows<Tile> own, others;  // what his character can have, and what only others can
   Ref<SceneObject> itemSeparator;
