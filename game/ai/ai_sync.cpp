@@ -54,8 +54,7 @@ void kv_AISync::SetTeam(::Team value) {
   RemoteTeam = EnumName(value);
 }
 bool kv_AISync::IsTeammate() const {
-  const std::string own = myTeam();
-  return own != EnumName(::Team::All) && own == EnumName(team);
+  return IsOwnSide(EnumName(team));
 }
 
 const PlayerPtr& kv_AISync::UpdatePhotonPlayer() {

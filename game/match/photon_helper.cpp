@@ -41,6 +41,10 @@ Team kv_PhotonHelper::GetTeamEnum(const PlayerPtr& player) {
   return EnumFrom<Team>(GetTeam(player)).value_or(Team::None);
 }
 
+bool kv_PhotonHelper::IsOwnSide(std::string_view team) {
+  return team != EnumName(Team::All) && team == myTeam();
+}
+
 std::string kv_PhotonHelper::LocalName() {
   return isConnected() ? Rooms::LocalPlayer()->nickname : "None";
 }

@@ -17,7 +17,8 @@ class kv_PhotonHelper : public NetworkComponent {
   static std::string myTeam();  // kept while not connected
   static std::string GetTeam(const PlayerPtr& player);
   static Team GetTeamEnum(const PlayerPtr& player);
-  static std::string LocalName();  // "None" while not connected
+  static bool IsOwnSide(std::string_view team);  // the local player's; nobody's where each fights for himself
+  static std::string LocalName();                // "None" while not connected
   GameMode GetGameMode() const;
 
   static std::vector<PlayerPtr> AllPlayerList();

@@ -25,13 +25,9 @@ constexpr double kBetweenLooks = 0.5;  // seconds
 // Metres over an avatar's root, and by how much less over somebody who crouches.
 constexpr float kAboveHead = 1.15f, kCrouched = 0.5f;
 
-bool IsOnOwnSide(const std::string& team) {
-  return team != EnumName(Team::All) && team == kv_PhotonHelper::myTeam();
-}
-
 bool IsMate(const kv_PlayerSync& avatar) {
   const auto* health = avatar.Get<kv_PlayerDamageManager>();
-  return IsOnOwnSide(avatar.RemoteTeam) && !avatar.isMine() && !(health && health->IsDead());
+  return kv_PhotonHelper::IsOwnSide(avatar.RemoteTeam) && !avatar.isMine() && !(health && health->IsDead());
 }
 
 }
@@ -55,8 +51,8 @@ void PlayerNames::LookForMates() {
     if (bot && !HasTag(bot->name)) AddTag(*bot);
   }
   for (const PlayerPtr& player : Rooms::Players()) {
-    if (player->isLocal || HasTag(player->nickname) || !IsOnOwnSide(kv_PhotonHelper::GetTeam(player)))
-      continue;
+    const bool isMate = !player->isLocal && kv_PhotonHelper::IsOwnSide(kv_PhotonHelper::GetTeam(player));
+    if (!isMate || HasTag(player->nickname)) continue;
     if (const SceneObject* avatar = kv_PhotonHelper::FindPhotonPlayer(player)) AddTag(*avatar);
   }
 }

@@ -148,7 +148,7 @@ void kv_PlayerDamageManager::CheatKillSelf() {
 
 bool kv_PlayerDamageManager::IsTeammate() const {
   const auto* sync = Get<kv_PlayerSync>();
-  return GetGameMode() == GameMode::TDM && sync && sync->RemoteTeam == myTeam();
+  return GetGameMode() == GameMode::TDM && sync && IsOwnSide(sync->RemoteTeam);
 }
 
 void kv_PlayerDamageManager::AddTeammateKill(const Death& death) {

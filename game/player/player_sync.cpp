@@ -204,8 +204,7 @@ void kv_PlayerSync::GetTeamRemote() {
 // --- friend or enemy ---
 
 void kv_PlayerSync::TakeSide() {
-  const bool isMate = GetGameMode() != GameMode::FFA && RemoteTeam == myTeam();
-  isMate ? TeamMate() : Enemy();
+  IsOwnSide(RemoteTeam) ? TeamMate() : Enemy();
 }
 
 void kv_PlayerSync::Enemy() {
@@ -223,12 +222,8 @@ void kv_PlayerSync::TeamMate() {
 }
 
 void kv_PlayerSync::ShowMiniMapEnemyItem() {
-  if (SendInfo || !miniMapItem || !miniMapItem->WasCreated()) return;
-  if (GetGameMode() == GameMode::FFA) {
-    miniMapItem->ShowIcon(-1, true);
-  } else if (RemoteTeam != myTeam()) {
-    miniMapItem->ShowIcon(0, true);
-  }
+  if (SendInfo || !miniMapItem || !miniMapItem->WasCreated() || IsOwnSide(RemoteTeam)) return;
+  miniMapItem->ShowIcon(GetGameMode() == GameMode::FFA ? -1 : 0, true);
 }
 
 void kv_PlayerSync::ShowMiniMapAllyItem() {

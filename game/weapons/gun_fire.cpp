@@ -167,8 +167,7 @@ void kv_Gun::LookForTarget(Vec3 forward) {
 
 bool kv_Gun::IsEnemy(SceneObject& other) {
   kv_PlayerSync* const avatar = other.Get<kv_PlayerSync>();
-  const std::string own = kv_PhotonHelper::myTeam();
-  canShoot = avatar && (own == "All" || avatar->RemoteTeam != own);
+  canShoot = avatar && !kv_PhotonHelper::IsOwnSide(avatar->RemoteTeam);
   if (!canShoot) return false;
   avatar->ShowMiniMapEnemyItem();
   playerOnSight = other.name;
