@@ -261,6 +261,27 @@ void Database::Script(Sql sql) {
   if (sqlite3_exec(connection_, sql.Text(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(sql.Text());
 }
 
+// An empty database with the same schema tells which columns belong where.
+void Database::Tables(Sql schema) {
+  Database wanted = InMemory();
+  wanted.Script(schema);
+  auto columns = wanted.Read(R"(
+    SELECT t.name, c.cid, c.name, format('ALTER TABLE "%w" ADD COLUMN "%w" %s%s%s', t.name, c.name, c.type,
+                                         iif(c."notnull", ' NOT NULL', ''), ' DEFAULT ' || c.dflt_value)
+    FROM sqlite_master t JOIN pragma_table_info(t.name) c WHERE t.type = 'table' ORDER BY t.name, c.cid)");
+  while (columns.Next()) {
+    const std::string table = columns.Text(0), name = columns.Text(2), add = columns.Text(3);
+    auto there = Read("SELECT count(*), max(iif(cid = ?, name, NULL)) FROM pragma_table_info(?)",
+                      columns.Int(1), table);
+    if (!there.Next() || there.Int(0) == 0 || there.Text(1) == name) continue;
+    if (!there.IsNull(1))
+      throw DatabaseError("Table " + table + " has " + there.Text(1) + " where " + name +
+                          " belongs: new columns stand last");
+    if (sqlite3_exec(connection_, add.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(add);
+  }
+  Script(schema);
+}
+
 static int Bind(sqlite3_stmt* statement, int place, const Database::Value& value) {
   return std::visit(
       [&]<class T>(const T& bound) {

@@ -51,7 +51,10 @@ class Database {
   Database& operator=(const Database&) = delete;
   ~Database();
 
-  void Script(Sql sql);  // several statements without values: the schema
+  void Script(Sql sql);  // several statements without values
+  // Makes the tables that the file lacks, and gives those from before the columns that have been added since.
+  // These stand last, and each has a default or may be NULL.
+  void Tables(Sql schema);
 
   template <class... Values>
   int Run(Sql sql, const Values&... values) {  // gives the number of rows changed

@@ -205,7 +205,7 @@ BackendAnswer Change(BackendState& server, const BackendRequest& request, const 
 BackendServer::BackendServer(Database& data, const Economy& economy, const Clock& clock, Random& random,
                              BackendOptions options)
     : state_(std::make_unique<BackendState>(data, economy, clock, random, std::move(options))) {
-  data.Script(kSchema);
+  data.Tables(kSchema);
   data.Run("DELETE FROM tickets WHERE used < ?", state_->Now() - kTicketDays * 86400);
   ForgetOldAnswers(data, state_->Now());
   auto tickets = data.Read("SELECT hash FROM tickets");

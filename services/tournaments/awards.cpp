@@ -17,7 +17,7 @@ constexpr Sql kAwardsSchema = R"(
 TournamentAwards::TournamentAwards(Database& data, const TournamentSchedule& schedule,
                                    TournamentEntries& entries)
     : data_(data), schedule_(schedule), entries_(entries) {
-  data.Script(kAwardsSchema);
+  data.Tables(kAwardsSchema);
 }
 
 void TournamentAwards::Rank(int cup) {

@@ -27,7 +27,7 @@ TournamentEntry EntryFrom(const Database::Rows& row) {
 }
 
 TournamentEntries::TournamentEntries(Database& data, const Clock& clock) : data_(data), clock_(clock) {
-  data.Script(kEntriesSchema);
+  data.Tables(kEntriesSchema);
 }
 
 std::optional<TournamentEntry> TournamentEntries::Find(int cup, const std::string& player) {

@@ -19,7 +19,7 @@ constexpr Sql kPlayersSchema = R"(
 }
 
 TournamentPlayers::TournamentPlayers(Database& data, const Clock& clock) : data_(data), clock_(clock) {
-  data.Script(kPlayersSchema);
+  data.Tables(kPlayersSchema);
 }
 
 std::string TournamentPlayers::Create(const std::string& token) {

@@ -26,7 +26,7 @@ void TournamentTable::StartEvery(int minutes) {
 
 TournamentSchedule::TournamentSchedule(Database& data, const TournamentTable& table, const Clock& clock)
     : data_(data), table_(table), clock_(clock) {
-  data.Script(kDatesSchema);
+  data.Tables(kDatesSchema);
 }
 
 std::optional<int> TournamentSchedule::Running() const {

@@ -61,6 +61,25 @@ TEST_F(DatabaseTest, ATransactionHoldsWholeOrNotAtAll) {
   EXPECT_EQ(Count(), 1);
 }
 
+TEST_F(DatabaseTest, AnOlderTableGetsTheColumnsThatHaveBeenAddedSince) {
+  data.Run("INSERT INTO players (name, golds) VALUES ('first', 5)");
+  for (int start = 0; start < 2; ++start) {
+    data.Tables(R"(
+      CREATE TABLE IF NOT EXISTS players (
+        id INTEGER PRIMARY KEY, name TEXT UNIQUE, golds, note, level INTEGER NOT NULL DEFAULT 1, motto TEXT);
+      CREATE INDEX IF NOT EXISTS players_by_level ON players (level))");
+  }
+  auto row = data.Read("SELECT name, golds, level, motto FROM players");
+  ASSERT_TRUE(row.Next());
+  EXPECT_EQ(row.Text(0), "first");
+  EXPECT_EQ(row.Int(2), 1);
+  EXPECT_TRUE(row.IsNull(3));
+  // Values are written by their places.
+  EXPECT_THROW(
+      data.Tables("CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, nick TEXT, name TEXT)"),
+      DatabaseError);
+}
+
 TEST_F(DatabaseTest, TheSameQueryCanRunInsideItself) {
   for (int i = 0; i < 3; ++i) data.Run("INSERT INTO players (golds) VALUES (?)", i);
   int pairs = 0;
