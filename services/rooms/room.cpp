@@ -234,6 +234,7 @@ std::optional<ServerRoom::Place> ServerRoom::Keep(wire::Bytes message) {
   const std::size_t counted = message.size() + kBookkeeping;
   if (keptBytes_ + counted > limits_.keptBytes) return {};
   keptBytes_ += counted;
+  message.shrink_to_fit();  // it was written with room to spare
   kept_.emplace_hint(kept_.end(), nextPlace_, KeptMessage{std::move(message), counted});
   return nextPlace_++;
 }
