@@ -58,7 +58,7 @@ void kv_AISync::WriteStream(StreamWriter& out) {
   data.team = RemoteTeam;
   data.weaponState = WeaponState;
   data.velocity = velocity;
-  data.look = customizationSet;
+  if (TellsLook()) data.look = customizationSet;
   if (target) data.lookAt = target->Position();
   data.skinPrefix = held->skinPrefix;
   out.Write(data);
@@ -94,7 +94,8 @@ void kv_AISync::Apply(const StreamData& received) {
   RemoteTeam = received.team;
   WeaponState = received.weaponState;
   velocity = received.velocity;
-  if (received.look != customizationSet && MayChangeLook()) SetCustomizationSet(received.look);
+  if (!received.look.empty() && received.look != customizationSet && MayChangeLook())
+    SetCustomizationSet(received.look);
 
   ShowWeaponState(!IsMorkin());
   m_PlayerAnimation->velocity = velocity;

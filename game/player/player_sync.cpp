@@ -94,11 +94,19 @@ void kv_PlayerSync::WriteStream(StreamWriter& out) {
   data.weaponState = WeaponState;
   data.velocity = Controller->vel;
   const auto worn = manager ? manager->CurrentLoadout() : nullptr;
-  data.look = currentLoadoutSet = worn ? worn->CustomizationSet : customization->CurrentLoadoutSet();
+  currentLoadoutSet = worn ? worn->CustomizationSet : customization->CurrentLoadoutSet();
+  if (TellsLook()) data.look = currentLoadoutSet;
   out.Write(data);
 }
 
-// A new figure costs everybody a frame. The last look comes with each message, so it is never missed.
+// It is longer than all the rest together, so it comes with the first messages, then with a few.
+bool kv_PlayerSync::TellsLook() {
+  constexpr int kAtFirst = 20, kSeldom = 10;  // messages
+  const int message = messages_++;
+  return message < kAtFirst || message % kSeldom == 0;
+}
+
+// A new figure costs everybody a frame. The last look comes again and again, so it is never missed.
 bool kv_PlayerSync::MayChangeLook() {
   constexpr double kBetweenLooks = 1;  // seconds
   if (!Time::Reached(nextLook_)) return false;
@@ -137,7 +145,7 @@ void kv_PlayerSync::Apply(const StreamData& received) {
   WeaponState = received.weaponState;
   skinPrefix = received.skinPrefix;
   if (!received.sawSkinPrefix.empty()) sawSkinPrefix = received.sawSkinPrefix;
-  // It comes with each message, and is long. Without a profile nothing can be shown yet.
+  // Without a profile nothing can be shown yet.
   if (!received.look.empty() && received.look != currentLoadoutSet && Own::Profile() && MayChangeLook()) {
     currentLoadoutSet = received.look;
     customization->Setup(received.look, false, true, false);

@@ -62,6 +62,7 @@ class kv_PlayerSync : public kv_PhotonHelper {
   bool CanSetupGun() const;   // and has hands
   bool CheckGrenade() const;  // it throws
   void ShowWeaponState(bool canReload = true);
+  bool TellsLook();                            // this message; asked once for each
   bool MayChangeLook();                        // by what others say: now and then
   int SpentBullets(const kv_Gun& held) const;  // tells how far it has loaded, or that a blade strikes
 
@@ -116,6 +117,7 @@ class kv_PlayerSync : public kv_PhotonHelper {
   bool sawSkinPrefixSent = false;
   Ref<kv_NetworkGun> animatedFor_;  // the one whose clips the figure plays
   std::set<int> missingGuns_;       // have no template; asked for once
+  int messages_ = 0;                // written so far
   double nextLook_ = 0;
   std::string currentLoadoutSet;  // the look that was sent or received last
 };

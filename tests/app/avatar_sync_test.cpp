@@ -203,11 +203,40 @@ TEST_F(AvatarSyncTest, TeamMatesWalkThroughEachOther) {
   }
 }
 
-TEST_F(AvatarSyncTest, OneMessageIsSmall) {
+// With seven others, 140 messages a second reach each player.
+TEST_F(AvatarSyncTest, MessagesAreSmall) {
   Enter();
-  StreamWriter out;
-  (own->Get<kv_PlayerSync>()->*&Listener::WriteStream)(out);
-  EXPECT_LT(wire::Pack(out.Written()).size(), 700u);
+  constexpr int kMessages = 100;
+  std::size_t all = 0;
+  for (int i = 0; i < kMessages; ++i) {
+    StreamWriter out;
+    (own->Get<kv_PlayerSync>()->*&Listener::WriteStream)(out);
+    const std::size_t size = wire::Pack(out.Written()).size();
+    EXPECT_LT(size, 700u);
+    all += size;
+  }
+  EXPECT_LT(all / kMessages, 250u);
+}
+
+TEST_F(AvatarSyncTest, WhoComesLaterSeesTheOtherAsHeIsByNow) {
+  const std::string vest = "Kestrun::BodyArmor::Armor2";
+  Enter();
+  if (isBob) Rooms::Leave();
+  if (isAnn) {
+    auto& loadout = *Own::Loadout();
+    loadout.ArmorSet.Set("BodyArmor", vest);
+    WornGear::MatchLook(loadout);
+    auto& harm = *own->Get<kv_PlayerDamageManager>();
+    while (harm.health > 50) harm.GetFallDamage(30);
+    Rooms::SetRoomProperties({{"Health", harm.health}});
+  }
+  Play(3);
+  if (isBob) Rooms::Join("room");
+  Play(1);
+  if (isAnn) return;
+  EXPECT_THAT(Other().customization->CurrentSetName(), testing::HasSubstr(vest));
+  EXPECT_EQ(Other().Get<kv_PlayerDamageManager>()->health,
+            Property<float>(Rooms::Room()->properties, "Health"));
 }
 
 // --- what it holds ---
