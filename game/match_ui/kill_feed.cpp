@@ -84,7 +84,7 @@ void kv_KillFeed::AddNewKillFeed(const std::string& killer, const std::string& k
                      Color(), std::min(static_cast<float>(time), kLongestTime), killedTeammate);
   m_KillFeed.front().m_Team = team;
   if (static_cast<float>(m_KillFeed.size()) > MaxNotify) DropOldest();
-  ColorLines(myTeam());
+  ColorLines();
   animationTime = 0;
 }
 
@@ -97,9 +97,9 @@ void kv_KillFeed::DropOldest() {
   m_KillFeed.erase(told == newest ? std::prev(m_KillFeed.end()) : std::prev(told.base()));
 }
 
-void kv_KillFeed::ColorLines(const std::string& ownTeam) {
+void kv_KillFeed::ColorLines() {
   for (KillFeedDesc& line : m_KillFeed) {
-    const FeedColors colors = ColorsOf(GetGameMode(), line.m_Team == ownTeam, line.m_IsKilledTeammate);
+    const FeedColors colors = ColorsOf(GetGameMode(), IsOwnSide(line.m_Team), line.m_IsKilledTeammate);
     line.m_KillerColor = colors.killer;
     line.m_KilledColor = colors.killed;
   }

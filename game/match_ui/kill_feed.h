@@ -46,7 +46,7 @@ class kv_KillFeed : public kv_PhotonHelper {
   void AddNewKillFeed(const std::string& killer, const std::string& killed, const std::string& how,
                       const std::string& team, int gunId, int time, bool killedTeammate);
   void DropOldest();
-  void ColorLines(const std::string& ownTeam);
+  void ColorLines();
   GamePlayHUDController* Hud() const;  // or none
   void Slide(KillFeedController& panel);
   void AgeLines(KillFeedController* panel);

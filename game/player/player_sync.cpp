@@ -231,7 +231,7 @@ void kv_PlayerSync::TeamMate() {
 
 void kv_PlayerSync::ShowMiniMapEnemyItem() {
   if (SendInfo || !miniMapItem || !miniMapItem->WasCreated() || IsOwnSide(RemoteTeam)) return;
-  miniMapItem->ShowIcon(GetGameMode() == GameMode::FFA ? -1 : 0, true);
+  miniMapItem->ShowIcon(0, true);
 }
 
 void kv_PlayerSync::ShowMiniMapAllyItem() {

@@ -342,7 +342,7 @@ void kv_Gun::ReloadAfterLast() {
 // Tells the others, and whoever looks at his map.
 void kv_Gun::Report(float shownSpread, Vec3 from) {
   if (Sync) Sync->Firing(std::string(EnumName(typeOfGun)), shownSpread, from, CrosshairRotation());
-  if (isAIGun && syncAI && Rooms::IsMaster() && !syncAI->IsTeammate()) syncAI->ShowMiniMapEnemyItem();
+  if (isAIGun && syncAI && Rooms::IsMaster()) syncAI->ShowMiniMapEnemyItem();
 }
 
 void kv_Gun::Kick() {

@@ -62,7 +62,9 @@ TEST_F(KillFeedTest, EachSideSeesItsOwnPeopleBlue) {
   EXPECT_EQ(kill.killer->color, kill.victim->color);
 
   const Color before = kill.killer->color;
-  kv_EventHandler::PlayerLocalSpawnEvent(isAnn ? "Recon" : "Delta");
+  const std::string other = isAnn ? "Recon" : "Delta";
+  Rooms::LocalPlayer()->SetProperties({{"Team", other}});
+  kv_EventHandler::PlayerLocalSpawnEvent(other);
   Play(0.1f);
   EXPECT_NE(kill.killer->color, before) << "he has changed sides";
 }

@@ -407,7 +407,6 @@ TEST_F(GunTest, AutomaticFireAsksForAnEnemy) {
   const auto& crosshair = match.Add<kv_Crosshair>();
   InputSettings& choices = AppController::Instance()->Model()->InputSettings();
   choices.SetIsTournament(false);
-  Rooms::LocalPlayer()->SetProperties({{"Team", std::string("Delta")}});
   SceneObject& bob = Create("Bob");
   bob.Add<NetworkView>().SetId(8);
   auto& sync = bob.Add<kv_PlayerSync>();
@@ -418,14 +417,18 @@ TEST_F(GunTest, AutomaticFireAsksForAnEnemy) {
   arm.SetPosition(kEyes + kForward * 10.0f);
   AddGun(Type::Machinegun);
 
-  sync.RemoteTeam = "Delta";
-  Play(0.3f);
-  EXPECT_EQ(launched, 0);
-  EXPECT_FALSE(crosshair.Target());
-  sync.RemoteTeam = "Recon";
-  Play(0.3f);
-  EXPECT_GT(launched, 0);
-  EXPECT_EQ(crosshair.Target(), &arm);
+  struct Sides {
+    std::string own, other;
+    bool areFoes;
+  };
+  for (const Sides& one : {Sides{"Delta", "Delta", false}, {"Delta", "Recon", true}, {"All", "All", true}}) {
+    Rooms::LocalPlayer()->SetProperties({{"Team", one.own}});
+    sync.RemoteTeam = one.other;
+    launched = 0;
+    Play(0.6f);
+    EXPECT_EQ(launched > 0, one.areFoes) << one.own << " and " << one.other;
+    EXPECT_EQ(crosshair.Target() == &arm, one.areFoes);
+  }
 }
 
 TEST_F(GunTest, AWallBeforeTheEyesStopsGunsAndHoldsGrenadesBack) {
