@@ -82,10 +82,14 @@ void MainSceneConnection::OnInvitationReceived() {
   if (popupNotification && !isGuest) popupNotification->Show({}, login.Invitation(), MatchLobby());
 }
 
+// What nobody could see now comes again.
 void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendList& friends) {
   auto* lobby = MatchLobby();
-  if (popupNotification && lobby && !lobby->Started() && Own::Profile() && !Own::IsInTournament())
-    popupNotification->Show(friends, {}, lobby);
+  if (!popupNotification || !lobby || lobby->Started() || !Own::Profile() || Own::IsInTournament() ||
+      IsLoaderShown())
+    return;
+  popupNotification->Show(friends, {}, lobby);
+  Own::Login().RequestsWereShown();
 }
 
 void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation) {

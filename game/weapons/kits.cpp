@@ -49,21 +49,17 @@ void Kit::GoAway() const {
   if (typekit == Dropped) m_manager->DestroyGO(Owner().name);
 }
 
-void kv_MedicalKit::WhenEnabled() {
-  visitor_ = {};
-  Alredy = false;
-}
 void kv_MedicalKit::WhenTriggerEntered(Collider& other) {
-  if (other.Owner().tag == "Player") visitor_ = other.Owner().Root().Get<kv_PlayerDamageManager>();
+  if (other.Owner().tag == "Player") StartRoutine(Serve(other.Owner().Root().Get<kv_PlayerDamageManager>()));
 }
 void kv_MedicalKit::WhenTriggerLeft(Collider& other) {
-  if (other.Owner().tag == "Player") visitor_ = {};
+  if (other.Owner().tag == "Player") StopRoutines();
 }
 
 // Whoever is well leaves it to others, until he is hit there.
-void kv_MedicalKit::EachPhysicsStep() {
-  if (!visitor_ || visitor_->IsDead() || visitor_->health >= visitor_->maxHealth) return;
-  if (std::exchange(Alredy, true)) return;
+Routine kv_MedicalKit::Serve(Ref<kv_PlayerDamageManager> visitor) {
+  co_await Until([visitor] { return !visitor || visitor->health < visitor->maxHealth; });
+  if (!visitor || visitor->IsDead()) co_return;
   kv_EventHandler::PickUpEvent(m_amount);
   GoAway();
 }

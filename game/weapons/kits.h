@@ -42,14 +42,11 @@ class kv_MedicalKit : public Kit {
   float m_amount = 0;  // health
 
  protected:
-  void WhenEnabled() override;
-  void EachPhysicsStep() override;
   void WhenTriggerEntered(Collider& other) override;
   void WhenTriggerLeft(Collider& other) override;
 
  private:
-  Ref<kv_PlayerDamageManager> visitor_;  // the player, while he stands on it
-  bool Alredy = false;                   // taken
+  Routine Serve(Ref<kv_PlayerDamageManager> visitor);
 };
 
 class kv_AmmoKit : public Kit {

@@ -158,11 +158,17 @@ TEST_F(SquadPageTest, LeavingTheOwnSquadDoesntDeclineAnothersInvitation) {
   EXPECT_TRUE(IsInvited(zoe));
 }
 
-TEST_F(SquadPageTest, AFriendsRequestGoesByItselfAndIsntAnswered) {
+TEST_F(SquadPageTest, AFriendsRequestWaitsForTheMenuGoesByItselfAndIsntAnswered) {
   Game zoe = Player("Zoe");
+  Rooms::SetOthersCanCome(false);
   EnterMenu("Ann");
+  Press("btnBattle");
+  Play(5);
+  ASSERT_TRUE(Find<kv_RoomMenu>());
   zoe.Result("requestFriend", {{"friendPlayFabId", OwnId()}});
   Play(kPoll);
+  Rooms::Leave();
+  Play(kPoll + 4);  // behind the loader, too
   EXPECT_EQ(Notices(), "Zoe ");
   Play(15);
   EXPECT_EQ(Notices(), "");

@@ -34,25 +34,12 @@ void AddAvatars(PlayFabLogin::FriendList& list, const std::vector<FriendEntry>& 
 
 void PlayFabLogin::GetFriendsList(std::function<void(std::string, bool)> onLoaded,
                                   const std::string& requesterId, bool) {
-  const auto loaded = [onLoaded, requesterId] {
-    if (onLoaded) onLoaded(requesterId, true);
-  };
-  const auto failed = [this, onLoaded, requesterId](const BackendError& error) {
-    if (onLoaded) onLoaded(requesterId, false);
-    OnPlayFabCallbackError(error);
-  };
-  LoadFriends(loaded, failed);
-}
-
-// Runs every few seconds, so a backend that is away opens no error popup here.
-void PlayFabLogin::LookForNewFriends() {
-  LoadFriends([] {}, LogError);
-}
-
-void PlayFabLogin::LoadFriends(const std::function<void()>& onLoaded,
-                               const std::function<void(const BackendError&)>& onFailed) {
   if (!Backend().SignedIn()) return;
-  const auto failed = IfAlive(this, onFailed);
+  const auto failed = IfAlive(this, [this, onLoaded, requesterId](const BackendError& error) {
+    if (!onLoaded) return LogError(error);  // pages look again and again: one lost answer opens no popup
+    onLoaded(requesterId, false);
+    OnPlayFabCallbackError(error);
+  });
   const auto listed = [=, this](const std::vector<FriendEntry>& entries) {
     const auto list = std::make_shared<FriendList>();
     std::transform(entries.begin(), entries.end(), std::back_inserter(*list), InfoOf);
@@ -66,7 +53,7 @@ void PlayFabLogin::LoadFriends(const std::function<void()>& onLoaded,
         Own::Store().KeepShortInfo(entry.playFabId, status->playerInfo);
         OnUpdateUserOnlineStatus.Raise(entry.playFabId, *status);
       }
-      onLoaded();
+      if (onLoaded) onLoaded(requesterId, true);
     };
     Backend().Friends(true, IfAlive(this, withAvatars), failed);
   };
@@ -119,18 +106,15 @@ bool PlayFabLogin::RequestFriend(const std::string& friendPlayFabId, bool getFri
   return RunFriendScript("requestFriend", friendPlayFabId, getFriendsList, &PlayFabLogin::OnAddFriendResult);
 }
 
-// Runs every few seconds, so a backend that is away opens no error popup here. New requests are handed over
-// once; without a callback they are only counted.
+// Runs every few seconds, so a backend that is away opens no error popup here.
 void PlayFabLogin::CheckFriendNotificationTags(std::function<void(const FriendList*)> onChecked) {
   if (!Backend().SignedIn()) return;
   const auto listed = [this, onChecked](const std::vector<FriendEntry>& entries) {
     CountNotifications(entries);
-    if (!onChecked) return;
-    if (friends.empty()) return onChecked(nullptr);
-    TakeNotifications(onChecked);
+    onChecked(friends.empty() ? nullptr : &friends);
   };
-  const auto failed = [this, onChecked](const BackendError& error) {
-    if (onChecked) onChecked(nullptr);
+  const auto failed = [onChecked](const BackendError& error) {
+    onChecked(nullptr);
     LogError(error);
   };
   Backend().Friends(false, IfAlive(this, listed), IfAlive(this, failed));
@@ -148,16 +132,12 @@ void PlayFabLogin::CountNotifications(const std::vector<FriendEntry>& entries) {
   if (FriendsNotificationCount != before) OnFriendsNotificationCountChanged.Raise(FriendsNotificationCount);
 }
 
-void PlayFabLogin::TakeNotifications(const std::function<void(const FriendList*)>& onChecked) {
+void PlayFabLogin::RequestsWereShown() {
   std::vector<std::string> ids;
   for (const PlayFabFriendInfo& one : friends) ids.push_back(one.PlayFabId);
   RunScript(
       this, "resetFriendNotificationTags", {{"friends", ids}, {"resetIcons", false}},
-      [this, onChecked](const ScriptResult&) { onChecked(&friends); },
-      [this, onChecked](const BackendError& error) {
-        onChecked(nullptr);
-        OnPlayFabCallbackError(error);
-      });
+      [](const ScriptResult&) {}, LogError);
 }
 
 bool PlayFabLogin::ResetFriendNotificationTags(const std::vector<std::string>& friendIds, bool) {

@@ -114,9 +114,9 @@ class PlayFabLogin : public Component {
   static bool IsFacebookFriend(const std::optional<SocialInfo>& social);
 
   // Friends. The operations that return a flag say whether the request was sent.
+  // Without a callback a failure is only logged.
   void GetFriendsList(std::function<void(std::string requesterId, bool ok)> onLoaded,
                       const std::string& requesterId, bool fromCache);
-  void LookForNewFriends();  // raises OnFriendsListLoaded
   bool RemoveFriend(const std::string& friendPlayFabId, bool getFriendsList);
   // His or the player's own; nothing once it was accepted. The answer is that of RemoveFriend.
   bool DropRequest(const std::string& friendPlayFabId, bool getFriendsList);
@@ -125,7 +125,9 @@ class PlayFabLogin : public Component {
   bool UnblockPlayer(const std::string& friendPlayFabId, bool getFriendsList);
   bool AcceptFriend(const std::string& friendPlayFabId, bool getFriendsList);
   bool RequestFriend(const std::string& friendPlayFabId, bool getFriendsList);
+  // New requests, or none: the same ones each time, until somebody has shown them.
   void CheckFriendNotificationTags(std::function<void(const FriendList*)> onChecked);
+  void RequestsWereShown();
   bool ResetFriendNotificationTags(const std::vector<std::string>& friendIds, bool getFriendsList);
 
   // Invitations and online status.
@@ -154,10 +156,7 @@ class PlayFabLogin : public Component {
   void RestoreName(const std::string& previous, const std::string& probed);
   bool RunFriendScript(const char* script, const std::string& friendPlayFabId, bool getFriendsList,
                        Event<std::string, bool> PlayFabLogin::*result, Json arguments = Json::object());
-  void LoadFriends(const std::function<void()>& onLoaded,
-                   const std::function<void(const BackendError&)>& onFailed);
   void CountNotifications(const std::vector<FriendEntry>& entries);
-  void TakeNotifications(const std::function<void(const FriendList*)>& onChecked);
   bool AskForInvitation(const char* script, const char* logName, const Json& arguments,
                         Event<MaybeInvitation> PlayFabLogin::*result);
   Routine AcceptInvitationC(int delay, std::function<void(bool)> onStart, std::string inviter);

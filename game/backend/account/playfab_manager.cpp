@@ -2,7 +2,6 @@
 
 #include "engine/base/text.h"
 #include "engine/scene/application.h"
-#include "game/backend/account/own.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/console/console.h"
 #include "game/framework/platform/platform_util.h"
@@ -146,9 +145,6 @@ void PlayFabManager::LogIn() {
 // --- what is checked again and again while signed in ---
 
 void PlayFabManager::CheckFriendNotificationTags() {
-  // They wait while nobody would show them: in a match, and in a tournament.
-  if (OnFriendInvitationReceivedEvent.Empty() || Own::IsInTournament())
-    return _playFabLogIn->CheckFriendNotificationTags({});
   _playFabLogIn->CheckFriendNotificationTags(IfAlive(this, [this](const ::PlayFabLogin::FriendList* friends) {
     if (friends) OnFriendInvitationReceivedEvent.Raise(*friends);
   }));

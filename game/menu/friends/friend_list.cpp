@@ -62,7 +62,7 @@ void FriendList::WhenDisabled() {
 }
 
 void FriendList::Reload() {
-  Own::Login().LookForNewFriends();
+  Own::Login().GetFriendsList({}, {}, false);
 }
 
 // --- the lists ---

@@ -85,7 +85,7 @@ void LeaderboardsController::Ask() {
   const std::string& statistic = View().StatName;
   switch (step) {
     case Step::Friends:
-      return backend.PlayFabLogin().LookForNewFriends();
+      return backend.PlayFabLogin().GetFriendsList({}, {}, false);
     case Step::Top:
       return boards.GetLeaderboard(statistic, 0, kPlaces, false);
     case Step::Own:

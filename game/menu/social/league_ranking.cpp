@@ -31,6 +31,7 @@ void LeaderboardsController::_OnEnable() {
 }
 
 void LeaderboardsController::_OnDisable() {
+  isAnswered = isAnswered || !top.empty();
   StopTimer(kAsking);
   StopTimer(kChecking);
 }
@@ -39,7 +40,7 @@ void LeaderboardsController::AskForTop() {
   const bool isSilent = questions++ * kAskAgain >= kPatience;
   View().loading->SetActive(!isSilent);
   View().failed->SetActive(isSilent);
-  PlayFabManager::Instance()->PlayFabGameService().GetLeaderboard(kStatistic, 0, kPlaces, isAskedAnew);
+  PlayFabManager::Instance()->PlayFabGameService().GetLeaderboard(kStatistic, 0, kPlaces, isAnswered);
 }
 
 void LeaderboardsController::OnLeaderboardListLoaded(
@@ -47,13 +48,12 @@ void LeaderboardsController::OnLeaderboardListLoaded(
     bool aroundPlayer, bool isFriends) {
   if (statName != kStatistic || isFriends || !entries) return;
   if (!aroundPlayer) {
-    const bool isKept = std::exchange(isAskedAnew, true);
     StopTimer(kAsking);
     top = *entries;
     around.clear();
     if (std::ranges::find(top, Own::Id(), &LeaderboardEntry::playFabId) == top.end())
       PlayFabManager::Instance()->PlayFabGameService().GetLeaderboardAroundPlayer(kStatistic, Own::Id(),
-                                                                                  kNeighbours, isKept);
+                                                                                  kNeighbours, isAnswered);
   } else if (!top.empty()) {
     const auto isListed = [this](const LeaderboardEntry& one) { return one.position < std::ssize(top); };
     around = *entries;

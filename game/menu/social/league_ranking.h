@@ -37,8 +37,8 @@ class LeaderboardsController : public UIController<LeaderboardsView> {
   void OnBattleBtn();
 
   std::vector<LeaderboardEntry> top, around;
-  int questions = 0;         // without an answer
-  bool isAskedAnew = false;  // since a match may have changed it: once in each menu
+  int questions = 0;        // without an answer
+  bool isAnswered = false;  // at an earlier visit in this menu: what is kept knows of the last match
 };
 
 }

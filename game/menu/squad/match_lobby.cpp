@@ -29,7 +29,7 @@ void MatchLobbyController::_OnEnable() {
 
 // Again and again: whoever accepts a friend's request while this page is open can be invited here.
 void MatchLobbyController::LoadFriends() {
-  Own::Login().LookForNewFriends();
+  Own::Login().GetFriendsList({}, {}, false);
 }
 
 void MatchLobbyController::HearEvents() {

@@ -56,16 +56,17 @@ TEST_F(FriendsTest, AnAnswerForAnAccountThatWasLeftChangesNothing) {
   EXPECT_EQ(names, "free ");
 }
 
-TEST_F(FriendsTest, ARequestIsAnnouncedOnceAndAccepted) {
-  std::vector<std::string> announced;
+TEST_F(FriendsTest, ARequestIsAnnouncedUntilItWasShownAndAccepted) {
+  std::string announced;
   manager.OnFriendInvitationReceivedEvent.Add([&](const PlayFabLogin::FriendList& list) {
-    for (const auto& one : list) announced.push_back(one.Name);
+    for (const auto& one : list) announced += one.Name + " ";
+    if (announced == "Bob Bob ") login.RequestsWereShown();
   });
   int changes = 0;
   login.OnFriendsNotificationCountChanged.Add([&](int) { ++changes; });
   bob.Result("requestFriend", {{"friendPlayFabId", login.playFabId}});
-  Play(30);
-  EXPECT_EQ(announced, std::vector<std::string>{"Bob"});
+  Play(60);
+  EXPECT_EQ(announced, "Bob Bob ");
   EXPECT_EQ(login.FriendsNotificationCount, 1);
   EXPECT_EQ(changes, 1);
 
@@ -88,17 +89,6 @@ TEST_F(FriendsTest, ARequestIsAnnouncedOnceAndAccepted) {
   Play(0.2f);
   EXPECT_EQ(results, "list accepted blocked accepted removed ");
   EXPECT_FALSE(login.ResetFriendNotificationTags({}, true));
-}
-
-TEST_F(FriendsTest, ARequestWaitsForSomebodyWhoShowsIt) {
-  bob.Result("requestFriend", {{"friendPlayFabId", login.playFabId}});
-  Play(20);  // in a match
-  EXPECT_EQ(login.FriendsNotificationCount, 1);
-  std::size_t shown = 0;
-  manager.OnFriendInvitationReceivedEvent.Add(
-      [&](const PlayFabLogin::FriendList& list) { shown += list.size(); });
-  Play(20);
-  EXPECT_EQ(shown, 1u);
 }
 
 TEST_F(FriendsTest, AnInvitationIsReceivedAcceptedAndLeft) {
