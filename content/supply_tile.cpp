@@ -15,12 +15,8 @@ EquipmentLoadoutConsumableTile& FillSupplyTile(SceneObject& plate, ConsumableIte
   tile.slotsText =
       &Caption(plate, "Places", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 4}, {-32, 38}}, "", kSmallest, Anchor::Right);
   tile.slotsText->color = Look::kFaintText;
-  return tile;
-}
-
-void WarnWhenOut(EquipmentLoadoutConsumableTile& medkits, EquipmentLoadoutConsumableTile& grenades) {
   const Place corner{{0, 1}, {0, 1}, {0.5f, 0.5f}, {8, -8}, {44, 44}};
-  SceneObject& sign = Picture(medkits.Owner(), "Warning", corner, "Sprites/circle", Look::kBad).Owner();
-  Caption(sign, "Sign", Place(), "!", 34).shadow = Color::Clear;
-  medkits.warning = grenades.warning = &sign;
+  tile.warning = &Picture(plate, "Warning", corner, "Sprites/circle", Look::kBad).Owner();
+  Caption(*tile.warning, "Sign", Place(), "!", 34).shadow = Color::Clear;
+  return tile;
 }

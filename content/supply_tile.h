@@ -6,6 +6,3 @@
 #include "game/menu/loadout/consumable_tile.h"
 
 EquipmentLoadoutConsumableTile& FillSupplyTile(SceneObject& plate, ConsumableItemType type, float picture);
-
-// One sign for the two, on the one that has run out.
-void WarnWhenOut(EquipmentLoadoutConsumableTile& medkits, EquipmentLoadoutConsumableTile& grenades);

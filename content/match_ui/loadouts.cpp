@@ -147,7 +147,6 @@ void AddWorth(SceneObject& browser, EquipmentLoadoutController& controller, Equi
     SceneObject& state = panel.AddChild(canBuy ? "Available" : "Unavailable");
     const auto kits = AddConsumable(state, ConsumableItemType::MedKit, 320);
     const auto grenades = AddConsumable(state, ConsumableItemType::Grenade, 520);
-    WarnWhenOut(*kits, *grenades);
     (canBuy ? view.medkitTile : view.unavailableMedkitTile) = kits;
     (canBuy ? view.ammoTile : view.unavailableAmmoTile) = grenades;
     (canBuy ? view.medikitsGrenadesAvailableState : view.medikitsGrenadesUnavailableState) = &state;

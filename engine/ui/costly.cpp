@@ -5,7 +5,7 @@
 namespace {
 
 constexpr float kDoubleClick = 0.5f;   // seconds
-constexpr float kReaction = 0.25f;     // seconds until a hand stops for what has come by itself
+constexpr float kReaction = 0.25f;     // seconds until a hand stops for what it sees
 constexpr float kForgiven = 1e-4f;     // seconds lost by adding up frames
 constexpr float kLongestFrame = 0.1f;  // whoever sees a frozen screen presses late
 
@@ -13,8 +13,8 @@ int uncoverings = 1;
 
 }
 
-bool Costly::CanFeel(bool hasMoved) const {
-  return seenSince_ == uncoverings && seenSeconds_ + kForgiven >= (hasMoved ? kReaction : kDoubleClick);
+bool Costly::CanFeel(bool isElsewhere) const {
+  return seenSince_ == uncoverings && seenSeconds_ + kForgiven >= (isElsewhere ? kReaction : kDoubleClick);
 }
 
 void Costly::WhenUncovered() {

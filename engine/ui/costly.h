@@ -7,10 +7,10 @@
 
 class Costly : public Component {
  public:
-  // Not as soon as it can be seen: the press may be meant for what lay there before. Where he has pressed
-  // last it may be the second half of a double click, for half a second. Who has moved since needs half of
-  // that to see what has come. Pointers ask.
-  bool CanFeel(bool hasMoved = false) const;
+  // Not in the first quarter of a second in which it can be seen, since the hand may be on its way already;
+  // and where the player has pressed last not in the first half, since that may be a double click. Pointers
+  // ask.
+  bool CanFeel(bool isElsewhere = false) const;
   static void WhenUncovered();  // something that lay over the page has gone
 
  private:

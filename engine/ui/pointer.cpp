@@ -11,7 +11,9 @@
 namespace {
 
 constexpr float kDragThreshold = 10;  // pixels: a finger never rests quite still
-constexpr float kElsewhere = 60;      // pixels from the last press: no double click
+constexpr float kElsewhere = 0.08f;   // of the screen's height, from the last press: no double click
+
+Vec2 lastPress{0};  // of any finger
 
 bool CatchesPointer(const SceneObject& object) {
   bool catches = false;
@@ -136,12 +138,12 @@ void PointerEvents::Hover(Finger& finger) {
 
 void PointerEvents::Press(Finger& finger) {
   finger.down = true, finger.dragging = false;
-  const bool hasMoved = glm::distance(finger.position, finger.pressPosition) > kElsewhere;
+  const float way = glm::distance(finger.position, std::exchange(lastPress, finger.position));
   finger.pressPosition = finger.position;
   finger.pressedOn = finger.under;
   finger.pressed = Listener(finger.under.Get(), Gesture::Press);
   const Costly* costly = finger.pressed ? finger.pressed->Get<Costly>() : nullptr;
-  if (costly && !costly->CanFeel(hasMoved)) finger.pressed = nullptr;
+  if (costly && !costly->CanFeel(way > kElsewhere * Screen::Size().y)) finger.pressed = nullptr;
   finger.dragged = Listener(finger.under.Get(), Gesture::Drag);
   InputField* field = InputField::Current();
   if (field && finger.pressed != Ref<SceneObject>(&field->Owner())) field->SetFocused(false);

@@ -2,6 +2,7 @@
 #include "content/menu/visit_popups.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/costly.h"
+#include "engine/ui/image.h"
 #include "engine/ui/pointer.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/screens/navigation.h"
@@ -13,6 +14,8 @@
 #include "tests/app/on_page.h"
 
 namespace {
+
+constexpr std::array kPages{"Store", "Shop", "Equipment", "Weapons", "Chest", "Looks", "Profile"};
 
 class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
  protected:
@@ -70,14 +73,43 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
   TabsController* TabsOf(const std::string& page) const {
     return menu->Owner().FindChild("Pages/" + page)->GetBelow<TabsController>(true);
   }
-  void Open(const std::string& page, SceneObject* tab) const {
+  std::vector<SceneObject*> TabsIn(const std::string& page) const {  // none: one that is no tab
+    return TabsOf(page) ? TabsOf(page)->Owner().Children() : std::vector<SceneObject*>{nullptr};
+  }
+  void CloseAll() const {
     for (; Panel::Top(); PlayFrame()) Panel::Top()->Decline();
     PopupManager::Instance()->CloseAllPopups();
     menu->HandleBack(true, false);
+  }
+  void Show(const std::string& page, SceneObject* tab) const {
     menu->Owner().FindChild("Pages/" + page)->SetActive(true);
-    Play(0.1f);
     if (tab) TabsOf(page)->ToggleTab(*tab);
-    Play(0.6f);
+  }
+  void Open(const std::string& page, SceneObject* tab) const {
+    CloseAll();
+    Show(page, tab);
+    Play(0.7f);
+  }
+  // On a button that fills the screen.
+  void OpenByPressAt(Vec2 place, const std::string& page, SceneObject* tab) const {
+    CloseAll();
+    SceneObject& screen = Create("Screen");
+    screen.Add<Canvas>().order = 1000;
+    auto& opener = screen.AddChild("Opener").Add<Button>();
+    opener.With<Image>();
+    opener.OnClick.Add([&] {
+      Destroy(&screen);
+      Show(page, tab);
+    });
+    PlayFrame();
+    TapAt(place);
+  }
+  Button* FirstPrice(const std::string& page) const {
+    for (Button* button : menu->Owner().FindChild("Pages/" + page)->GetAllBelow<Button>()) {
+      const SceneObject& object = button->Owner();
+      if (Costs(&object) && Pointer::ControlAt(ScreenRectOf(object).Centre()) == &object) return button;
+    }
+    return nullptr;
   }
 
   static void TapAt(Vec2 place) {
@@ -100,10 +132,8 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
 TEST_P(DoubleClickTest, BuysNothingBelowThePopupThatItCloses) {
   const std::vector<Way> ways = WaysOutOfPopups();
   int prices = 0;  // that lie under one of them
-  for (const std::string page : {"Store", "Shop", "Equipment", "Weapons", "Chest", "Looks", "Profile"}) {
-    std::vector<SceneObject*> tabs{nullptr};
-    if (TabsOf(page)) tabs = TabsOf(page)->Owner().Children();
-    for (SceneObject* tab : tabs) {
+  for (const std::string page : kPages) {
+    for (SceneObject* tab : TabsIn(page)) {
       Open(page, tab);
       for (const Way& way : ways) {
         if (!Costs(Pointer::ControlAt(way.place))) continue;
@@ -152,18 +182,30 @@ TEST_P(DoubleClickTest, APriceIsDeafUntilItCanBeReadAndTheWayBackIsNot) {
   EXPECT_FALSE(menu->Owner().FindChild("Pages/Shop")->ActiveSelf());
 }
 
-TEST_P(DoubleClickTest, WhoHasMovedToAPriceBuysSooner) {
-  Open("Shop", nullptr);
-  auto& popup = Registered<PopupNotEnoughCurrencyView>();
-  popup.Show(300);
-  Play(0.6f);
-  const int before = Balance("GD");
-  TapAt(ScreenRectOf(popup.items.Shown()[0]->BuyController->View().Button->Owner()).Centre());
-  ASSERT_TRUE(Panel::Top());
-  Play(0.3f);
-  TapAt(ScreenRectOf(Panel::Top()->buttons[0]->Owner()).Centre());
-  Play(3);
-  EXPECT_EQ(Balance("GD"), before + 400);
+TEST_P(DoubleClickTest, EachPageThatSellsHearsWhoHasMovedToAPrice) {
+  std::set<std::string> selling;
+  std::map<const Button*, int> presses;
+  for (const std::string page : kPages) {
+    for (SceneObject* tab : TabsIn(page)) {
+      Open(page, tab);
+      Button* price = FirstPrice(page);
+      if (!price) continue;
+      selling.insert(page);
+      const auto [pressed, isNew] = presses.try_emplace(price);
+      int& count = pressed->second;
+      if (isNew) price->OnClick.Add([&count] { ++count; });
+      const Vec2 place = ScreenRectOf(price->Owner()).Centre();
+      const Vec2 elsewhere = place + Vec2(place.x < 700 ? 300 : -300, 0);
+      for (const Vec2 first : {place, elsewhere}) {
+        OpenByPressAt(first, page, tab);
+        Play(0.4f);
+        count = 0;
+        TapAt(place);
+        EXPECT_EQ(count, first == elsewhere) << page << ", " << (tab ? tab->name : "");
+      }
+    }
+  }
+  EXPECT_EQ(selling, (std::set<std::string>{"Store", "Shop"}));
 }
 
 INSTANTIATE_TEST_SUITE_P(Widths, DoubleClickTest, testing::Values(1440, 1920, 2560));

@@ -7,6 +7,7 @@
 #include "game/menu/equipment/customization_page.h"
 #include "game/menu/equipment/weapon_page.h"
 #include "game/menu/loadout/loadout_hub.h"
+#include "game/weapons/gun.h"
 #include "tests/app/on_page.h"
 
 namespace {
@@ -228,24 +229,36 @@ TEST_F(DressingTest, TheFigureIsBackAfterALookAtALockedUniverse) {
 }
 
 TEST_F(DressingTest, WhoBuysMoneyForSomethingStillSeesItOnHim) {
-  const auto wears = [](const Ref<Customization>& figure, const std::string& id) {
-    return std::ranges::count(figure->Sets.Get(figure->CurrentSetName())->ActiveItems, id) == 1;
+  const auto shown = [&figure = *Find<EquipmentLoadoutController>()->Customization] {
+    auto things = figure.Sets.Get(figure.CurrentSetName())->ActiveItems;
+    if (const auto* gun = figure.Owner().GetBelow<kv_Gun>()) things.push_back(std::to_string(gun->GunID));
+    return things;
   };
-  const auto select = [](const auto& rows, const std::string& id) {
+  const auto tryOn = [&](const auto& rows, const std::string& id) {
     Select(rows, [&](const auto& row) { return RecordOf(*row).Uid == id; });
+    const auto before = shown();
+    EXPECT_THAT(before, testing::Contains(id));
     Reload();  // as the purchase does
+    EXPECT_EQ(shown(), before);
   };
+  const auto own = shown();
   Open("BodyArmor");
-  select(Find<EquipmentArmorController>()->own.Shown(), kVest);
-  EXPECT_TRUE(wears(Find<EquipmentArmorController>()->Customization, kVest));
+  tryOn(Find<EquipmentArmorController>()->own.Shown(), kVest);
   Tap(*FindByName("btnBack"));
   Play(0.3f);
+  EXPECT_EQ(shown(), own);
   Open("btnCustomization");
+  const auto& view = Find<EquipmentCustomizationController>()->View();
   Tap(*FindByName("looks_hair"));
   Play(0.1f);
-  const std::string parting = "Kestrun::Hair::Hair2";
-  select(Find<EquipmentCustomizationController>()->View().items.Shown(), parting);
-  EXPECT_TRUE(wears(Find<EquipmentCustomizationController>()->Customization, parting));
+  tryOn(view.items.Shown(), "Kestrun::Hair::Hair2");
+  Tap(*FindByName("looks_character"));
+  Select(view.universes.Shown(),
+         [](const auto& row) { return row->DataItem->UniverseIcon.ends_with("corran_vs_gravemoor"); });
+  tryOn(view.items.Shown(), "Character_13");  // who has other weapons
+  Tap(*FindByName("btnBack"));
+  Play(0.3f);
+  EXPECT_EQ(shown(), own);
 }
 
 TEST_F(DressingTest, WhatOnlyOthersCanHaveStaysTheirsWhenHeBuysMoney) {

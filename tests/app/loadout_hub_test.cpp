@@ -43,18 +43,17 @@ TEST_F(LoadoutHubTest, AnotherUniverseIsWornAtOnceAndKept) {
 TEST_F(LoadoutHubTest, SuppliesThatHaveRunOutAreMarked) {
   const auto& view = Find<EquipmentLoadoutController>()->View();
   Profile().Progress.MedKits = Profile().Progress.Grenades = 0;
-  const auto shown = [&](int medkits, int grenades) {
+  Color full;
+  for (const auto& [medkits, grenades] : {std::pair{5, 2}, {5, 0}, {0, 2}, {0, 0}}) {
     Profile().Items["MedKit"]->Amount = medkits;
     Profile().Items["Grenade"]->Amount = grenades;
     Reopen();
-    return view.medkitTile->warning->Active();
-  };
-  EXPECT_FALSE(shown(5, 2));
-  const Color full = view.ammoTile->amountText->color;
-  EXPECT_TRUE(shown(5, 0));
-  EXPECT_TRUE(view.medkitTile->warning->IsBelow(view.ammoTile->Owner()));
-  EXPECT_EQ(view.medkitTile->amountText->color, full);
-  EXPECT_NE(view.ammoTile->amountText->color, full);
+    if (medkits > 0 && grenades > 0) full = view.ammoTile->amountText->color;
+    for (const auto& [tile, amount] : {std::pair{view.medkitTile, medkits}, {view.ammoTile, grenades}}) {
+      EXPECT_EQ(tile->warning->Active(), amount == 0) << medkits << ", " << grenades;
+      EXPECT_EQ(tile->amountText->color == full, amount > 0) << medkits << ", " << grenades;
+    }
+  }
   EXPECT_EQ(view.ammoTile->slotsText->text, "1 per life");
 }
 

@@ -228,7 +228,6 @@ void AddWorth(const Menu& menu, EquipmentLoadoutController& hub) {
                               &EquipmentLoadoutView::OnEquipmentBtnMedikitClick);
   view.ammoTile = AddSupply(tiles, ConsumableItemType::Grenade, 1, view,
                             &EquipmentLoadoutView::OnEquipmentBtnGrenadeClick);
-  WarnWhenOut(*view.medkitTile, *view.ammoTile);
   AddBoost(tiles, BoostTypes::Dmg, 2);
   AddBoost(tiles, BoostTypes::Exp, 3);
   Button& battle =

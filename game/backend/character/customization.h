@@ -42,7 +42,6 @@ class Customization : public PlayerSettingsFollower {
   static std::string StringifySet(CustomizationSet& set);  // puts the current loadout's armour into the set
 
   void Setup(const std::string& setName, bool updateAnyway, bool network, bool AI);
-  void KeepOn();  // what it shows now: no load of the profile dresses it anew before the next Setup
   void ChangeSet(const std::string& setName, bool updateNetwork);  // stores it in the current loadout
   std::string CurrentLoadoutSet() const;
   std::string StringifyCurrentSet();

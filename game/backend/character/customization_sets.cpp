@@ -62,10 +62,6 @@ void Customization::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>&) {
   if (currentSetName != kPreviewSet) Setup(CurrentLoadoutSet(), true, false, false);
 }
 
-void Customization::KeepOn() {
-  Sets.Set(kPreviewSet, Sets.Get(std::exchange(currentSetName, kPreviewSet)));
-}
-
 std::string Customization::CurrentLoadoutSet() const {
   const auto loadout = Own::Loadout();
   return loadout ? loadout->CustomizationSet : std::string();

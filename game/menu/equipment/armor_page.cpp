@@ -12,6 +12,7 @@ void EquipmentArmorController::_OnEnable() {
   AnalyticsManager::Instance()->TrackArmorItemMenu();
   ::Customization::OnSkinPreviewChanged.Hear(this, &EquipmentArmorController::OnSkinPreviewChanged);
   ::Customization::OnSkinChanged.Hear(this, &EquipmentArmorController::OnSkinChanged);
+  Customization->playerSettingsStorage->OnDataLoaded.Hear(this, &EquipmentArmorController::TryOn);
   notices->SetActive(false);
   Customization->networkModelContainer->Parent()->SetActive(true);
   auto* switcher = Owner().Root().Get<PreviewCharacterPositionSwitcher>();
@@ -39,24 +40,28 @@ auto EquipmentArmorController::InUse() const -> ItemPtr {
 // --- the figure wears what is looked at ---
 
 void EquipmentArmorController::Preview(const Tile& tile) {
-  ShowPreview(tile.CharacterUid(), nullptr);
-}
-
-// A piece that only others can have is worn by one of them.
-void EquipmentArmorController::ShowPreview(const std::string& characterUid, const std::string* skinUid) {
-  shownCharacter = characterUid;
-  const auto& own = *Own::Loadout();
-  TriedLoadout tried(own);
-  const auto& characters = ::Customization::CharacterData()->Characters;
-  const auto other = std::ranges::find(characters, characterUid, &CustomizationCharacter::Uid);
-  if (!characterUid.empty() && other != characters.end()) tried = TriedLoadout(**other, own);
-  tried.WearArmor(Slot(), Selected()->Uid);
-  if (skinUid) tried.WearSkin(Slot(), *skinUid);
-  tried.ShowOn(*Customization);
+  triedCharacter = tile.CharacterUid();
+  triedSkin.reset();
+  TryOn();
 }
 
 void EquipmentArmorController::OnSkinPreviewChanged(const std::string& skinUid) {
-  if (Selected()) ShowPreview(shownCharacter, &skinUid);
+  triedSkin = skinUid;
+  TryOn();
+}
+
+// Also after each load, which has dressed the figure as he is: he may have bought the money for this.
+// A piece that only others can have is worn by one of them.
+void EquipmentArmorController::TryOn() {
+  if (!Selected()) return;
+  const auto& own = *Own::Loadout();
+  TriedLoadout tried(own);
+  const auto& characters = ::Customization::CharacterData()->Characters;
+  const auto other = std::ranges::find(characters, triedCharacter, &CustomizationCharacter::Uid);
+  if (!triedCharacter.empty() && other != characters.end()) tried = TriedLoadout(**other, own);
+  tried.WearArmor(Slot(), Selected()->Uid);
+  if (triedSkin) tried.WearSkin(Slot(), *triedSkin);
+  tried.ShowOn(*Customization);
 }
 
 // The skin is the piece's own. The look that others see has to learn of it.

@@ -28,9 +28,10 @@ class EquipmentArmorController : public EquipmentListController<ArmorGear> {
 
  private:
   std::string Slot() const { return std::string(EnumName(type)); }
-  void ShowPreview(const std::string& characterUid, const std::string* skinUid);
+  void TryOn();
   void OnSkinPreviewChanged(const std::string& skinUid);
   void OnSkinChanged();
 
-  std::string shownCharacter;  // empty: his own
+  std::string triedCharacter;            // who wears it; empty: his own
+  std::optional<std::string> triedSkin;  // in place of the piece's own
 };

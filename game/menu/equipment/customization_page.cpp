@@ -112,6 +112,7 @@ void EquipmentCustomizationController::_OnEnable() {
   view.OnBtnPacksClickEvent.Hear(this, &EquipmentCustomizationController::OnPacksBtn);
   view.OnTabClickEvent.Hear(this, &EquipmentCustomizationController::ShowPart);
   Own::Wallet().OnBuyEvent.Hear(this, &EquipmentCustomizationController::OnBuyPack);
+  Customization->playerSettingsStorage->OnDataLoaded.Hear(this, &EquipmentCustomizationController::ShowTried);
   notices->SetActive(false);
   PlaceFigure();
   if (!Own::Loadout() || !::Customization::CharacterData()) return;
@@ -221,7 +222,7 @@ void EquipmentCustomizationController::Select(const Item& item) {
   if (part != Part::Characters) {
     tried->Wear(BodyPart(), item->Uid);
   } else if (!tried->Wears(item->Uid)) {
-    // Not the look of whom the catalogue has lost: the one who stands in for him would wear it.
+    // None: the catalogue has lost him, and the look would be its first character's.
     if (const auto before = ::Customization::CharacterOf(tried->look))
       kept->insert_or_assign(before->Uid, *tried);
     const auto last = kept->find(item->Uid);
@@ -229,12 +230,17 @@ void EquipmentCustomizationController::Select(const Item& item) {
                 ? last->second
                 : TriedLoadout(dynamic_cast<const CustomizationCharacter&>(*item), tried->loadout);
   }
-  tried->ShowOn(*Customization);
+  ShowTried();
   setsTones = true;
   View().HairSlider->SetValue(tried->look.HairColorFactor * 100);
   View().BeardSlider->SetValue(tried->look.BeardColorFactor * 100);
   setsTones = false;
   UpdateStates();
+}
+
+// Also after each load, which has dressed the figure as he is: he may have bought the money for this.
+void EquipmentCustomizationController::ShowTried() {
+  if (tried) tried->ShowOn(*Customization);
 }
 
 void EquipmentCustomizationController::UpdateStates() {
@@ -302,7 +308,7 @@ void EquipmentCustomizationController::OnPacksBtn() {
 void EquipmentCustomizationController::SetTone(float BaseCustomizationSet::*tone, float value) {
   if (setsTones || !tried) return;
   tried->look.*tone = value / 100;
-  tried->ShowOn(*Customization);
+  ShowTried();
   TriedLoadout worn = Worn();
   worn.look.*tone = value / 100;
   Own::Loadout()->CustomizationSet = JsonText(worn.look);

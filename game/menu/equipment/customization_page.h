@@ -77,6 +77,7 @@ class EquipmentCustomizationController : public MenuPageController<EquipmentCust
   std::vector<Item> ItemsOfPart() const;
   const CustomizationCharacter::BodyPart& BodyPart() const;
   void Select(const Item& item);
+  void ShowTried();
   void UpdateStates();
   void SwitchBottomButtons();
   void SetTone(float BaseCustomizationSet::*tone, float value);

@@ -125,7 +125,6 @@ void TriedLoadout::ShowOn(Customization& figure) const {
   if (!Own::Loadout()) return;
   const Shown shown(Packed());
   figure.Setup(figure.CurrentLoadoutSet(), true, false, false);
-  figure.KeepOn();  // he may buy money for it
   EquipmentLoadoutController::TakeWeapon(figure);
 }
 

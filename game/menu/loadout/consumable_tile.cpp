@@ -16,12 +16,10 @@ int EquipmentLoadoutConsumableTile::GetAmount(ConsumableItemType type) {
 void EquipmentLoadoutConsumableTile::UpdateView() {
   const auto profile = Own::Profile();
   if (!profile) return;
-  using enum ConsumableItemType;
   const int amount = GetAmount(type);
   amountText->text = amountPrefix + ToText(amount);
   amountText->color = amount > 0 ? Look::kText : Look::kBad;
-  if (warning) warning->SetActive(GetAmount(Grenade) == 0 || GetAmount(MedKit) == 0);
-  if (warning && amount == 0) warning->SetParent(&Owner(), Keep::LocalPose);
+  if (warning) warning->SetActive(amount == 0);
   if (!slotsText || slotsTextFormat.empty()) return;
   slotsText->text =
       Format(Localization::GetValue(slotsTextFormat, {}), profile->Slots.Get(std::string(EnumName(type))));

@@ -14,7 +14,7 @@ class EquipmentLoadoutConsumableTile : public Component {
   ConsumableItemType type = ConsumableItemType::MedKit;
   std::string slotsTextFormat;  // a text's key, the number of places is its {0}; empty: they aren't shown
   Ref<Text> slotsText;          // may be absent
-  Ref<SceneObject> warning;     // shown when either kind has run out; may be absent
+  Ref<SceneObject> warning;     // shown when they have run out; may be absent
 
   void UpdateView();
   static int GetAmount(ConsumableItemType type);

@@ -22,7 +22,7 @@ void WriteKey(const BuyButton* look, const char* key) {
 
 }
 
-// All buttons look again: others of its kind can be had, too.
+// At its end all buttons look again, since others of its kind can be had, too.
 void TimeButton::WhenEnabled() {
   StartRoutine(CountDown(Count, Expiration, [] { Own::Wallet().SendBuyEvent(); }));
 }
