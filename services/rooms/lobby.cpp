@@ -10,7 +10,7 @@ void Lobby::Enter(ServerClient& client) {
 // Whoever comes and goes without end would get forty times what he sends, and fill the server's line.
 void Lobby::ShowRooms(ServerClient& client) {
   const double now = clock_.RealSeconds();
-  if (!lists_.Allows(client.address, now, 0)) return;
+  if (!lists_.HasLeft(client.address, now)) return;
   int bytes = 0;
   for (const auto& [name, room] : rooms_) {
     const wire::Bytes listed = wire::Write(wire::RoomListed{room->Listed()});
@@ -18,7 +18,7 @@ void Lobby::ShowRooms(ServerClient& client) {
     bytes += static_cast<int>(listed.size());
   }
   post_.Send(client, wire::LobbyEntered{});
-  lists_.Allows(client.address, now, bytes);
+  lists_.Charge(client.address, now, bytes);
   client.awaitsList = false;
 }
 
