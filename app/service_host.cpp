@@ -138,24 +138,24 @@ RoomDoor ServiceHost::Door() {
 
 bool ServiceHost::AddressMayAsk(const HttpRequest& request) {
   const std::lock_guard turn(limitTurn_);
-  return addresses_.Allows(request.from, Clock::Shared().RealSeconds());
+  return addresses_.Take(request.from, Clock::Shared().RealSeconds());
 }
 // The backend counts its players by itself.
 bool ServiceHost::SessionMayAsk(const HttpRequest& request) {
   const std::string session = request.Header("Session-Id");
   if (session.empty()) return true;
   const std::lock_guard turn(limitTurn_);
-  return sessions_.Allows(session, Clock::Shared().RealSeconds());
+  return sessions_.Take(session, Clock::Shared().RealSeconds());
 }
 
 bool ServiceHost::NewcomerMayAsk(const HttpRequest& request) {
   if (request.path.find("players") == request.path.npos) return true;
   const std::lock_guard turn(limitTurn_);
-  return newcomers_.Allows(request.from, Clock::Shared().RealSeconds());
+  return newcomers_.Take(request.from, Clock::Shared().RealSeconds());
 }
 bool ServiceHost::MayWriteMuch(const std::string& ticket) {
   const std::lock_guard turn(limitTurn_);
-  return longRequests_.Allows(ticket, Clock::Shared().RealSeconds());
+  return longRequests_.Take(ticket, Clock::Shared().RealSeconds());
 }
 
 std::optional<HttpAnswer> ServiceHost::Refuse(const HttpRequest& head) {

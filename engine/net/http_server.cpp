@@ -277,7 +277,7 @@ bool HttpServer::Parts::Listen() {
     auto& parts = *static_cast<Parts*>(self);
     const double now =
         std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-    return parts.certificate.empty() || parts.greetings.Allows(AddressOf(client), now) ? MHD_YES : MHD_NO;
+    return parts.certificate.empty() || parts.greetings.Take(AddressOf(client), now) ? MHD_YES : MHD_NO;
   };
   const auto access = [](void* self, MHD_Connection* connection, const char*, const char* method, const char*,
                          const char* data, std::size_t* size, void** exchange) {

@@ -1,12 +1,25 @@
 #include "engine/net/rate_limit.h"
 
-bool RateLimit::Allows(const std::string& key, double now, int count) {
-  if (most_ == 0) return true;
+bool RateLimit::Take(const std::string& key, double now) {
+  const bool hasLeft = HasLeft(key, now);
+  if (hasLeft) Charge(key, now, 1);
+  return hasLeft;
+}
+
+bool RateLimit::HasLeft(const std::string& key, double now) {
+  return most_ == 0 || WindowOf(key, now).count < most_;
+}
+
+void RateLimit::Charge(const std::string& key, double now, int cost) {
+  if (most_ > 0) WindowOf(key, now).count += cost;
+}
+
+RateLimit::Window& RateLimit::WindowOf(const std::string& key, double now) {
   if (now - lastCleaning_ >= seconds_) {  // who has been silent for that long is forgotten
     std::erase_if(windows_, [&](const auto& entry) { return now - entry.second.start >= seconds_; });
     lastCleaning_ = now;
   }
   Window& window = windows_.try_emplace(key, Window{now, 0}).first->second;
   if (now - window.start >= seconds_) window = {now, 0};
-  return (window.count += count) <= most_;
+  return window;
 }

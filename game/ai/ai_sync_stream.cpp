@@ -58,7 +58,7 @@ void kv_AISync::WriteStream(StreamWriter& out) {
   data.team = RemoteTeam;
   data.weaponState = WeaponState;
   data.velocity = velocity;
-  if (TellsLook()) data.look = customizationSet;
+  data.look = NowAndThen(customizationSet);
   if (target) data.lookAt = target->Position();
   data.skinPrefix = held->skinPrefix;
   out.Write(data);

@@ -95,15 +95,15 @@ void kv_PlayerSync::WriteStream(StreamWriter& out) {
   data.velocity = Controller->vel;
   const auto worn = manager ? manager->CurrentLoadout() : nullptr;
   currentLoadoutSet = worn ? worn->CustomizationSet : customization->CurrentLoadoutSet();
-  if (TellsLook()) data.look = currentLoadoutSet;
+  data.look = NowAndThen(currentLoadoutSet);
   out.Write(data);
 }
 
-// It is longer than all the rest together, so it comes with the first messages, then with a few.
-bool kv_PlayerSync::TellsLook() {
+// It is longer than all the rest together.
+std::string kv_PlayerSync::NowAndThen(const std::string& look) {
   constexpr int kAtFirst = 20, kSeldom = 10;  // messages
   const int message = messages_++;
-  return message < kAtFirst || message % kSeldom == 0;
+  return message < kAtFirst || message % kSeldom == 0 ? look : "";
 }
 
 // A new figure costs everybody a frame. The last look comes again and again, so it is never missed.

@@ -62,9 +62,9 @@ class kv_PlayerSync : public kv_PhotonHelper {
   bool CanSetupGun() const;   // and has hands
   bool CheckGrenade() const;  // it throws
   void ShowWeaponState(bool canReload = true);
-  bool TellsLook();                            // this message; asked once for each
-  bool MayChangeLook();                        // by what others say: now and then
-  int SpentBullets(const kv_Gun& held) const;  // tells how far it has loaded, or that a blade strikes
+  std::string NowAndThen(const std::string& look);  // in the first messages of a life, then in a few; or none
+  bool MayChangeLook();                             // by what others say: now and then
+  int SpentBullets(const kv_Gun& held) const;       // tells how far it has loaded, or that a blade strikes
 
   PoseSync<Vec3> m_PositionControl;
   PoseSync<Quat> m_RotationControl;

@@ -103,7 +103,7 @@ Json Login(Call& call) {
   const bool isNew = account.empty();
   if (isNew) {
     if (!arguments.create) Refuse(BackendError::kAccountNotFound, "User not found");
-    if (!call.server.newcomers.Allows(call.address, call.server.clock.RealSeconds()))
+    if (!call.server.newcomers.Take(call.address, call.server.clock.RealSeconds()))
       Refuse(BackendError::kTooManyRequests, "Too many new players from one address");
     account = NewAccount(call.server, ValidUtf8(arguments.country).substr(0, 2));
     Attach(call.server, account, identity, arguments.socialName);

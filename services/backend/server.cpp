@@ -97,7 +97,7 @@ std::string SignedIn(BackendState& server, const BackendRequest& request) {
   const std::string account = server.log.account = ticket.Text(0);
   const double now = server.Now(), used = ticket.Number(1), lastRequest = ticket.Number(2);
   if (now - used > kTicketDays * 86400) Refuse(BackendError::kNotSignedIn, "The session has ended");
-  if (!server.rate.Allows(account, server.clock.RealSeconds()))
+  if (!server.rate.Take(account, server.clock.RealSeconds()))
     Refuse(BackendError::kTooManyRequests, "The client has exceeded the maximum API request rate");
   if (std::abs(now - used) > kTicketPrecision)
     server.data.Run("UPDATE tickets SET used = ? WHERE hash = ?", now, hash);
@@ -182,7 +182,7 @@ BackendAnswer Change(BackendState& server, const BackendRequest& request, const 
   server.afterCommit.clear(), server.afterFlush.clear();
   try {
     // The game asks again, but for a sign-in.
-    if (asked.name != "Login" && !server.timeTaken.Allows(address, server.clock.RealSeconds(), 0))
+    if (asked.name != "Login" && !server.timeTaken.HasLeft(address, server.clock.RealSeconds()))
       Refuse(BackendError::kNoAnswer, "Others have their turn");
     Database::Transaction change(server.data);
     BackendAnswer answer{{}, Run(server, request, address, asked)};
@@ -220,7 +220,7 @@ BackendAnswer BackendServer::Handle(const BackendRequest& request, const std::st
   std::unique_lock turn(state_->lock);
   const double begun = state_->clock.RealSeconds();
   BackendAnswer answer = Change(*state_, request, address, asked);
-  state_->timeTaken.Allows(address, begun, static_cast<int>((state_->clock.RealSeconds() - begun) * 1e6));
+  state_->timeTaken.Charge(address, begun, static_cast<int>((state_->clock.RealSeconds() - begun) * 1e6));
   if (answer.error) return answer;
   const bool waits = state_->options.waitsForDisk && state_->mustLast;
   const auto rest = std::exchange(state_->afterFlush, {});

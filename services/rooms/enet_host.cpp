@@ -21,6 +21,20 @@ void SetPatience(ENetPeer& peer, const Limits& limits) {
   enet_peer_ping_interval(&peer, static_cast<enet_uint32>(milliseconds / kPingsUntilLost));
 }
 
+void RepeatSoon(ENetPeer& peer) {
+  constexpr enet_uint32 kPatience = 500;  // ms beyond the longest usual answer: less would choke slow lines
+  ENetList& unconfirmed = peer.sentReliableCommands;
+  if (enet_list_empty(&unconfirmed)) return;
+  const enet_uint32 longest = peer.roundTripTime + 4 * peer.roundTripTimeVariance + kPatience;
+  for (ENetListIterator at = enet_list_begin(&unconfirmed); at != enet_list_end(&unconfirmed);
+       at = enet_list_next(at)) {
+    auto& command = *reinterpret_cast<ENetOutgoingCommand*>(at);
+    command.roundTripTimeout = std::min(command.roundTripTimeout, longest);
+  }
+  const auto& first = *reinterpret_cast<ENetOutgoingCommand*>(enet_list_begin(&unconfirmed));
+  peer.nextTimeout = first.sentTime + first.roundTripTimeout;  // when ENet looks at them again
+}
+
 ENetPacket* MakeEnetPacket(Delivery delivery, std::span<const std::byte> message) {
   // Without the second flag ENet would send long streams reliably.
   const enet_uint32 flags =

@@ -22,6 +22,10 @@ EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers,
                       std::size_t waitingBytes);  // none: no socket
 void SetPatience(ENetPeer& peer, const Limits& limits);
 
+// Called now and then. ENet waits twice as long before each repetition, and has no setting for that: after a
+// line's break nothing reliable would pass for as long again, though streams already do.
+void RepeatSoon(ENetPeer& peer);
+
 // ENet would leave out streams whenever an answer takes a little longer, as on any busy machine. For a peer
 // that has just been connected: before, both ends must name the same figures.
 inline void KeepStreams(ENetPeer& peer) {
@@ -43,17 +47,10 @@ inline bool IsUnconfirmed(const ENetPeer& peer) {
   return !enet_list_empty(&peer.sentReliableCommands) || !enet_list_empty(&peer.outgoingCommands);
 }
 
-// ENet repeats what was lost only when it is called: in so many ms, or after the longest wait. By itself it
-// would wait twice as long before each repetition: after a line's break nothing reliable would pass for as
-// long again, though streams already do.
-inline int UntilRepeat(ENetPeer& peer, int longest) {
+// ENet repeats what was lost only when it is called: in so many ms, or after the longest wait.
+inline int UntilRepeat(const ENetPeer& peer, int longest) {
   constexpr int kShortest = 5;
-  constexpr enet_uint32 kPatience = 1000;  // ms beyond the longest usual answer: less would choke slow lines
   if (enet_list_empty(&peer.sentReliableCommands)) return longest;
-  auto& first = *reinterpret_cast<ENetOutgoingCommand*>(enet_list_begin(&peer.sentReliableCommands));
-  const enet_uint32 usual = peer.roundTripTime + 4 * peer.roundTripTimeVariance;
-  first.roundTripTimeout = std::min(first.roundTripTimeout, usual + kPatience);
-  peer.nextTimeout = first.sentTime + first.roundTripTimeout;
   return std::min(longest, std::max(kShortest, static_cast<int>(peer.nextTimeout - enet_time_get())));
 }
 

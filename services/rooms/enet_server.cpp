@@ -251,6 +251,7 @@ void EnetRoomServer::State::LookAfterLinks() {
   std::vector<ENetPeer*> silent;
   std::vector<LinkId> full;
   for (auto& [id, link] : links) {
+    RepeatSoon(*link.peer);
     if (link.heard.Silence(*link.peer, now) > limits.untilLinkLost) {
       silent.push_back(link.peer);
     } else if (link.isFull) {

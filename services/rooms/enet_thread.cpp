@@ -137,6 +137,7 @@ void EnetThread::LookAfter(Connection& connection, bool slept) {
   if (slept || connection.heard->Silence(*connection.peer, Now()) > connection.limits.untilLinkLost) {
     Close(connection, Cause::LinkLost);
   }
+  RepeatSoon(*connection.peer);
   const std::lock_guard lock(connection.mutex);
   connection.roundTrip = std::max(1, static_cast<int>(connection.peer->roundTripTime));
   connection.isSent = connection.outgoing.empty() && enet_list_empty(&connection.peer->outgoingCommands);

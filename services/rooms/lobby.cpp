@@ -7,10 +7,11 @@ void Lobby::Enter(ServerClient& client) {
   ShowRooms(client);
 }
 
-// Whoever comes and goes without end would get forty times what he sends, and fill the server's line.
+// Whoever comes and goes without end would get forty times what he sends, and fill the server's line: the
+// next list waits for its turn.
 void Lobby::ShowRooms(ServerClient& client) {
   const double now = clock_.RealSeconds();
-  if (!lists_.Allows(client.address, now, 0)) return;
+  if (!lists_.HasLeft(client.address, now)) return;
   int bytes = 0;
   for (const auto& [name, room] : rooms_) {
     const wire::Bytes listed = wire::Write(wire::RoomListed{room->Listed()});
@@ -18,7 +19,7 @@ void Lobby::ShowRooms(ServerClient& client) {
     bytes += static_cast<int>(listed.size());
   }
   post_.Send(client, wire::LobbyEntered{});
-  lists_.Allows(client.address, now, bytes);
+  lists_.Charge(client.address, now, bytes);
   client.awaitsList = false;
 }
 
@@ -60,18 +61,19 @@ void Lobby::ShowRoom(const ServerRoom& room) {
   if (!waiting_.empty()) changed_.insert(room.Name());
 }
 
-// However often rooms change, those who wait hear of it now and then, and of each in its turn.
+// However often rooms change, those who wait hear of it now and then, and of all before one comes again.
 void Lobby::Tick(double now) {
   for (ServerClient* client : waiting_) {
     if (client->awaitsList) ShowRooms(*client);
   }
-  if (changed_.empty() || now - toldAt_ < limits_.betweenLists) return;
+  if (now - toldAt_ < limits_.betweenLists) return;
+  if (telling_.empty()) telling_.swap(changed_);
+  if (telling_.empty()) return;
   toldAt_ = now;
-  for (std::size_t told = 0; told < limits_.changesAtOnce && !changed_.empty();) {
-    const auto next = changed_.upper_bound(lastTold_);
-    lastTold_ = changed_.extract(next == changed_.end() ? changed_.begin() : next).value();
-    const auto room = rooms_.find(lastTold_);
-    told += room == rooms_.end() ? Tell(wire::RoomUnlisted{lastTold_})
+  for (std::size_t told = 0; told < limits_.changesAtOnce && !telling_.empty();) {
+    const std::string name = telling_.extract(telling_.begin()).value();
+    const auto room = rooms_.find(name);
+    told += room == rooms_.end() ? Tell(wire::RoomUnlisted{name})
                                  : Tell(wire::RoomListed{room->second->Listed()});
   }
 }

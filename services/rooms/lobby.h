@@ -35,7 +35,6 @@ class Lobby {
   RateLimit& lists_;
   std::map<std::string, std::unique_ptr<ServerRoom>, std::less<>> rooms_;
   std::vector<ServerClient*> waiting_;
-  std::set<std::string, std::less<>> changed_;  // rooms that may be gone since
-  std::string lastTold_;                        // of them
+  std::set<std::string, std::less<>> changed_, telling_;  // rooms that may be gone since; the second first
   double toldAt_ = 0;
 };

@@ -153,8 +153,7 @@ bool ServerRoom::On(ServerClient& sender, const wire::MakeObject& request) {
   sender.lastView = request.view;
   wire::Bytes message = wire::Write(wire::ObjectMade{sender.number, request});
   TellOthers(sender, message);
-  kept_.emplace_hint(kept_.end(), nextPlace_, KeptMessage{std::move(message), 0});
-  objects_[request.view] = {owner, {nextPlace_++}};
+  objects_[request.view] = {owner, {Store(std::move(message), 0)}};
   return true;
 }
 
@@ -234,6 +233,10 @@ std::optional<ServerRoom::Place> ServerRoom::Keep(wire::Bytes message) {
   const std::size_t counted = message.size() + kBookkeeping;
   if (keptBytes_ + counted > limits_.keptBytes) return {};
   keptBytes_ += counted;
+  return Store(std::move(message), counted);
+}
+
+ServerRoom::Place ServerRoom::Store(wire::Bytes message, std::size_t counted) {
   message.shrink_to_fit();  // it was written with room to spare
   kept_.emplace_hint(kept_.end(), nextPlace_, KeptMessage{std::move(message), counted});
   return nextPlace_++;

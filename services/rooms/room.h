@@ -54,7 +54,8 @@ class ServerRoom {
   bool MayWrite(const ServerClient& sender, const wire::WriteProperties& request) const;
   bool ShowsAny(const Properties& keys) const;  // in the lobby
   void Forget(const std::vector<Place>& places);
-  std::optional<Place> Keep(wire::Bytes message);
+  std::optional<Place> Keep(wire::Bytes message);  // none: there are too many
+  Place Store(wire::Bytes message, std::size_t counted);
   void Tell(const wire::FromService& message);
   void TellOthers(const ServerClient& sender, std::span<const std::byte> message,
                   Delivery delivery = Delivery::Reliable);

@@ -206,6 +206,6 @@ TEST(RateLimit, CountsForEachKeyAndWindow) {
                                                           {"a", 10, true},
                                                           {"b", 12, true},
                                                           {"b", 13, false}}) {
-    EXPECT_EQ(limit.Allows(key, now), allowed) << key << " at " << now;
+    EXPECT_EQ(limit.Take(key, now), allowed) << key << " at " << now;
   }
 }

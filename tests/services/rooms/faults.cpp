@@ -334,7 +334,7 @@ TEST_F(RoomFaults, ALossyLineKeepsTheOrder) {
 
 // In whatever moment the line heals. ENet's clock skips the waiting.
 TEST(RoomLine, WhatABreakHeldUpArrivesSoonAfterIt) {
-  constexpr int kTurn = 20, kSoon = 1500;  // ms
+  constexpr int kTurn = 20, kBetweenLooks = 500, kSoon = 1000;  // ms
   static bool isCut = false;
   const ENetAddress here{htonl(INADDR_LOOPBACK), 0};
   const EnetHost from = MakeEnetHost(&here, 1, 1 << 20), to = MakeEnetHost(&here, 1, 1 << 20);
@@ -349,7 +349,7 @@ TEST(RoomLine, WhatABreakHeldUpArrivesSoonAfterIt) {
         enet_peer_send(peer, 0, MakeEnetPacket(Delivery::Reliable, {})), ++sent;
       enet_time_set(enet_time_get() + kTurn);
       for (ENetHost* host : {from.get(), to.get()}) {
-        UntilRepeat(*host->peers, 0);
+        if (passed % kBetweenLooks == 0) RepeatSoon(*host->peers);
         ENetEvent event;
         while (enet_host_service(host, &event, isCut ? 0 : 1) > 0) {
           if (event.type == ENET_EVENT_TYPE_CONNECT) SetPatience(*event.peer, {});
