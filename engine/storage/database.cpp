@@ -303,23 +303,48 @@ void Database::Script(Sql sql) {
   if (sqlite3_exec(connection_, sql.Text(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(sql.Text());
 }
 
-// An empty database with the same schema tells which columns belong where.
+// The definitions in a table's SQL, as they were written. Those of the columns come first.
+static std::vector<std::string> Definitions(std::string_view table) {
+  std::vector<std::string> definitions(1);
+  int depth = 0;
+  bool isQuoted = false;
+  for (const char c : table) {
+    isQuoted ^= c == '\'';
+    if (!isQuoted && c == ')') --depth;
+    if (!isQuoted && c == ',' && depth == 1) {
+      definitions.emplace_back();
+    } else if (depth > 0) {
+      definitions.back() += c;
+    }
+    if (!isQuoted && c == '(') ++depth;
+  }
+  return definitions;
+}
+
+std::vector<std::string> Database::ColumnsOf(const std::string& table) {
+  std::vector<std::string> names;
+  auto columns = Read("SELECT name FROM pragma_table_xinfo(?) ORDER BY cid", table);
+  while (columns.Next()) names.push_back(columns.Text(0));
+  return names;
+}
+
+// An empty database with the same schema tells which columns belong where. SQLite refuses to add what would
+// not hold for the rows that are there, such as UNIQUE.
 void Database::Tables(Sql schema) {
   Database wanted = InMemory();
   wanted.Script(schema);
-  auto columns = wanted.Read(R"(
-    SELECT t.name, c.cid, c.name, format('ALTER TABLE "%w" ADD COLUMN "%w" %s%s%s', t.name, c.name, c.type,
-                                         iif(c."notnull", ' NOT NULL', ''), ' DEFAULT ' || c.dflt_value)
-    FROM sqlite_master t JOIN pragma_table_info(t.name) c WHERE t.type = 'table' ORDER BY t.name, c.cid)");
-  while (columns.Next()) {
-    const std::string table = columns.Text(0), name = columns.Text(2), add = columns.Text(3);
-    auto there = Read("SELECT count(*), max(iif(cid = ?, name, NULL)) FROM pragma_table_info(?)",
-                      columns.Int(1), table);
-    if (!there.Next() || there.Int(0) == 0 || there.Text(1) == name) continue;
-    if (!there.IsNull(1))
-      throw DatabaseError("Table " + table + " has " + there.Text(1) + " where " + name +
-                          " belongs: new columns stand last");
-    if (sqlite3_exec(connection_, add.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(add);
+  auto tables = wanted.Read("SELECT name, sql FROM sqlite_master WHERE type = 'table'");
+  while (tables.Next()) {
+    const std::string table = tables.Text(0);
+    const auto there = ColumnsOf(table), columns = wanted.ColumnsOf(table);
+    const std::size_t shared = std::min(there.size(), columns.size());
+    if (!std::equal(there.begin(), there.begin() + static_cast<std::ptrdiff_t>(shared), columns.begin()))
+      throw DatabaseError("Table " + table + " has other columns there: new ones stand last");
+    const auto definitions = Definitions(tables.Text(1));
+    for (std::size_t i = there.size(); i < columns.size() && !there.empty(); ++i) {
+      const std::string add = "ALTER TABLE " + table + " ADD COLUMN " + definitions[i];
+      if (sqlite3_exec(connection_, add.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(add);
+    }
   }
   Script(schema);
 }

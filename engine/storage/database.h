@@ -53,7 +53,8 @@ class Database {
 
   void Script(Sql sql);  // several statements without values
   // Makes the tables that the file lacks, and gives those from before the columns that have been added since.
-  // These stand last, and each has a default or may be NULL.
+  // These stand last, and each has a default or may be NULL. What SQLite can't add, such as UNIQUE, it
+  // refuses.
   void Tables(Sql schema);
 
   template <class... Values>
@@ -101,6 +102,7 @@ class Database {
   void Leave();
   void LeaveToOther();
   void Disconnect();
+  std::vector<std::string> ColumnsOf(const std::string& table);
   [[noreturn]] void Fail(std::string_view doing) const;
   sqlite3_stmt* Prepare(Sql sql, std::span<const Value> values);
   void PutBack(Sql sql, sqlite3_stmt* statement);

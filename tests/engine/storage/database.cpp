@@ -67,18 +67,24 @@ TEST_F(DatabaseTest, AnOlderTableGetsTheColumnsThatHaveBeenAddedSince) {
   for (int start = 0; start < 2; ++start) {
     data.Tables(R"(
       CREATE TABLE IF NOT EXISTS players (
-        id INTEGER PRIMARY KEY, name TEXT UNIQUE, golds, note, level INTEGER NOT NULL DEFAULT 1, motto TEXT);
+        id INTEGER PRIMARY KEY, name TEXT UNIQUE, golds, note, level INTEGER NOT NULL DEFAULT 1 CHECK (level IN (1, 2)),
+        motto TEXT DEFAULT 'so, (and' COLLATE NOCASE, CHECK (golds >= 0));
       CREATE INDEX IF NOT EXISTS players_by_level ON players (level))");
   }
-  auto row = data.Read("SELECT name, golds, level, motto FROM players");
+  auto row = data.Read("SELECT name, golds, level, motto FROM players WHERE motto = 'SO, (AND'");
   ASSERT_TRUE(row.Next());
   EXPECT_EQ(row.Text(0), "first");
   EXPECT_EQ(row.Int(2), 1);
-  EXPECT_TRUE(row.IsNull(3));
+  EXPECT_THROW(data.Run("UPDATE players SET level = 3"), DatabaseError);
+}
+
+TEST_F(DatabaseTest, ATableThatCantBeHadIsRefused) {
   // Values are written by their places.
   EXPECT_THROW(
       data.Tables("CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, nick TEXT, name TEXT)"),
       DatabaseError);
+  EXPECT_THROW(data.Tables("CREATE TABLE IF NOT EXISTS players (id, name, golds, note, mail TEXT UNIQUE)"),
+               DatabaseError);
 }
 
 TEST_F(DatabaseTest, TheSameQueryCanRunInsideItself) {
