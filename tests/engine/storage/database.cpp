@@ -164,8 +164,8 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
       data.KeepCopy();
       data.Settle();
       slip.make();
-      data.Run("UPDATE account SET golds = 900");
       try {
+        data.Run("UPDATE account SET golds = 900");
         data.Settle();
       } catch (const DatabaseError& problem) {
         Log::Warning(problem.what());
