@@ -54,7 +54,7 @@ std::filesystem::path DefaultFolder(const std::string& program) {
 
 void EndOnSignals() {
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { askedToEnd = 1; });
-  std::signal(SIGPIPE, SIG_IGN);  // whoever reads the log may end first
+  std::signal(SIGPIPE, [](int) {});  // whoever reads the log may end first
 }
 bool AskedToEnd() {
   return askedToEnd != 0;

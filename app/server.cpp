@@ -1,5 +1,5 @@
-// The server program: the hosted services for several players, until it is asked to end. Rooms speak UDP, the
-// backend and the tournaments HTTP, all on one port number.
+// The server program: the hosted services for several players, until it is asked to end or its data are lost.
+// Rooms speak UDP, the backend and the tournaments HTTP, all on one port number.
 #include <condition_variable>
 #include <thread>
 
@@ -97,8 +97,8 @@ int Serve(const Options& options) {
   Log::Write(Format("Rooms on UDP port {0}", rooms.Port()));
   // The rooms' thread waits for nobody.
   const std::jthread housekeeping([&](const std::stop_token& end) { LookAfterData(host, end); });
-  while (!AskedToEnd()) rooms.Run(kTurn);
-  return 0;
+  while (!AskedToEnd() && !host.IsDataLost()) rooms.Run(kTurn);
+  return host.IsDataLost() ? 1 : 0;
 }
 
 }

@@ -118,6 +118,10 @@ void ServiceHost::SettleData() {
   for (RoomStays* stays : {&matchStays_, &cupStays_}) stays->Write(Clock::Shared().RealSeconds());
 }
 
+bool ServiceHost::IsDataLost() const {
+  return backendData_.IsLost() || tournamentData_.IsLost();
+}
+
 bool ServiceHost::TakeRoomTicket(std::string_view applicationId, std::string_view playFabId,
                                  std::string_view ticket) {
   return backend_.TakeRoomTicket(applicationId, playFabId, ticket);

@@ -30,8 +30,9 @@ class ServiceHost {
   BackendServer& Backend() { return backend_; }  // for this process's own client, on one thread
 
   // These never wait for a request, nor a request for them.
-  void KeepCopies();  // of the data, now and then: see Database
-  void SettleData();  // writes what has changed, and who was in rooms; for a thread that has time
+  void KeepCopies();        // of the data, now and then: see Database
+  void SettleData();        // writes what has changed, and who was in rooms; for a thread that has time
+  bool IsDataLost() const;  // then the program should end: see Database
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
   void NoteStay(const std::string& playFabId, bool inRoom);
   RoomDoor Door();

@@ -3,9 +3,11 @@
 #include "app/local_addresses.h"
 #include "app/server_address.h"
 #include "app/service_host.h"
+#include "app/troubles.h"
 #include "engine/base/text.h"
 #include "engine/net/http.h"
 #include "engine/net/own_address.h"
+#include "engine/scene/frame.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "game/framework/platform/apps_configuration.h"
@@ -78,6 +80,9 @@ TicketCheck HostServices(const EconomyContent& economy, const ServiceOptions& op
   BackendClient::SetShared(std::make_unique<BackendClient>(host.Backend()));
   Rooms::SetOthersCanCome(false);
   Scenes::OnChanged.Add([&host](const SceneInfo&, const SceneInfo&) { host.KeepCopies(); });
+  Frame::At(Phase::Messages, [&host] {
+    if (host.IsDataLost()) Troubles::TellDamage();
+  });
   return [&host](std::string_view application, std::string_view player, std::string_view ticket) {
     return host.TakeRoomTicket(application, player, ticket);
   };

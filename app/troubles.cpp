@@ -1,5 +1,6 @@
 #include "app/troubles.h"
 
+#include "engine/scene/application.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/services/check_internet.h"
 #include "game/framework/services/localization.h"
@@ -8,11 +9,12 @@
 
 namespace {
 
-bool isServerMissing = false, isFolderUnwritable = false;
+bool isServerMissing = false, isFolderUnwritable = false, isAccountDamaged = false;
 
-Panel& Show(const std::string& key, const std::string& what) {
+Panel& Show(const std::string& key, const std::string& what, void (*then)() = nullptr) {
   const auto text = [](const std::string& of) { return Localization::GetValue(of, {}); };
-  return Panel::Show({text("product_name"), Format(text(key), what), {"OK"}}, [](int, const std::string&) {});
+  const auto answer = [then](int, const std::string&) { then ? then() : void(); };
+  return Panel::Show({text("product_name"), Format(text(key), what), {"OK"}}, answer);
 }
 
 }
@@ -49,6 +51,10 @@ void Troubles::TellUnwritable(const std::filesystem::path& playerFolder) {
   Show("trouble_folder", playerFolder.string());
 }
 
+void Troubles::TellDamage() {
+  if (!std::exchange(isAccountDamaged, true)) Show("trouble_damage", {}, Application::Quit);
+}
+
 bool Troubles::Any() {
-  return isServerMissing || isFolderUnwritable;
+  return isServerMissing || isFolderUnwritable || isAccountDamaged;
 }

@@ -2,10 +2,9 @@
 
 #include <dlfcn.h>
 #include <execinfo.h>
-#include <poll.h>
+#include <fcntl.h>
 #include <unistd.h>
 
-#include <cstdio>
 #include <thread>
 
 #include "engine/base/names.h"
@@ -49,12 +48,35 @@ std::string TraceText(const Frames& frames) {
   return text;
 }
 
-// Who reads the output may have stopped it, as Ctrl+S does. The program goes on without him.
-bool IsHeld() {
-  constexpr int kPatience = 200;  // ms, once
-  static std::atomic<bool> held = false;
-  pollfd output{STDERR_FILENO, POLLOUT, 0};
-  return held = poll(&output, 1, held ? 0 : kPatience) == 0;
+// As much as fits. Other programs share this output, and it has to wait for them.
+ssize_t WriteWithoutWaiting(std::string_view text) {
+  const int flags = fcntl(STDERR_FILENO, F_GETFL);
+  fcntl(STDERR_FILENO, F_SETFL, flags | O_NONBLOCK);
+  const ssize_t written = write(STDERR_FILENO, text.data(), text.size());
+  fcntl(STDERR_FILENO, F_SETFL, flags & ~O_NONBLOCK);
+  return written;
+}
+
+// Who reads the output may have stopped it, as Ctrl+S does. The program goes on without him, and tells him
+// later what he has missed.
+void WriteWhole(std::string text) {
+  constexpr int kPatience = 200;  // ms, for the first line that doesn't fit
+  static std::mutex turn;
+  static int missed = 0;  // lines
+  const std::lock_guard lock(turn);
+  if (missed > 0) text.insert(0, "\n(" + std::to_string(missed) + " lines are missing here)\n");
+  std::string_view rest = text;
+  for (int patience = missed > 0 ? 0 : kPatience; !rest.empty();) {
+    const ssize_t written = WriteWithoutWaiting(rest);
+    if (written > 0) {
+      rest.remove_prefix(static_cast<std::size_t>(written));
+    } else if (errno == EAGAIN && patience-- > 0) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    } else {
+      break;
+    }
+  }
+  missed = rest.empty() ? 0 : missed + 1;
 }
 
 void WriteToStandardError(Kind kind, std::string_view text) {
@@ -63,8 +85,7 @@ void WriteToStandardError(Kind kind, std::string_view text) {
   std::string line(kPrefixes[static_cast<std::size_t>(kind)]);
   for (const TextRun& run : ReadRichText(text, {}, 0)) line += run.text;  // the console shows the marks
   line.push_back('\n');
-  if (IsHeld()) return;
-  std::fwrite(line.data(), 1, line.size(), stderr);  // one call, so that lines of two threads don't mix
+  WriteWhole(std::move(line));
 }
 
 void CallHook(Kind kind, const std::string& text, const StackTrace& stackTrace) {

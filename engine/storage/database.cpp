@@ -15,15 +15,16 @@
 namespace {
 
 constexpr int kWaitForOthersMs = 2000;
-constexpr double kCopiedInAnHour = 64e6;  // bytes: copying must not be felt
-constexpr double kShortestPause = 60;     // seconds, of a small file, or when there is nothing but the copy
+constexpr double kCopiedInAnHour = 1e9;  // bytes
+constexpr double kShortestPause = 60;    // seconds, of a small file, or when there is nothing but the copy
 
 Files::Path CopyOf(const Files::Path& file) {
   return file.string() + ".copy";
 }
 
-Files::Path ReplacedName(const Files::Path& file) {
-  return file.string() + ".replaced";
+// A full disk, a locked or a read-only file are none.
+bool IsDamage(int result) {
+  return (result & 0xff) == SQLITE_CORRUPT || (result & 0xff) == SQLITE_NOTADB;
 }
 
 // In bytes; 0 when it is gone.
@@ -66,15 +67,14 @@ struct Database::Beside {
     if (log >= 0) close(log);
   }
   int OpenLog(const Files::Path& data) {
-    connection.Script("SELECT count(*) FROM sqlite_master");  // which makes it
+    connection.Script("PRAGMA synchronous = NORMAL; SELECT count(*) FROM sqlite_master");  // which makes it
     return open((data.string() + "-wal").c_str(), O_RDWR | O_CLOEXEC);
   }
 
   Database connection;
   const FileId dataId;
-  const int log;  // the write-ahead log, which holds what was committed last
-  std::optional<std::filesystem::file_time_type> settledAt;  // nobody else writes into the file
-  bool isOverwritten = false;
+  const int log;                // the write-ahead log, which holds what was committed last
+  std::optional<Mark> settled;  // of the last settled state
 
   std::mutex mutex;  // for all below
   std::condition_variable flushed;
@@ -102,18 +102,46 @@ Database::Database(const std::filesystem::path& file) : file_(file) {
 }
 
 Database::~Database() {
-  if (copiedAt_) CopyNow();
-  // SQLite leaves the log behind when another file has taken this one's place, and it would change that one.
-  if (beside_) sqlite3_wal_checkpoint_v2(connection_, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+  if (beside_) Leave();
   beside_.reset();
   Disconnect();
+}
+
+// What was overwritten nobody can read any more: the last copy is all that is left of it, and the log would
+// change what is there now.
+void Database::Leave() {
+  const Fate fate = FateOfFile();
+  if (fate == Fate::Overwritten) {
+    for (sqlite3* one : {connection_, beside_->connection.connection_})
+      sqlite3_db_config(one, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    for (const char* rest : {"-wal", "-shm"}) Files::Delete(file_.string() + rest);
+  } else {
+    if (copiedAt_) CopyNow();
+    // SQLite doesn't do it when another file has taken this one's place.
+    sqlite3_wal_checkpoint_v2(connection_, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+  }
+  if (fate == Fate::Overwritten || fate == Fate::Replaced) {
+    LeaveToOther();
+  } else if (IsLost()) {
+    Log::Error(file_.string() + " is damaged. Start the program again: it goes on from the last sound copy.");
+  }
+}
+
+// The copy stays where it is, too: perhaps the other file can't be used.
+void Database::LeaveToOther() {
+  constexpr auto kOver = std::filesystem::copy_options::overwrite_existing;
+  const Files::Path kept = file_.string() + ".replaced";
+  std::error_code error;
+  std::filesystem::copy_file(CopyOf(file_), kept, kOver, error);
+  Log::Error("Another file has taken the place of " + file_.string() +
+             ". Start the program again: it uses that one. What was here before is kept as " + kept.string());
 }
 
 void Database::KeepCopy() {
   const double now = Clock::Shared().RealSeconds();
   const double hours = static_cast<double>(SizeOf(file_)) / kCopiedInAnHour;
   const double pause = std::max(kShortestPause, 3600 * hours);
-  if (!beside_ || (copiedAt_ && now - *copiedAt_ < pause)) return;
+  if (!beside_ || IsLost() || (copiedAt_ && now - *copiedAt_ < pause)) return;
   copiedAt_ = now;
   CopyNow();
 }
@@ -143,69 +171,84 @@ void Database::Flush() {
 // The second step finds little left to do, so nobody waits for it. It empties the log: what a killed program
 // leaves there would change an older state that somebody then puts in the file's place.
 void Database::Settle() {
-  LookWhetherOverwritten();
-  const FileId named = FileNamed(file_);
-  const std::string name = file_.string();
-  std::error_code error;
+  const Fate fate = FateOfFile();
+  if (fate == Fate::Replaced || fate == Fate::Overwritten) isLost_ = true;
+  if (IsLost()) return;
+  Database& own = beside_->connection;
   struct stat log {};
-  if (fstat(beside_->log, &log) != 0 || log.st_size > 0)
-    beside_->connection.Script("PRAGMA wal_checkpoint(PASSIVE); PRAGMA wal_checkpoint(TRUNCATE)");
-  if (named == beside_->dataId) beside_->settledAt = std::filesystem::last_write_time(file_, error);
-
-  if (isDamaged_) throw DatabaseError(name + " is damaged. Start the program again: it takes the last copy.");
-  if (named == FileId()) throw DatabaseError(name + " is gone. Start the program again: it writes all anew.");
-  if (named != beside_->dataId) {
-    throw DatabaseError("Another file has taken the place of " + name +
-                        ". Start the program again: what was here before is kept as " +
-                        ReplacedName(file_).string());
+  if (!beside_->settled || fstat(beside_->log, &log) != 0 || log.st_size > 0) {
+    own.MakeMark();
+    own.Script("PRAGMA wal_checkpoint(PASSIVE); PRAGMA wal_checkpoint(TRUNCATE)");
   }
-  if (beside_->isOverwritten) {
-    throw DatabaseError(name +
-                        " was overwritten while this program used it. Start the program again, and end " +
-                        "it before you replace the file. What was last copied before is kept as " +
-                        ReplacedName(file_).string());
-  }
+  beside_->settled = own.MarkInFile();
+  if (fate == Fate::Gone)
+    throw DatabaseError(file_.string() + " is gone. The next start makes it anew from its copy.");
 }
 
-// Nobody can read any more what stood there: the last copy is all that is left of it, and the next one would
-// take its place. Until then it stays where it is, since what is mixed out of two files may be damaged.
-void Database::LookWhetherOverwritten() {
-  auto& settledAt = beside_->settledAt;
-  std::error_code error;
-  if (FileNamed(file_) != beside_->dataId) settledAt.reset();
-  if (beside_->isOverwritten || !settledAt || std::filesystem::last_write_time(file_, error) == *settledAt)
-    return;
-  beside_->isOverwritten = true;
-  constexpr auto kOver = std::filesystem::copy_options::overwrite_existing;
-  std::filesystem::copy_file(CopyOf(file_), ReplacedName(file_), kOver, error);
+bool Database::IsLost() const {
+  return isLost_ || (beside_ && beside_->connection.isLost_);
 }
 
-// The old copy stays until the new one is whole and sound. Once the file is gone or replaced, the copy may be
-// gone, too, or about to make way for the new file's.
-void Database::CopyNow() {
-  LookWhetherOverwritten();
-  const int changes = changes_;
+Database::Fate Database::FateOfFile() const {
   const FileId named = FileNamed(file_);
-  if (changes == changesCopied_ && named == beside_->dataId) return;
-  std::error_code error;
+  if (named == FileId()) return Fate::Gone;
+  if (named != beside_->dataId) return Fate::Replaced;
+  const bool isOurs = !beside_->settled || beside_->settled == beside_->connection.MarkInFile();
+  return isOurs ? Fate::Kept : Fate::Overwritten;
+}
+
+// Each settled state gets a number of its own, which SQLite keeps for its users in the file's head. Whoever
+// overwrites the file brings another one.
+void Database::MakeMark() {
+  Mark mark = 0;
+  sqlite3_randomness(sizeof mark, &mark);
+  const std::string pragma = "PRAGMA user_version = " + std::to_string(mark);
+  if (sqlite3_exec(connection_, pragma.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail("marking");
+}
+
+// As it stands on the disk, its bytes in another order. To open the file once more would end SQLite's locks.
+Database::Mark Database::MarkInFile() const {
+  constexpr int kPlace = 60;
+  Mark mark = 0;
+  sqlite3_file* file = nullptr;
+  sqlite3_file_control(connection_, "main", SQLITE_FCNTL_FILE_POINTER, &file);
+  file->pMethods->xRead(file, &mark, sizeof mark, kPlace);
+  return mark;
+}
+
+// The old copy stays until the new one is whole and sound. Once the file is gone, the copy may be gone, too.
+void Database::CopyNow() {
+  const int changes = changes_;
+  const Fate fate = FateOfFile();
+  if (fate == Fate::Overwritten || (fate != Fate::Gone && changes == changesCopied_)) return;
   const std::string fresh = CopyOf(file_).string() + ".new";
+  std::error_code error;
   try {
     Files::MakeFolder(file_.parent_path());
     std::filesystem::remove(fresh, error);
-    Database copy(Bare{fresh});
-    sqlite3_backup* backup =
-        sqlite3_backup_init(copy.connection_, "main", beside_->connection.connection_, "main");
-    const bool isWhole = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
-    if (sqlite3_backup_finish(backup) != SQLITE_OK || !isWhole) copy.Fail("copying");
-    if (!copy.IsSound()) throw DatabaseError(file_.string() + " is damaged: its last copy is kept");
+    if (std::filesystem::space(file_.parent_path(), error).available < 2 * SizeOf(file_))
+      throw DatabaseError("The disk has no room for a copy of " + file_.string());
+    if (!CopyTo(fresh)) {
+      isLost_ = true;
+    } else if (Files::Rename(fresh, CopyOf(file_))) {
+      changesCopied_ = changes;
+    }
   } catch (const DatabaseError& problem) {
     Log::Warning(problem.what());
-    std::filesystem::remove(fresh, error);
-    return;
   }
-  // Whoever has put another file here may want this one back, and the next program copies that one.
-  const bool isReplaced = named != FileId() && named != beside_->dataId;
-  if (Files::Rename(fresh, isReplaced ? ReplacedName(file_) : CopyOf(file_))) changesCopied_ = changes;
+  std::filesystem::remove(fresh, error);
+}
+
+// False when the file is damaged.
+bool Database::CopyTo(const std::string& fresh) {
+  Database copy(Bare{fresh});
+  sqlite3_backup* backup =
+      sqlite3_backup_init(copy.connection_, "main", beside_->connection.connection_, "main");
+  const bool isWhole = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
+  const int result = sqlite3_backup_finish(backup);
+  if (IsDamage(result)) return false;
+  if (result != SQLITE_OK || !isWhole) copy.Fail("copying");
+  return copy.IsSound();
 }
 
 void Database::Connect(const std::string& file) {
@@ -227,14 +270,13 @@ void Database::Connect(const std::string& file) {
 // False only when the file itself is damaged: one that is locked or can't be read must stay where it is.
 bool Database::IsSound() {
   sqlite3_stmt* check = nullptr;
-  int result = sqlite3_prepare_v2(connection_, "PRAGMA quick_check(1)", -1, &check, nullptr);
+  int result = sqlite3_prepare_v2(connection_, "PRAGMA integrity_check(1)", -1, &check, nullptr);
   if (result == SQLITE_OK) result = sqlite3_step(check);
   const bool says = result == SQLITE_ROW;
   const bool sound =
       says && std::strcmp(reinterpret_cast<const char*>(sqlite3_column_text(check, 0)), "ok") == 0;
   sqlite3_finalize(check);
-  const int kind = result & 0xff;
-  if (!says && kind != SQLITE_CORRUPT && kind != SQLITE_NOTADB) Fail("checking");
+  if (!says && !IsDamage(result)) Fail("checking");
   return sound;
 }
 
@@ -250,7 +292,7 @@ void Database::Disconnect() {
 void Database::Fail(std::string_view doing) const {
   const std::string text = "Database error (" + std::string(doing) + "): " + sqlite3_errmsg(connection_);
   const int kind = sqlite3_errcode(connection_) & 0xff;
-  if (kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB) isDamaged_ = true;
+  if (IsDamage(kind)) isLost_ = true;
   constexpr std::array kMayEnd{SQLITE_BUSY,     SQLITE_FULL,    SQLITE_IOERR, SQLITE_CANTOPEN,
                                SQLITE_READONLY, SQLITE_CORRUPT, SQLITE_NOTADB};
   if (std::ranges::count(kMayEnd, kind) > 0) throw DatabaseBlocked(text);
@@ -261,23 +303,48 @@ void Database::Script(Sql sql) {
   if (sqlite3_exec(connection_, sql.Text(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(sql.Text());
 }
 
-// An empty database with the same schema tells which columns belong where.
+// The definitions in a table's SQL, as they were written. Those of the columns come first.
+static std::vector<std::string> Definitions(std::string_view table) {
+  std::vector<std::string> definitions(1);
+  int depth = 0;
+  bool isQuoted = false;
+  for (const char c : table) {
+    isQuoted ^= c == '\'';
+    if (!isQuoted && c == ')') --depth;
+    if (!isQuoted && c == ',' && depth == 1) {
+      definitions.emplace_back();
+    } else if (depth > 0) {
+      definitions.back() += c;
+    }
+    if (!isQuoted && c == '(') ++depth;
+  }
+  return definitions;
+}
+
+std::vector<std::string> Database::ColumnsOf(const std::string& table) {
+  std::vector<std::string> names;
+  auto columns = Read("SELECT name FROM pragma_table_xinfo(?) ORDER BY cid", table);
+  while (columns.Next()) names.push_back(columns.Text(0));
+  return names;
+}
+
+// An empty database with the same schema tells which columns belong where. SQLite refuses to add what would
+// not hold for the rows that are there, such as UNIQUE.
 void Database::Tables(Sql schema) {
   Database wanted = InMemory();
   wanted.Script(schema);
-  auto columns = wanted.Read(R"(
-    SELECT t.name, c.cid, c.name, format('ALTER TABLE "%w" ADD COLUMN "%w" %s%s%s', t.name, c.name, c.type,
-                                         iif(c."notnull", ' NOT NULL', ''), ' DEFAULT ' || c.dflt_value)
-    FROM sqlite_master t JOIN pragma_table_info(t.name) c WHERE t.type = 'table' ORDER BY t.name, c.cid)");
-  while (columns.Next()) {
-    const std::string table = columns.Text(0), name = columns.Text(2), add = columns.Text(3);
-    auto there = Read("SELECT count(*), max(iif(cid = ?, name, NULL)) FROM pragma_table_info(?)",
-                      columns.Int(1), table);
-    if (!there.Next() || there.Int(0) == 0 || there.Text(1) == name) continue;
-    if (!there.IsNull(1))
-      throw DatabaseError("Table " + table + " has " + there.Text(1) + " where " + name +
-                          " belongs: new columns stand last");
-    if (sqlite3_exec(connection_, add.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(add);
+  auto tables = wanted.Read("SELECT name, sql FROM sqlite_master WHERE type = 'table'");
+  while (tables.Next()) {
+    const std::string table = tables.Text(0);
+    const auto there = ColumnsOf(table), columns = wanted.ColumnsOf(table);
+    const std::size_t shared = std::min(there.size(), columns.size());
+    if (!std::equal(there.begin(), there.begin() + static_cast<std::ptrdiff_t>(shared), columns.begin()))
+      throw DatabaseError("Table " + table + " has other columns there: new ones stand last");
+    const auto definitions = Definitions(tables.Text(1));
+    for (std::size_t i = there.size(); i < columns.size() && !there.empty(); ++i) {
+      const std::string add = "ALTER TABLE " + table + " ADD COLUMN " + definitions[i];
+      if (sqlite3_exec(connection_, add.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(add);
+    }
   }
   Script(schema);
 }

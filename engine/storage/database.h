@@ -53,7 +53,8 @@ class Database {
 
   void Script(Sql sql);  // several statements without values
   // Makes the tables that the file lacks, and gives those from before the columns that have been added since.
-  // These stand last, and each has a default or may be NULL.
+  // These stand last, and each has a default or may be NULL. What SQLite can't add, such as UNIQUE, it
+  // refuses.
   void Tables(Sql schema);
 
   template <class... Values>
@@ -65,9 +66,9 @@ class Database {
   Rows Read(Sql sql, const Values&... values);
   int Changes() const { return changes_; }  // counts all rows changed by Run
 
-  // Keeps a sound copy beside the file. It copies at most once a minute, 64 MB at most once an hour, larger
-  // files less often, and then again when the database is closed. A second thread may call it: the one that
-  // works with the database doesn't wait for it.
+  // Keeps a sound copy beside the file. It copies at most once a minute, a gigabyte at most once an hour, and
+  // then again when the database is closed. A second thread may call it: the one that works with the database
+  // doesn't wait for it.
   void KeepCopy();
 
   // Returns when all that was committed before the call would outlast a power cut; throws when the disk
@@ -75,10 +76,13 @@ class Database {
   void Flush();
 
   // Brings the changes from the log into the file, which else some commit has to wait for. For a second
-  // thread, now and then; LeaveSettling() first. Throws when the file is damaged, gone or replaced, with what
-  // to do: the program may go on.
+  // thread, now and then; LeaveSettling() first. Throws when the file is gone: the program may go on.
   void Settle();
-  void LeaveSettling() { Script("PRAGMA wal_autocheckpoint = 20000"); }  // pages, if nobody settles
+  void LeaveSettling() { Script("PRAGMA wal_autocheckpoint = 0"); }
+
+  // The file is damaged, or somebody has put another one in its place: the next start won't know what is
+  // changed from now on. So the program should end. The destructor tells its owner why. Any thread may ask.
+  bool IsLost() const;
 
  private:
   struct Beside;
@@ -86,11 +90,19 @@ class Database {
     std::string file;
   };
   explicit Database(const Bare& bare);
+  enum class Fate { Kept, Gone, Replaced, Overwritten };  // of the file, since it was opened
+  using Mark = std::int32_t;
   void Connect(const std::string& file);
-  void CopyNow();
-  void LookWhetherOverwritten();
   bool IsSound();
+  Fate FateOfFile() const;
+  void MakeMark();
+  Mark MarkInFile() const;
+  void CopyNow();
+  bool CopyTo(const std::string& fresh);
+  void Leave();
+  void LeaveToOther();
   void Disconnect();
+  std::vector<std::string> ColumnsOf(const std::string& table);
   [[noreturn]] void Fail(std::string_view doing) const;
   sqlite3_stmt* Prepare(Sql sql, std::span<const Value> values);
   void PutBack(Sql sql, sqlite3_stmt* statement);
@@ -117,7 +129,7 @@ class Database {
   std::atomic<int> changes_ = 0;
   int changesCopied_ = -1;
   sqlite3* connection_ = nullptr;
-  mutable std::atomic<bool> isDamaged_ = false;
+  mutable std::atomic<bool> isLost_ = false;
   std::unique_ptr<Beside> beside_;                                    // none: in memory
   std::unordered_map<const char*, std::vector<sqlite3_stmt*>> idle_;  // prepared, by their source text
 };

@@ -1,10 +1,14 @@
 #include "app/game_services.h"
 
+#include <fstream>
+
 #include "app/local_addresses.h"
+#include "app/services.h"
 #include "app/troubles.h"
 #include "content/content.h"
 #include "engine/scene/application.h"
 #include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
 #include "engine/storage/settings.h"
 #include "game/framework/platform/sdk_listeners.h"
 #include "game/framework/services/check_internet.h"
@@ -46,6 +50,24 @@ TEST_F(WorldTest, AServerThatDoesntAnswerIsToldInTheWindowUntilItDoes) {
   Play(5);
   EXPECT_FALSE(Panel::Top());
   EXPECT_FALSE(Troubles::Any());
+}
+
+TEST_F(WorldTest, TheGameEndsOnceThePlayerHasReadThatHisAccountIsDamaged) {
+  const auto folder = Files::PlayerFolder() / "services";
+  StartServices({{}, folder, false});
+  RegisterContent();
+  const auto log = folder / "backend.db-wal";  // nothing has been brought into the file itself yet
+  std::fstream(log, std::ios::in | std::ios::out) << std::string(std::filesystem::file_size(log), 'x');
+  Scenes::Load(0);
+  Play(1);
+  ASSERT_TRUE(Panel::Top());
+  EXPECT_THAT(Panel::Top()->Content().text, testing::HasSubstr("damaged"));
+  EXPECT_FALSE(Application::HasQuit());
+  Panel::Top()->Choose(0);
+  Play(0.1f);
+  EXPECT_TRUE(Application::HasQuit());
+  ExpectError("backend.db is damaged");
+  EndServices();
 }
 
 }

@@ -1,6 +1,7 @@
 #include "engine/base/log.h"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -42,6 +43,25 @@ TEST_F(LogHook, GetsTheMarksThatATerminalWouldShowAsLetters) {
   Log::Warning("<b><color=red>a < b</color></b>");
   EXPECT_EQ(testing::internal::GetCapturedStderr(), "warning: a < b\n");
   EXPECT_THAT(lines, ElementsAre("<b><color=red>a < b</color></b>"));
+}
+
+// As after Ctrl+S in a terminal.
+TEST(Log, WaitsForNobodyWhoHoldsItsOutputAndTellsHimWhatHeHasMissed) {
+  int ends[2];
+  ASSERT_EQ(pipe(ends), 0);
+  const int before = dup(STDERR_FILENO);
+  dup2(ends[1], STDERR_FILENO);
+  for (int i = 0; i < 2000; ++i) Log::Write(std::string(99, 'x'));
+  std::string seen(1 << 20, ' ');
+  seen.resize(static_cast<std::size_t>(read(ends[0], seen.data(), seen.size())));
+  EXPECT_EQ(seen.find("missing"), seen.npos);
+  const auto kept = seen.size() / 100;
+  seen.resize(1000);
+  Log::Write("at last");
+  seen.resize(static_cast<std::size_t>(read(ends[0], seen.data(), seen.size())));
+  dup2(before, STDERR_FILENO);
+  for (const int file : {ends[0], ends[1], before}) close(file);
+  EXPECT_EQ(seen, "\n(" + std::to_string(2000 - kept) + " lines are missing here)\nat last\n");
 }
 
 TEST_F(LogHook, CanAskWhereALineCameFrom) {

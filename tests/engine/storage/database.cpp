@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "engine/base/clock.h"
+#include "engine/base/log.h"
 #include "tests/support/test_folder.h"
 
 struct DatabaseTest : testing::Test {
@@ -66,18 +67,24 @@ TEST_F(DatabaseTest, AnOlderTableGetsTheColumnsThatHaveBeenAddedSince) {
   for (int start = 0; start < 2; ++start) {
     data.Tables(R"(
       CREATE TABLE IF NOT EXISTS players (
-        id INTEGER PRIMARY KEY, name TEXT UNIQUE, golds, note, level INTEGER NOT NULL DEFAULT 1, motto TEXT);
+        id INTEGER PRIMARY KEY, name TEXT UNIQUE, golds, note, level INTEGER NOT NULL DEFAULT 1 CHECK (level IN (1, 2)),
+        motto TEXT DEFAULT 'so, (and' COLLATE NOCASE, CHECK (golds >= 0));
       CREATE INDEX IF NOT EXISTS players_by_level ON players (level))");
   }
-  auto row = data.Read("SELECT name, golds, level, motto FROM players");
+  auto row = data.Read("SELECT name, golds, level, motto FROM players WHERE motto = 'SO, (AND'");
   ASSERT_TRUE(row.Next());
   EXPECT_EQ(row.Text(0), "first");
   EXPECT_EQ(row.Int(2), 1);
-  EXPECT_TRUE(row.IsNull(3));
+  EXPECT_THROW(data.Run("UPDATE players SET level = 3"), DatabaseError);
+}
+
+TEST_F(DatabaseTest, ATableThatCantBeHadIsRefused) {
   // Values are written by their places.
   EXPECT_THROW(
       data.Tables("CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, nick TEXT, name TEXT)"),
       DatabaseError);
+  EXPECT_THROW(data.Tables("CREATE TABLE IF NOT EXISTS players (id, name, golds, note, mail TEXT UNIQUE)"),
+               DatabaseError);
 }
 
 TEST_F(DatabaseTest, TheSameQueryCanRunInsideItself) {
@@ -97,6 +104,11 @@ class DatabaseCopyTest : public testing::Test {
   ~DatabaseCopyTest() override { Clock::SetShared(nullptr); }
   static int Golds(Database& data) {
     auto rows = data.Read("SELECT golds FROM account");
+    return rows.Next() ? rows.Int(0) : -1;
+  }
+
+  static int RootOf(const std::string& name, Database& data) {  // the number of its first page
+    auto rows = data.Read("SELECT rootpage FROM sqlite_master WHERE name = ?", name);
     return rows.Next() ? rows.Int(0) : -1;
   }
 
@@ -133,21 +145,12 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
     int golds;
     std::optional<int> keptAside = {};
   };
-  for (const Slip& slip : {Slip{"is gone", [&] { Files::Rename(file, folder / "moved.db"); }, 900},
-                           Slip{"is gone", [&] { std::filesystem::remove_all(folder.path); }, 900},
-                           Slip{"Another file", [&] { Files::Rename(older, file); }, 500, 900},
-                           Slip{"overwritten",
-                                [&] {
-                                  std::filesystem::copy_file(older, file, kOver);
-                                  std::filesystem::last_write_time(file, {});
-                                },
-                                900, 700},
-                           Slip{"overwritten",
-                                [&] {
-                                  std::fstream(file, std::ios::in | std::ios::out) << std::string(5000, 'x');
-                                  std::filesystem::last_write_time(file, {});
-                                },
-                                700, 700}}) {
+  for (const Slip& slip :
+       {Slip{"is gone", [&] { Files::Rename(file, folder / "moved.db"); }, 900},
+        Slip{"is gone", [&] { std::filesystem::remove_all(folder.path); }, 900},
+        Slip{"Another file", [&] { Files::Rename(older, file); }, 500, 900},
+        Slip{"Another file", [&] { std::filesystem::copy_file(older, file, kOver); }, 500, 700},
+        Slip{"Another file", [&] { std::ofstream(file) << std::string(5000, 'x'); }, 700, 700}}) {
     SCOPED_TRACE(slip.told);
     std::filesystem::remove_all(folder.path);
     for (const int golds : {500, 700}) {
@@ -155,19 +158,21 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
       data.Script("CREATE TABLE account (golds)");
       data.Run("INSERT INTO account VALUES (?)", golds);
     }
-    std::string told;
+    testing::internal::CaptureStderr();
     {
       Database data(file);
       data.KeepCopy();
       data.Settle();
       slip.make();
-      data.Run("UPDATE account SET golds = 900");
       try {
+        data.Run("UPDATE account SET golds = 900");
         data.Settle();
       } catch (const DatabaseError& problem) {
-        told = problem.what();
+        Log::Warning(problem.what());
       }
+      EXPECT_EQ(data.IsLost(), slip.keptAside.has_value());
     }
+    const std::string told = testing::internal::GetCapturedStderr();
     EXPECT_NE(told.find(slip.told), told.npos) << told;
     Database data(file);
     EXPECT_EQ(Golds(data), slip.golds);
@@ -176,6 +181,36 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
     if (!slip.keptAside) continue;
     Database replaced(aside);
     EXPECT_EQ(Golds(replaced), slip.keptAside);
+  }
+}
+
+// A page is as it was before its last change: the disk has lost that.
+TEST_F(DatabaseCopyTest, ASpoiltPageEndsTheUseOfAFileAndNoCopyHasIt) {
+  for (const char* spoilt : {"account", "by_golds"}) {
+    SCOPED_TRACE(spoilt);
+    std::filesystem::remove_all(folder.path);
+    {
+      Database data(file);
+      data.Script(
+          "CREATE TABLE account (golds); CREATE INDEX by_golds ON account (golds); CREATE TABLE other (x)");
+      const auto place = static_cast<std::size_t>(RootOf(spoilt, data) - 1) * 4096;
+      data.Settle();
+      const std::string page = Files::Read(file)->substr(place, 4096);
+      data.Run("INSERT INTO account VALUES (700)");
+      data.Settle();
+      data.KeepCopy();
+      EXPECT_FALSE(data.IsLost());
+      std::fstream(file, std::ios::in | std::ios::out).seekp(static_cast<std::streamoff>(place)) << page;
+
+      clock.Advance(60);
+      data.Run("INSERT INTO other VALUES (1)");
+      data.Settle();
+      data.KeepCopy();
+      EXPECT_TRUE(data.IsLost());
+    }
+    Database data(file);
+    EXPECT_EQ(Golds(data), 700);
+    EXPECT_TRUE(Files::Exists(file.string() + ".damaged-1"));
   }
 }
 
@@ -236,10 +271,10 @@ TEST_F(DatabaseCopyTest, IsMadeOnceAMinuteOfASmallFileAndLessOftenOfALargeOne) {
   EXPECT_EQ(goldsInCopy(), 2);
 
   data.Run("UPDATE account SET golds = ?", 3);
-  data.Run("INSERT INTO account VALUES (zeroblob(5000000))");
+  data.Run("INSERT INTO account VALUES (zeroblob(50000000))");
   data.Settle();
   clock.Advance(60);
   EXPECT_EQ(goldsInCopy(), 2);
-  clock.Advance(300);
+  clock.Advance(150);
   EXPECT_EQ(goldsInCopy(), 3);
 }
