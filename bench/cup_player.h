@@ -30,7 +30,7 @@ class CupPlayer {
     if (ids.empty()) return 0;
     std::optional<bool> isClaimed;
     Own::Store().ClaimPrizes(
-        ids, [&] { isClaimed = true; }, [&] { isClaimed = false; });
+        ids, [&] { isClaimed = true; }, [&](const BackendError&) { isClaimed = false; });
     wait_([&] { return isClaimed.has_value(); });
     if (!*isClaimed) throw std::runtime_error("The prizes of a cup were refused");
     return static_cast<int>(ids.size());

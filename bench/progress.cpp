@@ -128,7 +128,7 @@ class Life {
   bool Ask(Request send) {
     Write();
     std::optional<bool> done;
-    send([&done] { done = true; }, [&done] { done = false; });
+    send([&done] { done = true; }, [&done](const BackendError&) { done = false; });
     Until([&done] { return done.has_value(); });
     Reload();
     return *done;
@@ -224,7 +224,8 @@ class Life {
   int BuyBoxes() {
     if (dice_.Share() >= kMoreBoxes || Money("GD") < kSpareGolds) return 0;
     std::optional<int> bought;
-    Store().UnlockAwardBoxes([&bought](int count) { bought = count; }, [&bought] { bought = 0; });
+    Store().UnlockAwardBoxes([&bought](int count) { bought = count; },
+                             [&bought](const BackendError&) { bought = 0; });
     Until([&bought] { return bought.has_value(); });
     return *bought;
   }
@@ -302,8 +303,7 @@ class Life {
     if (day > 1 || Backend().GetStatistics("NumOfBattles") > 0) {
       if (!Store().HasItemInInventoty("pack_welcome") && Ask([](auto then, auto otherwise) {
             Store().GetFreePack(
-                "pack_welcome", [then](const std::string&) { then(); },
-                [otherwise](const std::string&) { otherwise(); });
+                "pack_welcome", [then](const std::string&) { then(); }, otherwise);
           }))
         News("welcome pack");
       GreetLeague();
@@ -514,7 +514,8 @@ class Life {
       Write();
       std::optional<int> bought;
       Store().BuyConsumablesPack(
-          type, false, [&bought](int result) { bought = result; }, true);
+          type, false, [&bought](int result) { bought = result; }, true,
+          [&bought](const BackendError&) { bought = 0; });
       Until([&bought] { return bought.has_value(); });
       Reload();
       return *bought > 0;

@@ -91,7 +91,7 @@ void ShowFriends() {
     backend.PlayFabStore().KeepShortInfo(IdOf(person), info);
     backend.PlayFabLogin().OnUpdateUserOnlineStatus.Raise(IdOf(person), {person.isOnline, {}, {}});
   }
-  backend.PlayFabLogin().OnInvitePlayerResult.Raise({SquadOfThree()});
+  backend.PlayFabLogin().OnInvitePlayerResult.Raise(SquadOfThree());
 }
 
 void NameTheBest(std::vector<LeaderboardEntry>& board, bool aroundPlayer, bool isFriends) {

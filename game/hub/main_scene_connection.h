@@ -140,7 +140,7 @@ class MainSceneConnection : public NetworkComponent {
   void JoinMatchLobby();
   void OnInvitationReceived();
   void OnFriendInvitationReceived(const PlayFabLogin::FriendList& friends);
-  void OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation);
+  void OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation, int error);
 
   bool isReturning = false;   // from a match
   bool waitData = false;      // the profile is on its way

@@ -92,11 +92,14 @@ void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendL
   Own::Login().RequestsWereShown();
 }
 
-void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation) {
+void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation,
+                                                   int error) {
   auto* lobby = MatchLobby();
   if (!lobby || lobby->Started() || lobby->Owner().ActiveSelf() || Own::IsInTournament()) return;
-  if (invitation.error) return OnBackendFailed();
-  if (!invitation) return void(ShowPopup<PopupMatchCanceledView>());  // it has been taken back
+  if (!invitation) {  // taken back, or an error: then he is told of the lost connection
+    if (!error) ShowPopup<PopupMatchCanceledView>();
+    return;
+  }
   lobby->CurrentRoomSettings.roomName = invitation->room;
   ShowMatchLobby();
   lobby->Join();

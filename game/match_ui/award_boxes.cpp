@@ -180,12 +180,12 @@ void MatchResultsRewardsController::OnBtnUnlockAllClick() {
   if (!CanPay(boxCost, "OnBtnUnlockAllClick()")) return;
   View().BtnUnlockAll->interactable = false;
   backend.PlayFabStore().UnlockAwardBoxes(IfAlive(this, [this](int numBoxes) { OnBoxesUnlocked(numBoxes); }),
-                                          IfAlive(this, [this] { OnBoxesUnlocked(0); }));
+                                          Refused(IfAlive(this, [this] { OnBoxesUnlocked(0); })));
 }
 
 void MatchResultsRewardsController::OnBoxesUnlocked(int numBoxes) {
   View().BtnUnlockAll->interactable = true;
-  if (numBoxes < 1) return TellRefusal();
+  if (numBoxes < 1) return;
   showUnlockMoreButton = false;
   ShowOffers();
   UnlockMore(numBoxes);

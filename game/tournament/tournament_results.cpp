@@ -65,7 +65,9 @@ void PopupTournamentCompletedView::OnBtnClaimClick() {
   }
   const auto claimed = [this, won] { OnClaimPrizesSuccess(won); };
   PopupQueue::Expect(PopupQueue::Turn::Reward);
-  Own::Store().ClaimPrizes(ids, IfAlive(this, claimed), IfAlive(this, [this] { OnClaimPrizesFail(); }));
+  Own::Store().ClaimPrizes(
+      ids, IfAlive(this, claimed),
+      Refused(IfAlive(this, [this] { OnClaimPrizesFail(); }), "alert_claim_prizes_fail_title"));
 }
 
 void PopupTournamentCompletedView::OnClaimPrizesSuccess(const std::vector<CrateOptionItem>& won) {
@@ -79,7 +81,6 @@ void PopupTournamentCompletedView::OnClaimPrizesFail() {
   Log::Write("OnClaimPrizesFail");
   matchDetailsResponse.reset();
   PopupQueue::Drop(PopupQueue::Turn::Reward);
-  TellRefusal("alert_claim_prizes_fail_title");
 }
 
 // --- the prizes ---

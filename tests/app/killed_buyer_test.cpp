@@ -69,7 +69,7 @@ class Session : public WorldTest {
     Wallet& wallet = Own::Wallet();
     bool isOver = false;
     const auto answered = [&] { isOver = true; };
-    wallet.AddItem("", id, 1, "", answered, answered);
+    wallet.AddItem("", id, 1, "", answered, [&](const BackendError&) { answered(); });
     while (!isOver) PlayFrame();
     wallet.PushProgress();  // whatever the game thinks that he has
   }

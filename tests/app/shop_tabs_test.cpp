@@ -119,7 +119,7 @@ TEST_F(ShopTabsTest, TheBlackMarketHasOtherGoodsForGoldsAndOnTheNextDay) {
   EXPECT_EQ(Balance("GD"), golds - 100);
   bool isRefused = false;
   PlayFabManager::Instance()->BuyItem(Profile().Progress.CurBMContainer.ContainerId, "GD", 100, {},
-                                      [&] { isRefused = true; });
+                                      [&](const BackendError&) { isRefused = true; });
   Play(0.2f);
   EXPECT_TRUE(isRefused) << "he has these goods";
 

@@ -136,10 +136,10 @@ void PlayFabLogin::GetAccountInfo() {
 }
 
 void PlayFabLogin::GetAnotherAccountInfo(const std::string& titleDisplayName, const std::string& otherId,
-                                         std::function<void(MaybePlayer)> onResult) {
+                                         std::function<void(MaybePlayer)> onResult, Else onFail) {
   const auto tell = [this, onResult = std::move(onResult)](const MaybePlayer& result) {
     OnAnotherUserInfoLoaded.Raise(result);
-    if (onResult) onResult(result);
+    requests::Answer(onResult, result);
   };
   const auto found = [this, tell](const AccountInfo& info) {
     if (LoggedInUserInfo && info.playFabId == LoggedInUserInfo->playFabId) return tell({});
@@ -147,12 +147,13 @@ void PlayFabLogin::GetAnotherAccountInfo(const std::string& titleDisplayName, co
     other.Name = info.displayName;
     other.AvatarUrl = info.avatarUrl;
     other.isFBFriend = IsFacebookFriend(info.social);
-    tell({other});
+    tell(other);
   };
-  const auto failed = [this, tell](const BackendError& error) {
-    tell({{}, error.code});
-    // Nobody of this name is a normal outcome of a search.
-    if (error.code != BackendError::kAccountNotFound) OnPlayFabCallbackError(error);
+  const auto failed = [this, tell, onFail](const BackendError& error) {
+    if (error.code == BackendError::kAccountNotFound) return tell({});  // a normal outcome of a search
+    OnAnotherUserInfoLoaded.Raise({});
+    requests::Answer(onFail, error);
+    OnPlayFabCallbackError(error);
   };
   Backend().AccountInfoOf(otherId.empty() ? titleDisplayName : otherId, IfAlive(this, found),
                           IfAlive(this, failed));
@@ -187,16 +188,14 @@ int PlayFabLogin::UpdateDisplayName(const std::string& displayName, bool force) 
   if (const int refused = RefusedName(displayName, force)) return refused;
   const auto renamed = [this](const std::string& stored) {
     const bool changed = HoldName(stored);
-    OnUserNameChecked.Raise(true, changed, 0);
+    OnUserNameChecked.Raise({.available = true, .changed = changed});
   };
   TakeName(displayName, renamed);
   return kSent;
 }
 
 void PlayFabLogin::TakeName(const std::string& name, std::function<void(const std::string&)> then) {
-  const auto refused = [this](const BackendError& error) {
-    OnUserNameChecked.Raise(false, false, error.code);
-  };
+  const auto refused = [this](const BackendError& error) { OnUserNameChecked.Raise({.error = error.code}); };
   Backend().SetDisplayName(name, IfAlive(this, std::move(then)), IfAlive(this, refused));
 }
 
@@ -213,13 +212,13 @@ int PlayFabLogin::CheckDisplayName(const std::string& displayName) {
 void PlayFabLogin::RestoreName(const std::string& previous, const std::string& probed) {
   if (previous.empty()) {
     HoldName(probed);
-    OnUserNameChecked.Raise(true, false, 0);
+    OnUserNameChecked.Raise({.available = true});
     return;
   }
-  const auto restored = [this](const std::string&) { OnUserNameChecked.Raise(true, false, 0); };
+  const auto restored = [this](const std::string&) { OnUserNameChecked.Raise({.available = true}); };
   const auto failed = [this, probed](const BackendError& error) {
     HoldName(probed);  // what the account is really called now
-    OnUserNameChecked.Raise(false, false, error.code);
+    OnUserNameChecked.Raise({.error = error.code});
   };
   Backend().SetDisplayName(previous, IfAlive(this, restored), IfAlive(this, failed));
 }

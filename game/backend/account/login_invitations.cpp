@@ -8,20 +8,20 @@ using requests::RunScript;
 
 // An invite or an acceptance: the answered squad becomes the one that the player holds.
 bool PlayFabLogin::AskForInvitation(const char* script, const char* logName, const Json& arguments,
-                                    Event<MaybeInvitation> PlayFabLogin::*result) {
+                                    std::function<void(int error)> onResult) {
   return RunScript(
       this, script, arguments,
       [=, this](const ScriptResult& answer) {
-        invitation = {ReadText<PlayerInvitation>(answer, script)};
+        invitation = ReadText<PlayerInvitation>(answer, script);
         if (invitation) {
           Log::Write(std::string(logName) + "() " + std::get<std::string>(answer));
           lastInvitation = invitation;
         }
-        (this->*result).Raise(invitation);
+        onResult(0);
       },
       [=, this](const BackendError& error) {
         invitation.reset();
-        (this->*result).Raise({{}, error.code});
+        onResult(error.code);
         OnPlayFabCallbackError(error);
       });
 }
@@ -30,7 +30,7 @@ bool PlayFabLogin::InvitePlayer(const std::string& otherId, const std::string& r
   const std::string region(EnumName(Rooms::PreferredRegion()));
   return AskForInvitation("invitePlayer", "InvitePlayer",
                           {{"playFabId", otherId}, {"room", room}, {"region", region}},
-                          &PlayFabLogin::OnInvitePlayerResult);
+                          [this](int) { OnInvitePlayerResult.Raise(invitation); });
 }
 
 void PlayFabLogin::AcceptInvitation(int delay, std::function<void(bool)> onStart,
@@ -45,9 +45,10 @@ Routine PlayFabLogin::AcceptInvitationC(int delay, std::function<void(bool)> onS
 }
 
 bool PlayFabLogin::AcceptInvitation(const std::string& inviter) {
-  return invitation && AskForInvitation("acceptInvitation", "AcceptInvitation",
-                                        {{"inviter", inviter.empty() ? invitation->inviter : inviter}},
-                                        &PlayFabLogin::OnAcceptInvitationResult);
+  return invitation &&
+         AskForInvitation("acceptInvitation", "AcceptInvitation",
+                          {{"inviter", inviter.empty() ? invitation->inviter : inviter}},
+                          [this](int error) { OnAcceptInvitationResult.Raise(invitation, error); });
 }
 
 bool PlayFabLogin::ApplyInvitation(const MaybeInvitation& inv, std::function<void()> onReset) {
@@ -93,7 +94,7 @@ bool PlayFabLogin::ResetInvitation(bool allSockets, bool socket1, bool socket2, 
        {"socket2", socket2},
        {"socket3", socket3}},
       [=, this](const ScriptResult& result) {
-        const MaybeInvitation answer{ReadText<PlayerInvitation>(result, "resetInvitation")};
+        const auto answer = ReadText<PlayerInvitation>(result, "resetInvitation");
         if (answer) Log::Write("ResetInvitation() " + std::get<std::string>(result));
         answered(answer, answer && hasLeft(*answer) ? MaybeInvitation() : answer);
         if (applyLast && lastInvitation) ApplyInvitation(lastInvitation);
@@ -111,10 +112,10 @@ bool PlayFabLogin::CheckInvitation(std::function<void(const MaybeInvitation&)> o
   return RunScript(
       this, "checkInvitation", Json::object(),
       [this, onChecked](const ScriptResult& result) {
-        invitation = {ReadText<PlayerInvitation>(result, "checkInvitation")};
+        invitation = ReadText<PlayerInvitation>(result, "checkInvitation");
         onChecked(invitation);
       },
-      [](const BackendError& error) { LogError(error); }, PlayStream::No);
+      LogError, PlayStream::No);
 }
 
 bool PlayFabLogin::SetPlayerLastRoomName(const std::string& name) {

@@ -197,9 +197,10 @@ void PlayFabLogin::LoginWithGamecenter(const std::string& playerId) {
 // Only "no such account" says that a name is free.
 void PlayFabLogin::CheckUserName(const std::string& name) {
   Backend().Login({IdentityKind::UserName, name, RandomString(30)}, false,
-                  IfAlive(this, [this](const LoginAnswer&) { OnUserNameChecked.Raise(false, true, 0); }),
+                  IfAlive(this, [this](const LoginAnswer&) { OnUserNameChecked.Raise({.changed = true}); }),
                   IfAlive(this, [this](const BackendError& error) {
-                    OnUserNameChecked.Raise(error.code == BackendError::kAccountNotFound, true, error.code);
+                    const bool isFree = error.code == BackendError::kAccountNotFound;
+                    OnUserNameChecked.Raise({.available = isFree, .changed = true, .error = error.code});
                   }));
 }
 

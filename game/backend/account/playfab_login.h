@@ -6,12 +6,6 @@
 #include "services/backend/client.h"
 #include "services/backend/records/player_settings_data.h"
 
-// What was asked for, or none: there is no such thing, unless an error says why it isn't known.
-template <class T>
-struct AnswerOf : std::optional<T> {
-  int error = 0;  // the service's code
-};
-
 class PlayFabLogin : public Component {
  public:
   struct AppVersionInfo {
@@ -42,8 +36,12 @@ class PlayFabLogin : public Component {
     FIELDS(UserOnlineStatusInfo, isOnline, room, playerInfo)
   };
   using FriendList = std::vector<PlayFabFriendInfo>;
-  using MaybeInvitation = AnswerOf<PlayerInvitation>;
-  using MaybePlayer = AnswerOf<PlayFabFriendInfo>;
+  using MaybeInvitation = std::optional<PlayerInvitation>;
+  using MaybePlayer = std::optional<PlayFabFriendInfo>;
+  struct NameAnswer {
+    bool available = false, changed = false;  // changed: the player has another name now
+    int error = 0;                            // the service's code, when it refuses the name
+  };
 
   Event<std::string> OnLoginSuccess;                  // session ticket
   Event<std::string> OnLinkSuccess, OnUnlinkSuccess;  // "GooglePlay", "GameCenter" or "Facebook"
@@ -54,9 +52,10 @@ class PlayFabLogin : public Component {
   Event<std::string> OnPlayFabError;
   Event<std::string> OnPlayfabCallbackSuccess;
   Event<std::string, std::string> OnReadyConnectToPhoton;  // backend id, ticket
-  Event<bool, bool, int> OnUserNameChecked;                // available, changed, the service's error or 0
+  Event<NameAnswer> OnUserNameChecked;
   Event<std::string, bool> OnRemoveFriendResult, OnBlockFriendResult, OnAcceptFriendResult, OnAddFriendResult;
-  Event<MaybeInvitation> OnInvitePlayerResult, OnAcceptInvitationResult, OnResetInvitationResult;
+  Event<MaybeInvitation> OnInvitePlayerResult, OnResetInvitationResult;
+  Event<MaybeInvitation, int> OnAcceptInvitationResult;  // and the service's error, or 0
   Event<MaybePlayer> OnAnotherUserInfoLoaded;
   Event<> OnUserInfoLoaded;
 
@@ -105,7 +104,7 @@ class PlayFabLogin : public Component {
   void UnlinkGamecenter();
   void GetAccountInfo();
   void GetAnotherAccountInfo(const std::string& titleDisplayName, const std::string& playFabId,
-                             std::function<void(MaybePlayer)> onResult);
+                             std::function<void(MaybePlayer)> onResult, Else onFail = {});
   int UpdateDisplayName(const std::string& displayName,
                         bool force);                     // 0: sent; -1 same, -2 length, -3 no account yet
   int CheckDisplayName(const std::string& displayName);  // likewise
@@ -158,7 +157,7 @@ class PlayFabLogin : public Component {
                        Event<std::string, bool> PlayFabLogin::*result, Json arguments = Json::object());
   void CountNotifications(const std::vector<FriendEntry>& entries);
   bool AskForInvitation(const char* script, const char* logName, const Json& arguments,
-                        Event<MaybeInvitation> PlayFabLogin::*result);
+                        std::function<void(int error)> onResult);
   Routine AcceptInvitationC(int delay, std::function<void(bool)> onStart, std::string inviter);
 
   MaybeInvitation lastInvitation, invitation;

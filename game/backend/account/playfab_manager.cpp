@@ -226,7 +226,7 @@ void PlayFabManager::SendGolds(int amount, Callback onSuccess) {
 }
 
 void PlayFabManager::BuyItem(const std::string& itemID, const std::string& currency, int price,
-                             Callback onSuccess, Callback onFail) {
+                             Callback onSuccess, Else onFail) {
   if (!_playFabStore || itemID.empty() || currency.empty()) return;
   _playFabStore->PurchasePlayFabItem(itemID, currency, price, std::move(onSuccess), std::move(onFail));
 }

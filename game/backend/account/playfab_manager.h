@@ -39,7 +39,7 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
   void SendCredits(int amount, Callback onSuccess = {});
   void SendGolds(int amount, Callback onSuccess = {});
   void BuyItem(const std::string& itemID, const std::string& currency, int price, Callback onSuccess = {},
-               Callback onFail = {});
+               Else onFail = {});
   void ConsumeItem(const std::string& itemInstance, int count, Callback onSuccess = {});
   bool GetTime(Callback onSuccess = {});  // true when a request was sent now
   TimeSpan GetDiffTime() const;

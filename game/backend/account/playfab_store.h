@@ -100,7 +100,7 @@ class PlayFabStore : public Component {
   void CommitAndPushCurrency(const std::string& currency, int amount, Callback onSuccess = {});
   void GetUserVirtualCurrency(Callback onSuccess = {}, Callback onFail = {});
   void PurchasePlayFabItem(const std::string& itemID, const std::string& currency, int price,
-                           Callback onSuccess = {}, Callback onFail = {});
+                           Callback onSuccess = {}, Else onFail = {});
   void ConsumePlayFabItem(const std::string& itemInstance, int count, Callback onSuccess = {});
   bool HasItemInCatalog(const std::string& itemId) const;
   const CatalogItem* GetItemFromCatalog(const std::string& itemId) const;
@@ -149,41 +149,38 @@ class PlayFabStore : public Component {
   // may have them all the same, and what he has is loaded once the service answers; why they are refused is
   // told by the page.
   void OnNotGranted(const BackendError& error);
-  bool IsGrantUnknown() const { return isGrantUnknown; }  // he was told so since BeginGrant
-  void BeginGrant() { isGrantUnknown = false; }
 
-  // Server-side scripts. Nothing is sent and no callback runs while nobody is signed in, except onError. Of
-  // onSuccess and onError exactly one follows, so that callers can free the buttons that they locked; a
+  // Server-side scripts. Nothing is sent and no callback runs while nobody is signed in, except onFail. Of
+  // onSuccess and onFail exactly one follows, so that callers can free the buttons that they locked; a
   // refusal counts as an error.
   void GetOwedRewards(CallbackOf<const OwedRewards&> onCompleted);                  // after an error: none
   void LevelUpReward(CallbackOf<const OrderedMap<std::string, int>&> onCompleted);  // likewise
   void TournamentReset();
   void GetReward(int box, int id, const std::string& itemId, int gunId, bool getInfo,
                  CallbackOf<bool> onCompleted);  // whether anything was granted
-  void GetTrial(const std::string& itemId, CallbackOf<int> onSuccess, Callback onError = {});
+  void GetTrial(const std::string& itemId, CallbackOf<int> onSuccess, Else onFail);
   void AddItem(const std::string& type, const std::string& itemID, int gunID, int count,
-               const std::string& tag, Callback onSuccess, Callback onFail);
+               const std::string& tag, Callback onSuccess, Else onFail);
   struct CrateGoods {  // three lists in parallel
     std::vector<std::string> itemIDs, types;
     std::vector<int> counts;
   };
-  void AddCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
-                     Callback onFail);
+  void AddCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess, Else onFail);
   void AddFreeCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
-                         Callback onFail);
+                         Else onFail);
   void AddLeagueCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
-                           Callback onFail);
-  void GetFreePack(const std::string& packId, CallbackOf<std::string> onSuccess,
-                   CallbackOf<std::string> onFail);
+                           Else onFail);
+  void GetFreePack(const std::string& packId, CallbackOf<std::string> onSuccess, Else onFail);
   // Refused while one runs, unless the new one replaces it.
-  void BlackMarketAddNew(const std::string& id, Callback onSuccess, Callback onFail, bool replaces = false);
-  void AddFreeCurrency(Callback onSuccess, Callback onFail);
-  void ClaimPrizes(const std::vector<std::string>& prizesList, Callback onSuccess, Callback onFail);
+  void BlackMarketAddNew(const std::string& id, Callback onSuccess, Else onFail, bool replaces = false);
+  void AddFreeCurrency(Callback onSuccess, Else onFail);
+  void ClaimPrizes(const std::vector<std::string>& prizesList, Callback onSuccess, Else onFail);
   void GetTournamentSkin(CallbackOf<std::string> onSuccess, Callback onFail);
-  void BuyConsumablesPack(const std::string& type, bool slot, CallbackOf<int> onSuccess, bool updateData);
-  void UnlockAwardBoxes(CallbackOf<int> onSuccess, Callback onError = {});
-  void AccelerateItemNow(const std::string& itemId, Callback onSuccess, Callback onError = {});
-  void UpgradeItem(const std::string& itemId, Callback onSuccess, Callback onError = {});
+  void BuyConsumablesPack(const std::string& type, bool slot, CallbackOf<int> onSuccess, bool updateData,
+                          Else onFail);
+  void UnlockAwardBoxes(CallbackOf<int> onSuccess, Else onFail);
+  void AccelerateItemNow(const std::string& itemId, Callback onSuccess, Else onFail);
+  void UpgradeItem(const std::string& itemId, Callback onSuccess, Else onFail);
 
   // What the service must hear of, however long it is silent. A match that it refuses brings nothing.
   void GravemoorMatchEnded(int score, int waves, Callback onRefused = {});
@@ -244,7 +241,7 @@ class PlayFabStore : public Component {
   std::optional<std::vector<InventoryItem>> userInventory;
   std::optional<std::string> avatarURL;  // none: not known yet
   DateTime serverDateTime;
-  bool timeIsUpdating = false, isGrantUnknown = false;
+  bool timeIsUpdating = false;
   RoutineHandle lookingAgain;
   TimeSpan localDateTimeDiff, localDateTimeDiffUtc;
   std::optional<BotSettingsData> botSettings;

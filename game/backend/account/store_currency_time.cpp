@@ -68,9 +68,8 @@ void PlayFabStore::GetUserVirtualCurrency(Callback onSuccess, Callback onFail) {
 // --- items ---
 
 void PlayFabStore::PurchasePlayFabItem(const std::string& itemID, const std::string& currency, int price,
-                                       Callback onSuccess, Callback onFail) {
+                                       Callback onSuccess, Else onFail) {
   if (!HasItemInCatalog(itemID)) return;
-  BeginGrant();
   const auto bought = [=, this](const std::vector<InventoryItem>& granted) {
     if (!userInventory) userInventory.emplace();
     const auto isKnown = [&](const InventoryItem& item) {
@@ -87,7 +86,7 @@ void PlayFabStore::PurchasePlayFabItem(const std::string& itemID, const std::str
   };
   const auto failed = [this, onFail](const BackendError& error) {
     OnNotGranted(error);
-    Answer(onFail);
+    Answer(onFail, error);
     OnVirtualCurrencyChangingCallbackFailed(error);
   };
   Backend().Purchase(itemID, currency, price, CatalogName, IfAlive(this, bought), IfAlive(this, failed));

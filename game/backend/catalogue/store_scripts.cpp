@@ -74,26 +74,31 @@ void ReportMatch(PlayFabStore* store, const char* script, const char* wrapper, c
   Report(store, script, match, decided, NotHeard(wrapper, onRefused));
 }
 
-// For callers that lock a button until the answer comes: onError follows in every case that isn't a success.
-void RunLocked(PlayFabStore* store, const char* script, const char* wrapper, const Json& arguments,
-               Then<ScriptResult> then, Callback onError) {
-  store->BeginGrant();
-  const Else failed = [store, wrapper, onError](const BackendError& error) {
+// For whoever waits with a locked button: exactly one of the two follows. A script that gives false or 0 has
+// granted nothing.
+void RunGrant(PlayFabStore* store, const char* script, const char* wrapper, const Json& arguments,
+              const Then<ScriptResult>& onGranted, const Else& onFail) {
+  const Else failed = [store, wrapper, onFail](const BackendError& error) {
     Log::Warning(std::string(wrapper) + "() " + error.Text());
     store->OnNotGranted(error);
-    Answer(onError);
+    Answer(onFail, error);
   };
-  if (RunScript(store, script, arguments, std::move(then), failed)) return;
+  const auto answered = [wrapper, onGranted, failed](Result result) {
+    LogResult(wrapper, result);
+    if (AsInt(result) < 1) return failed({0, BackendError::kRefused, "Nothing was granted", {}});
+    onGranted(result);
+  };
+  if (RunScript(store, script, arguments, answered, failed)) return;
   requests::AnswerLater(store, [failed] {
     failed({0, BackendError::kNotSignedIn, "Nobody is signed in", {}});
   });
 }
 
-// Grants whose result says nothing: the callers reload what they need. One of the two always follows.
-void RunGrant(PlayFabStore* store, const char* script, const Json& arguments, Callback onSuccess,
-              Callback onFail) {
-  RunLocked(
-      store, script, script, arguments, [onSuccess](Result) { Answer(onSuccess); }, std::move(onFail));
+// The callers reload what they need.
+void RunGrant(PlayFabStore* store, const char* script, const Json& arguments, const Callback& onSuccess,
+              const Else& onFail) {
+  RunGrant(
+      store, script, script, arguments, [onSuccess](Result) { Answer(onSuccess); }, onFail);
 }
 
 // What the game shows: the service grants nothing at another price.
@@ -203,20 +208,16 @@ void PlayFabStore::GetReward(int box, int id, const std::string& itemId, int gun
       Warned("GetReward", [onCompleted] { Answer(onCompleted, false); }));
 }
 
-void PlayFabStore::UnlockAwardBoxes(CallbackOf<int> onSuccess, Callback onError) {
-  RunLocked(
-      this, "unlockAwardBoxes", "UnlockAwardBoxes", kNoArguments,
-      [this, onSuccess](Result result) {
-        LogResult("UnlockAwardBoxes", result);
-        GetUserVirtualCurrency();
-        Answer(onSuccess, AsInt(result));
-      },
-      onError);
+void PlayFabStore::UnlockAwardBoxes(CallbackOf<int> onSuccess, Else onFail) {
+  const auto unlocked = [this, onSuccess](Result count) {
+    GetUserVirtualCurrency();
+    Answer(onSuccess, AsInt(count));
+  };
+  RunGrant(this, "unlockAwardBoxes", "UnlockAwardBoxes", kNoArguments, unlocked, onFail);
 }
 
 void PlayFabStore::OnNotGranted(const BackendError& error) {
-  isGrantUnknown = error.code == BackendError::kNoAnswer;
-  if (!isGrantUnknown) return;
+  if (error.code != BackendError::kNoAnswer) return;
   PlatformUtil::ShowAlert("", Localization::GetValue("purchase_unknown", {}));
   StopRoutine(lookingAgain);
   lookingAgain = StartRoutine(LoadWhenAnswered());
@@ -239,44 +240,32 @@ void PlayFabStore::LoadWhatWasPaid(Callback then) {
   GetUserVirtualCurrency(loadUserData, loadUserData);
 }
 
-void PlayFabStore::GetTrial(const std::string& itemId, CallbackOf<int> onSuccess, Callback onError) {
-  RunLocked(
-      this, "getTrial", "GetTrial", {{"itemId", itemId}, {"catalogVersion", CatalogName}},
-      [this, onSuccess, onError](Result result) {
-        LogResult("GetTrial", result);
-        const int minutes = AsInt(result);
-        if (minutes <= 0) return Answer(onError);
-        LoadWhatWasPaid([onSuccess, minutes] { Answer(onSuccess, minutes); });
-      },
-      onError);
+void PlayFabStore::GetTrial(const std::string& itemId, CallbackOf<int> onSuccess, Else onFail) {
+  const auto begun = [this, onSuccess](Result minutes) {
+    LoadWhatWasPaid([onSuccess, minutes = AsInt(minutes)] { Answer(onSuccess, minutes); });
+  };
+  RunGrant(this, "getTrial", "GetTrial", {{"itemId", itemId}, {"catalogVersion", CatalogName}}, begun,
+           onFail);
 }
 
-void PlayFabStore::AccelerateItemNow(const std::string& itemId, Callback onSuccess, Callback onError) {
-  RunLocked(
+void PlayFabStore::AccelerateItemNow(const std::string& itemId, Callback onSuccess, Else onFail) {
+  RunGrant(
       this, "accelerateItemNow", "AssembleItemNow", {{"itemId", itemId}, {"catalogVersion", CatalogName}},
-      [this, onSuccess, onError](Result result) {
-        LogResult("AssembleItemNow", result);
-        IsTrue(result) ? LoadWhatWasPaid(onSuccess) : Answer(onError);
-      },
-      onError);
+      [this, onSuccess](Result) { LoadWhatWasPaid(onSuccess); }, onFail);
 }
 
-void PlayFabStore::UpgradeItem(const std::string& itemId, Callback onSuccess, Callback onError) {
+void PlayFabStore::UpgradeItem(const std::string& itemId, Callback onSuccess, Else onFail) {
   const int level = playerSettings ? NextLevel(*playerSettings, itemId) : 1;
-  RunLocked(
+  RunGrant(
       this, "upgradeItem", "UpgradeItem",
       {{"itemId", itemId}, {"level", level}, {"catalogVersion", CatalogName}},
-      [this, onSuccess, onError](Result result) {
-        LogResult("UpgradeItem", result);
-        IsTrue(result) ? LoadWhatWasPaid(onSuccess) : Answer(onError);
-      },
-      onError);
+      [this, onSuccess](Result) { LoadWhatWasPaid(onSuccess); }, onFail);
 }
 
 // --- the store's goods ---
 
 void PlayFabStore::AddItem(const std::string& type, const std::string& itemID, int gunID, int count,
-                           const std::string& tag, Callback onSuccess, Callback onFail) {
+                           const std::string& tag, Callback onSuccess, Else onFail) {
   RunGrant(this, "addItem",
            {{"type", type},
             {"itemID", itemID},
@@ -285,66 +274,56 @@ void PlayFabStore::AddItem(const std::string& type, const std::string& itemID, i
             {"tag", tag},
             {"price", ShownPrice(*this, type == "Blueprint" ? "blueprints" : itemID)},
             {"catalogVersion", CatalogName}},
-           std::move(onSuccess), std::move(onFail));
+           onSuccess, onFail);
 }
 
 void PlayFabStore::AddCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
-                                 Callback onFail) {
+                                 Else onFail) {
   Json arguments = CrateArguments(crateId, goods, CatalogName);
   arguments["price"] = ShownPrice(*this, crateId);
-  RunGrant(this, "addCrateItems", arguments, std::move(onSuccess), std::move(onFail));
+  RunGrant(this, "addCrateItems", arguments, onSuccess, onFail);
 }
 
 void PlayFabStore::AddFreeCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
-                                     Callback onFail) {
-  RunGrant(this, "addFreeCrateItems", CrateArguments(crateId, goods, CatalogName), std::move(onSuccess),
-           std::move(onFail));
+                                     Else onFail) {
+  RunGrant(this, "addFreeCrateItems", CrateArguments(crateId, goods, CatalogName), onSuccess, onFail);
 }
 
 void PlayFabStore::AddLeagueCrateItems(const std::string& crateId, const CrateGoods& goods,
-                                       Callback onSuccess, Callback onFail) {
-  RunGrant(this, "addLeagueCrateItems", CrateArguments(crateId, goods, CatalogName), std::move(onSuccess),
-           std::move(onFail));
+                                       Callback onSuccess, Else onFail) {
+  RunGrant(this, "addLeagueCrateItems", CrateArguments(crateId, goods, CatalogName), onSuccess, onFail);
 }
 
-void PlayFabStore::GetFreePack(const std::string& packId, CallbackOf<std::string> onSuccess,
-                               CallbackOf<std::string> onFail) {
+void PlayFabStore::GetFreePack(const std::string& packId, CallbackOf<std::string> onSuccess, Else onFail) {
   RunGrant(
       this, "getFreePack",
       {{"packId", packId}, {"catalogVersion", CatalogName}, {"price", ShownPrice(*this, packId)}},
-      [packId, onSuccess] { Answer(onSuccess, packId); }, [packId, onFail] { Answer(onFail, packId); });
+      [packId, onSuccess] { Answer(onSuccess, packId); }, onFail);
 }
 
-void PlayFabStore::BlackMarketAddNew(const std::string& id, Callback onSuccess, Callback onFail,
-                                     bool replaces) {
+void PlayFabStore::BlackMarketAddNew(const std::string& id, Callback onSuccess, Else onFail, bool replaces) {
   RunGrant(this, "blackMarketAddNew",
-           {{"itemId", id}, {"replaces", replaces}, {"catalogVersion", CatalogName}}, std::move(onSuccess),
-           std::move(onFail));
+           {{"itemId", id}, {"replaces", replaces}, {"catalogVersion", CatalogName}}, onSuccess, onFail);
 }
 
-void PlayFabStore::AddFreeCurrency(Callback onSuccess, Callback onFail) {
-  RunGrant(this, "addFreeCurrency", {{"catalogVersion", CatalogName}}, std::move(onSuccess),
-           std::move(onFail));
+void PlayFabStore::AddFreeCurrency(Callback onSuccess, Else onFail) {
+  RunGrant(this, "addFreeCurrency", {{"catalogVersion", CatalogName}}, onSuccess, onFail);
 }
 
-// The callback gets -1 after an error, and the script's own code below 1 after a refusal.
 void PlayFabStore::BuyConsumablesPack(const std::string& type, bool slot, CallbackOf<int> onSuccess,
-                                      bool updateData) {
-  const auto answered = [this, onSuccess, updateData](Result result) {
-    const int code = AsInt(result);
-    Log::Write("BuyConsumablesPack() " + std::to_string(code));
-    const auto proceed = [onSuccess, code] { Answer(onSuccess, code); };
-    code < 1 || !updateData ? proceed() : LoadWhatWasPaid(proceed);
+                                      bool updateData, Else onFail) {
+  const auto bought = [this, onSuccess, updateData](Result result) {
+    const auto proceed = [onSuccess, code = AsInt(result)] { Answer(onSuccess, code); };
+    updateData ? LoadWhatWasPaid(proceed) : proceed();
   };
-  RunLocked(this, "buyConsumablesPack", "BuyConsumablesPack", {{"type", type}, {"slot", slot}}, answered,
-            [onSuccess] { Answer(onSuccess, -1); });
+  RunGrant(this, "buyConsumablesPack", "BuyConsumablesPack", {{"type", type}, {"slot", slot}}, bought,
+           onFail);
 }
 
 // --- tournaments ---
 
 // The service claims the prizes in the player's name.
-void PlayFabStore::ClaimPrizes(const std::vector<std::string>& prizesList, Callback onSuccess,
-                               Callback onFail) {
+void PlayFabStore::ClaimPrizes(const std::vector<std::string>& prizesList, Callback onSuccess, Else onFail) {
   const GameOnAPI* tournaments = GameOnAPI::Instance();
   const auto loadBalances = [this, onSuccess] { GetUserVirtualCurrency(onSuccess, onSuccess); };
   RunGrant(this, "makeHTTPClaimPrizes",
@@ -352,7 +331,7 @@ void PlayFabStore::ClaimPrizes(const std::vector<std::string>& prizesList, Callb
             {"sessionApiKey", tournaments->SessionApiKey()},
             {"prizesList", prizesList},
             {"catalogVersion", CatalogName}},
-           loadBalances, std::move(onFail));
+           loadBalances, onFail);
 }
 
 void PlayFabStore::GetTournamentSkin(CallbackOf<std::string> onSuccess, Callback onFail) {

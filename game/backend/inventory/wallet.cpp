@@ -98,7 +98,7 @@ void Wallet::SetStars(float stars) {
 }
 
 void Wallet::AddItem(const std::string& type, const std::string& itemID, int count, const std::string& tag,
-                     Callback OnSuccess, Callback OnFail) {
+                     Callback OnSuccess, Else OnFail) {
   Log::Write("-------------------AddItem itemID = " + itemID);
   if (count == 0) return;
   const auto weapon = type == "Blueprint" ? Weapons().Get(itemID) : nullptr;
@@ -132,7 +132,7 @@ PlayFabStore::CrateGoods GoodsOf(const std::vector<CrateOptionItem>& items, bool
 }
 
 void Wallet::AddCrateItems(const std::string& CrateID, const std::vector<CrateOptionItem>& DropedItems,
-                           bool isFree, Callback OnSuccess, Callback OnFail) {
+                           bool isFree, Callback OnSuccess, Else OnFail) {
   Log::Write("-------------------AddItemsList");
   const auto goods = GoodsOf(DropedItems, true);
   PlayFabStore& store = Own::Store();
@@ -144,7 +144,7 @@ void Wallet::AddCrateItems(const std::string& CrateID, const std::vector<CrateOp
 }
 
 void Wallet::AddLeagueCrateItems(const std::string& CrateID, const std::vector<CrateOptionItem>& DropedItems,
-                                 Callback OnSuccess, Callback OnFail) {
+                                 Callback OnSuccess, Else OnFail) {
   Own::Store().AddLeagueCrateItems(CrateID, GoodsOf(DropedItems, false), std::move(OnSuccess),
                                    std::move(OnFail));
 }

@@ -4,6 +4,7 @@
 
 #include "engine/base/event.h"
 #include "game/framework/core/observable.h"
+#include "services/backend/client.h"
 #include "services/backend/records/customization_records.h"
 #include "services/backend/records/player_settings_data.h"
 
@@ -36,12 +37,12 @@ class Wallet : public DomainObject {
 
   // Grants by the backend.
   void AddItem(const std::string& type, const std::string& itemID, int count, const std::string& tag,
-               Callback OnSuccess, Callback OnFail);
+               Callback OnSuccess, Else OnFail);
   void AddAndPushItem(const std::string& type, const std::string& itemID, int count);
   void AddCrateItems(const std::string& CrateID, const std::vector<CrateOptionItem>& DropedItems, bool isFree,
-                     Callback OnSuccess, Callback OnFail);
+                     Callback OnSuccess, Else OnFail);
   void AddLeagueCrateItems(const std::string& CrateID, const std::vector<CrateOptionItem>& DropedItems,
-                           Callback OnSuccess, Callback OnFail);
+                           Callback OnSuccess, Else OnFail);
 
   // Written back to the profile's store at once, pushed a little later.
   void PushItems();

@@ -295,7 +295,7 @@ void EquipmentCustomizationController::OnGetNowBtn() {
     selected == item ? OnChooseBtn() : UpdateStates();
   };
   PlayFabManager::Instance()->BuyItem(CatalogueId(*selected), price.Code(), price.amount,
-                                      IfAlive(this, bought), [] { TellRefusal(); });
+                                      IfAlive(this, bought), Refused());
 }
 
 void EquipmentCustomizationController::OnPacksBtn() {

@@ -201,12 +201,12 @@ void EquipmentSkinsController::OnUnlockBtn() {
   SwitchBottomButtons();
   const auto finish = [this, skin = selected](bool isBought) {
     beingBought = nullptr;
-    isBought ? Track(*skin, SkinActionType::Unlock) : TellRefusal();
+    if (isBought) Track(*skin, SkinActionType::Unlock);
     if (!ActiveAndEnabled()) return;
     if (isBought && selected == skin) return OnApplyBtn();
     ShowStates();
   };
   PlayFabManager::Instance()->BuyItem(selected->Uid, PlayerCurrencyType::Golds, price,
                                       IfAlive(this, [finish] { finish(true); }),
-                                      IfAlive(this, [finish] { finish(false); }));
+                                      Refused(IfAlive(this, [finish] { finish(false); })));
 }

@@ -31,18 +31,16 @@ void SearchFriend::OnTextChanged(const std::string& text) {
     return;
   }
   Log::Write("inputField.text = " + name);
-  const auto answer = [this, name](const PlayFabLogin::MaybePlayer& player) {
-    if (Owner().Active() && Trim(inputField->text) == name) OnAnotherUserInfoLoaded(player);
+  const auto show = [this, name](const PlayFabLogin::MaybePlayer& player, const char* ifNone) {
+    if (Owner().Active() && Trim(inputField->text) == name) Show(player, ifNone);
   };
-  Own::Login().GetAnotherAccountInfo(name, {}, IfAlive(this, answer));
+  const auto answered = [show](const auto& player) { show(player, "friends_search_nobody"); };
+  const auto failed = [show](const BackendError&) { show({}, "name_unchecked"); };
+  Own::Login().GetAnotherAccountInfo(name, {}, IfAlive(this, answered), IfAlive(this, failed));
 }
 
-void SearchFriend::OnAnotherUserInfoLoaded(const PlayFabLogin::MaybePlayer& player) {
-  if (!player) {
-    const bool isKnown = player.error == 0 || player.error == BackendError::kAccountNotFound;
-    rejectHint->GetBelow<LocalizationTextUI>(true)->SetLocalizationKey(isKnown ? "friends_search_nobody"
-                                                                               : "name_unchecked");
-  }
+void SearchFriend::Show(const PlayFabLogin::MaybePlayer& player, const char* ifNone) {
+  rejectHint->GetBelow<LocalizationTextUI>(true)->SetLocalizationKey(ifNone);
   rejectHint->SetActive(!player);
   defaultHint->SetActive(false);
   item->Owner().SetActive(player.has_value());

@@ -21,7 +21,7 @@ class SearchFriend : public Component {
   void WhenEnabled() override;
 
  private:
-  void OnAnotherUserInfoLoaded(const PlayFabLogin::MaybePlayer& player);
+  void Show(const PlayFabLogin::MaybePlayer& player, const char* ifNone);
 
   std::string previousText;
 };

@@ -206,13 +206,12 @@ void EndTrial(const Id& id) {
 void UpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
   const auto answer = [id, onAnswer = std::move(onAnswer)](bool isPaid) {
     paidFor.erase(id);
-    if (!isPaid) TellRefusal();
     onAnswer(isPaid);
     if (isPaid) OnUpgradeEnded.Raise(id);
   };
   paidFor.insert(id);
   Own::Store().UpgradeItem(
-      CatalogueIdOf(id), [answer] { answer(true); }, [answer] { answer(false); });
+      CatalogueIdOf(id), [answer] { answer(true); }, Refused([answer] { answer(false); }));
 }
 
 bool IsBeingPaid(const Id& id) {
@@ -224,11 +223,7 @@ void TryForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer) {
     KeepToTestTime(id);
     onAnswer(true);
   };
-  const auto refused = [onAnswer] {
-    TellRefusal();
-    onAnswer(false);
-  };
-  Own::Store().GetTrial(CatalogueIdOf(id), begun, refused);
+  Own::Store().GetTrial(CatalogueIdOf(id), begun, Refused([onAnswer] { onAnswer(false); }));
 }
 
 }

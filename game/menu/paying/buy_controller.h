@@ -90,7 +90,6 @@ class BuyController : public UIController<BuyView> {
   void Begin();
   void OnAnswer(bool granted);
   void OnSuccess();
-  void OnFail();
   void End();
   void TakeFromBlackMarket();
   void TrackPurchase() const;

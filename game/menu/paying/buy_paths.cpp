@@ -50,28 +50,29 @@ void BuyController::ShowVideo() {
 void BuyController::Buy() {
   Begin();
   const ShopItemsData& item = *View().ItemData;
+  const bool isFree = View().CurrencyType == CurrencyType::Free;
   const std::function<void()> granted = IfAlive(this, [this] { OnAnswer(true); });
   const std::function<void()> failed = IfAlive(this, [this] { OnAnswer(false); });
+  const Else refused = isFree ? Refused(failed, "reward_fail") : Refused(failed);
   if (item.type == "Pack") {
     Own::Store().GetFreePack(
-        item.itemID, [granted](const std::string&) { granted(); },
-        [failed](const std::string&) { failed(); });
+        item.itemID, [granted](const std::string&) { granted(); }, refused);
   } else if (item.type == "Crate") {
     DropedItems = RollCrate(*item.crateSettings);
-    Own::Wallet().AddCrateItems(item.itemID, DropedItems, View().CurrencyType == CurrencyType::Free, granted,
-                                failed);
+    Own::Wallet().AddCrateItems(item.itemID, DropedItems, isFree, granted, refused);
   } else {
-    Own::Wallet().AddItem(item.type, item.itemID, 1, item.Tag, granted, failed);
+    Own::Wallet().AddItem(item.type, item.itemID, 1, item.Tag, granted, refused);
   }
 }
 
-// The store reloads the player's data by itself, and an open purchase is finished by the next press.
+// The store reloads the player's data by itself and tells what fails. The next press finishes an open
+// purchase.
 void BuyController::BuyForMoney() {
   Begin();
-  const auto failed = IfAlive(this, [this] { OnFail(); });
-  if (!OrvantaPurchaseContext::Instance()->PurchaseProduct(View().ItemData->purchaseId,
-                                                           IfAlive(this, [this] { OnSuccess(); }), failed))
-    OnFail();
+  const auto bought = IfAlive(this, [this] { OnSuccess(); });
+  const auto failed = IfAlive(this, [this] { End(); });
+  if (!OrvantaPurchaseContext::Instance()->PurchaseProduct(View().ItemData->purchaseId, bought, failed))
+    End();
 }
 
 void BuyController::Begin() {
@@ -80,14 +81,13 @@ void BuyController::Begin() {
     if (line.itemType != "Boost" && Own::Store().HasItemInInventoty(line.itemId))
       hadBefore.insert(line.itemId);
   }
-  Own::Store().BeginGrant();
   isPending = true;
   if (auto* hub = MainSceneConnection()) hub->ShowPending(true);
   CurrencyRedraw();
 }
 
 void BuyController::OnAnswer(bool granted) {
-  Own::Store().GetCombinedInfo(IfAlive(this, [this, granted](bool) { granted ? OnSuccess() : OnFail(); }));
+  Own::Store().GetCombinedInfo(IfAlive(this, [this, granted](bool) { granted ? OnSuccess() : End(); }));
 }
 
 void BuyController::OnSuccess() {
@@ -102,13 +102,6 @@ void BuyController::OnSuccess() {
     ShowRewards(Rewards());
   }
   if (item->type == "Pack" && CanBought) Own::Wallet().PackBuy(item->itemID);
-}
-
-void BuyController::OnFail() {
-  const CurrencyType paid = View().CurrencyType;
-  End();
-  if (paid == CurrencyType::Real) return;  // whoever has asked the platform's store knows why, and tells
-  paid == CurrencyType::Free ? TellRefusal("reward_fail") : TellRefusal();
 }
 
 void BuyController::End() {

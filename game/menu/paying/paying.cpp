@@ -25,8 +25,15 @@ void OfferMissing(int amount, const std::string& caller, CurrencyType currency) 
   popup->Show(amount);
 }
 
-void TellRefusal(const std::string& key) {
-  if (!Own::Store().IsGrantUnknown()) PlatformUtil::ShowAlert("", Localization::GetValue(key, {}));
+void TellRefusal(const BackendError& error, const std::string& key) {
+  if (error.code != BackendError::kNoAnswer) PlatformUtil::ShowAlert("", Localization::GetValue(key, {}));
+}
+
+Else Refused(std::function<void()> then, const std::string& key) {
+  return [then = std::move(then), key](const BackendError& error) {
+    TellRefusal(error, key);
+    if (then) then();
+  };
 }
 
 bool CanPressPrice(int price, CurrencyType currency) {

@@ -132,10 +132,10 @@ void NorvelIapStrategy::OnNotGranted(const std::string& productId, const Backend
   Log::Warning(Format("NorvelIapStrategy: {0} wasn't granted: {1}", productId, error.Text()));
   if (error.code == BackendError::kGrantedToAnother) Store::Controller()->ConfirmPendingPurchase(productId);
   Own::Store().OnNotGranted(error);
-  const auto loaded = [this, productId](bool) {
+  const auto loaded = [this, productId, error](bool) {
     const bool isAwaited = bool(_OnFail);  // not left open by an earlier run
     Fail(productId);
-    if (isAwaited) TellRefusal(kFailed);
+    if (isAwaited) TellRefusal(error, kFailed);
   };
   Own::Store().GetCombinedInfo(IfAlive(this, loaded));
 }

@@ -155,17 +155,18 @@ void BlackMarketController::AddNewContainer(bool replaces) {
   const std::string next = AnotherContainer();
   if (isAdding || next.empty()) return;
   SetWaiting(true);
-  const auto answered = [this](bool isAdded) {
-    return IfAlive(this, [this, isAdded] { OnContainerAdded(isAdded, "alert_add_new_fail_title"); });
-  };
-  Own::Store().BlackMarketAddNew(next, answered(true), answered(false), replaces);
+  const Else answered =
+      IfAlive(this, [this](const BackendError& error) { OnAnswer(error, "alert_add_new_fail_title"); });
+  Own::Store().BlackMarketAddNew(
+      next, [answered] { answered({}); }, answered, replaces);
 }
 
-void BlackMarketController::OnContainerAdded(bool isAdded, const char* failureKey) {
-  Own::Store().GetCombinedInfo(IfAlive(this, [this, isAdded, failureKey](bool isLoaded) {
+// An error without a code is none.
+void BlackMarketController::OnAnswer(const BackendError& error, const char* failureKey) {
+  Own::Store().GetCombinedInfo(IfAlive(this, [this, error, failureKey](bool isLoaded) {
     SetWaiting(false);
-    if (!isAdded && ActiveAndEnabled()) TellRefusal(failureKey);
-    if (!isLoaded || HeldContainer() || Own::Store().IsGrantUnknown()) Look(isLoaded);
+    if (error.code != 0 && ActiveAndEnabled()) TellRefusal(error, failureKey);
+    if (!isLoaded || HeldContainer() || error.code == BackendError::kNoAnswer) Look(isLoaded);
   }));
 }
 
@@ -184,11 +185,10 @@ void BlackMarketController::OnBlackMarketRefreshBtn() {
   const int price = GoldsFor(next);
   if (isAdding || next.empty() || !CanPay(price, "OnBlackMarketRefreshBtn()")) return;
   SetWaiting(true);
-  const auto answered = [this](bool isBought) {
-    return IfAlive(this, [this, isBought] { OnContainerAdded(isBought, "alert_refresh_fail_title"); });
-  };
-  PlayFabManager::Instance()->BuyItem(next, PlayerCurrencyType::Golds, price, answered(true),
-                                      answered(false));
+  const Else answered =
+      IfAlive(this, [this](const BackendError& error) { OnAnswer(error, "alert_refresh_fail_title"); });
+  PlayFabManager::Instance()->BuyItem(
+      next, PlayerCurrencyType::Golds, price, [answered] { answered({}); }, answered);
   AnalyticsManager::Instance()->TrackPurchase("BM refresh");
 }
 

@@ -10,6 +10,7 @@ class BuyController;
 class LocalizationTextUI;
 class RewardItemData;
 class Text;
+struct BackendError;
 
 class BlackMarketItem : public Component {
  public:
@@ -47,7 +48,7 @@ class BlackMarketController : public UIController<BlackMarketView> {
   void GetLoadedData();
   void CreateContainerItems(const std::string& containerId);
   void AddNewContainer(bool replaces);
-  void OnContainerAdded(bool isAdded, const char* failureKey);
+  void OnAnswer(const BackendError& error, const char* failureKey);
   void Look(bool isLoaded);
   Routine LookAgain();
   std::string AnotherContainer() const;  // drawn among those that he doesn't see; empty: there is none

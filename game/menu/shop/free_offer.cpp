@@ -43,14 +43,13 @@ void AdFreeCredits::OnVideoWatched() {
       Own::Store().GetCombinedInfo(IfAlive(this, [this, isGranted](bool) { OnAnswer(isGranted); }));
     });
   };
-  Own::Store().AddFreeCurrency(answered(true), answered(false));
+  Own::Store().AddFreeCurrency(answered(true), Refused(answered(false), "reward_fail"));
 }
 
 void AdFreeCredits::OnAnswer(bool isGranted) {
   ShowPending(false);
   UpdateState();
-  if (!isGranted) return TellRefusal("reward_fail");
-  ShowRewards({{PlayerCurrencyType::Credits, "", CratesSlotTypes::Credits, credits}});
+  if (isGranted) ShowRewards({{PlayerCurrencyType::Credits, "", CratesSlotTypes::Credits, credits}});
 }
 
 // --- a crate ---

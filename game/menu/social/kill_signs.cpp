@@ -142,7 +142,7 @@ void KillsignController::OnPremiumUnlockBtn() {
     if (Owner().Active() && activeItem == item) OnChooseBtn();
   };
   PlayFabManager::Instance()->BuyItem(sign.ItemID, PlayerCurrencyType::Golds, price, IfAlive(this, bought),
-                                      [] { TellRefusal(); });
+                                      Refused());
 }
 
 void KillsignController::OnGetInPackBtn() {

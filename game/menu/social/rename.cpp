@@ -60,15 +60,15 @@ void ChangePlayerNamePopupView::OnNickNameTextChanged() {
   }
   SetChangingNickname(true);
   Log::Write("Entered Nickname = " + inputField->text);
-  if (!MayBeCalled(name) || Own::Login().CheckDisplayName(name) < 0) OnUserNameChecked(false, false, 0);
+  if (!MayBeCalled(name) || Own::Login().CheckDisplayName(name) < 0) OnUserNameChecked({});
 }
 
-void ChangePlayerNamePopupView::OnUserNameChecked(bool available, bool changed, int error) {
-  if (!available) TellWhyRefused(*rejectHint, Trim(inputField->text), error);
-  ShowHint(available ? approveHint : rejectHint);
-  if (changed || !available) inputField->text = Own::Name();
+void ChangePlayerNamePopupView::OnUserNameChecked(const PlayFabLogin::NameAnswer& answer) {
+  if (!answer.available) TellWhyRefused(*rejectHint, Trim(inputField->text), answer.error);
+  ShowHint(answer.available ? approveHint : rejectHint);
+  if (answer.changed || !answer.available) inputField->text = Own::Name();
   SetChangingNickname(false);
-  if (changed) Close();
+  if (answer.changed) Close();
 }
 
 // --- and taken ---

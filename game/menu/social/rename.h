@@ -1,6 +1,7 @@
 // Another name for the player: the first change is free. The menu then starts anew under this name.
 #pragma once
 
+#include "game/backend/account/playfab_login.h"
 #include "game/menu/shell/shell_popups.h"
 
 class Button;
@@ -26,7 +27,7 @@ class ChangePlayerNamePopupView : public HidingPopupView {
 
  private:
   void SetChangingNickname(bool changing);
-  void OnUserNameChecked(bool available, bool changed, int error);
+  void OnUserNameChecked(const PlayFabLogin::NameAnswer& answer);
   void OnChangeAllowed(int answer);
   void OnFailure();  // the service doesn't answer
   void ChangeNickname();

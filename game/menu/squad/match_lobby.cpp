@@ -114,7 +114,7 @@ void MatchLobbyController::CheckRoom() {
 
 // --- into the host's room ---
 
-void MatchLobbyController::OnAcceptInvitationResult(const MaybeInvitation& invitation) {
+void MatchLobbyController::OnAcceptInvitationResult(const MaybeInvitation& invitation, int) {
   const auto profile = Own::Profile();
   if (!invitation || started || !profile || profile->Tournament.TournamentMode()) return;
   CurrentRoomSettings.roomName = invitation->room;

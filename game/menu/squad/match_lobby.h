@@ -69,7 +69,7 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   void LeaveRoom();
 
   // Into the host's room.
-  void OnAcceptInvitationResult(const MaybeInvitation& invitation);
+  void OnAcceptInvitationResult(const MaybeInvitation& invitation, int error);
 
   // Into the match.
   void OnStartBtn();

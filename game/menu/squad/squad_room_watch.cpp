@@ -25,6 +25,8 @@ void SquadRoomWatch::LookAtSquad() {
     FreePlaces();
   };
   Own::Login().CheckInvitation(IfAlive(this, tell));
+  // Again until their places are free: an answer may get lost, or another request is on its way.
+  if (!left.empty()) StartTimer("LookAtSquad", kUntilTold, 0, &SquadRoomWatch::LookAtSquad);
 }
 
 // A game that has died gives back no place.
@@ -34,8 +36,7 @@ void SquadRoomWatch::FreePlaces() {
     return std::ranges::any_of(Rooms::Players(),
                                [&](const auto& player) { return player->nickname == name; });
   });
-  if (Get<MatchLobbyController>()->FreePlacesOf(left)) return left.clear();
-  StartTimer("LookAtSquad", kUntilTold, 0, &SquadRoomWatch::LookAtSquad);  // another request is on its way
+  if (Get<MatchLobbyController>()->FreePlacesOf(left)) left.clear();
 }
 
 void SquadRoomWatch::WhenRoomJoined() {

@@ -59,10 +59,7 @@ void BlueprintsPanel<Gear>::OnAccelerateNowButtonClick() {
     AnalyticsManager::Instance()->TrackPurchase("Assemble Now");
     refresh();
   };
-  Own::Store().AccelerateItemNow(Gear::CatalogueId(item), built, [refresh] {
-    TellRefusal();
-    refresh();
-  });
+  Own::Store().AccelerateItemNow(Gear::CatalogueId(item), built, Refused(refresh));
   AnalyticsManager::Instance()->TrackGoldTap();
 }
 

@@ -68,7 +68,8 @@ void PopupGetMoreConsumablesView::SwitchSlots(int count) {
 
 void PopupGetMoreConsumablesView::Buy(bool slot, std::function<void(bool isBought)> then) {
   Own::Store().BuyConsumablesPack(std::string(EnumName(type)), slot,
-                                  IfAlive(this, [then](int result) { then(result >= 1); }), true);
+                                  IfAlive(this, [then](int) { then(true); }), true,
+                                  Refused(IfAlive(this, [then] { then(false); })));
 }
 
 void PopupGetMoreConsumablesView::OnGetMoreButtonClick() {
@@ -79,7 +80,7 @@ void PopupGetMoreConsumablesView::OnGetMoreButtonClick() {
   const auto answered = [this](bool isBought) {
     getMoreButtonPressed = false;
     ShowPending(false);
-    if (!isBought) return TellRefusal();
+    if (!isBought) return;
     UpdateView();
     if (IsMonsterMatch())
       kv_EventHandler::UpdateSlotEvent(std::string(EnumName(type)),
@@ -97,7 +98,7 @@ void PopupGetMoreConsumablesView::OnGetMoreSlotsButtonClick() {
   const auto answered = [this](bool isBought) {
     getMoreSlotsButtonPressed = false;
     ShowPending(false);
-    if (!isBought) return TellRefusal();
+    if (!isBought) return;
     for (const char* kind : {"Grenade", "MedKit"}) AnalyticsManager::Instance()->Track2ndSlot(kind);
     UpdateView();
   };

@@ -119,12 +119,12 @@ bool PlayerNamePopupView::IsChecking() const {
 
 // The last answer counts. After a refused proposal comes another one, but not at once: the service may be
 // away.
-void PlayerNamePopupView::OnUserNameChecked(bool available, bool, int error) {
+void PlayerNamePopupView::OnUserNameChecked(const PlayFabLogin::NameAnswer& answer) {
   awaitedAnswers = std::max(awaitedAnswers - 1, 0);
   if (awaitedAnswers > 0) return;
-  if (!available && newNickName.starts_with(PlayerNamePrefix))
+  if (!answer.available && newNickName.starts_with(PlayerNamePrefix))
     return StartTimer(kProposing, kProposalSeconds, 0, &PlayerNamePopupView::Propose);
-  if (!available) return Refuse(error);
+  if (!answer.available) return Refuse(answer.error);
   if (!inputField->Focused()) ShowOwnName();
   if (signInPressed) OnSignInButtonClick();
 }

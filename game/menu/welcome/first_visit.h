@@ -1,6 +1,7 @@
 // What a new player is asked before he is connected: his consent, and a name.
 #pragma once
 
+#include "game/backend/account/playfab_login.h"
 #include "game/menu/shell/shell_popups.h"
 
 class InputField;
@@ -45,7 +46,7 @@ class PlayerNamePopupView : public UIView {
   void Propose();
   void Send(const std::string& name);
   bool IsChecking() const;
-  void OnUserNameChecked(bool available, bool changed, int error);
+  void OnUserNameChecked(const PlayFabLogin::NameAnswer& answer);
   void ShowOwnName();
   void Refuse(int error);
   void ShowHint(const Ref<SceneObject>& hint);

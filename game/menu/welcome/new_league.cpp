@@ -33,11 +33,10 @@ void ShowWhatCame(const std::shared_ptr<const CrateInitSettings>& crate,
 }
 
 // The next menu offers it again.
-void TellFailure(const std::string& league) {
+void OfferAgain(const std::string& league) {
   Log::Write("OnAddItemCrateFail");
   Mark(league, false);
   PopupQueue::Drop(PopupQueue::Turn::Reward);
-  TellRefusal("reward_fail");
 }
 
 }
@@ -77,7 +76,7 @@ void PopupNewLeagueView::AddCrateItems() {
   if (!opened) return;
   const auto items = RollCrate(*opened);
   const auto success = [opened, items] { ShowWhatCame(opened, items); };
-  const auto fail = [league = leagueName] { TellFailure(league); };
+  const auto fail = [league = leagueName] { OfferAgain(league); };
   PopupQueue::Expect(PopupQueue::Turn::Reward);
-  Own::Wallet().AddLeagueCrateItems(opened->ItemID, items, success, fail);
+  Own::Wallet().AddLeagueCrateItems(opened->ItemID, items, success, Refused(fail, "reward_fail"));
 }

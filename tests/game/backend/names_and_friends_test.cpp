@@ -9,8 +9,8 @@ class FriendsTest : public AccountTest {
     Start();
     login.UpdateDisplayName("Ann", false);
     PlayFrame();
-    login.OnUserNameChecked.Add([this](bool available, bool changed, int) {
-      names += available ? changed ? "changed " : "free " : "taken ";
+    login.OnUserNameChecked.Add([this](const PlayFabLogin::NameAnswer& answer) {
+      names += answer.available ? answer.changed ? "changed " : "free " : "taken ";
     });
     for (auto [event, name] : std::initializer_list<std::pair<Event<std::string, bool>*, const char*>>{
              {&login.OnAcceptFriendResult, "accepted"},

@@ -42,16 +42,17 @@ TEST_F(StoreCurrencyTest, APurchaseLowersTheBalanceAndFillsTheInventory) {
   SignIn();
   Load();
   Heard();
-  Store().PurchasePlayFabItem("unknown", "GD", 1, Hear("done"), Hear("refused"));
+  const Else refused = [refuse = Hear("refused")](const BackendError&) { refuse(); };
+  Store().PurchasePlayFabItem("unknown", "GD", 1, Hear("done"), refused);
   EXPECT_EQ(Heard(), "");
-  Store().PurchasePlayFabItem("skin_a", "GD", 40, Hear("done"), Hear("refused"));
+  Store().PurchasePlayFabItem("skin_a", "GD", 40, Hear("done"), refused);
   EXPECT_EQ(Heard(), "GD done inventory ");
   EXPECT_EQ(Profile()->Currency->Get("GD"), 960);
   EXPECT_TRUE(Store().HasItemInInventoty("skin_a"));
-  Store().PurchasePlayFabItem("skin_a", "GD", 40, Hear("done"), Hear("refused"));  // pressed twice
+  Store().PurchasePlayFabItem("skin_a", "GD", 40, Hear("done"), refused);  // pressed twice
   EXPECT_EQ(Heard(), "done ");
   EXPECT_EQ(Profile()->Currency->Get("GD"), 960);
-  Store().PurchasePlayFabItem("skin_b", "GD", 1, Hear("done"), Hear("refused"));  // a wrong price
+  Store().PurchasePlayFabItem("skin_b", "GD", 1, Hear("done"), refused);  // a wrong price
   EXPECT_EQ(Heard(), "refused failed ");
   EXPECT_FALSE(Store().HasItemInInventoty("skin_b"));
 }

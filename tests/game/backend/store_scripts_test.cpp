@@ -12,7 +12,9 @@ struct Answers {
     return [this, what] { all += what; };
   }
   Callback Yes() { return Say("yes"); }
-  Callback No() { return Say("no"); }
+  Else No() {
+    return [this](const BackendError&) { all += "no"; };
+  }
   CallbackOf<int> Number() {
     return [this](int number) { all += std::to_string(number); };
   }
@@ -32,9 +34,10 @@ const std::vector<Case> kCases = {
     {"upgradeItem", [](auto& store, auto& a) { store.UpgradeItem("rifle", a.Yes(), a.No()); }, "yes", "no"},
     {"accelerateItemNow", [](auto& store, auto& a) { store.AccelerateItemNow("rifle", a.Yes(), a.No()); },
      "yes", "no"},
-    {"unlockAwardBoxes", [](auto& store, auto& a) { store.UnlockAwardBoxes(a.Number(), a.No()); }, "3", "0"},
+    {"unlockAwardBoxes", [](auto& store, auto& a) { store.UnlockAwardBoxes(a.Number(), a.No()); }, "3", "no"},
     {"buyConsumablesPack",
-     [](auto& store, auto& a) { store.BuyConsumablesPack("MedKit", false, a.Number(), true); }, "1", "0"},
+     [](auto& store, auto& a) { store.BuyConsumablesPack("MedKit", false, a.Number(), true, a.No()); }, "1",
+     "no"},
     {"addItem",
      [](auto& store, auto& a) {
        store.AddItem("Blueprint", "Kestrun::BodyArmor::Armor2", -1, 1, "", a.Yes(), a.No());
@@ -50,12 +53,12 @@ const std::vector<Case> kCases = {
        store.AddFreeCrateItems("Crate_free_1", Goods{{"item_credits"}, {"Credits"}, {30}}, a.Yes(), a.No());
      },
      "yes", "no"},
-    {"getFreePack", [](auto& store, auto& a) { store.GetFreePack("free_pack", a.Text("yes"), a.Text("no")); },
-     "yes free_pack", "no free_pack"},
+    {"getFreePack", [](auto& store, auto& a) { store.GetFreePack("free_pack", a.Text("yes"), a.No()); },
+     "yes free_pack", "no"},
     {"blackMarketAddNew", [](auto& store, auto& a) { store.BlackMarketAddNew("market_1", a.Yes(), a.No()); },
      "yes", "no"},
     {"addFreeCurrency", [](auto& store, auto& a) { store.AddFreeCurrency(a.Yes(), a.No()); }, "yes", "no"},
-    {"getTournamentSkin", [](auto& store, auto& a) { store.GetTournamentSkin(a.Text("yes"), a.No()); },
+    {"getTournamentSkin", [](auto& store, auto& a) { store.GetTournamentSkin(a.Text("yes"), a.Say("no")); },
      "yes skin_a", "no"},
     {"makeHTTPClaimPrizes", [](auto& store, auto& a) { store.ClaimPrizes({}, a.Yes(), a.No()); }, "no", "no"},
     {"addLeagueCrateItems",
@@ -103,11 +106,8 @@ TEST_F(StoreScriptsTest, EachCallIsAnsweredOnce) {
 
 // Buttons that were locked for the answer must come free again.
 TEST_F(StoreScriptsTest, WithoutASessionLockedButtonsAreAnswered) {
-  const std::map<std::string, std::string> others{{"buyConsumablesPack", "-1"}, {"getTournamentSkin", ""}};
-  for (const Case& one : kCases) {
-    const auto other = others.find(one.name);
-    EXPECT_EQ(AnswerTo(one).substr(0, 2), other == others.end() ? "no" : other->second) << one.name;
-  }
+  for (const Case& one : kCases)
+    EXPECT_EQ(AnswerTo(one), one.name == std::string("getTournamentSkin") ? "" : "no") << one.name;
 }
 
 TEST_F(StoreScriptsTest, RewardsReloadWhatTheyChanged) {

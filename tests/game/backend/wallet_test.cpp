@@ -71,7 +71,8 @@ TEST_F(WalletTest, CratesGrantWhatWasRolled) {
   std::string answers;
   const auto open = [&](std::vector<CrateOptionItem> items) {
     wallet.AddCrateItems(
-        "Crate_gold", items, false, [&] { answers += "yes "; }, [&] { answers += "no "; });
+        "Crate_gold", items, false, [&] { answers += "yes "; },
+        [&](const BackendError&) { answers += "no "; });
     Play(0.1f);
   };
   open({{"item_gold", "", CratesSlotTypes::Golds, 25}, {"rifle", "", CratesSlotTypes::Blueprint, 0}});
@@ -81,7 +82,7 @@ TEST_F(WalletTest, CratesGrantWhatWasRolled) {
   open({{"item_gold", "", CratesSlotTypes::Golds, 9999}});
   EXPECT_EQ(answers, "yes yes no ");
   wallet.AddItem(
-      "Blueprint", "rifle", 0, "", [&] { answers += "!"; }, [&] { answers += "!"; });
+      "Blueprint", "rifle", 0, "", [&] { answers += "!"; }, [&](const BackendError&) { answers += "!"; });
   Play(0.1f);
   EXPECT_EQ(answers, "yes yes no ");
 }

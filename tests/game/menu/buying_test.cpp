@@ -1,6 +1,7 @@
 #include "tests/game/menu/buying.h"
 #include "engine/ui/text.h"
 #include "game/framework/services/analytics_queue.h"
+#include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/paying.h"
 #include "game/menu/shell/shell_popups.h"
@@ -88,6 +89,31 @@ TEST_F(BuyingTest, ASilentServiceIsGivenUpAfterHalfAMinute) {
   }
   EXPECT_EQ(Golds(), before - 50);
   EXPECT_EQ(medikits(), 10);
+}
+
+// He reads them one after the other.
+TEST_F(BuyingTest, WhatIsSaidOfOnePurchaseHoldsForNoOther) {
+  BuyController& buy = Sell(Item("GrenadesAndMedikits", "medkit_pack_big"));
+  buy.CanBought = false;
+  const int before = Golds();
+  Lose("addItem", Fate::AnswerLost);
+  buy.OnBuyBtnBuyClick();
+  Play(0.5f);
+  isSilent = true;
+  const auto nextWords = [] {
+    std::string words;
+    for (int i = 0; i < 60 && !Panel::Top(); ++i) Play(1);
+    if (Panel::Top()) words = Panel::Top()->text->text, Panel::Top()->Choose(0);
+    PlayFrame();
+    return words;
+  };
+  EXPECT_EQ(nextWords(), Localization::GetValue("purchase_unknown", {}));
+  Store().BlackMarketAddNew("no such goods", {}, Refused());
+  isSilent = false;
+  EXPECT_EQ(nextWords(), Localization::GetValue("alert_add_new_item_fail_title", {}));
+  Play(10);
+  EXPECT_FALSE(WasTold()) << "nobody knew whether he had paid";
+  EXPECT_EQ(Golds(), before - 50);
 }
 
 // He is told to look before he buys again.
@@ -203,8 +229,7 @@ TEST_F(BuyingTest, TheBlackMarketOpensAsSoonAsTheServiceAnswers) {
 TEST_F(BuyingTest, WhatIsBoughtOnTheBlackMarketStaysGone) {
   const std::string armor = "Kestrun::BodyArmor::Armor2";
   const auto sold = [this] { return *Profile()->Progress.CurBMContainer.Items; };
-  Store().BlackMarketAddNew(
-      "market_1", [] {}, [] {});
+  Store().BlackMarketAddNew("market_1", {}, {});
   Profile()->Progress.CurBMContainer.AddContainer("market_1", {armor, "Crate_gold"});
   manager.SetUserData("Progress", JsonText(Profile()->Progress), true);
   Play(0.2f);

@@ -102,7 +102,7 @@ TEST_F(FirstVisitTest, AProposalWithoutAnswerIsFollowedByAnotherOneAfterAPause) 
   Open();
   Play(0.1f);
   const std::string first = OwnName();
-  login.OnUserNameChecked.Raise(false, false, BackendError::kNoAnswer);
+  login.OnUserNameChecked.Raise({.error = BackendError::kNoAnswer});
   name->OnSignInButtonClick();
   Play(1.8f);
   EXPECT_EQ(OwnName(), first);
