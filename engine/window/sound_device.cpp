@@ -70,7 +70,6 @@ class SoundDevice {
   struct Playing {
     std::uint64_t number = 0;  // of the voice; 0: free
     ALuint source = 0;
-    float highest = 0, side = 0;       // what it last gave
     std::optional<double> fadesUntil;  // by the clock, once nobody wants it any more
   };
   struct Clip {
@@ -79,9 +78,7 @@ class SoundDevice {
   };
   Playing* Find(std::uint64_t number);
   float Heard(const Voice& voice) const;
-  float Highest(const Voice& voice);
   void FindLoudest();
-  void FadeOutOthers();
   float Side(const Voice& voice) const;
   void Limit();
   void Begin(Playing& playing, const Voice& voice);
@@ -158,20 +155,22 @@ float SoundDevice::Side(const Voice& voice) const {
   return glm::dot(towards, right_) / std::max(Length(towards), kWidth);
 }
 
-float SoundDevice::Highest(const Voice& voice) {
-  return Load(voice.clip).peaks.After(voice.position) * Heard(voice);
-}
-
 void SoundDevice::Limit() {
-  for (const Voice* voice : loudest_) limiter_.Add(Highest(*voice), Side(*voice), IsSteady(*voice));
+  for (const Voice* voice : loudest_) {
+    const float highest = Load(voice->clip).peaks.After(voice->position) * Heard(*voice);
+    limiter_.Add(highest, Side(*voice), IsSteady(*voice));
+  }
   share_ = limiter_.Share(Time::RealFrameTime());
 }
 
 void SoundDevice::Play() {
   PlaceListener();
   FindLoudest();
-  FadeOutOthers();
   Limit();
+  for (Playing& playing : playing_) {
+    const auto isIt = [&](const Voice* voice) { return voice->number == playing.number; };
+    if (playing.number != 0 && std::ranges::none_of(loudest_, isIt)) FadeOut(playing);
+  }
   for (const Voice* voice : loudest_) {
     if (Playing* playing = Find(voice->number)) {
       Adjust(*playing, *voice);
@@ -193,32 +192,23 @@ void SoundDevice::Begin(Playing& playing, const Voice& voice) {
   alSourcePlay(playing.source);
 }
 
-void SoundDevice::FadeOutOthers() {
-  for (Playing& playing : playing_) {
-    const auto isIt = [&](const Voice* voice) { return voice->number == playing.number; };
-    if (playing.number != 0 && std::ranges::none_of(loudest_, isIt)) FadeOut(playing);
-  }
-}
-
-// The device glides to another loudness while it mixes its next few hundredths of a second: a gun's last shot
-// is still heard beside the next one.
+// The device glides to another loudness while it mixes its next few hundredths of a second.
 void SoundDevice::FadeOut(Playing& playing) {
   const double now = Clock::Shared().RealSeconds();
   if (!playing.fadesUntil) {
     alSourcef(playing.source, AL_GAIN, 0);
     playing.fadesUntil = now + kFadeOut;
+  } else if (now >= *playing.fadesUntil) {
+    alSourceStop(playing.source);
+    alSourcei(playing.source, AL_BUFFER, 0);
+    playing.number = 0;
   }
-  if (now < *playing.fadesUntil) return limiter_.Add(playing.highest, playing.side, false);
-  alSourceStop(playing.source);
-  alSourcei(playing.source, AL_BUFFER, 0);
-  playing.number = 0;
 }
 
 void SoundDevice::Adjust(Playing& playing, const Voice& voice) {
   const AudioSource* source = voice.source.Get();
   const auto place = PlaceOf(voice);
   playing.fadesUntil.reset();
-  playing.highest = Highest(voice), playing.side = Side(voice);
   alSourcef(playing.source, AL_GAIN, Heard(voice) * (IsSteady(voice) ? 1 : share_));
   alSourcef(playing.source, AL_PITCH, source ? std::max(source->pitch, 0.01f) : 1);
   alSourcei(playing.source, AL_LOOPING, Loops(voice));

@@ -19,6 +19,7 @@
 #include "game/menu/friends/friends.h"
 #include "game/menu/friends/recent_teams.h"
 #include "game/menu/friends/search_friend.h"
+#include "game/menu/friends/social_friends.h"
 #include "game/menu/parts/player_profile.h"
 #include "game/menu/paying/store_popups.h"
 #include "game/menu/paying/your_reward.h"
@@ -26,6 +27,7 @@
 #include "game/menu/social/leaderboards.h"
 #include "game/menu/social/league_ranking.h"
 #include "game/menu/social/leagues.h"
+#include "game/menu/social/profile.h"
 #include "game/menu/social/rename.h"
 #include "game/menu/welcome/new_league.h"
 #include "game/tournament/tournament_badge.h"
@@ -299,6 +301,17 @@ TEST_F(SocialPagesTest, ASilentServiceIsToldAndAskedAgain) {
   Press("btnAgain");
   Play(11);  // until what was asked before is given up
   EXPECT_TRUE(pages.Find<Leaderboards::LeaderboardsController>()->View().global.tab->Active());
+}
+
+TEST_F(SocialPagesTest, TheOwnPageAsksForFriendsUntilAnAnswerComes) {
+  AskByHttp();
+  Open("Home");
+  isSilent = true;
+  Find<MenuPages>()->Open<PlayerProfileController>();
+  Play(1);
+  isSilent = false;
+  Play(25);
+  EXPECT_TRUE(Find<SocialFriendsList>()->rows.empty->Active());
 }
 
 TEST_F(SocialPagesTest, ASearchWithoutAnAnswerDoesNotSayThatNobodyHasTheName) {

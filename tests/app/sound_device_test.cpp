@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int kCeiling = 26028;  // 2 decibels below the highest sample
-
 class SoundDeviceTest : public WorldTest {
  protected:
   SoundDeviceTest() {
@@ -25,7 +23,7 @@ class SoundDeviceTest : public WorldTest {
 
   // A clip that holds one value, so that each jump stands out.
   std::shared_ptr<AudioClip> Level(std::int16_t value) const {
-    const std::vector<std::int16_t> samples(8000, value);
+    const std::vector<std::int16_t> samples(2000, value);
     const auto number = [](std::uint32_t four) {
       return std::string(reinterpret_cast<const char*>(&four), sizeof four);
     };
@@ -85,6 +83,7 @@ TEST_F(SoundDeviceTest, ALoopBeginsAndEndsWithoutAClick) {
 
 TEST_F(SoundDeviceTest, ManySoundsMakeRoomForEachOther) {
   constexpr std::int16_t kLoud = 10000;
+  constexpr int kCeiling = 26028;  // 2 decibels below the highest sample
   const auto clip = Level(kLoud);
   std::array<Ref<AudioSource>, 8> sources;
   for (auto& source : sources) {
@@ -105,23 +104,6 @@ TEST_F(SoundDeviceTest, ManySoundsMakeRoomForEachOther) {
   EXPECT_GT(highest, kLoud * 2);
   EXPECT_LT(highest, kCeiling);
   EXPECT_NEAR(alone, kLoud, kLoud / 50) << "It stays softer";
-}
-
-TEST_F(SoundDeviceTest, TheNextShotLeavesRoomForTheLastOne) {
-  constexpr std::int16_t kLoud = 13600;
-  auto& gun = Create("Gun").Add<AudioSource>();
-  gun.clip = Level(kLoud);
-  for (int shot = 0; shot < 10; ++shot) {
-    PlayFrame();
-    gun.Play();
-    PlaySounds();
-    Hear(0.06f);
-  }
-  const std::vector<int> heard = Heard();
-  ASSERT_FALSE(heard.empty());
-  const int highest = std::ranges::max(heard);
-  EXPECT_GT(highest, kLoud / 2);
-  EXPECT_LT(highest, kCeiling);
 }
 
 TEST_F(SoundDeviceTest, ShotsDoNotMoveTheMusic) {

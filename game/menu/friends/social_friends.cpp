@@ -9,8 +9,8 @@
 #include "game/menu/friends/friend_item.h"
 #include "game/menu/parts/current_league.h"
 
-static constexpr const char* kChecking = "CheckFriends";
-static constexpr float kCheckSeconds = 2;
+static constexpr const char *kLoading = "Load", *kChecking = "CheckFriends";
+static constexpr float kLoadSeconds = 10, kCheckSeconds = 2;
 
 // --- one of them ---
 
@@ -52,15 +52,21 @@ void SocialFriendsList::WhenEnabled() {
   backend.PlayFabLogin().OnUpdateUserOnlineStatus.Hear(this, &SocialFriendsList::OnUpdateUserOnlineStatus);
   backend.PlayFabStore().OnAnotherUserDataLoaded.Hear(this, &SocialFriendsList::OnAnotherUserDataLoaded);
   scrollRect->SetVerticalPosition(1);
-  backend.PlayFabLogin().GetFriendsList({}, {}, false);
+  StartTimer(kLoading, 0, kLoadSeconds, &SocialFriendsList::Load);
 }
 
 void SocialFriendsList::WhenDisabled() {
+  StopTimer(kLoading);
   StopTimer(kChecking);
+}
+
+void SocialFriendsList::Load() {
+  Own::Login().GetFriendsList({}, {}, false);
 }
 
 // The backend's list also holds requests, and whom he has blocked.
 void SocialFriendsList::OnFriendsListLoaded(const PlayFabLogin::FriendList& friends) {
+  StopTimer(kLoading);
   PlayFabLogin::FriendList accepted = friends;
   std::erase_if(accepted, [](const auto& one) {
     return Friends::FriendItem::TypeOf(one.Tags) != Friends::FriendItem::Type::Default;

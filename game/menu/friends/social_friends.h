@@ -37,6 +37,7 @@ class SocialFriendsList : public Component {
   void WhenDisabled() override;
 
  private:
+  void Load();  // again and again, until the friends are there
   void OnFriendsListLoaded(const PlayFabLogin::FriendList& friends);
   void CheckFriends();  // asks for the details of one who lacks them
   SocialFriendItem* Find(const std::string& id) const;
