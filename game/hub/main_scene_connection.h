@@ -91,6 +91,7 @@ class MainSceneConnection : public NetworkComponent {
   void WhenLobbyJoined() override;
   void WhenRoomCreated() override { OnCreatedRoom(); }
   void WhenRoomJoined() override;
+  void WhenRoomLeft() override;
   void WhenMasterSwitched(const PlayerPtr& master) override;
   void WhenConnectFailed(int cause) override { OnConnectionLost(cause); }
   void WhenConnectionFailed(int cause) override { OnConnectionLost(cause); }

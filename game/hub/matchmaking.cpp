@@ -25,6 +25,7 @@ constexpr int kLongRound = 3600;  // seconds; the monster mode ends by itself
 constexpr int kSeats = 8, kMonsterSeats = 4;
 constexpr float kLongestSecondLook = 4;     // seconds: so many rooms are never made in one instant
 constexpr float kLongestWithoutLevel = 15;  // seconds in another's room
+constexpr const char* kWithoutLevel = "WithoutLevel";
 
 int Wins() {
   return PlayFabManager::Instance()->GetStatistics("NumOfWins");
@@ -297,7 +298,11 @@ void MainSceneConnection::WhenRoomJoined() {
     Rooms::Leave();
   }
   if (!Rooms::IsMaster() && !OpenMatchLobby())
-    StartTimer("LeaveIdleMaster", kLongestWithoutLevel, 0, &MainSceneConnection::LeaveIdleMaster);
+    StartTimer(kWithoutLevel, kLongestWithoutLevel, 0, &MainSceneConnection::LeaveIdleMaster);
+}
+
+void MainSceneConnection::WhenRoomLeft() {
+  StopTimer(kWithoutLevel);
 }
 
 // The master has gone before the match began: the next one starts it, so whoever is left stays together.
@@ -307,7 +312,7 @@ void MainSceneConnection::WhenMasterSwitched(const PlayerPtr&) {
 
 // He never starts the match: the same one begins in a room of one's own.
 void MainSceneConnection::LeaveIdleMaster() {
-  if (!Rooms::InRoom() || Rooms::IsMaster()) return;
+  if (Rooms::IsMaster()) return;
   RememberMatch();
   nextMatchId = currentMatchId;
   wantsOwnRoom = true;
