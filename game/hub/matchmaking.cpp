@@ -99,7 +99,7 @@ void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
 // It is entered like the first one. When the menu opens without knowing how the tournament stands, he stays
 // there: nothing takes him away later.
 Routine MainSceneConnection::NextTournamentMatch() {
-  co_await Until([this] { return Rooms::InLobby() && !IsLoaderShown(); });
+  co_await Until([this] { return Rooms::InLobby() && !gameOnManager->StartGameOn() && !IsLoaderShown(); });
   if (gameOnManager->currentTournamentInfo) BattleNow();
 }
 
