@@ -166,7 +166,7 @@ Routine MainSceneConnection::JoinOrCreateRoom(float delay, std::string hostName,
   } else if (SquadGathersFirst()) {
     GatherSquad(hostName, ownGame);
   } else if (const RoomInfo* room = FindRoom(hostName, ownGame)) {
-    JoinRoom(*room, hostName);
+    JoinRoom(*room);
   } else if (delay == 0 && PlaysOnlyWithOthers()) {
     LookAgain(hostName, ownGame);
   } else {
@@ -221,10 +221,10 @@ bool MainSceneConnection::MayJoin(const RoomInfo& room, bool ownGame) const {
   return !PlayFabManager::Instance()->InTraining();
 }
 
-void MainSceneConnection::JoinRoom(const RoomInfo& room, const std::string& hostName) {
+void MainSceneConnection::JoinRoom(const RoomInfo& room) {
   ShowLoading(GetMatchId(room));
-  LeaveMenu([this, name = room.name, hostName] {
-    if (!Rooms::Join(name)) return void(CreateRoom(hostName, {}, false));
+  LeaveMenu([this, name = room.name] {
+    if (!Rooms::Join(name)) return HideLoading();  // he has lost his line, and been told
     // Back in the lobby, because it has ended or filled up meanwhile, he asks for a room of his own.
     nextMatchId = currentMatchId;
     wantsOwnRoom = true;
@@ -274,17 +274,13 @@ int MainSceneConnection::GetMatchId(const RoomInfo& room) const {
 
 // The others follow the master into the scene.
 void MainSceneConnection::OnCreatedRoom() {
-  if (OpenMatchLobby()) return ShowPending(false);
   const RoomInfo* room = Rooms::Room();
-  // Once its match has begun, others come in, and one of them may have to begin it anew.
-  const bool isGathering = room && Property<bool>(room->properties, Keys::MatchLobby) &&
-                           Property<bool>(room->properties, Keys::RoomClosed);
-  if (isGathering) return;  // its page opens with the service's answer
+  // The squad's page opens with the service's answer.
+  if (room && IsSquadGathering(room->properties)) return ShowPending(!OpenMatchLobby());
   LeaveMenu([this] {
     RoomIsCheking = false;
     if (!Rooms::InRoom()) return HideLoading();
-    const auto scene = Property<std::string>(Rooms::Room()->properties, Keys::SceneNameKey);
-    if (!scene.empty()) Rooms::LoadLevel(scene);
+    Rooms::LoadLevel(m_scenes[GetMatchId(*Rooms::Room()) - 1].m_SceneName);
   });
 }
 
