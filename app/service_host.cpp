@@ -16,12 +16,6 @@ constexpr int kLongRequests = 40;                      // of a player, in the sa
 constexpr double kHour = 3600;
 constexpr double kMatchSeconds = 300;  // some matches may be reported late, and then together
 
-// In which one gathers before its match. Later the room is open, or is that of a match.
-bool IsForSquad(const Properties& room) {
-  return Property<bool>(room, PropiertiesKeys::MatchLobby) &&
-         Property<bool>(room, PropiertiesKeys::RoomClosed);
-}
-
 std::filesystem::path Made(const std::filesystem::path& folder) {
   if (!Files::MakeFolder(folder)) throw std::runtime_error("The services' folder can't be made");
   return folder;
@@ -136,7 +130,7 @@ void ServiceHost::NoteStay(const std::string& playFabId, bool inRoom) {
 RoomDoor ServiceHost::Door() {
   return {[this](const auto& account, const auto&) { return backend_.NameInRooms(account); },
           [this](const auto& account, const auto& maker, const auto& room) {
-            return !IsForSquad(room) || backend_.HasInvited(maker, account);
+            return !IsSquadGathering(room) || backend_.HasInvited(maker, account);
           }};
 }
 

@@ -77,10 +77,6 @@ void MainSceneConnection::LeaveMenu(std::function<void()> how) {
   EndLoadingSoon();
 }
 
-void MainSceneConnection::WaitLoading(std::function<void()> then) {
-  if (IsLoaderShown() && !wayOut) LeaveMenu(std::move(then));
-}
-
 void MainSceneConnection::EndLoadingSoon() {
   const auto shown = static_cast<float>(Time::Now() - loadingTimeStarted);
   StartTimer(kEndLoading, kShortestLoading - shown, 0, &MainSceneConnection::EndLoading);

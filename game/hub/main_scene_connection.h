@@ -76,9 +76,8 @@ class MainSceneConnection : public NetworkComponent {
   void ShowLoading(int mapNumber);  // 0: the general one
   void ShowLoading(bool state, bool main);
   void ShowGameModeLoading(bool start);
-  void HideLoading();                            // then comes what the player is to be told
-  void LeaveMenu(std::function<void()> how);     // behind one, whatever else happens; the last call counts
-  void WaitLoading(std::function<void()> then);  // the same, but not without one, nor if he leaves already
+  void HideLoading();                         // then comes what the player is to be told
+  void LeaveMenu(std::function<void()> how);  // behind one, whatever else happens; the last call counts
   void ShowPending(bool state);
   bool IsIdle() const;  // he has the menu before him, and has asked for nothing
 
@@ -91,6 +90,7 @@ class MainSceneConnection : public NetworkComponent {
   void WhenLobbyJoined() override;
   void WhenRoomCreated() override { OnCreatedRoom(); }
   void WhenRoomJoined() override;
+  void WhenRoomLeft() override;
   void WhenMasterSwitched(const PlayerPtr& master) override;
   void WhenConnectFailed(int cause) override { OnConnectionLost(cause); }
   void WhenConnectionFailed(int cause) override { OnConnectionLost(cause); }
@@ -122,7 +122,7 @@ class MainSceneConnection : public NetworkComponent {
   void LookAgain(const std::string& hostName, bool ownGame);
   const RoomInfo* FindRoom(const std::string& hostName, bool ownGame) const;  // none fits: make one
   bool MayJoin(const RoomInfo& room, bool ownGame) const;
-  void JoinRoom(const RoomInfo& room, const std::string& hostName);
+  void JoinRoom(const RoomInfo& room);
   bool CreateRoom(const std::string& hostName, const std::string& roomName, bool matchLobby);
   static std::string NewRoomName(const std::string& hostName);
   Properties NewRoomProperties(bool matchLobby) const;

@@ -25,6 +25,7 @@ constexpr int kLongRound = 3600;  // seconds; the monster mode ends by itself
 constexpr int kSeats = 8, kMonsterSeats = 4;
 constexpr float kLongestSecondLook = 4;     // seconds: so many rooms are never made in one instant
 constexpr float kLongestWithoutLevel = 15;  // seconds in another's room
+constexpr const char* kWithoutLevel = "WithoutLevel";
 
 int Wins() {
   return PlayFabManager::Instance()->GetStatistics("NumOfWins");
@@ -98,7 +99,7 @@ void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
 // It is entered like the first one. When the menu opens without knowing how the tournament stands, he stays
 // there: nothing takes him away later.
 Routine MainSceneConnection::NextTournamentMatch() {
-  co_await Until([this] { return Rooms::InLobby() && !IsLoaderShown(); });
+  co_await Until([this] { return Rooms::InLobby() && !gameOnManager->StartGameOn() && !IsLoaderShown(); });
   if (gameOnManager->currentTournamentInfo) BattleNow();
 }
 
@@ -165,7 +166,7 @@ Routine MainSceneConnection::JoinOrCreateRoom(float delay, std::string hostName,
   } else if (SquadGathersFirst()) {
     GatherSquad(hostName, ownGame);
   } else if (const RoomInfo* room = FindRoom(hostName, ownGame)) {
-    JoinRoom(*room, hostName);
+    JoinRoom(*room);
   } else if (delay == 0 && PlaysOnlyWithOthers()) {
     LookAgain(hostName, ownGame);
   } else {
@@ -220,10 +221,10 @@ bool MainSceneConnection::MayJoin(const RoomInfo& room, bool ownGame) const {
   return !PlayFabManager::Instance()->InTraining();
 }
 
-void MainSceneConnection::JoinRoom(const RoomInfo& room, const std::string& hostName) {
+void MainSceneConnection::JoinRoom(const RoomInfo& room) {
   ShowLoading(GetMatchId(room));
-  LeaveMenu([this, name = room.name, hostName] {
-    if (!Rooms::Join(name)) return void(CreateRoom(hostName, {}, false));
+  LeaveMenu([this, name = room.name] {
+    if (!Rooms::Join(name)) return HideLoading();  // he has lost his line, and been told
     // Back in the lobby, because it has ended or filled up meanwhile, he asks for a room of his own.
     nextMatchId = currentMatchId;
     wantsOwnRoom = true;
@@ -273,17 +274,13 @@ int MainSceneConnection::GetMatchId(const RoomInfo& room) const {
 
 // The others follow the master into the scene.
 void MainSceneConnection::OnCreatedRoom() {
-  if (OpenMatchLobby()) return ShowPending(false);
   const RoomInfo* room = Rooms::Room();
-  // Once its match has begun, others come in, and one of them may have to begin it anew.
-  const bool isGathering = room && Property<bool>(room->properties, Keys::MatchLobby) &&
-                           Property<bool>(room->properties, Keys::RoomClosed);
-  if (isGathering) return;  // its page opens with the service's answer
+  // The squad's page opens with the service's answer.
+  if (room && IsSquadGathering(room->properties)) return ShowPending(!OpenMatchLobby());
   LeaveMenu([this] {
     RoomIsCheking = false;
     if (!Rooms::InRoom()) return HideLoading();
-    const auto scene = Property<std::string>(Rooms::Room()->properties, Keys::SceneNameKey);
-    if (!scene.empty()) Rooms::LoadLevel(scene);
+    Rooms::LoadLevel(m_scenes[GetMatchId(*Rooms::Room()) - 1].m_SceneName);
   });
 }
 
@@ -297,7 +294,11 @@ void MainSceneConnection::WhenRoomJoined() {
     Rooms::Leave();
   }
   if (!Rooms::IsMaster() && !OpenMatchLobby())
-    StartTimer("LeaveIdleMaster", kLongestWithoutLevel, 0, &MainSceneConnection::LeaveIdleMaster);
+    StartTimer(kWithoutLevel, kLongestWithoutLevel, 0, &MainSceneConnection::LeaveIdleMaster);
+}
+
+void MainSceneConnection::WhenRoomLeft() {
+  StopTimer(kWithoutLevel);
 }
 
 // The master has gone before the match began: the next one starts it, so whoever is left stays together.
@@ -307,7 +308,7 @@ void MainSceneConnection::WhenMasterSwitched(const PlayerPtr&) {
 
 // He never starts the match: the same one begins in a room of one's own.
 void MainSceneConnection::LeaveIdleMaster() {
-  if (!Rooms::InRoom() || Rooms::IsMaster()) return;
+  if (Rooms::IsMaster()) return;
   RememberMatch();
   nextMatchId = currentMatchId;
   wantsOwnRoom = true;

@@ -23,6 +23,12 @@ struct PropiertiesKeys {
                               *WeaponRarityKey = "WeaponRarity", *WeaponLevelKey = "WeaponLevel";
 };
 
+// Before its match. Later the room is open, or is that of a match.
+inline bool IsSquadGathering(const Properties& room) {
+  return Property<bool>(room, PropiertiesKeys::MatchLobby) &&
+         Property<bool>(room, PropiertiesKeys::RoomClosed);
+}
+
 // Others' figures are counted on here, so they are cut to what no match reaches.
 inline int Counted(int figure) {
   constexpr int kMost = 1'000'000;

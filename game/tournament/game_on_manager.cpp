@@ -166,8 +166,8 @@ void GameOnManager::OnTournaments(const std::vector<GameOn::Tournament>& offered
 // Whoever is in one that is over is led back into the career first.
 void GameOnManager::LookForNext() {
   const bool isOver = currentTournamentInfo && currentTournamentInfo->IsOver();
-  const bool isKnown = currentTournamentInfo && GameOnAPI::Instance()->IsAuthenticatedPlayer();
-  if (isOver ? !Own::IsInTournament() : !isKnown) FindTournament();
+  if (isOver && Own::IsInTournament()) return;
+  if (!currentTournamentInfo || isOver || !GameOnAPI::Instance()->IsAuthenticatedPlayer()) FindTournament();
 }
 
 void GameOnManager::GetTournament(const std::string& tournamentId) {

@@ -30,8 +30,11 @@ void PrepareTournament(PlayerSettingsData& profile, const std::vector<int>& univ
   PromoIapManager::Instance()->GetPlacementsManager().OnUpdatePlayFabData();
 }
 
+// A match that has begun before the answer goes on.
 void PushAndReload() {
-  PlayFabManager::Instance()->SendUserData([] { Scenes::Load(Scenes::Active().index); });
+  PlayFabManager::Instance()->SendUserData([menu = Scenes::Active()] {
+    if (Scenes::Active().load == menu.load) Scenes::Load(menu.index);
+  });
 }
 
 }

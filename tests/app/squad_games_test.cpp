@@ -146,6 +146,18 @@ TEST_F(SquadGamesTest, AHostWhoseGameHasEndedKeepsNobodyWaiting) {
   }
 }
 
+TEST_F(SquadGamesTest, AHostWhoseGameEndsRightAfterHisStartKeepsNobodyWaiting) {
+  GatherBoth();
+  if (isAnn) Press("btnStart");
+  Play(1);
+  if (isAnn) Rooms::Disconnect();
+  Play(4);
+  if (isBob) {
+    EXPECT_TRUE(FindByName("btnBattle"));
+    EXPECT_TRUE(Find<PopupMatchCanceledView>());
+  }
+}
+
 TEST_F(SquadGamesTest, WhoAcceptsTooLateIsLedHomeAndTold) {
   EnterMenu();
   InviteBob();

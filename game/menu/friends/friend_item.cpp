@@ -102,7 +102,7 @@ void FriendItem::UpdateOnlineStatus(const Status& status) {
 // The list of rooms may have changed since the button came.
 void FriendItem::OnJoinMatchButtonClick() {
   const RoomInfo* room = inMatchStatus->ActiveSelf() ? RoomOf(userOnlineStatusInfo) : nullptr;
-  auto* hub = Owner().Root().Get<MainSceneConnection>();
+  const Ref<MainSceneConnection> hub = Owner().Root().Get<MainSceneConnection>();
   if (!room || !MayJoin(*room) || !hub) return RefuseToJoin();
   hub->ShowLoading(hub->GetMatchId(*room));
   hub->LeaveMenu([hub, roomName = room->name] {

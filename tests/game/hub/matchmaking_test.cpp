@@ -104,7 +104,6 @@ TEST_F(MatchmakingTest, WhateverOpensOrClosesMeanwhileAMatchBegins) {
   const std::pair<const char*, std::function<void()>> cases[] = {
       {"a failure, which uncovers the menu", [this] { hub->ShowPopupLostConnection(); }},
       {"no loader can show", [] { MainSceneConnection::IsDisconnected = true; }},
-      {"another one waits for the loader", [this] { hub->WaitLoading([] {}); }},
   };
   for (const auto& [name, happens] : cases) {
     SCOPED_TRACE(name);

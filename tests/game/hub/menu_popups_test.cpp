@@ -19,16 +19,15 @@ TEST_F(MenuPopupsTest, ALoaderStaysForTwoAndAHalfSeconds) {
   Play(0.2f);
   EXPECT_FALSE(IsLoading());
 
-  int runs = 0;
-  const auto count = [&runs] { ++runs; };
-  hub->WaitLoading(count);  // nothing shows: dropped
-  hub->ShowLoading(0);
-  Play(3);
-  hub->WaitLoading(count);
-  hub->WaitLoading(count);  // another one waits: dropped
-  hub->HideLoading();       // likewise
-  Play(0.1f);
-  EXPECT_EQ(runs, 1);
+  std::string left;
+  hub->LeaveMenu([&left] { left += "by one way"; });
+  Play(1);
+  hub->LeaveMenu([&left] { left += "by another"; });
+  hub->HideLoading();  // he leaves all the same
+  Play(1.4f);
+  EXPECT_EQ(left, "");
+  Play(0.2f);
+  EXPECT_EQ(left, "by another");
   EXPECT_TRUE(IsLoading());
 }
 

@@ -217,13 +217,12 @@ TEST_F(GameOnManagerTest, ABattleIsEnteredAndAnEndedMatchEnteredAnew) {
     Rooms::Leave();
     Play(0.1f);
     Visit();
-    if (lineIsLost) hub->Reconnection(0);
     Play(8);
     EXPECT_TRUE(Rooms::InRoom()) << lineIsLost;
   }
   auto attempts = cupData.Read("SELECT attempts FROM cup_entries");
   ASSERT_TRUE(attempts.Next());
-  EXPECT_EQ(attempts.Int(0), 996);  // entered four times after the first
+  EXPECT_EQ(attempts.Int(0), 997);  // three were used up: the tournament itself is entered for nothing
 }
 
 TEST_F(GameOnManagerTest, EachAnswerToAnEntryIsEitherABattleOrNone) {
