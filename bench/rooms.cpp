@@ -56,6 +56,7 @@ void MeasureStateMachine() {
   QueueLinks links(kPlayers + 1);
   Limits limits;
   limits.messagesPerSecond = limits.bytesPerSecond = 1e12;
+  limits.listBytesPerAddress = 0;  // all come from one
   RoomServer server(clock, TakeAnyTicket, links, limits);
 
   const wire::Bytes values = wire::Pack(AvatarValues());

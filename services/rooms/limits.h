@@ -32,7 +32,8 @@ struct Limits {
   std::size_t waitingBytes = 8 * 1024 * 1024;  // that it doesn't take
   std::size_t unreadBytes = 1024 * 1024;       // that the service hasn't taken, as when some are missing
   std::size_t linksPerAddress = 64;
-  int listBytesPerAddress = 3'200'000;  // in ten seconds: for all its players the list of 250 rooms
+  // In ten seconds: for all its players the list of 250 rooms. What they missed in rooms counts, too.
+  int listBytesPerAddress = 3'200'000;
 
   // All clients together.
   std::size_t allWaitingBytes = 256 * 1024 * 1024;  // beyond it nobody may leave more than his share

@@ -7,8 +7,8 @@ void Lobby::Enter(ServerClient& client) {
   ShowRooms(client);
 }
 
-// Whoever comes and goes without end would get forty times what he sends, and fill the server's line: the
-// next list waits for its turn.
+// Whoever comes and goes without end would get many times what he sends, and fill the server's line: the next
+// list waits for its turn, and he with it.
 void Lobby::ShowRooms(ServerClient& client) {
   const double now = clock_.RealSeconds();
   if (!lists_.HasLeft(client.address, now)) return;
@@ -84,7 +84,7 @@ void Lobby::TakeIntoRoom(ServerClient& client, ServerRoom& room, std::string nic
   client.nickname = std::move(nickname);
   client.table.Clear();
   Merge(client.table, table);
-  room.Enter(client, created);
+  lists_.Charge(client.address, clock_.RealSeconds(), static_cast<int>(room.Enter(client, created)));
   ShowRoom(room);
 }
 

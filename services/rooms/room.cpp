@@ -62,7 +62,7 @@ bool ServerRoom::HasNamesake(std::string_view nickname) const {
                      [&](const ServerClient* player) { return player->nickname == nickname; });
 }
 
-void ServerRoom::Enter(ServerClient& client, bool created) {
+std::size_t ServerRoom::Enter(ServerClient& client, bool created) {
   client.room = this;
   client.number = ++lastNumber_;
   client.lastView = client.number * Limits::kViewsPerPlayer;
@@ -76,8 +76,13 @@ void ServerRoom::Enter(ServerClient& client, bool created) {
   const RoomInfo info{name_, static_cast<int>(players_.size()), maximum_, table_};
   post_.Send(client, wire::RoomEntered{created, client.number, client.nickname, master_, madeAt_, info});
   if (!level_.empty()) post_.Send(client, wire::LevelLoaded{level_});
-  for (const auto& [place, kept] : kept_) post_.Send({&client.link, 1}, kept.message);
+  std::size_t missed = 0;
+  for (const auto& [place, kept] : kept_) {
+    post_.Send({&client.link, 1}, kept.message);
+    missed += kept.message.size();
+  }
   TellOthers(client, wire::Write(wire::PlayerListed{client.number, client.nickname, client.table}));
+  return missed;
 }
 
 void ServerRoom::Leave(ServerClient& client) {

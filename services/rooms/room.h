@@ -23,7 +23,7 @@ class ServerRoom {
     if (std::exchange(isAlive_, false)) livedAt_ = now;
   }
 
-  void Enter(ServerClient& client, bool created);  // all that he missed follows at once
+  std::size_t Enter(ServerClient& client, bool created);  // sends all that he missed, and gives its size
   void Leave(ServerClient& client);
 
   // What players ask for. False: not allowed, and nothing has happened.

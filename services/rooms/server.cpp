@@ -176,9 +176,9 @@ bool RoomServer::State::Handle(ServerClient& client, wire::FromPlayer& content,
   return std::visit(
       [&]<class M>(M& request) {
         if constexpr (std::same_as<M, wire::CreateRoom>) {
-          return !client.room && (client.lobby->Create(client, request), true);
+          return client.IsInLobby() && (client.lobby->Create(client, request), true);
         } else if constexpr (std::same_as<M, wire::JoinRoom>) {
-          return !client.room && (client.lobby->Join(client, request), true);
+          return client.IsInLobby() && (client.lobby->Join(client, request), true);
         } else if constexpr (std::same_as<M, wire::LeaveRoom>) {
           return client.room && (client.lobby->Leave(client), true);
         } else if constexpr (std::same_as<M, wire::Hello> || std::same_as<M, wire::Ping>) {

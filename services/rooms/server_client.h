@@ -51,6 +51,7 @@ struct ServerClient {
   double waitsSince = 0;   // in the lobby
   bool awaitsList = false;
   ServerRoom* room = nullptr;
+  bool IsInLobby() const { return !room && !awaitsList; }
   bool isKnownInRoom = false;  // to the one who hears of stays
 
   // For the stay in one room.

@@ -5,6 +5,7 @@
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/equipment/armor_page.h"
 #include "game/menu/equipment/customization_page.h"
+#include "game/menu/equipment/skins.h"
 #include "game/menu/equipment/weapon_page.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/weapons/gun.h"
@@ -63,6 +64,13 @@ class DressingTest : public OnPage {
   static std::vector<std::string> Look() {  // which goes to other players as it is stored
     return Customization::DeserializeSet(Loadout().CustomizationSet)->ActiveItems;
   }
+  std::vector<std::string> Shown() const {  // on the figure, and its gun
+    auto things = ownFigure.Sets.Get(ownFigure.CurrentSetName())->ActiveItems;
+    if (const auto* gun = ownFigure.Owner().GetBelow<kv_Gun>()) things.push_back(std::to_string(gun->GunID));
+    return things;
+  }
+
+  const Customization& ownFigure = *Find<EquipmentLoadoutController>()->Customization;
 };
 
 TEST_F(DressingTest, OnlyWhatIsChosenGetsIntoTheProfile) {
@@ -229,24 +237,19 @@ TEST_F(DressingTest, TheFigureIsBackAfterALookAtALockedUniverse) {
 }
 
 TEST_F(DressingTest, WhoBuysMoneyForSomethingStillSeesItOnHim) {
-  const auto shown = [&figure = *Find<EquipmentLoadoutController>()->Customization] {
-    auto things = figure.Sets.Get(figure.CurrentSetName())->ActiveItems;
-    if (const auto* gun = figure.Owner().GetBelow<kv_Gun>()) things.push_back(std::to_string(gun->GunID));
-    return things;
-  };
   const auto tryOn = [&](const auto& rows, const std::string& id) {
     Select(rows, [&](const auto& row) { return RecordOf(*row).Uid == id; });
-    const auto before = shown();
+    const auto before = Shown();
     EXPECT_THAT(before, testing::Contains(id));
     Reload();  // as the purchase does
-    EXPECT_EQ(shown(), before);
+    EXPECT_EQ(Shown(), before);
   };
-  const auto own = shown();
+  const auto own = Shown();
   Open("BodyArmor");
   tryOn(Find<EquipmentArmorController>()->own.Shown(), kVest);
   Tap(*FindByName("btnBack"));
   Play(0.3f);
-  EXPECT_EQ(shown(), own);
+  EXPECT_EQ(Shown(), own);
   Open("btnCustomization");
   const auto& view = Find<EquipmentCustomizationController>()->View();
   Tap(*FindByName("looks_hair"));
@@ -258,7 +261,19 @@ TEST_F(DressingTest, WhoBuysMoneyForSomethingStillSeesItOnHim) {
   tryOn(view.items.Shown(), "Character_13");  // who has other weapons
   Tap(*FindByName("btnBack"));
   Play(0.3f);
-  EXPECT_EQ(shown(), own);
+  EXPECT_EQ(Shown(), own);
+}
+
+TEST_F(DressingTest, ASkinThatIsOnlyLookedAtLeavesTheNextPieceAlone) {
+  const std::string skin = GiveSkin(kVest);
+  Open("BodyArmor");
+  Tap(*FindByName("SkinsToggleButton"));
+  Play(0.1f);
+  Select(Find<EquipmentSkinsView>()->skins.Shown(),
+         [](const auto& tile) { return !tile->readyTick->ActiveSelf(); });
+  Select(Find<EquipmentArmorController>()->own.Shown(),
+         [](const auto& row) { return row->DataItem()->Uid == kVest; });
+  EXPECT_THAT(Shown(), testing::IsSupersetOf({kVest, skin}));
 }
 
 TEST_F(DressingTest, WhatOnlyOthersCanHaveStaysTheirsWhenHeBuysMoney) {

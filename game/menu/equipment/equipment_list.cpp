@@ -158,8 +158,8 @@ void EquipmentListController<Gear>::OnItemClick(const Ref<Tile>& tile) {
   const auto state = ItemProgress::StateOf(Gear::Id(*selected));
   if (state && !ItemInfoPanel<Gear>::IsTournament() && std::exchange(state->JustUnlocked, false))
     ItemProgress::Store(Gear::Id(*selected), true);
+  View().InfoToggleButton->Click();  // first: a skin that was only looked at comes off the thing before
   Preview(*tile);
-  View().InfoToggleButton->Click();
   SwitchAvailableOnlyFor(tile->CharacterUid());
   ShowSelected();
 }

@@ -281,6 +281,41 @@ TEST(RoomMessages, AnAddressGetsOnlySoMuchOfTheList) {
   EXPECT_EQ(entered, 1 + kNewcomers);
 }
 
+// What a room keeps for them is a thousand times longer than the request for it.
+TEST(RoomMessages, WhoComesAndGoesGetsLittleOfWhatHeMissed) {
+  constexpr LinkId kMaker = 0, kStranger = 1;
+  struct : NoLinks {
+    void Send(std::span<const LinkId> to, Delivery delivery, std::span<const std::byte> message) override {
+      if (to.front() == kStranger) bytes += message.size();
+      NoLinks::Send(to, delivery, message);
+    }
+    std::size_t bytes = 0;
+  } links;
+  SetClock clock{DateTime(2024, 5, 17)};
+  const Limits limits;
+  RoomServer server(clock, TakeTestTicket, links, limits);
+  for (const LinkId link : {kMaker, kStranger}) {
+    server.Opened(link, ToText(link));
+    server.Received(link, HelloOf(link));
+  }
+  server.Received(kMaker, wire::Write(wire::CreateRoom{"room", {8, {}, {}}, "me", {}}));
+  const wire::Bytes event = wire::Pack(EventData{{10, std::string(16'000, 'x')}});
+  for (int i = 0; i < 300; ++i) {
+    clock.Advance(0.1);
+    server.Received(kMaker, wire::Write(wire::RaiseEvent{212, Cache::Room, {event}}));
+  }
+  for (int i = 0; i < 100; ++i) {
+    clock.Advance(0.2);
+    server.Tick();
+    server.Received(kStranger, wire::Write(wire::JoinRoom{"room", "you", {}}));
+    clock.Advance(0.2);
+    server.Received(kStranger, wire::Write(wire::LeaveRoom{}));
+  }
+  EXPECT_GT(links.bytes, limits.keptBytes);
+  EXPECT_LT(links.bytes, 6 * limits.keptBytes) << "in 40 seconds";
+  EXPECT_TRUE(links.closed.empty());
+}
+
 // A million in all: the tests run side by side.
 class DamagedRoomMessages : public testing::TestWithParam<std::uint64_t> {};
 
