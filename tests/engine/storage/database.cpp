@@ -253,6 +253,27 @@ TEST_F(DatabaseCopyTest, AKilledProgramLeavesNothingThatChangesAnOlderState) {
   EXPECT_EQ(Golds(next), 500);
 }
 
+// Such as a shell in which the owner of a server looks something up.
+TEST_F(DatabaseCopyTest, AnotherProgramMayReadAndWriteTheFile) {
+  Database data(file);
+  data.Script("CREATE TABLE account (golds)");
+  data.Run("INSERT INTO account VALUES (500)");
+  data.Settle();
+  Database other(file);
+  {
+    auto reader = other.Read("SELECT golds FROM account");
+    ASSERT_TRUE(reader.Next());
+    data.Run("UPDATE account SET golds = 700");
+    const auto begun = std::chrono::steady_clock::now();
+    data.Settle();
+    EXPECT_LT(std::chrono::steady_clock::now() - begun,
+              std::chrono::seconds(2));  // nobody could write meanwhile
+  }
+  other.Script("PRAGMA wal_checkpoint(PASSIVE)");  // as larger changes bring about
+  data.Settle();
+  EXPECT_FALSE(data.IsLost());
+}
+
 TEST_F(DatabaseCopyTest, IsMadeOnceAMinuteOfASmallFileAndLessOftenOfALargeOne) {
   Database data(file);
   data.Script("CREATE TABLE account (golds)");
