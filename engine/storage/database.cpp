@@ -64,11 +64,12 @@ static std::vector<std::string> Definitions(std::string_view table) {
   int depth = 0;
   bool isQuoted = false;
   for (const char c : table) {
+    const bool isBlank = definitions.back().empty() && std::isspace(static_cast<unsigned char>(c));
     isQuoted ^= c == '\'';
     if (!isQuoted && c == ')') --depth;
     if (!isQuoted && c == ',' && depth == 1) {
       definitions.emplace_back();
-    } else if (depth > 0) {
+    } else if (depth > 0 && !isBlank) {
       definitions.back() += c;
     }
     if (!isQuoted && c == '(') ++depth;
@@ -96,6 +97,10 @@ void Database::Tables(Sql schema) {
     if (!std::equal(there.begin(), there.begin() + static_cast<std::ptrdiff_t>(shared), columns.begin()))
       throw DatabaseError("Table " + table + " has other columns there: new ones stand last");
     const auto definitions = Definitions(tables.Text(1));
+    if (definitions.size() < columns.size() ||
+        !std::equal(columns.begin(), columns.end(), definitions.begin(),
+                    [](auto& name, auto& text) { return text.starts_with(name); }))
+      throw DatabaseError("Table " + table + " must be written without comments and quoted names");
     for (std::size_t i = there.size(); i < columns.size() && !there.empty(); ++i) {
       const std::string add = "ALTER TABLE " + table + " ADD COLUMN " + definitions[i];
       if (sqlite3_exec(connection_, add.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(add);

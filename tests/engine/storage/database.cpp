@@ -85,6 +85,8 @@ TEST_F(DatabaseTest, ATableThatCantBeHadIsRefused) {
       DatabaseError);
   EXPECT_THROW(data.Tables("CREATE TABLE IF NOT EXISTS players (id, name, golds, note, mail TEXT UNIQUE)"),
                DatabaseError);
+  EXPECT_THROW(data.Tables("CREATE TABLE IF NOT EXISTS guns (id, -- the owner's, or none\n owner)"),
+               DatabaseError);
 }
 
 TEST_F(DatabaseTest, TheSameQueryCanRunInsideItself) {
