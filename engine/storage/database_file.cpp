@@ -114,6 +114,7 @@ Fate Database::Beside::FateOf(const Files::Path& data) const {
 void Database::Beside::EmptyLog() {
   struct stat found {};
   if (mark && fstat(log, &found) == 0 && found.st_size == 0) return;
+  mark.reset();  // until it has succeeded
   sqlite3* own = connection.connection_;
   std::int32_t next = 0;
   sqlite3_randomness(sizeof next, &next);
@@ -123,7 +124,6 @@ void Database::Beside::EmptyLog() {
   sqlite3_busy_timeout(own, 0);
   sqlite3_wal_checkpoint_v2(own, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
   sqlite3_busy_timeout(own, kWaitForOthersMs);
-  mark.reset();
   if (MarkInFile() == next) mark = next;
 }
 

@@ -1,7 +1,9 @@
 #include "engine/storage/database.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
+#include <csignal>
 #include <fstream>
 
 #include "engine/base/clock.h"
@@ -274,6 +276,32 @@ TEST_F(DatabaseCopyTest, AnotherProgramMayReadAndWriteTheFile) {
   other.Script("PRAGMA wal_checkpoint(PASSIVE)");  // as larger changes bring about
   data.Settle();
   EXPECT_FALSE(data.IsLost());
+}
+
+// It still takes the changes, but the file can't grow.
+TEST_F(DatabaseCopyTest, AFullDiskLosesNothing) {
+  {
+    Database data(file);
+    data.Script("CREATE TABLE account (golds)");
+    data.Run("INSERT INTO account VALUES (500), (zeroblob(1000000))");
+    data.Settle();
+    data.Run("UPDATE account SET golds = 700 WHERE golds = 500");
+    data.Run("INSERT INTO account VALUES (zeroblob(1000000))");
+
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlim_t usual = std::exchange(limit.rlim_cur, 1500000);
+    setrlimit(RLIMIT_FSIZE, &limit);
+    EXPECT_THROW(data.Settle(), DatabaseError);
+    limit.rlim_cur = usual;
+    setrlimit(RLIMIT_FSIZE, &limit);
+
+    data.Settle();
+    EXPECT_FALSE(data.IsLost());
+  }
+  Database data(file);
+  EXPECT_EQ(Golds(data), 700);
 }
 
 TEST_F(DatabaseCopyTest, IsMadeOnceAMinuteOfASmallFileAndLessOftenOfALargeOne) {
