@@ -111,15 +111,16 @@ Fate Database::Beside::FateOf(const Files::Path& data) const {
 //
 // Each such state is marked by a number, which SQLite keeps for its users in the file's head: whoever
 // overwrites the file brings another one. While the log still holds it, any program may bring it to the file.
+// A full disk takes no mark, but an emptied log makes room there.
 void Database::Beside::EmptyLog() {
   struct stat found {};
   if (mark && fstat(log, &found) == 0 && found.st_size == 0) return;
-  mark.reset();  // until it has succeeded
+  mark.reset();  // until all has succeeded
   sqlite3* own = connection.connection_;
   std::int32_t next = 0;
   sqlite3_randomness(sizeof next, &next);
   const std::string pragma = "PRAGMA user_version = " + std::to_string(next);
-  if (sqlite3_exec(own, pragma.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) connection.Fail("marking");
+  sqlite3_exec(own, pragma.c_str(), nullptr, nullptr, nullptr);
   connection.Script("PRAGMA wal_checkpoint(PASSIVE)");
   sqlite3_busy_timeout(own, 0);
   sqlite3_wal_checkpoint_v2(own, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
