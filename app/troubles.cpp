@@ -11,10 +11,11 @@ namespace {
 
 bool isServerMissing = false, isFolderUnwritable = false, isAccountDamaged = false;
 
-Panel& Show(const std::string& key, const std::string& what, void (*then)() = nullptr) {
+Panel& Show(
+    const std::string& key, const std::string& what, void (*then)() = [] {}) {
   const auto text = [](const std::string& of) { return Localization::GetValue(of, {}); };
-  const auto answer = [then](int, const std::string&) { then ? then() : void(); };
-  return Panel::Show({text("product_name"), Format(text(key), what), {"OK"}}, answer);
+  return Panel::Show({text("product_name"), Format(text(key), what), {"OK"}},
+                     [then](int, const std::string&) { then(); });
 }
 
 }

@@ -48,7 +48,8 @@ std::string TraceText(const Frames& frames) {
   return text;
 }
 
-// As much as fits. Other programs share this output, and it has to wait for them.
+// As much as fits. Others who share this output count on its waiting, so it stops that only for this moment.
+// Whoever was started by `su` may not open it anew for himself.
 ssize_t WriteWithoutWaiting(std::string_view text) {
   const int flags = fcntl(STDERR_FILENO, F_GETFL);
   fcntl(STDERR_FILENO, F_SETFL, flags | O_NONBLOCK);

@@ -90,17 +90,13 @@ class Database {
     std::string file;
   };
   explicit Database(const Bare& bare);
-  enum class Fate { Kept, Gone, Replaced, Overwritten };  // of the file, since it was opened
-  using Mark = std::int32_t;
+  static constexpr int kWaitForOthersMs = 2000;
+  static bool IsDamage(int result);  // a full disk, a locked or a read-only file are none
   void Connect(const std::string& file);
   bool IsSound();
-  Fate FateOfFile() const;
-  void MakeMark();
-  Mark MarkInFile() const;
   void CopyNow();
   bool CopyTo(const std::string& fresh);
   void Leave();
-  void LeaveToOther();
   void Disconnect();
   std::vector<std::string> ColumnsOf(const std::string& table);
   [[noreturn]] void Fail(std::string_view doing) const;

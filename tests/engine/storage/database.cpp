@@ -1,7 +1,9 @@
 #include "engine/storage/database.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
+#include <csignal>
 #include <fstream>
 
 #include "engine/base/clock.h"
@@ -84,6 +86,8 @@ TEST_F(DatabaseTest, ATableThatCantBeHadIsRefused) {
       data.Tables("CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, nick TEXT, name TEXT)"),
       DatabaseError);
   EXPECT_THROW(data.Tables("CREATE TABLE IF NOT EXISTS players (id, name, golds, note, mail TEXT UNIQUE)"),
+               DatabaseError);
+  EXPECT_THROW(data.Tables("CREATE TABLE IF NOT EXISTS guns (id, -- the owner's, or none\n owner)"),
                DatabaseError);
 }
 
@@ -251,6 +255,53 @@ TEST_F(DatabaseCopyTest, AKilledProgramLeavesNothingThatChangesAnOlderState) {
   copy(file.string() + "-wal", folder / "older.db-wal");
   Database next(folder / "older.db");
   EXPECT_EQ(Golds(next), 500);
+}
+
+// Such as a shell in which the owner of a server looks something up.
+TEST_F(DatabaseCopyTest, AnotherProgramMayReadAndWriteTheFile) {
+  Database data(file);
+  data.Script("CREATE TABLE account (golds)");
+  data.Run("INSERT INTO account VALUES (500)");
+  data.Settle();
+  Database other(file);
+  {
+    auto reader = other.Read("SELECT golds FROM account");
+    ASSERT_TRUE(reader.Next());
+    data.Run("UPDATE account SET golds = 700");
+    const auto begun = std::chrono::steady_clock::now();
+    data.Settle();
+    EXPECT_LT(std::chrono::steady_clock::now() - begun,
+              std::chrono::seconds(2));  // nobody could write meanwhile
+  }
+  other.Script("PRAGMA wal_checkpoint(PASSIVE)");  // as larger changes bring about
+  data.Settle();
+  EXPECT_FALSE(data.IsLost());
+}
+
+// It still takes the changes, but the file can't grow.
+TEST_F(DatabaseCopyTest, AFullDiskLosesNothing) {
+  {
+    Database data(file);
+    data.Script("CREATE TABLE account (golds)");
+    data.Run("INSERT INTO account VALUES (500), (zeroblob(1000000))");
+    data.Settle();
+    data.Run("UPDATE account SET golds = 700 WHERE golds = 500");
+    data.Run("INSERT INTO account VALUES (zeroblob(1000000))");
+
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlim_t usual = std::exchange(limit.rlim_cur, 1500000);
+    setrlimit(RLIMIT_FSIZE, &limit);
+    EXPECT_THROW(data.Settle(), DatabaseError);
+    limit.rlim_cur = usual;
+    setrlimit(RLIMIT_FSIZE, &limit);
+
+    data.Settle();
+    EXPECT_FALSE(data.IsLost());
+  }
+  Database data(file);
+  EXPECT_EQ(Golds(data), 700);
 }
 
 TEST_F(DatabaseCopyTest, IsMadeOnceAMinuteOfASmallFileAndLessOftenOfALargeOne) {

@@ -1,0 +1,262 @@
+// What becomes of a database's file while it is open, and of the copy beside it.
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <condition_variable>
+#include <mutex>
+
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/storage/database.h"
+#include "engine/storage/files.h"
+
+namespace {
+
+constexpr double kCopiedInAnHour = 1e9;  // bytes
+constexpr double kShortestPause = 60;    // seconds, of a small file, or when there is nothing but the copy
+
+// What has become of the file that was opened.
+enum class Fate { Kept, Gone, Replaced, Overwritten };
+
+Files::Path CopyOf(const Files::Path& file) {
+  return file.string() + ".copy";
+}
+
+// In bytes; 0 when it is gone.
+std::uintmax_t SizeOf(const Files::Path& file) {
+  std::error_code error;
+  const auto size = std::filesystem::file_size(file, error);
+  return error ? 0 : size;
+}
+
+// Which file has this name now, by device and number. Both are 0 when there is none.
+using FileId = std::pair<std::uint64_t, std::uint64_t>;
+FileId FileNamed(const Files::Path& name) {
+  struct stat found {};
+  return stat(name.c_str(), &found) == 0 ? FileId(found.st_dev, found.st_ino) : FileId();
+}
+
+// What was still in the log belongs to the damaged file and must not reach the new one.
+void SetAsideWithLog(const Files::Path& file) {
+  const std::string aside = Files::SetAside(file).string();
+  if (Files::Exists(file.string() + "-wal")) Files::Rename(file.string() + "-wal", aside + "-wal");
+  Files::Delete(file.string() + "-shm");
+}
+
+void DeleteLog(const Files::Path& file) {
+  for (const char* rest : {"-wal", "-shm"}) Files::Delete(file.string() + rest);
+}
+
+// False when there is none.
+bool TakeCopy(const Files::Path& file) {
+  if (!Files::Exists(CopyOf(file)) || !Files::Rename(CopyOf(file), file)) return false;
+  DeleteLog(file);
+  Log::Warning(file.string() + " is back as it was last copied. What came later, if anything, is lost.");
+  return true;
+}
+
+// The copy stays where it is, too: perhaps the other file can't be used.
+void LeaveToOther(const Files::Path& file) {
+  constexpr auto kOver = std::filesystem::copy_options::overwrite_existing;
+  const std::string kept = file.string() + ".replaced";
+  std::error_code error;
+  std::filesystem::copy_file(CopyOf(file), kept, kOver, error);
+  Log::Error("Another file has taken the place of " + file.string() +
+             ". Start the program again: it uses that one." +
+             (error ? "" : " What was here before is kept as " + kept));
+}
+
+}
+
+// What other threads work with. All of it is opened at once: later the names may lead to other files, or to
+// none.
+struct Database::Beside {
+  explicit Beside(const Files::Path& data)
+      : connection(Bare{data.string()}), dataId(FileNamed(data)), log(OpenLog(data)) {}
+  ~Beside() {
+    if (log >= 0) close(log);
+  }
+  int OpenLog(const Files::Path& data) {
+    connection.Script("PRAGMA synchronous = NORMAL; SELECT count(*) FROM sqlite_master");  // which makes it
+    return open((data.string() + "-wal").c_str(), O_RDWR | O_CLOEXEC);
+  }
+  Fate FateOf(const Files::Path& data) const;
+  void EmptyLog();
+  std::int32_t MarkInFile() const;
+
+  Database connection;
+  const FileId dataId;
+  const int log;  // the write-ahead log, which holds what was committed last
+  std::optional<std::int32_t> mark;
+
+  std::mutex mutex;  // for all below
+  std::condition_variable flushed;
+  std::uint64_t begun = 0, done = 0;  // flushes
+  bool refused = false;               // what the disk has once lost may be gone for good
+};
+
+Fate Database::Beside::FateOf(const Files::Path& data) const {
+  const FileId named = FileNamed(data);
+  if (named == FileId()) return Fate::Gone;
+  if (named != dataId) return Fate::Replaced;
+  return !mark || mark == MarkInFile() ? Fate::Kept : Fate::Overwritten;
+}
+
+// An empty log can't change an older state that somebody puts in the file's place once the program was
+// killed. The first step does the work while others write. The second would hold them up for as long as
+// somebody reads, so it has no patience.
+//
+// Each such state is marked by a number, which SQLite keeps for its users in the file's head: whoever
+// overwrites the file brings another one. While the log still holds it, any program may bring it to the file.
+// A full disk takes no mark, but an emptied log makes room there.
+void Database::Beside::EmptyLog() {
+  struct stat found {};
+  if (mark && fstat(log, &found) == 0 && found.st_size == 0) return;
+  mark.reset();  // until all has succeeded
+  sqlite3* own = connection.connection_;
+  std::int32_t next = 0;
+  sqlite3_randomness(sizeof next, &next);
+  const std::string pragma = "PRAGMA user_version = " + std::to_string(next);
+  sqlite3_exec(own, pragma.c_str(), nullptr, nullptr, nullptr);
+  connection.Script("PRAGMA wal_checkpoint(PASSIVE)");
+  sqlite3_busy_timeout(own, 0);
+  sqlite3_wal_checkpoint_v2(own, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+  sqlite3_busy_timeout(own, kWaitForOthersMs);
+  if (MarkInFile() == next) mark = next;
+}
+
+// Past SQLite's cache. To open the file once more would end its locks.
+std::int32_t Database::Beside::MarkInFile() const {
+  constexpr int kPlace = 60;
+  std::uint32_t written = 0;
+  sqlite3_file* file = nullptr;
+  sqlite3_file_control(connection.connection_, "main", SQLITE_FCNTL_FILE_POINTER, &file);
+  file->pMethods->xRead(file, &written, sizeof written, kPlace);
+  return static_cast<std::int32_t>(ntohl(written));
+}
+
+Database::Database(const Bare& bare) {
+  Connect(bare.file);
+}
+
+Database::Database(const std::filesystem::path& file) : file_(file) {
+  Files::MakeFolder(file.parent_path());
+  bool isCopy = SizeOf(file) == 0 && TakeCopy(file);
+  Connect(file.string());
+  while (!IsSound()) {
+    Disconnect();
+    SetAsideWithLog(file);
+    isCopy = TakeCopy(file);
+    Connect(file.string());
+  }
+  Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON;");
+  beside_ = std::make_unique<Beside>(file);
+  if (isCopy) KeepCopy();
+}
+
+Database::~Database() {
+  if (beside_) Leave();
+  beside_.reset();
+  Disconnect();
+}
+
+void Database::Leave() {
+  const Fate fate = beside_->FateOf(file_);
+  if (fate == Fate::Overwritten) {
+    // Nobody can read any more what stood there, and the log would change what stands there now.
+    for (sqlite3* one : {connection_, beside_->connection.connection_})
+      sqlite3_db_config(one, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    DeleteLog(file_);
+  } else {
+    if (copiedAt_) CopyNow();
+    // SQLite doesn't do it when another file has taken this one's place.
+    sqlite3_wal_checkpoint_v2(connection_, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+  }
+  if (fate == Fate::Overwritten || fate == Fate::Replaced) {
+    LeaveToOther(file_);
+  } else if (IsLost()) {
+    Log::Error(file_.string() + " is damaged. Start the program again: it goes on from the last sound copy.");
+  }
+}
+
+void Database::KeepCopy() {
+  const double now = Clock::Shared().RealSeconds();
+  const double hours = static_cast<double>(SizeOf(file_)) / kCopiedInAnHour;
+  const double pause = std::max(kShortestPause, 3600 * hours);
+  if (!beside_ || IsLost() || (copiedAt_ && now - *copiedAt_ < pause)) return;
+  copiedAt_ = now;
+  CopyNow();
+}
+
+// The old copy stays until the new one is whole and sound. Once the file is gone, the copy may be gone, too.
+void Database::CopyNow() {
+  const int changes = changes_;
+  const Fate fate = beside_->FateOf(file_);
+  if (fate == Fate::Overwritten || (fate != Fate::Gone && changes == changesCopied_)) return;
+  const std::string fresh = CopyOf(file_).string() + ".new";
+  std::error_code error;
+  try {
+    Files::MakeFolder(file_.parent_path());
+    std::filesystem::remove(fresh, error);
+    if (std::filesystem::space(file_.parent_path(), error).available < 2 * SizeOf(file_))
+      throw DatabaseError("The disk has no room for a copy of " + file_.string());
+    if (!CopyTo(fresh)) {
+      isLost_ = true;
+    } else if (Files::Rename(fresh, CopyOf(file_))) {
+      changesCopied_ = changes;
+    }
+  } catch (const DatabaseError& problem) {
+    Log::Warning(problem.what());
+  }
+  std::filesystem::remove(fresh, error);
+}
+
+// False when the file is damaged.
+bool Database::CopyTo(const std::string& fresh) {
+  Database copy(Bare{fresh});
+  sqlite3_backup* backup =
+      sqlite3_backup_init(copy.connection_, "main", beside_->connection.connection_, "main");
+  const bool isWhole = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
+  const int result = sqlite3_backup_finish(backup);
+  if (IsDamage(result)) return false;
+  if (result != SQLITE_OK || !isWhole) copy.Fail("copying");
+  return copy.IsSound();
+}
+
+// A flush that has begun before the call may lack the caller's change: he waits for the next one.
+void Database::Flush() {
+  if (!beside_) return;
+  Beside& log = *beside_;
+  std::unique_lock lock(log.mutex);
+  const std::uint64_t needed = log.begun + 1;
+  while (log.done < needed && !log.refused) {
+    if (log.begun > log.done) {
+      log.flushed.wait(lock);
+      continue;
+    }
+    const std::uint64_t mine = ++log.begun;
+    lock.unlock();
+    const bool isKept = log.log >= 0 && fdatasync(log.log) == 0;
+    lock.lock();
+    log.refused |= !isKept;
+    log.done = mine;
+    log.flushed.notify_all();
+  }
+  if (log.refused) throw DatabaseError("The disk doesn't keep " + file_.string());
+}
+
+void Database::Settle() {
+  const Fate fate = beside_->FateOf(file_);
+  if (fate == Fate::Replaced || fate == Fate::Overwritten) isLost_ = true;
+  if (IsLost()) return;
+  beside_->EmptyLog();
+  if (fate == Fate::Gone)
+    throw DatabaseError(file_.string() + " is gone. The next start makes it anew from its copy.");
+}
+
+bool Database::IsLost() const {
+  return isLost_ || (beside_ && beside_->connection.isLost_);
+}
