@@ -136,6 +136,17 @@ TEST_F(SquadGamesTest, OneLostAnswerEndsNoSquad) {
   EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
 }
 
+TEST_F(SquadGamesTest, WhoInvitesWithoutAnAnswerKeepsHisSquad) {
+  GatherBoth();
+  if (isAnn) Http::AllowOutside(false);
+  if (isAnn) Own::Login().InvitePlayer("Zoe", Rooms::Room()->name);
+  Play(32);
+  Http::AllowOutside(true);
+  if (isAnn) Own::Login().GetFriendsList({}, {}, false);
+  Play(1.5f);
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
+}
+
 TEST_F(SquadGamesTest, AHostWhoseGameHasEndedKeepsNobodyWaiting) {
   GatherBoth();
   if (isAnn) Rooms::Disconnect();  // the backend still believes in her squad
