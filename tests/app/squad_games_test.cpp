@@ -222,6 +222,18 @@ TEST_F(SquadGamesTest, AGuestWhoseGameHasEndedLeavesHisPlace) {
   }
 }
 
+TEST_F(SquadGamesTest, AGuestWhoHasGoneCostsHisHostNoInvitation) {
+  GatherBoth();
+  if (isBob) Rooms::Disconnect();
+  Play(0.2f);
+  if (isAnn) Press("btnBack");
+  if (isAnn) Press("btnGoOn");
+  Play(0.3f);
+  if (isAnn) AskAs("Zoe", "invitePlayer", {{"playFabId", OwnId()}, {"room", "Zoe's"}, {"region", "eu"}});
+  Play(kPoll);
+  EXPECT_EQ(CanPress("btnAccept"), isAnn);
+}
+
 TEST_F(SquadGamesTest, WhomTheHostSendsAwayIsGoneAtOnceAndMayComeBack) {
   GatherBoth();
   if (isAnn) Press("btnKickOut");
