@@ -117,14 +117,14 @@ class MainSceneConnection : public NetworkComponent {
   void EnterTournamentMatch(int mapNumber, GameMode mode);
   void WaitForEntry(bool waits);
   Routine NextTournamentMatch();
-  Routine JoinOrCreateRoom(float delay, std::string hostName, bool ownGame, bool matchLobby);
+  Routine JoinOrCreateRoom(float delay, bool matchLobby);
   static bool PlaysOnlyWithOthers();
-  void LookAgain(const std::string& hostName, bool ownGame);
-  const RoomInfo* FindRoom(const std::string& hostName, bool ownGame) const;  // none fits: make one
-  bool MayJoin(const RoomInfo& room, bool ownGame) const;
+  void LookAgain();
+  const RoomInfo* FindRoom() const;  // none fits: make one
+  bool MayJoin(const RoomInfo& room) const;
   void JoinRoom(const RoomInfo& room);
-  bool CreateRoom(const std::string& hostName, const std::string& roomName, bool matchLobby);
-  static std::string NewRoomName(const std::string& hostName);
+  bool CreateRoom(const std::string& roomName, bool matchLobby);
+  std::string NewRoomName() const;
   Properties NewRoomProperties(bool matchLobby) const;
   void SetPlayerLastRoomName();
   void LeaveIdleMaster();
@@ -136,7 +136,7 @@ class MainSceneConnection : public NetworkComponent {
   void ShowMatchLobby();
   void CheckMatchLobbyRoom();
   bool SquadGathersFirst() const;
-  void GatherSquad(const std::string& hostName, bool ownGame);
+  void GatherSquad();
   void JoinMatchLobby();
   void OnInvitationReceived();
   void OnFriendInvitationReceived(const PlayFabLogin::FriendList& friends);

@@ -126,7 +126,7 @@ void MainSceneConnection::CheckRoom(int mapNumber, bool ownGame, GameMode mode, 
   currentMatchId = mapNumber;
   wasOwnGame = ownGame;
   currentGameMode = mode;
-  StartRoutine(JoinOrCreateRoom(0, Format(RoomNamePrefix, mapNumber), ownGame, matchLobby));
+  StartRoutine(JoinOrCreateRoom(0, matchLobby));
 }
 
 bool MainSceneConnection::RepeatRequest() {
@@ -155,22 +155,21 @@ void MainSceneConnection::LoadOldRoom() {
 
 // --- the search ---
 
-Routine MainSceneConnection::JoinOrCreateRoom(float delay, std::string hostName, bool ownGame,
-                                              bool matchLobby) {
+Routine MainSceneConnection::JoinOrCreateRoom(float delay, bool matchLobby) {
   co_await Seconds(delay);
   if (!Rooms::InLobby()) co_return;  // whatever has taken him out of it leads on
   if (matchLobby) {
     JoinMatchLobby();
   } else if (std::exchange(wantsOwnRoom, false)) {
-    CreateRoom(hostName, {}, false);
+    CreateRoom(NewRoomName(), false);
   } else if (SquadGathersFirst()) {
-    GatherSquad(hostName, ownGame);
-  } else if (const RoomInfo* room = FindRoom(hostName, ownGame)) {
+    GatherSquad();
+  } else if (const RoomInfo* room = FindRoom()) {
     JoinRoom(*room);
   } else if (delay == 0 && PlaysOnlyWithOthers()) {
-    LookAgain(hostName, ownGame);
+    LookAgain();
   } else {
-    CreateRoom(hostName, {}, false);
+    CreateRoom(NewRoomName(), false);
   }
 }
 
@@ -180,42 +179,43 @@ bool MainSceneConnection::PlaysOnlyWithOthers() {
 }
 
 // Two who ask in the same moment would each make a room, and wait in it for nobody.
-void MainSceneConnection::LookAgain(const std::string& hostName, bool ownGame) {
+void MainSceneConnection::LookAgain() {
   ShowLoading(currentMatchId);
   const float delay = std::max(Random::Shared().Between(0.0f, kLongestSecondLook), Frame::kPhysicsStep);
-  StartRoutine(JoinOrCreateRoom(delay, hostName, ownGame, false));
+  StartRoutine(JoinOrCreateRoom(delay, false));
 }
 
-std::string MainSceneConnection::NewRoomName(const std::string& hostName) {
-  return hostName + "_" + std::to_string(Random::Shared().Below(1, std::numeric_limits<int>::max()));
+std::string MainSceneConnection::NewRoomName() const {
+  const int number = Random::Shared().Below(1, std::numeric_limits<int>::max());
+  return Format(RoomNamePrefix, currentMatchId) + "_" + std::to_string(number);
 }
 
 // The nearest to the player's level of those that he may join.
-const RoomInfo* MainSceneConnection::FindRoom(const std::string& hostName, bool ownGame) const {
+const RoomInfo* MainSceneConnection::FindRoom() const {
   const auto profile = Own::Profile();
   const std::int64_t level = profile ? profile->Progress.CurrentLevel : 0;
   const auto distance = [level](const RoomInfo& room) {
     const std::int64_t ofMaster = Property<int>(room.properties, Keys::MasterLevel);
     return std::abs(std::abs(ofMaster) - level);
   };
-  const std::string name = ownGame ? hostName : Format(RoomNamePrefix, "");
+  const std::string map = wasOwnGame ? ToText(currentMatchId) : "";  // a quick battle takes any
+  const std::string name = Format(RoomNamePrefix, map);
   const RoomInfo* nearest = nullptr;
   for (const RoomInfo& room : Rooms::List()) {
-    const bool fits =
-        room.players < room.maximum && room.name.find(name) != room.name.npos && MayJoin(room, ownGame);
+    const bool fits = room.players < room.maximum && room.name.find(name) != room.name.npos && MayJoin(room);
     if (fits && (!nearest || distance(room) < distance(*nearest))) nearest = &room;
   }
   return nearest;
 }
 
-bool MainSceneConnection::MayJoin(const RoomInfo& room, bool ownGame) const {
+bool MainSceneConnection::MayJoin(const RoomInfo& room) const {
   if (Property<bool>(room.properties, Keys::RoomClosed)) return false;
   const auto profile = Own::Profile();
   const Value* tournament = room.properties.Find(Keys::Tournament);
   if (tournament && (!profile || *tournament != Value(Own::IsInTournament()))) return false;
   if (const Value* mode = room.properties.Find(Keys::GameModeKey)) {
-    const bool isWanted = ownGame ? *mode == Value(std::string(EnumName(currentGameMode)))
-                                  : *mode != Value(std::string(EnumName(GameMode::GV)));
+    const bool isWanted = wasOwnGame ? *mode == Value(std::string(EnumName(currentGameMode)))
+                                     : *mode != Value(std::string(EnumName(GameMode::GV)));
     if (!isWanted) return false;
   }
   return !PlayFabManager::Instance()->InTraining();
@@ -231,8 +231,7 @@ void MainSceneConnection::JoinRoom(const RoomInfo& room) {
   });
 }
 
-bool MainSceneConnection::CreateRoom(const std::string& hostName, const std::string& roomName,
-                                     bool matchLobby) {
+bool MainSceneConnection::CreateRoom(const std::string& roomName, bool matchLobby) {
   const bool hasMap = currentMatchId >= 1 && currentMatchId <= std::ssize(m_scenes);
   if (hasMap && !matchLobby && !LoadingPrefab->ActiveSelf()) ShowLoading(currentMatchId);
 
@@ -241,7 +240,7 @@ bool MainSceneConnection::CreateRoom(const std::string& hostName, const std::str
     options.maximum = currentGameMode == GameMode::GV ? kMonsterSeats : kSeats;
     options.properties = NewRoomProperties(matchLobby);
     options.lobbyKeys = KeysOfMaster(options.properties);
-    if (Rooms::Create(roomName.empty() ? NewRoomName(hostName) : roomName, options)) return true;
+    if (Rooms::Create(roomName, options)) return true;
   }
   Log::Warning(Format("CreateRoom() cannot create a room for map {0}", currentMatchId));
   RoomIsCheking = false;

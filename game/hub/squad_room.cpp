@@ -37,10 +37,10 @@ bool MainSceneConnection::SquadGathersFirst() const {
          profile->Progress.TrainingCompleted;
 }
 
-void MainSceneConnection::GatherSquad(const std::string& hostName, bool ownGame) {
-  const std::string roomName = NewRoomName(hostName);
-  MatchLobby()->CurrentRoomSettings = {roomName, currentMatchId, currentGameMode, ownGame};
-  ShowPending(CreateRoom(hostName, roomName, true));
+void MainSceneConnection::GatherSquad() {
+  const std::string roomName = NewRoomName();
+  MatchLobby()->CurrentRoomSettings = {roomName, currentMatchId, currentGameMode, wasOwnGame};
+  ShowPending(CreateRoom(roomName, true));
   const auto show = [this] {
     PopupManager::Instance()->CloseAllPopups();
     ShowMatchLobby();

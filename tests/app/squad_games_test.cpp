@@ -136,6 +136,17 @@ TEST_F(SquadGamesTest, OneLostAnswerEndsNoSquad) {
   EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
 }
 
+TEST_F(SquadGamesTest, WhoInvitesWithoutAnAnswerKeepsHisSquad) {
+  GatherBoth();
+  if (isAnn) Http::AllowOutside(false);
+  if (isAnn) Own::Login().InvitePlayer("Zoe", Rooms::Room()->name);
+  Play(32);
+  Http::AllowOutside(true);
+  if (isAnn) Own::Login().GetFriendsList({}, {}, false);
+  Play(1.5f);
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
+}
+
 TEST_F(SquadGamesTest, AHostWhoseGameHasEndedKeepsNobodyWaiting) {
   GatherBoth();
   if (isAnn) Rooms::Disconnect();  // the backend still believes in her squad
@@ -209,6 +220,18 @@ TEST_F(SquadGamesTest, AGuestWhoseGameHasEndedLeavesHisPlace) {
   if (isAnn) {
     EXPECT_EQ(SquadPlaces(), "Ann - - -");
   }
+}
+
+TEST_F(SquadGamesTest, AGuestWhoHasGoneCostsHisHostNoInvitation) {
+  GatherBoth();
+  if (isBob) Rooms::Disconnect();
+  Play(0.2f);
+  if (isAnn) Press("btnBack");
+  if (isAnn) Press("btnGoOn");
+  Play(0.3f);
+  if (isAnn) AskAs("Zoe", "invitePlayer", {{"playFabId", OwnId()}, {"room", "Zoe's"}, {"region", "eu"}});
+  Play(kPoll);
+  EXPECT_EQ(CanPress("btnAccept"), isAnn);
 }
 
 TEST_F(SquadGamesTest, WhomTheHostSendsAwayIsGoneAtOnceAndMayComeBack) {

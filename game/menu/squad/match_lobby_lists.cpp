@@ -45,7 +45,7 @@ void MatchLobbyController::OnFriendsListLoaded(const PlayFabLogin::FriendList& f
     if (const Friend* player = FindIn(friends, row->Id())) row->UpdateView(*player, *this);
   }
   StartTimer("CheckFriends", 0, kPeriod, &MatchLobbyController::CheckFriends);
-  UpdateSockets(Own::Login().Invitation());
+  OnSquadChanged(Own::Login().Invitation());
 }
 
 void MatchLobbyController::FillRecentPlayerItems() {

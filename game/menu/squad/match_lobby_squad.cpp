@@ -24,7 +24,8 @@ ModeCaption CaptionOf(std::optional<GameMode> mode) {
 
 }
 
-// What he has changed himself shows at once, without waiting for the next look at the backend.
+// What he has changed himself shows at once, without waiting for the next look at the backend. Only that one
+// says that he has no squad: here an answer may have got lost.
 void MatchLobbyController::OnSquadChanged(const MaybeInvitation& squad) {
   if (squad) UpdateSockets(squad);
 }

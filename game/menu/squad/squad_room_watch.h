@@ -10,6 +10,7 @@ class SquadRoomWatch : public NetworkComponent {
 
  protected:
   void WhenEnabled() override;
+  void WhenDisabled() override { left.clear(); }  // his squad ends with its page
 
  private:
   void WhenRoomJoined() override;
