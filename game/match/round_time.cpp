@@ -5,6 +5,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/hub/main_scene_connection.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
@@ -61,7 +62,10 @@ void kv_RoundTime::WhenCreated() {
   RoomMenu = Get<kv_RoomMenu>();
   Rooms::SetOffline(GM->IsTutor);
   if (Rooms::IsOffline()) CreateTutorialRoom();
-  if (!kv_PhotonHelper::isConnected()) return Scenes::Load(0);
+  if (!kv_PhotonHelper::isConnected()) {  // the line broke on the way here: the menu that was told has gone
+    MainSceneConnection::IsDisconnected = true;
+    return Scenes::Load(0);
+  }
 
   auto& backend = *PlayFabManager::Instance();
   const auto profile = backend.PlayerSettings();

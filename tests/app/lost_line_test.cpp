@@ -1,4 +1,5 @@
 // Two whole games, of which one loses his line before, in or after a match.
+#include "content/match/maps.h"
 #include "game/match/room_menu.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "services/device/remote_settings.h"
@@ -54,6 +55,16 @@ TEST_F(LostLineTest, WhoIsAskedBackIntoTheSquadIsNotToldThatItIsClosedToHim) {
   Play(6);
   EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
   EXPECT_FALSE(Find<PopupMatchCanceledView>());
+}
+
+TEST_F(LostLineTest, WhoseLineBreaksOnTheWayIntoTheLevelIsToldAtHome) {
+  EnterMenu();
+  if (isBob) LoseLine();
+  if (isBob) Scenes::Load(MatchMaps()[0].scene);  // the last that he has heard from his host
+  Play(10);
+  EXPECT_EQ(CanPress("btnReconnect"), isBob);
+  FightOn(20);
+  EXPECT_TRUE(Fights());
 }
 
 // When Ann, who leads a squad, loses her line.
