@@ -11,8 +11,9 @@ namespace {
 
 bool isServerMissing = false, isFolderUnwritable = false, isAccountDamaged = false;
 
-Panel& Show(
-    const std::string& key, const std::string& what, void (*then)() = [] {}) {
+void GoOn() {}
+
+Panel& Show(const std::string& key, const std::string& what, void (*then)() = GoOn) {
   const auto text = [](const std::string& of) { return Localization::GetValue(of, {}); };
   return Panel::Show({text("product_name"), Format(text(key), what), {"OK"}},
                      [then](int, const std::string&) { then(); });
