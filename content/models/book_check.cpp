@@ -231,6 +231,10 @@ const std::vector<List>& Lists() {
   return lists;
 }
 
+const Json& Named(const Json& list, const Json& name) {
+  return list[name.get<std::string>()];
+}
+
 // Shapes take their colours from whoever uses them, so these are looked for from the outside.
 void CheckColours(const Json& parts, const Palette& palette, const Json& lists, int depth = 0) {
   if (depth > kDeepest) throw WrongKind("shapes are nested too deeply");
@@ -241,9 +245,9 @@ void CheckColours(const Json& parts, const Palette& palette, const Json& lists, 
       if (!part.contains("use")) {
         palette.Find(part.value("colour", std::string("main")));
       } else if (own == part.end()) {
-        CheckColours(lists["shapes"][part["use"]], palette, lists, depth + 1);
+        CheckColours(Named(lists["shapes"], part["use"]), palette, lists, depth + 1);
       } else {
-        CheckColours(lists["shapes"][part["use"]], Palette(*own, palette), lists, depth + 1);
+        CheckColours(Named(lists["shapes"], part["use"]), Palette(*own, palette), lists, depth + 1);
       }
     });
   }
@@ -252,13 +256,13 @@ void CheckColours(std::string_view list, const Json& entry, const Json& lists) {
   if (!entry.is_object()) return;
   static const Json none = Json::object();
   const Palette common(lists["colours"]);
-  const Palette ofGun(list == "guns" ? lists["palettes"][entry["palette"]] : none, common);
+  const Palette ofGun(list == "guns" ? Named(lists["palettes"], entry["palette"]) : none, common);
   const Palette own(entry.contains("colours") ? entry["colours"] : none, ofGun);
   for (const char* parts : {"parts", "body", "breechblock", "magazine"}) {
     if (entry.contains(parts) && entry[parts].is_array())
       AtPlace(parts, [&] { CheckColours(entry[parts], own, lists); });
   }
-  if (list == "characters") CheckColours(lists["bodies"][entry["body"]], own, lists);
+  if (list == "characters") CheckColours(Named(lists["bodies"], entry["body"]), own, lists);
 }
 
 }

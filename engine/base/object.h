@@ -37,8 +37,8 @@ class ObjectTable {
  private:
   friend class Object;
   struct Slot {
-    Object* object = nullptr;
-    std::uint32_t generation = 0;
+    Object* object;
+    std::uint32_t generation;
   };
   static void Enter(Object& object);
   static void Leave(Object& object);

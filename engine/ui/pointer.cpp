@@ -148,7 +148,7 @@ void PointerEvents::Press(Finger& finger) {
   InputField* field = InputField::Current();
   if (field && finger.pressed != Ref<SceneObject>(&field->Owner())) field->SetFocused(false);
   if (finger.dragged) {
-    EachWidget(*Placement::Find(*finger.dragged), [](Widget& widget) { widget.WhenTouched(); });
+    EachWidget(*Placement::Find(*finger.dragged), [](Widget& widget) { widget.WhenGrasped(); });
   }
   Tell(finger.pressed, finger, &Widget::OnDown, &Widget::WhenPressed);
 }

@@ -35,7 +35,7 @@ class ScrollView : public SettledWidget {
 
  protected:
   bool Listens(Gesture gesture) const override;
-  void WhenTouched() override { velocity = {0, 0}; }
+  void WhenGrasped() override { velocity = {0, 0}; }
   void WhenDragStarted(const PointerEvent& event) override;
   void WhenDragged(const PointerEvent& event) override;
   void WhenDragEnded(const PointerEvent& event) override;

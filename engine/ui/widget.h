@@ -63,7 +63,7 @@ class Widget : public Component {
   // What a widget does by itself, before the event of the same moment is raised.
   virtual bool Listens(Gesture gesture) const;  // the base's answer: whether anyone added a handler
   virtual void WhenPressed(const PointerEvent& event) { (void)event; }
-  virtual void WhenTouched() {}  // a pointer went down that may drag this widget
+  virtual void WhenGrasped() {}  // a pointer went down that may drag this widget
   virtual void WhenTapped(const PointerEvent& event) { (void)event; }
   virtual void WhenDragStarted(const PointerEvent& event) { (void)event; }
   virtual void WhenDragged(const PointerEvent& event) { (void)event; }

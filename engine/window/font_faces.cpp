@@ -100,7 +100,7 @@ FontGlyph FindGlyph(const Font* font, bool bold, char32_t character) {
     if (const std::uint32_t glyph = own.GlyphOf(character)) return {&own, glyph};
   }
   FontGlyph missing;
-  for (const char* file : bold ? kBoldFiles : kPlainFiles) {
+  for (const std::string file : bold ? kBoldFiles : kPlainFiles) {
     const FontFace& face = FaceOf(file);
     if (const std::uint32_t glyph = face.GlyphOf(character)) return {&face, glyph};
     if (!missing.face) missing.face = &face;

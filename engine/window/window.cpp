@@ -3,7 +3,6 @@
 #include <SDL.h>
 
 #include "engine/base/log.h"
-
 #include "engine/input/input.h"
 #include "engine/picture/quality.h"
 #include "engine/picture/screen.h"
