@@ -28,8 +28,8 @@ using Feed = kv_EventHandler::Feed;
 constexpr float kRespawnSeconds = 5;
 constexpr float kAvatarStays = 0.15f;   // seconds
 constexpr float kRagdollStays = 7;      // likewise
-constexpr float kRagdollLower = 0.96f;  // metres
 constexpr float kHelpersWait = 0.1f;    // likewise
+constexpr float kRagdollLower = 0.96f;  // metres
 constexpr int kSpreeKills = 4;
 constexpr int kBotKill = 10, kTeammateKilled = -20, kMonsterKill = 10;
 constexpr float kAssist = 0.3f, kCriticalAssist = 0.5f;  // shares of the victim's health and armour

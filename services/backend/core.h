@@ -73,7 +73,7 @@ struct BackendState {
   // Of the running request: what it leaves to do once it is stored, and once it is sure to last.
   std::vector<std::function<void()>> afterCommit, afterFlush;
   bool mustLast = false;    // it is answered when a power cut can't undo it any more
-  int rowsToSpareWork = 0;  // that it has written beside: nobody would miss them
+  int rowsToSpareWork = 0;  // it wrote them only to be faster later: their loss would do no harm
 
   // By address: microseconds in which its requests kept all others waiting, a fifth of all time. Some seconds
   // together, since a game that signs in asks for much at once.

@@ -89,9 +89,8 @@ const Operations& AllScripts() {
 std::string SignedIn(BackendState& server, const BackendRequest& request) {
   const std::string hash = Crypto::Sha256Hex(request.ticket);
   auto ticket = server.data.Read(
-      "SELECT t.account, t.used, a.last_request FROM tickets t JOIN accounts a ON a.id = t.account WHERE "
-      "t.hash "
-      "= ?",
+      "SELECT t.account, t.used, a.last_request FROM tickets t JOIN accounts a ON a.id = t.account "
+      "WHERE t.hash = ?",
       hash);
   if (!ticket.Next()) Refuse(BackendError::kNotSignedIn, "Not signed in");
   const std::string account = server.log.account = ticket.Text(0);
