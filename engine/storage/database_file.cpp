@@ -60,10 +60,9 @@ bool TakeCopy(const Files::Path& file) {
 
 // The copy stays where it is, too: perhaps the other file can't be used.
 void LeaveToOther(const Files::Path& file) {
-  constexpr auto kOver = std::filesystem::copy_options::overwrite_existing;
-  const std::string kept = file.string() + ".replaced";
+  const std::string kept = Files::FreeName(file, ".replaced-").string();
   std::error_code error;
-  std::filesystem::copy_file(CopyOf(file), kept, kOver, error);
+  std::filesystem::copy_file(CopyOf(file), kept, error);
   Log::Error("Another file has taken the place of " + file.string() +
              ". Start the program again: it uses that one." +
              (error ? "" : " What was here before is kept as " + kept));

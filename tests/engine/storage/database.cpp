@@ -180,7 +180,7 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
     EXPECT_NE(told.find(slip.told), told.npos) << told;
     Database data(file);
     EXPECT_EQ(Golds(data), slip.golds);
-    const Files::Path aside = file.string() + ".replaced";
+    const Files::Path aside = file.string() + ".replaced-1";
     ASSERT_EQ(Files::Exists(aside), slip.keptAside.has_value());
     if (!slip.keptAside) continue;
     Database replaced(aside);
@@ -220,7 +220,7 @@ TEST_F(DatabaseCopyTest, ASpoiltPageEndsTheUseOfAFileAndNoCopyHasIt) {
 
 // Nobody has changed anything since the last copy.
 TEST_F(DatabaseCopyTest, OutlivesASlipInAQuietHour) {
-  const Files::Path older = folder / "older.db", aside = file.string() + ".replaced";
+  const Files::Path older = folder / "older.db", oldest = folder / "oldest.db";
   const auto open = [this](const std::function<void()>& slip) {
     Database data(file);
     data.KeepCopy();
@@ -231,9 +231,9 @@ TEST_F(DatabaseCopyTest, OutlivesASlipInAQuietHour) {
     data.Script("CREATE TABLE account (golds)");
     data.Run("INSERT INTO account VALUES (?)", golds);
   }
-  open([&] { Files::Rename(older, file); });
-  ASSERT_TRUE(Files::Exists(aside));
-  Database replaced(aside);
+  std::filesystem::copy_file(older, oldest);
+  for (const Files::Path& tried : {older, oldest}) open([&] { Files::Rename(tried, file); });
+  Database replaced(file.string() + ".replaced-1");
   EXPECT_EQ(Golds(replaced), 700);
 
   open([&] { std::filesystem::remove_all(folder.path); });
