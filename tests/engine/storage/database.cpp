@@ -218,6 +218,33 @@ TEST_F(DatabaseCopyTest, ASpoiltPageEndsTheUseOfAFileAndNoCopyHasIt) {
   }
 }
 
+// A former version took both for sound, and was killed some time after it had made the copy.
+TEST_F(DatabaseCopyTest, AnIndexThatIsSpoiltInBothIsMadeAnew) {
+  const Files::Path copy = file.string() + ".copy";
+  std::string page;
+  std::streamoff place = 0;
+  {
+    Database data(file);
+    data.Script("CREATE TABLE account (golds); CREATE INDEX by_golds ON account (golds)");
+    data.Settle();
+    place = (RootOf("by_golds", data) - 1) * 4096;
+    page = Files::Read(file)->substr(static_cast<std::size_t>(place), 4096);
+    data.Run("INSERT INTO account VALUES (700)");
+    data.KeepCopy();
+  }
+  Database(file).Run("UPDATE account SET golds = 900");
+  for (const Files::Path& spoilt : {file, copy})
+    std::fstream(spoilt, std::ios::in | std::ios::out).seekp(place) << page;
+  {
+    Database data(file);
+    EXPECT_EQ(Golds(data), 900);
+  }
+  Files::Delete(file);
+  Database data(file);
+  EXPECT_EQ(Golds(data), 700);
+  EXPECT_FALSE(Files::Exists(file.string() + ".damaged-1"));
+}
+
 // Nobody has changed anything since the last copy.
 TEST_F(DatabaseCopyTest, OutlivesASlipInAQuietHour) {
   const Files::Path older = folder / "older.db", oldest = folder / "oldest.db";
