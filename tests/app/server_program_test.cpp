@@ -38,8 +38,16 @@ class ServerProgram {
   }
   int Port() {
     int port = 0;
-    char line[200];
-    while (port == 0 && fgets(line, sizeof line, output_)) std::sscanf(line, "Rooms on UDP port %d", &port);
+    char line[300];
+    while (port == 0 && fgets(line, sizeof line, output_)) {
+      std::tm time{};
+      const char* text = strptime(line, "%F %T %z ", &time);
+      EXPECT_TRUE(text) << line;
+      if (!text) continue;
+      const auto east = time.tm_gmtoff;
+      EXPECT_LT(std::abs(timegm(&time) - east - std::time(nullptr)), 60) << line;
+      std::sscanf(text, "Rooms on UDP port %d", &port);
+    }
     return port;
   }
   int End() {
