@@ -23,7 +23,8 @@ EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers,
 void SetPatience(ENetPeer& peer, const Limits& limits);
 
 // Called now and then. ENet waits twice as long before each repetition, and has no setting for that: after a
-// line's break nothing reliable would pass for as long again, though streams already do.
+// line's break nothing reliable would pass for as long again, though streams already do. Whoever confirms
+// nothing gets only one message again at each call, which asks whether he is back.
 void RepeatSoon(ENetPeer& peer);
 
 // ENet would leave out streams whenever an answer takes a little longer, as on any busy machine. For a peer

@@ -247,7 +247,7 @@ void EnetRoomServer::State::DropIdle(std::size_t count) {
 
 void EnetRoomServer::State::LookAfterLinks() {
   const double now = clock.RealSeconds();
-  if (now - lookedAt < limits.untilLinkLost / 20) return;
+  if (now - lookedAt < limits.untilLinkLost / 40) return;  // whoever comes back waits for two looks
   lookedAt = now;
   std::size_t waiting = 0;
   std::vector<ENetPeer*> silent;
