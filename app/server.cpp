@@ -104,6 +104,7 @@ int Serve(const Options& options) {
 }
 
 int main(int count, char** arguments) {
+  Log::TellTimes();
   const auto options = ReadOptions({arguments + 1, arguments + count});
   if (!options) return 2;
   EndOnSignals();

@@ -42,7 +42,8 @@ class Server {
     close(ends[1]);
     output_ = fdopen(ends[0], "r");
     char line[500];
-    while (port_ == 0 && fgets(line, sizeof line, output_)) std::sscanf(line, "Rooms on UDP port %d", &port_);
+    while (port_ == 0 && fgets(line, sizeof line, output_))
+      std::sscanf(line, "%*s %*s %*s Rooms on UDP port %d", &port_);  // after the time
     if (port_ == 0) throw std::runtime_error("The server doesn't start");
     listening_ = std::thread([this] {  // what it says must not fill the pipe
       char text[500];

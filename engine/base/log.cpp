@@ -5,8 +5,10 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <ctime>
 #include <thread>
 
+#include "engine/base/clock.h"
 #include "engine/base/names.h"
 #include "engine/base/object.h"
 #include "engine/ui/rich_text.h"
@@ -28,6 +30,7 @@ const std::thread::id kMainThread = std::this_thread::get_id();
 std::shared_ptr<const Hook> hook;  // main thread only, like the flag below
 bool insideHook = false;
 std::atomic<bool> hooked = false;
+std::atomic<bool> tellsTimes = false;
 
 std::mutex waitingLock;
 std::vector<Line> waiting;  // lines of other threads
@@ -80,10 +83,20 @@ void WriteWhole(std::string text) {
   missed = rest.empty() ? 0 : missed + 1;
 }
 
+// "2024-05-01 14:30:05 +0200 ": the system's own logs have local times, too.
+std::string TimeOfLine() {
+  const auto now = static_cast<std::time_t>(Clock::Shared().Utc().UnixSeconds());
+  std::tm local{};
+  localtime_r(&now, &local);
+  std::array<char, 40> text{};
+  return {text.data(), std::strftime(text.data(), text.size(), "%F %T %z ", &local)};
+}
+
 void WriteToStandardError(Kind kind, std::string_view text) {
   static constexpr std::array<std::string_view, 5> kPrefixes{
       "", "warning: ", "error: ", "exception: ", "assertion: "};
-  std::string line(kPrefixes[static_cast<std::size_t>(kind)]);
+  std::string line = tellsTimes ? TimeOfLine() : "";
+  line += kPrefixes[static_cast<std::size_t>(kind)];
   for (const TextRun& run : ReadRichText(text, {}, 0)) line += run.text;  // the console shows the marks
   line.push_back('\n');
   WriteWhole(std::move(line));
@@ -130,6 +143,10 @@ void Warning(std::string_view text) {
 }
 void Error(std::string_view text) {
   Write(text, Kind::Error);
+}
+
+void TellTimes() {
+  tellsTimes = true;
 }
 
 void CaughtException(const Object* where) {

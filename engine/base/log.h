@@ -11,6 +11,10 @@ void Write(std::string_view text, Kind kind = Kind::Plain);
 void Warning(std::string_view text);
 void Error(std::string_view text);
 
+// From now on each line in standard error begins with its date, time and zone, for programs that
+// nobody watches.
+void TellTimes();
+
 // Logs the exception that is being handled, with the class and name of the object whose code it left.
 void CaughtException(const Object* where);
 

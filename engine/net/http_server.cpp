@@ -319,7 +319,7 @@ bool HttpServer::Parts::Listen() {
   const unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME | MHD_USE_ERROR_LOG |
                          (certificate.empty() ? 0u : unsigned{MHD_USE_TLS});
   daemon = MHD_start_daemon(
-      flags, 0, static_cast<MHD_AcceptPolicyCallback>(welcome), this,
+      flags, static_cast<std::uint16_t>(options.port), static_cast<MHD_AcceptPolicyCallback>(welcome), this,
       static_cast<MHD_AccessHandlerCallback>(access), this, MHD_OPTION_EXTERNAL_LOGGER, static_cast<Log>(log),
       this, MHD_OPTION_URI_LOG_CALLBACK, static_cast<Begin>(begin), this, MHD_OPTION_NOTIFY_COMPLETED,
       static_cast<MHD_RequestCompletedCallback>(end), this, MHD_OPTION_NOTIFY_CONNECTION,
@@ -327,7 +327,7 @@ bool HttpServer::Parts::Listen() {
       MHD_OPTION_CONNECTION_MEMORY_LIMIT, kConnectionMemory, MHD_OPTION_CONNECTION_TIMEOUT,
       static_cast<unsigned>(options.idleSeconds), MHD_OPTION_CONNECTION_LIMIT, static_cast<unsigned>(places),
       MHD_OPTION_PER_IP_CONNECTION_LIMIT, static_cast<unsigned>(options.connectionsOfAddress),
-      MHD_OPTION_LISTENING_ADDRESS_REUSE, 1u, MHD_OPTION_ARRAY, tls.data(), MHD_OPTION_END);
+      MHD_OPTION_ARRAY, tls.data(), MHD_OPTION_END);
   return daemon != nullptr;
 }
 

@@ -44,7 +44,8 @@ class Database {
   using Value = std::variant<std::nullptr_t, std::int64_t, double, std::string_view>;
 
   // A damaged file is set aside under another name, with a warning. Its copy takes its place, and so it does
-  // when the file is empty or gone; without a copy the database starts empty.
+  // when the file is empty or gone; without a copy the database starts empty. Where no copy is sound and only
+  // indexes are damaged, these are made anew.
   explicit Database(const std::filesystem::path& file);
   static Database InMemory() { return Database(Bare{":memory:"}); }
   Database(const Database&) = delete;
@@ -94,6 +95,8 @@ class Database {
   static bool IsDamage(int result);  // a full disk, a locked or a read-only file are none
   void Connect(const std::string& file);
   bool IsSound();
+  bool HasSoundCopy() const;
+  bool MendIndexes();
   void CopyNow();
   bool CopyTo(const std::string& fresh);
   void Leave();

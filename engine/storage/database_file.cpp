@@ -60,10 +60,9 @@ bool TakeCopy(const Files::Path& file) {
 
 // The copy stays where it is, too: perhaps the other file can't be used.
 void LeaveToOther(const Files::Path& file) {
-  constexpr auto kOver = std::filesystem::copy_options::overwrite_existing;
-  const std::string kept = file.string() + ".replaced";
+  const std::string kept = Files::FreeName(file, ".replaced-").string();
   std::error_code error;
-  std::filesystem::copy_file(CopyOf(file), kept, kOver, error);
+  std::filesystem::copy_file(CopyOf(file), kept, error);
   Log::Error("Another file has taken the place of " + file.string() +
              ". Start the program again: it uses that one." +
              (error ? "" : " What was here before is kept as " + kept));
@@ -146,7 +145,7 @@ Database::Database(const std::filesystem::path& file) : file_(file) {
   Files::MakeFolder(file.parent_path());
   bool isCopy = SizeOf(file) == 0 && TakeCopy(file);
   Connect(file.string());
-  while (!IsSound()) {
+  while (!IsSound() && (HasSoundCopy() || !MendIndexes())) {
     Disconnect();
     SetAsideWithLog(file);
     isCopy = TakeCopy(file);
@@ -155,6 +154,22 @@ Database::Database(const std::filesystem::path& file) : file_(file) {
   Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON;");
   beside_ = std::make_unique<Beside>(file);
   if (isCopy) KeepCopy();
+}
+
+bool Database::HasSoundCopy() const {
+  const Files::Path copy = CopyOf(file_);
+  return SizeOf(copy) > 0 && Database(Bare{copy.string()}).IsSound();
+}
+
+// When an index and its table differ, either may have lost something. So a sound copy comes first, which
+// lacks neither. Former versions copied such a file as it was. A full disk must not pass for damage here.
+bool Database::MendIndexes() {
+  const int result = sqlite3_exec(connection_, "REINDEX", nullptr, nullptr, nullptr);
+  const bool isBeyondMending = IsDamage(result) || (result & 0xff) == SQLITE_CONSTRAINT;
+  if (result != SQLITE_OK && !isBeyondMending) Fail("mending the indexes");
+  if (isBeyondMending || !IsSound()) return false;
+  Log::Warning(file_.string() + " had a damaged index. It has been made anew.");
+  return true;
 }
 
 Database::~Database() {

@@ -125,12 +125,17 @@ std::string PlainName(std::string_view text) {
   return FromCodePoints(name);
 }
 
-Path SetAside(const Path& path) {
-  Path aside;
+Path FreeName(const Path& path, const std::string& mark) {
+  Path name;
   int number = 0;
   do {
-    aside = path.string() + ".damaged-" + std::to_string(++number);
-  } while (Exists(aside));
+    name = path.string() + mark + std::to_string(++number);
+  } while (Exists(name));
+  return name;
+}
+
+Path SetAside(const Path& path) {
+  const Path aside = FreeName(path, ".damaged-");
   Log::Warning(Format("{0} is damaged. It is kept as {1}.", path.string(), aside.filename().string()));
   Rename(path, aside);
   return aside;

@@ -23,6 +23,9 @@ bool MakeFolder(const Path& path);
 // A text from outside as the name of one file: without what could lead to another folder.
 std::string PlainName(std::string_view text);
 
+// The path with the mark and the first number that no file has yet.
+Path FreeName(const Path& path, const std::string& mark);
+
 // Renames a file that can't be read, so that a new one may take its place. Gives the new name.
 Path SetAside(const Path& path);
 

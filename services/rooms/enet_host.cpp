@@ -26,10 +26,12 @@ void RepeatSoon(ENetPeer& peer) {
   ENetList& unconfirmed = peer.sentReliableCommands;
   if (enet_list_empty(&unconfirmed)) return;
   const enet_uint32 longest = peer.roundTripTime + 4 * peer.roundTripTimeVariance + kPatience;
+  const bool isSilent = enet_time_get() - peer.lastReceiveTime > longest;  // since he last confirmed anything
   for (ENetListIterator at = enet_list_begin(&unconfirmed); at != enet_list_end(&unconfirmed);
        at = enet_list_next(at)) {
     auto& command = *reinterpret_cast<ENetOutgoingCommand*>(at);
     command.roundTripTimeout = std::min(command.roundTripTimeout, longest);
+    if (isSilent) break;
   }
   const auto& first = *reinterpret_cast<ENetOutgoingCommand*>(enet_list_begin(&unconfirmed));
   peer.nextTimeout = first.sentTime + first.roundTripTimeout;  // when ENet looks at them again

@@ -23,7 +23,8 @@ EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers,
 void SetPatience(ENetPeer& peer, const Limits& limits);
 
 // Called now and then. ENet waits twice as long before each repetition, and has no setting for that: after a
-// line's break nothing reliable would pass for as long again, though streams already do.
+// line's break nothing reliable would pass for as long again, though streams already do. Whoever confirms
+// nothing gets only one message again at each call, which asks whether he is back.
 void RepeatSoon(ENetPeer& peer);
 
 // ENet would leave out streams whenever an answer takes a little longer, as on any busy machine. For a peer
@@ -43,8 +44,20 @@ inline std::span<const std::byte> BytesOf(const ENetPacket& packet) {
   return {reinterpret_cast<const std::byte*>(packet.data), packet.dataLength};
 }
 
+// What hasn't been sent yet. Since 1.3.18 ENet keeps apart what must be confirmed.
+template <class Peer>
+auto UnsentOf(Peer& peer) {
+  if constexpr (requires { peer.outgoingSendReliableCommands; }) {
+    return std::array{&peer.outgoingCommands, &peer.outgoingSendReliableCommands};
+  } else {
+    return std::array{&peer.outgoingCommands};
+  }
+}
+inline bool IsAllSent(const ENetPeer& peer) {
+  return std::ranges::all_of(UnsentOf(peer), [](const ENetList* list) { return enet_list_empty(list); });
+}
 inline bool IsUnconfirmed(const ENetPeer& peer) {
-  return !enet_list_empty(&peer.sentReliableCommands) || !enet_list_empty(&peer.outgoingCommands);
+  return !enet_list_empty(&peer.sentReliableCommands) || !IsAllSent(peer);
 }
 
 // ENet repeats what was lost only when it is called: in so many ms, or after the longest wait.

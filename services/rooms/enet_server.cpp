@@ -30,12 +30,14 @@ double GatherTime(const ENetHost& host) {
 // What a client has not taken yet.
 std::size_t WaitingBytes(ENetPeer& peer) {
   std::size_t bytes = 0;
-  for (ENetList* list : {&peer.sentReliableCommands, &peer.outgoingCommands}) {
+  const auto count = [&bytes](ENetList* list) {
     for (ENetListIterator at = enet_list_begin(list); at != enet_list_end(list); at = enet_list_next(at)) {
       const auto& command = *reinterpret_cast<const ENetOutgoingCommand*>(at);
       if (command.packet) bytes += command.fragmentLength + kBookkeeping;
     }
-  }
+  };
+  count(&peer.sentReliableCommands);
+  std::ranges::for_each(UnsentOf(peer), count);
   return bytes;
 }
 
@@ -245,7 +247,7 @@ void EnetRoomServer::State::DropIdle(std::size_t count) {
 
 void EnetRoomServer::State::LookAfterLinks() {
   const double now = clock.RealSeconds();
-  if (now - lookedAt < limits.untilLinkLost / 20) return;
+  if (now - lookedAt < limits.untilLinkLost / 40) return;  // whoever comes back waits for two looks
   lookedAt = now;
   std::size_t waiting = 0;
   std::vector<ENetPeer*> silent;

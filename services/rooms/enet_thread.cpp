@@ -140,7 +140,7 @@ void EnetThread::LookAfter(Connection& connection, bool slept) {
   RepeatSoon(*connection.peer);
   const std::lock_guard lock(connection.mutex);
   connection.roundTrip = std::max(1, static_cast<int>(connection.peer->roundTripTime));
-  connection.isSent = connection.outgoing.empty() && enet_list_empty(&connection.peer->outgoingCommands);
+  connection.isSent = connection.outgoing.empty() && IsAllSent(*connection.peer);
   if (connection.isSent) connection.sent.notify_all();
 }
 

@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/base/text.h"
+#include "engine/net/http_library.h"
 #include "engine/scene/frame.h"
 #include "services/backend/client.h"
 #include "services/rooms/enet_link.h"
@@ -15,18 +16,19 @@
 
 namespace {
 
-// Runs the program on a port that the system picks.
+// Runs the program; on port 0 the system picks one.
 class ServerProgram {
  public:
-  ServerProgram() {
+  explicit ServerProgram(int wantedPort = 0) {
     int ends[2];
     if (pipe(ends) != 0) return;
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_adddup2(&actions, ends[1], STDERR_FILENO);
     posix_spawn_file_actions_addclose(&actions, ends[0]);
-    std::string program = SERVER_PROGRAM, port = "--port", any = "0", data = "--data", folder = folder_.path;
-    char* arguments[] = {program.data(), port.data(), any.data(), data.data(), folder.data(), nullptr};
+    std::string program = SERVER_PROGRAM, port = "--port", number = std::to_string(wantedPort),
+                data = "--data", folder = folder_.path;
+    char* arguments[] = {program.data(), port.data(), number.data(), data.data(), folder.data(), nullptr};
     posix_spawn(&id_, program.c_str(), &actions, nullptr, arguments, environ);
     posix_spawn_file_actions_destroy(&actions);
     close(ends[1]);
@@ -36,12 +38,22 @@ class ServerProgram {
     if (id_ > 0) End();
     fclose(output_);
   }
-  int Port() {
+  int Port() {  // 0 when it doesn't start
     int port = 0;
-    char line[200];
-    while (port == 0 && fgets(line, sizeof line, output_)) std::sscanf(line, "Rooms on UDP port %d", &port);
+    char line[300];
+    while (port == 0 && fgets(line, sizeof line, output_)) {
+      std::tm time{};
+      const char* text = strptime(line, "%F %T %z ", &time);
+      EXPECT_TRUE(text) << line;
+      if (!text) continue;
+      const auto east = time.tm_gmtoff;
+      EXPECT_LT(std::abs(timegm(&time) - east - std::time(nullptr)), 60) << line;
+      std::sscanf(text, "Rooms on UDP port %d", &port);
+      said_ += text;
+    }
     return port;
   }
+  const std::string& Said() const { return said_; }
   int End() {
     int status = -1;
     kill(id_, SIGTERM);
@@ -53,6 +65,7 @@ class ServerProgram {
   const TestFolder folder_;
   pid_t id_ = 0;
   FILE* output_ = nullptr;
+  std::string said_;
 };
 
 TEST(ServerProgram, TellsItsPlayersWhenItEnds) {
@@ -71,6 +84,24 @@ TEST(ServerProgram, TellsItsPlayersWhenItEnds) {
   EXPECT_EQ(server.End(), 0);
   ASSERT_TRUE(waitFor(ClientLink::State::Closed));
   EXPECT_EQ(link->ClosedFor(), Cause::ServiceEnded);
+}
+
+// The one that ends closes its players' connections, which the system remembers for a minute.
+TEST(ServerProgram, HasItsPortAloneAndGetsItBackAtOnce) {
+  setenv("TZ", "Somewhere-5:30", 1);  // for the times in its log
+  auto first = std::make_unique<ServerProgram>();
+  const int port = first->Port();
+  ASSERT_GT(port, 0);
+  httplib::Client player("127.0.0.1", port);
+  player.set_keep_alive(true);
+  ASSERT_TRUE(player.Get("/"));
+
+  ServerProgram second(port);
+  EXPECT_EQ(second.Port(), 0);
+  EXPECT_NE(second.Said().find("already in use"), std::string::npos) << second.Said();
+
+  first.reset();
+  EXPECT_EQ(ServerProgram(port).Port(), port);
 }
 
 TEST(ServerProgram, AnswersTheBackendOnTheSamePortNumber) {

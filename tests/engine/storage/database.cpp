@@ -180,7 +180,7 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
     EXPECT_NE(told.find(slip.told), told.npos) << told;
     Database data(file);
     EXPECT_EQ(Golds(data), slip.golds);
-    const Files::Path aside = file.string() + ".replaced";
+    const Files::Path aside = file.string() + ".replaced-1";
     ASSERT_EQ(Files::Exists(aside), slip.keptAside.has_value());
     if (!slip.keptAside) continue;
     Database replaced(aside);
@@ -218,9 +218,36 @@ TEST_F(DatabaseCopyTest, ASpoiltPageEndsTheUseOfAFileAndNoCopyHasIt) {
   }
 }
 
+// A former version took both for sound, and was killed some time after it had made the copy.
+TEST_F(DatabaseCopyTest, AnIndexThatIsSpoiltInBothIsMadeAnew) {
+  const Files::Path copy = file.string() + ".copy";
+  std::string page;
+  std::streamoff place = 0;
+  {
+    Database data(file);
+    data.Script("CREATE TABLE account (golds); CREATE INDEX by_golds ON account (golds)");
+    data.Settle();
+    place = (RootOf("by_golds", data) - 1) * 4096;
+    page = Files::Read(file)->substr(static_cast<std::size_t>(place), 4096);
+    data.Run("INSERT INTO account VALUES (700)");
+    data.KeepCopy();
+  }
+  Database(file).Run("UPDATE account SET golds = 900");
+  for (const Files::Path& spoilt : {file, copy})
+    std::fstream(spoilt, std::ios::in | std::ios::out).seekp(place) << page;
+  {
+    Database data(file);
+    EXPECT_EQ(Golds(data), 900);
+  }
+  Files::Delete(file);
+  Database data(file);
+  EXPECT_EQ(Golds(data), 700);
+  EXPECT_FALSE(Files::Exists(file.string() + ".damaged-1"));
+}
+
 // Nobody has changed anything since the last copy.
 TEST_F(DatabaseCopyTest, OutlivesASlipInAQuietHour) {
-  const Files::Path older = folder / "older.db", aside = file.string() + ".replaced";
+  const Files::Path older = folder / "older.db", oldest = folder / "oldest.db";
   const auto open = [this](const std::function<void()>& slip) {
     Database data(file);
     data.KeepCopy();
@@ -231,9 +258,9 @@ TEST_F(DatabaseCopyTest, OutlivesASlipInAQuietHour) {
     data.Script("CREATE TABLE account (golds)");
     data.Run("INSERT INTO account VALUES (?)", golds);
   }
-  open([&] { Files::Rename(older, file); });
-  ASSERT_TRUE(Files::Exists(aside));
-  Database replaced(aside);
+  std::filesystem::copy_file(older, oldest);
+  for (const Files::Path& tried : {older, oldest}) open([&] { Files::Rename(tried, file); });
+  Database replaced(file.string() + ".replaced-1");
   EXPECT_EQ(Golds(replaced), 700);
 
   open([&] { std::filesystem::remove_all(folder.path); });

@@ -213,7 +213,7 @@ TEST_F(RoomFaults, NoMoreWaitsForALinkThanItsLimit) {
   constexpr int kMessages = 400;
   Limits limits;
   limits.waitingBytes = 100'000;
-  limits.untilLinkLost = limits.untilSilent = 2000;  // a look every 100 s
+  limits.untilLinkLost = limits.untilSilent = 2000;  // a look every 50 s
   Start(limits);
   transport->relay.lost = 1;
   const std::string text(1000, 'x');
@@ -332,24 +332,29 @@ TEST_F(RoomFaults, ALossyLineKeepsTheOrder) {
   }
 }
 
-// In whatever moment the line heals. ENet's clock skips the waiting.
-TEST(RoomLine, WhatABreakHeldUpArrivesSoonAfterIt) {
-  constexpr int kTurn = 20, kBetweenLooks = 500, kSoon = 1000;  // ms
-  static bool isCut = false;
-  const ENetAddress here{htonl(INADDR_LOOPBACK), 0};
-  const EnetHost from = MakeEnetHost(&here, 1, 1 << 20), to = MakeEnetHost(&here, 1, 1 << 20);
-  to->intercept = [](ENetHost*, ENetEvent*) { return isCut ? 1 : 0; };
-  ENetAddress address{};
-  enet_socket_get_address(to->socket, &address);
-  ENetPeer* const peer = enet_host_connect(from.get(), &address, kChannels, 0);
-  int sent = 0, arrived = 0;
-  const auto play = [&](int length) {
-    for (int passed = 0; passed < length; passed += kTurn) {
-      if (passed % 100 == 0 && peer->state == ENET_PEER_STATE_CONNECTED)
-        enet_peer_send(peer, 0, MakeEnetPacket(Delivery::Reliable, {})), ++sent;
+// One end sends, the other confirms. ENet's clock skips the waiting.
+class RoomLine : public testing::Test {
+ protected:
+  static constexpr int kTurn = 20, kBetweenLooks = 260;  // ms
+
+  RoomLine() {
+    isCut = false;
+    to->intercept = [](ENetHost*, ENetEvent*) { return isCut ? 1 : 0; };
+    ENetAddress address{};
+    enet_socket_get_address(to->socket, &address);
+    peer = enet_host_connect(from.get(), &address, kChannels, 0);
+    Play(1000);
+    EXPECT_EQ(peer->state, ENET_PEER_STATE_CONNECTED);
+  }
+  void Send(std::size_t bytes) {
+    enet_peer_send(peer, 0, MakeEnetPacket(Delivery::Reliable, std::vector<std::byte>(bytes)));
+    ++sent;
+  }
+  void Play(int length) {
+    for (const int end = now + length; now < end; now += kTurn) {
       enet_time_set(enet_time_get() + kTurn);
       for (ENetHost* host : {from.get(), to.get()}) {
-        if (passed % kBetweenLooks == 0) RepeatSoon(*host->peers);
+        if (now % kBetweenLooks == 0) RepeatSoon(*host->peers);
         ENetEvent event;
         while (enet_host_service(host, &event, isCut ? 0 : 1) > 0) {
           if (event.type == ENET_EVENT_TYPE_CONNECT) SetPatience(*event.peer, {});
@@ -357,15 +362,37 @@ TEST(RoomLine, WhatABreakHeldUpArrivesSoonAfterIt) {
         }
       }
     }
-  };
-  for (int length = 0; length <= 8000; length += 1000) {
-    isCut = true;
-    play(length);
-    isCut = false;
-    const int before = sent;
-    play(kSoon);
-    EXPECT_GE(arrived, before) << "after " << length;
   }
+
+  inline static bool isCut = false;
+  const ENetAddress here{htonl(INADDR_LOOPBACK), 0};
+  const EnetHost from = MakeEnetHost(&here, 1, 1 << 20), to = MakeEnetHost(&here, 1, 1 << 20);
+  ENetPeer* peer = nullptr;
+  int now = 0;  // ms
+  int sent = 0, arrived = 0;
+};
+
+// In whatever moment the line heals, though nothing new is said then.
+TEST_F(RoomLine, WhatABreakHeldUpArrivesSoonAfterIt) {
+  constexpr int kSoon = 1000;  // ms
+  for (int length = 100; length <= 8000; length += 780) {
+    isCut = true;
+    for (int i = 0; i < 10; ++i) Send(10);
+    Play(length);
+    isCut = false;
+    Play(kSoon);
+    EXPECT_EQ(arrived, sent) << "after " << length;
+  }
+}
+
+TEST_F(RoomLine, WhoConfirmsNothingDoesNotGetItAllAgainAndAgain) {
+  constexpr int kMessages = 50, kBytes = 1000;
+  isCut = true;
+  for (int i = 0; i < kMessages; ++i) Send(kBytes);
+  Play(1000);  // ENet's first repetitions follow each other quickly
+  from->totalSentData = 0;
+  Play(8000);
+  EXPECT_LT(from->totalSentData, 5 * kMessages * kBytes);
 }
 
 TEST_F(RoomFaults, AFloodEndsWithItsSender) {
