@@ -76,8 +76,8 @@ TriedLoadout::TriedLoadout(const CustomizationCharacter& character,
   for (const auto* part : {&character.Hair, &character.Beard, &character.Accessories}) WearFirst(*part);
   const bool isCup = Own::IsInTournament();
   if (!isCup) loadout.PreviosArmorSet = {};
-  for (const char* slot : WornGear::kArmorSlots) {
-    const auto& armor = slot == WornGear::kArmorSlots[0] ? character.BodyArmor : character.LegsArmor;
+  for (const std::string slot : WornGear::kArmorSlots) {
+    const auto& armor = slot == "BodyArmor" ? character.BodyArmor : character.LegsArmor;
     if (armor.Items.empty()) continue;
     const std::string& first = armor.Items.front()->Uid;
     WearArmor(slot,

@@ -20,7 +20,7 @@ class SocialTest : public AccountTest {
     FacebookController::OnProfilePictureLoaded.Add(
         [this](const std::string&, const auto& picture) { pictures.push_back(picture); });
   }
-  static void Answer(const std::string& name = {}) {
+  static void AnswerPanel(const std::string& name = {}) {
     Play(0.1f);
     ASSERT_TRUE(Panel::Top());
     if (!name.empty()) Panel::Top()->input->text = name;
@@ -38,15 +38,15 @@ TEST_F(SocialTest, AShareWaitsForTheLogin) {
   EXPECT_FALSE(social.IsExecuting());
   social.SetLinkDescription("Look at this");
   social.ShareLink();
-  Answer("Ann");
+  AnswerPanel("Ann");
   EXPECT_TRUE(social.IsLoggedIn());
-  Answer();
+  AnswerPanel();
   EXPECT_EQ(shares, 1);
   EXPECT_EQ(rewards, (std::vector{FacebookRewardType::Login, FacebookRewardType::Share}));
 
   social.Logout();
   social.Login();
-  Answer("Ann");
+  AnswerPanel("Ann");
   EXPECT_EQ(shares, 1);
   EXPECT_EQ(rewards.size(), 2u);  // each is given once
   social.UploadScreenshot();      // nobody granted that
@@ -56,7 +56,7 @@ TEST_F(SocialTest, AShareWaitsForTheLogin) {
 // The account that a friend of the network has played with wins over the device's own.
 TEST_F(SocialTest, AKnownNameSignsInWithItsOwnAccount) {
   social.Login2();
-  Answer("Ann");
+  AnswerPanel("Ann");
   login.LoginWithFacebook(social.GetAccessToken(), true);
   PlayFrame();
   const std::string known = login.playFabId;

@@ -12,13 +12,14 @@
 namespace {
 
 std::atomic<int> flushes = 0;
-std::atomic<bool> diskFails = false;
+std::atomic<bool> diskFails = false, diskHangs = false;
 
 }
 
 // Takes the place of the system's own.
 extern "C" int fdatasync(int file) {
   ++flushes;
+  diskHangs.wait(true);
   if (!diskFails) return static_cast<int>(syscall(SYS_fdatasync, file));
   errno = EIO;
   return -1;
@@ -97,20 +98,25 @@ TEST_F(DiskTest, AMatchThatCouldntBeStoredCountsWhenItIsReportedAgain) {
 }
 
 TEST_F(DiskTest, RequestsThatComeTogetherShareAFlush) {
-  constexpr int kThreads = 16, kRequests = 50;
+  constexpr int kPlayers = 16;
   std::deque<Game> games;
-  for (int i = 0; i < kThreads; ++i) games.push_back(Player("Player " + std::to_string(i)));
+  for (int i = 0; i < kPlayers; ++i) games.push_back(Player("Player " + std::to_string(i)));
+  file_.Script("PRAGMA wal_autocheckpoint = 0");  // SQLite's own flushes
   const int used = FlushesOf([&] {
-    std::vector<std::thread> threads;
+    std::vector<std::thread> requests;
+    diskHangs = true;
     for (Game& game : games) {
-      threads.emplace_back([&game] {
-        for (int i = 0; i < kRequests; ++i) game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 1}});
-      });
+      requests.emplace_back([&game] { game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 1}}); });
     }
-    for (std::thread& thread : threads) thread.join();
+    for (Game& game : games) {
+      while (game.Balance("GD") == 1000) std::this_thread::yield();
+    }
+    diskHangs = false;
+    diskHangs.notify_all();
+    for (std::thread& request : requests) request.join();
   });
-  EXPECT_LT(used, kThreads * kRequests / 2);
-  for (Game& game : games) EXPECT_EQ(game.Balance("GD"), 1000 - kRequests);
+  EXPECT_LT(used,
+            kPlayers / 2);  // the first one's, one for all who came meanwhile, and perhaps for a late one
 }
 
 }
