@@ -156,7 +156,7 @@ TEST_F(ArenaTest, ALineThatAPauseHasCutIsNoFailure) {
   }
 }
 
-TEST_F(ArenaTest, NobodyComesToLifeInsideAnother) {
+TEST_F(ArenaTest, NobodyComesToLifeNearAnotherIfItCanBe) {
   Enter(GameMode::FFA);
   SceneObject& other = CreateHidden("point");
   other.SetPosition({50, 0, 0});
@@ -168,9 +168,12 @@ TEST_F(ArenaTest, NobodyComesToLifeInsideAnother) {
     fighter.Add<kv_PlayerSettings>().IsAI = true;
     fighter.SetActive(true);
   };
-  come({0, 0, 0});
-  for (int i = 0; i < 50; ++i) EXPECT_GT(match->GetSpawn(match->AllSpawnPoints).position.x, 40);
-  come({50, 0, 0});  // both are taken: he comes nevertheless
+  const auto comesTo = [&] { return match->GetSpawn(match->AllSpawnPoints).position.x > 40 ? 50 : 0; };
+  come({8, 0, 0});
+  for (int i = 0; i < 50; ++i) EXPECT_EQ(comesTo(), 50);
+  come({50, 0, 0});  // somebody is near each, but one is free
+  for (int i = 0; i < 50; ++i) EXPECT_EQ(comesTo(), 0);
+  come({0, 0, 0});  // both are taken: he comes nevertheless
   EXPECT_NE(match->GetSpawn(match->AllSpawnPoints).position, match->Owner().Position());
 }
 
