@@ -121,6 +121,10 @@ void kv_GameManager::WhenPlayerJoined(const PlayerPtr& player) {
 }
 
 void kv_GameManager::PlayerConnected(const PlayerPtr& player) {
+  // Hits and kills are told by name, so his namesake goes on under another one.
+  for (const auto& bot : BotList(Bots())) {
+    if (bot->name == player->nickname) RespawnBot(bot);
+  }
   SetPlayerTeam(player);
   const Team team = PlayerProperties::GetPlayerTeam(player);
   DestroyBotAsTeam(team);
