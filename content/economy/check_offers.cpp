@@ -1,7 +1,7 @@
 // What is sold and won: crates, containers, boosts, packs, leagues, boxes, waves and tournaments.
 #include "content/economy/checker.h"
 #include "engine/base/text.h"
-#include "game/ai/morkin_settings.h"
+#include "game/ai/morkin_spawn_manager.h"
 #include "services/backend/records/reward_code.h"
 
 namespace {
@@ -218,12 +218,17 @@ void Checker::CheckMatchTables() {
     Demand(wave.RepeatCount >= 1, "MorkinsWaves",
            "has a wave with a RepeatCount below 1: it would never end");
     int bosses = 0;
+    std::int64_t monsters = 0;
     for (const auto& group : wave.Morkins) {
+      monsters += std::max(group.Count, 0);
       if (group.Type == MorkinType::BossCorran) bosses += group.Count;
       Demand(group.MinLevel >= 0 && group.MinLevel <= group.MaxLevel && group.MaxLevel < levels,
              "MorkinsWaves", "names levels that no monster has");
     }
     Demand(bosses <= 1, "MorkinsWaves", "sends several bosses at once");
+    Demand(monsters >= 1 && monsters <= MorkinSpawnManager::kMostMonsters, "MorkinsWaves",
+           "has a wave of none or of more than " + ToText(MorkinSpawnManager::kMostMonsters) +
+               " monsters: it would never end");
   }
   Need(content_.bots.Bots.size() > 7, "Configs/Bots", "needs more than seven names: bots may fill a room");
   Need(!content_.bots.Morkins.empty(), "Configs/Bots", "needs a monster");

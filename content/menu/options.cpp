@@ -252,6 +252,7 @@ void FillSidebar(SidebarMenuController& controller) {
   add("btnTutor", "flag", "options_tutor", &SidebarMenuView::OnBtnTutorClick);
   view.btnReplayKit =
       &add("btnReplayKit", "circle", "recorder_title", &SidebarMenuView::OnBtnReplayKitClick).Owner();
+  add("btnQuit", "exit", "quit_game", &SidebarMenuView::OnBtnQuitClick);
 }
 
 }

@@ -66,14 +66,14 @@ void AddNewUpdate(SceneObject& popups) {
   const auto [view, card] = AddDemand<PopupNewUpdateView>(popups, kSize, "new_update_title");
   const bool hasStore = !Service::StorePage().empty();
   Sentence(card, hasStore ? "new_update_text" : "new_update_by_hand");
-  Answer(card, Anchor::Bottom, "btnUpdate", hasStore ? "new_update_button" : "logged_in_elsewhere_quit")
+  Answer(card, Anchor::Bottom, "btnUpdate", hasStore ? "new_update_button" : "quit_game")
       .OnClick.Add(&view, &PopupNewUpdateView::OnUpdateClick);
 }
 
 void AddAlreadyLoggedIn(SceneObject& popups) {
   const auto [view, card] = AddDemand<PopupAlreadyLoggedInView>(popups, kSize, "logged_in_elsewhere_title");
   Sentence(card, "logged_in_elsewhere_text");
-  Answer(card, Anchor::Bottom, "btnQuit", "logged_in_elsewhere_quit")
+  Answer(card, Anchor::Bottom, "btnQuit", "quit_game")
       .OnClick.Add(&view, &PopupAlreadyLoggedInView::OnQuitClick);
 }
 

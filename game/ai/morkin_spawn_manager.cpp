@@ -16,13 +16,12 @@
 
 namespace {
 
-constexpr float kSpawnPause = 1;   // seconds between two monsters of a wave
-constexpr int kMostLeft = 2;       // monsters with which the next wave may begin
-constexpr int kMostMonsters = 40;  // beyond any wave
+constexpr float kSpawnPause = 1;  // seconds between two monsters of a wave
+constexpr int kMostLeft = 2;      // monsters with which the next wave may begin
 
 // What comes from others keeps its length, as long as it may be one: everybody counts the wave's members.
 void Repair(std::vector<MorkinSpawnManager::MorkinGroupData>& group) {
-  if (std::ssize(group) > kMostMonsters) group.resize(kMostMonsters);
+  if (std::ssize(group) > MorkinSpawnManager::kMostMonsters) group.resize(MorkinSpawnManager::kMostMonsters);
   for (auto& member : group) {
     if (member.Type < MorkinType::Male || member.Type >= MorkinType::None) member.Type = MorkinType::Male;
     member.Level = std::max(member.Level, 0);

@@ -17,6 +17,7 @@ class MorkinSpawnManager : public kv_PhotonHelper {
     int Level = 0;  // of MorkinSettingsData::Morkins
     FIELDS(MorkinGroupData, Type, Level)
   };
+  static constexpr int kMostMonsters = 40;  // in a wave
 
   Ref<AudioSource> spawnSound;  // at the start of each wave
 

@@ -198,7 +198,7 @@ const RoomInfo* MainSceneConnection::FindRoom() const {
     const std::int64_t ofMaster = Property<int>(room.properties, Keys::MasterLevel);
     return std::abs(std::abs(ofMaster) - level);
   };
-  const std::string map = wasOwnGame ? ToText(currentMatchId) : "";  // a quick battle takes any
+  const std::string map = wasOwnGame ? ToText(currentMatchId) + "_" : "";  // a quick battle takes any
   const std::string name = Format(RoomNamePrefix, map);
   const RoomInfo* nearest = nullptr;
   for (const RoomInfo& room : Rooms::List()) {

@@ -22,7 +22,7 @@
 namespace {
 
 constexpr int kLiveEffects = 40;               // of each template
-constexpr float kRoomToLive = 1.5f;            // metres from a new fighter to the next one
+constexpr std::array kRoomToLive{9.0f, 1.5f};  // metres from a new fighter to the next one, if possible
 constexpr double kLineLostByPauseSeconds = 2;  // after coming back, a lost line is no failure
 
 void WriteTeam(const PlayerPtr& player, Team team) {
@@ -63,17 +63,19 @@ void kv_GameManager::RegisterSpawnPoint(kv_SpawnPoint& point) {
   PointsOf(point.m_Team).push_back(&point.Owner());
 }
 
-// Where nobody stands; all, if somebody stands at each.
+// Where nobody is near, or at least nobody stands; all, if somebody stands at each.
 kv_GameManager::Points kv_GameManager::FreeOnes(const Points& points) {
   const auto fighters = kv_UtilityHelper::GetRootGameObjects<kv_PlayerSettings>();  // of this frame, too
-  Points free;
-  std::ranges::copy_if(points, std::back_inserter(free), [&](const auto& point) {
-    return std::ranges::none_of(fighters, [&](const auto* fighter) {
-      return fighter->Owner().Active() &&
-             Distance(fighter->Owner().Position(), point->Position()) < kRoomToLive;
+  for (const float room : kRoomToLive) {
+    Points free;
+    std::ranges::copy_if(points, std::back_inserter(free), [&](const auto& point) {
+      return std::ranges::none_of(fighters, [&](const auto* fighter) {
+        return fighter->Owner().Active() && Distance(fighter->Owner().Position(), point->Position()) < room;
+      });
     });
-  });
-  return free.empty() ? points : free;
+    if (!free.empty()) return free;
+  }
+  return points;
 }
 
 kv_GameManager::SpawnPlace kv_GameManager::GetSpawn(const Points& points) const {
@@ -119,6 +121,10 @@ void kv_GameManager::WhenPlayerJoined(const PlayerPtr& player) {
 }
 
 void kv_GameManager::PlayerConnected(const PlayerPtr& player) {
+  // Hits and kills are told by name, so his namesake goes on under another one.
+  for (const auto& bot : BotList(Bots())) {
+    if (bot->name == player->nickname) RespawnBot(bot);
+  }
   SetPlayerTeam(player);
   const Team team = PlayerProperties::GetPlayerTeam(player);
   DestroyBotAsTeam(team);

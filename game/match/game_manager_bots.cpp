@@ -63,7 +63,8 @@ std::optional<BotData> Describe(const NewBot& bot, const std::set<std::string>& 
   const auto& entry = roster[index];
   const std::string drawn =
       isMorkin ? "Morkin" + ToText(Random::Shared().Below(0, kMorkinNumbers)) : entry.Name;
-  return BotData{.name = bot.name == NewBot().name ? Numbered(drawn, taken) : bot.name,
+  const bool isNamed = bot.name != NewBot().name && !taken.contains(bot.name);
+  return BotData{.name = isNamed ? bot.name : Numbered(drawn, taken),
                  .settingsIndex = index,
                  .team = static_cast<int>(bot.team),
                  .deaths = bot.deaths,
@@ -207,7 +208,9 @@ Ref<SceneObject> kv_GameManager::RespawnBot(Ref<SceneObject> bot) {
                     .score = sync.score,
                     .weaponType = sync.WeaponType(),
                     .killSignKey = sync.killSignKey,
-                    .killSignColorKey = sync.killSignColorKey};
+                    .killSignColorKey = sync.killSignColorKey,
+                    .morkinLevel = sync.MorkinLevel,
+                    .morkinType = sync.MorkinType};
   DestroyBot(bot, true);
   return SpawnBot(same);
 }

@@ -39,7 +39,7 @@ void PlayerProperties::PostTeamScore(Team team, int scoreToAdd, std::string game
   const Team first = mode == GameMode::TDM ? Team::Delta : Team::Players;
   const char* key = team == first ? PropiertiesKeys::Team1Score : PropiertiesKeys::Team2Score;
   if (!room->properties.Find(key)) return;
-  Rooms::SetRoomProperties({{key, std::max(0, OfRoom(key) + scoreToAdd)}});
+  Rooms::AddToRoomProperty(key, scoreToAdd);
 }
 
 int PlayerProperties::PostKill(const PlayerPtr& player, int kills) {

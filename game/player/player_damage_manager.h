@@ -113,7 +113,7 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
   Routine ShowMultikillEvent(float wait, int combo);
   void AddBotKill(const Death& death);
   void AddKillOf(kv_AISync& killer, const Death& death);
-  Routine RewardHelpers(std::string killer);
+  void RewardHelpers(const std::string& killer);
   bool IsTeammate() const;  // of the local player, in a match of two teams
   std::string NameInFeed() const;
 

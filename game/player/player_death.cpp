@@ -28,7 +28,6 @@ using Feed = kv_EventHandler::Feed;
 constexpr float kRespawnSeconds = 5;
 constexpr float kAvatarStays = 0.15f;   // seconds
 constexpr float kRagdollStays = 7;      // likewise
-constexpr float kHelpersWait = 0.1f;    // likewise
 constexpr float kRagdollLower = 0.96f;  // metres
 constexpr int kSpreeKills = 4;
 constexpr int kBotKill = 10, kTeammateKilled = -20, kMonsterKill = 10;
@@ -98,7 +97,7 @@ void kv_PlayerDamageManager::Die(Death death) {
     AISync->SendStats();
   }
   if (Rooms::IsMaster()) AddBotKill(death);
-  if (!damages.Empty()) StartRoutine(RewardHelpers(death.from));
+  RewardHelpers(death.from);
 }
 
 // The root stays awake for a moment, for what is still to be done.
@@ -231,14 +230,12 @@ void kv_PlayerDamageManager::AddKillOf(kv_AISync& killer, const Death& death) {
 
 // --- who has helped ---
 
-// A team's score is read, then written: the killer's points must be in it by now, or they would be lost.
-Routine kv_PlayerDamageManager::RewardHelpers(std::string killer) {
-  co_await Seconds(kHelpersWait);
+void kv_PlayerDamageManager::RewardHelpers(const std::string& killer) {
   if (!isMine() && killer != LocalName() && !IsTeammate()) {
     const int points = GetAssistScore(LocalName(), true);
     if (points > 0) PlayerProperties::PostScore(Rooms::LocalPlayer(), points, true);
   }
-  if (!Rooms::IsMaster() || damages.Size() < 2) co_return;
+  if (!Rooms::IsMaster() || damages.Size() < 2) return;
   for (kv_AISync* bot : kv_UtilityHelper::GetRootGameObjects<kv_AISync>()) {
     const int points = bot->IsMorkin() || bot->aiName == killer ? 0 : GetAssistScore(bot->aiName, false);
     if (points == 0) continue;

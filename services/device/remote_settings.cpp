@@ -9,7 +9,7 @@ std::unordered_map<std::string, double> values{
     {"MaxPromoIapImpressionsCount", 2},
     // How hard bots hit each other, and how hard the player: in his first, second and third match, and by his
     // level as soon as he has won. It rises in small steps, or who wins for once would be worse off for it.
-    {"BotVsBotDmgCoef", 0.2},
+    {"BotVsBotDmgCoef", 0.3},
     {"MidDamage", 0.7},
     {"LowDamage", 0.8},
     {"LowestDamage", 0.9},

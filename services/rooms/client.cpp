@@ -131,6 +131,9 @@ const RoomInfo* Room() {
 void SetRoomProperties(const Properties& changes) {
   Session().SetRoomProperties(changes);
 }
+void AddToRoomProperty(const std::string& key, int amount) {
+  Session().AddToRoomProperty(key, amount);
+}
 PlayerPtr LocalPlayer() {
   return Session().LocalPlayer();
 }

@@ -46,6 +46,8 @@ void Leave();
 
 const RoomInfo* Room();  // with all its properties; none outside a room
 void SetRoomProperties(const Properties& changes);
+// For numbers that several count at once. None falls below 0.
+void AddToRoomProperty(const std::string& key, int amount);
 PlayerPtr LocalPlayer();                  // exists always
 const std::vector<PlayerPtr>& Players();  // by actor number; empty outside a room
 PlayerPtr FindPlayer(int actorNumber);

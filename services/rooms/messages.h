@@ -52,7 +52,8 @@ struct LeaveRoom {
 struct WriteProperties {
   std::int32_t target = 0;  // an actor number, or 0 for the room
   Properties changes;
-  FIELDS(WriteProperties, target, changes)
+  bool adds = false;  // to the numbers that stand there
+  FIELDS(WriteProperties, target, changes, adds)
 };
 struct Call {
   std::int32_t view = 0;

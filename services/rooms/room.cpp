@@ -107,7 +107,7 @@ bool ServerRoom::On(ServerClient& sender, const wire::WriteProperties& request) 
   ServerClient* player = Find(request.target);
   Properties* table = request.target == 0 ? &table_ : player ? &player->table : nullptr;
   Properties changed = table ? *table : Properties();
-  Merge(changed, request.changes);
+  request.adds ? Add(changed, request.changes) : Merge(changed, request.changes);
   const bool isShown = request.target == 0 && ShowsAny(request.changes);
   const bool fits = FitsTable(changed) && (!isShown || FitsList(changed, lobbyKeys_));
   if (!table || !MayWrite(sender, request) || !fits) {
@@ -116,7 +116,7 @@ bool ServerRoom::On(ServerClient& sender, const wire::WriteProperties& request) 
     return false;
   }
   *table = std::move(changed);
-  Tell(wire::PropertiesWritten{sender.number, request.target, request.changes});
+  Tell(wire::PropertiesWritten{sender.number, request.target, Standing(table, request.changes)});
   if (isShown) lobby_.ShowRoom(*this);
   return true;
 }

@@ -159,6 +159,10 @@ void RoomSession::SetRoomProperties(const Properties& changes) {
   if (state_ == State::InRoom) Write(0, changes);
 }
 
+void RoomSession::AddToRoomProperty(const std::string& key, int amount) {
+  if (state_ == State::InRoom) Write(0, {{key, amount}}, true);
+}
+
 void RoomSession::SetProperties(Player& player, const Properties& changes) {
   if (state_ == State::InRoom) return Write(player.actorNumber, changes);
   Merge(player.table_, changes);
@@ -173,9 +177,9 @@ Properties* RoomSession::TableOf(int target) {
   return player ? &player->table_ : nullptr;
 }
 
-void RoomSession::Write(int target, const Properties& changes) {
-  if (changes.Empty() || !Send(wire::WriteProperties{target, changes})) return;
-  Merge(*TableOf(target), changes);
+void RoomSession::Write(int target, const Properties& changes, bool adds) {
+  if (changes.Empty() || !Send(wire::WriteProperties{target, changes, adds})) return;
+  adds ? Add(*TableOf(target), changes) : Merge(*TableOf(target), changes);
   for (const auto& [key, value] : changes) ++unconfirmed_[{target, key}];
 }
 

@@ -82,6 +82,7 @@ class RoomSession {
   bool IsMaster() const { return InRoom() && local_->actorNumber == master_; }
   bool Controls(int owner) const;  // what belongs to this actor number; to the room: 0
   void SetRoomProperties(const Properties& changes);
+  void AddToRoomProperty(const std::string& key, int amount);
   void SetProperties(Player& player, const Properties& changes);  // what Player::SetProperties calls
   void SetMaster(int actorNumber);
   bool LoadLevel(const std::string& scene);  // tells the others
@@ -106,7 +107,7 @@ class RoomSession {
 
   // Properties.
   Properties* TableOf(int target);
-  void Write(int target, const Properties& changes);
+  void Write(int target, const Properties& changes, bool adds = false);
 
   // Messages (session_messages.cpp).
   void Take(const ClientLink::Arrived& arrived);

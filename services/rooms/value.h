@@ -30,3 +30,4 @@ T Property(const Properties& table, std::string_view key, T otherwise = {}) {
 }
 
 void Merge(Properties& table, const Properties& changes);
+void Add(Properties& table, const Properties& amounts);  // whole numbers; no sum falls below 0

@@ -27,9 +27,10 @@ class MenuPressesTest : public OnPage, public testing::WithParamInterface<const 
     }
     return "";
   }
-  // What can be pressed now; matches and other programs are left alone.
+  // What can be pressed now; matches and other programs are left alone, and nobody quits.
   static std::vector<Ref<Button>> Buttons() {
-    const std::set<std::string> leading{"btnBattle", "btnStart", "btnTutor", "btnMail", "btnTerms"};
+    const std::set<std::string> leading{"btnBattle", "btnStart", "btnTutor",
+                                        "btnMail",   "btnTerms", "btnQuit"};
     std::vector<Ref<Button>> found;
     for (Button* button : FindAll<Button>()) {
       const bool isSeen = Pointer::ControlAt(ScreenRectOf(button->Owner()).Centre()) == &button->Owner();

@@ -1,5 +1,6 @@
 #include "game/menu/shell/sidebar.h"
 
+#include "engine/scene/application.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/options/replay_kit.h"
 #include "game/menu/shell/menu_hud.h"
@@ -7,6 +8,10 @@
 #include "game/menu/welcome/daily_bonus.h"
 
 class OptionsController;
+
+void SidebarMenuView::OnBtnQuitClick() {
+  Application::Quit();
+}
 
 void SidebarMenuController::_OnEnable() {
   View().OnBtnDailyBonusClickEvent.Hear(this, &SidebarMenuController::OnBtnDailyBonusClick);

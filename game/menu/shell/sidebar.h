@@ -14,6 +14,7 @@ class SidebarMenuView : public UIView {
   void OnBtnSettingsClick() { OnBtnSettingsClickEvent.Raise(); }
   void OnBtnTutorClick() { OnBtnTutorClickEvent.Raise(); }
   void OnBtnReplayKitClick() { OnBtnReplayKitClickEvent.Raise(); }
+  void OnBtnQuitClick();
 };
 
 class SidebarMenuController : public UIController<SidebarMenuView> {

@@ -150,6 +150,16 @@ TEST_F(MatchmakingTest, OfSeveralRoomsTheNearestInLevelIsJoined) {
   EXPECT_EQ(Entered(), "PellinorRoom 2");
 }
 
+TEST_F(MatchmakingTest, AnOwnGameOnTheFirstMapIsNotTheTenths) {
+  OpenMenu();
+  BeExperienced();
+  const RoomOptions options = Options();
+  InviteOther(&options, "PellinorRoom 10_7");
+  hub->OwnGame(1, GameMode::FFA);
+  Play(3);
+  EXPECT_EQ(Entered(), "PellinorRoom 1 made");
+}
+
 TEST_F(MatchmakingTest, ANewPlayersRoomIsClosedAndHeJoinsNobody) {
   OpenMenu();
   const RoomOptions options = Options();

@@ -109,6 +109,29 @@ TEST_F(ArenaTest, BotsMakeRoomForPeopleAndTakeTheirPlaces) {
   EXPECT_EQ(BotsOf(Team::Recon), 3);
 }
 
+// Hits and kills are told by name.
+TEST_F(ArenaTest, ANewcomersNamesakeAmongTheBotsGoesOnUnderAnotherName) {
+  for (const GameMode mode : {GameMode::FFA, GameMode::GV}) {
+    SCOPED_TRACE(EnumName(mode));
+    Enter(mode);
+    const Team side = mode == GameMode::GV ? Team::Morkins : Team::All;
+    for (const char* name : {"Max", "Rex"})
+      match->SpawnBot({.team = side, .name = name, .score = 40, .morkinLevel = 2});
+    Join("Rex");
+    EXPECT_EQ(match->botCount(),
+              mode == GameMode::GV ? 2 : 1);  // Max makes room for him, but no monster does
+    EXPECT_FALSE(BotNames().contains("Rex"));
+    const auto& namesake = *match->Bots().back()->Get<kv_AISync>();
+    EXPECT_EQ(namesake.score, 40);
+    EXPECT_EQ(namesake.MorkinLevel, 2);
+    EXPECT_EQ(namesake.Team(), side);
+    Rooms::Disconnect();
+    others.pop_back();
+    Play(0.1f);
+    DestroyNow(&match->Owner());
+  }
+}
+
 TEST_F(ArenaTest, WhoLeavesTheMonsterModeStaysInItsLists) {
   Enter(GameMode::GV);
   BareClient& bob = Join("bob");
@@ -156,7 +179,7 @@ TEST_F(ArenaTest, ALineThatAPauseHasCutIsNoFailure) {
   }
 }
 
-TEST_F(ArenaTest, NobodyComesToLifeInsideAnother) {
+TEST_F(ArenaTest, NobodyComesToLifeNearAnotherIfItCanBe) {
   Enter(GameMode::FFA);
   SceneObject& other = CreateHidden("point");
   other.SetPosition({50, 0, 0});
@@ -168,9 +191,12 @@ TEST_F(ArenaTest, NobodyComesToLifeInsideAnother) {
     fighter.Add<kv_PlayerSettings>().IsAI = true;
     fighter.SetActive(true);
   };
-  come({0, 0, 0});
-  for (int i = 0; i < 50; ++i) EXPECT_GT(match->GetSpawn(match->AllSpawnPoints).position.x, 40);
-  come({50, 0, 0});  // both are taken: he comes nevertheless
+  const auto comesTo = [&] { return match->GetSpawn(match->AllSpawnPoints).position.x > 40 ? 50 : 0; };
+  come({8, 0, 0});
+  for (int i = 0; i < 50; ++i) EXPECT_EQ(comesTo(), 50);
+  come({50, 0, 0});  // somebody is near each, but one is free
+  for (int i = 0; i < 50; ++i) EXPECT_EQ(comesTo(), 0);
+  come({0, 0, 0});  // both are taken: he comes nevertheless
   EXPECT_NE(match->GetSpawn(match->AllSpawnPoints).position, match->Owner().Position());
 }
 

@@ -143,6 +143,16 @@ TEST_F(KillsTest, TeamsScoreTogetherAndHelpersCount) {
   EXPECT_EQ(TeamScores(), "7:10");
 }
 
+TEST_F(KillsTest, TwoOfATeamWhoScoreInOneInstantBothCount) {
+  Meet("TDM", "Delta", "Delta");
+  for (const int points : {10, 5}) PlayerProperties::PostScore(Rooms::LocalPlayer(), points);
+  Play(0.1f);
+  EXPECT_EQ(TeamScores(), "30:0");
+  PlayerProperties::PostScore(Rooms::LocalPlayer(), isAnn ? -20 : 10);
+  Play(0.1f);
+  EXPECT_EQ(TeamScores(), "25:0");  // Ann had but 15 to lose
+}
+
 TEST_F(KillsTest, AMonsterTakesWhatItsVictimHad) {
   Meet("GV", "Players", "Players");
   AddBot("Rex", Team::Players);

@@ -62,6 +62,13 @@ class Witness {
   int next_ = 0;
 };
 
+TEST(RoomProperties, ASumStaysANumberThatCounts) {
+  constexpr int kMost = std::numeric_limits<int>::max();
+  Properties table{{"low", 3}, {"high", kMost - 1}};
+  Add(table, {{"low", -20}, {"high", 20}, {"new", 4}});
+  EXPECT_EQ(Sorted(table), Sorted({{"low", 0}, {"high", kMost}, {"new", 4}}));
+}
+
 TEST(RoomProperties, NoWriterSeesAnOlderValueAndAllEndEqual) {
   constexpr int kSeeds = 100, kSteps = 200;
   for (int seed = 0; seed < kSeeds; ++seed) {
@@ -89,7 +96,8 @@ TEST(RoomProperties, NoWriterSeesAnOlderValueAndAllEndEqual) {
       return target == 0 ? client.session.Room()->properties : client.session.FindPlayer(target)->Table();
     };
     std::map<std::tuple<BareClient*, int, std::string>, int> ownWrites;
-    int value = 0;
+    std::map<BareClient*, int> added;
+    int value = 0, sum = 0;
     slow = true;
     for (int step = 0; step < kSteps; ++step) {
       clock.Advance(0.01);
@@ -106,6 +114,9 @@ TEST(RoomProperties, NoWriterSeesAnOlderValueAndAllEndEqual) {
         writer.session.FindPlayer(target)->SetProperties(change);
       }
       ownWrites[{&writer, target, key}] = value;
+      const int amount = random.Below(1, 10);
+      writer.session.AddToRoomProperty("sum", amount);
+      added[&writer] += amount, sum += amount;
 
       transport.Run();
       for (BareClient* client : all) client->Turn();
@@ -118,6 +129,7 @@ TEST(RoomProperties, NoWriterSeesAnOlderValueAndAllEndEqual) {
         ASSERT_GE(own, 0) << "the own write gave way before the service had taken it";
         ASSERT_GT(witness.PlaceOf(owner, name, seen), own);
       }
+      for (const auto& [client, own] : added) ASSERT_GE(Property(tableOf(*client, 0), "sum", 0), own);
     }
     slow = false;
     for (int turn = 0; turn < 3; ++turn) {
@@ -125,6 +137,7 @@ TEST(RoomProperties, NoWriterSeesAnOlderValueAndAllEndEqual) {
       transport.Run();
     }
     for (BareClient* client : all) client->Turn();
+    EXPECT_EQ(Property(tableOf(a, 0), "sum", 0), sum);
     for (const int target : {0, a.Number(), b.Number(), c.Number()}) {
       EXPECT_EQ(Sorted(tableOf(a, target)), Sorted(tableOf(b, target)));
       EXPECT_EQ(Sorted(tableOf(a, target)), Sorted(tableOf(c, target)));
