@@ -36,6 +36,7 @@ void MainSceneConnection::WhenCreated() {
   Own::Login().PhotonAppId = application;
   Rooms::SetApplicationId(application);
   Rooms::SetOffline(false);  // the tutorial was
+  Rooms::Leave();            // a squad's: the career or a cup opens the menu anew
   gameOnManager = Get<GameOnManager>();
   CoverMenu();
   if (Own::IsInTournament() && std::exchange(nextMatchId, 0) > 0) StartRoutine(NextTournamentMatch());

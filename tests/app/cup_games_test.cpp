@@ -67,6 +67,18 @@ TEST_F(CupGamesTest, TwoMeetInAMatchAndGetThePrizesOfTheirPlaces) {
   EXPECT_TRUE(Find<PopupYourRewardView>());
 }
 
+// Her line breaks as she goes back into the career, and she is quick: the menu opens anew over her squad.
+TEST_F(CupGamesTest, WhoGathersASquadBeforeHisMenuIsReadyIsNotShutIn) {
+  GoOver();
+  if (isAnn) Press("btnCareer");
+  if (isAnn) LoseLine();
+  Play(0.1f);
+  PressWithin(0.5f, "btnReconnect", isAnn);
+  PressWithin(0.5f, "btnBattle", isAnn);
+  Play(10);
+  EXPECT_TRUE(Find<MainSceneConnection>()->IsIdle());
+}
+
 TEST_F(CupGamesTest, WhoStaysAloneIsToldSo) {
   GoOver();
   PressWithin(2, "btnBattle", isAnn);
