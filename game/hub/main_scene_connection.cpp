@@ -184,7 +184,7 @@ void MainSceneConnection::OnBackendFailed() {
 
 void MainSceneConnection::OnConnectionLost(int cause) {
   LastDisconnectCause = cause;
-  RoomIsCheking = false;
+  RoomIsCheking = wantsOwnRoom = false;
   if (cause == static_cast<int>(Cause::MakesRoom)) return Reconnection(kReturnSeconds);  // he only waited
   ShowPopupLostConnection();
   CheckMatchLobbyRoom();

@@ -54,7 +54,9 @@ class CupGamesTest : public SquadGames {
 TEST_F(CupGamesTest, TwoMeetInAMatchAndGetThePrizesOfTheirPlaces) {
   GoOver();
   PressWithin(2, "btnBattle");
+  WorsenBobsLine(1, 0);          // neither knows the other's room
   PressWithin(45, "cup_fight");  // in the same moment
+  WorsenBobsLine(0, 0);
   ASSERT_TRUE(Find<kv_RoomMenu>());
   EXPECT_EQ(Rooms::Players().size(), 2u);
   Score(isAnn ? 120 : 60);

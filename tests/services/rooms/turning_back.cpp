@@ -1,4 +1,4 @@
-// Players who change their minds before a room has answered.
+// Players who change their minds, or want the same, before a room has answered.
 #include "tests/services/rooms/bare_clients.h"
 
 namespace {
@@ -42,6 +42,12 @@ TEST_F(RoomsInAHurry, WhoLeavesBeforeTheAnswerIsBackInTheLobby) {
   ASSERT_TRUE(bob.session.Join("Ann's"));
   ASSERT_TRUE(Until([&] { return bob.Saw("room joined"); }));
   EXPECT_EQ(ann.session.Players().size(), 2u);
+}
+
+TEST_F(RoomsInAHurry, TwoWhoMakeTheSameRoomMeetInIt) {
+  for (BareClient* client : {&ann, &bob}) ASSERT_TRUE(client->session.Create("The cup's", {}));
+  ASSERT_TRUE(Until([&] { return ann.Saw("joined: Bob") && bob.Saw("room joined"); }));
+  EXPECT_FALSE(bob.Saw("room created"));
 }
 
 }
