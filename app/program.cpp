@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kShortestCup = 10;  // minutes; the last eight let nobody into a match
+constexpr int kShortestCup = 20;  // minutes; the last eight let nobody into a match
 
 volatile std::sig_atomic_t askedToEnd = 0;
 
@@ -20,7 +20,7 @@ Switch CupSwitch(int& minutes) {
                 minutes = ToInt(value).value_or(0);
                 return minutes >= kShortestCup;
               },
-          .needs = "10 minutes or more: in its last 8 a tournament lets nobody into a match"};
+          .needs = "20 minutes or more: in its last 8 a tournament lets nobody into a match"};
 }
 
 bool ReadSwitches(std::span<char*> arguments, const std::vector<Switch>& switches, const char* usage) {

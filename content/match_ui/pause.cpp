@@ -35,7 +35,6 @@ void AddTitle(SceneObject& page, PauseView& view) {
   noPlace->SetActive(false);
   noPlace =
       &Localized(*view.tournamentGO, "NoPlace", Place(), "pause_tournament", kSmallest, Anchor::Left).Owner();
-  view.tournamentGO->SetActive(false);  // until the view knows better, a frame after it has opened
 }
 
 ReplayKitInfo& AddRecorder(SceneObject& page, const std::string& name) {

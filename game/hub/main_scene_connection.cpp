@@ -36,6 +36,7 @@ void MainSceneConnection::WhenCreated() {
   Own::Login().PhotonAppId = application;
   Rooms::SetApplicationId(application);
   Rooms::SetOffline(false);  // the tutorial was
+  Rooms::Leave();            // a squad's: the career or a cup opens the menu anew
   gameOnManager = Get<GameOnManager>();
   CoverMenu();
   if (Own::IsInTournament() && std::exchange(nextMatchId, 0) > 0) StartRoutine(NextTournamentMatch());
@@ -183,7 +184,7 @@ void MainSceneConnection::OnBackendFailed() {
 
 void MainSceneConnection::OnConnectionLost(int cause) {
   LastDisconnectCause = cause;
-  RoomIsCheking = false;
+  RoomIsCheking = wantsOwnRoom = false;
   if (cause == static_cast<int>(Cause::MakesRoom)) return Reconnection(kReturnSeconds);  // he only waited
   ShowPopupLostConnection();
   CheckMatchLobbyRoom();

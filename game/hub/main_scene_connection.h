@@ -117,12 +117,13 @@ class MainSceneConnection : public NetworkComponent {
   void EnterTournamentMatch(int mapNumber, GameMode mode);
   void WaitForEntry(bool waits);
   Routine NextTournamentMatch();
-  Routine JoinOrCreateRoom(float delay, bool matchLobby);
+  Routine JoinOrCreateRoom(bool matchLobby);
   static bool PlaysOnlyWithOthers();
-  void LookAgain();
+  void CreateSharedRoom();
   const RoomInfo* FindRoom() const;  // none fits: make one
   bool MayJoin(const RoomInfo& room) const;
   void JoinRoom(const RoomInfo& room);
+  void AskAgainForOwnRoom();
   bool CreateRoom(const std::string& roomName, bool matchLobby);
   std::string NewRoomName() const;
   Properties NewRoomProperties(bool matchLobby) const;

@@ -1,6 +1,5 @@
 // From a wish to play to the scene of a room.
 #include "engine/base/random.h"
-#include "engine/scene/frame.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/settings.h"
 #include "game/backend/account/own.h"
@@ -23,7 +22,6 @@ constexpr const char* kMapForTests = "TEST";
 constexpr int kWinsForTeams = 3;  // before them a quick battle is always free for all
 constexpr int kLongRound = 3600;  // seconds; the monster mode ends by itself
 constexpr int kSeats = 8, kMonsterSeats = 4;
-constexpr float kLongestSecondLook = 4;     // seconds: so many rooms are never made in one instant
 constexpr float kLongestWithoutLevel = 15;  // seconds in another's room
 constexpr const char* kWithoutLevel = "WithoutLevel";
 
@@ -126,7 +124,7 @@ void MainSceneConnection::CheckRoom(int mapNumber, bool ownGame, GameMode mode, 
   currentMatchId = mapNumber;
   wasOwnGame = ownGame;
   currentGameMode = mode;
-  StartRoutine(JoinOrCreateRoom(0, matchLobby));
+  StartRoutine(JoinOrCreateRoom(matchLobby));
 }
 
 bool MainSceneConnection::RepeatRequest() {
@@ -155,8 +153,8 @@ void MainSceneConnection::LoadOldRoom() {
 
 // --- the search ---
 
-Routine MainSceneConnection::JoinOrCreateRoom(float delay, bool matchLobby) {
-  co_await Seconds(delay);
+Routine MainSceneConnection::JoinOrCreateRoom(bool matchLobby) {
+  co_await NextFrame();
   if (!Rooms::InLobby()) co_return;  // whatever has taken him out of it leads on
   if (matchLobby) {
     JoinMatchLobby();
@@ -166,8 +164,8 @@ Routine MainSceneConnection::JoinOrCreateRoom(float delay, bool matchLobby) {
     GatherSquad();
   } else if (const RoomInfo* room = FindRoom()) {
     JoinRoom(*room);
-  } else if (delay == 0 && PlaysOnlyWithOthers()) {
-    LookAgain();
+  } else if (PlaysOnlyWithOthers()) {
+    CreateSharedRoom();
   } else {
     CreateRoom(NewRoomName(), false);
   }
@@ -178,11 +176,12 @@ bool MainSceneConnection::PlaysOnlyWithOthers() {
   return Own::IsInTournament() && Rooms::OthersCanCome();
 }
 
-// Two who ask in the same moment would each make a room, and wait in it for nobody.
-void MainSceneConnection::LookAgain() {
-  ShowLoading(currentMatchId);
-  const float delay = std::max(Random::Shared().Between(0.0f, kLongestSecondLook), Frame::kPhysicsStep);
-  StartRoutine(JoinOrCreateRoom(delay, false));
+// Whoever else asks in this moment makes the same one, and so comes into it.
+void MainSceneConnection::CreateSharedRoom() {
+  const std::string prefix = Format(RoomNamePrefix, "Cup") + "_";
+  int number = 1;
+  while (std::ranges::count(Rooms::List(), prefix + ToText(number), &RoomInfo::name)) ++number;
+  if (CreateRoom(prefix + ToText(number), false)) AskAgainForOwnRoom();
 }
 
 std::string MainSceneConnection::NewRoomName() const {
@@ -225,10 +224,14 @@ void MainSceneConnection::JoinRoom(const RoomInfo& room) {
   ShowLoading(GetMatchId(room));
   LeaveMenu([this, name = room.name] {
     if (!Rooms::Join(name)) return HideLoading();  // he has lost his line, and been told
-    // Back in the lobby, because it has ended or filled up meanwhile, he asks for a room of his own.
-    nextMatchId = currentMatchId;
-    wantsOwnRoom = true;
+    AskAgainForOwnRoom();
   });
+}
+
+// Back in the lobby, because the other one has ended or filled up meanwhile.
+void MainSceneConnection::AskAgainForOwnRoom() {
+  nextMatchId = currentMatchId;
+  wantsOwnRoom = true;
 }
 
 bool MainSceneConnection::CreateRoom(const std::string& roomName, bool matchLobby) {
@@ -292,8 +295,9 @@ void MainSceneConnection::WhenRoomJoined() {
     nextMatchId = currentMatchId;
     Rooms::Leave();
   }
-  if (!Rooms::IsMaster() && !OpenMatchLobby())
-    StartTimer(kWithoutLevel, kLongestWithoutLevel, 0, &MainSceneConnection::LeaveIdleMaster);
+  if (Rooms::IsMaster() || OpenMatchLobby()) return;
+  ShowLoading(GetMatchId(*Rooms::Room()));  // which map he plays is another's choice
+  StartTimer(kWithoutLevel, kLongestWithoutLevel, 0, &MainSceneConnection::LeaveIdleMaster);
 }
 
 void MainSceneConnection::WhenRoomLeft() {
@@ -309,8 +313,7 @@ void MainSceneConnection::WhenMasterSwitched(const PlayerPtr&) {
 void MainSceneConnection::LeaveIdleMaster() {
   if (Rooms::IsMaster()) return;
   RememberMatch();
-  nextMatchId = currentMatchId;
-  wantsOwnRoom = true;
+  AskAgainForOwnRoom();
   Rooms::Leave();
 }
 

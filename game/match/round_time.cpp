@@ -74,12 +74,8 @@ void kv_RoundTime::WhenCreated() {
   } else if (RoomMenu->GetGameMode() == GameMode::GV) {
     closeRoomTime = kMonstersOpen;
   }
-  RoundDuration = DurationOfRound();
+  CurrentTime = static_cast<float>(RoundDuration = DurationOfRound());
   backend.PlayFabGameService().OnLeaderboardListLoaded.Add(this, &kv_RoundTime::OnLeaderboardListLoaded);
-}
-
-void kv_RoundTime::WhenStarted() {
-  kv_EventHandler::OnRoundTimeEvent(kv_UtilityHelper::GetTimeFormat(0, 0));
 }
 
 void kv_RoundTime::WhenDestroyed() {

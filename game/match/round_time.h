@@ -8,7 +8,7 @@ class kv_RoomMenu;
 
 class kv_RoundTime : public Component {
  public:
-  float CurrentTime = 3600;  // seconds left; until the clock runs, enough to keep the room open
+  float CurrentTime = 0;  // seconds left: until the clock runs, the whole round
   Ref<SceneObject> trainingMatchHint;
 
   float TimeSinceRoundStart() const { return timeSinceRoundStart; }
@@ -20,7 +20,6 @@ class kv_RoundTime : public Component {
 
  protected:
   void WhenCreated() override;
-  void WhenStarted() override;
   void WhenDestroyed() override;
   void EachPhysicsStep() override;
   void EachFrame() override;

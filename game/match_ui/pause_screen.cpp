@@ -44,7 +44,6 @@ void PauseController::OnStart() {
   const SettingsView& settings = View().SettingsController->View();
   for (const auto& widget : {settings.btnRecord, settings.btnBroadcast})
     widget->Get<Button>()->OnClick.Add(this, &PauseController::OnBtnRecord);
-  View().UpdateTournamentInfo();
 }
 
 void PauseController::_OnEnable() {
@@ -52,6 +51,7 @@ void PauseController::_OnEnable() {
   View().OnSettingsBtnClickEvent.Hear(this, &PauseController::OnBtnSettingsClick);
   View().OnBtnRecordClickEvent.Hear(this, &PauseController::OnBtnRecord);
   UpdatePreviewMap();
+  View().UpdateTournamentInfo();
   if (pauseBG) pauseBG->SetActive(true);
   FollowRecorder();
 }

@@ -40,7 +40,7 @@ class GameOnManager : public Component {
   // These outlive the menu, for the match.
   inline static int requiredLevel = 2;       // of players who may enter
   inline static std::string currentMatchId;  // that the player has entered
-  // He has left a tournament: that its results are to come is told once.
+  // He has left a tournament in which he fought: that its results are to come is told once.
   inline static bool resultsInProcess = false;
   inline static MaybeTournament CurrentTournamentInfo;
   inline static MaybeLeaderboard LeaderboardInfo;  // none after a failed request

@@ -15,7 +15,9 @@ bool IsUnderWay(const Ref<MainSceneConnection>& hub) {
 
 void PrepareCareer(PlayerSettingsData& profile) {
   auto& backend = *PlayFabManager::Instance();
-  if (TournamentTime::HasCome(profile.Tournament.dateEnd)) GameOnManager::resultsInProcess = true;
+  const bool hasFought = !GameOnManager::currentMatchId.empty();
+  if (hasFought && TournamentTime::HasCome(profile.Tournament.dateEnd))
+    GameOnManager::resultsInProcess = true;
   if (backend.PlayFabStore().CheckItemsInLoadouts())
     backend.SetUserData("Loadouts", JsonText(profile.Loadouts), false);
 }

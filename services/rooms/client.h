@@ -41,8 +41,8 @@ void Flush();     // returns once everything is on the wire, after 50 ms at most
 
 const std::vector<RoomInfo>& List();
 bool Create(const std::string& name, const RoomOptions& options);  // false: not sent, here and below
-bool Join(const std::string& name);
-void Leave();
+bool Join(const std::string& name);  // Create does it, too, when another has just made a room of that name
+void Leave();  // also a room that hasn't answered yet: then no notice of it comes but WhenLobbyJoined
 
 const RoomInfo* Room();  // with all its properties; none outside a room
 void SetRoomProperties(const Properties& changes);

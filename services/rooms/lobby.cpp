@@ -29,7 +29,11 @@ void Lobby::Remove(ServerClient& client) {
 }
 
 void Lobby::Create(ServerClient& client, wire::CreateRoom& request) {
-  if (request.name.empty() || rooms_.contains(request.name) || !ServerRoom::IsPossible(request.options)) {
+  if (rooms_.contains(request.name)) {  // two who want the same one at once meet in it
+    wire::JoinRoom join{request.name, request.nickname, std::move(request.player)};
+    return Join(client, join);
+  }
+  if (request.name.empty() || !ServerRoom::IsPossible(request.options)) {
     return post_.Send(client, wire::LobbyEntered{});
   }
   auto& room = rooms_[request.name];

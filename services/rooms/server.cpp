@@ -180,7 +180,8 @@ bool RoomServer::State::Handle(ServerClient& client, wire::FromPlayer& content,
         } else if constexpr (std::same_as<M, wire::JoinRoom>) {
           return client.IsInLobby() && (client.lobby->Join(client, request), true);
         } else if constexpr (std::same_as<M, wire::LeaveRoom>) {
-          return client.room && (client.lobby->Leave(client), true);
+          if (client.room) client.lobby->Leave(client);
+          return true;  // he may turn back before he hears that it didn't take him
         } else if constexpr (std::same_as<M, wire::Hello> || std::same_as<M, wire::Ping>) {
           return false;  // a second hello; pings are answered above
         } else if constexpr (std::same_as<M, wire::Stream>) {

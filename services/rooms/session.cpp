@@ -137,9 +137,14 @@ bool RoomSession::Join(const std::string& name) {
 }
 
 void RoomSession::Leave() {
-  if (state_ != State::InRoom) return;
+  if (state_ != State::Joining && state_ != State::InRoom) return;
   Send(wire::LeaveRoom{});
-  state_ = State::Leaving;
+  if (state_ == State::InRoom) {
+    state_ = State::Leaving;
+  } else {
+    EndRoom();  // some of its players may have been listed
+    state_ = State::Entering;
+  }
 }
 
 // --- The room ---

@@ -142,7 +142,6 @@ void RoomSession::On(const wire::PlayerListed& message) {
 void RoomSession::On(const wire::RoomEntered& message) {
   if (state_ != State::Joining || message.player < 1) return;
   state_ = State::InRoom;
-  fillsNextList_ = true;
   room_ = message.room;
   roomMadeAt_ = message.madeAt;
   shownTime_ = 0;
@@ -159,7 +158,8 @@ void RoomSession::On(const wire::RoomEntered& message) {
 }
 
 void RoomSession::On(const wire::RoomLeft&) {
-  if (!InRoom()) return;
+  fillsNextList_ = true;
+  if (!InRoom()) return;  // he turned back before it had answered
   EndRoom();
   state_ = State::Entering;
   listener_.RoomLeft();

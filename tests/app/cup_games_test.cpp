@@ -54,7 +54,9 @@ class CupGamesTest : public SquadGames {
 TEST_F(CupGamesTest, TwoMeetInAMatchAndGetThePrizesOfTheirPlaces) {
   GoOver();
   PressWithin(2, "btnBattle");
+  WorsenBobsLine(1, 0);          // neither knows the other's room
   PressWithin(45, "cup_fight");  // in the same moment
+  WorsenBobsLine(0, 0);
   ASSERT_TRUE(Find<kv_RoomMenu>());
   EXPECT_EQ(Rooms::Players().size(), 2u);
   Score(isAnn ? 120 : 60);
@@ -65,6 +67,18 @@ TEST_F(CupGamesTest, TwoMeetInAMatchAndGetThePrizesOfTheirPlaces) {
   Scenes::Load("MainScene");
   PressWithin(30, "ClaimButton");
   EXPECT_TRUE(Find<PopupYourRewardView>());
+}
+
+// Her line breaks as she goes back into the career, and she is quick: the menu opens anew over her squad.
+TEST_F(CupGamesTest, WhoGathersASquadBeforeHisMenuIsReadyIsNotShutIn) {
+  GoOver();
+  if (isAnn) Press("btnCareer");
+  if (isAnn) LoseLine();
+  Play(0.1f);
+  PressWithin(0.5f, "btnReconnect", isAnn);
+  PressWithin(0.5f, "btnBattle", isAnn);
+  Play(10);
+  EXPECT_TRUE(Find<MainSceneConnection>()->IsIdle());
 }
 
 TEST_F(CupGamesTest, WhoStaysAloneIsToldSo) {

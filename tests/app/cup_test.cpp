@@ -18,6 +18,7 @@
 #include "game/tournament/game_mode_popup.h"
 #include "game/tournament/leaderboards_tournament.h"
 #include "game/tournament/tournament_badge.h"
+#include "game/tournament/tournament_popups.h"
 #include "game/tournament/tournament_results.h"
 #include "services/addresses.h"
 #include "services/panels/panel.h"
@@ -108,6 +109,20 @@ TEST_F(CupTest, WhoScoredNothingReadsItOnce) {
   Scenes::Load("MainScene");
   Play(8);
   EXPECT_FALSE(Find<PopupTournamentCompletedView>());
+}
+
+TEST_F(CupTest, WhoNeverFoughtWaitsForNoResults) {
+  GoOver();
+  Play(8);
+  PopupManager::Instance()->CloseAllPopups();
+  clock.Advance(Hub().gameOnManager->currentTournamentInfo->UntilEnd().TotalSeconds() - 300);
+  Choose("btnBattle");
+  Choose("cup_to_career");
+  for (int i = 0; i < 30; ++i) {
+    Play(0.5f);
+    EXPECT_FALSE(Find<PopupTournamentResultsInProcessView>());
+  }
+  EXPECT_FALSE(Own::IsInTournament());
 }
 
 TEST_F(CupTest, WithoutItsServiceOneLeadsBackIntoACareerBattle) {

@@ -91,13 +91,18 @@ TEST_F(MenuNewsTest, WhoHasTakenTheDailyGiftReadsWhenTheNextOneComes) {
   ReadAll(10);
   ShowPopup<PopupDailyBonusView>();
   Play(0.5f);
-  const auto& gifts = *Find<PopupDailyBonusView>();
+  auto& gifts = *Find<PopupDailyBonusView>();
   EXPECT_FALSE(gifts.ClaimBtn->Owner().Active());
   EXPECT_TRUE(gifts.timeToNext->ActiveAndEnabled());
   EXPECT_TRUE(gifts.timeToNext->text.starts_with("00:00:4")) << gifts.timeToNext->text;
   Play(kLeft);
   EXPECT_FALSE(gifts.timeToNext->ActiveAndEnabled());
   EXPECT_TRUE(gifts.onNextVisit->Active());
+
+  gifts.OnBtnClaimClick();  // the next visit's gift, a minute after it was due
+  Play(0.5f);
+  ShowPopup<PopupDailyBonusView>();
+  EXPECT_TRUE(gifts.timeToNext->text.starts_with("23:59:")) << gifts.timeToNext->text;
 }
 
 }

@@ -15,10 +15,10 @@ TEST(ProgramTest, ACupThatNobodyCouldPlayInIsRefusedWithTheReason) {
     EXPECT_EQ(isRead, said.empty());
     return said;
   };
-  for (const char* value : {"9", "-30", "soon", ""})
-    EXPECT_THAT(says(value), testing::HasSubstr("10 minutes"));
-  EXPECT_EQ(says("10"), "");
-  EXPECT_EQ(minutes, 10);
+  for (const char* value : {"19", "-30", "soon", ""})
+    EXPECT_THAT(says(value), testing::HasSubstr("20 minutes"));
+  EXPECT_EQ(says("20"), "");
+  EXPECT_EQ(minutes, 20);
 }
 
 }

@@ -1,6 +1,7 @@
 // Two whole games that play together, from the first invitation to the match.
 #include "tests/app/squad_games.h"
 
+#include "game/backend/account/playfab_manager.h"
 #include "game/match/room_menu.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/welcome/boxes_left.h"
@@ -252,6 +253,36 @@ TEST_F(SquadGamesTest, WhomTheHostSendsAwayIsGoneAtOnceAndMayComeBack) {
   if (isBob) Press("btnGoOn");
   Play(2);
   EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "");
+}
+
+TEST_F(SquadGamesTest, WhoTurnsBackBeforeHisRoomIsMadeCanPlayOn) {
+  EnterMenu();
+  WorsenBobsLine(2, 0);
+  if (isBob) Press("btnBattle");
+  Play(0.5f);
+  if (isBob) Press("btnBack");
+  if (isBob) Press("btnGoOn");
+  Play(8);
+  EXPECT_TRUE(CanPress("btnBattle"));
+}
+
+TEST_F(SquadGamesTest, WhoAcceptsBeforeHisOwnRoomIsMadeComesToHisHost) {
+  EnterMenu();
+  InviteBob();
+  if (isBob) Press("btnReject");
+  Play(kPoll);
+  WorsenBobsLine(2, 0);
+  if (isBob) Press("btnBattle");
+  Play(0.2f);
+  if (isAnn) Press("btnInvite");
+  Play(0.2f);
+  const auto see = [](const auto&) { PlayFabManager::Instance()->OnInvitationReceivedEvent.Raise(); };
+  if (isBob) Own::Login().CheckInvitation(see);
+  Play(0.4f);
+  if (isBob) Press("btnAccept");
+  Play(15);
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
+  EXPECT_EQ(Rooms::Players().size(), 2u);
 }
 
 // Ann's room is open, but her match never begins.

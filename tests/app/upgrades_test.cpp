@@ -99,8 +99,8 @@ TEST_F(UpgradesTest, ARefusalOfSuppliesIsTold) {
 TEST_F(UpgradesTest, SuppliesAreSoldOncePerAnswer) {
   auto& popup = Registered<PopupGetMoreMedikitsView>();
   popup.Show();
-  int closed = 0;
-  popup.OnCloseEvent = [&] { ++closed; };
+  int told = 0;
+  popup.OnCloseEvent = [&] { ++told; };
   const int golds = Balance("GD"), had = std::stoi(popup.amountText->text);
   const auto offer = *popup.GetConsumableData();
   popup.OnGetMoreButtonClick();
@@ -110,7 +110,20 @@ TEST_F(UpgradesTest, SuppliesAreSoldOncePerAnswer) {
   EXPECT_EQ(Balance("GD"), golds - offer.Price);
 
   popup.Close();
-  EXPECT_EQ(closed, 1);
+  EXPECT_EQ(told, 2);  // whoever shows it counts anew after a purchase, too
+}
+
+TEST_F(UpgradesTest, WhoClosesSuppliesBeforeTheAnswerSeesThemBelow) {
+  int shown = 0;
+  const auto look = [&] { shown = EquipmentLoadoutConsumableTile::GetAmount(ConsumableItemType::MedKit); };
+  look();
+  const int had = shown;
+  ShowGetMore<PopupGetMoreMedikitsView>(look);
+  auto& popup = Registered<PopupGetMoreMedikitsView>();
+  popup.OnGetMoreButtonClick();
+  popup.Close();
+  Play(1);
+  EXPECT_EQ(shown, had + popup.GetConsumableData()->Amount);
 }
 
 TEST_F(UpgradesTest, ASecondPlaceIsOneOfEachKind) {

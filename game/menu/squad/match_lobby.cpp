@@ -75,12 +75,13 @@ void MatchLobbyView::OnBtnBackClick() {
 
 // Until he is back in the lobby, the hub takes no request.
 void MatchLobbyController::LeaveRoom() {
+  if (!Rooms::IsConnected() || Rooms::InLobby()) return;
   mainSceneConnection->ShowPending(true);
   Rooms::Leave();
 }
 
 void MatchLobbyController::OnBackBtn() {
-  if (Rooms::InRoom()) LeaveRoom();
+  LeaveRoom();
   MenuPageController::OnBackBtn();
 }
 
@@ -124,8 +125,8 @@ void MatchLobbyController::OnAcceptInvitationResult(const MaybeInvitation& invit
 
 void MatchLobbyController::Join() {
   waitingJoinLobby = !Rooms::InLobby();
-  if (Rooms::InRoom()) return LeaveRoom();
-  mainSceneConnection->MatchLobbyJoin();  // connects first, where he isn't in the lobby
+  if (waitingJoinLobby && Rooms::IsConnected()) return LeaveRoom();
+  mainSceneConnection->MatchLobbyJoin();  // connects first, where he has no line
 }
 
 void MatchLobbyController::OnJoinLobbyFailed() {

@@ -67,8 +67,11 @@ void PopupGetMoreConsumablesView::SwitchSlots(int count) {
 }
 
 void PopupGetMoreConsumablesView::Buy(bool slot, std::function<void(bool isBought)> then) {
-  Own::Store().BuyConsumablesPack(std::string(EnumName(type)), slot,
-                                  IfAlive(this, [then](int) { then(true); }), true,
+  const auto bought = [this, then](int) {
+    then(true);
+    if (OnCloseEvent) OnCloseEvent();  // he may have closed it before the answer
+  };
+  Own::Store().BuyConsumablesPack(std::string(EnumName(type)), slot, IfAlive(this, bought), true,
                                   Refused(IfAlive(this, [then] { then(false); })));
 }
 

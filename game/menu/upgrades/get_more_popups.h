@@ -45,7 +45,7 @@ class PopupGetMoreExperienceView : public HidingPopupView {
   void OnBattlesButtonClick();
 };
 
-// Sells more of one kind, where the scene has that popup; `then` runs when it closes.
+// Sells more of one kind, where the scene has that popup; `then` runs after a purchase and when it closes.
 template <std::derived_from<PopupGetMoreConsumablesView> Popup>
 void ShowGetMore(std::function<void()> then) {
   if (auto* popup = ShowPopup<Popup>()) popup->OnCloseEvent = std::move(then);

@@ -123,6 +123,8 @@ Routine PopupDailyBonusController::ScrollToItemDailyBonus(int day) {
 
 void PopupDailyBonusController::OnBtnClaim() {
   if (!Progress() || !dailyBonusData) return;
+  dailyBonusData->TimeLastRequest =  // until now he had only been offered it
+      static_cast<int>(kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow()));
   View().ClaimBtn->interactable = decision->isInteractableBtnClaim = false;
   Own::Store().DailyBonus(dailyBonusData->Day, [] { decision->isInteractableBtnClaim = true; });
   View().Close();

@@ -56,6 +56,7 @@ TEST_F(RoundTest, TheMasterStartsTheRoundAndClosesTheRoomAMinuteLater) {
   Play(5);
   EXPECT_FALSE(OfRoom().Contains(Keys::StartTimeRoomKey));
   EXPECT_FALSE(IsClosed());
+  EXPECT_EQ(told, "02:00");
 
   round->SetReady(true);
   Play(0.5f);

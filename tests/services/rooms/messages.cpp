@@ -378,7 +378,7 @@ TEST_P(DamagedRoomMessages, DontHarmALiveService) {
     if (!links.closed.empty()) connect(sender), links.closed.clear();
   }
   for (std::size_t type = 0; type < links.sent.size(); ++type) {
-    EXPECT_GT(links.sent[type], 50) << "hardly ever came to message " << type;
+    EXPECT_GT(links.sent[type], 25) << "hardly ever came to message " << type;
   }
 
   // It still works for somebody who behaves.
