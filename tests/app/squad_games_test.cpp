@@ -254,6 +254,49 @@ TEST_F(SquadGamesTest, WhomTheHostSendsAwayIsGoneAtOnceAndMayComeBack) {
   EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "");
 }
 
+TEST_F(SquadGamesTest, OfTwoWhoHaveAskedEachOtherOneDeclinesAndTheOtherOneJoinsHim) {
+  EnterMenu();
+  const auto met = [](const auto& ann) { Progress().RecentPlayers.push_back({"Ann", ann->PlayFabId}); };
+  if (isBob) Own::Login().GetAnotherAccountInfo("Ann", {}, met);
+  Play(1);
+  InviteBob();
+  if (isBob) Press("btnReject");
+  Play(1);
+  if (isBob) Press("btnBattle");
+  Play(3);
+  if (isBob) Press("squad_recent");
+  Play(3);
+  Press("btnInvite");
+  Play(kPoll);
+  EXPECT_TRUE(CanPress("btnAccept"));
+  if (isBob) Press("btnReject");
+  Play(kPoll);
+  EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "Bob Ann? - -");
+  if (isAnn) Press("btnAccept");
+  Play(6);
+  EXPECT_EQ(SquadPlaces(), "Bob Ann - -");
+  if (isBob) Press("btnStart");
+  Play(8);
+  EXPECT_TRUE(Find<kv_RoomMenu>());
+  EXPECT_EQ(Rooms::Players().size(), 2u);
+  PlayFabLogin::MaybeInvitation squad;
+  Own::Login().CheckInvitation([&squad](const auto& seen) { squad = seen; });
+  Play(1);
+  EXPECT_FALSE(squad);  // whoever comes home first is free for another one
+}
+
+TEST_F(SquadGamesTest, WhoDeclinesAndGoesToBattleAtOnceLeadsHisOwnSquad) {
+  EnterMenu();
+  InviteBob();
+  if (isBob) Http::AllowOutside(false);
+  if (isBob) Press("btnReject");
+  if (isBob) Press("btnBattle");
+  Http::AllowOutside(true);
+  Play(4);
+  EXPECT_TRUE(CanPress("btnStart"));  // and he isn't Ann's guest
+  EXPECT_EQ(SquadPlaces().substr(0, 3), isAnn ? "Ann" : "Bob");
+}
+
 // Ann's room is open, but her match never begins.
 class IdleHostTest : public SquadGames {
  protected:
