@@ -118,7 +118,7 @@ TEST_F(SquadPageTest, WhoLeavesIsAskedAndFindsBattleAtOnce) {
   Press("btnBack");
   Press("btnStay");
   EXPECT_EQ(SquadPlaces(), "Ann - - -");
-  Press("btnBack");
+  ::Press(Key::Escape);
   Press("btnGoOn");
   EXPECT_FALSE(CanPress("btnBattle"));  // the hub takes nothing until the lobby is reached
   Play(1);
