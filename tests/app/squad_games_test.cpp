@@ -297,6 +297,18 @@ TEST_F(SquadGamesTest, WhoDeclinesAndGoesToBattleAtOnceLeadsHisOwnSquad) {
   EXPECT_EQ(SquadPlaces().substr(0, 3), isAnn ? "Ann" : "Bob");
 }
 
+TEST_F(SquadGamesTest, WhoStartsBeforeHisRoomIsMadeStartsAsSoonAsItIs) {
+  EnterMenu();
+  WorsenBobsLine(2, 0);
+  if (isBob) Press("btnBattle");
+  Play(0.5f);
+  if (isBob) Press("btnStart");
+  Play(0.1f);
+  EXPECT_EQ(Find<PopupPending>() != nullptr, isBob);
+  Play(25);
+  EXPECT_EQ(Find<kv_RoomMenu>() != nullptr, isBob);
+}
+
 // Ann's room is open, but her match never begins.
 class IdleHostTest : public SquadGames {
  protected:

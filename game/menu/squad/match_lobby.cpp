@@ -152,7 +152,10 @@ bool MatchLobbyController::IsAlone() const {
 }
 
 void MatchLobbyController::OnStartBtn() {
-  if (!Rooms::IsReady()) return;  // his room is still being made
+  if (!Rooms::IsReady()) {
+    StartRoutine(StartOnceReady());
+    return;
+  }
   if (IsAlone()) return StartAlone();
   if (AskWhetherToWait()) return;
   if (Rooms::InRoom() && Rooms::IsMaster()) {
@@ -160,6 +163,13 @@ void MatchLobbyController::OnStartBtn() {
   } else {
     StartCustom();
   }
+}
+
+// His room is still being made.
+Routine MatchLobbyController::StartOnceReady() {
+  mainSceneConnection->ShowPending(true);
+  co_await Until([] { return Rooms::IsReady(); });
+  OnStartBtn();
 }
 
 bool MatchLobbyController::IsSomebodyAwaited() const {

@@ -73,6 +73,7 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
 
   // Into the match.
   void OnStartBtn();
+  Routine StartOnceReady();
   bool IsSomebodyAwaited() const;
   bool AskWhetherToWait();
   void StartTogether();
