@@ -166,9 +166,10 @@ void kv_RoomMenu::ApplyRecentPlayers(PlayerSettingsData& profile) {
   CheckRecentPlayers();  // a newcomer tells his id only after he has joined
   auto& known = profile.Progress.RecentPlayers;
   for (const RecentPlayer& met : recentPlayers) {
-    if (std::ranges::count(known, met.PlayFabId, &RecentPlayer::PlayFabId)) continue;
+    const auto isHe = [&met](const RecentPlayer& one) { return one.PlayFabId == met.PlayFabId; };
+    // The service marks it, too, but tells only the next start.
+    if (std::erase_if(known, isHe) == 0) profile.Progress.HasNewRecentPlayers = true;
     known.push_back(met);
-    profile.Progress.HasNewRecentPlayers = true;  // the service marks it, too, but tells only the next start
   }
   if (std::ssize(known) > kRecentPlayers) known.erase(known.begin(), known.end() - kRecentPlayers);
 }

@@ -313,15 +313,9 @@ Json TextOrNone(std::string text) {
   return text.empty() ? Json() : Json(std::move(text));
 }
 
+// The text is his game's copy of a squad, or empty when he leaves. In which one he is, its places tell.
 Json ApplyInvitation(Call& call) {
-  const std::string text = call.arguments.Text("inv", 4096);
-  if (text.empty()) {
-    Squads::Apply(call, {});
-    return nullptr;
-  }
-  const Json invitation = ParseJson(text, {}).value_or(Json());
-  const auto inviter = invitation.is_object() ? invitation.value("inviter", Json()) : Json();
-  if (inviter.is_string()) Squads::Apply(call, inviter.get<std::string>());
+  if (call.arguments.Text("inv", 4096).empty()) Squads::Leave(call);
   return nullptr;
 }
 
@@ -363,7 +357,9 @@ void AddSocialScripts(Operations& scripts) {
   scripts["acceptInvitation"] = {[](Call& call) -> Json {
     return TextOrNone(Squads::Accept(call, call.arguments.TextOr("inviter", "")));
   }};
-  scripts["checkInvitation"] = {[](Call& call) -> Json { return TextOrNone(Squads::Check(call)); }};
+  scripts["checkInvitation"] = {[](Call& call) -> Json {
+    return TextOrNone(Squads::Check(call, call.arguments.TextOr("inviter", "")));
+  }};
   scripts["resetInvitation"] = {[](Call& call) -> Json {
     const auto& arguments = call.arguments;
     return TextOrNone(

@@ -55,7 +55,9 @@ constexpr Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS squads (
     inviter TEXT PRIMARY KEY, region TEXT NOT NULL, room TEXT NOT NULL) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS squad_places (
-    inviter TEXT, place INTEGER, account TEXT NOT NULL, state TEXT NOT NULL, PRIMARY KEY (inviter, place)) WITHOUT ROWID;
+    inviter TEXT, place INTEGER, account TEXT NOT NULL, state TEXT NOT NULL, since REAL NOT NULL DEFAULT 0,
+    PRIMARY KEY (inviter, place)) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS places_of_account ON squad_places (account);
 )";
 
 const Operations& AllOperations() {

@@ -9,7 +9,6 @@ constexpr int kPlaces = 3;
 constexpr const char* kInvited = "invited";
 constexpr const char* kAccepted = "accepted";
 constexpr const char* kBusy = "busy";  // told of an invited one, never stored
-constexpr const char* kPointer = "squad";
 
 struct Place {
   std::string playFabId, state;
@@ -19,9 +18,9 @@ struct Squad {
   std::string region, inviter, room;
   std::optional<Place> socket1, socket2, socket3;
   std::optional<Place>& At(int place) { return place == 0 ? socket1 : place == 1 ? socket2 : socket3; }
-  int PlaceOf(const std::string& account) {
+  int PlaceOf(const std::string& account) {  // -1: none. Nobody's is the first free one
     for (int i = 0; i < kPlaces; ++i) {
-      if (At(i) && At(i)->playFabId == account) return i;
+      if ((At(i) ? At(i)->playFabId : "") == account) return i;
     }
     return -1;
   }
@@ -43,7 +42,6 @@ void PlacesChanged(Call& call, const std::string& inviter) {
   call.server.afterCommit.push_back([&server = call.server, inviter] { TellRoomsOf(server, inviter); });
 }
 
-// Whoever still points to it is in no squad: only its places count.
 void End(Call& call, const std::string& inviter) {
   PlacesChanged(call, inviter);
   call.server.data.Run("DELETE FROM squads WHERE inviter = ?", inviter);
@@ -67,33 +65,40 @@ std::optional<Squad> Load(Call& call, const std::string& inviter) {
   return squad;
 }
 
-// As long as the player leads it or is in it.
-std::optional<Squad> LoadFor(Call& call, const BackendPlayer& player, const std::string& inviter) {
-  auto squad = Load(call, inviter);
-  if (squad && squad->inviter != player.Id() && squad->PlaceOf(player.Id()) < 0) squad.reset();
-  return squad;
+// The squad that the player's game shows him. Who has accepted sits there, and who has guests waits for the
+// others. Anybody else is free: he hears of the invitation that has waited longest, a friend's before a
+// stranger's.
+std::optional<Squad> Current(Call& call) {
+  auto own = Load(call, call.player.Id());
+  if (own && own->HasAccepted()) return own;
+  auto hosts = call.server.data.Read(
+      "SELECT p.inviter FROM squad_places p LEFT JOIN friends f ON f.account = p.account AND f.other = "
+      "p.inviter WHERE p.account = ? ORDER BY p.state != ?, f.tags IS NOT '', p.since",
+      call.player.Id(), kAccepted);
+  while (hosts.Next()) {
+    if (auto squad = Load(call, hosts.Text(0))) return squad;
+  }
+  return own;
 }
 
-std::optional<Squad> Own(Call& call, const BackendPlayer& player) {
-  return LoadFor(call, player, player.PrivateText(kPointer));
-}
-
-// What the caller means: by now he may point to another one than that which his game shows.
+// What the caller means, as long as he leads it or has a place there: by now the service may show him another
+// one than his game.
 std::optional<Squad> Named(Call& call, const std::string& inviter) {
-  return inviter.empty() ? Own(call, call.player) : LoadFor(call, call.player, inviter);
+  if (inviter.empty()) return Current(call);
+  auto squad = Load(call, inviter);
+  if (squad && inviter != call.player.Id() && squad->PlaceOf(call.player.Id()) < 0) squad.reset();
+  return squad;
 }
 
 void SetPlace(Call& call, const std::string& inviter, int place, const std::string& account,
               const char* state) {
   PlacesChanged(call, inviter);
-  call.server.data.Run("INSERT OR REPLACE INTO squad_places VALUES (?, ?, ?, ?)", inviter, place, account,
-                       state);
+  call.server.data.Run("INSERT OR REPLACE INTO squad_places VALUES (?, ?, ?, ?, ?)", inviter, place, account,
+                       state, call.server.Now());
 }
 
 void ClearPlace(Call& call, Squad& squad, int place) {
   if (!squad.At(place)) return;
-  BackendPlayer member(call.server, squad.At(place)->playFabId);
-  if (member.PrivateText(kPointer) == squad.inviter) member.SetPrivateText(kPointer, "");
   PlacesChanged(call, squad.inviter);
   call.server.data.Run("DELETE FROM squad_places WHERE inviter = ? AND place = ?", squad.inviter, place);
   squad.At(place).reset();
@@ -119,55 +124,41 @@ std::string TextOf(Call& call, std::optional<Squad> squad) {
   return JsonText(*squad);
 }
 
-bool IsFriend(Call& call, const std::string& account, const std::string& other) {
-  return call.server.data
-      .Read("SELECT 1 FROM friends WHERE account = ? AND other = ? AND tags = ''", account, other)
-      .Next();
 }
 
-// Whether another's invitation finds him taken: by guests who wait for him, by the squad in which he sits, or
-// by a friend whom a stranger must not push aside.
-bool IsTaken(Call& call, const BackendPlayer& guest, const std::string& inviter) {
-  auto squad = Own(call, guest);
-  if (!squad || squad->inviter == inviter) return false;
-  if (squad->inviter == guest.Id()) return squad->HasAccepted();
-  return squad->At(squad->PlaceOf(guest.Id()))->state == kAccepted ||
-         (IsFriend(call, guest.Id(), squad->inviter) && !IsFriend(call, guest.Id(), inviter));
-}
-
+void Squads::Leave(Call& call) {
+  auto squad = Current(call);
+  const int place = squad ? squad->PlaceOf(call.player.Id()) : -1;
+  if (place >= 0 && squad->At(place)->state == kAccepted) ClearPlace(call, *squad, place);
 }
 
 std::string Squads::Invite(Call& call, const std::string& invitee, const std::string& room,
                            const std::string& region) {
   const std::string& inviter = call.player.Id();
+  Leave(call);  // he leads his own now
   call.server.data.Run(
       "INSERT INTO squads VALUES (?, ?, ?) ON CONFLICT (inviter) DO UPDATE SET region = excluded.region, "
       "room = excluded.room",
       inviter, region, room);
-  call.player.SetPrivateText(kPointer, inviter);
   Squad squad = *Load(call, inviter);
-  int place = squad.PlaceOf(invitee);
-  for (int i = 0; place < 0 && i < kPlaces; ++i) {
-    if (!squad.At(i)) place = i;
-  }
+  const int place = squad.PlaceOf("");
   auto account = call.server.data.Read("SELECT 1 FROM accounts WHERE id = ?", invitee);
   auto blocked = call.server.data.Read(
       "SELECT 1 FROM friends WHERE account = ? AND other = ? AND tags LIKE 'blocked%'", invitee, inviter);
-  if (place < 0 || invitee == inviter || !account.Next() || blocked.Next()) return TextOf(call, squad);
+  const bool isThere = squad.PlaceOf(invitee) >= 0;  // he keeps his answer
+  if (isThere || place < 0 || invitee == inviter || !account.Next() || blocked.Next())
+    return TextOf(call, squad);
   SetPlace(call, inviter, place, invitee, kInvited);
-  BackendPlayer guest(call.server, invitee);
-  if (!IsTaken(call, guest, inviter)) guest.SetPrivateText(kPointer, inviter);
   return TextOf(call, Load(call, inviter));
 }
 
 std::string Squads::Accept(Call& call, const std::string& inviter) {
   const std::string& own = call.player.Id();
   auto squad = Named(call, inviter);
-  if (!squad) return {};
-  const int place = squad->PlaceOf(own);
-  if (place >= 0) SetPlace(call, squad->inviter, place, own, kAccepted);
-  call.player.SetPrivateText(kPointer, squad->inviter);
-  if (squad->inviter != own) End(call, own);  // he leads nobody now
+  const int place = squad ? squad->PlaceOf(own) : -1;
+  if (place < 0) return TextOf(call, squad);
+  SetPlace(call, squad->inviter, place, own, kAccepted);
+  End(call, own);  // he leads nobody now
   // Other hosts wait for him no longer.
   auto others = call.server.data.Read("SELECT inviter FROM squad_places WHERE account = ? AND inviter != ?",
                                       own, squad->inviter);
@@ -176,8 +167,8 @@ std::string Squads::Accept(Call& call, const std::string& inviter) {
   return TextOf(call, Load(call, squad->inviter));
 }
 
-std::string Squads::Check(Call& call) {
-  return TextOf(call, Own(call, call.player));
+std::string Squads::Check(Call& call, const std::string& inviter) {
+  return TextOf(call, Named(call, inviter));
 }
 
 std::string Squads::Reset(Call& call, const std::string& inviter, bool all,
@@ -194,20 +185,6 @@ std::string Squads::Reset(Call& call, const std::string& inviter, bool all,
     if (places[i] && (isInviter || isOwn)) ClearPlace(call, *squad, i);
   }
   return TextOf(call, squad);
-}
-
-void Squads::Apply(Call& call, const std::string& inviter) {
-  if (inviter.empty()) {
-    auto squad = Own(call, call.player);
-    if (squad && squad->PlaceOf(call.player.Id()) >= 0)
-      ClearPlace(call, *squad, squad->PlaceOf(call.player.Id()));
-    call.player.SetPrivateText(kPointer, "");
-    return;
-  }
-  auto squad = Load(call, inviter);
-  if (squad && (inviter == call.player.Id() || squad->PlaceOf(call.player.Id()) >= 0)) {
-    call.player.SetPrivateText(kPointer, inviter);
-  }
 }
 
 void Squads::TellRooms(BackendState& server) {

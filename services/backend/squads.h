@@ -1,5 +1,5 @@
 // Squads of friends who are invited into one room. Games send back old copies of them, so no text from a game
-// is ever stored: there is one squad for each inviter, and each player points to one squad.
+// is ever stored: there is one squad for each inviter, and its places alone tell who is in which.
 #pragma once
 
 #include "services/backend/core.h"
@@ -8,11 +8,11 @@ namespace Squads {
 
 std::string Invite(Call& call, const std::string& invitee, const std::string& room,
                    const std::string& region);
-std::string Check(Call& call);
-// An empty inviter stands for the squad to which the player points.
+// An empty inviter stands for the squad that the player's game shows him.
+std::string Check(Call& call, const std::string& inviter);
 std::string Accept(Call& call, const std::string& inviter);
 std::string Reset(Call& call, const std::string& inviter, bool all, const std::array<bool, 3>& places);
-void Apply(Call& call, const std::string& inviter);  // empty: leaves the squad
-void TellRooms(BackendState& server);                // of all who are invited, when the service starts
+void Leave(Call& call);                // the one that he has joined: invitations wait for their own answers
+void TellRooms(BackendState& server);  // of all who are invited, when the service starts
 
 }

@@ -225,17 +225,17 @@ TEST_P(PlayersTest, ASquadKeepsItsPlaces) {
     return Json::parse(host.Result("invitePlayer", {{"playFabId", guest.id}, {"room", "r"}, {"region", "eu"}})
                            .get<std::string>());
   };
-  EXPECT_EQ(invite(cid, bob)["socket1"]["state"], "invited");
   EXPECT_EQ(invite(ann, bob)["socket1"]["state"], "invited");
+  clock.Advance(1);
+  EXPECT_EQ(invite(cid, bob)["socket1"]["state"], "invited");
   EXPECT_EQ(Json::parse(bob.Result("checkInvitation").get<std::string>())["inviter"], ann.id);
   EXPECT_EQ(Json::parse(bob.Result("acceptInvitation").get<std::string>())["socket1"]["state"], "accepted");
   EXPECT_TRUE(Json::parse(cid.Result("checkInvitation").get<std::string>())["socket1"].is_null());
-  invite(cid, bob);  // he has accepted elsewhere and stays there
+  EXPECT_EQ(invite(ann, bob)["socket1"]["state"], "accepted");  // he keeps his answer
+  invite(cid, bob);                                             // he has accepted elsewhere and stays there
   EXPECT_EQ(Json::parse(bob.Result("checkInvitation").get<std::string>())["inviter"], ann.id);
   const Json places{{"allSockets", false}, {"socket1", true}, {"socket2", false}, {"socket3", false}};
   bob.Result("resetInvitation", places);
-  EXPECT_TRUE(bob.Result("checkInvitation").is_null());
-  bob.Result("applyInvitation", {{"inv", JsonText(Json{{"inviter", cid.id}})}});
   EXPECT_EQ(Json::parse(bob.Result("checkInvitation").get<std::string>())["inviter"], cid.id);
   invite(ann, cid);  // a host who hasn't accepted anything is asked
   EXPECT_EQ(Json::parse(cid.Result("checkInvitation").get<std::string>())["inviter"], ann.id);
@@ -257,8 +257,9 @@ TEST_P(PlayersTest, NobodyIsLedAwayFromFriendsByAStranger) {
   invite(ann, bob);
   invite(eve, bob);
   EXPECT_EQ(hostOf(bob.Result("checkInvitation")), ann.id);
-  invite(ann, cid);
   invite(eve, cid);
+  clock.Advance(1);
+  invite(ann, cid);
   EXPECT_EQ(hostOf(cid.Result("checkInvitation")), eve.id);  // he knows neither of them
   EXPECT_EQ(hostOf(cid.Result("acceptInvitation", {{"inviter", ann.id}})), ann.id);
   EXPECT_EQ(hostOf(cid.Result("checkInvitation")), ann.id);
@@ -266,6 +267,8 @@ TEST_P(PlayersTest, NobodyIsLedAwayFromFriendsByAStranger) {
 
   invite(eve, ann);  // who leads Cid by now
   EXPECT_EQ(hostOf(ann.Result("checkInvitation")), ann.id);
+  cid.Result("applyInvitation", {{"inv", ""}});  // he leaves
+  EXPECT_EQ(hostOf(ann.Result("checkInvitation")), eve.id);
 }
 
 TEST_P(PlayersTest, TheRoomsKnowWhoIsInvitedAndHowHeIsCalled) {

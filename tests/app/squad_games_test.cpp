@@ -255,6 +255,61 @@ TEST_F(SquadGamesTest, WhomTheHostSendsAwayIsGoneAtOnceAndMayComeBack) {
   EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "");
 }
 
+TEST_F(SquadGamesTest, OfTwoWhoHaveAskedEachOtherOneDeclinesAndTheOtherOneJoinsHim) {
+  EnterMenu();
+  const auto met = [](const auto& ann) { Progress().RecentPlayers.push_back({"Ann", ann->PlayFabId}); };
+  if (isBob) Own::Login().GetAnotherAccountInfo("Ann", {}, met);
+  Play(1);
+  InviteBob();
+  if (isBob) Press("btnReject");
+  Play(1);
+  if (isBob) Press("btnBattle");
+  Play(3);
+  if (isBob) Press("squad_recent");
+  Play(3);
+  Press("btnInvite");
+  Play(kPoll);
+  EXPECT_TRUE(CanPress("btnAccept"));
+  if (isBob) Press("btnReject");
+  Play(kPoll);
+  EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "Bob Ann? - -");
+  if (isAnn) Press("btnAccept");
+  Play(6);
+  EXPECT_EQ(SquadPlaces(), "Bob Ann - -");
+  if (isBob) Press("btnStart");
+  Play(8);
+  EXPECT_TRUE(Find<kv_RoomMenu>());
+  EXPECT_EQ(Rooms::Players().size(), 2u);
+  PlayFabLogin::MaybeInvitation squad;
+  Own::Login().CheckInvitation([&squad](const auto& seen) { squad = seen; });
+  Play(1);
+  EXPECT_FALSE(squad);  // whoever comes home first is free for another one
+}
+
+TEST_F(SquadGamesTest, WhoDeclinesAndGoesToBattleAtOnceLeadsHisOwnSquad) {
+  EnterMenu();
+  InviteBob();
+  if (isBob) Http::AllowOutside(false);
+  if (isBob) Press("btnReject");
+  if (isBob) Press("btnBattle");
+  Http::AllowOutside(true);
+  Play(4);
+  EXPECT_TRUE(CanPress("btnStart"));  // and he isn't Ann's guest
+  EXPECT_EQ(SquadPlaces().substr(0, 3), isAnn ? "Ann" : "Bob");
+}
+
+TEST_F(SquadGamesTest, WhoStartsBeforeHisRoomIsMadeStartsAsSoonAsItIs) {
+  EnterMenu();
+  WorsenBobsLine(2, 0);
+  if (isBob) Press("btnBattle");
+  Play(0.5f);
+  if (isBob) Press("btnStart");
+  Play(0.1f);
+  EXPECT_EQ(Find<PopupPending>() != nullptr, isBob);
+  Play(25);
+  EXPECT_EQ(Find<kv_RoomMenu>() != nullptr, isBob);
+}
+
 TEST_F(SquadGamesTest, WhoTurnsBackBeforeHisRoomIsMadeCanPlayOn) {
   EnterMenu();
   WorsenBobsLine(2, 0);

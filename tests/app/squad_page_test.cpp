@@ -32,6 +32,17 @@ class SquadPageTest : public InMenu<BackendTest> {
   static bool IsInvited(Game& host) {
     return JsonText(host.Result("checkInvitation")).find(OwnId()) != std::string::npos;
   }
+  static void InviteTheFirst() {  // whom she has met
+    Press("squad_recent");
+    Play(2.5f);
+    Press("btnInvite");
+    Play(0.5f);
+  }
+  static void GatherAndInvite() {
+    Press("btnBattle");
+    Play(2);
+    InviteTheFirst();
+  }
   static std::string Notices() {
     std::string names;
     for (const auto* row : FindAll<NotificationItem>()) {
@@ -58,10 +69,7 @@ TEST_F(SquadPageTest, ThePlacesShowWhoIsAskedWhoIsReadyAndWhoWasSentAway) {
   EXPECT_TRUE(hasNoFriends.ActiveSelf());
   EXPECT_EQ(SquadPlaces(), "Ann - - -");
   EXPECT_TRUE(Rooms::InRoom());
-  Press("squad_recent");
-  Play(2.5f);
-  Press("btnInvite");
-  Play(0.5f);
+  InviteTheFirst();
   EXPECT_EQ(SquadPlaces(), "Ann Zoe? - -");
   Press("btnInvite");
   Play(0.5f);
@@ -88,12 +96,7 @@ TEST_F(SquadPageTest, AGuestInACupIsntAwaited) {
   zoe.Write("Tournament", cup);
   EnterMenu("Ann");
   Meet(zoe, "Zoe");
-  Press("btnBattle");
-  Play(2);
-  Press("squad_recent");
-  Play(2.5f);
-  Press("btnInvite");
-  Play(0.5f);
+  GatherAndInvite();
   EXPECT_EQ(SquadPlaces(), "Ann Zoe! - -");
   Press("btnStart");  // nobody asks whether to wait for her
   Play(8);
@@ -115,7 +118,7 @@ TEST_F(SquadPageTest, WhoLeavesIsAskedAndFindsBattleAtOnce) {
   Press("btnBack");
   Press("btnStay");
   EXPECT_EQ(SquadPlaces(), "Ann - - -");
-  Press("btnBack");
+  ::Press(Key::Escape);
   Press("btnGoOn");
   EXPECT_FALSE(CanPress("btnBattle"));  // the hub takes nothing until the lobby is reached
   Play(1);
@@ -127,7 +130,7 @@ TEST_F(SquadPageTest, WhoLeavesIsAskedAndFindsBattleAtOnce) {
   EXPECT_EQ(Scenes::Active().name, Property<std::string>(Rooms::Room()->properties, "LevelName"));
 }
 
-TEST_F(SquadPageTest, ANewInvitationTakesThePlaceOfAnOlderOneAndStays) {
+TEST_F(SquadPageTest, OfTwoInvitationsTheOlderOneIsAnsweredFirst) {
   Game zoe = Player("Zoe"), max = Player("Max");
   EnterMenu("Ann");
   Invite(zoe);
@@ -135,19 +138,66 @@ TEST_F(SquadPageTest, ANewInvitationTakesThePlaceOfAnOlderOneAndStays) {
   EXPECT_EQ(Notices(), "Zoe ");
   Invite(max);
   Play(kPoll);
-  EXPECT_EQ(Notices(), "Max ");
-  EXPECT_TRUE(IsInvited(max));
+  EXPECT_EQ(Notices(), "Zoe ");
   Press("btnReject");
   Play(1);
   EXPECT_EQ(Notices(), "");
-  EXPECT_FALSE(IsInvited(max));
+  EXPECT_FALSE(IsInvited(zoe));
+  Play(kPoll);
+  EXPECT_EQ(Notices(), "Max ");
+  EXPECT_TRUE(IsInvited(max));
 }
 
-TEST_F(SquadPageTest, LeavingTheOwnSquadDoesntDeclineAnothersInvitation) {
+TEST_F(SquadPageTest, OfTwoWhoHaveAskedEachOtherOneMayDecline) {
   Game zoe = Player("Zoe");
   EnterMenu("Ann");
-  Press("btnBattle");
-  Play(2);
+  Meet(zoe, "Zoe");
+  Invite(zoe);
+  GatherAndInvite();
+  EXPECT_EQ(SquadPlaces(), "Ann Zoe? - -");
+  zoe.Result("resetInvitation", {{"inviter", OwnId()},
+                                 {"allSockets", false},
+                                 {"socket1", true},
+                                 {"socket2", false},
+                                 {"socket3", false}});
+  Play(kPoll);
+  EXPECT_EQ(SquadPlaces(), "Ann - - -");
+  EXPECT_EQ(Notices(), "Zoe ");
+  Press("btnReject");
+  Play(1);
+  EXPECT_EQ(SquadPlaces(), "Ann - - -");
+  EXPECT_FALSE(IsInvited(zoe));
+}
+
+TEST_F(SquadPageTest, AHostWhomAnotherAsksGoesOnLeadingHisSquad) {
+  Game zoe = Player("Zoe"), max = Player("Max");
+  EnterMenu("Ann");
+  Meet(zoe, "Zoe");
+  GatherAndInvite();
+  Invite(max);
+  Play(kPoll);
+  EXPECT_EQ(Notices(), "Max ");
+  Press("btnKickOut");
+  Play(0.5f);
+  EXPECT_EQ(SquadPlaces(), "Ann - - -");
+  Press("btnInvite");
+  Play(0.5f);
+  EXPECT_EQ(SquadPlaces(), "Ann Zoe? - -");
+  EXPECT_EQ(Notices(), "Max ");
+  Press("btnStart");
+  Play(0.2f);
+  EXPECT_TRUE(Find<PopupGuestsNotReadyView>());
+  zoe.Result("acceptInvitation");
+  Play(kPoll);
+  EXPECT_EQ(SquadPlaces(), "Ann Zoe - -");
+  EXPECT_FALSE(Find<PopupGuestsNotReadyView>());  // there is nobody left to wait for
+}
+
+TEST_F(SquadPageTest, LeavingTheOwnSquadEndsItAndDoesntDeclineAnothersInvitation) {
+  Game zoe = Player("Zoe"), max = Player("Max");
+  EnterMenu("Ann");
+  Meet(max, "Max");
+  GatherAndInvite();
   Invite(zoe);
   Play(kPoll);
   EXPECT_EQ(Notices(), "Zoe ");
@@ -156,6 +206,7 @@ TEST_F(SquadPageTest, LeavingTheOwnSquadDoesntDeclineAnothersInvitation) {
   Play(kPoll);
   EXPECT_EQ(Notices(), "Zoe ");
   EXPECT_TRUE(IsInvited(zoe));
+  EXPECT_TRUE(max.Result("checkInvitation").is_null());
 }
 
 TEST_F(SquadPageTest, AFriendsRequestWaitsForTheMenuGoesByItselfAndIsntAnswered) {
@@ -179,6 +230,7 @@ TEST_F(SquadPageTest, AFriendsRequestWaitsForTheMenuGoesByItselfAndIsntAnswered)
 TEST_F(SquadPageTest, WhoBecomesAFriendMeanwhileCanBeInvited) {
   Game zoe = Player("Zoe");
   EnterMenu("Ann");
+  Meet(zoe, "Zoe");
   Own::Login().RequestFriend(zoe.id, false);
   Press("btnBattle");
   Play(2);
@@ -188,6 +240,9 @@ TEST_F(SquadPageTest, WhoBecomesAFriendMeanwhileCanBeInvited) {
   Press("btnInvite");
   Play(0.5f);
   EXPECT_EQ(SquadPlaces(), "Ann Zoe? - -");
+  Press("squad_recent");
+  Play(2.5f);
+  EXPECT_FALSE(CanPress("btnInvite"));  // there, too, she has been asked
 }
 
 TEST_F(SquadPageTest, TheNextMatchBeginsHere) {

@@ -6,31 +6,34 @@
 using requests::ReadText;
 using requests::RunScript;
 
-// An invite or an acceptance: the answered squad becomes the one that the player holds.
+// An invite or an acceptance.
 bool PlayFabLogin::AskForInvitation(const char* script, const char* logName, const Json& arguments,
-                                    std::function<void(int error)> onResult) {
+                                    std::function<void(const MaybeInvitation& squad, int error)> onResult) {
   return RunScript(
       this, script, arguments,
       [=, this](const ScriptResult& answer) {
-        invitation = ReadText<PlayerInvitation>(answer, script);
-        if (invitation) {
+        const auto squad = ReadText<PlayerInvitation>(answer, script);
+        if (squad) {
           Log::Write(std::string(logName) + "() " + std::get<std::string>(answer));
-          lastInvitation = invitation;
+          lastInvitation = squad;
         }
-        onResult(0);
+        onResult(squad, 0);
       },
       [=, this](const BackendError& error) {
-        invitation.reset();
-        onResult(error.code);
+        onResult({}, error.code);
         OnPlayFabCallbackError(error);
       });
 }
 
+// Another's invitation goes on waiting for his answer.
 bool PlayFabLogin::InvitePlayer(const std::string& otherId, const std::string& room) {
   const std::string region(EnumName(Rooms::PreferredRegion()));
   return AskForInvitation("invitePlayer", "InvitePlayer",
                           {{"playFabId", otherId}, {"room", room}, {"region", region}},
-                          [this](int) { OnInvitePlayerResult.Raise(invitation); });
+                          [this](const MaybeInvitation& squad, int) {
+                            if (!invitation || invitation->inviter == Own::Id()) invitation = squad;
+                            OnInvitePlayerResult.Raise(squad);
+                          });
 }
 
 void PlayFabLogin::AcceptInvitation(int delay, std::function<void(bool)> onStart,
@@ -45,10 +48,12 @@ Routine PlayFabLogin::AcceptInvitationC(int delay, std::function<void(bool)> onS
 }
 
 bool PlayFabLogin::AcceptInvitation(const std::string& inviter) {
-  return invitation &&
-         AskForInvitation("acceptInvitation", "AcceptInvitation",
-                          {{"inviter", inviter.empty() ? invitation->inviter : inviter}},
-                          [this](int error) { OnAcceptInvitationResult.Raise(invitation, error); });
+  return invitation && AskForInvitation("acceptInvitation", "AcceptInvitation",
+                                        {{"inviter", inviter.empty() ? invitation->inviter : inviter}},
+                                        [this](const MaybeInvitation& squad, int error) {
+                                          invitation = squad;
+                                          OnAcceptInvitationResult.Raise(squad, error);
+                                        });
 }
 
 bool PlayFabLogin::ApplyInvitation(const MaybeInvitation& inv, std::function<void()> onReset) {
@@ -71,24 +76,26 @@ bool PlayFabLogin::ApplyInvitation(const MaybeInvitation& inv, std::function<voi
 }
 
 bool PlayFabLogin::ResetInvitation(bool allSockets, bool socket1, bool socket2, bool socket3,
-                                   std::function<void()> onReset, bool applyLast, bool isCurrentPlayer) {
+                                   std::function<void()> onReset, bool applyLast, bool isCurrentPlayer,
+                                   const std::string& inviter) {
   if (waitingForResetInvitation) return false;
+  const std::string host = inviter.empty() && invitation ? invitation->inviter : inviter;
   const auto hasLeft = [=](const PlayerInvitation& squad) {
     return isCurrentPlayer &&
            ((socket1 && !squad.socket1) || (socket2 && !squad.socket2) || (socket3 && !squad.socket3));
   };
   // Listeners get the whole answer, also when the player himself is no longer in it.
-  const auto answered = [this, applyLast, onReset = std::move(onReset)](const MaybeInvitation& answer,
-                                                                        const MaybeInvitation& held) {
+  const auto answered = [=, this, onReset = std::move(onReset)](const MaybeInvitation& answer,
+                                                                const MaybeInvitation& held) {
     waitingForResetInvitation = false;
-    invitation = held;
+    if (!invitation || invitation->inviter == host) invitation = held;
     if (!applyLast) lastInvitation = answer;
     OnResetInvitationResult.Raise(answer);
     if (onReset) onReset();
   };
   const bool isSent = RunScript(
       this, "resetInvitation",
-      {{"inviter", invitation ? invitation->inviter : ""},
+      {{"inviter", host},
        {"allSockets", allSockets},
        {"socket1", socket1},
        {"socket2", socket2},
@@ -108,12 +115,15 @@ bool PlayFabLogin::ResetInvitation(bool allSockets, bool socket1, bool socket2, 
 }
 
 // Runs every few seconds: a backend that is away opens no error popup here, and ends no squad.
-bool PlayFabLogin::CheckInvitation(std::function<void(const MaybeInvitation&)> onChecked) {
+bool PlayFabLogin::CheckInvitation(std::function<void(const MaybeInvitation&)> onChecked,
+                                   const std::string& inviter) {
   return RunScript(
-      this, "checkInvitation", Json::object(),
-      [this, onChecked](const ScriptResult& result) {
-        invitation = ReadText<PlayerInvitation>(result, "checkInvitation");
-        onChecked(invitation);
+      this, "checkInvitation", {{"inviter", inviter}},
+      [=, this](const ScriptResult& result) {
+        const auto squad = ReadText<PlayerInvitation>(result, "checkInvitation");
+        if (inviter.empty()) invitation = squad;
+        if (!squad || squad->inviter == Own::Id()) lastInvitation = squad;
+        onChecked(squad);
       },
       LogError, PlayStream::No);
 }

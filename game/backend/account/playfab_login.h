@@ -131,6 +131,8 @@ class PlayFabLogin : public Component {
 
   // Invitations and online status.
   const MaybeInvitation& Invitation() const { return invitation; }
+  // The squad that he leads or has joined: Invitation() may be another's, which waits for his answer.
+  const MaybeInvitation& LastInvitation() const { return lastInvitation; }
   bool InvitePlayer(const std::string& playFabId, const std::string& room);
   // The inviter's, or without one the invitation that is held: by then it may be another's.
   void AcceptInvitation(int delay, std::function<void(bool)> onStart, const std::string& inviter = {});
@@ -138,8 +140,9 @@ class PlayFabLogin : public Component {
   bool ApplyInvitation(const MaybeInvitation& inv, std::function<void()> onReset = {});
   bool ResetInvitation(bool allSockets, bool socket1, bool socket2, bool socket3,
                        std::function<void()> onReset = {}, bool applyLast = false,
-                       bool isCurrentPlayer = false);
-  bool CheckInvitation(std::function<void(const MaybeInvitation&)> onChecked);
+                       bool isCurrentPlayer = false, const std::string& inviter = {});
+  bool CheckInvitation(std::function<void(const MaybeInvitation&)> onChecked,
+                       const std::string& inviter = {});
   bool SetPlayerLastRoomName(const std::string& name);
   void UserOnlineStatus(const std::string& playFabId);
 
@@ -157,7 +160,7 @@ class PlayFabLogin : public Component {
                        Event<std::string, bool> PlayFabLogin::*result, Json arguments = Json::object());
   void CountNotifications(const std::vector<FriendEntry>& entries);
   bool AskForInvitation(const char* script, const char* logName, const Json& arguments,
-                        std::function<void(int error)> onResult);
+                        std::function<void(const MaybeInvitation& squad, int error)> onResult);
   Routine AcceptInvitationC(int delay, std::function<void(bool)> onStart, std::string inviter);
 
   MaybeInvitation lastInvitation, invitation;

@@ -76,6 +76,10 @@ void MenuHUDController::OpenFromHome(std::string_view name) {
   MenuPages::Of(*this)->Open<Page>(name);
 }
 
+void MenuHUDController::OnBackKey() {
+  if (!CheckMatchLobby(&MenuHUDController::OnBackKey)) HandleBack(false, true);
+}
+
 void MenuHUDController::OnPlayerInfoBtn() {
   if (!CheckMatchLobby(&MenuHUDController::OnPlayerInfoBtn)) OpenFromHome<PlayerProfileController>();
 }

@@ -98,7 +98,7 @@ class MenuHUDController : public UIController<MenuHUDView> {
   template <class Page>
   void OpenFromHome(std::string_view name = {});
 
-  void OnBackKey() { HandleBack(false, true); }
+  void OnBackKey();
   void OnBackBtn() { Owner().SetActive(false); }
   void OnPlayerInfoBtn();
   void OnStoreBtn();

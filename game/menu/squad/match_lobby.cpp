@@ -38,7 +38,7 @@ void MatchLobbyController::HearEvents() {
   login.OnAcceptInvitationResult.Hear(this, &MatchLobbyController::OnAcceptInvitationResult);
   login.OnInvitePlayerResult.Hear(this, &MatchLobbyController::OnSquadChanged);
   login.OnResetInvitationResult.Hear(this, &MatchLobbyController::OnSquadChanged);
-  PlayFabManager::OnInvitationUpdated.Hear(this, &MatchLobbyController::UpdateSockets);
+  PlayFabManager::OnInvitationUpdated.Hear(this, &MatchLobbyController::OnInvitationUpdated);
   login.OnFriendsListLoaded.Hear(this, &MatchLobbyController::OnFriendsListLoaded);
   login.OnUpdateUserOnlineStatus.Hear(this, &MatchLobbyController::OnUpdateUserOnlineStatus);
   Own::Store().OnAnotherUserDataLoaded.Hear(this, &MatchLobbyController::OnAnotherUserDataLoaded);
@@ -49,7 +49,7 @@ void MatchLobbyController::UpdateView() {
   invitationAttempts = 0;
   started = false;
   const auto& invitation = Own::Login().Invitation();
-  inviter = invitation ? invitation->inviter : currentPlayFabId;
+  inviter = invitation && HasJoined(*invitation) ? invitation->inviter : currentPlayFabId;
   sidebar->SetActive(IsHost());
   View().btnStart->SetActive(IsHost());
   View().btnWaiting->SetActive(!IsHost());
@@ -65,8 +65,14 @@ void MatchLobbyController::_OnDisable() {
   waitingJoinLobby = waitingJoinLobbyMaster = started = false;
   StopTimer("LoadFriends");
   StopTimer("CheckFriends");
-  const auto& held = Own::Login().Invitation();
-  if (mainSceneConnection && held && held->inviter == inviter) mainSceneConnection->ResetInvitation({}, true);
+  PlayFabLogin& login = Own::Login();
+  const auto &held = login.Invitation(), &own = login.LastInvitation();
+  if (!mainSceneConnection) return;
+  if (IsHost() && own && own->inviter == inviter) {
+    login.ResetInvitation(true, false, false, false, {}, false, false, inviter);
+  } else if (held && held->inviter == inviter) {
+    mainSceneConnection->ResetInvitation({}, true);
+  }
 }
 
 void MatchLobbyView::OnBtnBackClick() {
@@ -147,7 +153,10 @@ bool MatchLobbyController::IsAlone() const {
 }
 
 void MatchLobbyController::OnStartBtn() {
-  if (!Rooms::IsReady()) return;  // his room is still being made
+  if (!Rooms::IsReady()) {
+    StartRoutine(StartOnceReady());
+    return;
+  }
   if (IsAlone()) return StartAlone();
   if (AskWhetherToWait()) return;
   if (Rooms::InRoom() && Rooms::IsMaster()) {
@@ -157,9 +166,19 @@ void MatchLobbyController::OnStartBtn() {
   }
 }
 
+// His room is still being made.
+Routine MatchLobbyController::StartOnceReady() {
+  mainSceneConnection->ShowPending(true);
+  co_await Until([] { return Rooms::IsReady(); });
+  OnStartBtn();
+}
+
+bool MatchLobbyController::IsSomebodyAwaited() const {
+  return std::ranges::any_of(socketItems, [](const auto& item) { return item->IsWaiting(); });
+}
+
 bool MatchLobbyController::AskWhetherToWait() {
-  const bool isAwaited = std::ranges::any_of(socketItems, [](const auto& item) { return item->IsWaiting(); });
-  return isAwaited && AskFirst<PopupGuestsNotReadyView>([this] { OnStartBtn(); });
+  return IsSomebodyAwaited() && AskFirst<PopupGuestsNotReadyView>([this] { OnStartBtn(); });
 }
 
 // The room in which they have gathered becomes that of their match, and others may join it.

@@ -73,6 +73,8 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
 
   // Into the match.
   void OnStartBtn();
+  Routine StartOnceReady();
+  bool IsSomebodyAwaited() const;
   bool AskWhetherToWait();
   void StartTogether();
   void StartAlone();
@@ -86,7 +88,9 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   Routine CloseAfterMasterLeft(float seconds);
 
   // The places.
+  bool HasJoined(const PlayFabLogin::PlayerInvitation& squad) const;
   void OnSquadChanged(const MaybeInvitation& squad);
+  void OnInvitationUpdated(const MaybeInvitation& invitation);
   void UpdateSockets(const MaybeInvitation& invitation);
   void UpdateHost(const MaybeInvitation& invitation);
   void UpdateSocket(const MaybeSocket& socket, int number);
@@ -106,6 +110,8 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   void CheckInvitationItems();
   bool AskForMember(const std::string& playFabId);
   void ForEachRow(const std::function<void(MatchLobby::FriendItem& row)>& call) const;
+  void ForRowsOf(const std::string& playFabId,
+                 const std::function<void(MatchLobby::FriendItem& row)>& call) const;
   void OnAnotherUserDataLoaded(const std::string& playFabId, const std::optional<AnotherPlayerInfo>& player);
   void OnUpdateUserOnlineStatus(const std::string& playFabId, const PlayFabLogin::UserOnlineStatusInfo& info);
   void OnFBProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& picture);

@@ -106,20 +106,24 @@ void MatchLobbyController::ForEachRow(const std::function<void(MatchLobby::Frien
   }
 }
 
+// A friend whom he has just met stands in both lists.
+void MatchLobbyController::ForRowsOf(const std::string& playFabId,
+                                     const std::function<void(MatchLobby::FriendItem& row)>& call) const {
+  ForEachRow([&](auto& row) {
+    if (row.Id() == playFabId) call(row);
+  });
+}
+
 void MatchLobbyController::OnAnotherUserDataLoaded(const std::string& playFabId,
                                                    const std::optional<AnotherPlayerInfo>& player) {
   if (!player) return;
-  ForEachRow([&](auto& row) {
-    if (row.Id() == playFabId) row.UpdateView(*player);
-  });
+  ForRowsOf(playFabId, [&player](auto& row) { row.UpdateView(*player); });
   OnSquadChanged(Own::Login().Invitation());  // he may have a place in it
 }
 
 void MatchLobbyController::OnUpdateUserOnlineStatus(const std::string& playFabId,
                                                     const PlayFabLogin::UserOnlineStatusInfo& info) {
-  ForEachRow([&](auto& row) {
-    if (row.Id() == playFabId) row.UpdateOnlineStatus(WhereaboutsOf(info));
-  });
+  ForRowsOf(playFabId, [&info](auto& row) { row.UpdateOnlineStatus(WhereaboutsOf(info)); });
 }
 
 void MatchLobbyController::OnFBProfilePictureLoaded(const std::string& url,

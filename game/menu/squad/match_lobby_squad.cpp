@@ -4,6 +4,7 @@
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/match/player_properties.h"
+#include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/match_lobby.h"
 #include "services/rooms/client.h"
 
@@ -24,10 +25,22 @@ ModeCaption CaptionOf(std::optional<GameMode> mode) {
 
 }
 
+bool MatchLobbyController::HasJoined(const PlayFabLogin::PlayerInvitation& squad) const {
+  const int seat = SeatOf(currentPlayFabId, squad);
+  return seat >= 0 && SocketsOf(squad)[static_cast<std::size_t>(seat)]->state == kAccepted;
+}
+
 // What he has changed himself shows at once, without waiting for the next look at the backend. Only that one
 // says that he has no squad: here an answer may have got lost.
 void MatchLobbyController::OnSquadChanged(const MaybeInvitation& squad) {
   if (squad) UpdateSockets(squad);
+}
+
+// Another's invitation waits for his answer: how it stands here is asked for by itself.
+void MatchLobbyController::OnInvitationUpdated(const MaybeInvitation& invitation) {
+  if (!invitation || invitation->inviter == inviter) return UpdateSockets(invitation);
+  const auto show = [this](const MaybeInvitation& shown) { UpdateSockets(shown); };
+  Own::Login().CheckInvitation(IfAlive(this, show), inviter);
 }
 
 void MatchLobbyController::UpdateSockets(const MaybeInvitation& invitation) {
@@ -37,6 +50,8 @@ void MatchLobbyController::UpdateSockets(const MaybeInvitation& invitation) {
   for (int number = 0; number < std::ssize(socketInfo); ++number)
     UpdateSocket(invitation ? SocketsOf(*invitation)[number] : std::nullopt, number);
   View().sidesText->Owner().SetActive(!IsAlone());
+  auto* question = PopupManager::Instance()->GetRegisteredPopup<PopupGuestsNotReadyView>();
+  if (question && !IsSomebodyAwaited()) question->Close();  // all have answered meanwhile
 }
 
 bool MatchLobbyController::FreePlacesOf(const std::vector<std::string>& guests) {
@@ -46,7 +61,7 @@ bool MatchLobbyController::FreePlacesOf(const std::vector<std::string>& guests) 
     free[i] = info.IsActive && !socketItems[i]->IsWaiting() && std::ranges::count(guests, info.face.name) > 0;
   }
   if (!IsHost() || free == std::array<bool, 3>{}) return true;
-  return Own::Login().ResetInvitation(false, free[0], free[1], free[2], {}, false, false);
+  return Own::Login().ResetInvitation(false, free[0], free[1], free[2], {}, false, false, inviter);
 }
 
 // As a guest sees him.
@@ -68,7 +83,7 @@ void MatchLobbyController::UpdateSocket(const MaybeSocket& socket, int number) {
   const bool isTaken = isInvited || isBusy || (socket && socket->state == kAccepted);
   const std::string member = isTaken && socket->playFabId != inviter ? socket->playFabId : std::string();
   if (info.PlayFabId != member) {
-    if (auto* former = FindRow(info.PlayFabId)) former->ActiveStateChanged(false, false);
+    ForRowsOf(info.PlayFabId, [](auto& row) { row.ActiveStateChanged(false, false); });
     info = {.PlayFabId = member};
   }
   if (!member.empty() && member == currentPlayFabId) {
@@ -83,10 +98,10 @@ void MatchLobbyController::UpdateSocket(const MaybeSocket& socket, int number) {
 
 // Whoever has no row yet, or no name, comes with one of the next looks.
 void MatchLobbyController::FindOut(SquadMemberItemInfo& info, bool invited) const {
-  auto* row = FindRow(info.PlayFabId);
+  const auto* row = FindRow(info.PlayFabId);
   info.IsActive = row && !row->Face().name.empty();
   if (!row) return;
-  row->ActiveStateChanged(true, invited);
+  ForRowsOf(info.PlayFabId, [invited](auto& one) { one.ActiveStateChanged(true, invited); });
   info.face = row->Face();
 }
 

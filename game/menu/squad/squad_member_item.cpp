@@ -43,11 +43,12 @@ void SquadMemberItem::OnMoreOptionsClick() {
 // Only the host may do that.
 void SquadMemberItem::OnKickOutButtonClick() {
   PlayFabLogin& login = Own::Login();
-  const auto& squad = login.Invitation();
-  if (!squad || !login.LoggedInUserInfo || squad->inviter != login.LoggedInUserInfo->playFabId) return;
+  const auto& squad = login.LastInvitation();
+  if (!squad || squad->inviter != Own::Id()) return;
   const int seat = SeatOf(playFabId, *squad);
   const auto answered = IfAlive(this, [this] { OnReset(); });
-  if (seat < 0 || !login.ResetInvitation(false, seat == 0, seat == 1, seat == 2, answered, false, false))
+  if (seat < 0 ||
+      !login.ResetInvitation(false, seat == 0, seat == 1, seat == 2, answered, false, false, squad->inviter))
     return;
   SquadRoomWatch::SendAway(playFabId);
   waitingForReset = true;

@@ -77,8 +77,8 @@ TEST_F(ArenaTest, TheLastPlayersWhomOneMetAreKept) {
 
   PlayerSettingsData profile;
   auto& known = profile.Progress.RecentPlayers;
+  known.push_back({"a", "id of a"});  // an old acquaintance
   for (int i = 0; i < 23; ++i) known.push_back({"old", ToText(i)});
-  known.push_back({"a", "id of a"});
   menu->ApplyRecentPlayers(profile);
   ASSERT_EQ(known.size(), 25u);
   EXPECT_EQ(known[0].PlayFabId, "1");
