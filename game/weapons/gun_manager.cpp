@@ -102,7 +102,7 @@ int kv_GunManager::CanUseSubGun(int id) const {
   const kv_Gun* const gun = id == CurrentGunID() ? nullptr : Gun(id);
   if (!gun || !gun->Ready()) return -1;
   const kv_Gun* const current = CurrentGun();
-  return current && (current->isReloading || current->inFrontOfTheWall) ? -1 : id;
+  return current && current->inFrontOfTheWall ? -1 : id;
 }
 
 // --- making them ---
@@ -339,7 +339,6 @@ void kv_GunManager::EachFrame() {
 
 void kv_GunManager::HandleMeleeButton() {
   if (!CrossPlatformInputManager::GetButtonDown("AttackMelee")) return;
-  if (kv_Gun* const gun = CurrentGun()) gun->StopReloading();
   const int melee = CanUseSubGun(CurrentLoadout()->Melee);
   if (melee >= 0) StartRoutine(Stab(CurrentGunID(), melee));
 }
