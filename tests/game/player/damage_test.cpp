@@ -147,6 +147,22 @@ TEST_F(DamageTest, AMedKitHealsAtOnceAndGoesOnForAWhile) {
 }
 
 TEST_F(DamageTest, WhoLivesInPeaceCostsNoMemory) {
+TEST_F(DamageTest, TheDeadUseNoMedKit) {
+  Start();
+  Profile()->Slots = {{"MedKit", 1}};
+  Profile()->Progress.MedKits = 1;
+  Profile()->updateNeeded = true;
+  Enter();
+  Play(0.2f);
+  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  Input::FeedKey(Key::H, true);
+  PlayFrame();
+  avatar->GetFallDamage(-1);
+  Input::FeedKey(Key::H, false);
+  Play(0.1f);
+  EXPECT_EQ(Profile()->Progress.MedKits, 1);
+}
+
   Enter();
   Play(1);
   avatar->SetEnabled(false);
