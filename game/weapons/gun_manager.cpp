@@ -268,7 +268,8 @@ void kv_GunManager::SetupNetworkGun(kv_Gun& gun) {
 // --- its life ---
 
 void kv_GunManager::WhenCreated() {
-  if (settingsStorage) settingsStorage->OnDataLoaded.Add(this, &kv_GunManager::OnDataLoaded);
+  // In play he keeps what his figure came to life with, and the rounds in it, whatever he buys in a pause.
+  if (settingsStorage && isPreview) settingsStorage->OnDataLoaded.Add(this, &kv_GunManager::OnDataLoaded);
   playerControls = kv_UtilityHelper::PlayerControls();
   gameManager = kv_UtilityHelper::GetGameManager();
   isTutor = gameManager && gameManager->IsTutor;
@@ -322,7 +323,7 @@ void kv_GunManager::OnCharacterChanged(std::string characterName) {
 
 void kv_GunManager::OnDataLoaded(std::shared_ptr<PlayerSettingsData>) {
   LoadGuns();
-  if (isPreview || !isTutor) OnShowPlayerWeapon();
+  OnShowPlayerWeapon();
 }
 
 void kv_GunManager::OnShowPlayerWeapon() {

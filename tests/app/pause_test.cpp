@@ -7,7 +7,9 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widgets.h"
 #include "game/backend/account/own.h"
+#include "game/backend/character/armor.h"
 #include "game/backend/character/customization.h"
+#include "game/backend/character/slots.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
@@ -166,6 +168,43 @@ TEST_F(RangeTest, WhoDiesChoosesAnotherLoadoutForTheNextLife) {
   Tap(Pause().View().resumeButton);
   Play(0.2f);
   EXPECT_EQ(GunInHand(), Profile().Loadouts[1]->PrimaryWeaponID) << "that one is for his next life";
+}
+
+// What he buys there is in his hands at once; all else he has as he came to life with it.
+TEST_F(RangeTest, WhoBuysKitsInThePauseHasTheKitsAndNothingElse) {
+  Play(0.5f);
+  auto& body = *Avatar()->Get<kv_PlayerDamageManager>();
+  kv_Gun& gun = *Avatar()->GetBelow<kv_GunManager>()->CurrentGun();
+  ASSERT_GT(body.armor->CurrentValue, 0);
+  body.armor->CurrentValue = 1;
+  gun.bulletsLeft = 2;
+  gun.clipsLeft = 0;
+  while (body.slots->UseSlot("MedKit")) {
+  }
+  const int kits = Slots::StockOf(Profile(), "MedKit");
+  Press(Key::Escape);
+  Play(0.5f);
+  Tap(*FindByName("SUNDRAL"));
+  Play(0.5f);
+  Tap(*FindByName("btnApply"));
+  Own::Store().BuyConsumablesPack("MedKit", false, {}, true, {});
+  Play(2);
+  EXPECT_GT(Slots::StockOf(Profile(), "MedKit"), kits);
+  EXPECT_TRUE(body.slots->CanUseSlot("MedKit"));
+  EXPECT_EQ(body.armor->CurrentValue, 1);
+  ASSERT_EQ(Avatar()->GetBelow<kv_GunManager>()->CurrentGun(), &gun);
+  EXPECT_EQ(gun.bulletsLeft, 2);
+  EXPECT_EQ(gun.clipsLeft, 0);
+
+  Die();
+  Play(7);
+  Tap(Pause().View().deployButton);
+  Play(1);
+  EXPECT_EQ(GunInHand(), Profile().Loadouts[1]->PrimaryWeaponID);
+  const kv_Gun& next = *Avatar()->GetBelow<kv_GunManager>()->CurrentGun();
+  EXPECT_EQ(next.bulletsLeft, next.bulletsPerClip);
+  const Armor& armor = *Avatar()->Get<Armor>();
+  EXPECT_EQ(armor.CurrentValue, armor.MaxValue());
 }
 
 TEST_F(PauseTest, ATournamentOffersOnlyItsUniverses) {
