@@ -20,6 +20,7 @@
 #include "game/menu/loadout/loadout_tile.h"
 #include "game/menu/options/options_controls.h"
 #include "game/player/player_damage_manager.h"
+#include "game/player/player_movement.h"
 #include "game/scene/per_renderer_data.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "game/tournament/game_on_manager.h"
@@ -27,6 +28,7 @@
 #include "game/weapons/damage_info.h"
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
+#include "game/weapons/supply_drops.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 
@@ -36,6 +38,7 @@ using PauseLoadouts::EquipmentLoadoutController;
 
 class PauseTest : public WorldTest {
  protected:
+  using Controls = CrossPlatformInputManager;
   explicit PauseTest(const char* scene = "Pause") {
     StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
@@ -207,6 +210,47 @@ TEST_F(RangeTest, WhoBuysKitsInThePauseHasTheKitsAndNothingElse) {
   EXPECT_EQ(armor.CurrentValue, armor.MaxValue());
 }
 
+TEST_F(RangeTest, InThePauseTheKeysAreThePauses) {
+  Controls::SwitchTo(Controls::Source::Hardware);
+  Play(0.5f);
+  const auto feed = [](bool down) {
+    for (const Key key : {Key::W, Key::C, Key::H, Key::G, Key::V, Key::J, Key::K, Key::Space})
+      Input::FeedKey(key, down);
+  };
+  auto& body = *Avatar()->Get<kv_PlayerDamageManager>();
+  auto& guns = *Avatar()->GetBelow<kv_GunManager>();
+  const auto& legs = *Avatar()->Get<kv_PlayerMovement>();
+  Input::FeedKey(Key::W, true);
+  Play(0.5f);
+  ASSERT_GT(legs.velMagnitude, 5);
+  Press(Key::Escape);  // with W held
+  Play(0.5f);
+  ASSERT_TRUE(Shows("resume"));
+  const Vec3 place = Avatar()->Position();
+  body.health = 50;
+  for (const bool down : {true, false, true}) {
+    feed(down);
+    Play(0.7f);
+  }
+  EXPECT_LT(Distance(Avatar()->Position(), place), 0.01f);
+  EXPECT_EQ(body.health, 50);
+  EXPECT_TRUE(guns.CanSwich);
+  EXPECT_EQ(legs.m_PlayerState, PlayerState::Stand);
+  EXPECT_FALSE(Find<kv_CallEventKit>());
+
+  Press(Key::Escape);
+  Play(0.5f);
+  EXPECT_FALSE(Shows("resume"));
+  EXPECT_GT(legs.velMagnitude, 5) << "he walks on as soon as he is back";
+  feed(false);
+  Play(1);
+  EXPECT_EQ(body.health, 50) << "that press was the pause's";
+  EXPECT_TRUE(guns.CanSwich);
+  Press(Key::H);
+  Play(0.1f);
+  EXPECT_EQ(body.health, 100);
+}
+
 TEST_F(PauseTest, ATournamentOffersOnlyItsUniverses) {
   Profile().Tournament.currentTournament = "cup";
   const auto allow = [this](std::vector<int> universes) {
@@ -296,6 +340,7 @@ TEST_F(PauseTest, APlaceInTheTournamentHasItsBadge) {
 }
 
 TEST_F(RangeTest, AnEmptyGunTellsWhatToDo) {
+  Controls::SwitchTo(Controls::Source::Hardware);
   Play(0.5f);
   kv_Gun& gun = *Avatar()->GetBelow<kv_GunManager>()->CurrentGun();
   const auto note = [] { return Find<AmmoController>()->pickUpNote->text; };

@@ -20,6 +20,7 @@ constexpr int kGun = 1;
 class DamageTest : public RoomTest {
  protected:
   DamageTest() {
+    Input::HoldPointer(true);
     Template::Register("Avatar", [](SceneObject& root) {
       root.Add<NetworkView>();
       auto& damage = root.Add<kv_PlayerDamageManager>();
@@ -146,7 +147,6 @@ TEST_F(DamageTest, AMedKitHealsAtOnceAndGoesOnForAWhile) {
   EXPECT_EQ(avatar->health, 40);
 }
 
-TEST_F(DamageTest, WhoLivesInPeaceCostsNoMemory) {
 TEST_F(DamageTest, TheDeadUseNoMedKit) {
   Start();
   Profile()->Slots = {{"MedKit", 1}};
@@ -163,6 +163,7 @@ TEST_F(DamageTest, TheDeadUseNoMedKit) {
   EXPECT_EQ(Profile()->Progress.MedKits, 1);
 }
 
+TEST_F(DamageTest, WhoLivesInPeaceCostsNoMemory) {
   Enter();
   Play(1);
   avatar->SetEnabled(false);
