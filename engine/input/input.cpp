@@ -13,14 +13,18 @@ std::size_t Index(Key key) {
   return static_cast<std::size_t>(key);
 }
 
-// What has been fed since the last frame, and what this frame's readers see.
-struct State {
+struct KeyState {
   Keys held, pressed, released;
+};
+// What has been fed since the last frame, and what this frame's readers see.
+struct State : KeyState {
   Vec2 movement{0};
   float wheel = 0;
   std::string typed;
 };
 State fed, seen;
+KeyState inPlay;
+Keys keptInPlay;  // from frame to frame
 
 struct Finger {
   Touch touch;
@@ -78,6 +82,14 @@ float ReadAxis(std::string_view name, float (*ofKeys)(const KeyAxis&)) {
   return 0;
 }
 
+void ShowKeysInPlay() {
+  inPlay.pressed = pointerHeld ? seen.pressed : Keys();
+  const Keys before =
+      std::exchange(keptInPlay, pointerHeld ? (keptInPlay | seen.pressed) & fed.held : Keys());
+  inPlay.released = (before & ~keptInPlay) | (inPlay.pressed & seen.released);
+  inPlay.held = keptInPlay | inPlay.pressed;
+}
+
 void BeginFrame() {
   seen.held = fed.held | (fed.pressed & fed.released);
   seen.pressed = std::exchange(fed.pressed, {});
@@ -86,6 +98,7 @@ void BeginFrame() {
   seen.wheel = std::exchange(fed.wheel, 0.0f);
   std::swap(seen.typed, fed.typed);
   fed.typed.clear();
+  ShowKeysInPlay();
   ShowTouches();
   for (KeyAxis& axis : axes) axis.Move(Time::RealFrameTime());
 }
@@ -106,6 +119,15 @@ bool Input::Pressed(Key key) {
 }
 bool Input::Released(Key key) {
   return seen.released[Index(key)];
+}
+bool Input::InPlay::Held(Key key) {
+  return inPlay.held[Index(key)];
+}
+bool Input::InPlay::Pressed(Key key) {
+  return inPlay.pressed[Index(key)];
+}
+bool Input::InPlay::Released(Key key) {
+  return inPlay.released[Index(key)];
 }
 bool Input::AnyHeld() {
   return seen.held.any() || !touches.empty();

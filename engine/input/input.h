@@ -53,6 +53,14 @@ float RawAxis(std::string_view name);
 void HoldPointer(bool hold);
 bool PointerIsHeld();
 
+// The same for who plays: of his keys only those count that went down while the window held the pointer. When
+// it frees it, for a page over the match, he has let go of them.
+namespace InPlay {
+bool Held(Key key);
+bool Pressed(Key key);
+bool Released(Key key);
+}
+
 // What has happened since the last frame.
 void FeedKey(Key key, bool down);
 void FeedPointer(Vec2 position);

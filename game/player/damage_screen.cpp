@@ -81,7 +81,7 @@ void DamageScreen::FindOverlays() {
 }
 
 void DamageScreen::EachFrame() {
-  LookAround();
+  ReadButtons();
   Heal();
   FadeOverlays();
   ShowGauges();
@@ -112,8 +112,9 @@ void DamageScreen::ShowAttacker(const kv_PlayerDamageManager::Hit& hit) {
 
 // --- buttons ---
 
-void DamageScreen::LookAround() {
-  if (attacker_ && !body_->dead && CrossPlatformInputManager::GetButtonDown(kToAttacker)) {
+void DamageScreen::ReadButtons() {
+  if (body_->dead) return;
+  if (attacker_ && CrossPlatformInputManager::GetButtonDown(kToAttacker)) {
     for (const auto& look : {mouseLookY, mouseLookX}) {
       if (look) look->LookAt(*attacker_);
     }

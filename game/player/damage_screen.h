@@ -22,7 +22,7 @@ class DamageScreen : public Component {
 
  private:
   void FindOverlays();
-  void LookAround();
+  void ReadButtons();
   void UseMedKit();
   void Heal();
   void HideHealing();

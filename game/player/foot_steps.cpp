@@ -69,9 +69,7 @@ void kv_FootSteps::FeelGround() {
     m_MaterialHit = hit->object->tag;
 }
 
-// Bots' steps come from the master, whose name they don't bear: they are heard in his game alone.
-void kv_FootSteps::SyncSteps(std::string kind, std::string surface, const CallInfo& info) {
-  if (info.sender && info.sender->nickname != Owner().name) return;
+void kv_FootSteps::SyncSteps(std::string kind, std::string surface) {
   for (const Pace& pace : Paces()) {
     if (pace.name == kind) Step(pace, surface, Owner().Position());
   }

@@ -30,7 +30,7 @@ class kv_FootSteps : public kv_PhotonHelper {
   std::array<Pace, 3> Paces() const;
   void FeelGround();
   void Step(const Pace& pace, const std::string& surface, Vec3 place);
-  void SyncSteps(std::string kind, std::string surface, const CallInfo& info);
+  void SyncSteps(std::string kind, std::string surface);
   const Sounds* SoundsOf(const std::string& surface) const;
 
   Ref<CharacterMover> characterController;

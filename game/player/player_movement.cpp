@@ -134,8 +134,8 @@ void kv_PlayerMovement::ChooseSpeed() {
   if (m_PlayerState == PlayerState::Crouch) {
     speed = crouchSpeed;
     run = sprint = false;
-    const bool forward = std::any_of(ForwardKey.begin(), ForwardKey.end(), Input::Held);
-    if (forward && !Input::Held(Key::MouseRight) && HasHeadRoom()) m_PlayerState = PlayerState::Stand;
+    const bool forward = std::any_of(ForwardKey.begin(), ForwardKey.end(), Input::InPlay::Held);
+    if (forward && !Input::InPlay::Held(Key::MouseRight) && HasHeadRoom()) m_PlayerState = PlayerState::Stand;
   } else if (run) {
     speed = runSpeed * superRunCoef;
   } else {
@@ -192,7 +192,7 @@ void kv_PlayerMovement::SecondJumpWhenPressed() {
 
 // In the air the capsule stays as it was: who jumps while crouching lands crouching.
 void kv_PlayerMovement::CrouchOrStand() {
-  if (std::any_of(CrouchKey.begin(), CrouchKey.end(), Input::Pressed)) {
+  if (std::any_of(CrouchKey.begin(), CrouchKey.end(), Input::InPlay::Pressed)) {
     if (m_PlayerState == PlayerState::Stand) {
       m_PlayerState = PlayerState::Crouch;
     } else if (m_PlayerState == PlayerState::Crouch && HasHeadRoom()) {

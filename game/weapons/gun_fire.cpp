@@ -22,6 +22,7 @@ constexpr float kReloadPause = 0.3f;    // after the last shot of a clip
 constexpr float kAimedSway = 2.5f;      // how much faster the view comes to rest while he aims
 constexpr float kSniperSpread = 0.01f;  // aimed
 constexpr float kAimedSpread = 0.5f;    // of the others', from the hip
+constexpr float kCalmings = 60;         // a second: as often the catalogue's decrease is taken off
 
 InputSettings& Choices() {
   return AppController::Instance()->Model()->InputSettings();
@@ -48,7 +49,7 @@ void kv_Gun::EachFrame() {
   InputUpdate();
   if (canAIM) TakeStance();
   SyncState();
-  if (!isFiring) spread -= decreaseSpreadPerSec;
+  if (!isFiring) spread -= decreaseSpreadPerSec * kCalmings * Time::FrameTime();
 }
 
 void kv_Gun::AfterFrame() {

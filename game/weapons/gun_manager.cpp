@@ -102,7 +102,7 @@ int kv_GunManager::CanUseSubGun(int id) const {
   const kv_Gun* const gun = id == CurrentGunID() ? nullptr : Gun(id);
   if (!gun || !gun->Ready()) return -1;
   const kv_Gun* const current = CurrentGun();
-  return current && (current->isReloading || current->inFrontOfTheWall) ? -1 : id;
+  return current && current->inFrontOfTheWall ? -1 : id;
 }
 
 // --- making them ---
@@ -268,7 +268,8 @@ void kv_GunManager::SetupNetworkGun(kv_Gun& gun) {
 // --- its life ---
 
 void kv_GunManager::WhenCreated() {
-  if (settingsStorage) settingsStorage->OnDataLoaded.Add(this, &kv_GunManager::OnDataLoaded);
+  // In play he keeps what his figure came to life with, and the rounds in it, whatever he buys in a pause.
+  if (settingsStorage && isPreview) settingsStorage->OnDataLoaded.Add(this, &kv_GunManager::OnDataLoaded);
   playerControls = kv_UtilityHelper::PlayerControls();
   gameManager = kv_UtilityHelper::GetGameManager();
   isTutor = gameManager && gameManager->IsTutor;
@@ -322,7 +323,7 @@ void kv_GunManager::OnCharacterChanged(std::string characterName) {
 
 void kv_GunManager::OnDataLoaded(std::shared_ptr<PlayerSettingsData>) {
   LoadGuns();
-  if (isPreview || !isTutor) OnShowPlayerWeapon();
+  OnShowPlayerWeapon();
 }
 
 void kv_GunManager::OnShowPlayerWeapon() {
@@ -339,7 +340,6 @@ void kv_GunManager::EachFrame() {
 
 void kv_GunManager::HandleMeleeButton() {
   if (!CrossPlatformInputManager::GetButtonDown("AttackMelee")) return;
-  if (kv_Gun* const gun = CurrentGun()) gun->StopReloading();
   const int melee = CanUseSubGun(CurrentLoadout()->Melee);
   if (melee >= 0) StartRoutine(Stab(CurrentGunID(), melee));
 }

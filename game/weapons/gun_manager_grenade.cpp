@@ -50,7 +50,6 @@ bool kv_GunManager::HandleGrenadeButton() {
 }
 
 void kv_GunManager::ReadyGrenade() {
-  if (kv_Gun* const gun = CurrentGun()) gun->StopReloading();
   const int grenade = CanUseSubGun(CurrentLoadout()->Grenade);
   if (grenade >= 0 && (isTutor || slots->CanUseSlot(kSlot))) StartThrowGrenade(CurrentGunID(), grenade);
 }

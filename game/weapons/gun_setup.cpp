@@ -193,17 +193,18 @@ void kv_Gun::EnableWeapon(Hand hand) {
 
 void kv_Gun::DisableWeapon(Hand hand, bool hideDoubleGun) {
   if (hideDoubleGun) ActivateDoubleGun(hand, false);
-  CanAim = CanFire = false;
   Rest();
+  CanAim = CanFire = false;
 }
 
 void kv_Gun::BeforeMeleeAttack() {
-  CanAim = CanFire = false;
   Rest();
+  CanAim = CanFire = false;
 }
 
 void kv_Gun::Rest() {
-  isReloading = isBursting = grenadeFired = alreadyKnife = isFiring = false;
+  StopReloading();
+  isBursting = grenadeFired = alreadyKnife = isFiring = false;
   StopRoutines();
   HideFlashes();
   if (!isAmed) return;

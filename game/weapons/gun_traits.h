@@ -79,7 +79,7 @@ struct GunTraits {
   int bulletsPerClip = 50;
   float baseSpread = 1, maxSpread = 4;  // see kv_BulletInitSettings
   float spreadPerSecond = 0.2f;         // added by each shot
-  float decreaseSpreadPerSec = 0.5f;    // taken off in each frame without one
+  float decreaseSpreadPerSec = 0.5f;    // taken off 60 times a second without one
   bool infinite = false;                // never runs out of clips
   std::string GunName, previewIcon;     // the icon's name is what damage records call it
   int rarity = 0;

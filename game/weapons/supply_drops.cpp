@@ -31,8 +31,8 @@ constexpr int kCallsAtOnce = 12;
 // ---- Calling one.
 
 void kv_InstanceEventKit::EachFrame() {
-  if (Input::Pressed(MedKitKey)) Drop(MedkitAmount, kv_CallEventKit::KitType::Medit, MedKitMsn);
-  if (Input::Pressed(AmmoKey)) Drop(AmmoKitAmount, kv_CallEventKit::KitType::Ammo, AmmoKitMsn);
+  if (Input::InPlay::Pressed(MedKitKey)) Drop(MedkitAmount, kv_CallEventKit::KitType::Medit, MedKitMsn);
+  if (Input::InPlay::Pressed(AmmoKey)) Drop(AmmoKitAmount, kv_CallEventKit::KitType::Ammo, AmmoKitMsn);
 }
 
 void kv_InstanceEventKit::Drop(int& amount, kv_CallEventKit::KitType type, const std::string& text) const {

@@ -87,7 +87,8 @@ TEST_F(AimedHandsTest, TheLeftHandedAimToo) {
                                         &CustomizationCharacter::Uid);
   profile->Loadouts[profile->CurrentLoadout]->CustomizationSet =
       JsonText(static_cast<const BaseCustomizationSet&>(**corran));
-  profile->updateNeeded = true;
+  const auto look = guns->Customization();
+  look->Setup(look->CurrentLoadoutSet(), true, false, false);
   Play(0.5f);
   Take(kStaff);
   Play(1);

@@ -3,6 +3,7 @@
 
 #include "app/services.h"
 #include "content/content.h"
+#include "engine/input/input.h"
 #include "engine/storage/files.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
@@ -13,6 +14,7 @@ class AvatarGames : public TwoGames {
   AvatarGames() {
     StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
+    Input::HoldPointer(true);
   }
 
   // In play, as the game's own profile has it. They stand side by side, four metres apart.

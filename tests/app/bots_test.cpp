@@ -145,6 +145,18 @@ TEST_F(BotsTest, SenselessFiguresFromItsFirstMasterHarmNobody) {
   EXPECT_GT(Bot()->deaths, 1000);
 }
 
+TEST_F(BotsTest, BothHearItWalk) {
+  static int steps = 0;
+  class Step : public Component {
+    void WhenEnabled() override { ++steps; }
+  };
+  Enter();
+  match->FootStepSounds = std::make_shared<Template>([](SceneObject& sound) { sound.Add<Step>(); });
+  if (isAnn) AddBot(Ashen());
+  Play(5);
+  EXPECT_GT(steps, 5);
+}
+
 TEST_F(BotsTest, OnlyTheMastersGameSteersIt) {
   Enter();
   if (isAnn) AddBot(Ashen());

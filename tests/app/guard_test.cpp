@@ -116,6 +116,7 @@ TEST_F(GuardTest, ItSeesFiresStabsAndTakesCover) {
 
   // It strikes at the player's own button, yet his loadout is his.
   CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  Input::HoldPointer(true);
   Press(Key::V);
   EXPECT_EQ(guard.guns->CurrentGunID(), guard.guns->CurrentLoadout()->Melee);
   EXPECT_EQ(guard.guns->CurrentLoadout()->PrimaryWeaponID, kRifle);

@@ -1,9 +1,11 @@
 // What a player in play does with the weapons of his loadout.
 #include "game/weapons/gun_manager.h"
 
+#include "engine/animation/animator.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
+#include "engine/time/time.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/player/body_part_manager.h"
 #include "game/player/player_movement.h"
@@ -68,4 +70,32 @@ TEST_F(GunManagerTest, ABladeStrikesAndTheGunComesBack) {
   Hold("AttackMelee", 0.1f);
   guns->SetEnabled(false);  // as when he dies
   EXPECT_EQ(guns->CurrentGunID(), gun);
+}
+
+TEST_F(GunManagerTest, OnlyAStabOrThrowThatFollowsEndsAReload) {
+  Begin();
+  Own::Profile()->Slots.Set("Grenade", 0);
+  Own::Profile()->updateNeeded = true;
+  Play(0.3f);
+  kv_Gun& gun = *guns->CurrentGun();
+  kv_Gun& blade = *guns->Gun(guns->CurrentLoadout()->Melee);
+  const int clips = gun.clipsLeft;
+  gun.bulletsLeft = 0;
+  Hold("Reload", 0.1f);
+  ASSERT_TRUE(gun.isReloading);
+  ASSERT_NE(gun.Animat->speed, 1);
+  blade.nextFireTime = Time::Now() + 1;  // it has just struck
+  for (const char* button : {"AttackMelee", "AttackGrenade"}) Hold(button, 0.1f);
+  Play(gun.reloadTime);
+  EXPECT_EQ(gun.bulletsLeft, gun.bulletsPerClip);
+  EXPECT_EQ(gun.clipsLeft, clips - 1);
+
+  gun.bulletsLeft = 1;
+  Hold("Reload", 0.1f);
+  ASSERT_TRUE(gun.isReloading);
+  Hold("AttackMelee", 0.1f);
+  EXPECT_FALSE(gun.isReloading || guns->CanSwich);
+  EXPECT_EQ(gun.Animat->speed, 1) << "he would strike as fast as he reloads";
+  Play(gun.reloadTime);
+  EXPECT_EQ(gun.bulletsLeft, 1);
 }

@@ -68,6 +68,7 @@ TEST_F(MatchTest, TheScoresAreShownAsLongAsTheirKeyIsHeld) {
     Input::FeedKey(Key::Tab, isHeld);
     Play(0.1f);
     EXPECT_EQ(areShown(), isHeld);
+    EXPECT_TRUE(Input::PointerIsHeld()) << "he runs and looks on";
   }
   for (const bool isHeld : {true, false}) Input::FeedKey(Key::Tab, isHeld);
   Play(0.1f);

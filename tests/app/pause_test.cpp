@@ -7,7 +7,9 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widgets.h"
 #include "game/backend/account/own.h"
+#include "game/backend/character/armor.h"
 #include "game/backend/character/customization.h"
+#include "game/backend/character/slots.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
@@ -18,6 +20,7 @@
 #include "game/menu/loadout/loadout_tile.h"
 #include "game/menu/options/options_controls.h"
 #include "game/player/player_damage_manager.h"
+#include "game/player/player_movement.h"
 #include "game/scene/per_renderer_data.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "game/tournament/game_on_manager.h"
@@ -25,6 +28,7 @@
 #include "game/weapons/damage_info.h"
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
+#include "game/weapons/supply_drops.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 
@@ -34,6 +38,7 @@ using PauseLoadouts::EquipmentLoadoutController;
 
 class PauseTest : public WorldTest {
  protected:
+  using Controls = CrossPlatformInputManager;
   explicit PauseTest(const char* scene = "Pause") {
     StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
@@ -168,6 +173,84 @@ TEST_F(RangeTest, WhoDiesChoosesAnotherLoadoutForTheNextLife) {
   EXPECT_EQ(GunInHand(), Profile().Loadouts[1]->PrimaryWeaponID) << "that one is for his next life";
 }
 
+// What he buys there is in his hands at once; all else he has as he came to life with it.
+TEST_F(RangeTest, WhoBuysKitsInThePauseHasTheKitsAndNothingElse) {
+  Play(0.5f);
+  auto& body = *Avatar()->Get<kv_PlayerDamageManager>();
+  kv_Gun& gun = *Avatar()->GetBelow<kv_GunManager>()->CurrentGun();
+  ASSERT_GT(body.armor->CurrentValue, 0);
+  body.armor->CurrentValue = 1;
+  gun.bulletsLeft = 2;
+  gun.clipsLeft = 0;
+  while (body.slots->UseSlot("MedKit")) {
+  }
+  const int kits = Slots::StockOf(Profile(), "MedKit");
+  Press(Key::Escape);
+  Play(0.5f);
+  Tap(*FindByName("SUNDRAL"));
+  Play(0.5f);
+  Tap(*FindByName("btnApply"));
+  Own::Store().BuyConsumablesPack("MedKit", false, {}, true, {});
+  Play(2);
+  EXPECT_GT(Slots::StockOf(Profile(), "MedKit"), kits);
+  EXPECT_TRUE(body.slots->CanUseSlot("MedKit"));
+  EXPECT_EQ(body.armor->CurrentValue, 1);
+  ASSERT_EQ(Avatar()->GetBelow<kv_GunManager>()->CurrentGun(), &gun);
+  EXPECT_EQ(gun.bulletsLeft, 2);
+  EXPECT_EQ(gun.clipsLeft, 0);
+
+  Die();
+  Play(7);
+  Tap(Pause().View().deployButton);
+  Play(1);
+  EXPECT_EQ(GunInHand(), Profile().Loadouts[1]->PrimaryWeaponID);
+  const kv_Gun& next = *Avatar()->GetBelow<kv_GunManager>()->CurrentGun();
+  EXPECT_EQ(next.bulletsLeft, next.bulletsPerClip);
+  const Armor& armor = *Avatar()->Get<Armor>();
+  EXPECT_EQ(armor.CurrentValue, armor.MaxValue());
+}
+
+TEST_F(RangeTest, InThePauseTheKeysAreThePauses) {
+  Controls::SwitchTo(Controls::Source::Hardware);
+  Play(0.5f);
+  const auto feed = [](bool down) {
+    for (const Key key : {Key::W, Key::C, Key::H, Key::G, Key::V, Key::J, Key::K, Key::Space})
+      Input::FeedKey(key, down);
+  };
+  auto& body = *Avatar()->Get<kv_PlayerDamageManager>();
+  auto& guns = *Avatar()->GetBelow<kv_GunManager>();
+  const auto& legs = *Avatar()->Get<kv_PlayerMovement>();
+  Input::FeedKey(Key::W, true);
+  Play(0.5f);
+  ASSERT_GT(legs.velMagnitude, 5);
+  Press(Key::Escape);  // with W held
+  Play(0.5f);
+  ASSERT_TRUE(Shows("resume"));
+  const Vec3 place = Avatar()->Position();
+  body.health = 50;
+  for (const bool down : {true, false, true}) {
+    feed(down);
+    Play(0.7f);
+  }
+  EXPECT_LT(Distance(Avatar()->Position(), place), 0.01f);
+  EXPECT_EQ(body.health, 50);
+  EXPECT_TRUE(guns.CanSwich);
+  EXPECT_EQ(legs.m_PlayerState, PlayerState::Stand);
+  EXPECT_FALSE(Find<kv_CallEventKit>());
+
+  Press(Key::Escape);
+  Play(0.5f);
+  EXPECT_FALSE(Shows("resume"));
+  EXPECT_GT(legs.velMagnitude, 5) << "he walks on as soon as he is back";
+  feed(false);
+  Play(1);
+  EXPECT_EQ(body.health, 50) << "that press was the pause's";
+  EXPECT_TRUE(guns.CanSwich);
+  Press(Key::H);
+  Play(0.1f);
+  EXPECT_EQ(body.health, 100);
+}
+
 TEST_F(PauseTest, ATournamentOffersOnlyItsUniverses) {
   Profile().Tournament.currentTournament = "cup";
   const auto allow = [this](std::vector<int> universes) {
@@ -257,6 +340,7 @@ TEST_F(PauseTest, APlaceInTheTournamentHasItsBadge) {
 }
 
 TEST_F(RangeTest, AnEmptyGunTellsWhatToDo) {
+  Controls::SwitchTo(Controls::Source::Hardware);
   Play(0.5f);
   kv_Gun& gun = *Avatar()->GetBelow<kv_GunManager>()->CurrentGun();
   const auto note = [] { return Find<AmmoController>()->pickUpNote->text; };

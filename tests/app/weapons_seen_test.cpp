@@ -37,7 +37,6 @@ class WeaponsSeenTest : public AvatarGames {
     AppController::Instance()->Model()->InputSettings().SetIsTournament(
         true);  // they aim and fire themselves
     CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
-    Input::HoldPointer(true);
     SceneObject& root = Create("GameManager");
     root.Add<NetworkView>().SetId(1);
     root.Add<kv_GameManager>();
@@ -146,7 +145,8 @@ TEST_F(WeaponsSeenTest, TheLeftHandedPointTheirStaffForward) {
     loadout.CustomizationSet = JsonText(static_cast<const BaseCustomizationSet&>(**corran));
     loadout.PrimaryWeaponID = 21;
     loadout.Melee = 25;
-    profile->updateNeeded = true;
+    Rooms::Destroy(own);
+    ComeToLife();
   }
   Play(1);
   const auto isHeldWell = [](const SceneObject& staff, const SceneObject& holder) {

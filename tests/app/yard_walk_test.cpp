@@ -88,6 +88,7 @@ TEST_F(YardWalkTest, NobodySinksHoversOrSticksAndStepsSoundAsTheGround) {
     SceneObject& avatar = *Rooms::Instantiate("Player_Team_1", spawn.Position(), spawn.Rotation());
     walkers.push_back({avatar.Get<kv_PlayerMovement>()});
   }
+  Input::HoldPointer(true);
   Input::FeedKey(Key::W, true);
   for (float time = 0; time < 60 && !HasFailure(); time += 0.02f) {
     PlayFrame();

@@ -106,7 +106,8 @@ void RangeAttack::ShootWhenDue() {
   const bool shoots = AtackRange();
   hasShot_ |= shoots;
   Me().AISync->WeaponState = shoots ? "Firing" : "Aimed";
-  attackRateTime = Time::Now() + attackRate;
+  // A slow host's bots keep the beat. Who was held up makes up for one frame at most.
+  attackRateTime = std::max(attackRateTime, Time::Now() - Time::FrameTime()) + attackRate;
 }
 
 bool RangeAttack::AtackRange() {

@@ -4,8 +4,10 @@
 #include "game/backend/character/customization.h"
 #include "game/backend/character/upgrades.h"
 
-// The armour starts full; a loadout without any has 0 points out of 1.
+// The armour starts full; a loadout without any has 0 points out of 1. He puts it on once in his life: what
+// was shot away doesn't come back with a purchase.
 void Armor::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>&) {
+  if (std::exchange(isWorn_, true)) return;
   const float ratio = GetDefenseRatio();
   CurrentValue = std::max(ratio, 0.0f);
   maxValue = std::max(ratio, 1.0f);

@@ -17,4 +17,5 @@ class Armor : public PlayerSettingsFollower {
  private:
   void OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings) override;
   float maxValue = 1;
+  bool isWorn_ = false;
 };

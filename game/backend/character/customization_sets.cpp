@@ -58,8 +58,9 @@ void MergeCharacter(const std::vector<std::shared_ptr<SkinDataItem>>& skins,
 
 }
 
+// In play a figure stays for its life as it began it.
 void Customization::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>&) {
-  if (currentSetName != kPreviewSet) Setup(CurrentLoadoutSet(), true, false, false);
+  if (isPreview ? currentSetName != kPreviewSet : !setuped) Setup(CurrentLoadoutSet(), true, false, false);
 }
 
 std::string Customization::CurrentLoadoutSet() const {

@@ -1,6 +1,7 @@
 #include "game/framework/core/touch_controls.h"
 
 #include "engine/input/input.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/pointer.h"
 #include "game/framework/core/virtual_input.h"
 
@@ -67,9 +68,10 @@ void TouchPad::WhenDisabled() {
   HoldPointer(false);
 }
 
+// While he writes, his keys are letters.
 void TouchPad::EachFrame() {
   HoldPointer(CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Hardware &&
-              IsUncovered());
+              !InputField::Current() && IsUncovered());
   const Vec2 step = Input::MouseMovement() * sensitivity;
   if (holdsPointer && step != Vec2(0, 0)) CrossPlatformInputManager::updateTouchPad.Raise(step.x, step.y);
 }

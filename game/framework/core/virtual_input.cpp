@@ -1,7 +1,6 @@
 #include "game/framework/core/virtual_input.h"
 
 #include "engine/time/time.h"
-#include "engine/ui/input_field.h"
 
 void TouchInput::SetAxis(const std::string& name, float value) {
   axes_[name] = value;
@@ -49,13 +48,13 @@ bool TouchInput::Up(const std::string& name) const {
 
 namespace {
 
-bool AnyOf(const HardwareInput& input, const std::string& name, bool (*test)(Key)) {
+constexpr const char* kScoreBoard = "ScoreBoard";  // opens over the pause, too
+
+using Test = bool (*)(Key);
+bool AnyOf(const HardwareInput& input, const std::string& name, Test inPlay, Test anywhere) {
   const auto keys = input.bindings.find(name);
-  if (keys == input.bindings.end()) return false;
-  return std::any_of(keys->second.begin(), keys->second.end(), [test](Key key) {
-    const bool isOfMouse = key >= Key::MouseLeft;
-    return test(key) && (!isOfMouse || Input::PointerIsHeld());
-  });
+  return keys != input.bindings.end() &&
+         std::ranges::any_of(keys->second, name == kScoreBoard ? anywhere : inPlay);
 }
 
 }
@@ -63,24 +62,23 @@ bool AnyOf(const HardwareInput& input, const std::string& name, bool (*test)(Key
 HardwareInput::HardwareInput()
     : bindings{{"Jump", {Key::Space}},    {"Attack", {Key::MouseLeft}},  {"Fire2", {Key::MouseRight}},
                {"AttackMelee", {Key::V}}, {"AttackGrenade", {Key::G}},   {"Reload", {Key::R}},
-               {"MedKit", {Key::H}},      {"ScoreBoard", {Key::Tab}},    {"RotateToAttacker", {Key::F}},
+               {"MedKit", {Key::H}},      {kScoreBoard, {Key::Tab}},     {"RotateToAttacker", {Key::F}},
                {"Reverse", {Key::X}},     {"SuperRun", {Key::LeftShift}}} {}
 
-// While the player writes, his keys are letters; what he lets go of still counts.
 float HardwareInput::Axis(const std::string& name) const {
-  return InputField::Current() ? 0 : Input::Axis(name);
+  return Input::PointerIsHeld() ? Input::Axis(name) : 0;
 }
 float HardwareInput::RawAxis(const std::string& name) const {
-  return InputField::Current() ? 0 : Input::RawAxis(name);
+  return Input::PointerIsHeld() ? Input::RawAxis(name) : 0;
 }
 bool HardwareInput::Held(const std::string& name) const {
-  return !InputField::Current() && AnyOf(*this, name, Input::Held);
+  return AnyOf(*this, name, Input::InPlay::Held, Input::Held);
 }
 bool HardwareInput::Down(const std::string& name) const {
-  return !InputField::Current() && AnyOf(*this, name, Input::Pressed);
+  return AnyOf(*this, name, Input::InPlay::Pressed, Input::Pressed);
 }
 bool HardwareInput::Up(const std::string& name) const {
-  return AnyOf(*this, name, Input::Released);
+  return AnyOf(*this, name, Input::InPlay::Released, Input::Released);
 }
 
 TouchInput& CrossPlatformInputManager::Touch() {

@@ -39,8 +39,8 @@ class TouchInput : public VirtualInput {
   std::unordered_map<std::string, Button> buttons_;
 };
 
-// Keyboard, gamepad and mouse; the bindings can be changed. The mouse's buttons count while the window holds
-// the pointer: at other times they are there for the widgets.
+// Keyboard, gamepad and mouse; the bindings can be changed. They count while the window holds the pointer: at
+// other times they are there for the page that lies over the match.
 class HardwareInput : public VirtualInput {
  public:
   HardwareInput();

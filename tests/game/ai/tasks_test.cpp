@@ -224,6 +224,23 @@ TEST_F(TasksTest, ItChargesAndFiresBurstsAtWhomItSees) {
   EXPECT_EQ(gun.bulletsLeft, 0);
 }
 
+TEST_F(TasksTest, ItShootsAsOftenAtEachFrameRateOfItsHost) {
+  auto& enemy = AddIdler("Cinder", {0, 0, 8});
+  SetTree(R"({ "task": "RangeAttack", "atackDelay": 60 })");
+  auto& brain = AddBot("Ashen");
+  brain.Agent()->speed = 0;
+  brain.DataHolder()->Me.BotVsBotDmgCoef = 0.1f;  // a point for each hit
+  Arm(brain).bulletsPerClip = 2000;
+  EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
+  EnemyOf(brain).IsBot = true;
+  Play(1);
+  for (const int rate : {60, 144, 45, 30, 20}) {
+    enemy.DamageManager()->health = 100;
+    for (int frame = 0; frame < 7 * rate; ++frame) Frame::Run(1 / static_cast<float>(rate));
+    EXPECT_NEAR(100 - enemy.DamageManager()->health, 70, 1) << rate;
+  }
+}
+
 // Two who both stepped back at the corner would run to and fro there, and never fire.
 TEST_F(TasksTest, WhoMeetsSomebodyAtACornerFiresBeforeItStepsBack) {
   auto& enemy = AddIdler("Cinder", {0, 0, 4});

@@ -50,9 +50,13 @@ TEST_F(AvatarTest, ArmourCountsItsPresentLevelOnly) {
        std::vector<std::tuple<int, double, float>>{{0, 0, 10}, {2, 0, 15}, {0, 5, 15}, {3, 0, 10}}) {
     state->UpgradeLevel = level;
     state->TrialTimestamp = trial;
+    Armor& next = avatar.AddChild("Life").Add<Armor>();
+    next.SetEnabled(false);
+    next.playerSettingsStorage = &holder;
+    next.SetEnabled(true);
     holder.NotifyListeners();
-    EXPECT_EQ(armor.CurrentValue, value) << level;
-    EXPECT_EQ(armor.MaxValue(), value) << level;
+    EXPECT_EQ(next.CurrentValue, value) << level;
+    EXPECT_EQ(next.MaxValue(), value) << level;
   }
   Profile()->Tournament.currentTournament = "cup";
   EXPECT_EQ(Armor::GetDefenseRatio(), 7);

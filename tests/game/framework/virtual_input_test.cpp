@@ -3,6 +3,8 @@
 
 #include "engine/scene/find.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input_field.h"
 #include "game/framework/core/touch_controls.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
@@ -70,25 +72,45 @@ TEST_F(VirtualInputTest, AButtonTellsWhenAFingerIsOverIt) {
 
 TEST_F(VirtualInputTest, KeysMoveAnAxisSmoothly) {
   Controls::SwitchTo(Controls::Source::Hardware);
+  Input::HoldPointer(true);
   Input::FeedKey(Key::W, true);
   PlayFrame();
   EXPECT_EQ(Controls::GetAxisRaw("Vertical"), 1);
   EXPECT_NEAR(Controls::GetAxis("Vertical"), 0.06f, 0.001f);
 }
 
-TEST_F(VirtualInputTest, TheHeldMouseIsForTheMatchAndTheFreeOneForWidgets) {
+// A page lies over the match, or he writes: the pad frees the pointer. What he held he lets go of, and what
+// went down meanwhile isn't meant for the match.
+TEST_F(VirtualInputTest, KeysAndMousePlayWhileNothingLiesOverThePad) {
   Controls::SwitchTo(Controls::Source::Hardware);
-  TouchButton& jump = Make<TouchButton>("Jump", 100);
-  jump.Name = "Jump";
-  Tap(jump);
+  Make<TouchPad>("Pad", 400);
+  InputField& name = Make<InputField>("Name", 900);
+  Image& menu = Create("Menu").Add<Canvas>().Child<Image>("Page");
+  menu.place = Place::Fill();
+  menu.Owner().SetActive(false);
+  PlayFrame();
   Press(Key::Space);
-  EXPECT_EQ(reader.jump, "down held up down held up ");
-
-  for (const bool held : {false, true}) {
-    Input::HoldPointer(held);
-    Input::FeedKey(Key::MouseLeft, true);
+  EXPECT_EQ(std::exchange(reader.jump, ""), "down held up ");
+  const std::vector<std::function<void(bool)>> ways{[&](bool covers) { menu.Owner().SetActive(covers); },
+                                                    [&](bool writes) { name.SetFocused(writes); }};
+  for (const auto& cover : ways) {
+    Input::FeedKey(Key::Space, true);
     PlayFrame();
-    EXPECT_EQ(Controls::GetButton("Attack"), held);
+    EXPECT_EQ(std::exchange(reader.jump, ""), "down held ");
+    cover(true);
+    Play(0.1f);
+    EXPECT_THAT(std::exchange(reader.jump, ""), testing::EndsWith("up "));
+    Input::FeedKey(Key::Space, false);
+    PlayFrame();
+    for (const Key key : {Key::Space, Key::W}) Input::FeedKey(key, true);
+    Play(0.1f);
+    EXPECT_EQ(Controls::GetAxisRaw("Vertical"), 0);
+    cover(false);
+    Play(0.1f);
+    EXPECT_EQ(Controls::GetAxisRaw("Vertical"), 1);
+    for (const Key key : {Key::Space, Key::W}) Input::FeedKey(key, false);
+    Play(0.1f);
+    EXPECT_EQ(reader.jump, "");
   }
 }
 
@@ -119,16 +141,6 @@ TEST_F(VirtualInputTest, ThePadTellsHowFarToLook) {
   Drag(Make<TouchPad>("Pad", 400), {60, -20});
   EXPECT_NEAR(looked.x, 60, 0.01f);
   EXPECT_NEAR(looked.y, -20, 0.01f);
-}
-
-TEST_F(VirtualInputTest, WhatIsWrittenSteersNobody) {
-  Controls::SwitchTo(Controls::Source::Hardware);
-  InputField& name = Make<InputField>("Name", 500);
-  for (const bool writes : {true, false}) {
-    name.SetFocused(writes);
-    Press(Key::Space);
-    EXPECT_EQ(std::exchange(reader.jump, ""), writes ? "up " : "down held up ");
-  }
 }
 
 }

@@ -20,6 +20,7 @@ constexpr int kGun = 1;
 class DamageTest : public RoomTest {
  protected:
   DamageTest() {
+    Input::HoldPointer(true);
     Template::Register("Avatar", [](SceneObject& root) {
       root.Add<NetworkView>();
       auto& damage = root.Add<kv_PlayerDamageManager>();
@@ -144,6 +145,22 @@ TEST_F(DamageTest, AMedKitHealsAtOnceAndGoesOnForAWhile) {
   useKit();
   Play(1);
   EXPECT_EQ(avatar->health, 40);
+}
+
+TEST_F(DamageTest, TheDeadUseNoMedKit) {
+  Start();
+  Profile()->Slots = {{"MedKit", 1}};
+  Profile()->Progress.MedKits = 1;
+  Profile()->updateNeeded = true;
+  Enter();
+  Play(0.2f);
+  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  Input::FeedKey(Key::H, true);
+  PlayFrame();
+  avatar->GetFallDamage(-1);
+  Input::FeedKey(Key::H, false);
+  Play(0.1f);
+  EXPECT_EQ(Profile()->Progress.MedKits, 1);
 }
 
 TEST_F(DamageTest, WhoLivesInPeaceCostsNoMemory) {

@@ -16,6 +16,7 @@ class MovementTest : public WorldTest {
  protected:
   MovementTest() {
     CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+    Input::HoldPointer(true);
     Rooms::SetOffline(true);
     Rooms::Create("yard", {});
     AddBlock({0, -0.5f, 0}, {2000, 1, 2000});

@@ -249,6 +249,28 @@ TEST_P(HeldFire, ShootsAsOftenAndAsWideAtEachFrameRate) {
   }
 }
 
+TEST_F(GunTest, ShortBurstsAreAsWideAtEachFrameRate) {
+  kv_Gun& gun = AddGun(Type::Machinegun);
+  gun.fireRate = 0.1f;
+  gun.baseSpread = 0.5f;
+  gun.maxSpread = 4;
+  gun.spreadPerSecond = 0.3f;
+  gun.decreaseSpreadPerSec = 0.15f;
+  PlayAt(60, 0.1f);
+  for (const int rate : {60, 20, 30, 144}) {
+    launched = 0;
+    scatter = 0;
+    for (int burst = 0; burst < 30; ++burst) {
+      for (const bool fires : {true, false}) {
+        Hold("Attack", fires);
+        PlayAt(rate, fires ? 0.25f : 0.15f);
+      }
+    }
+    EXPECT_EQ(launched, 90) << rate;
+    EXPECT_NEAR(scatter / static_cast<float>(launched), 0.8f, 0.1f) << rate;
+  }
+}
+
 TEST_F(GunTest, FiresAndReloadsToTheLastRound) {
   kv_Gun& gun = AddGun(Type::Machinegun);
   gun.infinite = false;
