@@ -82,6 +82,26 @@ class Builder {
     }
   }
 
+  // A second jump carries over any wall, so players are stopped around all that is solid. Shots are not.
+  void PlaceBorder() {
+    Vec3 low{kInfinity}, high{-kInfinity};
+    for (const MeshRenderer* block : placed_.blocks) {
+      if (block->Get<BoxCollider>()->castsOnly) continue;
+      low = glm::min(low, block->WorldBounds().Min());
+      high = glm::max(high, block->WorldBounds().Max());
+    }
+    if (low.x > high.x) return;
+    constexpr float kAbove = 20;  // metres, more than anybody jumps
+    const Vec3 reach = (high - low) * 0.5f;
+    const float size = 2 * (std::max({reach.x, reach.y, reach.z}) + kAbove);
+    for (const Vec3 side : {kForward, -kForward, kRight, -kRight}) {
+      SceneObject& object = scene_.AddChild("Border");
+      object.layer = Physics::Layer("NoChasePoints");
+      object.SetPosition(low + reach + side * (glm::dot(glm::abs(side), reach) + size / 2));
+      object.Add<BoxCollider>().size = Vec3(size);
+    }
+  }
+
   void PlaceObjects() {
     for (const LevelObject& entry : placed_.plan.objects) {
       const auto found = Resources::Load<Template>(entry.templatePath);
@@ -182,6 +202,7 @@ PlacedLevel BuildLevel(SceneObject& scene, Level level, const std::string& origi
   SetAir(scene, placed.plan.air);
   Builder builder(scene, origin, placed);
   builder.PlaceBlocks();
+  builder.PlaceBorder();
   builder.PlaceObjects();
   builder.PlaceLamps();
   AddShadowCasters(scene, placed);

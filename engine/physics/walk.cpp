@@ -110,6 +110,7 @@ void Walk::Rise(float height) {
 
 // Slides along walls. A standing one passes over what it can step on; FollowGround() then lifts it.
 void Walk::GoAlong(Vec3 way) {
+  const Vec3 wanted = way;
   std::array<Vec3, kWalls> walls;
   for (int i = 0; i < kWalls; ++i) {
     const float length = Length(way);
@@ -124,6 +125,7 @@ void Walk::GoAlong(Vec3 way) {
     walls[i] = Normalize(Flat(touch->hit.normal));
     way -= direction * free;
     way -= walls[i] * std::min(0.0f, glm::dot(way, walls[i]));
+    if (glm::dot(way, wanted) <= 0) return;  // it would go back and forth in a corner
     for (int j = 0; j < i; ++j) {
       if (glm::dot(way, walls[j]) < 0) return;  // a corner
     }
@@ -147,10 +149,11 @@ Walk::Ground Walk::FollowGround(float below) {
 }
 
 void Walk::Fall(float depth) {
+  const float start = offset_.y;
   Vec3 way = kDown * depth;
   for (int i = 0; i < kWalls; ++i) {
     const float length = Length(way);
-    if (length < 1e-6f) return;
+    if (length < 1e-6f) break;
     const Vec3 direction = way / length;
     const auto touch = FirstTouch(Here(), direction, length + kSkin, kAnything);
     const float free = touch ? glm::clamp(touch->hit.distance - kSkin, 0.0f, length) : length;
@@ -165,6 +168,7 @@ void Walk::Fall(float depth) {
     way -= direction * free;
     way -= normal * glm::dot(way, normal);
   }
+  standing_ = depth > kSkin && start - offset_.y < kSkin;  // walls hold it
 }
 
 bool Walk::Steppable(const Touch& touch) const {

@@ -56,7 +56,10 @@ void kv_PlayerMovement::Step() {
     CrouchOrStand();
     if (isPlatformMove && grounded) moveDirection += platformVelocity;
     moveDirection.y -= gravity * Time::FrameTime();
-    grounded = controller->Move(moveDirection * Time::FrameTime());
+    // A longer frame takes more off its speed at once. With each rate he jumps as high as with this one.
+    constexpr float kFrameTime = 1.0f / 60;
+    const Vec3 tooMuch = kUp * gravity * (Time::FrameTime() - kFrameTime) * 0.5f;
+    grounded = controller->Move((moveDirection + tooMuch) * Time::FrameTime());
   }
   SteerInAir();
 }

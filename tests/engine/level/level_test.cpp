@@ -3,6 +3,7 @@
 #include "engine/level/path_follower.h"
 #include "engine/navigation/nav_mesh.h"
 #include "engine/physics/casts.h"
+#include "engine/physics/character_mover.h"
 #include "engine/picture/air.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
@@ -111,6 +112,25 @@ TEST_F(LevelTest, WallsStairsAndRampsLeadWhereTheySay) {
   EXPECT_TRUE(Physics::Ray({-12, 5, -8}, -kUp, 4.5f));  // the last of the row, on its foot
   EXPECT_FALSE(NearestOnMesh({12, 0, 0}, 0.5f));        // agents go round the statue
   EXPECT_EQ(placed.details[1].size(), 1u);
+}
+
+TEST_F(LevelTest, PlayersDontGetBeyondItsSolidBlocksEvenAboveThemButShotsDo) {
+  const Level level = ReadLevel(R"({
+    "blocks": [ { "at": [0, -2, 0], "size": [300, 1, 300], "castsOnly": true }, { "foot": [5, -1, 0], "size": [30, 1, 20] } ],
+    "walls": [ { "from": [20.2, 0, -10], "to": [20.2, 0, 10] } ] })",
+                                "test");
+  BuildLevel(Create("Level"), level, "test");
+  SceneObject& figure = Create("Figure");
+  figure.layer = Physics::Layer("Movers");
+  auto& mover = figure.Add<CharacterMover>();
+  for (const Vec3 way : {Vec3(20.4f, 0, 0), Vec3(-10, 0, 0), Vec3(0, 0, 10.2f), Vec3(0, 0, -10.2f)}) {
+    const Vec3 start{0, 12, 0};
+    figure.SetPosition(start);
+    PlayFrame();
+    mover.Move(way * 2.0f);
+    EXPECT_LT(Distance(figure.Position(), start + way), 0.45f);
+    EXPECT_FALSE(Physics::Ray(start, way, 100));
+  }
 }
 
 TEST_F(LevelTest, AFileThatCannotBeReadGivesAnEmptyLevel) {

@@ -183,6 +183,34 @@ TEST_F(MoverTest, WalksOutFromUnderARoofThatIsTooLowToStand) {
   EXPECT_NEAR(runner.Owner().Position().z, 3.39f, 0.01f) << "nobody walks in standing";
 }
 
+// A slope's side and a wall that are just as far apart as he is wide.
+TEST_F(MoverTest, WhoIsWedgedStandsAndJumpsOut) {
+  AddBlock({0, -0.5f, 0}, {60, 1, 60});
+  AddBlock({0.8f, 2.5f, 0}, {0.8f, 5, 20});
+  AddBlock({-1.6f, 1.3f, 0}, {2.4f, 0.5f, 6}, {30, 0, 0});
+  Runner& runner = AddRunner({0, 3.5f, 0});
+  runner.speed = 0;
+  Run(1, 60);
+  const float height = runner.Owner().Position().y;
+  EXPECT_GT(height, 1.2f) << "the gap is too wide";
+  EXPECT_TRUE(runner.grounded);
+  runner.mover->Move({0, 1, 0});
+  EXPECT_NEAR(runner.Owner().Position().y, height + 1, 0.01f);
+}
+
+// Three crates, one of them on the others: what he slides along leads him back and forth.
+TEST_F(MoverTest, WhoRunsIntoACornerStandsStill) {
+  AddBlock({0, -0.5f, 0}, {60, 1, 60});
+  AddBlock({-0.6f, 0.5f, 0.94f}, {1, 1, 1}, {0, 12, 0});
+  AddBlock({0.6f, 0.5f, 1.14f}, {1, 1, 1}, {0, -8, 0});
+  AddBlock({0, 1.5f, 1.04f}, {1, 1, 1}, {0, 30, 0});
+  Runner& runner = AddRunner({0, kPivot, 0});
+  runner.direction = Euler(0, 15, 0) * kForward;
+  Run(1, 60);
+  const Vec3 place = runner.Owner().Position();
+  Run(0.5f, 60, [&] { ASSERT_LT(Distance(runner.Owner().Position(), place), 0.002f); });
+}
+
 TEST_F(MoverTest, APauseRepeatsTheLastAnswers) {
   AddBlock({0, -0.5f, 0}, {60, 1, 60});
   Runner& runner = AddRunner({0, kPivot, 0});

@@ -19,7 +19,7 @@ class MovementTest : public WorldTest {
     Input::HoldPointer(true);
     Rooms::SetOffline(true);
     Rooms::Create("yard", {});
-    AddBlock({0, -0.5f, 0}, {2000, 1, 2000});
+    ground = &AddBlock({0, -0.5f, 0}, {2000, 1, 2000});
     kv_EventHandler::OnFall.Add([this](float amount) { falls.push_back(amount); });
     kv_EventHandler::OnSmallImpact.Add([this] { ++landings; });
   }
@@ -29,7 +29,7 @@ class MovementTest : public WorldTest {
     avatar.SetActive(false);
     avatar.SetPosition(at);
     avatar.layer = Physics::Layer("Movers");
-    avatar.Add<NetworkView>().SetId(7);
+    avatar.Add<NetworkView>().SetId(nextId++);
     avatar.Add<CharacterMover>();
     auto& added = avatar.Add<kv_PlayerMovement>();
     SceneObject& eyes = avatar.AddChild("Eyes");
@@ -66,7 +66,9 @@ class MovementTest : public WorldTest {
     return highest - 0.9f;
   }
 
-  int rate = 50;  // frames a second
+  int rate = 50;   // frames a second
+  int nextId = 7;  // of a player
+  Ref<Collider> ground;
   Ref<kv_PlayerMovement> player;
   std::vector<float> falls;
   int landings = 0;

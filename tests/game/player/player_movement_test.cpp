@@ -11,7 +11,7 @@ class AtEachRate : public MovementTest, public testing::WithParamInterface<int> 
  protected:
   AtEachRate() { rate = GetParam(); }
 };
-INSTANTIATE_TEST_SUITE_P(MovementTest, AtEachRate, testing::Values(30, 60, 144));
+INSTANTIATE_TEST_SUITE_P(MovementTest, AtEachRate, testing::Values(20, 30, 60, 144));
 
 }
 
@@ -34,14 +34,14 @@ TEST_P(AtEachRate, JumpsAsHighOnceAndTwice) {
   AddPlayer();
   PlaySeconds(0.5f);
   Tap(Key::Space);
-  EXPECT_NEAR(HighestJump(), 1.53f, 0.1f);
+  EXPECT_NEAR(HighestJump(), 1.53f, 0.02f);
 
   PlaySeconds(0.5f);
   Tap(Key::Space);
   PlaySeconds(0.3f);
   Tap(Key::Space);
   EXPECT_EQ(player->m_PlayerState, PlayerState::SuperJump);
-  EXPECT_NEAR(HighestJump(), 6.2f, 0.5f);
+  EXPECT_NEAR(HighestJump(), 6.2f, 0.15f);
 }
 
 TEST_P(AtEachRate, SecondJumpComesOnceAndNotAtOnce) {
