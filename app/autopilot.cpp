@@ -1,5 +1,6 @@
 #include "app/autopilot.h"
 
+#include "app/fighter.h"
 #include "content/match/maps.h"
 #include "engine/base/text.h"
 #include "engine/input/input.h"
@@ -12,6 +13,7 @@
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/screens/navigation.h"
 #include "game/hub/main_scene_connection.h"
+#include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/lootbox.h"
@@ -40,15 +42,25 @@ class Autopilot : public Component {
 
  private:
   static constexpr float kReaction = 0.5f;  // seconds between two looks at the screen
-  static constexpr int kStepEvery = 10;     // looks: who doesn't move is sent home
+  static constexpr float kReads = 1.5f;     // likewise, after the match
+  static constexpr float kYields = 5;       // seconds, to whoever takes the controls himself
+  static constexpr float kBreath = 0.01f;   // pixels of the mouse: who doesn't move at all is sent home
 
-  // Before the scene's own components: a button's release is told in that frame only.
+  // Before the scene's own components: a button's press and release are told in that frame only.
   void EachFrame() override {
+    rests_ = IsAnybodyThere() ? kYields : rests_ - Time::FrameTime();
+    const bool fights = rests_ <= 0 && match_ && match_->isPlaying && !match_->showMenu && !match_->IsFinish;
+    if (!fights) fighter_.reset();
+    if (fights && !fighter_) fighter_.emplace(*match_->GameManager());
+    if (fighter_) fighter_->Play(Time::FrameTime());
     wait_ -= Time::FrameTime();
-    if (wait_ > 0) return;
+    if (rests_ > 0 || wait_ > 0) return;
     wait_ = kReaction;
-    ++looks_;
     Look();
+  }
+  static bool IsAnybodyThere() {
+    return Input::AnyHeld() || glm::length(Input::MouseMovement()) > 2 * kBreath ||
+           Input::RawAxis("Horizontal") != 0 || Input::RawAxis("Vertical") != 0;
   }
   void Look() {
     if (Panel* offer = Panel::Top()) return offer->Decline();  // or it covers the next match
@@ -84,16 +96,18 @@ class Autopilot : public Component {
     return 1 + static_cast<int>(std::ranges::find_if(maps, &MatchMap::hasMonsters) - maps.begin());
   }
 
+  // A pause is somebody's who sits there: it is left to him.
   void LookAtMatch(const kv_RoomMenu& menu) {
     if (auto* results = menu.IsFinish ? Find<MatchResultsController>() : nullptr) {
+      wait_ = kReads;
       if (!std::exchange(hasTold_, true)) TellScores(menu);
       if (!IsShown(menu.fadeBlack)) LookAtResults(results->View());
       return;
     }
     auto& controls = CrossPlatformInputManager::Touch();
-    if (IsShown(menu.PausePanel)) controls.Press("resume");
+    if (IsShown(menu.PausePanel) && !menu.isPlaying) controls.Press("resume");
     controls.Release("resume");
-    Input::FeedKey(Key::W, looks_ % kStepEvery == 0);
+    Input::FeedMouseMovement({kBreath, 0});
   }
 
   static void TellScores(const kv_RoomMenu& match) {
@@ -120,8 +134,8 @@ class Autopilot : public Component {
   }
 
   Ref<kv_RoomMenu> match_;
-  float wait_ = kReaction;
-  int looks_ = 0;
+  std::optional<Fighter> fighter_;  // while there is a fight
+  float wait_ = kReaction, rests_ = 0;
   bool wasInMatch_ = false, hasTold_ = false;
 };
 

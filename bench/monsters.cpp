@@ -5,6 +5,7 @@
 #include "bench/length.h"
 #include "bench/match_game.h"
 #include "engine/base/text.h"
+#include "engine/input/input.h"
 #include "engine/scene/template.h"
 #include "engine/trees/tree.h"
 #include "game/ai/ai_sync.h"
@@ -135,6 +136,7 @@ void KillAll(const kv_GameManager::BotList& bots) {
 
 void Defend(Game& game, int waves) {
   game.Enter(StartAutopilotAgainstMonsters);
+  Input::FeedKey(Key::F1, true);  // somebody is there, and only looks on
   auto& match = *Find<kv_GameManager>();
   AddRunners(match);
   std::printf(

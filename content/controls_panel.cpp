@@ -1,11 +1,14 @@
 #include "content/controls_panel.h"
 
+#include "content/keys.h"
 #include "content/option_rows.h"
 #include "game/menu/options/options_controls.h"
 
 using namespace Pieces;
 
 static constexpr float kSlowest = 1, kFastest = 100;  // per cent
+static constexpr float kDefault = 380;                // the last button's width
+static constexpr float kBetween = 18;                 // the two lines of keys
 
 OptionsControlsController& AddControlsPanel(SceneObject& page, const Place& place) {
   SceneObject& panel = page.AddChild("Controls");
@@ -25,7 +28,11 @@ OptionsControlsController& AddControlsPanel(SceneObject& page, const Place& plac
   view.autoAim = rows.AddSwitch("options_auto_aim", [&view](bool on) { view.OnAutoAimSwitch(on); });
   view.autoAttack = rows.AddSwitch("options_auto_attack", [&view](bool on) { view.OnAutoAttackSwitch(on); });
 
-  PlainButton(panel, "btnDefault", {Anchor::BottomRight, {0, 0}, {520, kFinger}}, "options_default")
+  if (!OnTouchScreen()) {
+    AddKeyLine(panel, {{0, 0}, {1, 0}, {0.5f, 0}, {0, kKeyLine + kBetween}, {0, kKeyLine}}, KeyLine::Usual);
+    AddKeyLine(panel, {{0, 0}, {1, 0}, {0, 0}, {0, 0}, {-kDefault - Look::kGap, kKeyLine}}, KeyLine::Rare);
+  }
+  PlainButton(panel, "btnDefault", {Anchor::BottomRight, {0, 0}, {kDefault, kFinger}}, "options_default")
       .OnClick.Add(&view, &View::OnBtnDefaultClick);
   panel.SetActive(true);
   return controller;

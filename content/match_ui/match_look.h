@@ -2,7 +2,7 @@
 // sand, on a phone too, and that leave the pointer to the look pad behind them.
 #pragma once
 
-#include "content/pieces.h"
+#include "content/keys.h"
 
 class GameplayTimer;
 
@@ -24,19 +24,10 @@ inline constexpr Color kNamePlate = WithOpacity(Look::kInset, 0.85f);  // below 
 inline constexpr Color kOwnRow = WithOpacity(Look::kAccent, 0.5f);     // over the plate of one's own row
 inline constexpr Color kArmor{0.4f, 0.7f, 1, 1};
 
-bool OnTouchScreen();  // what is shown for fingers, else for keys
-
-// Shows that one of the two, both beside each other, which tells of what he has in his hands.
-void ShowForDevice(SceneObject& keys, SceneObject& gamepad);
-
 Image& Plate(SceneObject& parent, const std::string& name, const Place& place, Color color = kPlate);
 
 // A ring that drains, hidden until it is needed.
 GameplayTimer& RingTimer(SceneObject& parent, const std::string& name, const Place& place, int seconds,
                          Color color = Look::kAccent);
-
-// One of the keyboard's, drawn around a place in the middle of its parent.
-inline constexpr float kKey = 76;
-Image& KeyCap(SceneObject& parent, const std::string& letters, Vec2 middle, float width = kKey);
 
 }

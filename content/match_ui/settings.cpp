@@ -18,6 +18,6 @@ SettingsController& AddMatchSettings(SceneObject& screen) {
             Anchor::Left);
   PlainButton(page, "btnBack", {Anchor::TopRight, {-48, -16}, {250, kFinger}}, "settings_back", Look::kAccent)
       .OnClick.Add(&view, &SettingsView::OnBackBtnClick);
-  view.optionsControlsController = &AddControlsPanel(page, {Anchor::Top, {0, -190}, {1300, 744}});
+  view.optionsControlsController = &AddControlsPanel(page, {Anchor::Top, {0, -144}, {1400, 888}});
   return controller;
 }

@@ -10,8 +10,7 @@ using namespace MatchLook;
 namespace {
 
 constexpr float kFadeSeconds = 0.5f;
-constexpr float kKeyColumn = 170, kLongKey = 130;
-constexpr float kStrip = 230, kKeysHeight = 140;
+constexpr float kStrip = 230, kKeysHeight = 140, kKeysWidth = 1200;
 
 // Counts the last seconds aloud, and tells when the match begins.
 class StartSounds : public Component {
@@ -33,31 +32,6 @@ class StartSounds : public Component {
   bool wasWaiting_ = false;
 };
 
-// What the keys or buttons do. No other page tells.
-void AddKeys(SceneObject& page) {
-  struct Control {
-    std::string key, button, text;
-  };
-  const std::vector<Control> controls{
-      {"Space", "A", "key_jump"}, {"Shift", "LS", "key_sprint"}, {"R", "X", "key_reload"},
-      {"", "LT", "key_aim"},  // the right mouse button
-      {"G", "LB", "key_grenade"}, {"H", "Y", "key_heal"},        {"Tab", "Back", "key_scores"}};
-  constexpr Vec2 kMiddle{0, 26}, kSize{kKeyColumn, 130};
-  float x = -kKeyColumn * static_cast<float>(controls.size() - 1) / 2;
-  for (const auto& [key, button, text] : controls) {
-    SceneObject& column = page.AddChild(text);
-    PlaceOf(column) = {Anchor::Bottom, {x, kStrip - 20}, kSize};
-    x += kKeyColumn;
-    const auto cap = [&](const std::string& letters) -> SceneObject& {
-      return KeyCap(column, letters, kMiddle, letters.size() > 2 ? kLongKey : kKey).Owner();
-    };
-    const Place mouse{Anchor::Center, kMiddle, {kKey, kKey}};
-    ShowForDevice(key.empty() ? Picture(column, "Mouse", mouse, "Sprites/mouse_right").Owner() : cap(key),
-                  cap(button));
-    Localized(column, "Text", {Anchor::Bottom, {0, 0}, {kKeyColumn - 8, 44}}, text);
-  }
-}
-
 // The same picture as on the way here, with the same words in the same place.
 void AddWaitingScreen(SceneObject& screen) {
   SceneObject& page = screen.AddChild("LoadingMatch");
@@ -68,7 +42,8 @@ void AddWaitingScreen(SceneObject& screen) {
   loading.preview->With<Covering>().shape = {16, 9};
   const float strip = OnTouchScreen() ? kStrip : kStrip + kKeysHeight;
   Panel(page, "Shade", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, strip}}, Look::kGround.WithAlpha(0.8f));
-  if (!OnTouchScreen()) AddKeys(page);
+  if (!OnTouchScreen())
+    AddKeyLine(page, {Anchor::Bottom, {0, kStrip - 20}, {kKeysWidth, kKeyLine}}, KeyLine::Usual);
   const auto addState = [&page](const char* key, float height) -> SceneObject& {
     SceneObject& state = page.AddChild(key);
     PlaceOf(state) = Place();

@@ -3,6 +3,7 @@
 #include "app/rooms.h"
 #include "app/services.h"
 #include "content/content.h"
+#include "engine/input/input.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
@@ -13,8 +14,12 @@
 #include "game/ai/ai_sync.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/core/input_settings.h"
+#include "game/framework/core/virtual_input.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/match/event_handler.h"
+#include "game/match/game_manager.h"
+#include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/menu/shell/shell_popups.h"
 #include "services/panels/panel.h"
@@ -72,6 +77,35 @@ TEST_F(BattleTest, ANewPlayerPlaysAMatchAndComesHomeWithWhatItWasWorth) {
   PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>()->Show();
   Play(1);
   EXPECT_THAT(heard, testing::UnorderedElementsAre("open", "countdown", "start", "reward", "buy", "error"));
+}
+
+TEST_F(BattleTest, WhoPlaysByItselfHitsEnemiesAndLeavesTheControlsToWhoeverTakesThem) {
+  InputSettings::StartWithoutAids();
+  Scenes::Load(0);
+  PlayFrame();
+  StartAutopilot(120);
+  const auto score = [] { return PlayerProperties::GetPlayerScore(Rooms::LocalPlayer()); };
+  for (int second = 0; second < 120 && score() == 0; ++second) Play(1);
+  EXPECT_GT(score(), 0);
+
+  const auto isSteered = [] {
+    const TouchInput& hands = CrossPlatformInputManager::Touch();
+    return hands.Axis("Horizontal") != 0 || hands.Axis("Vertical") != 0 || hands.Held("Attack");
+  };
+  const auto waitFor = [&](bool steered) {
+    for (int frame = 0; frame < 1000 && !(kv_GameManager::isAlive && isSteered() == steered); ++frame)
+      PlayFrame();
+    return isSteered() == steered;
+  };
+  ASSERT_TRUE(waitFor(true));
+  Input::FeedKey(Key::C, true);
+  PlayFrame();
+  Input::FeedKey(Key::C, false);
+  for (int frame = 0; frame < 200; ++frame) {
+    PlayFrame();
+    ASSERT_FALSE(isSteered()) << frame;
+  }
+  EXPECT_TRUE(waitFor(true));
 }
 
 TEST_F(BattleTest, TheCameraSeesThePlayerWithHisGun) {

@@ -4,6 +4,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/localization.h"
 
 namespace {
 
@@ -34,8 +35,8 @@ std::int64_t ItemStatistics::SecondsInBattle() const {
 void ItemStatistics::UpdateView() {
   if (type == Type::RatingKD) {
     const int deaths = std::max(GetStatistics("NumOfDeaths"), 1);
-    countText->text =
-        Format("{0:0.0}", static_cast<float>(GetStatistics("NumOfKills")) / static_cast<float>(deaths));
+    const float rating = static_cast<float>(GetStatistics("NumOfKills")) / static_cast<float>(deaths);
+    countText->text = Replace(Format("{0:0.0}", rating), ".", Localization::GetValue("decimal_sign", {}));
   } else if (type == Type::TimeInBattle) {
     countText->text = Duration(SecondsInBattle());
   } else {

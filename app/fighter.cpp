@@ -1,0 +1,278 @@
+#include "app/fighter.h"
+
+#include "engine/base/random.h"
+#include "engine/navigation/nav_agent.h"
+#include "engine/physics/casts.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/find.h"
+#include "game/framework/core/app_controller.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/match/game_manager.h"
+#include "game/player/mouse_look.h"
+#include "game/player/player_damage_manager.h"
+#include "game/player/player_movement.h"
+#include "game/player/player_sync.h"
+#include "game/weapons/gun.h"
+#include "game/weapons/gun_manager.h"
+#include "game/weapons/kits.h"
+#include "services/rooms/client.h"
+
+using Controls = CrossPlatformInputManager;
+
+namespace {
+
+constexpr float kSight = 40, kField = 45;  // metres; degrees to either side
+constexpr float kReaction = 0.4f;          // seconds from seeing somebody to the first shot
+constexpr float kForgets = 1.5f;           // likewise, until he no longer looks for who is out of sight
+constexpr float kLag = 0.1f;               // likewise, that his aim is behind
+constexpr float kAside = 0.04f;            // of the distance that it is off at most
+constexpr float kSteady = 0.5f;            // seconds until that is drawn anew
+constexpr float kBetweenBursts = 0.15f;    // of these, in which his gun calms down
+constexpr float kFiresWithin = 6;          // degrees
+constexpr float kArm = 2.5f;               // metres that his blade reaches
+constexpr float kAimsFrom = 9;             // metres; nearer ones he meets from the hip
+
+constexpr float kNear = 6, kFar = 18;                     // metres that he keeps to an enemy
+constexpr float kLeastOneWay = 0.6f, kMostOneWay = 1.8f;  // seconds that he runs to one side in a fight
+constexpr float kTurn = 300;                              // degrees a second, at most
+constexpr float kEase = 12;                               // a second: what he turns of the rest
+constexpr float kPivot = 0.9f, kEyes = 1.6f;  // metres of a figure's root and eyes above the ground
+
+constexpr float kAhead = 3;        // metres that his guide leads
+constexpr float kGuidesPace = 12;  // metres a second, faster than he is
+constexpr float kPatience = 1;     // seconds that it waits for him, then it comes back
+constexpr float kGoalKept = 1;     // seconds until he thinks again about where to go
+constexpr float kHeld = 0.5f;      // seconds on one spot until he jumps; later he steps aside, too
+constexpr float kHurt = 0.5f;      // of his health
+constexpr float kBetweenKits = 5;  // seconds
+
+bool IsAlive(const SceneObject& avatar) {
+  const auto* health = avatar.Get<kv_PlayerDamageManager>();
+  return health && !health->IsDead();
+}
+
+void SetHeld(const std::string& button, bool held) {
+  held ? Controls::Touch().Press(button) : Controls::Touch().Release(button);
+}
+
+void WalkTowards(float right, float forth) {
+  Controls::Touch().SetAxis("Horizontal", right);
+  Controls::Touch().SetAxis("Vertical", forth);
+}
+
+void LowerGun() {
+  for (const char* button : {"Attack", "Fire2", "AttackMelee"}) SetHeld(button, false);
+}
+
+void LetGo() {
+  WalkTowards(0, 0);
+  SetHeld("Jump", false);
+  LowerGun();
+}
+
+// What is left in a clip is lost with it.
+bool IsLow(const kv_Gun& gun) {
+  return 3 * gun.bulletsLeft < gun.bulletsPerClip;
+}
+
+template <class K>
+const SceneObject* NearestKit(Vec3 from) {
+  const auto kits = FindAll<K>();
+  const auto way = [from](const K* kit) { return Distance(kit->Owner().Position(), from); };
+  const auto nearest = std::ranges::min_element(kits, {}, way);
+  return nearest == kits.end() ? nullptr : &(*nearest)->Owner();
+}
+
+}
+
+Fighter::Fighter(kv_GameManager& match) : match_(&match), guide_(&Create("Guide").Add<NavAgent>()) {
+  guide_->speed = guide_->acceleration = kGuidesPace;
+}
+
+Fighter::~Fighter() {
+  LetGo();
+  if (guide_) Destroy(&guide_->Owner());
+}
+
+void Fighter::Play(float seconds) {
+  const Camera* eyes = AppController::Instance()->PlayerCamera();
+  if (!eyes || !match_->OurPlayer || !IsAlive(*match_->OurPlayer)) {
+    waits_ = kPatience;  // wherever he comes to life, his guide is there at once
+    return LetGo();
+  }
+  eyes_ = &eyes->Owner();
+  body_ = match_->OurPlayer;
+  ChooseEnemy(seconds);
+  enemy_ ? Fight(seconds) : Hunt(seconds);
+  TakeCare(seconds);
+}
+
+// --- whom he fights ---
+
+std::vector<SceneObject*> Fighter::Enemies() const {
+  std::vector<SceneObject*> enemies;
+  const auto add = [&enemies](SceneObject* avatar) {
+    const auto* sync = avatar ? avatar->Get<kv_PlayerSync>() : nullptr;
+    if (sync && !kv_PhotonHelper::IsOwnSide(sync->RemoteTeam) && IsAlive(*avatar)) enemies.push_back(avatar);
+  };
+  for (const auto& bot : match_->Bots()) add(bot.Get());
+  for (const PlayerPtr& player : Rooms::Players()) {
+    if (!player->isLocal) add(kv_PhotonHelper::FindPhotonPlayer(player));
+  }
+  return enemies;
+}
+
+SceneObject* Fighter::Nearest(bool inSight) const {
+  SceneObject* nearest = nullptr;
+  float distance = inSight ? kSight : kInfinity;
+  for (SceneObject* enemy : Enemies()) {
+    const Vec3 way = enemy->Position() - eyes_->Position();
+    if (Length(way) >= distance) continue;
+    if (inSight && (Angle(eyes_->Forward(), way) > kField || !Sees(*enemy))) continue;
+    nearest = enemy, distance = Length(way);
+  }
+  return nearest;
+}
+
+bool Fighter::Sees(const SceneObject& enemy) const {
+  const auto hit =
+      Physics::Ray(eyes_->Position(), enemy.Position() - eyes_->Position(), kSight, {.skip = body_});
+  return hit && &hit->object->Root() == &enemy;
+}
+
+SceneObject* Fighter::Attacker() {
+  const auto& own = *body_->Get<kv_PlayerDamageManager>();
+  if (std::exchange(health_, own.health) <= own.health) return nullptr;
+  const auto enemies = Enemies();
+  const auto found = std::ranges::find(enemies, own.m_LastShot, &SceneObject::name);
+  return found == enemies.end() ? nullptr : *found;
+}
+
+// Whoever is out of sight for a moment is still looked for, and whoever hits him from behind is turned to.
+void Fighter::ChooseEnemy(float seconds) {
+  SceneObject* attacker = Attacker();
+  if (enemy_ && IsAlive(*enemy_) && Sees(*enemy_)) {
+    seenFor_ += seconds;
+    unseenFor_ = 0;
+    return;
+  }
+  unseenFor_ += seconds;
+  SceneObject* next = Nearest(true);
+  if (!next) next = attacker;
+  const bool isOver = !enemy_ || !IsAlive(*enemy_) || unseenFor_ > kForgets;
+  if (!next && !isOver) return;
+  if (next && next != enemy_.Get()) aim_ = next->Position();
+  enemy_ = next;
+  seenFor_ = unseenFor_ = 0;
+}
+
+// --- what he does ---
+
+void Fighter::Fight(float seconds) {
+  Random& dice = Random::Shared();
+  const bool isSeen = unseenFor_ == 0;
+  const float distance = Distance(eyes_->Position(), enemy_->Position());
+  if (isSeen) aim_ = Lerp(aim_, enemy_->Position(), std::min(1.0f, seconds / kLag));
+  if ((steady_ -= seconds) <= 0) {
+    steady_ = kSteady;
+    error_ = Vec3(dice.Between(-1, 1), dice.Between(-1, 1), dice.Between(-1, 1)) * kAside;
+  }
+  const float off = TurnTo(aim_ + error_ * distance, seconds);
+  SetHeld("Fire2", isSeen && distance > kAimsFrom);
+  SetHeld("Attack", isSeen && seenFor_ > kReaction && off < kFiresWithin && steady_ > kBetweenBursts);
+
+  if ((keepsSide_ -= seconds) <= 0) {
+    keepsSide_ = dice.Between(kLeastOneWay, kMostOneWay);
+    side_ = -side_;
+  }
+  const kv_Gun* gun = Gun();
+  const bool isEmpty = gun && gun->bulletsLeft == 0 && gun->NumberOfClips() == 0;
+  SetHeld("AttackMelee", isEmpty && distance < kArm);
+  if (!isSeen || distance > kFar || isEmpty) return RunOn(seconds);
+  SetHeld("Jump", false);
+  Walk(eyes_->Right() * side_ - eyes_->Forward() * (distance < kNear ? 1.0f : 0.0f));
+}
+
+void Fighter::Hunt(float seconds) {
+  LowerGun();
+  const Vec3 ahead = guide_->Owner().Position();
+  if (Distance(ahead, Feet()) > 1) aim_ = ahead + kUp * kEyes;
+  TurnTo(aim_, seconds);
+  RunOn(seconds);
+}
+
+void Fighter::TakeCare(float seconds) {
+  heals_ -= seconds;
+  if (enemy_ && unseenFor_ == 0) return;
+  if (IsHurt() && heals_ <= 0) {
+    heals_ = kBetweenKits;
+    Controls::Touch().Tap("MedKit");
+  }
+  const kv_Gun* gun = Gun();
+  if (gun && !gun->isReloading && IsLow(*gun)) Controls::Touch().Tap("Reload");
+}
+
+bool Fighter::IsHurt() const {
+  const auto& own = *body_->Get<kv_PlayerDamageManager>();
+  return own.health < kHurt * own.maxHealth;
+}
+
+const kv_Gun* Fighter::Gun() const {
+  const auto guns = body_->Get<kv_PlayerSync>()->gunManager;
+  return guns ? guns->CurrentGun() : nullptr;
+}
+
+// To the kit that he needs, else to the nearest enemy.
+void Fighter::ChooseGoal(float seconds) {
+  if ((keepsGoal_ -= seconds) > 0) return;
+  keepsGoal_ = kGoalKept;
+  const kv_Gun* gun = Gun();
+  const SceneObject* kit = IsHurt() ? NearestKit<kv_MedicalKit>(Feet()) : nullptr;
+  if (!kit && gun && gun->NumberOfClips() == 0 && IsLow(*gun)) kit = NearestKit<kv_AmmoKit>(Feet());
+  if (kit) return guide_->SetDestination(kit->Position());
+  if (const SceneObject* prey = Nearest(false)) guide_->SetDestination(prey->Position() - kUp * kPivot);
+}
+
+// Behind his guide. What holds him he jumps over or goes around.
+void Fighter::RunOn(float seconds) {
+  SceneObject& guide = guide_->Owner();
+  guide_->stopped = Distance(guide.Position(), Feet()) > kAhead;
+  waits_ = guide_->stopped ? waits_ + seconds : 0;
+  if (waits_ > kPatience) {
+    guide.SetPosition(Feet());
+    waits_ = keepsGoal_ = 0;
+  }
+  ChooseGoal(seconds);
+  if (Distance(Feet(), spot_) > 1) spot_ = Feet(), held_ = 0;
+  held_ += seconds;
+  SetHeld("Jump", std::fmod(held_, 2 * kHeld) > kHeld);
+  const Vec3 way = guide.Position() - Feet();
+  Walk(held_ > 2 * kHeld ? way + body_->Right() * side_ * Length(way) : way);
+}
+
+// As with keys: in one of eight directions, whichever way he looks.
+void Fighter::Walk(Vec3 way) const {
+  constexpr float kLeastShare = 0.38f;  // half of the angle between two directions
+  const Vec3 flat = Normalize(Vec3{way.x, 0, way.z});
+  const auto pressed = [&flat](Vec3 side) {
+    const float share = glm::dot(flat, side);
+    return std::abs(share) < kLeastShare ? 0 : std::copysign(1.0f, share);
+  };
+  WalkTowards(pressed(body_->Right()), pressed(body_->Forward()));
+}
+
+float Fighter::TurnTo(Vec3 point, float seconds) const {
+  const Vec3 ownWay = body_->Get<kv_PlayerMovement>()->vel * seconds;  // that he makes before he fires
+  const Vec3 now = EulerAngles(LookRotation(eyes_->Forward()));
+  const Vec3 wanted = EulerAngles(LookRotation(point - eyes_->Position() - ownWay));
+  const Vec2 left{DeltaAngle(now.y, wanted.y), DeltaAngle(wanted.x, now.x)};
+  const Vec2 turn =
+      glm::clamp(left * std::min(1.0f, kEase * seconds), Vec2(-kTurn * seconds), Vec2(kTurn * seconds));
+  Controls::updateTouchPad.Raise(turn.x / kv_MouseLook::sensitivityX(),
+                                 turn.y / kv_MouseLook::sensitivityY());
+  return glm::length(left - turn);
+}
+
+Vec3 Fighter::Feet() const {
+  return body_->Position() - kUp * kPivot;
+}
