@@ -52,6 +52,9 @@ struct Walker {
     rested += seconds;
     EXPECT_LT(rested, 5) << "stuck at " << place.x << " " << place.y << " " << place.z;
     EXPECT_GT(avatar.Position().y, 0.85f) << "sunk at " << place.x << " " << place.z;
+    // On the back of a ladder the deck is above his head.
+    const bool hangs = movement->m_OnLadder && rested > 3 && rested - seconds <= 3;
+    if (hangs) avatar.Turn({0, 180, 0});
     if (!movement->grounded) return;
     const auto ground = GroundBelow(avatar.Position());
     EXPECT_TRUE(ground && ground->distance > 0.85f) << "sunk at " << place.x << " " << place.z;
