@@ -45,8 +45,10 @@ bool Database::IsDamage(int result) {
 }
 
 void Database::Fail(std::string_view doing) const {
-  const std::string text = "Database error (" + std::string(doing) + "): " + sqlite3_errmsg(connection_);
+  std::string text = "Database error (" + std::string(doing) + "): " + sqlite3_errmsg(connection_);
   const int kind = sqlite3_errcode(connection_) & 0xff;
+  if (const int cause = sqlite3_system_errno(connection_); cause && kind == SQLITE_IOERR)
+    text += ", " + std::generic_category().message(cause);  // such as a full disk
   if (IsDamage(kind)) isLost_ = true;
   constexpr std::array kMayEnd{SQLITE_BUSY,     SQLITE_FULL,    SQLITE_IOERR, SQLITE_CANTOPEN,
                                SQLITE_READONLY, SQLITE_CORRUPT, SQLITE_NOTADB};

@@ -163,11 +163,15 @@ bool Database::HasSoundCopy() const {
 
 // When an index and its table differ, either may have lost something. So a sound copy comes first, which
 // lacks neither. Former versions copied such a file as it was. A full disk must not pass for damage here.
+//
+// Where the list of free pages is damaged, new indexes take the place of rows. So what doesn't help isn't
+// committed, and ends with the connection.
 bool Database::MendIndexes() {
-  const int result = sqlite3_exec(connection_, "REINDEX", nullptr, nullptr, nullptr);
+  const int result = sqlite3_exec(connection_, "BEGIN; REINDEX", nullptr, nullptr, nullptr);
   const bool isBeyondMending = IsDamage(result) || (result & 0xff) == SQLITE_CONSTRAINT;
   if (result != SQLITE_OK && !isBeyondMending) Fail("mending the indexes");
   if (isBeyondMending || !IsSound()) return false;
+  Script("COMMIT");
   Log::Warning(file_.string() + " had a damaged index. It has been made anew.");
   return true;
 }

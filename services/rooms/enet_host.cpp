@@ -25,8 +25,11 @@ void RepeatSoon(ENetPeer& peer) {
   constexpr enet_uint32 kPatience = 500;  // ms beyond the longest usual answer: less would choke slow lines
   ENetList& unconfirmed = peer.sentReliableCommands;
   if (enet_list_empty(&unconfirmed)) return;
+  const enet_uint32 now = enet_time_get();
   const enet_uint32 longest = peer.roundTripTime + 4 * peer.roundTripTimeVariance + kPatience;
-  const bool isSilent = enet_time_get() - peer.lastReceiveTime > longest;  // since he last confirmed anything
+  const bool isSilent = now - peer.lastReceiveTime > longest;  // since he last confirmed anything
+  const auto& latest = *static_cast<const ENetOutgoingCommand*>(enet_list_back(&unconfirmed));
+  if (isSilent && now - latest.sentTime < kPatience) return;  // this one asks whether he is back
   for (ENetListIterator at = enet_list_begin(&unconfirmed); at != enet_list_end(&unconfirmed);
        at = enet_list_next(at)) {
     auto& command = *reinterpret_cast<ENetOutgoingCommand*>(at);

@@ -22,9 +22,9 @@ EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers,
                       std::size_t waitingBytes);  // none: no socket
 void SetPatience(ENetPeer& peer, const Limits& limits);
 
-// Called now and then. ENet waits twice as long before each repetition, and has no setting for that: after a
-// line's break nothing reliable would pass for as long again, though streams already do. Whoever confirms
-// nothing gets only one message again at each call, which asks whether he is back.
+// Called now and then, or in each turn. ENet waits twice as long before each repetition, and has no setting
+// for that: after a line's break nothing reliable would pass for as long again, though streams already do.
+// Whoever confirms nothing is only asked whether he is back, by a new message or the oldest again.
 void RepeatSoon(ENetPeer& peer);
 
 // ENet would leave out streams whenever an answer takes a little longer, as on any busy machine. For a peer

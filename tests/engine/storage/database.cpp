@@ -245,6 +245,22 @@ TEST_F(DatabaseCopyTest, AnIndexThatIsSpoiltInBothIsMadeAnew) {
   EXPECT_FALSE(Files::Exists(file.string() + ".damaged-1"));
 }
 
+// Its owner may still save some of it.
+TEST_F(DatabaseCopyTest, AFileBeyondMendingIsKeptAsItWas) {
+  std::streamoff place = 0;
+  {
+    Database data(file);
+    data.Script(
+        "CREATE TABLE account (golds); CREATE INDEX by_golds ON account (golds); CREATE TABLE other (x)");
+    for (int golds = 0; golds < 1000; ++golds) data.Run("INSERT INTO account VALUES (?)", golds);
+    place = (RootOf("other", data) - 1) * 4096;
+  }
+  std::fstream(file, std::ios::in | std::ios::out).seekp(place) << std::string(4096, 'x');
+  const auto damaged = Files::Read(file);
+  Database data(file);
+  EXPECT_TRUE(Files::Read(file.string() + ".damaged-1") == damaged);
+}
+
 // Nobody has changed anything since the last copy.
 TEST_F(DatabaseCopyTest, OutlivesASlipInAQuietHour) {
   const Files::Path older = folder / "older.db", oldest = folder / "oldest.db";

@@ -335,7 +335,7 @@ TEST_F(RoomFaults, ALossyLineKeepsTheOrder) {
 // One end sends, the other confirms. ENet's clock skips the waiting.
 class RoomLine : public testing::Test {
  protected:
-  static constexpr int kTurn = 20, kBetweenLooks = 260;  // ms
+  static constexpr int kTurn = 20;  // ms
 
   RoomLine() {
     isCut = false;
@@ -354,7 +354,7 @@ class RoomLine : public testing::Test {
     for (const int end = now + length; now < end; now += kTurn) {
       enet_time_set(enet_time_get() + kTurn);
       for (ENetHost* host : {from.get(), to.get()}) {
-        if (now % kBetweenLooks == 0) RepeatSoon(*host->peers);
+        if (now % betweenLooks == 0) RepeatSoon(*host->peers);
         ENetEvent event;
         while (enet_host_service(host, &event, isCut ? 0 : 1) > 0) {
           if (event.type == ENET_EVENT_TYPE_CONNECT) SetPatience(*event.peer, {});
@@ -368,7 +368,7 @@ class RoomLine : public testing::Test {
   const ENetAddress here{htonl(INADDR_LOOPBACK), 0};
   const EnetHost from = MakeEnetHost(&here, 1, 1 << 20), to = MakeEnetHost(&here, 1, 1 << 20);
   ENetPeer* peer = nullptr;
-  int now = 0;  // ms
+  int now = 0, betweenLooks = 260;  // ms, as the service does
   int sent = 0, arrived = 0;
 };
 
@@ -387,6 +387,7 @@ TEST_F(RoomLine, WhatABreakHeldUpArrivesSoonAfterIt) {
 
 TEST_F(RoomLine, WhoConfirmsNothingDoesNotGetItAllAgainAndAgain) {
   constexpr int kMessages = 50, kBytes = 1000;
+  betweenLooks = kTurn;  // as the players' side does
   isCut = true;
   for (int i = 0; i < kMessages; ++i) Send(kBytes);
   Play(1000);  // ENet's first repetitions follow each other quickly
