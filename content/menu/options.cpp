@@ -250,9 +250,10 @@ void FillSidebar(SidebarMenuController& controller) {
   add("btnDailyBonus", "gift", "daily_title", &SidebarMenuView::OnBtnDailyBonusClick);
   add("btnSettings", "gear", "options_title", &SidebarMenuView::OnBtnSettingsClick);
   add("btnTutor", "flag", "options_tutor", &SidebarMenuView::OnBtnTutorClick);
+  add("btnQuit", "exit", "quit_game", &SidebarMenuView::OnBtnQuitClick);
+  // Last: its place stays empty where nothing records.
   view.btnReplayKit =
       &add("btnReplayKit", "circle", "recorder_title", &SidebarMenuView::OnBtnReplayKitClick).Owner();
-  add("btnQuit", "exit", "quit_game", &SidebarMenuView::OnBtnQuitClick);
 }
 
 }

@@ -9,7 +9,7 @@
 namespace wire {
 
 inline constexpr std::uint32_t kMagic = 0x524B4652;  // "RFKR"
-inline constexpr std::uint16_t kFormat = 4;
+inline constexpr std::uint16_t kFormat = 5;
 
 // Values as they travel, already checked: the service passes them on without looking inside. They lie in the
 // message that was read, or in what Pack() returned.
