@@ -36,7 +36,7 @@ constexpr float kNear = 6, kFar = 18;                     // metres that he keep
 constexpr float kLeastOneWay = 0.6f, kMostOneWay = 1.8f;  // seconds that he runs to one side in a fight
 constexpr float kTurn = 300;                              // degrees a second, at most
 constexpr float kEase = 12;                               // a second: what he turns of the rest
-constexpr float kPivot = 0.9f, kEyes = 1.6f;  // metres of a figure's root and eyes above the ground
+constexpr float kPivot = 0.9f;                            // metres of a figure's root above the ground
 
 constexpr float kAhead = 3;        // metres that his guide leads
 constexpr float kGuidesPace = 12;  // metres a second, faster than he is
@@ -87,6 +87,7 @@ const SceneObject* NearestKit(Vec3 from) {
 
 Fighter::Fighter(kv_GameManager& match) : match_(&match), guide_(&Create("Guide").Add<NavAgent>()) {
   guide_->speed = guide_->acceleration = kGuidesPace;
+  waits_ = kPatience;  // it is with him at once
 }
 
 Fighter::~Fighter() {
@@ -97,7 +98,7 @@ Fighter::~Fighter() {
 void Fighter::Play(float seconds) {
   const Camera* eyes = AppController::Instance()->PlayerCamera();
   if (!eyes || !match_->OurPlayer || !IsAlive(*match_->OurPlayer)) {
-    waits_ = kPatience;  // wherever he comes to life, his guide is there at once
+    waits_ = kPatience;  // likewise, wherever he comes to life
     return LetGo();
   }
   eyes_ = &eyes->Owner();
@@ -195,10 +196,10 @@ void Fighter::Fight(float seconds) {
 
 void Fighter::Hunt(float seconds) {
   LowerGun();
-  const Vec3 ahead = guide_->Owner().Position();
-  if (Distance(ahead, Feet()) > 1) aim_ = ahead + kUp * kEyes;
-  TurnTo(aim_, seconds);
   RunOn(seconds);
+  const Vec3 ahead = guide_->Owner().Position();
+  if (Length(ProjectOnPlane(ahead - Feet(), kUp)) > 1) aim_ = ahead;
+  TurnTo({aim_.x, eyes_->Position().y, aim_.z}, seconds);  // level, also while he jumps
 }
 
 void Fighter::TakeCare(float seconds) {

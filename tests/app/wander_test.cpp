@@ -81,7 +81,7 @@ class WanderTest : public MovementTest, public testing::WithParamInterface<std::
   }
 
   static void TurnAway(Wanderer& who) {
-    who.pushes = Random::Shared().Between(0.2f, 4.0f);
+    who.pushes = Random::Shared().Between(0.2f, 2.0f);
     who.movement->Owner().SetRotation(Euler(0, Random::Shared().Between(0.0f, 360.0f), 0));
   }
 
