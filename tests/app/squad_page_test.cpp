@@ -209,6 +209,19 @@ TEST_F(SquadPageTest, LeavingTheOwnSquadEndsItAndDoesntDeclineAnothersInvitation
   EXPECT_TRUE(max.Result("checkInvitation").is_null());
 }
 
+TEST_F(SquadPageTest, WhoeverLeavesBeforeTheAnswersKeepsNobodyInvited) {
+  Game zoe = Player("Zoe"), max = Player("Max");
+  EnterMenu("Ann");
+  Meet(zoe, "Zoe");
+  GatherAndInvite();
+  Own::Login().InvitePlayer(max.id, Rooms::Room()->name);
+  auto& page = *Find<MatchLobbyController>();
+  page.socketItems[0]->OnKickOutButtonClick();
+  page.Owner().SetActive(false);
+  Play(0.5f);
+  for (Game* guest : {&zoe, &max}) EXPECT_TRUE(guest->Result("checkInvitation").is_null());
+}
+
 TEST_F(SquadPageTest, AFriendsRequestWaitsForTheMenuGoesByItselfAndIsntAnswered) {
   Game zoe = Player("Zoe");
   Rooms::SetOthersCanCome(false);

@@ -65,13 +65,12 @@ void MatchLobbyController::_OnDisable() {
   waitingJoinLobby = waitingJoinLobbyMaster = started = false;
   StopTimer("LoadFriends");
   StopTimer("CheckFriends");
-  PlayFabLogin& login = Own::Login();
-  const auto &held = login.Invitation(), &own = login.LastInvitation();
   if (!mainSceneConnection) return;
-  if (IsHost() && own && own->inviter == inviter) {
-    login.ResetInvitation(true, false, false, false, {}, false, false, inviter);
+  const auto& held = Own::Login().Invitation();
+  if (IsHost()) {  // also whom he has just invited, without an answer yet
+    Own::Login().ResetInvitation(true, false, false, false, {}, false, false, inviter);
   } else if (held && held->inviter == inviter) {
-    mainSceneConnection->ResetInvitation({}, true);
+    mainSceneConnection->ResetInvitation({}, false);
   }
 }
 
