@@ -130,6 +130,19 @@ TEST_F(SquadPageTest, WhoLeavesIsAskedAndFindsBattleAtOnce) {
   EXPECT_EQ(Scenes::Active().name, Property<std::string>(Rooms::Room()->properties, "LevelName"));
 }
 
+TEST_F(SquadPageTest, WhoseLineBreaksBeforeItOpensIsToldSo) {
+  EnterMenu("Ann");
+  Own::Login().InvitePlayer("Zoe", "room");  // a squad that "Battle" ends first
+  Play(0.5f);
+  auto& hub = *Find<MainSceneConnection>();
+  hub.BattleNow();
+  for (int i = 0; i < 10 && !Find<PopupPending>(); ++i) PlayFrame();
+  hub.ShowPopupLostConnection();
+  Play(1);
+  EXPECT_TRUE(Find<MatchLobbyController>());
+  EXPECT_TRUE(Find<PopupLostConnectionView>());
+}
+
 TEST_F(SquadPageTest, OfTwoInvitationsTheOlderOneIsAnsweredFirst) {
   Game zoe = Player("Zoe"), max = Player("Max");
   EnterMenu("Ann");
