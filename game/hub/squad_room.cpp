@@ -47,7 +47,10 @@ void MainSceneConnection::GatherSquad() {
     ShowPending(false);
     HideLoading();  // after "Next match" it still covers the page
   };
-  if (!ResetInvitation(IfAlive(this, show), false)) show();
+  // Another's invitation waits on for its answer: it may have come during his last match.
+  const auto& held = Own::Login().Invitation();
+  const bool isAsked = held && held->inviter != Own::Id() && !HasJoined(Own::Id(), *held);
+  if (isAsked || !ResetInvitation(IfAlive(this, show), false)) show();
 }
 
 void MainSceneConnection::ShowMatchLobby() {

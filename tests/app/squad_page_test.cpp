@@ -280,6 +280,19 @@ TEST_F(SquadPageTest, TheNextMatchBeginsHere) {
   EXPECT_EQ(Find<MatchLobbyController>()->CurrentRoomSettings.matchId, 2);
 }
 
+TEST_F(SquadPageTest, AnInvitationDuringAMatchWaitsForTheNextOne) {
+  Game zoe = Player("Zoe");
+  EnterMenu("Ann");
+  Invite(zoe);
+  Own::Login().CheckInvitation([](const auto&) {});
+  Play(0.1f);
+  MainSceneConnection::nextMatchId = 2;
+  Scenes::Load("MainScene");
+  Play(6 + kPoll);
+  EXPECT_EQ(SquadPlaces(), "Ann - - -");
+  EXPECT_EQ(Notices(), "Zoe ");
+}
+
 TEST_F(SquadPageTest, AnOwnGameBringsItsMapAndModeIntoTheSquad) {
   EnterMenu("Ann");
   Progress().CurrentLevel = 1;

@@ -49,7 +49,7 @@ void MatchLobbyController::UpdateView() {
   invitationAttempts = 0;
   started = false;
   const auto& invitation = Own::Login().Invitation();
-  inviter = invitation && HasJoined(*invitation) ? invitation->inviter : currentPlayFabId;
+  inviter = invitation && HasJoined(currentPlayFabId, *invitation) ? invitation->inviter : currentPlayFabId;
   sidebar->SetActive(IsHost());
   View().btnStart->SetActive(IsHost());
   View().btnWaiting->SetActive(!IsHost());
