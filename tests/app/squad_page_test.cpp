@@ -143,6 +143,16 @@ TEST_F(SquadPageTest, WhoseLineBreaksBeforeItOpensIsToldSo) {
   EXPECT_TRUE(Find<PopupLostConnectionView>());
 }
 
+TEST_F(SquadPageTest, ItsQuestionGoesWithAPageThatEndsByItself) {
+  EnterMenu("Ann");
+  Press("btnBattle");
+  Play(2);
+  Press("btnBack");
+  Rooms::Leave();
+  Play(2);
+  EXPECT_TRUE(CanPress("btnBattle"));
+}
+
 TEST_F(SquadPageTest, OfTwoInvitationsTheOlderOneIsAnsweredFirst) {
   Game zoe = Player("Zoe"), max = Player("Max");
   EnterMenu("Ann");

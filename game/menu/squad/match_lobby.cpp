@@ -60,12 +60,20 @@ void MatchLobbyController::UpdateView() {
   StopRoutine(closing);
 }
 
+// The page may end by itself meanwhile.
+template <class Popup>
+static void CloseQuestion() {
+  if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>()) popup->Close();
+}
+
 // Somebody else's invitation, which has come meanwhile, waits for its own answer.
 void MatchLobbyController::_OnDisable() {
   waitingJoinLobby = waitingJoinLobbyMaster = started = false;
   StopTimer("LoadFriends");
   StopTimer("CheckFriends");
   if (!mainSceneConnection) return;
+  CloseQuestion<PopupQuitLobbyView>();
+  CloseQuestion<PopupGuestsNotReadyView>();
   const auto& held = Own::Login().Invitation();
   if (IsHost()) {  // also whom he has just invited, without an answer yet
     Own::Login().ResetInvitation(true, false, false, false, {}, false, false, inviter);
