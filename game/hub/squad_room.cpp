@@ -40,14 +40,17 @@ bool MainSceneConnection::SquadGathersFirst() const {
 void MainSceneConnection::GatherSquad() {
   const std::string roomName = NewRoomName();
   MatchLobby()->CurrentRoomSettings = {roomName, currentMatchId, currentGameMode, wasOwnGame};
+  PopupManager::Instance()->CloseAllPopups();  // now: a lost connection is told while he waits
   ShowPending(CreateRoom(roomName, true));
   const auto show = [this] {
-    PopupManager::Instance()->CloseAllPopups();
     ShowMatchLobby();
-    if (Rooms::InRoom()) ShowPending(false);
+    ShowPending(false);
     HideLoading();  // after "Next match" it still covers the page
   };
-  if (!ResetInvitation(IfAlive(this, show), false)) show();
+  // Another's invitation waits on for its answer: it may have come during his last match.
+  const auto& held = Own::Login().Invitation();
+  const bool isAsked = held && held->inviter != Own::Id() && !HasJoined(Own::Id(), *held);
+  if (isAsked || !ResetInvitation(IfAlive(this, show), false)) show();
 }
 
 void MainSceneConnection::ShowMatchLobby() {

@@ -130,6 +130,29 @@ TEST_F(SquadPageTest, WhoLeavesIsAskedAndFindsBattleAtOnce) {
   EXPECT_EQ(Scenes::Active().name, Property<std::string>(Rooms::Room()->properties, "LevelName"));
 }
 
+TEST_F(SquadPageTest, WhoseLineBreaksBeforeItOpensIsToldSo) {
+  EnterMenu("Ann");
+  Own::Login().InvitePlayer("Zoe", "room");  // a squad that "Battle" ends first
+  Play(0.5f);
+  auto& hub = *Find<MainSceneConnection>();
+  hub.BattleNow();
+  for (int i = 0; i < 10 && !Find<PopupPending>(); ++i) PlayFrame();
+  hub.ShowPopupLostConnection();
+  Play(1);
+  EXPECT_TRUE(Find<MatchLobbyController>());
+  EXPECT_TRUE(Find<PopupLostConnectionView>());
+}
+
+TEST_F(SquadPageTest, ItsQuestionGoesWithAPageThatEndsByItself) {
+  EnterMenu("Ann");
+  Press("btnBattle");
+  Play(2);
+  Press("btnBack");
+  Rooms::Leave();
+  Play(2);
+  EXPECT_TRUE(CanPress("btnBattle"));
+}
+
 TEST_F(SquadPageTest, OfTwoInvitationsTheOlderOneIsAnsweredFirst) {
   Game zoe = Player("Zoe"), max = Player("Max");
   EnterMenu("Ann");
@@ -209,6 +232,19 @@ TEST_F(SquadPageTest, LeavingTheOwnSquadEndsItAndDoesntDeclineAnothersInvitation
   EXPECT_TRUE(max.Result("checkInvitation").is_null());
 }
 
+TEST_F(SquadPageTest, WhoeverLeavesBeforeTheAnswersKeepsNobodyInvited) {
+  Game zoe = Player("Zoe"), max = Player("Max");
+  EnterMenu("Ann");
+  Meet(zoe, "Zoe");
+  GatherAndInvite();
+  Own::Login().InvitePlayer(max.id, Rooms::Room()->name);
+  auto& page = *Find<MatchLobbyController>();
+  page.socketItems[0]->OnKickOutButtonClick();
+  page.Owner().SetActive(false);
+  Play(0.5f);
+  for (Game* guest : {&zoe, &max}) EXPECT_TRUE(guest->Result("checkInvitation").is_null());
+}
+
 TEST_F(SquadPageTest, AFriendsRequestWaitsForTheMenuGoesByItselfAndIsntAnswered) {
   Game zoe = Player("Zoe");
   Rooms::SetOthersCanCome(false);
@@ -252,6 +288,19 @@ TEST_F(SquadPageTest, TheNextMatchBeginsHere) {
   Play(6);
   EXPECT_TRUE(CanPress("btnStart"));
   EXPECT_EQ(Find<MatchLobbyController>()->CurrentRoomSettings.matchId, 2);
+}
+
+TEST_F(SquadPageTest, AnInvitationDuringAMatchWaitsForTheNextOne) {
+  Game zoe = Player("Zoe");
+  EnterMenu("Ann");
+  Invite(zoe);
+  Own::Login().CheckInvitation([](const auto&) {});
+  Play(0.1f);
+  MainSceneConnection::nextMatchId = 2;
+  Scenes::Load("MainScene");
+  Play(6 + kPoll);
+  EXPECT_EQ(SquadPlaces(), "Ann - - -");
+  EXPECT_EQ(Notices(), "Zoe ");
 }
 
 TEST_F(SquadPageTest, AnOwnGameBringsItsMapAndModeIntoTheSquad) {

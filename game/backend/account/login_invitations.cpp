@@ -57,28 +57,21 @@ bool PlayFabLogin::AcceptInvitation(const std::string& inviter) {
 }
 
 bool PlayFabLogin::ApplyInvitation(const MaybeInvitation& inv, std::function<void()> onReset) {
-  const auto answered = [this, onReset = std::move(onReset)] {
-    waitingForResetInvitation = false;
-    if (onReset) onReset();
-  };
-  const bool isSent = RunScript(
+  return RunScript(
       this, "applyInvitation", {{"inv", inv ? JsonText(*inv) : std::string()}},
-      [this, inv, answered](const ScriptResult&) {
+      [=, this](const ScriptResult&) {
         invitation = inv;
-        answered();
+        if (onReset) onReset();
       },
-      [this, answered](const BackendError& error) {
-        answered();
+      [=, this](const BackendError& error) {
+        if (onReset) onReset();
         OnPlayFabCallbackError(error);
       });
-  if (isSent) waitingForResetInvitation = true;
-  return isSent;
 }
 
 bool PlayFabLogin::ResetInvitation(bool allSockets, bool socket1, bool socket2, bool socket3,
                                    std::function<void()> onReset, bool applyLast, bool isCurrentPlayer,
                                    const std::string& inviter) {
-  if (waitingForResetInvitation) return false;
   const std::string host = inviter.empty() && invitation ? invitation->inviter : inviter;
   const auto hasLeft = [=](const PlayerInvitation& squad) {
     return isCurrentPlayer &&
@@ -87,13 +80,12 @@ bool PlayFabLogin::ResetInvitation(bool allSockets, bool socket1, bool socket2, 
   // Listeners get the whole answer, also when the player himself is no longer in it.
   const auto answered = [=, this, onReset = std::move(onReset)](const MaybeInvitation& answer,
                                                                 const MaybeInvitation& held) {
-    waitingForResetInvitation = false;
-    if (!invitation || invitation->inviter == host) invitation = held;
-    if (!applyLast) lastInvitation = answer;
+    if (!applyLast) lastInvitation = held;
+    if (!invitation || invitation->inviter == host) invitation = lastInvitation;
     OnResetInvitationResult.Raise(answer);
     if (onReset) onReset();
   };
-  const bool isSent = RunScript(
+  return RunScript(
       this, "resetInvitation",
       {{"inviter", host},
        {"allSockets", allSockets},
@@ -104,14 +96,11 @@ bool PlayFabLogin::ResetInvitation(bool allSockets, bool socket1, bool socket2, 
         const auto answer = ReadText<PlayerInvitation>(result, "resetInvitation");
         if (answer) Log::Write("ResetInvitation() " + std::get<std::string>(result));
         answered(answer, answer && hasLeft(*answer) ? MaybeInvitation() : answer);
-        if (applyLast && lastInvitation) ApplyInvitation(lastInvitation);
       },
       [this, answered](const BackendError& error) {
         answered({}, {});
         OnPlayFabCallbackError(error);
       });
-  if (isSent) waitingForResetInvitation = true;
-  return isSent;
 }
 
 // Runs every few seconds: a backend that is away opens no error popup here, and ends no squad.

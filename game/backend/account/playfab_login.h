@@ -164,6 +164,5 @@ class PlayFabLogin : public Component {
   Routine AcceptInvitationC(int delay, std::function<void(bool)> onStart, std::string inviter);
 
   MaybeInvitation lastInvitation, invitation;
-  bool waitingForResetInvitation = false;  // a reset or an apply is on its way
-  FriendList friends;                      // new requests, as of the last check
+  FriendList friends;  // new requests, as of the last check
 };

@@ -49,7 +49,7 @@ void MatchLobbyController::UpdateView() {
   invitationAttempts = 0;
   started = false;
   const auto& invitation = Own::Login().Invitation();
-  inviter = invitation && HasJoined(*invitation) ? invitation->inviter : currentPlayFabId;
+  inviter = invitation && HasJoined(currentPlayFabId, *invitation) ? invitation->inviter : currentPlayFabId;
   sidebar->SetActive(IsHost());
   View().btnStart->SetActive(IsHost());
   View().btnWaiting->SetActive(!IsHost());
@@ -60,18 +60,25 @@ void MatchLobbyController::UpdateView() {
   StopRoutine(closing);
 }
 
+// The page may end by itself meanwhile.
+template <class Popup>
+static void CloseQuestion() {
+  if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>()) popup->Close();
+}
+
 // Somebody else's invitation, which has come meanwhile, waits for its own answer.
 void MatchLobbyController::_OnDisable() {
   waitingJoinLobby = waitingJoinLobbyMaster = started = false;
   StopTimer("LoadFriends");
   StopTimer("CheckFriends");
-  PlayFabLogin& login = Own::Login();
-  const auto &held = login.Invitation(), &own = login.LastInvitation();
   if (!mainSceneConnection) return;
-  if (IsHost() && own && own->inviter == inviter) {
-    login.ResetInvitation(true, false, false, false, {}, false, false, inviter);
+  CloseQuestion<PopupQuitLobbyView>();
+  CloseQuestion<PopupGuestsNotReadyView>();
+  const auto& held = Own::Login().Invitation();
+  if (IsHost()) {  // also whom he has just invited, without an answer yet
+    Own::Login().ResetInvitation(true, false, false, false, {}, false, false, inviter);
   } else if (held && held->inviter == inviter) {
-    mainSceneConnection->ResetInvitation({}, true);
+    mainSceneConnection->ResetInvitation({}, false);
   }
 }
 

@@ -88,7 +88,6 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   Routine CloseAfterMasterLeft(float seconds);
 
   // The places.
-  bool HasJoined(const PlayFabLogin::PlayerInvitation& squad) const;
   void OnSquadChanged(const MaybeInvitation& squad);
   void OnInvitationUpdated(const MaybeInvitation& invitation);
   void UpdateSockets(const MaybeInvitation& invitation);

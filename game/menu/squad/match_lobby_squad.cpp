@@ -25,11 +25,6 @@ ModeCaption CaptionOf(std::optional<GameMode> mode) {
 
 }
 
-bool MatchLobbyController::HasJoined(const PlayFabLogin::PlayerInvitation& squad) const {
-  const int seat = SeatOf(currentPlayFabId, squad);
-  return seat >= 0 && SocketsOf(squad)[static_cast<std::size_t>(seat)]->state == kAccepted;
-}
-
 // What he has changed himself shows at once, without waiting for the next look at the backend. Only that one
 // says that he has no squad: here an answer may have got lost.
 void MatchLobbyController::OnSquadChanged(const MaybeInvitation& squad) {

@@ -17,6 +17,11 @@ int SeatOf(const std::string& playFabId, const PlayFabLogin::PlayerInvitation& s
   return seat == sockets.end() ? -1 : static_cast<int>(seat - sockets.begin());
 }
 
+bool HasJoined(const std::string& playFabId, const PlayFabLogin::PlayerInvitation& squad) {
+  const int seat = SeatOf(playFabId, squad);
+  return seat >= 0 && SocketsOf(squad)[static_cast<std::size_t>(seat)]->state == "accepted";
+}
+
 void SquadMemberItem::SetIsActive(bool active) {
   activeState->SetActive(active);
   inactiveState->SetActive(!active);

@@ -9,6 +9,7 @@
 std::array<std::optional<PlayFabLogin::PlayerInvitation::PlayerSocket>, 3> SocketsOf(
     const PlayFabLogin::PlayerInvitation& squad);
 int SeatOf(const std::string& playFabId, const PlayFabLogin::PlayerInvitation& squad);
+bool HasJoined(const std::string& playFabId, const PlayFabLogin::PlayerInvitation& squad);  // and accepted
 
 struct SquadMemberItemInfo {
   bool IsActive = false;  // somebody has the place

@@ -25,7 +25,7 @@ void SquadRoomWatch::LookAtSquad() {
     FreePlaces();
   };
   Own::Login().CheckInvitation(IfAlive(this, tell));
-  // Again until their places are free: an answer may get lost, or another request is on its way.
+  // Again until their places are free: an answer may get lost.
   if (!left.empty()) StartTimer("LookAtSquad", kUntilTold, 0, &SquadRoomWatch::LookAtSquad);
 }
 

@@ -108,7 +108,6 @@ TEST_F(FriendsTest, AnInvitationIsReceivedAcceptedAndLeft) {
   PlayFabLogin::MaybeInvitation answered;
   login.OnResetInvitationResult.Add([&](const auto& invitation) { answered = invitation; });
   EXPECT_TRUE(login.ResetInvitation(false, true, false, false, {}, false, true));
-  EXPECT_FALSE(login.ResetInvitation(false, true, false, false));  // the first is on its way
   PlayFrame();
   EXPECT_FALSE(login.Invitation());
   EXPECT_TRUE(answered);
