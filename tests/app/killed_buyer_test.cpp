@@ -21,6 +21,7 @@
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/app_model.h"
+#include "game/framework/services/check_internet.h"
 #include "game/menu/paying/in_apps.h"
 #include "game/menu/paying/purchase_context.h"
 #include "services/panels/panel.h"
@@ -41,6 +42,7 @@ class Session : public WorldTest {
     if (!server.empty()) WaitForAnswers();
     StartServices({server, folder / "services", false});
     OrvantaPurchaseContext::Instance();
+    CheckInternetService::Instance();  // the store is asked only once it has had an answer
     Own::Login();
     PlayFabManager::Instance()->LogIn();
     Play(5);  // also finishes what the last run has left open
