@@ -311,6 +311,17 @@ TEST_F(SquadGamesTest, WhoLeavesHisHostAndGoesToBattleAtOnceLeadsHisOwnSquad) {
   EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "Bob - - -");
 }
 
+TEST_F(SquadGamesTest, WhoLeavesAsTheMatchBeginsStaysInTheMenu) {
+  GatherBoth();
+  WorsenBobsLine(0.5f, 0);
+  if (isAnn) Press("btnStart");
+  Play(2.2f);
+  if (isBob) Press("btnBack");
+  if (isBob) Press("btnGoOn");
+  Play(1);
+  EXPECT_EQ(CanPress("btnBattle"), isBob);
+}
+
 TEST_F(SquadGamesTest, WhoStartsBeforeHisRoomIsMadeStartsAsSoonAsItIs) {
   EnterMenu();
   WorsenBobsLine(2, 0);
