@@ -12,7 +12,6 @@ class PopupQueue : public Component {
     Reward,          // for what he has just opened or claimed
     LeftSquad,       // without having wanted to
     PlayersNotFound,
-    OldServer,
     WhatIsNew,
     TournamentInfo,
     TournamentResults,

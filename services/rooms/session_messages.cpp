@@ -245,5 +245,5 @@ void RoomSession::On(const wire::Streamed& message) {
 }
 
 void RoomSession::On(const wire::LevelLoaded& message) {
-  if (InRoom()) listener_.LevelLoaded(message.scene);
+  if (state_ == State::InRoom) listener_.LevelLoaded(message.scene);  // whoever is leaving stays behind
 }

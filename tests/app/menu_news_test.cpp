@@ -1,6 +1,7 @@
 // What comes by itself on the way into the real menu.
 #include "app/rooms.h"
 #include "app/services.h"
+#include "content/economy/economy.h"
 #include "engine/storage/files.h"
 #include "engine/ui/button.h"
 #include "game/framework/services/ads_manager.h"
@@ -9,7 +10,9 @@
 #include "game/menu/welcome/boxes_left.h"
 #include "game/menu/welcome/daily_bonus.h"
 #include "services/panels/panel.h"
+#include "services/rooms/client.h"
 #include "tests/app/in_menu.h"
+#include "tests/support/shop.h"
 
 namespace {
 
@@ -33,6 +36,8 @@ class MenuNewsTest : public InMenu<WorldTest> {
     return seen;
   }
 };
+
+using OldServerTest = InMenu<BackendTest>;
 
 TEST_F(MenuNewsTest, ComesAloneAndInItsOrder) {
   EnterMenu("Ann");
@@ -103,6 +108,20 @@ TEST_F(MenuNewsTest, WhoHasTakenTheDailyGiftReadsWhenTheNextOneComes) {
   Play(0.5f);
   ShowPopup<PopupDailyBonusView>();
   EXPECT_TRUE(gifts.timeToNext->text.starts_with("23:59:")) << gifts.timeToNext->text;
+}
+
+// Its rooms may let nobody in: then none of the menu's news would come.
+TEST_F(OldServerTest, IsToldBeforeItsRoomsAreTried) {
+  economy = LoadEconomy().backend;
+  BackendOptions options = Options();
+  options.applicationVersion = "1.0.9";
+  BackendServer old(data, economy, clock, dice, options);
+  BackendClient::SetShared(std::make_unique<BackendClient>(old));
+  Scenes::Load("MainScene");
+  Play(3);
+  EXPECT_TRUE(Panel::Top());
+  EXPECT_FALSE(Rooms::IsConnecting() || Rooms::IsConnected());
+  BackendClient::SetShared(nullptr);
 }
 
 }

@@ -298,6 +298,30 @@ TEST_F(SquadGamesTest, WhoDeclinesAndGoesToBattleAtOnceLeadsHisOwnSquad) {
   EXPECT_EQ(SquadPlaces().substr(0, 3), isAnn ? "Ann" : "Bob");
 }
 
+TEST_F(SquadGamesTest, WhoLeavesHisHostAndGoesToBattleAtOnceLeadsHisOwnSquad) {
+  GatherBoth();
+  if (isBob) Http::AllowOutside(false);
+  for (const char* button : {"btnBack", "btnGoOn", "btnBattle"}) {
+    if (isBob) Press(button);
+    Play(0.5f);
+  }
+  Http::AllowOutside(true);
+  Play(2);
+  EXPECT_TRUE(CanPress("btnStart"));
+  EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "Bob - - -");
+}
+
+TEST_F(SquadGamesTest, WhoLeavesAsTheMatchBeginsStaysInTheMenu) {
+  GatherBoth();
+  WorsenBobsLine(0.5f, 0);
+  if (isAnn) Press("btnStart");
+  Play(2.2f);
+  if (isBob) Press("btnBack");
+  if (isBob) Press("btnGoOn");
+  Play(1);
+  EXPECT_EQ(CanPress("btnBattle"), isBob);
+}
+
 TEST_F(SquadGamesTest, WhoStartsBeforeHisRoomIsMadeStartsAsSoonAsItIs) {
   EnterMenu();
   WorsenBobsLine(2, 0);

@@ -6,7 +6,6 @@
 #include "game/console/console.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"
-#include "game/hub/popup_queue.h"
 #include "game/menu/shell/shell_popups.h"
 #include "services/rooms/client.h"
 
@@ -23,7 +22,7 @@ T& Part(SceneObject& manager, Ref<T>& part, const char* name) {
   return *part;
 }
 
-// Not again each time that he signs in anew.
+// At once, since its rooms may refuse him; not again each time that he signs in anew.
 void TellOldServer() {
   static bool isTold = false;
   if (!std::exchange(isTold, true))
@@ -103,8 +102,7 @@ void PlayFabManager::OnServerVersion(const std::string& text) {
     if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNewUpdateView>()) popup->Show();
     return;
   }
-  if (version && *version < Application::Version())
-    PopupQueue::Add(PopupQueue::Turn::OldServer, TellOldServer);
+  if (version && *version < Application::Version()) TellOldServer();
   PlayFabStore().GetCatalogData();
   PlayFabStore().GetPlayFabTime();
 }
