@@ -39,6 +39,7 @@ constexpr const char* kUsage =
     "  --server ADDRESS   plays with others at host:port instead of alone\n"
     "  --size WxH         the window's size, 1280x720 by default\n"
     "  --touch            shows the on-screen controls on any screen\n"
+    "  --keys             leaves them out on a touch screen: keys, mouse and gamepad play\n"
     "  --headless         runs without window and sound\n"
     "  --developer        opens the console by the back-quote key; it can hand out currency\n"
     "  --battle SECONDS   plays a match of this length by itself\n"
@@ -57,8 +58,9 @@ struct Options {
   double seconds = std::numeric_limits<double>::infinity();
   std::string server;
   Vec2 size{1280, 720};
-  bool headless = false, touch = false, developer = false;
-  int battle = 0;  // seconds
+  bool headless = false, developer = false;
+  std::optional<bool> touch;  // none: as the screen is
+  int battle = 0;             // seconds
   bool monsters = false;
   int cup = 0;  // minutes
   std::string show;
@@ -89,7 +91,8 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
       {"--seconds", seconds(options.seconds)},
       {"--server", text(options.server)},
       {"--size", [&](const std::string& value) { return ReadSize(value, options.size); }},
-      {"--touch", [&](const std::string&) { return options.touch = true; }, true},
+      {"--touch", [&](const std::string&) { return options.touch = true, true; }, true},
+      {"--keys", [&](const std::string&) { return options.touch = false, true; }, true},
       {"--headless", [&](const std::string&) { return options.headless = true; }, true},
       {"--developer", [&](const std::string&) { return options.developer = true; }, true},
       {"--battle", [&](const std::string& value) { return (options.battle = ToInt(value).value_or(0)) > 0; }},
@@ -132,7 +135,7 @@ std::unique_ptr<Window> OpenWindow(const Options& options) {
   auto window = Window::Open(options.size);
   TellGraphics(window->Card());
   using Controls = CrossPlatformInputManager;
-  const bool onScreen = options.touch || window->HasTouchScreen();
+  const bool onScreen = options.touch.value_or(window->HasTouchScreen());
   Controls::SwitchTo(onScreen ? Controls::Source::Touch : Controls::Source::Hardware);
   if (!onScreen) InputSettings::StartWithoutAids();
   return window;

@@ -77,7 +77,7 @@ class RangeVisit : public Visit {
       CrossPlatformInputManager::Touch().Tap("resume");
     }
     const auto avatar = Get<kv_GameManager>()->OurPlayer;
-    if (avatar && Input::Pressed(kNextWeapon)) TakeNextWeapon(*avatar->GetBelow<kv_GunManager>());
+    if (avatar && Input::InPlay::Pressed(kNextWeapon)) TakeNextWeapon(*avatar->GetBelow<kv_GunManager>());
   }
 };
 

@@ -214,7 +214,7 @@ TEST_F(RangeTest, InThePauseTheKeysAreThePauses) {
   Controls::SwitchTo(Controls::Source::Hardware);
   Play(0.5f);
   const auto feed = [](bool down) {
-    for (const Key key : {Key::W, Key::C, Key::H, Key::G, Key::V, Key::J, Key::K, Key::Space})
+    for (const Key key : {Key::W, Key::C, Key::H, Key::G, Key::V, Key::J, Key::K, Key::N, Key::Space})
       Input::FeedKey(key, down);
   };
   auto& body = *Avatar()->Get<kv_PlayerDamageManager>();
@@ -227,6 +227,7 @@ TEST_F(RangeTest, InThePauseTheKeysAreThePauses) {
   Play(0.5f);
   ASSERT_TRUE(Shows("resume"));
   const Vec3 place = Avatar()->Position();
+  const int gun = GunInHand();
   body.health = 50;
   for (const bool down : {true, false, true}) {
     feed(down);
@@ -237,6 +238,7 @@ TEST_F(RangeTest, InThePauseTheKeysAreThePauses) {
   EXPECT_TRUE(guns.CanSwich);
   EXPECT_EQ(legs.m_PlayerState, PlayerState::Stand);
   EXPECT_FALSE(Find<kv_CallEventKit>());
+  EXPECT_EQ(GunInHand(), gun);
 
   Press(Key::Escape);
   Play(0.5f);
