@@ -79,6 +79,8 @@ void kv_SettingPropiertis::WhenStarted() {
   if (!Rooms::InRoom()) return;
   SettingPropiertis();
   GetRoomInfo();
+  if (PlayFabManager::IsAlive() && !Rooms::IsOffline())
+    Own::Login().SetPlayerLastRoomName(Rooms::Room()->name, true);
 }
 
 // Reached with the scene already there: a room of one's own.

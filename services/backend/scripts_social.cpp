@@ -177,15 +177,18 @@ struct OnlineStatus {
   bool isOnline = false;
   std::string room;
   std::optional<AnotherPlayerInfo> playerInfo;
-  FIELDS(OnlineStatus, isOnline, room, playerInfo)
+  bool isPlaying = false;
+  FIELDS(OnlineStatus, isOnline, room, playerInfo, isPlaying)
 };
 
 constexpr Sql kStatus = R"(
-  SELECT a.last_request, a.name, a.avatar, p.level, p.sign, p.colour, r.value, f.tags, m.value FROM accounts a
+  SELECT a.last_request, a.name, a.avatar, p.level, p.sign, p.colour, r.value, f.tags, m.value, b.value
+  FROM accounts a
   LEFT JOIN shown_progress p ON p.account = a.id
   LEFT JOIN statistics r ON r.account = a.id AND r.name = 'Rating'
   LEFT JOIN friends f ON f.account = a.id AND f.other = ?2
   LEFT JOIN private m ON m.account = a.id AND m.name = 'room'
+  LEFT JOIN private b ON b.account = a.id AND b.name = 'playing'
   WHERE a.id = ?1)";
 
 // As the caller sees him.
@@ -201,7 +204,8 @@ std::optional<OnlineStatus> StatusOf(Call& call, const std::string& id) {
       call.server.Now() - row.Number(0) <= kOnlineSeconds && !row.Text(7).starts_with("blocked");
   return OnlineStatus{
       isOnline, isOnline ? row.Text(8) : "",
-      AnotherPlayerInfo{row.Int(3), row.Int(6), row.Text(4), row.Text(5), row.Text(2), row.Text(1)}};
+      AnotherPlayerInfo{row.Int(3), row.Int(6), row.Text(4), row.Text(5), row.Text(2), row.Text(1)},
+      isOnline && row.Int(9) == 1};
 }
 
 Json GetAnotherPlayerInfo(Call& call) {
@@ -347,7 +351,9 @@ void AddSocialScripts(Operations& scripts) {
   scripts["getPlayerInfo"] = {GetPlayerInfo};
   scripts["userOnlineStatusEXT"] = {UserOnlineStatus};
   scripts["setPlayerLastRoomName"] = {[](Call& call) -> Json {
-    call.player.SetPrivateText("room", call.arguments.TextOr("name", ""));
+    const auto& arguments = call.arguments;
+    call.player.SetPrivateText("room", arguments.TextOr("name", ""));
+    call.player.SetPrivate("playing", arguments.Has("isPlaying") && arguments.Flag("isPlaying"));
     return nullptr;
   }};
   scripts["invitePlayer"] = {[](Call& call) -> Json {

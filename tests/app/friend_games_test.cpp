@@ -61,6 +61,23 @@ TEST_F(FriendGamesTest, TheSquadsPageTellsWhoIsInAMatch) {
   EXPECT_EQ(FindByName("inMatchStatus") != nullptr, isBob);
 }
 
+TEST_F(FriendGamesTest, AnOpenSquadsPageTellsWhoseMatchBeginsAndEnds) {
+  EnterMenu();
+  const auto met = [](const auto& ann) { Progress().RecentPlayers.push_back({"Ann", ann->PlayFabId}); };
+  if (isBob) Own::Login().GetAnotherAccountInfo("Ann", {}, met);
+  Play(1);
+  Press("btnBattle");
+  Play(3);
+  PressAsBob({"squad_recent"});
+  EXPECT_EQ(FindByName("onlineStatus") != nullptr, isBob);
+  if (isAnn) Press("btnStart");
+  Play(8);
+  EXPECT_EQ(FindByName("inMatchStatus") != nullptr, isBob);
+  if (isAnn) Rooms::Leave();
+  Play(8);
+  EXPECT_EQ(FindByName("onlineStatus") != nullptr, isBob);
+}
+
 TEST_F(FriendGamesTest, WhoComesTooLateIntoAFriendsMatchIsTold) {
   BefriendAnnWhilePlaying();
   PressAsBob({"btnJoin"});

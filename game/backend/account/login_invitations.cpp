@@ -117,9 +117,9 @@ bool PlayFabLogin::CheckInvitation(std::function<void(const MaybeInvitation&)> o
       LogError, PlayStream::No);
 }
 
-bool PlayFabLogin::SetPlayerLastRoomName(const std::string& name) {
+bool PlayFabLogin::SetPlayerLastRoomName(const std::string& name, bool isPlaying) {
   return RunScript(
-      this, "setPlayerLastRoomName", {{"name", name}}, [](const ScriptResult&) {},
+      this, "setPlayerLastRoomName", {{"name", name}, {"isPlaying", isPlaying}}, [](const ScriptResult&) {},
       [this](const BackendError& error) { OnPlayFabCallbackError(error); });
 }
 

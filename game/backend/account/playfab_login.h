@@ -33,7 +33,8 @@ class PlayFabLogin : public Component {
     bool isOnline = false;
     std::string room;
     std::optional<AnotherPlayerInfo> playerInfo;
-    FIELDS(UserOnlineStatusInfo, isOnline, room, playerInfo)
+    bool isPlaying = false;  // his match has begun there
+    FIELDS(UserOnlineStatusInfo, isOnline, room, playerInfo, isPlaying)
   };
   using FriendList = std::vector<PlayFabFriendInfo>;
   using MaybeInvitation = std::optional<PlayerInvitation>;
@@ -143,7 +144,7 @@ class PlayFabLogin : public Component {
                        bool isCurrentPlayer = false, const std::string& inviter = {});
   bool CheckInvitation(std::function<void(const MaybeInvitation&)> onChecked,
                        const std::string& inviter = {});
-  bool SetPlayerLastRoomName(const std::string& name);
+  bool SetPlayerLastRoomName(const std::string& name, bool isPlaying = false);
   void UserOnlineStatus(const std::string& playFabId);
 
  private:

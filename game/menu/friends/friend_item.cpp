@@ -96,7 +96,7 @@ void FriendItem::UpdateOnlineStatus(const Status& status) {
   inLobbyStatus->SetActive(isTold && where == Whereabouts::InLobby);
   inMatchStatus->SetActive(isTold && where == Whereabouts::InMatch);
   const RoomInfo* room = RoomOf(status);
-  JoinMatch->SetActive(inMatchStatus->ActiveSelf() && MayJoin(*room) && !Add->ActiveSelf());
+  JoinMatch->SetActive(inMatchStatus->ActiveSelf() && room && MayJoin(*room) && !Add->ActiveSelf());
 }
 
 // The list of rooms may have changed since the button came.

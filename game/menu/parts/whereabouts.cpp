@@ -12,6 +12,8 @@ const RoomInfo* RoomOf(const PlayFabLogin::UserOnlineStatusInfo& status) {
 
 Whereabouts WhereaboutsOf(const PlayFabLogin::UserOnlineStatusInfo& status) {
   if (!status.isOnline) return Whereabouts::Offline;
+  // The list stands still while the player himself is in a room.
+  if (status.isPlaying && Rooms::InRoom()) return Whereabouts::InMatch;
   const RoomInfo* room = RoomOf(status);
   const Value* isLobby = room ? room->properties.Find(PropiertiesKeys::MatchLobby) : nullptr;
   if (!isLobby) return Whereabouts::Online;
