@@ -38,6 +38,14 @@ class DamageTest : public RoomTest {
     Play(0.1f);
     avatar = Find<kv_PlayerDamageManager>();
   }
+  void EnterWithMedKit() {
+    Start();
+    Profile()->Slots = {{"MedKit", 1}};
+    Profile()->Progress.MedKits = 1;
+    Profile()->updateNeeded = true;
+    Enter();
+    Play(0.2f);
+  }
   // As an honest game would tell it.
   Values Hit(float damage, const std::string& from = "Bob") const {
     return {damage,
@@ -117,12 +125,7 @@ TEST_F(DamageTest, WhatNoHonestGameTellsIsDropped) {
 }
 
 TEST_F(DamageTest, AMedKitHealsAtOnceAndGoesOnForAWhile) {
-  Start();
-  Profile()->Slots = {{"MedKit", 1}};
-  Profile()->Progress.MedKits = 1;
-  Profile()->updateNeeded = true;
-  Enter();
-  Play(0.2f);
+  EnterWithMedKit();
   avatar->armor->CurrentValue = 0;
   avatar->GetFallDamage(60);
   EXPECT_EQ(avatar->health, 40);
@@ -148,12 +151,7 @@ TEST_F(DamageTest, AMedKitHealsAtOnceAndGoesOnForAWhile) {
 }
 
 TEST_F(DamageTest, TheDeadUseNoMedKit) {
-  Start();
-  Profile()->Slots = {{"MedKit", 1}};
-  Profile()->Progress.MedKits = 1;
-  Profile()->updateNeeded = true;
-  Enter();
-  Play(0.2f);
+  EnterWithMedKit();
   CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
   Input::FeedKey(Key::H, true);
   PlayFrame();
