@@ -77,15 +77,15 @@ std::string NewTicket(BackendState& server, const std::string& account, const st
   // Those of the future are older, too: the clock has been set back.
   server.data.Run("UPDATE tickets SET used = ?1 - 1 WHERE account = ?2 AND used > ?1", now, account);
   server.data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", hash, account, installation, now);
-  server.afterCommit.push_back([&server, hash] { server.knownTickets.Add(hash); });
   auto old = server.data.Read(
       "SELECT hash FROM tickets WHERE account = ? ORDER BY used DESC LIMIT -1 OFFSET ?", account, kTickets);
   std::vector<std::string> ended;
   while (old.Next()) ended.push_back(old.Text(0));
-  for (const std::string& one : ended) {
-    server.data.Run("DELETE FROM tickets WHERE hash = ?", one);
-    server.knownTickets.Remove(one);
-  }
+  for (const std::string& one : ended) server.data.Run("DELETE FROM tickets WHERE hash = ?", one);
+  server.afterCommit.push_back([&server, hash, ended] {
+    server.knownTickets.Add(hash);
+    for (const std::string& one : ended) server.knownTickets.Remove(one);
+  });
   return ticket;
 }
 

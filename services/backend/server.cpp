@@ -124,7 +124,7 @@ void Find(Asked& asked, const Operations& operations, const std::string& name) {
   asked.entry = &found->second;
 }
 
-Asked Prepare(const Economy& economy, const BackendRequest& request) {
+Asked Prepare(const Economy& economy, const BackendRequest& request, bool isKnown) {
   Asked asked{.arguments = &request.arguments};
   try {
     if (request.operation == "RunScript") {
@@ -133,6 +133,8 @@ Asked Prepare(const Economy& economy, const BackendRequest& request) {
     } else {
       Find(asked, AllOperations(), request.operation);
     }
+    // Nothing is made ready for a stranger: the list of all goods costs six times as much as his refusal.
+    if (!asked.entry->beforeLogin && !isKnown) Refuse(BackendError::kNotSignedIn, "Not signed in");
     if (asked.entry->prepare) asked.prepared = asked.entry->prepare(economy, Arguments(*asked.arguments));
   } catch (const Refused& refused) {
     asked.refusal = refused.error;
@@ -217,7 +219,7 @@ BackendServer::BackendServer(Database& data, const Economy& economy, const Clock
 BackendServer::~BackendServer() = default;
 
 BackendAnswer BackendServer::Handle(const BackendRequest& request, const std::string& address) {
-  Asked asked = Prepare(state_->economy, request);
+  Asked asked = Prepare(state_->economy, request, KnowsTicket(request.ticket));
   std::unique_lock turn(state_->lock);
   const double begun = state_->clock.RealSeconds();
   BackendAnswer answer = Change(*state_, request, address, asked);

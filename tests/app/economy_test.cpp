@@ -1,4 +1,5 @@
 #include "content/economy/check.h"
+#include "content/texts.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -308,6 +309,15 @@ TEST_F(EconomyTest, EveryUpgradeIsWorthItsPrice) {
       last = level;
     }
     EXPECT_GT(gun.ReloadTime + last.ReloadTime, gun.ReloadTime / 2) << item.ItemId;
+  }
+}
+
+TEST_F(EconomyTest, EveryWeaponIsNamedInThePlayersLanguage) {
+  const Json texts = ReadTexts()["localization"]["English"]["localizeItems"];
+  for (const CatalogItem& item : shipped.backend.items) {
+    if (item.ItemClass != "Weapon") continue;
+    for (const std::string& text : {item.DisplayName, item.Description})
+      EXPECT_TRUE(texts.contains(text)) << "content/Localization lacks " << text;
   }
 }
 

@@ -2,6 +2,7 @@
 #include "content/content.h"
 #include "content/levels/check.h"
 #include "content/match/maps.h"
+#include "content/texts.h"
 #include "engine/scene/find.h"
 #include "engine/storage/resources.h"
 #include "tests/support/world_test.h"
@@ -20,6 +21,8 @@ TEST_P(MapsTest, HasNoFaults) {
   const PlacedLevel placed = BuildLevel(Create(map.level), map.level);
   EXPECT_THAT(FaultsOf(placed, map.hasMonsters), testing::IsEmpty());
   EXPECT_EQ(placed.plan.faults, 0);
+  EXPECT_TRUE(ReadTexts()["localization"]["English"]["localizeItems"].contains(map.name))
+      << map.name << " has no text in content/Localization";
 }
 INSTANTIATE_TEST_SUITE_P(All, MapsTest, testing::Range(0, static_cast<int>(MatchMaps().size())));
 

@@ -97,6 +97,28 @@ TEST_F(DiskTest, AMatchThatCouldntBeStoredCountsWhenItIsReportedAgain) {
   EXPECT_EQ(game.Result("matchEnded", match), Json(false));
 }
 
+// The newest eight of a player hold.
+TEST_F(DiskTest, ASignInThatCouldntBeStoredEndsNoOther) {
+  Game oldest = Player("Ann");
+  for (int i = 0; i < 7; ++i) {
+    clock.Advance(1);
+    NewGame("another").SignIn("identity of Ann");
+  }
+  clock.Advance(1);
+  const auto signInOnceMore = [&] {
+    const Identity ann{IdentityKind::Custom, "identity of Ann", {}};
+    return NewGame("another").Ask("Login", {{"identity", ann}, {"create", false}, {"installation", "phone"}});
+  };
+  file_.Script(
+      "CREATE TRIGGER fails BEFORE UPDATE OF installation ON accounts "
+      "BEGIN SELECT RAISE(ABORT, 'no place'); END");
+  EXPECT_TRUE(signInOnceMore().error);
+  EXPECT_FALSE(oldest.Ask("GetAccountInfo", nullptr).error);
+  file_.Script("DROP TRIGGER fails");
+  EXPECT_FALSE(signInOnceMore().error);
+  EXPECT_TRUE(oldest.Ask("GetAccountInfo", nullptr).error);
+}
+
 TEST_F(DiskTest, RequestsThatComeTogetherShareAFlush) {
   constexpr int kPlayers = 16;
   std::deque<Game> games;

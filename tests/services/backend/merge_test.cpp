@@ -29,6 +29,7 @@ TEST(MergeUserData, Table) {
        R"({"m":{"Amount":0}})", R"({"m":{"Amount":0},"n":{"Amount":2}})"},
       {"an item given up", "Items", R"({"m":1,"n":2})", R"({"m":1,"n":2,"o":3})", R"({"m":1})",
        R"({"m":1,"o":3})"},
+      {"an item taken away", "Items", R"({"m":1,"n":2})", R"({"m":1})", R"({"m":3,"n":2})", R"({"m":3})"},
       {"an item that both have made", "Items", R"({})", R"({"m":{"Trial":5.5,"Amount":2,"Skin":""}})",
        R"({"m":{"Trial":0.0,"Amount":1,"Skin":"x"}})", R"({"m":{"Trial":5.5,"Amount":3,"Skin":"x"}})"},
       {"one level, raised by both", "Items", R"({"m":{"UpgradeLevel":1}})", R"({"m":{"UpgradeLevel":2}})",

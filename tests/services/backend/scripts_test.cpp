@@ -230,6 +230,8 @@ TEST_F(ScriptTest, TheDailyBonusComesOnceADay) {
   expectDay(3, 1, 3);  // the best day isn't given again and again
   clock.Advance(-30 * 86400);
   expectDay(1, 1, 3);  // the clock was wrong
+  clock.Advance(21 * 3600);
+  expectDay(3, 1, 3);  // nobody leaves one out
 }
 
 TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {
@@ -246,12 +248,15 @@ TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {
   EXPECT_EQ(state.UpgradeLevel, 1);
   EXPECT_GT(state.TrialTimestamp, clock.Utc().UnixSeconds());
   game.Read();
+  state.MasteryScore = 90;
+  game.Write("Weapons", Json{state});
   clock.Advance(3601);
   EXPECT_EQ(game.Result("getTrial", rifle), 60);
   EXPECT_EQ(game.Result("upgradeItem", {{"itemId", "rifle"}, {"level", 2}}), true);
   EXPECT_EQ(game.Balance("GD"), 1000 - 15 - 30 - 120 - 15 - 60);
   state = game.Stored<Weapons>("Weapons").at(0);
   EXPECT_EQ(state.UpgradeLevel, 2);
+  EXPECT_EQ(state.MasteryScore, 0) << "it is earned anew";
   state.Assembled = false;
   game.Write("Weapons", Json{state});
   clock.Advance(3601);
@@ -342,6 +347,8 @@ TEST_F(ScriptTest, TheBlackMarketSellsOnlyWhatItHolds) {
   game.Result("blackMarketAddNew",
               {{"itemId", "market_1"}, {"replaces", true}, {"catalogVersion", "Alpha_13"}});
   EXPECT_GT(game.Stored<Progress>("Progress").FreeBMRefreshTime, clock.Utc()) << "once a day";
+  ExpectError("blackMarketAddNew",
+              {{"itemId", "market_1"}, {"replaces", true}, {"catalogVersion", "Alpha_13"}});
   const auto held = game.Ask("PlayerData", {{"parts", 0}}).result.get<PlayerDataAnswer>().inventory;
   EXPECT_EQ(std::ranges::count(held, "market_1", &InventoryItem::ItemId), 1);
   game.Result("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));  // a new one has new goods
@@ -460,7 +467,9 @@ TEST_F(ScriptTest, PurchasesCheckThePrice) {
   EXPECT_TRUE(buy("CS", 40).error);
   EXPECT_FALSE(buy("GD", 40).error);
   EXPECT_FALSE(buy("GD", 40).error);  // the first answer was lost
-  EXPECT_EQ(game.Balance("GD"), 960);
+  EXPECT_FALSE(buy("GD", 100, "market_1").error);
+  EXPECT_TRUE(buy("GD", 100, "market_1").error);  // he has these goods
+  EXPECT_EQ(game.Balance("GD"), 860);
 }
 
 TEST_F(ScriptTest, AStorePurchaseIsGrantedOnceToOnePlayer) {
