@@ -17,7 +17,7 @@ namespace {
 constexpr Vec2 kSize{1280, 720};
 
 // Drivers keep memory until the process ends, which is no leak of ours.
-const std::string kGame = "ASAN_OPTIONS=detect_leaks=0 " GAME_PROGRAM;
+const std::string kGame = "ASAN_OPTIONS=detect_leaks=0 \"" GAME_PROGRAM "\"";
 
 class WindowTest : public WorldTest {
  protected:

@@ -152,11 +152,11 @@ TEST_F(WebTest, WhatCannotBeAskedFails) {
 TEST_F(WebTest, ADroppedCallIsCancelled) {
   const SilentMachine machine;
   // What goes out is the address as it was built, but for the blank.
-  HttpCall call = Http::Send({.address = machine.address + "/v1?a={}&b=%41 c"});
+  HttpCall call = Http::Send({.address = machine.address + "/v1/%41{} b?c=%26"});
   const int connection = machine.Accept();
   char request[4096] = {};
   ASSERT_GT(recv(connection, request, sizeof request - 1, 0), 0);
-  EXPECT_TRUE(std::string_view(request).starts_with("GET /v1?a={}&b=%41%20c HTTP/1.1\r\n")) << request;
+  EXPECT_TRUE(std::string_view(request).starts_with("GET /v1/%41{}%20b?c=%26 HTTP/1.1\r\n")) << request;
 
   call = {};
   const timeval limit{10, 0};

@@ -43,7 +43,8 @@ TEST_F(HttpServerTest, KeepsItsLimits) {
   EXPECT_EQ(client.Post("/v1/a", std::string(1000, 'x'), "text/plain")->body, "/a 1000");
   EXPECT_EQ(client.Post("/v1/a", std::string(1001, 'x'), "text/plain")->status, 413);
   EXPECT_EQ(client.Post("/v1/a", chunks(1000), "text/plain")->body, "/a 1000");
-  EXPECT_EQ(client.Post("/v1/a", httplib::MultipartFormDataItems{{"name", "content", "", ""}})->status, 200);
+  const std::string form = "--x\r\nContent-Disposition: form-data; name=\"a\"\r\n\r\nb\r\n--x--\r\n";
+  EXPECT_EQ(client.Post("/v1/a", form, "multipart/form-data; boundary=x")->status, 200);
   const auto refused =
       httplib::Client("127.0.0.1", server.Port()).Post("/v1/a", chunks(100'000), "text/plain");
   EXPECT_TRUE(!refused || refused->status == 413);

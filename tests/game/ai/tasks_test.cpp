@@ -110,7 +110,6 @@ TEST_F(TasksTest, ItWalksFromPlaceToPlace) {
       R"({ "task": "GetPatrolPoint" }, { "task": "MoveToPos", "checkingTime": 0.5, "maxMovingTime": 12 })");
   auto &brain = AddBot("Ashen"), &other = AddBot("Cinder", {5, 0, 5});
   std::set<const SceneObject*> places;
-  int arrivals = 0;
   float walked = 0;
   for (int second = 0; second < 40; ++second) {
     const Vec3 before = PlaceOf(brain);
@@ -118,7 +117,6 @@ TEST_F(TasksTest, ItWalksFromPlaceToPlace) {
     Play(1);
     walked += Distance(before, PlaceOf(brain));
     if (target) places.insert(target.Get());
-    arrivals += brain.AISync()->velocity == Vec3(0);
     EXPECT_NE(brain.DataHolder()->Me.MovementSettings.Target, other.DataHolder()->Me.MovementSettings.Target);
   }
   EXPECT_EQ(places, std::set<const SceneObject*>{FindByName("Ashen_Target")});
