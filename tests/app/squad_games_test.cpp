@@ -358,10 +358,39 @@ TEST_F(SquadGamesTest, WhoAcceptsBeforeHisOwnRoomIsMadeComesToHisHost) {
   const auto see = [](const auto&) { PlayFabManager::Instance()->OnInvitationReceivedEvent.Raise(); };
   if (isBob) Own::Login().CheckInvitation(see);
   Play(0.4f);
+  if (isBob) Press("btnStart");  // and waits for it
+  Play(0.1f);
   if (isBob) Press("btnAccept");
-  Play(15);
+  Play(25);
   EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
   EXPECT_EQ(Rooms::Players().size(), 2u);
+}
+
+TEST_F(SquadGamesTest, WhoAcceptsOnTheWayToHisOwnMatchComesToHisHost) {
+  EnterMenu();
+  if (isBob) Press("btnBattle");
+  InviteBob();
+  WorsenBobsLine(0.5f, 0);
+  if (isBob) Press("btnStart");
+  Play(0.1f);
+  if (isBob) Http::AllowOutside(false);
+  if (isBob) Press("btnAccept");
+  Play(2);  // the rooms answer before the backend
+  Http::AllowOutside(true);
+  Play(20);
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
+}
+
+TEST_F(SquadGamesTest, WhoAcceptsCantStartHisOwnMatchBeforeTheAnswer) {
+  EnterMenu();
+  if (isBob) Press("btnBattle");
+  InviteBob();
+  if (isBob) Http::AllowOutside(false);
+  if (isBob) Press("btnAccept");
+  EXPECT_FALSE(isBob && CanPress("btnStart"));
+  Http::AllowOutside(true);
+  Play(6);
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
 }
 
 // Ann's room is open, but her match never begins.
