@@ -352,8 +352,10 @@ void AddSocialScripts(Operations& scripts) {
   scripts["userOnlineStatusEXT"] = {UserOnlineStatus};
   scripts["setPlayerLastRoomName"] = {[](Call& call) -> Json {
     const auto& arguments = call.arguments;
+    const bool isPlaying = arguments.Has("isPlaying") && arguments.Flag("isPlaying");
     call.player.SetPrivateText("room", arguments.TextOr("name", ""));
-    call.player.SetPrivate("playing", arguments.Has("isPlaying") && arguments.Flag("isPlaying"));
+    call.player.SetPrivate("playing", isPlaying);
+    if (isPlaying) Squads::Leave(call);  // it may be another match than theirs
     return nullptr;
   }};
   scripts["invitePlayer"] = {[](Call& call) -> Json {

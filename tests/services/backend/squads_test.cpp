@@ -55,7 +55,7 @@ class SquadsTest : public BackendTest {
     const int who = dice.Below(0, kFriends), other = (who + dice.Below(1, kFriends)) % kFriends;
     const std::string shown = Seen(who)["inviter"], own = friends[who].id;
     const std::string names = std::string(1, "ABC"[who]) + "ABC"[other];
-    switch (dice.Below(0, 8)) {
+    switch (dice.Below(0, 9)) {
       case 0:
       case 1:
         return Invite(who, other), "invites " + names;
@@ -68,6 +68,10 @@ class SquadsTest : public BackendTest {
         return FreePlaceOf(who, own, friends[other].id), "sends away " + names;
       case 6:
         return End(who), "ends " + names.substr(0, 1);
+      case 7:
+        friends[who].Result("setPlayerLastRoomName", {{"name", "a match"}, {"isPlaying", true}});
+        EXPECT_NE(StateIn(Seen(who), own), "accepted") << "and others wait for him";
+        return "plays " + names.substr(0, 1);
       default:
         clock.Advance(80);
         Seen(other);
