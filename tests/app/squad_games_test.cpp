@@ -34,6 +34,19 @@ TEST_F(SquadGamesTest, WhoAcceptsPlaysTheSameMatch) {
   EXPECT_EQ(Property<int>(Rooms::Room()->properties, "Next"), next) << "it repeats this one for both";
 }
 
+// A quick battle is repeated as one: with whoever is there, on any map.
+TEST_F(SquadGamesTest, WhoWasAGuestFindsTheSameMatchesAsHisHostAfterwards) {
+  GatherBoth();
+  if (isAnn) Press("btnStart");
+  Play(8);
+  ASSERT_TRUE(Find<kv_RoomMenu>());
+  MainSceneConnection::nextMatchId = 1;  // "Next match"
+  Rooms::Leave();
+  Play(12);
+  ASSERT_TRUE(CanPress("btnStart"));
+  EXPECT_FALSE(Find<MatchLobbyController>()->CurrentRoomSettings.ownGame);
+}
+
 TEST_F(SquadGamesTest, AnInvitationLeavesThePageBelowItItsAnswer) {
   EnterMenu();
   if (isBob) ShowPopup<PopupNewExperienceLevelView>();
