@@ -67,6 +67,7 @@ class MainSceneConnection : public NetworkComponent {
   void CheckRoom(int mapNumber, bool ownGame, GameMode mode, bool matchLobby);
   void OnCreatedRoom();                        // loads the room's scene, unless a squad gathers in it
   int GetMatchId(const RoomInfo& room) const;  // its map's number; 1 when unknown
+  void AcceptInvitation(const std::string& inviter);
   bool ResetInvitation(std::function<void()> onReset, bool applyLast);  // true: it answers later
   void LoadTutor();
   void LoadOldRoom();

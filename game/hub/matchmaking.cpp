@@ -111,7 +111,7 @@ void MainSceneConnection::OwnGame(int mapNumber, GameMode mode) {
 }
 
 void MainSceneConnection::MatchLobbyJoin() {
-  CheckRoom(currentMatchId, true, currentGameMode, true);
+  CheckRoom(currentMatchId, false, currentGameMode, true);
 }
 
 void MainSceneConnection::CheckRoom(int mapNumber, bool ownGame, GameMode mode, bool matchLobby) {
@@ -323,6 +323,7 @@ void MainSceneConnection::RememberMatch() {
   const RoomInfo& room = *Rooms::Room();
   currentMatchId = GetMatchId(room);
   currentGameMode = Property<GameMode>(room.properties, Keys::GameModeKey, currentGameMode);
+  wasOwnGame |= currentGameMode == GameMode::GV;  // no quick battle leads there
 }
 
 void MainSceneConnection::SetPlayerLastRoomName() {

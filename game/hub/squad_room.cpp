@@ -95,8 +95,15 @@ void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendL
   Own::Login().RequestsWereShown();
 }
 
+// Until the answer nothing else can begin, such as a match of his own.
+void MainSceneConnection::AcceptInvitation(const std::string& inviter) {
+  if (auto* lobby = OpenMatchLobby()) lobby->ForgetStart();
+  ShowPending(Own::Login().AcceptInvitation(inviter));
+}
+
 void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation,
                                                    int error) {
+  ShowPending(false);
   auto* lobby = MatchLobby();
   if (!lobby || lobby->Started() || lobby->Owner().ActiveSelf() || Own::IsInTournament()) return;
   if (!invitation) {  // taken back, or an error: then he is told of the lost connection

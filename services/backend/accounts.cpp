@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "engine/storage/crypto.h"
 #include "services/backend/grants.h"
+#include "services/backend/squads.h"
 #include "services/shown_texts.h"
 
 namespace {
@@ -111,8 +112,11 @@ Json Login(Call& call) {
   const std::string installation = Crypto::Sha256Hex(arguments.installation);
   const std::string ticket = NewTicket(call.server, account, installation);
   ShortenWaits(call.server, account);
-  call.server.data.Run("UPDATE accounts SET installation = ?, last_request = ? WHERE id = ?", installation,
-                       call.server.Now(), account);
+  call.server.data.Run("UPDATE accounts SET last_request = ? WHERE id = ?", call.server.Now(), account);
+  const bool isNewRun =
+      call.server.data.Run("UPDATE accounts SET installation = ?1 WHERE id = ?2 AND installation <> ?1",
+                           installation, account) > 0;
+  if (isNewRun) Squads::GameBegins(call, account);
   return LoginAnswer{account, ticket, isNew};
 }
 

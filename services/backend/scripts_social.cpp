@@ -319,7 +319,7 @@ Json TextOrNone(std::string text) {
 
 // The text is his game's copy of a squad, or empty when he leaves. In which one he is, its places tell.
 Json ApplyInvitation(Call& call) {
-  if (call.arguments.Text("inv", 4096).empty()) Squads::Leave(call);
+  if (call.arguments.Text("inv", 4096).empty()) Squads::Leave(call, call.player.Id());
   return nullptr;
 }
 
@@ -352,8 +352,10 @@ void AddSocialScripts(Operations& scripts) {
   scripts["userOnlineStatusEXT"] = {UserOnlineStatus};
   scripts["setPlayerLastRoomName"] = {[](Call& call) -> Json {
     const auto& arguments = call.arguments;
+    const bool isPlaying = arguments.Has("isPlaying") && arguments.Flag("isPlaying");
     call.player.SetPrivateText("room", arguments.TextOr("name", ""));
-    call.player.SetPrivate("playing", arguments.Has("isPlaying") && arguments.Flag("isPlaying"));
+    call.player.SetPrivate("playing", isPlaying);
+    if (isPlaying) Squads::Leave(call, call.player.Id());  // it may be another match than theirs
     return nullptr;
   }};
   scripts["invitePlayer"] = {[](Call& call) -> Json {

@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr double kInviterSilentSeconds = 120;
+constexpr double kInviterSilentSeconds = 120;  // then his squad ends
+constexpr double kInviterAwaySeconds = 30;     // then his invitations wait until he is heard again
 constexpr int kPlaces = 3;
 constexpr const char* kInvited = "invited";
 constexpr const char* kAccepted = "accepted";
@@ -72,11 +73,14 @@ std::optional<Squad> Current(Call& call) {
   auto own = Load(call, call.player.Id());
   if (own && own->HasAccepted()) return own;
   auto hosts = call.server.data.Read(
-      "SELECT p.inviter FROM squad_places p LEFT JOIN friends f ON f.account = p.account AND f.other = "
-      "p.inviter WHERE p.account = ? ORDER BY p.state != ?, f.tags IS NOT '', p.since",
-      call.player.Id(), kAccepted);
+      "SELECT p.inviter, p.state = ?2 OR a.last_request >= ?3 FROM squad_places p "
+      "JOIN accounts a ON a.id = p.inviter "
+      "LEFT JOIN friends f ON f.account = p.account AND f.other = p.inviter "
+      "WHERE p.account = ?1 ORDER BY p.state != ?2, f.tags IS NOT '', p.since",
+      call.player.Id(), kAccepted, call.server.Now() - kInviterAwaySeconds);
   while (hosts.Next()) {
-    if (auto squad = Load(call, hosts.Text(0))) return squad;
+    auto squad = Load(call, hosts.Text(0));
+    if (squad && hosts.Int(1) != 0) return squad;
   }
   return own;
 }
@@ -126,16 +130,22 @@ std::string TextOf(Call& call, std::optional<Squad> squad) {
 
 }
 
-void Squads::Leave(Call& call) {
-  auto squad = Current(call);
-  const int place = squad ? squad->PlaceOf(call.player.Id()) : -1;
-  if (place >= 0 && squad->At(place)->state == kAccepted) ClearPlace(call, *squad, place);
+void Squads::Leave(Call& call, const std::string& guest) {
+  auto joined = call.server.data.Read("SELECT inviter FROM squad_places WHERE account = ? AND state = ?",
+                                      guest, kAccepted);
+  while (joined.Next()) PlacesChanged(call, joined.Text(0));
+  call.server.data.Run("DELETE FROM squad_places WHERE account = ? AND state = ?", guest, kAccepted);
+}
+
+void Squads::GameBegins(Call& call, const std::string& account) {
+  End(call, account);
+  Leave(call, account);
 }
 
 std::string Squads::Invite(Call& call, const std::string& invitee, const std::string& room,
                            const std::string& region) {
   const std::string& inviter = call.player.Id();
-  Leave(call);  // he leads his own now
+  Leave(call, inviter);  // he leads his own now
   call.server.data.Run(
       "INSERT INTO squads VALUES (?, ?, ?) ON CONFLICT (inviter) DO UPDATE SET region = excluded.region, "
       "room = excluded.room",

@@ -34,6 +34,19 @@ TEST_F(SquadGamesTest, WhoAcceptsPlaysTheSameMatch) {
   EXPECT_EQ(Property<int>(Rooms::Room()->properties, "Next"), next) << "it repeats this one for both";
 }
 
+// A quick battle is repeated as one: with whoever is there, on any map.
+TEST_F(SquadGamesTest, WhoWasAGuestFindsTheSameMatchesAsHisHostAfterwards) {
+  GatherBoth();
+  if (isAnn) Press("btnStart");
+  Play(8);
+  ASSERT_TRUE(Find<kv_RoomMenu>());
+  MainSceneConnection::nextMatchId = 1;  // "Next match"
+  Rooms::Leave();
+  Play(12);
+  ASSERT_TRUE(CanPress("btnStart"));
+  EXPECT_FALSE(Find<MatchLobbyController>()->CurrentRoomSettings.ownGame);
+}
+
 TEST_F(SquadGamesTest, AnInvitationLeavesThePageBelowItItsAnswer) {
   EnterMenu();
   if (isBob) ShowPopup<PopupNewExperienceLevelView>();
@@ -358,10 +371,39 @@ TEST_F(SquadGamesTest, WhoAcceptsBeforeHisOwnRoomIsMadeComesToHisHost) {
   const auto see = [](const auto&) { PlayFabManager::Instance()->OnInvitationReceivedEvent.Raise(); };
   if (isBob) Own::Login().CheckInvitation(see);
   Play(0.4f);
+  if (isBob) Press("btnStart");  // and waits for it
+  Play(0.1f);
   if (isBob) Press("btnAccept");
-  Play(15);
+  Play(25);
   EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
   EXPECT_EQ(Rooms::Players().size(), 2u);
+}
+
+TEST_F(SquadGamesTest, WhoAcceptsOnTheWayToHisOwnMatchComesToHisHost) {
+  EnterMenu();
+  if (isBob) Press("btnBattle");
+  InviteBob();
+  WorsenBobsLine(0.5f, 0);
+  if (isBob) Press("btnStart");
+  Play(0.1f);
+  if (isBob) Http::AllowOutside(false);
+  if (isBob) Press("btnAccept");
+  Play(2);  // the rooms answer before the backend
+  Http::AllowOutside(true);
+  Play(20);
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
+}
+
+TEST_F(SquadGamesTest, WhoAcceptsCantStartHisOwnMatchBeforeTheAnswer) {
+  EnterMenu();
+  if (isBob) Press("btnBattle");
+  InviteBob();
+  if (isBob) Http::AllowOutside(false);
+  if (isBob) Press("btnAccept");
+  EXPECT_FALSE(isBob && CanPress("btnStart"));
+  Http::AllowOutside(true);
+  Play(6);
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
 }
 
 // Ann's room is open, but her match never begins.

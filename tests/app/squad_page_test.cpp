@@ -153,6 +153,18 @@ TEST_F(SquadPageTest, ItsQuestionGoesWithAPageThatEndsByItself) {
   EXPECT_TRUE(CanPress("btnBattle"));
 }
 
+TEST_F(SquadPageTest, TheQuestionWhetherToWaitForGuestsGoesWithIt) {
+  Game zoe = Player("Zoe");
+  EnterMenu("Ann");
+  Meet(zoe, "Zoe");
+  GatherAndInvite();
+  Press("btnStart");
+  EXPECT_TRUE(Find<PopupGuestsNotReadyView>());
+  Rooms::Leave();
+  Play(2);
+  EXPECT_FALSE(Find<PopupGuestsNotReadyView>());
+}
+
 TEST_F(SquadPageTest, OfTwoInvitationsTheOlderOneIsAnsweredFirst) {
   Game zoe = Player("Zoe"), max = Player("Max");
   EnterMenu("Ann");
@@ -243,6 +255,17 @@ TEST_F(SquadPageTest, WhoeverLeavesBeforeTheAnswersKeepsNobodyInvited) {
   page.Owner().SetActive(false);
   Play(0.5f);
   for (Game* guest : {&zoe, &max}) EXPECT_TRUE(guest->Result("checkInvitation").is_null());
+}
+
+TEST_F(SquadPageTest, WhoeverLeavesBeforeTheFirstAnswerKeepsNobodyInvitedEither) {
+  Game zoe = Player("Zoe");
+  EnterMenu("Ann");
+  Press("btnBattle");
+  Play(2);
+  Own::Login().InvitePlayer(zoe.id, Rooms::Room()->name);
+  Find<MatchLobbyController>()->Owner().SetActive(false);
+  Play(0.5f);
+  EXPECT_TRUE(zoe.Result("checkInvitation").is_null());
 }
 
 TEST_F(SquadPageTest, AFriendsRequestWaitsForTheMenuGoesByItselfAndIsntAnswered) {

@@ -48,7 +48,6 @@ void PopupMatchRegionView::OnJoinedLobby() {
 }
 
 void PopupMatchRegionView::OnAcceptInvitationResult() {
-  mainSceneConnection->ShowPending(false);
   Close();
 }
 

@@ -47,7 +47,7 @@ void MatchLobbyController::HearEvents() {
 
 void MatchLobbyController::UpdateView() {
   invitationAttempts = 0;
-  started = false;
+  way = Way::None;
   const auto& invitation = Own::Login().Invitation();
   inviter = invitation && HasJoined(currentPlayFabId, *invitation) ? invitation->inviter : currentPlayFabId;
   sidebar->SetActive(IsHost());
@@ -68,7 +68,7 @@ static void CloseQuestion() {
 
 // Somebody else's invitation, which has come meanwhile, waits for its own answer.
 void MatchLobbyController::_OnDisable() {
-  waitingJoinLobby = waitingJoinLobbyMaster = started = false;
+  way = Way::None;
   StopTimer("LoadFriends");
   StopTimer("CheckFriends");
   if (!mainSceneConnection) return;
@@ -130,15 +130,15 @@ void MatchLobbyController::CheckRoom() {
 
 void MatchLobbyController::OnAcceptInvitationResult(const MaybeInvitation& invitation, int) {
   const auto profile = Own::Profile();
-  if (!invitation || started || !profile || profile->Tournament.TournamentMode()) return;
+  if (!invitation || Started() || !profile || profile->Tournament.TournamentMode()) return;
   CurrentRoomSettings.roomName = invitation->room;
   UpdateView();
   Join();
 }
 
 void MatchLobbyController::Join() {
-  waitingJoinLobby = !Rooms::InLobby();
-  if (waitingJoinLobby && Rooms::IsConnected()) return LeaveRoom();
+  way = Rooms::InLobby() ? Way::None : Way::ToHost;
+  if (way == Way::ToHost && Rooms::IsConnected()) return LeaveRoom();
   mainSceneConnection->MatchLobbyJoin();  // connects first, where he has no line
 }
 
@@ -147,13 +147,17 @@ void MatchLobbyController::OnJoinLobbyFailed() {
 }
 
 void MatchLobbyController::OnJoinedLobby() {
-  if (std::exchange(waitingJoinLobbyMaster, false)) return StartCustom();
-  if (!std::exchange(waitingJoinLobby, false)) return CancelMatch();  // he has dropped out of the room
+  if (way == Way::ToMatch) return StartCustom();
+  if (way != Way::ToHost) return CancelMatch();  // he has dropped out of the room
   Join();
   gameModeTextUpdated = false;
 }
 
 // --- into the match ---
+
+void MatchLobbyController::ForgetStart() {
+  if (way == Way::ToMatch) way = Way::None;
+}
 
 bool MatchLobbyController::IsAlone() const {
   return std::ranges::none_of(socketInfo, &SquadMemberItemInfo::IsActive);
@@ -175,8 +179,11 @@ void MatchLobbyController::OnStartBtn() {
 
 // His room is still being made.
 Routine MatchLobbyController::StartOnceReady() {
+  way = Way::ToMatch;
   mainSceneConnection->ShowPending(true);
   co_await Until([] { return Rooms::IsReady(); });
+  if (way != Way::ToMatch) co_return;
+  way = Way::None;
   OnStartBtn();
 }
 
@@ -190,7 +197,7 @@ bool MatchLobbyController::AskWhetherToWait() {
 
 // The room in which they have gathered becomes that of their match, and others may join it.
 void MatchLobbyController::StartTogether() {
-  started = true;
+  way = Way::IntoMatch;
   Rooms::SetRoomProperties({{PropiertiesKeys::RoomClosed, false}});
   for (const PlayerPtr& player : Rooms::Players()) {
     if (player != Rooms::LocalPlayer()) player->SetProperties({{PropiertiesKeys::JoinedFromLobbyKey, true}});
@@ -211,12 +218,12 @@ void MatchLobbyController::TellAnalytics() const {
 // Nobody comes with him: he looks for others who play already.
 void MatchLobbyController::StartAlone() {
   if (!Rooms::InRoom()) return StartCustom();
-  waitingJoinLobbyMaster = true;
+  way = Way::ToMatch;
   LeaveRoom();
 }
 
 void MatchLobbyController::StartCustom() {
-  started = true;
+  way = Way::IntoMatch;
   const auto& [roomName, matchId, gameMode, ownGame] = CurrentRoomSettings;
   mainSceneConnection->CheckRoom(matchId, ownGame, gameMode, false);
 }

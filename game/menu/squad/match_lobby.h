@@ -44,10 +44,11 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
 
   const std::string& Inviter() const { return inviter; }  // the host's id at the service
   bool IsHost() const { return inviter == currentPlayFabId; }
-  bool Started() const { return started; }  // the match has begun from this page
-  bool IsAlone() const;                     // nobody has been asked, or all have gone
+  bool Started() const { return way == Way::IntoMatch; }  // the match, from this page
+  bool IsAlone() const;                                   // nobody has been asked, or all have gone
 
   void Join();               // the host's room, as soon as he is in the lobby
+  void ForgetStart();        // he has accepted a friend meanwhile
   void CheckRoom();          // goes back when the room of the invitation is gone
   void CancelMatch();        // goes back, and says why
   void OnHostLeft();         // the room: a guest waits a moment for what the backend says
@@ -115,13 +116,19 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   void OnUpdateUserOnlineStatus(const std::string& playFabId, const PlayFabLogin::UserOnlineStatusInfo& info);
   void OnFBProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& picture);
 
+  // Where he goes from here. His last wish counts.
+  enum class Way {
+    None,
+    ToHost,    // once he is in the lobby
+    ToMatch,   // he has pressed the start: once his room is made, or once he has left it to start alone
+    IntoMatch  // it has begun
+  };
+  Way way = Way::None;
+
   Ref<MainSceneConnection> mainSceneConnection;
   std::string inviter, currentPlayFabId;
-  bool started = false;
-  bool gameModeTextUpdated = false;     // a guest learns the mode in the host's room
-  bool waitingJoinLobbyMaster = false;  // leaves his room to start alone
-  bool waitingJoinLobby = false;        // on his way into the host's room
-  RoutineHandle closing;                // the host has gone
+  bool gameModeTextUpdated = false;  // a guest learns the mode in the host's room
+  RoutineHandle closing;             // the host has gone
   SquadMemberItemInfo inviterInfo;
   std::array<SquadMemberItemInfo, 3> socketInfo;
   std::size_t checkSocketItemId = 0;  // whose status a guest asks for next

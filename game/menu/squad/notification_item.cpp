@@ -63,7 +63,7 @@ void NotificationItem::AcceptInvitation() {
   const Region next = EnumFrom<Region>(invitation->region).value_or(own);
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupMatchRegionView>();
   if (next == own) {
-    Own::Login().AcceptInvitation(invitation->inviter);
+    if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->AcceptInvitation(invitation->inviter);
   } else if (popup) {
     popup->inviter = invitation->inviter;
     popup->Show(own, next, matchLobby.Get());

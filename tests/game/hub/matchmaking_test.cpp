@@ -136,6 +136,24 @@ TEST_F(MatchmakingTest, TheNextMatchIsLikeTheLastOne) {
   EXPECT_EQ(Property<std::string>(Rooms::Room()->properties, Keys::SceneNameKey), "Roofs");
 }
 
+TEST_F(MatchmakingTest, WhoeverHasComeToAFriendAgainstMonstersFightsThemAgain) {
+  OpenMenu();
+  BeExperienced();
+  const RoomOptions monsters = Options({{Keys::GameModeKey, std::string("GV")}}), battle = Options();
+  InviteOther(&monsters);
+  const auto friendly = std::move(other);
+  Rooms::Join("PellinorRoom 1_7");
+  Play(0.5f);
+  hub->Owner().SetActive(false);  // during the match
+  InviteOther(&battle, "PellinorRoom 1_8");
+  hub->Owner().SetActive(true);
+  MainSceneConnection::nextMatchId = MainSceneConnection::currentMatchId;  // "Next match"
+  Rooms::Leave();
+  Play(6);
+  ASSERT_TRUE(Rooms::InRoom());
+  EXPECT_EQ(Property<std::string>(Rooms::Room()->properties, Keys::GameModeKey), "GV");
+}
+
 TEST_F(MatchmakingTest, OfSeveralRoomsTheNearestInLevelIsJoined) {
   OpenMenu();
   BeExperienced();

@@ -6,6 +6,7 @@ namespace {
 class SquadsTest : public BackendTest {
  protected:
   static constexpr int kFriends = 3;
+  static constexpr const char* kNames[kFriends] = {"Ann", "Bob", "Cid"};
 
   // What his game would show: of a named squad, or of the one that the service thinks he should see.
   Json Seen(int who, const std::string& inviter = {}) {
@@ -55,7 +56,7 @@ class SquadsTest : public BackendTest {
     const int who = dice.Below(0, kFriends), other = (who + dice.Below(1, kFriends)) % kFriends;
     const std::string shown = Seen(who)["inviter"], own = friends[who].id;
     const std::string names = std::string(1, "ABC"[who]) + "ABC"[other];
-    switch (dice.Below(0, 8)) {
+    switch (dice.Below(0, 10)) {
       case 0:
       case 1:
         return Invite(who, other), "invites " + names;
@@ -68,15 +69,25 @@ class SquadsTest : public BackendTest {
         return FreePlaceOf(who, own, friends[other].id), "sends away " + names;
       case 6:
         return End(who), "ends " + names.substr(0, 1);
+      case 7:
+        friends[who].Result("setPlayerLastRoomName", {{"name", "a match"}, {"isPlaying", true}});
+        EXPECT_NE(StateIn(Seen(who), own), "accepted") << "and others wait for him";
+        return "plays " + names.substr(0, 1);
+      case 8:
+        friends[who].SignIn(std::string("identity of ") + kNames[who], "after " + friends[who].ticket);
+        EXPECT_EQ(Seen(who, own)["inviter"], "") << "and his invitations lead nowhere";
+        EXPECT_NE(StateIn(Seen(who), own), "accepted") << "and others wait for him";
+        return "begins anew " + names.substr(0, 1);
       default:
         clock.Advance(80);
-        Seen(other);
+        EXPECT_NE(StateIn(Seen(other), friends[other].id), "invited") << "by whoever is offline";
         clock.Advance(80);
         return "only is heard " + names.substr(1);
     }
   }
 
   void CheckWhatAlwaysHolds() {
+    for (int one = 0; one < kFriends; ++one) Seen(one);  // each game is running
     for (int guest = 0; guest < kFriends; ++guest) {
       const std::string& id = friends[guest].id;
       const Json seen = Seen(guest);
@@ -97,7 +108,7 @@ class SquadsTest : public BackendTest {
 };
 
 TEST_F(SquadsTest, WhateverFriendsDoNobodyWaitsInVainOrSitsInTwoSquads) {
-  for (const char* name : {"Ann", "Bob", "Cid"}) {
+  for (const char* name : kNames) {
     friends.push_back(Player(name));
     friends.back().Write("Progress", {{"TrainingCompleted", true}});
   }
