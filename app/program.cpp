@@ -1,5 +1,8 @@
 #include "app/program.h"
 
+#include <pwd.h>
+#include <unistd.h>
+
 #include <csignal>
 #include <cstdio>
 
@@ -49,7 +52,13 @@ std::filesystem::path DefaultFolder(const std::string& program) {
     return std::filesystem::path(value ? value : "");
   };
   const auto data = variable("XDG_DATA_HOME");
-  return (data.is_absolute() ? data : variable("HOME") / ".local" / "share") / program;
+  if (data.is_absolute()) return data / program;
+  // The system starts its services without HOME. They use the same data as when one starts them by hand.
+  const passwd* user = getpwuid(getuid());
+  for (const auto& home : {variable("HOME"), std::filesystem::path(user ? user->pw_dir : "")}) {
+    if (home.is_absolute() && home != "/") return home / ".local" / "share" / program;
+  }
+  throw std::runtime_error("This user has no home folder: say with --data where the data shall lie");
 }
 
 void EndOnSignals() {

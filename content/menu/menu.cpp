@@ -109,5 +109,6 @@ Menu BuildMenu() {
   FillPages(menu);
   AddLoaders(hub);
   AddGuide(hub);
+  AddNewUpdate(hub);
   return menu;
 }

@@ -62,14 +62,6 @@ void AddTrainingCompleted(SceneObject& popups) {
       .OnClick.Add(&view, &PopupTrainingCompletedView::OnSkipButtonClick);
 }
 
-void AddNewUpdate(SceneObject& popups) {
-  const auto [view, card] = AddDemand<PopupNewUpdateView>(popups, kSize, "new_update_title");
-  const bool hasStore = !Service::StorePage().empty();
-  Sentence(card, hasStore ? "new_update_text" : "new_update_by_hand");
-  Answer(card, Anchor::Bottom, "btnUpdate", hasStore ? "new_update_button" : "quit_game")
-      .OnClick.Add(&view, &PopupNewUpdateView::OnUpdateClick);
-}
-
 void AddAlreadyLoggedIn(SceneObject& popups) {
   const auto [view, card] = AddDemand<PopupAlreadyLoggedInView>(popups, kSize, "logged_in_elsewhere_title");
   Sentence(card, "logged_in_elsewhere_text");
@@ -82,13 +74,23 @@ void AddAlreadyLoggedIn(SceneObject& popups) {
 SceneObject& AddPopups(MainSceneConnection& hub) {
   SceneObject& popups = hub.Owner().AddChild("Popups");
   PlaceOf(popups) = Place();
-  popups.Add<PopupsRegistrator>();
+  hub.Owner().Add<PopupsRegistrator>();
   AddFirstVisit(popups, hub);
   AddTrainingCompleted(popups);
   AddLostConnection(popups, hub);
-  AddNewUpdate(popups);
   AddAlreadyLoggedIn(popups);
   AddRegionChooser(popups);
   AddPending(popups);
   return popups;
+}
+
+void AddNewUpdate(MainSceneConnection& hub) {
+  // Nothing shines through: the loader below waits for what doesn't come.
+  SceneObject& popup = AddHidden(hub.Owner(), TypeName<PopupNewUpdateView>(), Look::kGround, "open");
+  auto& view = popup.Add<PopupNewUpdateView>();
+  SceneObject& card = AddCard(popup, kSize, "new_update_title");
+  const bool hasStore = !Service::StorePage().empty();
+  Sentence(card, hasStore ? "new_update_text" : "new_update_by_hand");
+  Answer(card, Anchor::Bottom, "btnUpdate", hasStore ? "new_update_button" : "quit_game")
+      .OnClick.Add(&view, &PopupNewUpdateView::OnUpdateClick);
 }

@@ -30,4 +30,5 @@ BackgroundView& AddBackgrounds(SceneObject& screen, Camera& yard);  // which the
 MenuHUDView& AddHud(MainSceneConnection& hub);                      // the bar, and room for the pages
 SceneObject& AddPopups(MainSceneConnection& hub);                   // those of the way into the menu
 void AddLoaders(MainSceneConnection& hub);
-void AddGuide(MainSceneConnection& hub);  // after the others
+void AddGuide(MainSceneConnection& hub);      // after the others
+void AddNewUpdate(MainSceneConnection& hub);  // the popup that nobody gets past

@@ -126,9 +126,11 @@ class MenuVisit : public Visit {
   }
   void Open(const std::string& name) {
     SceneObject& hud = hub->_menuHUDController->Owner();
+    SceneObject* popup = Owner().FindChild("Popups/" + name);
+    if (!popup) popup = Owner().FindChild(name);  // the one over all others
     if (SceneObject* page = hud.FindChild("Pages/" + name)) {
       page->SetActive(true);
-    } else if (SceneObject* popup = Owner().FindChild("Popups/" + name)) {
+    } else if (popup) {
       FillPopup(*popup);
       popup->SetActive(true);
     } else {

@@ -85,6 +85,9 @@ void HttpConnection::MakeClient() {
   client_->set_keep_alive(true);
   client_->set_tcp_nodelay(true);
   client_->set_url_encode(false);
+  // Our server listens on IPv4 alone. Where its name has an IPv6 address, too, packets to that often vanish,
+  // and their answer would be waited for.
+  client_->set_address_family(AF_INET);
   client_->set_connection_timeout(kNoLimit);
   client_->set_read_timeout(kNoLimit);
   client_->set_write_timeout(kNoLimit);

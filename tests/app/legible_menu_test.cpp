@@ -27,6 +27,7 @@ TEST_P(LegibleMenuTest, EverythingCanBeRead) {
   SceneObject& screen = Find<MenuHUDController>()->Owner().Root();
   Visit(*screen.FindChild("MenuHUD/Sidebar/SidebarMenu"));
   for (SceneObject* popup : screen.FindChild("Popups")->Children()) Visit(*popup);
+  Visit(*screen.FindChild("PopupNewUpdateView"));
   EXPECT_THAT(faults, testing::IsEmpty());
 }
 

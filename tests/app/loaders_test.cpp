@@ -3,6 +3,7 @@
 #include "game/framework/services/localization_text.h"
 #include "game/hub/loading.h"
 #include "game/hub/main_scene_connection.h"
+#include "game/menu/shell/shell_popups.h"
 #include "services/rooms/client.h"
 #include "tests/app/on_page.h"
 
@@ -38,6 +39,17 @@ TEST_F(LoadersTest, WhoWaitsSeesHisArenaAndReadsWhatHappens) {
     hub.ShowLoading(false, true);
   }
   Rooms::SetOthersCanCome(false);
+}
+
+TEST_F(LoadersTest, NothingCoversThatThereIsANewVersion) {
+  auto& hub = *Find<Hub>();
+  ShowPopup<PopupNewUpdateView>();
+  hub.ShowPopupLostConnection();
+  ShowPopup<PopupAlreadyLoggedInView>();
+  hub.ShowPending(true);
+  hub.ShowLoading(true, true);
+  Play(0.1f);
+  EXPECT_TRUE(CanPress("btnUpdate"));
 }
 
 }

@@ -1,6 +1,8 @@
 #include "app/program.h"
 
 #include <gmock/gmock.h>
+#include <pwd.h>
+#include <unistd.h>
 
 namespace {
 
@@ -19,6 +21,21 @@ TEST(ProgramTest, ACupThatNobodyCouldPlayInIsRefusedWithTheReason) {
     EXPECT_THAT(says(value), testing::HasSubstr("20 minutes"));
   EXPECT_EQ(says("20"), "");
   EXPECT_EQ(minutes, 20);
+}
+
+// The system starts its services without HOME, and gives "/" to users that it makes up.
+TEST(ProgramTest, AFolderOfOurOwnIsFoundWithoutTheEnvironmentsHelp) {
+  const auto folderWith = [](const char* home, const char* data = "") {
+    home ? setenv("HOME", home, 1) : unsetenv("HOME");
+    setenv("XDG_DATA_HOME", data, 1);
+    return DefaultFolder("rook").string();
+  };
+  EXPECT_EQ(folderWith("/home/ann"), "/home/ann/.local/share/rook");
+  EXPECT_EQ(folderWith("/home/ann", "/data"), "/data/rook");
+  EXPECT_EQ(folderWith("/home/ann", "data"), "/home/ann/.local/share/rook");
+  const std::string own = std::string(getpwuid(getuid())->pw_dir) + "/.local/share/rook";
+  for (const char* home : std::initializer_list<const char*>{nullptr, "", "ann", "/"})
+    EXPECT_EQ(folderWith(home), own);
 }
 
 }

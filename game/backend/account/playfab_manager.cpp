@@ -90,21 +90,24 @@ void PlayFabManager::OnLoginSuccess(const std::string& ticket) {
   StartTimer("CheckInvitation", 3, kCheckPeriod, &PlayFabManager::CheckInvitation);
   StartTimer("CheckAlreadyLoggedIn", 1, kCheckPeriod, &PlayFabManager::CheckAlreadyLoggedIn);
   logined = true;
-  _playFabLogIn->GetVersionFromServer(
-      IfAlive(this, [this](const std::string& version) { OnServerVersion(version); }));
+  IfUpToDate([this] {  // newer data may not fit this game
+    PlayFabStore().GetCatalogData();
+    PlayFabStore().GetPlayFabTime();
+  });
 }
 
-// A newer version ends the loading here: its data may not fit this one. A text that is no version counts as
-// none.
-void PlayFabManager::OnServerVersion(const std::string& text) {
-  const auto version = Version::From(text);
-  if (version && *version > Application::Version()) {
-    if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNewUpdateView>()) popup->Show();
-    return;
-  }
-  if (version && *version < Application::Version()) TellOldServer();
-  PlayFabStore().GetCatalogData();
-  PlayFabStore().GetPlayFabTime();
+// A text that is no version counts as none.
+void PlayFabManager::IfUpToDate(Callback then) {
+  const auto answered = [then = std::move(then)](const std::string& text) {
+    const auto version = Version::From(text);
+    if (version && *version > Application::Version()) {
+      ShowPopup<PopupNewUpdateView>();
+      return;
+    }
+    if (version && *version < Application::Version()) TellOldServer();
+    then();
+  };
+  PlayFabLogin().GetVersionFromServer(IfAlive(this, answered));
 }
 
 std::shared_ptr<PlayerSettingsData> PlayFabManager::PlayerSettings() const {

@@ -26,6 +26,8 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
   bool CanLogIn() const;
   bool IsClientAuthenticated() const;
   void LogIn();
+  // Asks for the server's version. One that is newer ends it here: the player reads that he must update.
+  void IfUpToDate(Callback then);
   bool CanGetTime() const;
 
   // Changing the profile: commit the changed record's text, and push it now, later or with the next push.
@@ -66,7 +68,6 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
   void StartUp();  // once: at the first frame, or earlier from LogIn
   void OnLoginSuccess(const std::string& ticket);
   void OnLoginFail();
-  void OnServerVersion(const std::string& text);
   void CheckFriendNotificationTags();
   void CheckInvitation();
   void CheckAlreadyLoggedIn();

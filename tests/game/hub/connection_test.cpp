@@ -121,6 +121,30 @@ TEST_F(ConnectionTest, WhoHasMadeRoomForOthersComesBackByHimself) {
   EXPECT_FALSE(popup.Owner().ActiveSelf());
 }
 
+// Its rooms might let him in, but nobody else would be there.
+TEST_F(ConnectionTest, WhoseServerIsUpdatedMeanwhileReadsThatInsteadOfComingBack) {
+  BackendOptions options = Options();
+  std::optional<BackendServer> backend(std::in_place, data, economy, clock, dice, options);
+  BackendClient::SetShared(std::make_unique<BackendClient>(*backend));
+  OpenMenu();
+  auto& update = AddPopup<PopupNewUpdateView>();
+  const auto comeBack = [&] {
+    Rooms::Disconnect();
+    hub->Reconnection(0);
+    Play(4);
+  };
+  comeBack();
+  EXPECT_TRUE(Rooms::InLobby());
+  EXPECT_FALSE(update.Owner().ActiveSelf());
+
+  options.applicationVersion += ".1";
+  backend.emplace(data, economy, clock, dice, options);
+  comeBack();
+  EXPECT_FALSE(Rooms::IsConnecting() || Rooms::IsConnected());
+  EXPECT_TRUE(update.Owner().ActiveSelf());
+  BackendClient::SetShared(nullptr);
+}
+
 TEST_F(ConnectionTest, APauseDisconnectsUntilTheGameGoesOn) {
   OpenMenu();
   Application::SetPaused(true);
