@@ -96,18 +96,19 @@ void kv_GunManager::HandleGrenadeRelease() {
   if (trajectoryPath && trajectoryPath->Visible()) trajectoryPath->Show(LaunchVelocity(*grenade), true);
 }
 
+// He pays for it when it flies: whoever dies or leaves before keeps it.
 Routine kv_GunManager::ThrowGrenade(int currentId, int grenadeId, bool timedOut) {
   const Ref<kv_Gun> grenade = Gun(grenadeId);
-  const bool isPaid = isTutor || slots->UseSlot(kSlot);
   if (trajectoryPath) trajectoryPath->Stop();
   if (!timedOut) StopGrenadeTimer();
   co_await NextFrame();  // the hand has taken it
   co_await NextFrame();
 
-  if (isPaid) {
+  if (isTutor || slots->CanUseSlot(kSlot)) {
     if (m_HeatAnimator) m_HeatAnimator->SetTrigger("ThrowGranade");
     grenade->m_enabled = true;  // it follows the view until it leaves
     grenade->endOfThrowGrenade = [manager = Ref(this), currentId, grenadeId] {
+      if (!manager->isTutor) manager->slots->UseSlot(kSlot);
       manager->StartRoutine(manager->EndOfThrowGrenade(currentId, grenadeId));
     };
     grenade->GrenadeFire(timedOut);
