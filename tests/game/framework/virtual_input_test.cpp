@@ -138,9 +138,16 @@ TEST_F(VirtualInputTest, ThePadTellsHowFarToLook) {
   Vec2 looked{0};
   Controls::updateTouchPad.Add(
       [&](float horizontal, float vertical) { looked += Vec2(horizontal, vertical); });
-  Drag(Make<TouchPad>("Pad", 400), {60, -20});
+  TouchPad& pad = Make<TouchPad>("Pad", 400);
+  Drag(pad, {60, -20});
   EXPECT_NEAR(looked.x, 60, 0.01f);
   EXPECT_NEAR(looked.y, -20, 0.01f);
+
+  const Vec2 start = pad.ScreenRect().Centre();
+  Input::FeedTouch(0, true, start);  // a swipe that is over before the next frame
+  Input::FeedTouch(0, false, start + Vec2(60, -20));
+  Play(0.1f);
+  EXPECT_NEAR(looked.x, 120, 0.01f);
 }
 
 }
