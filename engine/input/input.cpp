@@ -24,7 +24,6 @@ struct State : KeyState {
 };
 State fed, seen;
 KeyState inPlay;
-Keys keptInPlay;  // from frame to frame
 
 struct Finger {
   Touch touch;    // as it was last seen
@@ -82,11 +81,8 @@ float ReadAxis(std::string_view name, float (*ofKeys)(const KeyAxis&)) {
 }
 
 void ShowKeysInPlay() {
-  inPlay.pressed = pointerHeld ? seen.pressed : Keys();
-  const Keys before =
-      std::exchange(keptInPlay, pointerHeld ? (keptInPlay | seen.pressed) & fed.held : Keys());
-  inPlay.released = (before & ~keptInPlay) | (inPlay.pressed & seen.released);
-  inPlay.held = keptInPlay | inPlay.pressed;
+  const Keys own = pointerHeld ? inPlay.held | seen.pressed : Keys();
+  inPlay = {own & seen.held, own & seen.pressed, own & seen.released};
 }
 
 void BeginFrame() {

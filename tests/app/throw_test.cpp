@@ -202,6 +202,25 @@ TEST_P(EachDevice, TheNextLifeThrowsWhateverTheLastOneHeld) {
   }
 }
 
+TEST_P(EachDevice, APageOverTheMatchThrowsNone) {
+  const int left = Left();
+  SceneObject& controls = *Find<kv_RoomMenu>()->PlayerControls;
+  for (const float seconds : {0.2f, 1.7f}) {
+    SCOPED_TRACE(seconds);
+    Hold();
+    Play(seconds);
+    controls.SetActive(false);  // as the pause does
+    EXPECT_FALSE(ComesBack());
+    EXPECT_TRUE(guns->CanSwich && guns->CurrentGun()->CanFire);
+    controls.SetActive(true);
+    LetGo();
+    EXPECT_FALSE(ComesBack());
+  }
+  EXPECT_EQ(Left(), left);
+  Tap();
+  EXPECT_TRUE(ComesBack());
+}
+
 TEST_P(EachDevice, WhatIsInHandAtTheEndOfTheMatchIsForTheNextOne) {
   const int left = Left();
   Hold();
