@@ -155,6 +155,9 @@ void CaughtException(const Object* where) {
 }
 
 Hook SetHook(Hook newHook) {
+  // A library may end the program in the middle of a frame, as the display's does when the display is gone.
+  // What closes then may still log, but what the hook works with has ended.
+  [[maybe_unused]] static const int once = std::atexit([] { hooked = false; });
   Hook previous = hook ? *hook : Hook();
   hook = newHook ? std::make_shared<const Hook>(std::move(newHook)) : nullptr;
   hooked = hook != nullptr;

@@ -24,11 +24,11 @@ struct State : KeyState {
 };
 State fed, seen;
 KeyState inPlay;
-Keys keptInPlay;  // from frame to frame
 
 struct Finger {
-  Touch touch;
-  bool seen = false, moved = false, lifted = false;
+  Touch touch;    // as it was last seen
+  Vec2 place{0};  // where it is by now
+  bool seen = false, lifted = false;
 };
 std::vector<Finger> fingers;
 std::vector<Touch> touches;
@@ -36,20 +36,18 @@ std::vector<Touch> touches;
 Vec2 pointer{0}, stick{0};
 bool hasMouse = false, pointerHeld = false, steered = false, withGamepad = false;
 
-// A finger that came and went between two frames is seen to come in this one and to go in the next.
+// A finger that came and went between two frames is seen to come in this one and to go in the next. It comes
+// where it was put down: what it has moved since counts as well, however long a frame is.
 void ShowTouches() {
   touches.clear();
   std::erase_if(fingers, [](const Finger& finger) { return finger.touch.phase == TouchPhase::Ended; });
   for (Finger& finger : fingers) {
-    if (!finger.seen) {
-      finger.touch.phase = TouchPhase::Began;
-    } else if (finger.lifted) {
-      finger.touch.phase = TouchPhase::Ended;
-    } else {
-      finger.touch.phase = finger.moved ? TouchPhase::Moved : TouchPhase::Still;
+    Touch& touch = finger.touch;
+    if (std::exchange(finger.seen, true)) {
+      const bool moved = std::exchange(touch.position, finger.place) != finger.place;
+      touch.phase = finger.lifted ? TouchPhase::Ended : moved ? TouchPhase::Moved : TouchPhase::Still;
     }
-    finger.seen = true, finger.moved = false;
-    touches.push_back(finger.touch);
+    touches.push_back(touch);
   }
 }
 
@@ -83,11 +81,8 @@ float ReadAxis(std::string_view name, float (*ofKeys)(const KeyAxis&)) {
 }
 
 void ShowKeysInPlay() {
-  inPlay.pressed = pointerHeld ? seen.pressed : Keys();
-  const Keys before =
-      std::exchange(keptInPlay, pointerHeld ? (keptInPlay | seen.pressed) & fed.held : Keys());
-  inPlay.released = (before & ~keptInPlay) | (inPlay.pressed & seen.released);
-  inPlay.held = keptInPlay | inPlay.pressed;
+  const Keys own = pointerHeld ? inPlay.held | seen.pressed : Keys();
+  inPlay = {own & seen.held, own & seen.pressed, own & seen.released};
 }
 
 void BeginFrame() {
@@ -207,11 +202,10 @@ void Input::FeedTouch(int id, bool down, Vec2 position) {
     return finger.touch.id == id && !finger.lifted;
   });
   if (known == fingers.end()) {
-    if (down) fingers.push_back({{id, TouchPhase::Began, position}});
+    if (down) fingers.push_back({{id, TouchPhase::Began, position}, position});
     return;
   }
-  known->moved |= position != known->touch.position;
-  known->touch.position = position;
+  known->place = position;
   known->lifted = !down;
 }
 

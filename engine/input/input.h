@@ -54,7 +54,7 @@ void HoldPointer(bool hold);
 bool PointerIsHeld();
 
 // The same for who plays: of his keys only those count that went down while the window held the pointer. When
-// it frees it, for a page over the match, he has let go of them.
+// it frees it, for a page over the match, none is held any more; but he hasn't let go of any.
 namespace InPlay {
 bool Held(Key key);
 bool Pressed(Key key);

@@ -87,6 +87,8 @@ void kv_PlayerMovement::SprintWhileHeld() {
       energy->Stop(false);
       if (energy->InverseTime() >= kLeastEnergyUse)
         rest->Init(energy->InverseTime(), nullptr, kTimerHideDelay);
+    } else if (energy->Activated() && !Controls::GetButton("SuperRun")) {
+      energy->Stop(false);  // something over the match has taken the key from his hand
     }
   }
   if (!Controls::GetButton("SuperRun")) return;

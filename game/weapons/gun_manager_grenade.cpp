@@ -20,6 +20,11 @@ constexpr float kReadyAfter = 0.5f;     // seconds of holding the button; a shor
 constexpr float kTimerShown = 0.5f;     // seconds that it stays after its end
 constexpr float kWaitsForRelease = -1;  // in place of a time: this press has done its work
 
+// Between two frames it may go down and up: then it has been let go.
+bool IsHeld() {
+  return CrossPlatformInputManager::GetButton(kButton) && !CrossPlatformInputManager::GetButtonUp(kButton);
+}
+
 void ShowParts(const kv_Gun& grenade, bool shown) {
   for (const Ref<SceneObject>& part : {grenade.R_GunBody, grenade.R_GunBreechblock, grenade.R_GunMagazine}) {
     if (part) part->SetActive(shown);
@@ -30,7 +35,7 @@ void ShowParts(const kv_Gun& grenade, bool shown) {
 
 // A press counts only while the finger stays on the button. A key has no place that it could leave.
 bool kv_GunManager::HandleGrenadeButton() {
-  const bool held = CrossPlatformInputManager::GetButton(kButton);
+  const bool held = IsHeld();
   const bool isTouched = CrossPlatformInputManager::Touch().Held(kButton);
   if (attackGrenadePressedTime >= 0 && (held || CrossPlatformInputManager::GetButtonDown(kButton))) {
     attackGrenadePressedTime += Time::FrameTime();
@@ -41,7 +46,8 @@ bool kv_GunManager::HandleGrenadeButton() {
     if (attackGrenadePressedTime <= kReadyAfter || attackGrenadeOverTime <= kReadyAfter) return false;
     attackGrenadePressedTime = kWaitsForRelease;
   } else {
-    const bool wasTapped = attackGrenadeOverTime > 0 && attackGrenadeOverTime == attackGrenadePressedTime;
+    const bool wasTapped = CrossPlatformInputManager::GetButtonUp(kButton) && attackGrenadeOverTime > 0 &&
+                           attackGrenadeOverTime == attackGrenadePressedTime;
     attackGrenadePressedTime = attackGrenadeOverTime = 0;
     if (!wasTapped) return false;
   }
@@ -82,12 +88,13 @@ void kv_GunManager::StartThrowGrenade(int currentId, int grenadeId) {
   });
 }
 
-// It flies as soon as the button is no longer held, or when its time is up.
+// It flies as soon as he lets go of the button, or when its time is up. When a page over the match takes the
+// button from his hand, the gun comes back.
 void kv_GunManager::HandleGrenadeRelease() {
   const int id = CurrentLoadout()->Grenade;
   const kv_Gun* const grenade = !CanSwich && CurrentGunID() == id ? Gun(id) : nullptr;
   if (!grenade) return;
-  const bool held = CrossPlatformInputManager::GetButton(kButton);
+  const bool held = IsHeld();
   if (!held) attackGrenadePressedTime = attackGrenadeOverTime = 0;
   if (!grenadeWasThrown && (grenadeTimeout || !held)) {
     grenadeWasThrown = true;
@@ -96,18 +103,20 @@ void kv_GunManager::HandleGrenadeRelease() {
   if (trajectoryPath && trajectoryPath->Visible()) trajectoryPath->Show(LaunchVelocity(*grenade), true);
 }
 
+// He pays for it when it flies: whoever dies or leaves before keeps it.
 Routine kv_GunManager::ThrowGrenade(int currentId, int grenadeId, bool timedOut) {
   const Ref<kv_Gun> grenade = Gun(grenadeId);
-  const bool isPaid = isTutor || slots->UseSlot(kSlot);
+  const bool flies = timedOut || CrossPlatformInputManager::GetButtonUp(kButton);
   if (trajectoryPath) trajectoryPath->Stop();
   if (!timedOut) StopGrenadeTimer();
   co_await NextFrame();  // the hand has taken it
   co_await NextFrame();
 
-  if (isPaid) {
+  if (flies && (isTutor || slots->CanUseSlot(kSlot))) {
     if (m_HeatAnimator) m_HeatAnimator->SetTrigger("ThrowGranade");
     grenade->m_enabled = true;  // it follows the view until it leaves
     grenade->endOfThrowGrenade = [manager = Ref(this), currentId, grenadeId] {
+      if (!manager->isTutor) manager->slots->UseSlot(kSlot);
       manager->StartRoutine(manager->EndOfThrowGrenade(currentId, grenadeId));
     };
     grenade->GrenadeFire(timedOut);

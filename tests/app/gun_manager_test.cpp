@@ -2,6 +2,7 @@
 #include "game/weapons/gun_manager.h"
 
 #include "engine/animation/animator.h"
+#include "engine/input/input.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
@@ -85,7 +86,13 @@ TEST_F(GunManagerTest, OnlyAStabOrThrowThatFollowsEndsAReload) {
   ASSERT_TRUE(gun.isReloading);
   ASSERT_NE(gun.Animat->speed, 1);
   blade.nextFireTime = Time::Now() + 1;  // it has just struck
-  for (const char* button : {"AttackMelee", "AttackGrenade"}) Hold(button, 0.1f);
+  Hold("AttackMelee", 0.1f);
+  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  Input::HoldPointer(true);
+  for (const bool down : {true, false}) {
+    Input::FeedKey(Key::G, down);
+    PlayFrame();
+  }
   Play(gun.reloadTime);
   EXPECT_EQ(gun.bulletsLeft, gun.bulletsPerClip);
   EXPECT_EQ(gun.clipsLeft, clips - 1);

@@ -220,15 +220,15 @@ TEST_F(RangeTest, InThePauseTheKeysAreThePauses) {
   auto& body = *Avatar()->Get<kv_PlayerDamageManager>();
   auto& guns = *Avatar()->GetBelow<kv_GunManager>();
   const auto& legs = *Avatar()->Get<kv_PlayerMovement>();
-  Input::FeedKey(Key::W, true);
+  body.health = 50;
+  for (const Key key : {Key::W, Key::H, Key::LeftShift}) Input::FeedKey(key, true);
   Play(0.5f);
-  ASSERT_GT(legs.velMagnitude, 5);
-  Press(Key::Escape);  // with W held
+  ASSERT_TRUE(legs.sprint);
+  Press(Key::Escape);  // with all of them held
   Play(0.5f);
   ASSERT_TRUE(Shows("resume"));
   const Vec3 place = Avatar()->Position();
   const int gun = GunInHand();
-  body.health = 50;
   for (const bool down : {true, false, true}) {
     feed(down);
     Play(0.7f);
@@ -244,6 +244,7 @@ TEST_F(RangeTest, InThePauseTheKeysAreThePauses) {
   Play(0.5f);
   EXPECT_FALSE(Shows("resume"));
   EXPECT_GT(legs.velMagnitude, 5) << "he walks on as soon as he is back";
+  EXPECT_FALSE(Shows("EnergyCooldown")) << "and isn't out of breath";
   feed(false);
   Play(1);
   EXPECT_EQ(body.health, 50) << "that press was the pause's";

@@ -113,6 +113,7 @@ TEST_P(EachDevice, FliesWhenTheButtonIsLetGo) {
 }
 
 TEST_P(EachDevice, WhoHoldsItForTooLongIsHurt) {
+  const int left = Left();
   Hold();
   Play(5);
   EXPECT_FALSE(Find<kv_Blast>());
@@ -120,6 +121,7 @@ TEST_P(EachDevice, WhoHoldsItForTooLongIsHurt) {
   Play(1.2f);
   EXPECT_TRUE(Find<kv_Blast>());
   EXPECT_LT(health.health, health.maxHealth);
+  EXPECT_EQ(Left(), left - 1);
 }
 
 class FingerThrowTest : public ThrowTest {
@@ -176,6 +178,7 @@ TEST_F(ThrowTest, NobodyReloadsWithAGrenadeInHand) {
 TEST_P(EachDevice, TheNextLifeThrowsWhateverTheLastOneHeld) {
   for (const bool isLeaving : {false, true}) {
     SCOPED_TRACE(isLeaving);
+    const int stock = Left();
     Hold();
     Play(1.7f);
     if (isLeaving) LetGo();
@@ -191,12 +194,43 @@ TEST_P(EachDevice, TheNextLifeThrowsWhateverTheLastOneHeld) {
     Play(5);  // he is led to the next one
     ComeToLife();
     EXPECT_TRUE(guns->CanSwich);
-    const int left = Left();
+    EXPECT_EQ(Left(), stock);
     Tap();
     EXPECT_TRUE(ComesBack());
-    EXPECT_EQ(Left(), left - 1);
+    EXPECT_EQ(Left(), stock - 1);
     Play(3);
   }
+}
+
+TEST_P(EachDevice, APageOverTheMatchThrowsNone) {
+  const int left = Left();
+  SceneObject& controls = *Find<kv_RoomMenu>()->PlayerControls;
+  for (const float seconds : {0.2f, 1.7f}) {
+    SCOPED_TRACE(seconds);
+    Hold();
+    Play(seconds);
+    controls.SetActive(false);  // as the pause does
+    EXPECT_FALSE(ComesBack());
+    EXPECT_TRUE(guns->CanSwich && guns->CurrentGun()->CanFire);
+    controls.SetActive(true);
+    LetGo();
+    EXPECT_FALSE(ComesBack());
+  }
+  EXPECT_EQ(Left(), left);
+  Tap();
+  EXPECT_TRUE(ComesBack());
+}
+
+TEST_P(EachDevice, WhatIsInHandAtTheEndOfTheMatchIsForTheNextOne) {
+  const int left = Left();
+  Hold();
+  Play(1.7f);
+  kv_EventHandler::OnRoundEndEvent();
+  Own::Profile()->updateNeeded = true;  // as after any load
+  Play(0.5f);
+  LetGo();
+  EXPECT_FALSE(ComesBack());
+  EXPECT_EQ(Left(), left);
 }
 
 // Readied in the open, let go with the face to a wall that is thinner than the way from the eyes to the hand.

@@ -44,6 +44,11 @@ int Slots::StockOf(const PlayerSettingsData& settings, const std::string& name) 
   return (item ? item->Amount : 0) + (held ? *held : 0);
 }
 
+void Slots::WhenEnabled() {
+  PlayerSettingsFollower::WhenEnabled();
+  kv_EventHandler::OnRoundEnd.Hear(this, &Slots::OnRoundEnd);
+}
+
 void Slots::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings) {
   slots = settings->Slots;
   for (auto& [name, count] : slots) {
@@ -54,7 +59,7 @@ void Slots::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings) {
 }
 
 bool Slots::CanUseSlot(const std::string& name) const {
-  return slots.Get(name) > 0;
+  return Enabled() && slots.Get(name) > 0;
 }
 
 bool Slots::UseSlot(const std::string& name) {

@@ -1,4 +1,5 @@
-// How often each consumable may still be used in this match.
+// How often each consumable may still be used in this match: after its end not at all, whatever he had in his
+// hands.
 #pragma once
 
 #include "game/backend/character/player_settings_storage.h"
@@ -13,6 +14,8 @@ class Slots : public PlayerSettingsFollower {
   static int StockOf(const PlayerSettingsData& settings, const std::string& name);  // all that he has of it
 
  private:
+  void WhenEnabled() override;
+  void OnRoundEnd() { SetEnabled(false); }
   void OnDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings) override;
   OrderedMap<std::string, int> slots;  // empty until the profile has come
 };

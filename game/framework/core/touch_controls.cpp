@@ -49,7 +49,7 @@ void TouchButton::WhenEnabled() {
 }
 
 void TouchButton::WhenDisabled() {
-  LetGo();
+  CrossPlatformInputManager::Touch().Cancel(Name);
 }
 
 void TouchButton::WhenPressed(const PointerEvent&) {

@@ -20,6 +20,10 @@ void TouchInput::Release(const std::string& name) {
   button.releasedIn = Time::FrameCount();
 }
 
+void TouchInput::Cancel(const std::string& name) {
+  buttons_[name].held = false;
+}
+
 void TouchInput::Tap(const std::string& name) {
   Button& button = buttons_[name];
   button.pressedIn = Time::FrameCount();

@@ -22,7 +22,8 @@ class TouchInput : public VirtualInput {
   void SetAxis(const std::string& name, float value);
   void Press(const std::string& name);
   void Release(const std::string& name);
-  void Tap(const std::string& name);  // pressed in this frame and released in the next one
+  void Cancel(const std::string& name);  // no longer held, though nobody has let go of it
+  void Tap(const std::string& name);     // pressed in this frame and released in the next one
 
   float Axis(const std::string& name) const override;
   float RawAxis(const std::string& name) const override { return Axis(name); }

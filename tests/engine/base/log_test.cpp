@@ -71,4 +71,20 @@ TEST_F(LogHook, CanAskWhereALineCameFrom) {
   EXPECT_THAT(lines, ElementsAre(testing::HasSubstr("Log.Write(")));
 }
 
+// Statics end in the order opposite to how they began: the lines first, then who has something to say.
+TEST_F(LogHook, HearsNothingOnceTheProgramEnds) {
+  struct LastWord {
+    ~LastWord() { Log::Warning("not saved"); }
+  };
+  const auto end = [] {
+    static const LastWord word;
+    static std::vector<std::string> heard;
+    Log::SetHook([](Log::Kind, const std::string& text, const Log::StackTrace&) { heard.push_back(text); });
+    Log::Write("saving");
+    std::exit(0);
+  };
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // in a program of its own
+  EXPECT_EXIT(end(), testing::ExitedWithCode(0), "not saved");
+}
+
 }

@@ -89,6 +89,11 @@ TEST_F(AvatarTest, ConsumablesAreTakenFromTheStock) {
   Profile()->Progress.MedKits = 12;
   holder.NotifyListeners();
   EXPECT_EQ(shown.Get("MedKit"), 12);  // against monsters the stock is the only limit
+
+  kv_EventHandler::OnRoundEndEvent();
+  holder.NotifyListeners();
+  EXPECT_FALSE(slots.UseSlot("MedKit"));
+  EXPECT_EQ(Profile()->Progress.MedKits, 12);
 }
 
 TEST_F(AvatarTest, TheTutorialChangesNothingStored) {

@@ -57,7 +57,8 @@ TEST_F(VirtualInputTest, AButtonGoesDownAndUpOnce) {
   Input::FeedTouch(0, true, jump.ScreenRect().Centre());  // hidden under the finger
   PlayFrame();
   jump.Owner().SetActive(false);
-  EXPECT_FALSE(Controls::GetButton("Jump"));
+  PlayFrame();
+  EXPECT_EQ(reader.jump, "down held ") << "nobody has let go of it";
 }
 
 // Whoever listens learns that a finger lies on the button, as the grenade's needs it.
@@ -79,8 +80,8 @@ TEST_F(VirtualInputTest, KeysMoveAnAxisSmoothly) {
   EXPECT_NEAR(Controls::GetAxis("Vertical"), 0.06f, 0.001f);
 }
 
-// A page lies over the match, or he writes: the pad frees the pointer. What he held he lets go of, and what
-// went down meanwhile isn't meant for the match.
+// A page lies over the match, or he writes: the pad frees the pointer. What he held is held no longer, though
+// he hasn't let go of it, and what went down meanwhile isn't meant for the match.
 TEST_F(VirtualInputTest, KeysAndMousePlayWhileNothingLiesOverThePad) {
   Controls::SwitchTo(Controls::Source::Hardware);
   Make<TouchPad>("Pad", 400);
@@ -99,7 +100,8 @@ TEST_F(VirtualInputTest, KeysAndMousePlayWhileNothingLiesOverThePad) {
     EXPECT_EQ(std::exchange(reader.jump, ""), "down held ");
     cover(true);
     Play(0.1f);
-    EXPECT_THAT(std::exchange(reader.jump, ""), testing::EndsWith("up "));
+    EXPECT_THAT(std::exchange(reader.jump, ""), testing::Not(testing::HasSubstr("up")));
+    EXPECT_FALSE(Controls::GetButton("Jump"));
     Input::FeedKey(Key::Space, false);
     PlayFrame();
     for (const Key key : {Key::Space, Key::W}) Input::FeedKey(key, true);
@@ -138,9 +140,16 @@ TEST_F(VirtualInputTest, ThePadTellsHowFarToLook) {
   Vec2 looked{0};
   Controls::updateTouchPad.Add(
       [&](float horizontal, float vertical) { looked += Vec2(horizontal, vertical); });
-  Drag(Make<TouchPad>("Pad", 400), {60, -20});
+  TouchPad& pad = Make<TouchPad>("Pad", 400);
+  Drag(pad, {60, -20});
   EXPECT_NEAR(looked.x, 60, 0.01f);
   EXPECT_NEAR(looked.y, -20, 0.01f);
+
+  const Vec2 start = pad.ScreenRect().Centre();
+  Input::FeedTouch(0, true, start);  // a swipe that is over before the next frame
+  Input::FeedTouch(0, false, start + Vec2(60, -20));
+  Play(0.1f);
+  EXPECT_NEAR(looked.x, 120, 0.01f);
 }
 
 }

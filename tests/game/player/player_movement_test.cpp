@@ -192,6 +192,15 @@ TEST_F(MovementTest, SprintingUsesUpWhatRestBringsBack) {
   EXPECT_EQ(speed(), 14);
   PlaySeconds(0.5f);
   EXPECT_EQ(speed(), 7);
+
+  Input::FeedKey(Key::LeftShift, false);
+  PlaySeconds(2);
+  Input::FeedKey(Key::LeftShift, true);
+  PlaySeconds(0.5f);
+  EXPECT_TRUE(hud.EnergyTimer->Activated());
+  Input::HoldPointer(false);  // a message over the match, which leaves the HUD there
+  PlaySeconds(0.1f);
+  EXPECT_FALSE(hud.EnergyTimer->Activated());
 }
 
 TEST_F(MovementTest, APlatformCarriesWhoStandsOnIt) {
