@@ -81,7 +81,7 @@ void HttpConnection::WhenSocketMade(int socket) {
 
 void HttpConnection::MakeClient() {
   client_ = std::make_unique<Client>(origin_);
-  if (!client_->is_valid()) throw std::invalid_argument("The address is none");
+  if (!client_->is_valid()) throw std::invalid_argument("its address is malformed");
   client_->set_keep_alive(true);
   client_->set_tcp_nodelay(true);
   client_->set_url_encode(false);
