@@ -90,7 +90,7 @@ void MainSceneConnection::EndLoading() {
 }
 
 void MainSceneConnection::ShowPending(bool state) {
-  if (auto* popup = Popup<PopupPending>()) popup->Owner().SetActive(state);
+  if (auto* popup = Popup<PopupPending>()) popup->Owner().SetActive(state || isAccepting);
 }
 
 // --- whether he is busy ---

@@ -200,6 +200,7 @@ void MainSceneConnection::ShowPopupLostConnection() {
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>();
   // All that waits lies above it and would take its clicks.
   HideLoaders();
+  isAccepting = false;
   ShowPending(false);
   if (popup && !popup->Owner().ActiveSelf()) popup->Show();
 }

@@ -79,8 +79,8 @@ class MainSceneConnection : public NetworkComponent {
   void ShowGameModeLoading(bool start);
   void HideLoading();                         // then comes what the player is to be told
   void LeaveMenu(std::function<void()> how);  // behind one, whatever else happens; the last call counts
-  void ShowPending(bool state);
-  bool IsIdle() const;  // he has the menu before him, and has asked for nothing
+  void ShowPending(bool state);               // it stays until the answer when he has accepted a friend
+  bool IsIdle() const;                        // he has the menu before him, and has asked for nothing
 
  protected:
   void WhenCreated() override;
@@ -148,6 +148,7 @@ class MainSceneConnection : public NetworkComponent {
   bool isReturning = false;   // from a match
   bool waitData = false;      // the profile is on its way
   bool enterMatch = false;    // a tournament's match is being entered
+  bool isAccepting = false;   // a friend's invitation, without an answer yet
   bool wantsOwnRoom = false;  // another's is no use: it has filled up, ended or never begun
 
   // Loaders.

@@ -97,12 +97,15 @@ void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendL
 
 // Until the answer nothing else can begin, such as a match of his own.
 void MainSceneConnection::AcceptInvitation(const std::string& inviter) {
+  isAccepting = Own::Login().AcceptInvitation(inviter);
+  if (!isAccepting) return;
   if (auto* lobby = OpenMatchLobby()) lobby->ForgetStart();
-  ShowPending(Own::Login().AcceptInvitation(inviter));
+  ShowPending(true);
 }
 
 void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation,
                                                    int error) {
+  isAccepting = false;
   ShowPending(false);
   auto* lobby = MatchLobby();
   if (!lobby || lobby->Started() || lobby->Owner().ActiveSelf() || Own::IsInTournament()) return;

@@ -4,8 +4,7 @@
 
 namespace {
 
-constexpr double kInviterSilentSeconds = 120;  // then his squad ends
-constexpr double kInviterAwaySeconds = 30;     // then his invitations wait until he is heard again
+constexpr double kInviterSilentSeconds = 120;
 constexpr int kPlaces = 3;
 constexpr const char* kInvited = "invited";
 constexpr const char* kAccepted = "accepted";
@@ -73,14 +72,11 @@ std::optional<Squad> Current(Call& call) {
   auto own = Load(call, call.player.Id());
   if (own && own->HasAccepted()) return own;
   auto hosts = call.server.data.Read(
-      "SELECT p.inviter, p.state = ?2 OR a.last_request >= ?3 FROM squad_places p "
-      "JOIN accounts a ON a.id = p.inviter "
-      "LEFT JOIN friends f ON f.account = p.account AND f.other = p.inviter "
-      "WHERE p.account = ?1 ORDER BY p.state != ?2, f.tags IS NOT '', p.since",
-      call.player.Id(), kAccepted, call.server.Now() - kInviterAwaySeconds);
+      "SELECT p.inviter FROM squad_places p LEFT JOIN friends f ON f.account = p.account AND f.other = "
+      "p.inviter WHERE p.account = ? ORDER BY p.state != ?, f.tags IS NOT '', p.since",
+      call.player.Id(), kAccepted);
   while (hosts.Next()) {
-    auto squad = Load(call, hosts.Text(0));
-    if (squad && hosts.Int(1) != 0) return squad;
+    if (auto squad = Load(call, hosts.Text(0))) return squad;
   }
   return own;
 }

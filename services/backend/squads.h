@@ -12,7 +12,7 @@ std::string Invite(Call& call, const std::string& invitee, const std::string& ro
 std::string Check(Call& call, const std::string& inviter);
 std::string Accept(Call& call, const std::string& inviter);
 std::string Reset(Call& call, const std::string& inviter, bool all, const std::array<bool, 3>& places);
-void Leave(Call& call, const std::string& guest);         // the one that he has joined: invitations wait on
+void Leave(Call& call, const std::string& guest);  // the one that he has joined; invitations go on waiting
 void GameBegins(Call& call, const std::string& account);  // his last one may have crashed in a squad
 void TellRooms(BackendState& server);                     // of all who are invited, when the service starts
 

@@ -18,6 +18,20 @@ class SquadGamesTest : public SquadGames {
     Play(4);
     ASSERT_EQ(SquadPlaces(), "Ann Bob - -");
   }
+  void InviteBobWhileHisRoomIsMade() {
+    EnterMenu();
+    InviteBob();
+    if (isBob) Press("btnReject");
+    Play(kPoll);
+    WorsenBobsLine(2, 0);
+    if (isBob) Press("btnBattle");
+    Play(0.2f);
+    if (isAnn) Press("btnInvite");
+    Play(0.2f);
+    const auto see = [](const auto&) { PlayFabManager::Instance()->OnInvitationReceivedEvent.Raise(); };
+    if (isBob) Own::Login().CheckInvitation(see);
+    Play(0.4f);
+  }
 };
 
 TEST_F(SquadGamesTest, WhoAcceptsPlaysTheSameMatch) {
@@ -359,18 +373,7 @@ TEST_F(SquadGamesTest, WhoTurnsBackBeforeHisRoomIsMadeCanPlayOn) {
 }
 
 TEST_F(SquadGamesTest, WhoAcceptsBeforeHisOwnRoomIsMadeComesToHisHost) {
-  EnterMenu();
-  InviteBob();
-  if (isBob) Press("btnReject");
-  Play(kPoll);
-  WorsenBobsLine(2, 0);
-  if (isBob) Press("btnBattle");
-  Play(0.2f);
-  if (isAnn) Press("btnInvite");
-  Play(0.2f);
-  const auto see = [](const auto&) { PlayFabManager::Instance()->OnInvitationReceivedEvent.Raise(); };
-  if (isBob) Own::Login().CheckInvitation(see);
-  Play(0.4f);
+  InviteBobWhileHisRoomIsMade();
   if (isBob) Press("btnStart");  // and waits for it
   Play(0.1f);
   if (isBob) Press("btnAccept");
@@ -395,14 +398,14 @@ TEST_F(SquadGamesTest, WhoAcceptsOnTheWayToHisOwnMatchComesToHisHost) {
 }
 
 TEST_F(SquadGamesTest, WhoAcceptsCantStartHisOwnMatchBeforeTheAnswer) {
-  EnterMenu();
-  if (isBob) Press("btnBattle");
-  InviteBob();
+  InviteBobWhileHisRoomIsMade();
   if (isBob) Http::AllowOutside(false);
   if (isBob) Press("btnAccept");
+  Play(8);
+  EXPECT_TRUE(Rooms::InRoom()) << "by now it is made";
   EXPECT_FALSE(isBob && CanPress("btnStart"));
   Http::AllowOutside(true);
-  Play(6);
+  Play(20);
   EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
 }
 

@@ -80,14 +80,13 @@ class SquadsTest : public BackendTest {
         return "begins anew " + names.substr(0, 1);
       default:
         clock.Advance(80);
-        EXPECT_NE(StateIn(Seen(other), friends[other].id), "invited") << "by whoever is offline";
+        Seen(other);
         clock.Advance(80);
         return "only is heard " + names.substr(1);
     }
   }
 
   void CheckWhatAlwaysHolds() {
-    for (int one = 0; one < kFriends; ++one) Seen(one);  // each game is running
     for (int guest = 0; guest < kFriends; ++guest) {
       const std::string& id = friends[guest].id;
       const Json seen = Seen(guest);
