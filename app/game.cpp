@@ -54,7 +54,7 @@ constexpr double kLongestLook = 0.1;  // seconds that a slow frame counts while 
 constexpr double kLongestWait = 30;   // seconds until it is taken although something is missing
 
 struct Options {
-  std::filesystem::path playerFolder;  // none: the usual one
+  std::filesystem::path playerFolder;
   double seconds = std::numeric_limits<double>::infinity();
   std::string server;
   Vec2 size{1280, 720};
@@ -79,6 +79,7 @@ bool ReadSize(const std::string& value, Vec2& size) {
 // None, with a message, when they make no sense.
 std::optional<Options> ReadOptions(std::span<char*> arguments) {
   Options options;
+  options.playerFolder = DefaultFolder("rookfall");
   const auto text = [](auto& into) {
     return [&into](const std::string& value) { return into = value, true; };
   };
@@ -196,12 +197,11 @@ bool RunUntilQuit(Window* window, const Options& options) {
 
 // Gives what the program ends with.
 int Play(const Options& options) {
-  const auto folder = options.playerFolder.empty() ? DefaultFolder("rookfall") : options.playerFolder;
-  const bool isKept = Stores::Open(folder);
+  const bool isKept = Stores::Open(options.playerFolder);
   Resources::AddFileKinds();
   StartWorld();
   const TicketCheck check =
-      StartServices({options.server, folder / "services", options.developer, options.cup});
+      StartServices({options.server, options.playerFolder / "services", options.developer, options.cup});
   if (!StartRooms(options.server, check)) {
     Log::Error("The server's address must look like host:port: " + options.server);
     return 2;
@@ -210,7 +210,7 @@ int Play(const Options& options) {
   HelpDevelopers(options);
   Application::OnLoaded.Add(StartGameServices);
   if (!options.server.empty()) Application::OnLoaded.Add([&] { Troubles::WatchServer(options.server); });
-  if (!isKept) Application::OnLoaded.Add([&] { Troubles::TellUnwritable(folder); });
+  if (!isKept) Application::OnLoaded.Add([&] { Troubles::TellUnwritable(options.playerFolder); });
   if (options.battle > 0) Application::OnLoaded.Add([&] { StartAutopilot(options.battle); });
   if (options.monsters) Application::OnLoaded.Add(StartAutopilotAgainstMonsters);
   Scenes::OnChanged.Add([](const SceneInfo&, const SceneInfo& next) {

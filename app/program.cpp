@@ -7,6 +7,7 @@
 #include <cstdio>
 
 #include "engine/base/text.h"
+#include "engine/storage/files.h"
 
 namespace {
 
@@ -53,12 +54,14 @@ std::filesystem::path DefaultFolder(const std::string& program) {
   };
   const auto data = variable("XDG_DATA_HOME");
   if (data.is_absolute()) return data / program;
-  // The system starts its services without HOME. They use the same data as when one starts them by hand.
-  const passwd* user = getpwuid(getuid());
-  for (const auto& home : {variable("HOME"), std::filesystem::path(user ? user->pw_dir : "")}) {
-    if (home.is_absolute() && home != "/") return home / ".local" / "share" / program;
+  const auto place = std::filesystem::path(".local") / "share" / program;
+  auto home = variable("HOME");
+  // The system starts its services without HOME. They use the same data as when one starts them by hand,
+  // unless an older version has left some where they start.
+  if (!home.is_absolute() && !Files::Exists(home / place)) {
+    if (const passwd* user = getpwuid(getuid())) home = user->pw_dir;
   }
-  throw std::runtime_error("This user has no home folder: say with --data where the data shall lie");
+  return home / place;
 }
 
 void EndOnSignals() {

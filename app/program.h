@@ -18,7 +18,7 @@ Switch CupSwitch(int& minutes);  // "--cup", in both programs
 // False, with a message, when the arguments make no sense. "--help" prints the usage and ends the program.
 bool ReadSwitches(std::span<char*> arguments, const std::vector<Switch>& switches, const char* usage);
 
-// Where a program of this name keeps its data when nobody says otherwise. Throws for a user without a home.
+// Where a program of this name keeps its data when nobody says otherwise.
 std::filesystem::path DefaultFolder(const std::string& program);
 
 void EndOnSignals();

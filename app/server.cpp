@@ -30,7 +30,7 @@ constexpr const char* kUsage =
 
 struct Options {
   int port = kUsualPort;
-  std::filesystem::path folder;  // none: the usual one
+  std::filesystem::path folder = DefaultFolder("rookfall-server");
   std::string certificate, key;
   int cup = 0;  // minutes
 };
@@ -76,8 +76,7 @@ int Serve(const Options& options) {
   Resources::AddFileKinds();
   EconomyContent economy = LoadEconomy();
   if (options.cup > 0) economy.tournaments.StartEvery(options.cup);
-  ServiceHost host(options.folder.empty() ? DefaultFolder("rookfall-server") : options.folder, economy,
-                   kLimits);
+  ServiceHost host(options.folder, economy, kLimits);
   HttpServer web({.port = options.port,
                   .certificateFile = options.certificate,
                   .keyFile = options.key,

@@ -2,6 +2,7 @@
 #include "content/menu/region_chooser.h"
 #include "content/menu/social/social.h"
 #include "engine/ui/canvas_group.h"
+#include "engine/ui/costly.h"
 #include "game/framework/platform/service_keys.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
@@ -91,6 +92,7 @@ void AddNewUpdate(MainSceneConnection& hub) {
   SceneObject& card = AddCard(popup, kSize, "new_update_title");
   const bool hasStore = !Service::StorePage().empty();
   Sentence(card, hasStore ? "new_update_text" : "new_update_by_hand");
-  Answer(card, Anchor::Bottom, "btnUpdate", hasStore ? "new_update_button" : "quit_game")
-      .OnClick.Add(&view, &PopupNewUpdateView::OnUpdateClick);
+  Button& update = Answer(card, Anchor::Bottom, "btnUpdate", hasStore ? "new_update_button" : "quit_game");
+  update.OnClick.Add(&view, &PopupNewUpdateView::OnUpdateClick);
+  update.With<Costly>();  // it may come under a hand that double-clicks "Connect again"
 }

@@ -126,16 +126,11 @@ void MainSceneConnection::ConnectPhoton() {
     return;
   }
   ShowLoading(0);
-  Own::Login().ConnectToPhoton();
+  // The server may have been updated since he signed in.
+  PlayFabManager::Instance()->IfUpToDate([] { Own::Login().ConnectToPhoton(); });
 }
 
-// The server may have been updated since he signed in.
 void MainSceneConnection::OnReadyConnectToPhoton(const std::string& userName, const std::string& authToken) {
-  const auto enter = [this, userName, authToken] { EnterLobby(userName, authToken); };
-  PlayFabManager::Instance()->IfUpToDate(IfAlive(this, enter));
-}
-
-void MainSceneConnection::EnterLobby(const std::string& userName, const std::string& authToken) {
   if (Rooms::IsConnecting() || Rooms::IsConnected()) return;
   if (UpdatePlayerName().empty()) Rooms::SetNickname(userName);
   Rooms::SetTicket(userName, authToken);

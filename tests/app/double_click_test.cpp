@@ -11,6 +11,8 @@
 #include "game/menu/paying/in_apps.h"
 #include "game/menu/paying/store_popups.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/tournament/game_mode_popup.h"
+#include "game/tournament/tournament_popups.h"
 #include "tests/app/on_page.h"
 
 namespace {
@@ -38,6 +40,11 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
   static bool Costs(const SceneObject* control) {
     return control && control->Get<Costly>() && control->Get<Button>()->interactable;
   }
+  // The menu opens anew for a cup and for the career.
+  static bool LeavesMenu(const SceneObject& popup) {
+    return popup.Get<PopupGameModeView>() || popup.Get<PopupTournamentBecomeMember>() ||
+           popup.Get<PopupTournamentFinishedView>();
+  }
   static void AddWays(std::vector<Way>& ways, const std::string& name, const SceneObject& shown,
                       const std::function<void()>& open) {
     for (const Button* button : shown.GetAllBelow<Button>()) {
@@ -50,7 +57,7 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
   std::vector<Way> WaysOutOfPopups() const {
     std::vector<Way> ways;
     for (SceneObject* popup : menu->Owner().Root().FindChild("Popups")->Children()) {
-      if (!popup->Get<PopupView>()) continue;
+      if (!popup->Get<PopupView>() || LeavesMenu(*popup)) continue;
       const auto open = [popup] {
         FillPopup(*popup);
         popup->SetActive(true);

@@ -49,6 +49,8 @@ TEST_F(LoadersTest, NothingCoversThatThereIsANewVersion) {
   hub.ShowPending(true);
   hub.ShowLoading(true, true);
   Play(0.1f);
+  EXPECT_FALSE(CanPress("btnUpdate")) << "a double click on \"Connect again\" would end the game";
+  Play(0.5f);
   EXPECT_TRUE(CanPress("btnUpdate"));
 }
 

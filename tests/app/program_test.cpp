@@ -4,6 +4,8 @@
 #include <pwd.h>
 #include <unistd.h>
 
+#include "tests/support/test_folder.h"
+
 namespace {
 
 TEST(ProgramTest, ACupThatNobodyCouldPlayInIsRefusedWithTheReason) {
@@ -23,19 +25,25 @@ TEST(ProgramTest, ACupThatNobodyCouldPlayInIsRefusedWithTheReason) {
   EXPECT_EQ(minutes, 20);
 }
 
-// The system starts its services without HOME, and gives "/" to users that it makes up.
-TEST(ProgramTest, AFolderOfOurOwnIsFoundWithoutTheEnvironmentsHelp) {
+// The system starts its services without HOME.
+TEST(ProgramTest, DataAreFoundAgainWhereTheyWereAndAlsoWithoutHome) {
   const auto folderWith = [](const char* home, const char* data = "") {
     home ? setenv("HOME", home, 1) : unsetenv("HOME");
     setenv("XDG_DATA_HOME", data, 1);
     return DefaultFolder("rook").string();
   };
   EXPECT_EQ(folderWith("/home/ann"), "/home/ann/.local/share/rook");
+  EXPECT_EQ(folderWith("/"), "/.local/share/rook");  // in some containers
   EXPECT_EQ(folderWith("/home/ann", "/data"), "/data/rook");
   EXPECT_EQ(folderWith("/home/ann", "data"), "/home/ann/.local/share/rook");
+
+  const TestFolder start;
+  std::filesystem::current_path(start.path);
   const std::string own = std::string(getpwuid(getuid())->pw_dir) + "/.local/share/rook";
-  for (const char* home : std::initializer_list<const char*>{nullptr, "", "ann", "/"})
+  for (const char* home : std::initializer_list<const char*>{nullptr, "", "ann"})
     EXPECT_EQ(folderWith(home), own);
+  std::filesystem::create_directories(".local/share/rook");  // by an older version
+  EXPECT_EQ(folderWith(nullptr), ".local/share/rook");
 }
 
 }
