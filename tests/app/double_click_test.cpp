@@ -56,7 +56,7 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
   }
   std::vector<Way> WaysOutOfPopups() const {
     std::vector<Way> ways;
-    for (SceneObject* popup : menu->Owner().Root().FindChild("Popups")->Children()) {
+    for (SceneObject* popup : std::vector(menu->Owner().Root().FindChild("Popups")->Children())) {
       if (!popup->Get<PopupView>() || LeavesMenu(*popup)) continue;
       const auto open = [popup] {
         FillPopup(*popup);

@@ -26,7 +26,7 @@ TEST_P(LegibleMenuTest, EverythingCanBeRead) {
   VisitOptions();
   SceneObject& screen = Find<MenuHUDController>()->Owner().Root();
   Visit(*screen.FindChild("MenuHUD/Sidebar/SidebarMenu"));
-  for (SceneObject* popup : screen.FindChild("Popups")->Children()) Visit(*popup);
+  for (SceneObject* popup : std::vector(screen.FindChild("Popups")->Children())) Visit(*popup);
   Visit(*screen.FindChild("PopupNewUpdateView"));
   EXPECT_THAT(faults, testing::IsEmpty());
 }

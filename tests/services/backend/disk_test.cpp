@@ -107,7 +107,8 @@ TEST_F(DiskTest, ASignInThatCouldntBeStoredEndsNoOther) {
   clock.Advance(1);
   const auto signInOnceMore = [&] {
     const Identity ann{IdentityKind::Custom, "identity of Ann", {}};
-    return NewGame("another").Ask("Login", {{"identity", ann}, {"create", false}, {"installation", "tablet"}});
+    return NewGame("another").Ask("Login",
+                                  {{"identity", ann}, {"create", false}, {"installation", "tablet"}});
   };
   file_.Script(
       "CREATE TRIGGER fails BEFORE UPDATE OF installation ON accounts "
