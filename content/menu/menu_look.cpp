@@ -209,12 +209,13 @@ SceneObject& MenuLook::AddHidden(SceneObject& popups, const std::string& name, C
 
 SceneObject& MenuLook::AddCard(SceneObject& popup, Vec2 size, const std::string& titleKey) {
   SceneObject& card = Panel(popup, "Card", {Anchor::Center, {0, 0}, size}).Owner();
-  const Place title{Anchor::TopLeft, {kMargin, -40}, {size.x - kMargin - 150, 68}};
+  const Place title{Anchor::TopLeft, {kMargin, -40}, {size.x - 2 * kMargin, 68}};
   Localized(card, "Title", title, titleKey, Look::kTitle, Anchor::Left);
   return card;
 }
 
 void MenuLook::AddCross(SceneObject& card, PopupView& popup) {
+  PlaceOf(*card.FindChild("Title")).size.x += kMargin - 150;  // it ends before the cross
   IconButton(card, "btnClose", {Anchor::TopRight, {-20, -20}, {kFinger, kFinger}}, "close")
       .OnClick.Add(&popup, &PopupView::Close);
 }
