@@ -98,6 +98,7 @@ void PlayFabManager::OnLoginSuccess(const std::string& ticket) {
 
 // A text that is no version counts as none.
 void PlayFabManager::IfUpToDate(Callback then) {
+  if (!BackendClient::Shared().SignedIn()) return then();  // no answer would come
   const auto answered = [then = std::move(then)](const std::string& text) {
     const auto version = Version::From(text);
     if (version && *version > Application::Version()) {

@@ -145,6 +145,25 @@ TEST_F(ConnectionTest, WhoseServerIsUpdatedMeanwhileReadsThatInsteadOfComingBack
   BackendClient::SetShared(nullptr);
 }
 
+// The service has forgotten him, as one does that starts again without its data.
+TEST_F(ConnectionTest, WhoIsNoLongerSignedInReadsThatTheConnectionIsLostAndSignsInAgain) {
+  OpenMenu();
+  auto& popup = AddPopup<PopupLostConnectionView>();
+  data.Run("DELETE FROM tickets");
+  login.CheckInvitation([](const auto&) {});
+  Play(0.1f);
+  ASSERT_FALSE(PlayFabManager::Instance()->IsClientAuthenticated());
+  Rooms::Disconnect();
+  hub->CheckConnection(false);
+  Play(1);
+  EXPECT_TRUE(popup.Owner().ActiveSelf());
+  EXPECT_FALSE(IsLoading());
+  popup.Close();
+  hub->Reconnection(0);
+  Play(4);
+  EXPECT_TRUE(Rooms::InLobby());
+}
+
 TEST_F(ConnectionTest, APauseDisconnectsUntilTheGameGoesOn) {
   OpenMenu();
   Application::SetPaused(true);
