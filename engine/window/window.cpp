@@ -34,6 +34,7 @@ class SdlWindow : public Window {
   explicit SdlWindow(Vec2 size);
   ~SdlWindow() override;
 
+  void FillSmallScreen() override;
   void TakeEvents() override;
   void Show() override;
   bool HasTouchScreen() const override { return SDL_GetNumTouchDevices() > 0; }
@@ -141,6 +142,16 @@ SdlWindow::~SdlWindow() {
   SDL_GL_DeleteContext(context_);
   SDL_DestroyWindow(window_);
   SDL_Quit();
+}
+
+// Beside the window there are its title and the desktop's bars. Only the desktop knows what they leave.
+void SdlWindow::FillSmallScreen() {
+  constexpr int kBars = 100;  // pixels that they take at most
+  int width = 0, height = 0;
+  SDL_GetWindowSize(window_, &width, &height);
+  SDL_Rect screen;
+  if (SDL_GetDisplayBounds(0, &screen) != 0) return;
+  if (width > screen.w || height + kBars > screen.h) SDL_MaximizeWindow(window_);
 }
 
 void SdlWindow::TakeEvents() {
