@@ -133,6 +133,7 @@ void TellGraphics(const GraphicsCard& card) {
 std::unique_ptr<Window> OpenWindow(const Options& options) {
   if (options.headless) return nullptr;
   auto window = Window::Open(options.size);
+  if (options.screenshot.empty()) window->FillSmallScreen();  // pictures have the size that was asked for
   TellGraphics(window->Card());
   using Controls = CrossPlatformInputManager;
   const bool onScreen = options.touch.value_or(window->HasTouchScreen());

@@ -1,5 +1,6 @@
 #include "engine/window/font_faces.h"
 
+#include <fontconfig/fontconfig.h>
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_ADVANCES_H
@@ -10,11 +11,10 @@
 
 namespace {
 
-// The second one of each brings Arabic and whatever else the first one lacks.
-constexpr const char* kPlainFiles[] = {"/usr/share/fonts/truetype/play/Play-Regular.ttf",
-                                       "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"};
-constexpr const char* kBoldFiles[] = {"/usr/share/fonts/truetype/play/Play-Bold.ttf",
-                                      "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf"};
+// Wishes in fontconfig's words: where a font is missing, the system names the nearest. The first one writes
+// all languages but Arabic. It is there twice in Debian, and the hinted one is meant; Arial and its doubles
+// are as wide. The second one has the joined forms of Arabic letters, and signs that the first one lacks.
+constexpr const char* kWishes[] = {"Play,Arial:lang=ru:fonthashint=true", "DejaVu Sans:charset=fe80-fefc"};
 constexpr FT_Fixed kSlant = 0x3800;  // of 0x10000: some 12 degrees
 
 FT_Library Library() {
@@ -28,9 +28,42 @@ FT_Library Library() {
 
 int facesMade = 0;
 
-const FontFace& FaceOf(const std::string& file) {
-  static auto& faces = *new std::unordered_map<std::string, FontFace>;
-  return faces.try_emplace(file, file).first->second;
+const FontFace& FaceOf(const std::string& file, int place = 0) {
+  static auto& faces = *new std::map<std::pair<std::string, int>, FontFace>;
+  return faces.try_emplace({file, place}, file, place).first->second;
+}
+
+template <class T>
+using Owned = std::unique_ptr<T, void (*)(T*)>;
+
+const FontFace& Nearest(FcConfig* fonts, const std::string& wish) {
+  const Owned<FcPattern> wanted(FcNameParse(reinterpret_cast<const FcChar8*>(wish.c_str())),
+                                FcPatternDestroy);
+  FcConfigSubstitute(fonts, wanted.get(), FcMatchPattern);
+  FcDefaultSubstitute(wanted.get());
+  FcResult result = FcResultNoMatch;
+  const Owned<FcPattern> found(FcFontMatch(fonts, wanted.get(), &result), FcPatternDestroy);
+  FcChar8* file = nullptr;
+  int place = 0;
+  if (!found || FcPatternGetString(found.get(), FC_FILE, 0, &file) != FcResultMatch) return FaceOf("");
+  FcPatternGetInteger(found.get(), FC_INDEX, 0, &place);
+  return FaceOf(reinterpret_cast<const char*>(file), place);
+}
+
+using StandardFaces = std::array<const FontFace*, std::size(kWishes)>;
+
+// In the order in which they are asked for a character.
+const StandardFaces& FacesOf(bool bold) {
+  static const auto faces = [] {
+    std::array<StandardFaces, 2> found{};
+    const Owned<FcConfig> fonts(FcInitLoadConfigAndFonts(), FcConfigDestroy);  // the shared list never ends
+    for (std::size_t i = 0; i < std::size(kWishes); ++i) {
+      found[false][i] = &Nearest(fonts.get(), kWishes[i]);
+      found[true][i] = &Nearest(fonts.get(), kWishes[i] + std::string(":bold"));
+    }
+    return found;
+  }();
+  return faces[bold];
 }
 
 const FontFace& FaceOf(const Font& font) {
@@ -45,10 +78,11 @@ const FontFace& FaceOf(const Font& font) {
 
 }
 
-FontFace::FontFace(const std::string& file) : number_(facesMade++) {
-  if (FT_New_Face(Library(), file.c_str(), 0, &face_) == 0) return;
+FontFace::FontFace(const std::string& file, int place) : number_(facesMade++) {
+  if (FT_New_Face(Library(), file.c_str(), place, &face_) == 0) return;
   face_ = nullptr;
-  Log::Warning("The font " + file + " can't be read");
+  Log::Warning(file.empty() ? "This system has no fonts, so no text is seen"
+                            : "The font " + file + " can't be read");
 }
 FontFace::~FontFace() {
   if (face_) FT_Done_Face(face_);
@@ -100,10 +134,9 @@ FontGlyph FindGlyph(const Font* font, bool bold, char32_t character) {
     if (const std::uint32_t glyph = own.GlyphOf(character)) return {&own, glyph};
   }
   FontGlyph missing;
-  for (const std::string file : bold ? kBoldFiles : kPlainFiles) {
-    const FontFace& face = FaceOf(file);
-    if (const std::uint32_t glyph = face.GlyphOf(character)) return {&face, glyph};
-    if (!missing.face) missing.face = &face;
+  for (const FontFace* face : FacesOf(bold)) {
+    if (const std::uint32_t glyph = face->GlyphOf(character)) return {face, glyph};
+    if (!missing.face) missing.face = face;
   }
   return missing;
 }

@@ -7,7 +7,7 @@ struct FT_FaceRec_;
 
 class FontFace {
  public:
-  explicit FontFace(const std::string& file);
+  FontFace(const std::string& file, int place);  // several faces may lie in one file
   ~FontFace();
   FontFace(const FontFace&) = delete;
   FontFace& operator=(const FontFace&) = delete;

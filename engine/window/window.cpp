@@ -34,6 +34,7 @@ class SdlWindow : public Window {
   explicit SdlWindow(Vec2 size);
   ~SdlWindow() override;
 
+  void FillSmallScreen() override;
   void TakeEvents() override;
   void Show() override;
   bool HasTouchScreen() const override { return SDL_GetNumTouchDevices() > 0; }
@@ -42,7 +43,8 @@ class SdlWindow : public Window {
 
  private:
   void OpenWindow(Vec2 size);
-  void OpenContext();
+  void OpenContext(Vec2 size);
+  void OpenWithoutCard(Vec2 size);
   void TakeWindowEvent(const SDL_WindowEvent& event);
   void SwitchFullScreen();
   void TakeSize();
@@ -62,7 +64,7 @@ SdlWindow* current = nullptr;
 
 SdlWindow::SdlWindow(Vec2 size) {
   OpenWindow(size);
-  OpenContext();
+  OpenContext(size);
   canvases_ = std::make_unique<CanvasPainter>();
   hands_ = std::make_unique<Hands>();
   StartWorldPainter();
@@ -101,11 +103,27 @@ void SdlWindow::OpenWindow(Vec2 size) {
   if (!window_) Fail("The display opens no window for OpenGL");
 }
 
-void SdlWindow::OpenContext() {
+void SdlWindow::OpenContext(Vec2 size) {
   context_ = SDL_GL_CreateContext(window_);
+  if (!context_) OpenWithoutCard(size);
   if (!context_) Fail("The graphics driver lacks OpenGL 3.3");
   SDL_GL_SetSwapInterval(1);
   if (Gpu::IsProcessor()) Quality::Shared().graphicsMemory = 0;
+}
+
+// The cards of most single-board computers and of old laptops end at OpenGL 3.1 or before. Their drivers can
+// draw with the processor instead; they look for that wish when they first meet the display.
+void SdlWindow::OpenWithoutCard(Vec2 size) {
+  constexpr const char* kWish = "LIBGL_ALWAYS_SOFTWARE";
+  if (std::getenv(kWish)) return;  // then it isn't the card that fails
+  Log::Warning(std::string("The graphics card lacks OpenGL 3.3 (") + SDL_GetError() +
+               "). The processor draws in its place, which is slow.");
+  SDL_DestroyWindow(window_);
+  SDL_Quit();
+  setenv(kWish, "1", true);
+  OpenWindow(size);
+  context_ = SDL_GL_CreateContext(window_);
+  unsetenv(kWish);  // what the game opens later, such as a browser, has its card
 }
 
 GraphicsCard SdlWindow::Card() const {
@@ -124,6 +142,16 @@ SdlWindow::~SdlWindow() {
   SDL_GL_DeleteContext(context_);
   SDL_DestroyWindow(window_);
   SDL_Quit();
+}
+
+// Beside the window there are its title and the desktop's bars. Only the desktop knows what they leave.
+void SdlWindow::FillSmallScreen() {
+  constexpr int kBars = 100;  // pixels that they take at most
+  int width = 0, height = 0;
+  SDL_GetWindowSize(window_, &width, &height);
+  SDL_Rect screen;
+  if (SDL_GetDisplayBounds(0, &screen) != 0) return;
+  if (width > screen.w || height + kBars > screen.h) SDL_MaximizeWindow(window_);
 }
 
 void SdlWindow::TakeEvents() {

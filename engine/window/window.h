@@ -22,7 +22,8 @@ class Window {
   static std::unique_ptr<Window> Open(Vec2 size);
   virtual ~Window() = default;
 
-  virtual void TakeEvents() = 0;  // closing the window quits the game, minimising pauses it
+  virtual void FillSmallScreen() = 0;  // where the desktop's bars leave it no room
+  virtual void TakeEvents() = 0;       // closing the window quits the game, minimising pauses it
   virtual void Show() = 0;
   virtual bool HasTouchScreen() const = 0;
   virtual GraphicsCard Card() const = 0;

@@ -1,6 +1,7 @@
 #include "engine/window/text_layout.h"
 
 #include "engine/base/text.h"
+#include "tests/support/test_folder.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -60,6 +61,23 @@ TEST_F(TextLayoutTest, ANameOfOneLongWordStaysLegibleOnTwoLines) {
   const LaidText laid = LayOut(look);
   EXPECT_GT(laid.glyphs.front().size, 30);
   EXPECT_LT(laid.glyphs.front().pen.y, laid.glyphs.back().pen.y);
+}
+
+TEST_F(TextLayoutTest, ASystemWithoutTheGamesFontsWritesAllInTheNearestOne) {
+  const TestFolder folder;
+  Files::Write(
+      folder / "fonts.conf",
+      "<fontconfig><include>/etc/fonts/fonts.conf</include><selectfont>"
+      "<rejectfont><glob>*.*</glob></rejectfont><acceptfont><glob>*/DejaVuSans.ttf</glob></acceptfont>"
+      "</selectfont></fontconfig>");
+  setenv("FONTCONFIG_FILE", (folder / "fonts.conf").c_str(), true);
+  TextLook look;
+  look.text = "Rookfall <b>\u0416\u00DF</b> \uFE91\uFEF4\uFE96 <b>\uFE91</b>";
+  const LaidText laid = LayOut(look);
+  for (const LaidGlyph& glyph : laid.glyphs) {
+    EXPECT_NE(glyph.glyph.glyph, 0u);
+    EXPECT_EQ(glyph.glyph.face, laid.glyphs.front().glyph.face);
+  }
 }
 
 }

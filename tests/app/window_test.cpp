@@ -1,5 +1,6 @@
 // The game as a player sees it: the program runs under a virtual display and saves its picture.
 #include <SDL.h>
+#include <dlfcn.h>
 
 #include "content/content.h"
 #include "engine/scene/find.h"
@@ -11,6 +12,16 @@
 #include "tests/support/test_folder.h"
 #include "tests/support/virtual_display.h"
 #include "tests/support/world_test.h"
+
+static bool cardIsOld = false;
+
+// Stands before SDL's own: an old card gives no context, the processor does.
+SDL_GLContext SDL_GL_CreateContext(SDL_Window* window) {
+  if (cardIsOld && !std::getenv("LIBGL_ALWAYS_SOFTWARE")) return SDL_SetError("OpenGL 3.1 only"), nullptr;
+  static const auto create =
+      reinterpret_cast<decltype(&SDL_GL_CreateContext)>(dlsym(RTLD_NEXT, "SDL_GL_CreateContext"));
+  return create(window);
+}
 
 namespace {
 
@@ -84,6 +95,17 @@ TEST_F(WindowTest, AGamepadKeepsTheScreenAwake) {
   SDL_PushEvent(&press);
   window->TakeEvents();
   EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+}
+
+TEST_F(WindowTest, WhereTheCardIsTooOldTheProcessorDraws) {
+  unsetenv("LIBGL_ALWAYS_SOFTWARE");  // some machines have it set for all programs
+  const VirtualDisplay display;
+  cardIsOld = true;
+  const auto window = Window::Open(kSize);
+  window->TakeEvents();
+  PlayFrame();
+  EXPECT_NEAR(ColorAt(*window->Picture(), 9, 9).b, Look::kGround.b, 0.01);
+  EXPECT_FALSE(std::getenv("LIBGL_ALWAYS_SOFTWARE")) << "other programs have their card";
 }
 
 TEST_F(WindowTest, WhatSpoilsTheGameIsToldAndTheEndIsNoSuccess) {

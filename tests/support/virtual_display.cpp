@@ -23,18 +23,18 @@ void ForgiveLeaks(bool forgive) {
 
 }
 
-// Xvfb picks a free number and writes it to the pipe once it is ready.
+// Xvfb picks a free number and writes it to the pipe once it is ready. It ends with a test that crashes, too.
 VirtualDisplay::VirtualDisplay() {
   int ends[2];
   if (pipe(ends) != 0) throw std::runtime_error("no pipe for Xvfb");
   const std::string end = std::to_string(ends[1]);
-  const char* arguments[] = {"Xvfb",        "-displayfd", end.c_str(), "-screen", "0",
-                             "1280x720x24", "-nolisten",  "tcp",       nullptr};
+  const char* arguments[] = {"setpriv", "--pdeathsig", "TERM",        "Xvfb",      "-displayfd", end.c_str(),
+                             "-screen", "0",           "1280x720x24", "-nolisten", "tcp",        nullptr};
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
   posix_spawn_file_actions_addclose(&actions, ends[0]);
   posix_spawn_file_actions_addopen(&actions, STDERR_FILENO, "/dev/null", 1, 0);
-  posix_spawnp(&process_, "Xvfb", &actions, nullptr, const_cast<char**>(arguments), environ);
+  posix_spawnp(&process_, arguments[0], &actions, nullptr, const_cast<char**>(arguments), environ);
   posix_spawn_file_actions_destroy(&actions);
   close(ends[1]);
   ForgiveLeaks(true);
