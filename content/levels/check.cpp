@@ -156,7 +156,7 @@ class LevelCheck {
     if (std::ranges::find(level_.blocks, "ChasePoints", &LevelBlock::layer) == level_.blocks.end())
       faults_.push_back("blocks lack the layer ChasePoints, without which nobody is chased");
     const Survey survey(level_);
-    Neighbourhoods seen, open, low, trapped;
+    Neighbourhoods seen, open, low, trapped, cutOff;
     for (const auto& [from, to] : survey.ViewsBeyond(kLongView))
       if (seen.IsNew(from)) faults_.push_back(TextOf(from) + " can be seen from as far as " + TextOf(to));
     for (const Vec3 place : survey.WithoutCoverWithin(kToCover))
@@ -165,6 +165,9 @@ class LevelCheck {
       if (low.IsNew(place)) faults_.push_back(TextOf(place) + " has too low a ceiling");
     for (const Vec3 place : survey.WithOneWayOut())
       if (trapped.IsNew(place)) faults_.push_back(TextOf(place) + " has only one way out");
+    for (const Vec3 place : survey.WithoutWayIn())
+      if (cutOff.IsNew(place))
+        faults_.push_back(TextOf(place) + " is ground that can't be reached from spawns[0]");
   }
 
   const Level& level_;

@@ -66,7 +66,10 @@ bool IsSeenThrough(const Collider& collider) {
 Survey::Survey(const Level& level) {
   if (level.spawns.empty()) return;
   FindPlaces(level);
-  if (places_.empty()) return;
+  if (places_.empty()) {
+    cutOff_.clear();  // it is the first spawn that lies off the ground
+    return;
+  }
   for (int i = 0; i < std::ssize(places_); ++i) {
     for (const Vec3 side : {kForward, -kForward, kRight, -kRight}) Connect(i, side);
   }
@@ -81,7 +84,11 @@ void Survey::FindPlaces(const Level& level) {
     for (float z = -kSide; z <= kSide; z += kStep) {
       Physics::AllOnRay({x, kTop, z}, -kUp, 2 * kTop, hits);
       for (const CastHit& hit : hits) {
-        if (!IsGround(hit) || !CanWalk(start, hit.point, kWalkedOn)) continue;
+        if (!IsGround(hit)) continue;
+        if (!CanWalk(start, hit.point, kWalkedOn)) {
+          cutOff_.push_back(hit.point);
+          continue;
+        }
         columns_[ColumnOf(hit.point)].push_back(static_cast<int>(places_.size()));
         places_.push_back({hit.point, {}});
       }

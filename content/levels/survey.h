@@ -16,6 +16,7 @@ class Survey {
   std::vector<Vec3> WithoutCoverWithin(float metres) const;
   std::vector<Vec3> BelowCeilingsLowerThan(float metres) const;
   std::vector<Vec3> WithOneWayOut() const;  // whoever stands in that one closes it
+  const std::vector<Vec3>& WithoutWayIn() const { return cutOff_; }
 
  private:
   struct Place {
@@ -33,6 +34,7 @@ class Survey {
   std::vector<Place> places_;
   std::map<std::pair<int, int>, std::vector<int>> columns_;  // places above each other
   std::vector<int> starts_;
+  std::vector<Vec3> cutOff_;
 };
 
 class Collider;

@@ -71,6 +71,7 @@ void AddMatchFlow(const MatchScene& match) {
   AddDeathZones(match.level.plan);
   match.root.Add<kv_AFKDectect>();
   auto& manager = *match.root.Get<kv_GameManager>();
+  if (manager.GetGameMode() == GameMode::GV) match.root.Add<Refuge>();
   manager.m_RoomCamera = &AddRoomCamera(match.level.plan);
   manager.KillZoneUI = match.screen.FindChild("KillZone");
   LinkPages(*match.root.Get<kv_RoomMenu>(), match.screen);

@@ -42,6 +42,18 @@ class kv_DeathZone : public kv_PhotonHelper {
   Ref<SceneObject> inside;  // the avatar that entered
 };
 
+// Kills the local player who stays where no monster can strike him.
+class Refuge : public kv_PhotonHelper {
+ protected:
+  void EachFrame() override;
+
+ private:
+  void Warn(int secondsLeft);  // 0: no more
+  bool isInside_ = false;      // who jumps is still where he jumped from
+  float spent_ = 0;            // seconds; they wear off as slowly, or he would hop between two such places
+  int warnedOf_ = 0;
+};
+
 class kv_CTFPlayerLogic : public NetworkComponent {
  public:
   Team m_PlayerTeam = Team::All;

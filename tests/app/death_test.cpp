@@ -193,6 +193,18 @@ TEST_F(DeathTest, AgainstTheMonstersOneWatchesTheOthersWhileTheyLast) {
   }
 }
 
+// Whoever leads the monsters: each game tells its own player.
+TEST_F(DeathTest, AGuestWhoHidesFromTheMonstersOnAWallDies) {
+  Enter(GameMode::GV);
+  Deploy();
+  if (isBob) Manager().OurPlayer->SetPosition({-20, 5.5f, 13});
+  Play(3);
+  EXPECT_EQ(kv_GameManager::KillZone->ActiveSelf(), isBob);
+  Play(4);
+  EXPECT_EQ(kv_GameManager::isAlive, isAnn);
+  EXPECT_FALSE(kv_GameManager::KillZone->ActiveSelf());
+}
+
 TEST_F(DeathTest, TheMonstersHaveWonWhenNobodyIsLeft) {
   Enter(GameMode::GV);
   Deploy();

@@ -68,11 +68,12 @@ TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
   EXPECT_EQ(placed.plan.faults, 1);
 }
 
-// A wide field with a low shed and a house that has one door.
+// A wide field with a low shed, a house that has one door, and a floor without stairs.
 TEST_F(LevelsTest, GroundIsLookedAtWithAFightersEyes) {
   const std::string text = R"({
     "blocks": [ { "foot": [0, -1, 0], "size": [50, 1, 50] }, { "foot": [-20, 1.9, 0], "size": [5, 0.2, 5], "area": -1 },
-                { "foot": [20, 2.5, 0], "size": [8, 0.2, 8], "area": -1 } ],
+                { "foot": [20, 2.5, 0], "size": [8, 0.2, 8], "area": -1 },
+                { "foot": [-12, 2.5, 20], "size": [4, 1, 4] } ],
     "walls": [ { "from": [16, 0, -4], "to": [24, 0, -4] }, { "from": [16, 0, 4], "to": [24, 0, 4] },
                { "from": [16, 0, -4], "to": [16, 0, 4], "gaps": [ { "at": 4 } ] },
                { "from": [24, 0, -4], "to": [24, 0, 4] } ],
@@ -85,6 +86,9 @@ TEST_F(LevelsTest, GroundIsLookedAtWithAFightersEyes) {
   EXPECT_THAT(faults, Contains(AllOf(StartsWith("[-2"), EndsWith("has too low a ceiling"))));
   EXPECT_THAT(faults, Contains(AllOf(StartsWith("[1"), EndsWith("has only one way out"))));
   EXPECT_THAT(faults, testing::Not(Contains(AllOf(StartsWith("[-"), EndsWith("has only one way out")))));
+  const auto isCutOff = EndsWith("is ground that can't be reached from spawns[0]");
+  EXPECT_THAT(faults, Contains(AllOf(StartsWith("[-1"), isCutOff)).Times(1));
+  EXPECT_THAT(faults, Contains(isCutOff).Times(1));
 }
 
 }

@@ -63,7 +63,7 @@ class MonstersTest : public WorldTest {
   template <class Condition>
   static bool PlayUntil(float seconds, Condition holds) {
     for (float time = 0; time < seconds && !holds(); time += 0.02f) {
-      Input::FeedKey(Key::W, std::fmod(time, 10) < 0.1f);
+      Input::FeedMouseMovement({0.01f, 0});
       if (Match().OurPlayer) Player().health = Player().maxHealth;
       PlayFrame();
     }
@@ -127,6 +127,31 @@ TEST_F(MonstersTest, EachKindRisesAndFightsAndTwoBossesTogether) {
     strikers.insert(Player().m_LastShot);
     return std::ranges::all_of(all, [&](auto& one) { return strikers.contains(one->aiName); });
   })) << testing::PrintToString(strikers);
+}
+
+// They come onto the roofs and into the bell tower, but strike nobody on top of a high wall.
+TEST_F(MonstersTest, WhoStaysWhereNoneCanStrikeHimDies) {
+  constexpr Vec3 kOuterWall{0, 5.16f, -27}, kNave{11.2f, 7.16f, 20}, kRuin{-5, 2.2f, -22};
+  constexpr Vec3 kRoof{0, 3, 8}, kBellTower{-21.6f, 3, -21}, kTomb{-3.4f, 1.5f, 0.2f}, kMarsh{0, 0, -17};
+  const auto isWarnedAt = [](Vec3 feet, float seconds) {
+    if (Match().OurPlayer) Match().OurPlayer->SetPosition(feet + kUp);
+    PlayUntil(seconds, [] { return !Match().OurPlayer; });
+    return kv_GameManager::KillZone->ActiveSelf();
+  };
+  for (const Vec3 place : {kRoof, kBellTower, kTomb, kMarsh}) EXPECT_FALSE(isWarnedAt(place, 2)) << place.x;
+  EXPECT_FALSE(isWarnedAt(kOuterWall, 0.5f)) << "he only jumps over it";
+  EXPECT_FALSE(isWarnedAt(kMarsh, 1));
+  for (const Vec3 refuge : {kOuterWall, kNave, kRuin}) {
+    EXPECT_TRUE(isWarnedAt(refuge, 3)) << refuge.x;
+    EXPECT_FALSE(isWarnedAt(kMarsh, 3));
+  }
+  EXPECT_TRUE(kv_GameManager::isAlive) << "he was down for as long as up";
+  for (int hops = 0; hops < 2; ++hops) {
+    isWarnedAt(kOuterWall, 4);
+    isWarnedAt(kMarsh, 1);
+  }
+  EXPECT_FALSE(kv_GameManager::isAlive) << "he was hardly ever down";
+  EXPECT_FALSE(kv_GameManager::KillZone->ActiveSelf());
 }
 
 TEST_F(MonstersTest, ABossThatDiesAsHeIsBornEndsNoGame) {
