@@ -83,6 +83,11 @@ TEST_F(MatchTest, TheScoresAreShownAsLongAsTheirKeyIsHeld) {
     Input::FeedKey(Key::Tab, false);
     Play(0.1f);
   }
+
+  Menu()->IsFinish = true;
+  Input::FeedKey(Key::Tab, true);
+  Play(0.1f);
+  EXPECT_FALSE(areShown()) << "it would shine through the results, which have their own";
 }
 
 // He has met somebody, whom his account shall keep.
