@@ -7,7 +7,7 @@
 using namespace Pieces;
 
 static constexpr float kSlowest = 1, kFastest = 100;  // per cent
-static constexpr float kDefault = 380;                // the last button's width
+static constexpr float kDefault = 280;                // the last button's width
 static constexpr float kBetween = 18;                 // the two lines of keys
 
 OptionsControlsController& AddControlsPanel(SceneObject& page, const Place& place) {

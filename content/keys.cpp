@@ -25,15 +25,15 @@ class DevicesChoice : public Component {
 
 struct Control {
   const char *key, *button, *text;
+  float width = 1;  // beside the others in its line, for the longest text of all languages
 };
 constexpr Control kUsual[]{{"Space", "A", "key_jump"},   {"Shift", "LS", "key_sprint"},
                            {"R", "X", "key_reload"},     {"Mouse", "LT", "key_aim"},
                            {"G", "LB", "key_grenade"},   {"H", "Y", "key_heal"},
                            {"Tab", "Back", "key_scores"}};
-constexpr Control kRare[]{{"C", "Down", "key_crouch"},
-                          {"V", "B", "key_melee"},
-                          {"K", "Left", "key_call_med_kit"},
-                          {"J", "Right", "key_call_ammo"}};
+constexpr Control kRare[]{{"C", "Down", "key_crouch", 0.92f},       {"V", "B", "key_melee"},
+                          {"K", "Left", "key_call_med_kit", 1.24f}, {"J", "Right", "key_call_ammo", 1.36f},
+                          {"F", "RB", "key_face_attacker", 1.14f},  {"X", "RS", "key_turn_around", 1.16f}};
 constexpr Vec2 kMiddle{0, 26};  // of a key, above its text
 
 // A gamepad's, with the arm that is pressed.
@@ -84,9 +84,10 @@ void Pieces::AddKeyLine(SceneObject& parent, const Place& place, KeyLine which) 
   const std::span<const Control> controls = isUsual ? std::span<const Control>(kUsual) : kRare;
   SceneObject& line = parent.AddChild(isUsual ? "UsualKeys" : "RareKeys");
   PlaceOf(line) = place;
-  const float share = 1 / static_cast<float>(controls.size());
-  float left = 0;
-  for (const auto& [key, button, text] : controls) {
+  float all = 0, left = 0;
+  for (const Control& control : controls) all += control.width;
+  for (const auto& [key, button, text, width] : controls) {
+    const float share = width / all;
     SceneObject& column = line.AddChild(text);
     PlaceOf(column) = {{left, 0}, {left + share, 1}, {0.5f, 0.5f}, {0, 0}, {0, 0}};
     left += share;

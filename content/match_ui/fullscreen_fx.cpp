@@ -7,6 +7,7 @@
 #include "engine/storage/picture.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widget_animator.h"
+#include "game/match/event_handler.h"
 #include "game/player/scene_props.h"
 
 using namespace MatchLook;
@@ -46,6 +47,8 @@ void AddFullscreenFX(SceneObject& screen) {
   FadeAway(*effects.Kill, kKillSeconds);
   effects.WhiteFlash = &Plate(page, "WhiteFlash", Place(), Color::White).Owner();
   effects.WhiteFlash->SetActive(false);
+  // Heard again with each kill, however soon it follows; one of a team mate flashes alone.
+  kv_EventHandler::OnKillEnemy.Add(&Sounding(page, "kill"), &AudioSource::Play);
 }
 
 void BuildDamageMark(SceneObject& root) {

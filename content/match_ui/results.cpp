@@ -210,12 +210,15 @@ class HidesNews : public Component {
   std::vector<Ref<SceneObject>> covered_;
 };
 
-SceneObject& AddTablePopup(SceneObject& results, SceneObject& rivals) {
+void AddTablePopup(SceneObject& results, ResultsView& view) {
   SceneObject& popup = results.AddChild("PopupResults");
   popup.SetActive(false);
+  view.PopupResults = &popup;
+  const Place betweenBars = Place::Fill({.top = kBand, .bottom = kPageTop});
+  view.TableGround = &Panel(popup, "Ground", betweenBars, Look::kGround).Owner();
+  view.TableGround->SetActive(false);
   AddScoreboard(popup, false);
-  popup.Add<HidesNews>().rivals = &rivals;
-  return popup;
+  popup.Add<HidesNews>().rivals = view.YourTransform->Owner().Parent();
 }
 
 }
@@ -240,6 +243,6 @@ void AddResults(SceneObject& screen) {
   controller.SetView(view);
   AddLiveScore(results, view);
   controller.tranformOffset = view.YourTransform->place.position.y;
-  view.PopupResults = &AddTablePopup(results, *view.YourTransform->Owner().Parent());
+  AddTablePopup(results, view);
   view.MatchResults = &AddMatchResults(results);
 }

@@ -214,7 +214,7 @@ void kv_RoomMenu::ComeToLife() {
 
 void kv_RoomMenu::ReadScoreBoardButton() {
   if (!ResultsPanel) return;
-  if (Controls::GetButtonDown("ScoreBoard") && HasScores()) {
+  if (Controls::GetButtonDown("ScoreBoard") && !IsFinish && HasScores()) {
     ResultsPanel->ShowPopupResults();
     if (!showMenu) _crossHair->HideAim();
   }

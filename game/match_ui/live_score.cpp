@@ -29,6 +29,7 @@ void ResultsView::WhenCreated() {
 }
 void ResultsView::SwitchView(bool gameplayView) {
   if (animator) animator->SetTrigger(gameplayView ? "StartGameplay" : "StartMenu");
+  Show(TableGround, !gameplayView);
 }
 
 void ResultsController::ShowPopupResults() {

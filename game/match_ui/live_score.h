@@ -14,6 +14,7 @@ class kv_RoundTime;
 class ResultsView : public UIView {
  public:
   Ref<SceneObject> PopupResults;              // the table of all players
+  Ref<SceneObject> TableGround;               // covers the pause below it; may be absent
   Ref<SceneObject> MatchResults;              // the result pages
   Ref<SceneObject> ResultsDM, ResultsTDM;     // the live scores without teams and with them
   Ref<SceneObject> ResultsGV;                 // what else shows against the monsters; may be absent

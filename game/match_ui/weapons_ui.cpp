@@ -18,7 +18,8 @@
 
 namespace {
 
-constexpr float kNoteShows = 3;  // seconds
+constexpr float kNoteShows = 3;          // seconds
+constexpr float kLastMagazineShows = 5;  // likewise: while it comes in, and a little longer
 
 // Between 0 and 1, one pulse each second.
 float Pulse() {
@@ -55,8 +56,8 @@ void kv_WeaponsUI::OnPicUpMedKit(float t_amount) {
 }
 
 void kv_WeaponsUI::EachFrame() {
-  AgeNotes();
   CurrentGun = GManager->CurrentGun();
+  AgeNotes();
   if (!GManager->HoldsGun()) return;  // the last gun's figures stay
   const kv_Gun& gun = *CurrentGun;
   const auto roundsLeft = static_cast<float>(gun.bulletsLeft);
@@ -88,12 +89,19 @@ void kv_WeaponsUI::AgeNotes() {
   const bool isNew =
       !notifications_.empty() && notifications_.back().secondsLeft > TimeToShowNotify - kNoteShows;
   if (isNew) return _ammoController->SetNote(notifications_.back().text);
-  _ammoController->SetNote(AdviceForEmptyGun());
+  _ammoController->SetNote(AdviceOnAmmo());
 }
 
-std::string kv_WeaponsUI::AdviceForEmptyGun() const {
-  if (!CurrentGun || CurrentGun->isReloading) return {};
-  if (CurrentGun->bulletsLeft > 0 || CurrentGun->NumberOfClips() > 0) return {};
+std::string kv_WeaponsUI::AdviceOnAmmo() {
+  if (!GManager->HoldsGun()) return {};
+  if (CurrentGun->NumberOfClips() > 0) {
+    hadSpare_ = Time::Now();
+    return {};
+  }
+  if (CurrentGun->isReloading || CurrentGun->bulletsLeft > 0) {
+    const bool isNews = Time::Now() - hadSpare_ < kLastMagazineShows;
+    return isNews ? Localization::GetValue("gp_last_magazine", {}) : std::string();
+  }
   if (IsAmmoCalled()) return Localization::GetValue("gp_fetch_ammo", {});
   const auto* calls = Get<kv_InstanceEventKit>();
   const bool hasKeys = CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Hardware;

@@ -37,12 +37,13 @@ class kv_WeaponsUI : public Component {
   bool IsLow(const kv_Gun& gun) const;
   void ShowRounds(const kv_Gun& gun);
   void AgeNotes();
-  std::string AdviceForEmptyGun() const;  // how to get more; empty while it can fire
+  std::string AdviceOnAmmo();  // that it ends, and how to get more; empty while there is enough
 
   Ref<kv_Gun> CurrentGun;
   Ref<kv_GunManager> GManager;
   Ref<AmmoController> _ammoController;
   float BulletLeft = 0;  // as shown: it follows the gun's
+  double hadSpare_ = 0;  // when he last had a magazine beside the one in his gun
   Color m_color = Color::Clear;
   std::string lastPreviewIcon;
   std::vector<Note> notifications_;

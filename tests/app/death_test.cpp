@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "engine/physics/colliders.h"
 #include "engine/picture/camera.h"
+#include "engine/sound/sound.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/text.h"
@@ -25,11 +26,12 @@ namespace {
 class DeathTest : public MatchGames {
  protected:
   // The other one, in the game of whoever strikes.
-  static void Strike() {
+  static void Strike() { Strike(*FindByTag("Enemy")); }
+  static void Strike(SceneObject& victim) {
     kv_OnDamageInfo hit;
     hit.mFrom = Rooms::LocalPlayer()->nickname;
     hit.mDamage = 500;
-    FindByTag("Enemy")->Get<kv_PlayerDamageManager>()->GetDamage(hit);
+    victim.Get<kv_PlayerDamageManager>()->GetDamage(hit);
   }
   static void Fall() { Manager().OurPlayer->Get<kv_PlayerDamageManager>()->Suicide(); }
   static const SpectatorController& Screen() { return *Menu()->Spectator; }
@@ -68,6 +70,22 @@ TEST_F(DeathTest, TheKillerIsSeenUntilTheNextLife) {
   Play(2.8f);
   EXPECT_FALSE(IsShown() || Find<kv_KillCam>());
   EXPECT_EQ(Manager().m_RoomCamera->Owner().Active(), isBob);
+}
+
+TEST_F(DeathTest, WhoDefeatsEnemiesHearsItEvenIfHeDiesWithThem) {
+  const auto clip = Resources::Load<AudioClip>("Sounds/Interface/kill");
+  const auto heard = [&] { return std::ranges::count(Sound::Voices(), clip, &Voice::clip); };
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isAnn) {
+    Fall();
+    Strike();
+    Strike(*Manager().Bots().front());
+  }
+  Play(0.06f);
+  EXPECT_EQ(heard(), isAnn ? 1 : 0) << "two at once are as loud as one";
+  Play(0.5f);
+  EXPECT_EQ(heard(), 0);
 }
 
 TEST_F(DeathTest, AKillerWhoLeansOnAWallIsSeenFromItsNearSide) {

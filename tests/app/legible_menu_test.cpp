@@ -1,4 +1,7 @@
 // The first page, the options, the player's own matches and all popups can be read in each language.
+#include "content/controls_panel.h"
+#include "content/pieces.h"
+#include "game/framework/core/virtual_input.h"
 #include "game/menu/options/options.h"
 #include "tests/app/legible.h"
 
@@ -19,6 +22,14 @@ class LegibleMenuTest : public LegibleTest {
     for (const auto& page : options.Get<OptionsView>()->pages) Visit(page->Owner());
     options.SetActive(false);
   }
+  // Whoever has no touch screen finds them below his options, in the menu and in a match.
+  void VisitKeys() {
+    CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+    SceneObject& screen = Pieces::NewScreen("Keys");
+    AddControlsPanel(screen, {Anchor::Top, {0, 0}, {1400, 888}});
+    ASSERT_TRUE(FindByName("RareKeys"));
+    Visit(*screen.FindChild("Controls"));
+  }
 };
 
 TEST_P(LegibleMenuTest, EverythingCanBeRead) {
@@ -28,6 +39,7 @@ TEST_P(LegibleMenuTest, EverythingCanBeRead) {
   Visit(*screen.FindChild("MenuHUD/Sidebar/SidebarMenu"));
   for (SceneObject* popup : std::vector(screen.FindChild("Popups")->Children())) Visit(*popup);
   Visit(*screen.FindChild("PopupNewUpdateView"));
+  VisitKeys();
   EXPECT_THAT(faults, testing::IsEmpty());
 }
 

@@ -73,6 +73,21 @@ TEST_F(MatchTest, TheScoresAreShownAsLongAsTheirKeyIsHeld) {
   for (const bool isHeld : {true, false}) Input::FeedKey(Key::Tab, isHeld);
   Play(0.1f);
   EXPECT_FALSE(areShown()) << "after a press between two frames";
+
+  for (const bool isPaused : {true, false}) {
+    isPaused ? Menu()->ShowPause() : Tap(Menu()->PausePanel->View().resumeButton);
+    Input::FeedKey(Key::Tab, true);
+    Play(0.1f);
+    EXPECT_EQ(Menu()->ResultsPanel->View().TableGround->Active(), isPaused)
+        << "only the loadouts are covered";
+    Input::FeedKey(Key::Tab, false);
+    Play(0.1f);
+  }
+
+  Menu()->IsFinish = true;
+  Input::FeedKey(Key::Tab, true);
+  Play(0.1f);
+  EXPECT_FALSE(areShown()) << "it would shine through the results, which have their own";
 }
 
 // He has met somebody, whom his account shall keep.

@@ -342,13 +342,17 @@ TEST_F(PauseTest, APlaceInTheTournamentHasItsBadge) {
   }
 }
 
-TEST_F(RangeTest, AnEmptyGunTellsWhatToDo) {
+TEST_F(RangeTest, WhoseAmmunitionEndsReadsItInTimeAndThenWhatToDo) {
   Controls::SwitchTo(Controls::Source::Hardware);
   Play(0.5f);
   kv_Gun& gun = *Avatar()->GetBelow<kv_GunManager>()->CurrentGun();
   const auto note = [] { return Find<AmmoController>()->pickUpNote->text; };
-  gun.bulletsLeft = 0;
   gun.SetNumberOfClips(0);
+  Play(0.1f);
+  EXPECT_EQ(note(), "The last magazine");
+  Play(5);
+  EXPECT_EQ(note(), "") << "he has read it";
+  gun.bulletsLeft = 0;
   Play(0.1f);
   EXPECT_THAT(note(), testing::HasSubstr("No ammunition left"));
   Input::FeedKey(Key::J, true);
