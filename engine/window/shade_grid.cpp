@@ -24,16 +24,19 @@ class Cells {
   }
   const std::vector<std::uint16_t>& Values() const { return values_; }
 
-  // Each cell becomes the sum of its neighbours along an axis. Beyond an edge the other one follows, where
-  // nobody is.
+  // Each cell becomes the sum of its neighbours along an axis. Beyond an edge its last cell goes on.
   void Spread(int axis, int reach) {
     const std::vector<std::uint16_t> before =
         std::exchange(values_, std::vector<std::uint16_t>(values_.size()));
-    const int count = static_cast<int>(values_.size());
-    for (int i = -reach; i <= reach; ++i) {
-      const int shift = i * kSteps[static_cast<std::size_t>(axis)];
-      for (int cell = std::max(0, -shift); cell < count - std::max(0, shift); ++cell)
-        values_[cell] += before[cell + shift];
+    const int step = kSteps[static_cast<std::size_t>(axis)], count = kCounts[axis];
+    for (std::size_t row = 0; row < values_.size(); row += static_cast<std::size_t>(step * count)) {
+      for (int at = 0; at < count; ++at) {
+        std::uint16_t* const sums = &values_[row + static_cast<std::size_t>(at * step)];
+        for (int i = at - reach; i <= at + reach; ++i) {
+          const auto* next = &before[row + static_cast<std::size_t>(std::clamp(i, 0, count - 1) * step)];
+          for (int cell = 0; cell < step; ++cell) sums[cell] += next[cell];
+        }
+      }
     }
   }
 
@@ -128,7 +131,9 @@ void ShadeGrid::Follow() {
   for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
     glTexParameteri(GL_TEXTURE_3D, filter, GL_LINEAR);
   for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R})
-    glTexParameteri(GL_TEXTURE_3D, side, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_3D, side, GL_CLAMP_TO_BORDER);
+  constexpr std::array kOpenCountry{1.0f, 1.0f, 1.0f, 1.0f};
+  glTexParameterfv(GL_TEXTURE_3D, GL_TEXTURE_BORDER_COLOR, kOpenCountry.data());
 }
 
 void ShadeGrid::Set(const GpuProgram& program, int unit) const {
