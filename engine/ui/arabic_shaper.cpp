@@ -1,4 +1,4 @@
-#include "game/framework/services/arabic_shaper.h"
+#include "engine/ui/arabic_shaper.h"
 
 #include "engine/base/text.h"
 
@@ -90,14 +90,15 @@ Letters Join(const Letters& text) {
   return joined;
 }
 
-}
-
-// Their letters begin with one of four bytes in UTF-8.
+// In UTF-8 its letters begin with one of four bytes.
 bool HasArabic(std::string_view text) {
   return std::ranges::any_of(text, [](unsigned char byte) { return byte >= 0xD8 && byte <= 0xDB; });
 }
 
-std::string ShapeArabic(std::string_view text) {
+}
+
+std::string ShapeArabic(std::string text) {
+  if (!HasArabic(text)) return text;
   Letters letters = ToCodePoints(text);
   std::erase_if(letters, IsDiacritic);
   std::transform(letters.begin(), letters.end(), letters.begin(), WesternDigit);
