@@ -99,6 +99,40 @@ TEST_F(HandsTest, MouseFingerAndKeysReachTheWidgetsUnderThem) {
   EXPECT_EQ(field.text, "Жу");
 }
 
+TEST_F(HandsTest, TheEndOfWhatIsTypedIsSeen) {
+  InputField& field = Child<InputField>(screen, "Name");
+  field.place = {Anchor::BottomLeft, {60, 60}, {600, 90}};
+  const auto caretAt = [&](const std::string& text) {  // 0 in the field's left edge, 1 in its right one
+    field.text = text;
+    Next();
+    const Rect rect = field.ScreenRect();
+    const auto picture = window->Picture();
+    const int row = picture->Height() - static_cast<int>(rect.Centre().y);
+    for (float x = rect.x + 3; x < rect.Max().x - 3; ++x) {  // within its frame, which is orange, too
+      const std::uint8_t* pixel = &picture->Pixels()[(row * picture->Width() + static_cast<int>(x)) * 4];
+      if (pixel[0] > 2 * pixel[2] + 60) return (x - rect.x) / rect.width;
+    }
+    return -1.0f;
+  };
+  Click(field);
+  struct Case {
+    const char* letters;
+    int times;
+    float from, to;
+  };
+  for (const auto& [letters, times, from, to] : {Case{"Rook", 1, 0.05f, 0.5f},
+                                                 {"Rook", 30, 0.9f, 1},
+                                                 {"\u0633\u0644\u0645", 1, 0.5f, 0.95f},
+                                                 {"\u0633\u0644\u0645", 60, 0, 0.1f},
+                                                 {"\u0661\u0662", 60, 0.9f, 1}}) {
+    std::string text;
+    for (int i = 0; i < times; ++i) text += letters;
+    const float caret = caretAt(text);
+    EXPECT_GE(caret, from) << text;
+    EXPECT_LE(caret, to) << text;
+  }
+}
+
 TEST_F(HandsTest, OnlyAMinimisedWindowPausesAndAClosedOneQuits) {
   PressKey(SDL_SCANCODE_W);
   EXPECT_TRUE(Input::Held(Key::W));
