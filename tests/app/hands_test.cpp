@@ -133,6 +133,27 @@ TEST_F(HandsTest, TheEndOfWhatIsTypedIsSeen) {
   }
 }
 
+TEST_F(HandsTest, AKeyboardOfAnyLettersPastes) {
+  InputField& field = Child<InputField>(screen, "Name");
+  field.place = {Anchor::BottomLeft, {60, 60}, {600, 90}};
+  Click(field);
+  Next();
+  SDL_SetClipboardText("Rook");
+  for (const auto& [letter, text] : {std::pair{0x76, ""}, {0x631, "\u0631"}, {0x43C, "\u043C"}}) {
+    field.text.clear();
+    SDL_Event event{.type = SDL_KEYDOWN};
+    event.key.keysym = {SDL_SCANCODE_V, letter, KMOD_LCTRL, 0}, event.key.state = SDL_PRESSED;
+    Do(event);
+    Type(text);
+    Next();
+    EXPECT_EQ(field.text, "Rook") << letter;
+  }
+  PressKey(SDL_SCANCODE_LCTRL, SDL_RELEASED);
+  Type("s");
+  Next();
+  EXPECT_EQ(field.text, "Rooks");
+}
+
 TEST_F(HandsTest, OnlyAMinimisedWindowPausesAndAClosedOneQuits) {
   PressKey(SDL_SCANCODE_W);
   EXPECT_TRUE(Input::Held(Key::W));
