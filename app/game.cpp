@@ -29,6 +29,7 @@
 #include "game/match/match_components.h"
 #include "game/tournament/game_on_api.h"
 #include "services/device/device.h"
+#include "services/device/dialogs.h"
 
 namespace {
 
@@ -134,6 +135,7 @@ std::unique_ptr<Window> OpenWindow(const Options& options) {
   if (options.headless) return nullptr;
   auto window = Window::Open(options.size);
   TellGraphics(window->Card());
+  Device::whenCopied = Window::Copy;
   using Controls = CrossPlatformInputManager;
   const bool onScreen = options.touch.value_or(window->HasTouchScreen());
   Controls::SwitchTo(onScreen ? Controls::Source::Touch : Controls::Source::Hardware);

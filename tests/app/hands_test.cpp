@@ -138,7 +138,7 @@ TEST_F(HandsTest, AKeyboardOfAnyLettersPastes) {
   field.place = {Anchor::BottomLeft, {60, 60}, {600, 90}};
   Click(field);
   Next();
-  SDL_SetClipboardText("Rook");
+  ::Window::Copy("Rook");
   for (const auto& [letter, text] : {std::pair{0x76, ""}, {0x631, "\u0631"}, {0x43C, "\u043C"}}) {
     field.text.clear();
     SDL_Event event{.type = SDL_KEYDOWN};
