@@ -29,6 +29,7 @@
 #include "game/match/match_components.h"
 #include "game/tournament/game_on_api.h"
 #include "services/device/device.h"
+#include "services/device/dialogs.h"
 
 namespace {
 
@@ -135,6 +136,7 @@ std::unique_ptr<Window> OpenWindow(const Options& options) {
   auto window = Window::Open(options.size);
   if (options.screenshot.empty()) window->FillSmallScreen();  // pictures have the size that was asked for
   TellGraphics(window->Card());
+  Device::whenCopied = Window::Copy;
   using Controls = CrossPlatformInputManager;
   const bool onScreen = options.touch.value_or(window->HasTouchScreen());
   Controls::SwitchTo(onScreen ? Controls::Source::Touch : Controls::Source::Hardware);

@@ -2,7 +2,6 @@
 
 #include "content/pieces.h"
 #include "engine/base/text.h"
-#include "game/framework/services/arabic_shaper.h"
 
 using namespace Pieces;
 
@@ -97,7 +96,7 @@ void AddTexts(Card card) {
         "<b>Bold</b>, <i>slanted</i>, <color=orange>coloured</color>, <size=40>large</size>, "
         "<size=20>small</size>");
   Label(parent, "Cyrillic", card.Next(40), "Победа! Ваш отряд занял первое место");
-  Label(parent, "Arabic", card.Next(40), ShapeArabic("مرحبا بكم في المعركة"), Look::kBody, Anchor::Right);
+  Label(parent, "Arabic", card.Next(40), "مرحبا بكم في المعركة", Look::kBody, Anchor::Right);
   Text& wrapped =
       Label(parent, "Wrapped", card.Next(130),
             "A text of several lines breaks where the widget ends. What doesn't fit even then becomes "

@@ -5,7 +5,6 @@
 #include "content/option_rows.h"
 #include "engine/scene/application.h"
 #include "game/framework/platform/service_keys.h"
-#include "game/framework/services/arabic_shaper.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/options/options_controls.h"
@@ -94,12 +93,11 @@ SceneObject& AddLanguages(OptionsView& options) {
   float top = 0;
   for (const auto& [language, ownName] : kLanguages) {
     const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -top}, {0, kFinger}};
-    const std::string name = ShapeArabic(ownName);
-    Button& button = TextButton(view.Owner(), language, place, name, kPlate);
+    Button& button = TextButton(view.Owner(), language, place, ownName, kPlate);
     button.Child<Text>("Label").size = Look::kHeading;
     button.OnClick.Add([&view, language = std::string(language)] { view.OnBtnLanguageClick(language); });
     SceneObject& chosen = Plate(view.Owner(), std::string(language) + "Chosen", place, Look::kAccent).Owner();
-    Label(chosen, "Label", Place(), name, Look::kHeading, Anchor::Center);
+    Label(chosen, "Label", Place(), ownName, Look::kHeading, Anchor::Center);
     view.languageButtons.push_back({language, {&chosen, &button.Owner()}});
     top += kFinger + kBetween;
   }

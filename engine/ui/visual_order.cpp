@@ -1,5 +1,7 @@
 #include "engine/ui/visual_order.h"
 
+#include "engine/base/text.h"
+
 namespace {
 
 bool IsBetween(char32_t c, char32_t first, char32_t last) {
@@ -32,7 +34,12 @@ char32_t Mirrored(char32_t c) {
 }
 
 bool IsRightToLeft(char32_t c) {
+  if (IsBetween(c, 0x0660, 0x0669) || IsBetween(c, 0x06F0, 0x06F9)) return false;  // digits
   return IsBetween(c, 0x0590, 0x08FF) || IsBetween(c, 0xFB1D, 0xFDFF) || IsBetween(c, 0xFE70, 0xFEFF);
+}
+
+bool BeginsAtRight(std::string_view text) {
+  return std::ranges::any_of(ToCodePoints(text), IsRightToLeft);
 }
 
 std::vector<PlacedLetter> InVisualOrder(std::u32string_view line) {

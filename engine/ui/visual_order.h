@@ -7,6 +7,7 @@ struct PlacedLetter {
 };
 
 bool IsRightToLeft(char32_t letter);
+bool BeginsAtRight(std::string_view text);  // one such letter is enough
 
 // The letters of a line from left to right. The line belongs to a text that runs from the right; words in
 // other letters and numbers keep their own order in it.

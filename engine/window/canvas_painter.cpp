@@ -8,6 +8,7 @@
 #include "engine/ui/look.h"
 #include "engine/ui/placement.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/visual_order.h"
 #include "engine/window/world_painter.h"
 
 namespace {
@@ -120,25 +121,26 @@ void CanvasPainter::PaintText(const Text& text, Spot spot) {
   texts_.Paint(&text, LookOf(text, spot.rect.Size()), spot, text.shadow);
 }
 
-// What doesn't fit into the field moves to the left, so that its end is seen.
+// A text begins where one reads it from. What doesn't fit into the field moves out there, so that its end is
+// seen.
 void CanvasPainter::PaintTyped(const Text& text, const InputField& field, Spot spot) {
   TextLook look = LookOf(text, spot.rect.Size());
   look.shrinks = false;
   spot.clip = spot.clip.Intersection(spot.space.Around(spot.rect));
+  const bool fromRight = BeginsAtRight(text.text);
   const float beyond = text.PreferredSize().x - spot.rect.width;
-  if (beyond > 0 && !text.wraps) {
-    look.alignment = Anchor::Left;
-    if (field.Focused()) spot.rect.x -= beyond + kCaretWidth;
-  }
+  const bool isTooLong = beyond > 0 && !text.wraps;
+  if (isTooLong || look.alignment == Anchor::Left) look.alignment = fromRight ? Anchor::Right : Anchor::Left;
+  if (isTooLong && field.Focused()) spot.rect.x += (beyond + kCaretWidth) * (fromRight ? 1.0f : -1.0f);
   const LaidText& laid = texts_.Paint(&text, look, spot, text.shadow);
   const bool seen = std::fmod(Time::RealNow(), 2 * kBlink) < kBlink;
-  if (field.Focused() && seen) PaintCaret(laid, spot);
+  if (field.Focused() && seen) PaintCaret(laid, spot, fromRight);
 }
 
-void CanvasPainter::PaintCaret(const LaidText& text, const Spot& spot) {
+void CanvasPainter::PaintCaret(const LaidText& text, const Spot& spot, bool fromRight) {
   const float height = text.endSize, baseline = spot.rect.Max().y - text.end.y;
-  brush_.Fill(spot, {spot.rect.x + text.end.x, baseline - height * 0.2f, kCaretWidth, height}, Look::kAccent,
-              {});
+  const float left = spot.rect.x + text.end.x - (fromRight ? kCaretWidth : 0);
+  brush_.Fill(spot, {left, baseline - height * 0.2f, kCaretWidth, height}, Look::kAccent, {});
 }
 
 void CanvasPainter::PaintModelsBelow(const ShownObject& shown, const Spot& spot) {

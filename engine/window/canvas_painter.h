@@ -17,7 +17,7 @@ class CanvasPainter {
   void FadeColors(const Spot& spot, float grey);
   void PaintText(const Text& text, Spot spot);
   void PaintTyped(const Text& text, const InputField& field, Spot spot);
-  void PaintCaret(const LaidText& text, const Spot& spot);
+  void PaintCaret(const LaidText& text, const Spot& spot, bool fromRight);
   void PaintModelsBelow(const ShownObject& shown, const Spot& spot);
   void PaintPointer(Vec2 screen);
   void PaintLabels(Vec2 screen, bool boxed);

@@ -153,7 +153,8 @@ void Hands::Take(const SDL_Event& event) {
     case SDL_KEYUP:
       return TakeKey(event.key);
     case SDL_TEXTINPUT:
-      return Input::FeedText(event.text.text);
+      if (!controlHeld_) Input::FeedText(event.text.text);
+      return;
     case SDL_MOUSEMOTION:
       return TakeMouse(event.motion);
     case SDL_MOUSEBUTTONDOWN:
@@ -182,13 +183,19 @@ void Hands::Take(const SDL_Event& event) {
   }
 }
 
+// Arabic and Russian keyboards have a letter of their own there.
+static bool IsV(const SDL_Keysym& key) {
+  return key.sym == SDLK_v || (key.sym > 0x7F && key.scancode == SDL_SCANCODE_V);
+}
+
 void Hands::TakeKey(const SDL_KeyboardEvent& event) {
   const bool down = event.state == SDL_PRESSED;
   const SDL_Scancode code = event.keysym.scancode;
   if (const auto key = KeyAt(code)) Input::FeedKey(*key, down);
+  controlHeld_ = (event.keysym.mod & KMOD_CTRL) && !(event.keysym.mod & KMOD_ALT);
   if (!down || !typing_) return;
   if (code == SDL_SCANCODE_BACKSPACE) Input::FeedText("\b");
-  if (event.keysym.sym == SDLK_v && (event.keysym.mod & KMOD_CTRL)) {
+  if (controlHeld_ && IsV(event.keysym)) {
     char* copied = SDL_GetClipboardText();
     Input::FeedText(copied);
     SDL_free(copied);

@@ -39,5 +39,5 @@ class Hands {
   std::optional<Uint64> gamepadUsed_;                 // milliseconds, when it was last
   double nextStep_ = 0;                               // when the cross or the stick leads on in a menu
   bool leftTrigger_ = false, rightTrigger_ = false;
-  bool pointerHeld_ = false, typing_ = false, cursorShown_ = true;
+  bool pointerHeld_ = false, typing_ = false, controlHeld_ = false, cursorShown_ = true;
 };

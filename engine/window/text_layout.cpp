@@ -1,6 +1,7 @@
 #include "engine/window/text_layout.h"
 
 #include "engine/base/text.h"
+#include "engine/ui/arabic_shaper.h"
 #include "engine/ui/visual_order.h"
 
 namespace {
@@ -135,6 +136,12 @@ class Layouter {
   bool breaksWord_ = false;  // one was wider than the line
 };
 
+// What players type and what they are called isn't joined yet.
+std::vector<TextRun> Joined(std::vector<TextRun> runs) {
+  for (TextRun& run : runs) run.text = ShapeArabic(std::move(run.text));
+  return runs;
+}
+
 Layouter LaidRuns(const std::vector<TextRun>& runs, const Font* font, float widest, float share) {
   Layouter layouter(font, widest, share);
   for (const TextRun& run : runs) layouter.Add(run);
@@ -154,8 +161,8 @@ float Shrunk(const Layouter& layouter, const TextLook& look, float share) {
 
 LaidText LayOut(const TextLook& look) {
   const std::vector<TextRun> runs =
-      look.rich ? ReadRichText(look.text, look.color, look.size)
-                : std::vector<TextRun>{{std::string(look.text), look.color, look.size}};
+      Joined(look.rich ? ReadRichText(look.text, look.color, look.size)
+                       : std::vector<TextRun>{{std::string(look.text), look.color, look.size}});
   const bool shrinks = look.shrinks && look.area.x > 0 && look.area.y > 0;
   const float smallest = look.rich ? kSmallest : kTiny;
   const float widest = look.wraps && look.area.x > 0 ? look.area.x * kTolerance : kInfinity;
@@ -169,7 +176,7 @@ LaidText LayOut(const TextLook& look) {
 }
 
 Vec2 MeasureText(const Text& text, float widest) {
-  Layouter layouter = LaidRuns(text.Runs(), text.font.get(), widest, 1);
+  Layouter layouter = LaidRuns(Joined(text.Runs()), text.font.get(), widest, 1);
   layouter.Finish(Anchor::TopLeft, {0, 0});
   return layouter.laid.size;
 }

@@ -242,6 +242,10 @@ void SdlWindow::Read(const Rect& rectangle, Texture& into) {
 
 }
 
+void Window::Copy(const std::string& text) {
+  if (SDL_SetClipboardText(text.c_str()) != 0) Log::Warning(std::string("Can't copy: ") + SDL_GetError());
+}
+
 std::unique_ptr<Window> Window::Open(Vec2 size) {
   return std::make_unique<SdlWindow>(size);
 }

@@ -28,4 +28,5 @@ class Window {
   virtual bool HasTouchScreen() const = 0;
   virtual GraphicsCard Card() const = 0;
   virtual std::shared_ptr<Texture> Picture() const = 0;  // of the last drawn frame
+  static void Copy(const std::string& text);             // for other programs to paste
 };

@@ -3,11 +3,9 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/backend/catalogue/pictures.h"
-#include "game/framework/services/arabic_shaper.h"
 #include "game/framework/services/color_helper.h"
 #include "game/match/event_handler.h"
 #include "game/match_ui/kill_feed.h"
-#include "game/match_ui/player_sign.h"
 
 namespace {
 
@@ -19,7 +17,7 @@ void FitWords(Text& one, Text& other, float widest) {
 }
 
 void ShowName(Text& text, const std::string& name, Color color) {
-  ShowName(&text, name);
+  text.text = name;
   text.color = color;
 }
 
@@ -58,9 +56,9 @@ void MessageItem::FillSuicideMessage(const KillFeedDesc& desc) {
 
 void MessageItem::FillOtherMessage(const KillFeedDesc& desc) {
   const auto& [parent, message] = _otherMessage;
-  message->text = Literal(ShapeArabic(desc.m_Killer)) + " <color=#" + textColor + ">" +
-                  Literal(desc.m_HowKill) + "</color> <color=#" +
-                  kv_ColorHelper::ColorToHex(desc.m_KilledColor) + ">" + Literal(desc.m_Killed) + "</color>";
+  message->text = Literal(desc.m_Killer) + " <color=#" + textColor + ">" + Literal(desc.m_HowKill) +
+                  "</color> <color=#" + kv_ColorHelper::ColorToHex(desc.m_KilledColor) + ">" +
+                  Literal(desc.m_Killed) + "</color>";
   message->color = desc.m_KillerColor;
   message->place.size.x = std::min(message->PreferredSize().x, widestNames);
   ShowLayout(parent.Get(), desc);

@@ -9,7 +9,6 @@
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
-#include "game/match_ui/player_sign.h"
 #include "game/match_ui/write_text.h"
 #include "services/rooms/client.h"
 
@@ -79,7 +78,7 @@ void ResultsController::ShowRivals() const {
   const bool hasPlace = list.empty() || place < std::ssize(list);
   WriteText(view.YourPosition, hasPlace ? ToText(place + 1) : std::string());
   WriteText(view.OtherPosition, leads ? 2 : 1);
-  ShowName(view.YourNickname, own->nickname);
+  WriteText(view.YourNickname, own->nickname);
   WriteText(view.YourScore, PlayerProperties::GetPlayerScore(own));
   Glide(view.YourTransform, leads ? tranformOffset : -tranformOffset);
 
@@ -87,7 +86,7 @@ void ResultsController::ShowRivals() const {
   view.OtherTransform->Owner().SetActive(hasRival);
   if (!hasRival) return;
   const PlayerPtr& rival = list[leads ? 1 : 0];
-  ShowName(view.OtherNickname, rival->nickname);
+  WriteText(view.OtherNickname, rival->nickname);
   WriteText(view.OtherScore, PlayerProperties::GetPlayerScore(rival));
   Glide(view.OtherTransform, leads ? -tranformOffset : tranformOffset);
 }

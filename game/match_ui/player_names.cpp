@@ -13,7 +13,7 @@
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
-#include "game/match_ui/player_sign.h"
+#include "game/match_ui/write_text.h"
 #include "game/player/player_animator.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_sync.h"
@@ -65,7 +65,7 @@ void PlayerNames::AddTag(const SceneObject& avatar) {
   auto* mate = avatar.Get<kv_PlayerSync>();
   if (!mate || !IsMate(*mate)) return;
   const Ref<Text> text = Instantiate(*playerNamePrefab, &Owner()).GetBelow<Text>();
-  ShowName(text, avatar.name);
+  WriteText(text, avatar.name);
   tags_.push_back({mate, text});
 }
 

@@ -6,9 +6,7 @@
 #include "game/backend/account/own.h"
 #include "game/backend/catalogue/pictures.h"
 #include "game/backend/social/facebook_controller.h"
-#include "game/framework/services/arabic_shaper.h"
 #include "game/framework/services/color_helper.h"
-#include "game/match_ui/write_text.h"
 
 PlayerFace OwnFace() {
   PlayerFace face{.name = Own::Name(), .picture = FacebookController::Instance()->GetMyProfilePicture()};
@@ -17,11 +15,6 @@ PlayerFace OwnFace() {
     face.killSignColor = profile->Progress.KillSignColor;
   }
   return face;
-}
-
-void ShowName(const Ref<Text>& text, const std::string& name) {
-  if (!HasArabic(name)) return WriteText(text, name);  // without a copy: it may be called in each frame
-  WriteText(text, ShapeArabic(name));
 }
 
 void ShowKillSign(const Ref<Image>& image, const std::string& sign, const std::string& color) {

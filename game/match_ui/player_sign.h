@@ -6,7 +6,6 @@
 
 class Image;
 class SceneObject;
-class Text;
 class Texture;
 
 struct PlayerFace {
@@ -16,9 +15,6 @@ struct PlayerFace {
 };
 PlayerFace OwnFace();
 
-// With joined letters, if they are Arabic: the widget then doesn't hold the name itself, so whoever looks for
-// the player takes it from his record.
-void ShowName(const Ref<Text>& text, const std::string& name);
 // An unknown sign changes nothing.
 void ShowKillSign(const Ref<Image>& image, const std::string& sign, const std::string& color);
 // Those that it can have, by hue: "E0002D".

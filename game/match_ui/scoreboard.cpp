@@ -7,7 +7,6 @@
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/match_results_info.h"
-#include "game/match_ui/player_sign.h"
 #include "game/match_ui/write_text.h"
 #include "game/menu/options/replay_kit.h"
 #include "services/rooms/client.h"
@@ -159,7 +158,7 @@ void PopupResultsController::UpdateItem(PopupResultsItemView& row, const Player&
   const auto text = [&](const char* key) { return Property<std::string>(table, key); };
   const float seconds = Property<float>(table, Keys::TimeKey);
   row.Owner().SetActive(true);
-  ShowName(row._name, player.nickname);
+  WriteText(row._name, player.nickname);
   WriteText(row._kills, number(Keys::KillsKey));
   WriteText(row._deaths, number(Keys::DeathsKey));
   WriteText(row._assistScore, number(Keys::AssistScoreKey));

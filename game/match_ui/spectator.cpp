@@ -101,7 +101,7 @@ void SpectatorController::UpdatePlayerInfo(const std::string& killer, const std:
   ShowPicture(nullptr);  // the last one's
   AvatarUrl = avatarUrl;
   if (!AvatarUrl.empty()) FacebookController::Instance()->LoadFacebookProfilePicture(AvatarUrl, false, false);
-  ShowName(view.KillerName, shownPlayer_ = killer);
+  view.KillerName->text = shownPlayer_ = killer;
   view.KillerLevel->text = Format("{0:00}", killerLevel);
   ShowKillSign(view.KillerIcon, killSign, killSignColor);
   if (const auto league = PlayFabManager::Instance()->TryGetLeague(killerRating)) {

@@ -26,7 +26,7 @@ void LeaderboardTournamentItem::SetData(const GameOn::LeaderboardItem& entry, in
   const auto player = GameOnManager::TournamentNicknameData::DeserializeJson(entry.playerName);
   badge->Show(entry, score100);
   bgMe->SetActive(isOwn);
-  ShowName(nickname, Shortened(isOwn ? Rooms::LocalPlayer()->nickname : player.NickName));
+  nickname->text = Shortened(isOwn ? Rooms::LocalPlayer()->nickname : player.NickName);
   ShowKillSign(killsign, player.KillSignImgName, player.KillSignColor);
 }
 

@@ -32,16 +32,11 @@ SceneObject& PanelCanvas() {
   return *object;
 }
 
-// Arabic lines begin at the right.
-Anchor BeginOf(const std::string& words) {
-  return std::ranges::any_of(ToCodePoints(words), IsRightToLeft) ? Anchor::TopRight : Anchor::TopLeft;
-}
-
 Text& AddText(SceneObject& column, const std::string& name, const std::string& words, float size) {
   auto& text = column.AddChild(name).Add<Text>();
   text.text = words;
   text.size = size;
-  text.alignment = BeginOf(words);
+  text.alignment = BeginsAtRight(words) ? Anchor::TopRight : Anchor::TopLeft;
   text.rich = false;
   text.wraps = true;
   text.place = {Anchor::TopLeft, {}, {kInner, size}};

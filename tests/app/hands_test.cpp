@@ -99,6 +99,61 @@ TEST_F(HandsTest, MouseFingerAndKeysReachTheWidgetsUnderThem) {
   EXPECT_EQ(field.text, "Жу");
 }
 
+TEST_F(HandsTest, TheEndOfWhatIsTypedIsSeen) {
+  InputField& field = Child<InputField>(screen, "Name");
+  field.place = {Anchor::BottomLeft, {60, 60}, {600, 90}};
+  const auto caretAt = [&](const std::string& text) {  // 0 in the field's left edge, 1 in its right one
+    field.text = text;
+    Next();
+    const Rect rect = field.ScreenRect();
+    const auto picture = window->Picture();
+    const int row = picture->Height() - static_cast<int>(rect.Centre().y);
+    for (float x = rect.x + 3; x < rect.Max().x - 3; ++x) {  // within its frame, which is orange, too
+      const std::uint8_t* pixel = &picture->Pixels()[(row * picture->Width() + static_cast<int>(x)) * 4];
+      if (pixel[0] > 2 * pixel[2] + 60) return (x - rect.x) / rect.width;
+    }
+    return -1.0f;
+  };
+  Click(field);
+  struct Case {
+    const char* letters;
+    int times;
+    float from, to;
+  };
+  for (const auto& [letters, times, from, to] : {Case{"Rook", 1, 0.05f, 0.5f},
+                                                 {"Rook", 30, 0.9f, 1},
+                                                 {"\u0633\u0644\u0645", 1, 0.5f, 0.95f},
+                                                 {"\u0633\u0644\u0645", 60, 0, 0.1f},
+                                                 {"\u0661\u0662", 60, 0.9f, 1}}) {
+    std::string text;
+    for (int i = 0; i < times; ++i) text += letters;
+    const float caret = caretAt(text);
+    EXPECT_GE(caret, from) << text;
+    EXPECT_LE(caret, to) << text;
+  }
+}
+
+TEST_F(HandsTest, AKeyboardOfAnyLettersPastes) {
+  InputField& field = Child<InputField>(screen, "Name");
+  field.place = {Anchor::BottomLeft, {60, 60}, {600, 90}};
+  Click(field);
+  Next();
+  ::Window::Copy("Rook");
+  for (const auto& [letter, text] : {std::pair{0x76, ""}, {0x631, "\u0631"}, {0x43C, "\u043C"}}) {
+    field.text.clear();
+    SDL_Event event{.type = SDL_KEYDOWN};
+    event.key.keysym = {SDL_SCANCODE_V, letter, KMOD_LCTRL, 0}, event.key.state = SDL_PRESSED;
+    Do(event);
+    Type(text);
+    Next();
+    EXPECT_EQ(field.text, "Rook") << letter;
+  }
+  PressKey(SDL_SCANCODE_LCTRL, SDL_RELEASED);
+  Type("s");
+  Next();
+  EXPECT_EQ(field.text, "Rooks");
+}
+
 TEST_F(HandsTest, OnlyAMinimisedWindowPausesAndAClosedOneQuits) {
   PressKey(SDL_SCANCODE_W);
   EXPECT_TRUE(Input::Held(Key::W));

@@ -38,6 +38,25 @@ TEST_F(TextLayoutTest, AnArabicParagraphIsBrokenBeforeItIsTurnedRound) {
   }
 }
 
+// As somebody types his name, and as it stands in the others' lists; what is joined already looks the same.
+TEST_F(TextLayoutTest, ArabicLettersAreJoinedWhereverTheyComeFrom) {
+  Text& name = Create("Name").Add<Text>();
+  std::vector<std::vector<std::uint32_t>> seen;
+  for (const char* letters : {"\u0633\u0644\u0627\u0645 \u0661", "\uFEB3\uFEFC\uFEE1 1"}) {
+    for (const bool rich : {true, false}) {
+      name.text = letters, name.rich = rich;
+      TextLook look;
+      look.text = name.text, look.rich = rich;
+      const LaidText laid = LayOut(look);
+      EXPECT_EQ(MeasureText(name, kInfinity), laid.size);
+      auto& glyphs = seen.emplace_back();
+      for (const LaidGlyph& glyph : laid.glyphs) glyphs.push_back(glyph.glyph.glyph);
+    }
+  }
+  EXPECT_EQ(seen.front().size(), 5u) << "Lam and Alef are one sign";
+  for (const auto& glyphs : seen) EXPECT_EQ(glyphs, seen.front());
+}
+
 TEST_F(TextLayoutTest, ALongWordBecomesSmallerRatherThanBroken) {
   TextLook look;
   look.text = "Zitadellenharnisch", look.wraps = true, look.area = {220, 200};

@@ -2,9 +2,9 @@
 
 #include "engine/picture/renderers.h"
 #include "engine/storage/settings.h"
+#include "engine/ui/arabic_shaper.h"
 #include "game/framework/platform/orvanta_sdk_binding.h"
 #include "game/framework/platform/platform_util.h"
-#include "game/framework/services/arabic_shaper.h"
 
 namespace {
 

@@ -56,8 +56,7 @@ void LocalizationTextUI::UpdateText() {
 // Arabic lines begin on the right. What stands there or in the middle anyway stays.
 void LocalizationTextUI::BeginOnItsSide(Text& shown) {
   using enum Anchor;
-  const std::u32string letters = ToCodePoints(shown.text);
-  const bool right = !staysLeft && std::any_of(letters.begin(), letters.end(), IsRightToLeft);
+  const bool right = !staysLeft && BeginsAtRight(shown.text);
   constexpr std::pair<Anchor, Anchor> kSides[]{{TopLeft, TopRight}, {Left, Right}, {BottomLeft, BottomRight}};
   if (!right && !movedToRight) return;
   for (const auto& [left, other] : kSides) {

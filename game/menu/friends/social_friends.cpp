@@ -17,7 +17,7 @@ static constexpr float kLoadSeconds = 10, kCheckSeconds = 2;
 void SocialFriendItem::UpdateView(const std::string& playFabId, const std::string& name) {
   PlayFabId = playFabId;
   CurrentStatus = Status::Waiting;
-  ShowName(nickNameText, name);
+  nickNameText->text = name;
   levelText->text = "--";
   UpdateOnlineStatus(false);
   ShowLeague(0, iconImage, nullptr, ratingText);

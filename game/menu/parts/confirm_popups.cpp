@@ -1,5 +1,7 @@
 #include "game/menu/parts/confirm_popups.h"
 
+#include "engine/ui/text.h"
+
 void AskingPopupView::Show(std::function<void()> then) {
   then_ = std::move(then);
   Owner().SetActive(true);
@@ -11,7 +13,7 @@ void AskingPopupView::Agree() {
 }
 
 void ConfirmAboutPlayerView::Show(const PlayerFace& player, std::function<void()> then) {
-  ShowName(nickNameText, player.name);
+  nickNameText->text = player.name;
   ShowKillSign(killsignIcon, player.killSign, player.killSignColor);
   ShowProfilePicture(player.picture, fbProfilePicture, fbProfilePictureMask, killsignIcon);
   AskingPopupView::Show(std::move(then));

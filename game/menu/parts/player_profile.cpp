@@ -76,7 +76,7 @@ void PopupPlayerProfileView::OnAnswer(const std::shared_ptr<PlayerInfo>& info) {
 
 void PopupPlayerProfileView::ShowPlayer(const PlayerInfo& info) {
   face = {info.titleInfo->displayName, info.progress->KillSign, info.progress->KillSignColor, nullptr};
-  ShowName(Nickname, face.name);
+  Nickname->text = face.name;
   SystemTag->text = PlayFabId;
   fbIcon->SetActive(PlayFabLogin::IsFacebookFriend(info.facebookInfo));
   UpdateOnlineStatus(info.onlineStatus.value_or(PlayFabLogin::UserOnlineStatusInfo()));

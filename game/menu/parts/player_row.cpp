@@ -1,6 +1,7 @@
 #include "game/menu/parts/player_row.h"
 
 #include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/menu/parts/player_profile.h"
@@ -26,7 +27,7 @@ void PlayerRow::ShowDetails(const AnotherPlayerInfo& info) {
 }
 
 void PlayerRow::ShowFace() const {
-  ShowName(nickNameText, face.name);
+  nickNameText->text = face.name;
   ShowKillSign(killsignIcon, face.killSign, face.killSignColor);
 }
 

@@ -5,6 +5,8 @@
 #include "game/backend/account/playfab_login.h"
 #include "game/match_ui/player_sign.h"
 
+class Text;
+
 class PlayerRow : public Component {
  public:
   Ref<Text> nickNameText;

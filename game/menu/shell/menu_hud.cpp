@@ -35,8 +35,9 @@ void MenuHUDView::UpdateLevel(const PlayerSettingsData& profile) {
 void MenuHUDView::UpdatePlayerName() {
   const auto& account = Own::Login().LoggedInUserInfo;
   if (!account) return;
-  for (const auto& label : {_playerInfo.playerName, _playerInfo.tournamentPlayerName})
-    ShowName(label, account->displayName);
+  for (const auto& label : {_playerInfo.playerName, _playerInfo.tournamentPlayerName}) {
+    if (label) label->text = account->displayName;
+  }
 }
 
 // --- his profile picture ---

@@ -34,7 +34,7 @@ void LeaderboardItem::SetData(const LeaderboardEntry& entry, int score25) {
   if (Separator) Separator->SetActive(false);
   bgMe->SetActive(me);
   rating->text = ToText(entry.value);
-  ShowName(nickname, entry.displayName);
+  nickname->text = entry.displayName;
   ShowRank(entry, score25);
   const auto league = backend.TryGetLeague(entry.value);
   if (leagueIcon && league) leagueIcon->tint = kv_ColorHelper::HexToColor(league->Color);

@@ -60,7 +60,7 @@ void PlayerProfileController::UpdatePlayerInfo() {
   const PlayerProfileView& view = View();
   const auto& account = Own::Login().LoggedInUserInfo;
   if (account) {
-    ShowName(view.Nickname, account->displayName);
+    view.Nickname->text = account->displayName;
     view.SystemTag->text = account->playFabId;
   }
   if (const auto profile = Own::Profile()) {

@@ -6,7 +6,6 @@
 #include "game/backend/account/own.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/hub/popup_queue.h"
-#include "game/match_ui/player_sign.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/match_lobby.h"
 #include "game/menu/squad/notification_stack.h"
@@ -25,7 +24,7 @@ void NotificationItem::UpdateView(PopupNotificationView& popup, const PlayFabLog
   invitation = squad;
   inMatch->SetActive(squad.has_value());
   inFriends->SetActive(!squad);
-  ShowName(squad ? inMatchPlayerNickName : inFriendsPlayerNickName, player.Name);
+  (squad ? inMatchPlayerNickName : inFriendsPlayerNickName)->text = player.Name;
   (squad ? inMatchPlayerFBIcon : inFriendsPlayerFBIcon)->SetActive(player.isFBFriend);
   if (squad) {
     regionName->text = ToUpper(squad->region);

@@ -1,5 +1,6 @@
 #include "game/menu/squad/squad_member_item.h"
 
+#include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/menu/parts/player_profile.h"
 #include "game/menu/squad/squad_room_watch.h"
@@ -31,7 +32,7 @@ void SquadMemberItem::UpdateView(const SquadMemberItemInfo& info) {
   if (waitingForReset) return;
   playFabId = info.PlayFabId;
   SetIsActive(info.IsActive);
-  ShowName(nickNameText, info.face.name);
+  nickNameText->text = info.face.name;
   ShowKillSign(killsignIcon, info.face.killSign, info.face.killSignColor);
   ShowProfilePicture(info.face.picture, fbProfilePicture, fbProfilePictureMask, killsignIcon);
   btnKickOut->SetActive(info.showKickOutButton);

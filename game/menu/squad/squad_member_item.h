@@ -5,6 +5,8 @@
 #include "game/backend/account/playfab_login.h"
 #include "game/match_ui/player_sign.h"
 
+class Text;
+
 // The guests' places of an invitation, and which of them somebody has: 0 to 2, or -1.
 std::array<std::optional<PlayFabLogin::PlayerInvitation::PlayerSocket>, 3> SocketsOf(
     const PlayFabLogin::PlayerInvitation& squad);

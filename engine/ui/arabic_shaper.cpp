@@ -1,4 +1,4 @@
-#include "game/framework/services/arabic_shaper.h"
+#include "engine/ui/arabic_shaper.h"
 
 #include "engine/base/text.h"
 
@@ -16,8 +16,12 @@ struct Forms {
 const std::unordered_map<char32_t, Forms>& AllForms() {
   static const std::unordered_map<char32_t, Forms> forms = [] {
     std::unordered_map<char32_t, Forms> all{{0x067E, {0xFB56, true}},  {0x0686, {0xFB7A, true}},
-                                            {0x0698, {0xFB8A, false}}, {0x06A9, {0xFB8E, true}},
-                                            {0x06AF, {0xFB92, true}},  {0x06CC, {0xFBFC, true}}};
+                                            {0x0698, {0xFB8A, false}}, {0x06A4, {0xFB6A, true}},
+                                            {0x06A9, {0xFB8E, true}},  {0x06AF, {0xFB92, true}},
+                                            {0x06CC, {0xFBFC, true}}};
+    // Some keyboards have Lam and Alef on one key, as one letter.
+    for (const char32_t lamAlef : {U'\uFEF5', U'\uFEF7', U'\uFEF9', U'\uFEFB'})
+      all[lamAlef] = {lamAlef, false};
     // The standard letters lie in one row of forms, in the order of the alphabet.
     char32_t form = 0xFE81;
     for (char32_t letter = 0x0622; letter <= 0x064A; ++letter) {
@@ -90,14 +94,15 @@ Letters Join(const Letters& text) {
   return joined;
 }
 
-}
-
-// Their letters begin with one of four bytes in UTF-8.
+// In UTF-8 its letters begin with one of four bytes.
 bool HasArabic(std::string_view text) {
   return std::ranges::any_of(text, [](unsigned char byte) { return byte >= 0xD8 && byte <= 0xDB; });
 }
 
-std::string ShapeArabic(std::string_view text) {
+}
+
+std::string ShapeArabic(std::string text) {
+  if (!HasArabic(text)) return text;
   Letters letters = ToCodePoints(text);
   std::erase_if(letters, IsDiacritic);
   std::transform(letters.begin(), letters.end(), letters.begin(), WesternDigit);

@@ -1,4 +1,4 @@
-#include "game/framework/services/arabic_shaper.h"
+#include "engine/ui/arabic_shaper.h"
 
 #include <gtest/gtest.h>
 
@@ -14,6 +14,8 @@ TEST(ArabicShaper, JoinsLetters) {
       {"the last letter of the alphabet", "\u064A", "\uFEF1"},
       {"Lam and Alef are one sign", "\u0644\u0627", "\uFEFB"},
       {"joined to the letter before", "\u0628\u0644\u0627", "\uFE91\uFEFC"},
+      {"from one key", "\u0633\uFEFB\u0645", "\uFEB3\uFEFC\uFEE1"},
+      {"joined already", "\uFE91\uFEFC \uFEFB\u060C", "\uFE91\uFEFC \uFEFB\u060C"},
       {"marks go, digits are Western", "\u0628\u064E \u0661\u0662", "\uFE8F 12"},
       {"all else stays", "<b>\u0628</b> {0}\nGo", "<b>\uFE8F</b> {0}\nGo"},
       {"nothing", "", ""},
