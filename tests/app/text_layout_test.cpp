@@ -1,6 +1,7 @@
 #include "engine/window/text_layout.h"
 
 #include "engine/base/text.h"
+#include "engine/scene/find.h"
 #include "tests/support/test_folder.h"
 #include "tests/support/world_test.h"
 
