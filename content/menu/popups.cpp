@@ -90,9 +90,9 @@ void AddNewUpdate(MainSceneConnection& hub) {
   SceneObject& popup = AddHidden(hub.Owner(), TypeName<PopupNewUpdateView>(), Look::kGround, "open");
   auto& view = popup.Add<PopupNewUpdateView>();
   SceneObject& card = AddCard(popup, kSize, "new_update_title");
+  PlaceOf(card).position.y = 200;  // no button comes under a hand that presses "Connect again" on and on
   const bool hasStore = !Service::StorePage().empty();
   Sentence(card, hasStore ? "new_update_text" : "new_update_by_hand");
-  Button& update = Answer(card, Anchor::Bottom, "btnUpdate", hasStore ? "new_update_button" : "quit_game");
-  update.OnClick.Add(&view, &PopupNewUpdateView::OnUpdateClick);
-  update.With<Costly>();  // it may come under a hand that double-clicks "Connect again"
+  Answer(card, Anchor::Bottom, "btnUpdate", hasStore ? "new_update_button" : "quit_game")
+      .OnClick.Add(&view, &PopupNewUpdateView::OnUpdateClick);
 }

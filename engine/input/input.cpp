@@ -20,6 +20,7 @@ struct KeyState {
 struct State : KeyState {
   Vec2 movement{0};
   float wheel = 0;
+  bool takenAway = false;
   std::string typed;
 };
 State fed, seen;
@@ -91,6 +92,7 @@ void BeginFrame() {
   seen.released = std::exchange(fed.released, {});
   seen.movement = std::exchange(fed.movement, {0, 0});
   seen.wheel = std::exchange(fed.wheel, 0.0f);
+  seen.takenAway = std::exchange(fed.takenAway, false);
   std::swap(seen.typed, fed.typed);
   fed.typed.clear();
   ShowKeysInPlay();
@@ -123,6 +125,9 @@ bool Input::InPlay::Pressed(Key key) {
 }
 bool Input::InPlay::Released(Key key) {
   return inPlay.released[Index(key)];
+}
+bool Input::TakenAway() {
+  return seen.takenAway;
 }
 bool Input::AnyHeld() {
   return seen.held.any() || !touches.empty();
@@ -222,7 +227,9 @@ void Input::FeedDevice(bool gamepad) {
   withGamepad = gamepad;
 }
 
-void Input::ReleaseAll() {
+void Input::TakeAway() {
+  Join();
+  fed.takenAway = true;
   for (std::size_t key = 0; key < fed.held.size(); ++key) {
     if (fed.held[key]) FeedKey(static_cast<Key>(key), false);
   }

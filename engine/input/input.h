@@ -33,7 +33,8 @@ inline constexpr int kMouse = -1;  // the mouse's id among the pointers; touches
 bool Held(Key key);
 bool Pressed(Key key);
 bool Released(Key key);
-bool AnyHeld();  // mouse buttons too
+bool TakenAway();  // all that was held, in this frame: it counts as released, but nobody has let go of it
+bool AnyHeld();    // mouse buttons too
 
 Vec2 PointerPosition();   // the mouse, or the first touch
 Vec2 MouseMovement();     // in this frame, also while the window holds the pointer
@@ -71,6 +72,6 @@ void FeedTouch(int id, bool down, Vec2 position);
 void FeedText(std::string_view text);
 void FeedStick(Vec2 position);
 void FeedDevice(bool gamepad);  // that he has in his hands
-void ReleaseAll();              // the window has lost the focus
+void TakeAway();                // what he holds: the window has lost the focus, or his gamepad its line
 
 }

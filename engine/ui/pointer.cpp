@@ -176,7 +176,7 @@ void PointerEvents::Release(Finger& finger) {
   const Ref<SceneObject> pressed = std::exchange(finger.pressed, nullptr);
   Tell(pressed, finger, &Widget::OnUp);
   const bool stillOver = pressed && pressed == Ref<SceneObject>(Listener(finger.under.Get(), Gesture::Press));
-  if (stillOver) Tell(pressed, finger, &Widget::OnTapped, &Widget::WhenTapped);
+  if (stillOver && !Input::TakenAway()) Tell(pressed, finger, &Widget::OnTapped, &Widget::WhenTapped);
   if (finger.dragging) Tell(finger.dragged, finger, &Widget::OnDragEnded, &Widget::WhenDragEnded);
   finger.dragged = nullptr, finger.dragging = false;
 }

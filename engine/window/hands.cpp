@@ -231,7 +231,7 @@ void Hands::CloseGamepad(SDL_JoystickID id) {
   if (!gamepad || std::erase(gamepads_, gamepad) == 0) return;
   SDL_GameControllerClose(gamepad);
   moving_ = looking_ = cross_ = {0, 0};
-  Input::ReleaseAll();
+  if (Input::WithGamepad()) Input::TakeAway();  // one that lies unused takes no key
 }
 
 void Hands::TakeButton(const SDL_ControllerButtonEvent& event) {

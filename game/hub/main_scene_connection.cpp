@@ -126,11 +126,18 @@ void MainSceneConnection::ConnectPhoton() {
     return;
   }
   ShowLoading(0);
-  // The server may have been updated since he signed in.
-  PlayFabManager::Instance()->IfUpToDate([] { Own::Login().ConnectToPhoton(); });
+  Own::Login().ConnectToPhoton();
 }
 
+// The server may be updated at any moment. A ticket opens only the rooms of the server that gave it: whoever
+// has one, and hears the version after that, can't enter a newer one.
 void MainSceneConnection::OnReadyConnectToPhoton(const std::string& userName, const std::string& authToken) {
+  const auto enter = [this, userName, authToken] { EnterLobby(userName, authToken); };
+  const auto noAnswer = [this] { OnBackendFailed(); };
+  PlayFabManager::Instance()->IfUpToDate(IfAlive(this, enter), IfAlive(this, noAnswer));
+}
+
+void MainSceneConnection::EnterLobby(const std::string& userName, const std::string& authToken) {
   if (Rooms::IsConnecting() || Rooms::IsConnected()) return;
   if (UpdatePlayerName().empty()) Rooms::SetNickname(userName);
   Rooms::SetTicket(userName, authToken);

@@ -103,6 +103,7 @@ class MainSceneConnection : public NetworkComponent {
   void ShowProtectionRegulationPopup(bool newUser);
   void GDPREnd(bool newUser);
   void OnReadyConnectToPhoton(const std::string& userName, const std::string& authToken);
+  void EnterLobby(const std::string& userName, const std::string& authToken);
   void OnPlayFabDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings);
   void OnLinkChanged();
   void OnBackendFailed();

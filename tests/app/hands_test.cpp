@@ -12,6 +12,8 @@
 
 namespace {
 
+using Controls = CrossPlatformInputManager;
+
 constexpr int kWidth = 640, kHeight = 360;
 
 class HandsTest : public WorldTest {
@@ -39,20 +41,22 @@ class HandsTest : public WorldTest {
   }
   void Click(const Widget& widget) {
     Move(widget.ScreenRect().Centre());
-    for (const Uint8 state : {SDL_PRESSED, SDL_RELEASED}) {
-      SDL_Event event{.type = state ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP};
-      event.button.button = SDL_BUTTON_LEFT, event.button.state = state;
-      Do(event);
-    }
+    for (const Uint8 state : {SDL_PRESSED, SDL_RELEASED}) PressMouse(state);
+  }
+  void PressMouse(Uint8 state) {
+    SDL_Event event{.type = state ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP};
+    event.button.button = SDL_BUTTON_LEFT, event.button.state = state;
+    Do(event);
   }
   void Touch(const Widget& widget) {
-    const Vec2 at = widget.ScreenRect().Centre() / Vec2(kWidth, kHeight);
-    for (const Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
-      SDL_Event event{.type = type};
-      event.tfinger.fingerId = 7'000'000'000, event.tfinger.x = at.x, event.tfinger.y = 1 - at.y;
-      Do(event);
-    }
+    for (const Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP}) PressFinger(type, widget);
     Next();
+  }
+  void PressFinger(Uint32 type, const Widget& widget) {
+    const Vec2 at = widget.ScreenRect().Centre() / Vec2(kWidth, kHeight);
+    SDL_Event event{.type = type};
+    event.tfinger.fingerId = 7'000'000'000, event.tfinger.x = at.x, event.tfinger.y = 1 - at.y;
+    Do(event);
   }
   void PressKey(SDL_Scancode code, Uint8 state = SDL_PRESSED) {
     SDL_Event event{.type = state ? SDL_KEYDOWN : SDL_KEYUP};
@@ -168,6 +172,68 @@ TEST_F(HandsTest, OnlyAMinimisedWindowPausesAndAClosedOneQuits) {
   EXPECT_TRUE(Application::HasQuit());
 }
 
+TEST_F(HandsTest, WhatAnotherWindowTakesFromHisHandsHeHasntLetGo) {
+  Button& button = Pieces::TextButton(screen, "Play", {Anchor::TopRight, {-60, -60}, {400, 120}}, "Play");
+  auto& grenade = Child<TouchButton>(screen, "Grenade");
+  grenade.Name = "AttackGrenade";
+  grenade.place = {Anchor::BottomLeft, {60, 60}, {200, 200}};
+  int clicks = 0;
+  button.OnClick.Add([&] { ++clicks; });
+  Move(button.ScreenRect().Centre());
+  PressMouse(SDL_PRESSED);
+  Window(SDL_WINDOWEVENT_FOCUS_LOST);
+  PressMouse(SDL_RELEASED);
+  EXPECT_EQ(clicks, 0);
+  Click(button);
+  EXPECT_EQ(clicks, 1);
+
+  Controls::SwitchTo(Controls::Source::Hardware);
+  Input::HoldPointer(true);
+  const std::vector<std::function<void(Uint8)>> ways{
+      [&](Uint8 state) { PressKey(SDL_SCANCODE_G, state); },
+      [&](Uint8 state) { PressFinger(state ? SDL_FINGERDOWN : SDL_FINGERUP, grenade); }};
+  for (const auto& press : ways) {
+    press(SDL_PRESSED);
+    EXPECT_TRUE(Controls::GetButton("AttackGrenade"));
+    SDL_Event taken{.type = SDL_KEYUP};  // the system takes the keys before it says why
+    taken.key.keysym.scancode = SDL_SCANCODE_G;
+    SDL_PushEvent(&taken);
+    Window(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_FALSE(Controls::GetButton("AttackGrenade"));
+    EXPECT_FALSE(Controls::GetButtonUp("AttackGrenade"));
+    press(SDL_RELEASED);
+    EXPECT_FALSE(Controls::GetButtonUp("AttackGrenade"));
+    press(SDL_PRESSED);
+    press(SDL_RELEASED);
+    EXPECT_TRUE(Controls::GetButtonUp("AttackGrenade"));
+  }
+}
+
+TEST_F(HandsTest, AGamepadThatFallsAsleepTakesOnlyWhatItHeld) {
+  Controls::SwitchTo(Controls::Source::Hardware);
+  Input::HoldPointer(true);
+  for (const bool isUsed : {false, true}) {
+    const int place = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                                SDL_CONTROLLER_BUTTON_MAX, 0);
+    SDL_Joystick* gamepad = SDL_JoystickOpen(place);
+    ASSERT_TRUE(gamepad) << SDL_GetError();
+    Next();
+    if (isUsed) {
+      SDL_JoystickSetVirtualButton(gamepad, SDL_CONTROLLER_BUTTON_LEFTSHOULDER, SDL_PRESSED);
+      Next();
+    } else {
+      PressKey(SDL_SCANCODE_G);
+    }
+    EXPECT_TRUE(Controls::GetButton("AttackGrenade"));
+    SDL_JoystickDetachVirtual(place);
+    Next();
+    EXPECT_EQ(Controls::GetButton("AttackGrenade"), !isUsed);
+    EXPECT_FALSE(Controls::GetButtonUp("AttackGrenade"));
+    SDL_JoystickClose(gamepad);
+    PressKey(SDL_SCANCODE_G, SDL_RELEASED);
+  }
+}
+
 TEST_F(HandsTest, AGamepadPointsInMenusAndFightsInMatches) {
   Button& button = Pieces::TextButton(screen, "Play", {Anchor::TopRight, {-60, -60}, {400, 120}}, "Play");
   int clicks = 0;
@@ -193,9 +259,9 @@ TEST_F(HandsTest, AGamepadPointsInMenusAndFightsInMatches) {
 }
 
 TEST_F(HandsTest, TheMouseLooksAroundUnlessAMenuIsOpen) {
-  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  Controls::SwitchTo(Controls::Source::Hardware);
   float turned = 0;
-  CrossPlatformInputManager::updateTouchPad.Add([&](float right, float) { turned += right; });
+  Controls::updateTouchPad.Add([&](float right, float) { turned += right; });
   Child<TouchPad>(Child<Widget>(screen, "Controls").Owner(), "Look");
   Next(), Next();
   Move({100, 100}, 25);

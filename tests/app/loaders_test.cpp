@@ -1,5 +1,6 @@
 // What covers the real menu while something loads.
 #include "engine/ui/image.h"
+#include "engine/ui/pointer.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/loading.h"
 #include "game/hub/main_scene_connection.h"
@@ -49,9 +50,9 @@ TEST_F(LoadersTest, NothingCoversThatThereIsANewVersion) {
   hub.ShowPending(true);
   hub.ShowLoading(true, true);
   Play(0.1f);
-  EXPECT_FALSE(CanPress("btnUpdate")) << "a double click on \"Connect again\" would end the game";
-  Play(0.5f);
   EXPECT_TRUE(CanPress("btnUpdate"));
+  const Vec2 again = ScreenRectOf(*FindByName("btnReconnect")).Centre();
+  EXPECT_FALSE(Pointer::ControlAt(again)) << "pressed once more, it would end the game";
 }
 
 }

@@ -89,9 +89,20 @@ TEST_F(SquadGamesTest, AGuestIsToldThatHisHostHasGone) {
   GatherBoth();
   if (isAnn) Press("btnBack");
   if (isAnn) Press("btnGoOn");
-  Play(2 * kPoll);
+  Play(3);
   EXPECT_TRUE(FindByName("btnBattle"));
   EXPECT_FALSE(Rooms::InRoom());
+  EXPECT_EQ(Find<PopupMatchCanceledView>() != nullptr, isBob);
+}
+
+// The backend still believes in her squad.
+TEST_F(SquadGamesTest, AGuestIsToldAlsoWhenHisHostGoesBeforeHeReadsHerName) {
+  EnterMenu();
+  InviteBob();
+  if (isBob) Press("btnAccept");
+  Play(0.15f);
+  if (isAnn) Rooms::Disconnect();
+  Play(12);
   EXPECT_EQ(Find<PopupMatchCanceledView>() != nullptr, isBob);
 }
 

@@ -128,19 +128,20 @@ void PlayFabLogin::ConnectToPhoton() {
   Backend().RealtimeTicket(Trim(PhotonAppId), IfAlive(this, received), IfAlive(this, failed));
 }
 
-// An answer that is no text counts as "no newer version", as a failed request does.
-void PlayFabLogin::GetVersionFromServer(std::function<void(std::string)> onVersion) {
+// An answer that is no text counts as "no newer version".
+void PlayFabLogin::GetVersionFromServer(std::function<void(std::string)> onVersion,
+                                        std::function<void()> onFail) {
   RunScript(
       this, "getVersion", Json::object(),
       [this, onVersion](const ScriptResult& result) {
         const auto* text = std::get_if<std::string>(&result);
         Log::Write("GetVersionFromServer() " + (text ? *text : std::string()));
         ServerAppVersionInfo = requests::ReadText<AppVersionInfo>(result, "getVersion");
-        if (onVersion) onVersion(ServerAppVersionInfo ? ServerAppVersionInfo->version : "");
+        onVersion(ServerAppVersionInfo ? ServerAppVersionInfo->version : "");
       },
-      [onVersion](const BackendError& error) {
-        if (onVersion) onVersion("");
+      [onFail](const BackendError& error) {
         Log::Warning("GetVersionFromServer() " + error.message);
+        onFail();
       });
 }
 

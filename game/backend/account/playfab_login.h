@@ -77,7 +77,7 @@ class PlayFabLogin : public Component {
   void OnLoginError(const BackendError& error);
   void OnPlayFabCallbackError(const BackendError& error);
   void ConnectToPhoton();  // answers through OnReadyConnectToPhoton
-  void GetVersionFromServer(std::function<void(std::string)> onVersion);
+  void GetVersionFromServer(std::function<void(std::string)> onVersion, std::function<void()> onFail);
   void CheckAlreadyLoggedIn(std::function<void(bool)> onChecked, const std::string& sessionTicket);
 
   // Other ways to sign in, which the chain doesn't use.

@@ -90,15 +90,16 @@ void PlayFabManager::OnLoginSuccess(const std::string& ticket) {
   StartTimer("CheckInvitation", 3, kCheckPeriod, &PlayFabManager::CheckInvitation);
   StartTimer("CheckAlreadyLoggedIn", 1, kCheckPeriod, &PlayFabManager::CheckAlreadyLoggedIn);
   logined = true;
-  IfUpToDate([this] {  // newer data may not fit this game
+  const auto load = [this] {
     PlayFabStore().GetCatalogData();
     PlayFabStore().GetPlayFabTime();
-  });
+  };
+  IfUpToDate(load, load);  // newer data may not fit this game
 }
 
 // A text that is no version counts as none.
-void PlayFabManager::IfUpToDate(Callback then) {
-  if (!BackendClient::Shared().SignedIn()) return then();  // no answer would come
+void PlayFabManager::IfUpToDate(Callback then, Callback noAnswer) {
+  if (!BackendClient::Shared().SignedIn()) return noAnswer();
   const auto answered = [then = std::move(then)](const std::string& text) {
     const auto version = Version::From(text);
     if (version && *version > Application::Version()) {
@@ -108,7 +109,7 @@ void PlayFabManager::IfUpToDate(Callback then) {
     if (version && *version < Application::Version()) TellOldServer();
     then();
   };
-  PlayFabLogin().GetVersionFromServer(IfAlive(this, answered));
+  PlayFabLogin().GetVersionFromServer(IfAlive(this, answered), std::move(noAnswer));
 }
 
 std::shared_ptr<PlayerSettingsData> PlayFabManager::PlayerSettings() const {

@@ -27,7 +27,7 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
   bool IsClientAuthenticated() const;
   void LogIn();
   // Asks for the server's version. One that is newer ends it here: the player reads that he must update.
-  void IfUpToDate(Callback then);
+  void IfUpToDate(Callback then, Callback noAnswer);
   bool CanGetTime() const;
 
   // Changing the profile: commit the changed record's text, and push it now, later or with the next push.

@@ -127,8 +127,10 @@ bool CrossPlatformInputManager::GetButton(const std::string& name) {
 bool CrossPlatformInputManager::GetButtonDown(const std::string& name) {
   return Any(name, &VirtualInput::Down);
 }
+
+// Whoever is called away to another window hasn't let go of the grenade that he held. The scores close.
 bool CrossPlatformInputManager::GetButtonUp(const std::string& name) {
-  return Any(name, &VirtualInput::Up);
+  return (name == kScoreBoard || !Input::TakenAway()) && Any(name, &VirtualInput::Up);
 }
 
 void CrossPlatformInputManager::DisableEvent(const std::string& name) {

@@ -1,5 +1,6 @@
 #include "game/menu/squad/match_lobby.h"
 
+#include "engine/time/time.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/social/facebook_controller.h"
@@ -106,10 +107,15 @@ void MatchLobbyController::CancelMatch() {
 }
 
 void MatchLobbyController::OnHostLeft() {
-  if (!IsHost() && !closing) StartClosing(kRoomLostHost);
+  if (!IsHost()) CloseWithin(kRoomLostHost);
 }
 
-void MatchLobbyController::StartClosing(float seconds) {
+// The room and the backend tell that the host has gone, in any order, and the room again with each guest who
+// goes after him.
+void MatchLobbyController::CloseWithin(float seconds) {
+  const double end = Time::Now() + seconds;
+  if (closing && closesAt <= end) return;
+  closesAt = end;
   StopRoutine(closing);
   closing = StartRoutine(CloseAfterMasterLeft(seconds));
 }
@@ -143,7 +149,7 @@ void MatchLobbyController::Join() {
 }
 
 void MatchLobbyController::OnJoinLobbyFailed() {
-  StartClosing(kHostMayReturn);
+  CloseWithin(kHostMayReturn);
 }
 
 void MatchLobbyController::OnJoinedLobby() {

@@ -85,7 +85,7 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   // Out of the squad.
   static constexpr float kHostMayReturn = 10;  // seconds until a guest's page closes
   static constexpr float kRoomLostHost = 2;    // the same, once the room has given up a silent host
-  void StartClosing(float seconds);
+  void CloseWithin(float seconds);
   Routine CloseAfterMasterLeft(float seconds);
 
   // The places.
@@ -129,6 +129,7 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   std::string inviter, currentPlayFabId;
   bool gameModeTextUpdated = false;  // a guest learns the mode in the host's room
   RoutineHandle closing;             // the host has gone
+  double closesAt = 0;
   SquadMemberItemInfo inviterInfo;
   std::array<SquadMemberItemInfo, 3> socketInfo;
   std::size_t checkSocketItemId = 0;  // whose status a guest asks for next

@@ -10,6 +10,7 @@
 
 namespace {
 
+constexpr int kMaker = 1;  // the actor number of whoever has made a room
 constexpr const char *kInvited = "invited", *kBusy = "busy", *kAccepted = "accepted";
 
 struct ModeCaption {
@@ -62,11 +63,12 @@ bool MatchLobbyController::FreePlacesOf(const std::vector<std::string>& guests) 
 // As a guest sees him.
 void MatchLobbyController::UpdateHost(const MaybeInvitation& invitation) {
   if (invitation) {
-    // The backend may still hold a squad whose room is gone.
-    if (!inviterInfo.IsActive && Rooms::InRoom()) StopRoutine(closing);
+    // The backend may still hold a squad whose host has gone.
+    if (!inviterInfo.IsActive && Rooms::FindPlayer(kMaker)) StopRoutine(closing);
     FindOut(inviterInfo, false);
-  } else if (std::exchange(inviterInfo.IsActive, false)) {
-    StartClosing(kHostMayReturn);
+  } else {
+    inviterInfo.IsActive = false;
+    CloseWithin(kHostMayReturn);
   }
   inviterItem->UpdateView(inviterInfo);
 }

@@ -66,7 +66,7 @@ TEST_F(InputTest, AxesComeFromKeysAndStick) {
   PlayFrame();
   EXPECT_NEAR(Input::Axis("Horizontal"), 0.06f, 0.001f) << "it turns round at once";
   Play(0.4f);
-  Input::ReleaseAll();
+  Input::TakeAway();
   PlayFrame();
   EXPECT_EQ(Input::RawAxis("Horizontal"), 0);
   EXPECT_NEAR(Input::Axis("Horizontal"), 0.94f, 0.001f);

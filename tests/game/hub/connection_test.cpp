@@ -1,5 +1,6 @@
 #include "tests/game/hub/menu_test.h"
 
+#include "engine/net/http.h"
 #include "game/menu/shell/shell_popups.h"
 
 namespace {
@@ -122,27 +123,63 @@ TEST_F(ConnectionTest, WhoHasMadeRoomForOthersComesBackByHimself) {
 }
 
 // Its rooms might let him in, but nobody else would be there.
-TEST_F(ConnectionTest, WhoseServerIsUpdatedMeanwhileReadsThatInsteadOfComingBack) {
-  BackendOptions options = Options();
-  std::optional<BackendServer> backend(std::in_place, data, economy, clock, dice, options);
-  BackendClient::SetShared(std::make_unique<BackendClient>(*backend));
-  OpenMenu();
-  auto& update = AddPopup<PopupNewUpdateView>();
-  const auto comeBack = [&] {
+class ServerUpdateTest : public ConnectionTest {
+ protected:
+  ServerUpdateTest() {
+    Http::Mount("http://service", [this](const HttpRequest& request) { return Reply(Read(request)); });
+    BackendClient::SetShared(std::make_unique<BackendClient>("http://service"));
+  }
+  ~ServerUpdateTest() override {
+    BackendClient::SetShared(nullptr);
+    Http::Mount("http://service", {});
+  }
+  HttpAnswer Reply(const BackendRequest& asked) {
+    const bool isForVersion = JsonText(asked.arguments).find("getVersion") != std::string::npos;
+    if (isForVersion && !tellsVersion) return {.error = "lost"};
+    const std::string answer = JsonText(Json(backend->Handle(asked)));
+    if ((isForVersion || asked.operation == "RealtimeTicket") && std::exchange(isUpdated, false)) {
+      options.applicationVersion += ".1";
+      backend.emplace(data, economy, clock, dice, options);
+    }
+    return {.status = 200, .body = answer};
+  }
+  void ComeBack(float seconds) {
     Rooms::Disconnect();
     hub->Reconnection(0);
-    Play(4);
-  };
-  comeBack();
+    Play(seconds);
+  }
+  bool IsOnTheWay() const { return Rooms::IsConnecting() || Rooms::IsConnected(); }
+
+  BackendOptions options = Options();
+  std::optional<BackendServer> backend{std::in_place, data, economy, clock, dice, options};
+  bool isUpdated = false;  // after the next answer that leads back into the rooms
+  bool tellsVersion = true;
+};
+
+TEST_F(ServerUpdateTest, WhoWantsToComeBackMeanwhileReadsOfTheNewVersion) {
+  OpenMenu();
+  auto& update = AddPopup<PopupNewUpdateView>();
+  ComeBack(4);
   EXPECT_TRUE(Rooms::InLobby());
   EXPECT_FALSE(update.Owner().ActiveSelf());
-
-  options.applicationVersion += ".1";
-  backend.emplace(data, economy, clock, dice, options);
-  comeBack();
-  EXPECT_FALSE(Rooms::IsConnecting() || Rooms::IsConnected());
+  isUpdated = true;
+  ComeBack(4);
+  EXPECT_FALSE(IsOnTheWay());
   EXPECT_TRUE(update.Owner().ActiveSelf());
-  BackendClient::SetShared(nullptr);
+}
+
+TEST_F(ServerUpdateTest, NobodyComesBackToAServerThatDoesntTellItsVersion) {
+  OpenMenu();
+  auto& lost = AddPopup<PopupLostConnectionView>();
+  tellsVersion = false;
+  ComeBack(35);
+  EXPECT_FALSE(IsOnTheWay());
+  EXPECT_TRUE(lost.Owner().ActiveSelf());
+  EXPECT_FALSE(IsLoading());
+  tellsVersion = true;
+  lost.Close();
+  ComeBack(4);
+  EXPECT_TRUE(Rooms::InLobby());
 }
 
 // The service has forgotten him, as one does that starts again without its data.
