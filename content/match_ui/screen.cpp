@@ -13,10 +13,10 @@ SceneObject& BuildMatchScreen() {
   Image& greyVeil = AddGreyVeil(screen);
   AddTouchControls(screen);
   BuildHud(screen);
-  AddKillZone(screen);
   AddDeath(screen, greyVeil);
   AddPause(screen);
   AddResults(screen);
+  AddKillZone(screen);
   AddMatchPopups(screen);
   AddWaiting(screen);
   return screen;

@@ -75,7 +75,7 @@ void AddFadeBlack(SceneObject& screen) {
 
 void AddKillZone(SceneObject& screen) {
   SceneObject& panel =
-      Panel(screen, "KillZone", {Anchor::Center, {0, 140}, {900, 180}}, Look::kGround.WithAlpha(0.85f))
+      Ground(screen, "KillZone", {Anchor::Center, {0, 140}, {900, 180}}, Look::kGround.WithAlpha(0.85f))
           .Owner();
   panel.SetActive(false);
   Label(panel, "Text", Place::Fill({.left = 24, .right = 24}), {}, Look::kBody, Anchor::Center).wraps = true;

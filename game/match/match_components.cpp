@@ -123,7 +123,7 @@ void kv_DeathZone::Stop() {
 void Refuge::EachFrame() {
   SceneObject* avatar = Get<kv_GameManager>()->OurPlayer.Get();
   const auto* movement = avatar ? avatar->Get<kv_PlayerMovement>() : nullptr;
-  if (!movement || !movement->ActiveAndEnabled()) {  // he is dead, or the round has ended
+  if (!movement || !movement->ActiveAndEnabled() || Get<kv_RoomMenu>()->IsFinish) {
     isInside_ = false;
     spent_ = 0;
     return Warn(0);

@@ -43,7 +43,7 @@ class kv_DeathZone : public kv_PhotonHelper {
 };
 
 // Kills the local player who stays where no monster can strike him.
-class Refuge : public kv_PhotonHelper {
+class Refuge : public Component {
  protected:
   void EachFrame() override;
 

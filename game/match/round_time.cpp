@@ -109,7 +109,8 @@ void kv_RoundTime::StartRound() {
   m_Reference = static_cast<float>(Rooms::Time());
   Rooms::SetRoomProperties({{Keys::StartTimeRoomKey, m_Reference}});
   if (roomClosed || Rooms::IsOffline()) return;
-  roomClosed = showTrainingMatchHintNeeded = PlayFabManager::Instance()->InTraining();
+  roomClosed = PlayFabManager::Instance()->InTraining();
+  showTrainingMatchHintNeeded = roomClosed && RoomMenu->GetGameMode() != GameMode::GV;  // it speaks of bots
   Rooms::SetRoomProperties({{Keys::RoomClosed, roomClosed}});
 }
 

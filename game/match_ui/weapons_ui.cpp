@@ -57,6 +57,7 @@ void kv_WeaponsUI::OnPicUpMedKit(float t_amount) {
 
 void kv_WeaponsUI::EachFrame() {
   CurrentGun = GManager->CurrentGun();
+  if (GManager->HoldsGun() && CurrentGun->NumberOfClips() > 0) hadSpare_ = Time::Now();
   AgeNotes();
   if (!GManager->HoldsGun()) return;  // the last gun's figures stay
   const kv_Gun& gun = *CurrentGun;
@@ -92,12 +93,8 @@ void kv_WeaponsUI::AgeNotes() {
   _ammoController->SetNote(AdviceOnAmmo());
 }
 
-std::string kv_WeaponsUI::AdviceOnAmmo() {
-  if (!GManager->HoldsGun()) return {};
-  if (CurrentGun->NumberOfClips() > 0) {
-    hadSpare_ = Time::Now();
-    return {};
-  }
+std::string kv_WeaponsUI::AdviceOnAmmo() const {
+  if (!GManager->HoldsGun() || CurrentGun->NumberOfClips() > 0) return {};
   if (CurrentGun->isReloading || CurrentGun->bulletsLeft > 0) {
     const bool isNews = Time::Now() - hadSpare_ < kLastMagazineShows;
     return isNews ? Localization::GetValue("gp_last_magazine", {}) : std::string();

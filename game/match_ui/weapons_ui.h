@@ -37,7 +37,7 @@ class kv_WeaponsUI : public Component {
   bool IsLow(const kv_Gun& gun) const;
   void ShowRounds(const kv_Gun& gun);
   void AgeNotes();
-  std::string AdviceOnAmmo();  // that it ends, and how to get more; empty while there is enough
+  std::string AdviceOnAmmo() const;  // that it ends, and how to get more; empty while there is enough
 
   Ref<kv_Gun> CurrentGun;
   Ref<kv_GunManager> GManager;

@@ -146,6 +146,9 @@ TEST_F(MonstersTest, WhoStaysWhereNoneCanStrikeHimDies) {
     EXPECT_FALSE(isWarnedAt(kMarsh, 3));
   }
   EXPECT_TRUE(kv_GameManager::isAlive) << "he was down for as long as up";
+  Find<kv_RoomMenu>()->IsFinish = true;
+  EXPECT_FALSE(isWarnedAt(kOuterWall, 3)) << "he reads his results";
+  Find<kv_RoomMenu>()->IsFinish = false;
   for (int hops = 0; hops < 2; ++hops) {
     isWarnedAt(kOuterWall, 4);
     isWarnedAt(kMarsh, 1);

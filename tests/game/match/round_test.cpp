@@ -116,6 +116,15 @@ TEST_F(RoundTest, NobodyJoinsANewPlayersMatch) {
   EXPECT_FALSE(round->trainingMatchHint->ActiveSelf());
 }
 
+TEST_F(RoundTest, ANewPlayerAgainstMonstersReadsNothingOfBots) {
+  MeetInRoom(true, Round(300, "GV"));
+  EnterMatch();
+  round->SetReady(true);
+  EXPECT_TRUE(IsClosed());
+  round->TryToShowTrainingMatchHint();
+  EXPECT_FALSE(round->trainingMatchHint->ActiveSelf());
+}
+
 TEST_F(RoundTest, ARoundThatIsOverAlreadyEndsTheMatchAfterTenSeconds) {
   MeetInRoom(false, Round(5));
   other.session.SetRoomProperties({{Keys::StartTimeRoomKey, static_cast<float>(Rooms::Time())}});
