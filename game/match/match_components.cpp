@@ -36,7 +36,7 @@ void ShowDeathZone(SceneObject* panel, const std::string& message, int secondsLe
   panel->SetActive(true);
   if (Text* text = panel->GetBelow<Text>(true))
     text->text =
-        Localization::GetValue(message, {}) + Format("<color=red><size=25>{0}</size>s</color>", secondsLeft);
+        Localization::GetValue(message, {}) + Format("<color=red><size=44>{0}</size>s</color>", secondsLeft);
 }
 
 }
