@@ -88,7 +88,7 @@ TEST_F(TextLayoutTest, ASystemWithoutTheGamesFontsWritesAllInTheNearestOne) {
   Files::Write(
       folder / "fonts.conf",
       "<fontconfig><include>/etc/fonts/fonts.conf</include><selectfont>"
-      "<rejectfont><glob>*.*</glob></rejectfont><acceptfont><glob>*/DejaVuSans.ttf</glob></acceptfont>"
+      "<rejectfont><glob>/*.*</glob></rejectfont><acceptfont><glob>/*/DejaVuSans.ttf</glob></acceptfont>"
       "</selectfont></fontconfig>");
   setenv("FONTCONFIG_FILE", (folder / "fonts.conf").c_str(), true);
   TextLook look;
