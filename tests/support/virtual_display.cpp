@@ -24,12 +24,14 @@ void ForgiveLeaks(bool forgive) {
 }
 
 // Xvfb picks a free number and writes it to the pipe once it is ready. It ends with a test that crashes, too.
+// Without -noreset it starts anew when the last window closes, and refuses who opens the next one just then.
 VirtualDisplay::VirtualDisplay() {
   int ends[2];
   if (pipe(ends) != 0) throw std::runtime_error("no pipe for Xvfb");
   const std::string end = std::to_string(ends[1]);
-  const char* arguments[] = {"setpriv", "--pdeathsig", "TERM",        "Xvfb",      "-displayfd", end.c_str(),
-                             "-screen", "0",           "1280x720x24", "-nolisten", "tcp",        nullptr};
+  const char* arguments[] = {"setpriv",   "--pdeathsig", "TERM", "Xvfb",        "-displayfd",
+                             end.c_str(), "-screen",     "0",    "1280x720x24", "-nolisten",
+                             "tcp",       "-noreset",    nullptr};
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
   posix_spawn_file_actions_addclose(&actions, ends[0]);
