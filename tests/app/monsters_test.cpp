@@ -108,7 +108,6 @@ TEST_F(MonstersTest, EachKindRisesAndFightsAndTwoBossesTogether) {
   for (const auto& one : all) ASSERT_TRUE(one);
   std::set<const AudioClip*> voices;
   std::set<const Tree*> trees;
-  std::set<std::string> strikers;
   ASSERT_TRUE(
       PlayUntil(4, [&] { return std::ranges::all_of(all, [](auto& one) { return HasBrain(*one); }); }));
   for (const auto& one : all) {
@@ -124,9 +123,8 @@ TEST_F(MonstersTest, EachKindRisesAndFightsAndTwoBossesTogether) {
   EXPECT_EQ(trees.size(), all.size());
   EXPECT_EQ(voices.size(), 3u);
   EXPECT_TRUE(PlayUntil(60, [&] {
-    strikers.insert(Player().m_LastShot);
-    return std::ranges::all_of(all, [&](auto& one) { return strikers.contains(one->aiName); });
-  })) << testing::PrintToString(strikers);
+    return std::ranges::all_of(all, [](auto& one) { return Player().damages.Contains(one->aiName); });
+  }));
 }
 
 // They come onto the roofs and into the bell tower, but strike nobody on top of a high wall.

@@ -59,6 +59,8 @@ class OneByOne : public testing::EmptyTestEventListener {
 }
 
 int main(int count, char** arguments) {
+  // Tests see one language and their own displays, whatever the desktop of whoever starts them.
+  for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG", "SDL_VIDEODRIVER"}) unsetenv(name);
   testing::InitGoogleMock(&count, arguments);
   testing::UnitTest::GetInstance()->listeners().Append(new OneByOne);  // the framework ends it
   return RUN_ALL_TESTS();
