@@ -36,7 +36,7 @@ constexpr float kNear = 6, kFar = 18;                     // metres that he keep
 constexpr float kLeastOneWay = 0.6f, kMostOneWay = 1.8f;  // seconds that he runs to one side in a fight
 constexpr float kTurn = 300;                              // degrees a second, at most
 constexpr float kEase = 12;                               // a second: what he turns of the rest
-constexpr float kPivot = 0.9f;                            // metres of a figure's root above the ground
+constexpr float kPivot = kv_PlayerMovement::kRootHeight;
 
 constexpr float kAhead = 3;        // metres that his guide leads
 constexpr float kGuidesPace = 12;  // metres a second, faster than he is

@@ -43,7 +43,6 @@ namespace {
 
 // A figure's pivot is 0.95 m above the ground, a standing mover's root comes to rest at 0.90.
 constexpr float kBodyHeight = 0.05f;
-constexpr float kFeet = -0.9f;
 constexpr float kEyes = 1.66f;  // of somebody who stands, above the ground
 constexpr float kPush = 0.19f;  // throws a fallen body some two metres
 
@@ -269,7 +268,7 @@ AvatarBody AddAvatarBody(SceneObject& avatar) {
 void AddSteps(SceneObject& avatar) {
   auto& steps = avatar.Add<kv_FootSteps>();
   steps.FootStepPosition = &avatar.AddChild("Feet");
-  steps.FootStepPosition->SetLocalPosition({0, kFeet, 0});
+  steps.FootStepPosition->SetLocalPosition({0, -kv_PlayerMovement::kRootHeight, 0});
   steps.m_dirtSounds = LoadSounds("Steps/ground", 3);
   steps.m_concreteSounds = LoadSounds("Steps/concrete", 3);
   steps.m_WoodSounds = LoadSounds("Steps/wood", 3);

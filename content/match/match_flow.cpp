@@ -5,6 +5,7 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/ui/widget_animator.h"
+#include "game/match/death_zones.h"
 #include "game/match/game_manager.h"
 #include "game/match/loading_match.h"
 #include "game/match/match_components.h"

@@ -34,7 +34,6 @@
 
 namespace {
 
-constexpr float kRootHeight = 0.9f;  // above the ground, where a standing mover's root comes to rest
 constexpr float kStreamsPerSecond = 10;
 constexpr float kRoaming = 1.5f;   // metres a second: a monster that has found nobody yet
 constexpr float kRisingStays = 4;  // seconds
@@ -65,7 +64,8 @@ class BossStature : public Component {
   void WhenStarted() override {
     if (!twin || twin->MorkinType != MorkinType::BossCorran) return;
     Owner().SetLocalScale(Vec3(kBossSize));
-    Owner().SetLocalPosition(Owner().LocalPosition() + kUp * (kBossSize - 1) * kRootHeight);
+    Owner().SetLocalPosition(Owner().LocalPosition() +
+                             kUp * (kBossSize - 1) * kv_PlayerMovement::kRootHeight);
   }
 };
 
@@ -108,7 +108,7 @@ SceneObject& BuildFighter(SceneObject& root) {
   AddSteps(root);
   const AvatarBody body = AddAvatarBody(root);
 
-  agent.baseOffset = kRootHeight;
+  agent.baseOffset = movement.kRootHeight;
   agent.speed = movement.walkSpeed;
   agent.areas = kWalkedOn;
   view.observed = &twin;

@@ -12,6 +12,7 @@
 #include "game/match/round_time.h"
 #include "game/match_ui/spectator.h"
 #include "game/player/player_damage_manager.h"
+#include "game/player/player_movement.h"
 #include "services/rooms/client.h"
 
 namespace {
@@ -22,8 +23,8 @@ constexpr float kStayWithBody = 1;       // likewise
 constexpr float kKeenness = 12;          // how fast it follows after that, a second
 constexpr float kTurn = 60;              // degrees a second: who fights turns to and fro
 
-// Metres. An avatar's pivot stands that high above the ground.
-constexpr float kPivot = 0.9f;
+// Metres.
+constexpr float kPivot = kv_PlayerMovement::kRootHeight;
 constexpr float kFromBody = 3;
 constexpr Vec3 kBehind{0.45f, 2.15f - kPivot, -3.1f};  // from the pivot of who is watched
 constexpr Vec3 kPastShoulder{0, 0.55f - kPivot, 6};    // where it looks

@@ -16,6 +16,8 @@ enum class PlayerState { Stand, Crouch, Jump, SuperJump };
 
 class kv_PlayerMovement : public kv_PhotonHelper {
  public:
+  static constexpr float kRootHeight = 0.9f;  // metres from the ground to a standing avatar's root
+
   // Set by the template. Metres, seconds, metres a second.
   std::vector<Key> CrouchKey{Key::C, Key::RightControl}, ForwardKey{Key::W, Key::Up};
   std::vector<std::string> JumpKey{"Jump"}, SuperJumpKey{"Jump"};

@@ -7,6 +7,7 @@
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/player_sign.h"
+#include "game/match_ui/write_text.h"
 
 void MenuHUDView::WhenEnabled() {
   FacebookController::OnProfilePictureLoaded.Hear(this, &MenuHUDView::OnFBProfilePictureLoaded);
@@ -35,9 +36,8 @@ void MenuHUDView::UpdateLevel(const PlayerSettingsData& profile) {
 void MenuHUDView::UpdatePlayerName() {
   const auto& account = Own::Login().LoggedInUserInfo;
   if (!account) return;
-  for (const auto& label : {_playerInfo.playerName, _playerInfo.tournamentPlayerName}) {
-    if (label) label->text = account->displayName;
-  }
+  for (const auto& label : {_playerInfo.playerName, _playerInfo.tournamentPlayerName})
+    WriteText(label, account->displayName);
 }
 
 // --- his profile picture ---
