@@ -216,7 +216,8 @@ void Read(const Json& in, T& value) {
     value = in;
   } else if constexpr (kIs<T, std::optional>) {
     value.reset();
-    if (!in.is_null()) Read(in, value.emplace());
+    // Of a record inside another one, clang can't make an optional value by `emplace()`.
+    if (!in.is_null()) Read(in, value.emplace(typename T::value_type()));
   } else if constexpr (kIsResource<T>) {
     value = nullptr;
     if (!in.is_null()) from_json(in, value);

@@ -1,14 +1,13 @@
 // The match's own kinds of variables in behaviour trees. Tree files name them.
 #pragma once
 
+#include "engine/physics/character_mover.h"
 #include "engine/trees/shared_variable.h"
-
-class BehaviorDataHolder;
-class CharacterMover;
-class CoverNode;
-class IDestructible;
-class PatrolPathHolder;
-class ViewAreaTrigger;
+#include "game/ai/blackboard.h"
+#include "game/ai/cover_system.h"
+#include "game/ai/patrol_path.h"
+#include "game/ai/unit_controller.h"
+#include "game/ai/view_area_trigger.h"
 
 enum class SelectMoveTargetType {
   None,

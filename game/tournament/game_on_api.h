@@ -5,7 +5,7 @@
 #include "game/framework/core/singletons.h"
 #include "services/tournaments/records.h"
 
-class GameOnConsole;
+struct GameOnConsole;
 
 struct GameOnAPIError {
   std::int64_t code = 0;  // the HTTP status, or 0 when there was none

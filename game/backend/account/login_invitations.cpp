@@ -92,7 +92,7 @@ bool PlayFabLogin::ResetInvitation(bool allSockets, bool socket1, bool socket2, 
        {"socket1", socket1},
        {"socket2", socket2},
        {"socket3", socket3}},
-      [=, this](const ScriptResult& result) {
+      [=](const ScriptResult& result) {
         const auto answer = ReadText<PlayerInvitation>(result, "resetInvitation");
         if (answer) Log::Write("ResetInvitation() " + std::get<std::string>(result));
         answered(answer, answer && hasLeft(*answer) ? MaybeInvitation() : answer);

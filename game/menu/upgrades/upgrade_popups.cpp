@@ -75,7 +75,7 @@ void UpgradePopupView<Gear>::ShowLevels(bool couldBegin) {
 template <class Gear>
 void UpgradePopupView<Gear>::Wait(bool waits) {
   for (const auto& button : {UpgradeButton, UpgradeNowButton, FindMoreButton}) button->interactable = !waits;
-  if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->ShowPending(waits);
+  if (auto* hub = Owner().Root().template Get<MainSceneConnection>()) hub->ShowPending(waits);
 }
 
 template <class Gear>

@@ -55,7 +55,7 @@ void PopupDailyBonusController::Initialize() {
   const auto now = ServerTime();
   if (!now) return;
   if (!progress->DailyBonus) {  // his first visit: the way begins with the next one
-    progress->DailyBonus.emplace();
+    progress->DailyBonus = Streak();
     return PlayFabManager::Instance()->SetUserData("Progress", JsonText(*progress), true);
   }
   dailyBonusData = NextDay(*progress->DailyBonus, *now);
