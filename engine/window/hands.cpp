@@ -166,9 +166,8 @@ void Hands::Take(const SDL_Event& event) {
       return Input::FeedWheel(event.wheel.preciseY);
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
-      return TakeTouch(event.tfinger, true);
     case SDL_FINGERUP:
-      return TakeTouch(event.tfinger, false);
+      return TakeTouch(event.tfinger);
     case SDL_CONTROLLERDEVICEADDED:
       return OpenGamepad(event.cdevice.which);
     case SDL_CONTROLLERDEVICEREMOVED:
@@ -181,6 +180,12 @@ void Hands::Take(const SDL_Event& event) {
     default:
       return;
   }
+}
+
+// A finger may still lie on the screen. Forgotten, it counts again once it is put down anew.
+void Hands::TakeAway() {
+  Input::TakeAway();
+  fingers_.clear();
 }
 
 // Arabic and Russian keyboards have a letter of their own there.
@@ -209,14 +214,15 @@ void Hands::TakeMouse(const SDL_MouseMotionEvent& event) {
 }
 
 // The system's numbers are long and new for each touch; the game counts its fingers.
-void Hands::TakeTouch(const SDL_TouchFingerEvent& event, bool down) {
+void Hands::TakeTouch(const SDL_TouchFingerEvent& event) {
   auto place = std::find(fingers_.begin(), fingers_.end(), event.fingerId);
   if (place == fingers_.end()) {
-    if (!down) return;
+    if (event.type != SDL_FINGERDOWN) return;
     place = std::find(fingers_.begin(), fingers_.end(), std::nullopt);
     if (place == fingers_.end()) place = fingers_.emplace(fingers_.end());
     *place = event.fingerId;
   }
+  const bool down = event.type != SDL_FINGERUP;
   const Vec2 position = ToPixels(event.x * window_.x, event.y * window_.y);
   Input::FeedTouch(static_cast<int>(place - fingers_.begin()), down, position);
   if (!down) place->reset();
@@ -231,7 +237,7 @@ void Hands::CloseGamepad(SDL_JoystickID id) {
   if (!gamepad || std::erase(gamepads_, gamepad) == 0) return;
   SDL_GameControllerClose(gamepad);
   moving_ = looking_ = cross_ = {0, 0};
-  if (Input::WithGamepad()) Input::TakeAway();  // one that lies unused takes no key
+  if (Input::WithGamepad()) TakeAway();  // one that lies unused takes no key
 }
 
 void Hands::TakeButton(const SDL_ControllerButtonEvent& event) {

@@ -12,6 +12,7 @@ class Hands {
 
   void SetScreen(Vec2 window, Vec2 pixels);  // pixels may be denser than the window's own measure
   void Take(const SDL_Event& event);
+  void TakeAway();   // what he holds: another window has come
   void EachFrame();  // what a stick goes on doing while it is held, and what the game wishes of the devices
   bool UseGamepad() const;  // within the last minutes
 
@@ -20,7 +21,7 @@ class Hands {
   void NoteDevice(const SDL_Event& event);
   void TakeKey(const SDL_KeyboardEvent& event);
   void TakeMouse(const SDL_MouseMotionEvent& event);
-  void TakeTouch(const SDL_TouchFingerEvent& event, bool down);
+  void TakeTouch(const SDL_TouchFingerEvent& event);
   void TakeButton(const SDL_ControllerButtonEvent& event);
   void TakeAxis(const SDL_ControllerAxisEvent& event);
   void PullTrigger(Key key, bool& held, Sint16 value);

@@ -179,7 +179,7 @@ void SdlWindow::KeepAwake() {
 
 void SdlWindow::TakeWindowEvent(const SDL_WindowEvent& event) {
   if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
-  if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::TakeAway();
+  if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) hands_->TakeAway();
   const bool hidden = event.event == SDL_WINDOWEVENT_MINIMIZED || event.event == SDL_WINDOWEVENT_HIDDEN;
   const bool back = event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_SHOWN;
   if (hidden || back) Application::SetPaused(minimised_ = hidden);

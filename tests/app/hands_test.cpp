@@ -191,7 +191,10 @@ TEST_F(HandsTest, WhatAnotherWindowTakesFromHisHandsHeHasntLetGo) {
   Input::HoldPointer(true);
   const std::vector<std::function<void(Uint8)>> ways{
       [&](Uint8 state) { PressKey(SDL_SCANCODE_G, state); },
-      [&](Uint8 state) { PressFinger(state ? SDL_FINGERDOWN : SDL_FINGERUP, grenade); }};
+      [&](Uint8 state) {
+        if (!state) PressFinger(SDL_FINGERMOTION, grenade);  // it never rests quite still
+        PressFinger(state ? SDL_FINGERDOWN : SDL_FINGERUP, grenade);
+      }};
   for (const auto& press : ways) {
     press(SDL_PRESSED);
     EXPECT_TRUE(Controls::GetButton("AttackGrenade"));
