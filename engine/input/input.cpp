@@ -236,3 +236,7 @@ void Input::TakeAway() {
   for (Finger& finger : fingers) finger.lifted = true;
   stick = {0, 0};
 }
+void Input::TakeAway(Key key) {
+  FeedKey(key, false);
+  fed.takenAway = true;
+}

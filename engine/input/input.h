@@ -33,7 +33,7 @@ inline constexpr int kMouse = -1;  // the mouse's id among the pointers; touches
 bool Held(Key key);
 bool Pressed(Key key);
 bool Released(Key key);
-bool TakenAway();  // all that was held, in this frame: it counts as released, but nobody has let go of it
+bool TakenAway();  // what was held, in this frame: it counts as released, but nobody has let go of it
 bool AnyHeld();    // mouse buttons too
 
 Vec2 PointerPosition();   // the mouse, or the first touch
@@ -72,6 +72,7 @@ void FeedTouch(int id, bool down, Vec2 position);
 void FeedText(std::string_view text);
 void FeedStick(Vec2 position);
 void FeedDevice(bool gamepad);  // that he has in his hands
-void TakeAway();                // what he holds: the window has lost the focus, or his gamepad its line
+void TakeAway();                // what he holds: the window has lost the focus
+void TakeAway(Key key);         // this one alone: its gamepad has lost its line
 
 }

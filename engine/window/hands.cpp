@@ -119,7 +119,7 @@ Hands::Hands() {
   SDL_StopTextInput();
 }
 Hands::~Hands() {
-  for (SDL_GameController* gamepad : gamepads_) SDL_GameControllerClose(gamepad);
+  for (const auto& [id, gamepad] : gamepads_) SDL_GameControllerClose(gamepad.device);
 }
 
 void Hands::SetScreen(Vec2 window, Vec2 pixels) {
@@ -229,27 +229,42 @@ void Hands::TakeTouch(const SDL_TouchFingerEvent& event) {
 }
 
 void Hands::OpenGamepad(int place) {
-  if (SDL_GameController* gamepad = SDL_GameControllerOpen(place)) gamepads_.push_back(gamepad);
+  SDL_GameController* gamepad = SDL_GameControllerOpen(place);
+  if (gamepad) gamepads_[SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(gamepad))].device = gamepad;
 }
 
+// He may go on with another one.
 void Hands::CloseGamepad(SDL_JoystickID id) {
-  SDL_GameController* gamepad = SDL_GameControllerFromInstanceID(id);
-  if (!gamepad || std::erase(gamepads_, gamepad) == 0) return;
-  SDL_GameControllerClose(gamepad);
-  moving_ = looking_ = cross_ = {0, 0};
-  if (Input::WithGamepad()) TakeAway();  // one that lies unused takes no key
+  const auto gone = gamepads_.extract(id);
+  if (!gone) return;
+  for (const auto& [button, key] : gone.mapped().pressed) Input::TakeAway(key);
+  SDL_GameControllerClose(gone.mapped().device);
+}
+
+// None once it has gone: SDL lets go of all that it held before it tells so. Its player hasn't.
+Hands::Gamepad* Hands::GamepadOf(SDL_JoystickID id) {
+  const auto found = gamepads_.find(id);
+  const bool isThere = found != gamepads_.end() && SDL_GameControllerGetAttached(found->second.device);
+  return isThere ? &found->second : nullptr;
+}
+
+void Hands::Gamepad::Press(int button, Key key) {
+  if (pressed.emplace(button, key).second) Input::FeedKey(key, true);
+}
+void Hands::Gamepad::LetGo(int button) {
+  if (const auto held = pressed.extract(button)) Input::FeedKey(held.mapped(), false);
 }
 
 void Hands::TakeButton(const SDL_ControllerButtonEvent& event) {
+  Gamepad* const gamepad = GamepadOf(event.which);
+  if (!gamepad) return;
   const bool down = event.state == SDL_PRESSED;
   const auto button = static_cast<SDL_GameControllerButton>(event.button);
-  if (const auto way = Find(kCross, button)) (way->x != 0 ? cross_.x : cross_.y) = down ? way->x + way->y : 0;
-  if (!down) {
-    if (const auto pressed = pressedBy_.extract(event.button)) Input::FeedKey(pressed.mapped(), false);
-  } else if (const auto key = IsInMenu() ? Find(kMenuButtons, button) : Find(kButtons, button)) {
-    pressedBy_[event.button] = *key;
-    Input::FeedKey(*key, true);
-  }
+  if (const auto way = Find(kCross, button))
+    (way->x != 0 ? gamepad->cross.x : gamepad->cross.y) = down ? way->x + way->y : 0;
+  if (!down) return gamepad->LetGo(button);
+  if (const auto key = IsInMenu() ? Find(kMenuButtons, button) : Find(kButtons, button))
+    gamepad->Press(button, *key);
 }
 
 // Nothing lies under the pointer of a player who has just died, and a blow that came too late shall not open
@@ -259,31 +274,41 @@ bool Hands::IsInMenu() {
 }
 
 void Hands::TakeAxis(const SDL_ControllerAxisEvent& event) {
+  Gamepad* const gamepad = GamepadOf(event.which);
+  if (!gamepad) return;
+  const auto pullTrigger = [&](Key key) {
+    const int button = SDL_CONTROLLER_BUTTON_MAX + event.axis;
+    event.value > kTriggerPulled ? gamepad->Press(button, key) : gamepad->LetGo(button);
+  };
   switch (event.axis) {
     case SDL_CONTROLLER_AXIS_LEFTX:
-      moving_.x = StickShare(event.value);
+      gamepad->moving.x = StickShare(event.value);
       break;
     case SDL_CONTROLLER_AXIS_LEFTY:
-      moving_.y = -StickShare(event.value);
+      gamepad->moving.y = -StickShare(event.value);
       break;
     case SDL_CONTROLLER_AXIS_RIGHTX:
-      looking_.x = StickShare(event.value);
+      gamepad->looking.x = StickShare(event.value);
       break;
     case SDL_CONTROLLER_AXIS_RIGHTY:
-      looking_.y = -StickShare(event.value);
+      gamepad->looking.y = -StickShare(event.value);
       break;
     case SDL_CONTROLLER_AXIS_TRIGGERLEFT:
-      return PullTrigger(Key::MouseRight, leftTrigger_, event.value);
+      return pullTrigger(Key::MouseRight);
     case SDL_CONTROLLER_AXIS_TRIGGERRIGHT:
-      return PullTrigger(Key::MouseLeft, rightTrigger_, event.value);
+      return pullTrigger(Key::MouseLeft);
     default:
       return;
   }
 }
 
-void Hands::PullTrigger(Key key, bool& held, Sint16 value) {
-  const bool pulled = value > kTriggerPulled;
-  if (std::exchange(held, pulled) != pulled) Input::FeedKey(key, pulled);
+// The farthest of all gamepads. Some desktops show the same one twice, so a sum would double it.
+Vec2 Hands::Pushed(Vec2 Gamepad::*lever) const {
+  Vec2 farthest{0};
+  for (const auto& [id, gamepad] : gamepads_) {
+    if (glm::length(gamepad.*lever) > glm::length(farthest)) farthest = gamepad.*lever;
+  }
+  return farthest;
 }
 
 void Hands::EachFrame() {
@@ -291,8 +316,8 @@ void Hands::EachFrame() {
     pointerHeld_ = !pointerHeld_;
     SDL_SetRelativeMouseMode(pointerHeld_ ? SDL_TRUE : SDL_FALSE);
   }
-  Input::FeedStick(pointerHeld_ ? moving_ : Vec2(0));
-  if (looking_ != Vec2(0, 0)) LookWithStick();
+  Input::FeedStick(pointerHeld_ ? Pushed(&Gamepad::moving) : Vec2(0));
+  if (const Vec2 looking = Pushed(&Gamepad::looking); looking != Vec2(0, 0)) LookWithStick(looking);
   if (!pointerHeld_) StepThroughMenu();
   if (Input::PointerIsSteered() == cursorShown_) {
     cursorShown_ = !cursorShown_;
@@ -302,15 +327,15 @@ void Hands::EachFrame() {
 }
 
 // It looks around in a match, and moves the pointer in a menu.
-void Hands::LookWithStick() {
-  const Vec2 way = looking_ * kStickSpeed * Time::RealFrameTime();
+void Hands::LookWithStick(Vec2 looking) {
+  const Vec2 way = looking * kStickSpeed * Time::RealFrameTime();
   Input::FeedMouseMovement(way);
   if (!pointerHeld_) Input::SteerPointer(glm::clamp(Input::PointerPosition() + way, Vec2(0), pixels_));
 }
 
 // From control to control, on and on while cross or stick are held.
 void Hands::StepThroughMenu() {
-  const Vec2 way = cross_ != Vec2(0) ? cross_ : moving_;
+  const Vec2 cross = Pushed(&Gamepad::cross), way = cross != Vec2(0) ? cross : Pushed(&Gamepad::moving);
   const bool isSideways = std::abs(way.x) >= std::abs(way.y);
   if (std::abs(isSideways ? way.x : way.y) < kStickSteps) {
     nextStep_ = 0;

@@ -17,6 +17,15 @@ class Hands {
   bool UseGamepad() const;  // within the last minutes
 
  private:
+  struct Gamepad {
+    SDL_GameController* device = nullptr;  // open
+    Vec2 moving{0}, looking{0}, cross{0};  // y upwards
+    std::map<int, Key> pressed;            // each button's key, which may change while it is held
+
+    void Press(int button, Key key);
+    void LetGo(int button);
+  };
+
   Vec2 ToPixels(float x, float y) const;
   void NoteDevice(const SDL_Event& event);
   void TakeKey(const SDL_KeyboardEvent& event);
@@ -24,21 +33,19 @@ class Hands {
   void TakeTouch(const SDL_TouchFingerEvent& event);
   void TakeButton(const SDL_ControllerButtonEvent& event);
   void TakeAxis(const SDL_ControllerAxisEvent& event);
-  void PullTrigger(Key key, bool& held, Sint16 value);
   void OpenGamepad(int place);
   void CloseGamepad(SDL_JoystickID id);
-  void LookWithStick();
+  Gamepad* GamepadOf(SDL_JoystickID id);
+  Vec2 Pushed(Vec2 Gamepad::*lever) const;
+  void LookWithStick(Vec2 looking);
   void StepThroughMenu();
   static bool IsInMenu();
   void FollowField();
 
   Vec2 window_{1, 1}, pixels_{1, 1};
-  std::vector<SDL_GameController*> gamepads_;
+  std::map<SDL_JoystickID, Gamepad> gamepads_;
   std::vector<std::optional<SDL_FingerID>> fingers_;  // the place is the touch's id in the game
-  Vec2 moving_{0}, looking_{0}, cross_{0};            // the gamepad's, y upwards
-  std::map<Uint8, Key> pressedBy_;                    // each button's key, which may change while it is held
-  std::optional<Uint64> gamepadUsed_;                 // milliseconds, when it was last
+  std::optional<Uint64> gamepadUsed_;                 // milliseconds, when one was last
   double nextStep_ = 0;                               // when the cross or the stick leads on in a menu
-  bool leftTrigger_ = false, rightTrigger_ = false;
   bool pointerHeld_ = false, typing_ = false, controlHeld_ = false, cursorShown_ = true;
 };

@@ -8,6 +8,7 @@
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
 #include "tests/support/virtual_display.h"
+#include "tests/support/virtual_gamepad.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -65,11 +66,13 @@ class HandsTest : public WorldTest {
   }
   void PressButton(SDL_GameControllerButton button, Uint8 state = SDL_PRESSED) {
     SDL_Event event{.type = state ? SDL_CONTROLLERBUTTONDOWN : SDL_CONTROLLERBUTTONUP};
+    event.cbutton.which = gamepad.Id();
     event.cbutton.button = static_cast<Uint8>(button), event.cbutton.state = state;
     Do(event);
   }
   void PushAxis(SDL_GameControllerAxis axis, Sint16 value) {
     SDL_Event event{.type = SDL_CONTROLLERAXISMOTION};
+    event.caxis.which = gamepad.Id();
     event.caxis.axis = static_cast<Uint8>(axis), event.caxis.value = value;
     Do(event);
   }
@@ -81,6 +84,7 @@ class HandsTest : public WorldTest {
 
   VirtualDisplay display;
   std::unique_ptr<::Window> window;
+  VirtualGamepad gamepad;
   SceneObject& screen;
 };
 
@@ -215,26 +219,50 @@ TEST_F(HandsTest, WhatAnotherWindowTakesFromHisHandsHeHasntLetGo) {
 TEST_F(HandsTest, AGamepadThatFallsAsleepTakesOnlyWhatItHeld) {
   Controls::SwitchTo(Controls::Source::Hardware);
   Input::HoldPointer(true);
-  for (const bool isUsed : {false, true}) {
-    const int place = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
-                                                SDL_CONTROLLER_BUTTON_MAX, 0);
-    SDL_Joystick* gamepad = SDL_JoystickOpen(place);
-    ASSERT_TRUE(gamepad) << SDL_GetError();
-    Next();
-    if (isUsed) {
-      SDL_JoystickSetVirtualButton(gamepad, SDL_CONTROLLER_BUTTON_LEFTSHOULDER, SDL_PRESSED);
-      Next();
-    } else {
-      PressKey(SDL_SCANCODE_G);
-    }
-    EXPECT_TRUE(Controls::GetButton("AttackGrenade"));
-    SDL_JoystickDetachVirtual(place);
-    Next();
-    EXPECT_EQ(Controls::GetButton("AttackGrenade"), !isUsed);
-    EXPECT_FALSE(Controls::GetButtonUp("AttackGrenade"));
-    SDL_JoystickClose(gamepad);
-    PressKey(SDL_SCANCODE_G, SDL_RELEASED);
-  }
+  VirtualGamepad idle, runner, thrower;
+  Next();
+  PressKey(SDL_SCANCODE_R);
+  thrower.Press(SDL_CONTROLLER_BUTTON_LEFTSHOULDER);
+  runner.Push(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
+  runner.Push(SDL_CONTROLLER_AXIS_LEFTY, -32768);
+  Next();
+  const auto runsAndFires = [] { return Input::RawAxis("Vertical") == 1 && Controls::GetButton("Attack"); };
+  EXPECT_TRUE(runsAndFires());
+  idle.Push(SDL_CONTROLLER_AXIS_LEFTY, 900);  // no stick rests quite still
+  Next();
+  EXPECT_TRUE(runsAndFires());
+  idle.FallAsleep();
+  Next();
+  EXPECT_TRUE(runsAndFires());
+  EXPECT_TRUE(Controls::GetButton("AttackGrenade"));
+  thrower.FallAsleep();
+  Next();
+  EXPECT_TRUE(runsAndFires());
+  EXPECT_FALSE(Controls::GetButton("AttackGrenade"));
+  EXPECT_FALSE(Controls::GetButtonUp("AttackGrenade")) << "he hasn't let go of it";
+  runner.FallAsleep();
+  Next();
+  EXPECT_EQ(Input::RawAxis("Vertical"), 0);
+  EXPECT_FALSE(Controls::GetButton("Attack"));
+  EXPECT_TRUE(Controls::GetButton("Reload")) << "it is a key's";
+}
+
+TEST_F(HandsTest, AGamepadThatTheDesktopShowsTwiceIsPushedNoFarther) {
+  Input::HoldPointer(true);
+  VirtualGamepad twin;
+  Next();
+  PushAxis(SDL_CONTROLLER_AXIS_LEFTX, 16000);
+  const float once = Input::RawAxis("Horizontal");
+  EXPECT_GT(once, 0);
+  twin.Push(SDL_CONTROLLER_AXIS_LEFTX, 16000);
+  Next();
+  EXPECT_EQ(Input::RawAxis("Horizontal"), once);
+  twin.FallAsleep();
+  Next();
+  SDL_Event late{.type = SDL_CONTROLLERAXISMOTION};
+  late.caxis.which = twin.Id(), late.caxis.axis = SDL_CONTROLLER_AXIS_LEFTX, late.caxis.value = 32767;
+  Do(late);
+  EXPECT_EQ(Input::RawAxis("Horizontal"), once) << "nobody would let go of it";
 }
 
 TEST_F(HandsTest, AGamepadPointsInMenusAndFightsInMatches) {

@@ -15,6 +15,7 @@
 #include "game/weapons/trajectory_path.h"
 #include "tests/app/player_in_field.h"
 #include "tests/support/virtual_display.h"
+#include "tests/support/virtual_gamepad.h"
 
 namespace {
 
@@ -30,6 +31,7 @@ class ThrowTest : public PlayerInField {
     if (device == Device::Gamepad) {
       display = std::make_unique<VirtualDisplay>();
       window = Window::Open({64, 36});
+      gamepad = std::make_unique<VirtualGamepad>();
     }
     Stock(kStock);
   }
@@ -71,6 +73,7 @@ class ThrowTest : public PlayerInField {
     if (device == Device::Finger) Input::FeedTouch(0, down, ButtonsPlace());
     if (device != Device::Gamepad) return;
     SDL_Event event{.type = down ? SDL_CONTROLLERBUTTONDOWN : SDL_CONTROLLERBUTTONUP};
+    event.cbutton.which = gamepad->Id();
     event.cbutton.button = SDL_CONTROLLER_BUTTON_LEFTSHOULDER;
     event.cbutton.state = down ? SDL_PRESSED : SDL_RELEASED;
     SDL_PushEvent(&event);
@@ -80,6 +83,7 @@ class ThrowTest : public PlayerInField {
   const Device device;
   std::unique_ptr<VirtualDisplay> display;
   std::unique_ptr<Window> window;
+  std::unique_ptr<VirtualGamepad> gamepad;
 };
 
 class EachDevice : public ThrowTest, public testing::WithParamInterface<Device> {

@@ -10,6 +10,7 @@
 #include "engine/window/hands.h"
 #include "game/framework/core/virtual_input.h"
 #include "tests/support/hands.h"
+#include "tests/support/virtual_gamepad.h"
 #include "tests/support/world_test.h"
 
 template <class Base>
@@ -19,6 +20,9 @@ class WithGamepad : public Base {
   explicit WithGamepad(Arguments&&... arguments) : Base(std::forward<Arguments>(arguments)...) {
     CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
     hands.SetScreen(Screen::Size(), Screen::Size());
+    SDL_Event added{.type = SDL_CONTROLLERDEVICEADDED};
+    added.cdevice.which = gamepad.Place();
+    hands.Take(added);
   }
 
   void Play(float seconds) {
@@ -31,6 +35,7 @@ class WithGamepad : public Base {
   }
   void Hold(SDL_GameControllerButton button, bool down = true) {
     SDL_Event event{.type = down ? SDL_CONTROLLERBUTTONDOWN : SDL_CONTROLLERBUTTONUP};
+    event.cbutton.which = gamepad.Id();
     event.cbutton.button = static_cast<Uint8>(button);
     event.cbutton.state = down ? SDL_PRESSED : SDL_RELEASED;
     hands.Take(event);
@@ -43,6 +48,7 @@ class WithGamepad : public Base {
   }
   void Push(SDL_GameControllerAxis axis, float share) {
     SDL_Event event{.type = SDL_CONTROLLERAXISMOTION};
+    event.caxis.which = gamepad.Id();
     event.caxis.axis = static_cast<Uint8>(axis);
     event.caxis.value = static_cast<Sint16>(share * 32767);
     hands.Take(event);
@@ -82,5 +88,6 @@ class WithGamepad : public Base {
     hands.EachFrame();
     WorldTest::PlayFrame();
   }
+  VirtualGamepad gamepad;
   Hands hands;
 };

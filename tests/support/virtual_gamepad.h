@@ -1,0 +1,39 @@
+// A gamepad without hands, which SDL takes for a real one.
+#pragma once
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+class VirtualGamepad {
+ public:
+  VirtualGamepad() {
+    SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+    joystick_ = SDL_JoystickOpen(SDL_JoystickAttachVirtual(
+        SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 0));
+    EXPECT_TRUE(joystick_) << SDL_GetError();
+    for (const auto trigger : {SDL_CONTROLLER_AXIS_TRIGGERLEFT, SDL_CONTROLLER_AXIS_TRIGGERRIGHT})
+      Push(trigger, -32768);  // at rest
+  }
+  ~VirtualGamepad() {
+    SDL_JoystickClose(joystick_);
+    SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+  }
+  VirtualGamepad(const VirtualGamepad&) = delete;
+  VirtualGamepad& operator=(const VirtualGamepad&) = delete;
+
+  SDL_JoystickID Id() const { return SDL_JoystickInstanceID(joystick_); }
+  int Place() const {  // among all; it changes with each that goes
+    int place = 0;
+    while (SDL_JoystickGetDeviceInstanceID(place) != Id()) ++place;
+    return place;
+  }
+
+  void Press(SDL_GameControllerButton button) {
+    SDL_JoystickSetVirtualButton(joystick_, button, SDL_PRESSED);
+  }
+  void Push(SDL_GameControllerAxis axis, Sint16 value) { SDL_JoystickSetVirtualAxis(joystick_, axis, value); }
+  void FallAsleep() { SDL_JoystickDetachVirtual(Place()); }
+
+ private:
+  SDL_Joystick* joystick_ = nullptr;
+};
