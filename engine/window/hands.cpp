@@ -12,6 +12,7 @@ constexpr float kStickSpeed = 900;        // pixels a second that a full right s
 constexpr Sint16 kTriggerPulled = 12000;  // of 32767
 constexpr float kStickSteps = 0.6f;       // how far the left stick leads to the next control of a menu
 constexpr double kFirstStep = 0.4, kStep = 0.12;  // seconds between two while it is held
+constexpr double kOnceLetGo = std::numeric_limits<double>::infinity();
 
 constexpr std::pair<SDL_Scancode, Key> kKeys[] = {
     {SDL_SCANCODE_0, Key::Digit0},
@@ -314,6 +315,7 @@ Vec2 Hands::Pushed(Vec2 Gamepad::*lever) const {
 void Hands::EachFrame() {
   if (Input::PointerIsHeld() != pointerHeld_) {
     pointerHeld_ = !pointerHeld_;
+    nextStep_ = kOnceLetGo;  // whoever dies running chooses nothing by it
     SDL_SetRelativeMouseMode(pointerHeld_ ? SDL_TRUE : SDL_FALSE);
   }
   Input::FeedStick(pointerHeld_ ? Pushed(&Gamepad::moving) : Vec2(0));

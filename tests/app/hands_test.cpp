@@ -289,6 +289,31 @@ TEST_F(HandsTest, AGamepadPointsInMenusAndFightsInMatches) {
   EXPECT_EQ(Input::Axis("Vertical"), 1);
 }
 
+TEST_F(HandsTest, WhatIsHeldAsAPageComesChoosesNothingThere) {
+  Button& button = Pieces::TextButton(screen, "Leave", {Anchor::TopRight, {-60, -60}, {400, 120}}, "Leave");
+  const auto isReached = [&] {
+    for (int frame = 0; frame < 50; ++frame) Next();
+    return button.ScreenRect().Contains(Input::PointerPosition());
+  };
+  const auto stick = [&](bool pushed) { PushAxis(SDL_CONTROLLER_AXIS_LEFTY, pushed ? -32768 : 9000); };
+  const auto cross = [&](bool pressed) {
+    PressButton(SDL_CONTROLLER_BUTTON_DPAD_UP, pressed ? SDL_PRESSED : SDL_RELEASED);
+  };
+  for (const auto& push : std::initializer_list<std::function<void(bool)>>{stick, cross}) {
+    Input::HoldPointer(true);
+    Next();
+    push(true);
+    Input::HoldPointer(false);
+    Next();
+    Move({1, 1});
+    EXPECT_FALSE(isReached());
+    push(false);  // a worn stick rests askew
+    push(true);
+    EXPECT_TRUE(isReached());
+    push(false);
+  }
+}
+
 TEST_F(HandsTest, TheMouseLooksAroundUnlessAMenuIsOpen) {
   Controls::SwitchTo(Controls::Source::Hardware);
   float turned = 0;
