@@ -92,10 +92,21 @@ void PointerEvents::Run() {
     const Touch touch = Input::Touches()[i];
     Follow(touch.id, touch.position, touch.phase == TouchPhase::Began, touch.phase == TouchPhase::Ended);
   }
-  if (Input::HasMouse() && !Input::PointerIsHeld()) {
+  if (!Input::HasMouse()) return;
+  if (Input::PointerIsHeld()) {
+    LetGoOfMouse();
+  } else {
     Follow(Input::kMouse, Input::PointerPosition(), Input::Pressed(Key::MouseLeft),
            Input::Released(Key::MouseLeft));
   }
+}
+
+// A match may begin by itself while he presses something. Where he lets go of it then, nobody sees.
+void PointerEvents::LetGoOfMouse() {
+  Finger& mouse = FingerOf(Input::kMouse);
+  if (!mouse.down) return;
+  mouse.under = nullptr;
+  Release(mouse);
 }
 
 std::vector<PointerEvents::Finger>& PointerEvents::Fingers() {

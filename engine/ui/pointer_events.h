@@ -14,6 +14,7 @@ class PointerEvents {
 
   static Finger& FingerOf(int id);
   static void Follow(int id, Vec2 position, bool wentDown, bool wentUp);
+  static void LetGoOfMouse();
   static void Hover(Finger& finger);
   static void Press(Finger& finger);
   static void Drag(Finger& finger);

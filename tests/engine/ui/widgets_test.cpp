@@ -120,6 +120,30 @@ TEST_F(WidgetTest, TheMouseHoversAndMayClickBetweenTwoFrames) {
   EXPECT_THAT(heard, ElementsAre("enter", "battle", "leave"));
 }
 
+TEST_F(WidgetTest, WhatTheMouseHoldsAsAMatchBeginsIsLetGo) {
+  Button& button = MakeButton("leave", {100, 100});
+  button.OnUp.Add([this](const PointerEvent&) { heard.push_back("up"); });
+  button.OnDragged.Add([this](const PointerEvent&) { heard.push_back("drag"); });
+  const auto hold = [](bool down, bool inMatch) {
+    Input::FeedKey(Key::MouseLeft, down);
+    Input::HoldPointer(inMatch);
+    PlayFrame();
+  };
+  Input::FeedPointer({150, 150});
+  hold(true, false);
+  hold(true, true);
+  EXPECT_THAT(heard, ElementsAre("up"));
+  hold(false, true);
+  hold(true, true);  // he fires as the page comes back
+  hold(true, false);
+  Input::FeedPointer({200, 150});
+  PlayFrame();
+  hold(false, false);
+  EXPECT_THAT(heard, ElementsAre("up"));
+  Tap(button);
+  EXPECT_THAT(heard, ElementsAre("up", "up", "leave"));
+}
+
 TEST_F(WidgetTest, AButtonDraggedInsideAListScrollsIt) {
   ScrollView& list = Make<ScrollView>("list", {Anchor::BottomLeft, {100, 100}, {400, 400}});
   list.MakeColumn();
