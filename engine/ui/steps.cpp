@@ -10,6 +10,7 @@ namespace {
 
 constexpr float kSliderStep = 0.05f;  // of its range
 constexpr float kAside = 2;           // what lies aside counts as that much farther away
+constexpr float kNearer = 0.5f;       // pixels: a card comes before the button at its very edge
 
 // On a slider its handle: a press there changes nothing.
 Vec2 AimAt(const SceneObject& control) {
@@ -22,12 +23,20 @@ bool CanBeUsed(const SceneObject& control) {
   return !button || button->interactable;
 }
 
-// How far away it is for a step in this direction; none behind or beside the pointer.
-std::optional<float> WayTo(const Rect& control, Vec2 from, Vec2 direction) {
+// First comes what the pointer's own control carries straight ahead, as a row does its buttons.
+enum class Turn { Carried, Ahead, Elsewhere };
+using Way = std::pair<Turn, float>;
+
+// None: a step in this direction never leads there.
+std::optional<Way> WayTo(const Rect& control, const std::optional<Rect>& own, Vec2 from, Vec2 direction) {
   const Vec2 way = glm::clamp(from, control.Min(), control.Max()) - from;
   const float ahead = glm::dot(way, direction), aside = glm::length(way - direction * ahead);
-  if (ahead <= 0) return {};
-  return ahead + kAside * aside;
+  const float length = std::abs(ahead) + kAside * aside;
+  if (!own) return Way(ahead > 0 ? Turn::Ahead : Turn::Elsewhere, length);
+  const bool isCarried = own->Contains(control.Centre());
+  // The cross in the upper corner of a friend's card, which sends him away, lies above and not to the right.
+  if (ahead <= 0 || (isCarried && ahead < aside)) return {};
+  return Way(isCarried && ahead > kAside * aside ? Turn::Carried : Turn::Ahead, length);
 }
 
 }
@@ -43,17 +52,17 @@ Vec2 StepFrom(Vec2 from, Vec2 direction) {
   const auto isScrolledAway = [list](const SceneObject& control, Vec2 aim) {
     return list && control.IsBelow(list->Owner()) && !list->ScreenRect().Contains(aim);
   };
+  const auto own = current ? std::optional(ScreenRectOf(*current)) : std::nullopt;
   const SceneObject* next = nullptr;
-  float nearest = std::numeric_limits<float>::infinity();
+  Way nearest(Turn::Elsewhere, std::numeric_limits<float>::infinity());
   EachShown([&](const ShownObject& shown) {
     SceneObject& control = shown.object;
     if (&control == current || !Pointer::IsControl(control) || !CanBeUsed(control)) return;
-    const Rect rect = ScreenRectOf(control);
-    const auto way = current ? WayTo(rect, from, direction) : glm::distance(rect.Centre(), from);
+    const auto way = WayTo(ScreenRectOf(control), own, from, direction);
     const Vec2 aim = AimAt(control);
     if (!way || *way >= nearest) return;
     if (Pointer::ControlAt(aim) != &control && !isScrolledAway(control, aim)) return;
-    nearest = *way;
+    nearest = Way(way->first, way->second - kNearer);
     next = &control;
   });
   if (!next) return from;

@@ -3,6 +3,7 @@
 
 #include "engine/base/math.h"
 
-// Where the pointer stands after a step from this place, in screen pixels: on the next control that lies in
-// the direction, or on the nearest one when it came from none. A slider takes the steps along it for itself.
+// Where the pointer stands after a step from this place, in screen pixels: on what its own control carries in
+// this direction, as a row does its buttons, or else on the nearest control there. Where there is none it
+// stays, but from no control it goes to the nearest one. A slider takes the steps along it for itself.
 Vec2 StepFrom(Vec2 from, Vec2 direction);

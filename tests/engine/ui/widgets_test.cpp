@@ -271,7 +271,61 @@ TEST_F(WidgetTest, AFilterRefusesTaps) {
 }
 
 // By a gamepad's cross.
-TEST_F(WidgetTest, StepsLeadThroughALongListAndOutOfIt) {
+class StepTest : public WidgetTest {
+ protected:
+  Button& MakeArea(const std::string& name, Rect area) {
+    Button& button = Make<Button>(name, {Anchor::BottomLeft, area.Min(), area.Size()});
+    button.With<Image>();
+    return button;
+  }
+  static std::string Step(Vec2 from, Vec2 direction) {
+    const SceneObject* next = Pointer::ControlAt(StepFrom(from, direction));
+    return next ? next->name : "";
+  }
+  static std::string Step(const Button& from, Vec2 direction) {
+    return Step(from.ScreenRect().Centre(), direction);
+  }
+  static constexpr Vec2 kLeft{-1, 0}, kRight{1, 0}, kUp{0, 1}, kDown{0, -1};
+};
+
+TEST_F(StepTest, TheFirstOneGoesItsWayToo) {
+  MakeArea("left", {100, 300, 200, 80});
+  MakeArea("right", {700, 300, 200, 80});
+  EXPECT_EQ(Step({600, 340}, kLeft), "left");
+  EXPECT_EQ(Step({400, 340}, kRight), "right");
+  EXPECT_EQ(Step({600, 340}, kUp), "right") << "the nearest one, since none lies there";
+}
+
+TEST_F(StepTest, WhatARowCarriesComesBeforeTheBarAboveIt) {
+  const Button& row = MakeArea("row", {100, 100, 900, 100});
+  MakeArea("bar", {620, 210, 200, 80});
+  const Button& unblock = MakeArea("unblock", {850, 110, 140, 80});
+  EXPECT_EQ(Step(row, kRight), "unblock");
+  EXPECT_EQ(Step(unblock, kUp), "bar");
+}
+
+// The cross in a friend's card sends him away without a question.
+TEST_F(StepTest, AlongCardsNoneLeadsToTheirCorners) {
+  const Button& card = MakeArea("card", {100, 100, 300, 500});
+  MakeArea("cross", {300.01f, 500, 100, 100});  // as some sizes of the screen round it
+  const Button& last = MakeArea("last", {420, 100, 300, 500});
+  const Button& lastCross = MakeArea("last cross", {620, 500, 100, 100});
+  EXPECT_EQ(Step(card, kRight), "last");
+  EXPECT_EQ(Step(last, kRight), "last");
+  EXPECT_EQ(Step(last, kLeft), "card");
+  EXPECT_EQ(Step(last, kUp), "last cross");
+  EXPECT_EQ(Step(lastCross, kLeft), "card");
+}
+
+// As on the armour's page, whose figure reaches below the tabs.
+TEST_F(StepTest, WhatLiesInACornerIsNoNearerThanWhatLiesBeyond) {
+  MakeArea("figure", {232, 24, 496, 444});
+  MakeArea("tab", {640, 420, 142, 48});
+  MakeArea("upgrade", {654, 97, 268, 55});
+  EXPECT_EQ(Step({480, 270}, kRight), "upgrade");
+}
+
+TEST_F(StepTest, TheyLeadThroughALongListAndOutOfIt) {
   ScrollView& list = Make<ScrollView>("list", {Anchor::BottomLeft, {100, 300}, {400, 350}});
   list.MakeColumn();
   for (int i = 0; i < 15; ++i) {

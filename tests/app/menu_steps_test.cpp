@@ -1,0 +1,119 @@
+// Whoever has nothing but a gamepad reaches all that can be pressed.
+#include "content/menu/visit_popups.h"
+#include "engine/ui/button.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/shown.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/steps.h"
+#include "game/framework/core/virtual_input.h"
+#include "game/framework/screens/navigation.h"
+#include "game/menu/options/options.h"
+#include "game/menu/shell/menu_hud.h"
+#include "tests/app/on_page.h"
+
+namespace {
+
+class MenuStepsTest : public OnPage {
+ protected:
+  MenuStepsTest() : OnPage("Home/Rich") {
+    CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  }
+
+  static std::vector<SceneObject*> Controls() {
+    std::vector<SceneObject*> controls;
+    EachShown([&](const ShownObject& shown) {
+      SceneObject& object = shown.object;
+      if (Pointer::ControlAt(ScreenRectOf(object).Centre()) != &object) return;
+      const Button* button = object.Get<Button>();
+      const bool isArrow = object.name == "btnScroll";  // its list scrolls along with the steps
+      if (!isArrow && (!button || button->interactable)) controls.push_back(&object);
+    });
+    return controls;
+  }
+  // Where the pointer stands once a step has led there.
+  static Vec2 PlaceOn(const SceneObject& control) {
+    if (ScrollView* list = control.GetAbove<ScrollView>()) list->Reveal(control);
+    const Slider* slider = control.Get<Slider>();
+    return (slider ? slider->handle->ScreenRect() : ScreenRectOf(control)).Centre();
+  }
+  // From the middle of the screen, and without a frame between the steps: lists load their rows anew.
+  static void Walk(const std::string& page) {
+    const auto controls = Controls();
+    std::set<const SceneObject*> missed(controls.begin(), controls.end()), reached;
+    std::deque<const SceneObject*> ahead{nullptr};
+    for (; !ahead.empty() && !missed.empty(); ahead.pop_front()) {
+      const SceneObject* from = ahead.front();
+      for (const Vec2 way : {Vec2(1, 0), Vec2(-1, 0), Vec2(0, 1), Vec2(0, -1)}) {
+        if (from && from->Get<Slider>() && way.x != 0) continue;  // sets its value
+        const Vec2 place = from ? PlaceOn(*from) : Screen::Size() / 2.0f;
+        const SceneObject* next = Pointer::ControlAt(StepFrom(place, way));
+        if (!next || !reached.insert(next).second) continue;
+        missed.erase(next);
+        ahead.push_back(next);
+      }
+    }
+    for (const SceneObject* control : missed) {
+      ADD_FAILURE() << page << ": a gamepad's cross never leads to " << control->Description()
+                    << ". Place it beside, above or below another control, and not in the corner of one.";
+    }
+  }
+  // Tabs may hold tabs.
+  static void WalkThroughTabs(const SceneObject& page, const std::string& name) {
+    Walk(name);
+    for (TabsController* tabs : page.GetAllBelow<TabsController>()) {
+      if (!tabs->Owner().Active()) continue;
+      for (SceneObject* tab : tabs->Owner().Children()) {
+        tabs->ToggleTab(*tab);
+        Play(0.1f);
+        WalkThroughTabs(*tab, name + "/" + tab->name);
+      }
+    }
+  }
+  static void Visit(SceneObject& page) {
+    page.SetActive(true);
+    Play(0.5f);
+    WalkThroughTabs(page, page.name);
+  }
+};
+
+TEST_F(MenuStepsTest, TheyReachAllOnEachPage) {
+  for (SceneObject* page : Find<MenuHUDController>()->Owner().FindChild("Pages")->Children()) {
+    Visit(*page);
+    if (const auto* options = page->Get<OptionsView>()) {
+      for (const auto& part : options->pages) {
+        Visit(part->Owner());
+        part->Owner().SetActive(false);
+      }
+    }
+    page->SetActive(page->name == "Home");
+  }
+}
+
+TEST_F(MenuStepsTest, TheyReachAllOnEachPopup) {
+  SceneObject& screen = Find<MenuHUDController>()->Owner().Root();
+  std::vector<SceneObject*> popups = screen.FindChild("Popups")->Children();
+  popups.push_back(screen.FindChild("PopupNewUpdateView"));
+  popups.push_back(screen.FindChild("MenuHUD/Sidebar/SidebarMenu"));
+  for (SceneObject* popup : popups) {
+    FillPopup(*popup);
+    Visit(*popup);
+    popup->SetActive(false);
+    PlayFrame();
+  }
+}
+
+TEST_F(MenuStepsTest, TheyReachAllOnEachPageOfAMatch) {
+  for (const char* scene : {"Pause", "Death", "Results", "Experience", "Boxes", "RewardsTournament"}) {
+    Scenes::Load(scene);
+    Play(8);
+    EXPECT_FALSE(Controls().empty()) << scene;
+    Walk(scene);
+    if (!FindByName("btnSettings")) continue;
+    Tap(*FindByName("btnSettings"));
+    Play(0.5f);
+    Walk("Settings");
+  }
+}
+
+}
