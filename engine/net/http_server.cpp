@@ -300,7 +300,8 @@ bool HttpServer::Parts::Listen() {
   const auto log = [](void* self, const char* format, va_list values) {
     std::array<char, 300> text{};
     std::vsnprintf(text.data(), text.size(), format, values);
-    if (auto& parts = *static_cast<Parts*>(self); !parts.daemon) parts.problem = Trim(text.data());
+    auto& parts = *static_cast<Parts*>(self);
+    if (parts.problem.empty()) parts.problem = Trim(text.data());  // later lines only say that it can't start
   };
   using Log = void (*)(void*, const char*, va_list);
   using Begin = void* (*)(void*, const char*, MHD_Connection*);
@@ -338,7 +339,7 @@ bool HttpServer::Start() {
     parts.certificate = Files::Read(options.certificateFile).value_or("");
     parts.key = Files::Read(options.keyFile).value_or("");
     if (parts.certificate.empty() || parts.key.empty()) {
-      Log::Error("The certificate " + options.certificateFile + " or its key can't be read.");
+      Log::Error((parts.certificate.empty() ? options.certificateFile : options.keyFile) + " can't be read");
       return false;
     }
   }

@@ -197,6 +197,19 @@ TEST_F(HttpServerTest, SpeaksTlsToThoseWhoTrustIt) {
   for (const int stranger : strangers) close(stranger);
 }
 
+TEST_F(HttpServerTest, TellsWhatIsWrongWithItsCertificate) {
+  const auto folder = Files::PlayerFolder();
+  Files::MakeFolder(folder);
+  WriteCertificate(folder / "certificate.pem", folder / "key.pem");
+  WriteCertificate(folder / "other.pem", folder / "others-key.pem");
+  for (const auto& [key, told] :
+       {std::pair{"gone.pem", "gone.pem can't be read"}, {"others-key.pem", "key do not match"}}) {
+    ExpectError(told);
+    HttpServer server({.certificateFile = folder / "certificate.pem", .keyFile = folder / key});
+    EXPECT_FALSE(server.Start()) << told;
+  }
+}
+
 TEST(RateLimit, CountsForEachKeyAndWindow) {
   RateLimit limit(2, 10);
   for (const auto& [key, now, allowed] :
