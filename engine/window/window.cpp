@@ -58,6 +58,7 @@ class SdlWindow : public Window {
   std::unique_ptr<Hands> hands_;
   Vec2 pixels_{0};
   bool minimised_ = false, keptAwake_ = true;  // SDL begins so
+  bool wasMaximised_ = false;                  // before it filled the screen
 };
 
 SdlWindow* current = nullptr;
@@ -186,9 +187,12 @@ void SdlWindow::TakeWindowEvent(const SDL_WindowEvent& event) {
 }
 
 void SdlWindow::SwitchFullScreen() {
-  const bool isFull = SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+  const Uint32 state = SDL_GetWindowFlags(window_);
+  const bool isFull = state & SDL_WINDOW_FULLSCREEN_DESKTOP;
+  if (!isFull) wasMaximised_ = state & SDL_WINDOW_MAXIMIZED;
   if (SDL_SetWindowFullscreen(window_, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP) != 0)
     Log::Warning(std::string("The window stays as it is: ") + SDL_GetError());
+  if (isFull && wasMaximised_) SDL_MaximizeWindow(window_);  // under Openbox it comes back without
 }
 
 void SdlWindow::TakeSize() {
