@@ -22,28 +22,30 @@ Panel& Show(const std::string& key, const std::string& what, void (*then)() = Go
 }
 
 void Troubles::WatchServer(const std::string& address) {
-  enum class State { Unknown, Silent, Answered };
+  enum class State { Unknown, Silent, Untrusted, Answered };  // what is learned later stands later
   struct Watch {
     State state = State::Unknown;
     Ref<Panel> panel;
   };
   const auto watch = std::make_shared<Watch>();
   auto& service = *CheckInternetService::Instance();
-  service.onInternetConnectionLost.Add([watch, address] {
-    if (watch->state != State::Unknown) return;
-    watch->state = State::Silent;
+  service.onInternetConnectionLost.Add([watch, address](bool isUntrusted) {
+    const State state = isUntrusted ? State::Untrusted : State::Silent;
+    if (watch->state >= state) return;
+    watch->state = state;
     isServerMissing = true;
-    Log::Error("The server " + address + " doesn't answer");
-    watch->panel = &Show("trouble_server", address);
+    Log::Error("The server " + address +
+               (isUntrusted ? " has a certificate that this device doesn't trust" : " doesn't answer"));
+    if (watch->panel) watch->panel->Choose(0);
+    watch->panel = &Show(isUntrusted ? "trouble_certificate" : "trouble_server", address);
   });
   service.onInternetConnectionAppear.Add([watch, address] {
-    const bool wasSilent = watch->state == State::Silent;
-    if (wasSilent) Log::Write("The server " + address + " answers");
+    const bool wasMissing = std::exchange(isServerMissing, false);
+    if (wasMissing) Log::Write("The server " + address + " answers");
     watch->state = State::Answered;
-    isServerMissing = false;
     if (watch->panel) watch->panel->Choose(0);
     auto* lost = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>();
-    if (wasSilent && lost && lost->Owner().Active()) lost->OnBtnReconnect();
+    if (wasMissing && lost && lost->Owner().Active()) lost->OnBtnReconnect();
   });
 }
 

@@ -12,6 +12,15 @@
 
 namespace {
 
+// Newer versions of the library have a word of its own for the certificate of another host.
+template <class Error>
+bool IsUntrusted(Error error) {
+  if constexpr (requires { Error::SSLServerHostnameVerification; }) {
+    if (error == Error::SSLServerHostnameVerification) return true;
+  }
+  return error == Error::SSLServerVerification;
+}
+
 constexpr time_t kNoLimit = 1'000'000;  // seconds; the library counts milliseconds in an int
 
 // Requests are waited for by nobody when the program ends. Their threads may still run then, and must find
@@ -116,7 +125,7 @@ HttpAnswer HttpConnection::Exchange(const HttpRequest& request, const std::strin
   if (error == httplib::Error::Write && !stopped_) isAnswered = client_->send(sent, received, error);
   if (!isAnswered) {
     if (tooLarge) return {.error = "The answer is too large"};
-    return {.error = httplib::to_string(error)};
+    return {.error = httplib::to_string(error), .isUntrusted = IsUntrusted(error)};
   }
   answer.status = received.status;
   for (const auto& [name, value] : received.headers) answer.headers[name] = value;

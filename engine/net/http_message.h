@@ -26,6 +26,7 @@ struct HttpAnswer {
   int status = 0;  // 0: there was no answer, and the error text says why
   std::string body = {};
   std::string error = {};
+  bool isUntrusted = false;  // there was none, since this computer doesn't trust the other one's certificate
   HttpHeaders headers = {};
   double delay = 0;  // seconds that a mounted answer lets the caller wait
 

@@ -37,13 +37,21 @@ TEST_F(WorldTest, TheLastingServicesStartWithTheFirstScene) {
   EXPECT_TRUE(Notifications::Waiting().empty());
 }
 
-TEST_F(WorldTest, AServerThatDoesntAnswerIsToldInTheWindowUntilItDoes) {
+TEST_F(WorldTest, AServerThatDoesntAnswerOrIsntTrustedIsToldInTheWindowUntilItDoes) {
   RegisterContent();
   ExpectError("far:7700 doesn't answer");
   Troubles::WatchServer("far:7700");
   Play(3);
   ASSERT_TRUE(Panel::Top());
   EXPECT_THAT(Panel::Top()->Content().text, testing::HasSubstr("far:7700"));
+  EXPECT_TRUE(Troubles::Any());
+
+  // It has been started meanwhile, with a certificate that nobody vouches for.
+  Http::Mount("http", [](const HttpRequest&) { return HttpAnswer{.error = "no", .isUntrusted = true}; });
+  ExpectError("far:7700 has a certificate that");
+  Play(5);
+  ASSERT_TRUE(Panel::Top());
+  EXPECT_THAT(Panel::Top()->Content().text, testing::HasSubstr("certificate"));
   EXPECT_TRUE(Troubles::Any());
 
   MountLocalAddresses(true);

@@ -69,14 +69,14 @@ Routine CheckInternetService::Probe() {
   const bool isGood = call.Done() && call.Answer().error.empty() && call.Answer().status < 400;
   if (!isGood) urlIndex = (urlIndex + 1) % Addresses::Probes().size();
   _pingInWork = false;
-  Report(isGood);
+  Report(isGood, call.Answer().isUntrusted);
 }
 
-void CheckInternetService::Report(bool isAvailable) {
+void CheckInternetService::Report(bool isAvailable, bool isUntrusted) {
   _isInternetAvailable = isAvailable;
   if (showconnectionStatus) {
     Log::Warning(isAvailable ? "CheckInternetService::OnInternetConnectionAppear Internet connection appear"
                              : "CheckInternetService::OnInternetConnectionLost Internet connection lost");
   }
-  (isAvailable ? onInternetConnectionAppear : onInternetConnectionLost).Raise();
+  isAvailable ? onInternetConnectionAppear.Raise() : onInternetConnectionLost.Raise(isUntrusted);
 }

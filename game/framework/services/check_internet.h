@@ -7,7 +7,9 @@
 
 class CheckInternetService : public DontDestroyMonoSingleton<CheckInternetService> {
  public:
-  Event<> onInternetConnectionAppear, onInternetConnectionLost;  // after each probe, not only at a change
+  // After each probe, not only at a change.
+  Event<> onInternetConnectionAppear;
+  Event<bool> onInternetConnectionLost;  // true: the page's certificate isn't trusted
 
   bool IsInternetAvailable() const { return _isInternetAvailable; }
   // Answers at once from the last probe.
@@ -22,7 +24,7 @@ class CheckInternetService : public DontDestroyMonoSingleton<CheckInternetServic
 
  private:
   Routine Probe();
-  void Report(bool isAvailable);
+  void Report(bool isAvailable, bool isUntrusted);
   std::string ShowStatus(const std::vector<std::string>& words);
 
   bool _isInternetAvailable = false, showconnectionStatus = false, _pingInWork = false, _forceCheck = false;

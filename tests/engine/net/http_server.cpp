@@ -171,23 +171,23 @@ TEST_F(HttpServerTest, SpeaksTlsToThoseWhoTrustIt) {
   const auto folder = Files::PlayerFolder();
   Files::MakeFolder(folder);
   WriteCertificate(folder / "certificate.pem", folder / "key.pem");
-  HttpServer server(
-      {.host = "127.0.0.1", .certificateFile = folder / "certificate.pem", .keyFile = folder / "key.pem"});
+  HttpServer server({.certificateFile = folder / "certificate.pem", .keyFile = folder / "key.pem"});
   server.Mount("/", [](const HttpRequest&) { return HttpAnswer{.status = 200, .body = "safe"}; });
   ASSERT_TRUE(server.Start());
 
-  const auto ask = [&] {
+  const auto ask = [&](const std::string& host) {
     Http::AllowOutside(true);
-    const HttpCall call = Http::Send({.address = "https://127.0.0.1:" + ToText(server.Port()) + "/"});
+    const HttpCall call = Http::Send({.address = "https://" + host + ":" + ToText(server.Port()) + "/"});
     for (int i = 0; i < 10'000 && !call.Done(); ++i) {
       Play(0.02f);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return call.Answer();
   };
-  EXPECT_EQ(ask().status, 0) << "nobody vouches for this certificate";
+  EXPECT_TRUE(ask("127.0.0.1").isUntrusted) << "nobody vouches for this certificate";
   setenv("SSL_CERT_FILE", (folder / "certificate.pem").c_str(), 1);
-  EXPECT_EQ(ask().body, "safe");
+  EXPECT_EQ(ask("127.0.0.1").body, "safe");
+  EXPECT_TRUE(ask("127.0.0.2").isUntrusted) << "it is another host's";
 
   // Each greeting costs all others some time.
   const std::vector<int> strangers = Strangers(server, 200);

@@ -17,7 +17,7 @@ class CheckInternetTest : public WorldTest {
       });
     }
     CheckInternetService::Instance()->onInternetConnectionAppear.Add([this] { heard += "+"; });
-    CheckInternetService::Instance()->onInternetConnectionLost.Add([this] { heard += "-"; });
+    CheckInternetService::Instance()->onInternetConnectionLost.Add([this](bool) { heard += "-"; });
   }
   static std::string Ask() {
     std::string answer;
