@@ -2,7 +2,8 @@
 
 #include "engine/base/text.h"
 #include "engine/navigation/nav_mesh.h"
-#include "engine/physics/colliders.h"
+#include "engine/physics/casts.h"
+#include "engine/physics/character_mover.h"
 #include "engine/time/time.h"
 #include "engine/ui/text.h"
 #include "game/framework/services/localization.h"
@@ -26,10 +27,17 @@ void ShowDeathZone(SceneObject* panel, const std::string& message, int secondsLe
         Localization::GetValue(message, {}) + Format("<color=red><size=44>{0}</size>s</color>", secondsLeft);
 }
 
-// Monsters strike from the ground that they can walk on.
+// Monsters strike from the ground that they can walk on. Whom their bodies lift hasn't fled: he counts as
+// standing on what lies below them. A boss's head is too high for that: there one could ride in peace.
 bool IsOutOfReach(const SceneObject& avatar) {
-  return NavMesh::Current() &&
-         !NearestOnMesh(avatar.Position() - kUp * kv_PlayerMovement::kRootHeight, kClaws);
+  if (!NavMesh::Current()) return false;
+  CastFilter level;
+  level.layers = LayerBit(Physics::Layer("Default"));
+  constexpr float kFeet = kv_PlayerMovement::kRootHeight;
+  const float radius = avatar.Get<CharacterMover>()->radius;
+  const auto ground = Physics::Sphere(avatar.Position(), radius, -kUp, kFeet + kClaws - radius, level);
+  const float below = ground ? ground->distance + radius : kFeet;
+  return !NearestOnMesh(avatar.Position() - kUp * below, kClaws);
 }
 
 }

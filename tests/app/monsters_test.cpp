@@ -6,6 +6,8 @@
 #include "engine/animation/animator.h"
 #include "engine/input/input.h"
 #include "engine/navigation/nav_agent.h"
+#include "engine/physics/colliders.h"
+#include "engine/physics/layers.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/audio_source.h"
@@ -144,6 +146,17 @@ TEST_F(MonstersTest, WhoStaysWhereNoneCanStrikeHimDies) {
     EXPECT_FALSE(isWarnedAt(kMarsh, 3));
   }
   EXPECT_TRUE(kv_GameManager::isAlive) << "he was down for as long as up";
+  SceneObject& body = Create("Body");
+  body.layer = Physics::Layer("HitBox");
+  body.Add<BoxCollider>();
+  const auto isWarnedOnBody = [&](Vec3 top) {
+    body.SetPosition(top - kUp * 0.5f);
+    return isWarnedAt(top, 3);
+  };
+  EXPECT_FALSE(isWarnedOnBody(kTomb + Vec3{0.8f, 1, 0})) << "a crowd lifts him at the tomb's edge";
+  EXPECT_TRUE(isWarnedOnBody(kMarsh + kUp * 2.3f)) << "he rides on a boss";
+  DestroyNow(&body);
+  EXPECT_FALSE(isWarnedAt(kMarsh, 3));
   Find<kv_RoomMenu>()->IsFinish = true;
   EXPECT_FALSE(isWarnedAt(kOuterWall, 3)) << "he reads his results";
   Find<kv_RoomMenu>()->IsFinish = false;
