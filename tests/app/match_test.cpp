@@ -73,6 +73,11 @@ TEST_F(MatchTest, TheScoresAreShownAsLongAsTheirKeyIsHeld) {
   for (const bool isHeld : {true, false}) Input::FeedKey(Key::Tab, isHeld);
   Play(0.1f);
   EXPECT_FALSE(areShown()) << "after a press between two frames";
+  Input::FeedKey(Key::Tab, true);
+  Play(0.1f);
+  Input::TakeAway();
+  Play(0.1f);
+  EXPECT_FALSE(areShown()) << "Alt+Tab has led him to another window";
 
   for (const bool isPaused : {true, false}) {
     isPaused ? Menu()->ShowPause() : Tap(Menu()->PausePanel->View().resumeButton);
