@@ -136,7 +136,7 @@ class Layouter {
   bool breaksWord_ = false;  // one was wider than the line
 };
 
-// What players type and what they are called isn't joined yet.
+// Only here: texts are also copied and sent to other programs, which need the plain letters.
 std::vector<TextRun> Joined(std::vector<TextRun> runs) {
   for (TextRun& run : runs) run.text = ShapeArabic(std::move(run.text));
   return runs;

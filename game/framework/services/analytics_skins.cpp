@@ -25,7 +25,7 @@ SkinType TypeOf(const std::string& skinId) {
 // "Blaze OF Glory" is told as "Blaze of glory".
 std::string EnglishName(const SkinDataItem& skin) {
   const std::u32string name =
-      ToCodePoints(Localization::Instance()->GetValueByKey(skin.DisplayName, "", "English", true));
+      ToCodePoints(Localization::Instance()->GetValueByKey(skin.DisplayName, "", "English"));
   return name.empty() ? "" : FromCodePoints(name.substr(0, 1)) + ToLower(FromCodePoints(name.substr(1)));
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/picture/renderers.h"
 #include "engine/storage/settings.h"
-#include "engine/ui/arabic_shaper.h"
 #include "game/framework/platform/orvanta_sdk_binding.h"
 #include "game/framework/platform/platform_util.h"
 
@@ -67,18 +66,16 @@ std::string Localization::LocaleToLanguage(const std::string& locale) const {
 void Localization::LocalizeAll() {
   Settings::SetText(kStoredLanguage, _locale);
   _language = LocaleToLanguage(_locale);
-  _arabic = _locale.starts_with(ArabicLocale);
   if (localizations) currentLocalization = localizations->localization.Find(_language);
   OnChangeLanguageEvent.Raise();
 }
 
-std::string Localization::GetValueByKey(const std::string& key, const std::string&, const std::string& lang,
-                                        bool ignoreArabicFormat) const {
+std::string Localization::GetValueByKey(const std::string& key, const std::string&,
+                                        const std::string& lang) const {
   const KeyValueLocalize* table =
       lang.empty() || !localizations ? currentLocalization : localizations->localization.Find(lang);
   const std::string* text = table ? table->localizeItems.Find(key) : nullptr;
-  if (!text) return key;
-  return _arabic && !ignoreArabicFormat ? ShapeArabic(*text) : *text;
+  return text ? *text : key;
 }
 
 std::string Localization::GetValue(const std::string& key, const std::string& defaultValue) {

@@ -28,7 +28,6 @@ struct LocalizeLanguages {
 
 class Localization : public MonoSingleton<Localization>, public AppSingletonAttribute {
  public:
-  static constexpr const char* ArabicLocale = "ar";
   static constexpr const char* EnglishLocale = "en";
   static constexpr const char* EnglishLanguage = "English";
 
@@ -41,7 +40,7 @@ class Localization : public MonoSingleton<Localization>, public AppSingletonAttr
 
   void ChangeLanguage(const std::optional<std::string>& newLanguage);  // none: chosen by the device
   std::string GetValueByKey(const std::string& key, const std::string& defaultValue = {},
-                            const std::string& lang = {}, bool ignoreArabicFormat = false) const;
+                            const std::string& lang = {}) const;
   static std::string GetValue(const std::string& key, const std::string& defaultValue);
 
   // Texts in the world, with the language's own fonts and alignments.
@@ -64,7 +63,6 @@ class Localization : public MonoSingleton<Localization>, public AppSingletonAttr
   ResourceLoader<Font> fonts;
   ResourceLoader<Material> fontMaterials;
   std::string _locale = EnglishLocale, _language = EnglishLanguage;
-  bool _arabic = false;
 };
 
 // Keys and English texts of the framework's own alerts.

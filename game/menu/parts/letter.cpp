@@ -24,7 +24,7 @@ static std::string WhoWrites() {
 
 void WriteLetter(const std::string& address, const std::string& subjectKey) {
   const auto* texts = Localization::Instance();
-  const auto say = [texts](const std::string& key) { return texts->GetValueByKey(key, key, {}, true); };
+  const auto say = [texts](const std::string& key) { return texts->GetValueByKey(key); };
   const std::string subject =
       Format(say(subjectKey), Application::Name(), Application::VersionText(),
              ToUpper(texts->Locale().substr(0, 2)), AppsConfiguration::RES_SERVICE_ID);

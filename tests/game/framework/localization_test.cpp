@@ -77,11 +77,11 @@ TEST_F(LocalizationTest, AChoiceIsToldAndKept) {
   EXPECT_EQ(NextRun().GetValueByKey("play"), "Spielen");
 }
 
-TEST_F(LocalizationTest, OnlyFoundTextsAreShaped) {
+// Some go into mails, notifications and other programs, which join Arabic letters themselves.
+TEST_F(LocalizationTest, TextsKeepTheirPlainLetters) {
   Texts().ChangeLanguage("Arabic");
-  EXPECT_EQ(Texts().GetValueByKey("play"), "ﺑﻴﺖ");
-  EXPECT_EQ(Texts().GetValueByKey("play", "", "", true), "بيت");
-  EXPECT_EQ(Texts().GetValueByKey("بيت", "default"), "بيت");
+  EXPECT_EQ(Texts().GetValueByKey("play"), "بيت");
+  EXPECT_EQ(Texts().GetValueByKey("unknown", "default"), "unknown");
   EXPECT_EQ(Texts().GetValueByKey("play", "", "English"), "Play");
 }
 

@@ -57,14 +57,14 @@ TEST_F(LocalizationTextTest, EveryTextFollowsTheLanguage) {
     EXPECT_EQ(empty.text, "");
   };
   see("German", "Spielen", "07 Stufen, davon 3");
-  see("Arabic", "ﺑﻴﺖ", "3 7", Anchor::TopRight);
+  see("Arabic", "بيت", "3 7", Anchor::TopRight);
   byScene.alignment = Anchor::TopLeft;  // laid out anew
   see("German", "Spielen", "07 Stufen, davon 3");
-  see("Arabic", "ﺑﻴﺖ", "3 7", Anchor::TopRight);
+  see("Arabic", "بيت", "3 7", Anchor::TopRight);
   see("English", "Play", "Level 3 of 07");
 
   byScene.Get<LocalizationTextUI>()->StayLeft();
-  see("Arabic", "ﺑﻴﺖ", "3 7");
+  see("Arabic", "بيت", "3 7");
   see("English", "Play", "Level 3 of 07");
 
   Localization::SetTestMode(true);
