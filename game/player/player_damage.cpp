@@ -1,5 +1,7 @@
 // How harm reaches an avatar or a bot, and what it costs.
+#include "engine/net/rate_limit.h"
 #include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
 #include "game/ai/ai_sync.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
@@ -31,6 +33,13 @@ bool IsCredible(const kv_PlayerDamageManager::Hit& hit, const PlayerPtr& sender)
   return sender == Rooms::Master() && std::ranges::none_of(Rooms::Players(), [&](const PlayerPtr& one) {
            return one->nickname == hit.from;
          });
+}
+
+// The service closes the line of a game that says too much, so nobody's hits may make this one say that.
+// Whoever isn't told now learns it with the next hit.
+bool MayTellHealth() {
+  static RateLimit answers(100, 1);
+  return answers.Take({}, Time::RealNow());
 }
 
 }
@@ -168,6 +177,7 @@ float kv_PlayerDamageManager::HealthAfter(float damage) {
 
 // Everybody learns it, this game first. False: it was the end.
 bool kv_PlayerDamageManager::SetHealthAfter(const Hit& hit, float left) {
+  if (left > 0 && !MayTellHealth()) return SyncHealth(left), true;
   Call(&kv_PlayerDamageManager::SyncHealth, To::All, Kept::Yes, left);
   if (left > 0) return true;
   const Death death{hit.from, hit.weapon, hit.weaponType, hit.headShot, hit.weaponId, hit.rarity, hit.level};

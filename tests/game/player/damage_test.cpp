@@ -124,6 +124,19 @@ TEST_F(DamageTest, WhatNoHonestGameTellsIsDropped) {
   EXPECT_EQ(avatar->health, 90);
 }
 
+// Each answer counts towards what the service takes of the one who is hit.
+TEST_F(DamageTest, WhoeverIsHitWithoutEndAnswersAHundredTimesASecond) {
+  Enter();
+  avatar->armor->CurrentValue = 0;
+  for (int i = 0; i < 500; ++i) other.session.Call(avatar->View()->Id(), "SyncDamage", Hit(0.125f), false);
+  Play(0.1f);
+  EXPECT_EQ(avatar->health, 37.5f) << "every hit counts";
+  const auto isAnswer = [](const std::string& line) { return line.starts_with("called: SyncHealth!"); };
+  EXPECT_EQ(std::ranges::count_if(other.seen, isAnswer), 100);
+  Send("SyncDamage", Hit(40));
+  EXPECT_TRUE(other.Saw("called: SyncHealth! 0")) << "and a death is always told";
+}
+
 TEST_F(DamageTest, AMedKitHealsAtOnceAndGoesOnForAWhile) {
   EnterWithMedKit();
   avatar->armor->CurrentValue = 0;
