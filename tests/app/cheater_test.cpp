@@ -92,6 +92,24 @@ TEST_F(CheaterTest, NobodyBuriesTheOthersInKits) {
   EXPECT_EQ(FindAll<kv_AirInstance>().size(), 12u);
 }
 
+// The service closes the line of a game that says too much. Nobody may be made to by what others say.
+TEST_F(CheaterTest, NobodyLosesHisLineByCountingWaves) {
+  Enter(GameMode::GV);
+  LetIn("Eve");
+  if (isAnn) Rooms::SetMaster(Rooms::FindPlayer(3));
+  Play(0.1f);
+  const MorkinSpawnManager& waves = *Manager().MorkinSpawnManager;
+  const int before = waves.WavesCount;
+  for (const float pause : {2.0f, 0.1f}) {  // the service takes 800 calls at once
+    for (int i = 0; isAnn && i < 700; ++i) eve->session.Call(ViewOf(waves), "SyncNewWave", {}, false);
+    Play(pause);
+  }
+  EXPECT_EQ(waves.WavesCount, before + 1400);
+  for (int i = 0; i < 500; ++i) Rooms::RaiseEvent(1, {}, Cache::Sender);
+  Play(0.1f);
+  EXPECT_TRUE(Rooms::InRoom());
+}
+
 TEST_F(CheaterTest, WhatTheLastMasterSaidOfTheMonstersEndsNobodysGame) {
   Enter(GameMode::GV);
   LetIn("Eve");
