@@ -1,19 +1,37 @@
 #include "game/weapons/grenade.h"
 
+#include "engine/base/text.h"
+#include "engine/net/rate_limit.h"
 #include "engine/physics/colliders.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
 #include "game/weapons/blast.h"
 #include "game/weapons/scatter.h"
+#include "services/rooms/network_view.h"
 
 namespace {
 
 constexpr float kFirstTick = 1, kTick = 0.1f;  // seconds
 constexpr float kSpin = 12;                    // radians a second, gained in each second of flight
 
+// Each is a body and a blast: hundreds a second would stop this game. In that time a launcher makes 13, and
+// all bots, who are counted together, 28 at most: each has two in a life.
+bool MayShow(SceneObject& gun) {
+  static RateLimit grenades(40, 10);
+  const auto* const view = gun.Root().Get<NetworkView>();
+  return grenades.Take(ToText(view ? view->OwnerId() : 0), Time::RealNow());
+}
+
+}
+
+void ShowGrenade(const Template& grenade, SceneObject& gun, Vec3 place, Quat turn,
+                 const kv_BulletInitSettings& settings) {
+  kv_Grenade* const shown = MayShow(gun) ? Instantiate(grenade, place, turn).Get<kv_Grenade>() : nullptr;
+  if (shown) shown->SetUp(settings);
 }
 
 void kv_Grenade::SetUp(const kv_BulletInitSettings& s) {

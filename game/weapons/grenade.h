@@ -35,3 +35,7 @@ class kv_Grenade : public Component {
   bool isTimerEnabled = false;
   bool hasExploded = false;  // it is still there until its frame ends
 };
+
+// One that somebody else has launched with this gun, as his game tells it.
+void ShowGrenade(const Template& grenade, SceneObject& gun, Vec3 place, Quat turn,
+                 const kv_BulletInitSettings& settings);

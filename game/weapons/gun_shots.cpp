@@ -253,7 +253,6 @@ void kv_Gun::AIFire(float m_spread, Vec3 position, Quat rotation) {
 
 void kv_Gun::AIGrenadeFire(float m_spread, Vec3 position, Quat rotation) {
   if (!isAIGun || !Is(weaponType::Launcher)) return;
-  kv_Grenade* const shown = bullet ? Instantiate(*bullet, position, rotation).Get<kv_Grenade>() : nullptr;
-  if (shown) shown->SetUp(ShownSettings(m_spread));
+  if (bullet) ShowGrenade(*bullet, Owner(), position, rotation, ShownSettings(m_spread));
   PlayFireSound();
 }

@@ -103,8 +103,7 @@ void kv_NetworkGun::GrenadeFire(float m_spread, Vec3 pos, Quat rot, AudioSource*
     return Log::Error("NetworkGun Error with Grenade. Current Gun " +
                       std::string(EnumName(IsGun->typeOfGun)));
   }
-  kv_Grenade* const thrown = m_bullet ? Instantiate(*m_bullet, pos, rot).Get<kv_Grenade>() : nullptr;
-  if (thrown) thrown->SetUp(ShotSettings(m_spread));
+  if (m_bullet) ShowGrenade(*m_bullet, Owner(), pos, rot, ShotSettings(m_spread));
   Sound(audioSource);
 }
 

@@ -4,6 +4,7 @@
 #include "game/ai/bot_events.h"
 #include "game/ai/morkin_spawn_manager.h"
 #include "game/player/player_damage_manager.h"
+#include "game/weapons/grenade.h"
 #include "game/weapons/supply_drops.h"
 #include "services/rooms/network_view.h"
 #include "services/rooms/room_client.h"
@@ -90,6 +91,20 @@ TEST_F(CheaterTest, NobodyBuriesTheOthersInKits) {
   }
   Play(0.2f);
   EXPECT_EQ(FindAll<kv_AirInstance>().size(), 12u);
+}
+
+TEST_F(CheaterTest, NobodyBuriesTheOthersInGrenades) {
+  Enter(GameMode::FFA);
+  LetIn("Eve");
+  if (isAnn) Rooms::SetMaster(Rooms::FindPlayer(3));  // whose the bots are then
+  Play(0.1f);
+  if (isAnn) {
+    const int view = ViewOf(*Bots().front());
+    for (int i = 0; i < 500; ++i)
+      eve->session.Call(view, "FireSync", {std::string("Launcher"), 0.0f, Vec3(0, 30, 0), kNoTurn}, false);
+  }
+  Play(0.2f);
+  EXPECT_EQ(FindAll<kv_Grenade>().size(), 40u);
 }
 
 // The service closes the line of a game that says too much. Nobody may be made to by what others say.
