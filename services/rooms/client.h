@@ -44,8 +44,8 @@ bool Create(const std::string& name, const RoomOptions& options);  // false: not
 bool Join(const std::string& name);  // Create does it, too, when another has just made a room of that name
 void Leave();  // also a room that hasn't answered yet: then no notice of it comes but WhenLobbyJoined
 
-const RoomInfo* Room();  // with all its properties; none outside a room
-void SetRoomProperties(const Properties& changes);
+const RoomInfo* Room();                             // with all its properties; none outside a room
+void SetRoomProperties(const Properties& changes);  // a guest can only change ints that the room has already
 // For numbers that several count at once. None falls below 0.
 void AddToRoomProperty(const std::string& key, int amount);
 PlayerPtr LocalPlayer();                  // exists always

@@ -22,6 +22,15 @@ bool FitsList(const Properties& table, const std::vector<std::string>& keys) {
   return wire::SizeOf(Shown(table, keys)) <= Limits::kListedBytes;
 }
 
+// New values for whole numbers that the table has already: it grows by nothing.
+bool OnlyCounts(const Properties& table, const Properties& changes) {
+  return std::all_of(changes.begin(), changes.end(), [&](const auto& change) {
+    const Value* standing = table.Find(change.first);
+    return standing && std::holds_alternative<std::int32_t>(*standing) &&
+           std::holds_alternative<std::int32_t>(change.second);
+  });
+}
+
 // The standing values of the same keys; an absent one reads as none, which takes the key away.
 Properties Standing(const Properties* table, const Properties& keys) {
   Properties standing;
@@ -214,11 +223,12 @@ bool ServerRoom::Controls(const ServerClient& sender, int owner, Who who) const 
          clock_.RealSeconds() - masterMovedAt_ < limits_.formerMasterCounts;
 }
 
-// What the lobby shows is the match itself: its mode, its map, its time. All else of the room's is
-// everybody's.
+// What the lobby shows is the match itself: its mode, its map, its time. Of the rest, guests count points and
+// leave the room's table its place for what the master has still to write, such as the start of the round.
 bool ServerRoom::MayWrite(const ServerClient& sender, const wire::WriteProperties& request) const {
-  if (request.target == 0) return !ShowsAny(request.changes) || Controls(sender, 0, Who::MasterOrFormer);
-  return request.target == sender.number || sender.number == master_;
+  if (request.target != 0) return request.target == sender.number || sender.number == master_;
+  return Controls(sender, 0, Who::MasterOrFormer) ||
+         (!ShowsAny(request.changes) && OnlyCounts(table_, request.changes));
 }
 
 bool ServerRoom::ShowsAny(const Properties& keys) const {

@@ -52,6 +52,21 @@ TEST_F(HostileInRoom, OnlyTheMasterWritesWhatTheLobbyShows) {
   EXPECT_EQ(Mode(ann), "TDM");
 }
 
+TEST_F(HostileInRoom, AGuestCountsPointsAndLeavesTheRestOfTheRoomsTableToTheMaster) {
+  eve.session.SetRoomProperties({{"Score", {}}});
+  eve.session.SetRoomProperties({{"Score", std::string(16'000, 'x')}});
+  eve.session.AddToRoomProperty("sum", 1);
+  for (int i = 0; i < 70; ++i) eve.session.SetRoomProperties({{"key " + ToText(i), i}});
+  Settle();
+  ann.session.SetRoomProperties({{"StartTime", 5.5f}});
+  bob.session.AddToRoomProperty("Score", 7);
+  Settle();
+  for (const BareClient* client : {&ann, &bob, &eve}) {
+    EXPECT_EQ(Sorted(client->session.Room()->properties),
+              Sorted({{"GameMode", std::string("FFA")}, {"Score", 7}, {"StartTime", 5.5f}}));
+  }
+}
+
 TEST_F(HostileInRoom, NobodyBearsAnothersNameButWhoComesBackFindsHisPlace) {
   wire::Hello stranger;
   stranger.application = kTestApplication, stranger.version = "1.0", stranger.region = Region::eu;

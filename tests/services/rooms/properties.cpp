@@ -84,7 +84,7 @@ TEST(RoomProperties, NoWriterSeesAnOlderValueAndAllEndEqual) {
     ASSERT_TRUE(RunUntil(transport, all, [&] {
       return a.Saw("lobby joined") && b.Saw("lobby joined") && c.Saw("lobby joined");
     }));
-    a.session.Create("room", {});
+    a.session.Create("room", {8, {{"x", 0}, {"y", 0}, {"sum", 0}}, {}});
     ASSERT_TRUE(RunUntil(transport, all, [&] { return a.Saw("room joined"); }));
     Witness witness(transport.Open());
     b.session.Join("room"), c.session.Join("room");
