@@ -89,3 +89,8 @@ void kv_SettingPropiertis::WhenRoomJoined() {
   SettingPropiertis();
   if (Rooms::InRoom() && PlayFabManager::IsAlive()) Own::Login().SetPlayerLastRoomName(Rooms::Room()->name);
 }
+
+// The last one may have gone before he had loaded the scene.
+void kv_SettingPropiertis::WhenMasterSwitched(const PlayerPtr&) {
+  AddTeamScores();
+}

@@ -13,4 +13,5 @@ class kv_SettingPropiertis : public NetworkComponent {
  protected:
   void WhenStarted() override;
   void WhenRoomJoined() override;
+  void WhenMasterSwitched(const PlayerPtr& master) override;
 };

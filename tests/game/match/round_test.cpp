@@ -5,6 +5,7 @@
 #include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
+#include "game/match/setting_propiertis.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/tournament/game_on_manager.h"
 #include "services/addresses.h"
@@ -101,6 +102,19 @@ TEST_F(RoundTest, WhoBecomesMasterKeepsTheRoundThatRuns) {
   EXPECT_EQ(Property<float>(OfRoom(), Keys::StartTimeRoomKey), start);
   EXPECT_TRUE(IsClosed());
   EXPECT_EQ(told, "04:50");
+}
+
+TEST_F(RoundTest, TheTeamsScoreAlsoWhenTheirFirstMasterHasGoneWhileHeWasLoading) {
+  MeetInRoom(false, Round(300, "TDM"));
+  EnterMatch();
+  gameManager->Owner().Add<kv_SettingPropiertis>();
+  Play(0.1f);
+  other.session.Leave();
+  Play(0.1f);
+  PlayerProperties::PostTeamScore(Team::Delta, 10);
+  PlayerProperties::PostTeamScore(Team::Recon, 20);
+  EXPECT_EQ(Property<int>(OfRoom(), Keys::Team1Score), 10);
+  EXPECT_EQ(Property<int>(OfRoom(), Keys::Team2Score), 20);
 }
 
 TEST_F(RoundTest, NobodyJoinsANewPlayersMatch) {
