@@ -18,7 +18,8 @@ struct Limits {
   static constexpr int kPlayersAtOnce = 8;
   static constexpr int kPlayersEver = 2000;          // over a room's life: view ids are made of their numbers
   static constexpr int kViewsPerPlayer = 1'000'000;  // ids below belong to scenes
-  int livingObjects = 100;                           // of each player, and of the room itself
+  static constexpr int kOwnObjects = 4;              // of each player, who has one avatar at a time
+  int livingObjects = 100;                           // of the room itself
   std::size_t keptBytes = 4 * 1024 * 1024;           // calls and events kept for later joiners
 
   // One client. Twice the rates are allowed in a burst. Whoever steers the last wave of monsters sends 200

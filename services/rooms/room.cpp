@@ -159,7 +159,8 @@ bool ServerRoom::On(ServerClient& sender, const wire::MakeObject& request) {
   const int owner = request.forRoom ? 0 : sender.number;
   const auto living = std::count_if(objects_.begin(), objects_.end(),
                                     [&](const auto& object) { return object.second.owner == owner; });
-  const bool isTooMany = living >= limits_.livingObjects || !sender.objects.Take(1, clock_);
+  const int most = request.forRoom ? limits_.livingObjects : Limits::kOwnObjects;
+  const bool isTooMany = living >= most || !sender.objects.Take(1, clock_);
   if (!isOwnId || !mayMake || isTooMany) {
     post_.Send(sender, wire::ObjectDestroyed{request.view});  // he keeps no ghost
     return false;

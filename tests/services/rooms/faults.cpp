@@ -434,7 +434,7 @@ TEST_F(RoomFaults, AFloodOfEventsAndObjectsIsKeptForJoinersUpToItsLimit) {
   };
   for (int i = 0; i < kFlood; ++i) {
     a.session.RaiseEvent(1, {{0, text}}, Cache::Sender);
-    a.Make("Thing");
+    a.Make("Thing", true);
   }
   ASSERT_TRUE(Until([&] { return count(b, event) == kFlood; }));
 

@@ -86,12 +86,27 @@ TEST_F(HostileInRoom, NobodyBearsAnothersNameButWhoComesBackFindsHisPlace) {
   EXPECT_TRUE(bob.Saw("connection failed: LinkLost"));
 }
 
-TEST_F(HostileInRoom, NobodyUsesUpWhatOthersMayMake) {
-  for (int i = 0; i < 300; ++i) eve.Make("Thing");
-  Settle();
+TEST_F(HostileInRoom, NobodyFillsTheMatchWithAvatarsOrUsesUpWhatOthersMayMake) {
+  for (int i = 0; i < 300; ++i) {
+    eve.Make("Avatar of Eve");
+    clock.Advance(0.1);
+    Settle();
+  }
   ann.Make("Avatar"), ann.Make("Bot", true);
   EXPECT_TRUE(Until([&] { return bob.Saw("made: Avatar") && bob.Saw("made: Bot"); }));
-  EXPECT_LE(bob.objects.size(), 22u);
+  EXPECT_LE(bob.objects.size(), 6u);
+}
+
+TEST_F(HostileInRoom, WhoDiesOnAndOnAlwaysComesBackToLife) {
+  constexpr int kLives = 50;
+  for (int life = 0; life < kLives; ++life) {
+    const int avatar = ann.Make("Avatar");
+    clock.Advance(5);
+    Settle();
+    ann.session.DestroyObject(avatar);
+  }
+  Settle();
+  EXPECT_EQ(std::count(bob.seen.begin(), bob.seen.end(), "made: Avatar"), kLives);
 }
 
 TEST_F(HostileInRoom, WhoComesAndGoesWithoutEndIsClosed) {
