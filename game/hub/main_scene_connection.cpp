@@ -53,7 +53,7 @@ void MainSceneConnection::WhenStarted() {
   if (isReturning) {
     Own::Profile()->updateNeeded = true;  // makes it known again, which shows the menu
   } else if (backend.IsClientAuthenticated()) {
-    waitData = true;
+    backend.PlayFabStore().SetPlayerSettings(nullptr);  // after a new name: the menu waits for a fresh one
     backend.PlayFabLogin().GetAccountInfo();
     backend.PlayFabStore().GetData();
   } else {
@@ -76,6 +76,7 @@ void MainSceneConnection::WhenEnabled() {
   login.OnLinkSuccess.Hear(this, &Hub::OnLinkChanged);
   login.OnUnlinkSuccess.Hear(this, &Hub::OnLinkChanged);
   login.OnLoginFail.Hear(this, &Hub::OnBackendFailed);
+  backend.PlayFabStore().OnPlayFabError.Hear(this, &Hub::OnStoreFailed);
   _playerSettingsStorage->OnDataLoaded.Hear(this, &Hub::OnPlayFabDataLoaded);
   _protectionRegulationPopupController->View().OnGDPREnd.Hear(this, &Hub::GDPREnd);
 }
@@ -88,7 +89,8 @@ void MainSceneConnection::WhenDisabled() {
 // --- from the account to the lobby ---
 
 void MainSceneConnection::OnUserInfoLoaded() {
-  const bool newUser = UpdatePlayerName().empty();
+  // Whoever is still choosing his name goes on: the one that was proposed may be the account's already.
+  const bool newUser = _namePopupController->Owner().ActiveSelf() || UpdatePlayerName().empty();
   if (Settings::GetInt(kConsentKey) != 0) {
     GDPREnd(newUser);
   } else {
@@ -122,7 +124,7 @@ void MainSceneConnection::GDPREnd(bool newUser) {
 void MainSceneConnection::ConnectPhoton() {
   if (Rooms::IsConnecting()) return;
   if (Rooms::IsConnected()) {
-    if (!waitData) ShowUI();
+    if (Own::Profile()) ShowUI();
     return;
   }
   ShowLoading(0);
@@ -150,7 +152,7 @@ void MainSceneConnection::WhenLobbyJoined() {
   RoomIsCheking = false;   // also after a room that has filled up meanwhile
   if (auto* lobby = OpenMatchLobby()) lobby->OnJoinedLobby();
   ShowPending(false);
-  if (Own::Profile() && !RepeatRequest() && !waitData) ShowUI();
+  if (Own::Profile() && !RepeatRequest()) ShowUI();
   OnJoinedLobbyEvent.Raise();
 }
 
@@ -159,7 +161,6 @@ void MainSceneConnection::OnPlayFabDataLoaded(const std::shared_ptr<PlayerSettin
     AppController::Instance()->Model()->InputSettings().SetIsTournament(
         settings->Tournament.TournamentMode());
   PromoIapManager::Instance()->GetPlacementsManager().OnUpdatePlayFabData();
-  waitData = false;
   if (Rooms::InLobby() && nextMatchId < 1) ShowUI();
 }
 
@@ -190,6 +191,11 @@ void MainSceneConnection::OnBackendFailed() {
   ShowPopupLostConnection();
 }
 
+// Without a profile there is no menu: it was the load that failed.
+void MainSceneConnection::OnStoreFailed() {
+  if (!Own::Profile()) OnBackendFailed();
+}
+
 void MainSceneConnection::OnConnectionLost(int cause) {
   LastDisconnectCause = cause;
   RoomIsCheking = wantsOwnRoom = false;
@@ -211,7 +217,8 @@ void MainSceneConnection::WhenPaused(bool paused) {
   if (paused) {
     if (Rooms::IsConnected()) Rooms::Disconnect();
   } else if (HasNickname()) {
-    CheckConnection(false);
+    const auto* lost = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>();
+    if (!lost || !lost->Owner().ActiveSelf()) CheckConnection(false);  // otherwise he says when
     CheckMatchLobbyRoom();
   }
 }
@@ -240,10 +247,11 @@ Routine MainSceneConnection::ReconnectionC(float seconds) {
   IsDisconnected = false;
   co_await Seconds(seconds);
   ShowLoading(0);  // the menu's news come when it goes, also when the client is back already
-  if (PlayFabManager::Instance()->IsClientAuthenticated()) {
-    ConnectPhoton();
-  } else {
-    waitData = false;
-    PlayFabManager::Instance()->LogIn();
+  auto& backend = *PlayFabManager::Instance();
+  if (backend.IsClientAuthenticated() && Own::Login().LoggedInUserInfo && Own::Profile()) {
+    OnUserInfoLoaded();
+  } else {  // also when the line was lost in the middle of it: only a whole sign-in brings what is missing
+    Own::Login().ReloginNeeded = true;
+    backend.LogIn();
   }
 }

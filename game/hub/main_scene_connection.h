@@ -107,6 +107,7 @@ class MainSceneConnection : public NetworkComponent {
   void OnPlayFabDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings);
   void OnLinkChanged();
   void OnBackendFailed();
+  void OnStoreFailed();
   void OnConnectionLost(int cause);
   Routine CheckConnectionSoon();
   Routine ReconnectionC(float seconds);
@@ -146,7 +147,6 @@ class MainSceneConnection : public NetworkComponent {
   void OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation, int error);
 
   bool isReturning = false;   // from a match
-  bool waitData = false;      // the profile is on its way
   bool enterMatch = false;    // a tournament's match is being entered
   bool isAccepting = false;   // a friend's invitation, without an answer yet
   bool wantsOwnRoom = false;  // another's is no use: it has filled up, ended or never begun

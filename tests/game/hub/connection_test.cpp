@@ -135,7 +135,8 @@ class ServerUpdateTest : public ConnectionTest {
   }
   HttpAnswer Reply(const BackendRequest& asked) {
     const bool isForVersion = JsonText(asked.arguments).find("getVersion") != std::string::npos;
-    if (isForVersion && !tellsVersion) return {.error = "lost"};
+    isSilent |= asked.operation == silentFrom;
+    if (isSilent || (isForVersion && !tellsVersion)) return {.error = "lost"};
     const std::string answer = JsonText(Json(backend->Handle(asked)));
     if ((isForVersion || asked.operation == "RealtimeTicket") && std::exchange(isUpdated, false)) {
       options.applicationVersion += ".1";
@@ -154,6 +155,8 @@ class ServerUpdateTest : public ConnectionTest {
   std::optional<BackendServer> backend{std::in_place, data, economy, clock, dice, options};
   bool isUpdated = false;  // after the next answer that leads back into the rooms
   bool tellsVersion = true;
+  std::string silentFrom;  // the first request that gets no answer
+  bool isSilent = false;
 };
 
 TEST_F(ServerUpdateTest, WhoWantsToComeBackMeanwhileReadsOfTheNewVersion) {
@@ -180,6 +183,69 @@ TEST_F(ServerUpdateTest, NobodyComesBackToAServerThatDoesntTellItsVersion) {
   lost.Close();
   ComeBack(4);
   EXPECT_TRUE(Rooms::InLobby());
+}
+
+// Whichever of his requests the silence met first.
+TEST_F(ServerUpdateTest, WhoseServerFellSilentAsHeSignedInComesBackToHisMenu) {
+  OpenMenu();
+  auto& lost = AddPopup<PopupLostConnectionView>();
+  KeepAcrossScenes(lost.Owner());
+  for (const char* operation : {"Login", "GetAccountInfo", "Catalog", "RealtimeTicket", "PlayerData"}) {
+    SCOPED_TRACE(operation);
+    Rooms::Disconnect();
+    Rooms::SetNickname("");
+    Store().Reset();
+    login.ReloginNeeded = true;
+    silentFrom = operation;
+    Visit();
+    Play(45);
+    ASSERT_TRUE(isSilent);
+    EXPECT_TRUE(lost.Owner().ActiveSelf());
+    EXPECT_FALSE(IsLoading());
+    silentFrom.clear();
+    isSilent = false;
+    Application::SetPaused(true);  // he has looked after his line
+    Application::SetPaused(false);
+    Play(4);
+    EXPECT_FALSE(IsLoading());  // it would lie over the popup's button
+    lost.Close();
+    hub->Reconnection(0);
+    Play(4);
+    EXPECT_TRUE(IsMenuShown());
+    EXPECT_TRUE(Profile());
+    EXPECT_EQ(Rooms::LocalPlayer()->nickname, "Ann");
+  }
+}
+
+// What he is asked stays on his screen, also when the service has taken the name that it proposes.
+TEST_F(ServerUpdateTest, WhoLosesHisLineOnHisFirstVisitGoesOnAnswering) {
+  silentFrom = "PlayerData";
+  Visit();
+  auto& lost = AddPopup<PopupLostConnectionView>();
+  const auto connectAgain = [&] {
+    EXPECT_TRUE(lost.Owner().ActiveSelf());
+    lost.Close();
+    hub->Reconnection(0);
+    Play(4);
+    EXPECT_FALSE(IsLoading());
+    EXPECT_FALSE(Rooms::IsConnected());
+  };
+  Play(45);
+  silentFrom.clear();
+  isSilent = false;
+  connectAgain();
+  auto& consent = hub->_protectionRegulationPopupController->View();
+  ASSERT_TRUE(consent.Owner().ActiveSelf());
+  consent.OnContinueClick();
+  Play(1);
+  hub->ShowPopupLostConnection();
+  connectAgain();
+  auto& name = hub->_namePopupController->View();
+  ASSERT_TRUE(name.Owner().ActiveSelf());
+  name.OnSignInButtonClick();
+  Play(4);
+  EXPECT_TRUE(IsMenuShown());
+  EXPECT_TRUE(Profile());
 }
 
 // The service has forgotten him, as one does that starts again without its data.
