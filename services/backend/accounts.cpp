@@ -235,6 +235,14 @@ Json RealtimeTicket(Call& call) {
 
 }
 
+bool HasNewerGame(Call& call, const std::string& ticket) {
+  auto row = call.server.data.Read(
+      "SELECT 1 FROM tickets t JOIN accounts a ON a.id = t.account WHERE t.hash = ? AND t.installation <> "
+      "a.installation",
+      Crypto::Sha256Hex(ticket));
+  return row.Next();
+}
+
 AccountInfo OwnAccount(Call& call) {
   auto row = call.server.data.Read(
       "SELECT id, name, avatar, created, social_id, social_name FROM accounts WHERE id = ?",

@@ -155,6 +155,7 @@ using Operations = std::unordered_map<std::string, OperationEntry>;
 void AddAccountOperations(Operations& operations);              // accounts.cpp
 std::string ShortInfo(Call& call, const std::string& account);  // what others see of him, as a text
 AccountInfo OwnAccount(Call& call);                             // accounts.cpp
+bool HasNewerGame(Call& call, const std::string& ticket);       // whether he has signed in elsewhere since
 int BoardPlace(BackendState& server, const std::string& statistic,
                const std::string& account);          // from 0; -1: none
 void AddUserDataOperations(Operations& operations);  // user_data.cpp

@@ -3,7 +3,6 @@
 #include "engine/base/json_members.h"
 #include "engine/base/text.h"
 #include "engine/base/version.h"
-#include "engine/storage/crypto.h"
 #include "services/backend/squads.h"
 #include "services/shown_texts.h"
 
@@ -286,11 +285,7 @@ Json GetPlayerInfo(Call& call) {
 // --- sign-in and names ---
 
 Json CheckAlreadyLoggedIn(Call& call) {
-  auto row = call.server.data.Read(
-      "SELECT 1 FROM tickets t JOIN accounts a ON a.id = t.account WHERE t.hash = ? AND t.installation <> "
-      "a.installation",
-      Crypto::Sha256Hex(call.arguments.Text("sessionTicket")));
-  return row.Next();
+  return HasNewerGame(call, call.arguments.Text("sessionTicket"));
 }
 
 // The first change is free. Later ones are paid, and stay paid until the name has really changed.

@@ -180,7 +180,8 @@ std::string Squads::Check(Call& call, const std::string& inviter) {
 std::string Squads::Reset(Call& call, const std::string& inviter, bool all,
                           const std::array<bool, 3>& places) {
   auto squad = Named(call, inviter);
-  if (!squad) return {};
+  // The squads of a game end as he signs in elsewhere. What it has to say of them may come later.
+  if (!squad || HasNewerGame(call, call.request.ticket)) return {};
   const bool isInviter = squad->inviter == call.player.Id();
   if (all && isInviter) {
     End(call, squad->inviter);

@@ -85,22 +85,26 @@ bool PlayFabLogin::ResetInvitation(bool allSockets, bool socket1, bool socket2, 
     OnResetInvitationResult.Raise(answer);
     if (onReset) onReset();
   };
-  return RunScript(
-      this, "resetInvitation",
-      {{"inviter", host},
-       {"allSockets", allSockets},
-       {"socket1", socket1},
-       {"socket2", socket2},
-       {"socket3", socket3}},
-      [=](const ScriptResult& result) {
-        const auto answer = ReadText<PlayerInvitation>(result, "resetInvitation");
-        if (answer) Log::Write("ResetInvitation() " + std::get<std::string>(result));
-        answered(answer, answer && hasLeft(*answer) ? MaybeInvitation() : answer);
-      },
-      [this, answered](const BackendError& error) {
-        answered({}, {});
-        OnPlayFabCallbackError(error);
-      });
+  const auto decided = [=](const ScriptResult& result) {
+    const auto answer = ReadText<PlayerInvitation>(result, "resetInvitation");
+    if (answer) Log::Write("ResetInvitation() " + std::get<std::string>(result));
+    answered(answer, answer && hasLeft(*answer) ? MaybeInvitation() : answer);
+  };
+  const auto failed = [this, answered](const BackendError& error) {
+    answered({}, {});
+    OnPlayFabCallbackError(error);
+  };
+  const Json places{{"inviter", host},
+                    {"allSockets", allSockets},
+                    {"socket1", socket1},
+                    {"socket2", socket2},
+                    {"socket3", socket3}};
+  if (!allSockets) return RunScript(this, "resetInvitation", places, decided, failed);
+  // Whoever sits in a squad hears of no other invitation, so its end must not get lost. That a single place
+  // is free may: a late word could take it from a guest who has been asked again.
+  if (!requests::Backend().SignedIn()) return false;
+  requests::Report(this, "resetInvitation", places, decided, failed);
+  return true;
 }
 
 // Runs every few seconds: a backend that is away opens no error popup here, and ends no squad.

@@ -1,6 +1,7 @@
 #include "tests/game/hub/menu_test.h"
 
 #include "engine/net/http.h"
+#include "game/backend/account/own.h"
 #include "game/menu/shell/shell_popups.h"
 
 namespace {
@@ -246,6 +247,53 @@ TEST_F(ServerUpdateTest, WhoLosesHisLineOnHisFirstVisitGoesOnAnswering) {
   Play(4);
   EXPECT_TRUE(IsMenuShown());
   EXPECT_TRUE(Profile());
+}
+
+// The service hears that it has ended before it hears of the next one.
+TEST_F(ServerUpdateTest, WhoseSquadEndsBeforeASilentServerCanBeInvitedAgain) {
+  Game bob = Player("Bob");
+  OpenMenu();
+  const auto seen = [&] { return JsonText(bob.Result("checkInvitation")); };
+  const auto gatherAndEnd = [&] {
+    login.InvitePlayer(bob.id, "squad");
+    Play(0.1f);
+    bob.Result("acceptInvitation", {{"inviter", Own::Id()}});
+    isSilent = true;
+    login.ResetInvitation(true, false, false, false, {}, false, false, Own::Id());
+    Play(35);
+    EXPECT_THAT(seen(), testing::HasSubstr("accepted"));
+    isSilent = false;
+  };
+  gatherAndEnd();
+  Play(2);
+  EXPECT_EQ(seen(), "null");
+
+  gatherAndEnd();
+  login.InvitePlayer(bob.id, "next squad");
+  Play(2);
+  EXPECT_THAT(seen(), testing::AllOf(testing::HasSubstr("next squad"), testing::HasSubstr("invited")));
+}
+
+// That he has left comes too late: his host has given up the place meanwhile, and wants him back.
+TEST_F(ServerUpdateTest, AGuestWhoLeftBehindASilentServerHearsThatHeIsAskedAgain) {
+  Game bob = Player("Bob");
+  OpenMenu();
+  const Json guest{{"playFabId", Own::Id()}, {"room", "squad"}};
+  const Json place{
+      {"inviter", bob.id}, {"allSockets", false}, {"socket1", true}, {"socket2", false}, {"socket3", false}};
+  bob.Result("invitePlayer", guest);
+  login.CheckInvitation([](const auto&) {});
+  Play(0.1f);
+  login.AcceptInvitation(bob.id);
+  Play(0.1f);
+  isSilent = true;
+  login.ResetInvitation(false, true, false, false, {}, false, true, bob.id);
+  Play(35);
+  bob.Result("resetInvitation", place);
+  bob.Result("invitePlayer", guest);
+  isSilent = false;
+  Play(2);
+  EXPECT_THAT(JsonText(bob.Result("checkInvitation")), testing::HasSubstr(Own::Id()));
 }
 
 // The service has forgotten him, as one does that starts again without its data.

@@ -119,4 +119,16 @@ TEST_F(SquadsTest, WhateverFriendsDoNobodyWaitsInVainOrSitsInTwoSquads) {
   if (HasFailure()) ADD_FAILURE() << done.substr(done.size() - std::min<std::size_t>(done.size(), 300));
 }
 
+// It had no line, and has only now told that his old squad has ended.
+TEST_F(SquadsTest, AHostsNewSquadOutlivesHisGameOnAnotherComputer) {
+  for (const char* name : {"Ann", "Bob"}) friends.push_back(Player(name));
+  friends.push_back(NewGame("tablet").SignIn("identity of Ann", "tablet"));
+  Invite(2, 1);
+  Accept(1, friends[2].id);
+  End(0);
+  EXPECT_TRUE(HasGuests(2));
+  End(2);
+  EXPECT_FALSE(HasGuests(2));
+}
+
 }
