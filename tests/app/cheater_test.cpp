@@ -4,6 +4,7 @@
 #include "game/ai/bot_events.h"
 #include "game/ai/morkin_spawn_manager.h"
 #include "game/player/player_damage_manager.h"
+#include "game/weapons/damage_info.h"
 #include "game/weapons/grenade.h"
 #include "game/weapons/supply_drops.h"
 #include "services/rooms/network_view.h"
@@ -108,6 +109,22 @@ TEST_F(CheaterTest, NobodyBuriesTheOthersInGrenades) {
 }
 
 // The service closes the line of a game that says too much. Nobody may be made to by what others say.
+TEST_F(CheaterTest, WhoTellsOfHitsWithoutEndLosesHisLineAlone) {
+  Enter(GameMode::FFA);
+  Manager().SetBotCanSpawn(false);  // they would end her life, and with it the hits
+  Deploy();
+  Play(0.5f);
+  kv_OnDamageInfo harmless;
+  harmless.mDamage = 0;
+  harmless.mFrom = "Bob";
+  for (int frame = 0; frame < 500; ++frame) {
+    SceneObject* const ann = isAnn ? nullptr : kv_PhotonHelper::FindPhotonPlayer(Rooms::FindPlayer(1));
+    for (int i = 0; ann && i < 10; ++i) ann->Get<kv_PlayerDamageManager>()->GetDamage(harmless);
+    Play(0.02f);
+  }
+  EXPECT_EQ(Rooms::InRoom(), isAnn);
+}
+
 TEST_F(CheaterTest, NobodyLosesHisLineByCountingWaves) {
   Enter(GameMode::GV);
   LetIn("Eve");
