@@ -6,6 +6,7 @@
 #include "game/framework/services/localization.h"
 #include "game/menu/shell/shell_popups.h"
 #include "services/panels/panel.h"
+#include "services/rooms/client.h"
 
 namespace {
 
@@ -22,7 +23,7 @@ Panel& Show(const std::string& key, const std::string& what, void (*then)() = Go
 }
 
 void Troubles::WatchServer(const std::string& address) {
-  enum class State { Unknown, Silent, Untrusted, Answered };  // what is learned later stands later
+  enum class State { Unknown, Silent, Answered, Untrusted };  // each is news after those before it
   struct Watch {
     State state = State::Unknown;
     Ref<Panel> panel;
@@ -31,7 +32,8 @@ void Troubles::WatchServer(const std::string& address) {
   auto& service = *CheckInternetService::Instance();
   service.onInternetConnectionLost.Add([watch, address](bool isUntrusted) {
     const State state = isUntrusted ? State::Untrusted : State::Silent;
-    if (watch->state >= state) return;
+    const bool plays = watch->state == State::Answered && Rooms::InRoom();  // he reads it after his match
+    if (watch->state >= state || plays) return;
     watch->state = state;
     isServerMissing = true;
     Log::Error("The server " + address +

@@ -7,14 +7,17 @@
 #include "app/troubles.h"
 #include "content/content.h"
 #include "engine/scene/application.h"
+#include "engine/scene/frame.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
 #include "game/framework/platform/sdk_listeners.h"
 #include "game/framework/services/check_internet.h"
+#include "services/addresses.h"
 #include "services/device/java.h"
 #include "services/device/notifications.h"
 #include "services/panels/panel.h"
+#include "services/rooms/client.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -47,9 +50,13 @@ TEST_F(WorldTest, AServerThatDoesntAnswerOrIsntTrustedIsToldInTheWindowUntilItDo
   EXPECT_TRUE(Troubles::Any());
 
   // It has been started meanwhile, with a certificate that nobody vouches for.
-  Http::Mount("http", [](const HttpRequest&) { return HttpAnswer{.error = "no", .isUntrusted = true}; });
+  const auto distrust = [] {
+    for (const std::string& probe : Addresses::Probes())
+      Http::Mount(probe, [](const HttpRequest&) { return HttpAnswer{.error = "no", .isUntrusted = true}; });
+    Play(5);
+  };
   ExpectError("far:7700 has a certificate that");
-  Play(5);
+  distrust();
   ASSERT_TRUE(Panel::Top());
   EXPECT_THAT(Panel::Top()->Content().text, testing::HasSubstr("certificate"));
   EXPECT_TRUE(Troubles::Any());
@@ -58,6 +65,18 @@ TEST_F(WorldTest, AServerThatDoesntAnswerOrIsntTrustedIsToldInTheWindowUntilItDo
   Play(5);
   EXPECT_FALSE(Panel::Top());
   EXPECT_FALSE(Troubles::Any());
+
+  // It runs out in mid-match.
+  Frame::At(Phase::Messages, Rooms::Receive);
+  Rooms::SetOffline(true);
+  Rooms::Create("room", {});
+  Play(0.1f);
+  distrust();
+  EXPECT_FALSE(Panel::Top());
+  Rooms::SetOffline(false);
+  Play(5);
+  ASSERT_TRUE(Panel::Top());
+  EXPECT_THAT(Panel::Top()->Content().text, testing::HasSubstr("certificate"));
 }
 
 TEST_F(WorldTest, TheGameEndsOnceThePlayerHasReadThatHisAccountIsDamaged) {
