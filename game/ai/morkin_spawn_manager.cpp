@@ -2,9 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "engine/net/rate_limit.h"
 #include "engine/sound/audio_source.h"
-#include "engine/time/time.h"
 #include "game/ai/ai_sync.h"
 #include "game/backend/account/own.h"
 #include "game/framework/services/analytics_manager.h"
@@ -28,13 +26,6 @@ void Repair(std::vector<MorkinSpawnManager::MorkinGroupData>& group) {
     if (member.Type < MorkinType::Male || member.Type >= MorkinType::None) member.Type = MorkinType::Male;
     member.Level = std::max(member.Level, 0);
   }
-}
-
-// The service closes the line of a game that says too much, so no master may make this one say that. It may
-// be many at once for who joins late: he hears of all waves.
-bool MayTellWave() {
-  static RateLimit waves(100, 1);
-  return waves.Take({}, Time::RealNow());
 }
 
 }
@@ -132,9 +123,10 @@ void MorkinSpawnManager::WhenRoomLeft() {
 
 // --- what everybody knows ---
 
+// Who joins late hears of all waves at once.
 void MorkinSpawnManager::SyncNewWave() {
   if (spawnSound) spawnSound->Play();
-  if (MayTellWave()) PlayerProperties::PostWave(Rooms::LocalPlayer(), WavesCount);
+  if (Rooms::MayAnswer("wave")) PlayerProperties::PostWave(Rooms::LocalPlayer(), WavesCount);
   ++WavesCount;
   const auto hud = roomMenu ? roomMenu->GamePlayHUD : nullptr;
   if (hud && hud->View().CombosController) hud->View().CombosController->AddComboNewWaveItem(WavesCount);

@@ -1,7 +1,5 @@
 // How harm reaches an avatar or a bot, and what it costs.
-#include "engine/net/rate_limit.h"
 #include "engine/sound/audio_source.h"
-#include "engine/time/time.h"
 #include "game/ai/ai_sync.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
@@ -33,13 +31,6 @@ bool IsCredible(const kv_PlayerDamageManager::Hit& hit, const PlayerPtr& sender)
   return sender == Rooms::Master() && std::ranges::none_of(Rooms::Players(), [&](const PlayerPtr& one) {
            return one->nickname == hit.from;
          });
-}
-
-// The service closes the line of a game that says too much, so nobody's hits may make this one say that.
-// Whoever isn't told now learns it with the next hit.
-bool MayTellHealth() {
-  static RateLimit answers(100, 1);
-  return answers.Take({}, Time::RealNow());
 }
 
 }
@@ -177,9 +168,13 @@ float kv_PlayerDamageManager::HealthAfter(float damage) {
 
 // Everybody learns it, this game first. False: it was the end.
 bool kv_PlayerDamageManager::SetHealthAfter(const Hit& hit, float left) {
-  if (left > 0 && !MayTellHealth()) return SyncHealth(left), true;
-  Call(&kv_PlayerDamageManager::SyncHealth, To::All, Kept::Yes, left);
-  if (left > 0) return true;
+  const bool survives = left > 0;
+  if (survives && !Rooms::MayAnswer("health")) {
+    SyncHealth(left);  // the others learn it with the next hit
+  } else {
+    Call(&kv_PlayerDamageManager::SyncHealth, To::All, Kept::Yes, left);
+  }
+  if (survives) return true;
   const Death death{hit.from, hit.weapon, hit.weaponType, hit.headShot, hit.weaponId, hit.rarity, hit.level};
   Call(&kv_PlayerDamageManager::SyncDie, To::All, Kept::Yes, death);
   return false;

@@ -22,9 +22,6 @@ constexpr Vec2 kLabelOffset{7, -7}, kLabelSize{100, 30};  // pixels from the mar
 constexpr float kApproach = 2.2f;                         // a second, for a drop of speed 1
 constexpr float kArrived = 0.02f;                         // metres
 constexpr int kShake = 3;
-// Of one player, who has six kits in a life.
-constexpr double kSecondsACall = 2;
-constexpr int kCallsAtOnce = 12;
 
 }
 
@@ -88,15 +85,9 @@ void kv_AirInstantiator::SendNewPoint(Vec3 point, int type) {
   Call(&kv_AirInstantiator::SyncKitCall, To::All, Kept::No, point, type);
 }
 // Each kit is an object in everybody's game, so nobody calls them without end.
-bool kv_AirInstantiator::MayCall(const PlayerPtr& player) {
-  double& until = calledUntil_[player];
-  until = std::max(until, Time::Now());
-  if (until > Time::Now() + (kCallsAtOnce - 1) * kSecondsACall) return false;
-  until += kSecondsACall;
-  return true;
-}
 void kv_AirInstantiator::SyncKitCall(Vec3 point, int type, const CallInfo& info) {
-  if (!m_Instance || !IsFinite(point) || !MayCall(info.sender)) return;
+  const std::string caller = ToText(info.sender ? info.sender->actorNumber : 0);
+  if (!m_Instance || !IsFinite(point) || !calls_.Take(caller, Time::RealNow())) return;
   auto* const drop = Instantiate(*m_Instance, Owner().Position(), kNoTurn).Get<kv_AirInstance>();
   if (drop) drop->SepUp(point, m_SpeedIntance, type);
   if (auto* const source = Get<AudioSource>()) source->Play();

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/input/input.h"
+#include "engine/net/rate_limit.h"
 #include "services/rooms/network_component.h"
 
 class AudioClip;
@@ -59,9 +60,8 @@ class kv_AirInstantiator : public NetworkComponent {
  private:
   void SendNewPoint(Vec3 point, int type);
   void SyncKitCall(Vec3 point, int type, const CallInfo& info);
-  bool MayCall(const PlayerPtr& player);
 
-  std::map<PlayerPtr, double> calledUntil_;  // as if each call took its time
+  RateLimit calls_{12, 24};  // of each player, who has six kits in a life
 };
 
 // A kit on its way down.

@@ -1,6 +1,7 @@
 #include "services/rooms/client.h"
 
 #include "engine/base/names.h"
+#include "engine/net/rate_limit.h"
 #include "engine/storage/settings.h"
 #include "services/rooms/room_client.h"
 
@@ -168,6 +169,10 @@ Ref<NetworkView> FindView(int id) {
 
 void RaiseEvent(std::uint8_t code, const EventData& data, Cache cache) {
   Session().RaiseEvent(code, data, cache);
+}
+bool MayAnswer(const std::string& kind) {
+  static RateLimit answers(100, 1);
+  return answers.Take(kind, Clock::Shared().RealSeconds());
 }
 void LoadLevel(const std::string& scene) {
   Client().LoadLevel(scene);

@@ -66,6 +66,10 @@ extern Event<SceneObject&, const Values&> OnInstantiated;  // on every client, a
 void RaiseEvent(std::uint8_t code, const EventData& data, Cache cache);  // to the others
 extern Event<std::uint8_t, const EventData&, bool> OnEvent;              // true: the master of then raised it
 
+// For what this game says only because others have said something. The service closes the line of a game that
+// says too much, so of each kind a hundred a second go out; false: it is one too many.
+bool MayAnswer(const std::string& kind);
+
 void LoadLevel(const std::string& scene);  // for everyone in the room, later joiners too; master only
 void SetMessageQueue(bool running);        // while off, the room's traffic waits
 
