@@ -25,18 +25,22 @@ bool CanBeUsed(const SceneObject& control) {
 
 // First comes what the pointer's own control carries straight ahead, as a row does its buttons.
 enum class Turn { Carried, Ahead, Elsewhere };
-using Way = std::pair<Turn, float>;
+struct Way {
+  Turn turn;
+  float length;  // pixels
+  auto operator<=>(const Way&) const = default;
+};
 
 // None: a step in this direction never leads there.
 std::optional<Way> WayTo(const Rect& control, const std::optional<Rect>& own, Vec2 from, Vec2 direction) {
   const Vec2 way = glm::clamp(from, control.Min(), control.Max()) - from;
   const float ahead = glm::dot(way, direction), aside = glm::length(way - direction * ahead);
   const float length = std::abs(ahead) + kAside * aside;
-  if (!own) return Way(ahead > 0 ? Turn::Ahead : Turn::Elsewhere, length);
+  if (!own) return Way{ahead > 0 ? Turn::Ahead : Turn::Elsewhere, length};
   const bool isCarried = own->Contains(control.Centre());
   // The cross in the upper corner of a friend's card, which sends him away, lies above and not to the right.
   if (ahead <= 0 || (isCarried && ahead < aside)) return {};
-  return Way(isCarried && ahead > kAside * aside ? Turn::Carried : Turn::Ahead, length);
+  return Way{isCarried && ahead > kAside * aside ? Turn::Carried : Turn::Ahead, length};
 }
 
 }
@@ -54,7 +58,7 @@ Vec2 StepFrom(Vec2 from, Vec2 direction) {
   };
   const auto own = current ? std::optional(ScreenRectOf(*current)) : std::nullopt;
   const SceneObject* next = nullptr;
-  Way nearest(Turn::Elsewhere, std::numeric_limits<float>::infinity());
+  Way nearest{Turn::Elsewhere, std::numeric_limits<float>::infinity()};
   EachShown([&](const ShownObject& shown) {
     SceneObject& control = shown.object;
     if (&control == current || !Pointer::IsControl(control) || !CanBeUsed(control)) return;
@@ -62,7 +66,7 @@ Vec2 StepFrom(Vec2 from, Vec2 direction) {
     const Vec2 aim = AimAt(control);
     if (!way || *way >= nearest) return;
     if (Pointer::ControlAt(aim) != &control && !isScrolledAway(control, aim)) return;
-    nearest = Way(way->first, way->second - kNearer);
+    nearest = {way->turn, way->length - kNearer};
     next = &control;
   });
   if (!next) return from;
