@@ -16,7 +16,7 @@ constexpr Vec2 kCard{1120, 250};
 constexpr Vec2 kButton{300, kFinger};
 constexpr float kWords = 196;   // units from the card's left edge to the killer's name
 constexpr float kWeapon = 630;  // and to his weapon
-constexpr float kLine = 40, kGap = 12;
+constexpr float kLine = 40, kGap = 12, kPairGap = 36;
 
 // As wide as its words.
 Text& Fitted(Text& text) {
@@ -31,11 +31,15 @@ SceneObject& AddRow(SceneObject& parent, const std::string& name, float top) {
   return row;
 }
 
-// A word and the figure that belongs to it.
+// A word and the figure that belongs to it, close together: Arabic is read from the other side.
 Ref<Text> AddFigure(SceneObject& row, const std::string& name, const std::string& word) {
   const Place place{Anchor::TopLeft, {0, 0}, {0, kLine}};
-  Fitted(Localized(row, name + "Word", place, word)).color = Look::kFaintText;
-  Text& figure = Fitted(Caption(row, name, place, ""));
+  SceneObject& pair = row.AddChild(name);
+  PlaceOf(pair) = place;
+  pair.Add<Row>().spacing = kGap;
+  pair.Add<FitToContent>().height = false;
+  Fitted(Localized(pair, "Word", place, word)).color = Look::kFaintText;
+  Text& figure = Fitted(Caption(pair, "Figure", place, ""));
   figure.color = Look::kGold;
   return &figure;
 }
@@ -64,6 +68,7 @@ void AddPerson(SceneObject& card, SpectatorView& view) {
   view.KillerName =
       &PlayerName(card, "Name", {Anchor::TopLeft, {kWords, -58}, {kWeapon - kWords - kGap, 66}}, 56);
   SceneObject& figures = AddRow(card, "Figures", 134);
+  figures.Get<Row>()->spacing = kPairGap;
   view.KillerLevel = AddFigure(figures, "Level", "death_level");
   view.Score = AddFigure(figures, "Score", "death_score");
 
@@ -146,7 +151,8 @@ SpectatorController& AddDeath(SceneObject& screen, Image& greyVeil) {
   view.Panels = &panels.Add<Widget>();
   view.Panels->catchesPointer = false;
 
-  SceneObject& card = Plate(panels, "Card", {Anchor::Bottom, {0, kMargin}, kCard}, kNamePlate).Owner();
+  // It covers the gauges, which nobody needs who is dead.
+  SceneObject& card = Plate(panels, "Card", {Anchor::Bottom, {0, kMargin}, kCard}, Look::kInset).Owner();
   Plate(card, "Edge", {Anchor::Left, {0, 0}, {10, kCard.y}}, Look::kBad);
   AddHeading(card, view);
   AddPerson(card, view);
