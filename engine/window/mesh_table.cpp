@@ -56,7 +56,8 @@ void MeshTable::BeginFrame() {
 
 void MeshTable::Use(int unit) {
   if (corners_.size() > room_) {
-    room_ = std::max(corners_.size() * 3 / 2, kFirstRoom);  // or each new mesh would bring all others again
+    // More than there is when most of it is forgotten, or each new mesh would bring all others again.
+    room_ = std::max(corners_.size() * 3 / 2, kFirstRoom * 5 / 4);
     corners_.reserve(room_);
     table_.buffer.MakeRoom<Corner>(room_);
     changed_.assign(1, {0, corners_.size()});

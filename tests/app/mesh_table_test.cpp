@@ -55,4 +55,11 @@ TEST_F(MeshTableTest, AMeshThatGrowsIsSentAloneWhileOthersStand) {
   }
 }
 
+// In the course of a match most shapes come and go.
+TEST_F(MeshTableTest, WhatIsNewIsSentAloneHoweverMuchThereHasBeen) {
+  Show({Boxes(1000)});
+  CountWhatIsSent();
+  for (int i = 2; i < 15; ++i) EXPECT_EQ(Show({Boxes(1000)}), 36'000u * 32) << "shape " << i;
+}
+
 }
