@@ -315,9 +315,14 @@ struct Standing {
   std::string shown, text;
 };
 const std::vector<Standing> kStandings{
-    {0, 0, 0, "NoPlace", "Cup match"}, {1, 900, 0, "First", ""},      {3, 700, 200, "Third", ""},
-    {4, 650, 200, "Place", "4"},       {25, 200, 200, "Place", "25"}, {26, 50, 200, "Share", "25"},
-    {26, 5, 200, "Share", "2"},        {30, 40, 0, "Share", "100"},
+    {0, 0, 0, "NoPlace", "Tournament match"},
+    {1, 900, 0, "First", ""},
+    {3, 700, 200, "Third", ""},
+    {4, 650, 200, "Place", "4"},
+    {25, 200, 200, "Place", "25"},
+    {26, 50, 200, "Share", "25"},
+    {26, 5, 200, "Share", "2"},
+    {30, 40, 0, "Share", "100"},
 };
 
 TEST_F(PauseTest, APlaceInTheTournamentHasItsBadge) {
