@@ -135,7 +135,7 @@ void MatchResultsRewardsController::ShowGolds() {
   int unseen = 0;
   for (const auto& box : boxes) unseen += box->UnseenGolds();
   shownGolds = golds > shownGolds ? std::max(shownGolds, golds - unseen) : golds;
-  WriteText(View().GoldsValue, Format("{0:###,###,###,##0}", shownGolds));
+  WriteText(View().GoldsValue, shownGolds);
 }
 
 // --- more boxes ---

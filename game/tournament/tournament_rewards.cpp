@@ -10,11 +10,11 @@
 
 namespace {
 
-// "Chest of Golds: 300"
+// "Chest of Golds (300)": after a colon it would read as 300 chests.
 std::string Describe(const CatalogItem& item) {
   const std::string name = Localization::GetValue(item.DisplayName, {});
   const auto pack = ReadJson<ConsumableInitSettings>(item.CustomData, item.ItemId);
-  return pack && pack->packItemCount > 1 ? Format("{0}: {1}", name, pack->packItemCount) : name;
+  return pack && pack->packItemCount > 1 ? Format("{0} ({1})", name, pack->packItemCount) : name;
 }
 
 // What the catalogue lacks is left out.

@@ -139,6 +139,13 @@ TEST_F(BoxesTest, WithoutGoldsNothingIsOfferedForThem) {
   EXPECT_FALSE(Page().View().BtnUnlockAll->Owner().Active());
 }
 
+TEST_F(BoxesTest, ThousandsOfGoldsReadAlikeInEachLanguage) {
+  OpenBoxes();
+  Profile().Currency->Set("GD", 5000);
+  Store().OnVirtualCurrencyChanged.Raise("GD");
+  EXPECT_EQ(Page().View().GoldsValue->text, "5000");  // "5,000" is five in German and Russian
+}
+
 TEST_F(BoxesTest, APurchaseThatFailsCanBeTriedAgain) {
   OpenBoxes();
   AdsManager::Instance()->OnRewardedVideoFinishedEvent.Raise();

@@ -99,6 +99,15 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
   }
 }
 
+TEST_F(CupTest, APrizeReadsAsOnePackWithItsContents) {
+  GoOver();
+  ShowPopup<PopupTournamentRewardsView>([](auto&) {});
+  Play(0.5f);
+  const auto prizes = FindAll<TournamentRewardItemView>();
+  ASSERT_FALSE(prizes.empty());
+  EXPECT_THAT(prizes.front()->_description->text, testing::HasSubstr("Box of Parts (50)"));
+}
+
 TEST_F(CupTest, WhoScoredNothingReadsItOnce) {
   GoOver();
   Hub().gameOnManager->EnterMatch([] {}, [] { ADD_FAILURE(); });
