@@ -45,7 +45,7 @@ constexpr const char* kUsage =
     "  --developer        opens the console by the back-quote key; it can hand out currency\n"
     "  --battle SECONDS   plays a match of this length by itself\n"
     "  --monsters         plays against monsters by itself\n"
-    "  --cup MINUTES      starts a tournament so often, 20 or more, instead of once a week\n"
+    "  --cup N            starts a tournament every N minutes, 20 or more, instead of once a week\n"
     "  --show NAME        opens this scene, menu page or level instead of the first scene\n"
     "  --check-maps       looks for faults in the maps of matches and ends the game\n"
     "  --screenshot FILE  saves the picture as a PNG file and ends the game\n"

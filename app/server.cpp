@@ -25,7 +25,7 @@ constexpr const char* kUsage =
     "usage: rookfall-server [--port N] [--data DIR] [--certificate FILE --key FILE]\n"
     "  --port N            where players find it, 7700 by default; 0 takes any free one\n"
     "  --data DIR          where accounts and tournaments are kept\n"
-    "  --cup MINUTES       starts a tournament so often, 20 or more, instead of once a week\n"
+    "  --cup N             starts a tournament every N minutes, 20 or more, instead of once a week\n"
     "  --certificate FILE  with --key: speaks HTTPS; both are PEM files\n";
 
 struct Options {

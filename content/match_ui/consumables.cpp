@@ -1,4 +1,4 @@
-// The buttons of the med kits and the grenades.
+// The buttons of the medikits and the grenades.
 #include "content/match_ui/hud.h"
 #include "content/match_ui/match_look.h"
 #include "game/framework/core/touch_controls.h"

@@ -26,7 +26,7 @@ constexpr float kMapSize = 260;
 constexpr int kSprintSeconds = 5, kGrenadeSeconds = 4;
 constexpr float kHintSeconds = 8;
 
-// The strip at the lower edge: health, rounds, med kits, and grenades unless a thumb throws them.
+// The strip at the lower edge: health, rounds, medikits, and grenades unless a thumb throws them.
 class Strip {
  public:
   explicit Strip(SceneObject& gauges)

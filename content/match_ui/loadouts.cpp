@@ -137,7 +137,7 @@ Ref<Text> AddRating(SceneObject& panel, const std::string& key, float top) {
   return &Caption(panel, key + "Value", {Anchor::Top, {0, -top - 38}, {266, 76}}, "", 62);
 }
 
-// Ratings, med kits and grenades. The latter two are buttons where he can buy more.
+// Ratings, medikits and grenades. The latter two are buttons where he can buy more.
 void AddWorth(SceneObject& browser, EquipmentLoadoutController& controller, EquipmentLoadoutView& view) {
   SceneObject& panel =
       Plate(browser, "Worth", {Anchor::TopRight, {-48, -kTop}, {306, kHeight}}, kNamePlate).Owner();

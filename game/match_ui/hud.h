@@ -59,7 +59,7 @@ class MedKitButtonController : public Component {
   SlotView& Counter() const;  // of the current look, also while the pause hides it
 
   MedKitButtonState currentState = MedKitButtonState::Default;
-  int lastValue = 0;  // med kits at the last change
+  int lastValue = 0;  // medikits at the last change
 };
 
 // Follows the local player's life and death.

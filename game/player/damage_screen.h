@@ -1,4 +1,4 @@
-// What the local player sees and hears of his harm, and what he does about it: overlays, gauges, med kits, a
+// What the local player sees and hears of his harm, and what he does about it: overlays, gauges, medikits, a
 // look at the attacker. His avatar gets it when its life begins.
 #pragma once
 

@@ -1,4 +1,4 @@
-// How many grenades or med kits the player owns, and how many places he has for them.
+// How many grenades or medikits the player owns, and how many places he has for them.
 #pragma once
 
 #include "engine/scene/scene_object.h"

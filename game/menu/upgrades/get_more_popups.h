@@ -37,7 +37,7 @@ class PopupGetMoreConsumablesView : public HidingPopupView {
   bool getMoreButtonPressed = false, getMoreSlotsButtonPressed = false;  // until the answer
 };
 class PopupGetMoreAmmoView : public PopupGetMoreConsumablesView {};      // grenades
-class PopupGetMoreMedikitsView : public PopupGetMoreConsumablesView {};  // med kits
+class PopupGetMoreMedikitsView : public PopupGetMoreConsumablesView {};  // medikits
 
 // A higher level opens the thing: that comes by fighting.
 class PopupGetMoreExperienceView : public HidingPopupView {
