@@ -133,10 +133,13 @@ FontGlyph FindGlyph(const Font* font, bool bold, char32_t character) {
     const FontFace& own = FaceOf(*font);
     if (const std::uint32_t glyph = own.GlyphOf(character)) return {&own, glyph};
   }
-  FontGlyph missing;
+  // Play leaves the last letter of Greek names empty and without width, so the next font is asked for it,
+  // too. What none has is a box in the last one. In Play it is nothing, and names would look empty.
+  FontGlyph nearest;
   for (const FontFace* face : FacesOf(bold)) {
-    if (const std::uint32_t glyph = face->GlyphOf(character)) return {face, glyph};
-    if (!missing.face) missing.face = face;
+    const std::uint32_t glyph = face->GlyphOf(character);
+    if (glyph && face->Advance(glyph) > 0) return {face, glyph};
+    if (glyph || !nearest.glyph) nearest = {face, glyph};
   }
-  return missing;
+  return nearest;
 }

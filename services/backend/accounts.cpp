@@ -180,21 +180,18 @@ Json IdsOfSocialIds(Call& call) {
   return pairs;
 }
 
-// Without blanks at its ends, of whatever kind: nobody would see them.
-std::string TrimmedName(const std::string& name) {
+// Without blanks at its ends, and only plain ones within: nobody could tell them apart.
+std::string TidyName(const std::string& name) {
   std::u32string characters = ToCodePoints(name);
-  while (!characters.empty() && IsBlank(characters.back())) characters.pop_back();
-  const auto first = std::find_if_not(characters.begin(), characters.end(), IsBlank);
-  characters.erase(characters.begin(), first);
-  return FromCodePoints(characters);
+  std::replace_if(characters.begin(), characters.end(), IsBlank, U' ');
+  return Trim(FromCodePoints(characters));
 }
 
 void CheckName(const std::string& name) {
   int units = 0;
   const std::u32string characters = ToCodePoints(name);
   for (const char32_t c : characters) units += c > 0xFFFF ? 2 : 1;
-  const bool isReadable = std::all_of(characters.begin(), characters.end(), IsReadable) &&
-                          !std::all_of(characters.begin(), characters.end(), IsBlank);
+  const bool isReadable = std::all_of(characters.begin(), characters.end(), IsReadable);
   if (!isReadable || units < kShortestName || units > kLongestName) {
     Refuse(BackendError::kInvalidParameters, "Invalid parameters",
            {{"DisplayName", {"3 to 20 readable characters"}}});
@@ -202,7 +199,7 @@ void CheckName(const std::string& name) {
 }
 
 Json SetDisplayName(Call& call) {
-  const std::string name = TrimmedName(call.arguments.Text("name"));
+  const std::string name = TidyName(call.arguments.Text("name"));
   CheckName(name);
   const std::string key = NameKey(name);
   // Whoever has none yet plays under his id.

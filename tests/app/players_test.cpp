@@ -107,12 +107,15 @@ TEST_P(PlayersTest, NamesAreUniqueWhateverTheCaseAndFreeAtOnce) {
   EXPECT_TRUE(bob.Ask("SetDisplayName", {{"name", ann.id}}).error);
   EXPECT_FALSE(ann.Ask("SetDisplayName", {{"name", "Anna"}}).error);
   EXPECT_FALSE(bob.Ask("SetDisplayName", {{"name", "ANN"}}).error);
-  for (const char* name : {"xy", "123456789012345678901", "a\nb\nc", "\xF0\x9F\x98\x80", "    ", "Anna\u200B",
-                           "\u202Eanna", "\u3164\u3164\u3164", " Anna ", "Anna\u00A0", "Anna\uFE0F"}) {
+  for (const char* name :
+       {"xy", "123456789012345678901", "a\nb\nc", "\xF0\x9F\x98\x80", "    ", "Anna\u200B", "\u202Eanna",
+        "\u3164\u3164\u3164", " Anna ", "Anna\u00A0", "Anna\uFE0F", "Anna\uFFFC"}) {
     EXPECT_TRUE(bob.Ask("SetDisplayName", {{"name", name}}).error) << name;
   }
   EXPECT_EQ(ann.Ask("AccountInfoOf", {{"player", "ann\uFE0F"}}).result.get<AccountInfo>().playFabId, bob.id);
   EXPECT_EQ(ann.Ask("AccountInfoOf", {{"player", "Zoe"}}).error->code, BackendError::kAccountNotFound);
+  EXPECT_EQ(ann.Ask("SetDisplayName", {{"name", "Max\u3000Power"}}).result, "Max Power");
+  EXPECT_TRUE(bob.Ask("SetDisplayName", {{"name", "Max\u00A0Power"}}).error);
 }
 
 TEST_P(PlayersTest, RenamingCostsFromTheSecondTimeOn) {

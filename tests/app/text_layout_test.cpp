@@ -83,6 +83,18 @@ TEST_F(TextLayoutTest, ANameOfOneLongWordStaysLegibleOnTwoLines) {
   EXPECT_LT(laid.glyphs.front().pen.y, laid.glyphs.back().pen.y);
 }
 
+// Or whoever adds such a letter to another player's name is taken for him.
+TEST_F(TextLayoutTest, ALetterIsSeenWhicheverFontHasIt) {
+  TextLook look;
+  const auto isSeen = [&look](const char* letter) {
+    look.text = letter;
+    const FontGlyph glyph = LayOut(look).glyphs.front().glyph;
+    return !glyph.face->Draw(glyph.glyph, 20, false, 0).cover.empty();
+  };
+  for (const char* letter : {"\u9F8D", "\u03C2", "\u0301"}) EXPECT_TRUE(isSeen(letter)) << letter;
+  for (const char* sign : {"\u200D", "\uFE0F", "\u00A0"}) EXPECT_FALSE(isSeen(sign)) << JsonText(sign);
+}
+
 TEST_F(TextLayoutTest, ASystemWithoutTheGamesFontsWritesAllInTheNearestOne) {
   const TestFolder folder;
   Files::Write(
