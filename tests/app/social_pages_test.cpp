@@ -259,6 +259,20 @@ TEST_F(SocialPagesTest, ABoardOpensWithTheWorldAndGivesNoPlaceWithoutPoints) {
   ASSERT_EQ(rows.size(), 4u);  // Zoe, and the player between two separators
   EXPECT_TRUE(rows[0]->rank->leaderboardRank1->Active());
   EXPECT_TRUE(rows[2]->rank->leaderboardRankNone->Active());
+
+  const auto& card = *PopupManager::Instance()->GetRegisteredPopup<PopupPlayerProfileView>();
+  Tap(rows[2]->Owner());
+  Play(0.5f);
+  EXPECT_TRUE(card.list->Active());
+  EXPECT_TRUE(card.rank->leaderboardRankNone->Active());
+  Own::Store().MatchEnded(9, 1, 1, true, 5);
+  clock.Advance(11);  // until then his card is kept
+  ShowPlayerProfile(Own::Id());
+  Play(0.5f);
+  EXPECT_TRUE(card.rank->leaderboardRank2->Active());
+  ShowPlayerProfile(zoe.id);
+  Play(0.5f);
+  EXPECT_TRUE(card.rank->leaderboardRank1->Active());
 }
 
 TEST_F(SocialPagesTest, WhoStandsBelowTheBestReadsHisNewPoints) {

@@ -81,7 +81,8 @@ void PopupPlayerProfileView::ShowPlayer(const PlayerInfo& info) {
   fbIcon->SetActive(PlayFabLogin::IsFacebookFriend(info.facebookInfo));
   UpdateOnlineStatus(info.onlineStatus.value_or(PlayFabLogin::UserOnlineStatusInfo()));
   ShowLeague(info.rating, iconImage, leagueName, ratingText);
-  ShowRank(*rank, info.rank + 1, info.rating, info.rating100);
+  // The service counts the player's own place from 1, and all others from 0.
+  ShowRank(*rank, IsCurrentPlayer() ? info.rank : info.rank + 1, info.rating, info.rating100);
   Country->text = info.info ? CountryText(info.info->CountryCode, info.info->City) : CountryText({}, {});
   ShowKillSign(CurrentKillsign, face.killSign, face.killSignColor);
   ShowLevel(*info.progress);
@@ -123,11 +124,14 @@ void PopupPlayerProfileView::OnUpdateUserOnlineStatus(const std::string& id,
   if (!PlayFabId.empty() && id == PlayFabId) UpdateOnlineStatus(status);
 }
 
+bool PopupPlayerProfileView::IsCurrentPlayer() const {
+  return PlayFabId == Own::Id();
+}
+
 // --- friendship ---
 
 void PopupPlayerProfileView::SwitchButtons(bool isFriend, const std::vector<std::string>& tags) {
-  const auto& account = Own::Login().LoggedInUserInfo;
-  const bool isMe = account && account->playFabId == PlayFabId;
+  const bool isMe = IsCurrentPlayer();
   const bool isBlocked = Has(tags, {"blocked"}), isBlockedStranger = isBlocked && Has(tags, {"notFriend"});
   const bool isOpen = !isMe && !isBlockedStranger;
   isRequest = Has(tags, {"outgoing", "incoming"});

@@ -42,6 +42,7 @@ class PopupPlayerProfileView : public HidingPopupView {
   void WhenEnabled() override;
 
  private:
+  bool IsCurrentPlayer() const;
   void OnAnswer(const std::shared_ptr<PlayerInfo>& info);
   void ShowPlayer(const PlayerInfo& info);
   void ShowLevel(const PlayerSettingsData::PlayerProgress& progress);
