@@ -1,8 +1,11 @@
 // The pages of players, friends, boards and leagues can be read in each language.
+#include "game/framework/services/localization_text.h"
 #include "game/menu/parts/confirm_popups.h"
+#include "game/menu/parts/current_league.h"
 #include "game/menu/parts/player_profile.h"
 #include "game/menu/social/rename.h"
 #include "game/menu/welcome/new_league.h"
+#include "game/tournament/tournament_badge.h"
 #include "tests/app/legible.h"
 
 namespace {
@@ -27,6 +30,26 @@ TEST_P(LegibleSocialTest, EverythingCanBeRead) {
   ReadPopup<PopupDeleteFriendView>([](auto&) {});
   ReadPopup<PopupPlayerProfileView>([](auto& popup) { popup.list->SetActive(true); });
   EXPECT_THAT(faults, testing::IsEmpty());
+}
+
+TEST_P(LegibleSocialTest, AHighRatingAndAFarPlaceFitTheirPlates) {
+  SceneObject& profile = Page("Profile");
+  profile.SetActive(true);
+  Play(0.5f);
+  const auto& league = *profile.GetBelow<CurrentLeagueView>();
+  const Rect name = ScreenRectOf(league.leagueName->Owner());
+  EXPECT_FALSE(name.Overlaps(ScreenRectOf(league.ratingText->Owner())));  // which five digits fill
+
+  const auto& card = Registered<PopupPlayerProfileView>();
+  ShowPopup<PopupPlayerProfileView>([](auto&) {});
+  card.list->SetActive(true);
+  card.rank->SetTournamentLeaderboardRank(140, 83, 100);
+  Play(0.5f);
+  const SceneObject& share = *card.rank->leaderboardRankPercent;
+  const Rect plate = ScreenRectOf(*share.Parent()->Parent()), words = ScreenRectOf(*share.FindChild("Of"));
+  EXPECT_GT(words.width, 0);
+  EXPECT_GE(words.Min().x, plate.Min().x);
+  EXPECT_LE(words.Max().x, plate.Max().x);
 }
 
 INSTANTIATE_TEST_SUITE_P(Languages, LegibleSocialTest, kLanguages);

@@ -65,9 +65,9 @@ void AddStanding(SceneObject& card, PopupPlayerProfileView& view) {
 
   SceneObject& rank = Plate(card, "World", Box(2, 300, 150), Look::kInset).Owner();
   view.rank = &AddRank(rank, {Anchor::Left, {20, 0}, {110, 110}}, 52);
-  ExplainShare(*view.rank, {65, -46});
-  Localized(rank, "Word", {Anchor::Left, {140, 0}, {210, 80}}, "profile_world_rank", kSmallest, Anchor::Left)
-      .wraps = true;
+  ExplainShare(*view.rank, {-55, -46});
+  Localized(rank, "Word", {Anchor::Left, {140, 28}, {210, 44}}, "profile_world_rank", kSmallest,
+            Anchor::Left);
 }
 
 void AddDeeds(SceneObject& card, PopupPlayerProfileView& view) {

@@ -86,7 +86,7 @@ void AddLeague(SceneObject& card) {
   league.progress = &LeagueRing(emblem, "progress", Color::White);
   league.whole = kWholeRing;
   league.iconImage = &Picture(emblem, "iconImage", {Anchor::Center, {0, 0}, {64, 64}}, "Sprites/league");
-  Text& name = Localized(plate, "leagueName", {Anchor::Left, {160, 0}, {230, 100}}, "", 36, Anchor::Left);
+  Text& name = Localized(plate, "leagueName", {Anchor::Left, {160, 0}, {190, 100}}, "", 36, Anchor::Left);
   name.wraps = true;
   league.leagueName = name.Get<LocalizationTextUI>();
   league.ratingText =
