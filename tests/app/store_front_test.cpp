@@ -1,6 +1,8 @@
 // The store's first page, where featured packs turn.
+#include "engine/picture/renderers.h"
 #include "engine/ui/page_strip.h"
 #include "engine/ui/text.h"
+#include "game/backend/catalogue/find_item.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/pack_info.h"
@@ -69,6 +71,20 @@ TEST_F(StoreFrontTest, APackTellsHowMuchOfEachItHolds) {
 
 TEST_F(StoreFrontTest, ASkinIsNamedWithItsWeapon) {
   EXPECT_EQ(Find<InFocusController>()->View().Name->Get<Text>()->text, "Ranger: Flames");
+}
+
+TEST_F(StoreFrontTest, WhoHasAllThatIsInFocusSeesAGunOfHisOwn) {
+  FindItem<PackInitSettings>("MainMenuInFocus")->Items.clear();
+  const auto rifle = FindItem<GunInitSettings>("kestrunShooter_weapon_38");
+  const auto state = Profile().WeaponOf(rifle->GunID);
+  state->Assembled = true;
+  state->SkinUid = "Kestrun::WeaponSkin::GunID19::RedDragon";
+  const auto& focus = *Find<InFocusController>();
+  focus.Owner().SetActive(false);
+  focus.Owner().SetActive(true);
+  Play(0.2f);
+  const auto* part = focus.View().PreviewContainer->GetBelow<MeshRenderer>(true);
+  EXPECT_THAT(part->SharedMaterial()->Name(), testing::HasSubstr("reddragon"));
 }
 
 TEST_F(StoreFrontTest, APackThatCanBeHadAgainStaysThere) {

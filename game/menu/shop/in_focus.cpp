@@ -82,14 +82,9 @@ void InFocusController::ShowPreview(const GunInitSettings& gun, const Offer& off
   View().DragWeaponPreview->SetPreview(&shown);
   GunPreview* preview = View().DragWeaponPreview->GetPreview();
   if (!preview) return;
-  SkinDataItem skin;
-  if (offer.skin) {
-    skin = ReadJson<SkinDataItem>(offer.skin->CustomData, offer.skin->ItemId).value_or(skin);
-    skin.Uid = offer.skin->ItemId;
-  } else if (!gun.Skins.empty()) {
-    skin.Uid = gun.Skins.front();
-  }
-  preview->UpdateView(gun.GunID, skin);
+  if (!offer.skin) return preview->UpdateView(gun.GunID);  // as he has painted it
+  const auto skin = ReadJson<SkinDataItem>(offer.skin->CustomData, offer.skin->ItemId);
+  if (skin) preview->UpdateView(gun.GunID, *skin);
 }
 
 void InFocusController::ShowButton(const Offer& offer) {
