@@ -14,10 +14,11 @@
 
 namespace {
 
-class MenuStepsTest : public OnPage {
+class MenuStepsTest : public OnPage, public testing::WithParamInterface<int> {
  protected:
   MenuStepsTest() : OnPage("Home/Rich") {
     CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+    Screen::SetSize({GetParam(), 1080});
   }
 
   static std::vector<SceneObject*> Controls() {
@@ -77,7 +78,7 @@ class MenuStepsTest : public OnPage {
   }
 };
 
-TEST_F(MenuStepsTest, TheyReachAllOnEachPage) {
+TEST_P(MenuStepsTest, TheyReachAllOnEachPage) {
   for (SceneObject* page : Find<MenuHUDController>()->Owner().FindChild("Pages")->Children()) {
     Visit(*page);
     if (const auto* options = page->Get<OptionsView>()) {
@@ -90,7 +91,7 @@ TEST_F(MenuStepsTest, TheyReachAllOnEachPage) {
   }
 }
 
-TEST_F(MenuStepsTest, TheyReachAllOnEachPopup) {
+TEST_P(MenuStepsTest, TheyReachAllOnEachPopup) {
   SceneObject& screen = Find<MenuHUDController>()->Owner().Root();
   std::vector<SceneObject*> popups = screen.FindChild("Popups")->Children();
   popups.push_back(screen.FindChild("PopupNewUpdateView"));
@@ -103,7 +104,7 @@ TEST_F(MenuStepsTest, TheyReachAllOnEachPopup) {
   }
 }
 
-TEST_F(MenuStepsTest, TheyReachAllOnEachPageOfAMatch) {
+TEST_P(MenuStepsTest, TheyReachAllOnEachPageOfAMatch) {
   for (const char* scene : {"Pause", "Death", "Results", "Experience", "Boxes", "RewardsTournament"}) {
     Scenes::Load(scene);
     Play(8);
@@ -115,5 +116,7 @@ TEST_F(MenuStepsTest, TheyReachAllOnEachPageOfAMatch) {
     Walk("Settings");
   }
 }
+
+INSTANTIATE_TEST_SUITE_P(Widths, MenuStepsTest, testing::Values(1920, 2560));
 
 }

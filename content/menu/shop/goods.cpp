@@ -127,16 +127,21 @@ void AddMoney(SceneObject& tile, PacksItem& item) {
 void BuildPack(SceneObject& tile) {
   MakeTile(tile, {kPack, 2 * kTile + Look::kGap});
   auto& item = tile.Add<PacksItem>();
-  item._image = &Picture(tile, "Picture", {Anchor::Top, {0, -16}, {kPackPicture, kPackPicture}}, "");
+  const Place picture{Anchor::Top, {0, -16}, {kPackPicture, kPackPicture}};
+  item._image = &Picture(tile, "Picture", picture, "");
   AddMoney(tile, item);
   item._title =
       Localized(tile, "Name", {Anchor::Top, {0, -432}, {kPack - 24, 48}}, "", 38).Get<LocalizationTextUI>();
   item._desc = Wrapped(Localized(tile, "Text", {Anchor::Top, {0, -484}, {kPack - 40, 110}}, "", kSmallest,
                                  Anchor::Top))
                    .Get<LocalizationTextUI>();
-  Button& info = IconButton(tile, "btnInfo", {Anchor::TopRight, {-16, -16}, {kFinger, kFinger}}, "info");
-  info.With<Image>().tint = Look::kInset.WithAlpha(0.6f);
+  // The whole picture: the tabs above can catch each step of a gamepad to its corner.
+  Button& info = BareButton(tile, "btnInfo", picture);
   info.OnClick.Add(&item, &PacksItem::OnShowInfoClick);
+  SceneObject& corner = Plate(info.Owner(), "Corner", {Anchor::TopRight, {0, 0}, {kFinger, kFinger}},
+                              Look::kInset.WithAlpha(0.6f))
+                            .Owner();
+  Picture(corner, "Icon", {Anchor::Center, {0, 0}, {60, 60}}, "Sprites/info", Look::kText);
   item._buyController = &AddBuyButton(tile);
 }
 
