@@ -16,7 +16,6 @@
 #include "game/player/player_settings.h"
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
-#include "game/weapons/sync_weapon.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 
@@ -237,14 +236,4 @@ void kv_PlayerSync::ShowMiniMapEnemyItem() {
 void kv_PlayerSync::ShowMiniMapAllyItem() {
   if (!teamMateIconVisible && miniMapItem && miniMapItem->WasCreated())
     teamMateIconVisible = miniMapItem->ShowIcon(1, false);
-}
-
-// --- the guns' shots ---
-
-void kv_SyncWeapon::WhenCreated() {
-  m_sync = Owner().Root().Get<kv_PlayerSync>();
-}
-
-void kv_SyncWeapon::Firing(const std::string& m_type, float m_spread, Vec3 position, Quat rot) {
-  if (m_sync) m_sync->IsFire(m_type, m_spread, position, rot);
 }
