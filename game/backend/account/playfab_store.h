@@ -1,13 +1,13 @@
 // The player's data as the backend holds it: profile, balances, statistics, inventory, catalogue and server
 // time. Each subject has a file of its own:
 //
-//   store_user_data.cpp               the profile: its load, the mirror of its texts, their push
-//   store_repairs.cpp                 what a load puts right in it
-//   store_currency_time.cpp           balances, statistics, inventory, the server's time
-//   store_players.cpp                 other players, and the own picture's address
-//   ../catalogue/store_catalogue.cpp  the items' settings
-//   ../catalogue/store_opponents.cpp  bots and monsters
-//   ../catalogue/store_scripts.cpp    server-side scripts: whatever grants, takes or checks value
+//   store_user_data.cpp      the profile: its load, the mirror of its texts, their push
+//   store_repairs.cpp        what a load puts right in it
+//   store_currency_time.cpp  balances, statistics, inventory, the server's time
+//   store_players.cpp        other players, and the own picture's address
+//   store_catalogue.cpp      the items' settings
+//   store_opponents.cpp      bots and monsters
+//   store_scripts.cpp        server-side scripts: whatever grants, takes or checks value
 #pragma once
 
 #include <any>
