@@ -170,6 +170,7 @@ class PlayFabStore : public Component {
                          Else onFail);
   void AddLeagueCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
                            Else onFail);
+  // One of those with IsFree, which may cost Golds.
   void GetFreePack(const std::string& packId, CallbackOf<std::string> onSuccess, Else onFail);
   // Refused while one runs, unless the new one replaces it.
   void BlackMarketAddNew(const std::string& id, Callback onSuccess, Else onFail, bool replaces = false);

@@ -199,7 +199,7 @@ struct BoostInitSettings {
 struct PackInitSettings {
   std::string ItemId, DisplayName, Description, PreviewIcon;
   int GoldsCount = 0, CreditsCount = 0;
-  bool IsFree = false;
+  bool IsFree = false;     // of real money: it may cost Golds
   bool BuyOneTime = true;  // not offered again while owned
   bool TakeDescFromItems = true;
   int IndexNumber = 0;             // place in the store
