@@ -124,7 +124,7 @@ double GiftsSince(double last, double now, double hours) {
 Json DailyBonus(Call& call) {
   const EconomyRules& rules = call.server.economy.rules;
   const int claimed = call.arguments.Int("day", 0, 100'000);
-  const auto now = static_cast<int>(call.server.Now());
+  const auto now = static_cast<std::int64_t>(call.server.Now());
   const auto lastDay = call.player.Private("dailyDay");
   const double gifts =
       GiftsSince(static_cast<double>(call.player.Private("dailyTime")), now, rules.dailyBonusHours);

@@ -35,15 +35,15 @@ void ItemDailyBonusView::UpdateView(int day, int today) {
 
 // --- which day it is ---
 
-std::optional<int> PopupDailyBonusController::ServerTime() {
+std::optional<std::int64_t> PopupDailyBonusController::ServerTime() {
   const DateTime time = Own::Store().ServerDateTime();
   if (time.Year() == 1) return {};
-  return static_cast<int>(kv_UtilityHelper::GetUnixTimestamp(time));
+  return static_cast<std::int64_t>(kv_UtilityHelper::GetUnixTimestamp(time));
 }
 
 std::optional<PopupDailyBonusController::Streak> PopupDailyBonusController::NextDay(const Streak& last,
-                                                                                    int now) {
-  const int since = last.TimeLastRequest > now ? now : now - last.TimeLastRequest;  // from the future: never
+                                                                                    std::int64_t now) {
+  const auto since = last.TimeLastRequest > now ? now : now - last.TimeLastRequest;  // from the future: never
   if (since < kDay) return {};
   return Streak{now, since >= 2 * kDay ? 1 : last.Day % kDays + 1};
 }
@@ -124,7 +124,7 @@ Routine PopupDailyBonusController::ScrollToItemDailyBonus(int day) {
 void PopupDailyBonusController::OnBtnClaim() {
   if (!Progress() || !dailyBonusData) return;
   dailyBonusData->TimeLastRequest =  // until now he had only been offered it
-      static_cast<int>(kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow()));
+      static_cast<std::int64_t>(kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow()));
   View().ClaimBtn->interactable = decision->isInteractableBtnClaim = false;
   Own::Store().DailyBonus(dailyBonusData->Day, [] { decision->isInteractableBtnClaim = true; });
   View().Close();

@@ -41,13 +41,13 @@ class PopupDailyBonusController : public UIController<PopupDailyBonusView> {
   void Initialize();  // shows the popup when a gift is due; decided once in each run of the game
 
   // None: the day isn't over yet.
-  static std::optional<Streak> NextDay(const Streak& last, int now);
+  static std::optional<Streak> NextDay(const Streak& last, std::int64_t now);
 
  protected:
   void _OnEnable() override;
 
  private:
-  static std::optional<int> ServerTime();  // Unix seconds; none before the first answer
+  static std::optional<std::int64_t> ServerTime();  // Unix seconds; none before the first answer
   void TakeStored();
   void UpdateView();
   void ShowWhatToDo();

@@ -68,7 +68,7 @@ struct PlayerSettingsData {
     FIELDS(BMContainerContent, ContainerId, Items)
   };
   struct DailyBonusData {
-    int TimeLastRequest = 0;  // Unix seconds
+    std::int64_t TimeLastRequest = 0;  // Unix seconds
     int Day = 0;
     FIELDS(DailyBonusData, TimeLastRequest, Day)
   };

@@ -5,10 +5,11 @@
 namespace {
 
 TEST(DailyBonusTest, TheWayGoesOnFromDayToDayAndBeginsAnewAfterAGap) {
-  constexpr int kHour = 3600, kNow = 1'700'000'000;
+  constexpr std::int64_t kHour = 3600, kNow = 4'000'000'000;  // too much for an int, as from January 2038 on
   struct {
     const char* when;
-    int lastRequest, lastDay, day;  // 0: no gift yet
+    std::int64_t lastRequest;
+    int lastDay, day;  // 0: no gift yet
   } cases[]{
       {"the first gift", 0, 0, 1},
       {"an hour too early", kNow - 23 * kHour, 3, 0},

@@ -234,6 +234,17 @@ TEST_F(ScriptTest, TheDailyBonusComesOnceADay) {
   expectDay(3, 1, 3);  // nobody leaves one out
 }
 
+// In that January the seconds since 1970 become too many for an int.
+TEST_F(ScriptTest, TheDailyBonusGoesOnAfterJanuary2038) {
+  clock.SetUtc(DateTime(2038, 1, 18, 12, 0, 0, DateTime::Kind::Utc));
+  Game bob = Player("Bob");
+  for (int day = 1; day <= 3; ++day) {
+    EXPECT_NE(bob.Result("dailyBonus", {{"day", day}}), 0) << day;
+    EXPECT_EQ(bob.Stored<Progress>("Progress").DailyBonus->Day, day);
+    clock.Advance(24 * 3600);
+  }
+}
+
 TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {
   const Json rifle{{"itemId", "rifle"}, {"level", 1}, {"catalogVersion", "Alpha_13"}};
   for (int i = 0; i < 2; ++i) {  // pressed twice
