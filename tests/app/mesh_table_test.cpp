@@ -55,11 +55,14 @@ TEST_F(MeshTableTest, AMeshThatGrowsIsSentAloneWhileOthersStand) {
   }
 }
 
-// In the course of a match most shapes come and go.
+// In the course of a match most shapes come and go. Here they are kept, or a new one would lie where one was
+// that has ended, and count as that.
 TEST_F(MeshTableTest, WhatIsNewIsSentAloneHoweverMuchThereHasBeen) {
-  Show({Boxes(1000)});
+  std::vector seen{Boxes(1000)};
+  Show({seen.back()});
   CountWhatIsSent();
-  for (int i = 2; i < 15; ++i) EXPECT_EQ(Show({Boxes(1000)}), 36'000u * 32) << "shape " << i;
+  for (int i = 2; i < 15; ++i)
+    EXPECT_EQ(Show({seen.emplace_back(Boxes(1000))}), 36'000u * 32) << "shape " << i;
 }
 
 }
