@@ -27,6 +27,7 @@ class SetClock : public Clock {
   void Advance(double seconds) { utc_ = utc_ + TimeSpan::FromSeconds(seconds), realSeconds_ += seconds; }
   // Leaves the real seconds alone, like a player who sets his device.
   void SetUtc(DateTime utc) { utc_ = utc; }
+  void SetZoneOffset(TimeSpan offset) { zoneOffset_ = offset; }  // as when summer time begins
 
   DateTime Utc() const override { return utc_; }
   TimeSpan ZoneOffset() const override { return zoneOffset_; }

@@ -3,7 +3,6 @@
 #include "engine/base/clock.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/framework/services/utility_helper.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/hub/popup_queue.h"
 #include "game/tournament/tournament_popups.h"
@@ -50,16 +49,16 @@ std::string PlainNickname() {
 }
 
 bool GameOnManager::TournamentInfo::IsToCome() const {
-  return !TournamentTime::HasCome(dateStart);
+  return UntilStart() > TimeSpan();
 }
 bool GameOnManager::TournamentInfo::IsOver() const {
-  return TournamentTime::HasCome(dateEnd);
+  return UntilEnd() <= TimeSpan();
 }
 TimeSpan GameOnManager::TournamentInfo::UntilStart() const {
-  return dateStart - Clock::Shared().Local();
+  return dateStart - Clock::Shared().Utc();
 }
 TimeSpan GameOnManager::TournamentInfo::UntilEnd() const {
-  return dateEnd - Clock::Shared().Local();
+  return dateEnd - Clock::Shared().Utc();
 }
 
 bool GameOnManager::TournamentInfo::IsTooLate() const {
@@ -184,8 +183,8 @@ bool GameOnManager::UpdateCurrentTournamentInfo(const GameOn::Tournament& tourna
   info.description = tournament.description;
   info.metadata = ReadMetadata(tournament.metadata);
   info.prizeBundles = tournament.prizeBundles;
-  info.dateEnd = kv_UtilityHelper::GetDateTimeMS(static_cast<double>(tournament.dateEnd));
-  info.dateStart = kv_UtilityHelper::GetDateTimeMS(static_cast<double>(tournament.dateStart));
+  info.dateEnd = DateTime::FromUnixMilliseconds(tournament.dateEnd);
+  info.dateStart = DateTime::FromUnixMilliseconds(tournament.dateStart);
   currentTournamentInfo = CurrentTournamentInfo = std::make_shared<TournamentInfo>(std::move(info));
   return true;
 }

@@ -21,7 +21,7 @@ class GameOnManager : public Component {
     std::string tournamentId, title, subtitle, description;
     std::optional<TournamentMetadata> metadata;
     std::vector<GameOn::PrizeBundle> prizeBundles;
-    DateTime dateEnd, dateStart;  // local time
+    DateTime dateEnd, dateStart;  // UTC: local readings go wrong when summer time begins
 
     bool IsToCome() const;  // exactly one of these three holds
     bool IsRunning() const { return !IsToCome() && !IsOver(); }

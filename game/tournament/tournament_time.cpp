@@ -3,10 +3,6 @@
 #include "engine/base/clock.h"
 #include "game/framework/services/utility_helper.h"
 
-bool TournamentTime::HasCome(const DateTime& local) {
-  return Clock::Shared().Local() >= local;
-}
-
 bool TournamentTime::HasCome(double milliseconds) {
-  return HasCome(kv_UtilityHelper::GetDateTimeMS(milliseconds));
+  return kv_UtilityHelper::GetUnixTimestampMS(Clock::Shared().Utc()) >= milliseconds;
 }

@@ -2,11 +2,8 @@
 // belongs to the tournament, the last one no more.
 #pragma once
 
-#include "engine/base/date_time.h"
-
 namespace TournamentTime {
 
-bool HasCome(const DateTime& local);
 bool HasCome(double milliseconds);  // since 1970, as the service and the profile keep it
 
 }

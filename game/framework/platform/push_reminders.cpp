@@ -67,7 +67,7 @@ void PushManager::Remind(const char* textKey, TimeSpan remaining) {
 // What comes due by the server's clock.
 void PushManager::RemindOfEvents(const PlayerSettingsData& settings) {
   const PlayFabStore& store = Own::Store();
-  const DateTime serverNow = Clock::Shared().Local() + store.LocalDateTimeDiff();
+  const DateTime serverNow = store.UtcNow();
   const auto remindAt = [&](const char* textKey, DateTime due) {
     if (due > serverNow) Remind(textKey, due - serverNow);
   };

@@ -82,12 +82,13 @@ TEST_F(PushManagerTest, WhatComesDueIsAnnounced) {
   profile.Progress.DailyBonus.emplace().TimeLastRequest = now.UnixSeconds() - 21 * 3600;
   profile.Weapons[0]->Timestamp = profile.Weapons[0]->TrialTimestamp = in(4).UnixSeconds();
   profile.Items.begin()->second->TrialTimestamp = in(5).UnixSeconds();
-  Application::SetPaused(true);  // at 12:30
+  clock.SetZoneOffset(TimeSpan::FromHours(4));  // summer time begins
+  Application::SetPaused(true);                 // at 13:30
   EXPECT_EQ(Events(),
-            "push_text_free_crate_ready 05-17 14:30\n"
-            "push_text_daily_bonus_ready 05-17 15:30\n"
-            "push_text_upgarde_finish 05-17 16:30\n"
-            "push_text_trial_over 05-17 17:30\n");
+            "push_text_free_crate_ready 05-17 15:30\n"
+            "push_text_daily_bonus_ready 05-17 16:30\n"
+            "push_text_upgarde_finish 05-17 17:30\n"
+            "push_text_trial_over 05-17 18:30\n");
 }
 
 TEST_F(PushManagerTest, AnotherRunsRemindersAreTakenBack) {

@@ -233,7 +233,7 @@ TEST_F(MatchmakingTest, ATournamentIsEnteredUntilEightMinutesBeforeItsEnd) {
   for (const Case& one : cases) {
     SCOPED_TRACE(one.popup);
     auto tournament = std::make_shared<GameOnManager::TournamentInfo>();
-    tournament->dateEnd = clock.Local() + TimeSpan::FromMinutes(one.minutesLeft);
+    tournament->dateEnd = clock.Utc() + TimeSpan::FromMinutes(one.minutesLeft);
     hub->gameOnManager->currentTournamentInfo = tournament;
     Settings::SetInt("showTournamentControlsInfo", one.showControls);
     hub->BattleNow();

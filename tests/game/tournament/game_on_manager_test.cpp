@@ -3,6 +3,7 @@
 
 #include "engine/base/text.h"
 #include "engine/net/http.h"
+#include "game/framework/services/utility_helper.h"
 #include "game/tournament/mode_switch.h"
 #include "game/tournament/tournament_results.h"
 #include "services/addresses.h"
@@ -65,13 +66,22 @@ const std::pair<const char*, HttpAnswer> kFailures[] = {
 
 TEST_F(GameOnManagerTest, ACupBeginsWithItsFirstMomentAndIsOverAtItsLast) {
   GameOnManager::TournamentInfo cup;
-  cup.dateStart = clock.Local() + TimeSpan::FromSeconds(1);
-  cup.dateEnd = clock.Local() + TimeSpan::FromSeconds(2);
+  cup.dateStart = clock.Utc() + TimeSpan::FromSeconds(1);
+  cup.dateEnd = clock.Utc() + TimeSpan::FromSeconds(2);
   EXPECT_TRUE(cup.IsToCome());
   clock.Advance(1);
   EXPECT_TRUE(cup.IsRunning());
   clock.Advance(1);
   EXPECT_TRUE(cup.IsOver());
+}
+
+TEST_F(GameOnManagerTest, ACupStaysWhereItIsWhenSummerTimeBeginsOverAnOpenMenu) {
+  OpenMenu();
+  const auto cup = Manager().currentTournamentInfo;
+  const TimeSpan left = cup->UntilEnd();
+  clock.SetZoneOffset(clock.ZoneOffset() + TimeSpan::FromHours(1));
+  EXPECT_EQ(cup->UntilEnd(), left);
+  EXPECT_EQ(kv_UtilityHelper::GetUnixTimestampMS(cup->dateEnd), EndOfCup()) << "as who joins it stores it";
 }
 
 TEST_F(GameOnManagerTest, TheMenuOpensWhateverTheServiceDoes) {
