@@ -84,6 +84,8 @@ TEST_F(DeathTest, WhoDefeatsEnemiesHearsItEvenIfHeDiesWithThem) {
   }
   Play(0.06f);
   EXPECT_EQ(heard(), isAnn ? 1 : 0) << "two at once are as loud as one";
+  const auto kills = std::ranges::max(Own::Profile()->Weapons, {}, &WeaponState::KillsNumber);
+  EXPECT_EQ(kills->KillsNumber, isAnn ? 2 : 0);
   Play(0.5f);
   EXPECT_EQ(heard(), 0);
 }

@@ -79,6 +79,14 @@ TEST_F(LoadoutHubTest, ASlotTellsWhatHappensWithItsThing) {
   }
 }
 
+TEST_F(LoadoutHubTest, ABoughtBoostIsCountedDown) {
+  const DateTime end = clock.Utc() + TimeSpan::FromHours(2);
+  Own::Store().SetUserInventory({{"com.orvanta.inc.kestrunshooter.doublexp01", "1", "Boost", end}});
+  Reopen();
+  EXPECT_TRUE(FindByName("Experience")->FindChild("Left")->Active());
+  EXPECT_FALSE(FindByName("Damage")->FindChild("Left")->Active());
+}
+
 TEST_F(LoadoutHubTest, AnUpgradeEndsBeforeThePlayersEyes) {
   Profile().WeaponOf(kRanger)->Timestamp = In(2);
   Reopen();

@@ -67,6 +67,10 @@ TEST_F(CastsTest, WhatHangsElsewhereNowMovesWithThatAndBelongsToItsBody) {
   EXPECT_EQ(met()->body, &body);
   body.SetEnabled(false);
   EXPECT_FALSE(met()->body);
+  Destroy(&second);
+  Play(0.1f);
+  first.SetPosition({0, 0, -5});
+  EXPECT_FALSE(met());
 }
 
 TEST_F(CastsTest, ARayThatAllButFollowsABoxsSideMissesIt) {

@@ -199,6 +199,7 @@ TEST_F(MatchmakingTest, ANewPlayersRoomIsClosedAndHeJoinsNobody) {
                                                 {"TimeRoom", "600"},
                                                 {"Tournament", ToText(false)},
                                                 {"Waiting", ToText(true)}}));
+  EXPECT_EQ(Rooms::Room()->maximum, 8);
   EXPECT_EQ(other->session.List().size(), 2u);                    // what the lobby shows of it:
   EXPECT_EQ(other->session.List().back().properties.Size(), 9u);  // all but the first blood
   EXPECT_EQ(Scenes::Active().name, "Menu");

@@ -153,6 +153,8 @@ TEST_F(FirstVisitTest, TheTrainingEndsAsThePlayerSays) {
     EXPECT_EQ(Profile()->Progress.TrainingCompleted, ends) << wins;
     EXPECT_EQ(std::exchange(Profile()->updateNeeded, false), ends) << "for the pages that waited for it";
   }
+  Play(0.1f);
+  EXPECT_TRUE(SignInOn("tablet").Stored<PlayerSettingsData::PlayerProgress>("Progress").TrainingCompleted);
 }
 
 }

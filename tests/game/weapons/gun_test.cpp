@@ -496,6 +496,21 @@ TEST_F(GunTest, ARayMarksAsMuchAsItPasses) {
   EXPECT_EQ(holes.size(), 3u);
 }
 
+TEST_F(GunTest, AimedBurstsScatterHalfAsMuch) {
+  kv_Gun& gun = AddGun(Type::Machinegun);
+  gun.fireRate = 0.1f;
+  gun.maxSpread = 4;
+  gun.spreadPerSecond = 1;
+  gun.decreaseSpreadPerSec = 0;
+  gun.CanAim = true;
+  Hold("Attack");
+  for (const bool aims : {false, true}) {
+    Hold("Fire2", aims);
+    PlayAt(60, 2);
+    EXPECT_EQ(gun.spread, aims ? 2 : 4);
+  }
+}
+
 TEST_F(GunTest, AimedShotsScatterLess) {
   kv_Gun& gun = AddGun(Type::Sniper);
   Play(0.1f);
