@@ -81,6 +81,7 @@ void AddDailyBonus(const Menu& menu) {
   view.ClaimBtn = &PlainButton(card, "ClaimBtn", foot, "daily_take", Look::kAccent);
   view.ClaimBtn->OnClick.Add(&view, &PopupDailyBonusView::OnBtnClaimClick);
   view.onNextVisit = &Localized(card, "onNextVisit", foot, "daily_next_visit", Look::kHeading).Owner();
+  view.inCareer = &Localized(card, "inCareer", foot, "daily_in_career", Look::kHeading).Owner();
   view.nextGift = &card.AddChild("nextGift");
   PlaceOf(*view.nextGift) = foot;
   Localized(*view.nextGift, "Label", {Anchor::Top, {0, 0}, {Columns(2), 44}}, "daily_next").color =

@@ -86,7 +86,8 @@ void PopupDailyBonusController::_OnEnable() {
   UpdateView();
 }
 
-// Take today's gift, or wait for the next one. Whoever waits in the game itself gets it with his next visit.
+// Take today's gift, or wait for the next one. Whoever waits in the game itself gets it with his next visit,
+// but not in a cup: there nothing is offered, and after two days his way begins anew.
 void PopupDailyBonusController::ShowWhatToDo() {
   const bool hasBegun = dailyBonusData && dailyBonusData->Day > 0;
   const bool isReady = hasBegun && decision->isInteractableBtnClaim;
@@ -94,7 +95,9 @@ void PopupDailyBonusController::ShowWhatToDo() {
   const bool isToCome = !isReady && TimeLeft(next) > TimeSpan();
   View().ClaimBtn->Owner().SetActive(isReady);
   View().nextGift->SetActive(isToCome);
-  View().onNextVisit->SetActive(!isReady && !isToCome);
+  const bool isDue = !isReady && !isToCome;
+  View().onNextVisit->SetActive(isDue && !Own::IsInTournament());
+  View().inCareer->SetActive(isDue && Own::IsInTournament());
   if (isToCome) StartRoutine(CountDown(View().timeToNext, next, IfAlive(this, [this] { ShowWhatToDo(); })));
 }
 

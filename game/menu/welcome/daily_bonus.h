@@ -22,8 +22,8 @@ class ItemDailyBonusView : public Component {
 class PopupDailyBonusView : public HidingPopupView {
  public:
   Ref<Button> ClaimBtn;
-  // In its place: the next gift comes with the next visit, or when its time has come.
-  Ref<SceneObject> onNextVisit, nextGift;
+  // In its place: the next gift comes with the next visit, only in the career, or when its time has come.
+  Ref<SceneObject> onNextVisit, inCareer, nextGift;
   Ref<Text> timeToNext;
   Ref<ScrollView> ItemsScroll;
   std::vector<Ref<ItemDailyBonusView>> ItemsDailyBonus;  // day 1 first
