@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int kSent = 0, kSameName = -1, kRefused = -2;
+constexpr int kSent = 0, kSameName = -1, kRefused = -2, kNoAccount = -3;
 constexpr const char* kProposing = "Propose";
 constexpr float kProposalSeconds = 2;  // after a refused one: the service may be away
 constexpr const char* kUnlock = "unlockNickName";
@@ -48,6 +48,7 @@ void ProtectionRegulationPopupView::OnBtnMailClick() {
 
 void PlayerNamePopupView::WhenEnabled() {
   Own::Login().OnUserNameChecked.Hear(this, &PlayerNamePopupView::OnUserNameChecked);
+  Own::Login().OnUserInfoLoaded.Hear(this, &PlayerNamePopupView::OnUserInfoLoaded);
   Console::RegisterCommand(
       kUnlock,
       [this](const auto&) {
@@ -106,15 +107,19 @@ void PlayerNamePopupView::Send(const std::string& name) {
   StopTimer(kProposing);
   newNickName = name;
   const int answer = MayBeCalled(name) ? Own::Login().UpdateDisplayName(name, false) : kRefused;
-  if (answer == kSent) {
-    ++awaitedAnswers;
-  } else {
-    answer == kSameName ? ShowOwnName() : Refuse(0);
-  }
+  awaitsAccount = answer == kNoAccount;
+  if (answer == kSent) ++awaitedAnswers;
+  if (answer == kSameName) ShowOwnName();
+  if (answer == kRefused) Refuse(0);
+}
+
+// After a silence he may have been signed in anew.
+void PlayerNamePopupView::OnUserInfoLoaded() {
+  if (awaitsAccount) Send(newNickName);
 }
 
 bool PlayerNamePopupView::IsChecking() const {
-  return awaitedAnswers > 0 || TimerRuns(kProposing);
+  return awaitsAccount || awaitedAnswers > 0 || TimerRuns(kProposing);
 }
 
 // The last answer counts. After a refused proposal comes another one, but not at once: the service may be

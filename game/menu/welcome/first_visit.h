@@ -45,13 +45,15 @@ class PlayerNamePopupView : public UIView {
   std::string CreatePlayerName() const;
   void Propose();
   void Send(const std::string& name);
+  void OnUserInfoLoaded();
   bool IsChecking() const;
   void OnUserNameChecked(const PlayFabLogin::NameAnswer& answer);
   void ShowOwnName();
   void Refuse(int error);
   void ShowHint(const Ref<SceneObject>& hint);
 
-  std::string newNickName;  // the one that was sent last
+  std::string newNickName;     // the one that was sent last
+  bool awaitsAccount = false;  // it couldn't be sent yet
   int awaitedAnswers = 0;
   bool signInPressed = false;
 };

@@ -112,6 +112,22 @@ TEST_F(FirstVisitTest, AProposalWithoutAnswerIsFollowedByAnotherOneAfterAPause) 
   EXPECT_FALSE(name->Owner().ActiveSelf());
 }
 
+// After a silence, "Connect again" does that while this page lies there.
+TEST_F(FirstVisitTest, ANameWaitsWhileThePlayerIsBeingSignedInAnew) {
+  Open();
+  Play(0.1f);
+  login.ReloginNeeded = true;
+  manager.LogIn();
+  name->OnResetNickNameClick();
+  const std::string proposed = name->inputField->text;
+  name->OnSignInButtonClick();
+  EXPECT_FALSE(name->rejectHint->ActiveSelf());
+  EXPECT_TRUE(name->Owner().ActiveSelf());
+  Play(0.5f);
+  EXPECT_EQ(OwnName(), proposed);
+  EXPECT_FALSE(name->Owner().ActiveSelf());
+}
+
 TEST_F(FirstVisitTest, OrdinaryNamesHoldNoForbiddenWord) {
   Start();
   for (const char* name :
