@@ -27,6 +27,12 @@ bool HasNickname() {
   return !Trim(Rooms::LocalPlayer()->nickname).empty();
 }
 
+template <class Popup>
+bool IsOpen() {
+  const auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
+  return popup && popup->Owner().ActiveSelf();
+}
+
 }
 
 // --- start-up ---
@@ -205,20 +211,19 @@ void MainSceneConnection::OnConnectionLost(int cause) {
 }
 
 void MainSceneConnection::ShowPopupLostConnection() {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>();
   // All that waits lies above it and would take its clicks.
   HideLoaders();
   isAccepting = false;
   ShowPending(false);
-  if (popup && !popup->Owner().ActiveSelf()) popup->Show();
+  // Whoever reads that his account is in use elsewhere knows why.
+  if (!IsOpen<PopupAlreadyLoggedInView>()) ShowPopup<PopupLostConnectionView>();
 }
 
 void MainSceneConnection::WhenPaused(bool paused) {
   if (paused) {
     if (Rooms::IsConnected()) Rooms::Disconnect();
   } else if (HasNickname()) {
-    const auto* lost = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>();
-    if (!lost || !lost->Owner().ActiveSelf()) CheckConnection(false);  // otherwise he says when
+    if (!IsOpen<PopupLostConnectionView>()) CheckConnection(false);  // otherwise he says when
     CheckMatchLobbyRoom();
   }
 }

@@ -224,7 +224,10 @@ Json SetAvatarUrl(Call& call) {
   return nullptr;
 }
 
+// An account is in the rooms once: whoever comes throws out his other game. One that he has left running must
+// not do that to the one that he plays now.
 Json RealtimeTicket(Call& call) {
+  if (HasNewerGame(call, call.request.ticket)) Refuse(BackendError::kRefused, "Signed in elsewhere");
   call.server.doorList.SetName(call.player.Id(), OwnAccount(call).displayName);
   return call.server.roomTickets.Issue(call.arguments.Text("applicationId"), call.player.Id(),
                                        call.server.clock.RealSeconds());

@@ -46,7 +46,8 @@ class PlayersTest : public BackendTest, public testing::WithParamInterface<Door>
       secrets_.insert({request.arguments["identity"]["value"], request.arguments["installation"],
                        answer.result["sessionTicket"]});
     }
-    if (request.operation == "RealtimeTicket") secrets_.insert(answer.result.get<std::string>());
+    if (request.operation == "RealtimeTicket" && !answer.error)
+      secrets_.insert(answer.result.get<std::string>());
     return answer;
   }
 
@@ -351,6 +352,20 @@ TEST_P(PlayersTest, ARoomTicketHoldsOnceForOnePlayer) {
   const auto late = ann.Ask("RealtimeTicket", {{"applicationId", "app"}}).result.get<std::string>();
   clock.Advance(61);
   EXPECT_FALSE(host.TakeRoomTicket("app", ann.id, late));
+}
+
+TEST_P(PlayersTest, OnlyThePlayersNewestGameComesIntoTheRooms) {
+  const auto comesIn = [](Game& game) {
+    return !game.Ask("RealtimeTicket", {{"applicationId", "app"}}).error;
+  };
+  Game old = NewGame("p1").SignIn("secret", "this morning's");
+  EXPECT_TRUE(comesIn(old));
+  Game newest = NewGame("p2").SignIn("secret", "this evening's");
+  EXPECT_FALSE(comesIn(old));
+  EXPECT_TRUE(comesIn(newest));
+  old.SignIn("secret", "this morning's");  // he goes on there
+  EXPECT_TRUE(comesIn(old));
+  EXPECT_FALSE(comesIn(newest));
 }
 
 TEST_P(PlayersTest, OthersSeeNoUnreadableTexts) {

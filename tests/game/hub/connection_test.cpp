@@ -97,6 +97,17 @@ TEST_F(ConnectionTest, ALostConnectionIsToldAndFoundAgain) {
   EXPECT_TRUE(IsMenuShown());
 }
 
+// The newer game has come into the rooms, which ended this one's line.
+TEST_F(ConnectionTest, NothingCoversThatTheAccountIsInUseElsewhere) {
+  OpenMenu();
+  const auto& lost = AddPopup<PopupLostConnectionView>();
+  AddPopup<PopupAlreadyLoggedInView>().Show();
+  rooms.reset();
+  Play(0.1f);
+  EXPECT_FALSE(Rooms::IsConnected());
+  EXPECT_FALSE(lost.Owner().ActiveSelf());
+}
+
 TEST_F(ConnectionTest, TheMenusNewsComeAlsoWhenTheClientIsBackBeforeThePlayerAsks) {
   OpenMenu();
   auto& popup = AddPopup<PopupLostConnectionView>();

@@ -1,0 +1,31 @@
+// One player with two whole games: he leaves a match running in Ann's, and goes on in Bob's.
+#include "engine/storage/secrets.h"
+#include "game/match/room_menu.h"
+#include "tests/app/squad_games.h"
+
+namespace {
+
+class TwoDevicesTest : public SquadGames {
+ protected:
+  TwoDevicesTest() { Secrets::Set("game services", "one player"); }
+};
+
+TEST_F(TwoDevicesTest, TheMatchThatHeHasLeftRunningDoesntThrowHimOut) {
+  isAnn ? EnterMenu() : Play(12.5f);
+  for (const char* button : {"btnBattle", "btnStart"}) {
+    if (isAnn) Press(button);
+    Play(4);
+  }
+  Play(4);
+  ASSERT_EQ(Find<kv_RoomMenu>() != nullptr, isAnn);
+
+  if (isBob) Scenes::Load("MainScene");
+  for (int seconds = 0; seconds < 60; ++seconds) {
+    if (isAnn && CanPress("btnReconnect")) Press("btnReconnect");  // somebody else sits there
+    Play(1);
+  }
+  EXPECT_EQ(Rooms::InLobby(), isBob);
+  EXPECT_EQ(CanPress("btnQuit"), isAnn);
+}
+
+}
