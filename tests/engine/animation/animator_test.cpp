@@ -113,6 +113,16 @@ TEST_F(AnimatorTest, LongFramesJumpOverNoEvent) {
   EXPECT_EQ(listener.heard, "abababa");
 }
 
+TEST_F(AnimatorTest, AClipThatDoesNotRepeatIsHeardOnceHoweverLongItIsHeld) {
+  auto& listener = figure.root->Add<Listener>();
+  animator->At("Shell").Add(&listener, &Listener::Hear, "s");
+  animator->SetBool("Reload_Repeat", true);
+  animator->SetTrigger("Reload");
+  Play(2);
+  EXPECT_EQ(animator->State().name, "Reload_Repeat_Idle");
+  EXPECT_EQ(listener.heard, "s");
+}
+
 TEST_F(AnimatorTest, ABentSpineDoesNotTurnFurther) {
   auto& bender = figure.root->Add<SpineBender>();
   bender.spine = &figure.Bone("Spine");

@@ -37,6 +37,7 @@ TEST_F(HttpServerTest, KeepsItsLimits) {
   };
   EXPECT_EQ(client.Get("/v1/a?b=c")->body, "/a 0");
   EXPECT_EQ(client.Get("/v1/far/a")->body, "far /a 127.0.0.1");
+  EXPECT_FALSE(httplib::Client("127.0.0.2", server.Port()).Get("/v1/a")) << "it listens to its host alone";
   EXPECT_EQ(client.Get("/v2")->status, 404);
   EXPECT_EQ(client.Get("/v1/" + std::string(3000, 'x'))->status, 414);
   EXPECT_EQ(client.Delete("/v1/a")->status, 405);

@@ -81,6 +81,37 @@ TEST_F(CastsTest, ARayThatAllButFollowsABoxsSideMissesIt) {
   EXPECT_TRUE(RayHit(box, {0, 4.5f, 0}, {0, -2e-40f, 1}, 100));
 }
 
+// As somebody is pushed whom a platform has caught.
+TEST_F(CastsTest, OutOfABoxLeadsTheShortestWay) {
+  struct Case {
+    Segment line;
+    Vec3 normal;
+    float depth;
+  };
+  const float slant = std::sqrt(0.5f);
+  const Case cases[] = {{{{0.7f, -0.5f, 0}, {0.7f, 0.5f, 0}}, {1, 0, 0}, 0.3f},
+                        {{{-0.7f, -0.5f, 0}, {-0.7f, 0.5f, 0}}, {-1, 0, 0}, 0.3f},
+                        {{{0.4f, 1.4f, 0}, {1.4f, 0.4f, 0}}, {slant, slant, 0}, 0.2f * slant}};
+  WorldShape box;
+  box.half = {1, 1, 1};
+  for (const Case& one : cases) {
+    const Gap gap = GapBetween(box, one.line);
+    EXPECT_NEAR(gap.distance, -one.depth, kExact);
+    EXPECT_LT(Distance(gap.normal, one.normal), kExact);
+  }
+}
+
+TEST_F(CastsTest, TurnedBoxesOverlapAsFarAsTheirCornersReach) {
+  WorldShape box, turned;
+  box.half = turned.half = {1, 1, 1};
+  turned.axes = glm::mat3_cast(Euler(0, 45, 0));
+  for (const auto& [place, overlap] :
+       {std::pair(Vec3{2.4f, 0, 0}, true), {{2.43f, 0, 0}, false}, {{1.75f, 0, 1.75f}, false}}) {
+    turned.centre = place;
+    EXPECT_EQ(Overlap(box, turned), overlap) << place.x;
+  }
+}
+
 TEST_F(CastsTest, TheNearestHitOfARay) {
   struct Case {
     const char* what;

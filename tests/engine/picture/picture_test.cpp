@@ -170,6 +170,15 @@ TEST_F(PictureTest, AFilmEndsAlsoWhenItIsMissing) {
   EXPECT_EQ(witness.seen, "ee");
 }
 
+TEST_F(PictureTest, ItRainsBesideARoofAndBeyondTheLevel) {
+  Roofs roofs;
+  EXPECT_FALSE(roofs.IsAbove({0, 0, 0}));
+  roofs.Add({-40, 3, -40}, {-30, 4, 40});
+  EXPECT_TRUE(roofs.IsAbove({-35, 0, 0}));
+  for (const Vec3 open : {Vec3{-35, 5, 0}, {0, 0, 0}, {90, 0, 0}, {-90, 0, 0}, {-35, 0, 90}, {-35, 0, -90}})
+    EXPECT_FALSE(roofs.IsAbove(open)) << open.x << " " << open.z;
+}
+
 TEST_F(PictureTest, QualityKeepsToItsLimits) {
   Quality& quality = Quality::Shared();
   quality.textureLimit = -3;

@@ -1,6 +1,7 @@
 #include "engine/scene/scenes.h"
 
 #include "engine/scene/application.h"
+#include "engine/scene/frame.h"
 #include "engine/time/time.h"
 #include "tests/engine/scene/recorder.h"
 #include "tests/support/world_test.h"
@@ -75,6 +76,18 @@ TEST_F(ScenesTest, KeptRootsStayWithAllBelowThem) {
   EXPECT_THAT(Scenes::Roots(), testing::Not(testing::Contains(&pool)));
   Show("match");
   EXPECT_TRUE(in && in->Active() && !out);
+}
+
+// A service that is there already ends the one that a scene brings along.
+TEST_F(ScenesTest, WhatANewSceneEndsAtOnceIsNeverDrawn) {
+  Scenes::Register("twins", [] {
+    Create("first").Add<Recorder>();
+    Create("second").Add<Recorder>().on["created"] = [] { Destroy(FindByName("first")); };
+  });
+  Frame::At(Phase::Drawing, [] { recorder::record += "drawn\n"; });
+  Scenes::Load("twins");
+  PlayFrame();
+  EXPECT_THAT(Take(), testing::EndsWith("first disabled\nfirst destroyed\ndrawn\n"));
 }
 
 // What a screen does while its scene ends.

@@ -95,6 +95,15 @@ TEST_F(LayoutTest, ARowPassesOverWhatIsNotThere) {
   EXPECT_EQ(row.Rect().Size(), Vec2(5 + 3 * 100 + 2 * 10 + 5, 52));
 }
 
+TEST_F(LayoutTest, WhatSpansHalfOfARowKeepsThatWidth) {
+  Row& row = canvas.Child<Row>("row");
+  row.place = {Anchor::TopLeft, {0, 0}, {400, 100}};
+  Image& half = row.Child<Image>("half");
+  half.place = {{0, 1}, {0.5f, 1}, {0.5f, 0.5f}, {0, 0}, {0, 50}};
+  PlayFrame();
+  EXPECT_EQ(half.Rect().Size(), Vec2(200, 50));
+}
+
 TEST_F(LayoutTest, NestedSizesSettleInOneFrame) {
   Column& column = canvas.Child<Column>("column");
   column.With<FitToContent>();

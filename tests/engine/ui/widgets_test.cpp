@@ -185,6 +185,18 @@ TEST_F(WidgetTest, AFlickTurnsOnePage) {
   EXPECT_EQ(ScreenRectOf(*strip.CurrentPage()).x, 100);
   Drag(strip, {250, 0});
   EXPECT_EQ(strip.CurrentIndex(), 0);
+  Play(2);
+
+  // Under a finger that rests it stays where it was drawn to.
+  const Vec2 middle = strip.ScreenRect().Centre();
+  for (const float way : {0.0f, 60.0f, 150.0f}) {
+    Input::FeedTouch(0, true, middle - Vec2(way, 0));
+    PlayFrame();
+  }
+  const float drawn = ScreenRectOf(*strip.CurrentPage()).x;
+  EXPECT_LT(drawn, 50);
+  Play(0.5f);
+  EXPECT_EQ(ScreenRectOf(*strip.CurrentPage()).x, drawn);
 }
 
 TEST_F(WidgetTest, ASliderMayRewriteItselfInItsOwnEvent) {

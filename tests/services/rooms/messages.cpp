@@ -194,6 +194,32 @@ TEST(RoomMessages, AFloodIsCutOffAtItsLimit) {
   }
 }
 
+TEST(RoomMessages, StrangersAreNotServedAndGuestsLeadNobodyElsewhere) {
+  constexpr LinkId kMaster = 1, kGuest = 2, kStranger = 3;
+  const SetClock clock{DateTime(2024, 5, 17)};
+  NoLinks links;
+  RoomServer server(clock, TakeTestTicket, links);
+  server.Opened(kStranger);
+  for (const wire::FromPlayer& message : EveryPlayerMessage()) {
+    const bool isOpenToAll =
+        std::holds_alternative<wire::Hello>(message) || std::holds_alternative<wire::Ping>(message);
+    if (!isOpenToAll) server.Received(kStranger, wire::Write(message));
+  }
+  EXPECT_EQ(std::accumulate(links.sent.begin(), links.sent.end(), 0), 0);
+
+  for (const LinkId link : {kMaster, kGuest}) {
+    server.Opened(link);
+    server.Received(link, HelloOf(link));
+  }
+  server.Received(kMaster, wire::Write(wire::CreateRoom{"room", {8, {}, {}}, "me", {}}));
+  server.Received(kGuest, wire::Write(wire::JoinRoom{"room", "you", {}}));
+  const int& led = links.sent[wire::FromService(wire::LevelLoaded{}).index()];
+  server.Received(kGuest, wire::Write(wire::LoadLevel{"Dock"}));
+  EXPECT_EQ(led, 0);
+  server.Received(kMaster, wire::Write(wire::LoadLevel{"Dock"}));
+  EXPECT_EQ(led, 1);
+}
+
 TEST(RoomMessages, WhoWaitsHearsNowAndThenOfARoomThatChangesAllTheTime) {
   constexpr LinkId kMaster = 1, kWaiting = 2;
   SetClock clock{DateTime(2024, 5, 17)};
