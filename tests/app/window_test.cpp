@@ -8,6 +8,7 @@
 #include "engine/storage/picture.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/look.h"
+#include "engine/window/atlas.h"
 #include "engine/window/window.h"
 #include "tests/support/test_folder.h"
 #include "tests/support/virtual_display.h"
@@ -93,8 +94,23 @@ TEST_F(WindowTest, AGamepadKeepsTheScreenAwake) {
   EXPECT_TRUE(SDL_IsScreenSaverEnabled());
   SDL_Event press{.type = SDL_CONTROLLERBUTTONDOWN};
   SDL_PushEvent(&press);
-  window->TakeEvents();
-  EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+  for (int frame = 0; frame < 2; ++frame) {
+    window->TakeEvents();
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+  }
+}
+
+TEST_F(WindowTest, AFullAtlasIsFilledAnewFromTheNextFrameOn) {
+  constexpr int kWhole = Atlas::kSide - 8;
+  const VirtualDisplay display;
+  const auto window = Window::Open(kSize);
+  Atlas atlas;
+  for (int layer = 0; layer < Atlas::kMostLayers; ++layer) EXPECT_TRUE(atlas.Reserve(kWhole, kWhole));
+  EXPECT_FALSE(atlas.Reserve(kWhole, kWhole));
+  const int version = atlas.Version();
+  atlas.BeginFrame();
+  EXPECT_NE(atlas.Version(), version);
+  EXPECT_TRUE(atlas.Reserve(kWhole, kWhole));
 }
 
 TEST_F(WindowTest, WhereTheCardIsTooOldTheProcessorDraws) {
