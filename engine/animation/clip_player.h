@@ -11,11 +11,10 @@ class ClipPlayer : public Component {
     Wrap wrap = Wrap::Once;
     int layer = 0;
     float time = 0, speed = 1, weight = 0;
-    bool playing = false;
   };
 
   Clip& operator[](std::string_view name);  // makes an absent one
-  void Play(std::string_view name);         // ends the others of its layer at once
+  void Play(std::string_view name) { playing_ = name; }
   void Rewind(std::string_view name);
 
   const std::string& Playing() const { return playing_; }  // the last one that was asked for

@@ -50,12 +50,6 @@ void Simulation::Leave(BallJoint& joint) {
   if (std::erase(joints_, &joint) > 0) Unlink(joint);
 }
 
-Solid* Simulation::SolidOf(RigidBody& body) {
-  if (body.solid_) return body.solid_;
-  const Collider* collider = body.Owner().Get<Collider>();
-  return collider && collider->ActiveAndEnabled() ? ColliderSpace::Shared().Of(*collider).solid : nullptr;
-}
-
 // Remembers the pose in which the two hang together. False: there is no other one yet.
 bool Simulation::Pose(BallJoint& joint) {
   RigidBody* other = joint.other.Get();
@@ -73,8 +67,8 @@ bool Simulation::Pose(BallJoint& joint) {
 void Simulation::Link(BallJoint& joint) {
   RigidBody *body = joint.Get<RigidBody>(), *otherBody = joint.other.Get();
   if (!joint.link_ || joint.link_->constraint || !body || !otherBody) return;
-  Solid *one = SolidOf(*body), *other = SolidOf(*otherBody);
-  if (!one || !other || (!one->Falls() && !other->Falls())) return;
+  Solid *one = body->solid_, *other = otherBody->solid_;
+  if (!one || !other) return;
 
   const SceneObject& object = joint.Owner();
   const Vec3 anchor = object.DirectionToLocal(object.ToWorld(joint.anchor) - object.Position());

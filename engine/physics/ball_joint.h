@@ -1,4 +1,5 @@
-// Holds this object's body at another one, as a shoulder holds an arm. Jointed bodies don't touch each other.
+// Holds this object's body at another one while both fall, as a shoulder holds an arm. Jointed bodies don't
+// touch each other.
 #pragma once
 
 #include "engine/physics/rigid_body.h"

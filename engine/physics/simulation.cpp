@@ -144,8 +144,7 @@ bool Simulation::BuildIfOutdated(Solid& solid) {
   TakeApart(solid);
   solid.Build();
   world_.Add(solid);
-  const RigidBody* body = solid.body ? solid.body : ColliderSpace::Shared().Of(solid.Part(0)).body.Get();
-  if (body && body->jointed_) jointsDue_ = true;
+  if (solid.body && solid.body->jointed_) jointsDue_ = true;
   return true;
 }
 

@@ -38,7 +38,6 @@ class Simulation {
   static bool Pose(BallJoint& joint);
   void Link(BallJoint& joint);
   void Unlink(BallJoint& joint);
-  static Solid* SolidOf(RigidBody& body);
 
   FallingWorld world_;
   bool idle_ = true;  // nothing fell in the last step: what has moved since has no speed
