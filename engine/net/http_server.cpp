@@ -181,9 +181,7 @@ MHD_Result HttpServer::Parts::Take(Exchange& exchange, const char* data, std::si
   if (exchange.response) return Reply(exchange);
   HttpRequest& request = exchange.request;
   if (request.method != "GET" && request.method != "HEAD") request.body = std::move(exchange.body);
-  if (HandOver(exchange)) return MHD_YES;
-  SetAnswer(exchange, {.status = 503});
-  return Reply(exchange);
+  return HandOver(exchange) ? MHD_YES : MHD_NO;
 }
 
 void HttpServer::Parts::ReadHead(Exchange& exchange) {
@@ -199,7 +197,8 @@ void HttpServer::Parts::ReadHead(Exchange& exchange) {
       &request.headers);
 }
 
-// The library leaves the connection alone until a thread has made the answer. False when the server ends.
+// The library leaves the connection alone until a thread has made the answer. False when the server ends, and
+// the connection with it.
 bool HttpServer::Parts::HandOver(Exchange& exchange) {
   const std::lock_guard lock(mutex);
   if (stopping) return false;

@@ -67,7 +67,7 @@ void RunGame() {
 
 void FinishFrame() {
   Life::EndDue();
-  if (SceneLoader::ChangeIfDue()) Life::EndDue();  // the new objects may have ended one another
+  SceneLoader::ChangeIfDue();
   All().layout.Take();
   Take(Phase::Drawing);
   RoutineRunner::RunFrameEnd();

@@ -10,7 +10,7 @@ class SceneLoader {
   static int IndexOf(std::string_view name);  // -1 for an unknown one
   static HeldLoad Ask(int index, bool allowed);
   static const SceneInfo& Active() { return active_; }
-  static bool ChangeIfDue();
+  static void ChangeIfDue();
 
  private:
   inline static std::shared_ptr<HeldLoad::State> due_;  // the last one asked for

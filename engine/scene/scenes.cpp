@@ -37,8 +37,8 @@ HeldLoad SceneLoader::Ask(int index, bool allowed) {
   return load;
 }
 
-bool SceneLoader::ChangeIfDue() {
-  if (!due_ || !due_->allowed) return false;
+void SceneLoader::ChangeIfDue() {
+  if (!due_ || !due_->allowed) return;
   const auto load = std::exchange(due_, nullptr);
   const Scene scene = All()[load->scene];
   const SceneInfo previous = active_;
@@ -51,7 +51,7 @@ bool SceneLoader::ChangeIfDue() {
   Scenes::OnChanged.Raise(previous, active_);
   Life::WakeScene();
   if (active_.load == 1) Application::OnLoaded.Raise();
-  return true;
+  Life::EndDue();  // the new objects may have ended one another
 }
 
 float HeldLoad::Progress() const {
