@@ -143,7 +143,25 @@ struct Call {
   Json prepared;
 };
 
-// Operations and scripts by name, each in the file of its subject.
+// Accounts: accounts.cpp.
+AccountInfo OwnAccount(Call& call);
+bool HasNewerGame(Call& call, const std::string& ticket);  // whether he has signed in elsewhere since
+
+// What others see of a player, as a text: scripts_social.cpp.
+std::string ShortInfo(Call& call, const std::string& account);
+
+// His place on a board, from 0; -1: none. boards.cpp.
+int BoardPlace(BackendState& server, const std::string& statistic, const std::string& account);
+
+// Prices: purchases.cpp.
+struct Price {
+  std::string code;
+  int amount = 0;
+};
+std::optional<Price> FirstPrice(const CatalogItem& item);   // that isn't 0, in the catalogue's order
+void CheckShownPrice(Call& call, const CatalogItem& item);  // nobody pays another one than his game has shown
+
+// All operations and scripts by name, each in the file of its subject.
 using Operation = Json (*)(Call& call);
 using Preparation = Json (*)(const Economy& economy, const Arguments& arguments);
 struct OperationEntry {
@@ -152,12 +170,7 @@ struct OperationEntry {
   Preparation prepare = nullptr;  // the work that needs no data, done while others have their turn
 };
 using Operations = std::unordered_map<std::string, OperationEntry>;
-void AddAccountOperations(Operations& operations);              // accounts.cpp
-std::string ShortInfo(Call& call, const std::string& account);  // what others see of him, as a text
-AccountInfo OwnAccount(Call& call);                             // accounts.cpp
-bool HasNewerGame(Call& call, const std::string& ticket);       // whether he has signed in elsewhere since
-int BoardPlace(BackendState& server, const std::string& statistic,
-               const std::string& account);          // from 0; -1: none
+void AddAccountOperations(Operations& operations);   // accounts.cpp
 void AddUserDataOperations(Operations& operations);  // user_data.cpp
 void AddPurchaseOperations(Operations& operations);  // purchases.cpp
 void AddSocialOperations(Operations& operations);    // scripts_social.cpp
@@ -167,14 +180,6 @@ void AddRewardScripts(Operations& scripts);          // scripts_rewards.cpp
 void AddStoreScripts(Operations& scripts);           // scripts_store.cpp
 void AddCrateScripts(Operations& scripts);           // scripts_crates.cpp
 void AddSocialScripts(Operations& scripts);          // scripts_social.cpp
-
-// The first price that isn't 0, in the catalogue's order.
-struct Price {
-  std::string code;
-  int amount = 0;
-};
-std::optional<Price> FirstPrice(const CatalogItem& item);
-void CheckShownPrice(Call& call, const CatalogItem& item);  // nobody pays another one than his game has shown
 
 template <class T>
 T Arguments::Record() const {
