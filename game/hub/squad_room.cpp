@@ -85,14 +85,16 @@ void MainSceneConnection::OnInvitationReceived() {
   if (popupNotification && !isGuest) popupNotification->Show({}, login.Invitation(), MatchLobby());
 }
 
-// What nobody could see now comes again.
+// Who finds no room, or comes when nobody could see him, is announced again.
 void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendList& friends) {
   auto* lobby = MatchLobby();
   if (!popupNotification || !lobby || lobby->Started() || !Own::Profile() || Own::IsInTournament() ||
       IsLoaderShown())
     return;
-  popupNotification->Show(friends, {}, lobby);
-  Own::Login().RequestsWereShown();
+  const auto fitting = friends | std::views::take(popupNotification->RoomForRequests());
+  const PlayFabLogin::FriendList shown(fitting.begin(), fitting.end());
+  popupNotification->Show(shown, {}, lobby);
+  Own::Login().RequestsWereShown(shown);
 }
 
 // Until the answer nothing else can begin, such as a match of his own.

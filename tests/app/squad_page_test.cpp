@@ -183,6 +183,31 @@ TEST_F(SquadPageTest, OfTwoInvitationsTheOlderOneIsAnsweredFirst) {
   EXPECT_TRUE(IsInvited(max));
 }
 
+TEST_F(SquadPageTest, ManyWhoWantToBeFriendsLeaveTheMenuFreeAndEachGetsHisRow) {
+  Game zoe = Player("Zoe");
+  EnterMenu("Ann");
+  std::set<std::string> waiting{"Zoe"};
+  for (int i = 0; i < 9; ++i) {
+    const std::string name = "Fan " + ToText(i);
+    Player(name).Result("requestFriend", {{"friendPlayFabId", OwnId()}});
+    waiting.insert(name);
+  }
+  Play(5);
+  Invite(zoe);
+  for (int i = 0; i < 12; ++i) {
+    Play(5);
+    EXPECT_TRUE(CanPress("btnBattle"));
+    EXPECT_TRUE(CanPress("btnEquipment"));
+    const auto rows = FindAll<NotificationItem>();
+    EXPECT_LE(rows.size(), 5u);
+    for (const auto* row : rows) {
+      waiting.erase(
+          (row->Inviter().empty() ? row->inFriendsPlayerNickName : row->inMatchPlayerNickName)->text);
+    }
+  }
+  EXPECT_THAT(waiting, testing::IsEmpty());
+}
+
 TEST_F(SquadPageTest, OfTwoWhoHaveAskedEachOtherOneMayDecline) {
   Game zoe = Player("Zoe");
   EnterMenu("Ann");

@@ -132,9 +132,10 @@ void PlayFabLogin::CountNotifications(const std::vector<FriendEntry>& entries) {
   if (FriendsNotificationCount != before) OnFriendsNotificationCountChanged.Raise(FriendsNotificationCount);
 }
 
-void PlayFabLogin::RequestsWereShown() {
+void PlayFabLogin::RequestsWereShown(const FriendList& shown) {
+  if (shown.empty()) return;
   std::vector<std::string> ids;
-  for (const PlayFabFriendInfo& one : friends) ids.push_back(one.PlayFabId);
+  for (const PlayFabFriendInfo& one : shown) ids.push_back(one.PlayFabId);
   RunScript(
       this, "resetFriendNotificationTags", {{"friends", ids}, {"resetIcons", false}},
       [](const ScriptResult&) {}, LogError);

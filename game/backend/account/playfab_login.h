@@ -125,9 +125,9 @@ class PlayFabLogin : public Component {
   bool UnblockPlayer(const std::string& friendPlayFabId, bool getFriendsList);
   bool AcceptFriend(const std::string& friendPlayFabId, bool getFriendsList);
   bool RequestFriend(const std::string& friendPlayFabId, bool getFriendsList);
-  // New requests, or none: the same ones each time, until somebody has shown them.
+  // New requests, or none: each one again and again, until somebody has shown it.
   void CheckFriendNotificationTags(std::function<void(const FriendList*)> onChecked);
-  void RequestsWereShown();
+  void RequestsWereShown(const FriendList& shown);
   bool ResetFriendNotificationTags(const std::vector<std::string>& friendIds, bool getFriendsList);
 
   // Invitations and online status.

@@ -34,8 +34,12 @@ void NotificationItem::UpdateView(PopupNotificationView& popup, const PlayFabLog
   }
 }
 
+bool NotificationItem::IsLast() const {
+  return popupNotification->NotificationCount() <= 1;
+}
+
 void NotificationItem::CloseLast() {
-  if (popupNotification->NotificationCount() <= 1) popupNotification->OnClose();
+  if (IsLast()) popupNotification->OnClose();
 }
 
 // --- an invitation ---
@@ -104,6 +108,6 @@ void NotificationItem::OnNotificationTimeOut() {
   CloseLast();
   const auto& held = Own::Login().Invitation();
   if (invitation && held && held->inviter == invitation->inviter) return TurnDown();
-  if (!invitation) Own::Login().GetFriendsList({}, {}, false);
+  if (!invitation && IsLast()) Own::Login().GetFriendsList({}, {}, false);  // once for all that go together
   Destroy(&Owner());
 }

@@ -7,6 +7,12 @@
 #include "game/menu/squad/match_lobby.h"
 #include "game/menu/squad/notification_item.h"
 
+namespace {
+
+constexpr int kMostRows = 5;  // more would reach into the bar at the top. The last place is an invitation's
+
+}
+
 void PopupNotificationView::Show(const std::optional<PlayFabLogin::FriendList>& list,
                                  const PlayFabLogin::MaybeInvitation& invitation,
                                  MatchLobbyController* lobby) {
@@ -47,6 +53,10 @@ void PopupNotificationView::Wake() {
 int PopupNotificationView::NotificationCount() const {
   const auto& rows = content->Children();
   return static_cast<int>(std::ranges::count_if(rows, [](const auto* row) { return !row->Ending(); }));
+}
+
+int PopupNotificationView::RoomForRequests() const {
+  return std::max(0, kMostRows - 1 - NotificationCount());
 }
 
 void PopupNotificationView::OnClose() {

@@ -17,8 +17,9 @@ class PopupNotificationView : public Component {
             const PlayFabLogin::MaybeInvitation& invitation, MatchLobbyController* lobby);
 
   int NotificationCount() const;
-  void OnClose();         // by the last row: fades out
-  void OnFadeOutEnded();  // called by the motion
+  int RoomForRequests() const;  // how many more friends' requests fit
+  void OnClose();               // by the last row: fades out
+  void OnFadeOutEnded();        // called by the motion
 
  private:
   bool IsShown(const std::string& inviter) const;

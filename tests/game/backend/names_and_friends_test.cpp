@@ -60,7 +60,7 @@ TEST_F(FriendsTest, ARequestIsAnnouncedUntilItWasShownAndAccepted) {
   std::string announced;
   manager.OnFriendInvitationReceivedEvent.Add([&](const PlayFabLogin::FriendList& list) {
     for (const auto& one : list) announced += one.Name + " ";
-    if (announced == "Bob Bob ") login.RequestsWereShown();
+    if (announced == "Bob Bob ") login.RequestsWereShown(list);
   });
   int changes = 0;
   login.OnFriendsNotificationCountChanged.Add([&](int) { ++changes; });
