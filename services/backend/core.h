@@ -64,6 +64,9 @@ struct BackendState {
   BackendOptions options;
   RateLimit rate;       // by account
   RateLimit newcomers;  // by address
+  // How often one shows himself over another's menu, by both ids: nobody uses up what a third one may ask.
+  RateLimit announcedRequests{2, 600};     // for friendship
+  RateLimit strangersInvitations{8, 600};  // into a squad; accepted ones don't count
   RequestLog log;
 
   KnownTickets knownTickets;

@@ -15,7 +15,6 @@ constexpr int kRank100 = 25;  // the place whose rating the profile's percentage
 // --- friends. An entry without tags is a friend. ---
 
 using Tags = std::vector<std::string>;
-const Tags kRequested{"incoming", "showNotification", "showNotificationIcon"};
 
 bool Has(const Tags& tags, std::string_view tag) {
   return std::find(tags.begin(), tags.end(), tag) != tags.end();
@@ -70,6 +69,14 @@ void BecomeFriends(Call& call, const std::string& other) {
   SetTags(call, other, call.player.Id(), {});
 }
 
+// A row over his menu, and a mark on his friends' page. Who asks again and again only gets the mark.
+Tags NewRequestTo(Call& call, const std::string& account) {
+  Tags tags{"incoming", "showNotification", "showNotificationIcon"};
+  if (!call.server.announcedRequests.Take(call.player.Id() + account, call.server.clock.RealSeconds()))
+    std::erase(tags, "showNotification");
+  return tags;
+}
+
 Json RequestFriend(Call& call) {
   const auto other = Other(call);
   const std::string& own = call.player.Id();
@@ -83,7 +90,7 @@ Json RequestFriend(Call& call) {
   SetTags(call, own, *other, {"outgoing"});
   KeepNewestRequests(call, own, "outgoing");
   if (theirs) return nullptr;
-  SetTags(call, *other, own, kRequested);
+  SetTags(call, *other, own, NewRequestTo(call, *other));
   KeepNewestRequests(call, *other, "incoming");
   return nullptr;
 }

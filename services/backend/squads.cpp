@@ -8,7 +8,7 @@ constexpr double kInviterSilentSeconds = 120;
 constexpr int kPlaces = 3;
 constexpr const char* kInvited = "invited";
 constexpr const char* kAccepted = "accepted";
-constexpr const char* kBusy = "busy";  // told of an invited one, never stored
+constexpr const char* kBusy = "busy";  // told of whom his game shows no invitation, never stored
 
 struct Place {
   std::string playFabId, state;
@@ -149,11 +149,17 @@ std::string Squads::Invite(Call& call, const std::string& invitee, const std::st
   Squad squad = *Load(call, inviter);
   const int place = squad.PlaceOf("");
   auto account = call.server.data.Read("SELECT 1 FROM accounts WHERE id = ?", invitee);
-  auto blocked = call.server.data.Read(
-      "SELECT 1 FROM friends WHERE account = ? AND other = ? AND tags LIKE 'blocked%'", invitee, inviter);
+  auto tags =
+      call.server.data.Read("SELECT tags FROM friends WHERE account = ? AND other = ?", invitee, inviter);
+  const bool isKnown = tags.Next(), isFriend = isKnown && tags.Text(0).empty();
+  const bool isBlocked = isKnown && tags.Text(0).starts_with("blocked");
   const bool isThere = squad.PlaceOf(invitee) >= 0;  // he keeps his answer
-  if (isThere || place < 0 || invitee == inviter || !account.Next() || blocked.Next())
+  if (isThere || place < 0 || invitee == inviter || !account.Next() || isBlocked) return TextOf(call, squad);
+  if (!isFriend &&
+      !call.server.strangersInvitations.Take(inviter + invitee, call.server.clock.RealSeconds())) {
+    squad.At(place) = Place{invitee, kBusy};  // the host reads that he can't come yet
     return TextOf(call, squad);
+  }
   SetPlace(call, inviter, place, invitee, kInvited);
   return TextOf(call, Load(call, inviter));
 }
@@ -164,6 +170,8 @@ std::string Squads::Accept(Call& call, const std::string& inviter) {
   const int place = squad ? squad->PlaceOf(own) : -1;
   if (place < 0) return TextOf(call, squad);
   SetPlace(call, squad->inviter, place, own, kAccepted);
+  // He was glad to be asked, and may be for each of their matches.
+  call.server.strangersInvitations.Charge(squad->inviter + own, call.server.clock.RealSeconds(), -1);
   End(call, own);  // he leads nobody now
   // Other hosts wait for him no longer.
   auto others = call.server.data.Read("SELECT inviter FROM squad_places WHERE account = ? AND inviter != ?",

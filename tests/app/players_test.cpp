@@ -171,6 +171,50 @@ TEST_P(PlayersTest, StrangersKeepNoFriendOut) {
   EXPECT_NE(TagsOf(ann, bob), "none");
 }
 
+TEST_P(PlayersTest, WhoTakesHisRequestBackAndAsksAnewIsSoonOnlyMarked) {
+  Game ann = Player("Ann"), bob = Player("Bob"), zoe = Player("Zoe");
+  const std::string announced = "incoming showNotification showNotificationIcon ";
+  const auto askAnew = [&](Game& player) {
+    player.Result("removeFriend", To(ann));
+    player.Result("requestFriend", To(ann));
+    return TagsOf(ann, player);
+  };
+  EXPECT_EQ(askAnew(bob), announced);
+  EXPECT_EQ(askAnew(bob), announced);
+  EXPECT_EQ(askAnew(bob), "incoming showNotificationIcon ");
+  EXPECT_EQ(askAnew(zoe), announced);  // he has used up nothing of hers
+  clock.Advance(600);
+  EXPECT_EQ(askAnew(bob), announced);
+}
+
+TEST_P(PlayersTest, OnlyAStrangerWhoIsntWelcomeInvitesInVain) {
+  Game ann = Player("Ann"), bob = Player("Bob"), zoe = Player("Zoe");
+  const Json firstPlace{{"allSockets", false}, {"socket1", true}, {"socket2", false}, {"socket3", false}};
+  const auto invite = [&](Game& host) {
+    const Json squad = host.Result("invitePlayer", {{"playFabId", ann.id}, {"room", "r"}, {"region", "eu"}});
+    const std::string state = Json::parse(squad.get<std::string>())["socket1"]["state"];
+    EXPECT_EQ(ann.Result("checkInvitation").is_null(), state != "invited");
+    return state;
+  };
+  const auto invitations = [&](bool accepts) {  // of 20
+    int seen = 0;
+    for (int i = 0; i < 20; ++i) {
+      seen += invite(bob) == "invited";
+      if (accepts) ann.Result("acceptInvitation");
+      ann.Result("resetInvitation", firstPlace);
+    }
+    return seen;
+  };
+  EXPECT_EQ(invitations(true), 20);  // they have met this evening, and play one match after the other
+  EXPECT_EQ(invitations(false), 8);
+  EXPECT_EQ(invite(bob), "busy");  // what he reads is true
+  EXPECT_EQ(invite(zoe), "invited");
+  ann.Result("resetInvitation", firstPlace);
+  ann.Result("requestFriend", To(bob));
+  bob.Result("requestFriend", To(ann));
+  EXPECT_EQ(invitations(false), 20);
+}
+
 TEST_P(PlayersTest, NothingSecretIsToldOfOthers) {
   Game ann = Player("Ann"), bob = Player("Bob");
   PlayerSettingsData::PlayerProgress progress;

@@ -71,6 +71,22 @@ TEST_F(SquadGamesTest, AnInvitationLeavesThePageBelowItItsAnswer) {
   EXPECT_TRUE(CanPress("btnAccept"));
 }
 
+TEST_F(SquadGamesTest, WhoInvitesAStrangerAgainAndAgainReadsThatHeCantComeYet) {
+  EnterMenu();
+  InviteBob();
+  for (int i = 0; i < 8; ++i) {
+    EXPECT_EQ(SquadPlaces(), isAnn ? "Ann Bob? - -" : "");
+    for (const char* button : {"btnKickOut", "btnInvite"}) {
+      if (isAnn) Press(button);
+      Play(0.5f);
+    }
+  }
+  EXPECT_EQ(SquadPlaces(), isAnn ? "Ann Bob! - -" : "");
+  Play(kPoll);
+  EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "");
+  EXPECT_FALSE(CanPress("btnAccept"));
+}
+
 TEST_F(SquadGamesTest, TheBoxesThatAGuestHasLeftAreThereWhenHeIsBack) {
   EnterMenu();
   if (isBob) Own::Store().MatchEnded(9, 1, 1, true, 15);
