@@ -104,6 +104,15 @@ TEST_F(MenuNewsTest, WhoHasTakenTheDailyGiftReadsWhenTheNextOneComes) {
   EXPECT_FALSE(gifts.timeToNext->ActiveAndEnabled());
   EXPECT_TRUE(gifts.onNextVisit->Active());
 
+  std::string& cup = Own::Profile()->Tournament.currentTournament;
+  for (const char* id : {"cup", ""}) {
+    cup = id;
+    gifts.Close();
+    ShowPopup<PopupDailyBonusView>();
+    EXPECT_EQ(gifts.inCareer->Active(), !cup.empty());
+    EXPECT_EQ(gifts.onNextVisit->Active(), cup.empty());
+  }
+
   gifts.OnBtnClaimClick();  // the next visit's gift, a minute after it was due
   Play(0.5f);
   ShowPopup<PopupDailyBonusView>();
