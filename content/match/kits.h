@@ -1,4 +1,4 @@
-// Med kits and ammunition: those that lie in a level ("Kits/MedKit", "Kits/Ammo") and those that are called
+// Medikits and ammunition: those that lie in a level ("Kits/MedKit", "Kits/Ammo") and those that are called
 // from the air ("Kits/Call").
 #pragma once
 

@@ -2,4 +2,4 @@
 
 class SceneObject;
 
-void AddSupplies(SceneObject& popups);  // more grenades and med kits; matches sell them, too
+void AddSupplies(SceneObject& popups);  // more grenades and medikits; matches sell them, too
