@@ -159,11 +159,20 @@ std::string NameKey(const std::string& name) {
   return ToLower(FromCodePoints(characters));
 }
 
+// Without blanks at its ends, and only plain ones within: nobody could tell them apart.
+std::string TidyName(const std::string& name) {
+  std::u32string characters = ToCodePoints(name);
+  std::replace_if(characters.begin(), characters.end(), IsBlank, U' ');
+  return Trim(FromCodePoints(characters));
+}
+
+// An older name may hold other blanks: it is found as it is written.
 Json AccountInfoOf(Call& call) {
   const std::string who = call.arguments.Text("player");
   auto row = call.server.data.Read(
-      "SELECT id, name, avatar, created, social_id, social_name FROM accounts WHERE id = ? OR name_key = ?",
-      who, NameKey(who));
+      "SELECT id, name, avatar, created, social_id, social_name FROM accounts "
+      "WHERE id = ? OR name_key IN (?, ?)",
+      who, NameKey(who), NameKey(TidyName(who)));
   if (!row.Next()) Refuse(BackendError::kAccountNotFound, "User not found");
   AccountInfo info = ReadAccount(row);
   if (info.social) info.social->fullName.clear();  // his own affair
@@ -178,13 +187,6 @@ Json IdsOfSocialIds(Call& call) {
     pairs.push_back({id, row.Next() ? row.Text(0) : std::string()});
   }
   return pairs;
-}
-
-// Without blanks at its ends, and only plain ones within: nobody could tell them apart.
-std::string TidyName(const std::string& name) {
-  std::u32string characters = ToCodePoints(name);
-  std::replace_if(characters.begin(), characters.end(), IsBlank, U' ');
-  return Trim(FromCodePoints(characters));
 }
 
 void CheckName(const std::string& name) {

@@ -116,6 +116,8 @@ TEST_P(PlayersTest, NamesAreUniqueWhateverTheCaseAndFreeAtOnce) {
   EXPECT_EQ(ann.Ask("AccountInfoOf", {{"player", "ann\uFE0F"}}).result.get<AccountInfo>().playFabId, bob.id);
   EXPECT_EQ(ann.Ask("AccountInfoOf", {{"player", "Zoe"}}).error->code, BackendError::kAccountNotFound);
   EXPECT_EQ(ann.Ask("SetDisplayName", {{"name", "Max\u3000Power"}}).result, "Max Power");
+  EXPECT_EQ(bob.Ask("AccountInfoOf", {{"player", "max\u3000power"}}).result.get<AccountInfo>().playFabId,
+            ann.id);
   EXPECT_TRUE(bob.Ask("SetDisplayName", {{"name", "Max\u00A0Power"}}).error);
 }
 

@@ -92,7 +92,8 @@ TEST_F(TextLayoutTest, ALetterIsSeenWhicheverFontHasIt) {
     return !glyph.face->Draw(glyph.glyph, 20, false, 0).cover.empty();
   };
   for (const char* letter : {"\u9F8D", "\u03C2", "\u0301"}) EXPECT_TRUE(isSeen(letter)) << letter;
-  for (const char* sign : {"\u200D", "\uFE0F", "\u00A0"}) EXPECT_FALSE(isSeen(sign)) << JsonText(sign);
+  for (const char* sign : {"\u200D", "\uFE0F", "\u00A0", "\u3000"})
+    EXPECT_FALSE(isSeen(sign)) << JsonText(sign);
 }
 
 TEST_F(TextLayoutTest, ASystemWithoutTheGamesFontsWritesAllInTheNearestOne) {
