@@ -78,9 +78,7 @@ void kv_AISync::ReadStream(StreamReader& in) {
   grounded = received.grounded;
   if (!IsAnimated()) return;
   Apply(received);
-  if (!IsMorkin()) return;
   m_PlayerAnimation->JumpType = jumpType;
-  if (HeatAnimator()) HeatAnimator()->SetInt("JumpType", jumpType);
 }
 
 void kv_AISync::Apply(const StreamData& received) {

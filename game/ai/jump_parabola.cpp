@@ -27,9 +27,7 @@ constexpr Leap kShortLeap{1.5f, 2, 0.3f, 0.133f, 0}, kLongLeap{2, 3, 0.4f, 0.767
 
 void PlayMonsterLeap(kv_PlayerAnimator& driver, const Leap& leap, float seconds) {
   driver.JumpType = leap.jumpType;
-  if (!driver.Anim()) return;
-  driver.Anim()->SetFloat("SpeedJump", leap.clipLength / seconds);
-  driver.Anim()->SetInt("JumpType", leap.jumpType);
+  if (driver.Anim()) driver.Anim()->SetFloat("SpeedJump", leap.clipLength / seconds);
 }
 
 }

@@ -87,6 +87,7 @@ void kv_PlayerAnimator::Animate() {
   animator->SetFloat("X", Paced(average.x));
   animator->SetFloat("Z", Paced(average.z));
   animator->SetBool("isGround", grounded);
+  animator->SetInt("JumpType", JumpType);
   if (IsMorkin) return;
   animator->SetBool("ReadyAttack", readyAttack);
   animator->SetBool("Fire", fire);

@@ -56,6 +56,22 @@ TEST_F(FigureMovesTest, StepsWhereItGoes) {
   EXPECT_EQ(Legs().name, "Air");
 }
 
+TEST_F(FigureMovesTest, AMonsterLeapsAsItsBrainTells) {
+  DestroyNow(figure.Get());
+  figure = &Instantiate(*Resources::Load<Template>("Prefabs/Character/Character_17/p_Character_17_Network"),
+                        &driver->Owner());
+  driver->Anim()->SetInt("SpawnType", 0);
+  Play(5);
+  for (const auto& [type, state] : {std::pair(0, "Hop"), {1, "LeapLeft"}, {2, "LeapRight"}, {3, "Leap"}}) {
+    driver->JumpType = type;
+    for (const bool isLeaping : {true, false}) {
+      driver->SetGrounded(!isLeaping);
+      Play(0.5f);
+      EXPECT_EQ(Legs().name, isLeaping ? state : "Locomotion");
+    }
+  }
+}
+
 // Two steps a pass: those that are heard come every 0.25 s at a run and every 0.45 s at a walk.
 TEST_F(FigureMovesTest, FeetKeepPaceWithTheSpeed) {
   for (const auto& [speed, stepTime] : {std::pair(10.0f, 0.25f), {5.4f, 0.5f}}) {

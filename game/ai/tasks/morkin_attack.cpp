@@ -37,9 +37,7 @@ void MorkinAttack::SetSpeed(float speed) {
 }
 
 void MorkinAttack::ShowLeap(int type) {
-  if (!Me().Animator) return;
-  Me().Animator->JumpType = type;
-  if (Me().Animator->Anim()) Me().Animator->Anim()->SetInt("JumpType", type);
+  if (Me().Animator) Me().Animator->JumpType = type;
 }
 
 void MorkinAttack::Atack() {
