@@ -84,7 +84,6 @@ const std::vector<Candidate>& GameVars::AllBots() {
     const auto* health = bot ? bot->Get<kv_PlayerDamageManager>() : nullptr;
     if (!twin || (health && health->IsDead()) || IsIn(bots, *bot)) continue;
     auto player = std::make_shared<Player>();
-    player->nickname = "AI";
     player->SetProperties({{"Team", std::string(EnumName(twin->Team()))}});
     bots.push_back({bot, std::move(player)});
   }

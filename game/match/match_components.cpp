@@ -56,7 +56,8 @@ void kv_AFKDectect::EachFrame() {
                                   kWarning);
   }
   if (left >= 0) return;
-  if (!std::exchange(wasTold, true)) PlatformUtil::ShowAlert("", Localization::GetValue("gp_was_idle", {}));
+  m_lastInputTime = Time::Now();  // said once: it takes some frames to leave
+  PlatformUtil::ShowAlert("", Localization::GetValue("gp_was_idle", {}));
   Rooms::Leave();
 }
 

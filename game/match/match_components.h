@@ -18,7 +18,6 @@ class kv_AFKDectect : public kv_PhotonHelper {
   bool HasInput();
   bool CanOnlyWait() const;
   double m_lastInputTime = 0;
-  bool wasTold = false;  // why he finds himself in the menu
   Vec2 oldMousePosition{0};
 };
 

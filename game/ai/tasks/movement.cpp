@@ -50,7 +50,7 @@ TaskResult MoveToPos::Walk() {
     GiveUp();
     return TaskResult::Failure;
   }
-  if (!me.MovementSettings.Target || !me.IsOnMesh() || !me.Agent->HasPath()) {
+  if (!me.MovementSettings.Target || !me.Agent->HasPath()) {
     me.StopAgent(true);
     return TaskResult::Failure;
   }
@@ -87,7 +87,7 @@ TaskResult MoveToEnemy::EachTick() {
   if (me.IsJumping()) return TaskResult::Running;
   if (!Enemy().Exist() || !me.Agent) return TaskResult::Failure;
   if (me.IsOnMesh() && LeapsOverLink()) return TaskResult::Running;
-  if (!me.IsOnMesh() || !me.Agent->HasPath()) {
+  if (!me.Agent->HasPath()) {
     me.StopAgent(true);
     return TaskResult::Failure;
   }

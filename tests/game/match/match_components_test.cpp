@@ -2,24 +2,16 @@
 
 #include "engine/input/input.h"
 #include "engine/scene/find.h"
-#include "engine/scene/frame.h"
 #include "engine/ui/frame_label.h"
 #include "services/panels/panel.h"
-#include "services/rooms/client.h"
-#include "tests/support/world_test.h"
+#include "tests/game/match/room_test.h"
 
 namespace {
 
-class MatchComponentsTest : public WorldTest {
- protected:
-  MatchComponentsTest() {
-    Rooms::SetOffline(true);
-    Rooms::Create("room", {});
-    Frame::At(Phase::Messages, Rooms::Receive);
-  }
-};
+using MatchComponentsTest = RoomTest;
 
 TEST_F(MatchComponentsTest, WhoPlaysNoMoreIsWarnedAndSentHome) {
+  MeetInRoom(true);
   Create("match").Add<kv_AFKDectect>();
   const auto playWith = [](const auto& input) {
     for (int second = 0; second < 41; ++second) {
@@ -43,7 +35,10 @@ TEST_F(MatchComponentsTest, WhoPlaysNoMoreIsWarnedAndSentHome) {
   EXPECT_FALSE(Panel::Top());
   Play(10);
   EXPECT_FALSE(Rooms::InRoom());
-  EXPECT_TRUE(Panel::Top()) << "who was away doesn't know why he is in the menu";
+  ASSERT_TRUE(Panel::Top()) << "who was away doesn't know why he is in the menu";
+  Panel::Top()->Choose(0);
+  Play(0.1f);
+  EXPECT_FALSE(Panel::Top()) << "it is said once";
 }
 
 }
