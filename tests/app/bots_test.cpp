@@ -23,6 +23,7 @@
 #include "game/match/player_properties.h"
 #include "game/player/player_animator.h"
 #include "game/player/player_damage_manager.h"
+#include "game/weapons/gun_manager.h"
 #include "services/rooms/messages.h"
 #include "services/rooms/network_view.h"
 #include "tests/support/two_games.h"
@@ -72,6 +73,7 @@ BotData Ashen() {
   data.name = "Ashen";
   data.team = static_cast<int>(Team::Recon);
   data.kills = 3;
+  data.assists = 2;
   data.killSignKey = "image_killsign_07";
   return data;
 }
@@ -111,6 +113,7 @@ TEST_F(BotsTest, BothKnowItByNameTeamLookAndScore) {
   const PlayerPtr listed = Bot()->UpdatePhotonPlayer();
   EXPECT_EQ(listed->nickname, "Ashen");
   EXPECT_EQ(Property<int>(listed->Table(), "Kills"), 3);
+  EXPECT_EQ(Property<int>(listed->Table(), PropiertiesKeys::AssistScoreKey), 2);
   EXPECT_EQ(Property<std::string>(listed->Table(), "KillSign"), "image_killsign_07");
 
   // It has a body of its own in both games.
@@ -172,6 +175,7 @@ TEST_F(BotsTest, OnlyTheMastersGameSteersIt) {
   Play(0.5f);
   EXPECT_EQ(HasBrain(), isBob);
   EXPECT_EQ(enemy.Position(), Vec3(0)) << "whom Ann's game had it look at stays where he is";
+  EXPECT_TRUE(isBob || !Bot()->m_PlayerAnimation->mTarget) << "it looks where Bob's game says";
   if (isBob) Rooms::SetMaster(Rooms::FindPlayer(1));
   Play(0.2f);
   EXPECT_EQ(HasBrain(), isAnn);
@@ -270,6 +274,25 @@ TEST_F(BotsTest, ItsGunIsInItsHandForBoth) {
     EXPECT_EQ(shots, seen);
   }
   EXPECT_TRUE(Bot()->Gun()->Is(kv_Gun::weaponType::Machinegun));
+}
+
+TEST_F(BotsTest, TheOtherSeesAMonsterStrikeOnlyWhileItDoes) {
+  Enter();
+  if (isAnn) {
+    StreamWriter out;
+    BotData data;
+    data.team = static_cast<int>(Team::Morkins);
+    data.morkinType = static_cast<int>(MorkinType::Male);
+    out.Write(data);
+    Rooms::InstantiateForRoom("Prefabs/AI/Bot_Morkin", {0, 0.9f, -5}, kNoTurn, out.Written());
+  }
+  for (const char* arms : {"Hold", "Rage", "Hold"}) {
+    if (isAnn && Bot()) Bot()->gunManager->attackMelee = std::string_view(arms) == "Rage";
+    Play(0.5f);
+    if (isBob) {
+      EXPECT_EQ(Bot()->HeatAnimator()->State(1).name, arms);
+    }
+  }
 }
 
 TEST_F(BotsTest, AfterAGrenadeItHoldsItsRifleAsBefore) {

@@ -81,8 +81,11 @@ TEST_F(HitMarksTest, NobodyTurnsToTheAttackerOfHisLastLife) {
   const auto& controls = *Find<PlayerControlsController>();
   Hit(1, {0, 1, 9});
   EXPECT_TRUE(controls.CanRotateToAttacker());
+  const SceneObject& red = *Find<FullscreenFX>()->Damage;
+  EXPECT_TRUE(red.Active());
   Hit(1000, {0, 1, 9});
   Play(5.5f);
+  EXPECT_FALSE(red.Active()) << "he sees who killed him";
   ComeToLife();
   EXPECT_FALSE(controls.CanRotateToAttacker());
   avatar->SetPosition({5, 0.9f, 5});

@@ -77,11 +77,11 @@ TEST_F(MonstersTest, AWaveRisesComesNearAndStrikesAndTheNextFollows) {
   EXPECT_EQ(Waves().WavesCount, 1);
   ASSERT_TRUE(PlayUntil(6, [&] { return !Waves().IsSpawning(); }));
   ASSERT_EQ(Monsters().size(), 4u);
-  EXPECT_EQ(FindByName("Wave")->FindChild("Words")->Get<Text>()->text, "WAVE 1   4 left");
   kv_AISync& last = *Monsters().back();
   EXPECT_FALSE(HasBrain(last)) << "it is still rising";
   EXPECT_TRUE(PlayUntil(3, [&] { return HasBrain(last); }));
   EXPECT_EQ(last.Get<kv_PlayerDamageManager>()->maxHealth, 50);
+  EXPECT_EQ(FindByName("Wave")->FindChild("Words")->Get<Text>()->text, "WAVE 1   4 left");
 
   const auto distance = [&] { return Distance(last.Owner().Position(), Player().Owner().Position()); };
   const float before = distance();

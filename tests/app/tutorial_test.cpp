@@ -9,6 +9,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/widget_animator.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
@@ -146,6 +147,7 @@ TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
   EXPECT_LT(Distance(start, View()->Position()), 0.1f) << "walking comes later";
 
   LookForMarker();
+  EXPECT_TRUE(Director().Part_Source.TopHint->Owner().Active()) << "he reads what to do";
   WalkToMarker();
   EXPECT_EQ(Director().Step(), Step::Part_2);
   EXPECT_EQ(Choices().AutoAim(), GetParam().source == Source::Touch);

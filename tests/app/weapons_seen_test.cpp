@@ -123,6 +123,20 @@ TEST_F(WeaponsSeenTest, BrokenShotsAreDropped) {
   }
 }
 
+TEST_F(WeaponsSeenTest, AShotgunIsLoadedShellByShell) {
+  Enter();
+  Prepare({2, kTrigger, 8});
+  if (isAnn) {
+    kv_Gun& gun = *own->GetBelow<kv_GunManager>()->CurrentGun();
+    gun.bulletsLeft = 1;
+    gun.reload(false, 0);
+  }
+  Play(1);
+  if (isAnn) return;
+  const Animator& figure = *FindByTag("Enemy")->Get<kv_PlayerSync>()->m_PlayerAnimation->Anim();
+  EXPECT_EQ(figure.State(figure.Layer("UpBodyLayer")).name, "Reload_Repeat_Idle");
+}
+
 TEST_F(WeaponsSeenTest, AStaffStaysInHandDuringAStroke) {
   Enter();
   Prepare({21, kTrigger, 8});
@@ -152,11 +166,16 @@ TEST_F(WeaponsSeenTest, TheLeftHandedPointTheirStaffForward) {
   const auto isHeldWell = [](const SceneObject& staff, const SceneObject& holder) {
     return staff.Parent()->name.ends_with("_L") && glm::dot(staff.Forward(), holder.Forward()) > 0.7f;
   };
+  const auto hasSaw = [](const auto& gun) { return gun->Is(25) && gun->Owner().Active(); };
   if (isAnn) {
-    EXPECT_TRUE(isHeldWell(own->GetBelow<kv_GunManager>()->CurrentGun()->Owner(), *own));
+    const auto& guns = *own->GetBelow<kv_GunManager>();
+    EXPECT_TRUE(isHeldWell(guns.CurrentGun()->Owner(), *own));
+    EXPECT_TRUE(guns.Gun(25)->Owner().Active()) << "his saw is always in the other hand";
   } else {
     const SceneObject& ann = *FindByTag("Enemy");
-    EXPECT_TRUE(isHeldWell(ann.Get<kv_PlayerSync>()->CurrenGun->Owner(), ann));
+    const auto& twin = *ann.Get<kv_PlayerSync>();
+    EXPECT_TRUE(isHeldWell(twin.CurrenGun->Owner(), ann));
+    EXPECT_TRUE(std::ranges::any_of(twin.NetworkGuns, hasSaw));
   }
 }
 

@@ -50,6 +50,15 @@ TEST_F(SimpleAITest, TwoFindEachOtherAndFightToTheEnd) {
   EXPECT_EQ(dead.Get<kv_PlayerDamageManager>()->m_LastShot, &dead == &one ? "Cinder" : "Ashen");
 }
 
+TEST_F(SimpleAITest, ThePlainOneHurtsWhoComesNear) {
+  const auto& bot = AddBot<kv_SimpleAI>("Ashen", {0, 0, 0});
+  const auto& victim = AddBot<kv_AITutor>("Cinder", {0, 0, 4});
+  Play(3);
+  EXPECT_EQ(HealthOf(bot), 100);
+  EXPECT_LT(HealthOf(victim), 100);
+  EXPECT_EQ(victim.Get<kv_PlayerDamageManager>()->m_LastShot, "AI");
+}
+
 TEST_F(SimpleAITest, OneThatIsLedFightsOnlyWhenItMay) {
   auto &bot = AddBot<kv_AITutor>("Ashen", {0, 0, 0}), &victim = AddBot<kv_AITutor>("Cinder", {0, 0, 8});
   SceneObject& hand = Create("Hand");

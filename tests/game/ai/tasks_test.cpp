@@ -6,6 +6,7 @@
 #include "game/ai/tasks/all_tasks.h"
 #include "tests/game/ai/skirmish.h"
 #include "tests/game/backend/store_test.h"
+#include "tests/support/blocks.h"
 
 namespace {
 
@@ -130,6 +131,51 @@ TEST_F(TasksTest, ItWalksFromPlaceToPlace) {
   Play(3);
   EXPECT_EQ(next.DataHolder()->Me.MovementSettings.Target, FindByName("Bracken_Target"));
   EXPECT_EQ(marker->Position(), left);
+}
+
+// The tree of a figure without a blackboard. Its enemy stands at the origin, five metres before it.
+TEST_F(TasksTest, AFigureOfAnotherKindChoosesPlacesByItsVariables) {
+  AddBlock({0, -0.5f, 0}, {30, 1, 30}).Owner().layer = 11;  // where one may be chased to
+  SceneObject &figure = Create("Figure"), &enemy = Create("Enemy"), &post = Create("Post");
+  figure.SetPosition({0, 0, 5});
+  post.SetPosition({7, 0, 7});
+  auto& route = Create("Route").Add<PatrolPathHolder>();
+  route.SetPath({&post});
+  struct Case {
+    SelectMoveTargetType kind;
+    Vec3 place;
+    bool follows;
+  };
+  using Kind = SelectMoveTargetType;
+  for (const Case& one :
+       {Case{Kind::PatrolPoint, post.Position(), false}, Case{Kind::MeleeAttackPoint, Vec3(0), true},
+        Case{Kind::RangeAttackPoint, {0, 0, std::sqrt(0.75f)}, true},
+        Case{Kind::StepBackPoint, {0, 0, 3}, false}}) {
+    SCOPED_TRACE(EnumName(one.kind));
+    enemy.SetPosition(Vec3(0));
+    Tree& tree = Create("Tree").Add<Tree>(TreeFile(Json::parse(
+        R"({ "variables": { "unitController": "UnitControllerVar", "pathHolder": "PathHolderVar",
+               "attackTarget": "SharedTransform", "attackTargetRoot": "SharedTransform",
+               "advancedMovement": "SharedBool", "PointToMove": "SharedTransform" },
+             "root": { "task": "SelectPointToMove", "selectType": )" +
+        std::to_string(static_cast<int>(one.kind)) + "} }")));
+    for (const char* name : {"attackTarget", "attackTargetRoot"}) tree.SetVariableValue(name, &enemy);
+    tree.SetVariableValue("unitController", &figure.Add<CharacterMover>());
+    tree.SetVariableValue("pathHolder", &route);
+    tree.SetVariableValue("advancedMovement", true);
+    PlayFrame();
+    Ref<SceneObject> marker;
+    ASSERT_TRUE(tree.GetVariable("PointToMove")->GetValue().Store(marker) && marker);
+    Vec3 place = marker->Position();
+    if (one.kind == Kind::RangeAttackPoint) {
+      EXPECT_NEAR(std::abs(place.x), 0.5f, 0.01f) << "to either side";
+      place.x = 0;
+    }
+    EXPECT_LT(Distance(place, one.place), 0.01f);
+    DestroyNow(&tree.Owner());
+    enemy.SetPosition({1, 0, 0});
+    EXPECT_EQ(marker->Position() != place, one.follows);
+  }
 }
 
 TEST_F(TasksTest, APlaceOutOfReachIsGivenUp) {

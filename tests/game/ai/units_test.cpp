@@ -82,11 +82,24 @@ TEST_F(UnitsTest, OneSeesAttacksObeysAndChangesSides) {
   ahead.SetAttackTarget(&unit.Owner());
   unit.HypnotizmEffect(ahead, 1);
   EXPECT_FALSE(ahead.AttackTarget() || unit.AttackTarget());
+  EXPECT_EQ(unit.Owner().layer, Physics::Layer("AllyLayer")) << "the others see it as one of theirs";
   Play(0.5f);
   EXPECT_FALSE(eye.GetEnemy()) << "they are its friends now";
   Play(1);
   EXPECT_EQ(unit.Owner().layer, Physics::Layer("EnemyLayer"));
   EXPECT_TRUE(eye.GetEnemy());
+}
+
+TEST_F(UnitsTest, ATrapEndsWithWhoeverStepsIntoIt) {
+  SceneObject& trap = Create("Trap");
+  trap.SetActive(false);
+  trap.Add<SphereCollider>().trigger = true;
+  trap.Add<DestroyTrigger>().layersName = {"AllyLayer"};
+  trap.SetActive(true);
+  const Ref<SceneObject> gone[] = {&trap, &AddAlly("Careless", {0, 0, 0}).Owner()};
+  const Ref<SceneObject> safe = &AddAlly("Careful", {0, 0, 6}).Owner();
+  Play(0.2f);
+  EXPECT_TRUE(!gone[0] && !gone[1] && safe);
 }
 
 TEST_F(UnitsTest, CoverIsChosenAndSharedOut) {

@@ -7,6 +7,7 @@
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
 #include "game/player/damage_indicator.h"
+#include "game/player/fullscreen_fx.h"
 #include "game/player/mouse_look.h"
 #include "services/rooms/network_view.h"
 #include "tests/game/match/room_test.h"
@@ -138,6 +139,7 @@ TEST_F(DamageTest, WhoeverIsHitWithoutEndAnswersAHundredTimesASecond) {
 }
 
 TEST_F(DamageTest, AMedKitHealsAtOnceAndGoesOnForAWhile) {
+  const auto& glow = *(Create("Effects").Add<FullscreenFX>().Healing = &Create("Glow"));
   EnterWithMedKit();
   avatar->armor->CurrentValue = 0;
   avatar->GetFallDamage(60);
@@ -152,7 +154,9 @@ TEST_F(DamageTest, AMedKitHealsAtOnceAndGoesOnForAWhile) {
   useKit();
   EXPECT_EQ(avatar->health, 100);
   EXPECT_FALSE(avatar->slots->CanUseSlot("MedKit"));
+  EXPECT_TRUE(glow.Active());
   Play(1);
+  EXPECT_FALSE(glow.Active());
   avatar->GetFallDamage(60);
   Play(3);
   EXPECT_EQ(avatar->health, 100);
@@ -204,6 +208,7 @@ TEST_F(DamageTest, WhoFallsOrGivesUpPaysForIt) {
   avatar->Suicide();
   EXPECT_FALSE(avatar->dead);
   avatar->SetDamageEnabled(true);
+  avatar->health = 1;
   avatar->Suicide();
   EXPECT_TRUE(avatar->dead);
   EXPECT_EQ(PlayerProperties::GetPlayerScore(Rooms::LocalPlayer()), 5);
