@@ -85,7 +85,7 @@ void PlacementsManager::OnSuccessPurchase(const std::string& productId) {
   const auto product = InApps::Find(productId);
   if (!product || product->InAppType != ProductType::NonConsumable) return;
   if (product->IsPromo) {
-    blackListPlacements.insert(product->PromoPlacements.begin(), product->PromoPlacements.end());
+    for (const std::string& placement : product->PromoPlacements) AddPlacementToBlackList(placement);
   } else {
     for (const std::string& item : DurableItemsOf(productId)) AddItemPlacementToBlackList(item);
   }

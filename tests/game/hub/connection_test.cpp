@@ -28,6 +28,7 @@ TEST_F(ConnectionTest, ANewPlayerGivesConsentAndANameBeforeHeIsConnected) {
   Play(4);
   EXPECT_TRUE(Rooms::InLobby());
   EXPECT_TRUE(IsMenuShown());
+  EXPECT_TRUE(hub->careerGO->Active() && !hub->tournamentGO->Active());
   EXPECT_EQ(Rooms::LocalPlayer()->nickname, "Ann");
 }
 

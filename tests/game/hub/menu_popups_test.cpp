@@ -99,6 +99,7 @@ TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {
   for (int further = 2; further >= 0; --further) {
     EXPECT_TRUE(levelUp.Owner().ActiveSelf()) << further;
     EXPECT_EQ(levelUp.NewExperienceLevelCounter, further);
+    EXPECT_EQ(levelUp.NextLevelText->text, Format("{0:00}", 5 - further));
     levelUp.Close();
     Play(0.2f);
   }

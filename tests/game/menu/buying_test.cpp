@@ -45,14 +45,18 @@ TEST_F(BuyingTest, WhateverBecomesOfTheAnswerItIsPaidAndGivenOnce) {
 
 TEST_F(BuyingTest, WhatAnotherPurchaseHasEndedCanNoLongerBePressed) {
   LackBlueprints();
-  BuyController &bought = Sell(Item("Crate", "Crate_gold")), &other = Sell(Item("Crate", "Crate_gold"));
+  BuyController &bought = Sell(Item("Crate", "Crate_gold")), &other = Sell(Item("Crate", "Crate_gold")),
+                &hidden = Sell(Item("Crate", "Crate_gold"));
+  hidden.Owner().SetActive(false);
   for (int i = 0; i < 5 && bought.View().Button->interactable; ++i) {
     EXPECT_TRUE(other.View().Button->interactable);
     bought.OnBuyBtnBuyClick();
     Play(2);
   }
   EXPECT_FALSE(bought.View().Button->interactable);
-  EXPECT_FALSE(other.View().Button->interactable) << "it has nothing new for him, either";
+  hidden.Owner().SetActive(true);
+  for (const BuyController* one : {&other, &hidden})
+    EXPECT_FALSE(one->View().Button->interactable) << "it has nothing new for him, either";
 }
 
 // Its answer got lost, then all others: he is told so, and his next write takes nothing away.

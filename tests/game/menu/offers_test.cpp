@@ -48,7 +48,8 @@ TEST_F(OffersTest, WhatIsOfferedFollowsFromTheLastMatch) {
   Profile()->Items["MedKit"]->Amount = 5;  // bought ones count as well
   EXPECT_EQ(Return(Lose), "ddBoostPacks01");
   EXPECT_EQ(Return(Win), "bannerInappSkinRF1");  // of the gun that he carries
-  offers.GetPlacementsManager().AddPlacementToBlackList("bannerInappSkinRF1");
+  OrvantaPurchaseContext::Instance()->OnSuccessPurchase.Raise(
+      InApps::ByPlacement().Get("bannerInappSkinRF1")[0]);
   EXPECT_EQ(Return(Win), "");
   SetMost(6);
   EXPECT_EQ(Return(Win), "");  // a third time, but he has seen six

@@ -159,6 +159,7 @@ TEST_F(GameOnApiTest, AnotherAccountOfTheDeviceIsAnotherPlayer) {
   EXPECT_EQ(Profile()->Progress.tournamentToken, "token-of-ann");
   Api().RegisterPlayer({}, Note());
   EXPECT_EQ(told, "GameOnAPIError(0) RegisterPlayer() The player has already registered!");
+  EXPECT_TRUE(Api().IsAuthenticatedPlayer());
 
   const std::string ann = std::exchange(login.playFabId, "bob");
   Profile()->Progress.tournamentToken.clear();
