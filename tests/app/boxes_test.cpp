@@ -109,6 +109,7 @@ TEST_F(BoxesTest, AVideoAndGoldsOpenTheRest) {
   openAll(4, 2);
   EXPECT_EQ(LocksOfClosedBoxes(), 3);
   const int golds = Golds();
+  EXPECT_EQ(view.UnlockAllPrice->text, "15");
   Tap(view.BtnUnlockAll);
   Play(0.5f);
   EXPECT_EQ(Golds(), golds - 15);

@@ -33,7 +33,8 @@ class MiniMapTest : public WorldTest {
     RegisterContent();
     hud = &Pieces::NewScreen("UI");
     map = &AddMiniMap(*hud, {Anchor::TopLeft, {0, 0}, {2 * kHalf, 2 * kHalf}});
-    map->ShowLevel(PaintMap(BuildLevel(Create("Level"), "yard").plan));
+    level = PaintMap(BuildLevel(Create("Level"), "yard").plan);
+    map->ShowLevel(level);
     player = &Create("Player");
     player->SetPose({10, 1, 0}, Euler(0, 90, 0));  // looks towards x
     map->SetTarget(player.Get());
@@ -50,6 +51,7 @@ class MiniMapTest : public WorldTest {
 
   Ref<SceneObject> hud, player;
   Ref<kv_MiniMap> map;
+  MapPicture level;
 };
 
 TEST_F(MiniMapTest, WhatLiesAheadIsUp) {
@@ -63,6 +65,7 @@ TEST_F(MiniMapTest, WhatLiesAheadIsUp) {
   EXPECT_EQ(IconOf(ahead).tint, ColorKeys::MyTeamColor);
   EXPECT_EQ(IconOf(left).tint, ColorKeys::OtherTeamColor);
   // The level lies below them as they stand in it.
+  EXPECT_TRUE(IsNear(map->ground->place.size, level.area.Size() * kHalf / 25.0f));
   EXPECT_LT(ScreenSpaceOf(map->ground->Owner()).up.x, -0.1f);  // north is on the left
 
   DestroyNow(player.Get());

@@ -69,6 +69,7 @@ TEST_F(PauseTest, ABrowsedLoadoutIsWornOnlyAfterItWasTaken) {
   EXPECT_NE(other, "RANGER");
   EXPECT_EQ(Profile().CurrentLoadout, 0);
   Reopen();
+  EXPECT_TRUE(Browser().characterTransform->Active());
   EXPECT_EQ(Weapon(), other);
   EXPECT_EQ(Profile().CurrentLoadout, 0);
 

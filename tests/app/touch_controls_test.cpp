@@ -5,6 +5,7 @@
 #include "content/pieces.h"
 #include "engine/scene/find.h"
 #include "game/backend/account/own.h"
+#include "game/backend/catalogue/pictures.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
@@ -68,6 +69,16 @@ TEST_F(TouchControlsTest, AFingerOnAButtonPressesItAndGoesOnAiming) {
   }
 }
 
+// By a pause, a death or the end of the match.
+TEST_F(TouchControlsTest, WhoIsInterruptedStopsRunning) {
+  Input::FeedTouch(0, true, Find<TouchStick>()->ScreenRect().Centre() + Vec2(0, 50));
+  PlayFrame();
+  EXPECT_NE(Controls::GetAxis("Vertical"), 0);
+  controls->Owner().SetActive(false);
+  PlayFrame();
+  EXPECT_EQ(Controls::GetAxis("Vertical"), 0);
+}
+
 TEST_F(TouchControlsTest, WhoFiresByItselfNeedsNoFireButton) {
   const Vec2 ownPlace = MiddleOf(controls->_btnMeleeAttack), firePlace = MiddleOf(controls->_btnFire);
   struct Case {
@@ -106,6 +117,7 @@ TEST_F(TouchPlayTest, WhatWaitsForItsTriggerHasAFireButton) {
   for (const int gun : {kStaff, kRifle, kSniper, kStaff}) {
     LiveWith(gun);
     EXPECT_EQ(fire.Active(), gun != kRifle) << gun;
+    EXPECT_EQ(Find<AmmoController>()->_weaponIcon->sprite, PictureOf(guns->CurrentGun()->previewIcon));
   }
   Input::FeedTouch(0, true, ScreenRectOf(fire).Centre());
   Play(0.5f);
