@@ -18,6 +18,7 @@
 #include "game/tournament/game_mode_popup.h"
 #include "game/tournament/leaderboards_tournament.h"
 #include "game/tournament/tournament_badge.h"
+#include "game/tournament/tournament_countdown.h"
 #include "game/tournament/tournament_popups.h"
 #include "game/tournament/tournament_results.h"
 #include "services/addresses.h"
@@ -74,6 +75,8 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
   Play(0.5f);
   EXPECT_EQ(board.View().LeaderboardItems.Shown().size(), 1u);
   EXPECT_EQ(board.View().leaderboardItemMe->badge->tournamentScore->text, "120");
+  EXPECT_EQ(board.View().leaderboardItemMe->nickname->text, Rooms::LocalPlayer()->nickname);
+  EXPECT_THAT(Find<TournamentCountdown>()->Get<Text>()->text, testing::StartsWith("02:")) << "days left";
   Choose("btnBack");
 
   const std::vector<std::string> secrets{service.PlayerToken(), service.SessionId(), service.SessionApiKey(),
@@ -174,6 +177,20 @@ TEST_F(CupTest, WhoseSessionIsForgottenFightsOnInTheSameMenu) {
   Http::Mount(entry, {});
   Panel::Top()->Choose(0);
   Play(31);
+  Choose("btnBattle");
+  Play(5);
+  EXPECT_TRUE(Rooms::InRoom());
+}
+
+TEST_F(CupTest, WhoseLineBreaksAtTheEntryFightsAfterwards) {
+  GoOver();
+  Play(8);
+  PopupManager::Instance()->CloseAllPopups();
+  Choose("btnBattle");
+  Rooms::Disconnect();
+  Choose("cup_fight");
+  Play(5);
+  EXPECT_FALSE(Rooms::InRoom());
   Choose("btnBattle");
   Play(5);
   EXPECT_TRUE(Rooms::InRoom());

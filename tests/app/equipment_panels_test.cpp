@@ -12,6 +12,7 @@
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/ads_manager.h"
+#include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/equipment/skins.h"
@@ -131,7 +132,7 @@ TEST_F(EquipmentPanelsTest, GoldsFinishAnUpgradeAlsoAfterThePageWasLeft) {
   State(kRanger).Timestamp = In(3600);
   Show(kRanger);
   Tap(*FindByName("btnUpgradeNow"));
-  Tap(*FindByName("btnUpgradeNow"));
+  EXPECT_FALSE(FindByName("btnUpgradeNow")->Get<Button>()->interactable);
   screen.SetActive(false);
   Play(1);
   EXPECT_EQ(State(kRanger).UpgradeLevel, 1);
@@ -178,6 +179,7 @@ class SkinsTest : public EquipmentPanelsTest {
 TEST_F(SkinsTest, WhatIsOnlyLookedAtComesOffAgain) {
   Tap(Tile("Flames"));
   EXPECT_EQ(OnGun(), "flames");
+  EXPECT_EQ(AnalyticsManager::Instance()->CheckGunSkinCount(), 1) << "the tenth look brings an offer";
   panel.valuesTab.Click();
   EXPECT_EQ(OnGun(), "default");
   EXPECT_EQ(State(kRanger).SkinUid, "");

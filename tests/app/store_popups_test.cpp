@@ -11,6 +11,7 @@
 #include "game/menu/paying/promo_iap_manager.h"
 #include "game/menu/paying/purchase_context.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/shop/shop.h"
 #include "tests/app/on_page.h"
 
 namespace {
@@ -32,6 +33,7 @@ TEST_F(StorePopupsTest, WhoLacksMoneyIsOfferedTheSmallestBundlesThatCoverIt) {
   for (const auto& one : kCases) {
     popup.CurCurrencyType = one.type;
     popup.Show(one.missing);
+    EXPECT_EQ(popup.CreditsPrice->Active(), one.type == CurrencyType::Credits);
     std::string offers;
     for (const auto& item : popup.items.Shown())
       offers += (item->GoldCount->Owner().ActiveSelf() ? item->GoldCount : item->CreditsCount)->text + " ";
@@ -139,6 +141,20 @@ TEST_F(StorePopupsTest, WhatAnOfferHasBroughtWaitsUntilHeIsFree) {
   open.Close();
   Play(0.5f);
   EXPECT_TRUE(reward.Owner().Active());
+  std::map<std::string, int> amounts;
+  for (const CrateOptionItem& item : reward.DropedItems) amounts[item.ItemID] = item.ItemCount;
+  EXPECT_EQ(amounts["GD"], 20);
+  EXPECT_EQ(amounts["CS"], 200);
+}
+
+TEST_F(StorePopupsTest, WhoLacksPartsIsLedToWhatBringsThem) {
+  for (const auto& [button, tab] : {std::pair("btnCrates", "Crates"), {"btnBlackMarket", "BlackMarket"}}) {
+    ShowPopup<PopupFindMoreConsumesView>();
+    Play(0.1f);
+    Tap(*FindByName(button));
+    Play(0.1f);
+    EXPECT_TRUE(Find<ShopController>()->View().panels->Owner().FindChild(tab)->Active()) << tab;
+  }
 }
 
 TEST_F(StorePopupsTest, ACrateOpensBeforeItsRewardsAreShown) {

@@ -110,6 +110,24 @@ TEST_F(WeaponPageTest, OneButtonAndTheRowTellHowItCanBeHad) {
   }
 }
 
+TEST_F(WeaponPageTest, WhatHeCannotHaveYetLeadsToWhatIsMissing) {
+  struct {
+    int gun;
+    const char *button, *popup;
+  } const kCases[]{{kThunderhead, "btnLocked", "PopupGetMoreExperienceView"},
+                   {kDrakkar, "btnPacks", "PopupPackInfoView"}};
+  for (const auto& [gun, button, popup] : kCases) {
+    Select(gun);
+    Tap(*FindByName(button));
+    const PopupView* open = PopupManager::Instance()->GetUpper();
+    EXPECT_EQ(open ? open->TypeName() : "none", popup);
+    PopupManager::Instance()->CloseAllPopups();
+  }
+  Select(kThane);
+  Tap(*FindByName("btnTournament"));
+  EXPECT_TRUE(Own::IsInTournament());
+}
+
 TEST_F(WeaponPageTest, ATrialPutsItIntoHisHandsAndEndsWithTheOldOne) {
   const int before = Balance("GD"), price = FindItem<GunInitSettings>(kLongbarrel)->TrialPrice;
   Select(kLongbarrel);
