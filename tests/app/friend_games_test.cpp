@@ -70,12 +70,14 @@ TEST_F(FriendGamesTest, AnOpenSquadsPageTellsWhoseMatchBeginsAndEnds) {
   Play(3);
   PressAsBob({"squad_recent"});
   EXPECT_EQ(FindByName("onlineStatus") != nullptr, isBob);
+  EXPECT_FALSE(FindByName("inMatchStatus"));
   if (isAnn) Press("btnStart");
   Play(8);
   EXPECT_EQ(FindByName("inMatchStatus") != nullptr, isBob);
   if (isAnn) Rooms::Leave();
   Play(8);
   EXPECT_EQ(FindByName("onlineStatus") != nullptr, isBob);
+  EXPECT_FALSE(FindByName("inMatchStatus"));
 }
 
 TEST_F(FriendGamesTest, WhoComesTooLateIntoAFriendsMatchIsTold) {

@@ -229,12 +229,17 @@ TEST_F(SocialPagesTest, WhoHasRisenGetsTheLeaguesCrateAndReadsTheSameRatingEvery
   const MenuPages& pages = *Find<MenuPages>();
   pages.Open<LeaguesController>();
   EXPECT_EQ(pages.Find<LeaguesController>()->View().CurrentRating->text, "15");
+  EXPECT_EQ(pages.Find<LeaguesController>()->View().WelcomeRewardText->text, "LEAGUE CRATE");
   Press("btnRanking");
   EXPECT_EQ(Find<Leagues::LeaderboardsController>()->View().rows.Shown().front()->rating->text, "15");
   pages.Find<LeaguesController>()->Owner().SetActive(false);
   pages.Open<Leaderboards::LeaderboardsController>();
   Play(0.5f);
   EXPECT_EQ(pages.Find<Leaderboards::LeaderboardsController>()->View().global.me->rating->text, "15");
+  pages.Find<Leaderboards::LeaderboardsController>()->Owner().SetActive(false);
+  pages.Open<PlayerProfileController>();
+  Play(0.5f);
+  EXPECT_TRUE(pages.Find<PlayerProfileController>()->View().careerRank->leaderboardRank1->Active());
 }
 
 TEST_F(SocialPagesTest, ABoardOpensWithTheWorldAndGivesNoPlaceWithoutPoints) {

@@ -270,7 +270,8 @@ TEST_F(SquadGamesTest, WhoAcceptsBeforeHeIsConnectedAgainComesAsSoonAsHeIs) {
 
 TEST_F(SquadGamesTest, AGuestWhoseGameHasEndedLeavesHisPlace) {
   GatherBoth();
-  if (isBob) Rooms::Disconnect();  // the backend still believes that he is ready
+  if (isBob) Http::AllowOutside(false);  // the backend still believes that he is ready
+  if (isBob) Rooms::Disconnect();
   Play(3);
   if (isAnn) {
     EXPECT_EQ(SquadPlaces(), "Ann - - -");

@@ -3,6 +3,7 @@
 #include "app/service_host.h"
 #include "engine/storage/files.h"
 #include "game/framework/screens/toggle_button.h"
+#include "game/framework/services/localization_text.h"
 #include "game/match/room_menu.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/lobby_popups.h"
@@ -159,7 +160,8 @@ TEST_F(SquadPageTest, TheQuestionWhetherToWaitForGuestsGoesWithIt) {
   Meet(zoe, "Zoe");
   GatherAndInvite();
   Press("btnStart");
-  EXPECT_TRUE(Find<PopupGuestsNotReadyView>());
+  Play(kPoll);
+  EXPECT_TRUE(Find<PopupGuestsNotReadyView>());  // she hasn't answered yet
   Rooms::Leave();
   Play(2);
   EXPECT_FALSE(Find<PopupGuestsNotReadyView>());
@@ -373,6 +375,20 @@ TEST_F(SquadPageTest, AnOwnGameBringsItsMapAndModeIntoTheSquad) {
   EXPECT_EQ(room.name, wish.roomName);
   EXPECT_EQ(Property<std::string>(room.properties, "GameMode"), "TDM");
   EXPECT_TRUE(Property<bool>(room.properties, "RoomClosed"));  // no stranger comes in
+}
+
+TEST_F(SquadPageTest, ItTellsForWhatItGathers) {
+  EnterMenu("Ann");
+  for (const auto& [mode, title] : {std::pair(GameMode::GV, "hud_title_survival"),
+                                    {GameMode::FFA, "mode_title_deathmatch"},
+                                    {GameMode::TDM, "mode_title_team_deathmatch"}}) {
+    Find<MainSceneConnection>()->OwnGame(1, mode);
+    Play(2);
+    EXPECT_EQ(Find<MatchLobbyController>()->View().gameModeText->LocalizationKey(), title);
+    Press("btnBack");
+    Press("btnGoOn");
+    Play(1);
+  }
 }
 
 }
