@@ -44,9 +44,6 @@ PlayFabGameService::Entries PlayFabGameService::FromCache(const Board& board) co
   const CachedLeaderboard* cached = cachedLeaderboards.Find(board.Key());
   if (!cached) return nullptr;
   const int start = board.request.start, count = board.request.count;
-  if (cached->StartPosition == start && cached->MaxResultsCount == count) {
-    return cached->list->empty() ? nullptr : cached->list;
-  }
   if (start < cached->StartPosition || cached->MaxResultsCount < count + (start - cached->StartPosition))
     return nullptr;
   auto part = std::make_shared<std::vector<LeaderboardEntry>>();

@@ -166,7 +166,6 @@ void Customization::Dress(const CustomizationSet& set, const std::string& object
   auto* renderer = child ? child->Get<SkinnedRenderer>() : nullptr;
   if (!renderer) return;
   auto* data = child->Get<PerRendererData>();
-  if (data) data->SetMeshRender(renderer);
 
   const int vertexCount = PutMesh(*renderer, object.Mesh, isPreview || object.IsLocal);
   PutMaterials(*renderer, set, object, foreignPrefix, data);

@@ -80,7 +80,6 @@ void ItemInfoPanel<Gear>::UpdateView(ItemPtr item, ItemPtr inUse, bool updateIte
   if (description) description->SetLocalizationKey(shown_->Description);
   rarityView->UpdateView(shown_->Rarity);
   UpdateLocks();
-  EndWhatRanOut();
   if (const auto state = CurrentState()) {
     KeepToLastLevel(*state);
     UpdateValues(*state);
@@ -112,14 +111,6 @@ void ItemInfoPanel<Gear>::UpdateLocks() {
   lockedInPack_ = shown_->InPack && !IsOwned<Gear>(*shown_);
   tournamentOnly_ = shown_->TournamentOnly && !IsOwned<Gear>(*shown_);
   locked_ = IsLocked(*shown_);
-}
-
-// Its time may have run out while no screen was looking.
-template <class Gear>
-void ItemInfoPanel<Gear>::EndWhatRanOut() {
-  const auto state = CurrentState();
-  if (state && !IsTournament() && ItemProgress::IsOver(state->Timestamp))
-    ItemProgress::EndUpgrade(Gear::Id(*shown_));
 }
 
 template <class Gear>

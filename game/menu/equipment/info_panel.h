@@ -83,7 +83,6 @@ class ItemInfoPanel : public Component {
 
  private:
   void UpdateLocks();
-  void EndWhatRanOut();
   void KeepToLastLevel(State& state) const;
   void UpdateValues(const State& state);
   void UpdateGeneralInfo(const State& state);
