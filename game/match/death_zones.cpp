@@ -28,7 +28,8 @@ void ShowDeathZone(SceneObject* panel, const std::string& message, int secondsLe
 }
 
 // Monsters strike from the ground that they can walk on. Whom their bodies lift hasn't fled: he counts as
-// standing on what lies below them. A boss's head is too high for that: there one could ride in peace.
+// standing on what lies below them. A boss's head is too high for that: there one could ride in peace. The
+// top of a wall on whose edge he hangs lies above his feet, and doesn't lift him.
 bool IsOutOfReach(const SceneObject& avatar) {
   if (!NavMesh::Current()) return false;
   CastFilter level;
@@ -36,7 +37,7 @@ bool IsOutOfReach(const SceneObject& avatar) {
   constexpr float kFeet = kv_PlayerMovement::kRootHeight;
   const float radius = avatar.Get<CharacterMover>()->radius;
   const auto ground = Physics::Sphere(avatar.Position(), radius, -kUp, kFeet + kClaws - radius, level);
-  const float below = ground ? ground->distance + radius : kFeet;
+  const float below = ground ? std::max(ground->distance + radius, kFeet) : kFeet;
   return !NearestOnMesh(avatar.Position() - kUp * below, kClaws);
 }
 

@@ -133,12 +133,14 @@ TEST_F(MonstersTest, EachKindRisesAndFightsAndTwoBossesTogether) {
 TEST_F(MonstersTest, WhoStaysWhereNoneCanStrikeHimDies) {
   constexpr Vec3 kOuterWall{0, 5.16f, -27}, kNave{11.2f, 7.16f, 20}, kRuin{-5, 2.2f, -22};
   constexpr Vec3 kRoof{0, 3, 8}, kBellTower{-21.6f, 3, -21}, kTomb{-3.4f, 1.5f, 0.2f}, kMarsh{0, 0, -17};
+  constexpr Vec3 kEdge{13.41f, 4.7f, 0.58f};  // of a wall: he hangs there, and its top lies above his feet
   const auto isWarnedAt = [](Vec3 feet, float seconds) {
     if (Match().OurPlayer) Match().OurPlayer->SetPosition(feet + kUp);
     PlayUntil(seconds, [] { return !Match().OurPlayer; });
     return kv_GameManager::KillZone->ActiveSelf();
   };
-  for (const Vec3 place : {kRoof, kBellTower, kTomb, kMarsh}) EXPECT_FALSE(isWarnedAt(place, 2)) << place.x;
+  for (const Vec3 place : {kRoof, kBellTower, kTomb, kEdge, kMarsh})
+    EXPECT_FALSE(isWarnedAt(place, 2)) << place.x;
   EXPECT_FALSE(isWarnedAt(kOuterWall, 0.5f)) << "he only jumps over it";
   EXPECT_FALSE(isWarnedAt(kMarsh, 1));
   for (const Vec3 refuge : {kOuterWall, kNave, kRuin}) {
