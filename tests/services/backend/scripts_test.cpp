@@ -240,7 +240,9 @@ TEST_F(ScriptTest, TheDailyBonusGoesOnAfterJanuary2038) {
   Game bob = Player("Bob");
   for (int day = 1; day <= 3; ++day) {
     EXPECT_NE(bob.Result("dailyBonus", {{"day", day}}), 0) << day;
-    EXPECT_EQ(bob.Stored<Progress>("Progress").DailyBonus->Day, day);
+    const auto given = *bob.Stored<Progress>("Progress").DailyBonus;
+    EXPECT_EQ(given.Day, day);
+    EXPECT_EQ(given.TimeLastRequest, clock.Utc().UnixMilliseconds() / 1000);
     clock.Advance(24 * 3600);
   }
 }
