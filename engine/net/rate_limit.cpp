@@ -11,7 +11,9 @@ bool RateLimit::HasLeft(const std::string& key, double now) {
 }
 
 void RateLimit::Charge(const std::string& key, double now, int cost) {
-  if (most_ > 0) WindowOf(key, now).count += cost;
+  if (most_ == 0) return;
+  Window& window = WindowOf(key, now);
+  window.count = std::max(window.count + cost, 0);
 }
 
 RateLimit::Window& RateLimit::WindowOf(const std::string& key, double now) {

@@ -8,7 +8,7 @@ class RateLimit {
 
   // For what is known to cost something only once it is done.
   bool HasLeft(const std::string& key, double now);
-  void Charge(const std::string& key, double now, int cost);
+  void Charge(const std::string& key, double now, int cost);  // below 0: gives back what was taken, not more
 
  private:
   struct Window {

@@ -224,3 +224,10 @@ TEST(RateLimit, CountsForEachKeyAndWindow) {
     EXPECT_EQ(limit.Take(key, now), allowed) << key << " at " << now;
   }
 }
+
+TEST(RateLimit, NobodySavesUpWhatIsGivenBack) {
+  RateLimit limit(2, 10);
+  limit.Take("a", 0);
+  for (int i = 0; i < 5; ++i) limit.Charge("a", 0, -1);
+  for (const bool allowed : {true, true, false}) EXPECT_EQ(limit.Take("a", 0), allowed);
+}
