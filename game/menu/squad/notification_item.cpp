@@ -34,12 +34,8 @@ void NotificationItem::UpdateView(PopupNotificationView& popup, const PlayFabLog
   }
 }
 
-bool NotificationItem::IsLast() const {
-  return popupNotification->NotificationCount() <= 1;
-}
-
 void NotificationItem::CloseLast() {
-  if (IsLast()) popupNotification->OnClose();
+  if (popupNotification->NotificationCount() <= 1) popupNotification->OnClose();
 }
 
 // --- an invitation ---
@@ -108,6 +104,7 @@ void NotificationItem::OnNotificationTimeOut() {
   CloseLast();
   const auto& held = Own::Login().Invitation();
   if (invitation && held && held->inviter == invitation->inviter) return TurnDown();
-  if (!invitation && IsLast()) Own::Login().GetFriendsList({}, {}, false);  // once for all that go together
   Destroy(&Owner());
+  // Of the requests that go together, the last one loads the list.
+  if (!invitation && !popupNotification->IsShown({})) Own::Login().GetFriendsList({}, {}, false);
 }

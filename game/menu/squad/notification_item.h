@@ -32,7 +32,6 @@ class NotificationItem : public Component {
   bool IsHeld() const;  // his invitation is the one that counts, and still has guests
   void AcceptInvitation();
   void TurnDown();
-  bool IsLast() const;
   void CloseLast();  // with the last row the stack fades out
 
   Ref<MatchLobbyController> matchLobby;

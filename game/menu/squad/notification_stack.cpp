@@ -31,7 +31,7 @@ void PopupNotificationView::Show(const std::optional<PlayFabLogin::FriendList>& 
 
 bool PopupNotificationView::IsShown(const std::string& inviter) const {
   return std::ranges::any_of(content->GetAllBelow<NotificationItem>(),
-                             [&inviter](const auto* row) { return row->Inviter() == inviter; });
+                             [&](const auto* row) { return !row->Ending() && row->Inviter() == inviter; });
 }
 
 // Meanwhile the invitation may have ended, or another one has come.

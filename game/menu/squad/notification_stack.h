@@ -16,13 +16,13 @@ class PopupNotificationView : public Component {
   void Show(const std::optional<PlayFabLogin::FriendList>& list,
             const PlayFabLogin::MaybeInvitation& invitation, MatchLobbyController* lobby);
 
+  bool IsShown(const std::string& inviter) const;  // friends' requests have none
   int NotificationCount() const;
   int RoomForRequests() const;  // how many more friends' requests fit
   void OnClose();               // by the last row: fades out
   void OnFadeOutEnded();        // called by the motion
 
  private:
-  bool IsShown(const std::string& inviter) const;
   void AskForInviter(const std::string& inviter, MatchLobbyController* lobby);
   void Wake();
 
