@@ -350,7 +350,7 @@ TEST_F(ScriptTest, NobodyPaysForNothingOrAPriceThatHeHasntSeen) {
 
 TEST_F(ScriptTest, TheBlackMarketSellsOnlyWhatItHolds) {
   ExpectError("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));
-  ExpectError("blackMarketAddNew", {{"itemId", "Crate_gold"}, {"catalogVersion", "Alpha_13"}});
+  ExpectError("blackMarketAddNew", {{"itemId", "boost_damage"}, {"catalogVersion", "Alpha_13"}});
   game.Result("blackMarketAddNew", {{"itemId", "market_1"}, {"catalogVersion", "Alpha_13"}});
   ExpectError("blackMarketAddNew", {{"itemId", "market_1"}, {"catalogVersion", "Alpha_13"}});
   game.Result("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));  // paid by a video
