@@ -194,6 +194,8 @@ TEST_F(SquadPageTest, ManyWhoWantToBeFriendsLeaveTheMenuFreeAndEachGetsHisRow) {
     Player(name).Result("requestFriend", {{"friendPlayFabId", OwnId()}});
     waiting.insert(name);
   }
+  int lists = 0;
+  Own::Login().OnFriendsListLoaded.Add([&](const auto&) { ++lists; });
   Play(5);
   Invite(zoe);
   for (int i = 0; i < 12; ++i) {
@@ -208,6 +210,7 @@ TEST_F(SquadPageTest, ManyWhoWantToBeFriendsLeaveTheMenuFreeAndEachGetsHisRow) {
     }
   }
   EXPECT_THAT(waiting, testing::IsEmpty());
+  EXPECT_EQ(lists, 3) << "one when some have gone, not one for each";
 }
 
 TEST_F(SquadPageTest, OfTwoWhoHaveAskedEachOtherOneMayDecline) {
