@@ -69,7 +69,7 @@ void BecomeFriends(Call& call, const std::string& other) {
   SetTags(call, other, call.player.Id(), {});
 }
 
-// A row over his menu, and a mark on his friends' page. Who asks again and again only gets the mark.
+// A row over his menu, and a mark on his friends' page. Whoever asks again and again only leaves the mark.
 Tags NewRequestTo(Call& call, const std::string& account) {
   Tags tags{"incoming", "showNotification", "showNotificationIcon"};
   if (!call.server.announcedRequests.Take(call.player.Id() + account, call.server.clock.RealSeconds()))

@@ -8,7 +8,7 @@ constexpr double kInviterSilentSeconds = 120;
 constexpr int kPlaces = 3;
 constexpr const char* kInvited = "invited";
 constexpr const char* kAccepted = "accepted";
-constexpr const char* kBusy = "busy";  // told of whom his game shows no invitation, never stored
+constexpr const char* kBusy = "busy";  // his game shows him no invitation now. Told to others, never stored
 
 struct Place {
   std::string playFabId, state;
