@@ -207,6 +207,14 @@ TEST_F(MatchmakingTest, ANewPlayersRoomIsClosedAndHeJoinsNobody) {
   EXPECT_EQ(Scenes::Active().name, "Roofs");
 }
 
+TEST_F(MatchmakingTest, FourFightAgainstMonsters) {
+  OpenMenu();
+  hub->OwnGame(1, GameMode::GV);
+  Play(1);
+  ASSERT_TRUE(Rooms::InRoom());
+  EXPECT_EQ(Rooms::Room()->maximum, 4);
+}
+
 TEST_F(MatchmakingTest, WithoutAMapNothingBegins) {
   OpenMenu();
   hub->OwnGame(7, GameMode::FFA);
