@@ -61,8 +61,8 @@ ssize_t WriteWithoutWaiting(std::string_view text) {
   return written;
 }
 
-// Who reads the output may have stopped it, as Ctrl+S does. The program goes on without him, and tells him
-// later what he has missed.
+// Whoever reads the output may have stopped it, as Ctrl+S does. The program goes on without him, and tells
+// him later what he has missed.
 void WriteWhole(std::string text) {
   constexpr int kPatience = 200;  // ms, for the first line that doesn't fit
   static std::mutex turn;

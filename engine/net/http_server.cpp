@@ -247,7 +247,7 @@ Time HttpServer::Parts::MayStay(const Visitor& visitor) const {
   return visitor.hasAsked ? visitor.until : visitor.until - std::chrono::seconds(options.requestSeconds);
 }
 
-// Who may stay until then goes now. A quarter of the places stays free, so it may lie ahead.
+// Whoever may stay until then goes now. A quarter of the places stays free, so it may lie ahead.
 Time HttpServer::Parts::EndOfTheSilent() const {
   const std::size_t most = places - places / 4;
   if (visitors.size() <= most) return Time::min();

@@ -64,7 +64,7 @@ class ColliderSpace {
   // Whether the two would stop each other, by their switches, layers and Physics::Ignore().
   static bool MayBlock(const Collider& one, const Collider& other);
 
-  // Calls visit(entry) for all whose bounds lie in the box. Who asks for the sake of his `own` object may
+  // Calls visit(entry) for all whose bounds lie in the box. Whoever asks for the sake of his `own` object may
   // miss what hangs on it.
   template <class Visit>
   void In(Vec3 centre, Vec3 half, const SceneObject* own, Visit&& visit);

@@ -65,7 +65,7 @@ constexpr Vec3 kFeathers{0.16f, 0.17f, 0.2f};
 constexpr float kSwing = 1.6f;                    // a second, roughly, that what sways goes round by
 constexpr float kFadeIn = 0.1f, kFadeOut = 0.5f;  // shares of a particle's life
 
-// Soft shadows: metres, but for the depth. Who is less than twice kStands high lies on the ground.
+// Soft shadows: metres, but for the depth. Whoever is less than twice kStands high lies on the ground.
 constexpr float kStands = 0.6f, kShadowWidth = 1.3f, kShadowDepth = 0.6f, kHighest = 3, kLift = 0.02f;
 
 // The same for the same number, in 0 to 1.

@@ -123,7 +123,7 @@ void MorkinSpawnManager::WhenRoomLeft() {
 
 // --- what everybody knows ---
 
-// Who joins late hears of all waves at once, and answers each.
+// Whoever joins late hears of all waves at once, and answers each.
 void MorkinSpawnManager::SyncNewWave() {
   if (spawnSound) spawnSound->Play();
   if (Rooms::MayAnswer("wave")) PlayerProperties::PostWave(Rooms::LocalPlayer(), WavesCount);

@@ -85,7 +85,7 @@ void MainSceneConnection::OnInvitationReceived() {
   if (popupNotification && !isGuest) popupNotification->Show({}, login.Invitation(), MatchLobby());
 }
 
-// Who finds no room, or comes when nobody could see him, is announced again.
+// Whoever finds no room, or comes when nobody could see him, is announced again.
 void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendList& friends) {
   auto* lobby = MatchLobby();
   if (!popupNotification || !lobby || lobby->Started() || !Own::Profile() || Own::IsInTournament() ||

@@ -112,7 +112,7 @@ void CutScene_Tutor::MoveHelp(bool shown) {
     Part_Source.MoveHelp->SetActive(shown);
 }
 
-// Who has found the ring knows how: the help doesn't come back.
+// Whoever has found the ring knows how: the help doesn't come back.
 void CutScene_Tutor::RotationHelp(bool shown) {
   if (_cutScenePart == CutScenePart::Part_0) Part_Source.RotationHelp->SetActive(shown);
   useRotation = true;

@@ -78,7 +78,8 @@ std::optional<BotData> Describe(const NewBot& bot, const std::set<std::string>& 
                  .morkinType = static_cast<int>(bot.morkinType)};
 }
 
-// A beginner would always be the last. Who comes back has left the list, so he is again as good as before.
+// A beginner would always be the last. Whoever comes back has left the list, so he is again as good as
+// before.
 bool LacksBotForBeginner(const kv_GameManager::BotList& bots) {
   if (Own::IsInTournament() || PlayFabManager::Instance()->GetStatistics("NumOfWins") >= kWinsOfExperienced)
     return false;

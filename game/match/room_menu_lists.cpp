@@ -112,7 +112,7 @@ int kv_RoomMenu::GetSortPlayerByScore(const PlayerPtr& a, const PlayerPtr& b) {
               std::tuple(Own::GetPlayerScore(a), Own::GetKills(a), Own::GetDeaths(b)));
 }
 
-// Who has no kills written down ranks with everybody.
+// Whoever has no kills written down ranks with everybody.
 int kv_RoomMenu::GetSortPlayerByKills(const PlayerPtr& a, const PlayerPtr& b) {
   const auto hasKills = [](const PlayerPtr& player) {
     return player->Table().Contains(PropiertiesKeys::KillsKey);

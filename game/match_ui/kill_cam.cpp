@@ -40,7 +40,7 @@ Vec3 InSight(Vec3 head, Vec3 place) {
   level.layers = LayerBit(Physics::Layer("Default"));
   const auto wall = Physics::Sphere(head, kFromWalls, way, Length(way), level);
   const float distance = wall ? wall->distance : Length(way);
-  // Who leans on a wall touches it at the sphere's start, where the sphere passes it.
+  // Whoever leans on a wall touches it at the sphere's start, where the sphere passes it.
   const auto behind = Physics::Ray(head, way, distance, level);
   return head + Normalize(way) * (behind ? std::max(behind->distance - kFromWalls, 0.0f) : distance);
 }

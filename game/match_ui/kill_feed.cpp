@@ -88,7 +88,7 @@ void kv_KillFeed::AddNewKillFeed(const std::string& killer, const std::string& k
   animationTime = 0;
 }
 
-// Who has left is told nowhere else: the bots that come for him don't push that out.
+// Whoever has left is told nowhere else: the bots that come for him don't push that out.
 void kv_KillFeed::DropOldest() {
   const auto newest = std::prev(m_KillFeed.rend());
   const auto told = std::find_if(m_KillFeed.rbegin(), newest, [](const KillFeedDesc& line) {
@@ -128,7 +128,7 @@ void kv_KillFeed::Slide(KillFeedController& panel) {
   if (share >= 1) animationTime = -1;
 }
 
-// Under the waiting picture and the pause nobody reads them. Who has left meanwhile is told afterwards.
+// Under the waiting picture and the pause nobody reads them. Whoever has left meanwhile is told afterwards.
 void kv_KillFeed::AgeLines(KillFeedController* panel) {
   const bool isSeen = panel && panel->Owner().Active();
   for (std::size_t i = 0; i < m_KillFeed.size();) {

@@ -67,7 +67,7 @@ void ResultsController::ShowTeamScores() const {
   WriteText(View().RedScore, _roomMenu->Team_2_Score);
 }
 
-// The rival is who leads, or the second one when that is the local player. Who wasn't in play yet has no
+// The rival is who leads, or the second one when that is the local player. Whoever wasn't in play yet has no
 // place.
 void ResultsController::ShowRivals() const {
   const ResultsView& view = View();

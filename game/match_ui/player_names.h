@@ -1,4 +1,4 @@
-// The names of one's mates, over their heads. Who bears none is a foe.
+// The names of one's mates, over their heads. Whoever bears none is a foe.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -1,4 +1,4 @@
-// The sounds of an avatar's steps, by ground and pace. Who moves it tells the others.
+// The sounds of an avatar's steps, by ground and pace. Whoever moves it tells the others.
 #pragma once
 
 #include "game/match/photon_helper.h"

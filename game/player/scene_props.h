@@ -28,7 +28,7 @@ class MiniMapScene : public Component {
   void WhenStarted() override;
 };
 
-// Who isn't seen isn't animated.
+// Whoever isn't seen isn't animated.
 class kv_OnVisible : public Component {
  public:
   Ref<kv_UpperAnimations> Upper;

@@ -65,9 +65,9 @@ std::optional<Squad> Load(Call& call, const std::string& inviter) {
   return squad;
 }
 
-// The squad that the player's game shows him. Who has accepted sits there, and who has guests waits for the
-// others. Anybody else is free: he hears of the invitation that has waited longest, a friend's before a
-// stranger's.
+// The squad that the player's game shows him. Whoever has accepted sits there, and whoever has guests waits
+// for the others. Anybody else is free: he hears of the invitation that has waited longest, a friend's before
+// a stranger's.
 std::optional<Squad> Current(Call& call) {
   auto own = Load(call, call.player.Id());
   if (own && own->HasAccepted()) return own;

@@ -221,8 +221,8 @@ void EnetRoomServer::State::MakeRoom() {
     DropIdle(kLinksKeptFree - left);
 }
 
-// Anybody can ask for a link in another's name. Who hasn't said who he is makes room, the oldest first, then
-// whoever has waited longest, in the lobby or in a room where nothing happens.
+// Anybody can ask for a link in another's name. Whoever hasn't said who he is makes room, the oldest first,
+// then whoever has waited longest, in the lobby or in a room where nothing happens.
 void EnetRoomServer::State::DropIdle(std::size_t count) {
   std::vector<std::tuple<bool, double, ENetPeer*>> idle;  // known, since when
   const double latest = clock.RealSeconds() - kTimeToSayWho;

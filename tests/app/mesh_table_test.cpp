@@ -41,7 +41,7 @@ class MeshTableTest : public WorldTest {
   std::unique_ptr<MeshTable> table_ = std::make_unique<MeshTable>();
 };
 
-// Who is hit in a fight gets finer where the blood shows.
+// Whoever is hit in a fight gets finer where the blood shows.
 TEST_F(MeshTableTest, AMeshThatGrowsIsSentAloneWhileOthersStand) {
   const auto hit = Boxes(100);
   const std::vector<std::shared_ptr<Mesh>> all{Boxes(1000), Boxes(1000), Boxes(1000), hit};

@@ -93,7 +93,7 @@ class WanderTest : public MovementTest, public testing::WithParamInterface<std::
     who.rested += seconds;
     who.hung = moves || climbs || who.movement->grounded ? 0 : who.hung + seconds;
     const bool turnsBack = moves && Length(stepBefore) > kSeen && glm::dot(who.step, stepBefore) < 0;
-    // Who pushes past a ladder's side is taken on and let go by turns: that isn't looked at.
+    // Whoever pushes past a ladder's side is taken on and let go by turns: that isn't looked at.
     who.trembled = climbs ? 0 : std::max(0.0f, who.trembled + (turnsBack ? 1 : -0.34f));
     if (who.place.y < kOutside) return "left";
     if (who.rested > kStuck) return "stuck";

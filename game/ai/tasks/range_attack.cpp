@@ -106,7 +106,7 @@ void RangeAttack::ShootWhenDue() {
   const bool shoots = AtackRange();
   hasShot_ |= shoots;
   Me().AISync->WeaponState = shoots ? "Firing" : "Aimed";
-  // A slow host's bots keep the beat. Who was held up makes up for one frame at most.
+  // A slow host's bots keep the beat. Whoever was held up makes up for one frame at most.
   attackRateTime = std::max(attackRateTime, Time::Now() - Time::FrameTime()) + attackRate;
 }
 

@@ -147,8 +147,8 @@ void PlayFabStore::OnGetCombinedInfo(const PlayerDataAnswer& answer, const Callb
   avatarURL = answer.account.avatarUrl;
   userInventory = answer.inventory;
 
-  // A tutorial goes on with its own profile. Who asks for a reload goes on with the loadout that the player
-  // has chosen meanwhile.
+  // A tutorial goes on with its own profile. Whoever asks for a reload goes on with the loadout that the
+  // player has chosen meanwhile.
   const auto tutorial = TutorialRuns() ? playerSettings : nullptr;
   const auto chosenLoadout =
       onResult && playerSettings && !tutorial ? std::optional(playerSettings->CurrentLoadout) : std::nullopt;

@@ -40,7 +40,7 @@ void Track(const SkinDataItem& skin, SkinActionType action) {
   AnalyticsManager::Instance()->TrackActionSkin(skin.Uid, action, false);
 }
 
-// Who keeps looking at skins of guns is offered some now and then, but not in the third universe.
+// Whoever keeps looking at skins of guns is offered some now and then, but not in the third universe.
 void CountLook() {
   constexpr int kWithoutOffers = 2;
   const auto profile = Own::Profile();

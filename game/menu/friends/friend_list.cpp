@@ -30,7 +30,7 @@ bool IsNew(const Player& player) {
   });
 }
 
-// Who is online stands first; the others keep their order.
+// Whoever is online stands first; the others keep their order.
 void PutOnlineFirst(const SceneObject& content) {
   int place = 0;
   for (SceneObject* row : std::vector(content.Children())) {

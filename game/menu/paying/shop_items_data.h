@@ -1,4 +1,4 @@
-// One thing that the store offers or shows. Who makes it fills what he knows; tile, buy button and popups
+// One thing that the store offers or shows. Whoever makes it fills what he knows; tile, buy button and popups
 // share it.
 #pragma once
 

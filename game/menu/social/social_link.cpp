@@ -58,7 +58,7 @@ void SocialPlatformManager::OnLoginFacebookButtonClick() {
   StartRoutine(WaitForLogin());
 }
 
-// Who changes his mind can press again.
+// Whoever changes his mind can press again.
 Routine SocialPlatformManager::WaitForLogin() {
   co_await Until([] { return !FacebookController::Instance()->IsExecuting(); });
   if (!FacebookController::Instance()->IsLoggedIn()) FacebookButton->SetEnabled(true);
@@ -69,8 +69,8 @@ void SocialPlatformManager::OnFacebookLoggedIn() {
   CheckFacebookForLogin();
 }
 
-// If another account has this identity, the menu signs in to that one. Who has cut the tie before keeps his
-// account, and the identity comes to it.
+// If another account has this identity, the menu signs in to that one. Whoever has cut the tie before keeps
+// his account, and the identity comes to it.
 void SocialPlatformManager::CheckFacebookForLogin() {
   const auto answer = [](bool hasAccount) {
     Log::Write("SocialPlatformManager.CheckFacebookForLogin() result = " + ToText(hasAccount));

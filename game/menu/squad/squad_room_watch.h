@@ -1,5 +1,5 @@
-// Beside the squad's page. Who enters the room has accepted just now, and who leaves it has gone: all see it
-// at once, not with the next look at the backend.
+// Beside the squad's page. Whoever enters the room has accepted just now, and whoever leaves it has gone: all
+// see it at once, not with the next look at the backend.
 #pragma once
 
 #include "services/rooms/network_component.h"

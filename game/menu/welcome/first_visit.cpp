@@ -94,7 +94,7 @@ void PlayerNamePopupView::OnNickNameTextPressed() {
   ShowHint(defaultHint);
 }
 
-// Leaving the page ends an edit, too. Who types nothing keeps the name that he has.
+// Leaving the page ends an edit, too. Whoever types nothing keeps the name that he has.
 void PlayerNamePopupView::OnNickNameTextChanged() {
   if (!Owner().Active()) return;
   const std::string name = Trim(inputField->text);

@@ -290,7 +290,7 @@ TEST_F(ScriptTest, ConsumablesAndTheirSecondSlots) {
   EXPECT_EQ(game.Stored<Slots>("Slots"), both);
   EXPECT_EQ(game.Result("buyConsumablesPack", {{"type", "Grenade"}, {"slot", 1}}), 1);
 
-  // Who got only one of them for his Golds gets the other.
+  // Whoever got only one of them for his Golds gets the other.
   game.Ask("WriteUserData", {{"texts", Json::object()}, {"keysToRemove", {"Slots"}}});
   game.Write("Slots", {{"MedKit", 2}, {"Grenade", 1}});
   EXPECT_EQ(game.Result("buyConsumablesPack", {{"type", "MedKit"}, {"slot", true}}), 1);
