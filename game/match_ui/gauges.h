@@ -9,7 +9,7 @@ class MedKitButtonController;
 class ScrollBar;
 class Text;
 
-// The player's health. It also tells the med-kit button how urgent things are.
+// The player's health. It also tells the medikit button how urgent things are.
 class HPController : public Component {
  public:
   Ref<Text> _lblCount;

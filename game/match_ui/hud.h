@@ -1,4 +1,4 @@
-// The heads-up display of a match: its timers, the med-kit button, and what shows only while one lives.
+// The heads-up display of a match: its timers, the medikit button, and what shows only while one lives.
 #pragma once
 
 #include "game/framework/core/ui_controller.h"
