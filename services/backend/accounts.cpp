@@ -171,7 +171,7 @@ Json AccountInfoOf(Call& call) {
   const std::string who = call.arguments.Text("player");
   auto row = call.server.data.Read(
       "SELECT id, name, avatar, created, social_id, social_name FROM accounts "
-      "WHERE id = ? OR name_key IN (?, ?)",
+      "WHERE id = ?1 OR name_key IN (?2, ?3) ORDER BY name_key = ?2 DESC",
       who, NameKey(who), NameKey(TidyName(who)));
   if (!row.Next()) Refuse(BackendError::kAccountNotFound, "User not found");
   AccountInfo info = ReadAccount(row);
