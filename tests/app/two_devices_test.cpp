@@ -26,6 +26,8 @@ TEST_F(TwoDevicesTest, TheMatchThatHeHasLeftRunningDoesntThrowHimOut) {
   }
   EXPECT_EQ(Rooms::InLobby(), isBob);
   EXPECT_EQ(CanPress("btnQuit"), isAnn);
+  if (isAnn) Press("btnQuit");
+  EXPECT_EQ(Application::HasQuit(), isAnn);
 }
 
 }

@@ -33,7 +33,10 @@ TEST_F(MatchComponentsTest, WhoPlaysNoMoreIsWarnedAndSentHome) {
   EXPECT_FALSE(FrameLabels().empty());
   EXPECT_TRUE(Rooms::InRoom());
   EXPECT_FALSE(Panel::Top());
+  isSlow = true;
   Play(10);
+  isSlow = false;
+  Play(0.1f);
   EXPECT_FALSE(Rooms::InRoom());
   ASSERT_TRUE(Panel::Top()) << "who was away doesn't know why he is in the menu";
   Panel::Top()->Choose(0);

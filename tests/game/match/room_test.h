@@ -18,7 +18,7 @@ class RoomTest : public AccountTest {
     Rooms::SetNickname("Ann");
     Rooms::SetPreferredRegion(Region::eu);
     Frame::At(Phase::Messages, [this] {
-      service.Run();
+      if (!isSlow) service.Run();
       for (const auto& one : others) one->Turn();
       Rooms::Receive();
     });
@@ -48,6 +48,7 @@ class RoomTest : public AccountTest {
   static const Properties& OfRoom() { return Rooms::Room()->properties; }
 
   LocalTransport service{clock};
+  bool isSlow = false;  // no answer comes meanwhile
   std::vector<std::unique_ptr<BareClient>> others;
   BareClient& other = *others.emplace_back(std::make_unique<BareClient>(clock, "Bob"));
 };
