@@ -212,6 +212,26 @@ TEST_F(CupTest, ACupThatIsOverIsLeftAlsoByWhoseClockIsBehind) {
   Clock::SetShared(&clock);
 }
 
+TEST_F(CupTest, WhoseLevelIsTooLowSeesACupBeginWhileHeLooks) {
+  Scenes::Load("MainScene");
+  for (const char* name : {"btnAgree", "btnContinue", "btnSignIn"}) Choose(name);
+  Play(6);
+  clock.Advance(Hub().gameOnManager->currentTournamentInfo->UntilEnd().TotalSeconds() + 60);
+  Scenes::Load("MainScene");
+  Play(6);
+  const auto next = Hub().gameOnManager->currentTournamentInfo;
+  ASSERT_TRUE(next->IsToCome());
+  clock.Advance(next->UntilStart().TotalSeconds() - 3);
+  ShowModes();
+  Play(1.5f);
+  const auto& popup = *Find<PopupGameModeView>();
+  for (const bool runs : {false, true}) {
+    EXPECT_EQ(popup.tournamentInactiveLive->Active(), runs);
+    EXPECT_EQ(popup.tournamentInactiveUpcoming->Active(), !runs);
+    Play(3);
+  }
+}
+
 TEST_F(CupTest, WhoWinsOftenGetsAChampionsSkin) {
   GoOver();
   auto& store = Own::Store();
