@@ -134,8 +134,8 @@ FontGlyph FindGlyph(const Font* font, bool bold, char32_t character) {
     const FontFace& own = FaceOf(*font);
     if (const std::uint32_t glyph = own.GlyphOf(character)) return {&own, glyph};
   }
-  // Play leaves the last letter of Greek names empty and without width, so the next font is asked for it,
-  // too. What none has is a box in the last one. In Play it is nothing, and names would look empty.
+  // The font "Play" leaves the last letter of Greek names empty and without width, so the next one is asked
+  // for it, too. What none has is a box in the last one. In "Play" it is nothing: names would look empty.
   FontGlyph nearest;
   for (const FontFace* face : FacesOf(bold)) {
     const std::uint32_t glyph = face->GlyphOf(character);
