@@ -150,7 +150,7 @@ void PointerEvents::Hover(Finger& finger) {
 void PointerEvents::Press(Finger& finger) {
   finger.down = true, finger.dragging = false;
   const float way = glm::distance(finger.position, std::exchange(lastPress, finger.position));
-  finger.pressPosition = finger.position;
+  finger.pressPosition = finger.toldPosition = finger.position;
   finger.pressedOn = finger.under;
   finger.pressed = Listener(finger.under.Get(), Gesture::Press);
   const Costly* costly = finger.pressed ? finger.pressed->Get<Costly>() : nullptr;

@@ -120,6 +120,20 @@ TEST_F(WidgetTest, TheMouseHoversAndMayClickBetweenTwoFrames) {
   EXPECT_THAT(heard, ElementsAre("enter", "battle", "leave"));
 }
 
+TEST_F(WidgetTest, ADragBeginsWhereTheMouseWasPressed) {
+  Widget& area = Make<Widget>("area", {Anchor::BottomLeft, {100, 100}, {400, 400}});
+  Vec2 moved{0};
+  area.OnDragged.Add([&](const PointerEvent& told) { moved += told.movement; });
+  Input::FeedPointer({120, 300});
+  PlayFrame();
+  Input::FeedPointer({200, 300});  // it is still on its way as he presses
+  Input::FeedKey(Key::MouseLeft, true);
+  PlayFrame();
+  Input::FeedPointer({250, 300});
+  PlayFrame();
+  EXPECT_EQ(moved, Vec2(50, 0));
+}
+
 TEST_F(WidgetTest, WhatTheMouseHoldsAsAMatchBeginsIsLetGo) {
   Button& button = MakeButton("leave", {100, 100});
   button.OnUp.Add([this](const PointerEvent&) { heard.push_back("up"); });
