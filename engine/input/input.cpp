@@ -35,6 +35,7 @@ std::vector<Finger> fingers;
 std::vector<Touch> touches;
 
 Vec2 pointer{0}, stick{0};
+std::optional<Vec2> clickedAt, seenClick;  // fed and seen: where the mouse's button went down or up
 bool hasMouse = false, pointerHeld = false, steered = false, withGamepad = false;
 
 // A finger that came and went between two frames is seen to come in this one and to go in the next. It comes
@@ -90,6 +91,7 @@ void BeginFrame() {
   seen.held = fed.held | (fed.pressed & fed.released);
   seen.pressed = std::exchange(fed.pressed, {});
   seen.released = std::exchange(fed.released, {});
+  seenClick = std::exchange(clickedAt, {});
   seen.movement = std::exchange(fed.movement, {0, 0});
   seen.wheel = std::exchange(fed.wheel, 0.0f);
   seen.takenAway = std::exchange(fed.takenAway, false);
@@ -133,8 +135,9 @@ bool Input::AnyHeld() {
   return seen.held.any() || !touches.empty();
 }
 
+// A click counts where it was made. Before a slow frame the mouse may have gone on to something else.
 Vec2 Input::PointerPosition() {
-  return hasMouse || touches.empty() ? pointer : touches.front().position;
+  return hasMouse || touches.empty() ? seenClick.value_or(pointer) : touches.front().position;
 }
 Vec2 Input::MouseMovement() {
   return seen.movement;
@@ -177,6 +180,7 @@ void Input::FeedKey(Key key, bool down) {
   if (key >= Key::MouseLeft) hasMouse = true;
   if (fed.held[Index(key)] == down) return;  // a key that repeats itself
   fed.held[Index(key)] = down;
+  if (key == Key::MouseLeft && !clickedAt) clickedAt = pointer;
   (down ? fed.pressed : fed.released)[Index(key)] = true;
 }
 

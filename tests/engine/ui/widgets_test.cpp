@@ -113,9 +113,9 @@ TEST_F(WidgetTest, TheMouseHoversAndMayClickBetweenTwoFrames) {
   EXPECT_TRUE(Pointer::IsOver(button.Owner()));
   Input::FeedKey(Key::MouseLeft, true);
   Input::FeedKey(Key::MouseLeft, false);
+  Input::FeedPointer({800, 800});
   PlayFrame();
   EXPECT_FALSE(Pointer::IsDown(button.Owner()));
-  Input::FeedPointer({800, 800});
   PlayFrame();
   EXPECT_THAT(heard, ElementsAre("enter", "battle", "leave"));
 }
