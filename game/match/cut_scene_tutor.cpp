@@ -240,6 +240,7 @@ Routine CutScene_Tutor::_part_2_start(float t) {
   co_await Seconds(0.5f);
   kv_EventHandler::ShowPlayerWeaponEvent();
   Part_Source.GameHUD_Weapons->SetActive(true);
+  kv_EventHandler::UpdateSlotEvent("Grenade", -1);  // nobody counts what he uses here
   LetWalk(false);
   co_await Seconds(0.5f);
   Part_Source.target1->SetOffset(kOverTarget);

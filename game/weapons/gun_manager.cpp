@@ -273,7 +273,6 @@ void kv_GunManager::WhenCreated() {
   playerControls = kv_UtilityHelper::PlayerControls();
   gameManager = kv_UtilityHelper::GetGameManager();
   isTutor = gameManager && gameManager->IsTutor;
-  if (isTutor) kv_EventHandler::UpdateSlotEvent("Grenade", -1);
 }
 
 void kv_GunManager::WhenEnabled() {

@@ -15,6 +15,7 @@
 #include "game/framework/core/virtual_input.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/match/cut_scene_tutor.h"
+#include "game/match_ui/slot_view.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/welcome/first_visit.h"
 #include "game/player/player_damage_manager.h"
@@ -159,6 +160,8 @@ TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
   EXPECT_TRUE(stored.AutoAttack());
   Play(6);
   EXPECT_FALSE(Director().Part_Source.RotationHelp->Active()) << "he has looked around";
+  EXPECT_THAT(FindAll<SlotView>(), testing::IsEmpty())
+      << "he has medikits and grenades, and nobody counts them";
   Shoot();
   Until(IsHome);
   EXPECT_EQ(Settings::GetInt("TutorialComplete"), 1);
