@@ -10,8 +10,9 @@
 
 namespace {
 
-constexpr float kDragThreshold = 10;  // pixels: a finger never rests quite still
-constexpr float kElsewhere = 0.08f;   // of the screen's height, from the last press: no double click
+// Of the screen's height.
+constexpr float kDragThreshold = 0.014f;  // a finger never rests quite still
+constexpr float kElsewhere = 0.08f;       // from the last press: no double click
 
 Vec2 lastPress{0};  // of any finger
 
@@ -167,7 +168,8 @@ void PointerEvents::Press(Finger& finger) {
 void PointerEvents::Drag(Finger& finger) {
   if (!finger.dragged) return;
   if (!finger.dragging) {
-    if (glm::distance(finger.position, finger.pressPosition) < kDragThreshold) return;
+    const float least = kDragThreshold * Screen::Size().y;
+    if (glm::distance(finger.position, finger.pressPosition) < least) return;
     finger.dragging = true;
     // The press has become the drag of something around it: no click follows.
     if (finger.pressed != finger.dragged) {

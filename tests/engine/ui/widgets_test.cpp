@@ -183,6 +183,9 @@ TEST_F(WidgetTest, AButtonDraggedInsideAListScrollsIt) {
   list.SetVerticalPosition(1);
   Tap(*first);
   EXPECT_THAT(heard, ElementsAre("0"));
+  Screen::SetSize({3840, 2160});
+  Drag(*first, {0, 20});  // not two millimetres on a fine screen: he only taps
+  EXPECT_THAT(heard, ElementsAre("0", "0"));
 }
 
 TEST_F(WidgetTest, AFlickTurnsOnePage) {
