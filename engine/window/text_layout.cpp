@@ -57,7 +57,8 @@ class Layouter {
   }
 
   std::size_t LineCount() const { return lines_.size(); }
-  bool BreaksWord() const { return breaksWord_; }
+  // One that is too long at any size doesn't count: the others stay legible.
+  bool BreaksWord() const { return breaksWord_ && longestWord_ * kSmallest <= widest_ * share_; }
   LaidText laid;
 
  private:
@@ -70,8 +71,10 @@ class Layouter {
     laid.glyphs.push_back({glyph, size, run.italic, run.color, {pen_, 0}});
     sources_.push_back({character, run.bold});
     pen_ += width;
+    word_ = character == U' ' ? 0 : word_ + width;
+    longestWord_ = std::max(longestWord_, word_);
     before_ = glyph;
-    if (character == U'-') breakWidth_ = pen_;
+    if (character == U'-') breakWidth_ = pen_, word_ = 0;
     if (character == U' ' || character == U'-') afterBreak_ = laid.glyphs.size();
   }
 
@@ -91,6 +94,7 @@ class Layouter {
   // One Arabic letter makes the whole paragraph run from the right, however its lines were broken.
   void EndParagraph() {
     EndLine(laid.glyphs.size(), pen_);
+    word_ = 0;
     const std::size_t first = lines_[paragraph_].first;
     const bool rightToLeft =
         std::any_of(sources_.begin() + static_cast<std::ptrdiff_t>(first), sources_.end(),
@@ -134,6 +138,7 @@ class Layouter {
   std::size_t afterBreak_ = 0;  // where the line may break, and how wide it is then
   float breakWidth_ = 0;
   bool breaksWord_ = false;  // one was wider than the line
+  float word_ = 0, longestWord_ = 0;
 };
 
 // Only here: texts are also copied and sent to other programs, which need the plain letters.

@@ -66,6 +66,14 @@ TEST_F(TextLayoutTest, ALongWordBecomesSmallerRatherThanBroken) {
   EXPECT_LT(laid.glyphs.front().size, look.size);
 }
 
+// What the backend answers has few blanks, and stands in the console among other lines.
+TEST_F(TextLayoutTest, AWordThatIsTooLongAtAnySizeLeavesTheOthersLegible) {
+  const std::string text = "Answer\n" + std::string(200, 'x') + "\nOK";
+  TextLook look;
+  look.text = text, look.wraps = true, look.area = {600, 1000};
+  EXPECT_EQ(LayOut(look).glyphs.front().size, look.size);
+}
+
 // Somebody's name must not run over the others' figures.
 TEST_F(TextLayoutTest, ANameOfAnyLengthStaysInItsPlace) {
   const std::string name(128, 'W');
