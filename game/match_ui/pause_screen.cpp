@@ -1,6 +1,7 @@
 #include "game/match_ui/pause_screen.h"
 
 #include "engine/ui/button.h"
+#include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/framework/core/back_key.h"
 #include "game/framework/core/popup_manager.h"
@@ -33,7 +34,10 @@ void PauseView::UpdateTournamentInfo() {
   const bool isTournament = Own::IsInTournament();
   careerGO->SetActive(!isTournament);
   tournamentGO->SetActive(isTournament);
-  if (isTournament) tournamentBadge->Show(GameOnManager::LeaderboardInfo.get());
+  if (!isTournament) return;
+  const auto* board = GameOnManager::LeaderboardInfo.get();
+  tournamentBadge->Show(board);
+  if (!board || !board->currentPlayer) tournamentBadge->tournamentScore->text.clear();  // words stand there
 }
 
 void PauseView::EachFrame() {

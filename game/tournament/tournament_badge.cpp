@@ -16,7 +16,7 @@ void TournamentBadge::Show(const GameOn::GetMatchLeaderboardResponse* leaderboar
 }
 
 void TournamentBadge::Show(const GameOn::LeaderboardItem& player, int score100) {
-  tournamentScore->text = player.rank < 1 && player.score == 0 ? "" : ToText(player.score);
+  tournamentScore->text = ToText(player.score);
   if (score100 <= 0) return SetTournamentLeaderboardRank(player.rank, 1, 1);
   SetTournamentLeaderboardRank(player.rank, player.score, score100);
 }

@@ -13,6 +13,7 @@
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/hub/main_scene_connection.h"
+#include "game/menu/home/home.h"
 #include "game/menu/paying/your_reward.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/tournament/game_mode_popup.h"
@@ -113,6 +114,7 @@ TEST_F(CupTest, APrizeReadsAsOnePackWithItsContents) {
 
 TEST_F(CupTest, WhoScoredNothingReadsItOnce) {
   GoOver();
+  EXPECT_EQ(Find<HomeController>()->View().badge->tournamentScore->text, "0");
   Hub().gameOnManager->EnterMatch([] {}, [] { ADD_FAILURE(); });
   Play(0.2f);
   clock.Advance(3 * 86400);
