@@ -2,6 +2,8 @@
 #include "app/rooms.h"
 #include "app/service_host.h"
 #include "engine/storage/files.h"
+#include "engine/ui/scroll_view.h"
+#include "game/framework/screens/navigation.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/room_menu.h"
@@ -378,6 +380,19 @@ TEST_F(SquadPageTest, AnOwnGameBringsItsMapAndModeIntoTheSquad) {
   EXPECT_EQ(room.name, wish.roomName);
   EXPECT_EQ(Property<std::string>(room.properties, "GameMode"), "TDM");
   EXPECT_TRUE(Property<bool>(room.properties, "RoomClosed"));  // no stranger comes in
+}
+
+TEST_F(SquadPageTest, BehindTheLastMapNoArrowPromisesAnother) {
+  EnterMenu("Ann");
+  Press("btnOwnGame");
+  Play(0.2f);
+  const ScrollArrows& arrows = *Find<ScrollArrows>();
+  arrows.scrollRect->SetHorizontalPosition(1);
+  Tap(*FindAll<MapItem>().back());
+  Press("btnBack");
+  Press("btnOwnGame");
+  Play(0.2f);
+  EXPECT_FALSE(arrows.arrow2->Active());
 }
 
 TEST_F(SquadPageTest, ItTellsForWhatItGathers) {

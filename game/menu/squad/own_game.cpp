@@ -70,10 +70,12 @@ void OwnGameController::ShowMaps() {
   if (readyMapId < number) StartRoutine(ScrollTo(&maps.Shown()[readyMapId]->Owner()));
 }
 
-// Once the tiles have their places.
+// Once the tiles have their places. The chosen one comes to the start, as far as others follow it.
 Routine OwnGameController::ScrollTo(Ref<SceneObject> tile) {
   co_await NextFrame();
-  View().scrollRect->Reveal(*tile);
+  ScrollView& strip = *View().scrollRect;
+  const float before = PositionIn(maps.Shown().front()->Owner(), *tile).x;
+  if (strip.HiddenSize().x > 0) strip.SetHorizontalPosition(before / strip.HiddenSize().x);
 }
 
 void OwnGameController::UpdateGameMode(GameMode mode) {
