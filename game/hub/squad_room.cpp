@@ -91,7 +91,10 @@ void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendL
   if (!popupNotification || !lobby || lobby->Started() || !Own::Profile() || Own::IsInTournament() ||
       IsLoaderShown())
     return;
-  const auto fitting = friends | std::views::take(popupNotification->RoomForRequests());
+  const int room = popupNotification->RoomForRequests();
+  // A crowd comes for minutes: it waits for the first page, where the rows cover nothing.
+  if (std::ssize(friends) > room && !Get<MenuPages>()->IsHome()) return;
+  const auto fitting = friends | std::views::take(room);
   const PlayFabLogin::FriendList shown(fitting.begin(), fitting.end());
   popupNotification->Show(shown, {}, lobby);
   Own::Login().RequestsWereShown(shown);

@@ -215,6 +215,18 @@ TEST_F(SquadPageTest, ManyWhoWantToBeFriendsLeaveTheMenuFreeAndEachGetsHisRow) {
   EXPECT_EQ(lists, 3) << "one when some have gone, not one for each";
 }
 
+TEST_F(SquadPageTest, ACrowdThatWantsToBeFriendsCoversNoOtherPage) {
+  EnterMenu("Ann");
+  Press("btnStore");
+  for (int i = 0; i < 5; ++i)
+    Player("Fan " + ToText(i)).Result("requestFriend", {{"friendPlayFabId", OwnId()}});
+  Play(kPoll);
+  EXPECT_EQ(Notices(), "");
+  Press("btnBack");
+  Play(kPoll);
+  EXPECT_EQ(FindAll<NotificationItem>().size(), 4);
+}
+
 TEST_F(SquadPageTest, OfTwoWhoHaveAskedEachOtherOneMayDecline) {
   Game zoe = Player("Zoe");
   EnterMenu("Ann");
