@@ -90,6 +90,10 @@ TEST_F(MonstersTest, AWaveRisesComesNearAndStrikesAndTheNextFollows) {
   ASSERT_TRUE(PlayUntil(90, [] { return Player().health < Player().maxHealth; }));
   EXPECT_TRUE(Player().m_LastShot.starts_with("Morkin")) << Player().m_LastShot;
 
+  Kill(*Monsters().front());
+  Play(0.1f);
+  EXPECT_EQ(FindByName("Wave")->FindChild("Words")->Get<Text>()->text, "WAVE 1   3 left");
+
   // All but the last: it may be the first or the second of two that calls the others.
   while (Waves().WavesCount == 1 && !Monsters().empty()) {
     Kill(*Monsters().front());
