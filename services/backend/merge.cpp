@@ -20,11 +20,18 @@ class Members {
   std::unordered_map<std::string_view, const Json*> places_;
 };
 
+// Numbers that are chosen or reached, not counted: two games of one player may have taken the same step.
+bool AddsUp(std::string_view name) {
+  constexpr std::array<std::string_view, 5> kOthers{"UpgradeLevel", "GunID", "CurrentLevel", "CurrentLoadout",
+                                                    "careerLoadout"};
+  return std::ranges::find(kOthers, name) == kOthers.end();
+}
+
 const Json& ValueOf(const Json* member) {
   return member ? *member : kAbsent;
 }
 
-Json Merge(const Json& held, const Json& stored, const Json& written, bool addsUp = true);
+Json Merge(const Json& held, const Json& stored, const Json& written, bool addsUp);
 
 Json MergeObjects(const Json& heldObject, const Json& storedObject, const Json& writtenObject) {
   const Members held(heldObject), stored(storedObject), written(writtenObject);
@@ -34,9 +41,7 @@ Json MergeObjects(const Json& heldObject, const Json& storedObject, const Json& 
     const bool removedByGame = before && !theirs && SameValue(*before, ValueOf(ours));
     const bool removedByService = before && !ours && SameValue(*before, ValueOf(theirs));
     if (removedByGame || removedByService) return;
-    // The game and the service may both have raised a level, or both have made a gun's record.
-    const bool addsUp = name != "UpgradeLevel" && name != "GunID";
-    merged.emplace_back(name, ours && theirs ? Merge(ValueOf(before), *ours, *theirs, addsUp)
+    merged.emplace_back(name, ours && theirs ? Merge(ValueOf(before), *ours, *theirs, AddsUp(name))
                               : ours         ? *ours
                                              : *theirs);
   };
@@ -107,9 +112,9 @@ bool SameValue(const Json& a, const Json& b) {
 }
 
 Json MergeUserData(std::string_view key, const Json& held, const Json& stored, const Json& written) {
-  if (key != "Weapons") return Merge(held, stored, written);
+  if (key != "Weapons") return Merge(held, stored, written, AddsUp(key));
   Json merged = Json::array();
-  const Json byGun = Merge(ByGun(held), ByGun(stored), ByGun(written));
+  const Json byGun = Merge(ByGun(held), ByGun(stored), ByGun(written), true);
   for (const auto& item : byGun.items()) merged.push_back(item.value());
   return merged;
 }

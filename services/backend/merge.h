@@ -4,6 +4,7 @@
 
 #include "engine/base/json.h"
 
-// The stored text after a write: one-sided changes win, whole numbers add up, and weapons are matched by gun.
+// The stored text after a write: one-sided changes win, whole numbers add up, unless merge.cpp lists them,
+// and weapons are matched by gun.
 Json MergeUserData(std::string_view key, const Json& base, const Json& stored, const Json& written);
 bool SameValue(const Json& a, const Json& b);  // whatever the order of members

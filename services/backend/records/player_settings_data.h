@@ -1,5 +1,8 @@
 // The player's profile. The backend keeps it as user data: one JSON text for each of the known keys. Field
 // names are stored names: keep them letter for letter.
+//
+// A whole number counts something: what game and service have added to it adds up, so the game doesn't count
+// itself what a script will grant. One that is chosen or reached is listed in merge.cpp.
 #pragma once
 
 #include "engine/base/json.h"
