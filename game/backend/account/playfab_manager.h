@@ -40,6 +40,7 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
 
   void SendCredits(int amount, Callback onSuccess = {});
   void SendGolds(int amount, Callback onSuccess = {});
+  // What the catalogue lacks isn't asked for: neither callback runs, and a warning says so.
   void BuyItem(const std::string& itemID, const std::string& currency, int price, Callback onSuccess = {},
                Else onFail = {});
   void ConsumeItem(const std::string& itemInstance, int count, Callback onSuccess = {});
