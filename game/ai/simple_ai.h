@@ -1,6 +1,9 @@
 // A bot's brain without a tree: it turns to the nearest enemy around, fires at him whenever its time has
 // come, chases or circles him, and otherwise roams. A bot has either this one or a tree, since both steer its
 // agent. It thinks on the master client alone.
+//
+// In the game only the tutorial's instructor has one. Who fights in a match thinks by content/Trees/, whose
+// tasks are in game/ai/tasks/.
 #pragma once
 
 #include "game/ai/blackboard.h"
