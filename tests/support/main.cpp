@@ -59,8 +59,11 @@ class OneByOne : public testing::EmptyTestEventListener {
 }
 
 int main(int count, char** arguments) {
-  // Tests see one language and their own displays, whatever the desktop of whoever starts them.
-  for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG", "SDL_VIDEODRIVER"}) unsetenv(name);
+  // Tests see one language and their own displays, whatever the desktop of whoever starts them. Where it has
+  // a display but no message bus, as over `ssh -X`, SDL would look for one, and the system's library leaks
+  // then.
+  for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG", "SDL_VIDEODRIVER", "DISPLAY", "WAYLAND_DISPLAY"})
+    unsetenv(name);
   testing::InitGoogleMock(&count, arguments);
   testing::UnitTest::GetInstance()->listeners().Append(new OneByOne);  // the framework ends it
   return RUN_ALL_TESTS();
