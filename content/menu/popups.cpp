@@ -18,9 +18,11 @@ void AddPending(SceneObject& popups) {
   SceneObject& popup = AddHidden(popups, TypeName<PopupPending>(), Look::kVeil, "");
   auto& view = popup.Add<PopupPending>();
   popup.Add<CanvasGroup>();
-  Localized(popup, "Wait", {Anchor::Center, {}, {800, 60}}, "menu_wait", Look::kHeading);
-  Text& silence =
-      Localized(popup, "Silence", {Anchor::Center, {0, -70}, {1000, 80}}, "menu_silence", Look::kBody);
+  // It comes over prices and names, too.
+  Ground(popup, "Card", {Anchor::Center, {}, {560, 120}}, Look::kPanel);
+  Localized(popup, "Wait", {Anchor::Center, {}, {500, 60}}, "menu_wait", Look::kHeading);
+  Image& silence = Ground(popup, "Silence", {Anchor::Center, {0, -126}, {1060, 100}}, Look::kPanel);
+  Localized(silence.Owner(), "Words", {Anchor::Center, {}, {1000, 80}}, "menu_silence", Look::kBody);
   silence.Owner().SetActive(false);
   view.silence = &silence.Owner();
 }
