@@ -5,6 +5,7 @@
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/frame_label.h"
 #include "engine/ui/text.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"
@@ -51,6 +52,8 @@ void kv_AFKDectect::EachFrame() {
   const auto left = static_cast<float>(m_lastInputTime + m_AFKTime - Time::Now());
   if (left < kIdleWarning) {
     const Vec2 middle = glm::floor(Screen::Size() / 2.0f);
+    // On a plate, to be read before any wall.
+    FrameLabel({middle.x - 196, middle.y - 104, 392, 38}, " ", kWarning, true);
     kv_UtilityHelper::ShadowLabel({middle.x - 180, middle.y - 100, 360, 30},
                                   Format(Localization::GetValue("gp_idle", {}), std::max(left, 0.0f)),
                                   kWarning);
