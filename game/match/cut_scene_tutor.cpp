@@ -153,12 +153,17 @@ bool CutScene_Tutor::FindAvatar() {
   if (avatar && AppController::Instance()->PlayerCamera()) m_movement = avatar->Get<kv_PlayerMovement>();
   if (!m_movement) return false;
   m_gunManager = m_movement->Owner().GetBelow<kv_GunManager>(true);
+  ShowHands(part_2);  // bare ones would hold a gun that isn't there
   const auto sources = m_movement->Owner().GetAllBelow<AudioSource>(true);
   temp.assign(sources.begin(), sources.end());
   if (!part_0) SetVolume(0);
   if (part_2) LetWalk(true);
   _cutScenePart = _oldPart;
   return true;
+}
+
+void CutScene_Tutor::ShowHands(bool shown) const {
+  if (m_gunManager && m_gunManager->animatorContainer) m_gunManager->animatorContainer->SetActive(shown);
 }
 
 void CutScene_Tutor::SetVolume(float volume) const {
@@ -238,6 +243,7 @@ Routine CutScene_Tutor::_part_2_start(float t) {
   Part_Source.BaseTargetGlow->SetActive(false);
   StartRoutine(TopHint(1, Part2_Source.CurTopHint));
   co_await Seconds(0.5f);
+  ShowHands(true);
   kv_EventHandler::ShowPlayerWeaponEvent();
   Part_Source.GameHUD_Weapons->SetActive(true);
   kv_EventHandler::UpdateSlotEvent("Grenade", -1);  // nobody counts what he uses here
