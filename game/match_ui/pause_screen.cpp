@@ -1,6 +1,8 @@
 #include "game/match_ui/pause_screen.h"
 
+#include "engine/input/input.h"
 #include "engine/ui/button.h"
+#include "engine/ui/place.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/framework/core/back_key.h"
@@ -57,6 +59,8 @@ void PauseController::_OnEnable() {
   UpdatePreviewMap();
   View().UpdateTournamentInfo();
   if (pauseBG) pauseBG->SetActive(true);
+  // With a gamepad he goes on at once: the three buttons that lead into play share one place.
+  if (Input::PointerIsSteered()) Input::SteerPointer(ScreenRectOf(*View().deployButton).Centre());
   FollowRecorder();
 }
 

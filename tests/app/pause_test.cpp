@@ -5,6 +5,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/ui/canvas_group.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/widgets.h"
 #include "game/backend/account/own.h"
 #include "game/backend/character/armor.h"
@@ -79,6 +80,21 @@ TEST_F(PauseTest, ABrowsedLoadoutIsWornOnlyAfterItWasTaken) {
   EXPECT_EQ(Own::Store().UserData().Get("CurrentLoadout"), "2");
   Browser().UpdateLoadoutView(7, false);
   EXPECT_EQ(Browser().CurrentLoadout(), 2);
+}
+
+TEST_F(PauseTest, AGamepadStandsOnTheButtonThatLeadsIntoPlay) {
+  const auto chosen = [this](Vec2 before) {
+    Input::SteerPointer(before);
+    Reopen();
+    return Pointer::ControlAt(Input::PointerPosition());
+  };
+  const SceneObject* const into = chosen(Screen::Size() * Vec2(0.82f, 0.13f));
+  ASSERT_TRUE(into);
+  EXPECT_TRUE(into == Pause().View().deployButton.Get() || into == Pause().View().resumeButton.Get())
+      << into->name;
+  Input::FeedPointer({1, 1});
+  Reopen();
+  EXPECT_EQ(Input::PointerPosition(), Vec2(1, 1)) << "a mouse stays where it lies";
 }
 
 TEST_F(PauseTest, WhoPausesInTheMiddleOfAStabSeesHisGunsFigures) {
