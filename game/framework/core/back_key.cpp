@@ -7,8 +7,9 @@
 
 void BackKey::AfterFrame() {
   std::erase_if(takers_, [](const Taker& taker) { return taker.Sleeps(); });
-  if (takers_.empty() || !Input::Pressed(Key::Escape) || InputField::TakesKeys()) return;
+  if (!Input::Pressed(Key::Escape) || InputField::TakesKeys()) return;
   if (Panel* panel = Panel::Top()) return panel->Decline();
+  if (takers_.empty()) return;
   const auto height = [](const Taker& taker) {
     return std::pair(dynamic_cast<PopupView*>(taker.page.Get()) != nullptr, taker.since);
   };

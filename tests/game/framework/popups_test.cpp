@@ -108,6 +108,9 @@ TEST_F(PopupTest, TheBackKeyLeadsBackStepByStep) {
     EXPECT_EQ(open(), left);
     Press(Key::Escape);
   }
+  Panel::Show({"", "Nothing is below", {"OK"}}, [&](int button, const std::string&) { answer = button; });
+  Press(Key::Escape);
+  EXPECT_EQ(answer, 0);
 }
 
 TEST_F(PopupTest, NobodyGetsPastOneThatWaits) {
