@@ -91,7 +91,7 @@ void kv_RoomMenu::ShowPausePanel() {
   using enum PauseView::BottomButton;
   PauseView& panel = PausePanel->View();
   panel.SetDeployCountdown(ToText(deployAfter));
-  panel.SetRespawnInCountdown(ToText(RespawnIn));
+  panel.SetRespawnInCountdown(WholeSeconds(RespawnIn));
   if (!canUseQuitButton) StartRoutine(UseQuitButton());
   showMenu = true;
   if (!isPlaying) GM->RoomCameraActivated(true);

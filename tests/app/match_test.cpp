@@ -289,9 +289,10 @@ TEST_F(MatchTest, TheDeadWaitForTheirNextLife) {
   Enter(GameMode::FFA);
   Deploy();
   Menu()->Stop();
-  Menu()->RespawnIn = 2;
+  Menu()->RespawnIn = 1.96f;
   Menu()->ShowPause();
   const PauseView& panel = Menu()->PausePanel->View();
+  EXPECT_EQ(panel.RespawnInCountdown(), "2") << "in the first picture, too";
   EXPECT_TRUE(panel.respawnInButton->ActiveSelf());
   Leave();  // meant for the fight
   Tap(*FindByName("btnNo"));
