@@ -70,7 +70,6 @@ class MatchResultsExperienceView : public UIView {
   void TintLeague(const LeagueData& league);
   void UpdateLeagueProgress(const LeagueData& current, std::int64_t rating);
   void ShowRatingChange(int localRating);
-  void OpenLeague(const std::string& name);
   Routine LeagueLocalRatingAnimation(int localRating);
   Routine PlayNewLeagueAnimation(bool upgrade);
 

@@ -141,7 +141,7 @@ void MatchResultsExperienceView::UpdateLeagueView(int localRating) {
   UpdateLeagueProgress(league, leagueInfoUpdateNeeded ? rating - localRating : rating);
   ShowRatingChange(localRating);
   if (leagueInfoUpdateNeeded) {
-    if (localRating >= 0) OpenLeague(newLeague->Name);
+    if (localRating >= 0) RememberLeague(newLeague->Name);
     StartRoutine(PlayNewLeagueAnimation(localRating >= 0));
   }
 }
@@ -173,14 +173,6 @@ void MatchResultsExperienceView::ShowRatingChange(int localRating) {
   } else {
     WriteText(text, std::abs(localRating));
   }
-}
-
-// The menu tells of a league that was reached for the first time.
-void MatchResultsExperienceView::OpenLeague(const std::string& name) {
-  auto& progress = Own::Profile()->Progress;
-  if (progress.LeagueWasOpened.Contains(name)) return;
-  progress.LeagueWasOpened[name] = false;
-  PlayFabManager::Instance()->SetUserData("Progress", JsonText(progress), true);
 }
 
 Routine MatchResultsExperienceView::LeagueLocalRatingAnimation(int localRating) {

@@ -20,7 +20,8 @@ class MenuNewsTest : public InMenu<WorldTest> {
  protected:
   MenuNewsTest() { StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false})); }
 
-  // Closes whatever comes; more than one at a time stands in brackets.
+  // Closes whatever comes; where there are boxes, he opens the first. More than one at a time stands in
+  // brackets.
   std::string ReadAll(float seconds) {
     std::string seen;
     for (float passed = 0; passed < seconds; passed += 0.5f) {
@@ -31,6 +32,7 @@ class MenuNewsTest : public InMenu<WorldTest> {
       if (std::ranges::count(open, ' ') > 1) open = "[" + open + "] ";
       seen += open;
       if (Panel::Top()) Panel::Top()->Decline();
+      if (const auto boxes = FindAll<LootboxController>(); !boxes.empty()) Tap(*boxes.front());
       PopupManager::Instance()->CloseCurrentPopup();
     }
     return seen;

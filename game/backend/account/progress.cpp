@@ -28,6 +28,14 @@ std::optional<float> ShareOfLevel(const PlayerSettingsData::PlayerProgress& prog
   return ShareOfWay(progress.Experience, needed[0], needed[1]);
 }
 
+void RememberLeague(const std::string& name) {
+  auto& backend = *PlayFabManager::Instance();
+  auto& progress = backend.PlayerSettings()->Progress;
+  if (progress.LeagueWasOpened.Contains(name)) return;
+  progress.LeagueWasOpened[name] = false;
+  backend.SetUserData("Progress", JsonText(progress), true);
+}
+
 std::vector<LeagueData> AllLeagues() {
   std::vector<std::shared_ptr<std::vector<LeagueData>>> lists;
   if (!PlayFabManager::Instance()->TryGetItemInitSettings("RangeOfLeague", lists))

@@ -15,6 +15,8 @@ int NextLevel(int level);  // after the highest one: itself
 float ShareOfWay(std::int64_t reached, std::int64_t from, std::int64_t to);
 // On his way to the next level. None: the catalogue doesn't tell.
 std::optional<float> ShareOfLevel(const PlayerSettingsData::PlayerProgress& progress);
+// He is in it, perhaps for the first time: the menu tells him so, once, and gives him its crate.
+void RememberLeague(const std::string& name);
 std::vector<LeagueData> AllLeagues();  // the lowest first; empty until the catalogue has loaded
 // Full one point before the next league, and in the last one.
 float ShareOfLeague(const LeagueData& league, std::int64_t rating);

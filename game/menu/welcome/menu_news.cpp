@@ -3,6 +3,7 @@
 #include "engine/storage/settings.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/backend/account/progress.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/platform/push_manager.h"
 #include "game/framework/services/analytics_manager.h"
@@ -159,10 +160,9 @@ void MenuNews::OnLevelUpReward(const OrderedMap<std::string, int>& reward) {
 void MenuNews::TellOfLeague() {
   const auto league = PlayFabManager::Instance()->TryGetLeague(-1);
   if (!league) return;
-  auto& wasOpened = Own::Profile()->Progress.LeagueWasOpened;
-  // The match's results mark it, but the game may have ended before.
-  if (!league->WelcomeReward.empty() && !wasOpened.Contains(league->Name)) wasOpened.Set(league->Name, false);
-  if (!wasOpened.Get(league->Name, true)) StartRoutine(ShowPopupNewLeague());
+  // The match's results do so, too, but the game may have ended before.
+  if (!league->WelcomeReward.empty()) RememberLeague(league->Name);
+  if (!Own::Profile()->Progress.LeagueWasOpened.Get(league->Name, true)) StartRoutine(ShowPopupNewLeague());
 }
 
 Routine MenuNews::ShowPopupNewLeague() {
