@@ -225,6 +225,19 @@ TEST_F(DressingTest, WhoIsLessProtectedAsAnotherReadsWhere) {
   EXPECT_FALSE(FindByName("OwnArmour"));
 }
 
+TEST_F(DressingTest, WhoLooksAtAnotherUniverseComesBackToHimself) {
+  Profile().Items["Character_02"] = std::make_shared<ItemState>("Character");
+  Profile().Items["Character_02"]->Paid = true;
+  Open("btnCustomization");
+  Choose("Character_02");
+  const auto& view = Find<EquipmentCustomizationController>()->View();
+  Tap(*view.universes.Shown()[1]);
+  view.BeardSlider->SetValue(20);  // counts for him, too
+  Tap(*view.universes.Shown()[0]);
+  EXPECT_THAT(Shown(), testing::Contains("Character_02"));
+  EXPECT_EQ(view.BeardSlider->Value(), 20);
+}
+
 TEST_F(DressingTest, TheFigureIsBackAfterALookAtALockedUniverse) {
   Open("btnCustomization");
   auto& page = *Find<EquipmentCustomizationController>();

@@ -208,7 +208,8 @@ void EquipmentCustomizationController::FillItems() {
     tile.OnItemClick.Hear(this, &EquipmentCustomizationController::OnItemClick);
   });
   View().scrollRect->SetVerticalPosition(1);
-  const auto worn = std::ranges::find_if(items, [this](const Item& item) { return tried->Wears(item->Uid); });
+  const TriedLoadout own = Worn();
+  const auto worn = std::ranges::find_if(items, [&](const Item& item) { return own.Wears(item->Uid); });
   if (items.empty()) {
     selected = nullptr;
     return UpdateStates();
@@ -226,9 +227,13 @@ void EquipmentCustomizationController::Select(const Item& item) {
     if (const auto before = ::Customization::CharacterOf(tried->look))
       kept->insert_or_assign(before->Uid, *tried);
     const auto last = kept->find(item->Uid);
-    tried = last != kept->end()
-                ? last->second
-                : TriedLoadout(dynamic_cast<const CustomizationCharacter&>(*item), tried->loadout);
+    if (const TriedLoadout own = Worn(); own.Wears(item->Uid)) {
+      tried = own;  // a tone may have changed meanwhile
+    } else {
+      tried = last != kept->end()
+                  ? last->second
+                  : TriedLoadout(dynamic_cast<const CustomizationCharacter&>(*item), tried->loadout);
+    }
   }
   ShowTried();
   setsTones = true;
