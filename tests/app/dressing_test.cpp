@@ -88,6 +88,7 @@ TEST_F(DressingTest, OnlyWhatIsChosenGetsIntoTheProfile) {
 }
 
 TEST_F(DressingTest, ATonesAndABoughtHairstyleAreKept) {
+  const auto& inYard = *Find<EquipmentLoadoutController>()->CustomizationOnLevel;
   Open("btnCustomization");
   Tap(*FindByName("looks_hair"));
   Play(0.1f);
@@ -110,6 +111,9 @@ TEST_F(DressingTest, ATonesAndABoughtHairstyleAreKept) {
   EXPECT_EQ(Balance("CS"), before - price);
   EXPECT_THAT(Loadout().CustomizationSet, HasSubstr(uid));
   EXPECT_NEAR(Customization::DeserializeSet(Loadout().CustomizationSet)->HairColorFactor, 0.2f, 0.001f);
+  Find<EquipmentCustomizationController>()->View().HairSlider->SetValue(40);
+  Find<MenuPages>()->GoHome();
+  EXPECT_NEAR(inYard.Sets.Get(inYard.CurrentSetName())->HairColorFactor, 0.4f, 0.001f);
 }
 
 TEST_F(DressingTest, APieceOnTrialLeavesEveryLoadoutThatHoldsIt) {
@@ -272,9 +276,8 @@ TEST_F(DressingTest, WhoBuysMoneyForSomethingStillSeesItOnHim) {
   Select(view.universes.Shown(),
          [](const auto& row) { return row->DataItem->UniverseIcon.ends_with("corran_vs_gravemoor"); });
   tryOn(view.items.Shown(), "Character_13");  // who has other weapons
-  Tap(*FindByName("btnBack"));
-  Play(0.3f);
-  EXPECT_EQ(Shown(), own);
+  MenuPages::Of(view)->Back();
+  EXPECT_EQ(Shown(), own) << "from the first picture on";
 }
 
 TEST_F(DressingTest, ASkinThatIsOnlyLookedAtLeavesTheNextPieceAlone) {

@@ -54,7 +54,8 @@ void EquipmentLoadoutController::_OnEnable() {
   if (AllItems<GunInitSettings>().empty())
     Log::Warning("EquipmentLoadoutController._OnEnable() can't load gunData");
   PlaceFigure();
-  StartRoutine(ShowFirst());
+  ShowLoadout();
+  UpdateTiles();
 }
 
 void EquipmentLoadoutController::_OnDisable() {
@@ -67,12 +68,6 @@ void EquipmentLoadoutController::PlaceFigure() {
   auto* switcher = Owner().Root().Get<PreviewCharacterPositionSwitcher>();
   if (switcher && switcher->Switch("CharacterLoadoutMenu"))
     characterSwipeForRotation->SetCharacter(switcher->character.Get());
-}
-
-Routine EquipmentLoadoutController::ShowFirst() {
-  co_await NextFrame();
-  ShowLoadout();
-  UpdateTiles();
 }
 
 // --- the loadout ---

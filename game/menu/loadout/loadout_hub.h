@@ -61,7 +61,6 @@ class EquipmentLoadoutController : public MenuPageController<EquipmentLoadoutVie
   void _OnDisable() override;
 
  private:
-  Routine ShowFirst();
   void ShowLoadout();
   void PlaceFigure();
   void OnItemEnded(const ItemProgress::Id& id);

@@ -38,10 +38,6 @@ std::shared_ptr<CustomizationCharacter> CharacterOfLoadout(const PlayerSettingsD
   return look ? Customization::CharacterOf(*look) : nullptr;
 }
 
-void EquipmentLoadoutTile::WhenCreated() {
-  rarityView = Owner().GetBelow<RarityView>(true);
-}
-
 int EquipmentLoadoutTile::MainGunOf(const PlayerSettingsData::LoadoutData& loadout) {
   const int id = loadout.PrimaryWeaponID;
   const bool isInBetween = id == loadout.Melee || id == loadout.Grenade;
@@ -95,7 +91,7 @@ void EquipmentLoadoutTile::Show(const Item& item, const BaseItemState& state, bo
   endsAt = isTrial ? state.TrialTimestamp : &shown == &upgradingStatus ? state.Timestamp : 0;
   shown.upgradeLevelText->text = ToText(isTrial ? item.levels : state.UpgradeLevel);
   if (itemName) itemName->text = ToUpper(Localization::GetValue(item.name, {}));
-  if (rarityView) rarityView->UpdateView(item.rarity);
+  if (auto* rarity = Owner().GetBelow<RarityView>(true)) rarity->UpdateView(item.rarity);
 }
 
 auto EquipmentLoadoutTile::StatusOf(const Item& item, const BaseItemState& state, bool onTrial) const

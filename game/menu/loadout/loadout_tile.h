@@ -5,7 +5,6 @@
 #include "services/backend/records/player_settings_data.h"
 
 class Image;
-class RarityView;
 class Text;
 struct CustomizationCharacter;
 struct CustomizationSet;
@@ -42,7 +41,6 @@ class EquipmentLoadoutTile : public Component {
   void OnClick() const;
 
  protected:
-  void WhenCreated() override;
   void EachFrame() override;
 
  private:
@@ -56,7 +54,6 @@ class EquipmentLoadoutTile : public Component {
                                              bool onTrial) const;
   void UpdateNotification(int curLoadout);
 
-  Ref<RarityView> rarityView;
   double endsAt = 0;    // of the trial or the upgrade that shows, in Unix seconds; 0: neither
   Ref<Text> countdown;  // of it
   int lastPrimaryWeaponID = -1;
