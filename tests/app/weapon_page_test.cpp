@@ -223,9 +223,12 @@ TEST_F(WeaponPageTest, OthersWeaponsLeadToTheirCharacter) {
   Loadout().PrimaryWeaponID = kUnknown;
   Open();
   EXPECT_EQ(ShownButton(), "btnEquip") << "the first one is selected";
-  Select(characters[1]->PrimaryWeapon.Items[0].GunID);
+  const int others = characters[1]->PrimaryWeapon.Items[0].GunID;
+  State(others).TrialTimestamp = In(60);  // begun as the other character
+  Select(others);
   EXPECT_EQ(ShownButton(), "btnSwitchCharacter");
   EXPECT_TRUE(FindByName("AvailableOnlyFor"));
+  EXPECT_FALSE(FindByName("TrialHint")) << "would lie over it";
   EXPECT_EQ(Loadout().PrimaryWeaponID, kUnknown) << "nobody has chosen anything";
 }
 

@@ -204,7 +204,8 @@ void EquipmentListController<Gear>::SwitchBottomButtons() {
   view.TrialButtonPrice->text = ToText(selected->TrialPrice);
   view.btnTrial->interactable = beingTried != selected && CanPressPrice(selected->TrialPrice);
   const auto state = infoPanel->CurrentState();
-  view.trialHint->SetActive(state && state->TrialTimestamp > 0 && !ItemInfoPanel<Gear>::IsTournament());
+  const bool isOnTrial = state && state->TrialTimestamp > 0 && !ItemInfoPanel<Gear>::IsTournament();
+  view.trialHint->SetActive(isOnTrial && !view.AvailableOnlyFor->ActiveSelf());  // they share a place
 }
 
 template <class Gear>
