@@ -85,6 +85,27 @@ TEST_F(ShopTabsTest, WhatIsBoughtAsSoonAsOtherGoodsHaveComeIsGone) {
   EXPECT_TRUE(Good("blueprints").IsBought());
 }
 
+TEST_F(ShopTabsTest, WhoHasBoughtAGunIsOfferedNoBlueprintsOfIt) {
+  Open(ShopTab::BlackMarket);
+  const std::string gun = Good("blueprints").View().ItemData->itemID;
+  Profile().WeaponOf(FindItem<GunInitSettings>(gun)->GunID)->Blueprints = 99;
+  Keep();
+  Reload();
+  EXPECT_NE(Good("blueprints").View().ItemData->itemID, gun);
+}
+
+TEST_F(ShopTabsTest, TheLastBlueprintOfAGunStaysToBeSeenAsBought) {
+  Open(ShopTab::BlackMarket);
+  const std::string id = Good("blueprints").View().ItemData->itemID;
+  const auto gun = FindItem<GunInitSettings>(id);
+  Profile().WeaponOf(gun->GunID)->Blueprints = gun->BlueprintsNeeded - 1;
+  Keep();
+  Tap(Good("blueprints").View().Button);
+  Play(2);
+  EXPECT_TRUE(Good("blueprints").IsBought());
+  EXPECT_EQ(Good("blueprints").View().ItemData->itemID, id);
+}
+
 TEST_F(ShopTabsTest, TheBlackMarketSellsNothingThatCannotBeUsedYet) {
   Open(ShopTab::BlackMarket);
   const auto ofNewcomer = Goods();

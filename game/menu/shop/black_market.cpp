@@ -81,6 +81,9 @@ std::shared_ptr<ContainerInitSettings> HeldContainer() {
 }
 
 void BlackMarketItem::OnFillItem(const std::string& id, bool isBought) {
+  // What he has bought stays there, also the last blueprint of a gun.
+  const auto& shown = _buyController->View().ItemData;
+  if (isBought && shown && shown->marketItem == id) return _buyController->SetIsBought(true);
   const auto good = GoodOf(id);
   Owner().SetActive(bool(good));
   if (!good) return;
@@ -95,7 +98,13 @@ void BlackMarketItem::OnFillItem(const std::string& id, bool isBought) {
 void BlackMarketController::_OnEnable() {
   View().OnBlackMarketBtnRefreshClickEvent.Hear(this, &BlackMarketController::OnBlackMarketRefreshBtn);
   View().OnBlackMarketBtnAdsClickEvent.Hear(this, &BlackMarketController::OnBlackMarketAdsBtn);
+  Own::Store().OnGetCombinedInfoSuccess.Hear(this, &BlackMarketController::Refill);
   GetLoadedData();
+}
+
+// Who has just bought a gun needs no blueprints of it.
+void BlackMarketController::Refill() {
+  if (HeldContainer()) GetLoadedData();
 }
 
 void BlackMarketController::GetLoadedData() {

@@ -46,6 +46,7 @@ class BlackMarketController : public UIController<BlackMarketView> {
 
  private:
   void GetLoadedData();
+  void Refill();
   void CreateContainerItems(const std::string& containerId);
   void AddNewContainer(bool replaces);
   void OnAnswer(const BackendError& error, const char* failureKey);
