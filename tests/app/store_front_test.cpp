@@ -35,7 +35,7 @@ TEST_F(StoreFrontTest, WhatIsPressedIsBoughtAndShownThoughThePagesTurn) {
   for (const CrateOptionItem& item : reward.DropedItems) golds[item.ItemID] += item.ItemCount;
   EXPECT_EQ(golds["GD"], sold->GoldsCount);
   EXPECT_EQ(golds["CS"], sold->CreditsCount);
-  EXPECT_EQ(golds["weapon_kits_pack"], 3) << "which its tile shows";
+  EXPECT_EQ(golds["WeaponKit"], 3) << "which its tile shows";
   EXPECT_NE(sale.BuyController->View().ItemData->itemID, "pack_welcome")
       << "the next page can be bought, too";
 }

@@ -145,6 +145,7 @@ TEST_F(StorePopupsTest, WhatAnOfferHasBroughtWaitsUntilHeIsFree) {
   for (const CrateOptionItem& item : reward.DropedItems) amounts[item.ItemID] = item.ItemCount;
   EXPECT_EQ(amounts["GD"], 20);
   EXPECT_EQ(amounts["CS"], 200);
+  EXPECT_EQ(amounts["MedKit"], 3) << "a number beside a pouch would count pouches";
 }
 
 TEST_F(StorePopupsTest, WhoLacksPartsIsLedToWhatBringsThem) {

@@ -13,15 +13,10 @@
 
 namespace {
 
-// Kits, parts and money by the word for them, else the thing itself.
 CrateOptionItem RewardOf(const ShopItemsData& item) {
-  const std::string& goods = item.packItemID;
   if (item.type == "Blueprint") return {item.itemID, "", CratesSlotTypes::Blueprint, 1};
-  if (goods == "Skin") return {item.skinID, item.itemID, CratesSlotTypes::Skin, 1};
-  if (goods == PlayerCurrencyType::Golds) return {goods, "", CratesSlotTypes::Golds, item.packItemCount};
-  if (goods == PlayerCurrencyType::Credits) return {goods, "", CratesSlotTypes::Credits, item.packItemCount};
-  if (!goods.empty())
-    return {goods, "", EnumFrom<CratesSlotTypes>(goods).value_or(CratesSlotTypes::None), item.packItemCount};
+  if (item.packItemID == "Skin") return {item.skinID, item.itemID, CratesSlotTypes::Skin, 1};
+  if (!item.packItemID.empty()) return RewardOfGoods(item.packItemID, item.packItemCount);
   return {item.itemID, "", item.type == "Weapon" ? CratesSlotTypes::Weapon : CratesSlotTypes::None, 1};
 }
 

@@ -96,13 +96,20 @@ CrateOptionItem RewardOf(const ItemsTypeCount& line) {
   const auto& [id, type, count] = line;
   if (type == "Skin") return {Own::Wallet().GetItemIdBySkinId(id), id, Skin, count};
   if (const auto pouch = FindItem<ConsumableInitSettings>(id); pouch && pouch->packItemCount > 0)
-    return {id, "", None, count * pouch->packItemCount};
+    return RewardOfGoods(pouch->packItemID, count * pouch->packItemCount);
   return {id, "",
           type == "Golds"     ? Golds
           : type == "Credits" ? Credits
           : type == "Weapon"  ? Weapon
                               : None,
           count};
+}
+
+CrateOptionItem RewardOfGoods(const std::string& goods, int count) {
+  const auto type = goods == PlayerCurrencyType::Golds     ? Golds
+                    : goods == PlayerCurrencyType::Credits ? Credits
+                                                           : EnumFrom<CratesSlotTypes>(goods).value_or(None);
+  return {goods, "", type, count};
 }
 
 std::shared_ptr<ShopItemsData> Describe(const CrateOptionItem& reward) {

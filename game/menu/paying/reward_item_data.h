@@ -32,6 +32,7 @@ class RewardItemData : public Component {
 
 // What a pack or a product holds, a line for each thing.
 std::vector<ItemsTypeCount> ContentsOf(const std::vector<std::string>& itemIds);
-CrateOptionItem RewardOf(const ItemsTypeCount& line);
+CrateOptionItem RewardOf(const ItemsTypeCount& line);                // of a pouch what is in it
+CrateOptionItem RewardOfGoods(const std::string& goods, int count);  // "MedKit", "Part", "CS"...
 // Names, pictures and rarity from the catalogue. None: it doesn't know the thing.
 std::shared_ptr<ShopItemsData> Describe(const CrateOptionItem& reward);
