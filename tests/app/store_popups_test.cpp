@@ -185,4 +185,23 @@ TEST_F(StorePopupsTest, ACrateOpensBeforeItsRewardsAreShown) {
   EXPECT_FALSE(PopupManager::Instance()->GetUpper());
 }
 
+TEST_F(StorePopupsTest, BesideTheLastRewardNoArrowPromisesAnother) {
+  auto& reward = Registered<PopupYourRewardView>();
+  const auto arrows = [&] {
+    std::string shown;
+    for (const char* name : {"arrow_left", "arrow_right"})
+      if (reward.Owner().FindChild(name)->ActiveSelf()) shown += name;
+    return shown;
+  };
+  std::vector<CrateOptionItem> five;
+  for (const char* item : {"MedKit", "Grenade", "parts", "weapon_kits", "armor_kits"})
+    five.push_back({item, "", CratesSlotTypes::None, 1});
+  ShowRewards(five);
+  Play(4);
+  EXPECT_EQ(arrows(), "arrow_left");
+  reward.tiles->SetHorizontalPosition(0);
+  Play(0.1f);
+  EXPECT_EQ(arrows(), "arrow_right");
+}
+
 }

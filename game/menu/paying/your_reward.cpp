@@ -42,7 +42,6 @@ void ShowRewards(std::vector<CrateOptionItem> items) {
 
 void PopupYourRewardView::WhenEnabled() {
   HidingPopupView::WhenEnabled();
-  MaskGradients->SetActive(false);
   StartRoutine(Reveal());
 }
 
@@ -59,7 +58,6 @@ Routine PopupYourRewardView::Reveal() {
     Instantiate(*tile, tiles->content.Get(),
                 [&](SceneObject& made) { made.Get<RewardItemData>()->OnFillItem(*rewards[i]); });
     if (i < kVisible) continue;
-    MaskGradients->SetActive(true);
     co_await NextFrame();  // its place is known
     tiles->SetHorizontalPosition(1);
   }

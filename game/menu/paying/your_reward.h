@@ -16,7 +16,6 @@ class PopupYourRewardView : public HidingPopupView {
   std::shared_ptr<Template> tile;  // carries a RewardItemData
   float tilePitch = 0;             // from one to the next
   Ref<ScrollView> tiles;
-  Ref<SceneObject> MaskGradients;  // over its edges, while there is more than fits in
   Ref<SceneObject> defaultTitle, tournamentSkinTitle;
 
   void ActivateDefaultTitle() { ShowTitle(false); }

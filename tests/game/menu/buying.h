@@ -125,7 +125,6 @@ class BuyingTest : public AccountTest {
     reward = &popup.Add<PopupYourRewardView>();
     reward->tile = std::make_shared<Template>([](SceneObject& tile) { tile.Add<RewardItemData>(); });
     reward->tiles = &popup.AddChild("tiles").Add<ScrollView>();
-    reward->MaskGradients = &popup.AddChild("more");
     reward->defaultTitle = &popup.AddChild("title");
     reward->tournamentSkinTitle = &popup.AddChild("skin title");
     PopupManager::Instance()->RegisterPopup(reward.Get());
