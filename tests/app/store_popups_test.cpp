@@ -1,12 +1,14 @@
 // The store's popups in the real menu.
 #include "game/menu/paying/store_popups.h"
 
+#include "engine/ui/scroll_view.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/opening_crate.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/in_apps.h"
 #include "game/menu/paying/offer.h"
+#include "game/menu/paying/pack_offers.h"
 #include "game/menu/paying/placements_manager.h"
 #include "game/menu/paying/promo_iap_manager.h"
 #include "game/menu/paying/purchase_context.h"
@@ -89,6 +91,17 @@ TEST_F(StorePopupsTest, APackShowsWhatItHoldsAndIsBoughtThere) {
   EXPECT_TRUE(reward.Owner().Active());
   Press(Key::Escape);
   EXPECT_FALSE(reward.Owner().Active());
+}
+
+TEST_F(StorePopupsTest, WhatAPackHoldsIsShownFromTheStartThoughAnotherOneWasReadToItsEnd) {
+  auto& info = Registered<PopupPackInfoView>();
+  for (const char* item : {"vk_knife_001", "Sundral::WeaponSkin::GunID6::Gambler"}) {
+    ShowPackWith(item);
+    Play(0.1f);
+    EXPECT_EQ(info._scroll->VerticalPosition(), 1) << item;
+    info._scroll->SetVerticalPosition(0);
+    info.Close();
+  }
 }
 
 TEST_F(StorePopupsTest, AnOfferShowsTheCheapestOfThoseWithTheSameContents) {

@@ -172,6 +172,7 @@ void AddPackInfo(SceneObject& popups) {
   auto& list = Child<ScrollView>(card, "Contents");
   list.place = {{1, 0}, {1, 1}, {1, 1}, {-kInside, -150}, {Columns(3) - 2 * kInside, -150 - 70}};
   list.MakeColumn(16);
+  view._scroll = &list;
   view.items.row = std::make_shared<Template>(BuildContent);
   view.items.content = list.content;
   SayNoMoney(card);

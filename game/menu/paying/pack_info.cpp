@@ -1,6 +1,7 @@
 #include "game/menu/paying/pack_info.h"
 
 #include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
@@ -43,6 +44,7 @@ void PopupPackInfoView::Redraw() {
   _image->sprite = ShopItemsData->itemSprite;
   items.Fit(ShopItemsData->itemsType,
             [](RewardItemData& row, const ItemsTypeCount& line) { row.OnFillItem(RecordOf(line)); });
+  _scroll->SetVerticalPosition(1);
   BuyController->CanBought = ShopItemsData->buyOneTime;
   BuyController->Offer(ShopItemsData);
 }

@@ -8,6 +8,7 @@
 #include "game/menu/shell/shell_popups.h"
 
 class BuyController;
+class ScrollView;
 
 class PopupPackInfoView : public HidingPopupView {
  public:
@@ -17,6 +18,7 @@ class PopupPackInfoView : public HidingPopupView {
   Ref<LocalizationTextUI> _title, _desc;
   Ref<Image> _image;
   Rows<RewardItemData> items;  // its contents
+  Ref<ScrollView> _scroll;     // they stand in it
   Ref<::BuyController> BuyController;
 
   void Close() override;
