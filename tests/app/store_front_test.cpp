@@ -69,6 +69,12 @@ TEST_F(StoreFrontTest, APackTellsHowMuchOfEachItHolds) {
   EXPECT_EQ(counts, " 1000 5000 ");
 }
 
+TEST_F(StoreFrontTest, AKillSignInAPackIsCalledOne) {
+  ShowPackWith("Sundral::WeaponSkin::GunID6::Gambler");
+  const auto& bomb = *Registered<PopupPackInfoView>().items.Shown().back();
+  EXPECT_EQ(bomb.Title->Get<Text>()->text + ", " + bomb.UniverseName->Get<Text>()->text, "Bomb, Kill sign");
+}
+
 TEST_F(StoreFrontTest, ASkinIsNamedWithItsWeapon) {
   EXPECT_EQ(Find<InFocusController>()->View().Name->Get<Text>()->text, "Ranger: Flames");
 }

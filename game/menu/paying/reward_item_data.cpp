@@ -127,6 +127,7 @@ std::shared_ptr<ShopItemsData> Describe(const CrateOptionItem& reward) {
     data->itemDesc = item->Description;
     data->universeName = UniverseKey(*item);
     if (!data->universeName.empty()) data->universeSprite = PictureOf(UniversePicture(*item));
+    if (data->type == "Killsign") data->universeName = "profile_signs";  // "Bomb" alone misleads
     data->Rarity = look.Rarity;
     data->itemSprite = PictureOf(look.PreviewIcon);
     if (look.ColorArr) data->itemSpriteColor = look.Color();
