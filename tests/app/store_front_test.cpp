@@ -93,6 +93,16 @@ TEST_F(StoreFrontTest, WhoHasAllThatIsInFocusSeesAGunOfHisOwn) {
   EXPECT_THAT(part->SharedMaterial()->Name(), testing::HasSubstr("reddragon"));
 }
 
+TEST_F(StoreFrontTest, AThingIsSaidToBeForAUniverseOnlyWhereOneCanChooseIt) {
+  const auto& info = Registered<PopupPackInfoView>();
+  for (const auto& [gun, universe] : {std::pair("quorl_corran_blightpaw_001", "Corran vs Gravemoor"),
+                                      {"vk_rifle_001", ""}}) {  // of Ulvar Dransk, for Kestrun
+    ShowPackWith(gun);
+    EXPECT_EQ(info.items.Shown().front()->UniverseName->Get<Text>()->text, universe);
+    PopupManager::Instance()->CloseAllPopups();
+  }
+}
+
 TEST_F(StoreFrontTest, APackThatCanBeHadAgainStaysThere) {
   const std::string prefix = "com.orvanta.inc.kestrunshooter.";
   std::vector<InventoryItem> inventory(2);

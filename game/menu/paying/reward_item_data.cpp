@@ -6,6 +6,7 @@
 #include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/catalogue/pictures.h"
+#include "game/backend/catalogue/universes.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/localization_text.h"
@@ -51,10 +52,12 @@ bool IsStocked(const std::string& type) {
   return type == "Consumable" || type == "WeaponKits" || type == "ArmorKits" || type == "Parts";
 }
 
-// "ip_title_kestrun"
+// "ip_title_kestrun". Where there is no loadout for a universe, others use its things.
 std::string UniverseKey(const CatalogItem& item) {
   const std::string universe = PlayFabStore::GetUniverseName(item.Tags);
-  return universe.empty() ? "" : "ip_title_" + ToLower(universe);
+  const auto all = LoadoutUniverses();
+  const bool isForIt = std::ranges::find(all, universe, &Universe::Name) != all.end();
+  return isForIt ? "ip_title_" + ToLower(universe) : "";
 }
 
 std::string UniversePicture(const CatalogItem& item) {
