@@ -7,7 +7,7 @@
 
 void TournamentRewardsSwitch::WhenEnabled() {
   home->OnUpdateTournamentRewardsItem.Hear(this, &TournamentRewardsSwitch::OnUpdateItem);
-  NextItem();
+  home->ShowPrize(0);
 }
 
 void TournamentRewardsSwitch::NextItem() {

@@ -22,6 +22,7 @@
 #include "game/tournament/tournament_countdown.h"
 #include "game/tournament/tournament_popups.h"
 #include "game/tournament/tournament_results.h"
+#include "game/tournament/tournament_rewards_switch.h"
 #include "services/addresses.h"
 #include "services/panels/panel.h"
 #include "services/rooms/client.h"
@@ -79,6 +80,7 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
   EXPECT_EQ(board.View().leaderboardItemMe->nickname->text, Rooms::LocalPlayer()->nickname);
   EXPECT_THAT(Find<TournamentCountdown>()->Get<Text>()->text, testing::StartsWith("02:")) << "days left";
   Choose("btnBack");
+  EXPECT_EQ(Find<TournamentRewardsSwitch>()->rank->text, "1-3");
 
   const std::vector<std::string> secrets{service.PlayerToken(), service.SessionId(), service.SessionApiKey(),
                                          service.gamePubKey};

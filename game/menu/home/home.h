@@ -68,8 +68,9 @@ class HomeController : public UIController<HomeView> {
   Ref<CharacterSwipeForRotation> characterSwipeForRotation;
   Event<TournamentRewardData> OnUpdateTournamentRewardsItem;  // the prize to show
 
-  void UpdateRegionText();           // the region that the player prefers
-  void ShowNextTournamentItem();     // another of the tournament's prizes
+  void UpdateRegionText();             // the region that the player prefers
+  void ShowPrize(std::size_t number);  // of the tournament's, the best one first
+  void ShowNextTournamentItem();
   void CancelGameModeActiveTimer();  // before the mode changes
 
  protected:
@@ -102,7 +103,6 @@ class HomeController : public UIController<HomeView> {
   void ShowLive(bool live);
   void OfferGameMode();
   void AskForGameMode();
-  void ShowPrize(std::size_t number);
   void OnGameModeBtnClick();
   void OnTournamentInfoBtnClick();
   void OnTournamentLeaderboardBtnClick();
