@@ -133,6 +133,18 @@ TEST_F(SquadPageTest, WhoLeavesIsAskedAndFindsBattleAtOnce) {
   EXPECT_EQ(Scenes::Active().name, Property<std::string>(Rooms::Room()->properties, "LevelName"));
 }
 
+TEST_F(SquadPageTest, WhoLeavesForTheMenusPanelHasLeft) {
+  EnterMenu("Ann");
+  Press("btnBattle");
+  Play(2);
+  Press("btnMenu");
+  Press("btnGoOn");
+  Play(1);
+  EXPECT_FALSE(Rooms::InRoom());
+  ::Press(Key::Escape);  // closes the panel, and asks nothing more
+  Press("btnBattle");
+}
+
 TEST_F(SquadPageTest, WhoseLineBreaksBeforeItOpensIsToldSo) {
   EnterMenu("Ann");
   Own::Login().InvitePlayer("Zoe", "room");  // a squad that "Battle" ends first

@@ -63,11 +63,14 @@ void MenuHUDController::OnStorePreload() {
   if (const auto& market = shop->View()._blackMarketController) market->Preload();
 }
 
+bool MenuHUDController::IsInSquad() const {
+  const auto* squad = MenuPages::Of(*this)->Find<MatchLobbyController>();
+  return squad && squad->Owner().ActiveSelf();
+}
+
 // Whoever gathers a squad is asked before he leaves it; once he has agreed, the same button goes on.
 bool MenuHUDController::CheckMatchLobby(void (MenuHUDController::*again)()) {
-  const auto* squad = MenuPages::Of(*this)->Find<MatchLobbyController>();
-  return squad && squad->Owner().ActiveSelf() &&
-         AskFirst<PopupQuitLobbyView>([this, again] { (this->*again)(); });
+  return IsInSquad() && AskFirst<PopupQuitLobbyView>([this, again] { (this->*again)(); });
 }
 
 template <class Page>
@@ -104,8 +107,11 @@ void MenuHUDController::OnLeaderboardBtn() {
   MenuPages::Of(*this)->Open<Leaderboards::LeaderboardsController>("Leaderboards");
 }
 
+// The panel opens over any page, but a squad that he has agreed to leave.
 void MenuHUDController::OnMenuBtn() {
-  if (!CheckMatchLobby(&MenuHUDController::OnMenuBtn)) View()._sidebarMenuController->Owner().SetActive(true);
+  if (CheckMatchLobby(&MenuHUDController::OnMenuBtn)) return;
+  if (IsInSquad()) OnHomeBtn();
+  View()._sidebarMenuController->Owner().SetActive(true);
 }
 
 static void AskForMoney(CurrencyType type) {

@@ -109,5 +109,6 @@ class MenuHUDController : public UIController<MenuHUDView> {
   void OnBtnAddCredits();
   void OnStoreCurrencyBtn();
   void OnBtnOptionsClick();
+  bool IsInSquad() const;
   bool CheckMatchLobby(void (MenuHUDController::*again)());  // whether the player is asked first
 };
