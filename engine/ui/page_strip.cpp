@@ -1,13 +1,16 @@
 #include "engine/ui/page_strip.h"
 
+#include "engine/input/input.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
+#include "engine/ui/pointer.h"
 
 namespace {
 
 constexpr float kGlide = 10;       // share of the way left, per second
 constexpr float kFlick = 400;      // units a second that turn the page, however short the drag
 constexpr float kClose = 0.0005f;  // of the whole strip
+constexpr float kThere = 0.01f;    // of a page
 
 }
 
@@ -57,8 +60,21 @@ float PageStrip::PositionOf(int index) const {
   return last > 0 ? Clamp01(static_cast<float>(index) / static_cast<float>(last)) : 0;
 }
 
+float PageStrip::PagesPassed() const {
+  return scroll_->HorizontalPosition() * static_cast<float>(PageCount() - itemsVisible);
+}
+
+// On to the next page, however far the wheel is turned until it is there.
+void PageStrip::FollowWheel() {
+  const float notches = Input::Wheel();
+  if (notches == 0 || !Pointer::IsOver(Owner())) return;
+  const float at = PagesPassed();
+  GoTo(static_cast<int>(notches < 0 ? std::floor(at + kThere) + 1 : std::ceil(at - kThere) - 1));
+}
+
 void PageStrip::Move() {
   if (dragged_) return;
+  FollowWheel();
   const float wanted = PositionOf(CurrentIndex()), position = scroll_->HorizontalPosition();
   if (position == wanted) return;
   const float next = Lerp(position, wanted, kGlide * Time::RealFrameTime());
@@ -71,7 +87,7 @@ void PageStrip::WhenDragStarted(const PointerEvent&) {
 
 void PageStrip::WhenDragEnded(const PointerEvent&) {
   dragged_ = false;
-  const float at = scroll_->HorizontalPosition() * static_cast<float>(PageCount() - itemsVisible);
+  const float at = PagesPassed();
   const float speed = std::exchange(scroll_->velocity, Vec2(0)).x;
   if (std::abs(speed) < kFlick) {
     GoTo(static_cast<int>(std::nearbyint(at)));

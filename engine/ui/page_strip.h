@@ -26,6 +26,8 @@ class PageStrip : public SettledWidget {
  private:
   auto Pages() const;
   float PositionOf(int index) const;
+  float PagesPassed() const;
+  void FollowWheel();
   void Move() override;
   void Settle() override {}
   Ref<ScrollView> scroll_;

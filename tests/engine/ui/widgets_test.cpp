@@ -204,6 +204,18 @@ TEST_F(WidgetTest, AFlickTurnsOnePage) {
   EXPECT_EQ(strip.CurrentIndex(), 0);
   Play(2);
 
+  // So does the wheel.
+  Input::FeedPointer(strip.ScreenRect().Centre());
+  for (const int page : {1, 2, 3, 2, 1, 0}) {
+    const float notch = page > strip.CurrentIndex() ? -1 : 1;
+    for (int i = 0; i < 3; ++i) {
+      Input::FeedWheel(notch);
+      PlayFrame();
+    }
+    Play(2);
+    EXPECT_EQ(strip.CurrentIndex(), page);
+  }
+
   // Under a finger that rests it stays where it was drawn to.
   const Vec2 middle = strip.ScreenRect().Centre();
   for (const float way : {0.0f, 60.0f, 150.0f}) {
