@@ -143,10 +143,18 @@ void AddCards(SceneObject& popup, PopupNewExperienceLevelView& view) {
   view.cardPitch = kColumn + Look::kGap;
   view.cards.row = std::make_shared<Template>(BuildCard);
   view.cards.content = view.scroll->content;
-  SceneObject& fades = popup.AddChild("maskGradients");
-  PlaceOf(fades) = {Anchor::Center, {0, -70}, {width + 140, kTile}};
-  Picture(fades, "More", {Anchor::Left, {0, 0}, {50, 50}}, "Sprites/arrow_left", Look::kFaintText);
-  view.maskGradients = &fades;
+  SceneObject& ends = popup.AddChild("maskGradients");
+  PlaceOf(ends) = {Anchor::Center, {0, -70}, {width + 140, kTile}};
+  const auto addArrow = [&ends](const char* name, Anchor side) {
+    return &Picture(ends, name, {side, {0, 0}, {50, 50}}, std::string("Sprites/") + name, Look::kFaintText)
+                .Owner();
+  };
+  auto& arrows = view.scroll->With<ScrollArrows>();
+  arrows.scrollRect = view.scroll;
+  arrows.horizontal = true;
+  arrows.arrow1 = addArrow("arrow_left", Anchor::Left);
+  arrows.arrow2 = addArrow("arrow_right", Anchor::Right);
+  view.maskGradients = &ends;
 }
 
 void AddLevelUp(const Menu& menu) {

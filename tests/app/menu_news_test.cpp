@@ -4,11 +4,13 @@
 #include "content/economy/economy.h"
 #include "engine/storage/files.h"
 #include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match_ui/lootbox.h"
 #include "game/menu/welcome/boxes_left.h"
 #include "game/menu/welcome/daily_bonus.h"
+#include "game/menu/welcome/level_up.h"
 #include "services/panels/panel.h"
 #include "services/rooms/client.h"
 #include "tests/app/in_menu.h"
@@ -56,6 +58,19 @@ TEST_F(MenuNewsTest, ComesAloneAndInItsOrder) {
             "PopupWhatIsNew PopupBoxesLeftView PopupTrainingCompletedView PopupNewExperienceLevelView "
             "PopupNewExperienceLevelView PopupNewLeagueView PopupCrateView PopupYourRewardView "
             "PopupTournamentUnlockedView ");
+}
+
+TEST_F(MenuNewsTest, ArrowsTellWhereTheThingsOfANewLevelGoOn) {
+  EnterMenu("Ann");
+  for (int i = 0; i < 5; ++i) Own::Profile()->Weapons[i]->JustUnlocked = true;
+  const auto* level = ShowPopup<PopupNewExperienceLevelView>();
+  Play(7);
+  for (const bool atEnd : {true, false}) {
+    level->scroll->SetHorizontalPosition(atEnd ? 1 : 0);
+    Play(0.1f);
+    EXPECT_EQ(FindByName("arrow_left") != nullptr, atEnd);
+    EXPECT_EQ(FindByName("arrow_right") != nullptr, !atEnd);
+  }
 }
 
 // Two won matches have left eight.
