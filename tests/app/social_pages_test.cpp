@@ -280,6 +280,20 @@ TEST_F(SocialPagesTest, ABoardOpensWithTheWorldAndGivesNoPlaceWithoutPoints) {
   EXPECT_TRUE(card.rank->leaderboardRank1->Active());
 }
 
+TEST_F(SocialPagesTest, FriendsOnTheBoardHaveTheirLevelsAtOnce) {
+  Open("Home");
+  Game zoe = Someone("Zoe");
+  AskForFriendship(zoe);
+  Login().AcceptFriend(zoe.id, false);
+  zoe.Result("matchEnded", {{"score", 9}, {"kills", 1}, {"deaths", 1}, {"victory", true}, {"rating", 7}});
+  const MenuPages& pages = *Find<MenuPages>();
+  pages.Open<Leaderboards::LeaderboardsController>();
+  Play(0.5f);
+  Press("board_friends");
+  const auto& view = pages.Find<Leaderboards::LeaderboardsController>()->View();
+  EXPECT_EQ(view.friends.rows.Shown().front()->currentLevel->text, "00");
+}
+
 TEST_F(SocialPagesTest, WhoStandsBelowTheBestReadsHisNewPoints) {
   for (int i = 0; i < 25; ++i) {
     Game rook = Someone("Rook " + std::to_string(i));

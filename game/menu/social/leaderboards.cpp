@@ -63,7 +63,6 @@ void LeaderboardsController::GoTo(Step next) {
   if (next == Step::Ready) {
     StopTimer(kAsking);
     ShowTab();
-    StartTimer(kChecking, 0, 2, &LeaderboardsController::CheckPlayers);
   } else {
     Ask();
     StartTimer(kAsking, kAskAgain, kAskAgain, &LeaderboardsController::AskAgain);
@@ -149,6 +148,7 @@ void LeaderboardsController::ShowTab() {
   View().global.tab->SetActive(!isFriendsTab);
   View().friends.tab->SetActive(isFriendsTab);
   SelectFriendsTabState();
+  StartTimer(kChecking, 0, 2, &LeaderboardsController::CheckPlayers);  // hidden rows hear nothing
 }
 
 void LeaderboardsController::SelectFriendsTabState() {
