@@ -142,6 +142,19 @@ TEST_F(SocialPagesTest, SomebodyIsFoundByHisNameAndAsked) {
   EXPECT_TRUE(CanPress("btnAdd"));
 }
 
+TEST_F(SocialPagesTest, ACardThatIsOpenedAgainKnowsWhoWasAsked) {
+  Open("Friends");
+  Game zoe = Someone("Zoe");
+  ShowPlayerProfile(zoe.id);
+  Play(0.5f);
+  Press("AddToFriendsButton");
+  Find<PopupPlayerProfileView>()->Close();
+  ShowPlayerProfile(zoe.id);
+  Play(0.5f);
+  EXPECT_FALSE(FindByName("AddToFriendsButton"));
+  EXPECT_TRUE(FindByName("RemoveFromFriendsButton"));
+}
+
 TEST_F(SocialPagesTest, RecentPlayersOfferWhatTheListsSay) {
   Open("Friends");
   Game zoe = Someone("Zoe"), max = Someone("Max");

@@ -68,6 +68,7 @@ bool PlayFabLogin::RunFriendScript(const char* script, const std::string& friend
   return RunScript(
       this, script, arguments,
       [=, this](const ScriptResult&) {
+        Own::Store().ForgetPlayerInfo(friendPlayFabId);  // it says what they were before
         if (getFriendsList) {
           GetFriendsList((this->*result).Snapshot(), friendPlayFabId, false);
         } else {

@@ -126,6 +126,7 @@ class PlayFabStore : public Component {
   void GetPlayerInfo(const std::string& playFabId, PlayerInfoCallback onCompleted, bool fromCache);
   bool CheckCachePlayerInfoEXT(const std::string& playFabId, bool fromCache,
                                const PlayerInfoCallback& onCompleted);
+  void ForgetPlayerInfo(const std::string& playFabId) { cachedPlayersInfoEXT.Erase(playFabId); }
 
   // The catalogue.
   void GetCatalogData();
