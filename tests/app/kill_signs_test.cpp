@@ -1,5 +1,6 @@
 #include "game/menu/social/kill_signs.h"
 
+#include "engine/ui/scroll_view.h"
 #include "tests/app/on_page.h"
 
 namespace {
@@ -26,6 +27,18 @@ TEST_F(KillSignsTest, WhatIsBoughtIsPutOnOnlyWhileThePlayerLooksAtIt) {
   Find<KillsignController>()->Owner().SetActive(false);
   Reload();
   EXPECT_EQ(Profile().Progress.KillSign, "image_killsign_04");
+}
+
+TEST_F(KillSignsTest, TheOwnOneIsSeenWholeAlsoInTheLastRow) {
+  SceneObject& tab = Find<KillsignController>()->Owner();
+  tab.SetActive(false);
+  Profile().Progress.KillSign = "image_killsign_15";
+  tab.SetActive(true);
+  Play(0.1f);
+  const Ref<KillsignItem> own = Find<KillsignController>()->View().items.Shown().back();
+  EXPECT_TRUE(own->Ready());
+  const SceneObject& list = own->Owner().GetAbove<ScrollView>()->Owner();
+  EXPECT_GE(ScreenRectOf(own->Owner()).Min().y, ScreenRectOf(list).Min().y - 1);
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/storage/picture.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
@@ -83,13 +84,14 @@ void KillsignController::FillContentWithItems() {
     item.OnItemClick.Hear(this, &KillsignController::OnKillsignItemClick);
     if (item.Ready()) activeItem = &item;
   });
-  StartRoutine(ShowButtonSoon());
+  StartRoutine(ShowOwnSoon());
 }
 
-// After the page has heard that this tab shows.
-Routine KillsignController::ShowButtonSoon() {
+// After the page has heard that this tab shows, and the signs have their places.
+Routine KillsignController::ShowOwnSoon() {
   co_await NextFrame();
   playerProfileController->SwitchBottomButtons(activeItem.Get());
+  if (activeItem) View().items.content->GetAbove<ScrollView>()->Reveal(activeItem->Owner());
 }
 
 void KillsignController::OnKillsignItemClick(const Ref<KillsignItem>& item) {

@@ -53,7 +53,7 @@ class KillsignController : public UIController<KillsignView> {
 
  private:
   void FillContentWithItems();
-  Routine ShowButtonSoon();
+  Routine ShowOwnSoon();
   void OnKillsignItemClick(const Ref<KillsignItem>& item);
   void OnToneValueChanged();
   Color GetColorFromGradient(float factor) const;
