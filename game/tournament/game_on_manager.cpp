@@ -74,7 +74,7 @@ void GameOnManager::WhenCreated() {
 // Before a newcomer has chosen his name, the service would get a made-up one.
 bool GameOnManager::StartGameOn() {
   if (hidesLoading) return true;  // it is asked more than once
-  if (gameOnStarted || !Own::Profile() || Rooms::LocalPlayer()->nickname.empty()) return false;
+  if (gameOnStarted || !Own::Profile() || Trim(Rooms::LocalPlayer()->nickname).empty()) return false;
   gameOnStarted = hidesLoading = true;
   StartTimer("HideLoading", kLongestStart, 0, &GameOnManager::HideLoading);
   StartTimer("LookForNext", kBetweenLooks, kBetweenLooks, &GameOnManager::LookForNext);
@@ -86,7 +86,7 @@ void GameOnManager::FindTournament() {
   GameOnAPI& service = *GameOnAPI::Instance();
   if (!service.PlayerRegistred()) {
     service.RegisterPlayer(IfAlive(this, [this](const std::string&) { AuthenticatePlayer(); }), Failed());
-  } else if (service.IsAuthenticatedPlayer()) {
+  } else if (service.IsAuthenticatedPlayer() && knownAs == NickName()) {
     GetTournaments(false);
   } else {
     AuthenticatePlayer();
@@ -94,8 +94,12 @@ void GameOnManager::FindTournament() {
 }
 
 void GameOnManager::AuthenticatePlayer() {
-  const auto authenticated = [this] { GetTournaments(false); };
-  GameOnAPI::Instance()->AuthenticatePlayer({NickName(), {}}, IfAlive(this, authenticated), Failed());
+  const std::string name = NickName();
+  const auto authenticated = [this, name] {
+    knownAs = name;
+    GetTournaments(false);
+  };
+  GameOnAPI::Instance()->AuthenticatePlayer({name, {}}, IfAlive(this, authenticated), Failed());
 }
 
 void GameOnManager::HideLoading() {

@@ -79,6 +79,7 @@ class GameOnManager : public Component {
 
   GameOnAPI::OnError Failed();
 
+  inline static std::string knownAs;  // the service shows others this name and sign
   bool gameOnStarted = false;
   bool hidesLoading = false;  // still to be done
   Ref<MainSceneConnection> photonConnection;

@@ -23,7 +23,8 @@ std::string Shortened(const std::string& name) {
 
 void LeaderboardTournamentItem::SetData(const GameOn::LeaderboardItem& entry, int score100) {
   const bool isOwn = entry.isCurrentPlayer.value_or(false);
-  const auto player = GameOnManager::TournamentNicknameData::DeserializeJson(entry.playerName);
+  const auto player = GameOnManager::TournamentNicknameData::DeserializeJson(isOwn ? GameOnManager::NickName()
+                                                                                   : entry.playerName);
   badge->Show(entry, score100);
   bgMe->SetActive(isOwn);
   nickname->text = Shortened(isOwn ? Rooms::LocalPlayer()->nickname : player.NickName);
@@ -57,7 +58,6 @@ void LeaderboardsTournamentController::OnLeaderboardInfoUpdated(const GameOnMana
   const int score100 =
       info && std::ssize(info->leaderboard) >= kRows ? info->leaderboard[kRows - 1].score : 0;
   GameOn::LeaderboardItem own;
-  own.playerName = GameOnManager::NickName();
   if (info && info->currentPlayer) own = *info->currentPlayer;
   own.isCurrentPlayer = true;
   View().leaderboardItemMe->SetData(own, score100);

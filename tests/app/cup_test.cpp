@@ -9,6 +9,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/secrets.h"
 #include "engine/storage/settings.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
@@ -72,10 +73,12 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
   service.SubmitScore(GameOnManager::currentMatchId, 120);
   Play(0.2f);
 
+  Profile().Progress.KillSignColor = "FF0000";  // since the service has heard of him
   auto& board = *Hub().Get<MenuPages>()->Find<LeaderboardsTournamentController>();
   board.Owner().SetActive(true);
   Play(0.5f);
   EXPECT_EQ(board.View().LeaderboardItems.Shown().size(), 1u);
+  EXPECT_EQ(board.View().leaderboardItemMe->killsign->tint, Color(1, 0, 0));
   EXPECT_EQ(board.View().leaderboardItemMe->badge->tournamentScore->text, "120");
   EXPECT_EQ(board.View().leaderboardItemMe->nickname->text, Rooms::LocalPlayer()->nickname);
   EXPECT_THAT(Find<TournamentCountdown>()->Get<Text>()->text, testing::StartsWith("02:")) << "days left";

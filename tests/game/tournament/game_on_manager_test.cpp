@@ -163,9 +163,17 @@ TEST_F(GameOnManagerTest, ANewcomerIsSignedInUnderHisOwnName) {
   ASSERT_TRUE(Manager().currentTournamentInfo);
   EXPECT_EQ(Manager().currentTournamentInfo->title, "Weekly Cup");
   EXPECT_EQ(Manager().currentTournamentInfo->metadata->gameMode, "TDM");
-  auto row = cupData.Read("SELECT name FROM cup_players");
-  ASSERT_TRUE(row.Next());
-  EXPECT_THAT(row.Text(0), testing::StartsWith("Ann"));
+  const auto knownAs = [this] {
+    auto row = cupData.Read("SELECT name FROM cup_players");
+    return row.Next() ? row.Text(0) : "";
+  };
+  EXPECT_THAT(knownAs(), testing::StartsWith("Ann"));
+  login.UpdateDisplayName("Bea", true);
+  Play(0.1f);
+  Rooms::SetNickname(" ");  // the menu begins anew
+  Visit();
+  Play(4);
+  EXPECT_THAT(knownAs(), testing::StartsWith("Bea"));
 }
 
 TEST_F(GameOnManagerTest, ALapsedParticipationLeadsBackIntoTheCareer) {
