@@ -192,6 +192,7 @@ TEST_F(SocialPagesTest, NoticeIsTakenOfAllNewRequestsOnceTheyAreSeen) {
   EXPECT_TRUE(news->ActiveSelf());
   Play(1.5f);
   EXPECT_FALSE(news->ActiveSelf());
+  EXPECT_EQ(Login().FriendsNotificationCount, 0);  // the first page hears of it, too
 }
 
 // The backend takes 500 of them, and 50 open requests at a time.

@@ -41,6 +41,7 @@ void PlayFabLogin::GetFriendsList(std::function<void(std::string, bool)> onLoade
     OnPlayFabCallbackError(error);
   });
   const auto listed = [=, this](const std::vector<FriendEntry>& entries) {
+    CountNotifications(entries);
     const auto list = std::make_shared<FriendList>();
     std::transform(entries.begin(), entries.end(), std::back_inserter(*list), InfoOf);
     const auto withAvatars = [=, this](const std::vector<FriendEntry>& again) {
