@@ -442,6 +442,19 @@ TEST_F(SocialLinkTest, WhoChangesHisMindCanPressAgain) {
   EXPECT_TRUE(Login().FacebookLoggedIn);
 }
 
+TEST_F(SocialLinkTest, WithTheConnectionGoesThePicture) {
+  Open("Profile");
+  LogIn("Ann");
+  Press("profile_signs");
+  Press("facebookAvatarButton");
+  EXPECT_NE(Own::Store().AvatarURL(), "");
+  Press("profile_overview");
+  Press("btnDisconnectFacebook");
+  Play(3);
+  ASSERT_TRUE(Login().LoggedInUserInfo);
+  EXPECT_EQ(Own::Store().AvatarURL(), "");
+}
+
 // His friends' board then tells where friends come from, until one has points.
 TEST_F(SocialLinkTest, ThePictureIsAlsoConnectedAmongFriendsWithoutPoints) {
   Open("Leaderboards");

@@ -100,6 +100,7 @@ void SocialPlatformManager::OnLogoutFacebookButtonClick() {
   if (!FacebookButton->Enabled()) return;
   FacebookButton->SetEnabled(false);
   SetCanRelinkFacebook(true);
+  PlayFabManager::Instance()->UpdateAvatarUrl(true);  // the picture is that network's
   PlayFabManager::Instance()->SendUserData([] {
     FacebookController::Instance()->Logout();
     ReloadScene();
