@@ -252,9 +252,7 @@ void GameOnManager::GetLeaderboard(std::function<void(const MaybeLeaderboard&)> 
     tell(std::make_shared<GameOn::GetMatchLeaderboardResponse>(answer));
   };
   const auto failed = [this, tell](const GameOnAPIError& error) {
-    if (error.code == kNoContent) return tell(nullptr);
-    leaderboardInfo = LeaderboardInfo = nullptr;
-    OnError(error);
+    error.code == kNoContent ? tell(nullptr) : OnError(error);
   };
   GameOnAPI::Attributes query;
   if (currentPlayerNeighbors > 0) query.Set("currentPlayerNeighbors", ToText(currentPlayerNeighbors));

@@ -43,7 +43,7 @@ class GameOnManager : public Component {
   // He has left a tournament in which he fought: that its results are to come is told once.
   inline static bool resultsInProcess = false;
   inline static MaybeTournament CurrentTournamentInfo;
-  inline static MaybeLeaderboard LeaderboardInfo;  // none after a failed request
+  inline static MaybeLeaderboard LeaderboardInfo;  // a failed request leaves the last one
 
   MaybeTournament currentTournamentInfo;
   MaybeLeaderboard leaderboardInfo;

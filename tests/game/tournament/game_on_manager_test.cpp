@@ -301,6 +301,22 @@ TEST_F(GameOnManagerTest, WhatACupHasBroughtComesBeforeTheNextOffer) {
   EXPECT_STREQ(comesFirst(40), "offer");
 }
 
+TEST_F(GameOnManagerTest, WhoseLineBreaksAtTheBoardKeepsHisPlace) {
+  OpenMenu();
+  Join("t-0", EndOfCup());
+  Manager().EnterMatch([] {}, [] { ADD_FAILURE(); });
+  Play(0.2f);
+  clock.Advance(60);
+  GameOnAPI::Instance()->SubmitScore("m-0", 50);
+  for (const char* broken : {"", "/matches"}) {
+    failing = broken, failure = {.error = "no route"};
+    Manager().GetLeaderboard({}, 0, 25);
+    Play(0.2f);
+    ASSERT_TRUE(Manager().leaderboardInfo) << broken;
+    EXPECT_EQ(Manager().leaderboardInfo->currentPlayer->score, 50);
+  }
+}
+
 TEST_F(GameOnManagerTest, ANameTellsTheSignAndColour) {
   OpenMenu();
   Profile()->Progress.KillSign = "image_killsign_03";
