@@ -176,9 +176,10 @@ bool MainSceneConnection::PlaysOnlyWithOthers() {
   return Own::IsInTournament() && Rooms::OthersCanCome();
 }
 
-// Whoever else asks in this moment makes the same one, and so comes into it.
+// Whoever else asks in this moment makes the same one, and so comes into it. Who chooses a map looks for its
+// number.
 void MainSceneConnection::CreateSharedRoom() {
-  const std::string prefix = Format(RoomNamePrefix, "Cup") + "_";
+  const std::string prefix = Format(RoomNamePrefix, wasOwnGame ? ToText(currentMatchId) : "Cup") + "_";
   int number = 1;
   while (std::ranges::count(Rooms::List(), prefix + ToText(number), &RoomInfo::name)) ++number;
   if (CreateRoom(prefix + ToText(number), false)) AskAgainForOwnRoom();

@@ -81,6 +81,15 @@ TEST_F(CupGamesTest, WhoGathersASquadBeforeHisMenuIsReadyIsNotShutIn) {
   EXPECT_TRUE(Find<MainSceneConnection>()->IsIdle());
 }
 
+TEST_F(CupGamesTest, WhoChooseTheSameMapMeet) {
+  GoOver();
+  for (const bool isHisTurn : {isAnn, !isAnn}) {
+    if (isHisTurn) Find<MainSceneConnection>()->OwnGame(2, GameMode::FFA);
+    Play(4);
+  }
+  EXPECT_EQ(Rooms::Players().size(), 2u);
+}
+
 TEST_F(CupGamesTest, WhoStaysAloneIsToldSo) {
   GoOver();
   PressWithin(2, "btnBattle", isAnn);
