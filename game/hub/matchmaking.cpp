@@ -106,7 +106,10 @@ GameMode MainSceneConnection::CheckGameModeForTournament(GameMode mode) const {
   return metadata ? EnumFrom<GameMode>(metadata->gameMode).value_or(mode) : mode;
 }
 
+// In a tournament he would wait for others in vain, and what monsters bring would count in it.
 void MainSceneConnection::OwnGame(int mapNumber, GameMode mode) {
+  if (mode == GameMode::GV && PlaysOnlyWithOthers())
+    return PlatformUtil::ShowAlert("", Localization::GetValue("cup_no_monsters", {}));
   CheckRoom(mapNumber, true, mode, false);
 }
 

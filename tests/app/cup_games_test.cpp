@@ -81,8 +81,12 @@ TEST_F(CupGamesTest, WhoGathersASquadBeforeHisMenuIsReadyIsNotShutIn) {
   EXPECT_TRUE(Find<MainSceneConnection>()->IsIdle());
 }
 
-TEST_F(CupGamesTest, WhoChooseTheSameMapMeet) {
+TEST_F(CupGamesTest, WhoChooseTheSameMapMeetAndTheMonstersWaitForTheCareer) {
   GoOver();
+  Find<MainSceneConnection>()->OwnGame(4, GameMode::GV);
+  Play(0.5f);
+  ASSERT_TRUE(Panel::Top());
+  Panel::Top()->Choose(0);
   for (const bool isHisTurn : {isAnn, !isAnn}) {
     if (isHisTurn) Find<MainSceneConnection>()->OwnGame(2, GameMode::FFA);
     Play(4);
