@@ -64,7 +64,8 @@ void kv_Crosshair::WhenStarted() {
 void kv_Crosshair::EachFrame() {
   if (!_crossRoot || !CurrentGun() || !MovementController()) return;
   Active();
-  if (AppController::Instance()->Model()->InputSettings().AutoAim()) AutoAim();
+  const bool follows = AppController::Instance()->Model()->InputSettings().AutoAim();
+  follows ? AutoAim() : _crossRoot->ResetPosition();
   UpdateView();
 }
 

@@ -137,7 +137,11 @@ TEST_F(AimTest, TheCrosshairFollowsATargetNearTheMiddle) {
   EXPECT_TRUE(follows({79 * unit * 10, 0, 10}));
   EXPECT_FALSE(follows({81 * unit * 10, 0, 10}));
   EXPECT_FALSE(follows({0, 0, -10})) << "behind the player";
-  EXPECT_TRUE(follows({0, 0, 10}));
+  EXPECT_TRUE(follows({79 * unit * 10, 0, 10}));
+  choices.SetAutoAim(false);
+  PlayFrame();
+  EXPECT_EQ(PlaceOf(view->Owner()).position.x, 0) << "shots go to the middle again";
+  choices.SetAutoAim(true);
   Destroy(body.Get<kv_PlayerDamageManager>());
   PlayFrame();
   EXPECT_FALSE(follows({0, 0, 10})) << "nobody who could be hurt";
