@@ -18,6 +18,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/canvas_group.h"
+#include "engine/ui/look.h"
 #include "engine/ui/widgets.h"
 #include "game/match/game_manager.h"
 #include "game/match_ui/gauges.h"
@@ -39,7 +40,7 @@ constexpr Vec3 kEjectTurn{-25, 80, 0};                                   // to t
 constexpr float kSnapTime = 0.14f, kSnapAngle = 14, kSlideWay = 0.045f;  // seconds, degrees, metres
 constexpr float kPartMass = 0.5f;                                        // kilograms
 constexpr float kThinnest = 0.03f;  // metres that a fallen part measures at least
-constexpr float kScopeSide = 1080, kCrossLength = 960, kCrossWidth = 2;  // units
+constexpr float kScopeSide = 540, kCrossLength = 480, kCrossWidth = 1;  // units: its metres are 10 high
 constexpr int kBelowScreen = -1;
 constexpr float kClearance = 0.01f;  // metres between a gun's top and what its player aims at
 constexpr float kShotsFullUpTo = 8, kStepsFullUpTo = 6;  // metres: one hears who fires, and who comes
@@ -182,10 +183,11 @@ void AddScope(kv_Gun& gun) {
   fill("Below", Color::Black, {{0, 0}, {1, 0}, {0.5f, 1}, {0, 0}, {0, kScopeSide}});
   fill("Across", Color::Black, {Anchor::Center, {0, 0}, {kCrossLength, kCrossWidth}});
   fill("Upright", Color::Black, {Anchor::Center, {0, 0}, {kCrossWidth, kCrossLength}});
+  fill("Plate", Look::kInset.WithAlpha(0.66f), {Anchor::Center, {80, -60}, {48, 20}});
   auto& range = picture.Child<Text>("Range");
-  range.place = {Anchor::Center, {90, -60}, {160, 40}};
-  range.size = 26;
-  range.color = Color::Black;
+  range.place = {Anchor::Center, {80, -60}, {48, 20}};
+  range.size = 17;
+  range.color = Look::kText;
 
   auto& scope = gun.Owner().Add<kv_SniperScope>();
   scope.Scope = Resources::Load<Sprite>("Textures/GUI/Sprites/scope");
