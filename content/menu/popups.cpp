@@ -92,7 +92,7 @@ void AddNewUpdate(MainSceneConnection& hub) {
   SceneObject& popup = AddHidden(hub.Owner(), TypeName<PopupNewUpdateView>(), Look::kGround, "open");
   auto& view = popup.Add<PopupNewUpdateView>();
   SceneObject& card = AddCard(popup, kSize, "new_update_title");
-  PlaceOf(card).position.y = 200;  // no button comes under a hand that presses "Connect again" on and on
+  PlaceOf(card).position.y = 200;  // no button comes under a hand that presses "Reconnect" on and on
   const bool hasStore = !Service::StorePage().empty();
   Sentence(card, hasStore ? "new_update_text" : "new_update_by_hand");
   Answer(card, Anchor::Bottom, "btnUpdate", hasStore ? "new_update_button" : "quit_game")

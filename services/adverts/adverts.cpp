@@ -33,7 +33,7 @@ std::vector<StoreProduct> ProductsOf(std::string_view placement) {
 
 void PlayVideo(Then then) {
   PanelContent content{
-      Panel::Say("Advert"), Panel::Say("The reward follows when the time is up."), {Panel::Say("Skip")}};
+      Panel::Say("Advert"), Panel::Say("You get your reward when the time is up."), {Panel::Say("Skip")}};
   content.countdown = kVideoSeconds;
   Panel::Show(content, [then = std::move(then)](int button, const std::string&) {
     Finish(then, button == Panel::kRanOut ? ShowResult::Finished : ShowResult::Skipped);

@@ -72,8 +72,7 @@ void Device::OpenOnDesktop(const std::string& address) {
   if (StartProgram({"xdg-open", address})) return;
   constexpr std::string_view kMail = "mailto:";
   const std::size_t start = address.starts_with(kMail) ? kMail.size() : 0;
-  ShowMessage(Panel::Say("This address can't be opened here"),
-              address.substr(start, address.find('?') - start));
+  ShowMessage(Panel::Say("This link can't be opened here"), address.substr(start, address.find('?') - start));
 }
 
 void Device::NotifyOnDesktop(const std::string& title, const std::string& text) {

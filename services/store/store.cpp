@@ -107,7 +107,7 @@ void AskPlayer(const StoreProduct& product) {
   const std::string price = Format(Panel::Say(kNoMoney), product.priceText);
   const std::string text = Panel::Say(offers[product.id].description) + "\n" + price;
   PanelContent content{
-      Store::TitleOf(product.id), text, {Panel::Say("Take it for nothing"), Panel::Say("Cancel")}};
+      Store::TitleOf(product.id), text, {Panel::Say("Get it for free"), Panel::Say("Cancel")}};
   content.costs = true;
   Panel::Show(std::move(content), [id = product.id](int button, const std::string&) {
     asking.clear();

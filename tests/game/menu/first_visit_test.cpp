@@ -112,7 +112,7 @@ TEST_F(FirstVisitTest, AProposalWithoutAnswerIsFollowedByAnotherOneAfterAPause) 
   EXPECT_FALSE(name->Owner().ActiveSelf());
 }
 
-// After a silence, "Connect again" does that while this page lies there.
+// After a silence, "Reconnect" does that while this page lies there.
 TEST_F(FirstVisitTest, ANameWaitsWhileThePlayerIsBeingSignedInAnew) {
   Open();
   Play(0.1f);
