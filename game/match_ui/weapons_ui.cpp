@@ -59,8 +59,10 @@ void kv_WeaponsUI::EachFrame() {
   CurrentGun = GManager->CurrentGun();
   if (GManager->HoldsGun() && CurrentGun->NumberOfClips() > 0) hadSpare_ = Time::Now();
   AgeNotes();
-  if (!GManager->HoldsGun()) return;  // the last gun's figures stay
-  const kv_Gun& gun = *CurrentGun;
+  // While he stabs or throws he reads of the gun that comes back.
+  const auto* const shown = GManager->HoldsGun() ? CurrentGun.Get() : GManager->Gun(GManager->PrimaryGunId());
+  if (!shown || shown->Is(kv_Gun::weaponType::Knife)) return;
+  const kv_Gun& gun = *shown;
   const auto roundsLeft = static_cast<float>(gun.bulletsLeft);
   if (BulletLeft != roundsLeft)
     BulletLeft = Lerp(BulletLeft, roundsLeft, Time::FrameTime() * BulletFactorReconpen);

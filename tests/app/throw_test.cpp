@@ -178,6 +178,17 @@ TEST_F(ThrowTest, NobodyReloadsWithAGrenadeInHand) {
   EXPECT_FALSE(guns->CanSwich || gun.isReloading);
 }
 
+TEST_F(ThrowTest, NobodyReadsThatHeReloadsWithAGrenadeInHand) {
+  const SceneObject& words = *Find<AmmoController>()->rechange;
+  guns->CurrentGun()->bulletsLeft = 1;
+  Input::FeedKey(Key::R, true);
+  Play(0.1f);
+  EXPECT_TRUE(words.Active());
+  Hold();
+  Play(1);
+  EXPECT_FALSE(words.Active());
+}
+
 // Whoever dies with one in his hand, or as it leaves it, throws as ever in his next life.
 TEST_P(EachDevice, TheNextLifeThrowsWhateverTheLastOneHeld) {
   for (const bool isLeaving : {false, true}) {
