@@ -99,7 +99,7 @@ bool kv_GunManager::HasInLoadout(int id) const {
 }
 
 int kv_GunManager::CanUseSubGun(int id) const {
-  const kv_Gun* const gun = id == CurrentGunID() ? nullptr : Gun(id);
+  const kv_Gun* const gun = !gunActivated || id == CurrentGunID() ? nullptr : Gun(id);
   if (!gun || !gun->Ready()) return -1;
   const kv_Gun* const current = CurrentGun();
   return current && current->inFrontOfTheWall ? -1 : id;

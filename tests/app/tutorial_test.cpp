@@ -149,6 +149,7 @@ TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
 
   LookForMarker();
   EXPECT_TRUE(Director().Part_Source.TopHint->Owner().Active()) << "he reads what to do";
+  Press(Key::G);  // he tries what the keys do, before he has his gun
   WalkToMarker();
   EXPECT_EQ(Director().Step(), Step::Part_2);
   EXPECT_EQ(Choices().AutoAim(), GetParam().source == Source::Touch);
