@@ -153,7 +153,8 @@ bool CutScene_Tutor::FindAvatar() {
   if (avatar && AppController::Instance()->PlayerCamera()) m_movement = avatar->Get<kv_PlayerMovement>();
   if (!m_movement) return false;
   m_gunManager = m_movement->Owner().GetBelow<kv_GunManager>(true);
-  ShowHands(part_2);  // bare ones would hold a gun that isn't there
+  if (m_gunManager && m_gunManager->animatorContainer)
+    m_gunManager->animatorContainer->SetActive(false);  // bare hands would hold a gun that isn't there
   const auto sources = m_movement->Owner().GetAllBelow<AudioSource>(true);
   temp.assign(sources.begin(), sources.end());
   if (!part_0) SetVolume(0);
@@ -162,8 +163,10 @@ bool CutScene_Tutor::FindAvatar() {
   return true;
 }
 
-void CutScene_Tutor::ShowHands(bool shown) const {
-  if (m_gunManager && m_gunManager->animatorContainer) m_gunManager->animatorContainer->SetActive(shown);
+void CutScene_Tutor::GiveGun() const {
+  if (m_gunManager && m_gunManager->animatorContainer) m_gunManager->animatorContainer->SetActive(true);
+  kv_EventHandler::ShowPlayerWeaponEvent();
+  kv_EventHandler::UpdateSlotEvent("Grenade", -1);  // nobody counts what he uses here
 }
 
 void CutScene_Tutor::SetVolume(float volume) const {
@@ -185,7 +188,7 @@ void CutScene_Tutor::FollowShots() {
     if (Part_Source.LandingSpotScene) Part_Source.LandingSpotScene->Scare(kBirdsDelay.x, kBirdsDelay.y);
   }
   // A new avatar has nothing in his hands.
-  if (part_2 && m_gunManager && !m_gunManager->GunActivated()) kv_EventHandler::ShowPlayerWeaponEvent();
+  if (part_2 && m_gunManager && !m_gunManager->GunActivated()) GiveGun();
   const auto& next = Part2_Source.target1 ? Part2_Source.target1 : Part2_Source.target2;
   if (part_2) Part_Source.target0->SwitchTarget(next.Get());  // for whoever has turned away
   if (!next) _cutScenePart = CutScenePart::Part_3;
@@ -243,10 +246,8 @@ Routine CutScene_Tutor::_part_2_start(float t) {
   Part_Source.BaseTargetGlow->SetActive(false);
   StartRoutine(TopHint(1, Part2_Source.CurTopHint));
   co_await Seconds(0.5f);
-  ShowHands(true);
-  kv_EventHandler::ShowPlayerWeaponEvent();
   Part_Source.GameHUD_Weapons->SetActive(true);
-  kv_EventHandler::UpdateSlotEvent("Grenade", -1);  // nobody counts what he uses here
+  GiveGun();
   LetWalk(false);
   co_await Seconds(0.5f);
   Part_Source.target1->SetOffset(kOverTarget);

@@ -98,7 +98,7 @@ class CutScene_Tutor : public Component {
 
   void PrepareCloth() const;
   bool FindAvatar();
-  void ShowHands(bool shown) const;
+  void GiveGun() const;
   void SetVolume(float volume) const;  // of the avatar
   void LetWalk(bool can) const;
   void HideButtons() const;

@@ -209,6 +209,7 @@ TEST_P(TutorialTest, WhoDiesGoesOnWhereHeWas) {
   Play(3);
   DieAndReturn();
   WalkToMarker();
+  EXPECT_THAT(FindAll<SlotView>(), testing::IsEmpty());
   Shoot();
   Until(IsHome);
 }
