@@ -10,9 +10,10 @@
 
 namespace {
 
+constexpr float kDragThreshold = 10;  // pixels: a finger never rests quite still
 // Of the screen's height.
-constexpr float kDragThreshold = 0.014f;  // a finger never rests quite still
-constexpr float kElsewhere = 0.08f;       // from the last press: no double click
+constexpr float kTapThreshold = 0.014f;  // the same while it may still tap something
+constexpr float kElsewhere = 0.08f;      // from the last press: no double click
 
 Vec2 lastPress{0};  // of any finger
 
@@ -127,7 +128,6 @@ PointerEvents::Finger& PointerEvents::FingerOf(int id) {
 void PointerEvents::Follow(int id, Vec2 position, bool wentDown, bool wentUp) {
   Finger& finger = FingerOf(id);
   finger.position = position;
-  if (!finger.down && finger.id != Input::kMouse) finger.toldPosition = position;
   finger.under = Pointer::ObjectAt(position);
   Hover(finger);
   if (wentDown) Press(finger);
@@ -168,13 +168,13 @@ void PointerEvents::Press(Finger& finger) {
 void PointerEvents::Drag(Finger& finger) {
   if (!finger.dragged) return;
   if (!finger.dragging) {
-    const float least = kDragThreshold * Screen::Size().y;
+    // The press becomes the drag of something around it: no click follows.
+    const bool endsPress = finger.pressed && finger.pressed != finger.dragged;
+    const float least =
+        endsPress ? std::max(kDragThreshold, kTapThreshold * Screen::Size().y) : kDragThreshold;
     if (glm::distance(finger.position, finger.pressPosition) < least) return;
     finger.dragging = true;
-    // The press has become the drag of something around it: no click follows.
-    if (finger.pressed != finger.dragged) {
-      Tell(std::exchange(finger.pressed, nullptr), finger, &Widget::OnUp);
-    }
+    if (endsPress) Tell(std::exchange(finger.pressed, nullptr), finger, &Widget::OnUp);
     const Vec2 position = std::exchange(finger.position, finger.pressPosition);
     Tell(finger.dragged, finger, &Widget::OnDragStarted, &Widget::WhenDragStarted);
     finger.position = position;

@@ -121,17 +121,18 @@ TEST_F(WidgetTest, TheMouseHoversAndMayClickBetweenTwoFrames) {
 }
 
 TEST_F(WidgetTest, ADragBeginsWhereTheMouseWasPressed) {
+  Screen::SetSize({3840, 2160});  // there, too, whoever aims with it needn't go far first
   Widget& area = Make<Widget>("area", {Anchor::BottomLeft, {100, 100}, {400, 400}});
   Vec2 moved{0};
   area.OnDragged.Add([&](const PointerEvent& told) { moved += told.movement; });
-  Input::FeedPointer({120, 300});
+  Input::FeedPointer({220, 300});
   PlayFrame();
-  Input::FeedPointer({200, 300});  // it is still on its way as he presses
+  Input::FeedPointer({300, 300});  // it is still on its way as he presses
   Input::FeedKey(Key::MouseLeft, true);
   PlayFrame();
-  Input::FeedPointer({250, 300});
+  Input::FeedPointer({315, 300});
   PlayFrame();
-  EXPECT_EQ(moved, Vec2(50, 0));
+  EXPECT_EQ(moved, Vec2(15, 0));
 }
 
 TEST_F(WidgetTest, WhatTheMouseHoldsAsAMatchBeginsIsLetGo) {
