@@ -177,6 +177,16 @@ SceneObject& MenuLook::News(SceneObject& parent) {
   return dot.Owner();
 }
 
+ScrollArrows& MenuLook::Arrows(ScrollView& row, SceneObject& parent, const Place& left, const Place& right,
+                               Color color) {
+  auto& arrows = row.With<ScrollArrows>();
+  arrows.scrollRect = &row;
+  arrows.horizontal = true;
+  arrows.arrow1 = &Picture(parent, "arrow_left", left, "Sprites/arrow_left", color).Owner();
+  arrows.arrow2 = &Picture(parent, "arrow_right", right, "Sprites/arrow_right", color).Owner();
+  return arrows;
+}
+
 SceneObject& MenuLook::Empty(SceneObject& parent, const std::string& icon, const std::string& key) {
   SceneObject& empty = parent.AddChild("Empty");
   PlaceOf(empty) = Place();

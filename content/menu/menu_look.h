@@ -69,6 +69,10 @@ Text& Fact(SceneObject& panel, const std::string& key, float top, const std::str
 
 SceneObject& News(SceneObject& parent);  // a red dot in the upper right corner
 
+// One at each end of a row that scrolls sideways, shown while it goes on there.
+ScrollArrows& Arrows(ScrollView& row, SceneObject& parent, const Place& left, const Place& right,
+                     Color color = Look::kFaintText);
+
 // What stands in a list's place while it has nothing to show, and while it waits for an answer.
 SceneObject& Empty(SceneObject& parent, const std::string& icon, const std::string& key);
 SceneObject& Busy(SceneObject& parent);

@@ -36,11 +36,6 @@ void BuildMap(SceneObject& tile) {
                             Look::kHeading, Anchor::Left);
 }
 
-SceneObject& AddScrollArrow(SceneObject& page, Anchor side, const std::string& picture) {
-  return Picture(page, picture, {side, {0, -kTop - kPreviewHeight / 2}, {kEdge, kEdge}}, "Sprites/" + picture)
-      .Owner();
-}
-
 // They run out to the screen's edges, so that one sees that they go on.
 void AddMaps(OwnGameController& page) {
   auto& strip = Child<ScrollView>(page.Owner(), "Maps");
@@ -49,12 +44,9 @@ void AddMaps(OwnGameController& page) {
   page.View().scrollRect = &strip;
   page.maps.row = std::make_shared<Template>(BuildMap);
   page.maps.content = strip.content;
-  auto& arrows = strip.With<ScrollArrows>();
-  arrows.scrollRect = &strip;
-  arrows.horizontal = true;
-  arrows.visibleElements = 2;
-  arrows.arrow1 = &AddScrollArrow(page.Owner(), Anchor::TopLeft, "arrow_left");
-  arrows.arrow2 = &AddScrollArrow(page.Owner(), Anchor::TopRight, "arrow_right");
+  const Vec2 place{0, -kTop - kPreviewHeight / 2}, size(kEdge);
+  Arrows(strip, page.Owner(), {Anchor::TopLeft, place, size}, {Anchor::TopRight, place, size}, Color::White)
+      .visibleElements = 2;
 }
 
 // --- the mode ---

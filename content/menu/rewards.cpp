@@ -145,15 +145,7 @@ void AddCards(SceneObject& popup, PopupNewExperienceLevelView& view) {
   view.cards.content = view.scroll->content;
   SceneObject& ends = popup.AddChild("maskGradients");
   PlaceOf(ends) = {Anchor::Center, {0, -70}, {width + 140, kTile}};
-  const auto addArrow = [&ends](const char* name, Anchor side) {
-    return &Picture(ends, name, {side, {0, 0}, {50, 50}}, std::string("Sprites/") + name, Look::kFaintText)
-                .Owner();
-  };
-  auto& arrows = view.scroll->With<ScrollArrows>();
-  arrows.scrollRect = view.scroll;
-  arrows.horizontal = true;
-  arrows.arrow1 = addArrow("arrow_left", Anchor::Left);
-  arrows.arrow2 = addArrow("arrow_right", Anchor::Right);
+  Arrows(*view.scroll, ends, {Anchor::Left, {0, 0}, {50, 50}}, {Anchor::Right, {0, 0}, {50, 50}});
   view.maskGradients = &ends;
 }
 

@@ -64,7 +64,9 @@ TEST_F(MenuNewsTest, ArrowsTellWhereTheThingsOfANewLevelGoOn) {
   EnterMenu("Ann");
   for (int i = 0; i < 5; ++i) Own::Profile()->Weapons[i]->JustUnlocked = true;
   const auto* level = ShowPopup<PopupNewExperienceLevelView>();
-  Play(7);
+  Play(3);
+  EXPECT_FALSE(FindByName("arrow_right")) << "the first ones still come, one by one";
+  Play(4);
   for (const bool atEnd : {true, false}) {
     level->scroll->SetHorizontalPosition(atEnd ? 1 : 0);
     Play(0.1f);

@@ -4,7 +4,6 @@
 #include "content/opening_crate.h"
 #include "content/spring.h"
 #include "engine/ui/costly.h"
-#include "game/framework/screens/navigation.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/parts/opening_crate.h"
@@ -107,15 +106,7 @@ void AddYourReward(SceneObject& popups) {
   view.tilePitch = kReward.x + Look::kGap;
   view.tiles = &scroll;
   view.tile = std::make_shared<Template>(BuildReward);
-  const auto arrow = [&popup](const std::string& name, float x) {
-    return &Picture(popup, name, {Anchor::Center, {x, 20}, {70, 70}}, "Sprites/" + name, Look::kFaintText)
-                .Owner();
-  };
-  auto& arrows = scroll.With<ScrollArrows>();
-  arrows.scrollRect = &scroll;
-  arrows.horizontal = true;
-  arrows.arrow1 = arrow("arrow_left", -710);
-  arrows.arrow2 = arrow("arrow_right", 710);
+  Arrows(scroll, popup, {Anchor::Center, {-710, 20}, {70, 70}}, {Anchor::Center, {710, 20}, {70, 70}});
   PlainButton(popup, "btnHide", {Anchor::Bottom, {0, 90}, {420, 120}}, "reward_continue", Look::kAccent)
       .OnClick.Add(&view, &PopupYourRewardView::Close);
 }

@@ -67,7 +67,9 @@ void ScrollArrows::WhenEnabled() {
 void ScrollArrows::UpdateArrows() {
   constexpr float kStart = 0.01f, kEnd = 0.99f;  // positions this near to an end count as the end
   if (!arrow1 || !arrow2) return;
-  const bool isLong = std::ssize(scrollRect->content->Children()) >= visibleElements;
+  const Vec2 hidden = scrollRect->HiddenSize();
+  const bool isLong = std::ssize(scrollRect->content->Children()) >= visibleElements &&
+                      (horizontal ? hidden.x : hidden.y) > 0;
   const float position = horizontal ? scrollRect->HorizontalPosition() : scrollRect->VerticalPosition();
   const bool hasLess = position > kStart, hasMore = position < kEnd;
   arrow1->SetActive(isLong && (horizontal ? hasLess : hasMore));  // a vertical list starts at 1
