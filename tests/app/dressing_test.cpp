@@ -8,6 +8,7 @@
 #include "game/menu/equipment/skins.h"
 #include "game/menu/equipment/weapon_page.h"
 #include "game/menu/loadout/loadout_hub.h"
+#include "game/menu/parts/preview_switcher.h"
 #include "game/weapons/gun.h"
 #include "tests/app/on_page.h"
 
@@ -72,6 +73,20 @@ class DressingTest : public OnPage {
 
   const Customization& ownFigure = *Find<EquipmentLoadoutController>()->Customization;
 };
+
+TEST_F(DressingTest, WhoHasTurnedRoundFacesThePlayerOnTheNextPage) {
+  const SceneObject& figure = *Find<PreviewCharacterPositionSwitcher>()->character;
+  const float ahead = figure.EulerAngles().y;
+  for (const char* slot : {"btnCustomization", "BodyArmor", "btnCustomization"}) {
+    Open(slot);
+    EXPECT_NEAR(figure.EulerAngles().y, ahead, 0.01f) << slot;
+    Drag(*FindByName("Figure"), {200, 0});
+    EXPECT_GT(std::abs(figure.EulerAngles().y - ahead), 10) << slot;
+    Tap(*FindByName("btnBack"));
+    Play(0.3f);
+    EXPECT_NEAR(figure.EulerAngles().y, ahead, 0.01f) << "after " << slot;
+  }
+}
 
 TEST_F(DressingTest, OnlyWhatIsChosenGetsIntoTheProfile) {
   const auto before = JsonText(Loadout());

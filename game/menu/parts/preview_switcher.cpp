@@ -17,6 +17,7 @@ PreviewCharacterPositionSwitcher::PreviewPostion* PreviewCharacterPositionSwitch
   if (!position) return nullptr;
   last = character->Parent();
   character->SetParent(position->transform.Get(), Keep::LocalPose);
+  character->SetLocalEulerAngles({});    // the page that is being left hasn't turned it back yet
   position->transform->SetActive(true);  // a page that was left for the store has hidden it
   if (position->bgTransform) position->bgTransform->SetActive(true);
   if (auto* canvas = Get<Canvas>()) canvas->planeDistance = position->planeDistance;
