@@ -3,6 +3,7 @@
 #include "content/match/avatars.h"
 #include "content/match_ui/screen.h"
 #include "engine/animation/animator.h"
+#include "engine/physics/casts.h"
 #include "engine/physics/colliders.h"
 #include "engine/physics/layers.h"
 #include "engine/physics/rigid_body.h"
@@ -73,6 +74,8 @@ TEST_F(BodiesTest, HitBoxesCoverTheBodyButNotTheGun) {
   }
   EXPECT_EQ(heads, 1);
   EXPECT_EQ(gun->tag, "");
+  for (float height = 0.95f; height < 1.83f; height += 0.01f)
+    EXPECT_TRUE(Physics::Ray({0, height, -2}, kForward, 4)) << "a shot passes through him at " << height;
 }
 
 TEST_F(BodiesTest, TheDeadFallAwayFromTheShotAndDropTheirGun) {
