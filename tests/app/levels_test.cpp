@@ -34,6 +34,9 @@ TEST_F(LevelsTest, EachArenaShowsWhatTheGameCanDo) {
     std::set<std::string> grounds, tags;
     for (const LevelBlock& block : plan.blocks) {
       tags.insert(block.tag);
+      const bool isWalkedOn = block.area >= 0 && !block.castsOnly;
+      EXPECT_FALSE(isWalkedOn && (block.tag == "Glass" || block.tag == "oldMetal"))
+          << block.name << " is silent";
       if (block.area >= 0 || block.tag == "Water") grounds.insert(block.tag);
     }
     std::map<std::string, int> props;
