@@ -211,7 +211,10 @@ void Hands::TakeKey(const SDL_KeyboardEvent& event) {
 void Hands::TakeMouse(const SDL_MouseMotionEvent& event) {
   const Vec2 density = pixels_ / window_;
   Input::FeedMouseMovement(Vec2(event.xrel, -event.yrel) * density);
-  if (!pointerHeld_) Input::FeedPointer(ToPixels(static_cast<float>(event.x), static_cast<float>(event.y)));
+  // SDL also tells where the mouse is once it is let go: a player with a gamepad hasn't moved it.
+  const bool wasMoved = event.xrel != 0 || event.yrel != 0 || !Input::WithGamepad();
+  if (!pointerHeld_ && wasMoved)
+    Input::FeedPointer(ToPixels(static_cast<float>(event.x), static_cast<float>(event.y)));
 }
 
 // The system's numbers are long and new for each touch; the game counts its fingers.

@@ -60,7 +60,7 @@ void PauseController::_OnEnable() {
   View().UpdateTournamentInfo();
   if (pauseBG) pauseBG->SetActive(true);
   // With a gamepad he goes on at once: the three buttons that lead into play share one place.
-  if (Input::PointerIsSteered()) Input::SteerPointer(ScreenRectOf(*View().deployButton).Centre());
+  if (Input::WithGamepad()) Input::SteerPointer(ScreenRectOf(*View().deployButton).Centre());
   FollowRecorder();
 }
 

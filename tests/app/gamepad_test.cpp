@@ -95,8 +95,8 @@ TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
   Push(SDL_CONTROLLER_AXIS_RIGHTY, 0);
   Avatar()->Get<kv_PlayerDamageManager>()->health = 40;
   Press(SDL_CONTROLLER_BUTTON_LEFTSHOULDER);
-  ASSERT_TRUE(PlayUntil([] { return !Avatar(); }, 6));
-  Choose("deploy");
+  ASSERT_TRUE(PlayUntil([] { return CanPress("deploy"); }));
+  Press(SDL_CONTROLLER_BUTTON_A);  // he stands on it
   ASSERT_TRUE(PlayUntil(Avatar, 5));
   Play(0.5f);
   EXPECT_NE(Gun().GunID, former);

@@ -305,7 +305,7 @@ TEST_F(HandsTest, WhatIsHeldAsAPageComesChoosesNothingThere) {
     push(true);
     Input::HoldPointer(false);
     Next();
-    Move({1, 1});
+    Move({1, 1}, 1);
     EXPECT_FALSE(isReached());
     push(false);  // a worn stick rests askew
     push(true);

@@ -84,6 +84,7 @@ TEST_F(PauseTest, ABrowsedLoadoutIsWornOnlyAfterItWasTaken) {
 
 TEST_F(PauseTest, AGamepadStandsOnTheButtonThatLeadsIntoPlay) {
   const auto chosen = [this](Vec2 before) {
+    Input::FeedDevice(true);
     Input::SteerPointer(before);
     Reopen();
     return Pointer::ControlAt(Input::PointerPosition());
@@ -92,6 +93,7 @@ TEST_F(PauseTest, AGamepadStandsOnTheButtonThatLeadsIntoPlay) {
   ASSERT_TRUE(into);
   EXPECT_TRUE(into == Pause().View().deployButton.Get() || into == Pause().View().resumeButton.Get())
       << into->name;
+  Input::FeedDevice(false);
   Input::FeedPointer({1, 1});
   Reopen();
   EXPECT_EQ(Input::PointerPosition(), Vec2(1, 1)) << "a mouse stays where it lies";

@@ -85,9 +85,12 @@ class WithGamepad : public Base {
   }
   static const SceneObject* UnderPointer() { return Pointer::ControlAt(Input::PointerPosition()); }
   void Next() {
+    const bool wasHeld = std::exchange(isHeld, Input::PointerIsHeld());
     hands.EachFrame();
+    if (wasHeld && !isHeld) hands.Take({.type = SDL_MOUSEMOTION});  // SDL tells where it lets go of the mouse
     WorldTest::PlayFrame();
   }
+  bool isHeld = false;
   VirtualGamepad gamepad;
   Hands hands;
 };
