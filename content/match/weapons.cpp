@@ -183,11 +183,11 @@ void AddScope(kv_Gun& gun) {
   fill("Below", Color::Black, {{0, 0}, {1, 0}, {0.5f, 1}, {0, 0}, {0, kScopeSide}});
   fill("Across", Color::Black, {Anchor::Center, {0, 0}, {kCrossLength, kCrossWidth}});
   fill("Upright", Color::Black, {Anchor::Center, {0, 0}, {kCrossWidth, kCrossLength}});
-  fill("Plate", Look::kInset.WithAlpha(0.66f), {Anchor::Center, {80, -60}, {48, 20}});
   auto& range = picture.Child<Text>("Range");
   range.place = {Anchor::Center, {80, -60}, {48, 20}};
   range.size = 17;
   range.color = Look::kText;
+  range.shadow = Color::Black.WithAlpha(0.8f);  // a plate would hide whoever stands there
 
   auto& scope = gun.Owner().Add<kv_SniperScope>();
   scope.Scope = Resources::Load<Sprite>("Textures/GUI/Sprites/scope");
