@@ -117,6 +117,7 @@ void kv_GameManager::SetPlayerTeam(const PlayerPtr& player) {
 }
 
 void kv_GameManager::WhenPlayerJoined(const PlayerPtr& player) {
+  std::erase_if(PlayersLeft, [&](const PlayerPtr& left) { return left->nickname == player->nickname; });
   if (Rooms::IsMaster()) PlayerConnected(player);
 }
 

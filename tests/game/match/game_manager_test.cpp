@@ -132,7 +132,7 @@ TEST_F(ArenaTest, ANewcomersNamesakeAmongTheBotsGoesOnUnderAnotherName) {
   }
 }
 
-TEST_F(ArenaTest, WhoLeavesTheMonsterModeStaysInItsLists) {
+TEST_F(ArenaTest, WhoLeavesTheMonsterModeStaysInItsListsUntilHeIsBack) {
   Enter(GameMode::GV);
   BareClient& bob = Join("bob");
   Rooms::Players()[1]->SetProperties({{Keys::KillsKey, 7}});
@@ -142,6 +142,8 @@ TEST_F(ArenaTest, WhoLeavesTheMonsterModeStaysInItsLists) {
   const auto listed = menu->GetPlayerListByTeam(Team::Players, false);
   ASSERT_EQ(listed.size(), 1u);
   EXPECT_EQ(listed[0]->nickname + ToText(PlayerProperties::GetKills(listed[0])), "bob7");
+  Join("bob");
+  EXPECT_EQ(menu->GetPlayerListByTeam(Team::Players, false).size(), 1u);
 }
 
 TEST_F(ArenaTest, ABoostHoldsUntilItsTimeIsUp) {
