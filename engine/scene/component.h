@@ -1,4 +1,4 @@
-// What gives scene objects their behaviour. Its hooks run as the object wakes, lives and ends.
+// Gives a scene object its behaviour. Override the hooks you need.
 #pragma once
 
 #include "engine/base/ref.h"
@@ -12,28 +12,28 @@ class Component : public Object {
  public:
   ~Component() override;
 
-  SceneObject& Owner() const { return *owner_; }  // known from the constructor on
-  bool Enabled() const { return enabled_; }       // its own switch
+  SceneObject& Owner() const { return *owner_; }  // available in the constructor, too
+  bool Enabled() const { return enabled_; }       // regardless of its object
   void SetEnabled(bool enabled);
-  bool ActiveAndEnabled() const;  // with its object active in the hierarchy
+  bool ActiveAndEnabled() const;  // enabled, on an active object
   bool Created() const { return created_; }
   bool Started() const { return started_; }
-  std::uint64_t Awakening() const { return awake_ ? turn_ : 0; }  // another number each time that it wakes
+  std::uint64_t Awakening() const { return awake_ ? turn_ : 0; }  // a new number each time it is enabled
   std::string Description() const override;
 
-  // The first component of this class on the same object, or none.
+  // The first component of this class on the same object, or null.
   template <class T>
   T* Get() const;
 
-  // A routine runs at once up to its first wait. It ends with its object's deactivation or its owner's end,
-  // not with the component's own switch. On an inactive object it is refused with a warning.
+  // Runs the routine immediately up to its first wait. It stops when its object is deactivated or its owner
+  // destroyed, but not when the component is disabled. Fails with a warning on an inactive object.
   RoutineHandle StartRoutine(Routine routine);
   void StopRoutine(RoutineHandle& routine);  // clears the handle
   void StopRoutines();
 
-  // Calls the method on scaled time, first after `first` seconds and then in each period; a period of 0 means
-  // once. Starting a running name restarts it. Timers go on while the object is hidden and end with the
-  // component.
+  // Calls the method after `first` seconds of scaled time, then once every `period`, or only once if that is
+  // 0. Starting a running timer again restarts it. Timers keep running while the object is inactive, and end
+  // when the component is destroyed.
   template <class T>
   void StartTimer(std::string_view name, float first, float period, void (T::*method)()) {
     StartTimerCall(name, first, period, [self = static_cast<T*>(this), method] { (self->*method)(); });
@@ -44,12 +44,12 @@ class Component : public Object {
  protected:
   Component();
 
-  virtual void WhenCreated() {}  // once, at the first activation in the hierarchy
+  virtual void WhenCreated() {}  // once, when its object first becomes active
   virtual void WhenEnabled() {}
   virtual void WhenStarted() {}  // before its first frame
   virtual void EachPhysicsStep() {}
   virtual void EachFrame() {}
-  virtual void AfterFrame() {}  // after every EachFrame and the animation
+  virtual void AfterFrame() {}  // after all EachFrame hooks and the animation
   virtual void WhenDisabled() {}
   virtual void WhenDestroyed() {}
   virtual void WhenPaused(bool paused) { (void)paused; }
@@ -61,24 +61,24 @@ class Component : public Object {
  private:
   friend class SceneObject;
   friend class Life;      // runs the hooks (scene/life.h)
-  friend class Collider;  // tells of triggers and touches
+  friend class Collider;  // reports triggers and contacts
   template <class T>
   friend struct FrameHooksOf;
 
   void StartTimerCall(std::string_view name, float first, float period, std::function<void()> call);
 
   SceneObject* owner_;
-  std::uint64_t turn_ = 0;  // its place in the order of enabling
+  std::uint64_t turn_ = 0;  // its position in the order of enabling
   std::uint8_t frameHooks_ = 0;
   bool enabled_ = true, created_ = false, awake_ = false, started_ = false;
-  bool creating_ = false;   // its WhenCreated is at work
-  bool destroyed_ = false;  // Destroy was called for it
-  bool leaving_ = false;    // its end has begun
-  bool ended_ = false;      // its WhenDestroyed has run
+  bool creating_ = false;   // WhenCreated is running
+  bool destroyed_ = false;  // Destroy was called
+  bool leaving_ = false;    // destruction has begun
+  bool ended_ = false;      // WhenDestroyed has run
 };
 
-// Which of the three per-frame hooks a class has. A hook counts as absent only where it is provably the
-// base's own, so private overrides run too.
+// Finds out which of the three per-frame hooks a class overrides. Only hooks that are certainly the base's
+// own are left out, so private overrides run, too.
 enum FrameHook : std::uint8_t { kEachPhysicsStep = 1, kEachFrame = 2, kAfterFrame = 4 };
 
 template <class T>

@@ -1,4 +1,4 @@
-// A named place in the scene's tree, with a pose, children and components.
+// A node in the scene's tree, with a name, pose, children and components.
 #pragma once
 
 #include "engine/base/math.h"
@@ -15,38 +15,38 @@ class SceneObject : public Object {
   Watched<int> layer = 0;
   std::string Description() const override;
 
-  // The tree. Children keep their order; those destroyed in this frame still count.
+  // Tree. Children keep their order, and include those destroyed in this frame.
   SceneObject* Parent() const { return parent_; }
-  void SetParent(SceneObject* parent, Keep keep = Keep::WorldPose);  // null: a root of the active scene
+  void SetParent(SceneObject* parent, Keep keep = Keep::WorldPose);  // null: makes it a root of the scene
   SceneObject& Root();
   const std::vector<SceneObject*>& Children() const { return children_; }
   SceneObject& AddChild(std::string childName);
-  SceneObject* FindChild(std::string_view path) const;  // "a/b"; hidden ones too
+  SceneObject* FindChild(std::string_view path) const;  // such as "a/b"; finds inactive ones, too
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
-  bool IsBelow(const SceneObject& other) const;  // or the same
+  bool IsBelow(const SceneObject& other) const;  // or is the same object
 
-  // Activity. The hooks that follow from a change have run when it returns.
+  // Activity. Hooks caused by a change run before SetActive returns.
   void SetActive(bool active);
   bool ActiveSelf() const { return activeSelf_; }
-  bool Active() const { return active_; }  // in the hierarchy
+  bool Active() const { return active_; }  // itself and all its parents
 
   // Components.
   template <class T, class... Args>
   T& Add(Args&&... args);
   template <class T>
-  T* Get() const;  // the first of this class or interface, or none
+  T* Get() const;  // the first of this class or interface, or null
   template <class T>
   std::vector<T*> GetAll() const;
   template <class T>
-  T* GetBelow(bool withInactive = false) const;  // this object included, depth first
+  T* GetBelow(bool withInactive = false) const;  // depth first, starting with this object
   template <class T>
   std::vector<T*> GetAllBelow(bool withInactive = false) const;
   template <class T>
-  T* GetAbove() const;  // this object included
+  T* GetAbove() const;  // starting with this object
   const std::vector<Component*>& Components() const { return components_; }
 
-  // The pose. World values follow the parents at once. What isn't finite is refused with a warning.
+  // Pose. World values are always up to date with the parents. Non-finite values are refused with a warning.
   Vec3 LocalPosition() const { return localPosition_; }
   Quat LocalRotation() const { return localRotation_; }
   Vec3 LocalEulerAngles() const { return ::EulerAngles(localRotation_); }
@@ -67,21 +67,21 @@ class SceneObject : public Object {
   Vec3 Forward() const { return Rotation() * kForward; }
   Vec3 Right() const { return Rotation() * kRight; }
   Vec3 Up() const { return Rotation() * kUp; }
-  void Turn(Vec3 angles);                                 // about its own axes
-  void TurnAround(Vec3 point, Vec3 axis, float degrees);  // about a world axis through the point
+  void Turn(Vec3 angles);                                 // around its own axes
+  void TurnAround(Vec3 point, Vec3 axis, float degrees);  // around a world axis through the point
   void Move(Vec3 localOffset);                            // along its own axes
   void LookAt(Vec3 point, Vec3 up = kUp);
   Vec3 ToWorld(Vec3 localPoint) const;
   Vec3 ToLocal(Vec3 worldPoint) const;
   Vec3 DirectionToWorld(Vec3 direction) const { return Rotation() * direction; }
   Vec3 DirectionToLocal(Vec3 direction) const { return glm::conjugate(Rotation()) * direction; }
-  std::uint64_t PoseVersion() const;  // another one once the world pose has changed
+  std::uint64_t PoseVersion() const;  // changes whenever the world pose does
 
-  // For who keeps up with many objects, most of which stand still. A followed object notes its root when it
-  // or one above it moves; who has looked at them empties the list.
+  // Lets a system track many objects that rarely move. When a followed object or one of its parents moves,
+  // its root is added to MovedRoots(). Clear that list after processing it.
   void Follow();
   static std::vector<const SceneObject*>& MovedRoots();
-  static std::uint64_t NewestParent() { return newestParent_; }  // the version when one last hung elsewhere
+  static std::uint64_t NewestParent() { return newestParent_; }  // at the last change of a parent
 
  private:
   friend class Component;
@@ -89,7 +89,7 @@ class SceneObject : public Object {
   SceneObject(std::string name, SceneObject* parent);
 
   void Adopt(std::unique_ptr<Component> component, std::uint8_t frameHooks);
-  static SceneObject*& UnderConstruction();  // whose component is being made: its constructor reads this
+  static SceneObject*& UnderConstruction();  // read by the constructor of the component being created
   std::vector<SceneObject*>& Siblings() const;
   bool Accepts(bool sound, std::string_view what) const;
   void PoseChanged();
@@ -98,14 +98,14 @@ class SceneObject : public Object {
   std::vector<SceneObject*> children_;
   std::vector<Component*> components_;
   bool activeSelf_ = true, active_ = false;
-  bool asleep_ = false;      // its building function is still at work: no hooks yet
-  bool awaited_ = false;     // its scene is still being built; this counts while it is a root
-  bool leaving_ = false;     // its end, or its scene's, has begun: it wakes no more
-  bool destroyed_ = false;   // Destroy was called for it
-  bool persistent_ = false;  // a root that outlives scenes
-  bool followed_ = false;    // or one below
+  bool asleep_ = false;      // still being built: no hooks yet
+  bool awaited_ = false;     // its scene is still being built (roots only)
+  bool leaving_ = false;     // it or its scene is being destroyed: it can't be activated
+  bool destroyed_ = false;   // Destroy was called
+  bool persistent_ = false;  // a root that survives scene changes
+  bool followed_ = false;    // itself or a child
 
-  // Whoever asks for a world pose walks up the tree: these lie together.
+  // Kept together in memory, because calculating a world pose reads them for every parent.
   SceneObject* parent_ = nullptr;
   Vec3 localPosition_{0}, localScale_{1};
   Quat localRotation_ = kNoTurn;

@@ -1,5 +1,5 @@
-// Playing with others: what the game asks of the room service. One client for each process; it outlives
-// scenes. Notices go to the NetworkComponents of the scene, never inside the call that asked.
+// The game's connection to the room service. There is one per process; it survives scene changes. Results are
+// reported to the scene's NetworkComponents, never during the call that caused them.
 #pragma once
 
 #include "engine/base/event.h"
@@ -12,68 +12,68 @@ class NetworkView;
 
 namespace Rooms {
 
-void SetService(LinkOpener open);  // where the rooms are; app/ sets it, before anything else is asked
-void SetOthersCanCome(bool can);   // false: the service is this game's own
+void SetService(LinkOpener open);  // called by app/ before anything else
+void SetOthersCanCome(bool can);   // false if the game runs its own service
 bool OthersCanCome();
 void SetApplicationId(std::string id);
 void SetTicket(std::string username, std::string token);  // for the next Connect
-void SetNickname(std::string name);  // for the next room, unless the service knows the account's own
+void SetNickname(std::string name);  // from the next room on, unless the account has a name
 
-Region PreferredRegion();                // kept in the settings
-void SetPreferredRegion(Region region);  // holds from the next Connect on; none: the quickest
+Region PreferredRegion();                // saved in the settings
+void SetPreferredRegion(Region region);  // from the next Connect on; none: the fastest
 std::vector<RegionInfo> Regions();
-void MeasureRegions();  // without connecting; 3 s at most
+void MeasureRegions();  // without connecting; takes up to 3 s
 bool IsMeasuring();
 
-bool Connect(const std::string& version);  // false and no notice when connected or connecting
-void Disconnect();                         // at once, its notices included
-void SetOffline(bool offline);             // a service of one's own, for one player
+bool Connect(const std::string& version);  // false if already connected or connecting
+void Disconnect();                         // immediately, including notifications
+void SetOffline(bool offline);             // uses a local service, for one player
 bool IsOffline();
 bool IsConnecting();
 bool IsConnected();
-bool IsReady();  // in the lobby or in a room
+bool IsReady();  // in the lobby or a room
 bool InLobby();
 bool InRoom();    // until WhenRoomLeft
 bool IsMaster();  // false outside a room, true offline
 int RoundTrip();  // ms
 double Time();    // seconds, the same for all in a room; starts at 10 000
-void Flush();     // returns once everything is on the wire, after 50 ms at most
+void Flush();     // waits until everything is sent, up to 50 ms
 
 const std::vector<RoomInfo>& List();
-bool Create(const std::string& name, const RoomOptions& options);  // false: not sent, here and below
-bool Join(const std::string& name);  // Create does it, too, when another has just made a room of that name
-void Leave();  // also a room that hasn't answered yet: then no notice of it comes but WhenLobbyJoined
+bool Create(const std::string& name, const RoomOptions& options);  // false, here and below: not sent
+bool Join(const std::string& name);  // Create also joins if the room already exists
+void Leave();                        // also cancels a pending Join; then only WhenLobbyJoined follows
 
-const RoomInfo* Room();                             // with all its properties; none outside a room
-void SetRoomProperties(const Properties& changes);  // a guest can only change ints that the room has already
-// For numbers that several count at once. None falls below 0.
+const RoomInfo* Room();                             // null outside a room
+void SetRoomProperties(const Properties& changes);  // guests can only change existing integers
+// For counters that several players change at the same time. The result is never below 0.
 void AddToRoomProperty(const std::string& key, int amount);
-PlayerPtr LocalPlayer();                  // exists always
-const std::vector<PlayerPtr>& Players();  // by actor number; empty outside a room
+PlayerPtr LocalPlayer();                  // never null
+const std::vector<PlayerPtr>& Players();  // sorted by actor number; empty outside a room
 PlayerPtr FindPlayer(int actorNumber);
 PlayerPtr Master();
 void SetMaster(const PlayerPtr& player);  // master only
 
-// The path names a template with a NetworkView on its root; the copy is awake when this returns, and
-// everybody gets his own. An object for the room belongs to whoever is master. None outside a room.
+// Creates an object in every player's game from a template whose root has a NetworkView. It is already active
+// here when this returns. Objects created for the room are controlled by its master. Null outside a room.
 Ref<SceneObject> Instantiate(const std::string& path, Vec3 position, Quat rotation);
 Ref<SceneObject> InstantiateForRoom(const std::string& path, Vec3 position, Quat rotation,
                                     const Values& data);
-void Destroy(Ref<SceneObject> object);  // everywhere; allowed to who controls it
+void Destroy(Ref<SceneObject> object);  // in all games; only the controlling player may do this
 Ref<NetworkView> FindView(int id);
-extern Event<SceneObject&, const Values&> OnInstantiated;  // on every client, after the object woke
+extern Event<SceneObject&, const Values&> OnInstantiated;  // in all games, once the object is active
 
-void RaiseEvent(std::uint8_t code, const EventData& data, Cache cache);  // to the others
-extern Event<std::uint8_t, const EventData&, bool> OnEvent;              // true: the master of then raised it
+void RaiseEvent(std::uint8_t code, const EventData& data, Cache cache);  // to the other players
+extern Event<std::uint8_t, const EventData&, bool> OnEvent;  // true if sent by the master at that time
 
-// For what this game says only because others have said something. The service closes the line of a game that
-// says too much, so of each kind a hundred a second go out; false: it is one too many.
+// Check this before sending a message in response to another player's. Allows 100 per second of each kind,
+// because the service disconnects games that send too much.
 bool MayAnswer(const std::string& kind);
 
-void LoadLevel(const std::string& scene);  // for everyone in the room, later joiners too; master only
-void SetMessageQueue(bool running);        // while off, the room's traffic waits
+void LoadLevel(const std::string& scene);  // for all players, including late joiners; master only
+void SetMessageQueue(bool running);        // false: holds back incoming messages
 
-void Receive();  // in Phase::Messages
-void Send();     // in Phase::Sending: due streams go out
+void Receive();  // runs in Phase::Messages
+void Send();     // runs in Phase::Sending; includes due streams
 
 }
