@@ -1,4 +1,4 @@
-// The operations of a class that other players can run.
+// The operations of a class that other players may run.
 #pragma once
 
 #include "engine/base/ref.h"
@@ -8,15 +8,15 @@ class NetworkComponent;
 class NetworkView;
 
 struct CallInfo {
-  PlayerPtr sender;  // none when he has left since
+  PlayerPtr sender;  // null if the player has left
   Ref<NetworkView> view;
 };
 
-enum class From : std::uint8_t { Anyone, Controller };  // who may call it
+enum class From : std::uint8_t { Anyone, Controller };  // who may run it
 
 class CallList {
  public:
-  // An operation is found by its address, so that nobody writes its name twice.
+  // Operations are found by their address, so that callers don't need to repeat their names.
   using Key = std::array<std::byte, 16>;
   template <class Handler>
   static Key KeyOf(Handler handler) {
@@ -25,7 +25,7 @@ class CallList {
     std::memcpy(key.data(), &handler, sizeof handler);
     return key;
   }
-  // The handler's parameters decide which arguments fit. It may take a last const CallInfo&.
+  // The received arguments must match the handler's parameters. Its last one may be a const CallInfo&.
   template <class C, class... Params>
   void Add(std::string name, void (C::*handler)(Params...), From from = From::Anyone) {
     const auto run = [handler](auto& component, const Values& arguments, const CallInfo& info) {
@@ -38,7 +38,7 @@ class CallList {
     std::string name;
     From from = From::Anyone;
     Key handler{};
-    // False when the arguments don't fit: nothing has run.
+    // Returns false, without calling the handler, if the arguments don't match.
     std::function<bool(NetworkComponent&, const Values&, const CallInfo&)> run;
   };
   const Entry* Find(std::string_view name) const;

@@ -6,7 +6,8 @@ EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers, std::size_t
   if (!host) return host;
   host->maximumPacketSize = Limits::kPassedOnBytes;
   host->maximumWaitingData = waitingBytes;
-  if (address) {  // a service: what comes and goes in one turn of a full one. The system may give less
+  if (address) {  // a service
+    // Holds the traffic of one turn of a full service. The system may grant less.
     constexpr int kBuffer = 4 * 1024 * 1024;
     enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, kBuffer);
     enet_socket_set_option(host->socket, ENET_SOCKOPT_SNDBUF, kBuffer);
@@ -22,14 +23,14 @@ void SetPatience(ENetPeer& peer, const Limits& limits) {
 }
 
 void RepeatSoon(ENetPeer& peer) {
-  constexpr enet_uint32 kPatience = 500;  // ms beyond the longest usual answer: less would choke slow lines
+  constexpr enet_uint32 kPatience = 500;  // ms above the usual round trip; less would overload slow lines
   ENetList& unconfirmed = peer.sentReliableCommands;
   if (enet_list_empty(&unconfirmed)) return;
   const enet_uint32 now = enet_time_get();
   const enet_uint32 longest = peer.roundTripTime + 4 * peer.roundTripTimeVariance + kPatience;
-  const bool isSilent = now - peer.lastReceiveTime > longest;  // since he last confirmed anything
+  const bool isSilent = now - peer.lastReceiveTime > longest;
   const auto& latest = *static_cast<const ENetOutgoingCommand*>(enet_list_back(&unconfirmed));
-  if (isSilent && now - latest.sentTime < kPatience) return;  // this one asks whether he is back
+  if (isSilent && now - latest.sentTime < kPatience) return;  // it already tests whether the peer is back
   for (ENetListIterator at = enet_list_begin(&unconfirmed); at != enet_list_end(&unconfirmed);
        at = enet_list_next(at)) {
     auto& command = *reinterpret_cast<ENetOutgoingCommand*>(at);
@@ -37,11 +38,11 @@ void RepeatSoon(ENetPeer& peer) {
     if (isSilent) break;
   }
   const auto& first = *reinterpret_cast<ENetOutgoingCommand*>(enet_list_begin(&unconfirmed));
-  peer.nextTimeout = first.sentTime + first.roundTripTimeout;  // when ENet looks at them again
+  peer.nextTimeout = first.sentTime + first.roundTripTimeout;  // when ENet checks them again
 }
 
 ENetPacket* MakeEnetPacket(Delivery delivery, std::span<const std::byte> message) {
-  // Without the second flag ENet would send long streams reliably.
+  // Without this flag for unreliable fragments, ENet would send long streams reliably.
   const enet_uint32 flags =
       delivery == Delivery::Newest ? ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT : ENET_PACKET_FLAG_RELIABLE;
   return enet_packet_create(message.data(), message.size(), flags);

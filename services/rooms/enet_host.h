@@ -1,11 +1,11 @@
-// What both ends of the UDP transport share. Included by the two files that speak ENet.
+// ENet code shared by both ends of the UDP transport.
 #pragma once
 
 #include <enet/enet.h>
 
 #include "services/rooms/link.h"
 
-// Streams have a channel of their own, so that they never wait for lost reliable messages.
+// Streams have their own channel, so that they never wait for lost reliable messages.
 inline constexpr std::size_t kChannels = 2;
 
 struct EnetHostDeleter {
@@ -19,16 +19,17 @@ struct EnetPacketDeleter {
 using EnetPacket = std::unique_ptr<ENetPacket, EnetPacketDeleter>;
 
 EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers,
-                      std::size_t waitingBytes);  // none: no socket
+                      std::size_t waitingBytes);  // null if it can't open a socket
 void SetPatience(ENetPeer& peer, const Limits& limits);
 
-// Called now and then, or in each turn. ENet waits twice as long before each repetition, and has no setting
-// for that: after a line's break nothing reliable would pass for as long again, though streams already do.
-// Whoever confirms nothing is only asked whether he is back, by a new message or the oldest again.
+// Resends lost reliable messages sooner than ENet would; call it regularly. ENet doubles the delay before
+// each repetition and has no setting for that: after an interruption, reliable messages would stay blocked
+// for as long again, although streams already arrive. A silent peer gets only one message at a time, a new
+// one or the oldest again, to find out whether it is back.
 void RepeatSoon(ENetPeer& peer);
 
-// ENet would leave out streams whenever an answer takes a little longer, as on any busy machine. For a peer
-// that has just been connected: before, both ends must name the same figures.
+// Stops ENet from dropping streams whenever a response takes slightly longer than usual, as on any busy
+// machine. Only for connected peers: while connecting, both ends must use the same settings.
 inline void KeepStreams(ENetPeer& peer) {
   peer.packetThrottleDeceleration = 0;
 }
@@ -44,7 +45,7 @@ inline std::span<const std::byte> BytesOf(const ENetPacket& packet) {
   return {reinterpret_cast<const std::byte*>(packet.data), packet.dataLength};
 }
 
-// What hasn't been sent yet. Since 1.3.18 ENet keeps apart what must be confirmed.
+// Messages that haven't been sent yet. Since version 1.3.18, ENet keeps reliable ones in a separate list.
 template <class Peer>
 auto UnsentOf(Peer& peer) {
   if constexpr (requires { peer.outgoingSendReliableCommands; }) {
@@ -60,14 +61,14 @@ inline bool IsUnconfirmed(const ENetPeer& peer) {
   return !enet_list_empty(&peer.sentReliableCommands) || !IsAllSent(peer);
 }
 
-// ENet repeats what was lost only when it is called: in so many ms, or after the longest wait.
+// Milliseconds until a lost message has to be repeated, at most `longest`. ENet only does that when called.
 inline int UntilRepeat(const ENetPeer& peer, int longest) {
   constexpr int kShortest = 5;
   if (enet_list_empty(&peer.sentReliableCommands)) return longest;
   return std::min(longest, std::max(kShortest, static_cast<int>(peer.nextTimeout - enet_time_get())));
 }
 
-// When something was last heard of a peer. ENet's own times follow the system's date, which players may
+// Measures how long a peer has been silent. ENet's own times depend on the system's date, which players may
 // change.
 class HeardWatch {
  public:

@@ -14,7 +14,7 @@ class EnetLink : public ClientLink {
       const std::lock_guard lock(connection_->mutex);
       connection_->clock = nullptr;
     }
-    thread_->Wake();  // it says goodbye
+    thread_->Wake();  // to close the connection properly
   }
 
   State GetState() const override {

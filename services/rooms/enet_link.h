@@ -3,20 +3,20 @@
 
 #include "services/rooms/server.h"
 
-// A player's link. A thread keeps it alive while a scene loads.
+// Opens a client's link. A background thread keeps it alive while scenes load.
 std::unique_ptr<ClientLink> OpenEnetLink(const std::string& host, int port, const Clock& clock,
                                          const Limits& limits = {});
 
 class EnetRoomServer {
  public:
-  // Port 0 lets the system pick a free one. Throws when the port is taken.
+  // Port 0 selects a free port. Throws if the port is in use.
   EnetRoomServer(int port, const Clock& clock, TicketCheck check, const Limits& limits = {});
-  ~EnetRoomServer();  // tells every client
+  ~EnetRoomServer();  // disconnects all clients
 
   void Tell(StayWatch watch);
   void Ask(RoomDoor door);
   int Port() const;
-  void Run(double seconds);  // answers all that arrives, until this time is over
+  void Run(double seconds);  // handles messages for this long
 
  private:
   struct State;

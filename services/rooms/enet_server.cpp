@@ -9,16 +9,17 @@
 
 namespace {
 
-constexpr std::size_t kMostLinks = 2048, kLinksAtFirst = 256;  // half of them for those who are coming
+constexpr std::size_t kMostLinks = 2048, kLinksAtFirst = 256;  // half of them are for new clients
 constexpr std::size_t kLinksKeptFree = kMostLinks / 4;
-constexpr double kTimeToSayWho = 1;        // seconds, when places grow few
-constexpr std::size_t kBookkeeping = 200;  // bytes that a message on its way takes besides its own
+constexpr double kTimeToSayWho = 1;        // seconds, if connections run short
+constexpr std::size_t kBookkeeping = 200;  // bytes of overhead per message in flight
 
 bool IsOpening(const ENetPeer& peer) {
   return peer.state >= ENET_PEER_STATE_ACKNOWLEDGING_CONNECT && peer.state <= ENET_PEER_STATE_CONNECTED;
 }
 
-// What players send at about the same time is gathered for so many seconds, as long as the system keeps it.
+// After the first message, the service waits this many seconds for more, to handle them together. The time is
+// shorter if the system's receive buffer is small.
 double GatherTime(const ENetHost& host) {
   constexpr int kRoomy = 1024 * 1024;  // bytes
   int buffer = 0;
@@ -27,7 +28,7 @@ double GatherTime(const ENetHost& host) {
   return buffer < kRoomy ? 0.001 : 0.004;
 }
 
-// What a client has not taken yet.
+// Bytes that a client hasn't confirmed yet.
 std::size_t WaitingBytes(ENetPeer& peer) {
   std::size_t bytes = 0;
   const auto count = [&bytes](ENetList* list) {
@@ -47,10 +48,10 @@ struct EnetRoomServer::State : ServerLinks {
   struct Link {
     ENetPeer* peer;
     HeardWatch heard;
-    std::size_t waiting = 0;  // bytes at most: what has been taken since the last count is in it
-    bool isFull = false;      // has missed something
+    std::size_t waiting = 0;  // upper limit, in bytes: includes what was confirmed since the last count
+    bool isFull = false;      // has missed a message, and will be closed
   };
-  struct Place {  // when the one who now has it was first seen there
+  struct Place {  // when the current connection of an ENet peer was first seen
     enet_uint32 connection = 0;
     double since = 0;
   };
@@ -84,9 +85,9 @@ struct EnetRoomServer::State : ServerLinks {
   const Limits limits;
   EnetHost host;
   std::unordered_map<LinkId, Link> links;
-  std::size_t mayWait = limits.waitingBytes;  // bytes for a link; less when all together hold too much
+  std::size_t mayWait = limits.waitingBytes;  // bytes per link; less if all links together hold too much
   std::vector<Place> places = std::vector<Place>(kMostLinks);
-  LinkId lastLink = 0;  // 0: a peer that the service no longer knows
+  LinkId lastLink = 0;  // ids start at 1; 0 marks peers that the service no longer knows
   double lookedAt = 0, gather = 0;
   RoomServer server;
 };
@@ -136,7 +137,8 @@ void EnetRoomServer::Run(double seconds) {
   enet_host_flush(state.host.get());
 }
 
-// What several players send at about the same time goes on together, in fewer datagrams.
+// Waits for messages. After the first, waits a moment longer, so that messages from several players are
+// forwarded together, in fewer datagrams.
 void EnetRoomServer::State::WaitForWork(double longest) {
   constexpr double kIdle = 0.05;                                                   // seconds
   int wait = static_cast<int>(std::ceil(std::clamp(longest, 0.0, kIdle) * 1000));  // ms; 0 would spin
@@ -160,7 +162,7 @@ void EnetRoomServer::State::Send(std::span<const LinkId> to, Delivery delivery,
   if (packet->referenceCount == 0) enet_packet_destroy(packet);
 }
 
-// A full link gets nothing more, so that no gap parts what the players see. The next look closes it.
+// A full link gets no more messages: after a gap, the players' games would differ. LookAfterLinks closes it.
 bool EnetRoomServer::State::Takes(Link& link, std::size_t bytes) const {
   if (link.isFull) return false;
   link.waiting += bytes;
@@ -205,7 +207,7 @@ void EnetRoomServer::State::Lose(ENetPeer& peer) {
   if (links.erase(id) > 0) server.Closed(id);
 }
 
-// ENet looks at every place for a link in each turn, so there are never many more than are taken.
+// ENet checks every peer slot in each turn, so there are never many more slots than connections.
 void EnetRoomServer::State::MakeRoom() {
   std::size_t taken = 0;
   const double now = clock.RealSeconds();
@@ -221,10 +223,10 @@ void EnetRoomServer::State::MakeRoom() {
     DropIdle(kLinksKeptFree - left);
 }
 
-// Anybody can ask for a link in another's name. Whoever hasn't said who he is makes room, the oldest first,
-// then whoever has waited longest, in the lobby or in a room where nothing happens.
+// Sender addresses can be forged, so unidentified clients are dropped first, oldest first. After them, the
+// clients that have been idle longest in the lobby or in an inactive room.
 void EnetRoomServer::State::DropIdle(std::size_t count) {
-  std::vector<std::tuple<bool, double, ENetPeer*>> idle;  // known, since when
+  std::vector<std::tuple<bool, double, ENetPeer*>> idle;  // signed in, idle since
   const double latest = clock.RealSeconds() - kTimeToSayWho;
   for (std::size_t i = 0; i < host->peerCount; ++i) {
     ENetPeer& peer = host->peers[i];
@@ -247,7 +249,7 @@ void EnetRoomServer::State::DropIdle(std::size_t count) {
 
 void EnetRoomServer::State::LookAfterLinks() {
   const double now = clock.RealSeconds();
-  if (now - lookedAt < limits.untilLinkLost / 40) return;  // whoever comes back waits for two looks
+  if (now - lookedAt < limits.untilLinkLost / 40) return;  // often enough for clients that come back
   lookedAt = now;
   std::size_t waiting = 0;
   std::vector<ENetPeer*> silent;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::size_t kOwnLinks = 64;
 
-// Seconds that go on while the device sleeps, unlike those of the game's clock.
+// Seconds, including the time while the device is suspended, which the game's clock leaves out.
 double Now() {
   timespec now{};
   clock_gettime(CLOCK_BOOTTIME, &now);
@@ -124,16 +124,17 @@ void EnetThread::Handle(const ENetEvent& event) {
 }
 
 void EnetThread::HandleEnd(Connection& connection, const ENetEvent& event) {
-  event.peer->data = nullptr;  // another link may have this place from now on
+  event.peer->data = nullptr;  // another link may use this peer from now on
   connection.peer = nullptr;
-  // A link that opens in the place of an earlier one may still hear what that one was told: no answer to it.
+  // A new link may receive the disconnection meant for an earlier one on the same peer. Ignore it and connect
+  // again.
   if (IsOpening(connection) && Now() < connection.opensUntil) return Connect(connection);
   Close(connection, event.data != 0 ? static_cast<Cause>(event.data) : Cause::LinkLost);
 }
 
 void EnetThread::LookAfter(Connection& connection, bool slept) {
   if (!connection.peer) return;
-  // After a long sleep the others have given this player up: better to say so at once.
+  // After a long suspension, the service has already dropped this player: report that immediately.
   if (slept || connection.heard->Silence(*connection.peer, Now()) > connection.limits.untilLinkLost) {
     Close(connection, Cause::LinkLost);
   }
@@ -144,7 +145,8 @@ void EnetThread::LookAfter(Connection& connection, bool slept) {
   if (connection.isSent) connection.sent.notify_all();
 }
 
-// The other end forgets what arrives along with the goodbye, so the last messages get a moment's start.
+// The service discards messages that arrive together with the disconnection, so the last ones are sent a
+// moment earlier.
 bool EnetThread::IsOver(Connection& connection) {
   constexpr double kStart = 0.05;  // seconds
   if (IsOpening(connection)) return false;
@@ -163,15 +165,15 @@ bool EnetThread::IsOver(Connection& connection) {
 }
 
 void EnetThread::WaitForWork() {
-  constexpr auto kGather = std::chrono::milliseconds(2);  // what the game sends in one frame goes together
-  int wait = 50;                                          // ms, when nothing happens
+  constexpr auto kGather = std::chrono::milliseconds(2);  // to send the messages of one frame together
+  int wait = 50;                                          // ms, if nothing happens
   for (const auto& connection : connections_) wait = UntilRepeat(*connection->peer, wait);
   std::array<pollfd, 2> work{pollfd{host_ ? host_->socket : -1, POLLIN, 0}, pollfd{wake_, POLLIN, 0}};
   if (poll(work.data(), work.size(), wait) <= 0 || work[1].revents == 0) return;
   std::this_thread::sleep_for(kGather);
   std::uint64_t calls = 0;
   [[maybe_unused]] const auto taken = read(wake_, &calls, sizeof calls);
-  isWoken_ = false;  // what is sent from now on wakes it again
+  isWoken_ = false;  // messages sent from now on wake it again
 }
 
 bool EnetThread::IsOpening(Connection& connection) {

@@ -1,5 +1,5 @@
-// The thread on which this process keeps its UDP links alive, whatever the game does meanwhile. It owns the
-// ENet host and only moves bytes.
+// The background thread that keeps this process's UDP links alive, even while the game is busy. It owns the
+// ENet host, and only transfers bytes.
 #pragma once
 
 #include <condition_variable>
@@ -8,7 +8,7 @@
 #include "services/rooms/enet_host.h"
 #include "services/rooms/message_queue.h"
 
-// One link, between its player and the thread.
+// One link, shared by the game and the thread.
 struct EnetConnection {
   using State = ClientLink::State;
   struct Outgoing {
@@ -26,9 +26,9 @@ struct EnetConnection {
   const int hostPort;
   const Limits limits;
 
-  std::mutex mutex;  // for all of these
+  std::mutex mutex;  // guards the members below, up to roundTrip
   std::condition_variable sent;
-  const Clock* clock;  // none once the player has let go
+  const Clock* clock;  // null once the game has dropped the link
   State state = State::Opening;
   Cause cause = Cause::NoAnswer;
   MessageQueue arrived;
@@ -36,8 +36,8 @@ struct EnetConnection {
   bool isSent = true;
   int roundTrip = 1;
 
-  // The thread's own.
-  ENetPeer* peer = nullptr;  // none once its end was heard
+  // Used only by the thread.
+  ENetPeer* peer = nullptr;  // null once disconnected
   double opensUntil = 0;
   std::optional<HeardWatch> heard;
   std::optional<double> goodbyeAt;
@@ -45,9 +45,9 @@ struct EnetConnection {
 
 class EnetThread {
  public:
-  static std::shared_ptr<EnetThread> Shared();  // one for the process; links hold it past the program's end
+  static std::shared_ptr<EnetThread> Shared();  // one per process, kept alive by its links
   EnetThread();
-  ~EnetThread();  // once every goodbye is said
+  ~EnetThread();  // waits until all links have been closed properly
 
   void Add(std::shared_ptr<EnetConnection> connection);
   void Wake();
@@ -55,9 +55,9 @@ class EnetThread {
  private:
   using Connection = EnetConnection;
 
-  // All that follows runs on the thread.
+  // These run on the thread.
   void Run();
-  bool TakeNew();  // false when it is time to end
+  bool TakeNew();  // false if the thread should end
   void Connect(Connection& connection);
   void SendOutgoing(Connection& connection);
   void Handle(const ENetEvent& event);

@@ -1,50 +1,50 @@
-// How messages travel between a player and the room service. Transports only move bytes.
+// The links that carry messages between a client and the room service. They only transfer bytes.
 #pragma once
 
 #include "engine/base/clock.h"
 #include "services/rooms/limits.h"
 
-enum class Delivery : std::uint8_t { Reliable, Newest };  // complete and in order; or late ones dropped
-using LinkId = std::uint32_t;                             // one per connection, never used again
+enum class Delivery : std::uint8_t { Reliable, Newest };  // Newest: lost or late messages are skipped
+using LinkId = std::uint32_t;                             // unique per connection, never reused
 
-// Why a link ended. Players see the number; 0 is left to the backend.
+// Why a link was closed. Players see this number; 0 is reserved for the backend.
 enum class Cause : std::uint8_t {
   NoAnswer = 1,
   LinkLost,
   ServiceEnded,
   OtherVersion,
   TicketRefused,
-  Unreadable,  // too many messages that make no sense
-  TooMuch,     // more messages than anyone needs
-  Silent,      // nothing heard of the game
-  NotTaking,   // its messages pile up
-  Left,        // the player's own wish
-  MakesRoom,   // he has waited longest, and others want to come
+  Unreadable,  // too many invalid messages
+  TooMuch,     // more messages than the limits allow
+  Silent,      // no messages from the game
+  NotTaking,   // the client receives its messages too slowly
+  Left,        // closed by the client
+  MakesRoom,   // idle for a long time when connections ran short
 };
 
-// What a transport offers the service.
+// The service's access to its links, provided by the transport.
 class ServerLinks {
  public:
   virtual ~ServerLinks() = default;
   virtual void Send(std::span<const LinkId> to, Delivery delivery, std::span<const std::byte> message) = 0;
-  virtual void Close(LinkId link, Cause cause) = 0;  // the service hears no more of it
+  virtual void Close(LinkId link, Cause cause) = 0;  // doesn't report back with RoomServer::Closed
 };
 
-// A player's end. It opens by being made and closes by being destroyed.
+// The client's end of a link. It opens when constructed and closes when destroyed.
 class ClientLink {
  public:
   enum class State { Opening, Open, Closed };
   struct Arrived {
     std::vector<std::byte> message;
-    double time = 0;  // when it came in, on the clock that the link was given
+    double time = 0;  // of arrival, on the clock that was passed to the link
   };
 
   virtual ~ClientLink() = default;
   virtual State GetState() const = 0;
   virtual Cause ClosedFor() const = 0;
   virtual void Send(Delivery delivery, std::span<const std::byte> message) = 0;
-  virtual void Flush(double seconds) = 0;     // returns once everything is on the wire, or after this time
+  virtual void Flush(double seconds) = 0;     // waits until everything is sent, at most this long
   virtual int RoundTrip() const = 0;          // ms, at least 1
-  virtual std::optional<Arrived> Next() = 0;  // also what came before the link closed
+  virtual std::optional<Arrived> Next() = 0;  // also returns what arrived before the link closed
 };
 using LinkOpener = std::function<std::unique_ptr<ClientLink>()>;

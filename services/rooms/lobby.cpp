@@ -7,8 +7,8 @@ void Lobby::Enter(ServerClient& client) {
   ShowRooms(client);
 }
 
-// Whoever comes and goes without end would get many times what he sends, and fill the server's line: the next
-// list waits for its turn, and he with it.
+// Limits how much list data an address can request: otherwise, a client that keeps joining and leaving could
+// use up the server's bandwidth. Beyond the limit, the client waits for its list and can't join any room.
 void Lobby::ShowRooms(ServerClient& client) {
   const double now = clock_.RealSeconds();
   if (!lists_.HasLeft(client.address, now)) return;
@@ -29,7 +29,7 @@ void Lobby::Remove(ServerClient& client) {
 }
 
 void Lobby::Create(ServerClient& client, wire::CreateRoom& request) {
-  if (rooms_.contains(request.name)) {  // two who want the same one at once meet in it
+  if (rooms_.contains(request.name)) {  // players who create the same room at the same time meet in it
     wire::JoinRoom join{request.name, request.nickname, std::move(request.player)};
     return Join(client, join);
   }
@@ -65,7 +65,8 @@ void Lobby::ShowRoom(const ServerRoom& room) {
   if (!waiting_.empty()) changed_.insert(room.Name());
 }
 
-// However often rooms change, those who wait hear of it now and then, and of all before one comes again.
+// However often rooms change, sends updates only now and then. Each changed room gets its turn before any is
+// repeated.
 void Lobby::Tick(double now) {
   for (ServerClient* client : waiting_) {
     if (client->awaitsList) ShowRooms(*client);

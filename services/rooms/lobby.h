@@ -1,4 +1,5 @@
-// The players who wait between rooms, and the rooms that they see: those of one application and version.
+// The service's record of the players outside rooms, and of the rooms they can see. There is one lobby for
+// each application and version.
 #pragma once
 
 #include "engine/net/rate_limit.h"
@@ -9,16 +10,16 @@ class Lobby {
   Lobby(const Clock& clock, ServerPost& post, const Limits& limits, const RoomDoor& door, RateLimit& lists)
       : clock_(clock), post_(post), limits_(limits), door_(door), lists_(lists) {}
 
-  void Enter(ServerClient& client);   // he gets the list, then the word that it is complete
-  void Remove(ServerClient& client);  // also out of his room
+  void Enter(ServerClient& client);   // sends the room list, then LobbyEntered
+  void Remove(ServerClient& client);  // also from its room
   bool Empty() const { return waiting_.empty() && rooms_.empty(); }
 
   void Create(ServerClient& client, wire::CreateRoom& request);
   void Join(ServerClient& client, wire::JoinRoom& request);
-  void Leave(ServerClient& client);  // his room, for the lobby
+  void Leave(ServerClient& client);  // moves the client from its room to the lobby
 
-  void ShowRoom(const ServerRoom& room);  // to all who wait, when what they see of it has changed
-  void Tick(double now);                  // tells them
+  void ShowRoom(const ServerRoom& room);  // call when the room's entry in the list has changed
+  void Tick(double now);                  // sends changed entries to the clients in the lobby
 
  private:
   void ShowRooms(ServerClient& client);
@@ -26,7 +27,7 @@ class Lobby {
   void TakeIntoRoom(ServerClient& client, ServerRoom& room, std::string nickname, Properties& table,
                     bool created);
   void TakeOutOfRoom(ServerClient& client);
-  std::size_t Tell(const wire::FromService& message);  // gives its size
+  std::size_t Tell(const wire::FromService& message);  // returns the message's size
 
   const Clock& clock_;
   ServerPost& post_;
@@ -35,6 +36,8 @@ class Lobby {
   RateLimit& lists_;
   std::map<std::string, std::unique_ptr<ServerRoom>, std::less<>> rooms_;
   std::vector<ServerClient*> waiting_;
-  std::set<std::string, std::less<>> changed_, telling_;  // rooms that may be gone since; the second first
+  // Rooms whose list entries must be updated; they may no longer exist. All of telling_ is sent before
+  // changed_.
+  std::set<std::string, std::less<>> changed_, telling_;
   double toldAt_ = 0;
 };

@@ -4,13 +4,13 @@
 
 namespace {
 
-// One connection, as both ends see it.
+// One connection, shared by both ends.
 struct Pipe {
   explicit Pipe(const Limits& limits) : toServer(limits.waitingBytes), toClient(limits.waitingBytes) {}
   MessageQueue toServer, toClient;
   ClientLink::State state = ClientLink::State::Open;
   Cause cause = Cause::Left;
-  bool known = false;  // to the service
+  bool known = false;  // whether the service knows it
 
   void Close(Cause why) {
     if (state == ClientLink::State::Closed) return;
@@ -37,7 +37,8 @@ class LocalLink : public ClientLink {
   const Clock& clock_;
 };
 
-// What keeps a player silent here keeps the service from listening as well.
+// Client and service run in the same process: whatever blocks the client also blocks the service. So silence
+// doesn't mean that the client is gone.
 Limits WithoutSilence(Limits limits) {
   limits.untilSilent = std::numeric_limits<double>::infinity();
   return limits;

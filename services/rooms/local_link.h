@@ -1,4 +1,5 @@
-// The room service inside the game's own process. The same bytes pass as over the network, through queues.
+// The room service inside the game's own process. Exchanges the same messages as over the network, through
+// queues.
 #pragma once
 
 #include "services/rooms/server.h"
@@ -6,11 +7,11 @@
 class LocalRoomServer {
  public:
   LocalRoomServer(const Clock& clock, TicketCheck check, const Limits& limits = {});
-  ~LocalRoomServer();  // links may outlive it: they read as closed
+  ~LocalRoomServer();  // links may outlive it, but are closed
 
   void Ask(RoomDoor door);
   std::unique_ptr<ClientLink> Open();
-  void Run();  // once a frame, before the clients receive: answers all that has arrived
+  void Run();  // once per frame, before the clients receive: handles all messages that have arrived
 
  private:
   struct State;

@@ -1,4 +1,4 @@
-// Messages that wait to be read, in order of arrival. When too much waits, old streams go first.
+// Received messages, in order of arrival. When the queue is full, the oldest streams are dropped first.
 #pragma once
 
 #include "services/rooms/link.h"
@@ -7,7 +7,7 @@ class MessageQueue {
  public:
   explicit MessageQueue(std::size_t mostBytes) : mostBytes_(mostBytes) {}
 
-  // False when even without streams too much would wait.
+  // Returns false if there isn't enough space even without any streams.
   bool Push(Delivery delivery, std::span<const std::byte> message, double time) {
     bytes_ += message.size();
     while (bytes_ > mostBytes_ && !streams_.empty()) bytes_ -= Take(streams_).message.size();

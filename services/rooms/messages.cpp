@@ -11,7 +11,7 @@ namespace {
 
 static_assert(std::endian::native == std::endian::little, "Numbers are copied as they lie in memory.");
 
-constexpr std::size_t kUsualBytes = 512;  // of a message: few grow beyond
+constexpr std::size_t kUsualBytes = 512;  // initial capacity; few messages are longer
 
 template <class T>
 concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
@@ -56,7 +56,7 @@ class Writer {
   void Put(const PackedEvent& packed) { Append(packed.bytes.data(), packed.bytes.size()); }
 
  private:
-  // What is too long for its length is too long for every reader: it refuses the mark.
+  // Longer texts and lists get the highest length, which every reader refuses.
   void PutLength(std::size_t length) {
     Put(static_cast<std::uint16_t>(std::min<std::size_t>(length, std::numeric_limits<std::uint16_t>::max())));
   }
@@ -67,7 +67,7 @@ class Writer {
   Bytes& bytes_;
 };
 
-// Every Take() gives false at the first thing that is out of order; what was read by then means nothing.
+// Each Take() returns false if the data is invalid. The values read until then must not be used.
 class Reader {
  public:
   explicit Reader(std::span<const std::byte> bytes) : left_(bytes) {}
@@ -128,7 +128,7 @@ class Reader {
     });
   }
 
-  // A value of packed ones, which have been checked.
+  // Reads one of several packed values, which have already been checked.
   Value Unpack(const PlayerFinder& player) {
     Value value;
     std::uint8_t type = 0;
@@ -138,7 +138,7 @@ class Reader {
   }
 
  private:
-  static constexpr std::uint8_t kFirstBeyondTables = 6;  // vectors, rotations and players stand in no table
+  static constexpr std::uint8_t kFirstBeyondTables = 6;  // properties can't be vectors, rotations or players
 
   bool Copy(void* to, std::size_t size) {
     if (left_.size() < size) return false;
@@ -185,7 +185,7 @@ class Reader {
       }
     }
   }
-  // Checks a value without keeping it: the service's way through every stream.
+  // Checks a value without storing it. The service does this with every stream.
   bool Skip() {
     std::uint8_t type = 0;
     return Take(type) && SkipHeld(type);

@@ -1,6 +1,6 @@
-// Every message between the players and the room service. A message is one byte for its place in the lists
-// below and its fields in order: little-endian numbers, texts and lists behind a 16-bit length. Any change
-// raises kFormat.
+// All messages between players and the room service. A message is one byte, its index in the variants below,
+// followed by its fields: little-endian numbers, and texts and lists preceded by a 16-bit length. Raise
+// kFormat after any change.
 #pragma once
 
 #include "services/rooms/limits.h"
@@ -11,8 +11,8 @@ namespace wire {
 inline constexpr std::uint32_t kMagic = 0x524B4652;  // "RFKR"
 inline constexpr std::uint16_t kFormat = 5;
 
-// Values as they travel, already checked: the service passes them on without looking inside. They lie in the
-// message that was read, or in what Pack() returned.
+// Serialised values that have already been checked, so that the service can forward them without unpacking.
+// They point into the message that was read, or into the result of Pack().
 struct PackedValues {
   std::span<const std::byte> bytes;
 };
@@ -52,12 +52,12 @@ struct LeaveRoom {
 struct WriteProperties {
   std::int32_t target = 0;  // an actor number, or 0 for the room
   Properties changes;
-  bool adds = false;  // to the numbers that stand there
+  bool adds = false;  // to the existing numbers, instead of replacing them
   FIELDS(WriteProperties, target, changes, adds)
 };
 struct Call {
   std::int32_t view = 0;
-  bool kept = false;  // for later joiners
+  bool kept = false;  // for late joiners
   std::string name;
   PackedValues arguments;
   FIELDS(Call, view, kept, name, arguments)
@@ -70,7 +70,7 @@ struct RaiseEvent {
 };
 struct MakeObject {
   std::int32_t view = 0;
-  bool forRoom = false;  // follows the master role instead of its maker
+  bool forRoom = false;  // controlled by the master instead of its creator
   std::string path;
   Vec3 position{0};
   Quat rotation = kNoTurn;
@@ -104,7 +104,7 @@ struct Welcome {
 };
 struct Pong {
   std::uint32_t number = 0;
-  double time = 0;  // the service's own seconds
+  double time = 0;  // seconds on the service's clock
   FIELDS(Pong, number, time)
 };
 struct RoomListed {  // new or changed
@@ -118,7 +118,7 @@ struct RoomUnlisted {
 struct LobbyEntered {  // the list is complete
   FIELDS(LobbyEntered)
 };
-struct PlayerListed {  // before RoomEntered: one who is there already; after it: one who came
+struct PlayerListed {  // before RoomEntered: a player already in the room; after it: a new one
   std::int32_t player = 0;
   std::string nickname;
   Properties table;
@@ -127,9 +127,9 @@ struct PlayerListed {  // before RoomEntered: one who is there already; after it
 struct RoomEntered {
   bool created = false;
   std::int32_t player = 0;
-  std::string nickname;  // under which he plays
+  std::string nickname;  // as decided by the service
   std::int32_t master = 0;
-  double madeAt = 0;  // on the service's seconds
+  double madeAt = 0;  // on the service's clock
   RoomInfo room;
   FIELDS(RoomEntered, created, player, nickname, master, madeAt, room)
 };
@@ -137,18 +137,18 @@ struct RoomLeft {
   FIELDS(RoomLeft)
 };
 struct PlayerLeft {
-  std::int32_t player = 0, master = 0;  // the master from now on
+  std::int32_t player = 0, master = 0;  // the master after this
   FIELDS(PlayerLeft, player, master)
 };
 struct MasterMoved {
   std::int32_t master = 0;
   FIELDS(MasterMoved, master)
 };
-struct Streamed {  // byte for byte as it came
+struct Streamed {  // the same bytes as in Stream
   Stream stream;
   FIELDS(Streamed, stream)
 };
-struct PropertiesWritten {  // to the writer too; a refused write comes back to him with the standing values
+struct PropertiesWritten {  // also sent to the writer; if refused, only to them, with the current values
   std::int32_t writer = 0, target = 0;
   Properties changes;
   FIELDS(PropertiesWritten, writer, target, changes)
@@ -186,15 +186,15 @@ using FromService = std::variant<Welcome, Pong, RoomListed, RoomUnlisted, LobbyE
 
 using Bytes = std::vector<std::byte>;
 
-// None unless every length, number, text and enumeration is in order and no byte is left over. Packed values
-// point into the message.
+// Return nothing if any length, number, text or enum value is invalid, or if bytes are left over. Packed
+// values point into the message.
 std::optional<FromPlayer> ReadFromPlayer(std::span<const std::byte> message);
 std::optional<FromService> ReadFromService(std::span<const std::byte> message);
 
 bool IsHello(std::span<const std::byte> fromPlayer);
 bool IsStream(std::span<const std::byte> fromPlayer);
 
-// The format that a first message names, also when the rest of it can't be read in this one.
+// The format number in a hello, even if the rest can't be read because the format is different.
 std::optional<std::uint16_t> FormatOf(std::span<const std::byte> hello);
 
 Bytes Write(const FromPlayer& message);
@@ -206,6 +206,6 @@ Bytes Pack(const EventData& data);
 Values Unpack(PackedValues values, const PlayerFinder& player);
 EventData Unpack(PackedEvent data, const PlayerFinder& player);
 
-std::size_t SizeOf(const Properties& table);  // in bytes, as it travels
+std::size_t SizeOf(const Properties& table);  // in bytes, when serialised
 
 }

@@ -1,4 +1,4 @@
-// The base of everything in a scene that plays with others.
+// Base class for components that are synchronised between the players of a room.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -11,12 +11,12 @@ enum class Kept : std::uint8_t { No, Yes };  // for players who join later
 
 class NetworkComponent : public Component {
  public:
-  // On its own object, else on the nearest one above; the first one found stays.
+  // The view of its own object, or of the nearest parent that has one. Looked up once, then remembered.
   const Ref<NetworkView>& View() const;
 
  protected:
-  // Notices reach every component that was created, on every active object, whether it is enabled or not.
-  virtual void WhenLobbyJoined() {}  // also when a room could not be made or joined
+  // Notifications reach all created components on active objects, even disabled ones.
+  virtual void WhenLobbyJoined() {}  // also after a failed Create or Join
   virtual void WhenRoomCreated() {}
   virtual void WhenRoomJoined() {}
   virtual void WhenRoomLeft() {}
@@ -27,8 +27,9 @@ class NetworkComponent : public Component {
   virtual void WhenConnectionFailed(int cause) { (void)cause; }  // an established connection
   virtual void WhenDisconnected() {}
 
-  // Runs one of this component's listed operations for everybody. The compiler checks the arguments against
-  // its parameters. Here it has run when this returns, after the message has gone out.
+  // Runs one of this component's listed operations in the other players' games, and with To::All also here.
+  // The compiler checks the arguments. Sends the message first, then runs the operation here before
+  // returning.
   //   Call(&kv_PlayerDamageManager::SyncHealth, To::All, Kept::Yes, health);
   template <class C, class... Params, class... Args>
   void Call(void (C::*handler)(Params...), To to, Kept kept, const Args&... args) {
@@ -43,9 +44,8 @@ class NetworkComponent : public Component {
     CallWith(CallList::KeyOf(handler), to, kept, out.Written());
   }
 
-  virtual void ListCalls(CallList& calls) {
-    (void)calls;
-  }  // the only operations that others can run; asked once per class
+  // Lists the operations that other players may run; they can't run any others. Called once per class.
+  virtual void ListCalls(CallList& calls) { (void)calls; }
   virtual void WriteStream(StreamWriter& out) { (void)out; }
   virtual void ReadStream(StreamReader& in) { (void)in; }
 

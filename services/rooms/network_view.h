@@ -1,5 +1,5 @@
-// What makes an object the same one for all players of a room. At most one on each object; a template's sits
-// on its root.
+// Gives an object the same identity in the games of all players in a room. An object has at most one; in
+// templates, it must be on the root.
 #pragma once
 
 #include "services/rooms/network_component.h"
@@ -7,16 +7,16 @@
 class NetworkView : public Component {
  public:
   int Id() const { return id_; }
-  void SetId(int id);                     // for scene objects, below 1 000 000 and the same for all players
+  void SetId(int id);                     // for scene objects: below 1 000 000, the same in all games
   int OwnerId() const { return owner_; }  // an actor number; 0 for room and scene objects
-  bool IsControlled() const;              // by its owner; with owner 0 by the master
-  const Values& Data() const { return data_; }  // what InstantiateForRoom was given
+  bool IsControlled() const;              // by the local player: as its owner, or as master if that is 0
+  const Values& Data() const { return data_; }  // passed to InstantiateForRoom
 
-  Ref<NetworkComponent> observed;  // whose stream is sent, if any
+  Ref<NetworkComponent> observed;  // the component whose stream is sent, if any
   float streamsPerSecond = 20;
 
  private:
-  friend class RoomObjects;  // fills these in before the object wakes
+  friend class RoomObjects;  // sets these before the object is activated
 
   int id_ = 0, owner_ = 0;
   Values data_;

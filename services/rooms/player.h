@@ -1,5 +1,5 @@
-// One player as this process knows him. The game also makes free-standing ones, for bots and as copies of
-// players who left: those belong to no room, and nothing of theirs is sent.
+// A player, as this process sees them. The game also creates players outside of any room, for bots and as
+// copies of players who have left. Their changes aren't sent to anyone.
 #pragma once
 
 #include "services/rooms/value.h"
@@ -9,19 +9,19 @@ class RoomSession;
 class Player {
  public:
   Player() = default;
-  // The copy is free-standing.
+  // The copy doesn't belong to a room.
   Player(const Player& other) : nickname(other.nickname), table_(other.table_) {}
   Player& operator=(const Player&) = delete;
 
-  int actorNumber = 0;  // from 1 on, for one stay in a room; the local player's is -1 outside of rooms
+  int actorNumber = 0;  // starts at 1, changes with each room; -1 for the local player outside rooms
   std::string nickname;
   bool isLocal = false;
 
   const Properties& Table() const { return table_; }
-  void SetProperties(const Properties& changes);  // holds here at once, then goes to everybody in the room
+  void SetProperties(const Properties& changes);  // applied here first, then sent to everyone in the room
 
  private:
   friend class RoomSession;
   Properties table_;
-  RoomSession* session_ = nullptr;  // tells the others; none when free-standing
+  RoomSession* session_ = nullptr;  // sends the changes; null outside of rooms
 };

@@ -1,4 +1,5 @@
-// One part of an object's pose in its stream: smooth between messages, a jump when the way is too long.
+// Synchronises the position or rotation of an object. Moves smoothly between received values, and jumps if
+// they are too far apart.
 #pragma once
 
 #include "engine/time/time.h"
@@ -7,11 +8,11 @@
 template <class T>  // Vec3 or Quat
 class PoseSync {
  public:
-  static constexpr double kShortestGap = 0.05, kLongestGap = 0.25;  // seconds between messages that count
-  static constexpr double kGapsBehind = 2;  // so long it takes to get there: one lost message stops nobody
+  static constexpr double kShortestGap = 0.05, kLongestGap = 0.25;  // seconds between messages, clamped
+  static constexpr double kGapsBehind = 2;  // duration of a movement, in gaps: bridges a lost message
   static constexpr float kJumpFrom = 4;     // metres
 
-  bool enabled = false;  // a disabled part takes no place in the stream
+  bool enabled = false;  // disabled parts are left out of the stream
 
   void Write(StreamWriter& out, const T& value) const {
     if (enabled) out.Write(value);
@@ -23,7 +24,7 @@ class PoseSync {
     const double now = Time::RealNow();
     from_ = receivedAt_ && !IsJump(value) ? Shown() : value;
     const double gap = receivedAt_ ? now - *receivedAt_ : kLongestGap;
-    // One long gap is a lost message, and no reason to go slower.
+    // A single long gap is a lost message, and no reason to move more slowly.
     blend_ = std::clamp(std::min(gap, lastGap_), kShortestGap, kLongestGap) * kGapsBehind;
     lastGap_ = gap;
     received_ = value, receivedAt_ = now;
@@ -31,8 +32,8 @@ class PoseSync {
   }
 
   const T& Received() const { return received_; }              // the newest value
-  T Shown() const {                                            // where the object is to be seen now
-    if (!receivedAt_ || from_ == received_) return received_;  // who rests costs nothing
+  T Shown() const {                                            // the value to show now
+    if (!receivedAt_ || from_ == received_) return received_;  // at rest, skip the interpolation
     const float share = static_cast<float>((Time::RealNow() - *receivedAt_) / blend_);
     if constexpr (std::same_as<T, Quat>) {
       return Slerp(from_, received_, share);

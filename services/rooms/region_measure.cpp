@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int kQuestions = 4;       // each makes the link's own figure better
+constexpr int kQuestions = 4;       // each improves the link's own estimate
 constexpr double kLongestWait = 3;  // seconds
 
 }

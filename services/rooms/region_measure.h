@@ -1,4 +1,4 @@
-// How far away the service is, asked without connecting.
+// Measures the round-trip time to the service without entering its lobby.
 #pragma once
 
 #include "services/rooms/link.h"
@@ -8,9 +8,9 @@ class RegionMeasure {
   explicit RegionMeasure(const Clock& clock) : clock_(clock) {}
 
   void Start(std::unique_ptr<ClientLink> link);
-  void Turn();  // once a frame
+  void Turn();  // once per frame
   bool Runs() const { return link_ != nullptr; }
-  int Milliseconds() const { return milliseconds_; }  // of the last measurement; 0: no answer
+  int Milliseconds() const { return milliseconds_; }  // the last result; 0 if there was no response
 
  private:
   void Ask();

@@ -4,13 +4,13 @@
 
 namespace {
 
-constexpr std::size_t kBookkeeping = 100;  // bytes that a kept message takes besides its own
+constexpr std::size_t kBookkeeping = 100;  // bytes of overhead per kept message
 
 bool FitsTable(const Properties& table) {
   return table.Size() <= Limits::kKeys && wire::SizeOf(table) <= Limits::kTableBytes;
 }
 
-// What the lobby shows of a room.
+// The properties that the lobby shows.
 Properties Shown(const Properties& table, const std::vector<std::string>& keys) {
   Properties shown;
   for (const std::string& key : keys) {
@@ -22,7 +22,7 @@ bool FitsList(const Properties& table, const std::vector<std::string>& keys) {
   return wire::SizeOf(Shown(table, keys)) <= Limits::kListedBytes;
 }
 
-// New values for whole numbers that the table has already: it grows by nothing.
+// Whether the changes only replace existing integers, so that the table doesn't grow.
 bool OnlyCounts(const Properties& table, const Properties& changes) {
   return std::all_of(changes.begin(), changes.end(), [&](const auto& change) {
     const Value* standing = table.Find(change.first);
@@ -31,7 +31,7 @@ bool OnlyCounts(const Properties& table, const Properties& changes) {
   });
 }
 
-// The standing values of the same keys; an absent one reads as none, which takes the key away.
+// The current values of these keys. Missing ones are empty, which removes them from the recipient's table.
 Properties Standing(const Properties* table, const Properties& keys) {
   Properties standing;
   for (const auto& [key, value] : keys) standing.Set(key, table ? table->Get(key) : Value());
@@ -162,7 +162,7 @@ bool ServerRoom::On(ServerClient& sender, const wire::MakeObject& request) {
   const int most = request.forRoom ? limits_.livingObjects : Limits::kOwnObjects;
   const bool isTooMany = living >= most || !sender.objects.Take(1, clock_);
   if (!isOwnId || !mayMake || isTooMany) {
-    post_.Send(sender, wire::ObjectDestroyed{request.view});  // he keeps no ghost
+    post_.Send(sender, wire::ObjectDestroyed{request.view});  // removes it from the sender's game
     return false;
   }
   sender.lastView = request.view;
@@ -211,7 +211,7 @@ ServerClient* ServerRoom::Find(int number) const {
 }
 
 std::optional<int> ServerRoom::OwnerOf(int view) const {
-  if (view > 0 && view < Limits::kViewsPerPlayer) return 0;  // the scene's own
+  if (view > 0 && view < Limits::kViewsPerPlayer) return 0;  // a scene object
   const auto object = objects_.find(view);
   return object == objects_.end() ? std::nullopt : std::optional(object->second.owner);
 }
@@ -219,13 +219,14 @@ std::optional<int> ServerRoom::OwnerOf(int view) const {
 bool ServerRoom::Controls(const ServerClient& sender, int owner, Who who) const {
   if (owner != 0) return owner == sender.number;
   if (sender.number == master_) return true;
-  // A bot's death that was reckoned just before the role moved still counts.
+  // The former master's messages still count for a moment, such as a bot's death just before the role moved.
   return who == Who::MasterOrFormer && sender.number == formerMaster_ &&
          clock_.RealSeconds() - masterMovedAt_ < limits_.formerMasterCounts;
 }
 
-// What the lobby shows is the match itself: its mode, its map, its time. Of the rest, guests count points and
-// leave the room's table its place for what the master has still to write, such as the start of the round.
+// The properties shown in the lobby define the match: its mode, map and time. Only the master may change
+// them. Of the others, guests may only change existing numbers, such as scores. That leaves enough space in
+// the table for what the master still has to add, such as the start of the round.
 bool ServerRoom::MayWrite(const ServerClient& sender, const wire::WriteProperties& request) const {
   if (request.target != 0) return request.target == sender.number || sender.number == master_;
   return Controls(sender, 0, Who::MasterOrFormer) ||
@@ -253,7 +254,7 @@ std::optional<ServerRoom::Place> ServerRoom::Keep(wire::Bytes message) {
 }
 
 ServerRoom::Place ServerRoom::Store(wire::Bytes message, std::size_t counted) {
-  message.shrink_to_fit();  // it was written with room to spare
+  message.shrink_to_fit();  // it has spare capacity
   kept_.emplace_hint(kept_.end(), nextPlace_, KeptMessage{std::move(message), counted});
   return nextPlace_++;
 }

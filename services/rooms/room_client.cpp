@@ -16,7 +16,7 @@ RoomClient::RoomClient()
 
 bool RoomClient::Connect(const std::string& version) {
   if (offline || versionToConnect || session.GetState() != RoomSession::State::Off || !openLink) return false;
-  SetQueueRuns(true);  // a match that broke off leaves it off
+  SetQueueRuns(true);  // an aborted match may have left it off
   if (Rooms::PreferredRegion() != Region::none) {
     ConnectNow(version);
   } else {
@@ -68,7 +68,7 @@ void RoomClient::Receive() {
   measure.Turn();
   if (IsFirstFrameOfScene()) return;
   if (versionToConnect && !measure.Runs()) {
-    // All regions are found at the one service, so the first is as quick as any.
+    // One service handles all regions, so they are equally fast: use the first.
     if (measure.Milliseconds() > 0) Rooms::SetPreferredRegion(Region::eu);
     ConnectNow(*std::exchange(versionToConnect, {}));
   }
@@ -86,7 +86,8 @@ void RoomClient::Send() {
 
 // --- Levels ---
 
-// Nothing of a new scene has started in its first frame: whoever were told then could not act on it.
+// In the first frame of a new scene, its components haven't started yet, so they couldn't react to
+// notifications.
 bool RoomClient::IsFirstFrameOfScene() {
   const int load = Scenes::Active().load;
   if (std::exchange(knownLoad_, load) == load) return false;

@@ -1,4 +1,4 @@
-// The one client behind client.h: it carries what the session tells to the scene's components.
+// The implementation of client.h. Passes the session's notifications on to the scene's components.
 #pragma once
 
 #include "services/rooms/client.h"
@@ -24,12 +24,12 @@ class RoomClient : public RoomSession::Listener {
 
   LinkOpener openLink;
   bool othersCanCome = true;
-  wire::Hello hello;  // who plays, for the next connection
+  wire::Hello hello;  // for the next connection
   RegionMeasure measure;
   RoomSession session;
   RoomObjects objects;
-  std::unique_ptr<LocalRoomServer> offline;     // runs while the offline mode is on
-  std::optional<std::string> versionToConnect;  // once the quickest region is known
+  std::unique_ptr<LocalRoomServer> offline;     // set in offline mode
+  std::optional<std::string> versionToConnect;  // set while the regions are being measured, before connecting
 
  private:
   RoomClient();
@@ -40,7 +40,8 @@ class RoomClient : public RoomSession::Listener {
   bool IsFirstFrameOfScene();
   void Hold() { session.Hold(!queueRuns_ || loadsLevel_); }
 
-  // Tells all created components on active objects, enabled or not, as they are now.
+  // Notifies all created components on active objects, even disabled ones. Ignores components added
+  // meanwhile.
   template <class... Params, class... Args>
   void Tell(void (NetworkComponent::*notice)(Params...), const Args&... args);
 
@@ -69,7 +70,8 @@ class RoomClient : public RoomSession::Listener {
 
   QuietLog log_;
   bool queueRuns_ = true, loadsLevel_ = false;
-  int knownLoad_ = 0;  // the scene that has been seen for a frame
+  int knownLoad_ = 0;  // the last scene load that was noticed
   bool isCreatingOffline_ = false;
-  bool owesRoomNotices_ = false;  // of a room made offline: it is there at once, the notices come as ever
+  // An offline room exists immediately, but its notifications follow a frame later.
+  bool owesRoomNotices_ = false;
 };

@@ -1,4 +1,4 @@
-// What a player chooses from before he plays: regions and rooms.
+// The regions and rooms that a player can choose from.
 #pragma once
 
 #include "engine/base/fields.h"
@@ -8,19 +8,19 @@ enum class Region : std::uint8_t { eu, us, asia, jp, none, au, usw, sa, cae, kr,
 
 struct RegionInfo {
   Region region = Region::none;
-  int milliseconds = 0;  // of a round trip; 0: not measured, or no answer
+  int milliseconds = 0;  // round trip; 0 if not measured, or without response
 };
 
 struct RoomInfo {
   std::string name;
   int players = 0, maximum = 0;
-  Properties properties;  // in the lobby's list only those that the room shows there
+  Properties properties;  // in the lobby's list, only those in lobbyKeys
   FIELDS(RoomInfo, name, players, maximum, properties)
 };
 
 struct RoomOptions {
   int maximum = 8;
   Properties properties;
-  std::vector<std::string> lobbyKeys;  // the properties that the lobby's list shows
+  std::vector<std::string> lobbyKeys;  // properties shown in the lobby's list
   FIELDS(RoomOptions, maximum, properties, lobbyKeys)
 };

@@ -115,7 +115,7 @@ void RoomObjects::Call(NetworkView& view, std::string_view name, To to, Kept kep
   if (!session_.InRoom()) return;
   if (IsForController(view, name) && !view.IsControlled())
     return Warn("Rooms: {0} isn't called, since another player controls view {1}.", name, view.Id());
-  // The message first: what the operation calls in its turn must reach the others after it.
+  // Send the message first: calls made by the operation itself must reach the others after it.
   session_.Call(view.Id(), name, arguments, kept == Kept::Yes);
   if (to == To::All) Run(view, name, arguments, session_.LocalPlayer(), view.IsControlled());
 }

@@ -1,4 +1,5 @@
-// The networked objects of this process: what is made, called and streamed by them and for them.
+// The networked objects of this process. Creates, destroys, calls and streams them, locally and for other
+// players.
 #pragma once
 
 #include "services/rooms/network_view.h"
@@ -11,7 +12,7 @@ class RoomObjects {
   Ref<SceneObject> Make(const std::string& path, Vec3 position, Quat rotation, bool forRoom,
                         const Values& data);
   void Destroy(SceneObject& object);
-  void DestroyShared();  // what the room has brought
+  void DestroyShared();  // all that were created in the room; scene objects stay
 
   void Register(NetworkView& view);
   NetworkView* Find(int id);
@@ -19,7 +20,7 @@ class RoomObjects {
   void Call(NetworkView& view, std::string_view name, To to, Kept kept, const Values& arguments);
   void SendStreams();
 
-  // What others did.
+  // Messages from other players.
   void Made(const RoomObject& shared);
   void Destroyed(int id);
   void Called(int id, const std::string& name, const Values& arguments, const PlayerPtr& sender,
@@ -29,7 +30,7 @@ class RoomObjects {
   static const CallList& CallsOf(NetworkComponent& component);
 
  private:
-  // Tells the others of the object while it sleeps; false when it may not be.
+  // Tells the other players about the new object before it is activated. Returns false if that isn't allowed.
   using Announce = std::function<bool()>;
   Ref<SceneObject> Build(const RoomObject& shared, const Announce& announce);
 
@@ -42,5 +43,5 @@ class RoomObjects {
   const Clock& clock_;
   QuietLog log_;
   std::map<int, Ref<NetworkView>> views_;
-  std::vector<Ref<NetworkView>> due_;  // to stream in this frame; it keeps its memory
+  std::vector<Ref<NetworkView>> due_;  // views with a stream due now; kept between frames to reuse its memory
 };

@@ -19,7 +19,7 @@ struct RoomServer::State {
   State(const Clock& clock, TicketCheck check, ServerLinks& links, const Limits& limits)
       : clock(clock), check(std::move(check)), links(links), post(links), limits(limits) {}
 
-  // What to do with a message; a cause ends the link.
+  // Handles a message. Returns a cause if the link must be closed.
   std::optional<Cause> Take(ServerClient& client, std::span<const std::byte> message);
   std::optional<Cause> Unreadable(ServerClient& client);
   std::optional<Cause> Greet(ServerClient& client, std::span<const std::byte> message);
@@ -40,8 +40,8 @@ struct RoomServer::State {
   std::unordered_map<LinkId, ServerClient> clients;
   RateLimit lists{limits.listBytesPerAddress, 10};
   std::map<LobbyKey, std::unique_ptr<Lobby>> lobbies;
-  double lookedAt = 0;  // for silent clients
-  QuietLog log;         // one for all: links are free
+  double lookedAt = 0;  // when silent clients were last dropped
+  QuietLog log;         // one for all clients, because anyone can open many links
   StayWatch watch = [](auto...) {};
   RoomDoor door;
 };
@@ -110,7 +110,7 @@ std::optional<Cause> RoomServer::State::Take(ServerClient& client, std::span<con
   const bool isStream = wire::IsStream(message);
   if (!client.messages.Take(1, clock) || !client.bytes.Take(size, clock) ||
       (!isStream && !client.calls.Take(1, clock))) {
-    // Streams may have gaps. Any other gap would part what the players see.
+    // Streams may have gaps. After any other gap, the players' games would differ.
     if (isStream) return {};
     return Cause::TooMuch;
   }
@@ -148,7 +148,7 @@ std::optional<Cause> RoomServer::State::Greet(ServerClient& client, std::span<co
   DropOldLink(hello.username);
   client.heard = true;
   client.account = hello.username;
-  // One service answers for all regions, so whoever is here can meet.
+  // One service handles all regions, so their players can meet.
   auto& lobby = lobbies[{hello.application, hello.version}];
   if (!lobby) lobby = std::make_unique<Lobby>(clock, post, limits, door, lists);
   client.lobby = lobby.get();
@@ -157,7 +157,7 @@ std::optional<Cause> RoomServer::State::Greet(ServerClient& client, std::span<co
   return {};
 }
 
-// Whoever has lost his connection comes again before the service notices.
+// Players who have lost their connection may return before the service notices: close their old link.
 void RoomServer::State::DropOldLink(const std::string& account) {
   const auto old = std::find_if(clients.begin(), clients.end(), [&](const auto& entry) {
     return entry.second.lobby && entry.second.account == account;
@@ -181,7 +181,7 @@ bool RoomServer::State::Handle(ServerClient& client, wire::FromPlayer& content,
           return client.IsInLobby() && (client.lobby->Join(client, request), true);
         } else if constexpr (std::same_as<M, wire::LeaveRoom>) {
           if (client.room) client.lobby->Leave(client);
-          return true;  // he may turn back before he hears that it didn't take him
+          return true;  // the client may cancel a Join before it learns that it was refused
         } else if constexpr (std::same_as<M, wire::Hello> || std::same_as<M, wire::Ping>) {
           return false;  // a second hello; pings are answered above
         } else if constexpr (std::same_as<M, wire::Stream>) {

@@ -1,23 +1,24 @@
-// The realtime room service: lobbies, rooms and what the players in them share. It knows no socket, no thread
-// and no property by name; whoever hosts it brings the links and the clock.
+// The realtime room service: lobbies, rooms and the state that their players share. It uses no sockets or
+// threads, and doesn't interpret properties. Its host provides the links and the clock.
 #pragma once
 
 #include "services/rooms/link.h"
 #include "services/rooms/value.h"
 
-// Takes a ticket: true once for the right player.
+// Uses up a ticket: returns true once, if it was issued to this player.
 using TicketCheck =
     std::function<bool(std::string_view applicationId, std::string_view username, std::string_view token)>;
 
-// Hears who is in a room from now on, and who no longer is.
+// Called when a player enters or leaves a room.
 using StayWatch = std::function<void(const std::string& account, bool inRoom)>;
 
-// What the rooms don't know of accounts. All who play wait for the answers, so these wait for nobody.
+// Answers the rooms' questions about accounts. All players wait for these functions, so they must never
+// block.
 struct RoomDoor {
-  // The name under which he plays, whatever his game says.
+  // Returns the name that the player has in rooms. `said` is the name sent by their game.
   std::function<std::string(const std::string& account, const std::string& said)> nameOf =
       [](const auto&, const auto& said) { return said; };
-  // Whether he may join a room with this table, which another account has made.
+  // Returns whether a player may join a room with these properties that `maker` created.
   std::function<bool(const std::string& account, const std::string& maker, const Properties& room)> letsIn =
       [](auto&&...) { return true; };
 };
@@ -29,13 +30,13 @@ class RoomServer {
   void Tell(StayWatch watch);
   void Ask(RoomDoor door);
 
-  void Opened(LinkId link, std::string address = {});  // of the player's machine
-  void Received(LinkId link,
-                std::span<const std::byte> message);  // checks it, changes the state, sends what follows
+  void Opened(LinkId link, std::string address = {});  // of the client's machine
+  // Checks and handles a message, and sends the messages that follow from it.
+  void Received(LinkId link, std::span<const std::byte> message);
   void Closed(LinkId link);
-  bool Knows(LinkId link) const;                        // who is behind it
-  std::optional<double> WaitsSince(LinkId link) const;  // in a lobby, or where nothing happens
-  void Tick();  // drops silent clients, tells lobbies; call it after all that has arrived
+  bool Knows(LinkId link) const;                        // whether it has signed in
+  std::optional<double> WaitsSince(LinkId link) const;  // when it became idle; empty while it is active
+  void Tick();  // drops silent clients and updates lobbies; call it after handling all messages
 
  private:
   struct State;

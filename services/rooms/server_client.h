@@ -1,4 +1,4 @@
-// One player as the room service knows him.
+// The room service's record of a client.
 #pragma once
 
 #include "services/rooms/messages.h"
@@ -7,12 +7,12 @@
 class Lobby;
 class ServerRoom;
 
-// So much a second, and twice that in a burst.
+// Limits a rate per second. Bursts may use twice as much.
 class Allowance {
  public:
   Allowance(double perSecond, double now) : perSecond_(perSecond), left_(2 * perSecond), countedAt_(now) {}
   bool Take(double amount, const Clock& clock) {
-    if (left_ < amount) Refill(clock.RealSeconds());  // only then, since the clock costs as much as a message
+    if (left_ < amount) Refill(clock.RealSeconds());  // only if needed, because reading the clock is slow
     if (left_ < amount) return false;
     left_ -= amount;
     return true;
@@ -42,27 +42,27 @@ struct ServerClient {
   const std::string address;
   const double openedAt;
   double heardAt;
-  bool heard = false;  // since the last look at who is silent
+  bool heard = false;  // since the last check for silent clients
   Allowance messages, bytes, calls, objects, moves;
   int unreadable = 0;
 
   std::string account;
-  Lobby* lobby = nullptr;  // from the accepted hello on
-  double waitsSince = 0;   // in the lobby
+  Lobby* lobby = nullptr;  // null until its hello is accepted
+  double waitsSince = 0;   // when it entered the lobby
   bool awaitsList = false;
   ServerRoom* room = nullptr;
   bool IsInLobby() const { return !room && !awaitsList; }
-  bool isKnownInRoom = false;  // to the one who hears of stays
+  bool isKnownInRoom = false;  // as last reported to the StayWatch
 
-  // For the stay in one room.
+  // Valid during one stay in a room.
   int number = 0;
   std::string nickname;
   Properties table;
   int lastView = 0;
-  std::vector<std::uint64_t> keptEvents;  // that go with him
+  std::vector<std::uint64_t> keptEvents;  // deleted when the player leaves
 };
 
-// What rooms and lobbies send through.
+// Sends messages for rooms and lobbies.
 class ServerPost {
  public:
   explicit ServerPost(ServerLinks& links) : links_(links) {}

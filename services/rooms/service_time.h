@@ -1,13 +1,13 @@
-// What time it is at the service, reckoned from the quickest of the last round trips.
+// Estimates the service's clock from the fastest of the last round trips.
 #pragma once
 
 class ServiceTime {
  public:
-  std::uint32_t Asked(double now);  // gives the question's number
+  std::uint32_t Asked(double now);  // returns the question's number
   void Answered(std::uint32_t number, double serviceTime, double now);
 
   bool IsKnown() const { return !answers_.empty(); }
-  double At(double now) const;  // the service's seconds
+  double At(double now) const;  // seconds on the service's clock
 
  private:
   static constexpr std::size_t kRemembered = 10;
@@ -16,7 +16,7 @@ class ServiceTime {
     double askedAt = 0;
   };
   struct Answer {
-    double roundTrip = 0, ahead = 0;  // how far the service's seconds are ahead of ours
+    double roundTrip = 0, ahead = 0;  // how far the service's clock is ahead of ours
   };
   const Answer& Quickest() const;
 

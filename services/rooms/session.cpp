@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double kRoomTimeStart = 10'000;  // seconds; the game takes a round start of 0 for unknown
+constexpr double kRoomTimeStart = 10'000;  // seconds; not 0, which means an unknown start of a round
 
 }
 
@@ -98,7 +98,7 @@ void RoomSession::CloseLink() {
 
 void RoomSession::EndRoom() {
   for (const PlayerPtr& player : players_) {
-    if (player != local_) player->session_ = nullptr;  // his record stays as it is
+    if (player != local_) player->session_ = nullptr;  // the player's properties stay readable
   }
   players_.clear();
   local_->actorNumber = -1;
@@ -142,7 +142,7 @@ void RoomSession::Leave() {
   if (state_ == State::InRoom) {
     state_ = State::Leaving;
   } else {
-    EndRoom();  // some of its players may have been listed
+    EndRoom();  // forgets the players received so far
     state_ = State::Entering;
   }
 }
@@ -232,7 +232,7 @@ bool RoomSession::RaiseEvent(std::uint8_t code, const EventData& data, Cache cac
 
 bool RoomSession::SendStream(int view, const Values& values) {
   if (state_ != State::InRoom) return false;
-  if (players_.size() < 2) return true;  // nobody is there to see it
+  if (players_.size() < 2) return true;  // there are no other players
   const wire::Bytes packed = wire::Pack(values);
   return Send(wire::Stream{view, {packed}}, Delivery::Newest);
 }

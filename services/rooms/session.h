@@ -1,4 +1,4 @@
-// One player's connection to the room service, without any scene object.
+// A player's connection to the room service, independent of any scene.
 #pragma once
 
 #include "services/quiet_log.h"
@@ -7,9 +7,9 @@
 #include "services/rooms/player.h"
 #include "services/rooms/service_time.h"
 
-// An object that every player of a room has, as its maker described it.
+// An object that exists in the games of all players in a room, as its creator described it.
 struct RoomObject {
-  int view = 0, owner = 0;  // owner 0: it follows the master role
+  int view = 0, owner = 0;  // owner 0: controlled by the master
   std::string path;
   Vec3 position{0};
   Quat rotation = kNoTurn;
@@ -18,8 +18,8 @@ struct RoomObject {
 
 class RoomSession {
  public:
-  // What the session tells, always from within Receive() or Disconnect(). The state has changed by then. A
-  // listener may do anything in return, disconnecting included.
+  // Receives the session's notifications, always from within Receive() or Disconnect(). The session's state
+  // has already changed by then. Listeners may call anything, even Disconnect().
   class Listener {
    public:
     virtual ~Listener() = default;
@@ -46,7 +46,8 @@ class RoomSession {
     }
     virtual void Streamed(int view, const Values& values) { (void)view, (void)values; }
 
-    virtual bool CanBeCalled(int view) { return (void)view, true; }  // false: the room's traffic waits a turn
+    // If false, the room's messages wait a frame.
+    virtual bool CanBeCalled(int view) { return (void)view, true; }
   };
   enum class State { Off, Connecting, Entering, Lobby, Joining, InRoom, Leaving };
 
@@ -54,17 +55,18 @@ class RoomSession {
   ~RoomSession();
 
   // The connection.
-  bool Connect(std::unique_ptr<ClientLink> link, const wire::Hello& hello);  // false when it isn't off
-  void Disconnect();                                                         // at once, its notices included
+  bool Connect(std::unique_ptr<ClientLink> link, const wire::Hello& hello);  // false unless it is Off
+  void Disconnect();  // immediately, including notifications
   void Receive();
-  void KeepAlive();  // once a frame
+  void KeepAlive();  // once per frame
   void Flush(double seconds);
   State GetState() const { return state_; }
   bool InRoom() const { return state_ == State::InRoom || state_ == State::Leaving; }
   int RoundTrip() const;  // ms; 0 without a link
-  double Time() const;    // of the room, in seconds
+  double Time() const;    // the room's, in seconds
 
-  // While held, the room's traffic waits; notices about the connection and one's own coming and going don't.
+  // While held, messages from the room wait. Notifications about the connection, and about the local player
+  // entering or leaving a room, don't.
   void Hold(bool held) { held_ = held; }
 
   // The lobby.
@@ -80,25 +82,25 @@ class RoomSession {
   PlayerPtr FindPlayer(int actorNumber) const;
   PlayerPtr Master() const { return FindPlayer(master_); }
   bool IsMaster() const { return InRoom() && local_->actorNumber == master_; }
-  bool Controls(int owner) const;  // what belongs to this actor number; to the room: 0
+  bool Controls(int owner) const;  // owner: an actor number, or 0 for the room
   void SetRoomProperties(const Properties& changes);
   void AddToRoomProperty(const std::string& key, int amount);
-  void SetProperties(Player& player, const Properties& changes);  // what Player::SetProperties calls
+  void SetProperties(Player& player, const Properties& changes);  // called by Player::SetProperties
   void SetMaster(int actorNumber);
-  bool LoadLevel(const std::string& scene);  // tells the others
+  bool LoadLevel(const std::string& scene);  // for the other players; master only
 
-  // What players do to each other. False: not sent.
+  // Actions that affect other players' games. They return false if nothing was sent.
   int NewViewId();
-  bool MakeObject(const RoomObject& object);  // with such an id
-  bool DestroyObject(int view);               // only what one controls
+  bool MakeObject(const RoomObject& object);  // with an id from NewViewId()
+  bool DestroyObject(int view);               // only if the local player controls it
   bool Call(int view, std::string_view name, const Values& arguments, bool kept);
   bool RaiseEvent(std::uint8_t code, const EventData& data, Cache cache);
   bool SendStream(int view, const Values& values);
 
  private:
   // The connection.
-  bool Send(const wire::FromPlayer& message,
-            Delivery delivery = Delivery::Reliable);  // what would be refused stays
+  // Returns false, and sends nothing, if the service would refuse the message.
+  bool Send(const wire::FromPlayer& message, Delivery delivery = Delivery::Reliable);
   void Greet();
   void Ask();
   void CloseLink();
@@ -115,7 +117,7 @@ class RoomSession {
   void TakeWaiting();
   void LetWait(const wire::Bytes& message, const wire::FromService& content);
   bool MustWait(const wire::FromService& content);
-  bool IsTooEarly(const wire::FromService& content);  // a call to what has not started yet ends this turn
+  bool IsTooEarly(const wire::FromService& content);  // true for a call on a view that hasn't started yet
   void On(const wire::Welcome& message);
   void On(const wire::RoomListed& message);
   void On(const wire::RoomUnlisted& message);
@@ -142,7 +144,7 @@ class RoomSession {
 
   State state_ = State::Off;
   std::unique_ptr<ClientLink> link_;
-  std::uint32_t connection_ = 0;  // counts them: a notice may end one and begin the next
+  std::uint32_t connection_ = 0;  // its number: a listener may end a connection and start the next
   wire::Hello hello_;
   bool greeted_ = false;
   int unreadable_ = 0;
@@ -150,22 +152,22 @@ class RoomSession {
   ServiceTime serviceTime_;
 
   std::vector<RoomInfo> list_, nextList_;
-  bool fillsNextList_ = true;  // away from the lobby: what is shown stays until the new list is complete
+  bool fillsNextList_ = true;  // until LobbyEntered: list_ stays unchanged while nextList_ is incomplete
 
   RoomInfo room_;
-  double roomMadeAt_ = 0;                         // on the service's seconds
-  mutable double roomAhead_ = 0, shownTime_ = 0;  // the room's time runs on after leaving, and never back
+  double roomMadeAt_ = 0;                         // on the service's clock
+  mutable double roomAhead_ = 0, shownTime_ = 0;  // room time continues after leaving, and never goes back
   PlayerPtr local_ = std::make_shared<Player>();
-  Properties early_;  // what the local player wrote while the room had not answered yet
+  Properties early_;  // what the local player set while joining
   std::vector<PlayerPtr> players_;
   int master_ = 0;
   int viewsMade_ = 0;
   std::unordered_map<int, int> objects_;                    // owners by view
-  std::map<std::pair<int, std::string>, int> unconfirmed_;  // own writes on the way, by target and key
+  std::map<std::pair<int, std::string>, int> unconfirmed_;  // own writes in flight, by target and key
 
   bool held_ = false;
   bool waitsATurn_ = false;
-  std::deque<wire::Bytes> waiting_;            // the room's traffic
+  std::deque<wire::Bytes> waiting_;            // messages from the room
   std::map<int, wire::Bytes> waitingStreams_;  // the newest of each view
   std::size_t waitingBytes_ = 0;
 };

@@ -1,11 +1,11 @@
-// What the service tells a player's session.
+// Handles the messages that the service sends to a player's session.
 #include "services/rooms/session.h"
 
 void RoomSession::Receive() {
   Greet();
   if (!link_) return;
   const std::uint32_t connection = connection_;
-  // Asked first: all that came before counts.
+  // Checked before reading, so that all messages that arrived before are still handled.
   const bool closed = link_->GetState() == ClientLink::State::Closed;
   waitsATurn_ = false;
   TakeWaiting();
@@ -159,7 +159,7 @@ void RoomSession::On(const wire::RoomEntered& message) {
 
 void RoomSession::On(const wire::RoomLeft&) {
   fillsNextList_ = true;
-  if (!InRoom()) return;  // he turned back before it had answered
+  if (!InRoom()) return;  // the player cancelled the Join
   EndRoom();
   state_ = State::Entering;
   listener_.RoomLeft();
@@ -201,7 +201,7 @@ void RoomSession::On(const wire::PropertiesWritten& message) {
   for (const auto& [key, value] : message.changes) {
     const auto own = unconfirmed_.find({message.target, key});
     if (own != unconfirmed_.end()) {
-      // Only the last confirmation applies: a newer write of one's own is never undone.
+      // Apply only the last confirmation, so that newer local changes aren't undone.
       if (message.writer != local_->actorNumber || --own->second > 0) continue;
       unconfirmed_.erase(own);
     }
@@ -245,5 +245,5 @@ void RoomSession::On(const wire::Streamed& message) {
 }
 
 void RoomSession::On(const wire::LevelLoaded& message) {
-  if (state_ == State::InRoom) listener_.LevelLoaded(message.scene);  // whoever is leaving stays behind
+  if (state_ == State::InRoom) listener_.LevelLoaded(message.scene);  // not while leaving
 }

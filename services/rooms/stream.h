@@ -1,4 +1,5 @@
-// What the controller of an object tells the others about it many times a second.
+// Writes and reads lists of values: an object's state, streamed many times per second, and the arguments of
+// calls.
 #pragma once
 
 #include "engine/base/fields.h"
@@ -15,7 +16,7 @@ class StreamWriter {
   const Values& Written() const { return values_; }
 
  private:
-  static constexpr std::size_t kUsualValues = 16;  // few messages hold more
+  static constexpr std::size_t kUsualValues = 16;  // initial capacity; few messages hold more
 
   template <class T>
   void WriteOne(const T& value) {
@@ -34,7 +35,8 @@ class StreamReader {
  public:
   explicit StreamReader(const Values& values) : values_(values) {}
 
-  // False once the end is reached or a value has another type, and from then on. What came before it is set.
+  // Returns false at the end of the list or if a value has another type; all later reads then fail, too. The
+  // values before that are set.
   template <class... T>
   bool Read(T&... values) {
     return (ReadOne(values) && ...);

@@ -1,4 +1,4 @@
-// What rooms, players, calls and streams carry.
+// The values of properties, calls, events and streams.
 #pragma once
 
 #include "engine/base/math.h"
@@ -9,15 +9,17 @@ class Player;
 using PlayerPtr = std::shared_ptr<Player>;
 
 using Value = std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, std::string, Vec3, Quat,
-                           PlayerPtr>;  // a player who has left since reads as none
+                           PlayerPtr>;  // null if the player has left
 using Values = std::vector<Value>;
 using EventData = OrderedMap<std::uint8_t, Value>;
-enum class Cache : std::uint8_t { Sender, Room };  // who keeps an event for later joiners: until he leaves
+// How long an event is kept for late joiners: until its sender leaves, or for the room's lifetime.
+enum class Cache : std::uint8_t { Sender, Room };
 
-// The table of a room or a player: flags, numbers and texts only. Writing none takes the key away.
+// The properties of a room or player: booleans, numbers and texts only. Writing an empty value removes the
+// key.
 using Properties = OrderedMap<std::string, Value>;
 
-// The default is given for a missing key and for a value of another type. Enumerations travel by name.
+// Returns `otherwise` if the key is missing or its value has another type. Enums are stored by name.
 template <class T>
 T Property(const Properties& table, std::string_view key, T otherwise = {}) {
   if constexpr (std::is_enum_v<T>) {
@@ -30,4 +32,4 @@ T Property(const Properties& table, std::string_view key, T otherwise = {}) {
 }
 
 void Merge(Properties& table, const Properties& changes);
-void Add(Properties& table, const Properties& amounts);  // whole numbers; no sum falls below 0
+void Add(Properties& table, const Properties& amounts);  // integers only; sums never fall below 0
