@@ -17,7 +17,7 @@ constexpr std::array<std::size_t, 4> kSceneClippedLayers{0, 1, 9, 23};
 constexpr std::size_t kNearPictures = 29;
 constexpr float kNearPicturesDistance = 50;
 
-// A body that has fallen has left its fighter.
+// Dead bodies are detached from their fighter, so their root has no damage manager.
 bool HasFighter(SceneObject& figure) {
   return figure.Root().Get<kv_PlayerDamageManager>();
 }
@@ -62,14 +62,14 @@ void AppController::SetPlayerCamera(Camera* camera) {
     ApplyFarClip();
     _sceneController->CameraUpdate();
   }
-  // The camera is cleared while the application ends, too: that must not make a new controller.
+  // The camera is also cleared when the application quits. Don't create a new QualityController then.
   if (camera || QualityController::IsAlive()) QualityController::Instance()->SetFrameRate();
 }
 
 void AppController::ApplyFarClip() {
   const float farClip = _sceneController->ToolsSceneGameObjectsController.GlobalFarClip;
   if (!_playerCamera || farClip <= 0) return;
-  _playerCamera->cullDistances = {};  // all other layers: as far as the camera sees
+  _playerCamera->cullDistances = {};  // the other layers are visible up to the camera's far plane
   for (const std::size_t layer : kSceneClippedLayers) _playerCamera->cullDistances[layer] = farClip;
   _playerCamera->cullDistances[kNearPictures] = kNearPicturesDistance;
 }

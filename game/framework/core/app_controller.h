@@ -1,4 +1,4 @@
-// The application: its model, and the objects of the current scene that everybody asks for.
+// The application: its model, and frequently used objects of the current scene.
 #pragma once
 
 #include "engine/base/event.h"
@@ -17,24 +17,24 @@ class AppController : public DontDestroyMonoSingleton<AppController> {
  public:
   Event<> OnMainCameraChange;
 
-  AppModel* Model() const { return _model.get(); }  // none while the model itself is being made
-  Camera* MainCamera() const;                       // else the player's
+  AppModel* Model() const { return _model.get(); }  // null while the model is being created
+  Camera* MainCamera() const;                       // the player's camera if none is set
   void SetMainCamera(Camera* camera);
   Camera* PlayerCamera() const;
-  void SetPlayerCamera(Camera* camera);             // set while the player's view is enabled, cleared after
-  void MainCameraChange(Camera* camera = nullptr);  // none: the engine's main camera
+  void SetPlayerCamera(Camera* camera);             // set while the player's view is enabled, null otherwise
+  void MainCameraChange(Camera* camera = nullptr);  // null: uses the engine's main camera
 
-  // Set by the scene's own objects as they are created.
+  // Set by the scene's objects as they are created.
   SceneController* CurSceneController() const;
   void SetCurSceneController(SceneController* controller);
-  kv_GameManager* GameManager();  // looked for on the scene's roots when none is held
+  kv_GameManager* GameManager();  // searches the scene's roots if none is set
   void SetGameManager(kv_GameManager* manager);
   kv_MiniMap* MiniMap() const;
   void SetMiniMap(kv_MiniMap* miniMap);
   ::FullscreenFX* FullscreenFX();
 
   void AddMorkins(SceneObject& morkin);
-  std::uint8_t GetCountMorkinsInZone(Vec3 position, float zone) const;  // zone: the square of the radius
+  std::uint8_t GetCountMorkinsInZone(Vec3 position, float zone) const;  // zone: the squared radius
 
   void AddSetCanvasBounds(SetCanvasBounds& bounds);
   void ResetCanvasBounds();

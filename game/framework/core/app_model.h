@@ -1,4 +1,4 @@
-// The application's model: the player's settings and his wallet.
+// The player's settings and wallet.
 #pragma once
 
 #include "game/framework/core/audio_settings.h"
@@ -16,8 +16,8 @@ class AppModel : public DomainObject, public IObserver {
   ::InputSettings& InputSettings() { return _inputSetting; }
   ::AudioSettings& AudioSettings() { return _audioSettings; }
 
-  void Apply();                                           // tells both settings' observers
-  void OnObjectChanged(Observable& observable) override;  // changed settings are stored
+  void Apply();                                           // notifies the observers of both settings
+  void OnObjectChanged(Observable& observable) override;  // saves changed settings
 
  private:
   Version _version = Version::V0_0_0;

@@ -6,7 +6,7 @@
 
 namespace {
 
-// The stored keys are the mixer's exposed levels as well.
+// These are the keys of the stored settings and also the names of the mixer's levels.
 constexpr const char* kMusic = "musicVolume";
 constexpr const char* kSounds = "soundsVolume";
 
@@ -46,7 +46,7 @@ void AudioSettings::SaveVolume(const char* key, float volume) {
 }
 
 float AudioSettings::LoadVolume(const char* key) {
-  if (!Settings::Has(key)) return 1;  // the first save sets the mixer
+  if (!Settings::Has(key)) return 1;  // the first save sets the mixer's level
   const float volume = Settings::GetFloat(key, 1);
   Hear(key, volume);
   return volume;

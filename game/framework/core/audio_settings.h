@@ -1,4 +1,4 @@
-// The volumes of music and sounds, from 0 to 1. Every change is stored and heard at once.
+// The volumes of music and sounds, from 0 to 1. Changes take effect immediately and are saved.
 #pragma once
 
 #include "game/framework/core/observable.h"

@@ -1,12 +1,13 @@
-// The way back: Escape, a phone's back key, B and Start of a gamepad. Of all that take it, only one hears of
-// a press: a panel of the services, else the popup that was shown last, else the page that woke last.
+// Handles the back key: Escape, a phone's back key, or B and Start on a gamepad. Each press reaches only one
+// handler: an open service panel if there is one, else the popup that was opened last, else the page that was
+// enabled last.
 #pragma once
 
 #include "game/framework/core/singletons.h"
 
 class BackKey : public DontDestroyMonoSingleton<BackKey> {
  public:
-  // Each time that the page wakes; until it sleeps.
+  // Call this each time the page is enabled. The handler is removed when the page is disabled.
   template <class Page>
   static void Take(Page* page, void (Page::*back)()) {
     Instance()->takers_.push_back({page, page->Awakening(), [page, back] { (page->*back)(); }});

@@ -1,13 +1,13 @@
-// Keeps chosen objects of a scene alive, once in the process: when the scene is loaded again its copies stay
-// as they are.
+// Keeps chosen objects of a scene alive when the scene changes. Works once per process: if the scene is
+// loaded again, its new copies of these objects are left as they are.
 #pragma once
 
 #include "engine/scene/scene_object.h"
 
 class DontDestroyController : public Component {
  public:
-  std::vector<Ref<SceneObject>> dontDestroyOnLoadObjects;   // become active roots
-  std::vector<Ref<SceneObject>> dontDestroyOnLoadObjects2;  // are kept across scenes
+  std::vector<Ref<SceneObject>> dontDestroyOnLoadObjects;   // made roots of the scene and activated
+  std::vector<Ref<SceneObject>> dontDestroyOnLoadObjects2;  // kept across scenes
 
  protected:
   void WhenCreated() override;

@@ -1,4 +1,4 @@
-// How fine the picture is.
+// The picture quality.
 #pragma once
 
 #include "game/framework/core/observable.h"

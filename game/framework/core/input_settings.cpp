@@ -7,7 +7,7 @@ namespace {
 constexpr const char* kSensitivityX = "sensitiveX";
 constexpr const char* kSensitivityY = "sensitiveY";
 constexpr const char *kAutoAttack = "autoAttack", *kAutoAim = "autoAim";
-constexpr const char* kReset = "resetSensitive";  // missing or 1: old sensitivities are on another scale
+constexpr const char* kReset = "resetSensitive";  // 1 or missing: stored sensitivities use an old scale
 
 void LoadFlag(const char* key, bool& flag) {
   if (Settings::Has(key)) flag = Settings::GetInt(key) == 1;

@@ -1,4 +1,4 @@
-// How the player looks around and aims. Every change is stored.
+// How the player looks around and aims. Every change is saved.
 #pragma once
 
 #include "game/framework/core/observable.h"
@@ -9,7 +9,7 @@ class InputSettings : public DomainObject {
   float SensivityY() const { return _sensivityY; }
   void SetSensivityX(float value) { Set(_sensivityX, value); }
   void SetSensivityY(float value) { Set(_sensivityY, value); }
-  // Tournaments allow no aids.
+  // Tournaments disable both aids. lessonAids overrides this and the player's choice.
   bool AutoAim() const { return lessonAids.value_or(_autoAim && !isTournament); }
   bool AutoAttack() const { return lessonAids.value_or(_autoAttack && !isTournament); }
   void SetAutoAim(bool value) { Set(_autoAim, value); }
@@ -19,12 +19,13 @@ class InputSettings : public DomainObject {
   void SetInvAxisX(bool value) { Set(_invAxisX, value); }
   void SetInvAxisY(bool value) { Set(_invAxisY, value); }
   bool IsTournament() const { return isTournament; }
-  void SetIsTournament(bool value) { isTournament = value; }  // neither stored nor told
-  std::optional<bool> lessonAids;  // both, in place of what he has chosen; neither stored nor told
+  void SetIsTournament(bool value) { isTournament = value; }  // neither saved nor reported to observers
+  std::optional<bool> lessonAids;  // for both aids; neither saved nor reported to observers
   bool AidsAreGiven() const { return isTournament || lessonAids; }
 
-  // On a touch screen the game helps to aim and fire. With a mouse the first click would do nothing, so there
-  // it doesn't, unless the player has chosen. Before the settings are first loaded.
+  // Turns both aids off, unless the player has already chosen. For players with a mouse: with auto-attack,
+  // guns fire only at targets, so their first click would seem to do nothing. Call this before the settings
+  // are first loaded.
   static void StartWithoutAids();
   void Save();
   void Load();
@@ -37,6 +38,6 @@ class InputSettings : public DomainObject {
   }
   float _sensivityX = 30, _sensivityY = 30;
   bool _autoAim = true, _autoAttack = true;
-  bool isTournament = true;  // until the profile or the tutorial says otherwise
+  bool isTournament = true;  // until the profile or the tutorial sets it
   bool _invAxisX = false, _invAxisY = false;
 };

@@ -1,4 +1,4 @@
-// Settings and domain objects tell their observers about changes.
+// Settings and other domain objects notify their observers of changes.
 #pragma once
 
 #include "engine/base/ref.h"
@@ -14,17 +14,18 @@ class IObserver {
 class Observable {
  public:
   virtual ~Observable() = default;
-  void AddObserver(IObserver& observer);     // once, however often it is added
-  void RemoveObserver(IObserver& observer);  // waits for the end of the pass while one runs
+  void AddObserver(IObserver& observer);     // ignored if already added
+  void RemoveObserver(IObserver& observer);  // during a notification, takes effect at its end
   void Commit() { _commited = true; }
-  void Notify();  // observers added meanwhile are told in the same pass
+  void Notify();  // includes observers added during the notification
   void CommitAndNotify();
   bool Commited() const { return _commited; }
 
  private:
   struct Entry {
     IObserver* observer;
-    std::optional<Ref<Object>> component;  // an observer that is a component may end without leaving
+    // Set if the observer is a component, because that may be destroyed without removing itself.
+    std::optional<Ref<Object>> component;
     bool Ended() const { return component && !*component; }
   };
   void Erase(const IObserver* observer);

@@ -1,5 +1,5 @@
-// Popups are views that register themselves by class; the open ones are kept in the order in which they were
-// shown.
+// Popups register themselves by class. To show a popup, activate its object. The manager keeps the open
+// popups in the order in which they were shown.
 #pragma once
 
 #include "game/framework/core/singletons.h"
@@ -8,7 +8,7 @@
 // Showing a popup means activating its object.
 class PopupView : public UIView {
  public:
-  // Deactivates the object; a popup may decline while a request of its own is under way.
+  // Deactivates the object. A popup may refuse to close while one of its own requests is pending.
   virtual void Close() = 0;
 
  protected:
@@ -16,15 +16,15 @@ class PopupView : public UIView {
   virtual void OnCreate() {}
   virtual void OnBackKey() { Close(); }
   void WhenCreated() override;
-  void WhenEnabled() override;   // an override calls this one, too
-  void WhenDisabled() override;  // likewise
+  void WhenEnabled() override;   // overrides must call this
+  void WhenDisabled() override;  // overrides must call this
   void OnReleaseResource() override;
 };
 
 class PopupManager : public DontDestroyMonoSingleton<PopupManager> {
  public:
-  void RegisterPopup(PopupView* popup);    // replaces the one of the same class
-  void UnRegisterPopup(PopupView* popup);  // takes away its class's entry, whatever that holds
+  void RegisterPopup(PopupView* popup);    // replaces any popup of the same class
+  void UnRegisterPopup(PopupView* popup);  // removes the entry of its class, even if that holds another popup
   template <class T>
   T* GetRegisteredPopup() const {
     return dynamic_cast<T*>(GetRegisteredPopup(typeid(T)));
@@ -33,13 +33,13 @@ class PopupManager : public DontDestroyMonoSingleton<PopupManager> {
 
   void OnShowPopup(PopupView* popup);
   void OnClosePopup(PopupView* popup);
-  PopupView* GetUpper() const;  // the topmost one, or none
+  PopupView* GetUpper() const;  // the topmost popup, or null
   void CloseCurrentPopup();
-  void CloseAllPopups();  // stops at one that declines to close
+  void CloseAllPopups();  // stops at the first that refuses to close
   bool IsShowing() const;
   void Clear() { _popups.clear(); }
 
  private:
   std::unordered_map<std::type_index, Ref<PopupView>> _availablePopups;
-  std::vector<Ref<PopupView>> _popups;  // open ones, the oldest first
+  std::vector<Ref<PopupView>> _popups;  // the open popups, oldest first
 };

@@ -1,4 +1,4 @@
-// Resources by short names, each loaded once.
+// Loads resources by short names, each only once.
 #pragma once
 
 #include "engine/base/log.h"
@@ -20,7 +20,7 @@ class ResourceLoader {
   }
   std::shared_ptr<T> operator[](const std::string& name) { return GetObjectByName(name); }
 
-  // A name that is already there is the caller's fault.
+  // Throws if the name already exists.
   void Add(const std::string& name, const std::string& path) {
     if (_stringResourcesPath.Contains(name))
       throw std::invalid_argument("The name " + name + " has a resource already");
@@ -36,5 +36,5 @@ class ResourceLoader {
 
  private:
   OrderedMap<std::string, std::string> _stringResourcesPath;
-  OrderedMap<std::string, std::shared_ptr<T>> _loadedObjects;  // a miss is remembered too
+  OrderedMap<std::string, std::shared_ptr<T>> _loadedObjects;  // includes failed ones, as null
 };

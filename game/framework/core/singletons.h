@@ -1,4 +1,4 @@
-// Bases for everything that exists exactly once. T is the concrete class itself.
+// Base classes for singletons. T is the derived class itself.
 #pragma once
 
 #include "engine/base/names.h"
@@ -9,14 +9,14 @@
 #include "engine/time/time.h"
 
 inline constexpr const char* COMPANY_NAME = "Orvanta";
-SceneObject& SharedBaseObject();  // the persistent root that all scene singletons hang under
+SceneObject& SharedBaseObject();  // the parent of all scene singletons; it survives scene changes
 
-// A service of the whole process: made on first use, kept across scenes.
+// A service of the whole process: created on first use, kept across scenes.
 template <class T>
 class DontDestroyMonoSingleton : public Component {
  public:
-  // Found in the loaded scenes or made. Code that runs while things end asks IsAlive first, so that shutting
-  // down makes no new service.
+  // Finds the instance in the loaded scenes, or creates it. Code that also runs during shutdown must check
+  // IsAlive first, so that it doesn't create a new service.
   static T* Instance() {
     if (!_instance) _instance = Ref<T>(Find<T>());
     if (!_instance) Make();
@@ -39,14 +39,14 @@ class DontDestroyMonoSingleton : public Component {
   inline static Ref<T> _instance;
 };
 
-// Marks a MonoSingleton class whose instance outlives its scene.
+// Derive a MonoSingleton class from this, too, if its instance should survive scene changes.
 struct AppSingletonAttribute {};
 
-// A service of one scene: made on demand, gone in its first frame under another scene.
+// A service of one scene: created on first use, destroyed in the first frame after a scene change.
 template <class T>
 class MonoSingleton : public Component {
  public:
-  static T* Instance() {  // none when the application has quit and there is no instance
+  static T* Instance() {  // null if the application has quit and there is no instance
     if (_instance || _isQuit) return _instance.Get();
     _instance = Ref<T>(Find<T>());
     if (!_instance) Make();
@@ -64,7 +64,7 @@ class MonoSingleton : public Component {
     OnCreate();
     _levelId = Scenes::Active().index;
   }
-  void EachFrame() override {  // an override calls this first
+  void EachFrame() override {  // overrides must call this first
     if (!kOutlivesScenes && Scenes::Active().index != _levelId) Destroy(&Owner());
   }
   void WhenDestroyed() override {
@@ -89,7 +89,7 @@ class MonoSingleton : public Component {
   inline static bool _isQuit = false;
 };
 
-// A scene singleton with a slow step and a scheduled one.
+// A scene singleton that calls OnUpdate at fixed intervals, and OnScheduleUpdate as set by ScheduleUpdate.
 template <class T>
 class MonoSingletonWithUpdate : public MonoSingleton<T> {
  public:
@@ -123,7 +123,8 @@ class MonoSingletonWithUpdate : public MonoSingleton<T> {
   bool _isScheduleLoop = false, _isScheduleUpdate = false;
 };
 
-// Set when its object starts; a second one ends itself.
+// A singleton that is part of a scene, never created on demand. A second instance logs an error and destroys
+// its object.
 template <class T>
 class ManualMonoSingleton : public Component {
  public:

@@ -68,7 +68,7 @@ void TouchPad::WhenDisabled() {
   HoldPointer(false);
 }
 
-// While he writes, his keys are letters.
+// Releases the pointer while the player types into a text field, so that the keys don't control the game.
 void TouchPad::EachFrame() {
   HoldPointer(CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Hardware &&
               !InputField::Current() && IsUncovered());
@@ -80,7 +80,7 @@ void TouchPad::HoldPointer(bool hold) {
   if (std::exchange(holdsPointer, hold) != hold) Input::HoldPointer(hold);
 }
 
-// The other controls beside it may lie over it.
+// True if no menu covers the pad. Other on-screen controls may cover it.
 bool TouchPad::IsUncovered() const {
   const SceneObject* top = Pointer::ObjectAt(ScreenRect().Centre());
   const SceneObject* controls = Owner().Parent();

@@ -1,9 +1,9 @@
-// The on-screen controls: a stick for moving, buttons, and a pad for looking around.
+// On-screen controls: a stick for moving, buttons, and a pad for looking around.
 #pragma once
 
 #include "engine/ui/widget.h"
 
-// Follows the finger within its radius and sets the two axes of moving.
+// Follows the finger within its radius and sets the two movement axes.
 class TouchStick : public Widget {
  public:
   std::string horizontalAxis = "Horizontal", verticalAxis = "Vertical";
@@ -38,8 +38,8 @@ class TouchButton : public Widget {
   void LetGo();
 };
 
-// Each step of a drag looks around by that much. Buttons hand their own drags on to it, so that a finger that
-// fires can go on aiming. A mouse looks around without a press, as long as no menu lies over the pad.
+// Dragging on this pad turns the view. Buttons forward their own drags to it, so that players can keep aiming
+// with the finger that fires. A mouse turns the view without a press, as long as no menu covers the pad.
 class TouchPad : public Widget {
  public:
   std::string horizontalAxis = "Mouse X", verticalAxis = "Mouse Y";
@@ -61,5 +61,5 @@ class TouchPad : public Widget {
   void HoldPointer(bool hold);
   bool IsUncovered() const;
   bool holdsPointer = false;
-  bool wasMoved = false;  // in this frame; without a movement the axes fall back to 0
+  bool wasMoved = false;  // in this frame; if not, both axes are reset to 0
 };

@@ -1,4 +1,4 @@
-// Whether the player has been through the tutorial on this device. Until then the game begins with it.
+// Whether the player has completed the tutorial on this device. Until then, the game starts with it.
 #pragma once
 
 #include "engine/storage/settings.h"

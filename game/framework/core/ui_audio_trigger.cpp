@@ -12,7 +12,7 @@ void BuildSource(SceneObject& root) {
     audio.output = mixer->Group("SoundFX");
 }
 
-// All buttons share the template of a name, and with it the few sources that are used over and over.
+// Buttons with the same template name share its template, and so a small pool of sources.
 const Template& SourceTemplate(const std::string& name) {
   const auto known = Resources::Load<Template>(name);
   return known ? *known : *Template::Register(name, BuildSource);
@@ -28,7 +28,7 @@ Pool& SoundPool(const std::string& poolName, const std::string& prefabName) {
 
 }
 
-// For good: a button that hides its own page is heard all the same.
+// Subscribes with Add, not Hear, so that a button is still heard if its click hides its own page.
 void UIAudioTrigger::WhenCreated() {
   Widget* widget = Get<Widget>();
   if (!widget) return;

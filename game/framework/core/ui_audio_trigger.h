@@ -1,4 +1,4 @@
-// The sounds of a button: played when it is clicked, pressed or released.
+// The sounds that a button plays when it is clicked, pressed or released.
 #pragma once
 
 #include "engine/pools/pool.h"

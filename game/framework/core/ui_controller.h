@@ -1,5 +1,5 @@
-// A screen is a controller with the logic and a view with the widgets. The view raises events and knows no
-// controller.
+// A screen consists of a controller with the logic and a view with the widgets. The view raises events and
+// doesn't know its controller.
 #pragma once
 
 #include <any>
@@ -21,13 +21,13 @@ class UIView : public Component {
 template <class TView>
 class UIController : public Component {
  public:
-  void SetView(TView& view) { _view = Ref<TView>(&view); }  // when the screen is put together
+  void SetView(TView& view) { _view = Ref<TView>(&view); }  // called when the screen is built
   virtual TView& View() const { return *_view; }
 
  protected:
   virtual void OnCreate() {}
   virtual void OnStart() {}
-  virtual void _OnEnable() {}  // hears the view and the services
+  virtual void _OnEnable() {}  // subscribe to events of the view and of services here
   virtual void _OnDisable() {}
   virtual void OnReleaseResource() {}
 

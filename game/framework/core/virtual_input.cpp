@@ -52,7 +52,7 @@ bool TouchInput::Up(const std::string& name) const {
 
 namespace {
 
-constexpr const char* kScoreBoard = "ScoreBoard";  // opens over the pause, too
+constexpr const char* kScoreBoard = "ScoreBoard";  // can also be opened during a pause
 
 using Test = bool (*)(Key);
 bool AnyOf(const HardwareInput& input, const std::string& name, Test inPlay, Test anywhere) {
@@ -128,7 +128,8 @@ bool CrossPlatformInputManager::GetButtonDown(const std::string& name) {
   return Any(name, &VirtualInput::Down);
 }
 
-// Whoever is called away to another window hasn't let go of the grenade that he held. The scores close.
+// When the player switches to another window, all held keys count as released. Ignore that, so that a grenade
+// they are holding isn't thrown. Only the score board closes.
 bool CrossPlatformInputManager::GetButtonUp(const std::string& name) {
   return (name == kScoreBoard || !Input::TakenAway()) && Any(name, &VirtualInput::Up);
 }

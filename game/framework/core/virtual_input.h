@@ -1,28 +1,28 @@
-// The game's controls by name, whoever works them: on-screen controls, keyboard and mouse, or a gamepad.
+// The game's controls by name, independent of the device: on-screen controls, keyboard and mouse, or gamepad.
 #pragma once
 
 #include "engine/base/event.h"
 #include "engine/base/math.h"
 #include "engine/input/input.h"
 
-// Named axes and buttons as one kind of device gives them.
+// The named axes and buttons of one kind of device.
 class VirtualInput {
  public:
   virtual ~VirtualInput() = default;
   virtual float Axis(const std::string& name) const = 0;
-  virtual float RawAxis(const std::string& name) const = 0;  // without the keys' smoothing
+  virtual float RawAxis(const std::string& name) const = 0;  // without smoothing of key presses
   virtual bool Held(const std::string& name) const = 0;
-  virtual bool Down(const std::string& name) const = 0;  // in this frame, as is Up
-  virtual bool Up(const std::string& name) const = 0;
+  virtual bool Down(const std::string& name) const = 0;  // pressed in this frame
+  virtual bool Up(const std::string& name) const = 0;    // released in this frame
 };
 
-// What the on-screen controls have set.
+// The state set by the on-screen controls.
 class TouchInput : public VirtualInput {
  public:
   void SetAxis(const std::string& name, float value);
   void Press(const std::string& name);
   void Release(const std::string& name);
-  void Cancel(const std::string& name);  // no longer held, though nobody has let go of it
+  void Cancel(const std::string& name);  // no longer held, but Up doesn't report a release
   void Tap(const std::string& name);     // pressed in this frame and released in the next one
 
   float Axis(const std::string& name) const override;
@@ -40,8 +40,8 @@ class TouchInput : public VirtualInput {
   std::unordered_map<std::string, Button> buttons_;
 };
 
-// Keyboard, gamepad and mouse; the bindings can be changed. They count while the window holds the pointer: at
-// other times they are there for the page that lies over the match.
+// Keyboard, mouse and gamepad. The bindings can be changed. Except for the score board's key, they only work
+// while the window holds the pointer: otherwise, the player is using a page that covers the match.
 class HardwareInput : public VirtualInput {
  public:
   HardwareInput();
@@ -56,7 +56,7 @@ class HardwareInput : public VirtualInput {
 
 class CrossPlatformInputManager {
  public:
-  enum class Source { Touch, Hardware };  // the second one counts beside the on-screen controls
+  enum class Source { Touch, Hardware };  // Hardware: in addition to the on-screen controls
 
   static float GetAxis(const std::string& name);
   static float GetAxisRaw(const std::string& name);
@@ -64,13 +64,13 @@ class CrossPlatformInputManager {
   static bool GetButtonDown(const std::string& name);
   static bool GetButtonUp(const std::string& name);
 
-  // Names that are switched off read as 0 and as not pressed.
+  // Disabled names read as 0 and as not pressed.
   inline static std::vector<std::string> DisableButtons;
   static void DisableEvent(const std::string& name);
   static void EnableEvent(const std::string& name);
-  static void DisableEvents();  // four at once; twice called, it takes two EnableEvent to bring one back
+  static void DisableEvents();  // disables four names; each call needs its own EnableEvent calls
 
-  inline static Event<float, float> updateTouchPad;  // each step of looking around: horizontal, vertical
+  inline static Event<float, float> updateTouchPad;  // raised when the view turns: horizontal, vertical
 
   static void SwitchTo(Source source);
   static Source Active() { return active; }

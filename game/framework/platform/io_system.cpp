@@ -6,10 +6,10 @@
 
 namespace {
 
-// Above 0x7F, so that no plain text begins like a scrambled one.
+// Above 0x7F, so that a scrambled file never starts like plain text.
 constexpr unsigned char kKey = 0xA7;
 
-// A scrambled file is turned round: its first byte is the last one of a JSON object or list.
+// Scrambled files are stored backwards: their first byte is the last one of a JSON object or list.
 bool IsEncrypted(unsigned char first) {
   return first == ('}' ^ kKey) || first == (']' ^ kKey);
 }
@@ -41,7 +41,7 @@ bool IOSystem::IsFileExist(const Path& path, const std::string& fileName) {
   return Files::Exists(FullFileName(path, fileName));
 }
 
-// The new file takes the old one's place only when it is whole.
+// Replaces the old file only when the new one is complete.
 void IOSystem::SaveBytes(const Path& path, const std::string& fileName, std::string_view data, bool,
                          bool isNeedCrypt) {
   const std::string content = isNeedCrypt ? Reversed(data, true) : std::string(data);

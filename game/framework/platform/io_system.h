@@ -1,5 +1,4 @@
-// Whole files in a folder of the caller's choice, plain or scrambled. What goes wrong is logged and yields
-// nothing.
+// Reads and writes whole files, plain or scrambled. Errors are logged; a failed read returns nothing.
 #pragma once
 
 #include <filesystem>
@@ -11,7 +10,7 @@ class IOSystem {
   static bool IsFileExist(const Path& path, const std::string& fileName);
   static void SaveBytes(const Path& path, const std::string& fileName, std::string_view data,
                         bool replaceIfExist, bool isNeedCrypt);
-  // Texts are stored as 7-bit ASCII: any other character becomes "?".
+  // Saves the text as 7-bit ASCII: any other character becomes "?".
   static void SaveStrings(const Path& path, const std::string& fileName, std::string_view stringToSave,
                           bool replaceIfExist, bool isNeedCrypt);
   static std::optional<std::string> ReadBytes(const Path& path, const std::string& fileName);

@@ -22,7 +22,7 @@ float MathUtil::GetAngle(Vec2 from, Vec2 to) {
 }
 
 float MathUtil::GetAngle(float x, float y) {
-  // A little short of the true factor; what it is compared with was made with it.
+  // Slightly less than the exact factor. The angles that it is compared with were calculated with it.
   constexpr float kDegrees = 57.295f;
   const float angle = std::atan2(y, x) * kDegrees;
   return angle < 0 ? angle + 360 : angle;
@@ -34,7 +34,8 @@ Vec2 MathUtil::Rotate(Vec2 vector, float angle) {
           vector.x * std::sin(turn) + vector.y * std::cos(turn)};
 }
 
-// A wide sector is what its narrow counterpart leaves, beyond the radius too.
+// A sector wider than 180 degrees is everything outside the opposite, narrower one. So it also contains all
+// points beyond the radius.
 bool MathUtil::IsInsideSector(Vec3 basePosition, Vec3 targetPosition, float baseAngle, float sectorAngle,
                               float radius) {
   if (sectorAngle > 180) {

@@ -1,4 +1,4 @@
-// The maker's native SDK: push notifications, rich media, the device's language.
+// The publisher's native SDK: push notifications, rich media, and the device's language.
 #pragma once
 
 class IOrvantaSdk {
@@ -6,7 +6,7 @@ class IOrvantaSdk {
   virtual ~IOrvantaSdk() = default;
 
   virtual void OrvantaSdkConfigure(int appId, const std::string& key) = 0;
-  virtual std::string OrvantaSDKCurrentSystemLanguage() = 0;  // "en-US"; "en" where there is no SDK
+  virtual std::string OrvantaSDKCurrentSystemLanguage() = 0;  // such as "en-US"; "en" without an SDK
   virtual std::string OrvantaSDKVersion() = 0;
   virtual void OVLoggerEnableSDKLogging() = 0;
   virtual void OVLoggerDisableSDKLogging() = 0;
@@ -26,7 +26,7 @@ class IOrvantaSdk {
                                                     const std::string& androidSenderId) = 0;
   virtual void OVPushServiceUpdateToken() {}
   virtual void OVPushServiceUpdateCurrentLanguage(const std::string& language) = 0;
-  virtual void OVPushUpdate() = 0;  // delivers the push that started the game, if one did
+  virtual void OVPushUpdate() = 0;  // delivers the push notification that started the game, if any
 
   virtual void OVRichMediaStartSession(int appId, const std::string& key) = 0;
   virtual void OVRichMediaStartSessionWithOptions(bool manualMode, bool testMode, const std::string& language,
@@ -37,5 +37,5 @@ class IOrvantaSdk {
 
 class OrvantaSdkBinding {
  public:
-  static IOrvantaSdk& Instance();  // made on first use
+  static IOrvantaSdk& Instance();  // created on first use
 };

@@ -8,7 +8,7 @@ inline bool IsAmazon() {
 }
 void ETShowMailComposer(const std::string& adress, const std::string& subject, const std::string& body);
 void ShowAlert(const std::string& title, const std::string& msg);
-void ShowRateUsPopUp();  // not again once the player has rated or declined
+void ShowRateUsPopUp();  // does nothing once the player has rated or declined
 void OpenAppStore();
 
 }

@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* kIds = "PushController_Android_NIDs";
 
-// The list is read from the store each time: another run may have written it.
+// Reads the list from the settings each time, because another run may have changed it.
 std::vector<std::string> StoredIds() {
   const std::string text = Settings::GetText(kIds);
   return text.empty() ? std::vector<std::string>() : Split(text, ",");

@@ -1,4 +1,4 @@
-// The device's local notifications, remembered so that a later run can cancel them.
+// Schedules local notifications on the device. Saves their IDs, so that a later run can cancel them.
 #pragma once
 
 #include "engine/base/date_time.h"
@@ -9,9 +9,9 @@ class IPushController {
   virtual ~IPushController() = default;
   virtual void CancelScheduledTasks() = 0;
   virtual void Initialize() = 0;
+  // alertAction is the title; fireDate is in local time.
   virtual void CreateLocalPush(const std::string& alertAction, const std::string& alertBody,
-                               const std::string& soundName,
-                               DateTime fireDate) = 0;  // title, text, sound, local time
+                               const std::string& soundName, DateTime fireDate) = 0;
   virtual void PresentLocalNotificationNow(const std::string& alertAction, const std::string& alertBody,
                                            const std::string& soundName) = 0;
 };

@@ -75,7 +75,7 @@ void PushManager::DidReceiveLocalNotification(const std::string& result) {
   Log::Write("PushManager::DidReceiveLocalNotification " + result);
 }
 
-// Old reminders go first, whichever way the application turns.
+// Cancels the old reminders both when the game goes to the background and when it returns.
 void PushManager::WhenPaused(bool paused) {
   CancelScheduledTasks();
   if (paused && AreAllowed()) CreateSchedulePushes();

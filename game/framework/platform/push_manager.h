@@ -1,4 +1,5 @@
-// Reminders while the game is in the background: general ones, and one for each thing that comes due.
+// Schedules reminders when the game goes to the background: general ones, and one for each thing that will be
+// ready later.
 #pragma once
 
 #include "game/framework/core/singletons.h"
@@ -11,7 +12,7 @@ class PushManager : public DontDestroyMonoSingleton<PushManager> {
   std::function<void()> createShedulesPushNotificationsCallback, customRegisterForPushNotifications;
   bool testMode = false;
 
-  // The player's choice, which stays on this device.
+  // The player's choice, saved only on this device.
   static bool AreAllowed();
   static bool HasChosen();
   void AllowNotifications();
@@ -36,7 +37,7 @@ class PushManager : public DontDestroyMonoSingleton<PushManager> {
   void ScheduleRandomBodyPush(int days);
   void RemindOfEvents(const PlayerSettingsData& settings);
   void RemindOfUpgrades(const PlayerSettingsData& settings);
-  void Remind(const char* textKey, TimeSpan remaining);  // from now
+  void Remind(const char* textKey, TimeSpan remaining);  // remaining: the time from now
 
   Ref<PushController_Android> _strategy;
 };

@@ -1,4 +1,4 @@
-// What the player is reminded of while the game is away.
+// The reminders that players get while the game is in the background.
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "game/backend/account/own.h"
@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int kGeneralReminders = 60, kDaysBetween = 3;
-constexpr int kMorning = 9, kEvening = 20;  // hours between which reminders come
+constexpr int kMorning = 9, kEvening = 20;  // reminders only come between these hours
 constexpr int kDay = 86400;
 constexpr std::array kBodies{"push_text_01", "push_text_02", "push_text_03", "push_text_04", "push_text_05"};
 
@@ -19,14 +19,14 @@ std::string Localized(const char* key) {
   return Localization::GetValue(key, key);
 }
 
-// Out of the night into the next morning; the minutes stay.
+// Moves a time at night to the next morning, and keeps its minutes.
 DateTime NightTimeCorrection(DateTime time) {
   if (time.Hour() > kEvening) return time + TimeSpan::FromHours(24 + kMorning - time.Hour());
   if (time.Hour() < kMorning) return time + TimeSpan::FromHours(kMorning - time.Hour());
   return time;
 }
 
-// The tutorial is played with a profile of its own; the player's waits beside it.
+// The tutorial replaces the player's profile with its own. Meanwhile, the real one is in oldPlayerSettings.
 std::shared_ptr<PlayerSettingsData> RealProfile() {
   PlayFabManager& backend = *PlayFabManager::Instance();
   const kv_GameManager* match = kv_UtilityHelper::GetGameManager();
@@ -64,7 +64,7 @@ void PushManager::Remind(const char* textKey, TimeSpan remaining) {
                   NightTimeCorrection(Clock::Shared().Local() + remaining));
 }
 
-// What comes due by the server's clock.
+// Events that are timed by the server's clock.
 void PushManager::RemindOfEvents(const PlayerSettingsData& settings) {
   const PlayFabStore& store = Own::Store();
   const DateTime serverNow = store.UtcNow();

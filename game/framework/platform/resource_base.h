@@ -1,4 +1,4 @@
-// Icons by the hash of their names.
+// Finds icons by the hashes of their names.
 #pragma once
 
 #include "engine/storage/picture.h"
@@ -6,11 +6,11 @@
 class ResourceBase : public Resource {
  public:
   using Icons = std::vector<std::shared_ptr<Sprite>>;
-  std::shared_ptr<Sprite> Empty;  // for what isn't there
+  std::shared_ptr<Sprite> Empty;  // returned if there is no such icon
   Icons CharacterIcon, ItemsIcon;
 
   static int HashOf(std::string_view name);
-  void CreateHash();  // before the first look-up
+  void CreateHash();  // call this before the first search
   std::shared_ptr<Sprite> GetCharacterIcon(int hash) const {
     return Find(CharacterIcon, CharacterIconHash, hash);
   }

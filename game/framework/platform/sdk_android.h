@@ -1,5 +1,5 @@
-// The native SDK through the device's Java side. Elsewhere it calls nothing and answers with defaults. What
-// the Java side refuses reaches the caller.
+// Calls the native SDK through Java. On other systems than Android, it does nothing and returns defaults.
+// Java exceptions reach the caller.
 #pragma once
 
 #include "game/framework/platform/orvanta_sdk_binding.h"
@@ -36,7 +36,7 @@ class OrvantaSdk_Android : public IOrvantaSdk {
   bool OVRichMediaIsShowing() override;
 
  private:
-  // Told by the SDK how a rich-media page went.
+  // Receives the result of a rich-media page from the SDK.
   class RichMediaCallback : public JavaProxy {
    public:
     explicit RichMediaCallback(Ref<RichMediaService> listener);
@@ -49,11 +49,11 @@ class OrvantaSdk_Android : public IOrvantaSdk {
 
   static bool IsAndroid();
   void FindActivity();
-  JavaObject& PushInstance();  // asked anew, and kept
+  JavaObject& PushInstance();  // requests the instance again and keeps it
   JavaObject& RichMediaInstance();
 
   JavaObject mCurrentActivity, mPushServiceActivity, mRichmedia, mIntent;
-  Ref<RichMediaService> richMediaServiceListener;  // found once, when the bridge is made
+  Ref<RichMediaService> richMediaServiceListener;  // searched only once, by the constructor
   Ref<PushService> pushServiceListener;
   std::unique_ptr<RichMediaCallback> callback;
   bool isSdkLoggingEnabled = false;

@@ -1,5 +1,4 @@
-// Stands in where the native SDK must stay quiet: languages, versions and logging work, all else does
-// nothing.
+// Replaces the native SDK where it must stay inactive. Only language, version, logging and online state work.
 #pragma once
 
 #include "game/framework/platform/sdk_android.h"

@@ -1,4 +1,4 @@
-// The scene objects to which the native SDK addresses its callbacks.
+// Scene components that receive the callbacks of the native SDK.
 #pragma once
 
 #include "engine/base/event.h"
@@ -9,13 +9,13 @@ class OrvantaSDK : public Component {
   void didChangeNetworkState(const std::string& networkStatus);
 };
 
-// Outlives its scene when it stands on a root.
+// Survives scene changes if its object is a root.
 class LastingListener : public Component {
  protected:
   void WhenCreated() override;
 };
 
-// The texts are JSON: {"waking":"True", "message":"…"}.
+// Results are JSON texts: {"waking":"True", "message":"…"}.
 class PushService : public LastingListener {
  public:
   inline static Event<std::string> didReceiveRemoteNotificationEvent, didReceiveLocalNotificationEvent,

@@ -1,16 +1,17 @@
-// The deployment's own keys and addresses: content/Configs/Services.json has each by its name.
+// Keys and addresses of this installation's services, from the fields of the same names in
+// content/Configs/Services.json.
 #pragma once
 
 namespace Service {
 
 std::string PushServerApiKey();       // 32 hexadecimal digits
 std::string AndroidServerId();        // 13 digits
-std::string RealtimeApplicationId();  // the rooms', a GUID
+std::string RealtimeApplicationId();  // of the room service; a GUID
 
-// Nothing leads to those that are empty.
-std::string FeedbackMailAddress();  // where players write to
-std::string GdprMailAddress();      // where they ask what is stored of them
-std::string TermsAddress();         // where the terms of use lie; ends in "/"
-std::string StorePage();            // the game's
+// If one of these is empty, the game offers no link to it.
+std::string FeedbackMailAddress();  // for feedback from players
+std::string GdprMailAddress();      // for questions about stored personal data
+std::string TermsAddress();         // of the terms of use; ends in "/"
+std::string StorePage();            // of the game
 
 }

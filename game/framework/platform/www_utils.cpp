@@ -4,7 +4,7 @@
 
 namespace {
 
-// None for an error, and for a body that isn't the record: the look-up ends either way.
+// Empty if the request failed or the answer isn't the expected record.
 template <class Record>
 std::optional<Record> ReadAnswer(const HttpAnswer& answer) {
   const bool isRecord = answer.error.empty() && answer.body.starts_with('{');
@@ -39,7 +39,8 @@ void WWWUtils::InitializeDataTime(std::function<void(DateTime)> callback) {
   StartRoutine(GetDataTime(std::move(callback)));
 }
 
-// The server that answered is asked first the next time. When none did, the next look-up begins anew.
+// Remembers the server that answered and tries it first next time. If none answers, the next call starts
+// again with the first server.
 Routine WWWUtils::GetDataTime(std::function<void(DateTime)> callback) {
   for (; curDateTimeID < dateTimeIDs.size(); ++curDateTimeID) {
     HttpRequest request{.address = AppsConfiguration::timeServers + ToText(dateTimeIDs[curDateTimeID]) +

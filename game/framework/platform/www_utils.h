@@ -1,4 +1,4 @@
-// The player's country and the time, asked on the web.
+// Finds out the player's country and the current time from web services.
 #pragma once
 
 #include "engine/base/json.h"
@@ -18,7 +18,7 @@ class WWWUtils : public MonoSingleton<WWWUtils> {
   std::string CountryCode;           // lower case; empty until it has been found
   std::optional<DateTime> TimeData;  // UTC
 
-  // One look-up of each kind at a time. The callback runs on success alone.
+  // Only one request of each kind runs at a time; other calls are ignored. The callback only runs on success.
   void InitializeCountryCode(std::function<void()> callback);
   void InitializeDataTime(std::function<void(DateTime)> callback);
 
@@ -31,7 +31,7 @@ class WWWUtils : public MonoSingleton<WWWUtils> {
   Routine GetCountryCode(std::function<void()> callback);
   Routine GetDataTime(std::function<void(DateTime)> callback);
 
-  std::array<int, 6> dateTimeIDs{1, 2, 3, 4, 5, 6};  // of the time servers, asked in turn
+  std::array<int, 6> dateTimeIDs{1, 2, 3, 4, 5, 6};  // numbers of the time servers, tried in this order
   std::size_t curDateTimeID = 0;
   bool isGetCountryCodeWork = false, isGetDataTimeWork = false;
 };

@@ -1,4 +1,4 @@
-// Showing a character in the menus: turned by dragging, seen by a camera that knows the screen's shape.
+// Shows a character in the menus. Players turn it by dragging; the camera adapts to the shape of the screen.
 #pragma once
 
 #include "engine/ui/widget.h"
@@ -7,11 +7,11 @@ class Camera;
 
 class CharacterSwipeForRotation : public Widget {
  public:
-  float sensitivity = 0.5f;  // degrees a pixel
+  float sensitivity = 0.5f;  // degrees per pixel
   Event<> OnCharacterAreaClick;
 
   SceneObject* Character() const { return character.Get(); }
-  void SetCharacter(SceneObject* newCharacter);  // gets its rotation back when this is disabled
+  void SetCharacter(SceneObject* newCharacter);  // its rotation is restored when this component is disabled
 
  protected:
   bool Listens(Gesture gesture) const override { return gesture != Gesture::Hover; }
@@ -24,7 +24,7 @@ class CharacterSwipeForRotation : public Widget {
   Ref<SceneObject> character;
 };
 
-// Stands between two poses, each made for one aspect (width by height) of the screen.
+// Places the camera between two poses, each made for one aspect ratio (width / height) of the screen.
 class MixCameraPosition : public Component {
  public:
   Vec3 firstPosition{0}, secondPosition{0};

@@ -47,7 +47,7 @@ void TabsController::ToggleTab(SceneObject& tab) {
 
 void TabsController::Toggle(SceneObject& tab) {
   CurrentTab = &tab;
-  const auto tabs = Owner().Children();  // a tab may change them as it wakes
+  const auto tabs = Owner().Children();  // a copy, because a tab may change them when activated
   for (SceneObject* one : tabs) one->SetActive(one == &tab);
 }
 
@@ -65,13 +65,13 @@ void ScrollArrows::WhenEnabled() {
 }
 
 void ScrollArrows::UpdateArrows() {
-  constexpr float kStart = 0.01f, kEnd = 0.99f;  // positions this near to an end count as the end
+  constexpr float kStart = 0.01f, kEnd = 0.99f;  // positions this close to an end count as the end
   if (!arrow1 || !arrow2) return;
   const Vec2 hidden = scrollRect->HiddenSize();
   const bool isLong = std::ssize(scrollRect->content->Children()) >= visibleElements &&
                       (horizontal ? hidden.x : hidden.y) > 0;
   const float position = horizontal ? scrollRect->HorizontalPosition() : scrollRect->VerticalPosition();
   const bool hasLess = position > kStart, hasMore = position < kEnd;
-  arrow1->SetActive(isLong && (horizontal ? hasLess : hasMore));  // a vertical list starts at 1
+  arrow1->SetActive(isLong && (horizontal ? hasLess : hasMore));  // position 1 is the top of a vertical list
   arrow2->SetActive(isLong && (horizontal ? hasMore : hasLess));
 }

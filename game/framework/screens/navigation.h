@@ -1,28 +1,28 @@
-// How the player gets from page to page: arrow buttons, tabs, and the hints that a list goes on.
+// Navigation between pages: arrow buttons, tabs, and arrows that show where a list continues.
 #pragma once
 
 #include "engine/ui/button.h"
 
 class ScrollView;
 
-// A button with a dot for news behind it.
+// A button with an optional dot that announces news.
 class NavButton : public Button {
  public:
   Ref<SceneObject> enabledState, disabledState, notification;
 
-  static NavButton& Build(SceneObject& object);  // with three empty objects
+  static NavButton& Build(SceneObject& object);  // adds an empty object for each of the three
 
-  // Its look alone: one that looks disabled can still be pressed, and may tell why it leads nowhere.
+  // Changes only the look: players can still press a button that looks disabled, and learn why it is.
   bool Enabled() const;
   void SetEnabled(bool enabled);
   bool EnabledNotification() const;
   void SetEnabledNotification(bool enabled);
 };
 
-// The tabs are the children of its object.
+// Shows one tab at a time. The tabs are the children of its object.
 class TabsController : public Component {
  public:
-  Event<Ref<SceneObject>> OnTabToggleStarted;  // the tab that is left
+  Event<Ref<SceneObject>> OnTabToggleStarted;  // the tab being left
   Event<Ref<SceneObject>> OnTabToggleEnded;    // the new one
   Ref<SceneObject> CurrentTab;
 
@@ -34,9 +34,9 @@ class TabsController : public Component {
 class ScrollArrows : public Component {
  public:
   Ref<ScrollView> scrollRect;
-  Ref<SceneObject> arrow1, arrow2;  // to the start and to the end
+  Ref<SceneObject> arrow1, arrow2;  // point to the start and to the end
   bool horizontal = false;
-  int visibleElements = 5;  // shorter lists need no arrows
+  int visibleElements = 5;  // shorter lists show no arrows
 
   void UpdateArrows();
 

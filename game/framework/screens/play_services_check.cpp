@@ -30,7 +30,7 @@ IsPlayServicesAvailableResult AskPlayServices() {
       service.Call<int>("isGooglePlayServicesAvailable", CurrentActivity()));
 }
 
-// None when they can be used.
+// Null if they can be used.
 const char* FaultOf(IsPlayServicesAvailableResult result) {
   switch (result) {
     case IsPlayServicesAvailableResult::Success:

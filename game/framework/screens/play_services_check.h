@@ -1,4 +1,4 @@
-// What the game needs on the device before it can start.
+// Checks the services of the device that the game needs to start.
 #pragma once
 
-bool CheckPlayServicesAvailable();  // if not, a dialog tells the player what is missing
+bool CheckPlayServicesAvailable();  // if false, a dialog has told the player what is missing

@@ -1,9 +1,9 @@
-// Small helpers of many screens.
+// Small helpers for screens.
 #pragma once
 
 #include "engine/ui/hit_filter.h"
 
-// A page that fades out after it was hidden catches no more taps.
+// Ignores taps on a page that is already hidden but still fading out.
 class IgnoreUiRaycastWhenInactive : public HitFilter {
  public:
   bool Accepts(Vec2 screenPoint) const override;
@@ -11,6 +11,6 @@ class IgnoreUiRaycastWhenInactive : public HitFilter {
 
 class TransformDeepChildExtension {
  public:
-  // Anywhere below, hidden ones too; a direct child of that name comes before any deeper one.
+  // Searches all levels below the parent, including inactive objects. Checks direct children first.
   static SceneObject* FindDeepChild(const SceneObject* parent, const std::string& name);
 };

@@ -5,11 +5,11 @@
 
 class SetCanvasBounds : public Component {
  public:
-  Ref<SceneObject> panel;  // the rectangle that is fitted
+  Ref<SceneObject> panel;  // resized to fit the screen
 
   static bool IsTooWideScreen();  // at least twice as wide as high
   void UpdateCanvasScaler();
-  void ResetCanvasScaler();  // the quality settings have changed
+  void ResetCanvasScaler();  // called after the quality settings have changed
 
  protected:
   void WhenStarted() override;

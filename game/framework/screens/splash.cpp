@@ -14,14 +14,14 @@
 namespace {
 
 constexpr const char* kLaunches = "AllowNotificationsFlag";
-constexpr int kMostLaunches = 2;   // the menu then asks whether it may send notifications
-constexpr float kLoaded = 0.899f;  // a held load stops just above
+constexpr int kMostLaunches = 2;   // at this number, the menu asks for permission to send notifications
+constexpr float kLoaded = 0.899f;  // a held load waits just above this
 constexpr int kHints = 6;
 
 }
 
 void SplashController::OnStart() {
-  QualityController::Instance();  // before all else: it chooses by what the device can do
+  QualityController::Instance();  // first, because it chooses the settings that suit the device
   Log::Write("Initialize facebook " + FacebookController::Instance()->Description());
   CountLaunches();
   if (View().progress) View().progress->SetSize(0);

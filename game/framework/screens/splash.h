@@ -1,4 +1,4 @@
-// The first screen: checks what the device offers, then loads the tutorial or the menu.
+// The first screen. Checks the services of the device, then loads the tutorial or the menu.
 #pragma once
 
 #include "engine/base/event.h"
@@ -10,9 +10,9 @@
 class SplashView : public UIView {
  public:
   Event<> OnSplashBtnSkipClickEvent;
-  float waitTimeSec = 4;    // the screen is seen at least so long
-  Ref<ScrollBar> progress;  // may be absent
-  Ref<Text> hintText;       // with a LocalizationTextUI
+  float waitTimeSec = 4;    // the minimum time for which the screen is shown
+  Ref<ScrollBar> progress;  // optional
+  Ref<Text> hintText;       // needs a LocalizationTextUI
 
   void OnSplashBtnSkipClick() { OnSplashBtnSkipClickEvent.Raise(); }
 };
@@ -35,8 +35,8 @@ class SplashController : public UIController<SplashView> {
   void OnSplashBtnSkipClick();
   void ShowHint();
 
-  std::optional<HeldLoad> op;  // the load under way
+  std::optional<HeldLoad> op;  // the load in progress
   bool hasError = false;
 };
 
-std::string AnyHint();  // the key of a text for those who wait
+std::string AnyHint();  // the key of a random hint for loading screens

@@ -52,7 +52,7 @@ void ToggleButton::Toggle() {
   OnToggleButtonClick.Raise(IsOn(), ActiveState());
   if (!parentAsToggleGroup) return;
   if (alwaysRefresh) Refresh();
-  const auto group = allButtonsInGroup;  // a handler may refresh it
+  const auto group = allButtonsInGroup;  // a copy, because a handler may call Refresh
   for (const auto& button : group) {
     if (button && button.Get() != this) button->SetIsOn(false);
   }

@@ -1,31 +1,31 @@
-// A button with two states, alone or as one of a group.
+// A button with two states, alone or in a group.
 #pragma once
 
 #include "engine/ui/button.h"
 
-// A press toggles it and then raises OnClick, as with any button.
+// A press toggles it and then raises OnClick, like any button.
 class ToggleButton : public Button {
  public:
-  Ref<SceneObject> isOnState, isOffState;  // the one that is shown tells the state
-  bool parentAsToggleGroup = true;         // a press that turns it on turns the others of its group off
-  bool allowSwitchOff = false;             // by a press
-  Ref<SceneObject> parent;                 // the group's root; none: the button's own parent
-  bool searchInChildren = true;            // all shown ones below the root; off: its direct children's alone
-  bool alwaysRefresh = false;              // the group changes while it is in use
-  bool initialValue = false;               // taken on at the first waking; a row filled before sets it, too
+  Ref<SceneObject> isOnState, isOffState;  // the active one determines the state
+  bool parentAsToggleGroup = true;  // turning it on by a press turns off the other buttons of its group
+  bool allowSwitchOff = false;      // whether a press can turn it off
+  Ref<SceneObject> parent;          // the root of the group; null: the button's own parent
+  bool searchInChildren = true;     // false: the group is only the root's direct children
+  bool alwaysRefresh = false;       // set this if the group changes while in use
+  bool initialValue = false;        // set in WhenCreated, so change this if you call SetIsOn earlier
   bool resetInitialOnEnable = false;
 
-  // The new state, and the object that shows it.
-  Event<bool, Ref<SceneObject>> OnToggleButtonClick;    // by a press that changes it
-  Event<bool, Ref<SceneObject>> OnToggleButtonChanged;  // by anything
+  // Arguments: the new state, and the object that shows it.
+  Event<bool, Ref<SceneObject>> OnToggleButtonClick;    // after a press that changed the state
+  Event<bool, Ref<SceneObject>> OnToggleButtonChanged;  // after any change
 
-  static ToggleButton& Build(SceneObject& object);  // with two empty state objects
+  static ToggleButton& Build(SceneObject& object);  // adds two empty state objects
 
   bool IsOn() const;
-  void SetIsOn(bool on);  // leaves the group alone
+  void SetIsOn(bool on);  // doesn't affect the rest of the group
   Ref<SceneObject> ActiveState() const { return IsOn() ? isOnState : isOffState; }
   void Toggle();
-  void Refresh();  // finds the group's buttons anew
+  void Refresh();  // searches for the buttons of the group again
 
  protected:
   void WhenCreated() override;

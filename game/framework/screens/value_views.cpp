@@ -36,14 +36,14 @@ void FillProgressImage::EachFrame() {
 
 void FillProgressImage::UpdateProgress() {
   const auto current = ToInt(currentValueText->text), most = ToInt(maxValueText->text);
-  if (!current || !most) return;  // another text stands there for now
+  if (!current || !most) return;  // one of them isn't a number at the moment
   const float share =
       *most == 0 ? 0 : std::clamp(static_cast<float>(*current) / static_cast<float>(*most), 0.0f, 1.0f);
   if (progressImage) progressImage->fill = share;
   if (progressScroll) StartRoutine(ShowOnScroll(share));
 }
 
-// Between the updates the bar is off, so that nobody drags it.
+// Enables the scroll bar only while updating it, so that players can't drag it.
 Routine FillProgressImage::ShowOnScroll(float share) {
   progressScroll->SetEnabled(true);
   progressScroll->SetSize(share);

@@ -1,4 +1,4 @@
-// Widgets that show a value and keep it current.
+// Widgets that show a value and keep it up to date.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -7,7 +7,7 @@
 
 enum class CurrencyType { Gold, Credits, Real, Free };
 
-// The player's balance.
+// Shows the player's balance in one currency.
 class CurrencyValueView : public Component {
  public:
   CurrencyType type = CurrencyType::Gold;  // or Credits
@@ -19,16 +19,16 @@ class CurrencyValueView : public Component {
   void WhenEnabled() override;
 
  private:
-  const char* CurrencyCode() const;  // null for what has no balance
+  const char* CurrencyCode() const;  // null if the type has no balance
   void OnVirtualCurrencyChanged(const std::string& code);
   int value = 0;
 };
 
-// A bar that follows two texts: "30" of "120" fills a quarter.
+// A progress bar controlled by two texts: "30" of "120" fills a quarter.
 class FillProgressImage : public Component {
  public:
-  Ref<Image> progressImage;       // may be absent, as
-  Ref<ScrollBar> progressScroll;  // this
+  Ref<Image> progressImage;       // optional
+  Ref<ScrollBar> progressScroll;  // optional
   Ref<Text> currentValueText, maxValueText;
   float updateInverval = 0.1f;  // seconds
 

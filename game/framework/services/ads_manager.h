@@ -1,4 +1,4 @@
-// Rewarded videos. While one runs the game is silent.
+// Shows rewarded videos. The game is silent while a video plays.
 #pragma once
 
 #include "engine/base/event.h"
@@ -10,13 +10,13 @@ class AdsManager : public DontDestroyMonoSingleton<AdsManager> {
   Event<> OnRewardedVideoFinishedEvent;  // watched to the end: grant the reward
   Event<> OnRewardedVideoIsNotReady;
 
-  void Initialize();  // once; the store's readiness starts it
-  // `ended` always comes, once and later: whether it was watched to the end. It is for whoever asked; the
-  // events are for all.
+  void Initialize();  // called when the store is ready; ignored after the first call
+  // Always calls `ended` exactly once, after this method has returned. `watched` is true if the video was
+  // played to the end. Use `ended` for the result of your own request; the events above report every video.
   using Ended = std::function<void(bool watched)>;
   void ShowRewardedVideo(Ended ended = {});
   bool IsShowing() const { return isShowing; }
-  void SetIsShowing(bool value) { isShowing = value; }  // by those who show placements of their own
+  void SetIsShowing(bool value) { isShowing = value; }  // set by code that shows adverts of its own
 
  private:
   void HandleShowResult(ShowResult result, const Ended& ended);

@@ -1,4 +1,4 @@
-// Which characters and guns players take into a match.
+// Reports which characters and guns players take into a match.
 #include "engine/base/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/character/customization.h"
@@ -9,11 +9,11 @@ namespace {
 constexpr int kFirstChainsaw = 25, kLastChainsaw = 27;
 constexpr const char* kCharacter = "Character_";
 
-// Characters that are counted together. Their guns are counted under the first of them.
+// Characters that are reported together. The catalogue lists their guns under the group's first character.
 struct Group {
-  int first, last;  // "Character_13" is 13
+  int first, last;  // numbers of characters: "Character_13" is 13
   const char* name;
-  const char* event;  // "{0}" is the character's place in the group
+  const char* event;  // "{0}" is the character's position in the group, from 1
   const char* universe;
 };
 constexpr std::array kGroups{
@@ -22,7 +22,7 @@ constexpr std::array kGroups{
     Group{13, 14, "Corran", "QGV Corran", "QGV"},
     Group{15, 16, "Mirel", "QGV Mirel", "QGV"},
 };
-constexpr Group kBrannoc{21, 22, "Brannoc", "QGV Brannoc", "QGV"};  // they borrow the others' guns
+constexpr Group kBrannoc{21, 22, "Brannoc", "QGV Brannoc", "QGV"};  // uses the guns of the other groups
 
 bool Holds(const Group& group, int character) {
   return character >= group.first && character <= group.last;
@@ -32,7 +32,7 @@ int NumberOf(const std::string& characterId) {
   return ToInt(Replace(characterId, kCharacter, "")).value_or(0);
 }
 
-// 0 for none.
+// The number of the loadout's character, or 0 if there is none.
 int CharacterIn(const PlayerSettingsData::LoadoutData& loadout) {
   const auto look = Customization::DeserializeSet(loadout.CustomizationSet);
   if (!look) return 0;

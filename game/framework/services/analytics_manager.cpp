@@ -18,7 +18,7 @@ int Statistic(const char* name) {
   return PlayFabManager::Instance()->GetStatistics(name);
 }
 
-// 1 to 10, then the tens.
+// All numbers from `first` to 10, then 20, 30 and so on up to `last`.
 std::vector<int> Thresholds(int first, int last) {
   std::vector<int> all;
   for (int i = first; i <= 10; ++i) all.push_back(i);
@@ -37,7 +37,7 @@ void AnalyticsManager::Initialize() {
   Settings::SetInt("LaunchCount", launchCount);
   checkGunSkinCount = Settings::GetInt("CheckGunSkinCount");
   TrackFirstLaunch();
-  // The last run ended in a match: the player left it with the whole game.
+  // The last run ended during a match: the player left it by quitting the game.
   const std::string last = Settings::GetText(kLastEvent);
   if (last == "IP Deployed" || last == "Deploy") TrackChurn();
   OrvantaPurchaseContext::Instance()->OnSuccessPurchase.Add(this, &AnalyticsManager::TrackBuySkinInPack);
@@ -99,7 +99,7 @@ void AnalyticsManager::SetCheckQGVLuxuryPackCount(int count) {
   Settings::SetInt("CheckQGVLuxuryPackCount", count);
 }
 
-// --- milestones: each threshold is told once, however often it is reached ---
+// --- milestones: each threshold is reported only once ---
 
 void AnalyticsManager::Milestones(const std::string& eventName, int reached,
                                   const std::vector<int>& thresholds) {
@@ -161,7 +161,7 @@ void AnalyticsManager::TrackWins(int) {
   SetLosesInRowCount(0);
 }
 
-// The first loss after a win begins the row, but doesn't count.
+// Counts losses in a row, without the first one after a win.
 void AnalyticsManager::TrackLose() {
   if (LastMatchResult() == MatchResultState::Lose) SetLosesInRowCount(LosesInRowCount() + 1);
   SetLastMatchResult(MatchResultState::Lose);
@@ -187,7 +187,7 @@ Routine AnalyticsManager::CheckFPS() {
     ++samples;
     sum += counter.current;
   }
-  // Another one may have reported meanwhile, and a game that stood still has nothing to report.
+  // It may have been reported meanwhile. Without any frames there is nothing to report.
   if (samples == 0 || Settings::Has(kAverageReport)) co_return;
   LogEventParams("Average FPS " + std::to_string(RoundToInt(sum / static_cast<float>(samples))));
   Settings::SetInt(kAverageReport, 1);

@@ -1,6 +1,5 @@
-// The one place where the game reports what players do. Each happening has an operation of its own; some are
-// told only once in an installation. The few counters here are read by the offers and the request for a
-// rating.
+// Reports to analytics what players do. Each event has its own method. Some are reported only once per
+// installation. The offers and the request for a rating also use the counters.
 #pragma once
 
 #include "game/framework/core/singletons.h"
@@ -13,14 +12,14 @@ enum class SkinActionType { Unlock, Apply, Attempt, Tap, Tab };
 
 class AnalyticsManager : public DontDestroyMonoSingleton<AnalyticsManager> {
  public:
-  static void Init();  // when the application has loaded
+  static void Init();  // called when the application has loaded
 
-  // Counters, stored at each change.
+  // Counters, saved at every change.
   MatchResultState LastMatchResult();
   void SetLastMatchResult(MatchResultState result);
   int LosesInRowCount() const;
   void SetLosesInRowCount(int count);
-  int LaunchCorranCount() const;  // matches with a Corran character
+  int LaunchCorranCount() const;  // number of matches with a Corran character
   void SetLaunchCorranCount(int count);
   int LaunchMorkinModeCountForPromoIap() const;
   void SetLaunchMorkinModeCountForPromoIap(int count);
@@ -29,7 +28,7 @@ class AnalyticsManager : public DontDestroyMonoSingleton<AnalyticsManager> {
   void SetCheckGunSkinCount(int count);
   int CheckQGVLuxuryPackCount() const { return checkQGVLuxuryPackCount; }
   void SetCheckQGVLuxuryPackCount(int count);
-  std::vector<std::string> LastLaunchCharactersName;  // groups of characters deployed in this match
+  std::vector<std::string> LastLaunchCharactersName;  // groups of the characters used in this match
 
   // Start, account, tutorial.
   void TrackFirstLaunch() { LogEventParamsOnce("First Launch"); }
@@ -39,13 +38,13 @@ class AnalyticsManager : public DontDestroyMonoSingleton<AnalyticsManager> {
   void TrackChurn();
 
   // Matches.
-  void TrackBattle(int battles);  // milestones, here and in the next three
+  void TrackBattle(int battles);  // this and the next three report milestones only
   void TrackPlayerLevel(int level);
   void TrackKills(int kills);
   void TrackBattleStart(int battleNumber);
   void TrackWins(int wins);
   void TrackLose();
-  void TrackIPDeployed();  // ends on "IP Deployed"
+  void TrackIPDeployed();  // reports "IP Deployed" last
   void TrackGunDeployed();
   void TrackLevel(int levelId) { LogEventParams("Level", "SnxLevel" + std::to_string(levelId)); }
   void TrackMorkinsWave(int wave) { LogEventParams("Wave " + std::to_string(wave)); }
@@ -93,7 +92,7 @@ class AnalyticsManager : public DontDestroyMonoSingleton<AnalyticsManager> {
   void TrackNewArmorEnough() { LogEventParams("New armor enough"); }
   void TrackUpgradeArmorEnough() { LogEventParams("Upgrade armor enough"); }
 
-  // Marks of new items: shown, and tapped.
+  // Marks of new items: when shown, and when tapped.
   void TrackNewSignalCustomize() { Signal("customize"); }
   void TrackTapNewSignalCustomize() { TapSignal("customize"); }
   void TrackNewSignalIPKestrun() { Signal("IP Kestrun"); }
@@ -128,8 +127,8 @@ class AnalyticsManager : public DontDestroyMonoSingleton<AnalyticsManager> {
                        const std::string& currency);
 
   void LogEventParams(const std::string& eventName, const std::string& value = {});
-  void LogEventParamsOnce(const std::string& eventName,
-                          const std::string& value = {});  // in this installation
+  // Ignored if the same event and value were already reported from this installation.
+  void LogEventParamsOnce(const std::string& eventName, const std::string& value = {});
 
  private:
   void Initialize();

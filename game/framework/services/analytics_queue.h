@@ -1,4 +1,4 @@
-// Brings events to the analytics service, one after another in order, as soon as there is a connection.
+// Sends events to the analytics service one by one, in order, whenever the internet can be reached.
 #pragma once
 
 #include "engine/base/json.h"
@@ -19,8 +19,8 @@ class NorvelAnalyticsEventManager : public DontDestroyMonoSingleton<NorvelAnalyt
   bool IsSend() const { return true; }
 
  protected:
-  void OnCreate() override;               // takes up what an earlier run left
-  void WhenPaused(bool paused) override;  // keeps what still waits: the process may be killed
+  void OnCreate() override;               // restores the unsent events of an earlier run
+  void WhenPaused(bool paused) override;  // saves unsent events, because the process may be killed
 
  private:
   Routine SendEvents();

@@ -1,4 +1,4 @@
-// What players do with skins, each by its English name.
+// Reports what players do with skins, using the skins' English names.
 #include "engine/base/text.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/framework/services/analytics_manager.h"
@@ -12,7 +12,7 @@ struct SkinEventData {
   SkinType Type = SkinType::None;
 };
 
-// From an id such as "Kestrun::WeaponSkin::GunID16::Blaze".
+// Reads the type from an ID such as "Kestrun::WeaponSkin::GunID16::Blaze".
 SkinType TypeOf(const std::string& skinId) {
   const auto parts = Split(Replace(skinId, "::", ":"), ":");
   const auto isOf = [&](const char* slot) {
@@ -22,14 +22,14 @@ SkinType TypeOf(const std::string& skinId) {
   return isOf("BodySkin") || isOf("LegsSkin") ? SkinType::Armor : SkinType::None;
 }
 
-// "Blaze OF Glory" is told as "Blaze of glory".
+// "Blaze OF Glory" is reported as "Blaze of glory".
 std::string EnglishName(const SkinDataItem& skin) {
   const std::u32string name =
       ToCodePoints(Localization::Instance()->GetValueByKey(skin.DisplayName, "", "English"));
   return name.empty() ? "" : FromCodePoints(name.substr(0, 1)) + ToLower(FromCodePoints(name.substr(1)));
 }
 
-// None for what is no skin of a gun or an armour.
+// Empty if the ID isn't a skin for a gun or armour.
 std::optional<SkinEventData> ConvertSkinIdToSkinEventData(const std::string& skinId) {
   const auto skin = FindItem<SkinDataItem>(skinId);
   const SkinType type = TypeOf(skinId);

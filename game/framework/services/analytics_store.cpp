@@ -1,4 +1,4 @@
-// What players look for and buy in the store.
+// Reports what players look at and buy in the store.
 #include "engine/base/text.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/menu/paying/in_apps.h"

@@ -59,7 +59,7 @@ void CheckInternetService::CheckInternet(const std::function<void()>& OnSuccess,
   if (answer) answer();
 }
 
-// A page that fails gives way to the next one; a good one is asked again.
+// Uses the next address after a failure, and the same one again after a success.
 Routine CheckInternetService::Probe() {
   _pingInWork = true;
   const double start = Time::RealNow();

@@ -1,4 +1,4 @@
-// Whether the internet can be reached, asked anew every two seconds.
+// Checks every two seconds whether the internet can be reached.
 #pragma once
 
 #include "engine/base/event.h"
@@ -7,12 +7,12 @@
 
 class CheckInternetService : public DontDestroyMonoSingleton<CheckInternetService> {
  public:
-  // After each probe, not only at a change.
+  // Raised after every check, even if the result hasn't changed.
   Event<> onInternetConnectionAppear;
-  Event<bool> onInternetConnectionLost;  // true: the page's certificate isn't trusted
+  Event<bool> onInternetConnectionLost;  // true if the server's certificate isn't trusted
 
   bool IsInternetAvailable() const { return _isInternetAvailable; }
-  // Answers at once from the last probe.
+  // Calls one of the two functions immediately, depending on the result of the last check.
   void CheckInternet(const std::function<void()>& OnSuccess, const std::function<void()>& OnFail,
                      bool isForceCheck);
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Blanks may stand around the digits.
+// Allows blanks around the digits.
 std::optional<int> Byte(std::string_view pair) {
   const std::string digits = Trim(pair);
   int value = 0;

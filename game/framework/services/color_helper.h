@@ -1,4 +1,4 @@
-// Colours as six hexadecimal digits.
+// Converts colours to and from six hexadecimal digits.
 #pragma once
 
 #include "engine/base/math.h"
@@ -6,5 +6,5 @@
 class kv_ColorHelper {
  public:
   static std::string ColorToHex(const Color& color);  // without opacity
-  static Color HexToColor(std::string_view text);     // white for what is no colour: other players send these
+  static Color HexToColor(std::string_view text);  // white if invalid, because other players send such texts
 };

@@ -53,7 +53,7 @@ std::string Localization::GetCurrentLocale() {
   return locale.empty() ? EnglishLocale : ToLower(locale);
 }
 
-// "de-at" is German when the file knows no Austrian.
+// If there is no "de-at", uses "de".
 std::string Localization::LocaleToLanguage(const std::string& locale) const {
   if (!localizations) return EnglishLanguage;
   if (const std::string* language = localizations->locales.Find(locale)) return *language;
@@ -99,7 +99,7 @@ void Localization::ConfigTextMesh(TextMesh* textMesh) {
   if (const auto* alignment = rules.alignments.Find(textMesh->alignment)) textMesh->alignment = *alignment;
 }
 
-// A text that had a material of its own gets the new font's counterpart.
+// If the text had its own material instead of its font's, uses the matching material for the new font.
 void Localization::ChangeFont(TextMesh& textMesh, const std::string& newFont) {
   const auto font = fonts.GetObjectByName(newFont);
   if (!font) return;

@@ -1,4 +1,4 @@
-// Texts by key in the player's language. A missing key reads as itself.
+// Finds texts by key in the player's language. A missing text is replaced by its key.
 #pragma once
 
 #include "engine/base/event.h"
@@ -9,7 +9,7 @@
 
 struct LocalizeRules {
   OrderedMap<TextMesh::Alignment, TextMesh::Alignment> alignments;
-  OrderedMap<std::string, std::string> fonts;  // a font's name to that of its replacement
+  OrderedMap<std::string, std::string> fonts;  // from a font's name to its replacement's
   FIELDS(LocalizeRules, alignments, fonts)
 };
 
@@ -20,8 +20,8 @@ struct KeyValueLocalize {
 };
 
 struct LocalizeLanguages {
-  OrderedMap<std::string, std::string> fonts, fontsCustomMaterials;  // name to resource path
-  OrderedMap<std::string, std::string> locales;                      // "en" to "English"
+  OrderedMap<std::string, std::string> fonts, fontsCustomMaterials;  // from name to resource path
+  OrderedMap<std::string, std::string> locales;                      // such as "en" to "English"
   OrderedMap<std::string, KeyValueLocalize> localization;            // by language
   FIELDS(LocalizeLanguages, fonts, fontsCustomMaterials, locales, localization)
 };
@@ -35,15 +35,16 @@ class Localization : public MonoSingleton<Localization>, public AppSingletonAttr
 
   const std::string& Language() const { return _language; }
   const std::string& Locale() const { return _locale; }
-  static bool TestMode() { return testMode; }  // texts show their keys
+  static bool TestMode() { return testMode; }  // shows keys instead of texts
   static void SetTestMode(bool value);
 
-  void ChangeLanguage(const std::optional<std::string>& newLanguage);  // none: chosen by the device
+  // Without a language, uses the saved one, or else the device's.
+  void ChangeLanguage(const std::optional<std::string>& newLanguage);
   std::string GetValueByKey(const std::string& key, const std::string& defaultValue = {},
                             const std::string& lang = {}) const;
   static std::string GetValue(const std::string& key, const std::string& defaultValue);
 
-  // Texts in the world, with the language's own fonts and alignments.
+  // For texts in the 3D world. These also apply the fonts and alignments of the language.
   void LocalizeTextMesh(TextMesh* textMesh, const std::string& key, const std::string& defaultValue);
   void ConfigTextMesh(TextMesh* textMesh);
 
@@ -65,7 +66,7 @@ class Localization : public MonoSingleton<Localization>, public AppSingletonAttr
   std::string _locale = EnglishLocale, _language = EnglishLanguage;
 };
 
-// Keys and English texts of the framework's own alerts.
+// Keys and English texts of the framework's alerts.
 struct LocalizationServiceKeys {
   static constexpr const char* alertInternetErrorTitle = "alert_internet_error_title";
   static constexpr const char* alertInternetErrorTitleDefault = "Error";

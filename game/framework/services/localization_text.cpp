@@ -9,7 +9,7 @@ void LocalizedText::WhenStarted() {
   ChangeLanguageCommand();
 }
 
-// What is drawn before its start would show the key for a frame.
+// Sets the text before WhenStarted. Otherwise, the first frame could show the key.
 void LocalizationTextUI::WhenCreated() {
   if (!GetKey().empty()) ChangeLanguageCommand();
 }
@@ -53,7 +53,7 @@ void LocalizationTextUI::UpdateText() {
   BeginOnItsSide(*shown);
 }
 
-// Arabic lines begin on the right. What stands there or in the middle anyway stays.
+// Aligns Arabic text to the right, unless it is centred or there already. Moves it back for other languages.
 void LocalizationTextUI::BeginOnItsSide(Text& shown) {
   using enum Anchor;
   const bool right = !staysLeft && BeginsAtRight(shown.text);

@@ -1,4 +1,4 @@
-// Binds a text to a key: it follows the player's language.
+// Shows the text of a key in the player's language.
 #pragma once
 
 #include "engine/base/text.h"
@@ -9,21 +9,22 @@ class TextMesh;
 
 class LocalizedText : public Component {
  public:
-  virtual void ChangeLanguageCommand() = 0;  // at the start, and whenever the player chooses another language
+  // Called at the start and whenever the player changes the language.
+  virtual void ChangeLanguageCommand() = 0;
 
  protected:
   void WhenStarted() override;
 };
 
-// Until a key is chosen, the text that stands in the widget is the key.
+// Until you set a key, the widget's own text is the key.
 //
 //   With<LocalizationTextUI>(*view.title).SetLocalizationKey("shop_title");
 class LocalizationTextUI : public LocalizedText {
  public:
   const std::string& LocalizationKey() const { return _localizationKey; }
-  void SetLocalizationKey(const std::string& key);  // shown at once
+  void SetLocalizationKey(const std::string& key);  // updates the text immediately
 
-  // For the numbered placeholders of the text. They stay when the language or the key changes.
+  // Fills the numbered placeholders of the text. The values are kept when the language or the key changes.
   template <class... Args>
   void SetParameters(const Args&... args) {
     parameters = [values = std::make_tuple(Kept<Args>(args)...)](const std::string& pattern) {
@@ -31,7 +32,7 @@ class LocalizationTextUI : public LocalizedText {
     };
     UpdateText();
   }
-  void StayLeft();  // Arabic words, too: they belong to what stands at their left
+  void StayLeft();  // keeps Arabic text left-aligned: for words that belong to something on their left
 
   void ChangeLanguageCommand() override;
   void UpdateText();
@@ -46,13 +47,13 @@ class LocalizationTextUI : public LocalizedText {
   Text* UiText() const;
   void BeginOnItsSide(Text& shown);
 
-  static constexpr const char* nullKey = "null";  // none chosen yet
+  static constexpr const char* nullKey = "null";  // means that no key is set yet
   std::string _localizationKey = nullKey, text;
   bool movedToRight = false, staysLeft = false;
   std::function<std::string(const std::string& pattern)> parameters;
 };
 
-// The same for a text that stands in the world.
+// The same for a text in the 3D world.
 class LocalizationTextMesh : public LocalizedText {
  public:
   void ChangeLanguageCommand() override;

@@ -1,4 +1,4 @@
-// Templates by short names, some of them pooled.
+// Creates objects from templates by short names. Some of the templates are pooled.
 #pragma once
 
 #include "engine/pools/pool.h"
@@ -9,9 +9,9 @@ class ResourceLoaderPooled : public ResourceLoader<Template> {
   explicit ResourceLoaderPooled(const std::string& poolName);
 
   void Add(const std::string& name, const std::string& path, bool pooled);
-  SceneObject* Create(const std::string& name, Vec3 position, Quat rotation);  // none for an unknown name
-  void Delete(SceneObject* instance, float time = 0);  // back to the pool, or destroyed
-  void Clear();                                        // the pool goes, too
+  SceneObject* Create(const std::string& name, Vec3 position, Quat rotation);  // null for an unknown name
+  void Delete(SceneObject* instance, float time = 0);  // returns it to its pool, or destroys it
+  void Clear();                                        // also destroys the pool
 
  private:
   std::string poolName_;

@@ -17,7 +17,7 @@
 
 namespace {
 
-// Four pixels make one.
+// Averages blocks of 2 x 2 pixels.
 std::shared_ptr<Texture> Halved(const Texture& whole) {
   const auto at = [&whole](int x, int y, int channel) {
     const int inside = std::min(y, whole.Height() - 1) * whole.Width() + std::min(x, whole.Width() - 1);
@@ -89,7 +89,7 @@ float kv_UtilityHelper::AngleAroundAxis(Vec3 dirA, Vec3 dirB, Vec3 axis) {
   return glm::dot(axis, glm::cross(dirA, dirB)) < 0 ? -angle : angle;
 }
 
-// Bodies are pushed harder in slow motion.
+// Pushes bodies harder in slow motion.
 Vec3 kv_UtilityHelper::CorrectForceSize(Vec3 force) {
   return Time::Scale() > 0 ? force * (1.2f / Time::Scale() - 0.2f) : force;
 }
@@ -152,7 +152,7 @@ std::string kv_UtilityHelper::CaptureScreenshot(int width, int height) {
   return ReadScreen({0, 0, static_cast<float>(width), static_cast<float>(height)})->ToPng();
 }
 
-// Halved once for each 800 pixels of the screen's width.
+// Halves the picture's size once for every 800 pixels of the screen's width.
 std::shared_ptr<Texture> kv_UtilityHelper::CaptureCustomScreenshot(int width, int height) {
   auto picture = ReadScreen({0, 0, static_cast<float>(width), static_cast<float>(height)});
   for (int halvings = static_cast<int>(Screen::Size().x) / 800; halvings > 0; --halvings)

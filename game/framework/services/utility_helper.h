@@ -1,4 +1,4 @@
-// Small helpers of the match and the menus: times as text, Unix times, angles, and what everybody looks up.
+// Small helpers for matches and menus: times as text, Unix times, angles, and frequently needed objects.
 #pragma once
 
 #include "engine/base/date_time.h"
@@ -18,22 +18,22 @@ class kv_UtilityHelper {
   static const DateTime Epoch;  // 1970, UTC
   inline static std::string priceSep = ".";
 
-  // Times as text, two digits each.
+  // Times as text, with two digits per number.
   static std::string GetTimeFormat(float m, float s);
   static std::string GetTimeFormat(float h, float m, float s);
-  static std::string GetTimeFormat(TimeSpan time);   // hours with those of the days
-  static std::string GetTimeFormatD(TimeSpan time);  // with days
+  static std::string GetTimeFormat(TimeSpan time);   // full days are included in the hours
+  static std::string GetTimeFormatD(TimeSpan time);  // starts with the days
   static std::string GetDoubleChar(float value);
   static std::string GetThreefoldChar(float value);
-  static std::string FormatPrice(int price);  // hundredths as "1.5"
+  static std::string FormatPrice(int price);  // 105 becomes "1.5"
 
-  // Stored timestamps are seconds, the tournaments' are milliseconds.
-  static double GetUnixTimestamp(const DateTime& time);  // of its reading, whatever its zone
+  // Stored timestamps are in seconds, those of tournaments in milliseconds.
+  static double GetUnixTimestamp(const DateTime& time);  // ignores the time's zone
   static double GetUnixTimestampMS(const DateTime& time);
   static DateTime GetDateTime(double seconds);         // UTC
   static DateTime GetDateTimeMS(double milliseconds);  // local
 
-  static float ClampAngle(float ang, float min, float max);  // wraps once
+  static float ClampAngle(float ang, float min, float max);  // first adds or subtracts 360 at most once
   static float AngleAroundAxis(Vec3 dirA, Vec3 dirB, Vec3 axis);
   static float GetDistance(Vec3 posA, Vec3 posB) { return Distance(posA, posB); }
   static Vec3 CorrectForceSize(Vec3 force);
@@ -42,9 +42,9 @@ class kv_UtilityHelper {
   // The match.
   static kv_GameManager* GetGameManager();
   static PlayerControlsController* PlayerControls();
-  static bool IsTournament();  // of the current room
-  static std::string CheckIconFormat(
-      const std::string& iconName);  // "{0}" becomes "w" or "m" by the character
+  static bool IsTournament();  // true if the current room belongs to a tournament
+  // Replaces "{0}" by "w" or "m", depending on the character.
+  static std::string CheckIconFormat(const std::string& iconName);
   static SceneObject* GetGameObjectView(const NetworkView& view);
   template <class T>
   static std::vector<T*> GetRootGameObjects() {
