@@ -1,31 +1,31 @@
-// Where the date and real time come from. Nothing else reads the system's clock; tests set their own.
+// The source of the date and of real time. No other code reads the system's clock, so tests can replace it.
 #pragma once
 
 #include "engine/base/date_time.h"
 
 class Clock {
  public:
-  Clock();  // the system's
+  Clock();  // reads the system's clock
   virtual ~Clock() = default;
 
   virtual DateTime Utc() const;
   DateTime Local() const;
-  virtual TimeSpan ZoneOffset() const;  // local minus UTC, now
-  virtual double RealSeconds() const;   // since this clock was made; never runs back
+  virtual TimeSpan ZoneOffset() const;  // local time minus UTC, at this moment
+  virtual double RealSeconds() const;   // since this clock was created; never decreases
 
-  static Clock& Shared();               // the game's own
-  static void SetShared(Clock* clock);  // null: the system's again
+  static Clock& Shared();               // the one that the game uses
+  static void SetShared(Clock* clock);  // null: back to the system's
 
  private:
   std::chrono::steady_clock::time_point start_;
 };
 
-// A clock that stands still until it is moved.
+// A clock that only changes when it is told to.
 class SetClock : public Clock {
  public:
   explicit SetClock(DateTime utc, TimeSpan zoneOffset = {}) : utc_(utc), zoneOffset_(zoneOffset) {}
   void Advance(double seconds) { utc_ = utc_ + TimeSpan::FromSeconds(seconds), realSeconds_ += seconds; }
-  // Leaves the real seconds alone, like a player who sets his device.
+  // Doesn't change the real seconds, as if the player had set the device's clock.
   void SetUtc(DateTime utc) { utc_ = utc; }
   void SetZoneOffset(TimeSpan offset) { zoneOffset_ = offset; }  // as when summer time begins
 

@@ -19,7 +19,8 @@ float Curve::At(float time) const {
 
   const CurveKey& left = *(next - 1);
   const CurveKey& right = *next;
-  if (!std::isfinite(left.outTangent) || !std::isfinite(right.inTangent)) return left.value;  // a step
+  // An infinite tangent makes a step: the value stays the same until the next key.
+  if (!std::isfinite(left.outTangent) || !std::isfinite(right.inTangent)) return left.value;
 
   const float width = right.time - left.time;
   const float t = (time - left.time) / width, t2 = t * t, t3 = t2 * t;

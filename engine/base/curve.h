@@ -1,4 +1,4 @@
-// A smooth curve through keys.
+// A smooth curve through the given keys.
 #pragma once
 
 struct CurveKey {
@@ -9,10 +9,10 @@ struct CurveKey {
 class Curve {
  public:
   Curve() = default;
-  explicit Curve(std::vector<CurveKey> keys);  // sorted by time
+  explicit Curve(std::vector<CurveKey> keys);  // needn't be sorted
   static Curve Line(float startTime, float startValue, float endTime, float endValue);
 
-  float At(float time) const;  // the first or last value outside the keys; 0 without keys
+  float At(float time) const;  // the first or last key's value outside their range; 0 without keys
   const std::vector<CurveKey>& Keys() const { return keys_; }
 
  private:

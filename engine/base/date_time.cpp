@@ -62,7 +62,7 @@ class IsoReader {
     rest_.remove_prefix(digits);
     return true;
   }
-  bool TakeFraction(std::int64_t& ticks) {  // digits beyond the ticks are dropped
+  bool TakeFraction(std::int64_t& ticks) {  // ignores digits smaller than a tick
     const auto digits = std::min(rest_.find_first_not_of("0123456789"), rest_.size());
     std::int64_t unit = TimeSpan::kTicksPerSecond;
     for (std::size_t i = 0; i < digits; ++i) ticks += (rest_[i] - '0') * (unit /= 10);
@@ -144,7 +144,8 @@ DateTime DateTime::FromUnixMilliseconds(std::int64_t milliseconds) {
   return DateTime(kUnixStart, Kind::Utc) + TimeSpan(ticks);
 }
 
-// "2024-05-06", "2024-05-06T07:08:09", with a fraction, and with "Z" or the distance from UTC.
+// Accepts "2024-05-06" and "2024-05-06T07:08:09", with an optional fraction, and "Z" or an offset such as
+// "+02:00".
 std::optional<DateTime> DateTime::FromIso(std::string_view text) {
   IsoReader reader(text);
   int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;

@@ -13,7 +13,7 @@ class TimeSpan {
   static TimeSpan FromSeconds(double seconds);
   static TimeSpan FromMilliseconds(double milliseconds);
 
-  // The parts of "2 days, 03:04:05.006"; all are negative in a negative span.
+  // The parts of the span: 2, 3, 4 and 5 for "2 days, 03:04:05". All are negative if the span is.
   int Days() const;
   int Hours() const;
   int Minutes() const;
@@ -57,16 +57,16 @@ class DateTime {
   constexpr std::int64_t Ticks() const { return ticks_; }
   constexpr Kind GetKind() const { return kind_; }
 
-  DateTime ToUtc() const;    // with the zone of Clock::Shared(); kind none counts as local
-  DateTime ToLocal() const;  // kind none counts as UTC
+  DateTime ToUtc() const;    // uses the time zone of Clock::Shared(); Kind::None counts as local
+  DateTime ToLocal() const;  // Kind::None counts as UTC
   double UnixSeconds() const;
   std::int64_t UnixMilliseconds() const;
-  // A fraction only when it isn't 0; "Z" for UTC; a local one is written as UTC.
+  // ISO 8601, with a fraction only if it isn't 0, and with "Z" for UTC. Local times are converted to UTC.
   std::string ToIso() const;
-  // By a pattern such as "yyyy-MM-dd_hh-mm-ss": hh on the 12-hour clock, HH on the 24-hour one.
+  // Uses a pattern such as "yyyy-MM-dd_hh-mm-ss". hh is the hour from 1 to 12, HH from 0 to 23.
   std::string ToText(std::string_view pattern) const;
 
-  // Plus, minus and comparison ignore the kind: they work on the reading.
+  // Arithmetic and comparisons ignore the kind: they don't convert between time zones.
   DateTime operator+(TimeSpan span) const;
   DateTime operator-(TimeSpan span) const;
   TimeSpan operator-(DateTime other) const;
@@ -74,7 +74,7 @@ class DateTime {
   bool operator==(const DateTime& other) const { return ticks_ == other.ticks_; }
 
  private:
-  static constexpr std::int64_t kLastTick = 3'155'378'975'999'999'999;  // of year 9999
+  static constexpr std::int64_t kLastTick = 3'155'378'975'999'999'999;  // the end of year 9999
   std::int64_t ticks_ = 0;
   Kind kind_ = Kind::None;
 };

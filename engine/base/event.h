@@ -1,4 +1,5 @@
-// Multicast events. Handlers run in the order of adding, over the list as it was when the raise began.
+// Multicast events. Handlers are called in the order in which they were added. Adding or removing one during
+// a Raise takes effect from the next Raise.
 #pragma once
 
 #include "engine/base/log.h"
@@ -7,14 +8,15 @@
 template <class... Args>
 class Event {
  public:
-  // Bound constants take the place of the event's own arguments. A method without parameters fits every
-  // event.
+  // Bound values are passed to the method instead of the event's arguments. A method without parameters can
+  // handle any event.
   template <class Owner, class Class, class Method, class... Bound>
   requires std::is_function_v<Method>
   void Add(Owner* owner, Method Class::*method, Bound... bound) {
     Append(HandlerOf(owner, method, bound...));
   }
-  // For a component, each time that it wakes: told until it sleeps, so nobody has to take it away.
+  // Like Add, but only until the component is disabled: call it each time the component is enabled. Needn't
+  // be removed.
   template <class Owner, class Class, class Method>
   requires std::is_function_v<Method>
   void Hear(Owner* owner, Method Class::*method) {
@@ -25,7 +27,7 @@ class Event {
     RemoveKey(handler.key);
     Append(std::move(handler));
   }
-  // A static or free function. A lambda works too, but can't be removed.
+  // For static and free functions. Also accepts a lambda, but that can't be removed.
   template <class F>
   requires std::invocable<F, const Args&...>
   void Add(F function) {
@@ -34,7 +36,7 @@ class Event {
     Append({key, std::nullopt, std::move(function)});
   }
 
-  // Takes away the last equal entry; an absent one is no error.
+  // Removes the newest matching handler, if there is one.
   template <class Owner, class Class, class Method>
   requires std::is_function_v<Method>
   void Remove(Owner* owner, Method Class::*method) { RemoveKey(KeyOf(static_cast<Class*>(owner), method)); }
@@ -47,7 +49,7 @@ class Event {
   void Clear() { handlers_.reset(); }
   bool Empty() const { return !handlers_ || std::none_of(handlers_->begin(), handlers_->end(), IsHeard); }
 
-  // Today's handlers as one callback.
+  // Returns a callback that calls the handlers that the event has now.
   std::function<void(Args...)> Snapshot() const {
     return [handlers = handlers_](const Args&... args) { Run(handlers, args...); };
   }
@@ -60,7 +62,7 @@ class Event {
   };
   struct Handler {
     Key key;
-    std::optional<Ref<Object>> owner;  // none: a function, or an owner that removes itself
+    std::optional<Ref<Object>> owner;  // empty for functions, and for owners that aren't Objects
     std::function<void(const Args&...)> call;
   };
   using Handlers = std::vector<Handler>;
@@ -90,7 +92,7 @@ class Event {
     };
     return handler;
   }
-  // The list is copied when it changes, so that raising it needs no copy.
+  // Copies the list for each change, so that Raise doesn't have to.
   void Append(Handler handler) {
     auto changed = handlers_ ? std::make_shared<Handlers>(*handlers_) : std::make_shared<Handlers>();
     std::erase_if(*changed, std::not_fn(IsHeard));

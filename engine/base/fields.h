@@ -1,4 +1,4 @@
-// FIELDS(Type, a, b, c) lists a type's fields once, in order; records, views and messages all go through it.
+// FIELDS(Type, a, b, c) lists a type's fields once. JSON, network messages and tests all use that list.
 #pragma once
 
 namespace fields {
@@ -38,7 +38,7 @@ consteval std::array<std::string_view, N> Split(std::string_view names) {
     use(__VA_ARGS__);                                                                           \
   }
 
-// A type that lists its own fields; one that merely inherits a list is none.
+// Matches types that list their own fields, but not those that only inherit a list.
 template <class T>
 concept HasFields = requires {
   typename T::FieldsType;

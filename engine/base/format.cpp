@@ -5,7 +5,7 @@ namespace {
 
 using Value = FormatArgument::Value;
 
-// Rounded to the nearest, halves to even; without a sign when nothing but zeros is left.
+// Rounds to nearest, halves to even. Omits the minus sign if only zeros are left.
 template <class T>
 std::string Fixed(T value, int decimals) {
   if constexpr (std::is_integral_v<T>) {
@@ -25,17 +25,17 @@ std::string Fixed(T value, int decimals) {
 template <class T>
 std::string Shortest(T value) {
   if (!std::isfinite(value)) return Fixed(value, 0);
-  std::array<char, 1100> buffer{};  // the smallest double has 1,074 decimals before its last digit
+  std::array<char, 1100> buffer{};  // more than any double needs
   const auto end =
       std::to_chars(buffer.data(), buffer.data() + buffer.size(), value, std::chars_format::fixed);
   return {buffer.data(), end.ptr};
 }
 
-// A number's layout: "#0.##", "000", "###,##0" and the like, or one of the short forms "D2", "F0", "N1".
+// How to write a number, from a format such as "#0.##", "000" or "###,##0", or a short one: "D2", "F0", "N1".
 struct Layout {
-  int wholeDigits = 0;                  // at least so many
-  int leastDecimals = 0, decimals = 0;  // zeros behind the least are left out
-  bool groups = false;                  // a comma between the thousands
+  int wholeDigits = 0;                  // at least this many
+  int leastDecimals = 0, decimals = 0;  // zeros after the first `leastDecimals` are dropped
+  bool groups = false;                  // separates thousands by commas
 };
 
 constexpr int kMostDigits = 99;
@@ -78,12 +78,12 @@ std::optional<Layout> ByDigits(std::string_view format) {
   }
   layout.groups = whole.find(',') != whole.npos;
   layout.decimals = static_cast<int>(decimals.size());
-  layout.leastDecimals = static_cast<int>(decimals.find_last_of('0') + 1);  // 0 without one
+  layout.leastDecimals = static_cast<int>(decimals.find_last_of('0') + 1);  // 0 if there is none
   return layout;
 }
 
 std::string Lay(std::string text, const Layout& layout) {
-  if (text.find_first_not_of("-.0123456789") != text.npos) return text;  // infinite, or no number
+  if (text.find_first_not_of("-.0123456789") != text.npos) return text;  // infinity or NaN
   const std::string sign = text[0] == '-' ? "-" : "";
   const auto point = std::min(text.find('.'), text.size());
   std::string whole = text.substr(sign.size(), point - sign.size());
@@ -99,7 +99,7 @@ std::string Lay(std::string text, const Layout& layout) {
   return sign + whole + (decimals.empty() ? "" : "." + decimals);
 }
 
-// Nothing when the format makes no sense for the value.
+// Empty if the value can't have this format.
 std::optional<std::string> ValueText(const Value& value, std::string_view format) {
   return std::visit(
       [format]<class T>(const T& v) -> std::optional<std::string> {
@@ -120,7 +120,7 @@ std::optional<std::string> ValueText(const Value& value, std::string_view format
       value);
 }
 
-// "0" or "0:00", what stands between the braces.
+// Replaces a placeholder, given without its braces: "0" or "0:00". Empty if it isn't valid.
 std::optional<std::string> PlaceholderText(std::string_view inside,
                                            std::span<const FormatArgument> arguments) {
   const auto colon = std::min(inside.find(':'), inside.size());
@@ -165,7 +165,7 @@ std::string FormatAll(std::string_view pattern, std::span<const FormatArgument> 
         continue;
       }
     }
-    result += pattern[0];  // it stays as written
+    result += pattern[0];  // not a valid placeholder: keep it as written
     pattern.remove_prefix(1);
   }
   return result;

@@ -21,12 +21,12 @@ Json WithoutNulls(Json value) {
 
 namespace {
 
-// Whoever copies or writes nested values calls itself for each level, and an object fills in square time: a
-// stranger's text must neither go deeper than the stack nor keep the program busy.
+// Copying and writing JSON is recursive, and filling an object takes quadratic time. Limits both, so that
+// untrusted input can neither overflow the stack nor block the program.
 bool NestsTooMuch(std::string_view text) {
   constexpr std::size_t kDeepest = 500;
   constexpr int kMostMembers = 3000;
-  std::vector<int> members;  // of each object around the place
+  std::vector<int> members;  // one count for each array or object that is still open
   bool quoted = false;
   for (std::size_t i = 0; i < text.size(); ++i) {
     const char c = text[i];
@@ -60,7 +60,7 @@ std::optional<Json> ParseJson(std::string_view text, std::string_view origin) {
   try {
     return Json::parse(text);
   } catch (const Json::exception& problem) {
-    const std::string_view what = problem.what();  // it ends with a piece of the text, which may be secret
+    const std::string_view what = problem.what();  // ends with an excerpt of the text, which may be secret
     warn(what.substr(0, what.find("; last read")));
     return {};
   }
@@ -69,12 +69,12 @@ std::optional<Json> ParseJson(std::string_view text, std::string_view origin) {
 namespace json_binding {
 
 void ThrowWrongKind(std::string_view expected, const Json& found) {
-  // Texts may be secret: only numbers are shown.
+  // Texts may be secret, so this only shows numbers.
   const std::string what = found.is_number() ? found.dump() : found.type_name();
   throw WrongKind("expected " + std::string(expected) + ", found " + what);
 }
 
-// "Bots[3]: Name: expected a text, found 7"
+// Adds the member's name to the message, as in "Bots[3]: Name: expected a text, found 7".
 void ThrowWithin(std::string_view member, const WrongKind& problem) {
   const std::string_view rest = problem.what();
   throw WrongKind(std::string(member) + (rest.starts_with('[') ? "" : ": ") + std::string(rest));

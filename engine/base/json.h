@@ -1,13 +1,13 @@
-// JSON texts and records. A record lists its FIELDS and is then converted both ways:
+// Converts records to JSON and back. A record needs only a list of its FIELDS:
 //
-//   Json text = loadout;      members in order of declaration, none as null, enumerations as numbers
-//   text.get_to(loadout);     absent members keep their defaults, unknown ones are passed over
+//   Json json = loadout;      fields in order of declaration, enums as numbers, empty optionals as null
+//   json.get_to(loadout);     ignores unknown members; fields without a member keep their value
 //
-// An enumeration may stand as its number or its name. What a template sets on a component is read the same
-// way: a resource stands as its path, a scene object or a component as the child's path below the template.
+// Enums can also be read from their names. Templates set the fields of components in the same way: a resource
+// is given by its path, a scene object or component by its path below the template's root.
 //
-// Reading throws Json::exception on a member of the wrong kind or a number too large for its field. Null
-// empties optional, shared, text, list and map fields and leaves numbers, flags and dates as they were.
+// Reading throws Json::exception if a member has the wrong type, or a number is too large for its field. Null
+// clears optional, shared, text, list and map fields; other fields keep their value.
 #pragma once
 
 #include "engine/base/date_time.h"
@@ -18,14 +18,16 @@
 #include "engine/base/ordered_map.h"
 #include "engine/base/ref.h"
 
-// Keep single objects below some 3,000 members: they fill in square time.
+// Keep each object below about 3,000 members, because filling it takes quadratic time.
 using Json = nlohmann::ordered_json;
 
-std::string JsonText(const Json& value);  // compact; bytes that are no UTF-8 are replaced
-Json WithoutNulls(Json value);            // without the members that are null, at every depth
-std::optional<Json> ParseJson(std::string_view text, std::string_view origin);  // none; warns with an origin
+std::string JsonText(const Json& value);  // compact; replaces invalid UTF-8
+Json WithoutNulls(Json value);            // removes null members at every depth
+// Empty if the text isn't valid JSON. In that case, logs a warning unless `origin` is empty.
+std::optional<Json> ParseJson(std::string_view text, std::string_view origin);
 
-// None and one warning, which names the origin, when the text is no JSON or doesn't fit.
+// Empty if the text isn't valid JSON or doesn't fit the type. In that case, logs a warning that names the
+// origin.
 template <class T>
 std::optional<T> ReadJson(std::string_view text, std::string_view origin);
 

@@ -1,4 +1,4 @@
-// How single kinds of fields become JSON and back. Included by json.h alone.
+// Converts each type of field to and from JSON. Only json.h includes this file.
 #pragma once
 
 #include <bit>
@@ -7,16 +7,16 @@ class Resource;
 
 namespace json_binding {
 
-// A member that doesn't fit its field; its text names the way to it.
+// Thrown if a member doesn't fit its field. The message starts with its path, such as "Bots[3]: Name".
 class WrongKind : public Json::exception {
  public:
   WrongKind(std::string problem) : Json::exception(302, problem.c_str()) {}
 };
 [[noreturn]] void ThrowWrongKind(std::string_view expected, const Json& found);
 [[noreturn]] void ThrowWithin(std::string_view member, const WrongKind& problem);
-[[noreturn]] void ThrowWithin(std::size_t place, const WrongKind& problem);  // of a list
+[[noreturn]] void ThrowWithin(std::size_t place, const WrongKind& problem);  // an index in a list
 
-// The double whose shortest text is the float's: 0.4, not 0.4000000059604645.
+// The double with the same shortest text as the float: 0.4, not 0.4000000059604645.
 double ShortestDouble(float value);
 
 template <class T, template <class...> class Template>
@@ -24,7 +24,7 @@ constexpr bool kIs = false;
 template <template <class...> class Template, class... Args>
 constexpr bool kIs<Template<Args...>, Template> = true;
 
-// These read as their paths, with the from_json of engine/storage/resources.h.
+// Resources are read from their paths, by from_json in engine/storage/resources.h.
 template <class T>
 constexpr bool kIsResource = false;
 template <class T>
@@ -35,7 +35,8 @@ constexpr bool kIsFloats = std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> ||
 template <class T>
 using FloatsOf = std::array<float, sizeof(T) / sizeof(float)>;
 
-// Finds members by name. They mostly stand in the order of the fields, so the search goes on where it ended.
+// Finds members by name. They usually have the same order as the fields, so each search starts where the last
+// one ended.
 class MemberSearch {
  public:
   explicit MemberSearch(const Json::object_t& members) : members_(members) {}
@@ -178,7 +179,7 @@ void ReadWholeNumber(const Json& in, T& value) {
     if (take(*natural)) return;
   } else if (const auto* whole = in.get_ptr<const Json::number_integer_t*>()) {
     if (take(*whole)) return;
-  } else if (const auto* real = in.get_ptr<const Json::number_float_t*>()) {  // 5.0 is a whole number too
+  } else if (const auto* real = in.get_ptr<const Json::number_float_t*>()) {  // 5.0 is a whole number, too
     if (std::abs(*real) < 0x1p53 && *real == std::trunc(*real) && take(static_cast<std::int64_t>(*real)))
       return;
   }
@@ -211,12 +212,12 @@ void ReadFloats(const Json& in, T& value) {
 
 template <class T>
 void Read(const Json& in, T& value) {
-  // Null empties these.
+  // Null clears values of the types from here to std::string.
   if constexpr (std::is_same_v<T, Json>) {
     value = in;
   } else if constexpr (kIs<T, std::optional>) {
     value.reset();
-    // Of a record inside another one, clang can't make an optional value by `emplace()`.
+    // For a record nested in another one, clang can't compile `emplace()` without an argument.
     if (!in.is_null()) Read(in, value.emplace(typename T::value_type()));
   } else if constexpr (kIsResource<T>) {
     value = nullptr;
@@ -237,7 +238,7 @@ void Read(const Json& in, T& value) {
     if (!in.is_string()) ThrowWrongKind("a text", in);
     value = in.get_ref<const std::string&>();
   } else if (in.is_null()) {
-    return;  // and leaves those below as they were
+    return;  // values of the types below keep their value
   } else if constexpr (HasFields<T>) {
     ReadFields(in, value);
   } else if constexpr (std::is_same_v<T, bool>) {
@@ -260,7 +261,7 @@ void Read(const Json& in, T& value) {
   } else if constexpr (kIsFloats<T>) {
     ReadFloats(in, value);
   } else {
-    in.get_to(value);  // a class with conversions of its own
+    in.get_to(value);  // a class with its own conversions
   }
 }
 

@@ -1,5 +1,5 @@
-// Members that a record doesn't know. Stored data and peers may send some; in the game's own files they are
-// slips of the pen, which would leave a field at its default without a word.
+// Detects members that a record doesn't have. They are allowed in stored data and messages. In the game's own
+// files they are typing errors, which would silently leave a field at its default.
 #pragma once
 
 #include "engine/base/json.h"
@@ -8,7 +8,7 @@ namespace json_binding {
 
 [[noreturn]] void ThrowUnknown(const Json& in, const std::vector<std::string_view>& known);
 
-// Puts the place, a member's name or its number in a list, before what `check` finds wrong there.
+// Runs `check`. If that throws, adds the place (a member's name or a list index) to the message.
 template <class Place>
 void AtPlace(const Place& place, const auto& check) {
   try {
@@ -45,7 +45,7 @@ void DemandKnown(const Json& in, const T& value) {
 
 }
 
-// As in.get<Record>(), but also throws a Json::exception for an unknown member or a null.
+// Like in.get<Record>(), but also throws Json::exception for unknown members and nulls.
 template <class Record>
 Record ReadStrictly(const Json& in) {
   Record record{};

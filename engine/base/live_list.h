@@ -1,4 +1,4 @@
-// A list of living things that may come and go while it is walked, also by the hand of the one just visited.
+// A list whose items can be added and removed while Each is running, even by the item being visited.
 #pragma once
 
 template <class T>
@@ -6,7 +6,8 @@ class LiveList {
  public:
   void Add(T& item) { items_.push_back(&item); }
   void Remove(T& item) {
-    const auto found = std::find(items_.rbegin(), items_.rend(), &item);  // the newest go most often
+    // Newer items are removed most often.
+    const auto found = std::find(items_.rbegin(), items_.rend(), &item);
     if (found == items_.rend()) return;
     if (walks_ == 0) {
       items_.erase(std::next(found).base());
@@ -15,7 +16,7 @@ class LiveList {
     }
   }
 
-  // In the order of adding. What is added meanwhile waits for the next walk.
+  // Visits items in the order in which they were added. Skips those added during the loop.
   template <class F>
   void Each(F&& use) {
     const Walk walk(*this);

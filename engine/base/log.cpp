@@ -27,13 +27,13 @@ struct Line {
 
 const std::thread::id kMainThread = std::this_thread::get_id();
 
-std::shared_ptr<const Hook> hook;  // main thread only, like the flag below
+std::shared_ptr<const Hook> hook;  // used only on the main thread, like insideHook
 bool insideHook = false;
 std::atomic<bool> hooked = false;
 std::atomic<bool> tellsTimes = false;
 
 std::mutex waitingLock;
-std::vector<Line> waiting;  // lines of other threads
+std::vector<Line> waiting;  // logged by other threads, not yet passed to the hook
 
 Frames CurrentFrames() {
   Frames frames(kDeepestTrace);
@@ -51,8 +51,8 @@ std::string TraceText(const Frames& frames) {
   return text;
 }
 
-// As much as fits. Others who share this output count on its waiting, so it stops that only for this moment.
-// Whoever was started by `su` may not open it anew for himself.
+// Writes as much as fits without blocking. Other programs that share this output expect it to block, so this
+// clears O_NONBLOCK again. Opening the output a second time would be simpler, but isn't permitted after `su`.
 ssize_t WriteWithoutWaiting(std::string_view text) {
   const int flags = fcntl(STDERR_FILENO, F_GETFL);
   fcntl(STDERR_FILENO, F_SETFL, flags | O_NONBLOCK);
@@ -61,10 +61,10 @@ ssize_t WriteWithoutWaiting(std::string_view text) {
   return written;
 }
 
-// Whoever reads the output may have stopped it, as Ctrl+S does. The program goes on without him, and tells
-// him later what he has missed.
+// Writes a line, or drops it if the reader has paused the output, for example with Ctrl+S in a terminal: that
+// mustn't stop the program. The next line that fits says how many are missing.
 void WriteWhole(std::string text) {
-  constexpr int kPatience = 200;  // ms, for the first line that doesn't fit
+  constexpr int kPatience = 200;  // ms to wait for the reader; no wait if lines are already missing
   static std::mutex turn;
   static int missed = 0;  // lines
   const std::lock_guard lock(turn);
@@ -83,7 +83,7 @@ void WriteWhole(std::string text) {
   missed = rest.empty() ? 0 : missed + 1;
 }
 
-// "2024-05-01 14:30:05 +0200 ": the system's own logs have local times, too.
+// "2024-05-01 14:30:05 +0200 ". Uses local time, as the system's own logs do.
 std::string TimeOfLine() {
   const auto now = static_cast<std::time_t>(Clock::Shared().Utc().UnixSeconds());
   std::tm local{};
@@ -97,7 +97,8 @@ void WriteToStandardError(Kind kind, std::string_view text) {
       "", "warning: ", "error: ", "exception: ", "assertion: "};
   std::string line = tellsTimes ? TimeOfLine() : "";
   line += kPrefixes[static_cast<std::size_t>(kind)];
-  for (const TextRun& run : ReadRichText(text, {}, 0)) line += run.text;  // the console shows the marks
+  // Leaves out markup, which only the debug console can display.
+  for (const TextRun& run : ReadRichText(text, {}, 0)) line += run.text;
   line.push_back('\n');
   WriteWhole(std::move(line));
 }
@@ -106,7 +107,7 @@ void CallHook(Kind kind, const std::string& text, const StackTrace& stackTrace) 
   if (!hook || insideHook) return;
   insideHook = true;
   try {
-    (*std::shared_ptr(hook))(kind, text, stackTrace);  // a copy: the hook may set another one
+    (*std::shared_ptr(hook))(kind, text, stackTrace);  // a copy, because the hook may replace itself
   } catch (const std::exception& problem) {
     WriteToStandardError(Kind::Exception, std::string("in the log hook: ") + problem.what());
   } catch (...) {
@@ -155,8 +156,9 @@ void CaughtException(const Object* where) {
 }
 
 Hook SetHook(Hook newHook) {
-  // A library may end the program in the middle of a frame, as the display's does when the display is gone.
-  // What closes then may still log, but what the hook works with has ended.
+  // A library may exit the program in the middle of a frame, for example when the display is lost.
+  // Destructors may still log after that, but the hook can't run: the objects that it uses may already be
+  // gone.
   [[maybe_unused]] static const int once = std::atexit([] { hooked = false; });
   Hook previous = hook ? *hook : Hook();
   hook = newHook ? std::make_shared<const Hook>(std::move(newHook)) : nullptr;

@@ -1,4 +1,4 @@
-// Log lines. They go to standard error and to one hook, which the debug console sets.
+// Writes log lines to standard error, and to a hook that the debug console sets.
 #pragma once
 
 class Object;
@@ -11,25 +11,24 @@ void Write(std::string_view text, Kind kind = Kind::Plain);
 void Warning(std::string_view text);
 void Error(std::string_view text);
 
-// From now on each line in standard error begins with its date, time and zone, for programs that
-// nobody watches.
+// From now on, starts each line on standard error with the date, time and time zone. Meant for servers.
 void TellTimes();
 
-// Logs the exception that is being handled, with the class and name of the object whose code it left.
+// Logs the exception being handled. `where` is the object whose code threw it, or null.
 void CaughtException(const Object* where);
 
-// Gets every line on the main thread; the stack trace is made only when asked for. A line logged inside the
-// hook goes to standard error alone.
+// Receives every line, on the main thread. Call `stackTrace` to get the stack trace; it isn't built
+// otherwise. Lines that the hook itself logs only go to standard error.
 using StackTrace = std::function<std::string()>;
 using Hook = std::function<void(Kind kind, const std::string& text, const StackTrace& stackTrace)>;
-Hook SetHook(Hook hook);  // gives the one before, to which the new one may pass the lines on
+Hook SetHook(Hook hook);  // returns the previous hook, so that the new one can call it
 
-// Hands the lines that other threads have logged to the hook. The frame calls it.
+// Passes lines logged by other threads to the hook. Called in every frame.
 void DeliverFromOtherThreads();
 
 }
 
-// Runs one piece of the game's code. An exception ends this piece alone and is logged.
+// Runs a piece of the game's code. If it throws, logs the exception and returns normally.
 template <class F>
 void Guarded(const Object* where, F&& run) {
   try {

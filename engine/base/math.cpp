@@ -24,7 +24,7 @@ Rect Rect::Intersection(const Rect& other) const {
 
 namespace {
 
-// Both ends come back exactly.
+// Returns exactly `from` at 0 and exactly `to` at 1.
 template <class T>
 T Mix(const T& from, const T& to, float share) {
   if (share >= 1) return to;
@@ -54,7 +54,7 @@ Color Lerp(const Color& from, const Color& to, float share) {
           Mix(from.a, to.a, share)};
 }
 Quat Lerp(Quat from, Quat to, float share) {
-  if (glm::dot(from, to) < 0) to = -to;  // the short way round
+  if (glm::dot(from, to) < 0) to = -to;  // take the shorter way
   return glm::normalize(Mix(from, to, share));
 }
 Quat Slerp(Quat from, Quat to, float share) {
@@ -112,7 +112,7 @@ Vec2 Normalize(Vec2 v) {
   return length > 0 ? v / length : Vec2(0);
 }
 float Angle(Vec3 from, Vec3 to) {
-  // Exact for small angles too, where the cosine tells nothing.
+  // Unlike the arc cosine, this is accurate for small angles, too.
   const Vec3 a = Normalize(from), b = Normalize(to);
   return InDegrees(std::atan2(glm::length(glm::cross(a, b)), glm::dot(a, b)));
 }
@@ -156,7 +156,7 @@ bool IsFinite(Vec3 v) {
   return IsFinite(v.x) && IsFinite(v.y) && IsFinite(v.z);
 }
 bool IsRotation(Quat q) {
-  return std::isnormal(glm::dot(q, q));  // neither zero nor beyond what a float holds
+  return std::isnormal(glm::dot(q, q));  // neither zero nor too large for a float
 }
 
 Quat Euler(float x, float y, float z) {
@@ -176,7 +176,7 @@ Vec3 EulerAngles(Quat rotation) {
     yaw = std::atan2(forward.x, forward.z);
     roll = std::atan2(right.y, up.y);
   } else {
-    yaw = std::atan2(-right.z, right.x);  // turn and roll are one there: all of it counts as turn
+    yaw = std::atan2(-right.z, right.x);  // yaw and roll have the same axis here: count both as yaw
   }
   const auto fullCircle = [](double radians) {
     const float degrees = InDegrees(radians);
@@ -195,7 +195,7 @@ Quat LookRotation(Vec3 forward, Vec3 up) {
   forward = Normalize(forward);
   if (forward == Vec3(0)) return kNoTurn;
   const Vec3 right = Normalize(glm::cross(up, forward));
-  if (right == Vec3(0)) return FromTo(kForward, forward);  // it looks along `up`, which then tells nothing
+  if (right == Vec3(0)) return FromTo(kForward, forward);  // it is parallel to `up`, which is no help then
   return glm::normalize(glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward)));
 }
 
@@ -203,7 +203,7 @@ Quat FromTo(Vec3 from, Vec3 to) {
   from = Normalize(from), to = Normalize(to);
   if (from == Vec3(0) || to == Vec3(0)) return kNoTurn;
   const float cosine = glm::dot(from, to);
-  if (cosine < -1 + 1e-6f) {  // opposite: half a turn about any axis across
+  if (cosine < -1 + 1e-6f) {  // opposite: half a turn around any perpendicular axis
     const Vec3 across = glm::cross(from, std::abs(from.y) < 0.9f ? kUp : kRight);
     return AngleAxis(180, across);
   }

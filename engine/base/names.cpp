@@ -20,7 +20,7 @@ std::string Readable(const std::type_info& type) {
 
 namespace {
 
-// Where the last name of the text begins, its own template arguments and parameters included.
+// Returns where the text's last name begins. Its template arguments and parameters belong to the name.
 std::size_t LastNameStart(std::string_view text) {
   int depth = 0;
   for (std::size_t i = text.size(); i > 0; --i) {
@@ -42,7 +42,7 @@ std::string WithoutNamespaces(std::string_view name) {
   std::string result;
   for (const char c : name) {
     if (c == '.') {
-      result.erase(LastNameStart(result));  // it was a namespace, or the class around the next name
+      result.erase(LastNameStart(result));  // it was a namespace or an enclosing class
     } else {
       result += c;
     }

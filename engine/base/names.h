@@ -1,11 +1,10 @@
-// Names of types and enumeration values as the source has them; some travel over the network or into stored
-// data.
+// Names of types and enum values, as in the source code. Some of them are stored or sent to other games.
 #pragma once
 
 namespace names {
 
-std::string Readable(const std::type_info& type);  // with namespaces, dots between them
-std::string Readable(const char* mangled);         // a linker's name
+std::string Readable(const std::type_info& type);  // with namespaces, separated by dots
+std::string Readable(const char* mangled);         // from the compiler's name for the linker
 std::string WithoutNamespaces(std::string_view readable);
 
 template <auto Value>
@@ -21,7 +20,7 @@ consteval std::string_view OfValue() {
 
 }
 
-// The values between which the names of an enumeration are looked for. Specialize it for a wider one.
+// The range of values whose names are known. Specialize it for enums that need a wider one.
 template <class E>
 struct EnumRange {
   static constexpr int lowest = -1, highest = 63;
@@ -46,7 +45,7 @@ std::string TypeName() {
   return names::WithoutNamespaces(FullTypeName<T>());
 }
 
-// Empty when no enumerator has this value.
+// Empty if no enumerator has this value.
 template <class E>
 requires std::is_enum_v<E>
 constexpr std::string_view EnumName(E value) {

@@ -35,7 +35,7 @@ void ObjectTable::Enter(Object& object) {
 
 void ObjectTable::Leave(Object& object) {
   Slot& slot = slots_[object.slot_];
-  if (slot.generation != object.generation_) return;  // it has left before
+  if (slot.generation != object.generation_) return;  // already removed
   slot.object = nullptr;
   ++slot.generation;
   free_.push_back(object.slot_);

@@ -1,5 +1,5 @@
-// The root of everything that other objects may refer to: scene objects, components, and services that own
-// handlers.
+// The base class of everything that a Ref can refer to: scene objects, components, and services that handle
+// events.
 #pragma once
 
 class Object {
@@ -8,15 +8,15 @@ class Object {
   Object& operator=(const Object&) = delete;
   virtual ~Object();
 
-  std::string TypeName() const;             // of the real class, without namespaces
-  bool Ending() const { return ending_; }   // destroyed, but working on until the frame ends
+  std::string TypeName() const;             // of the actual class, without namespaces
+  bool Ending() const { return ending_; }   // Destroy was called; it still works until the end of the frame
   virtual std::string Description() const;  // class and name, for log lines
 
  protected:
   Object();
 
   void MarkEnding(bool ending = true) { ending_ = ending; }
-  void EndReferences();  // from here on every Ref to this object reads as empty
+  void EndReferences();  // from now on, all Refs to this object are empty
 
  private:
   template <class T>
@@ -26,8 +26,8 @@ class Object {
   bool ending_ = false;
 };
 
-// Where the living objects are listed: a Ref is a place in this table and the generation that was there.
-// Main thread only.
+// The table of existing objects. A Ref consists of the object's slot in this table and the slot's generation,
+// which changes when the object is destroyed. Main thread only.
 class ObjectTable {
  public:
   static Object* Find(std::uint32_t slot, std::uint32_t generation) {
@@ -42,6 +42,6 @@ class ObjectTable {
   };
   static void Enter(Object& object);
   static void Leave(Object& object);
-  inline static std::vector<Slot> slots_{1};  // the first one stays empty: it is what a default Ref names
+  inline static std::vector<Slot> slots_{1};  // slot 0 is always empty: default Refs point to it
   inline static std::vector<std::uint32_t> free_;
 };

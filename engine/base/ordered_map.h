@@ -1,4 +1,4 @@
-// A map that keeps the order of insertion, also when a value is replaced.
+// A map that keeps the order of insertion, even if a value is replaced.
 #pragma once
 
 template <class K, class V>
@@ -12,7 +12,7 @@ class OrderedMap {
     for (const auto& [key, value] : items) Set(key, value);
   }
 
-  // Null when absent. The pointer holds until the map changes.
+  // Null if absent. The pointer is valid until the map changes.
   template <class Key>
   V* Find(const Key& key) {
     const auto place = Place(key);
@@ -32,7 +32,7 @@ class OrderedMap {
     return Find(key) != nullptr;
   }
   V& Set(const K& key, V value) { return (*this)[key] = std::move(value); }
-  V& operator[](const K& key) {  // makes an absent one
+  V& operator[](const K& key) {  // adds the key if it is missing
     if (V* found = Find(key)) return *found;
     if (!index_.empty() || items_.size() >= kIndexedFrom) IndexNew(key);
     return items_.emplace_back(key, V{}).second;
@@ -58,10 +58,10 @@ class OrderedMap {
   bool operator==(const OrderedMap& other) const { return items_ == other.items_; }
 
  private:
-  // Small maps are searched in line; larger ones keep an index beside the items.
+  // Small maps are searched linearly; larger ones also have an index.
   static constexpr std::size_t kIndexedFrom = 24;
 
-  static const K& KeyOf(const K& key) { return key; }  // screens ask in each frame: no copy
+  static const K& KeyOf(const K& key) { return key; }  // avoids a copy: pages look up values in every frame
   template <class Key>
   static K KeyOf(const Key& key) {
     return K(key);

@@ -1,1 +1,1 @@
-// The object that carries the precompiled header for all targets.
+// Compiles the precompiled header, which all targets share.

@@ -1,4 +1,4 @@
-// What nearly every file of the project includes; compiled once.
+// Headers that nearly every file includes, compiled only once.
 #pragma once
 
 #include <algorithm>
@@ -39,8 +39,8 @@
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
 
-// The library's header ends with a literal for JSON with sorted members. Nothing here uses that kind, but
-// each file would compile a whole parser for it. This stands in for it.
+// The JSON library's header ends with a literal for a JSON class with sorted members. Nothing here uses that
+// class, but each file would compile a whole parser for it. This small class replaces it.
 #include <nlohmann/json_fwd.hpp>
 template <>
 class nlohmann::basic_json<> {

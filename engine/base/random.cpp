@@ -7,7 +7,7 @@ Random::Random() {
   state_ = std::uint64_t{device()} << 32 | device();
 }
 
-// SplitMix64: small, quick, and good from any seed.
+// SplitMix64: small and fast, and works well with any seed.
 std::uint64_t Random::Next() {
   std::uint64_t mixed = state_ += 0x9E3779B97F4A7C15;
   mixed = (mixed ^ mixed >> 30) * 0xBF58476D1CE4E5B9;
@@ -26,7 +26,7 @@ int Random::Between(int lowest, int highest) {
 }
 
 float Random::Between(float lowest, float highest) {
-  constexpr float kSteps = (1 << 24) - 1;  // as many as a float tells apart
+  constexpr float kSteps = (1 << 24) - 1;  // a float has 24 significant bits
   return Lerp(lowest, highest, static_cast<float>(Next() >> 40) / kSteps);
 }
 
@@ -40,7 +40,7 @@ Vec3 Random::InUnitSphere() {
 Vec3 Random::OnUnitSphere() {
   while (true) {
     const Vec3 point = InUnitSphere();
-    if (Length(point) > 0.01f) return Normalize(point);  // nearer ones have few directions
+    if (Length(point) > 0.01f) return Normalize(point);  // closer points are too coarse
   }
 }
 

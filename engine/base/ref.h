@@ -1,9 +1,9 @@
-// References to scene objects and components that may end at any time.
+// References to scene objects and components, which may be destroyed at any time.
 #pragma once
 
 #include "engine/base/object.h"
 
-// Thrown by the use of a reference whose target has ended: that one call ends, the game goes on.
+// Thrown when an empty reference is used. This aborts only the current call; the game continues.
 struct EmptyReference : std::logic_error {
   using std::logic_error::logic_error;
 };
@@ -22,7 +22,7 @@ class Ref {
   requires(!std::same_as<U, T> && std::derived_from<U, T>) Ref(const Ref<U>& other)
       : slot_(other.slot_), generation_(other.generation_) {}
 
-  // Null once the object has ended.
+  // Null if the object has been destroyed.
   T* Get() const {
     Object* object = ObjectTable::Find(slot_, generation_);
     if constexpr (std::is_base_of_v<Object, T>) {
@@ -39,7 +39,8 @@ class Ref {
   T& operator*() const { return *operator->(); }
   explicit operator bool() const { return ObjectTable::Find(slot_, generation_) != nullptr; }
 
-  bool operator==(const Ref&) const = default;  // the same target, ended or not: lists still find it
+  // Equal if they have the same target, even a destroyed one, so that it can still be found in lists.
+  bool operator==(const Ref&) const = default;
   bool operator==(std::nullptr_t) const { return !*this; }
 
   std::size_t Hash() const { return (std::size_t{generation_} << 32) | slot_; }
@@ -62,8 +63,8 @@ struct std::hash<Ref<T>> {
   std::size_t operator()(const Ref<T>& ref) const { return std::hash<std::size_t>()(ref.Hash()); }
 };
 
-// A callback that does nothing once its owner has ended. Whatever outlives the owner gets its callbacks this
-// way.
+// Wraps a callback so that it does nothing once its owner has been destroyed. Needed if the callback may
+// outlive its owner.
 template <class F>
 auto IfAlive(Object* owner, F answer) {
   return [owner = Ref<Object>(owner), answer = std::move(answer)]<class... Args>(Args&&... args) mutable {

@@ -8,7 +8,8 @@ namespace {
 constexpr char32_t kReplacement = 0xFFFD;
 constexpr std::string_view kBlanks = " \t\r\n\f\v";
 
-// Takes the first character off the text; nothing when its bytes are broken, and then one byte is gone.
+// Removes the first character from the text and returns it. If it is invalid, removes one byte and returns
+// empty.
 std::optional<char32_t> TakeCodePoint(std::string_view& text) {
   const auto first = static_cast<unsigned char>(text[0]);
   const std::size_t length = first < 0x80 ? 1 : first < 0xC2 ? 0 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
@@ -19,7 +20,7 @@ std::optional<char32_t> TakeCodePoint(std::string_view& text) {
     whole = (next & 0xC0) == 0x80;
     code = code << 6 | (next & 0x3F);
   }
-  // A longer form than needed is broken.
+  // An encoding that is longer than necessary is invalid.
   constexpr std::array<char32_t, 5> kLeast{0, 0, 0x80, 0x800, 0x10000};
   whole = whole && code >= kLeast[length] && code <= 0x10FFFF && (code < 0xD800 || code > 0xDFFF);
   text.remove_prefix(whole ? length : 1);
@@ -41,7 +42,7 @@ void AppendCodePoint(std::string& text, char32_t code) {
   }
 }
 
-// The letters of all alphabets, whatever locale the process runs in.
+// Works for the letters of all alphabets, regardless of the process's locale.
 std::string MapCase(std::string_view text, wint_t (*map)(wint_t, locale_t)) {
   static const locale_t allAlphabets = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
   std::u32string codes = ToCodePoints(text);
@@ -112,7 +113,7 @@ std::string Replace(std::string_view text, std::string_view what, std::string_vi
 }
 
 std::string ToUpper(std::string_view text) {
-  return Replace(MapCase(text, &towupper_l), "ß", "SS");  // as German writes it
+  return Replace(MapCase(text, &towupper_l), "ß", "SS");  // as in German
 }
 std::string ToLower(std::string_view text) {
   return MapCase(text, &towlower_l);
@@ -139,7 +140,7 @@ std::string FromCodePoints(std::u32string_view codePoints) {
 }
 
 bool IsUtf8(std::string_view text) {
-  // Most texts are plain ASCII, which is seen without a look at each character.
+  // Most texts are plain ASCII, which this detects without decoding each character.
   unsigned char bits = 0;
   for (const char c : text) bits |= static_cast<unsigned char>(c);
   while (bits >= 0x80 && !text.empty()) {

@@ -1,5 +1,5 @@
-// A field that may change at any time. The changes are counted over all such fields, so that who depends on
-// hundreds of them looks only when there was one.
+// A field that may change at any time. Changes are counted across all such fields, so code that depends on
+// hundreds of them only needs to check them after one has changed.
 #pragma once
 
 inline std::uint64_t watchedChanges = 0;
