@@ -21,7 +21,8 @@ int Length(const std::string& name) {
 
 // --- the social network's account ---
 
-// Whoever is known there signs in with that account instead.
+// If the player's account in the social network is already linked to a game account, signs in with that one.
+// Otherwise calls defaultCallback.
 void PlayFabLogin::CheckFacebookLogin(std::function<void()> defaultCallback) {
   FacebookController* social = FacebookController::Instance();
   const auto otherwise = [defaultCallback = std::move(defaultCallback)] {
@@ -67,7 +68,7 @@ void PlayFabLogin::LoginWithFacebook(const std::string& accessToken, bool create
                   IfAlive(this, failed));
 }
 
-// --- links. Each takes the identity away from whatever account had it. ---
+// --- links. Linking an identity removes it from any other account. ---
 
 void PlayFabLogin::Link(const Identity& identity, const std::string& platform) {
   Backend().Link(identity, true,
@@ -179,7 +180,8 @@ bool PlayFabLogin::HasNameLength(const std::string& name) {
   return length >= kShortestName && length <= kLongestName;
 }
 
-// True when the name is a new one. An account that was left meanwhile has none to hold.
+// Stores the player's new name and returns true if it has changed. Does nothing if the
+// player has signed out meanwhile.
 bool PlayFabLogin::HoldName(const std::string& stored) {
   return LoggedInUserInfo && std::exchange(LoggedInUserInfo->displayName, stored) != stored;
 }
@@ -199,7 +201,7 @@ void PlayFabLogin::TakeName(const std::string& name, std::function<void(const st
   Backend().SetDisplayName(name, IfAlive(this, std::move(then)), IfAlive(this, refused));
 }
 
-// Whether a name is free shows by taking it and giving it back.
+// The service can't check a name, so this takes it and gives it back.
 int PlayFabLogin::CheckDisplayName(const std::string& displayName) {
   if (const int refused = RefusedName(displayName, false)) return refused;
   const auto giveBack = [this, previous = LoggedInUserInfo->displayName](const std::string& probed) {
@@ -217,7 +219,7 @@ void PlayFabLogin::RestoreName(const std::string& previous, const std::string& p
   }
   const auto restored = [this](const std::string&) { OnUserNameChecked.Raise({.available = true}); };
   const auto failed = [this, probed](const BackendError& error) {
-    HoldName(probed);  // what the account is really called now
+    HoldName(probed);  // the account keeps the checked name
     OnUserNameChecked.Raise({.error = error.code});
   };
   Backend().SetDisplayName(previous, IfAlive(this, restored), IfAlive(this, failed));

@@ -1,4 +1,4 @@
-// Friends and the marks of their requests.
+// Friends, and notifications of their requests.
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_login.h"
 #include "game/backend/account/requests.h"
@@ -20,7 +20,7 @@ PlayFabLogin::PlayFabFriendInfo InfoOf(const FriendEntry& entry) {
   return info;
 }
 
-// The avatars come with a second answer.
+// Avatars only come with the second request.
 void AddAvatars(PlayFabLogin::FriendList& list, const std::vector<FriendEntry>& entries) {
   for (const FriendEntry& entry : entries) {
     if (!entry.profile) continue;
@@ -36,7 +36,7 @@ void PlayFabLogin::GetFriendsList(std::function<void(std::string, bool)> onLoade
                                   const std::string& requesterId, bool) {
   if (!Backend().SignedIn()) return;
   const auto failed = IfAlive(this, [this, onLoaded, requesterId](const BackendError& error) {
-    if (!onLoaded) return LogError(error);  // pages look again and again: one lost answer opens no popup
+    if (!onLoaded) return LogError(error);  // pages poll this, so a single failure opens no popup
     onLoaded(requesterId, false);
     OnPlayFabCallbackError(error);
   });
@@ -61,7 +61,8 @@ void PlayFabLogin::GetFriendsList(std::function<void(std::string, bool)> onLoade
   Backend().Friends(false, IfAlive(this, listed), failed);
 }
 
-// One action of the family: the script, then the result with a fresh list when it is wanted.
+// Runs a script that changes the player's relation to somebody else, and raises `result` with its outcome. If
+// getFriendsList is set, loads the new list first.
 bool PlayFabLogin::RunFriendScript(const char* script, const std::string& friendPlayFabId,
                                    bool getFriendsList, Event<std::string, bool> PlayFabLogin::*result,
                                    Json arguments) {
@@ -69,7 +70,7 @@ bool PlayFabLogin::RunFriendScript(const char* script, const std::string& friend
   return RunScript(
       this, script, arguments,
       [=, this](const ScriptResult&) {
-        Own::Store().ForgetPlayerInfo(friendPlayFabId);  // it says what they were before
+        Own::Store().ForgetPlayerInfo(friendPlayFabId);  // it still contains the old relation
         if (getFriendsList) {
           GetFriendsList((this->*result).Snapshot(), friendPlayFabId, false);
         } else {
@@ -108,7 +109,7 @@ bool PlayFabLogin::RequestFriend(const std::string& friendPlayFabId, bool getFri
   return RunFriendScript("requestFriend", friendPlayFabId, getFriendsList, &PlayFabLogin::OnAddFriendResult);
 }
 
-// Runs every few seconds, so a backend that is away opens no error popup here.
+// Runs every few seconds, so errors are only logged and open no popup.
 void PlayFabLogin::CheckFriendNotificationTags(std::function<void(const FriendList*)> onChecked) {
   if (!Backend().SignedIn()) return;
   const auto listed = [this, onChecked](const std::vector<FriendEntry>& entries) {

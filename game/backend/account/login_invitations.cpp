@@ -1,4 +1,4 @@
-// Invitations into a squad, and who is online.
+// Invitations to a squad, and the online status of players.
 #include "game/backend/account/own.h"
 #include "game/backend/account/requests.h"
 #include "services/rooms/client.h"
@@ -6,7 +6,7 @@
 using requests::ReadText;
 using requests::RunScript;
 
-// An invite or an acceptance.
+// Sends an invitation, or accepts one.
 bool PlayFabLogin::AskForInvitation(const char* script, const char* logName, const Json& arguments,
                                     std::function<void(const MaybeInvitation& squad, int error)> onResult) {
   return RunScript(
@@ -25,7 +25,7 @@ bool PlayFabLogin::AskForInvitation(const char* script, const char* logName, con
       });
 }
 
-// Another's invitation goes on waiting for his answer.
+// Keeps an invitation from somebody else, because the player still has to answer it.
 bool PlayFabLogin::InvitePlayer(const std::string& otherId, const std::string& room) {
   const std::string region(EnumName(Rooms::PreferredRegion()));
   return AskForInvitation("invitePlayer", "InvitePlayer",
@@ -77,7 +77,7 @@ bool PlayFabLogin::ResetInvitation(bool allSockets, bool socket1, bool socket2, 
     return isCurrentPlayer &&
            ((socket1 && !squad.socket1) || (socket2 && !squad.socket2) || (socket3 && !squad.socket3));
   };
-  // Listeners get the whole answer, also when the player himself is no longer in it.
+  // Listeners always get the service's answer, even if the player has just left the squad.
   const auto answered = [=, this, onReset = std::move(onReset)](const MaybeInvitation& answer,
                                                                 const MaybeInvitation& held) {
     if (!applyLast) lastInvitation = held;
@@ -100,14 +100,15 @@ bool PlayFabLogin::ResetInvitation(bool allSockets, bool socket1, bool socket2, 
                     {"socket2", socket2},
                     {"socket3", socket3}};
   if (!allSockets) return RunScript(this, "resetInvitation", places, decided, failed);
-  // Whoever sits in a squad hears of no other invitation, so its end must not get lost. That a single place
-  // is free may: a late word could take it from a guest who has been asked again.
+  // Players in a squad receive no other invitations, so the service must learn when a squad ends: Report
+  // repeats that until it is answered. Freeing a single place isn't repeated: arriving late, it could remove
+  // a guest who has been invited again.
   if (!requests::Backend().SignedIn()) return false;
   requests::Report(this, "resetInvitation", places, decided, failed);
   return true;
 }
 
-// Runs every few seconds: a backend that is away opens no error popup here, and ends no squad.
+// Runs every few seconds, so errors are only logged: they open no popup and don't end a squad.
 bool PlayFabLogin::CheckInvitation(std::function<void(const MaybeInvitation&)> onChecked,
                                    const std::string& inviter) {
   return RunScript(

@@ -1,4 +1,4 @@
-// The way from the device's game services to a session of the backend.
+// Signs the player in to the backend with their account of the device's game services.
 #include "engine/base/random.h"
 #include "game/backend/account/playfab_login.h"
 #include "game/backend/account/requests.h"
@@ -62,7 +62,8 @@ void PlayFabLogin::StartSocialPlatformLogin() {
   }));
 }
 
-// The code may take a moment after the sign-in. It is a credential: only its presence is logged.
+// The game services may need a moment after the sign-in to provide the code. The code is a credential, so
+// only its presence is logged.
 Routine PlayFabLogin::StartSocialPlatformLoginC() {
   std::string code;
   for (int attempts = kCodeAttempts; attempts > 0; --attempts) {
@@ -128,7 +129,7 @@ void PlayFabLogin::ConnectToPhoton() {
   Backend().RealtimeTicket(Trim(PhotonAppId), IfAlive(this, received), IfAlive(this, failed));
 }
 
-// An answer that is no text counts as "no newer version".
+// If the answer can't be read, passes an empty version, which means that there is no newer one.
 void PlayFabLogin::GetVersionFromServer(std::function<void(std::string)> onVersion,
                                         std::function<void()> onFail) {
   RunScript(
@@ -153,7 +154,7 @@ void PlayFabLogin::CheckAlreadyLoggedIn(std::function<void(bool)> onChecked,
         const bool* isElsewhere = std::get_if<bool>(&result);
         onChecked(isElsewhere && *isElsewhere);
       },
-      [](const BackendError&) {}, PlayStream::No);  // what was known still holds
+      [](const BackendError&) {}, PlayStream::No);  // after an error, nothing changes
 }
 
 // --- other ways to sign in ---
@@ -195,7 +196,8 @@ void PlayFabLogin::LoginWithGamecenter(const std::string& playerId) {
   LoginWith({IdentityKind::GameCenter, playerId, {}}, true);
 }
 
-// Only "no such account" says that a name is free.
+// Signs in with a random password. The name is only free if the service answers
+// that there is no such account.
 void PlayFabLogin::CheckUserName(const std::string& name) {
   Backend().Login({IdentityKind::UserName, name, RandomString(30)}, false,
                   IfAlive(this, [this](const LoginAnswer&) { OnUserNameChecked.Raise({.changed = true}); }),

@@ -1,4 +1,4 @@
-// The player's own account, as screens and matches ask for it.
+// The player's own account, as used by screens and matches.
 #pragma once
 
 #include "game/backend/account/playfab_manager.h"
@@ -7,22 +7,22 @@ class Wallet;
 
 namespace Own {
 
-std::shared_ptr<PlayerSettingsData> Profile();               // none before it has loaded
-std::shared_ptr<PlayerSettingsData::LoadoutData> Loadout();  // likewise
-bool IsInTournament();                                       // in place of the career
-std::string Id();                                            // empty before he has signed in
-std::string Name();                                          // likewise
+std::shared_ptr<PlayerSettingsData> Profile();               // null until it has loaded
+std::shared_ptr<PlayerSettingsData::LoadoutData> Loadout();  // null until it has loaded
+bool IsInTournament();                                       // in tournament mode, which replaces the career
+std::string Id();                                            // empty until the player has signed in
+std::string Name();                                          // empty until the player has signed in
 
 PlayFabLogin& Login();
 PlayFabStore& Store();
 ::Wallet& Wallet();
 
-// What outlives the menu. For another player it begins anew.
+// A value that survives scene changes. It is reset when another player signs in.
 template <class T>
 class Kept {
  public:
   T& operator*() {
-    const std::string id = Id();  // empty while he signs in again
+    const std::string id = Id();  // empty while the player signs in again
     if (!id.empty() && std::exchange(player_, id) != id) value_ = {};
     return value_;
   }

@@ -33,15 +33,15 @@ class PlayFabLogin : public Component {
     bool isOnline = false;
     std::string room;
     std::optional<AnotherPlayerInfo> playerInfo;
-    bool isPlaying = false;  // his match has begun there
+    bool isPlaying = false;  // the match in that room has begun
     FIELDS(UserOnlineStatusInfo, isOnline, room, playerInfo, isPlaying)
   };
   using FriendList = std::vector<PlayFabFriendInfo>;
   using MaybeInvitation = std::optional<PlayerInvitation>;
   using MaybePlayer = std::optional<PlayFabFriendInfo>;
   struct NameAnswer {
-    bool available = false, changed = false;  // changed: the player has another name now
-    int error = 0;                            // the service's code, when it refuses the name
+    bool available = false, changed = false;  // changed: the player has a new name
+    int error = 0;                            // the service's error code if it refuses the name
   };
 
   Event<std::string> OnLoginSuccess;                  // session ticket
@@ -56,17 +56,17 @@ class PlayFabLogin : public Component {
   Event<NameAnswer> OnUserNameChecked;
   Event<std::string, bool> OnRemoveFriendResult, OnBlockFriendResult, OnAcceptFriendResult, OnAddFriendResult;
   Event<MaybeInvitation> OnInvitePlayerResult, OnResetInvitationResult;
-  Event<MaybeInvitation, int> OnAcceptInvitationResult;  // and the service's error, or 0
+  Event<MaybeInvitation, int> OnAcceptInvitationResult;  // also the service's error code, or 0
   Event<MaybePlayer> OnAnotherUserInfoLoaded;
   Event<> OnUserInfoLoaded;
 
   std::optional<AccountInfo> LoggedInUserInfo;
   std::string playFabId;
   bool FacebookLoggedIn = false;
-  bool ReloginNeeded = false;  // the player switches accounts: the next LogIn signs in again
+  bool ReloginNeeded = false;  // set when the player switches accounts, so that LogIn signs in again
   std::optional<AppVersionInfo> ServerAppVersionInfo;
   int FriendsNotificationCount = 0;
-  std::string PhotonAppId;  // the realtime service's application, a setting
+  std::string PhotonAppId;  // the application ID at the realtime service, from the settings
   bool ShowDebug = true;
 
   // Signing in.
@@ -76,13 +76,13 @@ class PlayFabLogin : public Component {
   void OnLoginResult(const LoginAnswer& result);
   void OnLoginError(const BackendError& error);
   void OnPlayFabCallbackError(const BackendError& error);
-  void ConnectToPhoton();  // answers through OnReadyConnectToPhoton
+  void ConnectToPhoton();  // the result is raised by OnReadyConnectToPhoton
   void GetVersionFromServer(std::function<void(std::string)> onVersion, std::function<void()> onFail);
   void CheckAlreadyLoggedIn(std::function<void(bool)> onChecked, const std::string& sessionTicket);
 
-  // Other ways to sign in, which the chain doesn't use.
+  // Other ways to sign in, which LogIn doesn't use.
   bool CheckForSupportedMobilePlatform() const;
-  bool GetDeviceId();  // whether there is one
+  bool GetDeviceId();  // false, after raising OnPlayFabError, if the device has none
   void LoginWithDeviceId(bool createAcount);
   void StartLoginWithCustomID();
   void StartGameCenterLogin();
@@ -106,36 +106,41 @@ class PlayFabLogin : public Component {
   void GetAccountInfo();
   void GetAnotherAccountInfo(const std::string& titleDisplayName, const std::string& playFabId,
                              std::function<void(MaybePlayer)> onResult, Else onFail = {});
-  int UpdateDisplayName(const std::string& displayName,
-                        bool force);                     // 0: sent; -1 same, -2 length, -3 no account yet
-  int CheckDisplayName(const std::string& displayName);  // likewise
+  // Both return 0 if the request was sent. Errors: -1 for the same name, -2 for a wrong
+  // length, -3 without an account.
+  int UpdateDisplayName(const std::string& displayName, bool force);
+  int CheckDisplayName(const std::string& displayName);
   static bool HasNameLength(const std::string& name);
-  void CanChangeNickname(std::function<void(int)> onResult);  // -2: no answer
+  void CanChangeNickname(std::function<void(int)> onResult);  // -2 without an answer
   static bool IsFacebookFriend(const std::optional<SocialInfo>& social);
 
-  // Friends. The operations that return a flag say whether the request was sent.
-  // Without a callback a failure is only logged.
+  // Friends. Methods that return bool return whether the request was sent. GetFriendsList only logs
+  // errors if it has no callback.
   void GetFriendsList(std::function<void(std::string requesterId, bool ok)> onLoaded,
                       const std::string& requesterId, bool fromCache);
   bool RemoveFriend(const std::string& friendPlayFabId, bool getFriendsList);
-  // His or the player's own; nothing once it was accepted. The answer is that of RemoveFriend.
+  // Withdraws the player's friend request or declines the other's. Does nothing if it has been accepted.
+  // Raises OnRemoveFriendResult.
   bool DropRequest(const std::string& friendPlayFabId, bool getFriendsList);
   bool BlockFriend(const std::string& friendPlayFabId, bool getFriendsList);
   bool BlockPlayer(const std::string& friendPlayFabId, bool getFriendsList);
   bool UnblockPlayer(const std::string& friendPlayFabId, bool getFriendsList);
   bool AcceptFriend(const std::string& friendPlayFabId, bool getFriendsList);
   bool RequestFriend(const std::string& friendPlayFabId, bool getFriendsList);
-  // New requests, or none: each one again and again, until somebody has shown it.
+  // Passes the new friend requests, or null if there are none. A request is repeated in each call until it is
+  // passed to RequestsWereShown.
   void CheckFriendNotificationTags(std::function<void(const FriendList*)> onChecked);
   void RequestsWereShown(const FriendList& shown);
   bool ResetFriendNotificationTags(const std::vector<std::string>& friendIds, bool getFriendsList);
 
   // Invitations and online status.
   const MaybeInvitation& Invitation() const { return invitation; }
-  // The squad that he leads or has joined: Invitation() may be another's, which waits for his answer.
+  // The squad that the player leads or has joined. Invitation() may be another player's,
+  // which still waits for an answer.
   const MaybeInvitation& LastInvitation() const { return lastInvitation; }
   bool InvitePlayer(const std::string& playFabId, const std::string& room);
-  // The inviter's, or without one the invitation that is held: by then it may be another's.
+  // Accepts the invitation from `inviter`. If that is empty, accepts the current one, which may
+  // have changed during the delay.
   void AcceptInvitation(int delay, std::function<void(bool)> onStart, const std::string& inviter = {});
   bool AcceptInvitation(const std::string& inviter = {});
   bool ApplyInvitation(const MaybeInvitation& inv, std::function<void()> onReset = {});
@@ -153,7 +158,7 @@ class PlayFabLogin : public Component {
   static void LogError(const BackendError& error);
   void Link(const Identity& identity, const std::string& platform);
   void Unlink(IdentityKind kind, const std::string& platform);
-  int RefusedName(const std::string& displayName, bool force) const;  // 0: it may be sent
+  int RefusedName(const std::string& displayName, bool force) const;  // 0 if it may be sent
   bool HoldName(const std::string& stored);
   void TakeName(const std::string& name, std::function<void(const std::string&)> then);
   void RestoreName(const std::string& previous, const std::string& probed);

@@ -15,14 +15,15 @@ constexpr const char* kTitle = "ROOKFALL";
 constexpr float kTimeWindowSeconds = 7;
 constexpr float kCheckPeriod = 10;
 
-// A part lives on a child of its own.
+// Adds the part to a child object of its own.
 template <class T>
 T& Part(SceneObject& manager, Ref<T>& part, const char* name) {
   if (!part) part = &manager.AddChild(name).Add<T>();
   return *part;
 }
 
-// At once, since its rooms may refuse him; not again each time that he signs in anew.
+// Tells the player immediately that the server is older than the game, because its rooms may refuse them.
+// Only once per process, even if they sign in again.
 void TellOldServer() {
   static bool isTold = false;
   if (!std::exchange(isTold, true))
@@ -94,10 +95,10 @@ void PlayFabManager::OnLoginSuccess(const std::string& ticket) {
     PlayFabStore().GetCatalogData();
     PlayFabStore().GetPlayFabTime();
   };
-  IfUpToDate(load, load);  // newer data may not fit this game
+  IfUpToDate(load, load);  // data for a newer version may not work with this one
 }
 
-// A text that is no version counts as none.
+// An answer that isn't a version is ignored.
 void PlayFabManager::IfUpToDate(Callback then, Callback noAnswer) {
   if (!BackendClient::Shared().SignedIn()) return noAnswer();
   const auto answered = [then = std::move(then)](const std::string& text) {
@@ -145,7 +146,7 @@ void PlayFabManager::LogIn() {
   _playFabLogIn->LogIn();
 }
 
-// --- what is checked again and again while signed in ---
+// --- regular checks while signed in ---
 
 void PlayFabManager::CheckFriendNotificationTags() {
   _playFabLogIn->CheckFriendNotificationTags(IfAlive(this, [this](const ::PlayFabLogin::FriendList* friends) {
@@ -190,7 +191,7 @@ void PlayFabManager::SetUserData(const std::string& key, const std::string& valu
   if (sendAfter) SendUserData();
 }
 
-// The delay counts from the first change of a burst; the pending push carries the later ones, too.
+// The delay starts with the first change. Later changes are sent together with it.
 void PlayFabManager::SetUserDataWDelay(const std::string& key, const std::string& value, float timeSec) {
   if (!_playFabStore) return;
   _playFabStore->CommitUserData(key, value);
@@ -242,8 +243,8 @@ bool PlayFabManager::CanGetTime() const {
   return !_timePushingNow && _playFabStore && !_playFabStore->TimeIsUpdating();
 }
 
-// At most one request in seven seconds; callbacks that come meanwhile wait for the next answer, which is
-// asked for when the seven seconds are over.
+// Sends at most one request in seven seconds. Callbacks added during that time are called after the next
+// request, which is sent when the time is over.
 bool PlayFabManager::GetTime(Callback onSuccess) {
   if (_timePushingNow) {
     onTimeSuccess.push_back(std::move(onSuccess));
@@ -262,7 +263,7 @@ Routine PlayFabManager::SetTimeDelay(float timeSec) {
   if (!onTimeSuccess.empty()) GetTime({});
 }
 
-// The list is taken first: callbacks may add new ones.
+// Empties the list first, because callbacks may add new ones.
 void PlayFabManager::SendOnSuccess() {
   for (const Callback& callback : std::exchange(onTimeSuccess, {})) {
     if (callback) Guarded(this, callback);

@@ -1,5 +1,5 @@
-// The game's one entry to its backend: sign-in, the player's profile, the catalogue, balances and repeated
-// checks.
+// The game's access to its backend: sign-in, the player's profile, the catalogue, balances, and
+// regular checks while signed in.
 #pragma once
 
 #include "game/backend/account/playfab_store.h"
@@ -10,27 +10,31 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
  public:
   static constexpr const char* PackTournamentRewardsSkinsId = "TournamentRewardsPrizesSkins";
 
-  // Each answered poll, with none too.
+  // Raised after each answered check, even if there is no invitation.
   inline static Event<::PlayFabLogin::MaybeInvitation> OnInvitationUpdated;
   Event<> OnInvitationReceivedEvent;
   Event<::PlayFabLogin::FriendList> OnFriendInvitationReceivedEvent;
 
-  // The parts, made on first use as children of this object.
+  // The parts, created on first use as children of this object.
   ::PlayFabLogin& PlayFabLogin();
   ::PlayFabStore& PlayFabStore();
   ::PlayFabGameService& PlayFabGameService();
 
-  std::shared_ptr<PlayerSettingsData> PlayerSettings() const;  // none before the profile has loaded
-  std::shared_ptr<PlayerSettingsData::LoadoutData> CurrentLoadout() const;  // likewise
-  bool InTraining() const;  // he hasn't won or ended it yet: he plays among bots, and nobody joins him
+  std::shared_ptr<PlayerSettingsData> PlayerSettings() const;  // null until the profile has loaded
+  std::shared_ptr<PlayerSettingsData::LoadoutData> CurrentLoadout() const;  // null until then
+  // True until the player first wins or ends the training. Until then, they only play with
+  // bots, and nobody can join them.
+  bool InTraining() const;
   bool CanLogIn() const;
   bool IsClientAuthenticated() const;
   void LogIn();
-  // Asks for the server's version. One that is newer ends it here: the player reads that he must update.
+  // Requests the server's version. If it is newer than the game, shows a popup that asks the player to
+  // update, and calls neither function.
   void IfUpToDate(Callback then, Callback noAnswer);
   bool CanGetTime() const;
 
-  // Changing the profile: commit the changed record's text, and push it now, later or with the next push.
+  // To change the profile, pass the changed record as JSON text. It is sent to the backend immediately, after
+  // a delay, or with the next push.
   void SetUserData(const UserDataTexts& data, bool sendAfter);
   void SetUserData(const std::string& key, const std::string& value, bool sendAfter);
   void SetUserDataWDelay(const std::string& key, const std::string& value, float timeSec);
@@ -40,14 +44,14 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
 
   void SendCredits(int amount, Callback onSuccess = {});
   void SendGolds(int amount, Callback onSuccess = {});
-  // What the catalogue lacks isn't asked for: neither callback runs, and a warning says so.
+  // If the catalogue doesn't have the item, logs a warning and calls neither function.
   void BuyItem(const std::string& itemID, const std::string& currency, int price, Callback onSuccess = {},
                Else onFail = {});
   void ConsumeItem(const std::string& itemInstance, int count, Callback onSuccess = {});
-  bool GetTime(Callback onSuccess = {});  // true when a request was sent now
+  bool GetTime(Callback onSuccess = {});  // true if a request was sent now
   TimeSpan GetDiffTime() const;
 
-  // A new list of the shared records under a list key such as "Weapon"; false when there is none.
+  // Copies the list of records with a key such as "Weapon". Returns false if there is no such list.
   template <class T>
   bool TryGetItemInitSettings(const std::string& tag, std::vector<std::shared_ptr<T>>& settings) const {
     const auto* list = _playFabStore ? _playFabStore->ItemInitSettings<T>(tag) : nullptr;
@@ -66,7 +70,7 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
   void WhenStarted() override;
 
  private:
-  void StartUp();  // once: at the first frame, or earlier from LogIn
+  void StartUp();  // runs once: in the first frame, or earlier in LogIn
   void OnLoginSuccess(const std::string& ticket);
   void OnLoginFail();
   void CheckFriendNotificationTags();

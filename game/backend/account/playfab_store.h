@@ -1,13 +1,13 @@
-// The player's data as the backend holds it: profile, balances, statistics, inventory, catalogue and server
-// time. Each subject has a file of its own:
+// The player's data from the backend: profile, balances, statistics, inventory, catalogue and server time.
+// Each subject has its own file:
 //
-//   store_user_data.cpp      the profile: its load, the mirror of its texts, their push
-//   store_repairs.cpp        what a load puts right in it
-//   store_currency_time.cpp  balances, statistics, inventory, the server's time
-//   store_players.cpp        other players, and the own picture's address
-//   store_catalogue.cpp      the items' settings
+//   store_user_data.cpp      the profile: loading, the local copy of its texts, and pushing them
+//   store_repairs.cpp        repairs to the profile when it is loaded
+//   store_currency_time.cpp  balances, statistics, inventory, and the server's time
+//   store_players.cpp        other players, and the address of the player's own picture
+//   store_catalogue.cpp      the settings of items
 //   store_opponents.cpp      bots and monsters
-//   store_scripts.cpp        server-side scripts: whatever grants, takes or checks value
+//   store_scripts.cpp        server-side scripts that grant, take or check value
 #pragma once
 
 #include <any>
@@ -31,12 +31,12 @@ struct PlayerCurrencyType {
 using Callback = std::function<void()>;
 template <class T>
 using CallbackOf = std::function<void(T)>;
-using LevelScores = OrderedMap<std::string, std::int64_t>;   // level as text to the experience that it needs
-using UserDataTexts = OrderedMap<std::string, std::string>;  // known key to JSON text
+using LevelScores = OrderedMap<std::string, std::int64_t>;   // from a level to the experience it needs
+using UserDataTexts = OrderedMap<std::string, std::string>;  // from a key of the profile to its JSON text
 
 class PlayFabStore : public Component {
  public:
-  // What "getPlayerInfo" tells of any player.
+  // The answer to "getPlayerInfo", for any player.
   struct PlayerInfo {
     struct TitleInfo {
       std::string displayName, avatarUrl;
@@ -66,30 +66,31 @@ class PlayFabStore : public Component {
 
   std::string CatalogName = "nope";  // the catalogue's version, set at creation
   int TrialTimeForTest = 0;
-  std::shared_ptr<PlayerSettingsData> oldPlayerSettings;  // set aside while the tutorial runs on the defaults
-  std::vector<std::vector<AwardBoxDataItem>> AwardBoxes;  // box by box, four slots each
+  std::shared_ptr<PlayerSettingsData> oldPlayerSettings;  // the real profile during the tutorial
+  std::vector<std::vector<AwardBoxDataItem>> AwardBoxes;  // the four slots of each box
 
-  // The profile. The mirror holds each key's text as last loaded or committed; a push sends it whole.
+  // The profile. UserData() has the text of each key as last loaded or committed. A push sends all of them.
   const std::shared_ptr<PlayerSettingsData>& PlayerSettings() const { return playerSettings; }
   void SetPlayerSettings(std::shared_ptr<PlayerSettingsData> settings) {
     playerSettings = std::move(settings);
   }
   void CommitUserData(const std::string& key, const std::string& value);
-  void CommitUserData(const UserDataTexts& data);  // replaces the whole mirror
+  void CommitUserData(const UserDataTexts& data);  // replaces all texts
   const UserDataTexts& UserData() const { return userData; }
   void PushUserData(const UserDataTexts* data, const std::vector<std::string>& keysToRemove,
                     Callback onDataUpdated);
-  std::vector<std::string> GetKeysToRemove();  // takes them out of the mirror
-  void GetData();                              // catalogue and server time
+  std::vector<std::string> GetKeysToRemove();  // removes unknown keys from UserData() and returns them
+  void GetData();                              // loads the catalogue and the server's time
   void GetCombinedInfo(CallbackOf<bool> onResult = {});
-  void GetSomeUserDataValues(Callback onSuccess = {}, Callback onFail = {});  // what server scripts change
-  // For the tutorial. While this profile is the live one, commits and pushes are dropped: nothing of it is
-  // ever stored.
+  // Loads only the parts of the profile that server scripts change.
+  void GetSomeUserDataValues(Callback onSuccess = {}, Callback onFail = {});
+  // For the tutorial. While this profile is in use, commits and pushes are ignored, so that
+  // nothing of it is ever saved.
   std::shared_ptr<PlayerSettingsData> LoadDefaultPlayerSettings();
   void CheckCurrency();
-  bool CheckItemsInLoadouts();  // true when a loadout was repaired
+  bool CheckItemsInLoadouts();  // true if a loadout was repaired
   void ResetCurrentTournament();
-  void Reset();  // back to a fresh account
+  void Reset();  // forgets everything about the current player
 
   // Balances, statistics, inventory, time.
   void CommitStatistics(const std::string& key, int value);  // in this process only
@@ -108,13 +109,12 @@ class PlayFabStore : public Component {
   const InventoryItem* GetItemFromInventory(const std::string& itemId) const;
   const std::vector<InventoryItem>& UserInventory() const;
   void SetUserInventory(std::vector<InventoryItem> inventory);
-  bool GetPlayFabTime(Callback onSuccess = {});  // false while a request is on its way
+  bool GetPlayFabTime(Callback onSuccess = {});  // false if one is in flight or nobody is signed in
   DateTime ServerDateTime() const { return serverDateTime; }
-  TimeSpan LocalDateTimeDiff() const {
-    return localDateTimeDiff;
-  }  // server UTC minus the device's local reading
+  // The server's UTC minus the device's local time.
+  TimeSpan LocalDateTimeDiff() const { return localDateTimeDiff; }
   bool TimeIsUpdating() const { return timeIsUpdating; }
-  DateTime UtcNow() const;  // the server's, as estimated from the last answer
+  DateTime UtcNow() const;  // the server's time, estimated from its last answer
 
   // Other players.
   bool UpdateAvatarUrl(const std::string& imageUrl, Callback onCompleted = {});
@@ -122,7 +122,8 @@ class PlayFabStore : public Component {
   bool GetAnotherPlayerInfo(const std::string& playFabId, bool fromCache);
   bool CheckCachePlayerInfo(const std::string& playFabId, bool fromCache);
   void KeepShortInfo(const std::string& playFabId, const std::optional<AnotherPlayerInfo>& info);
-  using PlayerInfoCallback = std::function<void(const std::shared_ptr<PlayerInfo>&)>;  // may be none
+  // Gets null if there is no answer.
+  using PlayerInfoCallback = std::function<void(const std::shared_ptr<PlayerInfo>&)>;
   void GetPlayerInfo(const std::string& playFabId, PlayerInfoCallback onCompleted, bool fromCache);
   bool CheckCachePlayerInfoEXT(const std::string& playFabId, bool fromCache,
                                const PlayerInfoCallback& onCompleted);
@@ -132,37 +133,37 @@ class PlayFabStore : public Component {
   void GetCatalogData();
   void OnGetCatalogDataSuccess();  // builds the item settings from the catalogue
   static std::string GetUniverseName(const std::vector<std::string>& tags);
-  // By list key. "RangeOfLeague" holds std::vector<LeagueData>, "ScoresToLevelUp" LevelScores; the others
-  // hold the record of their items.
+  // The items of a list, by its key. "RangeOfLeague" contains std::vector<LeagueData>, "ScoresToLevelUp"
+  // contains LevelScores, and the other lists contain the record type of their items.
   template <class T>
   const std::vector<std::shared_ptr<T>>* ItemInitSettings(const std::string& tag) const {
     const std::any* list = itemInitSettings.Find(tag);
     return list ? std::any_cast<std::vector<std::shared_ptr<T>>>(list) : nullptr;
   }
-  void ForgetPack(const std::string& packId);  // no screen offers it until the catalogue is loaded again
+  void ForgetPack(const std::string& packId);  // hides it until the catalogue is loaded again
   const BotSettingsData& BotSettings();
   void GetBotData();
   const MorkinSettingsData& MorkinSettings();
   void GetMorkinData();
   void OnPlayFabCallbackError(const BackendError& error);
 
-  // For whatever asks for goods and is told an error. When no answer has come, the player hears here that he
-  // may have them all the same, and what he has is loaded once the service answers; why they are refused is
-  // told by the page.
+  // Call this when a request for goods fails. If there was no answer, the player may have received
+  // the goods anyway: this tells them so, and reloads their data once the service answers. Pages must
+  // show other errors themselves.
   void OnNotGranted(const BackendError& error);
 
-  // Server-side scripts. Nothing is sent and no callback runs while nobody is signed in, except onFail. Of
-  // onSuccess and onFail exactly one follows, so that callers can free the buttons that they locked; a
+  // Server-side scripts. If nobody is signed in, nothing is sent and only onFail is called. Otherwise,
+  // exactly one of onSuccess and onFail is called, so that callers can enable their buttons again. A
   // refusal counts as an error.
-  void GetOwedRewards(CallbackOf<const OwedRewards&> onCompleted);                  // after an error: none
-  void LevelUpReward(CallbackOf<const OrderedMap<std::string, int>&> onCompleted);  // likewise
+  void GetOwedRewards(CallbackOf<const OwedRewards&> onCompleted);                  // empty after an error
+  void LevelUpReward(CallbackOf<const OrderedMap<std::string, int>&> onCompleted);  // empty after an error
   void TournamentReset();
   void GetReward(int box, int id, const std::string& itemId, int gunId, bool getInfo,
-                 CallbackOf<bool> onCompleted);  // whether anything was granted
+                 CallbackOf<bool> onCompleted);  // true if anything was granted
   void GetTrial(const std::string& itemId, CallbackOf<int> onSuccess, Else onFail);
   void AddItem(const std::string& type, const std::string& itemID, int gunID, int count,
                const std::string& tag, Callback onSuccess, Else onFail);
-  struct CrateGoods {  // three lists in parallel
+  struct CrateGoods {  // three lists of the same length
     std::vector<std::string> itemIDs, types;
     std::vector<int> counts;
   };
@@ -171,9 +172,9 @@ class PlayFabStore : public Component {
                          Else onFail);
   void AddLeagueCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
                            Else onFail);
-  // One of those with IsFree, which may cost Golds.
+  // For packs with IsFree. They may still cost gold.
   void GetFreePack(const std::string& packId, CallbackOf<std::string> onSuccess, Else onFail);
-  // Refused while one runs, unless the new one replaces it.
+  // Starts a new black market offer. Refused while there is another one, unless `replaces` is set.
   void BlackMarketAddNew(const std::string& id, Callback onSuccess, Else onFail, bool replaces = false);
   void AddFreeCurrency(Callback onSuccess, Else onFail);
   void ClaimPrizes(const std::vector<std::string>& prizesList, Callback onSuccess, Else onFail);
@@ -184,13 +185,14 @@ class PlayFabStore : public Component {
   void AccelerateItemNow(const std::string& itemId, Callback onSuccess, Else onFail);
   void UpgradeItem(const std::string& itemId, Callback onSuccess, Else onFail);
 
-  // What the service must hear of, however long it is silent. A match that it refuses brings nothing.
+  // Reports that mustn't get lost: they are repeated until the service answers. The player earns nothing
+  // for a match that it refuses.
   void GravemoorMatchEnded(int score, int waves, Callback onRefused = {});
   void TournamentMatchEnded(int score, int kills, int deaths, bool victory, Callback onRefused = {});
   void MatchEnded(int score, int kills, int deaths, bool victory, int rating);
-  void UnlockBoxesForVideo();                         // he has watched it
-  void TrainingGoesOn();                              // he has answered so, after his last match
-  void DailyBonus(int day, Callback onRefused = {});  // the service writes the day together with its gift
+  void UnlockBoxesForVideo();                         // after the player has watched it
+  void TrainingGoesOn();                              // the player chose this after their last match
+  void DailyBonus(int day, Callback onRefused = {});  // the service saves the day together with the gift
 
  protected:
   void WhenCreated() override;
@@ -198,17 +200,17 @@ class PlayFabStore : public Component {
 
  private:
   // Loading the profile.
-  std::optional<PlayerSettingsData> DefaultProfile();  // none without the packaged one
+  std::optional<PlayerSettingsData> DefaultProfile();  // empty if its file is missing
   bool TutorialRuns() const { return playerSettings && playerSettings == tutorialSettings; }
   void OnGetCombinedInfo(const PlayerDataAnswer& answer, const CallbackOf<bool>& onResult);
-  void OnGetUserDataSuccess(std::optional<int> chosenLoadout);  // builds the profile from the mirror
+  void OnGetUserDataSuccess(std::optional<int> chosenLoadout);  // builds the profile from userData
   void StoreNewProfile();
-  std::vector<WeaponState> TakeCounts();  // what a match has counted: a load leaves it
+  std::vector<WeaponState> TakeCounts();  // what the current match has counted, so that a load keeps it
   void ReadParts(const UserDataTexts& texts);
   template <class T>
   void ReadPart(const std::string& key, T& part);
 
-  // Repairs at the load. They are committed only: the next push carries them.
+  // Repairs while loading. They are only committed, so the next push saves them.
   using LoadoutList = std::vector<std::shared_ptr<PlayerSettingsData::LoadoutData>>;
   void CommitRepair(const std::string& key, const Json& part);
   void UnlockLoadouts(const LoadoutList& defaults);
@@ -221,7 +223,7 @@ class PlayFabStore : public Component {
   void OnServerTime(DateTime time);
   void KeepPlayerInfo(const std::string& playFabId, const std::shared_ptr<PlayerInfo>& info);
   void ReloadAfterReward(int code);
-  void LoadWhatWasPaid(Callback then);  // it goes on also when that fails
+  void LoadWhatWasPaid(Callback then);  // calls `then` even if loading fails
   Routine LoadWhenAnswered();
 
   template <class T>
@@ -233,15 +235,15 @@ class PlayFabStore : public Component {
   OrderedMap<std::string, Cached<std::shared_ptr<PlayerInfo>>> cachedPlayersInfoEXT;
   std::optional<std::vector<CatalogItem>> catalogItems;
   UserDataTexts userData;
-  std::set<std::string> damagedKeys;  // their stored texts can't be read: repairs leave them alone
+  std::set<std::string> damagedKeys;  // keys whose stored texts can't be read; repairs don't overwrite these
   OrderedMap<std::string, int> statistics;
   std::shared_ptr<PlayerSettingsData::CurrencyMap> userVirtualCurrency =
       std::make_shared<PlayerSettingsData::CurrencyMap>();
-  OrderedMap<std::string, std::any> itemInitSettings;  // list key to a vector of shared records of one type
-  std::shared_ptr<PlayerSettingsData> defPlayerSettings;  // the one record kept for all loads
-  std::shared_ptr<PlayerSettingsData> playerSettings;     // the live profile
+  OrderedMap<std::string, std::any> itemInitSettings;     // from list key to std::vector<std::shared_ptr<T>>
+  std::shared_ptr<PlayerSettingsData> defPlayerSettings;  // reused for all loads
+  std::shared_ptr<PlayerSettingsData> playerSettings;     // the current profile
   std::optional<std::vector<InventoryItem>> userInventory;
-  std::optional<std::string> avatarURL;  // none: not known yet
+  std::optional<std::string> avatarURL;  // empty until it is known
   DateTime serverDateTime;
   bool timeIsUpdating = false;
   RoutineHandle lookingAgain;

@@ -1,22 +1,24 @@
-// A player's way through the levels and leagues. Its shares run from 0 to 1, for bars and rings.
+// A player's progress through levels and leagues. Shares range from 0 to 1, for progress bars and rings.
 #pragma once
 
 #include "services/backend/records/item_settings.h"
 #include "services/backend/records/player_settings_data.h"
 
 inline constexpr int kHighestLevel = 100;
-inline constexpr float kWholeRing = 0.75f;  // the fill of a league's ring once the league is passed
+inline constexpr float kWholeRing = 0.75f;  // how much of its ring a completed league fills
 
-// The level that his experience is worth. Several may come at once; none costs experience.
+// Raises the level to match the player's experience, if necessary by several
+// levels. Doesn't use up experience.
 void RaiseLevel(PlayerSettingsData::PlayerProgress& progress);
-int NextLevel(int level);  // after the highest one: itself
+int NextLevel(int level);  // the highest level returns itself
 
-// Full where both ends are the same, as at the highest level.
+// Returns 1 if `from` and `to` are the same, as at the highest level.
 float ShareOfWay(std::int64_t reached, std::int64_t from, std::int64_t to);
-// On his way to the next level. None: the catalogue doesn't tell.
+// Progress towards the next level. Empty if the catalogue doesn't have the levels.
 std::optional<float> ShareOfLevel(const PlayerSettingsData::PlayerProgress& progress);
-// He is in it, perhaps for the first time: the menu tells him so, once, and gives him its crate.
+// Call this for the player's current league. If it is new to them, the menu announces
+// it and gives them its crate.
 void RememberLeague(const std::string& name);
-std::vector<LeagueData> AllLeagues();  // the lowest first; empty until the catalogue has loaded
-// Full one point before the next league, and in the last one.
+std::vector<LeagueData> AllLeagues();  // lowest first; empty until the catalogue has loaded
+// Reaches 1 one point before the next league begins. Always 1 in the last league.
 float ShareOfLeague(const LeagueData& league, std::int64_t rating);

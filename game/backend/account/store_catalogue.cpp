@@ -1,4 +1,4 @@
-// The catalogue becomes typed item settings.
+// Converts the catalogue to typed item settings.
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/account/requests.h"
 #include "game/backend/catalogue/universes.h"
@@ -45,8 +45,7 @@ T& Append(List<T>& list, T settings) {
   return *list.emplace_back(std::make_shared<T>(std::move(settings)));
 }
 
-// Every record takes from the catalogue item itself what it has a field for; its custom data can't say
-// otherwise.
+// Copies all fields that the record shares with the catalogue item. They override its custom data.
 template <class T>
 void Describe(T& settings, const CatalogItem& item) {
   if constexpr (requires { settings.ItemID; }) settings.ItemID = item.ItemId;
@@ -55,7 +54,7 @@ void Describe(T& settings, const CatalogItem& item) {
   if constexpr (requires { settings.Description; }) settings.Description = item.Description;
   if constexpr (requires { settings.UniverseName; })
     settings.UniverseName = PlayFabStore::GetUniverseName(item.Tags);
-  if constexpr (std::derived_from<T, CustomizationDataItem>) {  // adds to its own price table
+  if constexpr (std::derived_from<T, CustomizationDataItem>) {  // adds to the record's own prices
     for (const auto& [code, amount] : item.VirtualCurrencyPrices)
       settings.VirtualCurrencyPrices.Set(code, amount);
   } else if constexpr (requires { settings.VirtualCurrencyPrices; }) {
@@ -115,7 +114,7 @@ void AddBoost(const CatalogItem& item, ItemLists& lists) {
   Append(lists.boosts, std::move(boost));
 }
 
-// Currency is shown like an item. The entry goes into the catalogue item's own list, too.
+// Shows currency like an item of the pack. This also adds it to the catalogue item's own list.
 void AddPack(const CatalogItem& item, ItemLists& lists) {
   auto pack = SettingsOf<PackInitSettings>(item);
   const auto& contents = ContentsOf(item.Container ? item.Container : item.Bundle);
@@ -129,7 +128,7 @@ void AddPack(const CatalogItem& item, ItemLists& lists) {
   Append(lists.packs, std::move(pack));
 }
 
-// The first tag that an item has decides.
+// Items are added by the first rule whose tag they have.
 struct Rule {
   const char* tag;
   void (*add)(const CatalogItem&, ItemLists&);
@@ -153,7 +152,7 @@ void AddByTag(const CatalogItem& item, ItemLists& lists) {
   if (rule != std::end(kRules)) rule->add(item, lists);
 }
 
-// The catalogue's characters join the packaged ones.
+// Adds the catalogue's characters to the packaged ones.
 void AddCharacters(const ItemLists& lists) {
   const auto catalogue = Customization::CharacterData();
   for (const auto& character : lists.characters) {
@@ -184,7 +183,7 @@ void PlayFabStore::OnGetCatalogDataSuccess() {
       } else {
         AddByTag(item, lists);
       }
-    } catch (const std::exception& problem) {  // one bad item costs only itself
+    } catch (const std::exception& problem) {  // skips only this item
       Log::Warning("PlayFabStore.OnGetCatalogDataSuccess() " + item.ItemId + ": " + problem.what());
     }
   }

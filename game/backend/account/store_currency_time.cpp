@@ -75,7 +75,7 @@ void PlayFabStore::PurchasePlayFabItem(const std::string& itemID, const std::str
     const auto isKnown = [&](const InventoryItem& item) {
       return !granted.empty() && item.ItemInstanceId == granted.front().ItemInstanceId;
     };
-    // Pressed twice: the second answer brings the same instance, and cost nothing.
+    // If the player pressed twice, the second answer contains the same instance and cost nothing.
     if (std::any_of(userInventory->begin(), userInventory->end(), isKnown)) return Answer(onSuccess);
     TakeBalance(currency, std::max(0, userVirtualCurrency->Get(currency) - price));
     OnVirtualCurrencyChanged.Raise(currency);
@@ -92,7 +92,7 @@ void PlayFabStore::PurchasePlayFabItem(const std::string& itemID, const std::str
   Backend().Purchase(itemID, currency, price, CatalogName, IfAlive(this, bought), IfAlive(this, failed));
 }
 
-// The list of instances stays as it is: the next load brings the new counts.
+// Leaves userInventory unchanged: the next load brings the new counts.
 void PlayFabStore::ConsumePlayFabItem(const std::string& itemInstance, int count, Callback onSuccess) {
   const auto consumed = [this, itemInstance, onSuccess](const Done&) {
     Log::Write("PlayFabStore::ConsumePlayFabItem item " + itemInstance + " consumed!");
@@ -124,7 +124,7 @@ const CatalogItem* PlayFabStore::GetItemFromCatalog(const std::string& itemId) c
 bool PlayFabStore::HasItemInInventoty(const std::string& itemId) const {
   return GetItemFromInventory(itemId) != nullptr;
 }
-// What was held for a time is gone at its end, also before the next load.
+// Items that expire are ignored from then on, even before the next load.
 const InventoryItem* PlayFabStore::GetItemFromInventory(const std::string& itemId) const {
   const InventoryItem* item = FindById(userInventory, itemId);
   const bool isOver = item && item->Expiration && *item->Expiration <= UtcNow();
@@ -145,7 +145,8 @@ bool PlayFabStore::GetPlayFabTime(Callback onSuccess) {
   if (timeIsUpdating || !Backend().SignedIn()) return false;
   timeIsUpdating = true;
   const auto answered = [this, onSuccess, asked = Clock::Shared().Utc()](const DateTime& time) {
-    // It was written between question and arrival. What agrees with that stays, or countdowns would go back.
+    // The server read its clock between the request and the answer. Keep the old difference if it agrees with
+    // that: otherwise, countdowns could jump back.
     const TimeSpan known = localDateTimeDiffUtc;
     OnServerTime(time);
     if (known > localDateTimeDiffUtc && known <= time - asked) localDateTimeDiffUtc = known;
@@ -161,7 +162,7 @@ bool PlayFabStore::GetPlayFabTime(Callback onSuccess) {
   return true;
 }
 
-// Both differences are of plain readings: the device's local time plus the first gives the server's UTC.
+// Both differences ignore time zones: the device's local time plus localDateTimeDiff is the server's UTC.
 void PlayFabStore::OnServerTime(DateTime time) {
   timeIsUpdating = false;
   serverDateTime = time;

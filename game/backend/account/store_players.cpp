@@ -1,4 +1,4 @@
-// What other players show of themselves, kept for a short while; and the own picture's address.
+// What other players' profiles show, cached for a short time, and the address of the player's own picture.
 #include "engine/base/clock.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/account/requests.h"
@@ -42,7 +42,7 @@ bool PlayFabStore::UpdateAvatarUrl(const std::string& imageUrl, Callback onCompl
 bool PlayFabStore::CheckCachePlayerInfo(const std::string& playFabId, bool fromCache) {
   const auto* entry = FindFresh(cachedPlayersInfo, playFabId, fromCache, kShortInfoSeconds);
   if (!entry) return false;
-  const AnotherPlayerInfo info = entry->Info;  // a listener may change the cache
+  const AnotherPlayerInfo info = entry->Info;  // a copy, because a listener may change the cache
   OnAnotherUserDataLoaded.Raise(playFabId, info);
   return true;
 }
@@ -95,7 +95,7 @@ void PlayFabStore::GetPlayerInfo(const std::string& playFabId, PlayerInfoCallbac
       });
 }
 
-// The short record learns from the full one, and everybody who shows the player is told.
+// Also updates the short record, and notifies everything that shows this player.
 void PlayFabStore::KeepPlayerInfo(const std::string& playFabId, const std::shared_ptr<PlayerInfo>& info) {
   const DateTime now = Clock::Shared().Utc();
   cachedPlayersInfoEXT.Set(playFabId, {now, info});

@@ -1,4 +1,4 @@
-// What the load puts right in a stored profile.
+// Repairs a stored profile when it is loaded.
 #include "engine/storage/settings.h"
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/character/customization.h"
@@ -13,12 +13,12 @@ using WornGear::kArmorSlots, WornGear::Loadout;
 
 }
 
-// A damaged text in the store isn't replaced by what is only a default here.
+// If the stored text couldn't be read, `part` has only default values, which mustn't replace it.
 void PlayFabStore::CommitRepair(const std::string& key, const Json& part) {
   if (!damagedKeys.contains(key)) CommitUserData(key, JsonText(part));
 }
 
-// Loadouts that the packaged profile unlocks come from there, with their armour.
+// Copies the loadouts that the default profile unlocks, together with their armour.
 void PlayFabStore::UnlockLoadouts(const LoadoutList& defaults) {
   PlayerSettingsData& profile = *playerSettings;
   if (profile.Loadouts.empty()) profile.Loadouts = defaults;
@@ -107,7 +107,7 @@ bool ReplaceArmor(Loadout& loadout, const char* slot, const std::string& lost,
   return true;
 }
 
-// What he had before comes back, else the character's own first weapons and armour.
+// Puts back what the player used before, or else the character's first weapons and armour.
 bool ReplaceLostItems(Loadout& loadout, const LostItems& lost) {
   const auto look = Customization::DeserializeSet(loadout.CustomizationSet);
   const auto character = look ? Customization::CharacterOf(*look) : nullptr;
@@ -162,7 +162,8 @@ void PlayFabStore::ResetCurrentTournament() {
   TournamentReset();
 }
 
-// With the token in his profile the player's other devices know him at the tournament service.
+// Saves the token in the profile, so that the tournament service also recognises the
+// player on their other devices.
 void PlayFabStore::KeepTournamentToken() {
   std::string& token = playerSettings->Progress.tournamentToken;
   if (!token.empty() || !GameOnAPI::Instance()->PlayerRegistred()) return;
@@ -170,7 +171,7 @@ void PlayFabStore::KeepTournamentToken() {
   CommitRepair("Progress", playerSettings->Progress);
 }
 
-// Not before the player has agreed.
+// Saves the device's model, but only after the player has accepted the privacy terms.
 void PlayFabStore::KeepDeviceModel() {
   if (Settings::GetInt("RookfallGDPRIsRead") == 0) return;
   std::string& model = playerSettings->Info.LastDeviceModel;

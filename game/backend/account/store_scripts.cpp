@@ -19,7 +19,7 @@ using Result = const ScriptResult&;
 const Json kNoArguments = Json::object();
 constexpr float kPauseBetweenLooks = 5;  // seconds
 
-// The squad's page is a room, too, but no match.
+// Being in a room isn't enough, because the squad's page uses a room, too.
 bool IsInMatch() {
   const auto* match = Find<kv_RoomMenu>();
   return match && !match->IsFinish;
@@ -57,7 +57,8 @@ bool IsTrue(Result result) {
   return flag && *flag;
 }
 
-// For reports, which go on being asked after kNoAnswer.
+// Handles errors of reports. After kNoAnswer, a report is repeated, so only other
+// errors mean that it was refused.
 Else NotHeard(const char* wrapper, Callback onRefused = {}) {
   return [wrapper, onRefused](const BackendError& error) {
     Log::Warning(std::string(wrapper) + "() " + error.Text());
@@ -74,8 +75,8 @@ void ReportMatch(PlayFabStore* store, const char* script, const char* wrapper, c
   Report(store, script, match, decided, NotHeard(wrapper, onRefused));
 }
 
-// For whoever waits with a locked button: exactly one of the two follows. A script that gives false or 0 has
-// granted nothing.
+// Runs a script that grants something. The caller may be waiting with a disabled button, so this always calls
+// exactly one of the two functions. If the result is false or 0, nothing was granted.
 void RunGrant(PlayFabStore* store, const char* script, const char* wrapper, const Json& arguments,
               const Then<ScriptResult>& onGranted, const Else& onFail) {
   const Else failed = [store, wrapper, onFail](const BackendError& error) {
@@ -94,14 +95,14 @@ void RunGrant(PlayFabStore* store, const char* script, const char* wrapper, cons
   });
 }
 
-// The callers reload what they need.
+// Loads nothing afterwards: callers load what they need.
 void RunGrant(PlayFabStore* store, const char* script, const Json& arguments, const Callback& onSuccess,
               const Else& onFail) {
   RunGrant(
       store, script, script, arguments, [onSuccess](Result) { Answer(onSuccess); }, onFail);
 }
 
-// What the game shows: the service grants nothing at another price.
+// The price that the game shows. The service refuses the purchase if the price has changed.
 int ShownPrice(const PlayFabStore& store, const std::string& itemId) {
   const CatalogItem* item = store.GetItemFromCatalog(itemId);
   if (!item) return 0;
@@ -111,7 +112,7 @@ int ShownPrice(const PlayFabStore& store, const std::string& itemId) {
   return 0;
 }
 
-// The level that the game offers: pressed twice, it is paid once.
+// The level that the game offers. The service gets it, so that pressing twice pays for one upgrade only.
 int NextLevel(const PlayerSettingsData& profile, const std::string& itemId) {
   const auto gun = FindItem<GunInitSettings>(itemId);
   const std::shared_ptr<BaseItemState> state =
@@ -190,7 +191,7 @@ void PlayFabStore::TournamentReset() {
   RunScript(this, "tnm_reset", kNoArguments, Logged("TournamentReset"), Warned("TournamentReset"));
 }
 
-// The script tells what it changed: 1 the balances, 2 the user data, 3 both.
+// The script returns what it has changed: 1 for balances, 2 for user data, 3 for both.
 void PlayFabStore::ReloadAfterReward(int code) {
   if (code == 2 || code == 3) GetSomeUserDataValues();
   if (code == 1 || code == 3) GetUserVirtualCurrency();
@@ -223,7 +224,8 @@ void PlayFabStore::OnNotGranted(const BackendError& error) {
   lookingAgain = StartRoutine(LoadWhenAnswered());
 }
 
-// He is told to look before he tries again. A match goes on with the profile that it began with.
+// Reloads the player's data as soon as the service answers, because the player has been asked to check it
+// before trying again. Waits for the end of a match, because its profile mustn't change.
 Routine PlayFabStore::LoadWhenAnswered() {
   do {
     co_await RealSeconds(kPauseBetweenLooks);
@@ -233,7 +235,7 @@ Routine PlayFabStore::LoadWhenAnswered() {
   }));
 }
 
-// --- weapons and armour. The service has stored what was paid for, so it is loaded only. ---
+// --- weapons and armour. The service has already saved what was paid for, so this only loads it. ---
 
 void PlayFabStore::LoadWhatWasPaid(Callback then) {
   const auto loadUserData = [this, then] { GetSomeUserDataValues(then, then); };
@@ -322,7 +324,7 @@ void PlayFabStore::BuyConsumablesPack(const std::string& type, bool slot, Callba
 
 // --- tournaments ---
 
-// The service claims the prizes in the player's name.
+// The service claims the prizes on the player's behalf.
 void PlayFabStore::ClaimPrizes(const std::vector<std::string>& prizesList, Callback onSuccess, Else onFail) {
   const GameOnAPI* tournaments = GameOnAPI::Instance();
   const auto loadBalances = [this, onSuccess] { GetUserVirtualCurrency(onSuccess, onSuccess); };

@@ -1,4 +1,4 @@
-// The player's profile: the mirror of its stored texts, their push, and the load.
+// The player's profile: loading it, the local copy of its stored texts, and pushing them.
 #include "engine/storage/resources.h"
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/account/requests.h"
@@ -12,7 +12,7 @@ constexpr const char* kCatalogName = "Alpha_13";
 constexpr const char* kDefaultProfile = "Configs/PlayerState";
 const std::vector<std::string> kKeysOfScripts{"Progress", "Slots", "Weapons", "Items", "Tournament"};
 
-// The stored keys, in the order of writing, and what each holds.
+// The stored keys, in the order in which they are written, and the member for each.
 template <class Take>
 void ForEachPart(Take take) {
   take("Progress", &PlayerSettingsData::Progress);
@@ -31,7 +31,7 @@ bool IsKnown(const std::string& key) {
   return isKnown;
 }
 
-// What a match counts in the live weapons. It is stored at the match's end.
+// The current profile's weapons count these during a match. They are saved at its end.
 constexpr std::array kCounts{&WeaponState::KillsNumber, &WeaponState::ShotsNumber,
                              &WeaponState::GoodShotsNumber, &WeaponState::MasteryScore};
 
@@ -43,7 +43,7 @@ void AddCounts(const std::vector<WeaponState>& counted, const PlayerSettingsData
   }
 }
 
-// The game may have got weapons since the account began.
+// Adds weapons that are new in the game since the player's profile was created.
 void AddMissing(const std::vector<std::shared_ptr<WeaponState>>& weapons, PlayerSettingsData& profile) {
   for (const auto& state : weapons) {
     if (!profile.WeaponOf(state->GunID)) profile.Weapons.push_back(state);
@@ -76,7 +76,7 @@ void PlayFabStore::OnPlayFabCallbackError(const BackendError& error) {
   if (error.code != BackendError::kTooManyRequests) OnPlayFabError.Raise(error.Text());
 }
 
-// --- the mirror ---
+// --- the local copy of the stored texts ---
 
 void PlayFabStore::CommitUserData(const std::string& key, const std::string& value) {
   if (TutorialRuns()) return;
@@ -147,8 +147,8 @@ void PlayFabStore::OnGetCombinedInfo(const PlayerDataAnswer& answer, const Callb
   avatarURL = answer.account.avatarUrl;
   userInventory = answer.inventory;
 
-  // A tutorial goes on with its own profile. Whoever asks for a reload goes on with the loadout that the
-  // player has chosen meanwhile.
+  // The tutorial continues with its own profile. A caller that waits for the result keeps the loadout that
+  // the player has chosen meanwhile.
   const auto tutorial = TutorialRuns() ? playerSettings : nullptr;
   const auto chosenLoadout =
       onResult && playerSettings && !tutorial ? std::optional(playerSettings->CurrentLoadout) : std::nullopt;
@@ -159,7 +159,8 @@ void PlayFabStore::OnGetCombinedInfo(const PlayerDataAnswer& answer, const Callb
   OnGetCombinedInfoSuccess.Raise();
 }
 
-// It is taken out, so that it can be added whether or not the load has replaced the weapons.
+// Subtracts the counts from the profile. So they can be added again, whether or not
+// the load replaces the weapons.
 std::vector<WeaponState> PlayFabStore::TakeCounts() {
   if (!playerSettings || TutorialRuns() || !userData.Contains("Weapons")) return {};
   const auto known = ReadJson<std::vector<WeaponState>>(userData.Get("Weapons"), "The weapons");
@@ -183,7 +184,7 @@ std::optional<PlayerSettingsData> PlayFabStore::DefaultProfile() {
                            : std::nullopt;
 }
 
-// The record stays the same one for all loads: screens keep a reference to it.
+// Always reuses the same record, because screens keep references to it.
 void PlayFabStore::OnGetUserDataSuccess(std::optional<int> chosenLoadout) {
   const auto defaults = DefaultProfile();
   if (!defPlayerSettings) defPlayerSettings = std::make_shared<PlayerSettingsData>();
@@ -203,7 +204,7 @@ void PlayFabStore::OnGetUserDataSuccess(std::optional<int> chosenLoadout) {
   ReadParts(userData);
   if (chosenLoadout) playerSettings->CurrentLoadout = *chosenLoadout;
   UnlockLoadouts(defaultLoadouts);
-  EndLapsedTournament();  // first: what it lent is taken back, too
+  EndLapsedTournament();  // before the next check, which also takes back what the tournament has lent
   if (!playerSettings->Tournament.TournamentMode() && CheckItemsInLoadouts())
     CommitRepair("Loadouts", playerSettings->Loadouts);
   KeepTournamentToken();
@@ -220,7 +221,7 @@ void PlayFabStore::StoreNewProfile() {
 
 namespace {
 
-// A stored null stands for no entry; the game counts on one.
+// Stored data may contain null entries. Replaces them, because the game doesn't expect any.
 template <class T>
 void FillGaps(std::vector<std::shared_ptr<T>>& list) {
   for (auto& entry : list) {
@@ -237,8 +238,8 @@ void FillGaps(const auto&) {}
 
 }
 
-// A damaged text leaves the part as it is, and the mirror, so that no push carries it or takes its place in
-// the store.
+// If the stored text can't be read, keeps the part as it is. Removes the text from userData, so that no
+// push overwrites the stored one.
 template <class T>
 void PlayFabStore::ReadPart(const std::string& key, T& part) {
   auto read = ReadJson<std::optional<T>>(userData.Get(key), "The profile's " + key);
@@ -251,7 +252,7 @@ void PlayFabStore::ReadPart(const std::string& key, T& part) {
   }
 }
 
-// The parts that have come; the others stay as they are.
+// Reads only the parts that `texts` contains.
 void PlayFabStore::ReadParts(const UserDataTexts& texts) {
   const auto knownWeapons = playerSettings->Weapons;
   ForEachPart([&](const std::string& key, auto part) {
@@ -283,7 +284,7 @@ std::shared_ptr<PlayerSettingsData> PlayFabStore::LoadDefaultPlayerSettings() {
   const auto defaults = DefaultProfile();
   if (!defaults) return playerSettings;
   if (playerSettings) {
-    PushUserData(nullptr, {}, {});  // what still waits for its push couldn't leave later
+    PushUserData(nullptr, {}, {});  // save pending changes now: during the tutorial, pushes are ignored
     oldPlayerSettings = playerSettings;
   }
   playerSettings = tutorialSettings = std::make_shared<PlayerSettingsData>(*defaults);

@@ -1,6 +1,6 @@
-// One record of the catalogue. The kind of record tells where it stands.
+// Finds a record of the catalogue. Its type determines the list.
 //
-//   const auto gun = FindItem<GunInitSettings>(gunId);   // none: unknown, or the catalogue hasn't loaded
+//   const auto gun = FindItem<GunInitSettings>(gunId);   // null: unknown, or the catalogue hasn't loaded
 #pragma once
 
 #include "game/backend/account/own.h"
@@ -28,7 +28,7 @@ inline constexpr const char* kListOf<ContainerInitSettings> = "Containers";
 template <>
 inline constexpr const char* kListOf<ConsumableInitSettings> = "Consumables";
 
-// All of a kind; empty until the catalogue has loaded.
+// All records of a type. Empty until the catalogue has loaded.
 template <class Record>
 std::span<const std::shared_ptr<Record>> AllItems() {
   static_assert(kListOf<Record>, "Name the catalogue's list of these records above.");
@@ -36,7 +36,7 @@ std::span<const std::shared_ptr<Record>> AllItems() {
   return list ? std::span(*list) : std::span<const std::shared_ptr<Record>>();
 }
 
-// Weapons also by their number.
+// Weapons can also be found by their number.
 template <class Record, class Id>
 std::shared_ptr<Record> FindItem(const Id& id) {
   for (const auto& item : AllItems<Record>()) {

@@ -3,7 +3,7 @@
 #include "engine/storage/picture.h"
 #include "game/framework/services/utility_helper.h"
 
-// No name occurs in two of them.
+// Each name exists in only one of these folders.
 static constexpr std::array kFolders{"Images_Items/", "Images_Killsigns/", "Images_Items/Skins/", "Sprites/"};
 
 std::shared_ptr<Sprite> PictureOf(const std::string& name) {

@@ -4,5 +4,5 @@
 
 class Sprite;
 
-// None for an unknown name. "{0}" in it stands for the character's sex.
+// Null for an unknown name. "{0}" in the name is replaced according to the character's sex.
 std::shared_ptr<Sprite> PictureOf(const std::string& name);

@@ -4,7 +4,7 @@
 #include "engine/base/text.h"
 #include "game/backend/account/own.h"
 
-// One kind of board, as it is asked for and kept.
+// A kind of leaderboard: how to request it, and its key in the cache.
 struct PlayFabGameService::Board {
   LeaderboardRequest request;
 
@@ -27,7 +27,7 @@ void PlayFabGameService::GetFriendLeaderboard(const std::string& statName, int s
     Load({{statName, startPosition, maxResultsCount, {}, true}}, fromCache, std::move(OnSuccess));
 }
 
-// These two don't wait for a request that is on its way.
+// Unlike the two above, the next two also send a request while another one is in flight.
 void PlayFabGameService::GetLeaderboardAroundPlayer(const std::string& statName, const std::string& playFabId,
                                                     int maxResultsCount, bool fromCache) {
   Load({{statName, 0, maxResultsCount, playFabId, false}}, fromCache, {});
@@ -39,7 +39,7 @@ void PlayFabGameService::GetFriendLeaderboardAroundPlayer(const std::string& sta
   Load({{statName, 0, maxResultsCount, playFabId, true}}, fromCache, {});
 }
 
-// The part of the kept list that answers the request, or none.
+// The part of the cached list that answers the request, or null.
 PlayFabGameService::Entries PlayFabGameService::FromCache(const Board& board) const {
   const CachedLeaderboard* cached = cachedLeaderboards.Find(board.Key());
   if (!cached) return nullptr;
@@ -71,7 +71,7 @@ void PlayFabGameService::Load(const Board& board, bool fromCache,
     }
     cachedLeaderboards.Set(board.Key(),
                            {Clock::Shared().Utc(), board.request.start, board.request.count, list});
-    LeaderboardIsLoading = false;  // before the event: a listener may ask for the next page
+    LeaderboardIsLoading = false;  // before the event, because a listener may request the next page
     if (onSuccess) onSuccess(list);
     OnLeaderboardListLoaded.Raise(statistic, list, aroundPlayer, friends);
   };

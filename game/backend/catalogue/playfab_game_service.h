@@ -1,4 +1,4 @@
-// Leaderboards, with the last answer of each board kept.
+// Leaderboards. The last answer for each board is cached.
 #pragma once
 
 #include "engine/base/event.h"
@@ -7,10 +7,11 @@
 
 class PlayFabGameService : public Component {
  public:
-  using Entries = std::shared_ptr<std::vector<LeaderboardEntry>>;  // the cache's own: listeners may edit it
+  using Entries = std::shared_ptr<std::vector<LeaderboardEntry>>;  // the cached list; listeners may change it
 
   Event<std::string> OnPlayFabError;
-  // Statistic, entries, around the player, friends.
+  // Arguments: the statistic, its entries, whether they are those around the player,
+  // and whether they are friends.
   Event<std::string, Entries, bool, bool> OnLeaderboardListLoaded;
   bool LeaderboardIsLoading = false;
 

@@ -1,20 +1,21 @@
-// How the economy's files list their items:
+// Item lists in the economy's files have this format:
 //
 //   [{"Prefix": "before each id", "All": {members of every item}, "Items": {"id": {members}, ...}}, ...]
 #pragma once
 
 #include "engine/base/json.h"
 
-// Calls use(id, members) for each item of the sections. Throws a Json::exception when they aren't like that.
+// Calls use(id, members) for each item. Throws a Json::exception if the format is wrong.
 void EachItem(const Json& sections, const std::function<void(const std::string& id, Json members)>& use);
 
-// economy/products: what is sold for real money alone.
+// economy/products: products that are only sold for real money.
 struct StoreFile {
   struct Banners {
     double Money = 0;
-    std::string Prefix;                               // before the short ids
-    OrderedMap<std::string, std::string> Characters;  // "RF": whose weapons
-    // "RF2": short ids and their patterns.
+    std::string Prefix;                               // precedes the short IDs
+    OrderedMap<std::string, std::string> Characters;  // such as "RF" to the character whose weapons it means
+    // From a weapon, such as "RF2" for the second of "RF", to the short IDs of its
+    // products and their patterns.
     OrderedMap<std::string, OrderedMap<std::string, std::string>> Skins;
     FIELDS(Banners, Money, Prefix, Characters, Skins)
   };

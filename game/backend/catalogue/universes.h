@@ -1,11 +1,11 @@
-// The universes that characters and their things come from: content/Configs/Universes.json.
+// The universes of characters and their items, from content/Configs/Universes.json.
 #pragma once
 
 #include "engine/base/json.h"
 
 struct Universe {
   std::string Name;               // "KESTRUN"
-  std::vector<std::string> Tags;  // of the catalogue's items; the first one begins their ids, too
+  std::vector<std::string> Tags;  // of its items in the catalogue; their IDs begin with the first tag
   bool HasLoadout = false;
   FIELDS(Universe, Name, Tags, HasLoadout)
 
@@ -13,4 +13,4 @@ struct Universe {
 };
 
 const std::vector<Universe>& Universes();
-std::vector<Universe> LoadoutUniverses();  // a player's loadouts have the same order
+std::vector<Universe> LoadoutUniverses();  // in the same order as a player's loadouts

@@ -20,8 +20,7 @@ std::vector<Weapon> ReadWeapons() {
   return Resources::ReadFile<std::vector<Weapon>>(kSettingsPath).value_or(std::vector<Weapon>());
 }
 
-// Template keys and paths, the four variants one after another. A weapon of some type is looked for in this
-// order.
+// The keys and paths of the templates, grouped by variant. GetGunByType searches them in this order.
 const OrderedMap<std::string, std::string>& Paths() {
   static const OrderedMap<std::string, std::string> paths = [] {
     OrderedMap<std::string, std::string> all;
@@ -40,7 +39,8 @@ const OrderedMap<std::string, std::string>& Paths() {
 std::unordered_map<std::string, std::shared_ptr<Resource>> loaded;
 std::optional<std::vector<std::shared_ptr<GunInitSettings>>> settings;
 
-// A hidden copy that tells what a template makes. It is kept, since a weapon is a lot to build.
+// An inactive copy of a template's weapon, for reading its values. It is kept, because
+// building a weapon takes long.
 kv_Gun* SpecimenOf(const std::string& key, const Template& gun) {
   static Ref<SceneObject> shelf;
   if (!shelf) {
@@ -75,7 +75,7 @@ std::shared_ptr<Template> WeaponFactory::GetAIGun(int GunID) {
   return TemplateOf("aigun_", GunID);
 }
 
-// A missing resource is looked for again the next time.
+// Missing resources are searched again in the next call.
 std::shared_ptr<Resource> WeaponFactory::GetPrefab(const std::string& key) {
   const std::string* path = Paths().Find(key);
   if (!path) {

@@ -1,4 +1,4 @@
-// The weapons' templates and settings by gun id.
+// Templates and settings of weapons, by gun ID.
 #pragma once
 
 #include "engine/scene/template.h"
@@ -7,16 +7,16 @@
 
 namespace WeaponFactory {
 
-// None for an unknown id or a missing template.
+// These return null for an unknown ID or a missing template.
 std::shared_ptr<Template> GetGun(int GunID);         // the local player's first-person weapon
 std::shared_ptr<Template> GetNetworkGun(int GunID);  // on remote players
 std::shared_ptr<Template> GetPreviewGun(int GunID);  // in menus
-std::shared_ptr<Template> GetAIGun(int GunID);       // the bots'
+std::shared_ptr<Template> GetAIGun(int GunID);       // for bots
 std::shared_ptr<Resource> GetPrefab(const std::string& key);
 
-// What a template sets, without making a weapon: these specimens never wake.
-kv_Gun* GunOf(int GunID);                       // of GetGun
-kv_Gun* GetGunByType(kv_Gun::weaponType type);  // of the first template of this type
+// Return an inactive copy of a weapon, for reading the values that its template sets.
+kv_Gun* GunOf(int GunID);                       // from the template of GetGun
+kv_Gun* GetGunByType(kv_Gun::weaponType type);  // from the first template of this type
 
 std::optional<std::vector<std::shared_ptr<GunInitSettings>>> GetGunSettings();  // the packaged list
 void Clear();

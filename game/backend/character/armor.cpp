@@ -4,8 +4,8 @@
 #include "game/backend/character/customization.h"
 #include "game/backend/character/upgrades.h"
 
-// The armour starts full; a loadout without any has 0 points out of 1. He puts it on once in his life: what
-// was shot away doesn't come back with a purchase.
+// Armour starts full. Without any, an avatar has 0 of 1 points. Set only once per life, so that buying armour
+// doesn't restore lost points.
 void Armor::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>&) {
   if (std::exchange(isWorn_, true)) return;
   const float ratio = GetDefenseRatio();

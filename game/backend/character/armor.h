@@ -1,4 +1,4 @@
-// The armour points of an avatar, from the loadout's armour.
+// An avatar's armour points, which depend on the armour in its loadout.
 #pragma once
 
 #include "game/backend/character/player_settings_storage.h"
@@ -10,8 +10,8 @@ class Armor : public PlayerSettingsFollower {
 
   float MaxValue() const { return maxValue; }
   static float GetDefenseRatio();  // of the current loadout; 0 without data
-  // Of one piece, which the player may not have. In tournaments it has a value of its own, and upgrades don't
-  // count.
+  // The points of one piece. `state` is null if the player doesn't own it. In tournaments, pieces have a
+  // different value, and upgrades don't count.
   static float DefenseOf(const BodyPartItem& piece, const ItemState* state);
 
  private:

@@ -1,4 +1,4 @@
-// Builds the character that a look describes: its models, meshes, materials, colours and tattoos.
+// Builds the character that a look describes: models, meshes, materials, colours and tattoos.
 #pragma once
 
 #include "engine/base/event.h"
@@ -14,35 +14,35 @@ class Texture;
 class Customization : public PlayerSettingsFollower {
  public:
   // Set when the scene is built.
-  Ref<SceneObject> networkModelContainer;                // of the full body; empty: this object
-  Ref<SceneObject> localModelContainer;                  // of the first-person model; empty: there is none
-  std::shared_ptr<Texture> hairGradient, beardGradient;  // the first row counts
+  Ref<SceneObject> networkModelContainer;                // for the full body; null: this object
+  Ref<SceneObject> localModelContainer;                  // for the first-person model; null: there is none
+  std::shared_ptr<Texture> hairGradient, beardGradient;  // only the first row is used
   bool isPreview = false;
   bool lightProbesOff = false;
   Ref<SkinnedMeshManager> skinnedMeshManager;
 
   // By name: one for each loadout, and "preview".
   OrderedMap<std::string, std::shared_ptr<CustomizationSet>> Sets;
-  Event<std::string> OnCharacterChanged;  // its name
+  Event<std::string> OnCharacterChanged;  // the character's name
   inline static Event<> OnSkinChanged;
   inline static Event<std::string> OnSkinPreviewChanged;
 
-  // The catalogue of characters, loaded on first use and completed from the backend's; none when it is
-  // missing.
+  // The catalogue of characters, loaded on first use and completed with the backend's data.
+  // Null if its file is missing.
   static std::shared_ptr<CustomizationCharacterData> CharacterData();
-  static void SetCharacterData(
-      std::shared_ptr<CustomizationCharacterData> data);  // none: the next use loads it anew
-  // Whom a look shows: the first of the catalogue whose id it holds, or none.
+  // If null, the next use loads it again.
+  static void SetCharacterData(std::shared_ptr<CustomizationCharacterData> data);
+  // The character that a look shows: the first in the catalogue whose ID it contains, or null.
   static std::shared_ptr<CustomizationCharacter> CharacterOf(const BaseCustomizationSet& look);
   static void FillCharacterItems(CustomizationCharacter& character,
                                  const std::vector<std::shared_ptr<BodyPartItem>>& items);
 
-  // Looks as text. None for a text that is no look: it is a set's name then.
+  // Convert looks to and from text. DeserializeSet returns nothing if the text is the name of a set instead.
   static std::optional<BaseCustomizationSet> DeserializeSet(const std::string& text);
-  static std::string StringifySet(CustomizationSet& set);  // puts the current loadout's armour into the set
+  static std::string StringifySet(CustomizationSet& set);  // first adds the current loadout's armour
 
   void Setup(const std::string& setName, bool updateAnyway, bool network, bool AI);
-  void ChangeSet(const std::string& setName, bool updateNetwork);  // stores it in the current loadout
+  void ChangeSet(const std::string& setName, bool updateNetwork);  // also saves it in the current loadout
   std::string CurrentLoadoutSet() const;
   std::string StringifyCurrentSet();
   const std::string& CurrentSetName() const { return currentSetName; }

@@ -1,4 +1,4 @@
-// Character templates, meshes and materials by path, each loaded once.
+// Loads character templates, meshes and materials by path, each only once.
 #pragma once
 
 #include "engine/scene/template.h"
@@ -8,11 +8,11 @@ class Mesh;
 
 namespace CustomizationFactory {
 
-std::shared_ptr<Resource> GetPrefab(const std::string& path);  // a miss is tried again the next time
+std::shared_ptr<Resource> GetPrefab(const std::string& path);  // missing ones are searched again next time
 std::shared_ptr<Template> GetCharacter(const std::string& path);
 std::shared_ptr<Mesh> GetMesh(const std::string& path);
 std::shared_ptr<Material> GetMaterial(const std::string& path);
-std::vector<std::shared_ptr<Mesh>> GetMeshes(const std::string& folder);  // an empty folder is remembered
+std::vector<std::shared_ptr<Mesh>> GetMeshes(const std::string& folder);  // remembers empty folders, too
 void Clear();
 
 }

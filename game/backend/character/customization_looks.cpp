@@ -1,4 +1,4 @@
-// The catalogue of characters, and looks as text.
+// The catalogue of characters, and the conversion of looks to and from text.
 #include "engine/storage/json_kind.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
@@ -10,7 +10,8 @@ constexpr const char* kCatalogue = "Configs/Customize/Character";
 
 std::shared_ptr<CustomizationCharacterData> characterData;
 
-// The packaged characters only name their pieces; everything else comes from the backend's catalogue.
+// The packaged characters contain only the IDs of their items. Everything else comes
+// from the backend's catalogue.
 void FillItems(CustomizationCharacter::BodyPart& part,
                const std::vector<std::shared_ptr<BodyPartItem>>& items, const std::string& characterUid) {
   std::erase(part.Items, nullptr);
@@ -75,7 +76,7 @@ std::string Customization::StringifySet(CustomizationSet& set) {
   return JsonText(static_cast<const BaseCustomizationSet&>(set));
 }
 
-// For each slot of the loadout its own piece, and no other.
+// Puts the loadout's item into each armour slot, and removes any other item for that slot.
 void Customization::ApplyLoadoutArmorSet(std::vector<std::string>& activeItems) {
   const auto loadout = Own::Loadout();
   if (!loadout) return;

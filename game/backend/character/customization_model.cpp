@@ -24,7 +24,8 @@ const std::string* FindWith(const std::vector<std::string>& ids, std::string_vie
   return found == ids.end() ? nullptr : &*found;
 }
 
-// The first folder of a material that belongs to neither this set nor "#": other sets lend their materials.
+// A set may use materials of another set, in that set's folder. Returns the first such folder. "#" isn't
+// one: it stands for this set.
 std::string ForeignPrefix(const CustomizationSet& set) {
   for (const auto& [name, object] : set.Objects) {
     for (const std::string& material : object.Materials) {
@@ -93,7 +94,7 @@ void Customization::LoadCharacter() {
 }
 
 void Customization::PreparePreview() {
-  // It stands in a widget, and nobody in the world may bump into it.
+  // The preview is shown in a widget, so nothing in the world may collide with it.
   for (Collider* part : networkModel->GetAllBelow<Collider>(true)) part->SetEnabled(false);
   for (SceneObject* child : networkModel->Children()) {
     child->layer = networkModelContainer->layer;
@@ -104,7 +105,7 @@ void Customization::PreparePreview() {
   }
 }
 
-// A menu shows many characters one after another, so each preview keeps its own.
+// The menu shows many characters one after another, so a preview keeps the templates it has loaded.
 std::shared_ptr<Template> Customization::LoadTemplate(const char* variant) {
   const std::string path = kTemplates + currentCharacterName + "/p_" + currentCharacterName + variant;
   if (!isPreview) return CustomizationFactory::GetCharacter(path);
@@ -116,7 +117,8 @@ std::shared_ptr<Template> Customization::LoadTemplate(const char* variant) {
 
 namespace {
 
-// How many vertices take damage marks: those of a mesh that belongs to this character alone.
+// Returns how many vertices can show damage marks. A mesh that is shared with
+// other characters can't show any.
 int PutMesh(SkinnedRenderer& renderer, const std::string& path, bool isShared) {
   const auto segments = Split(Replace(path, "\\", "/"), "/");
   if (segments.size() == 1) {

@@ -1,4 +1,4 @@
-// Which set a character shows: a look as text, or one of the named sets of his loadouts.
+// Chooses the set that a character shows: a look given as text, or a named set of a loadout.
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
@@ -58,7 +58,7 @@ void MergeCharacter(const std::vector<std::shared_ptr<SkinDataItem>>& skins,
 
 }
 
-// In play a figure stays for its life as it began it.
+// In a match, a character keeps the look with which it began its life.
 void Customization::OnDataLoaded(const std::shared_ptr<PlayerSettingsData>&) {
   if (isPreview ? currentSetName != kPreviewSet : !setuped) Setup(CurrentLoadoutSet(), true, false, false);
 }
@@ -90,7 +90,8 @@ void Customization::Setup(const std::string& wanted, bool updateAnyway, bool net
   const auto isShown = [&](const std::string& name) {
     return setuped && name == currentSetName && !updateAnyway;
   };
-  if (network && isShown(wanted)) return;  // sent many times a second: seen before the text is read
+  // Other players send their look many times per second, so check for changes before parsing it.
+  if (network && isShown(wanted)) return;
   const auto look = DeserializeSet(wanted);
   const std::string setName =
       look && !network ? kLoadoutSet + std::to_string(settings->CurrentLoadout) : wanted;
@@ -105,7 +106,7 @@ void Customization::Setup(const std::string& wanted, bool updateAnyway, bool net
   if (set) Show(*set, network);
 }
 
-// The look of a catalogue character, or none when the catalogue doesn't know him.
+// The set for a look. Null if the catalogue doesn't contain its character.
 std::shared_ptr<CustomizationSet> Customization::SetOfLook(const BaseCustomizationSet& look,
                                                            const std::string& setName, bool network,
                                                            bool AI) {

@@ -40,7 +40,7 @@ Routine PlayerSettingsStorage::Poll() {
       settings->updateNeeded = false;
       NotifyListeners();
     }
-    // Once in its life; later sign-ins are the facade's business.
+    // Only once: PlayFabManager takes care of later sign-ins.
     if (loginNeeded && PlayFabManager::Instance()->CanLogIn()) {
       loginNeeded = false;
       PlayFabManager::Instance()->LogIn();

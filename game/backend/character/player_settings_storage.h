@@ -1,4 +1,5 @@
-// Hands the loaded profile to the objects of its scene, and the base of those that follow it.
+// Passes the loaded profile to the components of its scene. Those that need it derive
+// from PlayerSettingsFollower.
 #pragma once
 
 #include "engine/base/event.h"
@@ -7,10 +8,10 @@
 
 class PlayerSettingsStorage : public Component {
  public:
-  bool loginNeeded = true;  // starts the sign-in when nobody has
+  bool loginNeeded = true;  // signs the player in if necessary
   Event<std::shared_ptr<PlayerSettingsData>> OnDataLoaded;
 
-  std::shared_ptr<PlayerSettingsData> Settings() const;  // the live profile, or none
+  std::shared_ptr<PlayerSettingsData> Settings() const;  // the current profile, or null
   void NotifyListeners();
 
  protected:
@@ -23,7 +24,7 @@ class PlayerSettingsStorage : public Component {
   bool isTutor = false;
 };
 
-// Hears of every load while it is enabled.
+// Receives the profile after each load, while enabled.
 class PlayerSettingsFollower : public Component {
  public:
   Ref<PlayerSettingsStorage> playerSettingsStorage;  // set when the scene is built

@@ -11,7 +11,7 @@ constexpr const char* kMedKit = "MedKit";
 constexpr const char* kGrenade = "Grenade";
 constexpr const char* kMonsterMode = "GV";
 
-// What the player holds beside his items of this name.
+// Where the profile counts medikits and grenades in addition to the items of these names.
 template <class Settings>
 auto* InProgress(Settings& settings, const std::string& name) {
   return name == kMedKit    ? &settings.Progress.MedKits
@@ -19,7 +19,7 @@ auto* InProgress(Settings& settings, const std::string& name) {
                             : nullptr;
 }
 
-// Each use is stored at once.
+// Saves each use immediately.
 void TakeFromStock(PlayerSettingsData& settings, const std::string& name) {
   const auto* item = settings.Items.Find(name);
   if (item && *item && (*item)->Amount > 0) {

@@ -1,4 +1,4 @@
-// What the upgrades of a weapon or a piece of armour add to it.
+// The effect of upgrades on a weapon or a piece of armour.
 #pragma once
 
 #include "services/backend/records/player_settings_data.h"

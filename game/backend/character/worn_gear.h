@@ -1,4 +1,4 @@
-// What a loadout holds and wears, and its look, which other players' games receive.
+// What a loadout contains, and its look, which is sent to other players' games.
 #pragma once
 
 #include "services/backend/records/customization_records.h"
@@ -10,19 +10,20 @@ using Loadout = PlayerSettingsData::LoadoutData;
 
 inline constexpr std::array kArmorSlots{"BodyArmor", "LegsArmor"};
 
-// Built, or there is nothing to build. What is only on trial isn't his.
+// True if the player has built the item, or if it needs no building. Items on trial don't count.
 bool IsOwn(int gun);
 bool IsOwn(const std::string& piece);
 
-// On a look alone: a piece in the skin that the player has given it, or any other skin.
+// These only change the look. PutOn uses the skin that the player has chosen for the piece;
+// PutOnSkin can use any other.
 void PutOn(BaseCustomizationSet& look, const std::string& slot, const std::string& piece);
 void PutOnSkin(BaseCustomizationSet& look, const std::string& slot, const std::string& skin);
 
-// The look wears the loadout's armour from now on. True when it wore anything else.
+// Updates the look to the loadout's armour. Returns true if it has changed.
 bool MatchLook(Loadout& loadout);
 
-// In place of what the player may no longer use: what he had before. False when that isn't his own, or
-// nothing for his character.
+// Replaces an item that the player may no longer use with the one they had before. Returns false if they
+// don't own that or their character can't use it.
 bool GiveBack(Loadout& loadout, int gun);
 bool GiveBack(Loadout& loadout, const std::string& piece);
 

@@ -70,7 +70,7 @@ void Wallet::SetProgress(const PlayerSettingsData::PlayerProgress& progress) {
   CommitAndNotify();
 }
 
-// Kept once it has been read.
+// Read only once.
 const OrderedMap<std::string, std::shared_ptr<BodyPartItem>>& Wallet::BodyPartItems() {
   if (!_bodyPartItems.Empty()) return _bodyPartItems;
   std::vector<std::shared_ptr<BodyPartItem>> items;
@@ -81,7 +81,7 @@ const OrderedMap<std::string, std::shared_ptr<BodyPartItem>>& Wallet::BodyPartIt
   return _bodyPartItems;
 }
 
-// Read anew each time.
+// Read again in every call.
 OrderedMap<std::string, std::shared_ptr<GunInitSettings>> Wallet::GunData() const {
   OrderedMap<std::string, std::shared_ptr<GunInitSettings>> byItem;
   std::vector<std::shared_ptr<GunInitSettings>> guns;
@@ -176,7 +176,7 @@ namespace {
 
 constexpr const char* kLocalCopy = "Wallet.cfg";
 
-// What is the wallet's own; all else lives in the profile.
+// The wallet's own data. Everything else is part of the profile.
 struct LocalWallet {
   std::string Id;
   float Stars = 0;

@@ -1,5 +1,4 @@
-// What the player owns and still lacks, as views on the live profile and the catalogue; and the grants of
-// items.
+// What the player owns and still needs, according to the profile and the catalogue. Also grants items.
 #pragma once
 
 #include "engine/base/event.h"
@@ -16,7 +15,7 @@ class Wallet : public DomainObject {
   Event<> OnBuyEvent;
   Event<std::string> OnPackBuyEvent;
 
-  // Views; none or empty before the profile has loaded.
+  // These read the current profile. They return null or nothing until it has loaded.
   std::shared_ptr<PlayerSettingsData> PlayerSettings() const;
   OrderedMap<std::string, std::shared_ptr<ItemState>>* Items() const;
   void SetItems(OrderedMap<std::string, std::shared_ptr<ItemState>> items);
@@ -35,7 +34,7 @@ class Wallet : public DomainObject {
   float Stars() const { return _stars; }
   void SetStars(float stars);
 
-  // Grants by the backend.
+  // Requests to the backend to grant items.
   void AddItem(const std::string& type, const std::string& itemID, int count, const std::string& tag,
                Callback OnSuccess, Else OnFail);
   void AddAndPushItem(const std::string& type, const std::string& itemID, int count);
@@ -44,7 +43,7 @@ class Wallet : public DomainObject {
   void AddLeagueCrateItems(const std::string& CrateID, const std::vector<CrateOptionItem>& DropedItems,
                            Callback OnSuccess, Else OnFail);
 
-  // Written back to the profile's store at once, pushed a little later.
+  // These commit the data to the profile immediately, and push it a few seconds later.
   void PushItems();
   void PushWeapons();
   void PushProgress();
@@ -53,24 +52,24 @@ class Wallet : public DomainObject {
   void SendBuyEvent() { OnBuyEvent.Raise(); }
   void PackBuy(const std::string& id) { OnPackBuyEvent.Raise(id); }
 
-  // Blueprints and skins that unlocked items still lack.
+  // Blueprints and skins that the player still needs for unlocked items.
   std::string GetActualBlueprintId();  // the first one, or ""
-  Ids GetActualBlueprintIds();         // in random order, here and below
+  Ids GetActualBlueprintIds();         // in random order, like the next two
   Ids GetActualWeaponBlueprintIds();
   Ids GetActualBodyPartBlueprintIds();
   std::optional<std::array<int, 2>> GetBlueprintCountById(const std::string& BlueprintID);  // owned, needed
   bool EnoughBlueprints(const std::string& itemID);
-  bool EnoughBlueprints();  // no unlocked item lacks any
+  bool EnoughBlueprints();  // true if no unlocked item needs any more
   int CapBlueprintsCount(int curCount, const std::string& itemID);
   OrderedMap<std::string, Ids> GetActualSkinIds();  // by item
   OrderedMap<std::string, Ids> GetActualWeaponSkinIds();
   OrderedMap<std::string, Ids> GetActualBodyPartSkinIds();
   Ids GetActualSkinIdsByWeaponId(const std::string& weaponId);
   std::string GetItemIdBySkinId(const std::string& SkinId);
-  bool HaveWeaponById(int GunID);                      // assembled
+  bool HaveWeaponById(int GunID);                      // and has assembled it
   bool HaveWeaponByItemId(const std::string& ItemID);  // in the backend's inventory
 
-  // The local copy "Wallet.cfg".
+  // The local file "Wallet.cfg".
   static void Serialize(Wallet& wallet);
   static std::shared_ptr<Wallet> Deserialize();
 

@@ -1,4 +1,4 @@
-// Blueprints and skins that the player's unlocked items still lack.
+// Blueprints and skins that the player still needs for unlocked items.
 #include "engine/base/shuffle.h"
 #include "game/backend/account/own.h"
 #include "game/backend/inventory/wallet.h"
@@ -7,7 +7,7 @@ namespace {
 
 using Ids = Wallet::Ids;
 
-// Guns that miss a single skin are left out of the crates; armour is not.
+// Guns that lack only one skin don't appear in crates. Armour does.
 constexpr std::size_t kFewestGunSkins = 2, kFewestArmorSkins = 1;
 
 bool IsUnlocked(const Wallet& wallet, int levelToUnlock) {
@@ -25,7 +25,7 @@ Ids Shuffled(Ids ids) {
   return ids;
 }
 
-// The items of a catalogue list that the player has a state of, but not all blueprints.
+// The items for which the player has a state, but not all blueprints.
 template <class Items, class States>
 Ids LackingBlueprints(const Wallet& wallet, const Items& items, const States& states) {
   Ids ids;
@@ -42,7 +42,7 @@ std::shared_ptr<ItemState> StateOf(const Wallet& wallet, const std::string& item
   return items ? items->Get(itemId) : nullptr;
 }
 
-// An armour without a state gets an empty one, which stays in the profile.
+// Armour without a state gets an empty one, which is added to the profile.
 ItemState& MakeState(const Wallet& wallet, const std::string& itemId) {
   auto& state = (*wallet.Items())[itemId];
   if (!state) state = std::make_shared<ItemState>();
@@ -56,7 +56,7 @@ Ids MissingSkins(const Ids& skins) {
     const bool isOwned = std::any_of(inventory.begin(), inventory.end(), [&](const InventoryItem& item) {
       return item.ItemClass == "Skin" && item.ItemId == skin;
     });
-    // The service grants no crate with a skin that the catalogue has left out.
+    // The service refuses crates with skins that aren't in the catalogue.
     if (!isOwned && Own::Store().HasItemInCatalog(skin)) missing.push_back(skin);
   }
   return missing;

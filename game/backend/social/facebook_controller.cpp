@@ -11,7 +11,7 @@ namespace {
 
 const std::vector<std::string> kPermissions{"public_profile", "email", "user_friends"};
 
-// The one-time rewards: 1 means "still due".
+// One-time rewards: 1 or no value means that the reward is still available.
 bool IsDue(const char* key) {
   return Settings::GetInt(key, 1) == 1;
 }
@@ -102,7 +102,7 @@ void FacebookController::SetLikeRecievedThroughApp() {
   Settings::SetInt("facebookLikedApp", 1);
 }
 
-// --- waiting for what an operation needs. It starts anew once that is there. ---
+// --- requirements of an operation. It is called again once they are met. ---
 
 void FacebookController::WhenOnline(void (FacebookController::*proceed)()) {
   CheckInternetService::Instance()->CheckInternet([this, proceed] { (this->*proceed)(); },
@@ -144,7 +144,7 @@ void FacebookController::Login2() {
   SocialNetwork::LogIn(kPermissions, Answered([this](const SocialResult&) { AuthCallback(); }));
 }
 
-// The raw answer holds the access token: it is never logged.
+// Never log the raw answer, because it contains the access token.
 void FacebookController::AuthCallback() {
   if (!IsLoggedIn()) return Log::Write("User cancelled login");
   std::string line = "User id:" + GetUserID() + " Permissions: ";

@@ -22,7 +22,7 @@ class FacebookController : public DontDestroyMonoSingleton<FacebookController> {
 
   inline static Event<> OnInitialized, OnLoggedIn, OnInviteSuccess, OnShared, OnUploadScreenshot, OnAppLiked;
   inline static Event<FacebookRewardType> OnRewardSuccess;
-  // Address, picture or none.
+  // Arguments: the address, and the picture or null.
   inline static Event<std::string, std::shared_ptr<Texture>> OnProfilePictureLoaded;
 
   FriendList Friends;
@@ -30,12 +30,12 @@ class FacebookController : public DontDestroyMonoSingleton<FacebookController> {
   bool IsAppLiked = false;
 
   bool IsExecuting() const { return _isExecuting; }
-  void Login();  // after a check of the connection
+  void Login();  // checks the connection first
   void Login2();
   void Logout();
   bool IsLoggedIn() const;
-  std::string GetUserID() const;       // empty without a login, here and below
-  std::string GetAccessToken() const;  // never logged
+  std::string GetUserID() const;       // empty if not logged in
+  std::string GetAccessToken() const;  // also empty if not logged in; never log it
   void Invite();
   void SetLinkDescription(const std::string& text) { linkDescription = text; }
   void ShareLink();
@@ -44,11 +44,12 @@ class FacebookController : public DontDestroyMonoSingleton<FacebookController> {
   void LikeApp();
   void LogAppEvent(const std::string& eventName, const OrderedMap<std::string, std::string>& parameters);
   std::string GetProfilePictureURL(const std::string& userID) const;
-  // Only from the network's own address: other players name theirs, and every game in the room asks for it.
+  // Only loads from the social network's own address: the URL comes from another player, and every
+  // game in the room requests it.
   bool LoadFacebookProfilePicture(const std::string& url, bool updateMine, bool fromCache);
   const std::shared_ptr<Texture>& GetMyProfilePicture() const { return profilePicture; }
   void RemoveMyProfilePicture() { profilePicture = nullptr; }
-  static bool IsFirstLogin();  // the reward is still due, here and below
+  static bool IsFirstLogin();  // true if the reward is still available; the same for the next two
   static bool IsFirstShared();
   static bool IsFirstInvite();
   static bool IsLikeRecievedThroughApp();
@@ -69,12 +70,13 @@ class FacebookController : public DontDestroyMonoSingleton<FacebookController> {
   void OnAppLikedHandler();
   void GiveOnce(const char* key, FacebookRewardType reward);
 
-  // What an operation needs first. Without it the operation ends here and runs anew once it is there.
+  // These check what an operation needs. If something is missing, the operation must return. It is called
+  // again once everything is ready.
   void WhenOnline(void (FacebookController::*proceed)());
   bool IsInitialized(void (FacebookController::*again)());
   bool IsLogined(void (FacebookController::*again)());
-  SocialNetwork::Answer Answered(
-      std::function<void(const SocialResult&)> then);  // clears the busy flag first
+  // Clears the busy flag before calling `then`.
+  SocialNetwork::Answer Answered(std::function<void(const SocialResult&)> then);
   static bool IsCorrectResult(const SocialResult& result);
   static std::string ProductName();  // in the player's language
 
@@ -87,7 +89,7 @@ class FacebookController : public DontDestroyMonoSingleton<FacebookController> {
   Routine TakeScreenshot();
   Routine GetProfilePicture(std::string url, bool updateMine, bool fromCache);
 
-  bool _isExecuting = false;  // a login, invite, share or upload is under way
+  bool _isExecuting = false;  // a login, invitation, share or upload is in progress
   std::string linkDescription;
   OrderedMap<std::string, std::shared_ptr<Texture>> cachedProfilePictures;
   std::shared_ptr<Texture> profilePicture;

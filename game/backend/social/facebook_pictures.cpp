@@ -1,4 +1,4 @@
-// Screenshots for the player's photos, and profile pictures.
+// Uploads screenshots to the player's photos, and loads profile pictures.
 #include "engine/net/http.h"
 #include "engine/picture/screen.h"
 #include "engine/ui/canvas.h"

@@ -1,4 +1,4 @@
-// What the player sends to his friends: invitations, links and posts.
+// What the player sends to friends: invitations, links and posts.
 #include "game/backend/social/facebook_controller.h"
 #include "services/device/dialogs.h"
 
