@@ -1,13 +1,13 @@
-// Web addresses that both the game and those who answer it must know.
+// Web addresses that the game and the servers have in common.
 #pragma once
 
 namespace Addresses {
 
 inline constexpr const char* kSocialPictures = "https://graph.social.example/";  // "<id>/picture?width=..."
 
-const std::vector<std::string>& Probes();  // four pages that show whether the internet can be reached
+const std::vector<std::string>& Probes();  // four pages for testing the internet connection
 const std::string& Tournaments();          // ends in "/v1"
 
-void SetServer(const std::string& address);  // "http://host:port": probes and tournaments are asked there
+void SetServer(const std::string& address);  // "http://host:port": used for probes and tournaments
 
 }

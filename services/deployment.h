@@ -1,5 +1,5 @@
-// What a deployment sets for itself, without compiling: its keys with other services and its own addresses.
-// content/Configs/Services.json has each by its name; what isn't there is empty.
+// Settings of a deployment that can be changed without compiling: its keys for other services, and its own
+// addresses. They are read by name from content/Configs/Services.json; missing ones are empty.
 #pragma once
 
 #include "engine/base/json.h"

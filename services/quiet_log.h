@@ -1,11 +1,11 @@
-// What others do wrong is logged, but one line a second is enough.
+// Logs mistakes made by others, at most one line per second.
 #pragma once
 
 #include "engine/base/log.h"
 
 class QuietLog {
  public:
-  // The text is made only when it is logged.
+  // `text` is a function, called only if the line is logged.
   template <class Text>
   void Warning(double now, const Text& text) {
     if (now < next_) return;

@@ -1,5 +1,5 @@
-// What the log tells of requests that a service didn't fulfil: who asked for what, when, and the code.
-// Nothing that a request held is in it, so the service gives each operation's name in its own words.
+// Logs requests that a service refused or couldn't fulfil: operation, account, code and time. Nothing sent by
+// the client is logged, so the service sets `operation` to a name from its own list.
 #pragma once
 
 #include "engine/base/clock.h"
@@ -13,8 +13,8 @@ class RequestLog {
   void Refused(int code);
   void Failed(int code, const std::exception& problem);
 
-  // Of the running request, as soon as they are known.
-  std::string_view operation;  // a text that stays
+  // Set these for the current request as soon as they are known.
+  std::string_view operation;  // must refer to a permanent text
   std::string account;
 
  private:
@@ -22,5 +22,5 @@ class RequestLog {
 
   std::string_view service_;
   const Clock& clock_;
-  QuietLog refusals_, failures_;  // nobody hides a failure by asking for nonsense
+  QuietLog refusals_, failures_;  // separate, so that refusals can't hide failures
 };

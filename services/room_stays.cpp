@@ -6,7 +6,7 @@
 namespace {
 
 constexpr double kBetweenWrites = 10;
-constexpr double kWrittenSeconds = 3600;  // after he has left
+constexpr double kWrittenSeconds = 3600;  // after the player has left
 
 struct WrittenStay {
   std::string account;
@@ -63,7 +63,7 @@ void RoomStays::Count(Stay& stay, double now) const {
   stay.countedTo = now;
 }
 
-// Nobody knows how long the program will run: whoever is in a room now may have played for as long as counts.
+// The program may end at any time, so players who are in a room now are saved with the maximum.
 void RoomStays::Write(double now) {
   std::unique_lock turn(turn_);
   if (file_.empty() || !isChanged_ || now < nextWrite_) return;

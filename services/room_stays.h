@@ -1,5 +1,5 @@
-// How long each account has been in rooms, since only who was there can have played. It has a lock of its
-// own, so that the rooms never wait for a request.
+// Measures how long each account has been in rooms, because only players who were there can have played. Has
+// its own lock, so that rooms never wait for backend requests.
 #pragma once
 
 #include <filesystem>
@@ -7,28 +7,28 @@
 
 class RoomStays {
  public:
-  // As many seconds are kept of one account. In a file they outlast the program: a match whose report a new
-  // server gets was played with the old one.
+  // Counts at most `mostSeconds` per account. With a file, the times survive a restart: a match played before
+  // it may be reported afterwards.
   explicit RoomStays(double mostSeconds, std::filesystem::path file = {});
 
   void Entered(const std::string& account, double now);
   void Left(const std::string& account, double now);
-  double Seconds(const std::string& account, double now);             // that are not taken yet
-  bool Take(const std::string& account, double seconds, double now);  // false: he wasn't there for so long
+  double Seconds(const std::string& account, double now);             // not yet used up by Take()
+  bool Take(const std::string& account, double seconds, double now);  // false if the time isn't enough
 
-  void Write(double now);  // what has changed, every ten seconds at most
+  void Write(double now);  // saves changes, at most every ten seconds
 
  private:
   struct Stay {
-    double seconds = 0;  // not taken yet
+    double seconds = 0;  // not yet used up
     double countedTo = 0;
     bool isInRoom = false;
   };
   void Count(Stay& stay, double now) const;
 
   const double mostSeconds_;
-  const std::filesystem::path file_;  // none: in memory alone
-  std::mutex turn_;                   // for all below
+  const std::filesystem::path file_;  // empty: doesn't save
+  std::mutex turn_;                   // guards the members below
   std::unordered_map<std::string, Stay> stays_;
   bool isChanged_ = false;
   double nextWrite_ = 0;

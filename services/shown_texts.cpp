@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr std::size_t kLongestText = 512,
-                      kLongestSignName = 64;  // addresses of pictures are the longest texts
+// The longest texts are addresses of pictures.
+constexpr std::size_t kLongestText = 512, kLongestSignName = 64;
 
 using Range = std::pair<char32_t, char32_t>;
 

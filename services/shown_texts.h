@@ -1,17 +1,17 @@
-// Texts that one player writes and others see.
+// Texts written by one player and shown to others.
 #pragma once
 
 #include "engine/base/json.h"
 
-// False for control characters, letters that nobody sees, and those that turn the direction of writing.
+// False for control characters, invisible characters, and those that change the direction of writing.
 bool IsReadable(char32_t character);
 bool IsBlank(char32_t character);
 
-std::string ReadableText(const std::string& text,
-                         std::size_t longest);  // without the rest; cut, in characters
+// Removes unreadable characters, then shortens the text to `longest` characters.
+std::string ReadableText(const std::string& text, std::size_t longest);
 
-// The record with readable texts alone, none of them long.
+// Does the same with all texts of a record, and drops members with unreadable names.
 Json ReadableTexts(Json record);
 
-// A sign or its colour: the name of a picture, or six digits.
+// Whether the text may name a kill sign's picture or colour.
 bool IsSignName(std::string_view text);

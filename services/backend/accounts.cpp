@@ -9,9 +9,9 @@ namespace {
 
 constexpr int kShortestName = 3, kLongestName = 20;  // in 16-bit units, as the game counts them
 constexpr std::size_t kLongestSocialName = 64;
-constexpr int kTickets = 8;  // of an account; the newest hold
+constexpr int kTickets = 8;  // per account: the newest are valid
 
-// How an identity is kept: never as the secret itself. The social network's token is "id.secret".
+// An identity as it is stored: hashed, without the secret itself. The social network's token is "id.secret".
 struct StoredIdentity {
   IdentityKind kind;
   std::string value, secret;
@@ -29,7 +29,7 @@ StoredIdentity Stored(const Identity& identity) {
   return {identity.kind, identity.value.substr(0, dot), Crypto::Sha256Hex(identity.value.substr(dot + 1))};
 }
 
-// The account of an identity, or an empty text. The first secret seen for a social id is the one that counts.
+// Returns an identity's account, or an empty text. For social ids, the first secret seen is the valid one.
 std::string AccountOf(BackendState& server, const StoredIdentity& identity) {
   auto row = server.data.Read("SELECT account, secret FROM identities WHERE kind = ? AND value = ?",
                               identity.kind, identity.value);
@@ -40,7 +40,7 @@ std::string AccountOf(BackendState& server, const StoredIdentity& identity) {
 
 void Attach(BackendState& server, const std::string& account, const StoredIdentity& identity,
             const std::string& socialName) {
-  server.mustLast = true;  // without it nobody finds his account again
+  server.mustLast = true;  // without it, the player couldn't get back into the account
   server.data.Run("INSERT OR REPLACE INTO identities VALUES (?, ?, ?, ?)", identity.kind, identity.value,
                   account, identity.secret);
   if (identity.kind == IdentityKind::SocialNetwork) {
@@ -49,8 +49,8 @@ void Attach(BackendState& server, const std::string& account, const StoredIdenti
   }
 }
 
-// Everybody can read an id of the social network. Without its secret, which therefore stays, the next one who
-// names the id would own it.
+// Ids of the social network are public, so the row keeps its secret. Otherwise, the next client that sends
+// the id would own it.
 void Detach(BackendState& server, const std::string& account, IdentityKind kind) {
   if (kind == IdentityKind::SocialNetwork) {
     server.data.Run("UPDATE identities SET account = '' WHERE account = ? AND kind = ?", account, kind);
@@ -75,7 +75,7 @@ std::string NewAccount(BackendState& server, const std::string& country) {
 std::string NewTicket(BackendState& server, const std::string& account, const std::string& installation) {
   const std::string ticket = Crypto::RandomToken(), hash = Crypto::Sha256Hex(ticket);
   const double now = server.Now();
-  // Those of the future are older, too: the clock has been set back.
+  // Tickets from the future are older, too: the clock has been set back.
   server.data.Run("UPDATE tickets SET used = ?1 - 1 WHERE account = ?2 AND used > ?1", now, account);
   server.data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", hash, account, installation, now);
   auto old = server.data.Read(
@@ -93,7 +93,7 @@ std::string NewTicket(BackendState& server, const std::string& account, const st
 struct LoginArguments {
   Identity identity;
   bool create = false;
-  std::string installation, country, socialName;  // added by the client itself
+  std::string installation, country, socialName;  // added by BackendClient
   FIELDS(LoginArguments, identity, create, installation, country, socialName)
 };
 
@@ -151,22 +151,21 @@ AccountInfo ReadAccount(Database::Rows& row) {
   return info;
 }
 
-// Equal for names that look the same: whatever the case, and without the marks that choose a letter's
-// variant.
+// Returns the same text for names that look the same: ignores case and variation selectors.
 std::string NameKey(const std::string& name) {
   std::u32string characters = ToCodePoints(name);
   std::erase_if(characters, [](char32_t c) { return c >= 0xFE00 && c <= 0xFE0F; });
   return ToLower(FromCodePoints(characters));
 }
 
-// Without blanks at its ends, and only plain ones within: nobody could tell them apart.
+// Removes blanks at both ends and replaces the others by ordinary spaces, because they look the same.
 std::string TidyName(const std::string& name) {
   std::u32string characters = ToCodePoints(name);
   std::replace_if(characters.begin(), characters.end(), IsBlank, U' ');
   return Trim(FromCodePoints(characters));
 }
 
-// An older name may hold other blanks: it is found as it is written.
+// Older names may contain other blanks, so this also searches for the name as it is written.
 Json AccountInfoOf(Call& call) {
   const std::string who = call.arguments.Text("player");
   auto row = call.server.data.Read(
@@ -175,7 +174,7 @@ Json AccountInfoOf(Call& call) {
       who, NameKey(who), NameKey(TidyName(who)));
   if (!row.Next()) Refuse(BackendError::kAccountNotFound, "User not found");
   AccountInfo info = ReadAccount(row);
-  if (info.social) info.social->fullName.clear();  // his own affair
+  if (info.social) info.social->fullName.clear();  // private
   return info;
 }
 
@@ -204,7 +203,7 @@ Json SetDisplayName(Call& call) {
   const std::string name = TidyName(call.arguments.Text("name"));
   CheckName(name);
   const std::string key = NameKey(name);
-  // Whoever has none yet plays under his id.
+  // Players without a name use their id.
   auto other = call.server.data.Read("SELECT 1 FROM accounts WHERE (name_key = ? OR id = ?) AND id <> ?", key,
                                      ToUpper(name), call.player.Id());
   if (other.Next()) Refuse(BackendError::kRefused, "The display name is taken");
@@ -226,8 +225,8 @@ Json SetAvatarUrl(Call& call) {
   return nullptr;
 }
 
-// An account is in the rooms once: whoever comes throws out his other game. One that he has left running must
-// not do that to the one that he plays now.
+// An account can only be in the rooms once: a new connection closes the old one. A game that was left running
+// elsewhere must not close the connection of the current one.
 Json RealtimeTicket(Call& call) {
   if (HasNewerGame(call, call.request.ticket)) Refuse(BackendError::kRefused, "Signed in elsewhere");
   call.server.doorList.SetName(call.player.Id(), OwnAccount(call).displayName);

@@ -1,4 +1,4 @@
-// Leaderboards: the best first, equal ones by who was there first.
+// Leaderboards, best first. Equal values are sorted by who reached them first.
 #include "services/backend/core.h"
 
 namespace {
@@ -8,7 +8,7 @@ constexpr int kMostEntries = 100;
 constexpr Sql kEveryone =
     "SELECT s.account, s.value, a.name, a.avatar FROM statistics s JOIN accounts a ON a.id = s.account "
     "WHERE s.name = ?1 AND s.value > 0 ORDER BY s.value DESC, s.since, s.account LIMIT ?2 OFFSET ?3";
-// Beginning with the few friends, not with everybody on the board.
+// Starts with the player's few friends instead of everyone on the board.
 constexpr Sql kFriends =
     "SELECT s.account, s.value, a.name, a.avatar FROM "
     "(SELECT other AS id FROM friends WHERE account = ?4 AND tags = '' UNION ALL SELECT ?4) f "
@@ -20,7 +20,7 @@ std::vector<LeaderboardEntry> ReadBoard(Call& call, const LeaderboardRequest& re
   auto rows = request.friendsOnly
                   ? call.server.data.Read(kFriends, request.statistic, count, start, call.player.Id())
                   : call.server.data.Read(kEveryone, request.statistic, count, start);
-  const bool isShown = count <= kMostEntries;  // else only the places count
+  const bool isShown = count <= kMostEntries;  // otherwise, only the positions are needed
   while (rows.Next()) {
     entries.push_back({start + static_cast<int>(entries.size()), rows.Text(0), rows.Text(2), rows.Text(3),
                        rows.Int(1), isShown ? ShortInfo(call, rows.Text(0)) : std::string()});
@@ -44,7 +44,7 @@ int Scored(Call& call, const LeaderboardRequest& request) {
   return count.Int(0);
 }
 
-// The unscored player's own entry: without one the screens would load for ever.
+// The entry of a player without a score. Without it, the game's pages would load forever.
 LeaderboardEntry Unscored(Call& call, const LeaderboardRequest& request) {
   auto row = call.server.data.Read("SELECT id, name, avatar FROM accounts WHERE id = ?", request.around);
   if (!row.Next()) Refuse(BackendError::kAccountNotFound, "User not found");

@@ -7,13 +7,14 @@
 
 namespace {
 
-// One run of the game. The backend tells sign-ins elsewhere by it, also those with a copy of his folder.
+// Identifies this run of the game. It lets the backend notice sign-ins elsewhere, even with a copy of this
+// player's data folder.
 const std::string& ThisRun() {
   static const std::string id = Random::Shared().Guid();
   return id;
 }
 
-// Friends see each other's names of the social network.
+// Friends see each other's names on the social network.
 std::string SocialNameFor(const Identity& identity) {
   return identity.kind == IdentityKind::SocialNetwork ? SocialNetwork::UserName() : std::string();
 }
@@ -33,8 +34,8 @@ struct BackendClient::State {
   HeldTexts held;
   std::string title, country, player;
   std::vector<std::function<void()>> untilLogin;
-  HeldTexts::Texts toWrite;  // what the player has changed, and no write has carried yet
-  int changes = 0;           // that were written
+  HeldTexts::Texts toWrite;  // changed by the player, but not sent yet
+  int changes = 0;           // number of writes sent
 
   inline static std::vector<std::weak_ptr<State>> all;
 
@@ -62,7 +63,7 @@ struct BackendClient::State {
     for (const auto& kept : std::exchange(untilLogin, {})) kept();
   }
 
-  // Either `then` with the typed answer, or `otherwise`.
+  // Calls either `then` with the typed answer, or `otherwise`.
   template <class T>
   void Ask(std::string operation, Json arguments, Then<T> then, Else otherwise,
            std::vector<HeldTexts::Change> changes = {}, Patience patience = Patience::HalfAMinute) {
@@ -101,8 +102,8 @@ struct BackendClient::State {
     if (!changed.empty()) Write(std::move(changed), {}, {}, {});
   }
 
-  // An answer that is older than the player's last change would undo it: it is asked for again. That ends,
-  // since each change is written once here, also one that the service refuses.
+  // If the player has changed something since the request, the answer would undo it: load again. This ends,
+  // because each change is sent only once from here, even if the service refuses it.
   template <class T>
   void Load(const std::string& operation, const Json& arguments, const Then<T>& then, const Else& otherwise) {
     WriteChanges();
@@ -207,7 +208,7 @@ void BackendClient::PlayerData(PlayerDataParts parts, Then<PlayerDataAnswer> the
     if (then) then(answer);
   };
   const Json arguments{{"parts", parts}};
-  if (parts == PlayerDataParts::Balances)  // no write changes them
+  if (parts == PlayerDataParts::Balances)  // writes don't change them
     return state_->Ask<PlayerDataAnswer>("PlayerData", arguments, loaded, std::move(otherwise));
   state_->Load<PlayerDataAnswer>("PlayerData", arguments, loaded, otherwise);
 }
@@ -250,7 +251,7 @@ void BackendClient::Consume(const std::string& itemInstance, int count, Then<Don
                     std::move(otherwise));
 }
 
-// The store hands over an unconfirmed purchase as the program starts, before the sign-in, and only once.
+// At startup, the store reports unconfirmed purchases once, before the player has signed in.
 void BackendClient::GrantStorePurchase(const std::string& product, const std::string& receipt,
                                        const std::string& transaction, Then<Done> then, Else otherwise) {
   Json arguments{{"product", product}, {"receipt", receipt}, {"transaction", transaction}};

@@ -1,8 +1,10 @@
-// The game's door to its backend. Answers come on the main thread, in the order of sending, never inside the
-// call; of the two callbacks exactly one is called. A request without an answer is asked again, and carried
-// out once. Only after half a minute it is reported as an error, kNoAnswer: perhaps it was carried out.
-// One exception: user data that the player changes meanwhile are asked for again, so their answer comes
-// later.
+// The game's connection to the backend service. Answers arrive on the main thread, in the order of the
+// requests, and never during the call that made the request. Exactly one of the two callbacks is called.
+// Unanswered requests are repeated, but carried out only once. After half a minute they fail with kNoAnswer,
+// although they may have been carried out.
+//
+// There is one exception to the order: if the player changes user data while it is being loaded, it is loaded
+// again, so that answer arrives later.
 #pragma once
 
 #include "services/backend/records.h"
@@ -28,15 +30,15 @@ class BackendClient {
   static BackendClient& Shared();  // the game's own; app/ sets it up
   static void SetShared(std::unique_ptr<BackendClient> client);
 
-  void SetTitle(std::string id);      // a short text of the deployment
-  void SetCountry(std::string code);  // two letters, stored with a new account
+  void SetTitle(std::string id);      // identifies the deployment
+  void SetCountry(std::string code);  // two letters, stored with new accounts
   bool SignedIn() const;
-  double SilentSeconds() const;  // since when an answer has been missing; 0: none is
+  double SilentSeconds() const;  // how long the service has owed an answer; 0 if it owes none
 
-  // Signing in. The same identity is the same account; `create` makes a missing one.
+  // Signing in. An identity always leads to the same account; `create` creates a missing one.
   void Login(const Identity& identity, bool create, Then<LoginAnswer> then, Else otherwise);
   void Link(const Identity& identity, bool force, Then<Done> then,
-            Else otherwise);  // force: takes it from another account
+            Else otherwise);  // force: even if it is linked to another account
   void Unlink(IdentityKind kind, Then<Done> then, Else otherwise);
 
   // Accounts.
@@ -45,7 +47,7 @@ class BackendClient {
   void IdsOfSocialIds(const std::vector<std::string>& ids, Then<std::vector<SocialIdPair>> then,
                       Else otherwise);
   void SetDisplayName(const std::string& name, Then<std::string> then,
-                      Else otherwise);  // answers the stored name
+                      Else otherwise);  // returns the stored name
   void SetAvatarUrl(const std::string& address, Then<Done> then, Else otherwise);
 
   // The player's data.
@@ -53,8 +55,8 @@ class BackendClient {
   void PlayerData(PlayerDataParts parts, Then<PlayerDataAnswer> then, Else otherwise);
   void WriteUserData(const OrderedMap<std::string, std::string>& texts,
                      const std::vector<std::string>& keysToRemove, Then<int> then,
-                     Else otherwise);  // only what differs from the texts loaded or written last
-  // What isn't written yet: a later write carries it, or the next load, before it asks.
+                     Else otherwise);  // sends only texts that differ from those last loaded or written
+  // Changes a text without sending it yet. It is sent with the next write, or before the next load.
   void ChangeUserData(const std::string& key, const std::string& text);
   void ReadUserData(const std::vector<std::string>& keys, Then<OrderedMap<std::string, std::string>> then,
                     Else otherwise);
@@ -65,14 +67,14 @@ class BackendClient {
   void Consume(const std::string& itemInstance, int count, Then<Done> then, Else otherwise);
   void GrantStorePurchase(const std::string& product, const std::string& receipt,
                           const std::string& transaction, Then<Done> then,
-                          Else otherwise);  // kept until the next login while nobody is signed in
+                          Else otherwise);  // while signed out, waits for the next login
 
   // Scripts, boards, friends.
   void ServerTime(Then<DateTime> then, Else otherwise);
   void RunScript(const std::string& name, const Json& arguments, PlayStream playStream,
                  Then<ScriptResult> then, Else otherwise);
-  // A script whose message must not be lost, such as a match's end. After kNoAnswer, too, it is asked again
-  // until the service has decided, before all that is asked later, unless another player signs in.
+  // Runs a script whose request must not be lost, such as a match report. Even after kNoAnswer, it is
+  // repeated before all later requests, until the service has decided or another player signs in.
   void Report(const std::string& name, const Json& arguments, Then<ScriptResult> then, Else otherwise);
   void Leaderboard(const LeaderboardRequest& request, Then<std::vector<LeaderboardEntry>> then,
                    Else otherwise);

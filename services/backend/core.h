@@ -1,5 +1,5 @@
-// What the files of the backend service share: the request at hand, refusals, and the player's account as a
-// record of the running transaction.
+// Shared by the source files of the backend service: the current request, refusals, and access to the
+// player's account within the request's transaction.
 #pragma once
 
 #include <mutex>
@@ -14,29 +14,29 @@
 #include "services/backend/server.h"
 #include "services/request_log.h"
 
-// Ends the request: nothing that it has changed stays.
+// Throw this to end a request. All its changes are undone.
 struct Refused {
   BackendError error;
 };
 [[noreturn]] void Refuse(int code, std::string message,
                          OrderedMap<std::string, std::vector<std::string>> details = {});
 
-// The arguments of a request; a missing, wrong or overlong one refuses it with 1000.
+// The arguments of a request. If one is missing, invalid or too long, the request is refused with error 1000.
 class Arguments {
  public:
   explicit Arguments(const Json& json) : json_(json) {}
   std::string Text(const char* name, std::size_t longest = 128) const;
   std::string TextOr(const char* name, std::string otherwise,
-                     std::size_t longest = 128) const;  // absent or null
+                     std::size_t longest = 128) const;  // if it is absent or null
   int Int(const char* name, int lowest, int highest) const;
   int Figure(const char* name, int lowest,
-             int highest) const;      // cut to the range instead: a match's own figures
-  bool Flag(const char* name) const;  // true, false, 1 or 0
+             int highest) const;      // clamped to the range: for match results reported by the game
+  bool Flag(const char* name) const;  // accepts true, false, 1 and 0
   bool Has(const char* name) const { return json_.is_object() && json_.contains(name); }
   std::vector<std::string> Texts(const char* name, std::size_t most = 100) const;
   std::vector<int> Ints(const char* name, int lowest, int highest, std::size_t most = 100) const;
   template <class T>
-  T Record() const;  // the arguments as a whole
+  T Record() const;  // all arguments as one record
 
  private:
   const Json& Member(const char* name) const;
@@ -44,7 +44,7 @@ class Arguments {
 };
 
 struct BackendState {
-  std::mutex lock;  // for everything but the tickets, the options and the economy
+  std::mutex lock;  // guards everything except the options, the economy, and members with their own lock
 
   BackendState(Database& data, const Economy& economy, const Clock& clock, Random& random,
                BackendOptions options)
@@ -63,44 +63,44 @@ struct BackendState {
   Random& random;
   BackendOptions options;
   RateLimit rate;       // by account
-  RateLimit newcomers;  // by address
-  // How often one shows himself over another's menu, by both ids: nobody uses up what a third one may ask.
-  RateLimit announcedRequests{2, 600};     // for friendship
-  RateLimit strangersInvitations{8, 600};  // into a squad; accepted ones don't count
+  RateLimit newcomers;  // new accounts, by address
+  // Limit how often a player can show notifications in another's menu. Counted for each pair of players, so
+  // that nobody can use up somebody else's share.
+  RateLimit announcedRequests{2, 600};     // friend requests
+  RateLimit strangersInvitations{8, 600};  // squad invitations; accepted ones don't count
   RequestLog log;
 
   KnownTickets knownTickets;
   RoomTickets roomTickets;
   DoorList doorList;
 
-  // Of the running request: what it leaves to do once it is stored, and once it is sure to last.
+  // What the current request leaves to do after its commit, and once its changes are sure to last.
   std::vector<std::function<void()>> afterCommit, afterFlush;
-  bool mustLast = false;    // it is answered when a power cut can't undo it any more
-  int rowsToSpareWork = 0;  // it wrote them only to be faster later: their loss would do no harm
+  bool mustLast = false;    // only answer once a power cut can't undo the changes
+  int rowsToSpareWork = 0;  // rows written only as a cache: losing them does no harm
 
-  // By address: microseconds in which its requests kept all others waiting, a fifth of all time. Some seconds
-  // together, since a game that signs in asks for much at once.
+  // By address: microseconds during which its requests blocked all others. They may use a fifth of the time.
+  // This is measured over three seconds, because a game sends many requests at once when it signs in.
   RateLimit timeTaken{options.requestsInTenSeconds ? 600'000 : 0, 3};
 
   double Now() const { return clock.Utc().UnixSeconds(); }
-  const CatalogItem& Item(const std::string& itemId) const;  // an unknown one refuses the request
+  const CatalogItem& Item(const std::string& itemId) const;  // refuses the request if the item is unknown
 };
 
-// The account that a request works on. Everything reads and writes the database inside the request's
-// transaction.
+// The account that a request works on. Reads and writes the database within the request's transaction.
 class BackendPlayer {
  public:
   BackendPlayer(BackendState& server, std::string id) : server_(server), id_(std::move(id)) {}
   const std::string& Id() const { return id_; }
 
   int Balance(const std::string& code) const;
-  void Credit(const std::string& code, std::int64_t amount);  // up to the highest balance
-  bool TryPay(const std::string& code,
-              std::int64_t amount);                        // false and nothing changed when it isn't enough
-  void Pay(const std::string& code, std::int64_t amount);  // refuses the request instead
+  void Credit(const std::string& code, std::int64_t amount);  // up to the highest possible balance
+  // Returns false, and changes nothing, if the balance is too low.
+  bool TryPay(const std::string& code, std::int64_t amount);
+  void Pay(const std::string& code, std::int64_t amount);  // refuses the request if the balance is too low
 
-  // What the player's game reads and writes too. Change returns the record; it is stored when the lambda
-  // ends.
+  // User data, which the player's game also reads and writes. Change() calls `change` with the record, stores
+  // the record, and returns the function's result.
   std::optional<std::string> UserData(const std::string& key) const;
   void SetUserData(const std::string& key, const std::string& text);
   template <class Record>
@@ -108,17 +108,17 @@ class BackendPlayer {
   template <class Record, class F>
   auto Change(const char* key, F change);
 
-  // Unexpired instances.
+  // Only items that haven't expired.
   std::vector<InventoryItem> Inventory() const;
   std::optional<InventoryItem> Owned(const std::string& itemId) const;
   InventoryItem AddInstance(const CatalogItem& item, std::optional<DateTime> expiration = {});
   void SetExpiration(const std::string& instanceId, DateTime expiration);
   void RemoveInstance(const std::string& instanceId);
 
-  int Statistic(const std::string& name) const;  // 0 when unscored
+  int Statistic(const std::string& name) const;  // 0 if there is none
   void SetStatistic(const std::string& name, int value);
 
-  // Numbers and texts that no game ever sees: rewards due, the last daily bonus, wins taken, …
+  // Numbers and texts that are never sent to a game: due rewards, the last daily bonus, tournament wins, …
   std::int64_t Private(const char* name, std::int64_t otherwise = 0) const;
   void SetPrivate(const char* name, std::int64_t value);
   std::string PrivateText(const char* name) const;
@@ -129,31 +129,31 @@ class BackendPlayer {
   std::string id_;
 };
 
-// Begins with the profile, follows the rewards.
+// The last level that the player was rewarded for. Starts with the level of the first stored profile.
 inline constexpr const char* kRewardedLevel = "rewardedLevel";
 
 inline constexpr const char* kTournamentWins = "tournamentWins";  // see WinsForSkins
-inline constexpr const char* kPaidSlots = "slots";                // by consumable, as in "Slots"
-inline constexpr const char* kRenamed = "renamed";                // the free change of name is used up
+inline constexpr const char* kPaidSlots = "slots";  // number by consumable, like the user data "Slots"
+inline constexpr const char* kRenamed = "renamed";  // set once the free change of name is used up
 
-// One request on its way through the service.
+// A request while it is being handled.
 struct Call {
   BackendState& server;
   const BackendRequest& request;
   const std::string& address;
   Arguments arguments;
-  BackendPlayer player;  // of an operation before the login: without an id
+  BackendPlayer player;  // without an id in operations before the login
   Json prepared;
 };
 
 // Accounts: accounts.cpp.
 AccountInfo OwnAccount(Call& call);
-bool HasNewerGame(Call& call, const std::string& ticket);  // whether he has signed in elsewhere since
+bool HasNewerGame(Call& call, const std::string& ticket);  // whether the player has signed in elsewhere since
 
-// What others see of a player, as a text: scripts_social.cpp.
+// What others may see of a player, as JSON text: scripts_social.cpp.
 std::string ShortInfo(Call& call, const std::string& account);
 
-// His place on a board, from 0; -1: none. boards.cpp.
+// A player's position on a leaderboard, from 0, or -1: boards.cpp.
 int BoardPlace(BackendState& server, const std::string& statistic, const std::string& account);
 
 // Prices: purchases.cpp.
@@ -161,16 +161,16 @@ struct Price {
   std::string code;
   int amount = 0;
 };
-std::optional<Price> FirstPrice(const CatalogItem& item);   // that isn't 0, in the catalogue's order
-void CheckShownPrice(Call& call, const CatalogItem& item);  // nobody pays another one than his game has shown
+std::optional<Price> FirstPrice(const CatalogItem& item);  // the first that isn't 0, in the catalogue's order
+void CheckShownPrice(Call& call, const CatalogItem& item);  // refuses if the game showed another price
 
-// All operations and scripts by name, each in the file of its subject.
+// All operations and scripts by name. Each file adds those of its subject.
 using Operation = Json (*)(Call& call);
 using Preparation = Json (*)(const Economy& economy, const Arguments& arguments);
 struct OperationEntry {
   Operation run;
   bool beforeLogin = false;
-  Preparation prepare = nullptr;  // the work that needs no data, done while others have their turn
+  Preparation prepare = nullptr;  // work that doesn't need the database, done before locking
 };
 using Operations = std::unordered_map<std::string, OperationEntry>;
 void AddAccountOperations(Operations& operations);   // accounts.cpp

@@ -1,5 +1,5 @@
-// What the rooms ask about accounts: the name under which each plays, and whom the host of a squad has
-// invited. It has a lock of its own, so that the rooms never wait for a request of the backend.
+// Answers the rooms' questions about accounts: the name that each player has there, and who was invited by
+// the host of a squad. Has its own lock, so that rooms never wait for backend requests.
 #pragma once
 
 #include <mutex>
@@ -7,7 +7,7 @@
 class DoorList {
  public:
   void SetName(const std::string& account, const std::string& displayName);
-  std::string NameOf(const std::string& account);  // his id until he has chosen one
+  std::string NameOf(const std::string& account);  // the account's id if the player hasn't chosen a name
 
   void SetGuests(const std::string& host, std::vector<std::string> guests);
   bool IsGuest(const std::string& host, const std::string& account);

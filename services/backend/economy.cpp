@@ -5,7 +5,7 @@
 
 namespace {
 
-struct Gun {  // of a weapon's own data
+struct Gun {  // part of a weapon's custom data
   int GunID = -1;
   FIELDS(Gun, GunID)
 };
@@ -76,7 +76,7 @@ const CatalogItem* Economy::FindGun(int gunId) const {
 }
 
 int Economy::MostOfBox(int box, RewardKind kind) const {
-  // A first match assembles a whole weapon.
+  // Blueprints have no limit: a first match assembles a whole weapon.
   if (!mostOfBoxes_ || kind == RewardKind::Blueprint) return INT_MAX;
   return box < std::ssize(*mostOfBoxes_) ? (*mostOfBoxes_)[box].Get(std::string(EnumName(kind))) : 0;
 }

@@ -2,8 +2,8 @@
 
 namespace {
 
-constexpr std::size_t kLongestProcess = 64;  // a GUID has 36 letters
-constexpr int kGames = 10;                   // of an account; the newest
+constexpr std::size_t kLongestProcess = 64;  // a GUID has 36 characters
+constexpr int kGames = 10;                   // per account; the newest are kept
 constexpr double kKeptSeconds = 7 * 86400;
 
 bool IsNumbered(const BackendRequest& request) {
@@ -12,7 +12,7 @@ bool IsNumbered(const BackendRequest& request) {
 
 }
 
-// A game asks one thing after another: an older number is a copy that has been on its way for long.
+// A game sends one request at a time, so a lower number is a delayed copy of an earlier request.
 std::optional<Json> GivenAnswer(Call& call) {
   const int number = call.request.number;
   if (!IsNumbered(call.request)) return {};
@@ -20,7 +20,7 @@ std::optional<Json> GivenAnswer(Call& call) {
                                     call.player.Id(), call.request.process);
   if (!last.Next() || last.Int(0) < number) return {};
   if (last.Int(0) > number) Refuse(BackendError::kRefused, "The request comes too late");
-  call.server.mustLast = true;  // it may not have reached the disk yet
+  call.server.mustLast = true;  // the earlier answer may not have reached the disk yet
   return Json::parse(last.Text(1));
 }
 
@@ -33,7 +33,7 @@ void KeepAnswer(Call& call, const Json& answer) {
   if (data.Run("UPDATE answers SET number = ?, answer = ?, at = ? WHERE account = ? AND process = ?",
                call.request.number, text, now, account, process) > 0)
     return;
-  // Those of the future are older, too: the clock has been set back.
+  // Answers from the future are older, too: the clock has been set back.
   data.Run("UPDATE answers SET at = ?1 - 1 WHERE account = ?2 AND at > ?1", now, account);
   data.Run(
       "DELETE FROM answers WHERE account = ?1 AND process NOT IN "

@@ -14,11 +14,11 @@ std::string SlotOf(const std::string& itemId) {
   return parts.size() > 1 ? parts[1] : std::string();
 }
 
-void Increase(int& stock, int count) {  // the game writes the stock too: it may be any number
+void Increase(int& stock, int count) {  // stock may be any number, because the game writes it, too
   stock = static_cast<int>(std::min<std::int64_t>(std::int64_t{stock} + count, INT_MAX));
 }
 
-// When the last one of its kind ends, whatever that is called: nobody loses what he still has.
+// Boosts of the same kind follow one another, so that none is wasted: returns when the last one ends.
 DateTime StartOfBoost(Call& call, const CatalogItem& boost) {
   const auto kindOf = [](const CatalogItem& one) { return CustomData<BoostInitSettings>(one).BoostType; };
   DateTime from = call.server.clock.Utc();
@@ -31,7 +31,7 @@ DateTime StartOfBoost(Call& call, const CatalogItem& boost) {
 }
 
 void GrantBoost(Call& call, const CatalogItem& boost) {
-  if (boost.Bundle && !boost.Bundle->items->empty()) {  // a boost that stands for several
+  if (boost.Bundle && !boost.Bundle->items->empty()) {  // a bundle of several boosts
     for (const std::string& part : *boost.Bundle->items) Grant(call, call.server.Item(part));
     return;
   }
@@ -97,7 +97,7 @@ bool GrantGoods(Call& call, const std::string& goods, int count) {
     if (goods == "ArmorKit") return Increase(progress.ArmorKits, count);
     if (goods == "WeaponKit") return Increase(progress.WeaponKits, count);
     if (goods == "Part") return Increase(progress.Parts, count);
-    Refuse(BackendError::kRefused, "Unknown goods: " + goods);  // nobody pays for nothing
+    Refuse(BackendError::kRefused, "Unknown goods: " + goods);  // or players would pay for nothing
   });
   return true;
 }
@@ -134,12 +134,12 @@ void Grant(Call& call, const CatalogItem& item, int count) {
       GrantContents(call, item.Container);
       return GrantContents(call, item.Bundle);
     default:
-      if (item.Bundle) return GrantContents(call, item.Bundle);  // Golds, Credits and skins sold for money
+      if (item.Bundle) return GrantContents(call, item.Bundle);  // goods sold for real money
       if (!call.player.Owned(item.ItemId)) call.player.AddInstance(item);
   }
 }
 
-// Of older accounts only the game has counted.
+// For older accounts, only the game has counted them.
 std::int64_t WinsForSkins(const BackendPlayer& player) {
   const auto counted = player.Private(kTournamentWins, -1);
   return counted >= 0 ? counted : player.Read<PlayerSettingsData::TournamentData>("Tournament").winsForSkins;
@@ -178,7 +178,7 @@ void ShortenWaits(BackendState& server, const std::string& account) {
   BackendPlayer player(server, account);
   for (const InventoryItem& held : player.Inventory()) {
     const CatalogItem* mark = held.Expiration ? server.economy.Find(held.ItemId) : nullptr;
-    if (!mark || KindOf(*mark) == ItemKind::Boost) continue;  // boosts follow one another
+    if (!mark || KindOf(*mark) == ItemKind::Boost) continue;  // these add up
     const DateTime end = EndOfWait(server, *mark);
     if (held.Expiration > end) player.SetExpiration(held.ItemInstanceId, end);
   }

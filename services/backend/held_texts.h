@@ -1,6 +1,6 @@
-// The player's data as this game believes it to be stored: what it has loaded last, or written last.
+// The user data that this game believes to be stored: the texts that it last loaded or wrote.
 //
-// A game writes whole records as it knows them. Each change names the text that it is based on, so that the
+// Games write complete records. With each change, a game also sends the text on which it is based. So the
 // service can tell what the player has changed, and keeps what was granted meanwhile.
 #pragma once
 
@@ -10,19 +10,19 @@ class HeldTexts {
  public:
   using Texts = OrderedMap<std::string, std::string>;  // by key
   struct Text {
-    std::string text;               // empty: nothing is stored
-    std::shared_ptr<Text> instead;  // this one was never stored, and that one still is
+    std::string text;               // empty if nothing is stored
+    std::shared_ptr<Text> instead;  // set if this text was refused: the one that is still stored
   };
   struct Change {
     std::string key;
     std::shared_ptr<Text> base, written;
-    const std::string& Base() const;  // to be asked for once all earlier changes are decided
-    void Undo() const;                // the base is held again, also for the changes that wait
+    const std::string& Base() const;  // call it once all earlier changes are decided
+    void Undo() const;                // returns to the base, also for later changes that still wait
   };
 
-  void LoadedAll(const Texts& texts);  // nothing else is stored
+  void LoadedAll(const Texts& texts);  // the complete user data: other keys have no text
   void Loaded(const Texts& texts);
-  // What differs from the held texts. From now on the new ones are held.
+  // Returns the texts that differ from the held ones, and holds them from now on.
   std::vector<Change> Write(const Texts& texts, const std::vector<std::string>& keysToRemove);
   void Forget() { held_.clear(); }
 

@@ -1,5 +1,5 @@
-// The hashes of all tickets that players have signed in with. They have a lock of their own: whoever opens
-// the door asks for them before a request is read.
+// The hashes of all valid session tickets. Has its own lock, because tickets are checked before a request is
+// even read.
 #pragma once
 
 #include <mutex>

@@ -4,14 +4,14 @@ namespace {
 
 const Json kAbsent;
 
-// The members of an object by name. Json itself searches them one after another.
+// The members of an object, indexed by name. Json itself searches them one after another.
 class Members {
  public:
   explicit Members(const Json& object) {
     if (!object.is_object()) return;
     for (const auto& [name, value] : object.get_ref<const Json::object_t&>()) places_.emplace(name, &value);
   }
-  const Json* Find(std::string_view name) const {  // null: it has none
+  const Json* Find(std::string_view name) const {  // null if it is missing
     const auto found = places_.find(name);
     return found == places_.end() ? nullptr : found->second;
   }
@@ -20,7 +20,8 @@ class Members {
   std::unordered_map<std::string_view, const Json*> places_;
 };
 
-// Numbers that are chosen or reached, not counted: two games of one player may have taken the same step.
+// Returns false for numbers that are chosen or reached, not counted: two games of one player may both have
+// taken the same step.
 bool AddsUp(std::string_view name) {
   constexpr std::array<std::string_view, 5> kOthers{"UpgradeLevel", "GunID", "CurrentLevel", "CurrentLoadout",
                                                     "careerLoadout"};
@@ -52,13 +53,13 @@ Json MergeObjects(const Json& heldObject, const Json& storedObject, const Json& 
   return merged;
 }
 
-// Cut so that sums and differences stay whole numbers.
+// Clamped, so that sums and differences can't overflow.
 std::int64_t Whole(const Json& number) {
   constexpr std::int64_t kFurthest = INT64_MAX / 4;
   return std::clamp(number.get<std::int64_t>(), -kFurthest, kFurthest);
 }
 
-// What it was before anybody changed it.
+// The value before anyone changed it.
 Json Nothing(const Json& value) {
   return value.is_number()    ? Json(0)
          : value.is_boolean() ? Json(false)
@@ -81,7 +82,7 @@ Json Merge(const Json& held, const Json& stored, const Json& written, bool addsU
   return written;
 }
 
-// The weapons as an object by gun, so that they merge one by one.
+// Converts the list of weapons into an object by GunID, so that each weapon is merged separately.
 Json ByGun(const Json& weapons) {
   Json result = Json::object();
   if (weapons.is_array()) {
@@ -99,7 +100,7 @@ bool SameValue(const Json& a, const Json& b) {
     const auto isSame = [](const auto& x, const auto& y) {
       return x.first == y.first && SameValue(x.second, y.second);
     };
-    // Mostly in the same order.
+    // Usually, the members are in the same order.
     if (std::equal(ours.begin(), ours.end(), theirs.begin(), isSame)) return true;
     const Members members(b);
     return std::all_of(ours.begin(), ours.end(), [&](const auto& one) {

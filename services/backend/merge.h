@@ -1,10 +1,11 @@
-// A game writes whole records, and names the text that it has changed. So the service finds out what the
-// player changed, and keeps what was granted meanwhile.
+// Merges the records that a game writes into the stored ones. The game also sends the text on which its
+// change is based. So the service can tell what the player has changed, and keeps what was granted meanwhile.
 #pragma once
 
 #include "engine/base/json.h"
 
-// The stored text after a write: one-sided changes win, whole numbers add up, unless merge.cpp lists them,
-// and weapons are matched by gun.
+// Returns the record to store. If only one side has changed a value, that change wins. If both have changed
+// an integer, both differences are added up, except for the integers listed in merge.cpp. Weapons are matched
+// by GunID.
 Json MergeUserData(std::string_view key, const Json& base, const Json& stored, const Json& written);
-bool SameValue(const Json& a, const Json& b);  // whatever the order of members
+bool SameValue(const Json& a, const Json& b);  // ignores the order of members

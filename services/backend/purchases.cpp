@@ -1,4 +1,4 @@
-// Buying with Golds and Credits, using up instances, and purchases made in the device's store.
+// Purchases with Golds and Credits, using up items, and purchases made in the device's store.
 #include "engine/base/text.h"
 #include "services/backend/grants.h"
 
@@ -16,10 +16,10 @@ Json Purchase(Call& call) {
     Refuse(BackendError::kRefused, "The price has changed");
   }
   if (!Expires(item)) {
-    // A game whose answer was lost asks again: it gets what it has paid for.
+    // A game that didn't get the answer repeats the request: return what it has paid for.
     if (const auto owned = call.player.Owned(item.ItemId)) return std::vector{*owned};
   }
-  if (IsBlackMarket(item)) {  // one at a time, and he pays for other goods
+  if (IsBlackMarket(item)) {  // a player holds one at a time; only a different one can replace it
     const auto held = OpenBlackMarket(call);
     if (held && held->ItemId == item.ItemId) Refuse(BackendError::kRefused, "The player has these goods");
     CloseBlackMarket(call);
@@ -30,8 +30,8 @@ Json Purchase(Call& call) {
   return std::vector{call.player.AddInstance(item, end)};
 }
 
-// Other instances stand for what is owned, or for what isn't due again yet. One that has expired meanwhile is
-// gone as well.
+// Only containers can be used up: other items record what the player owns, or when something is available
+// again. Succeeds without doing anything if the item has expired meanwhile.
 Json Consume(Call& call) {
   call.arguments.Int("count", 1, 1000);
   const std::string id = call.arguments.Text("itemInstance");
@@ -44,7 +44,8 @@ Json Consume(Call& call) {
   return nullptr;
 }
 
-// The same player's repeat succeeds again, so that the store can be told at last; another's is refused.
+// If the same player repeats the request, it succeeds again, so that the purchase can finally be confirmed to
+// the store. Requests by other players are refused.
 Json GrantStorePurchase(Call& call) {
   const CatalogItem& item = call.server.Item(call.arguments.Text("product"));
   if (!item.ItemId.starts_with(call.server.economy.rules.productPrefix)) {

@@ -1,4 +1,4 @@
-// Everything that travels between the game and its backend.
+// All data exchanged between the game and its backend.
 #pragma once
 
 #include "engine/base/json.h"
@@ -7,21 +7,21 @@
 struct BackendRequest {
   std::string operation, ticket;
   Json arguments;
-  std::string process;  // random, new at each start of a game
-  int number = 0;       // counts its requests; one that is asked again keeps its own
+  std::string process;  // random, new each time the game starts
+  int number = 0;       // counts its requests; a repeated request keeps its number
   FIELDS(BackendRequest, operation, ticket, arguments, process, number)
 };
 
 struct BackendError {
-  // The codes that the game tests, and four of our own.
+  // Error codes that the game checks. The first four are our own.
   static constexpr int kRefused = 1, kNotSignedIn = 2, kNoAnswer = 3, kGrantedToAnother = 4;
   static constexpr int kInvalidParameters = 1000, kAccountNotFound = 1001, kBanned = 1002,
                        kWrongPassword = 1003, kInvalidUserName = 1007, kTooManyRequests = 1199;
   int http = 0, code = 0;
   std::string message;
-  OrderedMap<std::string, std::vector<std::string>> details;  // field to texts; may be empty
+  OrderedMap<std::string, std::vector<std::string>> details;  // texts by field; may be empty
 
-  std::string Text() const;  // the message and its details, a line each
+  std::string Text() const;  // the message, and each detail on its own line
   FIELDS(BackendError, http, code, message, details)
 };
 
@@ -31,9 +31,9 @@ struct BackendAnswer {
   FIELDS(BackendAnswer, error, result)
 };
 
-// What a script gives back: nothing, a number, a flag or a text.
+// The result of a script: nothing, a number, a boolean or a text.
 using ScriptResult = std::variant<std::monostate, double, bool, std::string>;
-int AsInt(const ScriptResult& result);  // truncated to 32 bits; none is 0
+int AsInt(const ScriptResult& result);  // truncated to 32 bits; 0 if there is none
 
 enum class IdentityKind { GameServices, SocialNetwork, Custom, Device, GameCenter, UserName };
 struct Identity {
@@ -55,18 +55,18 @@ struct SocialInfo {
 };
 
 struct AccountInfo {
-  std::string playFabId, displayName, avatarUrl;  // an empty display name: a new user
+  std::string playFabId, displayName, avatarUrl;  // displayName is empty for new players
   DateTime created;
   std::optional<SocialInfo> social;
   FIELDS(AccountInfo, playFabId, displayName, avatarUrl, created, social)
 };
 
 struct SocialIdPair {
-  std::string socialId, playFabId;  // the second one is empty for a stranger
+  std::string socialId, playFabId;  // playFabId is empty if the person has no account
   FIELDS(SocialIdPair, socialId, playFabId)
 };
 
-// An item of the catalogue. Its lists of ids are shared: who parses the catalogue appends to the item's own.
+// An item of the catalogue. Its copies share the lists of ids: the parser adds to the item's own lists.
 struct CatalogItem {
   using Ids = std::shared_ptr<std::vector<std::string>>;
   struct Contents {
@@ -84,13 +84,13 @@ struct CatalogItem {
   std::string CustomData;            // JSON as text
   PriceTable VirtualCurrencyPrices;  // GD first
   std::optional<Contents> Container, Bundle;
-  std::optional<Consumable> Consumption;  // none: durable
+  std::optional<Consumable> Consumption;  // empty for durable items
   FIELDS(CatalogItem, ItemId, DisplayName, Description, ItemClass, Tags, CustomData, VirtualCurrencyPrices,
          Container, Bundle, Consumption)
 };
 
 struct InventoryItem {
-  std::string ItemId, ItemInstanceId, ItemClass;  // the class is never empty
+  std::string ItemId, ItemInstanceId, ItemClass;  // ItemClass is never empty
   std::optional<DateTime> Expiration;             // UTC
   FIELDS(InventoryItem, ItemId, ItemInstanceId, ItemClass, Expiration)
 };
@@ -106,7 +106,7 @@ enum class PlayerDataParts { All, Balances };
 struct PlayerDataAnswer {
   AccountInfo account;
   OrderedMap<std::string, std::string> userData;  // key to JSON text
-  OrderedMap<std::string, int> balances;          // always both, GD first
+  OrderedMap<std::string, int> balances;          // always both currencies, GD first
   std::vector<StatisticValue> statistics;
   std::vector<InventoryItem> inventory;
   FIELDS(PlayerDataAnswer, account, userData, balances, statistics, inventory)
@@ -121,8 +121,8 @@ struct BalanceAnswer {
 struct LeaderboardRequest {
   std::string statistic;
   int start = 0, count = 100;
-  std::string around;        // a player's backend id, or empty: from the start
-  bool friendsOnly = false;  // with the player himself
+  std::string around;        // a player's id, or empty to use `start`
+  bool friendsOnly = false;  // friends, and the player themselves
   FIELDS(LeaderboardRequest, statistic, start, count, around, friendsOnly)
 };
 
@@ -130,7 +130,7 @@ struct LeaderboardEntry {
   int position = 0;  // from 0
   std::string playFabId, displayName, avatarUrl;
   int value = 0;
-  std::string info;  // as "getAnotherPlayerInfo" answers
+  std::string info;  // as returned by "getAnotherPlayerInfo"
   FIELDS(LeaderboardEntry, position, playFabId, displayName, avatarUrl, value, info)
 };
 
@@ -142,7 +142,7 @@ struct FriendEntry {
   std::string playFabId, displayName;
   std::optional<std::vector<std::string>> tags;
   std::optional<SocialInfo> social;
-  std::optional<Profile> profile;  // with avatars only
-  std::string status;              // likewise: as "userOnlineStatusEXT" answers
+  std::optional<Profile> profile;  // only with avatars
+  std::string status;              // likewise; as returned by "userOnlineStatusEXT"
   FIELDS(FriendEntry, playFabId, displayName, tags, social, profile, status)
 };

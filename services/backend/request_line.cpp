@@ -6,11 +6,11 @@
 
 namespace {
 
-constexpr double kAnswerSeconds = 10, kPause = 1;  // for each question; before the next one
-constexpr double kPatience = 30;                   // with a silent service
+constexpr double kAnswerSeconds = 10, kPause = 1;  // seconds for each attempt, and before the next
+constexpr double kPatience = 30;                   // seconds without any answer
 constexpr std::size_t kLargestAnswer = 16 << 20;
 
-// They come again and again by themselves, and would pile up before a silent service.
+// The game repeats these regularly. They would pile up while the service is silent.
 bool IsPoll(const BackendRequest& request) {
   return request.operation == "Friends" ||
          (request.operation == "RunScript" && !request.arguments.value("playStream", true));
@@ -53,7 +53,7 @@ void RequestLine::Send(std::string operation, Json arguments, Handler handler,
 
 void RequestLine::Deliver() {
   if (call_.Done()) Answered(Read(std::exchange(call_, {}).Answer()));
-  // Only what has been answered by now: a handler's own requests wait for the next frame.
+  // Only handles answers that are here by now: requests made by a handler wait for the next frame.
   for (std::size_t left = untold_.size(); left > 0 && !untold_.empty() && untold_.front()->answer; --left) {
     const auto done = untold_.front();
     untold_.pop_front();
@@ -63,7 +63,8 @@ void RequestLine::Deliver() {
   AskNext();
 }
 
-// Until somebody is signed in, those that stay let the others pass.
+// While signed out, skips requests that were kept after their handler was told of the failure, so that they
+// don't block newer ones.
 std::shared_ptr<RequestLine::Question> RequestLine::Next() const {
   const auto next = std::ranges::find_if(
       undecided_, [this](const auto& question) { return HasTicket() || !question->answer; });
@@ -92,8 +93,8 @@ void RequestLine::AskNext() {
 
 void RequestLine::Answered(const BackendAnswer& answer) {
   const auto question = std::exchange(asked_, nullptr);
-  // These are said before anything is carried out: they tell nothing of an earlier copy, and decide nothing
-  // that stays.
+  // The service returns these errors before it carries out anything. So they don't say what happened to an
+  // earlier copy, and don't decide requests that must be kept.
   const bool isOfThisCopy =
       Is(answer, BackendError::kTooManyRequests) || Is(answer, BackendError::kNotSignedIn);
   if (Is(answer, BackendError::kNoAnswer) || (isOfThisCopy && (question->mayBeDone || question->Stays())))
@@ -107,11 +108,11 @@ void RequestLine::Answered(const BackendAnswer& answer) {
 void RequestLine::NotAnswered(const std::shared_ptr<Question>& question, const BackendError& error) {
   const double now = Clock::Shared().RealSeconds();
   nextQuestion_ = now + kPause;
-  silence_ += std::min(now - askedAt_, kAnswerSeconds) + kPause;  // a device that slept hasn't waited
+  silence_ += std::min(now - askedAt_, kAnswerSeconds) + kPause;  // excludes time while suspended
   question->mayBeDone |= HasTicket();
 
   const bool lacksTicket = error.code == BackendError::kNotSignedIn;
-  if (lacksTicket) ticket_.clear(), silence_ = 0;  // the service does answer
+  if (lacksTicket) ticket_.clear(), silence_ = 0;  // the service has answered
   const bool isOver = silence_ >= kPatience;
   const bool endsHere = isOver || lacksTicket || IsAskedOnce(question->request);
   std::erase_if(undecided_, [&](const auto& one) {
@@ -137,7 +138,7 @@ double RequestLine::SilentSeconds() const {
   return silence_ + (asked_ ? Clock::Shared().RealSeconds() - askedAt_ : 0);
 }
 
-// All earlier writes are decided by now.
+// All earlier writes are decided by now, so the bases are known.
 void RequestLine::NameBases(Question& write) {
   for (const auto& change : write.changes) write.request.arguments["bases"][change.key] = change.Base();
 }

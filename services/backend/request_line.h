@@ -1,9 +1,10 @@
-// The requests of one game on their way to the service: one after another, and answered in their order.
+// The queue of a game's requests to the service. They are sent one after another, and answered in order.
 //
-// One without an answer is asked again under its number; the service carries each number out once. After half
-// a minute of silence it is given up, with all that waits behind it, and from then on each one is asked once
-// until the service answers again. Writes and reports stay in the line also then, and go before all newer
-// ones until the service has decided: a load would take from the game what a write had kept for later.
+// An unanswered request is repeated under its number; the service carries out each number only once. After
+// half a minute without any answer, the request fails, with all that wait behind it. From then on, each
+// request is tried only once, until the service answers again. Writes and reports are kept even then, and
+// sent before all newer requests until the service has decided. Otherwise, loading user data would overwrite
+// changes that haven't been stored yet.
 #pragma once
 
 #include <deque>
@@ -14,23 +15,23 @@
 
 class BackendServer;
 
-enum class Patience { HalfAMinute, Endless };  // endless: a report
+enum class Patience { HalfAMinute, Endless };  // Endless: for reports
 
 class RequestLine {
  public:
-  explicit RequestLine(BackendServer& server);  // in this process: it answers at once
+  explicit RequestLine(BackendServer& server);  // in this process: answers immediately
   explicit RequestLine(std::string address);
 
   using Handler = std::function<void(const BackendAnswer&)>;
   void Send(std::string operation, Json arguments, Handler handler,
-            std::vector<HeldTexts::Change> changes = {},  // a write names their bases when it is asked
+            std::vector<HeldTexts::Change> changes = {},  // for writes: also sends their bases
             Patience patience = Patience::HalfAMinute);
-  void Deliver();  // each frame: the handlers run here
+  void Deliver();  // once per frame; calls the handlers
 
   void SetTicket(std::string ticket) { ticket_ = std::move(ticket); }
   bool HasTicket() const { return !ticket_.empty(); }
-  void DropKept();               // another player signs in
-  double SilentSeconds() const;  // since when the service has owed an answer; 0: it owes none
+  void DropKept();               // call when another player signs in
+  double SilentSeconds() const;  // how long the service has owed an answer; 0 if it owes none
 
  private:
   struct Question {
@@ -38,8 +39,9 @@ class RequestLine {
     Handler handler;
     std::vector<HeldTexts::Change> changes;
     Patience patience;
-    bool mayBeDone = false;                    // an earlier copy of it may have been carried out
-    std::optional<BackendAnswer> answer = {};  // what its handler is told
+    bool mayBeDone = false;                    // an earlier copy may have been carried out
+    std::optional<BackendAnswer> answer = {};  // for its handler
+    // Whether the request is kept until the service has decided.
     bool Stays() const { return patience == Patience::Endless || !changes.empty(); }
   };
   std::shared_ptr<Question> Next() const;
@@ -53,9 +55,10 @@ class RequestLine {
   std::string address_, ticket_;
   const std::string process_;
   int sent_ = 0;
-  // In the order of sending: whose handlers wait, and what the service has to decide.
+  // In the order of sending: requests whose handler hasn't been called, and those that the service hasn't
+  // decided.
   std::deque<std::shared_ptr<Question>> untold_, undecided_;
-  std::shared_ptr<Question> asked_;  // on its way now
+  std::shared_ptr<Question> asked_;  // in flight
   HttpCall call_;
-  double askedAt_ = 0, nextQuestion_ = 0, silence_ = 0;  // seconds of the real clock
+  double askedAt_ = 0, nextQuestion_ = 0, silence_ = 0;  // seconds of real time
 };

@@ -5,7 +5,7 @@
 namespace {
 
 constexpr double kSeconds = 60;
-constexpr std::size_t kOfOneAccount = 8;  // the newest count, so nobody uses up another's
+constexpr std::size_t kOfOneAccount = 8;  // so that nobody uses up another's; the newest are valid
 
 }
 

@@ -1,5 +1,5 @@
-// Tickets for the room service: each holds for one application and one player, once, within a minute. They
-// have a lock of their own, so that the rooms never wait for a request of the backend.
+// Tickets for the room service. Each is valid once, for one application and one player, within a minute. Has
+// its own lock, so that rooms never wait for backend requests.
 #pragma once
 
 #include <deque>

@@ -1,4 +1,4 @@
-// Crates. Their contents are rolled by the game, so every row is checked against what the crate can give.
+// Crates. The game draws their contents, so each row is checked against what the crate can contain.
 #include "services/backend/grants.h"
 
 namespace {
@@ -20,7 +20,7 @@ bool IsSkin(CratesSlotTypes type) {
          type == CratesSlotTypes::WeaponSkin;
 }
 
-// Blueprints and skins of all three kinds arrive under the general name.
+// Games send all kinds of blueprints and skins under the general type.
 CratesSlotTypes General(CratesSlotTypes type) {
   return IsBlueprint(type) ? CratesSlotTypes::Blueprint : IsSkin(type) ? CratesSlotTypes::Skin : type;
 }
@@ -46,7 +46,7 @@ int SlotsOf(const CrateInitSettings& crate, CratesSlotTypes type) {
                                         [type](CratesSlotTypes slot) { return General(slot) == type; }));
 }
 
-// The most that all slots of a kind can give together.
+// The highest total that all slots of this type can give.
 int HighestSum(const CrateInitSettings& crate, CratesSlotTypes type) {
   int sum = 0;
   for (const CratesSlotTypes slot : crate.SlotTypes) {
@@ -156,13 +156,13 @@ std::vector<LeagueData> Leagues(Call& call) {
   return {};
 }
 
-// Marking the league as opened keeps its popup, and this crate, from coming back.
+// Marks the league as opened, so that its popup and this crate don't appear again.
 Json AddLeagueCrateItems(Call& call) {
   const CatalogItem& item = CrateOf(call);
   const int rating = call.player.Statistic("Rating");
   const auto progress = call.player.Read<PlayerSettingsData::PlayerProgress>("Progress");
   std::vector<LeagueData> leagues = Leagues(call);
-  std::reverse(leagues.begin(), leagues.end());  // the popup asks for the highest: several may share a crate
+  std::reverse(leagues.begin(), leagues.end());  // highest first, like the popup: several may share a crate
   for (const LeagueData& league : leagues) {
     const std::string mark = "league:" + league.Name;
     const bool isDue = league.WelcomeReward == item.ItemId && rating >= league.InitialRating;

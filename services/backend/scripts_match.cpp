@@ -1,5 +1,5 @@
-// The reports of matches: what they bring, and how they count. The players reckon their matches themselves,
-// so the figures are only cut to what a match can give.
+// Match reports: their rewards and statistics. Games calculate the results themselves, so the service only
+// limits them to what is possible in a match.
 #include "services/backend/grants.h"
 #include "services/backend/records/match_rewards.h"
 #include "services/backend/winnings.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-// Nobody plays more matches than that, though he leaves early or comes for their last minute.
+// Limits how many matches count, even if the player leaves early or joins for the last minute.
 constexpr int kMatchesAtOnce = 5;
 constexpr double kSecondsOfMatch = 45;
 
@@ -31,7 +31,8 @@ void Raise(BackendPlayer& player, const std::string& name, int value) {
   if (value > player.Statistic(name)) player.SetStatistic(name, value);
 }
 
-// His seconds are taken once the match is stored: what a full disk has refused is asked again.
+// Uses up the player's time only after the match has been stored: if that fails, for example because the disk
+// is full, the game reports the match again.
 bool WasThere(Call& call) {
   RoomStays* stays = call.server.options.stays;
   const double now = call.server.clock.RealSeconds();
@@ -42,12 +43,13 @@ bool WasThere(Call& call) {
   return true;
 }
 
-// False when the account has reported too many, or one that it wasn't in: the match brings nothing.
+// Returns false if the account has reported too many matches, or wasn't in a room long enough. The match then
+// brings nothing.
 bool IsPlayed(Call& call) {
   if (!WasThere(call)) return false;
   const double now = call.server.Now();
   const double credit = kMatchesAtOnce * kSecondsOfMatch;
-  // The reported ones fill the time.
+  // Each reported match moves this time further ahead.
   const auto until = static_cast<double>(call.player.Private("matchesUntil"));
   const bool isClockSetBack = until > now + credit;
   const double next = (isClockSetBack ? now : std::max(until, now)) + kSecondsOfMatch;

@@ -1,4 +1,4 @@
-// What a player takes of his winnings: boxes, the rewards of new levels, and the daily gift.
+// Rewards that players collect: award boxes, new levels and the daily gift.
 #include "services/backend/grants.h"
 #include "services/backend/records/match_rewards.h"
 #include "services/backend/winnings.h"
@@ -7,7 +7,7 @@ namespace {
 
 using Progress = PlayerSettingsData::PlayerProgress;
 
-constexpr int kBalancesChanged = 1, kUserDataChanged = 2;  // as the game reads "getReward" and "dailyBonus"
+constexpr int kBalancesChanged = 1, kUserDataChanged = 2;  // results of "getReward" and "dailyBonus"
 
 // --- boxes ---
 
@@ -16,7 +16,7 @@ int AmountOf(const Economy& economy, const Reward& claim, int box) {
   return std::min({claim.amount, highest, economy.MostOfBox(box, claim.kind)});
 }
 
-// False when it stands open, or when he may open no more.
+// Returns false if the box is already open, or if the player may not open any more.
 bool Take(Call& call, int box, RewardKind kind) {
   Winnings winnings = Winnings::Of(call.player);
   auto& opened = winnings.opened;
@@ -67,7 +67,7 @@ Json UnlockBoxesForVideo(Call& call) {
 
 // --- levels, and the end of the training ---
 
-// From the level that the profile began with.
+// Levels from before the profile was first stored don't count.
 int LevelsToReward(const Call& call, const Progress& progress) {
   const Economy& economy = call.server.economy;
   const int level = std::min(progress.CurrentLevel, economy.HighestLevel());
@@ -75,7 +75,7 @@ int LevelsToReward(const Call& call, const Progress& progress) {
   return economy.rules.levelRewards.empty() ? 0 : std::max(0, level - rewarded);
 }
 
-// One level a call.
+// Rewards one level per call.
 Json LevelUpReward(Call& call) {
   if (LevelsToReward(call, call.player.Read<Progress>("Progress")) == 0) return "";
   const auto& rewards = call.server.economy.rules.levelRewards;
@@ -88,7 +88,7 @@ Json LevelUpReward(Call& call) {
   return JsonText(reward);
 }
 
-// He is asked again after his next match.
+// The game asks again after the next match.
 Json TrainingGoesOn(Call& call) {
   Winnings winnings = Winnings::Of(call.player);
   winnings.trainingAnswered = call.player.Statistic("NumOfBattles");
@@ -113,14 +113,14 @@ Json GetOwedRewards(Call& call) {
 
 // --- the daily gift ---
 
-// How many gifts could have come since the last one.
+// The number of gifts that have become available since the last one.
 double GiftsSince(double last, double now, double hours) {
   const double periods = std::floor((now - last) / (hours * 3600));
   return periods < -1 ? 1 : periods;  // the clock has been set back
 }
 
-// The day is written with its gift, so that no game counts on without it. A claim may arrive twice: the
-// second one comes too early and gives nothing.
+// Stores the day together with its gift, so that days without a gift aren't counted. If a request arrives
+// twice, the second one is too early and gives nothing.
 Json DailyBonus(Call& call) {
   const EconomyRules& rules = call.server.economy.rules;
   const int claimed = call.arguments.Int("day", 0, 100'000);
@@ -130,7 +130,7 @@ Json DailyBonus(Call& call) {
       GiftsSince(static_cast<double>(call.player.Private("dailyTime")), now, rules.dailyBonusHours);
   if (gifts < 1 || rules.dailyRewards.empty()) return 0;
   const bool goesOn = lastDay > 0 && claimed > lastDay && claimed <= static_cast<double>(lastDay) + gifts;
-  const int day = goesOn ? claimed : 1;  // anybody may begin anew
+  const int day = goesOn ? claimed : 1;  // starting again is always allowed
   call.player.SetPrivate("dailyTime", now);
   call.player.SetPrivate("dailyDay", day);
   call.player.Change<Progress>(

@@ -1,5 +1,5 @@
-// Scripts of sign-in, friends, invitations and other players. A refused one succeeds and changes nothing: an
-// error would open the game's lost-connection popup.
+// Scripts for signing in, friends, invitations and other players. A refused request succeeds without changing
+// anything, because an error would open the game's popup for a lost connection.
 #include "engine/base/json_members.h"
 #include "engine/base/text.h"
 #include "engine/base/version.h"
@@ -9,8 +9,8 @@
 namespace {
 
 constexpr double kOnlineSeconds = 30;
-constexpr std::size_t kMostFriends = 500, kMostRequests = 50;  // open ones count apart
-constexpr int kRank100 = 25;  // the place whose rating the profile's percentages are reckoned from
+constexpr std::size_t kMostFriends = 500, kMostRequests = 50;  // open requests are counted separately
+constexpr int kRank100 = 25;  // the profile's percentages are relative to the rating at this position
 
 // --- friends. An entry without tags is a friend. ---
 
@@ -47,7 +47,7 @@ bool HasRoom(Call& call, const std::string& account) {
   return row.Next() && row.Int64(0) < static_cast<std::int64_t>(kMostFriends);
 }
 
-// The oldest ones go, so that no crowd of strangers keeps a friend out.
+// Deletes the oldest requests beyond the limit, so that strangers can't block a friend's request.
 void KeepNewestRequests(Call& call, const std::string& account, std::string_view kind) {
   call.server.data.Run(
       "DELETE FROM friends WHERE id IN (SELECT id FROM friends WHERE account = ? AND tags LIKE ? || '%' "
@@ -55,7 +55,7 @@ void KeepNewestRequests(Call& call, const std::string& account, std::string_view
       account, kind, kMostRequests);
 }
 
-// The other player of a friend script, or none when there is no such account.
+// The other player of a friend script; empty if there is no such account.
 std::optional<std::string> Other(Call& call) {
   std::string other = call.arguments.Text("friendPlayFabId");
   if (other == call.player.Id()) return {};
@@ -69,7 +69,7 @@ void BecomeFriends(Call& call, const std::string& other) {
   SetTags(call, other, call.player.Id(), {});
 }
 
-// A row over his menu, and a mark on his friends' page. Whoever asks again and again only leaves the mark.
+// Shows a notification and marks the friends' page. Repeated requests only leave the mark.
 Tags NewRequestTo(Call& call, const std::string& account) {
   Tags tags{"incoming", "showNotification", "showNotificationIcon"};
   if (!call.server.announcedRequests.Take(call.player.Id() + account, call.server.clock.RealSeconds()))
@@ -83,7 +83,7 @@ Json RequestFriend(Call& call) {
   if (!other || !HasRoom(call, own) || !HasRoom(call, *other)) return nullptr;
   const auto mine = TagsOf(call, own, *other), theirs = TagsOf(call, *other, own);
   if (mine && (mine->empty() || Has(*mine, "blocked"))) return nullptr;
-  if (theirs && Has(*theirs, "outgoing")) {  // crossing requests are an acceptance
+  if (theirs && Has(*theirs, "outgoing")) {  // both have sent a request: accept it
     BecomeFriends(call, *other);
     return nullptr;
   }
@@ -134,7 +134,7 @@ Json UnblockPlayer(Call& call) {
   const std::string& own = call.player.Id();
   const auto mine = TagsOf(call, own, *other), theirs = TagsOf(call, *other, own);
   if (!mine || !Has(*mine, "blocked")) return nullptr;
-  if (!theirs || Has(*mine, "notFriend") || Has(*theirs, "notFriend")) {  // no friends, or no longer
+  if (!theirs || Has(*mine, "notFriend") || Has(*theirs, "notFriend")) {  // not friends, or no longer
     RemoveEntry(call, own, *other);
   } else if (Has(*theirs, "blocked")) {
     SetTags(call, own, *other, {"blocker"});
@@ -156,7 +156,7 @@ Json ResetFriendNotificationTags(Call& call) {
   return nullptr;
 }
 
-// --- other players: exactly what is listed here leaves the service. ---
+// --- other players: only what is listed here is sent to others. ---
 
 PlayerSettingsData::PlayerProgress Shown(PlayerSettingsData::PlayerProgress progress) {
   const PlayerSettingsData::PlayerProgress usual;
@@ -167,7 +167,7 @@ PlayerSettingsData::PlayerProgress Shown(PlayerSettingsData::PlayerProgress prog
   return progress;
 }
 
-// The little that lists show of a long record. It is read once after each change, and kept beside it.
+// Caches the few values of this long record that lists show. Called once after each change of the record.
 void KeepShownProgress(Call& call, const std::string& id) {
   constexpr std::array<std::string_view, 3> kMembers{"CurrentLevel", "KillSign", "KillSignColor"};
   const std::string text = BackendPlayer(call.server, id).UserData("Progress").value_or("{}");
@@ -197,7 +197,7 @@ constexpr Sql kStatus = R"(
   LEFT JOIN private b ON b.account = a.id AND b.name = 'playing'
   WHERE a.id = ?1)";
 
-// As the caller sees him.
+// As the caller may see it.
 std::optional<OnlineStatus> StatusOf(Call& call, const std::string& id) {
   auto row = call.server.data.Read(kStatus, id, call.player.Id());
   if (!row.Next()) return {};
@@ -205,7 +205,7 @@ std::optional<OnlineStatus> StatusOf(Call& call, const std::string& id) {
     KeepShownProgress(call, id);
     return StatusOf(call, id);
   }
-  // Whoever is blocked sees nobody there.
+  // Blocked players always see the other player as offline.
   const bool isOnline =
       call.server.Now() - row.Number(0) <= kOnlineSeconds && !row.Text(7).starts_with("blocked");
   return OnlineStatus{
@@ -281,7 +281,7 @@ Json GetPlayerInfo(Call& call) {
       "SELECT value FROM statistics WHERE name = 'Rating' AND value > 0 ORDER BY value DESC LIMIT 1 OFFSET ?",
       kRank100 - 1);
   answer.rating100 = last.Next() ? last.Int64(0) : 0;
-  // The caller's own place counts from 1, another's from 0: the two screens that show them expect that.
+  // The caller's own position starts at 1, those of others at 0: the two pages that show them expect that.
   answer.rank = BoardPlace(call.server, "Rating", id) + (id == call.player.Id() ? 1 : 0);
   const auto tags = TagsOf(call, call.player.Id(), id);
   answer.isFriend = tags.has_value();
@@ -295,7 +295,8 @@ Json CheckAlreadyLoggedIn(Call& call) {
   return HasNewerGame(call, call.arguments.Text("sessionTicket"));
 }
 
-// The first change is free. Later ones are paid, and stay paid until the name has really changed.
+// The first change is free. Later ones cost Golds; the payment remains valid until the name has really
+// changed.
 Json CanChangeNickname(Call& call) {
   const std::string name = ToLower(OwnAccount(call).displayName);
   const bool changed = call.player.Private(kRenamed) > 0 ||
@@ -319,7 +320,8 @@ Json TextOrNone(std::string text) {
   return text.empty() ? Json() : Json(std::move(text));
 }
 
-// The text is his game's copy of a squad, or empty when he leaves. In which one he is, its places tell.
+// The text is the game's copy of a squad, or empty if the player leaves it. Only the latter has an effect:
+// the service knows who is in which squad.
 Json ApplyInvitation(Call& call) {
   if (call.arguments.Text("inv", 4096).empty()) Squads::Leave(call, call.player.Id());
   return nullptr;
@@ -357,7 +359,7 @@ void AddSocialScripts(Operations& scripts) {
     const bool isPlaying = arguments.Has("isPlaying") && arguments.Flag("isPlaying");
     call.player.SetPrivateText("room", arguments.TextOr("name", ""));
     call.player.SetPrivate("playing", isPlaying);
-    if (isPlaying) Squads::Leave(call, call.player.Id());  // it may be another match than theirs
+    if (isPlaying) Squads::Leave(call, call.player.Id());  // this may be a different match from the squad's
     return nullptr;
   }};
   scripts["invitePlayer"] = {[](Call& call) -> Json {

@@ -1,18 +1,18 @@
-// Trials, upgrades, purchases of goods and prizes. A refusal is an error wherever the game would take any
-// result as granted and show the reward.
+// Trials, upgrades, purchases of goods, and prizes. Refusals are errors where the game would take any result
+// for a success and show the reward.
 #include "services/backend/grants.h"
 
 namespace {
 
-// The prices that weapons and armour share, read by name.
+// Prices that weapons and armour have in common, read by name.
 int CustomPrice(const CatalogItem& item, const char* name) {
   const Json data = Json::parse(item.CustomData, nullptr, false);
   const auto price = data.is_object() ? data.find(name) : data.end();
   return price != data.end() && price->is_number_integer() ? price->get<int>() : 0;
 }
 
-// Trials, levels and assembling are paid for and written at once. The game only loads them, and whoever asks
-// for what he has already doesn't pay again.
+// Trials, upgrades and assembled items are paid for and stored in one request; the game only loads the
+// result. Requests for something that the player already has are free.
 Json GetTrial(Call& call) {
   const CatalogItem& item = call.server.Item(call.arguments.Text("itemId"));
   const int price = CustomPrice(item, "TrialPrice"), minutes = call.server.economy.rules.trialMinutes;
@@ -25,7 +25,7 @@ Json GetTrial(Call& call) {
   return minutes;
 }
 
-// None: there is no higher level.
+// Empty if there is no higher level.
 std::optional<int> PriceOfNextLevel(const CatalogItem& item, const Buildable& buildable, int level) {
   const auto priceIn = [place = static_cast<std::size_t>(level)](const auto& levels) {
     return place < levels.size() ? std::optional(levels[place].UpgradeNowPrice) : std::nullopt;
@@ -47,7 +47,7 @@ Json UpgradeItem(Call& call) {
     state.Timestamp = 0;
     state.CanAccelerateForFree = true;
     state.WaitingForUpgrade = false;
-    if (buildable->gunId >= 0) static_cast<WeaponState&>(state).MasteryScore = 0;  // earned anew
+    if (buildable->gunId >= 0) static_cast<WeaponState&>(state).MasteryScore = 0;  // must be earned again
   });
   return true;
 }
@@ -57,7 +57,7 @@ Json AccelerateItemNow(Call& call) {
   const auto buildable = FindBuildable(call, item.ItemId);
   if (!buildable) return false;
   if (StateOf(call, *buildable).Assembled) return true;
-  const int price = CustomPrice(item, "AccelerateNowPrice");  // none: only packs and prizes bring it
+  const int price = CustomPrice(item, "AccelerateNowPrice");  // 0: only in packs and as a prize
   if (price <= 0 || !call.player.TryPay("GD", price)) return false;
   ChangeState(call, *buildable, [&](BaseItemState& state) {
     state.Assembled = true;
@@ -67,7 +67,7 @@ Json AccelerateItemNow(Call& call) {
   return true;
 }
 
-// The second slots of both kinds are one purchase. Whoever has only one of them has paid for both.
+// Second slots for both consumables are sold together. Players who have only one of them have paid for both.
 Json BuySecondSlots(Call& call, int price) {
   using Slots = OrderedMap<std::string, int>;
   constexpr int kTwoSlots = 2;
@@ -92,7 +92,7 @@ Json BuyConsumablesPack(Call& call) {
   return 1;
 }
 
-// The open black market, when it offers the item.
+// The open black market, if it offers the item.
 std::optional<InventoryItem> BlackMarketWith(Call& call, const std::string& itemId) {
   const auto held = OpenBlackMarket(call);
   const CatalogItem* container = held ? call.server.economy.Find(held->ItemId) : nullptr;
@@ -120,7 +120,7 @@ Json AddItem(Call& call) {
   if (const auto price = FirstPrice(offer)) {
     call.player.Pay(price->code, std::int64_t{price->amount} * count);
   } else {
-    // Paid by a video: once for each item and container.
+    // Paid for by watching a video: once for each item and container.
     const std::string mark = container ? "free:" + container->ItemInstanceId + ":" + itemId : std::string();
     if (!container || count > 1 || call.player.Private(mark.c_str()) != 0)
       Refuse(BackendError::kRefused, "Not for sale");
@@ -146,7 +146,7 @@ Json GetFreePack(Call& call) {
   return true;
 }
 
-constexpr int kContainersADay = 2;  // the day's own and one for a video
+constexpr int kContainersADay = 2;  // one by default, and one for watching a video
 
 Json BlackMarketAddNew(Call& call) {
   const CatalogItem& item = call.server.Item(call.arguments.Text("itemId"));
@@ -198,8 +198,8 @@ void GrantPrize(Call& call, const std::string& container) {
   for (const auto& [code, amount] : item.Container->currencies) call.player.Credit(code, amount);
 }
 
-// An account is one player in each tournament: the winnings of others that somebody invents stay where they
-// are.
+// Allows each account to be only one player in each tournament, so that a modified game can't claim the
+// prizes of others.
 bool IsOwnAward(Call& call, const TournamentAward& award) {
   auto& data = call.server.data;
   data.Run("INSERT OR IGNORE INTO prize_players VALUES (?, ?, ?)", award.match, call.player.Id(),
@@ -209,7 +209,8 @@ bool IsOwnAward(Call& call, const TournamentAward& award) {
   return row.Next() && row.Text(0) == award.player;
 }
 
-// The tournament service learns of it only after the grant is stored: what fails before stays claimable.
+// Informs the tournament service only after the grant has been stored: if something fails before, the prizes
+// can be claimed again.
 Json ClaimPrizes(Call& call) {
   const std::string session = call.arguments.Text("sessionId"), key = call.arguments.Text("sessionApiKey");
   const auto& tournaments = call.server.options.tournaments;

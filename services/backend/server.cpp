@@ -86,8 +86,8 @@ const Operations& AllScripts() {
   return all;
 }
 
-// The account behind the request's ticket. What the request changes there is written only now and then: most
-// requests come in bunches.
+// Returns the account of the request's ticket. Updates its times only now and then, because requests often
+// come in quick succession.
 std::string SignedIn(BackendState& server, const BackendRequest& request) {
   const std::string hash = Crypto::Sha256Hex(request.ticket);
   auto ticket = server.data.Read(
@@ -107,8 +107,8 @@ std::string SignedIn(BackendState& server, const BackendRequest& request) {
   return account;
 }
 
-// What a request asks for, looked up and made ready before its turn. A refusal waits until it is known who
-// asks.
+// A request, looked up and prepared before it gets the lock. If it is refused, that is reported only once its
+// sender is known.
 struct Asked {
   std::string_view name = "unknown";
   const OperationEntry* entry = nullptr;
@@ -133,7 +133,7 @@ Asked Prepare(const Economy& economy, const BackendRequest& request, bool isKnow
     } else {
       Find(asked, AllOperations(), request.operation);
     }
-    // Nothing is made ready for a stranger: the list of all goods costs six times as much as his refusal.
+    // Don't prepare anything for unknown senders: listing all goods costs six times as much as refusing.
     if (!asked.entry->beforeLogin && !isKnown) Refuse(BackendError::kNotSignedIn, "Not signed in");
     if (asked.entry->prepare) asked.prepared = asked.entry->prepare(economy, Arguments(*asked.arguments));
   } catch (const Refused& refused) {
@@ -165,7 +165,7 @@ Json Run(BackendState& server, const BackendRequest& request, const std::string&
 }
 
 BackendAnswer Refusal(RequestLog& log, BackendError error) {
-  // A search for a name that nobody has is no news.
+  // A search for an unknown name isn't worth logging.
   if (error.code != BackendError::kAccountNotFound) log.Refused(error.code);
   return {std::move(error), nullptr};
 }
@@ -175,7 +175,7 @@ BackendAnswer Failure(RequestLog& log, const std::exception& problem, int code =
   return {BackendError{400, code, "The request failed", {}}, nullptr};
 }
 
-// One request after another.
+// Handles one request at a time.
 BackendAnswer Change(BackendState& server, const BackendRequest& request, const std::string& address,
                      Asked& asked) {
   server.log.Begin();
@@ -184,7 +184,7 @@ BackendAnswer Change(BackendState& server, const BackendRequest& request, const 
   server.rowsToSpareWork = 0;
   server.afterCommit.clear(), server.afterFlush.clear();
   try {
-    // The game asks again, but for a sign-in.
+    // The game repeats refused requests, except for logins, so those aren't refused.
     if (asked.name != "Login" && !server.timeTaken.HasLeft(address, server.clock.RealSeconds()))
       Refuse(BackendError::kNoAnswer, "Others have their turn");
     Database::Transaction change(server.data);
@@ -234,7 +234,7 @@ BackendAnswer BackendServer::Handle(const BackendRequest& request, const std::st
     return answer;
   } catch (const std::exception& problem) {
     turn.lock();
-    return Failure(state_->log, problem, BackendError::kNoAnswer);  // the change stays
+    return Failure(state_->log, problem, BackendError::kNoAnswer);  // stored, but the game asks again
   }
 }
 

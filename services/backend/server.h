@@ -1,5 +1,5 @@
-// The backend service: accounts, player data, purchases, scripts and boards. It knows no socket; clock and
-// dice are handed in. Each request is one transaction: a refused one leaves no trace.
+// The backend service: accounts, user data, purchases, scripts and leaderboards. It uses no sockets; its
+// clock and random numbers are passed in. Each request is one transaction: a refused one changes nothing.
 #pragma once
 
 #include "engine/base/clock.h"
@@ -12,29 +12,30 @@ struct BackendState;  // services/backend/core.h
 
 struct TournamentAward {
   std::string awardedPrizeId, container;  // the container's item id
-  std::string match, player;              // of whom
+  std::string match, player;              // the match, and who won the prize in it
 };
-// What the backend tells the tournament service, and asks it. A session and its key stand for a player.
+// How the backend calls the tournament service. A session and its key identify a player.
 struct TournamentDoor {
-  std::function<void(const std::string& playerToken, const std::string& account)> enroll;  // has gone over
+  // Called when a player has joined a tournament.
+  std::function<void(const std::string& playerToken, const std::string& account)> enroll;
   std::function<std::optional<std::vector<TournamentAward>>(const std::string& sessionId,
                                                             const std::string& sessionKey,
                                                             const std::vector<std::string>& awardedPrizeIds)>
-      claim;  // gives what is still to be had; none: unknown session
+      claim;  // returns the prizes not granted yet; empty if the session is unknown
   std::function<void(const std::string& sessionId, const std::string& sessionKey,
                      const std::vector<std::string>& awardedPrizeIds)>
-      fulfill;  // after the grant has been stored
+      fulfill;  // called after the grant has been stored
 };
 
 struct BackendOptions {
   std::string applicationVersion = {};
-  bool developer = false;            // the switch that also opens the console
-  int requestsInTenSeconds = 200;    // of one player; 0: any number
-  int newAccountsInAnHour = 0;       // from one address; likewise
+  bool developer = false;            // also enables the console
+  int requestsInTenSeconds = 200;    // per player; 0: unlimited
+  int newAccountsInAnHour = 0;       // per address; 0: unlimited
   std::string avatarAddresses = {};  // how the addresses of the social network's pictures begin
   TournamentDoor tournaments = {};
-  bool waitsForDisk = false;   // with each answer, until a power cut can't undo what it tells of
-  RoomStays* stays = nullptr;  // a match counts only for who was there; none: for everybody
+  bool waitsForDisk = false;   // answers only once a power cut can't undo the changes
+  RoomStays* stays = nullptr;  // if set, matches only count for players who were in a room
 };
 
 class BackendServer {
@@ -43,17 +44,17 @@ class BackendServer {
                 BackendOptions options);
   ~BackendServer();
 
-  // Never throws; any thread may call it. The address is the other machine's, empty inside the process.
+  // Never throws. Can be called from any thread. `address` is the client's, or empty inside this process.
   BackendAnswer Handle(const BackendRequest& request, const std::string& address = {});
 
-  // Whether somebody has signed in with it. It never waits for Handle either.
+  // Returns whether it is a valid session ticket. Never waits for Handle.
   bool KnowsTicket(const std::string& ticket);
 
-  // For the room service; none of them waits for Handle. A ticket holds for one application and one player,
-  // once, within a minute.
+  // For the room service; these never wait for Handle. A ticket is valid once, for one application and one
+  // player, within a minute.
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
   std::string NameInRooms(const std::string& playFabId);
-  bool HasInvited(const std::string& host, const std::string& playFabId);  // into his squad
+  bool HasInvited(const std::string& host, const std::string& playFabId);  // into the host's squad
 
  private:
   std::unique_ptr<BackendState> state_;

@@ -8,7 +8,7 @@ constexpr double kInviterSilentSeconds = 120;
 constexpr int kPlaces = 3;
 constexpr const char* kInvited = "invited";
 constexpr const char* kAccepted = "accepted";
-constexpr const char* kBusy = "busy";  // his game shows him no invitation now. Told to others, never stored
+constexpr const char* kBusy = "busy";  // can't see invitations at the moment. Shown to others, never stored
 
 struct Place {
   std::string playFabId, state;
@@ -18,13 +18,13 @@ struct Squad {
   std::string region, inviter, room;
   std::optional<Place> socket1, socket2, socket3;
   std::optional<Place>& At(int place) { return place == 0 ? socket1 : place == 1 ? socket2 : socket3; }
-  int PlaceOf(const std::string& account) {  // -1: none. Nobody's is the first free one
+  int PlaceOf(const std::string& account) {  // -1: none. An empty account finds the first free place
     for (int i = 0; i < kPlaces; ++i) {
       if ((At(i) ? At(i)->playFabId : "") == account) return i;
     }
     return -1;
   }
-  bool HasAccepted() const {  // anybody
+  bool HasAccepted() const {  // at least one guest
     return std::ranges::any_of(std::array{&socket1, &socket2, &socket3},
                                [](const auto* place) { return *place && (*place)->state == kAccepted; });
   }
@@ -65,9 +65,8 @@ std::optional<Squad> Load(Call& call, const std::string& inviter) {
   return squad;
 }
 
-// The squad that the player's game shows him. Whoever has accepted sits there, and whoever has guests waits
-// for the others. Anybody else is free: he hears of the invitation that has waited longest, a friend's before
-// a stranger's.
+// The squad that the player's game shows: the one they have joined, or their own if a guest has accepted. For
+// all others, it is the oldest invitation, with those from friends first.
 std::optional<Squad> Current(Call& call) {
   auto own = Load(call, call.player.Id());
   if (own && own->HasAccepted()) return own;
@@ -81,8 +80,8 @@ std::optional<Squad> Current(Call& call) {
   return own;
 }
 
-// What the caller means, as long as he leads it or has a place there: by now the service may show him another
-// one than his game.
+// The squad that the caller means, if they lead it or have a place in it. The service may already have
+// another squad for the player than their game shows.
 std::optional<Squad> Named(Call& call, const std::string& inviter) {
   if (inviter.empty()) return Current(call);
   auto squad = Load(call, inviter);
@@ -104,7 +103,7 @@ void ClearPlace(Call& call, Squad& squad, int place) {
   squad.At(place).reset();
 }
 
-// In his training and in a cup his game shows him no invitation. It waits for him.
+// During training and tournaments, the game doesn't show invitations. They remain open.
 bool IsBusy(Call& call, const std::string& account) {
   const BackendPlayer player(call.server, account);
   constexpr std::array<std::string_view, 1> kTrained{"TrainingCompleted"};
@@ -113,7 +112,7 @@ bool IsBusy(Call& call, const std::string& account) {
          player.Read<PlayerSettingsData::TournamentData>("Tournament").TournamentMode();
 }
 
-// As the caller sees it: whether he himself is busy, his game knows best.
+// The squad as the caller sees it. The caller's own game knows best whether they are busy.
 std::string TextOf(Call& call, std::optional<Squad> squad) {
   if (!squad) return {};
   for (int i = 0; i < kPlaces; ++i) {
@@ -141,7 +140,7 @@ void Squads::GameBegins(Call& call, const std::string& account) {
 std::string Squads::Invite(Call& call, const std::string& invitee, const std::string& room,
                            const std::string& region) {
   const std::string& inviter = call.player.Id();
-  Leave(call, inviter);  // he leads his own now
+  Leave(call, inviter);  // the inviter now leads their own squad
   call.server.data.Run(
       "INSERT INTO squads VALUES (?, ?, ?) ON CONFLICT (inviter) DO UPDATE SET region = excluded.region, "
       "room = excluded.room",
@@ -153,11 +152,11 @@ std::string Squads::Invite(Call& call, const std::string& invitee, const std::st
       call.server.data.Read("SELECT tags FROM friends WHERE account = ? AND other = ?", invitee, inviter);
   const bool isKnown = tags.Next(), isFriend = isKnown && tags.Text(0).empty();
   const bool isBlocked = isKnown && tags.Text(0).starts_with("blocked");
-  const bool isThere = squad.PlaceOf(invitee) >= 0;  // he keeps his answer
+  const bool isThere = squad.PlaceOf(invitee) >= 0;  // an earlier answer stays
   if (isThere || place < 0 || invitee == inviter || !account.Next() || isBlocked) return TextOf(call, squad);
   if (!isFriend &&
       !call.server.strangersInvitations.Take(inviter + invitee, call.server.clock.RealSeconds())) {
-    squad.At(place) = Place{invitee, kBusy};  // the host reads that he can't come yet
+    squad.At(place) = Place{invitee, kBusy};  // tells the host that this player isn't available yet
     return TextOf(call, squad);
   }
   SetPlace(call, inviter, place, invitee, kInvited);
@@ -170,10 +169,10 @@ std::string Squads::Accept(Call& call, const std::string& inviter) {
   const int place = squad ? squad->PlaceOf(own) : -1;
   if (place < 0) return TextOf(call, squad);
   SetPlace(call, squad->inviter, place, own, kAccepted);
-  // He was glad to be asked, and may be for each of their matches.
+  // Accepted invitations don't count, so that the host can invite this player to every match.
   call.server.strangersInvitations.Charge(squad->inviter + own, call.server.clock.RealSeconds(), -1);
-  End(call, own);  // he leads nobody now
-  // Other hosts wait for him no longer.
+  End(call, own);  // the player no longer leads a squad
+  // Other hosts no longer wait for this player.
   auto others = call.server.data.Read("SELECT inviter FROM squad_places WHERE account = ? AND inviter != ?",
                                       own, squad->inviter);
   while (others.Next()) PlacesChanged(call, others.Text(0));
@@ -188,7 +187,7 @@ std::string Squads::Check(Call& call, const std::string& inviter) {
 std::string Squads::Reset(Call& call, const std::string& inviter, bool all,
                           const std::array<bool, 3>& places) {
   auto squad = Named(call, inviter);
-  // The squads of a game end as he signs in elsewhere. What it has to say of them may come later.
+  // Signing in elsewhere ends the squads of the earlier game, so its later requests are ignored.
   if (!squad || HasNewerGame(call, call.request.ticket)) return {};
   const bool isInviter = squad->inviter == call.player.Id();
   if (all && isInviter) {

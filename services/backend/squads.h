@@ -1,5 +1,5 @@
-// Squads of friends who are invited into one room. Games send back old copies of them, so no text from a game
-// is ever stored: there is one squad for each inviter, and its places alone tell who is in which.
+// Squads of friends who are invited into the same room. Games may send outdated copies of their squad, so the
+// service never stores those. It keeps one squad for each inviter, and only its places say who belongs to it.
 #pragma once
 
 #include "services/backend/core.h"
@@ -8,12 +8,12 @@ namespace Squads {
 
 std::string Invite(Call& call, const std::string& invitee, const std::string& room,
                    const std::string& region);
-// An empty inviter stands for the squad that the player's game shows him.
+// An empty inviter means the squad that the player's game currently shows.
 std::string Check(Call& call, const std::string& inviter);
 std::string Accept(Call& call, const std::string& inviter);
 std::string Reset(Call& call, const std::string& inviter, bool all, const std::array<bool, 3>& places);
-void Leave(Call& call, const std::string& guest);  // the one that he has joined; invitations go on waiting
-void GameBegins(Call& call, const std::string& account);  // his last one may have crashed in a squad
-void TellRooms(BackendState& server);                     // of all who are invited, when the service starts
+void Leave(Call& call, const std::string& guest);         // leaves the joined squad; invitations remain open
+void GameBegins(Call& call, const std::string& account);  // ends squads left over from a crash
+void TellRooms(BackendState& server);                     // who is invited; call when the service starts
 
 }

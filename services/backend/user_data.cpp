@@ -1,12 +1,12 @@
-// The player's data as one answer, and the texts that his game writes.
+// Returns all data of a player in one answer, and stores the texts that their game writes.
 #include "engine/base/text.h"
 #include "services/backend/core.h"
 #include "services/backend/merge.h"
 
 namespace {
 
-// A full profile has some 20 KB and no record with more than a hundred members.
-constexpr std::size_t kLongestTexts = 96 * 1024, kMostMembers = 500;  // of an account; of one record
+// For comparison: a full profile has about 20 KB, and no record with more than a hundred members.
+constexpr std::size_t kLongestTexts = 96 * 1024, kMostMembers = 500;  // per account; per record
 constexpr std::size_t kLongestKey = 64;
 constexpr int kMostKeys = 32;
 
@@ -52,7 +52,7 @@ Json ReadUserData(Call& call) {
   return texts;
 }
 
-// The kinds of the known keys; any other key may hold any JSON.
+// Checks that a known key has the right type of record. Other keys may hold any JSON.
 bool HasKindOfKey(const std::string& key, const Json& value) {
   try {
     if (key == "Progress") value.get<PlayerSettingsData::PlayerProgress>();
@@ -70,7 +70,7 @@ bool HasKindOfKey(const std::string& key, const Json& value) {
   return !value.is_null();
 }
 
-// Wide records cost whoever reads them later.
+// Very wide records would slow down all code that reads them later.
 bool IsNarrow(const Json& value) {
   if (!value.is_structured()) return true;
   return value.size() <= kMostMembers && std::all_of(value.begin(), value.end(), IsNarrow);
@@ -80,21 +80,22 @@ bool MayBeStored(const std::string& key, const Json& value) {
   return IsNarrow(value) && HasKindOfKey(key, value);
 }
 
-// None: it isn't the text of this key.
+// Empty if the text isn't valid for this key.
 std::optional<Json> Parsed(const std::string& key, const std::string& text) {
   std::optional<Json> value;
   if (text.size() <= kLongestTexts) value = ParseJson(text, {});
   return value && MayBeStored(key, *value) ? value : std::nullopt;
 }
 
-// One of each kind, and what was paid for: also when the game has removed the record.
+// Allows one slot of each kind, or as many as were paid for, even if the game has removed the record.
 void LimitSlots(const BackendPlayer& player, Json& slots) {
   const Json paid = ParseJson(player.PrivateText(kPaidSlots), {}).value_or(Json::object());
   for (auto& slot : slots.items())
     slot.value() = std::min(slot.value().get<int>(), paid.value(slot.key(), 1));
 }
 
-// What the service alone decides once it is stored, and the mark of unseen players.
+// Restores values that only the service may change once they are stored, and updates the mark for new recent
+// players.
 void ApplyServiceRules(Call& call, const std::string& key, const Json& stored, Json& merged) {
   if (key == "Slots" && stored.is_null()) LimitSlots(call.player, merged);
   if (key == "Slots" && !stored.is_null()) merged = stored;
@@ -117,10 +118,10 @@ void WriteKey(Call& call, const std::string& key, const std::string& text, const
   const auto storedText = call.player.UserData(key);
   const Json stored = storedText ? Json::parse(*storedText) : Json();
   Json merged = stored.is_null() || base.is_null() ? written : MergeUserData(key, base, stored, written);
-  if (!MayBeStored(key, merged)) Refuse(BackendError::kRefused, "Too much data");  // it adds up
+  if (!MayBeStored(key, merged)) Refuse(BackendError::kRefused, "Too much data");  // merged data is larger
   ApplyServiceRules(call, key, stored, merged);
   call.player.SetUserData(key, SameValue(merged, written) ? text : JsonText(merged));
-  // Once for each account: whoever removes his progress isn't rewarded for it anew.
+  // Set once per account: removing the progress must not bring the same rewards again.
   if (key == "Progress" && call.player.Private(kRewardedLevel, -1) < 0)
     call.player.SetPrivate(kRewardedLevel, std::max(0, merged.value("CurrentLevel", 0)));
 }
@@ -131,7 +132,7 @@ Texts TextsOf(const Arguments& arguments, const char* name) {
   return all.Get(name, Json::object()).get<Texts>();
 }
 
-// In the order of the texts: each one's value, and that of the text which the game has changed.
+// For each text, in order: its value, and the value of the text on which it is based.
 Json ReadWrittenTexts(const Economy&, const Arguments& arguments) {
   const Texts texts = TextsOf(arguments, "texts"), bases = TextsOf(arguments, "bases");
   if (texts.Size() > kMostKeys) Refuse(BackendError::kRefused, "Too many keys");
@@ -156,7 +157,7 @@ void CheckSize(Call& call) {
   if (texts.Number(1) > static_cast<double>(kLongestTexts)) Refuse(BackendError::kRefused, "Too much data");
 }
 
-// Whoever goes over to a tournament takes part as the player whom his profile names.
+// When a player switches to a tournament, they take part as the tournament player named in their profile.
 void EnrollInTournament(Call& call) {
   const auto& enroll = call.server.options.tournaments.enroll;
   const auto progress = call.player.Read<PlayerSettingsData::PlayerProgress>("Progress");

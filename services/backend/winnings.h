@@ -1,17 +1,17 @@
-// What a player's matches have brought him and he hasn't had yet: one private text of his account.
+// The rewards that a player has won but not collected yet: one private text of the account.
 //
-// A claim takes one of the boxes that he may open, and each of the nine pays once. What he leaves adds up
-// with the next match, which puts nine new ones there; so do boxes that are left when all nine stand open.
+// After a match, the player may open some of nine boxes, each of them once. Unused openings are added to
+// those of the next match, which brings nine new boxes. Nine new ones also appear when all nine are open.
 #pragma once
 
 #include "services/backend/core.h"
 
 struct Winnings {
-  int boxes = 0;                          // that he may still open
-  std::vector<int> opened;                // of the nine, by their numbers
-  bool hasBlueprints = false;             // out of one of them
-  bool mayWatch = false, mayPay = false;  // for more boxes: once each after a match
-  int trainingAnswered = 0;               // after so many matches
+  int boxes = 0;                          // how many may still be opened
+  std::vector<int> opened;                // numbers of the open boxes, out of nine
+  bool hasBlueprints = false;             // one of the open boxes had blueprints
+  bool mayWatch = false, mayPay = false;  // for more boxes: by video and with Golds, once each per match
+  int trainingAnswered = 0;               // number of matches when the player last chose to continue training
   FIELDS(Winnings, boxes, opened, hasBlueprints, mayWatch, mayPay, trainingAnswered)
 
   static Winnings Of(const BackendPlayer& player) {

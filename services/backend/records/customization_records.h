@@ -1,21 +1,21 @@
-// How a character looks and what it can wear. Every character and every piece is itself a full set: it
-// carries the objects, materials and tattoos that wearing it adds.
+// The looks of characters, and the items that they can wear. Every character and every item is also a
+// complete set: it lists the objects, materials and tattoos that wearing it adds.
 #pragma once
 
 #include "services/backend/records/item_settings.h"
 
-// An item id such as "Kestrun::BodyArmor::Armor2" names the slot that the item is worn in.
+// An item's id contains its slot, for example "Kestrun::BodyArmor::Armor2".
 inline bool IsOfSlot(const std::string& itemId, const std::string& slot) {
   return itemId.find(slot + "::") != std::string::npos;
 }
 
-// The stored look: what loadouts keep and what travels with players and bots.
+// The stored look, used in loadouts, and sent along with players and bots.
 struct BaseCustomizationSet {
-  virtual ~BaseCustomizationSet() = default;              // a held set may be a whole character
-  float HairColorFactor = 0.5f, BeardColorFactor = 0.5f;  // places on the colour gradients, 0 to 1
-  std::vector<std::string> ActiveItems;                   // the character and everything worn
+  virtual ~BaseCustomizationSet() = default;              // may point to a whole character
+  float HairColorFactor = 0.5f, BeardColorFactor = 0.5f;  // positions on the colour gradients, 0 to 1
+  std::vector<std::string> ActiveItems;                   // the character and everything it wears
   bool IsFemaleGender = false;
-  int AnimControllerGroup = -1;  // which of a gun's animation groups; negative: the gun's own
+  int AnimControllerGroup = -1;  // which of a gun's animation groups to use; negative: the gun's own
 
   void CopyTo(BaseCustomizationSet& target) const {
     if (this != &target) target = *this;
@@ -33,7 +33,7 @@ struct CustomizationSet : BaseCustomizationSet {
   };
   CustomizationSet() = default;
   explicit CustomizationSet(std::string name) : Name(std::move(name)) {}
-  OrderedMap<std::string, std::vector<float>> Tattoos;  // by the model's child: up to four values
+  OrderedMap<std::string, std::vector<float>> Tattoos;  // up to four values for each child of the model
   OrderedMap<std::string, CustomizationObject> Objects;
   std::string Name;
   FIELDS_AFTER(BaseCustomizationSet, CustomizationSet, Tattoos, Objects, Name)
@@ -42,7 +42,7 @@ struct CustomizationSet : BaseCustomizationSet {
 struct CustomizationDataItem : CustomizationSet {
   std::string Uid, PreviewIcon, UniverseIcon, CharacterUid;
   int LevelToUnlock = 0;
-  bool IsActive = false;  // the equipment screens' selection
+  bool IsActive = false;  // selected in the equipment pages
   bool Visible = true;
   int Rarity = 0;
   bool InPack = false, TournamentOnly = false, VisibleForInventoryOnly = false;
@@ -56,7 +56,7 @@ struct CustomizationDataItem : CustomizationSet {
 // One wearable piece.
 struct BodyPartItem : CustomizationDataItem {
   struct BodyPartItemUpgrade {
-    float Amount = 0;  // defence over the base at this level
+    float Amount = 0;  // defence added to the base at this level
     int ArmorKits = 0, Parts = 0;
     int TimeToUpgrade = 0, AccelerateForFreeTime = 0;  // minutes
     int UpgradeNowPrice = 0;                           // Golds
@@ -64,7 +64,7 @@ struct BodyPartItem : CustomizationDataItem {
            UpgradeNowPrice)
   };
   struct BodyPartItemTournament {
-    float Amount = 0;  // replaces base and upgrades in tournaments
+    float Amount = 0;  // defence in tournaments, instead of base and upgrades
     FIELDS(BodyPartItemTournament, Amount)
   };
   float Amount = 0;  // defence of an armour piece
@@ -79,7 +79,7 @@ struct BodyPartItem : CustomizationDataItem {
 
 struct CustomizationCharacter : CustomizationDataItem {
   struct BodyPart {
-    std::vector<std::shared_ptr<BodyPartItem>> Items;  // a piece of several characters is one record
+    std::vector<std::shared_ptr<BodyPartItem>> Items;  // characters can share the same record
 
     std::vector<std::shared_ptr<CustomizationDataItem>> ToBaseItems() const {
       return {Items.begin(), Items.end()};

@@ -1,21 +1,21 @@
-// The tuning of all items, as it stands in the custom data of the catalogue. An absent member keeps its
-// default here. Names, descriptions, prices, universes and ids come from the catalogue item itself: the
-// parser fills them in.
+// The settings of all items, as stored in the custom data of the catalogue. Missing members keep their
+// defaults. Names, descriptions, prices, universes and ids come from the catalogue item itself: the parser
+// fills them in.
 #pragma once
 
 #include "engine/base/json.h"
 
-using PriceTable = OrderedMap<std::string, std::uint32_t>;  // "GD" Golds and "CS" Credits to an amount
+using PriceTable = OrderedMap<std::string, std::uint32_t>;  // amounts of "GD" (Golds) and "CS" (Credits)
 
-// The values that a weapon has, that an upgrade level adds and that tournaments replace.
+// The stats of a weapon. Upgrade levels add to them, and tournaments replace them.
 struct GunStats {
   int Damage, BulletsPerClip, Clips, Range;
-  int EffectiveRange;          // range of full damage
+  int EffectiveRange;          // full damage up to here
   int MinDamage;               // at the end of the range
   float ReloadTime, FireRate;  // seconds; time between shots
   float BaseSpread, MaxSpread, SpreadPerSecond, DecreaseSpreadPerSec;
 
-  // -1 means "not given": the weapon's own template or its base value decides.
+  // -1 means "not set": the weapon's template or its base value applies.
   GunStats() : GunStats(-1) {}
   explicit GunStats(int every)
       : Damage(every),
@@ -34,11 +34,11 @@ struct GunStats {
          BaseSpread, MaxSpread, SpreadPerSecond, DecreaseSpreadPerSec)
 };
 
-// One upgrade level: its stats are the whole increase over the base at this level.
+// One upgrade level. Its stats are the total increase over the base values at this level.
 struct GunUpgradeSettings : GunStats {
   GunUpgradeSettings() : GunStats(0) {}
   int GunID = -1;
-  int MasteryScore = 0;           // mastery that the weapon needs
+  int MasteryScore = 0;           // needed mastery of the weapon
   int WeaponKits = 0, Parts = 0;  // consumed
   int TimeToUpgrade = 0;          // minutes
   int AccelerateForFreeTime = 0;  // minutes that a rewarded video takes off
@@ -47,7 +47,7 @@ struct GunUpgradeSettings : GunStats {
                AccelerateForFreeTime, UpgradeNowPrice)
 };
 
-// A value of 0 or more replaces the base value in tournaments.
+// Values of 0 or more replace the base values in tournaments.
 struct GunTournamentSettings : GunStats {
   FIELDS_AFTER(GunStats, GunTournamentSettings)
 };
@@ -56,7 +56,7 @@ struct GunInitSettings : GunStats {
   int GunID = -1;
   std::string ItemID;
   int MeleeTypeID = -1;  // the character's melee animation; negative: none
-  bool Visible = true;   // listed in the equipment screens
+  bool Visible = true;   // listed in the equipment pages
   std::string GunName = "Dummy";
   float MeleeSpeed = 1;
   bool Infinite = false;  // never runs out of ammunition
@@ -92,11 +92,11 @@ struct KillsignInitSettings {
 
 struct SkinDataItem {
   std::string Uid, DisplayName, PreviewIcon;
-  bool IsActive = false;  // the equipment screens' selection
+  bool IsActive = false;  // selected in the equipment pages
   bool InPack = false;
   std::string UniverseName;
   std::string Prefix;   // of the skin's material
-  std::string Version;  // dotted; newer than what the player has seen: marked as new
+  std::string Version;  // such as "1.2"; marked as new if it is newer than the one last seen
   bool TournamentOnly = false, VisibleForInventoryOnly = false;
   PriceTable VirtualCurrencyPrices{{"GD", 0}, {"CS", 0}};
   FIELDS(SkinDataItem, Uid, DisplayName, PreviewIcon, IsActive, InPack, UniverseName, Prefix, Version,
@@ -117,12 +117,12 @@ struct ConsumableInitSettings {
          packItemCount, slotPrice, FindInCrates, Rarity)
 };
 
-// A container of the black market or of the tournament service, made from the catalogue item itself.
+// A container of the black market or the tournament service, created from the catalogue item itself.
 struct ContainerInitSettings {
   std::string ItemId, DisplayName, Description, PreviewIcon;
   bool isBlackMarket = false;
   bool takeDescFromItems = true;  // the description is built from the contents
-  // The catalogue's own.
+  // Shared with the catalogue.
   std::shared_ptr<std::vector<std::string>> Items = std::make_shared<std::vector<std::string>>();
   FIELDS(ContainerInitSettings, ItemId, DisplayName, Description, PreviewIcon, isBlackMarket,
          takeDescFromItems, Items)
@@ -163,7 +163,7 @@ struct CrateOption {
     return std::any_of(Items.begin(), Items.end(),
                        [type](const auto& item) { return item.ItemType == type; });
   }
-  // The first item of this kind; none for None.
+  // The first item of this kind; null for None.
   const CrateOptionItem* GetItemByType(CratesSlotTypes type) const {
     const auto found =
         std::find_if(Items.begin(), Items.end(), [type](const auto& item) { return item.ItemType == type; });
@@ -199,11 +199,11 @@ struct BoostInitSettings {
 struct PackInitSettings {
   std::string ItemId, DisplayName, Description, PreviewIcon;
   int GoldsCount = 0, CreditsCount = 0;
-  bool IsFree = false;     // of real money: it may cost Golds
+  bool IsFree = false;     // costs no real money, but maybe Golds
   bool BuyOneTime = true;  // not offered again while owned
   bool TakeDescFromItems = true;
-  int IndexNumber = 0;             // place in the store
-  std::vector<std::string> Items;  // with "item_gold" and "item_credits" for currency
+  int IndexNumber = 0;             // position in the store
+  std::vector<std::string> Items;  // including "item_gold" and "item_credits" for currency
   PriceTable VirtualCurrencyPrices;
   FIELDS(PackInitSettings, ItemId, DisplayName, Description, PreviewIcon, GoldsCount, CreditsCount, IsFree,
          BuyOneTime, TakeDescFromItems, IndexNumber, Items, VirtualCurrencyPrices)
@@ -218,7 +218,7 @@ struct LeagueData {
   FIELDS(LeagueData, Name, InitialRating, Color, MatchBonus, WelcomeReward)
 };
 
-// How a reward that is no weapon is shown: Golds, Credits, blueprints, kits, parts, skins.
+// How to show rewards other than weapons: Golds, Credits, blueprints, kits, parts and skins.
 struct BlueprintInitSettings {
   std::string ItemID, DisplayName, Description;
   bool FindInCrates = false;
@@ -243,14 +243,14 @@ struct CurrenciesInitSettings {
 };
 
 struct PackTournamentRewardsPrizesSkinsInitSettings {
-  int Wins = 0;  // tournament wins that the next prize skin needs
+  int Wins = 0;  // tournament wins needed for the next prize skin
   FIELDS(PackTournamentRewardsPrizesSkinsInitSettings, Wins)
 };
 
 // One of the four slots of a post-match award box.
 struct AwardBoxDataItem {
   int Priority = 0;
-  int Frequency = 0;  // counts in matches whose number is a multiple of it
+  int Frequency = 0;  // applies to matches whose number is a multiple of this
   std::string AwardType;
   int Amount = 0;
   FIELDS(AwardBoxDataItem, Priority, Frequency, AwardType, Amount)
@@ -262,6 +262,6 @@ struct BotSettingsData {
     FIELDS(BotsData, CustomizationSet, Name)
   };
   int Version = 0;
-  std::vector<BotsData> Bots, Morkins;  // of the modes against players, and the monsters
+  std::vector<BotsData> Bots, Morkins;  // Bots: in the modes against players; Morkins: the monsters
   FIELDS(BotSettingsData, Version, Bots, Morkins)
 };

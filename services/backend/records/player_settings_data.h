@@ -1,8 +1,8 @@
-// The player's profile. The backend keeps it as user data: one JSON text for each of the known keys. Field
-// names are stored names: keep them letter for letter.
+// The player's profile. The backend stores it as user data: one JSON text for each of the known keys. Stored
+// data uses the field names, so never change them.
 //
-// A whole number counts something: what game and service have added to it adds up, so the game doesn't count
-// itself what a script will grant. One that is chosen or reached is listed in merge.cpp.
+// Integers are counters: changes by the game and by the service are added up, so the game must not add what a
+// script will grant. Integers that are chosen or reached are listed in merge.cpp.
 #pragma once
 
 #include "engine/base/json.h"
@@ -44,25 +44,25 @@ struct RecentPlayer {
   FIELDS(RecentPlayer, Name, PlayFabId)
 };
 
-// What every player may know of another one.
+// What all players may see of each other.
 struct AnotherPlayerInfo {
   int CurrentLevel = 0, Rating = 0;
   std::string KillSign, KillSignColor, AvatarUrl, Name;
   FIELDS(AnotherPlayerInfo, CurrentLevel, Rating, KillSign, KillSignColor, AvatarUrl, Name)
 };
 
-// Item and weapon states and loadouts are shared: screens hold and change them while the profile lives.
+// Items, weapons and loadouts are shared: pages hold and change them as long as the profile exists.
 struct PlayerSettingsData {
   struct BMContainerContent {
     std::string ContainerId;
-    std::optional<std::vector<std::string>> Items;  // still in it
+    std::optional<std::vector<std::string>> Items;  // not bought yet
 
     void RemoveItem(const std::string& item) {
       if (!Items) return;
       if (const auto found = std::find(Items->begin(), Items->end(), item); found != Items->end())
         Items->erase(found);
     }
-    // Does nothing for the container that is already held.
+    // Does nothing if this is already the current container.
     void AddContainer(const std::string& containerId, std::vector<std::string> items) {
       if (containerId == ContainerId) return;
       ContainerId = containerId;
@@ -89,7 +89,7 @@ struct PlayerSettingsData {
     float KillSignColorFactor = 0.5f;
     std::optional<DailyBonusData> DailyBonus;
     OrderedMap<std::string, bool> LeagueWasOpened;
-    std::string tournamentToken;  // a credential: never shown, logged or handed to others
+    std::string tournamentToken;  // a credential: never show, log or share it
     std::vector<RecentPlayer> RecentPlayers;
     bool HasNewRecentPlayers = false;
     FIELDS(PlayerProgress, CurrentLevel, Experience, TimeInBattle, Grenades, MedKits, WeaponKits, ArmorKits,
@@ -100,7 +100,7 @@ struct PlayerSettingsData {
   struct LoadoutData {
     bool Unlocked = true;
     int PrimaryWeaponID = 0;
-    int PreviosPrimaryWeaponID = -1;  // comes back when a weapon on trial leaves
+    int PreviosPrimaryWeaponID = -1;  // restored when a weapon on trial is removed
     int Melee = 4;
     int PreviosMelee = -1;
     int Grenade = 3;
@@ -116,7 +116,7 @@ struct PlayerSettingsData {
     std::int64_t timeInBattle = 0;
     int winsForSkins = 0;
     bool isNeedShowPopupInfo = true;
-    int careerLoadout = -1;  // that he has left for one of the cup's; -1: none
+    int careerLoadout = -1;  // the loadout to return to after a tournament; -1: none
 
     bool TournamentMode() const { return !currentTournament.empty(); }
     FIELDS(TournamentData, dateEnd, lastTournament, currentTournament, timeInBattle, winsForSkins,
@@ -129,22 +129,22 @@ struct PlayerSettingsData {
   using CurrencyMap = OrderedMap<std::string, int>;
 
   PlayerProgress Progress;
-  // After a load, the store's own balances.
+  // After loading, the map that the store uses for its balances.
   std::shared_ptr<CurrencyMap> Currency = std::make_shared<CurrencyMap>();
   int CurrentLoadout = 0;
   std::vector<std::shared_ptr<LoadoutData>> Loadouts;
   OrderedMap<std::string, int> Slots;
   OrderedMap<std::string, std::shared_ptr<ItemState>> Items;
   PlayerInfo Info;
-  bool updateNeeded = false;  // new data waits to be announced
+  bool updateNeeded = false;  // new data hasn't been announced yet
   TournamentData Tournament;
   std::vector<std::shared_ptr<WeaponState>> Weapons;
 
-  void TakeCareerLoadout() {  // back from a cup
+  void TakeCareerLoadout() {  // after a tournament
     const int own = std::exchange(Tournament.careerLoadout, -1);
     if (own >= 0 && own < std::ssize(Loadouts)) CurrentLoadout = own;
   }
-  std::shared_ptr<WeaponState> WeaponOf(int gunId) const {  // none: not owned
+  std::shared_ptr<WeaponState> WeaponOf(int gunId) const {  // null if not owned
     const auto found = std::find_if(Weapons.begin(), Weapons.end(),
                                     [gunId](const auto& state) { return state->GunID == gunId; });
     return found == Weapons.end() ? nullptr : *found;

@@ -1,4 +1,4 @@
-// A match reward as one number, which the game sends and the service reads: kind × 1,000,000 + amount.
+// A match reward as one number, sent by the game and read by the service: kind × 1,000,000 + amount.
 #pragma once
 
 enum class RewardKind { ArmorKit = 1, WeaponKit, Blueprint, Parts, Credits, Golds, Grenade, MedKit };
@@ -15,7 +15,7 @@ inline int EncodeReward(Reward reward) {
   return static_cast<int>(reward.kind) * kRewardKindFactor + reward.amount;
 }
 
-// None for an unknown kind or an amount below 1.
+// Returns nothing if the kind is unknown or the amount is below 1.
 inline std::optional<Reward> DecodeReward(int code) {
   const int kind = code / kRewardKindFactor, amount = code % kRewardKindFactor;
   if (kind < static_cast<int>(RewardKind::ArmorKit) || kind > static_cast<int>(RewardKind::MedKit) ||
