@@ -10,18 +10,19 @@ const std::string& Name();
 const ::Version& Version();
 const std::string& VersionText();
 
-extern Event<> OnLoaded;  // once: after the first scene woke and before its first frame
+extern Event<> OnLoaded;  // once, after the first scene was activated and before its first frame
 
-void SetPaused(bool paused);  // tells every created component on an active object
+void SetPaused(bool paused);  // calls WhenPaused on all created components of active objects
 bool IsPaused();
 
-// At the end of the frame: all hooks run, everything ends and the stores are written. Outside of a frame at
-// once. The main program then leaves its loop. The game is paused first, as on a phone, where it is in the
-// background before it ends: what is kept then is kept here too.
+// Ends the game at the end of the frame, or immediately if no frame is running: pauses it, runs the
+// WhenQuitting hooks, destroys everything and writes the stores. The main program then leaves its loop. The
+// game is paused first because phones do the same: they move a game to the background before ending it, so
+// some code only saves its data on pause.
 void Quit();
 bool HasQuit();
-void QuitIfDue();  // the frame calls it
+void QuitIfDue();  // called in every frame
 
-extern Event<> OnStoresDue;  // the stores write themselves: at the end of a frame and when quitting
+extern Event<> OnStoresDue;  // the stores write their data: at the end of each frame and when quitting
 
 }

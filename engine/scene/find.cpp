@@ -5,7 +5,7 @@
 
 namespace {
 
-// Calls visit for the active objects in tree order until it says true.
+// Calls visit for active objects in tree order until it returns true.
 template <class Visit>
 bool VisitActive(const std::vector<SceneObject*>& objects, const Visit& visit) {
   for (SceneObject* object : objects) {

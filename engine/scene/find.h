@@ -1,19 +1,20 @@
-// Making, finding and ending objects.
+// Creates, finds and destroys objects.
 #pragma once
 
 #include "engine/scene/scene_object.h"
 
 SceneObject& Create(std::string name);  // a new root in the active scene
 
-// Takes effect at the end of the frame, or the given seconds later. Until then the object works on, is found,
-// and every Ref to it is full. None is no error.
+// Destroys the object at the end of the frame, or after the given seconds. Until then it keeps working, can
+// be found, and Refs to it stay valid. Null is ignored.
 void Destroy(SceneObject* object, float seconds = 0);
 void Destroy(Component* component, float seconds = 0);
-// Hooks and references end inside this call; memory is kept to the frame's end.
+// Runs the hooks and empties all Refs before it returns. Only the memory is kept until the end of the frame.
 void DestroyNow(SceneObject* object);
-void KeepAcrossScenes(SceneObject& root);  // with all that hangs below it when the scene ends
+void KeepAcrossScenes(SceneObject& root);  // including everything below it when the scene ends
 
-// On active objects in tree order, the active scene before the persistent ones.
+// The functions below find only active objects. They search in tree order, first the active scene's roots,
+// then the persistent ones.
 const std::vector<SceneObject*>& PersistentRoots();
 const std::vector<SceneObject*>& SceneRoots();
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-// A deque, since work may add more work while it is done.
+// A deque, because a function may add others while it runs.
 class Turn {
  public:
   void Add(std::function<void()> work) { works_.push_back(std::move(work)); }
@@ -72,7 +72,7 @@ void FinishFrame() {
   Take(Phase::Drawing);
   RoutineRunner::RunFrameEnd();
   Take(Phase::Sending);
-  Life::EndDue();  // nothing that was destroyed in this frame is met in the next one
+  Life::EndDue();  // so that nothing destroyed in this frame appears in the next one
   Application::QuitIfDue();
   Application::OnStoresDue.Raise();
   Life::FreeEnded();

@@ -1,14 +1,14 @@
-// One frame of the game, in the order of its phases.
+// Runs the game's frames. Each frame has a fixed order of phases.
 #pragma once
 
-// Where layers above the core take their turn.
+// The points in each frame where the layers above the core can run code.
 enum class Phase {
-  Messages,   // after the posted functions, before the widgets' pointer events
+  Messages,   // after functions posted to the main thread, before the pointer events of widgets
   Physics,    // in each physics step, after EachPhysicsStep
   Movement,   // before EachFrame
   Animation,  // after timers and routines
   Culling,    // after AfterFrame
-  Drawing,    // after ends, scene change and layout
+  Drawing,    // after destroying objects, changing the scene, and the layout
   Sending,    // last
 };
 
@@ -16,14 +16,14 @@ namespace Frame {
 
 inline constexpr float kPhysicsStep = 0.02f;
 
-void At(Phase phase, std::function<void()> work);  // in order of adding, for the rest of the run
+void At(Phase phase, std::function<void()> work);  // in every frame from now on, in order of registration
 void Run(float seconds);                           // real seconds since the last frame
 bool IsRunning();
 
-// What the core's own rooms do between the phases; each has one fixed place in the frame.
-void AtInput(std::function<void()> work);         // before the posted functions: flags of keys and pointers
+// Used by the core's own parts. Each of these has one fixed place between the phases.
+void AtInput(std::function<void()> work);         // first, before functions posted to the main thread
 void AtPointer(std::function<void()> work);       // after Phase::Messages: pointer events on widgets
-void AtWidgetMotion(std::function<void()> work);  // with the animators, before Phase::Animation
-void AtLayout(std::function<void()> work);        // after the ends and a scene change, before Phase::Drawing
+void AtWidgetMotion(std::function<void()> work);  // animates widgets, before Phase::Animation
+void AtLayout(std::function<void()> work);        // after destroying objects and changing the scene
 
 }

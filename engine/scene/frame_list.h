@@ -1,4 +1,4 @@
-// Components with one per-frame hook, in the order in which they were enabled.
+// Components with a certain per-frame hook, in the order in which they were enabled.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -14,22 +14,23 @@ class FrameList {
     const auto place = std::lower_bound(entries_.begin(), entries_.end(), turn,
                                         [](const Entry& entry, std::uint64_t t) { return entry.turn < t; });
     if (place == entries_.end() || place->turn != turn) return;
-    place->component = nullptr;  // the list may be being walked
+    place->component = nullptr;  // not erased, because Walk may be running
     hasGaps_ = true;
   }
 
-  // Components may come and go meanwhile; newcomers wait for the next walk.
+  // Calls the function for each component. Components can be added and removed meanwhile; new ones are
+  // skipped.
   template <class Call>
   void Walk(Call call) {
     const std::size_t count = entries_.size();
     for (std::size_t i = 0; i < count; ++i) {
-      // The components lie scattered in memory: a long list waits less when they are fetched ahead.
+      // The components are scattered in memory. Fetching them in advance makes long lists faster.
       __builtin_prefetch(entries_[std::min(i + kFetchedAhead, count - 1)].component);
       if (Component* component = entries_[i].component) call(*component);
     }
     CloseGaps();
   }
-  // Takes the components out one by one, newcomers too.
+  // Removes each component and then calls the function with it, including components added meanwhile.
   template <class Call>
   void Empty(Call call) {
     for (std::size_t i = 0; i < entries_.size(); ++i) {
@@ -48,6 +49,6 @@ class FrameList {
     if (hasGaps_) std::erase_if(entries_, [](const Entry& entry) { return !entry.component; });
     hasGaps_ = false;
   }
-  std::vector<Entry> entries_;  // by turn
+  std::vector<Entry> entries_;  // sorted by turn
   bool hasGaps_ = false;
 };

@@ -24,7 +24,7 @@ struct Life::World {
 };
 
 Life::World& Life::TheWorld() {
-  static World& world = *new World;  // never destroyed: it outlives the game's statics
+  static World& world = *new World;  // never destroyed, because the game's static objects may still use it
   return world;
 }
 Life::Objects& Life::SceneRoots() {
@@ -34,7 +34,7 @@ Life::Objects& Life::PersistentRoots() {
   return TheWorld().persistentRoots;
 }
 
-// Waking and sleeping.
+// Activating and deactivating.
 
 SceneObject& Life::Make(std::string name, SceneObject* parent, bool asleep) {
   auto* object = new SceneObject(std::move(name), parent);
@@ -78,8 +78,8 @@ Life::Components Life::ComponentsBelow(const Objects& tops) {
   return found;
 }
 
-// Runs the hooks that follow from the activity flags. Hooks may change the tree: what they add or show has
-// woken in there, and each component is looked at anew when its turn comes.
+// Runs the hooks that result from changed activity flags. Hooks may change the tree. Anything that they add
+// or activate has already run its own hooks, so each component's state is checked again when its turn comes.
 void Life::Settle(const Objects& tops) {
   const Components components = ComponentsBelow(tops);
   for (Component* component : components) Create(*component);
@@ -136,7 +136,7 @@ void Life::Added(Component& component) {
 
 void Life::Moved(SceneObject& object) {
   if (object.parent_ && HasEnded(*object.parent_)) return End(object);
-  if (!object.destroyed_) object.leaving_ = false;  // it may have been saved from an ending scene
+  if (!object.destroyed_) object.leaving_ = false;  // it may have left a scene that is being destroyed
   object.awaited_ = TheWorld().buildingScene && !object.active_;
   MarkEnding(object, object.parent_ && object.parent_->Ending());
   Refresh(object);
@@ -216,10 +216,10 @@ void Life::EndPersistent() {
   EndAll(PersistentRoots());
 }
 
-// First all fall asleep while everything can still be read, then they end. The hooks may make new roots;
-// those end in another turn, unless they are singletons that keep themselves.
+// Disables all components first, while all objects still exist, then destroys the objects. Repeats this if
+// hooks have created new roots. Singletons that make themselves persistent are no longer in the list then.
 void Life::EndAll(Objects& roots) {
-  constexpr int kMostTurns = 8;  // hooks that make a new object at each end must not hold up the game
+  constexpr int kMostTurns = 8;  // a limit, in case hooks create a new object each time
   for (int turn = 0; turn < kMostTurns && !roots.empty(); ++turn) {
     const Objects leaving = roots;
     for (SceneObject* root : leaving) {
@@ -228,12 +228,12 @@ void Life::EndAll(Objects& roots) {
     }
     Settle(leaving);
     for (SceneObject* root : leaving) {
-      if (root->leaving_) End(*root);  // unless a hook has moved it to a place that stays
+      if (root->leaving_) End(*root);  // unless a hook has moved it to an object that stays
     }
   }
 }
 
-// Ends.
+// Destroying.
 
 void Life::Destroy(SceneObject& object) {
   if (object.destroyed_) return;
@@ -280,13 +280,14 @@ void Life::End(SceneObject& object) {
   object.leaving_ = object.destroyed_ = true;
   MarkEnding(object, false);
   Refresh(object);
-  for (bool told = true; told;) {  // again, since hooks may hang more below it
+  for (bool told = true; told;) {  // repeat this, because hooks may add more below the object
     told = false;
     for (Component* component : ComponentsBelow({&object})) {
-      if (component->owner_->IsBelow(object)) told |= RunEndHook(*component);  // unless one has moved it out
+      // A hook may have moved the component's object away.
+      if (component->owner_->IsBelow(object)) told |= RunEndHook(*component);
     }
   }
-  if (!self) return;  // a hook has ended it, or what it hangs below
+  if (!self) return;  // a hook has already destroyed it or one of its parents
   std::erase(object.Siblings(), &object);
   Bury(object);
 }
@@ -308,7 +309,8 @@ bool Life::RunEndHook(Component& component) {
   return true;
 }
 
-// A step that has ended its own object may still add to it: what it adds ends with the object's memory.
+// Code of a destroyed object may still be running and add children or components. Those are freed with the
+// object.
 bool Life::HasEnded(SceneObject& object) {
   return !Ref<SceneObject>(&object);
 }
@@ -329,5 +331,5 @@ void Life::FreeEnded() {
   if (world.endedObjects.empty() && world.endedComponents.empty()) return;
   RoutineRunner::StopOrphans();
   const auto objects = std::exchange(world.endedObjects, {});
-  world.endedComponents.clear();  // before their objects, which a destructor may still read
+  world.endedComponents.clear();  // before their objects, because destructors may still read those
 }

@@ -1,4 +1,5 @@
-// The life of scene objects and components: the one place that runs their hooks, ends them and frees them.
+// Manages the life of scene objects and components. Only this class runs their hooks, destroys them and frees
+// their memory.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -9,22 +10,22 @@ class Life {
   static Objects& SceneRoots();
   static Objects& PersistentRoots();
 
-  // Waking and sleeping. Each call runs the hooks that follow before it returns.
+  // Activating and deactivating. Each function runs the resulting hooks before it returns.
   static SceneObject& Make(std::string name, SceneObject* parent, bool asleep);
-  static void WakeBuilt(SceneObject& object);  // its building function has returned
-  static void Refresh(SceneObject& object);    // its own switch, its parent or its sleep has changed
+  static void WakeBuilt(SceneObject& object);  // after its building function has returned
+  static void Refresh(SceneObject& object);    // after a change to its parent or its own activity flags
   static void Refresh(Component& component);
   static void Added(Component& component);
-  static void Moved(SceneObject& object);  // to another parent, or among those that stay
+  static void Moved(SceneObject& object);  // after it got a new parent or became persistent
 
-  // Scenes. What their building functions make sleeps until WakeScene.
+  // Scenes. Objects created by a scene's building function stay inactive until WakeScene.
   static void BuildScene(const std::function<void()>& build);
   static void WakeScene();
   static void Keep(SceneObject& root);  // across scenes
   static void EndScene();
   static void EndPersistent();
 
-  // Hooks of all components.
+  // Run the hooks of all components.
   static void StartDue();
   static void EachPhysicsStep();
   static void EachFrame();
@@ -32,14 +33,15 @@ class Life {
   static void TellPaused(bool paused);
   static void TellQuitting();
 
-  // Ends. Memory is kept until FreeEnded, because an ended object's own step may still be running.
+  // Destroying. The memory is kept until FreeEnded, because a destroyed object's own code may still be
+  // running.
   static void Destroy(SceneObject& object);
   static void Destroy(Component& component);
   static void DestroyLater(Object& object, float seconds);
   static void End(SceneObject& object);
   static void EndDue();
   static void FreeEnded();
-  static bool HasEnded(SceneObject& object);  // its memory goes with this frame
+  static bool HasEnded(SceneObject& object);  // destroyed; its memory is freed at the end of this frame
 
  private:
   using Components = std::vector<Component*>;
@@ -59,7 +61,7 @@ class Life {
 
   static void MarkEnding(SceneObject& object, bool parentEnds);
   static void End(Component& component);
-  static bool RunEndHook(Component& component);  // false: it has run before, or never woke
+  static bool RunEndHook(Component& component);  // false if it has already run or must not run
   static void EndAll(Objects& roots);
   static void Bury(SceneObject& object);
   static void Bury(Component& component);

@@ -22,7 +22,8 @@ SceneObject& SceneObject::AddChild(std::string childName) {
 }
 
 void SceneObject::SetParent(SceneObject* parent, Keep keep) {
-  if (parent == parent_ || Life::HasEnded(*this)) return;  // what has ended stays where its memory is freed
+  // A destroyed object stays where it is, so that its memory is freed.
+  if (parent == parent_ || Life::HasEnded(*this)) return;
   if (parent && parent->IsBelow(*this)) {
     Log::Warning(Description() + " can't hang below itself");
     return;

@@ -1,8 +1,8 @@
-// The templates of SceneObject. Included by scene_object.h alone.
+// The templates of SceneObject. Only scene_object.h includes this file.
 #pragma once
 
-// The component as a T, or none. This is asked some hundred times a frame, mostly of the same few classes:
-// each T remembers them, since dynamic_cast reads through all their ancestors.
+// Returns the component as a T, or null. This is called hundreds of times per frame, mostly for the same few
+// classes. Because dynamic_cast is slow, each T remembers the answers for some of them.
 template <class T>
 T* ComponentAs(Component& component) {
   if constexpr (std::is_base_of_v<Component, T>) {

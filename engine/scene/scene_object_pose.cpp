@@ -1,4 +1,4 @@
-// Where a scene object stands in the world.
+// The pose of a scene object.
 #include "engine/base/log.h"
 #include "engine/scene/scene_object.h"
 
@@ -7,7 +7,8 @@ bool SceneObject::Accepts(bool sound, std::string_view what) const {
   return sound;
 }
 
-// Versions grow over all objects, so that the highest one from here to the root changes with every change.
+// All objects share one counter. An object's newest version, including those of its parents, therefore
+// changes whenever its world pose does.
 void SceneObject::PoseChanged() {
   ownPoseVersion_ = ++newestPose_;
   NoteMove();
@@ -37,7 +38,8 @@ void SceneObject::NoteMove() const {
 
 void SceneObject::SetLocalPosition(Vec3 position) {
   if (!Accepts(IsFinite(position), "position")) return;
-  localPosition_ = position;  // the rotation stays to the last bit: agents notice who turns their object
+  // Keep the rotation exactly: agents detect whether other code has turned their object.
+  localPosition_ = position;
   PoseChanged();
 }
 void SceneObject::SetLocalRotation(Quat rotation) {

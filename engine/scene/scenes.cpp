@@ -51,7 +51,7 @@ void SceneLoader::ChangeIfDue() {
   Scenes::OnChanged.Raise(previous, active_);
   Life::WakeScene();
   if (active_.load == 1) Application::OnLoaded.Raise();
-  Life::EndDue();  // the new objects may have ended one another
+  Life::EndDue();  // the new objects may have destroyed each other
 }
 
 float HeldLoad::Progress() const {

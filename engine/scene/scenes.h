@@ -1,4 +1,4 @@
-// The scenes by name. A scene is a function that builds its roots with Create().
+// Registers and loads scenes. A scene is a function that creates its root objects with Create().
 #pragma once
 
 #include "engine/base/event.h"
@@ -7,11 +7,11 @@
 struct SceneInfo {
   std::string name;
   int index = -1;  // in order of registration
-  int load = 0;    // counts the loads of this run
+  int load = 0;    // how many scenes this run has loaded so far
 };
 
-// A scene that waits to be shown: 0 at first, 0.9 once it is ready, and 1 after Allow() and the change.
-// Routines can wait for it.
+// A scene that is loaded, but only shown after Allow(). Its progress is 0 at first, 0.9 when it is ready, and
+// 1 once it is shown. Routines can wait for that.
 class HeldLoad : public Wait {
  public:
   float Progress() const;
@@ -31,7 +31,8 @@ void Register(const std::string& name, std::function<void()> build);
 bool IsRegistered(std::string_view name);
 int Count();
 
-// The change comes at the end of the frame; of several calls the last counts. An unknown scene is a warning.
+// Changes the scene at the end of the frame. If there are several calls, the last one counts. An unknown
+// scene only causes a warning.
 void Load(const std::string& name);
 void Load(int index);
 HeldLoad LoadHeld(const std::string& name);
@@ -39,7 +40,7 @@ HeldLoad LoadHeld(const std::string& name);
 const SceneInfo& Active();
 const std::vector<SceneObject*>& Roots();  // without the persistent ones
 
-// (previous, next): after the old scene has ended and before the new one's objects wake.
+// (previous, next). Raised after the old scene was destroyed and before the new one's objects are activated.
 extern Event<SceneInfo, SceneInfo> OnChanged;
 
 }

@@ -12,7 +12,7 @@ namespace {
 
 SceneObject* underConstruction = nullptr;
 
-// One template may make another while it is built.
+// A template may create another one while it is being built.
 struct Construction {
   explicit Construction(SceneObject& root) : around(std::exchange(underConstruction, &root)) {}
   ~Construction() { underConstruction = around; }
@@ -53,6 +53,6 @@ SceneObject& Instantiate(const Template& what, Vec3 position, Quat rotation, Sce
 }
 
 const Template& TemplateAt(const std::string& path) {
-  if (const auto found = Resources::Load<Template>(path)) return *found;  // the resources keep it
+  if (const auto found = Resources::Load<Template>(path)) return *found;  // Resources keeps it alive
   throw std::runtime_error("There is no template " + path);
 }
