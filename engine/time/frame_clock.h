@@ -1,11 +1,11 @@
-// Moves the game's time on. Only the frame and the scenes do.
+// Advances the game's time. Only used by the frame and by scene changes.
 #pragma once
 
 namespace FrameClock {
 
 void BeginFrame(float realSeconds);
-// Whether another physics step is due in this frame. From a yes on, the frame time reads as the step's
-// length.
+// Returns whether another physics step is due in this frame. While it returns true, Time::FrameTime() is the
+// length of a step.
 bool BeginPhysicsStep();
 void BeginScene();
 

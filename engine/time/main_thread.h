@@ -1,10 +1,10 @@
-// The way back from other threads.
+// Lets other threads run code on the main thread.
 #pragma once
 
 namespace MainThread {
 
-// From any thread. The work runs at the start of the next frame, in order of posting.
+// Can be called from any thread. The work runs at the start of the next frame, in the order of the calls.
 void Post(std::function<void()> work);
-void RunPosted();  // the frame calls it
+void RunPosted();  // called in every frame
 
 }

@@ -24,9 +24,9 @@ struct RoutineRunner::Running {
   std::uint64_t id;
   Ref<Component> owner;
   Routine routine;
-  Routine::Coroutine current;  // the innermost one, which stands at a wait
+  Routine::Coroutine current;  // the innermost one, which is waiting
   int waitsSinceFrame = 0;
-  bool stepping = false;  // its coroutine is at work and must not be freed
+  bool stepping = false;  // its coroutine is running and mustn't be freed
   bool ended = false;
 };
 
@@ -68,7 +68,7 @@ void RoutineRunner::Step(Running& running) {
     if (running.current.done()) {
       EndFinished(running);
     } else if (promise.inner) {
-      running.current = promise.inner->coroutine_;  // runs at once up to its own first wait
+      running.current = promise.inner->coroutine_;  // runs immediately, up to its own first wait
     } else {
       break;
     }
@@ -78,7 +78,7 @@ void RoutineRunner::Step(Running& running) {
   if (running.ended) End(running);
 }
 
-// The routine that waited for a finished one goes on; without such a one all is done.
+// Continues the routine that was waiting for the finished one. If there is none, everything is done.
 void RoutineRunner::EndFinished(Running& running) {
   const Routine::promise_type& finished = running.current.promise();
   if (finished.outer) {
@@ -101,7 +101,7 @@ void RoutineRunner::StepIfReady(Running& running, bool atFrameEnd) {
   StopWhereObjectEnded(running);
   if (running.ended) return;
   bool ready = false, failed = true;
-  running.stepping = true;  // the test may stop its own routine
+  running.stepping = true;  // Ready() may stop its own routine
   Guarded(running.owner.Get(), [&] {
     ready = IsReady(running, atFrameEnd);
     failed = false;
@@ -114,7 +114,8 @@ void RoutineRunner::StepIfReady(Running& running, bool atFrameEnd) {
   }
 }
 
-// A routine ends with the object whose method it runs; one that waited for it goes on.
+// A routine stops when the object whose method it runs is destroyed. If another routine was waiting for it,
+// that one continues.
 void RoutineRunner::StopWhereObjectEnded(Running& running) {
   Routine::Coroutine coroutine = running.routine.coroutine_;
   while (coroutine) {

@@ -1,4 +1,4 @@
-// Routines: coroutines that a component owns and that wait for frames, seconds or conditions.
+// Routines: coroutines that belong to a component and can wait for frames, seconds or conditions.
 //
 //   Routine Door::Open(std::string sound) {   // arguments by value
 //     co_await Seconds(0.5f);
@@ -6,15 +6,15 @@
 //   }
 //   StartRoutine(Open("creak"));
 //
-// The compiler frees a temporary of aggregate type inside co_await twice: name records written in braces, and
-// lambdas that capture texts by value, on the line before.
+// The compiler frees a temporary of aggregate type inside a co_await expression twice. Store braced records,
+// and lambdas that capture strings by value, in a variable on the line before.
 #pragma once
 
 #include "engine/base/ref.h"
 
 class Routine;
 
-// One running routine; empty once it has ended.
+// Refers to a running routine. Empty once that has ended.
 class RoutineHandle {
  public:
   explicit operator bool() const;
@@ -25,12 +25,12 @@ class RoutineHandle {
   std::uint64_t id_ = 0;
 };
 
-// What a routine may wait for. Ready() is asked once a frame, first in the frame after.
+// Something that a routine can wait for. Ready() is called once per frame, starting with the next one.
 class Wait {
  public:
   virtual ~Wait() = default;
   virtual bool Ready() = 0;
-  virtual bool AtFrameEnd() const { return false; }  // asked after drawing instead of with the other routines
+  virtual bool AtFrameEnd() const { return false; }  // true: Ready() is called after drawing
 };
 
 class Routine {
@@ -55,8 +55,8 @@ class Routine {
   Coroutine coroutine_;
 };
 
-// What co_await takes: any class derived from Wait, or another routine, which runs inside this one and hands
-// its exceptions up.
+// co_await accepts any class derived from Wait, or another routine. That one runs inside the waiting routine,
+// which also receives its exceptions.
 template <class W>
 class WaitAwaiter {
  public:
@@ -81,7 +81,7 @@ class RoutineAwaiter {
 
 struct Routine::promise_type {
   promise_type() = default;
-  // The object whose method runs: the routine also ends when it does.
+  // The object whose method this coroutine is. The routine stops when that object is destroyed.
   template <class Self, class... Args>
   requires std::derived_from<std::remove_cvref_t<Self>, Object>
   explicit promise_type(Self& self, const Args&...)
@@ -101,9 +101,9 @@ struct Routine::promise_type {
 
   Ref<Object> object;
   bool hasObject = false;
-  Wait* wait = nullptr;      // what it stands at; lives in the coroutine's frame
-  Routine* inner = nullptr;  // the routine it waits for; lives there too
-  Coroutine outer;           // the routine that waits for this one
+  Wait* wait = nullptr;      // what it is waiting for; stored in the coroutine's frame
+  Routine* inner = nullptr;  // the routine that it is waiting for; also stored there
+  Coroutine outer;           // the routine that is waiting for this one
   std::exception_ptr failure;
 };
 
@@ -123,7 +123,7 @@ inline void RoutineAwaiter::await_resume() const {
 struct NextFrame : Wait {
   bool Ready() override { return true; }
 };
-// Scaled time; 0 is the next frame.
+// In scaled time. 0 waits for the next frame.
 struct Seconds : Wait {
   explicit Seconds(float seconds);
   bool Ready() override;
@@ -134,8 +134,8 @@ struct RealSeconds : Wait {
   bool Ready() override;
   double until;
 };
-// The test is first asked in the next frame. It must not own anything: capture by reference, or name it
-// before.
+// Calls the test once per frame, starting with the next one. The test mustn't own anything: capture by
+// reference, or store it in a variable first.
 template <class Test>
 struct UntilWait : Wait {
   explicit UntilWait(Test test) : test(std::move(test)) {}
@@ -148,7 +148,7 @@ auto Until(Test&& test) {
                 "Name this lambda on the line before: the compiler would free its captures twice.");
   return UntilWait<std::decay_t<Test>>(std::forward<Test>(test));
 }
-// After the frame has been drawn.
+// Until the frame has been drawn.
 struct FrameEnd : Wait {
   bool Ready() override { return true; }
   bool AtFrameEnd() const override { return true; }

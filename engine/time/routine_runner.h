@@ -8,16 +8,16 @@ class SceneObject;
 
 class RoutineRunner {
  public:
-  static RoutineHandle Start(Component& owner, Routine routine);  // up to its first wait
+  static RoutineHandle Start(Component& owner, Routine routine);  // runs it up to its first wait
   static void Stop(const RoutineHandle& handle);
   static void StopAllOf(const Component& owner);
   static void StopHiddenBelow(const SceneObject& top);
-  static void StopOrphans();  // before the memory of ended objects is released
+  static void StopOrphans();  // call it before freeing the memory of destroyed objects
   static bool Runs(const RoutineHandle& handle);
   static std::size_t Count() { return All().size(); }
 
   static void RunFrame();
-  static void RunFrameEnd();  // those that wait for FrameEnd()
+  static void RunFrameEnd();  // for routines that wait for FrameEnd
 
  private:
   struct Running;

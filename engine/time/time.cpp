@@ -6,9 +6,9 @@
 
 namespace {
 
-constexpr float kLongestFrame = 0.25f;  // a long load must not cause a burst of physics steps
-constexpr float kSmoothing = 0.2f;      // the share of the newest frame in the smoothed time
-constexpr double kForgiven = 1e-4;      // seconds lost by adding up frames
+constexpr float kLongestFrame = 0.25f;  // so that a long load doesn't cause a burst of physics steps
+constexpr float kSmoothing = 0.2f;      // the weight of the newest frame
+constexpr double kForgiven = 1e-4;      // seconds of rounding errors from adding up frames
 
 struct {
   double now = 0, realNow = 0, sceneStart = 0;

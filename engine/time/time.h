@@ -1,4 +1,4 @@
-// The game's time in seconds. Inside a physics step the frame time reads as the step's length.
+// The game's time in seconds. During a physics step, FrameTime() returns the length of that step.
 #pragma once
 
 namespace Time {
@@ -14,7 +14,7 @@ int FrameCount();
 float Scale();
 void SetScale(float scale);  // 0 stops physics, timers, scaled waits and animators, but not EachFrame
 
-// Whether a moment of Now() or RealNow() has come. They forgive what is lost when short frames are added up.
+// Whether Now() or RealNow() has reached this moment. Tolerates the rounding errors of adding up many frames.
 bool Reached(double moment);
 bool RealReached(double moment);
 

@@ -8,9 +8,9 @@ struct Timers::Timer {
   Ref<Component> owner;
   std::string name;
   double due;
-  float period;  // 0: once
+  float period;  // 0: runs only once
   std::function<void()> call;
-  bool stopped = false;  // kept until the end of RunDue, since its own call may have stopped it
+  bool stopped = false;  // freed at the end of RunDue, because the timer's own call may have stopped it
 
   void RunDuePeriods() {
     while (!stopped && owner && Time::Reached(due)) {
@@ -22,7 +22,8 @@ struct Timers::Timer {
 };
 
 std::vector<std::unique_ptr<Timers::Timer>>& Timers::All() {
-  static auto& timers = *new std::vector<std::unique_ptr<Timer>>;  // never destroyed: statics may still ask
+  // Never destroyed, because static objects may still use it.
+  static auto& timers = *new std::vector<std::unique_ptr<Timer>>;
   return timers;
 }
 
@@ -49,9 +50,9 @@ bool Timers::Runs(const Component& owner, std::string_view name) {
 }
 
 void Timers::RunDue() {
-  if (Time::FrameTime() == 0) return;  // the game's time stands still
+  if (Time::FrameTime() == 0) return;  // the game's time is stopped
   auto& timers = All();
-  const std::size_t count = timers.size();  // those started in here wait for the next frame
+  const std::size_t count = timers.size();  // timers started during the loop wait for the next frame
   for (std::size_t i = 0; i < count; ++i) timers[i]->RunDuePeriods();
   std::erase_if(timers, [](const auto& timer) { return timer->stopped || !timer->owner; });
 }

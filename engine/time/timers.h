@@ -11,7 +11,7 @@ class Timers {
                     std::function<void()> call);
   static void Stop(const Component& owner, std::string_view name);
   static bool Runs(const Component& owner, std::string_view name);
-  static void RunDue();  // once for each period that has passed
+  static void RunDue();  // calls each timer once for every period that has passed
 
  private:
   struct Timer;
