@@ -52,7 +52,7 @@ SceneObject& Pool::Take(const Template& what, Vec3 position, Quat rotation) {
   return object;
 }
 
-// An instance that sleeps: an idle one, else the oldest live one beyond the limit, else a new one.
+// Returns an inactive instance: an idle one, or the oldest one in use if the limit is reached, or a new one.
 Pool::Instance Pool::Fetch(Shelf& shelf) {
   const auto gone = [](const Instance& instance) { return !instance.object || instance.object->Ending(); };
   std::erase_if(shelf.live, gone);
@@ -84,7 +84,7 @@ void Pool::Return(SceneObject& instance, float after) {
   }
 }
 
-// Going to sleep, its components may use the pool or end the instance.
+// Deactivating the instance runs its hooks, which may use the pool or destroy the instance.
 void Pool::PutBack(Shelf& shelf, std::size_t live) {
   const Ref<SceneObject> object = shelf.live[live].object;
   shelf.live.erase(shelf.live.begin() + static_cast<std::ptrdiff_t>(live));

@@ -1,36 +1,37 @@
-// Instances of templates that are used again instead of being destroyed.
+// Reuses instances of templates instead of destroying them.
 #pragma once
 
 #include "engine/scene/template.h"
 
 struct PoolLimits {
-  int preload = 0;   // made when the template first comes in
-  int limit = 0;     // live instances, beyond which the oldest is taken again; 0: any number
-  int keepIdle = 0;  // idle ones beyond this many are destroyed after idleSeconds; 0: all are kept
+  int preload = 0;   // instances created when the template is first used
+  int limit = 0;     // instances in use; when it is reached, the oldest one is reused; 0: no limit
+  int keepIdle = 0;  // idle instances beyond this number are destroyed after idleSeconds; 0: never
   float idleSeconds = 0;
 };
 
 class Pool {
  public:
-  explicit Pool(const std::string& name, const PoolLimits& limits = {});  // of templates without own ones
+  // `limits` apply to templates without their own.
+  explicit Pool(const std::string& name, const PoolLimits& limits = {});
 
-  SceneObject& Group() const;             // parent of all instances; may be moved
-  PoolLimits& For(const Template& what);  // may be written after the first Take
+  SceneObject& Group() const;             // the parent of all instances; may be moved
+  PoolLimits& For(const Template& what);  // the template's own limits; can be changed at any time
 
-  // Reuse deactivates and activates: particles begin anew, sounds stop.
+  // A reused instance is deactivated and activated again, so its particles restart and its sounds stop.
   SceneObject& Take(const Template& what, Vec3 position, Quat rotation);
-  // Forgotten when the instance is taken again before. One whose sound has ended goes back by itself, unless
-  // its return is set already.
+  // Takes an instance back, after the given seconds if any. Taking it again before that cancels the return.
+  // An instance whose sound has ended returns automatically, unless its return is already scheduled.
   void Return(SceneObject& instance, float after = 0);
-  const Template* TemplateOf(const SceneObject& instance) const;  // none for a stranger
+  const Template* TemplateOf(const SceneObject& instance) const;  // null if it isn't from this pool
 
   bool Gone() const { return !group_; }
-  void ReturnDue();  // each frame: what is due goes back, what has idled too long ends
+  void ReturnDue();  // called in every frame; also destroys instances that were idle for too long
 
  private:
   struct Instance {
     Ref<SceneObject> object;
-    double returnAt = 0;  // 0: not set
+    double returnAt = 0;  // 0: not scheduled
     double idleSince = 0;
     bool sounded = false;
   };
@@ -38,7 +39,7 @@ class Pool {
     const Template* what = nullptr;
     PoolLimits limits{};
     std::vector<Instance> live{}, idle{};  // oldest first
-    bool stocked = false;                  // the preloaded ones are made
+    bool stocked = false;                  // the preloaded instances have been created
   };
   Shelf& ShelfOf(const Template& what);
   Instance Fetch(Shelf& shelf);
@@ -55,8 +56,8 @@ void StartPools();  // called by StartWorld()
 
 namespace Pools {
 
-Pool& Create(const std::string& name, const PoolLimits& limits = {});  // a living one stays as it is
-Pool* Find(std::string_view name);                                     // none once its group is gone
+Pool& Create(const std::string& name, const PoolLimits& limits = {});  // returns the existing pool, if any
+Pool* Find(std::string_view name);                                     // null once its group is destroyed
 void Destroy(std::string_view name);
 
 }
