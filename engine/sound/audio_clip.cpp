@@ -2,7 +2,7 @@
 
 namespace {
 
-// Of two or four bytes, the lowest first.
+// Reads a number of two or four bytes, lowest byte first.
 int NumberAt(std::string_view bytes, std::size_t place, std::size_t size = 4) {
   std::uint32_t number = 0;
   for (std::size_t i = size; i-- > 0;) number = number << 8 | static_cast<std::uint8_t>(bytes[place + i]);
@@ -11,8 +11,8 @@ int NumberAt(std::string_view bytes, std::size_t place, std::size_t size = 4) {
 
 }
 
-// After "RIFF", a size and "WAVE" come chunks, each with a name and a size. "fmt " tells how the samples are
-// kept.
+// The file starts with "RIFF", a size and "WAVE". Chunks follow, each with a name and a size. The "fmt "
+// chunk describes the format of the samples.
 std::optional<WavFile> ReadWav(std::string_view bytes) {
   constexpr std::size_t kHead = 12, kChunkHead = 8, kFormatSize = 16;
   if (bytes.size() < kHead || !bytes.starts_with("RIFF") || bytes.substr(8, 4) != "WAVE") return {};

@@ -1,17 +1,17 @@
-// Sounds and the files that hold them.
+// Sound clips and .wav files.
 #pragma once
 
 #include "engine/storage/resources.h"
 
-// What a .wav file holds.
+// The contents of a .wav file.
 struct WavFile {
   int channels = 1, bitsPerSample = 16;
   int samplesPerSecond = 0, bytesPerSecond = 0;
   std::string_view samples;  // a part of the file's bytes
 };
-std::optional<WavFile> ReadWav(std::string_view bytes);  // none for what is no such file
+std::optional<WavFile> ReadWav(std::string_view bytes);  // empty if it isn't a .wav file
 
-// A sound in memory or in a file. Resources of this kind are the .wav files of the content folder.
+// A sound. Loaded as a resource from the .wav files in the content folder.
 class AudioClip : public Resource {
  public:
   AudioClip(float seconds, std::size_t bytes) : length_(seconds), memory_(bytes) {}
@@ -19,7 +19,7 @@ class AudioClip : public Resource {
   float Length() const { return length_; }        // seconds
   std::size_t Memory() const { return memory_; }  // bytes of its samples
 
-  // Reads the file's header; none for what is no such file.
+  // Reads only the file's header. Null if it isn't a .wav file.
   static std::shared_ptr<AudioClip> FromWav(std::string_view bytes);
 
  private:

@@ -1,4 +1,4 @@
-// A place from which sounds come.
+// Plays sounds from the position of its object.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -10,16 +10,16 @@ class AudioSource : public Component {
   std::shared_ptr<AudioClip> clip;
   float volume = 1, pitch = 1;
   bool loop = false;
-  bool spatial = true;        // else it sounds the same everywhere
-  float spread = 0;           // degrees between its left and right
-  float fullUpTo = 2;         // metres from it where it still has its whole loudness
-  bool playsAtStart = false;  // whenever it is switched on
+  bool spatial = true;        // false: sounds the same everywhere
+  float spread = 0;           // degrees between its left and right channels; the sound device ignores it
+  float fullUpTo = 2;         // metres; it is played at full volume up to this distance
+  bool playsAtStart = false;  // each time it is enabled
   std::shared_ptr<const MixerGroup> output;
 
-  // Sounds run on real time and end after their clip's length, with or without a device. On an inactive
-  // object they are silence.
+  // Sounds play in real time and end after their clip's length, even without a sound device. On an inactive
+  // object or while disabled, a source stays silent.
   void Play();                                                      // the clip, from the beginning
-  void PlayOnce(std::shared_ptr<AudioClip> once, float share = 1);  // beside what sounds already
+  void PlayOnce(std::shared_ptr<AudioClip> once, float share = 1);  // in addition to what is already playing
   void Stop();
   bool IsPlaying() const;
 

@@ -11,7 +11,7 @@ namespace {
 std::vector<Voice> voices;
 float volumeOfAll = 1;
 
-// False once the clip has ended.
+// Returns false once the clip has ended.
 bool Advance(Voice& voice, float seconds) {
   const AudioSource* source = voice.source.Get();
   const double length = voice.clip->Length();
@@ -39,8 +39,8 @@ std::shared_ptr<AudioClip> LoadClip(const std::string& path) {
 void StartSound() {
   Resources::AddKind<AudioClip>(LoadClip);
   Resources::AddJsonKind<Mixer>({"groups"}, Mixer::FromJson);
-  Frame::At(Phase::Messages,
-            AdvanceAll);  // early, so that a sound begun in this frame keeps its whole length
+  // Run this early in the frame, so that sounds started later in it keep their whole length.
+  Frame::At(Phase::Messages, AdvanceAll);
 }
 
 void Sound::SetVolume(float volume) {

@@ -1,4 +1,4 @@
-// What sounds now. A device reads it; without one, sounds run and end all the same.
+// The sounds that are playing. A sound device reads this list. Without a device, sounds still run and end.
 #pragma once
 
 #include "engine/base/math.h"
@@ -7,27 +7,28 @@
 void StartSound();  // called by StartWorld()
 
 struct Voice {
-  std::uint64_t number = 0;  // counts the sounds ever begun: a device starts those that it doesn't know
-  Ref<AudioSource> source;   // none: it sounds at its place
+  std::uint64_t number = 0;  // unique: the device starts sounds with a number that it doesn't know
+  Ref<AudioSource> source;   // null: plays at `place`
   Vec3 place{0};
   std::shared_ptr<AudioClip> clip;
-  float share = 1;      // of the source's volume
-  bool once = false;    // begun beside the source's own clip; never loops
+  float share = 1;      // multiplied by the source's volume
+  bool once = false;    // plays in addition to the source's own clip and never loops
   double position = 0;  // seconds into the clip
 };
 
 namespace Sound {
 
-void SetVolume(float volume);  // 0 to 1, of everything
+void SetVolume(float volume);  // the overall volume, 0 to 1
 float Volume();
 
-// A sound that needs no source.
+// Plays a sound without a source.
 void PlayAt(std::shared_ptr<AudioClip> clip, Vec3 position, float volume = 1);
 
 const std::vector<Voice>& Voices();
-float Loudness(const Voice& voice);  // with its source, its mixer group and the volume of everything
+// Includes the volumes of its source and mixer group, and the overall volume.
+float Loudness(const Voice& voice);
 
-// For sources.
+// Used by AudioSource.
 void Begin(Voice voice);
 void End(const AudioSource& source, bool alsoOnce);
 
