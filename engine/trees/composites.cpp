@@ -4,7 +4,7 @@
 
 namespace {
 
-// The child after the given one, or none.
+// Returns the next child, or null.
 TreeTask* Next(const std::vector<std::unique_ptr<TreeTask>>& children, const TreeTask& child) {
   const auto place = std::find_if(children.begin(), children.end(),
                                   [&](const std::unique_ptr<TreeTask>& one) { return one.get() == &child; });

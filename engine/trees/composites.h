@@ -1,24 +1,24 @@
-// The tasks that lead through a behaviour tree.
+// Tasks that decide in which order the other tasks of a behaviour tree run.
 #pragma once
 
 #include "engine/base/fields.h"
 #include "engine/trees/task.h"
 
-// A task with children. The tree asks it where to go on; the tree itself keeps what is running.
+// A task with children. It decides which child runs next. The tree keeps track of what is running.
 class ParentTask : public TreeTask {
  public:
   std::vector<std::unique_ptr<TreeTask>> children;
 
   struct Step {
-    TreeTask* child = nullptr;                // to be started next, or
-    TaskResult result = TaskResult::Failure;  // the task's own result; Running: it goes on in the next tick
+    TreeTask* child = nullptr;                // the next child to start; null: use `result`
+    TaskResult result = TaskResult::Failure;  // the task's own result; Running: continue in the next tick
   };
-  virtual Step First();                                             // when the tree comes to it
-  virtual Step After(const TreeTask& child, TaskResult) const = 0;  // when a child has finished
+  virtual Step First();                                             // called when the tree reaches the task
+  virtual Step After(const TreeTask& child, TaskResult) const = 0;  // called when a child has finished
   virtual bool TakesOneChild() const { return true; }
 };
 
-// The children in order until one fails.
+// Runs its children in order until one fails.
 class Sequence : public ParentTask {
  public:
   Step First() override;
@@ -26,7 +26,7 @@ class Sequence : public ParentTask {
   bool TakesOneChild() const override { return false; }
 };
 
-// The children in order until one succeeds.
+// Runs its children in order until one succeeds.
 class Selector : public ParentTask {
  public:
   Step First() override;
@@ -34,7 +34,7 @@ class Selector : public ParentTask {
   bool TakesOneChild() const override { return false; }
 };
 
-// The child for ever, once a tick at most.
+// Runs its child again and again, at most once per tick.
 class Repeat : public ParentTask {
  public:
   Step After(const TreeTask& child, TaskResult result) const override;
@@ -50,7 +50,7 @@ class ForceSuccess : public ParentTask {
   Step After(const TreeTask& child, TaskResult result) const override;
 };
 
-// Ends its child with success when that has run for this long.
+// Ends its child with success if it is still running after this time.
 class AtMost : public ParentTask {
  public:
   FIELDS(AtMost, seconds)

@@ -1,4 +1,4 @@
-// The named variables through which the tasks of a behaviour tree share what they know.
+// Named variables that the tasks of a behaviour tree share.
 #pragma once
 
 #include <any>
@@ -7,7 +7,7 @@
 #include "engine/base/text.h"
 #include "engine/scene/scene_object.h"
 
-// A value on its way in or out of a variable whose type isn't known: none, an object, or anything else.
+// A value of any type, to read or write a variable whose type isn't known. Can be empty.
 class AnyValue {
  public:
   AnyValue() = default;
@@ -19,8 +19,8 @@ class AnyValue {
   template <class T>
   requires(!std::same_as<T, AnyValue>) AnyValue(T value) : value_(std::move(value)) {}
 
-  // Whether it fits into `target`, which then holds it: an object fits any class or interface that it has,
-  // none fits every reference, all else only its own type.
+  // Copies the value to `target` if their types match, and returns whether they do. An object fits references
+  // to any class or interface that it has. An empty value fits every reference.
   template <class T>
   bool Store(T& target) const;
 
@@ -32,13 +32,14 @@ class SharedVariable {
  public:
   virtual ~SharedVariable() = default;
   virtual AnyValue GetValue() const = 0;
-  virtual bool SetValue(const AnyValue& value) = 0;  // false on a wrong type: the old value stays
-  virtual std::string ToString() const = 0;          // "null" without a value
+  // Returns false, and keeps the old value, if the type doesn't match.
+  virtual bool SetValue(const AnyValue& value) = 0;
+  virtual std::string ToString() const = 0;  // "null" if empty
   virtual bool IsEmpty() const = 0;
-  std::string TypeName() const;  // as tree files name it
+  std::string TypeName() const;  // the name used in tree files
 };
 
-// The game's own types derive from this, with the name that tree files use.
+// Derive the game's own variable types from this. Tree files refer to them by the names of their classes.
 template <class T>
 class SharedVariableOf : public SharedVariable {
  public:

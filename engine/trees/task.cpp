@@ -6,7 +6,8 @@ SceneObject& TreeTask::Object() const {
   return tree_->Owner();
 }
 RoutineHandle TreeTask::StartRoutine(Routine routine) {
-  // A task whose tree was stopped meanwhile leaves nothing behind in the pool.
+  // The task may have stopped its tree, for example by returning its object to a pool. Don't leave a routine
+  // behind.
   return tree_->ActiveAndEnabled() ? tree_->StartRoutine(std::move(routine)) : RoutineHandle();
 }
 void TreeTask::StopRoutine(RoutineHandle& routine) {

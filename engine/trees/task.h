@@ -1,4 +1,4 @@
-// One step of a behaviour tree: the game derives its own from Action and Condition.
+// A step of a behaviour tree. The game derives its own from Action and Condition.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -15,18 +15,19 @@ class TreeTask {
   virtual ~TreeTask() = default;
 
  protected:
-  virtual void WhenSetUp() {}    // once in the tree's life, before the first start
-  virtual void WhenStarted() {}  // each time the tree comes to the task
-  virtual TaskResult EachTick() { return TaskResult::Success; }  // from the tick in which it was started
-  // Asked in each tick while it runs; yes ends what runs below it with success.
+  virtual void WhenSetUp() {}    // once, before the tree starts for the first time
+  virtual void WhenStarted() {}  // each time the tree reaches the task
+  // Called in each tick while the task runs, including the first.
+  virtual TaskResult EachTick() { return TaskResult::Success; }
+  // Called in each tick while the task runs. If it returns true, everything below the task ends with success.
   virtual bool IsOver() const { return false; }
-  SceneObject& Object() const;                  // the one that carries the tree
-  RoutineHandle StartRoutine(Routine routine);  // on the tree's component; ends when the tree stops
+  SceneObject& Object() const;                  // the object with the tree
+  RoutineHandle StartRoutine(Routine routine);  // stops when the tree does
   void StopRoutine(RoutineHandle& routine);     // clears the handle
 
  private:
   friend class Tree;
-  Tree* tree_ = nullptr;  // which owns the task
+  Tree* tree_ = nullptr;  // the tree that owns the task
 };
 
 class Action : public TreeTask {};

@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/frame.h"
 
-// All trees that run. Their tasks may stop, start, make and destroy trees while these are ticked.
+// All running trees. Their tasks may stop, start, create and destroy trees during TickAll.
 class Trees {
  public:
   static void Add(Tree& tree) { all_.push_back(&tree); }
@@ -13,14 +13,14 @@ class Trees {
 
   static void TickAll() {
     std::erase(all_, nullptr);
-    const std::size_t due = all_.size();  // what starts from here on waits for the next frame
+    const std::size_t due = all_.size();  // trees started during the loop wait for the next frame
     for (std::size_t i = 0; i < due; ++i) {
       if (all_[i]) all_[i]->Tick();
     }
   }
 
  private:
-  static inline std::vector<Tree*> all_;  // in order of starting; none in place of those that stopped
+  static inline std::vector<Tree*> all_;  // in order of starting; null for those that have stopped
 };
 
 void StartTrees() {
@@ -86,7 +86,7 @@ void Tree::Tick() {
   }
 }
 
-// Whether a parent has ended what ran below it. It is on top then.
+// Returns whether a task ends everything below it. If so, that task is now the last one in running_.
 bool Tree::CutShort() {
   const auto over =
       std::find_if(running_.begin(), running_.end(), [](const TreeTask* task) { return task->IsOver(); });
@@ -95,7 +95,7 @@ bool Tree::CutShort() {
   return true;
 }
 
-// A parent is on top when the tree has just come to it, or when it goes on from its first child.
+// If the last running task is a parent, the tree has either just reached it, or starts its first child again.
 ParentTask::Step Tree::RunTop(bool start) {
   TreeTask& top = *running_.back();
   if (auto* parent = dynamic_cast<ParentTask*>(&top)) return parent->First();
@@ -110,7 +110,7 @@ void Tree::SetUp(TreeTask& task) {
   }
 }
 
-// A task that throws has failed.
+// Ticks the task. If it throws, it has failed.
 TaskResult Tree::TickTask(TreeTask& task, bool start) {
   TaskResult result = TaskResult::Failure;
   const int run = run_;

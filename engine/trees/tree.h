@@ -1,26 +1,26 @@
-// A behaviour tree: the component that decides, tick by tick, what its figure does.
+// A behaviour tree: a component that decides in each frame what its character does.
 //
-// Enabling starts it at its root, disabling stops it and ends its routines. The first tick comes when trees
-// are next due, never inside the call that made or started it.
+// Enabling it starts it at its root. Disabling it stops it and its routines. It first ticks when all trees
+// do, never inside the call that created or enabled it.
 #pragma once
 
 #include "engine/trees/tree_file.h"
 
 class Tree : public Component {
  public:
-  explicit Tree(const std::string& file);  // its resource path: "Trees/Bot"
+  explicit Tree(const std::string& file);  // a resource path, such as "Trees/Bot"
   explicit Tree(const TreeFile& file);
   ~Tree() override;
 
-  std::shared_ptr<SharedVariable> GetVariable(std::string_view name) const;  // or none
-  bool SetVariableValue(std::string_view name, const AnyValue& value);       // false: no such name or type
+  std::shared_ptr<SharedVariable> GetVariable(std::string_view name) const;  // or null
+  bool SetVariableValue(std::string_view name, const AnyValue& value);  // false if the name or type is wrong
 
  protected:
   void WhenEnabled() override;
   void WhenDisabled() override;
 
  private:
-  friend class Trees;  // ticks them all, once a frame
+  friend class Trees;  // ticks all trees once per frame
 
   void Tick();
   bool CutShort();
@@ -29,9 +29,9 @@ class Tree : public Component {
   TaskResult TickTask(TreeTask& task, bool start);
 
   TreeParts parts_;
-  std::vector<TreeTask*> running_;  // from the root down to the one that is ticked
-  int run_ = 0;                     // another number after each stop: a tick under way then goes no further
+  std::vector<TreeTask*> running_;  // from the root down to the task that is ticked
+  int run_ = 0;  // changes when the tree stops, so that a tick in progress can notice it and end
   bool setUp_ = false;
 };
 
-void StartTrees();  // trees tick in Phase::Movement from now on, after the agents
+void StartTrees();  // from now on, trees tick in Phase::Movement, after the navigation agents

@@ -4,7 +4,7 @@
 
 namespace {
 
-// What is wrong with a file, without and with the place in it.
+// An error in a file, without and with its place in the file.
 struct Fault : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -31,7 +31,7 @@ std::string WithOtherFirstLetter(std::string_view name) {
   return other;
 }
 
-// The members that belong to every task, not to its fields.
+// Members that every task has, in addition to its FIELDS.
 bool IsOwnMember(std::string_view name) {
   return name == "task" || name == "children";
 }
@@ -71,7 +71,7 @@ void TreeTypes::Add(const std::string& name, MakeVariable make) {
 void TreeTypes::AddCommon() {
   AddTask<Sequence>();
   AddTask<Selector>();
-  AddTask<class Repeat>();  // the mathematics have a function of that name
+  AddTask<class Repeat>();  // `class`, because math.h has a function with this name
   AddTask<Invert>();
   AddTask<ForceSuccess>();
   AddTask<AtMost>();

@@ -1,12 +1,12 @@
-// The JSON files that describe behaviour trees, and the tasks and variables that they may name.
+// JSON files that describe behaviour trees, and the types of tasks and variables that they can use.
 //
 //   { "variables": { "DataHolder": "BehaviorDataHolderSharedVariable" }, "needs": ["DataHolder"],
 //     "root": { "task": "Selector", "children": [
 //       { "task": "IsInStun" }, { "task": "MoveToPos", "checkingTime": 1, "maxMovingTime": 12 } ] } }
 //
-// A file may set a task's FIELDS. A field that is a shared pointer to a variable takes a variable's name;
-// left out, it binds to the variable of its own name, whatever the case of its first letter, or else to one
-// that the task has for itself.
+// The file can set a task's FIELDS. If a field is a shared pointer to a variable, the file gives the
+// variable's name. If it doesn't, the field uses the tree's variable with the same name as the field (its
+// first letter may differ in case). If there is none, the task gets a variable of its own.
 #pragma once
 
 #include "engine/base/json.h"
@@ -16,24 +16,25 @@
 
 using TreeVariables = OrderedMap<std::string, std::shared_ptr<SharedVariable>>;
 
-// What a file becomes, anew for each tree.
+// The contents of a tree. Each tree gets its own.
 struct TreeParts {
   TreeVariables variables;
   std::vector<std::shared_ptr<SharedVariable>> needs;
-  std::unique_ptr<TreeTask> root;  // none after a fault, which is logged with its place
+  std::unique_ptr<TreeTask> root;  // null after an error, which is logged with its place in the file
 };
 
 class TreeFile : public Resource {
  public:
   explicit TreeFile(Json content) : content_(std::move(content)) {}
-  static std::shared_ptr<TreeFile> Load(const std::string& path);  // the kind's source: a JSON text
+  // Reads the JSON text at this resource path.
+  static std::shared_ptr<TreeFile> Load(const std::string& path);
   TreeParts Build() const;
 
  private:
   Json content_;
 };
 
-// One task of a file, whose members go into the fields of the same name.
+// A task in a file. Its members are copied to the task's fields of the same names.
 class TreeTaskEntry {
  public:
   TreeTaskEntry(const Json& members, const TreeVariables& variables)
@@ -58,8 +59,8 @@ class TreeTaskEntry {
     field = bound ? std::dynamic_pointer_cast<Variable>(bound) : std::make_shared<Variable>();
     if (!field) Refuse(name, "can't be bound to a variable of type " + bound->TypeName());
   }
-  const Json* Take(std::string_view name);                               // none when the file leaves it out
-  std::shared_ptr<SharedVariable> FindVariable(std::string_view field);  // likewise
+  const Json* Take(std::string_view name);                               // null if the file doesn't set it
+  std::shared_ptr<SharedVariable> FindVariable(std::string_view field);  // or null
   void RefuseUnread() const;
   [[noreturn]] static void Refuse(std::string_view field, const std::string& problem);
 
@@ -68,14 +69,14 @@ class TreeTaskEntry {
   std::vector<std::string> read_;
 };
 
-// One line for each class that files may name.
+// The types that files can use. Each class is registered with one line.
 namespace TreeTypes {
 
 using MakeTask = std::function<std::unique_ptr<TreeTask>(TreeTaskEntry& entry)>;
 using MakeVariable = std::function<std::shared_ptr<SharedVariable>()>;
 void Add(const std::string& name, MakeTask make);
 void Add(const std::string& name, MakeVariable make);
-void AddCommon();  // the composites and the general variables; StartTrees calls it
+void AddCommon();  // adds the tasks in composites.h and the general variable types; called by StartTrees
 
 template <std::derived_from<TreeTask> T>
 void AddTask() {
