@@ -1,5 +1,5 @@
-// The advertising service. Its videos are a panel that lasts a moment; its offers list products and buy them
-// through the store.
+// The advertising service. In place of videos, it shows a panel for a moment. Its offers list products, which
+// are bought through the store.
 #pragma once
 
 #include "engine/base/ordered_map.h"
@@ -14,26 +14,26 @@ inline constexpr const char* kRewardedVideo = "rewardedVideo";
 
 bool Supported();
 void Initialize(const std::string& gameId);
-bool Initialized();  // from the frame after the call on
+bool Initialized();  // from the frame after Initialize on
 PlacementState State(std::string_view placement);
 inline bool IsReady(std::string_view placement) {
   return State(placement) == PlacementState::Ready;
 }
 
-// Answers exactly once, on a later frame, also when nothing could be shown.
+// Calls `then` exactly once, on a later frame, even if nothing could be shown.
 void Show(const std::string& placement, std::function<void(ShowResult)> then);
 
-// The products of each placement that is no video; app/ sets them.
+// The products of each placement that isn't a video; set by app/.
 void SetOffers(OrderedMap<std::string, std::vector<std::string>> productsByPlacement);
 
-// Who shows offers in the game's own look. He answers exactly once: with the chosen product's id, or with
-// none. False: he can't, and a panel lists the products.
+// Shows offers in the game's own style, and calls `choose` exactly once: with the id of the chosen product,
+// or an empty text. Returns false if it can't show them; a panel then lists the products.
 using Choice = std::function<void(const std::string& productId)>;
 using OfferScreen = std::function<bool(const std::vector<StoreProduct>& products, const Choice& choose)>;
 void SetOfferScreen(OfferScreen screen);
 
 // For tests.
 void SetSupported(bool supported);
-void FailNext();  // the next one shown
+void FailNext();  // lets the next advert fail
 
 }

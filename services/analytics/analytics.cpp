@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr std::uintmax_t kLargestLog = 256 << 10;  // bytes; then a new one begins, and one old one is kept
+constexpr std::uintmax_t kLargestLog = 256 << 10;  // bytes; then a new log begins, and one old log is kept
 
 AnalyticsResult answer = AnalyticsResult::Success;
 
@@ -25,7 +25,7 @@ bool Append(const Json& line) {
 
 }
 
-// An event that can't be written counts as sent: a lasting error would hold up all that follow.
+// An event that can't be written counts as sent: otherwise, a permanent error would block all later events.
 AnalyticsResult Analytics::SendEvent(const std::string& name, const Json& parameters) {
   if (answer != AnalyticsResult::Success) return answer;
   Json line{{"time", Clock::Shared().Utc()}, {"event", name}};

@@ -1,4 +1,4 @@
-// The analytics service: a log of limited size in the player's folder.
+// The analytics service. Writes events to a log of limited size in the player's folder.
 #pragma once
 
 #include "engine/base/json.h"

@@ -31,7 +31,7 @@ std::string LanguageName(const std::string& code) {
   return names.Get(code, "Unknown");
 }
 
-// "de_DE.UTF-8"; "C" and "POSIX" say nothing.
+// Reads values like "de_DE.UTF-8". "C" and "POSIX" contain no language.
 void ReadLanguage(DeviceFacts& facts) {
   for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
     const char* value = std::getenv(variable);
@@ -44,10 +44,10 @@ void ReadLanguage(DeviceFacts& facts) {
   }
 }
 
-// "model name : ..." and "cpu MHz : ..." of the first processor.
+// Reads "model name : ..." and "cpu MHz : ..." of the first processor.
 void ReadProcessor(DeviceFacts& facts) {
   facts.processorCount = std::max(1, static_cast<int>(std::thread::hardware_concurrency()));
-  facts.processorMegahertz = 0;  // until the system tells it
+  facts.processorMegahertz = 0;  // unless the system reports it
   std::ifstream file("/proc/cpuinfo");
   for (std::string line; std::getline(file, line) && !line.empty();) {
     const auto colon = line.find(':');
@@ -56,7 +56,7 @@ void ReadProcessor(DeviceFacts& facts) {
     if (line.starts_with("model name")) facts.processor = value;
     if (line.starts_with("cpu MHz")) facts.processorMegahertz = static_cast<int>(ToDouble(value).value_or(0));
   }
-  // At rest a processor runs slower than it can.
+  // An idle processor runs below its highest speed.
   std::ifstream highest("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq");
   if (int kilohertz = 0; highest >> kilohertz)
     facts.processorMegahertz = std::max(facts.processorMegahertz, kilohertz / 1000);
@@ -72,7 +72,7 @@ void Device::SetFacts(DeviceFacts facts) {
 }
 
 void Device::LackGraphicsCard() {
-  Current().model = "Desktop without graphics card";  // as content/QualityTemplates.json has it
+  Current().model = "Desktop without graphics card";  // as named in content/QualityTemplates.json
 }
 
 void Device::ReadMachine() {
@@ -99,7 +99,7 @@ OrderedMap<std::string, std::string> Device::SystemInformation() {
       {"deviceModel", facts.model},
       {"deviceName", facts.name},
       {"deviceType", "Desktop"},
-      {"deviceUniqueIdentifier", Crypto::Sha256Hex(UniqueId())},  // the id itself signs a player in
+      {"deviceUniqueIdentifier", Crypto::Sha256Hex(UniqueId())},  // the id itself is a secret
       {"graphicsDeviceID", "0"},
       {"graphicsDeviceName", ""},
       {"graphicsDeviceVendor", ""},

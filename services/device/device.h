@@ -1,13 +1,13 @@
-// What the game may ask about the device that it runs on.
+// Information about the device that the game runs on.
 #pragma once
 
 #include "engine/base/ordered_map.h"
 
 enum class Platform { Android, IPhone, MacOS, Windows, Linux };
 
-// At first those of a plain device, so that tests see the same ones everywhere.
+// Starts with the values of a plain device, so that tests get the same ones everywhere.
 struct DeviceFacts {
-  Platform platform = Platform::Android;  // whatever the machine: the game was made for it
+  Platform platform = Platform::Android;  // on every machine, because the game was made for it
   bool debugBuild = false;
   std::string language = "en", country = "US", languageName = "English";
   std::string model = "Desktop", name = "Desktop", operatingSystem = "Linux";
@@ -22,12 +22,12 @@ namespace Device {
 
 const DeviceFacts& Facts();
 void SetFacts(DeviceFacts facts);
-void ReadMachine();       // asks the machine; the program does it once
-void LackGraphicsCard();  // the processor draws: a model of its own, with its own quality template
-std::string UniqueId();   // of this installation: a secret, since it signs the player in
+void ReadMachine();       // reads the real values; called once by the program
+void LackGraphicsCard();  // for machines that render on the processor: selects their quality template
+std::string UniqueId();   // of this installation: a secret, because it signs the player in
 
-// What the platform tells about the machine, under its own names: "deviceModel", "graphicsMemorySize",
-// "supportsShadows" ... The window puts in what it knows.
+// Details of the machine under the platform's own names: "deviceModel", "graphicsMemorySize",
+// "supportsShadows" ... The window adds those it knows.
 OrderedMap<std::string, std::string> SystemInformation();
 void SetSystemInformation(const std::string& name, const std::string& value);
 

@@ -20,12 +20,12 @@ bool MayBeOpened(const std::string& address) {
   return start == "http:" || start == "https:" || start == "mailto:" || start == "market:";
 }
 
-// A notification's text may hold markup, and is read for escapes before that.
+// Notifications may interpret escapes first, and then markup, so this escapes both.
 std::string AsPlainText(const std::string& text) {
   return Replace(Replace(Replace(text, "\\", "\\\\"), "&", "&amp;"), "<", "&lt;");
 }
 
-// False when there is no such program. Nobody waits for its end.
+// Returns false if there is no such program. Doesn't wait for it to end.
 bool StartProgram(std::vector<std::string> words) {
   std::vector<char*> arguments;
   for (std::string& word : words) arguments.push_back(word.data());
@@ -60,7 +60,7 @@ bool Device::OpenAddress(const std::string& address) {
     Log::Warning("An address of another kind isn't opened");
     return false;
   }
-  Log::Write("Open " + address.substr(0, address.find('?')));  // mails carry the player's own words there
+  Log::Write("Open " + address.substr(0, address.find('?')));  // the rest may contain the player's own text
   if (opener) opener(address);
   return true;
 }
@@ -83,7 +83,7 @@ void Device::Share(const std::string& subject, const std::string& text, const st
   const std::string whole = file.empty() ? text : text + "\n" + file.string();
   Panel::Show({subject, whole, {Panel::Say("Copy"), Panel::Say("Close")}},
               [text](int button, const std::string&) {
-                if (button == 0) SetClipboard(text);  // a path of this device is of no use elsewhere
+                if (button == 0) SetClipboard(text);  // without the path, which is useless on other devices
               });
 }
 

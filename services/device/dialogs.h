@@ -1,4 +1,4 @@
-// The device's own dialogs, and what it opens, shares and copies for the game.
+// The device's own dialogs. Also opens addresses, and shares and copies texts for the game.
 #pragma once
 
 #include <filesystem>
@@ -14,19 +14,20 @@ struct RateTexts {
   std::string title, message, rate, remind, decline;
 };
 void AskForRating(const RateTexts& texts, const std::string& storeLink,
-                  std::function<void(RateAnswer)> then);  // "rate" opens the link
+                  std::function<void(RateAnswer)> then);  // Rated also opens the link
 
-// Web, mail and store addresses alone; any other is refused with a warning and false.
+// Opens only web, mail and store addresses. Refuses all others with a warning, and returns false.
 bool OpenAddress(const std::string& address);
-// What opens them. None at first: they are only logged. The program hands in OpenOnDesktop.
+// Sets the function that opens addresses. Without one, they are only logged. The program sets OpenOnDesktop.
 void SetOpener(std::function<void(const std::string& address)> opener);
 void OpenOnDesktop(const std::string& address);
-void NotifyOnDesktop(const std::string& title, const std::string& text);  // where it has notify-send
+void NotifyOnDesktop(const std::string& title, const std::string& text);  // if notify-send is installed
 
 void Share(const std::string& subject, const std::string& text, const std::filesystem::path& file = {});
 
 std::string Clipboard();
 void SetClipboard(const std::string& text);
-extern std::function<void(const std::string& text)> whenCopied;  // the window passes it on to the desktop
+// Set by the window, to copy the text to the desktop.
+extern std::function<void(const std::string& text)> whenCopied;
 
 }

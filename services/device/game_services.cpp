@@ -10,7 +10,7 @@ namespace {
 GameServices::Configuration configuration;
 bool signedIn = false, refuses = false, logs = false;
 
-// The same player, the same code, the same account.
+// Always the same code, so that the player gets the same account.
 std::string PlayersSecret() {
   constexpr const char* name = "game services";
   std::string secret = Secrets::Get(name);

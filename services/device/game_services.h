@@ -1,4 +1,4 @@
-// The platform's sign-in for games. There is one player on this device: the one whose folder it is.
+// The platform's sign-in for games. Each device has one player, the owner of the player's folder.
 #pragma once
 
 namespace GameServices {
@@ -13,9 +13,9 @@ void SetDebugLog(bool enabled);
 void SignIn(std::function<void(bool success)> then);  // answers on a later frame
 void SignOut();
 bool SignedIn();
-std::string UserId();      // empty while signed out, as is the code
-std::string ServerCode();  // a secret: the backend knows the player by it
+std::string UserId();      // empty while signed out, like ServerCode
+std::string ServerCode();  // a secret: the backend identifies the player by it
 
-void Refuse(bool refuse);  // for tests: signing in fails
+void Refuse(bool refuse);  // for tests: lets signing in fail
 
 }

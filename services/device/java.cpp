@@ -6,8 +6,8 @@
 
 struct JavaObject::Instance {
   std::string className;
-  JavaProxy* proxy = nullptr;  // emptied with its end
-  std::function<void()> work;  // of a runnable
+  JavaProxy* proxy = nullptr;  // null once it is destroyed
+  std::function<void()> work;  // of a Runnable
 };
 
 namespace {
@@ -29,7 +29,7 @@ Java::Member Always(JavaValue value) {
 }
 const Java::Member kNothing = Always({});
 
-// Whatever it would show is over at once.
+// Reports immediately that the content was shown and closed.
 JavaValue ShowRichMedia(const JavaObject&, const JavaValues& args) {
   MainThread::Post([listener = args.at(0).As<JavaObject>()] {
     Java::Tell(listener, "showing", {});
@@ -56,7 +56,7 @@ std::map<std::string, Members> DeviceClasses() {
        {{"getIntent", Always(intent)},
         {"getPackageManager", Always(packages)},
         {"runOnUiThread", RunOnUiThread}}},
-      {kIntent,  // the game was started by its player, not by a push
+      {kIntent,  // the game was started by its player, not by a push notification
        {{"getBooleanExtra", [](const JavaObject&, const JavaValues& args) { return args.at(1); }},
         {"getStringExtra", kNothing}}},
       {kPackages, {{"getLaunchIntentForPackage", LaunchIntent}}},
@@ -100,7 +100,7 @@ std::map<std::string, Members>& Classes() {
   static std::map<std::string, Members> classes = [] {
     auto all = DeviceClasses();
     all.merge(ServiceClasses());
-    // Every class can be made, and hands out its one instance.
+    // Every class can be created, and has getters for its only instance.
     for (auto& [name, members] : all) {
       members["new"] = [name = name](const JavaObject&, const JavaValues&) { return Make(name); };
       for (const char* getter : {"getInstance", "getDefault"})

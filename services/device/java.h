@@ -1,9 +1,9 @@
-// The device's Java side, as far as the game asks for it: a table of classes and their members.
+// The part of the device's Java side that the game uses: a table of classes and their members.
 //
 //   const JavaObject locale = JavaClass("java/util/Locale").CallStatic<JavaObject>("getDefault");
 //   locale.Call<std::string>("getLanguage");
 //
-// Names of classes take dots or slashes. An unknown class or member throws a JavaError.
+// Class names may use dots or slashes. An unknown class or member throws a JavaError.
 #pragma once
 
 #include "engine/base/event.h"
@@ -13,7 +13,7 @@ struct JavaError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// A reference to an object on the Java side; empty where Java has null. Calling an empty one throws.
+// A reference to a Java object; empty for null. Calling a method of an empty one throws.
 class JavaObject {
  public:
   struct Instance;
@@ -29,7 +29,7 @@ class JavaObject {
 
   template <class T = void, class... Args>
   T Call(std::string_view method, const Args&... args) const;
-  template <class T, class... Args>  // where several methods share a name
+  template <class T, class... Args>  // for methods that share a name
   T CallBySignature(std::string_view method, std::string_view signature, const Args&... args) const;
   template <class T>
   T Field(std::string_view field) const;
@@ -38,12 +38,12 @@ class JavaObject {
   std::shared_ptr<Instance> instance_;
 };
 
-// What goes to Java and comes back.
+// The values passed to and from Java.
 struct JavaValue : std::variant<std::monostate, bool, int, double, std::string, JavaObject> {
   using variant::variant;
   JavaValue(const char* text) : variant(std::string(text)) {}
   template <class T>
-  T As() const;  // throws a JavaError for a value of another kind
+  T As() const;  // throws a JavaError if the type is different
 };
 using JavaValues = std::vector<JavaValue>;
 
@@ -61,7 +61,7 @@ class JavaClass {
   std::string name_;
 };
 
-// An object of ours that implements a Java interface; pass Object() on. It must outlive its calls.
+// Implements a Java interface in C++. Pass Object() to Java. Must outlive all calls.
 class JavaProxy {
  public:
   explicit JavaProxy(std::string_view interfaceName);
@@ -78,9 +78,9 @@ namespace Java {
 inline constexpr const char* kPlayerClass = "com.rookfall.engine.Player";  // its field "currentActivity"
 
 JavaObject Runnable(std::function<void()> work);  // for the activity's "runOnUiThread": runs on a later frame
-void Tell(const JavaObject& listener, std::string_view method, const JavaValues& args);  // none: nobody hears
+void Tell(const JavaObject& listener, std::string_view method, const JavaValues& args);  // ignored if empty
 
-// For tests: what a member answers from now on, and every call as it is made.
+// For tests: replace the result of a member, and observe all calls.
 using Member = std::function<JavaValue(const JavaObject& object, const JavaValues& args)>;
 void Answer(std::string_view className, std::string_view member, JavaValue value);
 void Answer(std::string_view className, std::string_view member, Member function);
@@ -91,7 +91,7 @@ struct Called {
 extern Event<Called> OnCalled;
 
 JavaValue Invoke(const std::string& className, const JavaObject& object, std::string_view member,
-                 const JavaValues& args);  // what the templates call
+                 const JavaValues& args);  // used by the templates
 
 }
 

@@ -9,7 +9,7 @@ namespace {
 
 using Notifications::Scheduled;
 
-// The device's memory of what it shall announce.
+// The saved notifications.
 struct Book {
   int lastId = 0;
   std::vector<Scheduled> waiting;
@@ -44,7 +44,7 @@ void WriteBook() {
   if (std::exchange(isChanged, false)) Files::Write(BookFile(), JsonText(Opened()));
 }
 
-// What came due between two runs was announced then, as far as the game can know.
+// Drops notifications that became due between two runs: the device is assumed to have shown them.
 Book ReadBook() {
   Book book;
   if (const auto text = Files::Read(BookFile()))

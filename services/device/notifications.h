@@ -1,5 +1,5 @@
-// The device's local notifications. They are kept in a file, so that they can be cancelled in a later run;
-// the player reads those that come due while the game runs.
+// The device's local notifications. They are saved, so that a later run can cancel them. Only those that
+// become due while the game runs are shown.
 #pragma once
 
 #include "engine/base/json.h"
@@ -13,11 +13,11 @@ struct NotificationLook {
 
 namespace Notifications {
 
-// After so many seconds, 0: now. Gives its id, which is never used again, or 0 when it was refused: a moment
-// that has passed is nothing to announce.
+// Shows the notification after `delay` seconds; 0: now. Returns its id, which is never reused, or 0 if it was
+// refused, for example because its time has passed.
 int Schedule(double delay, const std::string& title, const std::string& text,
              const NotificationLook& look = {});
-void Cancel(int id);  // an unknown one is no error
+void Cancel(int id);  // unknown ids are ignored
 
 struct Scheduled {
   int id = 0;
@@ -26,7 +26,8 @@ struct Scheduled {
   FIELDS(Scheduled, id, at, title, text)
 };
 const std::vector<Scheduled>& Waiting();
-// Who shows them. None at first: they are only logged. The program hands in Device::NotifyOnDesktop.
+// Sets the function that shows notifications. Without one, they are only logged. The program sets
+// Device::NotifyOnDesktop.
 void SetAnnouncer(std::function<void(const std::string& title, const std::string& text)> announcer);
 void RefuseAll(bool refuse);  // for tests
 

@@ -4,11 +4,12 @@
 
 namespace {
 
-// A missing key would count as 0 there, and no offer would ever be shown.
+// If this key were missing, the game would use 0 and never show an offer.
 std::unordered_map<std::string, double> values{
     {"MaxPromoIapImpressionsCount", 2},
-    // How hard bots hit each other, and how hard the player: in his first, second and third match, and by his
-    // level as soon as he has won. It rises in small steps, or who wins for once would be worse off for it.
+    // Damage factors of bots, against each other and against the player. The latter depends on whether it is
+    // the player's first, second or third match, and after the first victory on their level. It increases in
+    // small steps, so that winning once doesn't make the next match much harder.
     {"BotVsBotDmgCoef", 0.3},
     {"MidDamage", 0.7},
     {"LowDamage", 0.8},

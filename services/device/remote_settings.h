@@ -1,4 +1,4 @@
-// Settings that the makers can change from afar. Here they are fixed ones; a missing key gives the caller's
+// Settings that a studio could change remotely. Here they are fixed. Missing keys return the caller's
 // default.
 #pragma once
 
@@ -10,9 +10,9 @@ int GetInt(const std::string& key, int byDefault = 0);
 float GetFloat(const std::string& key, float byDefault = 0);
 
 extern Event<> OnUpdated;
-void Update();  // asks for the newest ones; the event follows on the next frame. The program asks once
+void Update();  // requests new values; OnUpdated follows on the next frame. Called once by the program
 
-void Set(const std::string& key, double value);  // for tests; counts from now on
+void Set(const std::string& key, double value);  // for tests; applies immediately
 void Remove(const std::string& key);
 
 }

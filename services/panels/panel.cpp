@@ -16,7 +16,7 @@ constexpr int kAboveEverything = 30000;
 constexpr Vec2 kScreen{1920, 1080};
 constexpr float kWidth = 900, kMargin = 48, kInner = kWidth - 2 * kMargin;
 constexpr float kButtonText = 36, kRowHeight = 110, kFieldMargin = 28;
-constexpr int kMostInRow = 2;  // buttons; more of them are a list
+constexpr int kMostInRow = 2;  // more buttons form a list
 
 std::function<std::string(const std::string&)> translate;
 
@@ -60,7 +60,7 @@ std::vector<Ref<Button>> AddList(SceneObject& column, const std::vector<std::str
   return buttons;
 }
 
-// What the player agrees to is the first one: it stands at the right.
+// The first button, by which the player agrees, is on the right.
 std::vector<Ref<Button>> AddRow(SceneObject& column, const std::vector<std::string>& words) {
   SceneObject& row = column.AddChild("Buttons");
   PlaceOf(row) = {Anchor::TopLeft, {}, {kInner, kRowHeight}};
@@ -110,7 +110,7 @@ Panel& Panel::Show(PanelContent content, Answer answer) {
   const bool isRow = std::ssize(content.buttons) <= kMostInRow;
   panel.buttons = (isRow ? AddRow : AddList)(column, content.buttons);
   if (isRow && !content.countdown) panel.buttons.front()->Get<Image>()->tint = Look::kAccent;
-  if (content.costs) {  // nor does he decline what he hasn't read
+  if (content.costs) {  // declining also needs a deliberate press
     for (const auto& button : panel.buttons) button->With<Costly>();
   }
   for (int i = 0; i < std::ssize(panel.buttons); ++i)

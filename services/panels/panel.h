@@ -1,5 +1,5 @@
-// The panel that the hosted services and the device show to the player: a title, a text, a field to type in,
-// and buttons. It lies over everything on a canvas of its own that outlives scenes.
+// A panel that the hosted services and the device show to the player: a title, a text, an input field and
+// buttons. It covers everything else, on its own canvas that survives scene changes.
 #pragma once
 
 #include "engine/ui/button.h"
@@ -9,9 +9,9 @@
 struct PanelContent {
   std::string title, text;
   std::vector<std::string> buttons;       // at least one: the first agrees, the last declines
-  std::optional<std::string> input = {};  // with a field to type in; this text stands in it at first
-  std::optional<double> countdown = {};   // real seconds until it closes itself, as kRanOut
-  bool costs = false;                     // what the first button agrees to: see Costly
+  std::optional<std::string> input = {};  // adds an input field that starts with this text
+  std::optional<double> countdown = {};   // real seconds until it closes by itself with kRanOut
+  bool costs = false;                     // for the first button: see Costly
 };
 
 class Panel : public Component {
@@ -19,15 +19,15 @@ class Panel : public Component {
   static constexpr int kRanOut = -1;
   using Answer = std::function<void(int button, const std::string& input)>;
 
-  // Answers once, never inside this call. Several panels lie on one another, the newest on top.
+  // Calls `answer` once, but never during this call. If there are several panels, the newest is on top.
   static Panel& Show(PanelContent content, Answer answer);
-  static Panel* Top();  // or none
+  static Panel* Top();  // null if there is none
 
-  // The services' own words in the player's language. Without a translator, as they are.
+  // Translates the services' own texts into the player's language. Without a translator, they stay English.
   static void SetTranslator(std::function<std::string(const std::string&)> translator);
   static std::string Say(const std::string& english);
 
-  void Choose(int button);  // as if it had been tapped
+  void Choose(int button);  // as if the button had been pressed
   void Decline() { Choose(static_cast<int>(buttons.size()) - 1); }
   const PanelContent& Content() const { return content_; }
 

@@ -43,14 +43,14 @@ SocialResult Answered(const Json& raw) {
   return result;
 }
 
-// Why nothing can be asked now; empty when all is well.
+// The reason why requests aren't possible now; empty if they are.
 std::string Trouble(bool needsLogin = true) {
   if (!failure.empty()) return failure;
   if (!isInitialized) return "The social network isn't initialized";
   return needsLogin && !token ? "Nobody is logged in" : "";
 }
 
-// "id.secret": the same name is the same person again.
+// Returns "id.secret". The same name always gets the same token.
 SocialToken TokenOf(const std::string& name) {
   const std::string key = "social network: " + name;
   std::string text = Secrets::Get(key);
@@ -89,7 +89,7 @@ SocialResult AnswerGraph(std::string_view path, Method method) {
   return Failed("Unknown path");
 }
 
-// Asks the player before anything is sent in his name.
+// Asks the player before sending anything in their name.
 void AskToSend(PanelContent content, Answer then, std::function<SocialResult()> send) {
   content.buttons = {Panel::Say("Send"), Panel::Say("Cancel")};
   Panel::Show(content, [then = std::move(then), send = std::move(send)](int button, const std::string&) {
@@ -128,7 +128,7 @@ void SocialNetwork::LogIn(const std::vector<std::string>& permissions, Answer th
   if (const auto trouble = Trouble(false); !trouble.empty()) return Reply(std::move(then), Failed(trouble));
   const auto enter = [permissions](const std::string& name) {
     Enter(name, permissions);
-    return Answered({{"user_id", token->userId}, {"permissions", permissions}});  // the token stays inside
+    return Answered({{"user_id", token->userId}, {"permissions", permissions}});  // without the secret token
   };
   if (token) return Reply(std::move(then), enter(UserName()));
   PanelContent content{Panel::Say("Social network"),
@@ -179,7 +179,7 @@ void SocialNetwork::Graph(const std::string& path, Method method, Answer then,
 void SocialNetwork::FetchDeferredAppLink(Answer then) {
   FetchAppLink(std::move(then));
 }
-void SocialNetwork::FetchAppLink(Answer then) {  // nobody comes here by a link
+void SocialNetwork::FetchAppLink(Answer then) {  // there are never any links
   const auto trouble = Trouble(false);
   Reply(std::move(then), trouble.empty() ? Answered(Json::object()) : Failed(trouble));
 }

@@ -1,11 +1,11 @@
-// The social network. Nobody else is on it: a panel asks for a name, which is kept until the logout. Answers
-// come on a later frame, never inside the call.
+// The social network. It has no other members: a panel asks for a name, which is kept until the logout.
+// Answers arrive on a later frame, never during the call.
 #pragma once
 
 #include "engine/base/json.h"
 
 struct SocialResult {
-  std::string error;  // empty when it went well
+  std::string error;  // empty if successful
   bool cancelled = false;
   std::string raw;                      // the answer as JSON
   std::string postId;                   // of a share
@@ -27,8 +27,8 @@ void ActivateApp();
 void LogIn(const std::vector<std::string>& permissions, Answer then);
 void LogOut();
 bool LoggedIn();
-const SocialToken* Token();  // none while logged out
-std::string UserName();      // empty then
+const SocialToken* Token();  // null while logged out
+std::string UserName();      // empty while logged out
 
 struct AppRequest {
   std::string message, title, data = {};
@@ -45,7 +45,7 @@ void Share(const FeedShare& post, Answer then);
 
 enum class Method { Get, Post };
 struct FormField {
-  std::string name, value, fileName = {};  // with a file name: the value is the file's bytes
+  std::string name, value, fileName = {};  // with a fileName, value is the file's content
 };
 void Graph(const std::string& path, Method method, Answer then, const std::vector<FormField>& form = {});
 
@@ -56,6 +56,6 @@ void LogPurchase(float price, const std::string& currency, const Json& parameter
 
 // For tests.
 void FailInitialization(bool fail);
-void FailRequests(std::string error);  // empty: they work again
+void FailRequests(std::string error);  // empty: they succeed again
 
 }

@@ -13,7 +13,7 @@ namespace {
 constexpr const char* kNoMoney =
     "Nothing is charged: this store takes no money, and the price of {0} is only for show.";
 
-// A purchase from its payment to its confirmation.
+// A purchase that has been paid for, but not confirmed.
 struct Transaction {
   std::string id, product, receipt;
   FIELDS(Transaction, id, product, receipt)
@@ -26,7 +26,7 @@ bool isInitialized = false;
 std::vector<StoreProduct> products;
 std::vector<Transaction> open;
 std::unordered_map<std::string, Store::Offer> offers;
-std::string asking;  // the product whose panel is on the screen
+std::string asking;  // the product whose panel is open
 std::optional<InitializationFailureReason> initializationFailure;
 std::optional<PurchaseFailureReason> purchaseFailure;
 
@@ -68,7 +68,7 @@ StoreProduct Registered(const Store::Registration& registration) {
   return product;
 }
 
-// With the receipt of its open purchase.
+// The product, with the receipt of its open purchase.
 StoreProduct Current(const std::string& id) {
   const StoreProduct* known = controller.Product(id);
   StoreProduct product = known ? *known : Registered({id});
@@ -92,7 +92,7 @@ void Fail(const std::string& id, PurchaseFailureReason reason) {
   });
 }
 
-// Written before anybody hears of it: what is paid is never lost.
+// Saves the purchase before reporting it, so that nothing paid for is ever lost.
 void Pay(const std::string& id) {
   const std::string transaction = Random::Shared().Guid();
   const Json receipt{{"product", id}, {"transaction", transaction}, {"time", Clock::Shared().Utc()}};

@@ -1,8 +1,8 @@
-// The platform's store, where products are bought for real money. This one takes none: a panel names the
-// product, and whoever agrees has bought it. Answers come on a later frame, never inside the call.
+// The platform's store, which sells products for real money. This one takes no money: a panel names the
+// product, and the player gets it by agreeing. Answers arrive on a later frame, never during the call.
 //
-// A purchase is open from its payment until it is confirmed. An open one outlives the process: it is
-// delivered again after the next initialization.
+// A purchase is open from its payment until it is confirmed. Open purchases survive the end of the process,
+// and are delivered again after the next initialization.
 #pragma once
 
 enum class ProductType { Consumable, NonConsumable, Subscription };
@@ -28,22 +28,22 @@ enum class PurchaseFailureReason {
   Unknown
 };
 enum class InitializationFailureReason { PurchasingUnavailable, NoProductsAvailable, AppNotKnown };
-enum class PurchaseProcessingResult { Complete, Pending };  // Pending: it stays open until it is confirmed
+enum class PurchaseProcessingResult { Complete, Pending };  // Pending: stays open until confirmed
 
 class StoreController {
  public:
-  const std::vector<StoreProduct>& Products() const;       // those registered, in their order
-  const StoreProduct* Product(std::string_view id) const;  // or none
-  void InitiatePurchase(const std::string& id);            // an open one is delivered again instead
+  const std::vector<StoreProduct>& Products() const;       // the registered ones, in order
+  const StoreProduct* Product(std::string_view id) const;  // null if unknown
+  void InitiatePurchase(const std::string& id);            // if it is already open, delivers it again
   void ConfirmPendingPurchase(const std::string& id);
 };
 
 class StoreExtensions {
  public:
-  void ContinuePromotionalPurchases() {}  // none are held back here
+  void ContinuePromotionalPurchases() {}  // this store never delays them
 };
 
-// Who buys. The store forgets it with its end, and keeps what it would have delivered.
+// Receives the store's events. After it is destroyed, undelivered purchases wait for the next listener.
 class StoreListener {
  public:
   virtual ~StoreListener();
@@ -60,22 +60,23 @@ struct Registration {
   ProductType type = ProductType::Consumable;
 };
 void Initialize(std::vector<Registration> products, StoreListener& listener);
-StoreController* Controller();  // none until initialized
+StoreController* Controller();  // null until initialized
 
-// What the store knows of a product; app/ sets it from the economy. One without an offer can't be bought.
+// What the store knows about a product; app/ sets this from the economy. Products without an offer can't be
+// bought.
 struct Offer {
   std::string id, title, description;  // in English
   double price = 0;                    // in kCurrency
-  int amount = 0;                      // of what the title names; 0: not counted
-  std::string wearer = {};             // of a skin: the weapon's name
+  int amount = 0;                      // number shown with the title; 0: none
+  std::string wearer = {};             // for skins: the weapon's name
 };
 inline constexpr const char* kCurrency = "USD";
 void SetOffers(std::vector<Offer> offers);
-// Stands wherever prices do.
+// Shown wherever there are prices.
 inline constexpr const char* kPricesAreForShow = "Prices in dollars are for show: this store takes no money.";
 std::string TitleOf(const std::string& id);  // "400 Golds", "Ranger: Flames", in the player's language
 
-// For tests: how the next initializations and purchases end. None: they work.
+// For tests: let the next initializations and purchases fail. Empty: they succeed again.
 void FailInitialization(std::optional<InitializationFailureReason> reason);
 void FailPurchases(std::optional<PurchaseFailureReason> reason);
 

@@ -1,4 +1,4 @@
-// What the winners of a tournament get.
+// The prizes that players win in tournaments.
 #pragma once
 
 #include "services/tournaments/entries.h"
@@ -8,13 +8,15 @@ class TournamentAwards {
  public:
   TournamentAwards(Database& data, const TournamentSchedule& schedule, TournamentEntries& entries);
 
-  // Once, when late scores count no more: each player in a bundle's range gets its container.
+  // Awards the prizes, once per tournament: each player whose rank is in a prize's range gets its container.
+  // Call it when late scores no longer count.
   void Rank(int cup);
-  void ForgetRanks(int cup);  // a score has come after all: the clock had run ahead
-  std::vector<GameOn::AwardedPrize> Open(int cup, const std::string& player);  // not yet fulfilled
+  void ForgetRanks(int cup);  // if a score arrives after all, because the clock had run ahead
+  std::vector<GameOn::AwardedPrize> Open(int cup, const std::string& player);  // awards not fulfilled yet
   bool Won(int cup, const std::string& player);
 
-  // An award can be claimed again until it is fulfilled. None: not this player's, or fulfilled.
+  // An award can be claimed repeatedly until it is fulfilled. Empty if it isn't this player's or has been
+  // fulfilled.
   enum class Step { Claim, Fulfill };
   std::optional<GameOn::Prize> Take(const std::string& player, const std::string& awardId, Step step);
 

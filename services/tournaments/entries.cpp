@@ -6,7 +6,7 @@ namespace {
 
 constexpr std::int64_t kMostPointsASecond = 10;
 constexpr double kShortestMatch = 30;  // seconds
-constexpr double kBoardSeconds = 1;    // that a board is kept
+constexpr double kBoardSeconds = 1;    // until a board is read again
 
 constexpr Sql kEntriesSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_entries (
@@ -87,7 +87,7 @@ void TournamentEntries::ForgetReports(int cup) {
   data_.Run("DELETE FROM cup_reports WHERE cup = ?", cup);
 }
 
-// On a board that is kept, if he has a place there.
+// Updates the player's position on the last board that was read, if they are on it.
 void TournamentEntries::Move(const TournamentEntry& before, const TournamentEntry& after) {
   const auto board = boards_.find(before.cup);
   if (board == boards_.end() || !before.score) return;
@@ -109,7 +109,7 @@ void TournamentEntries::ReadBoard(int cup) {
                             ORDER BY score DESC, score_date, player)",
                          cup);
   while (rows.Next()) board.places.push_back({rows.Int64(0), rows.Int64(1), rows.Text(2)});
-  board.readAt = clock_.RealSeconds();  // or one that takes long to read would be read again at once
+  board.readAt = clock_.RealSeconds();  // after reading, because that may take longer than a board is kept
 }
 
 const std::vector<TournamentEntries::Place>& TournamentEntries::Places(int cup) {
@@ -138,7 +138,7 @@ int TournamentEntries::PlaceOf(const TournamentEntry& entry) {
   const auto find = [own = PlaceFrom(entry)](const std::vector<Place>& places) {
     return std::ranges::equal_range(places, own, std::less<>());
   };
-  if (find(Places(entry.cup)).empty()) ReadBoard(entry.cup);  // an account's only since a moment ago
+  if (find(Places(entry.cup)).empty()) ReadBoard(entry.cup);  // the player has only just joined
   const auto& places = boards_.at(entry.cup).places;
   return static_cast<int>(find(places).begin() - places.begin());
 }

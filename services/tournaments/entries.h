@@ -1,5 +1,5 @@
-// Who entered which tournament, with what score, and the board that follows from it: the best total first,
-// equal ones by who was there first.
+// The players who have entered a tournament, their scores, and the resulting leaderboard: the highest total
+// first. Equal totals are sorted by who reached them first.
 #pragma once
 
 #include "engine/base/clock.h"
@@ -11,7 +11,7 @@ struct TournamentEntry {
   std::string player;
   int attempts = 0;
   std::optional<std::int64_t> score, scoreDate, high, highDate, last;  // dates in Unix milliseconds
-  // Without a score the score's date is that of the entry.
+  // Without a score, scoreDate is when the player entered.
 };
 
 class TournamentEntries {
@@ -19,22 +19,24 @@ class TournamentEntries {
   TournamentEntries(Database& data, const Clock& clock);
 
   std::optional<TournamentEntry> Find(int cup, const std::string& player);
-  std::vector<TournamentEntry> Of(const std::string& player);    // the newest first
-  void Enter(int cup, const std::string& player, int attempts);  // once; again changes nothing
+  std::vector<TournamentEntry> Of(const std::string& player);    // newest first
+  void Enter(int cup, const std::string& player, int attempts);  // does nothing if already entered
   void SetAttempts(const TournamentEntry& entry, int attempts);
-  // Gives the total. No more counts than a match can have brought in the seconds that were played. A game
-  // whose answer was lost tells the match again: each report counts once, unless it's empty.
+  // Adds a match's points and returns the total. Limits them to what can be scored in the time played.
+  // `report` is the name of the match's report: a game that gets no answer sends it again, and each name
+  // counts once. Reports without a name always count.
   std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points, double playedSeconds,
                         const std::string& report);
-  double SecondsSinceScore(const TournamentEntry& entry) const;  // or since he has entered
-  static double SecondsFor(std::int64_t points);                 // that they take at least
-  void ForgetReports(int cup);                                   // it takes no more scores
+  double SecondsSinceScore(const TournamentEntry& entry) const;  // or since entering
+  static double SecondsFor(std::int64_t points);                 // the least time needed to score them
+  void ForgetReports(int cup);                                   // call once it takes no more scores
 
-  // Only accounts' players have places, one for each account: nobody fills the board with invented ones. To
-  // read it takes long in a big cup, so whoever is new to the cups may be missing for a second.
+  // Only players who belong to an account have positions, one for each account, so that nobody can fill the
+  // board with invented players. Reading the board takes long in a big tournament, so it may be a second old,
+  // and new players may be missing.
   std::vector<GameOn::LeaderboardItem> Board(int cup, int from, int count);
-  int PlaceOf(const TournamentEntry& entry);  // from 0; only for an account's player with a score
-  void ReadBoard(int cup);                    // now
+  int PlaceOf(const TournamentEntry& entry);  // from 0. Needs a score, and a player with an account
+  void ReadBoard(int cup);                    // immediately
 
  private:
   struct Place {
@@ -51,7 +53,7 @@ class TournamentEntries {
   static Place PlaceFrom(const TournamentEntry& entry) {
     return {*entry.score, *entry.scoreDate, entry.player};
   }
-  bool IsNew(const TournamentEntry& entry, const std::string& report);  // from now on it isn't
+  bool IsNew(const TournamentEntry& entry, const std::string& report);  // only true the first time
   const std::vector<Place>& Places(int cup);
   void Move(const TournamentEntry& before, const TournamentEntry& after);
 

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double kSessionDays = 30;  // without use
+constexpr double kSessionDays = 30;  // unused
 
 constexpr Sql kPlayersSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_players (
@@ -28,7 +28,7 @@ std::string TournamentPlayers::Create(const std::string& token) {
   return id;
 }
 
-// An unknown token becomes a new player, since the game registers only once in its life.
+// An unknown token creates a new player, because a game registers only once.
 TournamentPlayers::Session TournamentPlayers::OpenSession(const std::string& token, const std::string& name) {
   auto row = data_.Read("SELECT id FROM cup_players WHERE token_hash = ?", Crypto::Sha256Hex(token));
   const std::string player = row.Next() ? row.Text(0) : Create(token);

@@ -1,4 +1,4 @@
-// Who plays in tournaments: players by their token, and their sessions. Of secrets only hashes are stored.
+// The players of tournaments, identified by tokens, and their sessions. Only hashes of secrets are stored.
 #pragma once
 
 #include "engine/base/clock.h"
@@ -13,13 +13,13 @@ class TournamentPlayers {
 
   TournamentPlayers(Database& data, const Clock& clock);
 
-  std::string Create(const std::string& token);  // gives the new player's id
+  std::string Create(const std::string& token);  // returns the new player's id
   Session OpenSession(const std::string& token, const std::string& name);
-  std::string Find(const std::string& sessionId, const std::string& key);  // empty: unknown or run out
+  std::string Find(const std::string& sessionId, const std::string& key);  // empty if unknown or expired
   std::string NameOf(const std::string& player);
-  // The token's player is from now on the account's only one: the others that it had are nobody's.
+  // Makes the token's player the account's only one. Its earlier players no longer belong to any account.
   void SetAccount(const std::string& token, const std::string& account);
-  std::string AccountOf(const std::string& player);  // empty: he has none
+  std::string AccountOf(const std::string& player);  // empty if there is none
 
  private:
   Database& data_;

@@ -1,18 +1,18 @@
-// What travels between the game and the tournament service. Dates are Unix milliseconds.
+// The data exchanged between the game and the tournament service. Dates are Unix milliseconds.
 #pragma once
 
 #include "engine/base/json.h"
 
 namespace GameOn {
 
-// Of a score: what tells a report from another one, and stays the same when the game asks again.
+// Names the report of a score. The name stays the same when the game repeats the report.
 inline constexpr const char* kReportHeader = "Idempotency-Key";
 
 struct PrizeBundle {
   std::string description, imageUrl;
   std::vector<std::string> prizeIds;
   int rankFrom = 0, rankTo = 0;
-  std::string title;  // the id of the container that is won
+  std::string title;  // the item id of the container to win
   FIELDS(PrizeBundle, description, imageUrl, prizeIds, rankFrom, rankTo, title)
 };
 
@@ -92,7 +92,7 @@ struct LeaderboardItem {
 struct GetMatchLeaderboardResponse {
   std::optional<LeaderboardItem> currentPlayer;
   std::vector<LeaderboardItem> leaderboard, neighbors;
-  std::optional<std::string> next;  // the path of the following page
+  std::optional<std::string> next;  // the path of the next page
   FIELDS(GetMatchLeaderboardResponse, currentPlayer, leaderboard, neighbors, next)
 };
 

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double kLateScoresSeconds = 300;  // a match that began with the last entry still counts
+constexpr double kLateScoresSeconds = 300;  // for matches that began shortly before the end
 
 constexpr Sql kDatesSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_dates (cup INTEGER PRIMARY KEY, starts INTEGER NOT NULL, ends INTEGER NOT NULL);

@@ -1,6 +1,6 @@
-// Which tournament runs when. It follows from the clock and a table, so the ids survive restarts: one runs,
-// and one is to come. One that somebody has entered runs to the end that it had then: after a change of the
-// table that may be beside the next one.
+// When each tournament runs. This follows from the clock and a table, so the ids survive restarts. One
+// tournament runs at a time, and one is upcoming. Once a player has entered a tournament, it keeps its dates:
+// if the table changes, it may overlap with the next one.
 #pragma once
 
 #include "engine/base/clock.h"
@@ -20,15 +20,15 @@ struct TournamentTable {
     FIELDS(Plan, name, subtitle, description, gameMode, unlockedUniverses, prizes)
   };
   DateTime firstStart;    // UTC
-  double days = 7;        // from one tournament's start to the next
+  double days = 7;        // from the start of one tournament to the next
   double pauseHours = 1;  // after each one
   int attempts = 1000;
-  std::vector<Plan> plans;       // one after another, over and over
-  void StartEvery(int minutes);  // to try in minutes what takes weeks
+  std::vector<Plan> plans;       // repeated in this order
+  void StartEvery(int minutes);  // for testing: a tournament every few minutes, not weeks
   FIELDS(TournamentTable, firstStart, days, pauseHours, attempts, plans)
 };
 
-inline constexpr double kLongestCupMatch = 1000;  // seconds, with the time of waiting
+inline constexpr double kLongestCupMatch = 1000;  // seconds, including the time spent waiting
 
 class TournamentSchedule {
  public:
@@ -36,10 +36,10 @@ class TournamentSchedule {
 
   std::optional<int> Running() const;
   std::optional<int> Upcoming() const;
-  std::optional<int> FromId(std::string_view tournamentId) const;  // none for an id that never was one
+  std::optional<int> FromId(std::string_view tournamentId) const;  // empty if the id has never been valid
   bool IsOver(int number) const;
-  bool TakesScores(int number) const;  // running, or over for less than a match
-  void KeepDates(int number);          // by the table, unless it already runs by those that are kept
+  bool TakesScores(int number) const;  // running, or ended less than a match ago
+  void KeepDates(int number);          // stores the planned dates, unless it runs by stored ones
 
   GameOn::Tournament Describe(int number) const;
   const TournamentTable::Plan& PlanOf(int number) const;
@@ -52,7 +52,7 @@ class TournamentSchedule {
   struct Dates {
     DateTime start, end;
   };
-  Dates Planned(int number) const;  // by the table
+  Dates Planned(int number) const;  // according to the table
   Dates DatesOf(int number) const;
   Database& data_;
   const TournamentTable& table_;

@@ -9,11 +9,11 @@
 
 namespace {
 
-constexpr int kBoardEntries = 25, kMostBoardEntries = 100;  // the game's percentages use the 25th
+constexpr int kBoardEntries = 25, kMostBoardEntries = 100;  // the game's percentages need the 25th
 constexpr int kMostAttempts = 1'000'000;
 constexpr std::size_t kLongestText = 512;
 
-struct Refusal {  // what ends a request when it is thrown
+struct Refusal {  // throw it to end a request
   int status;
   std::string text;
 };
@@ -24,7 +24,7 @@ HttpAnswer Success(const T& answer) {
           .body = JsonText(WithoutNulls(answer)),
           .headers = {{"Content-Type", "application/json"}}};
 }
-const HttpAnswer kNothing{.status = 204};  // never an empty list: the game's chain of results would end there
+const HttpAnswer kNothing{.status = 204};  // not an empty list: the game would stop processing the results
 
 }
 
@@ -49,7 +49,7 @@ struct TournamentServer::State {
   TournamentEntries entries;
   TournamentAwards awards;
   RequestLog log;
-  std::function<void()> afterCommit;  // of the running request
+  std::function<void()> afterCommit;  // of the current request
 
   struct Asked {
     const HttpRequest& request;
@@ -129,7 +129,7 @@ struct TournamentServer::State {
     return Entered(cup, entries.Find(cup, asked.player)->attempts);
   }
 
-  // --- matches: what a tournament is to one player ---
+  // --- matches: the tournaments that a player has entered ---
 
   TournamentEntry EntryOf(const Asked& asked) {
     const auto cup = TournamentSchedule::FromMatchId(asked.path[1]);
@@ -144,8 +144,8 @@ struct TournamentServer::State {
     return true;
   }
 
-  // Running, with awards to claim, or ranked without one. Between the end and the ranking a match is in none
-  // of them.
+  // The filters select matches that are running, have prizes to claim, or brought none. Between the end of a
+  // tournament and its ranking, its match passes none of them.
   bool Passes(const TournamentEntry& entry, const std::string& filter) {
     if (filter.empty()) return true;
     if (filter == "live") return entry.cup == schedule.Running();
@@ -192,9 +192,9 @@ struct TournamentServer::State {
     return Entered(entry.cup, entry.attempts - 1);
   }
 
-  // Each second in a room counts once, when what it has brought is stored. A game may owe the scores of
-  // several matches, so one leaves the others their time, unless it has no name: then the next may be its
-  // copy.
+  // Each second in a room counts only once, and is used up when its score is stored. A score uses up only as
+  // much time as it needs, because the game may still have to report other matches. A report without a name
+  // uses up all of it, because the next one may be its copy.
   std::int64_t AddScore(const TournamentEntry& entry, std::int64_t points, const std::string& report) {
     awards.ForgetRanks(entry.cup);
     if (!options.stays) return entries.AddScore(entry, points, entries.SecondsSinceScore(entry), report);
@@ -301,7 +301,7 @@ struct TournamentServer::State {
 
   // --- one request ---
 
-  // "GET /matches/*/leaderboard": a star stands for an id.
+  // Method and path. A star stands for an id.
   using Route = HttpAnswer (State::*)(const Asked& asked);
   static const std::vector<std::pair<std::string_view, Route>>& Routes() {
     static const std::vector<std::pair<std::string_view, Route>> routes{

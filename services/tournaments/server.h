@@ -1,5 +1,5 @@
-// The tournament service. It speaks HTTP, since the game's client does; the paths follow the base address
-// ".../v1".
+// The tournament service. It speaks HTTP, because the game's client does. Paths are relative to the base
+// address, which ends in "/v1".
 #pragma once
 
 #include "engine/base/clock.h"
@@ -9,8 +9,8 @@
 #include "services/tournaments/schedule.h"
 
 struct TournamentOptions {
-  std::string gameKey;         // what a game shows before it has a session
-  RoomStays* stays = nullptr;  // of accounts, since their last scores; none: all time may have been played
+  std::string gameKey;         // sent by games that don't have a session yet
+  RoomStays* stays = nullptr;  // limits scores to the time spent in rooms; null: to the time passed
 };
 
 class TournamentServer {
@@ -21,18 +21,18 @@ class TournamentServer {
 
   HttpAnswer Handle(const HttpRequest& request);  // never throws; one call at a time
 
-  // For the backend, while an account takes part in a tournament: who its player is. Others have no place on
-  // the board and win nothing.
+  // Called by the backend while an account takes part in a tournament: assigns the token's player to the
+  // account. Players without an account have no position on the leaderboard and win nothing.
   void Enroll(const std::string& token, const std::string& account);
 
-  // For the backend, which grants the prizes: the awards of this session that are still to be had, and the
-  // note that they were granted.
+  // Called by the backend, which grants the prizes. Claim returns the session's awards that haven't been
+  // granted yet; Fulfill marks them as granted.
   struct Award {
     std::string awardedPrizeId, container, match, player;
   };
   std::optional<std::vector<Award>> Claim(
       const std::string& sessionId, const std::string& sessionKey,
-      const std::vector<std::string>& awardedPrizeIds);  // none: unknown session
+      const std::vector<std::string>& awardedPrizeIds);  // empty if the session is unknown
   void Fulfill(const std::string& sessionId, const std::string& sessionKey,
                const std::vector<std::string>& awardedPrizeIds);
 
