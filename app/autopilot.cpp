@@ -38,15 +38,16 @@ bool IsShown(const Ref<SceneObject>& object) {
 
 class Autopilot : public Component {
  public:
-  int roundSeconds = 0;  // none: against monsters
+  int roundSeconds = 0;  // 0: against monsters
 
  private:
-  static constexpr float kReaction = 0.5f;  // seconds between two looks at the screen
+  static constexpr float kReaction = 0.5f;  // seconds between two checks of the screen
   static constexpr float kReads = 1.5f;     // likewise, after the match
-  static constexpr float kYields = 5;       // seconds, to whoever takes the controls himself
-  static constexpr float kBreath = 0.01f;   // pixels of the mouse: who doesn't move at all is sent home
+  static constexpr float kYields = 5;       // seconds without playing after a person has used the controls
+  static constexpr float kBreath = 0.01f;   // mouse movement in pixels: idle players are removed from matches
 
-  // Before the scene's own components: a button's press and release are told in that frame only.
+  // Runs before the scene's own components, because presses and releases of buttons are only reported during
+  // one frame.
   void EachFrame() override {
     rests_ = IsAnybodyThere() ? kYields : rests_ - Time::FrameTime();
     const bool fights = rests_ <= 0 && match_ && match_->isPlaying && !match_->showMenu && !match_->IsFinish;
@@ -63,7 +64,7 @@ class Autopilot : public Component {
            Input::RawAxis("Horizontal") != 0 || Input::RawAxis("Vertical") != 0;
   }
   void Look() {
-    if (Panel* offer = Panel::Top()) return offer->Decline();  // or it covers the next match
+    if (Panel* offer = Panel::Top()) return offer->Decline();  // or it would cover the next match
     if (!match_) match_ = Find<kv_RoomMenu>();
     if (match_) {
       wasInMatch_ = true;
@@ -80,12 +81,12 @@ class Autopilot : public Component {
     auto* lost = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>();
     if (lost && lost->Owner().Active()) return lost->OnBtnReconnect();
     auto* training = PopupManager::Instance()->GetRegisteredPopup<PopupTrainingCompletedView>();
-    if (training && training->Owner().Active()) return training->OnSkipButtonClick();  // or it meets nobody
+    if (training && training->Owner().Active()) return training->OnSkipButtonClick();  // or it plays alone
     const bool isLoading = IsShown(hub.LoadingPrefab) || IsShown(hub.LoadingMatchPrefab) ||
                            IsShown(hub.LoadingGameModeStartPrefab) || IsShown(hub.LoadingGameModeEndPrefab);
     if (wasInMatch_ || isLoading || !IsShown(hub._menuHUDController)) return;
     const Ref squad = hub.Get<MenuPages>()->Find<MatchLobbyController>();
-    if (IsShown(squad)) return squad->View().OnBtnStartClick();  // who is trained starts there, alone
+    if (IsShown(squad)) return squad->View().OnBtnStartClick();  // after training, matches start here
     if (!Rooms::InLobby()) return;
     if (roundSeconds == 0) return hub.OwnGame(MapWithMonsters(), GameMode::GV);
     hub.SetRoundTime(roundSeconds);
@@ -96,7 +97,8 @@ class Autopilot : public Component {
     return 1 + static_cast<int>(std::ranges::find_if(maps, &MatchMap::hasMonsters) - maps.begin());
   }
 
-  // A pause is somebody's who sits there: it is left to him.
+  // Presses "resume" to start each life. A pause in the middle of one is left alone: a person must have
+  // opened it.
   void LookAtMatch(const kv_RoomMenu& menu) {
     if (auto* results = menu.IsFinish ? Find<MatchResultsController>() : nullptr) {
       wait_ = kReads;
@@ -118,7 +120,7 @@ class Autopilot : public Component {
     }
     Log::Write("The match has ended: " + text);
   }
-  // Through all pages and boxes, then home.
+  // Goes through all pages and boxes, then returns to the menu.
   static void LookAtResults(MatchResultsView& view) {
     auto* boxes = Find<MatchResultsRewardsController>();
     if (boxes && boxes->AvailableBoxes() > 0) return OpenBox();
@@ -134,7 +136,7 @@ class Autopilot : public Component {
   }
 
   Ref<kv_RoomMenu> match_;
-  std::optional<Fighter> fighter_;  // while there is a fight
+  std::optional<Fighter> fighter_;  // only during a fight
   float wait_ = kReaction, rests_ = 0;
   bool wasInMatch_ = false, hasTold_ = false;
 };

@@ -1,6 +1,7 @@
-// Plays one match by itself, through the operations behind the buttons: to watch, to check and to measure.
+// Plays one match automatically, by calling the functions behind the buttons. For watching, testing and
+// measuring.
 #pragma once
 
-// From the first scene to the menu after the match; the round lasts that long.
+// Plays from the first scene until the menu after the match. The round lasts `roundSeconds`.
 void StartAutopilot(int roundSeconds);
-void StartAutopilotAgainstMonsters();  // until they have won
+void StartAutopilotAgainstMonsters();  // until the monsters have won

@@ -21,29 +21,29 @@ using Controls = CrossPlatformInputManager;
 
 namespace {
 
-constexpr float kSight = 40, kField = 45;  // metres; degrees to either side
-constexpr float kReaction = 0.4f;          // seconds from seeing somebody to the first shot
-constexpr float kForgets = 1.5f;           // likewise, until he no longer looks for who is out of sight
-constexpr float kLag = 0.1f;               // likewise, that his aim is behind
-constexpr float kAside = 0.04f;            // of the distance that it is off at most
-constexpr float kSteady = 0.5f;            // seconds until that is drawn anew
-constexpr float kBetweenBursts = 0.15f;    // of these, in which his gun calms down
+constexpr float kSight = 40, kField = 45;  // metres; degrees to each side
+constexpr float kReaction = 0.4f;          // seconds from seeing an enemy to the first shot
+constexpr float kForgets = 1.5f;           // seconds until it gives up an enemy who is out of sight
+constexpr float kLag = 0.1f;               // seconds by which its aim lags behind
+constexpr float kAside = 0.04f;            // largest error of its aim, as a share of the distance
+constexpr float kSteady = 0.5f;            // seconds until the error changes
+constexpr float kBetweenBursts = 0.15f;    // the last seconds of these, without firing, let the gun recover
 constexpr float kFiresWithin = 6;          // degrees
-constexpr float kArm = 2.5f;               // metres that his blade reaches
-constexpr float kAimsFrom = 9;             // metres; nearer ones he meets from the hip
+constexpr float kArm = 2.5f;               // metres; the reach of the blade
+constexpr float kAimsFrom = 9;             // metres; closer enemies are shot without aiming
 
-constexpr float kNear = 6, kFar = 18;                     // metres that he keeps to an enemy
-constexpr float kLeastOneWay = 0.6f, kMostOneWay = 1.8f;  // seconds that he runs to one side in a fight
-constexpr float kTurn = 300;                              // degrees a second, at most
-constexpr float kEase = 12;                               // a second: what he turns of the rest
+constexpr float kNear = 6, kFar = 18;                     // metres to keep from an enemy
+constexpr float kLeastOneWay = 0.6f, kMostOneWay = 1.8f;  // seconds of running to one side in a fight
+constexpr float kTurn = 300;                              // degrees per second, at most
+constexpr float kEase = 12;                               // per second: share of the remaining turn
 constexpr float kPivot = kv_PlayerMovement::kRootHeight;
 
-constexpr float kAhead = 3;        // metres that his guide leads
-constexpr float kGuidesPace = 12;  // metres a second, faster than he is
-constexpr float kPatience = 1;     // seconds that it waits for him, then it comes back
-constexpr float kGoalKept = 1;     // seconds until he thinks again about where to go
-constexpr float kHeld = 0.5f;      // seconds on one spot until he jumps; later he steps aside, too
-constexpr float kHurt = 0.5f;      // of his health
+constexpr float kAhead = 3;        // metres by which the guide leads
+constexpr float kGuidesPace = 12;  // metres per second, faster than the avatar
+constexpr float kPatience = 1;     // seconds until the guide stops waiting and comes back
+constexpr float kGoalKept = 1;     // seconds until it chooses its goal again
+constexpr float kHeld = 0.5f;      // seconds stuck until it jumps; after twice as long, it also steps aside
+constexpr float kHurt = 0.5f;      // of full health
 constexpr float kBetweenKits = 5;  // seconds
 
 bool IsAlive(const SceneObject& avatar) {
@@ -70,7 +70,7 @@ void LetGo() {
   LowerGun();
 }
 
-// What is left in a clip is lost with it.
+// Reloading early wastes the bullets left in the clip.
 bool IsLow(const kv_Gun& gun) {
   return 3 * gun.bulletsLeft < gun.bulletsPerClip;
 }
@@ -87,7 +87,7 @@ const SceneObject* NearestKit(Vec3 from) {
 
 Fighter::Fighter(kv_GameManager& match) : match_(&match), guide_(&Create("Guide").Add<NavAgent>()) {
   guide_->speed = guide_->acceleration = kGuidesPace;
-  waits_ = kPatience;  // it is with him at once
+  waits_ = kPatience;  // lets the guide start at the avatar
 }
 
 Fighter::~Fighter() {
@@ -98,7 +98,7 @@ Fighter::~Fighter() {
 void Fighter::Play(float seconds) {
   const Camera* eyes = AppController::Instance()->PlayerCamera();
   if (!eyes || !match_->OurPlayer || !IsAlive(*match_->OurPlayer)) {
-    waits_ = kPatience;  // likewise, wherever he comes to life
+    waits_ = kPatience;  // also after each respawn
     return LetGo();
   }
   eyes_ = &eyes->Owner();
@@ -108,7 +108,7 @@ void Fighter::Play(float seconds) {
   TakeCare(seconds);
 }
 
-// --- whom he fights ---
+// --- choosing an enemy ---
 
 std::vector<SceneObject*> Fighter::Enemies() const {
   std::vector<SceneObject*> enemies;
@@ -149,7 +149,8 @@ SceneObject* Fighter::Attacker() {
   return found == enemies.end() ? nullptr : *found;
 }
 
-// Whoever is out of sight for a moment is still looked for, and whoever hits him from behind is turned to.
+// Keeps looking for an enemy who is out of sight for a moment. Turns to enemies who hit the avatar from
+// behind.
 void Fighter::ChooseEnemy(float seconds) {
   SceneObject* attacker = Attacker();
   if (enemy_ && IsAlive(*enemy_) && Sees(*enemy_)) {
@@ -167,7 +168,7 @@ void Fighter::ChooseEnemy(float seconds) {
   seenFor_ = unseenFor_ = 0;
 }
 
-// --- what he does ---
+// --- actions ---
 
 void Fighter::Fight(float seconds) {
   Random& dice = Random::Shared();
@@ -199,7 +200,7 @@ void Fighter::Hunt(float seconds) {
   RunOn(seconds);
   const Vec3 ahead = guide_->Owner().Position();
   if (Length(ProjectOnPlane(ahead - Feet(), kUp)) > 1) aim_ = ahead;
-  TurnTo({aim_.x, eyes_->Position().y, aim_.z}, seconds);  // level, also while he jumps
+  TurnTo({aim_.x, eyes_->Position().y, aim_.z}, seconds);  // horizontally, even while jumping
 }
 
 void Fighter::TakeCare(float seconds) {
@@ -223,7 +224,7 @@ const kv_Gun* Fighter::Gun() const {
   return guns ? guns->CurrentGun() : nullptr;
 }
 
-// To the kit that he needs, else to the nearest enemy.
+// Goes to a kit if it needs one, otherwise to the nearest enemy.
 void Fighter::ChooseGoal(float seconds) {
   if ((keepsGoal_ -= seconds) > 0) return;
   keepsGoal_ = kGoalKept;
@@ -234,7 +235,7 @@ void Fighter::ChooseGoal(float seconds) {
   if (const SceneObject* prey = Nearest(false)) guide_->SetDestination(prey->Position() - kUp * kPivot);
 }
 
-// Behind his guide. What holds him he jumps over or goes around.
+// Follows the guide. Jumps over obstacles, or steps around them.
 void Fighter::RunOn(float seconds) {
   SceneObject& guide = guide_->Owner();
   guide_->stopped = Distance(guide.Position(), Feet()) > kAhead;
@@ -251,9 +252,9 @@ void Fighter::RunOn(float seconds) {
   Walk(held_ > 2 * kHeld ? way + body_->Right() * side_ * Length(way) : way);
 }
 
-// As with keys: in one of eight directions, whichever way he looks.
+// Walks in one of eight directions relative to its view, as with keys.
 void Fighter::Walk(Vec3 way) const {
-  constexpr float kLeastShare = 0.38f;  // half of the angle between two directions
+  constexpr float kLeastShare = 0.38f;  // sine of half the angle between two directions
   const Vec3 flat = Normalize(Vec3{way.x, 0, way.z});
   const auto pressed = [&flat](Vec3 side) {
     const float share = glm::dot(flat, side);
@@ -263,7 +264,8 @@ void Fighter::Walk(Vec3 way) const {
 }
 
 float Fighter::TurnTo(Vec3 point, float seconds) const {
-  const Vec3 ownWay = body_->Get<kv_PlayerMovement>()->vel * seconds;  // that he makes before he fires
+  // The avatar's own movement before it fires.
+  const Vec3 ownWay = body_->Get<kv_PlayerMovement>()->vel * seconds;
   const Vec3 now = EulerAngles(LookRotation(eyes_->Forward()));
   const Vec3 wanted = EulerAngles(LookRotation(point - eyes_->Position() - ownWay));
   const Vec2 left{DeltaAngle(now.y, wanted.y), DeltaAngle(wanted.x, now.x)};

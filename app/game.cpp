@@ -51,8 +51,8 @@ constexpr const char* kUsage =
     "  --screenshot FILE  saves the picture as a PNG file and ends the game\n"
     "  --after SECONDS    how long it waits once all is there, 1 by default\n";
 
-constexpr double kLongestLook = 0.1;  // seconds that a slow frame counts while a picture is waited for
-constexpr double kLongestWait = 30;   // seconds until it is taken although something is missing
+constexpr double kLongestLook = 0.1;  // at most so many seconds of a slow frame count towards --after
+constexpr double kLongestWait = 30;   // seconds until the picture is taken even if something is missing
 
 struct Options {
   std::filesystem::path playerFolder;
@@ -60,7 +60,7 @@ struct Options {
   std::string server;
   Vec2 size{1280, 720};
   bool headless = false, developer = false;
-  std::optional<bool> touch;  // none: as the screen is
+  std::optional<bool> touch;  // empty: depends on the screen
   int battle = 0;             // seconds
   bool monsters = false;
   int cup = 0;  // minutes
@@ -77,7 +77,7 @@ bool ReadSize(const std::string& value, Vec2& size) {
   return size.x > 0 && size.y > 0;
 }
 
-// None, with a message, when they make no sense.
+// Empty, with a message, if the arguments are invalid.
 std::optional<Options> ReadOptions(std::span<char*> arguments) {
   Options options;
   options.playerFolder = DefaultFolder("rookfall");
@@ -127,14 +127,15 @@ void TellGraphics(const GraphicsCard& card) {
   Device::SetSystemInformation("graphicsDeviceVendor", card.vendor);
   Device::SetSystemInformation("graphicsDeviceVersion", card.version);
   for (const char* feature : {"3DTextures", "ImageEffects", "Instancing", "RenderTextures", "Shadows"})
-    Device::SetSystemInformation(std::string("supports") + feature, ToText(true));  // else no window opens
+    // Otherwise, no window opens.
+    Device::SetSystemInformation(std::string("supports") + feature, ToText(true));
 }
 
-// None in a headless run.
+// Null in a headless run.
 std::unique_ptr<Window> OpenWindow(const Options& options) {
   if (options.headless) return nullptr;
   auto window = Window::Open(options.size);
-  if (options.screenshot.empty()) window->FillSmallScreen();  // pictures have the size that was asked for
+  if (options.screenshot.empty()) window->FillSmallScreen();  // pictures keep the requested size
   TellGraphics(window->Card());
   Device::whenCopied = Window::Copy;
   using Controls = CrossPlatformInputManager;
@@ -149,7 +150,7 @@ class Photographer {
  public:
   explicit Photographer(const Options& options) : options_(options) {}
 
-  // True when the work is done.
+  // Returns true once it is done.
   bool Watch(const Window* window, double seconds) {
     if (options_.screenshot.empty()) return false;
     (IsAllShown() ? seen_ : missed_) += std::min(seconds, kLongestLook);
@@ -170,7 +171,7 @@ class Photographer {
   }
 
   const Options& options_;
-  double seen_ = 0, missed_ = 0;  // seconds with all that was asked for, and without
+  double seen_ = 0, missed_ = 0;  // seconds with everything shown, and with something missing
   bool hasSucceeded_ = false;
 };
 
@@ -179,7 +180,7 @@ void RunFrame(Window* window, double seconds) {
   Frame::Run(static_cast<float>(seconds));
 }
 
-// False when a picture was wanted and there is none, or not all is on it.
+// Returns false if a picture was requested, but is missing or incomplete.
 bool RunUntilQuit(Window* window, const Options& options) {
   const Clock& clock = Clock::Shared();
   const double start = clock.RealSeconds();
@@ -198,7 +199,7 @@ bool RunUntilQuit(Window* window, const Options& options) {
   return !photographer.HasFailed();
 }
 
-// Gives what the program ends with.
+// Returns the program's exit code.
 int Play(const Options& options) {
   const bool isKept = Stores::Open(options.playerFolder);
   Resources::AddFileKinds();

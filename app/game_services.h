@@ -1,4 +1,4 @@
-// The game's own services that live from the first scene to the end of the program.
+// The game's own services, which run from the first scene to the end of the program.
 #pragma once
 
-void StartGameServices();  // when the first scene has loaded: the native side looks there for its listeners
+void StartGameServices();  // call it when the first scene has loaded, because it contains their listeners

@@ -1,5 +1,6 @@
-// Answers in the game's process what no server of ours answers: the pages that show whether the internet can
-// be reached, the makers' web API, and the pictures of the social network.
+// Answers the web requests that no server of ours handles inside the game's process: pages for testing the
+// internet connection, the studio's web API, and the social network's pictures.
 #pragma once
 
-void MountLocalAddresses(bool withProbes);  // the probes ask a server, when there is one
+// WithProbes: false if there is a server, which answers the probes.
+void MountLocalAddresses(bool withProbes);

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kShortestCup = 20;  // minutes; the last eight let nobody into a match
+constexpr int kShortestCup = 20;  // minutes; nobody can start a match in the last eight
 
 volatile std::sig_atomic_t askedToEnd = 0;
 
@@ -56,8 +56,8 @@ std::filesystem::path DefaultFolder(const std::string& program) {
   if (data.is_absolute()) return data / program;
   const auto place = std::filesystem::path(".local") / "share" / program;
   auto home = variable("HOME");
-  // The system starts its services without HOME. They use the same data as when one starts them by hand,
-  // unless an older version has left some where they start.
+  // System services are started without HOME. They use the same data as when started by hand, unless an older
+  // version has left some in their working directory.
   if (!home.is_absolute() && !Files::Exists(home / place)) {
     if (const passwd* user = getpwuid(getuid())) home = user->pw_dir;
   }
@@ -66,7 +66,7 @@ std::filesystem::path DefaultFolder(const std::string& program) {
 
 void EndOnSignals() {
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { askedToEnd = 1; });
-  std::signal(SIGPIPE, [](int) {});  // whoever reads the log may end first
+  std::signal(SIGPIPE, [](int) {});  // the program that reads the log may end first
 }
 bool AskedToEnd() {
   return askedToEnd != 0;

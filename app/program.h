@@ -1,4 +1,4 @@
-// What the project's programs share: their switches, and ending when asked to.
+// Shared by the project's programs: command-line options, and ending on signals.
 #pragma once
 
 #include <filesystem>
@@ -8,17 +8,18 @@
 
 struct Switch {
   std::string name;                              // "--port"; its value follows
-  std::function<bool(const std::string&)> take;  // false when the value makes no sense
-  bool alone = false;                            // has no value
+  std::function<bool(const std::string&)> take;  // returns false if the value is invalid
+  bool alone = false;                            // takes no value
   std::string needs = "a value that makes sense";
 };
 
 Switch CupSwitch(int& minutes);  // "--cup", in both programs
 
-// False, with a message, when the arguments make no sense. "--help" prints the usage and ends the program.
+// Returns false, with a message, if the arguments are invalid. "--help" prints the usage and ends the
+// program.
 bool ReadSwitches(std::span<char*> arguments, const std::vector<Switch>& switches, const char* usage);
 
-// Where a program of this name keeps its data when nobody says otherwise.
+// Where a program of this name keeps its data by default.
 std::filesystem::path DefaultFolder(const std::string& program);
 
 void EndOnSignals();

@@ -1,8 +1,8 @@
-// Brings the game and the room service together.
+// Connects the game to the room service.
 #pragma once
 
 #include "services/rooms/server.h"
 
-// At "host:port", or hosted in this process when the address is empty; only then is the check needed. False
-// when the address makes no sense.
+// Uses the service at "host:port". If the address is empty, hosts one in this process; only then is the check
+// needed. Returns false if the address is invalid.
 bool StartRooms(const std::string& serverAddress, TicketCheck check);

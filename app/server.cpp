@@ -1,5 +1,5 @@
-// The server program: the hosted services for several players, until it is asked to end or its data are lost.
-// Rooms speak UDP, the backend and the tournaments HTTP, all on one port number.
+// The server program. Hosts the services for several players, until it is asked to end or its data is lost.
+// Rooms use UDP, the backend and the tournaments HTTP, with the same port number.
 #include <condition_variable>
 #include <thread>
 
@@ -14,8 +14,8 @@
 namespace {
 
 constexpr int kUsualPort = 7700;
-constexpr double kTurn = 0.1;                            // seconds until it looks whether it shall end
-constexpr auto kBetweenLooks = std::chrono::seconds(1);  // after the data
+constexpr double kTurn = 0.1;                            // seconds between checks whether to end
+constexpr auto kBetweenLooks = std::chrono::seconds(1);  // between saving and checking the data
 constexpr HostOptions kLimits{.requestsOfPlayer = 200,
                               .requestsOfAddress = 2000,
                               .newcomersOfAddress = 200,
@@ -35,7 +35,7 @@ struct Options {
   int cup = 0;  // minutes
 };
 
-// None, with a message, when they make no sense.
+// Empty, with a message, if the arguments are invalid.
 std::optional<Options> ReadOptions(std::span<char*> arguments) {
   Options options;
   const auto takePort = [&](const std::string& value) {
@@ -54,7 +54,7 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
   return {};
 }
 
-// What the games ask to see whether they can reach anybody.
+// Games request this page to find out whether they can reach the server.
 HttpAnswer StartPage(const HttpRequest& request) {
   if (!request.path.empty()) return {.status = 404};
   return {.status = 200,
@@ -85,7 +85,8 @@ int Serve(const Options& options) {
   web.Mount("/backend", [&](const HttpRequest& request) { return host.AnswerBackend(request); });
   web.Mount("/tournaments/v1", [&](const HttpRequest& request) { return host.AnswerTournaments(request); });
   if (!web.Start()) return 1;
-  // In this order "any free port" suits both: TCP ports stay taken for a minute after their last use.
+  // The HTTP server chooses the port first: if any free port will do, one that is free for TCP is usually
+  // free for UDP, too. The reverse isn't true, because TCP ports remain in use for a minute.
   EnetRoomServer rooms(web.Port(), Clock::Shared(), [&](auto application, auto player, auto ticket) {
     return host.TakeRoomTicket(application, player, ticket);
   });
@@ -95,7 +96,7 @@ int Serve(const Options& options) {
     Log::Warning(
         "Without a certificate, what players and this server say to each other can be read on its way");
   Log::Write(Format("Rooms on UDP port {0}", rooms.Port()));
-  // The rooms' thread waits for nobody.
+  // A separate thread, so that the rooms never wait.
   const std::jthread housekeeping([&](const std::stop_token& end) { LookAfterData(host, end); });
   while (!AskedToEnd() && !host.IsDataLost()) rooms.Run(kTurn);
   return host.IsDataLost() ? 1 : 0;

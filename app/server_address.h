@@ -1,4 +1,4 @@
-// The address of the game's server, as a player writes it: "host:port", "http://host:port" or with https.
+// The address of the game's server, as players write it: "host:port", also with http:// or https:// in front.
 #pragma once
 
 #include <optional>
@@ -8,8 +8,8 @@ struct ServerAddress {
   std::string host;
   int port = 0;
 };
-std::optional<ServerAddress> ReadServerAddress(std::string_view text);  // none: it isn't one
+std::optional<ServerAddress> ReadServerAddress(std::string_view text);  // empty if it is invalid
 
-// The same for friends. They reach a server on this machine under the machine's own address in the network;
-// without one only games beside it can join, and the text stays.
+// The address to give to friends. If the server is on this machine, this uses the machine's own address in
+// the network. Without one, the text stays as it is, and only games on this machine can join.
 std::string ForFriends(const std::string& text, const std::string& ownAddress);

@@ -11,10 +11,10 @@ namespace {
 
 constexpr double kLimitSeconds = 10;
 constexpr std::int64_t kRequestBytes = 256 * 1024;
-constexpr std::int64_t kShortRequestBytes = 4 * 1024;  // enough to sign in, and for most others
-constexpr int kLongRequests = 40;                      // of a player, in the same ten seconds
+constexpr std::int64_t kShortRequestBytes = 4 * 1024;  // enough to sign in, and for most other requests
+constexpr int kLongRequests = 40;                      // per player, in the same ten seconds
 constexpr double kHour = 3600;
-constexpr double kMatchSeconds = 300;  // some matches may be reported late, and then together
+constexpr double kMatchSeconds = 300;  // several matches may be reported late, and together
 
 std::filesystem::path Made(const std::filesystem::path& folder) {
   if (!Files::MakeFolder(folder)) throw std::runtime_error("The services' folder can't be made");
@@ -28,7 +28,7 @@ HttpAnswer Written(const BackendAnswer& answer) {
   const int status = answer.error ? (answer.error->http ? answer.error->http : 400) : 200;
   return JsonAnswer(status, answer);
 }
-// An unreadable one asks for nothing, and the backend refuses it like any other.
+// An unreadable request becomes an empty one, which the backend refuses.
 BackendRequest ReadRequest(const std::string& body) {
   try {
     return ParseJson(body, {}).value_or(nullptr).get<BackendRequest>();
@@ -98,7 +98,7 @@ void ServiceHost::KeepCopies() {
   tournamentData_.KeepCopy();
 }
 
-// What keeps one from being settled is told once, and the other is settled all the same.
+// Settles both databases, even if one fails. Each problem is logged only once.
 void ServiceHost::SettleData() {
   for (Database* data : {&backendData_, &tournamentData_}) {
     std::string problem;
@@ -138,7 +138,7 @@ bool ServiceHost::AddressMayAsk(const HttpRequest& request) {
   const std::lock_guard turn(limitTurn_);
   return addresses_.Take(request.from, Clock::Shared().RealSeconds());
 }
-// The backend counts its players by itself.
+// For tournaments only: the backend has its own limit per player.
 bool ServiceHost::SessionMayAsk(const HttpRequest& request) {
   const std::string session = request.Header("Session-Id");
   if (session.empty()) return true;

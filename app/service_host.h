@@ -1,5 +1,5 @@
-// The backend and the tournaments on one folder of data, connected with each other. Both programs host them:
-// the game for its one player, the server program for several. Any thread may ask.
+// Hosts the backend and the tournament service on one data folder, and connects them. The game uses it for
+// its own player, the server program for several. Can be called from any thread.
 #pragma once
 
 #include <mutex>
@@ -13,34 +13,34 @@
 #include "services/tournaments/server.h"
 
 struct HostOptions {
-  bool developer = false;    // the switch that also opens the console
-  int requestsOfPlayer = 0;  // in ten seconds; 0: any number
+  bool developer = false;    // also enables the console
+  int requestsOfPlayer = 0;  // in ten seconds; 0: unlimited
   int requestsOfAddress = 0;
-  int newcomersOfAddress = 0;  // new accounts, and players who sign in to tournaments, in an hour
-  bool waitsForDisk = false;   // before it answers a request that changes what a player has
-  bool hostsRooms = false;     // and tells of stays in them: a match counts only for who was there
+  int newcomersOfAddress = 0;  // in an hour: new accounts, and sign-ins to tournaments
+  bool waitsForDisk = false;   // before answering a request that changes what a player has
+  bool hostsRooms = false;     // matches then count only for players who were in a room
 };
 
 class ServiceHost {
  public:
-  // Makes the folder if it is missing. Throws std::runtime_error when the economy lacks what the code names,
-  // or when another program already serves this folder.
+  // Creates the folder if it is missing. Throws std::runtime_error if the economy lacks something that the
+  // code needs, or if another program already uses this folder.
   ServiceHost(const std::filesystem::path& folder, const EconomyContent& economy, const HostOptions& options);
 
-  BackendServer& Backend() { return backend_; }  // for this process's own client, on one thread
+  BackendServer& Backend() { return backend_; }  // for this process's own client, from one thread only
 
-  // These never wait for a request, nor a request for them.
-  void KeepCopies();        // of the data, now and then: see Database
-  void SettleData();        // writes what has changed, and who was in rooms; for a thread that has time
-  bool IsDataLost() const;  // then the program should end: see Database
+  // These never wait for requests, and requests never wait for these.
+  void KeepCopies();        // copies the data now and then: see Database
+  void SettleData();        // saves changes, and the time spent in rooms; for a background thread
+  bool IsDataLost() const;  // if so, end the program: see Database
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
   void NoteStay(const std::string& playFabId, bool inRoom);
   RoomDoor Door();
 
-  // By a request's head alone, before anything of its body is kept. None: it may go on.
+  // Checks a request's headers before its body is read. Returns the answer if the request is refused.
   std::optional<HttpAnswer> Refuse(const HttpRequest& head);
 
-  // Over HTTP: a request and its answer as JSON, the sign-in's ticket in the header "X-Ticket".
+  // Over HTTP: requests and answers are JSON. The backend's session ticket is in the header "X-Ticket".
   HttpAnswer AnswerBackend(const HttpRequest& request);
   HttpAnswer AnswerTournaments(const HttpRequest& request);
 
@@ -54,12 +54,12 @@ class ServiceHost {
   EconomyContent economy_;
   Random dice_;
   FolderLock lock_;
-  Database tournamentData_, backendData_;  // two files: each service has its own transactions
-  RoomStays matchStays_, cupStays_;        // each uses up its own
+  Database tournamentData_, backendData_;  // two files, so that each service has its own transactions
+  RoomStays matchStays_, cupStays_;        // each is used up separately
   TournamentServer tournaments_;
   BackendServer backend_;
   RateLimit addresses_, sessions_, newcomers_, longRequests_;
-  std::mutex tournamentTurn_, limitTurn_;  // the backend asks the tournaments, never the reverse
+  std::mutex tournamentTurn_, limitTurn_;  // the backend calls the tournament service, never the reverse
   const bool waitsForDisk_;
-  std::map<Database*, std::string> unsettled_;  // why, as it was last told
+  std::map<Database*, std::string> unsettled_;  // the last problem reported
 };

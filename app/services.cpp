@@ -34,7 +34,7 @@ void StartDevice(bool developer) {
   RemoteSettings::Update();
 }
 
-// "400 Golds" for what holds currency alone, else only the item's own name.
+// The amount for titles like "400 Golds", if the item contains nothing but currency. Otherwise 0.
 int CurrencyIn(const CatalogItem& item) {
   if (!item.Bundle || !item.Bundle->items->empty()) return 0;
   for (const auto& [code, amount] : item.Bundle->currencies) {
@@ -43,7 +43,7 @@ int CurrencyIn(const CatalogItem& item) {
   return 0;
 }
 
-// The name of the gun whose skin it is: "Kestrun::WeaponSkin::GunID1::Flames" is one of gun 1.
+// For a weapon's skin, the name of the weapon: "Kestrun::WeaponSkin::GunID1::Flames" belongs to gun 1.
 std::string WearerOf(const CatalogItem& item, const Economy& economy) {
   constexpr std::string_view kGun = "::WeaponSkin::GunID";
   const std::string id = item.Bundle && item.Bundle->items->size() == 1 ? item.Bundle->items->front() : "";

@@ -1,5 +1,4 @@
-// Gives the game its hosted services: the store, adverts and the device, and the backend with the
-// tournaments.
+// Provides the game's hosted services: the store, adverts, the device, the backend and the tournaments.
 #pragma once
 
 #include <filesystem>
@@ -9,15 +8,15 @@
 #include "services/rooms/server.h"
 
 struct ServiceOptions {
-  std::string server;            // "http://host:port" or "host:port"; empty: they are hosted in this process,
-  std::filesystem::path folder;  // with their data here
-  bool developer = false;        // opens the console and lets it hand out currency
-  int cupMinutes = 0;            // how often a tournament starts; 0: as the table says
+  std::string server;            // "http://host:port" or "host:port"; empty: hosts them in this process
+  std::filesystem::path folder;  // for their data, if they are hosted here
+  bool developer = false;        // enables the console, which can hand out currency
+  int cupMinutes = 0;            // minutes between tournaments; 0: as in the table
 };
 
-// Gives the check of the rooms' tickets, which only a hosted backend can do. Throws std::runtime_error when
-// the economy can't be used.
+// Returns the check for room tickets, which needs a backend hosted here. Throws std::runtime_error if the
+// economy can't be used.
 TicketCheck StartServices(const ServiceOptions& options);
-// Ends what is hosted here, with a last copy of its data. What main leaves to static objects may have to warn
-// when the game's console, which shows it, has already ended.
+// Ends the services hosted here, after a last copy of their data. Call it before main returns: when static
+// objects are destroyed, the console that shows warnings may already be gone.
 void EndServices();

@@ -23,7 +23,7 @@ void BuildPage(const std::string& path) {
   Instantiate(TemplateAt(path), &Pieces::NewScreen(path));
 }
 
-// Brings the weather's worst at once.
+// Switches to the worst weather immediately.
 class Storm : public Component {
  private:
   void WhenStarted() override {
@@ -33,11 +33,11 @@ class Storm : public Component {
 
 void LetFly(SceneObject& eye) {
   eye.Add<kv_SpectatorCamera>();
-  eye.Add<FreeTestCameraController>().moveSpeed = 0;  // it only turns, with the mouse
+  eye.Add<FreeTestCameraController>().moveSpeed = 0;  // only turns with the mouse
   Pieces::NewScreen("Looking").AddChild("Pad").Add<TouchPad>().place = Place();
 }
 
-// Seen from one of its own views, since nobody plays in it.
+// Nobody plays here, so the level is seen from one of its own views.
 void BuildLevelAlone(const std::string& name, std::size_t number, bool storm) {
   const PlacedLevel placed = BuildLevel(Create(name), name);
   AddPlace(placed);
@@ -52,7 +52,7 @@ void BuildLevelAlone(const std::string& name, std::size_t number, bool storm) {
   if (storm) Create("Storm").Add<Storm>();
 }
 
-// "castle:2" is the level's second view, "castle:2:storm" the same in bad weather.
+// "castle:2" is the level's second view, "castle:2:storm" the same view in bad weather.
 bool RegisterLevel(const std::string& shown) {
   const std::string name = shown.substr(0, shown.find(':'));
   if (!Files::Exists(Files::ContentFolder() / "levels" / (Files::PlainName(name) + ".json"))) return false;
@@ -67,7 +67,7 @@ bool RegisterLevel(const std::string& shown) {
 }
 
 bool ShowAlone(const std::string& name) {
-  QualityController::Instance();  // as players see it: the first scene would do so
+  QualityController::Instance();  // usually done by the first scene
   if (!Scenes::IsRegistered(name) && !RegisterMenuVisit(name)) {
     if (Resources::Load<Template>(name)) {
       Scenes::Register(name, [name] { BuildPage(name); });

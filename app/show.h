@@ -1,9 +1,8 @@
-// Opens one scene, menu page or level alone, for engineers who want to look at it.
+// Opens a single scene, menu page or level, for looking at it during development.
 #pragma once
 
 #include <string>
 
-// False when nothing has this name: neither a scene, nor the resource path of a page's template, nor a file
-// of content/levels.
+// Returns false if nothing has this name: no scene, no page template and no file in content/levels.
 bool ShowAlone(const std::string& name);
-bool IsAllShown();  // false while what it opens is on its way
+bool IsAllShown();  // false while it is still opening

@@ -23,7 +23,8 @@ Panel& Show(const std::string& key, const std::string& what, void (*then)() = Go
 }
 
 void Troubles::WatchServer(const std::string& address) {
-  enum class State { Unknown, Silent, Answered, Untrusted };  // each is news after those before it
+  // Only later ones than the current state are reported.
+  enum class State { Unknown, Silent, Answered, Untrusted };
   struct Watch {
     State state = State::Unknown;
     Ref<Panel> panel;
@@ -32,7 +33,7 @@ void Troubles::WatchServer(const std::string& address) {
   auto& service = *CheckInternetService::Instance();
   service.onInternetConnectionLost.Add([watch, address](bool isUntrusted) {
     const State state = isUntrusted ? State::Untrusted : State::Silent;
-    const bool plays = watch->state == State::Answered && Rooms::InRoom();  // he reads it after his match
+    const bool plays = watch->state == State::Answered && Rooms::InRoom();  // reported after the match
     if (watch->state >= state || plays) return;
     watch->state = state;
     isServerMissing = true;

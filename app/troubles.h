@@ -1,5 +1,5 @@
-// What spoils the game, most of it before it has begun. It is told in the window and in the terminal, and the
-// program doesn't end as if all had gone well.
+// Problems that spoil the game, mostly before it has begun. They are shown in the window and the terminal,
+// and the program then ends with an error code.
 #pragma once
 
 #include <filesystem>
@@ -7,10 +7,10 @@
 
 namespace Troubles {
 
-void WatchServer(
-    const std::string& address);  // tells when it doesn't answer, until it does for the first time
+// Reports if the server doesn't answer from the start, or if its certificate isn't trusted.
+void WatchServer(const std::string& address);
 void TellUnwritable(const std::filesystem::path& playerFolder);
-void TellDamage();  // of the player's own account. Once he has read it, the game ends
+void TellDamage();  // to the player's own account. Ends the game once the player has closed the message
 bool Any();
 
 }
