@@ -1,4 +1,4 @@
-// The animators of the world.
+// Starts the animators.
 #pragma once
 
-void StartAnimation();  // called by StartWorld(): steps all animators in Phase::Animation
+void StartAnimation();  // called by StartWorld(); all animators are updated in Phase::Animation

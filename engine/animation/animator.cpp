@@ -70,7 +70,7 @@ void Animator::Play(std::string_view state, int layer, float time) {
   if (place >= 0) layers_[layer].Enter(place, std::max(time, 0.0f));
 }
 
-// An event at the very moment at which a state is entered is still to come.
+// An event at exactly the time at which the state is entered has yet to be raised.
 void Animator::LayerState::Enter(int next, double at) {
   state = next;
   time = at;

@@ -1,5 +1,5 @@
-// Moves the bones of figures and the parts of guns. Its states run in full, seen or not, with or without a
-// picture: the game waits for them.
+// Moves the bones of characters and the parts of guns. Its states advance even if the object can't be seen or
+// nothing is drawn, because the game waits for them.
 #pragma once
 
 #include "engine/animation/animator_controller.h"
@@ -8,40 +8,42 @@
 #include "engine/scene/scene_object.h"
 
 struct AnimatorState {
-  std::string_view name, tag;  // they live as long as the controller
-  float time = 0;              // in passes of the clip; grows on
+  std::string_view name, tag;  // valid as long as the controller exists
+  float time = 0;              // in passes of the clip: 2.5 is the middle of the third pass
 };
 
 class Animator : public Component {
  public:
   enum class Culling { Always, Completely };  // what the scene asks for; states and bones go on in both
 
-  void SetController(std::shared_ptr<AnimatorController> controller);  // may be none
+  void SetController(std::shared_ptr<AnimatorController> controller);  // null removes it
   const std::shared_ptr<AnimatorController>& Controller() const { return controller_; }
 
   float speed = 1;
   bool rootMotion = false;
   Culling culling = Culling::Always;
-  // All that hangs below it when the animator is created are its bones: each step writes them, at least back
-  // to their rest pose. What is hung in later is never touched. None: the animator's own object.
+  // Everything below this object when the animator is created is a bone. Each update writes all bones; those
+  // that no clip moves return to their rest pose. Objects added later are never changed. Null: the animator's
+  // own object.
   Ref<SceneObject> skeleton;
 
-  void Rebind();  // back to the start, parameters as in the file; so does hiding the object
-  // Parameters that the controller lacks are ignored and read as false. A trigger stays set until a move uses
-  // it; on an inactive object it is dropped.
+  // Returns to the start, and resets the parameters. Also happens when the object is deactivated.
+  void Rebind();
+  // Parameters that the controller doesn't have are ignored, and read as false. A trigger stays set until a
+  // move between states uses it. Triggers of inactive objects are ignored.
   void SetBool(std::string_view name, bool value);
   void SetInt(std::string_view name, int value);
   void SetFloat(std::string_view name, float value);
   void SetTrigger(std::string_view name);
   bool GetBool(std::string_view name) const;
 
-  int Layer(std::string_view name) const;    // -1: no such layer
-  AnimatorState State(int layer = 0) const;  // empty before the first step and without a controller
+  int Layer(std::string_view name) const;    // -1 if there is none
+  AnimatorState State(int layer = 0) const;  // empty before the first update and without a controller
   void Play(std::string_view state, int layer, float time);
 
-  Event<>& At(std::string_view name);  // raised by the clips' timed events, once in each pass
-  // Set the goals here, each time: they hold for one step. The hands are the bones "LeftHand" and
-  // "RightHand".
+  Event<>& At(std::string_view name);  // raised by timed events of the clips, once in each pass
+  // Raised in each update. Handlers set the goals below, which only apply to that update. The hands are the
+  // bones named "LeftHand" and "RightHand".
   Event<> OnHandIk;
   HandGoal leftHand, rightHand;
 
@@ -51,14 +53,14 @@ class Animator : public Component {
   void WhenDisabled() override;
 
  private:
-  friend class AnimatorStep;  // runs the frame's step
+  friend class AnimatorStep;  // updates the animator in each frame
   struct LayerState {
-    int state = -1;  // -1: not begun
+    int state = -1;  // -1: not started
     double time = 0;
-    double toldUpTo = 0;  // the timed events up to here have been raised
-    int entries = 0;      // counts the states that were entered
-    int taken = -1;       // the move of this step
-    int previous = -1;    // the state that is faded out
+    double toldUpTo = 0;  // timed events up to this time have been raised
+    int entries = 0;      // how many states have been entered
+    int taken = -1;       // the move made in this update, or -1
+    int previous = -1;    // the state that is fading out, or -1
     double previousTime = 0;
     float fade = 0, fadeTime = 0;  // seconds
 
@@ -70,19 +72,19 @@ class Animator : public Component {
     Quat restTurn = kNoTurn;
   };
   SceneObject& Skeleton() const;
-  void FindNewSkeleton();  // where the animator was made before its skeleton was named
-  void FindBones();        // as they hang there now
+  void FindNewSkeleton();  // in case `skeleton` was set after the animator was created
+  void FindBones();        // all objects that are below the skeleton now
   void BindClips();
   void Set(std::string_view name, float value);
 
   std::shared_ptr<AnimatorController> controller_;
   std::vector<float> parameters_;
   std::vector<LayerState> layers_;
-  int beginnings_ = 0;  // counts them, and the times it was switched off: both end a running step
+  int beginnings_ = 0;  // changes on each Rebind and when disabled, which ends an update in progress
 
   Ref<SceneObject> bonesOf_;
   std::vector<Bone> bones_;
-  std::vector<std::vector<int>> tracks_;  // for each clip and track the bone, or -1
+  std::vector<std::vector<int>> tracks_;  // for each clip and track: the index of the bone, or -1
   Ref<SceneObject> leftHandBone_, rightHandBone_;
   std::map<std::string, Event<>, std::less<>> events_;
 };

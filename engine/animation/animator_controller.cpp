@@ -8,7 +8,7 @@ using Machine = AnimatorMachine;
 using Test = Machine::Condition::Test;
 using Kind = Machine::Parameter::Kind;
 
-// A name without a folder means a file beside this one.
+// A name without a folder refers to a file next to this one.
 std::string Beside(const std::string& path, const std::string& name) {
   return name.find('/') == name.npos ? path.substr(0, path.rfind('/') + 1) + name : name;
 }
@@ -22,7 +22,7 @@ std::shared_ptr<AnimationClip> LoadClip(const std::string& controller, const std
   return missing;
 }
 
-// Reads a controller's file. What can't be used is logged with its layer and left out.
+// Reads a controller's file. Logs parts with errors, and leaves them out.
 class MachineReader {
  public:
   explicit MachineReader(const std::string& path) : path_(path) {}
@@ -94,7 +94,7 @@ class MachineReader {
     return std::nullopt;
   }
 
-  // "Reload", "!Reload", "MeleeType = 2", "Z > 0.1"
+  // Reads conditions such as "Reload", "!Reload", "MeleeType = 2" and "Z > 0.1".
   Machine::Condition ReadCondition(const std::string& text) const {
     static constexpr std::array<std::pair<std::string_view, Test>, 6> kTests{{{">=", Test::AtLeast},
                                                                               {"<=", Test::AtMost},

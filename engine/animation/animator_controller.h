@@ -1,10 +1,10 @@
-// The states of an animator, the clips that they play and the moves between them.
+// The states of an animator, the clips that they play, and the moves from one state to another.
 #pragma once
 
 #include "engine/animation/animator_machine.h"
 #include "engine/animation/clip.h"
 
-// Resources of this kind are JSON files:
+// Loaded as a resource from JSON files:
 //
 //   { "parameters": { "Reload": "trigger", "Reload_Repeat": false, "MeleeType": 0, "Pace": 1.0 },
 //     "layers": [ { "name": "UpBodyLayer", "start": "Idle",
@@ -13,21 +13,21 @@
 //       "moves": [ { "from": "*", "when": ["Reload", "MeleeType = 2"], "to": "Stab" },
 //                  { "from": "Stab", "after": 1, "to": "Idle", "fade": 0.1 } ] } ] }
 //
-// "after" counts passes of the clip. Later layers cover earlier ones on the objects that their clips move. A
-// clip without a folder lies beside the file.
+// "after" counts passes of the clip. If several layers move the same object, the last one wins. A clip's name
+// without a folder refers to a file next to this one.
 //
-// An override set plays other clips in the same states. It is a controller, too:
+// An override set is a controller that plays other clips in the same states:
 //
 //   { "controller": "Animators/Shotgun", "clips": { "reloading": "m9_reloading" } }
 class AnimatorController : public Resource {
  public:
   using ClipList = std::vector<std::shared_ptr<AnimationClip>>;
 
-  // All clips in the file's order, each with its name and length. A missing one has length 0.
+  // All clips in the order of the file, each with its name and length. A missing clip has length 0.
   const ClipList& Clips() const { return clips_; }
   const AnimatorMachine& Machine() const { return *machine_; }
 
-  // The path tells where the clips lie. What can't be used is logged and left out.
+  // Clips are searched relative to `path`. Parts with errors are logged and left out.
   static std::shared_ptr<AnimatorController> FromJson(const Json& file, const std::string& path);
 
  private:
@@ -35,5 +35,5 @@ class AnimatorController : public Resource {
 
   std::shared_ptr<const AnimatorMachine> machine_;
   ClipList clips_;
-  std::vector<std::string> clipNames_;  // as the states name them, for override sets
+  std::vector<std::string> clipNames_;  // the names that the states use, for override sets
 };

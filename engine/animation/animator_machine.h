@@ -1,4 +1,4 @@
-// The states of an animator as they are read from its file: see animator_controller.h.
+// The contents of a controller's file, which animator_controller.h describes.
 #pragma once
 
 struct AnimatorMachine {
@@ -16,16 +16,16 @@ struct AnimatorMachine {
   };
   struct State {
     std::string name, tag;
-    int clip = -1;  // its place among the controller's clips, or none
+    int clip = -1;  // index in the controller's clips, or -1
     float speed = 1;
-    int speedBy = -1;  // the parameter that it is multiplied with, or none
+    int speedBy = -1;  // the parameter by which the speed is multiplied, or -1
   };
   struct Move {
     int from = -1;  // -1: any state
     int to = 0;
     std::vector<Condition> when;
-    float after = 0;  // passes
-    float fade = 0;   // seconds; of the pose alone
+    float after = 0;  // passes of the clip
+    float fade = 0;   // seconds during which the poses are blended
   };
   struct Layer {
     std::string name;
@@ -37,7 +37,7 @@ struct AnimatorMachine {
   std::vector<Layer> layers;
 
   template <class T>
-  static int PlaceOf(const std::vector<T>& named, std::string_view name) {  // -1: none has this name
+  static int PlaceOf(const std::vector<T>& named, std::string_view name) {  // -1 if there is none
     const auto found =
         std::find_if(named.begin(), named.end(), [&](const T& one) { return one.name == name; });
     return found == named.end() ? -1 : static_cast<int>(found - named.begin());

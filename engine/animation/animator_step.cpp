@@ -7,10 +7,11 @@ namespace {
 
 LiveList<Animator> animators;
 
-// How far each bone departs from its rest pose. Only one animator has its turn, so a crowd shares these.
+// The difference between each bone and its rest pose. Shared by all animators, because they are updated one
+// after the other.
 std::vector<BoneOffset> offsets, faded;
 
-// More passes in one step are a speed gone wrong.
+// More passes in one update can only be caused by a wrong speed.
 constexpr double kMostPasses = 100;
 
 }
@@ -29,7 +30,7 @@ void AnimatorStep::Run() {
   me_.FindNewSkeleton();
   Begin();
   if (const float seconds = Time::FrameTime(); seconds > 0) Advance(seconds);
-  if (!me_.ActiveAndEnabled()) return;  // whoever switched it off has the bones now
+  if (!me_.ActiveAndEnabled()) return;  // the code that disabled it may be moving the bones now
   Pose();
   WriteBones();
   MoveHands();
@@ -63,7 +64,7 @@ void AnimatorStep::AdvanceLayer(std::size_t place, float seconds) {
   if (const AnimationClip* clip = ClipOf(state); clip && !clip->events.empty()) RaiseEvents(layer, *clip);
 }
 
-// A clip without length is over at once.
+// A clip without a length ends immediately.
 double AnimatorStep::Passes(const Machine::State& state, double from, float seconds) const {
   const AnimationClip* clip = ClipOf(state);
   if (!clip || !(clip->length > 0)) return std::max(1 - from, 0.0);
@@ -89,7 +90,7 @@ void AnimatorStep::RaiseEvents(LayerState& layer, const AnimationClip& clip) {
   }
 }
 
-// All layers see the same triggers; those that a move has used are taken back afterwards.
+// All layers see the same triggers. Those that were used are reset after all layers have made their moves.
 void AnimatorStep::MakeMoves() {
   for (std::size_t i = 0; i < me_.layers_.size(); ++i) {
     LayerState& layer = me_.layers_[i];
@@ -116,7 +117,7 @@ void AnimatorStep::MakeMoves() {
 bool AnimatorStep::Fits(const Machine::Move& move, const LayerState& layer) const {
   if (layer.state < 0 || (move.from >= 0 && move.from != layer.state) || layer.time < move.after)
     return false;
-  // A lasting condition for any state would begin its state again in every frame.
+  // Without a trigger, a move from any state would restart its target state in every frame.
   if (move.from < 0 && move.to == layer.state && !WaitsForTrigger(move)) return false;
   return std::all_of(move.when.begin(), move.when.end(),
                      [&](const auto& condition) { return Holds(condition); });
@@ -159,7 +160,7 @@ const AnimationClip* AnimatorStep::ClipOf(const Machine::State& state) const {
   return state.clip < 0 ? nullptr : me_.controller_->Clips()[state.clip].get();
 }
 
-// Each layer covers what lies below it, on the bones that its clip moves.
+// Each layer overrides the earlier ones, for the bones that its clip moves.
 void AnimatorStep::Pose() {
   offsets.assign(me_.bones_.size(), {});
   for (std::size_t i = 0; i < me_.layers_.size(); ++i) {
@@ -188,7 +189,7 @@ void AnimatorStep::Cover(const Machine::State& state, double time, std::vector<B
   }
 }
 
-// Whatever code has done to a bone since the last step ends here.
+// Overwrites any changes that other code has made to the bones since the last update.
 void AnimatorStep::WriteBones() {
   for (std::size_t i = 0; i < offsets.size(); ++i) {
     const Animator::Bone& bone = me_.bones_[i];

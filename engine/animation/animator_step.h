@@ -1,4 +1,4 @@
-// What one frame does with one animator. Only animator.cpp and the frame need it.
+// Updates one animator in one frame. Only animator.cpp and the frame need this class.
 #pragma once
 
 #include "engine/animation/animator.h"
@@ -16,7 +16,7 @@ class AnimatorStep {
   explicit AnimatorStep(Animator& animator) : me_(animator), beginnings_(animator.beginnings_) {}
   void Run();
 
-  // A handler may switch the animator off, rebind it or give it another controller.
+  // An event handler may disable the animator, rebind it or replace its controller.
   bool Interrupted() const { return me_.beginnings_ != beginnings_; }
   void Begin();
   void Advance(float seconds);

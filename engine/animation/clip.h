@@ -1,18 +1,18 @@
-// How objects move over some seconds, and what happens meanwhile.
+// An animation: how objects move over time, and what happens meanwhile.
 #pragma once
 
 #include "engine/base/json.h"
 #include "engine/storage/resources.h"
 
-// How far an object departs from its rest pose: so one clip fits figures of every size.
+// The difference between an object and its rest pose. It lets one clip fit characters of every size.
 struct BoneOffset {
   Vec3 place{0};        // metres, along the parent's axes
-  Quat turn = kNoTurn;  // after the rest pose's own
-  Vec3 size{1};         // times the rest pose's own
+  Quat turn = kNoTurn;  // relative to the rest pose
+  Vec3 size{1};         // multiplied by the size of the rest pose
 };
 BoneOffset Lerp(const BoneOffset& from, const BoneOffset& to, float share);
 
-// Resources of this kind are JSON files. Keys begin with their second; turns are Euler angles.
+// Loaded as a resource from JSON files. Keys start with their time in seconds. Turns are Euler angles.
 //
 //   { "length": 1.2, "loop": true, "events": [[0.4, "Shot"]],
 //     "keys": { "Spine": { "turn": [[0, 0, 0, 0], [0.6, 10, 0, 0], [1.2, 0, 0, 0]] },
@@ -29,15 +29,15 @@ class AnimationClip : public Resource {
     T value;
   };
   struct Track {
-    std::string object;  // by name
+    std::string object;  // its name
     std::vector<Key<Vec3>> place, size;
     std::vector<Key<Quat>> turn;
-    BoneOffset At(float time) const;  // seconds; the first or last key outside them
+    BoneOffset At(float time) const;  // in seconds; the first or last key's value outside their range
   };
 
   float length = 0;  // seconds
   bool loop = false;
-  std::vector<TimedEvent> events;  // by time
+  std::vector<TimedEvent> events;  // sorted by time
   std::vector<Track> tracks;
 
   static std::shared_ptr<AnimationClip> FromJson(const Json& file, const std::string& path);

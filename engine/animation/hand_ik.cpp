@@ -2,7 +2,7 @@
 
 namespace {
 
-// Of the arm's length: a straight arm forgets where its elbow points.
+// Share of the arm's length: a completely straight arm would lose the direction of its elbow.
 constexpr float kNeverStraight = 0.999f;
 
 float AngleBetweenSides(float one, float other, float opposite) {
@@ -10,7 +10,7 @@ float AngleBetweenSides(float one, float other, float opposite) {
   return std::acos(std::clamp(cosine, -1.0f, 1.0f)) * 180 / kPi;
 }
 
-// About which the elbow bends; a straight arm lifts its lower part forward.
+// The axis around which the elbow bends. The lower part of a straight arm is raised forwards.
 Vec3 ElbowAxis(const SceneObject& upper, Vec3 toShoulder, Vec3 toHand) {
   const Vec3 axis = glm::cross(toShoulder, toHand);
   if (Length(axis) > 1e-3f * Length(toShoulder) * Length(toHand)) return Normalize(axis);

@@ -1,4 +1,4 @@
-// Makes a hand reach for a point by bending its arm, or a foot by bending its leg.
+// Makes a hand reach a point by bending its arm, or a foot by bending its leg.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -9,5 +9,5 @@ struct HandGoal {
   float positionWeight = 0, rotationWeight = 0;  // 0 to 1
 };
 
-// The hand's parent and grandparent are the arm's two bones; without them only the hand turns.
+// The hand's parent and grandparent are the two bones of the arm. Without them, only the hand turns.
 void ReachFor(SceneObject& hand, const HandGoal& goal);
