@@ -16,7 +16,7 @@ std::size_t Index(Key key) {
 struct KeyState {
   Keys held, pressed, released;
 };
-// What has been fed since the last frame, and what this frame's readers see.
+// `fed` collects input for the next frame, `seen` is the input of the current one.
 struct State : KeyState {
   Vec2 movement{0};
   float wheel = 0;
@@ -27,19 +27,20 @@ State fed, seen;
 KeyState inPlay;
 
 struct Finger {
-  Touch touch;    // as it was last seen
-  Vec2 place{0};  // where it is by now
+  Touch touch;    // what the current frame sees
+  Vec2 place{0};  // the newest position
   bool seen = false, lifted = false;
 };
 std::vector<Finger> fingers;
 std::vector<Touch> touches;
 
 Vec2 pointer{0}, stick{0};
-std::optional<Vec2> clickedAt, seenClick;  // fed and seen: where the mouse's button went down or up
+// Where the mouse button was last pressed or released, as in `fed` and `seen`.
+std::optional<Vec2> clickedAt, seenClick;
 bool hasMouse = false, pointerHeld = false, steered = false, withGamepad = false;
 
-// A finger that came and went between two frames is seen to come in this one and to go in the next. It comes
-// where it was put down: what it has moved since counts as well, however long a frame is.
+// A touch that began and ended between two frames begins in this frame and ends in the next. It begins where
+// the finger was put down, so that its later movement isn't lost, no matter how long the frame is.
 void ShowTouches() {
   touches.clear();
   std::erase_if(fingers, [](const Finger& finger) { return finger.touch.phase == TouchPhase::Ended; });
@@ -57,7 +58,7 @@ struct KeyAxis {
   std::string_view name;
   std::array<Key, 2> forth, back;
   float Vec2::*stick;
-  float value = 0;  // on its way to where the keys are
+  float value = 0;  // moves gradually towards Target()
 
   float Target() const {
     const auto held = [](const std::array<Key, 2>& keys) {
@@ -66,9 +67,9 @@ struct KeyAxis {
     return held(forth) - held(back);
   }
   void Move(float seconds) {
-    constexpr float kSpeed = 3;  // a second
+    constexpr float kSpeed = 3;  // per second
     const float target = Target();
-    if (target * value < 0) value = 0;  // whoever turns round doesn't go on for a while
+    if (target * value < 0) value = 0;  // changing direction takes effect immediately
     value = MoveTowards(value, target, kSpeed * seconds);
   }
 };
@@ -102,7 +103,7 @@ void BeginFrame() {
   for (KeyAxis& axis : axes) axis.Move(Time::RealFrameTime());
 }
 
-// The first thing fed brings the input into the frame.
+// Registers the input with the frame when the first input arrives.
 void Join() {
   static const bool joined = (Frame::AtInput(BeginFrame), true);
   (void)joined;
@@ -135,7 +136,7 @@ bool Input::AnyHeld() {
   return seen.held.any() || !touches.empty();
 }
 
-// A click counts where it was made. Before a slow frame the mouse may have gone on to something else.
+// A click counts where it was made: in a slow frame, the mouse may already be somewhere else.
 Vec2 Input::PointerPosition() {
   return hasMouse || touches.empty() ? seenClick.value_or(pointer) : touches.front().position;
 }
@@ -178,7 +179,7 @@ bool Input::PointerIsHeld() {
 void Input::FeedKey(Key key, bool down) {
   Join();
   if (key >= Key::MouseLeft) hasMouse = true;
-  if (fed.held[Index(key)] == down) return;  // a key that repeats itself
+  if (fed.held[Index(key)] == down) return;  // a held key that repeats
   fed.held[Index(key)] = down;
   if (key == Key::MouseLeft && !clickedAt) clickedAt = pointer;
   (down ? fed.pressed : fed.released)[Index(key)] = true;

@@ -1,4 +1,4 @@
-// Keys, mouse, touches and typed text of this frame. The window feeds them, and so do the tests.
+// The keys, mouse, touches and typed text of the current frame. The window and tests provide the input.
 #pragma once
 
 #include "engine/base/math.h"
@@ -21,48 +21,50 @@ enum class TouchPhase { Began, Moved, Still, Ended };
 struct Touch {
   int id = 0;
   TouchPhase phase = TouchPhase::Began;
-  Vec2 position{0};  // in screen pixels from the lower left
+  Vec2 position{0};  // in screen pixels from the lower left corner
 };
 
 namespace Input {
 
-inline constexpr int kMouse = -1;  // the mouse's id among the pointers; touches count from 0
+inline constexpr int kMouse = -1;  // the pointer ID of the mouse; touches count from 0
 
-// True for one frame and for every reader. At a release the key is no longer held; but one that went down and
-// up between two frames shows all three, so that no quick press is lost.
+// Pressed and Released are true for one frame, for every caller. A released key isn't held any more.
+// Exception: if a key was pressed and released between two frames, all three are true, so that no quick press
+// is lost.
 bool Held(Key key);
 bool Pressed(Key key);
 bool Released(Key key);
-bool TakenAway();  // what was held, in this frame: it counts as released, but nobody has let go of it
-bool AnyHeld();    // mouse buttons too
+// In this frame, keys were released by the system, not the player: the window lost the focus.
+bool TakenAway();
+bool AnyHeld();  // includes mouse buttons and touches
 
 Vec2 PointerPosition();   // the mouse, or the first touch
-Vec2 MouseMovement();     // in this frame, also while the window holds the pointer
-float Wheel();            // notches of the mouse's wheel in this frame, upwards
-bool HasMouse();          // one has been moved or pressed
-bool PointerIsSteered();  // by a gamepad: the game shows where it stands
-bool WithGamepad();       // he uses one now, and no keys, mouse or fingers
+Vec2 MouseMovement();     // in this frame, even while the window holds the pointer
+float Wheel();            // steps of the mouse wheel in this frame; positive is up
+bool HasMouse();          // a mouse has been moved or clicked
+bool PointerIsSteered();  // by a gamepad, so the game has to draw it
+bool WithGamepad();       // the player is using a gamepad, not keys, mouse or touches
 const std::vector<Touch>& Touches();
-const std::string& Typed();  // in this frame; "\b" takes the character before it away
+const std::string& Typed();  // in this frame; "\b" deletes the previous character
 
-// "Horizontal" or "Vertical": -1 to 1 from A, D, W, S, the arrows or a stick. Keys take a third of a second
-// from 0 to their full value and back; RawAxis() has it at once.
+// "Horizontal" and "Vertical": -1 to 1, from the keys A, D, W and S, the arrow keys or a stick. With keys,
+// Axis() takes a third of a second to reach the full value or return to 0. RawAxis() changes immediately.
 float Axis(std::string_view name);
 float RawAxis(std::string_view name);
 
-// The window keeps the pointer in its middle and hides it, for looking around with the mouse.
+// Hides the pointer and keeps it in the middle of the window, for looking around with the mouse.
 void HoldPointer(bool hold);
 bool PointerIsHeld();
 
-// The same for who plays: of his keys only those count that went down while the window held the pointer. When
-// it frees it, for a page over the match, none is held any more; but he hasn't let go of any.
+// The keys that control the match: only those pressed while the window holds the pointer. When it stops
+// holding it, because a page covers the match, no key is held any more, but none is reported as released.
 namespace InPlay {
 bool Held(Key key);
 bool Pressed(Key key);
 bool Released(Key key);
 }
 
-// What has happened since the last frame.
+// Used by the window and by tests to report input since the last frame.
 void FeedKey(Key key, bool down);
 void FeedPointer(Vec2 position);
 void SteerPointer(Vec2 position);
@@ -71,8 +73,8 @@ void FeedWheel(float notches);
 void FeedTouch(int id, bool down, Vec2 position);
 void FeedText(std::string_view text);
 void FeedStick(Vec2 position);
-void FeedDevice(bool gamepad);  // that he has in his hands
-void TakeAway();                // what he holds: the window has lost the focus
-void TakeAway(Key key);         // this one alone: its gamepad has lost its line
+void FeedDevice(bool gamepad);  // whether the player is using a gamepad
+void TakeAway();                // releases everything, because the window has lost the focus
+void TakeAway(Key key);         // releases one key, because its gamepad was disconnected
 
 }
