@@ -46,7 +46,8 @@ SceneObject& Place(SceneObject& parent, const LevelBlock& block, int layer) {
   return object;
 }
 
-// Details are drawn while they are large enough on the screen, which depends on the quality.
+// Draws a detail only while it is large enough on the screen. How large that is depends on the quality
+// setting.
 void LeaveOutFarAway(SceneObject& detail) {
   constexpr float kWorthDrawing = 0.11f;  // of the screen's height
   auto& group = detail.Add<DetailGroup>();
@@ -59,7 +60,7 @@ void LeaveOutFarAway(SceneObject& detail) {
   }
 }
 
-// Puts everything in place, and notes what the navigation mesh is baked from.
+// Places everything in the scene, and collects the blocks from which the navigation mesh is baked.
 class Builder {
  public:
   Builder(SceneObject& scene, const std::string& origin, PlacedLevel& placed)
@@ -82,7 +83,8 @@ class Builder {
     }
   }
 
-  // A second jump carries over any wall, so players are stopped around all that is solid. Shots are not.
+  // A double jump can clear any wall, so invisible walls around all solid blocks stop players. They don't
+  // stop shots.
   void PlaceBorder() {
     Vec3 low{kInfinity}, high{-kInfinity};
     for (const MeshRenderer* block : placed_.blocks) {
@@ -91,7 +93,7 @@ class Builder {
       high = glm::max(high, block->WorldBounds().Max());
     }
     if (low.x > high.x) return;
-    constexpr float kAbove = 20;  // metres, more than anybody jumps
+    constexpr float kAbove = 20;  // metres; higher than any player can jump
     const Vec3 reach = (high - low) * 0.5f;
     const float size = 2 * (std::max({reach.x, reach.y, reach.z}) + kAbove);
     for (const Vec3 side : {kForward, -kForward, kRight, -kRight}) {
@@ -145,7 +147,7 @@ class Builder {
     LeaveOutFarAway(object);
   }
 
-  // Figures walk around what stands there for good.
+  // Characters walk around colliders that never move.
   void AddObstacle(const BoxCollider& box) {
     if (box.trigger || box.castsOnly || box.Body()) return;
     const SceneObject& object = box.Owner();
@@ -158,9 +160,9 @@ class Builder {
   std::vector<NavBlock> ground_;
 };
 
-// Blocks and what is as wide as an awning.
+// Blocks count as roofs, which keep out the rain. So do props that are at least as wide as an awning.
 void NoteRoofs(const PlacedLevel& placed) {
-  constexpr float kAwning = 0.7f;  // metres from its middle
+  constexpr float kAwning = 0.7f;  // metres from its middle to its edge
   Roofs& roofs = Air::Current().roofs;
   const auto add = [&](const Bounds& bounds) { roofs.Add(bounds.Min(), bounds.Max()); };
   for (const MeshRenderer* block : placed.blocks) add(block->WorldBounds());

@@ -1,10 +1,11 @@
-// Fills a scene from a level file: picture, colliders and navigation mesh from the same blocks.
+// Builds a scene from a level file. What players see, the colliders and the navigation mesh all come from the
+// same blocks.
 #pragma once
 
 #include "engine/level/level.h"
 #include "engine/scene/scene_object.h"
 
-// The places on which the scene's own function puts its components.
+// The places where the scene's own code adds its components.
 struct PlacedSpawn {
   std::string team;
   SceneObject* object = nullptr;
@@ -15,13 +16,13 @@ struct PlacedPath {
 };
 class MeshRenderer;
 struct PlacedLevel {
-  Level plan;  // what the file says
+  Level plan;  // the contents of the file
   std::vector<PlacedSpawn> spawns;
   std::vector<PlacedPath> paths;
-  std::vector<MeshRenderer*> blocks, props;          // what is seen of them
-  std::array<std::vector<SceneObject*>, 3> details;  // there from low, normal and medium quality on
+  std::vector<MeshRenderer*> blocks, props;          // their visible parts
+  std::array<std::vector<SceneObject*>, 3> details;  // shown from low, normal and medium quality on
 
-  SceneObject* Path(std::string_view name) const;  // or none
+  SceneObject* Path(std::string_view name) const;  // or null
 };
 
 PlacedLevel BuildLevel(SceneObject& scene, const std::string& name);  // content/levels/<name>.json

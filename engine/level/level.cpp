@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr float kFarthest = 500;  // metres from the middle of the level
+constexpr float kFarthest = 500;  // metres from the centre of the level
 constexpr int kMostAreas = 16, kLongestRow = 200;
 
 struct WrongEntry : std::runtime_error {
@@ -77,7 +77,7 @@ void PutOnFoot(LevelBlock& block) {
   if (block.foot) block.at = *block.foot + Euler(block.turn) * kUp * (block.size.y / 2);
 }
 
-// Reads one file. What has a fault is left out, logged and counted.
+// Reads a level file. Entries with errors are left out, logged and counted.
 class Reader {
  public:
   Reader(const Json& in, const std::string& origin, Level& level) : in_(in), origin_(origin), level_(level) {}
@@ -114,7 +114,7 @@ class Reader {
     }
   }
 
-  // The entry, or none and the reason.
+  // Returns the entry, or sets the reason why it isn't valid.
   template <class Entry>
   static std::optional<Entry> ReadEntry(const Json& in, std::string& reason) {
     try {
@@ -129,7 +129,7 @@ class Reader {
     }
   }
 
-  // Gives the good entries to `use`, in order.
+  // Calls `use` for each valid entry, in order.
   template <class Entry>
   void ReadEntries(std::string_view list, auto use) {
     const auto found = in_.find(list);
@@ -147,7 +147,7 @@ class Reader {
     }
   }
 
-  // An entry with a row gives all that stand in it.
+  // Entries with `repeat` are added several times.
   template <class Entry>
   void ReadList(std::string_view list, std::vector<Entry>& out) {
     ReadEntries<Entry>(list, [&out](Entry entry) {

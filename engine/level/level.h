@@ -1,4 +1,4 @@
-// The records of a level file: content/levels/*.json. The README there tells how levels are made.
+// The contents of a level file, content/levels/*.json. The README there explains how to make a level.
 #pragma once
 
 #include "engine/base/json.h"
@@ -21,54 +21,56 @@ struct LevelAir {
   FIELDS(LevelAir, fog, ambient, sun)
 };
 
-// Where an entry stands in the file, for log lines about it.
+// Identifies an entry of the file in log lines.
 struct LevelEntry {
   std::string_view list;
   std::size_t number = 0;
 };
 
-// What blocks are made of: how it looks, and the tag by which it sounds.
+// What a block is made of: its material is what players see, its tag decides how it sounds.
 struct LevelSurface {
   std::string material, tag;
   FIELDS(LevelSurface, material, tag)
 };
 
-// An entry may stand for several alike.
+// Repeats an entry several times.
 struct LevelRow {
   int times = 1;
-  Vec3 by{0};  // from one to the next
+  Vec3 by{0};  // the distance from one to the next
   FIELDS(LevelRow, times, by)
 };
 
-// From which quality of the picture on something is there. Only what nobody hides behind may go.
+// The lowest picture quality at which something is shown. Players mustn't be able to hide behind it, unless
+// it is Always.
 enum class LevelDetail { Always, Low, Normal, Medium };
 
-// A box, which is picture, obstacle and ground in one.
+// A box that players see, that blocks them, and on which they can walk.
 struct LevelBlock : LevelEntry {
   std::string name = "Block", surface, tag, material, layer = "Default";
   Vec3 at{0}, size{1}, turn{0};  // centre, metres, Euler angles
-  std::optional<Vec3> foot;      // the middle of the lower side, instead of the centre
-  int area = 0;                  // 0 to 15; -1: nobody walks on it
+  std::optional<Vec3> foot;      // the middle of the bottom; replaces `at`
+  int area = 0;                  // navigation area, 0 to 15; -1: nobody walks on it
   bool visible = true;
-  bool castsOnly = false;  // blocks nothing, and is no ground
+  bool castsOnly = false;  // only hit by ray casts: blocks nothing, and isn't ground
   LevelDetail detail = LevelDetail::Always;
   std::optional<LevelRow> repeat;
   FIELDS(LevelBlock, name, surface, tag, material, layer, at, size, turn, foot, area, visible, castsOnly,
          detail, repeat)
 };
 
-// These are built of blocks. Their ends are the middles of edges.
+// The following shapes are converted to blocks. Their ends are the middles of edges.
 struct LevelGap {
-  float at = 0;  // metres along the wall to its middle
+  float at = 0;  // metres from the start of the wall to the middle of the gap
   float width = 1.6f, height = 2.4f, sill = 0;
   FIELDS(LevelGap, at, width, height, sill)
 };
 struct LevelWall : LevelEntry {
   std::string name = "Wall", surface;
-  Vec3 from{0}, to{0};  // on its foot; half its thickness goes beyond both, so that corners close
+  // At the foot; the wall is longer by half its thickness at both ends, so that corners are closed.
+  Vec3 from{0}, to{0};
   float height = 3, thick = 0.4f;
-  int area = -1;               // of its top
-  std::string cap;             // the surface of a coping that lies on it, if any
+  int area = -1;               // the navigation area on its top
+  std::string cap;             // the surface of a coping on its top; empty: none
   std::vector<LevelGap> gaps;  // doors and windows, in order
   FIELDS(LevelWall, name, surface, from, to, height, thick, area, cap, gaps)
 };
@@ -81,7 +83,7 @@ struct LevelStairs : LevelEntry {
 };
 struct LevelRamp : LevelEntry {
   std::string name = "Ramp", surface;
-  Vec3 from{0}, to{0};  // on the upper side
+  Vec3 from{0}, to{0};  // on the top side
   float width = 2, thick = 0.2f;
   int area = 0;
   FIELDS(LevelRamp, name, surface, from, to, width, thick, area)
@@ -89,7 +91,7 @@ struct LevelRamp : LevelEntry {
 
 struct LevelSpawn : LevelEntry {
   std::string team;
-  Vec3 at{0};  // an avatar's pivot, 0.95 above the ground
+  Vec3 at{0};  // the pivot of a player's avatar, 0.95 m above the ground
   float yaw = 0;
   FIELDS(LevelSpawn, team, at, yaw)
 };
@@ -115,44 +117,44 @@ struct LevelLamp : LevelEntry {
   FIELDS(LevelLamp, at, colour, intensity, range, repeat)
 };
 
-// Whoever stays in there dies after so many seconds.
+// Kills players who stay inside for this many seconds.
 struct LevelDeathZone : LevelEntry {
   Vec3 at{0}, size{1};
   int seconds = 5;
   FIELDS(LevelDeathZone, at, size, seconds)
 };
 
-// Sounds that come now and then from the border of an area.
+// Sounds that are played from time to time at the edge of an area.
 struct LevelClip {
   std::string clip;  // a resource
-  int roll = 50;     // how readily it is chosen, of 100
+  int roll = 50;     // how likely it is to be chosen, 0 to 100
   FIELDS(LevelClip, clip, roll)
 };
 struct LevelAmbience : LevelEntry {
   Vec3 at{0}, size{100, 10, 100};
-  float wait = 10;  // seconds between them, roughly
+  float wait = 10;  // approximate seconds between sounds
   std::vector<LevelClip> clips;
   FIELDS(LevelAmbience, at, size, wait, clips)
 };
 struct LevelMusic {
-  std::string clip, monsters;  // resources; the second one for the monster mode
+  std::string clip, monsters;  // resources; `monsters` is for the monster mode
   float volume = 0.3f;
   FIELDS(LevelMusic, clip, monsters, volume)
 };
 
-// A storm at its height. Fair weather is the level's air.
+// The weather at the height of a storm. In good weather, the level's LevelAir applies.
 struct LevelWeather {
   std::string falls = "Effects/Rain", sound = "Sounds/Ambience/rain_loop";
   std::vector<std::string> outbursts{"Sounds/Ambience/thunder_1", "Sounds/Ambience/thunder_2"};
   int drops = 500;
-  bool splashes = true;  // below everybody's steps
+  bool splashes = true;  // when players walk
   LevelFog fog;
-  Color sky, sun, ambient, ground;  // the ambient light from above and from below
+  Color sky, sun, ambient, ground;  // `ambient` and `ground`: the ambient light from above and from below
   float sunIntensity = 0.5f;
   FIELDS(LevelWeather, falls, sound, outbursts, drops, splashes, fog, sky, sun, ambient, ground, sunIntensity)
 };
 
-// From where one sees the level well. The first one is what players see before they are in play.
+// A place with a good view of the level. Players see the first one before they start to play.
 struct LevelView : LevelEntry {
   Vec3 from{18, 14, -18}, to{0};
   FIELDS(LevelView, from, to)
@@ -160,7 +162,7 @@ struct LevelView : LevelEntry {
 
 struct Level {
   LevelAir air;
-  std::vector<LevelBlock> blocks;  // also those of walls, stairs and ramps
+  std::vector<LevelBlock> blocks;  // including those of walls, stairs and ramps
   std::vector<LevelSpawn> spawns;
   OrderedMap<std::string, std::vector<Vec3>> paths;
   std::vector<LevelLink> links;
@@ -171,12 +173,12 @@ struct Level {
   std::optional<LevelMusic> music;
   std::optional<LevelWeather> weather;
   std::vector<LevelView> views;
-  int faults = 0;  // that the log names: what has one is left out
+  int faults = 0;  // how many errors were logged; entries with errors are left out
 };
 
-// "levels/yard: blocks[3] is left out: " and the reason, as an error.
+// Logs an error, such as "levels/yard: blocks[3] is left out: there is no surface brick", and counts it.
 void LogLeftOut(Level& level, const std::string& origin, const LevelEntry& entry, std::string_view reason);
 
-// A wrong entry is left out and logged with its list and number; a text that can't be read gives an empty
-// level and one error.
+// Invalid entries are left out and logged with their list and index. If the text isn't valid JSON, logs one
+// error and returns an empty level.
 Level ReadLevel(std::string_view text, const std::string& origin);

@@ -4,9 +4,9 @@
 
 namespace {
 
-constexpr float kRegion = 20;  // metres
+constexpr float kRegion = 20;  // metres along each side
 
-// What one sees through casts nothing. Details come and go with the quality.
+// Transparent blocks cast no shadows. Neither do details, which some quality settings hide.
 bool Casts(const LevelBlock& block) {
   if (!block.visible || block.castsOnly || block.detail != LevelDetail::Always) return false;
   const auto material = Resources::Load<Material>(block.material);

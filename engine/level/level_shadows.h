@@ -1,7 +1,7 @@
-// The invisible shapes that cast a level's shadows, so that its many pieces need not.
+// Adds invisible shapes that cast a level's shadows, so that its many small parts don't have to.
 #pragma once
 
 #include "engine/level/build_level.h"
 
-// One for the blocks of each region, one on each prop.
+// Adds one for the blocks in each region, and one to each prop.
 void AddShadowCasters(SceneObject& scene, const PlacedLevel& placed);

@@ -2,14 +2,14 @@
 
 namespace {
 
-constexpr float kHighestStep = 0.28f;  // metres; figures climb a little more
+constexpr float kHighestStep = 0.28f;  // metres; characters can climb slightly higher ones
 constexpr float kCapHeight = 0.16f;
 
 float YawOf(Vec3 way) {
   return glm::degrees(std::atan2(way.x, way.z));
 }
 
-// Shapes run along their own z.
+// Shapes extend along their own z axis.
 template <class Shape>
 LevelBlock BlockOf(const Shape& shape, Vec3 at, Vec3 size) {
   LevelBlock block;
@@ -34,7 +34,8 @@ std::vector<LevelBlock> BlocksOf(const LevelWall& wall) {
     const Vec3 middle = wall.from + along * ((start + end) / 2) + kUp * ((low + high) / 2);
     blocks.push_back(BlockOf(wall, middle, {wall.thick, high - low, end - start}));
     if (wall.cap.empty() || high < wall.height) return;
-    // As thick as the wall: the lower side of an overhang, or a ledge, would be a dashed line from afar.
+    // The coping is as thick as the wall. If it stuck out, its edge would look like a dashed line from far
+    // away.
     const Vec3 top = middle + kUp * ((high - low + kCapHeight) / 2);
     blocks.push_back(BlockOf(wall, top, {wall.thick, kCapHeight, end - start}));
     blocks.back().surface = wall.cap;

@@ -1,4 +1,4 @@
-// What a level file writes as one entry, as the blocks that it is built of.
+// Converts shapes from a level file to the blocks that they are built from.
 #pragma once
 
 #include "engine/level/level.h"

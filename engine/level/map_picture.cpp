@@ -4,18 +4,19 @@
 
 namespace {
 
-constexpr float kPixels = 8;       // a metre, unless the level is very large
-constexpr float kThinnest = 0.3f;  // metres: so wide at least is a pane or a fence
+constexpr float kPixels = 8;       // per metre; fewer if the level is very large
+constexpr float kThinnest = 0.3f;  // metres; thinner blocks, such as panes and fences, are drawn this wide
 constexpr Color kDeep{0.05f, 0.07f, 0.1f}, kHigh{0.72f, 0.78f, 0.86f};
-constexpr float kHalfLighter = 3;  // metres above 0, where a level's main ground lies
-constexpr float kGround = 0.3f;    // how light that is
+// Height in metres at which a block is halfway to the lightest colour; the main ground is at 0.
+constexpr float kHalfLighter = 3;
+constexpr float kGround = 0.3f;  // how light the main ground is, from 0 to 1
 
 Color ColorAt(float height) {
   const float share = height / (std::abs(height) + kHalfLighter);
   return Lerp(kDeep, kHigh, kGround + share * (share > 0 ? 1 - kGround : kGround));
 }
 
-// A block as vertical rays meet it.
+// Finds where vertical lines hit a block.
 class Box {
  public:
   explicit Box(const LevelBlock& block)
@@ -30,7 +31,7 @@ class Box {
     return {centre_.x - reach.x, centre_.z - reach.z, 2 * reach.x, 2 * reach.z};
   }
 
-  // Minus infinity beside it.
+  // The height of its top at this place, or minus infinity if the line misses it.
   float TopAt(float x, float z) const {
     const Vec3 from = toLocal_ * Vec3(x - centre_.x, 0, z - centre_.z), up = toLocal_[1];
     float lowest = -kInfinity, highest = kInfinity;
@@ -116,10 +117,10 @@ class MapPainter {
   }
 
   Rect area_;
-  float scale_;  // pixels a metre
+  float scale_;  // pixels per metre
   int width_, height_;
   std::shared_ptr<Texture> texture_;
-  std::vector<float> tops_;  // metres, of what is seen at each pixel
+  std::vector<float> tops_;  // for each pixel: the height in metres of what it shows
 };
 
 }

@@ -10,7 +10,7 @@ void PathFollower::EachFrame() {
   moved.SetPosition(At(progress));
 }
 
-// Shares are shares of the length, so that the pace is even.
+// `share` is a share of the path's length, not of its points, so that the speed is constant.
 Vec3 PathFollower::At(float share) const {
   const std::vector<SceneObject*>& points = path->Children();
   const auto piece = [&](std::size_t i) {

@@ -1,4 +1,4 @@
-// Moves an object along a path at an even pace.
+// Moves an object along a path at constant speed.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -6,9 +6,9 @@
 class PathFollower : public Component {
  public:
   Ref<SceneObject> path;     // its children are the points
-  Ref<SceneObject> carried;  // what is moved; none: the follower's own object
-  float speed = 0;           // shares of the path per second
-  float progress = 0;        // 0 to 1; without loop it ends at exactly 1
+  Ref<SceneObject> carried;  // the object to move; null: the follower's own
+  float speed = 0;           // share of the path per second
+  float progress = 0;        // 0 to 1; stays at exactly 1 at the end unless `loop` is set
   bool loop = false;
 
  protected:
