@@ -12,25 +12,25 @@
 
 namespace {
 
-constexpr float kStandsWithin = 4;        // metres to the mesh at which an agent still finds its place
-constexpr float kGoalDrift = 0.5f;        // a goal may move that far before the path is planned anew,
-constexpr float kGoalDriftShare = 0.25f;  // or by this share of what is left of the path
-constexpr float kThere = 0.02f;           // metres
-constexpr float kOnWay = 1e-4f;           // metres beside it
+constexpr float kStandsWithin = 4;        // metres; agents farther away from the mesh aren't on it
+constexpr float kGoalDrift = 0.5f;        // metres that a goal may move before a new path is planned,
+constexpr float kGoalDriftShare = 0.25f;  // or the same as a share of the remaining path
+constexpr float kThere = 0.02f;           // metres; a closer agent has arrived
+constexpr float kOnWay = 1e-4f;           // metres; a closer agent hasn't left its path
 constexpr float kTurnSpeed = 360;         // degrees per second
 constexpr float kBodyWidth = 2 * NavFigure::kRadius;
 
 Vec3 Flat(Vec3 v) {
   return {v.x, 0, v.z};
 }
-// Ways are measured on the flat: the library knows their corners' heights only roughly.
+// Paths are measured horizontally, because the library only knows the approximate heights of their corners.
 float FlatDistance(Vec3 from, Vec3 to) {
   return Length(Flat(to - from));
 }
 
 }
 
-// All agents that are enabled, in the order of enabling.
+// All enabled agents, in the order in which they were enabled.
 class NavAgents {
  public:
   static void MoveAll() {
@@ -86,12 +86,12 @@ dtNavMeshQuery* NavAgent::Query() const {
   return mesh_->Query();
 }
 
-// The corridor itself keeps an old height where it runs along the mesh's edge.
+// Updates place_. The corridor's own position can have an outdated height along the edges of the mesh.
 void NavAgent::FindPlace() {
   Query()->closestPointOnPoly(corridor_->getFirstPoly(), corridor_->getPos(), &place_.x, nullptr);
 }
 
-// Takes the nearest point of the mesh as its place, without a path.
+// Puts the agent on the nearest point of the mesh, without a path.
 void NavAgent::Settle(Vec3 ground) {
   seenPosition_ = Owner().Position();
   hasPath_ = false;
@@ -104,7 +104,7 @@ void NavAgent::Settle(Vec3 ground) {
   FindPlace();
 }
 
-// Whoever writes the object's position moves the agent; it goes on to its goal from there.
+// If other code has moved the object, the agent continues to its goal from the new position.
 void NavAgent::TakeOutsideWrites() {
   const bool sameMesh = mesh_ == Ref<NavMesh>(NavMesh::Current());
   if (sameMesh && (link_ || Owner().Position() == seenPosition_)) return;
@@ -121,7 +121,8 @@ void NavAgent::SetDestination(Vec3 goal) {
   stoodAtEnd_ = false;
   if (hasPath_ && Distance(goal, goal_) <= std::min(kGoalDrift, kGoalDriftShare * way_.length)) return;
 
-  // One that still stands at a link may find a better way without it; one on its way over plans from the end.
+  // An agent that is still at the start of a link may find a better path without it. One that is already
+  // crossing plans from the link's end.
   const std::optional<NavLink> link = link_;
   const bool stillThere = link && Distance(Ground(), link->start) < kBodyWidth / 2;
   if (stillThere) {
@@ -137,8 +138,8 @@ bool NavAgent::Plan(Vec3 goal) {
   const NavPlan* plan = PlanPath(*Query(), {place_, corridor_->getFirstPoly()}, goal, areas);
   if (!plan) return false;
   corridor_->setCorridor(&plan->end.x, plan->polygons.data(), plan->count);
-  // The search goes from edge to edge of large polygons; where the end is in sight, the straight way is
-  // better.
+  // The search goes from edge to edge, even across large polygons. Shorten the path where the end is in
+  // direct view.
   corridor_->optimizePathVisibility(&plan->end.x, Distance(place_, plan->end) + 1, Query(),
                                     &FilterFor(areas));
   goal_ = goal;
@@ -175,7 +176,7 @@ void NavAgent::MeasureWay() {
   if (!way_.link) way_.lengthToStop = way_.length;
 }
 
-// The next link on the path, if the agent stands at its start: the search above passes over such a one.
+// Returns the next link on the path if the agent is at its start: the search above skips such a link.
 std::uint32_t NavAgent::LinkUnderfoot() const {
   if (corridor_->getPathCount() < 2) return 0;
   const std::uint32_t* path = corridor_->getPath();
@@ -224,12 +225,12 @@ void NavAgent::Walk(float seconds) {
   velocity_ = (place_ - from) / seconds;
   WriteObject(place_, ahead - from, seconds);
   if (meetsCorner || FlatDistance(place_, ahead) > kOnWay) return FindWay();
-  way_.corners[0] = place_;  // the others are still the same
+  way_.corners[0] = place_;  // the other corners haven't changed
   MeasureWay();
 }
 
-// By way of each corner: the straight line to the end of a step may be blocked by the wall round which it
-// leads.
+// Moves past each corner in turn. The direct line to the end of a step may be blocked by the wall that the
+// path leads around.
 void NavAgent::MoveAlongWay(float length, Vec3 end) {
   length = std::min(length, way_.lengthToStop);
   for (int i = 1; i < way_.count; ++i) {
@@ -241,8 +242,9 @@ void NavAgent::MoveAlongWay(float length, Vec3 end) {
   FindPlace();
 }
 
-// To the side on which others leave room; towards somebody straight ahead, both keep to their right. Near the
-// end of the path nobody is pushed off his goal.
+// Returns the direction in which to avoid other agents: the side where they leave more room. If two agents
+// meet head-on, both keep to their right. Near the end of its path, an agent doesn't avoid others, so that it
+// can reach its goal.
 Vec3 NavAgent::MakeWay(Vec3 direction) const {
   Vec3 aside{0};
   if (direction == Vec3(0) || way_.lengthToStop < kBodyWidth) return aside;
@@ -250,12 +252,13 @@ Vec3 NavAgent::MakeWay(Vec3 direction) const {
   for (const NavAgent* other : NavAgents::all) {
     if (other == this || !other->OnMesh()) continue;
     const Vec3 between = place_ - other->place_;
-    if (std::max(std::abs(between.x), std::abs(between.z)) >= kBodyWidth) continue;  // most of them
+    // Skip most agents quickly.
+    if (std::max(std::abs(between.x), std::abs(between.z)) >= kBodyWidth) continue;
     const float distance = Length(Flat(between));
     if (distance >= kBodyWidth || std::abs(between.y) > NavFigure::kHeight) continue;
     const float side = glm::dot(between, right);
     const bool inLine = std::abs(side) < 0.1f * kBodyWidth;
-    if (inLine && glm::dot(between, direction) > 0) continue;  // the one behind makes way
+    if (inLine && glm::dot(between, direction) > 0) continue;  // only the agent behind moves aside
     aside += right * (inLine || side > 0 ? 1.0f : -1.0f) * (1 - distance / kBodyWidth);
   }
   return ClampLength(aside, 1);
@@ -270,7 +273,8 @@ void NavAgent::WriteObject(Vec3 ground, Vec3 direction, float seconds) {
   seenRotation_ = object.Rotation();
 }
 
-// Towards the direction and upright: whoever has aimed at somebody above leaves his object leaning back.
+// Turns towards the direction and upright: an agent that has aimed at a target above it is still leaning
+// back.
 Quat NavAgent::TurnedTo(Vec3 direction, float most) const {
   const Quat before = Owner().Rotation();
   const float turn = SignedAngle(Flat(before * kForward), Flat(direction), kUp);
@@ -288,7 +292,7 @@ void NavAgent::ReachLink() {
   beforeLink_ = polygons[0];
   link_ = link;
   pace_ = 0;
-  FindWay();  // from the link's end on
+  FindWay();  // continues from the link's end
 }
 
 void NavAgent::CrossLink(float seconds) {

@@ -1,4 +1,4 @@
-// Walks its object along the navigation mesh to a goal.
+// Moves its object to a goal along the navigation mesh.
 #pragma once
 
 #include "engine/navigation/nav_mesh.h"
@@ -11,46 +11,47 @@ class NavAgent : public Component {
   ~NavAgent() override;
 
   float speed = 3.5f, acceleration = 8;  // metres per second (squared)
-  float baseOffset = 0;                  // the object's height above the ground
-  std::uint32_t areas = ~0u;             // where it may walk
-  bool stopped = false;                  // counts at the next move; goal and path stay
-  bool crossesLinks = true;              // by itself, after one whole frame at the link
+  float baseOffset = 0;                  // height of the object's pivot above the ground
+  std::uint32_t areas = ~0u;             // where it may walk: one bit for each area
+  bool stopped = false;                  // takes effect at the next move; the goal and path are kept
+  bool crossesLinks = true;              // automatically, after waiting at the link for one frame
 
-  // Plans at once, also while stopped. A goal out of reach gives the path to the nearest point within reach.
+  // Plans the path immediately, even while stopped. If the goal is out of reach, the path leads to the
+  // nearest point that can be reached.
   void SetDestination(Vec3 goal);
   bool OnMesh() const;
-  bool HasPath() const;             // until it has stood at the path's end through one whole frame
+  bool HasPath() const;             // true until the agent has been at the path's end for one whole frame
   float RemainingDistance() const;  // along the path; infinite without one
   Vec3 Velocity() const { return velocity_; }
 
-  // While it stands at a link or crosses it. Whoever takes the crossing over clears crossesLinks, moves the
-  // object himself and calls FinishLink: until then the agent writes nothing and counts as on the mesh.
+  // Set while the agent waits at a link or crosses it. To cross it yourself, clear crossesLinks, move the
+  // object, then call FinishLink. Until then, the agent doesn't move the object and counts as on the mesh.
   std::optional<NavLink> Link() const { return link_; }
-  void FinishLink();  // to its end, then on along the path
+  void FinishLink();  // moves the object to the link's end, and continues along the path
 
  protected:
   void WhenEnabled() override;
   void WhenDisabled() override;
 
  private:
-  friend class NavAgents;  // moves them all, once a frame
+  friend class NavAgents;  // moves all agents once per frame
 
-  // The way ahead as a line of corners. It ends at the goal or at the last corner that fits in.
+  // The path ahead as a line of corners. It ends at the goal, or earlier if there are too many corners.
   struct Way {
     static constexpr int kMostCorners = 32;
     std::array<Vec3, kMostCorners> corners;
     int count = 0;
     float length = 0;               // to the end of the path
-    float lengthToStop = 0;         // to the next link or the end
-    std::uint32_t link = 0;         // the link at which it stops, if any
-    int stop = 0;                   // the corner at which that link starts
-    Vec3 At(float distance) const;  // never beyond the stop
+    float lengthToStop = 0;         // to the next link, or to the end if there is none
+    std::uint32_t link = 0;         // the next link, or 0
+    int stop = 0;                   // the corner where that link starts
+    Vec3 At(float distance) const;  // the point at this distance, but never beyond the next link
   };
 
-  Vec3 Ground() const;  // below the object
+  Vec3 Ground() const;  // the point below the object
   dtNavMeshQuery* Query() const;
   void Settle(Vec3 ground);
-  void FindPlace();  // after each change of the corridor's
+  void FindPlace();  // call it whenever the corridor has changed
   void TakeOutsideWrites();
   bool Plan(Vec3 goal);
   void FindWay();
@@ -67,21 +68,21 @@ class NavAgent : public Component {
   void WriteObject(Vec3 ground, Vec3 direction, float seconds);
   Quat TurnedTo(Vec3 direction, float most) const;
 
-  std::unique_ptr<dtPathCorridor> corridor_;  // the polygons ahead
-  Vec3 place_{0};                             // on the mesh
-  Ref<NavMesh> mesh_;                         // on which it has looked for its place
-  bool onMesh_ = false;                       // and found it
+  std::unique_ptr<dtPathCorridor> corridor_;  // the polygons along the path
+  Vec3 place_{0};                             // its position on the mesh
+  Ref<NavMesh> mesh_;                         // the mesh on which it last searched for its position
+  bool onMesh_ = false;                       // whether it found one
   Way way_;
   bool hasPath_ = false, stoodAtEnd_ = false;
-  Vec3 goal_{0};  // for which the path was planned
+  Vec3 goal_{0};  // for which the current path was planned
   float pace_ = 0;
   Vec3 velocity_{0};
 
   std::optional<NavLink> link_;
-  std::uint32_t beforeLink_ = 0;  // the polygon from which it leaves
+  std::uint32_t beforeLink_ = 0;  // the polygon from which it enters the link
 
-  Vec3 seenPosition_{0};  // the object's pose after the agent's last look, to notice what others write
+  Vec3 seenPosition_{0};  // the object's pose after the agent's last update, to detect changes by other code
   Quat seenRotation_ = kNoTurn;
 };
 
-void StartNavigation();  // agents move in Phase::Movement from now on
+void StartNavigation();  // from now on, agents move in Phase::Movement

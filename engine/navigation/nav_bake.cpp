@@ -7,14 +7,15 @@ namespace {
 
 constexpr float kCell = 0.2f, kCellHeight = 0.05f;  // metres
 constexpr int kMostCells = 16'000'000;
-constexpr float kHighest = 400;         // what the library's cells can count, metres
-constexpr float kOutlineError = 1.3f;   // cells by which the outline may be straightened
+constexpr float kHighest = 400;         // metres; the library's cells can't hold more
+constexpr float kOutlineError = 1.3f;   // cells by which outlines may be simplified
 constexpr int kLongestEdge = 60;        // cells
 constexpr float kHeightSamples = 0.6f;  // metres between the points at which slopes are measured
-constexpr int kCorners = 6;             // of one polygon, at most
-constexpr int kSmallestGround = 4, kMergedGround = 400;  // cells
+constexpr int kCorners = 6;             // of a polygon, at most
+// In cells. Regions smaller than this are removed, or merged with others.
+constexpr int kSmallestGround = 4, kMergedGround = 400;
 
-// The library's structures end with this file's steps.
+// Smart pointers for the library's structures.
 template <class T, void (*free)(T*)>
 struct FreeWith {
   void operator()(T* what) const { free(what); }
@@ -29,9 +30,9 @@ struct Bounds {
   Vec3 low{kInfinity}, high{-kInfinity};
 };
 
-// A block seen from the columns of the grid: where a vertical line enters and leaves it.
+// A block, and where vertical lines enter and leave it.
 struct Solid {
-  Vec3 centre, half, up;  // `up`: the world's vertical in the block's own axes
+  Vec3 centre, half, up;  // `up`: the world's up direction in the block's own axes
   Quat inverse;
   std::uint8_t area;
   Bounds bounds;
@@ -71,8 +72,8 @@ struct Solid {
   }
 
  private:
-  // Lines stand in the middle of their cells, and a thin wall between two of them must still be met. The axis
-  // that points up most keeps its size, so that the ground keeps its height.
+  // The vertical lines go through the middle of each cell. Without this, they would miss a thin wall between
+  // two of them. The axis that points up most keeps its size, so that the ground keeps its height.
   void WidenByHalfACell() {
     const Vec3 steepness = glm::abs(up);
     const float most = std::max({steepness.x, steepness.y, steepness.z});
@@ -89,7 +90,7 @@ Bounds BoundsOf(const std::vector<Solid>& solids) {
     all.low = glm::min(all.low, solid.bounds.low);
     all.high = glm::max(all.high, solid.bounds.high);
   }
-  // Cells begin at whole multiples of their size, so that level ground lies exactly where it was built.
+  // Cells start at whole multiples of their size, so that level ground keeps its exact height.
   const Vec3 cell{kCell, kCellHeight, kCell};
   return {glm::floor(all.low / cell) * cell, all.high + Vec3(kCell, NavFigure::kHeight, kCell)};
 }
@@ -100,7 +101,8 @@ struct ColumnSpan {
   std::uint8_t area;
 };
 
-// All blocks as solid columns. In each column the higher ones come last: their tops decide.
+// Fills the grid with the blocks. In each column, higher ones are added last, because their tops decide where
+// characters can walk.
 void FillColumns(rcContext& context, rcHeightfield& columns, const std::vector<Solid>& solids) {
   const Vec3 origin{columns.bmin[0], columns.bmin[1], columns.bmin[2]};
   const auto height = [&](float y) {
@@ -159,10 +161,10 @@ NavPolygons FindPolygons(rcContext& context, const rcCompactHeightfield& ground)
   if (!done) return {};
   for (int i = 0; i < made.flat->npolys; ++i) {
     std::uint8_t& area = made.flat->areas[i];
-    --area;  // the library's 0 is "nobody walks here"
+    --area;  // for the library, 0 means that nobody can walk there
     made.flat->flags[i] = static_cast<std::uint16_t>(1u << area);
   }
-  // The library lifts the points that it adds by one cell.
+  // The library raises the points that it adds by one cell.
   for (int i = 0; i < made.heights->nverts; ++i) made.heights->verts[i * 3 + 1] -= kCellHeight;
   return made;
 }

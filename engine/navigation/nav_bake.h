@@ -1,4 +1,4 @@
-// Turns blocks into the polygons on which a figure can stand.
+// Converts blocks to the polygons on which a character can stand.
 #pragma once
 
 #include <recastnavigation/Recast.h>
@@ -16,4 +16,4 @@ struct NavPolygons {
   explicit operator bool() const { return flat && heights && flat->npolys > 0; }
 };
 
-NavPolygons BakePolygons(const std::vector<NavBlock>& blocks);  // empty when nobody can stand anywhere
+NavPolygons BakePolygons(const std::vector<NavBlock>& blocks);  // empty if there is nowhere to stand

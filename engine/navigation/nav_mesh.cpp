@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr int kMostNodes = 4096;    // polygons that one search may visit
-constexpr float kJumpReach = 0.5f;  // how far a jump's ends may lie off the mesh
+constexpr int kMostNodes = 4096;    // how many polygons one search may visit
+constexpr float kJumpReach = 0.5f;  // metres that the ends of a jump may be away from the mesh
 constexpr std::uint16_t kAnyArea = 0xffff;
 
 std::vector<NavMesh*>& Meshes() {
@@ -21,7 +21,7 @@ std::vector<NavMesh*>& Meshes() {
   return meshes;
 }
 
-// The jumps as the library takes them.
+// The jumps in the library's format.
 struct JumpLists {
   std::vector<Vec3> ends;
   std::vector<float> radii;
@@ -117,7 +117,7 @@ std::vector<std::size_t> NavMesh::Bake(const std::vector<NavBlock>& blocks,
     return leftOut;
   }
 
-  // Jumps begin and end on the mesh itself, so it must be there before them.
+  // The ends of jumps are moved onto the mesh, so it is loaded without them first.
   std::vector<NavJump> good;
   for (std::size_t i = 0; i < jumps.size(); ++i) {
     const auto from = NearestPolygon(*query_, jumps[i].from, kJumpReach, kAnyArea);

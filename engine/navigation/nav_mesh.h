@@ -1,4 +1,4 @@
-// Where figures can walk: a mesh baked from a level's blocks. It goes with its scene.
+// Where characters can walk: a mesh baked from the blocks of a level. Destroyed with its scene.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -8,7 +8,7 @@ class dtNavMeshQuery;
 struct rcPolyMesh;
 struct rcPolyMeshDetail;
 
-// The blocks' first area: everybody walks there, and only some on the others.
+// The bit of area 0, where all characters can walk. Other areas are open to only some of them.
 inline constexpr std::uint32_t kWalkedOn = 1 << 0;
 
 struct NavPoint {
@@ -19,17 +19,17 @@ struct NavLink {
   Vec3 start, end;
 };
 
-// The nearest point that a figure may stand on, at most `within` metres away.
+// The nearest point where a character can stand, at most `within` metres away.
 std::optional<NavPoint> NearestOnMesh(Vec3 point, float within, std::uint32_t areas = ~0u);
 
-// Whether a figure finds a way from one place to another, jumps included.
+// Whether a character can get from one place to another, including by jumping.
 bool CanWalk(Vec3 from, Vec3 to, std::uint32_t areas = ~0u);
 
-// What a mesh is baked from.
+// The input for baking a mesh.
 struct NavBlock {
   Vec3 centre{0}, size{1};
   Quat rotation = kNoTurn;
-  int area = 0;  // 0 to 15; -1: it stands in the way, but nobody walks on it
+  int area = 0;  // 0 to 15; -1: an obstacle on which nobody walks
 };
 struct NavJump {
   Vec3 from{0}, to{0};
@@ -40,13 +40,13 @@ class NavMesh : public Component {
  public:
   ~NavMesh() override;
 
-  // Replaces the mesh. Gives the numbers of the jumps that were left out, since an end lies off the mesh.
+  // Replaces the mesh. Returns the indices of the jumps that were left out because one end isn't on the mesh.
   std::vector<std::size_t> Bake(const std::vector<NavBlock>& blocks, const std::vector<NavJump>& jumps = {});
 
-  // The newest one on an active object, or none.
+  // The newest mesh on an active object, or null.
   static NavMesh* Current();
 
-  // For agents. None before a mesh was baked.
+  // For agents. Null before a mesh has been baked.
   dtNavMeshQuery* Query() const { return query_.get(); }
 
  private:

@@ -7,13 +7,15 @@
 
 namespace {
 
-constexpr float kUsualReach = 4, kWholeLevel = 1000;  // metres around a goal in which ground is looked for
+// Metres around a goal to search for ground. The second value is for when the first finds none.
+constexpr float kUsualReach = 4, kWholeLevel = 1000;
 
 bool IsLink(const dtNavMeshQuery& query, dtPolyRef polygon) {
   return query.getAttachedNavMesh()->getOffMeshConnectionByRef(polygon) != nullptr;
 }
 
-// After a search that failed, its nodes are all the polygons that can be reached.
+// After a failed search, its nodes are all the polygons that can be reached. Returns the nearest point on
+// them.
 NavPlace NearestReached(const dtNavMeshQuery& query, const NavPlace& from, Vec3 goal) {
   NavPlace best = from;
   float shortest = kInfinity;
